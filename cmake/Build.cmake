@@ -1,0 +1,104 @@
+# How everything here is compiled: a folder is a library, warnings are errors, the standard headers are precompiled.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  # Work trees share the cache: paths count from the top, and the precompiled header is known by its text.
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+endif()
+
+add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fpch-preprocess -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
+if(SANITIZE)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+find_program(MOLD mold)
+if(MOLD)
+  add_link_options(-fuse-ld=mold)
+endif()
+
+add_library(third_party INTERFACE)
+
+# The precompiled header only serves files that are compiled with the same definitions.
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/empty.cpp CONTENT "")
+add_library(standard_headers OBJECT ${CMAKE_BINARY_DIR}/empty.cpp)
+target_link_libraries(standard_headers PRIVATE third_party)
+target_precompile_headers(standard_headers PRIVATE
+  <algorithm> <array> <atomic> <chrono> <cmath> <concepts> <coroutine> <cstdint> <cstring> <deque> <functional> <map>
+  <memory> <mutex> <optional> <set> <span> <stdexcept> <string> <string_view> <type_traits> <typeindex>
+  <unordered_map> <utility> <variant> <vector>)
+
+function(compile_as_ours target)
+  target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR})
+  target_link_libraries(${target} PRIVATE third_party)
+  target_precompile_headers(${target} REUSE_FROM standard_headers)
+endfunction()
+
+# Makes an object library of each folder below `name` that holds sources, so that whatever registers itself is linked.
+# They are reached together as `name`.
+function(add_layer name)
+  add_library(${name} INTERFACE)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/${name}/*.cpp)
+  set(folders "")
+  foreach(source ${sources})
+    get_filename_component(folder ${source} DIRECTORY)
+    list(APPEND folders ${folder})
+    string(REPLACE "/" "_" library ${folder})
+    list(APPEND sources_of_${library} ${source})
+  endforeach()
+  list(REMOVE_DUPLICATES folders)
+  foreach(folder ${folders})
+    string(REPLACE "/" "_" library ${folder})
+    if(library STREQUAL name)
+      set(library ${name}_top)
+      set(sources_of_${library} ${sources_of_${name}})
+    endif()
+    add_library(${library} OBJECT ${sources_of_${library}})
+    compile_as_ours(${library})
+    target_sources(${name} INTERFACE $<TARGET_OBJECTS:${library}>)
+  endforeach()
+endfunction()
+
+function(add_program name)
+  cmake_parse_arguments(ARG "" "" "USES" ${ARGN})
+  add_executable(${name} ${ARG_UNPARSED_ARGUMENTS})
+  compile_as_ours(${name})
+  target_link_libraries(${name} PRIVATE ${ARG_USES})
+endfunction()
+
+# tests/<area>/**.cpp become one program; CTest runs every test in a process of its own.
+function(add_tests area)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${area}/*.cpp)
+  if(NOT sources)
+    return()
+  endif()
+  find_package(GTest REQUIRED)
+  include(GoogleTest)
+  add_program(${area}_tests ${sources} ${ARGN})
+  target_link_libraries(${area}_tests PRIVATE GTest::gmock GTest::gtest_main)
+  gtest_discover_tests(${area}_tests DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+    PROPERTIES TIMEOUT 300 ENVIRONMENT "SDL_VIDEODRIVER=offscreen;ALSOFT_DRIVERS=null")
+endfunction()
+
+# Each benchmarks/*.cpp is a program of its own, built on demand by the target `benchmarks`.
+function(add_benchmarks)
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/benchmarks/*.cpp)
+  if(NOT sources)
+    return()
+  endif()
+  find_package(benchmark REQUIRED)
+  add_custom_target(benchmarks)
+  foreach(source ${sources})
+    get_filename_component(name ${source} NAME_WE)
+    add_program(${name} ${source} ${ARGN})
+    set_target_properties(${name} PROPERTIES EXCLUDE_FROM_ALL ON)
+    target_link_libraries(${name} PRIVATE benchmark::benchmark_main)
+    add_dependencies(benchmarks ${name})
+  endforeach()
+endfunction()

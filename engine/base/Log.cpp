@@ -1,0 +1,162 @@
+#include "engine/base/Log.h"
+
+#include <spdlog/sinks/basic_file_sink.h>
+#include <spdlog/sinks/stdout_color_sinks.h>
+#include <spdlog/spdlog.h>
+
+#include <array>
+#include <atomic>
+#include <cstring>
+#include <mutex>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/TaskQueue.h"
+
+namespace engine {
+
+Event<const LogLine&> Log::OnLine;
+
+namespace {
+
+constexpr size_t kShortestSecret = 4;
+
+// Finds texts by their first bytes, so that a line costs the same with one secret and with thousands.
+class Secrets {
+ public:
+  void Add(std::string_view secret) {
+    const std::lock_guard lock(_mutex);
+    auto& sameStart = _byStart[StartOf(secret.data())];
+    for (const std::string& known : sameStart) {
+      if (known == secret) return;
+    }
+    sameStart.emplace_back(secret);
+  }
+
+  void Mask(std::string& text) const {
+    const std::lock_guard lock(_mutex);
+    if (_byStart.empty()) return;
+    for (size_t i = 0; i + kShortestSecret <= text.size(); ++i) {
+      const auto found = _byStart.find(StartOf(text.data() + i));
+      if (found == _byStart.end()) continue;
+      size_t longest = 0;
+      for (const std::string& secret : found->second) {
+        if (secret.size() > longest && text.compare(i, secret.size(), secret) == 0) longest = secret.size();
+      }
+      if (longest > 0) text.replace(i, longest, "***");
+    }
+  }
+
+ private:
+  static uint32_t StartOf(const char* text) {
+    uint32_t start;
+    std::memcpy(&start, text, sizeof start);
+    return start;
+  }
+
+  mutable std::mutex _mutex;
+  std::unordered_map<uint32_t, std::vector<std::string>> _byStart;
+};
+
+Secrets secrets;
+
+// Members and parameters whose values are secret wherever they stand.
+constexpr std::array<std::string_view, 12> kSecretNames = {"cckey",    "key",         "regtoken", "token",
+                                                           "gmreq",    "ge",          "sig",      "signature",
+                                                           "password", "accessToken", "authCode", "secret"};
+
+bool IsNameCharacter(char c) {
+  return std::isalnum(static_cast<unsigned char>(c)) || c == '_';
+}
+
+// Masks the value after `"name":"` and `name=`.
+void MaskNamedValues(std::string& text) {
+  for (const std::string_view name : kSecretNames) {
+    for (size_t at = text.find(name); at != std::string::npos; at = text.find(name, at + 1)) {
+      if (at > 0 && IsNameCharacter(text[at - 1])) continue;
+      size_t begin = at + name.size();
+      size_t end = begin;
+      if (begin < text.size() && text[begin] == '=') {
+        ++begin;
+        end = std::min(text.find_first_of("& ,;\"'\n)]}", begin), text.size());
+      } else if (begin < text.size() && text[begin] == '"') {
+        begin = text.find_first_not_of(" :", begin + 1);
+        if (begin == std::string::npos || text[begin] != '"') continue;
+        for (end = ++begin; end < text.size() && text[end] != '"'; ++end) {
+          if (text[end] == '\\') ++end;
+        }
+        end = std::min(end, text.size());
+      }
+      if (end > begin) text.replace(begin, end - begin, "***");
+    }
+  }
+}
+
+std::atomic<bool> isEnabled = true;
+
+spdlog::logger& Sinks() {
+  static spdlog::logger logger = [] {
+    spdlog::logger made("game", std::make_shared<spdlog::sinks::stdout_color_sink_mt>());
+    made.set_pattern("%H:%M:%S.%e %^%L%$ %v");
+    return made;
+  }();
+  return logger;
+}
+
+spdlog::level::level_enum LevelOf(LogLevel level) {
+  switch (level) {
+    case LogLevel::Log:
+      return spdlog::level::info;
+    case LogLevel::Warning:
+      return spdlog::level::warn;
+    default:
+      return spdlog::level::err;
+  }
+}
+
+}  // namespace
+
+void Log::Exception(std::string_view where, const std::exception& error) {
+  Write(LogLevel::Exception, Format("[{0}] {1}", where, error.what()));
+}
+
+void Log::Write(LogLevel level, std::string text) {
+  LogLine line{level, Masked(text), {}};
+  Sinks().log(LevelOf(level), line.text);
+  if (TaskQueue::IsMainThread()) {
+    OnLine(line);
+  } else {
+    TaskQueue::Post([line = std::move(line)] { OnLine(line); });
+  }
+}
+
+bool Log::IsEnabled() {
+  return isEnabled;
+}
+void Log::SetEnabled(bool enabled) {
+  isEnabled = enabled;
+}
+
+void Log::SetConsole(bool shown) {
+  Sinks().sinks().front()->set_level(shown ? spdlog::level::trace : spdlog::level::off);
+}
+
+void Log::SetFile(const std::string& path) {
+  auto file = std::make_shared<spdlog::sinks::basic_file_sink_mt>(path);
+  file->set_pattern("%Y-%m-%d %H:%M:%S.%e %L %v");
+  Sinks().sinks().push_back(std::move(file));
+  Sinks().flush_on(spdlog::level::warn);
+}
+
+void Log::MaskSecret(std::string_view secret) {
+  if (secret.size() >= kShortestSecret) secrets.Add(secret);
+}
+
+std::string Log::Masked(std::string_view text) {
+  std::string masked(text);
+  secrets.Mask(masked);
+  MaskNamedValues(masked);
+  return masked;
+}
+
+}  // namespace engine

@@ -1,0 +1,128 @@
+#pragma once
+
+#include <atomic>
+#include <concepts>
+#include <type_traits>
+#include <utility>
+
+namespace engine {
+
+class Object;
+
+// Outlives an object for as long as anybody still refers to it, and knows whether the object lives.
+class LifeToken {
+ public:
+  bool IsAlive() const { return _alive.load(std::memory_order_relaxed); }
+  void Expire() { _alive.store(false, std::memory_order_relaxed); }
+  void Acquire() { _holders.fetch_add(1, std::memory_order_relaxed); }
+  void Release() {
+    if (_holders.fetch_sub(1, std::memory_order_acq_rel) == 1) delete this;
+  }
+
+ private:
+  std::atomic<int> _holders{1};
+  std::atomic<bool> _alive{true};
+};
+
+// Base of everything that others keep hold of. The owner holds it by value or std::unique_ptr; everybody else holds a
+// Ref, which reads as null once the object is gone.
+class Object {
+ public:
+  Object() = default;
+  // A copy is an object of its own: nobody refers to it yet.
+  Object(const Object&) {}
+  Object& operator=(const Object&) { return *this; }
+  virtual ~Object();
+
+  // The class's name as the log shows it: the described name, or the C++ name without its namespace.
+  const char* TypeName() const;
+
+ protected:
+  // Makes every Ref read as null now, ahead of the destructor.
+  void ExpireRefs();
+
+ private:
+  template <class T>
+  friend class Ref;
+  friend class EventBase;
+  LifeToken* Token() const;
+
+  // Made on first use: most objects are never referred to.
+  mutable std::atomic<LifeToken*> _token{nullptr};
+};
+
+// A reference that does not own and that reads as null once the object is gone. T may be an interface that does not
+// derive from Object, as long as the object behind it does.
+template <class T>
+class Ref {
+ public:
+  Ref() = default;
+  Ref(std::nullptr_t) {}
+
+  template <class U>
+  requires std::convertible_to<U*, T*> Ref(U* object) {
+    if (object) Take(TokenOf(object), object);
+  }
+  template <class U>
+  requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) {
+    if (U* object = other.Get()) Share(other._token, object);
+  }
+  Ref(const Ref& other) {
+    if (other._token) Share(other._token, other._object);
+  }
+  Ref(Ref&& other) noexcept
+      : _object(std::exchange(other._object, nullptr)), _token(std::exchange(other._token, nullptr)) {}
+  ~Ref() { Drop(); }
+
+  Ref& operator=(Ref other) noexcept {
+    std::swap(_object, other._object);
+    std::swap(_token, other._token);
+    return *this;
+  }
+
+  T* Get() const { return _token && _token->IsAlive() ? _object : nullptr; }
+  T* operator->() const { return Get(); }
+  T& operator*() const { return *Get(); }
+  explicit operator bool() const { return Get() != nullptr; }
+
+  // Two references to dead objects are equal: both are null.
+  friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
+  friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+  friend bool operator==(const Ref& a, std::nullptr_t) { return a.Get() == nullptr; }
+
+ private:
+  template <class U>
+  friend class Ref;
+
+  template <class U>
+  static LifeToken* TokenOf(U* object) {
+    if constexpr (std::is_convertible_v<U*, const Object*>) {
+      return static_cast<const Object*>(object)->Token();
+    } else {
+      const Object* base = dynamic_cast<const Object*>(object);
+      return base ? base->Token() : nullptr;
+    }
+  }
+  void Take(LifeToken* token, T* object) {
+    if (!token) return;
+    Share(token, object);
+  }
+  void Share(LifeToken* token, T* object) {
+    token->Acquire();
+    _token = token;
+    _object = object;
+  }
+  void Drop() {
+    if (_token) _token->Release();
+    _token = nullptr;
+    _object = nullptr;
+  }
+
+  T* _object = nullptr;
+  LifeToken* _token = nullptr;
+};
+
+template <class T>
+Ref(T*) -> Ref<T>;
+
+}  // namespace engine

@@ -1,0 +1,110 @@
+#include "engine/base/TaskQueue.h"
+
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+
+namespace {
+
+class Workers {
+ public:
+  ~Workers() { Stop(); }
+
+  void Run(std::function<void()> work) {
+    const std::lock_guard lock(_mutex);
+    if (_threads.empty()) {
+      _isStopping = false;
+      const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 5u) - 1;
+      for (unsigned i = 0; i < count; ++i) _threads.emplace_back([this] { Work(); });
+    }
+    _waiting.push_back(std::move(work));
+    _wake.notify_one();
+  }
+
+  void Stop() {
+    {
+      const std::lock_guard lock(_mutex);
+      _isStopping = true;
+      _waiting.clear();
+      _wake.notify_all();
+    }
+    for (std::thread& thread : _threads) thread.join();
+    _threads.clear();
+  }
+
+ private:
+  void Work() {
+    std::unique_lock lock(_mutex);
+    while (true) {
+      _wake.wait(lock, [this] { return _isStopping || !_waiting.empty(); });
+      if (_isStopping) return;
+      const std::function<void()> work = std::move(_waiting.front());
+      _waiting.pop_front();
+      lock.unlock();
+      work();
+      lock.lock();
+    }
+  }
+
+  std::mutex _mutex;
+  std::condition_variable _wake;
+  std::deque<std::function<void()>> _waiting;
+  std::vector<std::thread> _threads;
+  bool _isStopping = false;
+};
+
+std::mutex postedMutex;
+std::vector<std::function<void()>> posted;
+const std::thread::id mainThread = std::this_thread::get_id();
+Workers workers;
+
+void RunGuarded(const std::function<void()>& task) {
+  try {
+    task();
+  } catch (const std::exception& error) {
+    Log::Exception("TaskQueue", error);
+  }
+}
+
+}  // namespace
+
+void TaskQueue::Post(std::function<void()> task) {
+  const std::lock_guard lock(postedMutex);
+  posted.push_back(std::move(task));
+}
+
+void TaskQueue::RunPosted() {
+  std::vector<std::function<void()>> tasks;
+  {
+    const std::lock_guard lock(postedMutex);
+    tasks.swap(posted);
+  }
+  for (const auto& task : tasks) RunGuarded(task);
+}
+
+void TaskQueue::RunInBackground(std::function<void()> work, std::function<void()> done) {
+  workers.Run([work = std::move(work), done = std::move(done)]() mutable {
+    RunGuarded(work);
+    work = nullptr;
+    Post(std::move(done));
+  });
+}
+
+bool TaskQueue::IsMainThread() {
+  return std::this_thread::get_id() == mainThread;
+}
+
+void TaskQueue::Shutdown() {
+  workers.Stop();
+  const std::lock_guard lock(postedMutex);
+  posted.clear();
+}
+
+}  // namespace engine

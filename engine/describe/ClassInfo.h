@@ -1,0 +1,144 @@
+#pragma once
+
+#include <array>
+#include <cstring>
+#include <span>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "engine/base/Object.h"
+#include "engine/describe/TypeInfo.h"
+
+namespace engine {
+
+class Component;
+template <class T>
+class ClassBuilder;
+
+// One field of a described class.
+struct FieldInfo {
+  std::string name;         // in JSON, templates and texts
+  int key = -1;             // in keyed tables, 0..255; -1: the field does not travel
+  bool isOptional = false;  // a keyed table may lack it
+  const TypeInfo* type = nullptr;
+  ptrdiff_t offset = 0;  // from the start of the class whose list this is
+
+  void* In(void* instance) const { return static_cast<char*>(instance) + offset; }
+  const void* In(const void* instance) const { return static_cast<const char*>(instance) + offset; }
+};
+
+// A method that data may call by its name: a button's click, an animation's event. It takes nothing or one value.
+class MethodInfo {
+ public:
+  const std::string& Name() const { return _name; }
+  const TypeInfo* Argument() const { return _argument; }  // null: takes none
+  // `argument` points to a value of the argument's type; null stands for its default.
+  void Call(void* instance, const void* argument = nullptr) const {
+    _invoke(*this, static_cast<char*>(instance) + _offset, argument);
+  }
+
+ private:
+  template <class T>
+  friend class ClassBuilder;
+  std::string _name;
+  const TypeInfo* _argument = nullptr;
+  ptrdiff_t _offset = 0;  // to the base class that has the method
+  std::array<unsigned char, 2 * sizeof(void*)> _method{};
+  void (*_invoke)(const MethodInfo&, void* instance, const void* argument) = nullptr;
+};
+
+// What the engine knows of a class by name. The class lists it once, in its .cpp; see ENGINE_DESCRIBE.
+//
+// `instance` always points to the start of an object of this very class. For an Object of unknown class, take
+// ClassInfo::Of(object) and its Instance(object).
+class ClassInfo {
+ public:
+  const std::string& Name() const { return _name; }
+  const ClassInfo* Base() const { return _base; }
+  bool IsA(const ClassInfo& other) const;
+
+  // Those of the base classes come first.
+  std::span<const FieldInfo> Fields() const { return _fields; }
+  const FieldInfo* FindField(std::string_view name) const;
+  const FieldInfo* FindField(int key) const;
+  const MethodInfo* FindMethod(std::string_view name) const;
+
+  // A new instance, or null when the class has no default constructor. DeleteInstance takes it back.
+  void* NewInstance() const { return _create ? _create() : nullptr; }
+  void DeleteInstance(void* instance) const { _delete(instance); }
+  // An instance as the constructor leaves it, to compare with.
+  const void* Defaults() const;
+  void* Instance(Object& object) const { return _fromObject(object); }
+
+  bool IsComponent() const { return _createComponent != nullptr; }
+  Component* NewComponent() const { return _createComponent(); }
+  unsigned Callbacks() const { return _callbacks; }  // which frame callbacks a component has
+
+  // A record that travels packed, as a registered custom type; 0: it does not.
+  uint8_t CustomCode() const { return _customCode; }
+  std::string PackCustom(const void* instance) const { return _pack(instance); }
+  bool UnpackCustom(void* instance, std::string_view bytes) const { return _unpack(instance, bytes); }
+
+  // By the name in the code, with or without its namespace; null when no such class is described.
+  static const ClassInfo* Find(std::string_view name);
+  // The class that the object was made as.
+  static const ClassInfo& Of(const Object& object);
+  static std::vector<const ClassInfo*> All();
+
+ private:
+  template <class T>
+  friend class ClassBuilder;
+  template <class T>
+  friend const ClassInfo& ClassOf();
+  friend class ClassRegistration;
+
+  using Fill = void (*)(ClassInfo&);
+  static const ClassInfo& Get(std::type_index type, Fill fill);
+  void Finish();
+
+  std::string _name;
+  bool _isFilled = false;
+  const ClassInfo* _base = nullptr;
+  std::vector<FieldInfo> _fields;
+  std::vector<uint16_t> _byName;  // indexes of _fields, sorted by name
+  std::vector<int16_t> _byKey;    // key -> index of _fields or -1; empty for a class without keys
+  std::vector<MethodInfo> _methods;
+  void* (*_create)() = nullptr;
+  void (*_delete)(void*) = nullptr;
+  void* (*_fromObject)(Object&) = nullptr;
+  Component* (*_createComponent)() = nullptr;
+  unsigned _callbacks = 0;
+  uint8_t _customCode = 0;
+  std::string (*_pack)(const void*) = nullptr;
+  bool (*_unpack)(void*, std::string_view) = nullptr;
+  mutable void* _defaults = nullptr;
+};
+
+// Makes a class known by its name before anybody has used it.
+class ClassRegistration {
+ public:
+  ClassRegistration(const char* name, std::type_index type, ClassInfo::Fill fill);
+};
+
+}  // namespace engine
+
+#include "engine/describe/ClassBuilder.inl"
+
+// Stands in the .cpp of a class that declares `static void Describe(engine::ClassBuilder<Lobby>&);` as a public member:
+//
+//   ENGINE_DESCRIBE(Lobby) {
+//     is.Base<Window>();
+//     is.Field("title", &Lobby::_title);
+//     is.Method("OnBattleBtnClicked", &Lobby::OnBattleBtnClicked);
+//   }
+//
+// A record that travels in keyed tables names its keys: is.Key(ParameterCode::UserId, "UserId", &JoinRequest::userId),
+// and is.OptionalKey(...) for what a message may lack.
+#define ENGINE_DESCRIBE(Type)                                                       \
+  static const ::engine::ClassRegistration ENGINE_JOIN_(registration, __COUNTER__)( \
+      #Type, typeid(Type), &::engine::ClassBuilder<Type>::Fill);                    \
+  void Type::Describe([[maybe_unused]] ::engine::ClassBuilder<Type>& is)
+#define ENGINE_JOIN_(a, b) ENGINE_JOIN2_(a, b)
+#define ENGINE_JOIN2_(a, b) a##b

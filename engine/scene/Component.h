@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/base/Object.h"
+#include "engine/scene/Routine.h"
+
+namespace engine {
+
+class SceneObject;
+
+// A part of a scene object that gives it behaviour. A derived class overrides the callbacks that it wants; only those
+// are called. An error that leaves a callback is logged with the component's type, and the frame goes on.
+//
+// Adding a component, or waking its object, runs OnCreate and OnEnable before the call returns. OnStart comes before
+// the first step, after the creator's own next statements. A frame is: physics steps, frame, routines, animation, late
+// frame, drawing, removal of the destroyed.
+class Component : public Object {
+ public:
+  virtual void OnCreate() {}  // once, when first active
+  virtual void OnEnable() {}  // each time the component becomes active and enabled
+  virtual void OnStart() {}   // once, before the first physics step or frame
+  virtual void OnPhysicsStep() {}
+  virtual void OnFrame() {}
+  virtual void OnLateFrame() {}
+  virtual void OnDisable() {}
+  virtual void OnDestroy() {}  // only if OnCreate ran
+  virtual void OnPause([[maybe_unused]] bool isPaused) {}
+  virtual void OnFocus([[maybe_unused]] bool hasFocus) {}
+  virtual void OnQuit() {}
+
+  // The object that the component belongs to.
+  SceneObject& Owner() const { return *_owner; }
+
+  bool IsEnabled() const { return _isEnabled; }
+  void SetEnabled(bool enabled);
+  bool IsActiveAndEnabled() const { return _isRunning; }
+
+  // Runs the routine up to its first wait before it returns. Deactivating the object or destroying the component ends
+  // it.
+  RoutineHandle StartRoutine(Routine routine);
+  // Harmless for a routine that has ended, and allowed from inside the routine itself.
+  void StopRoutine(const RoutineHandle& routine);
+  void StopAllRoutines();
+
+  // Shorthands for the owner's searches.
+  template <class T>
+  T* GetComponent() const;
+
+ private:
+  friend class SceneObject;
+  friend class FrameLoop;
+
+  SceneObject* _owner = nullptr;
+  unsigned _callbacks = 0;
+  bool _isEnabled = true;
+  bool _isRunning = false;
+  bool _isCreated = false;
+  bool _isStarted = false;
+  bool _isDestroyed = false;
+};
+
+// The callbacks that the frame loop keeps lists for.
+enum FrameCallback : unsigned { kPhysicsStep = 1, kFrame = 2, kLateFrame = 4 };
+
+// Which of them a class overrides; one that is private or protected in the class counts as overridden.
+template <std::derived_from<Component> T>
+constexpr unsigned CallbacksOf(T*) {
+  unsigned callbacks = kPhysicsStep | kFrame | kLateFrame;
+  if constexpr (requires { requires std::is_same_v<decltype(&T::OnPhysicsStep), void (Component::*)()>; })
+    callbacks &= ~kPhysicsStep;
+  if constexpr (requires { requires std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>; })
+    callbacks &= ~kFrame;
+  if constexpr (requires { requires std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>; })
+    callbacks &= ~kLateFrame;
+  return callbacks;
+}
+
+}  // namespace engine

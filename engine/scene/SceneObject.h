@@ -1,0 +1,144 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/base/Object.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+class ClassInfo;
+
+// A thing in the scene: a place in the hierarchy, a transform, and the components that make it do something.
+//
+// The scene owns its objects. Everybody else keeps a Ref; bare pointers and references are for parameters.
+class SceneObject final : public Object {
+ public:
+  // A new object in the active scene, or below `parent`, at the parent's own place.
+  static SceneObject& Create(std::string_view name, SceneObject* parent = nullptr);
+  // A copy of a template or of a live object with everything below it. References inside the copied part point to the
+  // copies, all others stay. The copy's name ends in "(Clone)"; it keeps its local place and is active as its source
+  // is.
+  static SceneObject& Clone(const SceneObject& source, SceneObject* parent = nullptr);
+  template <class T>
+  static T& Clone(const T& component, SceneObject* parent = nullptr);
+
+  // Ends the object's callbacks now or after the delay, and removes it at the end of that frame. Until then its fields
+  // can be read.
+  static void Destroy(SceneObject* object, float delaySeconds = 0);
+  static void Destroy(Component* component, float delaySeconds = 0);
+  // Removes it before the call returns. Not for use from inside one of its own callbacks.
+  static void DestroyNow(SceneObject* object);
+  static void DestroyNow(Component* component);
+  // The object, which must have no parent, survives scene loads.
+  static void KeepAcrossScenes(SceneObject& object);
+
+  const std::string& Name() const { return _name; }
+  void SetName(std::string name) { _name = std::move(name); }
+  const std::string& Tag() const { return _tag; }
+  void SetTag(std::string tag) { _tag = std::move(tag); }
+  int Layer() const { return _layer; }  // 0..31
+  void SetLayer(int layer) { _layer = layer; }
+  int InstanceId() const { return _instanceId; }  // unique in this run
+
+  bool IsActiveSelf() const { return _isActiveSelf; }
+  bool IsActive() const { return _isActive; }  // itself and all its parents
+  // Runs the callbacks of everything below that wakes or falls asleep before it returns.
+  void SetActive(bool active);
+
+  // --- hierarchy
+  SceneObject* Parent() const { return _parent; }
+  SceneObject& Root();
+  int ChildCount() const { return static_cast<int>(_children.size()); }
+  SceneObject& Child(int index) const { return *_children[index]; }
+  // A direct child by name, or one further down by "Body/Hand".
+  SceneObject* Find(std::string_view path) const;
+  // By default the object keeps its place in the world.
+  void SetParent(SceneObject* parent, bool keepWorldPlace = true);
+  bool IsChildOf(const SceneObject& other) const;  // true for itself
+  int SiblingIndex() const;
+  void SetSiblingIndex(int index);
+  void SetAsFirstSibling() { SetSiblingIndex(0); }
+  void SetAsLastSibling();
+
+  // --- transform: left-handed, y up, z forward
+  const Vec3& LocalPosition() const { return _localPosition; }
+  const Quat& LocalRotation() const { return _localRotation; }
+  const Vec3& LocalScale() const { return _localScale; }
+  Vec3 LocalEulerAngles() const { return _localRotation.EulerAngles(); }
+  void SetLocalPosition(const Vec3& position);
+  void SetLocalRotation(const Quat& rotation);
+  void SetLocalScale(const Vec3& scale);
+  void SetLocalEulerAngles(const Vec3& degrees) { SetLocalRotation(Quat::Euler(degrees)); }
+  Vec3 Position() const;
+  Quat Rotation() const;
+  Vec3 EulerAngles() const { return Rotation().EulerAngles(); }
+  Vec3 LossyScale() const;
+  void SetPosition(const Vec3& position);
+  void SetRotation(const Quat& rotation);
+  void SetEulerAngles(const Vec3& degrees) { SetRotation(Quat::Euler(degrees)); }
+  void SetPositionAndRotation(const Vec3& position, const Quat& rotation);
+  Vec3 Forward() const { return Rotation() * Vec3::Forward(); }
+  Vec3 Up() const { return Rotation() * Vec3::Up(); }
+  Vec3 Right() const { return Rotation() * Vec3::Right(); }
+  const Mat4& LocalToWorld() const;
+  Vec3 TransformPoint(const Vec3& local) const;
+  Vec3 TransformVector(const Vec3& local) const;     // with scale, without place
+  Vec3 TransformDirection(const Vec3& local) const;  // rotation only
+  Vec3 InverseTransformPoint(const Vec3& world) const;
+  Vec3 InverseTransformVector(const Vec3& world) const;
+  Vec3 InverseTransformDirection(const Vec3& world) const;
+  void LookAt(const Vec3& target, const Vec3& up = Vec3::Up());
+  // True since the place last changed, until somebody clears it.
+  bool HasChanged() const { return _hasChanged; }
+  void ClearHasChanged() { _hasChanged = false; }
+
+  // --- components. T may be a class, a base class or an interface. Searches run in hierarchy order.
+  template <class T>
+  T& AddComponent();
+  Component* AddComponent(const ClassInfo& type);  // null when the class is no component
+  template <class T>
+  T* GetComponent() const;
+  template <class T>
+  std::vector<T*> GetComponents() const;
+  template <class T>
+  T* GetComponentInChildren(bool includeInactive = false) const;  // this object included
+  template <class T>
+  std::vector<T*> GetComponentsInChildren(bool includeInactive = false) const;
+  template <class T>
+  T* GetComponentInParent() const;  // this object included
+  const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
+
+  ~SceneObject() override;
+
+ private:
+  friend class Scenes;
+  friend class FrameLoop;
+  friend class Component;
+  SceneObject() = default;
+
+  std::string _name, _tag;
+  int _layer = 0;
+  int _instanceId = 0;
+  bool _isActiveSelf = true, _isActive = false, _isDestroyed = false;
+  mutable bool _isWorldStale = true;
+  bool _hasChanged = true;
+
+  SceneObject* _parent = nullptr;
+  std::vector<std::unique_ptr<SceneObject>> _children;
+  std::vector<std::unique_ptr<Component>> _components;
+
+  Vec3 _localPosition;
+  Quat _localRotation;
+  Vec3 _localScale{1, 1, 1};
+  mutable Mat4 _localToWorld;
+};
+
+}  // namespace engine
+
+#include "engine/scene/SceneObject.inl"
