@@ -8,8 +8,9 @@ option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
 find_program(CCACHE ccache)
 if(CCACHE)
-  # Work trees share the cache: paths count from the top, and the precompiled header is known by its text.
+  # Work trees share the cache: paths count from the top, and the precompiled header is known by a sum (below).
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+      CCACHE_PCH_EXTSUM=1
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
 
@@ -33,6 +34,9 @@ target_precompile_headers(standard_headers PRIVATE
   <algorithm> <array> <atomic> <chrono> <cmath> <concepts> <coroutine> <cstdint> <cstring> <deque> <functional> <map>
   <memory> <mutex> <optional> <set> <span> <stdexcept> <string> <string_view> <type_traits> <typeindex>
   <unordered_map> <utility> <variant> <vector>)
+
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/standard_headers.dir/cmake_pch.hxx.gch.sum
+  CONTENT "${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE}")
 
 function(compile_as_ours target)
   target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR})
