@@ -30,13 +30,13 @@ add_library(third_party INTERFACE)
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/empty.cpp CONTENT "")
 add_library(standard_headers OBJECT ${CMAKE_BINARY_DIR}/empty.cpp)
 target_link_libraries(standard_headers PRIVATE third_party)
-target_precompile_headers(standard_headers PRIVATE
+set(standard_header_list
   <algorithm> <array> <atomic> <chrono> <cmath> <concepts> <coroutine> <cstdint> <cstring> <deque> <functional> <map>
   <memory> <mutex> <optional> <set> <span> <stdexcept> <string> <string_view> <type_traits> <typeindex>
   <unordered_map> <utility> <variant> <vector>)
-
+target_precompile_headers(standard_headers PRIVATE ${standard_header_list})
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/standard_headers.dir/cmake_pch.hxx.gch.sum
-  CONTENT "${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE}")
+  CONTENT "${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE} ${standard_header_list}")
 
 function(compile_as_ours target)
   target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR})
