@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+
+namespace engine {
+
+ENGINE_ENUM(TouchPhase, uint8_t, Began, Moved, Stationary, Ended, Canceled);
+
+struct Touch {
+  int id = 0;
+  TouchPhase phase = TouchPhase::Began;
+  Vec2 position;  // pixels, y from the bottom
+  Vec2 delta;
+};
+
+enum class MouseButton : uint8_t { Left, Right, Middle };
+
+// The state of the keyboard, the mouse, the touch screen and the first gamepad in the running frame. Keys are named as
+// they are on a US keyboard: "escape", "space", "a", "f1", "left shift". A test presses them with the Simulate calls,
+// which take effect in the next frame.
+class Devices {
+ public:
+  static bool IsKeyDown(std::string_view key);
+  static bool WasKeyPressed(std::string_view key);  // in this frame
+  static bool WasKeyReleased(std::string_view key);
+
+  static Vec2 MousePosition();  // pixels, y from the bottom
+  static Vec2 MouseDelta();
+  static Vec2 MouseWheel();
+  static bool IsMouseDown(MouseButton button);
+  static bool WasMousePressed(MouseButton button);
+  static bool WasMouseReleased(MouseButton button);
+
+  static bool HasTouchScreen();
+  static const std::vector<Touch>& Touches();
+
+  static bool HasGamepad();
+  static float GamepadAxis(std::string_view axis);  // "leftx", "righttrigger": -1..1 or 0..1
+  static bool IsGamepadDown(std::string_view button);
+  static bool WasGamepadPressed(std::string_view button);
+  static Event<> OnDevicesChanged;
+
+  // What was typed in this frame, as UTF-8. Only between StartText and StopText.
+  static const std::string& TypedText();
+  static void StartText();
+  static void StopText();
+
+  static void SimulateKey(std::string_view key, bool isDown);
+  static void SimulateText(std::string_view text);
+  static void SimulateMouse(Vec2 position);
+  static void SimulateMouseButton(MouseButton button, bool isDown);
+  static void SimulateWheel(Vec2 delta);
+  static void SimulateTouch(int id, TouchPhase phase, Vec2 position);
+
+  // Takes in what happened since the last frame. The app calls it before each FrameLoop::Step; false when the player
+  // wants to quit.
+  static bool Poll();
+};
+
+}  // namespace engine

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+#include "engine/storage/Resources.h"
+
+namespace engine {
+
+// A picture, from a file or made of pixels. It keeps its pixels and works without a window too.
+class Texture : public Asset {
+ public:
+  static std::unique_ptr<Texture> FromPixels(int width, int height, std::vector<uint32_t> rgba);  // top row first
+  static std::unique_ptr<Texture> FromPng(const std::string& bytes);  // null for a damaged picture
+
+  int Width() const { return _width; }
+  int Height() const { return _height; }
+  const std::vector<uint32_t>& Pixels() const { return _pixels; }  // RGBA, red in the lowest byte, top row first
+  // Replaces a part; the card gets it before the next draw.
+  void SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba);
+  std::string ToPng() const;
+  ~Texture() override;
+
+ private:
+  friend class Renderer;
+  int _width = 0, _height = 0;
+  std::vector<uint32_t> _pixels;
+  unsigned _handle = 0;  // the card's name for it; 0 until the first draw
+  bool _isStale = true;
+};
+
+// A corner of a flat triangle, in pixels from the top left of the screen.
+struct Vertex2D {
+  Vec2 position;
+  Vec2 uv;
+  uint32_t color = 0xffffffff;  // RGBA, red in the lowest byte
+};
+
+// The window, the card, and the one road by which pictures reach them.
+class Renderer {
+ public:
+  struct Settings {
+    std::string title = "Shooter";
+    int width = 1600, height = 900;
+    bool isOffscreen = false;  // no window: pictures come from Capture
+    bool isVsync = true;
+  };
+  // False, with the reason in the log, when there is no usable graphics driver; the game then runs without pictures.
+  static bool Open(const Settings& settings);
+  static void Close();
+  static bool IsOpen();
+  static int Width();  // of the drawing area in pixels; the settings' size when closed
+  static int Height();
+  static void Resize(int width, int height);
+  static Event<int, int> OnResized;
+
+  // One frame: every camera's scene, then what OnDraw2D's handlers add on top, then the picture is shown.
+  static void DrawFrame();
+  static Event<> OnDraw2D;
+  // Flat triangles over the scene, inside `clip`; a null texture is plain white. Only from within OnDraw2D. The data
+  // may be thrown away afterwards.
+  static void Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32_t> indices, Texture* texture,
+                     const Rect& clip);
+
+  // The last frame as a picture.
+  static std::unique_ptr<Texture> Capture();
+};
+
+}  // namespace engine
