@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/base/Event.h"
+
+namespace engine {
+
+// The game's visible texts: terms such as "Popups/ok" and what they read in each language.
+//
+// A text may hold parameters: "{[VALUE]} coins". Sources are CSV files, "assets/localisation/*.csv", with the columns
+// Term, then one for each language.
+class Localisation {
+ public:
+  // A term that no source has reads as itself; one without a text in the current language, as in the first language.
+  static std::string Translate(std::string_view term);
+  static bool HasTerm(std::string_view term);
+  using Parameters = std::vector<std::pair<std::string, std::string>>;
+  static std::string Translate(std::string_view term, const Parameters& parameters);
+
+  static const std::string& CurrentLanguage();            // by its English name: "Russian"
+  static const std::string& CurrentLanguageCode();        // "ru"
+  static bool SetCurrentLanguage(std::string_view name);  // false when no source has it
+  static std::vector<std::string> Languages();
+  static std::vector<std::string> Terms();
+
+  // Adds a source's texts under "category/" (or as they are, without one); false for a damaged text, which changes
+  // nothing. Merging keeps terms that the text lacks.
+  static bool ImportCsv(std::string_view category, std::string_view csv, bool isMerged);
+
+  // The language or the texts changed: every live text reads anew.
+  static Event<> OnChanged;
+};
+
+}  // namespace engine
