@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/base/Object.h"
+
+// Base of the managers that are plain objects: made on first use, from any thread, and kept until the process ends.
+//
+//   class OptionsManager : public Singleton<OptionsManager> { ... };
+template <class T>
+class Singleton : public engine::Object {
+ public:
+  static T& Instance() {
+    static T& instance = *new T;
+    return instance;
+  }
+
+  // For a set-up step that a caller runs; Instance does not.
+  virtual void Init() {}
+};
