@@ -4,35 +4,12 @@
 #include <memory>
 #include <span>
 #include <string>
-#include <vector>
 
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
-#include "engine/storage/Resources.h"
+#include "engine/render/Texture.h"
 
 namespace engine {
-
-// A picture, from a file or made of pixels. It keeps its pixels and works without a window too.
-class Texture : public Asset {
- public:
-  static std::unique_ptr<Texture> FromPixels(int width, int height, std::vector<uint32_t> rgba);  // top row first
-  static std::unique_ptr<Texture> FromPng(const std::string& bytes);  // null for a damaged picture
-
-  int Width() const { return _width; }
-  int Height() const { return _height; }
-  const std::vector<uint32_t>& Pixels() const { return _pixels; }  // RGBA, red in the lowest byte, top row first
-  // Replaces a part; the card gets it before the next draw.
-  void SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba);
-  std::string ToPng() const;
-  ~Texture() override;
-
- private:
-  friend class Renderer;
-  int _width = 0, _height = 0;
-  std::vector<uint32_t> _pixels;
-  unsigned _handle = 0;  // the card's name for it; 0 until the first draw
-  bool _isStale = true;
-};
 
 // A corner of a flat triangle, in pixels from the top left of the screen.
 struct Vertex2D {

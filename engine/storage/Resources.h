@@ -6,22 +6,10 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Object.h"
 #include "engine/describe/ClassInfo.h"
+#include "engine/storage/Asset.h"
 
 namespace engine {
-
-// Something loaded from assets/. The resource cache owns it; others keep a Ref, which reads as null once it is
-// unloaded.
-class Asset : public Object {
- public:
-  const std::string& Name() const { return _name; }  // the file's name without folders and ending
-  const std::string& Path() const { return _path; }  // as it was asked for
-
- private:
-  friend class Resources;
-  std::string _name, _path;
-};
 
 class TextAsset : public Asset {
  public:

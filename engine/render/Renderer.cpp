@@ -1,0 +1,272 @@
+#include "engine/render/Renderer.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/base/Log.h"
+#include "engine/render/Card.h"
+
+namespace engine {
+
+Event<int, int> Renderer::OnResized;
+Event<> Renderer::OnDraw2D;
+
+namespace {
+
+constexpr char kFlatVertex[] = R"(
+layout(location = 0) in vec2 position;
+layout(location = 1) in vec2 uvIn;
+layout(location = 2) in vec4 colorIn;
+uniform vec2 screenSize;
+out vec2 uv;
+out vec4 color;
+void main() {
+  uv = uvIn;
+  color = colorIn;
+  gl_Position = vec4(position.x / screenSize.x * 2 - 1, 1 - position.y / screenSize.y * 2, 0, 1);
+})";
+constexpr char kFlatFragment[] = R"(
+in vec2 uv;
+in vec4 color;
+uniform sampler2D picture;
+out vec4 result;
+void main() {
+  result = texture(picture, uv) * color;
+})";
+
+// Neighbouring triangles with the same picture and clip: one call to the card.
+struct Batch {
+  unsigned texture = 0;
+  Rect clip;
+  int first = 0, count = 0;  // of the indices
+};
+
+struct State {
+  Renderer::Settings settings;
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+
+  // The finished picture. It is copied to the window, and can still be read afterwards.
+  unsigned picture = 0, pictureTexture = 0;
+
+  card::Program flat;
+  int flatScreenSize = -1;
+  unsigned flatArray = 0, flatVertices = 0, flatIndices = 0, flatSampler = 0;
+  std::unique_ptr<Texture> white;
+  std::vector<Vertex2D> vertices;
+  std::vector<uint32_t> indices;
+  std::vector<Batch> batches;
+  bool isInDraw2D = false;
+} state;
+
+void OnDriverMessage(GLenum, GLenum type, GLuint, GLenum severity, GLsizei, const GLchar* text, const void*) {
+  if (type == GL_DEBUG_TYPE_ERROR) Log::Error("[Renderer] {0}", text);
+  if (type != GL_DEBUG_TYPE_ERROR && severity == GL_DEBUG_SEVERITY_HIGH) Log::Warning("[Renderer] {0}", text);
+}
+
+void MakePicture() {
+  glDeleteFramebuffers(1, &state.picture);
+  glDeleteTextures(1, &state.pictureTexture);
+  glGenTextures(1, &state.pictureTexture);
+  glBindTexture(GL_TEXTURE_2D, state.pictureTexture);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, state.settings.width, state.settings.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+               nullptr);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+  glGenFramebuffers(1, &state.picture);
+  glBindFramebuffer(GL_FRAMEBUFFER, state.picture);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, state.pictureTexture, 0);
+}
+
+void MakeFlat() {
+  state.flat = card::Program("flat pictures", kFlatVertex, kFlatFragment, {"picture"});
+  state.flatScreenSize = state.flat.Find("screenSize");
+  glGenVertexArrays(1, &state.flatArray);
+  glGenBuffers(1, &state.flatVertices);
+  glGenBuffers(1, &state.flatIndices);
+  glBindVertexArray(state.flatArray);
+  glBindBuffer(GL_ARRAY_BUFFER, state.flatVertices);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state.flatIndices);
+  const auto attribute = [](int index, int size, GLenum type, bool isNormalized, size_t offset) {
+    glEnableVertexAttribArray(index);
+    glVertexAttribPointer(index, size, type, isNormalized, sizeof(Vertex2D), reinterpret_cast<const void*>(offset));
+  };
+  attribute(0, 2, GL_FLOAT, false, offsetof(Vertex2D, position));
+  attribute(1, 2, GL_FLOAT, false, offsetof(Vertex2D, uv));
+  attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex2D, color));
+  glGenSamplers(1, &state.flatSampler);
+  glSamplerParameteri(state.flatSampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  glSamplerParameteri(state.flatSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glSamplerParameteri(state.flatSampler, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glSamplerParameteri(state.flatSampler, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  state.white = Texture::FromPixels(1, 1, {0xffffffff});
+}
+
+void DrawBatches() {
+  if (state.batches.empty()) return;
+  glViewport(0, 0, state.settings.width, state.settings.height);
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glEnable(GL_SCISSOR_TEST);
+  glEnable(GL_BLEND);
+  glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  state.flat.Use();
+  card::Program::Set(state.flatScreenSize,
+                     Vec2{static_cast<float>(state.settings.width), static_cast<float>(state.settings.height)});
+  glBindVertexArray(state.flatArray);
+  glBindBuffer(GL_ARRAY_BUFFER, state.flatVertices);
+  glBufferData(GL_ARRAY_BUFFER, state.vertices.size() * sizeof(Vertex2D), state.vertices.data(), GL_STREAM_DRAW);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, state.indices.size() * sizeof(uint32_t), state.indices.data(), GL_STREAM_DRAW);
+  glActiveTexture(GL_TEXTURE0);
+  glBindSampler(0, state.flatSampler);
+  for (const Batch& batch : state.batches) {
+    const int left = FloorToInt(batch.clip.x), right = CeilToInt(batch.clip.x + batch.clip.width);
+    const int top = FloorToInt(batch.clip.y), bottom = CeilToInt(batch.clip.y + batch.clip.height);
+    glScissor(left, state.settings.height - bottom, std::max(0, right - left), std::max(0, bottom - top));
+    glBindTexture(GL_TEXTURE_2D, batch.texture);
+    glDrawElements(GL_TRIANGLES, batch.count, GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(batch.first * sizeof(uint32_t)));
+  }
+  glBindSampler(0, 0);
+  glDisable(GL_SCISSOR_TEST);
+  state.vertices.clear();
+  state.indices.clear();
+  state.batches.clear();
+}
+
+bool OpenWindow(const Renderer::Settings& settings) {
+  if (!SDL_WasInit(SDL_INIT_VIDEO)) {
+    if (settings.isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    // The driver stays loaded until the process ends: loading it again costs a tenth of a second, and some leak then.
+    SDL_GL_LoadLibrary(nullptr);
+  }
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+#ifndef NDEBUG
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_FLAGS, SDL_GL_CONTEXT_DEBUG_FLAG);
+#endif
+  const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  state.window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  settings.width, settings.height, flags);
+  if (!state.window) return false;
+  state.context = SDL_GL_CreateContext(state.window);
+  if (!state.context) return false;
+  SDL_GL_SetSwapInterval(settings.isVsync && !settings.isOffscreen ? 1 : 0);
+  return true;
+}
+
+}  // namespace
+
+bool Renderer::Open(const Settings& settings) {
+  Close();
+  state.settings = settings;
+  if (!OpenWindow(settings)) {
+    Log::Warning("[Renderer] No pictures: {0}", SDL_GetError());
+    Close();
+    return false;
+  }
+  card::BeginSession();
+  if (epoxy_has_gl_extension("GL_KHR_debug")) {
+    glEnable(GL_DEBUG_OUTPUT_SYNCHRONOUS);
+    glDebugMessageCallback(&OnDriverMessage, nullptr);
+  }
+  if (!settings.isOffscreen) SDL_GL_GetDrawableSize(state.window, &state.settings.width, &state.settings.height);
+  MakePicture();
+  MakeFlat();
+  Log::Info("[Renderer] {0}, {1} x {2}", reinterpret_cast<const char*>(glGetString(GL_RENDERER)), state.settings.width,
+            state.settings.height);
+  return true;
+}
+
+void Renderer::Close() {
+  card::EndSession();
+  const Settings settings = state.settings;
+  if (state.context) SDL_GL_DeleteContext(state.context);
+  if (state.window) SDL_DestroyWindow(state.window);
+  state = State();
+  state.settings = settings;
+}
+
+bool Renderer::IsOpen() {
+  return state.context != nullptr;
+}
+int Renderer::Width() {
+  return state.settings.width;
+}
+int Renderer::Height() {
+  return state.settings.height;
+}
+
+void Renderer::Resize(int width, int height) {
+  if (width <= 0 || height <= 0 || (width == Width() && height == Height())) return;
+  state.settings.width = width;
+  state.settings.height = height;
+  if (IsOpen()) {
+    int currentWidth = 0, currentHeight = 0;
+    SDL_GL_GetDrawableSize(state.window, &currentWidth, &currentHeight);
+    if (currentWidth != width || currentHeight != height) SDL_SetWindowSize(state.window, width, height);
+    MakePicture();
+  }
+  OnResized(width, height);
+}
+
+void Renderer::DrawFrame() {
+  if (!IsOpen()) return;
+  int width = 0, height = 0;
+  if (!state.settings.isOffscreen) {
+    SDL_GL_GetDrawableSize(state.window, &width, &height);
+    Resize(width, height);
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, state.picture);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+
+  state.isInDraw2D = true;
+  OnDraw2D();
+  state.isInDraw2D = false;
+  DrawBatches();
+
+  if (!state.settings.isOffscreen) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, state.picture);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    SDL_GL_SwapWindow(state.window);
+  }
+  card::FreeDropped();
+}
+
+void Renderer::Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32_t> indices, Texture* texture,
+                      const Rect& clip) {
+  if (!state.isInDraw2D || indices.empty() || clip.width <= 0 || clip.height <= 0) return;
+  const unsigned handle = (texture ? *texture : *state.white).OnCard();
+  const auto firstVertex = static_cast<uint32_t>(state.vertices.size());
+  const int firstIndex = static_cast<int>(state.indices.size());
+  state.vertices.insert(state.vertices.end(), vertices.begin(), vertices.end());
+  state.indices.resize(firstIndex + indices.size());
+  std::ranges::transform(indices, state.indices.begin() + firstIndex,
+                         [firstVertex](uint32_t index) { return index + firstVertex; });
+  if (state.batches.empty() || state.batches.back().texture != handle || state.batches.back().clip != clip) {
+    state.batches.push_back({handle, clip, firstIndex, 0});
+  }
+  state.batches.back().count += static_cast<int>(indices.size());
+}
+
+std::unique_ptr<Texture> Renderer::Capture() {
+  if (!IsOpen()) return nullptr;
+  const int width = Width(), height = Height();
+  std::vector<uint32_t> bottomUp(static_cast<size_t>(width) * height), pixels(bottomUp.size());
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, state.picture);
+  glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bottomUp.data());
+  for (int row = 0; row < height; ++row) {
+    std::copy_n(bottomUp.begin() + static_cast<ptrdiff_t>(height - 1 - row) * width, width,
+                pixels.begin() + static_cast<ptrdiff_t>(row) * width);
+  }
+  for (uint32_t& pixel : pixels) pixel |= 0xff000000;
+  return Texture::FromPixels(width, height, std::move(pixels));
+}
+
+}  // namespace engine

@@ -1,0 +1,113 @@
+#include "engine/render/Texture.h"
+
+#include <epoxy/gl.h>
+#include <png.h>
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/render/Card.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int kLargestSide = 16384;
+
+}  // namespace
+
+std::unique_ptr<Texture> Texture::FromPixels(int width, int height, std::vector<uint32_t> rgba) {
+  if (width <= 0 || height <= 0 || rgba.size() != static_cast<size_t>(width) * height) {
+    Log::Error("[Texture] {0} pixels do not make a picture of {1} x {2}", rgba.size(), width, height);
+    return nullptr;
+  }
+  auto texture = std::make_unique<Texture>();
+  texture->_width = width;
+  texture->_height = height;
+  texture->_pixels = std::move(rgba);
+  return texture;
+}
+
+std::unique_ptr<Texture> Texture::FromPng(const std::string& bytes) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  std::vector<uint32_t> pixels;
+  bool isRead = png_image_begin_read_from_memory(&image, bytes.data(), bytes.size());
+  if (isRead) {
+    image.format = PNG_FORMAT_RGBA;
+    isRead = image.width <= kLargestSide && image.height <= kLargestSide;
+  }
+  if (isRead) {
+    pixels.resize(static_cast<size_t>(image.width) * image.height);
+    isRead = png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr);
+  }
+  png_image_free(&image);
+  if (!isRead) {
+    Log::Error("[Texture] Not a readable PNG picture: {0}", image.message[0] ? image.message : "too large");
+    return nullptr;
+  }
+  return FromPixels(static_cast<int>(image.width), static_cast<int>(image.height), std::move(pixels));
+}
+
+Texture::~Texture() {
+  card::DropTexture(_handle, _cardSession);
+}
+
+void Texture::SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba) {
+  if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > _width || y + height > _height ||
+      rgba.size() != static_cast<size_t>(width) * height) {
+    Log::Error("[Texture] {0} pixels do not fit {1} x {2} at {3}, {4} of {5} x {6}", rgba.size(), width, height, x, y,
+               _width, _height);
+    return;
+  }
+  for (int row = 0; row < height; ++row) {
+    std::copy_n(rgba.begin() + static_cast<ptrdiff_t>(row) * width, width,
+                _pixels.begin() + static_cast<ptrdiff_t>(y + row) * _width + x);
+  }
+  _isLive = true;
+  const Area part{x, y, x + width, y + height};
+  _stale = _stale.IsEmpty() ? part
+                            : Area{std::min(_stale.left, part.left), std::min(_stale.top, part.top),
+                                   std::max(_stale.right, part.right), std::max(_stale.bottom, part.bottom)};
+}
+
+std::string Texture::ToPng() const {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  image.width = _width;
+  image.height = _height;
+  image.format = PNG_FORMAT_RGBA;
+  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+  std::string bytes(size, '\0');
+  if (png_image_write_to_memory(&image, bytes.data(), &size, 0, _pixels.data(), 0, nullptr)) {
+    bytes.resize(size);
+    return bytes;
+  }
+  Log::Error("[Texture] Cannot write a PNG picture: {0}", image.message);
+  return {};
+}
+
+unsigned Texture::OnCard() {
+  if (_cardSession != card::Session()) {
+    _cardSession = card::Session();
+    glGenTextures(1, &_handle);
+    glBindTexture(GL_TEXTURE_2D, _handle);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, _width, _height, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
+    if (_isLive) {
+      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+    } else {
+      glGenerateMipmap(GL_TEXTURE_2D);
+    }
+  } else if (!_stale.IsEmpty()) {
+    glBindTexture(GL_TEXTURE_2D, _handle);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, _width);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, _stale.left, _stale.top, _stale.right - _stale.left, _stale.bottom - _stale.top,
+                    GL_RGBA, GL_UNSIGNED_BYTE, &_pixels[static_cast<size_t>(_stale.top) * _width + _stale.left]);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+  }
+  _stale = {};
+  return _handle;
+}
+
+}  // namespace engine

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/storage/Asset.h"
+
+namespace engine {
+
+// A picture, from a file or made of pixels. It keeps its pixels and works without a window too.
+class Texture : public Asset {
+ public:
+  static std::unique_ptr<Texture> FromPixels(int width, int height, std::vector<uint32_t> rgba);  // top row first
+  static std::unique_ptr<Texture> FromPng(const std::string& bytes);  // null for a damaged picture
+  ~Texture() override;
+
+  int Width() const { return _width; }
+  int Height() const { return _height; }
+  const std::vector<uint32_t>& Pixels() const { return _pixels; }  // RGBA, red in the lowest byte, top row first
+  // Replaces a part; the card gets it before the next draw.
+  void SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba);
+  std::string ToPng() const;
+
+  // The card's name for the picture, brought up to date; for the renderer, while it is open.
+  unsigned OnCard();
+
+ private:
+  struct Area {
+    int left = 0, top = 0, right = 0, bottom = 0;
+    bool IsEmpty() const { return right <= left || bottom <= top; }
+  };
+
+  int _width = 0, _height = 0;
+  std::vector<uint32_t> _pixels;
+  unsigned _handle = 0;  // 0 until the first draw
+  int _cardSession = 0;  // in which the handle was made: it dies with the window
+  Area _stale;           // what the card does not have yet
+  bool _isLive = false;  // changes while in use, so that smaller copies of it are not worth their making
+};
+
+}  // namespace engine
