@@ -83,12 +83,20 @@ ENGINE_TYPE(Quat, Floats<Quat>())
 ENGINE_TYPE(Rect, Floats<Rect>())
 ENGINE_TYPE(Bounds, Floats<Bounds>())
 
+// "#FF8000", a name, or three or four numbers from 0 to 1.
 ENGINE_TYPE(Color, {.kind = TypeKind::Text,
                     .size = sizeof(Color),
                     .copy = &CopyValue<Color>,
                     .toText = [](const void* value) { return "#" + static_cast<const Color*>(value)->ToHex(); },
-                    .fromText = [](void* value,
-                                   std::string_view text) { return Color::Parse(text, *static_cast<Color*>(value)); }})
+                    .fromText =
+                        [](void* value, std::string_view text) {
+                          Color& color = *static_cast<Color*>(value);
+                          if (Color::Parse(text, color)) return true;
+                          float parts[4] = {0, 0, 0, 1};
+                          if (!ReadNumbers(text, parts, 4) && !ReadNumbers(text, parts, 3)) return false;
+                          color = {parts[0], parts[1], parts[2], parts[3]};
+                          return true;
+                        }})
 
 // Four numbers a key: time, value, and the tangents before and after it.
 ENGINE_TYPE(Curve, {.kind = TypeKind::Text,
