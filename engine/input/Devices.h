@@ -21,14 +21,20 @@ struct Touch {
 
 enum class MouseButton : uint8_t { Left, Right, Middle };
 
+enum class CursorShape : uint8_t { Arrow, Hand, Text, Wait, Move, ResizeHorizontal, ResizeVertical, Forbidden };
+
 // The state of the keyboard, the mouse, the touch screen and the first gamepad in the running frame. Keys are named as
 // they are on a US keyboard: "escape", "space", "a", "f1", "left shift". A test presses them with the Simulate calls,
 // which take effect in the next frame.
+//
+// A finger also moves the mouse and holds its left button, so that a screen that knows the mouse alone can be touched.
 class Devices {
  public:
   static bool IsKeyDown(std::string_view key);
   static bool WasKeyPressed(std::string_view key);  // in this frame
   static bool WasKeyReleased(std::string_view key);
+  // Also while the key is held, in the rhythm that the player has set: for moving through a text.
+  static bool WasKeyTyped(std::string_view key);
 
   static Vec2 MousePosition();  // pixels, y from the bottom
   static Vec2 MouseDelta();
@@ -36,6 +42,12 @@ class Devices {
   static bool IsMouseDown(MouseButton button);
   static bool WasMousePressed(MouseButton button);
   static bool WasMouseReleased(MouseButton button);
+  // Locked: the pointer is hidden and stays in the window, and only MouseDelta tells how the hand moves.
+  static void LockMouse(bool locked);
+  static bool IsMouseLocked();
+  static void ShowCursor(bool shown);
+  static bool IsCursorShown();
+  static void SetCursorShape(CursorShape shape);
 
   static bool HasTouchScreen();
   static const std::vector<Touch>& Touches();
@@ -57,9 +69,12 @@ class Devices {
   static void SimulateMouseButton(MouseButton button, bool isDown);
   static void SimulateWheel(Vec2 delta);
   static void SimulateTouch(int id, TouchPhase phase, Vec2 position);
+  static void SimulateGamepad(bool isConnected);
+  static void SimulateGamepadAxis(std::string_view axis, float value);
+  static void SimulateGamepadButton(std::string_view button, bool isDown);
 
-  // Takes in what happened since the last frame. The app calls it before each FrameLoop::Step; false when the player
-  // wants to quit.
+  // Asks the system what happened since the last call; the next frame takes it in. The app calls it before each
+  // FrameLoop::Step. False when the player wants to quit.
   static bool Poll();
 };
 

@@ -70,7 +70,9 @@ class FrameLoop {
   // Destroys every scene and object, kept ones included.
   static void Shutdown();
 
-  // Stages that other folders hang in: animation (after the routines) and drawing (after the late frame).
+  // Stages that other folders hang in: input (first of all), animation (after the routines) and drawing (after the late
+  // frame).
+  static inline Event<> OnInput;
   static Event<> OnAnimate;
   static Event<> OnDraw;
 };
