@@ -83,7 +83,7 @@ Digits Round(const FormatArg& arg, int fractionDigits, int powerOfTen = 0) {
 }
 
 std::string Grouped(std::string whole) {
-  for (size_t i = whole.size(); i > 3;) whole.insert(i -= 3, ",");
+  for (size_t i = whole.size(); i > 3;) whole.insert(i -= 3, 1, ',');
   return whole;
 }
 

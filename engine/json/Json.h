@@ -13,7 +13,7 @@
 
 namespace engine {
 
-// What is wrong and where: "line 3: syntax error", "items[2].id: 300 is out of range".
+// What is wrong and where: "line 3: syntax error", "items[2].id: 300 is not in range".
 class JsonError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };

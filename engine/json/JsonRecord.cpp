@@ -81,9 +81,7 @@ class Reader {
         ReadEnum(json, type, value, place);
         break;
       case TypeKind::Text:
-        if (!type.fromText(value, json.IsText() ? json.Text() : NumbersOf(json))) {
-          Expect(false, "such a value", json, place);
-        }
+        Expect(type.fromText(value, json.IsText() ? json.Text() : NumbersOf(json)), "a value of its kind", json, place);
         break;
       case TypeKind::List:
         ReadList(json, type, value, place);
@@ -99,12 +97,12 @@ class Reader {
         ReadRecord(json, type.classInfo(), value, place);
         break;
       case TypeKind::Reference:
-        Expect(_references != nullptr, "no reference", json, place);
+        Expect(_references != nullptr, "readable here", json, place);
         _references(json, type, value);
         break;
       case TypeKind::Tree:
       case TypeKind::Wire:
-        Expect(false, "no such field", json, place);
+        Expect(false, "readable here", json, place);
         break;
       default:
         ReadInteger(json, type.kind, value, place);
@@ -131,7 +129,7 @@ class Reader {
     constexpr size_t longest = 40;
     std::string found = json.Write();
     if (found.size() > longest) found = found.substr(0, longest) + "...";
-    throw JsonError(Format("{0}: {1} where {2} belongs", place.parent ? place.ToString() : "document", found, wanted));
+    throw JsonError(Format("{0}: {1} is not {2}", place.parent ? place.ToString() : "document", found, wanted));
   }
 
   template <class T>
@@ -152,14 +150,15 @@ class Reader {
         json.GetKind() == Json::Kind::Integer ||
         (json.IsNumber() && std::abs(json.Number()) < 0x1p53 && std::trunc(json.Number()) == json.Number());
     Expect(isWhole, "a whole number", json, place);
-    Expect(StoreAs(kind, json, value), "a smaller number", json, place);
+    Expect(StoreAs(kind, json, value), "in range", json, place);
   }
 
   static void ReadEnum(const Json& json, const TypeInfo& type, void* value, const Place& place) {
     if (!json.IsText()) return ReadInteger(json, type.underlying, value, place);
     const EnumInfo* const names = type.enumInfo();
     const std::optional<int64_t> named = names ? names->ValueOf(json.Text()) : std::nullopt;
-    Expect(named && StoreAs(type.underlying, *named, value), names ? names->TypeName() : "a number", json, place);
+    Expect(named && StoreAs(type.underlying, *named, value), names ? "one of " + names->TypeName() : "a number", json,
+           place);
   }
 
   void ReadList(const Json& json, const TypeInfo& type, void* list, const Place& place) const {
@@ -167,7 +166,7 @@ class Reader {
     type.clear(list);
     const std::vector<Json>& items = json.Items();
     // All of them first: elements must not move once somebody may have kept their address.
-    for (size_t i = 0; i < items.size(); ++i) Expect(type.append(list, i) != nullptr, "a shorter list", json, place);
+    for (size_t i = 0; i < items.size(); ++i) Expect(type.append(list, i) != nullptr, "short enough", json, place);
     for (size_t i = 0; i < items.size(); ++i) {
       Read(items[i], type.element(), type.at(list, i), {&place, {}, i});
     }
