@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// The running program.
+class App {
+ public:
+  struct Settings {
+    std::string name = "Shooter";
+    std::string identifier = "com.example.shooter";
+    std::string version = "1.0.0";
+    std::string dataFolder;              // where the player's own files lie; empty: the desktop's usual place
+    std::vector<std::string> arguments;  // of the process
+  };
+  static void Start(Settings settings);
+  static const std::string& Name();
+  static const std::string& Identifier();
+  static const std::string& Version();
+  static const std::string& DataFolder();  // exists, ends in "/"
+
+  // Quits the game; once main has ended it, the process starts anew with the same arguments. False when it cannot.
+  static bool Restart();
+  // The last call of main: starts the process anew if that was asked for.
+  static int End(int exitCode = 0);
+};
+
+}  // namespace engine

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <concepts>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/base/Enum.h"
+#include "engine/base/Object.h"
+#include "engine/base/TaskQueue.h"
+
+namespace engine {
+
+// How a request to the device ended.
+struct Outcome {
+  int code = 0;         // 0: as wished; else the service's own number for what went wrong
+  std::string message;  // for the log
+
+  Outcome() = default;
+  Outcome(int code, std::string message) : code(code), message(std::move(message)) {}
+  template <NamedEnum E>
+  Outcome(E code, std::string message) : code(static_cast<int>(code)), message(std::move(message)) {}
+  explicit operator bool() const { return code == 0; }
+};
+
+// Takes the outcome of a request and, where it has some, its results; they are empty after a failure.
+template <class... Results>
+using Answer = std::function<void(const Outcome&, const Results&...)>;
+
+// Answers in the next frame. An empty `answer` is nobody who waits.
+template <class... Results>
+void Reply(Answer<Results...> answer, Outcome outcome, std::type_identity_t<Results>... results) {
+  if (answer) TaskQueue::Post([=] { answer(outcome, results...); });
+}
+// The code of whatever the device does not offer.
+inline constexpr int kUnsupported = -2;
+
+template <class... Results>
+void Refuse(const std::function<void(const Outcome&, const Results&...)>& answer,
+            Outcome outcome = {kUnsupported, "The device does not offer this"}) {
+  Reply<Results...>(answer, std::move(outcome), Results{}...);
+}
+
+// Something that the device offers, or does not. The class itself refuses everything: it stands in where the device has
+// no such service. A side that can do more derives from it and is installed.
+//
+//   GameService::Get().RequestAccessCode([self = Ref(this)](const Outcome& outcome, const std::string& code) {
+//     if (self) self->OnAccessCode(outcome, code);
+//   });
+//
+// Who hands over an Answer gets exactly one, on the main thread, in a later frame. Events come in the same way.
+template <class T>
+class Service : public Object {
+ public:
+  static T& Get() {
+    static T none;
+    return _side ? *_side : none;
+  }
+  static bool IsAvailable() { return _side != nullptr; }
+  template <std::derived_from<T> Side>
+  static Side& Install(std::unique_ptr<Side> side) {
+    Side& installed = *side;
+    _side = std::move(side);
+    return installed;
+  }
+  static void Remove() { _side.reset(); }
+
+ private:
+  inline static std::unique_ptr<T> _side;
+};
+
+}  // namespace engine
