@@ -11,6 +11,28 @@ ENGINE_ENUM(CCItemType, int32_t, NONE = 0, WEAPON = 1, WEAR = 3, BLUEPRINT = 5, 
 ENGINE_ENUM(ItemRarityType, int32_t, None = -1, Common = 0, Rare = 1, Legendary = 2, Supreme = 3, Ancient = 4,
             COMMON = 10, UNCOMMON = 20, RARE = 30, EPIC = 40, LEGENDARY = 50, MYTHIC = 60, SUPREME = 70);
 
+namespace ItemRarityTypeHelper {
+
+// What an item holds for a record's rarity. Capital ones stay.
+constexpr ItemRarityType ConvertOldToNew(ItemRarityType oldValue) {
+  switch (oldValue) {
+    case ItemRarityType::Common:
+      return ItemRarityType::COMMON;
+    case ItemRarityType::Rare:
+      return ItemRarityType::RARE;
+    case ItemRarityType::Legendary:
+      return ItemRarityType::EPIC;
+    case ItemRarityType::Supreme:
+      return ItemRarityType::LEGENDARY;
+    case ItemRarityType::Ancient:
+      return ItemRarityType::SUPREME;
+    default:
+      return oldValue;
+  }
+}
+
+}  // namespace ItemRarityTypeHelper
+
 // Where an item is offered.
 ENGINE_ENUM(ItemStateType, int32_t, Disable, Enable, Upgrade, OnlyInChest, OnlyInBank, OnlyInSeason, OnlyInAchievement,
             OnlyInEvent, OnlyInNewLevel, OnlyInWayToGlory, OnlyInDaily, OnlyInGacha);

@@ -3,6 +3,41 @@
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 
+// What the two bases below share.
+template <class T, bool kSurvivesSceneLoads>
+class SceneSingletonBase : public engine::Component {
+ public:
+  static T& Instance() {
+    if (!_instance) Make();
+    return *_instance;
+  }
+  static bool HasInstance() { return !_isAppQuiting && _instance; }
+
+  virtual void InitializeSingleton() { engine::Log::Info("[{0}.InitializeSingleton] {1}", kName, TypeName()); }
+  void OnQuit() override {
+    _isAppQuiting = true;
+    _instance = nullptr;
+  }
+  // The end of any component of this type drops the registration.
+  void OnDestroy() override { _instance = nullptr; }
+
+ private:
+  static constexpr const char* kName = kSurvivesSceneLoads ? "SceneSingleton" : "SceneSingletonDestroyable";
+
+  static void Make() {
+    const std::string& name = engine::ClassOf<T>().Name();
+    engine::Log::Info("[{0}] Created new singleton! {1}", kName, name);
+    engine::SceneObject& object = engine::SceneObject::Create(name);
+    if (kSurvivesSceneLoads) engine::SceneObject::KeepAcrossScenes(object);
+    T& made = object.AddComponent<T>();
+    _instance = &made;
+    made.InitializeSingleton();
+  }
+
+  static inline engine::Ref<T> _instance;
+  static inline bool _isAppQuiting = false;
+};
+
 // Base of the managers that are scene components. `Instance` makes the manager on first use, alone on an object that
 // bears its name and survives scene loads.
 //
@@ -12,33 +47,8 @@
 // InitializeSingleton. Overriders call the base. While the app quits, HasInstance is false though Instance still makes
 // a new manager: shutdown code asks HasInstance first.
 template <class T>
-class SceneSingleton : public engine::Component {
- public:
-  static T& Instance() {
-    if (!_instance) Make();
-    return *_instance;
-  }
-  static bool HasInstance() { return !_isAppQuiting && _instance; }
+class SceneSingleton : public SceneSingletonBase<T, true> {};
 
-  virtual void InitializeSingleton() { engine::Log::Info("[SceneSingleton.InitializeSingleton] {0}", TypeName()); }
-  void OnQuit() override {
-    _isAppQuiting = true;
-    _instance = nullptr;
-  }
-  // The end of any component of this type drops the registration.
-  void OnDestroy() override { _instance = nullptr; }
-
- private:
-  static void Make() {
-    const std::string& name = engine::ClassOf<T>().Name();
-    engine::Log::Info("[SceneSingleton] Created new singleton! {0}", name);
-    engine::SceneObject& object = engine::SceneObject::Create(name);
-    engine::SceneObject::KeepAcrossScenes(object);
-    T& made = object.AddComponent<T>();
-    _instance = &made;
-    made.InitializeSingleton();
-  }
-
-  static inline engine::Ref<T> _instance;
-  static inline bool _isAppQuiting = false;
-};
+// The same for a manager that ends with the scene in which it was made; the next use makes a new one.
+template <class T>
+class SceneSingletonDestroyable : public SceneSingletonBase<T, false> {};

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <concepts>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/base/Log.h"
+#include "engine/base/Object.h"
+#include "engine/describe/ClassInfo.h"
+
+// The numbered slots of a loadout kit for one kind of item, counted from 1. A slot may know its item's id before the
+// inventory has brought the item itself.
+template <class T>
+class BaseSlot : public engine::Object {
+ public:
+  int SlotsCount() const { return static_cast<int>(_slotsData.size()); }
+
+  // Null for an empty slot, and with an error for one that does not exist.
+  T* operator[](int slot) const {
+    if (!_slotsData.contains(slot)) {
+      engine::Log::Error("[BaseSlot<{0}>.this_get] Have no slot '{1}'!", ItemTypeName(), slot);
+    }
+    return GetSlotItemModel(slot);
+  }
+  // The same without the error.
+  T* GetSlotItemModel(int slot) const {
+    const auto found = _slotsData.find(slot);
+    return found == _slotsData.end() ? nullptr : found->second.ItemModel.Get();
+  }
+
+  // Gives every slot that knows an id the item of that id.
+  virtual void SyncWithInventory(const std::vector<T*>& inventoryListOfItems) {
+    for (T* item : inventoryListOfItems) {
+      for (auto& [slot, data] : _slotsData) {
+        if (data.ItemID != 0 && data.ItemID == item->ItemID) data.ItemModel = item;
+      }
+    }
+  }
+
+  // What the server is told of a slot: the id of an owned item, else 0.
+  virtual int GetSlotID(int slot) const {
+    const T* item = GetSlotItemModel(slot);
+    if (!item) return 0;
+    if (item->IsBuyed) return item->ItemID;
+    engine::Log::Error(
+        "[BaseSlot<{0}>.GetSlotID(slot={1})] Error! Item is not buyed, it must not be there! 0 will be returned "
+        "instead of item ID! ItemID={2}, ItemType={3}",
+        ItemTypeName(), slot, item->ItemID, item->ItemType());
+    return 0;
+  }
+
+  virtual void Clean() { _slotsData.clear(); }
+
+  std::string ToString() const {
+    std::string text = engine::Format("[{0}]", TypeName());
+    for (const auto& [slot, data] : _slotsData) {
+      text += engine::Format("\nSlot={0}, ItemID={1}, ItemModel={2}", slot, GetSlotID(slot), data.ItemModel.Get());
+    }
+    return text;
+  }
+
+ protected:
+  struct SlotData {
+    int ItemID = 0;  // 0: empty
+    engine::Ref<T> ItemModel;
+  };
+
+  void InitSlotsDict(int slotsCount) {
+    for (int slot = 1; slot <= slotsCount; ++slot) _slotsData[slot] = {};
+  }
+
+  // Puts the item into the slot, or empties it without one. False for a slot that does not exist; `haveChanges` then
+  // keeps its value.
+  bool Set(int slot, T* itemModel, bool& haveChanges) {
+    const auto found = _slotsData.find(slot);
+    if (found == _slotsData.end()) return false;
+    const int itemID = itemModel ? itemModel->ItemID : 0;
+    haveChanges = found->second.ItemID != itemID;
+    found->second = {itemID, itemModel};
+    return true;
+  }
+
+  std::map<int, SlotData> _slotsData;
+
+ private:
+  static const std::string& ItemTypeName() { return engine::ClassOf<T>().Name(); }
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/base/Object.h"
+
+namespace engine {
+class Sprite;
+class Texture;
+}  // namespace engine
+class IAssetLoader;
+
+// The picture of a catalogue record: loaded when first asked for, and kept. A missing picture is replaced by the stub,
+// which others know by its name.
+class Ico {
+ public:
+  static constexpr std::string_view kStubName = "errorIcon";
+
+  Ico(const IAssetLoader& loader, std::string name);
+  ~Ico();
+
+  engine::Texture* Texture2D();
+  engine::Sprite* Sprite();
+  // Gives the memory back; the next read loads again.
+  void UnloadAsset();
+
+ private:
+  template <class Picture>
+  Picture* Get(engine::Ref<Picture>& cached, std::string_view errorText);
+
+  std::string _name;
+  const IAssetLoader& _loader;
+  engine::Ref<engine::Texture> _text;
+  engine::Ref<engine::Sprite> _sprite;
+};
