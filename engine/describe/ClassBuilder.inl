@@ -11,6 +11,7 @@ class ClassBuilder {
   void Base() {
     const ClassInfo& base = ClassOf<B>();
     _info._base = &base;
+    _info._travel.isTable = base._travel.isTable;
     // A made-up address: only the distance between the two matters.
     T* const instance = reinterpret_cast<T*>(uintptr_t{1} << 16);
     const ptrdiff_t distance = reinterpret_cast<char*>(static_cast<B*>(instance)) - reinterpret_cast<char*>(instance);
@@ -58,12 +59,19 @@ class ClassBuilder {
               });
   }
 
-  // The record travels as these bytes under a registered type code. `unpack` answers false for a wrong length.
+  // The record travels as a general table, whose keys and values each say their own type. Otherwise it is a dictionary
+  // with byte keys, as the parameters of a message are.
+  void Table() { _info._travel.isTable = true; }
+  // The record travels packed as a custom type under this code: its fields in their order, big-endian, nothing between.
+  void Custom(uint8_t code) { _info._travel.customCode = code; }
+  // The same with a form of its own. `unpack` answers false for bytes that are no such record.
   template <std::string (*pack)(const T&), bool (*unpack)(T&, std::string_view)>
   void Custom(uint8_t code) {
-    _info._customCode = code;
-    _info._pack = [](const void* instance) { return pack(*static_cast<const T*>(instance)); };
-    _info._unpack = [](void* instance, std::string_view bytes) { return unpack(*static_cast<T*>(instance), bytes); };
+    _info._travel.customCode = code;
+    _info._travel.pack = [](const void* instance) { return pack(*static_cast<const T*>(instance)); };
+    _info._travel.unpack = [](void* instance, std::string_view bytes) {
+      return unpack(*static_cast<T*>(instance), bytes);
+    };
   }
 
   static void Fill(ClassInfo& info) {
@@ -79,6 +87,19 @@ class ClassBuilder {
       if constexpr (std::is_default_constructible_v<T>) {
         info._createComponent = []() -> Component* { return new T(); };
       }
+    }
+    if constexpr (requires(T & record, const Dictionary& table) { record.ReadRest(table); }) {
+      info._travel.readRest = [](void* record, const Dictionary& table) { static_cast<T*>(record)->ReadRest(table); };
+    }
+    if constexpr (requires(const T& record, Dictionary& table) { record.WriteRest(table); }) {
+      info._travel.writeRest = [](const void* record, Dictionary& table) {
+        static_cast<const T*>(record)->WriteRest(table);
+      };
+    }
+    if constexpr (requires(const T& value) {
+                    { value.ToString() } -> std::same_as<std::string>;
+                  }) {
+      info._ownText = [](const void* value) { return static_cast<const T*>(value)->ToString(); };
     }
     info._isFilled = true;
     ClassBuilder builder(info);

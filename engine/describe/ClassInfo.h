@@ -14,6 +14,7 @@
 namespace engine {
 
 class Component;
+class Dictionary;
 template <class T>
 class ClassBuilder;
 
@@ -24,6 +25,21 @@ struct FieldInfo {
   bool isOptional = false;  // a keyed table may lack it
   const TypeInfo* type = nullptr;
   ptrdiff_t offset = 0;  // from the start of the class whose list this is
+
+  // How its value travels where that is not the field's own type: exactly as this one, of which the field keeps the low
+  // bits, or as any type of number that fits.
+  const TypeInfo* travelsAs = nullptr;
+  bool takesAnyNumber = false;
+
+  template <class T>
+  FieldInfo& TravelsAs() {
+    travelsAs = &TypeOf<T>();
+    return *this;
+  }
+  FieldInfo& TakesAnyNumber() {
+    takesAnyNumber = true;
+    return *this;
+  }
 
   void* In(void* instance) const { return static_cast<char*>(instance) + offset; }
   const void* In(const void* instance) const { return static_cast<const char*>(instance) + offset; }
@@ -76,10 +92,19 @@ class ClassInfo {
   Component* NewComponent() const { return _createComponent(); }
   unsigned Callbacks() const { return _callbacks; }  // which frame callbacks a component has
 
-  // A record that travels packed, as a registered custom type; 0: it does not.
-  uint8_t CustomCode() const { return _customCode; }
-  std::string PackCustom(const void* instance) const { return _pack(instance); }
-  bool UnpackCustom(void* instance, std::string_view bytes) const { return _unpack(instance, bytes); }
+  // How a record travels; see ClassBuilder. Pack and the others are null where the class has none.
+  struct Travel {
+    bool isTable = false;
+    uint8_t customCode = 0;
+    std::string (*pack)(const void*) = nullptr;
+    bool (*unpack)(void*, std::string_view) = nullptr;
+    void (*readRest)(void*, const Dictionary&) = nullptr;
+    void (*writeRest)(const void*, Dictionary&) = nullptr;
+  };
+  const Travel& HowItTravels() const { return _travel; }
+  // The class's own ToString, or null.
+  using TextOf = std::string (*)(const void*);
+  TextOf OwnText() const { return _ownText; }
 
   // By the name in the code, with or without its namespace; null when no such class is described.
   static const ClassInfo* Find(std::string_view name);
@@ -110,9 +135,8 @@ class ClassInfo {
   void* (*_fromObject)(Object&) = nullptr;
   Component* (*_createComponent)() = nullptr;
   unsigned _callbacks = 0;
-  uint8_t _customCode = 0;
-  std::string (*_pack)(const void*) = nullptr;
-  bool (*_unpack)(void*, std::string_view) = nullptr;
+  Travel _travel;
+  TextOf _ownText = nullptr;
   mutable void* _defaults = nullptr;
 };
 
@@ -135,7 +159,7 @@ class ClassRegistration {
 //   }
 //
 // A record that travels in keyed tables names its keys: is.Key(ParameterCode::UserId, "UserId", &JoinRequest::userId),
-// and is.OptionalKey(...) for what a message may lack.
+// and is.OptionalKey(...) for what a message may lack; see engine/wire/Record.h.
 #define ENGINE_DESCRIBE(Type)                                                       \
   static const ::engine::ClassRegistration ENGINE_JOIN_(registration, __COUNTER__)( \
       #Type, typeid(Type), &::engine::ClassBuilder<Type>::Fill);                    \

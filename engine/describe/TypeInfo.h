@@ -35,9 +35,9 @@ enum class TypeKind : uint8_t {
   Enum,
   Text,      // a small value with a text form: vectors, colours, curves
   Tree,      // engine::Json
-  Wire,      // engine::Value, engine::Dictionary, engine::Array: `wireType` says which
+  Wire,      // engine::Value, engine::Dictionary, engine::Table, engine::Array
   List,      // std::vector, std::array
-  Map,       // std::map, std::unordered_map with a text, number or enumeration as key
+  Map,       // std::map, std::unordered_map, std::vector of pairs, with a text, number or enumeration as key
   Optional,  // std::optional, std::unique_ptr, std::shared_ptr: absent differs from empty
   Record,    // a described struct held by value
   Reference  // engine::Ref to a scene object, a component or an asset

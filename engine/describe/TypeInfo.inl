@@ -13,6 +13,7 @@ class Curve;
 class Json;
 class Value;
 class Dictionary;
+class Table;
 class Array;
 
 #define ENGINE_KNOWN_TYPE(T) \
@@ -41,6 +42,7 @@ ENGINE_KNOWN_TYPE(Curve);
 ENGINE_KNOWN_TYPE(Json);
 ENGINE_KNOWN_TYPE(Value);
 ENGINE_KNOWN_TYPE(Dictionary);
+ENGINE_KNOWN_TYPE(Table);
 ENGINE_KNOWN_TYPE(Array);
 #undef ENGINE_KNOWN_TYPE
 
@@ -129,6 +131,27 @@ struct MapTraits {
             .each =
                 [](const void* map, void* context, TypeInfo::Visit visit) {
                   for (const auto& [key, value] : *static_cast<const M*>(map)) visit(context, &key, &value);
+                }};
+  }
+};
+// Pairs in the order in which they were read.
+template <class K, class V>
+struct TypeTraits<std::vector<std::pair<K, V>>> {
+  using List = std::vector<std::pair<K, V>>;
+  static constexpr TypeInfo Make() {
+    return {.kind = TypeKind::Map,
+            .size = sizeof(List),
+            .copy = &CopyValue<List>,
+            .element = &TypeOf<V>,
+            .count = [](const void* list) { return static_cast<const List*>(list)->size(); },
+            .clear = [](void* list) { static_cast<List*>(list)->clear(); },
+            .key = &TypeOf<K>,
+            .insert = [](void* list, const void* key) -> void* {
+              return &static_cast<List*>(list)->emplace_back(*static_cast<const K*>(key), V()).second;
+            },
+            .each =
+                [](const void* list, void* context, TypeInfo::Visit visit) {
+                  for (const auto& [key, value] : *static_cast<const List*>(list)) visit(context, &key, &value);
                 }};
   }
 };

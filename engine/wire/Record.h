@@ -5,12 +5,40 @@
 
 namespace engine {
 
-// Reads and writes described records as keyed tables. The C++ type of a field is the exact type on the wire: uint8_t is
-// a byte, std::vector<uint8_t> a byte array, a described struct a nested table.
+// A record that travels says once, in its .cpp, which key holds which field; reading, writing and its text follow:
+//
+//   ENGINE_DESCRIBE(WeaponDC) {
+//     is.Table();                                                       // the general form, not the byte-keyed one
+//     is.Key(WeaponKeys::WeaponID, "WeaponID", &WeaponDC::WeaponID);    // required, exactly an int
+//     is.OptionalKey(WeaponKeys::Zoom, "Zoom", &WeaponDC::Zoom);        // absent: the field keeps its default
+//     is.OptionalKey(WeaponKeys::Type, "Type", &WeaponDC::Type).TakesAnyNumber();
+//     is.Key(WeaponKeys::Owner, "Owner", &WeaponDC::Owner).TravelsAs<int>();  // an int whose low byte counts
+//     is.OptionalKey(WeaponKeys::Parts, "Parts", &WeaponDC::Parts);     // std::vector<PartDC>: an array of tables
+//   }
+//
+// The C++ type of a field is its exact type on the wire:
+//   uint8_t, int16_t, int32_t, int64_t, float, double, bool, std::string   themselves; unsigned numbers as the signed
+//                                      ones of their width
+//   an enumeration                     its underlying number
+//   Vec3                               custom type 255: three floats
+//   a described record                 a dictionary or Table, or packed if it says is.Custom(code)
+//   std::vector, std::array            an array of their element's type
+//   std::map, std::unordered_map       a dictionary from their key's to their element's type
+//   std::vector<std::pair<K, V>>       the same, in the order in which it travels
+//   std::optional                      what it holds. Null is nothing, but an error for a number
+//   Value, Dictionary, Table, Array    as they are, undecoded
+// An optional key is not written while its field has the default value.
+//
+// What such a list cannot say, the record adds in two methods of its own, called after the fields:
+//   void ReadRest(const engine::Dictionary& table);  // WireError refuses the record
+//   void WriteRest(engine::Dictionary& table) const;
+//
+// Single values convert the same way: parameters.Get<Vec3>(11), parameters.Set(86, targets).
 void ReadRecord(const Dictionary& table, const ClassInfo& type, void* record);
 Dictionary WriteRecord(const ClassInfo& type, const void* record);
 
-// WireError when a required key is missing or any value has another type; the record is then worthless as a whole.
+// WireError, with the names of the class and the field, when a required key is missing or any value has another type;
+// the record is then worthless as a whole. Keys that the class does not know are ignored.
 template <class T>
 T ReadRecord(const Dictionary& table) {
   T record{};
@@ -22,7 +50,8 @@ Dictionary WriteRecord(const T& record) {
   return WriteRecord(ClassOf<T>(), &record);
 }
 
-// "[JoinRequest] UserId=5, Name=Ann", for logs.
+// "[JoinRequest] UserId=5, Name=Ann", for logs: every described field. Records inside show their own ToString where
+// they have one.
 std::string DescribeText(const ClassInfo& type, const void* record);
 template <class T>
 std::string DescribeText(const T& record) {
