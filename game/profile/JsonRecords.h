@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/describe/ClassInfo.h"
+
+// What all replies of the game web server and all static data documents share. Their fields bear the names of the JSON
+// members; a member that a reply lacks keeps the default.
+
+struct JSON_Response {
+  bool result = false;  // the server did what was asked
+  std::string page;
+  int code = 0;  // an ErrorInfo::CODE where result is false
+  static void Describe(engine::ClassBuilder<JSON_Response>& is);
+};
+
+// A change that the web server has signed and that the game-logic server must hear of, word for word.
+struct JSON_SendToGMRequest : JSON_Response {
+  std::string gmreq;  // empty: nothing to forward
+  static void Describe(engine::ClassBuilder<JSON_SendToGMRequest>& is);
+};
+
+// A static data document: what it holds stands in the member `d` of its own record.
+struct JSON_DATA_ITEM : JSON_Response {
+  int crc = 0;  // the document's version
+  static void Describe(engine::ClassBuilder<JSON_DATA_ITEM>& is);
+};
+
+// One value of Configuration by its number.
+struct JSON_FrontConfig {
+  int i = 0;
+  std::string v;
+  static void Describe(engine::ClassBuilder<JSON_FrontConfig>& is);
+};
+struct JSON_SETTING : JSON_DATA_ITEM {
+  std::optional<std::vector<JSON_FrontConfig>> d;
+  static void Describe(engine::ClassBuilder<JSON_SETTING>& is);
+};

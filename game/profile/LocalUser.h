@@ -1,0 +1,93 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+
+#include "engine/base/Event.h"
+#include "game/profile/JsonLocalUser.h"
+#include "game/profile/Permission.h"
+#include "game/profile/ShopCost.h"
+
+// The signed-in player: who it is, what it may and what it has.
+//
+// The setters of the level, the experience and the balances raise their event on every call, the same value included.
+// A document of the server is written without the balances' events.
+class LocalUser {
+ public:
+  // Takes the identity, the level, the balances and the trophies of a profile document.
+  static void ParseBaseUserData(const JSON_LocalUserTotalInfo::JSON_BaseInfo& info);
+  static void ParseConfigData(const JSON_Config& config);
+  // Nobody is signed in any more.
+  static void Clean();
+
+  static int UserID() { return _userID; }  // 0 before the first sign-in, -1 after Clean
+  static const ::Permission& Permission() { return _permission; }
+
+  static const std::string& Name() { return _name; }
+  // An accepted change of the name: it uses up a free one.
+  static void SetName(std::string name);
+  static int FreeChangeName() { return _freeChangeName; }  // how many are left
+  static inline engine::Event<> OnNameChangedEvent;
+
+  static int16_t Level() { return _level; }
+  static void SetLevel(int16_t level);
+  static inline engine::Event<> OnLevelChangedEvent;
+  static int Exp() { return _exp; }
+  static int MinExp() { return _minExp; }  // of the current level
+  static int MaxExp() { return _maxExp; }
+  static void SetExp(int exp);
+  static inline engine::Event<> OnExpChangedEvent;
+  static int Trophies() { return _trophies; }
+  static void SetTrophies(int trophies);  // never below 0
+  static inline engine::Event<> OnTrophiesChangedEvent;
+
+  static inline engine::Event<> OnInfoRefreshChangedEvent;  // a profile document was taken
+
+  // --- Balances. The server decides what the player can afford: they may fall below 0 until its next document.
+  using Currency = ShopCost::Currency;
+  static int Balance(Currency currency) { return _balances[static_cast<int>(currency)]; }
+  static int VCur() { return Balance(Currency::VCur); }
+  static int RCur() { return Balance(Currency::RCur); }
+  static int PVPCur() { return Balance(Currency::PVPCur); }
+  static int SeasonPoints() { return Balance(Currency::SCur); }
+  static int BCur() { return Balance(Currency::BCur); }
+  static int GCur() { return Balance(Currency::GCur); }
+  static int TCur() { return Balance(Currency::TCur); }
+  static int ACur() { return Balance(Currency::ACur); }
+  static int DCur() { return Balance(Currency::DCur); }
+  static int FCur() { return Balance(Currency::FCur); }
+
+  static void SetBalance(Currency currency, int amount);
+  static void SetVCur(int amount) { SetBalance(Currency::VCur, amount); }
+  static void SetRCur(int amount) { SetBalance(Currency::RCur, amount); }
+  static void SetPVPCur(int amount) { SetBalance(Currency::PVPCur, amount); }
+  static void SetSeasonPoints(int amount) { SetBalance(Currency::SCur, amount); }
+  static void SetBCur(int amount) { SetBalance(Currency::BCur, amount); }
+  static void SetGCur(int amount) { SetBalance(Currency::GCur, amount); }
+  static void SetTCur(int amount) { SetBalance(Currency::TCur, amount); }
+  static void SetACur(int amount) { SetBalance(Currency::ACur, amount); }
+  static void SetDCur(int amount) { SetBalance(Currency::DCur, amount); }
+  static void SetFCur(int amount) { SetBalance(Currency::FCur, amount); }
+
+  static inline engine::Event<> OnVCurAmountChangedEvent, OnRCurAmountChangedEvent, OnPVPCurAmountChangedEvent,
+      OnSeasonPointsAmountChangedEvent, OnBCurAmountChangedEvent, OnGCurAmountChangedEvent, OnTCurAmountChangedEvent,
+      OnACurAmountChangedEvent, OnDCurAmountChangedEvent, OnFCurAmountChangedEvent;
+
+  // All ten events are raised. std::overflow_error, and no change, for an amount that no balance can hold.
+  static void SubShopCost(const ShopCost& cost);
+  static void GaveShopCost(const ShopCost& cost);
+  // So many times the price.
+  static void SubShopCost(const ShopCost& cost, int count);
+  static void GaveShopCost(const ShopCost& cost, int count);
+
+ private:
+  static inline int _userID = 0;
+  static inline std::string _name;
+  static inline int _freeChangeName = 0;
+  static inline int16_t _level = 0;
+  static inline int _exp = 0, _minExp = 0, _maxExp = 0;
+  static inline int _trophies = 0;
+  static inline ::Permission _permission;
+  static inline std::array<int, ShopCost::kCurrencies> _balances{};  // by Currency
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+struct JSON_Mdr;
+
+// What the server lets this player do beyond playing.
+struct Permission {
+  bool Admin = false;  // has all others
+  bool ChangeRegion = false;
+  bool ExtraKits = false;    // more than five loadout kits
+  bool ExtraIdInfo = false;  // sees the ids of items, packs and events
+  bool ServerInfo = false;
+  bool ExtraUserId = false;
+  bool CreateMap = false;  // all maps and rooms, whatever the level
+  bool Tester = false;
+
+  void Update(const JSON_Mdr& rights);
+  std::string ToString() const;
+};
