@@ -1,0 +1,275 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Enum.h"
+#include "game/battle/modes/GameModeType.h"
+#include "game/profile/ShopCost.h"
+
+struct JSON_SETTING;
+
+ENGINE_ENUM(BuildType, int32_t, None, Dev, Alpha, Beta, Release);
+
+// Every value of the client that the maker tunes without a new build. Each has a default that holds until the server's
+// settings document, a battle room or a start-up step says otherwise, so all of them may be read at any time. Read them
+// where they are used and keep no copy: the next room may change them.
+class Configuration {
+ public:
+  // Applies the numbered settings that a document holds over the values as they stand. A price that cannot be read ends
+  // it with a JsonError; what came before stays applied.
+  static void Update(const JSON_SETTING& settings);
+
+  // The version text without its dots, as the realtime servers know the client: "2.14.3" is 2143, "2.14.3b" is 0.
+  static int ApplicationIntVersion();
+  // By the last letter of the version text: a, b and d mark test builds.
+  static ::BuildType BuildType();
+
+  // --- Numbered settings: the server sends them by these numbers.
+  enum SettingId : int {
+    SETTING_CLEAR_STATS_COST = 10,
+    SETTING_CHANGE_NAME_COST = 20,
+    SETTING_DISABLE_VALIDATE_IOS_IAP_CLIENT = 43,
+    SETTING_TIMEOUT_SINGLE_ROOM = 46,
+    SETTING_JOIN_TO_PLAY_ROOM_TIMEOUT = 47,
+    SETTING_FIND_ROOM_ITERATION_COUNT = 48,
+    SETTING_FIND_ROOM_ITERATION_TIMEOUT = 49,
+    SETTING_GAME_SRV_MAX_PING = 50,
+    SETTING_MAX_EXP = 51,
+    SETTING_BUY_USER_KIT_2_ID = 60,
+    SETTING_BUY_USER_KIT_3_ID = 61,
+    SETTING_BUY_USER_KIT_4_ID = 62,
+    SETTING_BUY_USER_KIT_5_ID = 63,
+    SETTING_BUY_USER_KIT_6_ID = 64,
+    SETTING_GOLD_DURATION_SEC = 70,
+    SETTING_RATE_US_LEVEL = 71,
+    SETTING_FIREBASE_ENABLE = 72,
+    SETTING_SQUAD_CLIENT_LIMIT = 75,
+    SETTING_ADS_TIMEOUT_REFRESH = 80,
+    SETTING_ADS_LUMEN_MAX_COUNT = 81,
+    SETTING_ADS_GOOGLE_MAX_COUNT = 82,
+    SETTING_ADS_REWARD_X2_TIMEOUT = 83,  // has no effect
+    SETTING_ADS_REWARD_X2_ENABLE = 84,
+    SETTING_ADS_HUAWEI_MAX_COUNT = 85,
+    SETTING_ADS_IRON_SOURCE_MAX_COUNT = 86,
+    SETTING_ADS_LEAVE_BATLLE_TIMEOUT = 89,  // the same value as 80
+    SETTING_ADS_UPGRADE_TIME_DECREASE = 90,
+    SETTING_ADS_CNT_VIDEO_CHEST = 91,
+    SETTING_ADS_CNT_VIDEO_SUPPLY_CHEST = 92,
+    SETTING_ADS_CNT_CHANGE_CONTRACT = 93,
+    SETTING_ADS_CNT_LEAVE_BATTLE = 94,
+    SETTING_ADS_CNT_FREE_GOLD = 95,
+    SETTING_ADS_CNT_BATTLE_REWARD_X2 = 96,
+    SETTING_ADS_CNT_UPGRADE_KILLSTRIKE = 97,
+    SETTING_ADS_CNT_IAP_PROMO = 98,
+    SETTING_ADS_CNT_LEVEL_UP = 99,
+    SETTING_ADS_CNT_T10 = 100,
+    SETTING_ADS_CNT_T11 = 101,
+    SETTING_ADS_CNT_T12 = 102,
+    SETTING_ADS_CNT_T13 = 103,
+    SETTING_ADS_CNT_T14 = 104,
+    SETTING_ADS_CNT_T15 = 105,
+    CLAN_CREATION_PRICE_ID = 110,
+    CLAN_NAME_TAG_CHANGING_COST_ID = 111,
+    SETTING_CLAN_CREATE_LVL = 112,
+    SETTING_CLAN_JOIN_LVL = 113,
+    SETTING_CLAN_BLUEPRINT_REQUEST_TIMEOUT = 114,
+    SETTING_CLAN_BLUEPRINT_REQUEST_COUNT = 115,
+    SETTING_CLAN_BLUEPRINT_DONATE_COUNT = 116,
+    SETTING_DEFAULT_AUTOSWITCH_WEAPON = 120,
+    SETTING_DEATH_USE_ANIMATION = 149,
+    SETTING_AI_SINGLE_ROOM = 151,
+    SETTING_AI_ENABLE_ULVL = 152,
+    REQUEST_MSEC_DELAY = 153,
+  };
+
+  // Prices are absent until the server has named them.
+  static inline std::optional<ShopCost> CHANGE_NAME_COST;
+  static inline std::optional<ShopCost> SecondUserKitSlotPrice, ThirdUserKitSlotPrice, FourthUserKitSlotPrice,
+      FifthUserKitSlotPrice, SixthUserKitSlotPrice;
+  static inline std::optional<ShopCost> ClanCreationCost, ClanNameTagChangingCost;
+  static inline int CLEAR_STATS_COST = 100;  // in RCur
+  static inline int SaleDurationSec = 0;     // 0 and less: no sale timer
+
+  static inline int GAME_SRV_MAX_PING = 1000;       // ms; the highest of a battle server that is offered
+  static inline int JoinToPlayRoomTimeoutSec = 60;  // how long after its start a battle may be joined
+  static inline int FindRoomIterationCount = 5;     // with the next one, estimates the waiting time
+  static inline int FindRoomIterationTimeout = 2;   // seconds
+  static inline int TimeoutSingleRoom = 30;
+  static inline int OpenedSquadCapacityTM = 2;  // in team modes
+  static inline float RequestSecDelay = 1.0f;   // before each send of a delayed web request
+  static inline int MAX_EXP = 0;
+  static inline bool DefaultAutoswitchWpn = true;  // for players who never chose
+  static inline bool UseAnimationOnDeath = false;
+  static inline bool AIBattleOnIdle = true;
+  static inline int AIEnableUserLevel = 0;
+
+  static inline int MinLevelToCreateClan = 5;
+  static inline int MinLevelToEnterClan = 5;
+  static inline int MinSecBetweenBlueprintsRequestsInClan = 28800;
+  static inline int BlueprintsCountByOneRequest = 10;
+  static inline int MaxBlueprintDonationCount = 2;  // for one request
+
+  static inline bool EnableFirebase = true;  // whether the analytics and push service is started
+  static inline int DisableIosIapClientValidate = 1;
+  static inline int UserLvlToShowRateUs = 3;  // at exactly this level; 0 and less: never
+  static bool EnabledRateUs() { return UserLvlToShowRateUs > 0; }
+
+  // Adverts: how many a player may watch until the counters start anew, in all and at each place.
+  static inline int AdsTimeoutRefresh = 60;  // minutes
+  static inline int AdsIronSourceCount = 0;  // 0: no adverts at all
+  static inline int AdsLumenMaxCount = 5;
+  static inline int AdsGoogleMaxCount = 5;
+  static inline int AdsHuaweiMaxCount = 5;
+  static inline int AdsPlaceVideoChest = 6;
+  static inline int AdsPlaceVideoSupplyChest = 6;
+  static inline int AdsPlaceChangeContract = 3;
+  static inline int AdsPlaceLeaveBattle = 1;
+  static inline int AdsPlaceFreeGold = 6;
+  static inline int AdsPlaceBattleRewardX2 = 2;
+  static inline int AdsPlaceUpgradeKillstrike = 5;
+  static inline int AdsPlaceIapPromo = 1;
+  static inline int AdsPlaceLevelUp = 6;
+  static inline int AdsPlaceT10 = 2;
+  static inline int AdsPlaceT11 = 1;
+  static inline int AdsPlaceT12 = 1;
+  static inline int AdsPlaceT13 = 1;
+  static inline int AdsPlaceT14 = 1;
+  static inline int AdsPlaceT15 = 1;
+  static inline bool AdsRewardX2Enable = true;
+  static inline int ADSUpgradeTimeDecreaseMinutes = 0;
+
+  // --- Set by every battle room that is joined.
+  static inline int MotorPrediction = 10;  // of the local player's movement
+  static inline float MotorPredictionSmooth = 0.25f;
+  static inline float RunOnDelay = 0.9f;  // seconds before the local player starts running
+  static inline float CameraWalkShake = 1.0f;
+  static inline float ZoomSniper = 0.2f;
+  static inline bool IsJumpingAllowed = false;
+  static inline bool IsCrouchingAllowed = false;
+  static inline bool CanUserChangeAutoShot = true;
+  static inline bool CanUserChangeWeaponAutoSwitch = true;
+  static inline int RespawnDelay = 4;  // seconds
+  // The battle's messages leave and arrive once a frame at the server's intervals, in place of every physics step.
+  static inline bool ENABLE_SIM_TICK = false;
+  static inline int MoveRotationDataSendKoef = 10;  // factor of the pitch angle on its way
+  static inline float DroppedWeaponPickRadiusInUnits = 2.0f;
+  // Whether the bodies of other players stop the local one.
+  static bool EnableTeammateCollision() { return _enableTeammateCollision; }
+  static void SetEnableTeammateCollision(bool enabled);
+  static bool EnableEnemyCollision() { return _enableEnemyCollision; }
+  static void SetEnableEnemyCollision(bool enabled);
+
+  static inline float JumpSpread = 0;  // extra spread in the air, from the battle's soldier settings
+
+  // --- Set by start-up steps.
+  static int AgeCheckValue() { return _ageCheckValue; }
+  static void SetAgeCheckValue(int value);
+  // The player's consent to personal data in adverts, attribution and social networks.
+  static bool EnableGDPR() { return _enableGDPR; }
+  static void SetEnableGDPR(bool enabled);
+  static inline bool EnableFirebaseAnalytic = false;  // the analytics service runs and takes events
+
+  // --- Set by the debug console.
+  static inline bool ShowLineRendererForGrenadeLaunchers = false;
+  static inline bool RejectInAppPurchasesConfirmationForDebug = false;
+  static inline bool SimulateFrontPurchaseRejecting = false;
+  static inline bool SimulateDeferredIOSPurchasing = false;
+  static inline bool ForceUseOldNavMeshForBots = false;
+
+  // --- Menu
+  // The idle animations that fit a menu character with this weapon.
+  static std::vector<int> GetAllowedMenuAnimationsByWeaponName(std::string_view weaponSystemName);
+  static inline std::vector<int> AllowedIdleAnimations;  // of the character that the menu shows now
+  static inline std::string DefaultMaskSystemName = "gasmask_modern";
+  static inline bool IsSingleSkinSlot = false;
+  static inline int MinLevelToUseBlackMarket = 3;
+  static inline int MinLevelToUseLeagerboards = 5;
+  static inline int MinLevelToUseSquads = 5;
+  static inline int MinLevelToUseFriends = 3;
+  static inline int MinLevelToUseAbilities = 5;
+  static inline int OpenedSquadCapacityDM = 4;  // in all-against-all modes
+  static inline int PrivateSquadCapacity = 8;
+  static inline int SquadSentInvitationLifeTime = 15;  // seconds
+  static inline int LobbyRandomPopups = 3;             // offers that the lobby shows by itself
+  static inline int LobbyAfterBattleRandomPopups = 0;
+  static inline bool SkipBankSetIfAnyItemBought = true;
+  static inline bool LoadingSkinByMaterial = true;
+  static inline bool LoadingTextureViewByMaterial = false;
+
+  // --- Way into the battle
+  static inline int JoinToPlayRoomTimeoutSecBombMode = 25;  // JoinToPlayRoomTimeoutSec of the bomb modes
+  static inline bool AllowSwitchGameLogicServerOnStucking = true;
+  static inline BattleAIMode DefaultAIModeForAIBattleOnIdle = BattleAIMode::SinglePlayerAI;
+  static inline BattleAIMode DefaultAIModeForFirstBattles = BattleAIMode::SinglePlayerAI;
+  static inline bool CheckEquippedWeaponsAndWearsOnStartBattle = true;
+  static inline std::array<int, 3> PingLevelValues{300, 350, 450};  // ms; steps of the bad-connection icon
+  static int MaxSuitablePingForBattle() { return PingLevelValues[0]; }
+  static constexpr float DelaySecBeforeBattleServerInfoStartedToUpdate = 1.0f;
+  static constexpr int RefreshBattleServerAttemptsCount = 3;
+  static constexpr float TimoutSecForGetBattleServerInfoResponse = 3.0f;
+  static constexpr GameModeType DefaultGameModeTypeForFastRoomConnection = GameModeType::TEAM_DEATHMATCH;
+
+  // --- Battle
+  static inline float FaderInDuration = 0.2f;  // seconds of darkness before a spawn is asked for
+  static constexpr bool NeedShowMvp = false;
+  static inline bool UseJuggernautOverlay = true;
+  static inline bool FlamerUseJuggernautSkin = true;
+  static inline bool HasTargetRedCrosshair = false;
+  static inline bool NeedDisableCrosshairIfZoom = false;
+  static inline bool CanUserChangeExtraShootButton = true;
+  static inline bool DefaultUseFloataingJoy = false;
+  static inline bool IsCrouchingAllowedWhileMove = false;
+  static inline bool EnableDroppedWeaponAutoPicking = true;
+  static inline float LocalPlayerReadyStateDelaySec = 3.0f;  // in the weapon-ready pose after a shot
+  static inline float SniperDelayNegative = 0.5f;
+  static inline float PlayerHPAndEnergyProgressBarsFadingSpeed = 1.0f;
+  static inline float PlayerHPAndEnergyProgressBarsFadingDelaySec = 0.5f;
+  static constexpr bool MaintainEquipmentLayers = true;
+  static constexpr bool UseSniperSensitivity = false;
+  static constexpr uint8_t MoveEventChannel = 1;
+  static constexpr float ROT_X_QUANT_SCALE = 256.0f;
+  static constexpr float IMPACT_UPDATE_INTERVAL_FIRST_LOOK_SEC = 0.7f;
+  static constexpr float IMPACT_UPDATE_INTERVAL_THIRD_LOOK_SEC = 0.7f;
+  static constexpr float AI_RATIO_INDEXATION_KOEF = 25.0f;
+
+  // Cameras. The weapon camera swings by itself; a negative strength swings the other way.
+  static inline float CameraWeaponRunShakeSpeed = 1.5f;
+  static inline float CameraWeaponWalkShakeSpeed = 1.0f;
+  static inline float CameraWeaponRunShake = -1.0f;
+  static inline float CameraWeaponWalkShake = 1.0f;
+  static inline float SpecCamKillerSwitchDelay = 1.9f;  // seconds that the kill camera rests on the killer
+  static inline bool EnableOpticsCutOffRenderQueue = true;
+
+  // How other players look.
+  static inline bool EnableThirdLookWeaponModelAnimation = true;
+  static inline bool IsThirdLookShellEffectAllowed = true;
+  static inline bool LaserTraceObstacles = false;
+  static inline float MaxDepenetrationVelocity = 2.0f;  // of a ragdoll's bodies
+
+  // Things that fly.
+  static inline float DroppedBombGravity = 0.04f;
+  static inline float DroppedBombBounce = 0.35f;
+  static inline float RocketActivationSqrRadius = 9.0f;
+  static inline float RocketHomingActivationSqrRadius = 4.0f;
+  static inline float KnifeSpeed = 1.0f;
+  static inline float KillStreakSpeed = 1.0f;
+  static inline float GrenadeGravityInUnits = 0.17f;
+  static inline float GrenadeSpeedPercentAfterReflection = 0.35f;
+  static inline int GrenadePointsToFlightDurationRatio = 100;
+  static inline float GrenadeBlowOnContactWithCombatUnitActivationSqrRadius = 4.0f;
+  static constexpr float GRENADE_MIN_SPEED_TO_SLEEP = 0.2f;
+  static constexpr float GrenadeAngle = 8.0f;
+  static constexpr float GrenadeThrowSpeed = 2.0f;
+  static constexpr float BoosterSpeed = 1.0f;
+
+ private:
+  static inline bool _enableTeammateCollision = false;
+  static inline bool _enableEnemyCollision = true;
+  static inline int _ageCheckValue = 0;
+  static inline bool _enableGDPR = false;
+};
