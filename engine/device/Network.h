@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/device/Service.h"
 
@@ -22,7 +23,7 @@ class Network : public Service<Network> {
  public:
   virtual NetworkKind Reachability() const { return NetworkKind::None; }
   virtual bool HasIpv6() const { return false; }
-  virtual std::string OwnAddress() const { return {}; }  // empty without a network
+  virtual std::vector<std::string> OwnAddresses() const { return {}; }
   virtual std::unique_ptr<Ping> StartPing(const std::string& ipv4) const;
 };
 

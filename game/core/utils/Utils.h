@@ -4,6 +4,8 @@
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <map>
+#include <memory>
 #include <ranges>
 #include <string>
 #include <string_view>
@@ -18,11 +20,13 @@
 #include "game/profile/ItemTypes.h"
 
 namespace engine {
+class Camera;
 class Component;
 class Dictionary;
 class SceneObject;
 class Sprite;
 class Texture;
+class Visual;
 }  // namespace engine
 
 class Weapon;
@@ -82,10 +86,20 @@ enum class Space { World, Self };
 // The scale is always the local one.
 void CopyScaleRotationPosition(engine::SceneObject& currentTr, const engine::SceneObject& copyFromTr, Space space);
 
+// What is drawn from here down on objects with such names, sleeping ones included.
+std::vector<engine::Visual*> FindRenderers(engine::SceneObject& current, std::string_view partialName);
 // "Lod2" of "Tree_Lod2"; empty where the name has no such part.
 std::string_view IdentifyLODName(std::string_view name);
 // 2 for "Tree_Lod2"; -1 without a number.
 int ParseNameIntoLODIndex(std::string_view name);
+// What is drawn from here down, by the levels of detail in the names. Names without one are left out.
+std::map<int, std::vector<engine::Visual*>> GetLODsMapping(engine::SceneObject& root);
+
+// What the camera sees of these layers. Null without a graphics driver.
+std::unique_ptr<engine::Texture> ScreenshotByCamera(int width, int height, engine::Camera& camera,
+                                                    uint32_t cullingMask);
+// The width and height that a camera sees at this distance.
+engine::Vec2 ScreenSizeInWorld(const engine::Camera& c, float z);
 
 // --- pictures of items. The stub is the picture that stands in for a missing one.
 

@@ -1,0 +1,116 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/describe/ClassInfo.h"
+#include "engine/storage/Asset.h"
+#include "game/animation/PoseUpdateMask.h"
+
+// What layered state machines are made of, as data: controllers hold layers and parameters, a layer holds a state
+// machine, and links lead from state to state when their conditions hold. Whoever runs them brings the behaviour.
+//
+// Getters by index answer null outside their list.
+namespace StateMachineHandle {
+
+ENGINE_ENUM(StateMachineParameterType, int32_t, Float = 1, Int = 3, Bool = 4, Trigger = 9);
+ENGINE_ENUM(EvaluationType, int32_t, Override, Additive);
+// If and IfNot test a Bool parameter, Greater and Less a Float, the others an Int.
+ENGINE_ENUM(LinkConditionMode, int32_t, If = 1, IfNot = 2, Greater = 3, Less = 4, Equals = 6, NotEqual = 7);
+
+struct BaseStateMachineParameter {
+  std::string Name;
+  StateMachineParameterType ParameterType = StateMachineParameterType::Float;
+  bool defaultBool = false;  // also that of a Trigger
+  float defaultFloat = 0;
+  int defaultInt = 0;
+  std::string IntEnumName;  // of the enumeration that an Int parameter stands for
+  bool IsEnum = false;
+
+  // What a parameter is looked up by: two of one name may differ in their type.
+  int ParameterHash() const;
+  static void Describe(engine::ClassBuilder<BaseStateMachineParameter>& is);
+};
+
+struct TransitionCondition {
+  std::string ParameterName;
+  LinkConditionMode ConditionMode = LinkConditionMode::If;
+  float threshold = 0;
+  static void Describe(engine::ClassBuilder<TransitionCondition>& is);
+};
+
+// Holds the parameters' values while a state machine runs.
+class IParameterController {
+ public:
+  virtual ~IParameterController() = default;
+  virtual void SetBool(std::string_view parameterName, bool value) = 0;
+  virtual void SetTrigger(std::string_view parameterName) = 0;
+  virtual void SetFloat(std::string_view parameterName, float value) = 0;
+  virtual void SetInt(std::string_view parameterName, int value) = 0;
+  virtual bool GetBool(std::string_view parameterName) = 0;
+  virtual void ResetTrigger(std::string_view parameterName) = 0;
+  virtual float GetFloat(std::string_view parameterName) = 0;
+  virtual int GetInt(std::string_view parameterName) = 0;
+};
+
+class BaseLink;
+
+class BaseStateWithOutputs : public engine::Asset {
+ public:
+  virtual int ID() const = 0;
+  virtual int linksCount() const = 0;
+  virtual BaseLink* operator[](int idx) const = 0;
+};
+
+class BaseStateMachine : public engine::Asset {
+ public:
+  virtual int ID() const = 0;
+  virtual BaseStateMachine* parentStateMachine() const = 0;
+  virtual int statesCount() const = 0;
+  virtual BaseStateWithOutputs* GetState(int idx) const = 0;
+  virtual int stateMachinesCount() const = 0;
+  virtual BaseStateMachine* GetChildStateMachine(int idx) const = 0;
+  // Its own links, those from its entry, and those that lead away from any of its states.
+  virtual int linksCount() const = 0;
+  virtual BaseLink* GetLink(int idx) const = 0;
+  virtual int enterStateLinksCount() const = 0;
+  virtual BaseLink* GetEntranceLink(int idx) const = 0;
+  virtual int anyStateLinksCount() const = 0;
+  virtual BaseLink* GetAnyStateLink(int idx) const = 0;
+};
+
+// Leads to a state, to a state machine, or out of the own one.
+class BaseLink : public engine::Asset {
+ public:
+  bool IsExit = false;
+  bool IsMuted = false;  // never taken
+
+  virtual int conditionsCount() const = 0;
+  virtual const TransitionCondition* GetCondition(int idx) const = 0;
+  virtual BaseStateWithOutputs* destinationState() const = 0;
+  virtual BaseStateMachine* destinationStateMachine() const = 0;
+  // The same for every exit.
+  int destinationID() const;
+  static void Describe(engine::ClassBuilder<BaseLink>& is);
+};
+
+struct BaseStateMachineLayer {
+  float weight = 0;
+  EvaluationType blending = EvaluationType::Override;
+  engine::Ref<BaseStateMachine> layerStateMachine;
+  engine::Ref<PoseUpdateMask> updateMask;  // null: it writes the whole pose
+
+  // A layer is called as its state machine.
+  const std::string& Name() const { return layerStateMachine->Name(); }
+  static void Describe(engine::ClassBuilder<BaseStateMachineLayer>& is);
+};
+
+class BaseStateMachineController : public engine::Asset {
+ public:
+  virtual int layersCount() const = 0;
+  virtual const BaseStateMachineLayer* GetLayer(int idx) const = 0;
+  virtual int parametersCount() const = 0;
+  virtual const BaseStateMachineParameter* GetParameter(int idx) const = 0;
+};
+
+}  // namespace StateMachineHandle
