@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "engine/device/Service.h"
 
@@ -23,7 +22,7 @@ class Network : public Service<Network> {
  public:
   virtual NetworkKind Reachability() const { return NetworkKind::None; }
   virtual bool HasIpv6() const { return false; }
-  virtual std::vector<std::string> OwnAddresses() const { return {}; }
+  virtual std::string OwnAddress() const { return {}; }  // empty without a network
   virtual std::unique_ptr<Ping> StartPing(const std::string& ipv4) const;
 };
 

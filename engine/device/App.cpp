@@ -1,0 +1,44 @@
+#include "engine/device/App.h"
+
+#include <SDL.h>
+
+#include <filesystem>
+
+namespace engine {
+
+namespace {
+
+App::Settings settings;
+
+// The desktop's place for a program's own files, made if it is not there.
+std::string UsualDataFolder() {
+  char* path = SDL_GetPrefPath("", settings.identifier.c_str());
+  const std::string folder = path ? path : "./";
+  SDL_free(path);
+  return folder;
+}
+
+}  // namespace
+
+void App::Start(Settings made) {
+  settings = std::move(made);
+  if (settings.dataFolder.empty()) return;
+  std::filesystem::create_directories(settings.dataFolder);
+  if (!settings.dataFolder.ends_with('/')) settings.dataFolder += '/';
+}
+
+const std::string& App::Name() {
+  return settings.name;
+}
+const std::string& App::Identifier() {
+  return settings.identifier;
+}
+const std::string& App::Version() {
+  return settings.version;
+}
+const std::string& App::DataFolder() {
+  if (settings.dataFolder.empty()) settings.dataFolder = UsualDataFolder();
+  return settings.dataFolder;
+}
+
+}  // namespace engine

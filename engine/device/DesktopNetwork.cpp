@@ -1,0 +1,132 @@
+#include "engine/device/DesktopNetwork.h"
+
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <ifaddrs.h>
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <chrono>
+
+namespace engine {
+
+namespace {
+
+class Socket {
+ public:
+  Socket(int family, int type) : _handle(socket(family, type | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {}
+  Socket(const Socket&) = delete;
+  ~Socket() {
+    if (_handle >= 0) close(_handle);
+  }
+  int Handle() const { return _handle; }
+
+ private:
+  int _handle;
+};
+
+sockaddr_in AddressOf(const std::string& ipv4, uint16_t port) {
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(port);
+  if (inet_pton(AF_INET, ipv4.c_str(), &address.sin_addr) != 1) address.sin_family = AF_UNSPEC;
+  return address;
+}
+
+bool ConnectTo(const Socket& socket, const sockaddr_in& address) {
+  return connect(socket.Handle(), reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
+}
+
+// The address from which the machine talks to the rest of the world; 0 when it has no way there. Nothing is sent.
+in_addr_t OutwardAddress() {
+  const Socket socket(AF_INET, SOCK_DGRAM);
+  if (!ConnectTo(socket, AddressOf("192.0.2.1", 9))) return 0;  // an address kept for examples
+  sockaddr_in own{};
+  socklen_t size = sizeof own;
+  getsockname(socket.Handle(), reinterpret_cast<sockaddr*>(&own), &size);
+  return own.sin_addr.s_addr;
+}
+
+bool HasWayOverIpv6() {
+  const Socket socket(AF_INET6, SOCK_DGRAM);
+  sockaddr_in6 address{};
+  address.sin6_family = AF_INET6;
+  address.sin6_port = htons(9);
+  inet_pton(AF_INET6, "2001:db8::1", &address.sin6_addr);
+  return connect(socket.Handle(), reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
+}
+
+// Asks for a connection to a port that most hosts either serve or refuse: both are an answer. An echo request would
+// need a right that desktops rarely give.
+class HandshakePing : public Ping {
+ public:
+  explicit HandshakePing(const sockaddr_in& address) : _socket(AF_INET, SOCK_STREAM) {
+    if (ConnectTo(_socket, address) || errno == ECONNREFUSED) {
+      Finish();
+    } else {
+      _isWaiting = errno == EINPROGRESS;
+    }
+  }
+
+  bool IsDone() override {
+    pollfd state{_socket.Handle(), POLLOUT, 0};
+    if (_isWaiting && poll(&state, 1, 0) > 0) {
+      _isWaiting = false;
+      int error = 0;
+      socklen_t size = sizeof error;
+      getsockopt(_socket.Handle(), SOL_SOCKET, SO_ERROR, &error, &size);
+      if (error == 0 || error == ECONNREFUSED) Finish();
+    }
+    return _milliseconds >= 0;
+  }
+  int Milliseconds() const override { return _milliseconds; }
+
+ private:
+  using Clock = std::chrono::steady_clock;
+  void Finish() {
+    _milliseconds = static_cast<int>(std::chrono::round<std::chrono::milliseconds>(Clock::now() - _start).count());
+  }
+
+  const Clock::time_point _start = Clock::now();
+  Socket _socket;
+  bool _isWaiting = false;
+  int _milliseconds = -1;
+};
+
+}  // namespace
+
+NetworkKind DesktopNetwork::Reachability() const {
+  const in_addr_t own = OutwardAddress();
+  if (own == 0) return HasWayOverIpv6() ? NetworkKind::Local : NetworkKind::None;
+  NetworkKind kind = NetworkKind::Local;
+  ifaddrs* all = nullptr;
+  if (getifaddrs(&all) != 0) return kind;
+  for (const ifaddrs* each = all; each; each = each->ifa_next) {
+    if (!each->ifa_addr || each->ifa_addr->sa_family != AF_INET) continue;
+    const bool isOutward = reinterpret_cast<const sockaddr_in*>(each->ifa_addr)->sin_addr.s_addr == own;
+    // Modems are named after the wide-area network that they reach.
+    if (isOutward && std::string_view(each->ifa_name).starts_with("ww")) kind = NetworkKind::Carrier;
+  }
+  freeifaddrs(all);
+  return kind;
+}
+
+bool DesktopNetwork::HasIpv6() const {
+  return Socket(AF_INET6, SOCK_DGRAM).Handle() >= 0;
+}
+
+std::string DesktopNetwork::OwnAddress() const {
+  const in_addr own{OutwardAddress()};
+  char text[INET_ADDRSTRLEN];
+  return own.s_addr ? inet_ntop(AF_INET, &own, text, sizeof text) : "";
+}
+
+std::unique_ptr<Ping> DesktopNetwork::StartPing(const std::string& ipv4) const {
+  const sockaddr_in address = AddressOf(ipv4, 443);
+  if (address.sin_family != AF_INET) return Network::StartPing(ipv4);
+  return std::make_unique<HandshakePing>(address);
+}
+
+}  // namespace engine

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/device/Network.h"
+
+namespace engine {
+
+class DesktopNetwork : public Network {
+ public:
+  NetworkKind Reachability() const override;
+  bool HasIpv6() const override;
+  std::string OwnAddress() const override;
+  std::unique_ptr<Ping> StartPing(const std::string& ipv4) const override;
+};
+
+}  // namespace engine

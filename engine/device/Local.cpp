@@ -1,0 +1,223 @@
+#include "engine/device/Local.h"
+
+#include "engine/base/Log.h"
+#include "engine/describe/ClassInfo.h"
+#include "engine/json/Json.h"
+
+namespace engine {
+
+namespace {
+
+const Outcome kDone;
+
+// The side of `Service` that the section describes.
+template <class Side>
+void Install(const Json& section) {
+  auto side = std::make_unique<Side>();
+  ReadJson(section, ClassOf<Side>(), side.get());
+  Side::Install(std::move(side));
+}
+
+const std::map<std::string_view, void (*)(const Json&)> kSections = {
+    {"adverts", Install<LocalAdverts>},
+    {"assetPacks", Install<LocalAssetPacks>},
+    {"consentForm", Install<LocalConsentForm>},
+    {"gameService", Install<LocalGameService>},
+    {"permissions", Install<LocalPermissions>},
+    {"popups", Install<LocalPopups>},
+    {"pushMessages", Install<LocalPushMessages>},
+    {"reviewPrompt", Install<LocalReviewPrompt>},
+    {"socialNetwork", Install<LocalSocialNetwork>},
+    {"store", Install<LocalStore>},
+};
+
+}  // namespace
+
+bool InstallLocalServices(std::string_view json) {
+  bool isGood = true;
+  try {
+    const Json services = Json::Parse(json);
+    for (const auto& [name, section] : services.Members()) {
+      const auto found = kSections.find(name);
+      if (found != kSections.end()) {
+        found->second(section);
+      } else {
+        Log::Error("[LocalServices] There is no service '{0}'", name);
+        isGood = false;
+      }
+    }
+  } catch (const JsonError& error) {
+    Log::Exception("LocalServices", error);
+    isGood = false;
+  }
+  return isGood;
+}
+
+// --- push messages
+
+void LocalPushMessages::RequestToken(Answer<std::string> done) {
+  if (token.empty()) return Refuse(done);
+  Reply(done, kDone, token);
+}
+void LocalPushMessages::Subscribe(const std::string&, Answer<> done) {
+  if (token.empty()) return Refuse(done);
+  Reply(done, kDone);
+}
+void LocalPushMessages::Unsubscribe(const std::string& topic, Answer<> done) {
+  Subscribe(topic, done);
+}
+
+ENGINE_DESCRIBE(LocalPushMessages)
+{
+  is.Field("token", &LocalPushMessages::token);
+  is.Field("launchData", &LocalPushMessages::launchData);
+}
+
+// --- prompts
+
+bool LocalPermissions::IsGranted(const std::string& permission) const {
+  return std::ranges::find(granted, permission) != granted.end();
+}
+bool LocalPermissions::ShouldExplain(const std::string& permission) const {
+  return std::ranges::find(_refused, permission) != _refused.end();
+}
+void LocalPermissions::Request(const std::string& permission, Answer<> done) {
+  if (IsGranted(permission)) return Reply(done, kDone);
+  (isGiven ? granted : _refused).push_back(permission);
+  Reply(done, isGiven ? kDone : Outcome(1, "The player refused"));
+}
+
+ENGINE_DESCRIBE(LocalPermissions)
+{
+  is.Field("granted", &LocalPermissions::granted);
+  is.Field("isGiven", &LocalPermissions::isGiven);
+}
+
+void LocalPopups::Tell(const std::string&, const std::string& text, const std::string&, Answer<> done) {
+  shown.push_back(text);
+  Reply(done, kDone);
+}
+void LocalPopups::Ask(const std::string&, const std::string& text, const std::string&, const std::string&,
+                      Answer<bool> done) {
+  shown.push_back(text);
+  Reply(done, kDone, isAgreed);
+}
+bool LocalPopups::Toast(const std::string& text, float) {
+  shown.push_back(text);
+  return true;
+}
+
+ENGINE_DESCRIBE(LocalPopups)
+{ is.Field("isAgreed", &LocalPopups::isAgreed); }
+
+void LocalConsentForm::Show(Answer<ConsentStep> done) {
+  Reply(done, error == 0 ? kDone : Outcome(error, "The form did not come"), step);
+}
+
+ENGINE_DESCRIBE(LocalConsentForm)
+{
+  is.Field("error", &LocalConsentForm::error);
+  is.Field("step", &LocalConsentForm::step);
+}
+
+void LocalReviewPrompt::Show(Answer<> done) {
+  Reply(done, isShown ? kDone : Outcome(1, "The store did not ask"));
+}
+
+ENGINE_DESCRIBE(LocalReviewPrompt)
+{ is.Field("isShown", &LocalReviewPrompt::isShown); }
+
+// --- accounts
+
+namespace {
+
+const Outcome kNotSignedIn{1, "The player is not signed in"};
+
+}  // namespace
+
+void LocalGameService::SignInIf(bool isAllowed, Answer<> done) {
+  if (isAllowed) _player = {playerId, playerName};
+  Reply(done, SignedInPlayer() ? kDone : kNotSignedIn);
+}
+
+void LocalGameService::RequestAccessCode(Answer<std::string> done) {
+  Log::MaskSecret(accessCode);
+  if (!SignedInPlayer()) return Refuse(done, kNotSignedIn);
+  Reply(done, kDone, accessCode);
+}
+
+void LocalGameService::LoadAchievements(Answer<std::vector<Achievement>> done) {
+  if (!SignedInPlayer()) return Refuse(done, kNotSignedIn);
+  std::vector<Achievement> all;
+  for (const auto& [id, percent] : achievements) all.push_back({id, percent >= 100, percent});
+  Reply(done, kDone, std::move(all));
+}
+
+void LocalGameService::ReportAchievement(const std::string& id, double percent, Answer<> done) {
+  if (!SignedInPlayer()) return Refuse(done, kNotSignedIn);
+  const auto found = achievements.find(id);
+  if (found == achievements.end()) return Refuse(done, {1, "There is no such achievement"});
+  found->second = std::max(found->second, percent);
+  Reply(done, kDone);
+}
+
+void LocalGameService::ReportScore(const std::string& board, int64_t score, Answer<> done) {
+  if (!SignedInPlayer()) return Refuse(done, kNotSignedIn);
+  int64_t& best = scores.try_emplace(board, score).first->second;
+  best = std::max(best, score);
+  Reply(done, kDone);
+}
+
+ENGINE_DESCRIBE(LocalGameService)
+{
+  is.Field("playerId", &LocalGameService::playerId);
+  is.Field("playerName", &LocalGameService::playerName);
+  is.Field("accessCode", &LocalGameService::accessCode);
+  is.Field("isKnown", &LocalGameService::isKnown);
+  is.Field("isAccepted", &LocalGameService::isAccepted);
+  is.Field("achievements", &LocalGameService::achievements);
+}
+
+void LocalSocialNetwork::Start(Answer<> done) {
+  _isStarted = true;
+  Reply(done, kDone);
+}
+
+void LocalSocialNetwork::LogIn(const std::vector<std::string>&, Answer<std::string> done) {
+  Log::MaskSecret(accessToken);
+  if (!_isStarted) return Refuse(done, {1, "The network's login has not been started"});
+  if (accessToken.empty()) return Refuse(done, {1, "The player closed the login"});
+  _isLoggedIn = true;
+  Reply(done, kDone, accessToken);
+}
+
+ENGINE_DESCRIBE(LocalSocialNetwork)
+{ is.Field("accessToken", &LocalSocialNetwork::accessToken); }
+
+// --- adverts
+
+void LocalAdverts::Start(const Settings&, Answer<> done) {
+  _isStarted = true;
+  Reply(done, kDone);
+}
+
+void LocalAdverts::Load(const std::string& unit, Answer<> done) {
+  _unit = unit;
+  _isReady = _isStarted && hasAdverts;
+  Reply(done, _isReady ? kDone : Outcome(1, "There is no advert"));
+}
+
+void LocalAdverts::Show(const std::string& placement, Answer<AdvertView> done) {
+  if (!_isReady) return Refuse(done, {1, "No advert is loaded"});
+  _isReady = false;
+  Reply(done, end == AdvertEnd::Failed ? Outcome(1, "The advert could not be shown") : kDone,
+        {.end = end, .placement = placement, .unit = _unit, .network = "local"});
+}
+
+ENGINE_DESCRIBE(LocalAdverts)
+{
+  is.Field("hasAdverts", &LocalAdverts::hasAdverts);
+  is.Field("end", &LocalAdverts::end);
+}
+
+}  // namespace engine

@@ -1,0 +1,187 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/device/Accounts.h"
+#include "engine/device/AssetPacks.h"
+#include "engine/device/Notifications.h"
+#include "engine/device/Prompts.h"
+#include "engine/device/RewardedAdverts.h"
+#include "engine/device/Store.h"
+
+// Services that no desktop has, played by the game itself. The public fields choose what they answer: a file sets them
+// for a developer's run, a test at any time.
+//
+//   auto& store = Store::Install(std::make_unique<LocalStore>());
+//   store.buying = StoreCode::UserCanceled;
+namespace engine {
+
+// Installs a service for each member of the JSON text, which holds its fields:
+//   { "store": { "products": [ ... ] }, "adverts": { "end": 2 }, "gameService": {} }
+// False, with the reason in the log, for a damaged text or an unknown service; the others are there.
+bool InstallLocalServices(std::string_view json);
+
+class LocalStore : public Store {
+ public:
+  std::vector<StoreProduct> products;
+  StoreCode connecting = StoreCode::Ok;
+  StoreCode buying = StoreCode::Ok;
+  bool isPaymentDelayed = false;  // purchases stay pending until ReceivePayments
+  void ReceivePayments();
+
+  void Connect(Answer<> done) override;
+  void Disconnect() override { _isConnected = false; }
+  bool IsConnected() const override { return _isConnected; }
+  void QueryProducts(const std::vector<std::string>& oneTimeIds, const std::vector<std::string>& subscriptionIds,
+                     Answer<std::vector<StoreProduct>> done) override;
+  void QueryPurchases(Answer<std::vector<StorePurchase>> done) override;
+  Outcome Buy(const std::string& productId, const std::string& offerToken) override;
+  void Consume(const std::string& purchaseToken, Answer<> done) override;
+  void Acknowledge(const std::string& purchaseToken, Answer<> done) override;
+  bool VerifySignature(const std::string& signature, const std::string& signedData) const override;
+  static void Describe(ClassBuilder<LocalStore>&);
+
+ private:
+  void FinishBuying(const StoreProduct& product);
+
+  bool _isConnected = false, _isBuying = false;
+  std::vector<StorePurchase> _purchases;
+};
+
+// Packs are files in a folder; one that is missing there is fetched from the other folder.
+class LocalAssetPacks : public AssetPacks {
+ public:
+  std::string folder = "assets/packs/";
+  std::string source;
+  bool isConfirmed = true;  // the player's answer about large downloads
+
+  void Locate(const std::string& pack, Answer<AssetPackPlace> done) override;
+  void QueryState(const std::string& pack, Answer<AssetPackState> done) override;
+  bool Fetch(const std::string& pack) override;
+  bool CancelFetch(const std::string& pack) override;
+  void Confirm(Answer<> done) override;
+  static void Describe(ClassBuilder<LocalAssetPacks>&);
+
+ private:
+  struct Download;
+  void Report(const AssetPackState& state);
+
+  std::map<std::string, std::shared_ptr<Download>> _downloads;
+};
+
+class LocalPushMessages : public PushMessages {
+ public:
+  std::string token = "local-device";  // empty: the service gives none
+  std::string launchData;
+
+  void RequestToken(Answer<std::string> done) override;
+  void Subscribe(const std::string& topic, Answer<> done) override;
+  void Unsubscribe(const std::string& topic, Answer<> done) override;
+  std::string LaunchData() const override { return launchData; }
+  void ClearLaunchData() override { launchData.clear(); }
+  static void Describe(ClassBuilder<LocalPushMessages>&);
+};
+
+class LocalPermissions : public Permissions {
+ public:
+  std::vector<std::string> granted;
+  bool isGiven = true;  // the player's answer when asked
+
+  bool IsGranted(const std::string& permission) const override;
+  bool ShouldExplain(const std::string& permission) const override;
+  void Request(const std::string& permission, Answer<> done) override;
+  static void Describe(ClassBuilder<LocalPermissions>&);
+
+ private:
+  std::vector<std::string> _refused;
+};
+
+class LocalPopups : public NativePopups {
+ public:
+  bool isAgreed = true;            // the player's answer to questions
+  std::vector<std::string> shown;  // the texts of all popups so far
+
+  void Tell(const std::string& title, const std::string& text, const std::string& button, Answer<> done) override;
+  void Ask(const std::string& title, const std::string& text, const std::string& yes, const std::string& no,
+           Answer<bool> done) override;
+  bool Toast(const std::string& text, float seconds) override;
+  static void Describe(ClassBuilder<LocalPopups>&);
+};
+
+class LocalConsentForm : public ConsentForm {
+ public:
+  int error = 0;  // a ConsentError; 0: the player closes the form
+  ConsentStep step = ConsentStep::Form;
+
+  void Show(Answer<ConsentStep> done) override;
+  bool Reset() override { return true; }
+  static void Describe(ClassBuilder<LocalConsentForm>&);
+};
+
+class LocalReviewPrompt : public ReviewPrompt {
+ public:
+  bool isShown = true;
+
+  void Show(Answer<> done) override;
+  static void Describe(ClassBuilder<LocalReviewPrompt>&);
+};
+
+class LocalGameService : public GameService {
+ public:
+  std::string playerId = "local-player", playerName = "Player";
+  std::string accessCode = "local-access-code";
+  bool isKnown = true;                         // signs in silently
+  bool isAccepted = true;                      // the player agrees to the dialog
+  std::map<std::string, double> achievements;  // percent reached, by id
+  std::map<std::string, int64_t> scores;       // by board
+
+  const Player* SignedInPlayer() const override { return _player.id.empty() ? nullptr : &_player; }
+  void SignInSilently(Answer<> done) override { SignInIf(isKnown, done); }
+  void SignIn(Answer<> done) override { SignInIf(isKnown || isAccepted, done); }
+  void RequestAccessCode(Answer<std::string> done) override;
+  void LoadAchievements(Answer<std::vector<Achievement>> done) override;
+  void ReportAchievement(const std::string& id, double percent, Answer<> done) override;
+  void ReportScore(const std::string& board, int64_t score, Answer<> done) override;
+  static void Describe(ClassBuilder<LocalGameService>&);
+
+ private:
+  void SignInIf(bool isAllowed, Answer<> done);
+
+  Player _player;
+};
+
+class LocalSocialNetwork : public SocialNetwork {
+ public:
+  std::string accessToken = "local-access-token";  // empty: the player closes the login
+
+  void Start(Answer<> done) override;
+  bool IsStarted() const override { return _isStarted; }
+  bool IsLoggedIn() const override { return _isLoggedIn; }
+  void LogIn(const std::vector<std::string>& permissions, Answer<std::string> done) override;
+  void LogOut() override { _isLoggedIn = false; }
+  static void Describe(ClassBuilder<LocalSocialNetwork>&);
+
+ private:
+  bool _isStarted = false, _isLoggedIn = false;
+};
+
+class LocalAdverts : public RewardedAdverts {
+ public:
+  bool hasAdverts = true;
+  AdvertEnd end = AdvertEnd::Finished;
+
+  void Start(const Settings& settings, Answer<> done) override;
+  void Load(const std::string& unit, Answer<> done) override;
+  bool IsReady() const override { return _isReady; }
+  void Show(const std::string& placement, Answer<AdvertView> done) override;
+  static void Describe(ClassBuilder<LocalAdverts>&);
+
+ private:
+  bool _isStarted = false, _isReady = false;
+  std::string _unit;
+};
+
+}  // namespace engine

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/ui/UiRect.h"
+
+namespace engine {
+
+// The root of a screen's widgets: its rectangle is the drawing area. Canvases are drawn over the scene, those with a
+// higher order above the others, equal ones as they were woken. A canvas below another one is drawn in its place.
+class Canvas : public Component {
+ public:
+  int Order() const { return _order; }
+  void SetOrder(int order) { _order = order; }
+  // Pixels for one canvas unit.
+  float ScaleFactor() const { return _scaleFactor; }
+
+  // Lays out every canvas now.
+  static void UpdateAll();
+
+  static void Describe(ClassBuilder<Canvas>& is);
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnFrame() override;
+
+ private:
+  friend class CanvasWalk;
+  friend class CanvasScaler;
+  void FitScreen();
+
+  int _order = 0;
+  float _scaleFactor = 1;
+};
+
+// Scales its canvas so that a screen drawn for the reference resolution fits any window.
+class CanvasScaler : public Component {
+ public:
+  Vec2 ReferenceResolution() const { return _referenceResolution; }
+  void SetReferenceResolution(Vec2 size) { _referenceResolution = size; }
+  // 0: the canvas is always as wide as the reference; 1: as high; between them, a blend.
+  float Match() const { return _match; }
+  void SetMatch(float match) { _match = match; }
+  float ScaleFor(Vec2 screen) const;
+
+  static void Describe(ClassBuilder<CanvasScaler>& is);
+
+ private:
+  Vec2 _referenceResolution{1600, 900};
+  float _match = 1;
+};
+
+// Fades and locks everything at and below its object.
+class CanvasGroup : public Component {
+ public:
+  float Alpha() const { return _alpha; }
+  void SetAlpha(float alpha) { _alpha = alpha; }
+  bool IsInteractable() const { return _isInteractable; }
+  void SetInteractable(bool interactable) { _isInteractable = interactable; }
+  // False: the pointer passes through.
+  bool BlocksPointer() const { return _blocksPointer; }
+  void SetBlocksPointer(bool blocks) { _blocksPointer = blocks; }
+
+  static void Describe(ClassBuilder<CanvasGroup>& is);
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  float _alpha = 1;
+  bool _isInteractable = true, _blocksPointer = true;
+};
+
+// Cuts off what its children draw outside of its rectangle.
+class Mask : public Component {
+ public:
+  static void Describe(ClassBuilder<Mask>& is);
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+};
+
+}  // namespace engine

@@ -1,0 +1,136 @@
+#pragma once
+
+#include <array>
+
+#include "engine/ui/UiRect.h"
+
+namespace engine {
+
+ENGINE_ENUM(LayoutAlign, uint8_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight);
+
+struct Padding {
+  float left = 0, top = 0, right = 0, bottom = 0;
+  bool operator==(const Padding&) const = default;
+  static void Describe(ClassBuilder<Padding>& is);
+};
+
+// What takes part in the layout of its object. Layouts run before each frame is drawn, and cost little when nothing
+// changed.
+class LayoutPart : public Component {
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  friend class LayoutRun;
+  LayoutPart* _next = nullptr;  // on the same object
+};
+
+// Tells the layout above how large this object wants to be. What is below 0 is left to the object's own content.
+class LayoutElement : public LayoutPart {
+ public:
+  Vec2 PreferredSize() const { return _preferredSize; }
+  void SetPreferredSize(Vec2 size) { _preferredSize = size; }
+  // Its share of the room that is left over; 0: none.
+  Vec2 Flexible() const { return _flexible; }
+  void SetFlexible(Vec2 share) { _flexible = share; }
+  // Stays where it is.
+  bool IsIgnored() const { return _isIgnored; }
+  void SetIgnored(bool ignored) { _isIgnored = ignored; }
+
+  static void Describe(ClassBuilder<LayoutElement>& is);
+
+ private:
+  Vec2 _preferredSize{-1, -1}, _flexible;
+  bool _isIgnored = false;
+};
+
+// Arranges the active children.
+class LayoutGroup : public LayoutPart {
+ public:
+  const Padding& GetPadding() const { return _padding; }
+  void SetPadding(const Padding& padding) { _padding = padding; }
+  LayoutAlign Align() const { return _align; }
+  void SetAlign(LayoutAlign align) { _align = align; }
+
+  static void Describe(ClassBuilder<LayoutGroup>& is);
+
+ private:
+  Padding _padding;
+  LayoutAlign _align = LayoutAlign::TopLeft;
+};
+
+// One after the other. Children keep their size unless the layout controls it.
+class LinearLayout : public LayoutGroup {
+ public:
+  float Spacing() const { return _spacing; }
+  void SetSpacing(float spacing) { _spacing = spacing; }
+  // Children get their preferred size, and share what is left over as they are flexible.
+  void SetControls(bool width, bool height);
+  // They also share it when they are not flexible.
+  void SetExpands(bool width, bool height);
+
+  static void Describe(ClassBuilder<LinearLayout>& is);
+
+ private:
+  float _spacing = 0;
+  bool _controlsWidth = false, _controlsHeight = false, _expandsWidth = false, _expandsHeight = false;
+};
+
+class HorizontalLayout : public LinearLayout {
+ public:
+  static void Describe(ClassBuilder<HorizontalLayout>& is);
+};
+class VerticalLayout : public LinearLayout {
+ public:
+  static void Describe(ClassBuilder<VerticalLayout>& is);
+};
+
+// Cells of one size, row by row.
+class GridLayout : public LayoutGroup {
+ public:
+  Vec2 CellSize() const { return _cellSize; }
+  void SetCellSize(Vec2 size) { _cellSize = size; }
+  Vec2 Spacing() const { return _spacing; }
+  void SetSpacing(Vec2 spacing) { _spacing = spacing; }
+  // 0: as many as fit.
+  int Columns() const { return _columns; }
+  void SetColumns(int columns) { _columns = columns; }
+  // With a number of rows, the cells run down each column first; for lists that scroll sideways.
+  int Rows() const { return _rows; }
+  void SetRows(int rows) { _rows = rows; }
+
+  static void Describe(ClassBuilder<GridLayout>& is);
+
+ private:
+  Vec2 _cellSize{100, 100}, _spacing;
+  int _columns = 0, _rows = 0;
+};
+
+// Gives the rectangle the size that its content prefers.
+class ContentFitter : public LayoutPart {
+ public:
+  void SetFits(bool width, bool height);
+  static void Describe(ClassBuilder<ContentFitter>& is);
+
+ private:
+  bool _fitsWidth = false, _fitsHeight = true;
+};
+
+ENGINE_ENUM(AspectMode, uint8_t, None, WidthControlsHeight, HeightControlsWidth, FitInParent, EnvelopeParent);
+
+// Keeps the rectangle's proportions.
+class AspectFitter : public LayoutPart {
+ public:
+  AspectMode Mode() const { return _mode; }
+  void SetMode(AspectMode mode) { _mode = mode; }
+  float Ratio() const { return _ratio; }  // width to height
+  void SetRatio(float ratio) { _ratio = ratio; }
+  static void Describe(ClassBuilder<AspectFitter>& is);
+
+ private:
+  AspectMode _mode = AspectMode::None;
+  float _ratio = 1;
+};
+
+}  // namespace engine

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+
+namespace engine {
+
+// A value that the player drags, or a progress bar when it is not interactable.
+class Slider : public Selectable, public DragHandler {
+ public:
+  float Value() const { return _value; }
+  void SetValue(float value);  // within the limits; raises OnChanged for a new value
+  void SetValueQuietly(float value);
+  Event<float> OnChanged;
+
+  float MinValue() const { return _minValue; }
+  float MaxValue() const { return _maxValue; }
+  void SetRange(float min, float max);
+  bool HasWholeNumbers() const { return _hasWholeNumbers; }
+  void SetWholeNumbers(bool whole);
+
+  // The part that grows with the value, and the knob; both lie in the area that the value runs through.
+  void SetParts(UiRect* fill, UiRect* handle);
+
+  void OnPointerDown(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override;
+  static void Describe(ClassBuilder<Slider>& is);
+
+ protected:
+  void OnEnable() override;
+
+ private:
+  void Set(float value, bool raises);
+  void Show();
+  void Follow(Vec2 screenPoint);
+
+  float _minValue = 0, _maxValue = 1, _value = 0;
+  bool _hasWholeNumbers = false;
+  Ref<UiRect> _fill, _handle;
+};
+
+}  // namespace engine

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/storage/Asset.h"
+
+namespace engine {
+
+class Texture;
+
+// How wide the parts of a nine-slice are that do not stretch, in the picture's pixels.
+struct SpriteBorder {
+  float left = 0, top = 0, right = 0, bottom = 0;
+  bool operator==(const SpriteBorder&) const = default;
+};
+
+// A picture for the screen: a texture or a part of one. Any PNG below assets/ loads as a sprite.
+class Sprite : public Asset {
+ public:
+  // `area` is in pixels from the texture's top left.
+  static std::unique_ptr<Sprite> Make(std::string name, Texture* texture, const Rect& area, SpriteBorder border = {});
+
+  Texture* GetTexture() const { return _texture.Get(); }  // null once it is unloaded
+  const Rect& Area() const { return _area; }
+  const SpriteBorder& Border() const { return _border; }
+  Vec2 Size() const { return _area.Size(); }
+
+ private:
+  friend class SpriteAtlas;
+  Ref<Texture> _texture;
+  std::unique_ptr<Texture> _ownTexture;
+  Rect _area;
+  SpriteBorder _border;
+};
+
+// Named sprites in one picture. "name.atlas.json" stands beside "name.png":
+//   { "sprites": [ { "name": "coin", "x": 0, "y": 0, "width": 64, "height": 64, "border": [8, 8, 8, 8] } ] }
+class SpriteAtlas : public Asset {
+ public:
+  Sprite* Find(std::string_view name) const;  // null when there is none
+  int Count() const { return static_cast<int>(_sprites.size()); }
+  const std::vector<std::unique_ptr<Sprite>>& Sprites() const { return _sprites; }
+
+ private:
+  std::vector<std::unique_ptr<Sprite>> _sprites;  // by name
+  std::unique_ptr<Texture> _texture;
+};
+
+}  // namespace engine

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+ENGINE_ENUM(TextAlign, uint8_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight);
+// What becomes of a text that is larger than its rectangle.
+ENGINE_ENUM(TextOverflow, uint8_t, Show, Cut, Ellipsis);
+ENGINE_ENUM(FontFace, uint8_t, Regular, Bold, Title);
+
+// A text. Marks change a part of it: <color=#RRGGBB> or <color=#RRGGBBAA> or a colour's name, <size=20>, <b>, and
+// <link=id> for a part that LinkAt finds; each ends with its </mark>. What is no mark stands as it is.
+class Text : public Graphic {
+ public:
+  const std::string& GetText() const { return _text; }
+  void SetText(std::string_view text);
+  bool IsRich() const { return _isRich; }
+  void SetRich(bool rich);  // false: marks are text too, as names and chat lines from other players want it
+
+  float FontSize() const { return _fontSize; }  // canvas units
+  void SetFontSize(float size);
+  FontFace Face() const { return _face; }
+  void SetFace(FontFace face);
+  TextAlign Align() const { return _align; }
+  void SetAlign(TextAlign align);
+  bool Wraps() const { return _wraps; }
+  void SetWraps(bool wraps);
+  TextOverflow Overflow() const { return _overflow; }
+  void SetOverflow(TextOverflow overflow);
+  // Shrinks the text, down to this size, until it fits its rectangle; 0: it keeps its size.
+  float BestFitMinSize() const { return _bestFitMinSize; }
+  void SetBestFitMinSize(float size);
+  float LineSpacing() const { return _lineSpacing; }  // a factor
+  void SetLineSpacing(float spacing);
+
+  // The link's id, or an empty text.
+  std::string LinkAt(Vec2 screenPoint);
+  // The character that the point is nearest to, counted in code points; marks do not count.
+  int CharacterAt(Vec2 screenPoint);
+  // The lower end of the caret before that character, from the rectangle's pivot.
+  Vec2 CaretAt(int character);
+  float LineHeight() const;
+  int CharacterCount();
+
+  Vec2 PreferredSize(float maxWidth) override;
+  static void Describe(ClassBuilder<Text>& is);
+  Text();
+  ~Text() override;
+
+ protected:
+  void Draw(Painter& painter) override;
+
+ private:
+  struct Layout;
+  const Layout& Arrange();
+  void Change();
+
+  std::string _text;
+  bool _isRich = true, _wraps = true;
+  FontFace _face = FontFace::Regular;
+  TextAlign _align = TextAlign::Left;
+  TextOverflow _overflow = TextOverflow::Show;
+  float _fontSize = 24, _bestFitMinSize = 0, _lineSpacing = 1;
+  std::unique_ptr<Layout> _layout;
+};
+
+// Keeps the text of its object in the player's language.
+//
+//   _timeLeft->SetParameter("VALUE", "12:30");   // for "Ends in {[VALUE]}"
+class LocalisedText : public Component {
+ public:
+  const std::string& Term() const { return _term; }
+  void SetTerm(std::string_view term);
+  // Shows at once; a parameter that the text does not name changes nothing.
+  void SetParameter(std::string_view name, std::string_view value);
+  void Refresh();
+
+  static void Describe(ClassBuilder<LocalisedText>& is);
+
+ protected:
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  std::string _term;
+  std::vector<std::pair<std::string, std::string>> _parameters;
+};
+
+}  // namespace engine

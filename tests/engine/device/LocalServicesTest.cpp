@@ -1,0 +1,102 @@
+#include <gtest/gtest.h>
+
+#include "Fixtures.h"
+#include "engine/device/Desk.h"
+#include "engine/device/Local.h"
+
+using namespace engine;
+
+// Each request of every service, and what its answer says.
+TEST(Services, RefuseOnceAndLaterWhereTheDeviceHasNone) {
+  int refusals = 0;
+  const auto refused = [&](const Outcome& outcome, const auto&...) { refusals += outcome ? 1000 : 1; };
+  Store::Get().Connect(refused);
+  Store::Get().QueryProducts({"gold"}, {}, refused);
+  Store::Get().QueryPurchases(refused);
+  AssetPacks::Get().Locate("maps", refused);
+  AssetPacks::Get().QueryState("maps", refused);
+  PushMessages::Get().RequestToken(refused);
+  Permissions::Get().Request("android.permission.POST_NOTIFICATIONS", refused);
+  NativePopups::Get().Ask("", "", "", "", refused);
+  ConsentForm::Get().Show(refused);
+  ReviewPrompt::Get().Show(refused);
+  GameService::Get().SignInSilently(refused);
+  GameService::Get().RequestAccessCode(refused);
+  SocialNetwork::Get().LogIn({}, refused);
+  RewardedAdverts::Get().Show("chest", refused);
+  Sharing::Get().Share("", "", "", refused);
+  EXPECT_EQ(refusals, 0);
+  TaskQueue::RunPosted();
+  TaskQueue::RunPosted();
+  EXPECT_EQ(refusals, 15);
+
+  EXPECT_FALSE(Store::Get().Buy("gold"));
+  EXPECT_FALSE(Store::Get().VerifySignature("", ""));
+  EXPECT_FALSE(Clipboard::Get().SetText("text"));
+  EXPECT_FALSE(Links::Get().Open("https://example.com"));
+}
+
+TEST(Services, AreChosenByAFile) {
+  EXPECT_FALSE(InstallLocalServices(R"({"adverts": {"end": 1}, "gameService": {"playerId": "p7"}, "fax": {}})"));
+  EXPECT_TRUE(RewardedAdverts::IsAvailable());
+  EXPECT_FALSE(Store::IsAvailable());
+  std::string code;
+  GameService::Get().SignIn([&](const Outcome& outcome) {
+    ASSERT_TRUE(outcome);
+    EXPECT_EQ(GameService::Get().SignedInPlayer()->id, "p7");
+    GameService::Get().RequestAccessCode([&](const Outcome&, const std::string& fresh) { code = fresh; });
+  });
+  TaskQueue::RunPosted();
+  TaskQueue::RunPosted();
+  EXPECT_EQ(code, "local-access-code");
+  EXPECT_FALSE(InstallLocalServices(R"({"store": {"products": 5}})"));
+}
+
+TEST(Services, ShowAdvertsThatEndAsChosen) {
+  LocalAdverts& adverts = RewardedAdverts::Install(std::make_unique<LocalAdverts>());
+  std::vector<AdvertEnd> ends;
+  const auto note = [&](const Outcome&, const AdvertView& view) { ends.push_back(view.end); };
+  adverts.Start({}, {});
+  adverts.Show("chest", note);  // none is loaded
+  for (const AdvertEnd end : {AdvertEnd::Finished, AdvertEnd::Skipped, AdvertEnd::Failed}) {
+    adverts.end = end;
+    adverts.Load("unit", {});
+    EXPECT_TRUE(adverts.IsReady());
+    adverts.Show("chest", note);
+    EXPECT_FALSE(adverts.IsReady());
+  }
+  TaskQueue::RunPosted();
+  EXPECT_EQ(ends, (std::vector{AdvertEnd::Failed, AdvertEnd::Finished, AdvertEnd::Skipped, AdvertEnd::Failed}));
+}
+
+TEST(Services, FetchAssetPacks) {
+  const TestFolder folder;
+  std::filesystem::create_directory(folder / "far");
+  folder.Write("far/maps", std::string(3'000'000, 'm'));
+  folder.Write("secret", "s");
+  LocalAssetPacks& packs = AssetPacks::Install(std::make_unique<LocalAssetPacks>());
+  packs.source = folder / "far";
+  packs.folder = folder / "near";
+
+  std::vector<AssetPackState> states;
+  const Object owner;
+  AssetPacks::OnStateChanged.Add(&owner, [&](const AssetPackState& state) { states.push_back(state); });
+  EXPECT_FALSE(packs.Fetch("../secret"));
+  EXPECT_FALSE(packs.Fetch("weapons"));
+  ASSERT_TRUE(packs.Fetch("maps"));
+  EXPECT_FALSE(packs.Fetch("maps"));
+  ASSERT_TRUE(RunUntil([&] { return !states.empty() && states.back().status == AssetPackStatus::COMPLETED; }));
+  EXPECT_EQ(states.front().status, AssetPackStatus::PENDING);
+  EXPECT_EQ(states.back().bytesDownloaded, 3'000'000);
+
+  AssetPackPlace place;
+  packs.Locate("maps", [&](const Outcome&, const AssetPackPlace& found) { place = found; });
+  TaskQueue::RunPosted();
+  EXPECT_EQ(place.size, 3'000'000);
+
+  std::filesystem::remove(place.file);
+  ASSERT_TRUE(packs.Fetch("maps"));
+  packs.CancelFetch("maps");
+  ASSERT_TRUE(RunUntil([&] { return states.back().status == AssetPackStatus::CANCELED; }));
+  EXPECT_TRUE(std::filesystem::is_empty(folder / "near"));
+}
