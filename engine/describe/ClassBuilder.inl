@@ -103,12 +103,21 @@ class ClassBuilder {
     }
     info._isFilled = true;
     ClassBuilder builder(info);
-    // A class that declares no Describe of its own inherits one that asks for the base's builder.
-    if constexpr (requires { T::Describe(builder); }) T::Describe(builder);
+    if constexpr (requires { T::Describe(builder); }) {
+      T::Describe(builder);
+    } else if constexpr (requires { InheritFrom(builder, &T::Describe); }) {
+      InheritFrom(builder, &T::Describe);
+    }
   }
 
  private:
   explicit ClassBuilder(ClassInfo& info) : _info(info) {}
+
+  // A class that declares no Describe of its own has its base's, which names the base.
+  template <class B>
+  static void InheritFrom(ClassBuilder& builder, void (*)(ClassBuilder<B>&)) {
+    builder.template Base<B>();
+  }
 
   template <class M>
   static ptrdiff_t OffsetOf(M T::*member) {

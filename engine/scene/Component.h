@@ -1,10 +1,13 @@
 #pragma once
 
+#include <array>
+
 #include "engine/base/Object.h"
 #include "engine/scene/Routine.h"
 
 namespace engine {
 
+class ClassInfo;
 class SceneObject;
 
 // A part of a scene object that gives it behaviour. A derived class overrides the callbacks that it wants; only those
@@ -12,9 +15,12 @@ class SceneObject;
 //
 // Adding a component, or waking its object, runs OnCreate and OnEnable before the call returns. OnStart comes before
 // the first step, after the creator's own next statements. A frame is: physics steps, frame, routines, animation, late
-// frame, drawing, removal of the destroyed.
+// frame, removal of the destroyed, drawing.
 class Component : public Object {
  public:
+  Component() = default;
+  Component(const Component&) = delete;
+
   virtual void OnCreate() {}  // once, when first active
   virtual void OnEnable() {}  // each time the component becomes active and enabled
   virtual void OnStart() {}   // once, before the first physics step or frame
@@ -27,35 +33,55 @@ class Component : public Object {
   virtual void OnFocus([[maybe_unused]] bool hasFocus) {}
   virtual void OnQuit() {}
 
-  // The object that the component belongs to.
+  // The object that the component belongs to. There is none yet in the constructor.
   SceneObject& Owner() const { return *_owner; }
+  const ClassInfo& Class() const { return *_class; }
 
   bool IsEnabled() const { return _isEnabled; }
   void SetEnabled(bool enabled);
   bool IsActiveAndEnabled() const { return _isRunning; }
 
-  // Runs the routine up to its first wait before it returns. Deactivating the object or destroying the component ends
-  // it.
-  RoutineHandle StartRoutine(Routine routine);
+  // Runs the routine up to its next wait before it returns. Deactivating the object, or destroying the component, stops
+  // it; disabling the component does not.
+  RoutineHandle StartRoutine(const Routine& routine);
+  // For a lambda, whose captures must live as long as the routine: StartRoutine([this]() -> Routine { ... });
+  template <class F>
+  requires std::is_invocable_r_v<Routine, F&> RoutineHandle StartRoutine(F body) {
+    return StartRoutine(RunBody(std::move(body)));
+  }
   // Harmless for a routine that has ended, and allowed from inside the routine itself.
-  void StopRoutine(const RoutineHandle& routine);
+  void StopRoutine(const RoutineHandle& routine) { routine.Stop(); }
   void StopAllRoutines();
 
-  // Shorthands for the owner's searches.
+  // Shorthand for the owner's search.
   template <class T>
   T* GetComponent() const;
 
  private:
+  friend class CallbackList;
   friend class SceneObject;
-  friend class FrameLoop;
+  friend class World;
+  friend class Routines;
+
+  template <class F>
+  static Routine RunBody(F body) {
+    co_await body();
+  }
+  // Runs the callbacks that bring the component in line with its object.
+  void Refresh();
+  void SetRunning(bool isRunning);
+  // Runs the last ones.
+  void End();
 
   SceneObject* _owner = nullptr;
-  unsigned _callbacks = 0;
+  const ClassInfo* _class = nullptr;
   bool _isEnabled = true;
   bool _isRunning = false;
   bool _isCreated = false;
   bool _isStarted = false;
   bool _isDestroyed = false;
+  int _routineCount = 0;
+  std::array<int, 4> _slots = {-1, -1, -1, -1};  // places in the frame loop's lists
 };
 
 // The callbacks that the frame loop keeps lists for.

@@ -1,18 +1,18 @@
 #pragma once
 
+#include <limits>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <typeindex>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/base/Math.h"
 #include "engine/base/Object.h"
+#include "engine/describe/ClassInfo.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
-
-class ClassInfo;
 
 // A thing in the scene: a place in the hierarchy, a transform, and the components that make it do something.
 //
@@ -22,17 +22,18 @@ class SceneObject final : public Object {
   // A new object in the active scene, or below `parent`, at the parent's own place.
   static SceneObject& Create(std::string_view name, SceneObject* parent = nullptr);
   // A copy of a template or of a live object with everything below it. References inside the copied part point to the
-  // copies, all others stay. The copy's name ends in "(Clone)"; it keeps its local place and is active as its source
-  // is.
+  // copies, all others stay; fields that no description lists are as the constructor leaves them. The copy's name ends
+  // in "(Clone)"; it keeps its local place and is active as its source is.
   static SceneObject& Clone(const SceneObject& source, SceneObject* parent = nullptr);
-  template <class T>
+  // The same for the object of a component; the result is the component's copy.
+  template <std::derived_from<Component> T>
   static T& Clone(const T& component, SceneObject* parent = nullptr);
 
-  // Ends the object's callbacks now or after the delay, and removes it at the end of that frame. Until then its fields
-  // can be read.
+  // Removes it with everything below, before this frame is drawn or, with a delay in game time, the frame that reaches
+  // it. Until then nothing changes: it is found, and its callbacks run. From then on every Ref to it reads as null.
   static void Destroy(SceneObject* object, float delaySeconds = 0);
   static void Destroy(Component* component, float delaySeconds = 0);
-  // Removes it before the call returns. Not for use from inside one of its own callbacks.
+  // Removes it before the call returns.
   static void DestroyNow(SceneObject* object);
   static void DestroyNow(Component* component);
   // The object, which must have no parent, survives scene loads.
@@ -52,19 +53,19 @@ class SceneObject final : public Object {
   void SetActive(bool active);
 
   // --- hierarchy
-  SceneObject* Parent() const { return _parent; }
+  SceneObject* Parent() const { return _parent && _parent->_parent ? _parent : nullptr; }
   SceneObject& Root();
   int ChildCount() const { return static_cast<int>(_children.size()); }
   SceneObject& Child(int index) const { return *_children[index]; }
   // A direct child by name, or one further down by "Body/Hand".
   SceneObject* Find(std::string_view path) const;
-  // By default the object keeps its place in the world.
+  // It becomes the last child. By default it keeps its place in the world.
   void SetParent(SceneObject* parent, bool keepWorldPlace = true);
   bool IsChildOf(const SceneObject& other) const;  // true for itself
   int SiblingIndex() const;
-  void SetSiblingIndex(int index);
+  void SetSiblingIndex(int index);  // the nearest one there is
   void SetAsFirstSibling() { SetSiblingIndex(0); }
-  void SetAsLastSibling();
+  void SetAsLastSibling() { SetSiblingIndex(std::numeric_limits<int>::max()); }
 
   // --- transform: left-handed, y up, z forward
   const Vec3& LocalPosition() const { return _localPosition; }
@@ -96,7 +97,7 @@ class SceneObject final : public Object {
   void LookAt(const Vec3& target, const Vec3& up = Vec3::Up());
   // True since the place last changed, until somebody clears it.
   bool HasChanged() const { return _hasChanged; }
-  void ClearHasChanged() { _hasChanged = false; }
+  void ClearHasChanged();
 
   // --- components. T may be a class, a base class or an interface. Searches run in hierarchy order.
   template <class T>
@@ -117,18 +118,43 @@ class SceneObject final : public Object {
   ~SceneObject() override;
 
  private:
-  friend class Scenes;
-  friend class FrameLoop;
   friend class Component;
-  SceneObject() = default;
+  friend class Scenes;
+  friend class Templates;
+  friend class World;
+  // Which copy belongs to which object or component.
+  using Copies = std::unordered_map<const Object*, Object*>;
+
+  explicit SceneObject(std::string_view name);
+
+  template <class T>
+  void Collect(std::vector<T*>& found, bool includeInactive) const;
+  Component& Attach(const ClassInfo& type);
+  // The copy of `original`, which is the source or one of its components.
+  static Object& Clone(const SceneObject& source, SceneObject* parent, const Object& original);
+  static std::unique_ptr<SceneObject> Copy(const SceneObject& source, Copies& copies);
+
+  SceneObject& Adopt(std::unique_ptr<SceneObject> child);
+  void MoveTo(SceneObject& parent);
+  // Brings the object and all below in line with its parent, then runs the callbacks.
+  void RefreshActive();
+  bool UpdateActive();
+  void RefreshComponents();
+  void End();
+  void ExpireAll();
+
+  void MarkMoved();
+  Quat RotationFromWorld(const Quat& world) const;
 
   std::string _name, _tag;
   int _layer = 0;
-  int _instanceId = 0;
+  int _instanceId;
   bool _isActiveSelf = true, _isActive = false, _isDestroyed = false;
+  // Where it is set, it is set for everything below, and so is _hasChanged.
   mutable bool _isWorldStale = true;
   bool _hasChanged = true;
 
+  // An object without a parent stands below a hidden one, which alone has null here.
   SceneObject* _parent = nullptr;
   std::vector<std::unique_ptr<SceneObject>> _children;
   std::vector<std::unique_ptr<Component>> _components;

@@ -1,12 +1,12 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/Event.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -19,17 +19,19 @@ struct Scene {
   std::vector<SceneObject*> RootObjects() const;  // in order; empty for an invalid scene
 };
 
-// A scene on its way in. With activation held, progress stops at 0.9 and nothing of the scene exists yet.
+// A scene on its way in. With activation held, progress stops at 0.9 and nothing of the scene exists yet. A routine
+// waits for its end with co_await.
 class SceneLoad : public Object {
  public:
   float Progress() const { return _progress; }
-  bool IsDone() const { return _isDone; }
+  bool IsDone() const { return _progress == 1; }
   void AllowActivation(bool allowed) { _isAllowed = allowed; }
 
  private:
   friend class Scenes;
+  std::string _name;
   float _progress = 0;
-  bool _isDone = false, _isAllowed = true;
+  bool _isAllowed = true;
 };
 
 // Scenes by name: "assets/scenes/<name>.json" where it stands, else what Define registered, else an empty scene of that
@@ -38,43 +40,32 @@ class SceneLoad : public Object {
 class Scenes {
  public:
   static void Load(std::string_view name);
-  // Owned by the scene system until it is done; keep a Ref.
+  // Loads in one of the next frames. Owned by the scene system, until long after it is done; keep a Ref.
   static SceneLoad& LoadAsync(std::string_view name);
   static const Scene& Active();
-  // What a scene holds where no file describes it.
+  // What a scene holds where no file describes it. The objects that it creates sleep until it returns.
   static void Define(std::string_view name, std::function<void()> build);
 
   // The first component of class, base or interface T on active objects, kept ones included.
   template <class T>
-  static T* FindComponent();
+  static T* FindComponent() {
+    for (const SceneObject* root : Worlds()) {
+      if (T* found = root->GetComponentInChildren<T>()) return found;
+    }
+    return nullptr;
+  }
+  // The first active object of this name.
   static SceneObject* FindObject(std::string_view name);
 
-  static Event<const Scene&> OnLoaded;  // for every load, whoever started it
   static Event<const Scene&> OnUnloaded;
-};
+  static Event<const Scene&, const Scene&> OnActiveChanged;  // from, to
+  static Event<const Scene&> OnLoaded;                       // for every load, whoever started it
 
-// Drives everything. The app calls it with the measured time; a test with the time it wants.
-class FrameLoop {
- public:
-  // One frame that covers this much unscaled time: physics steps, frame, routines, animation, late frame, drawing,
-  // removal.
-  static void Step(float deltaSeconds = 1.0f / 60);
-  // Steps until so much time has passed, or until the condition holds; answers whether it does.
-  static void Run(float seconds, float deltaSeconds = 1.0f / 60);
-  static bool RunUntil(const std::function<bool()>& condition, float maxSeconds = 30, float deltaSeconds = 1.0f / 60);
-
-  static void SetPaused(bool paused);  // tells every component
-  static void SetFocused(bool focused);
-  static void Quit();  // tells every component; IsQuitting from then on
-  static bool IsQuitting();
-  // Destroys every scene and object, kept ones included.
-  static void Shutdown();
-
-  // Stages that other folders hang in: input (first of all), animation (after the routines) and drawing (after the late
-  // frame).
-  static inline Event<> OnInput;
-  static Event<> OnAnimate;
-  static Event<> OnDraw;
+ private:
+  friend class FrameLoop;
+  static std::array<const SceneObject*, 2> Worlds();
+  static void RunLoads();
+  static void Reset();
 };
 
 }  // namespace engine

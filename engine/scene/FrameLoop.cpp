@@ -1,0 +1,108 @@
+#include "engine/scene/FrameLoop.h"
+
+#include "engine/base/TaskQueue.h"
+#include "engine/base/Time.h"
+#include "engine/scene/RoutineState.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+Event<> FrameLoop::OnInput;
+Event<> FrameLoop::OnAnimate;
+Event<> FrameLoop::OnDraw;
+
+namespace {
+
+bool isPaused = false;
+bool isFocused = true;
+bool isQuitting = false;
+
+// Calls every component that was on an active object when it began.
+template <class F>
+void TellAll(const char* name, F callback) {
+  std::vector<Ref<Component>> told;
+  for (const SceneObject* part : {&World::Get().Scene(), &World::Get().Kept()}) {
+    std::ranges::copy(part->GetComponentsInChildren<Component>(), std::back_inserter(told));
+  }
+  for (const Ref<Component>& component : told) {
+    if (component) RunCallback(*component, name, [&] { callback(*component); });
+  }
+}
+
+}  // namespace
+
+void FrameLoop::Step(float deltaSeconds) {
+  if (isPaused) {
+    if (Time::IsManual()) Time::AdvanceReal(deltaSeconds);
+    return;
+  }
+  World& world = World::Get();
+  Time::BeginFrame(deltaSeconds);
+  world.gameSeconds += Time::Delta();
+  const int begin = Routines::NextMoment();
+  RunGuarded("FrameLoop.OnInput", [] { OnInput(); });
+  TaskQueue::RunPosted();
+  Scenes::RunLoads();
+
+  world.RunStarts();
+  while (Time::BeginPhysicsStep()) {
+    world.physicsSteps.Run("OnPhysicsStep", [](Component& component) { component.OnPhysicsStep(); });
+    Routines::Resume(RoutineStage::PhysicsStep, Routines::NextMoment());
+    world.RunStarts();
+    Time::EndPhysicsStep();
+  }
+  world.frames.Run("OnFrame", [](Component& component) { component.OnFrame(); });
+  Routines::Resume(RoutineStage::Frame, begin);
+  RunGuarded("FrameLoop.OnAnimate", [] { OnAnimate(); });
+  world.RunStarts();
+  world.lateFrames.Run("OnLateFrame", [](Component& component) { component.OnLateFrame(); });
+  world.DestroyDue();
+  RunGuarded("FrameLoop.OnDraw", [] { OnDraw(); });
+  Routines::Resume(RoutineStage::EndOfFrame, Routines::NextMoment());
+  world.DestroyDue();
+  world.FreeRemoved();
+}
+
+void FrameLoop::Run(float seconds, float deltaSeconds) {
+  RunUntil([] { return false; }, seconds, deltaSeconds);
+}
+
+bool FrameLoop::RunUntil(const std::function<bool()>& condition, float maxSeconds, float deltaSeconds) {
+  // The last frame covers what is left, down to what rounding leaves.
+  for (double left = maxSeconds; left > World::kHair && !condition(); left -= deltaSeconds) {
+    Step(std::min(deltaSeconds, static_cast<float>(left)));
+  }
+  return condition();
+}
+
+void FrameLoop::SetPaused(bool paused) {
+  if (std::exchange(isPaused, paused) == paused) return;
+  TellAll("OnPause", [=](Component& component) { component.OnPause(paused); });
+}
+
+void FrameLoop::SetFocused(bool focused) {
+  if (std::exchange(isFocused, focused) == focused) return;
+  TellAll("OnFocus", [=](Component& component) { component.OnFocus(focused); });
+}
+
+void FrameLoop::Quit() {
+  if (std::exchange(isQuitting, true)) return;
+  TellAll("OnQuit", [](Component& component) { component.OnQuit(); });
+}
+
+bool FrameLoop::IsQuitting() {
+  return isQuitting;
+}
+
+void FrameLoop::Shutdown() {
+  World& world = World::Get();
+  for (SceneObject* part : {&world.Scene(), &world.Kept(), &world.Templates()}) World::Clear(*part);
+  world.FreeRemoved();
+  Scenes::Reset();
+  for (SceneObject* part : {&world.Scene(), &world.Kept()}) part->SetActive(true);
+  isPaused = isQuitting = false;
+  isFocused = true;
+}
+
+}  // namespace engine

@@ -1,0 +1,224 @@
+#include "engine/scene/Routine.h"
+
+#include <vector>
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/RoutineState.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+namespace {
+
+// In the order in which they were started; null for one that has stopped since the last frame.
+auto& started = *new std::vector<std::shared_ptr<RoutineState>>;
+int moment = 0;
+
+// Runs a started routine to its next wait, and at its end those that waited for it.
+void Run(const std::shared_ptr<RoutineState>& routine) {
+  const Component* const driver = routine->driver;
+  if (routine->Advance()) return;
+  if (routine->error) {
+    try {
+      std::rethrow_exception(routine->error);
+    } catch (const std::exception& error) {
+      Log::Exception(driver->TypeName(), error);
+    }
+  }
+  Routines::Stop(*routine);
+  for (size_t i = 0; i < started.size(); ++i) {
+    const std::shared_ptr<RoutineState> other = started[i];
+    if (other && !other->isAdvancing && other->Innermost().wait.awaited == routine.get()) Run(other);
+  }
+}
+
+}  // namespace
+
+// --- one routine
+
+bool RoutineState::Advance() {
+  if (!coroutine || isAdvancing) return false;
+  isAdvancing = true;
+  isStopped = false;
+  do {
+    if (nested) {
+      if (nested->Advance()) break;
+      nested.reset();
+      if (isStopped) break;
+    }
+    if (HasLostObject()) {
+      End();
+      break;
+    }
+    wait = {};
+    coroutine.resume();
+    if (coroutine.done()) End();
+  } while (nested && !isStopped);
+  isAdvancing = false;
+  return coroutine != nullptr;
+}
+
+void RoutineState::End() {
+  if (!coroutine) return;
+  // The coroutine holds its nested one too and lets go of it before its own locals.
+  nested.reset();
+  std::exchange(coroutine, nullptr).destroy();
+}
+
+bool RoutineState::IsDue(RoutineStage stage, int moment) {
+  const RoutineState& innermost = Innermost();
+  const Wait& wait = innermost.wait;
+  if (isAdvancing || wait.stage != stage || wait.since >= moment) return false;
+  if (!wait.isOver || innermost.HasLostObject()) return true;
+  // The condition may stop this very routine.
+  const Component& asked = *driver;
+  isAdvancing = true;
+  bool isOver = false;
+  try {
+    isOver = wait.isOver();
+  } catch (const std::exception& error) {
+    Log::Exception(asked.TypeName(), error);
+    Routines::Stop(*this);
+  }
+  isAdvancing = false;
+  return isOver && driver;
+}
+
+bool RoutineState::HasLostObject() const {
+  return coroutine && coroutine.promise()._isMethod && !coroutine.promise()._object;
+}
+
+// --- those that components drive
+
+void Routines::Start(const std::shared_ptr<RoutineState>& routine, Component& driver) {
+  Stop(*routine);
+  if (!routine->coroutine) return;
+  routine->driver = &driver;
+  ++driver._routineCount;
+  started.push_back(routine);
+  if (!routine->isAdvancing) Run(std::shared_ptr(routine));
+}
+
+void Routines::Stop(RoutineState& routine) {
+  if (!routine.driver) return;
+  --std::exchange(routine.driver, nullptr)->_routineCount;
+  routine.isStopped = true;
+  // Its end may run anything, so the list lets go of it first.
+  const auto entry = std::ranges::find(started, &routine, &std::shared_ptr<RoutineState>::get);
+  const std::shared_ptr<RoutineState> last = std::move(*entry);
+}
+
+void Routines::StopAll(const Component& driver) {
+  for (size_t i = 0; i < started.size() && driver._routineCount > 0; ++i) {
+    if (started[i] && started[i]->driver == &driver) Stop(*started[i]);
+  }
+}
+
+int Routines::NextMoment() {
+  return ++moment;
+}
+
+void Routines::Resume(RoutineStage stage, int moment) {
+  std::erase(started, nullptr);
+  for (size_t i = 0; i < started.size(); ++i) {
+    const std::shared_ptr<RoutineState> routine = started[i];
+    if (routine && routine->IsDue(stage, moment)) Run(routine);
+  }
+}
+
+// --- handles
+
+bool Routine::Step() const {
+  if (!_state) return false;
+  const std::shared_ptr<RoutineState> state = _state;  // the routine may let go of itself
+  if (state->Advance()) return true;
+  if (!state->coroutine) Routines::Stop(*state);
+  if (const std::exception_ptr error = std::exchange(state->error, nullptr)) std::rethrow_exception(error);
+  return false;
+}
+
+bool Routine::IsDone() const {
+  return !_state || !_state->coroutine;
+}
+
+bool RoutineHandle::IsRunning() const {
+  const std::shared_ptr<RoutineState> state = _state.lock();
+  return state && state->driver;
+}
+
+void RoutineHandle::Stop() const {
+  if (const std::shared_ptr<RoutineState> state = _state.lock()) Routines::Stop(*state);
+}
+
+// --- inside the coroutine
+
+Routine Routine::promise_type::get_return_object() {
+  auto state = std::make_shared<RoutineState>();
+  state->coroutine = std::coroutine_handle<promise_type>::from_promise(*this);
+  _state = state.get();
+  return Routine(std::move(state));
+}
+
+void Routine::promise_type::unhandled_exception() {
+  _state->error = std::current_exception();
+}
+
+Routine::promise_type::Pause Routine::promise_type::Wait(RoutineStage stage, std::function<bool()> isOver) {
+  _state->wait = {stage, moment, std::move(isOver)};
+  return {false};
+}
+
+Routine::promise_type::Pause Routine::promise_type::await_transform(NextFrame) {
+  return Wait(RoutineStage::Frame);
+}
+Routine::promise_type::Pause Routine::promise_type::await_transform(EndOfFrame) {
+  return Wait(RoutineStage::EndOfFrame);
+}
+Routine::promise_type::Pause Routine::promise_type::await_transform(NextPhysicsStep) {
+  return Wait(RoutineStage::PhysicsStep);
+}
+
+Routine::promise_type::Pause Routine::promise_type::await_transform(WaitSeconds wait) {
+  const double end = World::Get().GameSecondsIn(wait.seconds);
+  return Wait(RoutineStage::Frame, [end] { return World::Get().gameSeconds >= end; });
+}
+
+Routine::promise_type::Pause Routine::promise_type::await_transform(WaitRealSeconds wait) {
+  const double end = Time::RealSinceStart() + wait.seconds - World::kHair;
+  return Wait(RoutineStage::Frame, [end] { return Time::RealSinceStart() >= end; });
+}
+
+Routine::promise_type::Pause Routine::promise_type::await_transform(WaitUntil wait) {
+  if (wait.condition()) return {true};
+  return Wait(RoutineStage::Frame, std::move(wait.condition));
+}
+
+Routine::promise_type::Pause Routine::promise_type::await_transform(WaitWhile wait) {
+  return await_transform(WaitUntil{[condition = std::move(wait.condition)] { return !condition(); }});
+}
+
+Routine::promise_type::Pause Routine::promise_type::await_transform(const RoutineHandle& routine) {
+  const Pause pause = await_transform(WaitUntil{[routine] { return !routine.IsRunning(); }});
+  _state->wait.awaited = routine._state.lock().get();
+  return pause;
+}
+
+Routine::promise_type::NestedPause Routine::promise_type::await_transform(const Routine& routine) {
+  if (!routine._state->driver) {
+    _state->nested = routine._state;
+    return {routine._state};
+  }
+  // A component drives it already.
+  RoutineHandle handle;
+  handle._state = routine._state;
+  await_transform(handle);
+  return {};
+}
+
+void Routine::promise_type::NestedPause::await_resume() const {
+  if (nested && nested->error) std::rethrow_exception(std::exchange(nested->error, nullptr));
+}
+
+}  // namespace engine

@@ -1,0 +1,394 @@
+#include "engine/scene/SceneObject.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+namespace {
+
+// Goes through a list that the action may change: then it starts again, which costs nothing because the action does
+// nothing for those that it has been at.
+template <class T, class Action>
+void ForEach(const std::vector<std::unique_ptr<T>>& list, Action action) {
+  for (size_t i = 0; i < list.size();) {
+    T* const item = list[i].get();
+    action(*item);
+    i = i < list.size() && list[i].get() == item ? i + 1 : 0;
+  }
+}
+
+// Points the references in a copied value to the copies of what they refer to.
+void MapReferences(const TypeInfo& type, void* value, const std::unordered_map<const Object*, Object*>& copies) {
+  switch (type.kind) {
+    case TypeKind::Reference: {
+      const auto copy = copies.find(type.getObject(value));
+      if (copy != copies.end()) type.setObject(value, copy->second);
+      return;
+    }
+    case TypeKind::List:
+    case TypeKind::Optional:
+      if (type.element().kind < TypeKind::List) return;
+      for (size_t i = 0; i < type.count(value); ++i) MapReferences(type.element(), type.at(value, i), copies);
+      return;
+    case TypeKind::Map: {
+      struct Context {
+        const TypeInfo& element;
+        const std::unordered_map<const Object*, Object*>& copies;
+      } context{type.element(), copies};
+      type.each(value, &context, [](void* given, const void*, const void* element) {
+        const Context& in = *static_cast<const Context*>(given);
+        MapReferences(in.element, const_cast<void*>(element), in.copies);
+      });
+      return;
+    }
+    case TypeKind::Record:
+      for (const FieldInfo& field : type.classInfo().Fields()) MapReferences(*field.type, field.In(value), copies);
+      return;
+    default:
+      return;
+  }
+}
+
+// Scaled by the inverse, where there is one.
+Vec3 Unscale(const Vec3& v, const Vec3& scale) {
+  const auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
+  return {divide(v.x, scale.x), divide(v.y, scale.y), divide(v.z, scale.z)};
+}
+
+// A rotation as it shows through a scale: negative factors mirror it.
+Quat Mirror(const Quat& q, const Vec3& scale) {
+  const auto sign = [](float factor) { return factor < 0 ? -1.0f : 1.0f; };
+  const float x = sign(scale.x), y = sign(scale.y), z = sign(scale.z);
+  return {q.x * y * z, q.y * x * z, q.z * x * y, q.w};
+}
+
+}  // namespace
+
+SceneObject::SceneObject(std::string_view name) : _name(name) {
+  static int lastId = 0;
+  _instanceId = ++lastId;
+}
+
+SceneObject::~SceneObject() = default;
+
+SceneObject& SceneObject::Create(std::string_view name, SceneObject* parent) {
+  SceneObject& home = parent ? *parent : World::Get().Scene();
+  SceneObject& object = home.Adopt(std::unique_ptr<SceneObject>(new SceneObject(name)));
+  object.UpdateActive();
+  return object;
+}
+
+// --- copies
+
+SceneObject& SceneObject::Clone(const SceneObject& source, SceneObject* parent) {
+  return static_cast<SceneObject&>(Clone(source, parent, source));
+}
+
+Object& SceneObject::Clone(const SceneObject& source, SceneObject* parent, const Object& original) {
+  Copies copies;
+  std::unique_ptr<SceneObject> made = Copy(source, copies);
+  for (const auto& [from, to] : copies) {
+    const Component* const component = dynamic_cast<Component*>(to);
+    if (!component) continue;
+    const ClassInfo& type = component->Class();
+    for (const FieldInfo& field : type.Fields()) MapReferences(*field.type, field.In(type.Instance(*to)), copies);
+  }
+  made->_name += "(Clone)";
+  SceneObject& copy = (parent ? *parent : World::Get().Scene()).Adopt(std::move(made));
+  copy.RefreshActive();
+  return *copies.at(&original);
+}
+
+std::unique_ptr<SceneObject> SceneObject::Copy(const SceneObject& source, Copies& copies) {
+  std::unique_ptr<SceneObject> copy(new SceneObject(source._name));
+  copies[&source] = copy.get();
+  copy->_tag = source._tag;
+  copy->_layer = source._layer;
+  copy->_isActiveSelf = source._isActiveSelf;
+  copy->_localPosition = source._localPosition;
+  copy->_localRotation = source._localRotation;
+  copy->_localScale = source._localScale;
+  for (const auto& component : source._components) {
+    const ClassInfo& type = component->Class();
+    Component& made = copy->Attach(type);
+    copies[component.get()] = &made;
+    made._isEnabled = component->_isEnabled;
+    const void* const from = type.Instance(*component);
+    void* const to = type.Instance(made);
+    for (const FieldInfo& field : type.Fields()) field.type->copy(field.In(to), field.In(from));
+  }
+  copy->_children.reserve(source._children.size());
+  for (const auto& child : source._children) copy->Adopt(Copy(*child, copies));
+  return copy;
+}
+
+// --- the end
+
+void SceneObject::Destroy(SceneObject* object, float delaySeconds) {
+  if (object) World::Get().DestroyLater(object, nullptr, delaySeconds);
+}
+void SceneObject::Destroy(Component* component, float delaySeconds) {
+  if (component) World::Get().DestroyLater(nullptr, component, delaySeconds);
+}
+
+void SceneObject::DestroyNow(SceneObject* object) {
+  if (!object || object->_isDestroyed) return;
+  object->_isDestroyed = true;
+  object->RefreshActive();
+  object->End();
+  object->ExpireAll();
+  object->MoveTo(World::Get().Removed());
+}
+
+void SceneObject::DestroyNow(Component* component) {
+  if (!component || component->_isDestroyed) return;
+  component->End();
+  component->ExpireRefs();
+  auto& siblings = component->_owner->_components;
+  const auto place = std::ranges::find(siblings, component, &std::unique_ptr<Component>::get);
+  World::Get().removedComponents.push_back(std::move(*place));
+  siblings.erase(place);
+}
+
+void SceneObject::End() {
+  _isDestroyed = true;
+  ForEach(_components, [](Component& component) { component.End(); });
+  ForEach(_children, [](SceneObject& child) { child.End(); });
+}
+
+void SceneObject::ExpireAll() {
+  ExpireRefs();
+  for (const auto& component : _components) component->ExpireRefs();
+  for (const auto& child : _children) child->ExpireAll();
+}
+
+void SceneObject::KeepAcrossScenes(SceneObject& object) {
+  if (object.Parent()) {
+    Log::Error("[SceneObject] \"{0}\" has a parent and cannot be kept across scenes", object._name);
+    return;
+  }
+  if (!object._isDestroyed) object.MoveTo(World::Get().Kept());
+}
+
+// --- active or not
+
+void SceneObject::SetActive(bool active) {
+  _isActiveSelf = active;
+  RefreshActive();
+}
+
+void SceneObject::RefreshActive() {
+  if (UpdateActive()) RefreshComponents();
+}
+
+bool SceneObject::UpdateActive() {
+  const bool isActive = _isActiveSelf && !_isDestroyed && (!_parent || _parent->_isActive);
+  if (isActive == _isActive) return false;
+  _isActive = isActive;
+  for (const auto& child : _children) child->UpdateActive();
+  return true;
+}
+
+void SceneObject::RefreshComponents() {
+  ForEach(_components, [](Component& component) { component.Refresh(); });
+  ForEach(_children, [](SceneObject& child) { child.RefreshComponents(); });
+}
+
+// --- hierarchy
+
+SceneObject& SceneObject::Root() {
+  SceneObject* root = this;
+  while (SceneObject* parent = root->Parent()) root = parent;
+  return *root;
+}
+
+SceneObject* SceneObject::Find(std::string_view path) const {
+  const size_t slash = path.find('/');
+  for (const auto& child : _children) {
+    if (child->_name != path.substr(0, slash)) continue;
+    if (slash == std::string_view::npos) return child.get();
+    if (SceneObject* found = child->Find(path.substr(slash + 1))) return found;
+  }
+  return nullptr;
+}
+
+SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> child) {
+  child->_parent = this;
+  return *_children.emplace_back(std::move(child));
+}
+
+void SceneObject::MoveTo(SceneObject& parent) {
+  auto& siblings = _parent->_children;
+  const auto place = std::ranges::find(siblings, this, &std::unique_ptr<SceneObject>::get);
+  std::unique_ptr<SceneObject> self = std::move(*place);
+  siblings.erase(place);
+  parent.Adopt(std::move(self));
+  MarkMoved();
+}
+
+void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlace) {
+  if (parent == Parent() || _isDestroyed) return;
+  if (parent && (parent->IsChildOf(*this) || parent->_isDestroyed)) {
+    Log::Error("[SceneObject] \"{0}\" cannot move below \"{1}\"", _name, parent->_name);
+    return;
+  }
+  const Vec3 position = Position(), scale = LossyScale();
+  const Quat rotation = Rotation();
+  MoveTo(parent ? *parent : *Root()._parent);
+  if (keepWorldPlace) {
+    SetPositionAndRotation(position, rotation);
+    SetLocalScale(parent ? Unscale(scale, parent->LossyScale()) : scale);
+  }
+  RefreshActive();
+}
+
+bool SceneObject::IsChildOf(const SceneObject& other) const {
+  for (const SceneObject* object = this; object; object = object->_parent) {
+    if (object == &other) return true;
+  }
+  return false;
+}
+
+int SceneObject::SiblingIndex() const {
+  const auto& siblings = _parent->_children;
+  return static_cast<int>(std::ranges::find(siblings, this, &std::unique_ptr<SceneObject>::get) - siblings.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+  const auto first = _parent->_children.begin();
+  const auto from = first + SiblingIndex();
+  const auto to = first + Clamp(index, 0, static_cast<int>(_parent->_children.size()) - 1);
+  if (from < to) {
+    std::rotate(from, from + 1, to + 1);
+  } else {
+    std::rotate(to, from, from + 1);
+  }
+}
+
+// --- components
+
+Component& SceneObject::Attach(const ClassInfo& type) {
+  Component& component = *_components.emplace_back(type.NewComponent());
+  component._owner = this;
+  component._class = &type;
+  component.Refresh();
+  return component;
+}
+
+Component* SceneObject::AddComponent(const ClassInfo& type) {
+  return type.IsComponent() ? &Attach(type) : nullptr;
+}
+
+// --- transform
+
+void SceneObject::MarkMoved() {
+  _hasChanged = true;
+  if (_isWorldStale) return;
+  _isWorldStale = true;
+  for (const auto& child : _children) child->MarkMoved();
+}
+
+void SceneObject::ClearHasChanged() {
+  LocalToWorld();
+  _hasChanged = false;
+}
+
+void SceneObject::SetLocalPosition(const Vec3& position) {
+  if (_localPosition == position) return;
+  _localPosition = position;
+  MarkMoved();
+}
+
+void SceneObject::SetLocalRotation(const Quat& rotation) {
+  if (_localRotation == rotation) return;
+  _localRotation = rotation;
+  MarkMoved();
+}
+
+void SceneObject::SetLocalScale(const Vec3& scale) {
+  if (_localScale == scale) return;
+  _localScale = scale;
+  MarkMoved();
+}
+
+const Mat4& SceneObject::LocalToWorld() const {
+  if (_isWorldStale) {
+    const Mat4 local = Mat4::TRS(_localPosition, _localRotation, _localScale);
+    const SceneObject* const parent = Parent();
+    _localToWorld = parent ? parent->LocalToWorld() * local : local;
+    _isWorldStale = false;
+  }
+  return _localToWorld;
+}
+
+Vec3 SceneObject::Position() const {
+  return LocalToWorld().Position();
+}
+
+Quat SceneObject::Rotation() const {
+  Quat rotation = _localRotation;
+  for (const SceneObject* parent = Parent(); parent; parent = parent->Parent()) {
+    rotation = parent->_localRotation * Mirror(rotation, parent->_localScale);
+  }
+  return rotation;
+}
+
+// What remains of the matrix without the rotation.
+Vec3 SceneObject::LossyScale() const {
+  const Mat4& world = LocalToWorld();
+  const Quat back = Rotation().Inverse();
+  return {(back * world.TransformVector(Vec3::Right())).x, (back * world.TransformVector(Vec3::Up())).y,
+          (back * world.TransformVector(Vec3::Forward())).z};
+}
+
+Quat SceneObject::RotationFromWorld(const Quat& world) const {
+  const SceneObject* const parent = Parent();
+  const Quat outer = parent ? parent->RotationFromWorld(world) : world;
+  return Mirror(_localRotation.Inverse() * outer, _localScale);
+}
+
+void SceneObject::SetPosition(const Vec3& position) {
+  const SceneObject* const parent = Parent();
+  SetLocalPosition(parent ? parent->InverseTransformPoint(position) : position);
+}
+
+void SceneObject::SetRotation(const Quat& rotation) {
+  const SceneObject* const parent = Parent();
+  SetLocalRotation(parent ? parent->RotationFromWorld(rotation) : rotation);
+}
+
+void SceneObject::SetPositionAndRotation(const Vec3& position, const Quat& rotation) {
+  SetPosition(position);
+  SetRotation(rotation);
+}
+
+Vec3 SceneObject::TransformPoint(const Vec3& local) const {
+  return LocalToWorld().TransformVector(local) + Position();
+}
+Vec3 SceneObject::TransformVector(const Vec3& local) const {
+  return LocalToWorld().TransformVector(local);
+}
+Vec3 SceneObject::TransformDirection(const Vec3& local) const {
+  return Rotation() * local;
+}
+
+Vec3 SceneObject::InverseTransformPoint(const Vec3& world) const {
+  const SceneObject* const parent = Parent();
+  const Vec3 outer = parent ? parent->InverseTransformPoint(world) : world;
+  return Unscale(_localRotation.Inverse() * (outer - _localPosition), _localScale);
+}
+Vec3 SceneObject::InverseTransformVector(const Vec3& world) const {
+  const SceneObject* const parent = Parent();
+  const Vec3 outer = parent ? parent->InverseTransformVector(world) : world;
+  return Unscale(_localRotation.Inverse() * outer, _localScale);
+}
+Vec3 SceneObject::InverseTransformDirection(const Vec3& world) const {
+  return Rotation().Inverse() * world;
+}
+
+void SceneObject::LookAt(const Vec3& target, const Vec3& up) {
+  SetRotation(Quat::Look(target - Position(), up));
+}
+
+}  // namespace engine

@@ -1,0 +1,100 @@
+#include "engine/scene/Scenes.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+Event<const Scene&> Scenes::OnUnloaded;
+Event<const Scene&, const Scene&> Scenes::OnActiveChanged;
+Event<const Scene&> Scenes::OnLoaded;
+
+namespace {
+
+Scene active;
+std::unordered_map<std::string, std::function<void()>> builders;
+std::vector<std::unique_ptr<SceneLoad>> loads;  // in the order of asking; done ones go when the next is asked for
+
+SceneObject* FindActive(const SceneObject& parent, std::string_view name) {
+  for (int i = 0; i < parent.ChildCount(); ++i) {
+    SceneObject& child = parent.Child(i);
+    if (!child.IsActive()) continue;
+    if (child.Name() == name) return &child;
+    if (SceneObject* found = FindActive(child, name)) return found;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+bool Scene::IsValid() const {
+  return id == active.id;
+}
+
+std::vector<SceneObject*> Scene::RootObjects() const {
+  std::vector<SceneObject*> roots;
+  const SceneObject& world = World::Get().Scene();
+  for (int i = 0; IsValid() && i < world.ChildCount(); ++i) roots.push_back(&world.Child(i));
+  return roots;
+}
+
+void Scenes::Load(std::string_view name) {
+  World& world = World::Get();
+  const Scene last = active;
+  const Scene next{std::string(name), last.id + 1};
+  // The scene sleeps while it changes: whatever the old objects' last callbacks create goes with them.
+  world.Clear(world.Scene());
+  active = next;
+  RunGuarded("Scenes.OnUnloaded", [&] { OnUnloaded(last); });
+  const auto builder = builders.find(next.name);
+  if (builder != builders.end()) RunGuarded("Scenes.Load", builder->second);
+  RunGuarded("Scenes.OnActiveChanged", [&] { OnActiveChanged(last, next); });
+  world.Scene().SetActive(true);
+  // A callback may have loaded another one already.
+  if (next.IsValid()) RunGuarded("Scenes.OnLoaded", [&] { OnLoaded(next); });
+}
+
+SceneLoad& Scenes::LoadAsync(std::string_view name) {
+  std::erase_if(loads, [](const auto& load) { return load->IsDone(); });
+  SceneLoad& load = *loads.emplace_back(std::make_unique<SceneLoad>());
+  load._name = name;
+  return load;
+}
+
+void Scenes::RunLoads() {
+  const auto next = std::ranges::find_if(loads, [](const auto& load) { return !load->IsDone(); });
+  if (next == loads.end()) return;
+  SceneLoad& load = **next;
+  if (load._progress == 0) {
+    load._progress = 0.9f;
+  } else if (load._isAllowed) {
+    Load(load._name);
+    load._progress = 1;
+  }
+}
+
+const Scene& Scenes::Active() {
+  return active;
+}
+
+void Scenes::Define(std::string_view name, std::function<void()> build) {
+  builders[std::string(name)] = std::move(build);
+}
+
+SceneObject* Scenes::FindObject(std::string_view name) {
+  for (const SceneObject* world : Worlds()) {
+    if (SceneObject* found = FindActive(*world, name)) return found;
+  }
+  return nullptr;
+}
+
+std::array<const SceneObject*, 2> Scenes::Worlds() {
+  return {&World::Get().Scene(), &World::Get().Kept()};
+}
+
+void Scenes::Reset() {
+  loads.clear();
+  active = {{}, active.id + 1};
+}
+
+}  // namespace engine

@@ -1,0 +1,82 @@
+#include "engine/scene/World.h"
+
+namespace engine {
+
+// --- the lists of the frame loop
+
+void CallbackList::Add(Component& component) {
+  component._slots[_slot] = static_cast<int>(_components.size());
+  _components.push_back(&component);
+}
+
+void CallbackList::Remove(Component& component) {
+  const int place = std::exchange(component._slots[_slot], -1);
+  if (place < 0) return;
+  _components[place] = nullptr;
+  _hasGaps = true;
+}
+
+void CallbackList::CloseGaps() {
+  if (!std::exchange(_hasGaps, false)) return;
+  std::erase(_components, nullptr);
+  for (size_t i = 0; i < _components.size(); ++i) _components[i]->_slots[_slot] = static_cast<int>(i);
+}
+
+// --- the world
+
+World& World::Get() {
+  // Outlives every static that may still refer to an object.
+  static World& world = *new World;
+  return world;
+}
+
+World::World() {
+  const auto make = [](const char* name, bool isActive) {
+    std::unique_ptr<SceneObject> part(new SceneObject(name));
+    part->SetActive(isActive);
+    return part;
+  };
+  _scene = make("Scene", true);
+  _kept = make("Kept", true);
+  _templates = make("Templates", false);
+  _removed = make("Removed", false);
+}
+
+void World::Clear(SceneObject& part) {
+  part.SetActive(false);
+  while (part.ChildCount() > 0) SceneObject::DestroyNow(&part.Child(0));
+}
+
+void World::FreeRemoved() {
+  // The destructors may remove others.
+  while (!removedComponents.empty() || !_removed->_children.empty()) {
+    std::exchange(removedComponents, {}).clear();
+    std::exchange(_removed->_children, {}).clear();
+  }
+}
+
+void World::DestroyLater(SceneObject* object, Component* component, float delaySeconds) {
+  _doomed.push_back({object, component, GameSecondsIn(delaySeconds)});
+}
+
+void World::DestroyDue() {
+  for (size_t i = 0; i < _doomed.size(); ++i) {
+    if (_doomed[i].gameSeconds > gameSeconds) continue;
+    const Doomed due = std::exchange(_doomed[i], {});
+    SceneObject::DestroyNow(due.object.Get());
+    SceneObject::DestroyNow(due.component.Get());
+  }
+  std::erase_if(_doomed, [](const Doomed& doomed) { return !doomed.object && !doomed.component; });
+}
+
+void World::RunStarts() {
+  // Those that wake up meanwhile start too.
+  while (starts.Run("OnStart", [this](Component& component) {
+    starts.Remove(component);
+    component._isStarted = true;
+    component.OnStart();
+  })) {
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,98 @@
+#include "engine/scene/Scenes.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Time.h"
+
+using namespace engine;
+
+namespace {
+
+std::vector<std::string> calls;
+
+struct Guest : Component {
+  void OnCreate() override { calls.push_back(Owner().Name() + " created"); }
+  void OnStart() override { calls.push_back(Owner().Name() + " started"); }
+  void OnDestroy() override {
+    calls.push_back(Owner().Name() + " destroyed");
+    // Too late for the scene: it never wakes.
+    SceneObject::Create("Ghost").AddComponent<Guest>();
+  }
+};
+
+std::vector<std::string> Take() {
+  return std::exchange(calls, {});
+}
+using Calls = std::vector<std::string>;
+
+void DefineMenu() {
+  Scenes::Define("Menu", [] {
+    SceneObject& window = SceneObject::Create("Window");
+    window.AddComponent<Guest>();
+    SceneObject::Create("Hidden").SetActive(false);
+    calls.push_back("built");
+  });
+}
+
+}  // namespace
+
+TEST(Scenes, LoadingReplacesWhatIsNotKept) {
+  DefineMenu();
+  Guest& old = SceneObject::Create("Old").AddComponent<Guest>();
+  Guest& kept = SceneObject::Create("Kept").AddComponent<Guest>();
+  SceneObject::KeepAcrossScenes(kept.Owner());
+  Scenes::OnUnloaded.Add(&kept, [](const Scene& scene) { calls.push_back("unloaded " + scene.name); });
+  Scenes::OnLoaded.Add(&kept, [](const Scene& scene) { calls.push_back("loaded " + scene.name); });
+  const Ref<Guest> ref = &old;
+  Take();
+
+  Scenes::Load("Menu");
+  EXPECT_EQ(Take(), (Calls{"Old destroyed", "unloaded ", "built", "Window created", "loaded Menu"}));
+  EXPECT_FALSE(ref);
+  const Scene menu = Scenes::Active();
+  EXPECT_EQ(menu.RootObjects().size(), 2u);
+  EXPECT_EQ(Scenes::FindComponent<Guest>()->Owner().Name(), "Window");
+  EXPECT_EQ(Scenes::FindObject("Hidden"), nullptr);
+  EXPECT_EQ(Scenes::FindObject("Kept"), &kept.Owner());
+  FrameLoop::Step();
+  EXPECT_EQ(Take(), (Calls{"Kept started", "Window started"}));
+
+  Scenes::Load("VYR_Any_Map");
+  EXPECT_EQ(Scenes::Active().name, "VYR_Any_Map");
+  EXPECT_FALSE(menu.IsValid());
+  EXPECT_TRUE(menu.RootObjects().empty());
+}
+
+TEST(Scenes, AnAsynchronousLoadWaitsForItsActivation) {
+  DefineMenu();
+  Guest& kept = SceneObject::Create("Kept").AddComponent<Guest>();
+  SceneObject::KeepAcrossScenes(kept.Owner());
+  Take();
+  SceneLoad& load = Scenes::LoadAsync("Menu");
+  load.AllowActivation(false);
+  EXPECT_EQ(load.Progress(), 0);
+  const RoutineHandle waiting = kept.StartRoutine([&]() -> Routine { co_await load; });
+  FrameLoop::Run(1);
+  EXPECT_EQ(load.Progress(), 0.9f);
+  EXPECT_EQ(Take(), Calls{"Kept started"});
+  load.AllowActivation(true);
+  FrameLoop::Step();
+  EXPECT_TRUE(load.IsDone());
+  EXPECT_FALSE(waiting.IsRunning());
+  EXPECT_EQ(Take(), (Calls{"built", "Window created", "Window started"}));
+}
+
+TEST(FrameLoop, OnlyRealClocksMoveWhilePaused) {
+  Time::UseManualClock();
+  FrameLoop::Step();
+  const int frame = Time::FrameCount();
+  const float now = Time::Now();
+  FrameLoop::SetPaused(true);
+  FrameLoop::Run(3600, 1);
+  EXPECT_EQ(Time::FrameCount(), frame);
+  EXPECT_EQ(Time::Now(), now);
+  EXPECT_GE(Time::RealSinceStart(), 3600);
+  FrameLoop::SetPaused(false);
+  EXPECT_FALSE(FrameLoop::RunUntil([] { return false; }, 0.5f));
+  EXPECT_NEAR(Time::Now() - now, 0.5f, 1e-4f);
+}
