@@ -11,6 +11,7 @@ struct Clocks {
   float delta = 0, unscaledDelta = 0, physicsDelta = 0.02f, scale = 1;
   double now = 0, unscaledNow = 0, physicsNow = 0;
   int frameCount = 0;
+  int targetFrameRate = 60;
   bool isInPhysicsStep = false;
 
   bool isManual = false;
@@ -106,6 +107,13 @@ void Time::SetScale(float scale) {
 }
 void Time::SetPhysicsDelta(float seconds) {
   clocks.physicsDelta = seconds;
+}
+
+int Time::TargetFrameRate() {
+  return clocks.targetFrameRate;
+}
+void Time::SetTargetFrameRate(int framesASecond) {
+  clocks.targetFrameRate = framesASecond;
 }
 
 void Time::UseManualClock(int64_t utcMilliseconds, int localOffsetMinutes) {

@@ -35,6 +35,9 @@ class Time {
   static float Scale();
   static void SetScale(float scale);
   static void SetPhysicsDelta(float seconds);
+  // Frames a second that the app aims at.
+  static int TargetFrameRate();
+  static void SetTargetFrameRate(int framesASecond);
 
   // From now on the real clocks stand still and move by AdvanceReal alone.
   static void UseManualClock(int64_t utcMilliseconds = 1'767'225'600'000, int localOffsetMinutes = 0);
