@@ -47,8 +47,8 @@ class Option : public OptionBase {
     const char* key = nullptr;                      // in the stored preferences; null: the choice ends with the game
     OptionFieldType event = OptionFieldType::None;  // raised by each change
     OptionChange change = OptionChange::Always;
-    const bool* allowed = nullptr;      // while this is false, a switch reads as off and keeps the choice
-    void (*apply)(T& value) = nullptr;  // puts a change into effect; what the device makes of the value is what counts
+    const bool* allowed = nullptr;     // while this is false, a switch reads as off and keeps the choice
+    void (*apply)(T value) = nullptr;  // puts a change into effect, before the event
   };
 
   constexpr Option(T value, Rules rules) : _value(value), _default(value), _rules(rules) {}

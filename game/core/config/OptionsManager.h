@@ -4,14 +4,11 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/config/Option.h"
 
-// What some options do to the device.
+// What some options do besides being read.
 struct OptionEffects {
-  static void Mute(bool& isMute);
-  static void MasterVolume(float& volume);
-  static void QualityLevel(int& level);
-  static void FpsLimit(int& limit);
-  static void Autoshot(bool& isOn);
-  static void Gyro(bool& isOn);
+  static void QualityLevel(int level);
+  static void FpsLimit(int limit);
+  static void Autoshot(bool isOn);
 };
 
 // The player's own choices: sound, picture, controls, and the aids that make a battle on a phone playable.
@@ -37,8 +34,8 @@ class OptionsManager {
   static inline engine::Event<OptionFieldType, const OptionValue&> OnOptionChanged;
 
   // --- Sound: volumes are 0..1.
-  static inline Option<bool> SoundIsMute{false, {.apply = &OptionEffects::Mute}};  // stored as a text
-  static inline Option<float> SoundVolumeMaster{1.0f, {.apply = &OptionEffects::MasterVolume}};
+  static inline Option<bool> SoundIsMute{false, {}};  // stored as a text
+  static inline Option<float> SoundVolumeMaster{1.0f, {}};
   static inline Option<float> SoundVolumeMusic{0.5f, {"smu", Field::SoundVolumeMusic, ByDifference}};
   static inline Option<float> SoundVolumeEffect{1.0f, {"sme", Field::SoundVolumeEffect, ByDifference}};
   static inline Option<float> SoundVolumeAmbient{1.0f, {"svae", Field::SoundVolumeAmbient, ByDifference}};
@@ -88,8 +85,7 @@ class OptionsManager {
   static inline Option<bool> UseFloatingJoy{false, {"useFloatingJoy"}};
   static inline Option<bool> EnableDoubleTapJump{false, {"doubleTapJump", Field::DoubleTapJump, ByValue}};
   static inline Option<bool> EnableVibration{true, {"vibrEffect", Field::Vibration}};
-  static inline Option<bool> UseGyroForAimingAssistance{
-      false, {.key = "useGyroForAimingAssistance", .apply = &OptionEffects::Gyro}};
+  static inline Option<bool> UseGyroForAimingAssistance{false, {"useGyroForAimingAssistance"}};
   // What the on-screen look stick multiplies by.
   static float FinalTouchscreenSens() { return TouchscreenSens() * 0.6746235f; }
   static float FinalTouchscreenSniperSens() { return TouchscreenSniperSens() * 0.6746235f; }

@@ -1,0 +1,143 @@
+#include "game/core/config/OptionsManager.h"
+
+#include <type_traits>
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/storage/Preferences.h"
+#include "engine/text/Unicode.h"
+#include "game/core/utils/Utils.h"
+#include "game/startup/CustomSceneManager.h"
+
+using namespace engine;
+
+namespace {
+
+using O = OptionsManager;
+
+constexpr const char* kMuteKey = "smute";
+constexpr const char* kFirstQualityKey = "dqli";  // the quality that the player began with
+
+using StoredOption = std::variant<Option<bool>*, Option<int>*, Option<float>*, Option<ZoomMode>*>;
+const StoredOption kStored[] = {&O::SoundVolumeMusic,
+                                &O::SoundVolumeEffect,
+                                &O::SoundVolumeAmbient,
+                                &O::QualityLevelIndex,
+                                &O::FpsLimit,
+                                &O::EnableAutoshot,
+                                &O::EnableExtraShootButton,
+                                &O::EnableAutoaim,
+                                &O::ZoomMode,
+                                &O::AutoSwitchWeapon,
+                                &O::EnableVibration,
+                                &O::TouchscreenSens,
+                                &O::TouchscreenSniperSens,
+                                &O::MouseSens,
+                                &O::GamepadRStickSens,
+                                &O::Fov,
+                                &O::EnableFog,
+                                &O::Censorship,
+                                &O::LoadWpnTex,
+                                &O::LoadWpnPTex,
+                                &O::ControlLayoutIndex,
+                                &O::EnableKillCamera,
+                                &O::EnableAutoSwitchBooster,
+                                &O::InvertX,
+                                &O::InvertY,
+                                &O::GamepadLStickDeadzone,
+                                &O::GamepadRStickDeadzone,
+                                &O::UseGyroForAimingAssistance,
+                                &O::UseFloatingJoy,
+                                &O::UseColorBlindFilter,
+                                &O::ColorBlindFilterIndex,
+                                &O::EnableDoubleTapJump,
+                                &O::AimShooting};
+
+template <class T>
+void LoadOption(Option<T>& option) {
+  if (!Preferences::Has(option.Key())) return;
+  if constexpr (std::is_same_v<T, float>) {
+    option.Set(Preferences::GetFloat(option.Key()));
+  } else if constexpr (std::is_same_v<T, bool>) {
+    option.Set(Preferences::GetInt(option.Key()) == 1);
+  } else {
+    option.Set(static_cast<T>(Preferences::GetInt(option.Key())));
+  }
+}
+
+template <class T>
+void SaveOption(const Option<T>& option) {
+  if constexpr (std::is_same_v<T, float>) {
+    Preferences::SetFloat(option.Key(), option());
+  } else {
+    Preferences::SetInt(option.Key(), static_cast<int>(option()));
+  }
+}
+
+}  // namespace
+
+// Everything goes through the setters, so that what is stored takes effect as if the player had just chosen it.
+void OptionBase::Load() {
+  _isLoaded = true;
+  O::SoundIsMute.Set(ToLower(Preferences::GetString(kMuteKey)) == "true");
+  for (const StoredOption& stored : kStored) std::visit([](auto* option) { LoadOption(*option); }, stored);
+}
+
+void OptionBase::Raise(OptionFieldType type, const OptionValue& oldValue) {
+  O::OnOptionChanged(type, oldValue);
+}
+
+void OptionsManager::Save() {
+  Preferences::SetString(kMuteKey, ToText(SoundIsMute()));
+  for (const StoredOption& stored : kStored) std::visit([](const auto* option) { SaveOption(*option); }, stored);
+  Preferences::Save();
+}
+
+void OptionsManager::ResetGameSettings() {
+  const auto reset = [](auto&... options) { (options.Reset(), ...); };
+  reset(TouchscreenSens, TouchscreenSniperSens, MouseSens, GamepadRStickSens, GamepadLStickDeadzone,
+        GamepadRStickDeadzone, InvertX, InvertY, ControlLayoutIndex, EnableVibration, EnableAutoaim, EnableAutoshot,
+        EnableExtraShootButton, ZoomMode, EnableAutoSwitchBooster, EnableFog, EnableKillCamera, UseColorBlindFilter,
+        ColorBlindFilterIndex, Censorship);
+  AutoSwitchWeapon.SetSilently(Configuration::DefaultAutoswitchWpn);
+  UseFloatingJoy.SetSilently(Configuration::DefaultUseFloataingJoy);
+  EnableDoubleTapJump.Set(false);
+}
+
+void OptionsManager::ResetMediaSettings() {
+  SoundVolumeMaster.Set(1.0f);
+  SoundVolumeMusic.Set(0.5f);
+  SoundVolumeEffect.Set(1.0f);
+  SoundVolumeAmbient.Set(1.0f);
+  SoundIsMute.Set(false);
+  Fov.Reset();
+  const Utils::DevicePerfomance device = Utils::TryCheckPerfomance();
+  QualityLevelIndex.Set(device.qualityLevelIndex);
+  FpsLimit.Set(device.fps);
+  EnableFog.Set(device.enableFog);
+}
+
+void OptionsManager::SetDefaultWpnSwitch(bool defaultAutoSwitch) {
+  if (!Preferences::Has(AutoSwitchWeapon.Key())) AutoSwitchWeapon.Set(defaultAutoSwitch);
+}
+
+void OptionsManager::SetFrameRate(int frameRate) {
+  Time::SetTargetFrameRate(frameRate);
+  Log::Info("[OptionsManager.SetFrameRate] FrameRate={0}, CurrentScene={1}", frameRate,
+            CustomSceneManager::CurrentScene().name);
+}
+
+void OptionEffects::QualityLevel(int level) {
+  Log::Info("[OptionManager] SetQualityLevel: {0}", level);
+  Preferences::SetInt(O::QUALITY_LEVEL_INDEX_PREFS_KEY, level);
+  if (!Preferences::Has(kFirstQualityKey)) Preferences::SetInt(kFirstQualityKey, level);
+  CustomSceneManager::SetTargetFramerate(CustomSceneManager::CurrentScene().name);
+}
+
+void OptionEffects::FpsLimit(int) {
+  CustomSceneManager::SetTargetFramerate(CustomSceneManager::CurrentScene().name);
+}
+
+void OptionEffects::Autoshot(bool isOn) {
+  O::ManualShootingMode.Set(!isOn);
+}
