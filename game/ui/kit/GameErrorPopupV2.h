@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "game/ui/kit/PopupInfoV2.h"
+
+namespace engine {
+class Button;
+class LocalisedText;
+class Text;
+}  // namespace engine
+
+// Tells the player that something failed.
+class GameErrorPopupV2 : public PopupInfoV2 {
+ public:
+  // The one closing result: the player confirmed, or the time is over.
+  static constexpr const char* IS_CLOSED_BY_USER_OR_TIMOUT = "IS_CLOSED_BY_USER_OR_TIMOUT";
+
+  // With `destroyByTimer` the popup closes itself after some seconds on top.
+  void FillWithLocalization(std::string_view titleTerm, std::string_view textTerm, std::string_view btnTerm,
+                            bool destroyByTimer);
+  void FilltWithText(std::string_view title, std::string_view text, bool destroyByTimer);
+
+  void OnOkBtnClicked() { Destroy(IS_CLOSED_BY_USER_OR_TIMOUT); }
+  void OnCloseBtnClicked() override { OnOkBtnClicked(); }
+  void OnEnable() override;
+  void OnFrame() override;
+
+  static void Describe(engine::ClassBuilder<GameErrorPopupV2>& is);
+
+ private:
+  engine::Ref<engine::Text> _titleLabel, _descLabel;
+  engine::Ref<engine::LocalisedText> _titleLocLabel, _descLocLabel, _okBtnLocLabel;
+  engine::Ref<engine::Button> _okBtn;
+  float _lifeTime = 5;  // seconds
+  float _currentLifeTime = 5;
+  bool _destroyByTimer = false;
+};
