@@ -6,4 +6,6 @@
 class Booster : public IConsumableCCItem {
  public:
   CCItemType ItemType() const override { return CCItemType::BOOSTER; }
+
+  int Slot = 0;  // of a kit, counted from 1
 };

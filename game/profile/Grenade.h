@@ -5,4 +5,6 @@
 class Grenade : public IConsumableCCItem {
  public:
   CCItemType ItemType() const override { return CCItemType::GRENADE; }
+
+  int Slot = 0;  // of a kit, counted from 1
 };

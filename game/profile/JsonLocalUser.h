@@ -46,7 +46,17 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
     static void Describe(engine::ClassBuilder<JSON_BaseInfo>& is);
   };
 
+  // Watched adverts: `t` is the server time of their next reset, t1..t15 count the places by ADSType, the others the
+  // sources.
+  struct JSON_UserAds {
+    int t = 0, u = 0, g = 0, h = 0, iS = 0;
+    int t1 = 0, t2 = 0, t3 = 0, t4 = 0, t5 = 0, t6 = 0, t7 = 0, t8 = 0, t9 = 0, t10 = 0, t11 = 0, t12 = 0, t13 = 0,
+        t14 = 0, t15 = 0;
+    static void Describe(engine::ClassBuilder<JSON_UserAds>& is);
+  };
+
   std::optional<JSON_BaseInfo> info;
   std::optional<JSON_Config> conf;
+  std::optional<JSON_UserAds> ads;
   static void Describe(engine::ClassBuilder<JSON_LocalUserTotalInfo>& is);
 };

@@ -4,6 +4,10 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "game/platform/ADSSetting.h"
+#include "game/platform/Analytic.h"
+#include "game/profile/UserKit.h"
 
 using namespace engine;
 
@@ -24,6 +28,18 @@ void CheckRange(const ShopCost& cost) {
 
 }  // namespace
 
+void LocalUser::Init(const std::string& jsonDataStr) {
+  const auto document = FromJson<JSON_LocalUserTotalInfo>(jsonDataStr);
+  if (!document.result || !document.info) {
+    throw std::runtime_error(
+        Format("[LocalUser.Init(...)] jsonData.result is false! UserID={0}, jsonData.page={1}, jsonData.code={2}",
+               _userID, document.page, document.code));
+  }
+  ParseBaseUserData(*document.info);
+  if (document.conf) ParseConfigData(*document.conf);
+  if (document.ads) ADSSetting::UpdatePlayerSetting(*document.ads);
+}
+
 void LocalUser::ParseBaseUserData(const JSON_LocalUserTotalInfo::JSON_BaseInfo& info) {
   _userID = info.u_id;
   _name = info.un;
@@ -35,6 +51,7 @@ void LocalUser::ParseBaseUserData(const JSON_LocalUserTotalInfo::JSON_BaseInfo& 
                info.gcur, info.tcur, info.acur, info.dcur, info.fcur};
   SetTrophies(info.trop);
   _freeChangeName = info.fcn;
+  Analytic::UpdateUserID();
   OnInfoRefreshChangedEvent();
 }
 
@@ -45,10 +62,16 @@ void LocalUser::ParseConfigData(const JSON_Config& config) {
 
 void LocalUser::Clean() {
   _permission = {};
+  KitsCtrl().Dispose();
   _exp = _minExp = _maxExp = _level = _trophies = 0;
   _balances = {};
   _name.clear();
   _userID = -1;
+}
+
+UserKitsController& LocalUser::KitsCtrl() {
+  static UserKitsController controller;
+  return controller;
 }
 
 void LocalUser::SetName(std::string name) {

@@ -9,20 +9,23 @@
 #include "game/profile/Permission.h"
 #include "game/profile/ShopCost.h"
 
+class UserKitsController;
+
 // The signed-in player: who it is, what it may and what it has.
 //
 // The setters of the level, the experience and the balances raise their event on every call, the same value included.
 // A document of the server is written without the balances' events.
 class LocalUser {
  public:
-  // Takes the identity, the level, the balances and the trophies of a profile document.
-  static void ParseBaseUserData(const JSON_LocalUserTotalInfo::JSON_BaseInfo& info);
-  static void ParseConfigData(const JSON_Config& config);
+  // Takes the profile document of the web server. std::runtime_error, and no change, for one that the server refused;
+  // JsonError for what is no such document.
+  static void Init(const std::string& jsonDataStr);
   // Nobody is signed in any more.
   static void Clean();
 
   static int UserID() { return _userID; }  // 0 before the first sign-in, -1 after Clean
   static const ::Permission& Permission() { return _permission; }
+  static UserKitsController& KitsCtrl();
 
   static const std::string& Name() { return _name; }
   // An accepted change of the name: it uses up a free one.
@@ -82,6 +85,9 @@ class LocalUser {
   static void GaveShopCost(const ShopCost& cost, int count);
 
  private:
+  static void ParseBaseUserData(const JSON_LocalUserTotalInfo::JSON_BaseInfo& info);
+  static void ParseConfigData(const JSON_Config& config);
+
   static inline int _userID = 0;
   static inline std::string _name;
   static inline int _freeChangeName = 0;
