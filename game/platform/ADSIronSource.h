@@ -1,0 +1,18 @@
+#pragma once
+
+#include "game/platform/ADSConfig.h"
+#include "game/platform/ADSSource.h"
+
+// The adverts of the ads mediation service.
+class ADSIronSource : public ADSSource {
+ public:
+  ADSIronSource();
+  bool HaveAds(ADSType type) const override;
+  bool Show(ADSType type) override;
+
+ private:
+  void Load();
+
+  ADSConfig _adsConfig;
+  bool _isInited = false;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <fstream>
+#include <string>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/device/Service.h"
+
+// One thing that happened, for statistics.
+struct AnalyticEvent {
+  using Value = std::variant<int64_t, double, std::string>;
+  using Parameters = std::vector<std::pair<std::string, Value>>;
+  std::string name;
+  Parameters parameters;
+
+  std::string ToString() const;  // one line of JSON
+};
+
+// A service outside of the game that counts what happens in it.
+class EventSink {
+ public:
+  virtual ~EventSink() = default;
+  virtual void SetUserId([[maybe_unused]] const std::string& userId) {}
+  virtual void LogEvent([[maybe_unused]] const AnalyticEvent& event) {}
+};
+// How the game is played.
+class AnalyticsSdk : public engine::Service<AnalyticsSdk>, public EventSink {};
+// Where players come from. Its values are all texts.
+class AttributionSdk : public engine::Service<AttributionSdk>, public EventSink {};
+
+// Stands in for either service on the player's own machine: a file with a line for each event, which goes nowhere.
+//
+//   AnalyticsSdk::Install(std::make_unique<EventFile<AnalyticsSdk>>(App::DataFolder() + "analytics.log"));
+template <std::derived_from<EventSink> Sdk>
+class EventFile : public Sdk {
+ public:
+  explicit EventFile(const std::string& path) : _file(path, std::ios::app) {}
+  void SetUserId(const std::string& userId) override { LogEvent({"user_id", {{"value", userId}}}); }
+  void LogEvent(const AnalyticEvent& event) override { _file << event.ToString() << std::endl; }
+
+ private:
+  std::ofstream _file;
+};
