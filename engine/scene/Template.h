@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 
 #include "engine/scene/SceneObject.h"
@@ -9,17 +10,37 @@ namespace engine {
 // A part of a scene that is kept asleep outside of it, to be cloned as often as needed.
 //
 // "assets/templates/<path>.json" holds one object a file:
-//   { "name": "Lobby", "components": [{ "class": "Lobby", "title": "Head/Title" }], "children": [ ... ] }
-// A field that refers to an object or a component names it by its path below the template's root; one that refers to an
-// asset, by its resource path.
+//   {
+//     "name": "Lobby", "tag": "Window", "layer": 5, "active": false,
+//     "position": [0, 1, 0], "rotation": [0, 90, 0], "scale": [1, 1, 1],
+//     "components": [{ "class": "Lobby", "enabled": false, "title": "Head/Title", "level": 3 }],
+//     "children": [{ "name": "Head", "children": [ ... ] }]
+//   }
+// All of it may be left out. A component's other members are its described fields. One that refers to an object or a
+// component names it by its path below the template's root, "." being the root; where several components of the object
+// would do, "Head/Title:Text" says which. One that refers to an asset holds its resource path.
+//
+// A scene's file is a list of such objects, with paths that begin at the scene.
 class Templates {
  public:
-  // Null when there is neither a file nor a class to build one from.
+  // Null when there is neither a file, nor a definition, nor a described component of the path's last name. A template
+  // that cannot be read is refused whole, with the reason in the log.
   static SceneObject* Load(std::string_view path);
-  // JsonError or the reason in a log line: a template is refused whole.
   static SceneObject* Read(std::string_view json, std::string_view nameForErrors);
   // A clone of the template, or null.
   static SceneObject* Instantiate(std::string_view path, SceneObject* parent = nullptr);
+
+  // What a template holds where no file describes it: `build` fills an empty object that sleeps.
+  static void Define(std::string_view path, std::function<void(SceneObject& object)> build);
+  // How a template is made of a component's class alone: puts it on an empty object that sleeps. At first it comes
+  // without anything else.
+  using Builder = void (*)(SceneObject& object, const ClassInfo& component);
+  static void SetBuilder(Builder build);
+
+ private:
+  friend class Scenes;
+  // Creates the objects of a scene's file below `scene`; none when one of them cannot be read.
+  static bool ReadScene(std::string_view json, std::string_view nameForErrors, SceneObject& scene);
 };
 
 }  // namespace engine

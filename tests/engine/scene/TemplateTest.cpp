@@ -1,0 +1,123 @@
+#include "engine/scene/Template.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Log.h"
+
+using namespace engine;
+
+namespace {
+
+struct Label : Component {
+  std::string text;
+  static void Describe(ClassBuilder<Label>& is);
+};
+
+struct Binding {
+  Ref<Component> target;
+  std::string method;
+  static void Describe(ClassBuilder<Binding>& is);
+};
+
+struct Screen : Component {
+  Ref<Label> title;
+  Ref<SceneObject> head;
+  std::vector<Binding> bindings;
+  int level = 1;
+  static inline int created = 0;
+  void OnCreate() override { ++created; }
+  static void Describe(ClassBuilder<Screen>& is);
+};
+
+}  // namespace
+
+ENGINE_DESCRIBE(Label)
+{ is.Field("text", &Label::text); }
+ENGINE_DESCRIBE(Binding)
+{
+  is.Field("target", &Binding::target);
+  is.Field("method", &Binding::method);
+}
+ENGINE_DESCRIBE(Screen)
+{
+  is.Field("title", &Screen::title);
+  is.Field("head", &Screen::head);
+  is.Field("bindings", &Screen::bindings);
+  is.Field("level", &Screen::level);
+}
+
+TEST(Templates, AFileSaysWhatAnObjectHolds) {
+  SceneObject* const source = Templates::Read(R"({
+    "name": "Lobby", "tag": "Window", "layer": 5, "position": [0, 1, 0], "rotation": [0, 90, 0],
+    "components": [
+      { "class": "Label" },
+      { "class": "Screen", "level": 3, "title": "Head/Title", "head": "Head",
+        "bindings": [{ "target": ".:Screen", "method": "OnBattleBtnClicked" }] },
+    ],
+    "children": [{
+      "name": "Head",
+      "children": [{ "name": "Title", "active": false,
+                     "components": [{ "class": "Label", "text": "Бой", "enabled": false }] }]
+    }]
+  })",
+                                              "Lobby");
+  ASSERT_NE(source, nullptr);
+  EXPECT_FALSE(source->IsActive());
+  EXPECT_EQ(Screen::created, 0);
+
+  Screen& screen = SceneObject::Clone(*source->GetComponent<Screen>());
+  SceneObject& object = screen.Owner();
+  EXPECT_EQ(Screen::created, 1);
+  EXPECT_EQ(object.Name(), "Lobby(Clone)");
+  EXPECT_EQ(object.Tag(), "Window");
+  EXPECT_EQ(object.Layer(), 5);
+  EXPECT_EQ(object.LocalPosition(), (Vec3{0, 1, 0}));
+  EXPECT_NEAR(object.LocalEulerAngles().y, 90, 1e-3f);
+  EXPECT_EQ(screen.level, 3);
+  EXPECT_EQ(screen.head.Get(), object.Find("Head"));
+  EXPECT_EQ(screen.title.Get(), object.Find("Head/Title")->GetComponent<Label>());
+  EXPECT_EQ(screen.title->text, "Бой");
+  EXPECT_FALSE(screen.title->IsEnabled());
+  EXPECT_FALSE(screen.title->Owner().IsActiveSelf());
+  EXPECT_EQ(screen.bindings.at(0).target.Get(), &screen);
+}
+
+TEST(Templates, WhatCannotBeReadIsRefusedWithAReason) {
+  const struct {
+    std::string json, reason;
+  } cases[] = {
+      {R"({ "name": )", "line 1: incomplete JSON"},
+      {"null", "null where an object belongs"},
+      {R"({ "nmae": "A" })", R"("Object": an object has no member "nmae")"},
+      {R"({ "layer": 32 })", "layers go from 0 to 31"},
+      {R"({ "components": [{ "class": "Lable" }] })", R"("Object": there is no component class "Lable")"},
+      {R"({ "components": [{ "class": "Binding" }] })", R"(there is no component class "Binding")"},
+      {R"({ "components": [{ "class": "Label", "txt": "" }] })", R"(Label has no member "txt")"},
+      {R"({ "name": "A", "children": [{ "name": "B", "components": [{ "class": "Screen", "level": "x" }] }] })",
+       R"("B": Screen: level: "x" is not a whole number)"},
+      {R"({ "components": [{ "class": "Screen", "title": "Head" }] })", R"(there is no Label at "Head")"},
+      {R"({ "components": [{ "class": "Screen", "title": "." }] })", R"(there is no Label at ".")"},
+  };
+  std::string logged;
+  const Object listener;
+  Log::OnLine.Add(&listener, [&](const LogLine& line) { logged = line.text; });
+  for (const auto& c : cases) {
+    EXPECT_EQ(Templates::Read(c.json, "Lobby"), nullptr) << c.json;
+    EXPECT_TRUE(logged.starts_with("[Templates] Lobby cannot be read: ") && logged.ends_with(c.reason)) << logged;
+  }
+}
+
+TEST(Templates, WithoutAFileADefinitionOrTheClassAloneServes) {
+  EXPECT_EQ(Templates::Instantiate("Gui/Nothing"), nullptr);
+  EXPECT_NE(Templates::Instantiate("Gui/Screen")->GetComponent<Screen>(), nullptr);
+  Templates::SetBuilder([](SceneObject& object, const ClassInfo& component) {
+    object.AddComponent(component);
+    SceneObject::Create("Title", &object);
+  });
+  Templates::Define("Gui/Popup", [](SceneObject& object) { object.AddComponent<Screen>().level = 5; });
+  EXPECT_EQ(Templates::Instantiate("Other/Screen")->ChildCount(), 1);
+  SceneObject* const popup = Templates::Instantiate("Gui/Popup");
+  EXPECT_EQ(popup->Name(), "Popup(Clone)");
+  EXPECT_EQ(popup->GetComponent<Screen>()->level, 5);
+  EXPECT_EQ(Templates::Load("Gui/Popup"), Templates::Load("Gui/Popup"));
+}
