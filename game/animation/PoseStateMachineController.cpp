@@ -1,0 +1,7 @@
+#include "game/animation/PoseStateMachineController.h"
+
+ENGINE_DESCRIBE(PoseStateMachineController)
+{
+  is.Field("layers", &PoseStateMachineController::_layers);
+  is.Field("Parameters", &PoseStateMachineController::Parameters);
+}

@@ -1,0 +1,4 @@
+#include "game/battle/control/GameConfigAsset.h"
+
+ENGINE_DESCRIBE(GameConfigAsset)
+{ is.Field("WeaponCameraFOV", &GameConfigAsset::WeaponCameraFOV); }
