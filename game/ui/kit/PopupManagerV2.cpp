@@ -47,6 +47,7 @@ PopupInfoV2* PopupManagerV2::ShowPopup(PopupType type, PopupPriority priority, b
   const std::string path = POPUP_PATH + std::string(EnumName(type));
   // It wakes before it goes below its layer, which may be hidden: whoever asked for it fills it at once.
   SceneObject* object = Templates::Instantiate(path);
+  if (!object) object = Templates::Instantiate(path + "V2");  // undrawn: made of its class, which bears this name
   PopupInfoV2* popup = object ? object->GetComponent<PopupInfoV2>() : nullptr;
   if (!popup) {
     Log::Error("[PopupManager.GetPopupPrefab] Popup prefab with type {0} does not exist. Path={1}", type, path);
