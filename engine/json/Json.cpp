@@ -66,7 +66,11 @@ class TreeBuilder {
   bool on_number_part(View, Error&) { return true; }
   bool on_int64(int64_t value, View, Error&) { return Add(value); }
   bool on_uint64(uint64_t value, View, Error&) { return Add(value); }
-  bool on_double(double value, View, Error&) { return Add(value); }
+  bool on_double(double value, View text, Error&) {
+    // The parser's own value is off by a bit now and then. It stands for what is too large or too small.
+    std::from_chars(text.data(), text.data() + text.size(), value);
+    return Add(value);
+  }
   bool on_bool(bool value, Error&) { return Add(value); }
   bool on_null(Error&) { return Add({}); }
   bool on_comment_part(View, Error&) { return true; }
@@ -95,7 +99,8 @@ Json ParseWith(boost::json::parse_options options, std::string_view text) {
   options.allow_invalid_utf8 = true;
   boost::json::basic_parser<TreeBuilder> parser(options);
   boost::json::error_code error;
-  const size_t read = parser.write_some(false, text.data(), text.size(), error);
+  // For a comment that breaks off, the parser claims to have read beyond the end.
+  const size_t read = std::min(parser.write_some(false, text.data(), text.size(), error), text.size());
   if (!error && read < text.size()) error = boost::json::error::extra_data;
   if (error) {
     const auto line = 1 + std::count(text.begin(), text.begin() + read, '\n');
@@ -121,7 +126,7 @@ T ParseWhole(std::string_view text) {
   return end.ec == std::errc() && end.ptr == text.data() + text.size() ? value : 0;
 }
 
-const Json kNull;
+const Json kNull{};
 
 }  // namespace
 
@@ -172,6 +177,10 @@ Json Json::Array(std::vector<Json> items) {
   json._items = new std::vector<Json>(std::move(items));
   json._kind = Kind::Array;
   return json;
+}
+
+Json Json::Object() {
+  return Object(std::vector<Member>());
 }
 
 Json Json::Object(std::vector<Member> members) {
@@ -233,6 +242,10 @@ const std::vector<Json::Member>& Json::Members() const {
 const std::vector<Json>& Json::Items() const {
   static const std::vector<Json> none;
   return _kind == Kind::Array ? *_items : none;
+}
+
+size_t Json::Size() const {
+  return IsObject() ? Members().size() : Items().size();
 }
 
 const Json& Json::Item(size_t index) const {

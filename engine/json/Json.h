@@ -48,7 +48,8 @@ class Json {
     if (_kind >= Kind::Text) Release();
   }
   static Json Array(std::vector<Json> items = {});
-  static Json Object(std::vector<Member> members = {});
+  static Json Object();
+  static Json Object(std::vector<Member> members);
 
   // JsonError for a malformed text, and for one that nests deeper than any honest document.
   static Json Parse(std::string_view text);
@@ -71,7 +72,7 @@ class Json {
   double Number() const;            // 0 for a text, even one that holds a number
   const std::string& Text() const;  // empty for a number
 
-  size_t Size() const { return IsObject() ? Members().size() : Items().size(); }
+  size_t Size() const;  // of an array or an object, else 0
   const Json& operator[](std::integral auto index) const { return Item(static_cast<size_t>(index)); }
   const Json& operator[](std::string_view key) const;
   bool Has(std::string_view key) const;

@@ -68,10 +68,12 @@ class Reader {
       case TypeKind::Float:
         Expect(json.IsNumber(), "a number", json, place);
         *static_cast<float*>(value) = static_cast<float>(json.Number());
+        Expect(std::isfinite(*static_cast<float*>(value)), "in range", json, place);
         break;
       case TypeKind::Double:
         Expect(json.IsNumber(), "a number", json, place);
         *static_cast<double*>(value) = json.Number();
+        Expect(std::isfinite(json.Number()), "in range", json, place);
         break;
       case TypeKind::String:
         Expect(json.IsText(), "a text", json, place);
@@ -216,6 +218,28 @@ void WriteInteger(JsonWriter& writer, TypeKind kind, const void* value) {
   WithInteger(kind, [&](auto zero) { writer.Integer(*static_cast<const decltype(zero)*>(value)); });
 }
 
+void Write(JsonWriter& writer, const TypeInfo& type, const void* value);
+
+void WriteMap(JsonWriter& writer, const TypeInfo& type, const void* map) {
+  struct Context {
+    JsonWriter& writer;
+    const TypeInfo& key;
+    const TypeInfo& element;
+  } context{writer, type.key(), type.element()};
+  writer.BeginObject();
+  type.each(map, &context, [](void* given, const void* key, const void* element) {
+    const Context& to = *static_cast<Context*>(given);
+    if (to.key.kind == TypeKind::String) {
+      to.writer.Key(*static_cast<const std::string*>(key));
+    } else {
+      WithInteger(to.key.kind == TypeKind::Enum ? to.key.underlying : to.key.kind,
+                  [&](auto zero) { to.writer.Key(std::to_string(*static_cast<const decltype(zero)*>(key))); });
+    }
+    Write(to.writer, to.element, element);
+  });
+  writer.EndObject();
+}
+
 void Write(JsonWriter& writer, const TypeInfo& type, const void* value) {
   switch (type.kind) {
     case TypeKind::Bool:
@@ -236,25 +260,8 @@ void Write(JsonWriter& writer, const TypeInfo& type, const void* value) {
       writer.BeginArray();
       for (size_t i = 0; i < type.count(value); ++i) Write(writer, type.element(), type.at(value, i));
       return writer.EndArray();
-    case TypeKind::Map: {
-      struct Context {
-        JsonWriter& writer;
-        const TypeInfo& type;
-      } context{writer, type};
-      writer.BeginObject();
-      type.each(value, &context, [](void* given, const void* key, const void* element) {
-        const auto& [to, map] = *static_cast<Context*>(given);
-        const TypeInfo& keyType = map.key();
-        if (keyType.kind == TypeKind::String) {
-          to.Key(*static_cast<const std::string*>(key));
-        } else {
-          WithInteger(keyType.kind == TypeKind::Enum ? keyType.underlying : keyType.kind,
-                      [&](auto zero) { to.Key(std::to_string(*static_cast<const decltype(zero)*>(key))); });
-        }
-        Write(to, map.element(), element);
-      });
-      return writer.EndObject();
-    }
+    case TypeKind::Map:
+      return WriteMap(writer, type, value);
     case TypeKind::Optional:
       return type.count(value) ? Write(writer, type.element(), type.at(value, 0)) : writer.Null();
     case TypeKind::Record:

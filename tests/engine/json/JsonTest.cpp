@@ -102,7 +102,7 @@ TEST(Json, ReadsWhatIsNotThereAsNothing) {
 
 TEST(Json, WritesWhatItReadInTheSameOrder) {
   for (const char* text :
-       {R"({"z":1,"a":[true,null,{}],"n":0.1,"f":2.0,"t":"\"\\\n\u0001й"})", "[]", "-1", "18446744073709551615"}) {
+       {R"({"z":1,"a":[true,null,{}],"n":0.1,"f":2.0,"t":"\"\\\n\u0001й"})", "[]", "-1", "9.09e+93", "18446744073709551615"}) {
     EXPECT_EQ(Json::Parse(text).Write(), text);
   }
   Json json;
@@ -121,6 +121,7 @@ TEST(Json, RefusesMalformedTexts) {
     EXPECT_THROW(Json::Parse(text), JsonError) << text.substr(0, 20);
   }
   EXPECT_EQ(ErrorOf([] { Json::Parse("{\n\"a\": 1,\n\"b\" 2}"); }).substr(0, 7), "line 3:");
+  EXPECT_THROW(Json::ParseAuthored("/\n"), JsonError);
   EXPECT_EQ(Json::ParseAuthored("[1, // one\n 2,]").Write(), "[1,2]");
 }
 
@@ -185,6 +186,7 @@ TEST(JsonRecord, RefusesWhatDoesNotFit) {
                {R"({"scores": {"x": 1}})", "scores.x"},
                {R"({"rarity": "Mythic"})", "rarity"},
                {R"({"rarity": 256})", "rarity"},
+               {R"({"chances": {"1": 1e39}})", "chances.1"},
                {R"({"place": [1, 2]})", "place"},
                {R"({"result": 1})", "result"}};
   for (const auto& [text, where] : cases) {
