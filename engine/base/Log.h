@@ -39,6 +39,15 @@ class Log {
   }
   // Something was thrown: `where` names the class or method that stopped it.
   static void Exception(std::string_view where, const std::exception& error);
+  // Runs the call; an error that leaves it is logged so, and the caller goes on.
+  template <class F>
+  static void Guard(std::string_view where, const F& call) {
+    try {
+      call();
+    } catch (const std::exception& error) {
+      Exception(where, error);
+    }
+  }
 
   static void Write(LogLevel level, std::string text);
 

@@ -1,6 +1,7 @@
 #include "engine/base/TaskQueue.h"
 
 #include <algorithm>
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -63,15 +64,8 @@ class Workers {
 std::mutex postedMutex;
 std::vector<std::function<void()>> posted;
 const std::thread::id mainThread = std::this_thread::get_id();
+std::atomic<int> inBackground = 0;  // until `done` has its turn
 Workers workers;
-
-void RunGuarded(const std::function<void()>& task) {
-  try {
-    task();
-  } catch (const std::exception& error) {
-    Log::Exception("TaskQueue", error);
-  }
-}
 
 }  // namespace
 
@@ -86,15 +80,23 @@ void TaskQueue::RunPosted() {
     const std::lock_guard lock(postedMutex);
     tasks.swap(posted);
   }
-  for (const auto& task : tasks) RunGuarded(task);
+  for (const auto& task : tasks) Log::Guard("TaskQueue", task);
 }
 
 void TaskQueue::RunInBackground(std::function<void()> work, std::function<void()> done) {
+  ++inBackground;
   workers.Run([work = std::move(work), done = std::move(done)]() mutable {
-    RunGuarded(work);
+    Log::Guard("TaskQueue", work);
     work = nullptr;
-    Post(std::move(done));
+    Post([done = std::move(done)] {
+      --inBackground;
+      done();
+    });
   });
+}
+
+bool TaskQueue::IsBusy() {
+  return inBackground > 0;
 }
 
 bool TaskQueue::IsMainThread() {
@@ -105,6 +107,7 @@ void TaskQueue::Shutdown() {
   workers.Stop();
   const std::lock_guard lock(postedMutex);
   posted.clear();
+  inBackground = 0;
 }
 
 }  // namespace engine

@@ -14,6 +14,8 @@ class TaskQueue {
   static void RunPosted();
   // Runs the work on a worker thread, then `done` on the main thread.
   static void RunInBackground(std::function<void()> work, std::function<void()> done);
+  // Some of that is not done yet.
+  static bool IsBusy();
   static bool IsMainThread();
   // Waits for the workers; what they posted is dropped. For the end of the process.
   static void Shutdown();

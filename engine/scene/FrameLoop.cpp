@@ -1,5 +1,7 @@
 #include "engine/scene/FrameLoop.h"
 
+#include <thread>
+
 #include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
 #include "engine/scene/RoutineState.h"
@@ -41,7 +43,7 @@ void FrameLoop::Step(float deltaSeconds) {
   Time::BeginFrame(deltaSeconds);
   world.gameSeconds += Time::Delta();
   const int begin = Routines::NextMoment();
-  RunGuarded("FrameLoop.OnInput", [] { OnInput(); });
+  Log::Guard("FrameLoop.OnInput", [] { OnInput(); });
   TaskQueue::RunPosted();
   Scenes::RunLoads();
 
@@ -54,11 +56,11 @@ void FrameLoop::Step(float deltaSeconds) {
   }
   world.frames.Run("OnFrame", [](Component& component) { component.OnFrame(); });
   Routines::Resume(RoutineStage::Frame, begin);
-  RunGuarded("FrameLoop.OnAnimate", [] { OnAnimate(); });
+  Log::Guard("FrameLoop.OnAnimate", [] { OnAnimate(); });
   world.RunStarts();
   world.lateFrames.Run("OnLateFrame", [](Component& component) { component.OnLateFrame(); });
   world.DestroyDue();
-  RunGuarded("FrameLoop.OnDraw", [] { OnDraw(); });
+  Log::Guard("FrameLoop.OnDraw", [] { OnDraw(); });
   Routines::Resume(RoutineStage::EndOfFrame, Routines::NextMoment());
   world.DestroyDue();
   world.FreeRemoved();
@@ -72,6 +74,8 @@ bool FrameLoop::RunUntil(const std::function<bool()>& condition, float maxSecond
   // The last frame covers what is left, down to what rounding leaves.
   for (double left = maxSeconds; left > World::kHair && !condition(); left -= deltaSeconds) {
     Step(std::min(deltaSeconds, static_cast<float>(left)));
+    // Game time must not run away from the other threads, which need real time.
+    if (TaskQueue::IsBusy()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   return condition();
 }

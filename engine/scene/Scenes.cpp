@@ -45,13 +45,13 @@ void Scenes::Load(std::string_view name) {
   // The scene sleeps while it changes: whatever the old objects' last callbacks create goes with them.
   world.Clear(world.Scene());
   active = next;
-  RunGuarded("Scenes.OnUnloaded", [&] { OnUnloaded(last); });
+  Log::Guard("Scenes.OnUnloaded", [&] { OnUnloaded(last); });
   const auto builder = builders.find(next.name);
-  if (builder != builders.end()) RunGuarded("Scenes.Load", builder->second);
-  RunGuarded("Scenes.OnActiveChanged", [&] { OnActiveChanged(last, next); });
+  if (builder != builders.end()) Log::Guard("Scenes.Load", builder->second);
+  Log::Guard("Scenes.OnActiveChanged", [&] { OnActiveChanged(last, next); });
   world.Scene().SetActive(true);
   // A callback may have loaded another one already.
-  if (next.IsValid()) RunGuarded("Scenes.OnLoaded", [&] { OnLoaded(next); });
+  if (next.IsValid()) Log::Guard("Scenes.OnLoaded", [&] { OnLoaded(next); });
 }
 
 SceneLoad& Scenes::LoadAsync(std::string_view name) {

@@ -9,16 +9,6 @@
 
 namespace engine {
 
-// Runs what the engine calls but does not know: an error that leaves it goes to the log, and the frame goes on.
-template <class F>
-void RunGuarded(std::string_view where, F call) {
-  try {
-    call();
-  } catch (const std::exception& error) {
-    Log::Exception(where, error);
-  }
-}
-
 // One callback of a component. The log names it with the component's type.
 template <class F>
 void RunCallback(const Component& component, const char* name, F call) {

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
+#include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
 
 using namespace engine;
@@ -95,4 +98,11 @@ TEST(FrameLoop, OnlyRealClocksMoveWhilePaused) {
   FrameLoop::SetPaused(false);
   EXPECT_FALSE(FrameLoop::RunUntil([] { return false; }, 0.5f));
   EXPECT_NEAR(Time::Now() - now, 0.5f, 1e-4f);
+}
+
+TEST(FrameLoop, GivesOtherThreadsTimeToFinish) {
+  bool isDone = false;
+  TaskQueue::RunInBackground([] { std::this_thread::sleep_for(std::chrono::milliseconds(50)); },
+                             [&] { isDone = true; });
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return isDone; }));
 }
