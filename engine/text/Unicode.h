@@ -31,7 +31,8 @@ class Pattern {
   };
   bool Matches(std::string_view text) const;  // anywhere in it
   std::vector<Match> FindAll(std::string_view text) const;
-  std::string Replace(std::string_view text, std::string_view replacement) const;  // "$1" for groups
+  // "$1" to "$9" stand for the groups that there are; every other "$" for itself.
+  std::string Replace(std::string_view text, std::string_view replacement) const;
 
  private:
   struct Compiled;
