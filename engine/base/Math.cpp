@@ -320,6 +320,10 @@ Mat4 Mat4::Orthographic(float left, float right, float bottom, float top, float 
 
 // --- colours and boxes
 
+uint32_t Color::ToBytes() const {
+  const auto byte = [](float v) { return static_cast<uint32_t>(RoundToInt(Clamp01(v) * 255)); };
+  return byte(r) | byte(g) << 8 | byte(b) << 16 | byte(a) << 24;
+}
 std::string Color::ToHex() const {
   const auto byte = [](float v) { return RoundToInt(Clamp01(v) * 255); };
   return Format("{0:X2}{1:X2}{2:X2}{3:X2}", byte(r), byte(g), byte(b), byte(a));

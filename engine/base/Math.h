@@ -152,6 +152,7 @@ struct Color {
   constexpr Color operator*(float s) const { return {r * s, g * s, b * s, a * s}; }
   constexpr bool operator==(const Color&) const = default;
   constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+  uint32_t ToBytes() const;   // red in the lowest byte, as pixels and vertices have it
   std::string ToHex() const;  // "RRGGBBAA"
   std::string ToString() const;
 

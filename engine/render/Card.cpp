@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <mutex>
 #include <vector>
 
@@ -9,14 +10,16 @@
 
 namespace engine::card {
 
+Cost cost;
+
 namespace {
 
 int session = 0, lastSession = 0;
 std::mutex droppedMutex;
-std::vector<unsigned> dropped;  // of the running session
+std::vector<unsigned> droppedTextures, droppedArrays, droppedBuffers;  // of the running session
 
-unsigned Compile(const char* name, unsigned kind, std::string_view defines, std::string_view source) {
-  const std::string whole = "#version 330 core\n" + std::string(defines) + "\n" + std::string(source);
+unsigned Compile(const char* name, unsigned kind, std::string_view source) {
+  const std::string whole = "#version 330 core\n" + std::string(source);
   const char* text = whole.c_str();
   const unsigned shader = glCreateShader(kind);
   glShaderSource(shader, 1, &text, nullptr);
@@ -45,24 +48,48 @@ void BeginSession() {
 void EndSession() {
   session = 0;
   const std::lock_guard lock(droppedMutex);
-  dropped.clear();
+  droppedTextures.clear();
+  droppedArrays.clear();
+  droppedBuffers.clear();
 }
 
 void DropTexture(unsigned handle, int madeIn) {
   const std::lock_guard lock(droppedMutex);
-  if (handle && madeIn == session) dropped.push_back(handle);
+  if (handle && madeIn == session) droppedTextures.push_back(handle);
+}
+
+void DropMesh(unsigned array, const unsigned (&buffers)[2], int madeIn) {
+  const std::lock_guard lock(droppedMutex);
+  if (!array || madeIn != session) return;
+  droppedArrays.push_back(array);
+  droppedBuffers.insert(droppedBuffers.end(), std::begin(buffers), std::end(buffers));
 }
 
 void FreeDropped() {
   const std::lock_guard lock(droppedMutex);
-  if (!dropped.empty()) glDeleteTextures(static_cast<int>(dropped.size()), dropped.data());
-  dropped.clear();
+  const auto free = [](std::vector<unsigned>& handles, auto remove) {
+    if (!handles.empty()) remove(static_cast<int>(handles.size()), handles.data());
+    handles.clear();
+  };
+  free(droppedTextures, glDeleteTextures);
+  free(droppedArrays, glDeleteVertexArrays);
+  free(droppedBuffers, glDeleteBuffers);
 }
 
-Program::Program(const char* name, std::string_view vertex, std::string_view fragment,
-                 std::initializer_list<const char*> samplers, std::string_view defines) {
-  const unsigned shaders[] = {Compile(name, GL_VERTEX_SHADER, defines, vertex),
-                              Compile(name, GL_FRAGMENT_SHADER, defines, fragment)};
+void VertexField(int index, int count, unsigned type, size_t vertexSize, size_t offset) {
+  glEnableVertexAttribArray(index);
+  glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, static_cast<int>(vertexSize),
+                        reinterpret_cast<const void*>(offset));
+}
+
+Vec3 Linear(const Color& shown) {
+  const auto linear = [](float v) { return std::pow(std::max(v, 0.0f), 2.2f); };
+  return {linear(shown.r), linear(shown.g), linear(shown.b)};
+}
+
+Shader::Shader(const char* name, std::string_view vertex, std::string_view fragment,
+               std::initializer_list<const char*> samplers) {
+  const unsigned shaders[] = {Compile(name, GL_VERTEX_SHADER, vertex), Compile(name, GL_FRAGMENT_SHADER, fragment)};
   _handle = glCreateProgram();
   for (const unsigned shader : shaders) glAttachShader(_handle, shader);
   glLinkProgram(_handle);
@@ -73,43 +100,53 @@ Program::Program(const char* name, std::string_view vertex, std::string_view fra
     char complaint[1024] = "";
     glGetProgramInfoLog(_handle, sizeof complaint, nullptr, complaint);
     Log::Error("[Renderer] The shaders of {0} do not link: {1}", name, complaint);
-    glDeleteProgram(_handle);
-    _handle = 0;
     return;
+  }
+  int count = 0;
+  glGetProgramiv(_handle, GL_ACTIVE_UNIFORMS, &count);
+  for (int i = 0; i < count; ++i) {
+    char text[64] = "";
+    int size = 0;
+    unsigned type = 0;
+    glGetActiveUniform(_handle, i, sizeof text, nullptr, &size, &type, text);
+    std::string uniform = text;
+    _uniforms[uniform] = glGetUniformLocation(_handle, text);
+    for (int element = 1; element < size; ++element) {
+      uniform.replace(uniform.find('['), std::string::npos, "[" + std::to_string(element) + "]");
+      _uniforms[uniform] = glGetUniformLocation(_handle, uniform.c_str());
+    }
   }
   Use();
   int unit = 0;
-  for (const char* sampler : samplers) Set(Find(sampler), unit++);
+  for (const char* sampler : samplers) Set(sampler, unit++);
 }
 
-void Program::Use() const {
+void Shader::Use() const {
   glUseProgram(_handle);
 }
 
-int Program::Find(const char* uniform) const {
-  return glGetUniformLocation(_handle, uniform);
+int Shader::Find(std::string_view uniform) const {
+  const auto found = _uniforms.find(uniform);
+  return found != _uniforms.end() ? found->second : -1;
 }
 
-void Program::Set(int location, int value) {
-  glUniform1i(location, value);
+void Shader::Set(std::string_view uniform, int value) const {
+  glUniform1i(Find(uniform), value);
 }
-void Program::Set(int location, float value) {
-  glUniform1f(location, value);
+void Shader::Set(std::string_view uniform, float value) const {
+  glUniform1f(Find(uniform), value);
 }
-void Program::Set(int location, Vec2 value) {
-  glUniform2f(location, value.x, value.y);
+void Shader::Set(std::string_view uniform, Vec2 value) const {
+  glUniform2f(Find(uniform), value.x, value.y);
 }
-void Program::Set(int location, const Vec3& value) {
-  glUniform3f(location, value.x, value.y, value.z);
+void Shader::Set(std::string_view uniform, const Vec3& value) const {
+  glUniform3f(Find(uniform), value.x, value.y, value.z);
 }
-void Program::Set(int location, const Vec4& value) {
-  glUniform4f(location, value.x, value.y, value.z, value.w);
+void Shader::Set(std::string_view uniform, const Vec4& value) const {
+  glUniform4f(Find(uniform), value.x, value.y, value.z, value.w);
 }
-void Program::Set(int location, const Color& value) {
-  glUniform4f(location, value.r, value.g, value.b, value.a);
-}
-void Program::Set(int location, const Mat4& value) {
-  glUniformMatrix4fv(location, 1, GL_TRUE, &value.m[0][0]);
+void Shader::Set(std::string_view uniform, const Mat4& value) const {
+  glUniformMatrix4fv(Find(uniform), 1, GL_TRUE, &value.m[0][0]);
 }
 
 }  // namespace engine::card

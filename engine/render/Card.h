@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <initializer_list>
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -15,32 +16,50 @@ int Session();
 void BeginSession();
 void EndSession();
 
-// Frees a texture after the running frame, which may still draw it. From any thread.
+// Frees something after the running frame, which may still draw it. From any thread.
 void DropTexture(unsigned handle, int session);
+void DropMesh(unsigned array, const unsigned (&buffers)[2], int session);
 void FreeDropped();
 
-// A linked pair of shaders. `defines` are lines put before both, "#define SHADOWS".
-class Program {
+// Describes a field of the vertices in the bound buffer. Bytes arrive in the shader as 0..1.
+void VertexField(int index, int count, unsigned type, size_t vertexSize, size_t offset);
+
+// What the running frame costs so far.
+struct Cost {
+  int drawCalls = 0, triangles = 0;
+};
+extern Cost cost;
+inline void CountDraw(int triangles) {
+  ++cost.drawCalls;
+  cost.triangles += triangles;
+}
+
+// Colours are chosen as the screen shows them; light is worked out in proportion to its strength.
+Vec3 Linear(const Color& shown);
+
+// A linked pair of shaders.
+class Shader {
  public:
-  Program() = default;
+  Shader() = default;
   // The texture units 0.. are bound to these samplers. Empty, with the driver's complaint in the log, when it fails.
-  Program(const char* name, std::string_view vertex, std::string_view fragment,
-          std::initializer_list<const char*> samplers, std::string_view defines = {});
+  Shader(const char* name, std::string_view vertex, std::string_view fragment,
+         std::initializer_list<const char*> samplers);
 
-  explicit operator bool() const { return _handle != 0; }
   void Use() const;
-  int Find(const char* uniform) const;
 
-  static void Set(int location, int value);
-  static void Set(int location, float value);
-  static void Set(int location, Vec2 value);
-  static void Set(int location, const Vec3& value);
-  static void Set(int location, const Vec4& value);
-  static void Set(int location, const Color& value);
-  static void Set(int location, const Mat4& value);
+  // For the program in use. A uniform that it lacks is ignored.
+  void Set(std::string_view uniform, int value) const;
+  void Set(std::string_view uniform, float value) const;
+  void Set(std::string_view uniform, Vec2 value) const;
+  void Set(std::string_view uniform, const Vec3& value) const;
+  void Set(std::string_view uniform, const Vec4& value) const;
+  void Set(std::string_view uniform, const Mat4& value) const;
 
  private:
+  int Find(std::string_view uniform) const;
+
   unsigned _handle = 0;
+  std::map<std::string, int, std::less<>> _uniforms;
 };
 
 }  // namespace engine::card

@@ -4,10 +4,13 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <chrono>
 #include <vector>
 
 #include "engine/base/Log.h"
 #include "engine/render/Card.h"
+#include "engine/render/SceneDrawer.h"
+#include "engine/scene/FrameLoop.h"
 
 namespace engine {
 
@@ -52,14 +55,15 @@ struct State {
   // The finished picture. It is copied to the window, and can still be read afterwards.
   unsigned picture = 0, pictureTexture = 0;
 
-  card::Program flat;
-  int flatScreenSize = -1;
+  card::Shader flat;
   unsigned flatArray = 0, flatVertices = 0, flatIndices = 0, flatSampler = 0;
   std::unique_ptr<Texture> white;
   std::vector<Vertex2D> vertices;
   std::vector<uint32_t> indices;
   std::vector<Batch> batches;
   bool isInDraw2D = false;
+
+  Renderer::FrameCost lastFrame;
 } state;
 
 void OnDriverMessage(GLenum, GLenum type, GLuint, GLenum severity, GLsizei, const GLchar* text, const void*) {
@@ -81,21 +85,16 @@ void MakePicture() {
 }
 
 void MakeFlat() {
-  state.flat = card::Program("flat pictures", kFlatVertex, kFlatFragment, {"picture"});
-  state.flatScreenSize = state.flat.Find("screenSize");
+  state.flat = card::Shader("flat pictures", kFlatVertex, kFlatFragment, {"picture"});
   glGenVertexArrays(1, &state.flatArray);
   glGenBuffers(1, &state.flatVertices);
   glGenBuffers(1, &state.flatIndices);
   glBindVertexArray(state.flatArray);
   glBindBuffer(GL_ARRAY_BUFFER, state.flatVertices);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state.flatIndices);
-  const auto attribute = [](int index, int size, GLenum type, bool isNormalized, size_t offset) {
-    glEnableVertexAttribArray(index);
-    glVertexAttribPointer(index, size, type, isNormalized, sizeof(Vertex2D), reinterpret_cast<const void*>(offset));
-  };
-  attribute(0, 2, GL_FLOAT, false, offsetof(Vertex2D, position));
-  attribute(1, 2, GL_FLOAT, false, offsetof(Vertex2D, uv));
-  attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex2D, color));
+  card::VertexField(0, 2, GL_FLOAT, sizeof(Vertex2D), offsetof(Vertex2D, position));
+  card::VertexField(1, 2, GL_FLOAT, sizeof(Vertex2D), offsetof(Vertex2D, uv));
+  card::VertexField(2, 4, GL_UNSIGNED_BYTE, sizeof(Vertex2D), offsetof(Vertex2D, color));
   glGenSamplers(1, &state.flatSampler);
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -113,8 +112,8 @@ void DrawBatches() {
   glEnable(GL_BLEND);
   glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   state.flat.Use();
-  card::Program::Set(state.flatScreenSize,
-                     Vec2{static_cast<float>(state.settings.width), static_cast<float>(state.settings.height)});
+  state.flat.Set("screenSize",
+                 Vec2{static_cast<float>(state.settings.width), static_cast<float>(state.settings.height)});
   glBindVertexArray(state.flatArray);
   glBindBuffer(GL_ARRAY_BUFFER, state.flatVertices);
   glBufferData(GL_ARRAY_BUFFER, state.vertices.size() * sizeof(Vertex2D), state.vertices.data(), GL_STREAM_DRAW);
@@ -128,6 +127,7 @@ void DrawBatches() {
     glBindTexture(GL_TEXTURE_2D, batch.texture);
     glDrawElements(GL_TRIANGLES, batch.count, GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(batch.first * sizeof(uint32_t)));
+    card::CountDraw(batch.count / 3);
   }
   glBindSampler(0, 0);
   glDisable(GL_SCISSOR_TEST);
@@ -155,7 +155,6 @@ bool OpenWindow(const Renderer::Settings& settings) {
   if (!state.window) return false;
   state.context = SDL_GL_CreateContext(state.window);
   if (!state.context) return false;
-  SDL_GL_SetSwapInterval(settings.isVsync && !settings.isOffscreen ? 1 : 0);
   return true;
 }
 
@@ -175,14 +174,19 @@ bool Renderer::Open(const Settings& settings) {
     glDebugMessageCallback(&OnDriverMessage, nullptr);
   }
   if (!settings.isOffscreen) SDL_GL_GetDrawableSize(state.window, &state.settings.width, &state.settings.height);
+  SetVsync(settings.isVsync);
   MakePicture();
   MakeFlat();
+  SceneDrawer::Open();
+  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
+  FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
   Log::Info("[Renderer] {0}, {1} x {2}", reinterpret_cast<const char*>(glGetString(GL_RENDERER)), state.settings.width,
             state.settings.height);
   return true;
 }
 
 void Renderer::Close() {
+  SceneDrawer::Close();
   card::EndSession();
   const Settings settings = state.settings;
   if (state.context) SDL_GL_DeleteContext(state.context);
@@ -193,6 +197,9 @@ void Renderer::Close() {
 
 bool Renderer::IsOpen() {
   return state.context != nullptr;
+}
+bool Renderer::HasFocus() {
+  return !IsOpen() || state.settings.isOffscreen || (SDL_GetWindowFlags(state.window) & SDL_WINDOW_INPUT_FOCUS);
 }
 int Renderer::Width() {
   return state.settings.width;
@@ -214,8 +221,23 @@ void Renderer::Resize(int width, int height) {
   OnResized(width, height);
 }
 
+bool Renderer::IsVsync() {
+  return IsOpen() && !state.settings.isOffscreen && SDL_GL_GetSwapInterval() != 0;
+}
+void Renderer::SetVsync(bool isOn) {
+  state.settings.isVsync = isOn;
+  if (IsOpen()) SDL_GL_SetSwapInterval(isOn && !state.settings.isOffscreen ? 1 : 0);
+}
+int Renderer::RefreshRate() {
+  SDL_DisplayMode mode{};
+  if (!IsOpen() || SDL_GetWindowDisplayMode(state.window, &mode) != 0 || mode.refresh_rate <= 0) return 60;
+  return mode.refresh_rate;
+}
+
 void Renderer::DrawFrame() {
   if (!IsOpen()) return;
+  const auto start = std::chrono::steady_clock::now();
+  card::cost = {};
   int width = 0, height = 0;
   if (!state.settings.isOffscreen) {
     SDL_GL_GetDrawableSize(state.window, &width, &height);
@@ -224,11 +246,15 @@ void Renderer::DrawFrame() {
   glBindFramebuffer(GL_FRAMEBUFFER, state.picture);
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
+  SceneDrawer::DrawAll(state.picture, Width(), Height());
 
+  glBindFramebuffer(GL_FRAMEBUFFER, state.picture);
   state.isInDraw2D = true;
   OnDraw2D();
   state.isInDraw2D = false;
   DrawBatches();
+  const std::chrono::duration<float, std::milli> time = std::chrono::steady_clock::now() - start;
+  state.lastFrame = {card::cost.drawCalls, card::cost.triangles, time.count()};
 
   if (!state.settings.isOffscreen) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, state.picture);
@@ -253,6 +279,10 @@ void Renderer::Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32
     state.batches.push_back({handle, clip, firstIndex, 0});
   }
   state.batches.back().count += static_cast<int>(indices.size());
+}
+
+const Renderer::FrameCost& Renderer::LastFrame() {
+  return state.lastFrame;
 }
 
 std::unique_ptr<Texture> Renderer::Capture() {

@@ -31,18 +31,31 @@ class Renderer {
   static bool Open(const Settings& settings);
   static void Close();
   static bool IsOpen();
-  static int Width();  // of the drawing area in pixels; the settings' size when closed
+  static bool HasFocus();  // whether the player's keys reach the window; true without one
+  static int Width();      // of the drawing area in pixels; the settings' size when closed
   static int Height();
   static void Resize(int width, int height);
   static Event<int, int> OnResized;
+  // Whether showing a picture waits for the screen; false without a window.
+  static bool IsVsync();
+  static void SetVsync(bool isOn);
+  static int RefreshRate();  // of the screen, in pictures a second; 60 when it does not say
 
-  // One frame: every camera's scene, then what OnDraw2D's handlers add on top, then the picture is shown.
+  // One frame: every camera's scene, then what OnDraw2D's handlers add on top, then the picture is shown. The frame
+  // loop calls it while the renderer is open.
   static void DrawFrame();
   static Event<> OnDraw2D;
   // Flat triangles over the scene, inside `clip`; a null texture is plain white. Only from within OnDraw2D. The data
   // may be thrown away afterwards.
   static void Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32_t> indices, Texture* texture,
                      const Rect& clip);
+
+  // What the last frame cost: calls to the card, triangles, and the time until it had everything.
+  struct FrameCost {
+    int drawCalls = 0, triangles = 0;
+    float cpuMilliseconds = 0;
+  };
+  static const FrameCost& LastFrame();
 
   // The last frame as a picture.
   static std::unique_ptr<Texture> Capture();

@@ -53,6 +53,15 @@ Texture::~Texture() {
   card::DropTexture(_handle, _cardSession);
 }
 
+const std::vector<uint32_t>& Texture::Pixels() const {
+  if (_isNewerOnCard && _cardSession == card::Session()) {
+    glBindTexture(GL_TEXTURE_2D, _handle);
+    glGetTexImage(GL_TEXTURE_2D, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
+  }
+  _isNewerOnCard = false;
+  return _pixels;
+}
+
 void Texture::SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba) {
   if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > _width || y + height > _height ||
       rgba.size() != static_cast<size_t>(width) * height) {
@@ -60,6 +69,7 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const uin
                _width, _height);
     return;
   }
+  Pixels();
   for (int row = 0; row < height; ++row) {
     std::copy_n(rgba.begin() + static_cast<ptrdiff_t>(row) * width, width,
                 _pixels.begin() + static_cast<ptrdiff_t>(y + row) * _width + x);
@@ -79,7 +89,7 @@ std::string Texture::ToPng() const {
   image.format = PNG_FORMAT_RGBA;
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
   std::string bytes(size, '\0');
-  if (png_image_write_to_memory(&image, bytes.data(), &size, 0, _pixels.data(), 0, nullptr)) {
+  if (png_image_write_to_memory(&image, bytes.data(), &size, 0, Pixels().data(), 0, nullptr)) {
     bytes.resize(size);
     return bytes;
   }
@@ -107,6 +117,14 @@ unsigned Texture::OnCard() {
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
   }
   _stale = {};
+  return _handle;
+}
+
+unsigned Texture::DrawnOnCard() {
+  _isLive = _isNewerOnCard = true;
+  OnCard();
+  glBindTexture(GL_TEXTURE_2D, _handle);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
   return _handle;
 }
 

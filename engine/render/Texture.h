@@ -10,7 +10,7 @@
 
 namespace engine {
 
-// A picture, from a file or made of pixels. It keeps its pixels and works without a window too.
+// A picture, from a file, made of pixels, or drawn by a camera. It keeps its pixels and works without a window too.
 class Texture : public Asset {
  public:
   static std::unique_ptr<Texture> FromPixels(int width, int height, std::vector<uint32_t> rgba);  // top row first
@@ -19,13 +19,16 @@ class Texture : public Asset {
 
   int Width() const { return _width; }
   int Height() const { return _height; }
-  const std::vector<uint32_t>& Pixels() const { return _pixels; }  // RGBA, red in the lowest byte, top row first
+  // RGBA, red in the lowest byte, top row first. After a camera drew into the picture this waits for the card.
+  const std::vector<uint32_t>& Pixels() const;
   // Replaces a part; the card gets it before the next draw.
   void SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba);
   std::string ToPng() const;
 
   // The card's name for the picture, brought up to date; for the renderer, while it is open.
   unsigned OnCard();
+  // The same for drawing into it.
+  unsigned DrawnOnCard();
 
  private:
   struct Area {
@@ -34,7 +37,8 @@ class Texture : public Asset {
   };
 
   int _width = 0, _height = 0;
-  std::vector<uint32_t> _pixels;
+  mutable std::vector<uint32_t> _pixels;
+  mutable bool _isNewerOnCard = false;
   unsigned _handle = 0;  // 0 until the first draw
   int _cardSession = 0;  // in which the handle was made: it dies with the window
   Area _stale;           // what the card does not have yet

@@ -12,7 +12,11 @@ Event<const Scene&> Scenes::OnLoaded;
 namespace {
 
 Scene active;
-std::unordered_map<std::string, std::function<void()>> builders;
+// Scenes are defined before main begins.
+std::unordered_map<std::string, std::function<void()>>& Builders() {
+  static std::unordered_map<std::string, std::function<void()>> builders;
+  return builders;
+}
 std::vector<std::unique_ptr<SceneLoad>> loads;  // in the order of asking; done ones go when the next is asked for
 
 SceneObject* FindActive(const SceneObject& parent, std::string_view name) {
@@ -46,8 +50,8 @@ void Scenes::Load(std::string_view name) {
   world.Clear(world.Scene());
   active = next;
   Log::Guard("Scenes.OnUnloaded", [&] { OnUnloaded(last); });
-  const auto builder = builders.find(next.name);
-  if (builder != builders.end()) Log::Guard("Scenes.Load", builder->second);
+  const auto builder = Builders().find(next.name);
+  if (builder != Builders().end()) Log::Guard("Scenes.Load", builder->second);
   Log::Guard("Scenes.OnActiveChanged", [&] { OnActiveChanged(last, next); });
   world.Scene().SetActive(true);
   // A callback may have loaded another one already.
@@ -78,7 +82,7 @@ const Scene& Scenes::Active() {
 }
 
 void Scenes::Define(std::string_view name, std::function<void()> build) {
-  builders[std::string(name)] = std::move(build);
+  Builders()[std::string(name)] = std::move(build);
 }
 
 SceneObject* Scenes::FindObject(std::string_view name) {

@@ -1,0 +1,136 @@
+#include "engine/app/Program.h"
+
+#include <charconv>
+#include <chrono>
+#include <cstdio>
+#include <fstream>
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "engine/base/TaskQueue.h"
+#include "engine/base/Time.h"
+#include "engine/input/Devices.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Scenes.h"
+
+namespace engine {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+using Seconds = std::chrono::duration<double>;
+
+constexpr float kLongestFrame = 1.0f / 3;  // seconds; after a standstill the game goes on, it does not catch up
+constexpr float kSettling = 1.5f;          // until a new scene's first movements are over
+
+bool ReadNumber(std::string_view text, float& number) {
+  const auto end = std::from_chars(text.data(), text.data() + text.size(), number);
+  return end.ec == std::errc() && end.ptr == text.data() + text.size() && number >= 0;
+}
+
+bool ReadSize(std::string_view text, int& width, int& height) {
+  const size_t cross = text.find('x');
+  float w = 0, h = 0;
+  if (cross == std::string_view::npos || !ReadNumber(text.substr(0, cross), w) ||
+      !ReadNumber(text.substr(cross + 1), h) || w < 1 || h < 1 || w > 16384 || h > 16384) {
+    return false;
+  }
+  width = static_cast<int>(w);
+  height = static_cast<int>(h);
+  return true;
+}
+
+// Lets the time pass that the aimed-at frame rate leaves over. Showing the picture already waits for the screen, so
+// that a screen that is slower sets the pace alone.
+void WaitForNextFrame(Clock::time_point frameStart) {
+  const int target = Time::TargetFrameRate();
+  if (target <= 0 || (Renderer::IsVsync() && Renderer::RefreshRate() <= target)) return;
+  std::this_thread::sleep_until(frameStart + std::chrono::duration_cast<Clock::duration>(Seconds(1.0 / target)));
+}
+
+void Play(float seconds) {
+  const Clock::time_point start = Clock::now();
+  Clock::time_point frameStart = start;
+  float delta = 1.0f / 60;
+  bool hadFocus = true;
+  while (!FrameLoop::IsQuitting()) {
+    if (!Devices::Poll()) {
+      FrameLoop::Quit();
+      break;
+    }
+    if (Renderer::HasFocus() != hadFocus) FrameLoop::SetFocused(hadFocus = !hadFocus);
+    FrameLoop::Step(delta);
+    if (seconds > 0 && Seconds(Clock::now() - start).count() >= seconds) {
+      FrameLoop::Quit();
+      break;
+    }
+    WaitForNextFrame(frameStart);
+    const Clock::time_point now = Clock::now();
+    delta = std::min(static_cast<float>(Seconds(now - frameStart).count()), kLongestFrame);
+    frameStart = now;
+  }
+}
+
+// The frames before the one that counts need no card.
+bool TakeScreenshot(const Program::Options& options) {
+  FrameLoop::Run(options.seconds > 0 ? options.seconds : kSettling);
+  if (!Renderer::Open({.width = options.width, .height = options.height, .isOffscreen = true})) return false;
+  FrameLoop::Step();
+  const std::string png = Renderer::Capture()->ToPng();
+  std::ofstream file(options.screenshot, std::ios::binary);
+  file.write(png.data(), static_cast<std::streamsize>(png.size()));
+  file.close();
+  if (png.empty() || !file) {
+    Log::Error("[Program] Cannot write the picture {0}", options.screenshot);
+    return false;
+  }
+  return true;
+}
+
+}  // namespace
+
+bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
+  bool isUnderstood = true;
+  for (int i = 1; i < argc && isUnderstood; ++i) {
+    const std::string_view option = argv[i];
+    if (option == "--headless") {
+      options.isHeadless = true;
+      continue;
+    }
+    const std::string_view value = i + 1 < argc ? argv[++i] : "";
+    if (option == "--screenshot" && !value.empty()) {
+      options.screenshot = value;
+    } else if (option == "--scene" && !value.empty()) {
+      options.scene = value;
+    } else {
+      isUnderstood = (option == "--for" && ReadNumber(value, options.seconds)) ||
+                     (option == "--size" && ReadSize(value, options.width, options.height));
+    }
+  }
+  if (!isUnderstood) {
+    std::fprintf(
+        stderr, "Usage: %s [--headless] [--screenshot FILE.png] [--for SECONDS] [--size WIDTHxHEIGHT] [--scene NAME]\n",
+        argv[0]);
+  }
+  return isUnderstood;
+}
+
+int Program::Run(const Options& options) {
+  Renderer::Resize(options.width, options.height);
+  const bool isForPicture = !options.screenshot.empty();
+  if (!options.isHeadless && !isForPicture) Renderer::Open({.width = options.width, .height = options.height});
+  Scenes::Load(options.scene);
+  bool isDone = true;
+  if (isForPicture) {
+    isDone = TakeScreenshot(options);
+    FrameLoop::Quit();
+  } else {
+    Play(options.seconds);
+  }
+  FrameLoop::Shutdown();
+  Renderer::Close();
+  TaskQueue::Shutdown();
+  return isDone ? 0 : 1;
+}
+
+}  // namespace engine

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+// The way from the command line through the frames to the exit code: window, sound and input around the frame loop.
+class Program {
+ public:
+  struct Options {
+    std::string scene;        // where it starts
+    bool isHeadless = false;  // without a window, a picture or a sound
+    std::string screenshot;   // a PNG file: drawn without a window, after some frames, and then the program ends
+    float seconds = 0;        // ends after so much time; 0 goes on until the player quits
+    int width = 1600, height = 900;
+  };
+
+  // What stands on the command line, e.g. "--for 5 --size 1280x720". False, with a usage text on the terminal, when it
+  // makes no sense.
+  static bool ReadCommandLine(int argc, char** argv, Options& options);
+
+  // The process's exit code: 0 when everything that was asked for was done.
+  static int Run(const Options& options);
+};
+
+}  // namespace engine

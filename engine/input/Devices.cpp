@@ -1,0 +1,450 @@
+#include "engine/input/Devices.h"
+
+#include <SDL.h>
+
+#include <array>
+#include <bitset>
+#include <cctype>
+#include <unordered_map>
+
+#include "engine/base/Log.h"
+#include "engine/scene/FrameLoop.h"
+
+namespace engine {
+
+Event<> Devices::OnDevicesChanged;
+
+namespace {
+
+// Buttons of one device: what is down, and what changed in this frame. A quick tap is both pressed and released.
+template <size_t N>
+struct Buttons {
+  std::bitset<N> down, pressed, released, repeated;
+
+  void BeginFrame() {
+    pressed.reset();
+    released.reset();
+    repeated.reset();
+  }
+  void Change(size_t button, bool isDown) {
+    if (isDown && down[button]) repeated.set(button);
+    if (isDown && !down[button]) pressed.set(button);
+    if (!isDown && down[button]) released.set(button);
+    down.set(button, isDown);
+  }
+};
+
+constexpr size_t kMouseButtons = 3;
+
+// Something that a device did, on its way into the next frame.
+struct Happening {
+  enum class Kind { Key, Text, MouseMoved, MouseButton, Wheel, Touch, Gamepad, Axis, GamepadButton };
+  Kind kind;
+  int index = 0;  // of the key, button, axis or finger
+  bool isDown = false;
+  TouchPhase phase = TouchPhase::Began;
+  Vec2 position, delta;
+  std::string text;
+};
+using Kind = Happening::Kind;
+
+struct State {
+  std::vector<Happening> next;
+
+  Buttons<SDL_NUM_SCANCODES> keys;
+  Buttons<kMouseButtons> mouse;
+  Vec2 mousePosition, mouseDelta, wheel;
+  std::vector<Touch> touches;
+  bool hasTouchScreen = false;
+  std::string text;
+  bool isTextOn = false;
+
+  bool hasGamepad = false;
+  Buttons<SDL_CONTROLLER_BUTTON_MAX> gamepad;
+  std::array<float, SDL_CONTROLLER_AXIS_MAX> axes{};
+  SDL_GameController* controller = nullptr;
+  std::unordered_map<SDL_FingerID, int> fingers;  // to small numbers
+
+  bool isMouseLocked = false, isCursorShown = true;
+} state;
+
+// The device's number for a name in the code, e.g. "left shift". A wrong name is told once.
+template <class Find>
+int NumberOf(std::string_view name, std::unordered_map<std::string, int>& known, Find find) {
+  const std::string text(name);
+  const auto found = known.find(text);
+  if (found != known.end()) return found->second;
+  const int number = find(text.c_str());
+  if (number < 0) Log::Error("[Devices] There is no '{0}'", name);
+  return known[text] = number;
+}
+
+int KeyNumber(std::string_view name) {
+  static std::unordered_map<std::string, int> known;
+  return NumberOf(name, known, [](const char* text) {
+    const int key = SDL_GetScancodeFromName(text);
+    return key == SDL_SCANCODE_UNKNOWN ? -1 : key;
+  });
+}
+int AxisNumber(std::string_view name) {
+  static std::unordered_map<std::string, int> known;
+  return NumberOf(name, known,
+                  [](const char* text) { return static_cast<int>(SDL_GameControllerGetAxisFromString(text)); });
+}
+int ButtonNumber(std::string_view name) {
+  static std::unordered_map<std::string, int> known;
+  return NumberOf(name, known,
+                  [](const char* text) { return static_cast<int>(SDL_GameControllerGetButtonFromString(text)); });
+}
+
+void TakeTouch(const Happening& what) {
+  state.hasTouchScreen = true;
+  const auto touch = std::ranges::find(state.touches, what.index, &Touch::id);
+  const bool isLeaving = what.phase == TouchPhase::Ended || what.phase == TouchPhase::Canceled;
+  if (touch == state.touches.end()) {
+    if (what.phase != TouchPhase::Began) return;
+    state.touches.push_back({what.index, what.phase, what.position, {}});
+  } else if (touch->phase == TouchPhase::Began && isLeaving) {
+    // A quick tap is seen coming in one frame and leaving in the next.
+    state.next.push_back(what);
+    return;
+  } else {
+    touch->delta += what.position - touch->position;
+    touch->position = what.position;
+    if (touch->phase != TouchPhase::Began) touch->phase = what.phase;
+  }
+  if (what.index != state.touches.front().id) return;
+  state.mouseDelta += what.phase == TouchPhase::Began ? Vec2() : what.position - state.mousePosition;
+  state.mousePosition = what.position;
+  state.mouse.Change(static_cast<size_t>(MouseButton::Left), !isLeaving);
+}
+
+void SetGamepad(bool isThere) {
+  if (state.hasGamepad == isThere) return;
+  state.hasGamepad = isThere;
+  state.gamepad = {};
+  state.axes = {};
+  Devices::OnDevicesChanged();
+}
+
+void Take(const Happening& what) {
+  switch (what.kind) {
+    case Kind::Key:
+      state.keys.Change(what.index, what.isDown);
+      break;
+    case Kind::Text:
+      if (state.isTextOn) state.text += what.text;
+      break;
+    case Kind::MouseMoved:
+      state.mousePosition = what.position;
+      state.mouseDelta += what.delta;
+      break;
+    case Kind::MouseButton:
+      state.mouse.Change(what.index, what.isDown);
+      break;
+    case Kind::Wheel:
+      state.wheel += what.delta;
+      break;
+    case Kind::Touch:
+      TakeTouch(what);
+      break;
+    case Kind::Gamepad:
+      SetGamepad(what.isDown);
+      break;
+    case Kind::Axis:
+      state.axes[what.index] = what.position.x;
+      break;
+    case Kind::GamepadButton:
+      state.gamepad.Change(what.index, what.isDown);
+      break;
+  }
+}
+
+void BeginFrame() {
+  state.keys.BeginFrame();
+  state.mouse.BeginFrame();
+  state.gamepad.BeginFrame();
+  state.mouseDelta = state.wheel = {};
+  state.text.clear();
+  std::erase_if(state.touches, [](const Touch& touch) {
+    return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+  });
+  for (Touch& touch : state.touches) {
+    touch.phase = TouchPhase::Stationary;
+    touch.delta = {};
+  }
+  // A handler of OnDevicesChanged may simulate something: that is for the frame after this.
+  const std::vector<Happening> now = std::move(state.next);
+  state.next.clear();
+  for (const Happening& what : now) Take(what);
+}
+
+[[maybe_unused]] const bool isHooked = (FrameLoop::OnInput.Add(&BeginFrame), true);
+
+// From the window's own units with y from the top to pixels with y from the bottom.
+Vec2 ToPixels(SDL_Window* window, float x, float y) {
+  int width = 0, height = 0, pixelWidth = 0, pixelHeight = 0;
+  SDL_GetWindowSize(window, &width, &height);
+  SDL_GL_GetDrawableSize(window, &pixelWidth, &pixelHeight);
+  if (width <= 0 || height <= 0) return {};
+  return {x * pixelWidth / width, (height - y) * pixelHeight / height};
+}
+
+void OpenFirstGamepad() {
+  for (int i = 0; i < SDL_NumJoysticks() && !state.controller; ++i) {
+    if (SDL_IsGameController(i)) state.controller = SDL_GameControllerOpen(i);
+  }
+  state.next.push_back({.kind = Kind::Gamepad, .isDown = state.controller != nullptr});
+}
+
+// Small numbers for the fingers, the lowest free one for each that comes.
+int FingerNumber(const SDL_TouchFingerEvent& event) {
+  const auto known = state.fingers.find(event.fingerId);
+  if (known != state.fingers.end()) return known->second;
+  int number = 0;
+  while (std::ranges::any_of(state.fingers, [&](const auto& finger) { return finger.second == number; })) ++number;
+  return state.fingers[event.fingerId] = number;
+}
+
+void TakeFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
+  SDL_Window* const window = SDL_GetWindowFromID(event.windowID);
+  int width = 0, height = 0;
+  SDL_GetWindowSize(window, &width, &height);
+  state.next.push_back({.kind = Kind::Touch,
+                        .index = FingerNumber(event),
+                        .phase = phase,
+                        .position = ToPixels(window, event.x * width, event.y * height)});
+  if (phase == TouchPhase::Ended) state.fingers.erase(event.fingerId);
+}
+
+void TakeMouseMotion(const SDL_MouseMotionEvent& event) {
+  SDL_Window* const window = SDL_GetWindowFromID(event.windowID);
+  const Vec2 position = ToPixels(window, event.x, event.y);
+  const Vec2 before = ToPixels(window, event.x - event.xrel, event.y - event.yrel);
+  state.next.push_back({.kind = Kind::MouseMoved, .position = position, .delta = position - before});
+}
+
+void TakeMouseButton(const SDL_MouseButtonEvent& event) {
+  const MouseButton button = event.button == SDL_BUTTON_LEFT    ? MouseButton::Left
+                             : event.button == SDL_BUTTON_RIGHT ? MouseButton::Right
+                                                                : MouseButton::Middle;
+  if (event.button > SDL_BUTTON_RIGHT) return;
+  state.next.push_back(
+      {.kind = Kind::MouseButton, .index = static_cast<int>(button), .isDown = event.type == SDL_MOUSEBUTTONDOWN});
+}
+
+void TakeEvent(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      state.next.push_back(
+          {.kind = Kind::Key, .index = event.key.keysym.scancode, .isDown = event.type == SDL_KEYDOWN});
+      break;
+    case SDL_TEXTINPUT:
+      state.next.push_back({.kind = Kind::Text, .text = event.text.text});
+      break;
+    case SDL_MOUSEMOTION:
+      TakeMouseMotion(event.motion);
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      TakeMouseButton(event.button);
+      break;
+    case SDL_MOUSEWHEEL:
+      state.next.push_back({.kind = Kind::Wheel, .delta = {event.wheel.preciseX, event.wheel.preciseY}});
+      break;
+    case SDL_FINGERDOWN:
+      TakeFinger(event.tfinger, TouchPhase::Began);
+      break;
+    case SDL_FINGERMOTION:
+      TakeFinger(event.tfinger, TouchPhase::Moved);
+      break;
+    case SDL_FINGERUP:
+      TakeFinger(event.tfinger, TouchPhase::Ended);
+      break;
+    case SDL_CONTROLLERDEVICEADDED:
+      if (!state.controller) OpenFirstGamepad();
+      break;
+    case SDL_CONTROLLERDEVICEREMOVED:
+      if (SDL_GameControllerFromInstanceID(event.cdevice.which) != state.controller) break;
+      SDL_GameControllerClose(state.controller);
+      state.controller = nullptr;
+      OpenFirstGamepad();
+      break;
+    case SDL_CONTROLLERAXISMOTION:
+      if (SDL_GameControllerFromInstanceID(event.caxis.which) != state.controller) break;
+      state.next.push_back({.kind = Kind::Axis,
+                            .index = event.caxis.axis,
+                            .position = {std::max(event.caxis.value / 32767.0f, -1.0f), 0}});
+      break;
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP:
+      if (SDL_GameControllerFromInstanceID(event.cbutton.which) != state.controller) break;
+      state.next.push_back({.kind = Kind::GamepadButton,
+                            .index = event.cbutton.button,
+                            .isDown = event.type == SDL_CONTROLLERBUTTONDOWN});
+      break;
+  }
+}
+
+bool HasWindow() {
+  return SDL_WasInit(SDL_INIT_VIDEO) != 0;
+}
+
+}  // namespace
+
+bool Devices::IsKeyDown(std::string_view key) {
+  const int number = KeyNumber(key);
+  return number >= 0 && state.keys.down[number];
+}
+bool Devices::WasKeyPressed(std::string_view key) {
+  const int number = KeyNumber(key);
+  return number >= 0 && state.keys.pressed[number];
+}
+bool Devices::WasKeyReleased(std::string_view key) {
+  const int number = KeyNumber(key);
+  return number >= 0 && state.keys.released[number];
+}
+bool Devices::WasKeyTyped(std::string_view key) {
+  const int number = KeyNumber(key);
+  return number >= 0 && (state.keys.pressed[number] || state.keys.repeated[number]);
+}
+
+Vec2 Devices::MousePosition() {
+  return state.mousePosition;
+}
+Vec2 Devices::MouseDelta() {
+  return state.mouseDelta;
+}
+Vec2 Devices::MouseWheel() {
+  return state.wheel;
+}
+bool Devices::IsMouseDown(MouseButton button) {
+  return state.mouse.down[static_cast<size_t>(button)];
+}
+bool Devices::WasMousePressed(MouseButton button) {
+  return state.mouse.pressed[static_cast<size_t>(button)];
+}
+bool Devices::WasMouseReleased(MouseButton button) {
+  return state.mouse.released[static_cast<size_t>(button)];
+}
+
+void Devices::LockMouse(bool locked) {
+  state.isMouseLocked = locked;
+  if (HasWindow()) SDL_SetRelativeMouseMode(locked ? SDL_TRUE : SDL_FALSE);
+}
+bool Devices::IsMouseLocked() {
+  return state.isMouseLocked;
+}
+void Devices::ShowCursor(bool shown) {
+  state.isCursorShown = shown;
+  if (HasWindow()) SDL_ShowCursor(shown ? SDL_ENABLE : SDL_DISABLE);
+}
+bool Devices::IsCursorShown() {
+  return state.isCursorShown;
+}
+
+void Devices::SetCursorShape(CursorShape shape) {
+  static constexpr SDL_SystemCursor kCursors[] = {
+      SDL_SYSTEM_CURSOR_ARROW,   SDL_SYSTEM_CURSOR_HAND,   SDL_SYSTEM_CURSOR_IBEAM,  SDL_SYSTEM_CURSOR_WAIT,
+      SDL_SYSTEM_CURSOR_SIZEALL, SDL_SYSTEM_CURSOR_SIZEWE, SDL_SYSTEM_CURSOR_SIZENS, SDL_SYSTEM_CURSOR_NO};
+  static SDL_Cursor* made[std::size(kCursors)] = {};
+  static CursorShape current = CursorShape::Arrow;
+  if (!HasWindow() || shape == current) return;
+  current = shape;
+  SDL_Cursor*& cursor = made[static_cast<size_t>(shape)];
+  if (!cursor) cursor = SDL_CreateSystemCursor(kCursors[static_cast<size_t>(shape)]);
+  if (cursor) SDL_SetCursor(cursor);
+}
+
+bool Devices::HasTouchScreen() {
+  return state.hasTouchScreen;
+}
+const std::vector<Touch>& Devices::Touches() {
+  return state.touches;
+}
+
+bool Devices::HasGamepad() {
+  return state.hasGamepad;
+}
+float Devices::GamepadAxis(std::string_view axis) {
+  const int number = AxisNumber(axis);
+  return number >= 0 ? state.axes[number] : 0;
+}
+bool Devices::IsGamepadDown(std::string_view button) {
+  const int number = ButtonNumber(button);
+  return number >= 0 && state.gamepad.down[number];
+}
+bool Devices::WasGamepadPressed(std::string_view button) {
+  const int number = ButtonNumber(button);
+  return number >= 0 && state.gamepad.pressed[number];
+}
+
+const std::string& Devices::TypedText() {
+  return state.text;
+}
+void Devices::StartText() {
+  state.isTextOn = true;
+  if (HasWindow()) SDL_StartTextInput();
+}
+void Devices::StopText() {
+  state.isTextOn = false;
+  state.text.clear();
+  if (HasWindow()) SDL_StopTextInput();
+}
+
+void Devices::SimulateKey(std::string_view key, bool isDown) {
+  const int number = KeyNumber(key);
+  if (number >= 0) state.next.push_back({.kind = Kind::Key, .index = number, .isDown = isDown});
+}
+void Devices::SimulateText(std::string_view text) {
+  state.next.push_back({.kind = Kind::Text, .text = std::string(text)});
+}
+void Devices::SimulateMouse(Vec2 position) {
+  // Moves that wait for the same frame start where the last of them ended.
+  const auto last = std::find_if(state.next.rbegin(), state.next.rend(),
+                                 [](const Happening& what) { return what.kind == Kind::MouseMoved; });
+  const Vec2 from = last != state.next.rend() ? last->position : state.mousePosition;
+  state.next.push_back({.kind = Kind::MouseMoved, .position = position, .delta = position - from});
+}
+void Devices::SimulateMouseButton(MouseButton button, bool isDown) {
+  state.next.push_back({.kind = Kind::MouseButton, .index = static_cast<int>(button), .isDown = isDown});
+}
+void Devices::SimulateWheel(Vec2 delta) {
+  state.next.push_back({.kind = Kind::Wheel, .delta = delta});
+}
+void Devices::SimulateTouch(int id, TouchPhase phase, Vec2 position) {
+  state.next.push_back({.kind = Kind::Touch, .index = id, .phase = phase, .position = position});
+}
+void Devices::SimulateGamepad(bool isConnected) {
+  state.next.push_back({.kind = Kind::Gamepad, .isDown = isConnected});
+}
+void Devices::SimulateGamepadAxis(std::string_view axis, float value) {
+  const int number = AxisNumber(axis);
+  if (number >= 0) state.next.push_back({.kind = Kind::Axis, .index = number, .position = {value, 0}});
+}
+void Devices::SimulateGamepadButton(std::string_view button, bool isDown) {
+  const int number = ButtonNumber(button);
+  if (number >= 0) state.next.push_back({.kind = Kind::GamepadButton, .index = number, .isDown = isDown});
+}
+
+bool Devices::Poll() {
+  if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) {
+    // A finger moves the mouse by our own rule, simulated ones included.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) {
+      static const bool isTold = (Log::Warning("[Devices] No gamepads: {0}", SDL_GetError()), true);
+      (void)isTold;
+    }
+    state.hasTouchScreen = SDL_GetNumTouchDevices() > 0;
+  }
+  bool isGoingOn = true;
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    if (event.type == SDL_QUIT) isGoingOn = false;
+    TakeEvent(event);
+  }
+  return isGoingOn;
+}
+
+}  // namespace engine

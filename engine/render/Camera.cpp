@@ -1,0 +1,126 @@
+#include "engine/render/Camera.h"
+
+#include <algorithm>
+
+#include "engine/describe/ClassInfo.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/SceneDrawer.h"
+
+namespace engine {
+
+namespace {
+
+std::vector<Camera*> active;
+
+}  // namespace
+
+Frustum::Frustum(const Mat4& m) {
+  const auto row = [&](int r) { return Vec4{m.m[r][0], m.m[r][1], m.m[r][2], m.m[r][3]}; };
+  _planes = {row(3) + row(0), row(3) - row(0), row(3) + row(1), row(3) - row(1), row(3) + row(2), row(3) - row(2)};
+}
+
+bool Frustum::Sees(const Bounds& bounds) const {
+  return std::ranges::all_of(_planes, [&](const Vec4& plane) {
+    const Vec3 normal{plane.x, plane.y, plane.z};
+    const Vec3 reach{std::fabs(normal.x), std::fabs(normal.y), std::fabs(normal.z)};
+    return Dot(normal, bounds.center) + Dot(reach, bounds.extents) + plane.w >= 0;
+  });
+}
+
+Vec2 Camera::PictureSize() const {
+  const Texture* picture = target.Get();
+  return picture ? Vec2{static_cast<float>(picture->Width()), static_cast<float>(picture->Height())}
+                 : Vec2{static_cast<float>(Renderer::Width()), static_cast<float>(Renderer::Height())};
+}
+
+float Camera::Aspect() const {
+  const Vec2 size = PictureSize() * viewport.Size();
+  return _aspect > 0 ? _aspect : size.y > 0 ? size.x / size.y : 1;
+}
+
+Mat4 Camera::View() const {
+  // The object's scale does not bend the view.
+  return Mat4::TRS(Owner().Position(), Owner().Rotation(), Vec3::One()).Inverse();
+}
+Mat4 Camera::Projection() const {
+  return Mat4::Perspective(fieldOfView, Aspect(), nearPlane, farPlane);
+}
+
+Vec3 Camera::WorldToViewport(const Vec3& world) const {
+  const Vec3 seen = View().TransformPoint(world);
+  const float height = std::tan(fieldOfView * kDegToRad / 2) * seen.z;
+  if (height == 0) return {0.5f, 0.5f, seen.z};
+  return {0.5f + seen.x / (height * Aspect()) / 2, 0.5f + seen.y / height / 2, seen.z};
+}
+
+Vec3 Camera::ViewportToWorld(const Vec3& viewportPoint) const {
+  const float height = std::tan(fieldOfView * kDegToRad / 2) * viewportPoint.z;
+  const Vec3 seen{(viewportPoint.x - 0.5f) * 2 * height * Aspect(), (viewportPoint.y - 0.5f) * 2 * height,
+                  viewportPoint.z};
+  return Owner().Position() + Owner().Rotation() * seen;
+}
+
+Ray Camera::ViewportToRay(Vec2 viewportPoint) const {
+  const Vec3 origin = ViewportToWorld({viewportPoint.x, viewportPoint.y, nearPlane});
+  return {origin, (origin - Owner().Position()).Normalized()};
+}
+
+Vec3 Camera::WorldToScreen(const Vec3& world) const {
+  const Vec3 point = WorldToViewport(world);
+  const Vec2 size = PictureSize();
+  return {(viewport.x + point.x * viewport.width) * size.x, (viewport.y + point.y * viewport.height) * size.y, point.z};
+}
+
+Ray Camera::ScreenToRay(Vec2 screen) const {
+  const Vec2 size = PictureSize();
+  return ViewportToRay(
+      {(screen.x / size.x - viewport.x) / viewport.width, (screen.y / size.y - viewport.y) / viewport.height});
+}
+
+std::unique_ptr<Texture> Camera::TakePicture(int width, int height) {
+  if (!Renderer::IsOpen()) return nullptr;
+  auto picture = Texture::FromPixels(width, height, std::vector<uint32_t>(static_cast<size_t>(width) * height));
+  const Ref<Texture> before = std::exchange(target, Ref<Texture>(picture.get()));
+  SceneDrawer::DrawOnto(*this, *picture);
+  target = before;
+  return picture;
+}
+
+const std::vector<Camera*>& Camera::Active() {
+  std::ranges::stable_sort(active, {}, &Camera::depth);
+  return active;
+}
+
+Camera* Camera::Main() {
+  Camera* first = nullptr;
+  for (Camera* camera : Active()) {
+    if (camera->target) continue;
+    if (camera->Owner().Tag() == "MainCamera") return camera;
+    if (!first) first = camera;
+  }
+  return first;
+}
+
+void Camera::OnEnable() {
+  active.push_back(this);
+}
+void Camera::OnDisable() {
+  std::erase(active, this);
+}
+
+ENGINE_DESCRIBE(Camera)
+{
+  is.Base<Component>();
+  is.Field("fieldOfView", &Camera::fieldOfView);
+  is.Field("nearPlane", &Camera::nearPlane);
+  is.Field("farPlane", &Camera::farPlane);
+  is.Field("cullingMask", &Camera::cullingMask);
+  is.Field("clear", &Camera::clear);
+  is.Field("background", &Camera::background);
+  is.Field("depth", &Camera::depth);
+  is.Field("viewport", &Camera::viewport);
+  is.Field("target", &Camera::target);
+  is.Field("aspect", &Camera::_aspect);
+}
+
+}  // namespace engine

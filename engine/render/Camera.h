@@ -1,0 +1,74 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "engine/base/Enum.h"
+#include "engine/base/Math.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+// What a camera does before it draws: the sky, one colour, only the depth (its things lie over what is there), nothing.
+ENGINE_ENUM(CameraClear, uint8_t, Sky, Color, Depth, Nothing);
+
+// The six sides of what a camera or a light sees.
+class Frustum {
+ public:
+  explicit Frustum(const Mat4& viewProjection);
+  bool Sees(const Bounds& bounds) const;
+
+ private:
+  std::array<Vec4, 6> _planes;  // inwards
+};
+
+// Looks along its object's forward. Cameras draw by their depth, low ones first.
+class Camera : public Component {
+ public:
+  float fieldOfView = 60;  // degrees from bottom to top
+  float nearPlane = 0.1f, farPlane = 500;
+  uint32_t cullingMask = 0xffffffff;  // one bit a layer
+  CameraClear clear = CameraClear::Sky;
+  Color background{0.2f, 0.3f, 0.4f, 1};
+  float depth = 0;
+  Rect viewport{0, 0, 1, 1};  // the part of the picture that it fills, from the bottom left
+  // Draws into this picture, in each frame, and not on the screen.
+  Ref<Texture> target;
+
+  // Of the picture's width to its height, unless it was set. 0 goes back to the picture's.
+  float Aspect() const;
+  void SetAspect(float aspect) { _aspect = aspect; }
+
+  // Viewport points run from (0, 0) at the bottom left to (1, 1); their z is the distance ahead of the camera. Screen
+  // points are the same in pixels of the whole picture.
+  Vec3 WorldToViewport(const Vec3& world) const;
+  Vec3 ViewportToWorld(const Vec3& viewport) const;
+  Ray ViewportToRay(Vec2 viewport) const;  // from the near plane
+  Vec3 WorldToScreen(const Vec3& world) const;
+  Ray ScreenToRay(Vec2 screen) const;
+
+  Mat4 View() const;  // from the world to the camera, which looks along +z
+  Mat4 Projection() const;
+  bool Sees(const Bounds& bounds) const { return Frustum(Projection() * View()).Sees(bounds); }
+
+  // Draws once, now, into a new picture. Null without a graphics driver.
+  std::unique_ptr<Texture> TakePicture(int width, int height);
+
+  // The active cameras, in the order in which they draw.
+  static const std::vector<Camera*>& Active();
+  // The first active one that draws on the screen and whose object has the tag "MainCamera", else the first; or null.
+  static Camera* Main();
+
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(ClassBuilder<Camera>& is);
+
+ private:
+  Vec2 PictureSize() const;
+
+  float _aspect = 0;
+};
+
+}  // namespace engine

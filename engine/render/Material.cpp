@@ -1,0 +1,114 @@
+#include "engine/render/Material.h"
+
+#include <algorithm>
+
+#include "engine/render/Card.h"
+
+namespace engine {
+
+namespace {
+
+const MaterialProperty kColor = "_Color", kAlpha = "_Alpha", kSmoothness = "_Smoothness", kMetallic = "_Metallic",
+                       kEmissionColor = "_EmissionColor", kEmissionPower = "_EmissionPower", kRimColor = "_RimColor",
+                       kRimPower = "_RimPower", kRimShift = "_RimShift", kMainTexture = "_MainTex",
+                       kSmoothnessTexture = "_SpeTex";
+
+// What holds where a material says nothing. A number is its red.
+const std::pair<MaterialProperty, Color> kDefaults[] = {
+    {kColor, {}},         {kAlpha, {1}},         {kSmoothness, {0.35f}},         {kMetallic, {0}},
+    {kEmissionColor, {}}, {kEmissionPower, {0}}, {kRimColor, {0.75f, 0.88f, 1}}, {kRimPower, {0.4f}},
+    {kRimShift, {0.4f}}};
+
+template <class Properties>
+auto FindIn(Properties& properties, MaterialProperty property) {
+  return std::ranges::find(properties, property.Id(), [](const auto& entry) { return entry.first; });
+}
+
+}  // namespace
+
+void Material::SetShader(std::string shader) {
+  _shader = std::move(shader);
+  _isStale = true;
+}
+
+bool Material::Has(MaterialProperty property) const {
+  return FindIn(_values, property) != _values.end() || FindIn(_textures, property) != _textures.end() ||
+         std::ranges::any_of(kDefaults, [&](const auto& entry) { return entry.first.Id() == property.Id(); });
+}
+
+Color Material::GetColor(MaterialProperty property) const {
+  const auto set = FindIn(_values, property);
+  if (set != _values.end()) return set->second;
+  for (const auto& [known, value] : kDefaults) {
+    if (known.Id() == property.Id()) return value;
+  }
+  return {0, 0, 0, 0};
+}
+
+void Material::SetColor(MaterialProperty property, const Color& value) {
+  const auto set = FindIn(_values, property);
+  if (set != _values.end()) {
+    set->second = value;
+  } else {
+    _values.emplace_back(property.Id(), value);
+  }
+  _isStale = true;
+}
+
+float Material::GetFloat(MaterialProperty property) const {
+  return GetColor(property).r;
+}
+void Material::SetFloat(MaterialProperty property, float value) {
+  SetColor(property, {value, 0, 0, 0});
+}
+
+Texture* Material::GetTexture(MaterialProperty property) const {
+  const auto set = FindIn(_textures, property);
+  return set != _textures.end() ? set->second.Get() : nullptr;
+}
+
+void Material::SetTexture(MaterialProperty property, Texture* texture) {
+  const auto set = FindIn(_textures, property);
+  if (set != _textures.end()) {
+    set->second = texture;
+  } else {
+    _textures.emplace_back(property.Id(), texture);
+  }
+  _isStale = true;
+}
+
+void Material::SetMainTextureScale(Vec2 scale) {
+  _textureScale = scale;
+  _isStale = true;
+}
+void Material::SetMainTextureOffset(Vec2 offset) {
+  _textureOffset = offset;
+  _isStale = true;
+}
+void Material::SetQueue(int queue) {
+  _queue = queue;
+  _isStale = true;
+}
+
+const Material::Surface& Material::Look() const {
+  if (!_isStale) return _look;
+  _isStale = false;
+  const auto says = [this](const char* word) { return _shader.find(word) != std::string::npos; };
+  _look.blend = says("Additive")      ? Surface::Blend::Additive
+                : says("Transparent") ? Surface::Blend::Transparent
+                                      : Surface::Blend::Opaque;
+  _look.isTwoSided = says("TwoSided");
+  _look.queue = _queue >= 0 ? _queue : _look.blend == Surface::Blend::Opaque ? 2000 : 3000;
+  const auto join = [](const Vec3& a, float w) { return Vec4{a.x, a.y, a.z, w}; };
+  const Color color = GetColor(kColor);
+  _look.numbers = {join(card::Linear(color), color.a * GetFloat(kAlpha)),
+                   join(card::Linear(GetColor(kEmissionColor)) * GetFloat(kEmissionPower), GetFloat(kSmoothness)),
+                   join(card::Linear(GetColor(kRimColor)), says("Rim") ? GetFloat(kRimPower) : 0),
+                   {_textureScale.x, _textureScale.y, _textureOffset.x, _textureOffset.y},
+                   {GetFloat(kMetallic), GetFloat(kRimShift), says("Lit") ? 1.0f : 0.0f, 0}};
+  _look.texture = GetTexture(kMainTexture);
+  _look.smoothnessTexture = GetTexture(kSmoothnessTexture);
+  return _look;
+}
+
+}  // namespace engine

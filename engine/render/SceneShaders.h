@@ -1,0 +1,308 @@
+#pragma once
+
+// The programs of the 3D scene, in GLSL. Colours are linear light; only the last one, kFinish, answers for the screen.
+namespace engine::shaders {
+
+// Each instance's eight vec4: three rows of its place, colour, emission and smoothness, rim, the picture's scale and
+// offset, and (metallic, rim width, lit).
+inline constexpr char kInstance[] = R"(
+uniform samplerBuffer instances;
+uniform int firstInstance;
+vec4 Instance(int field) { return texelFetch(instances, (firstInstance + gl_InstanceID) * 8 + field); }
+vec3 InWorld(vec4 point) { return vec3(dot(Instance(0), point), dot(Instance(1), point), dot(Instance(2), point)); }
+)";
+
+inline constexpr char kDepthVertex[] = R"(
+layout(location = 0) in vec3 position;
+uniform mat4 viewProjection;
+void main() { gl_Position = viewProjection * vec4(InWorld(vec4(position, 1)), 1); })";
+inline constexpr char kDepthFragment[] = "void main() {}";
+
+inline constexpr char kSurfaceVertex[] = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normalIn;
+layout(location = 2) in vec2 uvIn;
+layout(location = 3) in vec4 colorIn;
+uniform mat4 viewProjection;
+out vec3 world;
+out vec3 normal;
+out vec2 uv;
+out vec4 color;
+flat out vec4 emission;  // a: smoothness
+flat out vec4 rim;
+flat out vec4 traits;  // metallic, rim width, lit
+void main() {
+  world = InWorld(vec4(position, 1));
+  // Without shear, the place's inverse transposed is the place over its squared scale.
+  vec4 x = Instance(0), y = Instance(1), z = Instance(2);
+  vec3 scale = x.xyz * x.xyz + y.xyz * y.xyz + z.xyz * z.xyz;
+  normal = InWorld(vec4(normalIn / max(scale, 1e-12), 0));
+  vec4 picture = Instance(6);
+  uv = uvIn * picture.xy + picture.zw;
+  color = vec4(pow(colorIn.rgb, vec3(2.2)), colorIn.a) * Instance(3);
+  emission = Instance(4);
+  rim = Instance(5);
+  traits = Instance(7);
+  gl_Position = viewProjection * vec4(world, 1);
+})";
+
+// The sky's light from any direction, and the air between the eye and a surface.
+inline constexpr char kAir[] = R"(
+uniform vec3 skyTop, skyHorizon, skyGround, toSun, sunColor;
+uniform vec4 fogColor;  // a: whether there is fog
+uniform vec2 fogRange;
+vec3 Sky(vec3 way) {
+  vec3 sky = mix(skyHorizon, skyTop, pow(clamp(way.y, 0.0, 1.0), 0.5));
+  float glow = max(dot(way, toSun), 0.0);
+  sky += sunColor * (0.035 * pow(glow, 5.0) + 0.1 * pow(glow, 80.0));
+  return mix(sky, skyGround, smoothstep(0.0, -0.2, way.y));
+}
+vec3 ThroughAir(vec3 color, vec3 way, float distance) {
+  float t = clamp((distance - fogRange.x) / (fogRange.y - fogRange.x), 0.0, 1.0);
+  float amount = fogColor.a * (1.0 - exp(-3.0 * t)) / 0.9502;
+  vec3 air = fogColor.rgb + sunColor * 0.05 * pow(max(dot(way, toSun), 0.0), 5.0);
+  return mix(color, air, amount);
+}
+)";
+
+inline constexpr char kSurfaceFragment[] = R"(
+in vec3 world;
+in vec3 normal;
+in vec2 uv;
+in vec4 color;
+flat in vec4 emission;
+flat in vec4 rim;
+flat in vec4 traits;
+uniform sampler2D picture, smoothnessPicture, occlusion;
+uniform sampler2DArrayShadow shadows;
+uniform mat4 shadowPlaces[2];
+uniform vec4 shadowTexels;  // of each step in metres, and how far the shadows reach
+uniform vec3 eye, eyeForward;
+uniform vec2 occlusionScale;
+uniform float ambientPower;
+out vec4 result;
+
+float ShadowAt(int step, vec3 point) {
+  vec3 at = (shadowPlaces[step] * vec4(point, 1)).xyz;
+  // Nine bilinear reads weigh five by five texels like a tent.
+  vec2 size = vec2(textureSize(shadows, 0).xy);
+  vec2 texel = at.xy * size + 0.5, base = floor(texel), part = texel - base;
+  base = (base - 0.5) / size;
+  vec2 w0 = 4.0 - 3.0 * part, w1 = vec2(7.0), w2 = 1.0 + 3.0 * part;
+  vec2 o0 = (3.0 - 2.0 * part) / w0 - 2.0, o1 = (3.0 + part) / w1, o2 = part / w2 + 2.0;
+  vec3 wx = vec3(w0.x, w1.x, w2.x), wy = vec3(w0.y, w1.y, w2.y);
+  vec3 ox = vec3(o0.x, o1.x, o2.x) / size.x, oy = vec3(o0.y, o1.y, o2.y) / size.y;
+  float sum = 0.0;
+  for (int y = 0; y < 3; ++y)
+    for (int x = 0; x < 3; ++x)
+      sum += wx[x] * wy[y] * texture(shadows, vec4(base + vec2(ox[x], oy[y]), step, at.z));
+  return sum / 144.0;
+}
+
+float SunReaches(vec3 n, float facing) {
+  float ahead = dot(world - eye, eyeForward);
+  float fade = clamp((shadowTexels.z - ahead) / (0.1 * shadowTexels.z), 0.0, 1.0);
+  if (fade == 0.0 || facing <= 0.0) return 1.0;
+  vec3 lift = n * (1.5 - facing);
+  vec3 nearPlace = abs((shadowPlaces[0] * vec4(world, 1)).xyz - 0.5);
+  float toFar = clamp((max(nearPlace.x, nearPlace.y) - 0.42) / 0.06, 0.0, 1.0);
+  float reaches = 0.0;
+  if (toFar < 1.0) reaches += (1.0 - toFar) * ShadowAt(0, world + lift * shadowTexels.x * 1.5);
+  if (toFar > 0.0) reaches += toFar * ShadowAt(1, world + lift * shadowTexels.y * 1.5);
+  return mix(1.0, reaches, fade);
+}
+
+// How much of the sky's light a surface throws back, worked out for all directions at once.
+vec3 Mirrored(vec3 f0, float roughness, float facing) {
+  vec4 r = roughness * vec4(-1, -0.0275, -0.572, 0.022) + vec4(1, 0.0425, 1.04, -0.04);
+  float a = min(r.x * r.x, exp2(-9.28 * facing)) * r.x + r.y;
+  vec2 ab = vec2(-1.04, 1.04) * a + r.zw;
+  return f0 * ab.x + ab.y;
+}
+
+void main() {
+  vec4 texel = texture(picture, uv);
+  vec4 base = vec4(pow(texel.rgb, vec3(2.2)), texel.a) * color;
+  vec3 away = world - eye;
+  float distance = length(away);
+  vec3 way = away / distance;
+  vec3 n = normalize(gl_FrontFacing ? normal : -normal);
+  vec3 light = base.rgb;
+  if (traits.z > 0.5) {
+    float smoothness = emission.a * texture(smoothnessPicture, uv).r;
+    float roughness = clamp(1.0 - smoothness, 0.05, 1.0);
+    vec3 f0 = mix(vec3(0.04), base.rgb, traits.x);
+    vec3 diffuse = base.rgb * (1.0 - traits.x);
+    float open = texture(occlusion, gl_FragCoord.xy * occlusionScale).r;
+    float facing = dot(n, toSun);
+    float seen = clamp(-dot(n, way), 0.02, 1.0);
+
+    vec3 fromSky = mix(skyGround, mix(skyHorizon, skyTop, 0.5), n.y * 0.5 + 0.5) * ambientPower;
+    vec3 mirror = reflect(way, n);
+    vec3 fromMirror = mix(Sky(mirror), mix(skyGround, skyHorizon, smoothstep(-0.6, 0.6, mirror.y)), roughness);
+    light = (diffuse * fromSky + Mirrored(f0, roughness, seen) * fromMirror * ambientPower * min(1.0, open * 1.2)) * open;
+
+    float lit = max(facing, 0.0);
+    if (lit > 0.0) {
+      vec3 halfway = normalize(toSun - way);
+      float r2 = roughness * roughness, nh = clamp(dot(n, halfway), 0.0, 1.0), lh = max(dot(toSun, halfway), 0.1);
+      float d = nh * nh * (r2 * r2 - 1.0) + 1.00001;
+      float shine = r2 * r2 / (4.0 * d * d * lh * lh * (roughness + 0.5));
+      light += (diffuse + f0 * min(shine, 30.0)) * sunColor * lit * SunReaches(n, facing);
+    }
+    float edge = smoothstep(1.0 - clamp(rim.a > 0.0 ? traits.y : 0.0, 0.0, 0.95), 1.0, 1.0 - seen);
+    light += rim.rgb * rim.a * edge;
+  }
+  light += emission.rgb;
+  result = vec4(ThroughAir(light, way, distance), base.a);
+})";
+
+// One triangle that covers the picture.
+inline constexpr char kWholeVertex[] = R"(
+out vec2 uv;
+uniform float flip;  // -1 turns the picture upside down
+void main() {
+  uv = vec2(gl_VertexID == 1 ? 2 : 0, gl_VertexID == 2 ? 2 : 0);
+  gl_Position = vec4(uv * 2.0 - 1.0, 1, 1);
+  if (flip < 0.0) gl_Position.y = -gl_Position.y;
+})";
+
+inline constexpr char kSkyFragment[] = R"(
+in vec2 uv;
+uniform vec3 corner, across, up;  // from the eye to the far plane's lower left, and along its sides
+out vec4 result;
+float Noise(vec2 p) {
+  vec2 cell = floor(p), part = p - cell;
+  part = part * part * (3.0 - 2.0 * part);
+  vec4 at = fract(sin(vec4(dot(cell, vec2(127.1, 311.7)), dot(cell + vec2(1, 0), vec2(127.1, 311.7)),
+                           dot(cell + vec2(0, 1), vec2(127.1, 311.7)), dot(cell + vec2(1, 1), vec2(127.1, 311.7)))) * 43758.5453);
+  return mix(mix(at.x, at.y, part.x), mix(at.z, at.w, part.x), part.y);
+}
+void main() {
+  vec3 way = normalize(corner + across * uv.x + up * uv.y);
+  vec3 light = Sky(way);
+  if (way.y > 0.0) {
+    // Thin high clouds, brighter towards the sun.
+    vec2 at = way.xz / (way.y + 0.12) * 1.1;
+    float cloud = 0.0, weight = 0.5;
+    for (int i = 0; i < 5; ++i) {
+      cloud += weight * Noise(at);
+      at = mat2(1.6, 1.2, -1.2, 1.6) * at + 3.1;
+      weight *= 0.5;
+    }
+    cloud = smoothstep(0.45, 0.85, cloud) * smoothstep(0.02, 0.25, way.y);
+    float toward = max(dot(way, toSun), 0.0);
+    light = mix(light, skyHorizon * 1.1 + sunColor * (0.12 + 0.25 * pow(toward, 8.0)), cloud * 0.75);
+  }
+  light += sunColor * 12.0 * smoothstep(0.9996, 0.9999, dot(way, toSun));
+  // The fog hides the horizon and thins out above.
+  vec3 hazy = ThroughAir(light, way, fogRange.y);
+  result = vec4(mix(hazy, light, smoothstep(0.0, 0.22, way.y)), 1);
+})";
+
+// How open each place is to the sky's light: what stands close by in the depth picture closes it.
+inline constexpr char kOcclusionFragment[] = R"(
+in vec2 uv;
+uniform sampler2D depths;
+uniform vec4 lens;  // tangents of half the field of view, near and far plane
+uniform vec2 pictureSize;
+out float result;
+vec3 PointAt(vec2 at) {
+  float depth = texture(depths, at).r * 2.0 - 1.0;
+  float z = 2.0 * lens.z * lens.w / (lens.w + lens.z - depth * (lens.w - lens.z));
+  return vec3((at * 2.0 - 1.0) * lens.xy * z, z);
+}
+void main() {
+  vec3 point = PointAt(uv);
+  if (point.z > 120.0) { result = 1.0; return; }
+  vec2 texel = 1.0 / pictureSize;
+  vec3 right = PointAt(uv + vec2(texel.x, 0)) - point, left = point - PointAt(uv - vec2(texel.x, 0));
+  vec3 above = PointAt(uv + vec2(0, texel.y)) - point, below = point - PointAt(uv - vec2(0, texel.y));
+  vec3 n = normalize(cross(abs(above.z) < abs(below.z) ? above : below, abs(right.z) < abs(left.z) ? right : left));
+  const float kRadius = 0.9;
+  const int kSamples = 12;
+  vec2 reach = min(kRadius / (point.z * lens.xy) * 0.5, vec2(0.25));
+  ivec2 at = ivec2(gl_FragCoord.xy) & 3;
+  float turn = float((at.x * 5 + at.y * 7 + at.x * at.y * 3) & 15) * 0.3927;
+  float closed = 0.0;
+  for (int i = 0; i < kSamples; ++i) {
+    float part = (float(i) + 0.5) / float(kSamples), angle = turn + float(i) * 2.39996;
+    vec3 to = PointAt(uv + vec2(cos(angle), sin(angle)) * part * reach) - point;
+    float square = dot(to, to);
+    float weight = max(1.0 - square / (kRadius * kRadius), 0.0);
+    closed += weight * max(dot(to, n) - 0.01 * point.z * 0.25 - 0.005, 0.0) * inversesqrt(square + 0.0005);
+  }
+  result = clamp(1.0 - closed * 2.2 / float(kSamples), 0.0, 1.0);
+  result *= result;
+})";
+inline constexpr char kSmoothFragment[] = R"(
+in vec2 uv;
+uniform sampler2D picture, depths;
+uniform vec4 lens;
+uniform vec2 pictureSize;
+out float result;
+float Ahead(vec2 at) {
+  float depth = texture(depths, at).r * 2.0 - 1.0;
+  return 2.0 * lens.z * lens.w / (lens.w + lens.z - depth * (lens.w - lens.z));
+}
+void main() {
+  float here = Ahead(uv), sum = 0.0, weights = 0.0;
+  for (int y = 0; y < 4; ++y) {
+    for (int x = 0; x < 4; ++x) {
+      vec2 at = uv + (vec2(x, y) - 1.5) / pictureSize;
+      float weight = max(0.001, 1.0 - abs(Ahead(at) - here) / (0.03 * here));
+      sum += weight * texture(picture, at).r;
+      weights += weight;
+    }
+  }
+  result = sum / weights;
+})";
+
+// The glow around bright places: smaller and smaller copies, then added up on the way back.
+inline constexpr char kShrinkFragment[] = R"(
+in vec2 uv;
+uniform sampler2D picture;
+uniform vec2 pictureSize;
+uniform float threshold;
+out vec4 result;
+vec3 At(vec2 offset) {
+  vec3 light = texture(picture, uv + offset / pictureSize).rgb;
+  float brightest = max(max(light.r, light.g), light.b);
+  return light * max(brightest - threshold, 0.0) / max(brightest, 1e-4);
+}
+void main() {
+  vec3 sum = At(vec2(0)) * 4.0 + At(vec2(-1, -1)) + At(vec2(1, -1)) + At(vec2(-1, 1)) + At(vec2(1, 1));
+  result = vec4(min(sum / 8.0, 20.0), 1);
+})";
+inline constexpr char kGrowFragment[] = R"(
+in vec2 uv;
+uniform sampler2D picture;
+uniform vec2 pictureSize;
+out vec4 result;
+vec3 At(float x, float y) { return texture(picture, uv + vec2(x, y) / pictureSize).rgb; }
+void main() {
+  result = vec4((At(-1, 0) + At(1, 0) + At(0, -1) + At(0, 1) + 2.0 * (At(-0.5, -0.5) + At(0.5, -0.5) + At(-0.5, 0.5) + At(0.5, 0.5))) / 12.0, 1);
+})";
+
+// From light to what a screen shows.
+inline constexpr char kFinishFragment[] = R"(
+in vec2 uv;
+uniform sampler2D picture, glow;
+uniform float exposure, vignette;
+out vec4 result;
+vec3 Film(vec3 x) { return clamp(x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) + 0.14), 0.0, 1.0); }
+void main() {
+  vec4 texel = texture(picture, uv);
+  vec3 light = (texel.rgb + texture(glow, uv).rgb * 0.35) * exposure;
+  vec2 from = uv - 0.5;
+  light *= 1.0 - vignette * dot(from, from);
+  vec3 shown = Film(light * 0.6);
+  float grey = dot(shown, vec3(0.2126, 0.7152, 0.0722));
+  shown = max(mix(vec3(grey), shown, 1.12), 0.0);
+  shown = mix(shown * 12.92, 1.055 * pow(shown, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, shown));
+  // Half a step of noise hides the bands of a smooth sky.
+  float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+  result = vec4(shown + (noise - 0.5) / 255.0, texel.a);
+})";
+
+}  // namespace engine::shaders

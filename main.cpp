@@ -1,0 +1,9 @@
+#include "engine/app/Program.h"
+#include "engine/device/App.h"
+
+int main(int argc, char** argv) {
+  engine::App::Start({.arguments = {argv, argv + argc}});
+  engine::Program::Options options{.scene = "Showroom"};
+  if (!engine::Program::ReadCommandLine(argc, argv, options)) return 2;
+  return engine::Program::Run(options);
+}

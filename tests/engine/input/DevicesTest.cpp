@@ -1,0 +1,69 @@
+#include "engine/input/Devices.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/FrameLoop.h"
+
+using namespace engine;
+
+TEST(Devices, KeysArePressedForOneFrameAndHeldUntilReleased) {
+  Devices::SimulateKey("Left Shift", true);
+  EXPECT_FALSE(Devices::IsKeyDown("left shift"));
+  FrameLoop::OnInput();
+  EXPECT_TRUE(Devices::IsKeyDown("left shift"));
+  EXPECT_TRUE(Devices::WasKeyPressed("left shift"));
+  Devices::SimulateKey("left shift", true);
+  FrameLoop::OnInput();
+  EXPECT_FALSE(Devices::WasKeyPressed("left shift"));
+  EXPECT_TRUE(Devices::WasKeyTyped("left shift"));
+  Devices::SimulateKey("left shift", false);
+  FrameLoop::OnInput();
+  EXPECT_TRUE(Devices::WasKeyReleased("left shift"));
+  EXPECT_FALSE(Devices::IsKeyDown("left shift"));
+}
+
+TEST(Devices, TextArrivesOnlyWhileItIsAskedFor) {
+  Devices::SimulateText("a");
+  FrameLoop::OnInput();
+  EXPECT_EQ(Devices::TypedText(), "");
+  Devices::StartText();
+  Devices::SimulateText("п");
+  Devices::SimulateText("ь");
+  FrameLoop::OnInput();
+  EXPECT_EQ(Devices::TypedText(), "пь");
+  FrameLoop::OnInput();
+  EXPECT_EQ(Devices::TypedText(), "");
+}
+
+TEST(Devices, AFingerTapsWithTheMouseButtonToo) {
+  Devices::SimulateMouse({5, 5});
+  FrameLoop::OnInput();
+  Devices::SimulateTouch(3, TouchPhase::Began, {10, 20});
+  Devices::SimulateTouch(3, TouchPhase::Ended, {10, 20});
+  FrameLoop::OnInput();
+  ASSERT_EQ(Devices::Touches().size(), 1u);
+  EXPECT_EQ(Devices::Touches()[0].phase, TouchPhase::Began);
+  EXPECT_TRUE(Devices::WasMousePressed(MouseButton::Left));
+  EXPECT_EQ(Devices::MousePosition(), (Vec2{10, 20}));
+  FrameLoop::OnInput();
+  EXPECT_EQ(Devices::Touches()[0].phase, TouchPhase::Ended);
+  EXPECT_TRUE(Devices::WasMouseReleased(MouseButton::Left));
+  FrameLoop::OnInput();
+  EXPECT_TRUE(Devices::Touches().empty());
+}
+
+TEST(Devices, GamepadsComeAndGo) {
+  int changes = 0;
+  const Object owner;
+  Devices::OnDevicesChanged.Add(&owner, [&] { ++changes; });
+  Devices::SimulateGamepad(true);
+  Devices::SimulateGamepadAxis("lefttrigger", 0.5f);
+  Devices::SimulateGamepadButton("a", true);
+  FrameLoop::OnInput();
+  EXPECT_EQ(Devices::GamepadAxis("lefttrigger"), 0.5f);
+  EXPECT_TRUE(Devices::WasGamepadPressed("a"));
+  Devices::SimulateGamepad(false);
+  FrameLoop::OnInput();
+  EXPECT_FALSE(Devices::IsGamepadDown("a"));
+  EXPECT_EQ(changes, 2);
+}
