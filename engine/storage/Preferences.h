@@ -8,11 +8,12 @@
 namespace engine {
 
 // The player's stored settings: they outlive the process, a crash while saving included. A value is there for the next
-// read at once; Save (or a moment's rest) makes it last.
+// read at once; Save makes it last, and so does the next frame. Without Open, they live in memory.
 class Preferences {
  public:
-  static void Open(const std::string& file);  // ":memory:" for tests
-  static void Close();
+  // Makes the file and its folders where they are missing. ":memory:" for tests.
+  static void Open(const std::string& file);
+  static void Close();  // saves
 
   static bool Has(std::string_view key);
   // `otherwise` when the key is absent or holds another type.
@@ -28,7 +29,7 @@ class Preferences {
   static std::vector<std::pair<std::string, std::string>> All();  // values as text, by key
 };
 
-// Login secrets: a file that only its owner can read. Values are masked in the log from the moment they are known.
+// Login secrets, each stored for good when Set returns. Values are masked in the log from the moment they are known.
 class Credentials {
  public:
   static void Open(const std::string& file);  // ":memory:" for tests
