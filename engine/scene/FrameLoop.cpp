@@ -10,9 +10,10 @@
 
 namespace engine {
 
-Event<> FrameLoop::OnInput;
-Event<> FrameLoop::OnAnimate;
-Event<> FrameLoop::OnDraw;
+// Other folders hang in before main.
+constinit Event<> FrameLoop::OnInput;
+constinit Event<> FrameLoop::OnAnimate;
+constinit Event<> FrameLoop::OnDraw;
 
 namespace {
 

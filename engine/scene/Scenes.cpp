@@ -5,18 +5,20 @@
 
 namespace engine {
 
-Event<const Scene&> Scenes::OnUnloaded;
-Event<const Scene&, const Scene&> Scenes::OnActiveChanged;
-Event<const Scene&> Scenes::OnLoaded;
+constinit Event<const Scene&> Scenes::OnUnloaded;
+constinit Event<const Scene&, const Scene&> Scenes::OnActiveChanged;
+constinit Event<const Scene&> Scenes::OnLoaded;
 
 namespace {
 
 Scene active;
-// Scenes are defined before main begins.
+
+// Filled before main by the files that define scenes.
 std::unordered_map<std::string, std::function<void()>>& Builders() {
   static std::unordered_map<std::string, std::function<void()>> builders;
   return builders;
 }
+
 std::vector<std::unique_ptr<SceneLoad>> loads;  // in the order of asking; done ones go when the next is asked for
 
 SceneObject* FindActive(const SceneObject& parent, std::string_view name) {

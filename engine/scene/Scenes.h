@@ -43,7 +43,8 @@ class Scenes {
   // Loads in one of the next frames. Owned by the scene system, until long after it is done; keep a Ref.
   static SceneLoad& LoadAsync(std::string_view name);
   static const Scene& Active();
-  // What a scene holds where no file describes it. The objects that it creates sleep until it returns.
+  // What a scene holds where no file describes it. The objects that it creates sleep until it returns. May be called
+  // before main.
   static void Define(std::string_view name, std::function<void()> build);
 
   // The first component of class, base or interface T on active objects, kept ones included.

@@ -146,18 +146,24 @@ bool ReadBelow(SceneObject& parent, std::string_view text, std::string_view name
 }
 
 std::unordered_map<std::string, Ref<SceneObject>> templates;
-std::unordered_map<std::string, std::function<void(SceneObject&)>> definitions;
+
+// Filled before main, as the scenes' are.
+std::unordered_map<std::string, std::function<void(SceneObject&)>>& Definitions() {
+  static std::unordered_map<std::string, std::function<void(SceneObject&)>> definitions;
+  return definitions;
+}
+
 Templates::Builder buildFromClass = [](SceneObject& object, const ClassInfo& component) {
   object.AddComponent(component);
 };
 
 SceneObject* Make(const std::string& path) {
   const std::string name = path.substr(path.rfind('/') + 1);
-  const auto definition = definitions.find(path);
+  const auto definition = Definitions().find(path);
   const ClassInfo* const type = ClassInfo::Find(name);
-  if (definition == definitions.end() && !(type && type->IsComponent())) return nullptr;
+  if (definition == Definitions().end() && !(type && type->IsComponent())) return nullptr;
   SceneObject& object = SceneObject::Create(name, &World::Get().Templates());
-  if (definition != definitions.end()) {
+  if (definition != Definitions().end()) {
     definition->second(object);
   } else {
     buildFromClass(object, *type);
@@ -184,7 +190,7 @@ SceneObject* Templates::Instantiate(std::string_view path, SceneObject* parent) 
 }
 
 void Templates::Define(std::string_view path, std::function<void(SceneObject& object)> build) {
-  definitions[std::string(path)] = std::move(build);
+  Definitions()[std::string(path)] = std::move(build);
 }
 
 void Templates::SetBuilder(Builder build) {

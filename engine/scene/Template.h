@@ -30,7 +30,8 @@ class Templates {
   // A clone of the template, or null.
   static SceneObject* Instantiate(std::string_view path, SceneObject* parent = nullptr);
 
-  // What a template holds where no file describes it: `build` fills an empty object that sleeps.
+  // What a template holds where no file describes it: `build` fills an empty object that sleeps. May be
+  // called before main, and so may SetBuilder.
   static void Define(std::string_view path, std::function<void(SceneObject& object)> build);
   // How a template is made of a component's class alone: puts it on an empty object that sleeps. At first it comes
   // without anything else.
