@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,6 +10,8 @@
 
 namespace engine {
 
+class ConsoleVariableBase;
+
 // The testers' window onto the running game: it shows the log, runs actions and changes variables.
 class Console {
  public:
@@ -19,6 +20,8 @@ class Console {
   // What a tester could type: "Toggle FPSDisplay" runs the action, "Fog = true" sets the variable. False, with a line
   // in the log, when there is no such thing or the value does not fit.
   static bool Run(std::string_view text);
+  static std::vector<std::string> Actions();
+  static const std::vector<ConsoleVariableBase*>& Variables();
 
   static void Open();
   static void Close();

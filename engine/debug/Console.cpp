@@ -1,0 +1,120 @@
+#include "engine/debug/Console.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/base/Log.h"
+
+namespace engine {
+
+Event<> Console::OnOpened, Console::OnClosed;
+
+namespace {
+
+struct Action {
+  Ref<const Object> owner;
+  std::string name;
+  std::function<void()> run;
+};
+
+std::vector<Action>& LiveActions() {
+  static std::vector<Action> actions;
+  std::erase_if(actions, [](const Action& action) { return !action.owner; });
+  return actions;
+}
+
+std::vector<ConsoleVariableBase*>& AllVariables() {
+  static std::vector<ConsoleVariableBase*> variables;
+  return variables;
+}
+
+bool isOpen = false;
+
+std::string_view Trim(std::string_view text) {
+  const size_t begin = text.find_first_not_of(" \t\r\n");
+  if (begin == std::string_view::npos) return {};
+  return text.substr(begin, text.find_last_not_of(" \t\r\n") + 1 - begin);
+}
+
+template <class T>
+bool ParseNumber(std::string_view text, T& value) {
+  const auto end = std::from_chars(text.data(), text.data() + text.size(), value);
+  return end.ec == std::errc() && end.ptr == text.data() + text.size();
+}
+
+}  // namespace
+
+void Console::AddAction(const Object* owner, std::string name, std::function<void()> run) {
+  auto& actions = LiveActions();
+  const auto known = std::ranges::find(actions, name, &Action::name);
+  Action action{owner, std::move(name), std::move(run)};
+  if (known == actions.end()) {
+    actions.push_back(std::move(action));
+  } else {
+    *known = std::move(action);
+  }
+}
+
+bool Console::Run(std::string_view text) {
+  const std::string_view typed = Trim(text);
+  const auto& actions = LiveActions();
+  if (const auto action = std::ranges::find(actions, typed, &Action::name); action != actions.end()) {
+    const auto run = action->run;  // it may add and replace actions
+    run();
+    return true;
+  }
+  const size_t sign = typed.find('=');
+  const auto& variables = AllVariables();
+  const auto variable = std::ranges::find(variables, Trim(typed.substr(0, sign)), &ConsoleVariableBase::Name);
+  if (sign == std::string_view::npos || variable == variables.end()) {
+    Log::Error("[Console] There is no action '{0}'", typed);
+    return false;
+  }
+  if ((*variable)->SetText(Trim(typed.substr(sign + 1)))) return true;
+  Log::Error("[Console] '{0}' does not fit", typed);
+  return false;
+}
+
+std::vector<std::string> Console::Actions() {
+  std::vector<std::string> names;
+  for (const Action& action : LiveActions()) names.push_back(action.name);
+  return names;
+}
+
+const std::vector<ConsoleVariableBase*>& Console::Variables() {
+  return AllVariables();
+}
+
+void Console::Open() {
+  if (!std::exchange(isOpen, true)) OnOpened();
+}
+void Console::Close() {
+  if (std::exchange(isOpen, false)) OnClosed();
+}
+bool Console::IsOpen() {
+  return isOpen;
+}
+
+ConsoleVariableBase::ConsoleVariableBase(std::string name) : _name(std::move(name)) {
+  AllVariables().push_back(this);
+}
+ConsoleVariableBase::~ConsoleVariableBase() {
+  std::erase(AllVariables(), this);
+}
+
+bool ConsoleVariableBase::Parse(std::string_view text, bool& value) {
+  value = text == "True" || text == "true" || text == "1";
+  return value || text == "False" || text == "false" || text == "0";
+}
+bool ConsoleVariableBase::Parse(std::string_view text, int& value) {
+  return ParseNumber(text, value);
+}
+bool ConsoleVariableBase::Parse(std::string_view text, float& value) {
+  return ParseNumber(text, value);
+}
+bool ConsoleVariableBase::Parse(std::string_view text, std::string& value) {
+  value = text;
+  return true;
+}
+
+}  // namespace engine
