@@ -52,7 +52,7 @@ void MoveTenThousandObjects(benchmark::State& state) {
   for (auto _ : state) {
     FrameLoop::Step();
     for (const SceneObject* group : groups) {
-      for (int i = 0; i < group->ChildCount(); ++i) benchmark::DoNotOptimize(group->Child(i).LocalToWorld());
+      for (const SceneObject& child : group->Children()) benchmark::DoNotOptimize(child.LocalToWorld());
     }
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <iterator>
 #include <limits>
 #include <memory>
 #include <string>
@@ -57,6 +58,9 @@ class SceneObject final : public Object {
   SceneObject& Root();
   int ChildCount() const { return static_cast<int>(_children.size()); }
   SceneObject& Child(int index) const { return *_children[index]; }
+  // for (SceneObject& child : object.Children()): the direct ones. The loop may change them, and then misses some.
+  class ChildRange;
+  ChildRange Children() const;
   // A direct child by name, or one further down by "Body/Hand".
   SceneObject* Find(std::string_view path) const;
   // It becomes the last child. By default it keeps its place in the world.
@@ -164,6 +168,31 @@ class SceneObject final : public Object {
   Vec3 _localScale{1, 1, 1};
   mutable Mat4 _localToWorld;
 };
+
+class SceneObject::ChildRange {
+ public:
+  struct Iterator {
+    const SceneObject* parent;
+    int index;
+    SceneObject& operator*() const { return parent->Child(index); }
+    Iterator& operator++() {
+      ++index;
+      return *this;
+    }
+    bool operator==(std::default_sentinel_t) const { return index >= parent->ChildCount(); }
+  };
+
+  explicit ChildRange(const SceneObject& parent) : _parent(parent) {}
+  Iterator begin() const { return {&_parent, 0}; }
+  std::default_sentinel_t end() const { return {}; }
+
+ private:
+  const SceneObject& _parent;
+};
+
+inline SceneObject::ChildRange SceneObject::Children() const {
+  return ChildRange(*this);
+}
 
 }  // namespace engine
 

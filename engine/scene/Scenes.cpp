@@ -22,8 +22,7 @@ std::unordered_map<std::string, std::function<void()>>& Builders() {
 std::vector<std::unique_ptr<SceneLoad>> loads;  // in the order of asking; done ones go when the next is asked for
 
 SceneObject* FindActive(const SceneObject& parent, std::string_view name) {
-  for (int i = 0; i < parent.ChildCount(); ++i) {
-    SceneObject& child = parent.Child(i);
+  for (SceneObject& child : parent.Children()) {
     if (!child.IsActive()) continue;
     if (child.Name() == name) return &child;
     if (SceneObject* found = FindActive(child, name)) return found;
@@ -39,8 +38,8 @@ bool Scene::IsValid() const {
 
 std::vector<SceneObject*> Scene::RootObjects() const {
   std::vector<SceneObject*> roots;
-  const SceneObject& world = World::Get().Scene();
-  for (int i = 0; IsValid() && i < world.ChildCount(); ++i) roots.push_back(&world.Child(i));
+  if (!IsValid()) return roots;
+  for (SceneObject& object : World::Get().Scene().Children()) roots.push_back(&object);
   return roots;
 }
 

@@ -37,7 +37,7 @@ struct SpecialRow : Row {};
 
 std::vector<std::string> NamesOf(const SceneObject& parent) {
   std::vector<std::string> names;
-  for (int i = 0; i < parent.ChildCount(); ++i) names.push_back(parent.Child(i).Name());
+  for (const SceneObject& child : parent.Children()) names.push_back(child.Name());
   return names;
 }
 using Names = std::vector<std::string>;
