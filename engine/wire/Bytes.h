@@ -13,14 +13,18 @@ namespace engine {
 template <class T>
 concept PlainNumber = std::is_arithmetic_v<T> || std::is_enum_v<T>;
 
-// The bytes of a number in the order of the wire, or back.
+// A number with its bytes in the order of the wire, or back from it.
 template <PlainNumber T>
 T SwapBigEndian(T v) {
-  char bytes[sizeof v];
-  std::memcpy(bytes, &v, sizeof v);
-  if constexpr (std::endian::native == std::endian::little) std::reverse(bytes, bytes + sizeof v);
-  std::memcpy(&v, bytes, sizeof v);
-  return v;
+  if constexpr (sizeof v == 1 || std::endian::native == std::endian::big) {
+    return v;
+  } else if constexpr (sizeof v == 2) {
+    return std::bit_cast<T>(__builtin_bswap16(std::bit_cast<uint16_t>(v)));
+  } else if constexpr (sizeof v == 4) {
+    return std::bit_cast<T>(__builtin_bswap32(std::bit_cast<uint32_t>(v)));
+  } else {
+    return std::bit_cast<T>(__builtin_bswap64(std::bit_cast<uint64_t>(v)));
+  }
 }
 
 // Writes numbers one after the other, big-endian, as packed types hold them.
@@ -30,13 +34,11 @@ class ByteWriter {
   ByteWriter& Write(T v) {
     v = SwapBigEndian(v);
     std::memcpy(Room(sizeof v), &v, sizeof v);
-    _size += sizeof v;
-    return *this;
+    return Advance(sizeof v);
   }
   ByteWriter& Write(std::string_view bytes) {
     if (!bytes.empty()) std::memcpy(Room(bytes.size()), bytes.data(), bytes.size());
-    _size += bytes.size();
-    return *this;
+    return Advance(bytes.size());
   }
   // Seven bits a byte, the lowest first.
   void WriteCount(size_t count) {
@@ -44,16 +46,22 @@ class ByteWriter {
     Write(static_cast<uint8_t>(count));
   }
 
+  // Where the next bytes go, at least `size` of them; Advance says how many were written.
+  char* Room(size_t size) {
+    if (_bytes.size() - _size < size) [[unlikely]]
+      _bytes.resize((_size + size) * 2);
+    return _bytes.data() + _size;
+  }
+  ByteWriter& Advance(size_t size) {
+    _size += size;
+    return *this;
+  }
+
   std::string_view Bytes() const { return {_bytes.data(), _size}; }
   // Begins anew in the same memory.
   void Clear() { _size = 0; }
 
  private:
-  char* Room(size_t size) {
-    if (_bytes.size() - _size < size) _bytes.resize((_size + size) * 2);
-    return _bytes.data() + _size;
-  }
-
   std::string _bytes;
   size_t _size = 0;
 };
@@ -61,20 +69,15 @@ class ByteWriter {
 // Reads them again; WireError when the bytes end too early.
 class ByteReader {
  public:
-  explicit ByteReader(std::string_view bytes) : _bytes(bytes) {}
+  explicit ByteReader(std::string_view bytes) : _at(bytes.data()), _end(bytes.data() + bytes.size()) {}
 
   template <PlainNumber T>
   T Read() {
     T v;
-    std::memcpy(&v, Read(sizeof v).data(), sizeof v);
+    std::memcpy(&v, Take(sizeof v), sizeof v);
     return SwapBigEndian(v);
   }
-  std::string_view Read(size_t size) {
-    if (size > _bytes.size()) throw WireError("ends too early");
-    const std::string_view read = _bytes.substr(0, size);
-    _bytes.remove_prefix(size);
-    return read;
-  }
+  std::string_view Read(size_t size) { return {Take(size), size}; }
   size_t ReadCount() {
     size_t count = 0;
     for (int shift = 0; shift < 35; shift += 7) {
@@ -84,10 +87,17 @@ class ByteReader {
     }
     throw WireError("not a count");
   }
-  size_t Left() const { return _bytes.size(); }
+  size_t Left() const { return _end - _at; }
+  std::string_view Rest() const { return {_at, Left()}; }
 
  private:
-  std::string_view _bytes;
+  const char* Take(size_t size) {
+    if (size > Left()) throw WireError("ends too early");
+    return std::exchange(_at, _at + size);
+  }
+
+  const char* _at;
+  const char* _end;
 };
 
 }  // namespace engine

@@ -9,25 +9,6 @@ namespace engine {
 
 namespace {
 
-// Arrays of these lie packed, as they do in C++. 0: each element is a Value.
-constexpr size_t PackedSize(ValueType element) {
-  switch (element) {
-    case ValueType::Bool:
-    case ValueType::Byte:
-      return 1;
-    case ValueType::Int16:
-      return 2;
-    case ValueType::Int32:
-    case ValueType::Float:
-      return 4;
-    case ValueType::Int64:
-    case ValueType::Double:
-      return 8;
-    default:
-      return 0;
-  }
-}
-
 // Calls with a null pointer of the C++ type of a packed element.
 template <class F>
 void ForPacked(ValueType element, F call) {
@@ -49,11 +30,6 @@ void ForPacked(ValueType element, F call) {
     default:
       return;
   }
-}
-
-bool IsKeyType(ValueType type) {
-  return type == ValueType::Byte || type == ValueType::Int16 || type == ValueType::Int32 || type == ValueType::Int64 ||
-         type == ValueType::String;
 }
 
 void ExpectElement(ValueType declared, const Value& value, const char* container) {
@@ -107,10 +83,10 @@ void Value::Release() {
   }
   if (_type == ValueType::Dictionary || _type == ValueType::Table) {
     DestroyItems<Dictionary::Entry>(block);
-  } else if (_type == ValueType::Array && PackedSize(static_cast<ValueType>(_bytes[0])) == 0) {
+  } else if (_type == ValueType::Array && PackedSize(ElementType()) == 0) {
     DestroyItems<Value>(block);
   }
-  ::operator delete(block, std::align_val_t(alignof(Block)));
+  ::operator delete(block);
 }
 
 template <class T>
@@ -119,7 +95,7 @@ T* Value::OwnItems(size_t capacity) {
   const bool isOwn = old && old->holders.load(std::memory_order_acquire) == 1;
   if (isOwn && old->capacity >= capacity) return reinterpret_cast<T*>(old + 1);
   if (capacity > std::numeric_limits<uint32_t>::max()) throw WireError("too large to travel");
-  Block* block = new (::operator new(sizeof(Block) + capacity * sizeof(T), std::align_val_t(alignof(Block)))) Block;
+  Block* block = new (::operator new(sizeof(Block) + capacity * sizeof(T))) Block;
   block->capacity = static_cast<uint32_t>(capacity);
   T* items = reinterpret_cast<T*>(block + 1);
   if (old) {
@@ -128,7 +104,7 @@ T* Value::OwnItems(size_t capacity) {
     if (isOwn) {
       // Values may be moved as bytes: nothing in them points into them.
       std::memcpy(static_cast<void*>(items), source, old->size * sizeof(T));
-      ::operator delete(old, std::align_val_t(alignof(Block)));
+      ::operator delete(old);
     } else {
       std::uninitialized_copy_n(source, old->size, items);
       Release();
@@ -137,6 +113,10 @@ T* Value::OwnItems(size_t capacity) {
   SetBlock(block);
   return items;
 }
+
+template char* Value::OwnItems(size_t);
+template Value* Value::OwnItems(size_t);
+template Dictionary::Entry* Value::OwnItems(size_t);
 
 template <class T>
 void Value::Append(T item) {
@@ -156,9 +136,9 @@ bool Value::operator==(const Value& other) const {
     case ValueType::Custom:
       return _bytes[0] == other._bytes[0] && Content(1) == other.Content(1);
     case ValueType::Array: {
-      if (_bytes[0] != other._bytes[0] || Count() != other.Count()) return false;
+      if (_bytes[1] != other._bytes[1] || Count() != other.Count()) return false;
       if (Count() == 0) return true;
-      const size_t packed = PackedSize(static_cast<ValueType>(_bytes[0]));
+      const size_t packed = PackedSize(ElementType());
       if (packed > 0) return std::memcmp(Items<char>(), other.Items<char>(), Count() * packed) == 0;
       return std::equal(Items<Value>(), Items<Value>() + Count(), other.Items<Value>());
     }
@@ -251,7 +231,7 @@ int64_t Value::Integer(int64_t min, int64_t max) const {
 
 Array::Array(ValueType element) {
   _self._type = ValueType::Array;
-  _self._bytes[0] = static_cast<uint8_t>(element);
+  _self._bytes[1] = static_cast<uint8_t>(element);
 }
 
 Array::Array(std::initializer_list<Value> mixed) : Array() {
@@ -270,7 +250,7 @@ Array Array::Bytes(std::string_view bytes) {
 
 Value Array::operator[](size_t index) const {
   if (index >= Size()) throw WireError(Format("no element {0} among {1}", index, Size()));
-  if (PackedSize(ElementType()) == 0) return _self.Items<Value>()[index];
+  if (Value::PackedSize(ElementType()) == 0) return _self.Items<Value>()[index];
   Value value;
   ForPacked(ElementType(), [&]<class T>(T*) { value = Value(_self.Items<T>()[index]); });
   return value;
@@ -278,13 +258,13 @@ Value Array::operator[](size_t index) const {
 
 void Array::Add(Value value) {
   ExpectElement(ElementType(), value, "an array");
-  if (PackedSize(ElementType()) == 0) return _self.Append(std::move(value));
+  if (Value::PackedSize(ElementType()) == 0) return _self.Append(std::move(value));
   ForPacked(ElementType(), [&]<class T>(T*) { _self.Append(value.Load<T>()); });
 }
 
 Dictionary::Dictionary(ValueType key, ValueType value) {
   const bool isGeneral = key == ValueType::Any && value == ValueType::Any;
-  if (!isGeneral && !IsKeyType(key)) throw WireError(Format("{0} is no type of keys", key));
+  if (!isGeneral && !Value::IsKeyType(key)) throw WireError(Format("{0} is no type of keys", key));
   _self._type = isGeneral ? ValueType::Table : ValueType::Dictionary;
   _self._bytes[0] = static_cast<uint8_t>(key);
   _self._bytes[1] = static_cast<uint8_t>(value);
@@ -339,7 +319,7 @@ void Dictionary::Failed(const Value& key, const WireError& error) {
 }
 
 void Dictionary::Set(Value key, Value value) {
-  if (!IsKeyType(key.Type()) || (KeyType() != ValueType::Any && KeyType() != key.Type())) {
+  if (!Value::IsKeyType(key.Type()) || (KeyType() != ValueType::Any && KeyType() != key.Type())) {
     throw WireError(Format("{0} is no key of a dictionary from {1}", key, KeyType()));
   }
   ExpectElement(ElementType(), value, "a dictionary");

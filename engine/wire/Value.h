@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <cstring>
 #include <initializer_list>
+#include <limits>
 #include <map>
 #include <optional>
 #include <span>
@@ -147,17 +148,24 @@ class alignas(8) Value {
  private:
   friend class Array;
   friend class Dictionary;
-  friend class WireReader;
-  friend class WireWriter;
+  friend class WireEncoding;
 
   // Long texts and the items of containers.
-  struct alignas(16) Block {
+  struct alignas(__STDCPP_DEFAULT_NEW_ALIGNMENT__) Block {
     std::atomic<uint32_t> holders{1};
     uint32_t size = 0, capacity = 0;
   };
   static constexpr uint8_t kShared = 0xff;
   static constexpr size_t kNumberAt = 6;  // aligned
 
+  // Arrays of these lie packed, as they do in C++; 0: each element is a Value.
+  static constexpr size_t PackedSize(ValueType element) {
+    constexpr uint8_t sizes[] = {0, 0, 1, 1, 2, 4, 8, 4, 8};
+    return element < ValueType::String ? sizes[static_cast<size_t>(element)] : 0;
+  }
+  static constexpr bool IsKeyType(ValueType type) {
+    return (type >= ValueType::Byte && type <= ValueType::Int64) || type == ValueType::String;
+  }
   template <class T>
   static constexpr ValueType TypeFor();
   // The wire type of an enumeration: unsigned numbers travel as the signed ones of their width.
@@ -190,7 +198,10 @@ class alignas(8) Value {
   }
   std::string_view Text() const { return _type == ValueType::String ? Content(0) : std::string_view(); }
 
-  // The items of a container, and the same for writing: then nobody else holds them.
+  // The declared types of a container.
+  ValueType KeyType() const { return static_cast<ValueType>(_bytes[0]); }
+  ValueType ElementType() const { return static_cast<ValueType>(_bytes[1]); }
+  // Its items, and the same for writing: then nobody else holds them.
   size_t Count() const { return _size == kShared ? GetBlock()->size : 0; }
   template <class T>
   const T* Items() const {
@@ -230,7 +241,7 @@ class Array {
   Array(std::initializer_list<Value> mixed);
   static Array Bytes(std::string_view bytes);
 
-  ValueType ElementType() const { return static_cast<ValueType>(_self._bytes[0]); }
+  ValueType ElementType() const { return _self.ElementType(); }
   size_t Size() const { return _self.Count(); }
   bool Empty() const { return Size() == 0; }
   Value operator[](size_t index) const;
@@ -262,7 +273,7 @@ class Array {
 
  private:
   friend class Value;
-  friend class WireReader;
+  friend class WireEncoding;
   explicit Array(Value self) : _self(std::move(self)) {}
   Value _self;
 };
@@ -294,8 +305,8 @@ class Dictionary {
   Dictionary(ValueType key, ValueType value);
   Dictionary(std::initializer_list<Item> items) : Dictionary() { Add(items); }
 
-  ValueType KeyType() const { return static_cast<ValueType>(_self._bytes[0]); }
-  ValueType ElementType() const { return static_cast<ValueType>(_self._bytes[1]); }
+  ValueType KeyType() const { return _self.KeyType(); }
+  ValueType ElementType() const { return _self.ElementType(); }
   size_t Size() const { return _self.Count(); }
   bool Empty() const { return Size() == 0; }
   // for (const auto& [key, value] : dictionary)
@@ -348,7 +359,7 @@ class Dictionary {
 
  private:
   friend class Value;
-  friend class WireReader;
+  friend class WireEncoding;
   explicit Dictionary(Value self) : _self(std::move(self)) {}
 
   // The key as it is shown and looked up: numbers are still without a width.
