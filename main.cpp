@@ -5,5 +5,5 @@ int main(int argc, char** argv) {
   engine::App::Start({.arguments = {argv, argv + argc}});
   engine::Program::Options options{.scene = "Showroom"};
   if (!engine::Program::ReadCommandLine(argc, argv, options)) return 2;
-  return engine::Program::Run(options);
+  return engine::App::End(engine::Program::Run(options));
 }

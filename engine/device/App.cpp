@@ -4,11 +4,15 @@
 
 #include <filesystem>
 
+#include "engine/device/Programs.h"
+#include "engine/scene/FrameLoop.h"
+
 namespace engine {
 
 namespace {
 
 App::Settings settings;
+bool isRestarting = false;
 
 // The desktop's place for a program's own files, made if it is not there.
 std::string UsualDataFolder() {
@@ -39,6 +43,18 @@ const std::string& App::Version() {
 const std::string& App::DataFolder() {
   if (settings.dataFolder.empty()) settings.dataFolder = UsualDataFolder();
   return settings.dataFolder;
+}
+
+bool App::Restart() {
+  if (settings.arguments.empty()) return false;
+  isRestarting = true;
+  FrameLoop::Quit();
+  return true;
+}
+
+int App::End(int exitCode) {
+  if (isRestarting) RestartProgram(settings.arguments);
+  return exitCode;
 }
 
 }  // namespace engine

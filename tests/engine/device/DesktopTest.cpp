@@ -9,6 +9,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Network.h"
 #include "engine/device/Notifications.h"
+#include "engine/scene/FrameLoop.h"
 
 using namespace engine;
 
@@ -44,6 +45,18 @@ TEST(Desktop, ShowsNotificationsWhenTheyAreDue) {
   ASSERT_TRUE(RunUntil([&] { return std::filesystem::exists(folder / "notify-send.args"); }));
   EXPECT_EQ(folder.Read("notify-send.args"), "--app-name=Shooter\n--\n-Supply\n&lt;b>A &amp; B&lt;/b>\n");
   EXPECT_EQ(notifications.CancelAll(), 1);
+}
+
+TEST(Desktop, StartsTheGameAnewAfterItsEnd) {
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  EXPECT_FALSE(App::Restart()) << "its arguments are not known";
+  EXPECT_EQ(App::End(3), 3);
+  const auto play = [] {
+    App::Start({.arguments = {"game", "--gtest_list_tests", "--gtest_filter=Desktop.KnowsTheMachine"}});
+    if (!App::Restart() || !FrameLoop::IsQuitting()) std::exit(1);
+    std::exit(App::End(1));
+  };
+  EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
 }
 
 TEST(Desktop, KnowsTheMachine) {

@@ -1,0 +1,277 @@
+#include "engine/debug/Overlay.h"
+
+#include <imgui/imgui.h>
+
+#include <cfloat>
+#include <filesystem>
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/debug/Console.h"
+#include "engine/debug/ConsoleWindow.h"
+#include "engine/input/Devices.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+Event<> Overlay::OnDraw;
+
+namespace {
+
+constexpr float kFontPixels = 32;  // letters are drawn once at this size and scaled
+
+ImFont* regular = nullptr;
+ImFont* bold = nullptr;
+std::unique_ptr<Texture> letters;
+
+// The column that boxes are added to.
+Overlay::Style style;
+float below = 0;  // where the next box begins
+std::vector<std::string> drawn;
+
+ImFont* LoadFont(const char* name) {
+  ImFontAtlas& fonts = *ImGui::GetIO().Fonts;
+  const std::string file = std::string("assets/ui/fonts/") + name;
+  if (!std::filesystem::exists(file)) return fonts.AddFontDefault();
+  ImFontConfig config;
+  config.OversampleH = config.OversampleV = 2;  // letters are shown at many sizes
+  return fonts.AddFontFromFileTTF(file.c_str(), kFontPixels, &config, fonts.GetGlyphRangesCyrillic());
+}
+
+// The keys that move through a text and change it.
+constexpr std::pair<ImGuiKey_, const char*> kKeys[] = {
+    {ImGuiKey_Tab, "tab"},          {ImGuiKey_LeftArrow, "left"}, {ImGuiKey_RightArrow, "right"},
+    {ImGuiKey_UpArrow, "up"},       {ImGuiKey_DownArrow, "down"}, {ImGuiKey_Home, "home"},
+    {ImGuiKey_End, "end"},          {ImGuiKey_Delete, "delete"},  {ImGuiKey_Backspace, "backspace"},
+    {ImGuiKey_Enter, "return"},     {ImGuiKey_Escape, "escape"},  {ImGuiKey_PageUp, "pageup"},
+    {ImGuiKey_PageDown, "pagedown"}};
+
+void Prepare() {
+  if (ImGui::GetCurrentContext()) return;
+  ImGui::CreateContext();
+  ImGuiIO& io = ImGui::GetIO();
+  io.IniFilename = nullptr;
+  io.BackendFlags |= ImGuiBackendFlags_RendererHasVtxOffset;
+  for (const auto& [key, name] : kKeys) io.KeyMap[key] = key;
+  regular = LoadFont("RobotoCondensed-Regular.ttf");
+  bold = LoadFont("RobotoCondensed-Bold.ttf");
+  unsigned char* pixels = nullptr;
+  int width = 0, height = 0;
+  io.Fonts->GetTexDataAsRGBA32(&pixels, &width, &height);
+  std::vector<uint32_t> rgba(size_t(width) * height);
+  std::memcpy(rgba.data(), pixels, rgba.size() * 4);
+  letters = Texture::FromPixels(width, height, std::move(rgba));
+  io.Fonts->SetTexID(letters.get());
+}
+
+void ReadInput(ImGuiIO& io) {
+  const Vec2 mouse = Devices::MousePosition();
+  io.MousePos = {mouse.x, io.DisplaySize.y - mouse.y};
+  io.MouseDown[0] = Devices::IsMouseDown(MouseButton::Left);
+  io.MouseWheel = Devices::MouseWheel().y;
+  if (!Console::IsOpen()) return;
+  for (const auto& [key, name] : kKeys) io.KeysDown[key] = Devices::IsKeyDown(name);
+  io.AddInputCharactersUTF8(Devices::TypedText().c_str());
+}
+
+// One frame of boxes, and of the console while it is open.
+void BuildFrame() {
+  Prepare();
+  ImGuiIO& io = ImGui::GetIO();
+  io.DisplaySize = {Overlay::Width(), Overlay::Height()};
+  io.DeltaTime = std::max(Time::UnscaledDelta(), 1e-4f);
+  io.FontGlobalScale = io.DisplaySize.y / 40 / kFontPixels;
+  ReadInput(io);
+  ImGui::NewFrame();
+  drawn.clear();
+  Overlay::OnDraw();
+  if (Console::IsOpen()) ConsoleWindow::Draw(io.DisplaySize.x, io.DisplaySize.y);
+  ImGui::Render();
+}
+
+void DrawFrame() {
+  if (!Overlay::OnDraw.HasHandlers() && !Console::IsOpen()) return;
+  BuildFrame();
+  static_assert(sizeof(ImDrawVert) == sizeof(Vertex2D) && offsetof(ImDrawVert, uv) == offsetof(Vertex2D, uv) &&
+                offsetof(ImDrawVert, col) == offsetof(Vertex2D, color));
+  const ImDrawData& data = *ImGui::GetDrawData();
+  std::vector<uint32_t> indices;
+  for (int i = 0; i < data.CmdListsCount; ++i) {
+    const ImDrawList& list = *data.CmdLists[i];
+    const auto* vertices = reinterpret_cast<const Vertex2D*>(list.VtxBuffer.Data);
+    for (const ImDrawCmd& command : list.CmdBuffer) {
+      const ImDrawIdx* first = list.IdxBuffer.Data + command.IdxOffset;
+      indices.assign(first, first + command.ElemCount);
+      const ImVec4& clip = command.ClipRect;
+      Renderer::Draw2D({vertices + command.VtxOffset, size_t(list.VtxBuffer.Size) - command.VtxOffset}, indices,
+                       static_cast<Texture*>(command.GetTexID()), {clip.x, clip.y, clip.z - clip.x, clip.w - clip.y});
+    }
+  }
+}
+
+ImU32 Pack(const Color& color) {
+  return ImGui::ColorConvertFloat4ToU32({color.r, color.g, color.b, color.a});
+}
+
+// A piece of a text in one look.
+struct Run {
+  std::string_view text;
+  ImFont* font;
+  float size;  // pixels
+  Color color;
+  float Width() const { return font->CalcTextSizeA(size, FLT_MAX, 0, text.data(), text.data() + text.size()).x; }
+};
+using Line = std::vector<Run>;
+
+// Cuts a text into lines and looks. What is no mark stays text.
+std::vector<Line> Cut(std::string_view text, float size, const Color& color) {
+  std::vector<Line> lines(1);
+  std::vector<Run> looks{{{}, regular, size, color}};
+  const auto add = [&](std::string_view part) {
+    for (size_t end; (end = part.find('\n')) != std::string_view::npos; part.remove_prefix(end + 1)) {
+      lines.back().push_back(looks.back());
+      lines.back().back().text = part.substr(0, end);
+      lines.emplace_back();
+    }
+    lines.back().push_back(looks.back());
+    lines.back().back().text = part;
+  };
+  size_t begin = 0;
+  for (size_t open = text.find('<'); open != std::string_view::npos; open = text.find('<', open + 1)) {
+    const size_t close = text.find('>', open);
+    if (close == std::string_view::npos) break;
+    const std::string_view mark = text.substr(open + 1, close - open - 1);
+    Run look = looks.back();
+    if (mark == "b") {
+      look.font = bold;
+    } else if (mark.starts_with("size=")) {
+      look.size = std::strtof(std::string(mark.substr(5)).c_str(), nullptr) * style.scale;
+    } else if (mark.starts_with("color=")) {
+      Color::Parse(mark.substr(6), look.color);
+    } else if (mark != "/b" && mark != "/size" && mark != "/color") {
+      continue;
+    }
+    add(text.substr(begin, open - begin));
+    begin = close + 1;
+    if (!mark.starts_with('/')) {
+      looks.push_back(look);
+    } else if (looks.size() > 1) {
+      looks.pop_back();
+    }
+  }
+  add(text.substr(begin));
+  return lines;
+}
+
+Vec2 SizeOf(const Line& line) {
+  Vec2 size;
+  for (const Run& run : line) {
+    size.x += run.Width();
+    size.y = std::max(size.y, run.size);
+  }
+  return size;
+}
+
+void DrawLines(const std::vector<Line>& lines, Vec2 at) {
+  ImDrawList& list = *ImGui::GetBackgroundDrawList();
+  for (const Line& line : lines) {
+    const float height = SizeOf(line).y;
+    float x = at.x;
+    for (const Run& run : line) {
+      // Letters of all sizes stand on one line.
+      list.AddText(run.font, run.size, {x, at.y + height - run.size}, Pack(run.color), run.text.data(),
+                   run.text.data() + run.text.size());
+      x += run.Width();
+    }
+    at.y += height;
+  }
+}
+
+void Fill(const Rect& area) {
+  ImGui::GetBackgroundDrawList()->AddRectFilled({area.x, area.y}, {area.x + area.width, area.y + area.height},
+                                                Pack(style.background), 4 * style.scale);
+}
+
+Rect AddBox(Vec2 content) {
+  const float padding = style.padding * style.scale;
+  const Rect box{style.topLeft.x, below, content.x + 2 * padding, content.y + 2 * padding};
+  below += box.height;
+  Fill(box);
+  return box;
+}
+
+}  // namespace
+
+float Overlay::Width() {
+  return static_cast<float>(Renderer::Width());
+}
+float Overlay::Height() {
+  return static_cast<float>(Renderer::Height());
+}
+
+void Overlay::Begin(const Style& newStyle) {
+  style = newStyle;
+  below = style.topLeft.y;
+}
+
+Rect Overlay::Box(std::string_view text) {
+  drawn.emplace_back(text);
+  const std::vector<Line> lines = Cut(text, style.fontSize * style.scale, style.color);
+  Vec2 size;
+  for (const Line& line : lines) {
+    const Vec2 part = SizeOf(line);
+    size = {std::max(size.x, part.x), size.y + part.y};
+  }
+  const Rect box = AddBox(size);
+  const float padding = style.padding * style.scale;
+  DrawLines(lines, {box.x + padding, box.y + padding});
+  return box;
+}
+
+Rect Overlay::Graph(std::span<const float> values, float top, Vec2 size) {
+  const Rect box = AddBox(size * style.scale);
+  const float padding = style.padding * style.scale;
+  std::vector<ImVec2> points;
+  for (size_t i = 0; i < values.size(); ++i) {
+    const float right = values.size() > 1 ? i / (values.size() - 1.0f) : 0;
+    const float up = std::clamp(values[i] / top, 0.0f, 1.0f);
+    points.push_back({box.x + padding + right * (box.width - 2 * padding),
+                      box.y + box.height - padding - up * (box.height - 2 * padding)});
+  }
+  ImGui::GetBackgroundDrawList()->AddPolyline(points.data(), static_cast<int>(points.size()), Pack(style.color), 0,
+                                              1.5f * style.scale);
+  return box;
+}
+
+void Overlay::Panel(const Rect& area, std::string_view text) {
+  drawn.emplace_back(text);
+  Fill(area);
+  const std::vector<Line> lines = Cut(text, style.fontSize * style.scale, style.color);
+  float height = 0;
+  for (const Line& line : lines) height += SizeOf(line).y;
+  float y = area.Center().y - height / 2;
+  for (const Line& line : lines) {
+    const Vec2 size = SizeOf(line);
+    DrawLines({line}, {area.Center().x - size.x / 2, y});
+    y += size.y;
+  }
+}
+
+bool Overlay::Button(const Rect& area, std::string_view text) {
+  Panel(area, text);
+  const ImGuiIO& io = ImGui::GetIO();
+  return !Console::IsOpen() && ImGui::IsMouseClicked(0) && area.Contains({io.MousePos.x, io.MousePos.y});
+}
+
+std::vector<std::string> Overlay::Texts() {
+  BuildFrame();
+  return drawn;
+}
+
+void Overlay::Attach() {
+  ConsoleWindow::KeepLog();
+  Renderer::OnDraw2D.Remove(&DrawFrame);
+  Renderer::OnDraw2D.Add(&DrawFrame);
+}
+
+}  // namespace engine
