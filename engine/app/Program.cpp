@@ -9,6 +9,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
+#include "engine/debug/Console.h"
+#include "engine/debug/Overlay.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
@@ -102,15 +104,18 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
       options.screenshot = value;
     } else if (option == "--scene" && !value.empty()) {
       options.scene = value;
+    } else if (option == "--console" && !value.empty()) {
+      options.console.emplace_back(value);
     } else {
       isUnderstood = (option == "--for" && ReadNumber(value, options.seconds)) ||
                      (option == "--size" && ReadSize(value, options.width, options.height));
     }
   }
   if (!isUnderstood) {
-    std::fprintf(
-        stderr, "Usage: %s [--headless] [--screenshot FILE.png] [--for SECONDS] [--size WIDTHxHEIGHT] [--scene NAME]\n",
-        argv[0]);
+    std::fprintf(stderr,
+                 "Usage: %s [--headless] [--screenshot FILE.png] [--for SECONDS] [--size WIDTHxHEIGHT] [--scene NAME]\n"
+                 "       [--console ACTION]...\n",
+                 argv[0]);
   }
   return isUnderstood;
 }
@@ -119,10 +124,13 @@ int Program::Run(const Options& options) {
   Renderer::Resize(options.width, options.height);
   const bool isForPicture = !options.screenshot.empty();
   if (!options.isHeadless && !isForPicture) Renderer::Open({.width = options.width, .height = options.height});
+  Overlay::Attach();
   Scenes::Load(options.scene);
   bool isDone = true;
+  if (!options.console.empty()) FrameLoop::Step();
+  for (const std::string& typed : options.console) isDone &= Console::Run(typed);
   if (isForPicture) {
-    isDone = TakeScreenshot(options);
+    isDone &= TakeScreenshot(options);
     FrameLoop::Quit();
   } else {
     Play(options.seconds);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -13,6 +14,7 @@ class Program {
     std::string screenshot;   // a PNG file: drawn without a window, after some frames, and then the program ends
     float seconds = 0;        // ends after so much time; 0 goes on until the player quits
     int width = 1600, height = 900;
+    std::vector<std::string> console;  // typed into the testers' console after the first frame
   };
 
   // What stands on the command line, e.g. "--for 5 --size 1280x720". False, with a usage text on the terminal, when it

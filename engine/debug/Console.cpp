@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "engine/base/Log.h"
+#include "engine/input/Devices.h"
 
 namespace engine {
 
@@ -86,10 +87,14 @@ const std::vector<ConsoleVariableBase*>& Console::Variables() {
 }
 
 void Console::Open() {
-  if (!std::exchange(isOpen, true)) OnOpened();
+  if (std::exchange(isOpen, true)) return;
+  Devices::StartText();
+  OnOpened();
 }
 void Console::Close() {
-  if (std::exchange(isOpen, false)) OnClosed();
+  if (!std::exchange(isOpen, false)) return;
+  Devices::StopText();
+  OnClosed();
 }
 bool Console::IsOpen() {
   return isOpen;

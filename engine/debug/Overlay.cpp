@@ -234,7 +234,7 @@ Rect Overlay::Graph(std::span<const float> values, float top, Vec2 size) {
   std::vector<ImVec2> points;
   for (size_t i = 0; i < values.size(); ++i) {
     const float right = values.size() > 1 ? i / (values.size() - 1.0f) : 0;
-    const float up = std::clamp(values[i] / top, 0.0f, 1.0f);
+    const float up = top > 0 ? std::clamp(values[i] / top, 0.0f, 1.0f) : 0;
     points.push_back({box.x + padding + right * (box.width - 2 * padding),
                       box.y + box.height - padding - up * (box.height - 2 * padding)});
   }

@@ -23,7 +23,7 @@ std::string Sign(const std::string& text) {
 std::string SignedData(const StorePurchase& purchase) {
   Json data = Json::Object();
   data.Set("orderId", purchase.orderId);
-  data.Set("packageName", App::Identifier());
+  data.Set("packageName", purchase.packageName);
   data.Set("productId", purchase.products.front());
   data.Set("purchaseTime", purchase.time);
   data.Set("purchaseState", static_cast<int>(purchase.state));
@@ -89,6 +89,7 @@ void LocalStore::FinishBuying(const StoreProduct& product) {
   StorePurchase purchase;
   purchase.time = Time::UtcMilliseconds();
   purchase.orderId = Format("LOCAL.{0}-{1}", purchase.time, ++count);
+  purchase.packageName = App::Identifier();
   purchase.purchaseToken = "token-" + purchase.orderId;
   purchase.products = {product.productId};
   purchase.isAutoRenewing = product.productType == "subs";

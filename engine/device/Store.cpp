@@ -37,6 +37,7 @@ ENGINE_DESCRIBE(StoreProduct)
 ENGINE_DESCRIBE(StorePurchase)
 {
   is.Field("orderId", &StorePurchase::orderId);
+  is.Field("packageName", &StorePurchase::packageName);
   is.Field("purchaseToken", &StorePurchase::purchaseToken);
   is.Field("products", &StorePurchase::products);
   is.Field("purchaseState", &StorePurchase::state);

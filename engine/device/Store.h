@@ -48,7 +48,7 @@ struct StoreProduct {
 struct StorePurchase {
   enum class State { Unspecified = 0, Purchased = 1, Pending = 2 };
 
-  std::string orderId;
+  std::string orderId, packageName;
   std::string purchaseToken;  // names the purchase when it is consumed or acknowledged
   std::vector<std::string> products;
   State state = State::Unspecified;

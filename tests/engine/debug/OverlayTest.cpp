@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/input/Devices.h"
+#include "engine/scene/FrameLoop.h"
+
 using namespace engine;
 
 TEST(Overlay, MeasuresAndTellsItsTextsWithoutAWindow) {
@@ -24,4 +27,21 @@ TEST(Overlay, MeasuresAndTellsItsTextsWithoutAWindow) {
   EXPECT_GT(large.width, small.width);
   EXPECT_EQ(two.height, 52);
   EXPECT_EQ(graph, (Rect{10, 176, 112, 52}));
+}
+
+TEST(Overlay, ButtonsAnswerInTheFrameOfTheClick) {
+  const Object owner;
+  std::string clicks;
+  Overlay::OnDraw.Add(&owner, [&] {
+    Overlay::Begin({});
+    clicks += Overlay::Button({100, 0, 50, 20}, "Finished") ? 'f' : '-';
+    clicks += Overlay::Button({200, 0, 50, 20}, "Failed") ? 'x' : '-';
+  });
+  Devices::SimulateMouse({120, Overlay::Height() - 10});
+  for (const bool isDown : {false, true, true, false}) {
+    Devices::SimulateMouseButton(MouseButton::Left, isDown);
+    FrameLoop::Step();
+    Overlay::Texts();
+  }
+  EXPECT_EQ(clicks, "--f-----");
 }
