@@ -16,7 +16,7 @@ ENGINE_ENUM(AssetGroupType, int32_t, WeaponMaterial = 1, WeaponPartMaterial = 2,
             AnimatorsAssets = 52, Scenes = 100);
 
 // Loads the assets of one group by their names within it.
-class IAssetLoader {
+class IAssetLoader : public engine::Object {
  public:
   explicit IAssetLoader(std::string folder) : _folder(std::move(folder)) {}
 

@@ -17,7 +17,7 @@ class Ico {
  public:
   static constexpr std::string_view kStubName = "errorIcon";
 
-  Ico(const IAssetLoader& loader, std::string name);
+  Ico(const IAssetLoader* loader, std::string name);
   ~Ico();
 
   engine::Texture* Texture2D();
@@ -30,7 +30,7 @@ class Ico {
   Picture* Get(engine::Ref<Picture>& cached, std::string_view errorText);
 
   std::string _name;
-  const IAssetLoader& _loader;
+  engine::Ref<const IAssetLoader> _loader;
   engine::Ref<engine::Texture> _text;
   engine::Ref<engine::Sprite> _sprite;
 };

@@ -26,7 +26,7 @@ bool IsComponentAlive(const engine::Ref<engine::Component>& comp) {
 
 void SetLayerRecursively(SceneObject& go, int layer) {
   go.SetLayer(layer);
-  for (int i = 0; i < go.ChildCount(); ++i) SetLayerRecursively(go.Child(i), layer);
+  for (SceneObject& child : go.Children()) SetLayerRecursively(child, layer);
 }
 
 void DeleteChildsWithNameContainRecursive(SceneObject& transform, std::string_view filter) {
@@ -42,8 +42,8 @@ void DeleteChildsWithNameContainRecursive(SceneObject& transform, const Transfor
 }
 
 bool isTransformContainChildWithName(const SceneObject& transform, std::string_view name) {
-  for (int i = 0; i < transform.ChildCount(); ++i) {
-    if (transform.Child(i).Name() == name) return true;
+  for (const SceneObject& child : transform.Children()) {
+    if (child.Name() == name) return true;
   }
   return false;
 }
@@ -56,8 +56,8 @@ SceneObject* MoveUpWhile(SceneObject& child, std::string_view parentName) {
 
 SceneObject* FindTransformRecursively(SceneObject& current, const NamePredicate& namePredicate) {
   if (namePredicate(current.Name())) return &current;
-  for (int i = 0; i < current.ChildCount(); ++i) {
-    if (SceneObject* found = FindTransformRecursively(current.Child(i), namePredicate)) return found;
+  for (SceneObject& child : current.Children()) {
+    if (SceneObject* found = FindTransformRecursively(child, namePredicate)) return found;
   }
   return nullptr;
 }
@@ -69,8 +69,7 @@ SceneObject* FindTransformRecursively(SceneObject& current, std::string_view par
 
 void FindTransformChilds(const SceneObject& current, const NamePredicate& namePredicate,
                          std::vector<SceneObject*>& finded) {
-  for (int i = 0; i < current.ChildCount(); ++i) {
-    SceneObject& child = current.Child(i);
+  for (SceneObject& child : current.Children()) {
     if (namePredicate(child.Name())) finded.push_back(&child);
     FindTransformChilds(child, namePredicate, finded);
   }
@@ -78,7 +77,7 @@ void FindTransformChilds(const SceneObject& current, const NamePredicate& namePr
 
 void getInvalidNames(const SceneObject& tr, std::vector<std::string>& namesResult) {
   if (!LatinStringValidation(tr.Name())) namesResult.push_back(tr.Name());
-  for (int i = 0; i < tr.ChildCount(); ++i) getInvalidNames(tr.Child(i), namesResult);
+  for (const SceneObject& child : tr.Children()) getInvalidNames(child, namesResult);
 }
 
 std::string GetTransformPath(const SceneObject& transform, std::string_view path) {
