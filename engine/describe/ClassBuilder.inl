@@ -81,6 +81,9 @@ class ClassBuilder {
     }
     if constexpr (std::derived_from<T, Object>) {
       info._fromObject = [](Object& object) -> void* { return static_cast<T*>(&object); };
+      if constexpr (std::is_default_constructible_v<T>) {
+        info._createObject = []() -> Object* { return new T(); };
+      }
     }
     if constexpr (std::derived_from<T, Component>) {
       info._callbacks = CallbacksOf(static_cast<T*>(nullptr));

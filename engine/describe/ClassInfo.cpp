@@ -54,6 +54,7 @@ const ClassInfo& ClassInfo::Get(std::type_index type, Fill fill) {
   if (!slot) {
     slot = std::make_unique<ClassInfo>();
     slot->_name = CodeName(type);
+    slot->_type = type;
   }
   ClassInfo& info = *slot;
   if (!info._isFilled && fill) {

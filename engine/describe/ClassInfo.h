@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstring>
+#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
@@ -72,6 +73,7 @@ class MethodInfo {
 class ClassInfo {
  public:
   const std::string& Name() const { return _name; }
+  std::type_index Type() const { return _type; }
   const ClassInfo* Base() const { return _base; }
   bool IsA(const ClassInfo& other) const;
 
@@ -87,6 +89,10 @@ class ClassInfo {
   // An instance as the constructor leaves it, to compare with.
   const void* Defaults() const;
   void* Instance(Object& object) const { return _fromObject(object); }
+  // A new instance of a class that derives from Object, or null.
+  std::unique_ptr<Object> NewObject() const {
+    return std::unique_ptr<Object>(_createObject ? _createObject() : nullptr);
+  }
 
   bool IsComponent() const { return _createComponent != nullptr; }
   Component* NewComponent() const { return _createComponent(); }
@@ -124,6 +130,7 @@ class ClassInfo {
   void Finish();
 
   std::string _name;
+  std::type_index _type = typeid(void);
   bool _isFilled = false;
   const ClassInfo* _base = nullptr;
   std::vector<FieldInfo> _fields;
@@ -133,6 +140,7 @@ class ClassInfo {
   void* (*_create)() = nullptr;
   void (*_delete)(void*) = nullptr;
   void* (*_fromObject)(Object&) = nullptr;
+  Object* (*_createObject)() = nullptr;
   Component* (*_createComponent)() = nullptr;
   unsigned _callbacks = 0;
   Travel _travel;

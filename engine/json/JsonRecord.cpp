@@ -100,7 +100,11 @@ class Reader {
         break;
       case TypeKind::Reference:
         Expect(_references != nullptr, "readable here", json, place);
-        _references(json, type, value);
+        try {
+          _references(json, type, value);
+        } catch (const JsonError& error) {
+          throw JsonError(Format("{0}: {1}", place.ToString(), error.what()));
+        }
         break;
       case TypeKind::Tree:
       case TypeKind::Wire:

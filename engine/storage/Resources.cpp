@@ -1,0 +1,240 @@
+#include "engine/storage/Resources.h"
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+
+#include "engine/base/Log.h"
+#include "engine/base/TaskQueue.h"
+#include "engine/json/Json.h"
+
+namespace engine {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Kind {
+  std::vector<std::string> endings;
+  Resources::Reader read;  // null: a data asset
+};
+
+const std::vector<std::string> kTextEndings = {".txt", ".json", ".csv", ".xml"};
+const Kind kData = {{".json"}, nullptr};
+
+std::unique_ptr<Asset> ReadTextAsset(const std::string& bytes, const std::string&) {
+  auto asset = std::make_unique<TextAsset>();
+  asset->text = bytes;
+  return asset;
+}
+
+// Readers register before main, and assets are given back after it: this outlives both.
+struct Store {
+  std::string root;
+  std::map<std::type_index, Kind> kinds = {{typeid(TextAsset), {kTextEndings, &ReadTextAsset}}};
+  std::map<std::pair<std::type_index, std::string>, std::unique_ptr<Asset>> assets;
+  Resources::ReferenceReader readReference = nullptr;
+};
+Store& TheStore() {
+  static Store& store = *new Store;
+  return store;
+}
+
+const Kind& KindOf(const ClassInfo& type) {
+  const auto found = TheStore().kinds.find(type.Type());
+  return found != TheStore().kinds.end() ? found->second : kData;
+}
+
+// A data file is one asset, by whichever of its classes it is asked for.
+std::pair<std::type_index, std::string> KeyOf(std::string_view path, const ClassInfo& type) {
+  return {KindOf(type).read ? type.Type() : typeid(Asset), std::string(path)};
+}
+
+Asset* FindLoaded(std::string_view path, const ClassInfo& type) {
+  const auto found = TheStore().assets.find(KeyOf(path, type));
+  return found != TheStore().assets.end() ? found->second.get() : nullptr;
+}
+
+// The folder "assets" next to the program, or next to a folder that it is in.
+std::string DefaultRoot() {
+  std::error_code ignored;
+  for (fs::path folder = fs::read_symlink("/proc/self/exe", ignored); folder.has_relative_path();) {
+    folder = folder.parent_path();
+    if (fs::is_directory(folder / "assets", ignored)) return folder / "assets";
+  }
+  return "assets";
+}
+
+bool IsInside(const fs::path& place) {
+  std::error_code ignored;  // what does not exist is not inside
+  const fs::path root = fs::canonical(Resources::Root(), ignored);
+  const fs::path real = fs::canonical(place, ignored);
+  return std::mismatch(root.begin(), root.end(), real.begin(), real.end()).first == root.end();
+}
+
+// What stands at the path with one of the endings; empty when there is nothing, or nothing to be shown.
+fs::path Locate(std::string_view path, std::span<const std::string> endings) {
+  const fs::path asked(path);
+  bool isRefused = asked.is_absolute() || std::ranges::find(asked, "..") != asked.end();
+  for (auto ending = endings.begin(); !isRefused && ending != endings.end(); ++ending) {
+    const fs::path place = Resources::Root() / fs::path(std::string(path) + *ending);
+    std::error_code ignored;
+    if (!fs::exists(place, ignored)) continue;
+    if (IsInside(place)) return place;
+    isRefused = true;  // a link leads away
+  }
+  if (isRefused) Log::Error("[Resources] \"{0}\" leads out of the assets", path);
+  return {};
+}
+
+std::string ReadFile(const fs::path& file) {
+  std::ifstream stream(file, std::ios::binary | std::ios::ate);
+  std::string bytes(stream ? static_cast<size_t>(stream.tellg()) : 0, '\0');
+  stream.seekg(0).read(bytes.data(), bytes.size());
+  return bytes;
+}
+
+// What a worker can do of a load.
+struct Fetched {
+  std::string bytes;
+  std::unique_ptr<Asset> asset;  // null for a data asset, which may refer to others
+};
+
+Fetched Fetch(const Kind& kind, const fs::path& file) {
+  Fetched fetched{ReadFile(file), nullptr};
+  if (kind.read) Log::Guard("Resources", [&] { fetched.asset = kind.read(fetched.bytes, file); });
+  return fetched;
+}
+
+void ReadReference(const Json& path, const TypeInfo& type, void* reference) {
+  if (path.Text().empty()) return;
+  const auto readOther = TheStore().readReference;
+  Asset* const asset = Resources::Load(path.Text(), type.classInfo());
+  if (asset && type.setObject(reference, asset)) return;
+  if (readOther && readOther(path.Text(), type, reference)) return;
+  throw JsonError(Format("there is no {0} at {1}", type.classInfo().Name(), path.Write()));
+}
+
+}  // namespace
+
+void LoadHandle::Cancel() {
+  if (!_state) return;
+  _state->isDone = true;
+  _state->callback = nullptr;
+}
+
+void Resources::SetRoot(const std::string& folder) {
+  UnloadAll();
+  TheStore().root = folder;
+}
+
+const std::string& Resources::Root() {
+  std::string& root = TheStore().root;
+  if (root.empty()) root = DefaultRoot();
+  return root;
+}
+
+Asset* Resources::Load(std::string_view path, const ClassInfo& type) {
+  if (Asset* const loaded = FindLoaded(path, type)) return loaded;
+  const Kind& kind = KindOf(type);
+  const fs::path file = Locate(path, kind.endings);
+  if (file.empty()) return nullptr;
+  Fetched fetched = Fetch(kind, file);
+  return kind.read ? Keep(path, type, std::move(fetched.asset)) : ReadData(path, type, fetched.bytes);
+}
+
+LoadHandle Resources::LoadAsync(std::string_view path, const ClassInfo& type, std::function<void(Asset*)> done) {
+  LoadHandle handle;
+  handle._state = std::make_shared<LoadHandle::State>(LoadHandle::State{false, std::move(done)});
+  const auto finish = [state = handle._state](Asset* asset) {
+    if (std::exchange(state->isDone, true)) return;
+    std::exchange(state->callback, nullptr)(asset);
+  };
+  Asset* const loaded = FindLoaded(path, type);
+  const Kind& kind = KindOf(type);
+  const fs::path file = loaded ? fs::path() : Locate(path, kind.endings);
+  if (file.empty()) {
+    TaskQueue::Post([finish, asset = Ref<Asset>(loaded)] { finish(asset.Get()); });
+    return handle;
+  }
+  auto fetched = std::make_shared<Fetched>();
+  TaskQueue::RunInBackground([fetched, &kind, file] { *fetched = Fetch(kind, file); },
+                             [fetched, finish, &kind, &type, path = std::string(path)] {
+                               Asset* asset = FindLoaded(path, type);  // somebody may have been faster
+                               if (!asset)
+                                 asset = kind.read ? Keep(path, type, std::move(fetched->asset))
+                                                   : ReadData(path, type, fetched->bytes);
+                               finish(asset);
+                             });
+  return handle;
+}
+
+Asset* Resources::Keep(std::string_view path, const ClassInfo& type, std::unique_ptr<Asset> asset) {
+  if (!asset) {
+    Log::Error("[Resources] \"{0}\" is damaged", path);
+    return nullptr;
+  }
+  asset->_path = path;
+  asset->_name = path.substr(path.rfind('/') + 1);
+  return (TheStore().assets[KeyOf(path, type)] = std::move(asset)).get();
+}
+
+Asset* Resources::ReadData(std::string_view path, const ClassInfo& type, const std::string& text) {
+  Asset* kept = nullptr;
+  try {
+    const Json json = Json::ParseAuthored(text);
+    const ClassInfo* const own = json.Has("class") ? ClassInfo::Find(json["class"].Text()) : &type;
+    std::unique_ptr<Object> made = own ? own->NewObject() : nullptr;
+    Asset* const asset = dynamic_cast<Asset*>(made.get());
+    if (!asset)
+      throw JsonError(Format("{0} is no class of data assets", json.Has("class") ? json["class"].Text() : type.Name()));
+    made.release();
+    // It is known before its fields are read: two assets may refer to each other.
+    kept = Keep(path, type, std::unique_ptr<Asset>(asset));
+    ReadJson(json, *own, own->Instance(*kept), &ReadReference);
+  } catch (const JsonError& error) {
+    Log::Error("[Resources] \"{0}\" cannot be read: {1}", path, error.what());
+    Unload(std::exchange(kept, nullptr));
+  }
+  return kept;
+}
+
+std::vector<std::string> Resources::FindAll(std::string_view folder, const ClassInfo& type) {
+  std::vector<std::string> paths;
+  const std::string here[] = {""};
+  const fs::path place = Locate(folder, here);
+  if (!fs::is_directory(place)) return paths;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(place)) {
+    const std::string path = entry.path().lexically_relative(Root());
+    for (const std::string& ending : KindOf(type).endings) {
+      if (path.ends_with(ending)) paths.push_back(path.substr(0, path.size() - ending.size()));
+    }
+  }
+  std::ranges::sort(paths);
+  return paths;
+}
+
+void Resources::Unload(Asset* asset) {
+  std::erase_if(TheStore().assets, [&](const auto& entry) { return entry.second.get() == asset; });
+}
+
+void Resources::UnloadAll() {
+  TheStore().assets.clear();
+}
+
+bool Resources::ReadText(std::string_view path, std::string& text) {
+  const fs::path file = Locate(path, kTextEndings);
+  if (file.empty()) return false;
+  text = ReadFile(file);
+  return true;
+}
+
+void Resources::RegisterReader(std::type_index type, std::vector<std::string> endings, Reader reader) {
+  TheStore().kinds[type] = {std::move(endings), reader};
+}
+
+void Resources::SetReferenceReader(ReferenceReader reader) {
+  TheStore().readReference = reader;
+}
+
+}  // namespace engine

@@ -1,0 +1,120 @@
+#include "engine/storage/Resources.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/TaskQueue.h"
+
+using namespace engine;
+
+namespace {
+
+class ShotSettings : public Asset {
+ public:
+  float delay = 0.5f;
+  Ref<TextAsset> notes;
+  Ref<ShotSettings> next;
+  static void Describe(ClassBuilder<ShotSettings>& is);
+};
+class BurstSettings : public ShotSettings {
+ public:
+  int count = 3;
+  static void Describe(ClassBuilder<BurstSettings>& is);
+};
+
+struct ResourcesTest : testing::Test {
+  ResourcesTest() {
+    char name[] = "/tmp/assets-XXXXXX";
+    folder = mkdtemp(name);
+    Write("secret.txt", "secret");
+    Write("assets/notes.txt", "hello");
+    Write("assets/shot/rifle.json", R"({"delay": 0.1, "notes": "notes", "next": "shot/burst/mp5"})");
+    Write("assets/shot/burst/mp5.json", R"({"class": "BurstSettings", "count": 5, "next": "shot/rifle"})");
+    Write("assets/shot/broken.json", R"({"delay": "slow"})");
+    std::filesystem::create_symlink("../secret.txt", folder + "/assets/link.txt");
+    std::filesystem::create_symlink("..", folder + "/assets/up");
+    Resources::SetRoot(folder + "/assets");
+  }
+  ~ResourcesTest() override {
+    TaskQueue::Shutdown();
+    Resources::SetRoot("");
+    std::filesystem::remove_all(folder);
+  }
+  void Write(const std::string& file, const std::string& text) {
+    std::filesystem::create_directories(std::filesystem::path(folder + "/" + file).parent_path());
+    std::ofstream(folder + "/" + file) << text;
+  }
+  std::string folder;
+};
+
+void WaitFor(const LoadHandle& load) {
+  while (!load.IsDone()) TaskQueue::RunPosted();
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(ShotSettings)
+{
+  is.Field("delay", &ShotSettings::delay);
+  is.Field("notes", &ShotSettings::notes);
+  is.Field("next", &ShotSettings::next);
+}
+ENGINE_DESCRIBE(BurstSettings)
+{
+  is.Base<ShotSettings>();
+  is.Field("count", &BurstSettings::count);
+}
+
+TEST_F(ResourcesTest, AreFoundByPathUntilTheyAreUnloaded) {
+  Ref<TextAsset> notes = Resources::Load<TextAsset>("notes");
+  ASSERT_TRUE(notes);
+  EXPECT_EQ(notes->text, "hello");
+  EXPECT_EQ(notes->Name(), "notes");
+  EXPECT_EQ(Resources::Load<TextAsset>("notes"), notes.Get());
+  Resources::Unload(notes.Get());
+  EXPECT_FALSE(notes);
+  EXPECT_EQ(Resources::Load<TextAsset>("none"), nullptr);
+}
+
+TEST_F(ResourcesTest, NeverLeadOutOfTheirFolder) {
+  std::string text;
+  for (const std::string path : {"../secret", "shot/../../secret", "link", "up/secret", "/etc/hostname"}) {
+    EXPECT_FALSE(Resources::ReadText(path, text)) << path;
+    EXPECT_EQ(Resources::Load<TextAsset>(path), nullptr) << path;
+  }
+  EXPECT_FALSE(Resources::ReadText(folder + "/secret", text));
+  EXPECT_TRUE(Resources::LoadAll<TextAsset>("up").empty());
+}
+
+TEST_F(ResourcesTest, DataAssetsReferToEachOther) {
+  auto* const rifle = Resources::Load<ShotSettings>("shot/rifle");
+  ASSERT_TRUE(rifle);
+  EXPECT_EQ(rifle->delay, 0.1f);
+  EXPECT_EQ(rifle->notes->text, "hello");
+  auto* const mp5 = Resources::Load<BurstSettings>("shot/burst/mp5");
+  EXPECT_EQ(rifle->next, mp5);
+  EXPECT_EQ(mp5->next, rifle);
+  EXPECT_EQ(mp5->count, 5);
+  EXPECT_EQ(Resources::Load<BurstSettings>("shot/rifle"), nullptr);
+  // The broken one is left out.
+  EXPECT_EQ(Resources::LoadAll<ShotSettings>("shot/"), (std::vector<ShotSettings*>{mp5, rifle}));
+}
+
+TEST_F(ResourcesTest, ArriveLaterAndNotAfterCancel) {
+  std::vector<std::string> arrived;
+  const auto take = [&](ShotSettings* asset) { arrived.push_back(asset ? asset->Name() : "none"); };
+  const LoadHandle rifle = Resources::LoadAsync<ShotSettings>("shot/rifle", take);
+  LoadHandle cancelled = Resources::LoadAsync<ShotSettings>("shot/burst/mp5", take);
+  cancelled.Cancel();
+  EXPECT_TRUE(arrived.empty());
+  WaitFor(rifle);
+  const LoadHandle again = Resources::LoadAsync<ShotSettings>("shot/rifle", take);
+  const LoadHandle none = Resources::LoadAsync<ShotSettings>("shot/none", take);
+  EXPECT_EQ(arrived.size(), 1u);
+  WaitFor(again);
+  WaitFor(none);
+  while (TaskQueue::IsBusy()) TaskQueue::RunPosted();
+  EXPECT_EQ(arrived, (std::vector<std::string>{"rifle", "rifle", "none"}));
+}
