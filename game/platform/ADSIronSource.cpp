@@ -1,0 +1,67 @@
+#include "game/platform/ADSIronSource.h"
+
+#include "engine/base/Log.h"
+#include "engine/device/RewardedAdverts.h"
+#include "engine/json/Json.h"
+#include "engine/storage/Resources.h"
+#include "game/core/config/Configuration.h"
+#include "game/platform/ADSSetting.h"
+#include "game/profile/LocalUser.h"
+
+using namespace engine;
+
+ADSIronSource::ADSIronSource() : ADSSource("iS", {ADSSetting::CountIronSource, Configuration::AdsIronSourceCount}) {
+  std::string config;
+  if (!Resources::ReadText("ADS/ADSConfig", config)) {
+    Log::Error("[ADSIs.ctor] ADSConfig is null!");
+    return;
+  }
+  _adsConfig = FromJson<ADSConfig>(config);
+
+  const bool hasConsent = Configuration::EnableGDPR();
+  RewardedAdverts::Settings settings{_adsConfig.appKey, ToText(LocalUser::UserID()), hasConsent, {}};
+  settings.metadata = {{"do_not_sell", "false"},
+                       {"is_child_directed", "false"},
+                       {"is_deviceid_optout", "false"},
+                       {"AdMob_TFCD", "false"},
+                       {"AdMob_TFUA", "false"},
+                       {"Facebook_IS_CacheFlag", "IMAGE"},
+                       {"Meta_Mixed_Audience", "false"},
+                       {"setAdvertiserTrackingEnabled", hasConsent ? "true" : "false"},
+                       {"AppLovin_AgeRestrictedUser", "false"},
+                       {"Vungle_coppa", "false"},
+                       {"Mintegral_COPPA", "false"}};
+  RewardedAdverts::Get().Start(settings, [self = Ref(this)](const Outcome& outcome) {
+    if (!self) return;
+    self->_isInited = static_cast<bool>(outcome);
+    if (outcome) {
+      self->Load();
+    } else {
+      Log::Error("[ADSIs.OnInitFailed] error={0}", outcome.message);
+    }
+  });
+}
+
+void ADSIronSource::Load() {
+  if (RewardedAdverts::Get().IsReady()) return;
+  RewardedAdverts::Get().Load(_adsConfig.rewardedADUnitID, [](const Outcome& outcome) {
+    if (!outcome) Log::Info("[ADSIs.OnAdLoadFailed] isError={0}", outcome.message);
+  });
+}
+
+bool ADSIronSource::HaveAds(ADSType type) const {
+  return _isInited && ADSSource::HaveAds(type) && !_adsConfig.PlacementOf(type).empty() &&
+         RewardedAdverts::Get().IsReady();
+}
+
+bool ADSIronSource::Show(ADSType type) {
+  if (!HaveAds(type) || !ADSSource::Show(type)) return false;
+  const std::string& placement = _adsConfig.PlacementOf(type);
+  Log::Info("[ADSIs.Show] Show ad. type={0}, placementName={1}", type, placement);
+  RewardedAdverts::Get().Show(placement, [self = Ref(this)](const Outcome& outcome, const AdvertView& view) {
+    if (!self) return;
+    self->OnShow(outcome ? static_cast<ShowResult>(view.end) : ShowResult::Failed, self->SrcZone, self->SrcType);
+    self->Load();
+  });
+  return true;
+}
