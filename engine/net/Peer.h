@@ -1,8 +1,10 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <optional>
 #include <string>
+#include <variant>
 
 #include "engine/base/Enum.h"
 #include "engine/base/Object.h"
@@ -51,41 +53,68 @@ class PeerListener {
 
 // The client's end of one long-lived connection to a named application on a realtime server.
 //
-// Status 1025 is delivered with the state already Disconnected, so that a listener may connect again from inside it;
-// each of 1040..1043 is followed by one 1025.
+// Every attempt and every connection ends in exactly one status 1025, delivered with the state already Disconnected, so
+// that a listener may connect again from inside it. The reason, if there is one, comes before: 1023 where nobody
+// listens, 1026 when the connection broke off, 1040 when the server fell silent, 1041 to 1043 when it said goodbye.
+//
+// Inside any callback the listener may do whatever it likes: disconnect, connect, or destroy the peer.
 class Peer : public Object {
  public:
+  // The listener outlives the peer.
   Peer(PeerListener* listener, PeerProtocol protocol);
   ~Peer() override;
 
   // True when an attempt has started: "host:port", the application's name, and the table that authenticates the client.
+  // A host under ".inproc" is a Server of this process.
   virtual bool Connect(const std::string& address, const std::string& application,
                        const std::optional<Dictionary>& authentication = {});
-  // The end arrives later, as a status.
+  // What was sent before still arrives; nothing more is received. The end comes later, as a status.
   void Disconnect();
 
   // Sends what is queued, receives, and delivers.
   void Service();
-  // The two halves: each does one packet or message and answers whether there is more.
+  // The two halves: each does one message and answers whether there is more.
   bool SendOutgoingCommands();
   bool DispatchIncomingCommands();
 
-  // False when not connected.
+  // False when not connected. There are two channels, each with an order of its own. Nothing is encrypted: an operation
+  // that asks for it is refused unless the server is on this very machine.
   bool OpCustom(uint8_t code, const Dictionary& parameters, bool sendReliable, uint8_t channel = 0,
                 bool encrypt = false);
+  bool OpCustom(auto code, const Dictionary& parameters, bool sendReliable, uint8_t channel = 0,
+                bool encrypt = false) requires std::is_enum_v<decltype(code)> {
+    return OpCustom(static_cast<uint8_t>(code), parameters, sendReliable, channel, encrypt);
+  }
 
   PeerState State() const;
-  PeerProtocol Protocol() const;
-  void SetProtocol(PeerProtocol protocol);  // for the next connect; only while disconnected
-  int RoundTripTime() const;                // milliseconds
-  int ConnectionTime() const;               // milliseconds since connected
-  int ServerTimeInMilliseconds() const;     // the server's clock, wraps
+  PeerProtocol Protocol() const { return _protocol; }
+  void SetProtocol(PeerProtocol protocol) { _protocol = protocol; }  // for the next connect
+  int RoundTripTime() const { return _roundTripTime; }               // milliseconds
+  int ConnectionTime() const;                                        // milliseconds since connected
+  int ServerTimeInMilliseconds() const;                              // the server's clock; it wraps
+  // Compares the clocks anew, for instance after the machine slept.
   void FetchServerTimestamp();
   PeerDebugLevel debugOut = PeerDebugLevel::ERROR;
 
  private:
   struct Connection;
-  std::unique_ptr<Connection> _connection;
+  using Delivery = std::variant<StatusCode, std::string>;  // or a message
+
+  void Receive();
+  void Take(std::string message);
+  void Ping();
+  void SetClock(uint32_t serverTime);
+  void End(std::optional<StatusCode> reason);
+  void Deliver(const Delivery& delivery);
+  void DeliverMessage(std::string_view message);
+  void Debug(PeerDebugLevel level, const std::string& text);
+
+  PeerListener* _listener;
+  PeerProtocol _protocol;
+  std::unique_ptr<Connection> _connection;  // null while disconnected
+  std::deque<Delivery> _deliveries;
+  int _roundTripTime = 0;
+  uint32_t _clockOffset = 0;  // from the real clock to the server's, in milliseconds
 };
 
 }  // namespace engine

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+struct NetworkFaults;
+
+// What a connection is made of, whatever carries it: a way for whole messages between two ends. Nothing here waits.
+class Link {
+ public:
+  enum class State : uint8_t { Opening, Open, Closed };
+
+  virtual ~Link() = default;
+
+  // Sends and receives what the way allows at this moment.
+  virtual void Poll() = 0;
+  virtual State GetState() const = 0;
+  // The next message; false when there is none. Those that came before the end are still given out after it.
+  virtual bool Receive(std::string& message) = 0;
+  // Only while open. An unreliable message may be lost, or come in another order than those of another channel.
+  virtual void Send(std::string_view message, bool isReliable, uint8_t channel) = 0;
+  // What was sent leaves now.
+  virtual void Flush() = 0;
+  // Closes when everything sent has left.
+  virtual void Close() = 0;
+  // Whether nobody outside this machine can listen.
+  virtual bool IsPrivate() const = 0;
+};
+
+// Where a server takes links from its clients. It closes with the door's end; the links go on.
+class Door {
+ public:
+  virtual ~Door() = default;
+  virtual std::unique_ptr<Link> Accept() = 0;  // null: nobody waits
+};
+
+constexpr uint8_t kLinkChannels = 2;
+constexpr size_t kLargestMessage = 1 << 20;
+
+// `host` is a name or an IPv4 address. Names are looked up in the background.
+std::unique_ptr<Link> OpenUdpLink(const std::string& host, uint16_t port);
+std::unique_ptr<Link> OpenTcpLink(const std::string& host, uint16_t port);
+// To a server of this process; closed from the start where none listens.
+std::unique_ptr<Link> OpenLocalLink(const std::string& address);
+
+// Listen on loopback. With port 0 the system chooses one and `port` says which. Null when the port is taken.
+std::unique_ptr<Door> OpenUdpDoor(uint16_t& port);
+std::unique_ptr<Door> OpenTcpDoor(uint16_t& port);
+// `serve` lets the server work; the clients' ends call it while they are polled.
+std::unique_ptr<Door> OpenLocalDoor(const std::string& address, std::shared_ptr<NetworkFaults> faults,
+                                    std::function<void()> serve);
+
+}  // namespace engine

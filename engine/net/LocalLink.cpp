@@ -1,0 +1,133 @@
+#include <map>
+#include <random>
+
+#include "engine/base/Time.h"
+#include "engine/net/Link.h"
+#include "engine/net/Server.h"
+
+namespace engine {
+
+namespace {
+
+class LocalDoor;
+
+std::map<std::string, LocalDoor*>& OpenDoors() {
+  static std::map<std::string, LocalDoor*> doors;
+  return doors;
+}
+
+// What travels one way.
+struct Way {
+  struct Message {
+    double arrival;  // seconds on the real clock
+    std::string bytes;
+  };
+  std::deque<Message> messages;
+  double lastArrival = 0;
+  double endArrival = -1;  // of the news that the sender has closed; negative: it has not
+};
+
+// Both ends hold it.
+struct Cable {
+  std::shared_ptr<NetworkFaults> faults;
+  std::mt19937 random{1};  // a test that fails does so again
+  Way ways[2];
+
+  bool Happens(double share) { return share > 0 && std::uniform_real_distribution<>()(random) < share; }
+};
+
+class LocalLink : public Link {
+ public:
+  // The client is end 0, the server end 1.
+  LocalLink(std::shared_ptr<Cable> cable, int end, std::weak_ptr<std::function<void()>> serve)
+      : _cable(std::move(cable)), _in(_cable->ways[1 - end]), _out(_cable->ways[end]), _serve(std::move(serve)) {}
+  ~LocalLink() override { Close(); }
+
+  void Poll() override {
+    if (const auto serve = _serve.lock()) (*serve)();
+  }
+  State GetState() const override {
+    const bool isOver = !_cable->faults->isCut && _in.endArrival >= 0 && _in.endArrival <= Time::RealSinceStart();
+    return isOver && _in.messages.empty() ? State::Closed : State::Open;
+  }
+  bool Receive(std::string& message) override {
+    if (_cable->faults->isCut || _in.messages.empty()) return false;
+    if (_in.messages.front().arrival > Time::RealSinceStart()) return false;
+    message = std::move(_in.messages.front().bytes);
+    _in.messages.pop_front();
+    return true;
+  }
+  void Send(std::string_view message, bool isReliable, uint8_t) override {
+    const NetworkFaults& faults = *_cable->faults;
+    if (_out.endArrival >= 0) return;
+    double arrival = Time::RealSinceStart() + faults.delay;
+    if (!isReliable && (faults.isCut || _cable->Happens(faults.loss))) return;
+    // What gets lost is sent again when its receipt does not come back.
+    while (isReliable && _cable->Happens(std::min(faults.loss, 0.9))) arrival += 2 * faults.delay;
+    std::string bytes(message);
+    if (_cable->Happens(faults.damage)) bytes[_cable->random() % bytes.size()] ^= 1 << _cable->random() % 8;
+    _out.lastArrival = std::max(_out.lastArrival, arrival);
+    _out.messages.push_back({_out.lastArrival, std::move(bytes)});
+  }
+  void Flush() override {}
+  void Close() override {
+    if (_out.endArrival >= 0) return;
+    _out.endArrival = std::max(_out.lastArrival, Time::RealSinceStart() + _cable->faults->delay);
+  }
+  bool IsPrivate() const override { return true; }
+
+ private:
+  std::shared_ptr<Cable> _cable;
+  Way& _in;
+  Way& _out;
+  std::weak_ptr<std::function<void()>> _serve;  // the client's end only
+};
+
+class LocalDoor : public Door {
+ public:
+  LocalDoor(const std::string& address, std::shared_ptr<NetworkFaults> faults, std::function<void()> serve)
+      : _address(address),
+        _faults(std::move(faults)),
+        _serve(std::make_shared<std::function<void()>>(std::move(serve))) {
+    OpenDoors()[address] = this;
+  }
+  ~LocalDoor() override { OpenDoors().erase(_address); }
+
+  std::unique_ptr<Link> Accept() override {
+    if (_waiting.empty()) return nullptr;
+    std::unique_ptr<Link> link = std::move(_waiting.front());
+    _waiting.pop_front();
+    return link;
+  }
+  std::unique_ptr<Link> Enter() {
+    const auto cable = std::make_shared<Cable>();
+    cable->faults = _faults;
+    _waiting.push_back(std::make_unique<LocalLink>(cable, 1, std::weak_ptr<std::function<void()>>()));
+    return std::make_unique<LocalLink>(cable, 0, _serve);
+  }
+
+ private:
+  std::string _address;
+  std::shared_ptr<NetworkFaults> _faults;
+  std::shared_ptr<std::function<void()>> _serve;
+  std::deque<std::unique_ptr<Link>> _waiting;
+};
+
+}  // namespace
+
+std::unique_ptr<Link> OpenLocalLink(const std::string& address) {
+  const auto door = OpenDoors().find(address);
+  if (door != OpenDoors().end()) return door->second->Enter();
+  const auto cable = std::make_shared<Cable>();
+  cable->faults = std::make_shared<NetworkFaults>();
+  cable->ways[1].endArrival = 0;
+  return std::make_unique<LocalLink>(cable, 0, std::weak_ptr<std::function<void()>>());
+}
+
+std::unique_ptr<Door> OpenLocalDoor(const std::string& address, std::shared_ptr<NetworkFaults> faults,
+                                    std::function<void()> serve) {
+  if (OpenDoors().contains(address)) return nullptr;
+  return std::make_unique<LocalDoor>(address, std::move(faults), std::move(serve));
+}
+
+}  // namespace engine

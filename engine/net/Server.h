@@ -1,0 +1,111 @@
+#pragma once
+
+#include <any>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/net/Peer.h"
+
+namespace engine {
+
+class Door;
+class Link;
+
+// A client as the server sees it.
+class ServerClient : public Object {
+ public:
+  ~ServerClient() override;
+
+  const std::string& ApplicationName() const { return _application; }
+  // The table that the client connected with.
+  const std::optional<Dictionary>& Authentication() const { return _authentication; }
+
+  // Also without a request.
+  void Send(const OperationResponse& response, bool isReliable = true);
+  void Send(const EventData& event, bool isReliable = true, uint8_t channel = 0);
+  // The client is told why, after everything sent before.
+  void Disconnect(StatusCode reason = StatusCode::DisconnectByServer);
+
+  std::any state;  // whatever the application keeps about this client
+
+ private:
+  friend class Server;
+  explicit ServerClient(std::unique_ptr<Link> link);
+  void Send(std::string_view message, bool isReliable, uint8_t channel);
+  void Welcome(int serverTime);
+
+  std::unique_ptr<Link> _link;
+  std::string _application;
+  std::optional<Dictionary> _authentication;
+  std::vector<std::string> _early;  // sent before the client was welcome
+  bool _isWelcome = false, _isLeaving = false, _isGone = false;
+  double _lastHeard;  // seconds on the real clock
+};
+
+// One named application of a server, such as "GM" or "PING". What is not set does nothing.
+struct ServerApplication {
+  // StatusCode::Connect lets the client in; any other refuses it with that reason.
+  std::function<StatusCode(ServerClient&)> onConnect;
+  std::function<void(ServerClient&, const OperationRequest&)> onOperation;
+  std::function<void(ServerClient&)> onDisconnect;
+};
+
+// What is wrong with the way between an in-process server and its clients. A test sets it and may change it at any
+// moment.
+struct NetworkFaults {
+  double delay = 0;    // seconds, one way
+  double loss = 0;     // share of messages that get lost; reliable ones then arrive later
+  double damage = 0;   // share of messages of which one bit is wrong
+  bool isCut = false;  // nothing passes, and nobody is told
+};
+
+// The servers' end of the realtime connections: for the local back end, and for tests.
+//
+//   Server server;
+//   server.applications["GM"].onOperation = [](ServerClient& client, const OperationRequest& request) {
+//     client.Send(OperationResponse{.code = request.code});
+//   };
+//   server.ListenInProcess("gm.inproc:4530");
+//
+// A Peer that connects to an address under ".inproc" reaches the server of this process that listens there. The same
+// bytes travel as over a socket, on the clocks of engine::Time, and the server works whenever one of its clients is
+// serviced: with no delay set, an operation is answered in the service call that sends it.
+class Server : public Object {
+ public:
+  Server();
+  ~Server() override;
+
+  // Any number of ways lead to the same applications. False when the address or port is taken.
+  bool ListenInProcess(const std::string& address);
+  // On loopback. Returns the port, or 0 when it is taken; port 0 lets the system choose one.
+  int Listen(PeerProtocol protocol, int port = 0);
+  // As if the process had died: every connection breaks off, and nobody listens until the next Listen.
+  void Stop();
+
+  // Lets clients in, takes their messages, and notices who is gone.
+  void Service();
+  std::vector<ServerClient*> Clients(const std::string& application) const;
+
+  // The clock that the clients see, in milliseconds; it wraps.
+  int TimeInMilliseconds() const;
+  void SetTimeInMilliseconds(int time);
+
+  std::map<std::string, ServerApplication> applications;
+  NetworkFaults& Faults() { return *_faults; }
+
+ private:
+  void Serve(ServerClient& client);
+  void Take(ServerClient& client, std::string_view message);
+
+  std::shared_ptr<NetworkFaults> _faults;
+  std::vector<std::unique_ptr<Door>> _doors;
+  std::vector<std::unique_ptr<ServerClient>> _clients;
+  uint32_t _clockOffset = 0;
+  bool _isServing = false, _isStopping = false;
+};
+
+}  // namespace engine

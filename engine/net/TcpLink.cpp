@@ -1,0 +1,185 @@
+#include <fcntl.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <array>
+
+#include "engine/net/AddressLookup.h"
+#include "engine/net/Link.h"
+#include "engine/wire/Bytes.h"
+
+namespace engine {
+
+namespace {
+
+class Socket {
+ public:
+  explicit Socket(int handle) : _handle(handle) {}
+  Socket(Socket&& other) noexcept : _handle(std::exchange(other._handle, -1)) {}
+  ~Socket() {
+    if (_handle >= 0) close(_handle);
+  }
+  int Get() const { return _handle; }
+
+ private:
+  int _handle;
+};
+
+Socket OpenSocket() {
+  return Socket(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
+}
+
+// Each message goes with its length in front of it.
+class TcpLink : public Link {
+ public:
+  TcpLink(const std::string& host, uint16_t port)
+      : _socket(OpenSocket()), _lookup(std::make_unique<AddressLookup>(host, port)) {
+    Prepare();
+  }
+  explicit TcpLink(Socket socket) : _socket(std::move(socket)), _state(State::Open) { Prepare(); }
+
+  void Poll() override {
+    if (_state == State::Opening) ContinueOpening();
+    if (_state != State::Open) return;
+    ReadAll();
+    Flush();
+  }
+  State GetState() const override { return _state; }
+
+  bool Receive(std::string& message) override {
+    const std::string_view rest = std::string_view(_in).substr(_inRead);
+    if (rest.size() < kHead) return false;
+    const uint32_t size = ByteReader(rest).Read<uint32_t>();
+    if (size > kLargestMessage) {
+      _in.clear();
+      _inRead = 0;
+      _state = State::Closed;
+      return false;
+    }
+    if (rest.size() < kHead + size) return false;
+    message = rest.substr(kHead, size);
+    _inRead += kHead + size;
+    return true;
+  }
+
+  void Send(std::string_view message, bool, uint8_t) override {
+    const uint32_t head = SwapBigEndian(static_cast<uint32_t>(message.size()));
+    _out.append(reinterpret_cast<const char*>(&head), kHead).append(message);
+  }
+
+  void Flush() override {
+    while (_state == State::Open && _outSent < _out.size()) {
+      const ssize_t sent = send(_socket.Get(), _out.data() + _outSent, _out.size() - _outSent, MSG_NOSIGNAL);
+      if (sent < 0) {
+        if (errno != EAGAIN) _state = State::Closed;
+        return;
+      }
+      _outSent += sent;
+    }
+    _out.clear();
+    _outSent = 0;
+    if (_isClosing) shutdown(_socket.Get(), SHUT_WR);
+  }
+
+  void Close() override {
+    _isClosing = true;
+    if (_state == State::Opening) _state = State::Closed;
+    Flush();
+  }
+
+  bool IsPrivate() const override {
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    getpeername(_socket.Get(), reinterpret_cast<sockaddr*>(&address), &size);
+    return ntohl(address.sin_addr.s_addr) >> 24 == 127;
+  }
+
+ private:
+  static constexpr size_t kHead = sizeof(uint32_t);
+
+  void Prepare() {
+    const int yes = 1;
+    setsockopt(_socket.Get(), IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+    if (_socket.Get() < 0) _state = State::Closed;
+  }
+
+  void ContinueOpening() {
+    if (_lookup) {
+      if (!_lookup->IsDone()) return;
+      const std::unique_ptr<AddressLookup> lookup = std::move(_lookup);
+      const sockaddr_in* address = lookup->Address();
+      const bool isStarted =
+          address && (connect(_socket.Get(), reinterpret_cast<const sockaddr*>(address), sizeof *address) == 0 ||
+                      errno == EINPROGRESS);
+      if (!isStarted) _state = State::Closed;
+      if (!isStarted) return;
+    }
+    pollfd waiting{_socket.Get(), POLLOUT, 0};
+    if (poll(&waiting, 1, 0) <= 0) return;
+    int error = 0;
+    socklen_t size = sizeof error;
+    getsockopt(_socket.Get(), SOL_SOCKET, SO_ERROR, &error, &size);
+    _state = error == 0 ? State::Open : State::Closed;
+  }
+
+  void ReadAll() {
+    _in.erase(0, _inRead);
+    _inRead = 0;
+    std::array<char, 16384> part;
+    // More than one message's worth is left to the system until this is taken.
+    while (_in.size() <= kHead + kLargestMessage) {
+      const ssize_t read = recv(_socket.Get(), part.data(), part.size(), 0);
+      if (read <= 0) {
+        if (read == 0 || errno != EAGAIN) _state = State::Closed;
+        return;
+      }
+      _in.append(part.data(), read);
+    }
+  }
+
+  Socket _socket;
+  std::unique_ptr<AddressLookup> _lookup;  // until it is done
+  State _state = State::Opening;
+  bool _isClosing = false;
+  std::string _in, _out;
+  size_t _inRead = 0, _outSent = 0;
+};
+
+class TcpDoor : public Door {
+ public:
+  explicit TcpDoor(Socket socket) : _socket(std::move(socket)) {}
+  std::unique_ptr<Link> Accept() override {
+    const int client = accept4(_socket.Get(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+    return client < 0 ? nullptr : std::make_unique<TcpLink>(Socket(client));
+  }
+
+ private:
+  Socket _socket;
+};
+
+}  // namespace
+
+std::unique_ptr<Link> OpenTcpLink(const std::string& host, uint16_t port) {
+  return std::make_unique<TcpLink>(host, port);
+}
+
+std::unique_ptr<Door> OpenTcpDoor(uint16_t& port) {
+  Socket socket = OpenSocket();
+  const int yes = 1;
+  setsockopt(socket.Get(), SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(port);
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  socklen_t size = sizeof address;
+  if (bind(socket.Get(), reinterpret_cast<const sockaddr*>(&address), size) != 0 || listen(socket.Get(), 64) != 0) {
+    return nullptr;
+  }
+  getsockname(socket.Get(), reinterpret_cast<sockaddr*>(&address), &size);
+  port = ntohs(address.sin_port);
+  return std::make_unique<TcpDoor>(std::move(socket));
+}
+
+}  // namespace engine

@@ -1,0 +1,164 @@
+#include <enet/enet.h>
+
+#include "engine/net/AddressLookup.h"
+#include "engine/net/Link.h"
+
+namespace engine {
+
+namespace {
+
+class UdpLink;
+
+// One socket: of a client with its one link, or of a server with all of them.
+class UdpHost {
+ public:
+  UdpHost(const ENetAddress* address, size_t links) : _host(enet_host_create(address, links, kLinkChannels, 0, 0)) {
+    if (!_host) return;
+    _host->checksum = enet_crc32;
+    _host->maximumPacketSize = kLargestMessage;
+  }
+  ~UdpHost() {
+    if (_host) enet_host_destroy(_host);
+  }
+
+  ENetHost* Get() const { return _host; }
+  void Poll(const std::function<void(ENetPeer*)>& onNewcomer);
+
+ private:
+  ENetHost* _host;
+};
+
+class UdpLink : public Link {
+ public:
+  UdpLink(const std::string& host, uint16_t port)
+      : _host(std::make_shared<UdpHost>(nullptr, 1)),
+        _isClient(true),
+        _lookup(std::make_unique<AddressLookup>(host, port)) {
+    if (!_host->Get()) _state = State::Closed;
+  }
+  UdpLink(std::shared_ptr<UdpHost> host, ENetPeer* peer) : _host(std::move(host)), _state(State::Open) { Take(peer); }
+  ~UdpLink() override {
+    if (!_peer) return;
+    _peer->data = nullptr;
+    enet_host_flush(_host->Get());
+    enet_peer_disconnect_now(_peer, 0);
+  }
+
+  void Poll() override {
+    if (_lookup && _lookup->IsDone()) Connect();
+    // The door polls a server's host, for all.
+    if (_isClient && _peer) _host->Poll(nullptr);
+  }
+  State GetState() const override { return _state; }
+  bool Receive(std::string& message) override {
+    if (_received.empty()) return false;
+    message = std::move(_received.front());
+    _received.pop_front();
+    return true;
+  }
+  void Send(std::string_view message, bool isReliable, uint8_t channel) override {
+    ENetPacket* const packet = enet_packet_create(
+        message.data(), message.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT);
+    if (enet_peer_send(_peer, channel, packet) != 0) enet_packet_destroy(packet);
+  }
+  void Flush() override { enet_host_flush(_host->Get()); }
+  void Close() override {
+    _lookup = nullptr;
+    if (_peer) enet_peer_disconnect_later(_peer, 0);
+    // One that never opened has nobody to take leave of.
+    if (!_peer || _peer->state == ENET_PEER_STATE_DISCONNECTED) OnClosed();
+  }
+  bool IsPrivate() const override { return _peer && (_peer->address.host & 0xff) == 127; }
+
+  void OnOpen() { _state = State::Open; }
+  void OnClosed() {
+    if (_peer) _peer->data = nullptr;
+    _peer = nullptr;
+    _state = State::Closed;
+  }
+  void OnMessage(const ENetPacket& packet) {
+    _received.emplace_back(reinterpret_cast<const char*>(packet.data), packet.dataLength);
+  }
+
+ private:
+  void Connect() {
+    const std::unique_ptr<AddressLookup> lookup = std::move(_lookup);
+    if (const sockaddr_in* found = lookup->Address()) {
+      const ENetAddress address{found->sin_addr.s_addr, ntohs(found->sin_port)};
+      Take(enet_host_connect(_host->Get(), &address, kLinkChannels, 0));
+    }
+    if (!_peer) _state = State::Closed;
+  }
+  void Take(ENetPeer* peer) {
+    _peer = peer;
+    if (!peer) return;
+    peer->data = this;
+    // A game that loads a map for half a minute is still there.
+    enet_peer_timeout(peer, 0, 60'000, 60'000);
+  }
+
+  std::shared_ptr<UdpHost> _host;
+  bool _isClient = false;
+  std::unique_ptr<AddressLookup> _lookup;  // until it is done
+  ENetPeer* _peer = nullptr;
+  State _state = State::Opening;
+  std::deque<std::string> _received;
+};
+
+void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewcomer) {
+  ENetEvent event;
+  while (enet_host_service(_host, &event, 0) > 0) {
+    UdpLink* const link = static_cast<UdpLink*>(event.peer->data);
+    switch (event.type) {
+      case ENET_EVENT_TYPE_CONNECT:
+        if (link) {
+          link->OnOpen();
+        } else if (onNewcomer) {
+          onNewcomer(event.peer);
+        }
+        break;
+      case ENET_EVENT_TYPE_DISCONNECT:
+        if (link) link->OnClosed();
+        break;
+      case ENET_EVENT_TYPE_RECEIVE:
+        if (link) link->OnMessage(*event.packet);
+        enet_packet_destroy(event.packet);
+        break;
+      default:
+        break;
+    }
+  }
+}
+
+class UdpDoor : public Door {
+ public:
+  explicit UdpDoor(std::shared_ptr<UdpHost> host) : _host(std::move(host)) {}
+  std::unique_ptr<Link> Accept() override {
+    _host->Poll([this](ENetPeer* peer) { _waiting.push_back(std::make_unique<UdpLink>(_host, peer)); });
+    if (_waiting.empty()) return nullptr;
+    std::unique_ptr<Link> link = std::move(_waiting.front());
+    _waiting.pop_front();
+    return link;
+  }
+
+ private:
+  std::shared_ptr<UdpHost> _host;
+  std::deque<std::unique_ptr<Link>> _waiting;
+};
+
+}  // namespace
+
+std::unique_ptr<Link> OpenUdpLink(const std::string& host, uint16_t port) {
+  return std::make_unique<UdpLink>(host, port);
+}
+
+std::unique_ptr<Door> OpenUdpDoor(uint16_t& port) {
+  constexpr size_t kMostClients = 256;
+  const ENetAddress address{htonl(INADDR_LOOPBACK), port};
+  auto host = std::make_shared<UdpHost>(&address, kMostClients);
+  if (!host->Get()) return nullptr;
+  port = host->Get()->address.port;
+  return std::make_unique<UdpDoor>(std::move(host));
+}
+
+}  // namespace engine

@@ -1,0 +1,243 @@
+#include "engine/net/Peer.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/base/Format.h"
+#include "engine/base/Time.h"
+#include "engine/net/Server.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr const char* kAddress = "gm.inproc:4530";
+
+// Writes down what it hears, and then does what the test wants.
+struct Recorder : PeerListener {
+  std::vector<std::string> heard;
+  std::function<void()> then;
+
+  void Hear(std::string text) {
+    heard.push_back(std::move(text));
+    if (then) then();
+  }
+  void DebugReturn(PeerDebugLevel, const std::string& message) override { heard.push_back("debug: " + message); }
+  void OnOperationResponse(const OperationResponse& response) override { Hear(response.ToString()); }
+  void OnEvent(const EventData& event) override { Hear(Format("event {0} {1}", event.code, event.parameters)); }
+  void OnStatusChanged(StatusCode status) override { Hear(Format("{0:D}", status)); }
+  std::vector<std::string> Take() { return std::exchange(heard, {}); }
+};
+
+class PeerTest : public testing::Test {
+ protected:
+  PeerTest() {
+    Time::UseManualClock();
+    server.applications["GM"].onOperation = [](ServerClient& client, const OperationRequest& request) {
+      client.Send(OperationResponse{.code = request.code, .parameters = request.parameters});
+    };
+    server.ListenInProcess(kAddress);
+  }
+
+  void Connect() {
+    ASSERT_TRUE(peer->Connect(kAddress, "GM"));
+    peer->Service();
+    ASSERT_EQ(peer->State(), PeerState::Connected);
+    listener.Take();
+  }
+  // Services in steps of game time.
+  void Run(double seconds) {
+    for (; seconds > 0; seconds -= 0.05) {
+      Time::AdvanceReal(0.05);
+      peer->Service();
+    }
+  }
+  void SendEvent(uint8_t code) {
+    for (ServerClient* client : server.Clients("GM")) client->Send(EventData{.code = code});
+  }
+
+  Server server;
+  Recorder listener;
+  std::unique_ptr<Peer> peer = std::make_unique<Peer>(&listener, PeerProtocol::Udp);
+};
+
+}  // namespace
+
+TEST_F(PeerTest, TalksOverEveryWay) {
+  std::string authentication;
+  ServerApplication& application = server.applications["GM"];
+  application.onConnect = [&](ServerClient& client) {
+    authentication = client.Authentication()->ToString();
+    client.Send(EventData{.code = 1});
+    return StatusCode::Connect;
+  };
+  int left = 0;
+  application.onDisconnect = [&](ServerClient&) { ++left; };
+  const int udp = server.Listen(PeerProtocol::Udp);
+  const int tcp = server.Listen(PeerProtocol::Tcp);
+  const std::pair<PeerProtocol, std::string> ways[] = {
+      {PeerProtocol::Udp, kAddress},
+      {PeerProtocol::Udp, Format("127.0.0.1:{0}", udp)},
+      {PeerProtocol::Tcp, Format("localhost:{0}", tcp)},
+  };
+  for (const auto& [protocol, address] : ways) {
+    SCOPED_TRACE(address);
+    const auto waitFor = [&](size_t count) {
+      for (int i = 0; i < 2000 && listener.heard.size() < count; ++i) {
+        peer->Service();
+        server.Service();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      }
+      return listener.Take();
+    };
+    peer->SetProtocol(protocol);
+    ASSERT_TRUE(peer->Connect(address, "GM", Dictionary{{241, 5}, {240, "key"}}));
+    EXPECT_FALSE(peer->Connect(address, "GM"));
+    EXPECT_FALSE(peer->OpCustom(7, {}, true));
+    EXPECT_THAT(waitFor(2), ElementsAre("1024", "event 1 {}"));
+    EXPECT_EQ(authentication, "{241=5, 240=key}");
+
+    const std::string large(200'000, 'x');
+    EXPECT_TRUE(peer->OpCustom(7, {{1, large}}, true));
+    EXPECT_TRUE(peer->OpCustom(8, {{1, uint8_t{2}}}, false, 1, true));
+    std::vector<std::string> answers = waitFor(2);
+    std::ranges::sort(answers, {}, &std::string::size);  // the channels are independent
+    EXPECT_THAT(answers,
+                ElementsAre("[OperationResponse] Code=8, ReturnCode=0, DebugMessage=, Parameters={1=2}",
+                            "[OperationResponse] Code=7, ReturnCode=0, DebugMessage=, Parameters={1=" + large + "}"));
+    peer->Disconnect();
+    EXPECT_EQ(peer->State(), PeerState::Disconnecting);
+    EXPECT_THAT(waitFor(1), ElementsAre("1025"));
+    EXPECT_EQ(peer->State(), PeerState::Disconnected);
+  }
+  EXPECT_EQ(left, 3);
+}
+
+TEST_F(PeerTest, TellsWhyAConnectionEnds) {
+  Connect();
+  server.Clients("GM")[0]->Disconnect(StatusCode::DisconnectByServerUserLimit);
+  listener.then = [&] {
+    const bool isLast = listener.heard.size() == 2;
+    EXPECT_EQ(peer->State(), isLast ? PeerState::Disconnected : PeerState::Disconnecting);
+  };
+  Run(0.1);
+  EXPECT_THAT(listener.Take(), ElementsAre("1042", "1025"));
+  listener.then = nullptr;
+
+  Connect();
+  server.Faults().isCut = true;
+  Run(9);
+  EXPECT_THAT(listener.Take(), ElementsAre());
+  Run(3);
+  EXPECT_THAT(listener.Take(), ElementsAre("1040", "1025"));
+  server.Faults().isCut = false;
+
+  server.applications["GM"].onConnect = [](ServerClient&) { return StatusCode::DisconnectByServerLogic; };
+  peer->Connect(kAddress, "GM");
+  Run(0.1);
+  EXPECT_THAT(listener.Take(), ElementsAre("1043", "1025"));
+  server.applications["GM"].onConnect = nullptr;
+
+  Connect();
+  server.Stop();
+  Run(0.1);
+  EXPECT_THAT(listener.Take(), ElementsAre("1026", "1025"));
+  peer->Connect(kAddress, "GM");
+  Run(0.1);
+  EXPECT_THAT(listener.Take(), ElementsAre("1023", "1025"));
+
+  peer->SetProtocol(PeerProtocol::Tcp);
+  peer->Connect("127.0.0.1:1", "GM");
+  Run(0.1);
+  EXPECT_THAT(listener.Take(), ElementsAre("1023", "1025"));
+  EXPECT_FALSE(peer->Connect("nowhere", "GM"));
+}
+
+TEST_F(PeerTest, LetsACallbackDoAnything) {
+  Connect();
+  // Connect again from inside the last status.
+  listener.then = [&] {
+    if (listener.heard.back() == "1025") peer->Connect(kAddress, "GM");
+  };
+  peer->Disconnect();
+  Run(0.2);
+  EXPECT_THAT(listener.Take(), ElementsAre("1025", "1024"));
+
+  // Disconnect while more waits.
+  listener.then = [&] { peer->Disconnect(); };
+  SendEvent(1);
+  SendEvent(2);
+  Run(0.1);
+  EXPECT_THAT(listener.Take(), ElementsAre("event 1 {}", "1025"));
+
+  // Fail one message of three.
+  listener.then = nullptr;
+  Connect();
+  listener.then = [&] {
+    if (listener.heard.back() == "event 2 {}") throw WireError("not what I expected");
+  };
+  for (const uint8_t code : {1, 2, 3}) SendEvent(code);
+  peer->Service();
+  EXPECT_THAT(listener.Take(), ElementsAre("event 1 {}", "event 2 {}", "event 3 {}"));
+
+  // Destroy the peer while more waits.
+  listener.then = [&] { peer = nullptr; };
+  SendEvent(1);
+  SendEvent(2);
+  peer->Service();
+  EXPECT_THAT(listener.Take(), ElementsAre("event 1 {}"));
+}
+
+TEST_F(PeerTest, DropsADamagedMessageAlone) {
+  Connect();
+  server.Faults().damage = 1;
+  for (int i = 0; i < 200; ++i) {
+    server.Clients("GM")[0]->Send(EventData{.code = 1, .parameters = {{1, "a text"}, {2, Table{{3, 4}}}}});
+  }
+  server.Faults().damage = 0;
+  SendEvent(2);
+  peer->Service();
+  EXPECT_EQ(peer->State(), PeerState::Connected);
+  EXPECT_EQ(listener.Take().back(), "event 2 {}");
+}
+
+TEST_F(PeerTest, DispatchesOneAtATime) {
+  Connect();
+  SendEvent(1);
+  SendEvent(2);
+  EXPECT_TRUE(peer->DispatchIncomingCommands());
+  EXPECT_THAT(listener.Take(), ElementsAre("event 1 {}"));
+  EXPECT_FALSE(peer->DispatchIncomingCommands());
+  EXPECT_THAT(listener.Take(), ElementsAre("event 2 {}"));
+  EXPECT_FALSE(peer->DispatchIncomingCommands());
+
+  peer->OpCustom(1, {}, true);
+  peer->OpCustom(2, {}, true);
+  EXPECT_TRUE(peer->SendOutgoingCommands());
+  EXPECT_FALSE(peer->SendOutgoingCommands());
+}
+
+TEST_F(PeerTest, FollowsTheServersClock) {
+  server.Faults().delay = 0.1;
+  server.SetTimeInMilliseconds(std::numeric_limits<int>::max() - 1000);
+  peer->Connect(kAddress, "GM");
+  Run(2);
+  EXPECT_NEAR(peer->RoundTripTime(), 200, 50);
+  const auto difference = [&] {
+    return std::abs(static_cast<int>(static_cast<uint32_t>(peer->ServerTimeInMilliseconds()) -
+                                     static_cast<uint32_t>(server.TimeInMilliseconds())));
+  };
+  EXPECT_LT(difference(), 60);
+  EXPECT_NEAR(peer->ConnectionTime(), 1800, 60);
+
+  server.SetTimeInMilliseconds(5);
+  Run(2);
+  EXPECT_GT(difference(), 1000);
+  peer->FetchServerTimestamp();
+  Run(0.3);
+  EXPECT_LT(difference(), 60);
+}
