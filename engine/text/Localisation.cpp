@@ -9,7 +9,7 @@
 
 namespace engine {
 
-Event<> Localisation::OnChanged;
+constinit Event<> Localisation::OnChanged;
 
 namespace {
 

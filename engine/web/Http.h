@@ -4,6 +4,7 @@
 #include <memory>
 #include <span>
 #include <string>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -11,41 +12,64 @@
 
 namespace engine {
 
-// One request on its way. Polled, or awaited by a routine with WaitUntil; it moves only on the main thread.
+// What a server answered.
+struct HttpReply {
+  int status = 200;  // 0: none arrived
+  std::string body;
+  std::string error;       // not empty: the connection failed
+  float delaySeconds = 0;  // for local replies, on the game's real clock
+};
+
+// One request on its way. It starts at once, has no time limit of its own, and moves on when somebody asks whether it
+// is done, so a routine awaits it with WaitUntil. Destroying it ends it.
 class HttpRequest : public Object {
  public:
   using Form = std::vector<std::pair<std::string, std::string>>;
 
-  // A GET, or a form POST when there is a form. It starts at once and has no time limit of its own.
-  static std::unique_ptr<HttpRequest> Get(const std::string& url);
-  static std::unique_ptr<HttpRequest> Post(const std::string& url, const Form& form);
+  // Only http and https addresses are followed.
+  static std::unique_ptr<HttpRequest> Get(std::string_view url);
+  static std::unique_ptr<HttpRequest> Post(std::string_view url, const Form& form);
 
-  virtual bool IsDone() const = 0;
-  virtual float Progress() const = 0;            // 0..1
-  virtual const std::string& Error() const = 0;  // empty when the reply arrived with a status below 400
-  virtual int Status() const = 0;                // HTTP status; 0 before a reply
-  virtual const std::string& Body() const = 0;
+  bool IsDone();     // never in the frame in which it began
+  float Progress();  // of the reply, 0..1
+  // These are empty until it is done.
+  const std::string& Error() const { return _reply.error; }  // stays empty for a status below 400
+  int Status() const { return _reply.status; }
+  const std::string& Body() const { return _reply.body; }
   // Ends it as an error; harmless when done.
-  virtual void Abort() = 0;
+  void Abort();
+
+ protected:
+  HttpRequest();
+  // Moves the request on, without waiting, and calls End when the reply is there.
+  virtual void Poll() = 0;
+  virtual float PartArrived() const = 0;
+  // Gives up what is still under way.
+  virtual void Leave() {}
+  void End(HttpReply reply);
+
+ private:
+  HttpReply _reply{.status = 0};
+  bool _isDone = false;
+  int _startFrame;
 };
 
 // Settings and the in-process side.
 class Http {
  public:
-  struct Reply {
-    int status = 200;
-    std::string body;
-    std::string error;       // not empty: the connection failed
-    float delaySeconds = 0;  // on the game's real clock
-  };
-  // Answers requests in place of the network, with the url and the form as a server would see them (percent-encoded
-  // body).
-  using Handler = std::function<Reply(const std::string& method, const std::string& url, const std::string& body)>;
+  // Answers requests in place of the network. It sees what a server would: the address and the form percent-encoded.
+  using Handler = std::function<HttpReply(const std::string& method, const std::string& url, const std::string& body)>;
   static void SetLocalHandler(Handler handler);  // null: the network again
 
-  // Given the server's certificate (DER); false refuses the connection.
-  static void SetCertificateCheck(std::function<bool(std::span<const unsigned char> der)> check);
-  static std::string Encode(std::string_view text);  // percent-encoding of a form value
+  // Decides about a server's certificate (DER) in place of the usual validation; null: the usual one.
+  using CertificateCheck = std::function<bool(std::span<const unsigned char> certificate)>;
+  static void SetCertificateCheck(CertificateCheck check);
+  // The public key of a certificate, for comparing, in upper-case hexadecimal digits; empty for a damaged one.
+  static std::string PublicKeyOf(std::span<const unsigned char> certificate);
+
+  // Percent-encoding of a value in an address or a form, and the form of a request's body.
+  static std::string Encode(std::string_view text);
+  static HttpRequest::Form ReadForm(std::string_view body);
 };
 
 }  // namespace engine
