@@ -67,7 +67,7 @@ class LocalAssetPacks : public AssetPacks {
 
  private:
   struct Download;
-  void Report(const AssetPackState& state);
+  void Report(AssetPackState state);
 
   std::map<std::string, std::shared_ptr<Download>> _downloads;
 };

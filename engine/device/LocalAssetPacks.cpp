@@ -48,9 +48,15 @@ void LocalAssetPacks::QueryState(const std::string& pack, Answer<AssetPackState>
   Reply(done, kDone, {pack, AssetPackError::NO_ERROR, AssetPackStatus::NOT_INSTALLED, 0, size, 0});
 }
 
-void LocalAssetPacks::Report(const AssetPackState& state) {
+void LocalAssetPacks::Report(AssetPackState state) {
   const auto download = _downloads.find(state.pack);
   if (download == _downloads.end()) return;
+  if (state.status == AssetPackStatus::COMPLETED && download->second->isCanceled) {
+    // The last byte was faster than the cancel, which holds all the same.
+    std::error_code ignored;
+    std::filesystem::remove(std::filesystem::path(folder) / state.pack, ignored);
+    state.status = AssetPackStatus::CANCELED;
+  }
   download->second->state = state;
   const bool isOver = state.status == AssetPackStatus::COMPLETED || state.status == AssetPackStatus::FAILED ||
                       state.status == AssetPackStatus::CANCELED;
