@@ -19,7 +19,6 @@ struct Kind {
   Resources::Reader read;  // null: a data asset
 };
 
-const std::vector<std::string> kTextEndings = {".txt", ".json", ".csv", ".xml"};
 const Kind kData = {{".json"}, nullptr};
 
 std::unique_ptr<Asset> ReadTextAsset(const std::string& bytes, const std::string&) {
@@ -31,7 +30,7 @@ std::unique_ptr<Asset> ReadTextAsset(const std::string& bytes, const std::string
 // Readers register before main, and assets are given back after it: this outlives both.
 struct Store {
   std::string root;
-  std::map<std::type_index, Kind> kinds = {{typeid(TextAsset), {kTextEndings, &ReadTextAsset}}};
+  std::map<std::type_index, Kind> kinds = {{typeid(TextAsset), {{".txt", ".json", ".csv", ".xml"}, &ReadTextAsset}}};
   std::map<std::pair<std::type_index, std::string>, std::unique_ptr<Asset>> assets;
   Resources::ReferenceReader readReference = nullptr;
 };
@@ -223,7 +222,7 @@ void Resources::UnloadAll() {
 }
 
 bool Resources::ReadText(std::string_view path, std::string& text) {
-  const fs::path file = Locate(path, kTextEndings);
+  const fs::path file = Locate(path, KindOf(ClassOf<TextAsset>()).endings);
   if (file.empty()) return false;
   text = ReadFile(file);
   return true;
