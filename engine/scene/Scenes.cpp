@@ -1,7 +1,9 @@
 #include "engine/scene/Scenes.h"
 
 #include "engine/base/Log.h"
+#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
+#include "engine/storage/Resources.h"
 
 namespace engine {
 
@@ -44,15 +46,24 @@ std::vector<SceneObject*> Scene::RootObjects() const {
 }
 
 void Scenes::Load(std::string_view name) {
+  std::string text;
+  const bool hasFile = Resources::ReadText("scenes/" + std::string(name), text);
+  Change(std::string(name), hasFile ? &text : nullptr);
+}
+
+void Scenes::Change(const std::string& name, const std::string* file) {
   World& world = World::Get();
   const Scene last = active;
-  const Scene next{std::string(name), last.id + 1};
+  const Scene next{name, last.id + 1};
   // The scene sleeps while it changes: whatever the old objects' last callbacks create goes with them.
   world.Clear(world.Scene());
   active = next;
   Log::Guard("Scenes.OnUnloaded", [&] { OnUnloaded(last); });
-  const auto builder = Builders().find(next.name);
-  if (builder != Builders().end()) Log::Guard("Scenes.Load", builder->second);
+  if (file) {
+    Templates::ReadScene(*file, name, world.Scene());
+  } else if (const auto builder = Builders().find(name); builder != Builders().end()) {
+    Log::Guard("Scenes.Load", builder->second);
+  }
   Log::Guard("Scenes.OnActiveChanged", [&] { OnActiveChanged(last, next); });
   world.Scene().SetActive(true);
   // A callback may have loaded another one already.
@@ -71,9 +82,10 @@ void Scenes::RunLoads() {
   if (next == loads.end()) return;
   SceneLoad& load = **next;
   if (load._progress == 0) {
+    load._hasFile = Resources::ReadText("scenes/" + load._name, load._file);
     load._progress = 0.9f;
   } else if (load._isAllowed) {
-    Load(load._name);
+    Change(load._name, load._hasFile ? &load._file : nullptr);
     load._progress = 1;
   }
 }

@@ -29,7 +29,8 @@ class SceneLoad : public Object {
 
  private:
   friend class Scenes;
-  std::string _name;
+  std::string _name, _file;
+  bool _hasFile = false;
   float _progress = 0;
   bool _isAllowed = true;
 };
@@ -65,6 +66,7 @@ class Scenes {
  private:
   friend class FrameLoop;
   static std::array<const SceneObject*, 2> Worlds();
+  static void Change(const std::string& name, const std::string* file);
   static void RunLoads();
   static void Reset();
 };

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/scene/World.h"
+#include "engine/storage/Resources.h"
 
 namespace engine {
 
@@ -48,16 +49,29 @@ Record ReadRecord(const Json& json) {
   return record;
 }
 
+// Sets a reference to the object or to the first of its components that fits; with a class name, to the one of that
+// class. False when there is none.
+bool ReferTo(SceneObject& object, std::string_view className, const TypeInfo& type, void* reference) {
+  if (className.empty() && type.setObject(reference, &object)) return true;
+  return std::ranges::any_of(object.Components(), [&](const auto& component) {
+    return (className.empty() || component->Class().Name() == className) && type.setObject(reference, component.get());
+  });
+}
+
+// The same with the template at a path, if somebody has drawn or defined it: a mere class would turn every misspelt
+// path into one.
+bool ReferToTemplate(std::string_view path, const TypeInfo& type, void* reference);
+
 // Creates all objects with their components first, then fills the fields, which may refer to any of them.
 class TemplateReader {
  public:
   // Paths begin at `root`; without one, at what is read.
   explicit TemplateReader(SceneObject* root = nullptr) : _root(root) {}
 
-  void Create(const Json& json, SceneObject& parent) {
+  void Create(const Json& json, SceneObject& object) {
     const ObjectRecord record = ReadRecord<ObjectRecord>(json);
-    SceneObject& object = SceneObject::Create(record.name, &parent);
     if (!_root) _root = &object;
+    object.SetName(record.name);
     CheckMembers(json, ClassOf<ObjectRecord>(), object);
     if (record.layer < 0 || record.layer > 31) Refuse(object, "layers go from 0 to 31");
     object.SetTag(record.tag);
@@ -73,7 +87,7 @@ class TemplateReader {
       if (!made) Refuse(object, Format("there is no component class \"{0}\"", type));
       _components.push_back({made, component});
     }
-    for (const Json& child : record.children) Create(child, object);
+    for (const Json& child : record.children) Create(child, SceneObject::Create({}, &object));
   }
 
   void FillComponents() {
@@ -107,81 +121,100 @@ class TemplateReader {
   }
 
   bool Refer(std::string_view path, const TypeInfo& type, void* reference) const {
-    const size_t colon = path.find(':');
+    const size_t colon = std::min(path.find(':'), path.size());
     const std::string_view place = path.substr(0, colon);
-    SceneObject* const object = place == "." ? _root : _root->Find(place);
-    if (!object) return false;
-    if (colon == std::string_view::npos && type.setObject(reference, object)) return true;
-    for (const auto& component : object->Components()) {
-      if (colon != std::string_view::npos && component->Class().Name() != path.substr(colon + 1)) continue;
-      if (type.setObject(reference, component.get())) return true;
+    if (SceneObject* const object = place == "." ? _root : _root->Find(place)) {
+      return ReferTo(*object, path.substr(std::min(colon + 1, path.size())), type, reference);
     }
-    return false;
+    Asset* const asset = Resources::Load(path, type.classInfo());
+    return asset ? type.setObject(reference, asset) : ReferToTemplate(path, type, reference);
   }
 
   SceneObject* _root;
   std::vector<std::pair<Component*, Json>> _components;
 };
 
-// Reads one object, or a scene's list of them, below `parent`; nothing stays there of what cannot be read.
-bool ReadBelow(SceneObject& parent, std::string_view text, std::string_view nameForErrors, bool isScene) {
-  const int before = parent.ChildCount();
+// Reads one object, or a scene's list of them, below `parent`; none when one of them cannot be read.
+std::vector<SceneObject*> ReadObjects(SceneObject& parent, std::string_view text, std::string_view nameForErrors,
+                                      bool isScene) {
+  std::vector<SceneObject*> made;
   try {
     const Json json = Json::ParseAuthored(text);
     TemplateReader reader(isScene ? &parent : nullptr);
-    if (!isScene) {
-      reader.Create(json, parent);
-    } else if (json.IsArray()) {
-      for (const Json& object : json.Items()) reader.Create(object, parent);
-    } else {
-      throw JsonError("a scene is a list of objects");
+    if (isScene && !json.IsArray()) throw JsonError("a scene is a list of objects");
+    for (const Json& object : isScene ? json.Items() : std::vector{json}) {
+      made.push_back(&SceneObject::Create({}, &parent));
+      reader.Create(object, *made.back());
     }
     reader.FillComponents();
-    return true;
   } catch (const JsonError& error) {
     Log::Error("[Templates] {0} cannot be read: {1}", nameForErrors, error.what());
-    while (parent.ChildCount() > before) SceneObject::DestroyNow(&parent.Child(before));
-    return false;
+    for (SceneObject* object : std::exchange(made, {})) SceneObject::DestroyNow(object);
   }
+  return made;
 }
 
-std::unordered_map<std::string, Ref<SceneObject>> templates;
-
-// Filled before main, as the scenes' are.
-std::unordered_map<std::string, std::function<void(SceneObject&)>>& Definitions() {
-  static std::unordered_map<std::string, std::function<void(SceneObject&)>> definitions;
-  return definitions;
+struct Known {
+  Ref<SceneObject> object;
+  std::function<void(SceneObject&)> definition;
+  bool isLoading = false;
+};
+// Definitions arrive before main.
+Known& At(std::string_view path) {
+  static std::unordered_map<std::string, Known> templates;
+  return templates[std::string(path)];
 }
 
 Templates::Builder buildFromClass = [](SceneObject& object, const ClassInfo& component) {
   object.AddComponent(component);
 };
 
-SceneObject* Make(const std::string& path) {
-  const std::string name = path.substr(path.rfind('/') + 1);
-  const auto definition = Definitions().find(path);
-  const ClassInfo* const type = ClassInfo::Find(name);
-  if (definition == Definitions().end() && !(type && type->IsComponent())) return nullptr;
-  SceneObject& object = SceneObject::Create(name, &World::Get().Templates());
-  if (definition != Definitions().end()) {
-    definition->second(object);
-  } else {
-    buildFromClass(object, *type);
-  }
-  return &object;
+SceneObject& NewTemplate(std::string_view path) {
+  return SceneObject::Create(path.substr(path.rfind('/') + 1), &World::Get().Templates());
 }
+
+// Null where there is neither a file nor a definition.
+SceneObject* LoadDrawn(std::string_view path) {
+  Known& known = At(path);
+  if (known.object) return known.object.Get();
+  if (std::exchange(known.isLoading, true)) {
+    Log::Error("[Templates] {0} refers to itself", path);
+    return nullptr;
+  }
+  std::string text;
+  if (Resources::ReadText("templates/" + std::string(path), text)) {
+    known.object = Templates::Read(text, path);
+  } else if (known.definition) {
+    known.object = &NewTemplate(path);
+    known.definition(*known.object);
+  }
+  known.isLoading = false;
+  return known.object.Get();
+}
+
+bool ReferToTemplate(std::string_view path, const TypeInfo& type, void* reference) {
+  SceneObject* const source = LoadDrawn(path);
+  return source && ReferTo(*source, {}, type, reference);
+}
+
+// Data assets refer to templates as well.
+[[maybe_unused]] const bool isHooked = (Resources::SetReferenceReader(&ReferToTemplate), true);
 
 }  // namespace
 
 SceneObject* Templates::Load(std::string_view path) {
-  Ref<SceneObject>& known = templates[std::string(path)];
-  if (!known) known = Make(std::string(path));
-  return known.Get();
+  if (SceneObject* const drawn = LoadDrawn(path)) return drawn;
+  const ClassInfo* const type = ClassInfo::Find(path.substr(path.rfind('/') + 1));
+  if (!type || !type->IsComponent()) return nullptr;
+  SceneObject& object = NewTemplate(path);
+  buildFromClass(object, *type);
+  At(path).object = &object;
+  return &object;
 }
 
 SceneObject* Templates::Read(std::string_view json, std::string_view nameForErrors) {
-  SceneObject& all = World::Get().Templates();
-  return ReadBelow(all, json, nameForErrors, false) ? &all.Child(all.ChildCount() - 1) : nullptr;
+  const std::vector<SceneObject*> read = ReadObjects(World::Get().Templates(), json, nameForErrors, false);
+  return read.empty() ? nullptr : read.front();
 }
 
 SceneObject* Templates::Instantiate(std::string_view path, SceneObject* parent) {
@@ -190,15 +223,15 @@ SceneObject* Templates::Instantiate(std::string_view path, SceneObject* parent) 
 }
 
 void Templates::Define(std::string_view path, std::function<void(SceneObject& object)> build) {
-  Definitions()[std::string(path)] = std::move(build);
+  At(path).definition = std::move(build);
 }
 
 void Templates::SetBuilder(Builder build) {
   buildFromClass = build;
 }
 
-bool Templates::ReadScene(std::string_view json, std::string_view nameForErrors, SceneObject& scene) {
-  return ReadBelow(scene, json, nameForErrors, true);
+void Templates::ReadScene(std::string_view json, std::string_view nameForErrors, SceneObject& scene) {
+  ReadObjects(scene, json, nameForErrors, true);
 }
 
 }  // namespace engine

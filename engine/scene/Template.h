@@ -18,13 +18,13 @@ namespace engine {
 //   }
 // All of it may be left out. A component's other members are its described fields. One that refers to an object or a
 // component names it by its path below the template's root, "." being the root; where several components of the object
-// would do, "Head/Title:Text" says which. One that refers to an asset holds its resource path.
+// would do, "Head/Title:Text" says which. One that refers to an asset or to another template holds its path.
 //
 // A scene's file is a list of such objects, with paths that begin at the scene.
 class Templates {
  public:
-  // Null when there is neither a file, nor a definition, nor a described component of the path's last name. A template
-  // that cannot be read is refused whole, with the reason in the log.
+  // From its file, else from its definition, else from the described component that the path's last part names; null
+  // when there is nothing of the kind. A file that cannot be read is refused whole, with the reason in the log.
   static SceneObject* Load(std::string_view path);
   static SceneObject* Read(std::string_view json, std::string_view nameForErrors);
   // A clone of the template, or null.
@@ -41,7 +41,7 @@ class Templates {
  private:
   friend class Scenes;
   // Creates the objects of a scene's file below `scene`; none when one of them cannot be read.
-  static bool ReadScene(std::string_view json, std::string_view nameForErrors, SceneObject& scene);
+  static void ReadScene(std::string_view json, std::string_view nameForErrors, SceneObject& scene);
 };
 
 }  // namespace engine

@@ -2,7 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+
 #include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
+#include "engine/storage/Resources.h"
 
 using namespace engine;
 
@@ -120,4 +125,30 @@ TEST(Templates, WithoutAFileADefinitionOrTheClassAloneServes) {
   EXPECT_EQ(popup->Name(), "Popup(Clone)");
   EXPECT_EQ(popup->GetComponent<Screen>()->level, 5);
   EXPECT_EQ(Templates::Load("Gui/Popup"), Templates::Load("Gui/Popup"));
+}
+
+TEST(Templates, FilesReferToEachOtherAndScenesToTheirObjects) {
+  const std::filesystem::path root = testing::TempDir() + "TemplatesTest";
+  const auto write = [&](const char* path, std::string_view text) {
+    std::filesystem::create_directories((root / path).parent_path());
+    std::ofstream(root / path) << text;
+  };
+  write("templates/Gui/Row.json", R"({ "components": [{ "class": "Label", "text": "a row" }] })");
+  write("templates/Gui/Lobby.json", R"({ "components": [{ "class": "Screen", "title": "Gui/Row" }] })");
+  write("templates/Gui/Snake.json", R"({ "components": [{ "class": "Screen", "head": "Gui/Snake" }] })");
+  write("scenes/Menu.json", R"([
+    { "name": "Lobby", "components": [{ "class": "Screen", "title": "Head/Title", "head": "Head" }] },
+    { "name": "Head", "children": [{ "name": "Title", "components": [{ "class": "Label" }] }] }
+  ])");
+  Resources::SetRoot(root);
+
+  const Screen* const screen = Templates::Instantiate("Gui/Lobby")->GetComponent<Screen>();
+  EXPECT_EQ(screen->title->text, "a row");
+  EXPECT_EQ(&screen->title->Owner(), Templates::Load("Gui/Row"));
+  EXPECT_EQ(Templates::Load("Gui/Snake"), nullptr);
+
+  Scenes::Load("Menu");
+  ASSERT_EQ(Scenes::Active().RootObjects().size(), 2u);
+  EXPECT_EQ(Scenes::FindComponent<Screen>()->title->Owner().Name(), "Title");
+  std::filesystem::remove_all(root);
 }
