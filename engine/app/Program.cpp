@@ -6,6 +6,7 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
@@ -123,7 +124,10 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
 int Program::Run(const Options& options) {
   Renderer::Resize(options.width, options.height);
   const bool isForPicture = !options.screenshot.empty();
-  if (!options.isHeadless && !isForPicture) Renderer::Open({.width = options.width, .height = options.height});
+  if (!options.isHeadless && !isForPicture) {
+    Renderer::Open({.width = options.width, .height = options.height});
+    Audio::Open();
+  }
   Overlay::Attach();
   Scenes::Load(options.scene);
   bool isDone = true;
@@ -137,6 +141,7 @@ int Program::Run(const Options& options) {
   }
   FrameLoop::Shutdown();
   Renderer::Close();
+  Audio::Close();
   TaskQueue::Shutdown();
   return isDone ? 0 : 1;
 }

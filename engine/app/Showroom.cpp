@@ -12,11 +12,11 @@ namespace engine {
 
 namespace {
 
-constexpr Color kConcrete = Color::FromBytes(186, 182, 174), kPale = Color::FromBytes(226, 222, 212),
-                kSteel = Color::FromBytes(58, 64, 74), kBlack = Color::FromBytes(26, 28, 32),
-                kOrange = Color::FromBytes(238, 108, 32), kTeal = Color::FromBytes(24, 118, 130),
-                kSand = Color::FromBytes(172, 152, 116), kOlive = Color::FromBytes(84, 88, 62),
-                kSkin = Color::FromBytes(206, 152, 118);
+constexpr Color kConcrete = Color::FromBytes(168, 166, 162), kPale = Color::FromBytes(204, 204, 200),
+                kSteel = Color::FromBytes(70, 76, 86), kBlack = Color::FromBytes(30, 32, 37),
+                kOrange = Color::FromBytes(226, 92, 28), kTeal = Color::FromBytes(20, 104, 118),
+                kSand = Color::FromBytes(158, 146, 124), kOlive = Color::FromBytes(74, 82, 76),
+                kSkin = Color::FromBytes(196, 146, 118);
 
 Mat4 At(const Vec3& position, const Vec3& degrees = {}, const Vec3& scale = Vec3::One()) {
   return Mat4::TRS(position, Quat::Euler(degrees), scale);
@@ -53,48 +53,58 @@ void AddLens(Mesh& mesh, const Mat4& place) {
 // Looks along z. Parts: cloth, gear, lights.
 std::unique_ptr<Mesh> MakeFighter() {
   auto body = std::make_unique<Mesh>();
-  const Mat4 rifle = At({0.10f, 1.14f, 0.27f}, {-24, -58, 0});
-  const Vec3 rightHand = rifle.TransformPoint({0, 0, 0}), leftHand = rifle.TransformPoint({0, 0.05f, 0.33f});
+  const Mat4 rifle = At({0.11f, 1.13f, 0.28f}, {-22, -60, 0});
+  const Vec3 hands[] = {rifle.TransformPoint({0, 0.045f, 0.33f}), rifle.TransformPoint({0, 0.01f, -0.01f})};
   const auto box = [&](const Vec3& size, float roundness, const Vec3& at, const Color& color, const Vec3& turn = {}) {
     body->Append(Mesh::Box(size, roundness), At(at, turn), color);
   };
+  const auto ball = [&](float radius, const Vec3& at, const Vec3& scale, const Color& color) {
+    body->Append(Mesh::Sphere(radius), At(at, {}, scale), color);
+  };
   for (const float side : {-1.0f, 1.0f}) {
-    const Vec3 ankle{side * 0.15f, 0.12f, side * -0.03f}, knee{side * 0.14f, 0.50f, 0.04f + side * -0.02f};
-    const Vec3 hip{side * 0.095f, 0.92f, 0};
-    AddLimb(*body, ankle, knee, 0.062f, kOlive);
-    AddLimb(*body, knee, hip, 0.086f, kOlive);
-    const Vec3 hand = side > 0 ? rightHand : leftHand, shoulder{side * 0.225f, 1.43f, -0.01f};
-    const Vec3 elbow = side > 0 ? Vec3{0.36f, 1.17f, 0.06f} : Vec3{-0.34f, 1.19f, 0.16f};
-    AddLimb(*body, shoulder, elbow, 0.062f, kOlive);
-    AddLimb(*body, elbow, Lerp(elbow, hand, 0.85f), 0.048f, kOlive);
+    const Vec3 ankle{side * 0.17f, 0.14f, side * -0.05f}, knee{side * 0.155f, 0.51f, 0.05f - side * 0.03f};
+    const Vec3 hip{side * 0.10f, 0.92f, 0}, shoulder{side * 0.23f, 1.44f, -0.02f};
+    const Vec3 elbow = side > 0 ? Vec3{0.37f, 1.19f, 0.05f} : Vec3{-0.36f, 1.20f, 0.15f};
+    const Vec3 hand = hands[side > 0];
+    AddLimb(*body, ankle, knee, 0.070f, kOlive);
+    AddLimb(*body, knee, hip, 0.095f, kOlive);
+    AddLimb(*body, shoulder, elbow, 0.070f, kOlive);
+    AddLimb(*body, elbow, Lerp(elbow, hand, 0.8f), 0.055f, kOlive);
+    box({0.06f, 0.17f, 0.13f}, 0.02f, {side * 0.225f, 0.72f, 0.01f}, kOlive, {0, 0, side * 6});  // pocket
   }
-  box({0.34f, 0.24f, 0.23f}, 0.09f, {0, 0.95f, 0}, kOlive);
-  box({0.40f, 0.46f, 0.24f}, 0.11f, {0, 1.27f, 0}, kOlive);
-  AddLimb(*body, {0, 1.48f, 0}, {0, 1.56f, 0.01f}, 0.055f, kSkin);
-  body->Append(Mesh::Sphere(0.105f), At({0, 1.645f, 0.02f}, {}, {0.92f, 1.12f, 1}), kSkin);
+  box({0.36f, 0.26f, 0.25f}, 0.10f, {0, 0.95f, 0}, kOlive);
+  box({0.42f, 0.48f, 0.25f}, 0.11f, {0, 1.28f, 0}, kOlive);
+  ball(0.10f, {0, 1.655f, 0.015f}, {0.95f, 1.15f, 1}, kBlack);
+  AddLimb(*body, {0, 1.48f, 0}, {0, 1.57f, 0.01f}, 0.062f, kBlack);
 
   body->BeginPart();
   for (const float side : {-1.0f, 1.0f}) {
-    box({0.115f, 0.11f, 0.28f}, 0.045f, {side * 0.155f, 0.055f, 0.04f - side * 0.03f}, kBlack, {0, side * 9, 0});
-    box({0.12f, 0.12f, 0.06f}, 0.025f, {side * 0.14f, 0.51f, 0.10f - side * 0.02f}, kSteel, {-6, 0, 0});
-    box({0.13f, 0.12f, 0.15f}, 0.045f, {side * 0.245f, 1.44f, -0.01f}, kSand, {0, 0, side * -14});
-    const Vec3 hand = side > 0 ? rightHand : leftHand;
-    body->Append(Mesh::Sphere(0.052f), At(hand), kBlack);
-    body->Append(Mesh::Cylinder(0.045f, 0.035f, 0.01f), At({side * 0.125f, 1.65f, 0.01f}, {0, 0, 90}), kBlack);
+    const float forward = side * -0.05f;
+    box({0.125f, 0.13f, 0.20f}, 0.05f, {side * 0.17f, 0.10f, forward}, kBlack, {0, side * 10, 0});  // boot
+    box({0.120f, 0.085f, 0.30f}, 0.04f, {side * 0.175f, 0.045f, forward + 0.05f}, kBlack, {0, side * 10, 0});
+    box({0.13f, 0.14f, 0.07f}, 0.03f, {side * 0.158f, 0.52f, 0.105f - side * 0.03f}, kSteel, {-6, 0, 0});
+    box({0.14f, 0.15f, 0.17f}, 0.05f, {side * 0.265f, 1.43f, -0.02f}, kSand, {0, 0, side * -16});  // shoulder
+    box({0.10f, 0.11f, 0.11f}, 0.04f, side > 0 ? Vec3{0.385f, 1.18f, 0.04f} : Vec3{-0.375f, 1.19f, 0.14f}, kSteel);
+    ball(0.056f, hands[side > 0], {1, 1, 1}, kBlack);
+    body->Append(Mesh::Cylinder(0.050f, 0.04f, 0.012f), At({side * 0.122f, 1.65f, 0}, {0, 0, 90}), kSteel);  // ear
+    box({0.055f, 0.30f, 0.29f}, 0.02f, {side * 0.125f, 1.40f, 0.005f}, kSteel);                              // strap
   }
-  box({0.37f, 0.36f, 0.30f}, 0.06f, {0, 1.30f, 0.005f}, kSand);  // vest
-  box({0.36f, 0.055f, 0.25f}, 0.02f, {0, 1.02f, 0}, kBlack);     // belt
-  for (int i = -1; i <= 1; ++i) box({0.095f, 0.13f, 0.06f}, 0.015f, {i * 0.108f, 1.20f, 0.165f}, kSteel);
-  box({0.10f, 0.13f, 0.08f}, 0.02f, {0.20f, 0.97f, -0.02f}, kSand);                               // holster
-  box({0.28f, 0.38f, 0.14f}, 0.05f, {0, 1.32f, -0.20f}, kSteel);                                  // backpack
-  body->Append(Mesh::Sphere(0.135f), At({0, 1.685f, 0.005f}, {}, {0.96f, 0.95f, 1.08f}), kSand);  // helmet
-  box({0.20f, 0.035f, 0.10f}, 0.015f, {0, 1.70f, 0.115f}, kSand, {12, 0, 0});
-  box({0.185f, 0.075f, 0.07f}, 0.03f, {0, 1.645f, 0.095f}, kBlack);  // goggles
-  box({0.13f, 0.07f, 0.09f}, 0.03f, {0, 1.575f, 0.075f}, kBlack);    // mask
+  box({0.38f, 0.34f, 0.31f}, 0.06f, {0, 1.27f, 0.005f}, kSand);  // vest
+  box({0.26f, 0.10f, 0.30f}, 0.04f, {0, 1.44f, 0.005f}, kSand);
+  box({0.375f, 0.06f, 0.27f}, 0.02f, {0, 1.035f, 0}, kBlack);  // belt
+  for (int i = -1; i <= 1; ++i) box({0.100f, 0.14f, 0.06f}, 0.018f, {i * 0.112f, 1.18f, 0.17f}, kSteel);
+  box({0.09f, 0.13f, 0.10f}, 0.025f, {-0.21f, 1.00f, 0.02f}, kSand);  // pouch
+  box({0.08f, 0.20f, 0.10f}, 0.025f, {0.235f, 0.88f, 0.00f}, kBlack, {0, 0, 6});
+  box({0.30f, 0.40f, 0.16f}, 0.06f, {0, 1.32f, -0.22f}, kSteel);    // backpack
+  ball(0.138f, {0, 1.70f, -0.005f}, {0.97f, 0.94f, 1.10f}, kSand);  // helmet
+  box({0.25f, 0.06f, 0.27f}, 0.028f, {0, 1.675f, -0.005f}, kSand);
+  box({0.05f, 0.05f, 0.05f}, 0.01f, {0, 1.775f, 0.125f}, kBlack, {-35, 0, 0});
+  box({0.205f, 0.085f, 0.09f}, 0.035f, {0, 1.635f, 0.085f}, kBlack);  // goggles
+  box({0.12f, 0.085f, 0.09f}, 0.035f, {0, 1.565f, 0.085f}, kSteel);   // mask
   AddRifle(*body, rifle);
 
   body->BeginPart();
-  box({0.155f, 0.042f, 0.02f}, 0.008f, {0, 1.647f, 0.125f}, {});
+  box({0.165f, 0.045f, 0.03f}, 0.014f, {0, 1.637f, 0.122f}, {});
   AddLens(*body, rifle);
   return body;
 }
@@ -221,17 +231,24 @@ void Showroom::AddYard() {
   floor.SetMainTexture(_slabs.get());
   floor.SetMainTextureScale({200, 200});
 
-  Add("Container", *_container, {-5.2f, 0, 9}, 74, kTeal, 0.45f);
-  Add("Container", *_container, {4.6f, 0, 11}, 96, kOrange, 0.45f);
-  Add("Container", *_container, {4.2f, 2.5f, 11.2f}, 90, kPale, 0.45f);
-  Add("Container", *_container, {-9, 0, 20}, 20, kPale, 0.45f);
-  Add("Container", *_container, {11, 0, 22}, -30, kTeal, 0.45f);
-  Add("Crate", *_crate, {2.4f, 0, 3.4f}, 12, kSand);
-  Add("Crate", *_crate, {3.5f, 0, 3.9f}, -8, kOlive);
-  Add("Crate", *_crate, {2.9f, 1, 3.7f}, 30, kSand);
-  Add("Crate", *_crate, {-3.4f, 0, 4.6f}, 24, kOlive);
-  Add("Ramp", Mesh::Ramp({2.5f, 1.2f, 3.2f}), {-0.4f, 0.6f, 7.2f}, -20, kPale);
-  Add("Column", Mesh::Cylinder(0.3f, 4, 0.03f), {1.2f, 2, 14}, 0, kPale);
+  Add("Container", *_container, {-6.0f, 0, 9}, 72, kTeal, 0.45f);
+  Add("Container", *_container, {3.6f, 0, 10}, 97, kOrange, 0.45f);
+  Add("Container", *_container, {4.2f, 2.5f, 10.3f}, 88, kPale, 0.45f);
+  Add("Container", *_container, {-13, 0, 21}, 20, kPale, 0.45f);
+  Add("Container", *_container, {-12.6f, 2.5f, 21}, 24, kOrange, 0.45f);
+  Add("Container", *_container, {12, 0, 22}, -30, kTeal, 0.45f);
+  Add("Crate", *_crate, {2.3f, 0, 3.6f}, 12, kSand);
+  Add("Crate", *_crate, {3.4f, 0, 4.1f}, -8, kOlive);
+  Add("Crate", *_crate, {2.8f, 1, 3.9f}, 30, kSand);
+  Add("Crate", *_crate, {-3.2f, 0, 4.4f}, 24, kOlive);
+  Add("Ramp", Mesh::Ramp({2.4f, 1.1f, 3.4f}), {-1.2f, 0.55f, 8.4f}, -24, kConcrete);
+  // The town behind.
+  for (int i = 0; i < 26; ++i) {
+    const float angle = (-42 + i * 3.4f) * kDegToRad, distance = 95 + 25 * static_cast<float>(i * 7 % 5);
+    const float height = 10 + 5 * static_cast<float>(i * 5 % 7);
+    Add("Tower", Mesh::Box({9, height, 9}), {std::sin(angle) * distance, height / 2, std::cos(angle) * distance},
+        i * 31.0f, kConcrete);
+  }
 }
 
 void Showroom::AddFighter() {

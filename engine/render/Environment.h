@@ -8,14 +8,14 @@ namespace engine {
 // The air and the light around a scene. Without one, a scene has a clear midday.
 class Environment : public Component {
  public:
-  Color skyTop = Color::FromBytes(58, 118, 196);
-  Color skyHorizon = Color::FromBytes(196, 218, 232);
+  Color skyTop = Color::FromBytes(44, 106, 196);
+  Color skyHorizon = Color::FromBytes(186, 214, 236);
   Color ground = Color::FromBytes(104, 96, 84);
   // How strongly sky and ground light what the sun does not reach.
   float ambientPower = 1;
 
   bool hasFog = false;
-  Color fogColor = Color::FromBytes(190, 210, 225);
+  Color fogColor = Color::FromBytes(186, 208, 228);
   float fogStart = 20, fogEnd = 300;  // metres: where it begins, and where it hides everything
 
   // Of the whole picture; 1 shows a sunlit white surface as white.

@@ -440,7 +440,7 @@ void DrawGlow(const Stage& stage) {
   for (const Canvas& smaller : stage.glow) {
     state.shrink.Use();
     state.shrink.Set("pictureSize", sizeOf(*from));
-    state.shrink.Set("threshold", from == &stage.light ? 1.2f : 0.0f);
+    state.shrink.Set("threshold", from == &stage.light ? 4.5f : 0.0f);
     DrawWhole(smaller, state.shrink, {from->texture});
     from = &smaller;
   }

@@ -1,0 +1,20 @@
+#pragma once
+
+namespace engine {
+
+// The player's ears as a whole: the device, the volume of everything, and silence. Without a device every sound still
+// takes its time.
+class Audio {
+ public:
+  // False, with the reason in the log, when there is no sound device.
+  static bool Open();
+  static void Close();
+
+  static float Volume();  // 0..1
+  static void SetVolume(float volume);
+  // Paused: all sounds stand still and go on later from where they were.
+  static bool IsPaused();
+  static void SetPaused(bool paused);
+};
+
+}  // namespace engine

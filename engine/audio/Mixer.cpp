@@ -1,0 +1,214 @@
+#include "engine/audio/Mixer.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/scene/FrameLoop.h"
+
+namespace engine {
+
+namespace {
+
+// A sound on its way. It runs by the game's own clock; the device only makes it heard.
+struct Voice {
+  Ref<AudioSource> source;
+  Ref<Sound> sound;
+  double played = 0;  // seconds of the sound; below 0 it has yet to begin
+  double countedUntil = Time::RealSinceStart();
+  float volumeScale = 1;
+  bool isClip = false, isPaused = false;
+  unsigned handle = 0;  // on the device; 0: not heard
+};
+
+struct State {
+  ALCdevice* device = nullptr;
+  ALCcontext* context = nullptr;
+  int session = 0, lastSession = 0;
+  bool canPlaceStereo = false;
+  std::vector<unsigned> freeHandles, droppedBuffers;
+
+  std::vector<Voice> voices;
+  float volume = 1;
+  bool isPaused = false;
+} state;
+
+void Silence(Voice& voice) {
+  if (!voice.handle) return;
+  alSourceStop(voice.handle);
+  alSourcei(voice.handle, AL_BUFFER, 0);
+  state.freeHandles.push_back(std::exchange(voice.handle, 0));
+}
+
+template <class Matches>
+void Remove(Matches matches) {
+  std::erase_if(state.voices, [&](Voice& voice) {
+    if (!matches(voice)) return false;
+    Silence(voice);
+    return true;
+  });
+}
+
+// The device's world is right-handed.
+void SetPlace(unsigned handle, const AudioSource& source) {
+  const Vec3 at = source.isInWorld ? source.Owner().Position() : Vec3();
+  alSourcei(handle, AL_SOURCE_RELATIVE, !source.isInWorld);
+  alSource3f(handle, AL_POSITION, at.x, at.y, -at.z);
+  alSourcef(handle, AL_REFERENCE_DISTANCE, source.minDistance);
+  alSourcef(handle, AL_MAX_DISTANCE, source.maxDistance);
+  if (state.canPlaceStereo) alSourcei(handle, AL_SOURCE_SPATIALIZE_SOFT, source.isInWorld ? AL_TRUE : AL_AUTO_SOFT);
+}
+
+void PlaceListener() {
+  const AudioListener* listener = AudioListener::Current();
+  const Vec3 at = listener ? listener->Owner().Position() : Vec3();
+  const Vec3 forward = listener ? listener->Owner().Forward() : Vec3::Forward();
+  const Vec3 up = listener ? listener->Owner().Up() : Vec3::Up();
+  const float orientation[] = {forward.x, forward.y, -forward.z, up.x, up.y, -up.z};
+  alListener3f(AL_POSITION, at.x, at.y, -at.z);
+  alListenerfv(AL_ORIENTATION, orientation);
+}
+
+// Brings what is heard in line with what the game says.
+void Hear(Voice& voice) {
+  const AudioSource& source = *voice.source;
+  const bool isSounding = voice.played >= 0 && !voice.isPaused && !state.isPaused;
+  if (!voice.handle) {
+    if (!isSounding || state.freeHandles.empty()) return;
+    voice.handle = state.freeHandles.back();
+    state.freeHandles.pop_back();
+    alSourcei(voice.handle, AL_BUFFER, static_cast<int>(voice.sound->OnDevice()));
+    alSourcef(voice.handle, AL_SEC_OFFSET, static_cast<float>(voice.played));
+  }
+  alSourcei(voice.handle, AL_LOOPING, voice.isClip && source.isLooping);
+  alSourcef(voice.handle, AL_GAIN, source.isMuted ? 0 : Clamp01(source.volume * voice.volumeScale));
+  alSourcef(voice.handle, AL_PITCH, std::max(source.pitch, 0.01f));
+  SetPlace(voice.handle, source);
+  int playState = 0;
+  alGetSourcei(voice.handle, AL_SOURCE_STATE, &playState);
+  if (isSounding && playState != AL_PLAYING && playState != AL_STOPPED) alSourcePlay(voice.handle);
+  if (!isSounding && playState == AL_PLAYING) alSourcePause(voice.handle);
+}
+
+bool HasEnded(const Voice& voice) {
+  return !voice.source || !voice.sound || voice.played >= voice.sound->Seconds();
+}
+
+void Advance(Voice& voice) {
+  const double now = Time::RealSinceStart();
+  const double seconds = now - std::exchange(voice.countedUntil, now);
+  if (!voice.source || !voice.sound || voice.isPaused || state.isPaused) return;
+  voice.played += voice.played < 0 ? seconds : seconds * voice.source->pitch;
+  const float length = voice.sound->Seconds();
+  if (voice.isClip && voice.source->isLooping && length > 0 && voice.played >= length) {
+    voice.played = std::fmod(voice.played, length);
+  }
+}
+
+void Update() {
+  for (Voice& voice : state.voices) Advance(voice);
+  Remove(HasEnded);
+  if (!state.session) return;
+  PlaceListener();
+  for (Voice& voice : state.voices) Hear(voice);
+  if (!state.droppedBuffers.empty()) {
+    alDeleteBuffers(static_cast<int>(state.droppedBuffers.size()), state.droppedBuffers.data());
+    state.droppedBuffers.clear();
+  }
+}
+
+[[maybe_unused]] const bool isHooked = (FrameLoop::OnDraw.Add(&Update), true);
+
+Voice* ClipOf(const AudioSource& source) {
+  const auto found =
+      std::ranges::find_if(state.voices, [&](const Voice& voice) { return voice.isClip && voice.source == &source; });
+  return found != state.voices.end() ? &*found : nullptr;
+}
+
+}  // namespace
+
+int Mixer::Session() {
+  return state.session;
+}
+
+void Mixer::DropBuffer(unsigned buffer, int madeIn) {
+  if (buffer && madeIn == state.session) state.droppedBuffers.push_back(buffer);
+}
+
+void Mixer::PlayClip(AudioSource& source, float delaySeconds) {
+  Remove([&](const Voice& voice) { return voice.isClip && voice.source == &source; });
+  if (!source.clip) return;
+  state.voices.push_back({.source = &source, .sound = source.clip, .played = -delaySeconds, .isClip = true});
+}
+
+void Mixer::PlayOnce(AudioSource& source, Sound& sound, float volumeScale) {
+  state.voices.push_back({.source = &source, .sound = &sound, .volumeScale = volumeScale});
+}
+
+void Mixer::SetClipPaused(const AudioSource& source, bool paused) {
+  if (Voice* voice = ClipOf(source)) voice->isPaused = paused;
+}
+
+void Mixer::Stop(const AudioSource& source) {
+  Remove([&](const Voice& voice) { return voice.source == &source; });
+}
+
+bool Mixer::IsPlaying(const AudioSource& source) {
+  return std::ranges::any_of(
+      state.voices, [&](const Voice& voice) { return voice.source == &source && !voice.isPaused && !HasEnded(voice); });
+}
+
+float Mixer::PlayedSeconds(const AudioSource& source) {
+  const Voice* voice = ClipOf(source);
+  return voice ? static_cast<float>(std::max(voice->played, 0.0)) : 0;
+}
+
+bool Audio::Open() {
+  constexpr int kVoices = 48;  // heard at once
+  if (state.session) return true;
+  state.device = alcOpenDevice(nullptr);
+  state.context = state.device ? alcCreateContext(state.device, nullptr) : nullptr;
+  if (!state.context || !alcMakeContextCurrent(state.context)) {
+    Log::Warning("[Audio] No sound: there is no device for it");
+    Close();
+    return false;
+  }
+  state.session = ++state.lastSession;
+  state.canPlaceStereo = alIsExtensionPresent("AL_SOFT_source_spatialize");
+  alDistanceModel(AL_INVERSE_DISTANCE_CLAMPED);
+  state.freeHandles.resize(kVoices);
+  alGenSources(kVoices, state.freeHandles.data());
+  SetVolume(state.volume);
+  return true;
+}
+
+void Audio::Close() {
+  for (Voice& voice : state.voices) Silence(voice);
+  if (state.session) alDeleteSources(static_cast<int>(state.freeHandles.size()), state.freeHandles.data());
+  state.freeHandles.clear();
+  state.droppedBuffers.clear();
+  state.session = 0;
+  alcMakeContextCurrent(nullptr);
+  if (state.context) alcDestroyContext(std::exchange(state.context, nullptr));
+  if (state.device) alcCloseDevice(std::exchange(state.device, nullptr));
+}
+
+float Audio::Volume() {
+  return state.volume;
+}
+void Audio::SetVolume(float volume) {
+  state.volume = Clamp01(volume);
+  if (state.session) alListenerf(AL_GAIN, state.volume);
+}
+bool Audio::IsPaused() {
+  return state.isPaused;
+}
+void Audio::SetPaused(bool paused) {
+  state.isPaused = paused;
+}
+
+}  // namespace engine

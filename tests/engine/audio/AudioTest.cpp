@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Time.h"
+#include "engine/scene/Scenes.h"
+
+using namespace engine;
+
+namespace {
+
+struct AudioTest : testing::Test {
+  void SetUp() override {
+    Time::UseManualClock();
+    source = &SceneObject::Create("Speaker").AddComponent<AudioSource>();
+  }
+  void TearDown() override {
+    FrameLoop::Shutdown();
+    Audio::Close();
+  }
+  Ref<AudioSource> source;
+  Sound second{std::vector<int16_t>(8000), 8000};
+};
+
+// A quarter of a second of silence as a WAV file: 16 bits, two channels.
+std::string SmallWav() {
+  std::string wav("RIFF\xa4\x0f\0\0WAVEfmt \x10\0\0\0\1\0\2\0\xa0\x0f\0\0\x80\x3e\0\0\4\0\x10\0data\x80\x0f\0\0", 44);
+  return wav + std::string(3968, '\0');
+}
+
+}  // namespace
+
+TEST_F(AudioTest, SoundsTakeTheirTimeWithAndWithoutADevice) {
+  for (const bool hasDevice : {false, true}) {
+    ASSERT_TRUE(!hasDevice || Audio::Open());
+    source->clip = &second;
+    source->pitch = 2;
+    source->Play(0.2f);
+    FrameLoop::Run(0.4f);
+    EXPECT_TRUE(source->IsPlaying());
+    EXPECT_NEAR(source->PlayedSeconds(), 0.4f, 0.05f);
+    source->Pause();
+    FrameLoop::Run(1);
+    EXPECT_FALSE(source->IsPlaying());
+    source->Resume();
+    Audio::SetPaused(true);
+    FrameLoop::Run(1);
+    EXPECT_TRUE(source->IsPlaying());
+    Audio::SetPaused(false);
+    FrameLoop::Run(0.4f);
+    EXPECT_FALSE(source->IsPlaying());
+  }
+}
+
+TEST_F(AudioTest, AClipLoopsUntilItsObjectSleepsAndOthersPlayOnTop) {
+  source->clip = &second;
+  source->isLooping = true;
+  source->Play();
+  source->PlayOnce(&Sound::Click());
+  FrameLoop::Run(2.5f);
+  EXPECT_NEAR(source->PlayedSeconds(), 0.5f, 0.05f);
+  source->Owner().SetActive(false);
+  EXPECT_FALSE(source->IsPlaying());
+  source->PlayOnce(&Sound::Shot());
+  EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST(Sound, ReadsFilesAndRefusesDamage) {
+  const std::string wav = SmallWav();
+  const auto sound = Sound::FromFile(wav);
+  ASSERT_TRUE(sound);
+  EXPECT_EQ(sound->Channels(), 2);
+  EXPECT_NEAR(sound->Seconds(), 0.25f, 0.01f);
+  EXPECT_FALSE(Sound::FromFile(wav.substr(0, 20)));
+  EXPECT_FALSE(Sound::FromFile("no sound"));
+}
