@@ -87,7 +87,7 @@ function(add_tests area)
   add_program(${area}_tests ${sources} ${ARGN})
   target_link_libraries(${area}_tests PRIVATE GTest::gmock GTest::gtest_main)
   gtest_discover_tests(${area}_tests DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-    PROPERTIES TIMEOUT 300 ENVIRONMENT "SDL_VIDEODRIVER=offscreen;ALSOFT_DRIVERS=null")
+    PROPERTIES TIMEOUT 300 ENVIRONMENT SDL_VIDEODRIVER=offscreen ENVIRONMENT_MODIFICATION ALSOFT_DRIVERS=set:null)
 endfunction()
 
 # Each benchmarks/*.cpp is a program of its own, built on demand by the target `benchmarks`.
