@@ -11,6 +11,7 @@
 #include "engine/debug/ConsoleWindow.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
+#include "engine/storage/Resources.h"
 
 namespace engine {
 
@@ -31,7 +32,7 @@ std::vector<std::string> drawn;
 
 ImFont* LoadFont(const char* name) {
   ImFontAtlas& fonts = *ImGui::GetIO().Fonts;
-  const std::string file = std::string("assets/ui/fonts/") + name;
+  const std::string file = Resources::Root() + "/ui/fonts/" + name;
   if (!std::filesystem::exists(file)) return fonts.AddFontDefault();
   ImFontConfig config;
   config.OversampleH = config.OversampleV = 2;  // letters are shown at many sizes
