@@ -11,6 +11,7 @@ namespace engine {
 class Asset : public Object {
  public:
   const std::string& Name() const { return _name; }  // the file's name without folders and ending
+  void SetName(std::string name) { _name = std::move(name); }
   const std::string& Path() const { return _path; }  // as it was asked for
 
  private:

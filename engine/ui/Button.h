@@ -11,7 +11,7 @@ namespace engine {
 struct MethodBinding {
   Ref<Component> target;
   std::string method;
-  std::string argument;  // the text form of the method's value, if it takes one
+  std::string argument;  // if the method takes one: a number, a text, true, or the name of an enumeration's value
 
   void Call() const;
   static void Describe(ClassBuilder<MethodBinding>& is);

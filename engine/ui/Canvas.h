@@ -1,6 +1,7 @@
 #pragma once
 
-#include "engine/base/Event.h"
+#include <vector>
+
 #include "engine/ui/UiRect.h"
 
 namespace engine {
@@ -16,17 +17,20 @@ class Canvas : public Component {
 
   // Lays out every canvas now.
   static void UpdateAll();
+  // Those that stand on their own, the lowest first.
+  static std::vector<Canvas*> Roots();
+
+  UiRect& Rectangle() const { return UiRect::Of(Owner()); }
 
   static void Describe(ClassBuilder<Canvas>& is);
 
  protected:
   void OnEnable() override;
   void OnDisable() override;
-  void OnFrame() override;
 
  private:
-  friend class CanvasWalk;
-  friend class CanvasScaler;
+  static void DrawAll();
+  // Takes the screen's size, in units of the scaler.
   void FitScreen();
 
   int _order = 0;

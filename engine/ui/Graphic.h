@@ -45,7 +45,7 @@ class Graphic : public Component {
   struct Mesh;
 
   Color _color{1, 1, 1, 1};
-  Color _stateColor{1, 1, 1, 1};  // of the control that the graphic belongs to
+  Color _stateTint{1, 1, 1, 1};  // from the control that the graphic belongs to
   float _rendererAlpha = 1;
   bool _isPointerTarget = true;
   bool _isDirty = true;
@@ -67,6 +67,7 @@ class Shadow : public Component {
   void OnDisable() override;
 
  private:
+  void Change();
   friend class Graphic;
   // Where the copies lie, as multiples of the distance.
   virtual std::span<const Vec2> Directions() const;

@@ -7,7 +7,7 @@
 namespace engine {
 
 // A text that the player writes: with caret, selection, clipboard, and a length limit.
-class InputField : public Selectable, public DragHandler {
+class InputField : public Selectable, public DragHandler, public BackHandler {
  public:
   const std::string& GetText() const { return _text; }
   void SetText(std::string_view text);  // cut to the limit; raises OnChanged for a new text
@@ -15,12 +15,12 @@ class InputField : public Selectable, public DragHandler {
 
   // In UTF-16 units, as the servers count; 0: no limit.
   int CharacterLimit() const { return _characterLimit; }
-  void SetCharacterLimit(int limit);
+  void SetCharacterLimit(int limit) { _characterLimit = limit; }
   bool IsMultiline() const { return _isMultiline; }
-  void SetMultiline(bool multiline);
+  void SetMultiline(bool multiline) { _isMultiline = multiline; }
 
   // Takes the keyboard, or gives it back.
-  void Activate();
+  void Activate() { Pointer::SetFocus(this); }
   void Deactivate();
 
   Event<const std::string&> OnChanged;
@@ -33,29 +33,33 @@ class InputField : public Selectable, public DragHandler {
 
   void OnPointerDown(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
+  bool OnBack() override;
   static void Describe(ClassBuilder<InputField>& is);
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
   void OnFrame() override;
   void OnFocusChanged(bool isFocused) override;
 
  private:
-  void Set(std::string text, bool raises);
-  void Insert(std::string_view typed);
-  void Erase(int from, int to);
+  // Characters are counted as code points.
+  void Set(std::u32string text, bool raises);
+  void Replace(int from, int to, std::string_view typed);
   void MoveCaret(int to, bool selects);
-  bool HandleKeys();
-  void Show();
+  int CharacterBeside(int step) const;  // a word further while control is held
+  void HandleKeys();
+  void HandleClipboard();
+  void ShowText();
+  void ShowCaret();
 
   std::string _text;
   int _characterLimit = 0;
   bool _isMultiline = false;
   Ref<Text> _textPart, _placeholder;
 
-  int _caret = 0, _anchor = 0;  // code points; the selection lies between them
-  float _blink = 0;
+  std::u32string _characters;
+  int _caret = 0, _anchor = 0;  // the selection lies between them
+  float _blink = 0;             // seconds since the caret moved
   Ref<Image> _caretImage, _selectionImage;
 };
 

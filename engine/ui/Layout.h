@@ -1,10 +1,10 @@
 #pragma once
 
-#include <array>
-
 #include "engine/ui/UiRect.h"
 
 namespace engine {
+
+class LayoutRun;
 
 ENGINE_ENUM(LayoutAlign, uint8_t, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight);
 
@@ -22,7 +22,15 @@ class LayoutPart : public Component {
   void OnDisable() override;
 
  private:
+  friend class CanvasWalk;
   friend class LayoutRun;
+  // Each along one axis; below 0: no opinion.
+  virtual float Preferred(LayoutRun&, int /*node*/, int /*axis*/) { return -1; }
+  virtual float OwnSize(LayoutRun&, int /*node*/, int /*axis*/) { return -1; }
+  virtual float Flexible(int /*axis*/) const { return 0; }
+  virtual void Arrange(LayoutRun&, int /*node*/, int /*axis*/) {}
+  virtual bool IsIgnored() const { return false; }
+
   LayoutPart* _next = nullptr;  // on the same object
 };
 
@@ -35,12 +43,15 @@ class LayoutElement : public LayoutPart {
   Vec2 Flexible() const { return _flexible; }
   void SetFlexible(Vec2 share) { _flexible = share; }
   // Stays where it is.
-  bool IsIgnored() const { return _isIgnored; }
   void SetIgnored(bool ignored) { _isIgnored = ignored; }
 
   static void Describe(ClassBuilder<LayoutElement>& is);
 
  private:
+  float Preferred(LayoutRun& run, int node, int axis) override;
+  float Flexible(int axis) const override;
+  bool IsIgnored() const override { return _isIgnored; }
+
   Vec2 _preferredSize{-1, -1}, _flexible;
   bool _isIgnored = false;
 };
@@ -54,6 +65,12 @@ class LayoutGroup : public LayoutPart {
   void SetAlign(LayoutAlign align) { _align = align; }
 
   static void Describe(ClassBuilder<LayoutGroup>& is);
+
+ protected:
+  float PaddingBefore(int axis) const { return axis ? _padding.top : _padding.left; }
+  float PaddingAlong(int axis) const { return axis ? _padding.top + _padding.bottom : _padding.left + _padding.right; }
+  // How much of the free room comes before the children: 0, a half, or 1.
+  float AlignAlong(int axis) const;
 
  private:
   Padding _padding;
@@ -72,17 +89,30 @@ class LinearLayout : public LayoutGroup {
 
   static void Describe(ClassBuilder<LinearLayout>& is);
 
+ protected:
+  explicit LinearLayout(int mainAxis) : _mainAxis(mainAxis) {}
+
  private:
+  float Preferred(LayoutRun& run, int node, int axis) override;
+  void Arrange(LayoutRun& run, int node, int axis) override;
+  void ArrangeMain(LayoutRun& run, int node, float room);
+  bool Controls(int axis) const { return axis ? _controlsHeight : _controlsWidth; }
+  bool Expands(int axis) const { return axis ? _expandsHeight : _expandsWidth; }
+  float Wanted(LayoutRun& run, int child, int axis) const;
+
+  int _mainAxis;
   float _spacing = 0;
   bool _controlsWidth = false, _controlsHeight = false, _expandsWidth = false, _expandsHeight = false;
 };
 
 class HorizontalLayout : public LinearLayout {
  public:
+  HorizontalLayout() : LinearLayout(0) {}
   static void Describe(ClassBuilder<HorizontalLayout>& is);
 };
 class VerticalLayout : public LinearLayout {
  public:
+  VerticalLayout() : LinearLayout(1) {}
   static void Describe(ClassBuilder<VerticalLayout>& is);
 };
 
@@ -103,6 +133,11 @@ class GridLayout : public LayoutGroup {
   static void Describe(ClassBuilder<GridLayout>& is);
 
  private:
+  float Preferred(LayoutRun& run, int node, int axis) override;
+  void Arrange(LayoutRun& run, int node, int axis) override;
+  // How many cells lie side by side, and how many above each other.
+  void Count(const LayoutRun& run, int node, int& columns, int& rows) const;
+
   Vec2 _cellSize{100, 100}, _spacing;
   int _columns = 0, _rows = 0;
 };
@@ -114,6 +149,8 @@ class ContentFitter : public LayoutPart {
   static void Describe(ClassBuilder<ContentFitter>& is);
 
  private:
+  float OwnSize(LayoutRun& run, int node, int axis) override;
+
   bool _fitsWidth = false, _fitsHeight = true;
 };
 
@@ -129,6 +166,8 @@ class AspectFitter : public LayoutPart {
   static void Describe(ClassBuilder<AspectFitter>& is);
 
  private:
+  float OwnSize(LayoutRun& run, int node, int axis) override;
+
   AspectMode _mode = AspectMode::None;
   float _ratio = 1;
 };

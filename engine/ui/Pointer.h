@@ -7,6 +7,7 @@ namespace engine {
 
 class SceneObject;
 class Selectable;
+class UiRect;
 
 // What a finger or the mouse does to a widget. Positions are pixels from the screen's lower left, as the positions of
 // objects below a canvas are.
@@ -40,6 +41,7 @@ class HoverHandler {
 class DragHandler {
  public:
   virtual ~DragHandler() = default;
+  virtual void OnMayDrag(const PointerEvent&) {}  // it went down here; a drag begins when it moves
   virtual void OnBeginDrag(const PointerEvent&) {}
   virtual void OnDrag(const PointerEvent&) = 0;  // each frame in which the pointer moved
   virtual void OnEndDrag(const PointerEvent&) {}
@@ -73,6 +75,7 @@ class Pointer {
  private:
   friend class Canvas;
   static void Update();
+  static SceneObject* FindBelow(const UiRect& rect, Vec2 size, Vec2 point);
 };
 
 }  // namespace engine

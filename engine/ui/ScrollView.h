@@ -6,7 +6,7 @@
 namespace engine {
 
 // Shows a part of a larger content, which the player drags or wheels through.
-class ScrollView : public Component, public PressHandler, public DragHandler, public ScrollHandler {
+class ScrollView : public Component, public DragHandler, public ScrollHandler {
  public:
   UiRect* Content() const { return _content.Get(); }
   void SetContent(UiRect* content) { _content = content; }
@@ -28,7 +28,7 @@ class ScrollView : public Component, public PressHandler, public DragHandler, pu
   // The content glides on after a drag.
   void SetInertia(bool inertia) { _hasInertia = inertia; }
 
-  void OnPointerDown(const PointerEvent& event) override;
+  void OnMayDrag(const PointerEvent& event) override;
   void OnBeginDrag(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;
@@ -39,13 +39,16 @@ class ScrollView : public Component, public PressHandler, public DragHandler, pu
   void OnLateFrame() override;
 
  private:
-  Vec2 Overshoot(Vec2 move) const;
+  Rect ContentRect() const;  // as the viewport sees it
+  Vec2 WayBack() const;      // the move that brings a content back that has left its limits
   void Move(Vec2 by);
 
   Ref<UiRect> _content, _viewport;
   bool _isHorizontal = false, _isVertical = true, _hasInertia = true;
   bool _isDragged = false;
-  Vec2 _velocity, _lastPosition, _dragStart, _contentStart;
+  Vec2 _velocity;
+  Vec2 _pressPoint, _pressPosition;  // of the drag: in the viewport, and of the content
+  Vec2 _lastPosition;                // of the content, in the frame before
 };
 
 }  // namespace engine

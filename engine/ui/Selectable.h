@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// The tints of a control's picture. Parts above 1 make it lighter.
+// The tints of a control's picture; parts above 1 make it lighter. The alpha counts for all that lies on it too.
 struct StateColors {
-  Color normal{1, 1, 1, 1}, hovered{1.18f, 1.18f, 1.18f, 1}, pressed{0.78f, 0.78f, 0.78f, 1};
-  Color selected{1.1f, 1.1f, 1.1f, 1}, disabled{0.55f, 0.55f, 0.6f, 0.55f};
+  Color normal{1, 1, 1, 1}, hovered{1.2f, 1.2f, 1.2f, 1}, pressed{0.75f, 0.75f, 0.75f, 1}, focused{1, 1, 1, 1};
+  Color disabled{0.6f, 0.6f, 0.65f, 0.45f};
   bool operator==(const StateColors&) const = default;
   static void Describe(ClassBuilder<StateColors>& is);
 };
@@ -16,17 +16,18 @@ struct StateColors {
 // What all controls share: they can be switched off, show how they stand to the pointer, and take the keyboard.
 class Selectable : public Component, public PressHandler, public HoverHandler {
  public:
-  // Whether the player may use it. A control in a locked CanvasGroup is not usable either; see IsUsable.
+  // Whether the player may use it. See also IsUsable.
   bool IsInteractable() const { return _isInteractable; }
-  void SetInteractable(bool interactable);
+  void SetInteractable(bool interactable) { _isInteractable = interactable; }
+  // Also awake, and in no locked CanvasGroup.
   bool IsUsable() const;
   bool IsFocused() const { return Pointer::Focused() == this; }
 
   // The picture that is tinted; by default the one on its own object.
-  Graphic* Target() const;
+  Graphic* Target() const { return _target ? _target.Get() : GetComponent<Graphic>(); }
   void SetTarget(Graphic* target) { _target = target; }
   const StateColors& Colors() const { return _colors; }
-  void SetColors(const StateColors& colors);
+  void SetColors(const StateColors& colors) { _colors = colors; }
 
   UiRect& Rectangle() const { return UiRect::Of(Owner()); }
 
@@ -41,15 +42,17 @@ class Selectable : public Component, public PressHandler, public HoverHandler {
   void OnDisable() override;
   // The keyboard came or went.
   virtual void OnFocusChanged([[maybe_unused]] bool isFocused) {}
-  void ShowState();
 
  private:
-  friend class Pointer;
   friend class CanvasWalk;
-  bool Fade(float seconds);  // false when the tint has arrived
+  friend class Pointer;
+  // Moves the tint on towards the state's. Returns the alpha for all that lies on the control.
+  float Show(bool isUsable);
 
   bool _isInteractable = true;
-  bool _isHovered = false, _isPressed = false, _isFading = false, _wasUsable = true;
+  bool _isHovered = false, _isPressed = false;
+  bool _isShown = false;  // the first tint comes at once, the next ones fade in
+  Color _tint;
   Ref<Graphic> _target;
   StateColors _colors;
 };

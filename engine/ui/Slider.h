@@ -19,7 +19,7 @@ class Slider : public Selectable, public DragHandler {
   bool HasWholeNumbers() const { return _hasWholeNumbers; }
   void SetWholeNumbers(bool whole);
 
-  // The part that grows with the value, and the knob; both lie in the area that the value runs through.
+  // The part that grows with the value, and the knob, which moves with it. Each runs through its own parent.
   void SetParts(UiRect* fill, UiRect* handle);
 
   void OnPointerDown(const PointerEvent& event) override;

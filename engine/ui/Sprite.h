@@ -18,7 +18,8 @@ struct SpriteBorder {
   bool operator==(const SpriteBorder&) const = default;
 };
 
-// A picture for the screen: a texture or a part of one. Any PNG below assets/ loads as a sprite.
+// A picture for the screen: a texture or a part of one. Any PNG below assets/ loads as a sprite. Its border, if it has
+// one, stands beside "frame.png" in "frame.sprite.json": { "border": [12, 12, 12, 12] }, from the left clockwise.
 class Sprite : public Asset {
  public:
   // `area` is in pixels from the texture's top left.
@@ -29,8 +30,9 @@ class Sprite : public Asset {
   const SpriteBorder& Border() const { return _border; }
   Vec2 Size() const { return _area.Size(); }
 
+  static std::unique_ptr<Asset> Read(const std::string& bytes, const std::string& file);  // for Resources
+
  private:
-  friend class SpriteAtlas;
   Ref<Texture> _texture;
   std::unique_ptr<Texture> _ownTexture;
   Rect _area;
@@ -44,6 +46,8 @@ class SpriteAtlas : public Asset {
   Sprite* Find(std::string_view name) const;  // null when there is none
   int Count() const { return static_cast<int>(_sprites.size()); }
   const std::vector<std::unique_ptr<Sprite>>& Sprites() const { return _sprites; }
+
+  static std::unique_ptr<Asset> Read(const std::string& bytes, const std::string& file);  // for Resources
 
  private:
   std::vector<std::unique_ptr<Sprite>> _sprites;  // by name

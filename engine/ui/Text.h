@@ -39,14 +39,13 @@ class Text : public Graphic {
   float LineSpacing() const { return _lineSpacing; }  // a factor
   void SetLineSpacing(float spacing);
 
-  // The link's id, or an empty text.
+  // The id of the link there, or an empty text.
   std::string LinkAt(Vec2 screenPoint);
-  // The character that the point is nearest to, counted in code points; marks do not count.
-  int CharacterAt(Vec2 screenPoint);
-  // The lower end of the caret before that character, from the rectangle's pivot.
-  Vec2 CaretAt(int character);
+  // The character before which a caret comes to stand. Characters are counted without the marks.
+  int CaretAt(Vec2 screenPoint);
+  // Where a caret before this character stands: its lower end, from the rectangle's pivot.
+  Vec2 CaretPlace(int character);
   float LineHeight() const;
-  int CharacterCount();
 
   Vec2 PreferredSize(float maxWidth) override;
   static void Describe(ClassBuilder<Text>& is);
@@ -58,7 +57,8 @@ class Text : public Graphic {
 
  private:
   struct Layout;
-  const Layout& Arrange();
+  // The lines as they stand in a rectangle of this size.
+  const Layout& Arrange(Vec2 size);
   void Change();
 
   std::string _text;

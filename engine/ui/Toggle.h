@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/ui/Selectable.h"
 
 namespace engine {
@@ -30,6 +32,7 @@ class Toggle : public Selectable, public ClickHandler {
  private:
   friend class ToggleGroup;
   void Set(bool on, bool raises);
+  void ShowMark();
 
   bool _isOn = false;
   Ref<ToggleGroup> _group;

@@ -63,21 +63,29 @@ class UiRect final : public Component {
 
   // The rectangle of an object, added where it has none.
   static UiRect& Of(SceneObject& object);
+  static UiRect* Find(const SceneObject& object);
 
   static void Describe(ClassBuilder<UiRect>& is);
 
  private:
-  friend class CanvasWalk;
   friend class Canvas;
-  friend class Graphic;
   friend class CanvasGroup;
-  friend class Mask;
-  friend class Shadow;
+  friend class CanvasWalk;
+  friend class Graphic;
   friend class LayoutPart;
+  friend class LayoutRun;
+  friend class Mask;
+  friend class Pointer;
+  friend class Selectable;
+  friend class Shadow;
 
-  Vec2 LocalPlace(Vec2 parentSize, Vec2 parentPivot) const;
-  void MoveObject();
-  void TakeMovesOfObject() const;
+  // Where the pivot comes to lie, from the parent's.
+  Vec2 PlaceIn(Vec2 parentSize, Vec2 parentPivot) const;
+  void MoveObject(Vec2 parentSize, Vec2 parentPivot);
+  void Changed();
+  // If somebody has moved the object, the rectangle lies there now.
+  void TakeMove(Vec2 parentSize, Vec2 parentPivot) const;
+  void TakeMove() const;
 
   Vec2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};
   mutable Vec2 _anchoredPosition;
@@ -85,12 +93,13 @@ class UiRect final : public Component {
   mutable Vec2 _objectPlace;  // the local position that the rectangle gave its object last
 
   // Those of this object's parts that are enabled.
-  class Graphic* _graphic = nullptr;
-  class Shadow* _shadow = nullptr;
+  Canvas* _canvas = nullptr;
   class CanvasGroup* _group = nullptr;
+  class Graphic* _graphic = nullptr;
+  class LayoutPart* _layout = nullptr;  // the first of a chain
   class Mask* _mask = nullptr;
-  class Canvas* _canvas = nullptr;
-  class LayoutPart* _layouts = nullptr;  // a chain
+  class Selectable* _selectable = nullptr;
+  class Shadow* _shadow = nullptr;
 };
 
 }  // namespace engine

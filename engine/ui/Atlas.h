@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "engine/base/Math.h"
+
+namespace engine {
+
+class Texture;
+
+// The one picture that holds all letters and theme shapes in use, so that a whole screen is drawn in a few calls.
+class Atlas {
+ public:
+  struct Region {
+    uint16_t x = 0, y = 0, width = 0, height = 0;
+    Rect Uv() const;  // from the top left
+  };
+  // White, with this coverage for each pixel. When the picture is full it starts anew: Generation moves on, and all
+  // regions from before are gone.
+  static Region Add(int width, int height, std::span<const uint8_t> coverage);
+  static int Generation();
+  static Rect White();  // a part without any picture, for plain colours
+  static Texture& GetTexture();
+};
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+#include "engine/ui/Button.h"
+
+#include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "engine/ui/Theme.h"
+
+namespace engine {
+
+ENGINE_DESCRIBE(MethodBinding) {
+  is.Field("target", &MethodBinding::target);
+  is.Field("method", &MethodBinding::method);
+  is.Field("argument", &MethodBinding::argument);
+}
+
+void MethodBinding::Call() const {
+  if (!target) return;
+  const ClassInfo& targetClass = target->Class();
+  const MethodInfo* const found = targetClass.FindMethod(method);
+  if (!found) return Log::Error("[Button] {0} has no method {1}", targetClass.Name(), method);
+  void* const instance = targetClass.Instance(*target);
+  const TypeInfo* const type = found->Argument();
+  if (!type || argument.empty()) return found->Call(instance);
+  if (type->kind == TypeKind::String) return found->Call(instance, &argument);
+  if (type->kind > TypeKind::Enum) return Log::Error("[Button] {0} takes no value that fits a button", method);
+  alignas(int64_t) char value[sizeof(int64_t)] = {};
+  ReadJson(type->kind == TypeKind::Enum ? Json(argument) : Json::Parse(argument), *type, value);
+  found->Call(instance, value);
+}
+
+ENGINE_DESCRIBE(Button) {
+  is.Base<Selectable>();
+  is.Field("bindings", &Button::Bindings);
+  is.Field("sound", &Button::_sound);
+}
+
+void Button::OnPointerClick(const PointerEvent&) {
+  Click();
+}
+
+void Button::Click() {
+  if (!IsUsable()) return;
+  if (!_sound.empty()) Theme::OnSound(_sound, *this);
+  for (const MethodBinding& binding : std::vector(Bindings)) binding.Call();
+  OnClick();
+}
+
+}  // namespace engine

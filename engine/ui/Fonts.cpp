@@ -1,0 +1,177 @@
+#include "engine/ui/Fonts.h"
+
+#include <SDL_ttf.h>
+
+#include "engine/base/Log.h"
+#include "engine/storage/Resources.h"
+#include "engine/ui/Letters.h"
+
+namespace engine {
+
+namespace {
+
+// Letters are drawn four times as large and averaged down: that places them to a quarter of a pixel, so that a line of
+// small text keeps its rhythm.
+constexpr int kDetail = 4;
+constexpr int kMeasureSize = 256;
+// Above this size nobody sees a quarter of a pixel.
+constexpr float kLargeSize = 40;
+
+constexpr const char* kFiles[] = {"RobotoCondensed-Medium", "RobotoCondensed-Bold", "RobotoCondensed-BoldItalic"};
+
+// For scripts that the game's own typefaces lack: what the player's system has.
+constexpr const char* kSystemFiles[] = {
+    "/usr/share/fonts/opentype/noto/NotoSansCJK-Medium.ttc", "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc",
+    "/usr/share/fonts/truetype/noto/NotoSansThai-Medium.ttf", "/usr/share/fonts/truetype/noto/NotoSansThai-Regular.ttf",
+    "/usr/share/fonts/truetype/noto/NotoSansDevanagari-Regular.ttf", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"};
+
+// One font file at the size that was asked for last.
+class File {
+ public:
+  explicit File(const std::string& path) {
+    if (!TTF_WasInit()) TTF_Init();
+    _font = TTF_OpenFont(path.c_str(), kMeasureSize);
+    if (_font) TTF_SetFontHinting(_font, TTF_HINTING_NONE);
+  }
+  TTF_Font* At(int size) {
+    if (_font && size != _size) TTF_SetFontSize(_font, size);
+    _size = size;
+    return _font;
+  }
+  bool Has(char32_t character) const { return _font && TTF_GlyphIsProvided32(_font, character); }
+
+ private:
+  TTF_Font* _font = nullptr;  // for as long as the game runs
+  int _size = kMeasureSize;
+};
+
+struct Face {
+  std::unique_ptr<File> file;
+  Fonts::Metrics metrics;
+  std::unordered_map<char32_t, float> advances;
+  std::unordered_map<uint64_t, float> kernings;
+};
+
+struct State {
+  Face faces[std::size(kFiles)];
+  std::vector<std::unique_ptr<File>> systemFiles;
+  std::unordered_map<uint64_t, Fonts::Glyph> glyphs;
+  int atlasGeneration = 0;
+
+  State() {
+    for (size_t i = 0; i < std::size(kFiles); ++i) {
+      Face& face = faces[i];
+      face.file = std::make_unique<File>(Resources::Root() + "/ui/fonts/" + kFiles[i] + ".ttf");
+      TTF_Font* font = face.file->At(kMeasureSize);
+      if (!font) {
+        Log::Error("[Fonts] {0}: {1}", kFiles[i], TTF_GetError());
+        continue;
+      }
+      face.metrics.ascent = static_cast<float>(TTF_FontAscent(font)) / kMeasureSize;
+      face.metrics.descent = -static_cast<float>(TTF_FontDescent(font)) / kMeasureSize;
+      face.metrics.lineHeight = face.metrics.ascent + face.metrics.descent;
+    }
+  }
+  File& FileWith(FontFace face, char32_t character) {
+    File& own = *faces[static_cast<size_t>(face)].file;
+    if (own.Has(character)) return own;
+    if (systemFiles.empty()) {
+      for (const char* path : kSystemFiles) systemFiles.push_back(std::make_unique<File>(path));
+    }
+    for (const auto& file : systemFiles) {
+      if (file->Has(character)) return *file;
+    }
+    return own;
+  }
+};
+State& TheState() {
+  static State& state = *new State;
+  return state;
+}
+
+Fonts::Glyph Render(TTF_Font* font, char32_t character, int detail, int fraction) {
+  int minX = 0, maxX = 0, minY = 0, maxY = 0, advance = 0;
+  if (!font || TTF_GlyphMetrics32(font, character, &minX, &maxX, &minY, &maxY, &advance) != 0) return {};
+  SDL_Surface* picture = TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255});
+  if (!picture) return {};
+  // Where the pen and the baseline are in the picture.
+  const int penX = std::max(0, -minX), baseline = std::max(TTF_FontAscent(font), maxY);
+  const auto down = [](int v, int by) { return v >= 0 ? v / by : -((by - 1 - v) / by); };
+  const int left = down(minX + fraction, detail), right = down(maxX + fraction, detail) + 1;
+  const int bottom = down(minY, detail), top = down(maxY, detail) + 1;
+  std::vector<uint8_t> coverage(static_cast<size_t>(right - left) * (top - bottom));
+  for (int y = 0; y < top - bottom; ++y) {
+    for (int x = 0; x < right - left; ++x) {
+      int sum = 0;
+      for (int i = 0; i < detail * detail; ++i) {
+        const int column = penX + (left + x) * detail - fraction + i % detail;
+        const int row = baseline - (top - y) * detail + i / detail;
+        if (column < 0 || row < 0 || column >= picture->w || row >= picture->h) continue;
+        const auto* line = reinterpret_cast<const uint32_t*>(static_cast<const char*>(picture->pixels) +
+                                                             static_cast<ptrdiff_t>(row) * picture->pitch);
+        sum += static_cast<int>(line[column] >> 24);
+      }
+      coverage[static_cast<size_t>(y) * (right - left) + x] = static_cast<uint8_t>(sum / (detail * detail));
+    }
+  }
+  SDL_FreeSurface(picture);
+  return {Atlas::Add(right - left, top - bottom, coverage), left, top};
+}
+
+}  // namespace
+
+const Fonts::Metrics& Fonts::Of(FontFace face) {
+  return TheState().faces[static_cast<size_t>(face)].metrics;
+}
+
+float Fonts::Advance(FontFace face, char32_t character) {
+  State& state = TheState();
+  const auto [found, isNew] = state.faces[static_cast<size_t>(face)].advances.try_emplace(character);
+  if (isNew) {
+    TTF_Font* font = state.FileWith(face, character).At(kMeasureSize);
+    int advance = 0;
+    if (font) TTF_GlyphMetrics32(font, character, nullptr, nullptr, nullptr, nullptr, &advance);
+    found->second = static_cast<float>(advance) / kMeasureSize;
+  }
+  return found->second;
+}
+
+float Fonts::Kerning(FontFace face, char32_t left, char32_t right) {
+  State& state = TheState();
+  const uint64_t key = static_cast<uint64_t>(left) << 32 | right;
+  const auto [found, isNew] = state.faces[static_cast<size_t>(face)].kernings.try_emplace(key);
+  if (isNew) {
+    // The library tells only how long a text is, with its kerning and without.
+    TTF_Font* font = state.faces[static_cast<size_t>(face)].file->At(kMeasureSize);
+    const std::string pair = ToUtf8(std::u32string{left, right});
+    if (font) {
+      int with = 0, without = 0;
+      TTF_SizeUTF8(font, pair.c_str(), &with, nullptr);
+      TTF_SetFontKerning(font, 0);
+      TTF_SizeUTF8(font, pair.c_str(), &without, nullptr);
+      TTF_SetFontKerning(font, 1);
+      found->second = static_cast<float>(with - without) / kMeasureSize;
+    }
+  }
+  return found->second;
+}
+
+const Fonts::Glyph& Fonts::Find(FontFace face, char32_t character, float pixelSize, float fraction) {
+  State& state = TheState();
+  if (state.atlasGeneration != Atlas::Generation()) state.glyphs.clear();
+  state.atlasGeneration = Atlas::Generation();
+  const bool isLarge = pixelSize > kLargeSize;
+  const int size = Clamp(RoundToInt(pixelSize * kDetail), kDetail, 4000);
+  const int step = isLarge ? 0 : Clamp(static_cast<int>(fraction * kDetail), 0, kDetail - 1);
+  const uint64_t key = static_cast<uint64_t>(character) << 32 | static_cast<uint64_t>(size) << 8 |
+                       static_cast<uint64_t>(step) << 4 | static_cast<uint64_t>(face);
+  const auto [found, isNew] = state.glyphs.try_emplace(key);
+  if (isNew) {
+    const Glyph glyph = Render(state.FileWith(face, character).At(size), character, kDetail, step);
+    if (state.atlasGeneration != Atlas::Generation()) return Find(face, character, pixelSize, fraction);
+    found->second = glyph;
+  }
+  return found->second;
+}
+
+}  // namespace engine

@@ -1,0 +1,213 @@
+#include "engine/ui/Layout.h"
+
+#include "engine/ui/CanvasWalk.h"
+
+namespace engine {
+
+ENGINE_DESCRIBE(Padding) {
+  is.Field("left", &Padding::left);
+  is.Field("top", &Padding::top);
+  is.Field("right", &Padding::right);
+  is.Field("bottom", &Padding::bottom);
+}
+
+void LayoutPart::OnEnable() {
+  UiRect& rect = UiRect::Of(Owner());
+  _next = std::exchange(rect._layout, this);
+}
+void LayoutPart::OnDisable() {
+  UiRect* const rect = UiRect::Find(Owner());
+  if (!rect) return;
+  for (LayoutPart** part = &rect->_layout; *part; part = &(*part)->_next) {
+    if (*part != this) continue;
+    *part = _next;
+    return;
+  }
+}
+
+// --- one object's wishes
+
+ENGINE_DESCRIBE(LayoutElement) {
+  is.Field("preferredSize", &LayoutElement::_preferredSize);
+  is.Field("flexible", &LayoutElement::_flexible);
+  is.Field("isIgnored", &LayoutElement::_isIgnored);
+}
+float LayoutElement::Preferred(LayoutRun&, int, int axis) {
+  return axis ? _preferredSize.y : _preferredSize.x;
+}
+float LayoutElement::Flexible(int axis) const {
+  return axis ? _flexible.y : _flexible.x;
+}
+
+ENGINE_DESCRIBE(ContentFitter) {
+  is.Field("fitsWidth", &ContentFitter::_fitsWidth);
+  is.Field("fitsHeight", &ContentFitter::_fitsHeight);
+}
+void ContentFitter::SetFits(bool width, bool height) {
+  _fitsWidth = width;
+  _fitsHeight = height;
+}
+float ContentFitter::OwnSize(LayoutRun& run, int node, int axis) {
+  return (axis ? _fitsHeight : _fitsWidth) ? run.Preferred(node, axis) : -1;
+}
+
+ENGINE_DESCRIBE(AspectFitter) {
+  is.Field("mode", &AspectFitter::_mode);
+  is.Field("ratio", &AspectFitter::_ratio);
+}
+float AspectFitter::OwnSize(LayoutRun& run, int node, int axis) {
+  const float ratio = std::max(_ratio, 1e-3f);
+  switch (_mode) {
+    case AspectMode::WidthControlsHeight:
+      return axis ? run.Size(node, 0) / ratio : -1;
+    case AspectMode::HeightControlsWidth:
+      return axis ? -1 : run.Size(node, 1) * ratio;
+    case AspectMode::FitInParent:
+    case AspectMode::EnvelopeParent: {
+      const float width = run.ParentSize(node, 0), height = run.ParentSize(node, 1);
+      const bool takesWidth = (width / ratio <= height) == (_mode == AspectMode::FitInParent);
+      return axis ? (takesWidth ? width / ratio : height) : (takesWidth ? width : height * ratio);
+    }
+    case AspectMode::None:
+      break;
+  }
+  return -1;
+}
+
+// --- groups
+
+ENGINE_DESCRIBE(LayoutGroup) {
+  is.Field("padding", &LayoutGroup::_padding);
+  is.Field("align", &LayoutGroup::_align);
+}
+float LayoutGroup::AlignAlong(int axis) const {
+  const int place = static_cast<int>(_align);
+  return static_cast<float>(axis ? place / 3 : place % 3) / 2;
+}
+
+ENGINE_DESCRIBE(LinearLayout) {
+  is.Base<LayoutGroup>();
+  is.Field("spacing", &LinearLayout::_spacing);
+  is.Field("controlsWidth", &LinearLayout::_controlsWidth);
+  is.Field("controlsHeight", &LinearLayout::_controlsHeight);
+  is.Field("expandsWidth", &LinearLayout::_expandsWidth);
+  is.Field("expandsHeight", &LinearLayout::_expandsHeight);
+}
+ENGINE_DESCRIBE(HorizontalLayout) {
+  is.Base<LinearLayout>();
+}
+ENGINE_DESCRIBE(VerticalLayout) {
+  is.Base<LinearLayout>();
+}
+
+void LinearLayout::SetControls(bool width, bool height) {
+  _controlsWidth = width;
+  _controlsHeight = height;
+}
+void LinearLayout::SetExpands(bool width, bool height) {
+  _expandsWidth = width;
+  _expandsHeight = height;
+}
+
+float LinearLayout::Wanted(LayoutRun& run, int child, int axis) const {
+  return Controls(axis) ? run.Preferred(child, axis) : run.OwnSize(child, axis);
+}
+
+float LinearLayout::Preferred(LayoutRun& run, int node, int axis) {
+  float sum = 0, longest = 0;
+  int count = 0;
+  run.ForEachChild(node, [&](int child) {
+    const float size = Wanted(run, child, axis);
+    sum += size;
+    longest = std::max(longest, size);
+    ++count;
+  });
+  const float content = axis == _mainAxis ? sum + _spacing * static_cast<float>(std::max(0, count - 1)) : longest;
+  return content + PaddingAlong(axis);
+}
+
+void LinearLayout::Arrange(LayoutRun& run, int node, int axis) {
+  const float room = run.Size(node, axis) - PaddingAlong(axis);
+  if (axis == _mainAxis) return ArrangeMain(run, node, room);
+  run.ForEachChild(node, [&](int child) {
+    const bool fills = Controls(axis) && (Expands(axis) || run.Flexible(child, axis) > 0);
+    const float wanted = Wanted(run, child, axis);
+    const float size = fills ? room : Controls(axis) ? std::min(wanted, room) : wanted;
+    run.Place(child, axis, PaddingBefore(axis) + (room - size) * AlignAlong(axis), size);
+  });
+}
+
+void LinearLayout::ArrangeMain(LayoutRun& run, int node, float room) {
+  const int axis = _mainAxis;
+  const auto share = [&](int child) {
+    return Controls(axis) ? std::max(run.Flexible(child, axis), Expands(axis) ? 1.0f : 0.0f) : 0;
+  };
+  float wanted = 0, shares = 0;
+  int count = 0;
+  run.ForEachChild(node, [&](int child) {
+    wanted += Wanted(run, child, axis);
+    shares += share(child);
+    ++count;
+  });
+  room -= _spacing * static_cast<float>(std::max(0, count - 1));
+  const float rest = room - wanted;
+  // Too little room is shared out too, by size.
+  const float shrink = Controls(axis) && rest < 0 && wanted > 0 ? std::max(0.0f, room / wanted) : 1;
+  float place = PaddingBefore(axis);
+  if (shares == 0 && shrink == 1) place += rest * AlignAlong(axis);
+  run.ForEachChild(node, [&](int child) {
+    float size = Wanted(run, child, axis) * shrink;
+    if (rest > 0 && shares > 0) size += rest * share(child) / shares;
+    run.Place(child, axis, place, size);
+    place += size + _spacing;
+  });
+}
+
+ENGINE_DESCRIBE(GridLayout) {
+  is.Base<LayoutGroup>();
+  is.Field("cellSize", &GridLayout::_cellSize);
+  is.Field("spacing", &GridLayout::_spacing);
+  is.Field("columns", &GridLayout::_columns);
+  is.Field("rows", &GridLayout::_rows);
+}
+
+void GridLayout::Count(const LayoutRun& run, int node, int& columns, int& rows) const {
+  int count = 0;
+  run.ForEachChild(node, [&](int) { ++count; });
+  if (_rows > 0) {
+    rows = std::min(_rows, count);
+    columns = (count + _rows - 1) / _rows;
+    return;
+  }
+  const float room = run.Size(node, 0) - PaddingAlong(0) + _spacing.x;
+  const int fitting = static_cast<int>((room + 0.01f) / std::max(_cellSize.x + _spacing.x, 1.0f));
+  columns = std::min(_columns > 0 ? _columns : std::max(1, fitting), count);
+  rows = columns ? (count + columns - 1) / columns : 0;
+}
+
+float GridLayout::Preferred(LayoutRun& run, int node, int axis) {
+  int columns = 0, rows = 0;
+  Count(run, node, columns, rows);
+  const float cells = static_cast<float>(axis ? rows : columns);
+  const float cell = axis ? _cellSize.y : _cellSize.x, spacing = axis ? _spacing.y : _spacing.x;
+  return PaddingAlong(axis) + cells * cell + std::max(0.0f, cells - 1) * spacing;
+}
+
+void GridLayout::Arrange(LayoutRun& run, int node, int axis) {
+  int columns = 0, rows = 0;
+  Count(run, node, columns, rows);
+  if (!columns || !rows) return;
+  const float cell = axis ? _cellSize.y : _cellSize.x, step = cell + (axis ? _spacing.y : _spacing.x);
+  const float content = static_cast<float>(axis ? rows : columns) * step - (step - cell);
+  const float start =
+      PaddingBefore(axis) + (run.Size(node, axis) - PaddingAlong(axis) - content) * AlignAlong(axis);
+  int index = 0;
+  run.ForEachChild(node, [&](int child) {
+    const int column = _rows > 0 ? index / rows : index % columns;
+    const int row = _rows > 0 ? index % rows : index / columns;
+    run.Place(child, axis, start + step * static_cast<float>(axis ? row : column), cell);
+    ++index;
+  });
+}
+
+}  // namespace engine

@@ -1,0 +1,124 @@
+#include "engine/ui/Mesh.h"
+
+#include "engine/ui/Atlas.h"
+#include "engine/ui/Painter.h"
+
+namespace engine {
+
+Rect Intersection(const Rect& a, const Rect& b) {
+  const float left = std::max(a.x, b.x), top = std::max(a.y, b.y);
+  return {left, top, std::max(0.0f, std::min(a.x + a.width, b.x + b.width) - left),
+          std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - top)};
+}
+
+namespace {
+
+uint32_t Tinted(uint32_t packed, const Color& tint) {
+  const auto part = [packed](int shift, float factor) {
+    const float value = static_cast<float>(packed >> shift & 255) * factor + 0.5f;
+    return static_cast<uint32_t>(std::min(value, 255.0f)) << shift;
+  };
+  return part(0, tint.r) | part(8, tint.g) | part(16, tint.b) | part(24, tint.a);
+}
+
+// Two triangles for each rectangle, the same for all.
+std::span<const uint32_t> IndicesFor(size_t corners) {
+  static std::vector<uint32_t> indices;
+  while (indices.size() < corners / 4 * 6) {
+    const auto first = static_cast<uint32_t>(indices.size() / 6 * 4);
+    for (const uint32_t corner : {0, 1, 2, 2, 3, 0}) indices.push_back(first + corner);
+  }
+  return {indices.data(), corners / 4 * 6};
+}
+
+}  // namespace
+
+bool Graphic::Mesh::Placing::IsUpright() const {
+  constexpr float close = 1e-3f;
+  return std::abs(right.x - 1) < close && std::abs(right.y) < close && std::abs(up.x) < close &&
+         std::abs(up.y - 1) < close;
+}
+
+void Graphic::Mesh::Show(Graphic& graphic, Vec2 size, float alpha, const Rect& clip) {
+  const Mat4& world = graphic.Owner().LocalToWorld();
+  const Vec2 right{world.m[0][0], world.m[1][0]}, up{world.m[0][1], world.m[1][1]};
+  const float scale = std::max(right.Length(), up.Length());
+  const Color tint = graphic._stateTint * Color{1, 1, 1, alpha * graphic._rendererAlpha};
+  if (tint.a <= 0 || scale < 1e-3f) return;
+
+  Mesh& mesh = *graphic._mesh;
+  const Vec2 pivot = graphic.Rectangle().Pivot();
+  // While something grows or shrinks, its last drawing is stretched; where it comes to rest, it is drawn sharp again.
+  const bool hasNewScale = mesh.scale == 0 || (scale != mesh.scale && scale == mesh.lastScale);
+  mesh.lastScale = scale;
+  const bool isRedrawn = graphic._isDirty || hasNewScale || size != mesh.size || pivot != mesh.pivot ||
+                         (mesh.usesAtlas && mesh.atlasGeneration != Atlas::Generation());
+  if (isRedrawn) mesh.Redraw(graphic, size, pivot, hasNewScale ? scale : mesh.scale);
+
+  const Placing placing{right / mesh.scale, up / mesh.scale, {world.m[0][3], world.m[1][3]},
+                        static_cast<float>(Renderer::Height())};
+  if (isRedrawn || placing != mesh.placing || tint != mesh.tint) mesh.Place(placing, tint);
+  const Rect visible = Intersection(mesh.bounds, clip);
+  if (visible.width <= 0 || visible.height <= 0) return;
+  Texture* const texture = mesh.usesAtlas ? &Atlas::GetTexture() : mesh.texture.Get();
+  if (texture) Renderer::Draw2D(mesh.onScreen, IndicesFor(mesh.onScreen.size()), texture, clip);
+}
+
+void Graphic::Mesh::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, float newScale) {
+  size = newSize;
+  pivot = newPivot;
+  scale = newScale;
+  graphic._isDirty = false;
+  const Vec2 pixels = size * scale;
+  // A new letter may be one too many for the atlas: it then starts anew, and this graphic with it.
+  for (int tries = 0; tries < 2; ++tries) {
+    atlasGeneration = Atlas::Generation();
+    corners.clear();
+    Painter painter(corners, {-pivot.x * pixels.x, -pivot.y * pixels.y, pixels.x, pixels.y}, scale);
+    graphic.Draw(painter);
+    texture = painter.GetTexture();
+    usesAtlas = !painter.GetTexture();
+    if (atlasGeneration == Atlas::Generation()) break;
+  }
+  if (const Shadow* shadow = graphic.Rectangle()._shadow) AddShadow(*shadow);
+}
+
+void Graphic::Mesh::AddShadow(const Shadow& shadow) {
+  const std::vector<Vertex2D> drawn = std::exchange(corners, {});
+  const uint32_t color = PackColor(shadow.GetColor().WithAlpha(0));
+  for (const Vec2 direction : shadow.Directions()) {
+    const Vec2 move = shadow.Distance() * direction * scale;
+    for (Vertex2D corner : drawn) {
+      const float alpha = static_cast<float>(corner.color >> 24) * shadow.GetColor().a;
+      corner.position += {Round(move.x), Round(move.y)};
+      corner.color = color | static_cast<uint32_t>(alpha) << 24;
+      corners.push_back(corner);
+    }
+  }
+  corners.insert(corners.end(), drawn.begin(), drawn.end());
+}
+
+void Graphic::Mesh::Place(const Placing& newPlacing, const Color& newTint) {
+  placing = newPlacing;
+  tint = newTint;
+  onScreen.resize(corners.size());
+  const bool isTinted = tint != Color{}, isUpright = placing.IsUpright();
+  Vec2 min{1e9f, 1e9f}, max{-1e9f, -1e9f};
+  for (size_t i = 0; i < corners.size(); ++i) {
+    const Vertex2D& from = corners[i];
+    Vec2 place = placing.origin;
+    if (isUpright) {
+      // On whole pixels, where letters and lines are sharp. The bit above a half keeps all halves on one side.
+      place = {std::floor(place.x + from.position.x + 0.502f), std::floor(place.y + from.position.y + 0.502f)};
+    } else {
+      place += placing.right * from.position.x + placing.up * from.position.y;
+    }
+    place.y = placing.screenHeight - place.y;
+    onScreen[i] = {place, from.uv, isTinted ? Tinted(from.color, tint) : from.color};
+    min = {std::min(min.x, place.x), std::min(min.y, place.y)};
+    max = {std::max(max.x, place.x), std::max(max.y, place.y)};
+  }
+  bounds = {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+}  // namespace engine

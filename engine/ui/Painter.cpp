@@ -1,0 +1,73 @@
+#include "engine/ui/Painter.h"
+
+namespace engine {
+
+uint32_t PackColor(const Color& color) {
+  const auto part = [](float v) { return static_cast<uint32_t>(Clamp01(v) * 255 + 0.5f); };
+  return part(color.r) | part(color.g) << 8 | part(color.b) << 16 | part(color.a) << 24;
+}
+
+void Painter::Add(const Rect& area, const Rect& uv, const Color& top, const Color& bottom) {
+  if (area.width <= 0 || area.height <= 0) return;
+  const float right = area.x + area.width, upper = area.y + area.height;
+  const uint32_t topColor = PackColor(top), bottomColor = PackColor(bottom);
+  _corners.push_back({{area.x, upper}, {uv.x, uv.y}, topColor});
+  _corners.push_back({{right, upper}, {uv.x + uv.width, uv.y}, topColor});
+  _corners.push_back({{right, area.y}, {uv.x + uv.width, uv.y + uv.height}, bottomColor});
+  _corners.push_back({{area.x, area.y}, {uv.x, uv.y + uv.height}, bottomColor});
+}
+
+void Painter::AddSliced(const Rect& area, const Rect& uv, const SpriteBorder& widths, const SpriteBorder& uvWidths,
+                        const Color& top, const Color& bottom) {
+  // A rectangle that is too small for its edges shrinks them.
+  const float shrinkX = std::min(1.0f, area.width / std::max(widths.left + widths.right, 1e-3f));
+  const float shrinkY = std::min(1.0f, area.height / std::max(widths.top + widths.bottom, 1e-3f));
+  const float x[] = {0, widths.left * shrinkX, area.width - widths.right * shrinkX, area.width};
+  const float y[] = {0, widths.top * shrinkY, area.height - widths.bottom * shrinkY, area.height};
+  const float u[] = {0, uvWidths.left, uv.width - uvWidths.right, uv.width};
+  const float v[] = {0, uvWidths.top, uv.height - uvWidths.bottom, uv.height};
+  for (int row = 0; row < 3; ++row) {
+    const Color upper = Lerp(top, bottom, y[row] / area.height), lower = Lerp(top, bottom, y[row + 1] / area.height);
+    for (int column = 0; column < 3; ++column) {
+      Add({area.x + x[column], area.y + area.height - y[row + 1], x[column + 1] - x[column], y[row + 1] - y[row]},
+          {uv.x + u[column], uv.y + v[row], u[column + 1] - u[column], v[row + 1] - v[row]}, upper, lower);
+    }
+  }
+}
+
+void Painter::AddSector(const Rect& area, const Rect& uv, float amount, bool isReversed, const Color& color) {
+  const uint32_t packed = PackColor(color);
+  const auto corner = [&](Vec2 p) {
+    if (isReversed) p.x = -p.x;
+    return Vertex2D{{area.x + area.width * (p.x + 1) / 2, area.y + area.height * (p.y + 1) / 2},
+                    {uv.x + uv.width * (p.x + 1) / 2, uv.y + uv.height * (1 - p.y) / 2},
+                    packed};
+  };
+  // On the edge of the square from -1 to 1, at this share of the full turn.
+  const auto onEdge = [](float turn) {
+    const float angle = turn * 2 * kPi, s = std::sin(angle), c = std::cos(angle);
+    return Vec2{s, c} / std::max(std::abs(s), std::abs(c));
+  };
+  constexpr float corners[] = {0, 0.125f, 0.375f, 0.625f, 0.875f, 1};
+  for (int i = 0; i < 5 && corners[i] < amount; ++i) {
+    const Vertex2D end = corner(onEdge(std::min(amount, corners[i + 1])));
+    _corners.insert(_corners.end(), {corner({0, 0}), corner(onEdge(corners[i])), end, end});
+  }
+}
+
+void Painter::Cut(const Rect& area) {
+  for (size_t i = 0; i < _corners.size(); i += 4) {
+    Vertex2D* const c = &_corners[i];
+    const Vertex2D upperLeft = c[0], lowerRight = c[2];
+    const Vec2 size = lowerRight.position - upperLeft.position;
+    for (int k = 0; k < 4; ++k) {
+      Vertex2D& v = c[k];
+      v.position = {Clamp(v.position.x, area.x, area.x + area.width), Clamp(v.position.y, area.y, area.y + area.height)};
+      const Vec2 way = v.position - upperLeft.position;
+      v.uv = upperLeft.uv + (lowerRight.uv - upperLeft.uv) *
+                                Vec2{size.x ? way.x / size.x : 0, size.y ? way.y / size.y : 0};
+    }
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/Atlas.h"
+#include "engine/ui/Sprite.h"
+
+namespace engine {
+
+// Takes what a graphic draws. Everything is made of upright rectangles in pixels, counted from the rectangle's pivot
+// with y up; the canvas turns and moves them.
+class Painter {
+ public:
+  Painter(std::vector<Vertex2D>& corners, const Rect& area, float scale)
+      : _corners(corners), _area(area), _scale(scale) {}
+
+  const Rect& Area() const { return _area; }  // the graphic's rectangle, in pixels
+  float Scale() const { return _scale; }      // pixels for one canvas unit
+
+  // `uv` is counted from the picture's top left. The colour may run from the upper to the lower edge.
+  void Add(const Rect& area, const Rect& uv, const Color& top, const Color& bottom);
+  void Add(const Rect& area, const Rect& uv, const Color& color) { Add(area, uv, color, color); }
+  // The edges keep their width and only the middle stretches. `widths` are the pixels of the edges on the screen,
+  // `uvWidths` those parts of the picture.
+  void AddSliced(const Rect& area, const Rect& uv, const SpriteBorder& widths, const SpriteBorder& uvWidths,
+                 const Color& top, const Color& bottom);
+  // The part that a clock's hand has passed, from the top, clockwise or not.
+  void AddSector(const Rect& area, const Rect& uv, float amount, bool isReversed, const Color& color);
+  // Cuts off what has been added outside of this area.
+  void Cut(const Rect& area);
+
+  // One picture for a whole graphic; null is the atlas with the letters and shapes.
+  void SetTexture(Texture* texture) { _texture = texture; }
+  Texture* GetTexture() const { return _texture; }
+
+ private:
+  std::vector<Vertex2D>& _corners;  // four for each rectangle: upper left, upper right, lower right, lower left
+  Rect _area;
+  float _scale;
+  Texture* _texture = nullptr;
+};
+
+uint32_t PackColor(const Color& color);
+
+}  // namespace engine

@@ -1,0 +1,258 @@
+#include "engine/ui/Pointer.h"
+
+#include "engine/base/Log.h"
+#include "engine/input/Devices.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Selectable.h"
+
+namespace engine {
+
+Event<> Pointer::OnCancel;
+Event<> Pointer::OnLeftClick;
+
+namespace {
+
+constexpr int kMouse = -1;
+constexpr float kDragPixels = 8;  // a hand is never quite still
+
+// One finger or the mouse, from going down to coming up.
+struct Hand {
+  int id = kMouse;
+  Vec2 position, pressPosition;
+  bool isDown = false, isDragging = false, mayClick = false;
+  Ref<SceneObject> target, pressed, pressTaker, dragTaker;
+};
+
+struct State {
+  std::vector<Hand> hands;
+  std::vector<Ref<SceneObject>> hovered;  // those under the mouse, from the top object to its root
+  Ref<Selectable> focused;
+  bool isOverUi = false;
+};
+State& TheState() {
+  static State state;
+  return state;
+}
+
+// Calls all handlers of one kind on the object. An error in one is logged and stops nobody else.
+template <class Handler, class Call>
+void Send(SceneObject* object, Call call) {
+  if (!object || !object->IsActive()) return;
+  std::vector<Ref<Component>> components;
+  for (const auto& component : object->Components()) components.emplace_back(component.get());
+  for (const Ref<Component>& component : components) {
+    Handler* const handler = dynamic_cast<Handler*>(component.Get());
+    if (!handler || !component->IsActiveAndEnabled()) continue;
+    try {
+      call(*handler);
+    } catch (const std::exception& error) {
+      Log::Exception(component ? component->TypeName() : "Pointer", error);
+    }
+  }
+}
+
+template <class Handler>
+SceneObject* TakerFor(SceneObject* object) {
+  for (; object; object = object->Parent()) {
+    for (const auto& component : object->Components()) {
+      if (component->IsActiveAndEnabled() && dynamic_cast<Handler*>(component.get())) return object;
+    }
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+// Later children lie above earlier ones, and all of them above their parent.
+SceneObject* Pointer::FindBelow(const UiRect& rect, Vec2 size, Vec2 point) {
+  if (rect._group && !rect._group->BlocksPointer()) return nullptr;
+  const auto isInside = [&] {
+    const Vec2 place = rect.ScreenToLocal(point) + size * rect._pivot;
+    return Rect{0, 0, size.x, size.y}.Contains(place);
+  };
+  if (rect._mask && !isInside()) return nullptr;
+  const SceneObject& object = rect.Owner();
+  for (int i = object.ChildCount() - 1; i >= 0; --i) {
+    const SceneObject& child = object.Child(i);
+    const UiRect* const below = child.IsActiveSelf() ? UiRect::Find(child) : nullptr;
+    if (!below) continue;
+    const Vec2 childSize = size * (below->_anchorMax - below->_anchorMin) + below->_sizeDelta;
+    if (SceneObject* found = FindBelow(*below, childSize, point)) return found;
+  }
+  const bool isTarget = rect._graphic && rect._graphic->IsPointerTarget() && isInside();
+  return isTarget ? &rect.Owner() : nullptr;
+}
+
+SceneObject* Pointer::ObjectAt(Vec2 screenPoint) {
+  const std::vector<Canvas*> canvases = Canvas::Roots();
+  for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
+    const UiRect& root = (*canvas)->Rectangle();
+    if (SceneObject* found = FindBelow(root, root.Size(), screenPoint)) return found;
+  }
+  return nullptr;
+}
+
+bool Pointer::IsOverUi() {
+  return TheState().isOverUi;
+}
+
+SceneObject* Pointer::Hovered() {
+  const auto& hovered = TheState().hovered;
+  return hovered.empty() ? nullptr : hovered.front().Get();
+}
+
+// --- focus and back
+
+Selectable* Pointer::Focused() {
+  return TheState().focused.Get();
+}
+
+void Pointer::SetFocus(Selectable* control) {
+  Ref<Selectable>& focused = TheState().focused;
+  if (focused == control) return;
+  const Ref<Selectable> old = std::exchange(focused, control);
+  if (old) old->OnFocusChanged(false);
+  if (control && focused == control) control->OnFocusChanged(true);
+}
+
+namespace {
+
+bool AskBack(const SceneObject& object) {
+  for (int i = object.ChildCount() - 1; i >= 0; --i) {
+    if (object.Child(i).IsActiveSelf() && AskBack(object.Child(i))) return true;
+  }
+  for (const auto& component : object.Components()) {
+    BackHandler* const handler = component->IsActiveAndEnabled() ? dynamic_cast<BackHandler*>(component.get()) : nullptr;
+    if (handler && handler->OnBack()) return true;
+  }
+  return false;
+}
+
+void GoBack() {
+  BackHandler* const focused = dynamic_cast<BackHandler*>(Pointer::Focused());
+  if (focused && focused->OnBack()) return;
+  const std::vector<Canvas*> canvases = Canvas::Roots();
+  for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
+    if (AskBack((*canvas)->Owner())) return;
+  }
+  Pointer::OnCancel();
+}
+
+// --- hands
+
+PointerEvent EventOf(const Hand& hand, Vec2 delta = {}) {
+  return {.id = hand.id,
+          .position = hand.position,
+          .delta = delta,
+          .pressPosition = hand.pressPosition,
+          .target = hand.target.Get(),
+          .pressed = hand.pressed.Get()};
+}
+
+// Parents stay hovered while the pointer is over a child.
+void Hover(const Hand& hand) {
+  std::vector<Ref<SceneObject>> now;
+  for (SceneObject* object = hand.target.Get(); object; object = object->Parent()) now.emplace_back(object);
+  const std::vector<Ref<SceneObject>> before = std::exchange(TheState().hovered, now);
+  if (now == before) return;
+  const auto holds = [](const std::vector<Ref<SceneObject>>& list, const Ref<SceneObject>& object) {
+    return std::ranges::find(list, object) != list.end();
+  };
+  const PointerEvent event = EventOf(hand);
+  for (const auto& object : before) {
+    if (object && !holds(now, object)) Send<HoverHandler>(object.Get(), [&](auto& h) { h.OnPointerExit(event); });
+  }
+  for (const auto& object : now) {
+    if (object && !holds(before, object)) Send<HoverHandler>(object.Get(), [&](auto& h) { h.OnPointerEnter(event); });
+  }
+}
+
+void Press(Hand& hand) {
+  hand.isDown = hand.mayClick = true;
+  hand.isDragging = false;
+  hand.pressPosition = hand.position;
+  hand.pressed = hand.target;
+  hand.pressTaker = TakerFor<PressHandler>(hand.pressed.Get());
+  hand.dragTaker = TakerFor<DragHandler>(hand.pressed.Get());
+  const SceneObject* const control = TakerFor<Selectable>(hand.pressed.Get());
+  Pointer::SetFocus(control ? control->GetComponent<Selectable>() : nullptr);
+  const PointerEvent event = EventOf(hand);
+  Send<DragHandler>(hand.dragTaker.Get(), [&](auto& h) { h.OnMayDrag(event); });
+  Send<PressHandler>(hand.pressTaker.Get(), [&](auto& h) { h.OnPointerDown(event); });
+  Pointer::OnLeftClick();
+}
+
+void LetGo(Hand& hand) {
+  const PointerEvent event = EventOf(hand);
+  Send<PressHandler>(hand.pressTaker.Get(), [&](auto& h) { h.OnPointerUp(event); });
+  hand.pressTaker = nullptr;
+}
+
+void Drag(Hand& hand, Vec2 delta) {
+  if (!hand.dragTaker || delta == Vec2{}) return;
+  const PointerEvent event = EventOf(hand, delta);
+  if (!hand.isDragging) {
+    if (Distance(hand.position, hand.pressPosition) < kDragPixels) return;
+    hand.isDragging = true;
+    // Whoever drags a list by one of its buttons does not press the button.
+    if (hand.dragTaker != hand.pressTaker) {
+      hand.mayClick = false;
+      LetGo(hand);
+    }
+    Send<DragHandler>(hand.dragTaker.Get(), [&](auto& h) { h.OnBeginDrag(event); });
+  }
+  Send<DragHandler>(hand.dragTaker.Get(), [&](auto& h) { h.OnDrag(event); });
+}
+
+void Release(Hand& hand) {
+  hand.isDown = false;
+  LetGo(hand);
+  const PointerEvent event = EventOf(hand);
+  SceneObject* const clicked = TakerFor<ClickHandler>(hand.pressed.Get());
+  if (hand.mayClick && clicked && clicked == TakerFor<ClickHandler>(hand.target.Get())) {
+    Send<ClickHandler>(clicked, [&](auto& h) { h.OnPointerClick(event); });
+  }
+  if (hand.isDragging) Send<DragHandler>(hand.dragTaker.Get(), [&](auto& h) { h.OnEndDrag(event); });
+  hand.isDragging = false;
+}
+
+void Follow(int id, Vec2 position, bool wasPressed, bool wasReleased) {
+  std::vector<Hand>& hands = TheState().hands;
+  auto hand = std::ranges::find(hands, id, &Hand::id);
+  if (hand == hands.end()) hand = hands.insert(hands.end(), Hand{.id = id, .position = position});
+  const Vec2 delta = position - hand->position;
+  hand->position = position;
+  hand->target = Pointer::ObjectAt(position);
+  TheState().isOverUi |= static_cast<bool>(hand->target);
+  // A copy: what it calls may bring new hands.
+  Hand now = *hand;
+  if (id == kMouse) Hover(now);
+  if (wasPressed) Press(now);
+  if (now.isDown) Drag(now, delta);
+  if (wasReleased && now.isDown) Release(now);
+  *std::ranges::find(hands, id, &Hand::id) = now;
+}
+
+}  // namespace
+
+void Pointer::Update() {
+  if (Devices::WasKeyPressed("escape") || Devices::WasGamepadPressed("b")) GoBack();
+  TheState().isOverUi = false;
+  std::erase_if(TheState().hands, [](const Hand& hand) { return hand.id != kMouse && !hand.isDown; });
+  for (const Touch& touch : std::vector(Devices::Touches())) {
+    const bool isOver = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+    Follow(touch.id, touch.position, touch.phase == TouchPhase::Began, isOver);
+  }
+  // A finger moves the mouse too; it counts once.
+  if (!Devices::Touches().empty()) return;
+  if (Devices::IsMouseLocked()) return;
+  Follow(kMouse, Devices::MousePosition(), Devices::WasMousePressed(MouseButton::Left),
+         Devices::WasMouseReleased(MouseButton::Left));
+  const Vec2 wheel = Devices::MouseWheel();
+  if (wheel == Vec2{}) return;
+  PointerEvent event = EventOf(*std::ranges::find(TheState().hands, kMouse, &Hand::id));
+  event.scroll = wheel;
+  Send<ScrollHandler>(TakerFor<ScrollHandler>(event.target), [&](auto& h) { h.OnScroll(event); });
+}
+
+}  // namespace engine

@@ -1,0 +1,135 @@
+#include "engine/ui/ScrollView.h"
+
+#include "engine/base/Time.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kGlideLeft = 0.135f;  // of the speed, after a second
+constexpr float kReturnSeconds = 0.1f;
+constexpr float kWheelStep = 120;  // canvas units
+
+}  // namespace
+
+ENGINE_DESCRIBE(ScrollView) {
+  is.Field("content", &ScrollView::_content);
+  is.Field("viewport", &ScrollView::_viewport);
+  is.Field("isHorizontal", &ScrollView::_isHorizontal);
+  is.Field("isVertical", &ScrollView::_isVertical);
+  is.Field("hasInertia", &ScrollView::_hasInertia);
+}
+
+void ScrollView::SetDirections(bool horizontal, bool vertical) {
+  _isHorizontal = horizontal;
+  _isVertical = vertical;
+}
+
+Rect ScrollView::ContentRect() const {
+  const Rect own = _content->LocalRect();
+  const Vec3& place = _content->Owner().LocalPosition();
+  return {own.x + place.x, own.y + place.y, own.width, own.height};
+}
+
+Vec2 ScrollView::NormalizedPosition() const {
+  if (!_content) return {0, 1};
+  const Rect view = Viewport()->LocalRect(), content = ContentRect();
+  const Vec2 hidden = content.Size() - view.Size();
+  return {hidden.x > 0.01f ? Clamp01((view.x - content.x) / hidden.x) : 0,
+          hidden.y > 0.01f ? Clamp01((view.y - content.y) / hidden.y) : 1};
+}
+
+void ScrollView::SetHorizontalPosition(float position) {
+  if (!_content) return;
+  _content->RebuildLayout();
+  const Rect view = Viewport()->LocalRect(), content = ContentRect();
+  Move({view.x - content.x - std::max(0.0f, content.width - view.width) * position, 0});
+  _velocity.x = 0;
+}
+
+void ScrollView::SetVerticalPosition(float position) {
+  if (!_content) return;
+  _content->RebuildLayout();
+  const Rect view = Viewport()->LocalRect(), content = ContentRect();
+  const float hidden = content.height - view.height;
+  Move({0, view.y - content.y - (hidden > 0 ? hidden * position : hidden)});
+  _velocity.y = 0;
+}
+
+Vec2 ScrollView::WayBack() const {
+  const Rect view = Viewport()->LocalRect(), content = ContentRect();
+  const float left = view.x - content.x, right = left + view.width - content.width;
+  const float bottom = view.y - content.y, top = bottom + view.height - content.height;
+  const auto back = [](float toStart, float toEnd, bool fits) {
+    return fits || toStart < 0 ? toStart : std::max(0.0f, toEnd);
+  };
+  return {_isHorizontal ? back(left, right, content.width <= view.width) : 0,
+          _isVertical ? -back(-top, -bottom, content.height <= view.height) : 0};
+}
+
+void ScrollView::Move(Vec2 by) {
+  if (by == Vec2{}) return;
+  _content->SetAnchoredPosition(_content->AnchoredPosition() + by);
+  OnChanged(NormalizedPosition());
+}
+
+// --- the pointer
+
+void ScrollView::OnMayDrag(const PointerEvent&) {
+  _velocity = {};
+}
+
+void ScrollView::OnBeginDrag(const PointerEvent& event) {
+  if (!_content) return;
+  _isDragged = true;
+  _pressPoint = Viewport()->ScreenToLocal(event.position);
+  _pressPosition = _lastPosition = _content->AnchoredPosition();
+}
+
+void ScrollView::OnDrag(const PointerEvent& event) {
+  if (!_content || !_isDragged) return;
+  const Vec2 way = Viewport()->ScreenToLocal(event.position) - _pressPoint;
+  const Vec2 wanted = _pressPosition + Vec2{_isHorizontal ? way.x : 0, _isVertical ? way.y : 0};
+  Move(wanted - _content->AnchoredPosition());
+  Move(WayBack() * 0.55f);  // it resists beyond its limits
+}
+
+void ScrollView::OnEndDrag(const PointerEvent&) {
+  _isDragged = false;
+  if (!_hasInertia) _velocity = {};
+}
+
+void ScrollView::OnScroll(const PointerEvent& event) {
+  if (!_content) return;
+  const bool isSideways = _isHorizontal && !_isVertical;
+  const Vec2 way = isSideways ? Vec2{event.scroll.y - event.scroll.x, 0} : Vec2{-event.scroll.x, -event.scroll.y};
+  // The speed that ends after this way.
+  _velocity += way * kWheelStep * -std::log(kGlideLeft);
+  if (!_isHorizontal) _velocity.x = 0;
+  if (!_isVertical) _velocity.y = 0;
+}
+
+// --- movement
+
+void ScrollView::OnLateFrame() {
+  const float delta = Time::UnscaledDelta();
+  if (!_content || delta <= 0) return;
+  if (_isDragged) {
+    const Vec2 position = _content->AnchoredPosition();
+    _velocity = Lerp(_velocity, (position - _lastPosition) / delta, 10 * delta);
+    _lastPosition = position;
+    return;
+  }
+  const Vec2 back = WayBack();
+  const auto step = [&](float& velocity, float way) {
+    if (std::abs(way) > 0.5f) return SmoothDamp(0, way, velocity, kReturnSeconds, 1e6f, delta);
+    if (way != 0) return velocity = 0, way;
+    velocity *= std::pow(kGlideLeft, delta);
+    if (std::abs(velocity) < 5) velocity = 0;
+    return velocity * delta;
+  };
+  const float x = step(_velocity.x, back.x), y = step(_velocity.y, back.y);
+  Move({x, y});
+}
+
+}  // namespace engine

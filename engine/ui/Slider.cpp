@@ -1,0 +1,74 @@
+#include "engine/ui/Slider.h"
+
+namespace engine {
+
+ENGINE_DESCRIBE(Slider) {
+  is.Base<Selectable>();
+  is.Field("minValue", &Slider::_minValue);
+  is.Field("maxValue", &Slider::_maxValue);
+  is.Field("value", &Slider::_value);
+  is.Field("hasWholeNumbers", &Slider::_hasWholeNumbers);
+  is.Field("fill", &Slider::_fill);
+  is.Field("handle", &Slider::_handle);
+}
+
+void Slider::OnEnable() {
+  Selectable::OnEnable();
+  Show();
+}
+
+void Slider::SetParts(UiRect* fill, UiRect* handle) {
+  _fill = fill;
+  _handle = handle;
+  Show();
+}
+
+void Slider::SetRange(float min, float max) {
+  _minValue = min;
+  _maxValue = max;
+  Set(_value, true);
+  Show();
+}
+void Slider::SetWholeNumbers(bool whole) {
+  _hasWholeNumbers = whole;
+  Set(_value, true);
+}
+
+void Slider::SetValue(float value) {
+  Set(value, true);
+}
+void Slider::SetValueQuietly(float value) {
+  Set(value, false);
+}
+
+void Slider::Set(float value, bool raises) {
+  if (_hasWholeNumbers) value = Round(value);
+  value = std::max(_minValue, std::min(value, _maxValue));
+  if (value == _value) return;
+  _value = value;
+  Show();
+  if (raises) OnChanged(value);
+}
+
+void Slider::Show() {
+  const float part = InverseLerp(_minValue, _maxValue, _value);
+  if (_fill) _fill->SetAnchors({0, _fill->AnchorMin().y}, {part, _fill->AnchorMax().y});
+  if (_handle) _handle->SetAnchors({part, _handle->AnchorMin().y}, {part, _handle->AnchorMax().y});
+}
+
+void Slider::Follow(Vec2 screenPoint) {
+  const UiRect* const way = _handle ? _handle->ParentRect() : _fill ? _fill->ParentRect() : &Rectangle();
+  const Rect area = way->LocalRect();
+  if (!IsUsable() || area.width <= 0) return;
+  Set(LerpUnclamped(_minValue, _maxValue, (way->ScreenToLocal(screenPoint).x - area.x) / area.width), true);
+}
+
+void Slider::OnPointerDown(const PointerEvent& event) {
+  Selectable::OnPointerDown(event);
+  Follow(event.position);
+}
+void Slider::OnDrag(const PointerEvent& event) {
+  Follow(event.position);
+}
+
+}  // namespace engine

@@ -1,0 +1,76 @@
+#include "engine/ui/Sprite.h"
+
+#include <fstream>
+#include <iterator>
+
+#include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "engine/render/Texture.h"
+#include "engine/storage/Resources.h"
+
+namespace engine {
+
+namespace {
+
+std::string ReadFile(const std::string& file) {
+  std::ifstream stream(file, std::ios::binary);
+  return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+SpriteBorder ReadBorder(const Json& json) {
+  const auto side = [&](int index) { return static_cast<float>(json[index].Number()); };
+  return {side(0), side(1), side(2), side(3)};
+}
+
+}  // namespace
+
+std::unique_ptr<Sprite> Sprite::Make(std::string name, Texture* texture, const Rect& area, SpriteBorder border) {
+  auto sprite = std::make_unique<Sprite>();
+  sprite->SetName(std::move(name));
+  sprite->_texture = texture;
+  sprite->_area = area;
+  sprite->_border = border;
+  return sprite;
+}
+
+std::unique_ptr<Asset> Sprite::Read(const std::string& bytes, const std::string& file) {
+  std::unique_ptr<Texture> texture = Texture::FromPng(bytes);
+  if (!texture) return nullptr;
+  SpriteBorder border;
+  const std::string settings = ReadFile(file.substr(0, file.rfind('.')) + ".sprite.json");
+  if (!settings.empty()) border = ReadBorder(Json::ParseAuthored(settings)["border"]);
+  const Rect area{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
+  std::unique_ptr<Sprite> sprite = Make({}, texture.get(), area, border);
+  sprite->_ownTexture = std::move(texture);
+  return sprite;
+}
+
+Sprite* SpriteAtlas::Find(std::string_view name) const {
+  const auto found = std::ranges::lower_bound(_sprites, name, {}, [](const auto& sprite) -> std::string_view {
+    return sprite->Name();
+  });
+  return found != _sprites.end() && (*found)->Name() == name ? found->get() : nullptr;
+}
+
+std::unique_ptr<Asset> SpriteAtlas::Read(const std::string& bytes, const std::string& file) {
+  constexpr std::string_view ending = ".atlas.json";
+  auto atlas = std::make_unique<SpriteAtlas>();
+  atlas->_texture = Texture::FromPng(ReadFile(file.substr(0, file.size() - ending.size()) + ".png"));
+  if (!atlas->_texture) return nullptr;
+  for (const Json& sprite : Json::ParseAuthored(bytes)["sprites"].Items()) {
+    const auto number = [&](const char* key) { return static_cast<float>(sprite[key].Number()); };
+    atlas->_sprites.push_back(Sprite::Make(sprite["name"].Text(), atlas->_texture.get(),
+                                           {number("x"), number("y"), number("width"), number("height")},
+                                           ReadBorder(sprite["border"])));
+  }
+  std::ranges::sort(atlas->_sprites, {}, [](const auto& sprite) -> const std::string& { return sprite->Name(); });
+  return atlas;
+}
+
+[[maybe_unused]] static const bool areReadersKnown = [] {
+  Resources::RegisterReader(typeid(Sprite), {".png"}, &Sprite::Read);
+  Resources::RegisterReader(typeid(SpriteAtlas), {".atlas.json"}, &SpriteAtlas::Read);
+  return true;
+}();
+
+}  // namespace engine

@@ -1,0 +1,483 @@
+#include "engine/ui/Text.h"
+
+#include <limits>
+
+#include "engine/text/Localisation.h"
+#include "engine/ui/Fonts.h"
+#include "engine/ui/Letters.h"
+#include "engine/ui/Painter.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kUnlimited = std::numeric_limits<float>::max();
+constexpr char32_t kDots = U'\u2026';
+
+// How a part of the text looks.
+struct Style {
+  float size = 0;  // 0: that of the text
+  FontFace face = FontFace::Regular;
+  Color color;
+  bool hasColor = false;
+  int link = -1;
+};
+
+struct Letter {
+  char32_t code = 0;
+  uint16_t style = 0;
+  float x = 0;  // from the start of its line
+};
+
+struct Line {
+  int first = 0, end = 0;  // letters, with the blank or line end that closes the line
+  float width = 0;         // without it
+  float ascent = 0, height = 0;
+};
+
+bool IsBlank(char32_t c) {
+  return c == U' ' || c == U'\n';
+}
+// Scripts without blanks between words may break anywhere.
+bool IsIdeograph(char32_t c) {
+  return (c >= 0x2e80 && c < 0xa000) || (c >= 0xac00 && c < 0xd7b0) || (c >= 0xf900 && c < 0xfb00) ||
+         (c >= 0xff00 && c < 0xffef);
+}
+
+// Follows the marks of a text.
+class MarkReader {
+ public:
+  MarkReader(std::vector<Style>& styles, std::vector<std::string>& links) : _styles(styles), _links(links) {}
+
+  uint16_t Current() const { return _current; }
+  // Takes what stands between "<" and ">"; false when it is no mark.
+  bool Read(std::u32string_view mark) {
+    const std::string text = ToUtf8(mark);
+    if (text.starts_with('/')) return Close(std::string_view(text).substr(1));
+    const size_t equals = text.find('=');
+    const std::string name = text.substr(0, equals);
+    std::string value = equals == std::string::npos ? "" : text.substr(equals + 1);
+    std::erase(value, '"');
+    Style style = _styles[_current];
+    if (!Change(style, name, value)) return false;
+    _open.emplace_back(name, _current);
+    _styles.push_back(style);
+    _current = static_cast<uint16_t>(_styles.size() - 1);
+    return true;
+  }
+
+ private:
+  bool Change(Style& style, std::string_view name, const std::string& value) {
+    if (_styles.size() > UINT16_MAX) return false;
+    if (name == "b" && value.empty()) {
+      if (style.face == FontFace::Regular) style.face = FontFace::Bold;
+      return true;
+    }
+    if (name == "color") return style.hasColor = Color::Parse(value, style.color) || style.hasColor;
+    if (name == "size") {
+      style.size = std::strtof(value.c_str(), nullptr);
+      return style.size > 0 && style.size < 1000;
+    }
+    if (name != "link" || value.empty()) return false;
+    style.link = static_cast<int>(_links.size());
+    _links.push_back(value);
+    return true;
+  }
+  bool Close(std::string_view name) {
+    const auto opened = std::find_if(_open.rbegin(), _open.rend(), [&](const auto& open) { return open.first == name; });
+    if (opened == _open.rend()) return false;
+    _current = opened->second;
+    _open.erase(opened.base() - 1, _open.end());
+    return true;
+  }
+
+  std::vector<Style>& _styles;
+  std::vector<std::string>& _links;
+  uint16_t _current = 0;
+  std::vector<std::pair<std::string, uint16_t>> _open;  // the marks, each with the style before it
+};
+
+}  // namespace
+
+struct Text::Layout {
+  std::vector<Style> styles;
+  std::vector<std::string> links;
+  std::vector<Letter> letters;
+  bool isParsed = false;
+
+  // For the size that was asked for last.
+  Vec2 size;
+  bool isArranged = false;
+  std::vector<Line> lines;
+  float shrink = 1;
+  Vec2 textSize;
+
+  // What layouts ask for each frame: without a limit, and for the last one.
+  struct Preferred {
+    float maxWidth = -1;
+    Vec2 size;
+  } preferred[2];
+
+  void Parse(const Text& text);
+  // Makes the lines for this width.
+  void Break(const Text& text, float maxWidth);
+  void Close(const Text& text, int first, int end);
+  void Shorten(const Text& text, Vec2 room);
+  float SizeOf(const Text& text, const Letter& letter) const {
+    const float own = styles[letter.style].size;
+    return (own > 0 ? own : text._fontSize) * shrink;
+  }
+};
+
+void Text::Layout::Parse(const Text& text) {
+  isParsed = true;
+  styles.assign(1, {.face = text._face});
+  links.clear();
+  letters.clear();
+  MarkReader marks(styles, links);
+  const std::u32string characters = ToCharacters(text._text);
+  for (size_t i = 0; i < characters.size(); ++i) {
+    if (text._isRich && characters[i] == U'<') {
+      const size_t end = characters.find(U'>', i);
+      if (end != std::u32string::npos && marks.Read(std::u32string_view(characters).substr(i + 1, end - i - 1))) {
+        i = end;
+        continue;
+      }
+    }
+    if (characters[i] != U'\r') letters.push_back({characters[i], marks.Current(), 0});
+  }
+}
+
+// --- lines
+
+void Text::Layout::Close(const Text& text, int first, int end) {
+  Line line{first, end};
+  const auto measure = [&](float size, FontFace face) {
+    const Fonts::Metrics& metrics = Fonts::Of(face);
+    line.ascent = std::max(line.ascent, metrics.ascent * size);
+    line.height = std::max(line.height, (metrics.ascent + metrics.descent) * size * text._lineSpacing);
+  };
+  for (int i = first; i < end; ++i) {
+    const Letter& letter = letters[i];
+    const float size = SizeOf(text, letter);
+    measure(size, styles[letter.style].face);
+    if (!IsBlank(letter.code)) line.width = letter.x + Fonts::Advance(styles[letter.style].face, letter.code) * size;
+  }
+  if (first == end) measure(text._fontSize * shrink, text._face);
+  textSize = {std::max(textSize.x, line.width), textSize.y + line.height};
+  lines.push_back(line);
+}
+
+void Text::Layout::Break(const Text& text, float maxWidth) {
+  lines.clear();
+  textSize = {};
+  int first = 0, chance = 0;  // a line may end before the letter `chance`
+  float x = 0;
+  const int count = static_cast<int>(letters.size());
+  for (int i = 0; i < count; ++i) {
+    Letter& letter = letters[i];
+    if (i > first && (letters[i - 1].code == U' ' || IsIdeograph(letter.code))) chance = i;
+    const FontFace face = styles[letter.style].face;
+    const float size = SizeOf(text, letter);
+    const float width = letter.code == U'\n' ? 0 : Fonts::Advance(face, letter.code) * size;
+    if (i > first) x += Fonts::Kerning(face, letters[i - 1].code, letter.code) * size;
+    if (i > first && !IsBlank(letter.code) && x + width > maxWidth + 0.01f) {
+      // Back to the last chance; a word that is longer than the line breaks where it must.
+      const int end = chance > first ? chance : i;
+      Close(text, first, end);
+      first = chance = end;
+      x = 0;
+      i = end - 1;
+      continue;
+    }
+    letter.x = x;
+    x += width;
+    if (letter.code == U'\n') {
+      Close(text, first, i + 1);
+      first = chance = i + 1;
+      x = 0;
+    }
+  }
+  Close(text, first, count);
+}
+
+// Ends what does not fit, with dots if they are wanted.
+void Text::Layout::Shorten(const Text& text, Vec2 room) {
+  float height = 0;
+  size_t fitting = 0;
+  while (fitting < lines.size() && (fitting == 0 || height + lines[fitting].height <= room.y + 0.5f)) {
+    height += lines[fitting++].height;
+  }
+  const bool isCut = fitting < lines.size();
+  lines.resize(fitting);
+  textSize.y = height;
+  for (Line& line : lines) {
+    const bool isTooLong = line.width > room.x + 0.5f;
+    if (!isTooLong && !(isCut && &line == &lines.back())) continue;
+    if (text._overflow != TextOverflow::Ellipsis || line.end == line.first) continue;
+    int end = line.end;
+    float width = 0, dots = 0;
+    while (end > line.first) {
+      const Letter& last = letters[end - 1];
+      const FontFace face = styles[last.style].face;
+      dots = Fonts::Advance(face, kDots) * SizeOf(text, last);
+      width = last.x + Fonts::Advance(face, last.code) * SizeOf(text, last);
+      if (!IsBlank(last.code) && width + dots <= room.x) break;
+      --end;
+    }
+    if (end == line.first) continue;
+    // The dots take the place of the letter behind the last one that shows; the text is parsed anew before the next use.
+    line.end = end + 1;
+    line.width = width + dots;
+    const Letter dot{kDots, letters[end - 1].style, width};
+    if (end < static_cast<int>(letters.size())) {
+      letters[end] = dot;
+    } else {
+      letters.push_back(dot);
+    }
+    isParsed = false;
+  }
+}
+
+const Text::Layout& Text::Arrange(Vec2 size) {
+  Layout& layout = *_layout;
+  if (layout.isArranged && layout.size == size) return layout;
+  if (!layout.isParsed) layout.Parse(*this);
+  layout.size = size;
+  layout.isArranged = true;
+  const float maxWidth = _wraps ? size.x : kUnlimited;
+  layout.shrink = 1;
+  layout.Break(*this, maxWidth);
+  if (_bestFitMinSize > 0 && _bestFitMinSize < _fontSize) {
+    const auto fits = [&] { return layout.textSize.x <= size.x + 0.5f && layout.textSize.y <= size.y + 0.5f; };
+    float low = _bestFitMinSize / _fontSize, high = 1;
+    for (int i = 0; i < 6 && (i > 0 || !fits()); ++i) {
+      layout.shrink = (low + high) / 2;
+      layout.Break(*this, maxWidth);
+      (fits() ? low : high) = layout.shrink;
+    }
+    if (!fits()) {
+      layout.shrink = low;
+      layout.Break(*this, maxWidth);
+    }
+  }
+  if (_overflow != TextOverflow::Show) layout.Shorten(*this, size);
+  return layout;
+}
+
+Vec2 Text::PreferredSize(float maxWidth) {
+  Layout& layout = *_layout;
+  if (!_wraps) maxWidth = kUnlimited;
+  Layout::Preferred& known = layout.preferred[maxWidth == kUnlimited ? 0 : 1];
+  if (known.maxWidth != maxWidth) {
+    if (!layout.isParsed) layout.Parse(*this);
+    layout.shrink = 1;
+    layout.Break(*this, maxWidth);
+    layout.isArranged = false;
+    // Rounded up, so that the text fits when it gets exactly this.
+    known = {maxWidth, {std::ceil(layout.textSize.x), std::ceil(layout.textSize.y)}};
+  }
+  return known.size;
+}
+
+// --- the picture
+
+namespace {
+
+float AlignX(TextAlign align) {
+  return static_cast<float>(static_cast<int>(align) % 3) / 2;
+}
+float AlignY(TextAlign align) {
+  return static_cast<float>(static_cast<int>(align) / 3) / 2;
+}
+
+}  // namespace
+
+void Text::Draw(Painter& painter) {
+  const Rect& area = painter.Area();
+  const float scale = painter.Scale();
+  const Layout& layout = Arrange(Vec2{area.width, area.height} / scale);
+  float y = (layout.size.y - layout.textSize.y) * AlignY(_align);
+  for (const Line& line : layout.lines) {
+    const float start = (layout.size.x - line.width) * AlignX(_align);
+    const float baseline = Round((y + line.ascent) * scale);
+    for (int i = line.first; i < line.end; ++i) {
+      const Letter& letter = layout.letters[i];
+      if (IsBlank(letter.code)) continue;
+      const Style& style = layout.styles[letter.style];
+      const float x = (start + letter.x) * scale, pixel = std::floor(x);
+      const Fonts::Glyph& glyph = Fonts::Find(style.face, letter.code, layout.SizeOf(*this, letter) * scale, x - pixel);
+      const auto width = static_cast<float>(glyph.region.width), height = static_cast<float>(glyph.region.height);
+      const Vec2 corner{area.x + pixel + static_cast<float>(glyph.left),
+                        area.y + area.height - baseline + static_cast<float>(glyph.top) - height};
+      const Color color = style.hasColor ? style.color.WithAlpha(style.color.a * GetColor().a) : GetColor();
+      painter.Add({corner.x, corner.y, width, height}, glyph.region.Uv(), color);
+    }
+    y += line.height;
+  }
+}
+
+// --- places
+
+int Text::CaretAt(Vec2 screenPoint) {
+  const Rect area = Rectangle().LocalRect();
+  const Layout& layout = Arrange(area.Size());
+  const Vec2 point = Rectangle().ScreenToLocal(screenPoint) - Vec2{area.x, area.y};
+  float top = area.height - (area.height - layout.textSize.y) * AlignY(_align);
+  for (const Line& line : layout.lines) {
+    top -= line.height;
+    if (point.y < top && &line != &layout.lines.back()) continue;
+    const float x = point.x - (area.width - line.width) * AlignX(_align);
+    int nearest = line.first;
+    for (int i = line.first; i < line.end && layout.letters[i].code != U'\n'; ++i) {
+      const Letter& letter = layout.letters[i];
+      const float half = Fonts::Advance(layout.styles[letter.style].face, letter.code) * layout.SizeOf(*this, letter) / 2;
+      if (x > letter.x + half) nearest = i + 1;
+    }
+    return nearest;
+  }
+  return 0;
+}
+
+std::string Text::LinkAt(Vec2 screenPoint) {
+  const Rect area = Rectangle().LocalRect();
+  const Layout& layout = Arrange(area.Size());
+  const Vec2 point = Rectangle().ScreenToLocal(screenPoint) - Vec2{area.x, area.y};
+  float top = area.height - (area.height - layout.textSize.y) * AlignY(_align);
+  for (const Line& line : layout.lines) {
+    const float x = point.x - (area.width - line.width) * AlignX(_align);
+    const bool isInLine = point.y < top && point.y >= top - line.height;
+    top -= line.height;
+    for (int i = line.first; isInLine && i < line.end; ++i) {
+      const Letter& letter = layout.letters[i];
+      const Style& style = layout.styles[letter.style];
+      const float end = letter.x + Fonts::Advance(style.face, letter.code) * layout.SizeOf(*this, letter);
+      if (style.link >= 0 && x >= letter.x && x < end) return layout.links[style.link];
+    }
+  }
+  return {};
+}
+
+Vec2 Text::CaretPlace(int character) {
+  const Rect area = Rectangle().LocalRect();
+  const Layout& layout = Arrange(area.Size());
+  float top = area.y + area.height - (area.height - layout.textSize.y) * AlignY(_align);
+  for (const Line& line : layout.lines) {
+    top -= line.height;
+    if (character >= line.end && &line != &layout.lines.back()) continue;
+    float x = 0;
+    if (character < line.end) {
+      x = layout.letters[character].x;
+    } else if (line.end > line.first) {
+      const Letter& last = layout.letters[line.end - 1];
+      x = last.x + Fonts::Advance(layout.styles[last.style].face, last.code) * layout.SizeOf(*this, last);
+    }
+    return {area.x + (area.width - line.width) * AlignX(_align) + x, top};
+  }
+  return {area.x, top};
+}
+
+float Text::LineHeight() const {
+  const Fonts::Metrics& metrics = Fonts::Of(_face);
+  return (metrics.ascent + metrics.descent) * _fontSize * _lineSpacing;
+}
+
+// --- settings
+
+ENGINE_DESCRIBE(Text) {
+  is.Base<Graphic>();
+  is.Field("text", &Text::_text);
+  is.Field("isRich", &Text::_isRich);
+  is.Field("fontSize", &Text::_fontSize);
+  is.Field("face", &Text::_face);
+  is.Field("align", &Text::_align);
+  is.Field("wraps", &Text::_wraps);
+  is.Field("overflow", &Text::_overflow);
+  is.Field("bestFitMinSize", &Text::_bestFitMinSize);
+  is.Field("lineSpacing", &Text::_lineSpacing);
+}
+
+Text::Text() : _layout(std::make_unique<Layout>()) {
+  SetPointerTarget(false);
+}
+Text::~Text() = default;
+
+void Text::Change() {
+  _layout->isParsed = _layout->isArranged = false;
+  _layout->preferred[0] = _layout->preferred[1] = {};
+  SetDirty();
+}
+
+void Text::SetText(std::string_view text) {
+  if (text == _text) return;
+  _text = text;
+  Change();
+}
+void Text::SetRich(bool rich) {
+  _isRich = rich;
+  Change();
+}
+void Text::SetFontSize(float size) {
+  _fontSize = size;
+  Change();
+}
+void Text::SetFace(FontFace face) {
+  _face = face;
+  Change();
+}
+void Text::SetAlign(TextAlign align) {
+  _align = align;
+  Change();
+}
+void Text::SetWraps(bool wraps) {
+  _wraps = wraps;
+  Change();
+}
+void Text::SetOverflow(TextOverflow overflow) {
+  _overflow = overflow;
+  Change();
+}
+void Text::SetBestFitMinSize(float size) {
+  _bestFitMinSize = size;
+  Change();
+}
+void Text::SetLineSpacing(float spacing) {
+  _lineSpacing = spacing;
+  Change();
+}
+
+// --- in the player's language
+
+ENGINE_DESCRIBE(LocalisedText) {
+  is.Field("term", &LocalisedText::_term);
+}
+
+void LocalisedText::SetTerm(std::string_view term) {
+  _term = term;
+  Refresh();
+}
+
+void LocalisedText::SetParameter(std::string_view name, std::string_view value) {
+  const auto known = std::ranges::find(_parameters, name, &std::pair<std::string, std::string>::first);
+  if (known != _parameters.end()) {
+    known->second = value;
+  } else {
+    _parameters.emplace_back(name, value);
+  }
+  Refresh();
+}
+
+void LocalisedText::Refresh() {
+  if (!IsEnabled() || _term.empty()) return;
+  if (Text* text = GetComponent<Text>()) text->SetText(Localisation::Translate(_term, _parameters));
+}
+
+void LocalisedText::OnEnable() {
+  Localisation::OnChanged.Add(this, &LocalisedText::Refresh);
+  Refresh();
+}
+void LocalisedText::OnDisable() {
+  Localisation::OnChanged.Remove(this, &LocalisedText::Refresh);
+}
+
+}  // namespace engine

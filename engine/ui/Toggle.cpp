@@ -1,0 +1,75 @@
+#include "engine/ui/Toggle.h"
+
+#include "engine/ui/Theme.h"
+
+namespace engine {
+
+ENGINE_DESCRIBE(Toggle) {
+  is.Base<Selectable>();
+  is.Field("isOn", &Toggle::_isOn);
+  is.Field("group", &Toggle::_group);
+  is.Field("mark", &Toggle::_mark);
+}
+ENGINE_DESCRIBE(ToggleGroup) {
+  is.Field("allowsNone", &ToggleGroup::_allowsNone);
+}
+
+void Toggle::OnEnable() {
+  Selectable::OnEnable();
+  if (_group) _group->_toggles.emplace_back(this);
+  ShowMark();
+}
+void Toggle::OnDisable() {
+  Selectable::OnDisable();
+  if (_group) std::erase(_group->_toggles, this);
+}
+
+void Toggle::SetGroup(ToggleGroup* group) {
+  if (_group) std::erase(_group->_toggles, this);
+  _group = group;
+  if (_group && IsActiveAndEnabled()) _group->_toggles.emplace_back(this);
+}
+
+void Toggle::SetMark(Graphic* mark) {
+  _mark = mark;
+  ShowMark();
+}
+void Toggle::ShowMark() {
+  if (_mark) _mark->Owner().SetActive(_isOn);
+}
+
+void Toggle::SetOn(bool on) {
+  Set(on, true);
+}
+void Toggle::SetOnQuietly(bool on) {
+  Set(on, false);
+}
+
+void Toggle::Set(bool on, bool raises) {
+  if (on == _isOn) return;
+  // The last one of a group can only be switched off by another.
+  if (!on && _group && !_group->_allowsNone && IsActiveAndEnabled() && _group->Active() == this) return;
+  _isOn = on;
+  ShowMark();
+  if (on && _group) {
+    for (const Ref<Toggle>& other : std::vector(_group->_toggles)) {
+      if (other && other != this && other->_isOn) other->Set(false, raises);
+    }
+  }
+  if (raises) OnChanged(on);
+}
+
+void Toggle::OnPointerClick(const PointerEvent&) {
+  if (!IsUsable()) return;
+  Theme::OnSound("toggle", *this);
+  SetOn(!_isOn);
+}
+
+Toggle* ToggleGroup::Active() const {
+  for (const Ref<Toggle>& toggle : _toggles) {
+    if (toggle && toggle->_isOn) return toggle.Get();
+  }
+  return nullptr;
+}
+
+}  // namespace engine
