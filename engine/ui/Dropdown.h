@@ -9,7 +9,7 @@
 namespace engine {
 
 // One of several options; a click opens the list.
-class Dropdown : public Selectable, public ClickHandler {
+class Dropdown : public Selectable, public ClickHandler, public BackHandler {
  public:
   const std::vector<std::string>& Options() const { return _options; }
   void SetOptions(std::vector<std::string> options);
@@ -25,6 +25,7 @@ class Dropdown : public Selectable, public ClickHandler {
   void SetCaption(Text* caption);
 
   void OnPointerClick(const PointerEvent& event) override;
+  bool OnBack() override;
   static void Describe(ClassBuilder<Dropdown>& is);
 
  protected:
@@ -33,6 +34,7 @@ class Dropdown : public Selectable, public ClickHandler {
 
  private:
   void Set(int value, bool raises);
+  void ShowCaption();
 
   std::vector<std::string> _options;
   int _value = 0;

@@ -10,6 +10,7 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
  public:
   UiRect* Content() const { return _content.Get(); }
   void SetContent(UiRect* content) { _content = content; }
+  UiRect& Rectangle() const { return UiRect::Of(Owner()); }
   UiRect* Viewport() const { return _viewport ? _viewport.Get() : &UiRect::Of(Owner()); }
   void SetViewport(UiRect* viewport) { _viewport = viewport; }
   void SetDirections(bool horizontal, bool vertical);

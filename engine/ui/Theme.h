@@ -17,16 +17,17 @@ ENGINE_ENUM(Shape, uint8_t, Plain, Panel, Card, Header, Button, MainButton, Fiel
 // The look of the game's own screens. Colours, sizes and shapes are looked up here, so that a change reaches all.
 struct Theme {
   // Colours
-  Color background = Color::FromBytes(12, 16, 22);
-  Color panel = Color::FromBytes(24, 31, 41, 235);
-  Color card = Color::FromBytes(35, 44, 57);
-  Color accent = Color::FromBytes(255, 176, 32);
-  Color accentText = Color::FromBytes(26, 18, 4);
+  Color background = Color::FromBytes(13, 17, 23);
+  Color panel = Color::FromBytes(25, 32, 42, 240);
+  Color card = Color::FromBytes(38, 48, 61);
+  Color button = Color::FromBytes(56, 70, 88);
+  Color field = Color::FromBytes(13, 17, 23, 220);  // what is filled in: inputs, tracks, boxes
+  Color accent = Color::FromBytes(255, 178, 36);    // the main action, and what is chosen
+  Color accentText = Color::FromBytes(28, 19, 4);
   Color good = Color::FromBytes(104, 211, 108);
   Color bad = Color::FromBytes(240, 82, 66);
-  Color text = Color::FromBytes(240, 244, 248);
-  Color textSoft = Color::FromBytes(154, 168, 184);
-  Color line = Color::FromBytes(255, 255, 255, 26);
+  Color text = Color::FromBytes(238, 243, 248);
+  Color textSoft = Color::FromBytes(150, 165, 182);
 
   // Type, in canvas units
   float titleSize = 44, headingSize = 30, textSize = 24, smallSize = 19;
