@@ -61,7 +61,8 @@ Atlas::Region Atlas::Add(int width, int height, std::span<const uint8_t> coverag
                       static_cast<uint16_t>(height)};
   shelf->used += width + kGap;
   std::vector<uint32_t> pixels(coverage.size());
-  std::ranges::transform(coverage, pixels.begin(), [](uint8_t c) { return 0x00ffffff | static_cast<uint32_t>(c) << 24; });
+  std::ranges::transform(coverage, pixels.begin(),
+                         [](uint8_t c) { return 0x00ffffff | static_cast<uint32_t>(c) << 24; });
   state.texture->SetPixels(region.x, region.y, width, height, pixels);
   return region;
 }

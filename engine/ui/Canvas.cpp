@@ -18,9 +18,8 @@ void LayOutUnseen() {
 
 }  // namespace
 
-ENGINE_DESCRIBE(Canvas) {
-  is.Field("order", &Canvas::_order);
-}
+ENGINE_DESCRIBE(Canvas)
+{ is.Field("order", &Canvas::_order); }
 
 void Canvas::OnEnable() {
   [[maybe_unused]] static const bool isHooked = [] {
@@ -77,7 +76,8 @@ void Canvas::DrawAll() {
 
 // --- scaler
 
-ENGINE_DESCRIBE(CanvasScaler) {
+ENGINE_DESCRIBE(CanvasScaler)
+{
   is.Field("referenceResolution", &CanvasScaler::_referenceResolution);
   is.Field("match", &CanvasScaler::_match);
 }
@@ -90,7 +90,8 @@ float CanvasScaler::ScaleFor(Vec2 screen) const {
 
 // --- groups and masks
 
-ENGINE_DESCRIBE(CanvasGroup) {
+ENGINE_DESCRIBE(CanvasGroup)
+{
   is.Field("alpha", &CanvasGroup::_alpha);
   is.Field("isInteractable", &CanvasGroup::_isInteractable);
   is.Field("blocksPointer", &CanvasGroup::_blocksPointer);
@@ -102,7 +103,8 @@ void CanvasGroup::OnDisable() {
   if (UiRect* const rect = UiRect::Find(Owner())) rect->_group = nullptr;
 }
 
-ENGINE_DESCRIBE(Mask) {}
+ENGINE_DESCRIBE(Mask)
+{}
 void Mask::OnEnable() {
   UiRect::Of(Owner())._mask = this;
 }

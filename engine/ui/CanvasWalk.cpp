@@ -108,8 +108,8 @@ void CanvasWalk::ArrangeAlong(int axis) {
     LayoutNode& node = _nodes[i];
     UiRect& rect = *node.rect;
     if (node.parent >= 0) {
-      Along(node.size, axis) = Size(node.parent, axis) * Along(rect._anchorMax - rect._anchorMin, axis) +
-                               Along(rect._sizeDelta, axis);
+      Along(node.size, axis) =
+          Size(node.parent, axis) * Along(rect._anchorMax - rect._anchorMin, axis) + Along(rect._sizeDelta, axis);
     }
     if (!rect._layout) continue;
     const float size = OwnSize(i, axis);

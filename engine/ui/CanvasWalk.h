@@ -19,8 +19,9 @@ struct LayoutNode {
   float preferred[2] = {-1, -1};
 };
 
-// What layouts see of the objects: numbers in hierarchy order, 0 for the one that the run began with. Everything is done
-// along one axis after the other, 0 across and 1 down, so that a text knows its width before it is asked for its height.
+// What layouts see of the objects: numbers in hierarchy order, 0 for the one that the run began with. Everything is
+// done along one axis after the other, 0 across and 1 down, so that a text knows its width before it is asked for its
+// height.
 class LayoutRun {
  public:
   template <class Visit>

@@ -20,10 +20,12 @@ constexpr float kLargeSize = 40;
 constexpr const char* kFiles[] = {"RobotoCondensed-Medium", "RobotoCondensed-Bold", "RobotoCondensed-BoldItalic"};
 
 // For scripts that the game's own typefaces lack: what the player's system has.
-constexpr const char* kSystemFiles[] = {
-    "/usr/share/fonts/opentype/noto/NotoSansCJK-Medium.ttc", "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc",
-    "/usr/share/fonts/truetype/noto/NotoSansThai-Medium.ttf", "/usr/share/fonts/truetype/noto/NotoSansThai-Regular.ttf",
-    "/usr/share/fonts/truetype/noto/NotoSansDevanagari-Regular.ttf", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"};
+constexpr const char* kSystemFiles[] = {"/usr/share/fonts/opentype/noto/NotoSansCJK-Medium.ttc",
+                                        "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc",
+                                        "/usr/share/fonts/truetype/noto/NotoSansThai-Medium.ttf",
+                                        "/usr/share/fonts/truetype/noto/NotoSansThai-Regular.ttf",
+                                        "/usr/share/fonts/truetype/noto/NotoSansDevanagari-Regular.ttf",
+                                        "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"};
 
 // One font file at the size that was asked for last.
 class File {

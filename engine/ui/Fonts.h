@@ -18,7 +18,7 @@ class Fonts {
 
   // A letter's picture for a font size in pixels. `fraction` is where in its pixel the letter begins, 0..1.
   struct Glyph {
-    Atlas::Region region;  // empty for a blank
+    Atlas::Region region;   // empty for a blank
     int left = 0, top = 0;  // pixels from the pen to the picture: to the right, and up to its upper edge
   };
   static const Glyph& Find(FontFace face, char32_t character, float pixelSize, float fraction);

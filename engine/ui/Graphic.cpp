@@ -4,7 +4,8 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(Graphic) {
+ENGINE_DESCRIBE(Graphic)
+{
   is.Field("color", &Graphic::_color);
   is.Field("isPointerTarget", &Graphic::_isPointerTarget);
 }
@@ -30,13 +31,13 @@ void Graphic::OnDisable() {
   if (rect && rect->_graphic == this) rect->_graphic = nullptr;
 }
 
-ENGINE_DESCRIBE(Shadow) {
+ENGINE_DESCRIBE(Shadow)
+{
   is.Field("color", &Shadow::_color);
   is.Field("distance", &Shadow::_distance);
 }
-ENGINE_DESCRIBE(Outline) {
-  is.Base<Shadow>();
-}
+ENGINE_DESCRIBE(Outline)
+{ is.Base<Shadow>(); }
 
 void Shadow::Change() {
   if (Graphic* graphic = Owner().GetComponent<Graphic>()) graphic->SetDirty();

@@ -30,7 +30,8 @@ void DrawSprite(Painter& painter, const Sprite& sprite, const Rect& area, const 
 
 }  // namespace
 
-ENGINE_DESCRIBE(Image) {
+ENGINE_DESCRIBE(Image)
+{
   is.Base<Graphic>();
   is.Field("sprite", &Image::_sprite);
   is.Field("shape", &Image::_shape);
@@ -108,7 +109,8 @@ void Image::Draw(Painter& painter) {
   }
 }
 
-ENGINE_DESCRIBE(RawImage) {
+ENGINE_DESCRIBE(RawImage)
+{
   is.Base<Graphic>();
   is.Field("texture", &RawImage::_texture);
   is.Field("uvRect", &RawImage::_uvRect);

@@ -9,7 +9,8 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(InputField) {
+ENGINE_DESCRIBE(InputField)
+{
   is.Base<Selectable>();
   is.Field("text", &InputField::_text);
   is.Field("characterLimit", &InputField::_characterLimit);
@@ -211,7 +212,9 @@ void InputField::ShowCaret() {
   _caretImage->Owner().SetActive(IsFocused() && std::fmod(_blink, 1.0f) < 0.55f);
   // Over several lines, the selection shows on the caret's.
   const float start = anchor.y == caret.y ? std::min(anchor.x, caret.x) : anchor.y > caret.y ? area.x : caret.x;
-  const float end = anchor.y == caret.y ? std::max(anchor.x, caret.x) : anchor.y > caret.y ? caret.x : area.x + area.width;
+  const float end = anchor.y == caret.y  ? std::max(anchor.x, caret.x)
+                    : anchor.y > caret.y ? caret.x
+                                         : area.x + area.width;
   place(*_selectionImage, {start, caret.y}, end - start);
   _selectionImage->Owner().SetActive(IsFocused() && _caret != _anchor);
 }

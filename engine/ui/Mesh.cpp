@@ -55,8 +55,8 @@ void Graphic::Mesh::Show(Graphic& graphic, Vec2 size, float alpha, const Rect& c
                          (mesh.usesAtlas && mesh.atlasGeneration != Atlas::Generation());
   if (isRedrawn) mesh.Redraw(graphic, size, pivot, hasNewScale ? scale : mesh.scale);
 
-  const Placing placing{right / mesh.scale, up / mesh.scale, {world.m[0][3], world.m[1][3]},
-                        static_cast<float>(Renderer::Height())};
+  const Placing placing{
+      right / mesh.scale, up / mesh.scale, {world.m[0][3], world.m[1][3]}, static_cast<float>(Renderer::Height())};
   if (isRedrawn || placing != mesh.placing || tint != mesh.tint) mesh.Place(placing, tint);
   const Rect visible = Intersection(mesh.bounds, clip);
   if (visible.width <= 0 || visible.height <= 0) return;

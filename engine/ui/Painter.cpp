@@ -62,10 +62,11 @@ void Painter::Cut(const Rect& area) {
     const Vec2 size = lowerRight.position - upperLeft.position;
     for (int k = 0; k < 4; ++k) {
       Vertex2D& v = c[k];
-      v.position = {Clamp(v.position.x, area.x, area.x + area.width), Clamp(v.position.y, area.y, area.y + area.height)};
+      v.position = {Clamp(v.position.x, area.x, area.x + area.width),
+                    Clamp(v.position.y, area.y, area.y + area.height)};
       const Vec2 way = v.position - upperLeft.position;
-      v.uv = upperLeft.uv + (lowerRight.uv - upperLeft.uv) *
-                                Vec2{size.x ? way.x / size.x : 0, size.y ? way.y / size.y : 0};
+      v.uv = upperLeft.uv +
+             (lowerRight.uv - upperLeft.uv) * Vec2{size.x ? way.x / size.x : 0, size.y ? way.y / size.y : 0};
     }
   }
 }

@@ -122,7 +122,8 @@ bool AskBack(const SceneObject& object) {
     if (object.Child(i).IsActiveSelf() && AskBack(object.Child(i))) return true;
   }
   for (const auto& component : object.Components()) {
-    BackHandler* const handler = component->IsActiveAndEnabled() ? dynamic_cast<BackHandler*>(component.get()) : nullptr;
+    BackHandler* const handler =
+        component->IsActiveAndEnabled() ? dynamic_cast<BackHandler*>(component.get()) : nullptr;
     if (handler && handler->OnBack()) return true;
   }
   return false;

@@ -12,7 +12,8 @@ constexpr float kWheelStep = 120;  // canvas units
 
 }  // namespace
 
-ENGINE_DESCRIBE(ScrollView) {
+ENGINE_DESCRIBE(ScrollView)
+{
   is.Field("content", &ScrollView::_content);
   is.Field("viewport", &ScrollView::_viewport);
   is.Field("isHorizontal", &ScrollView::_isHorizontal);
@@ -25,15 +26,9 @@ void ScrollView::SetDirections(bool horizontal, bool vertical) {
   _isVertical = vertical;
 }
 
-Rect ScrollView::ContentRect() const {
-  const Rect own = _content->LocalRect();
-  const Vec3& place = _content->Owner().LocalPosition();
-  return {own.x + place.x, own.y + place.y, own.width, own.height};
-}
-
 Vec2 ScrollView::NormalizedPosition() const {
   if (!_content) return {0, 1};
-  const Rect view = Viewport()->LocalRect(), content = ContentRect();
+  const Rect view = Viewport()->LocalRect(), content = _content->RectInParent();
   const Vec2 hidden = content.Size() - view.Size();
   return {hidden.x > 0.01f ? Clamp01((view.x - content.x) / hidden.x) : 0,
           hidden.y > 0.01f ? Clamp01((view.y - content.y) / hidden.y) : 1};
@@ -42,7 +37,7 @@ Vec2 ScrollView::NormalizedPosition() const {
 void ScrollView::SetHorizontalPosition(float position) {
   if (!_content) return;
   _content->RebuildLayout();
-  const Rect view = Viewport()->LocalRect(), content = ContentRect();
+  const Rect view = Viewport()->LocalRect(), content = _content->RectInParent();
   Move({view.x - content.x - std::max(0.0f, content.width - view.width) * position, 0});
   _velocity.x = 0;
 }
@@ -50,14 +45,14 @@ void ScrollView::SetHorizontalPosition(float position) {
 void ScrollView::SetVerticalPosition(float position) {
   if (!_content) return;
   _content->RebuildLayout();
-  const Rect view = Viewport()->LocalRect(), content = ContentRect();
+  const Rect view = Viewport()->LocalRect(), content = _content->RectInParent();
   const float hidden = content.height - view.height;
   Move({0, view.y - content.y - (hidden > 0 ? hidden * position : hidden)});
   _velocity.y = 0;
 }
 
 Vec2 ScrollView::WayBack() const {
-  const Rect view = Viewport()->LocalRect(), content = ContentRect();
+  const Rect view = Viewport()->LocalRect(), content = _content->RectInParent();
   const float left = view.x - content.x, right = left + view.width - content.width;
   const float bottom = view.y - content.y, top = bottom + view.height - content.height;
   const auto back = [](float toStart, float toEnd, bool fits) {

@@ -11,6 +11,7 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
   UiRect* Content() const { return _content.Get(); }
   void SetContent(UiRect* content) { _content = content; }
   UiRect& Rectangle() const { return UiRect::Of(Owner()); }
+  // The content's parent.
   UiRect* Viewport() const { return _viewport ? _viewport.Get() : &UiRect::Of(Owner()); }
   void SetViewport(UiRect* viewport) { _viewport = viewport; }
   void SetDirections(bool horizontal, bool vertical);
@@ -40,8 +41,7 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
   void OnLateFrame() override;
 
  private:
-  Rect ContentRect() const;  // as the viewport sees it
-  Vec2 WayBack() const;      // the move that brings a content back that has left its limits
+  Vec2 WayBack() const;  // the move that brings a content back that has left its limits
   void Move(Vec2 by);
 
   Ref<UiRect> _content, _viewport;

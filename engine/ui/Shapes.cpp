@@ -13,12 +13,12 @@ enum Corner : uint8_t { kTopLeft = 1, kTopRight = 2, kBottomRight = 4, kBottomLe
 // One coat of paint. Lengths are canvas units.
 struct Layer {
   Form form = Form::Box;
-  float cut = 0;          // how much the corners below lose
+  float cut = 0;  // how much the corners below lose
   uint8_t corners = 0;
-  float stroke = 0;       // 0: filled
-  float blur = 0;         // how far it shines beyond the area
+  float stroke = 0;           // 0: filled
+  float blur = 0;             // how far it shines beyond the area
   float top = 1, bottom = 1;  // brightness of the colour
-  float white = 0;        // how far the colour goes towards white
+  float white = 0;            // how far the colour goes towards white
   float topAlpha = 1, bottomAlpha = 1;
 };
 
@@ -27,15 +27,15 @@ constexpr uint8_t kSlant = kTopLeft | kBottomRight;
 std::span<const Layer> LayersOf(Shape shape) {
   switch (shape) {
     case Shape::Panel: {
-      static constexpr Layer layers[] = {{.cut = 18, .corners = kSlant, .top = 1.12f, .bottom = 0.82f},
-                                         {.cut = 18, .corners = kSlant, .stroke = 1.5f, .white = 1, .topAlpha = 0.16f,
-                                          .bottomAlpha = 0.05f}};
+      static constexpr Layer layers[] = {
+          {.cut = 18, .corners = kSlant, .top = 1.12f, .bottom = 0.82f},
+          {.cut = 18, .corners = kSlant, .stroke = 1.5f, .white = 1, .topAlpha = 0.16f, .bottomAlpha = 0.05f}};
       return layers;
     }
     case Shape::Card: {
-      static constexpr Layer layers[] = {{.cut = 10, .corners = kBottomRight, .top = 1.1f, .bottom = 0.86f},
-                                         {.cut = 10, .corners = kBottomRight, .stroke = 1.2f, .white = 1,
-                                          .topAlpha = 0.12f, .bottomAlpha = 0.05f}};
+      static constexpr Layer layers[] = {
+          {.cut = 10, .corners = kBottomRight, .top = 1.1f, .bottom = 0.86f},
+          {.cut = 10, .corners = kBottomRight, .stroke = 1.2f, .white = 1, .topAlpha = 0.12f, .bottomAlpha = 0.05f}};
       return layers;
     }
     case Shape::Header: {
@@ -43,29 +43,28 @@ std::span<const Layer> LayersOf(Shape shape) {
       return layers;
     }
     case Shape::Button: {
-      static constexpr Layer layers[] = {{.cut = 12, .corners = kSlant, .top = 1.2f, .bottom = 0.88f},
-                                         {.cut = 12, .corners = kSlant, .stroke = 1.5f, .white = 1, .topAlpha = 0.26f,
-                                          .bottomAlpha = 0.08f}};
+      static constexpr Layer layers[] = {
+          {.cut = 12, .corners = kSlant, .top = 1.2f, .bottom = 0.88f},
+          {.cut = 12, .corners = kSlant, .stroke = 1.5f, .white = 1, .topAlpha = 0.26f, .bottomAlpha = 0.08f}};
       return layers;
     }
     case Shape::MainButton: {
-      static constexpr Layer layers[] = {{.cut = 12, .corners = kSlant, .blur = 26, .topAlpha = 0.34f,
-                                          .bottomAlpha = 0.34f},
-                                         {.cut = 12, .corners = kSlant, .top = 1.12f, .bottom = 0.84f},
-                                         {.cut = 12, .corners = kSlant, .stroke = 1.8f, .white = 0.6f,
-                                          .topAlpha = 0.9f, .bottomAlpha = 0.15f}};
+      static constexpr Layer layers[] = {
+          {.cut = 12, .corners = kSlant, .blur = 26, .topAlpha = 0.34f, .bottomAlpha = 0.34f},
+          {.cut = 12, .corners = kSlant, .top = 1.12f, .bottom = 0.84f},
+          {.cut = 12, .corners = kSlant, .stroke = 1.8f, .white = 0.6f, .topAlpha = 0.9f, .bottomAlpha = 0.15f}};
       return layers;
     }
     case Shape::Field: {
-      static constexpr Layer layers[] = {{.cut = 8, .corners = kBottomRight, .top = 0.8f, .bottom = 1.1f},
-                                         {.cut = 8, .corners = kBottomRight, .stroke = 1.5f, .white = 1,
-                                          .topAlpha = 0.12f, .bottomAlpha = 0.2f}};
+      static constexpr Layer layers[] = {
+          {.cut = 8, .corners = kBottomRight, .top = 0.8f, .bottom = 1.1f},
+          {.cut = 8, .corners = kBottomRight, .stroke = 1.5f, .white = 1, .topAlpha = 0.12f, .bottomAlpha = 0.2f}};
       return layers;
     }
     case Shape::Track: {
-      static constexpr Layer layers[] = {{.cut = 3, .corners = kAll},
-                                         {.cut = 3, .corners = kAll, .stroke = 1, .white = 1, .topAlpha = 0.06f,
-                                          .bottomAlpha = 0.14f}};
+      static constexpr Layer layers[] = {
+          {.cut = 3, .corners = kAll},
+          {.cut = 3, .corners = kAll, .stroke = 1, .white = 1, .topAlpha = 0.06f, .bottomAlpha = 0.14f}};
       return layers;
     }
     case Shape::Bar: {
@@ -73,15 +72,15 @@ std::span<const Layer> LayersOf(Shape shape) {
       return layers;
     }
     case Shape::Knob: {
-      static constexpr Layer layers[] = {{.cut = 6, .corners = kSlant, .blur = 8, .top = 0, .bottom = 0,
-                                          .topAlpha = 0.45f, .bottomAlpha = 0.45f},
-                                         {.cut = 6, .corners = kSlant, .top = 1.05f, .bottom = 0.8f}};
+      static constexpr Layer layers[] = {
+          {.cut = 6, .corners = kSlant, .blur = 8, .top = 0, .bottom = 0, .topAlpha = 0.45f, .bottomAlpha = 0.45f},
+          {.cut = 6, .corners = kSlant, .top = 1.05f, .bottom = 0.8f}};
       return layers;
     }
     case Shape::Box: {
-      static constexpr Layer layers[] = {{.cut = 7, .corners = kSlant, .top = 0.8f, .bottom = 1.1f},
-                                         {.cut = 7, .corners = kSlant, .stroke = 1.8f, .white = 1, .topAlpha = 0.3f,
-                                          .bottomAlpha = 0.22f}};
+      static constexpr Layer layers[] = {
+          {.cut = 7, .corners = kSlant, .top = 0.8f, .bottom = 1.1f},
+          {.cut = 7, .corners = kSlant, .stroke = 1.8f, .white = 1, .topAlpha = 0.3f, .bottomAlpha = 0.22f}};
       return layers;
     }
     case Shape::Frame: {
@@ -143,10 +142,12 @@ float SignDistance(Form form, Vec2 p) {
   constexpr float half = 0.13f;
   switch (form) {
     case Form::Check:
-      return std::min(LineDistance(p, {-0.62f, 0.02f}, {-0.18f, -0.45f}), LineDistance(p, {-0.18f, -0.45f}, {0.66f, 0.5f})) -
+      return std::min(LineDistance(p, {-0.62f, 0.02f}, {-0.18f, -0.45f}),
+                      LineDistance(p, {-0.18f, -0.45f}, {0.66f, 0.5f})) -
              half;
     case Form::Cross:
-      return std::min(LineDistance(p, {-0.55f, -0.55f}, {0.55f, 0.55f}), LineDistance(p, {-0.55f, 0.55f}, {0.55f, -0.55f})) -
+      return std::min(LineDistance(p, {-0.55f, -0.55f}, {0.55f, 0.55f}),
+                      LineDistance(p, {-0.55f, 0.55f}, {0.55f, -0.55f})) -
              half;
     case Form::ArrowDown:
       return std::min(LineDistance(p, {-0.6f, 0.28f}, {0, -0.32f}), LineDistance(p, {0, -0.32f}, {0.6f, 0.28f})) - half;

@@ -46,9 +46,8 @@ std::unique_ptr<Asset> Sprite::Read(const std::string& bytes, const std::string&
 }
 
 Sprite* SpriteAtlas::Find(std::string_view name) const {
-  const auto found = std::ranges::lower_bound(_sprites, name, {}, [](const auto& sprite) -> std::string_view {
-    return sprite->Name();
-  });
+  const auto found = std::ranges::lower_bound(_sprites, name, {},
+                                              [](const auto& sprite) -> std::string_view { return sprite->Name(); });
   return found != _sprites.end() && (*found)->Name() == name ? found->get() : nullptr;
 }
 

@@ -84,7 +84,8 @@ class MarkReader {
     return true;
   }
   bool Close(std::string_view name) {
-    const auto opened = std::find_if(_open.rbegin(), _open.rend(), [&](const auto& open) { return open.first == name; });
+    const auto opened =
+        std::find_if(_open.rbegin(), _open.rend(), [&](const auto& open) { return open.first == name; });
     if (opened == _open.rend()) return false;
     _current = opened->second;
     _open.erase(opened.base() - 1, _open.end());
@@ -226,7 +227,8 @@ void Text::Layout::Shorten(const Text& text, Vec2 room) {
       --end;
     }
     if (end == line.first) continue;
-    // The dots take the place of the letter behind the last one that shows; the text is parsed anew before the next use.
+    // The dots take the place of the letter behind the last one that shows; the text is parsed anew before the next
+    // use.
     line.end = end + 1;
     line.width = width + dots;
     const Letter dot{kDots, letters[end - 1].style, width};
@@ -331,7 +333,8 @@ int Text::CaretAt(Vec2 screenPoint) {
     int nearest = line.first;
     for (int i = line.first; i < line.end && layout.letters[i].code != U'\n'; ++i) {
       const Letter& letter = layout.letters[i];
-      const float half = Fonts::Advance(layout.styles[letter.style].face, letter.code) * layout.SizeOf(*this, letter) / 2;
+      const float half =
+          Fonts::Advance(layout.styles[letter.style].face, letter.code) * layout.SizeOf(*this, letter) / 2;
       if (x > letter.x + half) nearest = i + 1;
     }
     return nearest;
@@ -384,7 +387,8 @@ float Text::LineHeight() const {
 
 // --- settings
 
-ENGINE_DESCRIBE(Text) {
+ENGINE_DESCRIBE(Text)
+{
   is.Base<Graphic>();
   is.Field("text", &Text::_text);
   is.Field("isRich", &Text::_isRich);
@@ -448,9 +452,8 @@ void Text::SetLineSpacing(float spacing) {
 
 // --- in the player's language
 
-ENGINE_DESCRIBE(LocalisedText) {
-  is.Field("term", &LocalisedText::_term);
-}
+ENGINE_DESCRIBE(LocalisedText)
+{ is.Field("term", &LocalisedText::_term); }
 
 void LocalisedText::SetTerm(std::string_view term) {
   _term = term;

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(Tween) {
+ENGINE_DESCRIBE(Tween)
+{
   is.Field("duration", &Tween::_duration);
   is.Field("delay", &Tween::_delay);
   is.Field("curve", &Tween::_curve);
@@ -58,7 +59,8 @@ void Tween::OnFrame() {
   OnFinished();
 }
 
-ENGINE_DESCRIBE(TweenAlpha) {
+ENGINE_DESCRIBE(TweenAlpha)
+{
   is.Base<Tween>();
   is.Field("from", &TweenAlpha::_from);
   is.Field("to", &TweenAlpha::_to);
@@ -72,7 +74,8 @@ void TweenAlpha::Apply(float factor) {
   }
 }
 
-ENGINE_DESCRIBE(TweenScale) {
+ENGINE_DESCRIBE(TweenScale)
+{
   is.Base<Tween>();
   is.Field("from", &TweenScale::_from);
   is.Field("to", &TweenScale::_to);
@@ -81,7 +84,8 @@ void TweenScale::Apply(float factor) {
   Owner().SetLocalScale(_from + (_to - _from) * factor);
 }
 
-ENGINE_DESCRIBE(TweenPosition) {
+ENGINE_DESCRIBE(TweenPosition)
+{
   is.Base<Tween>();
   is.Field("from", &TweenPosition::_from);
   is.Field("to", &TweenPosition::_to);
@@ -90,7 +94,8 @@ void TweenPosition::Apply(float factor) {
   UiRect::Of(Owner()).SetAnchoredPosition(_from + (_to - _from) * factor);
 }
 
-ENGINE_DESCRIBE(TweenColor) {
+ENGINE_DESCRIBE(TweenColor)
+{
   is.Base<Tween>();
   is.Field("from", &TweenColor::_from);
   is.Field("to", &TweenColor::_to);

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(UiRect) {
+ENGINE_DESCRIBE(UiRect)
+{
   is.Field("anchorMin", &UiRect::_anchorMin);
   is.Field("anchorMax", &UiRect::_anchorMax);
   is.Field("pivot", &UiRect::_pivot);
@@ -134,6 +135,14 @@ UiRect& UiRect::Place(Vec2 anchorAndPivot, Vec2 position, Vec2 size) {
 Rect UiRect::LocalRect() const {
   const Vec2 size = Size();
   return {-_pivot.x * size.x, -_pivot.y * size.y, size.x, size.y};
+}
+
+Rect UiRect::RectInParent() const {
+  TakeMove();
+  const UiRect* const parent = ParentRect();
+  const Vec2 place = parent ? PlaceIn(parent->Size(), parent->_pivot) : PlaceIn({}, {});
+  const Rect own = LocalRect();
+  return {own.x + place.x, own.y + place.y, own.width, own.height};
 }
 
 Rect UiRect::ScreenRect() const {

@@ -49,8 +49,9 @@ class UiRect final : public Component {
   UiRect& Fill(float left = 0, float top = 0, float right = 0, float bottom = 0);  // the parent, with margins
   UiRect& Place(Vec2 anchorAndPivot, Vec2 position, Vec2 size);
 
-  Rect LocalRect() const;   // from the pivot
-  Rect ScreenRect() const;  // in pixels from the lower left; what surrounds it when it is turned
+  Rect LocalRect() const;     // from the pivot
+  Rect RectInParent() const;  // from the parent's pivot, without turns and scale
+  Rect ScreenRect() const;    // in pixels from the lower left; what surrounds it when it is turned
   bool ContainsScreenPoint(Vec2 pixels) const;
   Vec2 ScreenToLocal(Vec2 pixels) const;  // from the pivot, in canvas units
 
