@@ -81,6 +81,7 @@ class ClassInfo {
   std::span<const FieldInfo> Fields() const { return _fields; }
   const FieldInfo* FindField(std::string_view name) const;
   const FieldInfo* FindField(int key) const;
+  std::span<const MethodInfo> Methods() const { return _methods; }
   const MethodInfo* FindMethod(std::string_view name) const;
 
   // A new instance, or null when the class has no default constructor. DeleteInstance takes it back.

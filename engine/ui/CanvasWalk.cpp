@@ -1,8 +1,8 @@
 #include "engine/ui/CanvasWalk.h"
 
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Drawing.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Mesh.h"
 #include "engine/ui/Selectable.h"
 
 namespace engine {
@@ -157,7 +157,7 @@ void CanvasWalk::Draw() {
       own.isUsable &= rect._group->IsInteractable();
     }
     if (rect._selectable) own.alpha *= rect._selectable->Show(own.isUsable);
-    if (rect._graphic) Graphic::Mesh::Show(*rect._graphic, node.size, own.alpha, own.clip);
+    if (rect._graphic) Graphic::Drawing::Show(*rect._graphic, node.size, own.alpha, own.clip);
     if (rect._mask) {
       const Rect area = rect.ScreenRect();
       own.clip = Intersection(own.clip, {area.x, height - area.y - area.height, area.width, area.height});

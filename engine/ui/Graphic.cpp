@@ -1,6 +1,6 @@
 #include "engine/ui/Graphic.h"
 
-#include "engine/ui/Mesh.h"
+#include "engine/ui/Drawing.h"
 
 namespace engine {
 
@@ -10,7 +10,7 @@ ENGINE_DESCRIBE(Graphic)
   is.Field("isPointerTarget", &Graphic::_isPointerTarget);
 }
 
-Graphic::Graphic() : _mesh(std::make_unique<Mesh>()) {}
+Graphic::Graphic() : _drawing(std::make_unique<Drawing>()) {}
 Graphic::~Graphic() = default;
 
 void Graphic::SetColor(const Color& color) {

@@ -42,14 +42,14 @@ class Graphic : public Component {
  private:
   friend class CanvasWalk;
   friend class Selectable;
-  struct Mesh;
+  struct Drawing;
 
   Color _color{1, 1, 1, 1};
   Color _stateTint{1, 1, 1, 1};  // from the control that the graphic belongs to
   float _rendererAlpha = 1;
   bool _isPointerTarget = true;
   bool _isDirty = true;
-  std::unique_ptr<Mesh> _mesh;
+  std::unique_ptr<Drawing> _drawing;
 };
 
 // Draws its object's graphic once more beneath, moved and in another colour.

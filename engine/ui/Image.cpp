@@ -130,7 +130,7 @@ Vec2 RawImage::PreferredSize(float) {
 }
 
 void RawImage::Draw(Painter& painter) {
-  if (!_texture) return DrawShape(painter, Shape::Plain, painter.Area(), GetColor());
+  if (!_texture) return;
   painter.SetTexture(_texture.Get());
   painter.Add(painter.Area(), {_uvRect.x, 1 - _uvRect.y - _uvRect.height, _uvRect.width, _uvRect.height}, GetColor());
 }

@@ -46,7 +46,7 @@ class Image : public Graphic {
   float _fillAmount = 1;
 };
 
-// A texture as it is, or a part of it: pictures from the web, maps, what a camera sees.
+// A texture as it is, or a part of it: pictures from the web, maps, what a camera sees. Without one it draws nothing.
 class RawImage : public Graphic {
  public:
   Texture* GetTexture() const { return _texture.Get(); }

@@ -2,15 +2,10 @@
 
 namespace engine {
 
-uint32_t PackColor(const Color& color) {
-  const auto part = [](float v) { return static_cast<uint32_t>(Clamp01(v) * 255 + 0.5f); };
-  return part(color.r) | part(color.g) << 8 | part(color.b) << 16 | part(color.a) << 24;
-}
-
 void Painter::Add(const Rect& area, const Rect& uv, const Color& top, const Color& bottom) {
   if (area.width <= 0 || area.height <= 0) return;
   const float right = area.x + area.width, upper = area.y + area.height;
-  const uint32_t topColor = PackColor(top), bottomColor = PackColor(bottom);
+  const uint32_t topColor = top.ToBytes(), bottomColor = bottom.ToBytes();
   _corners.push_back({{area.x, upper}, {uv.x, uv.y}, topColor});
   _corners.push_back({{right, upper}, {uv.x + uv.width, uv.y}, topColor});
   _corners.push_back({{right, area.y}, {uv.x + uv.width, uv.y + uv.height}, bottomColor});
@@ -36,7 +31,7 @@ void Painter::AddSliced(const Rect& area, const Rect& uv, const SpriteBorder& wi
 }
 
 void Painter::AddSector(const Rect& area, const Rect& uv, float amount, bool isReversed, const Color& color) {
-  const uint32_t packed = PackColor(color);
+  const uint32_t packed = color.ToBytes();
   const auto corner = [&](Vec2 p) {
     if (isReversed) p.x = -p.x;
     return Vertex2D{{area.x + area.width * (p.x + 1) / 2, area.y + area.height * (p.y + 1) / 2},

@@ -42,6 +42,4 @@ class Painter {
   Texture* _texture = nullptr;
 };
 
-uint32_t PackColor(const Color& color);
-
 }  // namespace engine

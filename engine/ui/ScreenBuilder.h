@@ -6,19 +6,21 @@ namespace engine {
 
 class ClassInfo;
 
-// Builds a screen from its class where nobody has drawn one: a widget for each described field that refers to one,
-// named and labelled after the field, laid out by the theme.
+// Builds a screen, a popup or a list's row from its class where nobody has drawn one: a widget for each described field
+// that refers to one, laid out by the theme.
 //
-// - "_title" and "_titleLabel" are "title". Fields that differ only in such an ending share one object: a text and its
-//   localised text, a button and the text on it.
-// - A field for a component of the game's own gets a card that is built from that component's class in turn.
-// - A ListOf<Row> gets a list with one hidden row.
-// - A button calls the component's method that is named after it: "_battleBtn" calls OnBattleBtnClicked,
-//   OnBattleButtonClicked, or OnBattleClicked, the first that is described.
+// - Fields that differ only in what they are share one object: "okBtn", "okBtnLabel" and "okBtnLocLabel" are one button
+//   and its text; "soundSlider", "soundText" and "soundPanel" one slider, its value and their common object.
+// - A list gets as many widgets as its default holds, or three. A ListOf<Row> gets a list with one hidden row.
+// - A component of the game's own is built from its class in turn.
+// - A described method OnBattleBtnClicked is called by the button "battleBtn", or by one of its own where the class has
+//   no such field. OnItemClicked makes a button of the whole row.
+//
+// Templates use it by themselves.
 class ScreenBuilder {
  public:
-  // Adds the component of this class to the object, and below the object what it refers to.
-  static Component* Build(SceneObject& object, const ClassInfo& screen);
+  // Puts the component on the object, and below the object what the component refers to.
+  static void Build(SceneObject& object, const ClassInfo& component);
 };
 
 }  // namespace engine

@@ -8,7 +8,7 @@
 namespace engine {
 
 // What a graphic drew last, and how it lies on the screen. Both are made anew only when something changed.
-struct Graphic::Mesh {
+struct Graphic::Drawing {
   // Clip and bounds are counted from the screen's upper left.
   static void Show(Graphic& graphic, Vec2 size, float alpha, const Rect& clip);
 

@@ -1,4 +1,4 @@
-#include "engine/ui/Mesh.h"
+#include "engine/ui/Drawing.h"
 
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Painter.h"
@@ -33,38 +33,40 @@ std::span<const uint32_t> IndicesFor(size_t corners) {
 
 }  // namespace
 
-bool Graphic::Mesh::Placing::IsUpright() const {
+bool Graphic::Drawing::Placing::IsUpright() const {
   constexpr float close = 1e-3f;
   return std::abs(right.x - 1) < close && std::abs(right.y) < close && std::abs(up.x) < close &&
          std::abs(up.y - 1) < close;
 }
 
-void Graphic::Mesh::Show(Graphic& graphic, Vec2 size, float alpha, const Rect& clip) {
+void Graphic::Drawing::Show(Graphic& graphic, Vec2 size, float alpha, const Rect& clip) {
   const Mat4& world = graphic.Owner().LocalToWorld();
   const Vec2 right{world.m[0][0], world.m[1][0]}, up{world.m[0][1], world.m[1][1]};
   const float scale = std::max(right.Length(), up.Length());
   const Color tint = graphic._stateTint * Color{1, 1, 1, alpha * graphic._rendererAlpha};
   if (tint.a <= 0 || scale < 1e-3f) return;
 
-  Mesh& mesh = *graphic._mesh;
+  Drawing& drawing = *graphic._drawing;
   const Vec2 pivot = graphic.Rectangle().Pivot();
   // While something grows or shrinks, its last drawing is stretched; where it comes to rest, it is drawn sharp again.
-  const bool hasNewScale = mesh.scale == 0 || (scale != mesh.scale && scale == mesh.lastScale);
-  mesh.lastScale = scale;
-  const bool isRedrawn = graphic._isDirty || hasNewScale || size != mesh.size || pivot != mesh.pivot ||
-                         (mesh.usesAtlas && mesh.atlasGeneration != Atlas::Generation());
-  if (isRedrawn) mesh.Redraw(graphic, size, pivot, hasNewScale ? scale : mesh.scale);
+  const bool hasNewScale = drawing.scale == 0 || (scale != drawing.scale && scale == drawing.lastScale);
+  drawing.lastScale = scale;
+  const bool isRedrawn = graphic._isDirty || hasNewScale || size != drawing.size || pivot != drawing.pivot ||
+                         (drawing.usesAtlas && drawing.atlasGeneration != Atlas::Generation());
+  if (isRedrawn) drawing.Redraw(graphic, size, pivot, hasNewScale ? scale : drawing.scale);
 
-  const Placing placing{
-      right / mesh.scale, up / mesh.scale, {world.m[0][3], world.m[1][3]}, static_cast<float>(Renderer::Height())};
-  if (isRedrawn || placing != mesh.placing || tint != mesh.tint) mesh.Place(placing, tint);
-  const Rect visible = Intersection(mesh.bounds, clip);
+  const Placing placing{right / drawing.scale,
+                        up / drawing.scale,
+                        {world.m[0][3], world.m[1][3]},
+                        static_cast<float>(Renderer::Height())};
+  if (isRedrawn || placing != drawing.placing || tint != drawing.tint) drawing.Place(placing, tint);
+  const Rect visible = Intersection(drawing.bounds, clip);
   if (visible.width <= 0 || visible.height <= 0) return;
-  Texture* const texture = mesh.usesAtlas ? &Atlas::GetTexture() : mesh.texture.Get();
-  if (texture) Renderer::Draw2D(mesh.onScreen, IndicesFor(mesh.onScreen.size()), texture, clip);
+  Texture* const texture = drawing.usesAtlas ? &Atlas::GetTexture() : drawing.texture.Get();
+  if (texture) Renderer::Draw2D(drawing.onScreen, IndicesFor(drawing.onScreen.size()), texture, clip);
 }
 
-void Graphic::Mesh::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, float newScale) {
+void Graphic::Drawing::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, float newScale) {
   size = newSize;
   pivot = newPivot;
   scale = newScale;
@@ -83,9 +85,9 @@ void Graphic::Mesh::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, float 
   if (const Shadow* shadow = graphic.Rectangle()._shadow) AddShadow(*shadow);
 }
 
-void Graphic::Mesh::AddShadow(const Shadow& shadow) {
+void Graphic::Drawing::AddShadow(const Shadow& shadow) {
   const std::vector<Vertex2D> drawn = std::exchange(corners, {});
-  const uint32_t color = PackColor(shadow.GetColor().WithAlpha(0));
+  const uint32_t color = shadow.GetColor().WithAlpha(0).ToBytes();
   for (const Vec2 direction : shadow.Directions()) {
     const Vec2 move = shadow.Distance() * direction * scale;
     for (Vertex2D corner : drawn) {
@@ -98,7 +100,7 @@ void Graphic::Mesh::AddShadow(const Shadow& shadow) {
   corners.insert(corners.end(), drawn.begin(), drawn.end());
 }
 
-void Graphic::Mesh::Place(const Placing& newPlacing, const Color& newTint) {
+void Graphic::Drawing::Place(const Placing& newPlacing, const Color& newTint) {
   placing = newPlacing;
   tint = newTint;
   onScreen.resize(corners.size());
