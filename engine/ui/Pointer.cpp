@@ -43,11 +43,7 @@ void Send(SceneObject* object, Call call) {
   for (const Ref<Component>& component : components) {
     Handler* const handler = dynamic_cast<Handler*>(component.Get());
     if (!handler || !component->IsActiveAndEnabled()) continue;
-    try {
-      call(*handler);
-    } catch (const std::exception& error) {
-      Log::Exception(component ? component->TypeName() : "Pointer", error);
-    }
+    Log::Guard(component->TypeName(), [&] { call(*handler); });
   }
 }
 

@@ -27,8 +27,9 @@ constexpr uint8_t kSlant = kTopLeft | kBottomRight;
 std::span<const Layer> LayersOf(Shape shape) {
   switch (shape) {
     case Shape::Slot: {  // where a picture will be
-      static constexpr Layer layers[] = {{.cut = 6, .corners = kBottomRight, .topAlpha = 0.05f, .bottomAlpha = 0.03f},
-                                         {.cut = 6, .corners = kBottomRight, .stroke = 1, .topAlpha = 0.1f, .bottomAlpha = 0.1f}};
+      static constexpr Layer layers[] = {
+          {.cut = 6, .corners = kBottomRight, .topAlpha = 0.05f, .bottomAlpha = 0.03f},
+          {.cut = 6, .corners = kBottomRight, .stroke = 1, .topAlpha = 0.1f, .bottomAlpha = 0.1f}};
       return layers;
     }
     case Shape::Panel: {

@@ -2,7 +2,6 @@
 
 #include <limits>
 
-#include "engine/text/Localisation.h"
 #include "engine/ui/Fonts.h"
 #include "engine/ui/Letters.h"
 #include "engine/ui/Painter.h"
@@ -448,39 +447,6 @@ void Text::SetBestFitMinSize(float size) {
 void Text::SetLineSpacing(float spacing) {
   _lineSpacing = spacing;
   Change();
-}
-
-// --- in the player's language
-
-ENGINE_DESCRIBE(LocalisedText)
-{ is.Field("term", &LocalisedText::_term); }
-
-void LocalisedText::SetTerm(std::string_view term) {
-  _term = term;
-  Refresh();
-}
-
-void LocalisedText::SetParameter(std::string_view name, std::string_view value) {
-  const auto known = std::ranges::find(_parameters, name, &std::pair<std::string, std::string>::first);
-  if (known != _parameters.end()) {
-    known->second = value;
-  } else {
-    _parameters.emplace_back(name, value);
-  }
-  Refresh();
-}
-
-void LocalisedText::Refresh() {
-  if (!IsEnabled() || _term.empty()) return;
-  if (Text* text = GetComponent<Text>()) text->SetText(Localisation::Translate(_term, _parameters));
-}
-
-void LocalisedText::OnEnable() {
-  Localisation::OnChanged.Add(this, &LocalisedText::Refresh);
-  Refresh();
-}
-void LocalisedText::OnDisable() {
-  Localisation::OnChanged.Remove(this, &LocalisedText::Refresh);
 }
 
 }  // namespace engine

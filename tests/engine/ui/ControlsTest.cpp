@@ -1,0 +1,165 @@
+#include "engine/base/Time.h"
+#include "engine/device/Desk.h"
+#include "engine/ui/Theme.h"
+#include "tests/engine/ui/UiTest.h"
+
+using namespace engine;
+
+TEST_F(UiTest, AButtonHearsTheClicksThatReachIt) {
+  Button& button = widgets::AddButton(root, "Button", "Battle");
+  int clicks = 0;
+  button.OnClick.Add(&button, [&] { ++clicks; });
+  Click(button);
+  EXPECT_EQ(clicks, 1);
+
+  button.SetInteractable(false);
+  Click(button);
+  button.SetInteractable(true);
+  CanvasGroup& group = root.AddComponent<CanvasGroup>();
+  group.SetInteractable(false);
+  Click(button);
+  group.SetInteractable(true);
+  Image& cover = widgets::AddImage(root, "Cover", Shape::Plain);
+  Click(button);
+  EXPECT_EQ(clicks, 1);
+  cover.SetPointerTarget(false);
+  Click(button);
+  EXPECT_EQ(clicks, 2);
+
+  // Down on the button and up beside it is no click.
+  MoveTo(MiddleOf(button));
+  Press(true);
+  MoveTo({1, 1});
+  Press(false);
+  EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(UiTest, DraggingAListByItsButtonScrollsAndDoesNotClick) {
+  ScrollView& view = widgets::AddScrollView(root, "List");
+  int clicks = 0;
+  for (int i = 0; i < 20; ++i) {
+    Button& row = widgets::AddButton(view.Content()->Owner(), "Row", "Row");
+    row.OnClick.Add(&row, [&] { ++clicks; });
+  }
+  FrameLoop::Step();
+  EXPECT_EQ(view.VerticalPosition(), 1);
+  const Vec2 start = MiddleOf(view);
+  MoveTo(start);
+  Press(true);
+  for (int i = 1; i <= 5; ++i) MoveTo(start + Vec2{0, 20.0f * static_cast<float>(i)});
+  const float dragged = view.VerticalPosition();
+  EXPECT_LT(dragged, 1);
+  Press(false);
+  EXPECT_EQ(clicks, 0);
+  FrameLoop::Run(0.3f);
+  EXPECT_LT(view.VerticalPosition(), dragged);  // it glides on
+  view.SetVerticalPosition(0);
+  EXPECT_EQ(view.VerticalPosition(), 0);
+  FrameLoop::Run(1);
+  EXPECT_EQ(view.VerticalPosition(), 0);
+}
+
+TEST_F(UiTest, ASliderFollowsThePointerWithinItsRange) {
+  Slider& slider = widgets::AddSlider(root, "Volume");
+  slider.SetRange(0, 10);
+  slider.SetWholeNumbers(true);
+  std::vector<float> heard;
+  slider.OnChanged.Add(&slider, [&](float value) { heard.push_back(value); });
+  MoveTo(MiddleOf(slider));
+  Press(true);
+  MoveTo(MiddleOf(slider) + Vec2{5000, 0});
+  Press(false);
+  EXPECT_EQ(heard, (std::vector<float>{5, 10}));
+  slider.SetValueQuietly(3);
+  slider.SetValue(3);
+  EXPECT_EQ(heard.size(), 2u);
+}
+
+TEST_F(UiTest, OneToggleOfAGroupIsOn) {
+  ToggleGroup& group = root.AddComponent<ToggleGroup>();
+  Toggle* toggles[3];
+  for (int i = 0; i < 3; ++i) {
+    toggles[i] = &widgets::AddToggle(root, "Toggle", "Quality");
+    toggles[i]->Rectangle().Place({0, 0}, {0, 100.0f * static_cast<float>(i)}, {300, 60});
+    toggles[i]->SetGroup(&group);
+  }
+  toggles[0]->SetOn(true);
+  Click(*toggles[1]);
+  EXPECT_FALSE(toggles[0]->IsOn());
+  Click(*toggles[1]);  // cannot switch the last one off
+  EXPECT_EQ(group.Active(), toggles[1]);
+  group.SetAllowsNone(true);
+  Click(*toggles[1]);
+  EXPECT_EQ(group.Active(), nullptr);
+}
+
+TEST_F(UiTest, AnInputFieldTakesWhatIsTypedUpToItsLimit) {
+  struct Memory : Clipboard {
+    std::string held;
+    bool SetText(const std::string& text) override { return held = text, true; }
+    std::string Text() const override { return held; }
+  };
+  Clipboard::Install(std::make_unique<Memory>());
+  InputField& field = widgets::AddInputField(root, "Name", "Your name");
+  field.SetCharacterLimit(8);
+  std::string submitted, ended;
+  field.OnSubmit.Add(&field, [&](const std::string& text) { submitted = text; });
+  field.OnEndEdit.Add(&field, [&](const std::string& text) { ended = text; });
+  const auto type = [](std::string_view text) {
+    Devices::SimulateText(text);
+    FrameLoop::Step();
+  };
+  type("lost");
+  Click(field);
+  type("Игрок");
+  Key("left");
+  type("😀ab");  // the smiling face counts twice
+  EXPECT_EQ(field.GetText(), "Игро😀aк");
+  Key("backspace");
+  EXPECT_EQ(field.GetText(), "Игро😀к");
+  Devices::SimulateKey("left ctrl", true);
+  Key("a");
+  Key("x");
+  EXPECT_EQ(field.GetText(), "");
+  Key("v");
+  Devices::SimulateKey("left ctrl", false);
+  Key("return");
+  EXPECT_EQ(submitted, "Игро😀к");
+  EXPECT_EQ(ended, submitted);
+  EXPECT_FALSE(field.IsFocused());
+}
+
+TEST_F(UiTest, TheBackKeyAsksTheTopmostFirst) {
+  struct Window : Component, BackHandler {
+    bool takes = true;
+    int asked = 0;
+    bool OnBack() override { return ++asked, takes; }
+  };
+  Window& below = SceneObject::Create("Below", &root).AddComponent<Window>();
+  Window& above = SceneObject::Create("Above", &root).AddComponent<Window>();
+  int cancelled = 0;
+  Pointer::OnCancel.Add(&below, [&] { ++cancelled; });
+  Key("escape");
+  EXPECT_EQ(above.asked, 1);
+  EXPECT_EQ(below.asked, 0);
+  above.takes = below.takes = false;
+  Key("escape");
+  EXPECT_EQ(below.asked, 1);
+  EXPECT_EQ(cancelled, 1);
+}
+
+TEST_F(UiTest, ADropdownOpensAListAndTakesTheChoice) {
+  Dropdown& dropdown = widgets::AddDropdown(root, "Region");
+  dropdown.SetOptions({"EU", "NA", "SA"});
+  Click(dropdown);
+  ASSERT_TRUE(dropdown.IsOpen());
+  FrameLoop::Step();
+  Key("escape");
+  EXPECT_FALSE(dropdown.IsOpen());
+  Click(dropdown);
+  FrameLoop::Step();
+  const std::vector<Button*> options = root.Find("DropdownList")->GetComponentsInChildren<Button>();
+  Click(*options.back());
+  EXPECT_EQ(dropdown.Value(), 2);
+  EXPECT_FALSE(dropdown.IsOpen());
+}

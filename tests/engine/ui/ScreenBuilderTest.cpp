@@ -1,0 +1,84 @@
+#include "engine/ui/ScreenBuilder.h"
+
+#include "engine/scene/Template.h"
+#include "engine/ui/List.h"
+#include "tests/engine/ui/UiTest.h"
+
+using namespace engine;
+
+namespace {
+
+struct RoomRow : Component {
+  Ref<Text> name;
+  int clicks = 0;
+  void OnItemClicked() { ++clicks; }
+  static void Describe(ClassBuilder<RoomRow>& is);
+};
+
+struct RoomsWindow : Component {
+  Ref<Button> joinBtn;
+  Ref<Text> joinBtnLabel, volumeText;
+  Ref<LocalisedText> titleLocLabel;
+  Ref<Slider> volumeSlider;
+  Ref<SceneObject> volumePanel;
+  std::vector<Ref<Image>> stars;
+  ListOf<RoomRow> rooms;
+  int count = 7;
+  int joined = 0, closed = 0;
+  void OnJoinBtnClicked() { ++joined; }
+  void OnCloseBtnClicked() { ++closed; }
+  static void Describe(ClassBuilder<RoomsWindow>& is);
+};
+
+}  // namespace
+
+ENGINE_DESCRIBE(RoomRow)
+{
+  is.Field("name", &RoomRow::name);
+  is.Method("OnItemClicked", &RoomRow::OnItemClicked);
+}
+ENGINE_DESCRIBE(RoomsWindow)
+{
+  is.Field("joinBtn", &RoomsWindow::joinBtn);
+  is.Field("joinBtnLabel", &RoomsWindow::joinBtnLabel);
+  is.Field("volumeText", &RoomsWindow::volumeText);
+  is.Field("titleLocLabel", &RoomsWindow::titleLocLabel);
+  is.Field("volumeSlider", &RoomsWindow::volumeSlider);
+  is.Field("volumePanel", &RoomsWindow::volumePanel);
+  is.Field("stars", &RoomsWindow::stars);
+  is.Field("rooms", &RoomsWindow::rooms);
+  is.Field("count", &RoomsWindow::count);
+  is.Method("OnJoinBtnClicked", &RoomsWindow::OnJoinBtnClicked);
+  is.Method("OnCloseBtnClicked", &RoomsWindow::OnCloseBtnClicked);
+}
+
+TEST_F(UiTest, AScreenIsBuiltFromItsClass) {
+  RoomsWindow& window = *Templates::Instantiate("Gui/RoomsWindow", &root)->GetComponent<RoomsWindow>();
+  // Fields about one thing share its object.
+  ASSERT_TRUE(window.joinBtn && window.joinBtnLabel && window.volumeSlider && window.volumeText && window.volumePanel);
+  EXPECT_EQ(window.joinBtnLabel->GetText(), "JOIN");
+  EXPECT_TRUE(window.joinBtnLabel->Owner().IsChildOf(window.joinBtn->Owner()));
+  EXPECT_TRUE(window.volumeSlider->Owner().IsChildOf(*window.volumePanel));
+  EXPECT_TRUE(window.volumeText->Owner().IsChildOf(*window.volumePanel));
+  EXPECT_TRUE(window.titleLocLabel);
+  ASSERT_EQ(window.stars.size(), 3u);
+  EXPECT_TRUE(window.stars[2] && window.stars[2] != window.stars[0]);
+  EXPECT_EQ(window.count, 7);
+
+  Click(*window.joinBtn);
+  EXPECT_EQ(window.joined, 1);
+  for (Button* button : window.Owner().GetComponentsInChildren<Button>()) {
+    if (button->Owner().Name() == "close") Click(*button);
+  }
+  EXPECT_EQ(window.closed, 1);
+
+  std::vector<RoomRow*> rows;
+  FillList(window.rooms, 2, [&](int, RoomRow& row) {
+    row.name->SetText("Harbour");
+    rows.push_back(&row);
+  });
+  ASSERT_EQ(rows.size(), 2u);
+  Click(*rows[1]);
+  EXPECT_EQ(rows[1]->clicks, 1);
+  EXPECT_EQ(rows[0]->clicks, 0);
+}
