@@ -32,6 +32,7 @@ class Toggle : public Selectable, public ClickHandler {
  private:
   friend class ToggleGroup;
   void Set(bool on, bool raises);
+  void Change(bool on, bool raises);
   void ShowMark();
 
   bool _isOn = false;

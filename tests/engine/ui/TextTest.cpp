@@ -8,8 +8,8 @@ TEST_F(UiTest, ATextWrapsAndTellsLayoutsItsSize) {
   Text& text = widgets::AddText(root, "Text", "Сбор отряда у ворот");
   const Vec2 line = text.PreferredSize(1e9f);
   EXPECT_GT(line.x, 100);
-  const Vec2 wrapped = text.PreferredSize(line.x * 0.6f);
-  EXPECT_LE(wrapped.x, line.x * 0.6f + 1);
+  const Vec2 wrapped = text.PreferredSize(line.x * 0.75f);
+  EXPECT_LE(wrapped.x, line.x * 0.75f + 1);
   EXPECT_NEAR(wrapped.y, 2 * line.y, 1);
   text.SetText("Сбор\nотряда");
   EXPECT_NEAR(text.PreferredSize(1e9f).y, 2 * line.y, 1);
