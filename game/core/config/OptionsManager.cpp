@@ -2,6 +2,7 @@
 
 #include <type_traits>
 
+#include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/storage/Preferences.h"
@@ -125,6 +126,14 @@ void OptionsManager::SetFrameRate(int frameRate) {
   Time::SetTargetFrameRate(frameRate);
   Log::Info("[OptionsManager.SetFrameRate] FrameRate={0}, CurrentScene={1}", frameRate,
             CustomSceneManager::CurrentScene().name);
+}
+
+void OptionEffects::Mute(bool isMute) {
+  Audio::SetPaused(isMute);
+}
+
+void OptionEffects::MasterVolume(float volume) {
+  Audio::SetVolume(volume);
 }
 
 void OptionEffects::QualityLevel(int level) {

@@ -6,6 +6,8 @@
 
 // What some options do besides being read.
 struct OptionEffects {
+  static void Mute(bool isMute);
+  static void MasterVolume(float volume);
   static void QualityLevel(int level);
   static void FpsLimit(int limit);
   static void Autoshot(bool isOn);
@@ -34,8 +36,8 @@ class OptionsManager {
   static inline engine::Event<OptionFieldType, const OptionValue&> OnOptionChanged;
 
   // --- Sound: volumes are 0..1.
-  static inline Option<bool> SoundIsMute{false, {}};  // stored as a text
-  static inline Option<float> SoundVolumeMaster{1.0f, {}};
+  static inline Option<bool> SoundIsMute{false, {.apply = &OptionEffects::Mute}};  // stored as a text
+  static inline Option<float> SoundVolumeMaster{1.0f, {.apply = &OptionEffects::MasterVolume}};
   static inline Option<float> SoundVolumeMusic{0.5f, {"smu", Field::SoundVolumeMusic, ByDifference}};
   static inline Option<float> SoundVolumeEffect{1.0f, {"sme", Field::SoundVolumeEffect, ByDifference}};
   static inline Option<float> SoundVolumeAmbient{1.0f, {"svae", Field::SoundVolumeAmbient, ByDifference}};
