@@ -1,0 +1,150 @@
+#include <gtest/gtest.h>
+
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Visual.h"
+#include "engine/scene/Scenes.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color kRed{1, 0, 0}, kGreen{0, 1, 0}, kBlue{0, 0, 1};
+
+struct SceneTest : testing::Test {
+  void TearDown() override {
+    FrameLoop::Shutdown();
+    Renderer::Close();
+  }
+
+  static Camera& AddCamera() { return SceneObject::Create("Camera").AddComponent<Camera>(); }
+  static MeshRenderer& Add(Mesh& mesh, const Vec3& position, const Color& color) {
+    SceneObject& object = SceneObject::Create("Thing");
+    object.SetPosition(position);
+    MeshRenderer& renderer = object.AddComponent<MeshRenderer>();
+    renderer.SetSharedMesh(&mesh);
+    renderer.OwnMaterial().SetShader("Unlit");
+    renderer.OwnMaterial().SetMainColor(color);
+    return renderer;
+  }
+  // The strongest of the three colours, or black.
+  static Color Seen(const Texture& picture, float x, float y) {
+    const uint32_t pixel = picture.Pixels()[static_cast<size_t>(y * static_cast<float>(picture.Height())) *
+                                                static_cast<size_t>(picture.Width()) +
+                                            static_cast<size_t>(x * static_cast<float>(picture.Width()))];
+    const uint32_t red = pixel & 255, green = pixel >> 8 & 255, blue = pixel >> 16 & 255;
+    const uint32_t most = std::max({red, green, blue});
+    return most < 100 ? Color{0, 0, 0} : most == red ? kRed : most == green ? kGreen : kBlue;
+  }
+};
+
+void ExpectAllFacesOutwards(const Mesh& mesh, const char* form) {
+  const std::vector<uint32_t>& indices = mesh.Indices();
+  int wrong = 0;
+  for (size_t i = 0; i < indices.size(); i += 3) {
+    const Vertex &a = mesh.Vertices()[indices[i]], &b = mesh.Vertices()[indices[i + 1]],
+                 &c = mesh.Vertices()[indices[i + 2]];
+    const Vec3 face = Cross(b.position - a.position, c.position - a.position);
+    if (face.Length() < 1e-7f) continue;  // at a pole
+    const Vec3 middle = (a.position + b.position + c.position) / 3;
+    if (Dot(face, a.normal + b.normal + c.normal) <= 0 || Dot(face, middle) < -1e-6f) ++wrong;
+  }
+  EXPECT_EQ(wrong, 0) << form;
+  EXPECT_GT(indices.size(), 0u) << form;
+}
+
+}  // namespace
+
+TEST(Mesh, FormsAreClosedAndFaceOutwards) {
+  ExpectAllFacesOutwards(Mesh::Box({1, 2, 3}), "box");
+  ExpectAllFacesOutwards(Mesh::Box({1, 2, 3}, 0.2f), "round box");
+  ExpectAllFacesOutwards(Mesh::Sphere(), "sphere");
+  ExpectAllFacesOutwards(Mesh::Capsule(0.3f, 2), "capsule");
+  ExpectAllFacesOutwards(Mesh::Cylinder(0.5f, 1, 0.1f), "cylinder");
+  ExpectAllFacesOutwards(Mesh::Cone(), "cone");
+  ExpectAllFacesOutwards(Mesh::Ramp(), "ramp");
+  EXPECT_EQ(Mesh::Box({1, 2, 3}, 0.2f).LocalBounds().extents, (Vec3{0.5f, 1, 1.5f}));
+
+  Mesh joined;
+  joined.Append(Mesh::Box({1, 2, 3}), Mat4::TRS({}, Quat::Euler(0, 30, 0), {-2, 1, 1}));
+  ExpectAllFacesOutwards(joined, "mirrored");
+}
+
+TEST_F(SceneTest, RightIsRightUpIsUpAndNearHidesFar) {
+  ASSERT_TRUE(Renderer::Open({.width = 160, .height = 90, .isOffscreen = true}));
+  AddCamera();
+  Add(Mesh::Box(), {2, 0, 5}, kRed);
+  Add(Mesh::Plane(2, 2), {-2, -0.8f, 5}, kGreen);  // seen from above
+  Add(Mesh::Plane(2, 2), {-2, 0.8f, 5}, kRed);     // and one from below: its back
+  Add(Mesh::Box({2, 2, 2}), {0, 1, 12}, kRed);
+  Add(Mesh::Box(), {0, 1, 6}, kBlue).Owner().SetLocalScale({-1, 1, 1});
+  FrameLoop::Step();
+  const auto picture = Renderer::Capture();
+  EXPECT_EQ(Seen(*picture, 0.7f, 0.5f), kRed);
+  EXPECT_EQ(Seen(*picture, 0.3f, 0.64f), kGreen);
+  EXPECT_NE(Seen(*picture, 0.3f, 0.36f), kRed);
+  EXPECT_EQ(Seen(*picture, 0.5f, 0.36f), kBlue);
+  EXPECT_GT(Renderer::LastFrame().drawCalls, 0);
+}
+
+TEST_F(SceneTest, CamerasDrawTheirLayersIntoPictures) {
+  ASSERT_TRUE(Renderer::Open({.width = 32, .height = 32, .isOffscreen = true}));
+  Camera& camera = AddCamera();
+  camera.clear = CameraClear::Color;
+  camera.background = {0, 0, 0};
+  camera.cullingMask = 1u << 8;
+  Add(Mesh::Box(), {0, 0, 2}, kRed);
+  Add(Mesh::Box(), {0, 1, 3}, kBlue).Owner().SetLayer(8);
+  const auto picture = camera.TakePicture(64, 64);
+  EXPECT_EQ(Seen(*picture, 0.5f, 0.2f), kBlue);
+  EXPECT_EQ(Seen(*picture, 0.5f, 0.8f), (Color{0, 0, 0}));
+  camera.target = picture.get();
+  camera.cullingMask = 1;
+  FrameLoop::Step();
+  EXPECT_EQ(Seen(*picture, 0.5f, 0.5f), kRed);
+  camera.target = nullptr;
+  Renderer::Close();
+  EXPECT_FALSE(camera.TakePicture(8, 8));
+}
+
+TEST_F(SceneTest, PointsGoToTheScreenAndBack) {
+  Renderer::Resize(200, 100);
+  Camera& camera = AddCamera();
+  camera.fieldOfView = 90;
+  camera.Owner().SetPosition({0, 1, 0});
+  EXPECT_EQ(camera.Aspect(), 2);
+  const Vec3 point = camera.WorldToViewport({1, 1, 2});
+  EXPECT_NEAR(point.x, 0.625f, 1e-4f);
+  EXPECT_NEAR(point.y, 0.5f, 1e-4f);
+  EXPECT_NEAR(point.z, 2, 1e-4f);
+  EXPECT_LT(Distance(camera.ViewportToWorld(point), {1, 1, 2}), 1e-4f);
+
+  camera.viewport = {0.5f, 0, 0.5f, 1};
+  camera.Owner().SetEulerAngles({10, 130, 0});
+  const Vec3 target{3, -0.5f, -4};
+  const Vec3 screen = camera.WorldToScreen(target);
+  const Ray ray = camera.ScreenToRay({screen.x, screen.y});
+  EXPECT_LT(Cross(ray.direction, (target - ray.origin).Normalized()).Length(), 1e-4f);
+  EXPECT_TRUE(camera.Sees({target, {0.1f, 0.1f, 0.1f}}));
+  EXPECT_FALSE(camera.Sees({-target, {0.1f, 0.1f, 0.1f}}));
+}
+
+TEST_F(SceneTest, MaterialsAreSharedOrOnesOwn) {
+  Material steel("Lit Rim");
+  steel.SetFloat("_Smoothness", 0.8f);
+  MeshRenderer& first = Add(Mesh::Box(), {}, kRed);
+  MeshRenderer& second = Add(Mesh::Box(), {}, kRed);
+  first.SetSharedMaterial(&steel);
+  second.SetSharedMaterial(&steel);
+  second.OwnMaterial().SetFloat("_Smoothness", 0.1f);
+  EXPECT_EQ(first.SharedMaterial(), &steel);
+  EXPECT_EQ(steel.GetFloat("_Smoothness"), 0.8f);
+  EXPECT_EQ(second.SharedMaterial()->Shader(), "Lit Rim");
+
+  MeshRenderer& copy = SceneObject::Clone(second);
+  copy.OwnMaterial().SetFloat("_Smoothness", 0.5f);
+  EXPECT_EQ(second.OwnMaterial().GetFloat("_Smoothness"), 0.1f);
+  EXPECT_EQ(copy.SharedMesh(), &Mesh::Box());
+  EXPECT_EQ(steel.GetFloat("_RimPower"), 0.4f);
+  EXPECT_FALSE(steel.Has("_Unheard"));
+}
