@@ -45,14 +45,16 @@ TEST_F(PreferencesTest, KeepEveryValueAndItsType) {
   Preferences::Open(file);
   Preferences::SetInt("level", -5);
   Preferences::SetFloat("volume", 0.1f);
-  Preferences::SetString("document", std::string(300'000, 'x') + "й");
+  Preferences::SetString("document", std::string(300'000, 'x'));
+  Preferences::SetString("name", "Ёж");
   Preferences::SetString("gone", "1");
   Preferences::Save();
   Preferences::Delete("gone");
   Reopen();
   EXPECT_EQ(Preferences::GetInt("level"), -5);
   EXPECT_EQ(Preferences::GetFloat("volume"), 0.1f);
-  EXPECT_EQ(Preferences::GetString("document").size(), 300'002u);
+  EXPECT_EQ(Preferences::GetString("document").size(), 300'000u);
+  EXPECT_EQ(Preferences::GetString("name"), "Ёж");
   EXPECT_FALSE(Preferences::Has("gone"));
   EXPECT_EQ(Preferences::GetInt("volume", 7), 7);
   EXPECT_EQ(Preferences::GetString("level", "none"), "none");
