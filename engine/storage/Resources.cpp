@@ -139,7 +139,7 @@ Asset* Resources::Load(std::string_view path, const ClassInfo& type) {
   const fs::path file = Locate(path, kind.endings);
   if (file.empty()) return nullptr;
   Fetched fetched = Fetch(kind, file);
-  return kind.read ? Keep(path, type, std::move(fetched.asset)) : ReadData(path, type, fetched.bytes);
+  return Finish(path, type, fetched.bytes, std::move(fetched.asset));
 }
 
 LoadHandle Resources::LoadAsync(std::string_view path, const ClassInfo& type, std::function<void(Asset*)> done) {
@@ -157,39 +157,41 @@ LoadHandle Resources::LoadAsync(std::string_view path, const ClassInfo& type, st
     return handle;
   }
   auto fetched = std::make_shared<Fetched>();
-  TaskQueue::RunInBackground([fetched, &kind, file] { *fetched = Fetch(kind, file); },
-                             [fetched, finish, &kind, &type, path = std::string(path)] {
-                               Asset* asset = FindLoaded(path, type);  // somebody may have been faster
-                               if (!asset)
-                                 asset = kind.read ? Keep(path, type, std::move(fetched->asset))
-                                                   : ReadData(path, type, fetched->bytes);
-                               finish(asset);
-                             });
+  TaskQueue::RunInBackground(
+      [fetched, &kind, file] { *fetched = Fetch(kind, file); },
+      [fetched, finish, &type, path = std::string(path)] {
+        Asset* const meanwhile = FindLoaded(path, type);  // somebody may have been faster
+        finish(meanwhile ? meanwhile : Finish(path, type, fetched->bytes, std::move(fetched->asset)));
+      });
   return handle;
 }
 
-Asset* Resources::Keep(std::string_view path, const ClassInfo& type, std::unique_ptr<Asset> asset) {
-  if (!asset) {
-    Log::Error("[Resources] \"{0}\" is damaged", path);
-    return nullptr;
-  }
+Asset* Resources::Finish(std::string_view path, const ClassInfo& type, const std::string& bytes,
+                         std::unique_ptr<Asset> asset) {
+  if (!KindOf(type).read) return ReadData(path, type, bytes);
+  if (asset) return &Keep(path, type, std::move(asset));
+  Log::Error("[Resources] \"{0}\" is damaged", path);
+  return nullptr;
+}
+
+Asset& Resources::Keep(std::string_view path, const ClassInfo& type, std::unique_ptr<Asset> asset) {
   asset->_path = path;
   asset->_name = path.substr(path.rfind('/') + 1);
-  return (TheStore().assets[KeyOf(path, type)] = std::move(asset)).get();
+  return *(TheStore().assets[KeyOf(path, type)] = std::move(asset));
 }
 
 Asset* Resources::ReadData(std::string_view path, const ClassInfo& type, const std::string& text) {
   Asset* kept = nullptr;
   try {
     const Json json = Json::ParseAuthored(text);
-    const ClassInfo* const own = json.Has("class") ? ClassInfo::Find(json["class"].Text()) : &type;
+    const std::string& name = json.Has("class") ? json["class"].Text() : type.Name();
+    const ClassInfo* const own = json.Has("class") ? ClassInfo::Find(name) : &type;
     std::unique_ptr<Object> made = own ? own->NewObject() : nullptr;
     Asset* const asset = dynamic_cast<Asset*>(made.get());
-    if (!asset)
-      throw JsonError(Format("{0} is no class of data assets", json.Has("class") ? json["class"].Text() : type.Name()));
+    if (!asset) throw JsonError(Format("{0} is no class of data assets", name));
     made.release();
     // It is known before its fields are read: two assets may refer to each other.
-    kept = Keep(path, type, std::unique_ptr<Asset>(asset));
+    kept = &Keep(path, type, std::unique_ptr<Asset>(asset));
     ReadJson(json, *own, own->Instance(*kept), &ReadReference);
   } catch (const JsonError& error) {
     Log::Error("[Resources] \"{0}\" cannot be read: {1}", path, error.what());
@@ -214,11 +216,13 @@ std::vector<std::string> Resources::FindAll(std::string_view folder, const Class
 }
 
 void Resources::Unload(Asset* asset) {
-  std::erase_if(TheStore().assets, [&](const auto& entry) { return entry.second.get() == asset; });
+  auto& assets = TheStore().assets;
+  const auto found = std::ranges::find_if(assets, [&](const auto& entry) { return entry.second.get() == asset; });
+  if (found != assets.end()) assets.extract(found);
 }
 
 void Resources::UnloadAll() {
-  TheStore().assets.clear();
+  std::exchange(TheStore().assets, {});
 }
 
 bool Resources::ReadText(std::string_view path, std::string& text) {

@@ -84,8 +84,10 @@ class Resources {
  private:
   static LoadHandle LoadAsync(std::string_view path, const ClassInfo& type, std::function<void(Asset*)> done);
   static std::vector<std::string> FindAll(std::string_view folder, const ClassInfo& type);
-  static Asset* Keep(std::string_view path, const ClassInfo& type, std::unique_ptr<Asset> asset);
+  static Asset* Finish(std::string_view path, const ClassInfo& type, const std::string& bytes,
+                       std::unique_ptr<Asset> asset);
   static Asset* ReadData(std::string_view path, const ClassInfo& type, const std::string& text);
+  static Asset& Keep(std::string_view path, const ClassInfo& type, std::unique_ptr<Asset> asset);
 };
 
 }  // namespace engine

@@ -28,9 +28,9 @@ Language ReadLanguage(const std::string& heading) {
 
 class Texts {
  public:
-  // Those that come with the game are read on first use.
+  // Those that come with the game are read on first use. They outlive every static that may still ask.
   static Texts& Get() {
-    static Texts texts;
+    static Texts& texts = *new Texts;
     return texts;
   }
 
