@@ -6,10 +6,17 @@
 #include "engine/audio/Mixer.h"
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
+#include "engine/storage/Resources.h"
 
 namespace engine {
 
 namespace {
+
+[[maybe_unused]] const bool isRegistered =
+    (Resources::RegisterReader(
+         typeid(Sound), {".ogg", ".wav", ".flac"},
+         [](const std::string& bytes, const std::string&) -> std::unique_ptr<Asset> { return Sound::FromFile(bytes); }),
+     true);
 
 // A file in memory, as the library wants to read it.
 struct Reading {

@@ -24,7 +24,30 @@ auto FindIn(Properties& properties, MaterialProperty property) {
   return std::ranges::find(properties, property.Id(), [](const auto& entry) { return entry.first; });
 }
 
+template <class Properties, class T>
+void Set(Properties& properties, MaterialProperty property, const T& value) {
+  const auto set = FindIn(properties, property);
+  if (set != properties.end()) {
+    set->second = value;
+  } else {
+    properties.emplace_back(property.Id(), value);
+  }
+}
+
 }  // namespace
+
+Material::Properties& Material::All() const {
+  for (const auto& [name, color] : std::exchange(_writtenColors, {})) {
+    _properties.values.emplace_back(StringHash(name), color);
+  }
+  for (const auto& [name, number] : std::exchange(_writtenNumbers, {})) {
+    _properties.values.emplace_back(StringHash(name), Color{number, 0, 0, 0});
+  }
+  for (const auto& [name, texture] : std::exchange(_writtenTextures, {})) {
+    _properties.textures.emplace_back(StringHash(name), texture);
+  }
+  return _properties;
+}
 
 void Material::SetShader(std::string shader) {
   _shader = std::move(shader);
@@ -32,26 +55,21 @@ void Material::SetShader(std::string shader) {
 }
 
 bool Material::Has(MaterialProperty property) const {
-  return FindIn(_values, property) != _values.end() || FindIn(_textures, property) != _textures.end() ||
+  const Properties& all = All();
+  return FindIn(all.values, property) != all.values.end() || FindIn(all.textures, property) != all.textures.end() ||
          std::ranges::any_of(kDefaults, [&](const auto& entry) { return entry.first.Id() == property.Id(); });
 }
 
 Color Material::GetColor(MaterialProperty property) const {
-  const auto set = FindIn(_values, property);
-  if (set != _values.end()) return set->second;
-  for (const auto& [known, value] : kDefaults) {
-    if (known.Id() == property.Id()) return value;
-  }
-  return {0, 0, 0, 0};
+  const auto& values = All().values;
+  const auto set = FindIn(values, property);
+  if (set != values.end()) return set->second;
+  const auto known = std::ranges::find(kDefaults, property.Id(), [](const auto& entry) { return entry.first.Id(); });
+  return known != std::end(kDefaults) ? known->second : Color{0, 0, 0, 0};
 }
 
 void Material::SetColor(MaterialProperty property, const Color& value) {
-  const auto set = FindIn(_values, property);
-  if (set != _values.end()) {
-    set->second = value;
-  } else {
-    _values.emplace_back(property.Id(), value);
-  }
+  Set(All().values, property, value);
   _isStale = true;
 }
 
@@ -63,17 +81,13 @@ void Material::SetFloat(MaterialProperty property, float value) {
 }
 
 Texture* Material::GetTexture(MaterialProperty property) const {
-  const auto set = FindIn(_textures, property);
-  return set != _textures.end() ? set->second.Get() : nullptr;
+  const auto& textures = All().textures;
+  const auto set = FindIn(textures, property);
+  return set != textures.end() ? set->second.Get() : nullptr;
 }
 
 void Material::SetTexture(MaterialProperty property, Texture* texture) {
-  const auto set = FindIn(_textures, property);
-  if (set != _textures.end()) {
-    set->second = texture;
-  } else {
-    _textures.emplace_back(property.Id(), texture);
-  }
+  Set(All().textures, property, Ref<Texture>(texture));
   _isStale = true;
 }
 
@@ -109,6 +123,17 @@ const Material::Surface& Material::Look() const {
   _look.texture = GetTexture(kMainTexture);
   _look.smoothnessTexture = GetTexture(kSmoothnessTexture);
   return _look;
+}
+
+ENGINE_DESCRIBE(Material)
+{
+  is.Field("shader", &Material::_shader);
+  is.Field("colors", &Material::_writtenColors);
+  is.Field("numbers", &Material::_writtenNumbers);
+  is.Field("textures", &Material::_writtenTextures);
+  is.Field("textureScale", &Material::_textureScale);
+  is.Field("textureOffset", &Material::_textureOffset);
+  is.Field("queue", &Material::_queue);
 }
 
 }  // namespace engine

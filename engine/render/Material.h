@@ -1,11 +1,13 @@
 #pragma once
 
 #include <array>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/describe/ClassInfo.h"
 #include "engine/render/Texture.h"
 
 namespace engine {
@@ -36,6 +38,10 @@ class MaterialProperty {
 //   "_Smoothness", "_Metallic", "_SpeTex"          0..1; the picture's red scales the smoothness
 //   "_EmissionColor", "_EmissionPower"             light of its own; above 1 it begins to glow
 //   "_RimColor", "_RimPower", "_RimShift"          the glow's strength and width, 0..1
+//
+// As a file:
+//   { "shader": "Lit Rim", "colors": { "_Color": "#7d8a66" }, "numbers": { "_Smoothness": 0.3 },
+//     "textures": { "_MainTex": "Textures/Cloth" }, "textureScale": "2, 2" }
 class Material : public Asset {
  public:
   explicit Material(std::string shader = "Lit") : _shader(std::move(shader)) {}
@@ -77,14 +83,26 @@ class Material : public Asset {
   };
   const Surface& Look() const;
 
+  static void Describe(ClassBuilder<Material>& is);
+
  private:
+  struct Properties {
+    std::vector<std::pair<int, Color>> values;  // a number is its red
+    std::vector<std::pair<int, Ref<Texture>>> textures;
+  };
+  Properties& All() const;
+
   std::string _shader;
-  std::vector<std::pair<int, Color>> _values;  // a number is its red
-  std::vector<std::pair<int, Ref<Texture>>> _textures;
+  mutable Properties _properties;
   Vec2 _textureScale{1, 1}, _textureOffset;
   int _queue = -1;
   mutable Surface _look;
   mutable bool _isStale = true;
+
+  // What its file says, until somebody asks for a property.
+  mutable std::map<std::string, Color> _writtenColors;
+  mutable std::map<std::string, float> _writtenNumbers;
+  mutable std::map<std::string, Ref<Texture>> _writtenTextures;
 };
 
 }  // namespace engine

@@ -7,12 +7,20 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Card.h"
+#include "engine/storage/Resources.h"
 
 namespace engine {
 
 namespace {
 
 constexpr int kLargestSide = 16384;
+
+[[maybe_unused]] const bool isRegistered =
+    (Resources::RegisterReader(typeid(Texture), {".png"},
+                               [](const std::string& bytes, const std::string&) -> std::unique_ptr<Asset> {
+                                 return Texture::FromPng(bytes);
+                               }),
+     true);
 
 }  // namespace
 

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Visual.h"
 #include "engine/scene/Scenes.h"
+#include "engine/storage/Resources.h"
 
 using namespace engine;
 
@@ -147,4 +150,17 @@ TEST_F(SceneTest, MaterialsAreSharedOrOnesOwn) {
   EXPECT_EQ(copy.SharedMesh(), &Mesh::Box());
   EXPECT_EQ(steel.GetFloat("_RimPower"), 0.4f);
   EXPECT_FALSE(steel.Has("_Unheard"));
+}
+
+TEST(Material, IsReadFromAFile) {
+  Resources::SetRoot(testing::TempDir());
+  std::ofstream(testing::TempDir() + "Cloth.png", std::ios::binary) << Texture::FromPixels(1, 1, {0xff0000ff})->ToPng();
+  std::ofstream(testing::TempDir() + "Cloth.json") << R"({ "shader": "Lit Rim", "colors": { "_Color": "#ff0000" },
+    "numbers": { "_Smoothness": 0.25 }, "textures": { "_MainTex": "Cloth" } })";
+  Material* const cloth = Resources::Load<Material>("Cloth");
+  ASSERT_TRUE(cloth);
+  EXPECT_EQ(cloth->GetFloat("_Smoothness"), 0.25f);
+  EXPECT_EQ(cloth->MainColor(), kRed);
+  EXPECT_EQ(cloth->MainTexture(), Resources::Load<Texture>("Cloth"));
+  EXPECT_TRUE(cloth->MainTexture());
 }
