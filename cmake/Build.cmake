@@ -26,22 +26,28 @@ endif()
 
 add_library(third_party INTERFACE)
 
-# The precompiled header only serves files that are compiled with the same definitions.
+# Precompiles these headers for targets that link the same libraries: a precompiled header only serves files that are
+# compiled with the same definitions.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/empty.cpp CONTENT "")
-add_library(standard_headers OBJECT ${CMAKE_BINARY_DIR}/empty.cpp)
-target_link_libraries(standard_headers PRIVATE third_party)
+function(add_precompiled_headers name)
+  cmake_parse_arguments(ARG "" "" "LIBRARIES" ${ARGN})
+  add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/empty.cpp)
+  target_link_libraries(${name} PRIVATE third_party ${ARG_LIBRARIES})
+  target_precompile_headers(${name} PRIVATE ${ARG_UNPARSED_ARGUMENTS})
+  file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.gch.sum
+    CONTENT "${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE} ${ARG_UNPARSED_ARGUMENTS}")
+endfunction()
+
 set(standard_header_list
   <algorithm> <array> <atomic> <chrono> <cmath> <concepts> <coroutine> <cstdint> <cstring> <deque> <functional> <map>
   <memory> <mutex> <optional> <set> <span> <stdexcept> <string> <string_view> <type_traits> <typeindex>
   <unordered_map> <utility> <variant> <vector>)
-target_precompile_headers(standard_headers PRIVATE ${standard_header_list})
-file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/standard_headers.dir/cmake_pch.hxx.gch.sum
-  CONTENT "${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE} ${standard_header_list}")
+add_precompiled_headers(standard_headers ${standard_header_list})
 
-function(compile_as_ours target)
+function(compile_as_ours target headers)
   target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR})
   target_link_libraries(${target} PRIVATE third_party)
-  target_precompile_headers(${target} REUSE_FROM standard_headers)
+  target_precompile_headers(${target} REUSE_FROM ${headers})
 endfunction()
 
 # Makes an object library of each folder below `name` that holds sources, so that whatever registers itself is linked.
@@ -64,15 +70,18 @@ function(add_layer name)
       set(sources_of_${library} ${sources_of_${name}})
     endif()
     add_library(${library} OBJECT ${sources_of_${library}})
-    compile_as_ours(${library})
+    compile_as_ours(${library} standard_headers)
     target_sources(${name} INTERFACE $<TARGET_OBJECTS:${library}>)
   endforeach()
 endfunction()
 
 function(add_program name)
-  cmake_parse_arguments(ARG "" "" "USES" ${ARGN})
+  cmake_parse_arguments(ARG "" "HEADERS" "USES" ${ARGN})
   add_executable(${name} ${ARG_UNPARSED_ARGUMENTS})
-  compile_as_ours(${name})
+  if(NOT ARG_HEADERS)
+    set(ARG_HEADERS standard_headers)
+  endif()
+  compile_as_ours(${name} ${ARG_HEADERS})
   target_link_libraries(${name} PRIVATE ${ARG_USES})
 endfunction()
 
@@ -84,7 +93,10 @@ function(add_tests area)
   endif()
   find_package(GTest REQUIRED)
   include(GoogleTest)
-  add_program(${area}_tests ${sources} ${ARGN})
+  if(NOT TARGET test_headers)
+    add_precompiled_headers(test_headers ${standard_header_list} <gmock/gmock.h> <gtest/gtest.h> LIBRARIES GTest::gmock)
+  endif()
+  add_program(${area}_tests ${sources} HEADERS test_headers ${ARGN})
   target_link_libraries(${area}_tests PRIVATE GTest::gmock GTest::gtest_main)
   gtest_discover_tests(${area}_tests DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
     PROPERTIES TIMEOUT 300 ENVIRONMENT SDL_VIDEODRIVER=offscreen ENVIRONMENT_MODIFICATION ALSOFT_DRIVERS=set:null)

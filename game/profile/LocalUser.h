@@ -20,6 +20,8 @@ class LocalUser {
   // Takes the profile document of the web server. std::runtime_error, and no change, for one that the server refused;
   // JsonError for what is no such document.
   static void Init(const std::string& jsonDataStr);
+  // Asks the web server for the profile document and takes it when it comes.
+  static void RequestRefreshLite();
   // Nobody is signed in any more.
   static void Clean();
 

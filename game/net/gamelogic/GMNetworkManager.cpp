@@ -1,0 +1,301 @@
+#include "game/net/gamelogic/GMNetworkManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/profile/Inventory.h"
+#include "game/profile/LocalUser.h"
+#include "game/profile/UserKit.h"
+
+using namespace engine;
+using namespace gamelogic;
+using Key = GameLogicClientParameterCode;
+
+GMNetworkManager::GMNetworkManager()
+    : ServerConnection(
+          {.type = ServerNetworkType::GameLogic,
+           .application = "GM",
+           .disconnectionsBeforeSwitch = 5,
+           .manager = "GMNetworkManager",
+           .listIsEmpty = "[GMNetworkManager] Connect GM list is empty",
+           .disconnected = "[GMNetworkManager.OnDisconnect] reason: {0}",
+           .triesOther = "[GMNetworkManager.OnDisconnect] Try to connect to other GL server. reason={0}",
+           .allFailed = "[GMNetworkManager.OnDisconnect] All GM servers not avail totalDisconnectCounter={0}"}) {}
+
+void GMNetworkManager::Init() {
+  if (_listener) {
+    Log::Error("[GMNetworkManager] Init. Listener is not null!");
+    return;
+  }
+  _listener = std::make_unique<GMListener>(PeerProtocol::Udp);
+}
+
+void GMNetworkManager::Subscribe() {
+  if (!_listener) {
+    Log::Error("[GMNetworkManager] Subcribe. Listener is null!");
+    return;
+  }
+  _listener->OnConnectedEvent.Add(this, &GMNetworkManager::OnConnected);
+  _listener->OnDisconnectedEvent.Add(this, &GMNetworkManager::OnDisconnect);
+  _listener->OnError.Add(this, &GMNetworkManager::OnError);
+  _listener->OnSave.Add(this, &GMNetworkManager::OnSave);
+  _listener->OnBuyGrenadeDoneEvent.Add(this, [this] { OnBuyGrenadeDoneEvent(); });
+  _listener->OnBuyBoosterDoneEvent.Add(this, [this] { OnBuyBoosterDoneEvent(); });
+}
+
+void GMNetworkManager::Unsibscribe() {
+  if (!_listener) {
+    Log::Error("[GMNetworkManager] Unsubcribe. Listener is null!");
+    return;
+  }
+  _listener->OnConnectedEvent.RemoveReceiver(*this);
+  _listener->OnDisconnectedEvent.RemoveReceiver(*this);
+  _listener->OnError.RemoveReceiver(*this);
+  _listener->OnSave.RemoveReceiver(*this);
+  _listener->OnBuyGrenadeDoneEvent.RemoveReceiver(*this);
+  _listener->OnBuyBoosterDoneEvent.RemoveReceiver(*this);
+}
+
+void GMNetworkManager::Dispose() {
+  Unsibscribe();
+  StopReconnecting();
+  Disconnect();
+}
+
+BaseServersConfig::List GMNetworkManager::Servers() const {
+  return ServerConfigManager::Instance().GetAllGameLogicServers();
+}
+
+void GMNetworkManager::SwitchServer() {
+  BaseServersConfig& servers = ServerConfigManager::Instance();
+  const BaseServersConfig::List& all = servers.GetServers(ServerNetworkType::GameLogic);
+  if (all.empty()) {
+    Log::Error("[GMNetworkManager.SwitchServer] There is no any game logic server to connect!");
+    return;
+  }
+  if (!CurrentServerInfo) {
+    Log::Error("[GMNetworkManager.SwitchServer] CurrentServerInfo is null! First will be selected!");
+    servers.GameLogicServerForTest = all.front();
+    return;
+  }
+  const ServerConfigPtr next = NextServer(all);
+  Log::Error("[GMNetworkManager.SwitchServer] Current={0}:{1}, New={2}:{3}", CurrentServerInfo->ID,
+             CurrentServerInfo->Host(), next->ID, next->Host());
+  servers.GameLogicServerForTest = next;
+  Disconnect();
+}
+
+// --- operations
+
+bool GMNetworkManager::Send(OperationCode code, const std::string& sig, Dictionary data) {
+  if (sig.empty()) return false;
+  Log::Info("[GMNetworkManager] {0}", code);
+  data.Set(Key::Signature, sig);
+  return _listener->OperationRequest(code, std::move(data));
+}
+
+bool GMNetworkManager::SendNumbered(OperationCode code, const std::string& sig) {
+  return !sig.empty() && Send(code, sig, {{Key::RequestId, GenerateRequestId()}});
+}
+
+uint8_t GMNetworkManager::GenerateRequestId() {
+  constexpr uint8_t kLastId = 254;
+  const uint8_t id = _requestId;
+  _requestId = id == kLastId ? 1 : id + 1;
+  return id;
+}
+
+bool GMNetworkManager::UpgradeItemComplete(const std::string& sig) {
+  return Send(OperationCode::UpgradeItemComplete, sig);
+}
+bool GMNetworkManager::BuyKillstrikeUpgrade(const std::string& sig) {
+  return Send(OperationCode::BuyKillstrikeUpgrade, sig);
+}
+bool GMNetworkManager::BuyKillstrike(const std::string& sig) {
+  return Send(OperationCode::BuyKillstrike, sig);
+}
+bool GMNetworkManager::SetKillstrike(const std::string& sig) {
+  return Send(OperationCode::UserKitSetKillstrike, sig);
+}
+bool GMNetworkManager::BuyUserKit(const std::string& sig) {
+  return Send(OperationCode::BuyUserKit, sig);
+}
+bool GMNetworkManager::SetWeaponPart(const std::string& sig) {
+  return Send(OperationCode::SetWeaponPart, sig);
+}
+bool GMNetworkManager::SetBooster(const std::string& sig) {
+  return Send(OperationCode::UserKitSetBooster, sig);
+}
+bool GMNetworkManager::SetGrenade(const std::string& sig) {
+  return Send(OperationCode::UserKitSetGrenade, sig);
+}
+bool GMNetworkManager::SetWear(const std::string& sig) {
+  return Send(OperationCode::UserKitSetWear, sig);
+}
+bool GMNetworkManager::SetWeapon(const std::string& sig) {
+  return Send(OperationCode::UserKitSetWeapon, sig);
+}
+bool GMNetworkManager::SetClanRequest(const std::string& sig) {
+  return Send(OperationCode::SetClan, sig);
+}
+bool GMNetworkManager::OpenChest(const std::string& sig) {
+  return Send(OperationCode::OpenChest, sig);
+}
+bool GMNetworkManager::BuyWeapon(const std::string& sig) {
+  return Send(OperationCode::BuyWeapon, sig);
+}
+bool GMNetworkManager::BuyWeaponPart(const std::string& sig) {
+  return Send(OperationCode::BuyWeaponPart, sig);
+}
+bool GMNetworkManager::BuyWear(const std::string& sig) {
+  return Send(OperationCode::BuyWear, sig);
+}
+bool GMNetworkManager::BuyBankPackage(const std::string& sig) {
+  return Send(OperationCode::BuyBankPackage, sig);
+}
+bool GMNetworkManager::SetCardRequest(const std::string& sig) {
+  return Send(OperationCode::SetCard, sig);
+}
+bool GMNetworkManager::SetFlagRequest(const std::string& sig) {
+  return Send(OperationCode::SetFlag, sig);
+}
+bool GMNetworkManager::BuyGrenade(const std::string& sig) {
+  return Send(OperationCode::BuyGrenade, sig);
+}
+bool GMNetworkManager::BuyBooster(const std::string& sig) {
+  return Send(OperationCode::BuyBooster, sig);
+}
+bool GMNetworkManager::BuyCraftBlueprint(const std::string& sig) {
+  return Send(OperationCode::CraftBlueprint, sig);
+}
+bool GMNetworkManager::BuyWeaponUpgrade(const std::string& sig) {
+  return Send(OperationCode::BuyWeaponUpgrade, sig);
+}
+bool GMNetworkManager::BuyWearUpgrade(const std::string& sig) {
+  return Send(OperationCode::BuyWearUpgrade, sig);
+}
+bool GMNetworkManager::SetUserName(const std::string& sig) {
+  return Send(OperationCode::SetUserName, sig);
+}
+bool GMNetworkManager::ConfirmSEvent(const std::string& sig) {
+  return Send(OperationCode::ConfirmSEvent, sig);
+}
+bool GMNetworkManager::CompleteSeasonItem(const std::string& sig) {
+  return Send(OperationCode::CompleteSeasonItem, sig);
+}
+bool GMNetworkManager::BattleRewardX2(const std::string& sig) {
+  return Send(OperationCode::BattleRewardX2, sig);
+}
+bool GMNetworkManager::SetMedals(const std::string& sig) {
+  return Send(OperationCode::SetMedals, sig);
+}
+bool GMNetworkManager::SetLogoRequest(const std::string& sig) {
+  return Send(OperationCode::SetLogo, sig);
+}
+bool GMNetworkManager::CompleteAchievement(const std::string& sig) {
+  return Send(OperationCode::CompleteAchievement, sig);
+}
+bool GMNetworkManager::AddAbility(const std::string& sig) {
+  return Send(OperationCode::AddAbility, sig);
+}
+bool GMNetworkManager::ActivateEventGroup(const std::string& sig) {
+  return SendNumbered(OperationCode::ActivateGameEventGroup, sig);
+}
+bool GMNetworkManager::CompleteGameEventGroupItem(const std::string& sig) {
+  return SendNumbered(OperationCode::CompleteGameEventItem, sig);
+}
+bool GMNetworkManager::CompleteGameEvent(const std::string& sig) {
+  return SendNumbered(OperationCode::CompleteGameEvent, sig);
+}
+bool GMNetworkManager::ActivateEventCircularGroup(const std::string& sig) {
+  return SendNumbered(OperationCode::ActivateGameEventGroupCircular, sig);
+}
+bool GMNetworkManager::CompleteEventCircularStep(const std::string& sig) {
+  return SendNumbered(OperationCode::CompleteGameEventStepCircular, sig);
+}
+bool GMNetworkManager::GachaSpin(const std::string& sig) {
+  return SendNumbered(OperationCode::GachaSpin, sig);
+}
+bool GMNetworkManager::CompleteGloryItem(const std::string& sig) {
+  return Send(OperationCode::CompleteGloryItem, sig);
+}
+bool GMNetworkManager::CompleteArmoryItem(const std::string& sig) {
+  return Send(OperationCode::CompleteArmoryItem, sig);
+}
+
+bool GMNetworkManager::SetPremium(const std::string& sig, bool inBattle) {
+  return Send(OperationCode::SetPremium, sig, inBattle ? Dictionary{{Key::Data, true}} : Dictionary());
+}
+
+// --- what the server tells
+
+void GMNetworkManager::OnConnected() {
+  CountConnection();
+  if (Connected()) _listener->ProcessEnqueuedOperations();
+  OnChangeConnectionState();
+}
+
+void GMNetworkManager::OnDisconnect(const std::string& reason) {
+  CountDisconnection(reason);
+  OnChangeConnectionState();
+}
+
+void GMNetworkManager::OnError(GameLogicErrorType type, const std::string& message) {
+  OnErrorEvent(type, message);
+}
+
+void GMNetworkManager::OnSave(const Dictionary& data) {
+  Log::Info("[GMNetworkManager] OnSave begin");
+  if (const auto saved = data.GetOptional<Dictionary>(Key::SaveResult); saved && !saved->Empty()) {
+    const auto changes = ReadRecord<UserSaveData>(*saved);
+    Log::Info("{0}", changes);
+    Apply(changes);
+  }
+  if (data.Has(Key::ErrorType)) {
+    OnErrorEvent(data.Get<GameLogicErrorType>(Key::ErrorType), data.GetOr<std::string>(Key::ErrorMessage, ""));
+  }
+}
+
+namespace {
+
+// Answers whether anything was used.
+template <class T>
+bool TakeUsed(const std::optional<UserSaveData::UsedItems>& used, const std::vector<T*>& owned, const char* kind) {
+  if (!used) return false;
+  for (const auto& [id, count] : *used) {
+    const auto item = std::ranges::find(owned, id, &T::ItemID);
+    if (item != owned.end()) {
+      (*item)->ChangeCount(-count, true);
+    } else {
+      Log::Error("{0} with id: {1} not found", kind, id);
+    }
+  }
+  return true;
+}
+
+}  // namespace
+
+void GMNetworkManager::Apply(const UserSaveData& data) {
+  if (data.MainStat) {
+    const MainStat& stat = *data.MainStat;
+    LocalUser::SetLevel(static_cast<int16_t>(LocalUser::Level() + stat.Lvl));
+    LocalUser::SetExp(LocalUser::Exp() + stat.Exp);
+    LocalUser::SetVCur(LocalUser::VCur() + stat.VCur);
+    LocalUser::SetRCur(LocalUser::RCur() + stat.RCur);
+    LocalUser::SetPVPCur(LocalUser::PVPCur() + stat.PCur);
+    LocalUser::SetSeasonPoints(LocalUser::SeasonPoints() + stat.SCur);
+    LocalUser::SetTrophies(LocalUser::Trophies() + stat.Trop);
+    LocalUser::SetTCur(LocalUser::TCur() + stat.TCur);
+    LocalUser::SetACur(LocalUser::ACur() + stat.ACur);
+  }
+  const bool usedGrenades = TakeUsed(data.UsedGrenades, Inventory::Instance().Grenades(), "Grenade");
+  const bool usedBoosters = TakeUsed(data.UsedBoosters, Inventory::Instance().Boosters(), "Booster");
+  UserKit* kit = LocalUser::KitsCtrl().SelectedKit();
+  if (kit && OptionsManager::EnableAutoSwitchBooster()) {
+    if (usedGrenades) kit->GrenadeSlot.EquipNotEmptyGrenades();
+    if (usedBoosters) kit->BoosterSlot.EquipNotEmptyBooster();
+  }
+  if (data.SystemEvent) LocalUser::RequestRefreshLite();
+  OnSavedEvent(data);
+}

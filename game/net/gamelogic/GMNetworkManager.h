@@ -1,0 +1,93 @@
+#pragma once
+
+#include <memory>
+
+#include "game/net/gamelogic/GMListener.h"
+#include "game/net/gamelogic/UserSaveData.h"
+#include "game/net/realtime/ServerConnection.h"
+
+// The connection to the game-logic server: it passes the web server's signed changes on, and applies what the server
+// then saves to the local profile. An operation that is sent while the connection is down waits for the next one.
+class GMNetworkManager : public ServerConnection {
+ public:
+  GMNetworkManager();
+
+  void Init();  // makes the listener, once
+  // Adds and removes the manager's handlers.
+  void Subscribe();
+  void Unsibscribe();
+  void Restart() { Subscribe(); }
+  void Dispose();
+
+  // Stays on the next server from now on.
+  void SwitchServer();
+
+  // Each passes a signed text of the web server on. False when the text is empty, or when it waits for a connection.
+  bool UpgradeItemComplete(const std::string& sig);
+  bool BuyKillstrikeUpgrade(const std::string& sig);
+  bool BuyKillstrike(const std::string& sig);
+  bool SetKillstrike(const std::string& sig);
+  bool BuyUserKit(const std::string& sig);
+  bool SetWeaponPart(const std::string& sig);
+  bool SetBooster(const std::string& sig);
+  bool SetGrenade(const std::string& sig);
+  bool SetWear(const std::string& sig);
+  bool SetWeapon(const std::string& sig);
+  bool SetClanRequest(const std::string& sig);
+  bool OpenChest(const std::string& sig);
+  bool BuyWeapon(const std::string& sig);
+  bool BuyWeaponPart(const std::string& sig);
+  bool BuyWear(const std::string& sig);
+  bool BuyBankPackage(const std::string& sig);
+  bool SetCardRequest(const std::string& sig);
+  bool SetFlagRequest(const std::string& sig);
+  bool BuyGrenade(const std::string& sig);
+  bool BuyBooster(const std::string& sig);
+  bool BuyCraftBlueprint(const std::string& sig);
+  bool BuyWeaponUpgrade(const std::string& sig);
+  bool BuyWearUpgrade(const std::string& sig);
+  bool SetUserName(const std::string& sig);
+  bool SetPremium(const std::string& sig, bool inBattle);
+  bool ConfirmSEvent(const std::string& sig);
+  bool CompleteSeasonItem(const std::string& sig);
+  bool BattleRewardX2(const std::string& sig);
+  bool SetMedals(const std::string& sig);
+  bool SetLogoRequest(const std::string& sig);
+  bool CompleteAchievement(const std::string& sig);
+  bool AddAbility(const std::string& sig);
+  bool ActivateEventGroup(const std::string& sig);
+  bool CompleteGameEventGroupItem(const std::string& sig);
+  bool CompleteGameEvent(const std::string& sig);
+  bool ActivateEventCircularGroup(const std::string& sig);
+  bool CompleteEventCircularStep(const std::string& sig);
+  bool GachaSpin(const std::string& sig);
+  bool CompleteGloryItem(const std::string& sig);
+  bool CompleteArmoryItem(const std::string& sig);
+
+  engine::Event<> OnChangeConnectionState;
+  engine::Event<> OnConnectionFailed;  // every server failed several times in a row
+  engine::Event<> OnBuyGrenadeDoneEvent, OnBuyBoosterDoneEvent;
+  engine::Event<GameLogicErrorType, const std::string&> OnErrorEvent;
+  // After the balances and the used items were taken over: statistics, rating, achievements and events take theirs.
+  engine::Event<const gamelogic::UserSaveData&> OnSavedEvent;
+
+ protected:
+  Listener* GetListener() const override { return _listener.get(); }
+  BaseServersConfig::List Servers() const override;
+  void OnAllServersFailed() override { OnConnectionFailed(); }
+
+ private:
+  bool Send(gamelogic::OperationCode code, const std::string& sig, engine::Dictionary data = {});
+  // With an id that the server repeats in its answer.
+  bool SendNumbered(gamelogic::OperationCode code, const std::string& sig);
+  uint8_t GenerateRequestId();
+
+  void OnConnected();
+  void OnDisconnect(const std::string& reason);
+  void OnError(GameLogicErrorType type, const std::string& message);
+  void OnSave(const engine::Dictionary& data);
+  void Apply(const gamelogic::UserSaveData& data);
+
+  std::unique_ptr<GMListener> _listener;
+  uint8_t _requestId = 1;
+};

@@ -1,0 +1,198 @@
+#include "game/net/gamelogic/UserSaveData.h"
+
+#include "engine/base/Format.h"
+
+using namespace engine;
+
+namespace gamelogic {
+
+namespace {
+
+enum Key : uint8_t {
+  kMainStat = 1,
+  kStatWeaponObjList = 10,
+  kStatPlayerTotal = 11,
+  kDaily = 20,
+  kStatRating = 30,
+  kAchievement = 50,
+  kEvents = 70,
+  kUsedGrenades = 81,
+  kUsedBoosters = 82,
+  kCircularGameEvents = 119,
+  kGameEvents = 120,
+  kGameEventData = 123,
+};
+enum AchievementKey : uint8_t { kAchievementValue = 2, kAchievementComplete = 3 };
+
+// A part in a shape that the client does not know counts as absent.
+template <class T>
+std::optional<T> ReadKnown(const Dictionary& table, Key key) {
+  const Value* value = table.Find(key);
+  if (!value || value->IsNull()) return std::nullopt;
+  try {
+    return value->As<T>();
+  } catch (const WireError&) {
+    return std::nullopt;
+  }
+}
+
+std::string Pairs(const auto& pairs) {
+  std::string text;
+  for (const auto& [key, value] : pairs) text += Format("{0}=>{1} ", key, value);
+  return text;
+}
+
+std::string Joined(const auto& items, std::string_view separator) {
+  std::string text;
+  for (const auto& item : items) text += item.ToString() + std::string(separator);
+  return text;
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(MainStat)
+{
+  is.OptionalKey(2, "Lvl", &MainStat::Lvl).TakesAnyNumber();
+  is.OptionalKey(3, "Exp", &MainStat::Exp).TakesAnyNumber();
+  is.OptionalKey(8, "Trop", &MainStat::Trop).TakesAnyNumber();
+  is.OptionalKey(4, "VCur", &MainStat::VCur).TakesAnyNumber();
+  is.OptionalKey(5, "RCur", &MainStat::RCur).TakesAnyNumber();
+  is.OptionalKey(6, "PCur", &MainStat::PCur).TakesAnyNumber();
+  is.OptionalKey(9, "SCur", &MainStat::SCur).TakesAnyNumber();
+  is.OptionalKey(7, "TCur", &MainStat::TCur).TakesAnyNumber();
+  is.OptionalKey(10, "ACur", &MainStat::ACur).TakesAnyNumber();
+  is.OptionalKey(11, "DCur", &MainStat::DCur).TakesAnyNumber();
+  is.OptionalKey(12, "FCur", &MainStat::FCur).TakesAnyNumber();
+}
+
+ENGINE_DESCRIBE(UDaily)
+{
+  is.OptionalKey(21, "Exp", &UDaily::Exp).TakesAnyNumber();
+  is.OptionalKey(22, "Kill", &UDaily::Kill).TakesAnyNumber();
+  is.OptionalKey(23, "Flag", &UDaily::Flag).TakesAnyNumber();
+  is.OptionalKey(24, "CapturePoint", &UDaily::CapturePoint).TakesAnyNumber();
+  is.OptionalKey(25, "Domination", &UDaily::Domination).TakesAnyNumber();
+  is.OptionalKey(26, "NutShot", &UDaily::NutShot).TakesAnyNumber();
+  is.OptionalKey(27, "HeadShot", &UDaily::HeadShot).TakesAnyNumber();
+  is.OptionalKey(28, "KillAssist", &UDaily::KillAssist).TakesAnyNumber();
+}
+
+ENGINE_DESCRIBE(UserStatRating)
+{
+  is.OptionalKey(37, "Trop", &UserStatRating::Trop).TakesAnyNumber();
+  is.OptionalKey(38, "PreviosTrop", &UserStatRating::PreviosTrop).TakesAnyNumber();
+  is.OptionalKey(32, "Lvl", &UserStatRating::Lvl).TakesAnyNumber();
+  is.OptionalKey(33, "Exp", &UserStatRating::Exp).TakesAnyNumber();
+  is.OptionalKey(34, "Kill", &UserStatRating::Kill).TakesAnyNumber();
+  is.OptionalKey(35, "Death", &UserStatRating::Death).TakesAnyNumber();
+  is.OptionalKey(36, "PTime", &UserStatRating::PTime).TakesAnyNumber();
+}
+
+ENGINE_DESCRIBE(GameEvent)
+{
+  is.OptionalKey(121, "GroupId", &GameEvent::GroupId).TakesAnyNumber();
+  is.OptionalKey(122, "Value", &GameEvent::Value).TakesAnyNumber();
+}
+
+void GameEvent::ReadRest(const Dictionary& table) {
+  Data = ReadKnown<std::map<int, int>>(table, kGameEventData);
+}
+void GameEvent::WriteRest(Dictionary& table) const {
+  if (Data) table.Set(kGameEventData, *Data);
+}
+
+ENGINE_DESCRIBE(UserSaveData)
+{
+  is.OptionalKey(kMainStat, "MainStat", &UserSaveData::MainStat);
+  is.OptionalKey(kDaily, "UDaily", &UserSaveData::UDaily);
+  is.OptionalKey(kStatRating, "UserStatRating", &UserSaveData::UserStatRating);
+  is.OptionalKey(kGameEvents, "GameEvents", &UserSaveData::GameEvents);
+  is.OptionalKey(kCircularGameEvents, "GameEventsCircular", &UserSaveData::GameEventsCircular);
+}
+
+void UserSaveData::ReadRest(const Dictionary& table) {
+  if (const auto weapons = ReadKnown<Array>(table, kStatWeaponObjList)) {
+    WeaponStat.emplace();
+    for (const engine::Value& weapon : *weapons) {
+      const bool isKnown = weapon.Is<Dictionary>() && weapon.As<Dictionary>().KeyType() == ValueType::String;
+      WeaponStat->push_back(isKnown ? std::optional(weapon.As<Statistics>()) : std::nullopt);
+    }
+  }
+  PlayerStat = ReadKnown<Statistics>(table, kStatPlayerTotal);
+  UsedGrenades = ReadKnown<UsedItems>(table, kUsedGrenades);
+  UsedBoosters = ReadKnown<UsedItems>(table, kUsedBoosters);
+  if (const engine::Value* isSet = table.Find(kEvents)) {
+    SystemEvent = isSet->Is<bool>() ? isSet->As<bool>() : isSet->Number<int>() != 0;
+  }
+  if (const engine::Value* achievements = table.Find(kAchievement)) {
+    Achievement.emplace();
+    for (const auto& [id, value] : achievements->As<Dictionary>()) {
+      const auto entry = value.As<Dictionary>();
+      Achievement->push_back(
+          {id.Number<int>(), entry.GetOr(kAchievementValue, 0), entry.GetOr(kAchievementComplete, false)});
+    }
+  }
+}
+
+void UserSaveData::WriteRest(Dictionary& table) const {
+  if (WeaponStat) {
+    engine::Array weapons;
+    for (const auto& weapon : *WeaponStat) weapons.Add(weapon ? engine::Value(*weapon) : engine::Value());
+    table.Set(kStatWeaponObjList, weapons);
+  }
+  if (PlayerStat) table.Set(kStatPlayerTotal, *PlayerStat);
+  if (UsedGrenades) table.Set(kUsedGrenades, *UsedGrenades);
+  if (UsedBoosters) table.Set(kUsedBoosters, *UsedBoosters);
+  if (SystemEvent) table.Set(kEvents, true);
+  if (Achievement) {
+    Table achievements;
+    for (const auto& [id, value, isComplete] : *Achievement) {
+      achievements.Set(engine::Value(id), Table{{kAchievementValue, value}, {kAchievementComplete, isComplete}});
+    }
+    table.Set(kAchievement, achievements);
+  }
+}
+
+std::string MainStat::ToString() const {
+  return Format(
+      "[MainStat] Lvl:{0} Exp:{1} Trop:{2} VCur:{3} RCur:{4} PCur:{5} SCur:{6} TCur:{7} ACur:{8} DCur:{9} FCur:{10}",
+      Lvl, Exp, Trop, VCur, RCur, PCur, SCur, TCur, ACur, DCur, FCur);
+}
+std::string UDaily::ToString() const {
+  return Format(
+      "[UDaily] Exp:{0} Kill:{1} Flag:{2} CapturePoint:{3} Domination:{4} NutShot:{5} HeadShot:{6} KillAssist:{7}", Exp,
+      Kill, Flag, CapturePoint, Domination, NutShot, HeadShot, KillAssist);
+}
+std::string UserStatRating::ToString() const {
+  return Format("[UserStatRating] Trop:{0} PreviosTrop:{1} Lvl:{2} Exp:{3} Kill:{4} Death:{5} PTime:{6}", Trop,
+                PreviosTrop, Lvl, Exp, Kill, Death, PTime);
+}
+std::string Achievement::ToString() const {
+  return Format("ID:{0} Value:{1} Complete:{2}", ID, Value, Complete);
+}
+std::string GameEvent::ToString() const {
+  return Format("GroupID:{0} Value:{1}", GroupId, Value) + (Data ? " Data:" + Pairs(*Data) : "");
+}
+
+std::string UserSaveData::ToString() const {
+  std::string text = "[UserSaveData]";
+  const auto add = [&text](const std::string& line) { text += "\n" + line; };
+  if (MainStat) add(MainStat->ToString());
+  if (UDaily) add(UDaily->ToString());
+  if (UsedGrenades) add("UsedGrenades:" + Pairs(*UsedGrenades));
+  if (UsedBoosters) add("UsedBoosters:" + Pairs(*UsedBoosters));
+  add(Format("SystemEvent:{0}", SystemEvent));
+  if (GameEvents) add("GameEvents:" + Joined(*GameEvents, "; "));
+  if (GameEventsCircular) add("GameEventsCircular:" + Joined(*GameEventsCircular, "; "));
+  if (UserStatRating) add(UserStatRating->ToString());
+  if (PlayerStat) add("PlayerStat:" + Pairs(*PlayerStat));
+  if (WeaponStat) {
+    std::string weapons = "WeaponStat:";
+    for (const auto& weapon : *WeaponStat) weapons += weapon ? Pairs(*weapon) : "";
+    add(weapons);
+  }
+  if (Achievement) add("Achievement:" + Joined(*Achievement, ","));
+  return text;
+}
+
+}  // namespace gamelogic

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/wire/Record.h"
+
+// What the game-logic server has just changed in the player's profile. Every number is a change to add, not a new
+// total.
+namespace gamelogic {
+
+struct MainStat {
+  int Lvl = 0, Exp = 0, Trop = 0, VCur = 0, RCur = 0, PCur = 0, SCur = 0, TCur = 0, ACur = 0, DCur = 0, FCur = 0;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<MainStat>& is);
+};
+
+struct UDaily {
+  int Exp = 0, Kill = 0, Flag = 0, CapturePoint = 0, Domination = 0, NutShot = 0, HeadShot = 0, KillAssist = 0;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<UDaily>& is);
+};
+
+struct UserStatRating {
+  int Trop = 0, PreviosTrop = 0;
+  int16_t Lvl = 0;
+  int Exp = 0;
+  int16_t Kill = 0, Death = 0;
+  int PTime = 0;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<UserStatRating>& is);
+};
+
+struct Achievement {
+  int ID = 0;
+  int Value = 0;
+  bool Complete = false;
+  std::string ToString() const;
+};
+
+struct GameEvent {
+  int GroupId = 0;
+  int Value = 0;
+  std::optional<std::map<int, int>> Data;
+  std::string ToString() const;
+  void ReadRest(const engine::Dictionary& table);
+  void WriteRest(engine::Dictionary& table) const;
+  static void Describe(engine::ClassBuilder<GameEvent>& is);
+};
+
+struct UserSaveData {
+  using Statistics = std::map<std::string, engine::Value>;
+  using UsedItems = std::vector<std::pair<int16_t, int16_t>>;  // item id and how many were used
+
+  // Parts that the server did not touch are absent.
+  std::optional<gamelogic::MainStat> MainStat;
+  std::optional<std::vector<std::optional<Statistics>>> WeaponStat;
+  std::optional<Statistics> PlayerStat;
+  std::optional<gamelogic::UDaily> UDaily;
+  std::optional<gamelogic::UserStatRating> UserStatRating;
+  std::optional<std::vector<gamelogic::Achievement>> Achievement;
+  std::optional<UsedItems> UsedGrenades, UsedBoosters;
+  bool SystemEvent = false;
+  std::optional<std::vector<GameEvent>> GameEvents, GameEventsCircular;
+
+  std::string ToString() const;
+  void ReadRest(const engine::Dictionary& table);
+  void WriteRest(engine::Dictionary& table) const;
+  static void Describe(engine::ClassBuilder<UserSaveData>& is);
+};
+
+}  // namespace gamelogic

@@ -1,0 +1,53 @@
+#include "game/net/realtime/QueuedListener.h"
+
+#include "engine/base/Log.h"
+#include "game/startup/Auth.h"
+
+using namespace engine;
+
+std::string QueuedListener::OpData::ToString() const {
+  // Signed texts are not for the log: the keys say enough.
+  std::string keys;
+  for (const auto& [key, value] : *customOpParameters) keys += (keys.empty() ? "" : ", ") + key.ToString();
+  if (encrypt) {
+    return Format("[OpData_3] customOpCode={0}, sendReliable={1}, channelId={2}, encrypt={3}, customOpParameters={4}",
+                  customOpCode, sendReliable, channelId.value_or(0), *encrypt, keys);
+  }
+  if (channelId) {
+    return Format("[OpData_2] customOpCode={0}, sendReliable={1}, channelId={2}, customOpParameters={3}", customOpCode,
+                  sendReliable, *channelId, keys);
+  }
+  return Format("[OpData_1] customOpCode={0}, sendReliable={1}, customOpParameters={2}", customOpCode, sendReliable,
+                keys);
+}
+
+bool QueuedListener::OpCustom(uint8_t customOpCode, std::shared_ptr<const Dictionary> customOpParameters,
+                              bool sendReliable, std::optional<uint8_t> channelId, std::optional<bool> encrypt) {
+  return Send({Auth::UserID(), customOpCode, std::move(customOpParameters), sendReliable, channelId, encrypt});
+}
+
+bool QueuedListener::Send(OpData operation) {
+  if (Peer().OpCustom(operation.customOpCode, *operation.customOpParameters, operation.sendReliable,
+                      operation.channelId.value_or(0), operation.encrypt.value_or(false))) {
+    return true;
+  }
+  _notSentOperationsQueue.push_back(std::move(operation));
+  Log::Info("<color=#00ff00>[{0}]</color> Enqueue operations. OpData={1}. Items in queue={2}", TypeName(),
+            _notSentOperationsQueue.back(), _notSentOperationsQueue.size());
+  return false;
+}
+
+void QueuedListener::ProcessEnqueuedOperations() {
+  // What is refused again goes to the end and waits for the next flush.
+  for (size_t left = _notSentOperationsQueue.size(); left > 0; --left) {
+    OpData operation = std::move(_notSentOperationsQueue.front());
+    _notSentOperationsQueue.pop_front();
+    Log::Info("<color=#00ff00>[{0}]</color> Dequeue operations. OpData={1}. Items in queue={2}", TypeName(), operation,
+              _notSentOperationsQueue.size());
+    if (operation.account != Auth::UserID()) {
+      Log::Error("[{0}] An operation of another account is dropped. OpData={1}", TypeName(), operation);
+      continue;
+    }
+    Send(std::move(operation));
+  }
+}

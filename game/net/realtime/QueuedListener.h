@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <optional>
+
+#include "game/net/realtime/Listener.h"
+
+// A listener that loses no operation: what the peer refuses while there is no connection waits, and is sent after the
+// next one in the same order. The queue is shared by all of them and outlives restarts; an operation of another account
+// is dropped.
+class QueuedListener : public Listener {
+ public:
+  using Listener::Listener;
+
+  // False when the operation waits. It is sent with what the dictionary holds at that time.
+  bool OpCustom(uint8_t customOpCode, std::shared_ptr<const engine::Dictionary> customOpParameters, bool sendReliable,
+                std::optional<uint8_t> channelId = {}, std::optional<bool> encrypt = {});
+
+  // After a connection: sends what waits.
+  void ProcessEnqueuedOperations();
+  static size_t EnqueuedCount() { return _notSentOperationsQueue.size(); }
+
+ private:
+  struct OpData {
+    uint32_t account;
+    uint8_t customOpCode;
+    std::shared_ptr<const engine::Dictionary> customOpParameters;
+    bool sendReliable;
+    std::optional<uint8_t> channelId;
+    std::optional<bool> encrypt;
+    std::string ToString() const;
+  };
+  bool Send(OpData operation);
+
+  static inline std::deque<OpData> _notSentOperationsQueue;
+};

@@ -1,0 +1,117 @@
+#include "game/net/realtime/ServerConnection.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/core/config/Configuration.h"
+#include "game/net/realtime/Authentication.h"
+#include "game/platform/NetworkTypeCheckerHelper.h"
+#include "game/profile/LocalUser.h"
+
+using namespace engine;
+
+BaseServersConfig::List ServerConnection::Servers() const {
+  return ServerConfigManager::Instance().GetServers(_kind.type);
+}
+
+bool ServerConnection::Connect() {
+  const BaseServersConfig::List servers = Servers();
+  if (servers.empty()) {
+    Log::Error(_kind.listIsEmpty);
+    return false;
+  }
+  const size_t own = LocalUser::UserID() < 0 ? 0 : LocalUser::UserID() % servers.size();
+  return Connect(servers[own]);
+}
+
+bool ServerConnection::Connect(const ServerConfigPtr& server) {
+  Listener* listener = GetListener();
+  if (!listener) return false;
+  Log::Info("[{0}] Connecting server={1}", _kind.manager, *server);
+  const auto tryWith = [&](PeerProtocol protocol, int port) {
+    if (port == 0) return false;
+    listener->Peer().SetProtocol(protocol);
+    if (!listener->Connect(Format("{0}:{1}", server->Host(), port), _kind.application, AuthenticationTable()))
+      return false;
+    CurrentServerInfo = server;
+    return true;
+  };
+  return tryWith(PeerProtocol::Tcp, server->GetTcpPort()) || tryWith(PeerProtocol::Udp, server->GetUdpPort());
+}
+
+void ServerConnection::Disconnect() {
+  Listener* listener = GetListener();
+  Log::Warning("[{0}] Disconnect listener is {1}", _kind.manager, listener ? listener->TypeName() : "");
+  if (listener) listener->Disconnect();
+}
+
+bool ServerConnection::Connected() const {
+  const Listener* listener = GetListener();
+  return listener && listener->IsPeerConnected();
+}
+
+int ServerConnection::Ping() const {
+  const Listener* listener = GetListener();
+  return listener ? listener->Peer().RoundTripTime() : 0;
+}
+
+std::string ServerConnection::GetPeerState() const {
+  const Listener* listener = GetListener();
+  if (!listener) return "Listener is null";
+  return Format("{0} ct:{1}", listener->Peer().State(), listener->Peer().ConnectionTime());
+}
+
+std::string ServerConnection::GetOverallStateDescription() const {
+  return Format("{0}, [{1}:{2}]:{3}", GetPeerState(), CurrentServerInfo ? CurrentServerInfo->Host() : "0.0.0.0",
+                CurrentServerInfo ? CurrentServerInfo->ID : 0, Ping());
+}
+
+void ServerConnection::OnPhysicsStep() {
+  if (Listener* listener = GetListener()) listener->Service();
+}
+
+void ServerConnection::CountConnection() {
+  Log::Info("[{0}] OnConnected. {1}", _kind.manager, CurrentServerInfo.get());
+  _disconnectCounter = 0;
+  _totalDisconnectCounter = 0;
+}
+
+void ServerConnection::CountDisconnection(const std::string& reason) {
+  Log::Error(_kind.disconnected, reason);
+  ++_disconnectCounter;
+  ++_totalDisconnectCounter;
+  ServerConfigPtr next = CurrentServerInfo;
+  const bool isPinned =
+      _kind.type == ServerNetworkType::GameLogic && ServerConfigManager::Instance().GameLogicServerForTest;
+  if (_disconnectCounter >= _kind.disconnectionsBeforeSwitch || isPinned) {
+    Log::Error(_kind.triesOther, reason);
+    const BaseServersConfig::List servers = Servers();
+    next = NextServer(servers);
+    if (_totalDisconnectCounter > 3 * static_cast<int>(servers.size())) {
+      Log::Error(_kind.allFailed, _totalDisconnectCounter);
+      NetworkTypeCheckerHelper::Instance().Refresh();
+      _disconnectCounter = 0;
+      _totalDisconnectCounter = 0;
+      OnAllServersFailed();
+    }
+  }
+  StopReconnecting();
+  if (next) _reconnecting = StartRoutine(Reconnect(next));
+}
+
+ServerConfigPtr ServerConnection::NextServer(const BaseServersConfig::List& servers) const {
+  if (servers.empty()) return CurrentServerInfo;
+  const auto current = std::ranges::find_if(
+      servers, [this](const ServerConfigPtr& server) { return CurrentServerInfo && *server == *CurrentServerInfo; });
+  return current == servers.end() || std::next(current) == servers.end() ? servers.front() : *std::next(current);
+}
+
+Routine ServerConnection::Reconnect(ServerConfigPtr server) {
+  do {
+    co_await WaitSeconds{CONNECT_TIMEOUT};
+  } while (!Connect(server) && GetListener()->Peer().State() == PeerState::Disconnected);
+}
+
+void ServerConnection::StopReconnecting() {
+  StopRoutine(_reconnecting);
+}

@@ -1,0 +1,139 @@
+#include "game/net/web/Ajax.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/base/Time.h"
+#include "engine/json/Json.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/diagnostics/ErrorInfo.h"
+#include "game/startup/CustomSceneManager.h"
+#include "game/ui/kit/GameErrorPopupV2.h"
+#include "game/ui/kit/PopupManagerV2.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr size_t kShortReply = 500;  // bytes; only shorter replies may be the server's own errors
+constexpr size_t kLoggedReply = 100;
+constexpr int kMaintenance = static_cast<int>(ErrorInfo::CODE::SERVER_MAINTENANCE);
+constexpr int kTryAgain = static_cast<int>(ErrorInfo::CODE::TRY_AGAIN);
+
+// The error of a reply such as {"error":50}, or 0.
+int ServerErrorOf(const std::string& body) {
+  if (body.size() >= kShortReply || body.find("error") == std::string::npos) return 0;
+  try {
+    return Json::Parse(body)["error"].Int();
+  } catch (const JsonError&) {
+    return 0;  // a text that only mentions an error
+  }
+}
+
+void StopForMaintenance() {
+  const auto close = [](const std::string&, const std::any&) {
+    CustomSceneManager::Instance().CloseTheGame("ErrorInfo.CODE.SERVER_MAINTENANCE");
+  };
+  GameErrorPopupV2* popup = PopupManagerV2::Instance().ShowErrorPopup();
+  if (!popup) return close({}, {});
+  popup->FillWithLocalization("Errors/defaultTitle",
+                              "ErrorsInfoDescr/" + ErrorInfoHelper::GetLocalizationTerm(kMaintenance), "Gui/btnOk",
+                              false);
+  popup->AddDestroyEventListener(close);
+}
+
+// Replies of the login hold the session key.
+std::string LoggedReply(const AjaxRequest& request, const std::string& body) {
+  if (request.Url.find("auth/") != std::string::npos) return Format("({0} bytes)", body.size());
+  return body.substr(0, kLoggedReply);
+}
+
+}  // namespace
+
+std::shared_ptr<AjaxRequest> Ajax::GetRequest(const std::string& url, std::any tag, std::optional<Form> form) {
+  return std::make_shared<AjaxRequest>(url, std::move(tag), std::move(form));
+}
+
+std::shared_ptr<AjaxRequest> Ajax::GetRequestDelayed(const std::string& url, std::any tag) {
+  auto request = GetRequest(url, std::move(tag));
+  request->Delay = Configuration::RequestSecDelay;
+  return request;
+}
+
+void Ajax::Request(const std::shared_ptr<AjaxRequest>& request) {
+  Ajax& ajax = Instance();
+  if (!ajax._requestsList.emplace(request->Url, request).second) {
+    Log::Info("[Ajax] Request exists url: {0}", request->Url);
+    return;
+  }
+  ajax.StartRoutine(ajax.ILoad(request));
+}
+
+Routine Ajax::ILoad(std::shared_ptr<AjaxRequest> request) {
+  if (request->Delay > 0) co_await WaitSeconds{request->Delay};
+  request->_www =
+      request->wwwForm ? HttpRequest::Post(request->Url, *request->wwwForm) : HttpRequest::Get(request->Url);
+  co_await WaitUntil{[&] { return request->_www->IsDone(); }};
+  Deliver(request);
+}
+
+void Ajax::Deliver(const std::shared_ptr<AjaxRequest>& request) {
+  // Kept to the end of the call: a handler may start the same request again.
+  const std::unique_ptr<HttpRequest> www = std::move(request->_www);
+  const std::string& body = www->Body();
+  Log::Info("[AjaxRequest] url: {0} Error: {1}\n{2}", request->Url, www->Error(), LoggedReply(*request, body));
+  if (!www->Error().empty()) return HandleRequestOnError(www->Error(), request);
+
+  const int error = ServerErrorOf(body);
+  if (error == kMaintenance) return StopForMaintenance();
+  if (body.empty() || error == kTryAgain) return HandleRequestOnError("", request);
+
+  if (request->type == AjaxRequest::DataType::Image) request->_image = Texture::FromPng(body);
+  // Off the list before the caller hears of it, so that it may ask for the same address again.
+  _requestsList.erase(request->Url);
+  request->OnComplete(body, *request);
+  request->_image.reset();
+}
+
+void Ajax::HandleRequestOnError(const std::string& reason, const std::shared_ptr<AjaxRequest>& request) {
+  if (request->Attempt < ERROR_ATTEMPT) {
+    Log::Info("[Ajax] OnError url: {0} try again Attempt: {1} Reason: {2} time{3}", request->Url, request->Attempt,
+              reason, Time::Now());
+    StartRoutine(AgainRequest(request));
+  } else {
+    Log::Error("[Ajax] OnError url: {0} Attempt: {1}  Reason: {2}", request->Url, request->Attempt, reason);
+    _requestsList.erase(request->Url);
+    request->OnFail("Max attemt", *request);
+  }
+  request->OnError(reason, *request);
+}
+
+Routine Ajax::AgainRequest(std::shared_ptr<AjaxRequest> request) {
+  co_await WaitSeconds{ERROR_WAIT_SEC};
+  ++request->Attempt;
+  co_await ILoad(request);
+}
+
+std::string Ajax::DecodeUtf(std::string_view text) {
+  constexpr size_t kEscape = 6;  // backslash, u and four digits
+  std::string decoded;
+  while (true) {
+    size_t end = std::min(text.find("\\u"), text.size());
+    decoded += text.substr(0, end);
+    text.remove_prefix(end);
+    if (text.empty()) return decoded;
+    // A character outside the basic plane takes two escapes in a row.
+    for (end = kEscape; text.substr(end).starts_with("\\u");) end += kEscape;
+    try {
+      decoded += Json::Parse("\"" + std::string(text.substr(0, end)) + "\"").Text();
+    } catch (const JsonError&) {
+      throw std::invalid_argument(Format("malformed escape in '{0}'", text.substr(0, end)));
+    }
+    text.remove_prefix(std::min(end, text.size()));
+  }
+}
+
+void Ajax::Debugging() {
+  Log::Info("[Ajax] Complete: {0}", Complete());
+  for (const auto& [url, request] : Instance()._requestsList) Log::Info("[Ajax] Request in process: {0}", url);
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <map>
+
+#include "game/core/singletons/SceneSingleton.h"
+#include "game/net/web/AjaxRequest.h"
+
+// Runs the requests to the game web server: one at a time for each address, and each up to six times, two seconds
+// apart.
+//
+//   auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::USER_INVENTORY));
+//   request->OnComplete.Add(this, &Inventory::OnLoading);
+//   Ajax::Request(request);
+class Ajax : public SceneSingleton<Ajax> {
+ public:
+  static constexpr int ERROR_ATTEMPT = 5;  // repeats after the first send
+  static constexpr float ERROR_WAIT_SEC = 2.0f;
+
+  using Form = engine::HttpRequest::Form;
+  static std::shared_ptr<AjaxRequest> GetRequest(const std::string& url, std::any tag = {},
+                                                 std::optional<Form> form = {});
+  // Each send waits for the delay that the server asks for.
+  static std::shared_ptr<AjaxRequest> GetRequestDelayed(const std::string& url, std::any tag = {});
+
+  // A request for an address that is in flight already is dropped: none of its handlers will run.
+  static void Request(const std::shared_ptr<AjaxRequest>& request);
+
+  static bool Complete() { return Instance()._requestsList.empty(); }  // nothing is in flight
+  // Replaces "\u0416" and its like by their characters; std::invalid_argument for a malformed one.
+  static std::string DecodeUtf(std::string_view text);
+  static void Debugging();
+
+ private:
+  engine::Routine ILoad(std::shared_ptr<AjaxRequest> request);
+  engine::Routine AgainRequest(std::shared_ptr<AjaxRequest> request);
+  void Deliver(const std::shared_ptr<AjaxRequest>& request);
+  void HandleRequestOnComplete(AjaxRequest& request);
+  void HandleRequestOnError(const std::string& reason, const std::shared_ptr<AjaxRequest>& request);
+
+  std::map<std::string, std::shared_ptr<AjaxRequest>> _requestsList;  // by address
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/describe/ClassInfo.h"
+
+// What differs from one installation of the servers to the next: the file assets/Config/Deployment.json.
+struct Deployment {
+  struct Region {
+    std::string code;
+    std::string url;  // ends in "/"
+    static void Describe(engine::ClassBuilder<Region>& is);
+  };
+
+  std::vector<Region> regions;  // the first one is the default
+  // The public key of the web servers' certificates: the DER form in upper-case hexadecimal digits. It is checked where
+  // the platform is too old to check certificates by itself.
+  std::string certificatePublicKey;
+
+  static Deployment& Current();  // read on first use
+  static void Describe(engine::ClassBuilder<Deployment>& is);
+};

@@ -1,0 +1,9 @@
+#include "game/platform/NetworkTypeCheckerHelper.h"
+
+#include "engine/base/Log.h"
+
+void NetworkTypeCheckerHelper::Refresh() {
+  if (!_checker.Load()) {
+    engine::Log::Info("[NetworkTypeCheckerHelper.Refresh()] Refresh sevrers in progress");
+  }
+}
