@@ -34,6 +34,8 @@ std::span<const Layer> LayersOf(Shape shape) {
     }
     case Shape::Panel: {
       static constexpr Layer layers[] = {
+          {.cut = 18, .corners = kSlant, .blur = 34, .top = 0, .bottom = 0, .topAlpha = 0.4f, .bottomAlpha = 0.4f},
+
           {.cut = 18, .corners = kSlant, .top = 1.12f, .bottom = 0.82f},
           {.cut = 18, .corners = kSlant, .stroke = 1.5f, .white = 1, .topAlpha = 0.16f, .bottomAlpha = 0.05f}};
       return layers;
@@ -91,6 +93,11 @@ std::span<const Layer> LayersOf(Shape shape) {
     }
     case Shape::Frame: {
       static constexpr Layer layers[] = {{.cut = 12, .corners = kSlant, .stroke = 2.5f}};
+      return layers;
+    }
+    case Shape::CardFrame: {
+      static constexpr Layer layers[] = {{.cut = 10, .corners = kBottomRight, .topAlpha = 0.16f, .bottomAlpha = 0.04f},
+                                         {.cut = 10, .corners = kBottomRight, .stroke = 2.5f}};
       return layers;
     }
     case Shape::Glow: {

@@ -48,17 +48,14 @@ void Toggle::SetOnQuietly(bool on) {
 void Toggle::Set(bool on, bool raises) {
   if (on == _isOn) return;
   // The last one of a group can only be switched off by another.
-  if (!on && _group && !_group->_allowsNone && IsActiveAndEnabled() && _group->Active() == this) return;
-  Change(on, raises);
-  if (!on || !_group) return;
-  for (const Ref<Toggle>& other : std::vector(_group->_toggles)) {
-    if (other && other != this && other->_isOn) other->Change(false, raises);
-  }
-}
-
-void Toggle::Change(bool on, bool raises) {
+  if (!on && _group && !_group->_allowsNone && IsActiveAndEnabled() && _group->IsLast(*this)) return;
   _isOn = on;
   ShowMark();
+  if (on && _group) {
+    for (const Ref<Toggle>& other : std::vector(_group->_toggles)) {
+      if (other && other != this && other->_isOn) other->Set(false, raises);
+    }
+  }
   if (raises) OnChanged(on);
 }
 
@@ -66,6 +63,11 @@ void Toggle::OnPointerClick(const PointerEvent&) {
   if (!IsUsable()) return;
   Theme::OnSound("toggle", *this);
   SetOn(!_isOn);
+}
+
+bool ToggleGroup::IsLast(const Toggle& toggle) const {
+  return std::ranges::none_of(_toggles,
+                              [&](const Ref<Toggle>& other) { return other && other != &toggle && other->_isOn; });
 }
 
 Toggle* ToggleGroup::Active() const {

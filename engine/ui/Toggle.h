@@ -32,7 +32,6 @@ class Toggle : public Selectable, public ClickHandler {
  private:
   friend class ToggleGroup;
   void Set(bool on, bool raises);
-  void Change(bool on, bool raises);
   void ShowMark();
 
   bool _isOn = false;
@@ -51,6 +50,8 @@ class ToggleGroup : public Component {
 
  private:
   friend class Toggle;
+  bool IsLast(const Toggle& toggle) const;
+
   bool _allowsNone = false;
   std::vector<Ref<Toggle>> _toggles;  // the active ones
 };
