@@ -47,6 +47,30 @@ ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_BaseInfo)
   is.Field("fcn", &JSON_BaseInfo::fcn);
 }
 
+ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_UserAds)
+{
+  is.Field("t", &JSON_UserAds::t);
+  is.Field("u", &JSON_UserAds::u);
+  is.Field("g", &JSON_UserAds::g);
+  is.Field("h", &JSON_UserAds::h);
+  is.Field("iS", &JSON_UserAds::iS);
+  is.Field("t1", &JSON_UserAds::t1);
+  is.Field("t2", &JSON_UserAds::t2);
+  is.Field("t3", &JSON_UserAds::t3);
+  is.Field("t4", &JSON_UserAds::t4);
+  is.Field("t5", &JSON_UserAds::t5);
+  is.Field("t6", &JSON_UserAds::t6);
+  is.Field("t7", &JSON_UserAds::t7);
+  is.Field("t8", &JSON_UserAds::t8);
+  is.Field("t9", &JSON_UserAds::t9);
+  is.Field("t10", &JSON_UserAds::t10);
+  is.Field("t11", &JSON_UserAds::t11);
+  is.Field("t12", &JSON_UserAds::t12);
+  is.Field("t13", &JSON_UserAds::t13);
+  is.Field("t14", &JSON_UserAds::t14);
+  is.Field("t15", &JSON_UserAds::t15);
+}
+
 ENGINE_DESCRIBE(JSON_LocalUserTotalInfo)
 {
   is.Base<JSON_Response>();

@@ -1,0 +1,86 @@
+#include "game/core/config/OptionsManager.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Format.h"
+#include "engine/storage/Preferences.h"
+
+using namespace engine;
+
+namespace {
+
+class Options : public testing::Test {
+ protected:
+  Options() {
+    Preferences::Open(":memory:");
+    OptionsManager::OnOptionChanged.Add(&_listener, [this](OptionFieldType type, const OptionValue& oldValue) {
+      changes.push_back(std::visit([&](auto value) { return Format("{0} was {1}", type, value); }, oldValue));
+    });
+  }
+  std::vector<std::string> TakeChanges() { return std::exchange(changes, {}); }
+
+  std::vector<std::string> changes;
+
+ private:
+  Object _listener;
+};
+
+using Changes = std::vector<std::string>;
+
+}  // namespace
+
+TEST_F(Options, AFreshInstallHasTheDefaultsAndTellsNothing) {
+  EXPECT_TRUE(OptionsManager::EnableAutoshot());
+  EXPECT_EQ(OptionsManager::MouseSens(), 0.31f);
+  EXPECT_EQ(TakeChanges(), Changes());
+}
+
+TEST_F(Options, WhatWasSavedComesBackAsIfChosenNow) {
+  Preferences::SetInt("uautosh", 2);  // only 1 is on
+  Preferences::SetFloat("smu", 0.25f);
+  Preferences::SetInt("zoomMode", 1);
+  Preferences::SetString("smute", "True");
+  EXPECT_EQ(OptionsManager::SoundVolumeMusic(), 0.25f);
+  EXPECT_EQ(OptionsManager::ZoomMode(), ZoomMode::Hold);
+  EXPECT_TRUE(OptionsManager::SoundIsMute());
+  EXPECT_FALSE(OptionsManager::EnableAutoshot());
+  EXPECT_EQ(TakeChanges(), (Changes{"SoundVolumeMusic was 0.5", "AimShooting was False", "AutoShooting was True",
+                                    "ZoomMode was Press"}));
+}
+
+TEST_F(Options, EachKindHasItsOwnIdeaOfAChange) {
+  OptionsManager::EnableFog.Set(false);
+  EXPECT_EQ(TakeChanges(), Changes{"Fog was False"});
+  OptionsManager::Fov.Set(50);
+  OptionsManager::SoundVolumeMusic.Set(0.5000001f);
+  EXPECT_EQ(TakeChanges(), Changes());
+  OptionsManager::Fov.Set(50.00001f);
+  OptionsManager::SoundVolumeMusic.Set(0.6f);
+  EXPECT_EQ(TakeChanges(), (Changes{"FovValue was 50", "SoundVolumeMusic was 0.5"}));
+}
+
+TEST_F(Options, ARoomMayForbidWhatThePlayerChose) {
+  Configuration::CanUserChangeAutoShot = false;
+  EXPECT_FALSE(OptionsManager::EnableAutoshot());
+  Configuration::CanUserChangeAutoShot = true;
+  EXPECT_TRUE(OptionsManager::EnableAutoshot());
+}
+
+TEST_F(Options, TheServersDefaultIsForPlayersWhoNeverChose) {
+  OptionsManager::SetDefaultWpnSwitch(false);
+  EXPECT_FALSE(OptionsManager::AutoSwitchWeapon());
+  OptionsManager::Save();
+  OptionsManager::SetDefaultWpnSwitch(true);
+  EXPECT_FALSE(OptionsManager::AutoSwitchWeapon());
+  EXPECT_EQ(Preferences::GetString("smute"), "False");
+}
+
+TEST_F(Options, ResettingTheControlsLeavesThePictureAlone) {
+  OptionsManager::Fov.Set(55);
+  OptionsManager::MouseSens.Set(1);
+  OptionsManager::ResetGameSettings();
+  EXPECT_EQ(OptionsManager::MouseSens(), 0.31f);
+  EXPECT_EQ(OptionsManager::Fov(), 55);
+  OptionsManager::ResetMediaSettings();
+  EXPECT_EQ(OptionsManager::Fov(), 50);
+}

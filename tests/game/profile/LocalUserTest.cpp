@@ -1,0 +1,62 @@
+#include "game/profile/LocalUser.h"
+
+#include <gtest/gtest.h>
+
+#include "game/profile/Inventory.h"
+#include "game/profile/UserKit.h"
+
+using namespace engine;
+
+TEST(LocalUser, APriceIsTakenCurrencyByCurrency) {
+  const Object listener;
+  std::string raised;
+  LocalUser::OnVCurAmountChangedEvent.Add(&listener, [&] { raised += "V"; });
+  LocalUser::OnRCurAmountChangedEvent.Add(&listener, [&] { raised += "R"; });
+  LocalUser::OnTCurAmountChangedEvent.Add(&listener, [&] { raised += "T"; });
+  LocalUser::OnBCurAmountChangedEvent.Add(&listener, [&] { raised += "B"; });
+  LocalUser::OnSeasonPointsAmountChangedEvent.Add(&listener, [&] { raised += "S"; });
+
+  LocalUser::Init(R"({"result":true,"info":{"u_id":7,"vcur":1000,"rcur":20}})");
+  EXPECT_EQ(raised, "");
+  LocalUser::SubShopCost({.VCost = 100, .RCost = 50}, 3);
+  EXPECT_EQ(raised, "VRTBS");
+  EXPECT_EQ(LocalUser::VCur(), 700);
+  EXPECT_EQ(LocalUser::RCur(), -130);  // the server decides what can be paid
+
+  EXPECT_THROW(LocalUser::GaveShopCost({.VCost = 1, .FCost = 3'000'000'000}), std::overflow_error);
+  EXPECT_EQ(LocalUser::VCur(), 700);
+}
+
+TEST(LocalUser, AnAcceptedNameUsesUpAFreeChange) {
+  LocalUser::Init(R"({"result":true,"info":{"u_id":7,"un":"Anna","trop":-3,"fcn":1}})");
+  LocalUser::SetName("Bea");
+  LocalUser::SetName("Cleo");
+  EXPECT_EQ(LocalUser::Name(), "Cleo");
+  EXPECT_EQ(LocalUser::FreeChangeName(), 0);
+  EXPECT_EQ(LocalUser::Trophies(), 0);
+}
+
+TEST(LocalUser, ARefusedDocumentChangesNothing) {
+  LocalUser::Init(R"({"result":true,"info":{"u_id":7},"conf":{"mdr":{"t":1}}})");
+  EXPECT_THROW(LocalUser::Init(R"({"result":false,"code":97,"info":{"u_id":8}})"), std::runtime_error);
+  EXPECT_EQ(LocalUser::UserID(), 7);
+  EXPECT_TRUE(LocalUser::Permission().ChangeRegion);  // testers may
+  EXPECT_FALSE(LocalUser::Permission().Admin);
+}
+
+TEST(LocalUser, UsedUpGrenadesGiveWayToOthers) {
+  Grenade used, left;
+  used.ItemID = 1, left.ItemID = 2;
+  used.Slot = left.Slot = 2;
+  Inventory::Instance().AddItem(used);
+  Inventory::Instance().AddItem(left);
+  used.ChangeCount(0, false);
+  left.ChangeCount(5, false);
+  LocalUser::KitsCtrl().SetKit(1, std::make_unique<UserKit>());
+
+  LocalGrenadeSlot& slots = LocalUser::KitsCtrl().SelectedKit()->GrenadeSlot;
+  slots.SetSlot(2, &used);
+  slots.EquipNotEmptyGrenades();
+  EXPECT_EQ(slots[2], &left);
+  EXPECT_EQ(slots[1], nullptr);
+}
