@@ -13,6 +13,7 @@ ENGINE_DESCRIBE(Deployment)
 {
   is.Field("regions", &Deployment::regions);
   is.Field("certificatePublicKey", &Deployment::certificatePublicKey);
+  is.Field("storePage", &Deployment::storePage);
 }
 
 Deployment& Deployment::Current() {

@@ -17,6 +17,7 @@ struct Deployment {
   // The public key of the web servers' certificates: the DER form in upper-case hexadecimal digits. It is checked where
   // the platform is too old to check certificates by itself.
   std::string certificatePublicKey;
+  std::string storePage;  // the game's page in the app store
 
   static Deployment& Current();  // read on first use
   static void Describe(engine::ClassBuilder<Deployment>& is);

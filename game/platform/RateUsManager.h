@@ -1,0 +1,14 @@
+#pragma once
+
+#include <functional>
+
+#include "game/core/singletons/Singleton.h"
+
+// Asks the player to rate the game.
+class RateUsManager : public Singleton<RateUsManager> {
+ public:
+  // Shows the store's own prompt; one of the two tells how that went.
+  void RequestRateUsNativePopup(std::function<void()> onSuccess, std::function<void()> onFailure);
+  // Opens the game's page in the store.
+  void RedirectToStore();
+};

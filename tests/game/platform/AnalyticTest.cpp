@@ -1,0 +1,91 @@
+#include "game/platform/Analytic.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/scene/Scenes.h"
+#include "game/core/config/Configuration.h"
+#include "game/net/web/WebUrls.h"
+#include "game/platform/AnalyticsSdk.h"
+#include "game/profile/LocalUser.h"
+#include "game/profile/UserKit.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+template <class Sdk>
+class Recorder : public Sdk {
+ public:
+  void SetUserId(const std::string& userId) override { user = userId; }
+  void LogEvent(const AnalyticEvent& event) override { events.push_back(event.ToString()); }
+  std::string user;
+  std::vector<std::string> events;
+};
+
+class Analytics : public testing::Test {
+ protected:
+  Analytics() {
+    Configuration::EnableFirebaseAnalytic = true;
+    LocalUser::Init(R"({"result":true,"info":{"u_id":7,"lvl":4,"vcur":5}})");
+  }
+  std::vector<std::string> Take() {
+    for (int frame = 0; frame < 10; ++frame) FrameLoop::Step();
+    return std::exchange(sdk.events, {});
+  }
+
+  Recorder<AnalyticsSdk>& sdk = AnalyticsSdk::Install(std::make_unique<Recorder<AnalyticsSdk>>());
+  Recorder<AttributionSdk>& attribution = AttributionSdk::Install(std::make_unique<Recorder<AttributionSdk>>());
+};
+
+}  // namespace
+
+TEST_F(Analytics, EventsLeaveOneAFrameInTheirOrder) {
+  EXPECT_EQ(sdk.user, "7");
+  Analytic::LevelUp(12, 300);
+  Analytic::LevelUp(11, 300);
+  EXPECT_EQ(attribution.events.size(), 2u);
+  FrameLoop::Step();
+  EXPECT_EQ(sdk.events.size(), 1u);
+  EXPECT_THAT(Take(), ElementsAre(R"({"event":"level_up","level":12})", R"({"event":"levelUp_12"})",
+                                  R"({"event":"level_up","level":11})"));
+}
+
+TEST_F(Analytics, APriceIsToldWithoutItsEmptyParts) {
+  Analytic::BuyAbilityBlueprint(40, {.RCost = 30, .GCost = 2}, 3, 77, 10);
+  EXPECT_THAT(Take(), ElementsAre(R"({"event":"buy_item","item_type":"ability","item_id":40,"item_lvl":3,)"
+                                  R"("received_amount":1,"level":4,"currency_1":"rcur","amount_1":30,)"
+                                  R"("currency_2":"gcur","amount_2":2,"bp_id":77,"bp_amount":10})"));
+}
+
+TEST_F(Analytics, APurchaseIsToldToBothServices) {
+  Analytic::BuyAIP("gold1", "USD", 1.99, 0);
+  EXPECT_THAT(Take(), ElementsAre(R"({"event":"iap_all_custom1","value":1.99,"currency":"USD"})",
+                                  R"({"event":"iap_all_custom2","value":1.99,"currency":"USD"})",
+                                  R"({"event":"iap1_3_USD","item_name":"gold1"})"));
+  EXPECT_THAT(attribution.events, ElementsAre(R"({"event":"af_purchase","af_currency":"EUR","af_revenue":"0",)"
+                                              R"("af_quantity":"1","af_content_type":"gold1"})"));
+}
+
+TEST_F(Analytics, TheBattleButtonTellsTheSelectedKit) {
+  Analytic::BattleClick();
+  EXPECT_THAT(Take(), ElementsAre());  // no kit
+  Weapon weapon;
+  Wear mask;
+  weapon.ItemID = 5, mask.ItemID = 6;
+  weapon.IsBuyed = mask.IsBuyed = true;
+  mask.WearType = CCWearType::Masks;
+  auto kit = std::make_unique<UserKit>();
+  kit->WeaponSlot.SetSlot(3, &weapon);
+  kit->View.Dress(mask);
+  LocalUser::KitsCtrl().SetKit(1, std::move(kit));
+  Analytic::BattleClick();
+  EXPECT_THAT(Take(), ElementsAre(R"({"event":"battle_click","level":4,"weapon_3":5,"wear_mask":6})"));
+}
+
+TEST_F(Analytics, DevelopersAreNotMeasured) {
+  ASSERT_TRUE(WebUrls::Instance().TryChangeRegion("DEV"));
+  Analytic::TutorialBegin();
+  EXPECT_THAT(Take(), ElementsAre());
+  EXPECT_EQ(attribution.events.size(), 1u);
+}
