@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Log.h"
+
+// Keeps what is logged while it lives.
+class LoggedLines : public engine::Object {
+ public:
+  LoggedLines() { engine::Log::OnLine.Add(this, &LoggedLines::OnLine); }
+
+  // The texts of one level since the last call, in order.
+  std::vector<std::string> Take(engine::LogLevel level) {
+    std::vector<std::string> texts;
+    std::erase_if(_lines, [&](const engine::LogLine& line) {
+      if (line.level == level) texts.push_back(line.text);
+      return line.level == level;
+    });
+    return texts;
+  }
+
+ private:
+  void OnLine(const engine::LogLine& line) { _lines.push_back(line); }
+  std::vector<engine::LogLine> _lines;
+};
