@@ -1,0 +1,38 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Format.h"
+#include "engine/storage/Preferences.h"
+#include "engine/text/Localisation.h"
+#include "game/core/config/TimeUtils.h"
+#include "game/core/diagnostics/ErrorInfo.h"
+#include "game/core/services/CustomLanguageManager.h"
+#include "game/core/services/TipsManager.h"
+
+using namespace engine;
+
+TEST(Texts, EveryScreenHasTipsAndEveryErrorItsWords) {
+  for (int category = 0; category < static_cast<int>(TipsManager::Category::end); ++category) {
+    for (int i = 0; i < 20; ++i) {
+      const std::string tip = TipsManager::GetTip(static_cast<TipsManager::Category>(category));
+      EXPECT_TRUE(Localisation::HasTerm(tip)) << tip;
+    }
+  }
+  for (const auto& code : EnumInfoOf(ErrorInfo::CODE::NONE).Entries()) {
+    for (const char* part : {"ErrorsInfoTitles/", "ErrorsInfoDescr/", "ErrorsInfoMainButton/"}) {
+      EXPECT_TRUE(Localisation::HasTerm(part + code.name)) << part << code.name;
+    }
+  }
+}
+
+TEST(Texts, ChangeWithTheLanguageOnce) {
+  Preferences::Open(":memory:");
+  const Object listener;
+  int changes = 0;
+  CustomLanguageManager::OnCurrentLanguageCodeHasBeenChangedEvent.Add(&listener, [&] { ++changes; });
+  EXPECT_EQ(TimeUtils::GetTimeTranslationStr(7200), "2 h");
+  for (const char* language : {"English", "German", "German", "Elvish"}) {
+    CustomLanguageManager::SetCurrentLanguage(language);
+  }
+  EXPECT_EQ(TimeUtils::GetTimeTranslationStr(7200), "2 Std.");
+  EXPECT_EQ(changes, 1);
+}
