@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <charconv>
+#include <climits>
 
 #include "engine/base/Log.h"
 #include "engine/input/Devices.h"
+#include "engine/ui/Widgets.h"
 
 namespace engine {
 
@@ -29,7 +31,25 @@ std::vector<ConsoleVariableBase*>& AllVariables() {
   return variables;
 }
 
+// Keeps the player's hand from the screens behind the console, and closes it with the back key.
+class ConsoleCover : public Component, public BackHandler {
+ public:
+  bool OnBack() override {
+    Console::Close();
+    return true;
+  }
+};
+
 bool isOpen = false;
+Ref<SceneObject> cover;
+
+SceneObject& MakeCover() {
+  SceneObject& object = widgets::AddCanvas("Console", INT_MAX).Owner();
+  SceneObject::KeepAcrossScenes(object);
+  object.AddComponent<ConsoleCover>();
+  widgets::AddImage(object, "Cover", Shape::Plain, {0, 0, 0, 0}).Rectangle().Fill();
+  return object;
+}
 
 std::string_view Trim(std::string_view text) {
   const size_t begin = text.find_first_not_of(" \t\r\n");
@@ -88,11 +108,14 @@ const std::vector<ConsoleVariableBase*>& Console::Variables() {
 
 void Console::Open() {
   if (std::exchange(isOpen, true)) return;
+  cover = &MakeCover();
+  Pointer::SetFocus(nullptr);
   Devices::StartText();
   OnOpened();
 }
 void Console::Close() {
   if (!std::exchange(isOpen, false)) return;
+  SceneObject::Destroy(cover.Get());
   Devices::StopText();
   OnClosed();
 }

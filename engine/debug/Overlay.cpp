@@ -271,8 +271,8 @@ std::vector<std::string> Overlay::Texts() {
 
 void Overlay::Attach() {
   ConsoleWindow::KeepLog();
-  Renderer::OnDraw2D.Remove(&DrawFrame);
-  Renderer::OnDraw2D.Add(&DrawFrame);
+  Renderer::OnDrawAbove.Remove(&DrawFrame);
+  Renderer::OnDrawAbove.Add(&DrawFrame);
 }
 
 }  // namespace engine

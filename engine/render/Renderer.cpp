@@ -15,7 +15,7 @@
 namespace engine {
 
 Event<int, int> Renderer::OnResized;
-Event<> Renderer::OnDraw2D;
+Event<> Renderer::OnDraw2D, Renderer::OnDrawAbove;
 
 namespace {
 
@@ -251,6 +251,7 @@ void Renderer::DrawFrame() {
   glBindFramebuffer(GL_FRAMEBUFFER, state.picture);
   state.isInDraw2D = true;
   OnDraw2D();
+  OnDrawAbove();
   state.isInDraw2D = false;
   DrawBatches();
   const std::chrono::duration<float, std::milli> time = std::chrono::steady_clock::now() - start;

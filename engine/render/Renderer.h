@@ -45,8 +45,9 @@ class Renderer {
   // loop calls it while the renderer is open.
   static void DrawFrame();
   static Event<> OnDraw2D;
-  // Flat triangles over the scene, inside `clip`; a null texture is plain white. Only from within OnDraw2D. The data
-  // may be thrown away afterwards.
+  static Event<> OnDrawAbove;  // the same, after all of those handlers: what testers see
+  // Flat triangles over the scene, inside `clip`; a null texture is plain white. Only from within these events. The
+  // data may be thrown away afterwards.
   static void Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32_t> indices, Texture* texture,
                      const Rect& clip);
 

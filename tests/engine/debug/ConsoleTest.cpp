@@ -2,6 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/input/Devices.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/ui/Widgets.h"
+
 using namespace engine;
 using testing::ElementsAre;
 
@@ -39,4 +43,28 @@ TEST(Console, TellsOnceThatItOpensAndCloses) {
   Console::Open();
   Console::Close();
   EXPECT_EQ(events, "oc");
+}
+
+TEST(Console, KeepsTheHandFromTheScreensBehindIt) {
+  Button& button = widgets::AddButton(widgets::AddCanvas("Shop").Owner(), "Buy", "Buy");
+  int clicks = 0;
+  button.OnClick.Add(&button, [&] { ++clicks; });
+  const auto click = [&] {
+    FrameLoop::Step();
+    Devices::SimulateMouse(button.Rectangle().ScreenRect().Center());
+    for (const bool isDown : {true, false}) {
+      Devices::SimulateMouseButton(MouseButton::Left, isDown);
+      FrameLoop::Step();
+    }
+  };
+  click();
+  EXPECT_EQ(clicks, 1);
+  Console::Open();
+  click();
+  EXPECT_EQ(clicks, 1);
+  Devices::SimulateKey("escape", true);
+  FrameLoop::Step();
+  EXPECT_FALSE(Console::IsOpen());
+  click();
+  EXPECT_EQ(clicks, 2);
 }
