@@ -1,0 +1,189 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/wire/Record.h"
+#include "game/net/clan/ClanProtocol.h"
+
+// What the clan server tells the members of a clan who are on line, and what it answers.
+namespace clan {
+
+struct EventBase {
+  int UserID = 0;    // whom the event is about, or who acted
+  int64_t Time = 0;  // when it happened: seconds since 1970 on the clan server's clock
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EventBase>& is);
+};
+
+// What an event tells of a new member.
+struct IClanMemberInfoContainer : EventBase {
+  std::string Name;
+  int MemberID = 0;
+  int Trophies = 0;
+  MemberAccessLevel MemberLevel = MemberAccessLevel::None;
+  int UserLevel = 0;
+};
+
+// A user entered the clan: the event's user is the new member.
+struct EvJoin : IClanMemberInfoContainer {
+  static constexpr OperationCode Code = OperationCode::Join;
+  int ClanID = 0;
+  void ReadRest(const engine::Dictionary&) { MemberID = UserID; }
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvJoin>& is);
+};
+
+// The event's user let somebody in who had asked.
+struct EvAcceptInvite : IClanMemberInfoContainer {
+  static constexpr OperationCode Code = OperationCode::AcceptInvite;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvAcceptInvite>& is);
+};
+
+// A user asks to enter the clan.
+struct EvAddInvite : EventBase {
+  static constexpr OperationCode Code = OperationCode::AddInvite;
+  int InvitedId = 0;
+  int Trophy = 0;
+  std::string Name;
+  int16_t UserLvl = 0;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvAddInvite>& is);
+};
+
+struct EvDeclineInvite : EventBase {
+  static constexpr OperationCode Code = OperationCode::DeclineInvite;
+  int InviterId = 0;
+  int InvitedId = 0;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvDeclineInvite>& is);
+};
+
+// A member was excluded, by the event's user.
+struct EvRemove : EventBase {
+  static constexpr OperationCode Code = OperationCode::Remove;
+  int MemberID = 0;
+  std::string Name;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvRemove>& is);
+};
+
+struct EvChangeMemberLevel : EventBase {
+  static constexpr OperationCode Code = OperationCode::ChangeMemberLevel;
+  int MemberId = 0;
+  MemberAccessLevel MemberLevel = MemberAccessLevel::None;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvChangeMemberLevel>& is);
+};
+
+struct EvLeave : EventBase {
+  static constexpr OperationCode Code = OperationCode::Leave;
+  std::string Name;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvLeave>& is);
+};
+
+struct EvChangeNameTag : EventBase {
+  static constexpr OperationCode Code = OperationCode::ChangeNameTag;
+  std::string Name;
+  std::string Tag;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvChangeNameTag>& is);
+};
+
+struct EvChangeDescription : EventBase {
+  static constexpr OperationCode Code = OperationCode::ChangeDescription;
+  std::string Description;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvChangeDescription>& is);
+};
+
+// A member asks the others for copies of a blueprint.
+struct EvBlueprintRequest : EventBase {
+  static constexpr OperationCode Code = OperationCode::BlueprintRequest;
+  int RequestId = 0;
+  int BlueprintId = 0;
+  int MaxCount = 0;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvBlueprintRequest>& is);
+};
+
+struct EvDonateBlueprint : EventBase {
+  static constexpr OperationCode Code = OperationCode::BlueprintDonate;
+  int RequestId = 0;
+  int Count = 0;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvDonateBlueprint>& is);
+};
+
+struct EvChangeAccess : EventBase {
+  static constexpr OperationCode Code = OperationCode::ChangeAccess;
+  ClanAccessType AccessType = ClanAccessType::Disable;
+  int AccessLevel = 0;  // of players who may enter
+  int AccessTrophy = 0;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvChangeAccess>& is);
+};
+
+struct EvChangeLogo : EventBase {
+  static constexpr OperationCode Code = OperationCode::ChangeLogo;
+  int Logo = 0;
+  static void Describe(engine::ClassBuilder<EvChangeLogo>& is);
+};
+
+struct EvUpgradeClan : EventBase {
+  static constexpr OperationCode Code = OperationCode::UpgradeClan;
+  int ClanLevel = 0;
+  int MemberMaxCount = 0;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvUpgradeClan>& is);
+};
+
+struct EvChatMessage : EventBase {
+  static constexpr OperationCode Code = OperationCode::ChatMsg;
+  std::string Message;
+  static void Describe(engine::ClassBuilder<EvChatMessage>& is);
+};
+
+// A member is on line, and in this battle room or in none.
+struct EvChangeState : EventBase {
+  static constexpr OperationCode Code = OperationCode::ChangeState;
+  int RoomId = 0;
+  int ServerIpV4 = 0;  // see ServerConfig::ServerIPToInt
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<EvChangeState>& is);
+};
+
+// A member went off line.
+struct EvUnjoin : EventBase {
+  static constexpr OperationCode Code = OperationCode::UnJoin;
+  std::string ToString() const;
+};
+
+// --- Answers
+
+// Where one member is.
+struct GetStatesItemResponse {
+  int MemberId = 0;
+  int RoomId = 0;
+  int ServerIpv4 = 0;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<GetStatesItemResponse>& is);
+};
+
+struct GetStatesResponse {
+  std::vector<GetStatesItemResponse> States;  // of those who are on line
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<GetStatesResponse>& is);
+};
+
+// Somebody of the clan accepted the local user's entrance request.
+struct LocalUserJoinRequestAcceptedResponse {
+  int ClanID = 0;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<LocalUserJoinRequestAcceptedResponse>& is);
+};
+
+}  // namespace clan
