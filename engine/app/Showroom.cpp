@@ -82,10 +82,10 @@ std::unique_ptr<Mesh> MakeFighter() {
     const float forward = side * -0.05f;
     box({0.125f, 0.13f, 0.20f}, 0.05f, {side * 0.17f, 0.10f, forward}, kBlack, {0, side * 10, 0});  // boot
     box({0.120f, 0.085f, 0.30f}, 0.04f, {side * 0.175f, 0.045f, forward + 0.05f}, kBlack, {0, side * 10, 0});
-    box({0.13f, 0.14f, 0.07f}, 0.03f, {side * 0.158f, 0.52f, 0.105f - side * 0.03f}, kSteel, {-6, 0, 0});
+    box({0.13f, 0.14f, 0.07f}, 0.03f, {side * 0.158f, 0.52f, 0.125f - side * 0.03f}, kSteel, {-4, 0, 0});
     box({0.14f, 0.15f, 0.17f}, 0.05f, {side * 0.265f, 1.43f, -0.02f}, kSand, {0, 0, side * -16});  // shoulder
     box({0.10f, 0.11f, 0.11f}, 0.04f, side > 0 ? Vec3{0.385f, 1.18f, 0.04f} : Vec3{-0.375f, 1.19f, 0.14f}, kSteel);
-    ball(0.056f, hands[side > 0], {1, 1, 1}, kBlack);
+    box({0.085f, 0.10f, 0.095f}, 0.035f, hands[side > 0], kBlack, {0, 30, side * 30});
     body->Append(Mesh::Cylinder(0.050f, 0.04f, 0.012f), At({side * 0.122f, 1.65f, 0}, {0, 0, 90}), kSteel);  // ear
     box({0.055f, 0.30f, 0.29f}, 0.02f, {side * 0.125f, 1.40f, 0.005f}, kSteel);                              // strap
   }
@@ -160,6 +160,19 @@ std::unique_ptr<Texture> MakeSlabs() {
   return Texture::FromPixels(kSize, kSize, std::move(pixels));
 }
 
+// A piece of wall around one window.
+std::unique_ptr<Texture> MakeWindow() {
+  constexpr int kSize = 64;
+  std::vector<uint32_t> pixels(kSize * kSize, 0xffffffff);
+  for (int y = 14; y < 50; ++y) {
+    for (int x = 16; x < 48; ++x) {
+      const bool isFrame = x < 18 || x > 45 || y < 16 || y > 47 || x == 31 || x == 32;
+      pixels[y * kSize + x] = (isFrame ? Color{0.75f, 0.75f, 0.75f} : Color{0.16f, 0.22f, 0.28f}).ToBytes();
+    }
+  }
+  return Texture::FromPixels(kSize, kSize, std::move(pixels));
+}
+
 }  // namespace
 
 // Owns the forms and pictures of the yard, and lets the camera drift.
@@ -178,7 +191,7 @@ class Showroom : public Component {
 
   Ref<SceneObject> _camera;
   std::unique_ptr<Mesh> _fighter, _container, _crate;
-  std::unique_ptr<Texture> _slabs;
+  std::unique_ptr<Texture> _slabs, _windows;
 };
 
 Material& Showroom::Add(const char* name, Mesh& mesh, const Vec3& position, float turn, const Color& color,
@@ -200,23 +213,23 @@ void Showroom::OnCreate() {
   AddFighter();
   _camera = &SceneObject::Create("Camera", &Owner());
   _camera->SetTag("MainCamera");
-  _camera->AddComponent<Camera>().fieldOfView = 32;
+  _camera->AddComponent<Camera>().fieldOfView = 30;
   OnFrame();
 }
 
 void Showroom::OnFrame() {
   const float turn = (std::sin(Time::Now() * 0.2f) * 7 - 8) * kDegToRad;
-  const Vec3 around{-0.55f, 1.12f, 0};
-  _camera->SetPosition(around + Vec3{std::sin(turn) * 5.2f, 0.15f, -std::cos(turn) * 5.2f});
+  const Vec3 around{-0.62f, 1.0f, 0};
+  _camera->SetPosition(around + Vec3{std::sin(turn) * 5.0f, 0.12f, -std::cos(turn) * 5.0f});
   _camera->LookAt(around);
 }
 
 void Showroom::AddLightAndAir() {
   SceneObject& sun = SceneObject::Create("Sun", &Owner());
-  sun.SetEulerAngles({32, 48, 0});
+  sun.SetEulerAngles({27, 62, 0});
   Sun& light = sun.AddComponent<Sun>();
-  light.color = Color::FromBytes(255, 222, 178);
-  light.power = 3.4f;
+  light.color = Color::FromBytes(255, 212, 160);
+  light.power = 4.2f;
   Environment& air = SceneObject::Create("Environment", &Owner()).AddComponent<Environment>();
   air.hasFog = true;
   air.fogStart = 6;
@@ -225,6 +238,7 @@ void Showroom::AddLightAndAir() {
 
 void Showroom::AddYard() {
   _slabs = MakeSlabs();
+  _windows = MakeWindow();
   _container = MakeContainer();
   _crate = MakeCrate();
   Material& floor = Add("Floor", Mesh::Plane(800, 800), {}, 0, kConcrete, 0.35f);
@@ -242,12 +256,18 @@ void Showroom::AddYard() {
   Add("Crate", *_crate, {2.8f, 1, 3.9f}, 30, kSand);
   Add("Crate", *_crate, {-3.2f, 0, 4.4f}, 24, kOlive);
   Add("Ramp", Mesh::Ramp({2.4f, 1.1f, 3.4f}), {-1.2f, 0.55f, 8.4f}, -24, kConcrete);
-  // The town behind.
-  for (int i = 0; i < 26; ++i) {
-    const float angle = (-42 + i * 3.4f) * kDegToRad, distance = 95 + 25 * static_cast<float>(i * 7 % 5);
-    const float height = 10 + 5 * static_cast<float>(i * 5 % 7);
-    Add("Tower", Mesh::Box({9, height, 9}), {std::sin(angle) * distance, height / 2, std::cos(angle) * distance},
-        i * 31.0f, kConcrete);
+  // The town behind, a window every three metres.
+  for (int i = 0; i < 30; ++i) {
+    const float angle = (-46 + i * 3.2f) * kDegToRad, distance = 70 + 22 * static_cast<float>(i * 7 % 6);
+    const float width = 9 + 3 * static_cast<float>(i % 3), height = 9 + 6 * static_cast<float>(i * 5 % 4);
+    Material& walls = Add("House", Mesh::Box({width, height, width}),
+                          {std::sin(angle) * distance, height / 2, std::cos(angle) * distance}, i * 31.0f,
+                          i % 3 == 0   ? kSand
+                          : i % 3 == 1 ? kPale
+                                       : kConcrete,
+                          0.4f);
+    walls.SetMainTexture(_windows.get());
+    walls.SetMainTextureScale({width / 3, height / 3});
   }
 }
 
@@ -256,7 +276,7 @@ void Showroom::AddFighter() {
   Add("Podium", Mesh::Cylinder(0.95f, 0.1f, 0.02f), {0, 0.05f, 0}, 0, kSteel, 0.6f);
   Material& ring = Add("Ring", Mesh::Cylinder(0.97f, 0.02f), {0, 0.05f, 0}, 0, kOrange);
   ring.SetColor("_EmissionColor", kOrange);
-  ring.SetFloat("_EmissionPower", 3);
+  ring.SetFloat("_EmissionPower", 9);
 
   Material& cloth = Add("Fighter", *_fighter, {0, 0.1f, 0}, 196, {}, 0.15f);
   cloth.SetShader("Lit Rim");
@@ -268,7 +288,7 @@ void Showroom::AddFighter() {
   Material& lights = visual.OwnMaterial(2);
   lights.SetMainColor(kBlack);
   lights.SetColor("_EmissionColor", Color::FromBytes(60, 220, 255));
-  lights.SetFloat("_EmissionPower", 2.5f);
+  lights.SetFloat("_EmissionPower", 7);
 }
 
 ENGINE_DESCRIBE(Showroom)

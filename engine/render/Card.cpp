@@ -82,6 +82,11 @@ void VertexField(int index, int count, unsigned type, size_t vertexSize, size_t 
                         reinterpret_cast<const void*>(offset));
 }
 
+void Bind(int unit, unsigned texture, unsigned target) {
+  glActiveTexture(GL_TEXTURE0 + unit);
+  glBindTexture(target, texture);
+}
+
 Vec3 Linear(const Color& shown) {
   const auto linear = [](float v) { return std::pow(std::max(v, 0.0f), 2.2f); };
   return {linear(shown.r), linear(shown.g), linear(shown.b)};

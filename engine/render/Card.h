@@ -24,6 +24,9 @@ void FreeDropped();
 // Describes a field of the vertices in the bound buffer. Bytes arrive in the shader as 0..1.
 void VertexField(int index, int count, unsigned type, size_t vertexSize, size_t offset);
 
+// Puts a texture where the shaders' sampler of this unit finds it.
+void Bind(int unit, unsigned texture, unsigned target = 0x0DE1);  // GL_TEXTURE_2D
+
 // What the running frame costs so far.
 struct Cost {
   int drawCalls = 0, triangles = 0;

@@ -8,8 +8,8 @@ namespace engine {
 // The air and the light around a scene. Without one, a scene has a clear midday.
 class Environment : public Component {
  public:
-  Color skyTop = Color::FromBytes(44, 106, 196);
-  Color skyHorizon = Color::FromBytes(186, 214, 236);
+  Color skyTop = Color::FromBytes(38, 110, 214);
+  Color skyHorizon = Color::FromBytes(184, 216, 240);
   Color ground = Color::FromBytes(104, 96, 84);
   // How strongly sky and ground light what the sun does not reach.
   float ambientPower = 1;

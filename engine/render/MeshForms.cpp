@@ -83,20 +83,23 @@ struct OutlinePoint {
 
 // The outline runs from the bottom to the top; a sharp edge is two points in one place.
 std::unique_ptr<Mesh> Turn(const std::vector<OutlinePoint>& outline) {
-  constexpr int kSegments = 32;
+  // The larger, the rounder.
+  const float widest = std::ranges::max(outline, {}, &OutlinePoint::radius).radius;
+  const int segments = widest < 0.1f ? 16 : widest < 0.5f ? 32 : 64;
   Builder builder;
   const float bottom = outline.front().height, height = outline.back().height - bottom;
   for (const OutlinePoint& point : outline) {
-    for (int i = 0; i <= kSegments; ++i) {
-      const float angle = 2 * kPi * i / kSegments;
+    for (int i = 0; i <= segments; ++i) {
+      const float angle = 2 * kPi * static_cast<float>(i) / static_cast<float>(segments);
       const Vec3 around{std::cos(angle), 0, std::sin(angle)};
       const Vec3 normal = around * point.normal.x + Vec3::Up() * point.normal.y;
-      builder.vertices.push_back({around * point.radius + Vec3::Up() * point.height,
-                                  normal.Normalized(),
-                                  {static_cast<float>(i) / kSegments, 1 - (point.height - bottom) / height}});
+      builder.vertices.push_back(
+          {around * point.radius + Vec3::Up() * point.height,
+           normal.Normalized(),
+           {static_cast<float>(i) / static_cast<float>(segments), 1 - (point.height - bottom) / height}});
     }
   }
-  builder.Grid(static_cast<int>(outline.size()), kSegments + 1);
+  builder.Grid(static_cast<int>(outline.size()), segments + 1);
   return builder.Done();
 }
 

@@ -6,10 +6,10 @@
 #include <array>
 
 #include "engine/render/Card.h"
+#include "engine/render/DrawList.h"
 #include "engine/render/Environment.h"
 #include "engine/render/SceneShaders.h"
 #include "engine/render/Sun.h"
-#include "engine/render/Visual.h"
 
 namespace engine {
 
@@ -17,29 +17,6 @@ namespace {
 
 constexpr int kShadowSize = 2048, kShadowSteps = 2;  // the steps lie around each other, the first one is the sharpest
 constexpr int kGlowLevels = 6;
-constexpr int kInstanceFields = 8;  // of four numbers each, see SceneShaders.h
-
-// A visual as it stands in this frame.
-struct Standing {
-  const Visual* visual;
-  Mesh* mesh;
-  Bounds bounds;
-  uint32_t layer;  // its bit
-  bool isMirrored;
-};
-
-// One part of a visual on its way to the card.
-struct Item {
-  uint64_t order;
-  const Standing* standing;
-  const Material::Surface* surface;
-  int part;
-  unsigned texture, smoothness;
-};
-
-struct Instance {
-  Vec4 fields[kInstanceFields];
-};
 
 // A picture to draw into.
 struct Canvas {
@@ -50,24 +27,19 @@ struct Canvas {
 // Everything that one picture size needs on its way to the screen.
 struct Stage {
   int width = 0, height = 0;
-  int idleFrames = 0;
+  int idleFrames = 0, samples = 0;
   unsigned sampled = 0, sampledColor = 0, sampledDepth = 0;  // several samples a pixel, for smooth edges
   Canvas light, depths, closed, occlusion;
   std::array<Canvas, kGlowLevels> glow;
 };
 
 struct State {
-  std::vector<Standing> standing;
-  std::vector<Item> items;
-  std::vector<Instance> instances;
+  DrawList things;
   std::vector<std::unique_ptr<Stage>> stages;
 
-  card::Shader depth, surface, sky, occlusion, smooth, shrink, grow, finish;
+  card::Shader depth, surface, sky, occlusion, smooth, resolve, shrink, grow, finish;
   unsigned wholeArray = 0;
-  unsigned instanceBuffer = 0, instanceTexture = 0;
-  int maxInstances = 0;
   unsigned pictureSampler = 0;
-  std::unique_ptr<Texture> white;
   unsigned shadowTexture = 0;
   std::array<unsigned, kShadowSteps> shadowFramebuffers{};
 } state;
@@ -104,13 +76,14 @@ std::unique_ptr<Stage> MakeStage(int width, int height) {
   stage->width = width;
   stage->height = height;
   int samples = 0;
-  glGetIntegerv(GL_MAX_SAMPLES, &samples);
+  glGetIntegerv(GL_MAX_COLOR_TEXTURE_SAMPLES, &samples);
   samples = std::min(samples, 4);
-  const auto attach = [&](unsigned& buffer, unsigned format, unsigned attachment) {
-    glGenRenderbuffers(1, &buffer);
-    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
+  stage->samples = samples;
+  const auto attach = [&](unsigned& texture, unsigned format, unsigned attachment) {
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D_MULTISAMPLE, texture);
+    glTexImage2DMultisample(GL_TEXTURE_2D_MULTISAMPLE, samples, format, width, height, true);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D_MULTISAMPLE, texture, 0);
   };
   glGenFramebuffers(1, &stage->sampled);
   glBindFramebuffer(GL_FRAMEBUFFER, stage->sampled);
@@ -119,7 +92,7 @@ std::unique_ptr<Stage> MakeStage(int width, int height) {
   stage->light = MakeCanvas(width, height, GL_RGBA16F);
   stage->depths = MakeCanvas(width / 2, height / 2, GL_DEPTH_COMPONENT24);
   stage->closed = MakeCanvas(width / 2, height / 2, GL_R8);
-  stage->occlusion = MakeCanvas(width / 2, height / 2, GL_R8);
+  stage->occlusion = MakeCanvas(width / 2, height / 2, GL_RG16F);
   for (int i = 0; i < kGlowLevels; ++i) {
     stage->glow[i] = MakeCanvas(width >> (i + 1), height >> (i + 1), GL_R11F_G11F_B10F);
   }
@@ -128,8 +101,8 @@ std::unique_ptr<Stage> MakeStage(int width, int height) {
 
 void FreeStage(const Stage& stage) {
   glDeleteFramebuffers(1, &stage.sampled);
-  glDeleteRenderbuffers(1, &stage.sampledColor);
-  glDeleteRenderbuffers(1, &stage.sampledDepth);
+  glDeleteTextures(1, &stage.sampledColor);
+  glDeleteTextures(1, &stage.sampledDepth);
   for (const Canvas& canvas : {stage.light, stage.depths, stage.closed, stage.occlusion}) FreeCanvas(canvas);
   for (const Canvas& canvas : stage.glow) FreeCanvas(canvas);
 }
@@ -143,116 +116,15 @@ Stage& StageOf(int width, int height) {
   return *state.stages.emplace_back(MakeStage(width, height));
 }
 
-void Bind(int unit, unsigned texture, unsigned target = GL_TEXTURE_2D) {
-  glActiveTexture(GL_TEXTURE0 + unit);
-  glBindTexture(target, texture);
-}
-
 void DrawWhole(const Canvas& onto, const card::Shader& program, std::initializer_list<unsigned> pictures) {
   glBindFramebuffer(GL_FRAMEBUFFER, onto.framebuffer);
   glViewport(0, 0, onto.width, onto.height);
   program.Use();
   int unit = 0;
-  for (const unsigned picture : pictures) Bind(unit++, picture);
+  for (const unsigned picture : pictures) card::Bind(unit++, picture);
   glBindVertexArray(state.wholeArray);
   glDrawArrays(GL_TRIANGLES, 0, 3);
   card::CountDraw(1);
-}
-
-// --- what is drawn
-
-// Lists what `frustum` holds of the given layers. Opaque surfaces come grouped by what the card must switch for them,
-// the others from far to near.
-void Collect(const Frustum& frustum, uint32_t layers, const Vec3& eye, const Vec3& forward, bool isForDepth) {
-  state.items.clear();
-  static const Material plain;
-  for (const Standing& standing : state.standing) {
-    if (!(standing.layer & layers) || !frustum.Sees(standing.bounds)) continue;
-    const float ahead = std::max(Dot(standing.bounds.center - eye, forward), 0.0f);
-    for (int part = 0; part < standing.mesh->PartCount(); ++part) {
-      const int slot = std::min(part, standing.visual->MaterialCount() - 1);
-      const Material* material = standing.visual->SharedMaterial(std::max(slot, 0));
-      const Material::Surface& surface = (material ? *material : plain).Look();
-      const bool isOpaque = surface.blend == Material::Surface::Blend::Opaque;
-      if (isForDepth && !isOpaque) continue;
-      Item item{.standing = &standing, .surface = &surface, .part = part, .texture = 0, .smoothness = 0};
-      if (!isForDepth) {
-        Texture* const texture = surface.texture.Get();
-        Texture* const smoothness = surface.smoothnessTexture.Get();
-        item.texture = (texture ? *texture : *state.white).OnCard();
-        item.smoothness = (smoothness ? *smoothness : *state.white).OnCard();
-      }
-      const uint64_t sort = static_cast<uint64_t>(Clamp(surface.queue, 0, 0xffff)) << 48;
-      const auto distance = static_cast<uint64_t>(std::min(ahead * 64, 1e6f));
-      // Opaque: by what the card must switch, then from near to far.
-      item.order = isOpaque
-                       ? sort | uint64_t{surface.isTwoSided} << 47 | uint64_t{standing.isMirrored} << 46 |
-                             uint64_t{item.texture & 0xfffu} << 34 | uint64_t{standing.mesh->OnCard() & 0xffffu} << 18 |
-                             uint64_t{part & 3u} << 16 | std::min<uint64_t>(distance / 64, 0xffff)
-                       : sort | (0xffffffff - distance);
-      state.items.push_back(item);
-    }
-  }
-  std::ranges::sort(state.items, {}, &Item::order);
-}
-
-Instance InstanceOf(const Item& item) {
-  const Mat4& place = item.standing->visual->Owner().LocalToWorld();
-  Instance instance;
-  for (int r = 0; r < 3; ++r) instance.fields[r] = {place.m[r][0], place.m[r][1], place.m[r][2], place.m[r][3]};
-  std::ranges::copy(item.surface->numbers, instance.fields + 3);
-  return instance;
-}
-
-void SetBlend(Material::Surface::Blend blend) {
-  using Blend = Material::Surface::Blend;
-  if (blend == Blend::Opaque) {
-    glDisable(GL_BLEND);
-  } else {
-    glEnable(GL_BLEND);
-    glBlendFuncSeparate(GL_SRC_ALPHA, blend == Blend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
-                        blend == Blend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
-  }
-  glDepthMask(blend == Blend::Opaque);
-}
-
-bool IsDrawnAlike(const Item& a, const Item& b) {
-  return a.standing->mesh == b.standing->mesh && a.part == b.part && a.texture == b.texture &&
-         a.smoothness == b.smoothness && a.standing->isMirrored == b.standing->isMirrored &&
-         a.surface->isTwoSided == b.surface->isTwoSided && a.surface->blend == b.surface->blend;
-}
-
-// Draws what Collect listed. Equal things next to each other go at one call.
-void DrawItems(const card::Shader& program) {
-  program.Use();
-  Bind(4, state.instanceTexture, GL_TEXTURE_BUFFER);
-  for (size_t start = 0; start < state.items.size(); start += state.maxInstances) {
-    const std::span<const Item> items =
-        std::span(state.items).subspan(start, std::min<size_t>(state.maxInstances, state.items.size() - start));
-    state.instances.resize(items.size());
-    std::ranges::transform(items, state.instances.begin(), InstanceOf);
-    glBindBuffer(GL_TEXTURE_BUFFER, state.instanceBuffer);
-    glBufferData(GL_TEXTURE_BUFFER, items.size() * sizeof(Instance), state.instances.data(), GL_STREAM_DRAW);
-    for (size_t first = 0, end = 0; first < items.size(); first = end) {
-      const Item& item = items[first];
-      while (end < items.size() && IsDrawnAlike(items[end], item)) ++end;
-      Mesh& mesh = *item.standing->mesh;
-      const int firstCorner = mesh.PartStart(item.part), corners = mesh.PartStart(item.part + 1) - firstCorner;
-      if (corners == 0) continue;
-      glBindVertexArray(mesh.OnCard());
-      Bind(0, item.texture);
-      Bind(1, item.smoothness);
-      SetBlend(item.surface->blend);
-      item.surface->isTwoSided ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
-      glFrontFace(item.standing->isMirrored ? GL_CCW : GL_CW);
-      program.Set("firstInstance", static_cast<int>(first));
-      const int count = static_cast<int>(end - first);
-      glDrawElementsInstanced(GL_TRIANGLES, corners, GL_UNSIGNED_INT,
-                              reinterpret_cast<const void*>(firstCorner * sizeof(uint32_t)), count);
-      card::CountDraw(corners / 3 * count);
-    }
-  }
-  SetBlend(Material::Surface::Blend::Opaque);
 }
 
 // --- the sun's shadow
@@ -295,13 +167,11 @@ Shadow DrawShadow(const Sun* sun, const Camera& camera) {
     const Mat4 projection = Mat4::Orthographic(-radius, radius, -radius, radius, -radius, radius);
     // Towards the sun the box has no end.
     const Mat4 wide = Mat4::Orthographic(-radius, radius, -radius, radius, -radius - 500, radius);
-    Collect(Frustum(wide * view), 0xffffffff, {}, {}, true);
-    std::erase_if(state.items, [](const Item& item) { return !item.standing->visual->castsShadow; });
     glBindFramebuffer(GL_FRAMEBUFFER, state.shadowFramebuffers[step]);
     glClear(GL_DEPTH_BUFFER_BIT);
     state.depth.Use();
     state.depth.Set("viewProjection", projection * view);
-    DrawItems(state.depth);
+    state.things.DrawShadowCasters(state.depth, Frustum(wide * view));
     const Mat4 toPicture = Mat4::TRS({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f});
     shadow.places[step] = toPicture * projection * view;
     shadow.texels[step] = texel;
@@ -345,8 +215,7 @@ void DrawOcclusion(const Stage& stage, const Camera& camera, const Mat4& viewPro
   glClear(GL_DEPTH_BUFFER_BIT);
   state.depth.Use();
   state.depth.Set("viewProjection", viewProjection);
-  Collect(Frustum(viewProjection), camera.cullingMask, {}, {}, true);
-  DrawItems(state.depth);
+  state.things.DrawDepths(state.depth, Frustum(viewProjection), camera.cullingMask);
 
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
@@ -388,7 +257,7 @@ void DrawCamera(const Stage& stage, const Camera& camera) {
   const Environment& air = Environment::Current();
   const Sun* const sun = Sun::Current();
   const Mat4 viewProjection = camera.Projection() * camera.View();
-  const Vec3 eye = camera.Owner().Position(), forward = camera.Owner().Forward();
+  const Vec3 eye = camera.Owner().Position();
   const Shadow shadow = DrawShadow(sun, camera);
   DrawOcclusion(stage, camera, viewProjection);
 
@@ -402,29 +271,22 @@ void DrawCamera(const Stage& stage, const Camera& camera) {
   SetAir(state.surface, air, sun);
   state.surface.Set("viewProjection", viewProjection);
   state.surface.Set("eye", eye);
-  state.surface.Set("eyeForward", forward);
+  state.surface.Set("eyeForward", camera.Owner().Forward());
   state.surface.Set("ambientPower", air.ambientPower);
-  state.surface.Set("occlusionScale", Vec2{1.0f / stage.width, 1.0f / stage.height});
   state.surface.Set("shadowPlaces[0]", shadow.places[0]);
   state.surface.Set("shadowPlaces[1]", shadow.places[1]);
   state.surface.Set("shadowTexels", Vec4{shadow.texels[0], shadow.texels[1], shadow.reach, 0});
-  Bind(2, stage.occlusion.texture);
-  Bind(3, state.shadowTexture, GL_TEXTURE_2D_ARRAY);
+  card::Bind(2, stage.occlusion.texture);
+  card::Bind(3, state.shadowTexture, GL_TEXTURE_2D_ARRAY);
   glBindSampler(0, state.pictureSampler);
   glBindSampler(1, state.pictureSampler);
-  Collect(Frustum(viewProjection), camera.cullingMask, eye, forward, false);
-  // The sky comes between the opaque things, which hide it, and those that it shines through.
-  const auto firstSeeThrough = std::ranges::find_if(
-      state.items, [](const Item& item) { return item.surface->blend != Material::Surface::Blend::Opaque; });
-  const std::vector<Item> seeThrough(firstSeeThrough, state.items.end());
-  state.items.erase(firstSeeThrough, state.items.end());
-  DrawItems(state.surface);
+  const Frustum frustum(viewProjection);
+  state.things.DrawOpaque(state.surface, frustum, camera.cullingMask);
   if (camera.clear == CameraClear::Sky) {
     SetAir(state.sky, air, sun);
     DrawSky(camera);
   }
-  state.items = seeThrough;
-  DrawItems(state.surface);
+  state.things.DrawSeeThrough(state.surface, frustum, camera.cullingMask, eye);
   glBindSampler(0, 0);
   glBindSampler(1, 0);
   glDisable(GL_SCISSOR_TEST);
@@ -462,9 +324,10 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
 
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, stage.sampled);
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, stage.light.framebuffer);
-  glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  state.resolve.Use();
+  state.resolve.Set("samples", stage.samples);
+  card::Bind(0, stage.sampledColor, GL_TEXTURE_2D_MULTISAMPLE);
+  DrawWhole(stage.light, state.resolve, {});
   DrawGlow(stage);
   state.finish.Use();
   state.finish.Set("exposure", Environment::Current().exposure);
@@ -486,13 +349,7 @@ void DrawTexture(Camera& camera, Texture& picture) {
 }
 
 void LookAround() {
-  state.standing.clear();
-  for (const Visual* visual : Visual::Active()) {
-    Mesh* const mesh = visual->DrawnMesh();
-    if (!mesh) continue;
-    state.standing.push_back({visual, mesh, visual->WorldBounds(), 1u << visual->Owner().Layer(),
-                              visual->Owner().LocalToWorld().LossyScale().x < 0});
-  }
+  state.things.Gather();
   // A size that nobody has drawn for a while, after the window changed its own.
   std::erase_if(state.stages, [](const std::unique_ptr<Stage>& stage) {
     if (++stage->idleFrames < 60) return false;
@@ -508,25 +365,20 @@ void SceneDrawer::Open() {
   const auto join = [](auto... parts) { return (std::string() + ... + parts); };
   state.depth = card::Shader("depths", join(kInstance, kDepthVertex), kDepthFragment, {});
   state.surface = card::Shader("surfaces", join(kInstance, kSurfaceVertex), join(kAir, kSurfaceFragment),
-                               {"picture", "smoothnessPicture", "occlusion", "shadows", "instances"});
+                               {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
   state.depth.Use();
-  state.depth.Set("instances", 4);
+  state.depth.Set("instances", DrawList::kInstancesUnit);
+  state.depth.Set("chosen", DrawList::kChosenUnit);
   state.sky = card::Shader("the sky", kWholeVertex, join(kAir, kSkyFragment), {});
   state.occlusion = card::Shader("occlusion", kWholeVertex, kOcclusionFragment, {"depths"});
   state.smooth = card::Shader("smooth occlusion", kWholeVertex, kSmoothFragment, {"picture", "depths"});
+  state.resolve = card::Shader("smooth edges", kWholeVertex, kResolveFragment, {"picture"});
   state.shrink = card::Shader("shrinking glow", kWholeVertex, kShrinkFragment, {"picture"});
   state.grow = card::Shader("growing glow", kWholeVertex, kGrowFragment, {"picture"});
   state.finish = card::Shader("the finish", kWholeVertex, kFinishFragment, {"picture", "glow"});
 
   glGenVertexArrays(1, &state.wholeArray);
-  glGenBuffers(1, &state.instanceBuffer);
-  glBindBuffer(GL_TEXTURE_BUFFER, state.instanceBuffer);
-  glBufferData(GL_TEXTURE_BUFFER, sizeof(Instance), nullptr, GL_STREAM_DRAW);
-  glGenTextures(1, &state.instanceTexture);
-  glBindTexture(GL_TEXTURE_BUFFER, state.instanceTexture);
-  glTexBuffer(GL_TEXTURE_BUFFER, GL_RGBA32F, state.instanceBuffer);
-  glGetIntegerv(GL_MAX_TEXTURE_BUFFER_SIZE, &state.maxInstances);
-  state.maxInstances /= kInstanceFields;
+  state.things.Open();
 
   glGenSamplers(1, &state.pictureSampler);
   glSamplerParameteri(state.pictureSampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
@@ -534,7 +386,6 @@ void SceneDrawer::Open() {
   if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic")) {
     glSamplerParameterf(state.pictureSampler, GL_TEXTURE_MAX_ANISOTROPY_EXT, 8);
   }
-  state.white = Texture::FromPixels(1, 1, {0xffffffff});
 
   glGenTextures(1, &state.shadowTexture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, state.shadowTexture);

@@ -3,19 +3,25 @@
 // The programs of the 3D scene, in GLSL. Colours are linear light; only the last one, kFinish, answers for the screen.
 namespace engine::shaders {
 
-// Each instance's eight vec4: three rows of its place, colour, emission and smoothness, rim, the picture's scale and
-// offset, and (metallic, rim width, lit).
+// The instances' table has eight vec4 for each: three rows of its place, colour, emission and smoothness, rim, the
+// picture's scale and offset, and (metallic, rim width, lit). `chosen` names those of the running draw.
 inline constexpr char kInstance[] = R"(
 uniform samplerBuffer instances;
+uniform usamplerBuffer chosen;
 uniform int firstInstance;
-vec4 Instance(int field) { return texelFetch(instances, (firstInstance + gl_InstanceID) * 8 + field); }
+int instance;
+void ReadInstance() { instance = int(texelFetch(chosen, firstInstance + gl_InstanceID).r) * 8; }
+vec4 Instance(int field) { return texelFetch(instances, instance + field); }
 vec3 InWorld(vec4 point) { return vec3(dot(Instance(0), point), dot(Instance(1), point), dot(Instance(2), point)); }
 )";
 
 inline constexpr char kDepthVertex[] = R"(
 layout(location = 0) in vec3 position;
 uniform mat4 viewProjection;
-void main() { gl_Position = viewProjection * vec4(InWorld(vec4(position, 1)), 1); })";
+void main() {
+  ReadInstance();
+  gl_Position = viewProjection * vec4(InWorld(vec4(position, 1)), 1);
+})";
 inline constexpr char kDepthFragment[] = "void main() {}";
 
 inline constexpr char kSurfaceVertex[] = R"(
@@ -24,14 +30,15 @@ layout(location = 1) in vec3 normalIn;
 layout(location = 2) in vec2 uvIn;
 layout(location = 3) in vec4 colorIn;
 uniform mat4 viewProjection;
-out vec3 world;
-out vec3 normal;
+centroid out vec3 world;
+centroid out vec3 normal;
 out vec2 uv;
-out vec4 color;
+centroid out vec4 color;
 flat out vec4 emission;  // a: smoothness
 flat out vec4 rim;
 flat out vec4 traits;  // metallic, rim width, lit
 void main() {
+  ReadInstance();
   world = InWorld(vec4(position, 1));
   // Without shear, the place's inverse transposed is the place over its squared scale.
   vec4 x = Instance(0), y = Instance(1), z = Instance(2);
@@ -66,10 +73,10 @@ vec3 ThroughAir(vec3 color, vec3 way, float distance) {
 )";
 
 inline constexpr char kSurfaceFragment[] = R"(
-in vec3 world;
-in vec3 normal;
+centroid in vec3 world;
+centroid in vec3 normal;
 in vec2 uv;
-in vec4 color;
+centroid in vec4 color;
 flat in vec4 emission;
 flat in vec4 rim;
 flat in vec4 traits;
@@ -78,9 +85,24 @@ uniform sampler2DArrayShadow shadows;
 uniform mat4 shadowPlaces[2];
 uniform vec4 shadowTexels;  // of each step in metres, and how far the shadows reach
 uniform vec3 eye, eyeForward;
-uniform vec2 occlusionScale;
 uniform float ambientPower;
 out vec4 result;
+
+// The occlusion picture has half the size, and each place its distance beside it: near things keep theirs to themselves.
+float Openness(float ahead) {
+  vec2 at = gl_FragCoord.xy * 0.5 - 0.5, base = floor(at), part = at - base;
+  ivec2 last = textureSize(occlusion, 0) - 1;
+  float sum = 0.0, weights = 0.0;
+  for (int i = 0; i < 4; ++i) {
+    ivec2 corner = ivec2(i & 1, i >> 1);
+    vec2 texel = texelFetch(occlusion, clamp(ivec2(base) + corner, ivec2(0), last), 0).rg;
+    vec2 near = mix(1.0 - part, part, vec2(corner));
+    float weight = near.x * near.y / (0.005 + abs(texel.g - ahead) / ahead) + 1e-5;
+    sum += weight * texel.r;
+    weights += weight;
+  }
+  return sum / weights;
+}
 
 float ShadowAt(int step, vec3 point) {
   vec3 at = (shadowPlaces[step] * vec4(point, 1)).xyz;
@@ -133,11 +155,11 @@ void main() {
     float roughness = clamp(1.0 - smoothness, 0.05, 1.0);
     vec3 f0 = mix(vec3(0.04), base.rgb, traits.x);
     vec3 diffuse = base.rgb * (1.0 - traits.x);
-    float open = texture(occlusion, gl_FragCoord.xy * occlusionScale).r;
+    float open = Openness(dot(away, eyeForward));
     float facing = dot(n, toSun);
     float seen = clamp(-dot(n, way), 0.02, 1.0);
 
-    vec3 fromSky = mix(skyGround, mix(skyHorizon, skyTop, 0.5), n.y * 0.5 + 0.5) * ambientPower;
+    vec3 fromSky = mix(skyGround, mix(skyHorizon, skyTop, 0.25), n.y * 0.5 + 0.5) * ambientPower;
     vec3 mirror = reflect(way, n);
     vec3 fromMirror = mix(Sky(mirror), mix(skyGround, skyHorizon, smoothstep(-0.6, 0.6, mirror.y)), roughness);
     light = (diffuse * fromSky + Mirrored(f0, roughness, seen) * fromMirror * ambientPower * min(1.0, open * 1.2)) * open;
@@ -190,7 +212,7 @@ void main() {
       at = mat2(1.6, 1.2, -1.2, 1.6) * at + 3.1;
       weight *= 0.5;
     }
-    cloud = smoothstep(0.45, 0.85, cloud) * smoothstep(0.02, 0.25, way.y);
+    cloud = smoothstep(0.4, 0.75, cloud) * smoothstep(0.02, 0.2, way.y);
     float toward = max(dot(way, toSun), 0.0);
     light = mix(light, skyHorizon * 1.1 + sunColor * (0.12 + 0.25 * pow(toward, 8.0)), cloud * 0.75);
   }
@@ -198,6 +220,24 @@ void main() {
   // The fog hides the horizon and thins out above.
   vec3 hazy = ThroughAir(light, way, fogRange.y);
   result = vec4(mix(hazy, light, smoothstep(0.0, 0.22, way.y)), 1);
+})";
+
+// One light out of a pixel's samples. Bright samples count less, so that the edges of lamps are smooth too.
+inline constexpr char kResolveFragment[] = R"(
+uniform sampler2DMS picture;
+uniform int samples;
+out vec4 result;
+void main() {
+  vec4 sum = vec4(0);
+  float weights = 0.0, covered = 0.0;
+  for (int i = 0; i < samples; ++i) {
+    vec4 light = texelFetch(picture, ivec2(gl_FragCoord.xy), i);
+    float weight = 1.0 / (1.0 + max(max(light.r, light.g), light.b));
+    sum += light * weight;
+    weights += weight;
+    covered += light.a;
+  }
+  result = vec4(sum.rgb / weights, covered / float(samples));
 })";
 
 // How open each place is to the sky's light: what stands close by in the depth picture closes it.
@@ -240,7 +280,7 @@ in vec2 uv;
 uniform sampler2D picture, depths;
 uniform vec4 lens;
 uniform vec2 pictureSize;
-out float result;
+out vec2 result;
 float Ahead(vec2 at) {
   float depth = texture(depths, at).r * 2.0 - 1.0;
   return 2.0 * lens.z * lens.w / (lens.w + lens.z - depth * (lens.w - lens.z));
@@ -255,7 +295,7 @@ void main() {
       weights += weight;
     }
   }
-  result = sum / weights;
+  result = vec2(sum / weights, here);
 })";
 
 // The glow around bright places: smaller and smaller copies, then added up on the way back.
@@ -290,15 +330,20 @@ in vec2 uv;
 uniform sampler2D picture, glow;
 uniform float exposure, vignette;
 out vec4 result;
-vec3 Film(vec3 x) { return clamp(x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) + 0.14), 0.0, 1.0); }
+// Like film: bright light loses its colour, and nothing ever burns out at once.
+vec3 Film(vec3 light) {
+  vec3 v = mat3(0.59719, 0.07600, 0.02840, 0.35458, 0.90834, 0.13383, 0.04823, 0.01566, 0.83777) * light;
+  v = (v * (v + 0.0245786) - 0.000090537) / (v * (0.983729 * v + 0.4329510) + 0.238081);
+  return clamp(mat3(1.60475, -0.10208, -0.00327, -0.53108, 1.10813, -0.07276, -0.07367, -0.00605, 1.07602) * v, 0.0, 1.0);
+}
 void main() {
   vec4 texel = texture(picture, uv);
   vec3 light = (texel.rgb + texture(glow, uv).rgb * 0.35) * exposure;
   vec2 from = uv - 0.5;
   light *= 1.0 - vignette * dot(from, from);
-  vec3 shown = Film(light * 0.6);
+  vec3 shown = Film(light);
   float grey = dot(shown, vec3(0.2126, 0.7152, 0.0722));
-  shown = max(mix(vec3(grey), shown, 1.12), 0.0);
+  shown = max(mix(vec3(grey), shown, 1.15), 0.0);
   shown = mix(shown * 12.92, 1.055 * pow(shown, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, shown));
   // Half a step of noise hides the bands of a smooth sky.
   float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));

@@ -1,0 +1,178 @@
+#include "engine/render/DrawList.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/render/Camera.h"
+
+namespace engine {
+
+using Blend = Material::Surface::Blend;
+
+namespace {
+
+void MakeTable(unsigned& buffer, unsigned& texture, unsigned format) {
+  glGenBuffers(1, &buffer);
+  glBindBuffer(GL_TEXTURE_BUFFER, buffer);
+  glBufferData(GL_TEXTURE_BUFFER, 16, nullptr, GL_STREAM_DRAW);
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_BUFFER, texture);
+  glTexBuffer(GL_TEXTURE_BUFFER, format, buffer);
+}
+
+template <class T>
+void FillTable(unsigned buffer, const std::vector<T>& rows) {
+  glBindBuffer(GL_TEXTURE_BUFFER, buffer);
+  glBufferData(GL_TEXTURE_BUFFER, rows.size() * sizeof(T), rows.data(), GL_STREAM_DRAW);
+}
+
+void SetBlend(Blend blend) {
+  if (blend == Blend::Opaque) {
+    glDisable(GL_BLEND);
+  } else {
+    const unsigned behind = blend == Blend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, behind, GL_ONE, behind);
+  }
+  glDepthMask(blend == Blend::Opaque);
+}
+
+}  // namespace
+
+void DrawList::Open() {
+  MakeTable(_instanceBuffer, _instanceTexture, GL_RGBA32F);
+  MakeTable(_chosenBuffer, _chosenTexture, GL_R32UI);
+  int texels = 0;
+  glGetIntegerv(GL_MAX_TEXTURE_BUFFER_SIZE, &texels);
+  _maxItems = texels / std::size(Instance().fields);
+  static const std::unique_ptr<Texture> white = Texture::FromPixels(1, 1, {0xffffffff});
+  _white = white.get();
+}
+
+void DrawList::Gather() {
+  _items.clear();
+  _instances.clear();
+  _opaque.clear();
+  _seeThrough.clear();
+  for (const Visual* visual : Visual::Active()) {
+    Mesh* const mesh = visual->DrawnMesh();
+    if (!mesh) continue;
+    const Bounds bounds = visual->WorldBounds();
+    for (int part = 0; part < mesh->PartCount(); ++part) Add(*visual, *mesh, bounds, part);
+  }
+  std::ranges::sort(_opaque, {}, &Place::order);
+  FillTable(_instanceBuffer, _instances);
+}
+
+void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int part) {
+  if (_items.size() == _maxItems) {
+    static const bool isTold = (Log::Error("[Renderer] The driver takes no more than {0} things", _maxItems), true);
+    return static_cast<void>(isTold);
+  }
+  static const Material plain;
+  const Material* const material = visual.SharedMaterial(std::clamp(visual.MaterialCount() - 1, 0, part));
+  const Material::Surface& surface = (material ? *material : plain).Look();
+  const auto onCard = [this](const Ref<Texture>& texture) { return (texture ? *texture : *_white).OnCard(); };
+  const Mat4& place = visual.Owner().LocalToWorld();
+  const Item item{.bounds = bounds,
+                  .layer = 1u << visual.Owner().Layer(),
+                  .castsShadow = visual.castsShadow,
+                  .isMirrored = place.LossyScale().x < 0,
+                  .surface = &surface,
+                  .mesh = &mesh,
+                  .part = part,
+                  .array = mesh.OnCard(),
+                  .texture = onCard(surface.texture),
+                  .smoothness = onCard(surface.smoothnessTexture)};
+
+  Instance& instance = _instances.emplace_back();
+  for (int r = 0; r < 3; ++r) instance.fields[r] = {place.m[r][0], place.m[r][1], place.m[r][2], place.m[r][3]};
+  std::ranges::copy(surface.numbers, instance.fields + 3);
+
+  const auto number = static_cast<uint32_t>(_items.size());
+  const auto queue = static_cast<uint64_t>(Clamp(surface.queue, 0, 0xffff)) << 48;
+  if (surface.blend == Blend::Opaque) {
+    const uint64_t switches = uint64_t{surface.isTwoSided} << 47 | uint64_t{item.isMirrored} << 46 |
+                              uint64_t{item.texture & 0xffffu} << 28 | uint64_t{item.array & 0xffffffu} << 4 |
+                              uint64_t{part & 0xfu};
+    _opaque.push_back({queue | switches, number});
+  } else {
+    _seeThrough.push_back({queue, number});
+  }
+  _items.push_back(item);
+}
+
+template <class Matches>
+void DrawList::Choose(const std::vector<Place>& places, Matches matches) {
+  _chosen.clear();
+  for (const Place& place : places) {
+    if (matches(_items[place.item])) _chosen.push_back(place.item);
+  }
+}
+
+void DrawList::DrawShadowCasters(const card::Shader& shader, const Frustum& frustum) {
+  Choose(_opaque, [&](const Item& item) { return item.castsShadow && frustum.Sees(item.bounds); });
+  Draw(shader, true);
+}
+
+void DrawList::DrawDepths(const card::Shader& shader, const Frustum& frustum, uint32_t layers) {
+  Choose(_opaque, [&](const Item& item) { return (item.layer & layers) && frustum.Sees(item.bounds); });
+  Draw(shader, true);
+}
+
+void DrawList::DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers) {
+  Choose(_opaque, [&](const Item& item) { return (item.layer & layers) && frustum.Sees(item.bounds); });
+  Draw(shader, false);
+}
+
+void DrawList::DrawSeeThrough(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye) {
+  std::vector<Place> places = _seeThrough;
+  for (Place& place : places) {
+    const float distance = Distance(_items[place.item].bounds.center, eye);
+    place.order |= 0xffffffffu - static_cast<uint32_t>(std::min(distance * 100, 4e9f));
+  }
+  std::ranges::sort(places, {}, &Place::order);
+  Choose(places, [&](const Item& item) { return (item.layer & layers) && frustum.Sees(item.bounds); });
+  Draw(shader, false);
+}
+
+bool DrawList::IsDrawnAlike(const Item& a, const Item& b, bool isForDepth) {
+  if (a.mesh != b.mesh || a.part != b.part || a.isMirrored != b.isMirrored) return false;
+  if (a.surface == b.surface) return true;
+  return a.surface->isTwoSided == b.surface->isTwoSided &&
+         (isForDepth ||
+          (a.texture == b.texture && a.smoothness == b.smoothness && a.surface->blend == b.surface->blend));
+}
+
+void DrawList::Draw(const card::Shader& shader, bool isForDepth) {
+  if (_chosen.empty()) return;
+  shader.Use();
+  FillTable(_chosenBuffer, _chosen);
+  card::Bind(kInstancesUnit, _instanceTexture, GL_TEXTURE_BUFFER);
+  card::Bind(kChosenUnit, _chosenTexture, GL_TEXTURE_BUFFER);
+  for (size_t first = 0, end = 0; first < _chosen.size(); first = end) {
+    const Item& item = _items[_chosen[first]];
+    while (end < _chosen.size() && IsDrawnAlike(_items[_chosen[end]], item, isForDepth)) ++end;
+    const int firstCorner = item.mesh->PartStart(item.part);
+    const int corners = item.mesh->PartStart(item.part + 1) - firstCorner;
+    if (corners == 0) continue;
+    if (!isForDepth) {
+      card::Bind(0, item.texture);
+      card::Bind(1, item.smoothness);
+      SetBlend(item.surface->blend);
+    }
+    item.surface->isTwoSided ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
+    glFrontFace(item.isMirrored ? GL_CCW : GL_CW);
+    glBindVertexArray(item.array);
+    shader.Set("firstInstance", static_cast<int>(first));
+    const int count = static_cast<int>(end - first);
+    glDrawElementsInstanced(GL_TRIANGLES, corners, GL_UNSIGNED_INT,
+                            reinterpret_cast<const void*>(firstCorner * sizeof(uint32_t)), count);
+    card::CountDraw(corners / 3 * count);
+  }
+  SetBlend(Blend::Opaque);
+}
+
+}  // namespace engine

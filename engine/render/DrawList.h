@@ -1,0 +1,67 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Card.h"
+#include "engine/render/Visual.h"
+
+namespace engine {
+
+class Frustum;
+
+// Everything that can be seen in a frame: gathered once, then drawn from as many sides as there are cameras and lights.
+// Equal things go to the card at one call. Part of the renderer.
+class DrawList {
+ public:
+  void Open();
+
+  // Takes in every active visual as it stands.
+  void Gather();
+
+  // Only depths, for shadows and for what lies in corners.
+  void DrawShadowCasters(const card::Shader& shader, const Frustum& frustum);
+  void DrawDepths(const card::Shader& shader, const Frustum& frustum, uint32_t layers);
+  // Materials take the picture units 0 and 1.
+  void DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers);
+  // From far to near.
+  void DrawSeeThrough(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye);
+
+  // The picture units that the shaders' kInstance part reads.
+  static constexpr int kInstancesUnit = 4, kChosenUnit = 5;
+
+ private:
+  // One part of a visual.
+  struct Item {
+    Bounds bounds;
+    uint32_t layer;  // its bit
+    bool castsShadow, isMirrored;
+    const Material::Surface* surface;
+    Mesh* mesh;
+    int part;
+    unsigned array, texture, smoothness;  // the card's names
+  };
+  struct Instance {
+    Vec4 fields[8];  // see kInstance in SceneShaders.h
+  };
+  struct Place {
+    uint64_t order;
+    uint32_t item;
+  };
+
+  void Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int part);
+  void Draw(const card::Shader& shader, bool isForDepth);
+  template <class Matches>
+  void Choose(const std::vector<Place>& places, Matches matches);
+  static bool IsDrawnAlike(const Item& a, const Item& b, bool isForDepth);
+
+  std::vector<Item> _items;
+  std::vector<Instance> _instances;         // of the same numbers
+  std::vector<Place> _opaque, _seeThrough;  // what the card has to switch for them least often, and by queue
+  std::vector<uint32_t> _chosen;            // the items of the running draw
+
+  Texture* _white = nullptr;
+  unsigned _instanceBuffer = 0, _instanceTexture = 0, _chosenBuffer = 0, _chosenTexture = 0;
+  size_t _maxItems = 0;
+};
+
+}  // namespace engine
