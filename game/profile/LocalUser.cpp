@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
+#include "game/net/web/Ajax.h"
 #include "game/platform/ADSSetting.h"
 #include "game/platform/Analytic.h"
 #include "game/profile/UserKit.h"
@@ -26,6 +27,15 @@ void CheckRange(const ShopCost& cost) {
   }
 }
 
+// The server escapes the characters of a name once more than JSON does.
+std::string ReadName(const std::string& name) {
+  try {
+    return Ajax::DecodeUtf(name);
+  } catch (const std::logic_error&) {
+    return name;  // it only looks escaped
+  }
+}
+
 }  // namespace
 
 void LocalUser::Init(const std::string& jsonDataStr) {
@@ -42,7 +52,7 @@ void LocalUser::Init(const std::string& jsonDataStr) {
 
 void LocalUser::ParseBaseUserData(const JSON_LocalUserTotalInfo::JSON_BaseInfo& info) {
   _userID = info.u_id;
-  _name = info.un;
+  _name = ReadName(info.un);
   SetLevel(info.lvl);
   SetExp(info.exp.cur);
   _minExp = info.exp.min;

@@ -28,7 +28,8 @@ TEST(LocalUser, APriceIsTakenCurrencyByCurrency) {
 }
 
 TEST(LocalUser, AnAcceptedNameUsesUpAFreeChange) {
-  LocalUser::Init(R"({"result":true,"info":{"u_id":7,"un":"Anna","trop":-3,"fcn":1}})");
+  LocalUser::Init(R"({"result":true,"info":{"u_id":7,"un":"\\u0416anna","trop":-3,"fcn":1}})");
+  EXPECT_EQ(LocalUser::Name(), "Жanna");
   LocalUser::SetName("Bea");
   LocalUser::SetName("Cleo");
   EXPECT_EQ(LocalUser::Name(), "Cleo");
