@@ -4,9 +4,11 @@
 #include <stdexcept>
 
 #include "engine/base/Time.h"
+#include "engine/device/Device.h"
 #include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ErrorInfo.h"
+#include "game/net/web/Deployment.h"
 #include "game/startup/CustomSceneManager.h"
 #include "game/ui/kit/GameErrorPopupV2.h"
 #include "game/ui/kit/PopupManagerV2.h"
@@ -50,6 +52,17 @@ std::string LoggedReply(const AjaxRequest& request, const std::string& body) {
 
 }  // namespace
 
+void Ajax::InitializeSingleton() {
+  SceneSingleton::InitializeSingleton();
+  constexpr int kLastWithoutOwnChecks = 22;
+  if (Device().sdkLevel > kLastWithoutOwnChecks) return;
+  Log::Info("Add certificateHandler");
+  Http::SetCertificateCheck([](std::span<const unsigned char> certificate) {
+    const std::string& expected = Deployment::Current().certificatePublicKey;
+    return !expected.empty() && Http::PublicKeyOf(certificate) == expected;
+  });
+}
+
 std::shared_ptr<AjaxRequest> Ajax::GetRequest(const std::string& url, std::any tag, std::optional<Form> form) {
   return std::make_shared<AjaxRequest>(url, std::move(tag), std::move(form));
 }
@@ -88,11 +101,9 @@ void Ajax::Deliver(const std::shared_ptr<AjaxRequest>& request) {
   if (error == kMaintenance) return StopForMaintenance();
   if (body.empty() || error == kTryAgain) return HandleRequestOnError("", request);
 
-  if (request->type == AjaxRequest::DataType::Image) request->_image = Texture::FromPng(body);
   // Off the list before the caller hears of it, so that it may ask for the same address again.
   _requestsList.erase(request->Url);
   request->OnComplete(body, *request);
-  request->_image.reset();
 }
 
 void Ajax::HandleRequestOnError(const std::string& reason, const std::shared_ptr<AjaxRequest>& request) {
@@ -123,7 +134,7 @@ std::string Ajax::DecodeUtf(std::string_view text) {
     text.remove_prefix(end);
     if (text.empty()) return decoded;
     // A character outside the basic plane takes two escapes in a row.
-    for (end = kEscape; text.substr(end).starts_with("\\u");) end += kEscape;
+    for (end = kEscape; end < text.size() && text.substr(end).starts_with("\\u");) end += kEscape;
     try {
       decoded += Json::Parse("\"" + std::string(text.substr(0, end)) + "\"").Text();
     } catch (const JsonError&) {

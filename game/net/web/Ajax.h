@@ -26,6 +26,7 @@ class Ajax : public SceneSingleton<Ajax> {
   static void Request(const std::shared_ptr<AjaxRequest>& request);
 
   static bool Complete() { return Instance()._requestsList.empty(); }  // nothing is in flight
+  void InitializeSingleton() override;
   // Replaces "\u0416" and its like by their characters; std::invalid_argument for a malformed one.
   static std::string DecodeUtf(std::string_view text);
   static void Debugging();
