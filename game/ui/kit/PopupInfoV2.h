@@ -9,8 +9,8 @@
 
 // Base of every popup: the component on its template's root. PopupManagerV2 makes and destroys them.
 //
-//   auto* popup = PopupManagerV2::Instance().ShowPopup<PromptPopupV2>(PopupType::PromptPopup);
-//   popup->AddDestroyEventListener(this, &Lobby::OnPromptClosed);
+//   GameErrorPopupV2* error = PopupManagerV2::Instance().ShowErrorPopup();
+//   error->AddDestroyEventListener(this, &Lobby::OnErrorClosed);
 class PopupInfoV2 : public engine::Component {
  public:
   static constexpr const char* DEFAULT_CLOSING_RESULT = "None";
