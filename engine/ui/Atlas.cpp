@@ -8,6 +8,7 @@ namespace engine {
 namespace {
 
 constexpr int kSide = 2048;
+constexpr uint32_t kNothing = 0x00ffffff;
 constexpr int kGap = 1;  // so that no neighbour shines through at the edges
 
 // Regions stand side by side on shelves of their height.
@@ -16,10 +17,11 @@ struct Shelf {
 };
 struct State {
   std::unique_ptr<Texture> texture =
-      Texture::FromPixels(kSide, kSide, std::vector<uint32_t>(static_cast<size_t>(kSide) * kSide, 0x00ffffff));
+      Texture::FromPixels(kSide, kSide, std::vector<uint32_t>(static_cast<size_t>(kSide) * kSide, kNothing));
   std::vector<Shelf> shelves;
   int top = 0;
   int generation = 1;
+  bool isFull = false;
 };
 State& TheState() {
   static State& state = *new State;  // outlives the objects that draw
@@ -49,13 +51,8 @@ Atlas::Region Atlas::Add(int width, int height, std::span<const uint8_t> coverag
   if (width <= 0 || height <= 0 || width + kGap > kSide || height + kGap > kSide) return {};
   Shelf* shelf = FindShelf(state, width + kGap, height + kGap);
   if (!shelf) {
-    Log::Info("[Atlas] Full, starting anew");
-    state.shelves.clear();
-    state.top = 0;
-    ++state.generation;
-    const std::vector<uint32_t> empty(static_cast<size_t>(kSide) * kSide, 0x00ffffff);
-    state.texture->SetPixels(0, 0, kSide, kSide, empty);
-    shelf = FindShelf(state, width + kGap, height + kGap);
+    state.isFull = true;
+    return {};
   }
   const Region region{static_cast<uint16_t>(shelf->used), static_cast<uint16_t>(shelf->y), static_cast<uint16_t>(width),
                       static_cast<uint16_t>(height)};
@@ -65,6 +62,17 @@ Atlas::Region Atlas::Add(int width, int height, std::span<const uint8_t> coverag
                          [](uint8_t c) { return 0x00ffffff | static_cast<uint32_t>(c) << 24; });
   state.texture->SetPixels(region.x, region.y, width, height, pixels);
   return region;
+}
+
+void Atlas::BeginFrame() {
+  State& state = TheState();
+  if (!state.isFull) return;
+  Log::Info("[Atlas] Full, starting anew");
+  state.isFull = false;
+  state.shelves.clear();
+  state.top = 0;
+  ++state.generation;
+  state.texture->SetPixels(0, 0, kSide, kSide, std::vector<uint32_t>(static_cast<size_t>(kSide) * kSide, kNothing));
 }
 
 Rect Atlas::White() {

@@ -16,10 +16,11 @@ class Atlas {
     uint16_t x = 0, y = 0, width = 0, height = 0;
     Rect Uv() const;  // from the top left
   };
-  // White, with this coverage for each pixel. When the picture is full it starts anew: Generation moves on, and all
-  // regions from before are gone.
+  // White, with this coverage for each pixel. Empty when the picture is full: it then starts anew with the next frame,
+  // when Generation moves on and all regions from before are gone.
   static Region Add(int width, int height, std::span<const uint8_t> coverage);
   static int Generation();
+  static void BeginFrame();
   static Rect White();  // a part without any picture, for plain colours
   static Texture& GetTexture();
 };

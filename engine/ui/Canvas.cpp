@@ -2,6 +2,7 @@
 
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Atlas.h"
 #include "engine/ui/CanvasWalk.h"
 #include "engine/ui/Pointer.h"
 
@@ -66,6 +67,7 @@ void Canvas::UpdateAll() {
 }
 
 void Canvas::DrawAll() {
+  Atlas::BeginFrame();
   for (Canvas* canvas : Roots()) {
     canvas->FitScreen();
     CanvasWalk walk(canvas->Rectangle());

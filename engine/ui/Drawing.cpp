@@ -72,16 +72,12 @@ void Graphic::Drawing::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, flo
   scale = newScale;
   graphic._isDirty = false;
   const Vec2 pixels = size * scale;
-  // A new letter may be one too many for the atlas: it then starts anew, and this graphic with it.
-  for (int tries = 0; tries < 2; ++tries) {
-    atlasGeneration = Atlas::Generation();
-    corners.clear();
-    Painter painter(corners, {-pivot.x * pixels.x, -pivot.y * pixels.y, pixels.x, pixels.y}, scale);
-    graphic.Draw(painter);
-    texture = painter.GetTexture();
-    usesAtlas = !painter.GetTexture();
-    if (atlasGeneration == Atlas::Generation()) break;
-  }
+  atlasGeneration = Atlas::Generation();
+  corners.clear();
+  Painter painter(corners, {-pivot.x * pixels.x, -pivot.y * pixels.y, pixels.x, pixels.y}, scale);
+  graphic.Draw(painter);
+  texture = painter.GetTexture();
+  usesAtlas = !painter.GetTexture();
   if (const Shadow* shadow = graphic.Rectangle()._shadow) AddShadow(*shadow);
 }
 

@@ -17,23 +17,24 @@ constexpr int kMeasureSize = 256;
 // Above this size nobody sees a quarter of a pixel.
 constexpr float kLargeSize = 40;
 
-constexpr const char* kFiles[] = {"RobotoCondensed-Medium", "RobotoCondensed-Bold", "RobotoCondensed-BoldItalic"};
+constexpr const char* kFiles[] = {"RobotoCondensed-Medium.ttf", "RobotoCondensed-Bold.ttf",
+                                  "RobotoCondensed-BoldItalic.ttf"};
 
-// For scripts that the game's own typefaces lack: what the player's system has.
-constexpr const char* kSystemFiles[] = {"/usr/share/fonts/opentype/noto/NotoSansCJK-Medium.ttc",
-                                        "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc",
-                                        "/usr/share/fonts/truetype/noto/NotoSansThai-Medium.ttf",
-                                        "/usr/share/fonts/truetype/noto/NotoSansThai-Regular.ttf",
-                                        "/usr/share/fonts/truetype/noto/NotoSansDevanagari-Regular.ttf",
-                                        "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf"};
+// For the scripts that those lack.
+constexpr const char* kOtherScripts[] = {"wqy-microhei.ttc", "NotoSansThai-CondensedMedium.ttf",
+                                         "NotoSansDevanagari-CondensedMedium.ttf"};
 
 // One font file at the size that was asked for last.
 class File {
  public:
-  explicit File(const std::string& path) {
+  explicit File(const char* name) {
     if (!TTF_WasInit()) TTF_Init();
-    _font = TTF_OpenFont(path.c_str(), kMeasureSize);
-    if (_font) TTF_SetFontHinting(_font, TTF_HINTING_NONE);
+    _font = TTF_OpenFont((Resources::Root() + "/ui/fonts/" + name).c_str(), kMeasureSize);
+    if (_font) {
+      TTF_SetFontHinting(_font, TTF_HINTING_NONE);
+    } else {
+      Log::Error("[Fonts] {0}", TTF_GetError());
+    }
   }
   TTF_Font* At(int size) {
     if (_font && size != _size) TTF_SetFontSize(_font, size);
@@ -56,31 +57,27 @@ struct Face {
 
 struct State {
   Face faces[std::size(kFiles)];
-  std::vector<std::unique_ptr<File>> systemFiles;
+  std::vector<std::unique_ptr<File>> otherScripts;
   std::unordered_map<uint64_t, Fonts::Glyph> glyphs;
   int atlasGeneration = 0;
 
   State() {
     for (size_t i = 0; i < std::size(kFiles); ++i) {
       Face& face = faces[i];
-      face.file = std::make_unique<File>(Resources::Root() + "/ui/fonts/" + kFiles[i] + ".ttf");
+      face.file = std::make_unique<File>(kFiles[i]);
       TTF_Font* font = face.file->At(kMeasureSize);
-      if (!font) {
-        Log::Error("[Fonts] {0}: {1}", kFiles[i], TTF_GetError());
-        continue;
-      }
+      if (!font) continue;
       face.metrics.ascent = static_cast<float>(TTF_FontAscent(font)) / kMeasureSize;
       face.metrics.descent = -static_cast<float>(TTF_FontDescent(font)) / kMeasureSize;
-      face.metrics.lineHeight = face.metrics.ascent + face.metrics.descent;
     }
   }
   File& FileWith(FontFace face, char32_t character) {
     File& own = *faces[static_cast<size_t>(face)].file;
     if (own.Has(character)) return own;
-    if (systemFiles.empty()) {
-      for (const char* path : kSystemFiles) systemFiles.push_back(std::make_unique<File>(path));
+    if (otherScripts.empty()) {
+      for (const char* name : kOtherScripts) otherScripts.push_back(std::make_unique<File>(name));
     }
-    for (const auto& file : systemFiles) {
+    for (const auto& file : otherScripts) {
       if (file->Has(character)) return *file;
     }
     return own;
@@ -168,11 +165,7 @@ const Fonts::Glyph& Fonts::Find(FontFace face, char32_t character, float pixelSi
   const uint64_t key = static_cast<uint64_t>(character) << 32 | static_cast<uint64_t>(size) << 8 |
                        static_cast<uint64_t>(step) << 4 | static_cast<uint64_t>(face);
   const auto [found, isNew] = state.glyphs.try_emplace(key);
-  if (isNew) {
-    const Glyph glyph = Render(state.FileWith(face, character).At(size), character, kDetail, step);
-    if (state.atlasGeneration != Atlas::Generation()) return Find(face, character, pixelSize, fraction);
-    found->second = glyph;
-  }
+  if (isNew) found->second = Render(state.FileWith(face, character).At(size), character, kDetail, step);
   return found->second;
 }
 

@@ -10,7 +10,6 @@ class Fonts {
  public:
   struct Metrics {
     float ascent = 0, descent = 0;  // from the baseline, both positive
-    float lineHeight = 0;
   };
   static const Metrics& Of(FontFace face);
   static float Advance(FontFace face, char32_t character);

@@ -22,7 +22,7 @@ class Graphic : public Component {
   // Fades the drawing and leaves the colour as it is.
   float RendererAlpha() const { return _rendererAlpha; }
   void SetRendererAlpha(float alpha) { _rendererAlpha = alpha; }
-  // False: the pointer passes through to what lies below.
+  // False: the pointer passes through to what lies below. So it is with texts, unless they are told otherwise.
   bool IsPointerTarget() const { return _isPointerTarget; }
   void SetPointerTarget(bool target) { _isPointerTarget = target; }
 

@@ -39,7 +39,7 @@ class Text : public Graphic {
   float LineSpacing() const { return _lineSpacing; }  // a factor
   void SetLineSpacing(float spacing);
 
-  // The id of the link there, or an empty text.
+  // The id of the link there, or an empty text. A text that shall hear clicks must be a pointer target first.
   std::string LinkAt(Vec2 screenPoint);
   // The character before which a caret comes to stand. Characters are counted without the marks.
   int CaretAt(Vec2 screenPoint);

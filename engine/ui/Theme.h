@@ -11,8 +11,8 @@ namespace engine {
 class Component;
 
 // What the theme draws by itself, sharp at every size. An image's colour tints it.
-ENGINE_ENUM(Shape, uint8_t, Plain, Slot, Panel, Card, Header, Button, MainButton, Field, Frame, CardFrame, Track, Bar, Knob, Box, Check,
-            Round, Ring, ArrowDown, Cross, Glow, Fade);
+ENGINE_ENUM(Shape, uint8_t, Plain, Slot, Panel, Card, Header, Button, MainButton, Field, Frame, CardFrame, Track, Bar,
+            Knob, Box, Check, Round, Ring, ArrowDown, Cross, Glow, Fade);
 
 // The look of the game's own screens. Colours, sizes and shapes are looked up here, so that a change reaches all.
 struct Theme {
