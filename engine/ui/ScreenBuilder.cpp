@@ -1,5 +1,6 @@
 #include "engine/ui/ScreenBuilder.h"
 
+#include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Theme.h"
@@ -40,9 +41,8 @@ bool IsOneOf(std::string_view word, std::initializer_list<std::string_view> word
 
 // The words that tell what a field is, not what it is for.
 bool IsKindWord(std::string_view word) {
-  return IsOneOf(
-      word, {"btn",   "button", "label", "lbl",    "loc",       "text",   "txt",    "params", "param", "term",
-             "panel", "go",     "obj",   "object", "container", "slider", "toggle", "input",  "field", "dropdown"});
+  return IsOneOf(word, {"btn", "button", "label", "lbl", "loc", "text", "txt", "params", "param", "term", "panel", "go",
+                        "obj", "object", "slider", "toggle", "input", "field", "dropdown"});
 }
 
 std::string Join(const std::vector<std::string>& words, std::string_view between) {
@@ -93,6 +93,15 @@ struct Part {
   std::string method;  // for a button
 
   bool IsAbout(std::initializer_list<std::string_view> stems) const { return IsOneOf(stem, stems); }
+  bool HasObject() const {
+    return std::ranges::any_of(wishes,
+                               [](const Wish& wish) { return &wish.type->classInfo() == &ClassOf<SceneObject>(); });
+  }
+  // For things that the code puts there.
+  bool IsPlace() const {
+    const std::string_view last = std::string_view(stem).substr(stem.rfind(' ') + 1);
+    return IsOneOf(last, {"content", "container", "grid", "holder", "parent", "root", "list"});
+  }
 };
 
 const ClassInfo& ClassBehind(const TypeInfo& reference) {
@@ -102,9 +111,10 @@ const ClassInfo& ClassBehind(const TypeInfo& reference) {
   return type;
 }
 
-bool IsWidget(const TypeInfo& reference) {
+// Whether a field is for something that a screen has. What looks at the scene is none of its things.
+bool IsWanted(const TypeInfo& reference) {
   const ClassInfo& type = ClassBehind(reference);
-  return &type == &ClassOf<SceneObject>() || type.IsComponent();
+  return &type == &ClassOf<SceneObject>() || (type.IsComponent() && !type.IsA(ClassOf<Camera>()));
 }
 
 Kind KindOf(const TypeInfo& reference) {
@@ -119,11 +129,13 @@ Kind KindOf(const TypeInfo& reference) {
   for (const auto& [known, kind] : kinds) {
     if (type.IsA(*known)) return kind;
   }
-  // A component that brings widgets of its own.
-  const bool hasWidgets = std::ranges::any_of(type.Fields(), [](const FieldInfo& field) {
-    return field.type->kind == TypeKind::Reference && IsWidget(*field.type);
+  // A component with widgets or objects of its own; not one that only does something to the object it is on.
+  const bool hasOwn = std::ranges::any_of(type.Fields(), [](const FieldInfo& field) {
+    if (field.type->kind != TypeKind::Reference || !IsWanted(*field.type)) return false;
+    const ClassInfo& behind = field.type->classInfo();
+    return &behind != &ClassOf<CanvasGroup>() && &behind != &ClassOf<UiRect>();
   });
-  return hasWidgets && type.IsComponent() && !type.IsA(ClassOf<LayoutPart>()) ? Kind::Custom : Kind::Other;
+  return hasOwn && type.IsComponent() ? Kind::Custom : Kind::Other;
 }
 
 class Collector {
@@ -143,7 +155,7 @@ class Collector {
       if (field.type->kind == TypeKind::Record) AddFields(field.type->classInfo(), value, name + "_");
       if (field.type->kind == TypeKind::Reference) AddWish(name, *field.type, value);
       if (field.type->kind != TypeKind::List || field.type->element().kind != TypeKind::Reference) continue;
-      if (!IsWidget(field.type->element())) continue;
+      if (!IsWanted(field.type->element())) continue;
       const size_t count = field.type->count(value) ? field.type->count(value) : kUnknownCount;
       for (size_t i = field.type->count(value); i < count; ++i) field.type->append(value, i);
       for (size_t i = 0; i < count; ++i) {
@@ -153,7 +165,7 @@ class Collector {
   }
 
   void AddWish(const std::string& name, const TypeInfo& type, void* reference) {
-    if (!IsWidget(type)) return;
+    if (!IsWanted(type)) return;
     const Kind kind = KindOf(type);
     Part& part = PartFor(StemOf(name));
     part.kind = part.wishes.empty() ? kind : std::min(part.kind, kind);
@@ -207,12 +219,13 @@ class Maker {
   Maker(Component& component, int depth)
       : _component(component), _parts(Collector().Collect(component)), _depth(depth), _theme(Theme::Current()) {}
 
-  // Objects alone do not make a screen: a fighter's bones are no tags.
+  // Objects alone do not make a screen.
   bool HasWidgets() const {
     return std::ranges::any_of(_parts, [](const Part& part) { return part.kind != Kind::Other; });
   }
   void MakeScreen();
   void MakeRow();
+  void MakeObjects();
 
  private:
   // The objects that a part's fields may refer to.
@@ -229,9 +242,12 @@ class Maker {
   Made MakeList(const Part& part, SceneObject& parent);
   Made MakeNested(const Part& part, SceneObject& parent);
   Made MakeMarker(const Part& part, SceneObject& parent);
+  Made MakePlace(const Part& part, SceneObject& parent);
   // Points the part's fields to what was made for them.
   void Finish(const Part& part, const Made& made);
   Object* Provide(const ClassInfo& type, const Made& made);
+  // For what does something to the component's own object: a tween, a group.
+  Component* ProvideOnOwner(const ClassInfo& type);
 
   void MakeHeader(SceneObject& panel);
   void MakeBody(SceneObject& panel, bool isDialog);
@@ -244,6 +260,7 @@ class Maker {
   const Theme& _theme;
   bool _isRow = false;
   const Part* _mainButton = nullptr;
+  std::vector<Component*> _onOwner;  // each serves one field
 };
 
 std::vector<Part> Maker::Take(const std::function<bool(const Part&)>& matches) {
@@ -272,6 +289,16 @@ Object* Maker::Provide(const ClassInfo& type, const Made& made) {
   const bool isSecondGraphic = type.IsA(ClassOf<Graphic>()) && made.object->GetComponent<Graphic>();
   SceneObject& home = isSecondGraphic ? widgets::AddArea(*made.object, "Picture").Fill().Owner() : *made.object;
   return home.AddComponent(type);
+}
+
+Component* Maker::ProvideOnOwner(const ClassInfo& type) {
+  SceneObject& owner = _component.Owner();
+  if (&type == &ClassOf<UiRect>()) return &UiRect::Of(owner);
+  for (const auto& component : owner.Components()) {
+    const bool isFree = std::ranges::find(_onOwner, component.get()) == _onOwner.end();
+    if (isFree && component->Class().IsA(type)) return _onOwner.emplace_back(component.get());
+  }
+  return _onOwner.emplace_back(owner.AddComponent(type));
 }
 
 // --- parts
@@ -361,7 +388,7 @@ Maker::Made Maker::MakeNested(const Part& part, SceneObject& parent) {
   return {&object, nullptr};
 }
 
-// An object that is shown and hidden: a tag with its name.
+// An object that the code shows when it is time: a tag with its name.
 Maker::Made Maker::MakeMarker(const Part& part, SceneObject& parent) {
   Image& tag = widgets::AddImage(parent, part.stem, Shape::Card, _theme.card);
   tag.SetPointerTarget(false);
@@ -370,7 +397,14 @@ Maker::Made Maker::MakeMarker(const Part& part, SceneObject& parent) {
   text.SetFontSize(_theme.smallSize);
   text.SetColor(_theme.textSoft);
   text.SetWraps(false);
+  tag.Owner().SetActive(false);
   return {&tag.Owner(), &text};
+}
+
+Maker::Made Maker::MakePlace(const Part& part, SceneObject& parent) {
+  SceneObject& place = widgets::AddArea(parent, part.stem).Owner();
+  AddLayout<VerticalLayout>(place, _theme.gap / 2).SetExpands(true, false);
+  return {&place, nullptr};
 }
 
 void Maker::MakePart(const Part& part, SceneObject& parent) {
@@ -401,9 +435,24 @@ void Maker::MakePart(const Part& part, SceneObject& parent) {
       case Kind::Other:
         break;
     }
-    return MakeMarker(part, parent);
+    return part.IsPlace() ? MakePlace(part, parent) : MakeMarker(part, parent);
   };
-  Finish(part, make());
+  if (part.kind != Kind::Other || part.HasObject() || part.IsPlace()) return Finish(part, make());
+  for (const Wish& wish : part.wishes) {
+    wish.type->setObject(wish.reference, ProvideOnOwner(ClassBehind(*wish.type)));
+  }
+}
+
+// Without a widget nothing is drawn, but every field finds its object.
+void Maker::MakeObjects() {
+  for (const Part& part : _parts) {
+    SceneObject* const object = part.HasObject() ? &SceneObject::Create(part.stem, &_component.Owner()) : nullptr;
+    for (const Wish& wish : part.wishes) {
+      const ClassInfo& type = ClassBehind(*wish.type);
+      const bool isObject = &type == &ClassOf<SceneObject>();
+      wish.type->setObject(wish.reference, isObject ? static_cast<Object*>(object) : ProvideOnOwner(type));
+    }
+  }
 }
 
 void Maker::Finish(const Part& part, const Made& made) {
@@ -539,7 +588,7 @@ void BuildRow(SceneObject& object, const ClassInfo& type, int depth) {
   Component* const component = object.AddComponent(type);
   if (!component) return;
   Maker maker(*component, depth);
-  if (maker.HasWidgets()) maker.MakeRow();
+  maker.HasWidgets() ? maker.MakeRow() : maker.MakeObjects();
 }
 
 }  // namespace
@@ -548,7 +597,7 @@ void ScreenBuilder::Build(SceneObject& object, const ClassInfo& component) {
   Component* const screen = object.AddComponent(component);
   if (!screen) return;
   Maker maker(*screen, 0);
-  if (maker.HasWidgets()) maker.MakeScreen();
+  maker.HasWidgets() ? maker.MakeScreen() : maker.MakeObjects();
 }
 
 [[maybe_unused]] static const bool isKnownToTemplates = (Templates::SetBuilder(&ScreenBuilder::Build), true);
