@@ -213,6 +213,14 @@ void Release(Hand& hand) {
   hand.isDragging = false;
 }
 
+// The pointer is taken away: nothing is clicked, nothing stays pressed.
+void Leave(Hand& hand) {
+  hand.target = nullptr;
+  hand.mayClick = false;
+  if (hand.isDown) Release(hand);
+  if (hand.id == kMouse) Hover(hand);
+}
+
 void Follow(int id, Vec2 position, bool wasPressed, bool wasReleased) {
   std::vector<Hand>& hands = TheState().hands;
   auto hand = std::ranges::find(hands, id, &Hand::id);
@@ -237,12 +245,16 @@ void Pointer::Update() {
   TheState().isOverUi = false;
   std::erase_if(TheState().hands, [](const Hand& hand) { return hand.id != kMouse && !hand.isDown; });
   for (const Touch& touch : std::vector(Devices::Touches())) {
-    const bool isOver = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
-    Follow(touch.id, touch.position, touch.phase == TouchPhase::Began, isOver);
+    Follow(touch.id, touch.position, touch.phase == TouchPhase::Began, touch.phase == TouchPhase::Ended);
+    if (touch.phase == TouchPhase::Canceled) Leave(*std::ranges::find(TheState().hands, touch.id, &Hand::id));
   }
   // A finger moves the mouse too; it counts once.
   if (!Devices::Touches().empty()) return;
-  if (Devices::IsMouseLocked()) return;
+  if (Devices::IsMouseLocked()) {
+    const auto mouse = std::ranges::find(TheState().hands, kMouse, &Hand::id);
+    if (mouse != TheState().hands.end()) Leave(*mouse);
+    return;
+  }
   Follow(kMouse, Devices::MousePosition(), Devices::WasMousePressed(MouseButton::Left),
          Devices::WasMouseReleased(MouseButton::Left));
   const Vec2 wheel = Devices::MouseWheel();

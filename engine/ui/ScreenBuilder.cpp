@@ -501,37 +501,39 @@ void Maker::MakeRow() {
 void Maker::MakeHeader(SceneObject& panel) {
   SceneObject& header = widgets::AddArea(panel, "Header").Owner();
   ElementOf(header).SetPreferredSize({-1, 64});
-  const std::vector<Part> titles = Take([found = false](const Part& part) mutable {
-    return part.kind == Kind::Text && part.IsAbout({"title", "header", "caption"}) && !std::exchange(found, true);
-  });
   Text& title = widgets::AddHeading(header, "Title", TitleOf(_component.Class()));
   title.SetWraps(false);
   title.SetBestFitMinSize(_theme.textSize);
   title.Rectangle().Fill(0, 0, 72, 12);
   Image& line = widgets::AddImage(header, "Accent", Shape::Bar, _theme.accent);
   line.Rectangle().Place({0, 0}, {}, {72, 4});
-  for (const Part& part : titles) Finish(part, {&title.Owner(), &title});
+  const auto own = std::ranges::find_if(_parts, [](const Part& part) {
+    return part.kind == Kind::Text && part.IsAbout({"title", "header", "caption"});
+  });
+  if (own != _parts.end()) {
+    Finish(*own, {&title.Owner(), &title});
+    _parts.erase(own);
+  }
 
   for (const Part& part : Take([](const Part& p) { return p.kind == Kind::Button && p.IsAbout({"close", "back"}); })) {
     Button& close = widgets::AddButton(header, part.stem, {});
     close.SetSound("back");
     close.Rectangle().Place({1, 1}, {}, {52, 52});
     const bool isClose = part.stem == "close";
-    widgets::AddImage(close.Owner(), "Sign", isClose ? Shape::Cross : Shape::ArrowDown, _theme.text)
-        .Rectangle()
-        .Fill(15, 15, 15, 15);
+    Image& sign = widgets::AddImage(close.Owner(), "Sign", isClose ? Shape::Cross : Shape::ArrowDown, _theme.text);
+    sign.Rectangle().Fill(15, 15, 15, 15);
+    if (!isClose) sign.Owner().SetLocalEulerAngles({0, 0, -90});
     Finish(part, {&close.Owner(), LabelOf(close.Owner())});
   }
 }
 
 void Maker::MakeBody(SceneObject& panel, bool isDialog) {
-  const std::vector<Part> lists =
-      Take([](const Part& part) { return part.kind == Kind::List || part.kind == Kind::Scroll; });
   if (isDialog) {
     for (const Part& part : _parts) MakePart(part, panel);
-    for (const Part& part : lists) MakePart(part, panel);
     return;
   }
+  const std::vector<Part> lists =
+      Take([](const Part& part) { return part.kind == Kind::List || part.kind == Kind::Scroll; });
   SceneObject& body = widgets::AddArea(panel, "Body").Owner();
   ElementOf(body).SetFlexible({1, 1});
   ElementOf(body).SetPreferredSize({-1, 200});

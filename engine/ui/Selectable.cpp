@@ -49,6 +49,7 @@ void Selectable::OnPointerUp(const PointerEvent&) {
 }
 void Selectable::OnPointerEnter(const PointerEvent&) {
   _isHovered = true;
+  if (IsUsable()) Theme::OnSound("hover", *this);
 }
 void Selectable::OnPointerExit(const PointerEvent&) {
   _isHovered = false;
