@@ -122,18 +122,8 @@ char* WireEncoding::Write(const Value& value, char* to) {
     case ValueType::Double:
       return WriteNumber(value.Load<double>(), WriteHead(type, 0, to));
     case ValueType::String:
-    case ValueType::Custom: {
-      const size_t begin = type == ValueType::Custom;  // the code comes first
-      const std::string_view content = value.Content(begin);
-      to = WriteHeadAndCount(type, content.size(), to);
-      if (value._size != Value::kShared) {
-        std::memcpy(to, value._bytes, sizeof value._bytes);
-      } else {
-        to[0] = static_cast<char>(value._bytes[0]);
-        std::memcpy(to + begin, content.data(), content.size());
-      }
-      return to + begin + content.size();
-    }
+    case ValueType::Custom:
+      return WriteText(value, to);
     case ValueType::Array:
       return WriteArray(value, to);
     case ValueType::Dictionary:
@@ -142,6 +132,20 @@ char* WireEncoding::Write(const Value& value, char* to) {
     default:
       return WriteHead(ValueType::Null, 0, to);
   }
+}
+
+// The bytes of a text or of a custom type, whose code comes first.
+char* WireEncoding::WriteText(const Value& value, char* to) {
+  const size_t begin = value._type == ValueType::Custom;
+  const std::string_view content = value.Content(begin);
+  to = WriteHeadAndCount(value._type, content.size(), to);
+  if (value._size != Value::kShared) {
+    std::memcpy(to, value._bytes, sizeof value._bytes);
+  } else {
+    to[0] = static_cast<char>(value._bytes[0]);
+    std::memcpy(to + begin, content.data(), content.size());
+  }
+  return to + begin + content.size();
 }
 
 char* WireEncoding::WriteArray(const Value& value, char* to) {
@@ -211,52 +215,49 @@ const char* WireEncoding::ReadCount(size_t& count, const char* at, const Input& 
   throw WireError("no such count");
 }
 
-const char* WireEncoding::ReadInteger(Value& value, size_t size, const char* at, const Input& input) {
-  if (size > Value::PackedSize(value._type)) throw WireError("a number is too long");
-  input.Need(at, size);
-  uint64_t folded = 0;
-  if (size > 0 && input.end - at >= 8) {
-    std::memcpy(&folded, at, sizeof folded);
-    folded = SwapBigEndian(folded) >> (64 - 8 * size);
-    at += size;
-  } else {
-    for (const char* const end = at + size; at != end; ++at) folded = folded << 8 | static_cast<uint8_t>(*at);
-  }
-  const int64_t number = static_cast<int64_t>(folded >> 1 ^ (~(folded & 1) + 1));
-  // The bytes above a narrow number stay zero.
-  std::memcpy(value._bytes + Value::kNumberAt, &number, Value::PackedSize(value._type));
-  return at;
-}
-
-template <class T>
-void WireEncoding::Set(Value& value, T number) {
-  value._type = Value::TypeFor<T>();
-  std::memcpy(value._bytes + Value::kNumberAt, &number, sizeof number);
-}
-
 // `value` is null before.
-const char* WireEncoding::Read(Value& value, const char* at, Input& input, int depth) {
-  const uint8_t head = *input.Need(at++, 1);
+inline const char* WireEncoding::Read(Value& value, const char* at, Input& input, int depth) {
+  const uint8_t head = *input.Need(at, 1);
+  const ValueType type = static_cast<ValueType>(head >> 4);
+  return type < ValueType::String ? ReadNumber(value, head, at + 1, input)
+                                  : ReadLong(value, head, at + 1, input, depth);
+}
+
+const char* WireEncoding::ReadNumber(Value& value, uint8_t head, const char* at, const Input& input) {
+  const ValueType type = static_cast<ValueType>(head >> 4);
+  const uint8_t detail = head & 15;
+  const size_t width = Value::PackedSize(type);
+  const bool isInteger = type >= ValueType::Int16 && type <= ValueType::Int64;
+  const size_t size = isInteger ? detail : type == ValueType::Bool ? 0 : width;
+  if (type == ValueType::Any || size > width || (!isInteger && detail > (type == ValueType::Bool))) {
+    throw WireError("no such value");
+  }
+  input.Need(at, size);
+  uint64_t number = 0;
+  if (size == 0) {
+    number = isInteger ? 0 : detail;
+  } else if (input.end - at >= 8) {
+    std::memcpy(&number, at, sizeof number);
+    number = SwapBigEndian(number) >> (64 - 8 * size);
+  } else {
+    for (size_t i = 0; i < size; ++i) number = number << 8 | static_cast<uint8_t>(at[i]);
+  }
+  if (isInteger) {
+    number = number >> 1 ^ (~(number & 1) + 1);
+    // The bytes above a narrow number stay zero.
+    number = number << (64 - 8 * width) >> (64 - 8 * width);
+  }
+  value._type = type;
+  std::memcpy(value._bytes + Value::kNumberAt, &number, sizeof number);
+  return at + size;
+}
+
+// Texts and containers.
+const char* WireEncoding::ReadLong(Value& value, uint8_t head, const char* at, Input& input, int depth) {
   const ValueType type = static_cast<ValueType>(head >> 4);
   const uint8_t detail = head & 15;
   value._type = type;
   switch (type) {
-    case ValueType::Null:
-      return at;
-    case ValueType::Bool:
-      if (detail > 1) throw WireError("neither true nor false");
-      value._bytes[Value::kNumberAt] = detail;
-      return at;
-    case ValueType::Int16:
-    case ValueType::Int32:
-    case ValueType::Int64:
-      return ReadInteger(value, detail, at, input);
-    case ValueType::Byte:
-      Set(value, static_cast<uint8_t>(*input.Need(at, 1)));
-      return at + 1;
-    case ValueType::Float:
-    case ValueType::Double:
-      return ReadElement(value, type, at, input, depth);
     case ValueType::String:
     case ValueType::Custom: {
       const size_t begin = type == ValueType::Custom;  // the code comes first
@@ -341,7 +342,8 @@ const char* WireEncoding::ReadEntries(Value& value, size_t count, const char* at
       const uint8_t byte = *input.Need(at++, 1);
       if (bytes[byte]) throw WireError("a key stands twice");
       bytes[byte] = true;
-      Set(entry->key, byte);
+      entry->key._type = ValueType::Byte;
+      entry->key._bytes[Value::kNumberAt] = byte;
     } else {
       at = ReadElement(entry->key, key, at, input, depth + 1);
       if (!Value::IsKeyType(entry->key._type)) throw WireError("no such key");

@@ -37,14 +37,14 @@ class WireEncoding {
   // These take where to write or read and return where to go on. There is room for LargestSize bytes.
   static size_t LargestSize(const Value& value, int depth);
   static char* Write(const Value& value, char* to);
+  static char* WriteText(const Value& value, char* to);
   static char* WriteArray(const Value& value, char* to);
   static char* WriteEntries(const Value& value, char* to);
   static char* WriteElement(const Value& value, ValueType declared, char* to);
-  template <class T>
-  static void Set(Value& value, T number);
   static const char* ReadCount(size_t& count, const char* at, const Input& input);
-  static const char* ReadInteger(Value& value, size_t size, const char* at, const Input& input);
   static const char* Read(Value& value, const char* at, Input& input, int depth);
+  static const char* ReadNumber(Value& value, uint8_t head, const char* at, const Input& input);
+  static const char* ReadLong(Value& value, uint8_t head, const char* at, Input& input, int depth);
   static const char* ReadElement(Value& value, ValueType declared, const char* at, Input& input, int depth);
   static const char* ReadArray(Value& value, const char* at, Input& input, int depth);
   static const char* ReadEntries(Value& value, size_t count, const char* at, Input& input, int depth);

@@ -88,6 +88,7 @@ TEST(WireEncoding, RefusesDamage) {
       {"an array as key", std::string("\xD1\xB0\x00\x10", 4)},
       {"a dictionary from floats", std::string("\xC7\x01\x00\x00\x00\x00\x10", 7)},
       {"a byte key twice", std::string("\xC3\x02\x01\x10\x01\x10", 6)},
+      {"a byte key twice, once in disguise", "\xD2\x30\x01\x10\x3C\x01\x10"},
       {"an int key twice", "\xD2\x51\x02\x10\x51\x02\x10"},
       {"millions of elements in six bytes", "\xB0\xFF\xFF\xFF\x7F\x10"},
       {"millions of bytes in six", "\xB8\xFF\xFF\xFF\x7F\x10"},

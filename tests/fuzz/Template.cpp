@@ -1,0 +1,53 @@
+// Whatever a template's file holds is either refused, leaving nothing behind, or an object that can be cloned.
+#include "engine/scene/Template.h"
+
+#include <cstdlib>
+
+#include "engine/base/Log.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/World.h"
+
+using namespace engine;
+
+namespace {
+
+class Part : public Component {
+ public:
+  static void Describe(ClassBuilder<Part>& is);
+
+ private:
+  Ref<Part> _other;
+  Ref<SceneObject> _object;
+  std::vector<Ref<Part>> _others;
+  std::vector<Vec3> _way;
+  std::map<std::string, int> _counts;
+  std::string _text;
+};
+
+}  // namespace
+
+ENGINE_DESCRIBE(Part)
+{
+  is.Field("other", &Part::_other);
+  is.Field("object", &Part::_object);
+  is.Field("others", &Part::_others);
+  is.Field("way", &Part::_way);
+  is.Field("counts", &Part::_counts);
+  is.Field("text", &Part::_text);
+}
+
+extern "C" int LLVMFuzzerInitialize(int*, char***) {
+  Log::SetEnabled(false);
+  return 0;
+}
+
+extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
+  SceneObject* const object = Templates::Read({data, size}, "fuzz");
+  if (object) {
+    SceneObject::DestroyNow(&SceneObject::Clone(*object));
+    SceneObject::DestroyNow(object);
+  }
+  World::Get().FreeRemoved();
+  if (World::Get().Templates().ChildCount() > 0 || World::Get().Scene().ChildCount() > 0) std::abort();
+  return 0;
+}
