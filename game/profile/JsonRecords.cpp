@@ -30,3 +30,18 @@ ENGINE_DESCRIBE(JSON_SETTING)
   is.Base<JSON_DATA_ITEM>();
   is.Field("d", &JSON_SETTING::d);
 }
+
+ENGINE_DESCRIBE(JSON_MapBase)
+{
+  is.Field("i", &JSON_MapBase::i);
+  is.Field("n", &JSON_MapBase::n);
+  is.Field("m", &JSON_MapBase::m);
+  is.Field("ena", &JSON_MapBase::ena);
+  is.Field("nlvl", &JSON_MapBase::nlvl);
+}
+
+ENGINE_DESCRIBE(JSON_MAPS)
+{
+  is.Base<JSON_DATA_ITEM>();
+  is.Field("d", &JSON_MAPS::d);
+}

@@ -38,3 +38,17 @@ struct JSON_SETTING : JSON_DATA_ITEM {
   std::optional<std::vector<JSON_FrontConfig>> d;
   static void Describe(engine::ClassBuilder<JSON_SETTING>& is);
 };
+
+// A map of the catalogue: id, system name, GameModeType bits, whether it is offered, and from which level on.
+struct JSON_MapBase {
+  int i = 0;
+  std::string n;
+  int m = 0;
+  bool ena = false;
+  int nlvl = 0;
+  static void Describe(engine::ClassBuilder<JSON_MapBase>& is);
+};
+struct JSON_MAPS : JSON_DATA_ITEM {
+  std::vector<JSON_MapBase> d;
+  static void Describe(engine::ClassBuilder<JSON_MAPS>& is);
+};

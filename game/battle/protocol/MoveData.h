@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/wire/Record.h"
+
+namespace battle {
+
+// Where a fighter is and what it does, as small as it gets: 9 bytes. See BitUtils for the scales.
+struct MoveData {
+  static constexpr int SIZE_OF = 9;
+
+  int16_t PosX = 0, PosY = 0, PosZ = 0;
+  uint8_t RotX = 0, RotY = 0;  // a full turn in 256 steps
+  uint8_t AnimState = 0;
+
+  bool operator==(const MoveData&) const = default;
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<MoveData>& is);
+};
+
+}  // namespace battle

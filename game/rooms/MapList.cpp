@@ -1,0 +1,59 @@
+#include "game/rooms/MapList.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/storage/Preferences.h"
+#include "game/core/utils/Utils.h"
+#include "game/profile/JsonRecords.h"
+#include "game/profile/LocalUser.h"
+#include "game/rooms/AccessLimiter.h"
+
+using namespace engine;
+
+namespace {
+
+// Holds the system names of the maps that chance has led to, each followed by ";".
+constexpr const char* kPlayedMaps = "PlayedMaps";
+
+std::vector<MapPtr> GetUnplayedMaps(const std::vector<MapPtr>& maps) {
+  const std::string played = ";" + Preferences::GetString(kPlayedMaps);
+  std::vector<MapPtr> unplayed;
+  std::ranges::copy_if(maps, std::back_inserter(unplayed), [&](const MapPtr& map) {
+    return played.find(";" + map->SystemName + ";") == std::string::npos;
+  });
+  if (unplayed.empty()) Preferences::SetString(kPlayedMaps, "");
+  return unplayed;
+}
+
+}  // namespace
+
+void MapList::InitBaseList(const JSON_MAPS& json) {
+  if (json.d.empty()) throw std::runtime_error("[MapList] InitBaseList json is null or empty");
+  std::vector<MapPtr> maps;
+  for (const JSON_MapBase& map : json.d) maps.push_back(std::make_shared<Map>(map));
+  _maps = std::move(maps);
+}
+
+MapPtr MapList::GetMap(std::string_view systemName) {
+  if (systemName == "Default") return Map::GetDefaultMap();
+  const auto found = std::ranges::find(Maps(), systemName, [](const MapPtr& map) { return map->SystemName; });
+  return found != Maps().end() ? *found : nullptr;
+}
+
+MapPtr MapList::GetRandomAllowedMap(GameModeType mode) {
+  const int level = LocalUser::Level();
+  const bool isAdmin = LocalUser::Permission().CreateMap;
+  std::vector<MapPtr> allowed;
+  std::ranges::copy_if(Maps(), std::back_inserter(allowed), [&](const MapPtr& map) {
+    return map->IsEnabled && map->HaveMode(mode) && !map->IsDefault() &&
+           AccessLimiter::IsMapAccessible(*map, level, isAdmin) && AccessLimiter::IsGameModeAccessible(mode, level);
+  });
+  Log::Info("[Map.GetRandomAllowedMap] maps={0}, allMaps.Count={1} UserLvl={2} LocalUser.Permission.CreateMap={3}",
+            Maps().size(), allowed.size(), level, isAdmin);
+  if (allowed.empty()) return nullptr;
+  const std::vector<MapPtr> unplayed = GetUnplayedMaps(allowed);
+  const MapPtr map = Utils::PickRandomly(unplayed.empty() ? allowed : unplayed);
+  Preferences::SetString(kPlayedMaps, Preferences::GetString(kPlayedMaps) + map->SystemName + ";");
+  return map;
+}

@@ -1,0 +1,75 @@
+#include "game/rooms/ResponseRoom.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Time.h"
+#include "game/core/config/Configuration.h"
+#include "game/profile/LocalUser.h"
+
+using namespace engine;
+
+ResponseRoom::ResponseRoom(ServerConfigPtr server, int roomId, const Array& row, int serverTime)
+    : Server(std::move(server)), RoomID(roomId) {
+  UpdateRoomData(row, serverTime);
+}
+
+void ResponseRoom::UpdateRoomData(const Array& row, int serverTime) {
+  using Column = GameListProperties;
+  const auto value = [&](Column column) {
+    const size_t index = static_cast<size_t>(column);
+    if (index >= row.Size()) throw WireError(Format("room {0} has no {1}", RoomID, column));
+    return row[index];
+  };
+  const auto read = [&](Column column, auto& field) {
+    field = value(column).template Number<std::remove_reference_t<decltype(field)>>();
+  };
+  const auto isSet = [&](Column column) {
+    const Value flag = value(column);
+    return flag.Is<bool>() ? flag.As<bool>() : flag.Number<int>() != 0;
+  };
+  MapSystemName = value(Column::MapSystemName).As<std::string>();
+  read(Column::UserLevelMin, UserLvlMin);
+  read(Column::UserLevelMax, UserLvlMax);
+  read(Column::GameMode, GameMode);
+  read(Column::TimeLimit, TimeLimit);
+  read(Column::FragLimit, FragLimit);
+  read(Column::UserOnline, UserOnline);
+  read(Column::UserMax, UserMax);
+  FriendlyFire = isSet(Column::FriendlyFire);
+  IsPassword = isSet(Column::IsPassword);
+  read(Column::StartTime, StartTime);
+  read(Column::State, RoomState);
+  if (row.Size() > static_cast<size_t>(Column::AIMode)) read(Column::AIMode, AIMode);
+  if (serverTime < 1) return;
+
+  const bool isBombMode =
+      GameMode == GameModeType::BOMB || GameMode == GameModeType::CS_BOMB || GameMode == GameModeType::CS_BOMB_FAST;
+  const double durationSec = (static_cast<double>(serverTime) - StartTime) / 1000;
+  _maxTimeToJoin =
+      Time::RealSinceStart() - durationSec +
+      (isBombMode ? Configuration::JoinToPlayRoomTimeoutSecBombMode : Configuration::JoinToPlayRoomTimeoutSec);
+}
+
+float ResponseRoom::CapacityPercent() const {
+  return UserMax < 1 ? 0 : static_cast<float>(UserOnline) / UserMax;
+}
+
+bool ResponseRoom::IsRoomAvailByLevel() const {
+  return UserLvlMin <= LocalUser::Level() && LocalUser::Level() <= UserLvlMax;
+}
+
+bool ResponseRoom::IsRoomAvailToJoinByTime() const {
+  if (RoomState == ::RoomState::WaitingPlayer) return true;
+  return StartTime != 0 && Time::RealSinceStart() < _maxTimeToJoin;
+}
+
+bool ResponseRoom::operator<(const ResponseRoom& other) const {
+  return CapacityPercent() > other.CapacityPercent();
+}
+
+std::string ResponseRoom::ToString() const {
+  return Format(
+      "[ResponseRoom] RoomID={0}, UserLvlMin={1}, UserLvlMax={2}, MapSystemName={3}, Host={4}, GameMode={5}, "
+      "TimeLimit={6}, FragLimit={7}, UserOnline={8}, UserMax={9}, AIMode={10}",
+      RoomID, UserLvlMin, UserLvlMax, MapSystemName, Server ? Server->Host() : "null", GameMode, TimeLimit, FragLimit,
+      UserOnline, UserMax, AIMode);
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/wire/Value.h"
+#include "game/battle/modes/GameModeType.h"
+#include "game/battle/protocol/BattleProtocol.h"
+#include "game/net/servers/ServerConfig.h"
+
+// A room as its battle server lists it to those who look for one.
+class ResponseRoom {
+ public:
+  // The columns of a row in the server's list. Older servers leave AIMode out.
+  ENGINE_NESTED_ENUM(GameListProperties, uint8_t, MapSystemName, UserLevelMin, UserLevelMax, GameMode, TimeLimit,
+                     FragLimit, UserOnline, UserMax, FriendlyFire, IsPassword, StartTime, State, AIMode);
+
+  // The server's time goes with the list, in milliseconds; 0 when it is not known. WireError for what is no such row.
+  ResponseRoom(ServerConfigPtr server, int roomId, const engine::Array& row, int serverTime);
+  void UpdateRoomData(const engine::Array& row, int serverTime);
+
+  ServerConfigPtr Server;
+  int RoomID = 0;
+  std::string MapSystemName;
+  int16_t UserLvlMin = 0, UserLvlMax = 0;
+  GameModeType GameMode = GameModeType::NONE;
+  int16_t TimeLimit = 0, FragLimit = 0;
+  int16_t UserOnline = 0, UserMax = 0;
+  bool FriendlyFire = false, IsPassword = false;
+  int StartTime = 0;  // of the battle on the server's clock; 0: not yet
+  ::RoomState RoomState = ::RoomState::None;
+  BattleAIMode AIMode = BattleAIMode::None;
+
+  float CapacityPercent() const;  // 0..1
+  bool IsRoomFull() const { return UserOnline == UserMax; }
+  bool IsRoomAvailByLevel() const;
+  // Nobody joins a battle that began too long ago.
+  bool IsRoomAvailToJoinByTime() const;
+
+  bool operator<(const ResponseRoom& other) const;  // the fuller room comes first
+  std::string ToString() const;
+
+ private:
+  double _maxTimeToJoin = 0;  // seconds on the real clock
+};
