@@ -176,6 +176,11 @@ std::string WebUrls::GetUrl(UrlType type) {
   return found->second;
 }
 
+std::string_view WebUrls::Path(UrlType type) {
+  const std::string_view path = std::ranges::find(kEndpoints, type, &Endpoint::type)->path;
+  return path.substr(0, path.find('&'));
+}
+
 bool WebUrls::TryChangeRegion(const std::string& region) {
   const auto found = std::ranges::find(_regionUrl, region, &std::pair<std::string, std::string>::first);
   if (found == _regionUrl.end()) return false;

@@ -57,6 +57,9 @@ class WebUrls {
     return GetUrl(type) + engine::Format(format, args...);
   }
 
+  // What names the endpoint on the server: the path up to the first parameter.
+  static std::string_view Path(UrlType type);
+
   static const std::string& CurrentRegion() { return Instance()._currentRegion; }
   const std::string& URL() const { return _url; }  // the current region's base address
   const std::vector<std::pair<std::string, std::string>>& RegionUrl() const { return _regionUrl; }
