@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "backend/Accounts.h"
+#include "engine/net/Server.h"
+
+namespace backend {
+
+// A named application that players connect to with their session. All servers of a kind lead to the same one, so that
+// players meet whichever server each of them is on.
+class Application {
+ public:
+  Application(Accounts& accounts, std::string name) : _accounts(accounts), _name(std::move(name)) {}
+  Application(const Application&) = delete;
+  virtual ~Application() = default;
+
+  // The application outlives the server.
+  void AddTo(engine::Server& server);
+
+ protected:
+  virtual void OnOperation(engine::ServerClient& client, Account& account, const engine::OperationRequest& request) = 0;
+  virtual void OnLeave(engine::ServerClient&, Account&) {}
+
+  std::vector<engine::ServerClient*> Clients() const;
+  // To every client of this player; nobody hears it where there is none.
+  void Tell(int account, const engine::EventData& event) const;
+  static int IdOf(const engine::ServerClient& client);
+
+  Accounts& _accounts;
+
+ private:
+  engine::StatusCode LetIn(engine::ServerClient& client) const;
+
+  const std::string _name;
+  std::vector<engine::Server*> _servers;
+};
+
+}  // namespace backend

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "backend/Accounts.h"
+#include "backend/Faults.h"
+#include "backend/GameLogic.h"
+#include "backend/HttpListener.h"
+#include "backend/RealtimeServer.h"
+#include "backend/WebServer.h"
+
+namespace backend {
+
+// Stands in the place of the maker's servers, so that the game can be played and tested without them: a web server,
+// three game-logic servers, two battle, two clan and two social ones, which share their accounts.
+//
+//   backend::Backend backend;
+//   backend.ServeInProcess();
+//   Auth::Check();
+class Backend : public engine::Object {
+ public:
+  // Accounts outlive the process in a file; ":memory:" forgets them.
+  explicit Backend(const std::string& file = ":memory:");
+  ~Backend() override;
+
+  // Answers everything that the client of this process sends, whatever the address of the web server.
+  void ServeInProcess();
+  // Answers on loopback: the web server at this port, the others wherever a login says. False when the port is taken.
+  bool Listen(int webPort);
+  // What came over loopback is answered here: to be called often.
+  void Service();
+
+  std::vector<RealtimeServer*> Servers(ServerNetworkType type) const;  // as a login lists them
+  void DropClients();                                                  // of all servers
+
+  Faults faults;
+  Accounts accounts;
+  GameLogic gameLogic{accounts};
+  WebServer web{accounts, gameLogic, faults};
+
+ private:
+  void ApplyFaults();
+  void ListServers();
+
+  std::vector<std::unique_ptr<RealtimeServer>> _servers;
+  std::unique_ptr<HttpListener> _http;
+  bool _isInProcess = false;
+};
+
+}  // namespace backend

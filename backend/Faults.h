@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/debug/Console.h"
+
+namespace backend {
+
+// What goes wrong on purpose: a test sets it, and a tester finds it in the console. The numbers say how many of the
+// next web requests it happens to.
+struct Faults {
+  engine::ConsoleVariable<int> refused{"BackendRefused", 0};    // nobody answers
+  engine::ConsoleVariable<int> cutShort{"BackendCutShort", 0};  // half of the reply arrives
+  engine::ConsoleVariable<int> tryAgain{"BackendTryAgain", 0};  // the server is busy and says so
+  engine::ConsoleVariable<bool> isMaintenance{"BackendMaintenance", false};
+
+  // On all ways within the process.
+  engine::ConsoleVariable<float> delay{"BackendDelay", 0};    // seconds, there and back again
+  engine::ConsoleVariable<float> damage{"BackendDamage", 0};  // share of realtime messages with a wrong bit
+};
+
+}  // namespace backend

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/debug/Console.h"
+#include "engine/net/Server.h"
+#include "game/net/servers/ServerConfig.h"
+
+namespace backend {
+
+// One of the realtime servers. It can die and come back.
+class RealtimeServer : public engine::Object {
+ public:
+  RealtimeServer(int id, ServerNetworkType type, int number);
+
+  // Starts it, for clients of this process or on loopback.
+  void ServeInProcess();
+  void Listen();
+
+  // Testers find it as "BackendGameLogic1" and the like.
+  engine::ConsoleVariable<bool> isRunning;
+  void DropClients();
+
+  ServerNetworkType Type() const { return static_cast<ServerNetworkType>(_item.t); }
+  const JSON_SrvItem& Item() const { return _item; }  // as a login lists it
+  engine::Server& Server() { return _server; }
+
+ private:
+  void OnRunningChanged(const bool& runs);
+  bool Open();
+
+  engine::Server _server;
+  JSON_SrvItem _item;
+  bool _isInProcess = false;
+};
+
+}  // namespace backend

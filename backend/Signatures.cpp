@@ -1,0 +1,83 @@
+#include "backend/Signatures.h"
+
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
+#include <openssl/rand.h>
+
+#include <stdexcept>
+
+#include "engine/wire/Encoding.h"
+
+using namespace engine;
+
+namespace backend {
+
+namespace {
+
+enum Key : uint8_t { kNumber = 1, kAccount, kPurpose, kContent };
+constexpr size_t kSignatureSize = 64;
+
+std::string ToHex(std::string_view bytes) {
+  constexpr const char* kDigits = "0123456789abcdef";
+  std::string text;
+  for (const char c : bytes) {
+    const auto byte = static_cast<unsigned char>(c);
+    text += {kDigits[byte >> 4], kDigits[byte & 15]};
+  }
+  return text;
+}
+
+std::string FromHex(const std::string& text) {
+  long size = 0;
+  unsigned char* const bytes = OPENSSL_hexstr2buf(text.c_str(), &size);
+  if (!bytes) return {};
+  const std::string result(reinterpret_cast<char*>(bytes), static_cast<size_t>(size));
+  OPENSSL_free(bytes);
+  return result;
+}
+
+}  // namespace
+
+std::string RandomText() {
+  std::string bytes(16, '\0');
+  if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), 16) != 1) throw std::runtime_error("no random bytes");
+  return ToHex(bytes);
+}
+
+std::string SumOf(std::string_view text) {
+  unsigned char sum[EVP_MAX_MD_SIZE];
+  unsigned int size = 0;
+  EVP_Digest(text.data(), text.size(), sum, &size, EVP_sha256(), nullptr);
+  return ToHex({reinterpret_cast<char*>(sum), size});
+}
+
+std::string Signatures::SignatureOf(std::string_view content) const {
+  unsigned char signature[EVP_MAX_MD_SIZE];
+  unsigned int size = 0;
+  HMAC(EVP_sha256(), _key.data(), static_cast<int>(_key.size()), reinterpret_cast<const unsigned char*>(content.data()),
+       content.size(), signature, &size);
+  return ToHex({reinterpret_cast<char*>(signature), size});
+}
+
+std::string Signatures::Sign(int account, std::string_view purpose, const Dictionary& content) {
+  ByteWriter writer;
+  WireEncoding::Write(
+      Dictionary{{kNumber, ++_lastNumber}, {kAccount, account}, {kPurpose, purpose}, {kContent, content}}, writer);
+  return SignatureOf(writer.Bytes()) + ToHex(writer.Bytes());
+}
+
+std::optional<Dictionary> Signatures::Redeem(std::string_view text, int account, std::string_view purpose) {
+  if (text.size() <= kSignatureSize) return std::nullopt;
+  const std::string bytes = FromHex(std::string(text.substr(kSignatureSize)));
+  if (CRYPTO_memcmp(SignatureOf(bytes).data(), text.data(), kSignatureSize) != 0) return std::nullopt;
+  ByteReader reader(bytes);
+  const auto signedTable = WireEncoding::Read(reader).As<Dictionary>();
+  if (signedTable.Get<int>(kAccount) != account || signedTable.Get<std::string>(kPurpose) != purpose) {
+    return std::nullopt;
+  }
+  if (!_redeemed.insert(signedTable.Get<int64_t>(kNumber)).second) return std::nullopt;
+  return signedTable.Get<Dictionary>(kContent);
+}
+
+}  // namespace backend

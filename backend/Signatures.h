@@ -1,0 +1,34 @@
+#pragma once
+
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "engine/wire/Value.h"
+
+namespace backend {
+
+std::string RandomText();                  // 32 digits that nobody can guess
+std::string SumOf(std::string_view text);  // stands for a secret where it is stored
+
+// What one server approves and another one carries out travels through the client's hands as a signed text, which the
+// client can neither change nor pass on nor use twice.
+class Signatures {
+ public:
+  Signatures() : _key(RandomText()) {}
+
+  // `purpose` is what the text is good for, for instance "GM.113": an application's operation.
+  std::string Sign(int account, std::string_view purpose, const engine::Dictionary& content = {});
+  // The signed content, once. Nothing for a text that is not ours, or for another account or purpose.
+  std::optional<engine::Dictionary> Redeem(std::string_view text, int account, std::string_view purpose);
+
+ private:
+  std::string SignatureOf(std::string_view content) const;
+
+  const std::string _key;
+  int64_t _lastNumber = 0;
+  std::set<int64_t> _redeemed;  // numbers
+};
+
+}  // namespace backend

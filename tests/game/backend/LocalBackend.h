@@ -1,0 +1,36 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "backend/Backend.h"
+#include "engine/base/Time.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/storage/Preferences.h"
+#include "game/profile/LocalUser.h"
+#include "game/startup/Auth.h"
+
+// A client that finds all servers in its own process and a clock that it moves itself.
+//
+//   TEST_F(LocalBackend, ...) {
+//     backend::Account& player = SignIn();
+//     ConnectionManager::GMNetworkManager()...
+class LocalBackend : public testing::Test, public engine::Object {
+ protected:
+  LocalBackend() {
+    engine::Time::UseManualClock();
+    engine::Preferences::Open(":memory:");
+    engine::Credentials::Open(":memory:");
+    backend.ServeInProcess();
+  }
+
+  // From a fresh start to a player whose profile is known.
+  backend::Account& SignIn() {
+    Auth::Check();
+    EXPECT_TRUE(engine::FrameLoop::RunUntil([] { return Auth::UserID() != 0; }));
+    LocalUser::RequestRefreshLite();
+    EXPECT_TRUE(engine::FrameLoop::RunUntil([] { return LocalUser::UserID() > 0; }));
+    return *backend.accounts.Find(LocalUser::UserID());
+  }
+
+  backend::Backend backend;
+};
