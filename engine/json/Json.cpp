@@ -229,17 +229,20 @@ double Json::Number() const {
   return _isHuge ? static_cast<double>(static_cast<uint64_t>(_integer)) : static_cast<double>(_integer);
 }
 
-const std::string& Json::Text() const {
+const std::string& Json::Text() const& {
   static const std::string none;
   return _kind == Kind::Text ? *_text : none;
 }
 
-const std::vector<Json::Member>& Json::Members() const {
+const std::vector<Json::Member>& Json::Members() const& {
   static const std::vector<Member> none;
   return _kind == Kind::Object ? *_members : none;
 }
 
-const std::vector<Json>& Json::Items() const {
+std::vector<Json::Member> Json::Members() && {
+  return std::as_const(*this).Members();
+}
+const std::vector<Json>& Json::Items() const& {
   static const std::vector<Json> none;
   return _kind == Kind::Array ? *_items : none;
 }
@@ -258,7 +261,7 @@ const Json* Json::Find(std::string_view key) const {
   return found != members.rend() ? &found->value : nullptr;
 }
 
-const Json& Json::operator[](std::string_view key) const {
+const Json& Json::operator[](std::string_view key) const& {
   const Json* const found = Find(key);
   return found ? *found : kNull;
 }

@@ -69,15 +69,22 @@ class Json {
   int Int() const;
   int64_t Int64() const;
   uint64_t UInt64() const;
-  double Number() const;            // 0 for a text, even one that holds a number
-  const std::string& Text() const;  // empty for a number
+  double Number() const;             // 0 for a text, even one that holds a number
+  const std::string& Text() const&;  // empty for a number
 
   size_t Size() const;  // of an array or an object, else 0
-  const Json& operator[](std::integral auto index) const { return Item(static_cast<size_t>(index)); }
-  const Json& operator[](std::string_view key) const;
+  const Json& operator[](std::integral auto index) const& { return Item(static_cast<size_t>(index)); }
+  const Json& operator[](std::string_view key) const&;
   bool Has(std::string_view key) const;
-  const std::vector<Member>& Members() const;  // of an object, else empty
-  const std::vector<Json>& Items() const;      // of an array, else empty
+  const std::vector<Member>& Members() const&;  // of an object, else empty
+  const std::vector<Json>& Items() const&;      // of an array, else empty
+
+  // What is taken from a tree that nobody keeps outlives it: for (const Json& item : Json::Parse(text)["d"].Items())
+  std::string Text() && { return std::as_const(*this).Text(); }
+  Json operator[](std::integral auto index) && { return std::as_const(*this)[index]; }
+  Json operator[](std::string_view key) && { return std::as_const(*this)[key]; }
+  std::vector<Member> Members() &&;
+  std::vector<Json> Items() && { return std::as_const(*this).Items(); }
 
   // These make an array or an object of whatever stood here.
   void Add(Json item);

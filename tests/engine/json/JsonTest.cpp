@@ -100,9 +100,17 @@ TEST(Json, ReadsWhatIsNotThereAsNothing) {
   EXPECT_FALSE(json.Has("gone"));
 }
 
+TEST(Json, LetsAPartOutliveItsTree) {
+  std::string names;
+  for (const Json& item : Json::Parse(R"({"d": [{"name": "a name that is too long for its string"}]})")["d"].Items()) {
+    names += item["name"].Text();
+  }
+  EXPECT_EQ(names, "a name that is too long for its string");
+}
+
 TEST(Json, WritesWhatItReadInTheSameOrder) {
-  for (const char* text :
-       {R"({"z":1,"a":[true,null,{}],"n":0.1,"f":2.0,"t":"\"\\\n\u0001й"})", "[]", "-1", "9.09e+93", "18446744073709551615"}) {
+  for (const char* text : {R"({"z":1,"a":[true,null,{}],"n":0.1,"f":2.0,"t":"\"\\\n\u0001й"})", "[]", "-1", "9.09e+93",
+                           "18446744073709551615"}) {
     EXPECT_EQ(Json::Parse(text).Write(), text);
   }
   Json json;
