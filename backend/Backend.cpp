@@ -36,12 +36,12 @@ void Backend::ServeInProcess() {
   });
 }
 
-bool Backend::Listen(int webPort) {
+int Backend::Listen(int webPort) {
   _http = std::make_unique<HttpListener>(
       webPort, [this](const std::string& target, const std::string& body) { return web.Answer(target, body); });
   for (const auto& server : _servers) server->Listen();
   ListServers();
-  return _http->Port() != 0;
+  return _http->Port();
 }
 
 void Backend::ListServers() {

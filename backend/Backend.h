@@ -25,10 +25,11 @@ class Backend : public engine::Object {
   explicit Backend(const std::string& file = ":memory:");
   ~Backend() override;
 
-  // Answers everything that the client of this process sends, whatever the address of the web server.
+  // One of these two, once. The first answers everything that the client of this process sends, whatever the address of
+  // the web server. The second answers on loopback and returns the web server's port, 0 if it is taken; with port 0 the
+  // system chooses one.
   void ServeInProcess();
-  // Answers on loopback: the web server at this port, the others wherever a login says. False when the port is taken.
-  bool Listen(int webPort);
+  int Listen(int webPort);
   // What came over loopback is answered here: to be called often.
   void Service();
 
@@ -42,7 +43,7 @@ class Backend : public engine::Object {
 
  private:
   void ApplyFaults();
-  void ListServers();
+  void ListServers();  // in the login's reply
 
   std::vector<std::unique_ptr<RealtimeServer>> _servers;
   std::unique_ptr<HttpListener> _http;

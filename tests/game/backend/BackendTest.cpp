@@ -1,6 +1,8 @@
 #include "backend/Backend.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <thread>
 
 #include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"
@@ -8,6 +10,7 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/web/Ajax.h"
+#include "game/net/web/Deployment.h"
 #include "game/net/web/WebUrls.h"
 #include "game/profile/DataManager.h"
 #include "tests/game/backend/LocalBackend.h"
@@ -66,4 +69,93 @@ TEST_F(BackendTest, AnotherPlayersSignedReplyIsWorthless) {
   FrameLoop::Run(1);
   EXPECT_EQ(LocalUser::VCur(), before);
   EXPECT_EQ(ann.info.vcur, before);
+}
+
+TEST_F(BackendTest, ANewNameIsPaidForOnce) {
+  backend::Account& player = SignIn();
+  ConnectGameLogic();
+  backend.accounts.Create("Ann");
+  Configuration::Update(FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING)));
+  std::string verdicts;
+  ChangeNameManager& names = ChangeNameManager::Instance();
+  names.OnCheckCallback.Add(this, [&](ChangeNameManager::NameState, const std::string& name, const auto& proposals) {
+    verdicts += Format("{0}:{1}:{2} ", name, names.CurrentLastError(), proposals.size());
+  });
+  const auto change = [&](const std::string& name, bool isPaid) {
+    ChangeNameManager::ChangeName(name, isPaid);
+    FrameLoop::RunUntil([&] { return names.CurrentNameState() != ChangeNameManager::NameState::Checking; });
+    FrameLoop::Run(0.1f);
+  };
+  change("Ann", false);
+  change("Bo", false);
+  change("Bob", false);
+  change("Bobby", false);
+  change("Cid", true);
+  EXPECT_EQ(verdicts, "Ann:USER_NAME_EXISTS:1 Bo:USER_NAME_LEN:0 Bob:NONE:0 Bobby:MISSING_MONEY:0 Cid:NONE:0 ");
+  EXPECT_EQ(player.info.un, "Cid");
+  EXPECT_EQ(player.info.rcur, 1000 - 150);
+  EXPECT_EQ(LocalUser::RCur(), player.info.rcur);
+}
+
+TEST_F(BackendTest, AWebRequestSucceedsAtTheSixthSend) {
+  SignIn();
+  backend.faults.refused.Set(2);
+  backend.faults.tryAgain.Set(3);
+  const float start = Time::Now();
+  EXPECT_TRUE(Ask(WebUrls::GetUrl(UrlType::USER_INFO_URL))["result"].Bool());
+  EXPECT_NEAR(Time::Now() - start, 10, 0.5);
+
+  EXPECT_EQ(Ask(WebUrls::GetUrl(UrlType::CHEST_BUY)).GetKind(), Json::Kind::Null);  // nobody sells chests here
+}
+
+TEST_F(BackendTest, TheConnectionMovesToTheServerThatLives) {
+  SignIn();
+  ConnectGameLogic();
+  const auto servers = backend.Servers(ServerNetworkType::GameLogic);
+  const auto isOn = [&](int server) { return gm.Connected() && gm.CurrentServerInfo->ID == servers[server]->Item().i; };
+  EXPECT_TRUE(isOn(1));
+  servers[1]->isRunning.Set(false);
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return isOn(2); }));
+  servers[2]->isRunning.Set(false);
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return isOn(0); }));
+  servers[0]->isRunning.Set(false);
+  servers[1]->isRunning.Set(true);
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return isOn(1); }));
+
+  backend.DropClients();
+  FrameLoop::Run(1);
+  EXPECT_FALSE(gm.Connected());
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return isOn(1); }, 3));
+}
+
+TEST_F(BackendTest, NobodyGetsInWithAWrongKey) {
+  const backend::Account& player = SignIn();
+  const std::string key = Auth::Key();
+  Auth::SetSession(player.Id(), "wrong");
+  EXPECT_EQ(Ask(WebUrls::GetUrl(UrlType::USER_INFO_URL))["code"].Int(), 97);
+  gm.Subscribe();
+  gm.Connect();
+  EXPECT_FALSE(FrameLoop::RunUntil([&] { return gm.Connected(); }, 10));
+  Auth::SetSession(player.Id(), key);
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return gm.Connected(); }, 5));
+}
+
+TEST(LoopbackBackend, ServesAClientOnTheNetwork) {
+  backend::Backend backend;
+  const int port = backend.Listen(0);
+  ASSERT_NE(port, 0);
+  Deployment::Current().regions = {{"DEV", Format("http://127.0.0.1:{0}/", port)}};
+  const auto waitFor = [&](const std::function<bool()>& condition) {
+    for (int i = 0; i < 5000 && !condition(); ++i) {
+      FrameLoop::Step(0.001f);
+      backend.Service();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return condition();
+  };
+  Auth::Check();
+  ASSERT_TRUE(waitFor([] { return Auth::UserID() != 0; }));
+  GMNetworkManager& gm = ConnectionManager::GMNetworkManager();
+  gm.Connect();
+  EXPECT_TRUE(waitFor([&] { return gm.Connected(); }));
 }
