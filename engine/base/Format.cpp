@@ -172,7 +172,10 @@ std::string Custom(const FormatArg& arg, std::string_view form) {
   text += form.substr(0, first);
   text += digits.whole;
   if (!digits.fraction.empty()) text += "." + digits.fraction;
-  text += form.substr(last + 1);
+  // "0." asks for no fraction, and shows no point.
+  std::string_view rest = form.substr(last + 1);
+  if (point == std::string_view::npos && rest.starts_with('.')) rest.remove_prefix(1);
+  text += rest;
   return text;
 }
 

@@ -1,8 +1,11 @@
 #include "engine/device/App.h"
 
 #include <SDL.h>
+#include <malloc.h>
+#include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "engine/device/Programs.h"
 #include "engine/scene/FrameLoop.h"
@@ -43,6 +46,17 @@ const std::string& App::Version() {
 const std::string& App::DataFolder() {
   if (settings.dataFolder.empty()) settings.dataFolder = UsualDataFolder();
   return settings.dataFolder;
+}
+
+App::MemoryUse App::Memory() {
+  int64_t reservedPages = 0, residentPages = 0;
+  std::ifstream("/proc/self/statm") >> reservedPages >> residentPages;
+  const int64_t pageSize = sysconf(_SC_PAGESIZE);
+  const struct mallinfo2 heap = mallinfo2();
+  return {.resident = residentPages * pageSize,
+          .reserved = reservedPages * pageSize,
+          .heapUsed = static_cast<int64_t>(heap.uordblks + heap.hblkhd),
+          .heapReserved = static_cast<int64_t>(heap.arena + heap.hblkhd)};
 }
 
 bool App::Restart() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -20,6 +21,13 @@ class App {
   static const std::string& Identifier();
   static const std::string& Version();
   static const std::string& DataFolder();  // exists, ends in "/"
+
+  // What the process takes, in bytes.
+  struct MemoryUse {
+    int64_t resident = 0, reserved = 0;  // really in memory, and set aside in all
+    int64_t heapUsed = 0, heapReserved = 0;
+  };
+  static MemoryUse Memory();
 
   // Quits the game; once main has ended it, the process starts anew with the same arguments. False when it cannot.
   static bool Restart();

@@ -128,6 +128,7 @@ Shader::Shader(const char* name, std::string_view vertex, std::string_view fragm
 
 void Shader::Use() const {
   glUseProgram(_handle);
+  ++cost.shaderChanges;
 }
 
 int Shader::Find(std::string_view uniform) const {

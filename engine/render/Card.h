@@ -29,7 +29,7 @@ void Bind(int unit, unsigned texture, unsigned target = 0x0DE1);  // GL_TEXTURE_
 
 // What the running frame costs so far.
 struct Cost {
-  int drawCalls = 0, triangles = 0;
+  int drawCalls = 0, shaderChanges = 0, triangles = 0;
 };
 extern Cost cost;
 inline void CountDraw(int triangles) {

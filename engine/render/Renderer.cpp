@@ -255,7 +255,7 @@ void Renderer::DrawFrame() {
   state.isInDraw2D = false;
   DrawBatches();
   const std::chrono::duration<float, std::milli> time = std::chrono::steady_clock::now() - start;
-  state.lastFrame = {card::cost.drawCalls, card::cost.triangles, time.count()};
+  state.lastFrame = {card::cost.drawCalls, card::cost.shaderChanges, card::cost.triangles, time.count()};
 
   if (!state.settings.isOffscreen) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, state.picture);

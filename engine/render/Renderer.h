@@ -53,7 +53,7 @@ class Renderer {
 
   // What the last frame cost: calls to the card, triangles, and the time until it had everything.
   struct FrameCost {
-    int drawCalls = 0, triangles = 0;
+    int drawCalls = 0, shaderChanges = 0, triangles = 0;
     float cpuMilliseconds = 0;
   };
   static const FrameCost& LastFrame();

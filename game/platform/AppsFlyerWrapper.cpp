@@ -1,7 +1,11 @@
 #include "game/platform/AppsFlyerWrapper.h"
 
 #include "engine/base/Log.h"
+#include "engine/device/App.h"
+#include "engine/device/Desk.h"
+#include "engine/text/Localisation.h"
 #include "game/platform/AnalyticsSdk.h"
+#include "game/profile/LocalUser.h"
 
 using namespace engine;
 
@@ -59,4 +63,14 @@ void AppsFlyerWrapper::BattleMatchEvent(const std::string& step) {
 
 void AppsFlyerWrapper::LogOpenByInviteEvent(const std::string& msg) {
   Send("af_invite", {{"af_description", msg}});
+}
+
+void AppsFlyerWrapper::InviteFriend() {
+  const std::string text = Localisation::Translate("Gui/inviteByDynamicLinkTitle",
+                                                   {{"FRIEND_NAME", LocalUser::Name()}, {"GAME_NAME", App::Name()}});
+  // The service makes the player's link; until it has, the invitation goes without one.
+  Sharing::Get().Share(App::Name(), text, "", [](const Outcome& outcome, const std::string& target) {
+    Log::Write(outcome ? LogLevel::Log : LogLevel::Error,
+               Format("[AppsFlyerWrapper.InviteFriend] {0}, target={1}", outcome ? "Shared" : "Not shared", target));
+  });
 }

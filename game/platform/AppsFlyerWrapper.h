@@ -16,4 +16,7 @@ class AppsFlyerWrapper {
   static void RateUsEvent(const std::string& res);
   static void BattleMatchEvent(const std::string& step);
   static void LogOpenByInviteEvent(const std::string& msg);
+
+  // Lets the player pass an invitation on.
+  static void InviteFriend();
 };

@@ -1,0 +1,82 @@
+#include "game/core/diagnostics/FPSDisplay.h"
+
+#include <algorithm>
+
+#include "engine/base/Time.h"
+#include "engine/device/App.h"
+#include "engine/device/Device.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int64_t kMegabyte = 1048576;
+
+const char* ColorOf(float fps) {
+  constexpr float kHigh = 59, kMedium = 29;
+  return fps >= kHigh ? "#00FF00" : fps >= kMedium ? "#FFFF00" : "#FF0000";
+}
+
+}  // namespace
+
+void FPSDisplay::OnCreate() {
+  _strHardware =
+      Format("VRAM: {0:d4} | RAM: {1} | DT: {2}", Device().graphicsMemoryMB, Device().memoryMB, Device().graphicsApi);
+}
+
+void FPSDisplay::OnFrame() {
+  _deltaTime += (Time::UnscaledDelta() - _deltaTime) * 0.1f;
+  const float fps = 1 / _deltaTime;
+  if (EnableStats()) UpdateStatistics(fps);
+  _strFPS = Format("<size=60><b><color={0}>{1:0.}</color></b></size> fps ({2:0.0} ms) (fixedDeltaTime={3:F3})",
+                   ColorOf(fps), fps, _deltaTime * 1000, Time::PhysicsDelta());
+}
+
+void FPSDisplay::UpdateStatistics(float fps) {
+  _frames.Add(fps);
+  _minFps = std::min(_minFps, fps);
+  if (!IsTimeToSort()) return;
+  _frames.Sort();
+  _strFPSStats = Format("({0} ave) ({1} min) ({2} 1% low) ({3} 5% low)", _frames.Average(), RoundToInt(_minFps),
+                        RoundToInt(_frames.Percentile(0.01f)), RoundToInt(_frames.Percentile(0.05f)));
+}
+
+void FPSDisplay::OnLateFrame() {
+  constexpr int kFramesBetweenReads = 25;
+  if (_heapCounter++ < kFramesBetweenReads) return;
+  _heapCounter = 0;
+  _strHeap = Format("GC: {0}", App::Memory().heapUsed / kMegabyte);
+}
+
+void FPSDisplay::AddPing(int ping) {
+  std::rotate(_pings.begin(), _pings.begin() + 1, _pings.end());
+  _pings.back() = ping;
+  if (_pingCounter == 4) {
+    _strPing = Format("Ping: {0} {1} {2} {3} {4}", _pings[0], _pings[1], _pings[2], _pings[3], _pings[4]);
+    _pingCounter = 0;
+  }
+  ++_pingCounter;
+}
+
+void FPSDisplay::ForgetSamples() {
+  _frames = {};
+  _deltaTime = 0;
+  _minFps = std::numeric_limits<float>::max();
+  _strFPSStats.clear();
+}
+
+void FPSDisplay::Draw() {
+  const App::MemoryUse memory = App::Memory();
+  Overlay::Begin(StyleAt(0));
+  Overlay::Box(_strFPS);
+  if (EnableStats()) Overlay::Box(_strFPSStats);
+  Overlay::Box(
+      Format("vSync={0}, rr={1}, tFPS={2}, activeCams={3}\nTotal Reserved Memory: {4} MB\n"
+             "GC Reserved Memory: {5} MB\nSystem Used Memory: {6} MB",
+             Renderer::IsVsync() ? 1 : 0, Renderer::RefreshRate(), Time::TargetFrameRate(), Camera::Active().size(),
+             memory.reserved / kMegabyte, memory.heapReserved / kMegabyte, memory.resident / kMegabyte));
+  const Rect last = Overlay::Box(_strHeap + "\n" + _strHardware + "\n" + _strPing);
+  _size = {0, 0, last.width, last.y + last.height};
+}

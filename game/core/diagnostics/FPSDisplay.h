@@ -1,0 +1,31 @@
+#pragma once
+
+#include <array>
+#include <limits>
+
+#include "game/core/diagnostics/StatsDisplay.h"
+
+// The frame rate, the memory and the battle's ping, for testers and for players who want to see them.
+class FPSDisplay : public StatsDisplay<FPSDisplay> {
+ public:
+  // Milliseconds. The display shows the last five.
+  void AddPing(int ping);
+  const engine::Rect& Size() const { return _size; }  // where it was last drawn, in pixels
+
+  void OnCreate() override;
+  void OnFrame() override;
+  void OnLateFrame() override;
+
+ private:
+  void ForgetSamples() override;
+  void Draw() override;
+  void UpdateStatistics(float fps);
+
+  engine::Rect _size;
+  float _deltaTime = 0;  // smoothed
+  FrameSamples _frames;
+  float _minFps = std::numeric_limits<float>::max();
+  std::array<int, 5> _pings{};  // oldest first
+  int _pingCounter = 0, _heapCounter = 0;
+  std::string _strFPS, _strFPSStats, _strHardware, _strHeap, _strPing;
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/core/diagnostics/StatsDisplay.h"
+
+// What the last picture cost to draw. It stands below the frame rate.
+class RenderDisplay : public StatsDisplay<RenderDisplay> {
+ public:
+  void OnFrame() override;
+
+ private:
+  void ForgetSamples() override;
+  void Draw() override;
+
+  FrameSamples _batches, _setPass;
+  std::string _strNow, _strStats;
+};

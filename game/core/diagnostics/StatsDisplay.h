@@ -1,0 +1,78 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/debug/Overlay.h"
+#include "game/core/singletons/SceneSingleton.h"
+
+// Samples of one value, frame after frame: their average since the start, and the shares of the latest 7200.
+class FrameSamples {
+ public:
+  void Add(float value);
+  int Average() const;  // 0 before the first sample
+  // The sample below which this share of the others lies. Sort comes first.
+  float Percentile(float share) const;
+  void Sort();
+
+ private:
+  std::vector<float> _samples;
+  size_t _lastIndex = 0;  // of the last overwritten one
+  double _total = 0;
+  int64_t _count = 0;
+};
+
+// What the testers' two text overlays share: they are hidden at first, and collect statistics only when told to.
+template <class T>
+class StatsDisplay : public SceneSingleton<T> {
+ public:
+  bool EnableStats() const { return _enableStats; }
+  void SetEnableStats(bool enabled) {
+    if (!enabled) CleanStats();
+    _enableStats = enabled;
+  }
+  void CleanStats() {
+    _framesToSort = kFramesBetweenSorts;
+    ForgetSamples();
+  }
+  void Reset() {
+    if (_enableStats) CleanStats();
+  }
+
+  void Enable() { this->Owner().SetActive(true); }
+  void Disable() { this->Owner().SetActive(false); }
+  void Toggle() { this->Owner().SetActive(!this->Owner().IsActiveSelf()); }
+
+  void InitializeSingleton() override {
+    SceneSingleton<T>::InitializeSingleton();
+    CleanStats();
+    Disable();
+  }
+  void OnEnable() override { engine::Overlay::OnDraw.Add(this, &StatsDisplay::Draw); }
+  void OnDisable() override {
+    engine::Overlay::OnDraw.Remove(this, &StatsDisplay::Draw);
+    Reset();
+  }
+
+ protected:
+  virtual void ForgetSamples() = 0;
+  virtual void Draw() = 0;
+  // True once in so many sampled frames: time to sort and show.
+  bool IsTimeToSort() {
+    if (--_framesToSort >= 0) return false;
+    _framesToSort = kFramesBetweenSorts;
+    return true;
+  }
+  static engine::Overlay::Style StyleAt(float top) {
+    const float width = engine::Overlay::Width(), height = engine::Overlay::Height();
+    return {.topLeft = {0, top},
+            .scale = std::min(width / 1920, height / 1080) * 1.1f,
+            .fontSize = static_cast<float>(static_cast<int>(height) * 2 / 80)};
+  }
+
+ private:
+  static constexpr int kFramesBetweenSorts = 300;
+  bool _enableStats = false;
+  int _framesToSort = kFramesBetweenSorts;
+};
