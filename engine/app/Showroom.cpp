@@ -114,7 +114,7 @@ std::unique_ptr<Mesh> MakeContainer() {
   auto container = std::make_unique<Mesh>();
   container->Append(Mesh::Box({2.34f, 2.4f, 5.9f}), At({0, 1.25f, 0}));
   for (int i = 0; i < 19; ++i) {
-    container->Append(Mesh::Box({2.44f, 2.2f, 0.15f}, 0.04f), At({0, 1.25f, (i - 9) * 0.3f}));
+    container->Append(Mesh::Box({2.44f, 2.2f, 0.15f}, 0.02f), At({0, 1.25f, (i - 9) * 0.3f}));
   }
   for (const float end : {-1.0f, 1.0f}) {
     for (const float side : {-1.0f, 1.0f}) {

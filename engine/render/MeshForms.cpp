@@ -52,7 +52,8 @@ std::unique_ptr<Mesh> MakeBox(const Vec3& size, float roundness) {
   const Vec3 half = size / 2;
   const float radius = std::min({roundness, half.x, half.y, half.z});
   const Vec3 inner = half - Vec3::One() * radius;
-  const int steps = radius > 0 ? 4 : 0;  // from the flat part to the middle of the edge
+  // From the flat part to the middle of the edge. Smooth normals do the rest.
+  const int steps = radius == 0 ? 0 : radius < 0.03f ? 1 : 2;
   Builder builder;
   for (const Face& face : kFaces) {
     const Vec3 out = Cross(face.up, face.right);

@@ -66,6 +66,8 @@ struct State {
   Renderer::FrameCost lastFrame;
 } state;
 
+int quality = 3;
+
 void OnDriverMessage(GLenum, GLenum type, GLuint, GLenum severity, GLsizei, const GLchar* text, const void*) {
   if (type == GL_DEBUG_TYPE_ERROR) Log::Error("[Renderer] {0}", text);
   if (type != GL_DEBUG_TYPE_ERROR && severity == GL_DEBUG_SEVERITY_HIGH) Log::Warning("[Renderer] {0}", text);
@@ -143,6 +145,12 @@ bool OpenWindow(const Renderer::Settings& settings) {
     // The driver stays loaded until the process ends: loading it again costs a tenth of a second, and some leak then.
     SDL_GL_LoadLibrary(nullptr);
   }
+  // Without a display the system offers to draw unseen, which is for those who ask for it.
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (!settings.isOffscreen && driver == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")) {
+    SDL_SetError("there is no display");
+    return false;
+  }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
@@ -178,6 +186,7 @@ bool Renderer::Open(const Settings& settings) {
   MakePicture();
   MakeFlat();
   SceneDrawer::Open();
+  SetQuality(quality);
   FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
   FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
   Log::Info("[Renderer] {0}, {1} x {2}", reinterpret_cast<const char*>(glGetString(GL_RENDERER)), state.settings.width,
@@ -227,6 +236,17 @@ bool Renderer::IsVsync() {
 void Renderer::SetVsync(bool isOn) {
   state.settings.isVsync = isOn;
   if (IsOpen()) SDL_GL_SetSwapInterval(isOn && !state.settings.isOffscreen ? 1 : 0);
+}
+int Renderer::Quality() {
+  return quality;
+}
+void Renderer::SetQuality(int level) {
+  quality = Clamp(level, 0, 3);
+  if (!IsOpen()) return;
+  const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  const bool isSoftware = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
+  const int best = isSoftware && !state.settings.isOffscreen ? 1 : 3;
+  SceneDrawer::SetQuality(std::min(quality, best), isSoftware);
 }
 int Renderer::RefreshRate() {
   SDL_DisplayMode mode{};

@@ -41,6 +41,10 @@ class Renderer {
   static void SetVsync(bool isOn);
   static int RefreshRate();  // of the screen, in pictures a second; 60 when it does not say
 
+  // From 0, without shadows, to 3, the finest. A window on a computer without a graphics card stays at 1, for speed.
+  static int Quality();
+  static void SetQuality(int level);
+
   // One frame: every camera's scene, then what OnDraw2D's handlers add on top, then the picture is shown. The frame
   // loop calls it while the renderer is open.
   static void DrawFrame();

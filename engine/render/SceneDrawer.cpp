@@ -15,8 +15,17 @@ namespace engine {
 
 namespace {
 
-constexpr int kShadowSize = 2048, kShadowSteps = 2;  // the steps lie around each other, the first one is the sharpest
+constexpr int kShadowSteps = 2;  // they lie around each other, the first one is the sharpest
 constexpr int kGlowLevels = 6;
+
+struct Quality {
+  int samples;     // a pixel: more make smoother edges
+  int shadowSize;  // texels along a side; 0: no shadows
+  float anisotropy;
+  bool hasOcclusion, hasGlow;
+};
+constexpr Quality kQualities[] = {
+    {1, 0, 1, false, false}, {1, 1024, 2, false, true}, {4, 1024, 4, true, true}, {4, 2048, 8, true, true}};
 
 // A picture to draw into.
 struct Canvas {
@@ -34,15 +43,22 @@ struct Stage {
 };
 
 struct State {
+  Quality quality;
   DrawList things;
   std::vector<std::unique_ptr<Stage>> stages;
 
   card::Shader depth, surface, sky, occlusion, smooth, resolve, shrink, grow, finish;
   unsigned wholeArray = 0;
   unsigned pictureSampler = 0;
+  std::unique_ptr<Texture> white;
   unsigned shadowTexture = 0;
   std::array<unsigned, kShadowSteps> shadowFramebuffers{};
 } state;
+
+template <class... Parts>
+std::string Join(const Parts&... parts) {
+  return (std::string() + ... + parts);
+}
 
 // --- canvases
 
@@ -75,14 +91,13 @@ std::unique_ptr<Stage> MakeStage(int width, int height) {
   auto stage = std::make_unique<Stage>();
   stage->width = width;
   stage->height = height;
-  int samples = 0;
-  glGetIntegerv(GL_MAX_COLOR_TEXTURE_SAMPLES, &samples);
-  samples = std::min(samples, 4);
-  stage->samples = samples;
+  int most = 0;
+  glGetIntegerv(GL_MAX_COLOR_TEXTURE_SAMPLES, &most);
+  stage->samples = std::min(most, state.quality.samples);
   const auto attach = [&](unsigned& texture, unsigned format, unsigned attachment) {
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D_MULTISAMPLE, texture);
-    glTexImage2DMultisample(GL_TEXTURE_2D_MULTISAMPLE, samples, format, width, height, true);
+    glTexImage2DMultisample(GL_TEXTURE_2D_MULTISAMPLE, stage->samples, format, width, height, true);
     glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D_MULTISAMPLE, texture, 0);
   };
   glGenFramebuffers(1, &stage->sampled);
@@ -132,7 +147,7 @@ void DrawWhole(const Canvas& onto, const card::Shader& program, std::initializer
 struct Shadow {
   std::array<Mat4, kShadowSteps> places;     // from the world to a step's picture, all within 0..1
   std::array<float, kShadowSteps> texels{};  // in metres
-  float reach = 0;
+  float reach = 1e-3f;
 };
 
 // A ball around all that the camera sees up to this distance: it keeps its size while the camera turns, so that shadows
@@ -145,20 +160,42 @@ void BallAround(const Camera& camera, float distance, Vec3& center, float& radiu
   center = camera.Owner().Position() + camera.Owner().Forward() * ahead;
 }
 
+void MakeShadowPictures(int size) {
+  glDeleteFramebuffers(kShadowSteps, state.shadowFramebuffers.data());
+  glDeleteTextures(1, &state.shadowTexture);
+  glGenTextures(1, &state.shadowTexture);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, state.shadowTexture);
+  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_DEPTH_COMPONENT24, size, size, kShadowSteps, 0, GL_DEPTH_COMPONENT,
+               GL_UNSIGNED_INT, nullptr);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+  glGenFramebuffers(kShadowSteps, state.shadowFramebuffers.data());
+  for (int step = 0; step < kShadowSteps; ++step) {
+    glBindFramebuffer(GL_FRAMEBUFFER, state.shadowFramebuffers[step]);
+    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, state.shadowTexture, 0, step);
+    glDrawBuffer(GL_NONE);
+  }
+}
+
 Shadow DrawShadow(const Sun* sun, const Camera& camera) {
   Shadow shadow;
-  if (!sun || !sun->castsShadow) return shadow;
+  const int size = state.quality.shadowSize;
+  if (!sun || !sun->castsShadow || size == 0) return shadow;
   shadow.reach = std::min(sun->shadowDistance, camera.farPlane);
   const Quat rotation = sun->Owner().Rotation();
   glEnable(GL_DEPTH_CLAMP);  // what stands before the near plane still casts its shadow
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(1.5f, 2);
-  glViewport(0, 0, kShadowSize, kShadowSize);
+  glViewport(0, 0, size, size);
   for (int step = 0; step < kShadowSteps; ++step) {
     Vec3 center;
     float radius = 0;
     BallAround(camera, step == 0 ? shadow.reach * 0.22f : shadow.reach, center, radius);
-    const float texel = 2 * radius / kShadowSize;
+    const float texel = 2 * radius / static_cast<float>(size);
     // The picture moves by whole texels.
     Vec3 inLight = rotation.Inverse() * center;
     inLight.x = std::floor(inLight.x / texel) * texel;
@@ -259,7 +296,7 @@ void DrawCamera(const Stage& stage, const Camera& camera) {
   const Mat4 viewProjection = camera.Projection() * camera.View();
   const Vec3 eye = camera.Owner().Position();
   const Shadow shadow = DrawShadow(sun, camera);
-  DrawOcclusion(stage, camera, viewProjection);
+  if (state.quality.hasOcclusion) DrawOcclusion(stage, camera, viewProjection);
 
   glBindFramebuffer(GL_FRAMEBUFFER, stage.sampled);
   const Area area = AreaOf(camera, stage.width, stage.height);
@@ -276,7 +313,7 @@ void DrawCamera(const Stage& stage, const Camera& camera) {
   state.surface.Set("shadowPlaces[0]", shadow.places[0]);
   state.surface.Set("shadowPlaces[1]", shadow.places[1]);
   state.surface.Set("shadowTexels", Vec4{shadow.texels[0], shadow.texels[1], shadow.reach, 0});
-  card::Bind(2, stage.occlusion.texture);
+  card::Bind(2, state.quality.hasOcclusion ? stage.occlusion.texture : state.white->OnCard());
   card::Bind(3, state.shadowTexture, GL_TEXTURE_2D_ARRAY);
   glBindSampler(0, state.pictureSampler);
   glBindSampler(1, state.pictureSampler);
@@ -319,6 +356,9 @@ void DrawGlow(const Stage& stage) {
 // All cameras draw into one picture. A texture has its first row on top, unlike a screen.
 void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int width, int height, bool isTexture) {
   const Stage& stage = StageOf(width, height);
+  glBindFramebuffer(GL_FRAMEBUFFER, stage.sampled);
+  glClearColor(0, 0, 0, isTexture ? 0 : 1);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
   glEnable(GL_DEPTH_TEST);
   for (const Camera* camera : cameras) DrawCamera(stage, *camera);
   glDisable(GL_DEPTH_TEST);
@@ -328,8 +368,9 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
   state.resolve.Set("samples", stage.samples);
   card::Bind(0, stage.sampledColor, GL_TEXTURE_2D_MULTISAMPLE);
   DrawWhole(stage.light, state.resolve, {});
-  DrawGlow(stage);
+  if (state.quality.hasGlow) DrawGlow(stage);
   state.finish.Use();
+  state.finish.Set("glowPower", state.quality.hasGlow ? 0.35f : 0.0f);
   state.finish.Set("exposure", Environment::Current().exposure);
   state.finish.Set("vignette", isTexture ? 0.0f : 0.35f);
   state.finish.Set("flip", isTexture ? -1.0f : 1.0f);
@@ -362,14 +403,11 @@ void LookAround() {
 
 void SceneDrawer::Open() {
   using namespace shaders;
-  const auto join = [](auto... parts) { return (std::string() + ... + parts); };
-  state.depth = card::Shader("depths", join(kInstance, kDepthVertex), kDepthFragment, {});
-  state.surface = card::Shader("surfaces", join(kInstance, kSurfaceVertex), join(kAir, kSurfaceFragment),
-                               {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
+  state.depth = card::Shader("depths", Join(kInstance, kDepthVertex), kDepthFragment, {});
   state.depth.Use();
   state.depth.Set("instances", DrawList::kInstancesUnit);
   state.depth.Set("chosen", DrawList::kChosenUnit);
-  state.sky = card::Shader("the sky", kWholeVertex, join(kAir, kSkyFragment), {});
+  state.sky = card::Shader("the sky", kWholeVertex, Join(kAir, kSkyFragment), {});
   state.occlusion = card::Shader("occlusion", kWholeVertex, kOcclusionFragment, {"depths"});
   state.smooth = card::Shader("smooth occlusion", kWholeVertex, kSmoothFragment, {"picture", "depths"});
   state.resolve = card::Shader("smooth edges", kWholeVertex, kResolveFragment, {"picture"});
@@ -383,25 +421,21 @@ void SceneDrawer::Open() {
   glGenSamplers(1, &state.pictureSampler);
   glSamplerParameteri(state.pictureSampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
   glSamplerParameteri(state.pictureSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic")) {
-    glSamplerParameterf(state.pictureSampler, GL_TEXTURE_MAX_ANISOTROPY_EXT, 8);
-  }
+  state.white = Texture::FromPixels(1, 1, {0xffffffff});
+}
 
-  glGenTextures(1, &state.shadowTexture);
-  glBindTexture(GL_TEXTURE_2D_ARRAY, state.shadowTexture);
-  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_DEPTH_COMPONENT24, kShadowSize, kShadowSize, kShadowSteps, 0,
-               GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-  glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-  glGenFramebuffers(kShadowSteps, state.shadowFramebuffers.data());
-  for (int step = 0; step < kShadowSteps; ++step) {
-    glBindFramebuffer(GL_FRAMEBUFFER, state.shadowFramebuffers[step]);
-    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, state.shadowTexture, 0, step);
-    glDrawBuffer(GL_NONE);
+void SceneDrawer::SetQuality(int level, bool isSoftware) {
+  state.quality = kQualities[Clamp(level, 0, 3)];
+  for (const auto& stage : state.stages) FreeStage(*stage);
+  state.stages.clear();
+  const std::string fine = state.quality.hasOcclusion ? "#define FINE\n" : "";
+  state.surface = card::Shader("surfaces", Join(shaders::kInstance, shaders::kSurfaceVertex),
+                               Join(fine, shaders::kAir, shaders::kSurfaceFragment),
+                               {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
+  MakeShadowPictures(std::max(state.quality.shadowSize, 1));
+  // A processor takes a second for what a card does aside.
+  if (!isSoftware && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic")) {
+    glSamplerParameterf(state.pictureSampler, GL_TEXTURE_MAX_ANISOTROPY_EXT, state.quality.anisotropy);
   }
 }
 

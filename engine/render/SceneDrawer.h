@@ -9,6 +9,8 @@ class SceneDrawer {
  public:
   static void Open();
   static void Close();
+  // 0..3, after Open. A driver that draws with the processor goes without what costs it too much.
+  static void SetQuality(int level, bool isSoftware);
 
   // What all active cameras see: those with a target into it, the others together into the framebuffer.
   static void DrawAll(unsigned framebuffer, int width, int height);

@@ -72,6 +72,7 @@ vec3 ThroughAir(vec3 color, vec3 way, float distance) {
 }
 )";
 
+// FINE: as a graphics card can, not a processor.
 inline constexpr char kSurfaceFragment[] = R"(
 centroid in vec3 world;
 centroid in vec3 normal;
@@ -88,6 +89,7 @@ uniform vec3 eye, eyeForward;
 uniform float ambientPower;
 out vec4 result;
 
+#ifdef FINE
 // The occlusion picture has half the size, and each place its distance beside it: near things keep theirs to themselves.
 float Openness(float ahead) {
   vec2 at = gl_FragCoord.xy * 0.5 - 0.5, base = floor(at), part = at - base;
@@ -121,16 +123,28 @@ float ShadowAt(int step, vec3 point) {
   return sum / 144.0;
 }
 
+#else
+float Openness(float ahead) { return 1.0; }
+float ShadowAt(int step, vec3 point) {
+  vec3 at = (shadowPlaces[step] * vec4(point, 1)).xyz;
+  return texture(shadows, vec4(at.xy, step, at.z));
+}
+#endif
+
 float SunReaches(vec3 n, float facing) {
   float ahead = dot(world - eye, eyeForward);
   float fade = clamp((shadowTexels.z - ahead) / (0.1 * shadowTexels.z), 0.0, 1.0);
-  if (fade == 0.0 || facing <= 0.0) return 1.0;
-  vec3 lift = n * (1.5 - facing);
+  vec3 lift = n * (1.5 - facing) * 1.5;
   vec3 nearPlace = abs((shadowPlaces[0] * vec4(world, 1)).xyz - 0.5);
   float toFar = clamp((max(nearPlace.x, nearPlace.y) - 0.42) / 0.06, 0.0, 1.0);
+#ifdef FINE
   float reaches = 0.0;
-  if (toFar < 1.0) reaches += (1.0 - toFar) * ShadowAt(0, world + lift * shadowTexels.x * 1.5);
-  if (toFar > 0.0) reaches += toFar * ShadowAt(1, world + lift * shadowTexels.y * 1.5);
+  if (toFar < 1.0) reaches += (1.0 - toFar) * ShadowAt(0, world + lift * shadowTexels.x);
+  if (toFar > 0.0) reaches += toFar * ShadowAt(1, world + lift * shadowTexels.y);
+#else
+  int step = toFar < 1.0 ? 0 : 1;
+  float reaches = ShadowAt(step, world + lift * shadowTexels[step]);
+#endif
   return mix(1.0, reaches, fade);
 }
 
@@ -161,7 +175,10 @@ void main() {
 
     vec3 fromSky = mix(skyGround, mix(skyHorizon, skyTop, 0.25), n.y * 0.5 + 0.5) * ambientPower;
     vec3 mirror = reflect(way, n);
-    vec3 fromMirror = mix(Sky(mirror), mix(skyGround, skyHorizon, smoothstep(-0.6, 0.6, mirror.y)), roughness);
+    vec3 fromMirror = mix(skyGround, skyHorizon, smoothstep(-0.6, 0.6, mirror.y));
+#ifdef FINE
+    fromMirror = mix(Sky(mirror), fromMirror, roughness);
+#endif
     light = (diffuse * fromSky + Mirrored(f0, roughness, seen) * fromMirror * ambientPower * min(1.0, open * 1.2)) * open;
 
     float lit = max(facing, 0.0);
@@ -328,7 +345,7 @@ void main() {
 inline constexpr char kFinishFragment[] = R"(
 in vec2 uv;
 uniform sampler2D picture, glow;
-uniform float exposure, vignette;
+uniform float exposure, vignette, glowPower;
 out vec4 result;
 // Like film: bright light loses its colour, and nothing ever burns out at once.
 vec3 Film(vec3 light) {
@@ -338,7 +355,7 @@ vec3 Film(vec3 light) {
 }
 void main() {
   vec4 texel = texture(picture, uv);
-  vec3 light = (texel.rgb + texture(glow, uv).rgb * 0.35) * exposure;
+  vec3 light = (texel.rgb + texture(glow, uv).rgb * glowPower) * exposure;
   vec2 from = uv - 0.5;
   light *= 1.0 - vignette * dot(from, from);
   vec3 shown = Film(light);
