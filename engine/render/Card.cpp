@@ -15,8 +15,16 @@ Cost cost;
 namespace {
 
 int session = 0, lastSession = 0;
-std::mutex droppedMutex;
-std::vector<unsigned> droppedTextures, droppedArrays, droppedBuffers;  // of the running session
+
+// What waits to be freed in the running session.
+struct Dropped {
+  std::mutex mutex;
+  std::vector<unsigned> textures, arrays, buffers;
+};
+Dropped& TheDropped() {
+  static Dropped& dropped = *new Dropped;  // outlives every static picture and mesh
+  return dropped;
+}
 
 unsigned Compile(const char* name, unsigned kind, std::string_view source) {
   const std::string whole = "#version 330 core\n" + std::string(source);
@@ -47,33 +55,35 @@ void BeginSession() {
 
 void EndSession() {
   session = 0;
-  const std::lock_guard lock(droppedMutex);
-  droppedTextures.clear();
-  droppedArrays.clear();
-  droppedBuffers.clear();
+  Dropped& dropped = TheDropped();
+  const std::lock_guard lock(dropped.mutex);
+  for (auto* const handles : {&dropped.textures, &dropped.arrays, &dropped.buffers}) handles->clear();
 }
 
 void DropTexture(unsigned handle, int madeIn) {
-  const std::lock_guard lock(droppedMutex);
-  if (handle && madeIn == session) droppedTextures.push_back(handle);
+  Dropped& dropped = TheDropped();
+  const std::lock_guard lock(dropped.mutex);
+  if (handle && madeIn == session) dropped.textures.push_back(handle);
 }
 
 void DropMesh(unsigned array, const unsigned (&buffers)[2], int madeIn) {
-  const std::lock_guard lock(droppedMutex);
+  Dropped& dropped = TheDropped();
+  const std::lock_guard lock(dropped.mutex);
   if (!array || madeIn != session) return;
-  droppedArrays.push_back(array);
-  droppedBuffers.insert(droppedBuffers.end(), std::begin(buffers), std::end(buffers));
+  dropped.arrays.push_back(array);
+  dropped.buffers.insert(dropped.buffers.end(), std::begin(buffers), std::end(buffers));
 }
 
 void FreeDropped() {
-  const std::lock_guard lock(droppedMutex);
+  Dropped& dropped = TheDropped();
+  const std::lock_guard lock(dropped.mutex);
   const auto free = [](std::vector<unsigned>& handles, auto remove) {
     if (!handles.empty()) remove(static_cast<int>(handles.size()), handles.data());
     handles.clear();
   };
-  free(droppedTextures, glDeleteTextures);
-  free(droppedArrays, glDeleteVertexArrays);
-  free(droppedBuffers, glDeleteBuffers);
+  free(dropped.textures, glDeleteTextures);
+  free(dropped.arrays, glDeleteVertexArrays);
+  free(dropped.buffers, glDeleteBuffers);
 }
 
 void VertexField(int index, int count, unsigned type, size_t vertexSize, size_t offset) {
