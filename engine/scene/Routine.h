@@ -41,7 +41,8 @@ struct WaitWhile {
 //   StartRoutine(OfferPacks());
 //
 // Parameters that a routine uses after its first wait are taken by value. A routine that is a method never resumes once
-// its object is gone. An error that leaves a routine ends it and is logged.
+// its object is gone; the same holds for a function whose first parameter is a reference to an object. An error that
+// leaves a routine ends it and is logged.
 //
 // Copies name the same coroutine. Whoever keeps one can start it again after it was stopped, on any component, or step
 // it by hand; it goes on where it stood. One that nobody keeps is gone once it is stopped.

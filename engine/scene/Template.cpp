@@ -165,7 +165,7 @@ Known& At(std::string_view path) {
   return templates[std::string(path)];
 }
 
-Templates::Builder buildFromClass = [](SceneObject& object, const ClassInfo& component) {
+constinit Templates::Builder buildFromClass = [](SceneObject& object, const ClassInfo& component) {
   object.AddComponent(component);
 };
 
