@@ -15,6 +15,8 @@
 #include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Widgets.h"
 
 namespace engine {
 
@@ -90,6 +92,12 @@ bool TakeScreenshot(const Program::Options& options) {
   return true;
 }
 
+bool ShowScreen(const std::string& path) {
+  if (Templates::Instantiate(path, &widgets::AddCanvas("Canvas").Owner())) return true;
+  Log::Error("[Program] There is no screen {0}", path);
+  return false;
+}
+
 }  // namespace
 
 bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
@@ -105,6 +113,8 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
       options.screenshot = value;
     } else if (option == "--scene" && !value.empty()) {
       options.scene = value;
+    } else if (option == "--screen" && !value.empty()) {
+      options.screen = value;
     } else if (option == "--console" && !value.empty()) {
       options.console.emplace_back(value);
     } else {
@@ -115,7 +125,7 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
   if (!isUnderstood) {
     std::fprintf(stderr,
                  "Usage: %s [--headless] [--screenshot FILE.png] [--for SECONDS] [--size WIDTHxHEIGHT] [--scene NAME]\n"
-                 "       [--console ACTION]...\n",
+                 "       [--screen TEMPLATE] [--console ACTION]...\n",
                  argv[0]);
   }
   return isUnderstood;
@@ -129,8 +139,8 @@ int Program::Run(const Options& options) {
     Audio::Open();
   }
   Overlay::Attach();
-  Scenes::Load(options.scene);
-  bool isDone = true;
+  Scenes::Load(options.screen.empty() ? options.scene : options.screen);
+  bool isDone = options.screen.empty() || ShowScreen(options.screen);
   if (!options.console.empty()) FrameLoop::Step();
   for (const std::string& typed : options.console) isDone &= Console::Run(typed);
   if (isForPicture) {
