@@ -61,9 +61,9 @@ class Secrets {
 Secrets secrets;
 
 // Members and parameters whose values are secret wherever they stand.
-constexpr std::array<std::string_view, 12> kSecretNames = {"cckey",    "key",         "regtoken", "token",
-                                                           "gmreq",    "ge",          "sig",      "signature",
-                                                           "password", "accessToken", "authCode", "secret"};
+constexpr std::array<std::string_view, 13> kSecretNames = {"cckey",       "req",      "key",   "regtoken",  "token",
+                                                           "gmreq",       "ge",       "sig",   "signature", "password",
+                                                           "accessToken", "authCode", "secret"};
 
 bool IsNameCharacter(char c) {
   return std::isalnum(static_cast<unsigned char>(c)) || c == '_';

@@ -73,6 +73,7 @@ void LocalUser::ParseConfigData(const JSON_Config& config) {
 void LocalUser::Clean() {
   _permission = {};
   KitsCtrl().Dispose();
+  RemoveClan(false);
   _exp = _minExp = _maxExp = _level = _trophies = 0;
   _balances = {};
   _name.clear();

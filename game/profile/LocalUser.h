@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <string>
 
 #include "engine/base/Event.h"
@@ -9,6 +10,7 @@
 #include "game/profile/Permission.h"
 #include "game/profile/ShopCost.h"
 
+class ClanExtended;
 class UserKitsController;
 
 // The signed-in player: who it is, what it may and what it has.
@@ -46,6 +48,13 @@ class LocalUser {
   static int Trophies() { return _trophies; }
   static void SetTrophies(int trophies);  // never below 0
   static inline engine::Event<> OnTrophiesChangedEvent;
+
+  static ClanExtended* Clan() { return _clan.get(); }  // null outside a clan
+  // A clan that the player is in already takes over the new information. The game-logic server hears of another one if
+  // it does not know yet.
+  static void SetClan(std::shared_ptr<ClanExtended> clan, bool sendToGM);
+  static void RemoveClan(bool sendToGM);
+  static inline engine::Event<> OnClanHasBeenSetEvent, OnClanHasBeenRemovedEvent;
 
   static inline engine::Event<> OnInfoRefreshChangedEvent;  // a profile document was taken
 
@@ -97,5 +106,6 @@ class LocalUser {
   static inline int _exp = 0, _minExp = 0, _maxExp = 0;
   static inline int _trophies = 0;
   static inline ::Permission _permission;
+  static inline std::shared_ptr<ClanExtended> _clan;
   static inline std::array<int, ShopCost::kCurrencies> _balances{};  // by Currency
 };

@@ -40,5 +40,19 @@ void Listener::DebugReturn(PeerDebugLevel level, const std::string& message) {
 }
 
 void Listener::OnStatusChanged(StatusCode statusCode) {
-  Log::Error("[Listener] OnStatusChanged statusCode:{0}", statusCode);
+  switch (statusCode) {
+    case StatusCode::Connect:
+      return OnConnectedEvent();
+    case StatusCode::Disconnect:
+      return OnDisconnectedEvent(EnumText(statusCode));
+    // Reasons; the end itself follows.
+    case StatusCode::TimeoutDisconnect:
+      return;
+    case StatusCode::DisconnectByServer:
+    case StatusCode::DisconnectByServerUserLimit:
+    case StatusCode::DisconnectByServerLogic:
+      return Log::Error("[{0}] StatusCode: {1}", TypeName(), statusCode);
+    default:
+      return Log::Error("[{0}.OnStatusChanged(...)] Unprocessed status={1}", TypeName(), statusCode);
+  }
 }

@@ -40,6 +40,7 @@ class Listener : public engine::Object, public engine::PeerListener {
   void DebugReturn(engine::PeerDebugLevel level, const std::string& message) override;
   void OnOperationResponse(const engine::OperationResponse&) override {}
   void OnEvent(const engine::EventData&) override {}
+  // Raises the connected event, and the disconnected one once for each end.
   void OnStatusChanged(engine::StatusCode statusCode) override;
 
  private:

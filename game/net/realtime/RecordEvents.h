@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/net/Peer.h"
 #include "engine/wire/Record.h"
 

@@ -61,10 +61,10 @@ ENGINE_DESCRIBE(SquadProfile)
 {
   is.Key(Key::Name, "Name", &SquadProfile::Name);
   is.OptionalKey(Key::Tag, "Tag", &SquadProfile::Tag);
-  is.OptionalKey(Key::CardId, "CardId", &SquadProfile::CardId);
-  is.OptionalKey(Key::LogoId, "LogoId", &SquadProfile::LogoId);
-  is.OptionalKey(Key::UserLevel, "UserLevel", &SquadProfile::UserLevel);
-  is.OptionalKey(Key::ClanLogoId, "ClanLogoId", &SquadProfile::ClanLogoId);
+  is.Key(Key::CardId, "CardId", &SquadProfile::CardId);
+  is.Key(Key::LogoId, "LogoId", &SquadProfile::LogoId);
+  is.Key(Key::UserLevel, "UserLevel", &SquadProfile::UserLevel);
+  is.Key(Key::ClanLogoId, "ClanLogoId", &SquadProfile::ClanLogoId);
 }
 
 ENGINE_DESCRIBE(SquadPlayerEntry)

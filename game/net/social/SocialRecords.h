@@ -33,9 +33,9 @@ struct FriendEntry {
 struct SquadProfile {
   std::string Name;
   std::string Tag;  // of the clan, empty without one
-  std::optional<int> CardId, LogoId;
-  std::optional<int16_t> UserLevel;
-  std::optional<int> ClanLogoId;
+  int CardId = 0, LogoId = 0;
+  int16_t UserLevel = 0;
+  int ClanLogoId = 0;
   static void Describe(engine::ClassBuilder<SquadProfile>& is);
 };
 

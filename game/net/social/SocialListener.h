@@ -1,0 +1,77 @@
+#pragma once
+
+#include "game/net/realtime/Listener.h"
+#include "game/net/social/SocialRecords.h"
+
+// What the social server says about squads: the answers to the client's own operations (OpDone), and what other members
+// did.
+struct SquadEvents {
+  engine::Event<const social::OperationSquadResponse&, social::ReturnCode> OnSquadCreatedOpDone;
+  engine::Event<const social::JoinSquadResponse&, social::ReturnCode> OnJoinedToSquadOpDone;
+  engine::Event<const social::LeaveSquadResponse&, social::ReturnCode> OnLeftSquadOpDone;
+  engine::Event<const social::Invite2SquadResponse&, social::ReturnCode> OnInviteToSquadOpDone;
+  engine::Event<const social::KickFromSquadResponse&, social::ReturnCode> OnKickFromSquadOpDone;
+  engine::Event<const social::OperationSquadResponse&, social::ReturnCode> OnNewChatMessageOpDone;
+  engine::Event<const social::OperationSquadResponse&, social::ReturnCode> OnBattleSquadReadyOpDone;
+  engine::Event<const social::OperationChangeTeamSquadResponse&, social::ReturnCode> OnSquadMemberTeamChangedOpDone;
+  engine::Event<social::ReturnCode> OnSquadOptionChangingOpDone;
+  engine::Event<const social::JoinSquadEvent&> OnJoinedToSquadEvent;
+  engine::Event<const social::LeaveSquadEvent&> OnLeftSquadEvent;
+  engine::Event<const social::KickSquadEvent&> OnKickFromSquadEvent;
+  engine::Event<const social::Invite2SquadEvent&> OnInviteToSquadEvent;
+  engine::Event<const social::ChatSquadEvent&> OnNewSquadChatMessageEvent;
+  engine::Event<const social::BattleSquadReadyEvent&> OnBattleSquadReadyEvent;
+  engine::Event<const social::ChangeTeamSquadEvent&> OnSquadMemberTeamChangedEvent;
+  engine::Event<const social::ChangeOptionSquadEvent&> OnSquadOptionChangedEvent;
+};
+
+// The connection to the social server: it sends the operations and decodes what comes back.
+class SocialListener : public Listener {
+ public:
+  // Squads concern others than the connection's owner: what is said about them is raised at `squadEvents`.
+  SocialListener(engine::PeerProtocol protocol, const SquadEvents& squadEvents)
+      : Listener(protocol), _squadEvents(squadEvents) {}
+
+  // Each is sent once and answers whether the peer took it.
+  bool OperationCreateSquad(const social::SquadProfile& owner, Squad::LobbyType lobbyType, GameModeType mode,
+                            const std::string& map);
+  bool OperationJoinSquad(int squadId, const social::SquadProfile& member);
+  bool OperationLeaveSquad();
+  bool OperationInvite2Squad(int userId, const std::string& name, const std::string& tag);
+  bool OperationKickSquad(int userId);
+  bool OperationChatMessage(const std::string& text);
+  // `data` is what the battle server gave for the squad.
+  bool OperationSquadReady(const std::string& battleServerDescription, int battleSquadId,
+                           const engine::Dictionary& data);
+  bool OperationSquadChangeTeam(int userId, int teamId);
+  bool OperationChangeOptionSquad(Squad::LobbyType lobbyType, GameModeType mode, const std::string& map);
+  // The battle room that the player is in; zeros: none.
+  bool OperationChangeState(int roomId, int ipv4);
+  bool OperationFriendlyList();
+  bool OperationAcceptFriendRequest(int userId);
+  bool OperationDeclineFriendRequest(int userId);
+  bool OperationAddFriendRequest(int userId);
+  bool OperationRemoveFriendRequest(int userId);  // ends a friendship
+  bool OperationPrivateChatMsgRequest(int userId, const std::string& text);
+  bool OperationRemoveOuboxRequest(int userId);
+
+  engine::Event<const social::FriendlyListResponse&, social::ReturnCode> OnFriendsListInitOpDone;
+  engine::Event<const social::OperationFriendResponse&, social::ReturnCode> OnFriendInboxRequestAcceptanceOpDone,
+      OnFriendInboxRejectionOpDone, OnFriendRemovalOpDone, OnOutboxFriendRequestCanceledOpDone,
+      OnFriendPrivateMsgSendOpDone;
+  engine::Event<const social::AddFriendRequestResponse&, social::ReturnCode> OnFriendOutboxRequestSendOpDone;
+  engine::Event<const social::AcceptFriendEvent&> OnOutboxFriendRequestAcceptedEvent;
+  engine::Event<const social::DeclineFriendEvent&> OnOutboxFriendRequestRejectedEvent;
+  engine::Event<const social::AddFriendEvent&> OnInboxFriendRequestReceivedEvent;
+  engine::Event<const social::RemoveInboxEvent&> OnInboxFriendRequestCanceledEvent;
+  engine::Event<const social::RemoveFriendEvent&> OnRemovedFromFriends;
+  engine::Event<const social::PrivateChatMsgEvent&> OnPrivateChatMsgReceivedEvent;
+  engine::Event<const social::ChangePlayerStateEvent&> OnFriendOnlineStateChangedEvent;
+
+  void OnOperationResponse(const engine::OperationResponse& response) override;
+  void OnEvent(const engine::EventData& event) override;
+
+ private:
+  bool Send(social::OperationCode code, const engine::Dictionary& parameters = {});
+  const SquadEvents& _squadEvents;
+};

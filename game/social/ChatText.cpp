@@ -1,0 +1,20 @@
+#include "game/social/ChatText.h"
+
+#include "engine/base/Log.h"
+#include "engine/text/Unicode.h"
+#include "game/core/utils/Utils.h"
+
+using namespace engine;
+
+bool PrepareChatText(std::string& text, size_t limit, const char* caller) {
+  if (!Utils::DoesStringContainAnyCharacterExceptOfSpaces(text)) {
+    Log::Error("[{0}] Text is null or empty or contains only spaces. text={1}.", caller, text);
+    return false;
+  }
+  const size_t length = CountUtf16(text);
+  if (length > limit) {
+    Log::Error("[{0}] Text is too long, it will be truncated. text.Length={1}, limit={2}", caller, length, limit);
+    text = Utils::Truncate(Utils::StripBBCode(text), limit);
+  }
+  return true;
+}

@@ -1,0 +1,106 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "game/net/clan/ClanRecords.h"
+#include "game/profile/JsonClan.h"
+
+// A clan as lists of clans show it.
+class Clan : public engine::Object {
+ public:
+  explicit Clan(const JSON_Clan& json);
+
+  int ClanID = 0;
+  int FounderID = 0;
+  std::string FounderName;
+  int ClanLevel = 0;
+  int LogoID = 0;
+  // How players get in, and what they need for it.
+  ::ClanAccessType ClanAccessType = ::ClanAccessType::Disable;
+  int MinUserLevelToEnterClan = 0, MinUserTropiesToEnterClan = 0;
+  int MembersCount = 0, MaxMembersCount = 0;
+  int ClanTropiesCount = 0;  // of all members
+  std::string Name, Desc, Tag, TagColor;
+
+  std::string ToString() const;
+};
+
+// What the members of a clan see. All times are seconds since 1970 on the clan server's clock.
+
+// A user who asks to enter.
+struct ClanRequest {
+  explicit ClanRequest(const JSON_ClanRequest& json);
+  explicit ClanRequest(const clan::EvAddInvite& data);
+
+  int InvitedUserID = 0;
+  int InviterID = 0;
+  int64_t RequestTime = 0;
+  std::string UserName;
+  int UserTropies = 0, UserLevel = 0;
+};
+
+struct ClanChatMessage {
+  int SenderID = 0;
+  std::string SenderName;
+  std::string MessageText;
+  int64_t MessageTime = 0;
+  // The server may repeat a message; the sender's name may have changed meanwhile.
+  bool operator==(const ClanChatMessage& other) const {
+    return SenderID == other.SenderID && MessageTime == other.MessageTime && MessageText == other.MessageText;
+  }
+};
+
+// A member who asks the others for copies of a blueprint.
+class ClanBlueprintRequest {
+ public:
+  explicit ClanBlueprintRequest(const JSON_BlueprintRequests& json);
+  explicit ClanBlueprintRequest(const clan::EvBlueprintRequest& data);
+
+  int UserID = 0;
+  int RequestID = 0;
+  int BlueprintID = 0;
+  int DonatedByLocalUser = 0;
+  int CurrentCount = 0, MaxCount = 0;  // copies received, and asked for
+  int64_t RequestTime = 0;
+
+  bool IsLocalUserRequest() const;
+  bool IsRequestDone() const { return CurrentCount == MaxCount; }
+  // False for a gift that the count holds already.
+  bool ProcessDonation(const clan::EvDonateBlueprint& donation);
+
+ private:
+  int64_t _lastCurrentCountUpdatingTime;
+};
+
+// --- The clan's log, which its chat shows between the messages.
+
+struct ClanInvitationAcceptedEvent {
+  int InvitedUserID = 0;
+  std::string InvitedUserName;
+  int InvitedUserTropies = 0;
+  int64_t Time = 0;
+  bool operator==(const ClanInvitationAcceptedEvent& other) const {
+    return InvitedUserID == other.InvitedUserID && InvitedUserTropies == other.InvitedUserTropies && Time == other.Time;
+  }
+};
+
+struct ClanMemberLeftEvent {
+  int LeftUserID = 0;
+  std::string LeftMemberName;
+  int64_t Time = 0;
+  bool operator==(const ClanMemberLeftEvent& other) const {
+    return LeftUserID == other.LeftUserID && Time == other.Time;
+  }
+};
+
+struct ClanMemberRemovedEvent {
+  int RemovedMemberID = 0;
+  std::string RemovedMemberName;
+  int RemoverID = 0;
+  std::string RemoverName;
+  int64_t Time = 0;
+  bool operator==(const ClanMemberRemovedEvent& other) const {
+    return RemovedMemberID == other.RemovedMemberID && RemoverID == other.RemoverID && Time == other.Time;
+  }
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+
+#include "game/net/clan/ClanRecords.h"
+#include "game/profile/JsonClan.h"
+#include "game/social/Player.h"
+
+class ClanMember : public Player {
+ public:
+  explicit ClanMember(const JSON_ClanMember& json);
+  explicit ClanMember(const clan::IClanMemberInfoContainer& data);
+
+  // In battle: the room, and its server's address as ServerConfig::ServerIPToInt gives it. Otherwise 0.
+  int RoomID() const { return _roomID; }
+  int ServerIPV4() const { return _serverIPV4; }
+  UserOnlineStatus OnlineStatus() const override;
+  // False, and no change, unless the event is later than the last one.
+  bool UpdateState(bool online, int roomID, int serverIPV4, int64_t eventTime);
+
+  ::MemberAccessLevel MemberAccessLevel() const { return _accessLevel; }
+  // False for an event that is older than the last change.
+  bool ChangeMemberAccess(const clan::EvChangeMemberLevel& data);
+  // Takes over what the web server knows: rank, name, level and trophies.
+  void UpdateMember(const ClanMember& fresh);
+
+ private:
+  void SetAccessLevel(::MemberAccessLevel level, int64_t time);
+
+  bool _isOnline = false;
+  int _roomID = 0, _serverIPV4 = 0;
+  ::MemberAccessLevel _accessLevel = ::MemberAccessLevel::None;
+  int64_t _lastOnlineStatusTime = 0, _lastAccessLevelTime = 0;  // on the clan server's clock
+};

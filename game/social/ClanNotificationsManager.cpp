@@ -1,0 +1,40 @@
+#include "game/social/ClanNotificationsManager.h"
+
+#include "game/core/config/UnixTime.h"
+#include "game/profile/LocalUser.h"
+#include "game/social/ClanExtended.h"
+
+ClanNotificationsManager::ClanNotificationsManager() : _startTime(UnixTime::CurrentClanServerTime()) {}
+
+void ClanNotificationsManager::ProcessChatEvent(const clan::EventBase& data) {
+  if (data.Time <= _startTime) return;
+  ++_newClanChatEventsCount;
+  OnSomeChangesOccurred(EventType::NewClanChatEvents, nullptr);
+}
+
+void ClanNotificationsManager::ProcessMemberRemoved(const clan::EvRemove& data, const Clan& clan) {
+  ProcessChatEvent(data);
+  if (data.Time > _startTime && data.MemberID == LocalUser::UserID()) {
+    OnSomeChangesOccurred(EventType::LocalUserHasBeenExcludedFromClan, &clan);
+  }
+}
+
+void ClanNotificationsManager::ProcessInvitationAdded(const clan::EvAddInvite& data) {
+  const ClanExtended* clan = LocalUser::Clan();
+  const ClanMember* localUser = clan ? clan->GetMember(LocalUser::UserID()) : nullptr;
+  const bool canHandleRequests = localUser && localUser->MemberAccessLevel() >= MemberAccessLevel::Moder;
+  if (data.Time <= _startTime || !canHandleRequests) return;
+  ++_newClanEntranceRequestsCount;
+  OnSomeChangesOccurred(EventType::NewClanEntranceRequests, nullptr);
+}
+
+void ClanNotificationsManager::OnLocalUserJoinRequestAccepted(const Clan& clan) {
+  OnSomeChangesOccurred(EventType::LocalUserEntranceRequestAccepted, &clan);
+}
+
+void ClanNotificationsManager::Clean() {
+  _newClanChatEventsCount = 0;
+  OnSomeChangesOccurred(EventType::NewClanChatEvents, nullptr);
+  _newClanEntranceRequestsCount = 0;
+  OnSomeChangesOccurred(EventType::NewClanEntranceRequests, nullptr);
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/base/Enum.h"
+#include "engine/base/Event.h"
+#include "game/net/clan/ClanRecords.h"
+
+class Clan;
+
+// Counts what happened in the clan since the game started and the player has not looked at, for the badges of the menu.
+class ClanNotificationsManager {
+ public:
+  ENGINE_NESTED_ENUM(EventType, int32_t, None, NewClanChatEvents, ClanChatEventsHaveBeenSeen, NewClanEntranceRequests,
+                     ClanEntranceRequestsHaveBeenSeen, LocalUserEntranceRequestAccepted,
+                     LocalUserHasBeenExcludedFromClan, LocalUserHasBeenJoinedOpenedClan);
+  // What changed; the clan for the last three, else null.
+  engine::Event<EventType, const Clan*> OnSomeChangesOccurred;
+
+  ClanNotificationsManager();
+
+  int NewClanChatEventsCount() const { return _newClanChatEventsCount; }
+  int NewClanEntranceRequestsCount() const { return _newClanEntranceRequestsCount; }
+
+  void ProcessChatEvent(const clan::EventBase& data);  // whatever the clan's chat shows
+  void ProcessMemberRemoved(const clan::EvRemove& data, const Clan& clan);
+  void ProcessInvitationAdded(const clan::EvAddInvite& data);
+  void OnLocalUserJoinRequestAccepted(const Clan& clan);
+  void Clean();
+
+ private:
+  int64_t _startTime;  // on the clan server's clock; what happened before does not count
+  int _newClanChatEventsCount = 0;
+  int _newClanEntranceRequestsCount = 0;
+};

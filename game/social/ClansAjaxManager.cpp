@@ -1,0 +1,84 @@
+#include "game/social/ClansAjaxManager.h"
+
+#include "engine/json/Json.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/diagnostics/ErrorInfo.h"
+#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/net/web/Ajax.h"
+#include "game/net/web/WebUrls.h"
+#include "game/profile/JsonClan.h"
+#include "game/profile/LocalUser.h"
+#include "game/social/ClanExtended.h"
+#include "game/ui/kit/GameErrorPopupV2.h"
+#include "game/ui/kit/PopupManagerV2.h"
+
+using namespace engine;
+
+namespace {
+
+void ShowErrorPopup(const JSON_Response& response) {
+  const auto code = static_cast<ErrorInfo::CODE>(response.code);
+  Log::Error("[ClansAjaxManager.ShowErrorPopup(JSON_Response)] code={0}", code);
+  if (auto* popup = PopupManagerV2::Instance().ShowErrorPopup())
+    popup->FilltWithText("Clan error!", EnumText(code), false);
+}
+
+// Asks the web server. The handler gets the reply as this record, or null when none came or it could not be read.
+template <class Reply>
+void Ask(const char* action, const std::string& url, std::function<void(const Reply*)> handler) {
+  const auto request = Ajax::GetRequest(url);
+  request->OnComplete.Add(&ClansAjaxManager::Instance(), [=](const std::string& body, AjaxRequest&) {
+    std::optional<Reply> reply;
+    try {
+      reply = FromJson<Reply>(body);
+    } catch (const JsonError& error) {
+      Log::Exception(Format("ClansAjaxManager.{0}", action), error);
+    }
+    handler(reply ? &*reply : nullptr);
+  });
+  request->OnFail.Add(&ClansAjaxManager::Instance(), [=](const std::string& reason, AjaxRequest&) {
+    Log::Error("[ClansAjaxManager.{0}] {1}", action, reason);
+    handler(nullptr);
+  });
+  Ajax::Request(request);
+}
+
+}  // namespace
+
+ClanRequestState ClansAjaxManager::JoinRoom(const Clan* clan, std::function<void(bool)> done) {
+  Log::Info("[ClansAjaxManager.JoinRoom(...)]. clan={0}", clan);
+  if (LocalUser::Level() < Configuration::MinLevelToEnterClan) return ClanRequestState::NotEnoughUserLevel;
+  if (!clan) return ClanRequestState::UnknownError;
+  Ask<JSON_ClanResponse>("JoinRoom", WebUrls::GetUrl(UrlType::CLAN_JOIN_ROOM_URL, "&cid={0}", clan->ClanID),
+                         [clanID = clan->ClanID, done = std::move(done)](const JSON_ClanResponse* reply) {
+                           if (reply && reply->result) {
+                             ConnectionManager::ClanNetworkManager().SendRequest(clan::OperationCode::Join, clanID,
+                                                                                 reply->req);
+                           } else if (reply) {
+                             ShowErrorPopup(*reply);
+                           }
+                           done(reply && reply->result);
+                         });
+  return ClanRequestState::OK;
+}
+
+void ClansAjaxManager::GetClanInfo(int clanID, ClanInfoHandler handler) {
+  _clanInfoGettingHandler = std::move(handler);
+  Ask<JSON_ClanExtended>("GetClanInfo", WebUrls::GetUrl(UrlType::CLAN_GET_CLAN_INFO_URL, "&cid={0}", clanID),
+                         [this](const JSON_ClanExtended* reply) {
+                           const bool isClan = reply && reply->i.cid != 0;
+                           const ClanInfoHandler current = _clanInfoGettingHandler;  // it may ask for another clan
+                           current(isClan ? std::make_shared<ClanExtended>(*reply) : nullptr);
+                         });
+}
+
+void ClansAjaxManager::SendSetClanToGM(const Clan* clan) {
+  Log::Info("[ClansAjaxManager.SendChangesToGM(Clan)] clan={0}", clan);
+  Ask<JSON_SendToGMRequest>("SendSetClanToGM",
+                            WebUrls::GetUrl(UrlType::CLAN_SEND_CHANGES_TO_GM_URL, "&cid={0}", clan ? clan->ClanID : 0),
+                            [](const JSON_SendToGMRequest* reply) {
+                              if (reply && reply->result)
+                                ConnectionManager::ClanNetworkManager().SendSetClan(reply->gmreq);
+                            });
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "game/core/singletons/Singleton.h"
+#include "game/net/social/SocialRecords.h"
+#include "game/social/Friend.h"
+#include "game/social/FriendsNotificationsManager.h"
+
+// The local user's friends, the friend requests that he got and those that he sent.
+//
+// The social connection changes it through the Process methods, one for each answer or event. What a method answers is
+// for the windows; null or false means that nothing changed, and the log says why.
+class FriendsManager : public Singleton<FriendsManager> {
+ public:
+  static constexpr int MAX_FRIENDS_COUNT = 50;
+
+  template <class T>
+  using List = std::vector<std::unique_ptr<T>>;
+  const List<Friend>& Friends() const { return _friends; }
+  const List<InboxFriendRequest>& InboxRequests() const { return _inboxFriendRequest; }
+  const List<OutboxFriendRequest>& OutboxRequests() const { return _outboxFriendRequest; }
+  Friend* FindFriend(int friendID) const;  // or null
+  bool IsFriend(int userID) const { return FindFriend(userID) != nullptr; }
+  bool HaveInboxRequest(int userID) const;
+  bool HaveOutboxRequest(int userID) const;
+  bool IsInited() const { return _isInited; }  // the server's list has arrived
+
+  FriendsNotificationsManager NotificationsManager;
+
+  // Replaces everything. Entries that are no users are left out.
+  void InitFriendsList(const social::FriendlyListResponse& data);
+  void Clean();
+
+  bool AddLocalUserMessageToFriendConversation(int friendID, const std::string& localUserMsg);
+
+  // The local user's own operations were done. A request that is answered leaves its list in any case.
+  std::unique_ptr<InboxFriendRequest> ProcessInboxRequestAcceptance(const social::OperationFriendResponse& data);
+  std::unique_ptr<InboxFriendRequest> ProcessInboxRequestRejection(const social::OperationFriendResponse& data);
+  std::unique_ptr<Friend> ProcessFriendRemoval(const social::OperationFriendResponse& data);
+  bool ProcessOutboxRequestSending(const social::AddFriendRequestResponse& data);
+  std::unique_ptr<OutboxFriendRequest> ProcessOutboxRequestCancellation(const social::OperationFriendResponse& data);
+
+  // Others did something.
+  std::pair<std::unique_ptr<OutboxFriendRequest>, Friend*> ProcessOutboxRequestAcceptance(
+      const social::AcceptFriendEvent& data);
+  std::unique_ptr<OutboxFriendRequest> ProcessOutboxRequestRejection(const social::DeclineFriendEvent& data);
+  InboxFriendRequest* ProcessInboxRequestReception(const social::AddFriendEvent& data);
+  std::unique_ptr<InboxFriendRequest> ProcessInboxRequestCancellation(const social::RemoveInboxEvent& data);
+  std::unique_ptr<Friend> ProcessRemovingFromFriends(const social::RemoveFriendEvent& data);
+  Friend* ProcessPrivateMessageReception(const social::PrivateChatMsgEvent& data);  // the last line is the new one
+  // Null also when only a request's user changed.
+  Friend* ProcessFriendOnlineStatusChanging(const social::ChangePlayerStateEvent& data);
+
+ private:
+  Friend* MakeFriend(const Player& request);  // null when he is one already
+
+  List<Friend> _friends;
+  List<InboxFriendRequest> _inboxFriendRequest;
+  List<OutboxFriendRequest> _outboxFriendRequest;
+  bool _isInited = false;
+};

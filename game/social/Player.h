@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Object.h"
+#include "game/net/social/SocialProtocol.h"
+
+// Another user as friends and clans know him.
+class Player : public engine::Object {
+ public:
+  int UserID = 0;
+  std::string Name;
+  int Level = 0;
+  int Trophies = 0;
+
+  virtual UserOnlineStatus OnlineStatus() const { return _onlineStatus; }
+  void SetOnlineStatus(UserOnlineStatus status) { _onlineStatus = status; }
+
+ private:
+  UserOnlineStatus _onlineStatus = UserOnlineStatus::Offline;
+};

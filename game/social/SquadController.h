@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/Event.h"
+#include "game/core/singletons/Singleton.h"
+#include "game/net/social/SocialRecords.h"
+#include "game/social/Squad.h"
+
+// Keeps the squad that the local user is in, as the social server tells it.
+class SquadController : public Singleton<SquadController> {
+ public:
+  Squad* CurrentSquad() const { return _currentSquad.get(); }  // or null
+
+  // Follows the social connection.
+  void Subscribe();
+  void Unsubscribe() { _subscription.reset(); }
+  void Clean() { _currentSquad.reset(); }
+
+  engine::Event<bool> OnLocalUserCreatedNewSquadEvent, OnLocalUserJoinedEvent;  // only with true
+  engine::Event<bool> OnLocalUserLeftEvent;                                     // false when the server refused
+  engine::Event<bool, int> OnLocalUserSentInvitationEvent;                      // true, and who was invited
+  engine::Event<social::ReturnCode> OnBattleSquadReadyOpDoneEvent;
+  engine::Event<const Squad::ReceivedInvitation&> OnInvitationReceivedEvent;
+  engine::Event<Squad::Member&> OnNewMemberJoinedEvent, OnMemberLeftEvent;
+  engine::Event<Squad::Member&, Squad::Member*> OnMemberHasBeenKickedEvent;  // and by whom, or null
+  engine::Event<> OnSquadTypeHasBeenChangedEvent;
+
+ private:
+  void OnCreated(const social::OperationSquadResponse& data);
+  void OnJoined(const social::JoinSquadResponse& data);
+  void OnMemberJoined(const social::JoinSquadEvent& data);
+  void OnMemberLeft(const social::LeaveSquadEvent& data);
+  void OnMemberKicked(const social::KickSquadEvent& data);
+  void OnOptionsChanged(const social::ChangeOptionSquadEvent& data);
+  void OnConnectionLost();
+
+  std::unique_ptr<Squad> _currentSquad;
+  std::unique_ptr<engine::Object> _subscription;
+};

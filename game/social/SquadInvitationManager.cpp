@@ -1,0 +1,84 @@
+#include "game/social/SquadInvitationManager.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "game/core/config/Configuration.h"
+#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/social/ClanMember.h"
+#include "game/social/SquadController.h"
+
+using namespace engine;
+
+void SquadInvitationManager::Restart() {
+  _subscription = std::make_unique<Object>();
+  const Object* const owner = _subscription.get();
+
+  SquadController& squads = SquadController::Instance();
+  squads.OnLocalUserSentInvitationEvent.Add(owner, [this](bool, int invitedUserID) { OnSent(invitedUserID); });
+  squads.OnLocalUserCreatedNewSquadEvent.Add(owner, [this](bool) { OnInNewSquad(); });
+  squads.OnLocalUserJoinedEvent.Add(owner, [this](bool) { OnInNewSquad(); });
+  squads.OnInvitationReceivedEvent.Add(owner, [this](const auto& invitation) { OnReceived(invitation); });
+  squads.OnMemberHasBeenKickedEvent.Add(owner, [this](auto& kicked, auto*) { RemoveSentTo(kicked.UserID); });
+  squads.OnMemberLeftEvent.Add(owner, [this](auto& member) { RemoveSentTo(member.UserID); });
+  squads.OnBattleSquadReadyOpDoneEvent.Add(owner, [this](social::ReturnCode rc) {
+    if (rc == social::ReturnCode::Ok) RemoveAllSent();
+  });
+
+  ClanNetworkManager& clan = ConnectionManager::ClanNetworkManager();
+  clan.OnMemberStateChangedEvent.Add(owner, [this](ClanMember& member) { RemoveSentTo(member.UserID); });
+  clan.OnMembersStatesUpdatedEvent.Add(owner, [this] { RemoveAllSent(); });
+}
+
+void SquadInvitationManager::Dispose() {
+  StopAllRoutines();
+  _subscription.reset();
+  _received.clear();
+  _sent.clear();
+}
+
+bool SquadInvitationManager::HaveSentInvitation(int squadID, int invitedUserID) const {
+  return std::ranges::count(_sent, Squad::SentInvitation{squadID, invitedUserID}) > 0;
+}
+
+void SquadInvitationManager::OnSent(int invitedUserID) {
+  const Squad* squad = SquadController::Instance().CurrentSquad();
+  if (!squad || HaveSentInvitation(squad->ID, invitedUserID)) return;
+  const Squad::SentInvitation invitation{squad->ID, invitedUserID};
+  _sent.push_back(invitation);
+  StartRoutine(Expire(invitedUserID));
+  OnSentInvitationAddedEvent(invitation);
+}
+
+Routine SquadInvitationManager::Expire(int invitedUserID) {
+  co_await WaitSeconds{static_cast<float>(Configuration::SquadSentInvitationLifeTime)};
+  RemoveSentTo(invitedUserID);
+}
+
+void SquadInvitationManager::OnReceived(const Squad::ReceivedInvitation& invitation) {
+  std::erase_if(_received, [&](const auto& held) { return held.InviterID == invitation.InviterID; });
+  _received.push_back(invitation);
+  OnReceivedInvitationAddedEvent(invitation);
+}
+
+void SquadInvitationManager::OnInNewSquad() {
+  _received.clear();
+  OnReceivedInvitationsClearedEvent();
+  RemoveAllSent();
+}
+
+void SquadInvitationManager::RemoveSent(const std::function<bool(const Squad::SentInvitation&)>& isOver) {
+  std::vector<Squad::SentInvitation> removed;
+  std::ranges::copy_if(_sent, std::back_inserter(removed), isOver);
+  std::erase_if(_sent, isOver);
+  for (const auto& invitation : std::views::reverse(removed)) OnSentInvitationRemovedEvent(invitation);
+}
+
+void SquadInvitationManager::RemoveSentTo(int userID) {
+  RemoveSent([userID](const Squad::SentInvitation& invitation) { return invitation.InvitedUserID == userID; });
+}
+
+void SquadInvitationManager::RemoveAllSent() {
+  RemoveSent([](const Squad::SentInvitation&) { return true; });
+}

@@ -1,0 +1,251 @@
+#include <gmock/gmock.h>
+
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/net/social/SocialNetworkManager.h"
+#include "game/profile/JsonRecords.h"
+#include "game/rooms/MapList.h"
+#include "game/social/FriendsManager.h"
+#include "game/social/SquadController.h"
+#include "game/social/SquadInvitationManager.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "tests/game/Support.h"
+#include "tests/game/social/FakeServer.h"
+
+using namespace engine;
+using namespace social;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class SocialNetwork : public testing::Test {
+ protected:
+  SocialNetwork() {
+    manager.Restart();
+    ConnectionManager::SquadInvitationManager().Restart();
+    EXPECT_TRUE(manager.Connect());
+    FrameLoop::Run(0.1f);
+  }
+
+  // Writes down what the windows hear.
+  void Hear(auto& event, const std::string& name) {
+    event.Add(&receiver, [this, name](auto&&...) { raised.push_back(name); });
+  }
+  std::vector<std::string> TakeRaised() { return std::exchange(raised, {}); }
+
+  static Dictionary Entry(int id, const char* name) {
+    return WriteRecord(FriendEntry{.UserId = id, .Name = name, .UserLevel = 5, .Trophy = 100});
+  }
+  void GiveFriends() {
+    server.Answer(OperationCode::FriendList,
+                  WriteRecord(FriendlyListResponse{.Friends = {{Entry(11, "Bea"), {{12, 99}}, Entry(12, "Cleo")}},
+                                                   .InboxRequests = {{Entry(21, "Dan"), Entry(22, "Eve")}},
+                                                   .OutboxRequests = {{Entry(31, "Flo"), Entry(32, "Gus")}}}));
+  }
+
+  FakeServer server{ServerNetworkType::Social, "Social", 3};
+  SocialNetworkManager& manager = ConnectionManager::SocialNetworkManager();
+  FriendsManager& friends = FriendsManager::Instance();
+  Object receiver;
+  std::vector<std::string> raised;
+};
+
+}  // namespace
+
+TEST_F(SocialNetwork, ReconnectsAndLearnsTheFriendsAnew) {
+  EXPECT_EQ(manager.CurrentServerInfo->ID, FakeServer::kUser % 3);
+  EXPECT_THAT(server.Take(), ElementsAre("255 {}"));
+  int lost = 0;
+  manager.OnDisconnectedEvent.Add(&receiver, [&] { ++lost; });
+
+  const auto breakOff = [&] {
+    server.server.Clients("Social")[0]->Disconnect();
+    FrameLoop::Run(2.9f);
+    EXPECT_FALSE(manager.Connected());
+  };
+  breakOff();
+  FrameLoop::Run(0.3f);
+  EXPECT_TRUE(manager.Connected());
+  EXPECT_THAT(server.Take(), ElementsAre("255 {}"));
+  EXPECT_EQ(lost, 1);
+
+  // A torn down connection does not come back by itself.
+  breakOff();
+  manager.Dispose();
+  FrameLoop::Run(5);
+  EXPECT_FALSE(manager.Connected());
+  EXPECT_FALSE(manager.SendMemberChangedState(1, 2));
+  manager.Restart();
+  manager.Connect();
+  FrameLoop::Run(0.1f);
+  EXPECT_THAT(server.Take(), ElementsAre("255 {}"));
+  EXPECT_EQ(lost, 2);
+}
+
+TEST_F(SocialNetwork, FriendsChangeAsTheServerTells) {
+  Hear(manager.OnFriendsListInitedOpDone, "list");
+  Hear(manager.OnFriendInboxRequestAcceptanceOpDone, "accepted");
+  Hear(manager.OnFriendInboxRequestRejectionOpDone, "rejected");
+  Hear(manager.OnFriendRemovalOpDone, "removed");
+  Hear(manager.OnFriendOutboxRequestSendOpDone, "asked");
+  Hear(manager.OnOutboxFriendRequestCanceledEvent, "withdrawn");
+  Hear(manager.OnOutboxFriendRequestAcceptedEvent, "was accepted");
+  Hear(manager.OnOutboxFriendRequestRejectedEvent, "was rejected");
+  Hear(manager.OnInboxFriendRequestReceivedEvent, "was asked");
+  Hear(manager.OnInboxFriendRequestCanceledEvent, "was withdrawn");
+  Hear(manager.OnRemovedFromFriendsEvent, "was removed");
+  Hear(manager.OnFriendOnlineStatusChangedEvent, "state");
+
+  GiveFriends();
+  EXPECT_EQ(friends.Friends().size(), 2u);  // what is no user is left out
+  EXPECT_THAT(TakeRaised(), ElementsAre("list"));
+
+  const auto answer = [&](OperationCode code, int user, ReturnCode rc = ReturnCode::Ok) {
+    server.Answer(code, {{ParameterCode::UserId, user}}, static_cast<int16_t>(rc));
+  };
+  answer(OperationCode::AcceptFriendRequest, 21);
+  EXPECT_TRUE(friends.IsFriend(21) && !friends.HaveInboxRequest(21));
+  answer(OperationCode::DeclineFriendRequest, 22);
+  answer(OperationCode::RemoveFriend, 11);
+  answer(OperationCode::RemoveFriend, 11);  // nobody any more
+  EXPECT_THAT(TakeRaised(), ElementsAre("accepted", "rejected", "removed"));
+
+  EXPECT_FALSE(manager.SendOpAddFriendRequest(FakeServer::kUser));
+  EXPECT_FALSE(manager.SendOpAddFriendRequest(31));
+  EXPECT_TRUE(manager.SendOpAddFriendRequest(41));
+  server.Answer(OperationCode::AddFriendRequest, WriteRecord(AddFriendRequestResponse{{41}, Entry(41, "Hal")}));
+  EXPECT_TRUE(friends.HaveOutboxRequest(41));
+
+  // A refusal is shown and changes nothing.
+  answer(OperationCode::RemoveOutboxRequest, 41, ReturnCode::SystemError);
+  EXPECT_TRUE(friends.HaveOutboxRequest(41));
+  EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
+  answer(OperationCode::RemoveOutboxRequest, 41);
+  EXPECT_THAT(TakeRaised(), ElementsAre("asked", "withdrawn"));
+
+  server.Tell(AcceptFriendEvent{{31, 1}});
+  server.Tell(DeclineFriendEvent{{32, 1}});
+  server.Tell(AddFriendEvent{{51, 1}, Entry(51, "Ida")});
+  server.Tell(AddFriendEvent{{51, 1}, Entry(51, "Ida")});
+  server.Tell(ChangePlayerStateEvent{{51, 1}, UserOnlineStatus::Online});
+  EXPECT_EQ(friends.InboxRequests()[0]->OnlineStatus(), UserOnlineStatus::Online);
+  server.Tell(RemoveInboxEvent{{51, 1}});
+  server.Tell(ChangePlayerStateEvent{{31, 1}, UserOnlineStatus::InBattle});
+  EXPECT_EQ(friends.FindFriend(31)->OnlineStatus(), UserOnlineStatus::InBattle);
+  server.Tell(RemoveFriendEvent{{31, 1}});
+  EXPECT_THAT(TakeRaised(),
+              ElementsAre("was accepted", "was rejected", "was asked", "was withdrawn", "state", "was removed"));
+}
+
+TEST_F(SocialNetwork, ADamagedMessageIsDroppedAlone) {
+  GiveFriends();
+  Hear(manager.OnFriendOnlineStatusChangedEvent, "state");
+  LoggedLines log;
+  const EventData wrong[] = {{.code = 90, .parameters = {{12, 11}, {239, int64_t{1}}, {7, 1}}},  // the state is a byte
+                             {.code = 90, .parameters = {{12, 11}, {239, 1}, {7, uint8_t{1}}}},  // the time is a long
+                             {.code = 90, .parameters = {{239, int64_t{1}}, {7, uint8_t{1}}}},   // about nobody
+                             {.code = 104, .parameters = {{12, 11}, {239, int64_t{1}}}}};        // unknown
+  for (const EventData& event : wrong) server.Send(event);
+  server.Answer(OperationCode::ChangeState);  // nobody cares
+  EXPECT_EQ(log.Take(LogLevel::Exception).size(), 3u);
+  EXPECT_THAT(log.Take(LogLevel::Error),
+              ElementsAre(testing::StartsWith("[SocialListener.OnEvent(...)] Unprocessed event=104, fullData=")));
+  server.Tell(ChangePlayerStateEvent{{11, 1}, UserOnlineStatus::Online});
+  EXPECT_THAT(raised, ElementsAre("state"));
+}
+
+TEST_F(SocialNetwork, PrivateMessagesReachFriendsButNeverTheLog) {
+  GiveFriends();
+  server.Take();
+  LoggedLines log;
+  const std::string secret(99, 's');
+  const struct {
+    int user;
+    std::string text, sent;                                                           // empty: refused
+  } cases[] = {{11, "[b]" + secret.substr(3) + "!", "[b]" + secret.substr(3) + "!"},  // 100 characters
+               {11, "[b]" + secret, secret},
+               {11, secret + "ЖЖЖ", secret + "Ж"},
+               {11, "   ", ""},
+               {11, "", ""},
+               {21, secret, ""}};
+  for (const auto& [user, text, sent] : cases) {
+    SCOPED_TRACE(text);
+    const size_t before = friends.FindFriend(11)->Conversation().size();
+    EXPECT_EQ(manager.SendOpSendPrivateChatMessageRequest(user, text), !sent.empty());
+    FrameLoop::Run(0.1f);
+    if (sent.empty()) {
+      EXPECT_THAT(server.Take(), IsEmpty());
+      EXPECT_EQ(friends.FindFriend(11)->Conversation().size(), before);
+    } else {
+      EXPECT_THAT(server.Take(), ElementsAre("245 {12=11, 100=" + sent + "}"));
+      EXPECT_EQ(friends.FindFriend(11)->Conversation().back().Text, sent);
+    }
+  }
+
+  const FriendChatMessage* confirmed = nullptr;
+  manager.OnFriendPrivateMsgSendOpDone.Add(&receiver,
+                                           [&](Friend&, const FriendChatMessage* message) { confirmed = message; });
+  server.Answer(OperationCode::PrivateChatMessage, {{ParameterCode::UserId, 11}});
+  ASSERT_TRUE(confirmed);
+  EXPECT_EQ(confirmed->Text, secret + "Ж");
+  server.Tell(PrivateChatMsgEvent{{11, 1}, secret});
+  server.Tell(PrivateChatMsgEvent{{99, 1}, secret});  // from a stranger
+  EXPECT_EQ(friends.FindFriend(11)->Conversation().back().SenderID, 11);
+  EXPECT_EQ(friends.NotificationsManager.GetNewMessagesCount(11), 2);
+
+  for (const LogLevel level : {LogLevel::Log, LogLevel::Error, LogLevel::Exception}) {
+    for (const std::string& line : log.Take(level)) EXPECT_EQ(line.find("sss"), std::string::npos) << line;
+  }
+}
+
+TEST_F(SocialNetwork, ASquadIsWhatTheServerTells) {
+  SquadController& squads = SquadController::Instance();
+  SquadInvitationManager& invitations = ConnectionManager::SquadInvitationManager();
+  server.Take();
+  const SquadProfile profile{.Name = "Ann", .CardId = 3, .UserLevel = 20};
+  const auto create = [&] {
+    manager.SendOpCreateSquad(profile, Squad::LobbyType::Private, GameModeType::SHORT_TEAM_DEATHMATCH, "Default");
+    FrameLoop::Run(0.1f);
+    return server.Take();
+  };
+  // No map has the short mode at first.
+  EXPECT_THAT(create(), ElementsAre("200 {98=Ann, 105=3, 106=0, 104=20, 107=0, 17=1, 18=2, 19=Default}"));
+  JSON_MAPS maps;
+  maps.d = {{.n = "Paris", .m = 32768, .ena = true}};
+  MapList::Instance().InitBaseList(maps);
+  EXPECT_THAT(create(), ElementsAre("200 {98=Ann, 105=3, 106=0, 104=20, 107=0, 17=1, 18=32768, 19=Default}"));
+
+  server.Answer(OperationCode::CreateSquad, {}, static_cast<int16_t>(ReturnCode::SystemError));
+  EXPECT_FALSE(squads.CurrentSquad());
+  server.Answer(OperationCode::CreateSquad,
+                WriteRecord(OperationSquadResponse{.SquadID = 5, .SquadType = Squad::LobbyType::Private}));
+  ASSERT_TRUE(squads.CurrentSquad());
+  EXPECT_EQ(squads.CurrentSquad()->OwnerID, FakeServer::kUser);
+
+  manager.SendOpInviteToSquad(11);
+  FrameLoop::Run(0.1f);
+  EXPECT_THAT(server.Take(), ElementsAre("197 {12=11, 98=Ann, 97=, 104=null}"));
+  for (const int user : {11, 12, 13}) server.Answer(OperationCode::Invite2Squad, {{ParameterCode::UserId, user}});
+  EXPECT_TRUE(invitations.HaveSentInvitation(5, 12));
+  server.Tell(JoinSquadEvent{{12, 1}, 5});
+  server.Tell(KickSquadEvent{{12, 2}, 5, FakeServer::kUser});
+  EXPECT_FALSE(invitations.HaveSentInvitation(5, 12));
+  FrameLoop::Run(15);
+  EXPECT_THAT(invitations.SentInvitation(), IsEmpty());
+
+  server.server.Clients("Social")[0]->Disconnect();
+  FrameLoop::Run(0.1f);
+  EXPECT_FALSE(squads.CurrentSquad());
+}
+
+TEST(SocialRecords, ShowTheirEntriesInTexts) {
+  Dictionary entry{{12, 5}, {98, 77}};
+  EXPECT_EQ(
+      (FriendlyListResponse{.Friends = {{entry}}}.ToString()),
+      "[FriendlyListResponse] Friends:\n#1  UserId[12]:5 Name[98]:77 \nInboxRequests:\nnullOutboxRequests:\nnull");
+  EXPECT_EQ((JoinSquadResponse{.SquadId = 4, .Players = {{entry}}}.ToString()),
+            "[JoinSquadResponse] SquadId=4, LobbyType=0, Mode=0, Map=, SquadOwnerID=0, Players=\n"
+            "12[UserId]:5 98[Name]:77 \n");
+  EXPECT_EQ(ReadRecord<OperationSquadResponse>({{19, 77}}).ToString(),
+            "[OperationSquadResponse] SquadID=0, SquadType=NotInited, GameMode=NONE, MapName=77");
+}
