@@ -130,6 +130,13 @@ Account* Accounts::FindByName(std::string_view name) {
 Account* Accounts::FindByDevice(std::string_view device) {
   return FindIf(_accounts, [sum = backend::SumOf(device)](const Account& account) { return account.device == sum; });
 }
+std::vector<int> Accounts::WhoAsked(const Account& account) const {
+  std::vector<int> users;
+  for (const auto& [id, other] : _accounts) {
+    if (std::ranges::find(other.requests, account.Id()) != other.requests.end()) users.push_back(id);
+  }
+  return users;
+}
 Clan* Accounts::FindClan(int id) {
   return FindIn(_clans, id);
 }

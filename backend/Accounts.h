@@ -53,6 +53,7 @@ class Accounts {
   Account* Find(int id);
   Account* FindByName(std::string_view name);
   Account* FindByDevice(std::string_view device);
+  std::vector<int> WhoAsked(const Account& account) const;  // to be friends with this one
   Clan* FindClan(int id);
   std::vector<Account*> Members(const Clan& clan);
 

@@ -9,26 +9,31 @@ namespace backend {
 
 void Application::AddTo(Server& server) {
   _servers.push_back(&server);
-  server.applications[_name] = {
-      .onConnect = [this](ServerClient& client) { return LetIn(client); },
-      .onOperation =
-          [this](ServerClient& client, const OperationRequest& request) {
-            OnOperation(client, *_accounts.Find(IdOf(client)), request);
-          },
-      .onDisconnect = [this](ServerClient& client) { OnLeave(client, *_accounts.Find(IdOf(client))); }};
+  server.applications[_name] = {.onConnect = [this](ServerClient& client) { return LetIn(client); },
+                                .onOperation =
+                                    [this](ServerClient& client, const OperationRequest& request) {
+                                      OnOperation(client, *_accounts.Find(IdOf(client)), request);
+                                    },
+                                .onDisconnect =
+                                    [this](ServerClient& client) {
+                                      if (!IsHere(IdOf(client))) OnLeave(*_accounts.Find(IdOf(client)));
+                                    }};
 }
 
-StatusCode Application::LetIn(ServerClient& client) const {
+StatusCode Application::LetIn(ServerClient& client) {
   using Key = gamelogic::GameLogicClientParameterCode;  // the same on every server
-  const Account* account = nullptr;
+  Account* account = nullptr;
   Log::Guard(_name, [&] {
     const Dictionary login = client.Authentication().value_or(Dictionary());
     login.Get<int>(Key::ApplicationVersion);
     account = _accounts.FindSession(login.Get<int>(Key::AuthID), login.Get<std::string>(Key::AuthKey));
   });
-  if (account) return StatusCode::Connect;
-  Log::Warning("[{0}] A client without a session is refused", _name);
-  return StatusCode::DisconnectByServerLogic;
+  if (!account) {
+    Log::Warning("[{0}] A client without a session is refused", _name);
+    return StatusCode::DisconnectByServerLogic;
+  }
+  OnEnter(*account);
+  return StatusCode::Connect;
 }
 
 std::vector<ServerClient*> Application::Clients() const {
@@ -37,6 +42,10 @@ std::vector<ServerClient*> Application::Clients() const {
     for (ServerClient* client : server->Clients(_name)) clients.push_back(client);
   }
   return clients;
+}
+
+bool Application::IsHere(int account) const {
+  return std::ranges::any_of(Clients(), [&](const ServerClient* client) { return IdOf(*client) == account; });
 }
 
 void Application::Tell(int account, const EventData& event) const {

@@ -20,10 +20,12 @@ class Application {
   void AddTo(engine::Server& server);
 
  protected:
+  virtual void OnEnter(Account&) {}
   virtual void OnOperation(engine::ServerClient& client, Account& account, const engine::OperationRequest& request) = 0;
-  virtual void OnLeave(engine::ServerClient&, Account&) {}
+  virtual void OnLeave(Account&) {}  // no client of this player is left
 
   std::vector<engine::ServerClient*> Clients() const;
+  bool IsHere(int account) const;
   // To every client of this player; nobody hears it where there is none.
   void Tell(int account, const engine::EventData& event) const;
   static int IdOf(const engine::ServerClient& client);
@@ -31,7 +33,7 @@ class Application {
   Accounts& _accounts;
 
  private:
-  engine::StatusCode LetIn(engine::ServerClient& client) const;
+  engine::StatusCode LetIn(engine::ServerClient& client);
 
   const std::string _name;
   std::vector<engine::Server*> _servers;

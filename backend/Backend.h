@@ -5,10 +5,12 @@
 #include <vector>
 
 #include "backend/Accounts.h"
+#include "backend/Clans.h"
 #include "backend/Faults.h"
 #include "backend/GameLogic.h"
 #include "backend/HttpListener.h"
 #include "backend/RealtimeServer.h"
+#include "backend/Social.h"
 #include "backend/WebServer.h"
 
 namespace backend {
@@ -39,6 +41,8 @@ class Backend : public engine::Object {
   Faults faults;
   Accounts accounts;
   GameLogic gameLogic{accounts};
+  Clans clans{accounts};
+  Social social{accounts};
   WebServer web{accounts, gameLogic, faults};
 
  private:

@@ -1,8 +1,8 @@
 #include "backend/WebServer.h"
 
+#include "backend/Documents.h"
 #include "engine/base/Log.h"
 #include "engine/device/App.h"
-#include "engine/storage/Resources.h"
 #include "engine/text/Unicode.h"
 #include "game/core/config/Configuration.h"
 #include "game/startup/JsonAuth.h"
@@ -29,20 +29,10 @@ std::string ErrorReply(Code code) {
   return Json::Object({{"error", static_cast<int>(code)}}).Write();
 }
 
-std::string DocumentText(std::string_view name) {
-  std::string text;
-  if (!Resources::ReadText(Format("Config/CRC/{0}", name), text)) throw NotFound();
-  return text;
-}
-
 // A price of the settings document, as the profile's loss.
 gamelogic::MainStat SettingPrice(int setting) {
-  for (const Json& item : Json::Parse(DocumentText("CRCD24"))["d"].Items()) {
-    if (item["i"].Int() != setting) continue;
-    const Json price = Json::Parse(item["v"].Text());
-    return {.VCur = -price["vcur"].Int(), .RCur = -price["rcur"].Int()};
-  }
-  return {};
+  const Json price = Json::Parse(Setting(setting));
+  return {.VCur = -price["vcur"].Int(), .RCur = -price["rcur"].Int()};
 }
 
 }  // namespace
@@ -164,7 +154,9 @@ std::string WebServer::DocumentVersions(const Request&) {
 }
 
 std::string WebServer::Document(const Request& request) {
-  return DocumentText(Format("CRCD{0}", std::atoi(request.rest.c_str())));
+  const std::string text = DocumentText(Format("CRCD{0}", std::atoi(request.rest.c_str())));
+  if (text.empty()) throw NotFound();
+  return text;
 }
 
 // --- the player

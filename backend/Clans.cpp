@@ -1,0 +1,76 @@
+#include "backend/Clans.h"
+
+#include "engine/base/Time.h"
+#include "game/net/realtime/RecordEvents.h"
+
+using namespace engine;
+using namespace clan;
+using Key = ParameterCode;
+
+namespace backend {
+
+namespace {
+
+constexpr const char* kEntry = "Clan.Join";
+constexpr int16_t kRefused = -1;
+
+clan::EventBase About(const Account& member) {
+  return {.UserID = member.Id(), .Time = Time::UtcMilliseconds() / 1000};
+}
+
+}  // namespace
+
+std::string Clans::ApproveEntry(const Account& member) const {
+  return _accounts.signatures.Sign(member.Id(), kEntry, {{Key::ClanId, member.clan}});
+}
+
+void Clans::OnOperation(ServerClient& client, Account& account, const OperationRequest& request) {
+  const auto code = static_cast<OperationCode>(request.code);
+  if (code == OperationCode::Join) return Enter(client, account, request);
+  const auto place = _places.find(account.Id());
+  if (place == _places.end()) return client.Send(OperationResponse{.code = request.code, .returnCode = kRefused});
+  auto& [clan, room, server] = place->second;
+  switch (code) {
+    case OperationCode::ChatMsg:
+      return TellRoom(clan, EvChatMessage{About(account), request.parameters.Get<std::string>(Key::Message)});
+    case OperationCode::ChangeState:
+      room = request.parameters.Get<int>(Key::RoomId);
+      server = request.parameters.Get<int>(Key::ServerIpV4);
+      return TellRoom(clan, EvChangeState{About(account), room, server});
+    case OperationCode::GetStates: {
+      GetStatesResponse response;
+      for (const auto& [id, other] : _places) {
+        if (other.clan == clan && IsHere(id)) response.States.push_back({id, other.room, other.server});
+      }
+      return client.Send(OperationResponse{.code = request.code, .parameters = WriteRecord(response)});
+    }
+    default:
+      return client.Send(OperationResponse{.code = request.code, .returnCode = kRefused});
+  }
+}
+
+void Clans::Enter(ServerClient& client, const Account& account, const OperationRequest& request) {
+  OperationResponse response{.code = request.code, .returnCode = kRefused};
+  const auto approved =
+      _accounts.signatures.Redeem(request.parameters.Get<std::string>(Key::Signature), account.Id(), kEntry);
+  if (approved) {
+    _places[account.Id()] = {.clan = approved->Get<int>(Key::ClanId), .room = 0, .server = 0};
+    response.returnCode = 0;
+    response.parameters.Set(Key::Time, About(account).Time);  // the clock of all events
+  }
+  client.Send(response);
+}
+
+void Clans::OnLeave(Account& account) {
+  const auto place = _places.extract(account.Id());
+  if (place) TellRoom(place.mapped().clan, EvUnjoin{About(account)});
+}
+
+void Clans::TellRoom(int clan, const auto& event) const {
+  const EventData message = MessageOf(event);
+  for (const auto& [id, place] : _places) {
+    if (place.clan == clan) Tell(id, message);
+  }
+}
+
+}  // namespace backend

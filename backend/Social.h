@@ -1,0 +1,66 @@
+#pragma once
+
+#include <map>
+
+#include "backend/Application.h"
+#include "game/net/social/SocialRecords.h"
+
+namespace backend {
+
+// "Social": friends and their requests, private chat, who is on line, and the squads that gather before a battle.
+class Social : public Application {
+ public:
+  explicit Social(Accounts& accounts) : Application(accounts, "Social") {}
+
+ protected:
+  void OnEnter(Account& account) override;
+  void OnOperation(engine::ServerClient& client, Account& account, const engine::OperationRequest& request) override;
+  void OnLeave(Account& account) override;
+
+ private:
+  // An operation under way. The client gets its answer before the events that follow from it.
+  struct Call {
+    engine::ServerClient& client;
+    Account& account;
+    const engine::OperationRequest& request;
+
+    int OtherUser() const;
+    void Refuse(social::ReturnCode code) const;
+    void Answer(const auto& response) const;
+  };
+  struct Squad {
+    int id = 0, owner = 0;
+    ::Squad::LobbyType type = ::Squad::LobbyType::Open;
+    GameModeType mode = GameModeType::NONE;
+    std::string map;
+    std::vector<social::SquadPlayerEntry> members;
+  };
+
+  void ListFriends(const Call& call) const;
+  void ChangeFriends(const Call& call);
+  void SendPrivateMessage(const Call& call);
+  void ChangeState(const Call& call);
+  void TellState(const Account& account, UserOnlineStatus state);
+  void LeaveAll(const Account& account);  // battle and squad
+  engine::Dictionary EntryOf(int user) const;
+
+  void CreateSquad(const Call& call);
+  void JoinSquad(const Call& call);
+  void LeaveSquad(const Call& call);
+  void ChangeSquad(const Call& call);
+  static social::SquadPlayerEntry MemberOf(const Call& call);
+  social::JoinSquadEvent JoinEventOf(const Squad& squad, const social::SquadPlayerEntry& member);
+  void RemoveMember(Squad& squad, int member);
+  Squad* SquadOf(int member);
+  void TellSquad(const Squad& squad, const auto& event) const;
+
+  // Players may send two lines in one moment: each gets a time of its own.
+  int64_t Now();
+
+  std::map<int, int> _rooms;  // in which battle room a player is, by his id
+  std::map<int, Squad> _squads;
+  int _lastSquad = 0;
+  int64_t _lastTime = 0;
+};
+
+}  // namespace backend
