@@ -1,0 +1,46 @@
+#include "engine/app/Program.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/render/Texture.h"
+
+using namespace engine;
+
+namespace {
+
+bool Reads(std::vector<std::string> words, Program::Options& options) {
+  words.insert(words.begin(), "shooter");
+  std::vector<char*> arguments;
+  for (std::string& word : words) arguments.push_back(word.data());
+  return Program::ReadCommandLine(static_cast<int>(arguments.size()), arguments.data(), options);
+}
+
+}  // namespace
+
+TEST(Program, UnderstandsItsCommandLineOrRefusesIt) {
+  Program::Options options;
+  EXPECT_TRUE(Reads({"--headless", "--for", "0.5", "--size", "320x200"}, options));
+  EXPECT_TRUE(options.isHeadless);
+  EXPECT_EQ(options.seconds, 0.5f);
+  EXPECT_EQ(options.height, 200);
+  for (const std::vector<std::string>& wrong : std::vector<std::vector<std::string>>{
+           {"--for"}, {"--for", "ever"}, {"--size", "320"}, {"--size", "0x9"}, {"--screenshot"}, {"--fast"}}) {
+    EXPECT_FALSE(Reads(wrong, options)) << wrong.back();
+  }
+}
+
+TEST(Program, TakesAPicture) {
+  const std::string file = testing::TempDir() + "showroom.png";
+  EXPECT_EQ(Program::Run({.scene = "Showroom", .screenshot = file, .seconds = 0.1f, .width = 64, .height = 36}), 0);
+  std::ifstream stream(file, std::ios::binary);
+  const auto picture = Texture::FromPng({std::istreambuf_iterator<char>(stream), {}});
+  ASSERT_TRUE(picture);
+  EXPECT_EQ(picture->Width(), 64);
+  EXPECT_GT(std::set(picture->Pixels().begin(), picture->Pixels().end()).size(), 100u);
+}
+
+TEST(Program, AdmitsThatAPictureCannotBeWritten) {
+  EXPECT_EQ(Program::Run({.screenshot = "/nowhere/at/all.png", .seconds = 0.1f, .width = 8, .height = 8}), 1);
+}
