@@ -11,7 +11,7 @@
 namespace engine {
 
 template <class T>
-concept PlainNumber = std::is_arithmetic_v<T> || std::is_enum_v<T>;
+concept PlainNumber = (std::is_arithmetic_v<T> && !std::same_as<T, bool>) || std::is_enum_v<T>;
 
 // A number with its bytes in the order of the wire, or back from it.
 template <PlainNumber T>
@@ -40,11 +40,6 @@ class ByteWriter {
     if (!bytes.empty()) std::memcpy(Room(bytes.size()), bytes.data(), bytes.size());
     return Advance(bytes.size());
   }
-  // Seven bits a byte, the lowest first.
-  void WriteCount(size_t count) {
-    for (; count >= 0x80; count >>= 7) Write(static_cast<uint8_t>(count | 0x80));
-    Write(static_cast<uint8_t>(count));
-  }
 
   // Where the next bytes go, at least `size` of them; Advance says how many were written.
   char* Room(size_t size) {
@@ -70,6 +65,8 @@ class ByteWriter {
 class ByteReader {
  public:
   explicit ByteReader(std::string_view bytes) : _at(bytes.data()), _end(bytes.data() + bytes.size()) {}
+  explicit ByteReader(std::span<const uint8_t> bytes)
+      : ByteReader(std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size())) {}
 
   template <PlainNumber T>
   T Read() {
@@ -78,15 +75,6 @@ class ByteReader {
     return SwapBigEndian(v);
   }
   std::string_view Read(size_t size) { return {Take(size), size}; }
-  size_t ReadCount() {
-    size_t count = 0;
-    for (int shift = 0; shift < 35; shift += 7) {
-      const uint8_t byte = Read<uint8_t>();
-      count |= static_cast<size_t>(byte & 0x7f) << shift;
-      if (byte < 0x80) return count;
-    }
-    throw WireError("not a count");
-  }
   size_t Left() const { return _end - _at; }
   std::string_view Rest() const { return {_at, Left()}; }
 

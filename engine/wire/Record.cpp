@@ -197,7 +197,9 @@ void Pack(const TypeInfo& type, const void* from, ByteWriter& writer) {
 }
 
 void Unpack(const TypeInfo& type, void* to, ByteReader& reader) {
-  if (IsNumber(type)) {
+  if (type.kind == TypeKind::Bool) {
+    *static_cast<bool*>(to) = reader.Read<char>() != 0;
+  } else if (IsNumber(type)) {
     for (size_t i = type.size; i-- > 0;) static_cast<char*>(to)[i] = reader.Read<char>();
   } else if (&type == &TypeOf<Vec3>()) {
     Vec3& vector = *static_cast<Vec3*>(to);

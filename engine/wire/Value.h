@@ -338,10 +338,12 @@ class Dictionary {
     const Value* value = Find(key);
     return value ? Read<T>(KeyOf(key), *value) : otherwise;
   }
+  // Nothing for an absent key. Null is nothing as well, but no number.
   template <class T>
   std::optional<T> GetOptional(const auto& key) const {
     const Value* value = Find(key);
-    return value ? std::optional<T>(Read<T>(KeyOf(key), *value)) : std::nullopt;
+    if (!value || (value->IsNull() && !WireScalar<T> && !std::is_enum_v<T>)) return std::nullopt;
+    return Read<T>(KeyOf(key), *value);
   }
 
   // Replaces in place or adds at the end. WireError when the key or the value does not belong into this dictionary.

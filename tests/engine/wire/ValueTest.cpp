@@ -57,6 +57,8 @@ TEST(Dictionary, KeepsOrderAndTellsWhatIsWrong) {
   EXPECT_EQ(data.Get<uint8_t>(Key::RequestId), 4);
   EXPECT_EQ(data.GetOr<int>(7, 3), 3);
   EXPECT_EQ(data.GetOptional<int>(7), std::nullopt);
+  EXPECT_EQ(data.GetOptional<std::string>(9), std::nullopt);
+  EXPECT_THROW(data.GetOptional<int>(9), WireError);
   EXPECT_FALSE(data.Has(0));
   const auto error = [&](auto read) {
     try {
