@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <random>
 #include <thread>
 
 #include "engine/base/Format.h"
@@ -240,4 +241,43 @@ TEST_F(PeerTest, FollowsTheServersClock) {
   peer->FetchServerTimestamp();
   Run(0.3);
   EXPECT_LT(difference(), 60);
+}
+
+TEST_F(PeerTest, KeepsItsWordThroughAnHourOfFaults) {
+  std::set<int> arrived;
+  server.applications["GM"].onOperation = [&](ServerClient& client, const OperationRequest& request) {
+    const int number = request.parameters.Get<int>(1);
+    EXPECT_TRUE(arrived.insert(number).second) << number << " came twice";
+    const int* last = std::any_cast<int>(&client.state);
+    EXPECT_TRUE(!last || *last < number) << number << " came after " << *last;
+    client.state = number;
+  };
+  int attempts = 0, ends = 0;
+  const auto connect = [&] { attempts += peer->Connect(kAddress, "GM"); };
+  listener.then = [&] {
+    if (listener.heard.back() != "1025") return;
+    ++ends;
+    connect();
+  };
+  connect();
+  std::mt19937 random{7};
+  for (int step = 0; step < 72'000; ++step) {
+    if (step % 400 == 0) {
+      const bool isCalm = step % 800 == 0;
+      server.Faults() = {.delay = isCalm ? 0.02 : random() % 300 / 1000.0,
+                         .loss = isCalm ? 0 : random() % 50 / 100.0,
+                         .isCut = !isCalm && random() % 4 == 0};
+      if (random() % 8 == 0) peer->Disconnect();
+      if (random() % 8 == 0) {
+        server.Stop();
+        server.ListenInProcess(kAddress);
+      }
+    }
+    peer->OpCustom(1, {{1, step}}, true);
+    Run(0.05);
+  }
+  EXPECT_EQ(peer->State(), PeerState::Connected);
+  EXPECT_GT(ends, 20);
+  EXPECT_EQ(attempts, ends + 1);
+  EXPECT_GT(arrived.size(), 30'000u);
 }
