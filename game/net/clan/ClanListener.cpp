@@ -12,8 +12,9 @@ using Key = clan::ParameterCode;
 
 namespace {
 
-// The clan's times were stamped on the web server's clock.
+// A clan that was loaded before the clan server's clock was known has its times on the wrong one.
 void SetClock(int64_t clanServerTime) {
+  const int64_t before = UnixTime::TimeDifferenceWithClanServer;
   const int64_t difference = UnixTime::SetTimeDifferenceWithClanServer(clanServerTime);
   ClanExtended* clan = LocalUser::Clan();
   if (!clan) {
@@ -21,7 +22,8 @@ void SetClock(int64_t clanServerTime) {
         "[ClanListener.OnOperationResponse(...)] Can't apply the time correction: the local user's clan is null");
     return;
   }
-  clan->ApplyClanServerTimeCorrection(difference + UnixTime::CurrentClanServerTime() - UnixTime::CurrentPHPTime());
+  clan->ApplyClanServerTimeCorrection(difference - before + UnixTime::CurrentClanServerTime() -
+                                      UnixTime::CurrentPHPTime());
 }
 
 }  // namespace

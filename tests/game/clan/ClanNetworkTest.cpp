@@ -1,0 +1,244 @@
+#include <gmock/gmock.h>
+
+#include "engine/json/Json.h"
+#include "engine/web/Http.h"
+#include "game/core/config/UnixTime.h"
+#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/shop/ShopManager.h"
+#include "game/social/ClanExtended.h"
+#include "tests/game/Support.h"
+#include "tests/game/social/FakeServer.h"
+
+using namespace engine;
+using namespace clan;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr int kUser = FakeServer::kUser;
+
+// A web server that knows clan 3, with the player (Ann) and Bea in it.
+class ClanNetwork : public testing::Test {
+ protected:
+  ClanNetwork() {
+    Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string&) {
+      asked.push_back(url.substr(url.find("/clan/")));
+      return HttpReply{.body = url.find("reqjoin") != std::string::npos ? joinReply : clanReply,
+                       .delaySeconds = webDelay};
+    });
+    UnixTime::SetTimeDifferenceWithPHP(start + 10);
+    server.onOperation = [](ServerClient& client, const OperationRequest& request) {
+      if (request.code == 255) {
+        client.Send(OperationResponse{.code = 255, .parameters = {{239, UnixTime::GetLocalUnixSeconds() + 10}}});
+      }
+    };
+  }
+  ~ClanNetwork() override { Http::SetLocalHandler(nullptr); }
+
+  void EnterClan() {
+    LocalUser::SetClan(std::make_shared<ClanExtended>(FromJson<JSON_ClanExtended>(clanReply)), false);
+  }
+  void Connect() {
+    manager.Restart();
+    ASSERT_TRUE(manager.Connect());
+    FrameLoop::Run(0.5f);
+  }
+  // After everything that the web server knew.
+  int64_t In(int seconds) const { return start + 1000 + seconds; }
+
+  void Hear(auto& event, const std::string& name) {
+    event.Add(&receiver, [this, name](auto&&...) { raised.push_back(name); });
+  }
+  std::vector<std::string> TakeRaised() { return std::exchange(raised, {}); }
+
+  FakeServer server{ServerNetworkType::Clan, "Clan"};
+  ClanNetworkManager& manager = ConnectionManager::ClanNetworkManager();
+  std::string joinReply = R"({"result":true,"req":"signed join"})";
+  std::string clanReply =
+      R"({"i":{"cid":3,"n":"Owls","t":"OWL","mcnt":2,"tr":30},"br":[{"i":1,"uid":8,"bid":4,"mc":5}],)"
+      R"("m":[{"uid":7,"n":"Ann","mlvl":3,"utr":10},{"uid":8,"n":"Bea","mlvl":2,"utr":20}]})";
+  const int64_t start = UnixTime::GetLocalUnixSeconds();
+  float webDelay = 0;
+  std::vector<std::string> asked;
+  Object receiver;
+  std::vector<std::string> raised;
+};
+
+}  // namespace
+
+TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
+  EnterClan();
+  manager.SendMemberChangedState(40, 50);  // in a battle already
+  Connect();
+  EXPECT_THAT(asked, ElementsAre("/clan/reqjoin/&cid=3"));
+  EXPECT_THAT(server.Take(), ElementsAre("255 {1=3, 2=signed join}", "201 {10=40, 9=50}", "202 {}"));
+  EXPECT_EQ(UnixTime::TimeDifferenceWithClanServer, 10);
+
+  Hear(manager.OnMembersStatesUpdatedEvent, "states");
+  server.Answer(OperationCode::GetStates, WriteRecord(GetStatesResponse{{{8, 1, 2}, {99, 1, 2}}}));
+  EXPECT_THAT(raised, ElementsAre("states"));
+  EXPECT_EQ(LocalUser::Clan()->GetMember(8)->OnlineStatus(), UserOnlineStatus::InBattle);
+
+  server.server.Clients("Clan")[0]->Disconnect();
+  joinReply = R"({"result":false,"code":360})";
+  FrameLoop::Run(4);
+  EXPECT_THAT(server.Take(), IsEmpty());
+  EXPECT_TRUE(manager.Connected());
+
+  LocalUser::SetLevel(1);
+  manager.Disconnect();
+  FrameLoop::Run(0.1f);
+  EXPECT_FALSE(manager.Connect());
+}
+
+TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
+  EnterClan();
+  Connect();
+  Hear(manager.OnMessageReceivedEvent, "chat");
+  Hear(manager.OnBlueprintRequestedEvent, "wants blueprints");
+  Hear(manager.OnBlueprintDonatedEvent, "donation");
+  Hear(manager.OnInviteAddedEvent, "asks");
+  Hear(manager.OnInviteAcceptedEvent, "accepted");
+  Hear(manager.OnAddedInviteAcceptedEvent, "log: accepted");
+  Hear(manager.OnInviteRejectedEvent, "rejected");
+  Hear(manager.OnNameAndTagChangedEvent, "name");
+  Hear(manager.OnDescChangedEvent, "description");
+  Hear(manager.OnLogoChangedEvent, "logo");
+  Hear(manager.OnClanUpgradedEvent, "level");
+  Hear(manager.OnClanAccessRulesChangedEvent, "access");
+  Hear(manager.OnMemberAccessLevelChangedEvent, "rank");
+  Hear(manager.OnClanMemberLeftEvent, "left");
+  Hear(manager.OnAddedClanMemberLeftEvent, "log: left");
+  Hear(manager.OnMemberStateChangedEvent, "state");
+  Hear(manager.OnNewMemberJoinedEvent, "joined");
+  Hear(manager.OnAddedNewMemberJoinedEvent, "log: joined");
+  const ClanExtended& clan = *LocalUser::Clan();
+
+  const EvChatMessage message{{8, In(1)}, "hello"};
+  server.Tell(message);
+  server.Tell(message);
+  EXPECT_EQ(clan.ChatMessages.at(8)[0].SenderName, "Bea");
+  EXPECT_THAT(TakeRaised(), ElementsAre("chat"));
+
+  server.Tell(EvAddInvite{{9, In(1)}, 9, 5, "Cleo", 12});
+  server.Tell(EvAddInvite{{10, In(-2000)}, 10, 5, "Old", 12});
+  server.Tell(EvAddInvite{{11, In(1)}, 11, 5, "Dan", 12});
+  server.Tell(EvDeclineInvite{{kUser, In(2)}, 11, 11});
+  EXPECT_EQ(clan.Requests.size(), 1u);
+  EvAcceptInvite accepted;
+  accepted.UserID = kUser;
+  accepted.Time = In(2);
+  accepted.MemberID = 9;
+  accepted.Name = "Cleo";
+  accepted.Trophies = 5;
+  server.Tell(accepted);
+  EXPECT_EQ(clan.MembersCount, 3);
+  EXPECT_EQ(clan.ClanTropiesCount, 35);
+  EXPECT_THAT(TakeRaised(), ElementsAre("asks", "asks", "rejected", "accepted", "log: accepted"));
+
+  server.Tell(EvChangeNameTag{{8, In(3)}, "Hawks", "HWK"});
+  server.Tell(EvChangeNameTag{{8, In(2)}, "Late", "LT"});
+  server.Tell(EvChangeDescription{{8, In(3)}, "We fly"});
+  server.Tell(EvChangeLogo{{8, In(3)}, 6});
+  server.Tell(EvUpgradeClan{{8, In(3)}, 2, 40});
+  server.Tell(EvChangeAccess{{8, In(3)}, ClanAccessType::Open, 10, 100});
+  server.Tell(EvChangeMemberLevel{{kUser, In(3)}, 8, MemberAccessLevel::Moder});
+  EXPECT_EQ(clan.Name + clan.Tag, "HawksHWK");
+  EXPECT_THAT(TakeRaised(), ElementsAre("name", "description", "logo", "level", "access", "rank"));
+
+  server.Tell(EvChangeState{{8, In(4)}, 5, 6});
+  server.Tell(EvChangeState{{8, In(4)}, 0, 0});  // of the same second
+  server.Tell(EvUnjoin{{8, In(5)}});
+  EXPECT_EQ(clan.GetMember(8)->OnlineStatus(), UserOnlineStatus::Offline);
+  EXPECT_THAT(TakeRaised(), ElementsAre("state", "state"));
+
+  Blueprint& blueprint = ShopManager::Instance().Blueprint[4];
+  blueprint.SetCurrentCount(10);
+  server.Tell(EvDonateBlueprint{{kUser, In(1)}, 1, 5});
+  EXPECT_EQ(blueprint.CurrentCount(), 5);
+  EXPECT_THAT(clan.BlueprintsRequests, IsEmpty());
+  server.Tell(EvBlueprintRequest{{kUser, In(1)}, 2, 4, 5});
+  EXPECT_FALSE(clan.CanMakeBlueprintsRequest());
+  server.Tell(EvDonateBlueprint{{8, In(2)}, 2, 1});
+  EXPECT_EQ(blueprint.CurrentCount(), 6);
+  EXPECT_THAT(TakeRaised(), ElementsAre("donation", "wants blueprints", "donation"));
+
+  // The web server's load knew of this one; the log did not.
+  server.Tell(EvLeave{{8, In(-2000)}, "Bea"});
+  EXPECT_TRUE(clan.GetMember(8));
+  server.Tell(EvLeave{{8, In(6)}, "Bea"});
+  EvJoin joined;
+  joined.UserID = 8;
+  joined.Time = In(7);
+  joined.Name = "Bea";
+  server.Tell(joined);
+  EXPECT_THAT(TakeRaised(), ElementsAre("log: left", "left", "log: left", "joined", "log: joined"));
+  EXPECT_GT(manager.NotificationManager.NewClanChatEventsCount(), 0);
+  EXPECT_EQ(manager.NotificationManager.NewClanEntranceRequestsCount(), 2);
+}
+
+TEST_F(ClanNetwork, ThePlayerComesAndGoes) {
+  Connect();  // without a clan
+  EXPECT_THAT(asked, IsEmpty());
+  LoggedLines log;
+  server.Tell(EvLeave{{8, In(1)}, "Bea"});
+  EXPECT_THAT(log.Take(LogLevel::Error), ElementsAre("[ClanNetworkManager.OnMemberLeft] Local user clan is null. "
+                                                     "data=[EvLeave: Name:Bea base:[EventBase: UserID=8 Time=" +
+                                                     std::to_string(In(1)) + "]]"));
+
+  // His request was refused, then accepted.
+  std::vector<ClanNotificationsManager::EventType> noticed;
+  manager.NotificationManager.OnSomeChangesOccurred.Add(
+      &receiver, [&](ClanNotificationsManager::EventType type, const Clan*) { noticed.push_back(type); });
+  server.Answer(OperationCode::AcceptInvite, {{1, 3}}, 1);
+  FrameLoop::Run(1);
+  EXPECT_FALSE(LocalUser::Clan());
+  server.Answer(OperationCode::AcceptInvite, {{1, 3}});
+  FrameLoop::Run(1);
+  ASSERT_TRUE(LocalUser::Clan());
+  EXPECT_EQ(noticed.back(), ClanNotificationsManager::EventType::LocalUserEntranceRequestAccepted);
+  EXPECT_THAT(asked, ElementsAre("/clan/i/&cid=3", "/clan/reqjoin/&cid=3", testing::EndsWith("&cid=3")));
+
+  bool hadClan = true;
+  manager.OnClanMemberRemovedEvent.Add(&receiver, [&](ClanMember&) { hadClan = LocalUser::Clan(); });
+  server.Tell(EvRemove{{8, In(2)}, kUser, "Ann"});
+  EXPECT_FALSE(hadClan);
+  FrameLoop::Run(1);
+  EXPECT_THAT(asked.back(), testing::EndsWith("&cid=0"));
+
+  // Let in again: the clan server tells it first.
+  EvJoin joined;
+  joined.UserID = kUser;
+  joined.Time = In(3);
+  joined.ClanID = 3;
+  server.Tell(joined);
+  FrameLoop::Run(1);
+  ASSERT_TRUE(LocalUser::Clan());
+  // This clan was loaded when the clan server's clock was known already.
+  server.Answer(OperationCode::Join, {{239, UnixTime::GetLocalUnixSeconds() + 10}});
+  server.Tell(EvChangeDescription{{8, UnixTime::CurrentClanServerTime()}, "We fly"});
+  EXPECT_EQ(LocalUser::Clan()->Desc, "We fly");
+
+  // A reply that comes after the tear-down changes nothing.
+  LocalUser::RemoveClan(false);
+  webDelay = 0.5f;
+  server.Tell(joined);
+  manager.Dispose();
+  FrameLoop::Run(1);
+  EXPECT_FALSE(LocalUser::Clan());
+}
+
+TEST_F(ClanNetwork, ChatIsCutButNeverBlank) {
+  EnterClan();
+  Connect();
+  server.Take();
+  const std::string full(500, 'x');
+  EXPECT_TRUE(manager.SendChatMessage("[b]" + full));
+  EXPECT_TRUE(manager.SendChatMessage("\t"));
+  EXPECT_FALSE(manager.SendChatMessage("   "));
+  FrameLoop::Run(0.1f);
+  EXPECT_THAT(server.Take(), ElementsAre("200 {100=" + full + "}", "200 {100=\t}"));
+}
