@@ -125,6 +125,8 @@ TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
 
   server.Tell(EvAddInvite{{9, In(1)}, 9, 5, "Cleo", 12});
   server.Tell(EvAddInvite{{10, In(-2000)}, 10, 5, "Old", 12});
+  server.Send({.code = 254,  // the level is a short
+               .parameters = {{241, 12}, {239, In(1)}, {89, 12}, {90, 5}, {98, "Wide"}, {104, 12}}});
   server.Tell(EvAddInvite{{11, In(1)}, 11, 5, "Dan", 12});
   server.Tell(EvDeclineInvite{{kUser, In(2)}, 11, 11});
   EXPECT_EQ(clan.Requests.size(), 1u);
