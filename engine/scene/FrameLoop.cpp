@@ -1,5 +1,6 @@
 #include "engine/scene/FrameLoop.h"
 
+#include <stdexcept>
 #include <thread>
 
 #include "engine/base/TaskQueue.h"
@@ -20,6 +21,7 @@ namespace {
 bool isPaused = false;
 bool isFocused = true;
 bool isQuitting = false;
+bool isStepping = false;
 
 // Calls every component that was on an active object when it began.
 template <class F>
@@ -40,6 +42,8 @@ void FrameLoop::Step(float deltaSeconds) {
     if (Time::IsManual()) Time::AdvanceReal(deltaSeconds);
     return;
   }
+  if (isStepping) throw std::logic_error("A frame cannot run within a frame: wait in a routine");
+  isStepping = true;
   World& world = World::Get();
   Time::BeginFrame(deltaSeconds);
   world.gameSeconds += Time::Delta();
@@ -65,6 +69,7 @@ void FrameLoop::Step(float deltaSeconds) {
   Routines::Resume(RoutineStage::EndOfFrame, Routines::NextMoment());
   world.DestroyDue();
   world.FreeRemoved();
+  isStepping = false;
 }
 
 void FrameLoop::Run(float seconds, float deltaSeconds) {

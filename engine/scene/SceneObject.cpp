@@ -147,6 +147,7 @@ void SceneObject::DestroyNow(Component* component) {
   component->ExpireRefs();
   auto& siblings = component->_owner->_components;
   const auto place = std::ranges::find(siblings, component, &std::unique_ptr<Component>::get);
+  if (place == siblings.end()) return;  // it removed itself in one of its last callbacks
   World::Get().removedComponents.push_back(std::move(*place));
   siblings.erase(place);
 }
@@ -168,7 +169,9 @@ void SceneObject::KeepAcrossScenes(SceneObject& object) {
     Log::Error("[SceneObject] \"{0}\" has a parent and cannot be kept across scenes", object._name);
     return;
   }
-  if (!object._isDestroyed) object.MoveTo(World::Get().Kept());
+  if (object._isDestroyed) return;
+  object.MoveTo(World::Get().Kept());
+  object.RefreshActive();
 }
 
 // --- active or not

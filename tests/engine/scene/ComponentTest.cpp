@@ -129,6 +129,31 @@ TEST(Component, AnErrorIsLoggedWithItsTypeAndTheFrameGoesOn) {
   EXPECT_EQ(TakeCalls().back(), "B.LateFrame");
 }
 
+TEST(Component, MayRemoveItselfInItsLastCallbacks) {
+  SceneObject& object = SceneObject::Create("A");
+  Probe& probe = object.AddComponent<Probe>();
+  probe.react = [&](std::string_view callback) {
+    if (callback == "Disable") SceneObject::DestroyNow(&probe);
+  };
+  TakeCalls();
+  SceneObject::DestroyNow(&probe);
+  EXPECT_EQ(TakeCalls(), (Calls{"A.Disable", "A.Destroy"}));
+  EXPECT_TRUE(object.Components().empty());
+}
+
+TEST(FrameLoop, RunsNoFrameWithinAFrame) {
+  int frames = 0;
+  SceneObject::Create("A").AddComponent<Probe>().react = [&](std::string_view callback) {
+    if (callback != "Frame") return;
+    ++frames;
+    FrameLoop::Run(1);
+    ADD_FAILURE();
+  };
+  FrameLoop::Step();
+  FrameLoop::Step();
+  EXPECT_EQ(frames, 2);
+}
+
 TEST(Component, HearsOfTheEndWhereverItIsActive) {
   SceneObject::Create("A").AddComponent<Probe>();
   SceneObject& sleeping = SceneObject::Create("B");

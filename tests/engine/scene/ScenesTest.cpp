@@ -33,6 +33,10 @@ void DefineMenu() {
     SceneObject& window = SceneObject::Create("Window");
     window.AddComponent<Guest>();
     SceneObject::Create("Hidden").SetActive(false);
+    // What is kept is awake at once, even while the scene sleeps.
+    SceneObject& manager = SceneObject::Create("Manager");
+    SceneObject::KeepAcrossScenes(manager);
+    manager.AddComponent<Guest>();
     calls.push_back("built");
   });
 }
@@ -50,7 +54,7 @@ TEST(Scenes, LoadingReplacesWhatIsNotKept) {
   Take();
 
   Scenes::Load("Menu");
-  EXPECT_EQ(Take(), (Calls{"Old destroyed", "unloaded ", "built", "Window created", "loaded Menu"}));
+  EXPECT_EQ(Take(), (Calls{"Old destroyed", "unloaded ", "Manager created", "built", "Window created", "loaded Menu"}));
   EXPECT_FALSE(ref);
   const Scene menu = Scenes::Active();
   EXPECT_EQ(menu.RootObjects().size(), 2u);
@@ -58,7 +62,7 @@ TEST(Scenes, LoadingReplacesWhatIsNotKept) {
   EXPECT_EQ(Scenes::FindObject("Hidden"), nullptr);
   EXPECT_EQ(Scenes::FindObject("Kept"), &kept.Owner());
   FrameLoop::Step();
-  EXPECT_EQ(Take(), (Calls{"Kept started", "Window started"}));
+  EXPECT_EQ(Take(), (Calls{"Kept started", "Manager started", "Window started"}));
 
   Scenes::Load("VYR_Any_Map");
   EXPECT_EQ(Scenes::Active().name, "VYR_Any_Map");
@@ -82,7 +86,7 @@ TEST(Scenes, AnAsynchronousLoadWaitsForItsActivation) {
   FrameLoop::Step();
   EXPECT_TRUE(load.IsDone());
   EXPECT_FALSE(waiting.IsRunning());
-  EXPECT_EQ(Take(), (Calls{"built", "Window created", "Window started"}));
+  EXPECT_EQ(Take(), (Calls{"Manager created", "built", "Window created", "Manager started", "Window started"}));
 }
 
 TEST(FrameLoop, OnlyRealClocksMoveWhilePaused) {
