@@ -43,7 +43,7 @@ class Backend : public engine::Object {
   GameLogic gameLogic{accounts};
   Clans clans{accounts};
   Social social{accounts};
-  WebServer web{accounts, gameLogic, faults};
+  WebServer web{accounts, gameLogic, clans, faults};
 
  private:
   void ApplyFaults();

@@ -5,6 +5,7 @@
 #include "engine/device/App.h"
 #include "engine/text/Unicode.h"
 #include "game/core/config/Configuration.h"
+#include "game/profile/JsonClan.h"
 #include "game/startup/JsonAuth.h"
 
 using namespace engine;
@@ -24,6 +25,13 @@ std::string Refuse(Code code) {
   return ToJson(JSON_Response{.result = false, .code = static_cast<int>(code)});
 }
 
+std::string Send(const std::string& signedText) {
+  JSON_SendToGMRequest reply;
+  reply.result = true;
+  reply.gmreq = signedText;
+  return ToJson(reply);
+}
+
 // What the client understands before it reads any reply.
 std::string ErrorReply(Code code) {
   return Json::Object({{"error", static_cast<int>(code)}}).Write();
@@ -37,8 +45,8 @@ gamelogic::MainStat SettingPrice(int setting) {
 
 }  // namespace
 
-WebServer::WebServer(Accounts& accounts, GameLogic& gameLogic, Faults& faults)
-    : _accounts(accounts), _gameLogic(gameLogic), _faults(faults) {
+WebServer::WebServer(Accounts& accounts, GameLogic& gameLogic, const Clans& clans, Faults& faults)
+    : _accounts(accounts), _gameLogic(gameLogic), _clans(clans), _faults(faults) {
   const std::pair<UrlType, Endpoint> endpoints[] = {
       {UrlType::REGISTER_URL, {&WebServer::Register, true}},
       {UrlType::AUTH_URL, {&WebServer::LogIn, true}},
@@ -48,6 +56,9 @@ WebServer::WebServer(Accounts& accounts, GameLogic& gameLogic, Faults& faults)
       {UrlType::CHANGE_NAME_URL, {&WebServer::ChangeName}},
       {UrlType::CHANGE_NAME_PAYED_URL, {&WebServer::ChangeNamePayed}},
       {UrlType::ADS_BATLLE_X2, {&WebServer::DoubleReward}},
+      {UrlType::CLAN_JOIN_ROOM_URL, {&WebServer::EnterClanRoom}},
+      {UrlType::CLAN_GET_CLAN_INFO_URL, {&WebServer::ClanInfo}},
+      {UrlType::CLAN_SEND_CHANGES_TO_GM_URL, {&WebServer::SetClan}},
   };
   for (const auto& [type, endpoint] : endpoints) _endpoints.emplace(WebUrls::Path(type), endpoint);
 }
@@ -55,6 +66,10 @@ WebServer::WebServer(Accounts& accounts, GameLogic& gameLogic, Faults& faults)
 std::string WebServer::Request::operator[](const std::string& name) const {
   const auto value = values.find(name);
   return value == values.end() ? "" : value->second;
+}
+
+int WebServer::Request::Number(const std::string& name) const {
+  return std::atoi((*this)[name].c_str());
 }
 
 bool WebServer::Happens(ConsoleVariable<int>& fault) {
@@ -103,7 +118,7 @@ std::string WebServer::Serve(std::string_view target, const std::string& form) {
   for (const std::string_view pairs : {target.substr(end), std::string_view(form)}) {
     for (const auto& [name, value] : Http::ReadForm(pairs)) request.values[name] = value;
   }
-  request.account = _accounts.FindSession(std::atoi(request["ccid"].c_str()), request["cckey"]);
+  request.account = _accounts.FindSession(request.Number("ccid"), request["cckey"]);
   if (!request.account && !endpoint->second.isOpen) return Refuse(Code::USER_NOT_FOUND);
   return (this->*endpoint->second.answer)(request);
 }
@@ -205,11 +220,49 @@ std::string WebServer::AnswerNewName(const Request& request, Code refusal, const
 std::string WebServer::DoubleReward(const Request& request) {
   Account& account = *request.account;
   if (!account.reward) return Refuse(Code::SYSTEM_ERROR);
-  JSON_SendToGMRequest reply;
-  reply.result = true;
-  reply.gmreq = _gameLogic.Approve(account, OperationCode::BattleRewardX2, {.gain = std::exchange(account.reward, {})});
+  const Approval approval{.gain = std::exchange(account.reward, {})};
   _accounts.Store(account);
+  return Send(_gameLogic.Approve(account, OperationCode::BattleRewardX2, approval));
+}
+
+// --- clans
+
+std::string WebServer::EnterClanRoom(const Request& request) {
+  if (request.Number("cid") != request.account->clan) return Refuse(Code::CLAN_ACCESS_DENIED);
+  JSON_ClanResponse reply;
+  reply.result = true;
+  reply.req = _clans.ApproveEntry(*request.account);
   return ToJson(reply);
+}
+
+std::string WebServer::ClanInfo(const Request& request) {
+  const Clan* const clan = _accounts.FindClan(request.Number("cid"));
+  if (!clan) return Refuse(Code::CLAN_ACCESS_DENIED);
+  JSON_ClanExtended reply;
+  for (const Account* member : _accounts.Members(*clan)) {
+    const bool isFounder = member->Id() == clan->founder;
+    reply.m.push_back({.uid = member->Id(),
+                       .mlvl = static_cast<int>(isFounder ? MemberAccessLevel::Owner : MemberAccessLevel::User),
+                       .n = member->info.un,
+                       .utr = member->info.trop,
+                       .ul = member->info.lvl});
+    reply.i.tr += member->info.trop;
+    if (isFounder) reply.i.fn = member->info.un;
+  }
+  reply.i.cid = clan->id;
+  reply.i.l = 1;
+  reply.i.fid = clan->founder;
+  reply.i.mcnt = static_cast<int>(reply.m.size());
+  reply.i.macnt = 50;
+  reply.i.n = clan->name;
+  reply.i.t = clan->tag;
+  return ToJson(reply);
+}
+
+// The game-logic server learns from the client which clan the player is in.
+std::string WebServer::SetClan(const Request& request) {
+  if (request.Number("cid") != request.account->clan) return Refuse(Code::CLAN_ACCESS_DENIED);
+  return Send(_gameLogic.Approve(*request.account, OperationCode::SetClan, {}));
 }
 
 }  // namespace backend

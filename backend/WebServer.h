@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "backend/Clans.h"
 #include "backend/Faults.h"
 #include "backend/GameLogic.h"
 #include "engine/json/Json.h"
@@ -18,7 +19,7 @@ namespace backend {
 // want to buy or change.
 class WebServer {
  public:
-  WebServer(Accounts& accounts, GameLogic& gameLogic, Faults& faults);
+  WebServer(Accounts& accounts, GameLogic& gameLogic, const Clans& clans, Faults& faults);
 
   // `target` is the address from its path on, `form` the body of a POST.
   engine::HttpReply Answer(const std::string& target, const std::string& form);
@@ -31,7 +32,8 @@ class WebServer {
     std::string rest;                           // of the path, behind the endpoint
     Account* account = nullptr;                 // whose session it is; only open endpoints are asked without
 
-    std::string operator[](const std::string& name) const;
+    std::string operator[](const std::string& name) const;  // empty when it is not there
+    int Number(const std::string& name) const;              // 0 when it is none
   };
   struct Endpoint {
     std::string (WebServer::*answer)(const Request&);
@@ -51,9 +53,13 @@ class WebServer {
   std::string ChangeNamePayed(const Request& request);
   std::string AnswerNewName(const Request& request, ErrorInfo::CODE refusal, const gamelogic::MainStat& price) const;
   std::string DoubleReward(const Request& request);
+  std::string EnterClanRoom(const Request& request);
+  std::string ClanInfo(const Request& request);
+  std::string SetClan(const Request& request);
 
   Accounts& _accounts;
   GameLogic& _gameLogic;
+  const Clans& _clans;
   Faults& _faults;
   std::map<std::string, Endpoint, std::less<>> _endpoints;  // by path
 };

@@ -6,6 +6,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/storage/Preferences.h"
+#include "game/net/realtime/Listener.h"
 #include "game/profile/LocalUser.h"
 #include "game/startup/Auth.h"
 
@@ -30,6 +31,16 @@ class LocalBackend : public testing::Test, public engine::Object {
     LocalUser::RequestRefreshLite();
     EXPECT_TRUE(engine::FrameLoop::RunUntil([] { return LocalUser::UserID() > 0; }));
     return *backend.accounts.Find(LocalUser::UserID());
+  }
+
+  // Brings another player's client to one of these servers, and services it with every frame.
+  void Connect(Listener& listener, backend::Account& account, ServerNetworkType type, const char* application) {
+    const auto servers = backend.Servers(type);
+    const JSON_SrvItem& server = servers[account.Id() % servers.size()]->Item();
+    listener.Connect(engine::Format("{0}:{1}", server.h, server.udp), application,
+                     engine::Dictionary{{241, account.Id()}, {240, backend.accounts.OpenSession(account)}, {235, 100}});
+    engine::FrameLoop::OnInput.Add(&listener, [&listener] { listener.Service(); });
+    EXPECT_TRUE(engine::FrameLoop::RunUntil([&] { return listener.IsPeerConnected(); }));
   }
 
   backend::Backend backend;

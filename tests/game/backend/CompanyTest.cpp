@@ -1,0 +1,145 @@
+#include <gmock/gmock.h>
+
+#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/net/social/SocialNetworkManager.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/ClansAjaxManager.h"
+#include "game/social/FriendsManager.h"
+#include "game/social/SquadController.h"
+#include "tests/game/backend/LocalBackend.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+// The local player meets Bob, who is on another server.
+class Company : public LocalBackend {
+ protected:
+  backend::Account& player = SignIn();
+  backend::Account& bob = backend.accounts.Create("Bob");
+  std::vector<std::string> heard;
+
+  std::vector<std::string> Take() {
+    FrameLoop::Run(0.1f);
+    return std::exchange(heard, {});
+  }
+};
+
+}  // namespace
+
+TEST_F(Company, AClanChatsInOneOrder) {
+  const backend::Clan& clan = backend.accounts.CreateClan("Bears", "BRS", player);
+  backend::Account& cid = backend.accounts.Create("Cid");
+  bob.clan = cid.clan = clan.id;
+
+  ClanNetworkManager& manager = ConnectionManager::ClanNetworkManager();
+  ClansAjaxManager::Instance().GetClanInfo(
+      clan.id, [](std::shared_ptr<ClanExtended> info) { LocalUser::SetClan(std::move(info), false); });
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return LocalUser::Clan() != nullptr; }));
+  EXPECT_EQ(LocalUser::Clan()->Members.size(), 3u);
+  manager.Restart();
+  manager.Connect();
+  manager.OnMessageReceivedEvent.Add(
+      this, [&](const ClanChatMessage& line) { heard.push_back(line.SenderName + ": " + line.MessageText); });
+
+  ClanListener listeners[] = {ClanListener(PeerProtocol::Udp), ClanListener(PeerProtocol::Udp)};
+  std::vector<std::string> others[2];
+  backend::Account* const accounts[] = {&bob, &cid};
+  for (int i = 0; i < 2; ++i) {
+    Connect(listeners[i], *accounts[i], ServerNetworkType::Clan, "Clan");
+    EXPECT_TRUE(listeners[i].OperationChatMessage("too early"));
+    listeners[i].OperationRequest(clan::OperationCode::Join, clan.id, backend.clans.ApproveEntry(*accounts[i]));
+    listeners[i].OnChatMessage.Add(&listeners[i], [&, i](const clan::EvChatMessage& line) {
+      others[i].push_back(Format("{0}: {1}", backend.accounts.Find(line.UserID)->info.un, line.Message));
+    });
+  }
+  FrameLoop::Run(0.1f);
+  manager.SendChatMessage("hello");
+  listeners[0].OperationChatMessage("hi");
+  listeners[1].OperationChatMessage("hey");
+  manager.SendChatMessage("bye");
+  EXPECT_THAT(Take(), testing::UnorderedElementsAre("Player1: hello", "Bob: hi", "Cid: hey", "Player1: bye"));
+  EXPECT_EQ(others[0], others[1]);
+
+  // The clan's clock counts seconds.
+  const ClanMember& member = *LocalUser::Clan()->GetMember(bob.Id());
+  FrameLoop::Run(1);
+  listeners[0].OperationChangeState(5, 1);
+  FrameLoop::Run(1);
+  EXPECT_EQ(member.RoomID(), 5);
+  listeners[0].Disconnect();
+  FrameLoop::Run(0.1f);
+  EXPECT_EQ(member.OnlineStatus(), UserOnlineStatus::Offline);
+}
+
+TEST_F(Company, FriendsFindAndHearEachOther) {
+  SocialNetworkManager& manager = ConnectionManager::SocialNetworkManager();
+  FriendsManager& friends = FriendsManager::Instance();
+  manager.Restart();
+  manager.Connect();
+  SquadEvents ignored;
+  SocialListener other(PeerProtocol::Udp, ignored);
+  Connect(other, bob, ServerNetworkType::Social, "Social");
+  other.OnInboxFriendRequestReceivedEvent.Add(this, [&](const social::AddFriendEvent& event) {
+    heard.push_back(Format("asked by {0}", event.UserID));
+    other.OperationAcceptFriendRequest(event.UserID);
+  });
+  other.OnPrivateChatMsgReceivedEvent.Add(
+      this, [&](const social::PrivateChatMsgEvent& event) { heard.push_back(event.Message); });
+
+  FrameLoop::Run(0.1f);
+  EXPECT_TRUE(manager.SendOpAddFriendRequest(bob.Id()));
+  EXPECT_THAT(Take(), ElementsAre(Format("asked by {0}", player.Id())));
+  ASSERT_TRUE(friends.IsFriend(bob.Id()));
+  manager.SendOpSendPrivateChatMessageRequest(bob.Id(), "one");
+  manager.SendOpSendPrivateChatMessageRequest(bob.Id(), "two");
+  EXPECT_THAT(Take(), ElementsAre("one", "two"));
+  other.OperationChangeState(5, 1);
+  FrameLoop::Run(0.1f);
+  EXPECT_EQ(friends.FindFriend(bob.Id())->OnlineStatus(), UserOnlineStatus::InBattle);
+
+  // They stay friends when the servers forget everything else.
+  backend.DropClients();
+  FrameLoop::Run(1);
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return manager.Connected(); }, 5));
+  FrameLoop::Run(0.1f);
+  ASSERT_EQ(friends.Friends().size(), 1u);
+  EXPECT_EQ(friends.Friends()[0]->OnlineStatus(), UserOnlineStatus::Offline);
+  manager.SendOpRemoveFriendRequest(bob.Id());
+  FrameLoop::Run(0.1f);
+  EXPECT_TRUE(player.friends.empty() && bob.friends.empty());
+}
+
+TEST_F(Company, ASquadGathersAndFallsApart) {
+  SocialNetworkManager& manager = ConnectionManager::SocialNetworkManager();
+  manager.Restart();
+  manager.Connect();
+  SquadEvents events;
+  SocialListener other(PeerProtocol::Udp, events);
+  Connect(other, bob, ServerNetworkType::Social, "Social");
+  events.OnInviteToSquadEvent.Add(this, [&](const social::Invite2SquadEvent& invitation) {
+    other.OperationJoinSquad(invitation.SquadId, {.Name = "Bob"});
+  });
+  events.OnJoinedToSquadOpDone.Add(this, [&](const social::JoinSquadResponse& squad, social::ReturnCode code) {
+    heard.push_back(Format("{0} {1}", code, squad.Players->size()));
+  });
+  events.OnNewSquadChatMessageEvent.Add(this,
+                                        [&](const social::ChatSquadEvent& line) { heard.push_back(line.Message); });
+  events.OnKickFromSquadEvent.Add(
+      this, [&](const social::KickSquadEvent& kick) { heard.push_back(Format("{0} is out", kick.UserID)); });
+
+  FrameLoop::Run(0.1f);
+  manager.SendOpCreateSquad({.Name = "Ann"}, Squad::LobbyType::Private, GameModeType::DEATHMATCH, "VYR_Paris");
+  FrameLoop::Run(0.1f);
+  manager.SendOpInviteToSquad(bob.Id());
+  FrameLoop::Run(0.1f);
+  ASSERT_TRUE(SquadController::Instance().CurrentSquad());
+  EXPECT_EQ(SquadController::Instance().CurrentSquad()->Members().size(), 2u);
+  manager.SendOpSquadChatMessage("come");
+  other.OperationKickSquad(player.Id());  // he is not the owner
+  manager.SendOpKickFromSquad(bob.Id());
+  EXPECT_THAT(Take(), ElementsAre("Ok 2", "come", Format("{0} is out", bob.Id())));
+  EXPECT_EQ(SquadController::Instance().CurrentSquad()->Members().size(), 1u);
+}
