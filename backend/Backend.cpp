@@ -18,6 +18,10 @@ Backend::Backend(const std::string& file) : accounts(file) {
   for (RealtimeServer* server : Servers(ServerNetworkType::GameLogic)) gameLogic.AddTo(server->Server());
   for (RealtimeServer* server : Servers(ServerNetworkType::Clan)) clans.AddTo(server->Server());
   for (RealtimeServer* server : Servers(ServerNetworkType::Social)) social.AddTo(server->Server());
+  for (RealtimeServer* server : Servers(ServerNetworkType::Battle)) {
+    _battles.push_back(std::make_unique<Battles>(accounts));
+    _battles.back()->AddTo(server->Server());
+  }
 
   faults.delay.OnChanged.Add(this, [this](float) { ApplyFaults(); });
   faults.damage.OnChanged.Add(this, [this](float) { ApplyFaults(); });

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "backend/Accounts.h"
+#include "backend/Battles.h"
 #include "backend/Clans.h"
 #include "backend/Faults.h"
 #include "backend/GameLogic.h"
@@ -49,6 +50,7 @@ class Backend : public engine::Object {
   void ApplyFaults();
   void ListServers();  // in the login's reply
 
+  std::vector<std::unique_ptr<Battles>> _battles;  // one for each battle server
   std::vector<std::unique_ptr<RealtimeServer>> _servers;
   std::unique_ptr<HttpListener> _http;
   bool _isInProcess = false;

@@ -67,7 +67,7 @@ std::string Signatures::Sign(int account, std::string_view purpose, const Dictio
   return SignatureOf(writer.Bytes()) + ToHex(writer.Bytes());
 }
 
-std::optional<Dictionary> Signatures::Redeem(std::string_view text, int account, std::string_view purpose) {
+std::optional<Dictionary> Signatures::Read(std::string_view text, int account, std::string_view purpose) const {
   if (text.size() <= kSignatureSize) return std::nullopt;
   const std::string bytes = FromHex(std::string(text.substr(kSignatureSize)));
   if (CRYPTO_memcmp(SignatureOf(bytes).data(), text.data(), kSignatureSize) != 0) return std::nullopt;
@@ -76,8 +76,13 @@ std::optional<Dictionary> Signatures::Redeem(std::string_view text, int account,
   if (signedTable.Get<int>(kAccount) != account || signedTable.Get<std::string>(kPurpose) != purpose) {
     return std::nullopt;
   }
-  if (!_redeemed.insert(signedTable.Get<int64_t>(kNumber)).second) return std::nullopt;
   return signedTable.Get<Dictionary>(kContent);
+}
+
+std::optional<Dictionary> Signatures::Redeem(std::string_view text, int account, std::string_view purpose) {
+  auto content = Read(text, account, purpose);
+  if (content && !_redeemed.emplace(text.substr(0, kSignatureSize)).second) return std::nullopt;
+  return content;
 }
 
 }  // namespace backend

@@ -20,15 +20,17 @@ class Signatures {
 
   // `purpose` is what the text is good for, for instance "GM.113": an application's operation.
   std::string Sign(int account, std::string_view purpose, const engine::Dictionary& content = {});
-  // The signed content, once. Nothing for a text that is not ours, or for another account or purpose.
+  // The signed content. Nothing for a text that is not ours, or for another account or purpose.
+  std::optional<engine::Dictionary> Read(std::string_view text, int account, std::string_view purpose) const;
+  // The same, once.
   std::optional<engine::Dictionary> Redeem(std::string_view text, int account, std::string_view purpose);
 
  private:
-  std::string SignatureOf(std::string_view content) const;
+  std::string SignatureOf(std::string_view bytes) const;
 
   const std::string _key;
-  int64_t _lastNumber = 0;
-  std::set<int64_t> _redeemed;  // numbers
+  int64_t _lastNumber = 0;                       // makes each text another one
+  std::set<std::string, std::less<>> _redeemed;  // signatures
 };
 
 }  // namespace backend

@@ -1,7 +1,9 @@
 #include "backend/WebServer.h"
 
+#include "backend/Battles.h"
 #include "backend/Documents.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/device/App.h"
 #include "engine/text/Unicode.h"
 #include "game/core/config/Configuration.h"
@@ -56,6 +58,7 @@ WebServer::WebServer(Accounts& accounts, GameLogic& gameLogic, const Clans& clan
       {UrlType::CHANGE_NAME_URL, {&WebServer::ChangeName}},
       {UrlType::CHANGE_NAME_PAYED_URL, {&WebServer::ChangeNamePayed}},
       {UrlType::ADS_BATLLE_X2, {&WebServer::DoubleReward}},
+      {UrlType::MATCH_MAKER_BATTLE, {&WebServer::AdmitToBattle}},
       {UrlType::CLAN_JOIN_ROOM_URL, {&WebServer::EnterClanRoom}},
       {UrlType::CLAN_GET_CLAN_INFO_URL, {&WebServer::ClanInfo}},
       {UrlType::CLAN_SEND_CHANGES_TO_GM_URL, {&WebServer::SetClan}},
@@ -223,6 +226,16 @@ std::string WebServer::DoubleReward(const Request& request) {
   const Approval approval{.gain = std::exchange(account.reward, {})};
   _accounts.Store(account);
   return Send(_gameLogic.Approve(account, OperationCode::BattleRewardX2, approval));
+}
+
+std::string WebServer::AdmitToBattle(const Request& request) {
+  // Developers may ask for rooms of their own, players may not.
+  if (!request["t"].empty()) return Json::Object({{"r", 0}}).Write();
+  constexpr int kValidity = 300;  // seconds
+  const int until = static_cast<int>(Time::UtcMilliseconds() / 1000) + kValidity;
+  const std::string signedText = Battles::Admit(
+      _accounts, *request.account, static_cast<GameModeType>(request.Number("m")), request.Number("mi"), until);
+  return Json::Object({{"r", 1}, {"s", signedText}, {"t", until}}).Write();
 }
 
 // --- clans

@@ -53,6 +53,7 @@ class WebServer {
   std::string ChangeNamePayed(const Request& request);
   std::string AnswerNewName(const Request& request, ErrorInfo::CODE refusal, const gamelogic::MainStat& price) const;
   std::string DoubleReward(const Request& request);
+  std::string AdmitToBattle(const Request& request);
   std::string EnterClanRoom(const Request& request);
   std::string ClanInfo(const Request& request);
   std::string SetClan(const Request& request);

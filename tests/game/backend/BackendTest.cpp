@@ -4,12 +4,10 @@
 
 #include <thread>
 
-#include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/services/ChangeNameManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
-#include "game/net/web/Ajax.h"
 #include "game/net/web/Deployment.h"
 #include "game/net/web/WebUrls.h"
 #include "game/profile/DataManager.h"
@@ -21,16 +19,6 @@ namespace {
 
 class BackendTest : public LocalBackend {
  protected:
-  // Asks the web server and waits for the reply.
-  Json Ask(const std::string& address) {
-    Json reply;
-    const auto request = Ajax::GetRequest(address);
-    request->OnComplete.Add(this, [&](const std::string& body, AjaxRequest&) { reply = Json::Parse(body); });
-    Ajax::Request(request);
-    FrameLoop::RunUntil([] { return Ajax::Complete(); });
-    return reply;
-  }
-
   void ConnectGameLogic() {
     gm.Subscribe();
     gm.Connect();

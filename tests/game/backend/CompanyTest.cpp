@@ -1,8 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "game/battle/protocol/BattleListener.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/social/SocialNetworkManager.h"
+#include "game/net/web/WebUrls.h"
+#include "game/rooms/RoomSettings.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
 #include "game/social/FriendsManager.h"
@@ -48,7 +51,7 @@ TEST_F(Company, AClanChatsInOneOrder) {
   std::vector<std::string> others[2];
   backend::Account* const accounts[] = {&bob, &cid};
   for (int i = 0; i < 2; ++i) {
-    Connect(listeners[i], *accounts[i], ServerNetworkType::Clan, "Clan");
+    Connect(listeners[i], *accounts[i], *backend.Servers(ServerNetworkType::Clan)[i], "Clan");
     EXPECT_TRUE(listeners[i].OperationChatMessage("too early"));
     listeners[i].OperationRequest(clan::OperationCode::Join, clan.id, backend.clans.ApproveEntry(*accounts[i]));
     listeners[i].OnChatMessage.Add(&listeners[i], [&, i](const clan::EvChatMessage& line) {
@@ -81,7 +84,7 @@ TEST_F(Company, FriendsFindAndHearEachOther) {
   manager.Connect();
   SquadEvents ignored;
   SocialListener other(PeerProtocol::Udp, ignored);
-  Connect(other, bob, ServerNetworkType::Social, "Social");
+  Connect(other, bob, *backend.Servers(ServerNetworkType::Social)[0], "Social");
   other.OnInboxFriendRequestReceivedEvent.Add(this, [&](const social::AddFriendEvent& event) {
     heard.push_back(Format("asked by {0}", event.UserID));
     other.OperationAcceptFriendRequest(event.UserID);
@@ -118,7 +121,7 @@ TEST_F(Company, ASquadGathersAndFallsApart) {
   manager.Connect();
   SquadEvents events;
   SocialListener other(PeerProtocol::Udp, events);
-  Connect(other, bob, ServerNetworkType::Social, "Social");
+  Connect(other, bob, *backend.Servers(ServerNetworkType::Social)[0], "Social");
   events.OnInviteToSquadEvent.Add(this, [&](const social::Invite2SquadEvent& invitation) {
     other.OperationJoinSquad(invitation.SquadId, {.Name = "Bob"});
   });
@@ -142,4 +145,41 @@ TEST_F(Company, ASquadGathersAndFallsApart) {
   manager.SendOpKickFromSquad(bob.Id());
   EXPECT_THAT(Take(), ElementsAre("Ok 2", "come", Format("{0} is out", bob.Id())));
   EXPECT_EQ(SquadController::Instance().CurrentSquad()->Members().size(), 1u);
+}
+
+TEST_F(Company, PlayersMeetInABattleRoom) {
+  backend::RealtimeServer& server = *backend.Servers(ServerNetworkType::Battle)[0];
+  BattleListener own(PeerProtocol::Udp), other(PeerProtocol::Udp);
+  own.OnMatchMakerResponse.Add(this, [&](battle::ReturnCode code) { heard.push_back(EnumText(code)); });
+  own.OnJoinRoomEvent.Add(this, [&](const battle::JoinRoomResponse& joined) {
+    const RoomSettingsResponse room(joined.CurrentGameProperties, joined.AnalyticRoomId, server.Item().i, false);
+    heard.push_back(Format("{0} in {1} {2}", joined.ActorNr, room.MapSystemName, room.GameMode));
+  });
+  own.OnChangedRoomStateEvent.Add(this, [&](RoomState state) { heard.push_back(EnumText(state)); });
+  own.OnChatMessageEvent.Add(this, [&](uint8_t actor, const std::string& line, uint8_t, uint8_t) {
+    heard.push_back(Format("{0}: {1}", actor, line));
+  });
+  own.OnActorLeaveRoomEvent.Add(this, [&](uint8_t actor) { heard.push_back(Format("{0} left", actor)); });
+  own.OnReconnectRoomEvent.Add(
+      this, [&](const battle::ReconnectRoomResponse& back) { heard.push_back(Format("{0} is back", back.ActorNr)); });
+  other.OnJoinRoomEvent.Add(this, [&](const battle::JoinRoomResponse&) { other.SendChatMessage("hi", 0, 0); });
+
+  const Json admission = Ask(WebUrls::GetUrl(UrlType::MATCH_MAKER_BATTLE, "&m={0}&mi={1}", 2, 1));
+  const int until = admission["t"].Int();
+  Connect(own, player, server, "BATTTLE");
+  Connect(other, bob, server, "BATTTLE");
+  own.SendMatchMakerSignature(until, "forged", 1);
+  own.SendMatchMakerSignature(until, admission["s"].Text(), 1);
+  EXPECT_THAT(Take(), ElementsAre("SignatureInvalid", "Ok", "1 in VYR_Paris TEAM_DEATHMATCH", "Play"));
+
+  other.SendMatchMakerSignature(
+      until, backend::Battles::Admit(backend.accounts, bob, GameModeType::TEAM_DEATHMATCH, 0, until), 1);
+  EXPECT_THAT(Take(), ElementsAre("2: hi"));
+  server.DropClients();
+  FrameLoop::Run(1);
+  Connect(own, player, server, "BATTTLE");
+  Connect(other, bob, server, "BATTTLE");
+  own.SendReconnectRoom(1);
+  other.SendLeaveRoom();
+  EXPECT_THAT(Take(), ElementsAre("1 is back", "2 left"));
 }

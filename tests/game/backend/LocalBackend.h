@@ -4,9 +4,11 @@
 
 #include "backend/Backend.h"
 #include "engine/base/Time.h"
+#include "engine/json/Json.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/storage/Preferences.h"
 #include "game/net/realtime/Listener.h"
+#include "game/net/web/Ajax.h"
 #include "game/profile/LocalUser.h"
 #include "game/startup/Auth.h"
 
@@ -33,11 +35,20 @@ class LocalBackend : public testing::Test, public engine::Object {
     return *backend.accounts.Find(LocalUser::UserID());
   }
 
-  // Brings another player's client to one of these servers, and services it with every frame.
-  void Connect(Listener& listener, backend::Account& account, ServerNetworkType type, const char* application) {
-    const auto servers = backend.Servers(type);
-    const JSON_SrvItem& server = servers[account.Id() % servers.size()]->Item();
-    listener.Connect(engine::Format("{0}:{1}", server.h, server.udp), application,
+  // Asks the web server and waits for the reply; null when none came.
+  engine::Json Ask(const std::string& address) {
+    engine::Json reply;
+    const auto request = Ajax::GetRequest(address);
+    request->OnComplete.Add(this, [&](const std::string& body, AjaxRequest&) { reply = engine::Json::Parse(body); });
+    Ajax::Request(request);
+    engine::FrameLoop::RunUntil([] { return Ajax::Complete(); });
+    return reply;
+  }
+
+  // Brings another player's client to this server, and services it with every frame.
+  void Connect(Listener& listener, backend::Account& account, const backend::RealtimeServer& server,
+               const char* application) {
+    listener.Connect(engine::Format("{0}:{1}", server.Item().h, server.Item().udp), application,
                      engine::Dictionary{{241, account.Id()}, {240, backend.accounts.OpenSession(account)}, {235, 100}});
     engine::FrameLoop::OnInput.Add(&listener, [&listener] { listener.Service(); });
     EXPECT_TRUE(engine::FrameLoop::RunUntil([&] { return listener.IsPeerConnected(); }));
