@@ -44,9 +44,11 @@ void StopForMaintenance() {
   popup->AddDestroyEventListener(close);
 }
 
-// Replies of the login hold the session key.
+// The login's reply holds the session key, that of matchmaking a signature under a name that the log does not know.
 std::string LoggedReply(const AjaxRequest& request, const std::string& body) {
-  if (request.Url.find("auth/") != std::string::npos) return Format("({0} bytes)", body.size());
+  for (const char* secret : {"/auth/", "/mm/"}) {
+    if (request.Url.find(secret) != std::string::npos) return Format("({0} bytes)", body.size());
+  }
   return body.substr(0, kLoggedReply);
 }
 

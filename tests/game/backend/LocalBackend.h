@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "backend/Backend.h"
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/storage/Preferences.h"
+#include "engine/text/Unicode.h"
 #include "game/net/realtime/Listener.h"
 #include "game/net/web/Ajax.h"
 #include "game/profile/LocalUser.h"
@@ -24,6 +26,12 @@ class LocalBackend : public testing::Test, public engine::Object {
     engine::Preferences::Open(":memory:");
     engine::Credentials::Open(":memory:");
     backend.ServeInProcess();
+    engine::Log::OnLine.Add(this, [](const engine::LogLine& line) {
+      // Signed texts and session keys are for the servers' eyes.
+      static const engine::Pattern signedText("[0-9a-f]{40}");
+      EXPECT_FALSE(signedText.Matches(line.text)) << line.text;
+      EXPECT_TRUE(Auth::Key().empty() || line.text.find(Auth::Key()) == std::string::npos) << line.text;
+    });
   }
 
   // From a fresh start to a player whose profile is known.
