@@ -17,6 +17,8 @@ bool GMListener::OperationRequest(OperationCode code, Dictionary data2send) {
 void GMListener::OnOperationResponse(const OperationResponse& response) {
   const auto code = static_cast<OperationCode>(response.code);
   const GMReturnCodeDecoder result(response.returnCode);
+  // The server had done it before the connection broke off; what it saved then may not have arrived.
+  if (OnAnswered(response.code) && result.ReturnCode != ReturnCode::Ok) OnSaveMissed();
   if (code == OperationCode::BuyGrenade && result.ReturnCode == ReturnCode::Ok) return OnBuyGrenadeDoneEvent();
   if (code == OperationCode::BuyBooster && result.ReturnCode == ReturnCode::Ok) return OnBuyBoosterDoneEvent();
   Log::Info("[GMListener] OnOperationResponse OperationCode={0}  ReturnCode=[{1}]", code, result);
@@ -50,6 +52,8 @@ void GMListener::OnStatusChanged(StatusCode statusCode) {
       return OnConnectionErrorEvent(reason);
     // The server's reasons are followed by the plain end; each of the two counts.
     case StatusCode::Disconnect:
+      EnqueueUnanswered();
+      return OnDisconnectedEvent(reason);
     case StatusCode::DisconnectByServer:
     case StatusCode::DisconnectByServerUserLimit:
     case StatusCode::DisconnectByServerLogic:

@@ -40,6 +40,7 @@ void GMNetworkManager::Subscribe() {
   _listener->OnDisconnectedEvent.Add(this, &GMNetworkManager::OnDisconnect);
   _listener->OnError.Add(this, &GMNetworkManager::OnError);
   _listener->OnSave.Add(this, &GMNetworkManager::OnSave);
+  _listener->OnSaveMissed.Add(this, [] { LocalUser::RequestRefreshLite(); });
   _listener->OnBuyGrenadeDoneEvent.Add(this, [this] { OnBuyGrenadeDoneEvent(); });
   _listener->OnBuyBoosterDoneEvent.Add(this, [this] { OnBuyBoosterDoneEvent(); });
 }
@@ -53,6 +54,7 @@ void GMNetworkManager::Unsibscribe() {
   _listener->OnDisconnectedEvent.RemoveReceiver(*this);
   _listener->OnError.RemoveReceiver(*this);
   _listener->OnSave.RemoveReceiver(*this);
+  _listener->OnSaveMissed.RemoveReceiver(*this);
   _listener->OnBuyGrenadeDoneEvent.RemoveReceiver(*this);
   _listener->OnBuyBoosterDoneEvent.RemoveReceiver(*this);
 }

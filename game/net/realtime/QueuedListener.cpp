@@ -1,5 +1,8 @@
 #include "game/net/realtime/QueuedListener.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "engine/base/Log.h"
 #include "game/startup/Auth.h"
 
@@ -29,6 +32,7 @@ bool QueuedListener::OpCustom(uint8_t customOpCode, std::shared_ptr<const Dictio
 bool QueuedListener::Send(OpData operation) {
   if (Peer().OpCustom(operation.customOpCode, *operation.customOpParameters, operation.sendReliable,
                       operation.channelId.value_or(0), operation.encrypt.value_or(false))) {
+    _unanswered.push_back(std::move(operation));
     return true;
   }
   _notSentOperationsQueue.push_back(std::move(operation));
@@ -50,4 +54,19 @@ void QueuedListener::ProcessEnqueuedOperations() {
     }
     Send(std::move(operation));
   }
+}
+
+bool QueuedListener::OnAnswered(uint8_t customOpCode) {
+  const auto answered = std::ranges::find(_unanswered, customOpCode, &OpData::customOpCode);
+  if (answered == _unanswered.end()) return false;
+  const bool isRepeated = answered->isRepeated;
+  _unanswered.erase(answered);
+  return isRepeated;
+}
+
+void QueuedListener::EnqueueUnanswered() {
+  for (OpData& operation : _unanswered) operation.isRepeated = true;
+  _notSentOperationsQueue.insert(_notSentOperationsQueue.begin(), std::make_move_iterator(_unanswered.begin()),
+                                 std::make_move_iterator(_unanswered.end()));
+  _unanswered.clear();
 }

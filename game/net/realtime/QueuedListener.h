@@ -8,8 +8,9 @@
 #include "game/net/realtime/Listener.h"
 
 // A listener that loses no operation: what the peer refuses while there is no connection waits, and is sent after the
-// next one in the same order. The queue is shared by all of them and outlives restarts; an operation of another account
-// is dropped.
+// next one in the same order. So does what the server had not answered when a connection broke off: it may have done it
+// already, and carries out nothing twice. The queue is shared by all of them and outlives restarts; an operation of
+// another account is dropped.
 class QueuedListener : public Listener {
  public:
   using Listener::Listener;
@@ -22,6 +23,12 @@ class QueuedListener : public Listener {
   void ProcessEnqueuedOperations();
   static size_t EnqueuedCount() { return _notSentOperationsQueue.size(); }
 
+ protected:
+  // For whoever hears the server: it has answered an operation; the connection is over. The first answers whether the
+  // operation had been sent before.
+  bool OnAnswered(uint8_t customOpCode);
+  void EnqueueUnanswered();
+
  private:
   struct OpData {
     uint32_t account;
@@ -30,9 +37,11 @@ class QueuedListener : public Listener {
     bool sendReliable;
     std::optional<uint8_t> channelId;
     std::optional<bool> encrypt;
+    bool isRepeated = false;
     std::string ToString() const;
   };
   bool Send(OpData operation);
 
+  std::deque<OpData> _unanswered;  // of this connection
   static inline std::deque<OpData> _notSentOperationsQueue;
 };
