@@ -29,6 +29,9 @@ class Component : public Object {
   virtual void OnLateFrame() {}
   virtual void OnDisable() {}
   virtual void OnDestroy() {}  // only if OnCreate ran
+  // The object has another place in the world. Called by whatever moves it, while it does, and not again before somebody
+  // has asked for the new place: make a note, and look at the place later.
+  virtual void OnMoved() {}
   virtual void OnPause([[maybe_unused]] bool isPaused) {}
   virtual void OnFocus([[maybe_unused]] bool hasFocus) {}
   virtual void OnQuit() {}
@@ -84,19 +87,21 @@ class Component : public Object {
   std::array<int, 4> _slots = {-1, -1, -1, -1};  // places in the frame loop's lists
 };
 
-// The callbacks that the frame loop keeps lists for.
-enum FrameCallback : unsigned { kPhysicsStep = 1, kFrame = 2, kLateFrame = 4 };
+// The callbacks that are only made for those who want them.
+enum WantedCallback : unsigned { kPhysicsStep = 1, kFrame = 2, kLateFrame = 4, kMoved = 8 };
 
 // Which of them a class overrides; one that is private or protected in the class counts as overridden.
 template <std::derived_from<Component> T>
 constexpr unsigned CallbacksOf(T*) {
-  unsigned callbacks = kPhysicsStep | kFrame | kLateFrame;
+  unsigned callbacks = kPhysicsStep | kFrame | kLateFrame | kMoved;
   if constexpr (requires { requires std::is_same_v<decltype(&T::OnPhysicsStep), void (Component::*)()>; })
     callbacks &= ~kPhysicsStep;
   if constexpr (requires { requires std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>; })
     callbacks &= ~kFrame;
   if constexpr (requires { requires std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>; })
     callbacks &= ~kLateFrame;
+  if constexpr (requires { requires std::is_same_v<decltype(&T::OnMoved), void (Component::*)()>; })
+    callbacks &= ~kMoved;
   return callbacks;
 }
 

@@ -275,6 +275,7 @@ Component& SceneObject::Attach(const ClassInfo& type) {
   Component& component = *_components.emplace_back(type.NewComponent());
   component._owner = this;
   component._class = &type;
+  if (type.Callbacks() & kMoved) _tellsMoves = true;
   component.Refresh();
   return component;
 }
@@ -289,6 +290,11 @@ void SceneObject::MarkMoved() {
   _hasChanged = true;
   if (_isWorldStale) return;
   _isWorldStale = true;
+  if (_tellsMoves) {
+    for (const auto& component : _components) {
+      if (component->_isRunning && component->_class->Callbacks() & kMoved) component->OnMoved();
+    }
+  }
   for (const auto& child : _children) child->MarkMoved();
 }
 

@@ -157,6 +157,7 @@ class SceneObject final : public Object {
   // Where it is set, it is set for everything below, and so is _hasChanged.
   mutable bool _isWorldStale = true;
   bool _hasChanged = true;
+  bool _tellsMoves = false;  // a component wants to know
 
   // An object without a parent stands below a hidden one, which alone has null here.
   SceneObject* _parent = nullptr;

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <BulletCollision/BroadphaseCollision/btDbvt.h>
+
+#include <cstring>
+
+#include "engine/physics/Sweep.h"
+
+namespace engine {
+
+// Trees whose leaves are things with bounds, and whose other nodes each hold two with the bounds of both.
+using BoundsNode = btDbvtNode;
+
+inline btDbvtVolume VolumeOf(const Bounds& bounds) {
+  constexpr float kSkin = 1e-3f;  // flat things have a thickness too
+  const Vec3 &c = bounds.center, &e = bounds.extents;
+  return btDbvtVolume::FromCE({c.x, c.y, c.z}, {e.x + kSkin, e.y + kSkin, e.z + kSkin});
+}
+
+// Three numbers that the processor handles at one go.
+using Lanes = float __attribute__((vector_size(16)));
+inline Lanes LanesOf(const Vec3& v) {
+  return Lanes{v.x, v.y, v.z, 0};
+}
+inline Lanes LanesOf(const btVector3& v) {
+  Lanes lanes;
+  std::memcpy(&lanes, &v, sizeof lanes);
+  return lanes;
+}
+
+// Finds what lies on a sweep's way.
+template <class Visitor>
+struct TreeWalk {
+  static constexpr float kNever = std::numeric_limits<float>::infinity();
+
+  const Lanes origin, radius, per;  // per: how far the sweep goes for a metre along each axis
+  const float& reach;
+  const Visitor& visit;
+
+  // The distance at which the sweep comes into the node.
+  float Enter(const BoundsNode& node) const {
+    const Lanes a = (LanesOf(node.volume.Mins()) - radius - origin) * per;
+    const Lanes b = (LanesOf(node.volume.Maxs()) + radius - origin) * per;
+    const Lanes in = a < b ? a : b, out = a < b ? b : a;
+    const float enter = Greater(Greater(in[0], in[1]), Greater(in[2], 0));
+    const float leave = -Greater(Greater(-out[0], -out[1]), Greater(-out[2], -reach));
+    return enter <= leave ? enter : kNever;
+  }
+  static float Greater(float a, float b) { return a > b ? a : b; }
+
+  void Visit(const BoundsNode& node) const {
+    if (node.isleaf()) return visit(node.data);
+    const BoundsNode *near = node.childs[0], *far = node.childs[1];
+    float nearEnter = Enter(*near), farEnter = Enter(*far);
+    if (farEnter < nearEnter) {
+      std::swap(near, far);
+      std::swap(nearEnter, farEnter);
+    }
+    if (nearEnter < kNever) Visit(*near);
+    if (farEnter < kNever && farEnter <= reach) Visit(*far);
+  }
+};
+
+// Calls visit(thing) for every leaf that the sweep may meet within `reach`, near ones first. The visitor shortens the
+// reach when it meets something.
+template <class Visitor>
+void ForEachOnWay(const BoundsNode* root, const Sweep& sweep, const float& reach, const Visitor& visit) {
+  const auto per = [](float speed) { return 1 / (speed == 0 ? 1e-30f : speed); };
+  const Vec3& way = sweep.direction;
+  const TreeWalk<Visitor> walk{LanesOf(sweep.origin), LanesOf(Vec3::One() * sweep.radius),
+                               LanesOf(Vec3{per(way.x), per(way.y), per(way.z)}), reach, visit};
+  if (root && walk.Enter(*root) < walk.kNever) walk.Visit(*root);
+}
+
+}  // namespace engine

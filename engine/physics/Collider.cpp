@@ -1,0 +1,175 @@
+#include "engine/physics/Collider.h"
+
+#include "engine/physics/Colliders.h"
+#include "engine/physics/TriangleTree.h"
+
+namespace engine {
+
+namespace {
+
+Vec3 Absolute(const Vec3& v) {
+  return {std::fabs(v.x), std::fabs(v.y), std::fabs(v.z)};
+}
+
+// Around a form that reaches so far along each of three directions.
+Bounds BoundsAround(const Vec3& center, const Vec3& a, const Vec3& b, const Vec3& c) {
+  return {center, Absolute(a) + Absolute(b) + Absolute(c)};
+}
+
+}  // namespace
+
+void Collider::OnEnable() {
+  Colliders::Get().Add(*this);
+}
+void Collider::OnDisable() {
+  Colliders::Get().Remove(*this);
+}
+void Collider::OnMoved() {
+  Colliders::Get().NoteMove(*this);
+}
+
+ENGINE_DESCRIBE(Collider)
+{
+  is.Base<Component>();
+  is.Field("isTrigger", &Collider::isTrigger);
+}
+
+// --- boxes
+
+void BoxCollider::SetBox(const Vec3& center, const Vec3& size) {
+  _center = center;
+  _size = size;
+  if (IsActiveAndEnabled()) OnMoved();
+}
+
+Bounds BoxCollider::Place() {
+  const SceneObject& object = Owner();
+  _placedCenter = object.TransformPoint(_center);
+  _placedRotation = object.Rotation();
+  _placedHalf = Absolute(_size * object.LossyScale()) / 2;
+  return BoundsAround(_placedCenter, _placedRotation * Vec3{_placedHalf.x, 0, 0},
+                      _placedRotation * Vec3{0, _placedHalf.y, 0}, _placedRotation * Vec3{0, 0, _placedHalf.z});
+}
+
+Contact BoxCollider::Meet(const Sweep& sweep, float) const {
+  const Quat toBox = _placedRotation.Inverse();
+  Contact contact =
+      MeetBox({toBox * (sweep.origin - _placedCenter), toBox * sweep.direction, sweep.radius}, _placedHalf);
+  contact.normal = _placedRotation * contact.normal;
+  return contact;
+}
+
+ENGINE_DESCRIBE(BoxCollider)
+{
+  is.Base<Collider>();
+  is.Field("center", &BoxCollider::_center);
+  is.Field("size", &BoxCollider::_size);
+}
+
+// --- spheres
+
+void SphereCollider::SetSphere(const Vec3& center, float radius) {
+  _center = center;
+  _radius = radius;
+  if (IsActiveAndEnabled()) OnMoved();
+}
+
+// It stays round: the object's biggest scale counts.
+Bounds SphereCollider::Place() {
+  const Vec3 scale = Absolute(Owner().LossyScale());
+  _placedCenter = Owner().TransformPoint(_center);
+  _placedRadius = _radius * std::max({scale.x, scale.y, scale.z});
+  return {_placedCenter, Vec3::One() * _placedRadius};
+}
+
+Contact SphereCollider::Meet(const Sweep& sweep, float) const {
+  return MeetBall(sweep, _placedCenter, _placedRadius);
+}
+
+ENGINE_DESCRIBE(SphereCollider)
+{
+  is.Base<Collider>();
+  is.Field("center", &SphereCollider::_center);
+  is.Field("radius", &SphereCollider::_radius);
+}
+
+// --- capsules
+
+void CapsuleCollider::SetCapsule(const Vec3& center, float radius, float height) {
+  _center = center;
+  _radius = radius;
+  _height = height;
+  if (IsActiveAndEnabled()) OnMoved();
+}
+
+Bounds CapsuleCollider::Place() {
+  const Vec3 scale = Absolute(Owner().LossyScale());
+  _placedRadius = _radius * std::max(scale.x, scale.z);
+  const Vec3 center = Owner().TransformPoint(_center);
+  const Vec3 toCap = Owner().Up() * std::max(0.0f, _height * scale.y / 2 - _placedRadius);
+  _placedFrom = center - toCap;
+  _placedTo = center + toCap;
+  return {center, Absolute(toCap) + Vec3::One() * _placedRadius};
+}
+
+Contact CapsuleCollider::Meet(const Sweep& sweep, float) const {
+  return MeetCapsule(sweep, _placedFrom, _placedTo, _placedRadius);
+}
+
+ENGINE_DESCRIBE(CapsuleCollider)
+{
+  is.Base<Collider>();
+  is.Field("center", &CapsuleCollider::_center);
+  is.Field("radius", &CapsuleCollider::_radius);
+  is.Field("height", &CapsuleCollider::_height);
+}
+
+// --- meshes
+
+void MeshCollider::SetSharedMesh(Mesh* mesh) {
+  _mesh = mesh;
+  _triangles = nullptr;
+  if (IsActiveAndEnabled()) OnMoved();
+}
+
+Bounds MeshCollider::Place() {
+  if (_mesh) _triangles = TriangleTree::Of(*_mesh);
+  if (!_triangles) return {Owner().Position(), {}};
+  _toWorld = Owner().LocalToWorld();
+  _fromWorld = _toWorld.Inverse();
+  const auto& m = _toWorld.m;
+  const Vec3 x{m[0][0], m[1][0], m[2][0]}, y{m[0][1], m[1][1], m[2][1]}, z{m[0][2], m[1][2], m[2][2]};
+  _isMirrored = Dot(Cross(x, y), z) < 0;
+  const auto reach = [&](int axis) {
+    return Vec3{_fromWorld.m[axis][0], _fromWorld.m[axis][1], _fromWorld.m[axis][2]};
+  };
+  _localPerMetre = std::max({reach(0).Length(), reach(1).Length(), reach(2).Length()});
+  const Bounds& local = _triangles->LocalBounds();
+  return BoundsAround(_toWorld.TransformPoint(local.center), x * local.extents.x, y * local.extents.y,
+                      z * local.extents.z);
+}
+
+Contact MeshCollider::Meet(const Sweep& sweep, float reach) const {
+  Contact nearest;
+  if (!_triangles) return nearest;
+  // Distances stay those of the world: the direction takes the scale.
+  const Sweep local{_fromWorld.TransformPoint(sweep.origin), _fromWorld.TransformVector(sweep.direction),
+                    sweep.radius * _localPerMetre};
+  _triangles->ForEachOnWay(local, reach, [&](const TriangleTree::Triangle& triangle) {
+    const Vec3 a = _toWorld.TransformPoint(triangle[0]), b = _toWorld.TransformPoint(triangle[1]),
+               c = _toWorld.TransformPoint(triangle[2]);
+    const Contact contact = _isMirrored ? MeetTriangle(sweep, a, c, b) : MeetTriangle(sweep, a, b, c);
+    if (contact.distance >= nearest.distance) return;
+    nearest = contact;
+    reach = std::min(reach, contact.distance);
+  });
+  return nearest;
+}
+
+ENGINE_DESCRIBE(MeshCollider)
+{
+  is.Base<Collider>();
+  is.Field("mesh", &MeshCollider::_mesh);
+}
+
+}  // namespace engine

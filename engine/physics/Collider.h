@@ -1,0 +1,107 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/Math.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+class Mesh;
+class TriangleTree;
+struct Contact;
+struct Sweep;
+
+// Gives its object a form that the queries of Physics meet. It goes where the object goes and takes the object's scale;
+// the object's layer says which queries see it.
+class Collider : public Component {
+ public:
+  // Nothing bumps into it; it only notices who is inside.
+  bool isTrigger = false;
+
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnMoved() override;
+  static void Describe(ClassBuilder<Collider>& is);
+
+ private:
+  friend class Colliders;
+  // Takes the form to the object's place; answers what it fills there.
+  virtual Bounds Place() = 0;
+  virtual Contact Meet(const Sweep& sweep, float reach) const = 0;
+
+  void* _leaf = nullptr;
+  int _movedIndex = -1;
+};
+
+class BoxCollider : public Collider {
+ public:
+  const Vec3& Center() const { return _center; }  // in the object's own space, as are all measures
+  const Vec3& Size() const { return _size; }
+  void SetBox(const Vec3& center, const Vec3& size);
+  static void Describe(ClassBuilder<BoxCollider>& is);
+
+ private:
+  Bounds Place() override;
+  Contact Meet(const Sweep& sweep, float reach) const override;
+
+  Vec3 _center, _size{1, 1, 1};
+  Vec3 _placedCenter, _placedHalf;
+  Quat _placedRotation;
+};
+
+class SphereCollider : public Collider {
+ public:
+  const Vec3& Center() const { return _center; }
+  float Radius() const { return _radius; }
+  void SetSphere(const Vec3& center, float radius);
+  static void Describe(ClassBuilder<SphereCollider>& is);
+
+ private:
+  Bounds Place() override;
+  Contact Meet(const Sweep& sweep, float reach) const override;
+
+  Vec3 _center;
+  float _radius = 0.5f;
+  Vec3 _placedCenter;
+  float _placedRadius = 0;
+};
+
+// Stands upright in the object.
+class CapsuleCollider : public Collider {
+ public:
+  const Vec3& Center() const { return _center; }
+  float Radius() const { return _radius; }
+  float Height() const { return _height; }  // with the caps
+  void SetCapsule(const Vec3& center, float radius, float height);
+  static void Describe(ClassBuilder<CapsuleCollider>& is);
+
+ private:
+  Bounds Place() override;
+  Contact Meet(const Sweep& sweep, float reach) const override;
+
+  Vec3 _center;
+  float _radius = 0.5f, _height = 2;
+  Vec3 _placedFrom, _placedTo;
+  float _placedRadius = 0;
+};
+
+// The triangles of a mesh, as they are when its first collider takes them. Only their fronts are met.
+class MeshCollider : public Collider {
+ public:
+  Mesh* SharedMesh() const { return _mesh.Get(); }
+  void SetSharedMesh(Mesh* mesh);
+  static void Describe(ClassBuilder<MeshCollider>& is);
+
+ private:
+  Bounds Place() override;
+  Contact Meet(const Sweep& sweep, float reach) const override;
+
+  Ref<Mesh> _mesh;
+  std::shared_ptr<const TriangleTree> _triangles;
+  Mat4 _toWorld, _fromWorld;
+  bool _isMirrored = false;
+  float _localPerMetre = 1;  // at most
+};
+
+}  // namespace engine

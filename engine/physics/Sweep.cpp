@@ -1,0 +1,133 @@
+#include "engine/physics/Sweep.h"
+
+namespace engine {
+
+namespace {
+
+void TakeNearer(Contact& nearest, const Contact& contact) {
+  if (contact.distance < nearest.distance) nearest = contact;
+}
+
+// A box of this size, for a ray: where it enters, if it begins outside.
+Contact EnterBox(const Vec3& origin, const Vec3& direction, const Vec3& halfSize) {
+  constexpr Vec3 kAxes[] = {Vec3::Right(), Vec3::Up(), Vec3::Forward()};
+  Contact contact{-1, {}};
+  float exit = std::numeric_limits<float>::infinity();
+  for (const Vec3& axis : kAxes) {
+    const float from = Dot(origin, axis), speed = Dot(direction, axis), half = Dot(halfSize, axis);
+    if (speed == 0) {
+      if (std::fabs(from) > half) return {};
+      continue;
+    }
+    const float side = speed > 0 ? -1.0f : 1.0f;
+    const float near = (side * half - from) / speed;
+    if (near > contact.distance) contact = {near, axis * side};
+    exit = std::min(exit, (-side * half - from) / speed);
+  }
+  return contact.distance >= 0 && contact.distance <= exit ? contact : Contact{};
+}
+
+Vec3 NearestOnSegment(const Vec3& point, const Vec3& from, const Vec3& to) {
+  const Vec3 way = to - from;
+  const float length = way.SqrLength();
+  return length > 0 ? from + way * Clamp01(Dot(point - from, way) / length) : from;
+}
+
+}  // namespace
+
+Contact MeetBall(const Sweep& sweep, const Vec3& center, float radius) {
+  const float reach = radius + sweep.radius;
+  // From the point of the way that is nearest to the centre: exact however far the origin is.
+  const float middle = Dot(center - sweep.origin, sweep.direction);
+  const Vec3 aside = sweep.origin + sweep.direction * middle - center;
+  const float square = reach * reach - aside.SqrLength();
+  if (square < 0) return {};
+  const float distance = middle - std::sqrt(square);
+  if (distance < 0) return {};
+  return {distance, (aside - sweep.direction * (middle - distance)).Normalized()};
+}
+
+Contact MeetCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, float radius) {
+  const float reach = radius + sweep.radius;
+  const float length = Distance(from, to);
+  if (length < 1e-5f) return MeetBall(sweep, from, radius);
+  const Vec3 axis = (to - from) / length;
+  // The same as for a ball, as seen along the axis.
+  const float along = Dot(sweep.direction, axis);
+  const Vec3 across = sweep.direction - axis * along;
+  const float speed = across.SqrLength();
+  const Vec3 start = sweep.origin - from;
+  const Vec3 startAside = start - axis * Dot(start, axis);
+  if (speed < 1e-10f) {
+    if (startAside.SqrLength() > reach * reach) return {};
+    return MeetBall(sweep, along > 0 ? from : to, radius);
+  }
+  const float middle = -Dot(startAside, across) / speed;
+  const Vec3 aside = startAside + across * middle;
+  const float square = reach * reach - aside.SqrLength();
+  if (square < 0) return {};
+  const float distance = middle - std::sqrt(square / speed);
+  const float height = Dot(start, axis) + along * distance;
+  if (height < 0) return MeetBall(sweep, from, radius);
+  if (height > length) return MeetBall(sweep, to, radius);
+  if (distance < 0) return {};
+  return {distance, (startAside + across * distance).Normalized()};
+}
+
+Contact MeetBox(const Sweep& sweep, const Vec3& halfSize) {
+  if (sweep.radius == 0) return EnterBox(sweep.origin, sweep.direction, halfSize);
+
+  // The centre of the ball meets a bigger box with round edges: three boxes, each thicker along one axis, and a capsule
+  // around every edge.
+  const Vec3& half = halfSize;
+  const Vec3 nearest{Clamp(sweep.origin.x, -half.x, half.x), Clamp(sweep.origin.y, -half.y, half.y),
+                     Clamp(sweep.origin.z, -half.z, half.z)};
+  if ((sweep.origin - nearest).SqrLength() <= sweep.radius * sweep.radius) return {};
+  if (EnterBox(sweep.origin, sweep.direction, half + Vec3::One() * sweep.radius).normal == Vec3{}) return {};
+
+  Contact contact;
+  for (const Vec3& thicker : {Vec3::Right(), Vec3::Up(), Vec3::Forward()}) {
+    TakeNearer(contact, EnterBox(sweep.origin, sweep.direction, half + thicker * sweep.radius));
+  }
+  for (const float i : {-1.0f, 1.0f}) {
+    for (const float k : {-1.0f, 1.0f}) {
+      const auto meetEdge = [&](const Vec3& middle, const Vec3& toEnd) {
+        TakeNearer(contact, MeetCapsule(sweep, middle - toEnd, middle + toEnd, 0));
+      };
+      meetEdge({0, i * half.y, k * half.z}, {half.x, 0, 0});
+      meetEdge({i * half.x, 0, k * half.z}, {0, half.y, 0});
+      meetEdge({i * half.x, k * half.y, 0}, {0, 0, half.z});
+    }
+  }
+  return contact;
+}
+
+Contact MeetTriangle(const Sweep& sweep, const Vec3& a, const Vec3& b, const Vec3& c) {
+  const Vec3 normal = Cross(b - a, c - a).Normalized();
+  const float speed = -Dot(sweep.direction, normal);
+  if (speed <= 0) return {};
+  const float height = Dot(sweep.origin - a, normal);
+  const float distance = (height - sweep.radius) / speed;
+
+  // Rays through a seam must hit one of its two triangles.
+  constexpr float kSeam = 1e-4f;
+  const auto isInside = [&](const Vec3& point) {
+    const auto isWithin = [&](const Vec3& from, const Vec3& to) {
+      return Dot(Cross(to - from, point - from), normal) >= -kSeam * Distance(from, to);
+    };
+    return isWithin(a, b) && isWithin(b, c) && isWithin(c, a);
+  };
+  if (distance >= 0 && isInside(sweep.origin + sweep.direction * distance)) return {distance, normal};
+  if (sweep.radius == 0) return {};
+
+  const float squareRadius = sweep.radius * sweep.radius;
+  if (height * height <= squareRadius && isInside(sweep.origin)) return {};
+  Contact contact;
+  for (const auto& [from, to] : {std::pair{a, b}, std::pair{b, c}, std::pair{c, a}}) {
+    if ((sweep.origin - NearestOnSegment(sweep.origin, from, to)).SqrLength() <= squareRadius) return {};
+    TakeNearer(contact, MeetCapsule(sweep, from, to, 0));
+  }
+  return contact;
+}
+
+}  // namespace engine

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/physics/BoundsTree.h"
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+// A mesh's triangles, found by where they are. Colliders of the same mesh share one.
+class TriangleTree {
+ public:
+  using Triangle = std::array<Vec3, 3>;
+
+  static std::shared_ptr<const TriangleTree> Of(Mesh& mesh);
+
+  // Calls visit(triangle) for those that a sweep may meet; see ForEachOnWay. All in the mesh's own space.
+  template <class Visitor>
+  void ForEachOnWay(const Sweep& sweep, const float& reach, const Visitor& visit) const {
+    engine::ForEachOnWay(_nodes.data(), sweep, reach, [&](void* thing) { visit(*static_cast<Triangle*>(thing)); });
+  }
+  const Bounds& LocalBounds() const { return _bounds; }
+
+ private:
+  explicit TriangleTree(Mesh& mesh);
+  BoundsNode* Build(std::span<Triangle> triangles);
+
+  const Ref<Mesh> _mesh;
+  const Bounds _bounds;
+  std::vector<Triangle> _triangles;
+  std::vector<BoundsNode> _nodes;
+};
+
+}  // namespace engine

@@ -1,0 +1,181 @@
+#include "engine/physics/Physics.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/physics/Sweep.h"
+#include "engine/render/Mesh.h"
+#include "engine/scene/Template.h"
+
+using namespace engine;
+
+namespace {
+
+template <class T>
+T& Make(const char* name, const Vec3& position) {
+  SceneObject& object = SceneObject::Create(name);
+  object.SetPosition(position);
+  return object.AddComponent<T>();
+}
+
+void ExpectNear(const Vec3& a, const Vec3& b) {
+  EXPECT_LT(Distance(a, b), 1e-3f) << a.ToString() << " is not " << b.ToString();
+}
+
+std::string Met(const RaycastHit& hit) {
+  return hit ? hit.Object()->Name() : "";
+}
+
+}  // namespace
+
+// Each from far above, where single precision has few digits left.
+TEST(Physics, RaysMeetEveryForm) {
+  Make<BoxCollider>("Box", {0, 0, 0}).SetBox({0, 1, 0}, {2, 2, 4});
+  Make<SphereCollider>("Sphere", {10, 0, 0}).SetSphere({}, 1);
+  Make<CapsuleCollider>("Capsule", {20, 0, 0}).SetCapsule({0, 1, 0}, 0.25f, 2);
+  Make<MeshCollider>("Mesh", {30, 0, 0}).SetSharedMesh(&Mesh::Ramp({2, 2, 2}));
+
+  struct Case {
+    Vec3 origin, direction;
+    const char* met;
+    Vec3 point, normal;
+  };
+  const float k = std::sqrt(0.5f);
+  for (const Case& c : {
+           Case{{0.9f, 600, 1.9f}, {0, -1, 0}, "Box", {0.9f, 2, 1.9f}, {0, 1, 0}},
+           Case{{-500, 1, 0}, {3, 0, 0}, "Box", {-1, 1, 0}, {-1, 0, 0}},
+           Case{{1.01f, 600, 0}, {0, -1, 0}, "", {}, {}},
+           Case{{0, 1, 0}, {0, 1, 0}, "", {}, {}},  // from inside
+           Case{{10 + k, 500, 0}, {0, -1, 0}, "Sphere", {10 + k, k, 0}, {k, k, 0}},
+           Case{{11.01f, 500, 0}, {0, -1, 0}, "", {}, {}},
+           Case{{20, 600, 0}, {0, -1, 0}, "Capsule", {20, 2, 0}, {0, 1, 0}},
+           Case{{20, 1, 400}, {0, 0, -1}, "Capsule", {20, 1, 0.25f}, {0, 0, 1}},
+           Case{{20.24f, 1, 400}, {0, 0, -1}, "Capsule", {20.24f, 1, 0.07f}, {0.96f, 0, 0.28f}},
+           Case{{20.26f, 1, 400}, {0, 0, -1}, "", {}, {}},
+           Case{{20, 1, 0}, {0, 1, 0}, "", {}, {}},
+           Case{{30, 500, 0}, {0, -1, 0}, "Mesh", {30, 0, 0}, {0, k, -k}},
+           Case{{30, -0.5f, 0}, {0, 1, 0}, "", {}, {}},  // out through the ramp's back
+           Case{{30, 1, 0}, {}, "", {}, {}},
+       }) {
+    SCOPED_TRACE(c.origin.ToString() + " " + c.direction.ToString());
+    const RaycastHit hit = Physics::Raycast({c.origin, c.direction});
+    EXPECT_EQ(Met(hit), c.met);
+    ExpectNear(hit.point, c.point);
+    ExpectNear(hit.normal, c.normal);
+    if (!hit) continue;
+    EXPECT_NEAR(hit.distance, Distance(c.origin, c.point), 1e-3f);
+    EXPECT_TRUE(Physics::Raycast({c.origin, c.direction}, hit.distance + 0.01f));
+    EXPECT_FALSE(Physics::Raycast({c.origin, c.direction}, hit.distance - 0.01f));
+  }
+}
+
+// Where it stops, the sphere lies against the form: its point is one radius away, and nothing is nearer.
+TEST(Physics, SpheresStopWhereTheyTouch) {
+  Random::Seed(7);
+  const Vec3 half{1, 0.5f, 2};
+  BoxCollider& box = Make<BoxCollider>("Box", {});
+  box.SetBox({}, half * 2);
+  int metCount = 0;
+  for (int i = 0; i < 2000; ++i) {
+    // The same box as triangles.
+    if (i == 1000) {
+      SceneObject::DestroyNow(&box);
+      Make<MeshCollider>("Mesh", {}).SetSharedMesh(&Mesh::Box(half * 2));
+    }
+    const Vec3 origin = Random::OnUnitSphere() * 5, target = Random::InsideUnitSphere() * 3;
+    const float radius = 0.4f;
+    const RaycastHit hit = Physics::SphereCast({origin, target - origin}, radius);
+    const auto distanceToBox = [&](const Vec3& p) {
+      return Vec3{std::max(0.0f, std::fabs(p.x) - half.x), std::max(0.0f, std::fabs(p.y) - half.y),
+                  std::max(0.0f, std::fabs(p.z) - half.z)}
+          .Length();
+    };
+    const Vec3 direction = (target - origin).Normalized();
+    if (!hit) {
+      for (float t = 0; t < 10; t += 0.05f) ASSERT_GT(distanceToBox(origin + direction * t), radius - 1e-3f);
+      continue;
+    }
+    ++metCount;
+    const Vec3 center = origin + direction * hit.distance;
+    ASSERT_NEAR(distanceToBox(center), radius, 1e-3f);
+    ASSERT_NEAR(Distance(center, hit.point), radius, 1e-3f);
+    ASSERT_LT(distanceToBox(hit.point), 1e-3f);
+    for (float t = 0; t < hit.distance; t += 0.05f) ASSERT_GT(distanceToBox(origin + direction * t), radius - 1e-3f);
+  }
+  EXPECT_GT(metCount, 800);
+  EXPECT_LT(metCount, 1900);
+}
+
+TEST(Physics, CollidersFollowTheirObjects) {
+  SceneObject& hull = SceneObject::Create("Hull");
+  SceneObject& part = SceneObject::Create("Part", &hull);
+  BoxCollider& box = part.AddComponent<BoxCollider>();
+  const auto isAt = [](const Vec3& place) {
+    return Met(Physics::Raycast({place + Vec3::Up() * 50, {0, -1, 0}})) == "Part";
+  };
+  EXPECT_TRUE(isAt({}));
+  hull.SetPosition({5, 0, 0});
+  EXPECT_TRUE(isAt({5, 0, 0}));
+  EXPECT_FALSE(isAt({}));
+  part.SetLocalPosition({0, 0, 3});
+  hull.SetEulerAngles({0, 90, 0});
+  EXPECT_TRUE(isAt({8, 0, 0}));
+  hull.SetLocalScale({1, 1, 2});
+  EXPECT_TRUE(isAt({11.9f, 0, 0}));
+  EXPECT_FALSE(isAt({11.9f, 0, 0.6f}));
+  box.SetBox({}, {2, 1, 1});
+  EXPECT_TRUE(isAt({11.9f, 0, 0.6f}));
+
+  box.SetEnabled(false);
+  EXPECT_FALSE(isAt({11, 0, 0}));
+  hull.SetPosition({});
+  box.SetEnabled(true);
+  EXPECT_TRUE(isAt({6, 0, 0}));
+  hull.SetActive(false);
+  EXPECT_FALSE(isAt({6, 0, 0}));
+  hull.SetActive(true);
+  SceneObject& copy = SceneObject::Clone(hull);
+  copy.SetPosition({0, 0, 30});
+  EXPECT_TRUE(isAt({6, 0, 0}));
+  EXPECT_TRUE(isAt({6, 0, 30}));
+  SceneObject::DestroyNow(&copy);
+  EXPECT_FALSE(isAt({6, 0, 30}));
+}
+
+TEST(Physics, QueriesSeeTheLayersThatTheyAskFor) {
+  BoxCollider& glass = Make<BoxCollider>("Glass", {0, 0, 1});
+  glass.Owner().SetLayer(Physics::kIgnoredLayer);
+  BoxCollider& door = Make<BoxCollider>("Door", {0, 0, 3});
+  door.isTrigger = true;
+  Make<BoxCollider>("Wall", {0, 0, 5}).Owner().SetLayer(6);
+  const Ray ray{{0, 0, -10}, Vec3::Forward()};
+  EXPECT_EQ(Met(Physics::Raycast(ray)), "Door");
+  EXPECT_EQ(Met(Physics::Raycast(ray, 100, -1)), "Glass");
+  EXPECT_EQ(Met(Physics::Raycast(ray, 100, 1 << 6)), "Wall");
+  Physics::queriesHitTriggers = false;
+  EXPECT_EQ(Met(Physics::SphereCast(ray, 0.1f)), "Wall");
+  Physics::queriesHitTriggers = true;
+}
+
+TEST(Physics, ManyRaysAreAnsweredInTheirOrder) {
+  for (int i = 0; i < 5; ++i) Make<SphereCollider>(std::to_string(i).c_str(), {static_cast<float>(2 * i), 0, 0});
+  std::vector<Ray> rays;
+  for (int i = 5; i >= 0; --i) rays.push_back({{static_cast<float>(2 * i), 0, -3}, Vec3::Forward()});
+  std::vector<std::string> met;
+  for (const RaycastHit& hit : Physics::RaycastAll(rays, 3)) met.push_back(Met(hit));
+  EXPECT_EQ(met, (std::vector<std::string>{"", "4", "3", "2", "1", "0"}));
+}
+
+// Mirrored or flattened, a mesh shows its front where it is seen.
+TEST(Physics, MeshesTakeAnyScale) {
+  SceneObject* const object = Templates::Read(
+      R"({ "name": "Crate", "scale": [-0.2, 1, 3], "rotation": [0, 45, 0], "components": [{ "class": "MeshCollider" }] })",
+      "Crate");
+  SceneObject& crate = SceneObject::Clone(*object);
+  crate.GetComponent<MeshCollider>()->SetSharedMesh(&Mesh::Box());
+  const Vec3 side = crate.Right();
+  for (const float from : {-5.0f, 5.0f}) {
+    const RaycastHit hit = Physics::Raycast({side * from, side * -from});
+    ExpectNear(hit.point, side * (from > 0 ? 0.1f : -0.1f));
+    ExpectNear(Physics::SphereCast({side * from, side * -from}, 0.5f).point, hit.point);
+  }
+}
