@@ -166,9 +166,10 @@ void Social::SendPrivateMessage(const Call& call) {
   if (std::ranges::find(call.account.friends, other) == call.account.friends.end()) {
     return call.Refuse(ReturnCode::UserNotFound);
   }
+  const PrivateChatMsgEvent event{{.UserID = call.account.Id(), .Time = Now()},
+                                  call.request.parameters.Get<std::string>(Key::Message)};
   call.Answer(OperationFriendResponse{.UserId = other});
-  Tell(other, MessageOf(PrivateChatMsgEvent{{.UserID = call.account.Id(), .Time = Now()},
-                                            call.request.parameters.Get<std::string>(Key::Message)}));
+  Tell(other, MessageOf(event));
 }
 
 // Nobody waits for an answer.
@@ -277,30 +278,34 @@ void Social::ChangeSquad(const Call& call) {
   const auto answer = [&] { call.Answer(OperationSquadResponse{squad->id, squad->type, squad->mode, squad->map}); };
 
   if (code == OperationCode::ChatMessageSquad) {
+    const ChatSquadEvent event{{.UserID = self, .Time = Now()}, squad->id, parameters.Get<std::string>(Key::Message)};
     answer();
-    return TellSquad(
-        *squad, ChatSquadEvent{{.UserID = self, .Time = Now()}, squad->id, parameters.Get<std::string>(Key::Message)});
+    return TellSquad(*squad, event);
   }
   if (code == OperationCode::Invite2Squad) {
     const int other = call.OtherUser();
     if (!_accounts.Find(other)) return call.Refuse(ReturnCode::UserNotFound);
+    const Invite2SquadEvent event{{.UserID = self, .Time = Now()},
+                                  squad->id,
+                                  self,
+                                  parameters.Get<std::string>(Key::Name),
+                                  parameters.Get<std::string>(Key::Tag)};
     call.Answer(Invite2SquadResponse{other});
-    return Tell(other, MessageOf(Invite2SquadEvent{{.UserID = self, .Time = Now()},
-                                                   squad->id,
-                                                   self,
-                                                   parameters.Get<std::string>(Key::Name),
-                                                   parameters.Get<std::string>(Key::Tag)}));
+    return Tell(other, MessageOf(event));
   }
 
   // The rest is for the owner.
   if (squad->owner != self) return call.Refuse(ReturnCode::InvalidOperation);
   if (code == OperationCode::ChangeSquadOption) {
-    squad->type = parameters.Get<::Squad::LobbyType>(Key::LobbyType);
-    squad->mode = parameters.Get<GameModeType>(Key::Mode);
-    squad->map = parameters.Get<std::string>(Key::Map);
+    const ChangeOptionSquadEvent event{{.UserID = self, .Time = Now()},
+                                       parameters.Get<::Squad::LobbyType>(Key::LobbyType),
+                                       parameters.Get<GameModeType>(Key::Mode),
+                                       parameters.Get<std::string>(Key::Map)};
+    squad->type = event.LobbyType;
+    squad->mode = event.Mode;
+    squad->map = event.Map;
     answer();
-    return TellSquad(*squad,
-                     ChangeOptionSquadEvent{{.UserID = self, .Time = Now()}, squad->type, squad->mode, squad->map});
+    return TellSquad(*squad, event);
   }
   if (code == OperationCode::ReadyBattleSquad) {
     const BattleSquadReadyEvent event{{.UserID = self, .Time = Now()},

@@ -47,7 +47,7 @@ gamelogic::MainStat SettingPrice(int setting) {
 
 }  // namespace
 
-WebServer::WebServer(Accounts& accounts, GameLogic& gameLogic, const Clans& clans, Faults& faults)
+WebServer::WebServer(Accounts& accounts, const GameLogic& gameLogic, const Clans& clans, Faults& faults)
     : _accounts(accounts), _gameLogic(gameLogic), _clans(clans), _faults(faults) {
   const std::pair<UrlType, Endpoint> endpoints[] = {
       {UrlType::REGISTER_URL, {&WebServer::Register, true}},
@@ -110,11 +110,11 @@ std::string WebServer::Serve(std::string_view target, const std::string& form) {
   const std::string_view path = target.substr(1, end - 1);
   Request request;
   auto endpoint = _endpoints.find(path);
-  if (endpoint == _endpoints.end()) {
-    // "/d/24/": something that belongs to "d/".
-    const size_t length = path.find('/') + 1;
-    endpoint = _endpoints.find(path.substr(0, length));
-    request.rest = path.substr(length);
+  // "/d/24/" asks for document 24.
+  if (const std::string_view documents = WebUrls::Path(UrlType::GET_DATA_URL);
+      endpoint == _endpoints.end() && path.starts_with(documents)) {
+    endpoint = _endpoints.find(documents);
+    request.document = std::atoi(std::string(path.substr(documents.size())).c_str());
   }
   if (endpoint == _endpoints.end()) throw NotFound();
 
@@ -172,7 +172,7 @@ std::string WebServer::DocumentVersions(const Request&) {
 }
 
 std::string WebServer::Document(const Request& request) {
-  const std::string text = DocumentText(Format("CRCD{0}", std::atoi(request.rest.c_str())));
+  const std::string text = DocumentText(Format("CRCD{0}", request.document));
   if (text.empty()) throw NotFound();
   return text;
 }

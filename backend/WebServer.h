@@ -19,7 +19,7 @@ namespace backend {
 // want to buy or change.
 class WebServer {
  public:
-  WebServer(Accounts& accounts, GameLogic& gameLogic, const Clans& clans, Faults& faults);
+  WebServer(Accounts& accounts, const GameLogic& gameLogic, const Clans& clans, Faults& faults);
 
   // `target` is the address from its path on, `form` the body of a POST.
   engine::HttpReply Answer(const std::string& target, const std::string& form);
@@ -29,7 +29,7 @@ class WebServer {
  private:
   struct Request {
     std::map<std::string, std::string> values;  // of the address and the form
-    std::string rest;                           // of the path, behind the endpoint
+    int document = 0;                           // which one is asked for, a CRCType
     Account* account = nullptr;                 // whose session it is; only open endpoints are asked without
 
     std::string operator[](const std::string& name) const;  // empty when it is not there
@@ -59,7 +59,7 @@ class WebServer {
   std::string SetClan(const Request& request);
 
   Accounts& _accounts;
-  GameLogic& _gameLogic;
+  const GameLogic& _gameLogic;
   const Clans& _clans;
   Faults& _faults;
   std::map<std::string, Endpoint, std::less<>> _endpoints;  // by path
