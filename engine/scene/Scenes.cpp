@@ -46,6 +46,7 @@ std::vector<SceneObject*> Scene::RootObjects() const {
 }
 
 void Scenes::Load(std::string_view name) {
+  for (const auto& load : loads) load->_progress = 1;
   std::string text;
   const bool hasFile = Resources::ReadText("scenes/" + std::string(name), text);
   Change(std::string(name), hasFile ? &text : nullptr);

@@ -40,6 +40,7 @@ class SceneLoad : public Object {
 // OnLoaded before their OnStart.
 class Scenes {
  public:
+  // At once. A scene that is still on its way in is given up.
   static void Load(std::string_view name);
   // Loads in one of the next frames. Owned by the scene system, until long after it is done; keep a Ref.
   static SceneLoad& LoadAsync(std::string_view name);

@@ -31,19 +31,28 @@ void CustomSceneManager::OnQuit() {
   OptionsManager::Save();
 }
 
-void CustomSceneManager::LoadScene(const std::string& sceneToLoad, OnSceneLoadedCallback onSceneLoaded) {
-  LogStep("[CustomSceneManager.LoadScene] sceneToLoad={0}, CurrentScene={1}, time={2}", sceneToLoad,
+bool CustomSceneManager::PrepareLoad(const char* method, const std::string& sceneToLoad,
+                                     OnSceneLoadedCallback onSceneLoaded) {
+  LogStep("[CustomSceneManager.{0}] sceneToLoad={1}, CurrentScene={2}, time={3}", method, sceneToLoad,
           CurrentScene().name, Time::RealSinceStart());
   if (sceneToLoad.empty()) {
     Log::Error(
-        "[CustomSceneManager.LoadScene] You have tried to load scene with empty name. sceneToLoad={0}, "
-        "CurrentScene={1}",
-        sceneToLoad, CurrentScene().name);
-    return;
+        "[CustomSceneManager.{0}] You have tried to load scene with empty name. sceneToLoad={1}, CurrentScene={2}",
+        method, sceneToLoad, CurrentScene().name);
+    return false;
   }
   Instance()._currentOnSceneLoadedCallback = std::move(onSceneLoaded);
   OnSceneChange(sceneToLoad);
-  Scenes::Load(sceneToLoad);
+  return true;
+}
+
+void CustomSceneManager::LoadScene(const std::string& sceneToLoad, OnSceneLoadedCallback onSceneLoaded) {
+  if (PrepareLoad("LoadScene", sceneToLoad, std::move(onSceneLoaded))) Scenes::Load(sceneToLoad);
+}
+
+SceneLoad* CustomSceneManager::LoadSceneAsync(const std::string& sceneToLoad, OnSceneLoadedCallback onSceneLoaded) {
+  if (!PrepareLoad("LoadSceneAsync", sceneToLoad, std::move(onSceneLoaded))) return nullptr;
+  return &Scenes::LoadAsync(sceneToLoad);
 }
 
 void CustomSceneManager::OnSceneLoaded(const Scene& loadedScene) {

@@ -18,6 +18,9 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   using OnSceneLoadedCallback = std::function<void(const engine::Scene&)>;
   // The callback runs for every scene that is loaded until the next call replaces it.
   static void LoadScene(const std::string& sceneToLoad, OnSceneLoadedCallback onSceneLoaded = nullptr);
+  // The same in the background; null for an empty name.
+  static engine::SceneLoad* LoadSceneAsync(const std::string& sceneToLoad,
+                                           OnSceneLoadedCallback onSceneLoaded = nullptr);
   static const engine::Scene& CurrentScene() { return engine::Scenes::Active(); }
   static bool IsGameScene(std::string_view scene);  // a battle map
   static bool IsCurrentSceneIsGame() { return IsGameScene(CurrentScene().name); }
@@ -36,6 +39,8 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   void OnQuit() override;
 
  private:
+  // What comes before either load; false when there is nothing to load.
+  static bool PrepareLoad(const char* method, const std::string& sceneToLoad, OnSceneLoadedCallback onSceneLoaded);
   void OnSceneLoaded(const engine::Scene& loadedScene);
 
   OnSceneLoadedCallback _currentOnSceneLoadedCallback;

@@ -46,31 +46,33 @@ void BattleListener::Update() {
 }
 
 void BattleListener::OnStatusChanged(StatusCode statusCode) {
-  const auto log = [&](const char* what) {
-    Log::Error("[BattleListener.OnStatusChanged(StatusCode)] {0} peer.state={1}, statusCode={2}", what, Peer().State(),
-               statusCode);
-  };
-  const std::string reason = Format("[BL.OnStatusChanged] {0}", statusCode);
   switch (statusCode) {
     case StatusCode::Connect:
-      return OnConnectedEvent();
+      _endReason = StatusCode::Disconnect;
+      return OnConnected();
     case StatusCode::SecurityExceptionOnConnect:
     case StatusCode::ExceptionOnConnect:
     case StatusCode::Exception:
-      log("Exception.");
-      return OnConnectionErrorEvent(reason);
-    case StatusCode::Disconnect:
     case StatusCode::TimeoutDisconnect:
     case StatusCode::DisconnectByServer:
     case StatusCode::DisconnectByServerUserLimit:
     case StatusCode::DisconnectByServerLogic:
-      log("Disconnect...");
-      return OnDisconnectedEvent(reason);
-    case StatusCode::SendFailed:
-      return log("SendError.");
+      _endReason = statusCode;
+      return;
+    case StatusCode::Disconnect:
+      Log::Info("[BattleListener.OnStatusChanged(StatusCode)] Disconnect... host={0}, statusCode={1}", _host,
+                _endReason);
+      return OnEnded(std::exchange(_endReason, StatusCode::Disconnect));
     default:
-      return log("Unknown StatusCode.");
+      Log::Error("[BattleListener.OnStatusChanged(StatusCode)] Unknown StatusCode. peer.state={0}, statusCode={1}",
+                 Peer().State(), statusCode);
   }
+}
+
+void BattleListener::OnEnded(StatusCode reason) {
+  const bool isFailure = reason == StatusCode::SecurityExceptionOnConnect || reason == StatusCode::ExceptionOnConnect ||
+                         reason == StatusCode::Exception;
+  (isFailure ? OnConnectionErrorEvent : OnDisconnectedEvent)(Format("[BL.OnStatusChanged] {0}", reason));
 }
 
 // --- operations

@@ -77,6 +77,11 @@ class BattleListener : public Listener {
   void OnEvent(const engine::EventData& event) override;
   void OnStatusChanged(engine::StatusCode statusCode) override;
 
+ protected:
+  virtual void OnConnected() { OnConnectedEvent(); }
+  // The connection or the attempt is over. `reason` is StatusCode::Disconnect where this side wanted it.
+  virtual void OnEnded(engine::StatusCode reason);
+
  private:
   bool SendSquad(battle::OperationCode code, const std::string& serverGameLogicHost, int squadId,
                  const std::string& signature, engine::Dictionary roomProperties);
@@ -84,4 +89,5 @@ class BattleListener : public Listener {
 
   std::string _host, _appName;  // of the last attempt that started
   bool _gameRuns = false;
+  engine::StatusCode _endReason = engine::StatusCode::Disconnect;  // the end itself follows
 };

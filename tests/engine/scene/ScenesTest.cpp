@@ -87,6 +87,12 @@ TEST(Scenes, AnAsynchronousLoadWaitsForItsActivation) {
   EXPECT_TRUE(load.IsDone());
   EXPECT_FALSE(waiting.IsRunning());
   EXPECT_EQ(Take(), (Calls{"Manager created", "built", "Window created", "Manager started", "Window started"}));
+
+  SceneLoad& overtaken = Scenes::LoadAsync("Battle");
+  Scenes::Load("Menu");
+  EXPECT_TRUE(overtaken.IsDone());
+  FrameLoop::Run(1);
+  EXPECT_EQ(Scenes::Active().name, "Menu");
 }
 
 TEST(FrameLoop, OnlyRealClocksMoveWhilePaused) {

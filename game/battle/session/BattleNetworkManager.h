@@ -1,0 +1,39 @@
+#pragma once
+
+#include "game/battle/protocol/BattleListener.h"
+#include "game/battle/session/BattleManager.h"
+
+// Stands between the battle server and one battle: what the server tells reaches the battle through it alone.
+class BattleNetworkManager : public engine::Object {
+ public:
+  BattleNetworkManager(BattleListener& battleListener, GameGlobalRoutineHost& routineHost);
+
+  std::shared_ptr<BattleManager> CreateBattleManager(std::shared_ptr<const RoomSettingsResponse> room);
+  virtual void RequestCurrentGameState();
+  int GetServerTimestamp() const;  // milliseconds
+  // Hears nothing more.
+  void Clean();
+
+ protected:
+  engine::Ref<BattleListener> _battleListener;
+
+ private:
+  void OnWorldStateEvent(const battle::WorldStateEvent& event);
+  void OnNotificationEvent(const engine::Dictionary& notification);
+
+  engine::Ref<GameGlobalRoutineHost> _globalRoutineHost;
+  engine::Ref<BattleManager> _battleMngr;
+};
+
+// For battles whose bots a client runs.
+class BattleNetworkManagerAI : public BattleNetworkManager {
+ public:
+  using BattleNetworkManager::BattleNetworkManager;
+};
+
+// For those who only watch.
+class BattleNetworkManagerSpectator : public BattleNetworkManagerAI {
+ public:
+  using BattleNetworkManagerAI::BattleNetworkManagerAI;
+  void RequestCurrentGameState() override;
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <functional>
+
+#include "game/battle/modes/GameModeType.h"
+#include "game/battle/session/GameGlobalRoutineHost.h"
+
+// Brings up the map of a battle and puts the battle's root into it.
+class BattleSceneLoader : public engine::Object {
+ public:
+  using OnSceneLoaded = std::function<void(GameGlobalRoutineHost& routineHost)>;  // lies on the battle's root
+  // Reports an empty name, and loads nothing then.
+  void LoadScene(const std::string& mapSystemName, GameModeType gameMode, BattleAIMode aiMode, int64_t analyticRoomId,
+                 OnSceneLoaded onSceneLoaded);
+};

@@ -1,0 +1,146 @@
+#include "engine/base/Time.h"
+#include "game/battle/modes/BattleServerConfigsController.h"
+#include "game/battle/session/BattleNetworkManager.h"
+#include "game/battle/session/BattleServerTimeManager.h"
+#include "game/battle/session/PreloadingControllersManager.h"
+#include "game/core/config/Configuration.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/net/social/SocialNetworkManager.h"
+
+using namespace engine;
+
+void BattleServerConnectionController::ConfigureGameModePreloaders() const {
+  const GameModeType mode = _currentResponsedRoom->GameMode;
+  const GameModeConfigs& configs = BattleServerConfigsController::GameModeConfigs();
+  const auto preload = [&](std::vector<int> weaponsIDs) {
+    PreloadingControllersManager::Instance().GetGameModePreloadingController(mode).Init(
+        std::move(weaponsIDs), _currentResponsedRoom->MaxPlayers);
+  };
+  // Both teams' shops sell the same weapons.
+  const auto preloadShop = [&](const auto* config) {
+    if (!config) return;
+    std::vector<int> weaponsIDs;
+    for (const auto& [category, items] : config->InGameShopSwat) {
+      if (category == CS_ModeShopItemType::EQUIPMENT) continue;
+      for (const auto& item : items) weaponsIDs.push_back(item.ID);
+    }
+    preload(std::move(weaponsIDs));
+  };
+  switch (mode) {
+    case GameModeType::GUN_GAME:
+      if (const auto* config = configs.GetConfig<GameModeConfigs::GunGameModeConfig>(mode)) {
+        preload({config->WeaponsIDs.begin(), config->WeaponsIDs.end()});
+      }
+      break;
+    case GameModeType::PICK_WEAPON:
+      if (const auto* config = configs.GetConfig<GameModeConfigs::PickWeaponModeConfig>(mode)) {
+        preload(config->WeaponsIDs);
+      }
+      break;
+    case GameModeType::CS_TEAM_DEATHMATCH:
+      preloadShop(configs.GetConfig<GameModeConfigs::CS_TeamDeathmatchGameModeConfig>(mode));
+      break;
+    case GameModeType::CS_BOMB:
+      preloadShop(configs.GetConfig<GameModeConfigs::CS_BombGameModeConfig>(mode));
+      break;
+    case GameModeType::CS_DEATHMATCH:
+      preloadShop(configs.GetConfig<GameModeConfigs::CS_DeathmatchGameModeConfig>(mode));
+      break;
+    case GameModeType::CS_BOMB_FAST:
+      preloadShop(configs.GetConfig<GameModeConfigs::CS_BombFastGameModeConfig>(mode));
+      break;
+    case GameModeType::DEATHMATCH:
+    case GameModeType::TEAM_DEATHMATCH:
+    case GameModeType::CONTROL_POINTS:
+    case GameModeType::DEATHMATCH_KNIVES:
+    case GameModeType::BOMB:
+    case GameModeType::DEADLINE_RUSH:
+    case GameModeType::MONEY_BAG:
+    case GameModeType::SHORT_TEAM_DEATHMATCH:
+      break;
+    default:
+      Log::Error("[BattleServerConnectionController.ConfigureGameModePreloaders] Unknown game mode! GameMode={0}",
+                 mode);
+  }
+  LogLifecycle("Game modes preloaders has been configured!");
+}
+
+void BattleServerConnectionController::LoadRoomAppropriateScene() {
+  const RoomSettingsResponse& room = *_currentResponsedRoom;
+  LogLifecycle("Load room appropriate scene. {0}", room.MapSystemName);
+  _battleSceneLoader.LoadScene(room.MapSystemName, room.GameMode, room.AIMode, room.AnalyticRoomID,
+                               [self = Ref(this)](GameGlobalRoutineHost& routineHost) {
+                                 if (self) self->OnBattleSceneLoaded(routineHost);
+                               });
+}
+
+void BattleServerConnectionController::OnBattleSceneLoaded(GameGlobalRoutineHost& routineHost) {
+  // The room may have been left in the meantime.
+  if (!_currentResponsedRoom) return;
+  const RoomSettingsResponse& room = *_currentResponsedRoom;
+  LogLifecycle("Battle scene has been loaded. Map={0}", room.MapSystemName);
+  if (room.IsSpectator) {
+    _battleNetworkManager = std::make_shared<BattleNetworkManagerSpectator>(_battleListener, routineHost);
+  } else if (room.AIMode == BattleAIMode::SinglePlayerAI || room.AIMode == BattleAIMode::MultiPlayerAI) {
+    _battleNetworkManager = std::make_shared<BattleNetworkManagerAI>(_battleListener, routineHost);
+  } else {
+    _battleNetworkManager = std::make_shared<BattleNetworkManager>(_battleListener, routineHost);
+  }
+  _battleManager = _battleNetworkManager->CreateBattleManager(_currentResponsedRoom);
+  _battleNetworkManager->RequestCurrentGameState();
+  BattleServerTimeManager::Instance().StartWork(*_battleNetworkManager);
+  const int server = CurrentServerInfo->HostIPV4Integer();
+  ConnectionManager::ClanNetworkManager().SendMemberChangedState(room.RoomID, server);
+  ConnectionManager::SocialNetworkManager().SendMemberChangedState(room.RoomID, server);
+}
+
+void BattleServerConnectionController::OnPhysicsStep() {
+  if (!Configuration::ENABLE_SIM_TICK) _battleListener.Update();
+  if (_battleManager) _battleManager->CustomFixedUpdate();
+}
+
+void BattleServerConnectionController::OnFrame() {
+  PumpPeer();
+  if (_battleManager) _battleManager->CustomUpdate();
+}
+
+void BattleServerConnectionController::OnLateFrame() {
+  if (_battleManager) _battleManager->CustomLateUpdate();
+}
+
+namespace {
+
+// Does all that there is to do, when enough time has been gathered; what is left over counts for the next time.
+template <class Step>
+void RunWhenDue(int& gathered, int interval, Step step) {
+  if (gathered < interval) return;
+  while (step()) {
+  }
+  if (interval > 0) gathered %= interval;
+}
+
+}  // namespace
+
+void BattleServerConnectionController::PumpPeer() {
+  constexpr int kLongestFrame = 250;
+  if (!Configuration::ENABLE_SIM_TICK) {
+    _prevTicks = 0;
+    return;
+  }
+  const int now = Time::TickCount();
+  const int previous = std::exchange(_prevTicks, now);
+  if (!_battleListener.GameRuns() || previous < 1) {
+    _dispatchIncomingCommandsAccuTime = _sendOutgoingCommandsAccuTime = 0;
+    return;
+  }
+  const int passed = Clamp(now - previous, 0, kLongestFrame);
+  _dispatchIncomingCommandsAccuTime += passed;
+  _sendOutgoingCommandsAccuTime += passed;
+  const SimulationConfig* config = BattleServerConfigsController::SimulationConfig();
+  RunWhenDue(_dispatchIncomingCommandsAccuTime, config ? config->DispatchIncomingCommandsIntervalMSec : 0,
+             [this] { return _battleListener.Peer().DispatchIncomingCommands(); });
+  RunWhenDue(_sendOutgoingCommandsAccuTime, config ? config->SendOutgoingCommandsIntervalMSec : 0,
+             [this] { return _battleListener.Peer().SendOutgoingCommands(); });
+}

@@ -1,0 +1,278 @@
+#include "game/net/battle/BattleServerConnectionController.h"
+
+#include "game/battle/modes/BattleServerConfigsController.h"
+#include "game/net/battle/ServersErrorsHandler.h"
+#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/net/social/SocialNetworkManager.h"
+#include "game/profile/LocalUser.h"
+#include "game/rooms/MapList.h"
+#include "game/social/Squad.h"
+#include "game/startup/Auth.h"
+
+using namespace engine;
+using namespace battle;
+
+void BattleServerConnectionController::Init() {
+  if (!_instance) _instance = this;
+  LogLifecycle("BattleServerConnectionController has been created");
+}
+
+void BattleServerConnectionController::Restart() {
+  LogLifecycle("BattleServerConnectionController has been subscribed to BattleListener events");
+  _subscription = std::make_unique<Object>();
+  const Object* const self = _subscription.get();
+  BattleListener& listener = _battleListener;
+
+  listener.OnConnectedEvent.Add(self, [this] {
+    LogLifecycle("Connected to battle server. Server={0}", CurrentServerInfo->HostV4());
+    OnConnectedToServerEvent();
+  });
+  listener.OnConnectionErrorEvent.Add(self, [this](const std::string& reason) { OnConnectionError(reason); });
+  listener.OnDisconnectedEvent.Add(self, [this](const std::string& reason) { OnDisconnected(reason); });
+
+  listener.OnJoinRoomEvent.Add(self, [this](const JoinRoomResponse& response) {
+    EnterRoom("Joined to room", response.CurrentGameProperties, response.AnalyticRoomId, response.RoomState, false);
+    OnJoinedToRoomEvent(ReturnCode::Ok, "");
+  });
+  listener.OnJoinRoomAsSpectatorEvent.Add(self, [this](const JoinRoomResponse& response) {
+    EnterRoom("Joined to room as spectator", response.CurrentGameProperties, response.AnalyticRoomId,
+              response.RoomState, true);
+    OnJoinedToRoomEvent(ReturnCode::Ok, "");
+  });
+  listener.OnReconnectRoomEvent.Add(self, [this](const ReconnectRoomResponse& response) {
+    EnterRoom("Reconnected to room", response.CurrentGameProperties, response.AnalyticRoomId, response.RoomState,
+              false);
+    OnReconnectedToRoomEvent(ReturnCode::Ok, "");
+  });
+  // Whoever asked for the room hears of the failure first.
+  const auto failed = [this](OperationCode code, const Event<ReturnCode, const std::string&>& event) {
+    return [this, code, &event](ReturnCode returnCode, const std::string& message) {
+      event(returnCode, message);
+      ProcessOperationError(code, returnCode);
+    };
+  };
+  listener.OnJoinRoomFailedEvent.Add(self, failed(OperationCode::JoinRoom, OnJoinedToRoomEvent));
+  listener.OnJoinRoomAsSpectatorFailedEvent.Add(self, failed(OperationCode::JoinRoomAsSpectator, OnJoinedToRoomEvent));
+  listener.OnReconnectRoomFailedEvent.Add(self, failed(OperationCode::Reconnect, OnReconnectedToRoomEvent));
+
+  listener.OnJoinLobbyEvent.Add(self, [this] {
+    LogLifecycle("Joined to lobby");
+    OnJoinedToLobbyEvent(ReturnCode::Ok);
+  });
+  listener.OnJoinLobbyFailedEvent.Add(self, [this](ReturnCode returnCode) {
+    OnJoinedToLobbyEvent(returnCode);
+    ProcessOperationError(OperationCode::JoinLobby, returnCode);
+  });
+  listener.OnMakeSquadEvent.Add(self, [this](const SquadOperationResponse& response) {
+    OnMakeSquadEvent(ReturnCode::Ok, response.BattleSquadID, response.Data);
+  });
+  listener.OnMakeSquadFailedEvent.Add(self, [this](ReturnCode returnCode) { OnMakeSquadEvent(returnCode, -1, {}); });
+  listener.OnOperationResponseServerConfig.Add(self, [this](const Dictionary& data) { OnServerConfig(data); });
+  listener.OnGameLogicServerErrorEvent.Add(self, [this](OperationCode code, ReturnCode returnCode, auto gmReturnCode) {
+    OnGameLogicServerErrorEvent(code, returnCode, gmReturnCode);
+    Disconnect();
+  });
+  listener.OnChangedRoomStateEvent.Add(self, [this](RoomState state) {
+    LogLifecycle("Room state has been changed. roomState={0}", state);
+    if (_currentResponsedRoom) _currentResponsedRoom->UpdateRoomState(state);
+    OnRoomStateChangedEvent(state);
+  });
+
+  listener.OnMatchMakerResponse.Add(self, [this](ReturnCode returnCode) { OnMatchMakerResponse(returnCode); });
+  listener.OnMatchMakerCancelResponse.Add(
+      self, [this](ReturnCode returnCode) { OnMatchMakerCancelResponse(returnCode == ReturnCode::Ok); });
+  listener.OnGetUsersRoomIDResponse.Add(self, [this](const GetUsersRoomIDResponse& response, ReturnCode returnCode) {
+    OnGetUsersRoomIDResponse(response, returnCode);
+  });
+  listener.OnLeftRoomEvent.Add(self, [this](ReturnCode returnCode) { OnLeftRoomEvent(returnCode); });
+  listener.OnRefreshingUserKitsDoneEvent.Add(self, [this] { OnRefreshingUserKitsDoneEvent(); });
+  listener.OnChatMessageEvent.Add(self, [this](uint8_t sender, const std::string& text, uint8_t team, uint8_t target) {
+    OnChatMessageEvent(sender, text, team, target);
+  });
+
+  ::GMNetworkManager& gameLogic = ConnectionManager::GMNetworkManager();
+  gameLogic.OnBuyGrenadeDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
+  gameLogic.OnBuyBoosterDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
+}
+
+// --- the connection
+
+bool BattleServerConnectionController::Connect(const ServerConfigPtr& serverInfo) {
+  LastFinishedBattleDataContainer::LastBattleLeaveReason = BattleLeaveReasonType::None;
+  if (!ConnectionManager::GMNetworkManager().Connected()) {
+    Log::Error("[BattleServerConnectionController.Connect(ServerItem)] Must be connected to game logic server before.");
+    return false;
+  }
+  Log::Info("[BattleServerConnectionController.Connect(ServerItem)] serverInfo={0}", serverInfo.get());
+  if (!serverInfo) return false;
+  if (!_battleListener.Connect(Format("{0}:{1}", serverInfo->Host(), serverInfo->GetUdpPort()))) return false;
+  ++_id;
+  CurrentServerInfo = serverInfo;
+  ConnectionManager::ErrorsHandler().SubscribeToBattleServerConnectionCtrlEvents();
+  return true;
+}
+
+void BattleServerConnectionController::Disconnect() {
+  if (GetState() == PeerState::Disconnected || GetState() == PeerState::Disconnecting) return;
+  _isManagedDisconnection = true;
+  _battleListener.Disconnect();
+}
+
+bool BattleServerConnectionController::FetchServerTime() {
+  if (!IsConnected()) return false;
+  _battleListener.Peer().FetchServerTimestamp();
+  return true;
+}
+
+std::string BattleServerConnectionController::GetPeerState() const {
+  return Format("{0} ct:{1}", GetState(), _battleListener.Peer().ConnectionTime());
+}
+
+std::string BattleServerConnectionController::GetOverallStateDescription() const {
+  return Format("{0}, [{1}:{2}]:{3}", GetPeerState(), CurrentServerInfo ? CurrentServerInfo->Host() : "0.0.0.0",
+                CurrentServerInfo ? CurrentServerInfo->ID : 0, Ping());
+}
+
+void BattleServerConnectionController::OnConnectionError(const std::string& reason) {
+  Log::Error("[BattleServerConnectionController.ProcessBattleServerConnectionError()] reason={0}", reason);
+  OnConnectionErrorEvent(reason);
+  TellFriendsOfNoBattle();
+}
+
+void BattleServerConnectionController::OnDisconnected(const std::string& reason) {
+  const bool isManaged = std::exchange(_isManagedDisconnection, false);
+  Log::Write(isManaged ? LogLevel::Log : LogLevel::Error,
+             Format("[BattleServerConnectionController.ProcessDisconnectedFromBattleServer] reason={0}, "
+                    "_isManagedDisconnection={1}",
+                    reason, isManaged));
+  OnDisconnectedFromServerEvent(reason, isManaged);
+  TellFriendsOfNoBattle();
+}
+
+void BattleServerConnectionController::TellFriendsOfNoBattle() {
+  constexpr int kNoRoom = 0, kNoServer = 0;
+  ConnectionManager::ClanNetworkManager().SendMemberChangedState(kNoRoom, kNoServer);
+  ConnectionManager::SocialNetworkManager().SendMemberChangedState(kNoRoom, kNoServer);
+}
+
+// --- the way into a room
+
+bool BattleServerConnectionController::RequestServerConfig() {
+  return _battleListener.OperationServerConfig();
+}
+
+bool BattleServerConnectionController::SendMatchMakerSignature(int tms, const std::string& signature) {
+  return _battleListener.SendMatchMakerSignature(tms, signature,
+                                                 ConnectionManager::GMNetworkManager().CurrentServerInfo->ID);
+}
+
+bool BattleServerConnectionController::SendMatchMakerDevSignature(int tms, const std::string& signature,
+                                                                  int16_t maxPlayers, std::optional<int16_t> roundTime,
+                                                                  std::optional<uint8_t> worldType,
+                                                                  std::optional<bool> hiddenRoom) {
+  return _battleListener.SendMatchMakerDevSignature(tms, signature,
+                                                    ConnectionManager::GMNetworkManager().CurrentServerInfo->ID,
+                                                    maxPlayers, roundTime, worldType, hiddenRoom);
+}
+
+bool BattleServerConnectionController::SendMatchMakerCancel() {
+  return _battleListener.SendMatchMakerCancel();
+}
+
+void BattleServerConnectionController::SetRandomMapIfNeed(RoomSettingsRequest& roomSettings) {
+  if (roomSettings.GameMode == GameModeType::NONE) roomSettings.GameMode = GameModeType::TEAM_DEATHMATCH;
+  if (roomSettings.Map && !roomSettings.Map->IsDefault()) return;
+  roomSettings.Map = MapList::GetRandomAllowedMap(roomSettings.GameMode);
+  roomSettings.MaxPlayers = static_cast<int16_t>(std::stoi(Map::AvailPlayers[Map::DefaultPlayerIndex]));
+}
+
+void BattleServerConnectionController::MakeSquad(const std::string& gameLogicHost, const Squad& squad,
+                                                 const std::string& signature, RoomSettingsRequest roomSettings) {
+  SetRandomMapIfNeed(roomSettings);
+  Log::Info(
+      "[BattleServerConnectionController.MakeSquad(MyRoomSetting)] gameLogicHost={0}, squadID={1}, "
+      "roomSettings={2}",
+      gameLogicHost, squad.ID, roomSettings);
+  _currentRequestedRoom = roomSettings;
+  if (!roomSettings.Map) return OnMakeSquadEvent(ReturnCode::MapNotAllowed, -1, {});
+  switch (squad.Type) {
+    case Squad::LobbyType::Open:
+      _battleListener.SendMakeSquad(gameLogicHost, squad.ID, signature, roomSettings.Serialize());
+      break;
+    case Squad::LobbyType::Private:
+      _battleListener.SendMakeCustomBattleSquad(gameLogicHost, squad.ID, signature, roomSettings.Serialize());
+      break;
+    default:
+      Log::Error("[BSCC.MakeSquad] Unknown squad type={0}", squad.Type);
+  }
+}
+
+bool BattleServerConnectionController::JoinSquad(const std::string& gameLogicHost, int battleSquadID) {
+  Log::Info("[BattleServerConnectionController.JoinSquad] gameLogicHost={0}, battleSquadID={1} lvl:{2}", gameLogicHost,
+            battleSquadID, LocalUser::Level());
+  return _battleListener.SendSquadJoin(gameLogicHost, battleSquadID, LocalUser::Level());
+}
+
+bool BattleServerConnectionController::JoinRoomDEV(int roomId) {
+  return _battleListener.SendJoinRoom(Auth::Key(), LocalUser::Level(),
+                                      ConnectionManager::GMNetworkManager().CurrentServerInfo->HostV4(), roomId);
+}
+
+bool BattleServerConnectionController::JoinRoomAsSpectator(int roomID) {
+  return _battleListener.SendJoinRoomAsSpectator(roomID);
+}
+
+bool BattleServerConnectionController::ReconnectRoom(int roomID) {
+  return _battleListener.SendReconnectRoom(roomID);
+}
+
+void BattleServerConnectionController::RequestUsersRoomID(int userID) {
+  _battleListener.SendGetUsersRoomID(userID);
+}
+
+void BattleServerConnectionController::OnServerConfig(const Dictionary& data) {
+  if (data.Empty()) {
+    Log::Info("[BattleServerConnectionController] BattleListener_OnOperationResponseServerConfig Data is null");
+    return;
+  }
+  BattleServerConfigsController::AddConfig(CurrentServerInfo->HostV4(), data, true);
+  LogLifecycle("Server config has been processed. Server={0}", CurrentServerInfo->HostV4());
+  OnServerConfigReceived();
+}
+
+void BattleServerConnectionController::EnterRoom(const char* how, const Dictionary& gameProperties,
+                                                 int64_t analyticRoomId, RoomState state, bool isSpectator) {
+  _currentResponsedRoom =
+      std::make_shared<RoomSettingsResponse>(gameProperties, analyticRoomId, CurrentServerInfo->ID, isSpectator);
+  _currentResponsedRoom->UpdateRoomState(state);
+  LogLifecycle("{0}. RoomState={1}, RoomID={2}, Server={3}", how, state, _currentResponsedRoom->RoomID,
+               CurrentServerInfo->Name());
+  ConfigureGameModePreloaders();
+}
+
+void BattleServerConnectionController::ProcessOperationError(OperationCode code, ReturnCode returnCode) {
+  // Somebody who takes the first room that comes is let in by the next server.
+  const bool isIgnored = _currentRequestedRoom && _currentRequestedRoom->RoomConnectionMode == RoomConnectionMode::Fast;
+  Log::Error("[BattleServerConnectionController.ProcessError(...)] opCode={0}, returnCode={1}, isIgnored={2}", code,
+             returnCode, isIgnored);
+  if (isIgnored) return;
+  OnOperationErrorEvent(code, returnCode);
+  Disconnect();
+}
+
+// --- in a room
+
+RoomState BattleServerConnectionController::CurrentRoomState() const {
+  return _currentResponsedRoom ? _currentResponsedRoom->RoomState : RoomState::None;
+}
+
+void BattleServerConnectionController::SendChatMessage(const std::string& msgText, uint8_t team) {
+  constexpr uint8_t kNobody = 0;
+  if (IsConnected()) _battleListener.SendChatMessage(msgText, team, kNobody);
+}
+
+void BattleServerConnectionController::SendRefreshUserKitsRequest() {
+  if (IsConnected()) _battleListener.OperationRequest(OperationCode::RefreshUserKits);
+}

@@ -1,0 +1,165 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "engine/base/Log.h"
+#include "engine/scene/Component.h"
+#include "game/battle/protocol/BattleListener.h"
+#include "game/battle/session/BattleSceneLoader.h"
+#include "game/battle/session/LastFinishedBattleDataContainer.h"
+#include "game/net/servers/ServerConfig.h"
+#include "game/rooms/RoomSettings.h"
+
+class BattleManager;
+class BattleNetworkManager;
+class Squad;
+
+// The client's one connection to a battle server, from the search for a room to the end of the battle.
+//
+// It has no patience of its own: the room connectors choose the server, wait, cancel and try again. They connect, send
+// what their way into a room needs, and follow the events. When the room plays, they call LoadRoomAppropriateScene;
+// from then on the controller drives the battle, until one of the ways out is taken.
+class BattleServerConnectionController : public engine::Component {
+ public:
+  static BattleServerConnectionController* Instance() { return _instance.Get(); }  // null before Init
+
+  // Numbers the battle connections of this run; every step of a battle's life is logged with it.
+  static int ID() { return _id; }
+  template <class... Args>
+  static void LogLifecycle(std::string_view format, const Args&... args) {
+    engine::Log::Info("[BATTLE LIFECYCLE {0}] {1}", _id, engine::Format(format, args...));
+  }
+
+  // --- For the owner of all connections
+  void Init();
+  void Restart();  // hears the server, and of the purchases that change the kits
+  void Dispose();  // cleans the battle, disconnects, and hears nothing more
+
+  // --- The connection. Each attempt ends in one of the first two events, and each connection in one of the last two.
+  // False without a game-logic connection, or when the attempt could not start.
+  bool Connect(const ServerConfigPtr& serverInfo);
+  void Disconnect();
+  engine::PeerState GetState() const { return _battleListener.Peer().State(); }
+  bool IsConnected() const { return GetState() == engine::PeerState::Connected; }
+  int Ping() const { return _battleListener.Ping(); }  // milliseconds
+  // The machine may have slept: compares the clocks anew.
+  bool FetchServerTime();
+  std::string GetPeerState() const;
+  std::string GetOverallStateDescription() const;
+  ServerConfigPtr CurrentServerInfo;  // of the last attempt that started
+
+  engine::Event<> OnConnectedToServerEvent;
+  engine::Event<const std::string&> OnConnectionErrorEvent;  // the reason
+  // The reason, and whether this side wanted it.
+  engine::Event<const std::string&, bool> OnDisconnectedFromServerEvent;
+
+  // --- The way into a room. Each answers whether it was sent; what comes of it is told by the events.
+  bool RequestServerConfig();
+  // The signature comes from MatchmakerSignature, with the time when it expires.
+  bool SendMatchMakerSignature(int tms, const std::string& signature);
+  bool SendMatchMakerDevSignature(int tms, const std::string& signature, int16_t maxPlayers,
+                                  std::optional<int16_t> roundTime = {}, std::optional<uint8_t> worldType = {},
+                                  std::optional<bool> hiddenRoom = {});
+  bool SendMatchMakerCancel();
+  // What the settings leave open is chosen here.
+  void MakeSquad(const std::string& gameLogicHost, const Squad& squad, const std::string& signature,
+                 RoomSettingsRequest roomSettings);
+  bool JoinSquad(const std::string& gameLogicHost, int battleSquadID);
+  bool JoinRoomDEV(int roomId);
+  bool JoinRoomAsSpectator(int roomID);
+  bool ReconnectRoom(int roomID);
+  void RequestUsersRoomID(int userID);
+
+  engine::Event<> OnServerConfigReceived;  // see BattleServerConfigsController
+  engine::Event<battle::ReturnCode> OnJoinedToLobbyEvent;
+  engine::Event<battle::ReturnCode> OnMatchMakerResponse;
+  engine::Event<bool> OnMatchMakerCancelResponse;  // whether the search has ended
+  // The squad's number on the battle server, -1 after a failure, and its data.
+  engine::Event<battle::ReturnCode, int, const engine::Dictionary&> OnMakeSquadEvent;
+  engine::Event<const battle::GetUsersRoomIDResponse&, battle::ReturnCode> OnGetUsersRoomIDResponse;
+  // With the server's message.
+  engine::Event<battle::ReturnCode, const std::string&> OnJoinedToRoomEvent, OnReconnectedToRoomEvent;
+  // What failed for good: the connection ends.
+  engine::Event<battle::OperationCode, battle::ReturnCode> OnOperationErrorEvent;
+  engine::Event<battle::OperationCode, battle::ReturnCode, gamelogic::GameLogicOperationReturnCode>
+      OnGameLogicServerErrorEvent;
+
+  // --- In a room
+  using RoomPtr = std::shared_ptr<RoomSettingsResponse>;
+  const RoomPtr& CurrentResponsedRoom() const { return _currentResponsedRoom; }  // null outside of rooms
+  bool IsUserNowInBattle() const { return _currentResponsedRoom != nullptr; }
+  RoomState CurrentRoomState() const;
+  engine::Event<RoomState> OnRoomStateChangedEvent;
+
+  // The room plays: its map is loaded and the battle begins.
+  void LoadRoomAppropriateScene();
+  BattleManager* Battle() const { return _battleManager.get(); }  // null until then
+
+  void SendChatMessage(const std::string& msgText, uint8_t team = 0);  // team 0: to all
+  BattleListener::ChatMessageReceived OnChatMessageEvent;
+  void SendRefreshUserKitsRequest();
+  engine::Event<> OnRefreshingUserKitsDoneEvent;
+
+  // --- The ways out
+  void LeaveRoomByUser();
+  void LeaveRoomByTimeout();  // the battle is over
+  void LeaveRoomByError(const std::string& reason);
+  void LeaveRoomBySearchingOrCreatingTimeout();
+  void LeaveRoomFromWaitingForAnotherPlayersStucking();
+  void LeaveRoomWithoutDisconnecting();
+
+  engine::Event<battle::ReturnCode> OnLeftRoomEvent;  // the server's answer
+  engine::Event<> OnBattleLeftByUserEvent;
+  engine::Event<> OnControllerDisposedEvent;
+
+  // --- A player who lost a running battle may come back to it within a minute.
+  struct LastDisconnectedRoom {
+    int BattleServerID, RoomID;
+  };
+  static std::optional<LastDisconnectedRoom> TryGetLastDisconnectedRoomData();
+
+  void OnPhysicsStep() override;
+  void OnFrame() override;
+  void OnLateFrame() override;
+  void OnQuit() override;
+
+ private:
+  void OnConnectionError(const std::string& reason);
+  void OnDisconnected(const std::string& reason);
+  void TellFriendsOfNoBattle();
+  void EnterRoom(const char* how, const engine::Dictionary& gameProperties, int64_t analyticRoomId, RoomState state,
+                 bool isSpectator);
+  void OnServerConfig(const engine::Dictionary& data);
+  void ProcessOperationError(battle::OperationCode code, battle::ReturnCode returnCode);
+  static void SetRandomMapIfNeed(RoomSettingsRequest& roomSettings);
+
+  void ConfigureGameModePreloaders() const;
+  void OnBattleSceneLoaded(GameGlobalRoutineHost& routineHost);
+  void PumpPeer();
+
+  struct WayOut;
+  void LeaveRoom(const WayOut& way);
+  void BattleEndDataToAnalytic(int leave) const;
+  void CleanBattleData();
+  void SaveLastDisconnectedRoomData() const;
+  static void CleanLastDisconnectedRoomData();
+
+  static inline engine::Ref<BattleServerConnectionController> _instance;
+  static inline int _id = 0;
+
+  BattleListener _battleListener{engine::PeerProtocol::Udp};
+  std::unique_ptr<engine::Object> _subscription;  // the handlers live as long as this
+  bool _isManagedDisconnection = false;           // this side has hung up, and the end is still to come
+
+  BattleSceneLoader _battleSceneLoader;
+  std::optional<RoomSettingsRequest> _currentRequestedRoom;  // of the last squad
+  RoomPtr _currentResponsedRoom;
+  std::shared_ptr<BattleNetworkManager> _battleNetworkManager;
+  std::shared_ptr<BattleManager> _battleManager;
+
+  // While ENABLE_SIM_TICK is on: the time gathered towards the next dispatch and the next send, and when it was
+  // measured last. Milliseconds.
+  int _dispatchIncomingCommandsAccuTime = 0, _sendOutgoingCommandsAccuTime = 0;
+  int _prevTicks = 0;
+};

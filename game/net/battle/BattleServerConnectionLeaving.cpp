@@ -1,0 +1,180 @@
+#include "engine/base/TaskQueue.h"
+#include "engine/storage/Preferences.h"
+#include "game/battle/session/BattleNetworkManager.h"
+#include "game/battle/session/BattleServerTimeManager.h"
+#include "game/battle/session/PreloadingControllersManager.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/config/TimeUtils.h"
+#include "game/core/utils/GameModeTypeUtils.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/platform/Analytic.h"
+#include "game/profile/LocalUser.h"
+#include "game/startup/CustomSceneManager.h"
+#include "game/startup/SceneNames.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kServerID = "LastDisconnectedRoomServerID";
+constexpr const char* kRoomID = "LastDisconnectedRoomID";
+constexpr const char* kExpireTime = "LastDisconnectedRoomReconnectExpireTime";
+
+enum class ReconnectionData { Keep, Save, Clear };
+
+}  // namespace
+
+// --- the ways out
+
+struct BattleServerConnectionController::WayOut {
+  BattleLeaveReasonType reason;
+  ReconnectionData reconnectionData = ReconnectionData::Save;
+  std::optional<int> analytic = {};  // how the end is measured; nothing: it is not
+  bool sendsLeave = true;
+  bool leadsToMenu = true;  // else the scene and the connection stay
+};
+
+void BattleServerConnectionController::LeaveRoom(const WayOut& way) {
+  LastFinishedBattleDataContainer::LastBattleLeaveReason = way.reason;
+  if (way.analytic) BattleEndDataToAnalytic(*way.analytic);
+  if (way.reconnectionData == ReconnectionData::Save) SaveLastDisconnectedRoomData();
+  if (way.reconnectionData == ReconnectionData::Clear) CleanLastDisconnectedRoomData();
+  CleanBattleData();
+  if (way.leadsToMenu) CustomSceneManager::LoadScene(SceneNames::UnloadBattle);
+  if (way.sendsLeave) {
+    Log::Info("[BattleServerConnectionController.SendLeaveToBattleServer()]");
+    _battleListener.SendLeaveRoom();
+  }
+  if (way.leadsToMenu) Disconnect();
+}
+
+void BattleServerConnectionController::LeaveRoomByUser() {
+  Log::Error("[BattleServerConnectionController.LeaveRoomByUser]");
+  LeaveRoom({.reason = BattleLeaveReasonType::LeaveByUser, .reconnectionData = ReconnectionData::Clear, .analytic = 2});
+  OnBattleLeftByUserEvent();
+}
+
+void BattleServerConnectionController::LeaveRoomByTimeout() {
+  Log::Error("[BattleServerConnectionController.LeaveRoomByTimeout]");
+  LeaveRoom({.reason = BattleLeaveReasonType::EndOfBattle, .reconnectionData = ReconnectionData::Clear, .analytic = 0});
+}
+
+void BattleServerConnectionController::LeaveRoomByError(const std::string& reason) {
+  Log::Error("[BattleServerConnectionController.LeaveRoomByError] reason={0}", reason);
+  LeaveRoom({.reason = BattleLeaveReasonType::Error, .sendsLeave = false});
+}
+
+void BattleServerConnectionController::LeaveRoomBySearchingOrCreatingTimeout() {
+  Log::Error("[BattleServerConnectionController.LeaveRoomBySearchingOrCreatingTimeout]");
+  LeaveRoom({.reason = BattleLeaveReasonType::RoomSearchingOrCreatingTimeout});
+}
+
+void BattleServerConnectionController::LeaveRoomFromWaitingForAnotherPlayersStucking() {
+  Log::Error("[BattleServerConnectionController.LeaveRoomFromWaitingForAnotherPlayersStucking]");
+  if (Configuration::AllowSwitchGameLogicServerOnStucking) ConnectionManager::GMNetworkManager().SwitchServer();
+  LeaveRoom({.reason = BattleLeaveReasonType::WaitingForAnotherPlayersStucking, .analytic = 6});
+}
+
+void BattleServerConnectionController::LeaveRoomWithoutDisconnecting() {
+  LeaveRoom({.reason = BattleLeaveReasonType::LeaveRoomWithoutDisconnecting,
+             .reconnectionData = ReconnectionData::Keep,
+             .leadsToMenu = false});
+}
+
+void BattleServerConnectionController::CleanBattleData() {
+  if (BattleServerTimeManager::HasInstance()) BattleServerTimeManager::Instance().StopWork();
+  if (_battleNetworkManager) _battleNetworkManager->Clean();
+  if (_battleManager) _battleManager->Clean();
+  // The battle may be what is calling, so it goes in the next frame.
+  TaskQueue::Post([bridge = std::move(_battleNetworkManager), battle = std::move(_battleManager)] {});
+  PreloadingControllersManager::Instance().CleanUp();
+  _currentRequestedRoom.reset();
+  _currentResponsedRoom.reset();
+  LogLifecycle("(BattleServerConnectionController) All battle data has been cleaned!");
+}
+
+void BattleServerConnectionController::Dispose() {
+  _subscription.reset();
+  CleanBattleData();
+  Disconnect();
+  OnControllerDisposedEvent();
+}
+
+// --- how the battle ended
+
+void BattleServerConnectionController::BattleEndDataToAnalytic(int leave) const {
+  enum Status { Complete = 0, NoBattle = 100, NotInScore = 101, NoRoom = 103 };
+  const RoomSettingsResponse* room = _currentResponsedRoom.get();
+  if (!room) return Analytic::BattleEnd({.status = NoRoom, .leave = leave});
+  if (room->IsSpectator) {
+    Log::Info("BattleEndDataToAnalytic: Disable analytic to spectator");
+    return;
+  }
+  Analytic::Battle end{.map = room->MapSystemName,
+                       .mode = EnumText(room->GameMode),
+                       .analyticRoomId = room->AnalyticRoomID,
+                       .status = NoBattle,
+                       .leave = leave};
+  if (_battleManager) {
+    const GameScore& score = _battleManager->GameMode->GameScore;
+    if (const ScorePlayer* player = score.GetPlayer(LocalUser::UserID())) {
+      end.win =
+          !GameModeTypeUtils::IsAllAgainstAllMode(room->GameMode) && score.GetTeamModeWinnerTeam() == player->Team;
+      end.placeInTeam = player->Position;
+      end.kills = player->Kills;
+      end.death = player->Deaths;
+      end.status = Complete;
+    } else {
+      end.status = NotInScore;
+    }
+  }
+  Analytic::BattleEnd(end);
+}
+
+// --- the way back into a battle
+
+void BattleServerConnectionController::SaveLastDisconnectedRoomData() const {
+  if (!CurrentServerInfo || !_currentResponsedRoom) return;
+  constexpr int64_t kMillisecondsToReturn = 60'000;
+  const int server = CurrentServerInfo->ID, room = _currentResponsedRoom->RoomID;
+  Log::Info("[BattleServerConnectionController.SaveLastDisconnectedRoomData] BattleServerID={0}, RoomID={1}", server,
+            room);
+  Preferences::SetInt(kServerID, server);
+  Preferences::SetInt(kRoomID, room);
+  Preferences::SetString(kExpireTime, TimeUtils::CustomDateTimeToString(DateTime::FromUnixMilliseconds(
+                                          Time::UtcMilliseconds() + kMillisecondsToReturn)));
+}
+
+std::optional<BattleServerConnectionController::LastDisconnectedRoom>
+BattleServerConnectionController::TryGetLastDisconnectedRoomData() {
+  if (!Preferences::Has(kExpireTime)) {
+    CleanLastDisconnectedRoomData();
+    return std::nullopt;
+  }
+  const std::string text = Preferences::GetString(kExpireTime);
+  DateTime expireTime;
+  if (!TimeUtils::CustomTryParseDateTime(text, expireTime) ||
+      Time::UtcMilliseconds() >= expireTime.ToUnixMilliseconds()) {
+    Log::Error(
+        "[BattleServerConnectionController.TryGetLastDisconnectedRoomData] Reconnection has expired! expireTime={0}",
+        text);
+    return std::nullopt;
+  }
+  if (!Preferences::Has(kServerID) || !Preferences::Has(kRoomID)) {
+    Log::Error(
+        "[BattleServerConnectionController.TryGetLastDisconnectedRoomData] Can't get the server and the room. Has no "
+        "key in prefs!");
+    return std::nullopt;
+  }
+  return LastDisconnectedRoom{Preferences::GetInt(kServerID), Preferences::GetInt(kRoomID)};
+}
+
+void BattleServerConnectionController::CleanLastDisconnectedRoomData() {
+  for (const char* key : {kServerID, kRoomID, kExpireTime}) Preferences::Delete(key);
+}
+
+void BattleServerConnectionController::OnQuit() {
+  if (_battleManager && _battleManager->WorldState == WorldStateType::Play) SaveLastDisconnectedRoomData();
+}

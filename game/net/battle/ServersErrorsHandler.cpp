@@ -1,0 +1,191 @@
+#include "game/net/battle/ServersErrorsHandler.h"
+
+#include "engine/base/Log.h"
+#include "engine/text/Localisation.h"
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/startup/CustomSceneManager.h"
+#include "game/ui/kit/GameErrorPopupV2.h"
+#include "game/ui/kit/PopupManagerV2.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace {
+
+constexpr const char* kTitle = "Errors/defaultTitle";
+
+// What may follow a popup.
+std::function<void()> Close(const std::string& reason) {
+  return [reason] { CustomSceneManager::CloseTheGame(reason); };
+}
+std::function<void()> Restart(const std::string& reason) {
+  return [reason] { CustomSceneManager::RestartGame(CustomSceneManager::RestartType::RestartProcess, reason); };
+}
+
+}  // namespace
+
+ServersErrorsHandler::ServersErrorsHandler(BattleServerConnectionController& battleConnection,
+                                           GMNetworkManager& gameLogic)
+    : _battleConnection(&battleConnection), _gameLogic(&gameLogic) {}
+
+void ServersErrorsHandler::Subscribe() {
+  Unsubscribe();
+  _gameLogic->OnConnectionFailed.Add(this, &ServersErrorsHandler::GameLogic_OnConnectionFailed);
+  _gameLogic->OnErrorEvent.Add(this, &ServersErrorsHandler::GameLogic_OnErrorEvent);
+}
+
+void ServersErrorsHandler::Unsubscribe() {
+  if (!_gameLogic) return;
+  _gameLogic->OnConnectionFailed.RemoveReceiver(*this);
+  _gameLogic->OnErrorEvent.RemoveReceiver(*this);
+}
+
+void ServersErrorsHandler::SubscribeToBattleServerConnectionCtrlEvents() {
+  // To the end of each list.
+  const auto subscribe = [this](auto& event, auto handler) {
+    event.RemoveReceiver(*this);
+    event.Add(this, handler);
+  };
+  using Handler = ServersErrorsHandler;
+  BattleServerConnectionController& battle = *_battleConnection;
+  subscribe(battle.OnGameLogicServerErrorEvent, &Handler::BattleServerConnectionCtrl_OnGameLogicServerErrorEvent);
+  subscribe(battle.OnOperationErrorEvent, &Handler::BattleServerConnectionCtrl_OnOperationErrorEvent);
+  subscribe(battle.OnConnectionErrorEvent, &Handler::BattleServerConnectionCtrl_OnConnectionErrorEvent);
+  subscribe(battle.OnDisconnectedFromServerEvent, &Handler::BattleServerConnectionCtrl_OnDisconnectedFromServerEvent);
+}
+
+// --- popups
+
+void ServersErrorsHandler::ShowErrorPopupWithLocalization(const std::string& titleTerm, const std::string& msgTerm,
+                                                          bool destroyByTimer, std::function<void()> onClosed) {
+  ShowErrorPopup(Localisation::Translate(titleTerm), Localisation::Translate(msgTerm), destroyByTimer,
+                 std::move(onClosed));
+}
+
+void ServersErrorsHandler::ShowErrorPopup(const std::string& title, const std::string& msg, bool destroyByTimer,
+                                          std::function<void()> onClosed) {
+  GameErrorPopupV2* const popup = PopupManagerV2::Instance().ShowErrorPopup();
+  Log::Error("[SEH.ShowErrorPopup(...)] msg={0}, destroyByTimer={1}, instanceID={2}", msg, destroyByTimer,
+             popup ? popup->Owner().InstanceId() : 0);
+  if (!popup) {
+    if (onClosed) onClosed();
+    return;
+  }
+  popup->FilltWithText(title, msg, destroyByTimer);
+  popup->AddDestroyEventListener(this, [msg, onClosed](const std::string& result, const std::any&) {
+    if (result != GameErrorPopupV2::IS_CLOSED_BY_USER_OR_TIMOUT) return;
+    Log::Error("[SEH.ShowErrorPopup(...)] Error popup has been destroyed! msg={0}", msg);
+    if (onClosed) Log::Guard("ServersErrorsHandler", onClosed);
+  });
+}
+
+std::function<void()> ServersErrorsHandler::Leave(const std::string& reason) const {
+  return [battle = _battleConnection, reason] {
+    if (battle) battle->LeaveRoomByError(reason);
+  };
+}
+
+void ServersErrorsHandler::ShowAndLeave(const std::string& msgTerm, const std::string& reason) {
+  ShowErrorPopupWithLocalization(kTitle, msgTerm, true, Leave(reason));
+}
+
+void ServersErrorsHandler::ShowOnAllServersRefreshingFailedPopup() {
+  Log::Error("[SEH.BattleServersManager_OnAllServersRefreshingFailedEvent()]");
+  ShowErrorPopupWithLocalization(kTitle, "Errors/CantRefreshAnyBattleServer", false,
+                                 Restart("All battle servers were failed to refresh!"));
+}
+
+// --- the game-logic server
+
+void ServersErrorsHandler::GameLogic_OnConnectionFailed() {
+  Log::Error("[SEH.GameLogic_OnConnectionFailed()]");
+  ShowErrorPopupWithLocalization(kTitle, "Errors/CantConnectToGMServer", false, nullptr);
+}
+
+void ServersErrorsHandler::GameLogic_OnErrorEvent(GameLogicErrorType errorType, const std::string& errorMsg) {
+  Log::Error("[SEH.GameLogic_OnErrorEvent()] errorType={0}, errorMsg={1}", errorType, errorMsg);
+  const std::string term = Format("Errors/GameLogicErrorType_{0}", errorType);
+  switch (errorType) {
+    case GameLogicErrorType::DataReadError:
+    case GameLogicErrorType::DataBrokenError:
+      return ShowAndLeave(term, Format("SEH.GameLogic_OnErrorEvent errorType={0}", errorType));
+    case GameLogicErrorType::AuthError:
+      return Restart("GameLogicErrorType.AuthError")();
+    case GameLogicErrorType::MultijoinError:
+      return ShowErrorPopupWithLocalization(kTitle, term, true, Close("GameLogicErrorType.MultijoinError"));
+    default:
+      return;
+  }
+}
+
+// --- the battle
+
+void ServersErrorsHandler::BattleNetworkManager_OnBattleNotificationEvent(NotificationType nt) {
+  Log::Error("[SEH.BattleNetworkManager_OnBattleNotificationEvent()] nt={0}", nt);
+  switch (nt) {
+    case NotificationType::MoveCheating:
+    case NotificationType::TimeCheating:
+    case NotificationType::PingOverhead:
+    case NotificationType::ActivityIdle:
+      return ShowAndLeave(Format("Errors/BattleNotificationType_{0}", nt),
+                          Format("SEH.BattleNetworkManager_OnBattleNotificationEvent nt={0}", nt));
+    default:
+      Log::Error("[SEH.ProcessBattleNotificationType()] Unexpected Notification Type: {0}", nt);
+  }
+}
+
+void ServersErrorsHandler::BattleServerConnectionCtrl_OnGameLogicServerErrorEvent(
+    OperationCode battleOpCode, ReturnCode battleReCode, gamelogic::GameLogicOperationReturnCode gmReCode) {
+  Log::Error(
+      "[SEH.BattleServerConnectionCtrl_OnGameLogicServerErrorEvent()] battleOpCode={0}, battleReCode={1}, "
+      "gmReCode={2}",
+      battleOpCode, battleReCode, gmReCode);
+  const std::string reason = Format("GMReturnCode.{0}", gmReCode);
+  const bool isElsewhere = gmReCode == gamelogic::GameLogicOperationReturnCode::GLPlayerMultijoinError;
+  ShowErrorPopupWithLocalization(kTitle, "Errors/GameLogicServerErrorFromBattleServer", true,
+                                 isElsewhere ? Close(reason) : Restart(reason));
+}
+
+void ServersErrorsHandler::BattleServerConnectionCtrl_OnOperationErrorEvent(OperationCode opCode, ReturnCode reCode) {
+  Log::Error("[SEH.BattleServerConnectionCtrl_OnOperationErrorEvent()] opCode={0}, reCode={1}", opCode, reCode);
+  const std::string term = Format("Errors/BattleReturnCode__{0}", reCode);
+  const std::string reason =
+      Format("SEH.BattleServerConnectionCtrl_OnOperationErrorEvent opCode={0}, reCode={1}", opCode, reCode);
+  switch (reCode) {
+    case ReturnCode::UnkownError:
+    case ReturnCode::SystemError:
+    case ReturnCode::PlayerIsKicked:
+    case ReturnCode::ServerActorCount:
+      return ShowAndLeave(term, reason);
+    case ReturnCode::AuthInvalid:
+      return ShowErrorPopupWithLocalization(kTitle, term, true,
+                                            Close(Format("{0}:BattleReturnCode.AuthInvalid", opCode)));
+    case ReturnCode::RoomNotFound:
+      return ShowErrorPopup(Format("Operation {0} error!", opCode), Format("ReturnCode={0}", reCode), true,
+                            Leave(reason));
+    case ReturnCode::MaxPlayers:
+      return;
+    default:
+      ExceptionAnalytic::Instance().AddException(
+          "[SEH.BattleServerConnectionCtrl_OnOperationErrorEvent(...)] Unknown return code! opCode={0}, reCode={1}",
+          opCode, reCode);
+  }
+}
+
+void ServersErrorsHandler::BattleServerConnectionCtrl_OnConnectionErrorEvent(const std::string& reason) {
+  Log::Error("[SEH.BattleServerConnectionCtrl_OnConnectionErrorEvent()] reason={0}", reason);
+  ShowAndLeave("Errors/BattleServerConnectionError",
+               Format("[SEH.BattleServerConnectionCtrl_OnConnectionErrorEvent] reason={0}", reason));
+}
+
+void ServersErrorsHandler::BattleServerConnectionCtrl_OnDisconnectedFromServerEvent(const std::string& reason,
+                                                                                    bool isManagedDisconnection) {
+  if (isManagedDisconnection) return;
+  ShowErrorPopupWithLocalization(
+      kTitle, "Errors/HaveBeenDisconnectedFromBattleServer_Unmanaged", false,
+      Leave(Format("[SEH.BattleServerConnectionCtrl_OnDisconnectedFromServerEvent] reason={0}, "
+                   "isManagedDisconnection={1}",
+                   reason, isManagedDisconnection)));
+}
