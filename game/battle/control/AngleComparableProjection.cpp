@@ -1,0 +1,39 @@
+#include "game/battle/control/AngleComparableProjection.h"
+
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "game/battle/players/AssistTarget.h"
+#include "game/core/anim/ShotAssistant.h"
+#include "game/core/utils/UtilsGeometry.h"
+
+using namespace engine;
+
+AngleComparableProjection::AngleComparableProjection(const ITargetPointsContainer& container,
+                                                     SceneObject& targetTransform, const Camera& fpsCamera,
+                                                     std::optional<float> manualTopToBottomLerp, int layerMask)
+    : TargetTranfrom(&targetTransform) {
+  const SceneObject& eye = fpsCamera.Owner();
+  // The lowest and the highest visible point in the view, or else the first one.
+  std::optional<Vec3> first;
+  Vec3 bottom, top;
+  bool isVisible = false;
+  for (const Ref<AssistTarget>& point : container.GetTargetPoints()) {
+    if (!point) continue;
+    const Vec3 place = point->Owner().Position();
+    const Vec3 seen = fpsCamera.WorldToViewport(place) * Vec3{1, 1, 0};
+    if (!first) first = bottom = top = seen;
+    if (!ShotAssistant::CheckVisibilityRay(eye.Position(), place - eye.Position(), targetTransform, layerMask))
+      continue;
+    if (!isVisible || seen.y < bottom.y) bottom = seen;
+    if (!isVisible || seen.y > top.y) top = seen;
+    isVisible = true;
+  }
+  if (!first) return;
+
+  const Vec3 aim = manualTopToBottomLerp.value_or(0) > 0 ? Lerp(top, bottom, *manualTopToBottomLerp)
+                                                         : Utils::HorizontalProject({0, 0.5f, 0}, bottom, top);
+  ProjectionDirection = fpsCamera.ViewportToRay({aim.x, aim.y}).direction;
+  Angle = engine::Angle(ProjectionDirection, eye.Forward());
+  IsContainerVisibleByObject = isVisible && ShotAssistant::CheckVisibilitySphere(eye.Position(), ProjectionDirection,
+                                                                                 targetTransform, layerMask);
+}

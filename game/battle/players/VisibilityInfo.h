@@ -1,0 +1,8 @@
+#pragma once
+
+#include "game/battle/control/AngleComparableProjection.h"
+
+// How the local player sees a unit, measured once a frame.
+struct VisibilityInfo {
+  ::AngleComparableProjection AngleComparableProjection;
+};
