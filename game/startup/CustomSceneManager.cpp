@@ -5,6 +5,7 @@
 #include "engine/base/Time.h"
 #include "engine/device/App.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/net/battle/MatchmakerSignature.h"
 #include "game/profile/LocalUser.h"
 #include "game/startup/SceneNames.h"
 #include "game/ui/kit/PopupManagerV2.h"
@@ -95,6 +96,7 @@ void CustomSceneManager::RestartGame(RestartType restartType, const std::string&
   }
   if (PopupManagerV2::HasInstance()) PopupManagerV2::Instance().DestroyAllPopupsInAllLayers();
   LocalUser::Clean();
+  MatchmakerSignature::Instance().Clear();
   LoadScene(restartType == RestartType::Full ? SceneNames::FirstLoadingPerfomance : SceneNames::FirstLoadingMain);
 }
 

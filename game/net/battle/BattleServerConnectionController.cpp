@@ -110,6 +110,7 @@ bool BattleServerConnectionController::Connect(const ServerConfigPtr& serverInfo
   if (!_battleListener.Connect(Format("{0}:{1}", serverInfo->Host(), serverInfo->GetUdpPort()))) return false;
   ++_id;
   CurrentServerInfo = serverInfo;
+  _isManagedDisconnection = false;
   ConnectionManager::ErrorsHandler().SubscribeToBattleServerConnectionCtrlEvents();
   return true;
 }

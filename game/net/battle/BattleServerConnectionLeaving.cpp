@@ -96,6 +96,8 @@ void BattleServerConnectionController::CleanBattleData() {
 }
 
 void BattleServerConnectionController::Dispose() {
+  // While the app quits, the owner's turn may come first.
+  if (FrameLoop::IsQuitting()) OnQuit();
   _subscription.reset();
   CleanBattleData();
   Disconnect();

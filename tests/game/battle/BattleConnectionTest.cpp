@@ -279,6 +279,10 @@ TEST_F(BattleConnection, APlayerWhoQuitsABattleMayReturnForAMinute) {
   Preferences::Delete("LastDisconnectedRoomReconnectExpireTime");
   EXPECT_FALSE(BattleServerConnectionController::TryGetLastDisconnectedRoomData());
   EXPECT_FALSE(Preferences::Has("LastDisconnectedRoomID"));
+
+  FrameLoop::Quit();
+  controller.Dispose();
+  EXPECT_TRUE(BattleServerConnectionController::TryGetLastDisconnectedRoomData());
 }
 
 TEST_F(BattleConnection, CancellingWhileTheMapLoadsLeadsToTheMenu) {
