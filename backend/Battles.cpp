@@ -3,6 +3,7 @@
 #include "backend/Documents.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
+#include "game/battle/modes/BattleServerConfigsController.h"
 #include "game/profile/JsonRecords.h"
 
 using namespace engine;
@@ -16,6 +17,19 @@ namespace {
 constexpr const char* kAdmission = "Battle.MatchMaker";
 enum AdmissionKey : uint8_t { kMode = 1, kMap, kUntil };
 constexpr double kMemory = 60;  // seconds for which players may come back to a room that all have lost
+
+const SimulationConfig kSimulation{.TickIntervalMSec = 50,
+                                   .PosQuantScale = 100,
+                                   .InterpolatorRenderTimeOffsetMSec = 100,
+                                   .InterpolatorSmoothPower = 1,
+                                   .SendPosIntervalMSec = 50,
+                                   .DispatchIncomingCommandsIntervalMSec = 16,
+                                   .SendOutgoingCommandsIntervalMSec = 50,
+                                   .PacketLossCalcIntervalMSec = 1000,
+                                   .DelayedPacketCalcIntervalMSec = 1000,
+                                   .DelayedPacketDelayLimit = 200,
+                                   .DelayedPacketMaxRTT = 500,
+                                   .DelayedPacketMinPacketsCountPerInterval = 5};
 
 void Answer(ServerClient& client, OperationCode code, const auto& response) {
   client.Send(OperationResponse{.code = static_cast<uint8_t>(code), .parameters = WriteRecord(response)});
@@ -103,6 +117,12 @@ void Battles::OnOperation(ServerClient& client, Account& account, const Operatio
   };
   const Dictionary& parameters = request.parameters;
   switch (static_cast<OperationCode>(request.code)) {
+    case OperationCode::ServerConfig:
+      // No mode has rules of its own here.
+      return client.Send(
+          OperationResponse{.code = request.code,
+                            .parameters = {{Key::GameModeConfigs, Dictionary(ValueType::Int32, ValueType::Dictionary)},
+                                           {Key::SimulationConfig, WriteRecord(kSimulation)}}});
     case OperationCode::MatchMaker: {
       const auto admission =
           _accounts.signatures.Read(parameters.Get<std::string>(0), account.Id(), kAdmission).value_or(Dictionary());

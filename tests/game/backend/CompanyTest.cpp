@@ -1,10 +1,18 @@
 #include <gmock/gmock.h>
 
+#include "engine/scene/Scenes.h"
 #include "game/battle/protocol/BattleListener.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/net/battle/MatchmakerSignature.h"
 #include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/discovery/BattleServersManager.h"
+#include "game/net/discovery/RoomListManager.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/social/SocialNetworkManager.h"
 #include "game/net/web/WebUrls.h"
+#include "game/profile/DataManager.h"
+#include "game/rooms/MapList.h"
 #include "game/rooms/RoomSettings.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
@@ -182,4 +190,35 @@ TEST_F(Company, PlayersMeetInABattleRoom) {
   own.SendReconnectRoom(1);
   other.SendLeaveRoom();
   EXPECT_THAT(Take(), ElementsAre("1 is back", "2 left"));
+}
+
+TEST_F(Company, ThePlayerFindsABattleAndLeavesIt) {
+  ConnectionManager::GMNetworkManager().Restart();
+  ConnectionManager::GMNetworkManager().Connect();
+  MapList::Instance().InitBaseList(FromJson<JSON_MAPS>(DataManager::Instance().GetData(CRCType::MAP)));
+  BattleServersManager& servers = ConnectionManager::BattleServersManager();
+  const auto refresh = [&](BaseBattleServersUpdater& updater) {
+    EXPECT_TRUE(FrameLoop::RunUntil([&] { return updater.GetState() == BaseBattleServersUpdater::State::Done; }));
+  };
+  BattleServersPingUpdater& pings = servers.UpdateServersPing();
+  refresh(pings);
+
+  BattleServerConnectionController& battle = ConnectionManager::BattleServerConnectionController();
+  MatchmakerSignature& admission = MatchmakerSignature::Instance();
+  battle.Restart();
+  battle.OnConnectedToServerEvent.Add(this, [&] { battle.RequestServerConfig(); });
+  battle.OnServerConfigReceived.Add(this, [&] { admission.GetSignature(GameModeType::TEAM_DEATHMATCH, 0); });
+  admission.OnReadySignature.Add(
+      this, [&](int until, const std::string& signature) { battle.SendMatchMakerSignature(until, signature); });
+  battle.OnRoomStateChangedEvent.Add(this, [&](RoomState) { battle.LoadRoomAppropriateScene(); });
+  ASSERT_TRUE(battle.Connect(pings.GetBestServer()));
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return Scenes::Active().name == "VYR_Paris"; }));
+
+  refresh(servers.UpdateServerRooms(false));
+  EXPECT_EQ(RoomListManager::Instance().GetTotalRoomsCount(), 1);
+  battle.LeaveRoomByUser();
+  EXPECT_TRUE(FrameLoop::RunUntil([] { return Scenes::Active().name == "LumenMenu"; }));
+  FrameLoop::Run(1);
+  refresh(servers.UpdateServerRooms(false));
+  EXPECT_EQ(RoomListManager::Instance().GetTotalRoomsCount(), 0);
 }
