@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/animation/AnimationClip.h"
+#include "engine/base/Math.h"
+
+// What an animator tells about itself.
+namespace engine {
+
+// Animators know their states and parameters by the hash of the name. Callers may give either.
+class AnimatorName {
+ public:
+  AnimatorName(int hash) : _hash(hash) {}
+  AnimatorName(const char* name) : _hash(StringHash(name)) {}
+  AnimatorName(const std::string& name) : _hash(StringHash(name)) {}
+  AnimatorName(std::string_view name) : _hash(StringHash(name)) {}
+  int Hash() const { return _hash; }
+  bool operator==(const AnimatorName&) const = default;
+
+ private:
+  int _hash;
+};
+
+ENGINE_ENUM(AnimatorParameterType, int32_t, Float = 1, Int = 3, Bool = 4, Trigger = 9);
+
+// A state that a layer plays, or goes over to.
+struct AnimatorStateInfo {
+  int shortNameHash = 0;     // 0: there is none
+  float normalizedTime = 0;  // in lengths of the state: 2.5 is the middle of its third round
+  bool IsName(AnimatorName name) const { return name == shortNameHash; }
+};
+
+struct AnimatorClipInfo {
+  Ref<AnimationClip> clip;
+};
+
+}  // namespace engine
