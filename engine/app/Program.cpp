@@ -53,20 +53,18 @@ void WaitForNextFrame(Clock::time_point frameStart) {
   std::this_thread::sleep_until(frameStart + std::chrono::duration_cast<Clock::duration>(Seconds(1.0 / target)));
 }
 
-void Play(float seconds) {
+// False when the game was not in order at its end.
+bool Play(float seconds, const std::function<bool()>& isWell) {
   const Clock::time_point start = Clock::now();
   Clock::time_point frameStart = start;
   float delta = 1.0f / 60;
-  bool hadFocus = true;
+  bool hadFocus = true, wasWell = true;
   while (!FrameLoop::IsQuitting()) {
-    if (!Devices::Poll()) {
-      FrameLoop::Quit();
-      break;
-    }
+    if (!Devices::Poll()) break;
     if (Renderer::HasFocus() != hadFocus) FrameLoop::SetFocused(hadFocus = !hadFocus);
     FrameLoop::Step(delta);
     if (seconds > 0 && Seconds(Clock::now() - start).count() >= seconds) {
-      FrameLoop::Quit();
+      wasWell = !isWell || isWell();
       break;
     }
     WaitForNextFrame(frameStart);
@@ -74,6 +72,7 @@ void Play(float seconds) {
     delta = std::min(static_cast<float>(Seconds(now - frameStart).count()), kLongestFrame);
     frameStart = now;
   }
+  return wasWell;
 }
 
 // The frames before the one that counts need no card.
@@ -139,16 +138,17 @@ int Program::Run(const Options& options) {
     Audio::Open();
   }
   Overlay::Attach();
+  if (options.onStart) options.onStart();
   Scenes::Load(options.screen.empty() ? options.scene : options.screen);
   bool isDone = options.screen.empty() || ShowScreen(options.screen);
   if (!options.console.empty()) FrameLoop::Step();
   for (const std::string& typed : options.console) isDone &= Console::Run(typed);
   if (isForPicture) {
     isDone &= TakeScreenshot(options);
-    FrameLoop::Quit();
   } else {
-    Play(options.seconds);
+    isDone &= Play(options.seconds, options.isWell);
   }
+  if (!FrameLoop::IsQuitting()) FrameLoop::Quit();
   FrameLoop::Shutdown();
   Renderer::Close();
   Audio::Close();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,8 @@ class Program {
     float seconds = 0;        // ends after so much time; 0 goes on until the player quits
     int width = 1600, height = 900;
     std::vector<std::string> console;  // typed into the testers' console after the first frame
+    std::function<void()> onStart;     // once the window is there, before the first scene
+    std::function<bool()> isWell;      // asked at the end: whether the game was in order to the last
   };
 
   // What stands on the command line, e.g. "--for 5 --size 1280x720". False, with a usage text on the terminal, when it

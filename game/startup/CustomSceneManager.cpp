@@ -6,6 +6,7 @@
 #include "engine/device/App.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/net/battle/MatchmakerSignature.h"
+#include "game/net/realtime/ConnectionManager.h"
 #include "game/profile/LocalUser.h"
 #include "game/startup/SceneNames.h"
 #include "game/ui/kit/PopupManagerV2.h"
@@ -95,6 +96,10 @@ void CustomSceneManager::RestartGame(RestartType restartType, const std::string&
     restartType = RestartType::Full;
   }
   if (PopupManagerV2::HasInstance()) PopupManagerV2::Instance().DestroyAllPopupsInAllLayers();
+  if (ConnectionManager::HasInstance()) {
+    ConnectionManager::Instance().Disponse();
+    ConnectionManager::Instance().SetRestart();
+  }
   LocalUser::Clean();
   MatchmakerSignature::Instance().Clear();
   LoadScene(restartType == RestartType::Full ? SceneNames::FirstLoadingPerfomance : SceneNames::FirstLoadingMain);

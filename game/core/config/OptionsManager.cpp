@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/render/Renderer.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Unicode.h"
 #include "game/core/utils/Utils.h"
@@ -138,6 +139,7 @@ void OptionEffects::MasterVolume(float volume) {
 
 void OptionEffects::QualityLevel(int level) {
   Log::Info("[OptionManager] SetQualityLevel: {0}", level);
+  Renderer::SetQuality(level);
   Preferences::SetInt(O::QUALITY_LEVEL_INDEX_PREFS_KEY, level);
   if (!Preferences::Has(kFirstQualityKey)) Preferences::SetInt(kFirstQualityKey, level);
   CustomSceneManager::SetTargetFramerate(CustomSceneManager::CurrentScene().name);

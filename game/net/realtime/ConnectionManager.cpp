@@ -1,5 +1,7 @@
 #include "game/net/realtime/ConnectionManager.h"
 
+#include "engine/base/Log.h"
+#include "game/core/diagnostics/FPSDisplay.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/battle/ServersErrorsHandler.h"
 #include "game/net/clan/ClanNetworkManager.h"
@@ -24,6 +26,55 @@ void ConnectionManager::InitializeSingleton() {
   _battleServerConnectionController->Init();
   _clanNetworkManager->Init();
   _socialNetworkManager->Init();
+}
+
+void ConnectionManager::Restart() {
+  if (!_needRestart) return;
+  _errorsHandler->Subscribe();
+  _gmNetworkManager->Restart();
+  _battleServerConnectionController->Restart();
+  _clanNetworkManager->Restart();
+  _socialNetworkManager->Restart();
+  _squadInvitationManager->Restart();
+  Connect();
+  _needRestart = false;
+}
+
+void ConnectionManager::Connect() {
+  const auto connect = [](auto& manager, const char* name) {
+    if (manager.Connected()) {
+      engine::Log::Error("[ConnectionManager] StartWork. {0} is already Connected", name);
+    } else {
+      manager.Connect();
+    }
+  };
+  connect(*_gmNetworkManager, "GMNetworkManager");
+  connect(*_clanNetworkManager, "ClanNetworkManager");
+  connect(*_socialNetworkManager, "SocialNetworkManager");
+}
+
+void ConnectionManager::Disponse() {
+  _gmNetworkManager->Dispose();
+  _battleServerConnectionController->Dispose();
+  _battleServersManager->Dispose();
+  _clanNetworkManager->Dispose();
+  _socialNetworkManager->Dispose();
+  _squadInvitationManager->Dispose();
+  _errorsHandler->Unsubscribe();
+}
+
+void ConnectionManager::OnPause(bool) {
+  _battleServerConnectionController->FetchServerTime();
+}
+
+void ConnectionManager::OnLateFrame() {
+  // One way takes half of the round trip.
+  FPSDisplay::Instance().AddPing(_battleServerConnectionController->Ping() / 2);
+}
+
+void ConnectionManager::OnQuit() {
+  SceneSingleton::OnQuit();
+  Disponse();
 }
 
 void ConnectionManager::ProcessBattleNotificationEvent(battle::NotificationType notificationType) {

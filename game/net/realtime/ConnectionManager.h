@@ -13,7 +13,8 @@ class ServersErrorsHandler;
 class SocialNetworkManager;
 class SquadInvitationManager;
 
-// Holds the connections to the realtime servers.
+// Owns the managers of all realtime connections: they are components of its object. Each of them comes back by itself
+// after a disconnection; the battle server's connection is made when a battle is.
 class ConnectionManager : public SceneSingleton<ConnectionManager> {
  public:
   static ::GMNetworkManager& GMNetworkManager() { return *Instance()._gmNetworkManager; }
@@ -27,14 +28,26 @@ class ConnectionManager : public SceneSingleton<ConnectionManager> {
 
   static ServersErrorsHandler& ErrorsHandler() { return *Instance()._errorsHandler; }
 
+  // Connects all that is not connected yet: once after the start, and once after each SetRestart. The menu may call it
+  // whenever it opens.
+  void Restart();
+  void SetRestart() { _needRestart = true; }
+  // Closes everything; a later Restart opens it again.
+  void Disponse();
+
   // The battle server warns or removes the player.
   static void ProcessBattleNotificationEvent(battle::NotificationType notificationType);
 
   ConnectionManager();
   ~ConnectionManager() override;
   void InitializeSingleton() override;
+  void OnPause(bool isPaused) override;
+  void OnLateFrame() override;
+  void OnQuit() override;
 
  private:
+  void Connect();
+
   engine::Ref<::GMNetworkManager> _gmNetworkManager;
   engine::Ref<::ClanNetworkManager> _clanNetworkManager;
   engine::Ref<::BattleServersManager> _battleServersManager;
@@ -42,4 +55,5 @@ class ConnectionManager : public SceneSingleton<ConnectionManager> {
   engine::Ref<::SocialNetworkManager> _socialNetworkManager;
   engine::Ref<::SquadInvitationManager> _squadInvitationManager;
   std::unique_ptr<ServersErrorsHandler> _errorsHandler;
+  bool _needRestart = true;
 };

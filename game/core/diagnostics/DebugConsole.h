@@ -1,0 +1,30 @@
+#pragma once
+
+#include <array>
+
+#include "engine/base/Math.h"
+#include "engine/debug/Console.h"
+#include "engine/scene/Component.h"
+
+// The game's side of the testers' console: its actions, its variables, and the hidden taps that open it on a phone.
+class DebugConsole : public engine::Component {
+ public:
+  void Show(bool show);
+
+  void OnStart() override;
+  void OnFrame() override;
+
+ private:
+  void AddActions();
+  // The variables show the game's settings while the console is open, and change them when it closes.
+  void OnConsoleOpened();
+  void OnConsoleClosed();
+  // One tap in the lower box, two in the upper and three in the middle one, each within a moment of the last.
+  void ProcessTap(engine::Vec2 position);
+
+  engine::ConsoleVariable<bool> _enableFPSDisplayStats{"Enable FPSDisplay stats", false};
+  engine::ConsoleVariable<bool> _enableRenderDisplayStats{"Enable RenderDisplay stats", false};
+  size_t _currentStep = 0;
+  int _clickCount = 0;
+  double _nextClickTimeout = 0;  // real seconds since the start
+};

@@ -1,0 +1,56 @@
+#include "game/startup/GameStart.h"
+
+#include "engine/json/Json.h"
+#include "engine/scene/Scenes.h"
+#include "game/core/config/Configuration.h"
+#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/net/social/SocialNetworkManager.h"
+#include "game/net/web/Ajax.h"
+#include "game/net/web/WebUrls.h"
+#include "game/profile/DataManager.h"
+#include "game/profile/LocalUser.h"
+#include "game/startup/Auth.h"
+#include "game/startup/CustomSceneManager.h"
+#include "game/startup/SceneNames.h"
+#include "game/ui/kit/GameErrorPopupV2.h"
+#include "game/ui/kit/PopupManagerV2.h"
+
+using namespace engine;
+
+void GameStart::OnStart() {
+  Configuration::Update(FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING)));
+  Auth::OnValid.Add(this, &GameStart::OnSignedIn);
+  Auth::OnError.Add(this, &GameStart::OnSignInFailed);
+  Auth::Check();
+}
+
+void GameStart::OnSignedIn() {
+  const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::USER_INFO_URL));
+  request->OnComplete.Add(this, [](const std::string& profile, AjaxRequest&) {
+    LocalUser::Init(profile);
+    CustomSceneManager::LoadScene(SceneNames::Menu);
+  });
+  Ajax::Request(request);
+}
+
+void GameStart::OnSignInFailed(ErrorInfo::CODE code) {
+  GameErrorPopupV2* popup = PopupManagerV2::Instance().ShowErrorPopup();
+  if (!popup) return;
+  const std::string term = ErrorInfoHelper::GetLocalizationTerm(static_cast<int>(code));
+  popup->FillWithLocalization("ErrorsInfoTitles/" + term, "ErrorsInfoDescr/" + term, "ErrorsInfoMainButton/" + term,
+                              false);
+}
+
+bool GameStart::IsConnected() {
+  return ConnectionManager::HasInstance() && ConnectionManager::GMNetworkManager().Connected() &&
+         ConnectionManager::ClanNetworkManager().Connected() && ConnectionManager::SocialNetworkManager().Connected();
+}
+
+[[maybe_unused]] static const bool areDefined = [] {
+  for (const char* name : {SceneNames::FirstLoadingPerfomance, SceneNames::FirstLoadingMain}) {
+    Scenes::Define(name, [] { SceneObject::Create("GameStart").AddComponent<GameStart>(); });
+  }
+  return true;
+}();
