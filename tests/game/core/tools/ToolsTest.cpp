@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Template.h"
+#include "engine/storage/Resources.h"
+#include "game/core/tools/BuildOptionsManager.h"
+#include "game/core/tools/DebugLocalPlayerShotRegister.h"
+#include "game/core/tools/LinedrawDebugManager.h"
+#include "game/core/tools/MapEditorMarkers.h"
+#include "tests/game/Support.h"
+
+using namespace engine;
+
+TEST(BuildOptionsManager, KeepsOneLineAnOption) {
+  const std::string folder = testing::TempDir() + "build-options";
+  std::filesystem::remove_all(folder);
+  Resources::SetRoot(folder);
+  LoggedLines log;
+  EXPECT_FALSE(BuildOptionsManager::IsFileExists());
+  EXPECT_THROW(BuildOptionsManager::ValidateXMLFile(), std::exception);
+  BuildOptionsManager::SetIsBuildMadeForHuawei(false);
+  EXPECT_FALSE(BuildOptionsManager::ValidateXMLFile());
+  EXPECT_EQ(log.Take(LogLevel::Error),
+            std::vector<std::string>{"[BuildOptionsManager.ValidateXMLFile] Has no base64PublicKey node!"});
+  BuildOptionsManager::SetEncryptedPublicKey("old");
+  BuildOptionsManager::SetIsBuildMadeForHuawei(true);
+  BuildOptionsManager::SetEncryptedPublicKey("MIIB+<&/==");
+  EXPECT_TRUE(BuildOptionsManager::ValidateXMLFile());
+
+  std::ifstream file(folder + "/StreamingAssets/buildUsedOptions.xml");
+  EXPECT_EQ(std::string(std::istreambuf_iterator<char>(file), {}), R"(<?xml version="1.0" encoding="UTF-8"?>
+<resources>
+  <string name="isBuildMadeForHuawei">1</string>
+  <string name="base64PublicKey">MIIB+&lt;&amp;/==</string>
+</resources>
+)");
+  std::filesystem::remove_all(folder);
+}
+
+TEST(LinedrawDebugManager, LinesFade) {
+  LinedrawDebugManager lines;
+  const auto draw = [&](float seconds) {
+    FrameLoop::Step(seconds);
+    lines.Draw();
+  };
+  lines.AddToDraw({}, Vec3::Up(), {});
+  draw(0.3f);
+  lines.AddToDraw({}, Vec3::Right(), {});
+  for (float time = 0.3f; time < 45.1f; time += 0.3f) draw(0.3f);
+  ASSERT_EQ(lines.Lines().size(), 1u);
+  EXPECT_EQ(lines.Lines()[0].line.to, Vec3::Right());
+  for (int i = 0; i < 1000; ++i) lines.AddToDraw({}, {}, {});
+  EXPECT_EQ(lines.Lines().size(), 1001u);
+  lines.AddToDraw({}, {}, {});
+  EXPECT_EQ(lines.Lines().size(), 1u);
+}
+
+TEST(DebugLocalPlayerShotRegister, KeepsTheFirstOrTheLastShots) {
+  using Register = DebugLocalPlayerShotRegister;
+  Collider& wall = SceneObject::Create("Wall").AddComponent<BoxCollider>();
+  const std::array hits{RaycastHit{}, RaycastHit{.collider = &wall}};
+  const auto shoot = [&](int count) {
+    for (int i = 0; i < count; ++i) Register::RegistrateShot({static_cast<float>(i), 0, 0}, nullptr, hits);
+  };
+  shoot(130);
+  EXPECT_EQ(Register::Count(), 120);
+  EXPECT_EQ(Register::GetReg(119)->originPosition.x, 119);
+  EXPECT_EQ(Register::GetReg(0)->_targetTransforms, std::vector<Ref<SceneObject>>{&wall.Owner()});
+  EXPECT_EQ(Register::GetReg(-1), nullptr);
+  EXPECT_EQ(Register::GetReg(120), nullptr);
+  Register::enableCyclicShotRegData = true;
+  shoot(5);
+  EXPECT_EQ(Register::GetReg(0)->originPosition.x, 5);
+  EXPECT_EQ(Register::GetReg(119)->originPosition.x, 4);
+}
+
+TEST(MapEditorMarkers, StandInMapsByTheirNames) {
+  SceneObject* const map = Templates::Read(R"({ "name": "Map", "children": [
+      { "position": [1, 2, 3], "components": [
+          { "class": "MapEditorBombPointXML", "Index": 1, "Size": 4, "HasFastPlantPosition": true, "FastPlantOffset": [0, 0, 2] },
+          { "class": "MapEditorControlPointXML", "Radius": 5, "MaxY": 4 }, { "class": "MapEditorDeathAreaXML" }] }] })",
+                                           "Map");
+  ASSERT_TRUE(map);
+  MapEditorBombPointXML& bomb = *map->GetComponentInChildren<MapEditorBombPointXML>(true);
+  EXPECT_EQ(bomb.FastPlantPosition(), (Vec3{1, 2, 5}));
+  bomb.HasFastPlantPosition = false;
+  EXPECT_FALSE(bomb.FastPlantPosition());
+  const auto& point = *map->GetComponentInChildren<MapEditorControlPointXML>(true);
+  EXPECT_EQ(point.MinYInWorld(), -8);
+  EXPECT_EQ(point.MaxYInWorld(), 6);
+}
