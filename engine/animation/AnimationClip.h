@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Curve.h"
+#include "engine/base/Enum.h"
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
@@ -18,9 +20,21 @@ struct AnimationEvent {
   static void Describe(ClassBuilder<AnimationEvent>& is);
 };
 
+ENGINE_ENUM(AnimatedProperty, uint8_t, Position, Rotation, Scale);
+
+// One thing that a clip moves, within its parent.
+struct AnimationTrack {
+  std::string path;  // "Door/Handle" below the animated object; empty: the object itself
+  AnimatedProperty property = AnimatedProperty::Position;
+  Curve x, y, z;  // over the clip's seconds; degrees for a rotation
+  static void Describe(ClassBuilder<AnimationTrack>& is);
+};
+
 class AnimationClip : public Asset {
  public:
   float length = 0;  // seconds
+  bool isLooping = false;
+  std::vector<AnimationTrack> tracks;
   std::vector<AnimationEvent> events;
   static void Describe(ClassBuilder<AnimationClip>& is);
 };

@@ -53,6 +53,36 @@ Routine AnimationExtension::AfterAnimationEngage(
   }
 }
 
+void AnimationExtension::CrossFadeAnimation(Animation& animation, Component& routineHost, std::string_view name,
+                                            std::function<void()> onEnd, float fadeLength, Animation::QueueMode qMode) {
+  routineHost.StartRoutine([state = Ref(animation.CrossFadeQueued(name, fadeLength, qMode)), onEnd]() -> Routine {
+    co_await WaitWhile{[&] { return static_cast<bool>(state); }};
+    onEnd();
+  });
+}
+
+Event<>& Broadcaster::EventAt(Animation& animation, std::string_view clipName, float time) {
+  AnimationClip* const clip = animation.FindClip(clipName);
+  if (!clip) throw std::invalid_argument(Format("Animation component does not contain clip with name {0}", clipName));
+  Broadcaster* broadcaster = animation.GetComponent<Broadcaster>();
+  if (!broadcaster) broadcaster = &animation.Owner().AddComponent<Broadcaster>();
+  const auto callsUs = [&](const AnimationEvent& event) {
+    return event.time == time && event.functionName == "Broadcast";
+  };
+  if (std::ranges::none_of(clip->events, callsUs)) {
+    clip->events.push_back({.time = time, .functionName = "Broadcast", .floatParameter = time});
+  }
+  return broadcaster->_timeEvents[time];
+}
+
+void Broadcaster::Broadcast(float time) {
+  const auto event = _timeEvents.find(time);
+  if (event != _timeEvents.end()) event->second();
+}
+
+ENGINE_DESCRIBE(Broadcaster)
+{ is.Method("Broadcast", &Broadcaster::Broadcast); }
+
 void AnimationExtension::SetFloatDamp(IAnimatorController& sourceAnimator, AnimatorName parameter, float target,
                                       float damping, float& _velo) {
   constexpr float kNoLimit = std::numeric_limits<float>::infinity();

@@ -1,10 +1,23 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 
-#include "engine/scene/Routine.h"
+#include "engine/animation/Animation.h"
+#include "engine/base/Event.h"
 #include "game/animation/IAnimatorController.h"
+
+// Tells listeners when a clip passes a certain time. The clip's own event calls it by name.
+class Broadcaster : public engine::Component {
+ public:
+  static engine::Event<>& EventAt(engine::Animation& animation, std::string_view clipName, float time);
+  void Broadcast(float time);
+  static void Describe(engine::ClassBuilder<Broadcaster>& is);
+
+ private:
+  std::map<float, engine::Event<>> _timeEvents;
+};
 
 // What weapons, grenades and fighters ask of their animators.
 namespace AnimationExtension {
@@ -19,6 +32,27 @@ engine::Routine SetParameterAfterAnimationEngageEnumerator(Animator animator, st
 engine::Routine AfterAnimationEngage(
     Animator animator, std::string stateName, int layer,
     std::function<void(const engine::AnimatorStateInfo&, const engine::AnimationClip&)> handler);
+
+// --- clips without an animator
+
+// Calls onEnd when the clip is over, if the host still runs. For fadeLength and qMode see Animation::CrossFadeQueued.
+void CrossFadeAnimation(engine::Animation& animation, engine::Component& routineHost, std::string_view name,
+                        std::function<void()> onEnd, float fadeLength = 0.3f,
+                        engine::Animation::QueueMode qMode = engine::Animation::QueueMode::CompleteOthers);
+
+// Calls the handler whenever the animation's clip passes this time, in seconds. Without such a clip it is an error.
+template <class T>
+void AddAnimationFrameListener(engine::Animation& animation, T* receiver, void (T::*Handler)(),
+                               std::string_view clipName, float time) {
+  engine::Event<>& event = Broadcaster::EventAt(animation, clipName, time);
+  event.Remove(receiver, Handler);
+  event.Add(receiver, Handler);
+}
+template <class T>
+void RemoveAnimationFrameListener(engine::Animation& animation, T* receiver, void (T::*Handler)(),
+                                  std::string_view clipName, float time) {
+  Broadcaster::EventAt(animation, clipName, time).Remove(receiver, Handler);
+}
 
 // --- parameters that follow a target from frame to frame
 

@@ -157,3 +157,39 @@ TEST_F(AnimationExtensionTest, ADrumTurnsInItsPartOfTheShot) {
   EXPECT_EQ(turnAt(0.95f), 0);
   EXPECT_NEAR(turnAt(2.5f), 90 / (0.9f * 0.5f) * 0.1f, 0.01f);
 }
+
+TEST(AnimationFrameListener, HearsWhenAClipPassesItsTime) {
+  struct Lamp : Component {
+    int flashes = 0;
+    void Flash() { ++flashes; }
+  };
+  AnimationClip blink;
+  blink.SetName("Blink");
+  blink.length = 1;
+  blink.events = {{0.5f, "OnHalf"}};
+  SceneObject& tower = SceneObject::Create("Tower");
+  Animation& animation = tower.AddComponent<Animation>();
+  animation.clips = {&blink};
+  Lamp &left = tower.AddComponent<Lamp>(), &right = tower.AddComponent<Lamp>();
+  for (Lamp* lamp : {&left, &right, &right}) {
+    AnimationExtension::AddAnimationFrameListener(animation, lamp, &Lamp::Flash, "Blink", 0.5f);
+  }
+  EXPECT_THROW(AnimationExtension::AddAnimationFrameListener(animation, &left, &Lamp::Flash, "Glow", 0.5f),
+               std::invalid_argument);
+
+  int ends = 0;
+  const auto play = [&] {
+    AnimationExtension::CrossFadeAnimation(animation, left, "Blink", [&] { ++ends; });
+    FrameLoop::Run(0.9f);
+    EXPECT_EQ(ends, 0);
+    FrameLoop::Run(0.2f);
+    return std::exchange(ends, 0);
+  };
+  EXPECT_EQ(play(), 1);
+  EXPECT_EQ(left.flashes, 1);
+  EXPECT_EQ(right.flashes, 1);
+  AnimationExtension::RemoveAnimationFrameListener(animation, &left, &Lamp::Flash, "Blink", 0.5f);
+  EXPECT_EQ(play(), 1);
+  EXPECT_EQ(left.flashes, 1);
+  EXPECT_EQ(right.flashes, 2);
+}

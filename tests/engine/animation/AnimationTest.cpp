@@ -1,0 +1,87 @@
+#include "engine/animation/Animation.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/FrameLoop.h"
+
+using namespace engine;
+
+namespace {
+
+struct Listener : Component {
+  std::vector<std::string> told;
+  void OnStep() { told.push_back("step"); }
+  void OnSound(const std::string& name) { told.push_back(name); }
+  static void Describe(ClassBuilder<Listener>& is);
+};
+ENGINE_DESCRIBE(Listener)
+{
+  is.Method("OnStep", &Listener::OnStep);
+  is.Method("OnSound", &Listener::OnSound);
+}
+
+// Lifts the door within a second, from one height to another.
+AnimationClip MakeClip(const char* name, float from, float to) {
+  AnimationClip clip;
+  clip.SetName(name);
+  clip.length = 1;
+  clip.tracks = {{"Door", AnimatedProperty::Position, {}, Curve::Linear(0, from, 1, to), {}}};
+  return clip;
+}
+
+struct AnimationTest : testing::Test {
+  AnimationClip open = MakeClip("Open", 0, 4), shut = MakeClip("Shut", 4, 0);
+  SceneObject& gate = SceneObject::Create("Gate");
+  SceneObject& door = SceneObject::Create("Door", &gate);
+  Animation& animation = gate.AddComponent<Animation>();
+  AnimationTest() { animation.clips = {&open, &shut}; }
+};
+
+}  // namespace
+
+TEST_F(AnimationTest, PlaysOneClipAfterTheOther) {
+  const Ref<AnimationState> first = animation.CrossFadeQueued("Open", 0), second = animation.CrossFadeQueued("Shut", 0);
+  FrameLoop::Run(0.5f, 0.25f);
+  EXPECT_FLOAT_EQ(door.LocalPosition().y, 2);
+  FrameLoop::Run(0.5f, 0.25f);
+  EXPECT_FLOAT_EQ(door.LocalPosition().y, 4);
+  EXPECT_FALSE(first);
+  FrameLoop::Run(0.75f, 0.25f);
+  EXPECT_FLOAT_EQ(door.LocalPosition().y, 1);
+  EXPECT_TRUE(second);
+  FrameLoop::Run(0.25f, 0.25f);
+  EXPECT_FLOAT_EQ(door.LocalPosition().y, 0);
+  EXPECT_FALSE(second);
+  EXPECT_EQ(animation.CrossFadeQueued("Lock"), nullptr);
+}
+
+TEST_F(AnimationTest, GoesOverFromOneClipToTheNext) {
+  open.isLooping = true;
+  const Ref<AnimationState> first = animation.CrossFadeQueued("Open");
+  FrameLoop::Run(2.25f, 0.25f);
+  EXPECT_FLOAT_EQ(door.LocalPosition().y, 1);
+  animation.CrossFadeQueued("Shut", 0.5f, Animation::QueueMode::PlayNow);
+  FrameLoop::Step(0.25f);
+  EXPECT_FLOAT_EQ(door.LocalPosition().y, 2.5f);  // between 2 and 3
+  EXPECT_TRUE(first);
+  FrameLoop::Step(0.25f);
+  EXPECT_FLOAT_EQ(door.LocalPosition().y, 2);
+  EXPECT_FALSE(first);
+}
+
+TEST_F(AnimationTest, ClipsCallMethodsByName) {
+  Listener& listener = gate.AddComponent<Listener>();
+  open.isLooping = true;
+  open.events = {{0, "OnSound", 0, "creak"}, {0.5f, "OnStep"}, {0.7f, "OnNothing"}, {1, "OnSound", 0, "bang"}};
+  animation.CrossFadeQueued("Open");
+  const auto run = [&](float seconds) {
+    FrameLoop::Run(seconds, 0.1f);
+    return std::exchange(listener.told, {});
+  };
+  using Told = std::vector<std::string>;
+  EXPECT_EQ(run(0.45f), Told{"creak"});
+  EXPECT_EQ(run(0.3f), Told{"step"});
+  EXPECT_EQ(run(0.4f), (Told{"bang", "creak"}));
+  gate.SetActive(false);
+  EXPECT_EQ(run(2), Told());
+}
