@@ -75,6 +75,10 @@ function(add_layer name)
   endforeach()
 endfunction()
 
+# The search for leaks stumbles over the thread-local memory of libraries that are loaded later, such as drivers.
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/sanitizer.cpp
+  CONTENT "extern \"C\" const char* __asan_default_options() { return \"intercept_tls_get_addr=0\"; }\n")
+
 function(add_program name)
   cmake_parse_arguments(ARG "" "HEADERS" "USES" ${ARGN})
   add_executable(${name} ${ARG_UNPARSED_ARGUMENTS})
@@ -83,6 +87,9 @@ function(add_program name)
   endif()
   compile_as_ours(${name} ${ARG_HEADERS})
   target_link_libraries(${name} PRIVATE ${ARG_USES})
+  if(SANITIZE)
+    target_sources(${name} PRIVATE ${CMAKE_BINARY_DIR}/sanitizer.cpp)
+  endif()
 endfunction()
 
 # tests/<area>/**.cpp become one program; CTest runs every test in a process of its own.
