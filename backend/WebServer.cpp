@@ -39,6 +39,17 @@ std::string ErrorReply(Code code) {
   return Json::Object({{"error", static_cast<int>(code)}}).Write();
 }
 
+JSON_Clan Summary(const Clan& clan) {
+  return {.cid = clan.id, .l = 1, .fid = clan.founder, .macnt = 50, .n = clan.name, .t = clan.tag};
+}
+
+// New players find company here: a clan, with somebody whom they can invite.
+int WelcomingClan(Accounts& accounts) {
+  constexpr int kFirst = 1;
+  const Clan* const clan = accounts.FindClan(kFirst);
+  return clan ? clan->id : accounts.CreateClan("Locals", "LOC", accounts.Create("Host")).id;
+}
+
 // A price of the settings document, as the profile's loss.
 gamelogic::MainStat SettingPrice(int setting) {
   const Json price = Json::Parse(Setting(setting));
@@ -137,6 +148,7 @@ std::string WebServer::Register(const Request& request) {
     account = &_accounts.Create("");
     account->info.un = Format("Player{0}", account->Id());
     account->device = SumOf(device);
+    account->clan = WelcomingClan(_accounts);
   }
   return Welcome(*account, _accounts.Register(*account));
 }
@@ -180,11 +192,12 @@ std::string WebServer::Document(const Request& request) {
 // --- the player
 
 std::string WebServer::Profile(const Request& request) {
-  // Without it, another player's profile is meant.
-  if (request["ai"].empty()) throw NotFound();
+  if (!request["ui"].empty()) throw NotFound();  // another player's profile
   JSON_LocalUserTotalInfo reply;
   reply.result = true;
   reply.info = request.account->info;
+  const bool isRefresh = !request["ai"].empty();
+  if (const Clan* const clan = _accounts.FindClan(request.account->clan); clan && !isRefresh) reply.cl = Summary(*clan);
   return ToJson(reply);
 }
 
@@ -251,7 +264,7 @@ std::string WebServer::EnterClanRoom(const Request& request) {
 std::string WebServer::ClanInfo(const Request& request) {
   const Clan* const clan = _accounts.FindClan(request.Number("cid"));
   if (!clan) return Refuse(Code::CLAN_ACCESS_DENIED);
-  JSON_ClanExtended reply;
+  JSON_ClanExtended reply{.i = Summary(*clan)};
   for (const Account* member : _accounts.Members(*clan)) {
     const bool isFounder = member->Id() == clan->founder;
     reply.m.push_back({.uid = member->Id(),
@@ -262,13 +275,7 @@ std::string WebServer::ClanInfo(const Request& request) {
     reply.i.tr += member->info.trop;
     if (isFounder) reply.i.fn = member->info.un;
   }
-  reply.i.cid = clan->id;
-  reply.i.l = 1;
-  reply.i.fid = clan->founder;
   reply.i.mcnt = static_cast<int>(reply.m.size());
-  reply.i.macnt = 50;
-  reply.i.n = clan->name;
-  reply.i.t = clan->tag;
   return ToJson(reply);
 }
 

@@ -75,6 +75,7 @@ ENGINE_DESCRIBE(JSON_LocalUserTotalInfo)
 {
   is.Base<JSON_Response>();
   is.Field("info", &JSON_LocalUserTotalInfo::info);
+  is.Field("cl", &JSON_LocalUserTotalInfo::cl);
   is.Field("conf", &JSON_LocalUserTotalInfo::conf);
   is.Field("ads", &JSON_LocalUserTotalInfo::ads);
 }

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "game/profile/JsonRecords.h"
+#include "game/profile/JsonClan.h"
 
 // A right is given by a 1.
 struct JSON_Mdr {
@@ -56,6 +56,7 @@ struct JSON_LocalUserTotalInfo : JSON_Response {
   };
 
   std::optional<JSON_BaseInfo> info;
+  std::optional<JSON_Clan> cl;  // id, founder, logo, name, tag and its colour
   std::optional<JSON_Config> conf;
   std::optional<JSON_UserAds> ads;
   static void Describe(engine::ClassBuilder<JSON_LocalUserTotalInfo>& is);

@@ -9,6 +9,7 @@
 #include "game/platform/ADSSetting.h"
 #include "game/platform/Analytic.h"
 #include "game/profile/UserKit.h"
+#include "game/social/ClanExtended.h"
 
 using namespace engine;
 
@@ -45,6 +46,15 @@ void LocalUser::Init(const std::string& jsonDataStr) {
         Format("[LocalUser.Init(...)] jsonData.result is false! UserID={0}, jsonData.page={1}, jsonData.code={2}",
                _userID, document.page, document.code));
   }
+  ParseRefreshResponse(document);
+  if (document.cl && document.cl->cid != 0) {
+    SetClan(std::make_shared<ClanExtended>(*document.cl), false);
+  } else {
+    RemoveClan(true);
+  }
+}
+
+void LocalUser::ParseRefreshResponse(const JSON_LocalUserTotalInfo& document) {
   ParseBaseUserData(*document.info);
   if (document.conf) ParseConfigData(*document.conf);
   if (document.ads) ADSSetting::UpdatePlayerSetting(*document.ads);

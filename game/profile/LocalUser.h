@@ -22,7 +22,7 @@ class LocalUser {
   // Takes the profile document of the web server. std::runtime_error, and no change, for one that the server refused;
   // JsonError for what is no such document.
   static void Init(const std::string& jsonDataStr);
-  // Asks the web server for the profile document and takes it when it comes.
+  // Asks the web server for what changes often, and takes it when it comes.
   static void RequestRefreshLite();
   // Nobody is signed in any more.
   static void Clean();
@@ -96,6 +96,7 @@ class LocalUser {
   static void GaveShopCost(const ShopCost& cost, int count);
 
  private:
+  static void ParseRefreshResponse(const JSON_LocalUserTotalInfo& document);
   static void ParseBaseUserData(const JSON_LocalUserTotalInfo::JSON_BaseInfo& info);
   static void ParseConfigData(const JSON_Config& config);
 

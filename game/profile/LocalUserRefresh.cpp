@@ -1,15 +1,13 @@
+#include "engine/json/Json.h"
 #include "game/net/web/Ajax.h"
 #include "game/net/web/WebUrls.h"
 #include "game/profile/LocalUser.h"
 
-namespace {
-void OnRefreshLiteResponse(const std::string& reply, AjaxRequest&) {
-  LocalUser::Init(reply);
-}
-}  // namespace
-
 void LocalUser::RequestRefreshLite() {
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::USER_INFO_URL));
-  request->OnComplete.Add(&OnRefreshLiteResponse);
+  request->OnComplete.Add([](const std::string& reply, AjaxRequest&) {
+    const auto document = engine::FromJson<JSON_LocalUserTotalInfo>(reply);
+    if (document.result && document.info) ParseRefreshResponse(document);
+  });
   Ajax::Request(request);
 }

@@ -11,6 +11,8 @@
 #include "game/net/web/WebUrls.h"
 #include "game/profile/DataManager.h"
 #include "game/profile/LocalUser.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/ClansAjaxManager.h"
 #include "game/startup/Auth.h"
 #include "game/startup/CustomSceneManager.h"
 #include "game/startup/SceneNames.h"
@@ -27,12 +29,25 @@ void GameStart::OnStart() {
 }
 
 void GameStart::OnSignedIn() {
-  const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::USER_INFO_URL));
+  const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::USER_INFO_EXTENDED_URL));
   request->OnComplete.Add(this, [](const std::string& profile, AjaxRequest&) {
     LocalUser::Init(profile);
-    CustomSceneManager::LoadScene(SceneNames::Menu);
+    LoadClan();
   });
   Ajax::Request(request);
+}
+
+void GameStart::LoadClan() {
+  const auto openMenu = [] { CustomSceneManager::LoadScene(SceneNames::Menu); };
+  if (!LocalUser::Clan()) return openMenu();
+  ClansAjaxManager::Instance().GetClanInfo(LocalUser::Clan()->ClanID, [=](std::shared_ptr<ClanExtended> clan) {
+    if (clan) {
+      LocalUser::SetClan(std::move(clan), false);
+    } else {
+      LocalUser::RemoveClan(false);
+    }
+    openMenu();
+  });
 }
 
 void GameStart::OnSignInFailed(ErrorInfo::CODE code) {

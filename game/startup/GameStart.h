@@ -13,5 +13,7 @@ class GameStart : public engine::Component {
 
  private:
   void OnSignedIn();
+  // The profile only names the player's clan. Who gets no details of it plays without.
+  static void LoadClan();
   void OnSignInFailed(ErrorInfo::CODE code);
 };

@@ -15,9 +15,11 @@
 #include "game/rooms/MapList.h"
 #include "game/rooms/RoomSettings.h"
 #include "game/social/ClanExtended.h"
-#include "game/social/ClansAjaxManager.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/SquadController.h"
+#include "game/startup/CustomSceneManager.h"
+#include "game/startup/GameStart.h"
+#include "game/startup/SceneNames.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;
@@ -41,17 +43,17 @@ class Company : public LocalBackend {
 }  // namespace
 
 TEST_F(Company, AClanChatsInOneOrder) {
-  const backend::Clan& clan = backend.accounts.CreateClan("Bears", "BRS", player);
   backend::Account& cid = backend.accounts.Create("Cid");
-  bob.clan = cid.clan = clan.id;
+  player.clan = bob.clan = cid.clan = backend.accounts.CreateClan("Bears", "BRS", bob).id;
 
-  ClanNetworkManager& manager = ConnectionManager::ClanNetworkManager();
-  ClansAjaxManager::Instance().GetClanInfo(
-      clan.id, [](std::shared_ptr<ClanExtended> info) { LocalUser::SetClan(std::move(info), false); });
-  ASSERT_TRUE(FrameLoop::RunUntil([] { return LocalUser::Clan() != nullptr; }));
+  CustomSceneManager::LoadScene(SceneNames::FirstLoadingMain);
+  ASSERT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected));
+  LocalUser::RequestRefreshLite();  // says nothing of clans
+  FrameLoop::Run(0.1f);
+  ASSERT_TRUE(LocalUser::Clan());
+  EXPECT_EQ(LocalUser::Clan()->Tag, "BRS");
   EXPECT_EQ(LocalUser::Clan()->Members.size(), 3u);
-  manager.Restart();
-  manager.Connect();
+  ClanNetworkManager& manager = ConnectionManager::ClanNetworkManager();
   manager.OnMessageReceivedEvent.Add(
       this, [&](const ClanChatMessage& line) { heard.push_back(line.SenderName + ": " + line.MessageText); });
 
@@ -61,7 +63,7 @@ TEST_F(Company, AClanChatsInOneOrder) {
   for (int i = 0; i < 2; ++i) {
     Connect(listeners[i], *accounts[i], *backend.Servers(ServerNetworkType::Clan)[i], "Clan");
     EXPECT_TRUE(listeners[i].OperationChatMessage("too early"));
-    listeners[i].OperationRequest(clan::OperationCode::Join, clan.id, backend.clans.ApproveEntry(*accounts[i]));
+    listeners[i].OperationRequest(clan::OperationCode::Join, player.clan, backend.clans.ApproveEntry(*accounts[i]));
     listeners[i].OnChatMessage.Add(&listeners[i], [&, i](const clan::EvChatMessage& line) {
       others[i].push_back(Format("{0}: {1}", backend.accounts.Find(line.UserID)->info.un, line.Message));
     });

@@ -36,7 +36,6 @@ TEST_F(LocalBackend, ADeviceGetsItsAccountBack) {
   EXPECT_EQ(signIn(), id);
   EXPECT_EQ(asked.size(), 7u);
   EXPECT_EQ(asked.back(), "/auth/reg/");
-  EXPECT_EQ(backend.accounts.Find(static_cast<int>(id) + 1), nullptr);
 }
 
 TEST(Auth, SaysWhyNobodyIsSignedIn) {
