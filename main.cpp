@@ -12,6 +12,7 @@
 #include "game/core/diagnostics/ListerensStatesDebugUI.h"
 #include "game/net/web/Deployment.h"
 #include "game/net/web/WebUrls.h"
+#include "game/social/SocialConsole.h"
 #include "game/startup/GameStart.h"
 #include "game/startup/SceneNames.h"
 
@@ -49,6 +50,7 @@ int main(int argc, char** argv) {
     SceneObject& tools = SceneObject::Create("DebugConsole");
     SceneObject::KeepAcrossScenes(tools);
     tools.AddComponent<DebugConsole>();
+    tools.AddComponent<SocialConsole>();
     ListerensStatesDebugUI::Show();
   };
   return App::End(Program::Run(options));

@@ -43,11 +43,15 @@ JSON_Clan Summary(const Clan& clan) {
   return {.cid = clan.id, .l = 1, .fid = clan.founder, .macnt = 50, .n = clan.name, .t = clan.tag};
 }
 
-// New players find company here: a clan, with somebody whom they can invite.
-int WelcomingClan(Accounts& accounts) {
+// New players find company here: a clan, and its founder, who wants to be their friend.
+void Introduce(Account& newcomer, Accounts& accounts) {
   constexpr int kFirst = 1;
-  const Clan* const clan = accounts.FindClan(kFirst);
-  return clan ? clan->id : accounts.CreateClan("Locals", "LOC", accounts.Create("Host")).id;
+  const Clan* known = accounts.FindClan(kFirst);
+  const Clan& clan = known ? *known : accounts.CreateClan("Locals", "LOC", accounts.Create("Host"));
+  newcomer.clan = clan.id;
+  Account& founder = *accounts.Find(clan.founder);
+  founder.requests.push_back(newcomer.Id());
+  accounts.Store(founder);
 }
 
 // A price of the settings document, as the profile's loss.
@@ -148,7 +152,7 @@ std::string WebServer::Register(const Request& request) {
     account = &_accounts.Create("");
     account->info.un = Format("Player{0}", account->Id());
     account->device = SumOf(device);
-    account->clan = WelcomingClan(_accounts);
+    Introduce(*account, _accounts);
   }
   return Welcome(*account, _accounts.Register(*account));
 }

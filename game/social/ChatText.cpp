@@ -6,15 +6,16 @@
 
 using namespace engine;
 
-bool PrepareChatText(std::string& text, size_t limit, const char* caller) {
+bool PrepareChatText(std::string& text, const ChatLimit& limit, const char* caller) {
   if (!Utils::DoesStringContainAnyCharacterExceptOfSpaces(text)) {
     Log::Error("[{0}] Text is null or empty or contains only spaces. text={1}.", caller, text);
     return false;
   }
   const size_t length = CountUtf16(text);
-  if (length > limit) {
-    Log::Error("[{0}] Text is too long, it will be truncated. text.Length={1}, limit={2}", caller, length, limit);
-    text = Utils::Truncate(Utils::StripBBCode(text), limit);
+  if (length > limit.length) {
+    Log::Error("[{0}] Text is too long, it will be truncated. text.Length={1}, {2}={3}", caller, length, limit.name,
+               limit.length);
+    text = Utils::Truncate(Utils::StripBBCode(text), limit.length);
   }
   return true;
 }

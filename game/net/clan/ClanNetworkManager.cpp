@@ -20,7 +20,6 @@ ClanNetworkManager::ClanNetworkManager()
            .disconnectionsBeforeSwitch = 2,
            .manager = "ClanNetworkManager",
            .listIsEmpty = "[ClanNetworkManager] Connect Clan list is empty",
-           .disconnected = "[ClanNetworkManager.OnDisconnect] reason: {0}",
            .triesOther = "[ClanNetworkManager.OnDisconnect] Try to connect to other clan server. reason={0}",
            .allFailed = "[ClanNetworkManager] All clan servers not avail totalDisconnectCounter: {0}"}) {}
 
@@ -41,6 +40,11 @@ void ClanNetworkManager::Subscribe() {
   _listener->OnConnectedEvent.Add(_subscription.get(), [this] { OnConnected(); });
   _listener->OnDisconnectedEvent.Add(_subscription.get(), [this](const std::string& reason) { OnDisconnect(reason); });
   FollowClan();
+}
+
+void ClanNetworkManager::Unsibscribe() {
+  if (!_listener) Log::Error("[ClanNetworkManager.Unsibscribe()] Listener is null!");
+  _subscription.reset();
 }
 
 void ClanNetworkManager::Dispose() {
@@ -87,7 +91,8 @@ void ClanNetworkManager::SendSetClan(const std::string& sig) {
 }
 
 bool ClanNetworkManager::SendChatMessage(std::string message) {
-  return PrepareChatText(message, MAX_CHAT_MESSAGE_LENGTH, "ClanNetworkManager.SendChatMessage") &&
+  constexpr ChatLimit kLimit{"MAX_CHAT_MESSAGE_LENGTH", MAX_CHAT_MESSAGE_LENGTH};
+  return PrepareChatText(message, kLimit, "ClanNetworkManager.SendChatMessage") &&
          _listener->OperationChatMessage(message);
 }
 
@@ -159,9 +164,11 @@ void ClanNetworkManager::FollowClan() {
     if (clan.ProcessClanAccessRulesChanging(data)) OnClanAccessRulesChangedEvent();
   });
   follow(server.OnChangeLogo, "OnChangeLogo", [this](ClanExtended& clan, const EvChangeLogo& data) {
+    Log::Info("[ClanNetworkManager.OnChangeLogo] data={0}", data);
     if (clan.ProcessLogoChanging(data)) OnLogoChangedEvent();
   });
   follow(server.OnUpgradeClan, "OnClanUpgrade", [this](ClanExtended& clan, const EvUpgradeClan& data) {
+    Log::Info("[ClanNetworkManager.OnClanUpgrade] data={0}", data);
     if (clan.ProcessClanUpgrading(data)) OnClanUpgradedEvent();
   });
 

@@ -26,7 +26,7 @@ class ClanNetworkManager : public ServerConnection {
   void Init();  // makes the listener, once
   // Adds and removes the manager's handlers.
   void Subscribe();
-  void Unsibscribe() { _subscription.reset(); }
+  void Unsibscribe();
   void Restart() { Subscribe(); }
   void Dispose();
 

@@ -19,7 +19,6 @@ GMNetworkManager::GMNetworkManager()
            .disconnectionsBeforeSwitch = 5,
            .manager = "GMNetworkManager",
            .listIsEmpty = "[GMNetworkManager] Connect GM list is empty",
-           .disconnected = "[GMNetworkManager.OnDisconnect] reason: {0}",
            .triesOther = "[GMNetworkManager.OnDisconnect] Try to connect to other GL server. reason={0}",
            .allFailed = "[GMNetworkManager.OnDisconnect] All GM servers not avail totalDisconnectCounter={0}"}) {}
 
@@ -239,6 +238,7 @@ void GMNetworkManager::OnConnected() {
 }
 
 void GMNetworkManager::OnDisconnect(const std::string& reason) {
+  Log::Error("[GMNetworkManager.OnDisconnect] reason: {0}", reason);
   CountDisconnection(reason);
   OnChangeConnectionState();
 }

@@ -77,7 +77,6 @@ void ServerConnection::CountConnection() {
 }
 
 void ServerConnection::CountDisconnection(const std::string& reason) {
-  Log::Error(_kind.disconnected, reason);
   ++_disconnectCounter;
   ++_totalDisconnectCounter;
   ServerConfigPtr next = CurrentServerInfo;

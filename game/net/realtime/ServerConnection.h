@@ -37,9 +37,9 @@ class ServerConnection : public engine::Component {
     const char* application;
     int disconnectionsBeforeSwitch;  // from this one in a row on, the next server is tried
     const char* manager;             // begins the log lines
-    // Log lines: no server is listed; a connection was lost and another server is tried ({0}: the reason); all of them
-    // failed ({0}: how often).
-    const char *listIsEmpty, *disconnected, *triesOther, *allFailed;
+    // Log lines: no server is listed; another server is tried ({0}: why the connection was lost); all of them failed
+    // ({0}: how often).
+    const char *listIsEmpty, *triesOther, *allFailed;
   };
   explicit ServerConnection(const Kind& kind) : _kind(kind) {}
 

@@ -53,10 +53,9 @@ bool SocialNetworkManager::SendOpSendPrivateChatMessageRequest(int userID, std::
     Log::Error("[SocialNetworkManager.SendOpSendPrivateChatMessageRequest] User={0} is not a friend.", userID);
     return false;
   }
-  if (!PrepareChatText(text, StaticAndConstItems::MAX_CHARS_LIMIT_FOR_SQUAD_OR_FRIEND_CHAT_MESSAGE,
-                       "SocialNetworkManager.SendOpSendPrivateChatMessageRequest")) {
-    return false;
-  }
+  constexpr ChatLimit kLimit{"MAX_CHARS_LIMIT_FOR_SQUAD_OR_FRIEND_CHAT_MESSAGE",
+                             StaticAndConstItems::MAX_CHARS_LIMIT_FOR_SQUAD_OR_FRIEND_CHAT_MESSAGE};
+  if (!PrepareChatText(text, kLimit, "SocialNetworkManager.SendOpSendPrivateChatMessageRequest")) return false;
   Friends().AddLocalUserMessageToFriendConversation(userID, text);
   Log::Info("SocialNetworkManager [SendOpSendPrivateChatMessageRequest]");
   return _listener->OperationPrivateChatMsgRequest(userID, text);

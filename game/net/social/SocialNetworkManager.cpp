@@ -16,7 +16,6 @@ SocialNetworkManager::SocialNetworkManager()
            .disconnectionsBeforeSwitch = 2,
            .manager = "SocialNetworkManager",
            .listIsEmpty = "[SocialNetworkManager] Connect Social list is empty",
-           .disconnected = "[SocialNetworkManager.OnDisconnect(...)] reason={0}",
            .triesOther =
                "[SocialNetworkManager.OnDisconnect(PaktoOpCode)] try to connect to other SOCIAL server. reason: {0}",
            .allFailed = "[SocialNetworkManager] All social servers not avail totalDisconnectCounter: {0}"}) {}
@@ -41,6 +40,7 @@ void SocialNetworkManager::Subscribe() {
 }
 
 void SocialNetworkManager::Unsubscribe() {
+  if (!_listener) Log::Error("[SocialNetworkManager] Unsubcribe. Listener is null!");
   _subscription.reset();
 }
 
@@ -65,6 +65,7 @@ void SocialNetworkManager::OnConnected() {
 }
 
 void SocialNetworkManager::OnDisconnect(const std::string& reason) {
+  Log::Info("[SocialNetworkManager.OnDisconnect(...)] reason={0}", reason);
   CountDisconnection(reason);
   OnDisconnectedEvent();
 }
