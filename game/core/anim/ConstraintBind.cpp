@@ -26,7 +26,7 @@ ConstraintTargetInfo::ConstraintTargetInfo(SceneObject& target)
 // --- one follower
 
 void ConstraintBind::SetInitialOffset(const Vec3& position, const Quat& rotation) {
-  initialOffset = CalculateInitialOffset({position, rotation}, *m_bind);
+  if (m_bind) initialOffset = CalculateInitialOffset({position, rotation}, *m_bind);
 }
 
 void ConstraintBind::CalculateInitialOffset() {
@@ -79,6 +79,11 @@ void ConstrainGroup::ForEachMember(const Action& action) const {
   for (const Ref<ConstraintBind>& member : _group) {
     if (member) action(*member);
   }
+}
+
+SceneObject* ConstrainGroup::Bind() const {
+  const auto member = std::ranges::find_if(_group, [](const auto& m) { return static_cast<bool>(m); });
+  return member == _group.end() ? nullptr : (*member)->Bind();
 }
 
 void ConstrainGroup::SetBind(SceneObject* bind) {

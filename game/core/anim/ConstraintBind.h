@@ -22,7 +22,7 @@ class IConstraintBind {
   virtual void SetBind(engine::SceneObject* bind) = 0;
   // From now on the followers stay as this place in the world lies to the bind now.
   virtual void SetInitialOffset(const engine::Vec3& position, const engine::Quat& rotation) = 0;
-  virtual ConstraintTargetInfo GetBindInfo() const = 0;
+  ConstraintTargetInfo GetBindInfo() const { return Bind() ? ConstraintTargetInfo(*Bind()) : ConstraintTargetInfo(); }
 };
 
 // Makes its object follow another one, after the frame's animation. With a weight below 1 it goes that part of the way
@@ -36,7 +36,6 @@ class ConstraintBind : public engine::Component, public IConstraintBind {
   void SetBind(engine::SceneObject* bind) override { m_bind = bind; }
   void SetInitialOffset(const engine::Vec3& position, const engine::Quat& rotation) override;
   void CalculateInitialOffset();  // as the object stands now
-  ConstraintTargetInfo GetBindInfo() const override { return ConstraintTargetInfo(*m_bind); }
 
   void ManualConstrainUpdate();
   void OnLateFrame() override;
@@ -65,10 +64,7 @@ class ConstrainGroup : public engine::Component, public IConstraintBind {
   // Reaches the members in the next frame, unless it is 0.
   float Weight = 0;
 
-  // These need a member.
-  engine::SceneObject* Bind() const override { return _group.front()->Bind(); }
-  ConstraintTargetInfo GetBindInfo() const override { return _group.front()->GetBindInfo(); }
-
+  engine::SceneObject* Bind() const override;  // the first member's
   void SetBind(engine::SceneObject* bind) override;
   void SetInitialOffset(const engine::Vec3& position, const engine::Quat& rotation) override;
 

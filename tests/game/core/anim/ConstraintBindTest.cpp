@@ -88,6 +88,8 @@ TEST(ConstrainGroup, SharesItsWeight) {
   EXPECT_EQ(group.Bind(), &palm);
   SceneObject::DestroyNow(&knife);
   group.SetBind(&back);
+  EXPECT_EQ(group.Bind(), nullptr);
+  EXPECT_EQ(group.GetBindInfo().TargetPath, "");
 }
 
 TEST(ConstraintTargetInfo, NamesTheWayFromTheRoot) {
