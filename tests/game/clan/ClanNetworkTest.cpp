@@ -186,6 +186,7 @@ TEST_F(ClanNetwork, ThePlayerComesAndGoes) {
   Connect();  // without a clan
   EXPECT_THAT(asked, IsEmpty());
   LoggedLines log;
+  server.Send({.code = 99});  // squads are the social server's
   server.Tell(EvLeave{{8, In(1)}, "Bea"});
   EXPECT_THAT(log.Take(LogLevel::Error), ElementsAre("[ClanNetworkManager.OnMemberLeft] Local user clan is null. "
                                                      "data=[EvLeave: Name:Bea base:[EventBase: UserID=8 Time=" +

@@ -188,10 +188,15 @@ TEST_F(SocialNetwork, PrivateMessagesReachFriendsButNeverTheLog) {
   server.Answer(OperationCode::PrivateChatMessage, {{ParameterCode::UserId, 11}});
   ASSERT_TRUE(confirmed);
   EXPECT_EQ(confirmed->Text, secret + "Ж");
+  // A refusal is shown, and the window hears of it too.
+  confirmed = nullptr;
+  server.Answer(OperationCode::PrivateChatMessage, {{ParameterCode::UserId, 11}}, -5);
+  EXPECT_TRUE(confirmed);
+  EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
   server.Tell(PrivateChatMsgEvent{{11, 1}, secret});
   server.Tell(PrivateChatMsgEvent{{99, 1}, secret});  // from a stranger
   EXPECT_EQ(friends.FindFriend(11)->Conversation().back().SenderID, 11);
-  EXPECT_EQ(friends.NotificationsManager.GetNewMessagesCount(11), 2);
+  EXPECT_EQ(friends.NotificationsManager.GetNewMessagesCount(11), 3);
 
   for (const LogLevel level : {LogLevel::Log, LogLevel::Error, LogLevel::Exception}) {
     for (const std::string& line : log.Take(level)) EXPECT_EQ(line.find("sss"), std::string::npos) << line;
