@@ -79,6 +79,7 @@ bool Play(float seconds, const std::function<bool()>& isWell) {
 bool TakeScreenshot(const Program::Options& options) {
   FrameLoop::Run(options.seconds > 0 ? options.seconds : kSettling);
   if (!Renderer::Open({.width = options.width, .height = options.height, .isOffscreen = true})) return false;
+  FrameLoop::Step();  // some displays tell of the picture before
   FrameLoop::Step();
   const std::string png = Renderer::Capture()->ToPng();
   std::ofstream file(options.screenshot, std::ios::binary);

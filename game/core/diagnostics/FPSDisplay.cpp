@@ -45,9 +45,11 @@ void FPSDisplay::UpdateStatistics(float fps) {
 
 void FPSDisplay::OnLateFrame() {
   constexpr int kFramesBetweenReads = 25;
-  if (_heapCounter++ < kFramesBetweenReads) return;
-  _heapCounter = 0;
-  _strHeap = Format("GC: {0}", App::Memory().heapUsed / kMegabyte);
+  if (_heapCounter == kFramesBetweenReads) {
+    _strHeap = Format("GC: {0}", App::Memory().heapUsed / kMegabyte);
+    _heapCounter = 0;
+  }
+  ++_heapCounter;
 }
 
 void FPSDisplay::AddPing(int ping) {

@@ -10,7 +10,6 @@ class FPSDisplay : public StatsDisplay<FPSDisplay> {
  public:
   // Milliseconds. The display shows the last five.
   void AddPing(int ping);
-  const engine::Rect& Size() const { return _size; }  // where it was last drawn, in pixels
 
   void OnCreate() override;
   void OnFrame() override;
@@ -21,7 +20,6 @@ class FPSDisplay : public StatsDisplay<FPSDisplay> {
   void Draw() override;
   void UpdateStatistics(float fps);
 
-  engine::Rect _size;
   float _deltaTime = 0;  // smoothed
   FrameSamples _frames;
   float _minFps = std::numeric_limits<float>::max();

@@ -2,6 +2,8 @@
 
 #include "engine/debug/Overlay.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/diagnostics/FPSDisplay.h"
+#include "game/core/diagnostics/RenderDisplay.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
@@ -29,7 +31,9 @@ void ListerensStatesDebugUI::OnEnable() {
 
 void ListerensStatesDebugUI::Draw() {
   if (!ConnectionManager::HasInstance()) return;
-  Overlay::Begin({.scale = Overlay::Width() / 1024 * 1.2f, .color = {0, 1, 0}});
+  Overlay::Begin({.topLeft = {0, std::max(FPSDisplay::Below(), RenderDisplay::Below())},
+                  .scale = Overlay::Width() / 1024 * 1.2f,
+                  .color = {0, 1, 0}});
   const auto box = [](const char* text, const auto& manager) {
     Overlay::Box(Format(text, manager.GetOverallStateDescription()));
   };

@@ -40,8 +40,9 @@ void RenderDisplay::ForgetSamples() {
 }
 
 void RenderDisplay::Draw() {
-  const bool isBelow = FPSDisplay::HasInstance() && FPSDisplay::Instance().IsActiveAndEnabled();
-  Overlay::Begin(StyleAt(isBelow ? FPSDisplay::Instance().Size().height : 0));
-  Overlay::Box(_strNow);
-  if (EnableStats()) Overlay::Box(_strStats);
+  const float top = FPSDisplay::Below();
+  Overlay::Begin(StyleAt(top));
+  Rect last = Overlay::Box(_strNow);
+  if (EnableStats()) last = Overlay::Box(_strStats);
+  _size = {0, top, last.width, last.y + last.height - top};
 }

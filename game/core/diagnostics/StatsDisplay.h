@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
+#include "engine/base/Math.h"
 #include "engine/debug/Overlay.h"
 #include "game/core/singletons/SceneSingleton.h"
 
@@ -44,6 +45,14 @@ class StatsDisplay : public SceneSingleton<T> {
   void Disable() { this->Owner().SetActive(false); }
   void Toggle() { this->Owner().SetActive(!this->Owner().IsActiveSelf()); }
 
+  const engine::Rect& Size() const { return _size; }  // where it was last drawn, in pixels
+  // The place below the display; the top of the screen while it is hidden.
+  static float Below() {
+    if (!SceneSingleton<T>::HasInstance() || !SceneSingleton<T>::Instance().IsActiveAndEnabled()) return 0;
+    const engine::Rect& size = SceneSingleton<T>::Instance().Size();
+    return size.y + size.height;
+  }
+
   void InitializeSingleton() override {
     SceneSingleton<T>::InitializeSingleton();
     CleanStats();
@@ -56,6 +65,8 @@ class StatsDisplay : public SceneSingleton<T> {
   }
 
  protected:
+  engine::Rect _size;
+
   virtual void ForgetSamples() = 0;
   virtual void Draw() = 0;
   // True once in so many sampled frames: time to sort and show.
