@@ -55,7 +55,7 @@ void DebugConsole::AddActions() {
   Console::AddAction(this, "Clean FPSDisplay stats", [] { FPSDisplay::Instance().CleanStats(); });
   Console::AddAction(this, "Toggle RenderDisplay", [] { RenderDisplay::Instance().Toggle(); });
   Console::AddAction(this, "Clean RenderDisplay stats", [] { RenderDisplay::Instance().CleanStats(); });
-  Console::AddAction(this, "Ads Debug", [] { Log::Info("{0}", ADSManager::Instance().DebugStrng()); });
+  Console::AddAction(this, "Ads Debug", [] { Log::Info("{0}", ADSManager::DebugStrng()); });
   Console::AddAction(this, "RequestRateUsPopup", [] {
     RateUsManager::Instance().RequestRateUsNativePopup(
         [] { Log::Info("[DebugConsole.RequestRateUsPopup] SUCCESS!"); },

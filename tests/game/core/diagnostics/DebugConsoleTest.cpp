@@ -7,6 +7,8 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/diagnostics/FPSDisplay.h"
+#include "tests/game/Support.h"
 
 using namespace engine;
 
@@ -48,6 +50,16 @@ TEST(DebugConsole, ChangesTheGamesSwitchesWhenItCloses) {
   Console::Open();
   ASSERT_TRUE(Console::Run("ForceUseOldNavMeshForBots = true"));
   EXPECT_FALSE(Configuration::ForceUseOldNavMeshForBots);
+  ASSERT_TRUE(Console::Run("Enable FPSDisplay stats = true"));
+  EXPECT_TRUE(FPSDisplay::Instance().EnableStats());  // those switch at once
   Console::Close();
   EXPECT_TRUE(Configuration::ForceUseOldNavMeshForBots);
+}
+
+TEST(DebugConsole, TellsOfAdvertsWithoutStartingThem) {
+  SceneObject::Create("DebugConsole").AddComponent<DebugConsole>();
+  FrameLoop::Step();
+  LoggedLines log;
+  ASSERT_TRUE(Console::Run("Ads Debug"));
+  EXPECT_EQ(log.Take(LogLevel::Log), std::vector<std::string>{"[ADSManager] instance is null"});
 }

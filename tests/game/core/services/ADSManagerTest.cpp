@@ -59,14 +59,15 @@ TEST_F(Adverts, EachPlaceHasItsOwnLimitUntilTheCountersStartAnew) {
 TEST_F(Adverts, TheEndOfOneMayStartTheNext) {
   ADSManager::HaveAds(ADSType::FreeGold);
   Wait();
-  int rewards = 0;
+  std::string rewards;
   ADSManager::Show(ADSType::FreeGold, [&](auto...) {
-    ++rewards;
-    EXPECT_FALSE(ADSManager::Show(ADSType::FreeGold, nullptr));  // the next one is not loaded yet
+    rewards += "first ";
+    device.Load("rewarded", nullptr);
+    EXPECT_TRUE(ADSManager::Show(ADSType::FreeGold, [&](auto...) { rewards += "next"; }));
   });
-  EXPECT_FALSE(ADSManager::Show(ADSType::FreeGold, [&](auto...) { rewards = -100; }));  // one at a time
+  EXPECT_FALSE(ADSManager::Show(ADSType::FreeGold, [&](auto...) { rewards += "refused"; }));  // one at a time
   Wait();
-  EXPECT_EQ(rewards, 1);
+  EXPECT_EQ(rewards, "first next");
 }
 
 TEST_F(Adverts, TheServerMaySwitchThemOff) {
