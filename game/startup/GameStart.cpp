@@ -3,6 +3,8 @@
 #include "engine/json/Json.h"
 #include "engine/scene/Scenes.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/core/config/Settings.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
@@ -22,6 +24,8 @@
 using namespace engine;
 
 void GameStart::OnStart() {
+  OptionBase::EnsureLoaded();
+  Settings::Instance().Init();
   Configuration::Update(FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING)));
   Auth::OnValid.Add(this, &GameStart::OnSignedIn);
   Auth::OnError.Add(this, &GameStart::OnSignInFailed);

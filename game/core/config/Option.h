@@ -27,11 +27,13 @@ enum class OptionChange {
 
 // What all options share.
 class OptionBase {
- protected:
-  // The stored choices are read when the first option is.
+ public:
+  // Puts the stored choices into effect. The first look at any option does so too.
   static void EnsureLoaded() {
     if (!_isLoaded) Load();
   }
+
+ protected:
   static void Raise(OptionFieldType type, const OptionValue& oldValue);
 
  private:
@@ -72,7 +74,9 @@ class Option : public OptionBase {
     _value = value;
   }
   void Reset() { SetSilently(_default); }
+  T Default() const { return _default; }
   const char* Key() const { return _rules.key; }
+  OptionFieldType ChangeEvent() const { return _rules.event; }
 
  private:
   bool IsChange(T value) const {

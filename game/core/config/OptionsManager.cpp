@@ -107,11 +107,8 @@ void OptionsManager::ResetGameSettings() {
 }
 
 void OptionsManager::ResetMediaSettings() {
-  SoundVolumeMaster.Set(1.0f);
-  SoundVolumeMusic.Set(0.5f);
-  SoundVolumeEffect.Set(1.0f);
-  SoundVolumeAmbient.Set(1.0f);
-  SoundIsMute.Set(false);
+  const auto setDefault = [](auto&... options) { (options.Set(options.Default()), ...); };
+  setDefault(SoundVolumeMaster, SoundVolumeMusic, SoundVolumeEffect, SoundVolumeAmbient, SoundIsMute);
   Fov.Reset();
   const Utils::DevicePerfomance device = Utils::TryCheckPerfomance();
   QualityLevelIndex.Set(device.qualityLevelIndex);

@@ -88,6 +88,7 @@ class OptionsManager {
   static inline Option<bool> EnableDoubleTapJump{false, {"doubleTapJump", Field::DoubleTapJump, ByValue}};
   static inline Option<bool> EnableVibration{true, {"vibrEffect", Field::Vibration}};
   static inline Option<bool> UseGyroForAimingAssistance{false, {"useGyroForAimingAssistance"}};
+  static constexpr bool DoesDeviceSupportGyro = false;  // no desktop has one
   // What the on-screen look stick multiplies by.
   static float FinalTouchscreenSens() { return TouchscreenSens() * 0.6746235f; }
   static float FinalTouchscreenSniperSens() { return TouchscreenSniperSens() * 0.6746235f; }

@@ -4,6 +4,24 @@
 
 using namespace engine;
 
+namespace {
+
+// Null for a sound that goes its own way.
+const Option<float>* VolumeOf(SoundType type) {
+  switch (type) {
+    case SoundType::Effect:
+      return &OptionsManager::SoundVolumeEffect;
+    case SoundType::Music:
+      return &OptionsManager::SoundVolumeMusic;
+    case SoundType::Ambient:
+      return &OptionsManager::SoundVolumeAmbient;
+    default:
+      return nullptr;
+  }
+}
+
+}  // namespace
+
 ENGINE_DESCRIBE(SoundOptionListener)
 {
   is.Field("Type", &SoundOptionListener::Type);
@@ -18,25 +36,11 @@ void SoundOptionListener::OnStart() {
 }
 
 void SoundOptionListener::OnOptionChanged(OptionFieldType type, const OptionValue&) {
-  if (type == OptionFieldType::SoundVolumeEffect || type == OptionFieldType::SoundVolumeMusic ||
-      type == OptionFieldType::SoundVolumeAmbient) {
-    ApplyVolume();
-  }
+  const Option<float>* volume = VolumeOf(Type);
+  if (volume && volume->ChangeEvent() == type) ApplyVolume();
 }
 
 void SoundOptionListener::ApplyVolume() {
-  if (!AudioSource) return;
-  switch (Type) {
-    case SoundType::None:
-      break;
-    case SoundType::Effect:
-      AudioSource->volume = OptionsManager::SoundVolumeEffect() * VolumePercent;
-      break;
-    case SoundType::Music:
-      AudioSource->volume = OptionsManager::SoundVolumeMusic() * VolumePercent;
-      break;
-    case SoundType::Ambient:
-      AudioSource->volume = OptionsManager::SoundVolumeAmbient() * VolumePercent;
-      break;
-  }
+  const Option<float>* volume = VolumeOf(Type);
+  if (volume && AudioSource) AudioSource->volume = (*volume)() * VolumePercent;
 }

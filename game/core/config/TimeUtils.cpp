@@ -25,7 +25,7 @@ struct Parts {
 };
 
 std::string Term(std::string_view key) {
-  return Format("{0}{1}", "Timers/", key);
+  return "Timers/" + std::string(key);
 }
 
 TimeUtils::TimeTranslationData Choose(float duration, std::string_view ending) {

@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Format.h"
+#include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/config/SoundOptionListener.h"
 
 using namespace engine;
 
@@ -62,6 +64,8 @@ TEST_F(Options, EachKindHasItsOwnIdeaOfAChange) {
 TEST_F(Options, ARoomMayForbidWhatThePlayerChose) {
   Configuration::CanUserChangeAutoShot = false;
   EXPECT_FALSE(OptionsManager::EnableAutoshot());
+  OptionsManager::Save();
+  EXPECT_EQ(Preferences::GetInt("uautosh", -1), 0);
   Configuration::CanUserChangeAutoShot = true;
   EXPECT_TRUE(OptionsManager::EnableAutoshot());
 }
@@ -83,4 +87,19 @@ TEST_F(Options, ResettingTheControlsLeavesThePictureAlone) {
   EXPECT_EQ(OptionsManager::Fov(), 55);
   OptionsManager::ResetMediaSettings();
   EXPECT_EQ(OptionsManager::Fov(), 50);
+}
+
+TEST_F(Options, ASoundFollowsTheVolumeOfItsKind) {
+  SceneObject& object = SceneObject::Create("Radio");
+  auto& source = object.AddComponent<AudioSource>();
+  auto& listener = object.AddComponent<SoundOptionListener>();
+  listener.Type = SoundType::Music;
+  listener.VolumePercent = 0.5f;
+  FrameLoop::Step();
+  EXPECT_EQ(source.volume, 0.25f);
+  OptionsManager::SoundVolumeMusic.Set(1);
+  EXPECT_EQ(source.volume, 0.5f);
+  source.volume = 0.1f;  // faded by somebody else
+  OptionsManager::SoundVolumeEffect.Set(0);
+  EXPECT_EQ(source.volume, 0.1f);
 }
