@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <fstream>
 #include <string>
 #include <utility>
 #include <variant>
@@ -30,17 +29,3 @@ class EventSink {
 class AnalyticsSdk : public engine::Service<AnalyticsSdk>, public EventSink {};
 // Where players come from. Its values are all texts.
 class AttributionSdk : public engine::Service<AttributionSdk>, public EventSink {};
-
-// Stands in for either service on the player's own machine: a file with a line for each event, which goes nowhere.
-//
-//   AnalyticsSdk::Install(std::make_unique<EventFile<AnalyticsSdk>>(App::DataFolder() + "analytics.log"));
-template <std::derived_from<EventSink> Sdk>
-class EventFile : public Sdk {
- public:
-  explicit EventFile(const std::string& path) : _file(path, std::ios::app) {}
-  void SetUserId(const std::string& userId) override { LogEvent({"user_id", {{"value", userId}}}); }
-  void LogEvent(const AnalyticEvent& event) override { _file << event.ToString() << std::endl; }
-
- private:
-  std::ofstream _file;
-};

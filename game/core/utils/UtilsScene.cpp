@@ -21,7 +21,7 @@ bool ChangeComponentEnableState(const engine::Ref<engine::Component>& comp, bool
 }
 
 bool IsComponentAlive(const engine::Ref<engine::Component>& comp) {
-  return comp && engine::Ref(&comp->Owner());
+  return static_cast<bool>(comp);  // a component dies with its object
 }
 
 void SetLayerRecursively(SceneObject& go, int layer) {

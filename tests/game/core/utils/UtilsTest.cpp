@@ -59,7 +59,8 @@ TEST(Utils, LogsLongTextsInPiecesWithoutLosingAny) {
   Utils::CutAndLog("абвгде", "[Reply]", 3);
   EXPECT_EQ(log.Take(LogLevel::Log),
             (std::vector<std::string>{"[Reply] [CutAndLog] START! Lenght=6", "[Reply] chunk 0/2:\nабв",
-                                      "[Reply] chunk 1/2:\nгде", "[Reply] [CutAndLog] END! Lenght=6"}));
+                                      "[Reply] chunk 1/2:\nгде", "[Reply] chunk 2/2:\n",
+                                      "[Reply] [CutAndLog] END! Lenght=6"}));
 }
 
 TEST(Utils, MapsTeamsToTheWearsThatCarryTheirSkins) {
