@@ -1,10 +1,10 @@
 #include "engine/debug/Console.h"
 
 #include <algorithm>
-#include <charconv>
 #include <climits>
 
 #include "engine/base/Log.h"
+#include "engine/base/Parse.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Widgets.h"
 
@@ -51,16 +51,11 @@ SceneObject& MakeCover() {
   return object;
 }
 
-std::string_view Trim(std::string_view text) {
-  const size_t begin = text.find_first_not_of(" \t\r\n");
-  if (begin == std::string_view::npos) return {};
-  return text.substr(begin, text.find_last_not_of(" \t\r\n") + 1 - begin);
-}
-
 template <class T>
-bool ParseNumber(std::string_view text, T& value) {
-  const auto end = std::from_chars(text.data(), text.data() + text.size(), value);
-  return end.ec == std::errc() && end.ptr == text.data() + text.size();
+bool ReadNumber(std::string_view text, T& value) {
+  const std::optional<T> number = ParseNumber<T>(text);
+  value = number.value_or(value);
+  return number.has_value();
 }
 
 }  // namespace
@@ -135,10 +130,10 @@ bool ConsoleVariableBase::Parse(std::string_view text, bool& value) {
   return value || text == "False" || text == "false" || text == "0";
 }
 bool ConsoleVariableBase::Parse(std::string_view text, int& value) {
-  return ParseNumber(text, value);
+  return ReadNumber(text, value);
 }
 bool ConsoleVariableBase::Parse(std::string_view text, float& value) {
-  return ParseNumber(text, value);
+  return ReadNumber(text, value);
 }
 bool ConsoleVariableBase::Parse(std::string_view text, std::string& value) {
   value = text;

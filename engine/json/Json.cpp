@@ -6,6 +6,7 @@
 #include <limits>
 
 #include "engine/base/Format.h"
+#include "engine/base/Parse.h"
 #include "engine/json/JsonWriter.h"
 
 namespace engine {
@@ -119,13 +120,6 @@ T Truncated(double number) {
   return static_cast<T>(number);
 }
 
-template <class T>
-T ParseWhole(std::string_view text) {
-  T value = 0;
-  const auto end = std::from_chars(text.data(), text.data() + text.size(), value);
-  return end.ec == std::errc() && end.ptr == text.data() + text.size() ? value : 0;
-}
-
 const Json kNull{};
 
 }  // namespace
@@ -214,13 +208,13 @@ int Json::Int() const {
 int64_t Json::Int64() const {
   if (_kind == Kind::Integer) return _isHuge ? INT64_MAX : _integer;
   if (_kind == Kind::Number) return Truncated<int64_t>(_number);
-  return ParseWhole<int64_t>(Text());
+  return ParseNumber<int64_t>(Text()).value_or(0);
 }
 
 uint64_t Json::UInt64() const {
   if (_kind == Kind::Integer) return _isHuge || _integer > 0 ? static_cast<uint64_t>(_integer) : 0;
   if (_kind == Kind::Number) return Truncated<uint64_t>(_number);
-  return ParseWhole<uint64_t>(Text());
+  return ParseNumber<uint64_t>(Text()).value_or(0);
 }
 
 double Json::Number() const {

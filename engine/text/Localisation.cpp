@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/base/Log.h"
+#include "engine/base/Parse.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
 #include "engine/text/Csv.h"
@@ -161,7 +162,7 @@ bool Localisation::ImportCsv(std::string_view category, std::string_view csv, bo
 std::string Localisation::Version() {
   std::string version;
   Resources::ReadText("Config/TextsVersion", version);
-  return version.substr(0, version.find_last_not_of("\r\n ") + 1);
+  return std::string(Trim(version));
 }
 
 }  // namespace engine

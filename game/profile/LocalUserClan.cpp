@@ -1,5 +1,4 @@
 #include "engine/base/Log.h"
-#include "game/core/config/UnixTime.h"
 #include "game/profile/LocalUser.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"

@@ -1,11 +1,11 @@
 #include "game/core/config/Configuration.h"
 
-#include <charconv>
 #include <map>
 #include <stdexcept>
 #include <variant>
 
 #include "engine/base/Log.h"
+#include "engine/base/Parse.h"
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
 #include "game/core/config/OptionsManager.h"
@@ -87,17 +87,9 @@ const std::map<int, Value> kValues = {
 
 // 0 for what is no number.
 int ToInt(std::string_view text) {
-  constexpr std::string_view kBlanks = " \t\r\n\v\f";
-  const size_t first = text.find_first_not_of(kBlanks);
-  if (first == std::string_view::npos) return 0;
-  text = text.substr(first, text.find_last_not_of(kBlanks) - first + 1);
-  if (text.front() == '+') {
-    text.remove_prefix(1);
-    if (text.starts_with('-')) return 0;
-  }
-  int value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size() ? value : 0;
+  text = Trim(text);
+  if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+  return ParseNumber<int>(text).value_or(0);
 }
 
 void Set(const Value& value, const std::string& text) {

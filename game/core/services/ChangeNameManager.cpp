@@ -1,5 +1,6 @@
 #include "game/core/services/ChangeNameManager.h"
 
+#include "engine/base/Parse.h"
 #include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
@@ -11,19 +12,9 @@
 
 using namespace engine;
 
-namespace {
-
-std::string Trim(const std::string& text) {
-  constexpr const char* kBlanks = " \t\r\n\v\f";
-  const size_t first = text.find_first_not_of(kBlanks);
-  return first == std::string::npos ? std::string() : text.substr(first, text.find_last_not_of(kBlanks) - first + 1);
-}
-
-}  // namespace
-
 void ChangeNameManager::ChangeName(const std::string& newName, bool isPaid) {
   ChangeNameManager& self = Instance();
-  const std::string name = Trim(newName);
+  const std::string name(Trim(newName));
   if (name.empty() || self._currentNameState == NameState::Checking) return;
   self._currentNameState = NameState::Checking;
   self._isPaidChange = isPaid;
@@ -53,7 +44,7 @@ void ChangeNameManager::OnChangeNameCallback(const std::string& reply, AjaxReque
     Log::MaskSecret(signedChange);
     ConnectionManager::GMNetworkManager().SetUserName(signedChange);
   }
-  _currentLastError = static_cast<ErrorInfo::CODE>(json["err"][size_t{0}].Int());
+  _currentLastError = static_cast<ErrorInfo::CODE>(json["err"][0].Int());
   _currentNameState = isValid ? NameState::Valid : NameState::NotValid;
   _currentCheckingName = name;
 

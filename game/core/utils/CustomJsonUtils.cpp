@@ -1,8 +1,7 @@
 #include "game/core/utils/CustomJsonUtils.h"
 
-#include <charconv>
-
 #include "engine/base/Format.h"
+#include "engine/base/Parse.h"
 
 namespace CustomJsonUtils {
 
@@ -10,12 +9,9 @@ namespace {
 
 template <class V>
 V Parse(std::string_view text) {
-  V value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) {
-    throw engine::JsonError(engine::Format("'{0}' is no whole number or does not fit", text));
-  }
-  return value;
+  const std::optional<V> number = engine::ParseNumber<V>(text);
+  if (!number) throw engine::JsonError(engine::Format("'{0}' is no whole number or does not fit", text));
+  return *number;
 }
 
 template <class V>

@@ -1,10 +1,9 @@
 #include "game/net/servers/ServerConfig.h"
 
 #include <algorithm>
-#include <charconv>
-#include <optional>
 
 #include "engine/base/Log.h"
+#include "engine/base/Parse.h"
 #include "engine/json/Json.h"
 #include "game/net/servers/ServerConfigManager.h"
 
@@ -24,17 +23,11 @@ ENGINE_DESCRIBE(JSON_SrvItem)
 
 namespace {
 
-std::optional<int> ParseInt(std::string_view text) {
-  int number = 0;
-  const auto end = std::from_chars(text.data(), text.data() + text.size(), number);
-  return end.ec == std::errc() && end.ptr == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
-
 std::vector<int> PortsOf(const std::vector<std::string>& texts, int single) {
   if (texts.empty()) return {single};
   std::vector<int> ports;
   for (const std::string& text : texts) {
-    const std::optional<int> port = ParseInt(text);
+    const std::optional<int> port = ParseNumber<int>(text);
     if (port && std::ranges::find(ports, *port) == ports.end()) ports.push_back(*port);
   }
   return ports;
@@ -124,7 +117,7 @@ int ServerConfig::ServerIPToInt(std::string_view serverIP) {
   std::string_view rest = serverIP;
   for (int part = 0; part < 4; ++part) {
     const size_t dot = std::min(rest.find('.'), rest.size());
-    const std::optional<int> number = ParseInt(rest.substr(0, dot));
+    const std::optional<int> number = ParseNumber<int>(rest.substr(0, dot));
     if (!number) {
       Log::Error("[ServerConfig.ServerIPToInt(string)] serverIP {0} is invalid.", serverIP);
       return 0;

@@ -1,0 +1,40 @@
+#include "game/platform/NetworkTypeChecker.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Time.h"
+#include "engine/net/Server.h"
+#include "engine/scene/Scenes.h"
+
+using namespace engine;
+
+TEST(NetworkTypeChecker, TakesThePortAndTheAddressFamilyThatAnswer) {
+  Time::UseManualClock();
+  Server server;
+  server.applications["PING"];
+  BaseServersConfig& servers = ServerConfigManager::Instance();
+  const JSON_SrvItem item{.i = 1,
+                          .t = static_cast<int>(ServerNetworkType::Battle),
+                          .h = "four.inproc",
+                          .h6 = "six.inproc",
+                          .uP = {"5055", "5056"}};
+  servers.Update({&item, 1}, "eu");
+  const auto check = [&] {
+    NetworkTypeChecker checker;
+    const Object listener;
+    bool isDone = false;
+    checker.OnLoadComplete.Add(&listener, [&] { isDone = true; });
+    EXPECT_TRUE(checker.Load());
+    EXPECT_FALSE(checker.Load());  // one run at a time
+    EXPECT_TRUE(FrameLoop::RunUntil([&] { return isDone; }, 3));
+    return servers.AvailableIPType;
+  };
+
+  EXPECT_EQ(check(), IPType::IPV4);  // also when nobody answers
+  EXPECT_EQ(servers.GetServer(ServerNetworkType::Battle)->GetUdpPort(), 5055);
+  server.ListenInProcess("six.inproc:5056");
+  EXPECT_EQ(check(), IPType::IPV6);
+  EXPECT_EQ(servers.GetServer(ServerNetworkType::Battle)->GetUdpPort(), 5056);
+  server.ListenInProcess("four.inproc:5055");
+  EXPECT_EQ(check(), IPType::IPV4);
+}
