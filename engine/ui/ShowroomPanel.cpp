@@ -216,8 +216,9 @@ void ShowroomPanel::OnLateFrame() {
   _namePlate->Owner().SetPosition({head.x, head.y, 0});
 }
 
-void Open(const Scene& scene) {
-  if (scene.name == "Showroom") widgets::AddCanvas("ShowroomScreen").Owner().AddComponent<ShowroomPanel>();
+// Wherever the stage stands.
+void Open(const Scene&) {
+  if (Scenes::FindObject("Showroom")) widgets::AddCanvas("ShowroomScreen").Owner().AddComponent<ShowroomPanel>();
 }
 
 [[maybe_unused]] const bool isHooked = (Scenes::OnLoaded.Add(&Open), true);

@@ -2,8 +2,6 @@
 
 #include "engine/debug/Overlay.h"
 #include "engine/scene/SceneObject.h"
-#include "game/core/diagnostics/FPSDisplay.h"
-#include "game/core/diagnostics/RenderDisplay.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
@@ -31,7 +29,8 @@ void ListerensStatesDebugUI::OnEnable() {
 
 void ListerensStatesDebugUI::Draw() {
   if (!ConnectionManager::HasInstance()) return;
-  Overlay::Begin({.topLeft = {0, std::max(FPSDisplay::Below(), RenderDisplay::Below())},
+  // On the right: the menu and the statistics stand on the left.
+  Overlay::Begin({.topLeft = {Overlay::Width() * 0.62f, 0},
                   .scale = Overlay::Width() / 1024 * 1.2f,
                   .color = {0, 1, 0}});
   const auto box = [](const char* text, const auto& manager) {
