@@ -56,7 +56,7 @@ void FPSDisplay::AddPing(int ping) {
   std::rotate(_pings.begin(), _pings.begin() + 1, _pings.end());
   _pings.back() = ping;
   if (_pingCounter == 4) {
-    _strPing = Format("Ping: {0} {1} {2} {3} {4}", _pings[0], _pings[1], _pings[2], _pings[3], _pings[4]);
+    _shownPings = _pings;
     _pingCounter = 0;
   }
   ++_pingCounter;
@@ -79,6 +79,11 @@ void FPSDisplay::Draw() {
              "GC Reserved Memory: {5} MB\nSystem Used Memory: {6} MB",
              Renderer::IsVsync() ? 1 : 0, Renderer::RefreshRate(), Time::TargetFrameRate(), Camera::Active().size(),
              memory.reserved / kMegabyte, memory.heapReserved / kMegabyte, memory.resident / kMegabyte));
-  const Rect last = Overlay::Box(_strHeap + "\n" + _strHardware + "\n" + _strPing);
+  std::string lines = _strHeap + "\n" + _strHardware + "\n";
+  if (_shownPings) {
+    const auto& pings = *_shownPings;
+    lines += Format("Ping: {0} {1} {2} {3} {4}", pings[0], pings[1], pings[2], pings[3], pings[4]);
+  }
+  const Rect last = Overlay::Box(lines);
   _size = {0, 0, last.width, last.y + last.height};
 }

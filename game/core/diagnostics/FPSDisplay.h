@@ -2,6 +2,7 @@
 
 #include <array>
 #include <limits>
+#include <optional>
 
 #include "game/core/diagnostics/StatsDisplay.h"
 
@@ -24,6 +25,7 @@ class FPSDisplay : public StatsDisplay<FPSDisplay> {
   FrameSamples _frames;
   float _minFps = std::numeric_limits<float>::max();
   std::array<int, 5> _pings{};  // oldest first
+  std::optional<std::array<int, 5>> _shownPings;
   int _pingCounter = 0, _heapCounter = 0;
-  std::string _strFPS, _strFPSStats, _strHardware, _strHeap, _strPing;
+  std::string _strFPS, _strFPSStats, _strHardware, _strHeap;
 };

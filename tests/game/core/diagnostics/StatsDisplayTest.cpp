@@ -2,7 +2,9 @@
 
 #include "engine/scene/Scenes.h"
 #include "game/core/diagnostics/FPSDisplay.h"
+#include "game/core/diagnostics/ListerensStatesDebugUI.h"
 #include "game/core/diagnostics/RenderDisplay.h"
+#include "game/net/realtime/ConnectionManager.h"
 
 using namespace engine;
 
@@ -53,4 +55,14 @@ TEST(FrameSamples, KeepTheLatestAndAverageAll) {
   samples.Sort();
   EXPECT_EQ(samples.Average(), 2);
   EXPECT_EQ(samples.Percentile(0), 3);
+}
+
+TEST(ListerensStatesDebugUI, NamesTheConnectionsThatThereAre) {
+  ListerensStatesDebugUI& shown = ListerensStatesDebugUI::Show();
+  EXPECT_FALSE(Shows("Logic="));
+  ConnectionManager::Instance();
+  for (const char* name : {"Logic=", "Clan=", "Social=", "Battle="}) EXPECT_TRUE(Shows(name)) << name;
+  EXPECT_EQ(&ListerensStatesDebugUI::Show(), &shown);
+  ListerensStatesDebugUI::Hide();
+  EXPECT_FALSE(ListerensStatesDebugUI::IsDebugUIActive() || Shows("Logic="));
 }
