@@ -67,6 +67,19 @@ TEST_F(Analytics, APurchaseIsToldToBothServices) {
                                               R"("af_quantity":"1","af_content_type":"gold1"})"));
 }
 
+TEST_F(Analytics, ABattleIsToldWithAllBalances) {
+  Analytic::BattleStart("Village", GameModeType::BOMB, 77);
+  EXPECT_THAT(Take(), ElementsAre(R"({"event":"battle_start","level":4,"vcur":5,"rcur":0,"pcur":0,"scur":0,"bcur":0,)"
+                                  R"("gcur":0,"tcur":0,"acur":0,"dcur":0,"fcur":0,"map":"Village",)"
+                                  R"("battle_mode":"BOMB","battle_id":77})"));
+}
+
+TEST_F(Analytics, TheTenthAdvertIsAnEventOfItsOwn) {
+  for (const int counter : {10, 11}) Analytic::OnViewAds("6", counter);
+  EXPECT_THAT(Take(), ElementsAre(R"({"event":"adsW10"})", R"({"event":"adsW","ad_unit_name":"6"})",
+                                  R"({"event":"adsW","ad_unit_name":"6"})"));
+}
+
 TEST_F(Analytics, TheBattleButtonTellsTheSelectedKit) {
   Analytic::BattleClick();
   EXPECT_THAT(Take(), ElementsAre());  // no kit
