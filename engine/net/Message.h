@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// What clients and servers say to each other. The first byte of a message is its kind.
+// What clients and servers say to each other. The first byte of a message is its kind, the last four are a sum of the
+// others.
 ENGINE_ENUM(MessageKind, uint8_t,
             Hello = 1,  // client: protocol version, application, authentication table or null
             Welcome,    // server: its clock
@@ -25,6 +26,11 @@ inline void WriteField(ByteWriter& writer, const Value& field) {
   WireEncoding::Write(field, writer);
 }
 
+uint32_t SumOf(std::string_view message);
+// Takes the sum off. False for a message that was damaged on its way: what follows it cannot be trusted to be complete,
+// so the connection has to end.
+bool RemoveSum(std::string& message);
+
 // The bytes of a message; they last until the next one is made.
 template <class... Fields>
 std::string_view MakeMessage(MessageKind kind, const Fields&... fields) {
@@ -32,10 +38,12 @@ std::string_view MakeMessage(MessageKind kind, const Fields&... fields) {
   writer.Clear();
   writer.Write(kind);
   (WriteField(writer, fields), ...);
+  writer.Write(SumOf(writer.Bytes()));
   return writer.Bytes();
 }
 
-// Reads the fields in their order. WireError for a damaged message; Finish makes sure that it was read whole.
+// Reads the fields of a message without its sum, in their order. WireError for one that holds something else; Finish
+// makes sure that it was read whole.
 class MessageReader {
  public:
   explicit MessageReader(std::string_view message) : _reader(message) {}

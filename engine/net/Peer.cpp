@@ -218,6 +218,7 @@ void Peer::Receive() {
 void Peer::Take(std::string message) {
   Connection& connection = *_connection;
   if (connection.state == PeerState::Disconnecting) return;
+  if (!RemoveSum(message)) return End(StatusCode::Exception);
   try {
     MessageReader reader(message);
     switch (reader.Number<MessageKind>()) {
@@ -240,7 +241,7 @@ void Peer::Take(std::string message) {
         _deliveries.emplace_back(std::move(message));
     }
   } catch (const WireError& error) {
-    Debug(PeerDebugLevel::ERROR, Format("A damaged message was dropped: {0}", error.what()));
+    Debug(PeerDebugLevel::ERROR, Format("A message that makes no sense was dropped: {0}", error.what()));
   }
 }
 

@@ -102,6 +102,10 @@ void Server::Serve(ServerClient& client) {
   link.Poll();
   for (std::string message; !client._isLeaving && link.Receive(message);) {
     client._lastHeard = now;
+    if (!RemoveSum(message)) {
+      client.Disconnect(StatusCode::Exception);
+      break;
+    }
     try {
       Take(client, message);
     } catch (const std::exception& error) {

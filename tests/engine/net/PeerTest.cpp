@@ -193,17 +193,24 @@ TEST_F(PeerTest, LetsACallbackDoAnything) {
   EXPECT_THAT(listener.Take(), ElementsAre("event 1 {}"));
 }
 
-TEST_F(PeerTest, DropsADamagedMessageAlone) {
+TEST_F(PeerTest, ADamagedMessageEndsTheConnection) {
+  Connect();
+  SendEvent(1);
+  server.Faults().damage = 1;
+  SendEvent(2);
+  server.Faults().damage = 0;
+  SendEvent(3);
+  Run(0.1);
+  EXPECT_THAT(listener.Take(), ElementsAre("event 1 {}", "1026", "1025"));
+
   Connect();
   server.Faults().damage = 1;
-  for (int i = 0; i < 200; ++i) {
-    server.Clients("GM")[0]->Send(EventData{.code = 1, .parameters = {{1, "a text"}, {2, Table{{3, 4}}}}});
-  }
+  peer->OpCustom(1, {}, true);
+  peer->SendOutgoingCommands();
   server.Faults().damage = 0;
-  SendEvent(2);
-  peer->Service();
-  EXPECT_EQ(peer->State(), PeerState::Connected);
-  EXPECT_EQ(listener.Take().back(), "event 2 {}");
+  peer->OpCustom(2, {}, true);
+  Run(0.1);
+  EXPECT_THAT(listener.Take(), ElementsAre("1026", "1025"));
 }
 
 TEST_F(PeerTest, DispatchesOneAtATime) {
@@ -266,6 +273,7 @@ TEST_F(PeerTest, KeepsItsWordThroughAnHourOfFaults) {
       const bool isCalm = step % 800 == 0;
       server.Faults() = {.delay = isCalm ? 0.02 : random() % 300 / 1000.0,
                          .loss = isCalm ? 0 : random() % 50 / 100.0,
+                         .damage = isCalm ? 0 : random() % 5 / 100.0,
                          .isCut = !isCalm && random() % 4 == 0};
       if (random() % 8 == 0) peer->Disconnect();
       if (random() % 8 == 0) {
