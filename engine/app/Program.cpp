@@ -92,6 +92,34 @@ bool TakeScreenshot(const Program::Options& options) {
   return true;
 }
 
+// Types the command line's words to the console, from the next frame on.
+class Typist : public Object {
+ public:
+  explicit Typist(std::vector<std::string> lines) : _lines(std::move(lines)) {
+    FrameLoop::OnInput.Add(this, &Typist::Type);
+  }
+  bool IsDone() const { return _isUnderstood && _next == _lines.size(); }
+
+ private:
+  void Type() {
+    constexpr std::string_view kWait = "wait ";
+    while (_next < _lines.size() && Time::UnscaledNow() >= _waitsUntil) {
+      const std::string& line = _lines[_next++];
+      float seconds = 0;
+      if (line.starts_with(kWait) && ReadNumber(std::string_view(line).substr(kWait.size()), seconds)) {
+        _waitsUntil = Time::UnscaledNow() + seconds;
+      } else {
+        _isUnderstood &= Console::Run(line);
+      }
+    }
+  }
+
+  const std::vector<std::string> _lines;
+  size_t _next = 0;
+  float _waitsUntil = 0;
+  bool _isUnderstood = true;
+};
+
 bool ShowScreen(const std::string& path) {
   if (Templates::Instantiate(path, &widgets::AddCanvas("Canvas").Owner())) return true;
   Log::Error("[Program] There is no screen {0}", path);
@@ -143,12 +171,13 @@ int Program::Run(const Options& options) {
   Scenes::Load(options.screen.empty() ? options.scene : options.screen);
   bool isDone = options.screen.empty() || ShowScreen(options.screen);
   if (!options.console.empty()) FrameLoop::Step();
-  for (const std::string& typed : options.console) isDone &= Console::Run(typed);
+  const Typist typist(options.console);
   if (isForPicture) {
     isDone &= TakeScreenshot(options);
   } else {
     isDone &= Play(options.seconds, options.isWell);
   }
+  isDone &= typist.IsDone();
   if (!FrameLoop::IsQuitting()) FrameLoop::Quit();
   FrameLoop::Shutdown();
   Renderer::Close();

@@ -16,9 +16,10 @@ class Program {
     std::string screenshot;   // a PNG file: drawn without a window, after some frames, and then the program ends
     float seconds = 0;        // ends after so much time; 0 goes on until the player quits
     int width = 1600, height = 900;
-    std::vector<std::string> console;  // typed into the testers' console after the first frame
-    std::function<void()> onStart;     // once the window is there, before the first scene
-    std::function<bool()> isWell;      // asked at the end: whether the game was in order to the last
+    // Typed into the testers' console after the first frame; "wait 3" lets three seconds pass before the next line.
+    std::vector<std::string> console;
+    std::function<void()> onStart;  // once the window is there, before the first scene
+    std::function<bool()> isWell;   // asked at the end: whether the game was in order to the last
   };
 
   // What stands on the command line, e.g. "--for 5 --size 1280x720". False, with a usage text on the terminal, when it

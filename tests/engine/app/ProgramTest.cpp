@@ -4,6 +4,8 @@
 
 #include <fstream>
 
+#include "engine/base/Time.h"
+#include "engine/debug/Console.h"
 #include "engine/render/Texture.h"
 
 using namespace engine;
@@ -43,4 +45,19 @@ TEST(Program, TakesAPicture) {
 
 TEST(Program, AdmitsThatAPictureCannotBeWritten) {
   EXPECT_EQ(Program::Run({.screenshot = "/nowhere/at/all.png", .seconds = 0.1f, .width = 8, .height = 8}), 1);
+}
+
+TEST(Program, TypesIntoTheConsole) {
+  ConsoleVariable<int> speed("Speed", 0);
+  const Object listener;
+  std::vector<float> changes;
+  speed.OnChanged.Add(&listener, [&](int) { changes.push_back(Time::UnscaledNow()); });
+  const auto type = [](std::vector<std::string> lines) {
+    return Program::Run({.isHeadless = true, .seconds = 0.3f, .console = std::move(lines)});
+  };
+  EXPECT_EQ(type({"Speed = 1", "wait 0.1", "Speed = 2"}), 0);
+  ASSERT_EQ(changes.size(), 2u);
+  EXPECT_GE(changes[1] - changes[0], 0.1f);
+  EXPECT_EQ(type({"Sped = 1"}), 1);
+  EXPECT_EQ(type({"wait 9", "Speed = 3"}), 1);
 }
