@@ -12,7 +12,9 @@
 #include "game/net/web/Ajax.h"
 #include "game/net/web/WebUrls.h"
 #include "game/profile/DataManager.h"
+#include "game/profile/JsonRecords.h"
 #include "game/profile/LocalUser.h"
+#include "game/rooms/MapList.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
 #include "game/startup/Auth.h"
@@ -27,6 +29,7 @@ void GameStart::OnStart() {
   OptionBase::EnsureLoaded();
   Settings::Instance().Init();
   Configuration::Update(FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING)));
+  MapList::Instance().InitBaseList(FromJson<JSON_MAPS>(DataManager::Instance().GetData(CRCType::MAP)));
   Auth::OnValid.Add(this, &GameStart::OnSignedIn);
   Auth::OnError.Add(this, &GameStart::OnSignInFailed);
   Auth::Check();

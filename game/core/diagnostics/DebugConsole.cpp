@@ -10,8 +10,10 @@
 #include "game/core/diagnostics/ListerensStatesDebugUI.h"
 #include "game/core/diagnostics/RenderDisplay.h"
 #include "game/core/services/ADSManager.h"
+#include "game/net/realtime/ConnectionManager.h"
 #include "game/platform/AppsFlyerWrapper.h"
 #include "game/platform/RateUsManager.h"
+#include "game/rooms/MatchMakerConnector.h"
 
 using namespace engine;
 
@@ -67,6 +69,11 @@ void DebugConsole::AddActions() {
   Console::AddAction(this, "Toggle connection states", [] {
     ListerensStatesDebugUI::IsDebugUIActive() ? ListerensStatesDebugUI::Hide() : void(ListerensStatesDebugUI::Show());
   });
+  Console::AddAction(this, "Find a battle", [] {
+    MatchMakerConnector::ConnectToRoom({.Map = Map::GetDefaultMap(), .GameMode = GameModeType::TEAM_DEATHMATCH});
+  });
+  Console::AddAction(this, "Leave the battle",
+                     [] { ConnectionManager::BattleServerConnectionController().LeaveRoomByUser(); });
 }
 
 void DebugConsole::OnConsoleOpened() {

@@ -1,25 +1,21 @@
 #include <gmock/gmock.h>
 
+#include "engine/debug/Console.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
 #include "game/battle/protocol/BattleListener.h"
+#include "game/core/diagnostics/DebugConsole.h"
 #include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/battle/MatchmakerSignature.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/discovery/BattleServersManager.h"
 #include "game/net/discovery/RoomListManager.h"
-#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/social/SocialNetworkManager.h"
 #include "game/net/web/WebUrls.h"
-#include "game/profile/DataManager.h"
-#include "game/rooms/MapList.h"
 #include "game/rooms/RoomSettings.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/SquadController.h"
-#include "game/startup/CustomSceneManager.h"
-#include "game/startup/GameStart.h"
-#include "game/startup/SceneNames.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;
@@ -46,8 +42,7 @@ TEST_F(Company, AClanChatsInOneOrder) {
   backend::Account& cid = backend.accounts.Create("Cid");
   player.clan = bob.clan = cid.clan = backend.accounts.CreateClan("Bears", "BRS", bob).id;
 
-  CustomSceneManager::LoadScene(SceneNames::FirstLoadingMain);
-  ASSERT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected));
+  StartGame();
   LocalUser::RequestRefreshLite();  // says nothing of clans
   FrameLoop::Run(0.1f);
   ASSERT_TRUE(LocalUser::Clan());
@@ -125,36 +120,57 @@ TEST_F(Company, FriendsFindAndHearEachOther) {
   EXPECT_TRUE(player.friends.empty() && bob.friends.empty());
 }
 
-TEST_F(Company, ASquadGathersAndFallsApart) {
+TEST_F(Company, ASquadGathersChatsAndFallsApart) {
   SocialNetworkManager& manager = ConnectionManager::SocialNetworkManager();
   manager.Restart();
   manager.Connect();
-  SquadEvents events;
-  SocialListener other(PeerProtocol::Udp, events);
-  Connect(other, bob, *backend.Servers(ServerNetworkType::Social)[0], "Social");
-  events.OnInviteToSquadEvent.Add(this, [&](const social::Invite2SquadEvent& invitation) {
-    other.OperationJoinSquad(invitation.SquadId, {.Name = "Bob"});
-  });
-  events.OnJoinedToSquadOpDone.Add(this, [&](const social::JoinSquadResponse& squad, social::ReturnCode code) {
-    heard.push_back(Format("{0} {1}", code, squad.Players->size()));
-  });
-  events.OnNewSquadChatMessageEvent.Add(this,
-                                        [&](const social::ChatSquadEvent& line) { heard.push_back(line.Message); });
-  events.OnKickFromSquadEvent.Add(
+  std::vector<std::string> lines[3];
+  const auto listen = [&](SquadEvents& events, int member) {
+    events.OnNewSquadChatMessageEvent.Add(this, [&lines = lines[member]](const social::ChatSquadEvent& line) {
+      lines.push_back(Format("{0}: {1}", line.UserID, line.Message));
+    });
+  };
+  listen(manager, 0);
+
+  backend::Account& cid = backend.accounts.Create("Cid");
+  SquadEvents events[2];
+  SocialListener others[] = {SocialListener(PeerProtocol::Udp, events[0]),
+                             SocialListener(PeerProtocol::Udp, events[1])};
+  backend::Account* const accounts[] = {&bob, &cid};
+  for (int i = 0; i < 2; ++i) {
+    Connect(others[i], *accounts[i], *backend.Servers(ServerNetworkType::Social)[i], "Social");
+    listen(events[i], i + 1);
+    events[i].OnInviteToSquadEvent.Add(this, [&, i](const social::Invite2SquadEvent& invitation) {
+      others[i].OperationJoinSquad(invitation.SquadId, {.Name = accounts[i]->info.un});
+    });
+    events[i].OnJoinedToSquadOpDone.Add(this, [&](const social::JoinSquadResponse& squad, social::ReturnCode code) {
+      heard.push_back(Format("{0} {1}", code, squad.Players->size()));
+    });
+  }
+  events[0].OnKickFromSquadEvent.Add(
       this, [&](const social::KickSquadEvent& kick) { heard.push_back(Format("{0} is out", kick.UserID)); });
 
-  FrameLoop::Run(0.1f);
   manager.SendOpCreateSquad({.Name = "Ann"}, Squad::LobbyType::Private, GameModeType::DEATHMATCH, "VYR_Paris");
   FrameLoop::Run(0.1f);
   manager.SendOpInviteToSquad(bob.Id());
-  FrameLoop::Run(0.1f);
+  manager.SendOpInviteToSquad(cid.Id());
+  EXPECT_THAT(Take(), testing::UnorderedElementsAre("Ok 2", "Ok 3"));
   ASSERT_TRUE(SquadController::Instance().CurrentSquad());
-  EXPECT_EQ(SquadController::Instance().CurrentSquad()->Members().size(), 2u);
-  manager.SendOpSquadChatMessage("come");
-  other.OperationKickSquad(player.Id());  // he is not the owner
+  EXPECT_EQ(SquadController::Instance().CurrentSquad()->Members().size(), 3u);
+
+  manager.SendOpSquadChatMessage("one");
+  others[0].OperationChatMessage("two");
+  others[1].OperationChatMessage("three");
+  manager.SendOpSquadChatMessage("four");
+  FrameLoop::Run(0.1f);
+  EXPECT_EQ(lines[0].size(), 4u);
+  EXPECT_EQ(lines[0], lines[1]);
+  EXPECT_EQ(lines[0], lines[2]);
+
+  others[0].OperationKickSquad(player.Id());  // he is not the owner
   manager.SendOpKickFromSquad(bob.Id());
-  EXPECT_THAT(Take(), ElementsAre("Ok 2", "come", Format("{0} is out", bob.Id())));
-  EXPECT_EQ(SquadController::Instance().CurrentSquad()->Members().size(), 1u);
+  EXPECT_THAT(Take(), ElementsAre(Format("{0} is out", bob.Id())));
+  EXPECT_EQ(SquadController::Instance().CurrentSquad()->Members().size(), 2u);
 }
 
 TEST_F(Company, PlayersMeetInABattleRoom) {
@@ -194,33 +210,63 @@ TEST_F(Company, PlayersMeetInABattleRoom) {
   EXPECT_THAT(Take(), ElementsAre("1 is back", "2 left"));
 }
 
-TEST_F(Company, ThePlayerFindsABattleAndLeavesIt) {
-  ConnectionManager::GMNetworkManager().Restart();
-  ConnectionManager::GMNetworkManager().Connect();
-  MapList::Instance().InitBaseList(FromJson<JSON_MAPS>(DataManager::Instance().GetData(CRCType::MAP)));
-  BattleServersManager& servers = ConnectionManager::BattleServersManager();
-  const auto refresh = [&](BaseBattleServersUpdater& updater) {
-    EXPECT_TRUE(FrameLoop::RunUntil([&] { return updater.GetState() == BaseBattleServersUpdater::State::Done; }));
+TEST_F(Company, ATesterFindsABattleAndLeavesIt) {
+  StartGame();
+  SceneObject& console = SceneObject::Create("DebugConsole");
+  SceneObject::KeepAcrossScenes(console);
+  console.AddComponent<DebugConsole>();
+  FrameLoop::Step();
+  const auto countRooms = [] {
+    const auto& updater = ConnectionManager::BattleServersManager().UpdateServerRooms(false);
+    FrameLoop::RunUntil([&] { return updater.GetState() == BaseBattleServersUpdater::State::Done; });
+    return RoomListManager::Instance().GetTotalRoomsCount();
   };
-  BattleServersPingUpdater& pings = servers.UpdateServersPing();
-  refresh(pings);
-
-  BattleServerConnectionController& battle = ConnectionManager::BattleServerConnectionController();
-  MatchmakerSignature& admission = MatchmakerSignature::Instance();
-  battle.Restart();
-  battle.OnConnectedToServerEvent.Add(this, [&] { battle.RequestServerConfig(); });
-  battle.OnServerConfigReceived.Add(this, [&] { admission.GetSignature(GameModeType::TEAM_DEATHMATCH, 0); });
-  admission.OnReadySignature.Add(
-      this, [&](int until, const std::string& signature) { battle.SendMatchMakerSignature(until, signature); });
-  battle.OnRoomStateChangedEvent.Add(this, [&](RoomState) { battle.LoadRoomAppropriateScene(); });
-  ASSERT_TRUE(battle.Connect(pings.GetBestServer()));
+  Console::Run("Find a battle");
   ASSERT_TRUE(FrameLoop::RunUntil([] { return Scenes::Active().name == "VYR_Paris"; }));
-
-  refresh(servers.UpdateServerRooms(false));
-  EXPECT_EQ(RoomListManager::Instance().GetTotalRoomsCount(), 1);
-  battle.LeaveRoomByUser();
+  EXPECT_TRUE(ConnectionManager::BattleServerConnectionController().Battle());
+  EXPECT_EQ(countRooms(), 1);
+  Console::Run("Leave the battle");
   EXPECT_TRUE(FrameLoop::RunUntil([] { return Scenes::Active().name == "LumenMenu"; }));
+  EXPECT_EQ(countRooms(), 0);
+
+  // Who leaves while the search goes on has ended it.
+  Console::Run("Find a battle");
+  Console::Run("Leave the battle");
+  FrameLoop::Run(3);
+  EXPECT_EQ(Scenes::Active().name, "LumenMenu");
+}
+
+TEST_F(Company, TenRestartsLeaveNothingBehind) {
+  player.friends = {bob.Id()};
+  bob.friends = {player.Id()};
+  bob.clan = player.clan;
+  StartGame();
+  const auto countComponents = [] {
+    World& world = World::Get();
+    return world.Scene().GetComponentsInChildren<Component>().size() +
+           world.Kept().GetComponentsInChildren<Component>().size();
+  };
+  const size_t components = countComponents();
+  for (int i = 0; i < 10; ++i) {
+    CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
+    EXPECT_FALSE(GameStart::IsConnected());
+    ASSERT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected));
+  }
   FrameLoop::Run(1);
-  refresh(servers.UpdateServerRooms(false));
-  EXPECT_EQ(RoomListManager::Instance().GetTotalRoomsCount(), 0);
+  EXPECT_EQ(countComponents(), components);
+
+  // Every handler is there once.
+  ConnectionManager::ClanNetworkManager().OnMessageReceivedEvent.Add(
+      this, [&](const ClanChatMessage& line) { heard.push_back(line.MessageText); });
+  ConnectionManager::SocialNetworkManager().OnPrivateChatMsgReceivedEvent.Add(
+      this, [&](Friend&, const FriendChatMessage& line) { heard.push_back(line.Text); });
+  const int before = LocalUser::VCur();
+  backend.gameLogic.Save(player, {.MainStat = gamelogic::MainStat{.VCur = 50}});
+  ConnectionManager::ClanNetworkManager().SendChatMessage("to all");
+  SquadEvents ignored;
+  SocialListener other(PeerProtocol::Udp, ignored);
+  Connect(other, bob, *backend.Servers(ServerNetworkType::Social)[0], "Social");
+  other.OperationPrivateChatMsgRequest(player.Id(), "to you");
+  EXPECT_THAT(Take(), testing::UnorderedElementsAre("to all", "to you"));
+  EXPECT_EQ(LocalUser::VCur(), before + 50);
 }

@@ -13,6 +13,9 @@
 #include "game/net/web/Ajax.h"
 #include "game/profile/LocalUser.h"
 #include "game/startup/Auth.h"
+#include "game/startup/CustomSceneManager.h"
+#include "game/startup/GameStart.h"
+#include "game/startup/SceneNames.h"
 
 // A client that finds all servers in its own process and a clock that it moves itself.
 //
@@ -40,6 +43,13 @@ class LocalBackend : public testing::Test, public engine::Object {
     EXPECT_TRUE(engine::FrameLoop::RunUntil([] { return Auth::UserID() != 0; }));
     LocalUser::RequestRefreshLite();
     EXPECT_TRUE(engine::FrameLoop::RunUntil([] { return LocalUser::UserID() > 0; }));
+    return *backend.accounts.Find(LocalUser::UserID());
+  }
+
+  // Goes on to the menu, where every connection stands.
+  backend::Account& StartGame() {
+    CustomSceneManager::LoadScene(SceneNames::FirstLoadingMain);
+    EXPECT_TRUE(engine::FrameLoop::RunUntil(&GameStart::IsConnected));
     return *backend.accounts.Find(LocalUser::UserID());
   }
 
