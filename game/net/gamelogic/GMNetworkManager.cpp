@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/net/web/Ajax.h"
 #include "game/profile/Inventory.h"
 #include "game/profile/LocalUser.h"
 #include "game/profile/UserKit.h"
@@ -35,11 +36,12 @@ void GMNetworkManager::Subscribe() {
     Log::Error("[GMNetworkManager] Subcribe. Listener is null!");
     return;
   }
+  Unsibscribe();
   _listener->OnConnectedEvent.Add(this, &GMNetworkManager::OnConnected);
   _listener->OnDisconnectedEvent.Add(this, &GMNetworkManager::OnDisconnect);
   _listener->OnError.Add(this, &GMNetworkManager::OnError);
   _listener->OnSave.Add(this, &GMNetworkManager::OnSave);
-  _listener->OnSaveMissed.Add(this, [] { LocalUser::RequestRefreshLite(); });
+  _listener->OnSaveMissed.Add(this, &GMNetworkManager::OnSaveMissed);
   _listener->OnBuyGrenadeDoneEvent.Add(this, [this] { OnBuyGrenadeDoneEvent(); });
   _listener->OnBuyBoosterDoneEvent.Add(this, [this] { OnBuyBoosterDoneEvent(); });
 }
@@ -61,6 +63,7 @@ void GMNetworkManager::Unsibscribe() {
 void GMNetworkManager::Dispose() {
   Unsibscribe();
   StopReconnecting();
+  StopRoutine(_catchingUp);
   Disconnect();
 }
 
@@ -92,6 +95,7 @@ void GMNetworkManager::SwitchServer() {
 bool GMNetworkManager::Send(OperationCode code, const std::string& sig, Dictionary data) {
   if (sig.empty()) return false;
   Log::Info("[GMNetworkManager] {0}", code);
+  ++_changeCount;
   data.Set(Key::Signature, sig);
   return _listener->OperationRequest(code, std::move(data));
 }
@@ -249,6 +253,7 @@ void GMNetworkManager::OnError(GameLogicErrorType type, const std::string& messa
 
 void GMNetworkManager::OnSave(const Dictionary& data) {
   Log::Info("[GMNetworkManager] OnSave begin");
+  ++_changeCount;
   if (const auto saved = data.GetOptional<Dictionary>(Key::SaveResult); saved && !saved->Empty()) {
     const auto changes = ReadRecord<UserSaveData>(*saved);
     Log::Info("{0}", changes);
@@ -300,4 +305,23 @@ void GMNetworkManager::Apply(const UserSaveData& data) {
   }
   if (data.SystemEvent) LocalUser::RequestRefreshLite();
   OnSavedEvent(data);
+}
+
+void GMNetworkManager::OnSaveMissed() {
+  if (!_catchingUp.IsRunning()) _catchingUp = StartRoutine(CatchUp());
+}
+
+// The profile makes up for a save that was missed. A change that crosses it on the way would count twice or not at all,
+// so it is asked for until none does.
+Routine GMNetworkManager::CatchUp() {
+  const Object listener;
+  int changesBefore = -1;
+  bool isCurrent = false;
+  LocalUser::OnInfoRefreshChangedEvent.Add(&listener, [&] { isCurrent = _changeCount == changesBefore; });
+  while (!isCurrent) {
+    co_await WaitUntil{[this] { return _listener->IsQuiet() && Ajax::Complete(); }};
+    changesBefore = _changeCount;
+    LocalUser::RequestRefreshLite();
+    co_await WaitUntil{[] { return Ajax::Complete(); }};
+  }
 }

@@ -87,7 +87,11 @@ class GMNetworkManager : public ServerConnection {
   void OnError(GameLogicErrorType type, const std::string& message);
   void OnSave(const engine::Dictionary& data);
   void Apply(const gamelogic::UserSaveData& data);
+  void OnSaveMissed();
+  engine::Routine CatchUp();
 
   std::unique_ptr<GMListener> _listener;
   uint8_t _requestId = 1;
+  int _changeCount = 0;  // operations sent and saves received
+  engine::RoutineHandle _catchingUp;
 };

@@ -21,7 +21,8 @@ class QueuedListener : public Listener {
 
   // After a connection: sends what waits.
   void ProcessEnqueuedOperations();
-  static size_t EnqueuedCount() { return _notSentOperationsQueue.size(); }
+  // Every operation has its answer.
+  bool IsQuiet() const { return _unanswered.empty() && _notSentOperationsQueue.empty(); }
 
  protected:
   // For whoever hears the server: it has answered an operation; the connection is over. The first answers whether the

@@ -2,10 +2,11 @@
 
 #include <random>
 
-#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
-#include "game/net/social/SocialNetworkManager.h"
+#include "game/rooms/MatchMakerConnector.h"
+#include "game/startup/GameStart.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;
@@ -15,22 +16,20 @@ namespace {
 class Faults : public LocalBackend {
  protected:
   // The web server's word for one coin more.
-  std::string Reward(const backend::Account& player) const {
+  std::string Reward() const {
     return backend.gameLogic.Approve(player, gamelogic::OperationCode::BattleRewardX2,
                                      {.gain = gamelogic::MainStat{.VCur = 1}});
   }
+
+  backend::Account& player = StartGame();
+  GMNetworkManager& gm = ConnectionManager::GMNetworkManager();
 };
 
 }  // namespace
 
 TEST_F(Faults, WhatWasSavedWhileTheConnectionBrokeIsMadeUpFor) {
-  backend::Account& player = SignIn();
-  GMNetworkManager& gm = ConnectionManager::GMNetworkManager();
-  gm.Subscribe();
-  gm.Connect();
-  FrameLoop::Run(1);
   backend.faults.delay.Set(0.4f);
-  gm.BattleRewardX2(Reward(player));
+  gm.BattleRewardX2(Reward());
   FrameLoop::Run(0.3f);
   const int saved = player.info.vcur;
   EXPECT_EQ(saved, LocalUser::VCur() + 1);
@@ -45,45 +44,46 @@ TEST_F(Faults, WhatWasSavedWhileTheConnectionBrokeIsMadeUpFor) {
 }
 
 TEST_F(Faults, AnHourOfFaultsLosesNoOperation) {
-  backend::Account& player = SignIn();
-  GMNetworkManager& gm = ConnectionManager::GMNetworkManager();
-  ClanNetworkManager& clan = ConnectionManager::ClanNetworkManager();
-  SocialNetworkManager& social = ConnectionManager::SocialNetworkManager();
-  gm.Subscribe();
-  gm.Connect();
-  clan.Restart();
-  clan.Connect();
-  social.Restart();
-  social.Connect();
+  constexpr int kHour = 3600;
+  constexpr float kFrame = 0.05f;
   Log::SetConsole(false);
   const int before = player.info.vcur;
   std::mt19937 random{7};
-  std::vector<backend::RealtimeServer*> servers;
-  for (const auto type : {ServerNetworkType::GameLogic, ServerNetworkType::Clan, ServerNetworkType::Social}) {
-    std::ranges::copy(backend.Servers(type), std::back_inserter(servers));
-  }
-  int sent = 0;
-  for (int second = 0; second < 3600; ++second) {
-    gm.BattleRewardX2(Reward(player));
-    ++sent;
-    const float part = static_cast<float>(random() % 10) / 10;
-    FrameLoop::Run(part, 0.05f);
+  const auto happens = [&](int oneIn) { return random() % oneIn == 0; };
+  const auto part = [&](float most) { return std::uniform_real_distribution<float>(0, most)(random); };
+  int connections = 0;
+  gm.OnChangeConnectionState.Add(this, [&] { connections += gm.Connected(); });
+  for (int second = 0; second < kHour; ++second) {
+    gm.BattleRewardX2(Reward());
+    const float moment = part(1);
+    FrameLoop::Run(moment, kFrame);
     if (second % 10 == 0) {
-      backend.faults.delay.Set(static_cast<float>(random() % 40) / 100);
+      backend.faults.delay.Set(part(0.4f));
+      backend.faults.damage.Set(happens(3) ? 0.05f : 0);
       backend.faults.refused.Set(static_cast<int>(random() % 4));
-      for (backend::RealtimeServer* server : servers) {
-        server->isRunning.Set(random() % 3 != 0);
-        server->Server().Faults().isCut = random() % 4 == 0;
-        if (random() % 4 == 0) server->DropClients();
+      backend.faults.cutShort.Set(happens(4));
+      for (const auto type : {ServerNetworkType::GameLogic, ServerNetworkType::Clan, ServerNetworkType::Social}) {
+        for (backend::RealtimeServer* server : backend.Servers(type)) {
+          server->isRunning.Set(!happens(3));
+          server->Server().Faults().isCut = happens(4);
+          if (happens(4)) server->DropClients();
+        }
       }
     }
-    FrameLoop::Run(1 - part, 0.05f);
+    FrameLoop::Run(1 - moment, kFrame);
   }
-  for (backend::RealtimeServer* server : servers) {
-    server->isRunning.Set(true);
-    server->Server().Faults().isCut = false;
+  EXPECT_GT(connections, 50);
+
+  backend.faults.damage.Set(0);
+  for (const auto type : {ServerNetworkType::GameLogic, ServerNetworkType::Clan, ServerNetworkType::Social}) {
+    for (backend::RealtimeServer* server : backend.Servers(type)) {
+      server->isRunning.Set(true);
+      server->Server().Faults().isCut = false;
+    }
   }
-  EXPECT_TRUE(FrameLoop::RunUntil([&] { return gm.Connected() && clan.Connected() && social.Connected(); }, 60));
-  FrameLoop::Run(5);
-  EXPECT_EQ(player.info.vcur, before + sent);
+  EXPECT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected, 60));
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return LocalUser::VCur() == before + kHour; }, 60));
+  EXPECT_EQ(player.info.vcur, before + kHour);
+  MatchMakerConnector::ConnectToRoom({.Map = Map::GetDefaultMap()});
+  EXPECT_TRUE(FrameLoop::RunUntil([] { return ConnectionManager::BattleServerConnectionController().Battle(); }));
 }
