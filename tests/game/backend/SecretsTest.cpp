@@ -1,0 +1,91 @@
+#include <gmock/gmock.h>
+
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/net/social/SocialNetworkManager.h"
+#include "game/net/web/WebUrls.h"
+#include "game/rooms/MatchMakerConnector.h"
+#include "game/social/Squad.h"
+#include "tests/game/backend/LocalBackend.h"
+
+using namespace engine;
+
+namespace {
+
+// Gathers what the servers entrust to the client alone.
+void GatherSecrets(const Json& reply, std::set<std::string>& secrets) {
+  for (const char* name : {"key", "regtoken", "gmreq", "req", "s"}) {
+    if (reply[name].GetKind() == Json::Kind::Text && !reply[name].Text().empty()) secrets.insert(reply[name].Text());
+  }
+}
+
+}  // namespace
+
+// Everything that carries a secret, on its usual ways and on those of failures.
+TEST_F(LocalBackend, TheLogTellsNoSecrets) {
+  const std::string kPrivate = "meet me at the old bridge";
+  std::set<std::string> secrets = {kPrivate};
+  Http::SetLocalHandler([&](const std::string&, const std::string& url, const std::string& body) {
+    const HttpReply reply = backend.web.Answer(url.substr(url.find('/', 8)), body);
+    if (backend.faults.cutShort.Get() == 0) GatherSecrets(Json::Parse(reply.body), secrets);
+    return reply;
+  });
+  std::string log;
+  Log::OnLine.Add(this, [&](const LogLine& line) { log += line.text + line.stack + "\n"; });
+
+  backend::Account& player = StartGame();
+  backend::Account& bob = backend.accounts.Create("Bob");
+  player.friends = {bob.Id()};
+  bob.friends = {player.Id()};
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
+  ASSERT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected));
+
+  GMNetworkManager& gm = ConnectionManager::GMNetworkManager();
+  const auto reward = [&] {
+    player.reward = gamelogic::MainStat{.VCur = 1};
+    return Ask(WebUrls::GetUrl(UrlType::ADS_BATLLE_X2))["gmreq"].Text();
+  };
+  gm.BattleRewardX2(reward());
+  gm.OpenChest(reward());  // refused
+  backend.DropClients();
+  FrameLoop::Run(1);
+  gm.BattleRewardX2(reward());  // waits
+  ASSERT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected));
+
+  SocialNetworkManager& social = ConnectionManager::SocialNetworkManager();
+  FrameLoop::Run(0.1f);
+  EXPECT_TRUE(social.SendOpSendPrivateChatMessageRequest(bob.Id(), kPrivate));
+  player.friends.clear();
+  social.SendOpSendPrivateChatMessageRequest(bob.Id(), kPrivate);  // refused
+  player.friends = {bob.Id()};
+  SquadEvents ignored;
+  SocialListener other(PeerProtocol::Udp, ignored);
+  Connect(other, bob, *backend.Servers(ServerNetworkType::Social)[0], "Social");
+  other.OperationPrivateChatMsgRequest(player.Id(), kPrivate);
+  FrameLoop::Run(0.1f);
+
+  MatchMakerConnector::ConnectToRoom({.Map = Map::GetDefaultMap()});
+  BattleServerConnectionController& battle = ConnectionManager::BattleServerConnectionController();
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return battle.Battle(); }));
+  battle.MakeSquad("gm", Squad(1, player.Id(), Squad::LobbyType::Open), reward(), {.Map = Map::GetDefaultMap()});
+  battle.JoinRoomDEV(1);
+  FrameLoop::Run(0.1f);
+
+  backend.faults.damage.Set(0.5f);
+  for (int i = 0; i < 20; ++i) gm.BattleRewardX2(reward());
+  FrameLoop::Run(20);
+  backend.faults.damage.Set(0);
+  backend.faults.cutShort.Set(100);
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
+  FrameLoop::Run(20);
+
+  EXPECT_GT(secrets.size(), 25u);
+  EXPECT_NE(log.find("cckey=***"), std::string::npos);
+  for (const std::string& secret : secrets) {
+    const size_t at = log.find(secret);
+    EXPECT_EQ(at, std::string::npos) << log.substr(log.rfind('\n', at) + 1, 300);
+  }
+}
