@@ -29,9 +29,8 @@ struct TypeTraits<ListOf<Row>> {
 };
 
 // Makes `content` show this many rows of a class, and hands each to `fill` with its index. The rows below it are used
-// in their order, hidden ones too; the first one is copied for those that are missing, and what is left over is hidden.
-// Without any row nothing happens, as there is none to copy. Each copy stands right behind the last old row, so the
-// latest is first among them: `fill` moves its row to the end where the order matters.
+// in their order, hidden ones too; the first one is copied for those that are missing, right behind the last one, and
+// what is left over is hidden. Without any row nothing happens, as there is none to copy.
 template <class Row>
 void FillList(SceneObject& content, int count, const std::function<void(int index, Row& row)>& fill) {
   const std::vector<Row*> rows = content.GetComponentsInChildren<Row>(true);
@@ -42,11 +41,11 @@ void FillList(SceneObject& content, int count, const std::function<void(int inde
   }
   if (rows.empty()) return;
   SceneObject& original = rows.front()->Owner();
-  const int place = rows.back()->Owner().SiblingIndex() + 1;
+  int place = rows.back()->Owner().SiblingIndex();
   for (int i = static_cast<int>(rows.size()); i < count; ++i) {
     SceneObject& copy = SceneObject::Clone(original, &content);
     copy.SetActive(true);
-    copy.SetSiblingIndex(place);
+    copy.SetSiblingIndex(++place);
     if (Row* row = copy.GetComponent<Row>()) fill(i, *row);
   }
 }

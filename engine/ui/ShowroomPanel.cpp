@@ -179,7 +179,6 @@ void ShowroomPanel::MakePanel() {
 
 void ShowroomPanel::FillOutfits() {
   FillList(_outfits, static_cast<int>(std::size(kOutfits)), [&](int index, OutfitRow& row) {
-    row.Owner().SetAsLastSibling();
     row.Fill(kOutfits[index], index == _outfit);
     Button& button = *row.GetComponent<Button>();
     button.OnClick.RemoveAll();

@@ -33,7 +33,7 @@ TEST_F(UiTest, AListUsesItsRowsAndCopiesTheFirst) {
   SceneObject::Create("Row", &content).AddComponent<Row>();
   content.Child(1).SetActive(false);
   SceneObject::Create("Foot", &content);
-  EXPECT_EQ(fill(4), (std::vector<int>{0, 1, 3, 2}));
+  EXPECT_EQ(fill(4), (std::vector<int>{0, 1, 2, 3}));
   EXPECT_EQ(calls, (std::vector<int>{0, 1, 2, 3}));
   EXPECT_EQ(content.Child(content.ChildCount() - 1).Name(), "Foot");
   EXPECT_EQ(fill(1), (std::vector<int>{0}));
