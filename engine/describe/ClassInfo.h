@@ -170,6 +170,7 @@ class ClassRegistration {
 // A record that travels in keyed tables names its keys: is.Key(ParameterCode::UserId, "UserId", &JoinRequest::userId),
 // and is.OptionalKey(...) for what a message may lack; see engine/wire/Record.h.
 #define ENGINE_DESCRIBE(Type)                                                       \
+  static_assert((void(&Type::Describe), true), "a private one would go unseen");    \
   static const ::engine::ClassRegistration ENGINE_JOIN_(registration, __COUNTER__)( \
       #Type, typeid(Type), &::engine::ClassBuilder<Type>::Fill);                    \
   void Type::Describe([[maybe_unused]] ::engine::ClassBuilder<Type>& is)
