@@ -89,8 +89,8 @@ struct Wish {
 struct Part {
   std::string stem;
   Kind kind = Kind::Other;
-  std::vector<Wish> wishes;
-  std::string method;  // for a button
+  std::vector<Wish> wishes;  // the first one is of this kind
+  std::string method;        // for a button
 
   bool IsAbout(std::initializer_list<std::string_view> stems) const { return IsOneOf(stem, stems); }
   bool HasObject() const {
@@ -124,7 +124,7 @@ Kind KindOf(const TypeInfo& reference) {
       {&ClassOf<Dropdown>(), Kind::Dropdown}, {&ClassOf<Slider>(), Kind::Slider},
       {&ClassOf<Toggle>(), Kind::Toggle},     {&ClassOf<Button>(), Kind::Button},
       {&ClassOf<Text>(), Kind::Text},         {&ClassOf<LocalisedText>(), Kind::Text},
-      {&ClassOf<Image>(), Kind::Image},       {&ClassOf<RawImage>(), Kind::Image}};
+      {&ClassOf<Graphic>(), Kind::Image}};
   const ClassInfo& type = ClassBehind(reference);
   for (const auto& [known, kind] : kinds) {
     if (type.IsA(*known)) return kind;
@@ -168,8 +168,9 @@ class Collector {
     if (!IsWanted(type)) return;
     const Kind kind = KindOf(type);
     Part& part = PartFor(StemOf(name));
-    part.kind = part.wishes.empty() ? kind : std::min(part.kind, kind);
-    part.wishes.push_back({&type, reference});
+    const bool decides = part.wishes.empty() || kind < part.kind;
+    if (decides) part.kind = kind;
+    part.wishes.insert(decides ? part.wishes.begin() : part.wishes.end(), {&type, reference});
   }
 
   void AddMethods(const ClassInfo& type) {

@@ -15,12 +15,18 @@ struct RoomRow : Component {
   static void Describe(ClassBuilder<RoomRow>& is);
 };
 
+struct Map : Graphic {
+  void Draw(Painter&) override {}
+  static void Describe(ClassBuilder<Map>& is);
+};
+
 struct RoomsWindow : Component {
   Ref<Button> joinBtn;
   Ref<Text> joinBtnLabel, volumeText;
   Ref<LocalisedText> titleLocLabel;
   Ref<Slider> volumeSlider;
-  Ref<SceneObject> volumePanel;
+  Ref<SceneObject> volumePanel, mapPanel;
+  Ref<Map> map;
   std::vector<Ref<Image>> stars;
   ListOf<RoomRow> rooms;
   int count = 7;
@@ -37,6 +43,8 @@ ENGINE_DESCRIBE(RoomRow)
   is.Field("name", &RoomRow::name);
   is.Method("OnItemClicked", &RoomRow::OnItemClicked);
 }
+ENGINE_DESCRIBE(Map)
+{ is.Base<Graphic>(); }
 ENGINE_DESCRIBE(RoomsWindow)
 {
   is.Field("joinBtn", &RoomsWindow::joinBtn);
@@ -45,6 +53,8 @@ ENGINE_DESCRIBE(RoomsWindow)
   is.Field("titleLocLabel", &RoomsWindow::titleLocLabel);
   is.Field("volumeSlider", &RoomsWindow::volumeSlider);
   is.Field("volumePanel", &RoomsWindow::volumePanel);
+  is.Field("mapPanel", &RoomsWindow::mapPanel);
+  is.Field("map", &RoomsWindow::map);
   is.Field("stars", &RoomsWindow::stars);
   is.Field("rooms", &RoomsWindow::rooms);
   is.Field("count", &RoomsWindow::count);
@@ -61,6 +71,8 @@ TEST_F(UiTest, AScreenIsBuiltFromItsClass) {
   EXPECT_TRUE(window.volumeSlider->Owner().IsChildOf(*window.volumePanel));
   EXPECT_TRUE(window.volumeText->Owner().IsChildOf(*window.volumePanel));
   EXPECT_TRUE(window.titleLocLabel);
+  ASSERT_TRUE(window.map);
+  EXPECT_EQ(&window.map->Owner(), window.mapPanel.Get());
   ASSERT_EQ(window.stars.size(), 3u);
   EXPECT_TRUE(window.stars[2] && window.stars[2] != window.stars[0]);
   EXPECT_EQ(window.count, 7);
