@@ -92,6 +92,18 @@ bool TakeScreenshot(const Program::Options& options) {
   return true;
 }
 
+// As if the player had clicked the first widget of this name.
+bool Click(std::string_view name) {
+  SceneObject* const object = Scenes::FindObject(name);
+  ClickHandler* const widget = object ? object->GetComponent<ClickHandler>() : nullptr;
+  if (widget) {
+    widget->OnPointerClick({});
+  } else {
+    Log::Error("[Program] There is no {0} to click", name);
+  }
+  return widget;
+}
+
 // Types the command line's words to the console, from the next frame on.
 class Typist : public Object {
  public:
@@ -102,12 +114,14 @@ class Typist : public Object {
 
  private:
   void Type() {
-    constexpr std::string_view kWait = "wait ";
+    constexpr std::string_view kWait = "wait ", kClick = "click ";
     while (_next < _lines.size() && Time::UnscaledNow() >= _waitsUntil) {
       const std::string& line = _lines[_next++];
       float seconds = 0;
       if (line.starts_with(kWait) && ReadNumber(std::string_view(line).substr(kWait.size()), seconds)) {
         _waitsUntil = Time::UnscaledNow() + seconds;
+      } else if (line.starts_with(kClick)) {
+        _isUnderstood &= Click(std::string_view(line).substr(kClick.size()));
       } else {
         _isUnderstood &= Console::Run(line);
       }
@@ -122,7 +136,10 @@ class Typist : public Object {
 
 bool ShowScreen(const std::string& path) {
   if (Templates::Instantiate(path, &widgets::AddCanvas("Canvas").Owner())) return true;
-  Log::Error("[Program] There is no screen {0}", path);
+  Log::Error(
+      "[Program] There is no screen {0}: neither a file assets/templates/{0}.json nor a component class that "
+      "ENGINE_DESCRIBE makes known",
+      path);
   return false;
 }
 
@@ -151,10 +168,12 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
     }
   }
   if (!isUnderstood) {
-    std::fprintf(stderr,
-                 "Usage: %s [--headless] [--screenshot FILE.png] [--for SECONDS] [--size WIDTHxHEIGHT] [--scene NAME]\n"
-                 "       [--screen TEMPLATE] [--console ACTION]...\n",
-                 argv[0]);
+    std::fprintf(
+        stderr,
+        "Usage: %s [--headless] [--screenshot FILE.png] [--for SECONDS] [--size WIDTHxHEIGHT] [--scene NAME]\n"
+        "       [--screen TEMPLATE] [--console LINE]...\n"
+        "A line is an action of the testers' console, \"VARIABLE = VALUE\", \"wait SECONDS\" or \"click WIDGET\".\n",
+        argv[0]);
   }
   return isUnderstood;
 }

@@ -16,7 +16,8 @@ class Program {
     std::string screenshot;   // a PNG file: drawn without a window, after some frames, and then the program ends
     float seconds = 0;        // ends after so much time; 0 goes on until the player quits
     int width = 1600, height = 900;
-    // Typed into the testers' console after the first frame; "wait 3" lets three seconds pass before the next line.
+    // Typed into the testers' console after the first frame. "wait 3" lets three seconds pass before the next line, and
+    // "click Ok" clicks the widget of this name.
     std::vector<std::string> console;
     std::function<void()> onStart;  // once the window is there, before the first scene
     std::function<bool()> isWell;   // asked at the end: whether the game was in order to the last

@@ -83,7 +83,10 @@ bool Console::Run(std::string_view text) {
   const auto& variables = AllVariables();
   const auto variable = std::ranges::find(variables, Trim(typed.substr(0, sign)), &ConsoleVariableBase::Name);
   if (sign == std::string_view::npos || variable == variables.end()) {
-    Log::Error("[Console] There is no action '{0}'", typed);
+    std::string known;
+    for (const Action& action : actions) known += (known.empty() ? "" : ", ") + action.name;
+    for (const ConsoleVariableBase* other : variables) known += (known.empty() ? "" : ", ") + other->Name() + " = ...";
+    Log::Error("[Console] There is no action '{0}', only: {1}", typed, known);
     return false;
   }
   if ((*variable)->SetText(Trim(typed.substr(sign + 1)))) return true;

@@ -64,6 +64,8 @@ void Scenes::Change(const std::string& name, const std::string* file) {
     Templates::ReadScene(*file, name, world.Scene());
   } else if (const auto builder = Builders().find(name); builder != Builders().end()) {
     Log::Guard("Scenes.Load", builder->second);
+  } else {
+    Log::Info("[Scenes] {0} is empty: it has no file assets/scenes/{0}.json, and nobody has defined it", name);
   }
   Log::Guard("Scenes.OnActiveChanged", [&] { OnActiveChanged(last, next); });
   world.Scene().SetActive(true);

@@ -60,4 +60,6 @@ TEST(Program, TypesIntoTheConsole) {
   EXPECT_GE(changes[1] - changes[0], 0.1f);
   EXPECT_EQ(type({"Sped = 1"}), 1);
   EXPECT_EQ(type({"wait 9", "Speed = 3"}), 1);
+  EXPECT_EQ(Program::Run({.scene = "Showroom", .isHeadless = true, .seconds = 0.1f, .console = {"click Ready"}}), 0);
+  EXPECT_EQ(type({"click Ready"}), 1);
 }
