@@ -187,7 +187,7 @@ int Program::Run(const Options& options) {
   }
   Overlay::Attach();
   if (options.onStart) options.onStart();
-  Scenes::Load(options.screen.empty() ? options.scene : options.screen);
+  if (options.screen.empty()) Scenes::Load(options.scene);
   bool isDone = options.screen.empty() || ShowScreen(options.screen);
   if (!options.console.empty()) FrameLoop::Step();
   const Typist typist(options.console);
