@@ -28,7 +28,7 @@ void Clans::OnOperation(ServerClient& client, Account& account, const OperationR
   const auto code = static_cast<OperationCode>(request.code);
   if (code == OperationCode::Join) return Enter(client, account, request);
   const auto place = _places.find(account.Id());
-  if (place == _places.end()) return client.Send(OperationResponse{.code = request.code, .returnCode = kRefused});
+  if (place == _places.end()) return;
   auto& [clan, room, server] = place->second;
   switch (code) {
     case OperationCode::ChatMsg:

@@ -8,6 +8,7 @@ namespace backend {
 
 RealtimeServer::RealtimeServer(int id, ServerNetworkType type, int number)
     : isRunning(Format("Backend{0}{1}", type, number), false), _item{.i = id, .t = static_cast<int>(type)} {
+  _server.applications["PING"];  // lets everybody in who only looks for a way
   isRunning.OnChanged.Add(this, &RealtimeServer::OnRunningChanged);
 }
 

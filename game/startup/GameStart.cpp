@@ -11,6 +11,7 @@
 #include "game/net/social/SocialNetworkManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/net/web/WebUrls.h"
+#include "game/platform/NetworkTypeCheckerHelper.h"
 #include "game/profile/DataManager.h"
 #include "game/profile/JsonRecords.h"
 #include "game/profile/LocalUser.h"
@@ -36,6 +37,7 @@ void GameStart::OnStart() {
 }
 
 void GameStart::OnSignedIn() {
+  NetworkTypeCheckerHelper::Instance().Refresh();
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::USER_INFO_EXTENDED_URL));
   request->OnComplete.Add(this, [](const std::string& profile, AjaxRequest&) {
     LocalUser::Init(profile);

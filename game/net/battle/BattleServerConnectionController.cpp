@@ -16,7 +16,9 @@ using namespace battle;
 
 void BattleServerConnectionController::Init() {
   if (!_instance) _instance = this;
-  LogLifecycle("BattleServerConnectionController has been created");
+  for (const char* part : {"BattleServerConnectionController", "BattleSceneLoader", "BattleListener"}) {
+    LogLifecycle("{0} has been created", part);
+  }
 }
 
 void BattleServerConnectionController::Restart() {
@@ -47,21 +49,30 @@ void BattleServerConnectionController::Restart() {
     OnReconnectedToRoomEvent(ReturnCode::Ok, "");
   });
   // Whoever asked for the room hears of the failure first.
-  const auto failed = [this](OperationCode code, const Event<ReturnCode, const std::string&>& event) {
-    return [this, code, &event](ReturnCode returnCode, const std::string& message) {
+  const auto failed = [this](OperationCode code, const Event<ReturnCode, const std::string&>& event, const char* line) {
+    return [this, code, &event, line](ReturnCode returnCode, const std::string& message) {
+      Log::Error(line, returnCode, message);
       event(returnCode, message);
       ProcessOperationError(code, returnCode);
     };
   };
-  listener.OnJoinRoomFailedEvent.Add(self, failed(OperationCode::JoinRoom, OnJoinedToRoomEvent));
-  listener.OnJoinRoomAsSpectatorFailedEvent.Add(self, failed(OperationCode::JoinRoomAsSpectator, OnJoinedToRoomEvent));
-  listener.OnReconnectRoomFailedEvent.Add(self, failed(OperationCode::Reconnect, OnReconnectedToRoomEvent));
+  listener.OnJoinRoomFailedEvent.Add(
+      self, failed(OperationCode::JoinRoom, OnJoinedToRoomEvent,
+                   "[BattleServerConnectionController.BattleListener_OnJoinRoomFailed] returnCode={0}, debugMsg={1}"));
+  listener.OnJoinRoomAsSpectatorFailedEvent.Add(
+      self, failed(OperationCode::JoinRoomAsSpectator, OnJoinedToRoomEvent,
+                   "[BattleServerConnectionController._BattleListener_OnJoinRoomAsSpectatorFailed] returnCode={0}"));
+  listener.OnReconnectRoomFailedEvent.Add(
+      self, failed(OperationCode::Reconnect, OnReconnectedToRoomEvent,
+                   "[BattleServerConnectionController._BattleListener_OnReconnectRoomFailedEvent] returnCode={0}, "
+                   "debugMsg={1}"));
 
   listener.OnJoinLobbyEvent.Add(self, [this] {
     LogLifecycle("Joined to lobby");
     OnJoinedToLobbyEvent(ReturnCode::Ok);
   });
   listener.OnJoinLobbyFailedEvent.Add(self, [this](ReturnCode returnCode) {
+    Log::Info("[BattleServerConnectionController.ProcessLobbyJoined()] returnCode={0}", returnCode);
     OnJoinedToLobbyEvent(returnCode);
     ProcessOperationError(OperationCode::JoinLobby, returnCode);
   });
@@ -144,10 +155,11 @@ void BattleServerConnectionController::OnConnectionError(const std::string& reas
 
 void BattleServerConnectionController::OnDisconnected(const std::string& reason) {
   const bool isManaged = std::exchange(_isManagedDisconnection, false);
-  Log::Write(isManaged ? LogLevel::Log : LogLevel::Error,
-             Format("[BattleServerConnectionController.ProcessDisconnectedFromBattleServer] reason={0}, "
-                    "_isManagedDisconnection={1}",
-                    reason, isManaged));
+  Log::Info("[BattleServerConnectionController.BattleListener_OnDisconnected(...)] reason={0}", reason);
+  Log::Write(
+      isManaged ? LogLevel::Log : LogLevel::Error,
+      Format("[BattleServerConnectionController.ProcessDisconnectedFromBattleServer] _isManagedDisconnection={0}",
+             isManaged));
   OnDisconnectedFromServerEvent(reason, isManaged);
   TellFriendsOfNoBattle();
 }
@@ -226,6 +238,7 @@ bool BattleServerConnectionController::JoinRoomAsSpectator(int roomID) {
 }
 
 bool BattleServerConnectionController::ReconnectRoom(int roomID) {
+  Log::Info("[BattleServerConnectionController.ReconnectRoom] roomID={0}", roomID);
   return _battleListener.SendReconnectRoom(roomID);
 }
 
@@ -254,11 +267,15 @@ void BattleServerConnectionController::EnterRoom(const char* how, const Dictiona
 }
 
 void BattleServerConnectionController::ProcessOperationError(OperationCode code, ReturnCode returnCode) {
+  Log::Info("[BattleServerConnectionController.BattleListener_OnError(...)] opCode={0}, returnCode={1}", code,
+            returnCode);
   // Somebody who takes the first room that comes is let in by the next server.
-  const bool isIgnored = _currentRequestedRoom && _currentRequestedRoom->RoomConnectionMode == RoomConnectionMode::Fast;
-  Log::Error("[BattleServerConnectionController.ProcessError(...)] opCode={0}, returnCode={1}, isIgnored={2}", code,
-             returnCode, isIgnored);
-  if (isIgnored) return;
+  if (_currentRequestedRoom && _currentRequestedRoom->RoomConnectionMode == RoomConnectionMode::Fast) {
+    Log::Error(
+        "[BattleServerConnectionController.ProcessError(...)] Error has been ignored. opCode={0}, returnCode={1}", code,
+        returnCode);
+    return;
+  }
   OnOperationErrorEvent(code, returnCode);
   Disconnect();
 }

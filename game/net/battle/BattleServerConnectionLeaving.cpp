@@ -99,6 +99,7 @@ void BattleServerConnectionController::Dispose() {
   // While the app quits, the owner's turn may come first.
   if (FrameLoop::IsQuitting()) OnQuit();
   _subscription.reset();
+  LogLifecycle("BattleServerConnectionController has been unsubscribed from BattleListener events");
   CleanBattleData();
   Disconnect();
   OnControllerDisposedEvent();
@@ -155,20 +156,22 @@ BattleServerConnectionController::TryGetLastDisconnectedRoomData() {
     CleanLastDisconnectedRoomData();
     return std::nullopt;
   }
+  const auto refuse = [](std::string_view why, const auto&... details) {
+    Log::Error("[BattleServerConnectionController.TryGetLastDisconnectedRoomData] {0}", Format(why, details...));
+    return std::nullopt;
+  };
   const std::string text = Preferences::GetString(kExpireTime);
   DateTime expireTime;
-  if (!TimeUtils::CustomTryParseDateTime(text, expireTime) ||
-      Time::UtcMilliseconds() >= expireTime.ToUnixMilliseconds()) {
-    Log::Error(
-        "[BattleServerConnectionController.TryGetLastDisconnectedRoomData] Reconnection has expired! expireTime={0}",
-        text);
-    return std::nullopt;
+  if (text.empty()) return refuse("LastDisconnectedRoomReconnectExpireTime has returned empty string!");
+  if (!TimeUtils::CustomTryParseDateTime(text, expireTime)) {
+    return refuse("Can't parse LastDisconnectedRoomReconnectExpireTime string! expireTimeStr={0}", text);
   }
-  if (!Preferences::Has(kServerID) || !Preferences::Has(kRoomID)) {
-    Log::Error(
-        "[BattleServerConnectionController.TryGetLastDisconnectedRoomData] Can't get the server and the room. Has no "
-        "key in prefs!");
-    return std::nullopt;
+  if (Time::UtcMilliseconds() >= expireTime.ToUnixMilliseconds()) {
+    return refuse("Reconnection has expired! Now={0}, expireTime={1}",
+                  TimeUtils::CustomDateTimeToString(Time::UtcNow()), text);
+  }
+  for (const char* key : {kServerID, kRoomID}) {
+    if (!Preferences::Has(key)) return refuse("Can't get {0}. Has no key in prefs!", key);
   }
   return LastDisconnectedRoom{Preferences::GetInt(kServerID), Preferences::GetInt(kRoomID)};
 }

@@ -67,16 +67,16 @@ void ServersErrorsHandler::ShowErrorPopupWithLocalization(const std::string& tit
 void ServersErrorsHandler::ShowErrorPopup(const std::string& title, const std::string& msg, bool destroyByTimer,
                                           std::function<void()> onClosed) {
   GameErrorPopupV2* const popup = PopupManagerV2::Instance().ShowErrorPopup();
-  Log::Error("[SEH.ShowErrorPopup(...)] msg={0}, destroyByTimer={1}, instanceID={2}", msg, destroyByTimer,
-             popup ? popup->Owner().InstanceId() : 0);
+  const int id = popup ? popup->Owner().InstanceId() : 0;
+  Log::Error("[SEH.ShowErrorPopup(...)] msg={0}, destroyByTimer={1}, instanceID={2}", msg, destroyByTimer, id);
   if (!popup) {
     if (onClosed) onClosed();
     return;
   }
   popup->FilltWithText(title, msg, destroyByTimer);
-  popup->AddDestroyEventListener(this, [msg, onClosed](const std::string& result, const std::any&) {
+  popup->AddDestroyEventListener(this, [msg, id, onClosed](const std::string& result, const std::any&) {
     if (result != GameErrorPopupV2::IS_CLOSED_BY_USER_OR_TIMOUT) return;
-    Log::Error("[SEH.ShowErrorPopup(...)] Error popup has been destroyed! msg={0}", msg);
+    Log::Error("[SEH.ShowErrorPopup(...)] Error popup has been destroyed! msg={0}, instanceID={1}", msg, id);
     if (onClosed) Log::Guard("ServersErrorsHandler", onClosed);
   });
 }

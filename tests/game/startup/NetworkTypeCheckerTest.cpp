@@ -1,4 +1,4 @@
-#include "game/platform/NetworkTypeChecker.h"
+#include "game/startup/NetworkTypeCheckerLoadManager.h"
 
 #include <gtest/gtest.h>
 
@@ -20,7 +20,7 @@ TEST(NetworkTypeChecker, TakesThePortAndTheAddressFamilyThatAnswer) {
                           .uP = {"5055", "5056"}};
   servers.Update({&item, 1}, "eu");
   const auto check = [&] {
-    NetworkTypeChecker checker;
+    NetworkTypeCheckerLoadManager checker;
     const Object listener;
     bool isDone = false;
     checker.OnLoadComplete.Add(&listener, [&] { isDone = true; });

@@ -18,7 +18,7 @@ struct IPData {
 };
 
 // Tries for two seconds to reach one address, reports once, and goes.
-class NetworkTypeProbe : public engine::Component {
+class NetworkTypeCheckerLoadManagerHelper : public engine::Component {
  public:
   using Done = std::function<void(const IPData&, bool success)>;
   static void Start(const IPData& address, Done done);
@@ -37,7 +37,7 @@ class NetworkTypeProbe : public engine::Component {
 
 // Finds out by which address family, and on which UDP ports, the listed servers can be reached: all of a sample at
 // once. The first IPv4 answer settles the family; IPv6 is taken only when nothing answered over IPv4.
-class NetworkTypeChecker : public engine::Object {
+class NetworkTypeCheckerLoadManager : public engine::Object {
  public:
   // False, and nothing starts, while a run is on its way or no server is listed.
   bool Load();

@@ -1,4 +1,4 @@
-#include "game/platform/NetworkTypeChecker.h"
+#include "game/startup/NetworkTypeCheckerLoadManager.h"
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -10,9 +10,9 @@ std::string IPData::FullAddress() const {
   return Format("{0}:{1}", IP, UDPPort);
 }
 
-class NetworkTypeProbe::Client : public Listener {
+class NetworkTypeCheckerLoadManagerHelper::Client : public Listener {
  public:
-  explicit Client(NetworkTypeProbe& probe) : Listener(PeerProtocol::Udp), _probe(probe) {}
+  explicit Client(NetworkTypeCheckerLoadManagerHelper& probe) : Listener(PeerProtocol::Udp), _probe(probe) {}
   void OnStatusChanged(StatusCode status) override {
     Log::Info("[NetworkTypeChecker.OnStatusChanged(...)] statusCode={0}, ServerAddress={1}, PeerState={2}, Ping={3}",
               status, _probe._address.FullAddress(), Peer().State(), Peer().RoundTripTime());
@@ -20,21 +20,22 @@ class NetworkTypeProbe::Client : public Listener {
   }
 
  private:
-  NetworkTypeProbe& _probe;
+  NetworkTypeCheckerLoadManagerHelper& _probe;
 };
 
-void NetworkTypeProbe::Start(const IPData& address, Done done) {
+void NetworkTypeCheckerLoadManagerHelper::Start(const IPData& address, Done done) {
   static int count = 0;
-  SceneObject& object = SceneObject::Create(Format("NetworkTypeProbe_({0})", count++));
+  SceneObject& object = SceneObject::Create(Format("NetworkTypeCheckerLoadManagerHelper_({0})", count++));
   SceneObject::KeepAcrossScenes(object);
-  NetworkTypeProbe& probe = object.AddComponent<NetworkTypeProbe>();
+  NetworkTypeCheckerLoadManagerHelper& probe = object.AddComponent<NetworkTypeCheckerLoadManagerHelper>();
   probe._address = address;
   probe._done = std::move(done);
   probe._client = std::make_unique<Client>(probe);
+  Log::Info("[NetworkTypeChecker.Connect()] IP={0}", address.FullAddress());
   probe._client->Connect(address.FullAddress(), "PING");
 }
 
-void NetworkTypeProbe::OnPhysicsStep() {
+void NetworkTypeCheckerLoadManagerHelper::OnPhysicsStep() {
   constexpr float kTimeout = 2.0f;
   if (!_done) return;
   _client->Service();
@@ -48,13 +49,13 @@ void NetworkTypeProbe::OnPhysicsStep() {
   }
 }
 
-void NetworkTypeProbe::Report(bool success) {
+void NetworkTypeCheckerLoadManagerHelper::Report(bool success) {
   if (!_done) return;
   std::exchange(_done, nullptr)(_address, success);
   SceneObject::Destroy(&Owner());
 }
 
-bool NetworkTypeChecker::Load() {
+bool NetworkTypeCheckerLoadManager::Load() {
   if (!_complete) return false;
   BaseServersConfig& servers = ServerConfigManager::Instance();
   std::vector<IPData> addresses;
@@ -70,14 +71,15 @@ bool NetworkTypeChecker::Load() {
   ++_run;
   _running = static_cast<int>(addresses.size());
   for (const IPData& address : addresses) {
-    NetworkTypeProbe::Start(address, [self = Ref(this), run = _run](const IPData& tried, bool success) {
-      if (self) self->OnCheckDone(run, tried, success);
-    });
+    NetworkTypeCheckerLoadManagerHelper::Start(address,
+                                               [self = Ref(this), run = _run](const IPData& tried, bool success) {
+                                                 if (self) self->OnCheckDone(run, tried, success);
+                                               });
   }
   return true;
 }
 
-void NetworkTypeChecker::OnCheckDone(int run, const IPData& address, bool success) {
+void NetworkTypeCheckerLoadManager::OnCheckDone(int run, const IPData& address, bool success) {
   Log::Info("{0}:{1} {2} Success: {3}", address.IP, address.UDPPort, address.Type, success);
   if (success) {
     ServerConfigManager::Instance().AddFavoriteUdpPort(address.UDPPort);
@@ -88,7 +90,7 @@ void NetworkTypeChecker::OnCheckDone(int run, const IPData& address, bool succes
   if (_running == 0 || (success && address.Type == IPType::IPV4)) OnCheckNetworkDone();
 }
 
-void NetworkTypeChecker::OnCheckNetworkDone() {
+void NetworkTypeCheckerLoadManager::OnCheckNetworkDone() {
   if (std::exchange(_complete, true)) return;
   const IPType chosen = _ipV6ok && !_ipV4ok ? IPType::IPV6 : IPType::IPV4;
   ServerConfigManager::Instance().AvailableIPType = chosen;
