@@ -4,12 +4,12 @@
 #include <poll.h>
 #include <unistd.h>
 
-#include <charconv>
 #include <cstdio>
 #include <cstring>
 
 #include "backend/Backend.h"
 #include "engine/base/Log.h"
+#include "engine/base/Parse.h"
 #include "engine/base/TaskQueue.h"
 
 using namespace engine;
@@ -42,8 +42,9 @@ int main(int argc, char** argv) {
   for (int i = 1; i < argc && isUnderstood; i += 2) {
     const std::string_view option = argv[i], value = argv[i + 1];
     if (option == "--port") {
-      const auto end = std::from_chars(value.data(), value.data() + value.size(), port);
-      isUnderstood = end.ec == std::errc() && end.ptr == value.data() + value.size() && port >= 0 && port < 65536;
+      const std::optional<uint16_t> number = ParseNumber<uint16_t>(value);
+      isUnderstood = number.has_value();
+      port = number.value_or(0);
     } else {
       isUnderstood = option == "--accounts";
       file = value;

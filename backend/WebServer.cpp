@@ -3,6 +3,7 @@
 #include "backend/Battles.h"
 #include "backend/Documents.h"
 #include "engine/base/Log.h"
+#include "engine/base/Parse.h"
 #include "engine/base/Time.h"
 #include "engine/device/App.h"
 #include "engine/text/Unicode.h"
@@ -87,7 +88,7 @@ std::string WebServer::Request::operator[](const std::string& name) const {
 }
 
 int WebServer::Request::Number(const std::string& name) const {
-  return std::atoi((*this)[name].c_str());
+  return ParseNumber<int>((*this)[name]).value_or(0);
 }
 
 bool WebServer::Happens(ConsoleVariable<int>& fault) {
@@ -129,7 +130,8 @@ std::string WebServer::Serve(std::string_view target, const std::string& form) {
   if (const std::string_view documents = WebUrls::Path(UrlType::GET_DATA_URL);
       endpoint == _endpoints.end() && path.starts_with(documents)) {
     endpoint = _endpoints.find(documents);
-    request.document = std::atoi(std::string(path.substr(documents.size())).c_str());
+    const std::string_view number = path.substr(documents.size());
+    request.document = ParseNumber<int>(number.substr(0, number.find('/'))).value_or(0);
   }
   if (endpoint == _endpoints.end()) throw NotFound();
 
@@ -182,7 +184,7 @@ std::string WebServer::DocumentVersions(const Request&) {
   Json versions = Json::Array();
   const Json shipped = Json::Parse(DocumentText("CRC"));
   for (const auto& [type, version] : shipped.Members()) {
-    versions.Add(Json::Object({{"t", std::atoi(type.c_str())}, {"v", version}}));
+    versions.Add(Json::Object({{"t", ParseNumber<int>(type).value()}, {"v", version}}));
   }
   return Json::Object({{"result", true}, {"crc", versions}}).Write();
 }

@@ -3,7 +3,6 @@
 #include <array>
 
 #include "engine/base/Format.h"
-
 #include "game/net/serialization/Serializer.h"
 
 using namespace engine;

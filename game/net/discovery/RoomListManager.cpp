@@ -27,7 +27,7 @@ void ForEachRow(const ServerConfigPtr& server, const Dictionary& data,
 // Null for a server that is not listed.
 template <class Table>
 auto* FindRooms(Table& table, const ServerConfigPtr& server) {
-  const auto found = std::ranges::find_if(table, [&](const auto& entry) { return *entry.Server == *server; });
+  const auto found = std::ranges::find_if(table, [&](const auto& entry) { return server && *entry.Server == *server; });
   return found != table.end() ? &found->Rooms : nullptr;
 }
 
@@ -89,7 +89,7 @@ bool RoomListManager::ContainsThisRoomID(const ServerConfigPtr& server, int room
 }
 
 int RoomListManager::GetRoomsCountForServer(const ServerConfigPtr& server) const {
-  const auto* rooms = server ? FindRooms(_roomsList, server) : nullptr;
+  const auto* rooms = FindRooms(_roomsList, server);
   return rooms ? static_cast<int>(rooms->size()) : -1;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/json/Json.h"
+#include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/net/servers/ServerConfigManager.h"
 
 using namespace engine;
@@ -84,18 +85,18 @@ std::string ServerConfig::GetServerDescriptionJson() const {
                              .tP = TextsOf(TcpPorts)});
 }
 
-std::unique_ptr<JSON_SrvItem> ServerConfig::TryParseServerInfo(std::string_view json) {
+std::optional<JSON_SrvItem> ServerConfig::TryParseServerInfo(std::string_view json) {
   if (json.empty()) {
     Log::Error("SrverConfig [TryParseServerInf] Can`t parse server info, json string is null or empty! json={0}", json);
-    return nullptr;
+    return std::nullopt;
   }
   try {
-    return std::make_unique<JSON_SrvItem>(FromJson<JSON_SrvItem>(json));
+    return FromJson<JSON_SrvItem>(json);
   } catch (const std::exception& error) {
     Log::Error(
         "SrverConfig [TryParseServerInfo] Can`t parse server info. Exception! json={0}, e.Msg={1}, e.Stacktrace={2}",
         json, error.what(), "");
-    return nullptr;
+    return std::nullopt;
   }
 }
 
@@ -119,7 +120,9 @@ int ServerConfig::ServerIPToInt(std::string_view serverIP) {
     const size_t dot = std::min(rest.find('.'), rest.size());
     const std::optional<int> number = ParseNumber<int>(rest.substr(0, dot));
     if (!number) {
-      Log::Error("[ServerConfig.ServerIPToInt(string)] serverIP {0} is invalid.", serverIP);
+      ExceptionAnalytic::Instance().AddException(
+          "[ServerConfig.ServerIPToInt(string)] Exception! serverIP={0}. msg={1}, stackTrace={2}", serverIP,
+          Format("part {0} is no number", part + 1), "");
       return 0;
     }
     address = address << 8 | static_cast<uint32_t>(*number);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -47,8 +48,8 @@ class ServerConfig {
   std::string Name() const;
   std::string ToString() const;
   std::string GetServerDescriptionJson() const;
-  // Null for a text that describes no server.
-  static std::unique_ptr<JSON_SrvItem> TryParseServerInfo(std::string_view json);
+  // Nothing for a text that describes no server.
+  static std::optional<JSON_SrvItem> TryParseServerInfo(std::string_view json);
 
   // The first part lands in the highest byte, so that addresses from 128.0.0.0 up are negative; 0 for a bad address.
   static int ServerIPToInt(std::string_view serverIP);

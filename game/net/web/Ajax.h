@@ -35,7 +35,6 @@ class Ajax : public SceneSingleton<Ajax> {
   engine::Routine ILoad(std::shared_ptr<AjaxRequest> request);
   engine::Routine AgainRequest(std::shared_ptr<AjaxRequest> request);
   void Deliver(const std::shared_ptr<AjaxRequest>& request);
-  void HandleRequestOnComplete(AjaxRequest& request);
   void HandleRequestOnError(const std::string& reason, const std::shared_ptr<AjaxRequest>& request);
 
   std::map<std::string, std::shared_ptr<AjaxRequest>> _requestsList;  // by address

@@ -134,6 +134,12 @@ constexpr Endpoint kEndpoints[] = {
     {UrlType::CRAFT_ABILITY_URL, "buy/babilb/"},
 };
 
+const char* PathOf(UrlType type) {
+  const auto endpoint = std::ranges::find(kEndpoints, type, &Endpoint::type);
+  if (endpoint == std::end(kEndpoints)) throw std::out_of_range(Format("Url not exist: {0}", type));
+  return endpoint->path;
+}
+
 bool NeedsNoSession(UrlType type) {
   return type == UrlType::GET_CRC_URL || type == UrlType::GET_DATA_URL || type == UrlType::GET_LOC_CRC_URL ||
          type == UrlType::GET_LOC_DATA_URL || type == UrlType::GET_REGION_URL;
@@ -158,26 +164,17 @@ WebUrls::WebUrls() {
   }
   if (_regionUrl.empty()) throw std::runtime_error("no region has a web address");
   std::tie(_currentRegion, _url) = _regionUrl.front();
-  InitUrls();
-}
-
-void WebUrls::InitUrls() {
-  for (const Endpoint& endpoint : kEndpoints) {
-    std::string& url = _urls[endpoint.type] = _url + endpoint.path;
-    if (CarriesVersion(endpoint.type)) url += App::Version();
-    if (!NeedsNoSession(endpoint.type)) url += _sessionKey;
-  }
 }
 
 std::string WebUrls::GetUrl(UrlType type) {
-  const auto& urls = Instance()._urls;
-  const auto found = urls.find(type);
-  if (found == urls.end()) throw std::out_of_range(Format("Url not exist: {0}", type));
-  return found->second;
+  std::string url = Instance()._url + PathOf(type);
+  if (CarriesVersion(type)) url += App::Version();
+  if (!NeedsNoSession(type)) url += Instance()._sessionKey;
+  return url;
 }
 
 std::string_view WebUrls::Path(UrlType type) {
-  const std::string_view path = std::ranges::find(kEndpoints, type, &Endpoint::type)->path;
+  const std::string_view path = PathOf(type);
   return path.substr(0, path.find('&'));
 }
 
@@ -185,12 +182,10 @@ bool WebUrls::TryChangeRegion(const std::string& region) {
   const auto found = std::ranges::find(_regionUrl, region, &std::pair<std::string, std::string>::first);
   if (found == _regionUrl.end()) return false;
   std::tie(_currentRegion, _url) = *found;
-  InitUrls();
   return true;
 }
 
 void WebUrls::SetSessionKey(const std::string& key) {
   if (const size_t secret = key.find("cckey="); secret != std::string::npos) Log::MaskSecret(key.substr(secret + 6));
   _sessionKey = "&" + key;
-  InitUrls();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <utility>
 #include <vector>
@@ -72,9 +71,7 @@ class WebUrls {
 
  private:
   WebUrls();
-  void InitUrls();
 
   std::vector<std::pair<std::string, std::string>> _regionUrl;  // code and base address
   std::string _currentRegion, _url, _sessionKey;
-  std::map<UrlType, std::string> _urls;
 };
