@@ -358,7 +358,7 @@ TEST_F(BattleConnection, FailuresAreShownAndThenHaveTheirConsequence) {
        [&] {
          Refuse(ReturnCode::Ok, {{248, Dictionary{{8, 1}}}});
        },
-       "The battle server could not do that.",
+       "The battle server failed, so you leave the battle.",
        {"joined UnkownError ", "error JoinRoom UnkownError", "hung up"}},
       {"dropped",
        [&] {

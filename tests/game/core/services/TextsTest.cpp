@@ -2,6 +2,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/storage/Preferences.h"
+#include "engine/storage/Resources.h"
+#include "engine/text/Csv.h"
 #include "engine/text/Localisation.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/core/diagnostics/ErrorInfo.h"
@@ -20,6 +22,19 @@ TEST(Texts, EveryScreenHasTipsAndEveryErrorItsWords) {
   for (const auto& code : EnumInfoOf(ErrorInfo::CODE::NONE).Entries()) {
     for (const char* part : {"ErrorsInfoTitles/", "ErrorsInfoDescr/", "ErrorsInfoMainButton/"}) {
       EXPECT_TRUE(Localisation::HasTerm(part + code.name)) << part << code.name;
+    }
+  }
+}
+
+TEST(Texts, TellOfErrorsInEveryLanguage) {
+  for (const char* file : {"localisation/errors", "localisation/connections"}) {
+    std::string text;
+    ASSERT_TRUE(Resources::ReadText(file, text));
+    const auto rows = ReadCsv(text);
+    ASSERT_TRUE(rows);
+    for (const auto& row : *rows) {
+      const bool isComplete = row.size() == rows->front().size() && std::ranges::find(row, "") == row.end();
+      EXPECT_TRUE(isComplete) << row.front();
     }
   }
 }
