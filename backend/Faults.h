@@ -11,6 +11,7 @@ struct Faults {
   engine::ConsoleVariable<int> cutShort{"BackendCutShort", 0};  // half of the reply arrives
   engine::ConsoleVariable<int> tryAgain{"BackendTryAgain", 0};  // the server is busy and says so
   engine::ConsoleVariable<bool> isMaintenance{"BackendMaintenance", false};
+  engine::ConsoleVariable<bool> wantsUpdate{"BackendWantsUpdate", false};  // this version may not sign in any more
 
   // On all ways within the process.
   engine::ConsoleVariable<float> delay{"BackendDelay", 0};    // seconds, there and back again

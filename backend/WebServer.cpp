@@ -169,7 +169,7 @@ std::string WebServer::Welcome(Account& account, const std::optional<Accounts::R
   reply.result = true;
   reply.user_id = static_cast<uint32_t>(account.Id());
   reply.key = _accounts.OpenSession(account);
-  reply.v = App::Version();
+  reply.v = _faults.wantsUpdate.Get() ? "999" : App::Version();
   if (made) {
     reply.reguid = made->uid;
     reply.regtoken = made->token;

@@ -1,7 +1,9 @@
 #include "game/startup/GameStart.h"
 
+#include "engine/device/App.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Widgets.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/core/config/Settings.h"
@@ -11,6 +13,7 @@
 #include "game/net/social/SocialNetworkManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/net/web/WebUrls.h"
+#include "game/platform/Analytic.h"
 #include "game/platform/NetworkTypeCheckerHelper.h"
 #include "game/profile/DataManager.h"
 #include "game/profile/JsonRecords.h"
@@ -26,14 +29,35 @@
 
 using namespace engine;
 
+namespace {
+
+constexpr float kPatience = 6;  // seconds
+
+// What the player looks at until the menu opens.
+void ShowWaiting() {
+  Text& text = widgets::AddText(widgets::AddCanvas("Waiting").Owner(), "Text", {});
+  text.SetAlign(TextAlign::Center);
+  text.Rectangle().Fill();
+  text.Owner().AddComponent<LocalisedText>().SetTerm("Gui/txtConnecting");
+}
+
+}  // namespace
+
 void GameStart::OnStart() {
+  ShowWaiting();
   OptionBase::EnsureLoaded();
   Settings::Instance().Init();
   Configuration::Update(FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING)));
   MapList::Instance().InitBaseList(FromJson<JSON_MAPS>(DataManager::Instance().GetData(CRCType::MAP)));
   Auth::OnValid.Add(this, &GameStart::OnSignedIn);
   Auth::OnError.Add(this, &GameStart::OnSignInFailed);
+  StartRoutine(Watch());
   Auth::Check();
+}
+
+Routine GameStart::Watch() {
+  co_await WaitSeconds{kPatience};
+  if (!PopupManagerV2::Instance().HaveAnyOpenedPopup()) ShowError(ErrorInfo::CODE::SERVER_NOT_RESPOND);
 }
 
 void GameStart::OnSignedIn() {
@@ -60,11 +84,21 @@ void GameStart::LoadClan() {
 }
 
 void GameStart::OnSignInFailed(ErrorInfo::CODE code) {
+  if (code != ErrorInfo::CODE::NEED_UPDATE) return ShowError(code);
+  PopupManagerV2::Instance().ShowPopup(PopupType::UpdateGamePopup);
+  Analytic::NeedUpdateGame(App::Version());
+}
+
+void GameStart::ShowError(ErrorInfo::CODE code) {
   GameErrorPopupV2* popup = PopupManagerV2::Instance().ShowErrorPopup();
   if (!popup) return;
-  const std::string term = ErrorInfoHelper::GetLocalizationTerm(static_cast<int>(code));
-  popup->FillWithLocalization("ErrorsInfoTitles/" + term, "ErrorsInfoDescr/" + term, "ErrorsInfoMainButton/" + term,
-                              false);
+  std::string term = ErrorInfoHelper::GetLocalizationTerm(static_cast<int>(code));
+  if (term.empty()) term = EnumText(ErrorInfo::CODE::SERVER_UNKNOWN_ERROR);
+  popup->FillWithLocalization("ErrorsInfoTitles/" + term, "ErrorsInfoDescr/" + term, "Gui/btnTryAgain", false);
+  popup->AddDestroyEventListener(this, [term](const std::string& result, const std::any&) {
+    if (result != GameErrorPopupV2::IS_CLOSED_BY_USER_OR_TIMOUT) return;
+    CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, term);
+  });
 }
 
 bool GameStart::IsConnected() {

@@ -16,4 +16,7 @@ class GameStart : public engine::Component {
   // The profile only names the player's clan. Who gets no details of it plays without.
   static void LoadClan();
   void OnSignInFailed(ErrorInfo::CODE code);
+  // Tells the player when the servers keep him waiting.
+  engine::Routine Watch();
+  void ShowError(ErrorInfo::CODE code);
 };

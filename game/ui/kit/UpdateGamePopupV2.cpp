@@ -1,0 +1,28 @@
+#include "game/ui/kit/UpdateGamePopupV2.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "game/platform/RateUsManager.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(UpdateGamePopupV2)
+{
+  is.Base<PopupInfoV2>();
+  is.Field("titleLocLabel", &UpdateGamePopupV2::_titleLocLabel);
+  is.Field("descLocLabel", &UpdateGamePopupV2::_descLocLabel);
+  is.Field("updateBtn", &UpdateGamePopupV2::_updateBtn);
+  is.Field("updateBtnLocLabel", &UpdateGamePopupV2::_updateBtnLocLabel);
+}
+
+void UpdateGamePopupV2::OnEnable() {
+  _titleLocLabel->SetTerm("ErrorsInfoTitles/NEED_UPDATE");
+  _descLocLabel->SetTerm("ErrorsInfoDescr/NEED_UPDATE");
+  _updateBtnLocLabel->SetTerm("ErrorsInfoMainButton/NEED_UPDATE");
+  _updateBtn->OnClick.Remove(this, &UpdateGamePopupV2::ProceedPressed);
+  _updateBtn->OnClick.Add(this, &UpdateGamePopupV2::ProceedPressed);
+}
+
+void UpdateGamePopupV2::ProceedPressed() {
+  RateUsManager::Instance().RedirectToStore();
+}
