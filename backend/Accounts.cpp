@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/json/Json.h"
 
 using namespace engine;
@@ -80,8 +81,7 @@ void Account::Apply(const gamelogic::MainStat& changes) {
 
 Accounts::Accounts(const std::string& file) {
   _file.Open(file);
-  for (const auto& [key, value] : _file.All()) {
-    const std::string& text = std::get<std::string>(value);
+  const auto read = [this](const std::string& key, const std::string& text) {
     if (key.starts_with(kAccount)) {
       auto account = FromJson<Account>(text);
       _accounts.emplace(account.Id(), std::move(account));
@@ -89,7 +89,12 @@ Accounts::Accounts(const std::string& file) {
       auto clan = FromJson<Clan>(text);
       _clans.emplace(clan.id, std::move(clan));
     }
+  };
+  // One that cannot be read is lost, the others are not.
+  for (const auto& [key, value] : _file.All()) {
+    Log::Guard("Accounts, " + key, [&] { read(key, std::get<std::string>(value)); });
   }
+  std::erase_if(_clans, [this](const auto& entry) { return !Find(entry.second.founder); });
 }
 
 Account& Accounts::Create(const std::string& name) {

@@ -33,12 +33,14 @@ ServersErrorsHandler::ServersErrorsHandler(BattleServerConnectionController& bat
 void ServersErrorsHandler::Subscribe() {
   Unsubscribe();
   _gameLogic->OnConnectionFailed.Add(this, &ServersErrorsHandler::GameLogic_OnConnectionFailed);
+  _gameLogic->OnChangeConnectionState.Add(this, &ServersErrorsHandler::GameLogic_OnChangeConnectionState);
   _gameLogic->OnErrorEvent.Add(this, &ServersErrorsHandler::GameLogic_OnErrorEvent);
 }
 
 void ServersErrorsHandler::Unsubscribe() {
   if (!_gameLogic) return;
   _gameLogic->OnConnectionFailed.RemoveReceiver(*this);
+  _gameLogic->OnChangeConnectionState.RemoveReceiver(*this);
   _gameLogic->OnErrorEvent.RemoveReceiver(*this);
 }
 
@@ -101,7 +103,14 @@ void ServersErrorsHandler::ShowOnAllServersRefreshingFailedPopup() {
 
 void ServersErrorsHandler::GameLogic_OnConnectionFailed() {
   Log::Error("[SEH.GameLogic_OnConnectionFailed()]");
+  // The servers go on being tried, and fail again every half minute.
+  if (_unreachable) return;
   ShowErrorPopupWithLocalization(kTitle, "Errors/CantConnectToGMServer", false, nullptr);
+  _unreachable = PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Critical);
+}
+
+void ServersErrorsHandler::GameLogic_OnChangeConnectionState() {
+  if (_gameLogic->Connected()) PopupManagerV2::Instance().DestroyPopup(_unreachable.Get());
 }
 
 void ServersErrorsHandler::GameLogic_OnErrorEvent(GameLogicErrorType errorType, const std::string& errorMsg) {

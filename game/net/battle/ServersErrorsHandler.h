@@ -9,6 +9,7 @@
 
 class BattleServerConnectionController;
 class GMNetworkManager;
+class PopupInfoV2;
 
 // Turns failures of the game-logic server and of the battle connection into what the player sees of them, and into what
 // follows once he has seen it: the battle is left, or the game closes or starts anew.
@@ -34,6 +35,7 @@ class ServersErrorsHandler : public engine::Object {
 
  private:
   void GameLogic_OnConnectionFailed();
+  void GameLogic_OnChangeConnectionState();
   void GameLogic_OnErrorEvent(GameLogicErrorType errorType, const std::string& errorMsg);
   void BattleServerConnectionCtrl_OnGameLogicServerErrorEvent(battle::OperationCode battleOpCode,
                                                               battle::ReturnCode battleReCode,
@@ -48,4 +50,5 @@ class ServersErrorsHandler : public engine::Object {
 
   engine::Ref<BattleServerConnectionController> _battleConnection;
   engine::Ref<GMNetworkManager> _gameLogic;
+  engine::Ref<PopupInfoV2> _unreachable;  // tells that no game-logic server answers, until one does
 };

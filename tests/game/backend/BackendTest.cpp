@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <thread>
 
 #include "game/core/config/Configuration.h"
@@ -11,6 +12,7 @@
 #include "game/net/web/Deployment.h"
 #include "game/net/web/WebUrls.h"
 #include "game/profile/DataManager.h"
+#include "game/ui/kit/PopupManagerV2.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;
@@ -116,6 +118,17 @@ TEST_F(BackendTest, TheConnectionMovesToTheServerThatLives) {
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return isOn(1); }, 3));
 }
 
+TEST_F(BackendTest, DeadServersAreToldOfOnceAndUntilTheyAreBack) {
+  StartGame();
+  const auto servers = backend.Servers(ServerNetworkType::GameLogic);
+  for (backend::RealtimeServer* server : servers) server->isRunning.Set(false);
+  FrameLoop::Run(100);
+  EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
+  for (backend::RealtimeServer* server : servers) server->isRunning.Set(true);
+  EXPECT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected));
+  EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
+}
+
 TEST_F(BackendTest, NobodyGetsInWithAWrongKey) {
   const backend::Account& player = SignIn();
   const std::string key = Auth::Key();
@@ -126,6 +139,24 @@ TEST_F(BackendTest, NobodyGetsInWithAWrongKey) {
   EXPECT_FALSE(FrameLoop::RunUntil([&] { return gm.Connected(); }, 10));
   Auth::SetSession(player.Id(), key);
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return gm.Connected(); }, 5));
+}
+
+TEST(Accounts, OneThatIsDamagedIsLostAlone) {
+  const std::string file = testing::TempDir() + "damaged-accounts.db";
+  std::filesystem::remove(file);
+  {
+    backend::Accounts accounts(file);
+    accounts.CreateClan("Orphans", "ORP", accounts.Create("Founder"));
+    accounts.Create("Other");
+    SettingsFile damaged;
+    damaged.Open(file);
+    damaged.Set("account.1", R"({"info":)");
+    damaged.Set("account.3", 5);
+  }
+  backend::Accounts accounts(file);
+  EXPECT_FALSE(accounts.Find(1));
+  EXPECT_FALSE(accounts.FindClan(1));
+  EXPECT_TRUE(accounts.FindByName("Other"));
 }
 
 TEST(LoopbackBackend, ServesAClientOnTheNetwork) {
