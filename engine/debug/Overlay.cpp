@@ -54,7 +54,7 @@ void Prepare() {
   io.IniFilename = nullptr;
   io.BackendFlags |= ImGuiBackendFlags_RendererHasVtxOffset;
   for (const auto& [key, name] : kKeys) io.KeyMap[key] = key;
-  regular = LoadFont("RobotoCondensed-Regular.ttf");
+  regular = LoadFont("RobotoCondensed-Medium.ttf");
   bold = LoadFont("RobotoCondensed-Bold.ttf");
   unsigned char* pixels = nullptr;
   int width = 0, height = 0;

@@ -138,6 +138,10 @@ void DrawBatches() {
   state.batches.clear();
 }
 
+bool IsMinimized() {
+  return SDL_GetWindowFlags(state.window) & SDL_WINDOW_MINIMIZED;
+}
+
 bool OpenWindow(const Renderer::Settings& settings) {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) {
     if (settings.isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -161,6 +165,9 @@ bool OpenWindow(const Renderer::Settings& settings) {
   state.window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   settings.width, settings.height, flags);
   if (!state.window) return false;
+  constexpr int kLeastWidth = 640, kLeastHeight = 360;  // smaller ones cannot be read
+  SDL_SetWindowMinimumSize(state.window, std::min(settings.width, kLeastWidth),
+                           std::min(settings.height, kLeastHeight));
   state.context = SDL_GL_CreateContext(state.window);
   if (!state.context) return false;
   return true;
@@ -231,7 +238,7 @@ void Renderer::Resize(int width, int height) {
 }
 
 bool Renderer::IsVsync() {
-  return IsOpen() && !state.settings.isOffscreen && SDL_GL_GetSwapInterval() != 0;
+  return IsOpen() && !state.settings.isOffscreen && !IsMinimized() && SDL_GL_GetSwapInterval() != 0;
 }
 void Renderer::SetVsync(bool isOn) {
   state.settings.isVsync = isOn;
@@ -255,7 +262,7 @@ int Renderer::RefreshRate() {
 }
 
 void Renderer::DrawFrame() {
-  if (!IsOpen()) return;
+  if (!IsOpen() || IsMinimized()) return;
   const auto start = std::chrono::steady_clock::now();
   card::cost = {};
   int width = 0, height = 0;

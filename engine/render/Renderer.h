@@ -36,7 +36,8 @@ class Renderer {
   static int Height();
   static void Resize(int width, int height);
   static Event<int, int> OnResized;
-  // Whether showing a picture waits for the screen; false without a window.
+  // Whether showing a picture waits for the screen; false without a window and while it is minimised, when nothing is
+  // drawn.
   static bool IsVsync();
   static void SetVsync(bool isOn);
   static int RefreshRate();  // of the screen, in pictures a second; 60 when it does not say
