@@ -11,13 +11,15 @@ namespace {
 
 // One object as a file describes it.
 struct ObjectRecord {
-  std::string name = "Object", tag;
+  std::string source;  // the template that it is a copy of
+  std::string name, tag;
   int layer = 0;
   bool active = true;
   Vec3 position, rotation, scale = Vec3::One();
   std::vector<Json> components, children;
 
   static void Describe(ClassBuilder<ObjectRecord>& is) {
+    is.Field("template", &ObjectRecord::source);
     is.Field("name", &ObjectRecord::name);
     is.Field("tag", &ObjectRecord::tag);
     is.Field("layer", &ObjectRecord::layer);
@@ -42,8 +44,7 @@ struct ComponentRecord {
 };
 
 template <class Record>
-Record ReadRecord(const Json& json) {
-  Record record;
+Record ReadRecord(const Json& json, Record record = {}) {
   if (!json.IsObject()) throw JsonError(Format("{0} where an object belongs", json.Write()));
   ReadJson(json, ClassOf<Record>(), &record);
   return record;
@@ -68,10 +69,29 @@ class TemplateReader {
   // Paths begin at `root`; without one, at what is read.
   explicit TemplateReader(SceneObject* root = nullptr) : _root(root) {}
 
-  void Create(const Json& json, SceneObject& object) {
-    const ObjectRecord record = ReadRecord<ObjectRecord>(json);
+  // An empty object, or the copy of a template, for Fill.
+  static SceneObject& Begin(const Json& json, SceneObject& parent) {
+    const std::string& path = json["template"].Text();
+    if (path.empty()) return SceneObject::Create("Object", &parent);
+    const SceneObject* const source = Templates::Load(path);
+    if (!source) throw JsonError(Format("there is no template \"{0}\"", path));
+    SceneObject& copy = SceneObject::Clone(*source, &parent);
+    copy.SetName(source->Name());
+    return copy;
+  }
+
+  // `isKnown`: the object came with the template of one above, and was found by its name.
+  void Fill(const Json& json, SceneObject& object, bool isKnown = false) {
+    const ObjectRecord record = ReadRecord<ObjectRecord>(json, {.name = object.Name(),
+                                                                .tag = object.Tag(),
+                                                                .layer = object.Layer(),
+                                                                .active = object.IsActiveSelf(),
+                                                                .position = object.LocalPosition(),
+                                                                .rotation = object.LocalEulerAngles(),
+                                                                .scale = object.LocalScale()});
+    const bool isCopy = isKnown || !record.source.empty();
     if (!_root) _root = &object;
-    object.SetName(record.name);
+    if (!isKnown) object.SetName(record.name);
     CheckMembers(json, ClassOf<ObjectRecord>(), object);
     if (record.layer < 0 || record.layer > 31) Refuse(object, "layers go from 0 to 31");
     object.SetTag(record.tag);
@@ -80,14 +100,19 @@ class TemplateReader {
     object.SetLocalPosition(record.position);
     object.SetLocalEulerAngles(record.rotation);
     object.SetLocalScale(record.scale);
+    const size_t first = _components.size();
     for (const Json& component : record.components) {
       const std::string type = ReadRecord<ComponentRecord>(component).type;
       const ClassInfo* const known = ClassInfo::Find(type);
-      Component* const made = known ? object.AddComponent(*known) : nullptr;
+      Component* made = isCopy && known ? FindUnchanged(object, *known, first) : nullptr;
+      if (!made && known) made = object.AddComponent(*known);
       if (!made) Refuse(object, Format("there is no component class \"{0}\"", type));
       _components.push_back({made, component});
     }
-    for (const Json& child : record.children) Create(child, SceneObject::Create({}, &object));
+    for (const Json& child : record.children) {
+      SceneObject* const known = isCopy && !child.Has("template") ? object.Find(child["name"].Text()) : nullptr;
+      known ? Fill(child, *known, true) : Fill(child, Begin(child, object));
+    }
   }
 
   void FillComponents() {
@@ -98,7 +123,7 @@ class TemplateReader {
     for (const auto& [component, json] : _components) {
       const ClassInfo& type = component->Class();
       CheckMembers(json, type, component->Owner(), &ClassOf<ComponentRecord>());
-      component->SetEnabled(ReadRecord<ComponentRecord>(json).enabled);
+      component->SetEnabled(ReadRecord<ComponentRecord>(json, {.enabled = component->IsEnabled()}).enabled);
       try {
         ReadJson(json, type, type.Instance(*component), refer);
       } catch (const JsonError& error) {
@@ -110,6 +135,15 @@ class TemplateReader {
  private:
   [[noreturn]] static void Refuse(const SceneObject& object, std::string_view reason) {
     throw JsonError(Format("\"{0}\": {1}", object.Name(), reason));
+  }
+  // The object's first component of this class that no entry from `first` on is about.
+  Component* FindUnchanged(const SceneObject& object, const ClassInfo& type, size_t first) const {
+    for (const auto& component : object.Components()) {
+      const auto isChanged = [&](const auto& entry) { return entry.first == component.get(); };
+      if (&component->Class() != &type) continue;
+      if (std::none_of(_components.begin() + first, _components.end(), isChanged)) return component.get();
+    }
+    return nullptr;
   }
   // A misspelt member would otherwise go unnoticed.
   static void CheckMembers(const Json& json, const ClassInfo& type, const SceneObject& object,
@@ -143,8 +177,8 @@ std::vector<SceneObject*> ReadObjects(SceneObject& parent, std::string_view text
     TemplateReader reader(isScene ? &parent : nullptr);
     if (isScene && !json.IsArray()) throw JsonError("a scene is a list of objects");
     for (const Json& object : isScene ? json.Items() : std::vector{json}) {
-      made.push_back(&SceneObject::Create({}, &parent));
-      reader.Create(object, *made.back());
+      made.push_back(&TemplateReader::Begin(object, parent));
+      reader.Fill(object, *made.back());
     }
     reader.FillComponents();
   } catch (const JsonError& error) {
@@ -173,7 +207,7 @@ SceneObject& NewTemplate(std::string_view path) {
   return SceneObject::Create(path.substr(path.rfind('/') + 1), &World::Get().Templates());
 }
 
-// Null where there is neither a file nor a definition.
+// Null where there is neither a file nor a definition, of it or of one that it is a part of.
 SceneObject* LoadDrawn(std::string_view path) {
   Known& known = At(path);
   if (known.object) return known.object.Get();
@@ -187,6 +221,9 @@ SceneObject* LoadDrawn(std::string_view path) {
   } else if (known.definition) {
     known.object = &NewTemplate(path);
     known.definition(*known.object);
+  } else if (const size_t slash = path.rfind('/'); slash != std::string_view::npos) {
+    const SceneObject* const whole = LoadDrawn(path.substr(0, slash));
+    if (whole) known.object = whole->Find(path.substr(slash + 1));
   }
   known.isLoading = false;
   return known.object.Get();
@@ -205,7 +242,7 @@ bool ReferToTemplate(std::string_view path, const TypeInfo& type, void* referenc
 SceneObject* Templates::Load(std::string_view path) {
   if (SceneObject* const drawn = LoadDrawn(path)) return drawn;
   const ClassInfo* const type = ClassInfo::Find(path.substr(path.rfind('/') + 1));
-  if (!type || !type->IsComponent()) return nullptr;
+  if (!type || !type->IsComponent() || At(path).isLoading) return nullptr;
   SceneObject& object = NewTemplate(path);
   buildFromClass(object, *type);
   At(path).object = &object;

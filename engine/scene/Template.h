@@ -16,7 +16,12 @@ namespace engine {
 //     "components": [{ "class": "Lobby", "enabled": false, "title": "Head/Title", "level": 3 }],
 //     "children": [{ "name": "Head", "children": [ ... ] }]
 //   }
-// All of it may be left out. A component's other members are its described fields. One that refers to an object or a
+// All of it may be left out. An object may begin as a copy of another template, or of a part of one. What then follows
+// changes it: a component of a class that it has, a child of a name (or path) that it has, and adds whatever is new.
+//     { "template": "Widgets/Button", "name": "Ok", "children": [
+//       { "name": "Label", "components": [{ "class": "LocalisedText", "term": "Popups/ok" }] } ] }
+//
+// A component's other members are its described fields. One that refers to an object or a
 // component names it by its path below the template's root, "." being the root; where several components of the object
 // would do, "Head/Title:Text" says which. One that refers to an asset or to another template holds its path.
 //

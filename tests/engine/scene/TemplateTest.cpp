@@ -97,6 +97,7 @@ TEST(Templates, WhatCannotBeReadIsRefusedWithAReason) {
       {R"({ "layer": 32 })", "layers go from 0 to 31"},
       {R"({ "components": [{ "class": "Lable" }] })", R"("Object": there is no component class "Lable")"},
       {R"({ "components": [{ "class": "Binding" }] })", R"(there is no component class "Binding")"},
+      {R"({ "children": [{ "template": "Gui/Lable" }] })", R"(there is no template "Gui/Lable")"},
       {R"({ "components": [{ "class": "Label", "txt": "" }] })", R"(Label has no member "txt")"},
       {R"({ "name": "A", "children": [{ "name": "B", "components": [{ "class": "Screen", "level": "x" }] }] })",
        R"("B": Screen: level: "x" is not a whole number)"},
@@ -151,4 +152,34 @@ TEST(Templates, FilesReferToEachOtherAndScenesToTheirObjects) {
   ASSERT_EQ(Scenes::Active().RootObjects().size(), 2u);
   EXPECT_EQ(Scenes::FindComponent<Screen>()->title->Owner().Name(), "Title");
   std::filesystem::remove_all(root);
+}
+
+TEST(Templates, AnObjectMayBeginAsACopyOfAnother) {
+  Templates::Define("Parts", [](SceneObject& parts) {
+    SceneObject& row = SceneObject::Create("Row", &parts);
+    row.SetLocalPosition({1, 2, 3});
+    row.AddComponent<Label>().text = "old";
+    row.AddComponent<Screen>().level = 7;
+    SceneObject::Create("Title", &SceneObject::Create("Head", &row)).AddComponent<Label>().text = "title";
+  });
+  SceneObject* const lobby = Templates::Read(R"({ "children": [
+    { "template": "Parts/Row" },
+    { "template": "Parts/Row", "name": "Mine", "tag": "Row",
+      "components": [{ "class": "Label", "text": "new" }, { "class": "Label", "text": "more" }],
+      "children": [{ "name": "Head/Title", "components": [{ "class": "Label", "enabled": false }] },
+                   { "name": "Foot" }] }
+  ] })",
+                                             "Lobby");
+  ASSERT_NE(lobby, nullptr);
+  EXPECT_EQ(lobby->Find("Row")->GetComponent<Label>()->text, "old");
+  const SceneObject& mine = *lobby->Find("Mine");
+  EXPECT_EQ(mine.Tag(), "Row");
+  EXPECT_EQ(mine.LocalPosition(), (Vec3{1, 2, 3}));
+  ASSERT_EQ(mine.GetComponents<Label>().size(), 2u);
+  EXPECT_EQ(mine.GetComponents<Label>()[0]->text, "new");
+  EXPECT_EQ(mine.GetComponent<Screen>()->level, 7);
+  EXPECT_EQ(mine.ChildCount(), 2);
+  const Label& title = *mine.Find("Head/Title")->GetComponent<Label>();
+  EXPECT_EQ(title.text, "title");
+  EXPECT_FALSE(title.IsEnabled());
 }
