@@ -251,6 +251,7 @@ class Maker {
   Component* ProvideOnOwner(const ClassInfo& type);
 
   void MakeHeader(SceneObject& panel);
+  void MakeTabs(SceneObject& panel);
   void MakeBody(SceneObject& panel, bool isDialog);
   void MakeFooter(SceneObject& panel, const std::vector<Part>& buttons);
   std::vector<Part> Take(const std::function<bool(const Part&)>& matches);
@@ -528,6 +529,19 @@ void Maker::MakeHeader(SceneObject& panel) {
   }
 }
 
+void Maker::MakeTabs(SceneObject& panel) {
+  constexpr std::string_view kTab = " tab";
+  const std::vector<Part> parts =
+      Take([&](const Part& part) { return part.kind == Kind::Toggle && part.stem.ends_with(kTab); });
+  if (parts.empty()) return;
+  ToggleGroup& tabs = widgets::AddTabs(panel, "Tabs");
+  for (const Part& part : parts) {
+    const std::string page = part.stem.substr(0, part.stem.size() - kTab.size());
+    SceneObject& tab = widgets::AddTab(tabs, part.stem, Readable(page)).Owner();
+    Finish(part, {&tab, LabelOf(tab)});
+  }
+}
+
 void Maker::MakeBody(SceneObject& panel, bool isDialog) {
   if (isDialog) {
     for (const Part& part : _parts) MakePart(part, panel);
@@ -574,6 +588,7 @@ void Maker::MakeScreen() {
     panel.Rectangle().Fill(60, 40, 60, 40);
   }
   MakeHeader(panel.Owner());
+  MakeTabs(panel.Owner());
   std::vector<Part> buttons = Take([](const Part& part) { return part.kind == Kind::Button; });
   // One step leads on; it stands last, and shines.
   const auto isMain = [](const Part& part) {

@@ -11,6 +11,7 @@ class ClassInfo;
 //
 // - Fields that differ only in what they are share one object: "okBtn", "okBtnLabel" and "okBtnLocLabel" are one button
 //   and its text; "soundSlider", "soundText" and "soundPanel" one slider, its value and their common object.
+// - Toggles named "...Tab" stand side by side, and one of them is on.
 // - A list gets as many widgets as its default holds, or three. A ListOf<Row> gets a list with one hidden row.
 // - A component of the game's own is built from its class in turn.
 // - A described method OnBattleBtnClicked is called by the button "battleBtn", or by one of its own where the class has

@@ -1,5 +1,6 @@
 #include "engine/ui/Widgets.h"
 
+#include "engine/scene/Template.h"
 #include "engine/ui/Theme.h"
 
 namespace engine::widgets {
@@ -22,10 +23,11 @@ Image& AddDecoration(SceneObject& parent, std::string_view name, Shape shape, co
   return image;
 }
 
-Button& AddLabelledButton(SceneObject& parent, std::string_view name, std::string_view label, Shape shape,
-                          const Color& color, const Color& textColor) {
+template <class Control>
+Control& AddLabelled(SceneObject& parent, std::string_view name, std::string_view label, Shape shape,
+                     const Color& color, const Color& textColor) {
   const Theme& theme = Theme::Current();
-  Button& button = AddImage(parent, name, shape, color).Owner().AddComponent<Button>();
+  Control& button = AddImage(parent, name, shape, color).Owner().template AddComponent<Control>();
   PreferHeight(button, theme.buttonHeight);
   Text& text = AddText(button.Owner(), "Label", label);
   text.SetFace(FontFace::Bold);
@@ -78,12 +80,12 @@ Text& AddHeading(SceneObject& parent, std::string_view name, std::string_view co
 
 Button& AddButton(SceneObject& parent, std::string_view name, std::string_view label) {
   const Theme& theme = Theme::Current();
-  return AddLabelledButton(parent, name, label, Shape::Button, theme.button, theme.text);
+  return AddLabelled<Button>(parent, name, label, Shape::Button, theme.button, theme.text);
 }
 
 Button& AddMainButton(SceneObject& parent, std::string_view name, std::string_view label) {
   const Theme& theme = Theme::Current();
-  return AddLabelledButton(parent, name, label, Shape::MainButton, theme.accent, theme.accentText);
+  return AddLabelled<Button>(parent, name, label, Shape::MainButton, theme.accent, theme.accentText);
 }
 
 Toggle& AddToggle(SceneObject& parent, std::string_view name, std::string_view label) {
@@ -101,6 +103,26 @@ Toggle& AddToggle(SceneObject& parent, std::string_view name, std::string_view l
   Text& text = AddText(toggle.Owner(), "Label", label);
   text.Rectangle().Fill(side + theme.gap, 0, 0, 0);
   return toggle;
+}
+
+ToggleGroup& AddTabs(SceneObject& parent, std::string_view name) {
+  ToggleGroup& tabs = AddArea(parent, name).Owner().AddComponent<ToggleGroup>();
+  PreferHeight(tabs, Theme::Current().buttonHeight);
+  HorizontalLayout& layout = tabs.Owner().AddComponent<HorizontalLayout>();
+  layout.SetSpacing(Theme::Current().gap);
+  layout.SetControls(true, true);
+  layout.SetExpands(true, true);
+  return tabs;
+}
+
+Toggle& AddTab(ToggleGroup& tabs, std::string_view name, std::string_view label) {
+  const Theme& theme = Theme::Current();
+  Toggle& tab = AddLabelled<Toggle>(tabs.Owner(), name, label, Shape::Card, theme.card, theme.text);
+  Image& mark = AddDecoration(tab.Owner(), "Mark", Shape::CardFrame, theme.accent);
+  mark.Rectangle().Fill();
+  tab.SetMark(&mark);
+  tab.SetGroup(&tabs);
+  return tab;
 }
 
 Slider& AddSlider(SceneObject& parent, std::string_view name) {
@@ -176,5 +198,22 @@ ScrollView& AddScrollView(SceneObject& parent, std::string_view name) {
   view.SetContent(&content);
   return view;
 }
+
+[[maybe_unused]] static const bool areTemplates = [] {
+  Templates::Define("Widgets", [](SceneObject& all) {
+    AddText(all, "Text", {});
+    AddHeading(all, "Heading", {});
+    AddButton(all, "Button", {});
+    AddMainButton(all, "MainButton", {});
+    AddToggle(all, "Toggle", {});
+    AddTab(AddTabs(all, "Tabs"), "Tab", {}).SetGroup(nullptr);
+    all.Find("Tabs/Tab")->SetParent(&all);
+    AddSlider(all, "Slider");
+    AddInputField(all, "InputField", {});
+    AddDropdown(all, "Dropdown");
+    AddScrollView(all, "ScrollView");
+  });
+  return true;
+}();
 
 }  // namespace engine::widgets

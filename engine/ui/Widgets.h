@@ -15,7 +15,7 @@
 namespace engine {
 
 // Finished widgets in the theme's look, each a new object below `parent`. Place them by their Rectangle, or let a
-// layout do it.
+// layout do it. Template files know them as "Widgets/Button" and so on.
 namespace widgets {
 
 // An object of the scene that widgets can stand on, scaled to the screen.
@@ -28,6 +28,9 @@ Text& AddHeading(SceneObject& parent, std::string_view name, std::string_view te
 Button& AddButton(SceneObject& parent, std::string_view name, std::string_view label);
 Button& AddMainButton(SceneObject& parent, std::string_view name, std::string_view label);  // the screen's one big step
 Toggle& AddToggle(SceneObject& parent, std::string_view name, std::string_view label);
+// A row for tabs, of which one is on.
+ToggleGroup& AddTabs(SceneObject& parent, std::string_view name);
+Toggle& AddTab(ToggleGroup& tabs, std::string_view name, std::string_view label);
 Slider& AddSlider(SceneObject& parent, std::string_view name);
 InputField& AddInputField(SceneObject& parent, std::string_view name, std::string_view placeholder);
 Dropdown& AddDropdown(SceneObject& parent, std::string_view name);

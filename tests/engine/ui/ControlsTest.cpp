@@ -1,5 +1,6 @@
 #include "engine/base/Time.h"
 #include "engine/device/Desk.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/Theme.h"
 #include "tests/engine/ui/UiTest.h"
 
@@ -162,4 +163,10 @@ TEST_F(UiTest, ADropdownOpensAListAndTakesTheChoice) {
   Click(*options.back());
   EXPECT_EQ(dropdown.Value(), 2);
   EXPECT_FALSE(dropdown.IsOpen());
+}
+
+TEST_F(UiTest, TemplatesKnowTheWidgets) {
+  EXPECT_TRUE(Templates::Instantiate("Widgets/ScrollView", &root)->GetComponent<ScrollView>()->Content());
+  const Toggle* const tab = Templates::Instantiate("Widgets/Tab", &root)->GetComponent<Toggle>();
+  EXPECT_TRUE(tab->Mark() && !tab->Group());
 }

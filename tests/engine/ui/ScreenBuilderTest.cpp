@@ -25,6 +25,7 @@ struct RoomsWindow : Component {
   Ref<Text> joinBtnLabel, volumeText;
   Ref<LocalisedText> titleLocLabel;
   Ref<Slider> volumeSlider;
+  Ref<Toggle> friendsTab, clanTab;
   Ref<SceneObject> volumePanel, mapPanel;
   Ref<Map> map;
   std::vector<Ref<Image>> stars;
@@ -53,6 +54,8 @@ ENGINE_DESCRIBE(RoomsWindow)
   is.Field("titleLocLabel", &RoomsWindow::titleLocLabel);
   is.Field("volumeSlider", &RoomsWindow::volumeSlider);
   is.Field("volumePanel", &RoomsWindow::volumePanel);
+  is.Field("friendsTab", &RoomsWindow::friendsTab);
+  is.Field("clanTab", &RoomsWindow::clanTab);
   is.Field("mapPanel", &RoomsWindow::mapPanel);
   is.Field("map", &RoomsWindow::map);
   is.Field("stars", &RoomsWindow::stars);
@@ -79,6 +82,9 @@ TEST_F(UiTest, AScreenIsBuiltFromItsClass) {
 
   Click(*window.joinBtn);
   EXPECT_EQ(window.joined, 1);
+  Click(*window.friendsTab);
+  Click(*window.clanTab);
+  EXPECT_TRUE(window.clanTab->IsOn() && !window.friendsTab->IsOn());
   for (Button* button : window.Owner().GetComponentsInChildren<Button>()) {
     if (button->Owner().Name() == "close") Click(*button);
   }
