@@ -82,7 +82,12 @@ fs::path Locate(std::string_view path, std::span<const std::string> endings) {
     if (IsInside(place)) return place;
     isRefused = true;  // a link leads away
   }
-  if (isRefused) Log::Error("[Resources] \"{0}\" leads out of the assets", path);
+  std::error_code ignored;
+  if (isRefused) {
+    Log::Error("[Resources] \"{0}\" leads out of the assets", path);
+  } else if (fs::is_regular_file(Resources::Root() / asked, ignored)) {
+    Log::Warning("[Resources] \"{0}\": leave out the file's ending", path);
+  }
   return {};
 }
 
@@ -190,6 +195,10 @@ Asset* Resources::ReadData(std::string_view path, const ClassInfo& type, const s
     Asset* const asset = dynamic_cast<Asset*>(made.get());
     if (!asset) throw JsonError(Format("{0} is no class of data assets", name));
     made.release();
+    for (const auto& [key, value] : json.Members()) {
+      if (key == "class" || own->FindField(key)) continue;
+      Log::Warning("[Resources] \"{0}\": {1} has no member \"{2}\"", path, own->Name(), key);
+    }
     // It is known before its fields are read: two assets may refer to each other.
     kept = &Keep(path, type, std::unique_ptr<Asset>(asset));
     ReadJson(json, *own, own->Instance(*kept), &ReadReference);

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
 
 using namespace engine;
@@ -100,6 +101,17 @@ TEST_F(ResourcesTest, DataAssetsReferToEachOther) {
   EXPECT_EQ(Resources::Load<BurstSettings>("shot/rifle"), nullptr);
   // The broken one is left out.
   EXPECT_EQ(Resources::LoadAll<ShotSettings>("shot/"), (std::vector<ShotSettings*>{mp5, rifle}));
+}
+
+TEST_F(ResourcesTest, TellOfSlipsThatWouldGoUnnoticed) {
+  std::string logged;
+  const Object listener;
+  Log::OnLine.Add(&listener, [&](const LogLine& line) { logged = line.text; });
+  EXPECT_EQ(Resources::Load<TextAsset>("notes.txt"), nullptr);
+  EXPECT_EQ(logged, "[Resources] \"notes.txt\": leave out the file's ending");
+  Write("assets/slip.json", R"({"dely": 0.1})");
+  EXPECT_TRUE(Resources::Load<ShotSettings>("slip"));
+  EXPECT_EQ(logged, "[Resources] \"slip\": ShotSettings has no member \"dely\"");
 }
 
 TEST_F(ResourcesTest, ArriveLaterAndNotAfterCancel) {
