@@ -46,37 +46,102 @@ Routine Dice::Throw() {
 
 #include <gtest/gtest.h>
 
-#include <fstream>
-#include <sstream>
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Widgets.h"
 
-#include "engine/scene/Scenes.h"
+using namespace engine;
 
 TEST(Dice, IsThrownForASecond) {
-  Dice& dice = *Templates::Instantiate("Dice")->GetComponent<Dice>();
-  Button& button = *dice.Owner().GetComponentInChildren<Button>();
+  Button& button = *Templates::Instantiate("Dice")->GetComponentInChildren<Button>();
   button.Click();
   EXPECT_FALSE(button.IsInteractable());
   FrameLoop::Run(1);
   EXPECT_TRUE(button.IsInteractable());
 }
 
+#include "engine/audio/AudioSource.h"
+#include "engine/input/Devices.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Sun.h"
+#include "engine/render/Visual.h"
+#include "engine/scene/Scenes.h"
+
+using namespace engine;
+
+// Turns with the mouse and shoots at what is in the middle.
+class Shooter : public Component {
+ public:
+  void OnStart() override { Devices::LockMouse(true); }
+  void OnFrame() override {
+    _look += Devices::MouseDelta() * 0.1f;
+    Owner().SetEulerAngles({-_look.y, _look.x, 0});
+    if (Devices::WasMousePressed(MouseButton::Left)) Shoot();
+  }
+
+ private:
+  void Shoot() {
+    GetComponent<AudioSource>()->PlayOnce(&Sound::Shot());
+    const RaycastHit hit = Physics::Raycast({Owner().Position(), Owner().Forward()});
+    if (hit) SceneObject::Destroy(hit.Object());
+  }
+
+  Vec2 _look;  // degrees
+};
+
+static void BuildRange() {
+  SceneObject& sun = SceneObject::Create("Sun");
+  sun.SetEulerAngles({40, 30, 0});
+  sun.AddComponent<Sun>();
+  for (int i = 0; i < 20; ++i) {
+    SceneObject& target = SceneObject::Create("Target");
+    target.SetPosition({i * 1.5f - 15, 0, 12});
+    target.AddComponent<MeshRenderer>().SetSharedMesh(&Mesh::Sphere());
+    target.AddComponent<SphereCollider>();
+  }
+  SceneObject& player = SceneObject::Create("Player");
+  player.AddComponent<Camera>();
+  player.AddComponent<AudioSource>();
+  player.AddComponent<Shooter>();
+}
+
+static const bool isDefined = (Scenes::Define("Range", &BuildRange), true);
+
+#include <fstream>
+#include <sstream>
+
+TEST(Readme, ShowsAScene) {
+  Scenes::Load("Range");
+  FrameLoop::Step();
+  const size_t count = Scenes::Active().RootObjects().size();
+  Devices::SimulateMouseButton(MouseButton::Left, true);
+  FrameLoop::Step();
+  EXPECT_EQ(Scenes::Active().RootObjects().size(), count - 1);
+}
+
 namespace {
 
-std::string ReadFile(const char* path) {
+// What stands in the page's blocks of this language.
+std::vector<std::string> BlocksOf(const std::string& language) {
   std::ostringstream text;
-  text << std::ifstream(path).rdbuf();
-  return text.str();
+  text << std::ifstream("engine/README.md").rdbuf();
+  const std::string page = text.str(), begin = "```" + language + "\n";
+  std::vector<std::string> blocks;
+  for (size_t at = page.find(begin); at != std::string::npos; at = page.find(begin, at + 1)) {
+    const size_t start = at + begin.size();
+    blocks.push_back(page.substr(start, page.find("```", start) - start));
+  }
+  return blocks;
 }
 
 }  // namespace
 
 TEST(Readme, ShowsCodeThatWorks) {
-  const std::string page = ReadFile("engine/README.md"), code = ReadFile("tests/engine/ReadmeTest.cpp");
-  const std::string_view begin = "```cpp\n", end = "```";
-  int count = 0;
-  for (size_t at = page.find(begin); at != std::string::npos; at = page.find(begin, at + 1), ++count) {
-    const std::string block = page.substr(at + begin.size(), page.find(end, at + 1) - at - begin.size());
-    EXPECT_NE(code.find(block), std::string::npos) << block;
-  }
-  EXPECT_EQ(count, 2);
+  std::ostringstream code;
+  code << std::ifstream("tests/engine/ReadmeTest.cpp").rdbuf();
+  EXPECT_EQ(BlocksOf("cpp").size(), 3u);
+  for (const std::string& block : BlocksOf("cpp")) EXPECT_NE(code.str().find(block), std::string::npos) << block;
+  EXPECT_EQ(BlocksOf("json").size(), 1u);
+  for (const std::string& block : BlocksOf("json")) EXPECT_TRUE(Templates::Read(block, "README.md"));
 }
