@@ -11,21 +11,33 @@ using namespace engine;
 
 namespace {
 
-const std::string name = "ProudEagle";
-const std::string medals = "\2\3\6";
+struct Death {
+  uint8_t actor = 7, slot = 2, hitZone = 32;
+  int time = 1234567, angles = 45 + 90 * 512, killer = 7, target = 11;
+  Vec3 place{12.5f, 0.25f, -80};
+  bool isCritical = true;
+  int16_t ping = 62, level = 31;
+  float gameTime = 301.25f, health = 76.5f;
+  std::string name = "ProudEagle", medals = "\2\3\6";
+};
+Death death;
 
 Dictionary MakeEvent() {
-  return {
-      {254, uint8_t{7}},
-      {27, 1234567},
-      {11, Vec3(12.5f, 0.25f, -80)},
-      {12, 45 + 90 * 512},
-      {106, uint8_t{2}},
-      {18, true},
-      {81, int16_t{62}},
-      {98, name},
-      {16, 301.25f},
-      {245, Table{{97, 7}, {94, 11}, {33, Array::Bytes(medals)}, {92, 76.5f}, {102, int16_t{31}}, {68, uint8_t{32}}}}};
+  return {{254, death.actor},
+          {27, death.time},
+          {11, death.place},
+          {12, death.angles},
+          {106, death.slot},
+          {18, death.isCritical},
+          {81, death.ping},
+          {98, death.name},
+          {16, death.gameTime},
+          {245, Table{{97, death.killer},
+                      {94, death.target},
+                      {33, Array::Bytes(death.medals)},
+                      {92, death.health},
+                      {102, death.level},
+                      {68, death.hitZone}}}};
 }
 
 void EncodeOurs(benchmark::State& state) {
@@ -52,26 +64,25 @@ void DecodeOurs(benchmark::State& state) {
 BENCHMARK(DecodeOurs);
 
 void PackEvent(msgpack::packer<msgpack::sbuffer>& packer) {
-  float position[] = {12.5f, 0.25f, -80};
+  benchmark::DoNotOptimize(death);  // no value is known beforehand
   packer.pack_map(10);
-  packer.pack(uint8_t{254}).pack(uint8_t{7});
-  packer.pack(uint8_t{27}).pack(1234567);
-  packer.pack(uint8_t{11})
-      .pack_ext(sizeof position, -1)
-      .pack_ext_body(reinterpret_cast<char*>(position), sizeof position);
-  packer.pack(uint8_t{12}).pack(45 + 90 * 512);
-  packer.pack(uint8_t{106}).pack(uint8_t{2});
-  packer.pack(uint8_t{18}).pack(true);
-  packer.pack(uint8_t{81}).pack(int16_t{62});
-  packer.pack(uint8_t{98}).pack(name);
-  packer.pack(uint8_t{16}).pack(301.25f);
+  packer.pack(uint8_t{254}).pack(death.actor);
+  packer.pack(uint8_t{27}).pack(death.time);
+  packer.pack(uint8_t{11}).pack_ext(sizeof death.place, -1);
+  packer.pack_ext_body(reinterpret_cast<const char*>(&death.place), sizeof death.place);
+  packer.pack(uint8_t{12}).pack(death.angles);
+  packer.pack(uint8_t{106}).pack(death.slot);
+  packer.pack(uint8_t{18}).pack(death.isCritical);
+  packer.pack(uint8_t{81}).pack(death.ping);
+  packer.pack(uint8_t{98}).pack(death.name);
+  packer.pack(uint8_t{16}).pack(death.gameTime);
   packer.pack(uint8_t{245}).pack_map(6);
-  packer.pack(uint8_t{97}).pack(7);
-  packer.pack(uint8_t{94}).pack(11);
-  packer.pack(uint8_t{33}).pack_bin(3).pack_bin_body(medals.data(), 3);
-  packer.pack(uint8_t{92}).pack(76.5f);
-  packer.pack(uint8_t{102}).pack(int16_t{31});
-  packer.pack(uint8_t{68}).pack(uint8_t{32});
+  packer.pack(uint8_t{97}).pack(death.killer);
+  packer.pack(uint8_t{94}).pack(death.target);
+  packer.pack(uint8_t{33}).pack_bin(death.medals.size()).pack_bin_body(death.medals.data(), death.medals.size());
+  packer.pack(uint8_t{92}).pack(death.health);
+  packer.pack(uint8_t{102}).pack(death.level);
+  packer.pack(uint8_t{68}).pack(death.hitZone);
 }
 
 void EncodeMsgpack(benchmark::State& state) {

@@ -15,6 +15,37 @@ constexpr uint8_t kLong = 15;  // the count follows
 constexpr char kByteHead = static_cast<char>(static_cast<int>(ValueType::Byte) << 4);
 constexpr size_t kLargestHead = 16;  // also room for all that lies inside a value
 
+// How many bytes follow the first one of a number; kNoNumber: it begins none.
+constexpr uint8_t kNoNumber = 255;
+constexpr uint8_t NumberSize(uint8_t head) {
+  const uint8_t detail = head & 15;
+  switch (static_cast<ValueType>(head >> 4)) {
+    case ValueType::Null:
+      return detail == 0 ? 0 : kNoNumber;
+    case ValueType::Bool:
+      return detail <= 1 ? 0 : kNoNumber;
+    case ValueType::Byte:
+      return detail == 0 ? 1 : kNoNumber;
+    case ValueType::Int16:
+      return detail <= 2 ? detail : kNoNumber;
+    case ValueType::Int32:
+      return detail <= 4 ? detail : kNoNumber;
+    case ValueType::Int64:
+      return detail <= 8 ? detail : kNoNumber;
+    case ValueType::Float:
+      return detail == 0 ? 4 : kNoNumber;
+    case ValueType::Double:
+      return detail == 0 ? 8 : kNoNumber;
+    default:
+      return kNoNumber;
+  }
+}
+constexpr auto kNumberSizes = [] {
+  std::array<uint8_t, 256> sizes{};
+  for (size_t head = 0; head < sizes.size(); ++head) sizes[head] = NumberSize(static_cast<uint8_t>(head));
+  return sizes;
+}();
+
 char* WriteByte(size_t byte, char* to) {
   *to = static_cast<char>(byte);
   return to + 1;
@@ -160,7 +191,8 @@ char* WireEncoding::WriteArray(const Value& value, char* to) {
   return to;
 }
 
-char* WireEncoding::WriteEntries(const Value& value, char* to) {
+// Nearly every value of a message passes through here and ReadEntries: they are worth being one piece of code each.
+[[gnu::flatten]] char* WireEncoding::WriteEntries(const Value& value, char* to) {
   const ValueType key = value.KeyType();
   const ValueType element = value.ElementType();
   const bool isTable = value._type == ValueType::Table;
@@ -218,37 +250,28 @@ const char* WireEncoding::ReadCount(size_t& count, const char* at, const Input& 
 // `value` is null before.
 inline const char* WireEncoding::Read(Value& value, const char* at, Input& input, int depth) {
   const uint8_t head = *input.Need(at, 1);
-  const ValueType type = static_cast<ValueType>(head >> 4);
-  return type < ValueType::String ? ReadNumber(value, head, at + 1, input)
-                                  : ReadLong(value, head, at + 1, input, depth);
+  const size_t size = kNumberSizes[head];
+  return size != kNoNumber ? ReadNumber(value, head, size, at + 1, input) : ReadLong(value, head, at + 1, input, depth);
 }
 
-const char* WireEncoding::ReadNumber(Value& value, uint8_t head, const char* at, const Input& input) {
+inline const char* WireEncoding::ReadNumber(Value& value, uint8_t head, size_t size, const char* at,
+                                            const Input& input) {
   const ValueType type = static_cast<ValueType>(head >> 4);
-  const uint8_t detail = head & 15;
-  const size_t width = Value::PackedSize(type);
-  const bool isInteger = type >= ValueType::Int16 && type <= ValueType::Int64;
-  const size_t size = isInteger ? detail : type == ValueType::Bool ? 0 : width;
-  if (type == ValueType::Any || size > width || (!isInteger && detail > (type == ValueType::Bool))) {
-    throw WireError("no such value");
-  }
-  input.Need(at, size);
-  uint64_t number = 0;
-  if (size == 0) {
-    number = isInteger ? 0 : detail;
-  } else if (input.end - at >= 8) {
+  uint64_t number = head & 15;  // without bytes of its own it lies here
+  if (input.end - at >= 8 && size > 0) {
     std::memcpy(&number, at, sizeof number);
     number = SwapBigEndian(number) >> (64 - 8 * size);
-  } else {
+  } else if (size > 0) {
+    input.Need(at, size);
+    number = 0;
     for (size_t i = 0; i < size; ++i) number = number << 8 | static_cast<uint8_t>(at[i]);
   }
-  if (isInteger) {
+  if (type >= ValueType::Int16 && type <= ValueType::Int64) {
+    const size_t unused = 64 - 8 * Value::PackedSize(type);
     number = number >> 1 ^ (~(number & 1) + 1);
-    // The bytes above a narrow number stay zero.
-    number = number << (64 - 8 * width) >> (64 - 8 * width);
+    number = number << unused >> unused;  // what is above a narrow number stays zero
   }
-  value._type = type;
-  std::memcpy(value._bytes + Value::kNumberAt, &number, sizeof number);
+  new (&value) Value(type, number);
   return at + size;
 }
 
@@ -321,7 +344,8 @@ const char* WireEncoding::ReadArray(Value& value, const char* at, Input& input, 
   return at;
 }
 
-const char* WireEncoding::ReadEntries(Value& value, size_t count, const char* at, Input& input, int depth) {
+[[gnu::flatten]] const char* WireEncoding::ReadEntries(Value& value, size_t count, const char* at, Input& input,
+                                                       int depth) {
   const ValueType key = value.KeyType();
   const ValueType element = value.ElementType();
   if (!IsElementType(element)) throw WireError("no such dictionary");
@@ -342,8 +366,7 @@ const char* WireEncoding::ReadEntries(Value& value, size_t count, const char* at
       const uint8_t byte = *input.Need(at++, 1);
       if (bytes[byte]) throw WireError("a key stands twice");
       bytes[byte] = true;
-      entry->key._type = ValueType::Byte;
-      entry->key._bytes[Value::kNumberAt] = byte;
+      new (&entry->key) Value(ValueType::Byte, byte);
     } else {
       at = ReadElement(entry->key, key, at, input, depth + 1);
       if (!Value::IsKeyType(entry->key._type)) throw WireError("no such key");

@@ -43,7 +43,7 @@ class WireEncoding {
   static char* WriteElement(const Value& value, ValueType declared, char* to);
   static const char* ReadCount(size_t& count, const char* at, const Input& input);
   static const char* Read(Value& value, const char* at, Input& input, int depth);
-  static const char* ReadNumber(Value& value, uint8_t head, const char* at, const Input& input);
+  static const char* ReadNumber(Value& value, uint8_t head, size_t size, const char* at, const Input& input);
   static const char* ReadLong(Value& value, uint8_t head, const char* at, Input& input, int depth);
   static const char* ReadElement(Value& value, ValueType declared, const char* at, Input& input, int depth);
   static const char* ReadArray(Value& value, const char* at, Input& input, int depth);

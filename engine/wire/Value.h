@@ -159,12 +159,15 @@ class alignas(8) Value {
   static constexpr size_t kNumberAt = 6;  // aligned
 
   // Arrays of these lie packed, as they do in C++; 0: each element is a Value.
-  static constexpr size_t PackedSize(ValueType element) {
-    constexpr uint8_t sizes[] = {0, 0, 1, 1, 2, 4, 8, 4, 8};
-    return element < ValueType::String ? sizes[static_cast<size_t>(element)] : 0;
-  }
+  static constexpr uint8_t kPackedSizes[16] = {0, 0, 1, 1, 2, 4, 8, 4, 8};
+  static constexpr size_t PackedSize(ValueType element) { return kPackedSizes[static_cast<size_t>(element)]; }
   static constexpr bool IsKeyType(ValueType type) {
     return (type >= ValueType::Byte && type <= ValueType::Int64) || type == ValueType::String;
+  }
+  // A number by its bits.
+  Value(ValueType type, uint64_t bits) {
+    const uint64_t words[] = {static_cast<uint64_t>(type), bits};
+    std::memcpy(static_cast<void*>(this), words, sizeof words);
   }
   template <class T>
   static constexpr ValueType TypeFor();
