@@ -12,10 +12,13 @@
 #include "engine/base/Time.h"
 #include "engine/debug/Console.h"
 #include "engine/debug/Overlay.h"
+#include "engine/device/App.h"
+#include "engine/device/Prompts.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
+#include "engine/text/Localisation.h"
 #include "engine/ui/Widgets.h"
 
 namespace engine {
@@ -134,6 +137,16 @@ class Typist : public Object {
   bool _isUnderstood = true;
 };
 
+// An unseen game would go on for ever.
+int EndWithoutWindow() {
+  Log::Error("[Program] There is no window to play in; --headless does without");
+  NativePopups::Get().Tell(App::Name(), Localisation::Translate("Errors/NoWindow"), "OK", {});
+  FrameLoop::Step();  // the box comes with the next frame
+  FrameLoop::Shutdown();
+  TaskQueue::Shutdown();
+  return 1;
+}
+
 bool ShowScreen(const std::string& path) {
   if (Templates::Instantiate(path, &widgets::AddCanvas("Canvas").Owner())) return true;
   Log::Error(
@@ -182,7 +195,7 @@ int Program::Run(const Options& options) {
   Renderer::Resize(options.width, options.height);
   const bool isForPicture = !options.screenshot.empty();
   if (!options.isHeadless && !isForPicture) {
-    Renderer::Open({.width = options.width, .height = options.height});
+    if (!Renderer::Open({.width = options.width, .height = options.height})) return EndWithoutWindow();
     Audio::Open();
   }
   Overlay::Attach();

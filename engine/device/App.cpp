@@ -20,7 +20,8 @@ bool isRestarting = false;
 // The desktop's place for a program's own files, made if it is not there.
 std::string UsualDataFolder() {
   char* path = SDL_GetPrefPath("", settings.identifier.c_str());
-  const std::string folder = path ? path : "./";
+  // Nothing can be written below the last one, so that no login secret ends up in some folder of other things.
+  const std::string folder = path ? path : "/dev/null/";
   SDL_free(path);
   return folder;
 }

@@ -27,7 +27,7 @@ class Renderer {
     bool isOffscreen = false;  // no window: pictures come from Capture
     bool isVsync = true;
   };
-  // False, with the reason in the log, when there is no usable graphics driver; the game then runs without pictures.
+  // False, with the reason in the log, when there is no usable graphics driver. Without pictures, everything else runs.
   static bool Open(const Settings& settings);
   static void Close();
   static bool IsOpen();

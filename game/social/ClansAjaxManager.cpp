@@ -1,6 +1,7 @@
 #include "game/social/ClansAjaxManager.h"
 
 #include "engine/json/Json.h"
+#include "engine/text/Localisation.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/net/clan/ClanNetworkManager.h"
@@ -20,8 +21,9 @@ namespace {
 void ShowErrorPopup(const JSON_Response& response) {
   const auto code = static_cast<ErrorInfo::CODE>(response.code);
   Log::Error("[ClansAjaxManager.ShowErrorPopup(JSON_Response)] code={0}", code);
+  const std::string term = "ErrorsInfoDescr/" + ErrorInfoHelper::GetLocalizationTerm(response.code);
   if (auto* popup = PopupManagerV2::Instance().ShowErrorPopup())
-    popup->FilltWithText("Clan error!", EnumText(code), false);
+    popup->FilltWithText("Clan error!", Localisation::HasTerm(term) ? term : EnumText(code), false);
 }
 
 // Asks the web server. The handler gets the reply as this record, or null when none came or it could not be read.

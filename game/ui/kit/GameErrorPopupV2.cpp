@@ -1,6 +1,7 @@
 #include "game/ui/kit/GameErrorPopupV2.h"
 
 #include "engine/base/Time.h"
+#include "engine/text/Localisation.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 
@@ -31,8 +32,8 @@ void GameErrorPopupV2::FilltWithText(std::string_view title, std::string_view te
   // A change of the language must not bring their terms back.
   SceneObject::DestroyNow(_titleLocLabel.Get());
   SceneObject::DestroyNow(_descLocLabel.Get());
-  _titleLabel->SetText(title);
-  _descLabel->SetText(text);
+  _titleLabel->SetText(Localisation::Translate(title));
+  _descLabel->SetText(Localisation::Translate(text));
   _okBtnLocLabel->SetTerm("Gui/btnOk");
 }
 

@@ -20,6 +20,7 @@ class GameErrorPopupV2 : public PopupInfoV2 {
   // With `destroyByTimer` the popup closes itself after some seconds on top.
   void FillWithLocalization(std::string_view titleTerm, std::string_view textTerm, std::string_view btnTerm,
                             bool destroyByTimer);
+  // Texts that are terms themselves read in the player's language, the others as they are.
   void FilltWithText(std::string_view title, std::string_view text, bool destroyByTimer);
 
   void OnOkBtnClicked() { Destroy(IS_CLOSED_BY_USER_OR_TIMOUT); }

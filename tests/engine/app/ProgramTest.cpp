@@ -47,6 +47,11 @@ TEST(Program, AdmitsThatAPictureCannotBeWritten) {
   EXPECT_EQ(Program::Run({.screenshot = "/nowhere/at/all.png", .seconds = 0.1f, .width = 8, .height = 8}), 1);
 }
 
+TEST(Program, DoesNotPlayUnseen) {
+  setenv("SDL_VIDEODRIVER", "dummy", 1);  // it has no window to draw in
+  EXPECT_EQ(Program::Run({}), 1);
+}
+
 TEST(Program, TypesIntoTheConsole) {
   ConsoleVariable<int> speed("Speed", 0);
   const Object listener;
