@@ -70,9 +70,13 @@ void BattleListener::OnStatusChanged(StatusCode statusCode) {
 }
 
 void BattleListener::OnEnded(StatusCode reason) {
-  const bool isFailure = reason == StatusCode::SecurityExceptionOnConnect || reason == StatusCode::ExceptionOnConnect ||
-                         reason == StatusCode::Exception;
-  (isFailure ? OnConnectionErrorEvent : OnDisconnectedEvent)(Format("[BL.OnStatusChanged] {0}", reason));
+  (IsConnectionError(reason) ? OnConnectionErrorEvent
+                             : OnDisconnectedEvent)(Format("[BL.OnStatusChanged] {0}", reason));
+}
+
+bool BattleListener::IsConnectionError(StatusCode reason) {
+  return reason == StatusCode::SecurityExceptionOnConnect || reason == StatusCode::ExceptionOnConnect ||
+         reason == StatusCode::Exception;
 }
 
 // --- operations

@@ -81,6 +81,8 @@ class BattleListener : public Listener {
   virtual void OnConnected() { OnConnectedEvent(); }
   // The connection or the attempt is over. `reason` is StatusCode::Disconnect where this side wanted it.
   virtual void OnEnded(engine::StatusCode reason);
+  // The connection never stood, or broke off.
+  static bool IsConnectionError(engine::StatusCode reason);
 
  private:
   bool SendSquad(battle::OperationCode code, const std::string& serverGameLogicHost, int squadId,

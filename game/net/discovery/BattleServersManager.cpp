@@ -66,7 +66,7 @@ Routine BaseBattleServersUpdater::UpdateServers() {
   SetState(State::Done);
   Log::Error(
       "[BaseBattleServersUpdater.FinishOrTryRefreshingAgain] (UPDATER) ALL BATTLE SERVERS WERE FAILED TO REFRESH! "
-      "listeners count={0}",
+      "refreshed servers count=0, total servers to refresh=0, listeners count={0}, _failedAttempsCount=0",
       _listeners.size());
   OnServersRefreshingStepDone(*this, false);
   OnAllServersFailedToRefresh(*this);

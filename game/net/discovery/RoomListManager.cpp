@@ -18,8 +18,9 @@ void ForEachRow(const ServerConfigPtr& server, const Dictionary& data,
     try {
       take(roomId.As<int>(), row);
     } catch (const WireError& error) {
-      ExceptionAnalytic::Instance().AddException("[RoomListManager] Exception={0}, server={1}, room={2}, row={3}",
-                                                 error.what(), *server, roomId, row);
+      ExceptionAnalytic::Instance().AddException(
+          "[RoomListManager.UpdateRoomInfo(...)] Exception={0}, Stacktrace={1}, host={2}, data={3}", error.what(), "",
+          *server, Format("{0}={1}", roomId, row));
     }
   }
 }

@@ -43,6 +43,11 @@ void BaseServerInfoListener::OnEnded(StatusCode reason) {
   if (reason == StatusCode::DisconnectByServerUserLimit) {
     Log::Error("[DisconnectByServerUserLimit] {0}", ServerConfig->Host());
   }
+  if (IsConnectionError(reason)) {
+    Log::Error("[BaseServerInfoListener.ProcessServerConnectionError()] Host={0}, statusCode={1}", ServerConfig->Host(),
+               reason);
+    _error = Format("[BaseServerInfoListener.ProcessServerConnectionError] SC={0}", reason);
+  }
   Settle(_error.empty() ? Format("[BaseServerInfoListener.ProcessDisconnected] SC={0}", reason) : _error);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/base/Time.h"
 #include "engine/debug/Console.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/FrameLoop.h"
 
 using namespace engine;
 
@@ -57,14 +58,15 @@ TEST(Program, TypesIntoTheConsole) {
   const Object listener;
   std::vector<float> changes;
   speed.OnChanged.Add(&listener, [&](int) { changes.push_back(Time::UnscaledNow()); });
+  Console::AddAction(&listener, "Quit", &FrameLoop::Quit);
   const auto type = [](std::vector<std::string> lines) {
-    return Program::Run({.isHeadless = true, .seconds = 0.3f, .console = std::move(lines)});
+    return Program::Run({.isHeadless = true, .console = std::move(lines)});
   };
-  EXPECT_EQ(type({"Speed = 1", "wait 0.1", "Speed = 2"}), 0);
+  EXPECT_EQ(type({"Speed = 1", "wait 0.1", "Speed = 2", "Quit"}), 0);
   ASSERT_EQ(changes.size(), 2u);
   EXPECT_GE(changes[1] - changes[0], 0.1f);
-  EXPECT_EQ(type({"Sped = 1"}), 1);
-  EXPECT_EQ(type({"wait 9", "Speed = 3"}), 1);
+  EXPECT_EQ(type({"Sped = 1", "Quit"}), 1);
+  EXPECT_EQ(type({"Quit", "wait 9", "Speed = 3"}), 1);
   EXPECT_EQ(Program::Run({.scene = "Showroom", .isHeadless = true, .seconds = 0.1f, .console = {"click Ready"}}), 0);
-  EXPECT_EQ(type({"click Ready"}), 1);
+  EXPECT_EQ(type({"click Ready", "Quit"}), 1);
 }

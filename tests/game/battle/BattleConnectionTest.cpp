@@ -177,7 +177,7 @@ TEST_F(BattleConnection, LeadsThroughABattleAndBackToTheMenu) {
   EXPECT_EQ(Scenes::Active().name, "VYR_Paris");
   EXPECT_NE(Scenes::FindComponent<GameGlobalRoutineHost>(), nullptr);
   EXPECT_EQ(asked.back(), OperationCode::GameStateRequest);
-  server.SetTimeInMilliseconds(500'000);
+  server.SetTimeInMilliseconds(std::numeric_limits<int>::min() + 500'000);
   controller.FetchServerTime();
   FrameLoop::Run(0.2f);
   EXPECT_NEAR(BattleServerTimeManager::Instance().ServerTimestamp(), 500'200, 100);
