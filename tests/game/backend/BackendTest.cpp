@@ -159,6 +159,22 @@ TEST(Accounts, OneThatIsDamagedIsLostAlone) {
   EXPECT_TRUE(accounts.FindByName("Other"));
 }
 
+TEST_F(BackendTest, ErrorsOfTheGameLogicServerAreShownAndHaveTheirConsequence) {
+  backend::Account& player = StartGame();
+  const auto report = [&](GameLogicErrorType type) {
+    backend.gameLogic.ReportError(player, type, "why");
+    FrameLoop::Run(0.1f);
+    return PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Critical);
+  };
+  EXPECT_FALSE(report(GameLogicErrorType::SaveError));
+  PopupInfoV2* const isElsewhere = report(GameLogicErrorType::MultijoinError);
+  ASSERT_TRUE(isElsewhere);
+  EXPECT_FALSE(FrameLoop::IsQuitting());
+  isElsewhere->OnCloseBtnClicked();
+  FrameLoop::Run(0.1f);
+  EXPECT_TRUE(FrameLoop::IsQuitting());
+}
+
 TEST(LoopbackBackend, ServesAClientOnTheNetwork) {
   backend::Backend backend;
   const int port = backend.Listen(0);

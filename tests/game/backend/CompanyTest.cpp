@@ -9,6 +9,7 @@
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/discovery/BattleServersManager.h"
 #include "game/net/discovery/RoomListManager.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/social/SocialNetworkManager.h"
 #include "game/net/web/WebUrls.h"
@@ -254,6 +255,19 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
   }
   FrameLoop::Run(1);
   EXPECT_EQ(countComponents(), components);
+
+  // Not even a connection that was about to come back does so before the next start.
+  backend.DropClients();
+  FrameLoop::Run(1);
+  ConnectionManager::Instance().Disponse();
+  FrameLoop::Run(10);
+  EXPECT_FALSE(ConnectionManager::GMNetworkManager().Connected());
+  EXPECT_FALSE(ConnectionManager::ClanNetworkManager().Connected());
+  EXPECT_FALSE(ConnectionManager::SocialNetworkManager().Connected());
+  ConnectionManager::Instance().SetRestart();
+  ConnectionManager::Instance().Restart();
+  ASSERT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected));
+  FrameLoop::Run(0.1f);
 
   // Every handler is there once.
   ConnectionManager::ClanNetworkManager().OnMessageReceivedEvent.Add(
