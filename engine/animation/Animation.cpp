@@ -95,7 +95,8 @@ void Animation::Move(AnimationState& state) {
     return isAtEnd ? isAfter || (clip->isLooping && isBefore) : isAfter && isBefore;
   });
   // Those of the next round come later.
-  std::ranges::stable_partition(passed, [&](const AnimationEvent& event) { return event.time >= before; });
+  std::stable_partition(passed.begin(), passed.end(),
+                        [&](const AnimationEvent& event) { return event.time >= before; });
   for (const AnimationEvent& event : passed) Call(event);
 }
 
