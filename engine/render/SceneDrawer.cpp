@@ -19,13 +19,16 @@ constexpr int kShadowSteps = 2;  // they lie around each other, the first one is
 constexpr int kGlowLevels = 6;
 
 struct Quality {
+  float scale;     // of the scene's picture; what is drawn on top of it has the screen's own size
   int samples;     // a pixel: more make smoother edges
   int shadowSize;  // texels along a side; 0: no shadows
   float anisotropy;
   bool hasOcclusion, hasGlow;
 };
-constexpr Quality kQualities[] = {
-    {1, 0, 1, false, false}, {1, 1024, 2, false, true}, {4, 1024, 4, true, true}, {4, 2048, 8, true, true}};
+constexpr Quality kQualities[] = {{0.7f, 1, 0, 1, false, false},
+                                  {0.7f, 1, 1024, 2, false, true},
+                                  {1, 4, 1024, 4, true, true},
+                                  {1, 4, 2048, 8, true, true}};
 
 // A picture to draw into.
 struct Canvas {
@@ -355,7 +358,8 @@ void DrawGlow(const Stage& stage) {
 
 // All cameras draw into one picture. A texture has its first row on top, unlike a screen.
 void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int width, int height, bool isTexture) {
-  const Stage& stage = StageOf(width, height);
+  const float scale = isTexture ? 1 : state.quality.scale;
+  const Stage& stage = StageOf(CeilToInt(width * scale), CeilToInt(height * scale));
   glBindFramebuffer(GL_FRAMEBUFFER, stage.sampled);
   glClearColor(0, 0, 0, isTexture ? 0 : 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
