@@ -4,7 +4,6 @@
 #include <chrono>
 #include <cstdio>
 #include <fstream>
-#include <thread>
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
@@ -20,6 +19,7 @@
 #include "engine/scene/Template.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Widgets.h"
+#include "engine/web/Http.h"
 
 namespace engine {
 
@@ -53,7 +53,7 @@ bool ReadSize(std::string_view text, int& width, int& height) {
 void WaitForNextFrame(Clock::time_point frameStart) {
   const int target = Time::TargetFrameRate();
   if (target <= 0 || (Renderer::IsVsync() && Renderer::RefreshRate() <= target)) return;
-  std::this_thread::sleep_until(frameStart + std::chrono::duration_cast<Clock::duration>(Seconds(1.0 / target)));
+  Http::WorkUntil(frameStart + std::chrono::duration_cast<Clock::duration>(Seconds(1.0 / target)));
 }
 
 // False when the game was not in order at its end.

@@ -4,6 +4,8 @@
 #include <openssl/ssl.h>
 #include <openssl/x509.h>
 
+#include <thread>
+
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 
@@ -61,6 +63,21 @@ CURLcode PrepareTls(CURL*, void* context, void*) {
   return CURLE_OK;
 }
 
+// All network requests share one, which keeps connections open for the next.
+CURLM* Transfers() {
+  static CURLM* const transfers = [] {
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    return curl_multi_init();
+  }();
+  return transfers;
+}
+// How many are still under way.
+int MoveAll() {
+  int count = 0;
+  curl_multi_perform(Transfers(), &count);
+  return count;
+}
+
 class NetworkRequest final : public HttpRequest {
  public:
   NetworkRequest(const std::string& url, const std::string* form) : _transfer(curl_easy_init()) {
@@ -98,19 +115,6 @@ class NetworkRequest final : public HttpRequest {
   ~NetworkRequest() override { Leave(); }
 
  private:
-  // All share one, which keeps connections open for the next.
-  static CURLM* Transfers() {
-    static CURLM* const transfers = [] {
-      curl_global_init(CURL_GLOBAL_DEFAULT);
-      return curl_multi_init();
-    }();
-    return transfers;
-  }
-  static void MoveAll() {
-    int count = 0;
-    curl_multi_perform(Transfers(), &count);
-  }
-
   void Poll() override {
     MoveAll();
     int left = 0;
@@ -190,6 +194,16 @@ void HttpRequest::End(HttpReply reply) {
 
 void Http::SetLocalHandler(Handler handler) {
   localHandler = std::move(handler);
+}
+
+void Http::WorkUntil(std::chrono::steady_clock::time_point end) {
+  using namespace std::chrono;
+  while (MoveAll() > 0) {
+    const auto left = duration_cast<milliseconds>(end - steady_clock::now()).count();
+    if (left <= 0) break;
+    curl_multi_poll(Transfers(), nullptr, 0, static_cast<int>(left), nullptr);
+  }
+  std::this_thread::sleep_until(end);
 }
 
 void Http::SetCertificateCheck(CertificateCheck check) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <memory>
 #include <span>
@@ -20,8 +21,8 @@ struct HttpReply {
   float delaySeconds = 0;  // for local replies, on the game's real clock
 };
 
-// One request on its way. It starts at once, has no time limit of its own, and moves on when somebody asks whether it
-// is done, so a routine awaits it with WaitUntil. Destroying it ends it.
+// One request on its way. It starts at once, has no time limit of its own, and moves on between frames and when
+// somebody asks whether it is done, so a routine awaits it with WaitUntil. Destroying it ends it.
 class HttpRequest : public Object {
  public:
   using Form = std::vector<std::pair<std::string, std::string>>;
@@ -60,6 +61,9 @@ class Http {
   // Answers requests in place of the network. It sees what a server would: the address and the form percent-encoded.
   using Handler = std::function<HttpReply(const std::string& method, const std::string& url, const std::string& body)>;
   static void SetLocalHandler(Handler handler);  // null: the network again
+
+  // Lets the time pass, and requests move on meanwhile: one that goes back and forth does not take a frame each way.
+  static void WorkUntil(std::chrono::steady_clock::time_point end);
 
   // Decides about a server's certificate (DER) in place of the usual validation; null: the usual one.
   using CertificateCheck = std::function<bool(std::span<const unsigned char> certificate)>;
