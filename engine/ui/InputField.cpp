@@ -120,8 +120,12 @@ void InputField::MoveCaret(int to, bool selects) {
 
 namespace {
 
+// Also when it was let go within this frame: hands are quicker than a slow computer.
 bool IsHeld(const char* key) {
-  return Devices::IsKeyDown(std::string("left ") + key) || Devices::IsKeyDown(std::string("right ") + key);
+  const auto is = [&](const std::string& side) {
+    return Devices::IsKeyDown(side + key) || Devices::WasKeyReleased(side + key);
+  };
+  return is("left ") || is("right ");
 }
 
 }  // namespace

@@ -122,8 +122,10 @@ TEST_F(UiTest, AnInputFieldTakesWhatIsTypedUpToItsLimit) {
   Key("a");
   Key("x");
   EXPECT_EQ(field.GetText(), "");
-  Key("v");
+  Devices::SimulateKey("v", true);  // both let go within a frame
+  Devices::SimulateKey("v", false);
   Devices::SimulateKey("left ctrl", false);
+  FrameLoop::Step();
   Key("return");
   EXPECT_EQ(submitted, "Игро😀к");
   EXPECT_EQ(ended, submitted);
