@@ -90,6 +90,10 @@ class NetworkRequest final : public HttpRequest {
     set(CURLOPT_MAXREDIRS, 32L);
     set(CURLOPT_ACCEPT_ENCODING, "");  // whichever the library reads
     set(CURLOPT_NOSIGNAL, 1L);
+    // Seconds: a slow reply may take its time, a silent one has failed.
+    set(CURLOPT_CONNECTTIMEOUT, 15L);
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    set(CURLOPT_LOW_SPEED_TIME, 30L);
     set(CURLOPT_ERRORBUFFER, _error);
     set(CURLOPT_WRITEDATA, &_body);
     set(

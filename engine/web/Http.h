@@ -21,8 +21,8 @@ struct HttpReply {
   float delaySeconds = 0;  // for local replies, on the game's real clock
 };
 
-// One request on its way. It starts at once, has no time limit of its own, and moves on between frames and when
-// somebody asks whether it is done, so a routine awaits it with WaitUntil. Destroying it ends it.
+// One request on its way. It starts at once, fails when nothing arrives for half a minute, and moves on between frames
+// and when somebody asks whether it is done, so a routine awaits it with WaitUntil. Destroying it ends it.
 class HttpRequest : public Object {
  public:
   using Form = std::vector<std::pair<std::string, std::string>>;

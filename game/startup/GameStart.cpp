@@ -95,8 +95,10 @@ void GameStart::ShowError(ErrorInfo::CODE code) {
   std::string term = ErrorInfoHelper::GetLocalizationTerm(static_cast<int>(code));
   if (term.empty()) term = EnumText(ErrorInfo::CODE::SERVER_UNKNOWN_ERROR);
   popup->FillWithLocalization("ErrorsInfoTitles/" + term, "ErrorsInfoDescr/" + term, "Gui/btnTryAgain", false);
-  popup->AddDestroyEventListener(this, [term](const std::string& result, const std::any&) {
+  popup->AddDestroyEventListener(this, [this, term](const std::string& result, const std::any&) {
     if (result != GameErrorPopupV2::IS_CLOSED_BY_USER_OR_TIMOUT) return;
+    // What is under way is tried again by itself. To start over would lose what a slow network has reached.
+    if (!Ajax::Complete()) return void(StartRoutine(Watch()));
     CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, term);
   });
 }

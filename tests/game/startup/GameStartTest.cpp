@@ -29,6 +29,16 @@ TEST_F(LocalBackend, WhoCannotSignInMayTryAgain) {
   }
 }
 
+TEST_F(LocalBackend, ImpatienceDoesNotHoldUpASlowStart) {
+  backend.faults.delay.Set(8);
+  CustomSceneManager::LoadScene(SceneNames::FirstLoadingMain);
+  for (int i = 0; i < 4; ++i) {
+    FrameLoop::Run(7);
+    if (!CustomSceneManager::IsCurrentSceneIsMenu()) Press(PopupPriority::Critical);
+  }
+  EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
+}
+
 TEST_F(LocalBackend, AnOldVersionLeadsToTheStore) {
   class Opened : public Links {
    public:
