@@ -142,6 +142,15 @@ bool IsMinimized() {
   return SDL_GetWindowFlags(state.window) & SDL_WINDOW_MINIMIZED;
 }
 
+// As wished, or what leaves the window's frame on a smaller screen.
+void FitOnScreen(int& width, int& height) {
+  SDL_Rect screen;
+  if (SDL_GetDisplayUsableBounds(0, &screen) != 0 || (width <= screen.w && height <= screen.h)) return;
+  const float scale = 0.9f * std::min(static_cast<float>(screen.w) / width, static_cast<float>(screen.h) / height);
+  width = RoundToInt(width * scale);
+  height = RoundToInt(height * scale);
+}
+
 bool OpenWindow(const Renderer::Settings& settings) {
   if (!SDL_WasInit(SDL_INIT_VIDEO)) {
     if (settings.isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -162,8 +171,10 @@ bool OpenWindow(const Renderer::Settings& settings) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_FLAGS, SDL_GL_CONTEXT_DEBUG_FLAG);
 #endif
   const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-  state.window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                  settings.width, settings.height, flags);
+  int width = settings.width, height = settings.height;
+  if (!settings.isOffscreen) FitOnScreen(width, height);
+  state.window =
+      SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!state.window) return false;
   constexpr int kLeastWidth = 640, kLeastHeight = 360;  // smaller ones cannot be read
   SDL_SetWindowMinimumSize(state.window, std::min(settings.width, kLeastWidth),
