@@ -11,6 +11,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/base/Errors.h"
 #include "engine/base/TaskQueue.h"
 
 namespace engine {
@@ -117,12 +118,12 @@ spdlog::level::level_enum LevelOf(LogLevel level) {
 }  // namespace
 
 void Log::Exception(std::string_view where, const std::exception& error) {
-  Write(LogLevel::Exception, Format("[{0}] {1}", where, error.what()));
+  Write(LogLevel::Exception, Format("[{0}] {1}", where, error.what()), StackOfLastError());
 }
 
-void Log::Write(LogLevel level, std::string text) {
-  LogLine line{level, Masked(text), {}};
-  Sinks().log(LevelOf(level), line.text);
+void Log::Write(LogLevel level, std::string text, std::string stack) {
+  LogLine line{level, Masked(text), std::move(stack)};
+  Sinks().log(LevelOf(level), line.stack.empty() ? line.text : line.text + "\n" + line.stack);
   if (TaskQueue::IsMainThread()) {
     OnLine(line);
   } else {

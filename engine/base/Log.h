@@ -14,7 +14,7 @@ ENGINE_ENUM(LogLevel, uint8_t, Error = 0, Assert = 1, Warning = 2, Log = 3, Exce
 struct LogLine {
   LogLevel level;
   std::string text;   // secrets already masked
-  std::string stack;  // for errors and exceptions; may be empty
+  std::string stack;  // of an exception: the calls that led to it, one a line
 };
 
 // The game's log. Lines may come from any thread; listeners are called on the main thread, in order.
@@ -37,7 +37,7 @@ class Log {
   static void Error(std::string_view pattern, const Args&... args) {
     if (IsEnabled()) Write(LogLevel::Error, Format(pattern, args...));
   }
-  // Something was thrown: `where` names the class or method that stopped it.
+  // Something was thrown: `where` names the class or method that stopped it. For use inside the catch.
   static void Exception(std::string_view where, const std::exception& error);
   // Runs the call; an error that leaves it is logged so, and the caller goes on.
   template <class F>
@@ -49,7 +49,7 @@ class Log {
     }
   }
 
-  static void Write(LogLevel level, std::string text);
+  static void Write(LogLevel level, std::string text, std::string stack = {});
 
   // Off: no line is written or raised.
   static bool IsEnabled();

@@ -1,11 +1,12 @@
 #include "engine/base/Object.h"
 
-#include <cxxabi.h>
-
 #include <mutex>
 #include <string>
 #include <typeindex>
 #include <unordered_map>
+
+#include "engine/base/Errors.h"
+#include "engine/base/Format.h"
 
 namespace engine {
 
@@ -32,14 +33,16 @@ const char* Object::TypeName() const {
   static std::unordered_map<std::type_index, std::string> names;
   const std::lock_guard lock(mutex);
   std::string& name = names[typeid(*this)];
-  if (name.empty()) {
-    int status = 0;
-    char* full = abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, &status);
-    name = full ? full : typeid(*this).name();
-    std::free(full);
-    if (const size_t colon = name.rfind("::"); colon != std::string::npos) name.erase(0, colon + 2);
-  }
+  if (name.empty()) name = CodeName(typeid(*this).name());
   return name.c_str();
+}
+
+void ThrowGone(const char* caller) {
+  // A type may be unknown where a reference to it is used, so only its name is there.
+  std::string_view name = caller;
+  name.remove_prefix(name.rfind("T = ") + 4);
+  name = name.substr(0, name.find_first_of(";]"));
+  throw GoneError(Format("There is no {0} here, or no longer", name.substr(name.rfind(':') + 1)));
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <concepts>
+#include <stdexcept>
 #include <type_traits>
 #include <utility>
 
@@ -51,8 +52,15 @@ class Object {
   mutable std::atomic<LifeToken*> _token{nullptr};
 };
 
-// A reference that does not own and that reads as null once the object is gone. T may be an interface that does not
-// derive from Object, as long as the object behind it does.
+// Somebody used a Ref that reads as null.
+class GoneError : public std::logic_error {
+  using std::logic_error::logic_error;
+};
+[[noreturn]] void ThrowGone(const char* caller);  // which names the type as "[with T = ...]"
+
+// A reference that does not own and that reads as null once the object is gone. Using it then is a GoneError, which
+// ends the callback that did it, and not the game. T may be an interface that does not derive from Object, as long as
+// the object behind it does.
 template <class T>
 class Ref {
  public:
@@ -81,8 +89,13 @@ class Ref {
   }
 
   T* Get() const { return _token && _token->IsAlive() ? _object : nullptr; }
-  T* operator->() const { return Get(); }
-  T& operator*() const { return *Get(); }
+  T* operator->() const {
+    T* const object = Get();
+    if (!object) [[unlikely]]
+      ThrowGone(__PRETTY_FUNCTION__);
+    return object;
+  }
+  T& operator*() const { return *operator->(); }
   explicit operator bool() const { return Get() != nullptr; }
 
   // Two references to dead objects are equal: both are null.

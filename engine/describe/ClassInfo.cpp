@@ -1,11 +1,11 @@
 #include "engine/describe/ClassInfo.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
 #include <mutex>
 #include <numeric>
 #include <unordered_map>
+
+#include "engine/base/Errors.h"
 
 namespace engine {
 
@@ -33,14 +33,6 @@ std::string_view WithoutNamespace(std::string_view name) {
   return colon == std::string_view::npos ? name : name.substr(colon + 2);
 }
 
-std::string CodeName(std::type_index type) {
-  int status = 0;
-  char* full = abi::__cxa_demangle(type.name(), nullptr, nullptr, &status);
-  std::string name(WithoutNamespace(full ? full : type.name()));
-  std::free(full);
-  return name;
-}
-
 }  // namespace
 
 ClassRegistration::ClassRegistration(const char* name, std::type_index type, ClassInfo::Fill fill) {
@@ -53,7 +45,7 @@ const ClassInfo& ClassInfo::Get(std::type_index type, Fill fill) {
   std::unique_ptr<ClassInfo>& slot = registry.classes[type];
   if (!slot) {
     slot = std::make_unique<ClassInfo>();
-    slot->_name = CodeName(type);
+    slot->_name = CodeName(type.name());
     slot->_type = type;
   }
   ClassInfo& info = *slot;

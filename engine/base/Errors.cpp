@@ -1,0 +1,92 @@
+#include "engine/base/Errors.h"
+
+#include <cxxabi.h>
+#include <dlfcn.h>
+#include <execinfo.h>
+
+#include <string_view>
+
+#if __has_include(<backtrace.h>)
+#include <backtrace.h>  // g++ brings it along; clang, which builds the fuzzers, has none
+#define HAS_STACKS
+#endif
+
+namespace engine {
+
+namespace {
+
+std::string Demangled(const char* mangled) {
+  int status = 0;
+  char* const full = abi::__cxa_demangle(mangled, nullptr, nullptr, &status);
+  std::string name = full ? full : mangled;
+  std::free(full);
+  return name;
+}
+
+}  // namespace
+
+std::string CodeName(const char* mangled) {
+  std::string name = Demangled(mangled);
+  const size_t colon = name.rfind("::", name.find('<'));
+  if (colon != std::string::npos) name.erase(0, colon + 2);
+  return name;
+}
+
+std::string TypeNameOf(const std::exception& error) {
+  return CodeName(typeid(error).name());
+}
+
+#ifdef HAS_STACKS
+
+namespace {
+
+constexpr int kMostCalls = 40;
+
+struct Throw {
+  void* calls[kMostCalls];
+  int count = 0;
+};
+thread_local Throw lastThrow;
+
+int AddCall(void* text, uintptr_t, const char* file, int line, const char* function) {
+  std::string& stack = *static_cast<std::string*>(text);
+  if (!function) return 0;
+  if (std::string_view(function) == "__cxa_throw") return stack.clear(), 0;
+  const std::string_view path = file ? file : "?";
+  if (!stack.empty()) stack += '\n';
+  stack += Demangled(function) + " " + std::string(path.substr(path.rfind('/') + 1)) + ":" + std::to_string(line);
+  return 0;
+}
+
+}  // namespace
+
+std::string StackOfLastError() {
+  static backtrace_state* const program = backtrace_create_state(nullptr, true, nullptr, nullptr);
+  std::string stack;
+  for (int i = 0; i < lastThrow.count; ++i) {
+    // Of the call, not of what comes after it.
+    const auto address = reinterpret_cast<uintptr_t>(lastThrow.calls[i]) - 1;
+    backtrace_pcinfo(
+        program, address, &AddCall, [](void*, const char*, int) {}, &stack);
+  }
+  return stack;
+}
+
+// Every throw comes through here on its way to the C++ library, which alone knows where it started.
+extern "C" [[noreturn]] void __cxa_throw(void* error, void* type, void (*destroy)(void*)) {
+  using Function = void (*)(void*, void*, void (*)(void*));
+  static const auto real = reinterpret_cast<Function>(dlsym(RTLD_NEXT, "__cxa_throw"));
+  lastThrow.count = backtrace(lastThrow.calls, kMostCalls);
+  real(error, type, destroy);
+  __builtin_unreachable();
+}
+
+#else
+
+std::string StackOfLastError() {
+  return {};
+}
+
+#endif
+
+}  // namespace engine

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <exception>
+#include <string>
+
+namespace engine {
+
+// What logs and reports tell of an error that somebody has caught, beside its what().
+std::string TypeNameOf(const std::exception& error);  // "JsonError"
+// The calls that led to the last throw on this thread, the innermost first, one a line:
+//   Lobby::OnLevelChanged(int) Lobby.cpp:41
+std::string StackOfLastError();
+
+// A type's name in the code, without its namespace, from what the compiler made of it: type_info::name().
+std::string CodeName(const char* mangled);
+
+}  // namespace engine

@@ -1,0 +1,54 @@
+#include "engine/base/Log.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+#include "engine/base/TaskQueue.h"
+
+using namespace engine;
+
+namespace {
+
+struct LogTest : testing::Test, Object {
+  std::vector<LogLine> lines;
+  LogTest() {
+    Log::OnLine.Add(this, [this](const LogLine& line) { lines.push_back(line); });
+  }
+};
+
+[[gnu::noinline]] void LoseTheWay() {
+  throw std::out_of_range("lost");
+}
+
+}  // namespace
+
+TEST_F(LogTest, HidesSecretsEverywhere) {
+  Log::MaskSecret("s3cret");
+  Log::Info("session {0}", "s3cret");
+  Log::Info("https://game/?cckey=abc123&x=1");
+  ASSERT_EQ(lines.size(), 2u);
+  EXPECT_EQ(lines[0].text, "session ***");
+  EXPECT_EQ(lines[1].text.find("abc123"), std::string::npos);
+  EXPECT_NE(lines[1].text.find("x=1"), std::string::npos);
+}
+
+TEST_F(LogTest, TellsWhereAnErrorWasThrown) {
+  Log::Guard("Lobby", [] { LoseTheWay(); });
+  ASSERT_EQ(lines.size(), 1u);
+  EXPECT_EQ(lines[0].level, LogLevel::Exception);
+  EXPECT_EQ(lines[0].text, "[Lobby] lost");
+  EXPECT_TRUE(lines[0].stack.find("LoseTheWay") < lines[0].stack.find('\n')) << lines[0].stack;
+}
+
+TEST_F(LogTest, BringsLinesOfOtherThreadsToTheMainOne) {
+  bool isWritten = false;
+  TaskQueue::RunInBackground([] { Log::Warning("from afar"); }, [&] { isWritten = true; });
+  while (!isWritten) TaskQueue::RunPosted();
+  ASSERT_EQ(lines.size(), 1u);
+  EXPECT_EQ(lines[0].text, "from afar");
+  Log::SetEnabled(false);
+  Log::Error("unheard");
+  Log::SetEnabled(true);
+  EXPECT_EQ(lines.size(), 1u);
+}
