@@ -5,8 +5,27 @@
 #include "engine/base/Curve.h"
 #include "engine/base/Format.h"
 #include "engine/base/Math.h"
+#include "engine/describe/ClassInfo.h"
 
 namespace engine {
+
+void TypeInfo::Copy(void* to, const void* from) const {
+  if (copy) return copy(to, from);
+  if (kind == TypeKind::Record) {
+    for (const FieldInfo& field : classInfo().Fields()) field.type->Copy(field.In(to), field.In(from));
+    return;
+  }
+  clear(to);
+  if (kind == TypeKind::Map) {
+    std::pair<const TypeInfo&, void*> context(*this, to);
+    each(from, &context, [](void* given, const void* key, const void* value) {
+      const auto& [map, copied] = *static_cast<std::pair<const TypeInfo&, void*>*>(given);
+      map.element().Copy(map.insert(copied, key), value);
+    });
+    return;
+  }
+  for (size_t i = 0; i < count(from); ++i) element().Copy(append(to, i), at(from, i));
+}
 
 namespace {
 

@@ -46,9 +46,13 @@ enum class TypeKind : uint8_t {
 // How the engine handles a value whose C++ type it does not know. From this one table follow reading and writing JSON,
 // keyed tables and templates, cloning, and text forms; all of them go by `kind` and none is a template.
 struct TypeInfo {
+  // Records are copied by their described fields, so that they may hold what C++ cannot copy: a std::unique_ptr gets a
+  // copy of what it holds.
+  void Copy(void* to, const void* from) const;
+
   TypeKind kind;
   uint32_t size = 0;
-  void (*copy)(void* to, const void* from) = nullptr;
+  void (*copy)(void* to, const void* from) = nullptr;  // null: piece by piece
 
   // Enum
   const EnumInfo* (*enumInfo)() = nullptr;  // null result: an enumeration without names

@@ -46,10 +46,19 @@ ENGINE_KNOWN_TYPE(Table);
 ENGINE_KNOWN_TYPE(Array);
 #undef ENGINE_KNOWN_TYPE
 
-// Copies where the type can; a holder that owns alone copies what it holds.
 template <class T>
 void CopyValue(void* to, const void* from) {
-  if constexpr (std::is_copy_assignable_v<T>) *static_cast<T*>(to) = *static_cast<const T*>(from);
+  *static_cast<T*>(to) = *static_cast<const T*>(from);
+}
+// How to copy a T, if it or what it holds is as simple as E. A vector of anything else claims that it can be copied,
+// and fails to compile when somebody does.
+template <class T, class E = T>
+constexpr auto SimpleCopy() -> void (*)(void*, const void*) {
+  if constexpr (std::is_trivially_copyable_v<E> || std::is_same_v<E, std::string>) {
+    return &CopyValue<T>;
+  } else {
+    return nullptr;
+  }
 }
 
 // Which container a type is, and how to reach into it.
@@ -71,7 +80,7 @@ struct TypeTraits {
               .underlying = kinds[std::is_signed_v<U>][width]};
     } else {
       static_assert(std::is_class_v<T>, "a described field cannot have this type");
-      return {.kind = TypeKind::Record, .size = sizeof(T), .copy = &CopyValue<T>, .classInfo = &ClassOf<T>};
+      return {.kind = TypeKind::Record, .size = sizeof(T), .copy = SimpleCopy<T>(), .classInfo = &ClassOf<T>};
     }
   }
 };
@@ -83,7 +92,7 @@ struct TypeTraits<std::vector<E>> {
   static constexpr TypeInfo Make() {
     return {.kind = TypeKind::List,
             .size = sizeof(List),
-            .copy = &CopyValue<List>,
+            .copy = SimpleCopy<List, E>(),
             .element = &TypeOf<E>,
             .count = [](const void* list) { return static_cast<const List*>(list)->size(); },
             .clear = [](void* list) { static_cast<List*>(list)->clear(); },
@@ -100,7 +109,7 @@ struct TypeTraits<std::array<E, N>> {
   static constexpr TypeInfo Make() {
     return {.kind = TypeKind::List,
             .size = sizeof(List),
-            .copy = &CopyValue<List>,
+            .copy = SimpleCopy<List, E>(),
             .element = &TypeOf<E>,
             .count = [](const void*) { return N; },
             .clear = [](void* list) { *static_cast<List*>(list) = {}; },
@@ -120,7 +129,7 @@ struct MapTraits {
   static constexpr TypeInfo Make() {
     return {.kind = TypeKind::Map,
             .size = sizeof(M),
-            .copy = &CopyValue<M>,
+            .copy = SimpleCopy<M, Mapped>(),
             .element = &TypeOf<Mapped>,
             .count = [](const void* map) { return static_cast<const M*>(map)->size(); },
             .clear = [](void* map) { static_cast<M*>(map)->clear(); },
@@ -141,7 +150,7 @@ struct TypeTraits<std::vector<std::pair<K, V>>> {
   static constexpr TypeInfo Make() {
     return {.kind = TypeKind::Map,
             .size = sizeof(List),
-            .copy = &CopyValue<List>,
+            .copy = SimpleCopy<List, V>(),
             .element = &TypeOf<V>,
             .count = [](const void* list) { return static_cast<const List*>(list)->size(); },
             .clear = [](void* list) { static_cast<List*>(list)->clear(); },
@@ -165,17 +174,6 @@ struct HolderTraits {
   static constexpr TypeInfo Make() {
     return {.kind = TypeKind::Optional,
             .size = sizeof(H),
-            .copy =
-                [](void* to, const void* from) {
-                  if constexpr (std::is_copy_constructible_v<E>) {
-                    const H& source = *static_cast<const H*>(from);
-                    if (source) {
-                      Emplace(*static_cast<H*>(to), *source);
-                    } else {
-                      static_cast<H*>(to)->reset();
-                    }
-                  }
-                },
             .element = &TypeOf<std::remove_const_t<E>>,
             .count = [](const void* holder) -> size_t { return *static_cast<const H*>(holder) ? 1 : 0; },
             .clear = [](void* holder) { static_cast<H*>(holder)->reset(); },
@@ -183,17 +181,14 @@ struct HolderTraits {
               return const_cast<std::remove_const_t<E>*>(&**static_cast<const H*>(holder));
             },
             .append = [](void* holder, size_t) -> void* {
-              Emplace(*static_cast<H*>(holder));
-              return const_cast<std::remove_const_t<E>*>(&**static_cast<H*>(holder));
+              H& empty = *static_cast<H*>(holder);
+              if constexpr (requires { empty.emplace(); }) {
+                empty.emplace();
+              } else {
+                empty = H(new std::remove_const_t<E>());
+              }
+              return const_cast<std::remove_const_t<E>*>(&*empty);
             }};
-  }
-  template <class... Args>
-  static void Emplace(H& holder, const Args&... args) {
-    if constexpr (requires { holder.emplace(args...); }) {
-      holder.emplace(args...);
-    } else {
-      holder = H(new std::remove_const_t<E>(args...));
-    }
   }
 };
 template <class E>

@@ -116,7 +116,7 @@ std::unique_ptr<SceneObject> SceneObject::Copy(const SceneObject& source, Copies
     made._isEnabled = component->_isEnabled;
     const void* const from = type.Instance(*component);
     void* const to = type.Instance(made);
-    for (const FieldInfo& field : type.Fields()) field.type->copy(field.In(to), field.In(from));
+    for (const FieldInfo& field : type.Fields()) field.type->Copy(field.In(to), field.In(from));
   }
   copy->_children.reserve(source._children.size());
   for (const auto& child : source._children) copy->Adopt(Copy(*child, copies));

@@ -93,7 +93,7 @@ RegularDataLink::Member RegularDataLink::Find(Object& object, std::string_view n
 void RegularDataLink::Transfer(const Member& from, const Member& to) {
   if (!from.object || !to.object) return;
   if (to.set) return to.set(*to.object, from.value);
-  if (from.type == to.type) return to.type->copy(to.value, from.value);
+  if (from.type == to.type) return to.type->Copy(to.value, from.value);
   if (to.type->kind == TypeKind::Reference) {
     to.type->setObject(to.value, from.type->getObject(from.value));
     return;
