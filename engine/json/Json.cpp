@@ -233,12 +233,23 @@ const std::vector<Json::Member>& Json::Members() const& {
   return _kind == Kind::Object ? *_members : none;
 }
 
-std::vector<Json::Member> Json::Members() && {
-  return std::as_const(*this).Members();
-}
 const std::vector<Json>& Json::Items() const& {
   static const std::vector<Json> none;
   return _kind == Kind::Array ? *_items : none;
+}
+
+std::string Json::Text() && {
+  return _kind == Kind::Text ? std::move(*_text) : std::string();
+}
+std::vector<Json::Member> Json::Members() && {
+  return _kind == Kind::Object ? std::move(*_members) : std::vector<Member>();
+}
+std::vector<Json> Json::Items() && {
+  return _kind == Kind::Array ? std::move(*_items) : std::vector<Json>();
+}
+// The tree is about to go.
+Json Json::Take(const Json& part) {
+  return &part == &kNull ? Json() : std::move(const_cast<Json&>(part));
 }
 
 size_t Json::Size() const {

@@ -79,12 +79,12 @@ class Json {
   const std::vector<Member>& Members() const&;  // of an object, else empty
   const std::vector<Json>& Items() const&;      // of an array, else empty
 
-  // What is taken from a tree that nobody keeps outlives it: for (const Json& item : Json::Parse(text)["d"].Items())
-  std::string Text() && { return std::as_const(*this).Text(); }
-  Json operator[](std::integral auto index) && { return std::as_const(*this)[index]; }
-  Json operator[](std::string_view key) && { return std::as_const(*this)[key]; }
+  // What is taken out of a tree that nobody keeps outlives it: for (const Json& item : Json::Parse(text)["d"].Items())
+  std::string Text() &&;
+  Json operator[](std::integral auto index) && { return Take(std::as_const(*this)[index]); }
+  Json operator[](std::string_view key) && { return Take(std::as_const(*this)[key]); }
   std::vector<Member> Members() &&;
-  std::vector<Json> Items() && { return std::as_const(*this).Items(); }
+  std::vector<Json> Items() &&;
 
   // These make an array or an object of whatever stood here.
   void Add(Json item);
@@ -94,6 +94,7 @@ class Json {
  private:
   const Json& Item(size_t index) const;
   const Json* Find(std::string_view key) const;
+  static Json Take(const Json& part);
   void Release();
 
   Kind _kind = Kind::Null;
