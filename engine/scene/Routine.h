@@ -36,7 +36,7 @@ struct WaitWhile {
 //     co_await WaitSeconds(0.5f);
 //     while (Popups().OpenCount() > 0) co_await NextFrame();
 //     co_await OtherRoutine();               // waits for its end; an error in it arrives here
-//     co_await Scenes::LoadAsync("Lobby");   // and for the end of whatever has an IsDone()
+//     co_await Scenes::LoadAsync("Lobby");   // and for the end of whatever has an IsDone(): loads, web requests
 //   }
 //   StartRoutine(OfferPacks());
 //
@@ -114,10 +114,19 @@ class Routine::promise_type {
   Pause await_transform(WaitWhile wait);
   Pause await_transform(const RoutineHandle& routine);
   NestedPause await_transform(const Routine& routine);
-  template <std::derived_from<Object> T>
-  requires requires(const T& work) { work.IsDone(); }
-  Pause await_transform(const T& work) {
-    return await_transform(WaitUntil{[ref = Ref<const T>(&work)] { return !ref || ref->IsDone(); }});
+  // An object, which may be gone before it is done, or a handle, which is copied.
+  template <class T>
+  requires(!std::same_as<std::remove_cvref_t<T>, Routine>) &&
+      (std::derived_from<std::remove_cvref_t<T>, Object> ||
+       std::copy_constructible<std::remove_cvref_t<T>>)&&requires(T& work) {
+    work.IsDone();
+  }
+  Pause await_transform(T&& work) {
+    if constexpr (std::derived_from<std::remove_cvref_t<T>, Object>) {
+      return await_transform(WaitUntil{[ref = Ref(&work)] { return !ref || ref->IsDone(); }});
+    } else {
+      return await_transform(WaitUntil{[work]() mutable { return work.IsDone(); }});
+    }
   }
 
  private:

@@ -88,8 +88,11 @@ void Scenes::RunLoads() {
     load._hasFile = Resources::ReadText("scenes/" + load._name, load._file);
     load._progress = 0.9f;
   } else if (load._isAllowed) {
-    Change(load._name, load._hasFile ? &load._file : nullptr);
-    load._progress = 1;
+    // A callback may load another scene, and the list then forgets this load.
+    const Ref<SceneLoad> ref = &load;
+    const std::string name = load._name, file = std::move(load._file);
+    Change(name, load._hasFile ? &file : nullptr);
+    if (ref) ref->_progress = 1;
   }
 }
 

@@ -225,3 +225,32 @@ TEST(Routine, AnErrorEndsItAndIsLogged) {
   EXPECT_TRUE(stepped.Step());
   EXPECT_THROW(stepped.Step(), std::runtime_error);
 }
+
+TEST(Routine, AwaitsWhateverIsDoneSomeTime) {
+  struct Download {
+    std::shared_ptr<int> left = std::make_shared<int>(2);
+    bool IsDone() { return --*left == 0; }
+  };
+  NewActor().StartRoutine([]() -> Routine {
+    co_await Download();
+    steps += 'd';
+  });
+  FrameLoop::Step();
+  EXPECT_EQ(Take(), "dL");
+}
+
+TEST(Ref, UsingWhatIsGoneEndsTheCallbackAlone) {
+  Actor& actor = NewActor();
+  const Ref<Actor> gone = &SceneObject::Create("Gone").AddComponent<Actor>();
+  std::string logged;
+  Log::OnLine.Add(&actor, [&](const LogLine& line) { logged += line.text; });
+  actor.StartRoutine([&]() -> Routine {
+    SceneObject::DestroyNow(&gone->Owner());
+    gone->OnLateFrame();
+    steps += 'x';
+    co_return;
+  });
+  FrameLoop::Step();
+  EXPECT_EQ(Take(), "L");
+  EXPECT_EQ(logged, "[Actor] There is no Actor here, or no longer");
+}

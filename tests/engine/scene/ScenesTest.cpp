@@ -116,3 +116,12 @@ TEST(FrameLoop, GivesOtherThreadsTimeToFinish) {
                              [&] { isDone = true; });
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return isDone; }));
 }
+
+TEST(Scenes, ACallbackMayLoadTheNextOne) {
+  Scenes::Define("First", [] { Scenes::Load("Second"); });
+  SceneLoad& load = Scenes::LoadAsync("First");
+  const Ref<SceneLoad> first = &load;
+  FrameLoop::Run(1);
+  EXPECT_TRUE(!first || first->IsDone());
+  EXPECT_EQ(Scenes::Active().name, "Second");
+}

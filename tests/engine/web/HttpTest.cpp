@@ -13,6 +13,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/SceneObject.h"
 
 using namespace engine;
 
@@ -134,5 +135,13 @@ TEST(Http, AnswersInTheSameProcess) {
   FrameLoop::Step(0.25f);
   EXPECT_TRUE(post->IsDone());
   EXPECT_EQ(post->Body(), "POST https://game/d/&name=%D0%81%D0%B6 a b&c");
+
+  const auto awaited = HttpRequest::Get("https://game/");
+  const RoutineHandle routine =
+      SceneObject::Create("Loader").AddComponent<Component>().StartRoutine([&]() -> Routine { co_await *awaited; });
+  FrameLoop::Step(0.4f);
+  EXPECT_TRUE(routine.IsRunning());
+  FrameLoop::Step(0.2f);
+  EXPECT_FALSE(routine.IsRunning());
   Http::SetLocalHandler(nullptr);
 }
