@@ -387,6 +387,14 @@ void Bounds::Encapsulate(const Bounds& other) {
   *this = {(low + high) / 2, (high - low) / 2};
 }
 
+Bounds Bounds::Transformed(const Mat4& place) const {
+  const auto extent = [&](int row) {
+    const auto& m = place.m[row];
+    return std::fabs(m[0]) * extents.x + std::fabs(m[1]) * extents.y + std::fabs(m[2]) * extents.z;
+  };
+  return {place.TransformVector(center) + place.Position(), {extent(0), extent(1), extent(2)}};
+}
+
 // --- numbers
 
 float InverseLerp(float a, float b, float v) {

@@ -163,6 +163,15 @@ struct Color {
   static bool Parse(std::string_view text, Color& color);
 };
 
+// A colour in bytes, as ToBytes makes it, times another.
+constexpr uint32_t Tinted(uint32_t bytes, const Color& tint) {
+  const auto part = [bytes](int shift, float factor) {
+    const float value = static_cast<float>(bytes >> shift & 255) * factor + 0.5f;
+    return static_cast<uint32_t>(value < 255 ? value : 255.0f) << shift;
+  };
+  return part(0, tint.r) | part(8, tint.g) | part(16, tint.b) | part(24, tint.a);
+}
+
 struct Rect {
   float x = 0, y = 0, width = 0, height = 0;
 
@@ -180,6 +189,7 @@ struct Bounds {
   bool Contains(const Vec3& point) const;
   void Encapsulate(const Vec3& point);
   void Encapsulate(const Bounds& other);
+  Bounds Transformed(const Mat4& place) const;  // around the turned box
   bool operator==(const Bounds&) const = default;
 };
 

@@ -144,9 +144,7 @@ Bounds MeshCollider::Place() {
     return Vec3{_fromWorld.m[axis][0], _fromWorld.m[axis][1], _fromWorld.m[axis][2]};
   };
   _localPerMetre = std::max({reach(0).Length(), reach(1).Length(), reach(2).Length()});
-  const Bounds& local = _triangles->LocalBounds();
-  return BoundsAround(_toWorld.TransformPoint(local.center), x * local.extents.x, y * local.extents.y,
-                      z * local.extents.z);
+  return _triangles->LocalBounds().Transformed(_toWorld);
 }
 
 Contact MeshCollider::Meet(const Sweep& sweep, float reach) const {

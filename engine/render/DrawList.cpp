@@ -6,6 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/render/LodGroup.h"
 
 namespace engine {
 
@@ -56,10 +57,11 @@ void DrawList::Gather() {
   _instances.clear();
   _opaque.clear();
   _seeThrough.clear();
+  LodGroup::ChooseAll();
   for (const Visual* visual : Visual::Active()) {
-    Mesh* const mesh = visual->DrawnMesh();
+    Mesh* const mesh = visual->_isLeftOut ? nullptr : visual->DrawnMesh();
     if (!mesh) continue;
-    const Bounds bounds = visual->WorldBounds();
+    const Bounds bounds = mesh->LocalBounds().Transformed(visual->DrawnPlace());
     for (int part = 0; part < mesh->PartCount(); ++part) Add(*visual, *mesh, bounds, part);
   }
   std::ranges::sort(_opaque, {}, &Place::order);
@@ -71,11 +73,11 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
     static const bool isTold = (Log::Error("[Renderer] The driver takes no more than {0} things", _maxItems), true);
     return static_cast<void>(isTold);
   }
-  static const Material plain;
   const Material* const material = visual.SharedMaterial(std::clamp(visual.MaterialCount() - 1, 0, part));
-  const Material::Surface& surface = (material ? *material : plain).Look();
-  const auto onCard = [this](const Ref<Texture>& texture) { return (texture ? *texture : *_white).OnCard(); };
-  const Mat4& place = visual.Owner().LocalToWorld();
+  const Material::Surface& surface = (material ? *material : visual.PlainMaterial()).Look();
+  const auto onCard = [this](Texture* texture) { return (texture ? *texture : *_white).OnCard(); };
+  Texture* const texture = visual.DrawnTexture();
+  const Mat4& place = visual.DrawnPlace();
   const Item item{.bounds = bounds,
                   .layer = 1u << visual.Owner().Layer(),
                   .castsShadow = visual.castsShadow,
@@ -84,8 +86,8 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
                   .mesh = &mesh,
                   .part = part,
                   .array = mesh.OnCard(),
-                  .texture = onCard(surface.texture),
-                  .smoothness = onCard(surface.smoothnessTexture)};
+                  .texture = onCard(texture ? texture : surface.texture.Get()),
+                  .smoothness = onCard(surface.smoothnessTexture.Get())};
 
   Instance& instance = _instances.emplace_back();
   for (int r = 0; r < 3; ++r) instance.fields[r] = {place.m[r][0], place.m[r][1], place.m[r][2], place.m[r][3]};
@@ -99,7 +101,8 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
                               uint64_t{part & 0xfu};
     _opaque.push_back({queue | switches, number});
   } else {
-    _seeThrough.push_back({queue, number});
+    const auto order = static_cast<uint64_t>(Clamp(visual.sortingOrder + 0x8000, 0, 0xffff)) << 32;
+    _seeThrough.push_back({queue | order, number});
   }
   _items.push_back(item);
 }

@@ -1,6 +1,7 @@
 #include "engine/render/Material.h"
 
 #include <algorithm>
+#include <atomic>
 
 #include "engine/render/Card.h"
 
@@ -49,9 +50,14 @@ Material::Properties& Material::All() const {
   return _properties;
 }
 
+void Material::Changed() {
+  static std::atomic<int> last = 0;
+  _version = ++last;
+}
+
 void Material::SetShader(std::string shader) {
   _shader = std::move(shader);
-  _isStale = true;
+  Changed();
 }
 
 bool Material::Has(MaterialProperty property) const {
@@ -70,7 +76,7 @@ Color Material::GetColor(MaterialProperty property) const {
 
 void Material::SetColor(MaterialProperty property, const Color& value) {
   Set(All().values, property, value);
-  _isStale = true;
+  Changed();
 }
 
 float Material::GetFloat(MaterialProperty property) const {
@@ -88,25 +94,24 @@ Texture* Material::GetTexture(MaterialProperty property) const {
 
 void Material::SetTexture(MaterialProperty property, Texture* texture) {
   Set(All().textures, property, Ref<Texture>(texture));
-  _isStale = true;
+  Changed();
 }
 
 void Material::SetMainTextureScale(Vec2 scale) {
   _textureScale = scale;
-  _isStale = true;
+  Changed();
 }
 void Material::SetMainTextureOffset(Vec2 offset) {
   _textureOffset = offset;
-  _isStale = true;
+  Changed();
 }
 void Material::SetQueue(int queue) {
   _queue = queue;
-  _isStale = true;
+  Changed();
 }
 
 const Material::Surface& Material::Look() const {
-  if (!_isStale) return _look;
-  _isStale = false;
+  if (std::exchange(_lookVersion, _version) == _version) return _look;
   const auto says = [this](const char* word) { return _shader.find(word) != std::string::npos; };
   _look.blend = says("Additive")      ? Surface::Blend::Additive
                 : says("Transparent") ? Surface::Blend::Transparent
@@ -123,6 +128,29 @@ const Material::Surface& Material::Look() const {
   _look.texture = GetTexture(kMainTexture);
   _look.smoothnessTexture = GetTexture(kSmoothnessTexture);
   return _look;
+}
+
+MaterialSlot::MaterialSlot(const MaterialSlot& other)
+    : _shared(other._shared), _own(other._own ? std::make_unique<Material>(*other._own) : nullptr) {}
+
+MaterialSlot& MaterialSlot::operator=(MaterialSlot other) {
+  std::swap(_shared, other._shared);
+  std::swap(_own, other._own);
+  return *this;
+}
+
+Material& MaterialSlot::Own(const Material& plain) {
+  if (!_own) _own = std::make_unique<Material>(_shared ? *_shared : plain);
+  return *_own;
+}
+
+const Material& Material::Plain() {
+  static const Material& plain = *new Material;
+  return plain;
+}
+const Material& Material::PlainFlat() {
+  static const Material& plain = *new Material("Transparent TwoSided");
+  return plain;
 }
 
 ENGINE_DESCRIBE(Material)

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -38,13 +39,20 @@ class MaterialProperty {
 //   "_Smoothness", "_Metallic", "_SpeTex"          0..1; the picture's red scales the smoothness
 //   "_EmissionColor", "_EmissionPower"             light of its own; above 1 it begins to glow
 //   "_RimColor", "_RimPower", "_RimShift"          the glow's strength and width, 0..1
+// Sprites in the world and images on the screen take "_Color" and "_Alpha", and these:
+//   "_Color1", "_Color2"                           tints for the left and the right edge, as strong as
+//   "_LeftColorPower", "_RightColorPower"          these say: 0..1
+//   "_Progress", "_Arc1"                           show what a clock's hand has passed: 0..1; the degrees it still has
 //
 // As a file:
 //   { "shader": "Lit Rim", "colors": { "_Color": "#7d8a66" }, "numbers": { "_Smoothness": 0.3 },
 //     "textures": { "_MainTex": "Textures/Cloth" }, "textureScale": "2, 2" }
 class Material : public Asset {
  public:
-  explicit Material(std::string shader = "Lit") : _shader(std::move(shader)) {}
+  explicit Material(std::string shader = "Lit") : _shader(std::move(shader)) { Changed(); }
+  // Where nobody has set another: white and lit, or without light and seen from both sides, for flat things.
+  static const Material& Plain();
+  static const Material& PlainFlat();
 
   const std::string& Shader() const { return _shader; }
   void SetShader(std::string shader);
@@ -82,6 +90,8 @@ class Material : public Asset {
     Ref<Texture> texture, smoothnessTexture;
   };
   const Surface& Look() const;
+  // Another one after each change and for each material, for whoever keeps what was made after one.
+  int Version() const { return _version; }
 
   static void Describe(ClassBuilder<Material>& is);
 
@@ -91,18 +101,56 @@ class Material : public Asset {
     std::vector<std::pair<int, Ref<Texture>>> textures;
   };
   Properties& All() const;
+  void Changed();
 
   std::string _shader;
   mutable Properties _properties;
   Vec2 _textureScale{1, 1}, _textureOffset;
   int _queue = -1;
   mutable Surface _look;
-  mutable bool _isStale = true;
+  mutable int _lookVersion = 0;  // of which it is the look
+  int _version = 0;
 
   // What its file says, until somebody asks for a property.
   mutable std::map<std::string, Color> _writtenColors;
   mutable std::map<std::string, float> _writtenNumbers;
   mutable std::map<std::string, Ref<Texture>> _writtenTextures;
+};
+
+// One place for a material, on a visual or a graphic: a shared one, or an own copy that nobody else has.
+class MaterialSlot {
+ public:
+  MaterialSlot() = default;
+  MaterialSlot(Material* shared) : _shared(shared) {}
+  MaterialSlot(const MaterialSlot& other);  // an own copy is copied
+  MaterialSlot(MaterialSlot&&) = default;
+  MaterialSlot& operator=(MaterialSlot other);
+
+  Material* Get() const { return _own ? _own.get() : _shared.Get(); }
+  Material& Own(const Material& plain = Material::Plain());  // a copy of the shared one, or else of this
+
+ private:
+  Ref<Material> _shared;
+  std::unique_ptr<Material> _own;
+};
+
+// In a template a slot is the path of a material.
+template <>
+struct TypeTraits<MaterialSlot> {
+  static constexpr TypeInfo Make() {
+    return {.kind = TypeKind::Reference,
+            .size = sizeof(MaterialSlot),
+            .copy = &CopyValue<MaterialSlot>,
+            .classInfo = &ClassOf<Material>,
+            .getObject = [](const void* slot) -> Object* { return static_cast<const MaterialSlot*>(slot)->Get(); },
+            .setObject =
+                [](void* slot, Object* object) {
+                  Material* material = dynamic_cast<Material*>(object);
+                  if (object && !material) return false;
+                  *static_cast<MaterialSlot*>(slot) = material;
+                  return true;
+                }};
+  }
 };
 
 }  // namespace engine

@@ -27,8 +27,7 @@ void Mesh::Append(const Mesh& other, const Mat4& place, const Color& color) {
   for (Vertex vertex : other._vertices) {
     vertex.position = place.TransformPoint(vertex.position);
     vertex.normal = forNormals.TransformVector(vertex.normal).Normalized();
-    const Color own = Color::FromBytes(vertex.color, vertex.color >> 8, vertex.color >> 16, vertex.color >> 24);
-    vertex.color = (own * color).ToBytes();
+    vertex.color = Tinted(vertex.color, color);
     _vertices.push_back(vertex);
   }
   // A mirrored place turns the triangles round.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <vector>
 
 #include "engine/render/Material.h"
@@ -9,27 +8,10 @@
 
 namespace engine {
 
-// One place for a material on a visual: a shared one, or an own copy that only this visual has.
-class MaterialSlot {
- public:
-  MaterialSlot() = default;
-  MaterialSlot(Material* shared) : _shared(shared) {}
-  MaterialSlot(const MaterialSlot& other);  // an own copy is copied
-  MaterialSlot(MaterialSlot&&) = default;
-  MaterialSlot& operator=(MaterialSlot other);
-
-  Material* Get() const { return _own ? _own.get() : _shared.Get(); }
-  Material& Own();
-
- private:
-  Ref<Material> _shared;
-  std::unique_ptr<Material> _own;
-};
-
 // Something that cameras see: triangles at the object's place, with materials. The object's layer says which cameras.
 class Visual : public Component {
  public:
-  // The material is somebody else's and may be on many visuals: a change shows on all of them. None: plain grey.
+  // The material is somebody else's and may be on many visuals: a change shows on all of them. None: the plain one.
   Material* SharedMaterial(int slot = 0) const;
   void SetSharedMaterial(Material* material, int slot = 0);
   int MaterialCount() const { return static_cast<int>(_materials.size()); }
@@ -38,9 +20,16 @@ class Visual : public Component {
   Material& OwnMaterial(int slot = 0);
 
   bool castsShadow = true;
+  // Of see-through visuals in one queue, the higher lies over the lower. Equal ones are drawn from far to near.
+  int sortingOrder = 0;
 
+  Bounds WorldBounds() const;  // a point at the object's place where there is nothing to see
+
+  // What a class of visuals draws, asked for each picture.
   virtual Mesh* DrawnMesh() const = 0;  // null: nothing to see
-  Bounds WorldBounds() const;           // a point at the object's place where there is nothing to see
+  virtual const Mat4& DrawnPlace() const { return Owner().LocalToWorld(); }
+  virtual Texture* DrawnTexture() const { return nullptr; }  // null: the material's
+  virtual const Material& PlainMaterial() const;             // where no other is set
 
   // Every visual that is active and enabled, in no order.
   static const std::vector<Visual*>& Active();
@@ -50,8 +39,12 @@ class Visual : public Component {
   static void Describe(ClassBuilder<Visual>& is);
 
  private:
+  friend class DrawList;
+  friend class LodGroup;
+
   std::vector<MaterialSlot> _materials;
   int _activeIndex = -1;
+  bool _isLeftOut = false;  // by the level of detail
 };
 
 class MeshRenderer : public Visual {

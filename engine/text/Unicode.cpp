@@ -105,6 +105,24 @@ std::string_view CutUtf16(std::string_view utf8, size_t maxUnits) {
   return utf8.substr(0, end);
 }
 
+std::u32string ToCharacters(std::string_view utf8) {
+  constexpr char32_t kDamaged = 0xfffd;
+  std::u32string characters;
+  characters.reserve(utf8.size());
+  while (!utf8.empty()) {
+    const Character first = FirstOf(utf8);
+    characters += first.code == 0 && utf8[0] != 0 ? kDamaged : first.code;
+    utf8.remove_prefix(first.length);
+  }
+  return characters;
+}
+
+std::string ToUtf8(std::u32string_view characters) {
+  std::string utf8;
+  for (const char32_t character : characters) Append(utf8, character);
+  return utf8;
+}
+
 struct Pattern::Compiled {
   pcre2_code* code;
   ~Compiled() { pcre2_code_free(code); }

@@ -16,6 +16,10 @@ size_t CountUtf16(std::string_view utf8);
 // The longest start with at most so many of these units.
 std::string_view CutUtf16(std::string_view utf8, size_t maxUnits);
 
+// Texts as single characters, for what must count or place them.
+std::u32string ToCharacters(std::string_view utf8);
+std::string ToUtf8(std::u32string_view characters);
+
 // A compiled regular expression that knows Unicode letters, words and cases.
 class Pattern {
  public:

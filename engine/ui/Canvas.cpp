@@ -20,7 +20,11 @@ void LayOutUnseen() {
 }  // namespace
 
 ENGINE_DESCRIBE(Canvas)
-{ is.Field("order", &Canvas::_order); }
+{
+  is.Field("order", &Canvas::_order);
+  is.Field("hasOwnOrder", &Canvas::_hasOwnOrder);
+  is.Field("camera", &Canvas::_camera);
+}
 
 void Canvas::OnEnable() {
   [[maybe_unused]] static const bool isHooked = [] {
@@ -40,27 +44,39 @@ void Canvas::OnDisable() {
 }
 
 void Canvas::FitScreen() {
-  const Vec2 screen{static_cast<float>(Renderer::Width()), static_cast<float>(Renderer::Height())};
+  const Rect part = _camera ? _camera->viewport : Rect{0, 0, 1, 1};
+  const Vec2 whole{static_cast<float>(Renderer::Width()), static_cast<float>(Renderer::Height())};
+  const Vec2 screen = whole * part.Size();
   const CanvasScaler* const scaler = GetComponent<CanvasScaler>();
   _scaleFactor = scaler && scaler->IsEnabled() ? scaler->ScaleFor(screen) : 1;
   UiRect& rect = Rectangle();
   rect.SetAnchor({0, 0});
   rect.SetSizeDelta(screen / _scaleFactor);
   Owner().SetLocalScale({_scaleFactor, _scaleFactor, _scaleFactor});
-  const Vec2 middle = screen * rect.Pivot();
-  if (Owner().Position() != Vec3{middle.x, middle.y, 0}) Owner().SetPosition({middle.x, middle.y, 0});
+  const Vec2 pivot = whole * Vec2{part.x, part.y} + screen * rect.Pivot();
+  if (Owner().Position() != Vec3{pivot.x, pivot.y, 0}) Owner().SetPosition({pivot.x, pivot.y, 0});
 }
 
-std::vector<Canvas*> Canvas::Roots() {
-  std::vector<Canvas*> roots;
-  std::ranges::copy_if(awake, std::back_inserter(roots),
-                       [](const Canvas* canvas) { return canvas->Rectangle().RootCanvas() == canvas; });
-  std::ranges::stable_sort(roots, {}, &Canvas::Order);
-  return roots;
+bool Canvas::IsSeen() const {
+  return !_camera || (_camera->IsActiveAndEnabled() && !_camera->target);
+}
+
+std::vector<Canvas*> Canvas::Layers() {
+  std::vector<Canvas*> layers;
+  std::ranges::copy_if(awake, std::back_inserter(layers), [](const Canvas* canvas) {
+    const Canvas* const root = canvas->Rectangle().RootCanvas();
+    return (canvas == root || canvas->_hasOwnOrder) && root->IsSeen();
+  });
+  std::ranges::stable_sort(layers, {}, [](const Canvas* canvas) {
+    const Camera* const camera = canvas->Rectangle().RootCanvas()->GetCamera();
+    return std::tuple(!camera, camera ? camera->depth : 0, canvas->_order);
+  });
+  return layers;
 }
 
 void Canvas::UpdateAll() {
-  for (Canvas* canvas : Roots()) {
+  for (Canvas* canvas : Layers()) {
+    if (!canvas->IsRoot()) continue;
     canvas->FitScreen();
     CanvasWalk(canvas->Rectangle()).Arrange();
   }
@@ -68,12 +84,16 @@ void Canvas::UpdateAll() {
 
 void Canvas::DrawAll() {
   Atlas::BeginFrame();
-  for (Canvas* canvas : Roots()) {
+  const std::vector<Canvas*> layers = Layers();
+  std::map<const Canvas*, CanvasWalk> walks;
+  for (Canvas* canvas : layers) {
+    if (!canvas->IsRoot()) continue;
     canvas->FitScreen();
-    CanvasWalk walk(canvas->Rectangle());
+    CanvasWalk& walk = walks.try_emplace(canvas, canvas->Rectangle()).first->second;
     walk.Arrange();
-    walk.Draw();
+    walk.PrepareDrawing();
   }
+  for (const Canvas* canvas : layers) walks.at(canvas->Rectangle().RootCanvas()).Draw(canvas->Rectangle());
 }
 
 // --- scaler

@@ -2,23 +2,31 @@
 
 #include <vector>
 
+#include "engine/render/Camera.h"
 #include "engine/ui/UiRect.h"
 
 namespace engine {
 
 // The root of a screen's widgets: its rectangle is the drawing area. Canvases are drawn over the scene, those with a
-// higher order above the others, equal ones as they were woken. A canvas below another one is drawn in its place.
+// higher order above the others, equal ones as they were woken.
 class Canvas : public Component {
  public:
   int Order() const { return _order; }
   void SetOrder(int order) { _order = order; }
+  // A canvas below another one is drawn in its place. With an own order, it lies among all canvases as the order says.
+  bool HasOwnOrder() const { return _hasOwnOrder; }
+  void SetOwnOrder(bool own) { _hasOwnOrder = own; }
+  // With a camera, the canvas fills that camera's part of the screen, shows only while the camera does, and lies below
+  // all canvases without one.
+  Camera* GetCamera() const { return _camera.Get(); }
+  void SetCamera(Camera* camera) { _camera = camera; }
   // Pixels for one canvas unit.
   float ScaleFactor() const { return _scaleFactor; }
 
   // Lays out every canvas now.
   static void UpdateAll();
-  // Those that stand on their own, the lowest first.
-  static std::vector<Canvas*> Roots();
+  // Those that are seen, the lowest first, without those that are drawn in their places.
+  static std::vector<Canvas*> Layers();
 
   UiRect& Rectangle() const { return UiRect::Of(Owner()); }
 
@@ -32,8 +40,12 @@ class Canvas : public Component {
   static void DrawAll();
   // Takes the screen's size, in units of the scaler.
   void FitScreen();
+  bool IsRoot() const { return Rectangle().RootCanvas() == this; }
+  bool IsSeen() const;
 
   int _order = 0;
+  bool _hasOwnOrder = false;
+  Ref<Camera> _camera;
   float _scaleFactor = 1;
 };
 

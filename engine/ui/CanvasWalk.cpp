@@ -133,34 +133,36 @@ void CanvasWalk::Arrange() {
 
 // --- pictures
 
-namespace {
-
-// What the objects above leave to one object.
-struct Inherited {
-  float alpha = 1;
-  Rect clip;
-  bool isUsable = true;
-};
-
-}  // namespace
-
-void CanvasWalk::Draw() {
+void CanvasWalk::PrepareDrawing() {
   const float width = static_cast<float>(Renderer::Width()), height = static_cast<float>(Renderer::Height());
-  std::vector<Inherited> given(_nodes.size());
+  _given.resize(_nodes.size());
   for (size_t i = 0; i < _nodes.size(); ++i) {
     const LayoutNode& node = _nodes[i];
-    UiRect& rect = *node.rect;
-    Inherited& own = given[i];
-    own = node.parent >= 0 ? given[node.parent] : Inherited{1, {0, 0, width, height}, true};
+    const UiRect& rect = *node.rect;
+    Inherited& own = _given[i];
+    own = node.parent >= 0 ? _given[node.parent] : Inherited{1, {0, 0, width, height}, true};
     if (rect._group) {
       own.alpha *= rect._group->Alpha();
       own.isUsable &= rect._group->IsInteractable();
     }
     if (rect._selectable) own.alpha *= rect._selectable->Show(own.isUsable);
-    if (rect._graphic) Graphic::Drawing::Show(*rect._graphic, node.size, own.alpha, own.clip);
     if (rect._mask) {
       const Rect area = rect.ScreenRect();
       own.clip = Intersection(own.clip, {area.x, height - area.y - area.height, area.width, area.height});
+    }
+  }
+}
+
+void CanvasWalk::Draw(const UiRect& canvas) const {
+  const auto first = std::ranges::find(_nodes, &canvas, &LayoutNode::rect) - _nodes.begin();
+  for (int i = static_cast<int>(first), end = _nodes[first].end; i < end; ++i) {
+    const LayoutNode& node = _nodes[i];
+    if (i != first && node.rect->_canvas && node.rect->_canvas->HasOwnOrder()) {
+      i = node.end - 1;
+    } else if (node.rect->_graphic) {
+      // A mask does not cut its own picture.
+      const Rect& clip = node.rect->_mask && node.parent >= 0 ? _given[node.parent].clip : _given[i].clip;
+      Graphic::Drawing::Show(*node.rect->_graphic, node.size, _given[i].alpha, clip);
     }
   }
 }

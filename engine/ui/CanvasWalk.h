@@ -45,16 +45,27 @@ class LayoutRun {
   std::vector<LayoutNode> _nodes;
 };
 
-// Goes through an object and all that is below it: first its layouts, then its picture.
+// Goes through an object and all that is below it: first its layouts, then its pictures.
 class CanvasWalk : public LayoutRun {
  public:
   explicit CanvasWalk(UiRect& root);
   void Arrange();
-  void Draw();
+  // Then its pictures: first what they inherit, then those from a canvas down, without canvases of an own order.
+  void PrepareDrawing();
+  void Draw(const UiRect& canvas) const;
 
  private:
+  // What an object and all above it leave to what lies below.
+  struct Inherited {
+    float alpha = 1;
+    Rect clip;  // from the screen's upper left
+    bool isUsable = true;
+  };
+
   void Gather(SceneObject& object, UiRect& rect, int parent);
   void ArrangeAlong(int axis);
+
+  std::vector<Inherited> _given;  // by the nodes' numbers
 };
 
 }  // namespace engine

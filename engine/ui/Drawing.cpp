@@ -1,7 +1,7 @@
 #include "engine/ui/Drawing.h"
 
+#include "engine/render/Painter.h"
 #include "engine/ui/Atlas.h"
-#include "engine/ui/Painter.h"
 
 namespace engine {
 
@@ -12,14 +12,6 @@ Rect Intersection(const Rect& a, const Rect& b) {
 }
 
 namespace {
-
-uint32_t Tinted(uint32_t packed, const Color& tint) {
-  const auto part = [packed](int shift, float factor) {
-    const float value = static_cast<float>(packed >> shift & 255) * factor + 0.5f;
-    return static_cast<uint32_t>(std::min(value, 255.0f)) << shift;
-  };
-  return part(0, tint.r) | part(8, tint.g) | part(16, tint.b) | part(24, tint.a);
-}
 
 // Two triangles for each rectangle, the same for all.
 std::span<const uint32_t> IndicesFor(size_t corners) {
@@ -43,7 +35,8 @@ void Graphic::Drawing::Show(Graphic& graphic, Vec2 size, float alpha, const Rect
   const Mat4& world = graphic.Owner().LocalToWorld();
   const Vec2 right{world.m[0][0], world.m[1][0]}, up{world.m[0][1], world.m[1][1]};
   const float scale = std::max(right.Length(), up.Length());
-  const Color tint = graphic._stateTint * Color{1, 1, 1, alpha * graphic._rendererAlpha};
+  const Material* const material = graphic.SharedMaterial();
+  Color tint = graphic._stateTint * Color{1, 1, 1, alpha * graphic._rendererAlpha};
   if (tint.a <= 0 || scale < 1e-3f) return;
 
   Drawing& drawing = *graphic._drawing;
@@ -51,9 +44,12 @@ void Graphic::Drawing::Show(Graphic& graphic, Vec2 size, float alpha, const Rect
   // While something grows or shrinks, its last drawing is stretched; where it comes to rest, it is drawn sharp again.
   const bool hasNewScale = drawing.scale == 0 || (scale != drawing.scale && scale == drawing.lastScale);
   drawing.lastScale = scale;
+  const int materialVersion = material ? material->Version() : 0;
   const bool isRedrawn = graphic._isDirty || hasNewScale || size != drawing.size || pivot != drawing.pivot ||
+                         materialVersion != drawing.materialVersion ||
                          (drawing.usesAtlas && drawing.atlasGeneration != Atlas::Generation());
   if (isRedrawn) drawing.Redraw(graphic, size, pivot, hasNewScale ? scale : drawing.scale);
+  tint = tint * drawing.materialTint;
 
   const Placing placing{right / drawing.scale,
                         up / drawing.scale,
@@ -78,22 +74,13 @@ void Graphic::Drawing::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, flo
   graphic.Draw(painter);
   texture = painter.GetTexture();
   usesAtlas = !painter.GetTexture();
-  if (const Shadow* shadow = graphic.Rectangle()._shadow) AddShadow(*shadow);
-}
-
-void Graphic::Drawing::AddShadow(const Shadow& shadow) {
-  const std::vector<Vertex2D> drawn = std::exchange(corners, {});
-  const uint32_t color = shadow.GetColor().WithAlpha(0).ToBytes();
-  for (const Vec2 direction : shadow.Directions()) {
-    const Vec2 move = shadow.Distance() * direction * scale;
-    for (Vertex2D corner : drawn) {
-      const float alpha = static_cast<float>(corner.color >> 24) * shadow.GetColor().a;
-      corner.position += {Round(move.x), Round(move.y)};
-      corner.color = color | static_cast<uint32_t>(alpha) << 24;
-      corners.push_back(corner);
-    }
+  const Material* const material = graphic.SharedMaterial();
+  materialVersion = material ? material->Version() : 0;
+  materialTint = material ? material->MainColor() * Color{1, 1, 1, material->GetFloat("_Alpha")} : Color{};
+  if (material) painter.TintSides(*material);
+  for (const GraphicEffect* effect : graphic.Owner().GetComponents<GraphicEffect>()) {
+    if (effect->IsActiveAndEnabled()) effect->Change(corners, painter.Area(), scale);
   }
-  corners.insert(corners.end(), drawn.begin(), drawn.end());
 }
 
 void Graphic::Drawing::Place(const Placing& newPlacing, const Color& newTint) {

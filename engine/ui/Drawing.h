@@ -22,13 +22,13 @@ struct Graphic::Drawing {
   };
 
   void Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, float newScale);
-  void AddShadow(const Shadow& shadow);
   void Place(const Placing& newPlacing, const Color& newTint);
 
   std::vector<Vertex2D> corners;  // as drawn: see Painter
   Ref<Texture> texture;
   bool usesAtlas = true;
-  int atlasGeneration = 0;
+  int atlasGeneration = 0, materialVersion = 0;
+  Color materialTint;
   Vec2 size, pivot;
   float scale = 0;      // pixels for one canvas unit, as drawn
   float lastScale = 0;  // that of the last frame

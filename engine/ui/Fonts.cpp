@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/storage/Resources.h"
-#include "engine/ui/Letters.h"
+#include "engine/text/Unicode.h"
 
 namespace engine {
 

@@ -7,6 +7,7 @@ namespace engine {
 ENGINE_DESCRIBE(Graphic)
 {
   is.Field("color", &Graphic::_color);
+  is.Field("material", &Graphic::_material);
   is.Field("isPointerTarget", &Graphic::_isPointerTarget);
 }
 
@@ -31,33 +32,43 @@ void Graphic::OnDisable() {
   if (rect && rect->_graphic == this) rect->_graphic = nullptr;
 }
 
+ENGINE_DESCRIBE(GraphicEffect)
+{ is.Base<Component>(); }
 ENGINE_DESCRIBE(Shadow)
 {
+  is.Base<GraphicEffect>();
   is.Field("color", &Shadow::_color);
   is.Field("distance", &Shadow::_distance);
 }
 ENGINE_DESCRIBE(Outline)
 { is.Base<Shadow>(); }
 
-void Shadow::Change() {
-  if (Graphic* graphic = Owner().GetComponent<Graphic>()) graphic->SetDirty();
+void GraphicEffect::SetDirty() {
+  if (Graphic* const graphic = GetComponent<Graphic>()) graphic->SetDirty();
 }
+
 void Shadow::SetColor(const Color& color) {
   _color = color;
-  Change();
+  SetDirty();
 }
 void Shadow::SetDistance(Vec2 distance) {
   _distance = distance;
-  Change();
+  SetDirty();
 }
-void Shadow::OnEnable() {
-  UiRect::Of(Owner())._shadow = this;
-  Change();
-}
-void Shadow::OnDisable() {
-  UiRect* const rect = UiRect::Find(Owner());
-  if (rect && rect->_shadow == this) rect->_shadow = nullptr;
-  Change();
+
+void Shadow::Change(std::vector<Vertex2D>& corners, const Rect&, float scale) const {
+  const std::vector<Vertex2D> drawn = std::exchange(corners, {});
+  const uint32_t color = _color.WithAlpha(0).ToBytes();
+  for (const Vec2 direction : Directions()) {
+    const Vec2 move = _distance * direction * scale;
+    for (Vertex2D corner : drawn) {
+      const float alpha = static_cast<float>(corner.color >> 24) * _color.a;
+      corner.position += {Round(move.x), Round(move.y)};
+      corner.color = color | static_cast<uint32_t>(alpha) << 24;
+      corners.push_back(corner);
+    }
+  }
+  corners.insert(corners.end(), drawn.begin(), drawn.end());
 }
 
 std::span<const Vec2> Shadow::Directions() const {

@@ -2,12 +2,15 @@
 
 #include <memory>
 #include <span>
+#include <vector>
 
+#include "engine/render/Material.h"
 #include "engine/ui/UiRect.h"
 
 namespace engine {
 
 class Painter;
+struct Vertex2D;
 
 // What a widget draws in its rectangle. A class of its own overrides Draw and calls SetDirty when the result would
 // differ; it is then asked once, not every frame.
@@ -22,6 +25,11 @@ class Graphic : public Component {
   // Fades the drawing and leaves the colour as it is.
   float RendererAlpha() const { return _rendererAlpha; }
   void SetRendererAlpha(float alpha) { _rendererAlpha = alpha; }
+  // A material tints the drawing and may show a part of it, as Material.h says. It may be on many graphics.
+  Material* SharedMaterial() const { return _material.Get(); }
+  void SetSharedMaterial(Material* material) { _material = material; }
+  // A copy that only this graphic has, made when it is first asked for.
+  Material& OwnMaterial() { return _material.Own(); }
   // False: the pointer passes through to what lies below. So it is with texts, unless they are told otherwise.
   bool IsPointerTarget() const { return _isPointerTarget; }
   void SetPointerTarget(bool target) { _isPointerTarget = target; }
@@ -45,6 +53,7 @@ class Graphic : public Component {
   struct Drawing;
 
   Color _color{1, 1, 1, 1};
+  MaterialSlot _material;
   Color _stateTint{1, 1, 1, 1};  // from the control that the graphic belongs to
   float _rendererAlpha = 1;
   bool _isPointerTarget = true;
@@ -52,23 +61,34 @@ class Graphic : public Component {
   std::unique_ptr<Drawing> _drawing;
 };
 
+// Changes what its object's graphic has drawn before it is shown. An object may have several; they follow each other.
+class GraphicEffect : public Component {
+ public:
+  // Corners and area are in pixels from the pivot with y up, `scale` of them in a canvas unit. Four corners make a
+  // rectangle: upper left, upper right, lower right, lower left.
+  virtual void Change(std::vector<Vertex2D>& corners, const Rect& area, float scale) const = 0;
+
+  void SetDirty();  // the result would differ
+
+  static void Describe(ClassBuilder<GraphicEffect>& is);
+
+ protected:
+  void OnEnable() override { SetDirty(); }
+  void OnDisable() override { SetDirty(); }
+};
+
 // Draws its object's graphic once more beneath, moved and in another colour.
-class Shadow : public Component {
+class Shadow : public GraphicEffect {
  public:
   const Color& GetColor() const { return _color; }
   void SetColor(const Color& color);
   Vec2 Distance() const { return _distance; }  // canvas units, y up
   void SetDistance(Vec2 distance);
 
+  void Change(std::vector<Vertex2D>& corners, const Rect& area, float scale) const override;
   static void Describe(ClassBuilder<Shadow>& is);
 
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
-
  private:
-  void Change();
-  friend class Graphic;
   // Where the copies lie, as multiples of the distance.
   virtual std::span<const Vec2> Directions() const;
 

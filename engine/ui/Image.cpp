@@ -1,7 +1,8 @@
 #include "engine/ui/Image.h"
 
+#include "engine/render/Painter.h"
 #include "engine/render/Texture.h"
-#include "engine/ui/Painter.h"
+#include "engine/ui/Atlas.h"
 #include "engine/ui/Shapes.h"
 
 namespace engine {
@@ -13,19 +14,6 @@ Rect FitInto(const Rect& area, Vec2 size) {
   const float scale = std::min(area.width / size.x, area.height / size.y);
   const Vec2 fitted = size * scale;
   return {area.x + (area.width - fitted.x) / 2, area.y + (area.height - fitted.y) / 2, fitted.x, fitted.y};
-}
-
-void DrawSprite(Painter& painter, const Sprite& sprite, const Rect& area, const Color& color) {
-  const Texture& texture = *sprite.GetTexture();
-  const Vec2 pixel{1.0f / static_cast<float>(texture.Width()), 1.0f / static_cast<float>(texture.Height())};
-  const Rect& part = sprite.Area();
-  const Rect uv{part.x * pixel.x, part.y * pixel.y, part.width * pixel.x, part.height * pixel.y};
-  const SpriteBorder& border = sprite.Border();
-  if (border == SpriteBorder{}) return painter.Add(area, uv, color);
-  const float scale = painter.Scale();
-  painter.AddSliced(area, uv, {border.left * scale, border.top * scale, border.right * scale, border.bottom * scale},
-                    {border.left * pixel.x, border.top * pixel.y, border.right * pixel.x, border.bottom * pixel.y},
-                    color, color);
 }
 
 }  // namespace
@@ -79,24 +67,13 @@ Vec2 Image::PreferredSize(float) {
 void Image::Draw(Painter& painter) {
   const Sprite* const sprite = _sprite && _sprite->GetTexture() ? _sprite.Get() : nullptr;
   Rect area = painter.Area();
-  if (sprite) {
-    painter.SetTexture(sprite->GetTexture());
-    if (_keepsAspect && sprite->Size().x > 0 && sprite->Size().y > 0) area = FitInto(area, sprite->Size());
-  }
-  if (_fillKind == FillKind::Radial && _fillAmount < 1) {
-    Rect uv{};
-    if (sprite) {
-      const Vec2 size{static_cast<float>(sprite->GetTexture()->Width()),
-                      static_cast<float>(sprite->GetTexture()->Height())};
-      const Rect& part = sprite->Area();
-      uv = {part.x / size.x, part.y / size.y, part.width / size.x, part.height / size.y};
-    } else {
-      uv = Atlas::White();
-    }
-    return painter.AddSector(area, uv, _fillAmount, _isFillReversed, GetColor());
-  }
-  if (sprite) {
-    DrawSprite(painter, *sprite, area, GetColor());
+  if (sprite && _keepsAspect && sprite->Size().x > 0 && sprite->Size().y > 0) area = FitInto(area, sprite->Size());
+  const float sector = Painter::ShownSector(SharedMaterial()) * (_fillKind == FillKind::Radial ? _fillAmount : 1);
+  if (sector < 1) {
+    if (sprite) painter.SetTexture(sprite->GetTexture());
+    painter.AddSector(area, sprite ? sprite->Uv() : Atlas::White(), sector, _isFillReversed, GetColor());
+  } else if (sprite) {
+    painter.Add(area, *sprite, GetColor());
   } else {
     DrawShape(painter, _shape, area, GetColor());
   }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/render/Sprite.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Sprite.h"
 #include "engine/ui/Theme.h"
 
 namespace engine {

@@ -4,7 +4,6 @@
 #include "engine/device/Desk.h"
 #include "engine/input/Devices.h"
 #include "engine/text/Unicode.h"
-#include "engine/ui/Letters.h"
 #include "engine/ui/Theme.h"
 
 namespace engine {

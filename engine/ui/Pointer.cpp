@@ -71,7 +71,7 @@ SceneObject* Pointer::FindBelow(const UiRect& rect, Vec2 size, Vec2 point) {
   for (int i = object.ChildCount() - 1; i >= 0; --i) {
     const SceneObject& child = object.Child(i);
     const UiRect* const below = child.IsActiveSelf() ? UiRect::Find(child) : nullptr;
-    if (!below) continue;
+    if (!below || (below->_canvas && below->_canvas->HasOwnOrder())) continue;
     const Vec2 childSize = size * (below->_anchorMax - below->_anchorMin) + below->_sizeDelta;
     if (SceneObject* found = FindBelow(*below, childSize, point)) return found;
   }
@@ -79,11 +79,20 @@ SceneObject* Pointer::FindBelow(const UiRect& rect, Vec2 size, Vec2 point) {
   return isTarget ? &rect.Owner() : nullptr;
 }
 
+bool Pointer::IsReached(const UiRect* rect, Vec2 point) {
+  for (; rect; rect = rect->ParentRect()) {
+    if (rect->_group && !rect->_group->BlocksPointer()) return false;
+    if (rect->_mask && !rect->ContainsScreenPoint(point)) return false;
+  }
+  return true;
+}
+
 SceneObject* Pointer::ObjectAt(Vec2 screenPoint) {
-  const std::vector<Canvas*> canvases = Canvas::Roots();
+  const std::vector<Canvas*> canvases = Canvas::Layers();
   for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
-    const UiRect& root = (*canvas)->Rectangle();
-    if (SceneObject* found = FindBelow(root, root.Size(), screenPoint)) return found;
+    const UiRect& rect = (*canvas)->Rectangle();
+    if (!IsReached(rect.ParentRect(), screenPoint)) continue;
+    if (SceneObject* found = FindBelow(rect, rect.Size(), screenPoint)) return found;
   }
   return nullptr;
 }
@@ -115,7 +124,10 @@ namespace {
 
 bool AskBack(const SceneObject& object) {
   for (int i = object.ChildCount() - 1; i >= 0; --i) {
-    if (object.Child(i).IsActiveSelf() && AskBack(object.Child(i))) return true;
+    const SceneObject& child = object.Child(i);
+    const Canvas* const canvas = child.GetComponent<Canvas>();
+    const bool isAskedAlone = canvas && canvas->IsActiveAndEnabled() && canvas->HasOwnOrder();
+    if (child.IsActiveSelf() && !isAskedAlone && AskBack(child)) return true;
   }
   for (const auto& component : object.Components()) {
     BackHandler* const handler =
@@ -128,7 +140,7 @@ bool AskBack(const SceneObject& object) {
 void GoBack() {
   BackHandler* const focused = dynamic_cast<BackHandler*>(Pointer::Focused());
   if (focused && focused->OnBack()) return;
-  const std::vector<Canvas*> canvases = Canvas::Roots();
+  const std::vector<Canvas*> canvases = Canvas::Layers();
   for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
     if (AskBack((*canvas)->Owner())) return;
   }

@@ -1,6 +1,7 @@
 #include "engine/ui/Shapes.h"
 
-#include "engine/ui/Painter.h"
+#include "engine/render/Painter.h"
+#include "engine/ui/Atlas.h"
 
 namespace engine {
 

@@ -2,9 +2,9 @@
 
 #include <limits>
 
+#include "engine/render/Painter.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/Fonts.h"
-#include "engine/ui/Letters.h"
-#include "engine/ui/Painter.h"
 
 namespace engine {
 

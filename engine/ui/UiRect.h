@@ -78,7 +78,6 @@ class UiRect final : public Component {
   friend class Mask;
   friend class Pointer;
   friend class Selectable;
-  friend class Shadow;
 
   // Where the pivot comes to lie, from the parent's.
   Vec2 PlaceIn(Vec2 parentSize, Vec2 parentPivot) const;
@@ -100,7 +99,6 @@ class UiRect final : public Component {
   class LayoutPart* _layout = nullptr;  // the first of a chain
   class Mask* _mask = nullptr;
   class Selectable* _selectable = nullptr;
-  class Shadow* _shadow = nullptr;
 };
 
 }  // namespace engine

@@ -1,8 +1,8 @@
 #include "game/core/utils/Ico.h"
 
 #include "engine/base/Log.h"
+#include "engine/render/Sprite.h"
 #include "engine/render/Texture.h"
-#include "engine/ui/Sprite.h"
 #include "game/assets/AssetManager.h"
 
 Ico::Ico(const IAssetLoader* loader, std::string name) : _name(std::move(name)), _loader(loader) {}

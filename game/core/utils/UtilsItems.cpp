@@ -1,8 +1,8 @@
 #include <unordered_map>
 
 #include "engine/base/Log.h"
+#include "engine/render/Sprite.h"
 #include "engine/render/Texture.h"
-#include "engine/ui/Sprite.h"
 #include "game/core/utils/Ico.h"
 #include "game/core/utils/Utils.h"
 #include "game/profile/Weapon.h"

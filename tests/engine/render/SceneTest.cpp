@@ -3,8 +3,10 @@
 #include <fstream>
 
 #include "engine/render/Camera.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/render/LodGroup.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/Visual.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Resources.h"
 
@@ -163,4 +165,84 @@ TEST(Material, IsReadFromAFile) {
   EXPECT_EQ(cloth->MainColor(), kRed);
   EXPECT_EQ(cloth->MainTexture(), Resources::Load<Texture>("Cloth"));
   EXPECT_TRUE(cloth->MainTexture());
+}
+
+TEST_F(SceneTest, ALevelOfDetailGroupShowsOneLevel) {
+  ASSERT_TRUE(Renderer::Open({.width = 32, .height = 32, .isOffscreen = true}));
+  Camera& camera = AddCamera();
+  camera.clear = CameraClear::Color;
+  camera.background = {0, 0, 0};
+  MeshRenderer& fine = Add(Mesh::Box(), {0, 0, 2}, kRed);
+  MeshRenderer& coarse = Add(Mesh::Box(), {0, 0, 2}, kBlue);
+  LodGroup& group = SceneObject::Create("Group").AddComponent<LodGroup>();
+  group.levels = {{0.4f, {&fine}}, {0.1f, {&coarse}}};
+  const auto seenFrom = [&](float z) {
+    camera.Owner().SetPosition({0, 0, z});
+    FrameLoop::Step();
+    return Seen(*Renderer::Capture(), 0.5f, 0.5f);
+  };
+  EXPECT_EQ(seenFrom(0), kRed);
+  EXPECT_EQ(seenFrom(-2), kBlue);
+  EXPECT_EQ(seenFrom(-8), (Color{0, 0, 0}));
+  EXPECT_EQ(group.CurrentLevel(), 2);
+  group.forcedLevel = 0;
+  EXPECT_EQ(seenFrom(-2), kRed);
+  // Without the group both are drawn.
+  group.SetEnabled(false);
+  fine.SetEnabled(false);
+  EXPECT_EQ(seenFrom(-2), kBlue);
+}
+
+TEST_F(SceneTest, SpritesAreSeenFromBothSidesAndInPart) {
+  ASSERT_TRUE(Renderer::Open({.width = 64, .height = 64, .isOffscreen = true}));
+  Camera& camera = AddCamera();
+  camera.clear = CameraClear::Color;
+  camera.background = {0, 0, 0};
+  const auto texture = Texture::FromPixels(2, 1, {0xff0000ff, 0xffff0000});  // red, blue
+  const auto sprite = Sprite::Make("flag", texture.get(), {0, 0, 2, 1});
+  SpriteRenderer& flag = SceneObject::Create("Flag").AddComponent<SpriteRenderer>();
+  flag.SetSprite(sprite.get());
+  flag.Owner().SetPosition({0, 0, 1});
+  flag.Owner().SetLocalScale({50, 100, 1});
+  EXPECT_NEAR(flag.WorldBounds().extents.x, 0.5f, 1e-4f);
+  const auto seenAt = [&](float x, float y) {
+    FrameLoop::Step();
+    return Seen(*Renderer::Capture(), x, y);
+  };
+  EXPECT_EQ(seenAt(0.2f, 0.5f), kRed);
+  EXPECT_EQ(seenAt(0.8f, 0.5f), kBlue);
+  flag.OwnMaterial().SetFloat("_Arc1", 90);  // the last quarter of the clock, at the upper left
+  EXPECT_EQ(seenAt(0.2f, 0.3f), (Color{0, 0, 0}));
+  EXPECT_EQ(seenAt(0.2f, 0.7f), kRed);
+  flag.Owner().SetEulerAngles({0, 180, 0});
+  EXPECT_EQ(seenAt(0.2f, 0.7f), kBlue);
+}
+
+TEST_F(SceneTest, LinesFaceTheCameraAndTrailsFollow) {
+  ASSERT_TRUE(Renderer::Open({.width = 64, .height = 64, .isOffscreen = true}));
+  Camera& camera = AddCamera();
+  camera.clear = CameraClear::Color;
+  camera.background = {0, 0, 0};
+  LineRenderer& line = SceneObject::Create("Line").AddComponent<LineRenderer>();
+  line.startWidth = line.endWidth = 0.4f;
+  line.startColor = line.endColor = kRed;
+  line.points = {{-1, 0, 2}, {1, 0, 2}};
+  TrailRenderer& trail = SceneObject::Create("Arrow").AddComponent<TrailRenderer>();
+  trail.startWidth = trail.endWidth = 0.4f;
+  trail.startColor = trail.endColor = kBlue;
+  trail.seconds = 1;
+  trail.Owner().SetPosition({0, -0.8f, 2});
+  FrameLoop::Step(0.1f);
+  trail.Owner().SetPosition({0.8f, -0.8f, 2});
+  FrameLoop::Step(0.1f);
+  auto picture = Renderer::Capture();
+  EXPECT_EQ(Seen(*picture, 0.3f, 0.5f), kRed);
+  EXPECT_EQ(Seen(*picture, 0.65f, 0.84f), kBlue);
+  line.usesWorldSpace = false;
+  line.Owner().SetPosition({0, 0.6f, 0});
+  FrameLoop::Run(1.2f, 0.1f);
+  picture = Renderer::Capture();
+  EXPECT_EQ(Seen(*picture, 0.3f, 0.5f), (Color{0, 0, 0}));
+  EXPECT_EQ(Seen(*picture, 0.3f, 0.24f), kRed);
+  EXPECT_EQ(Seen(*picture, 0.65f, 0.84f), (Color{0, 0, 0}));
 }

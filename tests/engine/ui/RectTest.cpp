@@ -90,3 +90,70 @@ TEST_F(UiTest, LayoutsArrangeTheirActiveChildren) {
   EXPECT_EQ(grid.Height(), 3 * 50 + 2 * 10);
   EXPECT_EQ(UiRect::Of(grid.Owner().Child(3)).OffsetMin(), (Vec2{110, -110}));
 }
+
+TEST_F(UiTest, ACanvasWithAnOwnOrderLiesAmongAllCanvases) {
+  const auto addImage = [](SceneObject& parent, const char* name) -> SceneObject& {
+    UiRect& rect = widgets::AddArea(parent, name).Fill();
+    rect.Owner().AddComponent<Image>();
+    return rect.Owner();
+  };
+  SceneObject& below = widgets::AddArea(root, "Below").Fill().Owner();
+  Canvas& nested = below.AddComponent<Canvas>();
+  nested.SetOrder(5);
+  SceneObject& inside = addImage(below, "Inside");
+  SceneObject& after = addImage(root, "After");
+  Canvas& window = widgets::AddCanvas("Window");
+  window.SetOrder(3);
+  SceneObject& other = addImage(window.Owner(), "Other");
+  FrameLoop::Step();
+  EXPECT_EQ(Pointer::ObjectAt({50, 50}), &other);
+  nested.SetOwnOrder(true);
+  EXPECT_EQ(Pointer::ObjectAt({50, 50}), &inside);
+  // What the parents do not let through, does not reach it either.
+  root.AddComponent<CanvasGroup>().SetBlocksPointer(false);
+  EXPECT_EQ(Pointer::ObjectAt({50, 50}), &other);
+  window.Owner().SetActive(false);
+  EXPECT_EQ(Pointer::ObjectAt({50, 50}), nullptr);
+  root.GetComponent<CanvasGroup>()->SetBlocksPointer(true);
+  nested.SetOrder(-1);
+  EXPECT_EQ(Pointer::ObjectAt({50, 50}), &after);
+}
+
+TEST_F(UiTest, ACanvasFillsItsCamerasPartOfTheScreen) {
+  const Vec2 screen{static_cast<float>(Renderer::Width()), static_cast<float>(Renderer::Height())};
+  Camera& camera = SceneObject::Create("Camera").AddComponent<Camera>();
+  camera.viewport = {0.5f, 0, 0.5f, 1};
+  Canvas& canvas = widgets::AddCanvas("Damage");
+  canvas.SetCamera(&camera);
+  canvas.SetOrder(100);
+  FrameLoop::Step();
+  const Rect area = canvas.Rectangle().ScreenRect();
+  ExpectNear({area.x, area.width}, {screen.x / 2, screen.x / 2});
+  EXPECT_EQ(Canvas::Layers(), (std::vector<Canvas*>{&canvas, root.GetComponent<Canvas>()}));
+  camera.SetEnabled(false);
+  EXPECT_EQ(Canvas::Layers().size(), 1u);
+}
+
+TEST_F(UiTest, AMaterialTintsAnImage) {
+  ASSERT_TRUE(Renderer::Open({.width = 100, .height = 100, .isOffscreen = true}));
+  const auto pixel = [](int x, int y) {
+    FrameLoop::Step();
+    return Renderer::Capture()->Pixels()[static_cast<size_t>(y) * 100 + static_cast<size_t>(x)];
+  };
+  UiRect& rect = widgets::AddArea(root, "Medal").Fill();
+  Image& image = rect.Owner().AddComponent<Image>();
+  Material material;
+  image.SetSharedMaterial(&material);
+  EXPECT_EQ(pixel(50, 50), 0xffffffff);
+  material.SetMainColor({0, 1, 0});
+  EXPECT_EQ(pixel(50, 50), 0xff00ff00);
+  material.SetMainColor({});
+  material.SetColor("_Color1", {1, 0, 0});
+  material.SetFloat("_LeftColorPower", 1);
+  EXPECT_LT(pixel(2, 50) >> 8 & 255, 20u);
+  EXPECT_GT(pixel(97, 50) >> 8 & 255, 235u);
+  image.OwnMaterial().SetFloat("_Progress", 0.5f);  // the right half of the clock
+  EXPECT_EQ(pixel(20, 50), 0xff000000);
+  EXPECT_NE(pixel(80, 50), 0xff000000);
+  Renderer::Close();
+}

@@ -5,9 +5,9 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/render/Sprite.h"
 #include "engine/render/Texture.h"
 #include "engine/storage/Resources.h"
-#include "engine/ui/Sprite.h"
 #include "game/core/utils/Utils.h"
 #include "game/profile/Weapon.h"
 #include "game/profile/Wear.h"

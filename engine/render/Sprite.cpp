@@ -1,4 +1,4 @@
-#include "engine/ui/Sprite.h"
+#include "engine/render/Sprite.h"
 
 #include <fstream>
 #include <iterator>
@@ -31,6 +31,11 @@ std::unique_ptr<Sprite> Sprite::Make(std::string name, Texture* texture, const R
   sprite->_area = area;
   sprite->_border = border;
   return sprite;
+}
+
+Rect Sprite::Uv() const {
+  const float width = static_cast<float>(_texture->Width()), height = static_cast<float>(_texture->Height());
+  return {_area.x / width, _area.y / height, _area.width / width, _area.height / height};
 }
 
 std::unique_ptr<Asset> Sprite::Read(const std::string& bytes, const std::string& file) {

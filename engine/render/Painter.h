@@ -3,20 +3,20 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
-#include "engine/ui/Atlas.h"
-#include "engine/ui/Sprite.h"
+#include "engine/render/Sprite.h"
 
 namespace engine {
 
-// Takes what a graphic draws. Everything is made of upright rectangles in pixels, counted from the rectangle's pivot
-// with y up; the canvas turns and moves them.
+// Takes what a flat picture is made of: upright rectangles in pixels, counted from the pivot with y up. Whoever shows
+// the picture turns and moves them.
 class Painter {
  public:
   Painter(std::vector<Vertex2D>& corners, const Rect& area, float scale)
       : _corners(corners), _area(area), _scale(scale) {}
 
-  const Rect& Area() const { return _area; }  // the graphic's rectangle, in pixels
+  const Rect& Area() const { return _area; }  // the picture's whole rectangle
   float Scale() const { return _scale; }      // pixels for one canvas unit
 
   // `uv` is counted from the picture's top left. The colour may run from the upper to the lower edge.
@@ -26,12 +26,18 @@ class Painter {
   // `uvWidths` those parts of the picture.
   void AddSliced(const Rect& area, const Rect& uv, const SpriteBorder& widths, const SpriteBorder& uvWidths,
                  const Color& top, const Color& bottom);
+  // A sprite with its texture, sliced if it has a border.
+  void Add(const Rect& area, const Sprite& sprite, const Color& color);
   // The part that a clock's hand has passed, from the top, clockwise or not.
   void AddSector(const Rect& area, const Rect& uv, float amount, bool isReversed, const Color& color);
   // Cuts off what has been added outside of this area.
   void Cut(const Rect& area);
 
-  // One picture for a whole graphic; null is the atlas with the letters and shapes.
+  // What a material does to flat pictures, apart from its main colour: see Material.h.
+  static float ShownSector(const Material* material);  // for AddSector; 1 is all
+  void TintSides(const Material& material);            // of all that has been added
+
+  // One picture for all; null is the atlas with the letters and shapes.
   void SetTexture(Texture* texture) { _texture = texture; }
   Texture* GetTexture() const { return _texture; }
 

@@ -18,7 +18,7 @@ struct SpriteBorder {
   bool operator==(const SpriteBorder&) const = default;
 };
 
-// A picture for the screen: a texture or a part of one. Any PNG below assets/ loads as a sprite. Its border, if it has
+// A flat picture: a texture or a part of one. Any PNG below assets/ loads as a sprite. Its border, if it has
 // one, stands beside "frame.png" in "frame.sprite.json": { "border": [12, 12, 12, 12] }, from the left clockwise.
 class Sprite : public Asset {
  public:
@@ -27,6 +27,7 @@ class Sprite : public Asset {
 
   Texture* GetTexture() const { return _texture.Get(); }  // null once it is unloaded
   const Rect& Area() const { return _area; }
+  Rect Uv() const;  // the area in fractions of the texture, which must be there
   const SpriteBorder& Border() const { return _border; }
   Vec2 Size() const { return _area.Size(); }
 

@@ -1,4 +1,4 @@
-#include "engine/ui/Painter.h"
+#include "engine/render/Painter.h"
 
 namespace engine {
 
@@ -28,6 +28,17 @@ void Painter::AddSliced(const Rect& area, const Rect& uv, const SpriteBorder& wi
           {uv.x + u[column], uv.y + v[row], u[column + 1] - u[column], v[row + 1] - v[row]}, upper, lower);
     }
   }
+}
+
+void Painter::Add(const Rect& area, const Sprite& sprite, const Color& color) {
+  SetTexture(sprite.GetTexture());
+  const Rect uv = sprite.Uv();
+  const SpriteBorder& border = sprite.Border();
+  if (border == SpriteBorder{}) return Add(area, uv, color);
+  const Vec2 pixel{uv.width / sprite.Size().x, uv.height / sprite.Size().y};
+  AddSliced(area, uv, {border.left * _scale, border.top * _scale, border.right * _scale, border.bottom * _scale},
+            {border.left * pixel.x, border.top * pixel.y, border.right * pixel.x, border.bottom * pixel.y}, color,
+            color);
 }
 
 void Painter::AddSector(const Rect& area, const Rect& uv, float amount, bool isReversed, const Color& color) {
@@ -63,6 +74,27 @@ void Painter::Cut(const Rect& area) {
       v.uv = upperLeft.uv +
              (lowerRight.uv - upperLeft.uv) * Vec2{size.x ? way.x / size.x : 0, size.y ? way.y / size.y : 0};
     }
+  }
+}
+
+float Painter::ShownSector(const Material* material) {
+  static const MaterialProperty kProgress = "_Progress", kMissing = "_Arc1";
+  float shown = 1;
+  if (material && material->Has(kProgress)) shown = material->GetFloat(kProgress);
+  if (material && material->Has(kMissing)) shown = 1 - material->GetFloat(kMissing) / 360;
+  return Clamp01(shown);
+}
+
+void Painter::TintSides(const Material& material) {
+  static const MaterialProperty kLeft = "_Color1", kLeftPower = "_LeftColorPower", kRight = "_Color2",
+                                kRightPower = "_RightColorPower";
+  const float leftPower = material.GetFloat(kLeftPower), rightPower = material.GetFloat(kRightPower);
+  if (leftPower <= 0 && rightPower <= 0) return;
+  const Color left = Lerp(Color{}, material.GetColor(kLeft), leftPower);
+  const Color right = Lerp(Color{}, material.GetColor(kRight), rightPower);
+  for (Vertex2D& corner : _corners) {
+    corner.color =
+        Tinted(corner.color, Lerp(left, right, InverseLerp(_area.x, _area.x + _area.width, corner.position.x)));
   }
 }
 

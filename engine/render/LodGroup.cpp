@@ -1,0 +1,85 @@
+#include "engine/render/LodGroup.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/render/Camera.h"
+
+namespace engine {
+
+namespace {
+
+std::vector<LodGroup*> active;
+std::vector<Ref<Visual>> leftOut;
+
+// How large the visuals are together, as a share of the picture's height.
+float HeightOn(const Camera& camera, const std::vector<Ref<Visual>>& visuals) {
+  std::optional<Bounds> all;
+  for (const Ref<Visual>& visual : visuals) {
+    if (!visual) continue;
+    const Bounds bounds = visual->WorldBounds();
+    all ? all->Encapsulate(bounds) : static_cast<void>(all = bounds);
+  }
+  if (!all) return 0;
+  const Vec3& extents = all->extents;
+  const float distance = Distance(all->center, camera.Owner().Position());
+  const float seen = distance * std::tan(camera.fieldOfView * kDegToRad / 2);
+  return std::max({extents.x, extents.y, extents.z}) / std::max(seen, 1e-5f);
+}
+
+}  // namespace
+
+int LodGroup::CurrentLevel() const {
+  const int count = static_cast<int>(levels.size());
+  const Camera* const camera = Camera::Main();
+  if (forcedLevel >= 0) return std::min(forcedLevel, count);
+  if (!camera || count == 0) return 0;
+  const float height = HeightOn(*camera, levels[0].visuals);
+  const auto level = std::ranges::find_if(levels, [&](const Level& l) { return height >= l.height; });
+  return static_cast<int>(level - levels.begin());
+}
+
+void LodGroup::ChooseAll() {
+  for (const Ref<Visual>& visual : leftOut) {
+    if (visual) visual->_isLeftOut = false;
+  }
+  leftOut.clear();
+  for (const LodGroup* group : active) {
+    const int current = group->CurrentLevel();
+    for (int i = 0; i < static_cast<int>(group->levels.size()); ++i) {
+      if (i == current) continue;
+      for (const Ref<Visual>& visual : group->levels[i].visuals) {
+        if (!visual) continue;
+        visual->_isLeftOut = true;
+        leftOut.push_back(visual);
+      }
+    }
+    if (current == static_cast<int>(group->levels.size())) continue;
+    // A visual may belong to several levels.
+    for (const Ref<Visual>& visual : group->levels[current].visuals) {
+      if (visual) visual->_isLeftOut = false;
+    }
+  }
+}
+
+void LodGroup::OnEnable() {
+  active.push_back(this);
+}
+void LodGroup::OnDisable() {
+  std::erase(active, this);
+}
+
+ENGINE_DESCRIBE(LodGroup::Level)
+{
+  is.Field("height", &LodGroup::Level::height);
+  is.Field("visuals", &LodGroup::Level::visuals);
+}
+
+ENGINE_DESCRIBE(LodGroup)
+{
+  is.Base<Component>();
+  is.Field("levels", &LodGroup::levels);
+  is.Field("forcedLevel", &LodGroup::forcedLevel);
+}
+
+}  // namespace engine

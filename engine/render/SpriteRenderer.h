@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/render/Sprite.h"
+#include "engine/render/Visual.h"
+
+namespace engine {
+
+// A sprite in the world, seen from both sides: its middle lies at its object's place, and a hundred of its pixels are a
+// metre. Materials tint it and show a part of it, as Material.h says.
+class SpriteRenderer : public Visual {
+ public:
+  Sprite* GetSprite() const { return _sprite.Get(); }
+  void SetSprite(Sprite* sprite);
+  const Color& GetColor() const { return _color; }
+  void SetColor(const Color& color);
+  void SetAlpha(float alpha) { SetColor(_color.WithAlpha(alpha)); }
+
+  Mesh* DrawnMesh() const override;
+  Texture* DrawnTexture() const override { return _sprite ? _sprite->GetTexture() : nullptr; }
+  const Material& PlainMaterial() const override { return Material::PlainFlat(); }
+  static void Describe(ClassBuilder<SpriteRenderer>& is);
+
+ private:
+  Ref<Sprite> _sprite;
+  Color _color;
+
+  mutable Mesh _mesh;
+  mutable bool _isStale = true;
+  mutable int _materialVersion = 0;  // after which the mesh was made
+};
+
+}  // namespace engine
