@@ -64,6 +64,7 @@ bool Play(float seconds, const std::function<bool()>& isWell) {
   bool hadFocus = true, wasWell = true;
   while (!FrameLoop::IsQuitting()) {
     if (!Devices::Poll()) break;
+    App::WatchMemory();
     if (Renderer::HasFocus() != hadFocus) FrameLoop::SetFocused(hadFocus = !hadFocus);
     FrameLoop::Step(delta);
     if (seconds > 0 && Seconds(Clock::now() - start).count() >= seconds) {

@@ -7,15 +7,30 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/base/Time.h"
 #include "engine/device/Programs.h"
 #include "engine/scene/FrameLoop.h"
 
 namespace engine {
 
+Event<> App::OnLowMemory;
+
 namespace {
 
 App::Settings settings;
 bool isRestarting = false;
+bool isMemoryLow = false;
+
+// What programs may still take, as a share of all there is.
+double FreeMemory() {
+  std::ifstream file("/proc/meminfo");
+  double all = 1, kilobytes = 0;
+  for (std::string name, unit; file >> name >> kilobytes && std::getline(file, unit);) {
+    if (name == "MemTotal:") all = kilobytes;
+    if (name == "MemAvailable:") return kilobytes / all;
+  }
+  return 1;
+}
 
 // The desktop's place for a program's own files, made if it is not there.
 std::string UsualDataFolder() {
@@ -58,6 +73,15 @@ App::MemoryUse App::Memory() {
           .reserved = reservedPages * pageSize,
           .heapUsed = static_cast<int64_t>(heap.uordblks + heap.hblkhd),
           .heapReserved = static_cast<int64_t>(heap.arena + heap.hblkhd)};
+}
+
+void App::WatchMemory() {
+  static double nextLook = 0;
+  if (Time::RealSinceStart() < nextLook) return;
+  nextLook = Time::RealSinceStart() + 10;
+  const bool isLow = FreeMemory() < (isMemoryLow ? 0.1 : 0.05);
+  if (isLow && !isMemoryLow) OnLowMemory();
+  isMemoryLow = isLow;
 }
 
 bool App::Restart() {

@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Event.h"
+
 namespace engine {
 
 // The running program.
@@ -28,6 +30,9 @@ class App {
     int64_t heapUsed = 0, heapReserved = 0;
   };
   static MemoryUse Memory();
+  // The machine runs out of memory: whoever keeps what can be had again lets go of it.
+  static Event<> OnLowMemory;
+  static void WatchMemory();  // the program calls it each frame
 
   // Quits the game; once main has ended it, the process starts anew with the same arguments. False when it cannot.
   static bool Restart();

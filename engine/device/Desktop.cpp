@@ -18,8 +18,6 @@ namespace engine {
 
 namespace {
 
-const Outcome kDone;
-
 class DesktopClipboard : public Clipboard {
  public:
   bool SetText(const std::string& text) override { return IsThere() && SDL_SetClipboardText(text.c_str()) == 0; }

@@ -1,31 +1,16 @@
 #include "engine/device/DesktopNetwork.h"
 
 #include <arpa/inet.h>
-#include <fcntl.h>
 #include <ifaddrs.h>
 #include <netinet/in.h>
-#include <poll.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <chrono>
+
+#include "engine/net/Socket.h"
 
 namespace engine {
 
 namespace {
-
-class Socket {
- public:
-  Socket(int family, int type) : _handle(socket(family, type | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {}
-  Socket(const Socket&) = delete;
-  ~Socket() {
-    if (_handle >= 0) close(_handle);
-  }
-  int Handle() const { return _handle; }
-
- private:
-  int _handle;
-};
 
 sockaddr_in AddressOf(const std::string& ipv4, uint16_t port) {
   sockaddr_in address{};
@@ -35,14 +20,10 @@ sockaddr_in AddressOf(const std::string& ipv4, uint16_t port) {
   return address;
 }
 
-bool ConnectTo(const Socket& socket, const sockaddr_in& address) {
-  return connect(socket.Handle(), reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
-}
-
 // The address from which the machine talks to the rest of the world; 0 when it has no way there. Nothing is sent.
 in_addr_t OutwardAddress() {
   const Socket socket(AF_INET, SOCK_DGRAM);
-  if (!ConnectTo(socket, AddressOf("192.0.2.1", 9))) return 0;  // an address kept for examples
+  if (!socket.Connect(AddressOf("192.0.2.1", 9))) return 0;  // an address kept for examples
   sockaddr_in own{};
   socklen_t size = sizeof own;
   getsockname(socket.Handle(), reinterpret_cast<sockaddr*>(&own), &size);
@@ -55,7 +36,7 @@ bool HasWayOverIpv6() {
   address.sin6_family = AF_INET6;
   address.sin6_port = htons(9);
   inet_pton(AF_INET6, "2001:db8::1", &address.sin6_addr);
-  return connect(socket.Handle(), reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0;
+  return socket.Connect(address);
 }
 
 // Asks for a connection to a port that most hosts either serve or refuse: both are an answer. An echo request would
@@ -63,7 +44,7 @@ bool HasWayOverIpv6() {
 class HandshakePing : public Ping {
  public:
   explicit HandshakePing(const sockaddr_in& address) : _socket(AF_INET, SOCK_STREAM) {
-    if (ConnectTo(_socket, address) || errno == ECONNREFUSED) {
+    if (_socket.Connect(address) || errno == ECONNREFUSED) {
       Finish();
     } else {
       _isWaiting = errno == EINPROGRESS;
@@ -71,14 +52,9 @@ class HandshakePing : public Ping {
   }
 
   bool IsDone() override {
-    pollfd state{_socket.Handle(), POLLOUT, 0};
-    if (_isWaiting && poll(&state, 1, 0) > 0) {
-      _isWaiting = false;
-      int error = 0;
-      socklen_t size = sizeof error;
-      getsockopt(_socket.Handle(), SOL_SOCKET, SO_ERROR, &error, &size);
-      if (error == 0 || error == ECONNREFUSED) Finish();
-    }
+    const std::optional<int> result = _isWaiting ? _socket.ConnectResult() : std::nullopt;
+    if (result) _isWaiting = false;
+    if (result == 0 || result == ECONNREFUSED) Finish();
     return _milliseconds >= 0;
   }
   int Milliseconds() const override { return _milliseconds; }

@@ -8,8 +8,6 @@ namespace engine {
 
 namespace {
 
-const Outcome kDone;
-
 // The side of `Service` that the section describes.
 template <class Side>
 void Install(const Json& section) {
@@ -27,6 +25,7 @@ const std::map<std::string_view, void (*)(const Json&)> kSections = {
     {"popups", Install<LocalPopups>},
     {"pushMessages", Install<LocalPushMessages>},
     {"reviewPrompt", Install<LocalReviewPrompt>},
+    {"screenKeyboard", Install<LocalScreenKeyboard>},
     {"socialNetwork", Install<LocalSocialNetwork>},
     {"store", Install<LocalStore>},
 };
@@ -109,6 +108,16 @@ bool LocalPopups::Toast(const std::string& text, float) {
 
 ENGINE_DESCRIBE(LocalPopups)
 { is.Field("isAgreed", &LocalPopups::isAgreed); }
+
+void LocalScreenKeyboard::Open(const std::string& text, const std::string&, Keys, bool, Answer<std::string> done) {
+  Reply(done, isClosed ? Outcome(1, "The player closed the keyboard") : kDone, isClosed ? text : typed);
+}
+
+ENGINE_DESCRIBE(LocalScreenKeyboard)
+{
+  is.Field("typed", &LocalScreenKeyboard::typed);
+  is.Field("isClosed", &LocalScreenKeyboard::isClosed);
+}
 
 void LocalConsentForm::Show(Answer<ConsentStep> done) {
   Reply(done, error == 0 ? kDone : Outcome(error, "The form did not come"), step);

@@ -111,6 +111,16 @@ class LocalPopups : public NativePopups {
   static void Describe(ClassBuilder<LocalPopups>&);
 };
 
+class LocalScreenKeyboard : public ScreenKeyboard {
+ public:
+  std::string typed = "typed";  // in place of the text that it opens with
+  bool isClosed = false;        // the player closes it at once
+
+  void Open(const std::string& text, const std::string& placeholder, Keys keys, bool isMultiline,
+            Answer<std::string> done) override;
+  static void Describe(ClassBuilder<LocalScreenKeyboard>&);
+};
+
 class LocalConsentForm : public ConsentForm {
  public:
   int error = 0;  // a ConsentError; 0: the player closes the form

@@ -8,8 +8,6 @@ namespace engine {
 
 namespace {
 
-const Outcome kDone;
-
 // A pack's name is a file's name, never a path.
 bool IsPackName(const std::string& pack) {
   return !pack.empty() && pack.find('/') == std::string::npos && !pack.starts_with('.');

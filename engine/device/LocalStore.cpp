@@ -11,7 +11,6 @@ namespace engine {
 
 namespace {
 
-const Outcome kDone;
 const Outcome kNotConnected{StoreCode::ServiceDisconnected, "The store is not connected"};
 
 // Not a real store's signature: it says only that this run's store wrote the text.

@@ -24,6 +24,17 @@ class NativePopups : public Service<NativePopups> {
   virtual bool Toast(const std::string& text, float seconds);
 };
 
+// The keyboard that the device shows on its screen, with a text field of its own. Where there is a real one, the game's
+// input fields take what is typed.
+class ScreenKeyboard : public Service<ScreenKeyboard> {
+ public:
+  enum class Keys { All, Numbers, Phone, Email, WebAddress };
+  // Answers with the text; the outcome fails when the player closes the keyboard without it.
+  virtual void Open(const std::string& text, const std::string& placeholder, Keys keys, bool isMultiline,
+                    Answer<std::string> done);
+  virtual bool IsShown() const { return false; }
+};
+
 ENGINE_ENUM(ConsentError, int32_t, INTERNAL_ERROR = 1, INTERNET_ERROR = 2, INVALID_OPERATION = 3, TIME_OUT = 4);
 enum class ConsentStep { Request, Form };
 

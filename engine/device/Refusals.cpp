@@ -92,6 +92,10 @@ bool NativePopups::Toast(const std::string&, float) {
   return false;
 }
 
+void ScreenKeyboard::Open(const std::string&, const std::string&, Keys, bool, Answer<std::string> done) {
+  Refuse(done);
+}
+
 void ConsentForm::Show(Answer<ConsentStep> done) {
   Refuse(done);
 }

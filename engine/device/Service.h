@@ -22,6 +22,7 @@ struct Outcome {
   Outcome(E code, std::string message) : code(static_cast<int>(code)), message(std::move(message)) {}
   explicit operator bool() const { return code == 0; }
 };
+inline const Outcome kDone;
 
 // Takes the outcome of a request and, where it has some, its results; they are empty after a failure.
 template <class... Results>

@@ -38,13 +38,14 @@ constexpr size_t kMouseButtons = 3;
 
 // Something that a device did, on its way into the next frame.
 struct Happening {
-  enum class Kind { Key, Text, MouseMoved, MouseButton, Wheel, Touch, Gamepad, Axis, GamepadButton };
+  enum class Kind { Key, Text, MouseMoved, MouseButton, Wheel, Touch, Gamepad, Axis, GamepadButton, Turn };
   Kind kind;
   int index = 0;  // of the key, button, axis or finger
   bool isDown = false;
   TouchPhase phase = TouchPhase::Began;
   Vec2 position, delta;
   std::string text;
+  Vec3 turnRate;
 };
 using Kind = Happening::Kind;
 
@@ -63,9 +64,12 @@ struct State {
   Buttons<SDL_CONTROLLER_BUTTON_MAX> gamepad;
   std::array<float, SDL_CONTROLLER_AXIS_MAX> axes{};
   SDL_GameController* controller = nullptr;
+  bool hasGyroscope = false, isGyroscopeUsed = false;
+  Vec3 turnRate;
   std::unordered_map<SDL_FingerID, int> fingers;  // to small numbers
 
   bool isMouseLocked = false, isCursorShown = true;
+  int movedToX = -1, movedToY = -1;  // where the game has put the cursor, until the window tells of it
 } state;
 
 // The device's number for a name in the code, e.g. "left shift". A wrong name is told once.
@@ -124,6 +128,9 @@ void SetGamepad(bool isThere) {
   state.hasGamepad = isThere;
   state.gamepad = {};
   state.axes = {};
+  state.turnRate = {};
+  state.hasGyroscope = state.controller && SDL_GameControllerHasSensor(state.controller, SDL_SENSOR_GYRO);
+  Devices::UseGyroscope(state.isGyroscopeUsed);
   Devices::OnDevicesChanged();
 }
 
@@ -156,6 +163,10 @@ void Take(const Happening& what) {
       break;
     case Kind::GamepadButton:
       state.gamepad.Change(what.index, what.isDown);
+      break;
+    case Kind::Turn:
+      state.hasGyroscope = true;
+      state.turnRate = what.turnRate;
       break;
   }
 }
@@ -221,7 +232,10 @@ void TakeMouseMotion(const SDL_MouseMotionEvent& event) {
   SDL_Window* const window = SDL_GetWindowFromID(event.windowID);
   const Vec2 position = ToPixels(window, event.x, event.y);
   const Vec2 before = ToPixels(window, event.x - event.xrel, event.y - event.yrel);
-  state.next.push_back({.kind = Kind::MouseMoved, .position = position, .delta = position - before});
+  const bool isOwnMove = event.x == state.movedToX && event.y == state.movedToY;
+  state.movedToX = state.movedToY = -1;
+  state.next.push_back(
+      {.kind = Kind::MouseMoved, .position = position, .delta = isOwnMove ? Vec2() : position - before});
 }
 
 void TakeMouseButton(const SDL_MouseButtonEvent& event) {
@@ -277,6 +291,11 @@ void TakeEvent(const SDL_Event& event) {
                             .index = event.caxis.axis,
                             .position = {std::max(event.caxis.value / 32767.0f, -1.0f), 0}});
       break;
+    case SDL_CONTROLLERSENSORUPDATE:
+      if (event.csensor.sensor != SDL_SENSOR_GYRO) break;
+      state.next.push_back(
+          {.kind = Kind::Turn, .turnRate = {event.csensor.data[0], event.csensor.data[1], event.csensor.data[2]}});
+      break;
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
       if (SDL_GameControllerFromInstanceID(event.cbutton.which) != state.controller) break;
@@ -312,6 +331,17 @@ bool Devices::WasKeyTyped(std::string_view key) {
 
 Vec2 Devices::MousePosition() {
   return state.mousePosition;
+}
+void Devices::MoveMouse(Vec2 position) {
+  state.next.push_back({.kind = Kind::MouseMoved, .position = position});
+  SDL_Window* const window = HasWindow() ? SDL_GetMouseFocus() : nullptr;
+  if (!window) return;
+  int width = 0, height = 0, pixelWidth = 0, pixelHeight = 0;
+  SDL_GetWindowSize(window, &width, &height);
+  SDL_GL_GetDrawableSize(window, &pixelWidth, &pixelHeight);
+  state.movedToX = RoundToInt(position.x * width / pixelWidth);
+  state.movedToY = height - RoundToInt(position.y * height / pixelHeight);
+  SDL_WarpMouseInWindow(window, state.movedToX, state.movedToY);
 }
 Vec2 Devices::MouseDelta() {
   return state.mouseDelta;
@@ -380,6 +410,19 @@ bool Devices::WasGamepadPressed(std::string_view button) {
   return number >= 0 && state.gamepad.pressed[number];
 }
 
+bool Devices::HasGyroscope() {
+  return state.hasGyroscope;
+}
+void Devices::UseGyroscope(bool isOn) {
+  state.isGyroscopeUsed = isOn;
+  if (state.controller)
+    SDL_GameControllerSetSensorEnabled(state.controller, SDL_SENSOR_GYRO, isOn ? SDL_TRUE : SDL_FALSE);
+}
+const Vec3& Devices::TurnRate() {
+  static constexpr Vec3 still;
+  return state.isGyroscopeUsed ? state.turnRate : still;
+}
+
 const std::string& Devices::TypedText() {
   return state.text;
 }
@@ -426,6 +469,10 @@ void Devices::SimulateGamepadAxis(std::string_view axis, float value) {
 void Devices::SimulateGamepadButton(std::string_view button, bool isDown) {
   const int number = ButtonNumber(button);
   if (number >= 0) state.next.push_back({.kind = Kind::GamepadButton, .index = number, .isDown = isDown});
+}
+
+void Devices::SimulateGyroscope(const Vec3& turnRate) {
+  state.next.push_back({.kind = Kind::Turn, .turnRate = turnRate});
 }
 
 bool Devices::Poll() {

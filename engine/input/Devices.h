@@ -24,8 +24,8 @@ enum class MouseButton : uint8_t { Left, Right, Middle };
 enum class CursorShape : uint8_t { Arrow, Hand, Text, Wait, Move, ResizeHorizontal, ResizeVertical, Forbidden };
 
 // The state of the keyboard, the mouse, the touch screen and the first gamepad in the running frame. Keys are named as
-// they are on a US keyboard: "escape", "space", "a", "f1", "left shift". A test presses them with the Simulate calls,
-// which take effect in the next frame.
+// they are on a US keyboard: "escape", "space", "a", "f1", "left shift". A test, or a gamepad that plays the mouse,
+// presses them with the Simulate calls, which take effect in the next frame.
 //
 // A finger also moves the mouse and holds its left button, so that a screen that knows the mouse alone can be touched.
 class Devices {
@@ -36,7 +36,8 @@ class Devices {
   // Also while the key is held, in the rhythm that the player has set: for moving through a text.
   static bool WasKeyTyped(std::string_view key);
 
-  static Vec2 MousePosition();  // pixels, y from the bottom
+  static Vec2 MousePosition();           // pixels, y from the bottom
+  static void MoveMouse(Vec2 position);  // with the player's cursor, from the next frame on; no MouseDelta tells of it
   static Vec2 MouseDelta();
   static Vec2 MouseWheel();
   static bool IsMouseDown(MouseButton button);
@@ -58,6 +59,11 @@ class Devices {
   static bool WasGamepadPressed(std::string_view button);
   static Event<> OnDevicesChanged;
 
+  // The one in the gamepad.
+  static bool HasGyroscope();
+  static void UseGyroscope(bool isOn);
+  static const Vec3& TurnRate();  // around its own axes, in radians a second; zero while it is not used
+
   // What was typed in this frame, as UTF-8. Only between StartText and StopText.
   static const std::string& TypedText();
   static void StartText();
@@ -72,6 +78,7 @@ class Devices {
   static void SimulateGamepad(bool isConnected);
   static void SimulateGamepadAxis(std::string_view axis, float value);
   static void SimulateGamepadButton(std::string_view button, bool isDown);
+  static void SimulateGyroscope(const Vec3& turnRate);
 
   // Asks the system what happened since the last call; the next frame takes it in. The app calls it before each
   // FrameLoop::Step. False when the player wants to quit.

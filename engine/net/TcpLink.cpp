@@ -1,41 +1,21 @@
-#include <fcntl.h>
 #include <netinet/tcp.h>
-#include <poll.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <array>
 
 #include "engine/net/AddressLookup.h"
 #include "engine/net/Link.h"
+#include "engine/net/Socket.h"
 #include "engine/wire/Bytes.h"
 
 namespace engine {
 
 namespace {
 
-class Socket {
- public:
-  explicit Socket(int handle) : _handle(handle) {}
-  Socket(Socket&& other) noexcept : _handle(std::exchange(other._handle, -1)) {}
-  ~Socket() {
-    if (_handle >= 0) close(_handle);
-  }
-  int Get() const { return _handle; }
-
- private:
-  int _handle;
-};
-
-Socket OpenSocket() {
-  return Socket(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0));
-}
-
 // Each message goes with its length in front of it.
 class TcpLink : public Link {
  public:
   TcpLink(const std::string& host, uint16_t port)
-      : _socket(OpenSocket()), _lookup(std::make_unique<AddressLookup>(host, port)) {
+      : _socket(Socket(AF_INET, SOCK_STREAM)), _lookup(std::make_unique<AddressLookup>(host, port)) {
     Prepare();
   }
   explicit TcpLink(Socket socket) : _socket(std::move(socket)), _state(State::Open) { Prepare(); }
@@ -71,7 +51,7 @@ class TcpLink : public Link {
 
   void Flush() override {
     while (_state == State::Open && _outSent < _out.size()) {
-      const ssize_t sent = send(_socket.Get(), _out.data() + _outSent, _out.size() - _outSent, MSG_NOSIGNAL);
+      const ssize_t sent = send(_socket.Handle(), _out.data() + _outSent, _out.size() - _outSent, MSG_NOSIGNAL);
       if (sent < 0) {
         if (errno != EAGAIN) _state = State::Closed;
         return;
@@ -80,7 +60,7 @@ class TcpLink : public Link {
     }
     _out.clear();
     _outSent = 0;
-    if (_isClosing) shutdown(_socket.Get(), SHUT_WR);
+    if (_isClosing) shutdown(_socket.Handle(), SHUT_WR);
   }
 
   void Close() override {
@@ -92,7 +72,7 @@ class TcpLink : public Link {
   bool IsPrivate() const override {
     sockaddr_in address{};
     socklen_t size = sizeof address;
-    getpeername(_socket.Get(), reinterpret_cast<sockaddr*>(&address), &size);
+    getpeername(_socket.Handle(), reinterpret_cast<sockaddr*>(&address), &size);
     return ntohl(address.sin_addr.s_addr) >> 24 == 127;
   }
 
@@ -101,8 +81,8 @@ class TcpLink : public Link {
 
   void Prepare() {
     const int yes = 1;
-    setsockopt(_socket.Get(), IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    if (_socket.Get() < 0) _state = State::Closed;
+    setsockopt(_socket.Handle(), IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+    if (_socket.Handle() < 0) _state = State::Closed;
   }
 
   void ContinueOpening() {
@@ -110,18 +90,11 @@ class TcpLink : public Link {
       if (!_lookup->IsDone()) return;
       const std::unique_ptr<AddressLookup> lookup = std::move(_lookup);
       const sockaddr_in* address = lookup->Address();
-      const bool isStarted =
-          address && (connect(_socket.Get(), reinterpret_cast<const sockaddr*>(address), sizeof *address) == 0 ||
-                      errno == EINPROGRESS);
+      const bool isStarted = address && (_socket.Connect(*address) || errno == EINPROGRESS);
       if (!isStarted) _state = State::Closed;
       if (!isStarted) return;
     }
-    pollfd waiting{_socket.Get(), POLLOUT, 0};
-    if (poll(&waiting, 1, 0) <= 0) return;
-    int error = 0;
-    socklen_t size = sizeof error;
-    getsockopt(_socket.Get(), SOL_SOCKET, SO_ERROR, &error, &size);
-    _state = error == 0 ? State::Open : State::Closed;
+    if (const std::optional<int> error = _socket.ConnectResult()) _state = *error == 0 ? State::Open : State::Closed;
   }
 
   void ReadAll() {
@@ -130,7 +103,7 @@ class TcpLink : public Link {
     std::array<char, 16384> part;
     // More than one message's worth is left to the system until this is taken.
     while (_in.size() <= kHead + kLargestMessage) {
-      const ssize_t read = recv(_socket.Get(), part.data(), part.size(), 0);
+      const ssize_t read = recv(_socket.Handle(), part.data(), part.size(), 0);
       if (read <= 0) {
         if (read == 0 || errno != EAGAIN) _state = State::Closed;
         return;
@@ -151,7 +124,7 @@ class TcpDoor : public Door {
  public:
   explicit TcpDoor(Socket socket) : _socket(std::move(socket)) {}
   std::unique_ptr<Link> Accept() override {
-    const int client = accept4(_socket.Get(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+    const int client = accept4(_socket.Handle(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
     return client < 0 ? nullptr : std::make_unique<TcpLink>(Socket(client));
   }
 
@@ -166,18 +139,19 @@ std::unique_ptr<Link> OpenTcpLink(const std::string& host, uint16_t port) {
 }
 
 std::unique_ptr<Door> OpenTcpDoor(uint16_t& port) {
-  Socket socket = OpenSocket();
+  Socket socket(AF_INET, SOCK_STREAM);
   const int yes = 1;
-  setsockopt(socket.Get(), SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  setsockopt(socket.Handle(), SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
   sockaddr_in address{};
   address.sin_family = AF_INET;
   address.sin_port = htons(port);
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   socklen_t size = sizeof address;
-  if (bind(socket.Get(), reinterpret_cast<const sockaddr*>(&address), size) != 0 || listen(socket.Get(), 64) != 0) {
+  if (bind(socket.Handle(), reinterpret_cast<const sockaddr*>(&address), size) != 0 ||
+      listen(socket.Handle(), 64) != 0) {
     return nullptr;
   }
-  getsockname(socket.Get(), reinterpret_cast<sockaddr*>(&address), &size);
+  getsockname(socket.Handle(), reinterpret_cast<sockaddr*>(&address), &size);
   port = ntohs(address.sin_port);
   return std::make_unique<TcpDoor>(std::move(socket));
 }

@@ -67,3 +67,22 @@ TEST(Devices, GamepadsComeAndGo) {
   EXPECT_FALSE(Devices::IsGamepadDown("a"));
   EXPECT_EQ(changes, 2);
 }
+
+TEST(Devices, TheGameMayMoveThePointer) {
+  Devices::SimulateMouse({5, 5});
+  FrameLoop::OnInput();
+  Devices::MoveMouse({40, 30});
+  FrameLoop::OnInput();
+  EXPECT_EQ(Devices::MousePosition(), (Vec2{40, 30}));
+  EXPECT_EQ(Devices::MouseDelta(), Vec2());
+}
+
+TEST(Devices, AGyroscopeTellsItsTurnsWhileItIsUsed) {
+  EXPECT_FALSE(Devices::HasGyroscope());
+  Devices::SimulateGyroscope({0, 1, 0});
+  FrameLoop::OnInput();
+  EXPECT_TRUE(Devices::HasGyroscope());
+  EXPECT_EQ(Devices::TurnRate(), Vec3());
+  Devices::UseGyroscope(true);
+  EXPECT_EQ(Devices::TurnRate(), (Vec3{0, 1, 0}));
+}
