@@ -1,0 +1,64 @@
+#include <fnmatch.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <string>
+#include <vector>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Whether one of the patterns, with ":" between them, is the whole name.
+bool IsAmong(const std::string& name, const std::string& patterns) {
+  for (size_t start = 0; start <= patterns.size();) {
+    const size_t end = std::min(patterns.find(':', start), patterns.size());
+    if (fnmatch(patterns.substr(start, end - start).c_str(), name.c_str(), 0) == 0) return true;
+    start = end + 1;
+  }
+  return false;
+}
+
+std::vector<std::string> ChosenTests() {
+  const std::string filter = GTEST_FLAG_GET(filter);
+  const size_t minus = std::min(filter.find('-'), filter.size());
+  const std::string wanted = minus == 0 ? "*" : filter.substr(0, minus);
+  std::vector<std::string> names;
+  const testing::UnitTest& all = *testing::UnitTest::GetInstance();
+  for (int i = 0; i < all.total_test_suite_count(); ++i) {
+    const testing::TestSuite& suite = *all.GetTestSuite(i);
+    for (int k = 0; k < suite.total_test_count(); ++k) {
+      const std::string name = std::string(suite.name()) + "." + suite.GetTestInfo(k)->name();
+      const bool isLeftOut = minus < filter.size() && IsAmong(name, filter.substr(minus + 1));
+      if (IsAmong(name, wanted) && !isLeftOut) names.push_back(name);
+    }
+  }
+  return names;
+}
+
+}  // namespace
+
+// The game lives in global state, so each test has a process of its own, whether CTest or somebody's hand starts them.
+int main(int argc, char** argv) {
+  GTEST_FLAG_SET(brief, true);
+  testing::InitGoogleTest(&argc, argv);
+  if (GTEST_FLAG_GET(list_tests)) return RUN_ALL_TESTS();
+  const std::vector<std::string> tests = ChosenTests();
+  if (tests.size() < 2) return RUN_ALL_TESTS();
+  int failed = 0;
+  for (const std::string& test : tests) {
+    std::printf("%s\n", test.c_str());
+    std::fflush(stdout);
+    GTEST_FLAG_SET(filter, test);
+    const pid_t child = fork();
+    if (child == 0) return RUN_ALL_TESTS();
+    int status = 1;
+    waitpid(child, &status, 0);
+    if (status == 0) continue;
+    std::printf("FAILED: %s\n", test.c_str());
+    ++failed;
+  }
+  std::printf("%zu tests, %d failed\n", tests.size(), failed);
+  return failed > 0;
+}
