@@ -24,6 +24,9 @@ SpriteBorder ReadBorder(const Json& json) {
 
 }  // namespace
 
+Sprite::Sprite() = default;
+Sprite::~Sprite() = default;
+
 std::unique_ptr<Sprite> Sprite::Make(std::string name, Texture* texture, const Rect& area, SpriteBorder border) {
   auto sprite = std::make_unique<Sprite>();
   sprite->SetName(std::move(name));
@@ -49,6 +52,9 @@ std::unique_ptr<Asset> Sprite::Read(const std::string& bytes, const std::string&
   sprite->_ownTexture = std::move(texture);
   return sprite;
 }
+
+SpriteAtlas::SpriteAtlas() = default;
+SpriteAtlas::~SpriteAtlas() = default;
 
 Sprite* SpriteAtlas::Find(std::string_view name) const {
   const auto found = std::ranges::lower_bound(_sprites, name, {},

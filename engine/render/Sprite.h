@@ -22,6 +22,8 @@ struct SpriteBorder {
 // one, stands beside "frame.png" in "frame.sprite.json": { "border": [12, 12, 12, 12] }, from the left clockwise.
 class Sprite : public Asset {
  public:
+  Sprite();
+  ~Sprite() override;
   // `area` is in pixels from the texture's top left.
   static std::unique_ptr<Sprite> Make(std::string name, Texture* texture, const Rect& area, SpriteBorder border = {});
 
@@ -44,6 +46,8 @@ class Sprite : public Asset {
 //   { "sprites": [ { "name": "coin", "x": 0, "y": 0, "width": 64, "height": 64, "border": [8, 8, 8, 8] } ] }
 class SpriteAtlas : public Asset {
  public:
+  SpriteAtlas();
+  ~SpriteAtlas() override;
   Sprite* Find(std::string_view name) const;  // null when there is none
   int Count() const { return static_cast<int>(_sprites.size()); }
   const std::vector<std::unique_ptr<Sprite>>& Sprites() const { return _sprites; }
