@@ -101,7 +101,7 @@ bool Click(std::string_view name) {
   SceneObject* const object = Scenes::FindObject(name);
   ClickHandler* const widget = object ? object->GetComponent<ClickHandler>() : nullptr;
   if (widget) {
-    widget->OnPointerClick({});
+    Log::Guard(name, [&] { widget->OnPointerClick({}); });
   } else {
     Log::Error("[Program] There is no {0} to click", name);
   }

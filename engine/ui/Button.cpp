@@ -24,7 +24,11 @@ void MethodBinding::Call() const {
   if (type->kind == TypeKind::String) return found->Call(instance, &argument);
   if (type->kind > TypeKind::Enum) return Log::Error("[Button] {0} takes no value that fits a button", method);
   alignas(int64_t) char value[sizeof(int64_t)] = {};
-  ReadJson(type->kind == TypeKind::Enum ? Json(argument) : Json::Parse(argument), *type, value);
+  try {
+    ReadJson(type->kind == TypeKind::Enum ? Json(argument) : Json::Parse(argument), *type, value);
+  } catch (const JsonError&) {
+    return Log::Error("[Button] {0}.{1} does not take \"{2}\"", targetClass.Name(), method, argument);
+  }
   found->Call(instance, value);
 }
 

@@ -6,6 +6,19 @@
 
 using namespace engine;
 
+namespace {
+
+struct Shelf : Component {
+  int chosen = 0;
+  void Choose(int number) { chosen = number; }
+  static void Describe(ClassBuilder<Shelf>& is);
+};
+
+}  // namespace
+
+ENGINE_DESCRIBE(Shelf)
+{ is.Method("Choose", &Shelf::Choose); }
+
 TEST_F(UiTest, AButtonHearsTheClicksThatReachIt) {
   Button& button = widgets::AddButton(root, "Button", "Battle");
   int clicks = 0;
@@ -171,4 +184,14 @@ TEST_F(UiTest, TemplatesKnowTheWidgets) {
   EXPECT_TRUE(Templates::Instantiate("Widgets/ScrollView", &root)->GetComponent<ScrollView>()->Content());
   const Toggle* const tab = Templates::Instantiate("Widgets/Tab", &root)->GetComponent<Toggle>();
   EXPECT_TRUE(tab->Mark() && !tab->Group());
+}
+
+TEST_F(UiTest, AButtonCallsMethodsWithWhatFits) {
+  Shelf& shelf = root.AddComponent<Shelf>();
+  Button& button = widgets::AddButton(root, "Button", "Third");
+  for (const char* argument : {"3", "many", "4.5"}) {
+    button.Bindings = {{&shelf, "Choose", argument}};
+    button.Click();
+    EXPECT_EQ(shelf.chosen, 3) << argument;
+  }
 }
