@@ -110,6 +110,8 @@ class ClassBuilder {
       T::Describe(builder);
     } else if constexpr (requires { InheritFrom(builder, &T::Describe); }) {
       InheritFrom(builder, &T::Describe);
+    } else {
+      static_assert(std::is_polymorphic_v<T>, "a record without a public Describe has no fields to read or write");
     }
   }
 
