@@ -1,5 +1,6 @@
 #include "backend/Backend.h"
 #include "engine/app/Program.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/device/App.h"
 #include "engine/device/Desktop.h"
@@ -39,6 +40,7 @@ void PlayAgainst(backend::Backend& servers) {
 }  // namespace
 
 int main(int argc, char** argv) {
+  ReportCrashes();
   Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .isWell = &GameStart::IsConnected};
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;
   App::Start({.arguments = {argv, argv + argc}});

@@ -3,7 +3,12 @@
 #include <cxxabi.h>
 #include <dlfcn.h>
 #include <execinfo.h>
+#include <unistd.h>
 
+#include <algorithm>
+#include <csignal>
+#include <cstdio>
+#include <cstring>
 #include <string_view>
 
 #if __has_include(<backtrace.h>)
@@ -42,11 +47,11 @@ namespace {
 
 constexpr int kMostCalls = 40;
 
-struct Throw {
+struct Place {
   void* calls[kMostCalls];
   int count = 0;
 };
-thread_local Throw lastThrow;
+thread_local Place lastThrow;
 
 int AddCall(void* text, uintptr_t, const char* file, int line, const char* function) {
   std::string& stack = *static_cast<std::string*>(text);
@@ -58,18 +63,47 @@ int AddCall(void* text, uintptr_t, const char* file, int line, const char* funct
   return 0;
 }
 
-}  // namespace
-
-std::string StackOfLastError() {
+std::string StackOf(const Place& place) {
   static backtrace_state* const program = backtrace_create_state(nullptr, true, nullptr, nullptr);
   std::string stack;
-  for (int i = 0; i < lastThrow.count; ++i) {
+  for (int i = 0; i < place.count; ++i) {
     // Of the call, not of what comes after it.
-    const auto address = reinterpret_cast<uintptr_t>(lastThrow.calls[i]) - 1;
+    const auto address = reinterpret_cast<uintptr_t>(place.calls[i]) - 1;
     backtrace_pcinfo(
         program, address, &AddCall, [](void*, const char*, int) {}, &stack);
   }
   return stack;
+}
+
+// The process is lost, so that this may do what a signal's handler should not. An alarm ends it if it hangs.
+[[maybe_unused]] void Crash(int signal) {
+  alarm(5);
+  // Above the fault lie this function and the system's call of it. The fault itself is no call that comes back.
+  constexpr int kAbove = 2;
+  Place place;
+  place.count = std::max(backtrace(place.calls, kMostCalls) - kAbove, 0);
+  std::copy_n(place.calls + kAbove, place.count, place.calls);
+  place.calls[0] = static_cast<char*>(place.calls[0]) + 1;
+  std::fprintf(stderr, "The game crashed: %s\n%s\n", strsignal(signal), StackOf(place).c_str());
+  raise(signal);
+}
+
+}  // namespace
+
+std::string StackOfLastError() {
+  return StackOf(lastThrow);
+}
+
+void ReportCrashes() {
+#ifndef __SANITIZE_ADDRESS__
+  static char stack[1 << 18];  // an endless recursion leaves no room on the usual one
+  const stack_t reserve{.ss_sp = stack, .ss_size = sizeof stack};
+  sigaltstack(&reserve, nullptr);
+  struct sigaction action {};
+  action.sa_handler = &Crash;
+  action.sa_flags = SA_ONSTACK | SA_RESETHAND | SA_NODEFER;
+  for (const int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) sigaction(signal, &action, nullptr);
+#endif
 }
 
 // Every throw comes through here on its way to the C++ library, which alone knows where it started.
@@ -86,6 +120,7 @@ extern "C" [[noreturn]] void __cxa_throw(void* error, void* type, void (*destroy
 std::string StackOfLastError() {
   return {};
 }
+void ReportCrashes() {}
 
 #endif
 
