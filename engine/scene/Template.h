@@ -21,9 +21,9 @@ namespace engine {
 //     { "template": "Widgets/Button", "name": "Ok", "children": [
 //       { "name": "Label", "components": [{ "class": "LocalisedText", "term": "Popups/ok" }] } ] }
 //
-// A component's other members are its described fields. One that refers to an object or a
-// component names it by its path below the template's root, "." being the root; where several components of the object
-// would do, "Head/Title:Text" says which. One that refers to an asset or to another template holds its path.
+// A component's other members are its described fields. One that refers to an object or a component names it by its
+// path below the template's root, "." being the root; where several components of the object would do,
+// "Head/Title:Text" says which. One that refers to an asset or to another template holds its path.
 //
 // A scene's file is a list of such objects, with paths that begin at the scene.
 class Templates {

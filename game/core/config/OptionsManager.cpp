@@ -5,6 +5,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Unicode.h"
@@ -124,6 +125,15 @@ void OptionsManager::SetFrameRate(int frameRate) {
   Time::SetTargetFrameRate(frameRate);
   Log::Info("[OptionsManager.SetFrameRate] FrameRate={0}, CurrentScene={1}", frameRate,
             CustomSceneManager::CurrentScene().name);
+}
+
+bool OptionsManager::DoesDeviceSupportGyro() {
+  return Devices::HasGyroscope();
+}
+
+void OptionEffects::Gyroscope(bool isOn) {
+  Devices::UseGyroscope(isOn);
+  Log::Info("[OptionsManager] Gyroscope: {0}, there is one: {1}", isOn, O::DoesDeviceSupportGyro());
 }
 
 void OptionEffects::Mute(bool isMute) {

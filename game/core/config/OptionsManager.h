@@ -11,6 +11,7 @@ struct OptionEffects {
   static void QualityLevel(int level);
   static void FpsLimit(int limit);
   static void Autoshot(bool isOn);
+  static void Gyroscope(bool isOn);
 };
 
 // The player's own choices: sound, picture, controls, and the aids that make a battle on a phone playable.
@@ -87,8 +88,9 @@ class OptionsManager {
   static inline Option<bool> UseFloatingJoy{false, {"useFloatingJoy"}};
   static inline Option<bool> EnableDoubleTapJump{false, {"doubleTapJump", Field::DoubleTapJump, ByValue}};
   static inline Option<bool> EnableVibration{true, {"vibrEffect", Field::Vibration}};
-  static inline Option<bool> UseGyroForAimingAssistance{false, {"useGyroForAimingAssistance"}};
-  static constexpr bool DoesDeviceSupportGyro = false;  // no desktop has one
+  static inline Option<bool> UseGyroForAimingAssistance{
+      false, {.key = "useGyroForAimingAssistance", .apply = &OptionEffects::Gyroscope}};
+  static bool DoesDeviceSupportGyro();  // only some gamepads bring a desktop one
   // What the on-screen look stick multiplies by.
   static float FinalTouchscreenSens() { return TouchscreenSens() * 0.6746235f; }
   static float FinalTouchscreenSniperSens() { return TouchscreenSniperSens() * 0.6746235f; }

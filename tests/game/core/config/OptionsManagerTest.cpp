@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Format.h"
+#include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/config/SoundOptionListener.h"
@@ -102,4 +103,14 @@ TEST_F(Options, ASoundFollowsTheVolumeOfItsKind) {
   source.volume = 0.1f;  // faded by somebody else
   OptionsManager::SoundVolumeEffect.Set(0);
   EXPECT_EQ(source.volume, 0.1f);
+}
+
+TEST_F(Options, AGyroscopeIsUsedWhileThePlayerWantsIt) {
+  Devices::SimulateGyroscope({0, 1, 0});
+  FrameLoop::Step();
+  EXPECT_TRUE(OptionsManager::DoesDeviceSupportGyro());
+  OptionsManager::UseGyroForAimingAssistance.Set(true);
+  EXPECT_EQ(Devices::TurnRate().y, 1);
+  OptionsManager::UseGyroForAimingAssistance.Set(false);
+  EXPECT_EQ(Devices::TurnRate().y, 0);
 }
