@@ -7,7 +7,8 @@ namespace engine {
 
 // What logs and reports tell of an error that somebody has caught, beside its what().
 std::string TypeNameOf(const std::exception& error);  // "JsonError"
-// The calls that led to the last throw on this thread, the innermost first, one a line:
+// The calls that led to the last throw on this thread, the innermost first, one a line. The first time takes a tenth of
+// a second.
 //   Lobby::OnLevelChanged(int) Lobby.cpp:41
 std::string StackOfLastError();
 
