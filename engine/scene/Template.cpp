@@ -194,9 +194,12 @@ struct Known {
   bool isLoading = false;
 };
 // Definitions arrive before main.
-Known& At(std::string_view path) {
+std::unordered_map<std::string, Known>& AllKnown() {
   static std::unordered_map<std::string, Known> templates;
-  return templates[std::string(path)];
+  return templates;
+}
+Known& At(std::string_view path) {
+  return AllKnown()[std::string(path)];
 }
 
 constinit Templates::Builder buildFromClass = [](SceneObject& object, const ClassInfo& component) {
@@ -209,6 +212,8 @@ SceneObject& NewTemplate(std::string_view path) {
 
 // Null where there is neither a file nor a definition, of it or of one that it is a part of.
 SceneObject* LoadDrawn(std::string_view path) {
+  constexpr size_t kLongestPath = 255;  // every slash of a path is tried as the end of a template's
+  if (path.size() > kLongestPath) return nullptr;
   Known& known = At(path);
   if (known.object) return known.object.Get();
   if (std::exchange(known.isLoading, true)) {
@@ -226,7 +231,10 @@ SceneObject* LoadDrawn(std::string_view path) {
     if (whole) known.object = whole->Find(path.substr(slash + 1));
   }
   known.isLoading = false;
-  return known.object.Get();
+  SceneObject* const object = known.object.Get();
+  // Names that lead nowhere may come from outside, and without end.
+  if (!object && !known.definition) AllKnown().erase(std::string(path));
+  return object;
 }
 
 bool ReferToTemplate(std::string_view path, const TypeInfo& type, void* reference) {

@@ -126,6 +126,7 @@ TEST(Templates, WithoutAFileADefinitionOrTheClassAloneServes) {
   EXPECT_EQ(popup->Name(), "Popup(Clone)");
   EXPECT_EQ(popup->GetComponent<Screen>()->level, 5);
   EXPECT_EQ(Templates::Load("Gui/Popup"), Templates::Load("Gui/Popup"));
+  EXPECT_EQ(Templates::Load(std::string(100'000, '/')), nullptr);
 }
 
 TEST(Templates, FilesReferToEachOtherAndScenesToTheirObjects) {
