@@ -10,8 +10,7 @@ using namespace engine;
 
 namespace backend {
 
-ENGINE_DESCRIBE(Account)
-{
+ENGINE_DESCRIBE(Account) {
   is.Field("info", &Account::info);
   is.Field("items", &Account::items);
   is.Field("reward", &Account::reward);
@@ -23,8 +22,7 @@ ENGINE_DESCRIBE(Account)
   is.Field("session", &Account::session);
 }
 
-ENGINE_DESCRIBE(Clan)
-{
+ENGINE_DESCRIBE(Clan) {
   is.Field("id", &Clan::id);
   is.Field("name", &Clan::name);
   is.Field("tag", &Clan::tag);

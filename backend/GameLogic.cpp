@@ -8,8 +8,7 @@ using Key = GameLogicClientParameterCode;
 
 namespace backend {
 
-ENGINE_DESCRIBE(Approval)
-{
+ENGINE_DESCRIBE(Approval) {
   is.OptionalKey(1, "name", &Approval::name);
   is.OptionalKey(2, "price", &Approval::price);
   is.OptionalKey(3, "gain", &Approval::gain);

@@ -46,8 +46,7 @@ void WriteRecords(benchmark::State& state) {
 
 }  // namespace
 
-ENGINE_DESCRIBE(Item)
-{
+ENGINE_DESCRIBE(Item) {
   is.Field("id", &Item::id);
   is.Field("name", &Item::name);
   is.Field("price", &Item::price);

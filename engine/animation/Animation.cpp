@@ -121,7 +121,8 @@ void Animation::OnDisable() {
   FrameLoop::OnAnimate.Remove(this, &Animation::Advance);
 }
 
-ENGINE_DESCRIBE(Animation)
-{ is.Field("clips", &Animation::clips); }
+ENGINE_DESCRIBE(Animation) {
+  is.Field("clips", &Animation::clips);
+}
 
 }  // namespace engine

@@ -291,8 +291,9 @@ void Showroom::AddFighter() {
   lights.SetFloat("_EmissionPower", 7);
 }
 
-ENGINE_DESCRIBE(Showroom)
-{ is.Base<Component>(); }
+ENGINE_DESCRIBE(Showroom) {
+  is.Base<Component>();
+}
 
 [[maybe_unused]] static const bool isDefined =
     (Scenes::Define("Showroom", [] { SceneObject::Create("Showroom").AddComponent<Showroom>(); }), true);

@@ -40,8 +40,7 @@ void AudioSource::OnDisable() {
   Stop();
 }
 
-ENGINE_DESCRIBE(AudioSource)
-{
+ENGINE_DESCRIBE(AudioSource) {
   is.Base<Component>();
   is.Field("clip", &AudioSource::clip);
   is.Field("volume", &AudioSource::volume);
@@ -64,7 +63,8 @@ void AudioListener::OnDisable() {
   std::erase(listeners, this);
 }
 
-ENGINE_DESCRIBE(AudioListener)
-{ is.Base<Component>(); }
+ENGINE_DESCRIBE(AudioListener) {
+  is.Base<Component>();
+}
 
 }  // namespace engine

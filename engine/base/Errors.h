@@ -12,8 +12,8 @@ std::string TypeNameOf(const std::exception& error);  // "JsonError"
 //   Lobby::OnLevelChanged(int) Lobby.cpp:41
 std::string StackOfLastError();
 
-// From now on a crash tells the terminal which calls led to it, in the same form, before it ends the process. Builds with
-// the sanitizers do so by themselves.
+// From now on a crash tells the terminal which calls led to it, in the same form, before it ends the process. Builds
+// with the sanitizers do so by themselves.
 void ReportCrashes();
 
 // A type's name in the code, without its namespace, from what the compiler made of it: type_info::name().

@@ -66,8 +66,7 @@ void LocalPushMessages::Unsubscribe(const std::string& topic, Answer<> done) {
   Subscribe(topic, done);
 }
 
-ENGINE_DESCRIBE(LocalPushMessages)
-{
+ENGINE_DESCRIBE(LocalPushMessages) {
   is.Field("token", &LocalPushMessages::token);
   is.Field("launchData", &LocalPushMessages::launchData);
 }
@@ -86,8 +85,7 @@ void LocalPermissions::Request(const std::string& permission, Answer<> done) {
   Reply(done, isGiven ? kDone : Outcome(1, "The player refused"));
 }
 
-ENGINE_DESCRIBE(LocalPermissions)
-{
+ENGINE_DESCRIBE(LocalPermissions) {
   is.Field("granted", &LocalPermissions::granted);
   is.Field("isGiven", &LocalPermissions::isGiven);
 }
@@ -106,15 +104,15 @@ bool LocalPopups::Toast(const std::string& text, float) {
   return true;
 }
 
-ENGINE_DESCRIBE(LocalPopups)
-{ is.Field("isAgreed", &LocalPopups::isAgreed); }
+ENGINE_DESCRIBE(LocalPopups) {
+  is.Field("isAgreed", &LocalPopups::isAgreed);
+}
 
 void LocalScreenKeyboard::Open(const std::string& text, const std::string&, Keys, bool, Answer<std::string> done) {
   Reply(done, isClosed ? Outcome(1, "The player closed the keyboard") : kDone, isClosed ? text : typed);
 }
 
-ENGINE_DESCRIBE(LocalScreenKeyboard)
-{
+ENGINE_DESCRIBE(LocalScreenKeyboard) {
   is.Field("typed", &LocalScreenKeyboard::typed);
   is.Field("isClosed", &LocalScreenKeyboard::isClosed);
 }
@@ -123,8 +121,7 @@ void LocalConsentForm::Show(Answer<ConsentStep> done) {
   Reply(done, error == 0 ? kDone : Outcome(error, "The form did not come"), step);
 }
 
-ENGINE_DESCRIBE(LocalConsentForm)
-{
+ENGINE_DESCRIBE(LocalConsentForm) {
   is.Field("error", &LocalConsentForm::error);
   is.Field("step", &LocalConsentForm::step);
 }
@@ -133,8 +130,9 @@ void LocalReviewPrompt::Show(Answer<> done) {
   Reply(done, isShown ? kDone : Outcome(1, "The store did not ask"));
 }
 
-ENGINE_DESCRIBE(LocalReviewPrompt)
-{ is.Field("isShown", &LocalReviewPrompt::isShown); }
+ENGINE_DESCRIBE(LocalReviewPrompt) {
+  is.Field("isShown", &LocalReviewPrompt::isShown);
+}
 
 // --- accounts
 
@@ -177,8 +175,7 @@ void LocalGameService::ReportScore(const std::string& board, int64_t score, Answ
   Reply(done, kDone);
 }
 
-ENGINE_DESCRIBE(LocalGameService)
-{
+ENGINE_DESCRIBE(LocalGameService) {
   is.Field("playerId", &LocalGameService::playerId);
   is.Field("playerName", &LocalGameService::playerName);
   is.Field("accessCode", &LocalGameService::accessCode);
@@ -200,8 +197,9 @@ void LocalSocialNetwork::LogIn(const std::vector<std::string>&, Answer<std::stri
   Reply(done, kDone, accessToken);
 }
 
-ENGINE_DESCRIBE(LocalSocialNetwork)
-{ is.Field("accessToken", &LocalSocialNetwork::accessToken); }
+ENGINE_DESCRIBE(LocalSocialNetwork) {
+  is.Field("accessToken", &LocalSocialNetwork::accessToken);
+}
 
 // --- adverts
 
@@ -223,8 +221,7 @@ void LocalAdverts::Show(const std::string& placement, Answer<AdvertView> done) {
         {.end = end, .placement = placement, .unit = _unit, .network = "local"});
 }
 
-ENGINE_DESCRIBE(LocalAdverts)
-{
+ENGINE_DESCRIBE(LocalAdverts) {
   is.Field("hasAdverts", &LocalAdverts::hasAdverts);
   is.Field("end", &LocalAdverts::end);
 }

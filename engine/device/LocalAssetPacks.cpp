@@ -113,8 +113,7 @@ void LocalAssetPacks::Confirm(Answer<> done) {
   Reply(done, isConfirmed ? kDone : Outcome(1, "The player refused"));
 }
 
-ENGINE_DESCRIBE(LocalAssetPacks)
-{
+ENGINE_DESCRIBE(LocalAssetPacks) {
   is.Field("folder", &LocalAssetPacks::folder);
   is.Field("source", &LocalAssetPacks::source);
   is.Field("isConfirmed", &LocalAssetPacks::isConfirmed);

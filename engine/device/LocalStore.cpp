@@ -123,8 +123,7 @@ bool LocalStore::VerifySignature(const std::string& signature, const std::string
   return signature == Sign(signedData);
 }
 
-ENGINE_DESCRIBE(LocalStore)
-{
+ENGINE_DESCRIBE(LocalStore) {
   is.Field("products", &LocalStore::products);
   is.Field("connecting", &LocalStore::connecting);
   is.Field("buying", &LocalStore::buying);

@@ -2,29 +2,25 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(StorePrice)
-{
+ENGINE_DESCRIBE(StorePrice) {
   is.Field("formattedPrice", &StorePrice::formattedPrice);
   is.Field("priceAmountMicros", &StorePrice::priceAmountMicros);
   is.Field("priceCurrencyCode", &StorePrice::priceCurrencyCode);
 }
 
-ENGINE_DESCRIBE(SubscriptionPhase)
-{
+ENGINE_DESCRIBE(SubscriptionPhase) {
   is.Base<StorePrice>();
   is.Field("billingPeriod", &SubscriptionPhase::billingPeriod);
   is.Field("recurrenceMode", &SubscriptionPhase::recurrenceMode);
 }
 
-ENGINE_DESCRIBE(SubscriptionOffer)
-{
+ENGINE_DESCRIBE(SubscriptionOffer) {
   is.Field("basePlanId", &SubscriptionOffer::basePlanId);
   is.Field("offerIdToken", &SubscriptionOffer::offerIdToken);
   is.Field("pricingPhases", &SubscriptionOffer::pricingPhases);
 }
 
-ENGINE_DESCRIBE(StoreProduct)
-{
+ENGINE_DESCRIBE(StoreProduct) {
   is.Field("productID", &StoreProduct::productId);
   is.Field("productType", &StoreProduct::productType);
   is.Field("name", &StoreProduct::name);
@@ -34,8 +30,7 @@ ENGINE_DESCRIBE(StoreProduct)
   is.Field("subscriptionOfferDetails", &StoreProduct::subscriptionOffers);
 }
 
-ENGINE_DESCRIBE(StorePurchase)
-{
+ENGINE_DESCRIBE(StorePurchase) {
   is.Field("orderId", &StorePurchase::orderId);
   is.Field("packageName", &StorePurchase::packageName);
   is.Field("purchaseToken", &StorePurchase::purchaseToken);

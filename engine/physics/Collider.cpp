@@ -28,8 +28,7 @@ void Collider::OnMoved() {
   Colliders::Get().NoteMove(*this);
 }
 
-ENGINE_DESCRIBE(Collider)
-{
+ENGINE_DESCRIBE(Collider) {
   is.Base<Component>();
   is.Field("isTrigger", &Collider::isTrigger);
 }
@@ -59,8 +58,7 @@ Contact BoxCollider::Meet(const Sweep& sweep, float) const {
   return contact;
 }
 
-ENGINE_DESCRIBE(BoxCollider)
-{
+ENGINE_DESCRIBE(BoxCollider) {
   is.Base<Collider>();
   is.Field("center", &BoxCollider::_center);
   is.Field("size", &BoxCollider::_size);
@@ -86,8 +84,7 @@ Contact SphereCollider::Meet(const Sweep& sweep, float) const {
   return MeetBall(sweep, _placedCenter, _placedRadius);
 }
 
-ENGINE_DESCRIBE(SphereCollider)
-{
+ENGINE_DESCRIBE(SphereCollider) {
   is.Base<Collider>();
   is.Field("center", &SphereCollider::_center);
   is.Field("radius", &SphereCollider::_radius);
@@ -116,8 +113,7 @@ Contact CapsuleCollider::Meet(const Sweep& sweep, float) const {
   return MeetCapsule(sweep, _placedFrom, _placedTo, _placedRadius);
 }
 
-ENGINE_DESCRIBE(CapsuleCollider)
-{
+ENGINE_DESCRIBE(CapsuleCollider) {
   is.Base<Collider>();
   is.Field("center", &CapsuleCollider::_center);
   is.Field("radius", &CapsuleCollider::_radius);
@@ -164,8 +160,7 @@ Contact MeshCollider::Meet(const Sweep& sweep, float reach) const {
   return nearest;
 }
 
-ENGINE_DESCRIBE(MeshCollider)
-{
+ENGINE_DESCRIBE(MeshCollider) {
   is.Base<Collider>();
   is.Field("mesh", &MeshCollider::_mesh);
 }

@@ -108,8 +108,7 @@ void Camera::OnDisable() {
   std::erase(active, this);
 }
 
-ENGINE_DESCRIBE(Camera)
-{
+ENGINE_DESCRIBE(Camera) {
   is.Base<Component>();
   is.Field("fieldOfView", &Camera::fieldOfView);
   is.Field("nearPlane", &Camera::nearPlane);

@@ -23,8 +23,7 @@ void Environment::OnDisable() {
   std::erase(active, this);
 }
 
-ENGINE_DESCRIBE(Environment)
-{
+ENGINE_DESCRIBE(Environment) {
   is.Base<Component>();
   is.Field("skyTop", &Environment::skyTop);
   is.Field("skyHorizon", &Environment::skyHorizon);

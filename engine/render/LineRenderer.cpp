@@ -69,8 +69,7 @@ std::vector<Vec3> TrailRenderer::DrawnPoints() const {
   return points;
 }
 
-ENGINE_DESCRIBE(Band)
-{
+ENGINE_DESCRIBE(Band) {
   is.Base<Visual>();
   is.Field("startWidth", &Band::startWidth);
   is.Field("endWidth", &Band::endWidth);
@@ -78,15 +77,13 @@ ENGINE_DESCRIBE(Band)
   is.Field("endColor", &Band::endColor);
 }
 
-ENGINE_DESCRIBE(LineRenderer)
-{
+ENGINE_DESCRIBE(LineRenderer) {
   is.Base<Band>();
   is.Field("points", &LineRenderer::points);
   is.Field("usesWorldSpace", &LineRenderer::usesWorldSpace);
 }
 
-ENGINE_DESCRIBE(TrailRenderer)
-{
+ENGINE_DESCRIBE(TrailRenderer) {
   is.Base<Band>();
   is.Field("seconds", &TrailRenderer::seconds);
   is.Field("minDistance", &TrailRenderer::minDistance);

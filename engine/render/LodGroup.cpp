@@ -69,14 +69,12 @@ void LodGroup::OnDisable() {
   std::erase(active, this);
 }
 
-ENGINE_DESCRIBE(LodGroup::Level)
-{
+ENGINE_DESCRIBE(LodGroup::Level) {
   is.Field("height", &LodGroup::Level::height);
   is.Field("visuals", &LodGroup::Level::visuals);
 }
 
-ENGINE_DESCRIBE(LodGroup)
-{
+ENGINE_DESCRIBE(LodGroup) {
   is.Base<Component>();
   is.Field("levels", &LodGroup::levels);
   is.Field("forcedLevel", &LodGroup::forcedLevel);

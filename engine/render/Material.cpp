@@ -153,8 +153,7 @@ const Material& Material::PlainFlat() {
   return plain;
 }
 
-ENGINE_DESCRIBE(Material)
-{
+ENGINE_DESCRIBE(Material) {
   is.Field("shader", &Material::_shader);
   is.Field("colors", &Material::_writtenColors);
   is.Field("numbers", &Material::_writtenNumbers);

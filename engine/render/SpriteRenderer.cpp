@@ -42,8 +42,7 @@ Mesh* SpriteRenderer::DrawnMesh() const {
   return &_mesh;
 }
 
-ENGINE_DESCRIBE(SpriteRenderer)
-{
+ENGINE_DESCRIBE(SpriteRenderer) {
   is.Base<Visual>();
   is.Field("sprite", &SpriteRenderer::_sprite);
   is.Field("color", &SpriteRenderer::_color);

@@ -22,8 +22,7 @@ void Sun::OnDisable() {
   std::erase(active, this);
 }
 
-ENGINE_DESCRIBE(Sun)
-{
+ENGINE_DESCRIBE(Sun) {
   is.Base<Component>();
   is.Field("color", &Sun::color);
   is.Field("power", &Sun::power);

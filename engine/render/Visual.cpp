@@ -50,16 +50,14 @@ void Visual::OnDisable() {
   active.pop_back();
 }
 
-ENGINE_DESCRIBE(Visual)
-{
+ENGINE_DESCRIBE(Visual) {
   is.Base<Component>();
   is.Field("materials", &Visual::_materials);
   is.Field("castsShadow", &Visual::castsShadow);
   is.Field("sortingOrder", &Visual::sortingOrder);
 }
 
-ENGINE_DESCRIBE(MeshRenderer)
-{
+ENGINE_DESCRIBE(MeshRenderer) {
   is.Base<Visual>();
   is.Field("mesh", &MeshRenderer::_mesh);
 }

@@ -6,8 +6,7 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(MethodBinding)
-{
+ENGINE_DESCRIBE(MethodBinding) {
   is.Field("target", &MethodBinding::target);
   is.Field("method", &MethodBinding::method);
   is.Field("argument", &MethodBinding::argument);
@@ -32,8 +31,7 @@ void MethodBinding::Call() const {
   found->Call(instance, value);
 }
 
-ENGINE_DESCRIBE(Button)
-{
+ENGINE_DESCRIBE(Button) {
   is.Base<Selectable>();
   is.Field("bindings", &Button::Bindings);
   is.Field("sound", &Button::_sound);

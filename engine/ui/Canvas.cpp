@@ -19,8 +19,7 @@ void LayOutUnseen() {
 
 }  // namespace
 
-ENGINE_DESCRIBE(Canvas)
-{
+ENGINE_DESCRIBE(Canvas) {
   is.Field("order", &Canvas::_order);
   is.Field("hasOwnOrder", &Canvas::_hasOwnOrder);
   is.Field("camera", &Canvas::_camera);
@@ -98,8 +97,7 @@ void Canvas::DrawAll() {
 
 // --- scaler
 
-ENGINE_DESCRIBE(CanvasScaler)
-{
+ENGINE_DESCRIBE(CanvasScaler) {
   is.Field("referenceResolution", &CanvasScaler::_referenceResolution);
   is.Field("match", &CanvasScaler::_match);
 }
@@ -112,8 +110,7 @@ float CanvasScaler::ScaleFor(Vec2 screen) const {
 
 // --- groups and masks
 
-ENGINE_DESCRIBE(CanvasGroup)
-{
+ENGINE_DESCRIBE(CanvasGroup) {
   is.Field("alpha", &CanvasGroup::_alpha);
   is.Field("isInteractable", &CanvasGroup::_isInteractable);
   is.Field("blocksPointer", &CanvasGroup::_blocksPointer);
@@ -125,8 +122,7 @@ void CanvasGroup::OnDisable() {
   if (UiRect* const rect = UiRect::Find(Owner())) rect->_group = nullptr;
 }
 
-ENGINE_DESCRIBE(Mask)
-{}
+ENGINE_DESCRIBE(Mask) {}
 void Mask::OnEnable() {
   UiRect::Of(Owner())._mask = this;
 }

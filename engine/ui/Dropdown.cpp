@@ -5,8 +5,7 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(Dropdown)
-{
+ENGINE_DESCRIBE(Dropdown) {
   is.Base<Selectable>();
   is.Field("options", &Dropdown::_options);
   is.Field("value", &Dropdown::_value);

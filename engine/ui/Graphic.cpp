@@ -4,8 +4,7 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(Graphic)
-{
+ENGINE_DESCRIBE(Graphic) {
   is.Field("color", &Graphic::_color);
   is.Field("material", &Graphic::_material);
   is.Field("isPointerTarget", &Graphic::_isPointerTarget);
@@ -32,16 +31,17 @@ void Graphic::OnDisable() {
   if (rect && rect->_graphic == this) rect->_graphic = nullptr;
 }
 
-ENGINE_DESCRIBE(GraphicEffect)
-{ is.Base<Component>(); }
-ENGINE_DESCRIBE(Shadow)
-{
+ENGINE_DESCRIBE(GraphicEffect) {
+  is.Base<Component>();
+}
+ENGINE_DESCRIBE(Shadow) {
   is.Base<GraphicEffect>();
   is.Field("color", &Shadow::_color);
   is.Field("distance", &Shadow::_distance);
 }
-ENGINE_DESCRIBE(Outline)
-{ is.Base<Shadow>(); }
+ENGINE_DESCRIBE(Outline) {
+  is.Base<Shadow>();
+}
 
 void GraphicEffect::SetDirty() {
   if (Graphic* const graphic = GetComponent<Graphic>()) graphic->SetDirty();

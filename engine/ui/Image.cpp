@@ -18,8 +18,7 @@ Rect FitInto(const Rect& area, Vec2 size) {
 
 }  // namespace
 
-ENGINE_DESCRIBE(Image)
-{
+ENGINE_DESCRIBE(Image) {
   is.Base<Graphic>();
   is.Field("sprite", &Image::_sprite);
   is.Field("shape", &Image::_shape);
@@ -86,8 +85,7 @@ void Image::Draw(Painter& painter) {
   }
 }
 
-ENGINE_DESCRIBE(RawImage)
-{
+ENGINE_DESCRIBE(RawImage) {
   is.Base<Graphic>();
   is.Field("texture", &RawImage::_texture);
   is.Field("uvRect", &RawImage::_uvRect);

@@ -8,8 +8,7 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(InputField)
-{
+ENGINE_DESCRIBE(InputField) {
   is.Base<Selectable>();
   is.Field("text", &InputField::_text);
   is.Field("characterLimit", &InputField::_characterLimit);

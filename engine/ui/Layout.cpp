@@ -4,8 +4,7 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(Padding)
-{
+ENGINE_DESCRIBE(Padding) {
   is.Field("left", &Padding::left);
   is.Field("top", &Padding::top);
   is.Field("right", &Padding::right);
@@ -28,8 +27,7 @@ void LayoutPart::OnDisable() {
 
 // --- one object's wishes
 
-ENGINE_DESCRIBE(LayoutElement)
-{
+ENGINE_DESCRIBE(LayoutElement) {
   is.Field("preferredSize", &LayoutElement::_preferredSize);
   is.Field("flexible", &LayoutElement::_flexible);
   is.Field("isIgnored", &LayoutElement::_isIgnored);
@@ -41,8 +39,7 @@ float LayoutElement::Flexible(int axis) const {
   return axis ? _flexible.y : _flexible.x;
 }
 
-ENGINE_DESCRIBE(ContentFitter)
-{
+ENGINE_DESCRIBE(ContentFitter) {
   is.Field("fitsWidth", &ContentFitter::_fitsWidth);
   is.Field("fitsHeight", &ContentFitter::_fitsHeight);
 }
@@ -54,8 +51,7 @@ float ContentFitter::OwnSize(LayoutRun& run, int node, int axis) {
   return (axis ? _fitsHeight : _fitsWidth) ? run.Preferred(node, axis) : -1;
 }
 
-ENGINE_DESCRIBE(AspectFitter)
-{
+ENGINE_DESCRIBE(AspectFitter) {
   is.Field("mode", &AspectFitter::_mode);
   is.Field("ratio", &AspectFitter::_ratio);
 }
@@ -80,8 +76,7 @@ float AspectFitter::OwnSize(LayoutRun& run, int node, int axis) {
 
 // --- groups
 
-ENGINE_DESCRIBE(LayoutGroup)
-{
+ENGINE_DESCRIBE(LayoutGroup) {
   is.Field("padding", &LayoutGroup::_padding);
   is.Field("align", &LayoutGroup::_align);
 }
@@ -90,8 +85,7 @@ float LayoutGroup::AlignAlong(int axis) const {
   return static_cast<float>(axis ? place / 3 : place % 3) / 2;
 }
 
-ENGINE_DESCRIBE(LinearLayout)
-{
+ENGINE_DESCRIBE(LinearLayout) {
   is.Base<LayoutGroup>();
   is.Field("spacing", &LinearLayout::_spacing);
   is.Field("controlsWidth", &LinearLayout::_controlsWidth);
@@ -99,10 +93,12 @@ ENGINE_DESCRIBE(LinearLayout)
   is.Field("expandsWidth", &LinearLayout::_expandsWidth);
   is.Field("expandsHeight", &LinearLayout::_expandsHeight);
 }
-ENGINE_DESCRIBE(HorizontalLayout)
-{ is.Base<LinearLayout>(); }
-ENGINE_DESCRIBE(VerticalLayout)
-{ is.Base<LinearLayout>(); }
+ENGINE_DESCRIBE(HorizontalLayout) {
+  is.Base<LinearLayout>();
+}
+ENGINE_DESCRIBE(VerticalLayout) {
+  is.Base<LinearLayout>();
+}
 
 void LinearLayout::SetControls(bool width, bool height) {
   _controlsWidth = width;
@@ -167,8 +163,7 @@ void LinearLayout::ArrangeMain(LayoutRun& run, int node, float room) {
   });
 }
 
-ENGINE_DESCRIBE(GridLayout)
-{
+ENGINE_DESCRIBE(GridLayout) {
   is.Base<LayoutGroup>();
   is.Field("cellSize", &GridLayout::_cellSize);
   is.Field("spacing", &GridLayout::_spacing);

@@ -3,8 +3,9 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(LocalisedText)
-{ is.Field("term", &LocalisedText::_term); }
+ENGINE_DESCRIBE(LocalisedText) {
+  is.Field("term", &LocalisedText::_term);
+}
 
 void LocalisedText::SetTerm(std::string_view term) {
   _term = term;

@@ -12,8 +12,7 @@ constexpr float kWheelStep = 120;  // canvas units
 
 }  // namespace
 
-ENGINE_DESCRIBE(ScrollView)
-{
+ENGINE_DESCRIBE(ScrollView) {
   is.Field("content", &ScrollView::_content);
   is.Field("viewport", &ScrollView::_viewport);
   is.Field("isHorizontal", &ScrollView::_isHorizontal);

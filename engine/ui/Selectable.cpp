@@ -6,16 +6,14 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(StateColors)
-{
+ENGINE_DESCRIBE(StateColors) {
   is.Field("normal", &StateColors::normal);
   is.Field("hovered", &StateColors::hovered);
   is.Field("pressed", &StateColors::pressed);
   is.Field("focused", &StateColors::focused);
   is.Field("disabled", &StateColors::disabled);
 }
-ENGINE_DESCRIBE(Selectable)
-{
+ENGINE_DESCRIBE(Selectable) {
   is.Field("isInteractable", &Selectable::_isInteractable);
   is.Field("target", &Selectable::_target);
   is.Field("colors", &Selectable::_colors);

@@ -2,8 +2,7 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(Slider)
-{
+ENGINE_DESCRIBE(Slider) {
   is.Base<Selectable>();
   is.Field("minValue", &Slider::_minValue);
   is.Field("maxValue", &Slider::_maxValue);

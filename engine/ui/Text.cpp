@@ -386,8 +386,7 @@ float Text::LineHeight() const {
 
 // --- settings
 
-ENGINE_DESCRIBE(Text)
-{
+ENGINE_DESCRIBE(Text) {
   is.Base<Graphic>();
   is.Field("text", &Text::_text);
   is.Field("isRich", &Text::_isRich);

@@ -4,15 +4,15 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(Toggle)
-{
+ENGINE_DESCRIBE(Toggle) {
   is.Base<Selectable>();
   is.Field("isOn", &Toggle::_isOn);
   is.Field("group", &Toggle::_group);
   is.Field("mark", &Toggle::_mark);
 }
-ENGINE_DESCRIBE(ToggleGroup)
-{ is.Field("allowsNone", &ToggleGroup::_allowsNone); }
+ENGINE_DESCRIBE(ToggleGroup) {
+  is.Field("allowsNone", &ToggleGroup::_allowsNone);
+}
 
 void Toggle::OnEnable() {
   Selectable::OnEnable();

@@ -5,8 +5,7 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(Tween)
-{
+ENGINE_DESCRIBE(Tween) {
   is.Field("duration", &Tween::_duration);
   is.Field("delay", &Tween::_delay);
   is.Field("curve", &Tween::_curve);
@@ -59,8 +58,7 @@ void Tween::OnFrame() {
   OnFinished();
 }
 
-ENGINE_DESCRIBE(TweenAlpha)
-{
+ENGINE_DESCRIBE(TweenAlpha) {
   is.Base<Tween>();
   is.Field("from", &TweenAlpha::_from);
   is.Field("to", &TweenAlpha::_to);
@@ -74,8 +72,7 @@ void TweenAlpha::Apply(float factor) {
   }
 }
 
-ENGINE_DESCRIBE(TweenScale)
-{
+ENGINE_DESCRIBE(TweenScale) {
   is.Base<Tween>();
   is.Field("from", &TweenScale::_from);
   is.Field("to", &TweenScale::_to);
@@ -84,8 +81,7 @@ void TweenScale::Apply(float factor) {
   Owner().SetLocalScale(_from + (_to - _from) * factor);
 }
 
-ENGINE_DESCRIBE(TweenPosition)
-{
+ENGINE_DESCRIBE(TweenPosition) {
   is.Base<Tween>();
   is.Field("from", &TweenPosition::_from);
   is.Field("to", &TweenPosition::_to);
@@ -94,8 +90,7 @@ void TweenPosition::Apply(float factor) {
   UiRect::Of(Owner()).SetAnchoredPosition(_from + (_to - _from) * factor);
 }
 
-ENGINE_DESCRIBE(TweenColor)
-{
+ENGINE_DESCRIBE(TweenColor) {
   is.Base<Tween>();
   is.Field("from", &TweenColor::_from);
   is.Field("to", &TweenColor::_to);

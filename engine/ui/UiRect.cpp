@@ -7,8 +7,7 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(UiRect)
-{
+ENGINE_DESCRIBE(UiRect) {
   is.Field("anchorMin", &UiRect::_anchorMin);
   is.Field("anchorMax", &UiRect::_anchorMax);
   is.Field("pivot", &UiRect::_pivot);

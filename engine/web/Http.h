@@ -22,7 +22,8 @@ struct HttpReply {
 };
 
 // One request on its way. It starts at once, fails when nothing arrives for half a minute, and moves on between frames
-// and when somebody asks whether it is done, as a routine does that awaits it: co_await *request. Destroying it ends it.
+// and when somebody asks whether it is done, as a routine does that awaits it: co_await *request. Destroying it ends
+// it.
 class HttpRequest : public Object {
  public:
   using Form = std::vector<std::pair<std::string, std::string>>;

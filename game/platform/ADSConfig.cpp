@@ -2,14 +2,12 @@
 
 #include <algorithm>
 
-ENGINE_DESCRIBE(ADSConfig::ZoneData)
-{
+ENGINE_DESCRIBE(ADSConfig::ZoneData) {
   is.Field("Type", &ZoneData::Type);
   is.Field("PlacementName", &ZoneData::PlacementName);
 }
 
-ENGINE_DESCRIBE(ADSConfig)
-{
+ENGINE_DESCRIBE(ADSConfig) {
   is.Field("appKey", &ADSConfig::appKey);
   is.Field("rewardedADUnitID", &ADSConfig::rewardedADUnitID);
   is.Field("zones", &ADSConfig::zones);

@@ -1,12 +1,10 @@
 #include "game/profile/JsonClan.h"
 
-ENGINE_DESCRIBE(JSON_ClanResponse)
-{
+ENGINE_DESCRIBE(JSON_ClanResponse) {
   is.Base<JSON_Response>();
   is.Field("req", &JSON_ClanResponse::req);
 }
-ENGINE_DESCRIBE(JSON_Clan)
-{
+ENGINE_DESCRIBE(JSON_Clan) {
   is.Field("cid", &JSON_Clan::cid);
   is.Field("l", &JSON_Clan::l);
   is.Field("fid", &JSON_Clan::fid);
@@ -23,8 +21,7 @@ ENGINE_DESCRIBE(JSON_Clan)
   is.Field("fn", &JSON_Clan::fn);
   is.Field("lid", &JSON_Clan::lid);
 }
-ENGINE_DESCRIBE(JSON_ClanMember)
-{
+ENGINE_DESCRIBE(JSON_ClanMember) {
   is.Field("uid", &JSON_ClanMember::uid);
   is.Field("mlvl", &JSON_ClanMember::mlvl);
   is.Field("n", &JSON_ClanMember::n);
@@ -36,8 +33,7 @@ ENGINE_DESCRIBE(JSON_ClanMember)
   is.Field("mid1", &JSON_ClanMember::mid1);
   is.Field("mid2", &JSON_ClanMember::mid2);
 }
-ENGINE_DESCRIBE(JSON_ClanRequest)
-{
+ENGINE_DESCRIBE(JSON_ClanRequest) {
   is.Field("uid", &JSON_ClanRequest::uid);
   is.Field("iuid", &JSON_ClanRequest::iuid);
   is.Field("d", &JSON_ClanRequest::d);
@@ -45,8 +41,7 @@ ENGINE_DESCRIBE(JSON_ClanRequest)
   is.Field("tr", &JSON_ClanRequest::tr);
   is.Field("l", &JSON_ClanRequest::l);
 }
-ENGINE_DESCRIBE(JSON_BlueprintRequests)
-{
+ENGINE_DESCRIBE(JSON_BlueprintRequests) {
   is.Field("i", &JSON_BlueprintRequests::i);
   is.Field("uid", &JSON_BlueprintRequests::uid);
   is.Field("bid", &JSON_BlueprintRequests::bid);
@@ -55,10 +50,10 @@ ENGINE_DESCRIBE(JSON_BlueprintRequests)
   is.Field("d", &JSON_BlueprintRequests::d);
   is.Field("uc", &JSON_BlueprintRequests::uc);
 }
-ENGINE_DESCRIBE(JSON_ClanExtended::JSON_UserInfo)
-{ is.Field("t", &JSON_ClanExtended::JSON_UserInfo::t); }
-ENGINE_DESCRIBE(JSON_ClanExtended)
-{
+ENGINE_DESCRIBE(JSON_ClanExtended::JSON_UserInfo) {
+  is.Field("t", &JSON_ClanExtended::JSON_UserInfo::t);
+}
+ENGINE_DESCRIBE(JSON_ClanExtended) {
   is.Field("i", &JSON_ClanExtended::i);
   is.Field("m", &JSON_ClanExtended::m);
   is.Field("inv", &JSON_ClanExtended::inv);

@@ -1,7 +1,6 @@
 #include "game/profile/JsonLocalUser.h"
 
-ENGINE_DESCRIBE(JSON_Mdr)
-{
+ENGINE_DESCRIBE(JSON_Mdr) {
   is.Field("a", &JSON_Mdr::a);
   is.Field("r", &JSON_Mdr::r);
   is.Field("k", &JSON_Mdr::k);
@@ -12,18 +11,17 @@ ENGINE_DESCRIBE(JSON_Mdr)
   is.Field("t", &JSON_Mdr::t);
 }
 
-ENGINE_DESCRIBE(JSON_Config)
-{ is.Field("mdr", &JSON_Config::mdr); }
+ENGINE_DESCRIBE(JSON_Config) {
+  is.Field("mdr", &JSON_Config::mdr);
+}
 
-ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_BaseCommonInfo::ExpInfo)
-{
+ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_BaseCommonInfo::ExpInfo) {
   is.Field("cur", &ExpInfo::cur);
   is.Field("min", &ExpInfo::min);
   is.Field("max", &ExpInfo::max);
 }
 
-ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_BaseCommonInfo)
-{
+ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_BaseCommonInfo) {
   is.Field("u_id", &JSON_BaseCommonInfo::u_id);
   is.Field("un", &JSON_BaseCommonInfo::un);
   is.Field("lvl", &JSON_BaseCommonInfo::lvl);
@@ -31,8 +29,7 @@ ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_BaseCommonInfo)
   is.Field("exp", &JSON_BaseCommonInfo::exp);
 }
 
-ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_BaseInfo)
-{
+ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_BaseInfo) {
   is.Base<JSON_BaseCommonInfo>();
   is.Field("vcur", &JSON_BaseInfo::vcur);
   is.Field("rcur", &JSON_BaseInfo::rcur);
@@ -47,8 +44,7 @@ ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_BaseInfo)
   is.Field("fcn", &JSON_BaseInfo::fcn);
 }
 
-ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_UserAds)
-{
+ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_UserAds) {
   is.Field("t", &JSON_UserAds::t);
   is.Field("u", &JSON_UserAds::u);
   is.Field("g", &JSON_UserAds::g);
@@ -71,8 +67,7 @@ ENGINE_DESCRIBE(JSON_LocalUserTotalInfo::JSON_UserAds)
   is.Field("t15", &JSON_UserAds::t15);
 }
 
-ENGINE_DESCRIBE(JSON_LocalUserTotalInfo)
-{
+ENGINE_DESCRIBE(JSON_LocalUserTotalInfo) {
   is.Base<JSON_Response>();
   is.Field("info", &JSON_LocalUserTotalInfo::info);
   is.Field("cl", &JSON_LocalUserTotalInfo::cl);

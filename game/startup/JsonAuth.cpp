@@ -1,7 +1,6 @@
 #include "game/startup/JsonAuth.h"
 
-ENGINE_DESCRIBE(JSON_Auth)
-{
+ENGINE_DESCRIBE(JSON_Auth) {
   is.Base<JSON_Response>();
   is.Field("user_id", &JSON_Auth::user_id);
   is.Field("key", &JSON_Auth::key);

@@ -22,8 +22,7 @@ class Dice : public Component {
 };
 
 // What the engine may know by name: a template sets the fields, a button finds its method.
-ENGINE_DESCRIBE(Dice)
-{
+ENGINE_DESCRIBE(Dice) {
   is.Field("sides", &Dice::_sides);
   is.Field("result", &Dice::_result);
   is.Field("throwBtn", &Dice::_throwBtn);

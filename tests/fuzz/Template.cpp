@@ -26,8 +26,7 @@ class Part : public Component {
 
 }  // namespace
 
-ENGINE_DESCRIBE(Part)
-{
+ENGINE_DESCRIBE(Part) {
   is.Field("other", &Part::_other);
   is.Field("object", &Part::_object);
   is.Field("others", &Part::_others);

@@ -1,4 +1,5 @@
 #include "game/battle/control/GameConfigAsset.h"
 
-ENGINE_DESCRIBE(GameConfigAsset)
-{ is.Field("WeaponCameraFOV", &GameConfigAsset::WeaponCameraFOV); }
+ENGINE_DESCRIBE(GameConfigAsset) {
+  is.Field("WeaponCameraFOV", &GameConfigAsset::WeaponCameraFOV);
+}

@@ -6,8 +6,7 @@
 using namespace engine;
 using battle::ParameterKey;
 
-ENGINE_DESCRIBE(SimulationConfig)
-{
+ENGINE_DESCRIBE(SimulationConfig) {
   is.Key(0, "TickIntervalMSec", &SimulationConfig::TickIntervalMSec);
   is.Key(1, "PosQuantScale", &SimulationConfig::PosQuantScale);
   is.Key(2, "InterpolatorRenderTimeOffsetMSec", &SimulationConfig::InterpolatorRenderTimeOffsetMSec);

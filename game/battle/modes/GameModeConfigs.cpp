@@ -4,24 +4,29 @@
 
 using namespace engine;
 
-ENGINE_DESCRIBE(GameModeConfigs::GunGameModeConfig)
-{ is.OptionalKey(2, "WeaponsIDs", &GunGameModeConfig::WeaponsIDs); }
-ENGINE_DESCRIBE(GameModeConfigs::PickWeaponModeConfig)
-{ is.OptionalKey(0, "WeaponsIDs", &PickWeaponModeConfig::WeaponsIDs); }
-ENGINE_DESCRIBE(GameModeConfigs::ShopItemData)
-{
+ENGINE_DESCRIBE(GameModeConfigs::GunGameModeConfig) {
+  is.OptionalKey(2, "WeaponsIDs", &GunGameModeConfig::WeaponsIDs);
+}
+ENGINE_DESCRIBE(GameModeConfigs::PickWeaponModeConfig) {
+  is.OptionalKey(0, "WeaponsIDs", &PickWeaponModeConfig::WeaponsIDs);
+}
+ENGINE_DESCRIBE(GameModeConfigs::ShopItemData) {
   is.Key(0, "Index", &ShopItemData::Index);
   is.Key(1, "ID", &ShopItemData::ID);
   is.Key(2, "Cost", &ShopItemData::Cost);
 }
-ENGINE_DESCRIBE(GameModeConfigs::CS_TeamDeathmatchGameModeConfig)
-{ is.Key(0, "InGameShopSwat", &CS_TeamDeathmatchGameModeConfig::InGameShopSwat); }
-ENGINE_DESCRIBE(GameModeConfigs::CS_BombGameModeConfig)
-{ is.Key(1, "InGameShopSwat", &CS_BombGameModeConfig::InGameShopSwat); }
-ENGINE_DESCRIBE(GameModeConfigs::CS_DeathmatchGameModeConfig)
-{ is.Key(0, "InGameShopSwat", &CS_DeathmatchGameModeConfig::InGameShopSwat); }
-ENGINE_DESCRIBE(GameModeConfigs::CS_BombFastGameModeConfig)
-{ is.Key(2, "InGameShopSwat", &CS_BombFastGameModeConfig::InGameShopSwat); }
+ENGINE_DESCRIBE(GameModeConfigs::CS_TeamDeathmatchGameModeConfig) {
+  is.Key(0, "InGameShopSwat", &CS_TeamDeathmatchGameModeConfig::InGameShopSwat);
+}
+ENGINE_DESCRIBE(GameModeConfigs::CS_BombGameModeConfig) {
+  is.Key(1, "InGameShopSwat", &CS_BombGameModeConfig::InGameShopSwat);
+}
+ENGINE_DESCRIBE(GameModeConfigs::CS_DeathmatchGameModeConfig) {
+  is.Key(0, "InGameShopSwat", &CS_DeathmatchGameModeConfig::InGameShopSwat);
+}
+ENGINE_DESCRIBE(GameModeConfigs::CS_BombFastGameModeConfig) {
+  is.Key(2, "InGameShopSwat", &CS_BombFastGameModeConfig::InGameShopSwat);
+}
 
 void GameModeConfigs::Initialize(GameModeType gameMode, const Dictionary& data) {
   Log::Info("[GameModeConfigsController.Initialize] Try init game mode config for '{0}'!", gameMode);

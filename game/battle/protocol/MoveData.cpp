@@ -26,8 +26,9 @@ bool Unpack(MoveData& move, std::string_view bytes) {
 
 }  // namespace
 
-ENGINE_DESCRIBE(MoveData)
-{ is.Custom<&Pack, &Unpack>(247); }
+ENGINE_DESCRIBE(MoveData) {
+  is.Custom<&Pack, &Unpack>(247);
+}
 std::string MoveData::ToString() const {
   return Format("[MoveData] Pos={0}:{1}:{2}, RotXY={3}:{4}, AnimState={5}, SIZE_OF={6}", PosX, PosY, PosZ, RotX, RotY,
                 AnimState, SIZE_OF);

@@ -6,14 +6,14 @@ using namespace engine;
 
 namespace battle {
 
-ENGINE_DESCRIBE(JoinLobbyResponse)
-{ is.OptionalKey(ParameterKey::Available, "Available", &JoinLobbyResponse::Available); }
+ENGINE_DESCRIBE(JoinLobbyResponse) {
+  is.OptionalKey(ParameterKey::Available, "Available", &JoinLobbyResponse::Available);
+}
 std::string JoinLobbyResponse::ToString() const {
   return Format("[JoinLobbyResponse] Available={0} ", Available);
 }
 
-ENGINE_DESCRIBE(JoinRoomResponse)
-{
+ENGINE_DESCRIBE(JoinRoomResponse) {
   is.OptionalKey(100, "AnalyticRoomId", &JoinRoomResponse::AnalyticRoomId);
   is.OptionalKey(ParameterKey::ActorNr, "ActorNr", &JoinRoomResponse::ActorNr);
   is.OptionalKey(ParameterKey::GameProperties, "CurrentGameProperties", &JoinRoomResponse::CurrentGameProperties);
@@ -29,8 +29,7 @@ std::string JoinRoomResponse::ToString() const {
                 RoomState, AnalyticRoomId, CurrentGameProperties);
 }
 
-ENGINE_DESCRIBE(ReconnectRoomResponse)
-{
+ENGINE_DESCRIBE(ReconnectRoomResponse) {
   is.OptionalKey(100, "AnalyticRoomId", &ReconnectRoomResponse::AnalyticRoomId);
   is.OptionalKey(0, "ActorNr", &ReconnectRoomResponse::ActorNr);
   is.OptionalKey(1, "CurrentGameProperties", &ReconnectRoomResponse::CurrentGameProperties);
@@ -45,8 +44,7 @@ std::string ReconnectRoomResponse::ToString() const {
                 CurrentGameProperties);
 }
 
-ENGINE_DESCRIBE(SquadOperationResponse)
-{
+ENGINE_DESCRIBE(SquadOperationResponse) {
   is.OptionalKey(ParameterKey::SquadId, "BattleSquadID", &SquadOperationResponse::BattleSquadID);
   is.OptionalKey(ParameterKey::Data, "Data", &SquadOperationResponse::Data);
 }
@@ -54,8 +52,7 @@ std::string SquadOperationResponse::ToString() const {
   return Format("[SquadOperationResponse] BattleSquadID = {0} ", BattleSquadID);
 }
 
-ENGINE_DESCRIBE(GetUsersRoomIDResponse)
-{
+ENGINE_DESCRIBE(GetUsersRoomIDResponse) {
   is.Key(0, "UserID", &GetUsersRoomIDResponse::UserID);
   is.OptionalKey(1, "RoomID", &GetUsersRoomIDResponse::RoomID);
 }
@@ -63,8 +60,7 @@ std::string GetUsersRoomIDResponse::ToString() const {
   return Format("[GetUsersRoomIDResponse] UserID={0}, RoomID={1}", UserID, RoomID);
 }
 
-ENGINE_DESCRIBE(GameParameterDataContract)
-{
+ENGINE_DESCRIBE(GameParameterDataContract) {
   using DC = GameParameterDataContract;
   is.Key(53, "TRANSFORM_PER_SECOND", &DC::TRANSFORM_PER_SECOND);
   is.OptionalKey(55, "INTERPOLATION_MODE", &DC::INTERPOLATION_MODE);
@@ -87,8 +83,7 @@ ENGINE_DESCRIBE(GameParameterDataContract)
   is.OptionalKey(108, "ENABLE_SIM_TICK", &DC::ENABLE_SIM_TICK);
 }
 
-ENGINE_DESCRIBE(RoomProperties)
-{
+ENGINE_DESCRIBE(RoomProperties) {
   is.Key(ParameterKey::GameMode, "GameMode", &RoomProperties::GameMode).TakesAnyNumber();
   is.Key(ParameterKey::TimeLimit, "TimeLimit", &RoomProperties::TimeLimit);
   is.Key(ParameterKey::FragLimit, "FragLimit", &RoomProperties::FragLimit);
@@ -104,7 +99,8 @@ ENGINE_DESCRIBE(RoomProperties)
   is.OptionalKey(50, "GameParam", &RoomProperties::GameParam);
 }
 
-ENGINE_DESCRIBE(WorldStateEvent)
-{ is.OptionalKey(76, "WorldState", &WorldStateEvent::WorldState); }
+ENGINE_DESCRIBE(WorldStateEvent) {
+  is.OptionalKey(76, "WorldState", &WorldStateEvent::WorldState);
+}
 
 }  // namespace battle

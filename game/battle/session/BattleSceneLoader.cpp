@@ -8,8 +8,7 @@
 
 using namespace engine;
 
-ENGINE_DESCRIBE(GameGlobalRoutineHost)
-{}
+ENGINE_DESCRIBE(GameGlobalRoutineHost) {}
 
 void BattleSceneLoader::LoadScene(const std::string& mapSystemName, GameModeType gameMode, BattleAIMode aiMode,
                                   int64_t analyticRoomId, OnSceneLoaded onSceneLoaded) {

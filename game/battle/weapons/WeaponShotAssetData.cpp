@@ -1,7 +1,6 @@
 #include "game/battle/weapons/WeaponShotAssetData.h"
 
-ENGINE_DESCRIBE(WeaponShotAssetData)
-{
+ENGINE_DESCRIBE(WeaponShotAssetData) {
   is.Field("autoShotDelay", &WeaponShotAssetData::autoShotDelay);
   is.Field("aimClampedSpeed", &WeaponShotAssetData::aimClampedSpeed);
 }

@@ -80,8 +80,9 @@ void Broadcaster::Broadcast(float time) {
   if (event != _timeEvents.end()) event->second();
 }
 
-ENGINE_DESCRIBE(Broadcaster)
-{ is.Method("Broadcast", &Broadcaster::Broadcast); }
+ENGINE_DESCRIBE(Broadcaster) {
+  is.Method("Broadcast", &Broadcaster::Broadcast);
+}
 
 void AnimationExtension::SetFloatDamp(IAnimatorController& sourceAnimator, AnimatorName parameter, float target,
                                       float damping, float& _velo) {

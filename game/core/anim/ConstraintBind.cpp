@@ -12,8 +12,7 @@ TransformVersion Blend(const PositionAndRotationData& from, const PositionAndRot
 
 }  // namespace
 
-ENGINE_DESCRIBE(TransformVersion)
-{
+ENGINE_DESCRIBE(TransformVersion) {
   is.Field("position", &TransformVersion::position);
   is.Field("rotation", &TransformVersion::rotation);
 }
@@ -41,8 +40,7 @@ void ConstraintBind::OnLateFrame() {
   if (Weight > 0) ManualConstrainUpdate();
 }
 
-ENGINE_DESCRIBE(ConstraintBind)
-{
+ENGINE_DESCRIBE(ConstraintBind) {
   is.Field("initialOffset", &ConstraintBind::initialOffset);
   is.Field("Weight", &ConstraintBind::Weight);
   is.Field("m_bind", &ConstraintBind::m_bind);
@@ -115,8 +113,7 @@ void ConstrainGroup::OnFrame() {
   if (Weight > 0 && Weight != _lastWeight) SyncGroupWeight();
 }
 
-ENGINE_DESCRIBE(ConstrainGroup)
-{
+ENGINE_DESCRIBE(ConstrainGroup) {
   is.Field("Weight", &ConstrainGroup::Weight);
   is.Field("group", &ConstrainGroup::_group);
 }

@@ -17,8 +17,7 @@ void Follow2D::OnFrame() {
   Owner().SetPosition({FollowX ? goal.x : own.x, FollowY ? goal.y : own.y, FollowZ ? goal.z : own.z});
 }
 
-ENGINE_DESCRIBE(Follow2D)
-{
+ENGINE_DESCRIBE(Follow2D) {
   is.Field("Target", &Follow2D::Target);
   is.Field("FindTarget", &Follow2D::FindTarget);
   is.Field("FollowX", &Follow2D::FollowX);

@@ -13,8 +13,9 @@ void Rotator::OnFrame() {
   Owner().SetEulerAngles(_angles);
 }
 
-ENGINE_DESCRIBE(Rotator)
-{ is.Field("speedVector", &Rotator::speedVector); }
+ENGINE_DESCRIBE(Rotator) {
+  is.Field("speedVector", &Rotator::speedVector);
+}
 
 void AdvancedRotator::OnFrame() {
   if (!animator || stateName.empty()) return;
@@ -29,8 +30,7 @@ void AdvancedRotator::OnFrame() {
   Owner().SetLocalRotation(RotateTowards(Owner().LocalRotation(), goal, _anglePerTime / seconds * Time::Delta()));
 }
 
-ENGINE_DESCRIBE(AdvancedRotator)
-{
+ENGINE_DESCRIBE(AdvancedRotator) {
   is.Field("animator", &AdvancedRotator::animator);
   is.Field("activeLayer", &AdvancedRotator::activeLayer);
   is.Field("stateName", &AdvancedRotator::stateName);

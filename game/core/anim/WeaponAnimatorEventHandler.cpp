@@ -15,8 +15,7 @@ void WeaponAnimatorEventHandler::GlobalEvent(const std::string& boolDataString) 
   }
 }
 
-ENGINE_DESCRIBE(WeaponAnimatorEventHandler)
-{
+ENGINE_DESCRIBE(WeaponAnimatorEventHandler) {
   is.Method("AnimationFrameEventHandler", &WeaponAnimatorEventHandler::AnimationFrameEventHandler);
   is.Method("GlobalEvent", &WeaponAnimatorEventHandler::GlobalEvent);
 }

@@ -2,16 +2,14 @@
 
 using namespace engine;
 
-ENGINE_DESCRIBE(PositionData)
-{
+ENGINE_DESCRIBE(PositionData) {
   is.Field("name", &PositionData::name);
   is.Field("PosX", &PositionData::PosX);
   is.Field("PosY", &PositionData::PosY);
   is.Field("PosZ", &PositionData::PosZ);
 }
 
-ENGINE_DESCRIBE(OrientationData)
-{
+ENGINE_DESCRIBE(OrientationData) {
   is.Base<PositionData>();
   is.Field("QuatX", &OrientationData::QuatX);
   is.Field("QuatY", &OrientationData::QuatY);
@@ -34,5 +32,6 @@ Vec3 WeaponConfigData::GetPosition(std::string_view name) const {
   return place == data.end() ? Vec3() : place->CreatePosition();
 }
 
-ENGINE_DESCRIBE(WeaponConfigData)
-{ is.Field("data", &WeaponConfigData::data); }
+ENGINE_DESCRIBE(WeaponConfigData) {
+  is.Field("data", &WeaponConfigData::data);
+}

@@ -20,8 +20,7 @@ struct JSON_ConfCost {
   int vcur = 0, rcur = 0;
   static void Describe(ClassBuilder<JSON_ConfCost>& is);
 };
-ENGINE_DESCRIBE(JSON_ConfCost)
-{
+ENGINE_DESCRIBE(JSON_ConfCost) {
   is.Field("vcur", &JSON_ConfCost::vcur);
   is.Field("rcur", &JSON_ConfCost::rcur);
 }

@@ -22,8 +22,7 @@ const Option<float>* VolumeOf(SoundType type) {
 
 }  // namespace
 
-ENGINE_DESCRIBE(SoundOptionListener)
-{
+ENGINE_DESCRIBE(SoundOptionListener) {
   is.Field("Type", &SoundOptionListener::Type);
   is.Field("AudioSource", &SoundOptionListener::AudioSource);
   is.Field("VolumePercent", &SoundOptionListener::VolumePercent);

@@ -30,9 +30,8 @@ void ListerensStatesDebugUI::OnEnable() {
 void ListerensStatesDebugUI::Draw() {
   if (!ConnectionManager::HasInstance()) return;
   // On the right: the menu and the statistics stand on the left.
-  Overlay::Begin({.topLeft = {Overlay::Width() * 0.74f, 0},
-                  .scale = Overlay::Width() / 1024 * 1.2f,
-                  .color = {0, 1, 0}});
+  Overlay::Begin(
+      {.topLeft = {Overlay::Width() * 0.74f, 0}, .scale = Overlay::Width() / 1024 * 1.2f, .color = {0, 1, 0}});
   const auto box = [](const char* text, const auto& manager) {
     Overlay::Box(Format(text, manager.GetOverallStateDescription()));
   };

@@ -14,8 +14,7 @@ int BaseLink::destinationID() const {
   return state ? state->ID() : destinationStateMachine()->ID();
 }
 
-ENGINE_DESCRIBE(BaseStateMachineParameter)
-{
+ENGINE_DESCRIBE(BaseStateMachineParameter) {
   is.Field("Name", &BaseStateMachineParameter::Name);
   is.Field("ParameterType", &BaseStateMachineParameter::ParameterType);
   is.Field("defaultBool", &BaseStateMachineParameter::defaultBool);
@@ -25,21 +24,18 @@ ENGINE_DESCRIBE(BaseStateMachineParameter)
   is.Field("isEnum", &BaseStateMachineParameter::IsEnum);
 }
 
-ENGINE_DESCRIBE(TransitionCondition)
-{
+ENGINE_DESCRIBE(TransitionCondition) {
   is.Field("ParameterName", &TransitionCondition::ParameterName);
   is.Field("ConditionMode", &TransitionCondition::ConditionMode);
   is.Field("threshold", &TransitionCondition::threshold);
 }
 
-ENGINE_DESCRIBE(BaseLink)
-{
+ENGINE_DESCRIBE(BaseLink) {
   is.Field("isExit", &BaseLink::IsExit);
   is.Field("IsMuted", &BaseLink::IsMuted);
 }
 
-ENGINE_DESCRIBE(BaseStateMachineLayer)
-{
+ENGINE_DESCRIBE(BaseStateMachineLayer) {
   is.Field("weight", &BaseStateMachineLayer::weight);
   is.Field("blending", &BaseStateMachineLayer::blending);
   is.Field("layerStateMachine", &BaseStateMachineLayer::layerStateMachine);

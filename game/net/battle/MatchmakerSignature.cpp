@@ -17,8 +17,7 @@ struct JSON_MathmakerSignature {
   int t = 0;      // when it expires
   static void Describe(ClassBuilder<JSON_MathmakerSignature>& is);
 };
-ENGINE_DESCRIBE(JSON_MathmakerSignature)
-{
+ENGINE_DESCRIBE(JSON_MathmakerSignature) {
   is.Field("r", &JSON_MathmakerSignature::r);
   is.Field("s", &JSON_MathmakerSignature::s);
   is.Field("t", &JSON_MathmakerSignature::t);

@@ -7,8 +7,7 @@ using Key = clan::ParameterCode;
 
 namespace clan {
 
-ENGINE_DESCRIBE(EventBase)
-{
+ENGINE_DESCRIBE(EventBase) {
   is.Key(Key::AuthID, "UserID", &EventBase::UserID);
   is.Key(Key::Time, "Time", &EventBase::Time);
 }
@@ -16,8 +15,7 @@ std::string EventBase::ToString() const {
   return Format("[EventBase: UserID={0} Time={1}]", UserID, Time);
 }
 
-ENGINE_DESCRIBE(EvJoin)
-{
+ENGINE_DESCRIBE(EvJoin) {
   is.Base<EventBase>();
   is.OptionalKey(Key::ClanId, "ClanID", &EvJoin::ClanID);
   is.OptionalKey(Key::Name, "Name", &EvJoin::Name);
@@ -31,8 +29,7 @@ std::string EvJoin::ToString() const {
       Name, UserLevel, MemberID, Trophies, MemberLevel, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(EvAcceptInvite)
-{
+ENGINE_DESCRIBE(EvAcceptInvite) {
   is.Base<EventBase>();
   is.Key(Key::InvitedId, "MemberID", &EvAcceptInvite::MemberID);
   is.Key(Key::Trophy, "Trophies", &EvAcceptInvite::Trophies);
@@ -45,8 +42,7 @@ std::string EvAcceptInvite::ToString() const {
                 MemberID, Trophies, Name, UserLevel, MemberLevel, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(EvAddInvite)
-{
+ENGINE_DESCRIBE(EvAddInvite) {
   is.Base<EventBase>();
   is.Key(Key::InvitedId, "InvitedId", &EvAddInvite::InvitedId);
   is.Key(Key::Trophy, "Trophy", &EvAddInvite::Trophy);
@@ -58,8 +54,7 @@ std::string EvAddInvite::ToString() const {
                 UserLvl, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(EvDeclineInvite)
-{
+ENGINE_DESCRIBE(EvDeclineInvite) {
   is.Base<EventBase>();
   is.Key(Key::InviterId, "InviterId", &EvDeclineInvite::InviterId);
   is.Key(Key::InvitedId, "InvitedId", &EvDeclineInvite::InvitedId);
@@ -69,8 +64,7 @@ std::string EvDeclineInvite::ToString() const {
                 EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(EvRemove)
-{
+ENGINE_DESCRIBE(EvRemove) {
   is.Base<EventBase>();
   is.Key(Key::MemberId, "MemberID", &EvRemove::MemberID);
   is.Key(Key::Name, "Name", &EvRemove::Name);
@@ -79,8 +73,7 @@ std::string EvRemove::ToString() const {
   return Format("[EvRemove: Name:{0} MemberId:{1} base:{2}]", Name, MemberID, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(EvChangeMemberLevel)
-{
+ENGINE_DESCRIBE(EvChangeMemberLevel) {
   is.Base<EventBase>();
   is.Key(Key::MemberId, "MemberId", &EvChangeMemberLevel::MemberId);
   is.Key(Key::MemberLevel, "MemberLevel", &EvChangeMemberLevel::MemberLevel);
@@ -90,8 +83,7 @@ std::string EvChangeMemberLevel::ToString() const {
                 MemberLevel, MemberLevel, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(EvLeave)
-{
+ENGINE_DESCRIBE(EvLeave) {
   is.Base<EventBase>();
   is.Key(Key::Name, "Name", &EvLeave::Name);
 }
@@ -99,8 +91,7 @@ std::string EvLeave::ToString() const {
   return Format("[EvLeave: Name:{0} base:{1}]", Name, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(EvChangeNameTag)
-{
+ENGINE_DESCRIBE(EvChangeNameTag) {
   is.Base<EventBase>();
   is.Key(Key::Name, "Name", &EvChangeNameTag::Name);
   is.Key(Key::Tag, "Tag", &EvChangeNameTag::Tag);
@@ -109,8 +100,7 @@ std::string EvChangeNameTag::ToString() const {
   return Format("[EvChangeNameTag: Name={0}, Tag={1}, base:{2}]", Name, Tag, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(EvChangeDescription)
-{
+ENGINE_DESCRIBE(EvChangeDescription) {
   is.Base<EventBase>();
   is.Key(Key::Description, "Description", &EvChangeDescription::Description);
 }
@@ -118,8 +108,7 @@ std::string EvChangeDescription::ToString() const {
   return Format("[EvChangeDescription: Description={0}, base:{1}]", Description, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(EvBlueprintRequest)
-{
+ENGINE_DESCRIBE(EvBlueprintRequest) {
   is.Base<EventBase>();
   is.Key(Key::BPRequestId, "RequestId", &EvBlueprintRequest::RequestId);
   is.Key(Key::BPId, "BlueprintId", &EvBlueprintRequest::BlueprintId);
@@ -130,8 +119,7 @@ std::string EvBlueprintRequest::ToString() const {
                 MaxCount, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(EvDonateBlueprint)
-{
+ENGINE_DESCRIBE(EvDonateBlueprint) {
   is.Base<EventBase>();
   is.Key(Key::BPRequestId, "RequestId", &EvDonateBlueprint::RequestId);
   is.Key(Key::BPCount, "Count", &EvDonateBlueprint::Count);
@@ -140,8 +128,7 @@ std::string EvDonateBlueprint::ToString() const {
   return Format("[EvDonateBlueprint: RequestId={0}, Count={1}, base:{2}]", RequestId, Count, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(EvChangeAccess)
-{
+ENGINE_DESCRIBE(EvChangeAccess) {
   is.Base<EventBase>();
   is.Key(Key::AccessType, "AccessType", &EvChangeAccess::AccessType);
   is.Key(Key::AccessLevel, "AccessLevel", &EvChangeAccess::AccessLevel);
@@ -152,14 +139,12 @@ std::string EvChangeAccess::ToString() const {
                 AccessLevel, AccessTrophy, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(EvChangeLogo)
-{
+ENGINE_DESCRIBE(EvChangeLogo) {
   is.Base<EventBase>();
   is.Key(Key::Logo, "Logo", &EvChangeLogo::Logo);
 }
 
-ENGINE_DESCRIBE(EvUpgradeClan)
-{
+ENGINE_DESCRIBE(EvUpgradeClan) {
   is.Base<EventBase>();
   is.Key(Key::ClanLevel, "ClanLevel", &EvUpgradeClan::ClanLevel);
   is.Key(Key::MemberMaxCount, "MemberMaxCount", &EvUpgradeClan::MemberMaxCount);
@@ -169,14 +154,12 @@ std::string EvUpgradeClan::ToString() const {
                 EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(EvChatMessage)
-{
+ENGINE_DESCRIBE(EvChatMessage) {
   is.Base<EventBase>();
   is.Key(Key::Message, "Message", &EvChatMessage::Message);
 }
 
-ENGINE_DESCRIBE(EvChangeState)
-{
+ENGINE_DESCRIBE(EvChangeState) {
   is.Base<EventBase>();
   is.Key(Key::RoomId, "RoomId", &EvChangeState::RoomId);
   is.Key(Key::ServerIpV4, "ServerIpV4", &EvChangeState::ServerIpV4);
@@ -191,8 +174,7 @@ std::string EvUnjoin::ToString() const {
 
 // --- answers
 
-ENGINE_DESCRIBE(GetStatesItemResponse)
-{
+ENGINE_DESCRIBE(GetStatesItemResponse) {
   is.OptionalKey(Key::MemberId, "MemberId", &GetStatesItemResponse::MemberId);
   is.OptionalKey(Key::RoomId, "RoomId", &GetStatesItemResponse::RoomId);
   is.OptionalKey(Key::ServerIpV4, "ServerIpv4", &GetStatesItemResponse::ServerIpv4);
@@ -201,14 +183,16 @@ std::string GetStatesItemResponse::ToString() const {
   return Format("[GetStatesItemResponse] MemberId: {0}, RoomId:{1}, ServerIpv4: {2}", MemberId, RoomId, ServerIpv4);
 }
 
-ENGINE_DESCRIBE(GetStatesResponse)
-{ is.OptionalKey(Key::Players, "States", &GetStatesResponse::States); }
+ENGINE_DESCRIBE(GetStatesResponse) {
+  is.OptionalKey(Key::Players, "States", &GetStatesResponse::States);
+}
 std::string GetStatesResponse::ToString() const {
   return Format("[GetStatesResponse] States.Count={0}", States.size());
 }
 
-ENGINE_DESCRIBE(LocalUserJoinRequestAcceptedResponse)
-{ is.OptionalKey(Key::ClanId, "ClanID", &LocalUserJoinRequestAcceptedResponse::ClanID); }
+ENGINE_DESCRIBE(LocalUserJoinRequestAcceptedResponse) {
+  is.OptionalKey(Key::ClanId, "ClanID", &LocalUserJoinRequestAcceptedResponse::ClanID);
+}
 std::string LocalUserJoinRequestAcceptedResponse::ToString() const {
   return Format("[LocalUserJoinRequestAcceptedResponse] ClanID: {0}", ClanID);
 }

@@ -50,8 +50,7 @@ std::string Joined(const auto& items, std::string_view separator) {
 
 }  // namespace
 
-ENGINE_DESCRIBE(MainStat)
-{
+ENGINE_DESCRIBE(MainStat) {
   is.OptionalKey(2, "Lvl", &MainStat::Lvl).TakesAnyNumber();
   is.OptionalKey(3, "Exp", &MainStat::Exp).TakesAnyNumber();
   is.OptionalKey(8, "Trop", &MainStat::Trop).TakesAnyNumber();
@@ -65,8 +64,7 @@ ENGINE_DESCRIBE(MainStat)
   is.OptionalKey(12, "FCur", &MainStat::FCur).TakesAnyNumber();
 }
 
-ENGINE_DESCRIBE(UDaily)
-{
+ENGINE_DESCRIBE(UDaily) {
   is.OptionalKey(21, "Exp", &UDaily::Exp).TakesAnyNumber();
   is.OptionalKey(22, "Kill", &UDaily::Kill).TakesAnyNumber();
   is.OptionalKey(23, "Flag", &UDaily::Flag).TakesAnyNumber();
@@ -77,8 +75,7 @@ ENGINE_DESCRIBE(UDaily)
   is.OptionalKey(28, "KillAssist", &UDaily::KillAssist).TakesAnyNumber();
 }
 
-ENGINE_DESCRIBE(UserStatRating)
-{
+ENGINE_DESCRIBE(UserStatRating) {
   is.OptionalKey(37, "Trop", &UserStatRating::Trop).TakesAnyNumber();
   is.OptionalKey(38, "PreviosTrop", &UserStatRating::PreviosTrop).TakesAnyNumber();
   is.OptionalKey(32, "Lvl", &UserStatRating::Lvl).TakesAnyNumber();
@@ -88,8 +85,7 @@ ENGINE_DESCRIBE(UserStatRating)
   is.OptionalKey(36, "PTime", &UserStatRating::PTime).TakesAnyNumber();
 }
 
-ENGINE_DESCRIBE(GameEvent)
-{
+ENGINE_DESCRIBE(GameEvent) {
   is.OptionalKey(121, "GroupId", &GameEvent::GroupId).TakesAnyNumber();
   is.OptionalKey(122, "Value", &GameEvent::Value).TakesAnyNumber();
 }
@@ -101,8 +97,7 @@ void GameEvent::WriteRest(Dictionary& table) const {
   if (Data) table.Set(kGameEventData, *Data);
 }
 
-ENGINE_DESCRIBE(UserSaveData)
-{
+ENGINE_DESCRIBE(UserSaveData) {
   is.OptionalKey(kMainStat, "MainStat", &UserSaveData::MainStat);
   is.OptionalKey(kDaily, "UDaily", &UserSaveData::UDaily);
   is.OptionalKey(kStatRating, "UserStatRating", &UserSaveData::UserStatRating);

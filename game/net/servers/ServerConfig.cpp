@@ -10,8 +10,7 @@
 
 using namespace engine;
 
-ENGINE_DESCRIBE(JSON_SrvItem)
-{
+ENGINE_DESCRIBE(JSON_SrvItem) {
   is.Field("i", &JSON_SrvItem::i);
   is.Field("t", &JSON_SrvItem::t);
   is.Field("h", &JSON_SrvItem::h);

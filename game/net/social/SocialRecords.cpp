@@ -42,8 +42,7 @@ std::string TextOf(const char* title, const std::optional<Entries>& entries) {
 
 // --- records inside of others
 
-ENGINE_DESCRIBE(FriendEntry)
-{
+ENGINE_DESCRIBE(FriendEntry) {
   is.Key(Key::UserId, "UserId", &FriendEntry::UserId);
   is.Key(Key::UserLevel, "UserLevel", &FriendEntry::UserLevel);
   is.Key(Key::Trophy, "Trophy", &FriendEntry::Trophy);
@@ -57,8 +56,7 @@ void FriendEntry::WriteRest(Dictionary& table) const {
   table.Set(Key::Name, Name);
 }
 
-ENGINE_DESCRIBE(SquadProfile)
-{
+ENGINE_DESCRIBE(SquadProfile) {
   is.Key(Key::Name, "Name", &SquadProfile::Name);
   is.OptionalKey(Key::Tag, "Tag", &SquadProfile::Tag);
   is.Key(Key::CardId, "CardId", &SquadProfile::CardId);
@@ -67,8 +65,7 @@ ENGINE_DESCRIBE(SquadProfile)
   is.Key(Key::ClanLogoId, "ClanLogoId", &SquadProfile::ClanLogoId);
 }
 
-ENGINE_DESCRIBE(SquadPlayerEntry)
-{
+ENGINE_DESCRIBE(SquadPlayerEntry) {
   is.Key(Key::UserId, "UserId", &SquadPlayerEntry::UserId);
   is.Key(Key::Name, "Name", &SquadPlayerEntry::Name);
   is.Key(Key::Team, "Team", &SquadPlayerEntry::Team);
@@ -82,8 +79,7 @@ ENGINE_DESCRIBE(SquadPlayerEntry)
 
 // --- events
 
-ENGINE_DESCRIBE(EventBase)
-{
+ENGINE_DESCRIBE(EventBase) {
   is.Key(Key::UserId, "UserID", &EventBase::UserID);
   is.Key(Key::Time, "Time", &EventBase::Time);
 }
@@ -104,8 +100,7 @@ std::string RemoveInboxEvent::ToString() const {
   return Format("[RemoveInboxEvent: base:{0}]", EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(AddFriendEvent)
-{
+ENGINE_DESCRIBE(AddFriendEvent) {
   is.Base<EventBase>();
   is.OptionalKey(Key::Friends, "Friend", &AddFriendEvent::Friend);
 }
@@ -113,8 +108,7 @@ std::string AddFriendEvent::ToString() const {
   return Format("[AddFriendEvent: base:{0} Friend:{1}]", EventBase::ToString(), TextOf(Friend));
 }
 
-ENGINE_DESCRIBE(PrivateChatMsgEvent)
-{
+ENGINE_DESCRIBE(PrivateChatMsgEvent) {
   is.Base<EventBase>();
   is.Key(Key::Message, "Message", &PrivateChatMsgEvent::Message);
 }
@@ -122,8 +116,7 @@ std::string PrivateChatMsgEvent::ToString() const {
   return Format("[PrivateChatMsgEvent: Message={0}, base:{1}]", kHidden, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(ChangePlayerStateEvent)
-{
+ENGINE_DESCRIBE(ChangePlayerStateEvent) {
   is.Base<EventBase>();
   is.Key(Key::State, "State", &ChangePlayerStateEvent::State);
 }
@@ -131,8 +124,7 @@ std::string ChangePlayerStateEvent::ToString() const {
   return Format("[ChangePlayerStateEvent: State={0:D}, base:{1}]", State, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(ChangeTeamSquadEvent)
-{
+ENGINE_DESCRIBE(ChangeTeamSquadEvent) {
   is.Base<EventBase>();
   is.Key(Key::Team, "TeamId", &ChangeTeamSquadEvent::TeamId);
 }
@@ -140,8 +132,7 @@ std::string ChangeTeamSquadEvent::ToString() const {
   return Format("[ChangeTeamSquadEvent: TeamId={0}, base:{1}]", TeamId, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(ChatSquadEvent)
-{
+ENGINE_DESCRIBE(ChatSquadEvent) {
   is.Base<EventBase>();
   is.Key(Key::SquadId, "SquadId", &ChatSquadEvent::SquadId);
   is.Key(Key::Message, "Message", &ChatSquadEvent::Message);
@@ -150,8 +141,7 @@ std::string ChatSquadEvent::ToString() const {
   return Format("[ChatSquadEvent: SquadID={0}, Message={1}, base:{2}]", SquadId, kHidden, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(KickSquadEvent)
-{
+ENGINE_DESCRIBE(KickSquadEvent) {
   is.Base<EventBase>();
   is.Key(Key::SquadId, "SquadId", &KickSquadEvent::SquadId);
   is.Key(Key::AuthID, "FromUserId", &KickSquadEvent::FromUserId);
@@ -160,8 +150,7 @@ std::string KickSquadEvent::ToString() const {
   return Format("[KickSquadEvent: SquadID={0} FromUserId={1} base:{2}]", SquadId, FromUserId, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(Invite2SquadEvent)
-{
+ENGINE_DESCRIBE(Invite2SquadEvent) {
   is.Base<EventBase>();
   is.Key(Key::SquadId, "SquadId", &Invite2SquadEvent::SquadId);
   is.Key(Key::InviterId, "InviterId", &Invite2SquadEvent::InviterId);
@@ -173,8 +162,7 @@ std::string Invite2SquadEvent::ToString() const {
                 Name, Tag, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(LeaveSquadEvent)
-{
+ENGINE_DESCRIBE(LeaveSquadEvent) {
   is.Base<EventBase>();
   is.Key(Key::SquadId, "SquadId", &LeaveSquadEvent::SquadId);
 }
@@ -182,8 +170,7 @@ std::string LeaveSquadEvent::ToString() const {
   return Format("[LeaveSquadEvent: SquadID={0} base:{1}]", SquadId, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(JoinSquadEvent)
-{
+ENGINE_DESCRIBE(JoinSquadEvent) {
   is.Base<EventBase>();
   is.Key(Key::SquadId, "SquadId", &JoinSquadEvent::SquadId);
   is.OptionalKey(Key::CardId, "CardId", &JoinSquadEvent::CardId);
@@ -201,8 +188,7 @@ std::string JoinSquadEvent::ToString() const {
       SquadId, CardId, LogoId, Name, ClanTag, TeamId, UserLevel, EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(ChangeOptionSquadEvent)
-{
+ENGINE_DESCRIBE(ChangeOptionSquadEvent) {
   is.Base<EventBase>();
   is.Key(Key::LobbyType, "LobbyType", &ChangeOptionSquadEvent::LobbyType);
   is.Key(Key::Mode, "Mode", &ChangeOptionSquadEvent::Mode);
@@ -213,8 +199,7 @@ std::string ChangeOptionSquadEvent::ToString() const {
                 EventBase::ToString());
 }
 
-ENGINE_DESCRIBE(BattleSquadReadyEvent)
-{
+ENGINE_DESCRIBE(BattleSquadReadyEvent) {
   is.Base<EventBase>();
   is.Key(Key::SquadId, "SquadId", &BattleSquadReadyEvent::SquadId);
   is.Key(Key::BattleSquadId, "BattleSquadId", &BattleSquadReadyEvent::BattleSquadId);
@@ -227,8 +212,7 @@ std::string BattleSquadReadyEvent::ToString() const {
 
 // --- answers
 
-ENGINE_DESCRIBE(OperationSquadResponse)
-{
+ENGINE_DESCRIBE(OperationSquadResponse) {
   is.OptionalKey(Key::SquadId, "SquadID", &OperationSquadResponse::SquadID);
   is.OptionalKey(Key::LobbyType, "SquadType", &OperationSquadResponse::SquadType);
   is.OptionalKey(Key::Mode, "GameMode", &OperationSquadResponse::GameMode);
@@ -244,8 +228,7 @@ std::string OperationSquadResponse::ToString() const {
                 GameMode, MapName);
 }
 
-ENGINE_DESCRIBE(JoinSquadResponse)
-{
+ENGINE_DESCRIBE(JoinSquadResponse) {
   is.OptionalKey(Key::SquadId, "SquadId", &JoinSquadResponse::SquadId);
   is.OptionalKey(Key::Players, "Players", &JoinSquadResponse::Players);
   is.OptionalKey(Key::LobbyType, "LobbyType", &JoinSquadResponse::LobbyType);
@@ -263,26 +246,28 @@ std::string JoinSquadResponse::ToString() const {
                 SquadId, LobbyType, Mode, Map, SquadOwnerID, players);
 }
 
-ENGINE_DESCRIBE(LeaveSquadResponse)
-{ is.OptionalKey(Key::SquadId, "SquadId", &LeaveSquadResponse::SquadId); }
+ENGINE_DESCRIBE(LeaveSquadResponse) {
+  is.OptionalKey(Key::SquadId, "SquadId", &LeaveSquadResponse::SquadId);
+}
 std::string LeaveSquadResponse::ToString() const {
   return Format("[LeaveSquadResponse] SquadId = {0} ", SquadId);
 }
 
-ENGINE_DESCRIBE(Invite2SquadResponse)
-{ is.OptionalKey(Key::UserId, "UserId", &Invite2SquadResponse::UserId); }
+ENGINE_DESCRIBE(Invite2SquadResponse) {
+  is.OptionalKey(Key::UserId, "UserId", &Invite2SquadResponse::UserId);
+}
 std::string Invite2SquadResponse::ToString() const {
   return Format("[Invite2SquadResponse] UserId = {0} ", UserId);
 }
 
-ENGINE_DESCRIBE(KickFromSquadResponse)
-{ is.OptionalKey(Key::UserId, "UserId", &KickFromSquadResponse::UserId); }
+ENGINE_DESCRIBE(KickFromSquadResponse) {
+  is.OptionalKey(Key::UserId, "UserId", &KickFromSquadResponse::UserId);
+}
 std::string KickFromSquadResponse::ToString() const {
   return Format("[KickFromSquadResponse] UserId = {0} ", UserId);
 }
 
-ENGINE_DESCRIBE(OperationChangeTeamSquadResponse)
-{
+ENGINE_DESCRIBE(OperationChangeTeamSquadResponse) {
   is.OptionalKey(Key::UserId, "UserId", &OperationChangeTeamSquadResponse::UserId);
   is.OptionalKey(Key::Team, "TeamId", &OperationChangeTeamSquadResponse::TeamId);
 }
@@ -290,14 +275,14 @@ std::string OperationChangeTeamSquadResponse::ToString() const {
   return Format("[OperationChangeTeamSquadResponse] UserId = {0} TeamId = {1}", UserId, TeamId);
 }
 
-ENGINE_DESCRIBE(OperationFriendResponse)
-{ is.OptionalKey(Key::UserId, "UserId", &OperationFriendResponse::UserId); }
+ENGINE_DESCRIBE(OperationFriendResponse) {
+  is.OptionalKey(Key::UserId, "UserId", &OperationFriendResponse::UserId);
+}
 std::string OperationFriendResponse::ToString() const {
   return Format("[OperationFriendResponse] UserId = {0} ", UserId);
 }
 
-ENGINE_DESCRIBE(AddFriendRequestResponse)
-{
+ENGINE_DESCRIBE(AddFriendRequestResponse) {
   is.Base<OperationFriendResponse>();
   is.OptionalKey(Key::Friends, "Friend", &AddFriendRequestResponse::Friend);
 }
@@ -305,8 +290,7 @@ std::string AddFriendRequestResponse::ToString() const {
   return Format("[AddFriendRequestResponse] {0} {1}", TextOf(Friend), OperationFriendResponse::ToString());
 }
 
-ENGINE_DESCRIBE(FriendlyListResponse)
-{
+ENGINE_DESCRIBE(FriendlyListResponse) {
   is.OptionalKey(Key::Friends, "Friends", &FriendlyListResponse::Friends);
   is.OptionalKey(Key::InboxRequests, "InboxRequests", &FriendlyListResponse::InboxRequests);
   is.OptionalKey(Key::OutboxRequests, "OutboxRequests", &FriendlyListResponse::OutboxRequests);

@@ -4,13 +4,11 @@
 #include "engine/json/Json.h"
 #include "engine/storage/Resources.h"
 
-ENGINE_DESCRIBE(Deployment::Region)
-{
+ENGINE_DESCRIBE(Deployment::Region) {
   is.Field("code", &Region::code);
   is.Field("url", &Region::url);
 }
-ENGINE_DESCRIBE(Deployment)
-{
+ENGINE_DESCRIBE(Deployment) {
   is.Field("regions", &Deployment::regions);
   is.Field("certificatePublicKey", &Deployment::certificatePublicKey);
   is.Field("storePage", &Deployment::storePage);

@@ -7,8 +7,7 @@
 
 using namespace engine;
 
-ENGINE_DESCRIBE(GameErrorPopupV2)
-{
+ENGINE_DESCRIBE(GameErrorPopupV2) {
   is.Base<PopupInfoV2>();
   is.Field("titleLabel", &GameErrorPopupV2::_titleLabel);
   is.Field("titleLocLabel", &GameErrorPopupV2::_titleLocLabel);

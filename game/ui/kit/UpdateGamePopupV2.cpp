@@ -6,8 +6,7 @@
 
 using namespace engine;
 
-ENGINE_DESCRIBE(UpdateGamePopupV2)
-{
+ENGINE_DESCRIBE(UpdateGamePopupV2) {
   is.Base<PopupInfoV2>();
   is.Field("titleLocLabel", &UpdateGamePopupV2::_titleLocLabel);
   is.Field("descLocLabel", &UpdateGamePopupV2::_descLocLabel);

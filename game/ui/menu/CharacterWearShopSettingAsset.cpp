@@ -1,7 +1,6 @@
 #include "game/ui/menu/CharacterWearShopSettingAsset.h"
 
-ENGINE_DESCRIBE(CharacterWearShopSettingAsset)
-{
+ENGINE_DESCRIBE(CharacterWearShopSettingAsset) {
   is.Field("transformInfo", &CharacterWearShopSettingAsset::transformInfo);
   is.Field("rotationStyle", &CharacterWearShopSettingAsset::rotationStyle);
   is.Field("rotationLimit", &CharacterWearShopSettingAsset::rotationLimit);

@@ -14,8 +14,7 @@ struct Listener : Component {
   void OnSound(const std::string& name) { told.push_back(name); }
   static void Describe(ClassBuilder<Listener>& is);
 };
-ENGINE_DESCRIBE(Listener)
-{
+ENGINE_DESCRIBE(Listener) {
   is.Method("OnStep", &Listener::OnStep);
   is.Method("OnSound", &Listener::OnSound);
 }

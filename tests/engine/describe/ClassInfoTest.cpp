@@ -38,13 +38,11 @@ struct Busy : Component {
 
 }  // namespace
 
-ENGINE_DESCRIBE(Base)
-{
+ENGINE_DESCRIBE(Base) {
   is.Field("level", &Base::level);
   is.Method("Rise", &Base::Rise);
 }
-ENGINE_DESCRIBE(Derived)
-{
+ENGINE_DESCRIBE(Derived) {
   is.Base<Base>();
   is.Field("way", &Derived::way);
   is.Field("counts", &Derived::counts);

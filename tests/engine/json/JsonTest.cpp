@@ -55,18 +55,15 @@ std::string ErrorOf(const std::function<void()>& action) {
 
 }  // namespace
 
-ENGINE_DESCRIBE(Price)
-{
+ENGINE_DESCRIBE(Price) {
   is.Field("coins", &Price::coins);
   is.Field("kind", &Price::kind);
 }
-ENGINE_DESCRIBE(Reply)
-{
+ENGINE_DESCRIBE(Reply) {
   is.Field("result", &Reply::result);
   is.Field("page", &Reply::page);
 }
-ENGINE_DESCRIBE(ShopReply)
-{
+ENGINE_DESCRIBE(ShopReply) {
   is.Base<Reply>();
   is.Field("sale", &ShopReply::sale);
   is.Field("old", &ShopReply::old);
@@ -81,8 +78,9 @@ ENGINE_DESCRIBE(ShopReply)
   is.Field("colour", &ShopReply::colour);
   is.Field("extra", &ShopReply::extra);
 }
-ENGINE_DESCRIBE(Button)
-{ is.Field("icons", &Button::icons); }
+ENGINE_DESCRIBE(Button) {
+  is.Field("icons", &Button::icons);
+}
 
 TEST(Json, ReadsWhatIsNotThereAsNothing) {
   const Json json =

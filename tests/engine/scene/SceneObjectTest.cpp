@@ -48,8 +48,7 @@ void ExpectNear(const Vec3& a, const Vec3& b) {
 
 }  // namespace
 
-ENGINE_DESCRIBE(Panel)
-{
+ENGINE_DESCRIBE(Panel) {
   is.Field("level", &Panel::level);
   is.Field("title", &Panel::title);
   is.Field("first", &Panel::first);
@@ -57,8 +56,9 @@ ENGINE_DESCRIBE(Panel)
   is.Field("targets", &Panel::targets);
   is.Field("outside", &Panel::outside);
 }
-ENGINE_DESCRIBE(Row)
-{ is.Field("health", &Row::health); }
+ENGINE_DESCRIBE(Row) {
+  is.Field("health", &Row::health);
+}
 
 TEST(SceneObject, FindsComponentsByClassBaseAndInterfaceInHierarchyOrder) {
   SceneObject& root = SceneObject::Create("Root");

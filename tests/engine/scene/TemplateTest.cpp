@@ -36,15 +36,14 @@ struct Screen : Component {
 
 }  // namespace
 
-ENGINE_DESCRIBE(Label)
-{ is.Field("text", &Label::text); }
-ENGINE_DESCRIBE(Binding)
-{
+ENGINE_DESCRIBE(Label) {
+  is.Field("text", &Label::text);
+}
+ENGINE_DESCRIBE(Binding) {
   is.Field("target", &Binding::target);
   is.Field("method", &Binding::method);
 }
-ENGINE_DESCRIBE(Screen)
-{
+ENGINE_DESCRIBE(Screen) {
   is.Field("title", &Screen::title);
   is.Field("head", &Screen::head);
   is.Field("bindings", &Screen::bindings);

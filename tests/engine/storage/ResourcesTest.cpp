@@ -56,14 +56,12 @@ void WaitFor(const LoadHandle& load) {
 
 }  // namespace
 
-ENGINE_DESCRIBE(ShotSettings)
-{
+ENGINE_DESCRIBE(ShotSettings) {
   is.Field("delay", &ShotSettings::delay);
   is.Field("notes", &ShotSettings::notes);
   is.Field("next", &ShotSettings::next);
 }
-ENGINE_DESCRIBE(BurstSettings)
-{
+ENGINE_DESCRIBE(BurstSettings) {
   is.Base<ShotSettings>();
   is.Field("count", &BurstSettings::count);
 }

@@ -16,8 +16,9 @@ struct Shelf : Component {
 
 }  // namespace
 
-ENGINE_DESCRIBE(Shelf)
-{ is.Method("Choose", &Shelf::Choose); }
+ENGINE_DESCRIBE(Shelf) {
+  is.Method("Choose", &Shelf::Choose);
+}
 
 TEST_F(UiTest, AButtonHearsTheClicksThatReachIt) {
   Button& button = widgets::AddButton(root, "Button", "Battle");

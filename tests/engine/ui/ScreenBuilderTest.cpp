@@ -39,15 +39,14 @@ struct RoomsWindow : Component {
 
 }  // namespace
 
-ENGINE_DESCRIBE(RoomRow)
-{
+ENGINE_DESCRIBE(RoomRow) {
   is.Field("name", &RoomRow::name);
   is.Method("OnItemClicked", &RoomRow::OnItemClicked);
 }
-ENGINE_DESCRIBE(Map)
-{ is.Base<Graphic>(); }
-ENGINE_DESCRIBE(RoomsWindow)
-{
+ENGINE_DESCRIBE(Map) {
+  is.Base<Graphic>();
+}
+ENGINE_DESCRIBE(RoomsWindow) {
   is.Field("joinBtn", &RoomsWindow::joinBtn);
   is.Field("joinBtnLabel", &RoomsWindow::joinBtnLabel);
   is.Field("volumeText", &RoomsWindow::volumeText);

@@ -79,22 +79,20 @@ std::string ErrorOf(const Dictionary& table) {
 
 }  // namespace
 
-ENGINE_DESCRIBE(Part)
-{
+ENGINE_DESCRIBE(Part) {
   is.Table();
   is.OptionalKey(4, "id", &Part::id);
   is.OptionalKey(2, "name", &Part::name);
 }
-ENGINE_DESCRIBE(Waypoint)
-{
+ENGINE_DESCRIBE(Waypoint) {
   is.Custom(252);
   is.Field("position", &Waypoint::position);
   is.Field("time", &Waypoint::time);
 }
-ENGINE_DESCRIBE(Target)
-{ is.Custom<&Target::Pack, &Target::Unpack>(254); }
-ENGINE_DESCRIBE(Weapon)
-{
+ENGINE_DESCRIBE(Target) {
+  is.Custom<&Target::Pack, &Target::Unpack>(254);
+}
+ENGINE_DESCRIBE(Weapon) {
   is.Key(80, "id", &Weapon::id);
   is.OptionalKey(98, "kind", &Weapon::kind).TakesAnyNumber();
   is.Key(97, "owner", &Weapon::owner).TravelsAs<int>();

@@ -21,8 +21,7 @@ struct Gauge : Component {
   Ref<Gauge> twin;
   static void Describe(ClassBuilder<Gauge>& is);
 };
-ENGINE_DESCRIBE(Gauge)
-{
+ENGINE_DESCRIBE(Gauge) {
   is.Field("shown", &Gauge::shown);
   is.Field("exact", &Gauge::exact);
   is.Field("text", &Gauge::text);

@@ -29,8 +29,9 @@ struct Enemy : Body<BaseThirdLookCombatUnit>, IBattlePlayer {
   bool IsDead() const override { return isDead; }
   static void Describe(ClassBuilder<Enemy>& is);
 };
-ENGINE_DESCRIBE(Enemy)
-{ is.Base<BaseThirdLookCombatUnit>(); }
+ENGINE_DESCRIBE(Enemy) {
+  is.Base<BaseThirdLookCombatUnit>();
+}
 
 struct LocalPlayer : Component, IBattlePlayer {
   bool IsLocalPlayer() const override { return true; }
