@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/base/TaskQueue.h"
+#include "game/core/GameIdentity.h"
 
 using namespace engine;
 
@@ -36,6 +37,7 @@ void ReadConsole() {
 }  // namespace
 
 int main(int argc, char** argv) {
+  App::Start(GameIdentity());
   int port = 8080;
   std::string file = ":memory:";
   bool isUnderstood = argc % 2 == 1;

@@ -9,11 +9,12 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Localisation.h"
-#include "game/core/diagnostics/DebugConsole.h"
-#include "game/core/diagnostics/ListerensStatesDebugUI.h"
+#include "game/core/GameIdentity.h"
+#include "game/debug/DebugConsole.h"
+#include "game/debug/ListerensStatesDebugUI.h"
+#include "game/debug/SocialConsole.h"
 #include "game/net/web/Deployment.h"
 #include "game/net/web/WebUrls.h"
-#include "game/social/SocialConsole.h"
 #include "game/startup/GameStart.h"
 #include "game/startup/SceneNames.h"
 
@@ -43,7 +44,7 @@ int main(int argc, char** argv) {
   ReportCrashes();
   Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .isWell = &GameStart::IsConnected};
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;
-  App::Start({.arguments = {argv, argv + argc}});
+  App::Start(GameIdentity({argv, argv + argc}));
   InstallDesktopServices();
   OpenSettings();
   backend::Backend servers(App::DataFolder() + "accounts.db");

@@ -11,22 +11,12 @@ using namespace engine;
 namespace backend {
 
 ENGINE_DESCRIBE(Account) {
-  is.Field("info", &Account::info);
-  is.Field("items", &Account::items);
-  is.Field("reward", &Account::reward);
-  is.Field("clan", &Account::clan);
-  is.Field("friends", &Account::friends);
-  is.Field("requests", &Account::requests);
-  is.Field("device", &Account::device);
-  is.Field("registration", &Account::registration);
-  is.Field("session", &Account::session);
+  is.Fields<&Account::info, &Account::items, &Account::reward, &Account::clan, &Account::friends, &Account::requests,
+            &Account::device, &Account::registration, &Account::session>();
 }
 
 ENGINE_DESCRIBE(Clan) {
-  is.Field("id", &Clan::id);
-  is.Field("name", &Clan::name);
-  is.Field("tag", &Clan::tag);
-  is.Field("founder", &Clan::founder);
+  is.Fields<&Clan::id, &Clan::name, &Clan::tag, &Clan::founder>();
 }
 
 namespace {

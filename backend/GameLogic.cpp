@@ -9,9 +9,9 @@ using Key = GameLogicClientParameterCode;
 namespace backend {
 
 ENGINE_DESCRIBE(Approval) {
-  is.OptionalKey(1, "name", &Approval::name);
-  is.OptionalKey(2, "price", &Approval::price);
-  is.OptionalKey(3, "gain", &Approval::gain);
+  is.OptionalKey<&Approval::name>(1);
+  is.OptionalKey<&Approval::price>(2);
+  is.OptionalKey<&Approval::gain>(3);
 }
 
 namespace {

@@ -47,10 +47,7 @@ void WriteRecords(benchmark::State& state) {
 }  // namespace
 
 ENGINE_DESCRIBE(Item) {
-  is.Field("id", &Item::id);
-  is.Field("name", &Item::name);
-  is.Field("price", &Item::price);
-  is.Field("enabled", &Item::enabled);
+  is.Fields<&Item::id, &Item::name, &Item::price, &Item::enabled>();
 }
 
 BENCHMARK(ReadTree)->Unit(benchmark::kMillisecond);

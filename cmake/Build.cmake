@@ -29,20 +29,19 @@ add_library(third_party INTERFACE)
 # Precompiles these headers for targets that link the same libraries: a precompiled header only serves files that are
 # compiled with the same definitions.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/empty.cpp CONTENT "")
+set(common_header ${CMAKE_SOURCE_DIR}/engine/base/Standard.h)
+file(SHA1 ${common_header} common_sum)
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${common_header})
 function(add_precompiled_headers name)
   cmake_parse_arguments(ARG "" "" "LIBRARIES" ${ARGN})
   add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/empty.cpp)
   target_link_libraries(${name} PRIVATE third_party ${ARG_LIBRARIES})
-  target_precompile_headers(${name} PRIVATE ${ARG_UNPARSED_ARGUMENTS})
+  target_precompile_headers(${name} PRIVATE ${common_header} ${ARG_UNPARSED_ARGUMENTS})
   file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.gch.sum
-    CONTENT "${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE} ${ARG_UNPARSED_ARGUMENTS}")
+    CONTENT "${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE} ${ARG_UNPARSED_ARGUMENTS} ${common_sum}")
 endfunction()
 
-set(standard_header_list
-  <algorithm> <array> <atomic> <chrono> <cmath> <concepts> <coroutine> <cstdint> <cstring> <deque> <functional> <map>
-  <memory> <mutex> <optional> <set> <span> <stdexcept> <string> <string_view> <type_traits> <typeindex>
-  <unordered_map> <utility> <variant> <vector>)
-add_precompiled_headers(standard_headers ${standard_header_list})
+add_precompiled_headers(standard_headers)
 
 function(compile_as_ours target headers)
   target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR})
@@ -80,33 +79,56 @@ file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/sanitizer.cpp
   CONTENT "extern \"C\" const char* __asan_default_options() { return \"intercept_tls_get_addr=0\"; }\n")
 
 function(add_program name)
-  cmake_parse_arguments(ARG "" "HEADERS" "USES" ${ARGN})
+  cmake_parse_arguments(ARG "" "" "USES" ${ARGN})
   add_executable(${name} ${ARG_UNPARSED_ARGUMENTS})
-  if(NOT ARG_HEADERS)
-    set(ARG_HEADERS standard_headers)
-  endif()
-  compile_as_ours(${name} ${ARG_HEADERS})
+  compile_as_ours(${name} standard_headers)
   target_link_libraries(${name} PRIVATE ${ARG_USES})
   if(SANITIZE)
     target_sources(${name} PRIVATE ${CMAKE_BINARY_DIR}/sanitizer.cpp)
   endif()
 endfunction()
 
-# tests/<area>/**.cpp become one program; CTest runs every test in a process of its own.
+# tests/<area>/**.cpp become one program; CTest runs every test in a process of its own. Whoever works on one folder
+# builds its tests alone, as test_<area>_<folder>.
 function(add_tests area)
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${area}/*.cpp)
-  if(NOT sources)
-    return()
-  endif()
   find_package(GTest REQUIRED)
   include(GoogleTest)
   if(NOT TARGET test_headers)
-    add_precompiled_headers(test_headers ${standard_header_list} <gmock/gmock.h> <gtest/gtest.h> LIBRARIES GTest::gmock)
+    add_precompiled_headers(test_headers <gmock/gmock.h> <gtest/gtest.h> LIBRARIES GTest::gmock)
+    add_test_objects(test_main tests/Main.cpp)
   endif()
-  add_program(${area}_tests tests/Main.cpp ${sources} HEADERS test_headers ${ARGN})
-  target_link_libraries(${area}_tests PRIVATE GTest::gmock GTest::gtest)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/tests/${area}/*.cpp)
+  set(shared test_main)
+  if(tests/${area}/Setup.cpp IN_LIST sources)
+    list(REMOVE_ITEM sources tests/${area}/Setup.cpp)
+    add_test_objects(test_${area}_setup tests/${area}/Setup.cpp)
+    list(APPEND shared test_${area}_setup)
+  endif()
+  set(groups "")
+  foreach(source ${sources})
+    string(REGEX REPLACE "^tests/${area}/([^/.]+).*" "test_${area}_\\1" group ${source})
+    list(APPEND groups ${group})
+    list(APPEND sources_of_${group} ${source})
+  endforeach()
+  list(REMOVE_DUPLICATES groups)
+
+  add_program(${area}_tests ${CMAKE_BINARY_DIR}/empty.cpp ${ARGN})
+  target_link_libraries(${area}_tests PRIVATE ${shared})
+  foreach(group ${groups})
+    add_test_objects(${group}_objects ${sources_of_${group}})
+    target_link_libraries(${area}_tests PRIVATE ${group}_objects)
+    add_program(${group} ${CMAKE_BINARY_DIR}/empty.cpp ${ARGN})
+    target_link_libraries(${group} PRIVATE ${shared} ${group}_objects)
+    set_target_properties(${group} PROPERTIES EXCLUDE_FROM_ALL ON)
+  endforeach()
   gtest_discover_tests(${area}_tests DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
     PROPERTIES TIMEOUT 300 ENVIRONMENT SDL_VIDEODRIVER=offscreen ENVIRONMENT_MODIFICATION ALSOFT_DRIVERS=set:null)
+endfunction()
+
+function(add_test_objects name)
+  add_library(${name} OBJECT ${ARGN})
+  compile_as_ours(${name} test_headers)
+  target_link_libraries(${name} PUBLIC GTest::gmock GTest::gtest)
 endfunction()
 
 # Each benchmarks/*.cpp is a program of its own, built on demand by the target `benchmarks`.

@@ -122,7 +122,7 @@ void Animation::OnDisable() {
 }
 
 ENGINE_DESCRIBE(Animation) {
-  is.Field("clips", &Animation::clips);
+  is.Fields<&Animation::clips>();
 }
 
 }  // namespace engine

@@ -3,25 +3,17 @@
 namespace engine {
 
 ENGINE_DESCRIBE(AnimationEvent) {
-  is.Field("time", &AnimationEvent::time);
-  is.Field("functionName", &AnimationEvent::functionName);
-  is.Field("floatParameter", &AnimationEvent::floatParameter);
-  is.Field("stringParameter", &AnimationEvent::stringParameter);
+  is.Fields<&AnimationEvent::time, &AnimationEvent::functionName, &AnimationEvent::floatParameter,
+            &AnimationEvent::stringParameter>();
 }
 
 ENGINE_DESCRIBE(AnimationTrack) {
-  is.Field("path", &AnimationTrack::path);
-  is.Field("property", &AnimationTrack::property);
-  is.Field("x", &AnimationTrack::x);
-  is.Field("y", &AnimationTrack::y);
-  is.Field("z", &AnimationTrack::z);
+  is.Fields<&AnimationTrack::path, &AnimationTrack::property, &AnimationTrack::x, &AnimationTrack::y,
+            &AnimationTrack::z>();
 }
 
 ENGINE_DESCRIBE(AnimationClip) {
-  is.Field("length", &AnimationClip::length);
-  is.Field("isLooping", &AnimationClip::isLooping);
-  is.Field("tracks", &AnimationClip::tracks);
-  is.Field("events", &AnimationClip::events);
+  is.Fields<&AnimationClip::length, &AnimationClip::isLooping, &AnimationClip::tracks, &AnimationClip::events>();
 }
 
 }  // namespace engine

@@ -196,7 +196,8 @@ int Program::Run(const Options& options) {
   Renderer::Resize(options.width, options.height);
   const bool isForPicture = !options.screenshot.empty();
   if (!options.isHeadless && !isForPicture) {
-    if (!Renderer::Open({.width = options.width, .height = options.height})) return EndWithoutWindow();
+    if (!Renderer::Open({.title = App::Name(), .width = options.width, .height = options.height}))
+      return EndWithoutWindow();
     Audio::Open();
   }
   Overlay::Attach();

@@ -42,15 +42,9 @@ void AudioSource::OnDisable() {
 
 ENGINE_DESCRIBE(AudioSource) {
   is.Base<Component>();
-  is.Field("clip", &AudioSource::clip);
-  is.Field("volume", &AudioSource::volume);
-  is.Field("pitch", &AudioSource::pitch);
-  is.Field("isMuted", &AudioSource::isMuted);
-  is.Field("isLooping", &AudioSource::isLooping);
-  is.Field("playsOnWake", &AudioSource::playsOnWake);
-  is.Field("isInWorld", &AudioSource::isInWorld);
-  is.Field("minDistance", &AudioSource::minDistance);
-  is.Field("maxDistance", &AudioSource::maxDistance);
+  is.Fields<&AudioSource::clip, &AudioSource::volume, &AudioSource::pitch, &AudioSource::isMuted,
+            &AudioSource::isLooping, &AudioSource::playsOnWake, &AudioSource::isInWorld, &AudioSource::minDistance,
+            &AudioSource::maxDistance>();
 }
 
 AudioListener* AudioListener::Current() {

@@ -1,87 +1,177 @@
 #include "engine/base/Event.h"
 
 #include <algorithm>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/Log.h"
 
 namespace engine {
 
-EventBase::Handler::Handler(const Handler& other)
-    : token(other.token),
-      receiver(other.receiver),
-      identity(other.identity),
-      id(other.id),
-      callable(other.callable),
-      invoke(other.invoke) {
-  if (token) token->Acquire();
+// A removed handler keeps its place until no raise runs and enough have gone, so that removing costs the same in a list
+// of ten and in one of thousands.
+class EventBase::Handlers {
+ public:
+  struct Entry {
+    CallbackBase handler;
+    Subscription id;       // they rise along the list
+    size_t removedAs = 0;  // the how manieth removal; 0: it stands
+
+    bool IsListening() const { return removedAs == 0 && handler; }
+  };
+
+  Subscription Add(CallbackBase handler) {
+    static std::atomic<unsigned> lastId = 0;
+    const Subscription id{++lastId};
+    if (entries.size() == entries.capacity() && rounds == 0) MakeRoom();
+    if (_isIndexed) _byOwner.emplace(handler._token, id);
+    entries.push_back({std::move(handler), id});
+    return id;
+  }
+
+  // Null when it is not there, or no longer.
+  Entry* Find(Subscription id) {
+    const auto found = std::ranges::lower_bound(entries, id, {}, &Entry::id);
+    return found != entries.end() && found->id == id && found->removedAs == 0 ? &*found : nullptr;
+  }
+
+  // The last one of this owner that fits.
+  template <class Fits>
+  Entry* FindLast(const LifeToken* owner, Fits fits) {
+    const auto isIt = [&](const Entry& e) { return e.removedAs == 0 && e.handler._token == owner && fits(e.handler); };
+    if (entries.size() < kLongList) {
+      const auto found = std::find_if(entries.rbegin(), entries.rend(), isIt);
+      return found != entries.rend() ? &*found : nullptr;
+    }
+    if (!std::exchange(_isIndexed, true)) {
+      for (const Entry& entry : entries) _byOwner.emplace(entry.handler._token, entry.id);
+    }
+    Entry* last = nullptr;
+    for (auto [each, end] = _byOwner.equal_range(owner); each != end; ++each) {
+      Entry* const entry = Find(each->second);
+      if (entry && isIt(*entry) && (!last || entry > last)) last = entry;
+    }
+    return last;
+  }
+
+  void Remove(Entry* entry) {
+    if (!entry) return;
+    entry->removedAs = ++removals;
+    ++gaps;
+    if (rounds > 0) return;
+    // What a lambda holds goes last: its end may come back here.
+    const CallbackBase gone = std::move(entry->handler);
+    if (gaps * 2 > entries.size()) CloseGaps();
+  }
+
+  void CloseGaps() {
+    std::vector<CallbackBase> gone;
+    for (Entry& entry : entries) {
+      if (!entry.IsListening() && entry.handler._body) gone.push_back(std::move(entry.handler));
+    }
+    std::erase_if(entries, [](const Entry& entry) { return !entry.IsListening(); });
+    gaps = 0;
+    _byOwner.clear();
+    _isIndexed = false;
+  }
+
+  std::vector<Entry> entries;
+  size_t removals = 0;
+  size_t gaps = 0;          // at least so many entries no longer listen
+  int rounds = 0;           // raises that are running
+  bool isOrphaned = false;  // the event has let go of the list: the last raise ends it
+
+ private:
+  static constexpr size_t kLongList = 32;
+
+  void MakeRoom() {
+    CloseGaps();
+    entries.reserve(entries.size() * 2);
+  }
+
+  std::unordered_multimap<const LifeToken*, Subscription> _byOwner;  // of a long list, once somebody searches it
+  bool _isIndexed = false;
+};
+
+EventBase::EventBase(const EventBase& other) {
+  if (!other._handlers) return;
+  _handlers = new Handlers;
+  std::ranges::copy_if(other._handlers->entries, std::back_inserter(_handlers->entries), &Handlers::Entry::IsListening);
 }
 
-EventBase::Handler::Handler(Handler&& other) noexcept
-    : token(std::exchange(other.token, nullptr)),
-      receiver(other.receiver),
-      identity(other.identity),
-      id(other.id),
-      callable(std::move(other.callable)),
-      invoke(other.invoke) {}
+EventBase::EventBase(EventBase&& other) noexcept : _handlers(std::exchange(other._handlers, nullptr)) {}
 
-EventBase::Handler& EventBase::Handler::operator=(Handler other) noexcept {
-  std::swap(token, other.token);
-  std::swap(receiver, other.receiver);
-  std::swap(identity, other.identity);
-  std::swap(id, other.id);
-  std::swap(callable, other.callable);
-  std::swap(invoke, other.invoke);
+EventBase& EventBase::operator=(EventBase other) noexcept {
+  std::swap(_handlers, other._handlers);
   return *this;
 }
 
-EventBase::Handler::~Handler() {
-  if (token) token->Release();
+EventBase::~EventBase() {
+  RemoveAll();
 }
 
-std::shared_ptr<EventBase::Handlers> EventBase::Change() {
-  if (_handlers && _handlers.use_count() == 1) {
-    std::erase_if(*_handlers, [](const Handler& handler) { return !handler.IsAlive(); });
-    return _handlers;
-  }
-  // A running Raise goes on using the old list.
-  auto changed = std::make_shared<Handlers>();
-  if (_handlers) {
-    changed->reserve(_handlers->size() + 1);
-    std::ranges::copy_if(*_handlers, std::back_inserter(*changed), &Handler::IsAlive);
-  }
-  return changed;
+bool EventBase::HasHandlers() const {
+  return _handlers && std::ranges::any_of(_handlers->entries, &Handlers::Entry::IsListening);
 }
 
-Subscription EventBase::AddHandler(Handler handler) {
-  static unsigned lastId = 0;
-  handler.id = Subscription{++lastId};
-  const Subscription id = handler.id;
-  auto handlers = Change();
-  handlers->push_back(std::move(handler));
-  _handlers = std::move(handlers);
-  return id;
+Subscription EventBase::AddHandler(CallbackBase&& handler) {
+  if (!_handlers) _handlers = new Handlers;
+  return _handlers->Add(std::move(handler));
 }
 
-template <class Matches>
-void EventBase::RemoveLast(Matches matches) {
-  if (!_handlers) return;
-  auto handlers = Change();
-  const auto found = std::find_if(handlers->rbegin(), handlers->rend(), matches);
-  if (found != handlers->rend()) handlers->erase(std::next(found).base());
-  _handlers = std::move(handlers);
+void EventBase::RemoveAll() {
+  Handlers* const handlers = std::exchange(_handlers, nullptr);
+  if (!handlers) return;
+  handlers->isOrphaned = true;
+  if (handlers->rounds == 0) delete handlers;
 }
 
 void EventBase::Remove(Subscription subscription) {
-  RemoveLast([&](const Handler& handler) { return handler.id == subscription; });
+  if (_handlers) _handlers->Remove(_handlers->Find(subscription));
 }
 
-void EventBase::RemoveHandler(const void* receiver, const Identity& identity) {
-  RemoveLast([&](const Handler& handler) { return handler.receiver == receiver && handler.identity == identity; });
+void EventBase::RemoveHandler(const CallbackBase& handler) {
+  if (!_handlers) return;
+  _handlers->Remove(_handlers->FindLast(handler._token, [&](const CallbackBase& other) {
+    return other._receiver == handler._receiver && std::ranges::equal(other._function, handler._function);
+  }));
 }
 
 void EventBase::RemoveReceiver(const Object& receiver) {
-  if (!_handlers) return;
-  auto handlers = Change();
-  std::erase_if(*handlers, [token = receiver.Token()](const Handler& handler) { return handler.token == token; });
-  _handlers = std::move(handlers);
+  while (_handlers) {
+    Handlers::Entry* const entry = _handlers->FindLast(receiver.Token(), [](const CallbackBase&) { return true; });
+    if (!entry) return;
+    _handlers->Remove(entry);
+  }
+}
+
+EventBase::Round::Round(Handlers& handlers)
+    : _handlers(handlers), _end(handlers.entries.size()), _removals(handlers.removals) {
+  ++_handlers.rounds;
+}
+
+EventBase::Round::~Round() {
+  if (--_handlers.rounds > 0) return;
+  if (_handlers.isOrphaned) {
+    delete &_handlers;
+  } else if (_handlers.gaps > 0) {
+    _handlers.CloseGaps();
+  }
+}
+
+const CallbackBase* EventBase::Round::Next() {
+  while (_next < _end) {
+    const Handlers::Entry& entry = _handlers.entries[_next++];
+    if (entry.removedAs != 0 && entry.removedAs <= _removals) continue;
+    if (entry.handler) return &entry.handler;
+    ++_handlers.gaps;
+  }
+  return nullptr;
+}
+
+void EventBase::Round::Fail(const std::exception& error) const {
+  const CallbackBase& handler = _handlers.entries[_next - 1].handler;
+  Log::Exception(handler && handler._owner ? handler._owner->TypeName() : "Event", error);
 }
 
 }  // namespace engine

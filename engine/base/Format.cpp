@@ -34,7 +34,7 @@ Digits Round(const FormatArg& arg, int fractionDigits, int powerOfTen = 0) {
   std::string text;
   if (arg.kind == FormatArg::Kind::Unsigned) {
     text = std::to_string(static_cast<uint64_t>(arg.integer));
-  } else if (arg.kind == FormatArg::Kind::Integer || arg.kind == FormatArg::Kind::Text) {
+  } else if (arg.kind == FormatArg::Kind::Integer || arg.kind == FormatArg::Kind::Enum) {
     text = std::to_string(arg.integer);
   } else {
     char buffer[400];
@@ -96,7 +96,8 @@ std::string Joined(const Digits& digits, bool isGrouped) {
 }
 
 bool IsWhole(const FormatArg& arg) {
-  return arg.kind == FormatArg::Kind::Integer || arg.kind == FormatArg::Kind::Unsigned || arg.isEnum;
+  return arg.kind == FormatArg::Kind::Integer || arg.kind == FormatArg::Kind::Unsigned ||
+         arg.kind == FormatArg::Kind::Enum;
 }
 
 // "F1", "D4", "X2", "N0", "P", "R", "G": a letter with up to two digits.
@@ -191,17 +192,16 @@ std::string Plain(const FormatArg& arg) {
       return ShortestText(static_cast<float>(arg.number));
     case FormatArg::Kind::Double:
       return ShortestText(arg.number);
-    case FormatArg::Kind::Text:
-      return std::string(arg.text);
+    default:
+      return arg.Text();
   }
-  return {};
 }
 
 std::string Formed(const FormatArg& arg, std::string_view form) {
-  const bool isNumber = arg.kind != FormatArg::Kind::Bool && (arg.kind != FormatArg::Kind::Text || arg.isEnum);
+  const bool isNumber = IsWhole(arg) || arg.kind == FormatArg::Kind::Single || arg.kind == FormatArg::Kind::Double;
   if (form.empty() || !isNumber) return Plain(arg);
   if (auto text = Standard(arg, form)) return *text;
-  return arg.isEnum ? Plain(arg) : Custom(arg, form);
+  return arg.kind == FormatArg::Kind::Enum ? Plain(arg) : Custom(arg, form);
 }
 
 size_t LengthInCharacters(std::string_view utf8) {
@@ -209,7 +209,7 @@ size_t LengthInCharacters(std::string_view utf8) {
 }
 
 // Appends what "{...}" stands for; false when it makes no sense.
-bool AppendHole(std::string& text, std::string_view hole, std::span<const FormatArg* const> args) {
+bool AppendHole(std::string& text, std::string_view hole, std::span<const FormatArg> args) {
   size_t index = 0;
   const char* const end = hole.data() + hole.size();
   auto read = std::from_chars(hole.data(), end, index);
@@ -233,7 +233,7 @@ bool AppendHole(std::string& text, std::string_view hole, std::span<const Format
     if (*at != ':') return false;
     form = std::string_view(at + 1, end);
   }
-  std::string value = Formed(*args[index], form);
+  std::string value = Formed(args[index], form);
   const size_t length = LengthInCharacters(value);
   const size_t missing = static_cast<size_t>(std::abs(width)) > length ? std::abs(width) - length : 0;
   if (width > 0) text.append(missing, ' ');
@@ -244,7 +244,20 @@ bool AppendHole(std::string& text, std::string_view hole, std::span<const Format
 
 }  // namespace
 
-std::string FormatList(std::string_view pattern, std::span<const FormatArg* const> args) {
+FormatArg::FormatArg(const char* value) : FormatArg(std::string_view(value ? value : "")) {}
+FormatArg::FormatArg(const std::string& value) : FormatArg(std::string_view(value)) {}
+FormatArg::FormatArg(std::string_view value)
+    : kind(Kind::Text), integer(static_cast<int64_t>(value.size())), _pointer(value.data()) {}
+
+std::string FormatArg::Text() const {
+  if (kind == Kind::Character) return std::string(1, static_cast<char>(integer));
+  if (kind == Kind::Enum)
+    return _pointer ? static_cast<const EnumInfo*>(_pointer)->TextOf(integer) : std::to_string(integer);
+  if (!_pointer) return {};
+  return kind == Kind::Object ? _textOf(_pointer) : std::string(static_cast<const char*>(_pointer), integer);
+}
+
+std::string FormatList(std::string_view pattern, std::span<const FormatArg> args) {
   std::string text;
   text.reserve(pattern.size() + 16 * args.size());
   size_t i = 0;

@@ -15,46 +15,64 @@ concept HasToString = requires(const T& value) {
   { value.ToString() } -> std::convertible_to<std::string>;
 };
 
-// One value on its way into a text. Numbers stay numbers until the pattern says how they look.
+class ClassInfo;
+template <class T>
+const ClassInfo& ClassOf();
+// "[JoinRequest] UserId=5, Name=Ann", for logs: every described field.
+std::string DescribeText(const ClassInfo& type, const void* record);
+
+// A described class reads as its fields, unless it has a text of its own.
+template <class T>
+concept HasText = HasToString<T> || requires {
+  &T::Describe;
+};
+
+// One value on its way into a text. It only points to what is no number, and that is turned into text when the pattern
+// asks for it: a call with arguments has nothing to clean up, and compiles quickly.
 class FormatArg {
  public:
-  enum class Kind : uint8_t { Bool, Integer, Unsigned, Single, Double, Text };
+  enum class Kind : uint8_t { Bool, Integer, Unsigned, Single, Double, Character, Text, Enum, Object };
 
   FormatArg(bool value) : kind(Kind::Bool), integer(value) {}
   FormatArg(float value) : kind(Kind::Single), number(value) {}
   FormatArg(double value) : kind(Kind::Double), number(value) {}
-  FormatArg(char value) : kind(Kind::Text), owned(1, value), text(owned) {}
-  FormatArg(const char* value) : kind(Kind::Text), text(value ? value : "") {}
-  FormatArg(std::string_view value) : kind(Kind::Text), text(value) {}
-  FormatArg(const std::string& value) : kind(Kind::Text), text(value) {}
+  FormatArg(char value) : kind(Kind::Character), integer(value) {}
+  FormatArg(const char* value);
+  FormatArg(std::string_view value);
+  FormatArg(const std::string& value);
   template <std::integral T>
   FormatArg(T value)
       : kind(std::is_signed_v<T> ? Kind::Integer : Kind::Unsigned), integer(static_cast<int64_t>(value)) {}
   // An enumeration shows its name, or its number where it has none; "{0:D}" always shows the number.
   template <class E>
-  requires std::is_enum_v<E> FormatArg(E value) : kind(Kind::Text), integer(static_cast<int64_t>(value)), isEnum(true) {
-    if constexpr (NamedEnum<E>) {
-      owned = EnumText(value);
-    } else {
-      owned = std::to_string(integer);
-    }
-    text = owned;
+  requires std::is_enum_v<E> FormatArg(E value) : kind(Kind::Enum), integer(static_cast<int64_t>(value)) {
+    if constexpr (NamedEnum<E>) _pointer = &EnumInfoOf(value);
   }
-  template <HasToString T>
-  FormatArg(const T& value) : kind(Kind::Text), owned(value.ToString()), text(owned) {}
+  template <HasText T>
+  FormatArg(const T& value) : FormatArg(&value) {}
   // A missing object is an empty text.
-  template <HasToString T>
-  FormatArg(const T* value) : kind(Kind::Text), owned(value ? value->ToString() : std::string()), text(owned) {}
+  template <HasText T>
+  FormatArg(const T* value) : kind(Kind::Object), _pointer(value), _textOf(&TextOf<T>) {}
 
-  FormatArg(const FormatArg&) = delete;
-  FormatArg& operator=(const FormatArg&) = delete;
+  // Of what is neither a number nor a bool.
+  std::string Text() const;
 
   Kind kind;
-  int64_t integer = 0;
+  int64_t integer = 0;  // of a text: its length
   double number = 0;
-  std::string owned;
-  std::string_view text;
-  bool isEnum = false;
+
+ private:
+  template <class T>
+  static std::string TextOf(const void* value) {
+    if constexpr (HasToString<T>) {
+      return static_cast<const T*>(value)->ToString();
+    } else {
+      return DescribeText(ClassOf<T>(), value);
+    }
+  }
+
+  const void* _pointer = nullptr;  // the characters, the EnumInfo or the object
+  std::string (*_textOf)(const void*) = nullptr;
 };
 
 // Fills "{0}", "{1:000}", "{0, -3}" and their like, the form that the game's texts use:
@@ -64,18 +82,12 @@ class FormatArg {
 //   {0:F1} {0:N0} {0:P} {0:D4} {0:X} {0:X2}   standard forms
 //   {{ }}          braces
 // A pattern that names a missing argument or is malformed stays as it stands: a wrong text must not stop a game.
-std::string FormatList(std::string_view pattern, std::span<const FormatArg* const> args);
+std::string FormatList(std::string_view pattern, std::span<const FormatArg> args);
 
 template <class... Args>
 std::string Format(std::string_view pattern, const Args&... args) {
-  if constexpr (sizeof...(Args) == 0) {
-    return FormatList(pattern, {});
-  } else {
-    return [&](const auto&... made) {
-      const FormatArg* const list[] = {&made...};
-      return FormatList(pattern, list);
-    }(FormatArg(args)...);
-  }
+  const std::initializer_list<FormatArg> list = {FormatArg(args)...};
+  return FormatList(pattern, list);
 }
 
 // The text of one value, as "{0}" shows it.

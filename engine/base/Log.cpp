@@ -4,7 +4,6 @@
 #include <spdlog/sinks/stdout_color_sinks.h>
 #include <spdlog/spdlog.h>
 
-#include <array>
 #include <atomic>
 #include <cstring>
 #include <mutex>
@@ -16,7 +15,7 @@
 
 namespace engine {
 
-Event<const LogLine&> Log::OnLine;
+constinit Event<const LogLine&> Log::OnLine;
 
 namespace {
 
@@ -62,9 +61,7 @@ class Secrets {
 Secrets secrets;
 
 // Members and parameters whose values are secret wherever they stand.
-constexpr std::array<std::string_view, 13> kSecretNames = {"cckey",       "req",      "key",   "regtoken",  "token",
-                                                           "gmreq",       "ge",       "sig",   "signature", "password",
-                                                           "accessToken", "authCode", "secret"};
+auto& secretNames = *new std::vector<std::string>;
 
 bool IsNameCharacter(char c) {
   return std::isalnum(static_cast<unsigned char>(c)) || c == '_';
@@ -72,10 +69,12 @@ bool IsNameCharacter(char c) {
 
 // Masks the value after `"name":"` and `name=`.
 void MaskNamedValues(std::string& text) {
-  for (const std::string_view name : kSecretNames) {
+  for (const std::string_view name : secretNames) {
     for (size_t at = text.find(name); at != std::string::npos; at = text.find(name, at + 1)) {
-      if (at > 0 && IsNameCharacter(text[at - 1])) continue;
+      if (at > 0 && IsNameCharacter(text[at - 1]) && !std::string_view(text).substr(0, at).ends_with("%5B")) continue;
       size_t begin = at + name.size();
+      // A form's names are "data[did]", percent-encoded or not.
+      begin += text.compare(begin, 3, "%5D") == 0 ? 3 : text.compare(begin, 1, "]") == 0;
       size_t end = begin;
       if (begin < text.size() && text[begin] == '=') {
         ++begin;
@@ -115,6 +114,14 @@ spdlog::level::level_enum LevelOf(LogLevel level) {
   }
 }
 
+// What a listener logs, or fails with, is written but not told: that would never end.
+void TellListeners(const LogLine& line) {
+  static bool isTelling = false;
+  if (std::exchange(isTelling, true)) return;
+  Log::OnLine(line);
+  isTelling = false;
+}
+
 }  // namespace
 
 void Log::Exception(std::string_view where, const std::exception& error) {
@@ -125,10 +132,14 @@ void Log::Write(LogLevel level, std::string text, std::string stack) {
   LogLine line{level, Masked(text), std::move(stack)};
   Sinks().log(LevelOf(level), line.stack.empty() ? line.text : line.text + "\n" + line.stack);
   if (TaskQueue::IsMainThread()) {
-    OnLine(line);
+    TellListeners(line);
   } else {
-    TaskQueue::Post([line = std::move(line)] { OnLine(line); });
+    TaskQueue::Post({kNoOwner, [line = std::move(line)] { TellListeners(line); }});
   }
+}
+
+void Log::WriteList(LogLevel level, std::string_view pattern, std::initializer_list<FormatArg> args) {
+  if (IsEnabled()) Write(level, FormatList(pattern, args));
 }
 
 bool Log::IsEnabled() {
@@ -151,6 +162,10 @@ void Log::SetFile(const std::string& path) {
 
 void Log::MaskSecret(std::string_view secret) {
   if (secret.size() >= kShortestSecret) secrets.Add(secret);
+}
+
+void Log::SetSecretNames(std::vector<std::string> names) {
+  secretNames = std::move(names);
 }
 
 std::string Log::Masked(std::string_view text) {

@@ -3,6 +3,7 @@
 #include <exception>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/Event.h"
 #include "engine/base/Format.h"
@@ -21,21 +22,21 @@ struct LogLine {
 //
 //   Log::Info("[Lobby] Opened by {0}", user);
 //
-// Secrets are masked here, once, for every sink: whatever was named with MaskSecret, the session part of addresses
-// ("cckey="), and the members of replies that carry keys, tokens or signatures.
+// Secrets are masked here, once, for every sink: whatever was named with MaskSecret, and the values of the parameters
+// and members that were named with SetSecretNames.
 class Log {
  public:
   template <class... Args>
   static void Info(std::string_view pattern, const Args&... args) {
-    if (IsEnabled()) Write(LogLevel::Log, Format(pattern, args...));
+    WriteList(LogLevel::Log, pattern, {FormatArg(args)...});
   }
   template <class... Args>
   static void Warning(std::string_view pattern, const Args&... args) {
-    if (IsEnabled()) Write(LogLevel::Warning, Format(pattern, args...));
+    WriteList(LogLevel::Warning, pattern, {FormatArg(args)...});
   }
   template <class... Args>
   static void Error(std::string_view pattern, const Args&... args) {
-    if (IsEnabled()) Write(LogLevel::Error, Format(pattern, args...));
+    WriteList(LogLevel::Error, pattern, {FormatArg(args)...});
   }
   // Something was thrown: `where` names the class or method that stopped it. For use inside the catch.
   static void Exception(std::string_view where, const std::exception& error);
@@ -62,11 +63,16 @@ class Log {
   // From now on this text reads "***" in every line. Call it wherever a session key, token or signature arrives.
   // Texts shorter than 4 bytes are ignored.
   static void MaskSecret(std::string_view secret);
+  // The values after `name=` and `"name":` read "***". Before any other thread runs.
+  static void SetSecretNames(std::vector<std::string> names);
   // The text as the log would show it; for reports and overlays that do not pass through the log.
   static std::string Masked(std::string_view text);
 
   // Raised on the main thread for every line.
   static Event<const LogLine&> OnLine;
+
+ private:
+  static void WriteList(LogLevel level, std::string_view pattern, std::initializer_list<FormatArg> args);
 };
 
 }  // namespace engine

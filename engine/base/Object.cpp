@@ -10,13 +10,32 @@
 
 namespace engine {
 
+void LifeToken::Expire() {
+  _alive.store(false, std::memory_order_relaxed);
+}
+void LifeToken::Acquire() {
+  _holders.fetch_add(1, std::memory_order_relaxed);
+}
+void LifeToken::Release() {
+  if (_holders.fetch_sub(1, std::memory_order_acq_rel) == 1) delete this;
+}
+
 Object::~Object() {
-  ExpireRefs();
-  if (LifeToken* token = _token.load(std::memory_order_relaxed)) token->Release();
+  LifeToken* const token = _token.load(std::memory_order_acquire);
+  if (!token) return;
+  token->Expire();
+  token->Release();
 }
 
 void Object::ExpireRefs() {
-  if (LifeToken* token = _token.load(std::memory_order_acquire)) token->Expire();
+  // All that ended before anybody referred to them share one token.
+  static LifeToken* const ofTheGone = new LifeToken;
+  LifeToken* token = nullptr;
+  if (_token.compare_exchange_strong(token, ofTheGone, std::memory_order_acq_rel)) {
+    token = ofTheGone;
+    token->Acquire();
+  }
+  token->Expire();
 }
 
 LifeToken* Object::Token() const {

@@ -14,11 +14,9 @@ class Object;
 class LifeToken {
  public:
   bool IsAlive() const { return _alive.load(std::memory_order_relaxed); }
-  void Expire() { _alive.store(false, std::memory_order_relaxed); }
-  void Acquire() { _holders.fetch_add(1, std::memory_order_relaxed); }
-  void Release() {
-    if (_holders.fetch_sub(1, std::memory_order_acq_rel) == 1) delete this;
-  }
+  void Expire();
+  void Acquire();
+  void Release();
 
  private:
   std::atomic<int> _holders{1};
@@ -39,12 +37,13 @@ class Object {
   const char* TypeName() const;
 
  protected:
-  // Makes every Ref read as null now, ahead of the destructor.
+  // Makes every Ref read as null now, ahead of the destructor; those that are made later, too.
   void ExpireRefs();
 
  private:
   template <class T>
   friend class Ref;
+  friend class CallbackBase;
   friend class EventBase;
   LifeToken* Token() const;
 

@@ -18,7 +18,7 @@ class Workers {
  public:
   ~Workers() { Stop(); }
 
-  void Run(std::function<void()> work) {
+  void Run(Callback<> work) {
     const std::lock_guard lock(_mutex);
     if (_threads.empty()) {
       _isStopping = false;
@@ -46,7 +46,7 @@ class Workers {
     while (true) {
       _wake.wait(lock, [this] { return _isStopping || !_waiting.empty(); });
       if (_isStopping) return;
-      const std::function<void()> work = std::move(_waiting.front());
+      const Callback<> work = std::move(_waiting.front());
       _waiting.pop_front();
       lock.unlock();
       work();
@@ -56,26 +56,28 @@ class Workers {
 
   std::mutex _mutex;
   std::condition_variable _wake;
-  std::deque<std::function<void()>> _waiting;
+  std::deque<Callback<>> _waiting;
   std::vector<std::thread> _threads;
   bool _isStopping = false;
 };
 
 std::mutex postedMutex;
-std::vector<std::function<void()>> posted;
+std::vector<Callback<>> posted;
 const std::thread::id mainThread = std::this_thread::get_id();
 std::atomic<int> inBackground = 0;  // until `done` has its turn
 Workers workers;
 
 }  // namespace
 
-void TaskQueue::Post(std::function<void()> task) {
+constinit Event<> TaskQueue::OnShutdown;
+
+void TaskQueue::Post(Callback<> task) {
   const std::lock_guard lock(postedMutex);
   posted.push_back(std::move(task));
 }
 
 void TaskQueue::RunPosted() {
-  std::vector<std::function<void()>> tasks;
+  std::vector<Callback<>> tasks;
   {
     const std::lock_guard lock(postedMutex);
     tasks.swap(posted);
@@ -83,16 +85,16 @@ void TaskQueue::RunPosted() {
   for (const auto& task : tasks) Log::Guard("TaskQueue", task);
 }
 
-void TaskQueue::RunInBackground(std::function<void()> work, std::function<void()> done) {
+void TaskQueue::Start(Callback<> work, Callback<> done) {
   ++inBackground;
-  workers.Run([work = std::move(work), done = std::move(done)]() mutable {
-    Log::Guard("TaskQueue", work);
-    work = nullptr;
-    Post([done = std::move(done)] {
-      --inBackground;
-      done();
-    });
-  });
+  workers.Run({kNoOwner, [work = std::move(work), done = std::move(done)]() mutable {
+                 Log::Guard("TaskQueue", work);
+                 work = nullptr;
+                 Post({kNoOwner, [done = std::move(done)] {
+                         --inBackground;
+                         done();
+                       }});
+               }});
 }
 
 bool TaskQueue::IsBusy() {
@@ -104,9 +106,11 @@ bool TaskQueue::IsMainThread() {
 }
 
 void TaskQueue::Shutdown() {
+  OnShutdown();
   workers.Stop();
+  std::vector<Callback<>> dropped;  // after the lock: what they hold may post as it ends
   const std::lock_guard lock(postedMutex);
-  posted.clear();
+  dropped.swap(posted);
   inBackground = 0;
 }
 

@@ -2,61 +2,89 @@
 
 namespace engine {
 
+// What does not depend on the class stands in the .cpp.
+class ClassBuilderBase {
+ protected:
+  struct Member {
+    const TypeInfo& (*type)();
+    ptrdiff_t offset;
+  };
+  explicit ClassBuilderBase(ClassInfo& info) : _info(info) {}
+
+  void AddBase(const ClassInfo& base, ptrdiff_t distance);
+  FieldInfo& AddField(std::string_view name, int key, bool isOptional, Member member);
+  void AddMethod(std::string_view name, const TypeInfo* argument, const void* method, MethodInfo::Invoke invoke);
+  // The compiler's signature of a template names its arguments: "... Members = {&Dice::_sides, &Dice::_result}".
+  // This is the one at `index`, as "sides".
+  static std::string_view NameIn(const char* signature, size_t index = 0);
+
+  ClassInfo& _info;
+};
+
 template <class T>
-class ClassBuilder {
+class ClassBuilder : ClassBuilderBase {
  public:
   // The base's fields and methods come with it. At most one, and first.
   template <class B>
   requires std::derived_from<T, B>
   void Base() {
-    const ClassInfo& base = ClassOf<B>();
-    _info._base = &base;
-    _info._travel.isTable = base._travel.isTable;
     // A made-up address: only the distance between the two matters.
     T* const instance = reinterpret_cast<T*>(uintptr_t{1} << 16);
-    const ptrdiff_t distance = reinterpret_cast<char*>(static_cast<B*>(instance)) - reinterpret_cast<char*>(instance);
-    for (FieldInfo field : base._fields) {
-      field.offset += distance;
-      _info._fields.push_back(std::move(field));
-    }
-    for (MethodInfo method : base._methods) {
-      method._offset += distance;
-      _info._methods.push_back(std::move(method));
-    }
+    AddBase(ClassOf<B>(), reinterpret_cast<char*>(static_cast<B*>(instance)) - reinterpret_cast<char*>(instance));
   }
 
+  // Each under its member's name, without a leading underscore.
+  template <auto... Members>
+  void Fields() {
+    const Member members[] = {MemberOf(Members)...};
+    for (size_t i = 0; i < sizeof...(Members); ++i) AddField(NameIn(__PRETTY_FUNCTION__, i), -1, false, members[i]);
+  }
+  template <auto... Members>
+  void Methods() {
+    size_t index = 0;
+    (Method(NameIn(__PRETTY_FUNCTION__, index++), Members), ...);
+  }
+  // For keyed tables: `key` is a number or an enumeration of the protocol.
+  template <auto Members, class K>
+  FieldInfo& Key(K key) {
+    return AddField(NameIn(__PRETTY_FUNCTION__), static_cast<int>(key), false, MemberOf(Members));
+  }
+  template <auto Members, class K>
+  FieldInfo& OptionalKey(K key) {
+    return AddField(NameIn(__PRETTY_FUNCTION__), static_cast<int>(key), true, MemberOf(Members));
+  }
+
+  // The same where the name is not the member's.
   template <class M, class C>
   FieldInfo& Field(const char* name, M C::*member) {
-    return Add(name, -1, false, TypeOf<M>(), OffsetOf<M>(member));
+    return AddField(name, -1, false, MemberOf(member));
   }
-
-  // For keyed tables: `key` is a number or an enumeration of the protocol.
   template <class M, class C>
   FieldInfo& Key(auto key, const char* name, M C::*member) {
-    return Add(name, static_cast<int>(key), false, TypeOf<M>(), OffsetOf<M>(member));
+    return AddField(name, static_cast<int>(key), false, MemberOf(member));
   }
   template <class M, class C>
   FieldInfo& OptionalKey(auto key, const char* name, M C::*member) {
-    return Add(name, static_cast<int>(key), true, TypeOf<M>(), OffsetOf<M>(member));
+    return AddField(name, static_cast<int>(key), true, MemberOf(member));
   }
-
   template <class R, class C>
-  void Method(const char* name, R (C::*method)()) {
-    AddMethod(name, nullptr, static_cast<R (T::*)()>(method), [](const MethodInfo& info, void* instance, const void*) {
+  void Method(std::string_view name, R (C::*method)()) {
+    R (T::*const own)() = method;
+    AddMethod(name, nullptr, &own, [](const void* stored, void* instance, const void*) {
       R (T::*call)();
-      std::memcpy(&call, info._method.data(), sizeof call);
+      std::memcpy(&call, stored, sizeof call);
       (static_cast<T*>(instance)->*call)();
     });
   }
   template <class R, class C, class A>
-  void Method(const char* name, R (C::*method)(A)) {
+  void Method(std::string_view name, R (C::*method)(A)) {
     using Argument = std::remove_cvref_t<A>;
-    AddMethod(name, &TypeOf<Argument>(), static_cast<R (T::*)(A)>(method),
-              [](const MethodInfo& info, void* instance, const void* argument) {
-                R (T::*call)(A);
-                std::memcpy(&call, info._method.data(), sizeof call);
-                (static_cast<T*>(instance)->*call)(argument ? *static_cast<const Argument*>(argument) : Argument{});
-              });
+    R (T::*const own)(A) = method;
+    AddMethod(name, &TypeOf<Argument>(), &own, [](const void* stored, void* instance, const void* argument) {
+      R (T::*call)(A);
+      std::memcpy(&call, stored, sizeof call);
+      (static_cast<T*>(instance)->*call)(argument ? *static_cast<const Argument*>(argument) : Argument{});
+    });
   }
 
   // The record travels as a general table, whose keys and values each say their own type. Otherwise it is a dictionary
@@ -76,20 +104,17 @@ class ClassBuilder {
 
   static void Fill(ClassInfo& info) {
     if constexpr (std::is_default_constructible_v<T>) {
-      info._create = []() -> void* { return new T(); };
-      info._delete = [](void* instance) { delete static_cast<T*>(instance); };
+      info._create = &New;
+      info._delete = &Delete;
     }
     if constexpr (std::derived_from<T, Object>) {
-      info._fromObject = [](Object& object) -> void* { return static_cast<T*>(&object); };
-      if constexpr (std::is_default_constructible_v<T>) {
-        info._createObject = []() -> Object* { return new T(); };
-      }
+      T* const instance = reinterpret_cast<T*>(uintptr_t{1} << 16);  // as in Base
+      info._toObject = reinterpret_cast<char*>(static_cast<Object*>(instance)) - reinterpret_cast<char*>(instance);
     }
     if constexpr (std::derived_from<T, Component>) {
-      info._callbacks = CallbacksOf(static_cast<T*>(nullptr));
-      if constexpr (std::is_default_constructible_v<T>) {
-        info._createComponent = []() -> Component* { return new T(); };
-      }
+      constexpr unsigned callbacks = CallbacksOf(static_cast<T*>(nullptr));
+      info._callbacks = callbacks;
+      info._isComponent = true;
     }
     if constexpr (requires(T & record, const Dictionary& table) { record.ReadRest(table); }) {
       info._travel.readRest = [](void* record, const Dictionary& table) { static_cast<T*>(record)->ReadRest(table); };
@@ -116,7 +141,10 @@ class ClassBuilder {
   }
 
  private:
-  explicit ClassBuilder(ClassInfo& info) : _info(info) {}
+  explicit ClassBuilder(ClassInfo& info) : ClassBuilderBase(info) {}
+
+  static void* New() { return new T(); }
+  static void Delete(void* instance) { delete static_cast<T*>(instance); }
 
   // A class that declares no Describe of its own has its base's, which names the base.
   template <class B>
@@ -124,32 +152,20 @@ class ClassBuilder {
     builder.template Base<B>();
   }
 
-  template <class M>
-  static ptrdiff_t OffsetOf(M T::*member) {
-    static_assert(sizeof member == sizeof(ptrdiff_t));
-    ptrdiff_t offset;
-    std::memcpy(&offset, &member, sizeof offset);
-    return offset;
+  template <class M, class C>
+  static Member MemberOf(M C::*inherited) {
+    M T::*const member = inherited;
+    Member made{&TypeOf<M>, 0};
+    static_assert(sizeof member == sizeof made.offset);
+    std::memcpy(&made.offset, &member, sizeof member);
+    return made;
   }
-  FieldInfo& Add(const char* name, int key, bool isOptional, const TypeInfo& type, ptrdiff_t offset) {
-    return _info._fields.emplace_back(FieldInfo{name, key, isOptional, &type, offset});
-  }
-  template <class F, class I>
-  void AddMethod(const char* name, const TypeInfo* argument, F method, I invoke) {
-    MethodInfo& info = _info._methods.emplace_back();
-    info._name = name;
-    info._argument = argument;
-    std::memcpy(info._method.data(), &method, sizeof method);
-    info._invoke = invoke;
-  }
-
-  ClassInfo& _info;
 };
 
 template <class T>
 const ClassInfo& ClassOf() {
-  static const ClassInfo& info = ClassInfo::Get(typeid(T), &ClassBuilder<T>::Fill);
-  return info;
+  static constinit std::atomic<const ClassInfo*> known = nullptr;
+  return ClassInfo::Get(known, typeid(T), &ClassBuilder<T>::Fill);
 }
 
 }  // namespace engine

@@ -1,6 +1,8 @@
 #include "engine/describe/ClassInfo.h"
 
 #include <algorithm>
+#include <cstdio>
+#include <map>
 #include <mutex>
 #include <numeric>
 #include <unordered_map>
@@ -12,14 +14,15 @@ namespace engine {
 namespace {
 
 struct Registry {
-  struct Named {
-    std::string name;
+  struct Registered {
     std::type_index type;
+    bool isObject;
     void (*fill)(ClassInfo&);
   };
   // A description may ask for those of its fields' classes while it is being made.
   std::recursive_mutex mutex;
-  std::vector<Named> named;  // in the order of registration
+  std::vector<Registered> registered;  // in the order of registration
+  std::map<std::string, Registered, std::less<>> byName;
   std::unordered_map<std::type_index, std::unique_ptr<ClassInfo>> classes;
 };
 
@@ -28,15 +31,63 @@ Registry& TheRegistry() {
   return registry;
 }
 
-std::string_view WithoutNamespace(std::string_view name) {
-  const size_t colon = name.rfind("::");
-  return colon == std::string_view::npos ? name : name.substr(colon + 2);
-}
-
 }  // namespace
 
-ClassRegistration::ClassRegistration(const char* name, std::type_index type, ClassInfo::Fill fill) {
-  TheRegistry().named.push_back({name, type, fill});
+ClassRegistration::ClassRegistration(const std::type_info& type, bool isObject, ClassInfo::Fill fill) {
+  Registry& registry = TheRegistry();
+  const Registry::Registered& made = registry.registered.emplace_back(Registry::Registered{type, isObject, fill});
+  const auto [named, isNew] = registry.byName.emplace(CodeName(type.name()), made);
+  if (isNew || !isObject) return;
+  if (named->second.isObject) {
+    // Before main there is no log yet.
+    std::fprintf(stderr, "Two described classes are named %s: rename one\n", named->first.c_str());
+    std::abort();
+  }
+  named->second = made;
+}
+
+void ClassBuilderBase::AddBase(const ClassInfo& base, ptrdiff_t distance) {
+  _info._base = &base;
+  _info._travel.isTable = base._travel.isTable;
+  for (const FieldInfo& field : base._fields) _info._fields.emplace_back(field).offset += distance;
+  for (const MethodInfo& method : base._methods) _info._methods.emplace_back(method)._offset += distance;
+}
+
+FieldInfo& ClassBuilderBase::AddField(std::string_view name, int key, bool isOptional, Member member) {
+  return _info._fields.emplace_back(FieldInfo{std::string(name), key, isOptional, &member.type(), member.offset});
+}
+
+void ClassBuilderBase::AddMethod(std::string_view name, const TypeInfo* argument, const void* method,
+                                 MethodInfo::Invoke invoke) {
+  MethodInfo& info = _info._methods.emplace_back();
+  info._name = name;
+  info._argument = argument;
+  std::memcpy(info._method.data(), method, info._method.size());
+  info._invoke = invoke;
+}
+
+std::string_view ClassBuilderBase::NameIn(const char* signature, size_t index) {
+  std::string_view rest = signature;
+  rest.remove_prefix(rest.find("Members = "));
+  // Each argument begins with "&", and its name follows its last "::".
+  for (size_t i = 0; i <= index; ++i) rest.remove_prefix(rest.find('&') + 1);
+  size_t end = 0;
+  for (int depth = 0; depth > 0 || !std::strchr(",;}>]", rest[end]); ++end) {
+    if (std::strchr("<({", rest[end])) ++depth;
+    if (std::strchr(">)}", rest[end])) --depth;
+  }
+  std::string_view name = rest.substr(0, end);
+  name.remove_prefix(name.rfind(':') + 1);
+  if (name.starts_with('_')) name.remove_prefix(1);
+  return name;
+}
+
+const ClassInfo& ClassInfo::Get(std::atomic<const ClassInfo*>& known, const std::type_info& type, Fill fill) {
+  if (const ClassInfo* const info = known.load(std::memory_order_acquire)) return *info;
+  const std::lock_guard lock(TheRegistry().mutex);
+  const ClassInfo& info = Get(type, fill);
+  if (info._isFinished) known.store(&info, std::memory_order_release);
+  return info;
 }
 
 const ClassInfo& ClassInfo::Get(std::type_index type, Fill fill) {
@@ -57,6 +108,7 @@ const ClassInfo& ClassInfo::Get(std::type_index type, Fill fill) {
 }
 
 void ClassInfo::Finish() {
+  _isFinished = true;
   _byName.resize(_fields.size());
   std::iota(_byName.begin(), _byName.end(), uint16_t{0});
   // Of two fields with one name, the derived class's comes later and wins.
@@ -95,7 +147,13 @@ const MethodInfo* ClassInfo::FindMethod(std::string_view name) const {
   return found != _methods.rend() ? &*found : nullptr;
 }
 
+std::unique_ptr<Object> ClassInfo::NewObject() const {
+  if (!_create || _toObject < 0) return nullptr;
+  return std::unique_ptr<Object>(reinterpret_cast<Object*>(static_cast<char*>(_create()) + _toObject));
+}
+
 const void* ClassInfo::Defaults() const {
+  const std::lock_guard lock(TheRegistry().mutex);
   if (!_defaults) _defaults = NewInstance();
   return _defaults;
 }
@@ -103,15 +161,8 @@ const void* ClassInfo::Defaults() const {
 const ClassInfo* ClassInfo::Find(std::string_view name) {
   Registry& registry = TheRegistry();
   const std::lock_guard lock(registry.mutex);
-  const Registry::Named* found = nullptr;
-  for (const Registry::Named& named : registry.named) {
-    if (named.name == name) {
-      found = &named;
-      break;
-    }
-    if (!found && WithoutNamespace(named.name) == name) found = &named;
-  }
-  return found ? &Get(found->type, found->fill) : nullptr;
+  const auto found = registry.byName.find(name);
+  return found != registry.byName.end() ? &Get(found->second.type, found->second.fill) : nullptr;
 }
 
 const ClassInfo& ClassInfo::Of(const Object& object) {
@@ -120,17 +171,17 @@ const ClassInfo& ClassInfo::Of(const Object& object) {
   const std::type_index type = typeid(object);
   const auto known = registry.classes.find(type);
   if (known != registry.classes.end() && known->second->_isFilled) return *known->second;
-  const auto named = std::ranges::find(registry.named, type, &Registry::Named::type);
+  const auto named = std::ranges::find(registry.registered, type, &Registry::Registered::type);
   // A class that nobody described has a name and nothing else.
-  return Get(type, named != registry.named.end() ? named->fill : nullptr);
+  return Get(type, named != registry.registered.end() ? named->fill : nullptr);
 }
 
 std::vector<const ClassInfo*> ClassInfo::All() {
   Registry& registry = TheRegistry();
   const std::lock_guard lock(registry.mutex);
   std::vector<const ClassInfo*> all;
-  for (size_t i = 0; i < registry.named.size(); ++i) {
-    all.push_back(&Get(registry.named[i].type, registry.named[i].fill));
+  for (size_t i = 0; i < registry.registered.size(); ++i) {
+    all.push_back(&Get(registry.registered[i].type, registry.registered[i].fill));
   }
   return all;
 }

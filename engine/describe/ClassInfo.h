@@ -31,6 +31,7 @@ struct FieldInfo {
   // bits, or as any type of number that fits.
   const TypeInfo* travelsAs = nullptr;
   bool takesAnyNumber = false;
+  bool isSecret = false;  // the text form shows "***": keys, signatures, what players write to each other
 
   template <class T>
   FieldInfo& TravelsAs() {
@@ -39,6 +40,11 @@ struct FieldInfo {
   }
   FieldInfo& TakesAnyNumber() {
     takesAnyNumber = true;
+    return *this;
+  }
+
+  FieldInfo& Secret() {
+    isSecret = true;
     return *this;
   }
 
@@ -53,17 +59,17 @@ class MethodInfo {
   const TypeInfo* Argument() const { return _argument; }  // null: takes none
   // `argument` points to a value of the argument's type; null stands for its default.
   void Call(void* instance, const void* argument = nullptr) const {
-    _invoke(*this, static_cast<char*>(instance) + _offset, argument);
+    _invoke(_method.data(), static_cast<char*>(instance) + _offset, argument);
   }
 
  private:
-  template <class T>
-  friend class ClassBuilder;
+  friend class ClassBuilderBase;
+  using Invoke = void (*)(const void* method, void* instance, const void* argument);
   std::string _name;
   const TypeInfo* _argument = nullptr;
   ptrdiff_t _offset = 0;  // to the base class that has the method
   std::array<unsigned char, 2 * sizeof(void*)> _method{};
-  void (*_invoke)(const MethodInfo&, void* instance, const void* argument) = nullptr;
+  Invoke _invoke = nullptr;
 };
 
 // What the engine knows of a class by name. The class lists it once, in its .cpp; see ENGINE_DESCRIBE.
@@ -89,14 +95,11 @@ class ClassInfo {
   void DeleteInstance(void* instance) const { _delete(instance); }
   // An instance as the constructor leaves it, to compare with.
   const void* Defaults() const;
-  void* Instance(Object& object) const { return _fromObject(object); }
+  void* Instance(Object& object) const { return reinterpret_cast<char*>(&object) - _toObject; }
   // A new instance of a class that derives from Object, or null.
-  std::unique_ptr<Object> NewObject() const {
-    return std::unique_ptr<Object>(_createObject ? _createObject() : nullptr);
-  }
+  std::unique_ptr<Object> NewObject() const;
 
-  bool IsComponent() const { return _createComponent != nullptr; }
-  Component* NewComponent() const { return _createComponent(); }
+  bool IsComponent() const { return _isComponent && _create; }
   unsigned Callbacks() const { return _callbacks; }  // which frame callbacks a component has
 
   // How a record travels; see ClassBuilder. Pack and the others are null where the class has none.
@@ -113,7 +116,7 @@ class ClassInfo {
   using TextOf = std::string (*)(const void*);
   TextOf OwnText() const { return _ownText; }
 
-  // By the name in the code, with or without its namespace; null when no such class is described.
+  // By the name in the code, without its namespace; null when no such class is described.
   static const ClassInfo* Find(std::string_view name);
   // The class that the object was made as.
   static const ClassInfo& Of(const Object& object);
@@ -124,15 +127,18 @@ class ClassInfo {
   friend class ClassBuilder;
   template <class T>
   friend const ClassInfo& ClassOf();
+  friend class ClassBuilderBase;
   friend class ClassRegistration;
 
   using Fill = void (*)(ClassInfo&);
   static const ClassInfo& Get(std::type_index type, Fill fill);
+  // Without a lock once the class is `known`.
+  static const ClassInfo& Get(std::atomic<const ClassInfo*>& known, const std::type_info& type, Fill fill);
   void Finish();
 
   std::string _name;
   std::type_index _type = typeid(void);
-  bool _isFilled = false;
+  bool _isFilled = false, _isFinished = false;
   const ClassInfo* _base = nullptr;
   std::vector<FieldInfo> _fields;
   std::vector<uint16_t> _byName;  // indexes of _fields, sorted by name
@@ -140,19 +146,19 @@ class ClassInfo {
   std::vector<MethodInfo> _methods;
   void* (*_create)() = nullptr;
   void (*_delete)(void*) = nullptr;
-  void* (*_fromObject)(Object&) = nullptr;
-  Object* (*_createObject)() = nullptr;
-  Component* (*_createComponent)() = nullptr;
+  ptrdiff_t _toObject = -1;  // from an instance to its Object; -1: it is none
+  bool _isComponent = false;
   unsigned _callbacks = 0;
   Travel _travel;
   TextOf _ownText = nullptr;
   mutable void* _defaults = nullptr;
 };
 
-// Makes a class known by its name before anybody has used it.
+// Makes a class known by its name before anybody has used it. Data finds objects by their class's name alone, so a
+// second class of objects with that name ends the program at its start; records may repeat one in other namespaces.
 class ClassRegistration {
  public:
-  ClassRegistration(const char* name, std::type_index type, ClassInfo::Fill fill);
+  ClassRegistration(const std::type_info& type, bool isObject, ClassInfo::Fill fill);
 };
 
 }  // namespace engine
@@ -163,16 +169,16 @@ class ClassRegistration {
 //
 //   ENGINE_DESCRIBE(Lobby) {
 //     is.Base<Window>();
-//     is.Field("title", &Lobby::_title);
-//     is.Method("OnBattleBtnClicked", &Lobby::OnBattleBtnClicked);
+//     is.Fields<&Lobby::_title, &Lobby::_level>();  // "title", "level"
+//     is.Methods<&Lobby::OnBattleBtnClicked>();
 //   }
 //
-// A record that travels in keyed tables names its keys: is.Key(ParameterCode::UserId, "UserId", &JoinRequest::userId),
-// and is.OptionalKey(...) for what a message may lack; see engine/wire/Record.h.
-#define ENGINE_DESCRIBE(Type)                                                       \
-  static_assert((void(&Type::Describe), true), "a private one would go unseen");    \
-  static const ::engine::ClassRegistration ENGINE_JOIN_(registration, __COUNTER__)( \
-      #Type, typeid(Type), &::engine::ClassBuilder<Type>::Fill);                    \
+// A record that travels in keyed tables names its keys: is.Key<&JoinRequest::UserId>(ParameterCode::UserId), and
+// is.OptionalKey for what a message may lack; see engine/wire/Record.h.
+#define ENGINE_DESCRIBE(Type)                                                                        \
+  static_assert((void(&Type::Describe), true), "a private one would go unseen");                     \
+  static const ::engine::ClassRegistration ENGINE_JOIN_(registration, __COUNTER__)(                  \
+      typeid(Type), std::is_base_of_v<::engine::Object, Type>, &::engine::ClassBuilder<Type>::Fill); \
   void Type::Describe([[maybe_unused]] ::engine::ClassBuilder<Type>& is)
 #define ENGINE_JOIN_(a, b) ENGINE_JOIN2_(a, b)
 #define ENGINE_JOIN2_(a, b) a##b

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Programs.h"
 #include "engine/scene/FrameLoop.h"
@@ -45,6 +46,7 @@ std::string UsualDataFolder() {
 
 void App::Start(Settings made) {
   settings = std::move(made);
+  Log::SetSecretNames(settings.secretNames);
   if (settings.dataFolder.empty()) return;
   std::filesystem::create_directories(settings.dataFolder);
   if (!settings.dataFolder.ends_with('/')) settings.dataFolder += '/';

@@ -12,11 +12,12 @@ namespace engine {
 class App {
  public:
   struct Settings {
-    std::string name = "Shooter";
-    std::string identifier = "com.example.shooter";
-    std::string version = "1.0.0";
-    std::string dataFolder;              // where the player's own files lie; empty: the desktop's usual place
-    std::vector<std::string> arguments;  // of the process
+    std::string name = "Game";
+    std::string identifier = "game";  // names its data folder
+    std::string version = "0";
+    std::vector<std::string> secretNames;  // of the parameters and members whose values no log may show
+    std::string dataFolder;                // where the player's own files lie; empty: the desktop's usual place
+    std::vector<std::string> arguments;    // of the process
   };
   static void Start(Settings settings);
   static const std::string& Name();

@@ -91,9 +91,7 @@ class DesktopNotifications : public LocalNotifications {
       }
       each = isDue && notification.repeatSeconds <= 0 ? _waiting.erase(each) : std::next(each);
     }
-    TaskQueue::Post([self = Ref(this)] {
-      if (self) self->Watch();
-    });
+    TaskQueue::Post({this, [this] { Watch(); }});
   }
 
   std::map<int, Waiting> _waiting;
@@ -109,14 +107,14 @@ class DesktopPermissions : public Permissions {
 class DesktopPopups : public NativePopups {
  public:
   void Tell(const std::string& title, const std::string& text, const std::string& button, Answer<> done) override {
-    TaskQueue::Post([=] { Reply(done, ShowBox(title, text, {button}) < 0 ? kNoBox : kDone); });
+    TaskQueue::Post({kNoOwner, [=] { Reply(done, ShowBox(title, text, {button}) < 0 ? kNoBox : kDone); }});
   }
   void Ask(const std::string& title, const std::string& text, const std::string& yes, const std::string& no,
            Answer<bool> done) override {
-    TaskQueue::Post([=] {
-      const int pressed = ShowBox(title, text, {yes, no});
-      Reply(done, pressed < 0 ? kNoBox : kDone, pressed == 0);
-    });
+    TaskQueue::Post({kNoOwner, [=] {
+                       const int pressed = ShowBox(title, text, {yes, no});
+                       Reply(done, pressed < 0 ? kNoBox : kDone, pressed == 0);
+                     }});
   }
   bool Toast(const std::string& text, float seconds) override { return ShowNotification(App::Name(), text, seconds); }
 

@@ -67,8 +67,7 @@ void LocalPushMessages::Unsubscribe(const std::string& topic, Answer<> done) {
 }
 
 ENGINE_DESCRIBE(LocalPushMessages) {
-  is.Field("token", &LocalPushMessages::token);
-  is.Field("launchData", &LocalPushMessages::launchData);
+  is.Fields<&LocalPushMessages::token, &LocalPushMessages::launchData>();
 }
 
 // --- prompts
@@ -86,8 +85,7 @@ void LocalPermissions::Request(const std::string& permission, Answer<> done) {
 }
 
 ENGINE_DESCRIBE(LocalPermissions) {
-  is.Field("granted", &LocalPermissions::granted);
-  is.Field("isGiven", &LocalPermissions::isGiven);
+  is.Fields<&LocalPermissions::granted, &LocalPermissions::isGiven>();
 }
 
 void LocalPopups::Tell(const std::string&, const std::string& text, const std::string&, Answer<> done) {
@@ -105,7 +103,7 @@ bool LocalPopups::Toast(const std::string& text, float) {
 }
 
 ENGINE_DESCRIBE(LocalPopups) {
-  is.Field("isAgreed", &LocalPopups::isAgreed);
+  is.Fields<&LocalPopups::isAgreed>();
 }
 
 void LocalScreenKeyboard::Open(const std::string& text, const std::string&, Keys, bool, Answer<std::string> done) {
@@ -113,8 +111,7 @@ void LocalScreenKeyboard::Open(const std::string& text, const std::string&, Keys
 }
 
 ENGINE_DESCRIBE(LocalScreenKeyboard) {
-  is.Field("typed", &LocalScreenKeyboard::typed);
-  is.Field("isClosed", &LocalScreenKeyboard::isClosed);
+  is.Fields<&LocalScreenKeyboard::typed, &LocalScreenKeyboard::isClosed>();
 }
 
 void LocalConsentForm::Show(Answer<ConsentStep> done) {
@@ -122,8 +119,7 @@ void LocalConsentForm::Show(Answer<ConsentStep> done) {
 }
 
 ENGINE_DESCRIBE(LocalConsentForm) {
-  is.Field("error", &LocalConsentForm::error);
-  is.Field("step", &LocalConsentForm::step);
+  is.Fields<&LocalConsentForm::error, &LocalConsentForm::step>();
 }
 
 void LocalReviewPrompt::Show(Answer<> done) {
@@ -131,7 +127,7 @@ void LocalReviewPrompt::Show(Answer<> done) {
 }
 
 ENGINE_DESCRIBE(LocalReviewPrompt) {
-  is.Field("isShown", &LocalReviewPrompt::isShown);
+  is.Fields<&LocalReviewPrompt::isShown>();
 }
 
 // --- accounts
@@ -176,12 +172,8 @@ void LocalGameService::ReportScore(const std::string& board, int64_t score, Answ
 }
 
 ENGINE_DESCRIBE(LocalGameService) {
-  is.Field("playerId", &LocalGameService::playerId);
-  is.Field("playerName", &LocalGameService::playerName);
-  is.Field("accessCode", &LocalGameService::accessCode);
-  is.Field("isKnown", &LocalGameService::isKnown);
-  is.Field("isAccepted", &LocalGameService::isAccepted);
-  is.Field("achievements", &LocalGameService::achievements);
+  is.Fields<&LocalGameService::playerId, &LocalGameService::playerName, &LocalGameService::accessCode,
+            &LocalGameService::isKnown, &LocalGameService::isAccepted, &LocalGameService::achievements>();
 }
 
 void LocalSocialNetwork::Start(Answer<> done) {
@@ -198,7 +190,7 @@ void LocalSocialNetwork::LogIn(const std::vector<std::string>&, Answer<std::stri
 }
 
 ENGINE_DESCRIBE(LocalSocialNetwork) {
-  is.Field("accessToken", &LocalSocialNetwork::accessToken);
+  is.Fields<&LocalSocialNetwork::accessToken>();
 }
 
 // --- adverts
@@ -222,8 +214,7 @@ void LocalAdverts::Show(const std::string& placement, Answer<AdvertView> done) {
 }
 
 ENGINE_DESCRIBE(LocalAdverts) {
-  is.Field("hasAdverts", &LocalAdverts::hasAdverts);
-  is.Field("end", &LocalAdverts::end);
+  is.Fields<&LocalAdverts::hasAdverts, &LocalAdverts::end>();
 }
 
 }  // namespace engine

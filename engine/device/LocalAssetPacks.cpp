@@ -67,11 +67,13 @@ bool LocalAssetPacks::Fetch(const std::string& pack) {
   if (size < 0 || _downloads.contains(pack)) return false;
   const auto download = _downloads[pack] = std::make_shared<Download>();
   const auto report = [self = Ref(this), pack, size](AssetPackStatus status, int64_t bytes) {
-    TaskQueue::Post([=] {
-      const bool isFailed = status == AssetPackStatus::FAILED;
-      const AssetPackError error = isFailed ? AssetPackError::INTERNAL_ERROR : AssetPackError::NO_ERROR;
-      if (self) self->Report({pack, error, status, bytes, size, static_cast<int>(size ? bytes * 100 / size : 100)});
-    });
+    TaskQueue::Post(
+        {kNoOwner, [=] {
+           const bool isFailed = status == AssetPackStatus::FAILED;
+           const AssetPackError error = isFailed ? AssetPackError::INTERNAL_ERROR : AssetPackError::NO_ERROR;
+           if (self)
+             self->Report({pack, error, status, bytes, size, static_cast<int>(size ? bytes * 100 / size : 100)});
+         }});
   };
   report(AssetPackStatus::PENDING, 0);
 
@@ -98,7 +100,7 @@ bool LocalAssetPacks::Fetch(const std::string& pack) {
     std::filesystem::remove(part, error);
     report(download->isCanceled ? AssetPackStatus::CANCELED : AssetPackStatus::FAILED, bytes);
   };
-  TaskQueue::RunInBackground(copy, [] {});
+  TaskQueue::RunInBackground(copy);
   return true;
 }
 
@@ -114,9 +116,7 @@ void LocalAssetPacks::Confirm(Answer<> done) {
 }
 
 ENGINE_DESCRIBE(LocalAssetPacks) {
-  is.Field("folder", &LocalAssetPacks::folder);
-  is.Field("source", &LocalAssetPacks::source);
-  is.Field("isConfirmed", &LocalAssetPacks::isConfirmed);
+  is.Fields<&LocalAssetPacks::folder, &LocalAssetPacks::source, &LocalAssetPacks::isConfirmed>();
 }
 
 }  // namespace engine

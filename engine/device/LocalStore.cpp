@@ -71,9 +71,7 @@ Outcome LocalStore::Buy(const std::string& productId, const std::string& offerTo
     return {StoreCode::DeveloperError, "The subscription has no such offer"};
   }
   _isBuying = true;
-  TaskQueue::Post([self = Ref(this), product = *product] {
-    if (self) self->FinishBuying(product);
-  });
+  TaskQueue::Post({this, [this, product = *product] { FinishBuying(product); }});
   return kDone;
 }
 
@@ -101,7 +99,7 @@ void LocalStore::ReceivePayments() {
   for (StorePurchase& purchase : _purchases) {
     if (purchase.state != StorePurchase::State::Pending) continue;
     SetState(purchase, StorePurchase::State::Purchased);
-    TaskQueue::Post([purchase] { OnPurchaseUpdated(purchase); });
+    TaskQueue::Post({this, [purchase] { OnPurchaseUpdated(purchase); }});
   }
 }
 
@@ -124,10 +122,7 @@ bool LocalStore::VerifySignature(const std::string& signature, const std::string
 }
 
 ENGINE_DESCRIBE(LocalStore) {
-  is.Field("products", &LocalStore::products);
-  is.Field("connecting", &LocalStore::connecting);
-  is.Field("buying", &LocalStore::buying);
-  is.Field("isPaymentDelayed", &LocalStore::isPaymentDelayed);
+  is.Fields<&LocalStore::products, &LocalStore::connecting, &LocalStore::buying, &LocalStore::isPaymentDelayed>();
 }
 
 }  // namespace engine

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <concepts>
-#include <functional>
 #include <memory>
 #include <string>
 
@@ -26,18 +25,18 @@ inline const Outcome kDone;
 
 // Takes the outcome of a request and, where it has some, its results; they are empty after a failure.
 template <class... Results>
-using Answer = std::function<void(const Outcome&, const Results&...)>;
+using Answer = Callback<const Outcome&, const Results&...>;
 
 // Answers in the next frame. An empty `answer` is nobody who waits.
 template <class... Results>
 void Reply(Answer<Results...> answer, Outcome outcome, std::type_identity_t<Results>... results) {
-  if (answer) TaskQueue::Post([=] { answer(outcome, results...); });
+  if (answer) TaskQueue::Post({kNoOwner, [=] { answer(outcome, results...); }});
 }
 // The code of whatever the device does not offer.
 inline constexpr int kUnsupported = -2;
 
 template <class... Results>
-void Refuse(const std::function<void(const Outcome&, const Results&...)>& answer,
+void Refuse(const Callback<const Outcome&, const Results&...>& answer,
             Outcome outcome = {kUnsupported, "The device does not offer this"}) {
   Reply<Results...>(answer, std::move(outcome), Results{}...);
 }
@@ -45,9 +44,7 @@ void Refuse(const std::function<void(const Outcome&, const Results&...)>& answer
 // Something that the device offers, or does not. The class itself refuses everything: it stands in where the device has
 // no such service. A side that can do more derives from it and is installed.
 //
-//   GameService::Get().RequestAccessCode([self = Ref(this)](const Outcome& outcome, const std::string& code) {
-//     if (self) self->OnAccessCode(outcome, code);
-//   });
+//   GameService::Get().RequestAccessCode({this, &Login::OnAccessCode});
 //
 // Who hands over an Answer gets exactly one, on the main thread, in a later frame. Events come in the same way.
 template <class T>

@@ -30,7 +30,7 @@ void Collider::OnMoved() {
 
 ENGINE_DESCRIBE(Collider) {
   is.Base<Component>();
-  is.Field("isTrigger", &Collider::isTrigger);
+  is.Fields<&Collider::isTrigger>();
 }
 
 // --- boxes
@@ -60,8 +60,7 @@ Contact BoxCollider::Meet(const Sweep& sweep, float) const {
 
 ENGINE_DESCRIBE(BoxCollider) {
   is.Base<Collider>();
-  is.Field("center", &BoxCollider::_center);
-  is.Field("size", &BoxCollider::_size);
+  is.Fields<&BoxCollider::_center, &BoxCollider::_size>();
 }
 
 // --- spheres
@@ -86,8 +85,7 @@ Contact SphereCollider::Meet(const Sweep& sweep, float) const {
 
 ENGINE_DESCRIBE(SphereCollider) {
   is.Base<Collider>();
-  is.Field("center", &SphereCollider::_center);
-  is.Field("radius", &SphereCollider::_radius);
+  is.Fields<&SphereCollider::_center, &SphereCollider::_radius>();
 }
 
 // --- capsules
@@ -115,9 +113,7 @@ Contact CapsuleCollider::Meet(const Sweep& sweep, float) const {
 
 ENGINE_DESCRIBE(CapsuleCollider) {
   is.Base<Collider>();
-  is.Field("center", &CapsuleCollider::_center);
-  is.Field("radius", &CapsuleCollider::_radius);
-  is.Field("height", &CapsuleCollider::_height);
+  is.Fields<&CapsuleCollider::_center, &CapsuleCollider::_radius, &CapsuleCollider::_height>();
 }
 
 // --- meshes
@@ -162,7 +158,7 @@ Contact MeshCollider::Meet(const Sweep& sweep, float reach) const {
 
 ENGINE_DESCRIBE(MeshCollider) {
   is.Base<Collider>();
-  is.Field("mesh", &MeshCollider::_mesh);
+  is.Fields<&MeshCollider::_mesh>();
 }
 
 }  // namespace engine

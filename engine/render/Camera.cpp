@@ -110,16 +110,8 @@ void Camera::OnDisable() {
 
 ENGINE_DESCRIBE(Camera) {
   is.Base<Component>();
-  is.Field("fieldOfView", &Camera::fieldOfView);
-  is.Field("nearPlane", &Camera::nearPlane);
-  is.Field("farPlane", &Camera::farPlane);
-  is.Field("cullingMask", &Camera::cullingMask);
-  is.Field("clear", &Camera::clear);
-  is.Field("background", &Camera::background);
-  is.Field("depth", &Camera::depth);
-  is.Field("viewport", &Camera::viewport);
-  is.Field("target", &Camera::target);
-  is.Field("aspect", &Camera::_aspect);
+  is.Fields<&Camera::fieldOfView, &Camera::nearPlane, &Camera::farPlane, &Camera::cullingMask, &Camera::clear,
+            &Camera::background, &Camera::depth, &Camera::viewport, &Camera::target, &Camera::_aspect>();
 }
 
 }  // namespace engine

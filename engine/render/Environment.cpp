@@ -25,15 +25,9 @@ void Environment::OnDisable() {
 
 ENGINE_DESCRIBE(Environment) {
   is.Base<Component>();
-  is.Field("skyTop", &Environment::skyTop);
-  is.Field("skyHorizon", &Environment::skyHorizon);
-  is.Field("ground", &Environment::ground);
-  is.Field("ambientPower", &Environment::ambientPower);
-  is.Field("hasFog", &Environment::hasFog);
-  is.Field("fogColor", &Environment::fogColor);
-  is.Field("fogStart", &Environment::fogStart);
-  is.Field("fogEnd", &Environment::fogEnd);
-  is.Field("exposure", &Environment::exposure);
+  is.Fields<&Environment::skyTop, &Environment::skyHorizon, &Environment::ground, &Environment::ambientPower,
+            &Environment::hasFog, &Environment::fogColor, &Environment::fogStart, &Environment::fogEnd,
+            &Environment::exposure>();
 }
 
 }  // namespace engine

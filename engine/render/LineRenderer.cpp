@@ -71,22 +71,17 @@ std::vector<Vec3> TrailRenderer::DrawnPoints() const {
 
 ENGINE_DESCRIBE(Band) {
   is.Base<Visual>();
-  is.Field("startWidth", &Band::startWidth);
-  is.Field("endWidth", &Band::endWidth);
-  is.Field("startColor", &Band::startColor);
-  is.Field("endColor", &Band::endColor);
+  is.Fields<&Band::startWidth, &Band::endWidth, &Band::startColor, &Band::endColor>();
 }
 
 ENGINE_DESCRIBE(LineRenderer) {
   is.Base<Band>();
-  is.Field("points", &LineRenderer::points);
-  is.Field("usesWorldSpace", &LineRenderer::usesWorldSpace);
+  is.Fields<&LineRenderer::points, &LineRenderer::usesWorldSpace>();
 }
 
 ENGINE_DESCRIBE(TrailRenderer) {
   is.Base<Band>();
-  is.Field("seconds", &TrailRenderer::seconds);
-  is.Field("minDistance", &TrailRenderer::minDistance);
+  is.Fields<&TrailRenderer::seconds, &TrailRenderer::minDistance>();
 }
 
 }  // namespace engine

@@ -70,14 +70,12 @@ void LodGroup::OnDisable() {
 }
 
 ENGINE_DESCRIBE(LodGroup::Level) {
-  is.Field("height", &LodGroup::Level::height);
-  is.Field("visuals", &LodGroup::Level::visuals);
+  is.Fields<&LodGroup::Level::height, &LodGroup::Level::visuals>();
 }
 
 ENGINE_DESCRIBE(LodGroup) {
   is.Base<Component>();
-  is.Field("levels", &LodGroup::levels);
-  is.Field("forcedLevel", &LodGroup::forcedLevel);
+  is.Fields<&LodGroup::levels, &LodGroup::forcedLevel>();
 }
 
 }  // namespace engine

@@ -154,13 +154,11 @@ const Material& Material::PlainFlat() {
 }
 
 ENGINE_DESCRIBE(Material) {
-  is.Field("shader", &Material::_shader);
+  is.Fields<&Material::_shader>();
   is.Field("colors", &Material::_writtenColors);
   is.Field("numbers", &Material::_writtenNumbers);
   is.Field("textures", &Material::_writtenTextures);
-  is.Field("textureScale", &Material::_textureScale);
-  is.Field("textureOffset", &Material::_textureOffset);
-  is.Field("queue", &Material::_queue);
+  is.Fields<&Material::_textureScale, &Material::_textureOffset, &Material::_queue>();
 }
 
 }  // namespace engine

@@ -22,7 +22,7 @@ struct Vertex2D {
 class Renderer {
  public:
   struct Settings {
-    std::string title = "Shooter";
+    std::string title;
     int width = 1600, height = 900;
     bool isOffscreen = false;  // no window: pictures come from Capture
     bool isVsync = true;

@@ -44,8 +44,7 @@ Mesh* SpriteRenderer::DrawnMesh() const {
 
 ENGINE_DESCRIBE(SpriteRenderer) {
   is.Base<Visual>();
-  is.Field("sprite", &SpriteRenderer::_sprite);
-  is.Field("color", &SpriteRenderer::_color);
+  is.Fields<&SpriteRenderer::_sprite, &SpriteRenderer::_color>();
 }
 
 }  // namespace engine

@@ -24,10 +24,7 @@ void Sun::OnDisable() {
 
 ENGINE_DESCRIBE(Sun) {
   is.Base<Component>();
-  is.Field("color", &Sun::color);
-  is.Field("power", &Sun::power);
-  is.Field("castsShadow", &Sun::castsShadow);
-  is.Field("shadowDistance", &Sun::shadowDistance);
+  is.Fields<&Sun::color, &Sun::power, &Sun::castsShadow, &Sun::shadowDistance>();
 }
 
 }  // namespace engine

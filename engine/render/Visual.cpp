@@ -52,14 +52,12 @@ void Visual::OnDisable() {
 
 ENGINE_DESCRIBE(Visual) {
   is.Base<Component>();
-  is.Field("materials", &Visual::_materials);
-  is.Field("castsShadow", &Visual::castsShadow);
-  is.Field("sortingOrder", &Visual::sortingOrder);
+  is.Fields<&Visual::_materials, &Visual::castsShadow, &Visual::sortingOrder>();
 }
 
 ENGINE_DESCRIBE(MeshRenderer) {
   is.Base<Visual>();
-  is.Field("mesh", &MeshRenderer::_mesh);
+  is.Fields<&MeshRenderer::_mesh>();
 }
 
 }  // namespace engine

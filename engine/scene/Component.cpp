@@ -44,8 +44,9 @@ void Component::SetRunning(bool isRunning) {
 }
 
 void Component::End() {
-  SetRunning(false);
+  // First, so that OnDisable cannot wake it again.
   if (std::exchange(_isDestroyed, true)) return;
+  SetRunning(false);
   if (_isCreated) RunCallback(*this, "OnDestroy", [this] { OnDestroy(); });
   StopAllRoutines();
 }
@@ -62,7 +63,7 @@ RoutineHandle Component::StartRoutine(const Routine& routine) {
 }
 
 void Component::StopAllRoutines() {
-  Routines::StopAll(*this);
+  if (_routines) Routines::StopAll(*this);
 }
 
 }  // namespace engine

@@ -83,7 +83,7 @@ class Component : public Object {
   bool _isCreated = false;
   bool _isStarted = false;
   bool _isDestroyed = false;
-  int _routineCount = 0;
+  RoutineState* _routines = nullptr;             // the latest of those that it drives
   std::array<int, 4> _slots = {-1, -1, -1, -1};  // places in the frame loop's lists
 };
 

@@ -44,11 +44,19 @@ void FrameLoop::Step(float deltaSeconds) {
   }
   if (isStepping) throw std::logic_error("A frame cannot run within a frame: wait in a routine");
   isStepping = true;
+  Scenes::LoadWanted();
+  RunFrame(deltaSeconds);
+  Scenes::LoadWanted();
+  isStepping = false;
+}
+
+void FrameLoop::RunFrame(float deltaSeconds) {
+  const InCallback inFrame;
   World& world = World::Get();
   Time::BeginFrame(deltaSeconds);
   world.gameSeconds += Time::Delta();
   const int begin = Routines::NextMoment();
-  Log::Guard("FrameLoop.OnInput", [] { OnInput(); });
+  OnInput();
   TaskQueue::RunPosted();
   Scenes::RunLoads();
 
@@ -61,15 +69,14 @@ void FrameLoop::Step(float deltaSeconds) {
   }
   world.frames.Run("OnFrame", [](Component& component) { component.OnFrame(); });
   Routines::Resume(RoutineStage::Frame, begin);
-  Log::Guard("FrameLoop.OnAnimate", [] { OnAnimate(); });
+  OnAnimate();
   world.RunStarts();
   world.lateFrames.Run("OnLateFrame", [](Component& component) { component.OnLateFrame(); });
   world.DestroyDue();
-  Log::Guard("FrameLoop.OnDraw", [] { OnDraw(); });
+  OnDraw();
   Routines::Resume(RoutineStage::EndOfFrame, Routines::NextMoment());
   world.DestroyDue();
   world.FreeRemoved();
-  isStepping = false;
 }
 
 void FrameLoop::Run(float seconds, float deltaSeconds) {

@@ -29,6 +29,9 @@ class FrameLoop {
   static Event<> OnInput;
   static Event<> OnAnimate;
   static Event<> OnDraw;
+
+ private:
+  static void RunFrame(float deltaSeconds);
 };
 
 }  // namespace engine

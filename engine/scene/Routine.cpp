@@ -14,12 +14,18 @@ namespace {
 
 // In the order in which they were started; null for one that has stopped since the last frame.
 auto& started = *new std::vector<std::shared_ptr<RoutineState>>;
+bool hasGaps = false;
 int moment = 0;
+RoutineState* running = nullptr;  // the started one that advances
 
 // Runs a started routine to its next wait, and at its end those that waited for it.
 void Run(const std::shared_ptr<RoutineState>& routine) {
   const Component* const driver = routine->driver;
-  if (routine->Advance()) return;
+  const InCallback inCallback;
+  RoutineState* const outer = std::exchange(running, routine.get());
+  const bool goesOn = routine->Advance();
+  running = outer;
+  if (goesOn) return;
   if (routine->error) {
     try {
       std::rethrow_exception(routine->error);
@@ -28,9 +34,9 @@ void Run(const std::shared_ptr<RoutineState>& routine) {
     }
   }
   Routines::Stop(*routine);
-  for (size_t i = 0; i < started.size(); ++i) {
-    const std::shared_ptr<RoutineState> other = started[i];
-    if (other && !other->isAdvancing && other->Innermost().wait.awaited == routine.get()) Run(other);
+  for (const std::weak_ptr<RoutineState>& waiter : std::exchange(routine->waiters, {})) {
+    const std::shared_ptr<RoutineState> other = waiter.lock();
+    if (other && other->driver && !other->isAdvancing && other->Innermost().wait.awaited == routine.get()) Run(other);
   }
 }
 
@@ -96,24 +102,27 @@ void Routines::Start(const std::shared_ptr<RoutineState>& routine, Component& dr
   Stop(*routine);
   if (!routine->coroutine) return;
   routine->driver = &driver;
-  ++driver._routineCount;
+  routine->earlier = std::exchange(driver._routines, routine.get());
+  if (routine->earlier) routine->earlier->later = routine.get();
+  routine->place = started.size();
   started.push_back(routine);
   if (!routine->isAdvancing) Run(std::shared_ptr(routine));
 }
 
 void Routines::Stop(RoutineState& routine) {
   if (!routine.driver) return;
-  --std::exchange(routine.driver, nullptr)->_routineCount;
+  (routine.later ? routine.later->earlier : routine.driver->_routines) = routine.earlier;
+  if (routine.earlier) routine.earlier->later = routine.later;
+  routine.driver = nullptr;
+  routine.earlier = routine.later = nullptr;
+  hasGaps = true;
   routine.isStopped = true;
   // Its end may run anything, so the list lets go of it first.
-  const auto entry = std::ranges::find(started, &routine, &std::shared_ptr<RoutineState>::get);
-  const std::shared_ptr<RoutineState> last = std::move(*entry);
+  const std::shared_ptr<RoutineState> last = std::move(started[routine.place]);
 }
 
 void Routines::StopAll(const Component& driver) {
-  for (size_t i = 0; i < started.size() && driver._routineCount > 0; ++i) {
-    if (started[i] && started[i]->driver == &driver) Stop(*started[i]);
-  }
+  while (driver._routines) Stop(*driver._routines);
 }
 
 int Routines::NextMoment() {
@@ -121,7 +130,10 @@ int Routines::NextMoment() {
 }
 
 void Routines::Resume(RoutineStage stage, int moment) {
-  std::erase(started, nullptr);
+  if (std::exchange(hasGaps, false)) {
+    std::erase(started, nullptr);
+    for (size_t i = 0; i < started.size(); ++i) started[i]->place = i;
+  }
   for (size_t i = 0; i < started.size(); ++i) {
     const std::shared_ptr<RoutineState> routine = started[i];
     if (routine && routine->IsDue(stage, moment)) Run(routine);
@@ -201,20 +213,22 @@ Routine::promise_type::Pause Routine::promise_type::await_transform(WaitWhile wa
 
 Routine::promise_type::Pause Routine::promise_type::await_transform(const RoutineHandle& routine) {
   const Pause pause = await_transform(WaitUntil{[routine] { return !routine.IsRunning(); }});
-  _state->wait.awaited = routine._state.lock().get();
+  if (pause.isOver) return pause;
+  RoutineState& awaited = *routine._state.lock();
+  _state->wait.awaited = &awaited;
+  if (running) awaited.waiters.push_back(running->weak_from_this());
   return pause;
 }
 
 Routine::promise_type::NestedPause Routine::promise_type::await_transform(const Routine& routine) {
-  if (!routine._state->driver) {
+  if (routine._state && !routine._state->driver) {
     _state->nested = routine._state;
     return {routine._state};
   }
-  // A component drives it already.
+  // A component drives it already, or it is none.
   RoutineHandle handle;
   handle._state = routine._state;
-  await_transform(handle);
-  return {};
+  return {nullptr, await_transform(handle).isOver};
 }
 
 void Routine::promise_type::NestedPause::await_resume() const {

@@ -101,7 +101,8 @@ class Routine::promise_type {
   };
   struct NestedPause {
     std::shared_ptr<RoutineState> nested;
-    bool await_ready() const { return false; }
+    bool isOver = false;
+    bool await_ready() const { return isOver; }
     void await_suspend(std::coroutine_handle<>) const {}
     void await_resume() const;  // throws what left the nested routine
   };

@@ -4,6 +4,7 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <vector>
 
 #include "engine/scene/Routine.h"
 
@@ -12,7 +13,7 @@ namespace engine {
 enum class RoutineStage : uint8_t { PhysicsStep, Frame, EndOfFrame };
 
 // One coroutine, wherever it stands.
-struct RoutineState {
+struct RoutineState : std::enable_shared_from_this<RoutineState> {
   struct Wait {
     RoutineStage stage = RoutineStage::Frame;
     int since = 0;                          // the moment at which it began
@@ -35,7 +36,12 @@ struct RoutineState {
   std::shared_ptr<RoutineState> nested;                    // runs in its place
   std::exception_ptr error;                                // what ended it
   Wait wait;
+  std::vector<std::weak_ptr<RoutineState>> waiters;  // those that began to wait for its end
+  // While it is started:
   Component* driver = nullptr;
+  RoutineState *earlier = nullptr, *later = nullptr;  // of the driver's
+  size_t place = 0;                                   // among all
+
   bool isAdvancing = false;
   bool isStopped = false;
 };

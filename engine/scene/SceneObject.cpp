@@ -134,11 +134,24 @@ void SceneObject::Destroy(Component* component, float delaySeconds) {
 
 void SceneObject::DestroyNow(SceneObject* object) {
   if (!object || object->_isDestroyed) return;
-  object->_isDestroyed = true;
-  object->RefreshActive();
-  object->End();
-  object->ExpireAll();
+  object->Finish();
   object->MoveTo(World::Get().Removed());
+}
+
+void SceneObject::Finish() {
+  _isDestroyed = true;
+  RefreshActive();
+  End();
+  ExpireAll();
+}
+
+void SceneObject::HandOverDestroyedChildren() {
+  SceneObject& removed = World::Get().Removed();
+  if (_isDestroyed || this == &removed) return;
+  for (auto& child : _children) {
+    if (child->_isDestroyed) removed.Adopt(std::move(child));
+  }
+  std::erase(_children, nullptr);
 }
 
 void SceneObject::DestroyNow(Component* component) {
@@ -223,7 +236,7 @@ SceneObject& SceneObject::Adopt(std::unique_ptr<SceneObject> child) {
 
 void SceneObject::MoveTo(SceneObject& parent) {
   auto& siblings = _parent->_children;
-  const auto place = std::ranges::find(siblings, this, &std::unique_ptr<SceneObject>::get);
+  const auto place = siblings.begin() + SiblingIndex();
   std::unique_ptr<SceneObject> self = std::move(*place);
   siblings.erase(place);
   parent.Adopt(std::move(self));
@@ -255,7 +268,11 @@ bool SceneObject::IsChildOf(const SceneObject& other) const {
 
 int SceneObject::SiblingIndex() const {
   const auto& siblings = _parent->_children;
-  return static_cast<int>(std::ranges::find(siblings, this, &std::unique_ptr<SceneObject>::get) - siblings.begin());
+  // From both ends: the oldest and the newest are those that go most often.
+  for (int first = 0, last = static_cast<int>(siblings.size()) - 1;; ++first, --last) {
+    if (siblings[first].get() == this) return first;
+    if (siblings[last].get() == this) return last;
+  }
 }
 
 void SceneObject::SetSiblingIndex(int index) {
@@ -272,7 +289,7 @@ void SceneObject::SetSiblingIndex(int index) {
 // --- components
 
 Component& SceneObject::Attach(const ClassInfo& type) {
-  Component& component = *_components.emplace_back(type.NewComponent());
+  Component& component = *_components.emplace_back(static_cast<Component*>(type.NewObject().release()));
   component._owner = this;
   component._class = &type;
   if (type.Callbacks() & kMoved) _tellsMoves = true;
@@ -291,11 +308,13 @@ void SceneObject::MarkMoved() {
   if (_isWorldStale) return;
   _isWorldStale = true;
   if (_tellsMoves) {
-    for (const auto& component : _components) {
-      if (component->_isRunning && component->_class->Callbacks() & kMoved) component->OnMoved();
+    // By index: the callback may add to both lists.
+    for (size_t i = 0; i < _components.size(); ++i) {
+      Component& component = *_components[i];
+      if (component._isRunning && component._class->Callbacks() & kMoved) component.OnMoved();
     }
   }
-  for (const auto& child : _children) child->MarkMoved();
+  for (size_t i = 0; i < _children.size(); ++i) _children[i]->MarkMoved();
 }
 
 void SceneObject::ClearHasChanged() {

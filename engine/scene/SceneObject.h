@@ -144,6 +144,9 @@ class SceneObject final : public Object {
   void RefreshActive();
   bool UpdateActive();
   void RefreshComponents();
+  // Runs the last callbacks of all from here down; what remains is only to be taken out of its parent.
+  void Finish();
+  void HandOverDestroyedChildren();
   void End();
   void ExpireAll();
 

@@ -23,6 +23,8 @@ std::unordered_map<std::string, std::function<void()>>& Builders() {
 
 std::vector<std::unique_ptr<SceneLoad>> loads;  // in the order of asking; done ones go when the next is asked for
 
+std::optional<std::string> wanted;  // asked for inside a callback
+
 SceneObject* FindActive(const SceneObject& parent, std::string_view name) {
   for (SceneObject& child : parent.Children()) {
     if (!child.IsActive()) continue;
@@ -47,19 +49,29 @@ std::vector<SceneObject*> Scene::RootObjects() const {
 
 void Scenes::Load(std::string_view name) {
   for (const auto& load : loads) load->_progress = 1;
-  std::string text;
-  const bool hasFile = Resources::ReadText("scenes/" + std::string(name), text);
-  Change(std::string(name), hasFile ? &text : nullptr);
+  wanted = name;
+  if (InCallback::depth == 0) LoadWanted();
+}
+
+void Scenes::LoadWanted() {
+  // Scenes that lead on to each other without end do so a frame at a time.
+  for (int i = 0; i < 8 && wanted; ++i) {
+    const std::string name = *std::exchange(wanted, std::nullopt);
+    std::string text;
+    const bool hasFile = Resources::ReadText("scenes/" + name, text);
+    Change(name, hasFile ? &text : nullptr);
+  }
 }
 
 void Scenes::Change(const std::string& name, const std::string* file) {
   World& world = World::Get();
   const Scene last = active;
   const Scene next{name, last.id + 1};
+  const InCallback inCallback;
   // The scene sleeps while it changes: whatever the old objects' last callbacks create goes with them.
   world.Clear(world.Scene());
   active = next;
-  Log::Guard("Scenes.OnUnloaded", [&] { OnUnloaded(last); });
+  OnUnloaded(last);
   if (file) {
     Templates::ReadScene(*file, name, world.Scene());
   } else if (const auto builder = Builders().find(name); builder != Builders().end()) {
@@ -67,10 +79,9 @@ void Scenes::Change(const std::string& name, const std::string* file) {
   } else {
     Log::Info("[Scenes] {0} is empty: it has no file assets/scenes/{0}.json, and nobody has defined it", name);
   }
-  Log::Guard("Scenes.OnActiveChanged", [&] { OnActiveChanged(last, next); });
+  OnActiveChanged(last, next);
   world.Scene().SetActive(true);
-  // A callback may have loaded another one already.
-  if (next.IsValid()) Log::Guard("Scenes.OnLoaded", [&] { OnLoaded(next); });
+  OnLoaded(next);
 }
 
 SceneLoad& Scenes::LoadAsync(std::string_view name) {
@@ -117,6 +128,7 @@ std::array<const SceneObject*, 2> Scenes::Worlds() {
 
 void Scenes::Reset() {
   loads.clear();
+  wanted.reset();
   active = {{}, active.id + 1};
 }
 

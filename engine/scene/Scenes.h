@@ -40,7 +40,8 @@ class SceneLoad : public Object {
 // OnLoaded before their OnStart.
 class Scenes {
  public:
-  // At once. A scene that is still on its way in is given up.
+  // A scene that a callback asks for is loaded between two frames, so that nothing vanishes under the caller's feet; of
+  // several, the last one. Elsewhere it is loaded at once. A scene that is still on its way in is given up.
   static void Load(std::string_view name);
   // Loads in one of the next frames. Owned by the scene system, until long after it is done; keep a Ref.
   static SceneLoad& LoadAsync(std::string_view name);
@@ -68,6 +69,7 @@ class Scenes {
   friend class FrameLoop;
   static std::array<const SceneObject*, 2> Worlds();
   static void Change(const std::string& name, const std::string* file);
+  static void LoadWanted();
   static void RunLoads();
   static void Reset();
 };

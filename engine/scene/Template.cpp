@@ -9,26 +9,18 @@ namespace engine {
 
 namespace {
 
-// One object as a file describes it.
+// One object as a file describes it, but for its components and children: those are read where they stand.
 struct ObjectRecord {
   std::string source;  // the template that it is a copy of
   std::string name, tag;
   int layer = 0;
   bool active = true;
   Vec3 position, rotation, scale = Vec3::One();
-  std::vector<Json> components, children;
 
   static void Describe(ClassBuilder<ObjectRecord>& is) {
     is.Field("template", &ObjectRecord::source);
-    is.Field("name", &ObjectRecord::name);
-    is.Field("tag", &ObjectRecord::tag);
-    is.Field("layer", &ObjectRecord::layer);
-    is.Field("active", &ObjectRecord::active);
-    is.Field("position", &ObjectRecord::position);
-    is.Field("rotation", &ObjectRecord::rotation);
-    is.Field("scale", &ObjectRecord::scale);
-    is.Field("components", &ObjectRecord::components);
-    is.Field("children", &ObjectRecord::children);
+    is.Fields<&ObjectRecord::name, &ObjectRecord::tag, &ObjectRecord::layer, &ObjectRecord::active,
+              &ObjectRecord::position, &ObjectRecord::rotation, &ObjectRecord::scale>();
   }
 };
 
@@ -39,7 +31,7 @@ struct ComponentRecord {
 
   static void Describe(ClassBuilder<ComponentRecord>& is) {
     is.Field("class", &ComponentRecord::type);
-    is.Field("enabled", &ComponentRecord::enabled);
+    is.Fields<&ComponentRecord::enabled>();
   }
 };
 
@@ -101,15 +93,15 @@ class TemplateReader {
     object.SetLocalEulerAngles(record.rotation);
     object.SetLocalScale(record.scale);
     const size_t first = _components.size();
-    for (const Json& component : record.components) {
+    for (const Json& component : ListIn(json, "components", object)) {
       const std::string type = ReadRecord<ComponentRecord>(component).type;
       const ClassInfo* const known = ClassInfo::Find(type);
       Component* made = isCopy && known ? FindUnchanged(object, *known, first) : nullptr;
       if (!made && known) made = object.AddComponent(*known);
       if (!made) Refuse(object, Format("there is no component class \"{0}\"", type));
-      _components.push_back({made, component});
+      _components.push_back({made, &component});
     }
-    for (const Json& child : record.children) {
+    for (const Json& child : ListIn(json, "children", object)) {
       SceneObject* const known = isCopy && !child.Has("template") ? object.Find(child["name"].Text()) : nullptr;
       known ? Fill(child, *known, true) : Fill(child, Begin(child, object));
     }
@@ -120,7 +112,8 @@ class TemplateReader {
       if (Refer(path.Text(), type, reference)) return;
       throw JsonError(Format("there is no {0} at {1}", type.classInfo().Name(), path.Write()));
     };
-    for (const auto& [component, json] : _components) {
+    for (const auto& [component, entry] : _components) {
+      const Json& json = *entry;
       const ClassInfo& type = component->Class();
       CheckMembers(json, type, component->Owner(), &ClassOf<ComponentRecord>());
       component->SetEnabled(ReadRecord<ComponentRecord>(json, {.enabled = component->IsEnabled()}).enabled);
@@ -136,6 +129,10 @@ class TemplateReader {
   [[noreturn]] static void Refuse(const SceneObject& object, std::string_view reason) {
     throw JsonError(Format("\"{0}\": {1}", object.Name(), reason));
   }
+  static const std::vector<Json>& ListIn(const Json& json, std::string_view key, const SceneObject& object) {
+    if (!json[key].IsNull() && !json[key].IsArray()) Refuse(object, Format("its {0} are a list", key));
+    return json[key].Items();
+  }
   // The object's first component of this class that no entry from `first` on is about.
   Component* FindUnchanged(const SceneObject& object, const ClassInfo& type, size_t first) const {
     for (const auto& component : object.Components()) {
@@ -149,7 +146,9 @@ class TemplateReader {
   static void CheckMembers(const Json& json, const ClassInfo& type, const SceneObject& object,
                            const ClassInfo* common = nullptr) {
     for (const auto& [key, value] : json.Members()) {
-      if (type.FindField(key) || (common && common->FindField(key))) continue;
+      if (type.FindField(key) ||
+          (common ? common->FindField(key) != nullptr : key == "components" || key == "children"))
+        continue;
       Refuse(object, Format("{0} has no member \"{1}\"", common ? type.Name() : "an object", key));
     }
   }
@@ -165,7 +164,7 @@ class TemplateReader {
   }
 
   SceneObject* _root;
-  std::vector<std::pair<Component*, Json>> _components;
+  std::vector<std::pair<Component*, const Json*>> _components;
 };
 
 // Reads one object, or a scene's list of them, below `parent`; none when one of them cannot be read.
@@ -176,7 +175,7 @@ std::vector<SceneObject*> ReadObjects(SceneObject& parent, std::string_view text
     const Json json = Json::ParseAuthored(text);
     TemplateReader reader(isScene ? &parent : nullptr);
     if (isScene && !json.IsArray()) throw JsonError("a scene is a list of objects");
-    for (const Json& object : isScene ? json.Items() : std::vector{json}) {
+    for (const Json& object : isScene ? std::span(json.Items()) : std::span(&json, 1)) {
       made.push_back(&TemplateReader::Begin(object, parent));
       reader.Fill(object, *made.back());
     }

@@ -44,7 +44,13 @@ World::World() {
 
 void World::Clear(SceneObject& part) {
   part.SetActive(false);
-  while (part.ChildCount() > 0) SceneObject::DestroyNow(&part.Child(0));
+  // All in one go: taking thousands out of the list one by one moves it as often.
+  while (part.ChildCount() > 0) {
+    for (int i = 0; i < part.ChildCount(); ++i) {
+      if (!part.Child(i)._isDestroyed) part.Child(i).Finish();
+    }
+    part.HandOverDestroyedChildren();
+  }
 }
 
 void World::FreeRemoved() {
@@ -60,12 +66,17 @@ void World::DestroyLater(SceneObject* object, Component* component, float delayS
 }
 
 void World::DestroyDue() {
+  std::vector<SceneObject*> parents;  // none is freed before the frame ends
   for (size_t i = 0; i < _doomed.size(); ++i) {
     if (_doomed[i].gameSeconds > gameSeconds) continue;
     const Doomed due = std::exchange(_doomed[i], {});
-    SceneObject::DestroyNow(due.object.Get());
     SceneObject::DestroyNow(due.component.Get());
+    SceneObject* const object = due.object.Get();
+    if (!object) continue;
+    object->Finish();
+    if (parents.empty() || parents.back() != object->_parent) parents.push_back(object->_parent);
   }
+  for (SceneObject* parent : parents) parent->HandOverDestroyedChildren();
   std::erase_if(_doomed, [](const Doomed& doomed) { return !doomed.object && !doomed.component; });
 }
 

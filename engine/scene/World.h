@@ -9,9 +9,18 @@
 
 namespace engine {
 
+// While one stands, the engine is inside somebody's code, or inside a frame.
+struct InCallback {
+  InCallback() { ++depth; }
+  InCallback(const InCallback&) = delete;
+  ~InCallback() { --depth; }
+  static inline int depth = 0;
+};
+
 // One callback of a component. The log names it with the component's type.
 template <class F>
 void RunCallback(const Component& component, const char* name, F call) {
+  const InCallback inCallback;
   try {
     call();
   } catch (const std::exception& error) {

@@ -25,6 +25,8 @@ void SaveNextFrame() {
   TaskQueue::Post(&Preferences::Save);
 }
 
+[[maybe_unused]] const Subscription savesAtTheEnd = TaskQueue::OnShutdown.Add(&Preferences::Save);
+
 template <class T>
 T Read(const SettingsFile& file, std::string_view key, T otherwise) {
   const SettingsFile::Value* const value = file.Find(key);

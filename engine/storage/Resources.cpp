@@ -147,7 +147,7 @@ Asset* Resources::Load(std::string_view path, const ClassInfo& type) {
   return Finish(path, type, fetched.bytes, std::move(fetched.asset));
 }
 
-LoadHandle Resources::LoadAsync(std::string_view path, const ClassInfo& type, std::function<void(Asset*)> done) {
+LoadHandle Resources::LoadAsync(std::string_view path, const ClassInfo& type, Callback<Asset*> done) {
   LoadHandle handle;
   handle._state = std::make_shared<LoadHandle::State>(LoadHandle::State{false, std::move(done)});
   const auto finish = [state = handle._state](Asset* asset) {
@@ -158,16 +158,16 @@ LoadHandle Resources::LoadAsync(std::string_view path, const ClassInfo& type, st
   const Kind& kind = KindOf(type);
   const fs::path file = loaded ? fs::path() : Locate(path, kind.endings);
   if (file.empty()) {
-    TaskQueue::Post([finish, asset = Ref<Asset>(loaded)] { finish(asset.Get()); });
+    TaskQueue::Post({kNoOwner, [finish, asset = Ref<Asset>(loaded)] { finish(asset.Get()); }});
     return handle;
   }
   auto fetched = std::make_shared<Fetched>();
   TaskQueue::RunInBackground(
       [fetched, &kind, file] { *fetched = Fetch(kind, file); },
-      [fetched, finish, &type, path = std::string(path)] {
-        Asset* const meanwhile = FindLoaded(path, type);  // somebody may have been faster
-        finish(meanwhile ? meanwhile : Finish(path, type, fetched->bytes, std::move(fetched->asset)));
-      });
+      {kNoOwner, [fetched, finish, &type, path = std::string(path)] {
+         Asset* const meanwhile = FindLoaded(path, type);  // somebody may have been faster
+         finish(meanwhile ? meanwhile : Finish(path, type, fetched->bytes, std::move(fetched->asset)));
+       }});
   return handle;
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Callback.h"
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
@@ -27,7 +27,7 @@ class LoadHandle {
   friend class Resources;
   struct State {
     bool isDone = false;
-    std::function<void(Asset*)> callback;
+    Callback<Asset*> callback;
   };
   std::shared_ptr<State> _state;
 };
@@ -61,8 +61,8 @@ class Resources {
   // The callback runs once, on the main thread, never inside this call, and not after Cancel; with null when there is
   // none.
   template <class T>
-  static LoadHandle LoadAsync(std::string_view path, std::function<void(T*)> done) {
-    return LoadAsync(path, ClassOf<T>(), [done = std::move(done)](Asset* asset) { done(dynamic_cast<T*>(asset)); });
+  static LoadHandle LoadAsync(std::string_view path, Callback<T*> done) {
+    return LoadAsync(path, ClassOf<T>(), {kNoOwner, [done](Asset* asset) { done(dynamic_cast<T*>(asset)); }});
   }
   static void Unload(Asset* asset);
   static void UnloadAll();
@@ -82,7 +82,7 @@ class Resources {
   static void SetReferenceReader(ReferenceReader reader);
 
  private:
-  static LoadHandle LoadAsync(std::string_view path, const ClassInfo& type, std::function<void(Asset*)> done);
+  static LoadHandle LoadAsync(std::string_view path, const ClassInfo& type, Callback<Asset*> done);
   static std::vector<std::string> FindAll(std::string_view folder, const ClassInfo& type);
   static Asset* Finish(std::string_view path, const ClassInfo& type, const std::string& bytes,
                        std::unique_ptr<Asset> asset);

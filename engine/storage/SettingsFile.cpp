@@ -77,14 +77,13 @@ void MakePrivateFile(const std::string& file) {
 
 int MoveLongLog(void*, sqlite3* database, const char*, int pages) {
   if (pages < kLongLog) return SQLITE_OK;
-  TaskQueue::RunInBackground(
-      [file = std::string(sqlite3_db_filename(database, nullptr))] {
-        sqlite3* own = nullptr;
-        sqlite3_open_v2(file.c_str(), &own, SQLITE_OPEN_READWRITE, nullptr);
-        sqlite3_wal_checkpoint_v2(own, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
-        sqlite3_close(own);
-      },
-      [] {});
+  TaskQueue::RunInBackground([file = std::string(sqlite3_db_filename(database, nullptr))] {
+    sqlite3* own = nullptr;
+    sqlite3_open_v2(file.c_str(), &own, SQLITE_OPEN_READWRITE, nullptr);
+    Run(own, "PRAGMA schema_version");  // a connection that has read nothing does not know of the log
+    sqlite3_wal_checkpoint_v2(own, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+    sqlite3_close(own);
+  });
   return SQLITE_OK;
 }
 

@@ -7,9 +7,7 @@
 namespace engine {
 
 ENGINE_DESCRIBE(MethodBinding) {
-  is.Field("target", &MethodBinding::target);
-  is.Field("method", &MethodBinding::method);
-  is.Field("argument", &MethodBinding::argument);
+  is.Fields<&MethodBinding::target, &MethodBinding::method, &MethodBinding::argument>();
 }
 
 void MethodBinding::Call() const {
@@ -34,7 +32,7 @@ void MethodBinding::Call() const {
 ENGINE_DESCRIBE(Button) {
   is.Base<Selectable>();
   is.Field("bindings", &Button::Bindings);
-  is.Field("sound", &Button::_sound);
+  is.Fields<&Button::_sound>();
 }
 
 void Button::OnPointerClick(const PointerEvent&) {

@@ -20,9 +20,7 @@ void LayOutUnseen() {
 }  // namespace
 
 ENGINE_DESCRIBE(Canvas) {
-  is.Field("order", &Canvas::_order);
-  is.Field("hasOwnOrder", &Canvas::_hasOwnOrder);
-  is.Field("camera", &Canvas::_camera);
+  is.Fields<&Canvas::_order, &Canvas::_hasOwnOrder, &Canvas::_camera>();
 }
 
 void Canvas::OnEnable() {
@@ -98,8 +96,7 @@ void Canvas::DrawAll() {
 // --- scaler
 
 ENGINE_DESCRIBE(CanvasScaler) {
-  is.Field("referenceResolution", &CanvasScaler::_referenceResolution);
-  is.Field("match", &CanvasScaler::_match);
+  is.Fields<&CanvasScaler::_referenceResolution, &CanvasScaler::_match>();
 }
 
 float CanvasScaler::ScaleFor(Vec2 screen) const {
@@ -111,9 +108,7 @@ float CanvasScaler::ScaleFor(Vec2 screen) const {
 // --- groups and masks
 
 ENGINE_DESCRIBE(CanvasGroup) {
-  is.Field("alpha", &CanvasGroup::_alpha);
-  is.Field("isInteractable", &CanvasGroup::_isInteractable);
-  is.Field("blocksPointer", &CanvasGroup::_blocksPointer);
+  is.Fields<&CanvasGroup::_alpha, &CanvasGroup::_isInteractable, &CanvasGroup::_blocksPointer>();
 }
 void CanvasGroup::OnEnable() {
   UiRect::Of(Owner())._group = this;

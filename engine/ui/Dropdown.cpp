@@ -7,9 +7,7 @@ namespace engine {
 
 ENGINE_DESCRIBE(Dropdown) {
   is.Base<Selectable>();
-  is.Field("options", &Dropdown::_options);
-  is.Field("value", &Dropdown::_value);
-  is.Field("caption", &Dropdown::_caption);
+  is.Fields<&Dropdown::_options, &Dropdown::_value, &Dropdown::_caption>();
 }
 
 void Dropdown::OnEnable() {

@@ -5,9 +5,7 @@
 namespace engine {
 
 ENGINE_DESCRIBE(Graphic) {
-  is.Field("color", &Graphic::_color);
-  is.Field("material", &Graphic::_material);
-  is.Field("isPointerTarget", &Graphic::_isPointerTarget);
+  is.Fields<&Graphic::_color, &Graphic::_material, &Graphic::_isPointerTarget>();
 }
 
 Graphic::Graphic() : _drawing(std::make_unique<Drawing>()) {}
@@ -36,8 +34,7 @@ ENGINE_DESCRIBE(GraphicEffect) {
 }
 ENGINE_DESCRIBE(Shadow) {
   is.Base<GraphicEffect>();
-  is.Field("color", &Shadow::_color);
-  is.Field("distance", &Shadow::_distance);
+  is.Fields<&Shadow::_color, &Shadow::_distance>();
 }
 ENGINE_DESCRIBE(Outline) {
   is.Base<Shadow>();

@@ -20,12 +20,8 @@ Rect FitInto(const Rect& area, Vec2 size) {
 
 ENGINE_DESCRIBE(Image) {
   is.Base<Graphic>();
-  is.Field("sprite", &Image::_sprite);
-  is.Field("shape", &Image::_shape);
-  is.Field("fillKind", &Image::_fillKind);
-  is.Field("isFillReversed", &Image::_isFillReversed);
-  is.Field("fillAmount", &Image::_fillAmount);
-  is.Field("keepsAspect", &Image::_keepsAspect);
+  is.Fields<&Image::_sprite, &Image::_shape, &Image::_fillKind, &Image::_isFillReversed, &Image::_fillAmount,
+            &Image::_keepsAspect>();
 }
 
 void Image::SetSprite(Sprite* sprite) {
@@ -87,8 +83,7 @@ void Image::Draw(Painter& painter) {
 
 ENGINE_DESCRIBE(RawImage) {
   is.Base<Graphic>();
-  is.Field("texture", &RawImage::_texture);
-  is.Field("uvRect", &RawImage::_uvRect);
+  is.Fields<&RawImage::_texture, &RawImage::_uvRect>();
 }
 
 void RawImage::SetTexture(Texture* texture) {

@@ -10,11 +10,8 @@ namespace engine {
 
 ENGINE_DESCRIBE(InputField) {
   is.Base<Selectable>();
-  is.Field("text", &InputField::_text);
-  is.Field("characterLimit", &InputField::_characterLimit);
-  is.Field("isMultiline", &InputField::_isMultiline);
-  is.Field("textPart", &InputField::_textPart);
-  is.Field("placeholder", &InputField::_placeholder);
+  is.Fields<&InputField::_text, &InputField::_characterLimit, &InputField::_isMultiline, &InputField::_textPart,
+            &InputField::_placeholder>();
 }
 
 void InputField::OnEnable() {

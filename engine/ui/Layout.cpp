@@ -5,10 +5,7 @@
 namespace engine {
 
 ENGINE_DESCRIBE(Padding) {
-  is.Field("left", &Padding::left);
-  is.Field("top", &Padding::top);
-  is.Field("right", &Padding::right);
-  is.Field("bottom", &Padding::bottom);
+  is.Fields<&Padding::left, &Padding::top, &Padding::right, &Padding::bottom>();
 }
 
 void LayoutPart::OnEnable() {
@@ -28,9 +25,7 @@ void LayoutPart::OnDisable() {
 // --- one object's wishes
 
 ENGINE_DESCRIBE(LayoutElement) {
-  is.Field("preferredSize", &LayoutElement::_preferredSize);
-  is.Field("flexible", &LayoutElement::_flexible);
-  is.Field("isIgnored", &LayoutElement::_isIgnored);
+  is.Fields<&LayoutElement::_preferredSize, &LayoutElement::_flexible, &LayoutElement::_isIgnored>();
 }
 float LayoutElement::Preferred(LayoutRun&, int, int axis) {
   return axis ? _preferredSize.y : _preferredSize.x;
@@ -40,8 +35,7 @@ float LayoutElement::Flexible(int axis) const {
 }
 
 ENGINE_DESCRIBE(ContentFitter) {
-  is.Field("fitsWidth", &ContentFitter::_fitsWidth);
-  is.Field("fitsHeight", &ContentFitter::_fitsHeight);
+  is.Fields<&ContentFitter::_fitsWidth, &ContentFitter::_fitsHeight>();
 }
 void ContentFitter::SetFits(bool width, bool height) {
   _fitsWidth = width;
@@ -52,8 +46,7 @@ float ContentFitter::OwnSize(LayoutRun& run, int node, int axis) {
 }
 
 ENGINE_DESCRIBE(AspectFitter) {
-  is.Field("mode", &AspectFitter::_mode);
-  is.Field("ratio", &AspectFitter::_ratio);
+  is.Fields<&AspectFitter::_mode, &AspectFitter::_ratio>();
 }
 float AspectFitter::OwnSize(LayoutRun& run, int node, int axis) {
   const float ratio = std::max(_ratio, 1e-3f);
@@ -77,8 +70,7 @@ float AspectFitter::OwnSize(LayoutRun& run, int node, int axis) {
 // --- groups
 
 ENGINE_DESCRIBE(LayoutGroup) {
-  is.Field("padding", &LayoutGroup::_padding);
-  is.Field("align", &LayoutGroup::_align);
+  is.Fields<&LayoutGroup::_padding, &LayoutGroup::_align>();
 }
 float LayoutGroup::AlignAlong(int axis) const {
   const int place = static_cast<int>(_align);
@@ -87,11 +79,8 @@ float LayoutGroup::AlignAlong(int axis) const {
 
 ENGINE_DESCRIBE(LinearLayout) {
   is.Base<LayoutGroup>();
-  is.Field("spacing", &LinearLayout::_spacing);
-  is.Field("controlsWidth", &LinearLayout::_controlsWidth);
-  is.Field("controlsHeight", &LinearLayout::_controlsHeight);
-  is.Field("expandsWidth", &LinearLayout::_expandsWidth);
-  is.Field("expandsHeight", &LinearLayout::_expandsHeight);
+  is.Fields<&LinearLayout::_spacing, &LinearLayout::_controlsWidth, &LinearLayout::_controlsHeight,
+            &LinearLayout::_expandsWidth, &LinearLayout::_expandsHeight>();
 }
 ENGINE_DESCRIBE(HorizontalLayout) {
   is.Base<LinearLayout>();
@@ -165,10 +154,7 @@ void LinearLayout::ArrangeMain(LayoutRun& run, int node, float room) {
 
 ENGINE_DESCRIBE(GridLayout) {
   is.Base<LayoutGroup>();
-  is.Field("cellSize", &GridLayout::_cellSize);
-  is.Field("spacing", &GridLayout::_spacing);
-  is.Field("columns", &GridLayout::_columns);
-  is.Field("rows", &GridLayout::_rows);
+  is.Fields<&GridLayout::_cellSize, &GridLayout::_spacing, &GridLayout::_columns, &GridLayout::_rows>();
 }
 
 void GridLayout::Count(const LayoutRun& run, int node, int& columns, int& rows) const {

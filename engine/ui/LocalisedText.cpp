@@ -4,7 +4,7 @@
 namespace engine {
 
 ENGINE_DESCRIBE(LocalisedText) {
-  is.Field("term", &LocalisedText::_term);
+  is.Fields<&LocalisedText::_term>();
 }
 
 void LocalisedText::SetTerm(std::string_view term) {

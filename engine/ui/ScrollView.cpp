@@ -13,11 +13,8 @@ constexpr float kWheelStep = 120;  // canvas units
 }  // namespace
 
 ENGINE_DESCRIBE(ScrollView) {
-  is.Field("content", &ScrollView::_content);
-  is.Field("viewport", &ScrollView::_viewport);
-  is.Field("isHorizontal", &ScrollView::_isHorizontal);
-  is.Field("isVertical", &ScrollView::_isVertical);
-  is.Field("hasInertia", &ScrollView::_hasInertia);
+  is.Fields<&ScrollView::_content, &ScrollView::_viewport, &ScrollView::_isHorizontal, &ScrollView::_isVertical,
+            &ScrollView::_hasInertia>();
 }
 
 void ScrollView::SetDirections(bool horizontal, bool vertical) {

@@ -7,16 +7,11 @@
 namespace engine {
 
 ENGINE_DESCRIBE(StateColors) {
-  is.Field("normal", &StateColors::normal);
-  is.Field("hovered", &StateColors::hovered);
-  is.Field("pressed", &StateColors::pressed);
-  is.Field("focused", &StateColors::focused);
-  is.Field("disabled", &StateColors::disabled);
+  is.Fields<&StateColors::normal, &StateColors::hovered, &StateColors::pressed, &StateColors::focused,
+            &StateColors::disabled>();
 }
 ENGINE_DESCRIBE(Selectable) {
-  is.Field("isInteractable", &Selectable::_isInteractable);
-  is.Field("target", &Selectable::_target);
-  is.Field("colors", &Selectable::_colors);
+  is.Fields<&Selectable::_isInteractable, &Selectable::_target, &Selectable::_colors>();
 }
 
 void Selectable::OnEnable() {

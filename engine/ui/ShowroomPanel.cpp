@@ -61,10 +61,7 @@ class OutfitRow : public Component {
   }
 
   static void Describe(ClassBuilder<OutfitRow>& is) {
-    is.Field("color", &OutfitRow::_color);
-    is.Field("frame", &OutfitRow::_frame);
-    is.Field("name", &OutfitRow::_name);
-    is.Field("place", &OutfitRow::_place);
+    is.Fields<&OutfitRow::_color, &OutfitRow::_frame, &OutfitRow::_name, &OutfitRow::_place>();
   }
 
  private:

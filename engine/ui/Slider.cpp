@@ -4,12 +4,8 @@ namespace engine {
 
 ENGINE_DESCRIBE(Slider) {
   is.Base<Selectable>();
-  is.Field("minValue", &Slider::_minValue);
-  is.Field("maxValue", &Slider::_maxValue);
-  is.Field("value", &Slider::_value);
-  is.Field("hasWholeNumbers", &Slider::_hasWholeNumbers);
-  is.Field("fill", &Slider::_fill);
-  is.Field("handle", &Slider::_handle);
+  is.Fields<&Slider::_minValue, &Slider::_maxValue, &Slider::_value, &Slider::_hasWholeNumbers, &Slider::_fill,
+            &Slider::_handle>();
 }
 
 void Slider::OnEnable() {

@@ -388,15 +388,8 @@ float Text::LineHeight() const {
 
 ENGINE_DESCRIBE(Text) {
   is.Base<Graphic>();
-  is.Field("text", &Text::_text);
-  is.Field("isRich", &Text::_isRich);
-  is.Field("fontSize", &Text::_fontSize);
-  is.Field("face", &Text::_face);
-  is.Field("align", &Text::_align);
-  is.Field("wraps", &Text::_wraps);
-  is.Field("overflow", &Text::_overflow);
-  is.Field("bestFitMinSize", &Text::_bestFitMinSize);
-  is.Field("lineSpacing", &Text::_lineSpacing);
+  is.Fields<&Text::_text, &Text::_isRich, &Text::_fontSize, &Text::_face, &Text::_align, &Text::_wraps,
+            &Text::_overflow, &Text::_bestFitMinSize, &Text::_lineSpacing>();
 }
 
 Text::Text() : _layout(std::make_unique<Layout>()) {

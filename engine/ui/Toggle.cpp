@@ -6,12 +6,10 @@ namespace engine {
 
 ENGINE_DESCRIBE(Toggle) {
   is.Base<Selectable>();
-  is.Field("isOn", &Toggle::_isOn);
-  is.Field("group", &Toggle::_group);
-  is.Field("mark", &Toggle::_mark);
+  is.Fields<&Toggle::_isOn, &Toggle::_group, &Toggle::_mark>();
 }
 ENGINE_DESCRIBE(ToggleGroup) {
-  is.Field("allowsNone", &ToggleGroup::_allowsNone);
+  is.Fields<&ToggleGroup::_allowsNone>();
 }
 
 void Toggle::OnEnable() {

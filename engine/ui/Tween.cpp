@@ -6,11 +6,7 @@
 namespace engine {
 
 ENGINE_DESCRIBE(Tween) {
-  is.Field("duration", &Tween::_duration);
-  is.Field("delay", &Tween::_delay);
-  is.Field("curve", &Tween::_curve);
-  is.Field("style", &Tween::_style);
-  is.Field("playsOnEnable", &Tween::_playsOnEnable);
+  is.Fields<&Tween::_duration, &Tween::_delay, &Tween::_curve, &Tween::_style, &Tween::_playsOnEnable>();
 }
 
 void Tween::OnEnable() {
@@ -60,8 +56,7 @@ void Tween::OnFrame() {
 
 ENGINE_DESCRIBE(TweenAlpha) {
   is.Base<Tween>();
-  is.Field("from", &TweenAlpha::_from);
-  is.Field("to", &TweenAlpha::_to);
+  is.Fields<&TweenAlpha::_from, &TweenAlpha::_to>();
 }
 void TweenAlpha::Apply(float factor) {
   const float alpha = LerpUnclamped(_from, _to, factor);
@@ -74,8 +69,7 @@ void TweenAlpha::Apply(float factor) {
 
 ENGINE_DESCRIBE(TweenScale) {
   is.Base<Tween>();
-  is.Field("from", &TweenScale::_from);
-  is.Field("to", &TweenScale::_to);
+  is.Fields<&TweenScale::_from, &TweenScale::_to>();
 }
 void TweenScale::Apply(float factor) {
   Owner().SetLocalScale(_from + (_to - _from) * factor);
@@ -83,8 +77,7 @@ void TweenScale::Apply(float factor) {
 
 ENGINE_DESCRIBE(TweenPosition) {
   is.Base<Tween>();
-  is.Field("from", &TweenPosition::_from);
-  is.Field("to", &TweenPosition::_to);
+  is.Fields<&TweenPosition::_from, &TweenPosition::_to>();
 }
 void TweenPosition::Apply(float factor) {
   UiRect::Of(Owner()).SetAnchoredPosition(_from + (_to - _from) * factor);
@@ -92,8 +85,7 @@ void TweenPosition::Apply(float factor) {
 
 ENGINE_DESCRIBE(TweenColor) {
   is.Base<Tween>();
-  is.Field("from", &TweenColor::_from);
-  is.Field("to", &TweenColor::_to);
+  is.Fields<&TweenColor::_from, &TweenColor::_to>();
 }
 void TweenColor::Apply(float factor) {
   if (Graphic* graphic = GetComponent<Graphic>()) graphic->SetColor(Lerp(_from, _to, factor));

@@ -8,12 +8,8 @@
 namespace engine {
 
 ENGINE_DESCRIBE(UiRect) {
-  is.Field("anchorMin", &UiRect::_anchorMin);
-  is.Field("anchorMax", &UiRect::_anchorMax);
-  is.Field("pivot", &UiRect::_pivot);
-  is.Field("anchoredPosition", &UiRect::_anchoredPosition);
-  is.Field("sizeDelta", &UiRect::_sizeDelta);
-  is.Field("objectPlace", &UiRect::_objectPlace);  // so that a copy knows that nobody moved it
+  is.Fields<&UiRect::_anchorMin, &UiRect::_anchorMax, &UiRect::_pivot, &UiRect::_anchoredPosition, &UiRect::_sizeDelta,
+            &UiRect::_objectPlace>();  // so that a copy knows that nobody moved it
 }
 
 UiRect* UiRect::Find(const SceneObject& object) {

@@ -400,7 +400,7 @@ std::string DescribeText(const ClassInfo& type, const void* record) {
   std::string text = "[" + type.Name() + "]";
   const char* separator = " ";
   for (const FieldInfo& field : type.Fields()) {
-    text += separator + field.name + "=" + TextOf(*field.type, field.In(record));
+    text += separator + field.name + "=" + (field.isSecret ? "***" : TextOf(*field.type, field.In(record)));
     separator = ", ";
   }
   return text;

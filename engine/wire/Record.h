@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Format.h"
 #include "engine/describe/ClassInfo.h"
 #include "engine/wire/Value.h"
 
@@ -9,11 +10,11 @@ namespace engine {
 //
 //   ENGINE_DESCRIBE(WeaponDC) {
 //     is.Table();                                                       // the general form, not the byte-keyed one
-//     is.Key(WeaponKeys::WeaponID, "WeaponID", &WeaponDC::WeaponID);    // required, exactly an int
-//     is.OptionalKey(WeaponKeys::Zoom, "Zoom", &WeaponDC::Zoom);        // absent: the field keeps its default
-//     is.OptionalKey(WeaponKeys::Type, "Type", &WeaponDC::Type).TakesAnyNumber();
-//     is.Key(WeaponKeys::Owner, "Owner", &WeaponDC::Owner).TravelsAs<int>();  // an int whose low byte counts
-//     is.OptionalKey(WeaponKeys::Parts, "Parts", &WeaponDC::Parts);     // std::vector<PartDC>: an array of tables
+//     is.Key<&WeaponDC::WeaponID>(WeaponKeys::WeaponID);    // required, exactly an int
+//     is.OptionalKey<&WeaponDC::Zoom>(WeaponKeys::Zoom);        // absent: the field keeps its default
+//     is.OptionalKey<&WeaponDC::Type>(WeaponKeys::Type).TakesAnyNumber();
+//     is.Key<&WeaponDC::Owner>(WeaponKeys::Owner).TravelsAs<int>();  // an int whose low byte counts
+//     is.OptionalKey<&WeaponDC::Parts>(WeaponKeys::Parts);     // std::vector<PartDC>: an array of tables
 //   }
 //
 // The C++ type of a field is its exact type on the wire:
@@ -50,9 +51,7 @@ Dictionary WriteRecord(const T& record) {
   return WriteRecord(ClassOf<T>(), &record);
 }
 
-// "[JoinRequest] UserId=5, Name=Ann", for logs: every described field. Records inside show their own ToString where
-// they have one.
-std::string DescribeText(const ClassInfo& type, const void* record);
+// "[JoinRequest] UserId=5, Name=Ann": what "{0}" shows of a record without a ToString of its own.
 template <class T>
 std::string DescribeText(const T& record) {
   return DescribeText(ClassOf<T>(), &record);

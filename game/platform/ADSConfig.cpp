@@ -3,14 +3,11 @@
 #include <algorithm>
 
 ENGINE_DESCRIBE(ADSConfig::ZoneData) {
-  is.Field("Type", &ZoneData::Type);
-  is.Field("PlacementName", &ZoneData::PlacementName);
+  is.Fields<&ZoneData::Type, &ZoneData::PlacementName>();
 }
 
 ENGINE_DESCRIBE(ADSConfig) {
-  is.Field("appKey", &ADSConfig::appKey);
-  is.Field("rewardedADUnitID", &ADSConfig::rewardedADUnitID);
-  is.Field("zones", &ADSConfig::zones);
+  is.Fields<&ADSConfig::appKey, &ADSConfig::rewardedADUnitID, &ADSConfig::zones>();
 }
 
 const std::string& ADSConfig::PlacementOf(ADSType type) const {

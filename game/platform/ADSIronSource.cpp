@@ -31,15 +31,13 @@ ADSIronSource::ADSIronSource() : ADSSource("iS", {ADSSetting::CountIronSource, C
                        {"AppLovin_AgeRestrictedUser", "false"},
                        {"Vungle_coppa", "false"},
                        {"Mintegral_COPPA", "false"}};
-  RewardedAdverts::Get().Start(settings, [self = Ref(this)](const Outcome& outcome) {
-    if (!self) return;
-    self->_isInited = static_cast<bool>(outcome);
-    if (outcome) {
-      self->Load();
-    } else {
-      Log::Error("[ADSIs.OnInitFailed] error={0}", outcome.message);
-    }
-  });
+  RewardedAdverts::Get().Start(settings, {this, &ADSIronSource::OnStarted});
+}
+
+void ADSIronSource::OnStarted(const Outcome& outcome) {
+  _isInited = static_cast<bool>(outcome);
+  if (!outcome) return Log::Error("[ADSIs.OnInitFailed] error={0}", outcome.message);
+  Load();
 }
 
 void ADSIronSource::Load() {
@@ -58,10 +56,11 @@ bool ADSIronSource::Show(ADSType type) {
   if (!HaveAds(type) || !ADSSource::Show(type)) return false;
   const std::string& placement = _adsConfig.PlacementOf(type);
   Log::Info("[ADSIs.Show] Show ad. type={0}, placementName={1}", type, placement);
-  RewardedAdverts::Get().Show(placement, [self = Ref(this)](const Outcome& outcome, const AdvertView& view) {
-    if (!self) return;
-    self->OnShow(outcome ? static_cast<ShowResult>(view.end) : ShowResult::Failed, self->SrcZone, self->SrcType);
-    self->Load();
-  });
+  RewardedAdverts::Get().Show(placement, {this, &ADSIronSource::OnShown});
   return true;
+}
+
+void ADSIronSource::OnShown(const Outcome& outcome, const AdvertView& view) {
+  OnShow(outcome ? static_cast<ShowResult>(view.end) : ShowResult::Failed, SrcZone, SrcType);
+  Load();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/device/RewardedAdverts.h"
 #include "game/platform/ADSConfig.h"
 #include "game/platform/ADSSource.h"
 
@@ -11,6 +12,8 @@ class ADSIronSource : public ADSSource {
   bool Show(ADSType type) override;
 
  private:
+  void OnStarted(const engine::Outcome& outcome);
+  void OnShown(const engine::Outcome& outcome, const engine::AdvertView& view);
   void Load();
 
   ADSConfig _adsConfig;

@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <string>
 
-#include "game/battle/modes/GameModeType.h"
-#include "game/profile/ItemTypes.h"
-#include "game/profile/ShopCost.h"
+#include "game/core/types/GameModeType.h"
+#include "game/core/types/ItemTypes.h"
+#include "game/core/types/ShopCost.h"
 
 // Every event of the game that is measured. Call it where the thing happens.
 class Analytic {

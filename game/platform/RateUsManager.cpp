@@ -7,11 +7,12 @@
 
 using namespace engine;
 
-void RateUsManager::RequestRateUsNativePopup(std::function<void()> onSuccess, std::function<void()> onFailure) {
-  ReviewPrompt::Get().Show([=](const Outcome& outcome) {
-    if (!outcome) Log::Error("[RateUsManager.RequestRateUsNativePopup] FAILURE! {0}", outcome.message);
-    if (const auto& answer = outcome ? onSuccess : onFailure) answer();
-  });
+void RateUsManager::RequestRateUsNativePopup(Callback<> onSuccess, Callback<> onFailure) {
+  ReviewPrompt::Get().Show({this, [=](const Outcome& outcome) {
+                              if (!outcome)
+                                Log::Error("[RateUsManager.RequestRateUsNativePopup] FAILURE! {0}", outcome.message);
+                              (outcome ? onSuccess : onFailure)();
+                            }});
 }
 
 void RateUsManager::RedirectToStore() {

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "engine/base/Object.h"
-#include "game/core/utils/Ico.h"
-#include "game/profile/ItemTypes.h"
+#include "game/assets/Ico.h"
+#include "game/core/types/ItemTypes.h"
 
 // Base of everything in the catalogue that a player can own. The shop catalogue holds the only objects; inventory,
 // kits and windows refer to them and change their marks in place.

@@ -2,61 +2,31 @@
 
 ENGINE_DESCRIBE(JSON_ClanResponse) {
   is.Base<JSON_Response>();
-  is.Field("req", &JSON_ClanResponse::req);
+  is.Fields<&JSON_ClanResponse::req>();
 }
 ENGINE_DESCRIBE(JSON_Clan) {
-  is.Field("cid", &JSON_Clan::cid);
-  is.Field("l", &JSON_Clan::l);
-  is.Field("fid", &JSON_Clan::fid);
-  is.Field("a", &JSON_Clan::a);
-  is.Field("alvl", &JSON_Clan::alvl);
-  is.Field("atr", &JSON_Clan::atr);
-  is.Field("mcnt", &JSON_Clan::mcnt);
-  is.Field("macnt", &JSON_Clan::macnt);
-  is.Field("tr", &JSON_Clan::tr);
-  is.Field("n", &JSON_Clan::n);
-  is.Field("t", &JSON_Clan::t);
-  is.Field("tc", &JSON_Clan::tc);
-  is.Field("d", &JSON_Clan::d);
-  is.Field("fn", &JSON_Clan::fn);
-  is.Field("lid", &JSON_Clan::lid);
+  is.Fields<&JSON_Clan::cid, &JSON_Clan::l, &JSON_Clan::fid, &JSON_Clan::a, &JSON_Clan::alvl, &JSON_Clan::atr,
+            &JSON_Clan::mcnt, &JSON_Clan::macnt, &JSON_Clan::tr, &JSON_Clan::n, &JSON_Clan::t, &JSON_Clan::tc,
+            &JSON_Clan::d, &JSON_Clan::fn, &JSON_Clan::lid>();
 }
 ENGINE_DESCRIBE(JSON_ClanMember) {
-  is.Field("uid", &JSON_ClanMember::uid);
-  is.Field("mlvl", &JSON_ClanMember::mlvl);
-  is.Field("n", &JSON_ClanMember::n);
-  is.Field("utr", &JSON_ClanMember::utr);
-  is.Field("ul", &JSON_ClanMember::ul);
-  is.Field("cid", &JSON_ClanMember::cid);
-  is.Field("fid", &JSON_ClanMember::fid);
-  is.Field("lid", &JSON_ClanMember::lid);
-  is.Field("mid1", &JSON_ClanMember::mid1);
-  is.Field("mid2", &JSON_ClanMember::mid2);
+  is.Fields<&JSON_ClanMember::uid, &JSON_ClanMember::mlvl, &JSON_ClanMember::n, &JSON_ClanMember::utr,
+            &JSON_ClanMember::ul, &JSON_ClanMember::cid, &JSON_ClanMember::fid, &JSON_ClanMember::lid,
+            &JSON_ClanMember::mid1, &JSON_ClanMember::mid2>();
 }
 ENGINE_DESCRIBE(JSON_ClanRequest) {
-  is.Field("uid", &JSON_ClanRequest::uid);
-  is.Field("iuid", &JSON_ClanRequest::iuid);
-  is.Field("d", &JSON_ClanRequest::d);
-  is.Field("n", &JSON_ClanRequest::n);
-  is.Field("tr", &JSON_ClanRequest::tr);
-  is.Field("l", &JSON_ClanRequest::l);
+  is.Fields<&JSON_ClanRequest::uid, &JSON_ClanRequest::iuid, &JSON_ClanRequest::d, &JSON_ClanRequest::n,
+            &JSON_ClanRequest::tr, &JSON_ClanRequest::l>();
 }
 ENGINE_DESCRIBE(JSON_BlueprintRequests) {
-  is.Field("i", &JSON_BlueprintRequests::i);
-  is.Field("uid", &JSON_BlueprintRequests::uid);
-  is.Field("bid", &JSON_BlueprintRequests::bid);
-  is.Field("c", &JSON_BlueprintRequests::c);
-  is.Field("mc", &JSON_BlueprintRequests::mc);
-  is.Field("d", &JSON_BlueprintRequests::d);
-  is.Field("uc", &JSON_BlueprintRequests::uc);
+  is.Fields<&JSON_BlueprintRequests::i, &JSON_BlueprintRequests::uid, &JSON_BlueprintRequests::bid,
+            &JSON_BlueprintRequests::c, &JSON_BlueprintRequests::mc, &JSON_BlueprintRequests::d,
+            &JSON_BlueprintRequests::uc>();
 }
 ENGINE_DESCRIBE(JSON_ClanExtended::JSON_UserInfo) {
-  is.Field("t", &JSON_ClanExtended::JSON_UserInfo::t);
+  is.Fields<&JSON_ClanExtended::JSON_UserInfo::t>();
 }
 ENGINE_DESCRIBE(JSON_ClanExtended) {
-  is.Field("i", &JSON_ClanExtended::i);
-  is.Field("m", &JSON_ClanExtended::m);
-  is.Field("inv", &JSON_ClanExtended::inv);
-  is.Field("br", &JSON_ClanExtended::br);
-  is.Field("ui", &JSON_ClanExtended::ui);
+  is.Fields<&JSON_ClanExtended::i, &JSON_ClanExtended::m, &JSON_ClanExtended::inv, &JSON_ClanExtended::br,
+            &JSON_ClanExtended::ui>();
 }

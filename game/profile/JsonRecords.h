@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/describe/ClassInfo.h"
+#include "game/core/config/Configuration.h"
 
 // What all replies of the game web server and all static data documents share. Their fields bear the names of the JSON
 // members; a member that a reply lacks keeps the default.
@@ -28,12 +29,6 @@ struct JSON_DATA_ITEM : JSON_Response {
   static void Describe(engine::ClassBuilder<JSON_DATA_ITEM>& is);
 };
 
-// One value of Configuration by its number.
-struct JSON_FrontConfig {
-  int i = 0;
-  std::string v;
-  static void Describe(engine::ClassBuilder<JSON_FrontConfig>& is);
-};
 struct JSON_SETTING : JSON_DATA_ITEM {
   std::optional<std::vector<JSON_FrontConfig>> d;
   static void Describe(engine::ClassBuilder<JSON_SETTING>& is);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/utils/BaseSlot.h"
+#include "game/profile/BaseSlot.h"
 #include "game/profile/Booster.h"
 #include "game/profile/Grenade.h"
 #include "game/profile/KillStreak.h"

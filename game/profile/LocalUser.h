@@ -6,9 +6,9 @@
 #include <string>
 
 #include "engine/base/Event.h"
+#include "game/core/types/ShopCost.h"
 #include "game/profile/JsonLocalUser.h"
 #include "game/profile/Permission.h"
-#include "game/profile/ShopCost.h"
 
 class ClanExtended;
 class UserKitsController;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/battle/modes/GameModeType.h"
+#include "game/core/types/GameModeType.h"
 #include "game/rooms/Map.h"
 
 // What a player's level opens.

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "game/battle/modes/GameModeType.h"
+#include "game/core/types/GameModeType.h"
 
 struct JSON_MapBase;
 

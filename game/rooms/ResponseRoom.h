@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/wire/Value.h"
-#include "game/battle/modes/GameModeType.h"
 #include "game/battle/protocol/BattleProtocol.h"
+#include "game/core/types/GameModeType.h"
 #include "game/net/servers/ServerConfig.h"
 
 // A room as its battle server lists it to those who look for one.

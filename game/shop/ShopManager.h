@@ -2,8 +2,8 @@
 
 #include <map>
 
-#include "game/battle/weapons/WeaponType.h"
 #include "game/core/singletons/Singleton.h"
+#include "game/core/types/WeaponType.h"
 #include "game/profile/Blueprint.h"
 
 // The catalogue of everything that players can own.

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/base/Object.h"
-#include "game/battle/modes/GameModeType.h"
+#include "game/core/types/GameModeType.h"
 
 // A small lobby of players who go into one battle together.
 class Squad : public engine::Object {

@@ -87,6 +87,12 @@ void CustomSceneManager::SetTargetFramerate(std::string_view sceneName) {
   OptionsManager::SetFrameRate(IsGameScene(sceneName) ? OptionsManager::FpsLimit() : kMenuFrameRate);
 }
 
+[[maybe_unused]] static const Subscription followsOptions =
+    OptionsManager::OnOptionChanged.Add([](OptionFieldType type, const OptionValue&) {
+      if (type != OptionFieldType::QualityChanged && type != OptionFieldType::FPS) return;
+      CustomSceneManager::SetTargetFramerate(CustomSceneManager::CurrentScene().name);
+    });
+
 void CustomSceneManager::RestartGame(RestartType restartType, const std::string& reason) {
   LogStep("_______[CustomSceneManager.RestartGame]_______\nreason={0}, restartType={1}, CurrentScene={2}", reason,
           restartType, CurrentScene().name);

@@ -4,9 +4,9 @@
 #include "engine/json/Json.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Widgets.h"
+#include "game/battle/Settings.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/OptionsManager.h"
-#include "game/core/config/Settings.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
@@ -47,7 +47,7 @@ void GameStart::OnStart() {
   ShowWaiting();
   OptionBase::EnsureLoaded();
   Settings::Instance().Init();
-  Configuration::Update(FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING)));
+  Configuration::Update(FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING)).d.value());
   MapList::Instance().InitBaseList(FromJson<JSON_MAPS>(DataManager::Instance().GetData(CRCType::MAP)));
   Auth::OnValid.Add(this, &GameStart::OnSignedIn);
   Auth::OnError.Add(this, &GameStart::OnSignInFailed);

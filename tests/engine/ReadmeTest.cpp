@@ -23,10 +23,8 @@ class Dice : public Component {
 
 // What the engine may know by name: a template sets the fields, a button finds its method.
 ENGINE_DESCRIBE(Dice) {
-  is.Field("sides", &Dice::_sides);
-  is.Field("result", &Dice::_result);
-  is.Field("throwBtn", &Dice::_throwBtn);
-  is.Method("OnThrowBtnClicked", &Dice::OnThrowBtnClicked);
+  is.Fields<&Dice::_sides, &Dice::_result, &Dice::_throwBtn>();
+  is.Methods<&Dice::OnThrowBtnClicked>();
 }
 
 void Dice::OnThrowBtnClicked() {

@@ -16,12 +16,7 @@ struct Item {
   std::string text;
   std::vector<Item> items;
   std::optional<int16_t> count;
-  static void Describe(ClassBuilder<Item>& is) {
-    is.Field("kind", &Item::kind);
-    is.Field("text", &Item::text);
-    is.Field("items", &Item::items);
-    is.Field("count", &Item::count);
-  }
+  static void Describe(ClassBuilder<Item>& is) { is.Fields<&Item::kind, &Item::text, &Item::items, &Item::count>(); }
 };
 
 struct Document {
@@ -36,16 +31,8 @@ struct Document {
   std::map<std::string, std::string> names;
   std::unique_ptr<Item> item;
   static void Describe(ClassBuilder<Document>& is) {
-    is.Field("flag", &Document::flag);
-    is.Field("big", &Document::big);
-    is.Field("id", &Document::id);
-    is.Field("ratio", &Document::ratio);
-    is.Field("exact", &Document::exact);
-    is.Field("place", &Document::place);
-    is.Field("rest", &Document::rest);
-    is.Field("prices", &Document::prices);
-    is.Field("names", &Document::names);
-    is.Field("item", &Document::item);
+    is.Fields<&Document::flag, &Document::big, &Document::id, &Document::ratio, &Document::exact, &Document::place,
+              &Document::rest, &Document::prices, &Document::names, &Document::item>();
   }
 };
 

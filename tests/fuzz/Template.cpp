@@ -27,12 +27,7 @@ class Part : public Component {
 }  // namespace
 
 ENGINE_DESCRIBE(Part) {
-  is.Field("other", &Part::_other);
-  is.Field("object", &Part::_object);
-  is.Field("others", &Part::_others);
-  is.Field("way", &Part::_way);
-  is.Field("counts", &Part::_counts);
-  is.Field("text", &Part::_text);
+  is.Fields<&Part::_other, &Part::_object, &Part::_others, &Part::_way, &Part::_counts, &Part::_text>();
 }
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {

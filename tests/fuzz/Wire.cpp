@@ -17,8 +17,7 @@ struct Target {
   Vec3 place;
   static void Describe(ClassBuilder<Target>& is) {
     is.Custom(254);
-    is.Field("id", &Target::id);
-    is.Field("place", &Target::place);
+    is.Fields<&Target::id, &Target::place>();
   }
 };
 
@@ -35,16 +34,16 @@ struct Record {
   std::vector<Record> parts;
   static void Describe(ClassBuilder<Record>& is) {
     is.Table();
-    is.OptionalKey(0, "id", &Record::id);
-    is.OptionalKey(1, "kind", &Record::kind).TakesAnyNumber();
-    is.OptionalKey(2, "owner", &Record::owner).TravelsAs<int>();
-    is.OptionalKey(3, "radius", &Record::radius).TakesAnyNumber();
-    is.OptionalKey(4, "name", &Record::name);
-    is.OptionalKey(5, "bytes", &Record::bytes);
-    is.OptionalKey(6, "pair", &Record::pair);
-    is.OptionalKey(7, "targets", &Record::targets);
-    is.OptionalKey(8, "names", &Record::names);
-    is.OptionalKey(9, "parts", &Record::parts);
+    is.OptionalKey<&Record::id>(0);
+    is.OptionalKey<&Record::kind>(1).TakesAnyNumber();
+    is.OptionalKey<&Record::owner>(2).TravelsAs<int>();
+    is.OptionalKey<&Record::radius>(3).TakesAnyNumber();
+    is.OptionalKey<&Record::name>(4);
+    is.OptionalKey<&Record::bytes>(5);
+    is.OptionalKey<&Record::pair>(6);
+    is.OptionalKey<&Record::targets>(7);
+    is.OptionalKey<&Record::names>(8);
+    is.OptionalKey<&Record::parts>(9);
   }
 };
 

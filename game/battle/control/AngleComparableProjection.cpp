@@ -2,8 +2,8 @@
 
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "game/battle/control/ShotAssistant.h"
 #include "game/battle/players/AssistTarget.h"
-#include "game/core/anim/ShotAssistant.h"
 #include "game/core/utils/UtilsGeometry.h"
 
 using namespace engine;

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "game/battle/weapons/WeaponType.h"
+#include "game/core/types/WeaponType.h"
 
 class BaseThirdLookCombatUnit;
 

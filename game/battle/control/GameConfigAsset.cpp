@@ -1,5 +1,5 @@
 #include "game/battle/control/GameConfigAsset.h"
 
 ENGINE_DESCRIBE(GameConfigAsset) {
-  is.Field("WeaponCameraFOV", &GameConfigAsset::WeaponCameraFOV);
+  is.Fields<&GameConfigAsset::WeaponCameraFOV>();
 }

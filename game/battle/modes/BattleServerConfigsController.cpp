@@ -7,18 +7,18 @@ using namespace engine;
 using battle::ParameterKey;
 
 ENGINE_DESCRIBE(SimulationConfig) {
-  is.Key(0, "TickIntervalMSec", &SimulationConfig::TickIntervalMSec);
-  is.Key(1, "PosQuantScale", &SimulationConfig::PosQuantScale);
-  is.Key(2, "InterpolatorRenderTimeOffsetMSec", &SimulationConfig::InterpolatorRenderTimeOffsetMSec);
-  is.Key(3, "InterpolatorSmoothPower", &SimulationConfig::InterpolatorSmoothPower);
-  is.Key(4, "SendPosIntervalMSec", &SimulationConfig::SendPosIntervalMSec);
-  is.Key(5, "DispatchIncomingCommandsIntervalMSec", &SimulationConfig::DispatchIncomingCommandsIntervalMSec);
-  is.Key(6, "SendOutgoingCommandsIntervalMSec", &SimulationConfig::SendOutgoingCommandsIntervalMSec);
-  is.Key(7, "PacketLossCalcIntervalMSec", &SimulationConfig::PacketLossCalcIntervalMSec);
-  is.Key(8, "DelayedPacketCalcIntervalMSec", &SimulationConfig::DelayedPacketCalcIntervalMSec);
-  is.Key(9, "DelayedPacketDelayLimit", &SimulationConfig::DelayedPacketDelayLimit);
-  is.Key(10, "DelayedPacketMaxRTT", &SimulationConfig::DelayedPacketMaxRTT);
-  is.Key(11, "DelayedPacketMinPacketsCountPerInterval", &SimulationConfig::DelayedPacketMinPacketsCountPerInterval);
+  is.Key<&SimulationConfig::TickIntervalMSec>(0);
+  is.Key<&SimulationConfig::PosQuantScale>(1);
+  is.Key<&SimulationConfig::InterpolatorRenderTimeOffsetMSec>(2);
+  is.Key<&SimulationConfig::InterpolatorSmoothPower>(3);
+  is.Key<&SimulationConfig::SendPosIntervalMSec>(4);
+  is.Key<&SimulationConfig::DispatchIncomingCommandsIntervalMSec>(5);
+  is.Key<&SimulationConfig::SendOutgoingCommandsIntervalMSec>(6);
+  is.Key<&SimulationConfig::PacketLossCalcIntervalMSec>(7);
+  is.Key<&SimulationConfig::DelayedPacketCalcIntervalMSec>(8);
+  is.Key<&SimulationConfig::DelayedPacketDelayLimit>(9);
+  is.Key<&SimulationConfig::DelayedPacketMaxRTT>(10);
+  is.Key<&SimulationConfig::DelayedPacketMinPacketsCountPerInterval>(11);
 }
 
 void BattleServerConfigsController::AddConfig(const std::string& serverID, const Dictionary& serverConfigData,

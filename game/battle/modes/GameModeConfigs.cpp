@@ -5,27 +5,27 @@
 using namespace engine;
 
 ENGINE_DESCRIBE(GameModeConfigs::GunGameModeConfig) {
-  is.OptionalKey(2, "WeaponsIDs", &GunGameModeConfig::WeaponsIDs);
+  is.OptionalKey<&GunGameModeConfig::WeaponsIDs>(2);
 }
 ENGINE_DESCRIBE(GameModeConfigs::PickWeaponModeConfig) {
-  is.OptionalKey(0, "WeaponsIDs", &PickWeaponModeConfig::WeaponsIDs);
+  is.OptionalKey<&PickWeaponModeConfig::WeaponsIDs>(0);
 }
 ENGINE_DESCRIBE(GameModeConfigs::ShopItemData) {
-  is.Key(0, "Index", &ShopItemData::Index);
-  is.Key(1, "ID", &ShopItemData::ID);
-  is.Key(2, "Cost", &ShopItemData::Cost);
+  is.Key<&ShopItemData::Index>(0);
+  is.Key<&ShopItemData::ID>(1);
+  is.Key<&ShopItemData::Cost>(2);
 }
 ENGINE_DESCRIBE(GameModeConfigs::CS_TeamDeathmatchGameModeConfig) {
-  is.Key(0, "InGameShopSwat", &CS_TeamDeathmatchGameModeConfig::InGameShopSwat);
+  is.Key<&CS_TeamDeathmatchGameModeConfig::InGameShopSwat>(0);
 }
 ENGINE_DESCRIBE(GameModeConfigs::CS_BombGameModeConfig) {
-  is.Key(1, "InGameShopSwat", &CS_BombGameModeConfig::InGameShopSwat);
+  is.Key<&CS_BombGameModeConfig::InGameShopSwat>(1);
 }
 ENGINE_DESCRIBE(GameModeConfigs::CS_DeathmatchGameModeConfig) {
-  is.Key(0, "InGameShopSwat", &CS_DeathmatchGameModeConfig::InGameShopSwat);
+  is.Key<&CS_DeathmatchGameModeConfig::InGameShopSwat>(0);
 }
 ENGINE_DESCRIBE(GameModeConfigs::CS_BombFastGameModeConfig) {
-  is.Key(2, "InGameShopSwat", &CS_BombFastGameModeConfig::InGameShopSwat);
+  is.Key<&CS_BombFastGameModeConfig::InGameShopSwat>(2);
 }
 
 void GameModeConfigs::Initialize(GameModeType gameMode, const Dictionary& data) {

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/wire/Record.h"
-#include "game/battle/modes/GameModeType.h"
+#include "game/core/types/GameModeType.h"
 
 ENGINE_ENUM(CS_ModeShopItemType, uint8_t, None, PISTOLS, HEAVY, SUBMACHINE_GUN, RIFLES, EQUIPMENT);
 

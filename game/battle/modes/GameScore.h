@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "game/battle/modes/GameModeType.h"
-#include "game/battle/players/BattleTeam.h"
+#include "game/core/types/BattleTeam.h"
+#include "game/core/types/GameModeType.h"
 
 // One player on the scoreboard.
 struct ScorePlayer {

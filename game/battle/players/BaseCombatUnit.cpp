@@ -1,9 +1,9 @@
 #include "game/battle/players/BaseCombatUnit.h"
 
 ENGINE_DESCRIBE(AssistTarget) {
-  is.Field("BodyTargetType", &AssistTarget::BodyTargetType);
+  is.Fields<&AssistTarget::BodyTargetType>();
 }
 
 ENGINE_DESCRIBE(BaseCombatUnit) {
-  is.Field("_targetPoints", &BaseCombatUnit::_targetPoints);
+  is.Fields<&BaseCombatUnit::_targetPoints>();
 }

@@ -167,11 +167,11 @@ void HandleRoomResponse(const OperationResponse& response, const char* name, con
   if (returnCode != ReturnCode::Ok) return failed(returnCode, response.debugMessage);
   if (!succeeded.HasHandlers()) return;
   try {
-    succeeded(ReadRecord<Record>(response.parameters));
+    if (succeeded.Raise(ReadRecord<Record>(response.parameters))) return;
   } catch (const std::exception& error) {
     ExceptionAnalytic::Instance().AddException("{0}{1}", name, error.what());
-    failed(ReturnCode::UnkownError, "");
   }
+  failed(ReturnCode::UnkownError, "");
 }
 
 }  // namespace

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/wire/Record.h"
-#include "game/battle/modes/GameModeType.h"
 #include "game/battle/protocol/BattleProtocol.h"
+#include "game/core/types/GameModeType.h"
 
 // What the battle server says about rooms: its answers to those who want to enter one, and what holds in a room.
 namespace battle {

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "game/battle/modes/GameModeType.h"
 #include "game/battle/session/GameGlobalRoutineHost.h"
+#include "game/core/types/GameModeType.h"
 
 // Brings up the map of a battle and puts the battle's root into it.
 class BattleSceneLoader : public engine::Object {

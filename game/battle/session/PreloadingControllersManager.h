@@ -3,8 +3,8 @@
 #include <map>
 #include <vector>
 
-#include "game/battle/modes/GameModeType.h"
 #include "game/core/singletons/Singleton.h"
+#include "game/core/types/GameModeType.h"
 
 // The weapons that a mode itself hands out. Each player may soon hold any of them.
 class GameModePreloadingController {

@@ -1,6 +1,5 @@
 #include "game/battle/weapons/WeaponShotAssetData.h"
 
 ENGINE_DESCRIBE(WeaponShotAssetData) {
-  is.Field("autoShotDelay", &WeaponShotAssetData::autoShotDelay);
-  is.Field("aimClampedSpeed", &WeaponShotAssetData::aimClampedSpeed);
+  is.Fields<&WeaponShotAssetData::autoShotDelay, &WeaponShotAssetData::aimClampedSpeed>();
 }

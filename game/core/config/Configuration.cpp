@@ -9,7 +9,6 @@
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
 #include "game/core/config/OptionsManager.h"
-#include "game/profile/JsonRecords.h"
 
 using namespace engine;
 
@@ -21,8 +20,7 @@ struct JSON_ConfCost {
   static void Describe(ClassBuilder<JSON_ConfCost>& is);
 };
 ENGINE_DESCRIBE(JSON_ConfCost) {
-  is.Field("vcur", &JSON_ConfCost::vcur);
-  is.Field("rcur", &JSON_ConfCost::rcur);
+  is.Fields<&JSON_ConfCost::vcur, &JSON_ConfCost::rcur>();
 }
 
 using Price = std::optional<ShopCost>;
@@ -111,9 +109,12 @@ void LogAndSet(const char* pattern, T& value, T newValue) {
 
 }  // namespace
 
-void Configuration::Update(const JSON_SETTING& settings) {
-  if (!settings.d) throw std::invalid_argument("[Configuration.Update] The document holds no settings");
-  for (const JSON_FrontConfig& setting : *settings.d) {
+ENGINE_DESCRIBE(JSON_FrontConfig) {
+  is.Fields<&JSON_FrontConfig::i, &JSON_FrontConfig::v>();
+}
+
+void Configuration::Update(const std::vector<JSON_FrontConfig>& settings) {
+  for (const JSON_FrontConfig& setting : settings) {
     if (const auto found = kValues.find(setting.i); found != kValues.end()) Set(found->second, setting.v);
     switch (setting.i) {
       case REQUEST_MSEC_DELAY:

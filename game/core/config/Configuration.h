@@ -8,10 +8,16 @@
 #include <vector>
 
 #include "engine/base/Enum.h"
-#include "game/battle/modes/GameModeType.h"
-#include "game/profile/ShopCost.h"
+#include "engine/describe/ClassInfo.h"
+#include "game/core/types/GameModeType.h"
+#include "game/core/types/ShopCost.h"
 
-struct JSON_SETTING;
+// One value of Configuration by its number, as the settings document lists it.
+struct JSON_FrontConfig {
+  int i = 0;
+  std::string v;
+  static void Describe(engine::ClassBuilder<JSON_FrontConfig>& is);
+};
 
 ENGINE_ENUM(BuildType, int32_t, None, Dev, Alpha, Beta, Release);
 
@@ -22,7 +28,7 @@ class Configuration {
  public:
   // Applies the numbered settings that a document holds over the values as they stand. A price that cannot be read ends
   // it with a JsonError; what came before stays applied.
-  static void Update(const JSON_SETTING& settings);
+  static void Update(const std::vector<JSON_FrontConfig>& settings);
 
   // The version text without its dots, as the realtime servers know the client: "2.14.3" is 2143, "2.14.3b" is 0.
   static int ApplicationIntVersion();

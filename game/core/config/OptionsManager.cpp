@@ -7,10 +7,10 @@
 #include "engine/base/Time.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Unicode.h"
 #include "game/core/utils/Utils.h"
-#include "game/startup/CustomSceneManager.h"
 
 using namespace engine;
 
@@ -123,8 +123,7 @@ void OptionsManager::SetDefaultWpnSwitch(bool defaultAutoSwitch) {
 
 void OptionsManager::SetFrameRate(int frameRate) {
   Time::SetTargetFrameRate(frameRate);
-  Log::Info("[OptionsManager.SetFrameRate] FrameRate={0}, CurrentScene={1}", frameRate,
-            CustomSceneManager::CurrentScene().name);
+  Log::Info("[OptionsManager.SetFrameRate] FrameRate={0}, CurrentScene={1}", frameRate, Scenes::Active().name);
 }
 
 bool OptionsManager::DoesDeviceSupportGyro() {
@@ -149,11 +148,6 @@ void OptionEffects::QualityLevel(int level) {
   Renderer::SetQuality(level);
   Preferences::SetInt(O::QUALITY_LEVEL_INDEX_PREFS_KEY, level);
   if (!Preferences::Has(kFirstQualityKey)) Preferences::SetInt(kFirstQualityKey, level);
-  CustomSceneManager::SetTargetFramerate(CustomSceneManager::CurrentScene().name);
-}
-
-void OptionEffects::FpsLimit(int) {
-  CustomSceneManager::SetTargetFramerate(CustomSceneManager::CurrentScene().name);
 }
 
 void OptionEffects::Autoshot(bool isOn) {

@@ -9,7 +9,6 @@ struct OptionEffects {
   static void Mute(bool isMute);
   static void MasterVolume(float volume);
   static void QualityLevel(int level);
-  static void FpsLimit(int limit);
   static void Autoshot(bool isOn);
   static void Gyroscope(bool isOn);
 };
@@ -54,8 +53,8 @@ class OptionsManager {
                                                .event = Field::QualityChanged,
                                                .change = ByValue,
                                                .apply = &OptionEffects::QualityLevel}};
-  static inline Option<int> FpsLimit{60, {.key = "fpslimit", .apply = &OptionEffects::FpsLimit}};  // in battles
-  static inline Option<float> Fov{50, {"camfov", Field::FovValue, ByValue}};                       // degrees
+  static inline Option<int> FpsLimit{60, {"fpslimit", Field::FPS}};           // in battles
+  static inline Option<float> Fov{50, {"camfov", Field::FovValue, ByValue}};  // degrees
   static inline Option<bool> EnableFog{false, {"fog", Field::Fog}};
   static inline Option<bool> EnableMapEffects{true, {nullptr, Field::EnableEffectChanged, ByValue}};
   static inline Option<bool> UseColorBlindFilter{false, {"useColorblind", Field::ColorBlindFilterChanged}};

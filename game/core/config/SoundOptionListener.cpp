@@ -23,9 +23,7 @@ const Option<float>* VolumeOf(SoundType type) {
 }  // namespace
 
 ENGINE_DESCRIBE(SoundOptionListener) {
-  is.Field("Type", &SoundOptionListener::Type);
-  is.Field("AudioSource", &SoundOptionListener::AudioSource);
-  is.Field("VolumePercent", &SoundOptionListener::VolumePercent);
+  is.Fields<&SoundOptionListener::Type, &SoundOptionListener::AudioSource, &SoundOptionListener::VolumePercent>();
 }
 
 void SoundOptionListener::OnStart() {

@@ -36,7 +36,7 @@ class EAGPU : public ExceptionReporter<EAGPU> {};
 void ExceptionAnalytic::File(std::string message, EA_TYPE eaType) {
   // The reporters are scene components and live on the main thread.
   if (!engine::TaskQueue::IsMainThread()) {
-    engine::TaskQueue::Post([this, message = std::move(message), eaType] { File(message, eaType); });
+    engine::TaskQueue::Post({this, [this, message = std::move(message), eaType] { File(message, eaType); }});
     return;
   }
   switch (eaType) {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/battle/control/SegmentLine.h"
+#include "game/core/utils/SegmentLine.h"
 
 struct DebugSegmentLine {
   SegmentLine line;

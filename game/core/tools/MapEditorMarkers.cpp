@@ -6,24 +6,18 @@ std::optional<engine::Vec3> MapEditorBombPointXML::FastPlantPosition() const {
 }
 
 ENGINE_DESCRIBE(MapEditorBombPointXML) {
-  is.Field("Index", &MapEditorBombPointXML::Index);
-  is.Field("Size", &MapEditorBombPointXML::Size);
-  is.Field("HasFastPlantPosition", &MapEditorBombPointXML::HasFastPlantPosition);
-  is.Field("FastPlantOffset", &MapEditorBombPointXML::FastPlantOffset);
+  is.Fields<&MapEditorBombPointXML::Index, &MapEditorBombPointXML::Size, &MapEditorBombPointXML::HasFastPlantPosition,
+            &MapEditorBombPointXML::FastPlantOffset>();
 }
 
 ENGINE_DESCRIBE(MapEditorControlPointXML) {
-  is.Field("Index", &MapEditorControlPointXML::Index);
-  is.Field("Power", &MapEditorControlPointXML::Power);
-  is.Field("Radius", &MapEditorControlPointXML::Radius);
-  is.Field("MinY", &MapEditorControlPointXML::MinY);
-  is.Field("MaxY", &MapEditorControlPointXML::MaxY);
+  is.Fields<&MapEditorControlPointXML::Index, &MapEditorControlPointXML::Power, &MapEditorControlPointXML::Radius,
+            &MapEditorControlPointXML::MinY, &MapEditorControlPointXML::MaxY>();
 }
 
 ENGINE_DESCRIBE(MapEditorMoneyBagPointXML) {
-  is.Field("CoinSpreadRadius", &MapEditorMoneyBagPointXML::CoinSpreadRadius);
-  is.Field("CoinMoveArcHeight", &MapEditorMoneyBagPointXML::CoinMoveArcHeight);
-  is.Field("BotPatrollingRadius", &MapEditorMoneyBagPointXML::BotPatrollingRadius);
+  is.Fields<&MapEditorMoneyBagPointXML::CoinSpreadRadius, &MapEditorMoneyBagPointXML::CoinMoveArcHeight,
+            &MapEditorMoneyBagPointXML::BotPatrollingRadius>();
 }
 
 ENGINE_DESCRIBE(CS_MapEditorPurchasingPointXML) {}

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/battle/modes/GameModeType.h"
+#include "game/core/types/GameModeType.h"
 
 namespace GameModeTypeUtils {
 

@@ -7,8 +7,5 @@ template <class T>
 struct RangeData {
   T from{};
   T to{};
-  static void Describe(engine::ClassBuilder<RangeData>& is) {
-    is.Field("from", &RangeData::from);
-    is.Field("to", &RangeData::to);
-  }
+  static void Describe(engine::ClassBuilder<RangeData>& is) { is.template Fields<&RangeData::from, &RangeData::to>(); }
 };

@@ -14,23 +14,19 @@
 #include "engine/base/Math.h"
 #include "engine/base/Object.h"
 #include "engine/device/Device.h"
-#include "game/battle/players/BattleTeam.h"
-#include "game/battle/weapons/WeaponType.h"
+#include "game/core/types/BattleTeam.h"
+#include "game/core/types/ItemTypes.h"
+#include "game/core/types/WeaponType.h"
 #include "game/core/utils/UtilsGeometry.h"
-#include "game/profile/ItemTypes.h"
 
 namespace engine {
 class Camera;
 class Component;
 class Dictionary;
 class SceneObject;
-class Sprite;
 class Texture;
 class Visual;
 }  // namespace engine
-
-class Weapon;
-class Wear;
 
 // Two amounts as parts of their sum.
 struct Ratio {
@@ -98,16 +94,6 @@ std::unique_ptr<engine::Texture> ScreenshotByCamera(int width, int height, engin
 // The width and height that a camera sees at this distance.
 engine::Vec2 ScreenSizeInWorld(const engine::Camera& c, float z);
 
-// --- pictures of items. The stub is the picture that stands in for a missing one.
-
-bool IsStubTexture(const engine::Texture* t);
-bool IsStubSprite(const engine::Sprite* s);
-// What lists of items show; null for a missing item.
-engine::Texture* ParseTextureForWear(Wear* w);
-engine::Sprite* ParseSpriteForWear(Wear* w);
-engine::Texture* ParseTextureForWeapon(Weapon* w);
-engine::Sprite* ParseSpriteForWeapon(Weapon* w);
-
 // --- teams and their skins: the wear type Shirts carries the skin of Swat, Pants that of Terror
 
 bool IsCCWearTypeReservedForSkin(CCWearType wt);
@@ -126,9 +112,6 @@ int ToArrayIndex(BattleTeam team);  // Swat 0, Terror 1, None -2
 // The kill feed's sprite for a weapon or grenade.
 std::string GetFragSpriteName(std::string_view systemName);
 bool IsWeaponImpliesSniperOverlay(std::string_view modelName, WeaponType weaponType);
-int GetSlotByWeaponType(WeaponType wt);  // 0 with an error when the catalogue has no such weapon
-// What the best parts add to the weapon's power.
-int GetAdditionalPowerByPart(const Weapon& selectedWeapon);
 
 // --- texts and numbers
 

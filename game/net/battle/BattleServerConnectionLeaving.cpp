@@ -88,7 +88,7 @@ void BattleServerConnectionController::CleanBattleData() {
   if (_battleNetworkManager) _battleNetworkManager->Clean();
   if (_battleManager) _battleManager->Clean();
   // The battle may be what is calling, so it goes in the next frame.
-  TaskQueue::Post([bridge = std::move(_battleNetworkManager), battle = std::move(_battleManager)] {});
+  TaskQueue::DropLater(std::pair(std::move(_battleNetworkManager), std::move(_battleManager)));
   PreloadingControllersManager::Instance().CleanUp();
   _currentRequestedRoom.reset();
   _currentResponsedRoom.reset();

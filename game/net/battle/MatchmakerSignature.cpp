@@ -18,9 +18,7 @@ struct JSON_MathmakerSignature {
   static void Describe(ClassBuilder<JSON_MathmakerSignature>& is);
 };
 ENGINE_DESCRIBE(JSON_MathmakerSignature) {
-  is.Field("r", &JSON_MathmakerSignature::r);
-  is.Field("s", &JSON_MathmakerSignature::s);
-  is.Field("t", &JSON_MathmakerSignature::t);
+  is.Fields<&JSON_MathmakerSignature::r, &JSON_MathmakerSignature::s, &JSON_MathmakerSignature::t>();
 }
 
 }  // namespace

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "engine/base/Event.h"
-#include "game/battle/modes/GameModeType.h"
 #include "game/core/singletons/Singleton.h"
+#include "game/core/types/GameModeType.h"
 
 class AjaxRequest;
 

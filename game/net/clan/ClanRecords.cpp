@@ -8,8 +8,8 @@ using Key = clan::ParameterCode;
 namespace clan {
 
 ENGINE_DESCRIBE(EventBase) {
-  is.Key(Key::AuthID, "UserID", &EventBase::UserID);
-  is.Key(Key::Time, "Time", &EventBase::Time);
+  is.Key<&EventBase::UserID>(Key::AuthID);
+  is.Key<&EventBase::Time>(Key::Time);
 }
 std::string EventBase::ToString() const {
   return Format("[EventBase: UserID={0} Time={1}]", UserID, Time);
@@ -17,11 +17,11 @@ std::string EventBase::ToString() const {
 
 ENGINE_DESCRIBE(EvJoin) {
   is.Base<EventBase>();
-  is.OptionalKey(Key::ClanId, "ClanID", &EvJoin::ClanID);
-  is.OptionalKey(Key::Name, "Name", &EvJoin::Name);
-  is.OptionalKey(Key::Trophy, "Trophies", &EvJoin::Trophies);
-  is.OptionalKey(Key::MemberLevel, "MemberLevel", &EvJoin::MemberLevel);
-  is.OptionalKey(Key::UserLevel, "UserLevel", &EvJoin::UserLevel);
+  is.OptionalKey<&EvJoin::ClanID>(Key::ClanId);
+  is.OptionalKey<&EvJoin::Name>(Key::Name);
+  is.OptionalKey<&EvJoin::Trophies>(Key::Trophy);
+  is.OptionalKey<&EvJoin::MemberLevel>(Key::MemberLevel);
+  is.OptionalKey<&EvJoin::UserLevel>(Key::UserLevel);
 }
 std::string EvJoin::ToString() const {
   return Format(
@@ -31,11 +31,11 @@ std::string EvJoin::ToString() const {
 
 ENGINE_DESCRIBE(EvAcceptInvite) {
   is.Base<EventBase>();
-  is.Key(Key::InvitedId, "MemberID", &EvAcceptInvite::MemberID);
-  is.Key(Key::Trophy, "Trophies", &EvAcceptInvite::Trophies);
-  is.Key(Key::Name, "Name", &EvAcceptInvite::Name);
-  is.Key(Key::MemberLevel, "MemberLevel", &EvAcceptInvite::MemberLevel);
-  is.Key(Key::UserLevel, "UserLevel", &EvAcceptInvite::UserLevel);
+  is.Key<&EvAcceptInvite::MemberID>(Key::InvitedId);
+  is.Key<&EvAcceptInvite::Trophies>(Key::Trophy);
+  is.Key<&EvAcceptInvite::Name>(Key::Name);
+  is.Key<&EvAcceptInvite::MemberLevel>(Key::MemberLevel);
+  is.Key<&EvAcceptInvite::UserLevel>(Key::UserLevel);
 }
 std::string EvAcceptInvite::ToString() const {
   return Format("[EvAcceptInvite: MemberID={0}, Trophies={1}, Name={2} UserLevel={3}, MemberLevel={4:D}, base:{5}]",
@@ -44,10 +44,10 @@ std::string EvAcceptInvite::ToString() const {
 
 ENGINE_DESCRIBE(EvAddInvite) {
   is.Base<EventBase>();
-  is.Key(Key::InvitedId, "InvitedId", &EvAddInvite::InvitedId);
-  is.Key(Key::Trophy, "Trophy", &EvAddInvite::Trophy);
-  is.Key(Key::Name, "Name", &EvAddInvite::Name);
-  is.Key(Key::UserLevel, "UserLvl", &EvAddInvite::UserLvl);
+  is.Key<&EvAddInvite::InvitedId>(Key::InvitedId);
+  is.Key<&EvAddInvite::Trophy>(Key::Trophy);
+  is.Key<&EvAddInvite::Name>(Key::Name);
+  is.Key<&EvAddInvite::UserLvl>(Key::UserLevel);
 }
 std::string EvAddInvite::ToString() const {
   return Format("[EvAddInvite: InvitedId={0}, Trophy={1}, Name={2}, UserLvl={3}, base:{4}]", InvitedId, Trophy, Name,
@@ -56,8 +56,8 @@ std::string EvAddInvite::ToString() const {
 
 ENGINE_DESCRIBE(EvDeclineInvite) {
   is.Base<EventBase>();
-  is.Key(Key::InviterId, "InviterId", &EvDeclineInvite::InviterId);
-  is.Key(Key::InvitedId, "InvitedId", &EvDeclineInvite::InvitedId);
+  is.Key<&EvDeclineInvite::InviterId>(Key::InviterId);
+  is.Key<&EvDeclineInvite::InvitedId>(Key::InvitedId);
 }
 std::string EvDeclineInvite::ToString() const {
   return Format("[EvDeclineInvite: InviterId={0}, InvitedId={1}, base:{2}]", InviterId, InvitedId,
@@ -66,8 +66,8 @@ std::string EvDeclineInvite::ToString() const {
 
 ENGINE_DESCRIBE(EvRemove) {
   is.Base<EventBase>();
-  is.Key(Key::MemberId, "MemberID", &EvRemove::MemberID);
-  is.Key(Key::Name, "Name", &EvRemove::Name);
+  is.Key<&EvRemove::MemberID>(Key::MemberId);
+  is.Key<&EvRemove::Name>(Key::Name);
 }
 std::string EvRemove::ToString() const {
   return Format("[EvRemove: Name:{0} MemberId:{1} base:{2}]", Name, MemberID, EventBase::ToString());
@@ -75,8 +75,8 @@ std::string EvRemove::ToString() const {
 
 ENGINE_DESCRIBE(EvChangeMemberLevel) {
   is.Base<EventBase>();
-  is.Key(Key::MemberId, "MemberId", &EvChangeMemberLevel::MemberId);
-  is.Key(Key::MemberLevel, "MemberLevel", &EvChangeMemberLevel::MemberLevel);
+  is.Key<&EvChangeMemberLevel::MemberId>(Key::MemberId);
+  is.Key<&EvChangeMemberLevel::MemberLevel>(Key::MemberLevel);
 }
 std::string EvChangeMemberLevel::ToString() const {
   return Format("[EvChangeMemberLevel: MembertId={0}, MemberLevel int={1:D}, MemberLevel={2}, base:{3}]", MemberId,
@@ -85,7 +85,7 @@ std::string EvChangeMemberLevel::ToString() const {
 
 ENGINE_DESCRIBE(EvLeave) {
   is.Base<EventBase>();
-  is.Key(Key::Name, "Name", &EvLeave::Name);
+  is.Key<&EvLeave::Name>(Key::Name);
 }
 std::string EvLeave::ToString() const {
   return Format("[EvLeave: Name:{0} base:{1}]", Name, EventBase::ToString());
@@ -93,8 +93,8 @@ std::string EvLeave::ToString() const {
 
 ENGINE_DESCRIBE(EvChangeNameTag) {
   is.Base<EventBase>();
-  is.Key(Key::Name, "Name", &EvChangeNameTag::Name);
-  is.Key(Key::Tag, "Tag", &EvChangeNameTag::Tag);
+  is.Key<&EvChangeNameTag::Name>(Key::Name);
+  is.Key<&EvChangeNameTag::Tag>(Key::Tag);
 }
 std::string EvChangeNameTag::ToString() const {
   return Format("[EvChangeNameTag: Name={0}, Tag={1}, base:{2}]", Name, Tag, EventBase::ToString());
@@ -102,7 +102,7 @@ std::string EvChangeNameTag::ToString() const {
 
 ENGINE_DESCRIBE(EvChangeDescription) {
   is.Base<EventBase>();
-  is.Key(Key::Description, "Description", &EvChangeDescription::Description);
+  is.Key<&EvChangeDescription::Description>(Key::Description);
 }
 std::string EvChangeDescription::ToString() const {
   return Format("[EvChangeDescription: Description={0}, base:{1}]", Description, EventBase::ToString());
@@ -110,9 +110,9 @@ std::string EvChangeDescription::ToString() const {
 
 ENGINE_DESCRIBE(EvBlueprintRequest) {
   is.Base<EventBase>();
-  is.Key(Key::BPRequestId, "RequestId", &EvBlueprintRequest::RequestId);
-  is.Key(Key::BPId, "BlueprintId", &EvBlueprintRequest::BlueprintId);
-  is.Key(Key::BPMaxCount, "MaxCount", &EvBlueprintRequest::MaxCount);
+  is.Key<&EvBlueprintRequest::RequestId>(Key::BPRequestId);
+  is.Key<&EvBlueprintRequest::BlueprintId>(Key::BPId);
+  is.Key<&EvBlueprintRequest::MaxCount>(Key::BPMaxCount);
 }
 std::string EvBlueprintRequest::ToString() const {
   return Format("[EvBlueprintRequest: RequestId={0}, BlueprintId={1}, MaxCount={2}, base:{3}]", RequestId, BlueprintId,
@@ -121,8 +121,8 @@ std::string EvBlueprintRequest::ToString() const {
 
 ENGINE_DESCRIBE(EvDonateBlueprint) {
   is.Base<EventBase>();
-  is.Key(Key::BPRequestId, "RequestId", &EvDonateBlueprint::RequestId);
-  is.Key(Key::BPCount, "Count", &EvDonateBlueprint::Count);
+  is.Key<&EvDonateBlueprint::RequestId>(Key::BPRequestId);
+  is.Key<&EvDonateBlueprint::Count>(Key::BPCount);
 }
 std::string EvDonateBlueprint::ToString() const {
   return Format("[EvDonateBlueprint: RequestId={0}, Count={1}, base:{2}]", RequestId, Count, EventBase::ToString());
@@ -130,9 +130,9 @@ std::string EvDonateBlueprint::ToString() const {
 
 ENGINE_DESCRIBE(EvChangeAccess) {
   is.Base<EventBase>();
-  is.Key(Key::AccessType, "AccessType", &EvChangeAccess::AccessType);
-  is.Key(Key::AccessLevel, "AccessLevel", &EvChangeAccess::AccessLevel);
-  is.Key(Key::AccessTrophy, "AccessTrophy", &EvChangeAccess::AccessTrophy);
+  is.Key<&EvChangeAccess::AccessType>(Key::AccessType);
+  is.Key<&EvChangeAccess::AccessLevel>(Key::AccessLevel);
+  is.Key<&EvChangeAccess::AccessTrophy>(Key::AccessTrophy);
 }
 std::string EvChangeAccess::ToString() const {
   return Format("[EvChangeAccess: AccessType={0:D}, AccessLevel={1}, AccessTrophy={2} base:{3}]", AccessType,
@@ -141,13 +141,13 @@ std::string EvChangeAccess::ToString() const {
 
 ENGINE_DESCRIBE(EvChangeLogo) {
   is.Base<EventBase>();
-  is.Key(Key::Logo, "Logo", &EvChangeLogo::Logo);
+  is.Key<&EvChangeLogo::Logo>(Key::Logo);
 }
 
 ENGINE_DESCRIBE(EvUpgradeClan) {
   is.Base<EventBase>();
-  is.Key(Key::ClanLevel, "ClanLevel", &EvUpgradeClan::ClanLevel);
-  is.Key(Key::MemberMaxCount, "MemberMaxCount", &EvUpgradeClan::MemberMaxCount);
+  is.Key<&EvUpgradeClan::ClanLevel>(Key::ClanLevel);
+  is.Key<&EvUpgradeClan::MemberMaxCount>(Key::MemberMaxCount);
 }
 std::string EvUpgradeClan::ToString() const {
   return Format("[EvUpgradeClan: ClanLevel={0}, MemberMaxCount={1} base:{2}]", ClanLevel, MemberMaxCount,
@@ -156,13 +156,13 @@ std::string EvUpgradeClan::ToString() const {
 
 ENGINE_DESCRIBE(EvChatMessage) {
   is.Base<EventBase>();
-  is.Key(Key::Message, "Message", &EvChatMessage::Message);
+  is.Key<&EvChatMessage::Message>(Key::Message);
 }
 
 ENGINE_DESCRIBE(EvChangeState) {
   is.Base<EventBase>();
-  is.Key(Key::RoomId, "RoomId", &EvChangeState::RoomId);
-  is.Key(Key::ServerIpV4, "ServerIpV4", &EvChangeState::ServerIpV4);
+  is.Key<&EvChangeState::RoomId>(Key::RoomId);
+  is.Key<&EvChangeState::ServerIpV4>(Key::ServerIpV4);
 }
 std::string EvChangeState::ToString() const {
   return Format("[EvChangeState: RoomId={0}, ServerIpV4={1}, base:{2}]", RoomId, ServerIpV4, EventBase::ToString());
@@ -175,23 +175,23 @@ std::string EvUnjoin::ToString() const {
 // --- answers
 
 ENGINE_DESCRIBE(GetStatesItemResponse) {
-  is.OptionalKey(Key::MemberId, "MemberId", &GetStatesItemResponse::MemberId);
-  is.OptionalKey(Key::RoomId, "RoomId", &GetStatesItemResponse::RoomId);
-  is.OptionalKey(Key::ServerIpV4, "ServerIpv4", &GetStatesItemResponse::ServerIpv4);
+  is.OptionalKey<&GetStatesItemResponse::MemberId>(Key::MemberId);
+  is.OptionalKey<&GetStatesItemResponse::RoomId>(Key::RoomId);
+  is.OptionalKey<&GetStatesItemResponse::ServerIpv4>(Key::ServerIpV4);
 }
 std::string GetStatesItemResponse::ToString() const {
   return Format("[GetStatesItemResponse] MemberId: {0}, RoomId:{1}, ServerIpv4: {2}", MemberId, RoomId, ServerIpv4);
 }
 
 ENGINE_DESCRIBE(GetStatesResponse) {
-  is.OptionalKey(Key::Players, "States", &GetStatesResponse::States);
+  is.OptionalKey<&GetStatesResponse::States>(Key::Players);
 }
 std::string GetStatesResponse::ToString() const {
   return Format("[GetStatesResponse] States.Count={0}", States.size());
 }
 
 ENGINE_DESCRIBE(LocalUserJoinRequestAcceptedResponse) {
-  is.OptionalKey(Key::ClanId, "ClanID", &LocalUserJoinRequestAcceptedResponse::ClanID);
+  is.OptionalKey<&LocalUserJoinRequestAcceptedResponse::ClanID>(Key::ClanId);
 }
 std::string LocalUserJoinRequestAcceptedResponse::ToString() const {
   return Format("[LocalUserJoinRequestAcceptedResponse] ClanID: {0}", ClanID);

@@ -182,7 +182,7 @@ void BattleServersManager::Drop(std::unique_ptr<Updater>& updater) {
   if (!updater) return;
   updater->Dispose();
   // It may be the caller, so it goes in the next frame.
-  TaskQueue::Post([old = std::shared_ptr<Updater>(std::move(updater))] {});
+  TaskQueue::DropLater(std::move(updater));
 }
 
 void BattleServersManager::Dispose() {

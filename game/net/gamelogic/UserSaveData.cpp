@@ -51,43 +51,43 @@ std::string Joined(const auto& items, std::string_view separator) {
 }  // namespace
 
 ENGINE_DESCRIBE(MainStat) {
-  is.OptionalKey(2, "Lvl", &MainStat::Lvl).TakesAnyNumber();
-  is.OptionalKey(3, "Exp", &MainStat::Exp).TakesAnyNumber();
-  is.OptionalKey(8, "Trop", &MainStat::Trop).TakesAnyNumber();
-  is.OptionalKey(4, "VCur", &MainStat::VCur).TakesAnyNumber();
-  is.OptionalKey(5, "RCur", &MainStat::RCur).TakesAnyNumber();
-  is.OptionalKey(6, "PCur", &MainStat::PCur).TakesAnyNumber();
-  is.OptionalKey(9, "SCur", &MainStat::SCur).TakesAnyNumber();
-  is.OptionalKey(7, "TCur", &MainStat::TCur).TakesAnyNumber();
-  is.OptionalKey(10, "ACur", &MainStat::ACur).TakesAnyNumber();
-  is.OptionalKey(11, "DCur", &MainStat::DCur).TakesAnyNumber();
-  is.OptionalKey(12, "FCur", &MainStat::FCur).TakesAnyNumber();
+  is.OptionalKey<&MainStat::Lvl>(2).TakesAnyNumber();
+  is.OptionalKey<&MainStat::Exp>(3).TakesAnyNumber();
+  is.OptionalKey<&MainStat::Trop>(8).TakesAnyNumber();
+  is.OptionalKey<&MainStat::VCur>(4).TakesAnyNumber();
+  is.OptionalKey<&MainStat::RCur>(5).TakesAnyNumber();
+  is.OptionalKey<&MainStat::PCur>(6).TakesAnyNumber();
+  is.OptionalKey<&MainStat::SCur>(9).TakesAnyNumber();
+  is.OptionalKey<&MainStat::TCur>(7).TakesAnyNumber();
+  is.OptionalKey<&MainStat::ACur>(10).TakesAnyNumber();
+  is.OptionalKey<&MainStat::DCur>(11).TakesAnyNumber();
+  is.OptionalKey<&MainStat::FCur>(12).TakesAnyNumber();
 }
 
 ENGINE_DESCRIBE(UDaily) {
-  is.OptionalKey(21, "Exp", &UDaily::Exp).TakesAnyNumber();
-  is.OptionalKey(22, "Kill", &UDaily::Kill).TakesAnyNumber();
-  is.OptionalKey(23, "Flag", &UDaily::Flag).TakesAnyNumber();
-  is.OptionalKey(24, "CapturePoint", &UDaily::CapturePoint).TakesAnyNumber();
-  is.OptionalKey(25, "Domination", &UDaily::Domination).TakesAnyNumber();
-  is.OptionalKey(26, "NutShot", &UDaily::NutShot).TakesAnyNumber();
-  is.OptionalKey(27, "HeadShot", &UDaily::HeadShot).TakesAnyNumber();
-  is.OptionalKey(28, "KillAssist", &UDaily::KillAssist).TakesAnyNumber();
+  is.OptionalKey<&UDaily::Exp>(21).TakesAnyNumber();
+  is.OptionalKey<&UDaily::Kill>(22).TakesAnyNumber();
+  is.OptionalKey<&UDaily::Flag>(23).TakesAnyNumber();
+  is.OptionalKey<&UDaily::CapturePoint>(24).TakesAnyNumber();
+  is.OptionalKey<&UDaily::Domination>(25).TakesAnyNumber();
+  is.OptionalKey<&UDaily::NutShot>(26).TakesAnyNumber();
+  is.OptionalKey<&UDaily::HeadShot>(27).TakesAnyNumber();
+  is.OptionalKey<&UDaily::KillAssist>(28).TakesAnyNumber();
 }
 
 ENGINE_DESCRIBE(UserStatRating) {
-  is.OptionalKey(37, "Trop", &UserStatRating::Trop).TakesAnyNumber();
-  is.OptionalKey(38, "PreviosTrop", &UserStatRating::PreviosTrop).TakesAnyNumber();
-  is.OptionalKey(32, "Lvl", &UserStatRating::Lvl).TakesAnyNumber();
-  is.OptionalKey(33, "Exp", &UserStatRating::Exp).TakesAnyNumber();
-  is.OptionalKey(34, "Kill", &UserStatRating::Kill).TakesAnyNumber();
-  is.OptionalKey(35, "Death", &UserStatRating::Death).TakesAnyNumber();
-  is.OptionalKey(36, "PTime", &UserStatRating::PTime).TakesAnyNumber();
+  is.OptionalKey<&UserStatRating::Trop>(37).TakesAnyNumber();
+  is.OptionalKey<&UserStatRating::PreviosTrop>(38).TakesAnyNumber();
+  is.OptionalKey<&UserStatRating::Lvl>(32).TakesAnyNumber();
+  is.OptionalKey<&UserStatRating::Exp>(33).TakesAnyNumber();
+  is.OptionalKey<&UserStatRating::Kill>(34).TakesAnyNumber();
+  is.OptionalKey<&UserStatRating::Death>(35).TakesAnyNumber();
+  is.OptionalKey<&UserStatRating::PTime>(36).TakesAnyNumber();
 }
 
 ENGINE_DESCRIBE(GameEvent) {
-  is.OptionalKey(121, "GroupId", &GameEvent::GroupId).TakesAnyNumber();
-  is.OptionalKey(122, "Value", &GameEvent::Value).TakesAnyNumber();
+  is.OptionalKey<&GameEvent::GroupId>(121).TakesAnyNumber();
+  is.OptionalKey<&GameEvent::Value>(122).TakesAnyNumber();
 }
 
 void GameEvent::ReadRest(const Dictionary& table) {
@@ -98,11 +98,11 @@ void GameEvent::WriteRest(Dictionary& table) const {
 }
 
 ENGINE_DESCRIBE(UserSaveData) {
-  is.OptionalKey(kMainStat, "MainStat", &UserSaveData::MainStat);
-  is.OptionalKey(kDaily, "UDaily", &UserSaveData::UDaily);
-  is.OptionalKey(kStatRating, "UserStatRating", &UserSaveData::UserStatRating);
-  is.OptionalKey(kGameEvents, "GameEvents", &UserSaveData::GameEvents);
-  is.OptionalKey(kCircularGameEvents, "GameEventsCircular", &UserSaveData::GameEventsCircular);
+  is.OptionalKey<&UserSaveData::MainStat>(kMainStat);
+  is.OptionalKey<&UserSaveData::UDaily>(kDaily);
+  is.OptionalKey<&UserSaveData::UserStatRating>(kStatRating);
+  is.OptionalKey<&UserSaveData::GameEvents>(kGameEvents);
+  is.OptionalKey<&UserSaveData::GameEventsCircular>(kCircularGameEvents);
 }
 
 void UserSaveData::ReadRest(const Dictionary& table) {

@@ -11,14 +11,8 @@
 using namespace engine;
 
 ENGINE_DESCRIBE(JSON_SrvItem) {
-  is.Field("i", &JSON_SrvItem::i);
-  is.Field("t", &JSON_SrvItem::t);
-  is.Field("h", &JSON_SrvItem::h);
-  is.Field("h6", &JSON_SrvItem::h6);
-  is.Field("tcp", &JSON_SrvItem::tcp);
-  is.Field("udp", &JSON_SrvItem::udp);
-  is.Field("uP", &JSON_SrvItem::uP);
-  is.Field("tP", &JSON_SrvItem::tP);
+  is.Fields<&JSON_SrvItem::i, &JSON_SrvItem::t, &JSON_SrvItem::h, &JSON_SrvItem::h6, &JSON_SrvItem::tcp,
+            &JSON_SrvItem::udp, &JSON_SrvItem::uP, &JSON_SrvItem::tP>();
 }
 
 namespace {

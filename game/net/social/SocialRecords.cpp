@@ -43,10 +43,10 @@ std::string TextOf(const char* title, const std::optional<Entries>& entries) {
 // --- records inside of others
 
 ENGINE_DESCRIBE(FriendEntry) {
-  is.Key(Key::UserId, "UserId", &FriendEntry::UserId);
-  is.Key(Key::UserLevel, "UserLevel", &FriendEntry::UserLevel);
-  is.Key(Key::Trophy, "Trophy", &FriendEntry::Trophy);
-  is.OptionalKey(Key::State, "State", &FriendEntry::State);
+  is.Key<&FriendEntry::UserId>(Key::UserId);
+  is.Key<&FriendEntry::UserLevel>(Key::UserLevel);
+  is.Key<&FriendEntry::Trophy>(Key::Trophy);
+  is.OptionalKey<&FriendEntry::State>(Key::State);
 }
 void FriendEntry::ReadRest(const Dictionary& table) {
   table.At(Key::Name);
@@ -57,31 +57,31 @@ void FriendEntry::WriteRest(Dictionary& table) const {
 }
 
 ENGINE_DESCRIBE(SquadProfile) {
-  is.Key(Key::Name, "Name", &SquadProfile::Name);
-  is.OptionalKey(Key::Tag, "Tag", &SquadProfile::Tag);
-  is.Key(Key::CardId, "CardId", &SquadProfile::CardId);
-  is.Key(Key::LogoId, "LogoId", &SquadProfile::LogoId);
-  is.Key(Key::UserLevel, "UserLevel", &SquadProfile::UserLevel);
-  is.Key(Key::ClanLogoId, "ClanLogoId", &SquadProfile::ClanLogoId);
+  is.Key<&SquadProfile::Name>(Key::Name);
+  is.OptionalKey<&SquadProfile::Tag>(Key::Tag);
+  is.Key<&SquadProfile::CardId>(Key::CardId);
+  is.Key<&SquadProfile::LogoId>(Key::LogoId);
+  is.Key<&SquadProfile::UserLevel>(Key::UserLevel);
+  is.Key<&SquadProfile::ClanLogoId>(Key::ClanLogoId);
 }
 
 ENGINE_DESCRIBE(SquadPlayerEntry) {
-  is.Key(Key::UserId, "UserId", &SquadPlayerEntry::UserId);
-  is.Key(Key::Name, "Name", &SquadPlayerEntry::Name);
-  is.Key(Key::Team, "Team", &SquadPlayerEntry::Team);
-  is.OptionalKey(Key::Tag, "Tag", &SquadPlayerEntry::Tag);
-  is.OptionalKey(Key::CardId, "CardId", &SquadPlayerEntry::CardId);
-  is.OptionalKey(Key::LogoId, "LogoId", &SquadPlayerEntry::LogoId);
-  is.OptionalKey(Key::UserLevel, "UserLevel", &SquadPlayerEntry::UserLevel);
-  is.OptionalKey(Key::Trophy, "Trophy", &SquadPlayerEntry::Trophy);
-  is.OptionalKey(Key::ClanLogoId, "ClanLogoId", &SquadPlayerEntry::ClanLogoId);
+  is.Key<&SquadPlayerEntry::UserId>(Key::UserId);
+  is.Key<&SquadPlayerEntry::Name>(Key::Name);
+  is.Key<&SquadPlayerEntry::Team>(Key::Team);
+  is.OptionalKey<&SquadPlayerEntry::Tag>(Key::Tag);
+  is.OptionalKey<&SquadPlayerEntry::CardId>(Key::CardId);
+  is.OptionalKey<&SquadPlayerEntry::LogoId>(Key::LogoId);
+  is.OptionalKey<&SquadPlayerEntry::UserLevel>(Key::UserLevel);
+  is.OptionalKey<&SquadPlayerEntry::Trophy>(Key::Trophy);
+  is.OptionalKey<&SquadPlayerEntry::ClanLogoId>(Key::ClanLogoId);
 }
 
 // --- events
 
 ENGINE_DESCRIBE(EventBase) {
-  is.Key(Key::UserId, "UserID", &EventBase::UserID);
-  is.Key(Key::Time, "Time", &EventBase::Time);
+  is.Key<&EventBase::UserID>(Key::UserId);
+  is.Key<&EventBase::Time>(Key::Time);
 }
 std::string EventBase::ToString() const {
   return Format("[EventBase: UserID={0} Time={1}]", UserID, Time);
@@ -102,7 +102,7 @@ std::string RemoveInboxEvent::ToString() const {
 
 ENGINE_DESCRIBE(AddFriendEvent) {
   is.Base<EventBase>();
-  is.OptionalKey(Key::Friends, "Friend", &AddFriendEvent::Friend);
+  is.OptionalKey<&AddFriendEvent::Friend>(Key::Friends);
 }
 std::string AddFriendEvent::ToString() const {
   return Format("[AddFriendEvent: base:{0} Friend:{1}]", EventBase::ToString(), TextOf(Friend));
@@ -110,7 +110,7 @@ std::string AddFriendEvent::ToString() const {
 
 ENGINE_DESCRIBE(PrivateChatMsgEvent) {
   is.Base<EventBase>();
-  is.Key(Key::Message, "Message", &PrivateChatMsgEvent::Message);
+  is.Key<&PrivateChatMsgEvent::Message>(Key::Message);
 }
 std::string PrivateChatMsgEvent::ToString() const {
   return Format("[PrivateChatMsgEvent: Message={0}, base:{1}]", kHidden, EventBase::ToString());
@@ -118,7 +118,7 @@ std::string PrivateChatMsgEvent::ToString() const {
 
 ENGINE_DESCRIBE(ChangePlayerStateEvent) {
   is.Base<EventBase>();
-  is.Key(Key::State, "State", &ChangePlayerStateEvent::State);
+  is.Key<&ChangePlayerStateEvent::State>(Key::State);
 }
 std::string ChangePlayerStateEvent::ToString() const {
   return Format("[ChangePlayerStateEvent: State={0:D}, base:{1}]", State, EventBase::ToString());
@@ -126,7 +126,7 @@ std::string ChangePlayerStateEvent::ToString() const {
 
 ENGINE_DESCRIBE(ChangeTeamSquadEvent) {
   is.Base<EventBase>();
-  is.Key(Key::Team, "TeamId", &ChangeTeamSquadEvent::TeamId);
+  is.Key<&ChangeTeamSquadEvent::TeamId>(Key::Team);
 }
 std::string ChangeTeamSquadEvent::ToString() const {
   return Format("[ChangeTeamSquadEvent: TeamId={0}, base:{1}]", TeamId, EventBase::ToString());
@@ -134,8 +134,8 @@ std::string ChangeTeamSquadEvent::ToString() const {
 
 ENGINE_DESCRIBE(ChatSquadEvent) {
   is.Base<EventBase>();
-  is.Key(Key::SquadId, "SquadId", &ChatSquadEvent::SquadId);
-  is.Key(Key::Message, "Message", &ChatSquadEvent::Message);
+  is.Key<&ChatSquadEvent::SquadId>(Key::SquadId);
+  is.Key<&ChatSquadEvent::Message>(Key::Message);
 }
 std::string ChatSquadEvent::ToString() const {
   return Format("[ChatSquadEvent: SquadID={0}, Message={1}, base:{2}]", SquadId, kHidden, EventBase::ToString());
@@ -143,8 +143,8 @@ std::string ChatSquadEvent::ToString() const {
 
 ENGINE_DESCRIBE(KickSquadEvent) {
   is.Base<EventBase>();
-  is.Key(Key::SquadId, "SquadId", &KickSquadEvent::SquadId);
-  is.Key(Key::AuthID, "FromUserId", &KickSquadEvent::FromUserId);
+  is.Key<&KickSquadEvent::SquadId>(Key::SquadId);
+  is.Key<&KickSquadEvent::FromUserId>(Key::AuthID);
 }
 std::string KickSquadEvent::ToString() const {
   return Format("[KickSquadEvent: SquadID={0} FromUserId={1} base:{2}]", SquadId, FromUserId, EventBase::ToString());
@@ -152,10 +152,10 @@ std::string KickSquadEvent::ToString() const {
 
 ENGINE_DESCRIBE(Invite2SquadEvent) {
   is.Base<EventBase>();
-  is.Key(Key::SquadId, "SquadId", &Invite2SquadEvent::SquadId);
-  is.Key(Key::InviterId, "InviterId", &Invite2SquadEvent::InviterId);
-  is.OptionalKey(Key::Name, "Name", &Invite2SquadEvent::Name);
-  is.OptionalKey(Key::Tag, "Tag", &Invite2SquadEvent::Tag);
+  is.Key<&Invite2SquadEvent::SquadId>(Key::SquadId);
+  is.Key<&Invite2SquadEvent::InviterId>(Key::InviterId);
+  is.OptionalKey<&Invite2SquadEvent::Name>(Key::Name);
+  is.OptionalKey<&Invite2SquadEvent::Tag>(Key::Tag);
 }
 std::string Invite2SquadEvent::ToString() const {
   return Format("[Invite2SquadEvent: SquadID={0}, InviterId={1}, Name={2}, Tag={3}, base:{4}]", SquadId, InviterId,
@@ -164,7 +164,7 @@ std::string Invite2SquadEvent::ToString() const {
 
 ENGINE_DESCRIBE(LeaveSquadEvent) {
   is.Base<EventBase>();
-  is.Key(Key::SquadId, "SquadId", &LeaveSquadEvent::SquadId);
+  is.Key<&LeaveSquadEvent::SquadId>(Key::SquadId);
 }
 std::string LeaveSquadEvent::ToString() const {
   return Format("[LeaveSquadEvent: SquadID={0} base:{1}]", SquadId, EventBase::ToString());
@@ -172,15 +172,15 @@ std::string LeaveSquadEvent::ToString() const {
 
 ENGINE_DESCRIBE(JoinSquadEvent) {
   is.Base<EventBase>();
-  is.Key(Key::SquadId, "SquadId", &JoinSquadEvent::SquadId);
-  is.OptionalKey(Key::CardId, "CardId", &JoinSquadEvent::CardId);
-  is.OptionalKey(Key::LogoId, "LogoId", &JoinSquadEvent::LogoId);
-  is.OptionalKey(Key::UserLevel, "UserLevel", &JoinSquadEvent::UserLevel);
-  is.OptionalKey(Key::Name, "Name", &JoinSquadEvent::Name);
-  is.OptionalKey(Key::Tag, "ClanTag", &JoinSquadEvent::ClanTag);
-  is.OptionalKey(Key::ClanLogoId, "ClanLogoId", &JoinSquadEvent::ClanLogoId);
-  is.OptionalKey(Key::Team, "TeamId", &JoinSquadEvent::TeamId);
-  is.OptionalKey(Key::Trophy, "Trophies", &JoinSquadEvent::Trophies);
+  is.Key<&JoinSquadEvent::SquadId>(Key::SquadId);
+  is.OptionalKey<&JoinSquadEvent::CardId>(Key::CardId);
+  is.OptionalKey<&JoinSquadEvent::LogoId>(Key::LogoId);
+  is.OptionalKey<&JoinSquadEvent::UserLevel>(Key::UserLevel);
+  is.OptionalKey<&JoinSquadEvent::Name>(Key::Name);
+  is.OptionalKey<&JoinSquadEvent::ClanTag>(Key::Tag);
+  is.OptionalKey<&JoinSquadEvent::ClanLogoId>(Key::ClanLogoId);
+  is.OptionalKey<&JoinSquadEvent::TeamId>(Key::Team);
+  is.OptionalKey<&JoinSquadEvent::Trophies>(Key::Trophy);
 }
 std::string JoinSquadEvent::ToString() const {
   return Format(
@@ -190,9 +190,9 @@ std::string JoinSquadEvent::ToString() const {
 
 ENGINE_DESCRIBE(ChangeOptionSquadEvent) {
   is.Base<EventBase>();
-  is.Key(Key::LobbyType, "LobbyType", &ChangeOptionSquadEvent::LobbyType);
-  is.Key(Key::Mode, "Mode", &ChangeOptionSquadEvent::Mode);
-  is.Key(Key::Map, "Map", &ChangeOptionSquadEvent::Map);
+  is.Key<&ChangeOptionSquadEvent::LobbyType>(Key::LobbyType);
+  is.Key<&ChangeOptionSquadEvent::Mode>(Key::Mode);
+  is.Key<&ChangeOptionSquadEvent::Map>(Key::Map);
 }
 std::string ChangeOptionSquadEvent::ToString() const {
   return Format("[ChangeOptionSquadEvent: LobbyType:{0:D}, Mode:{1:D}, Map:{2}, base:{3}]", LobbyType, Mode, Map,
@@ -201,9 +201,9 @@ std::string ChangeOptionSquadEvent::ToString() const {
 
 ENGINE_DESCRIBE(BattleSquadReadyEvent) {
   is.Base<EventBase>();
-  is.Key(Key::SquadId, "SquadId", &BattleSquadReadyEvent::SquadId);
-  is.Key(Key::BattleSquadId, "BattleSquadId", &BattleSquadReadyEvent::BattleSquadId);
-  is.Key(Key::ServerId, "BattleServerInfoJson", &BattleSquadReadyEvent::BattleServerInfoJson);
+  is.Key<&BattleSquadReadyEvent::SquadId>(Key::SquadId);
+  is.Key<&BattleSquadReadyEvent::BattleSquadId>(Key::BattleSquadId);
+  is.Key<&BattleSquadReadyEvent::BattleServerInfoJson>(Key::ServerId);
 }
 std::string BattleSquadReadyEvent::ToString() const {
   return Format("[BattleSquadReadyEvent: SquadID={0}, BattleSquadId={1}, ServerInfoJson:{2}  base:{3}]", SquadId,
@@ -213,9 +213,9 @@ std::string BattleSquadReadyEvent::ToString() const {
 // --- answers
 
 ENGINE_DESCRIBE(OperationSquadResponse) {
-  is.OptionalKey(Key::SquadId, "SquadID", &OperationSquadResponse::SquadID);
-  is.OptionalKey(Key::LobbyType, "SquadType", &OperationSquadResponse::SquadType);
-  is.OptionalKey(Key::Mode, "GameMode", &OperationSquadResponse::GameMode);
+  is.OptionalKey<&OperationSquadResponse::SquadID>(Key::SquadId);
+  is.OptionalKey<&OperationSquadResponse::SquadType>(Key::LobbyType);
+  is.OptionalKey<&OperationSquadResponse::GameMode>(Key::Mode);
 }
 void OperationSquadResponse::ReadRest(const Dictionary& table) {
   MapName = TextOf(table, Key::Map);
@@ -229,12 +229,12 @@ std::string OperationSquadResponse::ToString() const {
 }
 
 ENGINE_DESCRIBE(JoinSquadResponse) {
-  is.OptionalKey(Key::SquadId, "SquadId", &JoinSquadResponse::SquadId);
-  is.OptionalKey(Key::Players, "Players", &JoinSquadResponse::Players);
-  is.OptionalKey(Key::LobbyType, "LobbyType", &JoinSquadResponse::LobbyType);
-  is.OptionalKey(Key::Mode, "Mode", &JoinSquadResponse::Mode);
-  is.OptionalKey(Key::Map, "Map", &JoinSquadResponse::Map);
-  is.OptionalKey(Key::OwnerId, "SquadOwnerID", &JoinSquadResponse::SquadOwnerID);
+  is.OptionalKey<&JoinSquadResponse::SquadId>(Key::SquadId);
+  is.OptionalKey<&JoinSquadResponse::Players>(Key::Players);
+  is.OptionalKey<&JoinSquadResponse::LobbyType>(Key::LobbyType);
+  is.OptionalKey<&JoinSquadResponse::Mode>(Key::Mode);
+  is.OptionalKey<&JoinSquadResponse::Map>(Key::Map);
+  is.OptionalKey<&JoinSquadResponse::SquadOwnerID>(Key::OwnerId);
 }
 std::string JoinSquadResponse::ToString() const {
   std::string players = Players ? "\n" : "null";
@@ -247,36 +247,36 @@ std::string JoinSquadResponse::ToString() const {
 }
 
 ENGINE_DESCRIBE(LeaveSquadResponse) {
-  is.OptionalKey(Key::SquadId, "SquadId", &LeaveSquadResponse::SquadId);
+  is.OptionalKey<&LeaveSquadResponse::SquadId>(Key::SquadId);
 }
 std::string LeaveSquadResponse::ToString() const {
   return Format("[LeaveSquadResponse] SquadId = {0} ", SquadId);
 }
 
 ENGINE_DESCRIBE(Invite2SquadResponse) {
-  is.OptionalKey(Key::UserId, "UserId", &Invite2SquadResponse::UserId);
+  is.OptionalKey<&Invite2SquadResponse::UserId>(Key::UserId);
 }
 std::string Invite2SquadResponse::ToString() const {
   return Format("[Invite2SquadResponse] UserId = {0} ", UserId);
 }
 
 ENGINE_DESCRIBE(KickFromSquadResponse) {
-  is.OptionalKey(Key::UserId, "UserId", &KickFromSquadResponse::UserId);
+  is.OptionalKey<&KickFromSquadResponse::UserId>(Key::UserId);
 }
 std::string KickFromSquadResponse::ToString() const {
   return Format("[KickFromSquadResponse] UserId = {0} ", UserId);
 }
 
 ENGINE_DESCRIBE(OperationChangeTeamSquadResponse) {
-  is.OptionalKey(Key::UserId, "UserId", &OperationChangeTeamSquadResponse::UserId);
-  is.OptionalKey(Key::Team, "TeamId", &OperationChangeTeamSquadResponse::TeamId);
+  is.OptionalKey<&OperationChangeTeamSquadResponse::UserId>(Key::UserId);
+  is.OptionalKey<&OperationChangeTeamSquadResponse::TeamId>(Key::Team);
 }
 std::string OperationChangeTeamSquadResponse::ToString() const {
   return Format("[OperationChangeTeamSquadResponse] UserId = {0} TeamId = {1}", UserId, TeamId);
 }
 
 ENGINE_DESCRIBE(OperationFriendResponse) {
-  is.OptionalKey(Key::UserId, "UserId", &OperationFriendResponse::UserId);
+  is.OptionalKey<&OperationFriendResponse::UserId>(Key::UserId);
 }
 std::string OperationFriendResponse::ToString() const {
   return Format("[OperationFriendResponse] UserId = {0} ", UserId);
@@ -284,16 +284,16 @@ std::string OperationFriendResponse::ToString() const {
 
 ENGINE_DESCRIBE(AddFriendRequestResponse) {
   is.Base<OperationFriendResponse>();
-  is.OptionalKey(Key::Friends, "Friend", &AddFriendRequestResponse::Friend);
+  is.OptionalKey<&AddFriendRequestResponse::Friend>(Key::Friends);
 }
 std::string AddFriendRequestResponse::ToString() const {
   return Format("[AddFriendRequestResponse] {0} {1}", TextOf(Friend), OperationFriendResponse::ToString());
 }
 
 ENGINE_DESCRIBE(FriendlyListResponse) {
-  is.OptionalKey(Key::Friends, "Friends", &FriendlyListResponse::Friends);
-  is.OptionalKey(Key::InboxRequests, "InboxRequests", &FriendlyListResponse::InboxRequests);
-  is.OptionalKey(Key::OutboxRequests, "OutboxRequests", &FriendlyListResponse::OutboxRequests);
+  is.OptionalKey<&FriendlyListResponse::Friends>(Key::Friends);
+  is.OptionalKey<&FriendlyListResponse::InboxRequests>(Key::InboxRequests);
+  is.OptionalKey<&FriendlyListResponse::OutboxRequests>(Key::OutboxRequests);
 }
 std::string FriendlyListResponse::ToString() const {
   return Format("[FriendlyListResponse] {0}", TextOf("Friends", Friends) + TextOf("InboxRequests", InboxRequests) +

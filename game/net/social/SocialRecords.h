@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/wire/Record.h"
-#include "game/battle/modes/GameModeType.h"
+#include "game/core/types/GameModeType.h"
 #include "game/net/social/SocialProtocol.h"
 #include "game/social/Squad.h"
 

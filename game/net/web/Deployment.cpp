@@ -5,13 +5,10 @@
 #include "engine/storage/Resources.h"
 
 ENGINE_DESCRIBE(Deployment::Region) {
-  is.Field("code", &Region::code);
-  is.Field("url", &Region::url);
+  is.Fields<&Region::code, &Region::url>();
 }
 ENGINE_DESCRIBE(Deployment) {
-  is.Field("regions", &Deployment::regions);
-  is.Field("certificatePublicKey", &Deployment::certificatePublicKey);
-  is.Field("storePage", &Deployment::storePage);
+  is.Fields<&Deployment::regions, &Deployment::certificatePublicKey, &Deployment::storePage>();
 }
 
 Deployment& Deployment::Current() {

@@ -9,13 +9,9 @@ using namespace engine;
 
 ENGINE_DESCRIBE(GameErrorPopupV2) {
   is.Base<PopupInfoV2>();
-  is.Field("titleLabel", &GameErrorPopupV2::_titleLabel);
-  is.Field("titleLocLabel", &GameErrorPopupV2::_titleLocLabel);
-  is.Field("descLabel", &GameErrorPopupV2::_descLabel);
-  is.Field("descLocLabel", &GameErrorPopupV2::_descLocLabel);
-  is.Field("okBtn", &GameErrorPopupV2::_okBtn);
-  is.Field("okBtnLocLabel", &GameErrorPopupV2::_okBtnLocLabel);
-  is.Field("lifeTime", &GameErrorPopupV2::_lifeTime);
+  is.Fields<&GameErrorPopupV2::_titleLabel, &GameErrorPopupV2::_titleLocLabel, &GameErrorPopupV2::_descLabel,
+            &GameErrorPopupV2::_descLocLabel, &GameErrorPopupV2::_okBtn, &GameErrorPopupV2::_okBtnLocLabel,
+            &GameErrorPopupV2::_lifeTime>();
 }
 
 void GameErrorPopupV2::FillWithLocalization(std::string_view titleTerm, std::string_view textTerm,

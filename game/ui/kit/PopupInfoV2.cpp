@@ -3,7 +3,7 @@
 #include "game/ui/kit/PopupManagerV2.h"
 
 ENGINE_DESCRIBE(PopupInfoV2) {
-  is.Field("useBackground", &PopupInfoV2::_useBackground);
+  is.Fields<&PopupInfoV2::_useBackground>();
 }
 
 void PopupInfoV2::Destroy(std::string closingResult, const std::any& data) {

@@ -8,10 +8,8 @@ using namespace engine;
 
 ENGINE_DESCRIBE(UpdateGamePopupV2) {
   is.Base<PopupInfoV2>();
-  is.Field("titleLocLabel", &UpdateGamePopupV2::_titleLocLabel);
-  is.Field("descLocLabel", &UpdateGamePopupV2::_descLocLabel);
-  is.Field("updateBtn", &UpdateGamePopupV2::_updateBtn);
-  is.Field("updateBtnLocLabel", &UpdateGamePopupV2::_updateBtnLocLabel);
+  is.Fields<&UpdateGamePopupV2::_titleLocLabel, &UpdateGamePopupV2::_descLocLabel, &UpdateGamePopupV2::_updateBtn,
+            &UpdateGamePopupV2::_updateBtnLocLabel>();
 }
 
 void UpdateGamePopupV2::OnEnable() {

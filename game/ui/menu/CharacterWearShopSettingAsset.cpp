@@ -1,9 +1,7 @@
 #include "game/ui/menu/CharacterWearShopSettingAsset.h"
 
 ENGINE_DESCRIBE(CharacterWearShopSettingAsset) {
-  is.Field("transformInfo", &CharacterWearShopSettingAsset::transformInfo);
-  is.Field("rotationStyle", &CharacterWearShopSettingAsset::rotationStyle);
-  is.Field("rotationLimit", &CharacterWearShopSettingAsset::rotationLimit);
-  is.Field("IsEnableScale", &CharacterWearShopSettingAsset::IsEnableScale);
-  is.Field("scaleRange", &CharacterWearShopSettingAsset::scaleRange);
+  is.Fields<&CharacterWearShopSettingAsset::transformInfo, &CharacterWearShopSettingAsset::rotationStyle,
+            &CharacterWearShopSettingAsset::rotationLimit, &CharacterWearShopSettingAsset::IsEnableScale,
+            &CharacterWearShopSettingAsset::scaleRange>();
 }

@@ -15,8 +15,7 @@ struct Listener : Component {
   static void Describe(ClassBuilder<Listener>& is);
 };
 ENGINE_DESCRIBE(Listener) {
-  is.Method("OnStep", &Listener::OnStep);
-  is.Method("OnSound", &Listener::OnSound);
+  is.Methods<&Listener::OnStep, &Listener::OnSound>();
 }
 
 // Lifts the door within a second, from one height to another.

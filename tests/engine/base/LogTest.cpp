@@ -24,6 +24,7 @@ struct LogTest : testing::Test, Object {
 }  // namespace
 
 TEST_F(LogTest, HidesSecretsEverywhere) {
+  Log::SetSecretNames({"cckey", "did"});
   Log::MaskSecret("s3cret");
   Log::Info("session {0}", "s3cret");
   Log::Info("https://game/?cckey=abc123&x=1");
@@ -31,6 +32,15 @@ TEST_F(LogTest, HidesSecretsEverywhere) {
   EXPECT_EQ(lines[0].text, "session ***");
   EXPECT_EQ(lines[1].text.find("abc123"), std::string::npos);
   EXPECT_NE(lines[1].text.find("x=1"), std::string::npos);
+  EXPECT_EQ(Log::Masked("data[did]=77&data%5Bdid%5D=77&candid=1"), "data[did]=***&data%5Bdid%5D=***&candid=1");
+}
+
+TEST_F(LogTest, SurvivesListenersThatLogOrFail) {
+  Log::OnLine.Add([](const LogLine& line) { Log::Info("heard {0}", line.text); });
+  Log::OnLine.Add([](const LogLine&) { LoseTheWay(); });
+  Log::Info("one");
+  Log::Info("two");
+  EXPECT_EQ(lines.size(), 2u);
 }
 
 TEST_F(LogTest, TellsWhereAnErrorWasThrown) {
@@ -43,7 +53,7 @@ TEST_F(LogTest, TellsWhereAnErrorWasThrown) {
 
 TEST_F(LogTest, BringsLinesOfOtherThreadsToTheMainOne) {
   bool isWritten = false;
-  TaskQueue::RunInBackground([] { Log::Warning("from afar"); }, [&] { isWritten = true; });
+  TaskQueue::RunInBackground([] { Log::Warning("from afar"); }, {kNoOwner, [&] { isWritten = true; }});
   while (!isWritten) TaskQueue::RunPosted();
   ASSERT_EQ(lines.size(), 1u);
   EXPECT_EQ(lines[0].text, "from afar");

@@ -39,16 +39,13 @@ struct Busy : Component {
 }  // namespace
 
 ENGINE_DESCRIBE(Base) {
-  is.Field("level", &Base::level);
-  is.Method("Rise", &Base::Rise);
+  is.Fields<&Base::level>();
+  is.Methods<&Base::Rise>();
 }
 ENGINE_DESCRIBE(Derived) {
   is.Base<Base>();
-  is.Field("way", &Derived::way);
-  is.Field("counts", &Derived::counts);
-  is.Field("title", &Derived::title);
-  is.Field("friendOfMine", &Derived::friendOfMine);
-  is.Method("Hit", &Derived::Hit);
+  is.Fields<&Derived::way, &Derived::counts, &Derived::title, &Derived::friendOfMine>();
+  is.Methods<&Derived::Hit>();
 }
 
 TEST(ClassInfo, ReachesFieldsAndMethodsOfEveryBase) {

@@ -43,7 +43,7 @@ TEST(Desktop, ShowsNotificationsWhenTheyAreDue) {
   TaskQueue::RunPosted();
   Time::AdvanceReal(1);
   ASSERT_TRUE(RunUntil([&] { return std::filesystem::exists(folder / "notify-send.args"); }));
-  EXPECT_EQ(folder.Read("notify-send.args"), "--app-name=Shooter\n--\n-Supply\n&lt;b>A &amp; B&lt;/b>\n");
+  EXPECT_EQ(folder.Read("notify-send.args"), "--app-name=Game\n--\n-Supply\n&lt;b>A &amp; B&lt;/b>\n");
   EXPECT_EQ(notifications.CancelAll(), 1);
 }
 

@@ -9,22 +9,22 @@ using namespace engine;
 // Each request of every service, and what its answer says.
 TEST(Services, RefuseOnceAndLaterWhereTheDeviceHasNone) {
   int refusals = 0;
-  const auto refused = [&](const Outcome& outcome, const auto&...) { refusals += outcome ? 1000 : 1; };
-  Store::Get().Connect(refused);
-  Store::Get().QueryProducts({"gold"}, {}, refused);
-  Store::Get().QueryPurchases(refused);
-  AssetPacks::Get().Locate("maps", refused);
-  AssetPacks::Get().QueryState("maps", refused);
-  PushMessages::Get().RequestToken(refused);
-  Permissions::Get().Request("android.permission.POST_NOTIFICATIONS", refused);
-  NativePopups::Get().Ask("", "", "", "", refused);
-  ConsentForm::Get().Show(refused);
-  ReviewPrompt::Get().Show(refused);
-  GameService::Get().SignInSilently(refused);
-  GameService::Get().RequestAccessCode(refused);
-  SocialNetwork::Get().LogIn({}, refused);
-  RewardedAdverts::Get().Show("chest", refused);
-  Sharing::Get().Share("", "", "", refused);
+  const auto count = [&](const Outcome& outcome, const auto&...) { refusals += outcome ? 1000 : 1; };
+  Store::Get().Connect({kNoOwner, count});
+  Store::Get().QueryProducts({"gold"}, {}, {kNoOwner, count});
+  Store::Get().QueryPurchases({kNoOwner, count});
+  AssetPacks::Get().Locate("maps", {kNoOwner, count});
+  AssetPacks::Get().QueryState("maps", {kNoOwner, count});
+  PushMessages::Get().RequestToken({kNoOwner, count});
+  Permissions::Get().Request("android.permission.POST_NOTIFICATIONS", {kNoOwner, count});
+  NativePopups::Get().Ask("", "", "", "", {kNoOwner, count});
+  ConsentForm::Get().Show({kNoOwner, count});
+  ReviewPrompt::Get().Show({kNoOwner, count});
+  GameService::Get().SignInSilently({kNoOwner, count});
+  GameService::Get().RequestAccessCode({kNoOwner, count});
+  SocialNetwork::Get().LogIn({}, {kNoOwner, count});
+  RewardedAdverts::Get().Show("chest", {kNoOwner, count});
+  Sharing::Get().Share("", "", "", {kNoOwner, count});
   EXPECT_EQ(refusals, 0);
   TaskQueue::RunPosted();
   TaskQueue::RunPosted();
@@ -41,11 +41,12 @@ TEST(Services, AreChosenByAFile) {
   EXPECT_TRUE(RewardedAdverts::IsAvailable());
   EXPECT_FALSE(Store::IsAvailable());
   std::string code;
-  GameService::Get().SignIn([&](const Outcome& outcome) {
-    ASSERT_TRUE(outcome);
-    EXPECT_EQ(GameService::Get().SignedInPlayer()->id, "p7");
-    GameService::Get().RequestAccessCode([&](const Outcome&, const std::string& fresh) { code = fresh; });
-  });
+  GameService::Get().SignIn({kNoOwner, [&](const Outcome& outcome) {
+                               ASSERT_TRUE(outcome);
+                               EXPECT_EQ(GameService::Get().SignedInPlayer()->id, "p7");
+                               GameService::Get().RequestAccessCode(
+                                   {kNoOwner, [&](const Outcome&, const std::string& fresh) { code = fresh; }});
+                             }});
   TaskQueue::RunPosted();
   TaskQueue::RunPosted();
   EXPECT_EQ(code, "local-access-code");
@@ -55,7 +56,7 @@ TEST(Services, AreChosenByAFile) {
 TEST(Services, ShowAdvertsThatEndAsChosen) {
   LocalAdverts& adverts = RewardedAdverts::Install(std::make_unique<LocalAdverts>());
   std::vector<AdvertEnd> ends;
-  const auto note = [&](const Outcome&, const AdvertView& view) { ends.push_back(view.end); };
+  const Answer<AdvertView> note{kNoOwner, [&](const Outcome&, const AdvertView& view) { ends.push_back(view.end); }};
   adverts.Start({}, {});
   adverts.Show("chest", note);  // none is loaded
   for (const AdvertEnd end : {AdvertEnd::Finished, AdvertEnd::Skipped, AdvertEnd::Failed}) {
@@ -90,7 +91,7 @@ TEST(Services, FetchAssetPacks) {
   EXPECT_EQ(states.back().bytesDownloaded, 3'000'000);
 
   AssetPackPlace place;
-  packs.Locate("maps", [&](const Outcome&, const AssetPackPlace& found) { place = found; });
+  packs.Locate("maps", {kNoOwner, [&](const Outcome&, const AssetPackPlace& found) { place = found; }});
   TaskQueue::RunPosted();
   EXPECT_EQ(place.size, 3'000'000);
 

@@ -52,7 +52,7 @@ TEST(Store, SellsAndKeepsAPurchaseUntilItIsConsumed) {
   TaskQueue::RunPosted();
   EXPECT_EQ(log.lines.back(), "gold failed 7");
   size_t owned = 0;
-  store.QueryPurchases([&](const Outcome&, const auto& purchases) { owned = purchases.size(); });
+  store.QueryPurchases({kNoOwner, [&](const Outcome&, const auto& purchases) { owned = purchases.size(); }});
   store.Consume(bought.purchaseToken, {});
   TaskQueue::RunPosted();
   EXPECT_EQ(owned, 1u);
@@ -70,7 +70,7 @@ TEST(Store, TellsOfDelayedAndFailedPayments) {
   ASSERT_TRUE(store.Buy("gold", ""));
   TaskQueue::RunPosted();
   int code = 0;
-  store.Consume(log.purchases[0].purchaseToken, [&](const Outcome& outcome) { code = outcome.code; });
+  store.Consume(log.purchases[0].purchaseToken, {kNoOwner, [&](const Outcome& outcome) { code = outcome.code; }});
   store.ReceivePayments();
   store.buying = StoreCode::UserCanceled;
   ASSERT_TRUE(store.Buy("keys", ""));

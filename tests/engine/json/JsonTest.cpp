@@ -56,30 +56,19 @@ std::string ErrorOf(const std::function<void()>& action) {
 }  // namespace
 
 ENGINE_DESCRIBE(Price) {
-  is.Field("coins", &Price::coins);
-  is.Field("kind", &Price::kind);
+  is.Fields<&Price::coins, &Price::kind>();
 }
 ENGINE_DESCRIBE(Reply) {
-  is.Field("result", &Reply::result);
-  is.Field("page", &Reply::page);
+  is.Fields<&Reply::result, &Reply::page>();
 }
 ENGINE_DESCRIBE(ShopReply) {
   is.Base<Reply>();
-  is.Field("sale", &ShopReply::sale);
-  is.Field("old", &ShopReply::old);
-  is.Field("prices", &ShopReply::prices);
-  is.Field("slots", &ShopReply::slots);
-  is.Field("texts", &ShopReply::texts);
-  is.Field("scores", &ShopReply::scores);
-  is.Field("chances", &ShopReply::chances);
-  is.Field("rarity", &ShopReply::rarity);
-  is.Field("room", &ShopReply::room);
-  is.Field("place", &ShopReply::place);
-  is.Field("colour", &ShopReply::colour);
-  is.Field("extra", &ShopReply::extra);
+  is.Fields<&ShopReply::sale, &ShopReply::old, &ShopReply::prices, &ShopReply::slots, &ShopReply::texts,
+            &ShopReply::scores, &ShopReply::chances, &ShopReply::rarity, &ShopReply::room, &ShopReply::place,
+            &ShopReply::colour, &ShopReply::extra>();
 }
 ENGINE_DESCRIBE(Button) {
-  is.Field("icons", &Button::icons);
+  is.Fields<&Button::icons>();
 }
 
 TEST(Json, ReadsWhatIsNotThereAsNothing) {

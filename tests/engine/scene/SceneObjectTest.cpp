@@ -49,15 +49,10 @@ void ExpectNear(const Vec3& a, const Vec3& b) {
 }  // namespace
 
 ENGINE_DESCRIBE(Panel) {
-  is.Field("level", &Panel::level);
-  is.Field("title", &Panel::title);
-  is.Field("first", &Panel::first);
-  is.Field("objects", &Panel::objects);
-  is.Field("targets", &Panel::targets);
-  is.Field("outside", &Panel::outside);
+  is.Fields<&Panel::level, &Panel::title, &Panel::first, &Panel::objects, &Panel::targets, &Panel::outside>();
 }
 ENGINE_DESCRIBE(Row) {
-  is.Field("health", &Row::health);
+  is.Fields<&Row::health>();
 }
 
 TEST(SceneObject, FindsComponentsByClassBaseAndInterfaceInHierarchyOrder) {

@@ -113,7 +113,7 @@ TEST(FrameLoop, OnlyRealClocksMoveWhilePaused) {
 TEST(FrameLoop, GivesOtherThreadsTimeToFinish) {
   bool isDone = false;
   TaskQueue::RunInBackground([] { std::this_thread::sleep_for(std::chrono::milliseconds(50)); },
-                             [&] { isDone = true; });
+                             {kNoOwner, [&] { isDone = true; }});
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return isDone; }));
 }
 

@@ -37,17 +37,13 @@ struct Screen : Component {
 }  // namespace
 
 ENGINE_DESCRIBE(Label) {
-  is.Field("text", &Label::text);
+  is.Fields<&Label::text>();
 }
 ENGINE_DESCRIBE(Binding) {
-  is.Field("target", &Binding::target);
-  is.Field("method", &Binding::method);
+  is.Fields<&Binding::target, &Binding::method>();
 }
 ENGINE_DESCRIBE(Screen) {
-  is.Field("title", &Screen::title);
-  is.Field("head", &Screen::head);
-  is.Field("bindings", &Screen::bindings);
-  is.Field("level", &Screen::level);
+  is.Fields<&Screen::title, &Screen::head, &Screen::bindings, &Screen::level>();
 }
 
 TEST(Templates, AFileSaysWhatAnObjectHolds) {

@@ -57,13 +57,11 @@ void WaitFor(const LoadHandle& load) {
 }  // namespace
 
 ENGINE_DESCRIBE(ShotSettings) {
-  is.Field("delay", &ShotSettings::delay);
-  is.Field("notes", &ShotSettings::notes);
-  is.Field("next", &ShotSettings::next);
+  is.Fields<&ShotSettings::delay, &ShotSettings::notes, &ShotSettings::next>();
 }
 ENGINE_DESCRIBE(BurstSettings) {
   is.Base<ShotSettings>();
-  is.Field("count", &BurstSettings::count);
+  is.Fields<&BurstSettings::count>();
 }
 
 TEST_F(ResourcesTest, AreFoundByPathUntilTheyAreUnloaded) {
@@ -115,13 +113,13 @@ TEST_F(ResourcesTest, TellOfSlipsThatWouldGoUnnoticed) {
 TEST_F(ResourcesTest, ArriveLaterAndNotAfterCancel) {
   std::vector<std::string> arrived;
   const auto take = [&](ShotSettings* asset) { arrived.push_back(asset ? asset->Name() : "none"); };
-  const LoadHandle rifle = Resources::LoadAsync<ShotSettings>("shot/rifle", take);
-  LoadHandle cancelled = Resources::LoadAsync<ShotSettings>("shot/burst/mp5", take);
+  const LoadHandle rifle = Resources::LoadAsync<ShotSettings>("shot/rifle", {kNoOwner, take});
+  LoadHandle cancelled = Resources::LoadAsync<ShotSettings>("shot/burst/mp5", {kNoOwner, take});
   cancelled.Cancel();
   EXPECT_TRUE(arrived.empty());
   WaitFor(rifle);
-  const LoadHandle again = Resources::LoadAsync<ShotSettings>("shot/rifle", take);
-  const LoadHandle none = Resources::LoadAsync<ShotSettings>("shot/none", take);
+  const LoadHandle again = Resources::LoadAsync<ShotSettings>("shot/rifle", {kNoOwner, take});
+  const LoadHandle none = Resources::LoadAsync<ShotSettings>("shot/none", {kNoOwner, take});
   EXPECT_EQ(arrived.size(), 1u);
   WaitFor(again);
   WaitFor(none);

@@ -17,7 +17,7 @@ struct Shelf : Component {
 }  // namespace
 
 ENGINE_DESCRIBE(Shelf) {
-  is.Method("Choose", &Shelf::Choose);
+  is.Methods<&Shelf::Choose>();
 }
 
 TEST_F(UiTest, AButtonHearsTheClicksThatReachIt) {

@@ -40,28 +40,17 @@ struct RoomsWindow : Component {
 }  // namespace
 
 ENGINE_DESCRIBE(RoomRow) {
-  is.Field("name", &RoomRow::name);
-  is.Method("OnItemClicked", &RoomRow::OnItemClicked);
+  is.Fields<&RoomRow::name>();
+  is.Methods<&RoomRow::OnItemClicked>();
 }
 ENGINE_DESCRIBE(Map) {
   is.Base<Graphic>();
 }
 ENGINE_DESCRIBE(RoomsWindow) {
-  is.Field("joinBtn", &RoomsWindow::joinBtn);
-  is.Field("joinBtnLabel", &RoomsWindow::joinBtnLabel);
-  is.Field("volumeText", &RoomsWindow::volumeText);
-  is.Field("titleLocLabel", &RoomsWindow::titleLocLabel);
-  is.Field("volumeSlider", &RoomsWindow::volumeSlider);
-  is.Field("volumePanel", &RoomsWindow::volumePanel);
-  is.Field("friendsTab", &RoomsWindow::friendsTab);
-  is.Field("clanTab", &RoomsWindow::clanTab);
-  is.Field("mapPanel", &RoomsWindow::mapPanel);
-  is.Field("map", &RoomsWindow::map);
-  is.Field("stars", &RoomsWindow::stars);
-  is.Field("rooms", &RoomsWindow::rooms);
-  is.Field("count", &RoomsWindow::count);
-  is.Method("OnJoinBtnClicked", &RoomsWindow::OnJoinBtnClicked);
-  is.Method("OnCloseBtnClicked", &RoomsWindow::OnCloseBtnClicked);
+  is.Fields<&RoomsWindow::joinBtn, &RoomsWindow::joinBtnLabel, &RoomsWindow::volumeText, &RoomsWindow::titleLocLabel,
+            &RoomsWindow::volumeSlider, &RoomsWindow::volumePanel, &RoomsWindow::friendsTab, &RoomsWindow::clanTab,
+            &RoomsWindow::mapPanel, &RoomsWindow::map, &RoomsWindow::stars, &RoomsWindow::rooms, &RoomsWindow::count>();
+  is.Methods<&RoomsWindow::OnJoinBtnClicked, &RoomsWindow::OnCloseBtnClicked>();
 }
 
 TEST_F(UiTest, AScreenIsBuiltFromItsClass) {

@@ -81,29 +81,28 @@ std::string ErrorOf(const Dictionary& table) {
 
 ENGINE_DESCRIBE(Part) {
   is.Table();
-  is.OptionalKey(4, "id", &Part::id);
-  is.OptionalKey(2, "name", &Part::name);
+  is.OptionalKey<&Part::id>(4);
+  is.OptionalKey<&Part::name>(2);
 }
 ENGINE_DESCRIBE(Waypoint) {
   is.Custom(252);
-  is.Field("position", &Waypoint::position);
-  is.Field("time", &Waypoint::time);
+  is.Fields<&Waypoint::position, &Waypoint::time>();
 }
 ENGINE_DESCRIBE(Target) {
   is.Custom<&Target::Pack, &Target::Unpack>(254);
 }
 ENGINE_DESCRIBE(Weapon) {
-  is.Key(80, "id", &Weapon::id);
-  is.OptionalKey(98, "kind", &Weapon::kind).TakesAnyNumber();
-  is.Key(97, "owner", &Weapon::owner).TravelsAs<int>();
-  is.OptionalKey(43, "zoomMSec", &Weapon::zoomMSec);
-  is.OptionalKey(2, "tick", &Weapon::tick);
-  is.OptionalKey(96, "radius", &Weapon::radius);
-  is.OptionalKey(11, "origin", &Weapon::origin);
-  is.OptionalKey(53, "parts", &Weapon::parts);
-  is.OptionalKey(86, "targets", &Weapon::targets);
-  is.OptionalKey(54, "spares", &Weapon::spares);
-  is.OptionalKey(27, "rest", &Weapon::rest);
+  is.Key<&Weapon::id>(80);
+  is.OptionalKey<&Weapon::kind>(98).TakesAnyNumber();
+  is.Key<&Weapon::owner>(97).TravelsAs<int>();
+  is.OptionalKey<&Weapon::zoomMSec>(43);
+  is.OptionalKey<&Weapon::tick>(2);
+  is.OptionalKey<&Weapon::radius>(96);
+  is.OptionalKey<&Weapon::origin>(11);
+  is.OptionalKey<&Weapon::parts>(53);
+  is.OptionalKey<&Weapon::targets>(86);
+  is.OptionalKey<&Weapon::spares>(54);
+  is.OptionalKey<&Weapon::rest>(27);
 }
 
 TEST(Record, TravelsByItsDescription) {

@@ -6,11 +6,11 @@
 #include <thread>
 
 #include "game/core/config/Configuration.h"
-#include "game/core/services/ChangeNameManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/web/Deployment.h"
 #include "game/net/web/WebUrls.h"
+#include "game/profile/ChangeNameManager.h"
 #include "game/profile/DataManager.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "tests/game/backend/LocalBackend.h"
@@ -65,7 +65,7 @@ TEST_F(BackendTest, ANewNameIsPaidForOnce) {
   backend::Account& player = SignIn();
   ConnectGameLogic();
   backend.accounts.Create("Ann");
-  Configuration::Update(FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING)));
+  Configuration::Update(FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING)).d.value());
   std::string verdicts;
   ChangeNameManager& names = ChangeNameManager::Instance();
   names.OnCheckCallback.Add(this, [&](ChangeNameManager::NameState, const std::string& name, const auto& proposals) {

@@ -4,7 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "game/battle/protocol/BattleListener.h"
-#include "game/core/diagnostics/DebugConsole.h"
+#include "game/debug/DebugConsole.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/discovery/BattleServersManager.h"

@@ -14,7 +14,7 @@ using namespace engine;
 namespace {
 
 void Update(const std::string& entries) {
-  Configuration::Update(FromJson<JSON_SETTING>(R"({"result":true,"crc":1,"d":[)" + entries + "]}"));
+  Configuration::Update(FromJson<JSON_SETTING>(R"({"result":true,"crc":1,"d":[)" + entries + "]}").d.value());
 }
 
 }  // namespace
@@ -41,12 +41,11 @@ TEST(Configuration, ADamagedPriceEndsTheDocumentThere) {
   EXPECT_THROW(Update(R"({"i":50,"v":"400"},{"i":60,"v":"{"},{"i":112,"v":"7"})"), JsonError);
   EXPECT_EQ(Configuration::GAME_SRV_MAX_PING, 400);
   EXPECT_EQ(Configuration::MinLevelToCreateClan, 5);
-  EXPECT_ANY_THROW(Configuration::Update(JSON_SETTING()));
 }
 
 TEST(Configuration, TheShippedSettingsNameEveryPrice) {
   Preferences::Open(":memory:");
-  Configuration::Update(FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING)));
+  Configuration::Update(FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING)).d.value());
   for (const auto& price : {Configuration::CHANGE_NAME_COST, Configuration::SecondUserKitSlotPrice,
                             Configuration::ThirdUserKitSlotPrice, Configuration::FourthUserKitSlotPrice,
                             Configuration::FifthUserKitSlotPrice, Configuration::SixthUserKitSlotPrice,

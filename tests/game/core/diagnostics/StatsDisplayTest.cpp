@@ -2,8 +2,8 @@
 
 #include "engine/scene/Scenes.h"
 #include "game/core/diagnostics/FPSDisplay.h"
-#include "game/core/diagnostics/ListerensStatesDebugUI.h"
 #include "game/core/diagnostics/RenderDisplay.h"
+#include "game/debug/ListerensStatesDebugUI.h"
 #include "game/net/realtime/ConnectionManager.h"
 
 using namespace engine;

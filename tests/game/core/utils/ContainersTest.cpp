@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "game/core/utils/BaseSlot.h"
 #include "game/core/utils/EnumArray.h"
 #include "game/core/utils/PriorityQueue.h"
+#include "game/profile/BaseSlot.h"
 #include "game/profile/Grenade.h"
 #include "tests/game/Support.h"
 

@@ -1,4 +1,5 @@
 #include "game/core/utils/Utils.h"
+#include "game/profile/UtilsItems.h"
 
 #include <gtest/gtest.h>
 

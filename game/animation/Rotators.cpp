@@ -1,0 +1,36 @@
+#include "game/animation/Rotators.h"
+
+#include "engine/base/Time.h"
+
+using namespace engine;
+
+void Rotator::OnFrame() {
+  const Vec3 now = Owner().EulerAngles();
+  const auto turn = [](float& angle, float speed, float current) { angle = speed > 0 ? angle + speed : current; };
+  turn(_angles.x, speedVector.x, now.x);
+  turn(_angles.y, speedVector.y, now.y);
+  turn(_angles.z, speedVector.z, now.z);
+  Owner().SetEulerAngles(_angles);
+}
+
+ENGINE_DESCRIBE(Rotator) {
+  is.Fields<&Rotator::speedVector>();
+}
+
+void AdvancedRotator::OnFrame() {
+  if (!animator || stateName.empty()) return;
+  const AnimatorStateInfo state = animator->GetCurrentAnimatorStateInfo(activeLayer);
+  const float phase = Repeat(state.normalizedTime, 1);
+  if (!state.IsName(stateName) || phase <= _rotateTimingMin || phase >= _rotateTimingMax) return;
+  // The first layer sets the pace, whichever is watched.
+  const auto clips = animator->GetCurrentAnimatorClipInfo(0);
+  if (clips.empty() || !clips.front().clip) return;
+  const float seconds = (_rotateTimingMax - _rotateTimingMin) * clips.front().clip->length;
+  const Quat goal = Quat::Euler(Owner().LocalEulerAngles() + Vec3{0, 0, _anglePerTime});
+  Owner().SetLocalRotation(RotateTowards(Owner().LocalRotation(), goal, _anglePerTime / seconds * Time::Delta()));
+}
+
+ENGINE_DESCRIBE(AdvancedRotator) {
+  is.Fields<&AdvancedRotator::animator, &AdvancedRotator::activeLayer, &AdvancedRotator::stateName,
+            &AdvancedRotator::_rotateTimingMin, &AdvancedRotator::_rotateTimingMax, &AdvancedRotator::_anglePerTime>();
+}

@@ -1,0 +1,31 @@
+#include "game/assets/Ico.h"
+
+#include "engine/base/Log.h"
+#include "engine/render/Sprite.h"
+#include "engine/render/Texture.h"
+#include "game/assets/AssetManager.h"
+
+Ico::Ico(const IAssetLoader* loader, std::string name) : _name(std::move(name)), _loader(loader) {}
+Ico::~Ico() = default;
+
+engine::Texture* Ico::Texture2D() {
+  return Get(_text, "Error Load Texture path: ");
+}
+engine::Sprite* Ico::Sprite() {
+  return Get(_sprite, "Error Load Sprit path: ");
+}
+
+template <class Picture>
+Picture* Ico::Get(engine::Ref<Picture>& cached, std::string_view errorText) {
+  if (!cached) cached = _loader->Load<Picture>(_name);
+  if (!cached) {
+    engine::Log::Error("{0}{1}", errorText, _name);
+    cached = engine::Resources::Load<Picture>("Gui/Icons/" + std::string(kStubName));
+  }
+  return cached.Get();
+}
+
+void Ico::UnloadAsset() {
+  engine::Resources::Unload(_text.Get());
+  engine::Resources::Unload(_sprite.Get());
+}

@@ -1,0 +1,67 @@
+#include "game/battle/Settings.h"
+
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+#include "engine/base/Math.h"
+#include "engine/storage/Resources.h"
+#include "game/animation/BoneProportionsData.h"
+#include "game/animation/PoseStateMachineController.h"
+#include "game/battle/control/GameConfigAsset.h"
+#include "game/battle/control/WeaponRecoilAsset.h"
+#include "game/battle/weapons/WeaponShotAssetData.h"
+#include "game/battle/weapons/WeaponSwitchingRules.h"
+#include "game/core/types/WeaponType.h"
+#include "game/ui/menu/CharacterWearShopSettingAsset.h"
+#include "game/ui/menu/WeaponShopSettingAsset.h"
+
+using namespace engine;
+
+namespace {
+
+// Files every asset of the folder under what `keyOf` makes of its name; one without a key is left out.
+template <class Key, class T, class KeyOf>
+void Fill(Settings::Table<Key, T>& table, const char* folder, KeyOf keyOf) {
+  table.clear();
+  for (T* asset : Resources::LoadAll<T>(folder)) {
+    const std::optional<Key> key = keyOf(asset->Name());
+    if (key && !table.emplace(*key, asset).second) {
+      throw std::runtime_error(Format("[Settings] Two assets for one key: {0}{1}", folder, asset->Name()));
+    }
+  }
+}
+
+std::optional<int> WeaponKey(const std::string& name) {
+  const auto type = ParseEnum<WeaponType>(name);
+  return type ? static_cast<int>(*type) : StringHash(name);
+}
+
+std::optional<CCWearType> WearKey(const std::string& name) {
+  const auto type = ParseEnum<CCWearType>(name);
+  if (!type) Log::Error("ParseError! Unknown weapon description:{0}", name);
+  return type;
+}
+
+std::optional<int> HashKey(const std::string& name) {
+  return StringHash(name);
+}
+
+}  // namespace
+
+void Settings::Init() {
+  Log::Info("[Settings] Load GameConfig");
+  gameConfig = Resources::Load<GameConfigAsset>("Config/GameConfig");
+  Log::Info("[Settings] Load WeaponSwitchSequence");
+  WeaponSwitchSequence = Resources::Load<WeaponSwitchingRules>("Weapons/Switch/WeaponSwitchSequence");
+  if (!WeaponSwitchSequence) {
+    Log::Error("WeaponSwitchSequence asset not found at path: Resources/Weapons/Switch/WeaponSwitchSequence");
+  }
+  Log::Info("[Settings] Load WeaponConfig");
+  Fill(WeaponsShop, "WeaponConfig/", [](const std::string& name) { return std::optional(name); });
+  Log::Info("[Settings] Load WearConfig");
+  Fill(WearShop, "WearConfig/", &WearKey);
+  Fill(WeaponRecoil, "Weapons/Recoil/Camera/", &WeaponKey);
+  Fill(WeaponShot, "Weapons/Shot/", &WeaponKey);
+  Fill(SkinProportions, "SkinProportions/", &HashKey);
+  Fill(WeaponPoseStateMachines, "Weapons/WeaponPoseStateMachines/", &HashKey);
+}

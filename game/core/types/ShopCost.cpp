@@ -1,0 +1,17 @@
+#include "game/core/types/ShopCost.h"
+
+#include "engine/base/Format.h"
+
+uint32_t ShopCost::Amount(Currency currency) const {
+  static constexpr uint32_t ShopCost::*kAmounts[kCurrencies] = {
+      &ShopCost::VCost, &ShopCost::RCost, &ShopCost::PCost, &ShopCost::SCost, &ShopCost::BCost,
+      &ShopCost::GCost, &ShopCost::TCost, &ShopCost::ACost, &ShopCost::DCost, &ShopCost::FCost};
+  return this->*kAmounts[static_cast<int>(currency)];
+}
+
+std::string ShopCost::ToString() const {
+  return engine::Format(
+      "[ShopCost P] VCost={0} RCost={1} PCost={2} SCost={3} BCost={4} GCost={5} TCost={6} ACost={7} DCost={8} "
+      "FCost={9}",
+      VCost, RCost, PCost, SCost, BCost, GCost, TCost, ACost, DCost, FCost);
+}

@@ -1,0 +1,68 @@
+#include "game/debug/SocialConsole.h"
+
+#include <ranges>
+
+#include "engine/base/Log.h"
+#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/net/social/SocialNetworkManager.h"
+#include "game/profile/LocalUser.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/FriendsManager.h"
+#include "game/social/SquadController.h"
+
+using namespace engine;
+
+namespace {
+
+SocialNetworkManager& Social() {
+  return ConnectionManager::SocialNetworkManager();
+}
+
+bool CreateSquad() {
+  const ClanExtended* const clan = LocalUser::Clan();
+  const social::SquadProfile profile{.Name = LocalUser::Name(),
+                                     .Tag = clan ? clan->Tag : "",
+                                     .UserLevel = LocalUser::Level(),
+                                     .ClanLogoId = clan ? clan->LogoID : 0};
+  return Social().SendOpCreateSquad(profile, Squad::LobbyType::Open, GameModeType::SHORT_TEAM_DEATHMATCH, "Default");
+}
+
+void ShowPlayers() {
+  std::string text = Format("{0} ({1})", LocalUser::Name(), LocalUser::UserID());
+  const auto add = [&text](const char* group, const auto& players) {
+    text += Format("\n{0}:", group);
+    for (const auto& player : players) text += Format(" {0} ({1})", player->Name, player->UserID);
+  };
+  if (const ClanExtended* clan = LocalUser::Clan()) {
+    size_t chatLines = 0;
+    for (const auto& [sender, lines] : clan->ChatMessages) chatLines += lines.size();
+    add(Format("Clan {0}, {1} chat lines", clan->Name, chatLines).c_str(), std::views::values(clan->Members));
+  }
+  if (const Squad* squad = SquadController::Instance().CurrentSquad()) add("Squad", squad->Members());
+  add("Friends", FriendsManager::Instance().Friends());
+  add("Want to be friends", FriendsManager::Instance().InboxRequests());
+  add("Asked to be friends", FriendsManager::Instance().OutboxRequests());
+  Log::Info("[SocialConsole] {0}", text);
+}
+
+}  // namespace
+
+void SocialConsole::OnStart() {
+  Console::AddAction(this, "Show players", &ShowPlayers);
+  const auto add = [this](const char* name, std::function<bool()> send) {
+    Console::AddAction(this, name, [=] {
+      if (!send()) Log::Error("[SocialConsole] Not sent: {0}", name);
+    });
+  };
+  add("Clan chat", [this] { return ConnectionManager::ClanNetworkManager().SendChatMessage(_chatText.Get()); });
+  add("Create squad", &CreateSquad);
+  add("Invite to squad", [this] { return Social().SendOpInviteToSquad(_otherUser.Get()); });
+  add("Squad chat", [this] { return Social().SendOpSquadChatMessage(_chatText.Get()); });
+  add("Leave squad", [] { return Social().SendOpLeaveSquad(); });
+  add("Ask to be friends", [this] { return Social().SendOpAddFriendRequest(_otherUser.Get()); });
+  add("Accept friend", [this] { return Social().SendOpAcceptFriendRequest(_otherUser.Get()); });
+  add("Remove friend", [this] { return Social().SendOpRemoveFriendRequest(_otherUser.Get()); });
+  add("Private chat",
+      [this] { return Social().SendOpSendPrivateChatMessageRequest(_otherUser.Get(), _chatText.Get()); });
+}

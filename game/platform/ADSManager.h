@@ -1,0 +1,43 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "game/core/singletons/Singleton.h"
+#include "game/platform/ADSSource.h"
+
+// The one gate through which every screen asks for a rewarded advert.
+//
+//   if (ADSManager::HaveAds(ADSType::FreeGold)) ...
+//   ADSManager::Show(ADSType::FreeGold, [self = Ref(this)](ShowResult result, const std::string& zone, ...) { ... });
+class ADSManager : public Singleton<ADSManager> {
+ public:
+  using OnShow = engine::Callback<ShowResult, const std::string& /* zone */, const std::string& /* source */>;
+
+  // The counter of watched adverts starts anew; at each start of the game.
+  static void Initialize() { _counter = 0; }
+
+  // Whether the player may watch one more at this place, and somebody has one ready.
+  static bool HaveAds(ADSType type);
+  // False when none is shown; the callback is then never called.
+  static bool Show(ADSType type, OnShow callback);
+
+  static std::string DebugStrng();
+
+  ADSManager();
+  std::string ToString() const;
+
+ private:
+  void RefreshTimeout();
+  ADSSource* GetAvailSource(ADSType type) const;
+  void Src_OnShow(ShowResult result, const std::string& srcZone, const std::string& srcType);
+
+  std::vector<std::unique_ptr<ADSSource>> _sources;  // the first that has adverts is asked
+  std::map<ADSType, ADSLimit> _zoneLimit;
+  bool _inProgress = false;
+  OnShow _currentCallback;
+
+  static inline int _counter = 0;
+  static inline bool _isCreated = false;
+};

@@ -1,0 +1,81 @@
+#include "game/assets/Ico.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/render/Sprite.h"
+#include "engine/render/Texture.h"
+#include "engine/storage/Resources.h"
+#include "game/core/utils/Utils.h"
+#include "game/profile/UtilsItems.h"
+#include "game/profile/Weapon.h"
+#include "game/profile/Wear.h"
+#include "tests/game/Support.h"
+
+using namespace engine;
+
+namespace {
+
+// A folder of assets that holds the stub and these item icons.
+struct Icons : testing::Test {
+  Icons() {
+    const std::string png = Texture::FromPixels(1, 1, {0xffffffff})->ToPng();
+    std::filesystem::create_directories(root + "/Gui/Icons");
+    for (const char* name : {"errorIcon", "Gun", "Hat", "Hat_big", "Camo_big"}) {
+      std::ofstream(root + "/Gui/Icons/" + name + ".png", std::ios::binary) << png;
+    }
+    Resources::SetRoot(root);
+  }
+  ~Icons() override { std::filesystem::remove_all(root); }
+
+  const std::string root = testing::TempDir() + "icons" + std::to_string(getpid());
+  LoggedLines log;
+};
+
+}  // namespace
+
+TEST_F(Icons, StandInForMissingPicturesWithOneErrorEach) {
+  Weapon gun;
+  gun.IcoFileName = "Gone";
+  Sprite* const stub = gun.Ico().Sprite();
+  EXPECT_TRUE(Utils::IsStubSprite(stub));
+  EXPECT_EQ(gun.Ico().Sprite(), stub);
+  EXPECT_TRUE(Utils::IsStubTexture(gun.IcoBig().Texture2D()));
+  EXPECT_EQ(log.Take(LogLevel::Error),
+            (std::vector<std::string>{"Error Load Sprit path: Gone", "Error Load Texture path: Gone"}));
+  gun.SystemName = "HG_Colt";
+  EXPECT_TRUE(Utils::IsStubSprite(Utils::ParseSpriteForWeapon(&gun)));
+  EXPECT_EQ(log.Take(LogLevel::Error),
+            std::vector<std::string>{"[Utis.ParseTextureForWeapon] Can't parse texture for weapon HG_Colt."});
+}
+
+TEST_F(Icons, LoadAgainAfterTheyWereUnloaded) {
+  Weapon gun;
+  gun.IcoFileName = "Gun";
+  EXPECT_EQ(gun.Ico().Sprite()->Name(), "Gun");
+  gun.Ico().UnloadAsset();
+  EXPECT_EQ(gun.Ico().Sprite()->Name(), "Gun");
+}
+
+TEST_F(Icons, ShowTheSkinOfAWeaponAndTheBigPictureOfATeamSkin) {
+  Weapon gun;
+  gun.IcoFileName = "Gun";
+  EXPECT_EQ(Utils::ParseTextureForWeapon(&gun)->Name(), "Gun");
+  WeaponPart camo;
+  camo.PartType = WeaponPart::Type::SKIN;
+  camo.IcoFileName = "Camo";
+  camo.IcoBigFileName = "Camo_big";
+  gun.IncludedPartsSlot.SetSlot(camo);
+  EXPECT_EQ(Utils::ParseTextureForWeapon(&gun)->Name(), "Camo_big");
+  EXPECT_EQ(Utils::ParseTextureForWeapon(nullptr), nullptr);
+
+  Wear hat;
+  hat.IcoFileName = "Hat";
+  hat.IcoBigFileName = "Hat_big";
+  hat.WearType = CCWearType::Hats;
+  EXPECT_EQ(Utils::ParseSpriteForWear(&hat)->Name(), "Hat");
+  hat.WearType = CCWearType::Pants;
+  EXPECT_EQ(Utils::ParseSpriteForWear(&hat)->Name(), "Hat_big");
+}

@@ -1,0 +1,65 @@
+#include "game/debug/DebugConsole.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Time.h"
+#include "engine/input/Devices.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Scenes.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/diagnostics/FPSDisplay.h"
+#include "tests/game/Support.h"
+
+using namespace engine;
+
+namespace {
+
+// Clicks a point of the screen, given as shares of its width and height.
+void Tap(float x, float y) {
+  Devices::SimulateMouse({Renderer::Width() * x, Renderer::Height() * y});
+  Devices::SimulateMouseButton(MouseButton::Left, true);
+  FrameLoop::Step(0.1f);
+  Devices::SimulateMouseButton(MouseButton::Left, false);
+  FrameLoop::Step(0.1f);
+}
+
+void TapSequence() {
+  Tap(0.5f, 0.25f);
+  for (int i = 0; i < 2; ++i) Tap(0.5f, 0.75f);
+  for (int i = 0; i < 3; ++i) Tap(0.5f, 0.5f);
+}
+
+}  // namespace
+
+TEST(DebugConsole, OpensAfterSixHiddenTapsInTime) {
+  Time::UseManualClock();
+  SceneObject::Create("DebugConsole").AddComponent<DebugConsole>();
+  Tap(0.5f, 0.25f);
+  Tap(0.5f, 0.75f);
+  FrameLoop::Run(2);  // too late for the next one
+  Tap(0.5f, 0.75f);
+  for (int i = 0; i < 3; ++i) Tap(0.5f, 0.5f);
+  EXPECT_FALSE(Console::IsOpen());
+  TapSequence();
+  EXPECT_TRUE(Console::IsOpen());
+}
+
+TEST(DebugConsole, ChangesTheGamesSwitchesWhenItCloses) {
+  SceneObject::Create("DebugConsole").AddComponent<DebugConsole>();
+  FrameLoop::Step();
+  Console::Open();
+  ASSERT_TRUE(Console::Run("ForceUseOldNavMeshForBots = true"));
+  EXPECT_FALSE(Configuration::ForceUseOldNavMeshForBots);
+  ASSERT_TRUE(Console::Run("Enable FPSDisplay stats = true"));
+  EXPECT_TRUE(FPSDisplay::Instance().EnableStats());  // those switch at once
+  Console::Close();
+  EXPECT_TRUE(Configuration::ForceUseOldNavMeshForBots);
+}
+
+TEST(DebugConsole, TellsOfAdvertsWithoutStartingThem) {
+  SceneObject::Create("DebugConsole").AddComponent<DebugConsole>();
+  FrameLoop::Step();
+  LoggedLines log;
+  ASSERT_TRUE(Console::Run("Ads Debug"));
+  EXPECT_EQ(log.Take(LogLevel::Log), std::vector<std::string>{"[ADSManager] instance is null"});
+}

@@ -1,0 +1,80 @@
+#include "game/platform/ADSManager.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Format.h"
+#include "engine/device/Local.h"
+#include "engine/scene/Scenes.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/config/UnixTime.h"
+#include "game/platform/ADSSetting.h"
+
+using namespace engine;
+
+namespace {
+
+class Adverts : public testing::Test {
+ protected:
+  Adverts() {
+    Time::UseManualClock();
+    Configuration::AdsIronSourceCount = 10;
+    Configuration::AdsPlaceFreeGold = 2;
+  }
+  bool Show(ADSType place) {
+    const bool isShown =
+        ADSManager::Show(place, {kNoOwner, [this](ShowResult result, const std::string& zone, const std::string& type) {
+                                   outcomes += Format("{0} {1} {2};", result, zone, type);
+                                 }});
+    Wait();
+    return isShown;
+  }
+  // Long enough to load an advert, or to watch one.
+  void Wait() {
+    for (int frame = 0; frame < 5; ++frame) FrameLoop::Step();
+  }
+
+  LocalAdverts& device = static_cast<LocalAdverts&>(RewardedAdverts::Install(std::make_unique<LocalAdverts>()));
+  std::string outcomes;
+};
+
+}  // namespace
+
+TEST_F(Adverts, EachPlaceHasItsOwnLimitUntilTheCountersStartAnew) {
+  EXPECT_FALSE(ADSManager::HaveAds(ADSType::FreeGold));  // none is loaded yet
+  Wait();
+  EXPECT_FALSE(ADSManager::HaveAds(ADSType::None));
+  EXPECT_TRUE(Show(ADSType::FreeGold));
+  device.end = AdvertEnd::Skipped;
+  EXPECT_TRUE(Show(ADSType::FreeGold));
+  EXPECT_EQ(outcomes, "Finished 5 iS;Skipped 5 iS;");
+  EXPECT_FALSE(Show(ADSType::FreeGold));
+  EXPECT_TRUE(ADSManager::HaveAds(ADSType::BattleRewardX2));
+
+  Time::AdvanceReal(ADSSetting::AdsTimeout - UnixTime::CurrentPHPTime());
+  EXPECT_FALSE(ADSManager::HaveAds(ADSType::FreeGold));
+  Time::AdvanceReal(1);
+  EXPECT_TRUE(ADSManager::HaveAds(ADSType::FreeGold));
+}
+
+TEST_F(Adverts, TheEndOfOneMayStartTheNext) {
+  ADSManager::HaveAds(ADSType::FreeGold);
+  Wait();
+  std::string rewards;
+  ADSManager::Show(ADSType::FreeGold,
+                   {kNoOwner, [&](auto...) {
+                      rewards += "first ";
+                      device.Load("rewarded", nullptr);
+                      EXPECT_TRUE(ADSManager::Show(ADSType::FreeGold, {kNoOwner, [&](auto...) { rewards += "next"; }}));
+                    }});
+  EXPECT_FALSE(
+      ADSManager::Show(ADSType::FreeGold, {kNoOwner, [&](auto...) { rewards += "refused"; }}));  // one at a time
+  Wait();
+  EXPECT_EQ(rewards, "first next");
+}
+
+TEST_F(Adverts, TheServerMaySwitchThemOff) {
+  EXPECT_EQ(ADSManager::DebugStrng(), "[ADSManager] instance is null");
+  Configuration::AdsIronSourceCount = 0;
+  EXPECT_FALSE(Show(ADSType::FreeGold));
+  EXPECT_EQ(outcomes, "");
+}
