@@ -4,7 +4,7 @@
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "game/battle/modes/BattleServerConfigsController.h"
-#include "game/profile/JsonRecords.h"
+#include "game/profile/records/SettingRecords.h"
 
 using namespace engine;
 using namespace battle;

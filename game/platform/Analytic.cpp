@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/base/Log.h"
+#include "game/core/types/Currencies.h"
 #include "game/platform/AppsFlyerWrapper.h"
 #include "game/platform/FirebaseAnalytic.h"
 #include "game/profile/LocalUser.h"
@@ -14,9 +15,6 @@ using namespace engine;
 namespace {
 
 using Parameters = AnalyticEvent::Parameters;
-
-// By ShopCost::Currency.
-constexpr const char* kCurrencies[] = {"vcur", "rcur", "pcur", "scur", "bcur", "gcur", "tcur", "acur", "dcur", "fcur"};
 
 constexpr int kMilestoneLevels[] = {2, 3, 4, 5, 6, 7, 8, 9, 10, 12, 15, 20};
 
@@ -55,11 +53,11 @@ void BuyItem(const BoughtItem& item, const ShopCost& cost) {
   parameters.emplace_back("received_amount", item.amount);
   parameters.push_back(Level());
   int number = 0;
-  for (int currency = 0; currency < ShopCost::kCurrencies; ++currency) {
-    const uint32_t amount = cost.Amount(static_cast<ShopCost::Currency>(currency));
+  for (const CurrencyInfo& currency : CurrencyInfo::All()) {
+    const uint32_t amount = cost.*currency.amount;
     if (amount == 0) continue;
     ++number;
-    parameters.emplace_back(Format("currency_{0}", number), kCurrencies[currency]);
+    parameters.emplace_back(Format("currency_{0}", number), currency.key);
     parameters.emplace_back(Format("amount_{0}", number), amount);
   }
   addIfGiven("bp_id", item.blueprintId);
@@ -102,8 +100,8 @@ void Analytic::BattleClick() {
 
 void Analytic::BattleStart(const std::string& map, GameModeType mode, int64_t analyticRoomId) {
   Parameters parameters{Level()};
-  for (int currency = 0; currency < ShopCost::kCurrencies; ++currency) {
-    parameters.emplace_back(kCurrencies[currency], LocalUser::Balance(static_cast<ShopCost::Currency>(currency)));
+  for (const CurrencyInfo& currency : CurrencyInfo::All()) {
+    parameters.emplace_back(currency.key, LocalUser::Balance(currency.currency));
   }
   parameters.emplace_back("map", map);
   parameters.emplace_back("battle_mode", EnumText(mode));

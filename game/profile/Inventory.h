@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "game/core/singletons/Singleton.h"
-#include "game/profile/Booster.h"
-#include "game/profile/Grenade.h"
+#include "game/profile/items/Booster.h"
+#include "game/profile/items/Grenade.h"
 
 // What the signed-in player owns. The items are those of the catalogue, marked as bought.
 class Inventory : public Singleton<Inventory> {

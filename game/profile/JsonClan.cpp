@@ -1,9 +1,5 @@
 #include "game/profile/JsonClan.h"
 
-ENGINE_DESCRIBE(JSON_ClanResponse) {
-  is.Base<JSON_Response>();
-  is.Fields<&JSON_ClanResponse::req>();
-}
 ENGINE_DESCRIBE(JSON_Clan) {
   is.Fields<&JSON_Clan::cid, &JSON_Clan::l, &JSON_Clan::fid, &JSON_Clan::a, &JSON_Clan::alvl, &JSON_Clan::atr,
             &JSON_Clan::mcnt, &JSON_Clan::macnt, &JSON_Clan::tr, &JSON_Clan::n, &JSON_Clan::t, &JSON_Clan::tc,

@@ -5,13 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "game/profile/JsonRecords.h"
-
-// A clan action that the web server has signed, for the clan server to hear word for word.
-struct JSON_ClanResponse : JSON_Response {
-  std::string req;
-  static void Describe(engine::ClassBuilder<JSON_ClanResponse>& is);
-};
+#include "game/profile/records/Response.h"
 
 struct JSON_Clan {
   int cid = 0;  // id

@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "game/core/utils/Utils.h"
-#include "game/profile/JsonRecords.h"
+#include "game/profile/records/SettingRecords.h"
 
 Map::Map(const JSON_MapBase& json)
     : MapID(json.i), SystemName(json.n), ModesMask(json.m), IsEnabled(json.ena), NeedLvl(json.nlvl) {}

@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "game/profile/Duration.h"
+#include "game/profile/items/Duration.h"
 #include "game/social/Clan.h"
 #include "game/social/ClanMember.h"
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "game/net/servers/ServerConfig.h"
-#include "game/profile/JsonRecords.h"
+#include "game/profile/records/Response.h"
 
 // The reply to a registration and to a login.
 struct JSON_Auth : JSON_Response {

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "game/profile/Wear.h"
+#include "game/profile/items/Wear.h"
 
 // The wears of one character, one of each type.
 class PlayerView {

@@ -1,12 +1,10 @@
 #include "game/core/types/ShopCost.h"
 
 #include "engine/base/Format.h"
+#include "game/core/types/Currencies.h"
 
 uint32_t ShopCost::Amount(Currency currency) const {
-  static constexpr uint32_t ShopCost::*kAmounts[kCurrencies] = {
-      &ShopCost::VCost, &ShopCost::RCost, &ShopCost::PCost, &ShopCost::SCost, &ShopCost::BCost,
-      &ShopCost::GCost, &ShopCost::TCost, &ShopCost::ACost, &ShopCost::DCost, &ShopCost::FCost};
-  return this->*kAmounts[static_cast<int>(currency)];
+  return this->*CurrencyInfo::Of(currency).amount;
 }
 
 std::string ShopCost::ToString() const {

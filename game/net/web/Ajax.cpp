@@ -84,12 +84,20 @@ void Ajax::Request(const std::shared_ptr<AjaxRequest>& request) {
   ajax.StartRoutine(ajax.ILoad(request));
 }
 
+void Ajax::Cancel(AjaxRequest& request) {
+  request._isCancelled = true;
+  request.Abort();
+  if (!HasInstance()) return;
+  std::erase_if(Instance()._requestsList, [&](const auto& inFlight) { return inFlight.second.get() == &request; });
+}
+
 Routine Ajax::ILoad(std::shared_ptr<AjaxRequest> request) {
   if (request->Delay > 0) co_await WaitSeconds{request->Delay};
+  if (request->_isCancelled) co_return;
   request->_www =
       request->wwwForm ? HttpRequest::Post(request->Url, *request->wwwForm) : HttpRequest::Get(request->Url);
   co_await WaitUntil{[&] { return request->_www->IsDone(); }};
-  Deliver(request);
+  if (!request->_isCancelled) Deliver(request);
 }
 
 void Ajax::Deliver(const std::shared_ptr<AjaxRequest>& request) {

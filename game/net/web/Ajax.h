@@ -25,6 +25,9 @@ class Ajax : public SceneSingleton<Ajax> {
   // A request for an address that is in flight already is dropped: none of its handlers will run.
   static void Request(const std::shared_ptr<AjaxRequest>& request);
 
+  // Gives it up at once, without a word to its handlers. Its address may be asked for again.
+  static void Cancel(AjaxRequest& request);
+
   static bool Complete() { return Instance()._requestsList.empty(); }  // nothing is in flight
   void InitializeSingleton() override;
   // Replaces "\u0416" and its like by their characters; std::invalid_argument for a malformed one.

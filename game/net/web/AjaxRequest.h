@@ -37,4 +37,5 @@ class AjaxRequest : public engine::Object {
  private:
   friend class Ajax;
   std::unique_ptr<engine::HttpRequest> _www;
+  bool _isCancelled = false;
 };

@@ -10,8 +10,8 @@
 #include "engine/storage/Resources.h"
 #include "game/core/utils/Utils.h"
 #include "game/profile/UtilsItems.h"
-#include "game/profile/Weapon.h"
-#include "game/profile/Wear.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/Wear.h"
 #include "tests/game/Support.h"
 
 using namespace engine;

@@ -15,7 +15,7 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/platform/AnalyticsSdk.h"
-#include "game/profile/JsonRecords.h"
+#include "game/profile/records/Response.h"
 #include "game/profile/LocalUser.h"
 #include "game/rooms/MapList.h"
 #include "game/social/Squad.h"

@@ -2,7 +2,7 @@
 
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/social/SocialNetworkManager.h"
-#include "game/profile/JsonRecords.h"
+#include "game/profile/records/SettingRecords.h"
 #include "game/rooms/MapList.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/SquadController.h"

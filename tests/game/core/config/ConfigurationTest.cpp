@@ -6,8 +6,8 @@
 #include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/config/OptionsManager.h"
-#include "game/profile/DataManager.h"
-#include "game/profile/JsonRecords.h"
+#include "game/profile/data/DataManager.h"
+#include "game/profile/records/SettingRecords.h"
 
 using namespace engine;
 

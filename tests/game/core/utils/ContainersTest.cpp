@@ -3,7 +3,7 @@
 #include "game/core/utils/EnumArray.h"
 #include "game/core/utils/PriorityQueue.h"
 #include "game/profile/BaseSlot.h"
-#include "game/profile/Grenade.h"
+#include "game/profile/items/Grenade.h"
 #include "tests/game/Support.h"
 
 using namespace engine;

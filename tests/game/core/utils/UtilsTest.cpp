@@ -7,7 +7,7 @@
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/core/utils/CustomJsonUtils.h"
 #include "game/core/utils/GameModeTypeUtils.h"
-#include "game/profile/Weapon.h"
+#include "game/profile/items/Weapon.h"
 #include "game/shop/ShopManager.h"
 #include "tests/game/Support.h"
 

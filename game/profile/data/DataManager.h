@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/profile/data/CRCType.h"
+#include "game/profile/data/DocumentCache.h"
+
+// The static data of the game: catalogues, offers, settings, maps.
+//
+//   const auto settings = engine::FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING));
+class DataManager : public DocumentCache {
+ public:
+  static DataManager& Instance();
+  DataManager();
+
+  const std::string& GetData(CRCType type) { return DocumentCache::GetData(static_cast<int>(type)); }
+  bool ClearData(CRCType type) { return DocumentCache::ClearData(static_cast<int>(type)); }
+
+ private:
+  std::string NameOf(int type) const override { return engine::EnumText(static_cast<CRCType>(type)); }
+};

@@ -1,0 +1,167 @@
+#include "game/profile/data/DocumentCache.h"
+
+#include "engine/storage/Preferences.h"
+#include "engine/storage/Resources.h"
+#include "game/core/utils/CustomJsonUtils.h"
+#include "game/net/web/Ajax.h"
+#include "game/profile/records/Response.h"
+
+using namespace engine;
+
+// --- what the device holds
+
+const std::string& DocumentCache::GetData(int type) {
+  static const std::string kNone;
+  if (!_isLocalLoaded) LoadLocalCrc();
+  const auto found = _data.find(type);
+  return found == _data.end() ? kNone : found->second;
+}
+
+bool DocumentCache::ClearData(int type) {
+  Log::Info("[{0}] ClearData(CRCType type={1}", _setup.name, NameOf(type));
+  if (!_isLocalLoaded) LoadLocalCrc();
+  if (_crc.erase(type) == 0) {
+    Log::Error("[{0}] ClearData(CRCType type={1} ERROR _crc not exist", _setup.name, NameOf(type));
+    return false;
+  }
+  _data.erase(type);
+  SaveVersions();
+  Preferences::Delete(KeyOf(type));
+  Log::Info("[{0}] Clear local data {1}", _setup.name, NameOf(type));
+  return true;
+}
+
+void DocumentCache::LoadLocalCrc() {
+  _isLocalLoaded = true;
+  _crc.clear();
+  _data.clear();
+  try {
+    CustomJsonUtils::FromJson(_crc, ReadLocal(_setup.key));
+  } catch (const JsonError& error) {
+    Log::Error("[{0}] LoadLocalCrc Cannot read or load. {1}", _setup.name, error.what());
+  }
+  std::erase_if(_crc, [&](const auto& entry) {
+    const int type = entry.first;
+    if (!IsDocument(type)) return false;
+    std::string text = ReadLocal(KeyOf(type));
+    if (text.empty()) {
+      Log::Info("[{0}] Have local bad data : {1}", _setup.name, NameOf(type));
+      return true;
+    }
+    _data[type] = std::move(text);
+    return false;
+  });
+  OnLocalLoaded();
+}
+
+std::string DocumentCache::ReadLocal(const std::string& key) const {
+  if (Preferences::Has(key)) return Preferences::GetString(key);
+  std::string text;
+  if (!Resources::ReadText(_setup.folder + key, text)) Log::Error("File: {0}{1} not exists", _setup.folder, key);
+  return text;
+}
+
+std::string DocumentCache::KeyOf(int type) const {
+  return Format("{0}D{1}", _setup.key, type);
+}
+
+void DocumentCache::SaveVersions() const {
+  Preferences::SetString(_setup.key, ToJson(_crc));
+}
+
+// --- a run
+
+void DocumentCache::Init(OnComplete onComplete, OnError onError) {
+  Log::Info("{0} Init", _setup.name);
+  EndRun();
+  _onComplete = std::move(onComplete);
+  _onError = std::move(onError);
+  LoadLocalCrc();
+
+  const auto request = Ajax::GetRequest(WebUrls::GetUrl(_setup.versionsUrl));
+  request->OnComplete.Add(this, [this, run = _run](const std::string& reply, AjaxRequest&) {
+    if (run == _run) OnLoadCrc(reply);
+  });
+  Send(request);
+}
+
+void DocumentCache::OnLoadCrc(const std::string& reply) {
+  JSON_DATA_CRC list;
+  try {
+    list = FromJson<JSON_DATA_CRC>(reply);
+  } catch (const JsonError& error) {
+    return ThrowError(Format("OnLoadCrc {0}", error.what()));
+  }
+  if (!list.result) return;
+
+  // By number: the web layer sends one request an address, so a document that is listed twice must be awaited once.
+  std::map<int, int> listed;
+  if (OnVersionsListed(list.crc)) {
+    for (const CRC_ITEM& item : list.crc) listed[item.t] = item.v;
+  }
+  for (const auto& [type, version] : listed) {
+    const auto held = _crc.find(type);
+    if (!IsDocument(type) || (held != _crc.end() && held->second == version)) continue;
+    Log::Info("{0} => {1} {2} need download", NameOf(type), version, held == _crc.end() ? 0 : held->second);
+    Download(type);
+  }
+  if (_missing == 0) OnCompleteAll();
+}
+
+void DocumentCache::Download(int type) {
+  const auto request = Ajax::GetRequest(Format("{0}{1}/", WebUrls::GetUrl(_setup.documentUrl), type));
+  request->OnComplete.Add(this, [this, type, run = _run](const std::string& reply, AjaxRequest&) {
+    if (run == _run) OnDocument(type, reply);
+  });
+  request->OnFail.Add(this, [this, run = _run](const std::string&, AjaxRequest& failed) {
+    if (run == _run) ThrowError("Cannot get data from " + Log::Masked(failed.Url));
+  });
+  ++_missing;
+  Send(request);
+}
+
+void DocumentCache::OnDocument(int type, const std::string& reply) {
+  JSON_DATA_ITEM document;
+  try {
+    document = FromJson<JSON_DATA_ITEM>(reply);
+  } catch (const JsonError& error) {
+    return ThrowError(Format("DataRequest_OnComplete Tag:{0} msg:{1}", NameOf(type), error.what()));
+  }
+  // A refusal is no document: the one that is held stays.
+  if (!document.result) {
+    return ThrowError(Format("DataRequest_OnComplete Tag:{0} msg:{1}", NameOf(type), document.GetErrorInfo()));
+  }
+
+  // Text and version reach the disk together, or not at all.
+  _crc[type] = document.crc;
+  _data[type] = reply;
+  SaveVersions();
+  Preferences::SetString(KeyOf(type), reply);
+  if (--_missing == 0) OnCompleteAll();
+}
+
+void DocumentCache::Send(const std::shared_ptr<AjaxRequest>& request) {
+  _requests.push_back(request);
+  Ajax::Request(request);
+}
+
+// What is still on its way is given up, so that the next run may ask for the same addresses.
+void DocumentCache::EndRun() {
+  ++_run;
+  _missing = 0;
+  for (const auto& request : std::exchange(_requests, {})) Ajax::Cancel(*request);
+}
+
+void DocumentCache::ThrowError(const std::string& message) {
+  EndRun();
+  std::exchange(_onError, {})(message);
+}
+
+void DocumentCache::OnCompleteAll() {
+  EndRun();
+  OnAllArrived();
+  SaveVersions();
+  Preferences::Save();
+  Log::Info("[{0}] OnComplete AllData ready", _setup.name);
+  std::exchange(_onComplete, {})();
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/core/singletons/Singleton.h"
+#include "game/core/types/ItemTypes.h"
+#include "game/profile/items/AdditionalValues.h"
+
+class CCItem;
+struct JSON_AVDESC;
+
+namespace AVDesc {
+
+// One extra line under an item's stats: "Burns for 3 s".
+struct AdditionalValueDesc {
+  int Type = 0;                     // an ImpactType; for a wear, the number of a bonus
+  std::vector<std::string> Values;  // for the term's parameters "value_0", "value_1", ...
+  int16_t NeededItemLevel = 0;
+
+  bool IsDrawback() const { return Type > 999; }
+  std::string LocTerm() const;
+  std::string TitleTerm() const;
+};
+
+// The lines of a text as documents hold them. JsonError when it is no such list.
+std::vector<AdditionalValueDesc> ParseLines(std::string_view text);
+
+// The extra lines of all items.
+class AdditionalValuesManager : public Singleton<AdditionalValuesManager> {
+ public:
+  // An empty document changes nothing.
+  void InitWear(const JSON_AVDESC& json) { InitValues(json, CCItemType::WEAR); }
+  void InitWeapon(const JSON_AVDESC& json) { InitValues(json, CCItemType::WEAPON); }
+  void IniGrenade(const JSON_AVDESC& json) { InitValues(json, CCItemType::GRENADE); }
+  void InitBooster(const JSON_AVDESC& json) { InitValues(json, CCItemType::BOOSTER); }
+  void InitKillstreak(const JSON_AVDESC& json) { InitValues(json, CCItemType::KILLSTREAK); }
+  void Clean() { _lines.clear(); }
+
+  // In the order in which they are shown.
+  const std::vector<AdditionalValueDesc>& GetAdditionalValues(const CCItem* item) const;
+  bool HasImpact(const CCItem* item, ImpactType impactType) const;
+
+ private:
+  void InitValues(const JSON_AVDESC& json, CCItemType kind);
+
+  std::map<CCItemType, std::map<int, std::vector<AdditionalValueDesc>>> _lines;  // by kind and item id
+};
+
+}  // namespace AVDesc

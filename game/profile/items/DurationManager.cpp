@@ -1,0 +1,63 @@
+#include "game/profile/items/DurationManager.h"
+
+#include <algorithm>
+#include <typeinfo>
+
+#include "engine/base/Errors.h"
+
+using namespace engine;
+
+void DurationManager::Init() {
+  StopAllRoutines();
+  StartRoutine(TickEverySecond());
+}
+
+bool DurationManager::Add(IItemWithDuration* item) {
+  if (!item || !item->Duration()) return false;
+  item->Duration()->Calc();
+  if (item->Duration()->IsFinished()) return false;
+
+  const bool isListed = std::ranges::any_of(_durationList, [&](const Ref<IItemWithDuration>& listed) {
+    const IItemWithDuration* other = listed.Get();
+    return other && typeid(*other) == typeid(*item) &&
+           other->HashForDurationManager() == item->HashForDurationManager();
+  });
+  if (!isListed) _durationList.emplace_back(item);
+  return !isListed;
+}
+
+bool DurationManager::Remove(const IItemWithDuration* item) {
+  return item && std::erase_if(_durationList, [&](const auto& listed) { return listed.Get() == item; }) > 0;
+}
+
+Routine DurationManager::TickEverySecond() {
+  while (true) {
+    co_await WaitSeconds(1);
+    Calc();
+  }
+}
+
+void DurationManager::Calc() {
+  std::erase(_durationList, nullptr);
+  std::vector<Ref<IItemWithDuration>> ended;
+  // By index: a handler may list another thing.
+  for (size_t i = 0; i < _durationList.size(); ++i) {
+    const Ref<IItemWithDuration> item = _durationList[i];
+    if (!item) continue;
+    if (!item->Duration()) {
+      Log::Error(
+          "[DurationManager.Calc()] Item`s duration is null. Item={0}, Duration={1}, ItemType={2}, "
+          "HashForDurationManager={3}",
+          *item, "", CodeName(typeid(*item.Get()).name()), item->HashForDurationManager());
+      Remove(item.Get());
+      return;
+    }
+    item->Duration()->Calc();
+    OnTick(*item);
+    if (item && item->Duration() && item->Duration()->IsFinished()) ended.push_back(item);
+  }
+  for (const Ref<IItemWithDuration>& item : ended) {
+    if (item) OnEnd(*item);
+    Remove(item.Get());
+  }
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/core/singletons/Singleton.h"
+
+struct JSON_FLAGS;
+
+// A flag that a player or a clan may show.
+struct Flag {
+  int ID = 0;
+  bool Enabled = false;
+  int Order = 0;
+  std::string Code;  // of a language
+
+  std::string IcoFileName() const;
+  std::string ToString() const;
+};
+
+// All flags, by their order.
+class FlagList : public Singleton<FlagList> {
+ public:
+  void Init(const JSON_FLAGS& json);
+
+  std::vector<Flag> AllFlags;
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/profile/items/CCItem.h"
+
+class Weapon;
+struct JSON_WeaponPart;
+
+// Something that is fitted to a weapon: an optic, a muzzle, a skin.
+class WeaponPart : public CCItem {
+ public:
+  using Type = WeaponPartType;
+  static constexpr int kSlots = 8;  // OPTIC to AMMO
+
+  WeaponPart() = default;
+  // Weapons that it names and the catalogue lacks are reported and left out.
+  WeaponPart(const JSON_WeaponPart& json, const ItemList<Weapon>& weapons);
+
+  CCItemType ItemType() const override { return CCItemType::WEAPON_PART; }
+  std::string ToString() const override;
+
+  bool IsEquippedWithAnyWeapon() const;
+  bool IsUsedByLocalUser() const override { return IsEquippedWithAnyWeapon(); }
+  void EquipToLocalUser(bool) override {}  // the inventory fits it, to one weapon
+  // A new part makes news of the player's weapons that it fits.
+  void ChangeNewAddedStatus(bool status) override;
+
+  Type PartType = Type::NONE;
+  std::vector<engine::Ref<Weapon>> AllowedWeapons;
+
+  // --- What it changes
+  float Power = 0;  // points
+  float FireratePercent = 0;
+  float DamagePercent = 0;
+  float DamageAtDistancePercent = 0;
+  float HeadDamage = 0;
+  float ArmorPenetration = 0;
+  float RangePoint = 0;
+  float AccuracyPoint = 0;
+  float PrecisionInMotionPercent = 0;
+  float ZoomPoint = 0;
+  float AimingTime = 0;
+  float ReloadTimePercent = 0;
+  float AmmoTotalPercent = 0;
+  float AdditionalAmmo = 0;
+  float MovementSpeed = 0;
+  bool IsInvisibleForRadar = false;
+};

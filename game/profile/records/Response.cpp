@@ -1,0 +1,39 @@
+#include "game/profile/records/Response.h"
+
+ENGINE_DESCRIBE(JSON_Response) {
+  is.Fields<&JSON_Response::result, &JSON_Response::page, &JSON_Response::code>();
+}
+
+ENGINE_DESCRIBE(JSON_SendToGMRequest) {
+  is.Base<JSON_Response>();
+  is.Fields<&JSON_SendToGMRequest::gmreq>();
+}
+
+ENGINE_DESCRIBE(JSON_GameEventRequest) {
+  is.Base<JSON_SendToGMRequest>();
+  is.Fields<&JSON_GameEventRequest::ge>();
+}
+
+ENGINE_DESCRIBE(JSON_GMRequestResponse) {
+  is.Base<JSON_Response>();
+  is.Fields<&JSON_GMRequestResponse::req>();
+}
+
+ENGINE_DESCRIBE(JSON_ClanResponse) {
+  is.Base<JSON_Response>();
+  is.Fields<&JSON_ClanResponse::req>();
+}
+
+ENGINE_DESCRIBE(CRC_ITEM) {
+  is.Fields<&CRC_ITEM::t, &CRC_ITEM::v>();
+}
+
+ENGINE_DESCRIBE(JSON_DATA_CRC) {
+  is.Base<JSON_Response>();
+  is.Fields<&JSON_DATA_CRC::crc>();
+}
+
+ENGINE_DESCRIBE(JSON_DATA_ITEM) {
+  is.Base<JSON_Response>();
+  is.Fields<&JSON_DATA_ITEM::crc>();
+}
