@@ -18,8 +18,9 @@ bool AddIfNew(std::vector<engine::Ref<T>>& owned, CCItem& item) {
 
 template <class T, class Slots>
 T* FindNotEmpty(const std::vector<T*>& owned, int slot, const Slots* inUse) {
-  const auto found = std::ranges::find_if(
-      owned, [&](const T* item) { return static_cast<int>(item->Slot) == slot && item->Count > 0 && !(inUse && inUse->IsSet(item)); });
+  const auto found = std::ranges::find_if(owned, [&](const T* item) {
+    return static_cast<int>(item->Slot) == slot && item->Count > 0 && !(inUse && inUse->IsSet(item));
+  });
   return found == owned.end() ? nullptr : *found;
 }
 

@@ -22,7 +22,8 @@ Currency FirstWithAmount(const ShopCost& price, std::initializer_list<Currency> 
 ShopCost Reckon(const auto& amountOf) {
   ShopCost result;
   for (const Currency currency : kForSale) {
-    result.*CurrencyInfo::Of(currency).amount = static_cast<uint32_t>(std::min<uint64_t>(amountOf(currency), UINT32_MAX));
+    result.*CurrencyInfo::Of(currency).amount =
+        static_cast<uint32_t>(std::min<uint64_t>(amountOf(currency), UINT32_MAX));
   }
   return result;
 }

@@ -67,9 +67,16 @@ class ShopManager : public Singleton<ShopManager> {
   // The kit slot of each weapon type: that of the first weapon of the type.
   std::map<WeaponType, int> WpnSlotToTypeBindDict;
   // The chests that may be for sale, as the shop lines them up.
-  static constexpr std::array ChestsToBuy = {
-      ChestType::COMMON,    ChestType::RARE,    ChestType::LEGENDARY,    ChestType::ELITE, ChestType::CHEST_TYPE_HOLLIDAY, ChestType::CHEST_TYPE_HOLLIDAY_X3,
-      ChestType::COMMON_X3, ChestType::RARE_X3, ChestType::LEGENDARY_X3, ChestType::ELITE_X3};
+  static constexpr std::array ChestsToBuy = {ChestType::COMMON,
+                                             ChestType::RARE,
+                                             ChestType::LEGENDARY,
+                                             ChestType::ELITE,
+                                             ChestType::CHEST_TYPE_HOLLIDAY,
+                                             ChestType::CHEST_TYPE_HOLLIDAY_X3,
+                                             ChestType::COMMON_X3,
+                                             ChestType::RARE_X3,
+                                             ChestType::LEGENDARY_X3,
+                                             ChestType::ELITE_X3};
 
   // --- Look-ups. They log an error for what is not there; FindItem does not.
   template <class T>
@@ -78,8 +85,8 @@ class ShopManager : public Singleton<ShopManager> {
     if (!item) LogMissingItem(typeid(T), id);
     return item;
   }
-  CCItem* GetItemByID(CCItemType type, int id) const;  // also among cards, logos and medals
-  ::Blueprint* GetBlueprintByID(int id);               // 0 is nobody's id, and no error
+  CCItem* GetItemByID(CCItemType type, int id) const;                       // also among cards, logos and medals
+  ::Blueprint* GetBlueprintByID(int id);                                    // 0 is nobody's id, and no error
   IUpgradableCCItem* GetBlueprintItem(const ::Blueprint& blueprint) const;  // an ability's has none
   std::vector<Wear*> GetWearsListByType(CCWearType type) const;
 

@@ -45,14 +45,14 @@ ENGINE_ENUM(DurationType, int32_t, NONE, DAY, WEEK, MONTH, PERMANENT);
 
 ENGINE_ENUM(GrenadeType, uint8_t, None, Explosive, Flashbang, Smoke, Fire, Toxic, Mine, RemoteExplosive,
             ClusterExplosive);
-ENGINE_ENUM(KillStreakType, uint8_t, None, RocketLauncher, Radar, AntiRadar, Turret, RCBombCar, HelicopterTurret, Shield,
-            Juggernaut, Flamer, Dog, MGPlane, PlaneBombingLine, RocketArtillery, Copter, RocketHomingLauncher, Wall,
-            EnergyShield, Spy, SnowStorm, SnowGrenadeLauncher, BioStorm, FlameGrenadeLauncher, Cannon, WeaponPursuer,
-            Samurai);
+ENGINE_ENUM(KillStreakType, uint8_t, None, RocketLauncher, Radar, AntiRadar, Turret, RCBombCar, HelicopterTurret,
+            Shield, Juggernaut, Flamer, Dog, MGPlane, PlaneBombingLine, RocketArtillery, Copter, RocketHomingLauncher,
+            Wall, EnergyShield, Spy, SnowStorm, SnowGrenadeLauncher, BioStorm, FlameGrenadeLauncher, Cannon,
+            WeaponPursuer, Samurai);
 ENGINE_ENUM(BoosterType, uint8_t, None, First_AidKit, First_AidKit_Armor);
 // The kind of a part is also the weapon's slot for it.
 ENGINE_ENUM(WeaponPartType, uint8_t, NONE = 0, OPTIC = 1, MUZZLE = 2, UNDERBARREL = 3, MAGAZINE = 4, BUTT = 5, SKIN = 6,
-                     TRINKET = 7, AMMO = 8, OPTIC_EXTEND = 255);
+            TRINKET = 7, AMMO = 8, OPTIC_EXTEND = 255);
 
 ENGINE_ENUM(ChestType, int32_t, NONE = 0, VIDEO = 1, COMMON = 2, RARE = 3, LEGENDARY = 4, ELITE = 5, RANG = 6,
             CONTRACT_1 = 7, CONTRACT_2 = 8, CONTRACT_3 = 9, TUTORIAL = 10, SUPPLY = 11, SUPPLY_VIDEO = 12, LEVEL = 13,
@@ -62,4 +62,7 @@ ENGINE_ENUM(ChestType, int32_t, NONE = 0, VIDEO = 1, COMMON = 2, RARE = 3, LEGEN
             CHEST_TYPE_HOLLIDAY_X3 = 31, FREE_T11 = 32, KILLER = 40, WEEKLY_1 = 45, WEEKLY_2 = 46, WEEKLY_3 = 47);
 
 // The label on an offer.
-ENGINE_ENUM(PopularityType, int32_t, Simple, Hit, Best, Profitable, Novelty, LastChance, OnlyToday, BlackFriday, Christmas, ValentinesDay, SaintPatricksDay, Easter, Halloween, ThanksgivingDay, CyberMonday, MemorialDay, IndependenceDay, FlagDay, ChineseNewYear, SummerSale, AutumnSale, WinterSale, Anniversary, FlashSale, BattleReady, TacticalDeal, BackToSchool, BackInStock, EndsSoon, NowOrNever);
+ENGINE_ENUM(PopularityType, int32_t, Simple, Hit, Best, Profitable, Novelty, LastChance, OnlyToday, BlackFriday,
+            Christmas, ValentinesDay, SaintPatricksDay, Easter, Halloween, ThanksgivingDay, CyberMonday, MemorialDay,
+            IndependenceDay, FlagDay, ChineseNewYear, SummerSale, AutumnSale, WinterSale, Anniversary, FlashSale,
+            BattleReady, TacticalDeal, BackToSchool, BackInStock, EndsSoon, NowOrNever);

@@ -52,8 +52,8 @@ class CCItem : public engine::Object {
   bool IsHit = false;
   uint32_t NeedLvl = 0;
   ItemStateType State = ItemStateType::Disable;
-  bool IsEnabled = false;                 // the player may see it
-  engine::Ref<Blueprint> BlueprintRel;    // that makes it
+  bool IsEnabled = false;               // the player may see it
+  engine::Ref<Blueprint> BlueprintRel;  // that makes it
   engine::Ref<BankSetPack> BankSetRel;  // that holds it
 
   // --- What it is to the player. std::logic_error from a kind that is never used or put in use this way.

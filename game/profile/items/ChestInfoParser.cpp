@@ -72,7 +72,8 @@ void FillRealItem(ParsedItem& drop) {
   const auto kind = kItemKinds.find(drop.DropType);
   if (kind == kItemKinds.end()) {
     ExceptionAnalytic::Instance().AddException(
-        "[ChestInfoParser.Parse(string json)] Cant process FakeDropType={0}. It can be not a real item.", drop.DropType);
+        "[ChestInfoParser.Parse(string json)] Cant process FakeDropType={0}. It can be not a real item.",
+        drop.DropType);
   } else if (kind->second == CCItemType::BLUEPRINT) {
     if (const Blueprint* blueprint = shop.GetBlueprintByID(drop.ID)) ShowBlueprint(drop, *blueprint);
   } else if (CCItem* item = shop.GetItemByID(kind->second, drop.ID)) {

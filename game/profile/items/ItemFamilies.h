@@ -28,9 +28,9 @@ class IUpgradableCCItem : public CCItem {
   using CCItem::CCItem;
 
   bool CanBeUpgradedToNextLevel() const;
-  int UpgradeID = 0;                  // of its chain; 0: it has none
+  int UpgradeID = 0;                 // of its chain; 0: it has none
   engine::Ref<BaseUpgrade> Upgrade;  // the level that starts from it; null at the top of a chain
-  int ArmoryExp = 0;                  // what owning it counts for in the armory
+  int ArmoryExp = 0;                 // what owning it counts for in the armory
 };
 
 // An item that may be owned for a time only.

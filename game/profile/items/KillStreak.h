@@ -6,7 +6,6 @@
 
 struct JSON_KillStreak;
 
-
 // Help that a fighter may call in battle after a run of kills. It is put in use through a kit's slots, which the player
 // chooses.
 class KillStreak : public IUpgradableCCItem {

@@ -89,8 +89,9 @@ Medal::Medal(const JSON_Medal& json) {
 }
 
 std::string Medal::ToString() const {
-  return Format("[Medal] ItemID={0}, State={1}, Order={2}, SystemName={3}, Rarity={4}\nConnectedAchievement={5}", ItemID,
-                State, Order, SystemName, RarityType, ConnectedAchievement ? ToText(*ConnectedAchievement) : "");
+  return Format("[Medal] ItemID={0}, State={1}, Order={2}, SystemName={3}, Rarity={4}\nConnectedAchievement={5}",
+                ItemID, State, Order, SystemName, RarityType,
+                ConnectedAchievement ? ToText(*ConnectedAchievement) : "");
 }
 
 void MedalsList::Init(const JSON_MEDALS& json) {

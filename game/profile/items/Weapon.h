@@ -44,7 +44,7 @@ class Weapon : public CCRentableItem, public IPartOfAssemblage {
   int TotalAmmo = 0;  // with those that are loaded
 
   // --- Parts
-  LocalWeaponPartSlot& PartSlot();             // what the player has fitted
+  LocalWeaponPartSlot& PartSlot();            // what the player has fitted
   const WeaponPartSlot& FittedParts() const;  // the same, to look at
   bool IsWeaponPartSuitable(const WeaponPart* part) const;
   bool CanDetachWpnPart(WeaponPart::Type type) const;

@@ -5,7 +5,33 @@
 
 using namespace engine;
 
-Wear::Wear(const JSON_Wear& json) : IUpgradableCCItem(json), WearType(static_cast<CCWearType>(json.wt)), Additional_Armor(json.stArm), Additional_Health(json.stAHe), Additional_MovementSpeed(json.stMSp), Additional_Grenades(json.stAGr), Additional_DamageProtection(json.stPDa), Additional_HeadshotProtection(json.stPHe), Additional_ExplosionProtection(json.stPEx), Additional_KnifeProtection(json.stPD01), Additional_HandgunProtection(json.stPD03), Additional_MachineGunProtection(json.stPD04), Additional_GatlingGunProtection(json.stPD06), Additional_ShotgunProtection(json.stPD07), Additional_SniperRifleProtection(json.stPD10), Additional_SubMachineGunProtection(json.stPD17), Additional_ArmorPenetration(json.stPen), Additional_HeadDamage(json.stDHe), Additional_GrenadeDamage(json.stDGr), Additional_KnifeDamage(json.stD01), Additional_HandgunDamage(json.stD03), Additional_MachineGunDamage(json.stD04), Additional_GatlingGunDamage(json.stD06), Additional_ShotgunDamage(json.stD07), Additional_SniperRifleDamage(json.stD10), Additional_SubMachineGunDamage(json.stD17) {
+Wear::Wear(const JSON_Wear& json)
+    : IUpgradableCCItem(json),
+      WearType(static_cast<CCWearType>(json.wt)),
+      Additional_Armor(json.stArm),
+      Additional_Health(json.stAHe),
+      Additional_MovementSpeed(json.stMSp),
+      Additional_Grenades(json.stAGr),
+      Additional_DamageProtection(json.stPDa),
+      Additional_HeadshotProtection(json.stPHe),
+      Additional_ExplosionProtection(json.stPEx),
+      Additional_KnifeProtection(json.stPD01),
+      Additional_HandgunProtection(json.stPD03),
+      Additional_MachineGunProtection(json.stPD04),
+      Additional_GatlingGunProtection(json.stPD06),
+      Additional_ShotgunProtection(json.stPD07),
+      Additional_SniperRifleProtection(json.stPD10),
+      Additional_SubMachineGunProtection(json.stPD17),
+      Additional_ArmorPenetration(json.stPen),
+      Additional_HeadDamage(json.stDHe),
+      Additional_GrenadeDamage(json.stDGr),
+      Additional_KnifeDamage(json.stD01),
+      Additional_HandgunDamage(json.stD03),
+      Additional_MachineGunDamage(json.stD04),
+      Additional_GatlingGunDamage(json.stD06),
+      Additional_ShotgunDamage(json.stD07),
+      Additional_SniperRifleDamage(json.stD10),
+      Additional_SubMachineGunDamage(json.stD17) {
   ItemID = json.i;
   Order = json.ord;
   ArmoryExp = json.aXp;

@@ -52,4 +52,6 @@ class Wear : public IUpgradableCCItem, public IPartOfAssemblage {
 };
 
 // Every place where a fighter wears something.
-inline constexpr std::array CCWearTypeIEnumerable = {CCWearType::Hats, CCWearType::Masks, CCWearType::Gloves, CCWearType::Shirts, CCWearType::Pants, CCWearType::Boots, CCWearType::Backpacks, CCWearType::Others, CCWearType::Heads};
+inline constexpr std::array CCWearTypeIEnumerable = {CCWearType::Hats,      CCWearType::Masks,  CCWearType::Gloves,
+                                                     CCWearType::Shirts,    CCWearType::Pants,  CCWearType::Boots,
+                                                     CCWearType::Backpacks, CCWearType::Others, CCWearType::Heads};

@@ -48,7 +48,7 @@ TEST(LocalUser, ARefusedDocumentChangesNothing) {
 TEST(LocalUser, UsedUpGrenadesGiveWayToOthers) {
   Grenade used, left;
   used.ItemID = 1, left.ItemID = 2;
-  used.Slot = left.Slot = 2;
+  used.Slot = left.Slot = GrenadeSlotType::Tactical;
   Inventory::Instance().AddItem(used);
   Inventory::Instance().AddItem(left);
   used.ChangeCount(0, false);
