@@ -67,6 +67,10 @@ void Account::Apply(const gamelogic::MainStat& changes) {
   info.fcur += changes.FCur;
 }
 
+JSON_Clan Clan::Summary() const {
+  return {.cid = id, .l = 1, .fid = founder, .macnt = 50, .n = name, .t = tag};
+}
+
 Accounts::Accounts(const std::string& file) {
   _file.Open(file);
   const auto read = [this](const std::string& key, const std::string& text) {
@@ -98,6 +102,21 @@ Account& Accounts::Create(const std::string& name) {
   account.info.fcn = 1;
   Store(account);
   return account;
+}
+
+Account& Accounts::CreateForDevice(std::string_view device) {
+  Account& newcomer = Create("");
+  newcomer.info.un = Format("Player{0}", newcomer.Id());
+  newcomer.device = backend::SumOf(device);
+  constexpr int kFirst = 1;
+  const Clan* known = FindClan(kFirst);
+  const Clan& clan = known ? *known : CreateClan("Locals", "LOC", Create("Host"));
+  newcomer.clan = clan.id;
+  Store(newcomer);
+  Account& founder = *Find(clan.founder);
+  founder.requests.push_back(newcomer.Id());
+  Store(founder);
+  return newcomer;
 }
 
 Clan& Accounts::CreateClan(const std::string& name, const std::string& tag, Account& founder) {

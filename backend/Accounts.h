@@ -8,7 +8,7 @@
 #include "backend/Signatures.h"
 #include "engine/storage/SettingsFile.h"
 #include "game/net/gamelogic/UserSaveData.h"
-#include "game/profile/JsonLocalUser.h"
+#include "game/profile/records/JsonLocalUser.h"
 
 namespace backend {
 
@@ -35,6 +35,8 @@ struct Clan {
   int id = 0;
   std::string name, tag;
   int founder = 0;
+
+  JSON_Clan Summary() const;
   static void Describe(engine::ClassBuilder<Clan>& is);
 };
 
@@ -46,6 +48,8 @@ class Accounts {
   explicit Accounts(const std::string& file);
 
   Account& Create(const std::string& name);
+  // A new player. He finds company: a clan, and its founder, who wants to be his friend.
+  Account& CreateForDevice(std::string_view device);
   Clan& CreateClan(const std::string& name, const std::string& tag, Account& founder);
   // To be called after every change.
   void Store(const Account& account);

@@ -12,7 +12,7 @@
 #include "backend/HttpListener.h"
 #include "backend/RealtimeServer.h"
 #include "backend/Social.h"
-#include "backend/WebServer.h"
+#include "backend/web/WebServer.h"
 
 namespace backend {
 
@@ -44,7 +44,7 @@ class Backend : public engine::Object {
   GameLogic gameLogic{accounts};
   Clans clans{accounts};
   Social social{accounts};
-  WebServer web{accounts, gameLogic, clans, faults};
+  WebServer web{*this};
 
  private:
   void ApplyFaults();

@@ -6,7 +6,7 @@
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/social/SocialNetworkManager.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/SquadController.h"

@@ -6,7 +6,7 @@
 #include "engine/storage/Resources.h"
 #include "game/core/config/Configuration.h"
 #include "game/platform/ADSSetting.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 

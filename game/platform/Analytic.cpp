@@ -7,8 +7,8 @@
 #include "game/core/types/Currencies.h"
 #include "game/platform/AppsFlyerWrapper.h"
 #include "game/platform/FirebaseAnalytic.h"
-#include "game/profile/LocalUser.h"
-#include "game/profile/UserKit.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 

@@ -5,7 +5,7 @@
 #include "engine/device/Desk.h"
 #include "engine/text/Localisation.h"
 #include "game/platform/AnalyticsSdk.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 

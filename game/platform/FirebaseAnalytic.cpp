@@ -2,7 +2,7 @@
 
 #include "game/core/config/Configuration.h"
 #include "game/net/web/WebUrls.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 

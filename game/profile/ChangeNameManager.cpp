@@ -8,7 +8,7 @@
 #include "game/net/web/Ajax.h"
 #include "game/net/web/WebUrls.h"
 #include "game/platform/Analytic.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 

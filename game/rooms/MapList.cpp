@@ -5,8 +5,8 @@
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/utils/Utils.h"
-#include "game/profile/LocalUser.h"
 #include "game/profile/records/SettingRecords.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/rooms/AccessLimiter.h"
 
 using namespace engine;

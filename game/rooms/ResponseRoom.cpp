@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "game/core/config/Configuration.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 

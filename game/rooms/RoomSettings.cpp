@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/utils/GameModeTypeUtils.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/rooms/MapList.h"
 
 using namespace engine;

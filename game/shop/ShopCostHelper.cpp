@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <initializer_list>
 
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 
 namespace ShopCostHelper {
 

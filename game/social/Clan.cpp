@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/core/config/UnixTime.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 

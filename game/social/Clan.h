@@ -4,7 +4,7 @@
 #include <string>
 
 #include "game/net/clan/ClanRecords.h"
-#include "game/profile/JsonClan.h"
+#include "game/profile/records/JsonClan.h"
 
 // A clan as lists of clans show it.
 class Clan : public engine::Object {

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/UnixTime.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/shop/ShopManager.h"
 
 using namespace engine;

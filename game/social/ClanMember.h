@@ -3,7 +3,7 @@
 #include <cstdint>
 
 #include "game/net/clan/ClanRecords.h"
-#include "game/profile/JsonClan.h"
+#include "game/profile/records/JsonClan.h"
 #include "game/social/Player.h"
 
 class ClanMember : public Player {

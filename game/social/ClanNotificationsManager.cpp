@@ -1,7 +1,7 @@
 #include "game/social/ClanNotificationsManager.h"
 
 #include "game/core/config/UnixTime.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 
 ClanNotificationsManager::ClanNotificationsManager() : _startTime(UnixTime::CurrentClanServerTime()) {}

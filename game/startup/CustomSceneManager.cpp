@@ -7,7 +7,7 @@
 #include "game/core/config/OptionsManager.h"
 #include "game/net/battle/MatchmakerSignature.h"
 #include "game/net/realtime/ConnectionManager.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/startup/SceneNames.h"
 #include "game/ui/kit/PopupManagerV2.h"
 

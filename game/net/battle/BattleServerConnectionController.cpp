@@ -6,7 +6,7 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/social/SocialNetworkManager.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/rooms/MapList.h"
 #include "game/social/Squad.h"
 #include "game/startup/Auth.h"

@@ -10,7 +10,7 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/platform/Analytic.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/startup/CustomSceneManager.h"
 #include "game/startup/SceneNames.h"
 

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "game/core/config/UnixTime.h"
 #include "game/net/realtime/RecordEvents.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 
 using namespace engine;

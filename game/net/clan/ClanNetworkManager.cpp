@@ -5,7 +5,7 @@
 #include "game/core/config/UnixTime.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/social/ChatText.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"

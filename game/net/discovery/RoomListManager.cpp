@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/rooms/AccessLimiter.h"
 #include "game/rooms/MapList.h"
 

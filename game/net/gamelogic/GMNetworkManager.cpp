@@ -5,9 +5,9 @@
 #include "engine/base/Log.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/net/web/Ajax.h"
-#include "game/profile/Inventory.h"
-#include "game/profile/LocalUser.h"
-#include "game/profile/UserKit.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/Inventory.h"
+#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 using namespace gamelogic;

@@ -6,7 +6,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/net/realtime/Authentication.h"
 #include "game/platform/NetworkTypeCheckerHelper.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 

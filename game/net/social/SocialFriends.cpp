@@ -1,7 +1,7 @@
 #include "engine/base/Log.h"
 #include "game/core/services/StaticAndConstItems.h"
 #include "game/net/social/SocialNetworkManager.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/social/ChatText.h"
 #include "game/social/FriendsManager.h"
 #include "game/ui/kit/GameErrorPopupV2.h"

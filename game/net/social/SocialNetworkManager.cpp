@@ -1,7 +1,7 @@
 #include "game/net/social/SocialNetworkManager.h"
 
 #include "engine/base/Log.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/SquadController.h"

@@ -75,13 +75,14 @@ std::shared_ptr<AjaxRequest> Ajax::GetRequestDelayed(const std::string& url, std
   return request;
 }
 
-void Ajax::Request(const std::shared_ptr<AjaxRequest>& request) {
+bool Ajax::Request(const std::shared_ptr<AjaxRequest>& request) {
   Ajax& ajax = Instance();
   if (!ajax._requestsList.emplace(request->Url, request).second) {
     Log::Info("[Ajax] Request exists url: {0}", request->Url);
-    return;
+    return false;
   }
   ajax.StartRoutine(ajax.ILoad(request));
+  return true;
 }
 
 void Ajax::Cancel(AjaxRequest& request) {

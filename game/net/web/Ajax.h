@@ -22,8 +22,8 @@ class Ajax : public SceneSingleton<Ajax> {
   // Each send waits for the delay that the server asks for.
   static std::shared_ptr<AjaxRequest> GetRequestDelayed(const std::string& url, std::any tag = {});
 
-  // A request for an address that is in flight already is dropped: none of its handlers will run.
-  static void Request(const std::shared_ptr<AjaxRequest>& request);
+  // False for an address that is in flight already: the request is dropped, and none of its handlers will run.
+  static bool Request(const std::shared_ptr<AjaxRequest>& request);
 
   // Gives it up at once, without a word to its handlers. Its address may be asked for again.
   static void Cancel(AjaxRequest& request);

@@ -8,10 +8,10 @@
 #include "engine/render/Texture.h"
 #include "game/assets/AssetManager.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/profile/LocalUser.h"
 #include "game/profile/UtilsItems.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/shop/ShopManager.h"
 
 using namespace engine;

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "game/profile/LocalUser.h"
-#include "game/profile/UserKit.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Card.h"
@@ -13,6 +11,8 @@
 #include "game/profile/items/Medal.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
 
 namespace {
 

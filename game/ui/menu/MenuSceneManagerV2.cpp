@@ -4,7 +4,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/startup/SceneNames.h"
 
 using namespace engine;

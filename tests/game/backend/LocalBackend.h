@@ -11,7 +11,7 @@
 #include "engine/text/Unicode.h"
 #include "game/net/realtime/Listener.h"
 #include "game/net/web/Ajax.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/startup/Auth.h"
 #include "game/startup/CustomSceneManager.h"
 #include "game/startup/GameStart.h"

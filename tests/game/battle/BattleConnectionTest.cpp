@@ -15,14 +15,15 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/platform/AnalyticsSdk.h"
-#include "game/profile/LocalUser.h"
 #include "game/profile/records/Response.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/rooms/MapList.h"
 #include "game/social/Squad.h"
 #include "game/ui/kit/GameErrorPopupV2.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "tests/game/Support.h"
 #include "tests/game/battle/BattleServers.h"
+#include "tests/game/profile/Profile.h"
 
 using namespace engine;
 using namespace battle;
@@ -36,7 +37,7 @@ class BattleConnection : public testing::Test {
   BattleConnection() {
     Time::UseManualClock();
     Preferences::Open(":memory:");
-    LocalUser::Init(R"({"result":true,"info":{"u_id":7}})");
+    GiveProfile(R"({"info":{"u_id":7}})");
     LocalUser::SetLevel(9);
     Configuration::ENABLE_SIM_TICK = false;
     MapList::Instance().InitBaseList({.d = {{.i = 1, .n = "VYR_Paris", .m = 65535, .ena = true}}});

@@ -6,8 +6,8 @@
 #include "engine/scene/SceneObject.h"
 #include "game/net/discovery/BattleServersManager.h"
 #include "game/net/discovery/RoomListManager.h"
-#include "game/profile/LocalUser.h"
 #include "game/profile/records/Response.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/rooms/MapList.h"
 #include "tests/game/battle/BattleServers.h"
 

@@ -6,8 +6,9 @@
 #include "game/core/config/Configuration.h"
 #include "game/net/web/WebUrls.h"
 #include "game/platform/AnalyticsSdk.h"
-#include "game/profile/LocalUser.h"
-#include "game/profile/UserKit.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
+#include "tests/game/profile/Profile.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -27,7 +28,7 @@ class Analytics : public testing::Test {
  protected:
   Analytics() {
     Configuration::EnableFirebaseAnalytic = true;
-    LocalUser::Init(R"({"result":true,"info":{"u_id":7,"lvl":4,"vcur":5}})");
+    GiveProfile(R"({"info":{"u_id":7,"lvl":4,"vcur":5}})");
   }
   std::vector<std::string> Take() {
     for (int frame = 0; frame < 10; ++frame) FrameLoop::Step();

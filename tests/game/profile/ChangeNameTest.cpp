@@ -6,7 +6,8 @@
 #include "engine/web/Http.h"
 #include "game/core/config/Configuration.h"
 #include "game/profile/ChangeNameManager.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
+#include "tests/game/profile/Profile.h"
 
 using namespace engine;
 
@@ -18,7 +19,7 @@ class ChangeName : public testing::Test {
   ChangeName() {
     Time::UseManualClock();
     Configuration::CHANGE_NAME_COST = ShopCost{.RCost = 150};
-    LocalUser::Init(R"({"result":true,"info":{"u_id":7,"un":"Anna","rcur":200}})");
+    GiveProfile(R"({"info":{"u_id":7,"un":"Anna","rcur":200}})");
     Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string& body) {
       requests.push_back(url.substr(url.find("pl/")) + " " + body);
       return reply;

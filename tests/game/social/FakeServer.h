@@ -8,7 +8,8 @@
 #include "engine/scene/FrameLoop.h"
 #include "game/net/realtime/RecordEvents.h"
 #include "game/net/servers/ServerConfigManager.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
+#include "tests/game/profile/Profile.h"
 
 // A player of level 20 who is signed in, and one application that the client connects to: it keeps what the client
 // sends, and says what the test wants.
@@ -18,7 +19,7 @@ class FakeServer {
 
   FakeServer(ServerNetworkType type, std::string application, int count = 1) : _application(std::move(application)) {
     engine::Time::UseManualClock();
-    LocalUser::Init(engine::Format(R"({{"result":true,"info":{{"u_id":{0},"un":"Ann","lvl":20}}}})", kUser));
+    GiveProfile(engine::Format(R"({{"info":{{"u_id":{0},"un":"Ann","lvl":20}}}})", kUser));
     std::vector<JSON_SrvItem> items;
     for (int i = 0; i < count; ++i) {
       items.push_back({.i = i, .t = static_cast<int>(type), .h = engine::Format("server{0}.inproc", i), .tcp = 4530});

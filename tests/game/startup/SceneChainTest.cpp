@@ -5,9 +5,10 @@
 #include "engine/base/Time.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/config/OptionsManager.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/startup/AsyncTasksManager.h"
 #include "game/startup/CustomSceneManager.h"
+#include "tests/game/profile/Profile.h"
 
 using namespace engine;
 
@@ -31,7 +32,7 @@ TEST(CustomSceneManager, LoadsAScenAndTellsWhoAsked) {
 
 TEST(CustomSceneManager, ARestartForgetsThePlayer) {
   Preferences::Open(":memory:");
-  LocalUser::Init(R"({"result":true,"info":{"u_id":7}})");
+  GiveProfile(R"({"info":{"u_id":7}})");
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
   EXPECT_EQ(LocalUser::UserID(), -1);
   EXPECT_EQ(CustomSceneManager::CurrentScene().name, "FirstLoadingPerfomance");

@@ -2,8 +2,8 @@
 
 #include "game/core/utils/EnumArray.h"
 #include "game/core/utils/PriorityQueue.h"
-#include "game/profile/BaseSlot.h"
 #include "game/profile/items/Grenade.h"
+#include "game/profile/kits/BaseSlot.h"
 #include "tests/game/Support.h"
 
 using namespace engine;

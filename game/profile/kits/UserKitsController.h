@@ -4,17 +4,7 @@
 #include <memory>
 
 #include "engine/base/Event.h"
-#include "game/battle/players/PlayerView.h"
-#include "game/profile/KitSlots.h"
-
-// What the player takes into battle.
-struct UserKit {
-  ::WeaponSlot WeaponSlot;
-  PlayerView View;
-  LocalGrenadeSlot GrenadeSlot;
-  LocalBoosterSlot BoosterSlot;
-  ::KillStreakSlot KillStreakSlot;
-};
+#include "game/profile/kits/UserKit.h"
 
 // The player's loadout kits, numbered from 1. One of them is selected.
 class UserKitsController {

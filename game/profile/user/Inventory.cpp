@@ -1,9 +1,9 @@
-#include "game/profile/Inventory.h"
+#include "game/profile/user/Inventory.h"
 
 #include <algorithm>
 
-#include "game/profile/LocalUser.h"
-#include "game/profile/UserKit.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 
 #include "engine/base/Event.h"
 #include "game/core/types/ShopCost.h"
-#include "game/profile/JsonLocalUser.h"
-#include "game/profile/Permission.h"
+#include "game/profile/records/JsonLocalUser.h"
+#include "game/profile/user/Permission.h"
 
 class ClanExtended;
 class UserKitsController;

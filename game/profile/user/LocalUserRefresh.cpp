@@ -1,7 +1,7 @@
 #include "engine/json/Json.h"
 #include "game/net/web/Ajax.h"
 #include "game/net/web/WebUrls.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 
 void LocalUser::RequestRefreshLite() {
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::USER_INFO_URL));

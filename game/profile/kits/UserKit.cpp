@@ -1,6 +1,6 @@
-#include "game/profile/UserKit.h"
+#include "game/profile/kits/UserKitsController.h"
 
-#include "game/profile/Inventory.h"
+#include "game/profile/user/Inventory.h"
 
 namespace {
 

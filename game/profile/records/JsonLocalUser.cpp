@@ -1,4 +1,4 @@
-#include "game/profile/JsonLocalUser.h"
+#include "game/profile/records/JsonLocalUser.h"
 
 ENGINE_DESCRIBE(JSON_Mdr) {
   is.Fields<&JSON_Mdr::a, &JSON_Mdr::r, &JSON_Mdr::k, &JSON_Mdr::ei, &JSON_Mdr::s, &JSON_Mdr::ui, &JSON_Mdr::cm,

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "game/profile/JsonClan.h"
+#include "game/profile/records/JsonClan.h"
 
 // A right is given by a 1.
 struct JSON_Mdr {

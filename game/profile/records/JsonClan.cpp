@@ -1,4 +1,4 @@
-#include "game/profile/JsonClan.h"
+#include "game/profile/records/JsonClan.h"
 
 ENGINE_DESCRIBE(JSON_Clan) {
   is.Fields<&JSON_Clan::cid, &JSON_Clan::l, &JSON_Clan::fid, &JSON_Clan::a, &JSON_Clan::alvl, &JSON_Clan::atr,

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "game/profile/BaseSlot.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Grenade.h"
 #include "game/profile/items/KillStreak.h"
 #include "game/profile/items/Weapon.h"
+#include "game/profile/kits/BaseSlot.h"
 
 // The slots of a loadout kit for one kind of item.
 template <class T, int kSlots>

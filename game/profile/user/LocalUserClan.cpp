@@ -1,5 +1,5 @@
 #include "engine/base/Log.h"
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
 

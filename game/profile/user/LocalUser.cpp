@@ -1,4 +1,4 @@
-#include "game/profile/LocalUser.h"
+#include "game/profile/user/LocalUser.h"
 
 #include <limits>
 #include <stdexcept>
@@ -8,7 +8,7 @@
 #include "game/net/web/Ajax.h"
 #include "game/platform/ADSSetting.h"
 #include "game/platform/Analytic.h"
-#include "game/profile/UserKit.h"
+#include "game/profile/kits/UserKitsController.h"
 #include "game/social/ClanExtended.h"
 
 using namespace engine;

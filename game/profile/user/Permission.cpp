@@ -1,7 +1,7 @@
-#include "game/profile/Permission.h"
+#include "game/profile/user/Permission.h"
 
 #include "engine/base/Format.h"
-#include "game/profile/JsonLocalUser.h"
+#include "game/profile/records/JsonLocalUser.h"
 
 void Permission::Update(const JSON_Mdr& rights) {
   Admin = rights.a == 1;

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <initializer_list>
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "game/core/diagnostics/ErrorInfo.h"
+#include "game/net/web/WebUrls.h"
+
+// What the topics of the web server are written with. A topic is one file of this folder: plain functions that answer a
+// request with the reply's text, and one table that lists them.
+//
+//   std::string Profile(const Request& request) { return ToJson(request.Player().info); }
+//   const Endpoints kEndpoints{{UrlType::USER_INFO_BASE_URL, &Profile}};
+namespace backend {
+struct Account;
+class Backend;
+}  // namespace backend
+
+namespace backend::web {
+
+struct Request {
+  Backend& backend;                           // all servers
+  std::map<std::string, std::string> values;  // of the address and the form
+  int document = 0;                           // the number that ends the path: 24 for "d/24/"
+  Account* account = nullptr;                 // whose session it is; only open endpoints are asked without
+
+  Account& Player() const { return *account; }
+  bool Has(const std::string& name) const { return values.contains(name); }
+  std::string operator[](const std::string& name) const;  // empty when it is not there
+  int Number(const std::string& name) const;              // 0 when it is none
+};
+
+enum class Access { Session, Open };
+
+struct Endpoint {
+  UrlType type;
+  std::string (*answer)(const Request&);
+  Access access = Access::Session;
+};
+
+// Makes a topic's endpoints known to every web server. A path has one endpoint, though several address types may lead
+// to it.
+struct Endpoints {
+  Endpoints(std::initializer_list<Endpoint> endpoints);
+  static const std::vector<Endpoint>& All();
+};
+
+// Thrown by an endpoint for what the server does not have.
+struct NotFound : std::runtime_error {
+  NotFound() : std::runtime_error("not found") {}
+};
+
+// --- replies that many topics give
+
+std::string Refuse(ErrorInfo::CODE code);
+// The client passes the text on to the game-logic server.
+std::string Forward(const std::string& signedText);
+
+}  // namespace backend::web

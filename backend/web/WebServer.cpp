@@ -1,0 +1,86 @@
+#include "backend/web/WebServer.h"
+
+#include "backend/Backend.h"
+#include "engine/base/Log.h"
+#include "engine/base/Parse.h"
+#include "engine/json/Json.h"
+
+using namespace engine;
+using Code = ErrorInfo::CODE;
+
+namespace backend {
+
+namespace {
+
+// What the client understands before it reads any reply.
+std::string ErrorReply(Code code) {
+  return Json::Object({{"error", static_cast<int>(code)}}).Write();
+}
+
+bool Happens(ConsoleVariable<int>& fault) {
+  if (fault.Get() <= 0) return false;
+  fault.Set(fault.Get() - 1);
+  return true;
+}
+
+}  // namespace
+
+WebServer::WebServer(Backend& backend) : _backend(backend) {
+  for (const web::Endpoint& endpoint : web::Endpoints::All()) {
+    const std::string_view path = WebUrls::Path(endpoint.type);
+    if (!_endpoints.emplace(path, endpoint).second) throw std::logic_error(Format("two endpoints answer {0}", path));
+  }
+}
+
+HttpReply WebServer::Answer(const std::string& target, const std::string& form) {
+  Faults& faults = _backend.faults;
+  const float delay = faults.delay.Get();
+  if (Happens(faults.refused)) return {.status = 0, .error = "Connection refused", .delaySeconds = delay};
+  HttpReply reply{.delaySeconds = delay};
+  if (faults.isMaintenance.Get()) {
+    reply.body = ErrorReply(Code::SERVER_MAINTENANCE);
+  } else if (Happens(faults.tryAgain)) {
+    reply.body = ErrorReply(Code::TRY_AGAIN);
+  } else {
+    try {
+      reply.body = Serve(target, form);
+    } catch (const web::NotFound&) {
+      reply.status = 404;
+    } catch (const std::exception& error) {
+      Log::Exception("WebServer", error);
+      reply.status = 500;
+    }
+  }
+  if (Happens(faults.cutShort)) reply.body.resize(reply.body.size() / 2);
+  return reply;
+}
+
+std::string WebServer::Serve(std::string_view target, const std::string& form) {
+  // "/pl/i/&ai=1&ccid=5": the path ends at the first parameter.
+  if (!target.starts_with('/')) throw web::NotFound();
+  const size_t end = std::min(target.find('&'), target.size());
+  web::Request request{.backend = _backend};
+  const web::Endpoint& endpoint = Find(target.substr(1, end - 1), request);
+
+  for (const std::string_view pairs : {target.substr(end), std::string_view(form)}) {
+    for (const auto& [name, value] : Http::ReadForm(pairs)) request.values[name] = value;
+  }
+  request.account = _backend.accounts.FindSession(request.Number("ccid"), request["cckey"]);
+  if (!request.account && endpoint.access != web::Access::Open) return web::Refuse(Code::USER_NOT_FOUND);
+  return endpoint.answer(request);
+}
+
+const web::Endpoint& WebServer::Find(std::string_view path, web::Request& request) const {
+  if (const auto exact = _endpoints.find(path); exact != _endpoints.end()) return exact->second;
+
+  // "d/24/" asks "d/" for document 24.
+  if (path.ends_with('/')) path.remove_suffix(1);
+  const size_t last = path.rfind('/') + 1;
+  const auto folder = _endpoints.find(path.substr(0, last));
+  const std::optional<int> number = ParseNumber<int>(path.substr(last));
+  if (folder == _endpoints.end() || !number) throw web::NotFound();
+  request.document = *number;
+  return folder->second;
+}
+
+}  // namespace backend

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "backend/web/Endpoint.h"
+#include "engine/web/Http.h"
+#include "game/net/servers/ServerConfig.h"
+
+namespace backend {
+
+// The game web server: it signs players in, tells them their profile and the static documents, and approves what they
+// want to buy or change. It finds the endpoint and checks the session; the answers are those of the topics beside it.
+class WebServer {
+ public:
+  explicit WebServer(Backend& backend);
+
+  // `target` is the address from its path on, `form` the body of a POST.
+  engine::HttpReply Answer(const std::string& target, const std::string& form);
+
+  std::vector<JSON_SrvItem> servers;  // as a login lists them
+
+ private:
+  std::string Serve(std::string_view target, const std::string& form);
+  const web::Endpoint& Find(std::string_view path, web::Request& request) const;
+
+  Backend& _backend;
+  std::map<std::string, web::Endpoint, std::less<>> _endpoints;  // by path
+};
+
+}  // namespace backend

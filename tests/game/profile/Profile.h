@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/json/Json.h"
+#include "game/profile/user/LocalUser.h"
+
+// Signs a player in without a server. The document says what matters to the test; the rest is that of a player who has
+// nothing.
+//
+//   GiveProfile(R"({"info":{"u_id":7,"lvl":20}})");
+inline void GiveProfile(std::string_view document) {
+  engine::Json profile = engine::Json::Parse(R"({"result":true,"info":{"u_id":7},"dcon":{},"conf":{},"gl":[],"ar":[],
+                                                 "ukit":{"we":[{"sid":1}],"wr":[],"gr":[],"bo":[],"ks":[]}})");
+  for (const auto& [key, value] : engine::Json::Parse(document).Members()) profile.Set(key, value);
+  LocalUser::Init(profile.Write());
+}
