@@ -24,8 +24,10 @@ class Link {
   virtual bool Receive(std::string& message) = 0;
   // Only while open. An unreliable message may be lost, or come in another order than those of another channel.
   virtual void Send(std::string_view message, bool isReliable, uint8_t channel) = 0;
-  // What was sent leaves now.
+  // What was sent leaves now, or with the Flush of the door that the link came through.
   virtual void Flush() = 0;
+  // Bytes that were sent and that the other end has not taken yet.
+  virtual size_t Backlog() const = 0;
   // Closes when everything sent has left.
   virtual void Close() = 0;
   // Whether nobody outside this machine can listen.
@@ -37,6 +39,7 @@ class Door {
  public:
   virtual ~Door() = default;
   virtual std::unique_ptr<Link> Accept() = 0;  // null: nobody waits
+  virtual void Flush() {}                      // for links that share one socket
 };
 
 constexpr uint8_t kLinkChannels = 2;
@@ -48,9 +51,9 @@ std::unique_ptr<Link> OpenTcpLink(const std::string& host, uint16_t port);
 // To a server of this process; closed from the start where none listens.
 std::unique_ptr<Link> OpenLocalLink(const std::string& address);
 
-// Listen on loopback. With port 0 the system chooses one and `port` says which. Null when the port is taken.
-std::unique_ptr<Door> OpenUdpDoor(uint16_t& port);
-std::unique_ptr<Door> OpenTcpDoor(uint16_t& port);
+// Listen at an IPv4 address of this machine. With port 0 the system chooses one and `port` says which. Null when the port is taken.
+std::unique_ptr<Door> OpenUdpDoor(const std::string& host, uint16_t& port, size_t mostClients);
+std::unique_ptr<Door> OpenTcpDoor(const std::string& host, uint16_t& port);
 // `serve` lets the server work; the clients' ends call it while they are polled.
 std::unique_ptr<Door> OpenLocalDoor(const std::string& address, std::shared_ptr<NetworkFaults> faults,
                                     std::function<void()> serve);

@@ -23,6 +23,7 @@ struct Way {
     std::string bytes;
   };
   std::deque<Message> messages;
+  size_t bytes = 0;  // of all of them
   double lastArrival = 0;
   double endArrival = -1;  // of the news that the sender has closed; negative: it has not
 };
@@ -55,6 +56,7 @@ class LocalLink : public Link {
     if (_in.messages.front().arrival > Time::RealSinceStart()) return false;
     message = std::move(_in.messages.front().bytes);
     _in.messages.pop_front();
+    _in.bytes -= message.size();
     return true;
   }
   void Send(std::string_view message, bool isReliable, uint8_t) override {
@@ -67,9 +69,11 @@ class LocalLink : public Link {
     std::string bytes(message);
     if (_cable->Happens(faults.damage)) bytes[_cable->random() % bytes.size()] ^= 1 << _cable->random() % 8;
     _out.lastArrival = std::max(_out.lastArrival, arrival);
+    _out.bytes += bytes.size();
     _out.messages.push_back({_out.lastArrival, std::move(bytes)});
   }
   void Flush() override {}
+  size_t Backlog() const override { return _out.bytes; }
   void Close() override {
     if (_out.endArrival >= 0) return;
     _out.endArrival = std::max(_out.lastArrival, Time::RealSinceStart() + _cable->faults->delay);

@@ -11,13 +11,20 @@ namespace {
 
 // Seconds. A client that loads a map says nothing for a while.
 constexpr double kLongestSilence = 60;
+constexpr double kLongestGreeting = 15;
 constexpr double kLongestGoodbye = 1;
+
+constexpr size_t kLargestBacklog = 2 * kLargestMessage;
+constexpr int kMostNonsense = 16;
 
 uint32_t Milliseconds() {
   return static_cast<uint32_t>(static_cast<int64_t>(Time::RealSinceStart() * 1000));
 }
 
 }  // namespace
+
+EncodedEvent::EncodedEvent(const EventData& event)
+    : _message(MakeMessage(MessageKind::Event, event.code, Value(event.parameters))) {}
 
 ServerClient::ServerClient(std::unique_ptr<Link> link) : _link(std::move(link)), _lastHeard(Time::RealSinceStart()) {}
 ServerClient::~ServerClient() = default;
@@ -32,6 +39,10 @@ void ServerClient::Send(const EventData& event, bool isReliable, uint8_t channel
   Send(MakeMessage(MessageKind::Event, event.code, Value(event.parameters)), isReliable, channel);
 }
 
+void ServerClient::Send(const EncodedEvent& event, bool isReliable, uint8_t channel) {
+  Send(event._message, isReliable, channel);
+}
+
 void ServerClient::Send(std::string_view message, bool isReliable, uint8_t channel) {
   if (_isLeaving || _link->GetState() != Link::State::Open) return;
   if (_isWelcome) {
@@ -43,6 +54,7 @@ void ServerClient::Send(std::string_view message, bool isReliable, uint8_t chann
 
 void ServerClient::Welcome(int serverTime) {
   _isWelcome = true;
+  _lastHeard = Time::RealSinceStart();
   Send(MakeMessage(MessageKind::Welcome, serverTime), true, 0);
   for (const std::string& message : std::exchange(_early, {})) Send(message, true, 0);
 }
@@ -65,9 +77,9 @@ bool Server::ListenInProcess(const std::string& address) {
   return true;
 }
 
-int Server::Listen(PeerProtocol protocol, int port) {
+int Server::Listen(PeerProtocol protocol, int port, const std::string& address) {
   uint16_t taken = static_cast<uint16_t>(port);
-  std::unique_ptr<Door> door = protocol == PeerProtocol::Udp ? OpenUdpDoor(taken) : OpenTcpDoor(taken);
+  std::unique_ptr<Door> door = protocol == PeerProtocol::Udp ? OpenUdpDoor(address, taken, mostUdpClients) : OpenTcpDoor(address, taken);
   if (!door) return 0;
   _doors.push_back(std::move(door));
   return taken;
@@ -92,16 +104,27 @@ void Server::Service() {
   }
   for (size_t i = 0; i < _clients.size() && !_isStopping; ++i) Serve(*_clients[i]);
   std::erase_if(_clients, [](const std::unique_ptr<ServerClient>& client) { return client->_isGone; });
+  Flush();
   _isServing = false;
   if (std::exchange(_isStopping, false)) Stop();
+}
+
+void Server::Flush() {
+  for (const std::unique_ptr<ServerClient>& client : _clients) client->_link->Flush();
+  for (const std::unique_ptr<Door>& door : _doors) door->Flush();
 }
 
 void Server::Serve(ServerClient& client) {
   Link& link = *client._link;
   const double now = Time::RealSinceStart();
   link.Poll();
+  const auto welcome = [&] {
+    const bool isWaiting = !client._application.empty() && !client._isWelcome && !client._isLeaving;
+    if (isWaiting && !client._isHeld) client.Welcome(TimeInMilliseconds());
+  };
+  welcome();
   for (std::string message; !client._isLeaving && link.Receive(message);) {
-    client._lastHeard = now;
+    if (client._isWelcome) client._lastHeard = now;
     if (!RemoveSum(message)) {
       client.Disconnect(StatusCode::Exception);
       break;
@@ -109,45 +132,69 @@ void Server::Serve(ServerClient& client) {
     try {
       Take(client, message);
     } catch (const std::exception& error) {
-      Log::Exception("Server." + client._application, error);
+      CountNonsense(client, error);
     }
+    welcome();
   }
-  link.Flush();
-  const double longest = client._isLeaving ? kLongestGoodbye : kLongestSilence;
-  if (link.GetState() != Link::State::Closed && now - client._lastHeard <= longest) return;
+  if (link.Backlog() > kLargestBacklog) {
+    Log::Warning("[Server.{0}] A client that does not read is cut off", client._application);
+    return Forget(client);
+  }
+  const double longest = client._isLeaving ? kLongestGoodbye : client._isWelcome ? kLongestSilence : kLongestGreeting;
+  if (link.GetState() == Link::State::Closed || now - client._lastHeard > longest) Forget(client);
+}
+
+void Server::CountNonsense(ServerClient& client, const std::exception& error) {
+  const bool isTooMuch = ++client._nonsense >= kMostNonsense;
+  Log::Error("[Server.{0}] A message is dropped{1}: {2}", client._application,
+             isTooMuch ? ", and its client is cut off" : "", error.what());
+  if (isTooMuch) client.Disconnect(StatusCode::DisconnectByServerLogic);
+}
+
+void Server::Forget(ServerClient& client) {
   client._isGone = true;
   if (!client._isWelcome) return;
   const auto& onDisconnect = applications[client._application].onDisconnect;
-  if (onDisconnect) onDisconnect(client);
+  if (onDisconnect) Log::Guard("Server." + client._application, [&] { onDisconnect(client); });
 }
 
 void Server::Take(ServerClient& client, std::string_view message) {
   MessageReader reader(message);
   const MessageKind kind = reader.Number<MessageKind>();
-  if (kind == MessageKind::Hello && !client._isWelcome) {
-    const bool isKnownVersion = reader.Number<uint8_t>() == kMessageVersion;
-    const std::string application = reader.Any().As<std::string>();
-    const Value authentication = reader.Any();
-    reader.Finish();
-    if (!authentication.IsNull()) client._authentication = authentication.As<Dictionary>();
-    if (!isKnownVersion || !applications.contains(application)) {
-      return client.Disconnect(StatusCode::DisconnectByServerLogic);
-    }
-    client._application = application;
-    const auto& onConnect = applications[application].onConnect;
-    const StatusCode answer = onConnect ? onConnect(client) : StatusCode::Connect;
-    if (answer != StatusCode::Connect) return client.Disconnect(answer);
-    client.Welcome(TimeInMilliseconds());
+  if (kind == MessageKind::Hello && client._application.empty()) {
+    TakeHello(client, reader);
   } else if (kind == MessageKind::Ping) {
-    client.Send(MakeMessage(MessageKind::Pong, reader.Number<uint32_t>(), TimeInMilliseconds()), false, 1);
+    const uint32_t clock = reader.Number<uint32_t>();
+    if (client._isWelcome) client.Send(MakeMessage(MessageKind::Pong, clock, TimeInMilliseconds()), false, 1);
   } else if (kind == MessageKind::Operation && client._isWelcome) {
     OperationRequest request{.code = reader.Number<uint8_t>(), .parameters = reader.Parameters()};
     reader.Finish();
     const auto& onOperation = applications[client._application].onOperation;
     if (onOperation) onOperation(client, request);
+    client._nonsense = std::max(client._nonsense - 1, 0);
   } else {
     throw WireError(Format("{0} has no place here", kind));
   }
+}
+
+void Server::TakeHello(ServerClient& client, MessageReader& reader) {
+  const bool isKnownVersion = reader.Number<uint8_t>() == kMessageVersion;
+  const std::string application = reader.Any().As<std::string>();
+  const Value authentication = reader.Any();
+  reader.Finish();
+  if (!authentication.IsNull()) client._authentication = authentication.As<Dictionary>();
+  if (!isKnownVersion || !applications.contains(application)) {
+    return client.Disconnect(StatusCode::DisconnectByServerLogic);
+  }
+  client._application = application;
+  const auto& onConnect = applications[application].onConnect;
+  StatusCode answer = StatusCode::DisconnectByServerLogic;
+  try {
+    answer = onConnect ? onConnect(client) : StatusCode::Connect;
+  } catch (const std::exception& error) {
+    Log::Error("[Server.{0}] A client is refused: {1}", application, error.what());
+  }
+  if (answer != StatusCode::Connect) client.Disconnect(answer);
 }
 
 std::vector<ServerClient*> Server::Clients(const std::string& application) const {

@@ -14,8 +14,19 @@ namespace engine {
 
 class Door;
 class Link;
+class MessageReader;
 
-// A client as the server sees it.
+// An event that goes to many clients, as it travels: it is encoded once.
+class EncodedEvent {
+ public:
+  explicit EncodedEvent(const EventData& event);
+
+ private:
+  friend class ServerClient;
+  std::string _message;
+};
+
+// A client as the server sees it. One that does not read what it is sent, or that sends only nonsense, is cut off.
 class ServerClient : public Object {
  public:
   ~ServerClient() override;
@@ -27,6 +38,10 @@ class ServerClient : public Object {
   // Also without a request.
   void Send(const OperationResponse& response, bool isReliable = true);
   void Send(const EventData& event, bool isReliable = true, uint8_t channel = 0);
+  void Send(const EncodedEvent& event, bool isReliable = true, uint8_t channel = 0);
+  // From onConnect, where somebody else must be asked first: the client goes on connecting until LetIn or Disconnect.
+  void Hold() { _isHeld = true; }
+  void LetIn() { _isHeld = false; }
   // The client is told why, after everything sent before.
   void Disconnect(StatusCode reason = StatusCode::DisconnectByServer);
 
@@ -42,7 +57,8 @@ class ServerClient : public Object {
   std::string _application;
   std::optional<Dictionary> _authentication;
   std::vector<std::string> _early;  // sent before the client was welcome
-  bool _isWelcome = false, _isLeaving = false, _isGone = false;
+  bool _isHeld = false, _isWelcome = false, _isLeaving = false, _isGone = false;
+  int _nonsense = 0;  // messages that could not be served, less the operations that could
   double _lastHeard;  // seconds on the real clock
 };
 
@@ -50,6 +66,7 @@ class ServerClient : public Object {
 struct ServerApplication {
   // StatusCode::Connect lets the client in; any other refuses it with that reason.
   std::function<StatusCode(ServerClient&)> onConnect;
+  // An exception says that the operation is nonsense.
   std::function<void(ServerClient&, const OperationRequest&)> onOperation;
   std::function<void(ServerClient&)> onDisconnect;
 };
@@ -81,13 +98,16 @@ class Server : public Object {
 
   // Any number of ways lead to the same applications. False when the address or port is taken.
   bool ListenInProcess(const std::string& address);
-  // On loopback. Returns the port, or 0 when it is taken; port 0 lets the system choose one.
-  int Listen(PeerProtocol protocol, int port = 0);
+  // Returns the port, or 0 when it is taken or the IPv4 address is none of this machine's; port 0 lets the system
+  // choose one.
+  int Listen(PeerProtocol protocol, int port = 0, const std::string& address = "127.0.0.1");
   // As if the process had died: every connection breaks off, and nobody listens until the next Listen.
   void Stop();
 
   // Lets clients in, takes their messages, and notices who is gone.
   void Service();
+  // What was sent outside of Service leaves now, and not with the next one.
+  void Flush();
   std::vector<ServerClient*> Clients(const std::string& application) const;
 
   // The clock that the clients see, in milliseconds; it wraps.
@@ -95,11 +115,15 @@ class Server : public Object {
   void SetTimeInMilliseconds(int time);
 
   std::map<std::string, ServerApplication> applications;
+  int mostUdpClients = 256;  // for the next Listen; every place costs a little in each Service
   NetworkFaults& Faults() { return *_faults; }
 
  private:
   void Serve(ServerClient& client);
   void Take(ServerClient& client, std::string_view message);
+  void TakeHello(ServerClient& client, MessageReader& reader);
+  static void CountNonsense(ServerClient& client, const std::exception& error);
+  void Forget(ServerClient& client);
 
   std::shared_ptr<NetworkFaults> _faults;
   std::vector<std::unique_ptr<Door>> _doors;

@@ -1,3 +1,4 @@
+#include <arpa/inet.h>
 #include <netinet/tcp.h>
 
 #include <array>
@@ -62,6 +63,8 @@ class TcpLink : public Link {
     _outSent = 0;
     if (_isClosing) shutdown(_socket.Handle(), SHUT_WR);
   }
+
+  size_t Backlog() const override { return _out.size() - _outSent; }
 
   void Close() override {
     _isClosing = true;
@@ -138,14 +141,14 @@ std::unique_ptr<Link> OpenTcpLink(const std::string& host, uint16_t port) {
   return std::make_unique<TcpLink>(host, port);
 }
 
-std::unique_ptr<Door> OpenTcpDoor(uint16_t& port) {
+std::unique_ptr<Door> OpenTcpDoor(const std::string& host, uint16_t& port) {
   Socket socket(AF_INET, SOCK_STREAM);
   const int yes = 1;
   setsockopt(socket.Handle(), SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
   sockaddr_in address{};
   address.sin_family = AF_INET;
   address.sin_port = htons(port);
-  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  if (inet_pton(AF_INET, host.c_str(), &address.sin_addr) != 1) return nullptr;
   socklen_t size = sizeof address;
   if (bind(socket.Handle(), reinterpret_cast<const sockaddr*>(&address), size) != 0 ||
       listen(socket.Handle(), 64) != 0) {

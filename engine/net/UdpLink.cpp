@@ -61,7 +61,19 @@ class UdpLink : public Link {
         message.data(), message.size(), isReliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT);
     if (enet_peer_send(_peer, channel, packet) != 0) enet_packet_destroy(packet);
   }
-  void Flush() override { enet_host_flush(_host->Get()); }
+  void Flush() override {
+    if (_isClient) enet_host_flush(_host->Get());
+  }
+  size_t Backlog() const override {
+    if (!_peer) return 0;
+    // What is on its way, and what waits behind it for the other end's receipts.
+    size_t bytes = _peer->reliableDataInTransit;
+    ENetList* const waiting = &_peer->outgoingCommands;
+    for (auto at = enet_list_begin(waiting); at != enet_list_end(waiting); at = enet_list_next(at)) {
+      bytes += reinterpret_cast<const ENetOutgoingCommand*>(at)->fragmentLength;
+    }
+    return bytes;
+  }
   void Close() override {
     _lookup = nullptr;
     if (_peer) enet_peer_disconnect_later(_peer, 0);
@@ -140,6 +152,7 @@ class UdpDoor : public Door {
     _waiting.pop_front();
     return link;
   }
+  void Flush() override { enet_host_flush(_host->Get()); }
 
  private:
   std::shared_ptr<UdpHost> _host;
@@ -152,10 +165,10 @@ std::unique_ptr<Link> OpenUdpLink(const std::string& host, uint16_t port) {
   return std::make_unique<UdpLink>(host, port);
 }
 
-std::unique_ptr<Door> OpenUdpDoor(uint16_t& port) {
-  constexpr size_t kMostClients = 256;
-  const ENetAddress address{htonl(INADDR_LOOPBACK), port};
-  auto host = std::make_shared<UdpHost>(&address, kMostClients);
+std::unique_ptr<Door> OpenUdpDoor(const std::string& at, uint16_t& port, size_t mostClients) {
+  ENetAddress address{.port = port};
+  if (enet_address_set_host_ip(&address, at.c_str()) != 0) return nullptr;
+  auto host = std::make_shared<UdpHost>(&address, mostClients);
   if (!host->Get()) return nullptr;
   port = host->Get()->address.port;
   return std::make_unique<UdpDoor>(std::move(host));
