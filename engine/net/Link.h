@@ -51,7 +51,8 @@ std::unique_ptr<Link> OpenTcpLink(const std::string& host, uint16_t port);
 // To a server of this process; closed from the start where none listens.
 std::unique_ptr<Link> OpenLocalLink(const std::string& address);
 
-// Listen at an IPv4 address of this machine. With port 0 the system chooses one and `port` says which. Null when the port is taken.
+// Listen at an IPv4 address of this machine. With port 0 the system chooses one and `port` says which. Null when the
+// port is taken.
 std::unique_ptr<Door> OpenUdpDoor(const std::string& host, uint16_t& port, size_t mostClients);
 std::unique_ptr<Door> OpenTcpDoor(const std::string& host, uint16_t& port);
 // `serve` lets the server work; the clients' ends call it while they are polled.

@@ -79,7 +79,8 @@ bool Server::ListenInProcess(const std::string& address) {
 
 int Server::Listen(PeerProtocol protocol, int port, const std::string& address) {
   uint16_t taken = static_cast<uint16_t>(port);
-  std::unique_ptr<Door> door = protocol == PeerProtocol::Udp ? OpenUdpDoor(address, taken, mostUdpClients) : OpenTcpDoor(address, taken);
+  std::unique_ptr<Door> door =
+      protocol == PeerProtocol::Udp ? OpenUdpDoor(address, taken, mostUdpClients) : OpenTcpDoor(address, taken);
   if (!door) return 0;
   _doors.push_back(std::move(door));
   return taken;

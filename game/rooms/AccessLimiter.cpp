@@ -1,35 +1,51 @@
 #include "game/rooms/AccessLimiter.h"
 
-#include "game/core/services/StaticAndConstItems.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/types/GameModes.h"
+#include "game/rooms/Map.h"
 
-bool AccessLimiter::IsGameModeAccessible(GameModeType mode, int playerLevel) {
-  using namespace StaticAndConstItems;
-  switch (mode) {
-    case GameModeType::NONE:
-    case GameModeType::SHORT_TEAM_DEATHMATCH:
-      return true;
-    case GameModeType::DEATHMATCH:
-      return playerLevel >= DM_GAME_MODE_NEED_LVL;
-    case GameModeType::TEAM_DEATHMATCH:
-      return playerLevel >= TEAM_DEATHMATCH_GAME_MODE_NEED_LVL;
-    case GameModeType::CONTROL_POINTS:
-      return playerLevel >= CONTROL_POINT_GAME_MODE_NEED_LVL;
-    case GameModeType::DEATHMATCH_KNIVES:
-      return playerLevel >= DM_KNIFE_GAME_MODE_NEED_LVL;
-    case GameModeType::GUN_GAME:
-      return playerLevel >= GUNGAME_GAME_MODE_NEED_LVL;
-    case GameModeType::PICK_WEAPON:
-      return playerLevel >= DEATHMATCH_PICK_WEAPON_MODE_NEED_LVL;
-    case GameModeType::BOMB:
-      return playerLevel >= BOMB_GAME_MODE_NEED_LVL;
-    case GameModeType::CS_TEAM_DEATHMATCH:
-    case GameModeType::CS_BOMB:
-    case GameModeType::CS_DEATHMATCH:
-    case GameModeType::CS_BOMB_FAST:
-    case GameModeType::DEADLINE_RUSH:
-    case GameModeType::MONEY_BAG:
-      return playerLevel >= 1;
-    default:
-      return false;
-  }
+namespace AccessLimiter {
+
+bool IsGameModeAccessible(GameModeType mode, int playerLevel, int& neededLevel) {
+  const GameModeFacts& facts = GameModeFacts::Of(mode);
+  const bool isByLevel = facts.gate == GameModeFacts::Gate::Level;
+  neededLevel = isByLevel ? facts.neededLevel : 0;
+  return isByLevel ? playerLevel >= neededLevel : facts.gate == GameModeFacts::Gate::Open;
 }
+
+bool IsGameModeAccessible(GameModeType mode, int playerLevel) {
+  int neededLevel = 0;
+  return IsGameModeAccessible(mode, playerLevel, neededLevel);
+}
+
+int GetGameModeNeededLvl(GameModeType mode) {
+  return GameModeFacts::Of(mode).neededLevel;
+}
+
+bool IsGameModeUnderDevelopment(GameModeType mode) {
+  return GameModeFacts::Of(mode).isUnderDevelopment;
+}
+
+bool IsMapAccessible(const Map& map, int playerLevel, bool isAdmin) {
+  return isAdmin || playerLevel >= map.NeedLvl;
+}
+
+bool IsWindowAccessible(WindowType wt, int playerLevel, int& neededLvl) {
+  const std::pair<WindowType, int> gates[] = {{WindowType::ClanSearch, Configuration::MinLevelToEnterClan},
+                                              {WindowType::ClanTopList, Configuration::MinLevelToEnterClan},
+                                              {WindowType::ClanMenu, Configuration::MinLevelToEnterClan},
+                                              {WindowType::ClanInfo, Configuration::MinLevelToEnterClan},
+                                              {WindowType::RatingSelection, Configuration::MinLevelToUseLeagerboards},
+                                              {WindowType::BlackMarket, Configuration::MinLevelToUseBlackMarket},
+                                              {WindowType::SquadWindow, Configuration::MinLevelToUseSquads},
+                                              {WindowType::Friends, Configuration::MinLevelToUseFriends},
+                                              {WindowType::AbilityWindow, Configuration::MinLevelToUseAbilities}};
+  for (const auto& [window, level] : gates) {
+    if (window != wt) continue;
+    neededLvl = level;
+    return playerLevel >= level;
+  }
+  return true;
+}
+
+}  // namespace AccessLimiter

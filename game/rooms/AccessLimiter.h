@@ -1,15 +1,24 @@
 #pragma once
 
 #include "game/core/types/GameModeType.h"
-#include "game/rooms/Map.h"
+#include "game/core/types/WindowType.h"
+
+class Map;
 
 // What a player's level opens.
 namespace AccessLimiter {
 
+// `neededLevel` becomes 0 for a mode that does not depend on the level.
+bool IsGameModeAccessible(GameModeType mode, int playerLevel, int& neededLevel);
 bool IsGameModeAccessible(GameModeType mode, int playerLevel);
+int GetGameModeNeededLvl(GameModeType mode);
+// Such a mode is shown as unavailable, though it may be accessible.
+bool IsGameModeUnderDevelopment(GameModeType mode);
+
 // The right to make maps opens all of them.
-inline bool IsMapAccessible(const Map& map, int playerLevel, bool isAdmin) {
-  return isAdmin || playerLevel >= map.NeedLvl;
-}
+bool IsMapAccessible(const Map& map, int playerLevel, bool isAdmin);
+
+// `neededLvl` stays as it is for a window that is open to all.
+bool IsWindowAccessible(WindowType wt, int playerLevel, int& neededLvl);
 
 }  // namespace AccessLimiter

@@ -41,19 +41,36 @@ MapPtr MapList::GetMap(std::string_view systemName) {
   return found != Maps().end() ? *found : nullptr;
 }
 
+std::string MapList::GetMapName(std::string_view sceneName) {
+  const MapPtr map = GetMap(sceneName);
+  return map ? map->NameLocTerm() : "";
+}
+
+std::vector<MapPtr> MapList::GetAllowedMaps(GameModeType mode) {
+  std::vector<MapPtr> allowed = Maps();
+  std::erase_if(allowed, [&](const MapPtr& map) { return !map->IsEnabled || !map->HaveMode(mode); });
+  return allowed;
+}
+
 MapPtr MapList::GetRandomAllowedMap(GameModeType mode) {
   const int level = LocalUser::Level();
   const bool isAdmin = LocalUser::Permission().CreateMap;
-  std::vector<MapPtr> allowed;
-  std::ranges::copy_if(Maps(), std::back_inserter(allowed), [&](const MapPtr& map) {
-    return map->IsEnabled && map->HaveMode(mode) && !map->IsDefault() &&
-           AccessLimiter::IsMapAccessible(*map, level, isAdmin) && AccessLimiter::IsGameModeAccessible(mode, level);
+  std::vector<MapPtr> allowed = GetAllowedMaps(mode);
+  std::erase_if(allowed, [&](const MapPtr& map) {
+    return map->IsDefault() || !AccessLimiter::IsMapAccessible(*map, level, isAdmin) ||
+           !AccessLimiter::IsGameModeAccessible(mode, level);
   });
-  Log::Info("[Map.GetRandomAllowedMap] maps={0}, allMaps.Count={1} UserLvl={2} LocalUser.Permission.CreateMap={3}",
-            Maps().size(), allowed.size(), level, isAdmin);
+  Log::Info(
+      "[Map.GetRandomAllowedMap] Instance MapList _enabledMaps.Count={0}, allMaps.Count={1} UserLvl={2} "
+      "LocalUser.Permission.CreateMap={3}",
+      GetAllowedMaps(GameModeType::NONE).size(), allowed.size(), level, isAdmin);
   if (allowed.empty()) return nullptr;
   const std::vector<MapPtr> unplayed = GetUnplayedMaps(allowed);
   const MapPtr map = Utils::PickRandomly(unplayed.empty() ? allowed : unplayed);
   Preferences::SetString(kPlayedMaps, Preferences::GetString(kPlayedMaps) + map->SystemName + ";");
   return map;
+}
+
+void MapList::UnloadResource() const {
+  for (const MapPtr& map : _maps) map->UnloadAsset();
 }

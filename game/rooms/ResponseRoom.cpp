@@ -3,12 +3,24 @@
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/types/GameModes.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/rooms/AccessLimiter.h"
+#include "game/rooms/MapList.h"
 
 using namespace engine;
 
+std::string RoomInfo::MapName() const {
+  return MapList::GetMapName(MapSystemName);
+}
+
+std::string RoomInfo::ToString() const {
+  return Format("[RoomInfo] RoomID={0}, UserLvlMin={1}, UserLvlMax={2}, MapSystemName={3}, MapName={4}", RoomID,
+                UserLvlMin, UserLvlMax, MapSystemName, MapName());
+}
+
 ResponseRoom::ResponseRoom(ServerConfigPtr server, int roomId, const Array& row, int serverTime)
-    : Server(std::move(server)), RoomID(roomId) {
+    : RoomInfo{.RoomID = roomId}, Server(std::move(server)) {
   UpdateRoomData(row, serverTime);
 }
 
@@ -41,8 +53,7 @@ void ResponseRoom::UpdateRoomData(const Array& row, int serverTime) {
   if (row.Size() > static_cast<size_t>(Column::AIMode)) read(Column::AIMode, AIMode);
   if (serverTime < 1) return;
 
-  const bool isBombMode =
-      GameMode == GameModeType::BOMB || GameMode == GameModeType::CS_BOMB || GameMode == GameModeType::CS_BOMB_FAST;
+  const bool isBombMode = GameModeFacts::Of(GameMode).hasBomb;
   const double durationSec = (static_cast<double>(serverTime) - StartTime) / 1000;
   _maxTimeToJoin =
       Time::RealSinceStart() - durationSec +
@@ -57,6 +68,12 @@ bool ResponseRoom::IsRoomAvailByLevel() const {
   return UserLvlMin <= LocalUser::Level() && LocalUser::Level() <= UserLvlMax;
 }
 
+bool ResponseRoom::IsRoomMapAvailByLevel() const {
+  const MapPtr map = MapList::GetMap(MapSystemName);
+  return map && map->IsEnabled &&
+         AccessLimiter::IsMapAccessible(*map, LocalUser::Level(), LocalUser::Permission().CreateMap);
+}
+
 bool ResponseRoom::IsRoomAvailToJoinByTime() const {
   if (RoomState == ::RoomState::WaitingPlayer) return true;
   return StartTime != 0 && Time::RealSinceStart() < _maxTimeToJoin;
@@ -68,8 +85,8 @@ bool ResponseRoom::operator<(const ResponseRoom& other) const {
 
 std::string ResponseRoom::ToString() const {
   return Format(
-      "[ResponseRoom] RoomID={0}, UserLvlMin={1}, UserLvlMax={2}, MapSystemName={3}, Host={4}, GameMode={5}, "
-      "TimeLimit={6}, FragLimit={7}, UserOnline={8}, UserMax={9}, AIMode={10}",
-      RoomID, UserLvlMin, UserLvlMax, MapSystemName, Server ? Server->Host() : "null", GameMode, TimeLimit, FragLimit,
-      UserOnline, UserMax, AIMode);
+      "[ResponseRoom] [base RoomInfo={0}] Host={1}, GameMode={2}, TimeLimit={3}, FragLimit={4}, UserOnline={5}, "
+      "UserMax={6}, MaxTimeToJoinInLocalUnscaledTime={7}, AIMode={8}",
+      RoomInfo::ToString(), Server ? Server->Host() : "null", GameMode, TimeLimit, FragLimit, UserOnline, UserMax,
+      _maxTimeToJoin, AIMode);
 }

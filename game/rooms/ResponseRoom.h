@@ -5,8 +5,18 @@
 #include "game/core/types/GameModeType.h"
 #include "game/net/servers/ServerConfig.h"
 
+// Which room it is, and for whom.
+struct RoomInfo {
+  int RoomID = 0;
+  int16_t UserLvlMin = 0, UserLvlMax = 0;
+  std::string MapSystemName;
+
+  std::string MapName() const;  // its term; empty for a map that the catalogue does not know
+  std::string ToString() const;
+};
+
 // A room as its battle server lists it to those who look for one.
-class ResponseRoom {
+class ResponseRoom : public RoomInfo {
  public:
   // The columns of a row in the server's list. Older servers leave AIMode out.
   ENGINE_NESTED_ENUM(GameListProperties, uint8_t, MapSystemName, UserLevelMin, UserLevelMax, GameMode, TimeLimit,
@@ -17,9 +27,6 @@ class ResponseRoom {
   void UpdateRoomData(const engine::Array& row, int serverTime);
 
   ServerConfigPtr Server;
-  int RoomID = 0;
-  std::string MapSystemName;
-  int16_t UserLvlMin = 0, UserLvlMax = 0;
   GameModeType GameMode = GameModeType::NONE;
   int16_t TimeLimit = 0, FragLimit = 0;
   int16_t UserOnline = 0, UserMax = 0;
@@ -31,6 +38,7 @@ class ResponseRoom {
   float CapacityPercent() const;  // 0..1
   bool IsRoomFull() const { return UserOnline == UserMax; }
   bool IsRoomAvailByLevel() const;
+  bool IsRoomMapAvailByLevel() const;
   // Nobody joins a battle that began too long ago.
   bool IsRoomAvailToJoinByTime() const;
 
@@ -40,3 +48,6 @@ class ResponseRoom {
  private:
   double _maxTimeToJoin = 0;  // seconds on the real clock
 };
+
+// A listed room stays the same object while the list changes around it.
+using ResponseRoomPtr = std::shared_ptr<ResponseRoom>;

@@ -2,25 +2,45 @@
 
 #include "engine/base/Log.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/config/NetworkDev.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/MapList.h"
+#include "game/rooms/MyRoomSettings.h"
+#include "game/startup/SceneNames.h"
 
 using namespace engine;
 using Key = battle::ParameterKey;
 
+RoomSettingsRequest RoomSettingsRequest::Of(const MyRoomSettings& data) {
+  return {.RoomConnectionMode = data.RoomConnectionMode,
+          .Map = data.Map(),
+          .GameMode = data.GameMode(),
+          .MaxPlayers = data.MaxPlayers(),
+          .FragLimit = data.FragLimit(),
+          .FriendlyFire = data.FriendlyFire,
+          .AIMode = data.AIMode,
+          .DBG_WorldType = data.DBG_WorldType,
+          .DBG_HiddenRoom = data.DBG_HiddenRoom,
+          .DBG_TimeLimit = data.DBG_TimeLimit};
+}
+
 std::string RoomSettingsRequest::ToString() const {
   return Format(
       "[RoomSettingsRequest]\nAIMode={0}\nGameMode={1}\nFragLimit={2}\nFriendlyFire={3}\nRoomConnectionMode={4}\n"
-      "MaxPlayers={5}\nMap={6}",
-      AIMode, GameMode, FragLimit, FriendlyFire, RoomConnectionMode, MaxPlayers, Map.get());
+      "MaxPlayers={5}\nMap={6}\nDBG_WorldType={7}\nDBG_HiddenRoom={8}\nDBG_TimeLimit={9}",
+      AIMode, GameMode, FragLimit, FriendlyFire, RoomConnectionMode, MaxPlayers, Map.get(), DBG_WorldType.value_or(0),
+      DBG_HiddenRoom.value_or(false), DBG_TimeLimit.value_or(0));
 }
 
 Dictionary RoomSettingsRequest::Serialize() const {
   Log::Info("Room sent\n{0}", *this);
   // The first modes travel as they did before there were more than eight.
   const int mode = static_cast<int>(GameMode);
-  return {{Key::FragLimit, FragLimit},
+  return {{Key::DBG_TimeLimit, DBG_TimeLimit >= 1 ? DBG_TimeLimit : std::nullopt},
+          {Key::DBG_HiddenRoom, DBG_HiddenRoom},
+          {Key::DBG_WorldType, DBG_WorldType},
+          {Key::FragLimit, FragLimit},
           {Key::FriendlyFire, FriendlyFire},
           {Key::UserLevel, LocalUser::Level()},
           {Key::GameMode, mode < 256 ? Value(static_cast<uint8_t>(mode)) : Value(mode)},
@@ -42,9 +62,33 @@ RoomSettingsResponse::RoomSettingsResponse(const Dictionary& data, int64_t analy
   Log::Info("Room received{0}", *this);
 }
 
+RoomSettingsResponse RoomSettingsResponse::CreateRoomSettingsForTutorial() {
+  RoomSettingsResponse room;
+  room.GameMode = GameModeType::TUTORIAL;
+  room.TimeLimit = room.FragLimit = std::numeric_limits<int16_t>::max();
+  room.Map = MapList::GetMap(SceneNames::Training);
+  if (!room.Map) room.Map = ::Map::GetDefaultMap();
+  room.MapSystemName = room.Map->SystemName;
+  NetworkDev::TPS = 50;
+  NetworkDev::InterpolationMode = NetworkInterpolationMode::SMOOTH_LINEAR_IN_EX;
+  Configuration::MotorPrediction = 10;
+  Configuration::MotorPredictionSmooth = 1;
+  Configuration::RunOnDelay = 0;
+  Configuration::CameraWalkShake = 0.5f;
+  Configuration::IsJumpingAllowed = Configuration::IsCrouchingAllowed = false;
+  Log::Info("Room created for tutorial\n{0}", room);
+  return room;
+}
+
 void RoomSettingsResponse::ApplyGameParameters() const {
-  if (!GameParam) return;
+  if (!GameParam) {
+    NetworkDev::TPS = 100;
+    NetworkDev::InterpolationMode = NetworkInterpolationMode::SMOOTH_LINEAR_IN_EX;
+    return;
+  }
   const battle::GameParameterDataContract& room = *GameParam;
+  NetworkDev::TPS = room.TRANSFORM_PER_SECOND;
+  if (room.INTERPOLATION_MODE) NetworkDev::InterpolationMode = NetworkInterpolationMode{*room.INTERPOLATION_MODE};
   const auto apply = [](const auto& given, auto& setting) {
     if (given) setting = *given;
   };

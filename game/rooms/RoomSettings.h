@@ -1,13 +1,15 @@
 #pragma once
 
 #include "game/battle/protocol/RoomRecords.h"
+#include "game/core/types/RoomConnectionMode.h"
 #include "game/rooms/Map.h"
 
-ENGINE_ENUM(RoomConnectionMode, int32_t, None, Join, Fast, Create, Friend, JoinAsSpectator,
-            FindUsersRoomAndJoinAsSpectator);
+class MyRoomSettings;
 
 // The room that the player asks a battle server for.
 struct RoomSettingsRequest {
+  static RoomSettingsRequest Of(const MyRoomSettings& data);
+
   ::RoomConnectionMode RoomConnectionMode = ::RoomConnectionMode::None;
   MapPtr Map;
   GameModeType GameMode = GameModeType::NONE;
@@ -15,6 +17,10 @@ struct RoomSettingsRequest {
   int16_t FragLimit = 0;
   bool FriendlyFire = false;
   BattleAIMode AIMode = BattleAIMode::None;
+  // See MyRoomSettings.
+  std::optional<uint8_t> DBG_WorldType;
+  std::optional<bool> DBG_HiddenRoom;
+  std::optional<int16_t> DBG_TimeLimit;
 
   // What the operations of squads carry. There must be a map.
   engine::Dictionary Serialize() const;
@@ -25,6 +31,8 @@ struct RoomSettingsRequest {
 struct RoomSettingsResponse : battle::RoomProperties {
   // Reads the room and makes its rules the client's; see Configuration. WireError for what is no room.
   RoomSettingsResponse(const engine::Dictionary& data, int64_t analyticRoomId, int serverId, bool isSpectator);
+  // The tutorial's battle has no server. Its rules become the client's, too.
+  static RoomSettingsResponse CreateRoomSettingsForTutorial();
 
   int64_t AnalyticRoomID = 0;  // unique over all servers
   bool IsSpectator = false;
@@ -35,5 +43,6 @@ struct RoomSettingsResponse : battle::RoomProperties {
   std::string ToString() const;
 
  private:
+  RoomSettingsResponse() = default;
   void ApplyGameParameters() const;
 };

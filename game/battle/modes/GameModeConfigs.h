@@ -53,9 +53,16 @@ class GameModeConfigs {
   template <class Config>
   const Config* GetConfig(GameModeType gameMode) const {
     const auto found = _configs.find(gameMode);
-    return found != _configs.end() ? std::any_cast<Config>(&found->second) : nullptr;
+    return found != _configs.end() ? std::any_cast<Config>(&found->second.config) : nullptr;
   }
+  // The weapons that the mode itself hands out or sells; null likewise.
+  const std::vector<int>* WeaponsIDs(GameModeType gameMode) const;
+
+  struct Entry {
+    std::any config;
+    std::vector<int> weaponsIDs;
+  };
 
  private:
-  std::map<GameModeType, std::any> _configs;
+  std::map<GameModeType, Entry> _configs;
 };

@@ -1,6 +1,7 @@
 #include "game/core/utils/GameModeTypeUtils.h"
 
 #include "engine/base/Format.h"
+#include "game/core/types/GameModes.h"
 
 namespace GameModeTypeUtils {
 
@@ -22,34 +23,11 @@ std::string NamesOf(GameModeType modes) {
 }  // namespace
 
 bool IsAllAgainstAllMode(GameModeType mode) {
-  switch (mode) {
-    case GameModeType::DEATHMATCH:
-    case GameModeType::DEATHMATCH_KNIVES:
-    case GameModeType::GUN_GAME:
-    case GameModeType::CS_DEATHMATCH:
-      return true;
-    default:
-      return false;
-  }
+  return GameModeFacts::Of(mode).sides == GameModeFacts::Sides::AllAgainstAll;
 }
 
 bool IsTeamMode(GameModeType mode) {
-  switch (mode) {
-    case GameModeType::TEAM_DEATHMATCH:
-    case GameModeType::CAPTURE_THE_FLAG:
-    case GameModeType::CONTROL_POINTS:
-    case GameModeType::PICK_WEAPON:
-    case GameModeType::BOMB:
-    case GameModeType::CS_TEAM_DEATHMATCH:
-    case GameModeType::CS_BOMB:
-    case GameModeType::CS_BOMB_FAST:
-    case GameModeType::DEADLINE_RUSH:
-    case GameModeType::MONEY_BAG:
-    case GameModeType::SHORT_TEAM_DEATHMATCH:
-      return true;
-    default:
-      return false;
-  }
+  return GameModeFacts::Of(mode).sides == GameModeFacts::Sides::Teams;
 }
 
 std::string GameModeLocaliaztionTerm(GameModeType t) {

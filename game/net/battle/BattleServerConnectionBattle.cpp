@@ -4,6 +4,7 @@
 #include "game/battle/session/BattleServerTimeManager.h"
 #include "game/battle/session/PreloadingControllersManager.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/types/GameModes.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
@@ -13,56 +14,12 @@ using namespace engine;
 
 void BattleServerConnectionController::ConfigureGameModePreloaders() const {
   const GameModeType mode = _currentResponsedRoom->GameMode;
-  const GameModeConfigs& configs = BattleServerConfigsController::GameModeConfigs();
-  const auto preload = [&](std::vector<int> weaponsIDs) {
+  if (!GameModeFacts::Of(mode).IsPlayed()) {
+    Log::Error("[BattleServerConnectionController.ConfigureGameModePreloaders] Unknown game mode! GameMode={0}", mode);
+  }
+  if (const std::vector<int>* weaponsIDs = BattleServerConfigsController::GameModeConfigs().WeaponsIDs(mode)) {
     PreloadingControllersManager::Instance().GetGameModePreloadingController(mode).Init(
-        std::move(weaponsIDs), _currentResponsedRoom->MaxPlayers);
-  };
-  // Both teams' shops sell the same weapons.
-  const auto preloadShop = [&](const auto* config) {
-    if (!config) return;
-    std::vector<int> weaponsIDs;
-    for (const auto& [category, items] : config->InGameShopSwat) {
-      if (category == CS_ModeShopItemType::EQUIPMENT) continue;
-      for (const auto& item : items) weaponsIDs.push_back(item.ID);
-    }
-    preload(std::move(weaponsIDs));
-  };
-  switch (mode) {
-    case GameModeType::GUN_GAME:
-      if (const auto* config = configs.GetConfig<GameModeConfigs::GunGameModeConfig>(mode)) {
-        preload({config->WeaponsIDs.begin(), config->WeaponsIDs.end()});
-      }
-      break;
-    case GameModeType::PICK_WEAPON:
-      if (const auto* config = configs.GetConfig<GameModeConfigs::PickWeaponModeConfig>(mode)) {
-        preload(config->WeaponsIDs);
-      }
-      break;
-    case GameModeType::CS_TEAM_DEATHMATCH:
-      preloadShop(configs.GetConfig<GameModeConfigs::CS_TeamDeathmatchGameModeConfig>(mode));
-      break;
-    case GameModeType::CS_BOMB:
-      preloadShop(configs.GetConfig<GameModeConfigs::CS_BombGameModeConfig>(mode));
-      break;
-    case GameModeType::CS_DEATHMATCH:
-      preloadShop(configs.GetConfig<GameModeConfigs::CS_DeathmatchGameModeConfig>(mode));
-      break;
-    case GameModeType::CS_BOMB_FAST:
-      preloadShop(configs.GetConfig<GameModeConfigs::CS_BombFastGameModeConfig>(mode));
-      break;
-    case GameModeType::DEATHMATCH:
-    case GameModeType::TEAM_DEATHMATCH:
-    case GameModeType::CONTROL_POINTS:
-    case GameModeType::DEATHMATCH_KNIVES:
-    case GameModeType::BOMB:
-    case GameModeType::DEADLINE_RUSH:
-    case GameModeType::MONEY_BAG:
-    case GameModeType::SHORT_TEAM_DEATHMATCH:
-      break;
-    default:
-      Log::Error("[BattleServerConnectionController.ConfigureGameModePreloaders] Unknown game mode! GameMode={0}",
-                 mode);
+        *weaponsIDs, _currentResponsedRoom->MaxPlayers);
   }
   LogLifecycle("Game modes preloaders has been configured!");
 }

@@ -198,7 +198,7 @@ void BattleServerConnectionController::SetRandomMapIfNeed(RoomSettingsRequest& r
   if (roomSettings.GameMode == GameModeType::NONE) roomSettings.GameMode = GameModeType::TEAM_DEATHMATCH;
   if (roomSettings.Map && !roomSettings.Map->IsDefault()) return;
   roomSettings.Map = MapList::GetRandomAllowedMap(roomSettings.GameMode);
-  roomSettings.MaxPlayers = static_cast<int16_t>(std::stoi(Map::AvailPlayers[Map::DefaultPlayerIndex]));
+  roomSettings.MaxPlayers = Map::AvailPlayers[Map::DefaultPlayerIndex];
 }
 
 void BattleServerConnectionController::MakeSquad(const std::string& gameLogicHost, const Squad& squad,

@@ -146,10 +146,9 @@ std::unique_ptr<BaseServerInfoListener> BattleServersRoomsUpdater::CreateListene
 }
 
 void BattleServersRoomsUpdater::OnServerRefreshedSuccessfully(const BaseServerInfoListener& listener) {
-  const std::vector<ResponseRoom>& rooms = static_cast<const BattleServerInfoListener&>(listener).Rooms();
-  RoomListManager::Instance().Add(listener.ServerConfig, rooms);
   Log::Info("[BattleServersRoomsUpdater.OnServerRefreshedSuccessfully] Added rooms from {0}, added {1} rooms. Ping={2}",
-            listener.ServerConfig->Host(), rooms.size(), listener.ServerConfig->TavroPing);
+            listener.ServerConfig->Host(), RoomListManager::Instance().GetRoomsCountForServer(listener.ServerConfig),
+            listener.ServerConfig->TavroPing);
 }
 
 // --- the one refresh of each kind

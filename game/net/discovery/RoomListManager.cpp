@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/types/GameModes.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/AccessLimiter.h"
 #include "game/rooms/MapList.h"
@@ -38,50 +39,34 @@ void RoomListManager::Clear() {
   _roomsList.clear();
 }
 
-std::vector<ResponseRoom> RoomListManager::ParseRooms(const ServerConfigPtr& server, const Dictionary& data,
-                                                      int serverTime) {
-  std::vector<ResponseRoom> rooms;
-  ForEachRow(server, data, [&](int roomId, const Value& row) {
-    if (!row.IsNull()) rooms.emplace_back(server, roomId, row.As<Array>(), serverTime);
-  });
-  return rooms;
-}
-
-void RoomListManager::Add(const ServerConfigPtr& server, const std::vector<ResponseRoom>& roomsList) {
-  std::vector<ResponseRoom>& rooms = RoomsOf(server);
-  for (const ResponseRoom& room : roomsList) {
-    if (std::ranges::find(rooms, room.RoomID, &ResponseRoom::RoomID) == rooms.end()) rooms.push_back(room);
-  }
-  Sort();
-  OnRoomsListChanged();
-}
-
 void RoomListManager::UpdateRoomInfo(const ServerConfigPtr& server, const Dictionary& data, int serverTime) {
-  std::vector<ResponseRoom>& rooms = RoomsOf(server);
+  std::vector<ResponseRoomPtr>& rooms = RoomsOf(server);
   ForEachRow(server, data, [&](int roomId, const Value& row) {
     const auto room = std::ranges::find(rooms, roomId, &ResponseRoom::RoomID);
     if (row.IsNull()) {
       if (room != rooms.end()) rooms.erase(room);
     } else if (room != rooms.end()) {
-      ResponseRoom updated = *room;
+      ResponseRoom updated = **room;
       updated.UpdateRoomData(row.As<Array>(), serverTime);
-      *room = std::move(updated);
+      **room = std::move(updated);
     } else {
-      rooms.emplace_back(server, roomId, row.As<Array>(), serverTime);
+      rooms.push_back(std::make_shared<ResponseRoom>(server, roomId, row.As<Array>(), serverTime));
     }
   });
   Sort();
   OnRoomsListChanged();
 }
 
-std::vector<ResponseRoom>& RoomListManager::RoomsOf(const ServerConfigPtr& server) {
+std::vector<ResponseRoomPtr>& RoomListManager::RoomsOf(const ServerConfigPtr& server) {
   if (auto* rooms = FindRooms(_roomsList, server)) return *rooms;
   return _roomsList.emplace_back(ServerRooms{server, {}}).Rooms;
 }
 
 void RoomListManager::Sort() {
   std::ranges::stable_sort(_roomsList, {}, [](const ServerRooms& entry) { return entry.Server->TavroPing; });
-  for (ServerRooms& entry : _roomsList) std::ranges::stable_sort(entry.Rooms, std::less<>());
+  for (ServerRooms& entry : _roomsList) {
+    std::ranges::stable_sort(entry.Rooms, [](const auto& a, const auto& b) { return *a < *b; });
+  }
 }
 
 bool RoomListManager::ContainsThisRoomID(const ServerConfigPtr& server, int roomID) const {
@@ -104,11 +89,9 @@ RoomListManager::RoomAccessibilityType RoomListManager::IsRoomAccessible(const R
                                                                          std::string_view mapSystemName) {
   const int level = LocalUser::Level();
   const bool isAnyMap = mapSystemName.empty() || mapSystemName == "Default";
-  const bool isChosenOnPurpose =
-      room.GameMode == GameModeType::GUN_GAME || room.GameMode == GameModeType::DEATHMATCH_KNIVES;
   if (!room.IsRoomAvailToJoinByTime()) return RoomAccessibilityType::InaccessibleByJoiningTime;
   if (!isAnyMap && mapSystemName != room.MapSystemName) return RoomAccessibilityType::MapIsNotMatched;
-  if (mode == GameModeType::NONE ? isChosenOnPurpose : mode != room.GameMode) {
+  if (mode == GameModeType::NONE ? GameModeFacts::Of(room.GameMode).isChosenOnPurpose : mode != room.GameMode) {
     return RoomAccessibilityType::GameModeIsNotMatched;
   }
   if (room.CapacityPercent() >= 1) return RoomAccessibilityType::RoomIsFull;
@@ -130,9 +113,9 @@ RoomListManager::RoomTable RoomListManager::GetAvailToJoinRooms(GameModeType mod
   RoomTable available;
   for (const ServerRooms& entry : _roomsList) {
     if (entry.Server->TavroPing >= maxPing || entry.Rooms.empty()) continue;
-    std::vector<ResponseRoom>& rooms = available.emplace_back(ServerRooms{entry.Server, {}}).Rooms;
-    std::ranges::copy_if(entry.Rooms, std::back_inserter(rooms), [&](const ResponseRoom& room) {
-      return IsRoomAccessible(room, mode, mapSystemName) == RoomAccessibilityType::Accessible;
+    std::vector<ResponseRoomPtr>& rooms = available.emplace_back(ServerRooms{entry.Server, {}}).Rooms;
+    std::ranges::copy_if(entry.Rooms, std::back_inserter(rooms), [&](const ResponseRoomPtr& room) {
+      return IsRoomAccessible(*room, mode, mapSystemName) == RoomAccessibilityType::Accessible;
     });
   }
   return available;

@@ -13,7 +13,7 @@ class RoomListManager : public Singleton<RoomListManager> {
  public:
   struct ServerRooms {
     ServerConfigPtr Server;
-    std::vector<ResponseRoom> Rooms;  // the fullest first
+    std::vector<ResponseRoomPtr> Rooms;  // the fullest first
   };
   using RoomTable = std::vector<ServerRooms>;  // the fastest server first
 
@@ -22,11 +22,7 @@ class RoomListManager : public Singleton<RoomListManager> {
 
   void Clear();
   // A server's rows by room id, as they travel; see ResponseRoom. A row that cannot be read is reported and left out.
-  static std::vector<ResponseRoom> ParseRooms(const ServerConfigPtr& server, const engine::Dictionary& data,
-                                              int serverTime);
-  // Rooms that are listed already stay as they are.
-  void Add(const ServerConfigPtr& server, const std::vector<ResponseRoom>& roomsList);
-  // Rooms that changed; a room without a row is gone.
+  // A room without a row is gone.
   void UpdateRoomInfo(const ServerConfigPtr& server, const engine::Dictionary& data, int serverTime);
 
   bool ContainsThisRoomID(const ServerConfigPtr& server, int roomID) const;
@@ -45,7 +41,7 @@ class RoomListManager : public Singleton<RoomListManager> {
                                 int maxPing = Configuration::GAME_SRV_MAX_PING) const;
 
  private:
-  std::vector<ResponseRoom>& RoomsOf(const ServerConfigPtr& server);  // listed from now on
+  std::vector<ResponseRoomPtr>& RoomsOf(const ServerConfigPtr& server);  // listed from now on
   void Sort();
 
   RoomTable _roomsList;

@@ -101,11 +101,8 @@ bool BattleServerInfoListener::Start(bool isInfiniteUpdate) {
 void BattleServerInfoListener::OnEvent(const EventData& event) {
   const auto code = static_cast<EventCode>(event.code);
   if (code != EventCode::RoomList && code != EventCode::RoomListUpdate) return;
-  const auto rows = event.parameters.Get<Dictionary>(ParameterKey::Data);
-  if (code == EventCode::RoomList) {
-    _rooms = RoomListManager::ParseRooms(ServerConfig, rows, GetServerTimestamp());
-    OnAnswered();
-  } else {
-    RoomListManager::Instance().UpdateRoomInfo(ServerConfig, rows, GetServerTimestamp());
-  }
+  // At once: a change may come right behind the list.
+  RoomListManager::Instance().UpdateRoomInfo(ServerConfig, event.parameters.Get<Dictionary>(ParameterKey::Data),
+                                             GetServerTimestamp());
+  if (code == EventCode::RoomList) OnAnswered();
 }

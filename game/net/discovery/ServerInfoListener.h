@@ -2,7 +2,6 @@
 
 #include "game/battle/protocol/BattleListener.h"
 #include "game/net/servers/ServerConfig.h"
-#include "game/rooms/ResponseRoom.h"
 
 // Asks one battle server one question over a short connection. Whoever started it calls Update until the question is
 // settled.
@@ -59,17 +58,14 @@ class BattleServerPingListener : public BaseServerInfoListener {
   void OnAvailable() override { OnAnswered(); }
 };
 
-// Which rooms does it have? Those that change later go to RoomListManager.
+// Which rooms does it have? They and their changes go to RoomListManager.
 class BattleServerInfoListener : public BaseServerInfoListener {
  public:
   using BaseServerInfoListener::BaseServerInfoListener;
   bool Start(bool isInfiniteUpdate) override;
-  const std::vector<ResponseRoom>& Rooms() const { return _rooms; }
 
   void OnEvent(const engine::EventData& event) override;
 
  private:
   void OnAvailable() override {}  // the server sends its list
-
-  std::vector<ResponseRoom> _rooms;
 };

@@ -28,9 +28,9 @@ struct RoomRow {
   }
 };
 
-std::vector<int> Ids(const std::vector<ResponseRoom>& rooms) {
+std::vector<int> Ids(const std::vector<ResponseRoomPtr>& rooms) {
   std::vector<int> ids;
-  for (const ResponseRoom& room : rooms) ids.push_back(room.RoomID);
+  for (const ResponseRoomPtr& room : rooms) ids.push_back(room->RoomID);
   return ids;
 }
 
@@ -120,6 +120,8 @@ TEST_F(ServerRefresh, KeepsTheRoomListCurrent) {
   EXPECT_THAT(Ids(rooms.Rooms()[1].Rooms), ElementsAre(2, 1));
   EXPECT_EQ(changes, 2);
 
+  const ResponseRoomPtr kept = rooms.Rooms()[1].Rooms[1];
+
   // The other form of a table.
   Dictionary update(ValueType::Int32, ValueType::Any);
   update.Set(1, RoomRow{.online = 8});
@@ -129,6 +131,8 @@ TEST_F(ServerRefresh, KeepsTheRoomListCurrent) {
   FrameLoop::Run(0.2f);
   EXPECT_THAT(Ids(rooms.Rooms()[1].Rooms), ElementsAre(1, 7));
   EXPECT_EQ(rooms.GetTotalRoomsCount(), 3);
+  EXPECT_EQ(kept->RoomID, 1);
+  EXPECT_TRUE(kept->IsRoomFull());
   EXPECT_EQ(rooms.GetRoomsCountForServer(nullptr), -1);
 
   // A lost connection is told, the rooms stay.
@@ -141,6 +145,20 @@ TEST_F(ServerRefresh, KeepsTheRoomListCurrent) {
   FrameLoop::Run(0.2f);
   servers[0]->Service();
   EXPECT_TRUE(servers[0]->Clients("ROOMS").empty());
+}
+
+TEST_F(ServerRefresh, ARoomThatClosesRightBehindTheListIsGone) {
+  const auto servers = ListBattleServers(1);
+  TestBattleServer& server = *servers[0];
+  server.rooms = {{Value(1), RoomRow{}}, {Value(2), RoomRow{}}};
+  auto& onOperation = server.applications["ROOMS"].onOperation;
+  onOperation = [&, list = onOperation](ServerClient& client, const OperationRequest& request) {
+    list(client, request);
+    server.SendRooms(battle::EventCode::RoomListUpdate, Table{{Value(1), Value()}});
+  };
+  manager.UpdateServerRooms(true);
+  FrameLoop::Run(2);
+  EXPECT_THAT(Ids(rooms.Rooms().at(0).Rooms), ElementsAre(2));
 }
 
 TEST_F(ServerRefresh, MayBeEndedOrRepeatedFromItsOwnEvents) {
@@ -185,14 +203,15 @@ TEST_F(ServerRefresh, TheFirstObstacleSaysWhyARoomIsClosed) {
   };
   const auto servers = ListBattleServers(1);
   const ServerConfigPtr server = ServerConfigManager::Instance().GetAllBattleServers()[0];
-  std::vector<ResponseRoom> listed;
+  Table listed;
   for (const auto& [row, mode, map, access] : cases) {
-    listed.emplace_back(server, static_cast<int>(listed.size()), Value(row).As<Array>(), 1000);
-    EXPECT_EQ(RoomListManager::IsRoomAccessible(listed.back(), mode, map), access) << listed.size();
+    const int id = static_cast<int>(listed.Size());
+    listed.Set(Value(id), row);
+    EXPECT_EQ(RoomListManager::IsRoomAccessible({server, id, Value(row).As<Array>(), 1000}, mode, map), access) << id;
   }
 
   rooms.Clear();
-  rooms.Add(server, listed);
+  rooms.UpdateRoomInfo(server, listed, 1000);
   server->TavroPing = 999;
   EXPECT_THAT(Ids(rooms.GetAvailToJoinRooms(GameModeType::NONE, "", 1000).at(0).Rooms), ElementsAre(0, 1));
   server->TavroPing = 1000;

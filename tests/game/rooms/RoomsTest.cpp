@@ -4,13 +4,18 @@
 
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
+#include "engine/render/LineRenderer.h"
+#include "engine/scene/Template.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/config/NetworkDev.h"
 #include "game/profile/data/DataManager.h"
 #include "game/profile/records/SettingRecords.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/AccessLimiter.h"
+#include "game/rooms/ControlPoint.h"
 #include "game/rooms/MapList.h"
+#include "game/rooms/MyRoomSettings.h"
 #include "game/rooms/ResponseRoom.h"
 #include "game/rooms/RoomSettings.h"
 
@@ -63,6 +68,105 @@ TEST(MapList, ShipsAMapForEveryModeThatIsPlayed) {
   }
 }
 
+TEST(Map, ListsShowThePlaceholderAndThenWhatIsOpen) {
+  LocalUser::SetLevel(5);
+  MapList::Instance().InitBaseList(Document(R"({"n":"locked","nlvl":6},{"n":"late","nlvl":5},{"n":"early","nlvl":1})"));
+  std::vector<MapPtr> maps = MapList::Maps();
+  maps.push_back(Map::GetDefaultMap());
+  std::ranges::sort(maps, [](const MapPtr& a, const MapPtr& b) { return *a < *b; });
+  std::string names;
+  for (const MapPtr& map : maps) names += map->SystemName + " ";
+  EXPECT_EQ(names, "Default early late locked ");
+  EXPECT_EQ(MapList::GetMapName("late"), "Maps/map_late_name");
+  EXPECT_EQ(MapList::GetMapName("nowhere"), "");
+}
+
+TEST(AccessLimiter, OpensModesAndWindowsByLevel) {
+  using enum GameModeType;
+  const struct {
+    GameModeType mode;
+    int level;
+    bool isAccessible;
+    int reported, needed;
+    bool isUnderDevelopment;
+  } cases[] = {{DEATHMATCH, 9, false, 10, 10, false},
+               {DEATHMATCH, 10, true, 10, 10, false},
+               {CONTROL_POINTS, 2, false, 3, 3, false},
+               {BOMB, 11, false, 12, 12, false},
+               {SHORT_TEAM_DEATHMATCH, 0, true, 0, 1, false},
+               {NONE, 0, true, 0, 1, false},
+               {MONEY_BAG, 1, true, 1, 1, true},
+               {ZOMBIE, 99, false, 0, 0, true},
+               {TUTORIAL, 99, false, 0, 0, false},
+               {GameModeType{3}, 99, false, 0, 0, true}};
+  for (const auto& is : cases) {
+    SCOPED_TRACE(EnumText(is.mode));
+    int reported = -1;
+    EXPECT_EQ(AccessLimiter::IsGameModeAccessible(is.mode, is.level, reported), is.isAccessible);
+    EXPECT_EQ(reported, is.reported);
+    EXPECT_EQ(AccessLimiter::GetGameModeNeededLvl(is.mode), is.needed);
+    EXPECT_EQ(AccessLimiter::IsGameModeUnderDevelopment(is.mode), is.isUnderDevelopment);
+  }
+
+  int needed = -1;
+  EXPECT_TRUE(AccessLimiter::IsWindowAccessible(WindowType::Lobby, 0, needed));
+  EXPECT_EQ(needed, -1);
+  Configuration::MinLevelToEnterClan = 8;
+  EXPECT_FALSE(AccessLimiter::IsWindowAccessible(WindowType::ClanMenu, 7, needed));
+  EXPECT_EQ(needed, 8);
+}
+
+TEST(RoomSettings, ThePlayersChoicesFitEachOtherAndTravel) {
+  using Key = battle::ParameterKey;
+  LocalUser::SetLevel(12);
+  MapList::Instance().InitBaseList(Document(R"({"n":"a","m":1026,"ena":true})"));
+  MyRoomSettings mine(RoomConnectionMode::Create);
+  mine.SetMap(MapList::GetMap("a"));
+  mine.SetGameMode(GameModeType::TEAM_DEATHMATCH);
+  mine.SetSelectPlayerIndex(4);
+  mine.SetSelectPlayerIndex(6);
+  mine.SetTimeLimitIndex(1);
+  EXPECT_EQ(RoomSettingsRequest::Of(mine).Serialize(), (Dictionary{{14, int16_t{5}},
+                                                                   {4, int16_t{2000}},
+                                                                   {5, false},
+                                                                   {13, int16_t{12}},
+                                                                   {8, uint8_t{2}},
+                                                                   {9, "a"},
+                                                                   {10, int16_t{10}},
+                                                                   {2, uint8_t{0}},
+                                                                   {230, 0}}));
+  mine.SetGameMode(GameModeType::CS_BOMB);
+  mine.DBG_TimeLimit = 0;
+  const Dictionary bomb = RoomSettingsRequest::Of(mine).Serialize();
+  EXPECT_EQ(bomb.Get<int>(Key::GameMode), 1024);
+  EXPECT_FALSE(bomb.Has(Key::DBG_TimeLimit));
+
+  mine.SetGameMode(GameModeType::DEATHMATCH_KNIVES);
+  EXPECT_TRUE(mine.Map()->IsDefault());
+  EXPECT_EQ(mine.MaxPlayers(), 8);
+  EXPECT_EQ(mine.FragLimit(), 15);
+}
+
+TEST(ControlPoint, ShowsItsLetterAndWhoseItIs) {
+  SceneObject& object = *Templates::Instantiate("ControlPoint");
+  ControlPoint& point = *object.GetComponent<ControlPoint>();
+  const TrailRenderer& trail = *object.GetComponentInChildren<TrailRenderer>();
+  point.SetRadius(3);
+  point.SetPosition(&SceneObject::Create("Mode"), {1, 2, 3});
+  EXPECT_NEAR(Distance(trail.Owner().Position(), {1, 2, 3}), 3, 1e-4f);
+  for (const auto& [team, color] : {std::pair{0, 0}, {1, 2}, {2, 1}}) {
+    point.SetTeam(team, 1);
+    EXPECT_EQ(trail.endColor, point.teamColors[color]) << team;
+  }
+
+  const ControlPointPill& pill = *object.GetComponentInChildren<ControlPointPill>();
+  point.SetLeterOnPill(2);
+  point.SetLeterOnPill(4);
+  EXPECT_EQ(pill.letter, "UNKNOWN");
+  ASSERT_TRUE(pill.Bletter);
+  EXPECT_EQ(pill.GetComponent<Visual>()->SharedMaterial(), pill.Bletter.Get());
+}
+
 TEST(RoomSettings, ARoomsRulesBecomeTheClients) {
   battle::RoomProperties room = Room();
   Configuration::IsJumpingAllowed = true;
@@ -72,12 +176,16 @@ TEST(RoomSettings, ARoomsRulesBecomeTheClients) {
   EXPECT_EQ(plain.GameMode, GameModeType::CS_BOMB);
   EXPECT_TRUE(Configuration::IsJumpingAllowed);
 
-  room.GameParam = {
-      .ENABLE_CROUCH = true, .RESPAWN_SHIELD = 3, .RESPAWN_SHIELD_DEATHMATCH = 9, .ENABLE_SIM_TICK = true};
+  room.GameParam = {.TRANSFORM_PER_SECOND = 40,
+                    .ENABLE_CROUCH = true,
+                    .RESPAWN_SHIELD = 3,
+                    .RESPAWN_SHIELD_DEATHMATCH = 9,
+                    .ENABLE_SIM_TICK = true};
   const RoomSettingsResponse full(WriteRecord(room), 7, 1, true);
   EXPECT_FALSE(Configuration::IsJumpingAllowed);
   EXPECT_TRUE(Configuration::IsCrouchingAllowed);
   EXPECT_EQ(Configuration::RespawnDelay, 3);
+  EXPECT_EQ(NetworkDev::TPS, 40);
   EXPECT_TRUE(Configuration::ENABLE_SIM_TICK);
 
   Dictionary broken = WriteRecord(room);

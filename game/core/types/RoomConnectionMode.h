@@ -1,0 +1,7 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+
+// The ways into a room.
+ENGINE_ENUM(RoomConnectionMode, int32_t, None, Join, Fast, Create, Friend, JoinAsSpectator,
+            FindUsersRoomAndJoinAsSpectator);

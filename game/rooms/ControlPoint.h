@@ -1,0 +1,65 @@
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "engine/base/Enum.h"
+#include "engine/base/Math.h"
+#include "engine/describe/ClassInfo.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Material;
+class TrailRenderer;
+}  // namespace engine
+
+ENGINE_ENUM(ControlPointState, int32_t, None, Capture, Captured);
+
+// The sign over a control point, which shows its letter.
+class ControlPointPill : public engine::Component {
+ public:
+  // Points count from 1: "A", "B", "C", and "UNKNOWN" for any other.
+  static std::string GetLetter(int index);
+  void SetLetter(int index);
+
+  std::string letter;
+  engine::Ref<engine::Material> Aletter, Bletter, Cletter;
+
+  static void Describe(engine::ClassBuilder<ControlPointPill>& is);
+};
+
+// Marks a point that teams capture, or where a bomb is planted: a trail on its rim shows whose it is.
+class ControlPoint : public engine::Component {
+ public:
+  const engine::Vec3& WorldPosition() const { return _worldPosition; }
+  void SetPosition(engine::SceneObject* parent, const engine::Vec3& worldPos);
+  float Radius() const { return _radius; }
+  void SetRadius(float radius);
+  int Index() const { return _index; }  // among its mode's points
+  void SetIndex(int index) { _index = index; }
+  void SetLeterOnPill(int num);
+
+  // Teams are BattleTeam's numbers, and 0 is nobody.
+  int GetTeam() const { return _team; }
+  void SetTeam(int team, int localPlayerTeam);
+  void UpdateTeamColor(int team, int localPlayerTeam);
+
+  // The game mode writes these.
+  ControlPointState State = ControlPointState::None;
+  int16_t Progress = 0;
+
+  // Nobody's, the others', the local player's.
+  std::array<engine::Color, 3> teamColors = {{{0.627451f, 0.627451f, 0.627451f, 1}, {1, 0, 0, 1}, {0, 0, 1, 1}}};
+
+  std::string ToString() const;
+  std::string ToStringForBombGameMode() const;
+  static void BuildTemplate(engine::SceneObject& object);  // "ControlPoint"
+  static void Describe(engine::ClassBuilder<ControlPoint>& is);
+
+ private:
+  engine::Vec3 _worldPosition;
+  float _radius = 0;
+  int _index = 0, _team = 0;
+  engine::Ref<engine::TrailRenderer> _trail;
+  engine::Ref<ControlPointPill> _pill;  // may be missing
+};
