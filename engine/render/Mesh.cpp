@@ -2,9 +2,25 @@
 
 #include <epoxy/gl.h>
 
+#include <atomic>
+
 #include "engine/render/Card.h"
+#include "engine/render/MeshSkin.h"
 
 namespace engine {
+
+Bounds BoundsOf(std::span<const Vertex> vertices) {
+  if (vertices.empty()) return {};
+  Vec3 low = vertices[0].position, high = low;
+  for (const Vertex& vertex : vertices) {
+    const Vec3& p = vertex.position;
+    low = {p.x < low.x ? p.x : low.x, p.y < low.y ? p.y : low.y, p.z < low.z ? p.z : low.z};
+    high = {p.x > high.x ? p.x : high.x, p.y > high.y ? p.y : high.y, p.z > high.z ? p.z : high.z};
+  }
+  return {(low + high) / 2, (high - low) / 2};
+}
+
+Mesh::Mesh() = default;
 
 Mesh::Mesh(std::vector<Vertex> vertices, std::vector<uint32_t> indices) {
   SetTriangles(std::move(vertices), std::move(indices));
@@ -14,10 +30,22 @@ Mesh::~Mesh() {
   card::DropMesh(_array, _buffers, _cardSession);
 }
 
-void Mesh::SetTriangles(std::vector<Vertex> vertices, std::vector<uint32_t> indices) {
+void Mesh::SetTriangles(std::vector<Vertex> vertices, std::vector<uint32_t> indices, std::vector<int> partStarts) {
   _vertices = std::move(vertices);
   _indices = std::move(indices);
-  _parts = {0};
+  _parts = std::move(partStarts);
+  _skin.reset();
+  _areIndicesStale = true;
+  Changed();
+}
+
+void Mesh::MoveVertices(const std::function<void(std::span<Vertex>)>& move) {
+  move(_vertices);
+  Changed();
+}
+
+void Mesh::SetSkin(MeshSkin skin) {
+  _skin = std::make_unique<MeshSkin>(std::move(skin));
   Changed();
 }
 
@@ -38,19 +66,21 @@ void Mesh::Append(const Mesh& other, const Mat4& place, const Color& color) {
     _indices.push_back(first + corner[isMirrored ? 2 : 1]);
     _indices.push_back(first + corner[isMirrored ? 1 : 2]);
   }
+  _areIndicesStale = true;
   Changed();
 }
 
 void Mesh::Changed() {
-  _bounds = _vertices.empty() ? Bounds() : Bounds{_vertices[0].position, {}};
-  for (const Vertex& vertex : _vertices) _bounds.Encapsulate(vertex.position);
-  _isStale = true;
+  static std::atomic<int> last = 0;
+  _version = ++last;
+  _bounds = BoundsOf(_vertices);
+  _areVerticesStale = true;
 }
 
 unsigned Mesh::OnCard() {
   if (_cardSession != card::Session()) {
     _cardSession = card::Session();
-    _isStale = true;
+    _areVerticesStale = _areIndicesStale = true;
     glGenVertexArrays(1, &_array);
     glGenBuffers(2, _buffers);
     glBindVertexArray(_array);
@@ -61,12 +91,14 @@ unsigned Mesh::OnCard() {
     card::VertexField(2, 2, GL_FLOAT, sizeof(Vertex), offsetof(Vertex, uv));
     card::VertexField(3, 4, GL_UNSIGNED_BYTE, sizeof(Vertex), offsetof(Vertex, color));
   }
-  if (_isStale) {
-    glBindVertexArray(_array);
+  if (std::exchange(_areVerticesStale, false)) {
     glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
-    glBufferData(GL_ARRAY_BUFFER, _vertices.size() * sizeof(Vertex), _vertices.data(), GL_STATIC_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, _vertices.size() * sizeof(Vertex), _vertices.data(),
+                 _areIndicesStale ? GL_STATIC_DRAW : GL_STREAM_DRAW);
+  }
+  if (std::exchange(_areIndicesStale, false)) {
+    glBindVertexArray(_array);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, _indices.size() * sizeof(uint32_t), _indices.data(), GL_STATIC_DRAW);
-    _isStale = false;
   }
   return _array;
 }

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "engine/base/Math.h"
@@ -16,10 +18,14 @@ struct Vertex {
   uint32_t color = 0xffffffff;  // RGBA, red in the lowest byte; multiplies the material's colour
 };
 
+Bounds BoundsOf(std::span<const Vertex> vertices);
+
+struct MeshSkin;
+
 // Triangles that give a thing its form. Their corners run clockwise as seen from the front; the back is not drawn.
 class Mesh : public Asset {
  public:
-  Mesh() = default;
+  Mesh();
   Mesh(std::vector<Vertex> vertices, std::vector<uint32_t> indices);
   ~Mesh() override;
   Mesh(const Mesh&) = delete;
@@ -35,7 +41,9 @@ class Mesh : public Asset {
   static Mesh& Plane(float width = 10, float length = 10);  // level, seen from above
   static Mesh& Ramp(const Vec3& size = {1, 1, 1});          // rises towards +z
 
-  void SetTriangles(std::vector<Vertex> vertices, std::vector<uint32_t> indices);  // in one part
+  void SetTriangles(std::vector<Vertex> vertices, std::vector<uint32_t> indices, std::vector<int> partStarts = {0});
+  // Changes the corners, and leaves the triangles between them as they are.
+  void MoveVertices(const std::function<void(std::span<Vertex>)>& move);
   // Adds a copy of another mesh, moved and coloured: a thing of many forms is drawn at one go.
   void Append(const Mesh& other, const Mat4& place, const Color& color = {});
 
@@ -45,6 +53,14 @@ class Mesh : public Asset {
   // Where a part's corners start in Indices, and with the next part's number, where they end.
   int PartStart(int part) const { return part < PartCount() ? _parts[part] : static_cast<int>(_indices.size()); }
 
+  const std::vector<int>& PartStarts() const { return _parts; }
+
+  // Null for a mesh that does not bend.
+  const MeshSkin* GetSkin() const { return _skin.get(); }
+  void SetSkin(MeshSkin skin);
+
+  // Another one after each change and for each mesh, for whoever keeps what was made after one.
+  int Version() const { return _version; }
   const std::vector<Vertex>& Vertices() const { return _vertices; }
   const std::vector<uint32_t>& Indices() const { return _indices; }
   const Bounds& LocalBounds() const { return _bounds; }
@@ -58,10 +74,12 @@ class Mesh : public Asset {
   std::vector<Vertex> _vertices;
   std::vector<uint32_t> _indices;
   std::vector<int> _parts{0};
+  std::unique_ptr<MeshSkin> _skin;
   Bounds _bounds;
+  int _version = 0;
   unsigned _array = 0, _buffers[2] = {};
   int _cardSession = 0;
-  bool _isStale = true;
+  bool _areVerticesStale = true, _areIndicesStale = true;
 };
 
 }  // namespace engine

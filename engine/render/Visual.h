@@ -23,7 +23,7 @@ class Visual : public Component {
   // Of see-through visuals in one queue, the higher lies over the lower. Equal ones are drawn from far to near.
   int sortingOrder = 0;
 
-  Bounds WorldBounds() const;  // a point at the object's place where there is nothing to see
+  virtual Bounds WorldBounds() const;  // a point at the object's place where there is nothing to see
 
   // What a class of visuals draws, asked for each picture.
   virtual Mesh* DrawnMesh() const = 0;  // null: nothing to see

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
+#include "engine/scene/TemplateSource.h"
 #include "engine/scene/World.h"
 #include "engine/storage/Resources.h"
 
@@ -205,6 +206,8 @@ constinit Templates::Builder buildFromClass = [](SceneObject& object, const Clas
   object.AddComponent(component);
 };
 
+constinit TemplateSource otherSource = nullptr;
+
 SceneObject& NewTemplate(std::string_view path) {
   return SceneObject::Create(path.substr(path.rfind('/') + 1), &World::Get().Templates());
 }
@@ -225,6 +228,8 @@ SceneObject* LoadDrawn(std::string_view path) {
   } else if (known.definition) {
     known.object = &NewTemplate(path);
     known.definition(*known.object);
+  } else if (SceneObject* const made = otherSource ? otherSource(path) : nullptr) {
+    known.object = made;
   } else if (const size_t slash = path.rfind('/'); slash != std::string_view::npos) {
     const SceneObject* const whole = LoadDrawn(path.substr(0, slash));
     if (whole) known.object = whole->Find(path.substr(slash + 1));
@@ -245,6 +250,10 @@ bool ReferToTemplate(std::string_view path, const TypeInfo& type, void* referenc
 [[maybe_unused]] const bool isHooked = (Resources::SetReferenceReader(&ReferToTemplate), true);
 
 }  // namespace
+
+void SetTemplateSource(TemplateSource source) {
+  otherSource = source;
+}
 
 SceneObject* Templates::Load(std::string_view path) {
   if (SceneObject* const drawn = LoadDrawn(path)) return drawn;

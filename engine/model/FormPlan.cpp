@@ -1,0 +1,117 @@
+#include "engine/model/FormPlan.h"
+
+#include <algorithm>
+
+namespace engine {
+
+using forms::Corner;
+using forms::Triangles;
+
+namespace {
+
+constexpr int kMostFlatSides = 8;
+
+Mat4 Axes(const Vec3& x, const Vec3& y, const Vec3& z) {
+  return {{{x.x, y.x, z.x, 0}, {x.y, y.y, z.y, 0}, {x.z, y.z, z.z, 0}, {0, 0, 0, 1}}};
+}
+
+// The larger, the rounder; always an even number, so that a form is its own mirror image.
+int SidesFor(float radius, float fineness) {
+  return 2 * Clamp(RoundToInt(12 * std::pow(radius, 0.25f) * fineness), 3, 32);
+}
+
+// A narrow edge is one face, which the light makes look round.
+int StepsFor(float radius, float thickness, float fineness) {
+  const float share = radius / std::max(thickness, 1e-4f);
+  const float usual = share > 0.3f ? 2.6f : share > 0.15f ? 1.6f : 1;
+  return std::min(RoundToInt(usual * fineness + 0.05f), 6);
+}
+
+}  // namespace
+
+Mat4 FormPlan::Lying() const {
+  if (from && to) {
+    // Its depth stays along z as far as it can.
+    const Vec3 up = (*to - *from).Normalized();
+    const Quat turn = up.y < 0 ? Quat::FromTo(-Vec3::Up(), up) * Quat::Euler(0, 0, 180) : Quat::FromTo(Vec3::Up(), up);
+    return Mat4::TRS((*from + *to) / 2, turn, Vec3::One());
+  }
+  const Vec3 x = Vec3::Right(), y = Vec3::Up(), z = Vec3::Forward();
+  if (kind == Kind::Pull) return along == 2 ? Mat4() : along == 1 ? Axes(x, z, y) : Axes(z, y, x);
+  return along == 0 ? Axes(y, x, z) : along == 2 ? Axes(x, z, y) : Mat4();
+}
+
+std::vector<Corner> FormPlan::Outline() const {
+  const Vec3 half = size / 2;
+  std::vector<Corner> corners = outline;
+  if (kind == Kind::Cylinder) {
+    corners = {{{0, -half.y}}, {{half.x, -half.y}, -1}, {{topRadius.value_or(half.x), half.y}, -1}};
+    if (corners.back().at.x > 0) corners.push_back({{0, half.y}});
+  } else if (kind == Kind::Ramp) {
+    corners = {{{-half.z, -half.y}, -1}, {{half.z, -half.y}, -1}, {{half.z, half.y}, -1}};
+  } else if (kind == Kind::Stairs) {
+    corners = {{{half.z, half.y}, -1}, {{half.z, -half.y}}};
+    for (float step = 0; step < second; ++step) {
+      const float z = size.z * step / second - half.z;
+      corners.push_back({{z, size.y * step / second - half.y}});
+      corners.push_back({{z, size.y * (step + 1) / second - half.y}, -1});
+    }
+  }
+  for (Corner& corner : corners) corner.radius = corner.radius < 0 ? round : corner.radius;
+  return corners;
+}
+
+Triangles FormPlan::MakeUpright(float fineness) const {
+  const auto around = [&](float radius) { return sides > 0 ? sides : SidesFor(radius, fineness); };
+  const float radius = size.x / 2;
+  Triangles made;
+  switch (kind) {
+    case Kind::Box:
+      return forms::Box(size, round, StepsFor(round, std::min({size.x, size.y, size.z}), fineness));
+    case Kind::Plane:
+      return forms::Plane({size.x, size.z});
+    case Kind::Ball:
+      made = forms::Capsule(0.5f, 0.5f, 0, around(std::max({size.x, size.y, size.z}) / 2));
+      made.Transform(Mat4::TRS({}, {}, size));
+      return made;
+    case Kind::Ring:
+      return forms::Ring(radius, second, around(radius), arc);
+    case Kind::Capsule:
+      return forms::Capsule(radius, topRadius.value_or(radius), std::max(size.y - size.x, 0.0f), around(radius));
+    case Kind::Loft: {
+      const Vec2 widest = std::ranges::max(cuts, {}, [](const forms::Cut& cut) { return cut.size.SqrLength(); }).size;
+      return forms::Loft(cuts, squareness, around(widest.Length() / 2), std::max(RoundToInt(1.8f * fineness), 1));
+    }
+    case Kind::Tube:
+      return forms::Tube(path, radius, round > 0 ? round : size.x * 1.5f, around(radius), CeilToInt(3 * fineness));
+    case Kind::Cylinder:
+    case Kind::Lathe: {
+      const std::vector<Corner> corners = Outline();
+      const float widest = std::ranges::max(corners, {}, [](const Corner& corner) { return corner.at.x; }).at.x;
+      const float roundest = std::ranges::max(corners, {}, &Corner::radius).radius;
+      return forms::Lathe(corners, around(widest), StepsFor(roundest, widest, fineness), arc);
+    }
+    case Kind::Ramp:
+    case Kind::Stairs:
+    case Kind::Pull: {
+      const std::vector<Corner> corners = Outline();
+      const float roundest = std::ranges::max(corners, {}, &Corner::radius).radius;
+      made = forms::Pull(corners, size.x, round, StepsFor(roundest, size.x, fineness));
+      if (kind != Kind::Pull) made.Transform(Axes(Vec3::Forward(), Vec3::Up(), Vec3::Right()));
+      return made;
+    }
+  }
+  return made;
+}
+
+Triangles FormPlan::Make(float fineness) const {
+  Triangles made = MakeUpright(fineness);
+  // A pulled outline has its top where it lies.
+  if (kind == Kind::Pull) made.Transform(Lying());
+  if (taper != Vec2{1, 1} || lean != Vec2()) made.Taper(taper, lean);
+  if (kind != Kind::Pull && (along >= 0 || from)) made.Transform(Lying());
+  if (sides > 0 && sides <= kMostFlatSides) made.Flatten();
+  return made;
+}
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+#include "engine/model/Model.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/base/Log.h"
+#include "engine/model/ModelReader.h"
+
+namespace engine {
+
+Model* Model::Load(std::string_view path, std::string_view skin) {
+  static auto& models = *new std::map<std::pair<std::string, std::string>, std::unique_ptr<Model>>;
+  static int lastVersion = 0;
+  const std::pair<std::string, std::string> key(path, skin);
+  const auto known = models.find(key);
+  Model* model = known != models.end() ? known->second.get() : nullptr;
+  if (model && std::ranges::find(model->_sources, nullptr) == model->_sources.end()) return model;
+
+  ModelReader reader;
+  try {
+    Model read = reader.Read(path, skin);
+    if (!model) model = (models[key] = std::make_unique<Model>()).get();
+    *model = std::move(read);
+    model->SetName(std::string(path.substr(path.rfind('/') + 1)));
+    model->_version = ++lastVersion;
+  } catch (const ScriptError& error) {
+    Log::Error("[Model] {0}", error.what());
+  }
+  if (model) model->_sources = reader.Sources();
+  return model;
+}
+
+int Model::FindNode(std::string_view name) const {
+  const auto node = std::ranges::find(nodes, name, &Node::name);
+  return node == nodes.end() ? -1 : static_cast<int>(node - nodes.begin());
+}
+
+int Model::TriangleCount(int level) const {
+  size_t corners = 0;
+  for (const Node& node : nodes) {
+    for (const Look& look : node.looks) corners += look.level == level ? look.mesh->Indices().size() : 0;
+  }
+  return static_cast<int>(corners / 3);
+}
+
+}  // namespace engine

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+class Script;
+
+// What a file .model has become: a tree of nodes with merged triangles, and bodies for collisions. The scene gets it as
+// a template of the same path, or through a ModelInstance. assets/Models/README.md teaches the file's form.
+class Model : public Asset {
+ public:
+  // "Models/Weapons/MG_Badger", in the paints of a skin such as "Models/Skins/Sunset" or in its own. Each is read once,
+  // and again when one of its files has changed. Null, with the reason in the log, when it is missing or faulty; a
+  // model that was read before then stays as it was.
+  static Model* Load(std::string_view path, std::string_view skin = {});
+
+  // A node's triangles in one level of detail.
+  struct Look {
+    int level = 0;
+    std::unique_ptr<Mesh> mesh;
+    std::vector<Material*> materials;  // one for each part; they are never freed
+    std::vector<int> bones;            // the nodes of the mesh's skin
+  };
+  struct Node {
+    std::string name, tag;
+    int parent = -1;
+    Vec3 position;  // within the parent
+    Quat rotation;
+    int layer = 0;
+    int humanBone = -1;
+    bool isBone = false, isActive = true, castsShadow = true;
+    // The node whose levels of detail it follows, and that node's heights as LodGroup takes them.
+    int levelOwner = 0;
+    std::vector<float> levelHeights;
+    std::vector<Look> looks;
+  };
+  struct Body {
+    enum class Form { Box, Ball, Capsule, Triangles } form = Form::Box;
+    int node = 0;
+    Vec3 position;  // within the node
+    Quat rotation;
+    Vec3 size;
+    std::unique_ptr<Mesh> mesh;
+    std::string tag;
+    int layer = 0;
+    bool isTrigger = false;
+  };
+
+  std::vector<Node> nodes;  // the root first, parents before their children
+  std::vector<Body> bodies;
+
+  int FindNode(std::string_view name) const;  // -1: none
+  int TriangleCount(int level = 0) const;
+  // Another one for each model, and each time that one is read.
+  int Version() const { return _version; }
+
+ private:
+  std::vector<Ref<Script>> _sources;
+  int _version = 0;
+};
+
+}  // namespace engine

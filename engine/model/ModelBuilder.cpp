@@ -1,0 +1,199 @@
+#include "engine/model/ModelBuilder.h"
+
+#include <algorithm>
+
+namespace engine {
+
+using forms::Triangles;
+using Solidity = FormStyle::Solidity;
+
+namespace {
+
+constexpr float kCoarser = 0.55f;       // from one level of detail to the next
+constexpr float kBodyFineness = 0.44f;  // leaves narrow edges sharp
+
+// Where a place that may scale and mirror looks.
+Quat RotationOf(const Mat4& place, const Vec3& flip = Vec3::One()) {
+  return Quat::Look(place.TransformVector({0, 0, flip.z}), place.TransformVector({0, flip.y, 0}));
+}
+
+// Patterns lie on the model, not on the form, so that they run on from one wall to the next.
+void LayPattern(Triangles& triangles, float size) {
+  triangles.Unweld();
+  for (size_t i = 0; i + 2 < triangles.vertices.size(); i += 3) {
+    const std::span corners(&triangles.vertices[i], 3);
+    const Vec3 face = Cross(corners[1].position - corners[0].position, corners[2].position - corners[0].position);
+    const bool isLevel = face.y * face.y > 0.45f * face.SqrLength();
+    const Vec3 across = isLevel ? Vec3::Right() : (Cross(face, Vec3::Up()) / face.Length()).Normalized();
+    const Vec3 down = isLevel ? -Vec3::Forward() : -Vec3::Up();
+    for (Vertex& corner : corners) corner.uv = Vec2{Dot(corner.position, across), Dot(corner.position, down)} / size;
+  }
+}
+
+void Colour(Triangles& triangles, const FormStyle& style) {
+  // What glows has its colour from its own light.
+  const Color color = style.paint.color * (style.paint.glow > 0 ? 0.2f : style.shade);
+  const uint32_t bytes = color.WithAlpha(style.paint.color.a).ToBytes();
+  for (Vertex& vertex : triangles.vertices) vertex.color = bytes;
+  if (style.fade == 1) return;
+  const Bounds extent = triangles.Extent();
+  for (Vertex& vertex : triangles.vertices) {
+    const float shade = Lerp(style.fade, 1, InverseLerp(extent.Min().y, extent.Max().y, vertex.position.y));
+    vertex.color = Tinted(bytes, {shade, shade, shade});
+  }
+}
+
+}  // namespace
+
+ModelBuilder::ModelBuilder() : _places(1) {
+  _model.nodes.emplace_back();
+}
+
+int ModelBuilder::AddNode(std::string name, const FormStyle& style) {
+  const Mat4 place = Mat4::TRS(style.place.Position(), RotationOf(style.place, style.flip), Vec3::One());
+  const Mat4 local = _places[style.node].Inverse() * place;
+  const Model::Node& parent = _model.nodes[style.node];
+  _model.nodes.push_back({.name = std::move(name),
+                          .parent = style.node,
+                          .position = local.Position(),
+                          .rotation = RotationOf(local),
+                          .layer = style.layer,
+                          .castsShadow = parent.castsShadow,
+                          .levelOwner = parent.levelOwner});
+  _places.push_back(place);
+  return static_cast<int>(_places.size()) - 1;
+}
+
+void ModelBuilder::AddForm(const FormPlan& form, const FormStyle& style) {
+  if (style.solidity != Solidity::Ghost) AddBody(form, style);
+  if (style.solidity == Solidity::Unseen || style.solidity == Solidity::Trigger) return;
+  int owner = style.node;
+  while (_model.nodes[owner].isBone) owner = _model.nodes[owner].parent;
+  const int levels = std::max<int>(1, _model.nodes[_model.nodes[owner].levelOwner].levelHeights.size());
+  for (int level = style.firstLevel; level < levels && level <= style.lastLevel; ++level) {
+    AddLook(form.Make(style.fineness * std::pow(kCoarser, level)), style, owner, _piles[{owner, level}]);
+  }
+}
+
+void ModelBuilder::AddLook(Triangles triangles, const FormStyle& style, int owner, Pile& pile) const {
+  triangles.Transform(style.place);
+  if (style.paint.pattern) LayPattern(triangles, style.paint.patternSize);
+  Colour(triangles, style);
+  const auto first = static_cast<uint32_t>(pile.vertices.size());
+  if (style.node != owner || !style.chain.empty()) {
+    pile.hasBones = true;
+    pile.skin.weights.resize(first, {{static_cast<uint16_t>(owner)}});
+    for (const Vertex& vertex : triangles.vertices) pile.skin.weights.push_back(Weigh(vertex.position, style));
+  }
+  const Mat4 toOwner = _places[owner].Inverse();
+  if (owner != 0) triangles.Transform(toOwner);
+
+  for (const FormStyle::ShapeChange& change : style.shapes) {
+    auto shape = std::ranges::find(pile.skin.shapes, change.shape, &MeshSkin::Shape::name);
+    if (shape == pile.skin.shapes.end()) shape = pile.skin.shapes.insert(shape, {change.shape});
+    const Vec3 shift = (toOwner * style.place).TransformVector(change.shift);
+    for (uint32_t i = 0; i < triangles.vertices.size(); ++i) {
+      shape->moves.push_back({first + i, shift + triangles.vertices[i].normal * change.swell});
+    }
+  }
+
+  Material* const material = &style.paint.SharedMaterial();
+  auto part = std::ranges::find_if(pile.parts, [&](const auto& known) { return known.first == material; });
+  if (part == pile.parts.end()) part = pile.parts.insert(part, {material, {}});
+  for (uint32_t& index : triangles.indices) index += first;
+  part->second.insert(part->second.end(), triangles.indices.begin(), triangles.indices.end());
+  pile.vertices.insert(pile.vertices.end(), triangles.vertices.begin(), triangles.vertices.end());
+}
+
+// Each joint of the chain hands on to its bone a share of what has come so far, by how far the point lies beyond it.
+MeshSkin::Weights ModelBuilder::Weigh(const Vec3& point, const FormStyle& style) const {
+  if (style.chain.empty()) return {{static_cast<uint16_t>(style.node)}};
+  const auto joint = [&](size_t i) { return _places[style.chain[std::min(i, style.chain.size() - 1)]].Position(); };
+  MeshSkin::Weights result{.weights = {}};
+  float left = 1;
+  for (size_t i = 0; i < style.chain.size() && left > 0; ++i) {
+    float onward = 0;
+    if (i + 1 < style.chain.size()) {
+      const Vec3 way =
+          ((joint(i + 1) - joint(i)).Normalized() + (joint(i + 2) - joint(i + 1)).Normalized()).Normalized();
+      onward = SmoothStep(0, 1, InverseLerp(-style.softness, style.softness, Dot(point - joint(i + 1), way)));
+    }
+    float weight = left * (1 - onward);
+    auto bone = static_cast<uint16_t>(style.chain[i]);
+    left *= onward;
+    for (int slot = 0; slot < 4; ++slot) {
+      if (weight <= result.weights[slot]) continue;
+      std::swap(weight, result.weights[slot]);
+      std::swap(bone, result.bones[slot]);
+    }
+  }
+  const float sum = result.weights[0] + result.weights[1] + result.weights[2] + result.weights[3];
+  for (float& weight : result.weights) weight /= sum;
+  return result;
+}
+
+void ModelBuilder::AddBody(const FormPlan& form, const FormStyle& style) {
+  using Kind = FormPlan::Kind;
+  using Form = Model::Body::Form;
+  Model::Body& body = _model.bodies.emplace_back();
+  body.node = style.node;
+  body.tag = style.tag.empty() ? style.paint.tag : style.tag;
+  body.layer = style.layer;
+  body.isTrigger = style.solidity == Solidity::Trigger;
+
+  const Mat4 place = _places[style.node].Inverse() * style.place, upright = place * form.Lying();
+  const auto stretch = [&](const Vec3& axis) { return upright.TransformVector(axis).Length(); };
+  const Vec3 size = form.size * Vec3{stretch(Vec3::Right()), stretch(Vec3::Up()), stretch(Vec3::Forward())};
+  const auto isAlike = [](float a, float b) { return std::fabs(a - b) < 1e-3f; };
+  body.form = form.IsDeformed()                                                               ? Form::Triangles
+              : form.kind == Kind::Box                                                        ? Form::Box
+              : form.kind == Kind::Ball && isAlike(size.x, size.y) && isAlike(size.x, size.z) ? Form::Ball
+              : form.kind == Kind::Capsule && isAlike(size.x, size.z)                         ? Form::Capsule
+                                                                                              : Form::Triangles;
+  if (body.form != Form::Triangles) {
+    body.position = upright.Position();
+    body.rotation = RotationOf(upright);
+    body.size = size;
+    return;
+  }
+  Triangles triangles = form.Make(kBodyFineness);
+  triangles.Transform(place);
+  body.mesh = std::make_unique<Mesh>(std::move(triangles.vertices), std::move(triangles.indices));
+}
+
+Model::Look ModelBuilder::Merge(Pile& pile, int owner) const {
+  Model::Look look{.mesh = std::make_unique<Mesh>()};
+  std::vector<uint32_t> indices;
+  std::vector<int> starts;
+  for (const auto& [material, corners] : pile.parts) {
+    look.materials.push_back(material);
+    starts.push_back(static_cast<int>(indices.size()));
+    indices.insert(indices.end(), corners.begin(), corners.end());
+  }
+  if (pile.hasBones) pile.skin.weights.resize(pile.vertices.size(), {{static_cast<uint16_t>(owner)}});
+  std::vector<int> boneOfNode(_places.size(), -1);
+  for (MeshSkin::Weights& hang : pile.skin.weights) {
+    for (int slot = 0; slot < 4 && hang.weights[slot] > 0; ++slot) {
+      const int node = hang.bones[slot];
+      if (boneOfNode[node] < 0) {
+        boneOfNode[node] = static_cast<int>(look.bones.size());
+        look.bones.push_back(node);
+        pile.skin.bones.push_back({_model.nodes[node].name, _places[node].Inverse() * _places[owner]});
+      }
+      hang.bones[slot] = static_cast<uint16_t>(boneOfNode[node]);
+    }
+  }
+  look.mesh->SetTriangles(std::move(pile.vertices), std::move(indices), std::move(starts));
+  if (pile.hasBones || !pile.skin.shapes.empty()) look.mesh->SetSkin(std::move(pile.skin));
+  return look;
+}
+
+Model ModelBuilder::Finish() {
+  for (auto& [key, pile] : _piles) {
+    const auto [node, level] = key;
+    _model.nodes[node].looks.emplace_back(Merge(pile, node)).level = level;
+  }
+  return std::move(_model);
+}
+
+}  // namespace engine

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <map>
+
+#include "engine/model/FormPlan.h"
+#include "engine/model/Model.h"
+#include "engine/model/Paint.h"
+#include "engine/render/MeshSkin.h"
+
+namespace engine {
+
+// What a line of a model takes over from those that it is indented below.
+struct FormStyle {
+  enum class Solidity { Ghost, Solid, Unseen, Trigger };
+  struct ShapeChange {
+    std::string shape;
+    float swell = 0;
+    Vec3 shift;
+  };
+
+  Mat4 place;               // within the model
+  Vec3 flip = Vec3::One();  // which axes the mirrors have turned round
+  int node = 0;
+
+  Paint paint;
+  float shade = 1, fade = 1, fineness = 1;
+  int firstLevel = 0, lastLevel = 99;
+
+  Solidity solidity = Solidity::Ghost;
+  std::string tag;
+  int layer = 0;
+
+  std::vector<int> chain;  // of bones
+  float softness = 0.04f;  // metres on either side of a joint
+  std::vector<ShapeChange> shapes;
+};
+
+// Gathers nodes and forms, and merges them into a model.
+class ModelBuilder {
+ public:
+  ModelBuilder();
+
+  // At the style's place, below its node. A node has no scale: that goes into its triangles.
+  int AddNode(std::string name, const FormStyle& style);
+  Model::Node& NodeAt(int index) { return _model.nodes[index]; }
+  int FindNode(std::string_view name) const { return _model.FindNode(name); }
+  const Mat4& PlaceOf(int node) const { return _places[node]; }
+
+  void AddForm(const FormPlan& form, const FormStyle& style);
+  Model Finish();
+
+ private:
+  // What becomes one mesh.
+  struct Pile {
+    std::vector<Vertex> vertices;
+    std::vector<std::pair<Material*, std::vector<uint32_t>>> parts;
+    MeshSkin skin;  // its weights count nodes, not yet bones
+    bool hasBones = false;
+  };
+
+  void AddLook(forms::Triangles triangles, const FormStyle& style, int owner, Pile& pile) const;
+  void AddBody(const FormPlan& form, const FormStyle& style);
+  MeshSkin::Weights Weigh(const Vec3& point, const FormStyle& style) const;
+  Model::Look Merge(Pile& pile, int owner) const;
+
+  Model _model;
+  std::vector<Mat4> _places;                   // of the nodes, within the model
+  std::map<std::pair<int, int>, Pile> _piles;  // by node and level of detail
+};
+
+}  // namespace engine

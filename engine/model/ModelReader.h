@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/model/ModelBuilder.h"
+#include "engine/model/ScriptReader.h"
+
+namespace engine {
+
+// Reads the lines of one model: forms, nodes and paints.
+class ModelReader : public ScriptReader {
+ public:
+  ModelReader() : ScriptReader("Models/") {}
+  Model Read(std::string_view path, std::string_view skin);
+
+ private:
+  // The options of the line that is being read.
+  struct Options {
+    FormStyle style;
+    Vec3 at, turn, scale = Vec3::One();
+    bool standsOn = false;
+  };
+
+  void ReadLine(const std::string& verb) override;
+  bool ReadOption() override;
+  void Within(const Mat4& place, const std::function<void()>& inner) override;
+  Options& LineOptions();
+  bool ReadPlaceOption();
+  bool ReadLookOption();
+  bool ReadBodyOption();
+  bool ReadBoneOption();
+
+  void ReadForm(FormPlan::Kind kind);
+  void ReadMeasures(FormPlan& form);
+  bool ReadFormOption(FormPlan& form);
+  void ReadNode(bool isBone);
+  void ReadIn();
+  void ReadLevels();
+  int ReadKnownNode();
+
+  void ReadPaint();
+  void ReadPatch();
+  std::optional<Paint> FindPaint(const std::string& name) const;
+  Paint ReadKnownPaint();
+
+  ModelBuilder _builder;
+  FormStyle _style;
+  std::optional<Options> _options;
+  int _nodeUseDepth = 0;  // at which the open node began
+
+  std::vector<std::pair<std::string, Paint>> _paints;  // the later hide the earlier
+  std::map<std::string, Paint> _skinPaints;
+  // A pattern's patches are read when a form first wears it.
+  std::map<std::string, std::shared_ptr<PaintPattern>> _patterns;
+  std::map<const PaintPattern*, std::pair<PaintPattern*, Bookmark>> _unreadPatterns;
+  PaintPattern* _openPattern = nullptr;
+};
+
+}  // namespace engine

@@ -1,0 +1,319 @@
+#include "engine/model/ScriptReader.h"
+
+#include <algorithm>
+
+#include "engine/base/Format.h"
+
+namespace engine {
+
+namespace {
+
+// Beyond these a script uses itself, or repeats without measure.
+constexpr int kDeepestNesting = 100, kMostLines = 2'000'000, kMostRepeats = 10'000;
+
+bool IsLetter(char sign) {
+  return std::isalpha(static_cast<unsigned char>(sign));
+}
+std::string_view LeadingName(std::string_view word) {
+  size_t length = 0;
+  while (length < word.size() && std::isalnum(static_cast<unsigned char>(word[length]))) ++length;
+  return word.substr(0, length);
+}
+bool IsAssignment(std::string_view word) {
+  const std::string_view rest = word.substr(LeadingName(word).size());
+  return rest.size() < word.size() && rest.starts_with('=') && !rest.starts_with("==");
+}
+
+}  // namespace
+
+// --- lines
+
+const Script& ScriptReader::Open(std::string_view path) {
+  Script* const script = Script::Load(path);
+  if (!script) Fail(Format("there is no {0}", path));
+  if (std::ranges::find(_sources, script) == _sources.end()) _sources.emplace_back(script);
+  return *script;
+}
+
+void ScriptReader::Include(std::string_view path) {
+  const Script& script = Open(path);
+  Run(script, script.Lines());
+}
+
+void ScriptReader::Run(const Script& script, const std::vector<Script::Line>& lines) {
+  if (++_depth > kDeepestNesting) Fail("it uses itself");
+  const Bookmark before = _at;
+  for (const Script::Line& line : lines) {
+    _at = {&script, &line};
+    RunStatement();
+  }
+  _at = before;
+  --_depth;
+}
+
+void ScriptReader::RunBlock() {
+  ExpectEnd();
+  const size_t known = _meanings.size();
+  Run(*_at.script, _at.line->block);
+  _meanings.resize(known);
+}
+
+void ScriptReader::Revisit(const Bookmark& place, const std::function<void()>& read) {
+  const Bookmark before = std::exchange(_at, place);
+  read();
+  _at = before;
+}
+
+void ScriptReader::RunStatement() {
+  if (++_lineCount > kMostLines) Fail("it repeats too much");
+  const std::string& verb = Peek();
+  Skip();
+  if (verb == "let" || verb == "param")
+    return ReadAssignments(verb == "let" ? Assignment::Always : Assignment::UnlessGiven);
+  if (verb == "if") return RunIf(ReadNumber() != 0);
+  if (verb == "else") return RunIf(!_hasIfHeld);
+  if (verb == "repeat") return RunRepeat();
+  if (verb == "mirror") return RunMirror();
+  if (verb == "use") return RunUse();
+  if (verb == "define") {
+    std::string name = ReadName();
+    _meanings.push_back({.name = std::move(name), .piece = _at});
+    return;
+  }
+  if (verb == "include") {
+    Include(_folder + ReadName());
+  } else {
+    ReadLine(verb);
+  }
+  ExpectEnd();
+}
+
+// What follows on the line, or else the block.
+void ScriptReader::RunRest() {
+  Revisit(_at, [this] { AtEnd() ? RunBlock() : RunStatement(); });
+}
+
+void ScriptReader::RunIf(bool holds) {
+  if (holds) RunRest();
+  _hasIfHeld = holds;
+  _at.word = _at.line->words.size();
+}
+
+void ScriptReader::RunRepeat() {
+  const int count = ReadCount(kMostRepeats);
+  std::string counter = "i";
+  Vec3 step, spin;
+  while (true) {
+    if (Take("as")) {
+      counter = Peek();
+      ReadName();
+    } else if (Take("step")) {
+      step = ReadVec3();
+    } else if (Take("spin")) {
+      spin = ReadVec3();
+    } else if (!ReadOption()) {
+      break;
+    }
+  }
+  Within({}, [&] {
+    for (float i = 0; i < static_cast<float>(count); ++i) {
+      const size_t known = _meanings.size();
+      Let(counter, i);
+      Within(Mat4::TRS(step * i, Quat::Euler(spin * i), Vec3::One()), [this] { RunRest(); });
+      _meanings.resize(known);
+    }
+  });
+}
+
+void ScriptReader::RunMirror() {
+  const int axis = ReadAxis();
+  while (ReadOption()) {
+  }
+  const bool wasMirrored = _isMirrored;
+  Within({}, [&] {
+    for (const float side : {1.0f, -1.0f}) {
+      const size_t known = _meanings.size();
+      Let("side", side);
+      _isMirrored = side < 0;
+      Mat4 place;
+      place.m[axis][axis] = side;
+      Within(place, [this] { RunRest(); });
+      _meanings.resize(known);
+    }
+  });
+  _isMirrored = wasMirrored;
+}
+
+void ScriptReader::RunUse() {
+  const std::string name = ReadName();
+  const Meaning* const defined = Find(name);
+  const Bookmark piece = defined ? defined->piece : Bookmark();
+  std::vector<Meaning> given;
+  while (!AtEnd()) {
+    if (IsAssignment(Peek())) {
+      given.push_back(ReadAssignment());
+    } else if (!ReadOption()) {
+      ExpectEnd();
+    }
+  }
+  Within({}, [&] {
+    const size_t known = _meanings.size();
+    std::ranges::move(given, std::back_inserter(_meanings));
+    const size_t from = std::exchange(_givenFrom, known), to = std::exchange(_givenTo, _meanings.size());
+    ++_useDepth;
+    if (piece.line) {
+      Revisit(piece, [this] {
+        ReadAssignments(Assignment::UnlessGiven);
+        RunBlock();
+      });
+    } else {
+      Include(_folder + name);
+    }
+    --_useDepth;
+    _givenFrom = from;
+    _givenTo = to;
+    _meanings.resize(known);
+    RunBlock();
+  });
+}
+
+// --- names
+
+void ScriptReader::Let(std::string name, Formula number) {
+  _meanings.push_back({.name = std::move(name), .number = std::move(number)});
+}
+
+const ScriptReader::Meaning* ScriptReader::Find(std::string_view name) const {
+  for (size_t i = _meanings.size(); i-- > 0;) {
+    if (_meanings[i].name == name) return &_meanings[i];
+  }
+  return nullptr;
+}
+
+ScriptReader::Meaning ScriptReader::ReadAssignment() {
+  const std::string_view word = Peek();
+  if (!IsAssignment(word) || word.ends_with('=')) Fail(Format("\"{0}\" where name=value belongs", word));
+  Skip();
+  Meaning meaning{.name = std::string(LeadingName(word))};
+  const std::string_view value = word.substr(meaning.name.size() + 1);
+  const Meaning* const first = Find(LeadingName(value));
+  const bool isNumber = IsLetter(value[0]) ? (first && first->number) || value.find('(') != value.npos
+                                           : value[0] != '#' && value[0] != '{';
+  if (isNumber) {
+    meaning.number = Parse(value);
+  } else {
+    meaning.word = NameOf(value);
+  }
+  return meaning;
+}
+
+void ScriptReader::ReadAssignments(Assignment kind) {
+  while (!AtEnd()) {
+    if (Take(",")) continue;
+    Meaning meaning = ReadAssignment();
+    const auto first = _meanings.begin() + _givenFrom, last = _meanings.begin() + _givenTo;
+    const bool isGiven = std::ranges::find(first, last, meaning.name, &Meaning::name) != last;
+    if (kind == Assignment::Always || !isGiven) _meanings.push_back(std::move(meaning));
+  }
+}
+
+std::string ScriptReader::NameOf(std::string_view word) const {
+  const size_t open = word.find('{'), close = word.find('}', open);
+  if (close == word.npos) {
+    const Meaning* const meaning = Find(word);
+    return meaning && !meaning->word.empty() ? meaning->word : std::string(word);
+  }
+  const std::string_view inner = word.substr(open + 1, close - open - 1), after = word.substr(close + 1);
+  std::string filled;
+  if (const size_t bar = inner.find('|'); bar != inner.npos) {
+    filled = _isMirrored ? inner.substr(bar + 1) : inner.substr(0, bar);
+  } else if (const Meaning* const meaning = Find(inner); meaning && !meaning->word.empty()) {
+    filled = meaning->word;
+  } else {
+    filled = std::to_string(RoundToInt(Parse(inner).At()));
+  }
+  return std::string(word.substr(0, open)) + filled +
+         (after.find('{') == after.npos ? std::string(after) : NameOf(after));
+}
+
+// --- words
+
+const std::string& ScriptReader::Peek() const {
+  static const std::string none;
+  return AtEnd() ? none : _at.line->words[_at.word];
+}
+
+bool ScriptReader::Take(std::string_view word) {
+  if (Peek() != word) return false;
+  Skip();
+  return true;
+}
+
+bool ScriptReader::HasNumber() const {
+  const std::string& word = Peek();
+  if (word.empty()) return false;
+  if (!IsLetter(word[0])) return std::string_view("0123456789.-(").find(word[0]) != std::string_view::npos;
+  if (IsAssignment(word)) return false;
+  const std::string_view name = LeadingName(word);
+  const Meaning* const meaning = Find(name);
+  return (meaning && meaning->number) || (Formula::IsFunction(name) && name.size() < word.size());
+}
+
+Formula ScriptReader::Parse(std::string_view text) const {
+  try {
+    return Formula::Parse(text, [this](std::string_view name) {
+      const Meaning* const meaning = Find(name);
+      return meaning && meaning->number ? &*meaning->number : nullptr;
+    });
+  } catch (const std::invalid_argument& error) {
+    Fail(error.what());
+  }
+}
+
+Formula ScriptReader::ReadFormula() {
+  if (AtEnd()) Fail("a number is missing");
+  Formula formula = Parse(Peek());
+  Skip();
+  return formula;
+}
+
+float ScriptReader::ReadNumber() {
+  const Formula formula = ReadFormula();
+  if (!formula.IsConstant()) Fail("this number cannot change with the time");
+  return formula.At();
+}
+
+int ScriptReader::ReadCount(int most) {
+  const float count = ReadNumber();
+  if (count < 0 || count > static_cast<float>(most)) Fail(Format("{0} is not within 0 to {1}", count, most));
+  return RoundToInt(count);
+}
+
+Vec3 ScriptReader::ReadVec3() {
+  return {ReadNumber(), ReadNumber(), ReadNumber()};
+}
+
+int ScriptReader::ReadAxis() {
+  if (Take("x")) return 0;
+  if (Take("y")) return 1;
+  if (!Take("z")) Fail("x, y or z is missing");
+  return 2;
+}
+
+std::string ScriptReader::ReadName() {
+  if (AtEnd()) Fail("a name is missing");
+  std::string name = NameOf(Peek());
+  Skip();
+  return name;
+}
+
+void ScriptReader::ExpectEnd() const {
+  if (!AtEnd()) Fail(Format("\"{0}\" means nothing here", Peek()));
+}
+
+void ScriptReader::Fail(std::string_view reason) const {
+  if (!_at.line) throw ScriptError(std::string(reason));
+  throw ScriptError(Format("{0}, line {1}: {2}", _at.script->Path(), _at.line->number, reason));
+}
+
+}  // namespace engine

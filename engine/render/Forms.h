@@ -1,0 +1,50 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "engine/render/Mesh.h"
+
+// The triangles of the forms that models are made of. They stand upright around their centre; measures are metres.
+namespace engine::forms {
+
+struct Triangles {
+  std::vector<Vertex> vertices;
+  std::vector<uint32_t> indices;
+
+  Bounds Extent() const;
+  // Moves every corner. A mirroring place leaves the fronts outside.
+  void Transform(const Mat4& place);
+  // Scales and shifts the top along x and z; the bottom stays.
+  void Taper(Vec2 scale, Vec2 shift);
+  // Gives each triangle corners of its own, and then each of them the triangle's normal.
+  void Unweld();
+  void Flatten();
+};
+
+// A point of an outline, and the radius to which the outline is rounded there.
+struct Corner {
+  Vec2 at;
+  float radius = 0;
+};
+
+// `steps` counts the faces around a rounded right angle, `sides` those around a whole circle.
+Triangles Box(const Vec3& size, float radius, int steps);
+Triangles Plane(Vec2 size);
+// From the middle of one cap to the middle of the other is `length`; without one it is a ball.
+Triangles Capsule(float bottomRadius, float topRadius, float length, int sides);
+Triangles Ring(float radius, float thickness, int sides, float arcDegrees = 360);
+// Turns an outline of (radius, height) around y. One that runs upwards looks outwards.
+Triangles Lathe(std::span<const Corner> outline, int sides, int steps, float arcDegrees = 360);
+// Pulls a closed outline of (x, y) along z, and rounds its rims.
+Triangles Pull(std::span<const Corner> outline, float depth, float radius, int steps);
+
+struct Cut {
+  float height;
+  Vec2 size, shift;  // along x and z
+};
+// A smooth, closed skin over cuts from the bottom up: ovals, or with a squareness of 1 nearly rectangles.
+Triangles Loft(std::span<const Cut> cuts, float squareness, int sides, int steps);
+Triangles Tube(std::span<const Vec3> path, float radius, float bendRadius, int sides, int steps);
+
+}  // namespace engine::forms

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "engine/base/Math.h"
+
+namespace engine {
+
+// What lets a mesh bend: how its corners hang on bones, and the shapes that it can be blended into.
+struct MeshSkin {
+  struct Bone {
+    std::string name;
+    Mat4 bindPose;  // from the mesh's space to the bone's, at rest
+  };
+  // The heaviest first; together they weigh 1.
+  struct Weights {
+    std::array<uint16_t, 4> bones{};
+    std::array<float, 4> weights{1, 0, 0, 0};
+  };
+  struct Shape {
+    struct Move {
+      uint32_t vertex;
+      Vec3 by;
+    };
+    std::string name;
+    std::vector<Move> moves;
+  };
+
+  std::vector<Bone> bones;
+  std::vector<Weights> weights;  // one for each vertex, or none
+  std::vector<Shape> shapes;
+};
+
+}  // namespace engine

@@ -1,0 +1,184 @@
+// The program that shows models to those who make them.
+
+#include <cstdio>
+#include <optional>
+#include <sstream>
+
+#include "engine/app/Program.h"
+#include "engine/base/Log.h"
+#include "engine/input/Devices.h"
+#include "engine/model/Model.h"
+#include "engine/model/ModelInstance.h"
+#include "engine/model/Script.h"
+#include "engine/render/LodGroup.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Template.h"
+#include "tools/viewer/Studio.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kUsage[] = R"(Usage: look NAME... [OPTION]...
+A name is a model below assets/Models, or a template. The first is shown in a window: drag to turn, scroll to near.
+  --out FILE.png        no window, but a row of pictures for each name
+  --size WIDTHxHEIGHT   of each picture
+  --skin Skins/Sunset   in other paints
+  --level N             in this level of detail
+  --view YAW,PITCH      one picture from there, in degrees; 0,0 is from the front. May be repeated, as may:
+  --eye X,Y,Z,YAW,PITCH one picture as a player sees it who stands there
+  --columns N           so many pictures in a row, whatever they show
+  --quality 0..3
+)";
+
+struct View {
+  float yaw, pitch;
+  std::optional<Vec3> eye;
+};
+
+struct Wishes {
+  std::vector<std::string> names;
+  std::string out, skin;
+  int width = 480, height = 400, level = 0, columns = 0, quality = 3;
+  std::vector<View> views;
+};
+
+std::vector<float> Numbers(std::string text) {
+  std::ranges::replace_if(
+      text, [](char sign) { return sign == ',' || sign == 'x'; }, ' ');
+  std::istringstream stream(text);
+  return {std::istream_iterator<float>(stream), {}};
+}
+
+bool ReadOption(std::string_view option, const std::string& value, Wishes& wishes) {
+  const std::vector<float> n = Numbers(value);
+  if (option == "--out") {
+    wishes.out = value;
+  } else if (option == "--skin") {
+    wishes.skin = "Models/" + value;
+  } else if (option == "--size" && n.size() == 2 && std::ranges::min(n) >= 16 && std::ranges::max(n) <= 8192) {
+    wishes.width = RoundToInt(n[0]);
+    wishes.height = RoundToInt(n[1]);
+  } else if (option == "--view" && n.size() == 2) {
+    wishes.views.push_back({n[0], n[1]});
+  } else if (option == "--eye" && n.size() == 5) {
+    wishes.views.push_back({n[3], n[4], Vec3{n[0], n[1], n[2]}});
+  } else if (int* const count = option == "--level"     ? &wishes.level
+                                : option == "--columns" ? &wishes.columns
+                                : option == "--quality" ? &wishes.quality
+                                                        : nullptr;
+             count && n.size() == 1) {
+    *count = RoundToInt(n[0]);
+  } else {
+    return false;
+  }
+  return true;
+}
+
+SceneObject* Show(const std::string& name, const Wishes& wishes) {
+  const std::string path = Script::Load("Models/" + name) ? "Models/" + name : name;
+  SceneObject* const thing = Templates::Instantiate(path);
+  if (!thing) {
+    Log::Error("[Look] {0} cannot be shown", name);
+    return nullptr;
+  }
+  if (ModelInstance* const instance = thing->GetComponent<ModelInstance>()) {
+    if (!instance->SetSkin(wishes.skin)) return nullptr;
+    const Model& model = *Model::Load(instance->ModelPath(), wishes.skin);
+    Log::Info("[Look] {0}: {1} triangles, {2} nodes, {3} bodies", name, model.TriangleCount(wishes.level),
+              model.nodes.size(), model.bodies.size());
+  }
+  for (LodGroup* group : thing->GetComponentsInChildren<LodGroup>()) {
+    group->forcedLevel = std::min<int>(wishes.level, group->levels.size() - 1);
+  }
+  return thing;
+}
+
+Bounds BoundsAround(const SceneObject& thing) {
+  std::optional<Bounds> all;
+  for (const Visual* visual : thing.GetComponentsInChildren<Visual>()) {
+    all ? all->Encapsulate(visual->WorldBounds()) : static_cast<void>(all = visual->WorldBounds());
+  }
+  return all.value_or(Bounds{{}, Vec3::One()});
+}
+
+bool DrawRows(const Wishes& wishes) {
+  if (!Renderer::Open({.width = wishes.width, .height = wishes.height, .isOffscreen = true})) return false;
+  const std::vector<View> usual = {{50, 15}, {90, 0}, {0, 5}, {215, 25}};
+  std::optional<Studio> studio;
+  int taken = 0;
+  for (const std::string& name : wishes.names) {
+    SceneObject* const thing = Show(name, wishes);
+    if (!thing) return false;
+    if (!studio) studio.emplace(wishes.width, wishes.height).AddFloor(-0.02f);
+    const Bounds bounds = BoundsAround(*thing);
+    Scenes::FindObject("Paving(Clone)")->SetPosition({0, std::min(bounds.Min().y * 1.3f, 0.0f) - 0.01f, 0});
+    if (wishes.columns <= 0) studio->BeginRow();
+    for (const View& view : wishes.views.empty() ? usual : wishes.views) {
+      if (wishes.columns > 0 && taken++ % wishes.columns == 0) studio->BeginRow();
+      if (view.eye) {
+        studio->Stand(*view.eye, *view.eye + Quat::Euler(view.pitch, view.yaw, 0) * Vec3::Forward(), 60);
+      } else {
+        studio->Frame(bounds, view.yaw, view.pitch);
+      }
+      studio->TakePicture();
+    }
+    SceneObject::DestroyNow(thing);
+  }
+  return studio->Save(wishes.out);
+}
+
+// Leads the camera around the thing as the mouse says.
+class Turntable : public Component {
+ public:
+  Ref<SceneObject> thing;
+
+  void OnStart() override {
+    _studio.emplace(Renderer::Width(), Renderer::Height()).AddFloor(BoundsAround(*thing).Min().y - 0.01f);
+  }
+  void OnFrame() override {
+    if (Devices::IsMouseDown(MouseButton::Left)) _turn += Devices::MouseDelta() * Vec2{0.4f, -0.4f};
+    _turn.y = Clamp(_turn.y, -89.0f, 89.0f);
+    _zoom *= std::pow(0.88f, Devices::MouseWheel().y);
+    const Bounds bounds = BoundsAround(*thing);
+    _studio->Frame({bounds.center, Vec3::One() * (bounds.extents.Length() * 0.7f * _zoom)}, _turn.x, _turn.y);
+  }
+
+ private:
+  std::optional<Studio> _studio;
+  Vec2 _turn{50, 15};
+  float _zoom = 1;
+};
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  Wishes wishes;
+  bool isUnderstood = true;
+  for (int i = 1; i < argc && isUnderstood; ++i) {
+    const std::string word = argv[i];
+    if (word.starts_with("--")) {
+      isUnderstood = ++i < argc && ReadOption(word, argv[i], wishes);
+    } else {
+      wishes.names.push_back(word);
+    }
+  }
+  if (!isUnderstood || wishes.names.empty()) {
+    std::fputs(kUsage, stderr);
+    return 2;
+  }
+  Renderer::SetQuality(wishes.quality);
+  if (wishes.out.empty()) {
+    Scenes::Define("Look", [&] {
+      SceneObject* const thing = Show(wishes.names.front(), wishes);
+      thing ? static_cast<void>(SceneObject::Create("Turntable").AddComponent<Turntable>().thing = thing)
+            : FrameLoop::Quit();
+    });
+    return Program::Run({.scene = "Look"});
+  }
+  const bool isDrawn = DrawRows(wishes);
+  FrameLoop::Shutdown();
+  Renderer::Close();
+  return isDrawn ? 0 : 1;
+}

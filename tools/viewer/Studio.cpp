@@ -1,0 +1,72 @@
+#include "tools/viewer/Studio.h"
+
+#include <fstream>
+
+#include "engine/render/Sun.h"
+#include "engine/render/Visual.h"
+#include "engine/scene/Template.h"
+
+using namespace engine;
+
+Studio::Studio(int width, int height) : _width(width), _height(height) {
+  if (!Sun::Current()) _sun = Templates::Instantiate("LateSun");
+  for (Camera* camera : std::vector(Camera::Active())) camera->SetEnabled(false);
+  _camera = &SceneObject::Create("Camera").AddComponent<Camera>();
+}
+
+void Studio::AddFloor(float height) {
+  Templates::Instantiate("Models/Props/Paving")->SetPosition({0, height, 0});
+}
+
+void Studio::Frame(const Bounds& bounds, float yaw, float pitch) {
+  constexpr float kFieldOfView = 24, kMargin = 1.06f;
+  const Quat look = Quat::Euler(pitch, 180 + yaw, 0);
+  const float up = std::tan(kFieldOfView * kDegToRad / 2) / kMargin, across = up * _width / _height;
+  float distance = 0;
+  for (int i = 0; i < 8; ++i) {
+    const Vec3 corner =
+        look.Inverse() * (bounds.extents * Vec3{i & 1 ? 1.f : -1.f, i & 2 ? 1.f : -1.f, i & 4 ? 1.f : -1.f});
+    distance = std::max({distance, std::fabs(corner.x) / across - corner.z, std::fabs(corner.y) / up - corner.z});
+  }
+  Stand(bounds.center - look * Vec3::Forward() * distance, bounds.center, kFieldOfView);
+  _camera->nearPlane = std::max(distance / 20, 0.01f);
+  _camera->farPlane = std::max(500.0f, distance * 3);
+  if (!_sun) return;
+  // Every side is seen in the light.
+  _sun->SetEulerAngles({30, 180 + yaw + 42, 0});
+  Sun::Current()->shadowDistance = distance * 3;
+}
+
+void Studio::Stand(const Vec3& eye, const Vec3& target, float fieldOfView) {
+  _camera->Owner().SetPosition(eye);
+  _camera->Owner().LookAt(target);
+  _camera->fieldOfView = fieldOfView;
+  _camera->nearPlane = 0.03f;
+}
+
+void Studio::TakePicture() {
+  if (_rows.empty()) BeginRow();
+  _rows.back().push_back(_camera->TakePicture(_width, _height)->Pixels());
+}
+
+bool Studio::Save(const std::string& file) const {
+  size_t columns = 0;
+  for (const auto& row : _rows) columns = std::max(columns, row.size());
+  const size_t width = columns * _width;
+  std::vector<uint32_t> sheet(width * _rows.size() * _height, 0xff202020);
+  for (size_t row = 0; row < _rows.size(); ++row) {
+    for (size_t column = 0; column < _rows[row].size(); ++column) {
+      // The last line and column of each picture stay dark.
+      for (int y = 0; y + 1 < _height; ++y) {
+        std::transform(&_rows[row][column][y * _width], &_rows[row][column][y * _width + _width - 1],
+                       &sheet[(row * _height + y) * width + column * _width],
+                       [](uint32_t pixel) { return pixel | 0xff000000; });
+      }
+    }
+  }
+  if (sheet.empty()) return false;
+  std::ofstream stream(file, std::ios::binary);
+  stream << Texture::FromPixels(width, _rows.size() * _height, std::move(sheet))->ToPng();
+  stream.close();
+  return static_cast<bool>(stream);
+}
