@@ -13,6 +13,7 @@ namespace engine {
 
 // Other folders hang in before main.
 constinit Event<> FrameLoop::OnInput;
+constinit Event<> FrameLoop::OnSimulate;
 constinit Event<> FrameLoop::OnAnimate;
 constinit Event<> FrameLoop::OnDraw;
 
@@ -63,6 +64,7 @@ void FrameLoop::RunFrame(float deltaSeconds) {
   world.RunStarts();
   while (Time::BeginPhysicsStep()) {
     world.physicsSteps.Run("OnPhysicsStep", [](Component& component) { component.OnPhysicsStep(); });
+    OnSimulate();
     Routines::Resume(RoutineStage::PhysicsStep, Routines::NextMoment());
     world.RunStarts();
     Time::EndPhysicsStep();

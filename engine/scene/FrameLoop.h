@@ -27,6 +27,7 @@ class FrameLoop {
   // Stages that other folders hang in: input (first of all), animation (after the routines) and drawing (after the late
   // frame).
   static Event<> OnInput;
+  static Event<> OnSimulate;  // in each physics step, after the components
   static Event<> OnAnimate;
   static Event<> OnDraw;
 

@@ -25,11 +25,12 @@ std::vector<std::unique_ptr<SceneLoad>> loads;  // in the order of asking; done 
 
 std::optional<std::string> wanted;  // asked for inside a callback
 
-SceneObject* FindActive(const SceneObject& parent, std::string_view name) {
+using TextOf = const std::string& (SceneObject::*)() const;
+SceneObject* FindActive(const SceneObject& parent, TextOf textOf, std::string_view text) {
   for (SceneObject& child : parent.Children()) {
     if (!child.IsActive()) continue;
-    if (child.Name() == name) return &child;
-    if (SceneObject* found = FindActive(child, name)) return found;
+    if ((child.*textOf)() == text) return &child;
+    if (SceneObject* found = FindActive(child, textOf, text)) return found;
   }
   return nullptr;
 }
@@ -117,7 +118,14 @@ void Scenes::Define(std::string_view name, std::function<void()> build) {
 
 SceneObject* Scenes::FindObject(std::string_view name) {
   for (const SceneObject* world : Worlds()) {
-    if (SceneObject* found = FindActive(*world, name)) return found;
+    if (SceneObject* found = FindActive(*world, &SceneObject::Name, name)) return found;
+  }
+  return nullptr;
+}
+
+SceneObject* Scenes::FindByTag(std::string_view tag) {
+  for (const SceneObject* world : Worlds()) {
+    if (SceneObject* found = FindActive(*world, &SceneObject::Tag, tag)) return found;
   }
   return nullptr;
 }

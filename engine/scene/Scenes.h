@@ -58,8 +58,9 @@ class Scenes {
     }
     return nullptr;
   }
-  // The first active object of this name.
+  // The first active object of this name, or with this tag.
   static SceneObject* FindObject(std::string_view name);
+  static SceneObject* FindByTag(std::string_view tag);
 
   static Event<const Scene&> OnUnloaded;
   static Event<const Scene&, const Scene&> OnActiveChanged;  // from, to
