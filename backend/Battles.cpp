@@ -147,7 +147,7 @@ void Battles::OnOperation(ServerClient& client, Account& account, const Operatio
       }
       return Answer(client, OperationCode::Reconnect,
                     ReconnectRoomResponse{room->properties.RoomID, static_cast<uint8_t>(ActorOf(*room, account)),
-                                          WriteRecord(room->properties), room->state});
+                                          room->properties, room->state});
     }
     case OperationCode::ChatMessage:
       if (const Room* const room = RoomOf(account)) {
@@ -199,7 +199,7 @@ void Battles::Enter(ServerClient& client, const Account& account, Room& room) {
   const int actor = room.players.empty() ? 1 : room.players.rbegin()->first + 1;
   room.players[actor] = account.Id();
   const int id = room.properties.RoomID;
-  Answer(client, OperationCode::JoinRoom, JoinRoomResponse{id, actor, WriteRecord(room.properties), room.state});
+  Answer(client, OperationCode::JoinRoom, JoinRoomResponse{id, actor, room.properties, room.state});
   // Nobody else needs to come.
   if (room.state == RoomState::WaitingPlayer) {
     room.state = RoomState::Play;

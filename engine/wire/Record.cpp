@@ -1,5 +1,7 @@
 #include "engine/wire/Record.h"
 
+#include <algorithm>
+
 #include "engine/base/Format.h"
 #include "engine/base/Math.h"
 #include "engine/json/Json.h"
@@ -155,8 +157,24 @@ void ReadList(const Value& value, const TypeInfo& type, void* to) {
   }
 }
 
-void ReadMap(const Value& value, const TypeInfo& type, void* to) {
+// What a map's field travels as: the form of the whole, or the type of its keys.
+bool TravelsAsContainer(const FieldInfo* field) {
+  return field && field->travelsAs && field->travelsAs->kind == TypeKind::Wire;
+}
+const FieldInfo* FormOfKeys(const FieldInfo* field) {
+  return TravelsAsContainer(field) ? nullptr : field;
+}
+
+// Keys that travel wider than they are kept may fall together.
+void RefuseEqualKeys(std::vector<int64_t> keys) {
+  std::ranges::sort(keys);
+  const auto twice = std::ranges::adjacent_find(keys);
+  if (twice != keys.end()) throw WireError(Format("key {0} stands twice", *twice));
+}
+
+void ReadMap(const Value& value, const TypeInfo& type, void* to, const FieldInfo* field) {
   type.clear(to);
+  std::vector<int64_t> keys;
   const TypeInfo& element = type.element();
   for (const auto& [key, item] : value.As<Dictionary>()) {
     if (type.key().kind == TypeKind::String) {
@@ -164,20 +182,28 @@ void ReadMap(const Value& value, const TypeInfo& type, void* to) {
       Read(item, element, type.insert(to, &text));
     } else {
       int64_t number = 0;
-      ReadNumber(key, type.key(), &number, nullptr);
+      ReadNumber(key, type.key(), &number, FormOfKeys(field));
+      if (field && field->travelsAs) keys.push_back(number);
       Read(item, element, type.insert(to, &number));
     }
   }
+  RefuseEqualKeys(std::move(keys));
 }
 
-Value WriteMap(const TypeInfo& type, const void* from) {
+Dictionary EmptyMap(const TypeInfo& type, const FieldInfo* field) {
+  if (TravelsAsContainer(field)) return field->travelsAs == &TypeOf<Table>() ? Table() : Dictionary();
+  return Dictionary(WireType(field && field->travelsAs ? *field->travelsAs : type.key()), WireType(type.element()));
+}
+
+Value WriteMap(const TypeInfo& type, const void* from, const FieldInfo* field) {
   struct Context {
     const TypeInfo& type;
+    const FieldInfo* keys;
     Dictionary dictionary;
-  } context{type, Dictionary(WireType(type.key()), WireType(type.element()))};
+  } context{type, FormOfKeys(field), EmptyMap(type, field)};
   type.each(from, &context, [](void* to, const void* key, const void* value) {
-    auto& [type, dictionary] = *static_cast<Context*>(to);
-    dictionary.Set(Write(type.key(), key), Write(type.element(), value));
+    auto& [type, keys, dictionary] = *static_cast<Context*>(to);
+    dictionary.Set(Write(type.key(), key, keys), Write(type.element(), value));
   });
   return context.dictionary;
 }
@@ -261,7 +287,7 @@ void Read(const Value& value, const TypeInfo& type, void* to, const FieldInfo* f
     case TypeKind::List:
       return ReadList(value, type, to);
     case TypeKind::Map:
-      return ReadMap(value, type, to);
+      return ReadMap(value, type, to, field);
     case TypeKind::Optional:
       if (value.IsNull() && !IsNumber(type.element())) return type.clear(to);
       return Read(value, type.element(), type.append(to, 0), field);
@@ -286,7 +312,7 @@ Value Write(const TypeInfo& type, const void* from, const FieldInfo* field) {
       return array;
     }
     case TypeKind::Map:
-      return WriteMap(type, from);
+      return WriteMap(type, from, field);
     case TypeKind::Optional:
       return type.count(from) > 0 ? Write(type.element(), type.at(from, 0), field) : Value();
     default:
@@ -309,6 +335,7 @@ bool IsDefault(const FieldInfo& field, const void* record, const void* defaults)
 }
 
 std::string TextOf(const TypeInfo& type, const void* value) {
+  if (type.toText) return type.toText(value);
   const auto joined = [&](const std::string& text) { return text.empty() ? "()" : "(" + text.substr(2) + ")"; };
   switch (type.kind) {
     case TypeKind::Bool:
@@ -324,8 +351,6 @@ std::string TextOf(const TypeInfo& type, const void* value) {
       return ToText(LoadInteger(type, value));
     case TypeKind::String:
       return *static_cast<const std::string*>(value);
-    case TypeKind::Text:
-      return type.toText(value);
     case TypeKind::Tree:
       return static_cast<const Json*>(value)->Write();
     case TypeKind::Wire:

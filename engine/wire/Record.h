@@ -26,6 +26,9 @@ namespace engine {
 //   std::vector, std::array            an array of their element's type
 //   std::map, std::unordered_map       a dictionary from their key's to their element's type
 //   std::vector<std::pair<K, V>>       the same, in the order in which it travels
+//                                      Both: TravelsAs<int>() widens the keys, and no two may then fall together;
+//                                      TravelsAs<Table>() and TravelsAs<Dictionary>() make it one of these
+//   a class around a number            that number; see Wrapped.h
 //   std::optional                      what it holds. Null is nothing, but an error for a number
 //   Value, Dictionary, Table, Array    as they are, undecoded
 // An optional key is not written while its field has the default value.

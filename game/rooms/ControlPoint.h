@@ -7,13 +7,12 @@
 #include "engine/base/Math.h"
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/Component.h"
+#include "game/core/types/ControlPointState.h"
 
 namespace engine {
 class Material;
 class TrailRenderer;
 }  // namespace engine
-
-ENGINE_ENUM(ControlPointState, int32_t, None, Capture, Captured);
 
 // The sign over a control point, which shows its letter.
 class ControlPointPill : public engine::Component {

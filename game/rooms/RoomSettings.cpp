@@ -50,9 +50,9 @@ Dictionary RoomSettingsRequest::Serialize() const {
           {Key::GameId, 0}};
 }
 
-RoomSettingsResponse::RoomSettingsResponse(const Dictionary& data, int64_t analyticRoomId, int serverId,
+RoomSettingsResponse::RoomSettingsResponse(const battle::RoomProperties& room, int64_t analyticRoomId, int serverId,
                                            bool isSpectator)
-    : RoomProperties(ReadRecord<RoomProperties>(data)), IsSpectator(isSpectator), Map(MapList::GetMap(MapSystemName)) {
+    : RoomProperties(room), IsSpectator(isSpectator), Map(MapList::GetMap(MapSystemName)) {
   // As many servers as a 64-bit number holds above the room ids; those beyond begin again.
   constexpr uint64_t kServer = 10'000'000'000'000'000;
   constexpr int kServers = 922;

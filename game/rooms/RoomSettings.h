@@ -29,10 +29,10 @@ struct RoomSettingsRequest {
 
 // The room that the battle server has let the player into.
 struct RoomSettingsResponse : battle::RoomProperties {
-  // Reads the room and makes its rules the client's; see Configuration. WireError for what is no room.
-  RoomSettingsResponse(const engine::Dictionary& data, int64_t analyticRoomId, int serverId, bool isSpectator);
   // The tutorial's battle has no server. Its rules become the client's, too.
   static RoomSettingsResponse CreateRoomSettingsForTutorial();
+  // Makes the room's rules the client's; see Configuration.
+  RoomSettingsResponse(const battle::RoomProperties& room, int64_t analyticRoomId, int serverId, bool isSpectator);
 
   int64_t AnalyticRoomID = 0;  // unique over all servers
   bool IsSpectator = false;

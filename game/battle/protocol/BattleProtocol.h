@@ -68,6 +68,12 @@ ENGINE_ENUM(NotificationType, uint8_t, None = 0, WallCheating = 3, FlyCheating, 
 // Its key in the table that a notification carries under ParameterKey::Data.
 constexpr uint8_t kNotificationTypeKey = 65;
 
+// How an operation travels. Each channel has an order of its own.
+struct Delivery {
+  bool isReliable = true;
+  uint8_t channel = 0;
+};
+
 }  // namespace battle
 
 ENGINE_ENUM(RoomState, uint8_t, None, WaitingPlayer, Play);

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "engine/base/Format.h"
+#include "game/core/utils/BitUtils.h"
 #include "game/net/serialization/Serializer.h"
 
 using namespace engine;
@@ -18,7 +18,7 @@ std::string Pack(const MoveData& move) {
   return {bytes.begin(), bytes.end()};
 }
 bool Unpack(MoveData& move, std::string_view bytes) {
-  if (bytes.size() != MoveData::SIZE_OF) return false;
+  if (bytes.size() < MoveData::SIZE_OF) return false;
   int position = 0;
   move = Serializer::Deserialize_MoveData({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, position);
   return true;
@@ -28,10 +28,18 @@ bool Unpack(MoveData& move, std::string_view bytes) {
 
 ENGINE_DESCRIBE(MoveData) {
   is.Custom<&Pack, &Unpack>(247);
+  is.Fields<&MoveData::PosX, &MoveData::PosY, &MoveData::PosZ, &MoveData::RotX, &MoveData::RotY,
+            &MoveData::AnimState>();
 }
-std::string MoveData::ToString() const {
-  return Format("[MoveData] Pos={0}:{1}:{2}, RotXY={3}:{4}, AnimState={5}, SIZE_OF={6}", PosX, PosY, PosZ, RotX, RotY,
-                AnimState, SIZE_OF);
+
+MoveData MoveData::FromPose(const Vec3& pos, const Vec3& rot, uint8_t animState, float posQuantScale) {
+  using namespace BitUtils;
+  return {FloatPosToShort(pos.x, posQuantScale),
+          FloatPosToShort(pos.y, posQuantScale),
+          FloatPosToShort(pos.z, posQuantScale),
+          FloatAngleToByte(rot.x),
+          FloatAngleToByte(rot.y),
+          animState};
 }
 
 }  // namespace battle

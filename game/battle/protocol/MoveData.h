@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 
 #include "engine/wire/Record.h"
 
@@ -15,8 +14,9 @@ struct MoveData {
   uint8_t RotX = 0, RotY = 0;  // a full turn in 256 steps
   uint8_t AnimState = 0;
 
+  // `rot` is in degrees; its z does not travel.
+  static MoveData FromPose(const engine::Vec3& pos, const engine::Vec3& rot, uint8_t animState, float posQuantScale);
   bool operator==(const MoveData&) const = default;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<MoveData>& is);
 };
 

@@ -1,61 +1,10 @@
 #pragma once
 
-#include <cstdint>
-#include <optional>
-#include <string>
-#include <vector>
-
-#include "engine/wire/Record.h"
-#include "game/battle/protocol/BattleProtocol.h"
+#include "game/battle/protocol/Messages.h"
 #include "game/core/types/GameModeType.h"
 
-// What the battle server says about rooms: its answers to those who want to enter one, and what holds in a room.
+// What the battle server says about rooms: what holds in one, and its answers to those who want to enter.
 namespace battle {
-
-// Answer to JoinLobby: whether the server takes players.
-struct JoinLobbyResponse {
-  bool Available = false;
-  std::string ToString() const;
-  static void Describe(engine::ClassBuilder<JoinLobbyResponse>& is);
-};
-
-// Answer to JoinRoom, CreateRoom and JoinRoomAsSpectator.
-struct JoinRoomResponse {
-  int64_t AnalyticRoomId = 0;
-  int ActorNr = 0;
-  engine::Dictionary CurrentGameProperties;  // see RoomProperties
-  ::RoomState RoomState = ::RoomState::None;
-  std::string ToString() const;
-  void ReadRest(const engine::Dictionary& table);
-  static void Describe(engine::ClassBuilder<JoinRoomResponse>& is);
-};
-
-// Answer to Reconnect: the same under other keys.
-struct ReconnectRoomResponse {
-  int64_t AnalyticRoomId = 0;
-  uint8_t ActorNr = 0;
-  engine::Dictionary CurrentGameProperties;
-  ::RoomState RoomState = ::RoomState::None;
-  std::string ToString() const;
-  void ReadRest(const engine::Dictionary& table);
-  static void Describe(engine::ClassBuilder<ReconnectRoomResponse>& is);
-};
-
-// Answer to MakeSquad and MakeCustomBattleSquad.
-struct SquadOperationResponse {
-  int BattleSquadID = 0;
-  engine::Dictionary Data;
-  std::string ToString() const;
-  static void Describe(engine::ClassBuilder<SquadOperationResponse>& is);
-};
-
-// Answer to GetUsersRoomID, also where the user is in no room.
-struct GetUsersRoomIDResponse {
-  int UserID = 0;
-  int RoomID = 0;
-  std::string ToString() const;
-  static void Describe(engine::ClassBuilder<GetUsersRoomIDResponse>& is);
-};
 
 // Settings of the client that a room decides.
 struct GameParameterDataContract {
@@ -93,11 +42,62 @@ struct RoomProperties {
   static void Describe(engine::ClassBuilder<RoomProperties>& is);
 };
 
-// The battle goes on to another state.
-struct WorldStateEvent {
-  static constexpr EventCode Code = EventCode::WorldState;
-  std::optional<WorldStateType> WorldState;
-  static void Describe(engine::ClassBuilder<WorldStateEvent>& is);
+struct JoinLobbyResponse {
+  static constexpr OperationCode Code = OperationCode::JoinLobby;
+  bool Available = false;  // the server takes players
+  static void Describe(engine::ClassBuilder<JoinLobbyResponse>& is);
+};
+
+// Also comes unasked, when matchmaking or the squad has found a room.
+struct JoinRoomResponse {
+  static constexpr OperationCode Code = OperationCode::JoinRoom;
+  int64_t AnalyticRoomId = 0;
+  int ActorNr = 0;
+  std::optional<RoomProperties> CurrentGameProperties;
+  ::RoomState RoomState = ::RoomState::None;
+  void ReadRest(const engine::Dictionary& table);
+  static void Describe(engine::ClassBuilder<JoinRoomResponse>& is);
+};
+
+struct JoinRoomAsSpectatorResponse : JoinRoomResponse {
+  static constexpr OperationCode Code = OperationCode::JoinRoomAsSpectator;
+  static void Describe(engine::ClassBuilder<JoinRoomAsSpectatorResponse>& is);
+};
+
+// The same as a join's, under other keys.
+struct ReconnectRoomResponse {
+  static constexpr OperationCode Code = OperationCode::Reconnect;
+  int64_t AnalyticRoomId = 0;
+  uint8_t ActorNr = 0;
+  std::optional<RoomProperties> CurrentGameProperties;
+  ::RoomState RoomState = ::RoomState::None;
+  void ReadRest(const engine::Dictionary& table);
+  static void Describe(engine::ClassBuilder<ReconnectRoomResponse>& is);
+};
+
+// Also the answer to MakeCustomBattleSquad.
+struct SquadOperationResponse {
+  static constexpr OperationCode Code = OperationCode::MakeSquad;
+  int BattleSquadID = 0;
+  engine::Table Data;
+  static void Describe(engine::ClassBuilder<SquadOperationResponse>& is);
+};
+
+struct JoinSquadResponse {
+  static constexpr OperationCode Code = OperationCode::JoinSquad;
+  int SquadId = 0;
+  std::vector<engine::Dictionary> Players;  // for the log alone
+  void ReadRest(const engine::Dictionary& table);
+  void WriteRest(engine::Dictionary& table) const;
+  static void Describe(engine::ClassBuilder<JoinSquadResponse>& is);
+};
+
+// Names the user also where he is in no room.
+struct GetUsersRoomIDResponse {
+  static constexpr OperationCode Code = OperationCode::GetUsersRoomID;
+  int UserID = 0;
+  int RoomID = 0;
+  static void Describe(engine::ClassBuilder<GetUsersRoomIDResponse>& is);
 };
 
 }  // namespace battle

@@ -1,5 +1,6 @@
 #include "game/battle/session/BattleNetworkManager.h"
 
+#include "game/battle/protocol/state/GameState.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/realtime/ConnectionManager.h"
 

@@ -35,17 +35,18 @@ void BattleServerConnectionController::Restart() {
   listener.OnDisconnectedEvent.Add(self, [this](const std::string& reason) { OnDisconnected(reason); });
 
   listener.OnJoinRoomEvent.Add(self, [this](const JoinRoomResponse& response) {
-    EnterRoom("Joined to room", response.CurrentGameProperties, response.AnalyticRoomId, response.RoomState, false);
+    EnterRoom("Joined to room", response.CurrentGameProperties.value(), response.AnalyticRoomId, response.RoomState,
+              false);
     OnJoinedToRoomEvent(ReturnCode::Ok, "");
   });
   listener.OnJoinRoomAsSpectatorEvent.Add(self, [this](const JoinRoomResponse& response) {
-    EnterRoom("Joined to room as spectator", response.CurrentGameProperties, response.AnalyticRoomId,
+    EnterRoom("Joined to room as spectator", response.CurrentGameProperties.value(), response.AnalyticRoomId,
               response.RoomState, true);
     OnJoinedToRoomEvent(ReturnCode::Ok, "");
   });
   listener.OnReconnectRoomEvent.Add(self, [this](const ReconnectRoomResponse& response) {
-    EnterRoom("Reconnected to room", response.CurrentGameProperties, response.AnalyticRoomId, response.RoomState,
-              false);
+    EnterRoom("Reconnected to room", response.CurrentGameProperties.value(), response.AnalyticRoomId,
+              response.RoomState, false);
     OnReconnectedToRoomEvent(ReturnCode::Ok, "");
   });
   // Whoever asked for the room hears of the failure first.
@@ -256,7 +257,7 @@ void BattleServerConnectionController::OnServerConfig(const Dictionary& data) {
   OnServerConfigReceived();
 }
 
-void BattleServerConnectionController::EnterRoom(const char* how, const Dictionary& gameProperties,
+void BattleServerConnectionController::EnterRoom(const char* how, const RoomProperties& gameProperties,
                                                  int64_t analyticRoomId, RoomState state, bool isSpectator) {
   _currentResponsedRoom =
       std::make_shared<RoomSettingsResponse>(gameProperties, analyticRoomId, CurrentServerInfo->ID, isSpectator);

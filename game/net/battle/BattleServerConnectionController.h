@@ -128,7 +128,7 @@ class BattleServerConnectionController : public engine::Component {
   void OnConnectionError(const std::string& reason);
   void OnDisconnected(const std::string& reason);
   void TellFriendsOfNoBattle();
-  void EnterRoom(const char* how, const engine::Dictionary& gameProperties, int64_t analyticRoomId, RoomState state,
+  void EnterRoom(const char* how, const battle::RoomProperties& gameProperties, int64_t analyticRoomId, RoomState state,
                  bool isSpectator);
   void OnServerConfig(const engine::Dictionary& data);
   void ProcessOperationError(battle::OperationCode code, battle::ReturnCode returnCode);

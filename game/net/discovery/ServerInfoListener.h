@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/battle/protocol/BattleListener.h"
+#include "game/battle/protocol/RoomRecords.h"
 #include "game/net/servers/ServerConfig.h"
 
 // Asks one battle server one question over a short connection. Whoever started it calls Update until the question is

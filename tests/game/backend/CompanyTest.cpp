@@ -179,7 +179,8 @@ TEST_F(Company, PlayersMeetInABattleRoom) {
   BattleListener own(PeerProtocol::Udp), other(PeerProtocol::Udp);
   own.OnMatchMakerResponse.Add(this, [&](battle::ReturnCode code) { heard.push_back(EnumText(code)); });
   own.OnJoinRoomEvent.Add(this, [&](const battle::JoinRoomResponse& joined) {
-    const RoomSettingsResponse room(joined.CurrentGameProperties, joined.AnalyticRoomId, server.Item().i, false);
+    const RoomSettingsResponse room(joined.CurrentGameProperties.value(), joined.AnalyticRoomId, server.Item().i,
+                                    false);
     heard.push_back(Format("{0} in {1} {2}", joined.ActorNr, room.MapSystemName, room.GameMode));
   });
   own.OnChangedRoomStateEvent.Add(this, [&](RoomState state) { heard.push_back(EnumText(state)); });

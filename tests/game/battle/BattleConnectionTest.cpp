@@ -6,6 +6,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
 #include "game/battle/modes/BattleServerConfigsController.h"
+#include "game/battle/protocol/state/GameState.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/session/BattleServerTimeManager.h"
 #include "game/battle/session/PreloadingControllersManager.h"
@@ -90,7 +91,7 @@ class BattleConnection : public testing::Test {
     answer = [=](ServerClient& client, OperationCode code) {
       if (code != OperationCode::JoinRoom) return;
       const JoinRoomResponse response{
-          .AnalyticRoomId = 12, .CurrentGameProperties = WriteRecord(room), .RoomState = RoomState::Play};
+          .AnalyticRoomId = 12, .CurrentGameProperties = room, .RoomState = RoomState::Play};
       client.Send(OperationResponse{.code = static_cast<uint8_t>(code), .parameters = WriteRecord(response)});
     };
     controller.JoinRoomDEV(55);
@@ -155,7 +156,7 @@ TEST_F(BattleConnection, LeadsThroughABattleAndBackToTheMenu) {
     client.Send(response);
     if (code != OperationCode::MatchMaker) return;
     const JoinRoomResponse joined{
-        .AnalyticRoomId = 12, .CurrentGameProperties = WriteRecord(room), .RoomState = RoomState::WaitingPlayer};
+        .AnalyticRoomId = 12, .CurrentGameProperties = room, .RoomState = RoomState::WaitingPlayer};
     client.Send(
         OperationResponse{.code = static_cast<uint8_t>(OperationCode::JoinRoom), .parameters = WriteRecord(joined)});
   };
@@ -266,7 +267,7 @@ TEST_F(BattleConnection, APlayerWhoQuitsABattleMayReturnForAMinute) {
   controller.OnQuit();
   EXPECT_FALSE(BattleServerConnectionController::TryGetLastDisconnectedRoomData());
   server.Tell(EventCode::WorldState,
-              {{ParameterKey::Data, WriteRecord(WorldStateEvent{.WorldState = WorldStateType::Play})}});
+              {{ParameterKey::Data, WriteRecord(WorldStateEvent{{.WorldState = WorldStateType::Play}})}});
   FrameLoop::Run(0.1f);
   controller.OnQuit();
   Time::AdvanceReal(59);

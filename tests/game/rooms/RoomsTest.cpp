@@ -170,9 +170,9 @@ TEST(ControlPoint, ShowsItsLetterAndWhoseItIs) {
 TEST(RoomSettings, ARoomsRulesBecomeTheClients) {
   battle::RoomProperties room = Room();
   Configuration::IsJumpingAllowed = true;
-  RoomSettingsResponse plain(WriteRecord(room), 7, 925, false);
+  RoomSettingsResponse plain(room, 7, 925, false);
   EXPECT_EQ(plain.AnalyticRoomID, 30'000'000'000'000'007);
-  EXPECT_EQ(RoomSettingsResponse(WriteRecord(room), 7, 922, false).AnalyticRoomID, 9'220'000'000'000'000'007);
+  EXPECT_EQ(RoomSettingsResponse(room, 7, 922, false).AnalyticRoomID, 9'220'000'000'000'000'007);
   EXPECT_EQ(plain.GameMode, GameModeType::CS_BOMB);
   EXPECT_TRUE(Configuration::IsJumpingAllowed);
 
@@ -181,7 +181,7 @@ TEST(RoomSettings, ARoomsRulesBecomeTheClients) {
                     .RESPAWN_SHIELD = 3,
                     .RESPAWN_SHIELD_DEATHMATCH = 9,
                     .ENABLE_SIM_TICK = true};
-  const RoomSettingsResponse full(WriteRecord(room), 7, 1, true);
+  const RoomSettingsResponse full(room, 7, 1, true);
   EXPECT_FALSE(Configuration::IsJumpingAllowed);
   EXPECT_TRUE(Configuration::IsCrouchingAllowed);
   EXPECT_EQ(Configuration::RespawnDelay, 3);
@@ -190,7 +190,7 @@ TEST(RoomSettings, ARoomsRulesBecomeTheClients) {
 
   Dictionary broken = WriteRecord(room);
   broken.Set(battle::ParameterKey::MaxUsers, 8);  // an int where a short travels
-  EXPECT_THROW(RoomSettingsResponse(broken, 7, 1, false), WireError);
+  EXPECT_THROW(ReadRecord<battle::RoomProperties>(broken), WireError);
 }
 
 TEST(ResponseRoom, IsOpenForSomeTimeAfterItsStart) {

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/describe/TypeInfo.h"
+
+namespace engine {
+
+// A class around one int or float, its only member, which it names: `using Carrier = int;`. As a described field it
+// travels as that member, and shows its own ToString. This is for values that are packed into a number.
+template <class T>
+concept Wrapped = std::is_standard_layout_v<T> && sizeof(T) == sizeof(typename T::Carrier);
+
+template <Wrapped T>
+struct TypeTraits<T> {
+  static constexpr TypeInfo Make() {
+    using Carrier = typename T::Carrier;
+    static_assert(std::same_as<Carrier, int32_t> || std::same_as<Carrier, float>);
+    return {.kind = std::same_as<Carrier, float> ? TypeKind::Float : TypeKind::Int32,
+            .size = sizeof(T),
+            .copy = &CopyValue<T>,
+            .toText = [](const void* value) { return static_cast<const T*>(value)->ToString(); }};
+  }
+};
+
+}  // namespace engine

@@ -1,0 +1,94 @@
+// What a battle server says during a fight, and the listener's event that tells it. Whoever includes this defines
+//   BATTLE_EVENT(Name, Record)      for the events
+//   BATTLE_RESPONSE(Name, Record)   for the answers to a fighter's actions
+// A new message needs its record, which names its code, and a line here.
+
+// The battle as a whole
+BATTLE_EVENT(OnGameStateRequestEvent, GameStateRequestEvent)
+BATTLE_EVENT(OnGameStateRequestForSpectatorEvent, GameStateRequestForSpectatorEvent)
+BATTLE_EVENT(OnWorldStateEvent, WorldStateEvent)
+BATTLE_EVENT(OnMapWaypointsDataEvent, MapWaypointsEvent)
+BATTLE_EVENT(OnUpdateScoreEvent, UpdateScoreEvent)
+BATTLE_EVENT(OnResetPlayersScoresEvent, ResetPlayersScoresEvent)
+BATTLE_EVENT(OnResetTeamsScoresEvent, ResetTeamsScoresEvent)
+
+// Fighters
+BATTLE_EVENT(OnPlayerDataReadyEvent, PlayerDataReadyEvent)
+BATTLE_EVENT(OnSpawnEvent, SpawnEvent)
+BATTLE_EVENT(OnPassBotEvent, PassBotEvent)
+BATTLE_EVENT(OnChangePlayerTeamEvent, ChangePlayerTeamEvent)
+BATTLE_EVENT(OnFinishPlayerInvulnerabilityEvent, FinishPlayerInvulnerabilityEvent)
+BATTLE_EVENT(OnMoveEvent, MoveEvent)
+BATTLE_EVENT(OnSnapshotEvent, SnapshotEvent)
+BATTLE_EVENT(OnAnimationStateEvent, AnimationStateEvent)
+BATTLE_EVENT(OnUpdatePlayerSpeedMovementMultiplierEvent, UpdatePlayerSpeedMovementMultiplierEvent)
+BATTLE_EVENT(OnImpactEvent, ImpactEvent)
+BATTLE_EVENT(OnShotEvent, ShotEvent)
+BATTLE_EVENT(OnSpecialShotEvent, SpecialShotEvent)
+BATTLE_EVENT(OnKillPlayerEvent, KillPlayerEvent)
+BATTLE_EVENT(OnActivateBoosterEvent, ActivateBoosterEvent)
+BATTLE_EVENT(OnUpdatedPlayerHealthEvent, UpdatePlayerHealthEvent)
+BATTLE_EVENT(OnApplyRewardsEvent, ApplyRewardsEvent)
+
+// Weapons
+BATTLE_EVENT(OnDroppedPickedWeaponsStateEvent, DroppedPickedWeaponsStateEvent)
+BATTLE_EVENT(OnSwitchWeaponEvent, SwitchWeaponEvent)
+BATTLE_EVENT(OnReloadWeaponEvent, ReloadWeaponEvent)
+BATTLE_EVENT(OnPickDroppedWeaponEvent, PickDroppedWeaponEvent)
+BATTLE_EVENT(OnDropWeaponEvent, DropWeaponEvent)
+BATTLE_EVENT(OnPickWeaponEvent, PickWeaponEvent)
+BATTLE_EVENT(OnLaunchColdWeaponEvent, LaunchColdWeaponEvent)
+BATTLE_EVENT(OnPickGrenadeEvent, PickGrenadeEvent)
+BATTLE_EVENT(OnPickWearEvent, PickWearEvent)
+
+// Battle units
+BATTLE_EVENT(OnBattleUnitAddedEvent, BattleUnitAddedEvent)
+BATTLE_EVENT(OnBattleUnitDestroyedEvent, BattleUnitDestroyedEvent)
+BATTLE_EVENT(OnBattleUnitBrokenEvent, BattleUnitBrokenEvent)
+BATTLE_EVENT(OnBattleUnitRemovedEvent, BattleUnitRemovedEvent)
+BATTLE_EVENT(OnBattleUnitActivateEvent, BattleUnitActivateEvent)
+BATTLE_EVENT(OnAllBattleUnitsRemovedEvent, AllBattleUnitsRemovedEvent)
+BATTLE_EVENT(OnBattleUnitMovedEvent, BattleUnitMoveEvent)
+BATTLE_EVENT(OnBattleUnitMadeShotEvent, BattleUnitShotEvent)
+BATTLE_EVENT(OnBattleUnitMadeSpecialShotEvent, BattleUnitSpecialShotEvent)
+BATTLE_EVENT(OnBattleUnitMadeBlowEvent, BattleUnitBlowEvent)
+BATTLE_EVENT(OnLaunchRemoteExplosiveBattleUnitBlowEvent, LaunchRemoteExplosiveBattleUnitBlowEvent)
+BATTLE_EVENT(OnGrenadeBattleUnitLaunchedEvent, LaunchGrenadeBattleUnitEvent)
+
+// Killstreaks
+BATTLE_EVENT(OnLaunchKillstreakEvent, LaunchKillstreakEvent)
+BATTLE_EVENT(OnActivateKillstreakEvent, ActivateKillstreakEvent)
+BATTLE_EVENT(OnFinishKillstreakEvent, FinishKillstreakEvent)
+BATTLE_EVENT(OnIncreaseKillstreakScoresEvent, IncreaseKillstreakScoresEvent)
+BATTLE_EVENT(OnSetTempKillstreakEvent, SetTempKillstreakEvent)
+
+// Game modes
+BATTLE_EVENT(OnEquipmentChoosingEvent, StartEquipmentChoosingStateEvent)
+BATTLE_EVENT(OnWarmupEvent, StartWarmupStateEvent)
+BATTLE_EVENT(OnRoundEvent, StartRoundStateEvent)
+BATTLE_EVENT(OnEndRoundEvent, StartEndRoundStateEvent)
+BATTLE_EVENT(OnTeamSwappingEvent, StartTeamSwappingStateEvent)
+BATTLE_EVENT(OnUpdateWarmupTimeEvent, UpdateWarmupTimeEvent)
+BATTLE_EVENT(OnGameModeUniqueEvent, BaseGameModeUniqueEvent)
+
+// Answers
+BATTLE_RESPONSE(OnActivateBoosterResponse, ActivateBoosterResponse)
+BATTLE_RESPONSE(OnLaunchRemoteExplosiveBattleUnitBlowResponse, LaunchRemoteExplosiveBattleUnitBlowResponse)
+BATTLE_RESPONSE(OnLaunchGrenadeBattleUnitResponse, LaunchGrenadeBattleUnitResponse)
+BATTLE_RESPONSE(OnThrowGrenadeBattleUnitThrowTrajectoryResponse, ThrowGrenadeBattleUnitThrowTrajectoryResponse)
+BATTLE_RESPONSE(OnBattleUnitBlowResponse, BattleUnitBlowResponse)
+BATTLE_RESPONSE(OnBattleUnitActivateResponse, BattleUnitActivateResponse)
+BATTLE_RESPONSE(OnLaunchColdWeaponResponse, LaunchColdWeaponResponse)
+BATTLE_RESPONSE(OnLaunchKillstreakResponse, LaunchKillstreakResponse)
+BATTLE_RESPONSE(OnActivateKillstreakResponse, ActivateKillstreakResponse)
+BATTLE_RESPONSE(OnFinishKillstreakResponse, FinishKillstreakResponse)
+BATTLE_RESPONSE(OnSwitchWeaponResponse, SwitchWeaponResponse)
+BATTLE_RESPONSE(OnReloadWeaponResponse, ReloadWeaponResponse)
+BATTLE_RESPONSE(OnDropWeaponResponse, DropWeaponResponse)
+BATTLE_RESPONSE(OnPickDroppedWeaponResponse, PickDroppedWeaponResponse)
+BATTLE_RESPONSE(OnPickProvisionBattleUnitResponse, PickProvisionBattleUnitResponse)
+BATTLE_RESPONSE(OnAttachWeaponPartResponse, AttachWeaponPartResponse)
+BATTLE_RESPONSE(OnDetachWeaponPartResponse, DetachWeaponPartResponse)
+
+#undef BATTLE_EVENT
+#undef BATTLE_RESPONSE

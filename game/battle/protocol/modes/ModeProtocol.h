@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+
+// The vocabulary of game modes with rules of their own. CS_ marks those in which weapons are bought.
+namespace battle {
+
+// Whose layout an event of the game modes has.
+ENGINE_ENUM(UniqueEventParseRuleType, uint8_t, None, BombGameMode, PickWeaponGameMode, ControlPoints, CS_Base, CS_Bomb,
+            CS_BombFast, DeadlineRush, MoneyBag);
+
+ENGINE_ENUM(GameModeUniqueOperationType, uint8_t, None, Bomb_DropBomb, Bomb_PickBomb, Bomb_StartBombPlanting,
+            Bomb_InterruptBombPlanting, Bomb_FinishBombPlanting, Bomb_StartBombDefusing, Bomb_InterruptBombDefusing,
+            Bomb_FinishBombDefusing, CS_BuyGameModeShopItem, CS_ToggleRandomWeaponState, CS_PickDroppedDefuseKit,
+            MoneyBag_PickCoin, MoneyBag_CoinsDropPositions);
+// Its key in the operation and in the answer.
+constexpr uint8_t kUniqueOperationTypeKey = 0;
+
+ENGINE_ENUM(BombModeActionResult, uint8_t, OK, WrongPlayerState, BombBearerIsNotNull, WrongBombState,
+            WrongDistanceFromPlanterToPlantArea, CantFindPlayer, WrongBombPlantingPoint, PlayerIsntBombBearer,
+            BombBearerIsNull, BombIsNull, WrongDistanceFromPlantingPositionToPlantArea, OldRequest,
+            WrongDistanceFromDefuserToBomb, DefuserIsNull, DefuserIsAnotherPlayer, WrongTeam, PlayerIsDead,
+            UnsupportedAction);
+
+ENGINE_ENUM(CS_ModeActionResult, uint8_t, OK, NotEnoughMoney, UnknownInGameShopItem, WrongPlayerState,
+            PurchasingPeriodHasBeenFinished, PlayerIsVulnerable, UnknownInGameShopGroup, UnknownError,
+            GrenadeSlotIsBusyByAnotherGrenade, GrenadeSlotIsFull, LightArmorIsFull, HeavyArmorIsFull,
+            AlreadyHasHeavyArmor, UnknownArmorToBuyWearID, CurrentArmorWearIsNull, UnsupportedInGameShopItem,
+            OutOfPurchasingArea, AlreadyHasDefuseKit, WrongTeam, DefuseKitBearerIsNull, PlayerIsntDefuseKitBearer,
+            WrongDefuseKitState, DefuseKitBearerIsNotNull, CantFindDefuseKitBattleUnit, CantFindPlayer, WrongDistance);
+
+ENGINE_ENUM(MoneyBagRequestResultCode, uint8_t, OK, PlayerIsTooFar);
+
+// The groups of the shop inside a battle.
+ENGINE_ENUM(CS_ModeShopItemType, uint8_t, None, PISTOLS, HEAVY, SUBMACHINE_GUN, RIFLES, EQUIPMENT);
+ENGINE_ENUM(CS_ArmorType, uint8_t, None, Light, Heavy);
+
+}  // namespace battle

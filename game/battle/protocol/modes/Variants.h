@@ -1,0 +1,42 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/Format.h"
+#include "engine/wire/Record.h"
+
+// Records that share one code, of which each is made with a tag of its own: the message names the tag.
+namespace battle {
+
+// Null when none of the variants has this tag.
+template <class... Variants, class Base, class Tag>
+std::unique_ptr<Base> ReadVariant(Tag Base::*tag, Tag wanted, const engine::Dictionary& parameters) {
+  struct Row {
+    const engine::ClassInfo& type;
+    const Base& defaults;
+    Base* (*make)();
+  };
+  const Row rows[] = {{engine::ClassOf<Variants>(),
+                       *static_cast<const Variants*>(engine::ClassOf<Variants>().Defaults()),
+                       []() -> Base* { return new Variants; }}...};
+  for (const Row& row : rows) {
+    if (row.defaults.*tag != wanted) continue;
+    std::unique_ptr<Base> record(row.make());
+    engine::ReadRecord(parameters, row.type, dynamic_cast<void*>(record.get()));
+    return record;
+  }
+  return nullptr;
+}
+
+// The event of one game mode's family. WireError, in the words of that family's decoder, when the message names none.
+template <class Family, class... Variants>
+std::unique_ptr<Family> ReadUniqueEvent(const engine::Dictionary& parameters, const char* decoder,
+                                        const char* typeName) {
+  const auto type = parameters.GetOptional<decltype(Family::UniqueEventType)>(Family::kUniqueEventTypeKey);
+  if (!type) throw engine::WireError(engine::Format("[{0}] Has no key '1' to parse {1}!", decoder, typeName));
+  auto record = ReadVariant<Variants...>(&Family::UniqueEventType, *type, parameters);
+  if (!record) throw engine::WireError(engine::Format("[{0}] Unknown unique event type '{1}'!", decoder, *type));
+  return record;
+}
+
+}  // namespace battle

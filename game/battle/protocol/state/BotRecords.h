@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/wire/Record.h"
+#include "game/core/types/BattleTeam.h"
+
+// How the bots of a battle behave, for the client that runs them.
+namespace battle {
+
+// The two ends between which a bot's skill places a value.
+template <class T>
+struct AIDegrateValueDataContract {
+  T Min{}, Max{};
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<AIDegrateValueDataContract>& is);
+};
+
+ENGINE_ENUM(BattlePlayerAIDestinationType, uint8_t, Simple, Sniper, Terminal, Forward, BombModePlantDestination,
+            BombModeBombDestination, CampingPoint);
+
+// A place that bots walk to.
+struct AIPointDataContract {
+  engine::Vec3 Position;
+  float Rotation = 0;  // the heading, in degrees
+  BattleTeam Team = BattleTeam::None;
+  BattlePlayerAIDestinationType Type = BattlePlayerAIDestinationType::Simple;
+  std::optional<uint8_t> Weight;  // absent: 100
+  static void Describe(engine::ClassBuilder<AIPointDataContract>& is);
+};
+
+struct AIDataContract {
+  template <class T>
+  using Range = AIDegrateValueDataContract<T>;
+
+  std::optional<int16_t> CurrentIndex;
+  uint8_t OwnerTeamKoef = 0;  // percent
+  std::vector<AIPointDataContract> AIPoints;
+  Range<int> ShotDelayMSec;
+  Range<float> Reaction, MaxAngle, MinPower;
+  Range<uint8_t> RealMiss, Headshot;
+  Range<uint8_t> KnifeAttackAngle = {50, 50};
+  Range<uint8_t> BattleMovement, BattleMovementApproach;
+  Range<float> Spread = {1, 1};
+  Range<float> KnifeQuickShotChance;
+  Range<int16_t> LastTargetMemoryDurMSec = {5000, 5000};
+  Range<uint8_t> CrouchChance = {5, 5};  // percent, as the next two
+  Range<uint8_t> KillstreakUseChance = {50, 50}, BoosterUseChance = {50, 50};
+  Range<int16_t> DefaultAttackRange = {100, 100};
+  void ReadRest(const engine::Dictionary& table);
+  static void Describe(engine::ClassBuilder<AIDataContract>& is);
+};
+
+}  // namespace battle

@@ -1,0 +1,141 @@
+#pragma once
+
+#include "engine/wire/Record.h"
+#include "game/core/types/BattleUnitType.h"
+#include "game/core/types/ItemTypes.h"
+#include "game/core/types/WeaponType.h"
+
+// What a fighter fights with, in the numbers that the battle server holds him to. Ids are those of the catalogue.
+namespace battle {
+
+ENGINE_ENUM(ItemValueType, uint8_t, CharacterSpeed = 3, WeaponSpreadAll = 24, WeaponSpreadRun, WeaponSpreadMax,
+            WeaponSpreadMin, WeaponOptic = 31, EffectAntiradar = 71);
+
+// One change of a weapon's or its bearer's stats.
+struct AdditionalValueDC {
+  ItemValueType ValueType{};
+  float Value = 0;  // percent, for speeds and spreads
+  static void Describe(engine::ClassBuilder<AdditionalValueDC>& is);
+};
+
+using AdditionalValuesDC = std::vector<AdditionalValueDC>;
+
+// Known by its id, or else by its type and its name.
+struct WeaponPartsDC {
+  std::optional<int16_t> PartID;
+  std::optional<WeaponPartType> PartType;
+  std::string SystemName;
+  AdditionalValuesDC AVList;
+  void ReadRest(const engine::Dictionary& table);
+  void WriteRest(engine::Dictionary& table) const;
+  static void Describe(engine::ClassBuilder<WeaponPartsDC>& is);
+};
+
+using KitWeaponPartsDC = std::vector<WeaponPartsDC>;
+
+struct GrenadeForGrenadeLauncherDC {
+  int16_t GrenadeID = 0;
+  GrenadeType GType{};
+  static void Describe(engine::ClassBuilder<GrenadeForGrenadeLauncherDC>& is);
+};
+
+struct WeaponDC {
+  int WeaponID = 0;
+  WeaponType Type = WeaponType::NONE;
+  int16_t Velocity = 0;  // in hundredths
+  int ShotInterval = 0;  // milliseconds
+  bool BoltAction = false;
+  int MaxLoadedAmmo = 0;
+  int MaxReservedAmmo = 0;  // with the loaded magazine
+  int ShowingDurationMSec = 0, HidingDurationMSec = 0;
+  int ZoomInDurationMSec = 135;
+  int ZoomOutDurationMSec = 190;
+  uint8_t ReloadingType = 0;  // 0 none, 1 the whole magazine, 2 round by round
+  int ReloadTime = 0;         // milliseconds
+  AdditionalValuesDC AVList;
+  float ShortRange = 0, MediumRange = 0, LongRange = 0;
+  // The spread in each stance: least when still, least when moving, most, and the growth with each shot of a burst.
+  float MinStandOptics = 0, MinMovingStandOptics = 0, MaxStandOptics = 0, IncreaseStandOptics = 0;
+  float MinCrouchOptics = 0, MinMovingCrouchOptics = 0, MaxCrouchOptics = 0, IncreaseCrouchOptics = 0;
+  float MinStand = 0, MinMovingStand = 0, MaxStand = 0, IncreaseStand = 0;
+  float MinCrouch = 0, MinMovingCrouch = 0, MaxCrouch = 0, IncreaseCrouch = 0;
+  KitWeaponPartsDC WeaponParts;
+  std::optional<GrenadeForGrenadeLauncherDC> GrenadeForGLData;
+  static void Describe(engine::ClassBuilder<WeaponDC>& is);
+};
+
+struct GrenadeDC {
+  int16_t GrenadeID = 0;
+  int CooldownMSec = 0;
+  uint8_t MaxCountForSpawn = 0;
+  int16_t BlowDelayMSec = 0;
+  int16_t FlightVelocity = 0;  // in hundredths
+  GrenadeType GType{};
+  int16_t LaunchingAnimationDurationMSec = 0;
+  int16_t BattleUnitGenerationDelayMSec = 0;
+  int16_t TotalGrenadesCount = 0;
+  float Radius = 0;
+  std::optional<int16_t> BlowCounts;
+  std::optional<int> BlowsIntervalMSec;
+  static void Describe(engine::ClassBuilder<GrenadeDC>& is);
+};
+
+struct BoosterDC {
+  int16_t ID = 0;
+  int16_t Index = 0;  // its slot
+  int16_t TotalCount = 0;
+  int16_t MaxLoadedAmmoForSpawn = 0;
+  BoosterType Type{};
+  int CooldownTime = 0;
+  static void Describe(engine::ClassBuilder<BoosterDC>& is);
+};
+
+struct KillstreakDC {
+  int ID = 0;
+  KillStreakType Type{};
+  int CoolDown = 0;
+  int16_t Cost = 0;
+  bool InterruptOnOwnersDeath = false;
+  bool IsTempKillstreak = false;
+  std::optional<int> DurationMSec;
+  std::optional<BattleUnitType> BType;  // the unit that it makes
+  engine::Dictionary WeaponData;        // of a killstreak that is a weapon
+  static void Describe(engine::ClassBuilder<KillstreakDC>& is);
+};
+
+struct WearDC {
+  int WearID = 0;
+  static void Describe(engine::ClassBuilder<WearDC>& is);
+};
+
+// Slots with what fills them, in the order in which the server lists them. No slot stands twice.
+template <class Entry>
+using KitSlots = std::vector<std::pair<uint8_t, Entry>>;
+using KitWeaponsDC = KitSlots<WeaponDC>;
+using KitGrenadesDC = KitSlots<GrenadeDC>;
+using KitBoostersDC = KitSlots<BoosterDC>;
+using KitKillstreaksDC = KitSlots<KillstreakDC>;
+using KitWearsDC = KitSlots<WearDC>;
+
+// Null for an empty slot.
+template <class Entry>
+const Entry* FindInSlot(const KitSlots<Entry>& slots, uint8_t slot) {
+  for (const auto& [index, entry] : slots) {
+    if (index == slot) return &entry;
+  }
+  return nullptr;
+}
+
+struct KitDC {
+  std::optional<KitGrenadesDC> Grenades;
+  std::optional<KitWeaponsDC> Weapons;
+  std::optional<KitBoostersDC> Boosters;
+  std::optional<KitKillstreaksDC> Killstreaks;
+  std::optional<KitWearsDC> Wears;
+  float Speed = 0, CrouchSpeed = 0, RunSpeed = 0, SprintSpeed = 0;
+  std::optional<float> TotalSpeedMultiplier;
+  void ReadRest(const engine::Dictionary& table);
+  static void Describe(engine::ClassBuilder<KitDC>& is);
+};
+
+}  // namespace battle
