@@ -157,7 +157,7 @@ void ModelInstance::BuildBodies(const Model& model) {
     object.SetLocalRotation(body.rotation);
     object.SetTag(body.tag);
     object.SetLayer(body.layer != 0 ? body.layer : Owner().Layer());
-    AddCollider(object, body).isTrigger = body.isTrigger;
+    AddCollider(object, body).SetTrigger(body.isTrigger);
     object.SetActive(true);
     _bodies.emplace_back(&object);
   }

@@ -72,4 +72,13 @@ void ForEachOnWay(const BoundsNode* root, const Sweep& sweep, const float& reach
   if (root && walk.Enter(*root) < walk.kNever) walk.Visit(*root);
 }
 
+// Calls visit(thing) for every leaf that reaches into the volume.
+template <class Visitor>
+void ForEachWithin(const BoundsNode* node, const btDbvtVolume& volume, const Visitor& visit) {
+  if (!node || !Intersect(node->volume, volume)) return;
+  if (node->isleaf()) return visit(node->data);
+  ForEachWithin(node->childs[0], volume, visit);
+  ForEachWithin(node->childs[1], volume, visit);
+}
+
 }  // namespace engine

@@ -1,6 +1,8 @@
 #include "engine/physics/Collider.h"
 
 #include "engine/physics/Colliders.h"
+#include "engine/physics/Dynamics.h"
+#include "engine/physics/Rigidbody.h"
 #include "engine/physics/TriangleTree.h"
 
 namespace engine {
@@ -18,10 +20,58 @@ Bounds BoundsAround(const Vec3& center, const Vec3& a, const Vec3& b, const Vec3
 
 }  // namespace
 
+void Collider::SetTrigger(bool isTrigger) {
+  if (IsActiveAndEnabled()) OnDisable();
+  _isTrigger = isTrigger;
+  if (IsActiveAndEnabled()) OnEnable();
+}
+
+Rigidbody* Collider::AttachedBody() const {
+  for (const SceneObject* object = &Owner(); object; object = object->Parent()) {
+    Rigidbody* const body = object->GetComponent<Rigidbody>();
+    if (body && body->IsActiveAndEnabled()) return body;
+  }
+  return nullptr;
+}
+
+bool Collider::LayersCollide(const Collider& other) const {
+  return Physics::LayersCollide(Owner().Layer(), other.Owner().Layer());
+}
+
+bool Collider::CollidesWith(const Collider& other) const {
+  return LayersCollide(other) && std::find(_ignored.begin(), _ignored.end(), &other) == _ignored.end();
+}
+
+void Collider::IgnoreCollision(Collider& other, bool ignores) {
+  for (const auto& [first, second] : {std::pair{this, &other}, std::pair{&other, this}}) {
+    std::erase_if(first->_ignored, [&](const Ref<Collider>& ignored) { return !ignored || ignored == second; });
+    if (ignores) first->_ignored.push_back(second);
+    Dynamics::NoteChange(*first);
+  }
+}
+
+Bounds Collider::WorldBounds() const {
+  Colliders::Get().Update();
+  return _placedBounds;
+}
+
+void Collider::AddPieces(const Bounds& within, std::vector<Piece>& pieces) {
+  Colliders::Get().Update();
+  Split(within, pieces);
+}
+
+void Collider::FormChanged() {
+  if (!IsActiveAndEnabled()) return;
+  OnMoved();
+  Dynamics::NoteChange(*this);
+}
+
 void Collider::OnEnable() {
   Colliders::Get().Add(*this);
+  Dynamics::NoteChange(*this);
 }
 void Collider::OnDisable() {
+  Dynamics::NoteChange(*this);
   Colliders::Get().Remove(*this);
 }
 void Collider::OnMoved() {
@@ -30,7 +80,7 @@ void Collider::OnMoved() {
 
 ENGINE_DESCRIBE(Collider) {
   is.Base<Component>();
-  is.Fields<&Collider::isTrigger>();
+  is.Fields<&Collider::_isTrigger>();
 }
 
 // --- boxes
@@ -38,7 +88,7 @@ ENGINE_DESCRIBE(Collider) {
 void BoxCollider::SetBox(const Vec3& center, const Vec3& size) {
   _center = center;
   _size = size;
-  if (IsActiveAndEnabled()) OnMoved();
+  FormChanged();
 }
 
 Bounds BoxCollider::Place() {
@@ -58,6 +108,10 @@ Contact BoxCollider::Meet(const Sweep& sweep, float) const {
   return contact;
 }
 
+void BoxCollider::Split(const Bounds&, std::vector<Piece>& pieces) {
+  pieces.push_back({TurnedBox{_placedCenter, _placedHalf, _placedRotation}, this});
+}
+
 ENGINE_DESCRIBE(BoxCollider) {
   is.Base<Collider>();
   is.Fields<&BoxCollider::_center, &BoxCollider::_size>();
@@ -68,7 +122,7 @@ ENGINE_DESCRIBE(BoxCollider) {
 void SphereCollider::SetSphere(const Vec3& center, float radius) {
   _center = center;
   _radius = radius;
-  if (IsActiveAndEnabled()) OnMoved();
+  FormChanged();
 }
 
 // It stays round: the object's biggest scale counts.
@@ -83,6 +137,10 @@ Contact SphereCollider::Meet(const Sweep& sweep, float) const {
   return MeetBall(sweep, _placedCenter, _placedRadius);
 }
 
+void SphereCollider::Split(const Bounds&, std::vector<Piece>& pieces) {
+  pieces.push_back({Rounded{_placedCenter, _placedCenter, _placedRadius}, this});
+}
+
 ENGINE_DESCRIBE(SphereCollider) {
   is.Base<Collider>();
   is.Fields<&SphereCollider::_center, &SphereCollider::_radius>();
@@ -94,7 +152,7 @@ void CapsuleCollider::SetCapsule(const Vec3& center, float radius, float height)
   _center = center;
   _radius = radius;
   _height = height;
-  if (IsActiveAndEnabled()) OnMoved();
+  FormChanged();
 }
 
 Bounds CapsuleCollider::Place() {
@@ -111,6 +169,10 @@ Contact CapsuleCollider::Meet(const Sweep& sweep, float) const {
   return MeetCapsule(sweep, _placedFrom, _placedTo, _placedRadius);
 }
 
+void CapsuleCollider::Split(const Bounds&, std::vector<Piece>& pieces) {
+  pieces.push_back({Rounded{_placedFrom, _placedTo, _placedRadius}, this});
+}
+
 ENGINE_DESCRIBE(CapsuleCollider) {
   is.Base<Collider>();
   is.Fields<&CapsuleCollider::_center, &CapsuleCollider::_radius, &CapsuleCollider::_height>();
@@ -121,7 +183,7 @@ ENGINE_DESCRIBE(CapsuleCollider) {
 void MeshCollider::SetSharedMesh(Mesh* mesh) {
   _mesh = mesh;
   _triangles = nullptr;
-  if (IsActiveAndEnabled()) OnMoved();
+  FormChanged();
 }
 
 Bounds MeshCollider::Place() {
@@ -145,7 +207,7 @@ Contact MeshCollider::Meet(const Sweep& sweep, float reach) const {
   // Distances stay those of the world: the direction takes the scale.
   const Sweep local{_fromWorld.TransformPoint(sweep.origin), _fromWorld.TransformVector(sweep.direction),
                     sweep.radius * _localPerMetre};
-  _triangles->ForEachOnWay(local, reach, [&](const TriangleTree::Triangle& triangle) {
+  _triangles->ForEachOnWay(local, reach, [&](const Triangle& triangle) {
     const Vec3 a = _toWorld.TransformPoint(triangle[0]), b = _toWorld.TransformPoint(triangle[1]),
                c = _toWorld.TransformPoint(triangle[2]);
     const Contact contact = _isMirrored ? MeetTriangle(sweep, a, c, b) : MeetTriangle(sweep, a, b, c);
@@ -154,6 +216,15 @@ Contact MeshCollider::Meet(const Sweep& sweep, float reach) const {
     reach = std::min(reach, contact.distance);
   });
   return nearest;
+}
+
+void MeshCollider::Split(const Bounds& within, std::vector<Piece>& pieces) {
+  if (!_triangles) return;
+  _triangles->ForEachWithin(within.Transformed(_fromWorld), [&](Triangle triangle) {
+    for (Vec3& corner : triangle) corner = _toWorld.TransformPoint(corner);
+    if (_isMirrored) std::swap(triangle[1], triangle[2]);
+    pieces.push_back({triangle, this});
+  });
 }
 
 ENGINE_DESCRIBE(MeshCollider) {

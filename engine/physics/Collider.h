@@ -8,28 +8,49 @@
 namespace engine {
 
 class Mesh;
+class Rigidbody;
 class TriangleTree;
 struct Contact;
+struct Piece;
 struct Sweep;
 
 // Gives its object a form that the queries of Physics meet. It goes where the object goes and takes the object's scale;
 // the object's layer says which queries see it.
 class Collider : public Component {
  public:
-  // Nothing bumps into it; it only notices who is inside.
-  bool isTrigger = false;
+  // Nothing bumps into a trigger; it only notices who is inside. See Contacts.h.
+  bool IsTrigger() const { return _isTrigger; }
+  void SetTrigger(bool isTrigger);
+
+  Rigidbody* AttachedBody() const;  // the nearest enabled one, on its object or above
+  // Whether the two bump into each other, or as triggers notice each other. Queries do not ask.
+  bool CollidesWith(const Collider& other) const;
+  bool LayersCollide(const Collider& other) const;
+  void IgnoreCollision(Collider& other, bool ignores = true);
+
+  // These two are for a collider that is active and enabled.
+  Bounds WorldBounds() const;
+  // Its form, for who needs more than a query tells; of a mesh, only the triangles near the bounds.
+  void AddPieces(const Bounds& within, std::vector<Piece>& pieces);
 
   void OnEnable() override;
   void OnDisable() override;
   void OnMoved() override;
   static void Describe(ClassBuilder<Collider>& is);
 
+ protected:
+  void FormChanged();
+
  private:
   friend class Colliders;
   // Takes the form to the object's place; answers what it fills there.
   virtual Bounds Place() = 0;
   virtual Contact Meet(const Sweep& sweep, float reach) const = 0;
+  virtual void Split(const Bounds& within, std::vector<Piece>& pieces) = 0;
 
+  bool _isTrigger = false;
+  std::vector<Ref<Collider>> _ignored;
+  Bounds _placedBounds;
   void* _leaf = nullptr;
   int _movedIndex = -1;
 };
@@ -44,6 +65,7 @@ class BoxCollider : public Collider {
  private:
   Bounds Place() override;
   Contact Meet(const Sweep& sweep, float reach) const override;
+  void Split(const Bounds& within, std::vector<Piece>& pieces) override;
 
   Vec3 _center, _size{1, 1, 1};
   Vec3 _placedCenter, _placedHalf;
@@ -60,6 +82,7 @@ class SphereCollider : public Collider {
  private:
   Bounds Place() override;
   Contact Meet(const Sweep& sweep, float reach) const override;
+  void Split(const Bounds& within, std::vector<Piece>& pieces) override;
 
   Vec3 _center;
   float _radius = 0.5f;
@@ -79,6 +102,7 @@ class CapsuleCollider : public Collider {
  private:
   Bounds Place() override;
   Contact Meet(const Sweep& sweep, float reach) const override;
+  void Split(const Bounds& within, std::vector<Piece>& pieces) override;
 
   Vec3 _center;
   float _radius = 0.5f, _height = 2;
@@ -96,6 +120,7 @@ class MeshCollider : public Collider {
  private:
   Bounds Place() override;
   Contact Meet(const Sweep& sweep, float reach) const override;
+  void Split(const Bounds& within, std::vector<Piece>& pieces) override;
 
   Ref<Mesh> _mesh;
   std::shared_ptr<const TriangleTree> _triangles;

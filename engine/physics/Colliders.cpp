@@ -8,6 +8,11 @@ Colliders& Colliders::Get() {
   return colliders;
 }
 
+void Colliders::Add(Collider& collider) {
+  if (collider.IsTrigger()) _triggers.push_back(&collider);
+  NoteMove(collider);
+}
+
 void Colliders::NoteMove(Collider& collider) {
   if (collider._movedIndex >= 0) return;
   collider._movedIndex = static_cast<int>(_moved.size());
@@ -15,6 +20,7 @@ void Colliders::NoteMove(Collider& collider) {
 }
 
 void Colliders::Remove(Collider& collider) {
+  if (collider.IsTrigger()) std::erase(_triggers, &collider);
   if (collider._movedIndex >= 0) _moved[std::exchange(collider._movedIndex, -1)] = nullptr;
   if (!collider._leaf) return;
   _tree.remove(static_cast<BoundsNode*>(std::exchange(collider._leaf, nullptr)));
@@ -26,7 +32,8 @@ void Colliders::Update() {
   for (Collider* collider : _moved) {
     if (!collider) continue;
     collider->_movedIndex = -1;
-    btDbvtVolume volume = VolumeOf(collider->Place());
+    collider->_placedBounds = collider->Place();
+    btDbvtVolume volume = VolumeOf(collider->_placedBounds);
     if (collider->_leaf) {
       // What moves will move on: the leaf gets some room.
       _tree.update(static_cast<BoundsNode*>(collider->_leaf), volume, 0.1f);
@@ -40,25 +47,6 @@ void Colliders::Update() {
     _tree.optimizeTopDown();
     _arrangedCount = _count;
   }
-}
-
-RaycastHit Colliders::Cast(const Sweep& sweep, float maxDistance, int layerMask) const {
-  const Collider* met = nullptr;
-  Contact nearest;
-  float reach = maxDistance;
-  ForEachOnWay(_tree.m_root, sweep, reach, [&](void* thing) {
-    const Collider& collider = *static_cast<const Collider*>(thing);
-    if (!(layerMask >> collider.Owner().Layer() & 1)) return;
-    if (collider.isTrigger && !Physics::queriesHitTriggers) return;
-    const Contact contact = collider.Meet(sweep, reach);
-    if (contact.distance > reach || contact.distance >= nearest.distance) return;
-    nearest = contact;
-    reach = contact.distance;
-    met = &collider;
-  });
-  if (!met) return {};
-  const Vec3 center = sweep.origin + sweep.direction * nearest.distance;
-  return {const_cast<Collider*>(met), center - nearest.normal * sweep.radius, nearest.normal, nearest.distance};
 }
 
 }  // namespace engine

@@ -27,13 +27,13 @@ Contact EnterBox(const Vec3& origin, const Vec3& direction, const Vec3& halfSize
   return contact.distance >= 0 && contact.distance <= exit ? contact : Contact{};
 }
 
+}  // namespace
+
 Vec3 NearestOnSegment(const Vec3& point, const Vec3& from, const Vec3& to) {
   const Vec3 way = to - from;
   const float length = way.SqrLength();
   return length > 0 ? from + way * Clamp01(Dot(point - from, way) / length) : from;
 }
-
-}  // namespace
 
 Contact MeetBall(const Sweep& sweep, const Vec3& center, float radius) {
   const float reach = radius + sweep.radius;

@@ -18,6 +18,8 @@ struct Contact {
   Vec3 normal;                                              // away from the form
 };
 
+Vec3 NearestOnSegment(const Vec3& point, const Vec3& from, const Vec3& to);
+
 Contact MeetBall(const Sweep& sweep, const Vec3& center, float radius);
 Contact MeetCapsule(const Sweep& sweep, const Vec3& from, const Vec3& to, float radius);
 // Around the origin, along the axes.

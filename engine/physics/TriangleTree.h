@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/physics/BoundsTree.h"
+#include "engine/physics/Piece.h"
 #include "engine/render/Mesh.h"
 
 namespace engine {
@@ -10,14 +11,16 @@ namespace engine {
 // A mesh's triangles, found by where they are. Colliders of the same mesh share one.
 class TriangleTree {
  public:
-  using Triangle = std::array<Vec3, 3>;
-
   static std::shared_ptr<const TriangleTree> Of(Mesh& mesh);
 
   // Calls visit(triangle) for those that a sweep may meet; see ForEachOnWay. All in the mesh's own space.
   template <class Visitor>
   void ForEachOnWay(const Sweep& sweep, const float& reach, const Visitor& visit) const {
     engine::ForEachOnWay(_nodes.data(), sweep, reach, [&](void* thing) { visit(*static_cast<Triangle*>(thing)); });
+  }
+  template <class Visitor>
+  void ForEachWithin(const Bounds& bounds, const Visitor& visit) const {
+    engine::ForEachWithin(_nodes.data(), VolumeOf(bounds), [&](void* thing) { visit(*static_cast<Triangle*>(thing)); });
   }
   const Bounds& LocalBounds() const { return _bounds; }
 

@@ -4,6 +4,7 @@
 
 #include "engine/physics/Sweep.h"
 #include "engine/render/Mesh.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 
 using namespace engine;
@@ -145,15 +146,48 @@ TEST(Physics, QueriesSeeTheLayersThatTheyAskFor) {
   BoxCollider& glass = Make<BoxCollider>("Glass", {0, 0, 1});
   glass.Owner().SetLayer(Physics::kIgnoredLayer);
   BoxCollider& door = Make<BoxCollider>("Door", {0, 0, 3});
-  door.isTrigger = true;
+  door.SetTrigger(true);
   Make<BoxCollider>("Wall", {0, 0, 5}).Owner().SetLayer(6);
   const Ray ray{{0, 0, -10}, Vec3::Forward()};
   EXPECT_EQ(Met(Physics::Raycast(ray)), "Door");
   EXPECT_EQ(Met(Physics::Raycast(ray, 100, -1)), "Glass");
   EXPECT_EQ(Met(Physics::Raycast(ray, 100, 1 << 6)), "Wall");
-  Physics::queriesHitTriggers = false;
-  EXPECT_EQ(Met(Physics::SphereCast(ray, 0.1f)), "Wall");
-  Physics::queriesHitTriggers = true;
+  EXPECT_EQ(Met(Physics::SphereCast(ray, 0.1f, 100, Physics::kDefaultLayers, Triggers::Ignore)), "Wall");
+  EXPECT_EQ(Met(Physics::Linecast({0, 0, 10}, {0, 0, 5.4f})), "Wall");
+  EXPECT_EQ(Met(Physics::Linecast({0, 0, 10}, {0, 0, 5.6f})), "");
+}
+
+TEST(Physics, ABoxOverlapsWhatReachesIntoIt) {
+  Make<BoxCollider>("Box", {0, 0, 0}).Owner().SetEulerAngles({0, 45, 0});
+  Make<SphereCollider>("Sphere", {10, 0, 0});
+  Make<CapsuleCollider>("Capsule", {20, 0, 0}).Owner().SetEulerAngles({0, 0, 45});
+  Make<MeshCollider>("Ramp", {30, 0, 0}).SetSharedMesh(&Mesh::Ramp({2, 2, 2}));
+  // Each miss lies within the bounds of what it misses.
+  const std::pair<Vec3, const char*> cases[] = {
+      {{0.85f, 0, 0}, "Box"},         {{0.6f, 0, 0.6f}, ""},  {{10.5f, 0.5f, 0}, "Sphere"}, {{10.6f, 0.6f, 0}, ""},
+      {{19.3f, 0.7f, 0}, "Capsule"},  {{20.7f, 0.7f, 0}, ""}, {{30, 0.3f, 0}, "Ramp"},      {{30, 0.5f, 0}, ""}};
+  for (const auto& [center, name] : cases) {
+    const Collider* const met = Physics::OverlapBox(center, Vec3::One() * 0.2f);
+    EXPECT_EQ(met ? met->Owner().Name() : "", name) << center.ToString();
+  }
+  EXPECT_FALSE(Physics::OverlapBox({10, 0, 2}, {2, 0.1f, 0.1f}));
+  EXPECT_TRUE(Physics::OverlapBox({10, 0, 2}, {2, 0.1f, 0.1f}, Quat::Euler(0, 90, 0)));
+}
+
+TEST(Physics, ABatchAnswersOnceInALaterFrame) {
+  SphereCollider& ball = Make<SphereCollider>("Ball", {0, 0, 5});
+  const CastBatch::Cast casts[] = {{.ray = {{0.8f, 0, 0}}}, {.ray = {{0.8f, 0, 0}}, .radius = 0.5f}};
+  CastBatch batch;
+  EXPECT_FALSE(batch.TakeAnswer());
+  EXPECT_TRUE(batch.Ask(casts));
+  EXPECT_FALSE(batch.TakeAnswer());
+  ball.Owner().SetPosition({50, 0, 0});
+  FrameLoop::Step();
+  EXPECT_FALSE(batch.Ask(casts));
+  const auto hits = batch.TakeAnswer();
+  ASSERT_TRUE(hits);
+  EXPECT_EQ(Met((*hits)[0]) + "," + Met((*hits)[1]), ",Ball");
+  EXPECT_FALSE(batch.TakeAnswer());
 }
 
 TEST(Physics, ManyRaysAreAnsweredInTheirOrder) {

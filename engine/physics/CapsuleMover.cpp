@@ -1,0 +1,226 @@
+#include "engine/physics/CapsuleMover.h"
+
+#include <optional>
+
+#include "engine/base/Time.h"
+#include "engine/physics/Colliders.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kHair = 1e-4f;  // metres
+constexpr int kMostSlides = 4;
+
+struct Stop {
+  float distance = 0;
+  Gap gap;
+  Collider* collider = nullptr;
+};
+
+// One move of a capsule among the pieces around it. A copy can try another way.
+class Way {
+ public:
+  Way(const std::vector<Piece>& pieces, const Rounded& body, const CapsuleMover& mover, float groundLevel)
+      : _pieces(&pieces),
+        _body{body.from, body.to, body.radius + mover.skinWidth},
+        _flatEnough(std::cos(mover.slopeLimit * kDegToRad)),
+        _highestFoothold(std::max(groundLevel, body.from.y - body.radius) + mover.stepHeight) {}
+
+  const Vec3& Covered() const { return _covered; }
+  const std::optional<Stop>& Ground() const { return _ground; }
+  std::span<const Stop> Touched() const { return {_touched.data(), _touchedCount}; }
+
+  // Out of whatever has come into the capsule.
+  void StepOut() {
+    for (int round = 0; round < kMostSlides; ++round) {
+      Gap deepest{.width = -2 * kHair};
+      for (const Piece& piece : *_pieces) {
+        const Gap gap = IsBehind(piece) ? Gap{} : GapBetween(piece, _body);
+        if (gap.width < deepest.width) deepest = gap;
+      }
+      if (deepest.direction == Vec3{}) return;
+      Shift(deepest.direction * -deepest.width);
+    }
+  }
+
+  // Straight up, as far as there is room.
+  float Lift(float height) {
+    const std::optional<Stop> stop = Sweep(Vec3::Up(), height);
+    Shift(Vec3::Up() * (stop ? stop->distance : height));
+    return stop ? stop->distance : height;
+  }
+
+  void Rise(float height) {
+    Slide(Vec3::Up() * height, [](const Stop& stop) { return stop.gap.direction; });
+  }
+
+  // What is too steep to stand on is a wall: it does not lead upwards.
+  void Walk(const Vec3& way) {
+    Slide(way, [&](const Stop& stop) {
+      const Vec3& normal = stop.gap.direction;
+      return normal.y >= _flatEnough ? normal : Vec3{normal.x, 0, normal.z}.Normalized();
+    });
+  }
+
+  // Stays on the first thing that it can stand on, and slides off all others.
+  void Sink(float depth) {
+    Slide(-Vec3::Up() * depth, [&](const Stop& stop) {
+      _ground = FootholdAt(stop);
+      return _ground ? Vec3::Up() : stop.gap.direction;
+    });
+  }
+
+  // Straight down; false where it ends on something that gives no hold, or that is higher than a step.
+  bool Lower(float depth) {
+    const std::optional<Stop> stop = Sweep(-Vec3::Up(), depth);
+    Shift(-Vec3::Up() * (stop ? stop->distance : depth));
+    if (stop) _ground = FootholdAt(*stop);
+    return !stop || (_ground && _ground->gap.point.y <= _highestFoothold);
+  }
+
+ private:
+  void Shift(const Vec3& way) {
+    _body.from += way;
+    _body.to += way;
+    _covered += way;
+  }
+
+  // Only the front of a triangle is met.
+  bool IsBehind(const Piece& piece) const {
+    const Triangle* const triangle = std::get_if<Triangle>(&piece.form);
+    if (!triangle) return false;
+    const auto& [a, b, c] = *triangle;
+    const Vec3 normal = Cross(b - a, c - a);
+    return Dot(_body.from - a, normal) < 0 && Dot(_body.to - a, normal) < 0;
+  }
+
+  // A piece has no hollows, so the capsule can always go as far as the gap would allow if it went on closing as it does.
+  std::optional<Stop> Sweep(const Vec3& direction, float length) const {
+    constexpr int kMostTries = 16;
+    std::optional<Stop> first;
+    for (const Piece& piece : *_pieces) {
+      if (IsBehind(piece)) continue;
+      float distance = 0;
+      for (int i = 0; distance <= length; ++i) {
+        const Vec3 way = direction * distance;
+        const Gap gap = GapBetween(piece, {_body.from + way, _body.to + way, _body.radius});
+        const float closing = -Dot(direction, gap.direction);
+        if (closing < 1e-3f) break;
+        if (gap.width < kHair || i == kMostTries) {
+          first = {length = distance, gap, piece.collider};
+          break;
+        }
+        distance += gap.width / closing;
+      }
+    }
+    return first;
+  }
+
+  // `planeOf` says along which plane the rest of the way goes on after a stop.
+  template <class F>
+  void Slide(const Vec3& wanted, const F& planeOf) {
+    Vec3 left = wanted, lastPlane;
+    for (int i = 0; i < kMostSlides && left.Length() > kHair / 2 && Dot(left, wanted) > 0; ++i) {
+      const Vec3 direction = left.Normalized();
+      const std::optional<Stop> stop = Sweep(direction, left.Length());
+      if (!stop) return Shift(left);
+      Shift(direction * stop->distance);
+      const Vec3 plane = planeOf(*stop);
+      if (_ground) return;
+      if (_touchedCount < _touched.size()) _touched[_touchedCount++] = *stop;
+      left = ProjectOnPlane(left - direction * stop->distance, plane);
+      if (Dot(left, lastPlane) < 0) left = Project(left, Cross(plane, lastPlane).Normalized());  // in a corner
+      lastPlane = plane;
+    }
+  }
+
+  // The round foot meets the edge of a step from the side, and stands on it all the same.
+  std::optional<Stop> FootholdAt(Stop stop) const {
+    if (stop.gap.direction.y >= _flatEnough) {
+      stop.gap.surface = stop.gap.surface.y >= _flatEnough ? stop.gap.surface : stop.gap.direction;
+      return stop;
+    }
+    for (const Piece& piece : *_pieces) {
+      const Gap gap = GapBetween(piece, _body);
+      const bool isUnderFoot = gap.width < 10 * kHair && gap.direction.y > 0.02f && gap.point.y <= _highestFoothold;
+      if (isUnderFoot && gap.surface.y >= _flatEnough) return Stop{0, gap, piece.collider};
+    }
+    return {};
+  }
+
+  const std::vector<Piece>* _pieces;
+  Rounded _body;  // with its skin
+  float _flatEnough, _highestFoothold;
+  Vec3 _covered;
+  std::optional<Stop> _ground;
+  std::array<Stop, 2 * kMostSlides> _touched;
+  size_t _touchedCount = 0;
+};
+
+float LevelDistance(const Vec3& way) {
+  return Vec2{way.x, way.z}.Length();
+}
+
+}  // namespace
+
+// How far the ground has carried the place where the capsule stood.
+Vec3 CapsuleMover::RideOnGround() const {
+  if (!_ground || !_ground->IsActiveAndEnabled() || Owner().Position() != _leftAt) return {};
+  const Vec3 way = _ground->Owner().TransformPoint(_footholdOnGround) - _foothold;
+  return way.Length() > kHair ? way : Vec3{};
+}
+
+void CapsuleMover::Move(const Vec3& wanted) {
+  if (!IsActiveAndEnabled()) return;
+  const bool wasGrounded = _ground && Owner().Position() == _leftAt;
+  const Vec3 ride = RideOnGround(), total = wanted + ride, level{total.x, 0, total.z};
+
+  static std::vector<Piece> pieces;
+  pieces.clear();
+  Bounds around = WorldBounds();
+  AddPieces(around, pieces);
+  const Rounded body = std::get<Rounded>(pieces[0].form);
+  pieces.clear();
+  around.Encapsulate(Bounds{around.center + total, around.extents});
+  around.extents += Vec3::One() * (skinWidth + stepHeight);
+  Colliders::Get().ForEachWithin(around, [&](Collider& other) {
+    if (other.IsTrigger() || other.Owner().IsChildOf(Owner()) || !CollidesWith(other)) return;
+    other.AddPieces(around, pieces);
+  });
+
+  Way way(pieces, body, *this, wasGrounded ? _foothold.y + ride.y : -Physics::kNoLimit);
+  // Ground that has risen is under the capsule again before anything else is looked at.
+  const float lifted = way.Lift(std::max(ride.y, 0.0f)), upwards = total.y - lifted;
+  way.StepOut();
+  if (upwards > 0) way.Rise(upwards);
+  Way overStep = way;
+  way.Walk(level);
+  if (wasGrounded && upwards <= 0 && !way.Touched().empty()) {
+    const float height = overStep.Lift(stepHeight);
+    overStep.Walk(level);
+    const bool getsFarther = LevelDistance(overStep.Covered()) > LevelDistance(way.Covered()) + kHair;
+    if (getsFarther && overStep.Lower(height)) way = overStep;
+  }
+  if (upwards <= 0 && !way.Ground()) way.Sink(-upwards);
+
+  Owner().SetPosition(Owner().Position() + way.Covered());
+  _leftAt = Owner().Position();
+  _velocity = Time::Delta() > 0 ? (way.Covered() - ride) / Time::Delta() : Vec3{};
+  _ground = way.Ground() ? way.Ground()->collider : nullptr;
+  if (_ground) {
+    _foothold = way.Ground()->gap.point;
+    _footholdOnGround = _ground->Owner().InverseTransformPoint(_foothold);
+  }
+
+  // What is destroyed by a handler stays in memory until the frame ends.
+  for (const Stop& stop : way.Touched()) OnHit({*stop.collider, stop.gap.point, stop.gap.direction});
+  if (const auto& ground = way.Ground()) OnHit({*ground->collider, ground->gap.point, ground->gap.surface});
+}
+
+ENGINE_DESCRIBE(CapsuleMover) {
+  is.Base<CapsuleCollider>();
+  is.Fields<&CapsuleMover::stepHeight, &CapsuleMover::slopeLimit, &CapsuleMover::skinWidth>();
+}
+
+}  // namespace engine

@@ -1,0 +1,536 @@
+#include "engine/physics/Dynamics.h"
+
+#include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
+#include <btBulletDynamicsCommon.h>
+
+#include "engine/base/Time.h"
+#include "engine/physics/Colliders.h"
+#include "engine/physics/Contacts.h"
+#include "engine/physics/Touches.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kMargin = 0.01f;    // by which the solver rounds edges
+constexpr float kTouching = 0.01f;  // bodies that are nearer than this touch
+constexpr float kLeap = 1;          // what goes farther in one step was put there, and has no speed from it
+
+btVector3 ToSolver(const Vec3& v) {
+  return {v.x, v.y, v.z};
+}
+btQuaternion ToSolver(const Quat& q) {
+  return {q.x, q.y, q.z, q.w};
+}
+Vec3 FromSolver(const btVector3& v) {
+  return {v.x(), v.y(), v.z()};
+}
+Quat FromSolver(const btQuaternion& q) {
+  return {q.x(), q.y(), q.z(), q.w()};
+}
+btTransform PlaceAt(const Vec3& position, const Quat& rotation = {}) {
+  return btTransform(ToSolver(rotation.Normalized()), ToSolver(position));
+}
+btTransform PlaceOf(const SceneObject& object) {
+  return PlaceAt(object.Position(), object.Rotation());
+}
+bool IsSame(const btTransform& a, const btTransform& b) {
+  return a.getOrigin().distance2(b.getOrigin()) < 1e-8f &&
+         a.getBasis()[0].distance2(b.getBasis()[0]) + a.getBasis()[1].distance2(b.getBasis()[1]) < 1e-9f;
+}
+Bounds BoundsBetween(const btVector3& min, const btVector3& max) {
+  return {FromSolver((min + max) / 2), FromSolver((max - min) / 2)};
+}
+Collider* ColliderOf(const btCollisionShape* shape) {
+  return static_cast<Collider*>(shape->getUserPointer());
+}
+
+// Hands the solver a mesh collider's triangles as it asks for them, in the world's space.
+class MeshShape : public btConcaveShape {
+ public:
+  MeshShape() { m_shapeType = FAST_CONCAVE_MESH_PROXYTYPE; }
+
+  void processAllTriangles(btTriangleCallback* callback, const btVector3& min, const btVector3& max) const override {
+    _pieces.clear();
+    ColliderOf(this)->AddPieces(BoundsBetween(min, max), _pieces);
+    for (size_t i = 0; i < _pieces.size(); ++i) {
+      const auto& [a, b, c] = std::get<Triangle>(_pieces[i].form);
+      btVector3 corners[] = {ToSolver(a), ToSolver(b), ToSolver(c)};
+      callback->processTriangle(corners, 0, static_cast<int>(i));
+    }
+  }
+  void getAabb(const btTransform&, btVector3& min, btVector3& max) const override {
+    const Bounds bounds = ColliderOf(this)->WorldBounds();
+    min = ToSolver(bounds.Min());
+    max = ToSolver(bounds.Max());
+  }
+  void setLocalScaling(const btVector3&) override {}
+  const btVector3& getLocalScaling() const override { return _scale; }
+  void calculateLocalInertia(btScalar, btVector3& inertia) const override { inertia.setZero(); }
+  const char* getName() const override { return "Mesh"; }
+
+ private:
+  const btVector3 _scale{1, 1, 1};
+  mutable std::vector<Piece> _pieces;
+};
+
+// Where the shape of a piece stands. Triangles are in the world's space as they are.
+btTransform PlaceOf(const Piece& piece) {
+  if (const auto* box = std::get_if<TurnedBox>(&piece.form)) return PlaceAt(box->center, box->rotation);
+  const auto* round = std::get_if<Rounded>(&piece.form);
+  if (!round) return btTransform::getIdentity();
+  return PlaceAt((round->from + round->to) / 2, piece.collider->Owner().Rotation());
+}
+
+// Of all pieces of one collider. A mesh becomes the hull around it.
+std::unique_ptr<btCollisionShape> SolidShapeOf(const std::vector<Piece>& pieces) {
+  if (const auto* round = std::get_if<Rounded>(&pieces[0].form)) {
+    if (round->from == round->to) return std::make_unique<btSphereShape>(round->radius);
+    return std::make_unique<btCapsuleShape>(round->radius, Distance(round->from, round->to));
+  }
+  std::unique_ptr<btCollisionShape> shape;
+  if (const auto* box = std::get_if<TurnedBox>(&pieces[0].form)) {
+    shape = std::make_unique<btBoxShape>(ToSolver(box->halfSize));
+  } else {
+    auto hull = std::make_unique<btConvexHullShape>();
+    for (const Piece& piece : pieces) {
+      for (const Vec3& corner : std::get<Triangle>(piece.form)) hull->addPoint(ToSolver(corner), false);
+    }
+    hull->optimizeConvexHull();
+    hull->recalcLocalAabb();
+    shape = std::move(hull);
+  }
+  shape->setMargin(std::min(shape->getMargin(), kMargin));
+  return shape;
+}
+
+// Asked for each pair of shapes that come near each other.
+bool ShapesCollide(const btCollisionShape* a, const btCollisionShape* b) {
+  const Collider *first = ColliderOf(a), *second = ColliderOf(b);
+  return !first || !second || first->CollidesWith(*second);
+}
+
+// A rigid body that is free, as the solver has it: around the centre of its mass.
+struct FreeBody {
+  Ref<Rigidbody> source;
+  int depth = 0;  // of its object in the scene
+  btCompoundShape form{false};
+  std::vector<std::unique_ptr<btCollisionShape>> shapes;
+  std::unique_ptr<btRigidBody> body;
+  btVector3 center{0, 0, 0};  // in the object's space, without its scale
+  btTransform before;         // the body, one step ago
+  btTransform shown;          // the object, as it was last put
+
+  bool Has(const Collider& collider) const {
+    return std::ranges::any_of(shapes, [&](const auto& shape) { return ColliderOf(shape.get()) == &collider; });
+  }
+  btTransform ToCenter() const { return btTransform(btQuaternion::getIdentity(), center); }
+};
+
+// Any other collider, while a free body is near it.
+struct Neighbour {
+  std::unique_ptr<btCollisionShape> shape;
+  std::unique_ptr<btRigidBody> body;
+  int seenInStep = 0;
+  bool hasMoved = false;
+};
+
+}  // namespace
+
+class Dynamics::Solver {
+ public:
+  // Outlives every static that may still hold a scene.
+  static Solver& Get() {
+    static Solver& solver = *new Solver;
+    return solver;
+  }
+
+  void Step();
+  void Interpolate();
+  void Drop(const Rigidbody* source);
+  void Drop(const Joint& joint);
+  void NoteChange(Collider& collider);
+
+  std::vector<Rigidbody*> sources;
+  std::vector<Joint*> joints;
+
+ private:
+  // What the solver needs; made when the first body is set free.
+  struct Parts {
+    btDefaultCollisionConfiguration settings{[] {
+      btDefaultCollisionConstructionInfo sizes;
+      sizes.m_defaultMaxPersistentManifoldPoolSize = sizes.m_defaultMaxCollisionAlgorithmPoolSize = 1024;
+      return sizes;
+    }()};
+    btCollisionDispatcher dispatcher{&settings};
+    btDbvtBroadphase broadphase;
+    btSequentialImpulseConstraintSolver constraints;
+    btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &constraints, &settings};
+  };
+  using Constraint = btGeneric6DofSpring2Constraint;
+
+  btDiscreteDynamicsWorld& World();
+  FreeBody* Find(const Rigidbody* source) const;
+  void SetFree(Rigidbody& source);
+  void TakeChanges(FreeBody& free);
+  void Connect(Joint& joint);
+  void MeetNeighbours(FreeBody& free);
+  bool Follow(Collider& collider);
+  void Forget(Collider& collider);
+  void StopAtWalls(FreeBody& free);
+  void HandBack(FreeBody& free);
+  void Show(FreeBody& free, const btTransform& place);
+  void TellCollisions();
+
+  std::unique_ptr<Parts> _parts;
+  std::vector<std::unique_ptr<FreeBody>> _free;  // parents before their children
+  std::unordered_map<const Collider*, Neighbour> _neighbours;
+  std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
+  std::vector<Piece> _pieces;
+  Touches _touches;
+  int _step = 0;
+  float _stepTime = 0;
+};
+
+btDiscreteDynamicsWorld& Dynamics::Solver::World() {
+  if (!_parts) {
+    _parts = std::make_unique<Parts>();
+    _parts->world.setGravity({0, 0, 0});  // each body has its own
+    _parts->world.getSolverInfo().m_numIterations = 20;
+    _parts->world.getSolverInfo().m_splitImpulsePenetrationThreshold = -kMargin;
+    gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = &ShapesCollide;
+  }
+  return _parts->world;
+}
+
+FreeBody* Dynamics::Solver::Find(const Rigidbody* source) const {
+  const auto found = std::ranges::find_if(_free, [&](const auto& free) { return free->source == source; });
+  return found == _free.end() ? nullptr : found->get();
+}
+
+void Dynamics::Solver::Step() {
+  ++_step;
+  _stepTime = Time::Now();
+  for (Rigidbody* source : sources) {
+    if (const auto position = std::exchange(source->_nextPosition, {})) source->Owner().SetPosition(*position);
+    if (const auto rotation = std::exchange(source->_nextRotation, {})) source->Owner().SetRotation(*rotation);
+    if (source->_isKinematic) {
+      Drop(source);
+    } else if (!Find(source)) {
+      SetFree(*source);
+    }
+  }
+  if (_free.empty() && _neighbours.empty()) return;
+
+  Colliders::Get().Update();
+  for (const auto& free : _free) TakeChanges(*free);
+  for (Joint* joint : joints) Connect(*joint);
+  for (const auto& free : _free) MeetNeighbours(*free);
+  std::erase_if(_neighbours, [&](const auto& entry) {
+    const bool isFar = entry.second.seenInStep != _step;
+    if (isFar) World().removeRigidBody(entry.second.body.get());
+    return isFar;
+  });
+  if (std::ranges::none_of(_free, [](const auto& free) { return free->body->isActive(); })) return;
+
+  World().stepSimulation(Time::PhysicsDelta(), 0);
+  for (const auto& free : _free) StopAtWalls(*free);
+  for (const auto& free : _free) HandBack(*free);
+  TellCollisions();
+}
+
+void Dynamics::Solver::SetFree(Rigidbody& source) {
+  auto free = std::make_unique<FreeBody>();
+  free->source = &source;
+  for (const SceneObject* outer = source.Owner().Parent(); outer; outer = outer->Parent()) ++free->depth;
+  free->shown = PlaceOf(source.Owner());
+
+  std::vector<btTransform> places;
+  btVector3 weighted{0, 0, 0};
+  float room = 0;
+  for (Collider* collider : source.Owner().GetComponentsInChildren<Collider>()) {
+    if (!collider->IsActiveAndEnabled() || collider->IsTrigger() || collider->AttachedBody() != &source) continue;
+    const Bounds bounds = collider->WorldBounds();
+    _pieces.clear();
+    collider->AddPieces(bounds, _pieces);
+    if (_pieces.empty()) continue;
+    Forget(*collider);
+    free->shapes.push_back(SolidShapeOf(_pieces));
+    free->shapes.back()->setUserPointer(collider);
+    places.push_back(PlaceOf(_pieces[0]));
+    const float volume = bounds.extents.x * bounds.extents.y * bounds.extents.z;
+    weighted += ToSolver(bounds.center) * volume;
+    room += volume;
+  }
+  if (room > 0) free->center = free->shown.invXform(weighted / room);
+  free->before = free->shown * free->ToCenter();
+  for (size_t i = 0; i < places.size(); ++i) {
+    free->form.addChildShape(free->before.inverseTimes(places[i]), free->shapes[i].get());
+  }
+
+  const float mass = std::max(source.mass, 1e-3f);
+  btVector3 inertia{mass, mass, mass};
+  if (!places.empty()) free->form.calculateLocalInertia(mass, inertia);
+  free->body = std::make_unique<btRigidBody>(mass, nullptr, &free->form, inertia);
+  free->body->setCenterOfMassTransform(free->before);
+  free->body->setSleepingThresholds(0.35f, 2);  // for two seconds; a heap of joints never lies quite still
+  World().addRigidBody(free->body.get());
+  source.WakeUp();
+  const auto deeper = std::ranges::find_if(_free, [&](const auto& other) { return other->depth > free->depth; });
+  _free.insert(deeper, std::move(free));
+}
+
+void Dynamics::Solver::Drop(const Rigidbody* source) {
+  FreeBody* const free = Find(source);
+  if (!free) return;
+  std::erase_if(_constraints, [&](const auto& entry) {
+    Constraint& constraint = *entry.second;
+    const bool isAtBody = &constraint.getRigidBodyA() == free->body.get() || &constraint.getRigidBodyB() == free->body.get();
+    if (isAtBody) World().removeConstraint(&constraint);
+    return isAtBody;
+  });
+  World().removeRigidBody(free->body.get());
+  std::erase_if(_free, [&](const auto& other) { return other.get() == free; });
+  // They may have lain on it.
+  for (const auto& other : _free) other->source->WakeUp();
+}
+
+void Dynamics::Solver::Drop(const Joint& joint) {
+  const auto found = _constraints.find(&joint);
+  if (found == _constraints.end()) return;
+  found->second->getRigidBodyA().activate();
+  found->second->getRigidBodyB().activate();
+  World().removeConstraint(found->second.get());
+  _constraints.erase(found);
+}
+
+void Dynamics::Solver::NoteChange(Collider& collider) {
+  if (_free.empty() && _neighbours.empty()) return;
+  Forget(collider);
+  // The next step makes the body anew.
+  const auto holder = std::ranges::find_if(_free, [&](const auto& free) { return free->Has(collider); });
+  Drop(holder != _free.end() ? (*holder)->source.Get() : collider.AttachedBody());
+}
+
+void Dynamics::Solver::Forget(Collider& collider) {
+  const auto found = _neighbours.find(&collider);
+  if (found == _neighbours.end()) return;
+  World().removeRigidBody(found->second.body.get());
+  _neighbours.erase(found);
+  for (const auto& free : _free) free->source->WakeUp();
+}
+
+// What the game has done to the body and its object since the last step.
+void Dynamics::Solver::TakeChanges(FreeBody& free) {
+  Rigidbody& source = *free.source;
+  btRigidBody& body = *free.body;
+  if (const btTransform place = PlaceOf(source.Owner()); !IsSame(place, free.shown)) {
+    free.shown = place;
+    body.setCenterOfMassTransform(place * free.ToCenter());
+    body.activate();
+  }
+  free.before = body.getWorldTransform();
+  if (!source._isSleeping && !body.isActive()) body.activate();
+
+  body.setGravity(ToSolver(source.usesGravity ? Physics::kGravity : Vec3{}));
+  body.setDamping(source.drag, source.angularDrag);
+  body.setFriction(source.friction);
+  body.setRestitution(source.bounciness);
+  body.setAngularFactor(source.freezesRotation ? 0 : 1);
+  body.setCollisionFlags(source.detectsCollisions ? 0 : btCollisionObject::CF_NO_CONTACT_RESPONSE);
+  body.setLinearVelocity(ToSolver(source._velocity));
+  body.setAngularVelocity(ToSolver(source.freezesRotation ? Vec3{} : source._angularVelocity));
+  const btVector3 toCenter = free.shown.getBasis() * free.center;
+  body.applyCentralImpulse(ToSolver(std::exchange(source._impulse, {})));
+  body.applyTorqueImpulse(ToSolver(std::exchange(source._torque, {})) -
+                          toCenter.cross(ToSolver(std::exchange(source._offCenterImpulse, {}))));
+}
+
+void Dynamics::Solver::Connect(Joint& joint) {
+  FreeBody *const own = Find(joint.GetComponent<Rigidbody>()), *const other = Find(joint.connectedBody.Get());
+  if (!joint._rest || (!own && !other)) return;
+  // An end that is no free body hangs in the world, where its object is.
+  const auto bodyOf = [](FreeBody* free) { return free ? free->body.get() : &btTypedConstraint::getFixedBody(); };
+  const auto frameOf = [](FreeBody* free, const SceneObject* object, const Vec3& anchor, const Quat& rotation) {
+    if (!object) return PlaceAt(anchor, rotation);
+    const btTransform frame = PlaceAt(anchor * object->LossyScale(), rotation);
+    return (free ? free->ToCenter().inverse() : PlaceOf(*object)) * frame;
+  };
+  const btTransform ownFrame = frameOf(own, &joint.Owner(), joint.anchor, {});
+  const btTransform otherFrame = frameOf(other, joint.connectedBody ? &joint.connectedBody->Owner() : nullptr,
+                                         joint.ConnectedAnchor(), *joint._rest);
+
+  if (const auto found = _constraints.find(&joint); found != _constraints.end()) {
+    const Constraint& made = *found->second;
+    if (&made.getRigidBodyA() != bodyOf(own) || &made.getRigidBodyB() != bodyOf(other)) Drop(joint);
+  }
+  std::unique_ptr<Constraint>& constraint = _constraints[&joint];
+  if (!constraint) {
+    constraint = std::make_unique<Constraint>(*bodyOf(own), *bodyOf(other), ownFrame, otherFrame);
+    World().addConstraint(constraint.get(), true);
+  } else if (!IsSame(ownFrame, constraint->getFrameOffsetA()) || !IsSame(otherFrame, constraint->getFrameOffsetB())) {
+    constraint->setFrames(ownFrame, otherFrame);
+    (own ? own : other)->body->activate();
+  }
+  constraint->setAngularLowerLimit(ToSolver(joint.lowLimits * kDegToRad));
+  constraint->setAngularUpperLimit(ToSolver(joint.highLimits * kDegToRad));
+}
+
+void Dynamics::Solver::MeetNeighbours(FreeBody& free) {
+  if (free.shapes.empty() || !free.source->detectsCollisions) return;
+  btVector3 min, max;
+  free.body->getAabb(min, max);
+  Bounds around = BoundsBetween(min, max);
+  around.extents += Vec3::One() * (0.1f + free.body->getLinearVelocity().length() * Time::PhysicsDelta());
+  Colliders::Get().ForEachWithin(around, [&](Collider& collider) {
+    if (collider.IsTrigger() || free.Has(collider) || !ColliderOf(free.shapes[0].get())->LayersCollide(collider)) return;
+    if (Follow(collider)) free.body->activate();
+  });
+}
+
+// Brings a collider that is no part of a free body into the solver; answers whether it has moved.
+bool Dynamics::Solver::Follow(Collider& collider) {
+  const auto found = _neighbours.find(&collider);
+  if (found != _neighbours.end() && found->second.seenInStep == _step) return found->second.hasMoved;
+  const Rigidbody* const source = collider.AttachedBody();
+  if (source && (!source->_isKinematic || !source->detectsCollisions)) return false;
+
+  const bool isMesh = dynamic_cast<MeshCollider*>(&collider);
+  _pieces.clear();
+  if (!isMesh) collider.AddPieces(collider.WorldBounds(), _pieces);
+  const btTransform place = isMesh ? btTransform::getIdentity() : PlaceOf(_pieces[0]);
+  Neighbour& neighbour = _neighbours[&collider];
+  neighbour.seenInStep = _step;
+  if (!neighbour.body) {
+    neighbour.shape = isMesh ? std::make_unique<MeshShape>() : SolidShapeOf(_pieces);
+    neighbour.shape->setUserPointer(&collider);
+    neighbour.body = std::make_unique<btRigidBody>(0, nullptr, neighbour.shape.get());
+    neighbour.body->setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
+    neighbour.body->setWorldTransform(place);
+    // The free body alone says how it slides and bounces.
+    neighbour.body->setFriction(1);
+    neighbour.body->setRestitution(1);
+    World().addRigidBody(neighbour.body.get());
+  }
+
+  // The solver takes the speed of an active one from its last two places.
+  btRigidBody& body = *neighbour.body;
+  const btTransform last = body.getWorldTransform();
+  neighbour.hasMoved = !IsSame(last, place);
+  body.setInterpolationWorldTransform(last.getOrigin().distance(place.getOrigin()) < kLeap ? last : place);
+  body.setWorldTransform(place);
+  body.setLinearVelocity({0, 0, 0});
+  body.setAngularVelocity({0, 0, 0});
+  body.forceActivationState(neighbour.hasMoved ? DISABLE_DEACTIVATION : ISLAND_SLEEPING);
+  return neighbour.hasMoved;
+}
+
+// A small fast body would step over a thin wall.
+void Dynamics::Solver::StopAtWalls(FreeBody& free) {
+  constexpr float kFast = 0.1f;  // metres a step
+  const Vec3 from = FromSolver(free.before.getOrigin());
+  const Vec3 way = FromSolver(free.body->getWorldTransform().getOrigin()) - from;
+  if (way.Length() < kFast || free.shapes.empty() || !free.source->detectsCollisions) return;
+  const Collider& own = *ColliderOf(free.shapes[0].get());
+  const RaycastHit wall = Colliders::Get().Cast({from, way.Normalized()}, way.Length(), [&](const Collider& other) {
+    return _neighbours.contains(&other) && own.CollidesWith(other);
+  });
+  if (!wall) return;
+  btTransform place = free.body->getWorldTransform();
+  place.setOrigin(ToSolver(wall.point + wall.normal * (2 * kMargin)));
+  free.body->setCenterOfMassTransform(place);
+}
+
+void Dynamics::Solver::HandBack(FreeBody& free) {
+  Rigidbody& source = *free.source;
+  source._isSleeping = !free.body->isActive();
+  source._velocity = FromSolver(free.body->getLinearVelocity());
+  source._angularVelocity = FromSolver(free.body->getAngularVelocity());
+  Show(free, free.body->getWorldTransform());
+}
+
+void Dynamics::Solver::Show(FreeBody& free, const btTransform& place) {
+  SceneObject& object = free.source->Owner();
+  free.shown = place * free.ToCenter().inverse();
+  if (IsSame(PlaceOf(object), free.shown)) return;
+  object.SetPositionAndRotation(FromSolver(free.shown.getOrigin()), FromSolver(free.shown.getRotation()));
+  free.shown = PlaceOf(object);
+}
+
+void Dynamics::Solver::Interpolate() {
+  const auto wantsIt = [](const auto& free) { return free->source->interpolates && !free->source->_isSleeping; };
+  if (std::ranges::none_of(_free, wantsIt)) return;
+  for (const auto& free : _free) {
+    // One of them was put somewhere, or has become kinematic: the next step sees to that first.
+    if (free->source->_isKinematic || !IsSame(PlaceOf(free->source->Owner()), free->shown)) return;
+  }
+  const float part = Clamp01((Time::Now() - _stepTime) / Time::PhysicsDelta());
+  for (const auto& free : _free) {
+    const btTransform &from = wantsIt(free) ? free->before : free->body->getWorldTransform(),
+                      &to = free->body->getWorldTransform();
+    Show(*free, PlaceAt(Lerp(FromSolver(from.getOrigin()), FromSolver(to.getOrigin()), part),
+                        Lerp(FromSolver(from.getRotation()), FromSolver(to.getRotation()), part)));
+  }
+}
+
+void Dynamics::Solver::TellCollisions() {
+  const auto colliderAt = [](const btCollisionObject* object, int part) {
+    const btCollisionShape* const shape = object->getCollisionShape();
+    if (!shape->isCompound()) return ColliderOf(shape);
+    const auto& form = *static_cast<const btCompoundShape*>(shape);
+    return ColliderOf(form.getChildShape(Clamp(part, 0, form.getNumChildShapes() - 1)));
+  };
+  _touches.BeginStep();
+  for (int i = 0; i < _parts->dispatcher.getNumManifolds(); ++i) {
+    const btPersistentManifold& contacts = *_parts->dispatcher.getManifoldByIndexInternal(i);
+    if (!contacts.getBody0()->hasContactResponse() || !contacts.getBody1()->hasContactResponse()) continue;
+    for (int k = 0; k < contacts.getNumContacts(); ++k) {
+      const btManifoldPoint& contact = contacts.getContactPoint(k);
+      if (contact.getDistance() > kTouching && contact.getAppliedImpulse() == 0) continue;
+      _touches.Add({colliderAt(contacts.getBody0(), contact.m_index0), colliderAt(contacts.getBody1(), contact.m_index1),
+                    FromSolver(contact.getPositionWorldOnB()), FromSolver(contact.m_normalWorldOnB)});
+    }
+  }
+  for (const Touches::Touch& touch : _touches.Now()) {
+    if (!_touches.IsNew(touch)) continue;
+    const auto tell = [&](const Ref<Collider>& collider, const Ref<Collider>& met, const Vec3& normal) {
+      Touches::Tell<CollisionListener>(collider, met, "OnCollisionEnter", [&](auto& listener, Collider& other) {
+        listener.OnCollisionEnter({other, touch.point, normal});
+      });
+    };
+    tell(touch.a, touch.b, touch.normal);
+    tell(touch.b, touch.a, -touch.normal);
+  }
+}
+
+void Dynamics::Add(Rigidbody& body) {
+  Solver& solver = Solver::Get();
+  solver.sources.push_back(&body);
+  // The colliders below it were part of the next body above.
+  const SceneObject* const parent = body.Owner().Parent();
+  if (parent) solver.Drop(parent->GetComponentInParent<Rigidbody>());
+}
+void Dynamics::Remove(Rigidbody& body) {
+  Solver::Get().Drop(&body);
+  std::erase(Solver::Get().sources, &body);
+}
+
+void Dynamics::Add(Joint& joint) {
+  Solver::Get().joints.push_back(&joint);
+}
+void Dynamics::Remove(Joint& joint) {
+  Solver::Get().Drop(joint);
+  std::erase(Solver::Get().joints, &joint);
+}
+
+void Dynamics::NoteChange(Collider& collider) {
+  Solver::Get().NoteChange(collider);
+}
+void Dynamics::Step() {
+  Solver::Get().Step();
+}
+void Dynamics::Interpolate() {
+  Solver::Get().Interpolate();
+}
+
+}  // namespace engine

@@ -1,0 +1,174 @@
+#include "engine/physics/Piece.h"
+
+#include <algorithm>
+#include <span>
+
+#include "engine/physics/Sweep.h"
+
+namespace engine {
+
+namespace {
+
+constexpr Vec3 kAxes[] = {Vec3::Right(), Vec3::Up(), Vec3::Forward()};
+constexpr float kTouch = 1e-5f;  // nearer than this, two points give no direction
+
+// A point of a piece, and one of the line in a round form.
+struct Nearest {
+  Vec3 onPiece, onLine;
+  float SqrDistance() const { return (onLine - onPiece).SqrLength(); }
+};
+
+Nearest NearestOfSegments(const Vec3& from, const Vec3& to, const Rounded& line) {
+  const Vec3 way = to - from, along = line.to - line.from, apart = from - line.from;
+  const float across = way.SqrLength() * along.SqrLength() - Dot(way, along) * Dot(way, along);
+  const float part =
+      across > 1e-12f ? (Dot(way, along) * Dot(along, apart) - Dot(way, apart) * along.SqrLength()) / across : 0;
+  const Vec3 onLine = NearestOnSegment(Lerp(from, to, part), line.from, line.to);
+  return {NearestOnSegment(onLine, from, to), onLine};
+}
+
+Gap GapTo(const Rounded& piece, const Rounded& round) {
+  const Nearest nearest = NearestOfSegments(piece.from, piece.to, round);
+  const float distance = std::sqrt(nearest.SqrDistance());
+  const Vec3 direction = distance > kTouch ? (nearest.onLine - nearest.onPiece) / distance : Vec3::Right();
+  return {distance - piece.radius - round.radius, nearest.onPiece + direction * piece.radius, direction, direction};
+}
+
+Vec3 Within(const Vec3& point, const Vec3& half) {
+  return {Clamp(point.x, -half.x, half.x), Clamp(point.y, -half.y, half.y), Clamp(point.z, -half.z, half.z)};
+}
+
+// The point of a segment that is nearest to a box around the origin. How fast the segment draws away from the box
+// only ever grows, and evenly between the planes of the box's sides: the point is where that speed passes 0.
+Vec3 NearestToBox(const Vec3& from, const Vec3& way, const Vec3& half) {
+  const auto speedAt = [&](float part) {
+    const Vec3 point = from + way * part;
+    return Dot(point - Within(point, half), way);
+  };
+  float low = 0, high = 1;
+  if (speedAt(low) >= 0) return from;
+  if (speedAt(high) <= 0) return from + way;
+  for (const Vec3& axis : kAxes) {
+    if (Dot(way, axis) == 0) continue;
+    for (const float side : {-1.0f, 1.0f}) {
+      const float part = (side * Dot(half, axis) - Dot(from, axis)) / Dot(way, axis);
+      if (part > low && part < high) (speedAt(part) < 0 ? low : high) = part;
+    }
+  }
+  return from + way * Lerp(low, high, speedAt(low) / (speedAt(low) - speedAt(high)));
+}
+
+Gap GapTo(const TurnedBox& box, const Rounded& round) {
+  const Quat toBox = box.rotation.Inverse();
+  const Vec3 from = toBox * (round.from - box.center), to = toBox * (round.to - box.center);
+  const Vec3 onLine = NearestToBox(from, to - from, box.halfSize), onBox = Within(onLine, box.halfSize);
+  const float distance = Distance(onLine, onBox);
+  Gap gap{.point = box.center + box.rotation * onBox};
+  if (distance > kTouch) {
+    const Vec3 direction = (onLine - onBox) / distance;
+    gap.width = distance - round.radius;
+    gap.direction = box.rotation * direction;
+    gap.surface = -Vec3::Up();
+    for (const Vec3& axis : kAxes) {
+      const float share = Dot(direction, axis);
+      const Vec3 side = box.rotation * (share < 0 ? -axis : axis);
+      if (std::fabs(share) > 0.01f && side.y > gap.surface.y) gap.surface = side;
+    }
+    return gap;
+  }
+  // The line itself is inside: out through the nearest side.
+  gap.width = -std::numeric_limits<float>::infinity();
+  for (const Vec3& axis : kAxes) {
+    for (const Vec3& side : {axis, -axis}) {
+      const float width = std::min(Dot(from, side), Dot(to, side)) - Dot(box.halfSize, axis) - round.radius;
+      if (width <= gap.width) continue;
+      gap.width = width;
+      gap.direction = gap.surface = box.rotation * side;
+    }
+  }
+  return gap;
+}
+
+Gap GapTo(const Triangle& triangle, const Rounded& round) {
+  const auto& [a, b, c] = triangle;
+  const Vec3 normal = Cross(b - a, c - a).Normalized();
+  const auto isOver = [&](const Vec3& point) {
+    return Dot(Cross(b - a, point - a), normal) > 0 && Dot(Cross(c - b, point - b), normal) > 0 &&
+           Dot(Cross(a - c, point - c), normal) > 0;
+  };
+  Nearest nearest = NearestOfSegments(a, b, round);
+  const auto consider = [&](const Nearest& other) {
+    if (other.SqrDistance() < nearest.SqrDistance()) nearest = other;
+  };
+  consider(NearestOfSegments(b, c, round));
+  consider(NearestOfSegments(c, a, round));
+  const float fromHeight = Dot(round.from - a, normal), toHeight = Dot(round.to - a, normal);
+  if (isOver(round.from)) consider({round.from - normal * fromHeight, round.from});
+  if (isOver(round.to)) consider({round.to - normal * toHeight, round.to});
+  if (fromHeight * toHeight < 0) {
+    const Vec3 through = Lerp(round.from, round.to, fromHeight / (fromHeight - toHeight));
+    if (isOver(through)) consider({through, through});
+  }
+  const float distance = std::sqrt(nearest.SqrDistance());
+  if (distance <= kTouch) return {std::min(fromHeight, toHeight) - round.radius, nearest.onPiece, normal, normal};
+  return {distance - round.radius, nearest.onPiece, (nearest.onLine - nearest.onPiece) / distance, normal};
+}
+
+// A form with corners, and the directions of its edges.
+struct Hull {
+  std::array<Vec3, 8> corners;
+  std::array<Vec3, 3> edges;
+
+  std::pair<float, float> Along(const Vec3& axis) const {
+    float low = Dot(corners[0], axis), high = low;
+    for (const Vec3& corner : corners) {
+      low = std::min(low, Dot(corner, axis));
+      high = std::max(high, Dot(corner, axis));
+    }
+    return {low, high};
+  }
+};
+
+Hull HullOf(const Piece& piece) {
+  if (const TurnedBox* box = std::get_if<TurnedBox>(&piece.form)) {
+    return {box->Corners(), {box->rotation * kAxes[0], box->rotation * kAxes[1], box->rotation * kAxes[2]}};
+  }
+  const auto& [a, b, c] = std::get<Triangle>(piece.form);
+  return {{a, b, c, c, c, c, c, c}, {b - a, c - b, a - c}};
+}
+
+// Two such forms are apart if a plane along two of their edges lies between them.
+bool Overlap(const Hull& a, const Hull& b) {
+  const Vec3 edges[] = {a.edges[0], a.edges[1], a.edges[2], b.edges[0], b.edges[1], b.edges[2]};
+  for (size_t i = 0; i < std::size(edges); ++i) {
+    for (size_t k = 0; k < i; ++k) {
+      const Vec3 axis = Cross(edges[i], edges[k]).Normalized();
+      const auto [aLow, aHigh] = a.Along(axis);
+      const auto [bLow, bHigh] = b.Along(axis);
+      if (aHigh < bLow || bHigh < aLow) return false;
+    }
+  }
+  return true;
+}
+
+}  // namespace
+
+std::array<Vec3, 8> TurnedBox::Corners() const {
+  std::array<Vec3, 8> corners;
+  for (int i = 0; i < 8; ++i) {
+    corners[i] = center + rotation * (halfSize * Vec3{i & 1 ? 1.0f : -1, i & 2 ? 1.0f : -1, i & 4 ? 1.0f : -1});
+  }
+  return corners;
+}
+
+Gap GapBetween(const Piece& piece, const Rounded& round) {
+  return std::visit([&](const auto& form) { return GapTo(form, round); }, piece.form);
+}
+
+bool Overlap(const Piece& a, const Piece& b) {
+  if (const Rounded* round = std::get_if<Rounded>(&b.form)) return GapBetween(a, *round).width <= 0;
+  if (const Rounded* round = std::get_if<Rounded>(&a.form)) return GapBetween(b, *round).width <= 0;
+  return Overlap(HullOf(a), HullOf(b));
+}
+
+}  // namespace engine

@@ -1,0 +1,222 @@
+#include "engine/physics/Rigidbody.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/base/Time.h"
+#include "engine/physics/CapsuleMover.h"
+#include "engine/physics/Contacts.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Mesh.h"
+#include "engine/scene/FrameLoop.h"
+#include "tests/engine/physics/Blocks.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+Rigidbody& MakeBody(const Vec3& center, const Vec3& size = Vec3::One(), SceneObject* parent = nullptr) {
+  return MakeBlock(center - size / 2, center + size / 2, parent).Owner().AddComponent<Rigidbody>();
+}
+
+void StepPhysics(int steps = 1) {
+  for (int i = 0; i < steps; ++i) FrameLoop::Step(Time::PhysicsDelta());
+}
+
+class Ear : public Component, public TriggerListener, public CollisionListener {
+ public:
+  void OnTriggerEnter(Collider& other) override { heard.push_back("enter " + other.Owner().Name()); }
+  void OnTriggerStay(Collider&) override { ++stays; }
+  void OnTriggerExit(Collider& other) override { heard.push_back("exit " + other.Owner().Name()); }
+  void OnCollisionEnter(const Collision& collision) override {
+    heard.push_back("hit " + collision.other.Owner().Name() + (collision.normal.y > 0.9f ? " below" : " above"));
+    if (destroysItself) SceneObject::DestroyNow(&Owner());
+  }
+
+  std::vector<std::string> heard;
+  int stays = 0;
+  bool destroysItself = false;
+};
+
+}  // namespace
+
+TEST(Rigidbody, FallsComesToRestAndFallsOnWhenItsGroundGoes) {
+  SceneObject::Create("Ground").AddComponent<MeshCollider>().SetSharedMesh(&Mesh::Plane(20, 20));
+  BoxCollider& table = MakeBlock({-1, 1.9f, -1}, {1, 2, 1});
+  Rigidbody& crate = MakeBody({0, 4, 0});
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return crate.IsSleeping(); }, 5));
+  EXPECT_NEAR(crate.Owner().Position().y, 2.5f, 0.02f);
+  table.SetEnabled(false);
+  FrameLoop::Run(4);
+  EXPECT_NEAR(crate.Owner().Position().y, 0.5f, 0.02f);
+  EXPECT_TRUE(crate.IsSleeping());
+  crate.Owner().SetPosition({5, 3, 0});
+  FrameLoop::Run(2);
+  EXPECT_LT(Distance(crate.Owner().Position(), {5, 0.5f, 0}), 0.3f);
+}
+
+TEST(Rigidbody, ImpulsesPushAndTurnIt) {
+  Rigidbody& body = MakeBody({});
+  body.GetComponent<BoxCollider>()->SetBox({0, 2, 0}, Vec3::One());  // its weight is not where its object is
+  body.mass = 2;
+  body.usesGravity = false;
+  body.angularDrag = 0;
+  const auto expect = [&](const Vec3& velocity, const Vec3& spin) {
+    StepPhysics();
+    EXPECT_LT(Distance(body.Velocity(), velocity), 0.01f) << body.Velocity().ToString();
+    EXPECT_LT(Distance(body.AngularVelocity(), spin), 0.05f) << body.AngularVelocity().ToString();
+    body.SetVelocity({});
+    body.SetAngularVelocity({});
+    body.Owner().SetPositionAndRotation({}, {});
+  };
+  body.AddImpulse({0, 0, 4});
+  expect({0, 0, 2}, {});
+  body.AddImpulseAt({0, 0, 1}, {0, 2.5f, 0});
+  expect({0, 0, 0.5f}, {1.5f, 0, 0});
+  body.Explode(8, {-3, 2, 0}, 6, 4);
+  expect({1.2f, 1.6f, 0}, {});
+  body.Explode(8, {-7, 2, 0}, 6);
+  expect({}, {});
+  body.Owner().SetEulerAngles({0, 90, 0});
+  body.freezesRotation = true;
+  body.AddRelativeImpulse({0, 0, 2}, {5, 0, 0});
+  expect({1, 0, 0}, {});
+}
+
+TEST(Rigidbody, AKinematicOneMovesAtTheNextStepAndShovesFreeOnes) {
+  MakeFloor();
+  Rigidbody &plough = MakeBody({-3, 0.55f, 0}), &crate = MakeBody({0, 0.5f, 0});
+  plough.SetKinematic(true);
+  FrameLoop::Run(3);
+  ASSERT_TRUE(crate.IsSleeping());
+  for (int i = 1; i <= 100; ++i) {
+    const Vec3 before = plough.Owner().Position(), next{-3 + i * 0.04f, 0.55f, 0};
+    plough.MovePosition(next);
+    ASSERT_EQ(plough.Owner().Position(), before);
+    StepPhysics();
+    ASSERT_EQ(plough.Owner().Position(), next);
+  }
+  EXPECT_NEAR(crate.Owner().Position().x, 2, 0.15f);
+}
+
+TEST(Rigidbody, AFastOneStopsAtAThinWallAndAnIgnoredPairPasses) {
+  BoxCollider& curtain = MakeBlock({-5, -5, 3}, {5, 5, 4});
+  MakeBlock({-5, -5, 8}, {5, 5, 8.02f});
+  Rigidbody& shell = MakeBody({}, Vec3::One() * 0.1f);
+  shell.usesGravity = false;
+  shell.GetComponent<Collider>()->IgnoreCollision(curtain);
+  shell.SetVelocity({0, 0, 45});
+  FrameLoop::Run(0.3f);
+  EXPECT_NEAR(shell.Owner().Position().z, 7.8f, 0.2f);
+}
+
+TEST(Rigidbody, AnInterpolatedOneMovesEvenlyBetweenSteps) {
+  Rigidbody& body = MakeBody({});
+  body.usesGravity = false;
+  body.interpolates = true;
+  body.SetVelocity({1, 0, 0});
+  FrameLoop::Run(0.1f, 0.005f);
+  for (int i = 0; i < 20; ++i) {
+    const float before = body.Owner().Position().x;
+    FrameLoop::Step(0.005f);
+    EXPECT_NEAR(body.Owner().Position().x - before, 0.005f, 2e-4f);
+  }
+}
+
+TEST(Contacts, BothHearOfACollisionOnceAndMayDieOfIt) {
+  Ear& floor = MakeFloor().Owner().AddComponent<Ear>();
+  // The collider lies below the body's object.
+  SceneObject& crate = SceneObject::Create("Crate");
+  MakeBlock({0, 1, 0}, {1, 2, 1}, &crate);
+  crate.AddComponent<Rigidbody>();
+  Ear& own = crate.AddComponent<Ear>();
+  const Ref<Ear> egg = &MakeBody({5, 4, 0}).Owner().AddComponent<Ear>();
+  egg->destroysItself = true;
+  egg->Owner().SetName("Egg");
+  FrameLoop::Run(4);
+  EXPECT_THAT(own.heard, ElementsAre("hit Floor below"));
+  EXPECT_EQ(std::ranges::count(floor.heard, "hit Block above"), 1);
+  EXPECT_FALSE(egg);
+}
+
+TEST(Contacts, ATriggerNoticesBodiesAndCapsulesButNoWalls) {
+  MakeFloor();
+  BoxCollider& zone = MakeBlock({-1, -0.5f, -1}, {1, 2, 1});
+  zone.Owner().SetName("Zone");
+  zone.SetTrigger(true);
+  Ear& ofZone = zone.Owner().AddComponent<Ear>();
+  CapsuleMover& walker = SceneObject::Create("Walker").AddComponent<CapsuleMover>();
+  Ear& ofWalker = walker.Owner().AddComponent<Ear>();
+  walker.Owner().SetPosition({1.4f, 1.1f, 1.4f});  // at the corner, where only the bounds overlap
+  StepPhysics(2);
+  EXPECT_THAT(ofZone.heard, ElementsAre());
+  walker.Move({-1, 0, 0});
+  StepPhysics(4);
+  walker.Move({0, 0, 1});
+  StepPhysics(2);
+  EXPECT_THAT(ofWalker.heard, ElementsAre("enter Zone", "exit Zone"));
+  EXPECT_EQ(ofWalker.stays, 3);
+
+  Rigidbody& crate = MakeBody({0, 4, 0});
+  FrameLoop::Run(2);
+  EXPECT_NEAR(crate.Owner().Position().y, 0.5f, 0.02f);
+  SceneObject::Destroy(&crate.Owner());
+  StepPhysics(3);
+  EXPECT_THAT(ofZone.heard, ElementsAre("enter Walker", "exit Walker", "enter Block"));
+}
+
+TEST(Joint, AHingeTurnsAboutItsAxisUpToItsLimit) {
+  Rigidbody& flap = MakeBody({0, 3, 1}, {1, 0.1f, 2});
+  Joint& hinge = flap.Owner().AddComponent<Joint>();
+  hinge.anchor = {0, 0, -1};
+  hinge.lowLimits = {-10, 0, 0};
+  hinge.highLimits = {60, 0, 0};
+  flap.AddImpulse({3, 0, 0});
+  FrameLoop::Run(3);
+  EXPECT_LT(Angle(flap.Owner().Rotation(), Quat::Euler(60, 0, 0)), 2) << flap.Owner().EulerAngles().ToString();
+  EXPECT_LT(Distance(flap.Owner().TransformPoint(hinge.anchor), {0, 3, 0}), 0.02f);
+}
+
+TEST(Joint, ARagDollFallsInOnePieceAndStandsAgain) {
+  MakeFloor();
+  struct Bone {
+    int parent;
+    Vec3 center, size, joint;
+  };
+  const Bone skeleton[] = {{-1, {0, 1, 0}, {0.36f, 0.2f, 0.24f}, {}},
+                           {0, {0, 1.3f, 0}, {0.4f, 0.4f, 0.24f}, {0, 1.1f, 0}},
+                           {1, {0, 1.65f, 0}, {0.2f, 0.24f, 0.2f}, {0, 1.5f, 0}},
+                           {0, {-0.1f, 0.7f, 0}, {0.16f, 0.44f, 0.16f}, {-0.1f, 0.92f, 0}},
+                           {3, {-0.1f, 0.25f, 0}, {0.14f, 0.46f, 0.14f}, {-0.1f, 0.48f, 0}},
+                           {0, {0.1f, 0.7f, 0}, {0.16f, 0.44f, 0.16f}, {0.1f, 0.92f, 0}},
+                           {5, {0.1f, 0.25f, 0}, {0.14f, 0.46f, 0.14f}, {0.1f, 0.48f, 0}}};
+  std::vector<Rigidbody*> bones;
+  for (const Bone& bone : skeleton) {
+    bones.push_back(&MakeBody(bone.center, bone.size, bone.parent < 0 ? nullptr : &bones[bone.parent]->Owner()));
+    bones.back()->mass = 8;
+    bones.back()->SetKinematic(true);
+    if (bone.parent < 0) continue;
+    Joint& joint = bones.back()->Owner().AddComponent<Joint>();
+    joint.connectedBody = bones[bone.parent];
+    joint.anchor = bone.joint - bone.center;
+  }
+  FrameLoop::Run(0.5f);
+  bones[0]->Owner().SetPositionAndRotation({3, 1, 0}, Quat::Euler(0, 70, 0));
+  for (Rigidbody* bone : bones) bone->SetKinematic(false);
+  bones[1]->AddImpulse({60, 0, 40});
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return bones[0]->IsSleeping(); }, 10));
+  for (const Rigidbody* bone : bones) {
+    EXPECT_THAT(bone->Owner().Position().y, testing::AllOf(testing::Gt(0.04f), testing::Lt(0.5f)));
+    const Joint* const joint = bone->GetComponent<Joint>();
+    if (!joint) continue;
+    EXPECT_LT(Distance(bone->Owner().TransformPoint(joint->anchor),
+                       joint->connectedBody->Owner().TransformPoint(joint->ConnectedAnchor())),
+              0.02f);
+    EXPECT_LT(Angle(bone->Owner().LocalRotation(), {}), 90);
+  }
+
+  for (Rigidbody* bone : bones) bone->SetKinematic(true);
+  bones[0]->Owner().SetPosition({0, 5, 0});
+  FrameLoop::Run(0.5f);
+  EXPECT_EQ(bones[0]->Owner().Position(), (Vec3{0, 5, 0}));
+}
