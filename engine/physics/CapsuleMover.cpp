@@ -95,7 +95,8 @@ class Way {
     return Dot(_body.from - a, normal) < 0 && Dot(_body.to - a, normal) < 0;
   }
 
-  // A piece has no hollows, so the capsule can always go as far as the gap would allow if it went on closing as it does.
+  // A piece has no hollows, so the capsule can always go as far as the gap would allow if it went on closing as it
+  // does.
   std::optional<Stop> Sweep(const Vec3& direction, float length) const {
     constexpr int kMostTries = 16;
     std::optional<Stop> first;

@@ -285,7 +285,8 @@ void Dynamics::Solver::Drop(const Rigidbody* source) {
   if (!free) return;
   std::erase_if(_constraints, [&](const auto& entry) {
     Constraint& constraint = *entry.second;
-    const bool isAtBody = &constraint.getRigidBodyA() == free->body.get() || &constraint.getRigidBodyB() == free->body.get();
+    const bool isAtBody =
+        &constraint.getRigidBodyA() == free->body.get() || &constraint.getRigidBodyB() == free->body.get();
     if (isAtBody) World().removeConstraint(&constraint);
     return isAtBody;
   });
@@ -383,7 +384,8 @@ void Dynamics::Solver::MeetNeighbours(FreeBody& free) {
   Bounds around = BoundsBetween(min, max);
   around.extents += Vec3::One() * (0.1f + free.body->getLinearVelocity().length() * Time::PhysicsDelta());
   Colliders::Get().ForEachWithin(around, [&](Collider& collider) {
-    if (collider.IsTrigger() || free.Has(collider) || !ColliderOf(free.shapes[0].get())->LayersCollide(collider)) return;
+    if (collider.IsTrigger() || free.Has(collider) || !ColliderOf(free.shapes[0].get())->LayersCollide(collider))
+      return;
     if (Follow(collider)) free.body->activate();
   });
 }
@@ -487,8 +489,9 @@ void Dynamics::Solver::TellCollisions() {
     for (int k = 0; k < contacts.getNumContacts(); ++k) {
       const btManifoldPoint& contact = contacts.getContactPoint(k);
       if (contact.getDistance() > kTouching && contact.getAppliedImpulse() == 0) continue;
-      _touches.Add({colliderAt(contacts.getBody0(), contact.m_index0), colliderAt(contacts.getBody1(), contact.m_index1),
-                    FromSolver(contact.getPositionWorldOnB()), FromSolver(contact.m_normalWorldOnB)});
+      _touches.Add({colliderAt(contacts.getBody0(), contact.m_index0),
+                    colliderAt(contacts.getBody1(), contact.m_index1), FromSolver(contact.getPositionWorldOnB()),
+                    FromSolver(contact.m_normalWorldOnB)});
     }
   }
   for (const Touches::Touch& touch : _touches.Now()) {

@@ -11,7 +11,7 @@ namespace engine {
 // the object somewhere moves either kind at once. Bodies that begin inside each other part without gaining speed.
 class Rigidbody : public Component {
  public:
-  float mass = 1;  // kilograms
+  float mass = 1;                       // kilograms
   float drag = 0, angularDrag = 0.05f;  // the part of the speed that is lost in a second
   float friction = 0.6f, bounciness = 0;
   bool usesGravity = true;
@@ -21,7 +21,7 @@ class Rigidbody : public Component {
   bool interpolates = false;
 
   bool IsKinematic() const { return _isKinematic; }
-  void SetKinematic(bool isKinematic);  // a body that becomes kinematic forgets its speed
+  void SetKinematic(bool isKinematic);             // a body that becomes kinematic forgets its speed
   bool IsSleeping() const { return _isSleeping; }  // it has come to rest, and costs nothing until it is touched
   void WakeUp() { _isSleeping = false; }
 

@@ -164,8 +164,8 @@ TEST(Physics, ABoxOverlapsWhatReachesIntoIt) {
   Make<MeshCollider>("Ramp", {30, 0, 0}).SetSharedMesh(&Mesh::Ramp({2, 2, 2}));
   // Each miss lies within the bounds of what it misses.
   const std::pair<Vec3, const char*> cases[] = {
-      {{0.85f, 0, 0}, "Box"},         {{0.6f, 0, 0.6f}, ""},  {{10.5f, 0.5f, 0}, "Sphere"}, {{10.6f, 0.6f, 0}, ""},
-      {{19.3f, 0.7f, 0}, "Capsule"},  {{20.7f, 0.7f, 0}, ""}, {{30, 0.3f, 0}, "Ramp"},      {{30, 0.5f, 0}, ""}};
+      {{0.85f, 0, 0}, "Box"},        {{0.6f, 0, 0.6f}, ""},  {{10.5f, 0.5f, 0}, "Sphere"}, {{10.6f, 0.6f, 0}, ""},
+      {{19.3f, 0.7f, 0}, "Capsule"}, {{20.7f, 0.7f, 0}, ""}, {{30, 0.3f, 0}, "Ramp"},      {{30, 0.5f, 0}, ""}};
   for (const auto& [center, name] : cases) {
     const Collider* const met = Physics::OverlapBox(center, Vec3::One() * 0.2f);
     EXPECT_EQ(met ? met->Owner().Name() : "", name) << center.ToString();

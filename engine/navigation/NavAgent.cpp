@@ -1,0 +1,252 @@
+#include "engine/navigation/NavAgent.h"
+
+#include <recastnavigation/DetourPathCorridor.h>
+
+#include "engine/base/Time.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kArrived = 0.02f;  // metres
+constexpr float kAtLink = 0.25f;
+
+std::vector<NavAgent*>& ActiveAgents() {
+  // Outlives every static that may still hold a scene.
+  static auto& active = *new std::vector<NavAgent*>;
+  return active;
+}
+
+Vec3 Level(const Vec3& way) {
+  return {way.x, 0, way.z};
+}
+
+}  // namespace
+
+NavAgent::NavAgent() = default;
+NavAgent::~NavAgent() = default;
+
+void NavAgent::OnEnable() {
+  ActiveAgents().push_back(this);
+}
+
+void NavAgent::OnDisable() {
+  std::erase(ActiveAgents(), this);
+  _mesh = nullptr;
+  _crossing.reset();
+  _velocity = {};
+  ResetPath();
+}
+
+// --- where it is
+
+bool NavAgent::IsOnSurface() {
+  return _mesh || Warp(Owner().Position());
+}
+
+bool NavAgent::TakeHold(const Vec3& position) {
+  if (!IsActiveAndEnabled()) return false;
+  const NavSpot spot = NavMesh::Find(position - Vec3::Up() * baseOffset, NavMesh::kReach, Filter());
+  if (!spot) return false;
+  if (!_corridor) {
+    _corridor = std::make_unique<dtPathCorridor>();
+    _corridor->init(NavMesh::kMostPolygons + 1);
+  }
+  _mesh = spot.mesh;
+  _position = spot.position;
+  _corridor->reset(spot.polygon, &_position.x);
+  _crossing.reset();
+  return true;
+}
+
+bool NavAgent::Warp(const Vec3& position) {
+  if (!TakeHold(position)) return false;
+  ResetPath();
+  _velocity = {};
+  Owner().SetPosition(NextPosition());
+  _objectPosition = Owner().Position();
+  return true;
+}
+
+void NavAgent::SetNextPosition(const Vec3& position) {
+  if (!IsOnSurface() || _crossing) return;
+  MoveTo(position - Vec3::Up() * baseOffset);
+  MoveObject();
+}
+
+void NavAgent::MoveTo(const Vec3& position) {
+  _corridor->movePosition(&position.x, &_mesh->Query(), _mesh->FilterOf(Filter()));
+  std::memcpy(&_position.x, _corridor->getPos(), sizeof _position);
+}
+
+void NavAgent::MoveObject() {
+  if (updatesPosition) Owner().SetPosition(NextPosition());
+  _objectPosition = Owner().Position();
+}
+
+// --- where it goes
+
+bool NavAgent::SetDestination(const Vec3& goal) {
+  if (!IsOnSurface()) return false;
+  _goal = goal;
+  return Plan();
+}
+
+bool NavAgent::CalculatePath(const Vec3& goal, NavPath& path) {
+  if (IsOnSurface()) return Navigation::CalculatePath(_position, goal, path, Filter());
+  path = {.goal = goal};
+  return false;
+}
+
+bool NavAgent::SetPath(const NavPath& path) {
+  return path.status != NavPathStatus::Invalid && SetDestination(path.goal);
+}
+
+void NavAgent::ResetPath() {
+  _hasPath = false;
+  _status = NavPathStatus::Complete;
+  _end = _steeringTarget = _position;
+  _remainingDistance = 0;
+  if (_mesh && !_crossing) _corridor->reset(_corridor->getFirstPoly(), &_position.x);
+}
+
+// On a link, the path begins at the link's end.
+bool NavAgent::Plan() {
+  _meshVersion = _mesh->Version();
+  const NavSpot start{_mesh, _corridor->getFirstPoly(), _crossing ? _crossing->end : _position};
+  const NavRoute route = _mesh->FindRoute(start, _goal, Filter());
+  if (route.status == NavPathStatus::Invalid) {
+    ResetPath();
+  } else {
+    _corridor->setCorridor(&route.end.x, route.polygons.data(), static_cast<int>(route.polygons.size()));
+    _end = route.end;
+    _hasPath = true;
+    LookAhead();
+  }
+  _status = route.status;
+  return _hasPath;
+}
+
+// Answers the corner that it goes for.
+NavCorner NavAgent::LookAhead() {
+  const Vec3 start = _crossing ? _crossing->end : _position;
+  const std::span<const NavCorner> corners =
+      _mesh->Corners(start, _end, {_corridor->getPath(), static_cast<size_t>(_corridor->getPathCount())});
+  _remainingDistance = Distance(_position, start);
+  for (size_t i = 1; i < corners.size(); ++i)
+    _remainingDistance += Distance(corners[i - 1].position, corners[i].position);
+  const auto ahead = std::ranges::find_if(corners, [&](const NavCorner& corner) {
+    return corner.link || Level(corner.position - start).Length() > kArrived;
+  });
+  const NavCorner next = ahead == corners.end() ? NavCorner{_end} : *ahead;
+  _steeringTarget = _crossing ? start : next.position;
+  return next;
+}
+
+void NavAgent::OnFrame() {
+  if (!IsOnSurface() || Time::Delta() <= 0) return;
+  if (_crossing) {
+    if (autoTraverseLinks && !isStopped) CrossLink();
+    return;
+  }
+  const bool wasMoved = updatesPosition && Owner().Position() != _objectPosition && TakeHold(Owner().Position());
+  if (_hasPath && (wasMoved || (autoRepath && _meshVersion != _mesh->Version()))) Plan();
+  Walk();
+  MoveObject();
+
+  const Vec3 heading = Level(_velocity);
+  if (updatesRotation && heading.Length() > 0.1f) {
+    Owner().SetRotation(RotateTowards(Owner().Rotation(), Quat::Look(heading), angularSpeed * Time::Delta()));
+  }
+}
+
+void NavAgent::Walk() {
+  const float delta = Time::Delta();
+  _velocity = MoveTowards(Level(_velocity), GiveWay(WantedVelocity()), acceleration * delta);
+  if (_velocity != Vec3{}) {
+    const Vec3 before = _position;
+    const bool arrives = _hasPath && !isStopped && _remainingDistance <= _velocity.Length() * delta;
+    MoveTo(arrives ? _end : before + _velocity * delta);
+    _velocity = (_position - before) / delta;
+  }
+  if (!_hasPath) {
+    _steeringTarget = _position;
+    return;
+  }
+
+  const NavCorner next = LookAhead();
+  if (next.link && !isStopped && Level(next.position - _position).Length() < kAtLink + speed * delta) {
+    EnterLink(next.link);
+  } else if (!next.link && Level(_end - _position).Length() <= kArrived && _remainingDistance < kAtLink) {
+    _hasPath = false;
+    _remainingDistance = 0;
+    if (autoBraking) _velocity = {};
+  }
+}
+
+Vec3 NavAgent::WantedVelocity() const {
+  const float left = _remainingDistance - stoppingDistance;
+  if (!_hasPath || isStopped || left <= 0) return {};
+  // It brakes half as hard as it could, which leaves some for the last bend.
+  const float limit = autoBraking ? std::sqrt(acceleration * left) : speed;
+  return Level(_steeringTarget - _position).Normalized() * std::min(speed, limit);
+}
+
+// It passes those ahead on the side where there is more room, and parts from those that it is already too near to.
+Vec3 NavAgent::GiveWay(const Vec3& wanted) const {
+  constexpr float kForesight = 1.5f, kParting = 4;  // metres; speed for a metre of overlap
+  if (isStopped) return wanted;
+  const Vec3 ahead = wanted.Normalized(), right = Cross(Vec3::Up(), ahead);
+  Vec3 velocity = wanted;
+  for (const NavAgent* other : ActiveAgents()) {
+    if (other == this || other->_mesh != _mesh || std::fabs(other->_position.y - _position.y) > 1) continue;
+    const Vec3 toOther = Level(other->_position - _position);
+    const float room = radius + other->radius, gap = toOther.Length() - room;
+    if (gap > kForesight) continue;
+    if (gap < 0) velocity += toOther.Normalized() * (gap * kParting);
+    const float aside = Dot(toOther, right);
+    if (Dot(toOther, ahead) <= 0 || std::fabs(aside) > room || toOther.Length() > _remainingDistance) continue;
+    velocity += right * ((aside > 0.05f ? -1 : 1) * wanted.Length() * Clamp01(1 - gap / kForesight));
+  }
+  return ClampLength(velocity, speed);
+}
+
+// --- links
+
+void NavAgent::EnterLink(NavPolygon polygon) {
+  NavCrossing crossing{.link = _mesh->LinkAt(polygon)};
+  NavPolygon passed[2];
+  if (!_corridor->moveOverOffmeshConnection(polygon, passed, &crossing.start.x, &crossing.end.x, &_mesh->Query()))
+    return;
+  if (crossing.link) crossing.kind = crossing.link->kind;
+  _crossing = crossing;
+  _velocity = {};
+  LookAhead();
+}
+
+void NavAgent::CrossLink() {
+  const Vec3 before = _position;
+  _position = MoveTowards(before, _crossing->end, speed * Time::Delta());
+  _velocity = (_position - before) / Time::Delta();
+  if (_hasPath) LookAhead();
+  MoveObject();
+  if (_position == _crossing->end) CompleteLink();
+}
+
+void NavAgent::CompleteLink() {
+  if (!_crossing) return;
+  _position = std::exchange(_crossing, {})->end;
+  MoveObject();
+  if (!_hasPath) return ResetPath();
+  if (_mesh) LookAhead();
+}
+
+ENGINE_DESCRIBE(NavAgent) {
+  is.Base<Component>();
+  is.Fields<&NavAgent::agentTypeId, &NavAgent::areaMask, &NavAgent::speed, &NavAgent::acceleration,
+            &NavAgent::angularSpeed, &NavAgent::stoppingDistance, &NavAgent::radius, &NavAgent::baseOffset,
+            &NavAgent::autoBraking, &NavAgent::autoRepath, &NavAgent::autoTraverseLinks, &NavAgent::updatesPosition,
+            &NavAgent::updatesRotation>();
+}
+
+}  // namespace engine

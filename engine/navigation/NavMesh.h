@@ -1,0 +1,78 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/navigation/NavSurface.h"
+
+class dtNavMesh;
+class dtNavMeshQuery;
+class dtPathCorridor;
+class dtQueryFilter;
+
+namespace engine {
+
+using NavPolygon = unsigned;
+
+// A point of a mesh.
+struct NavSpot {
+  Ref<NavMesh> mesh;
+  NavPolygon polygon = 0;
+  Vec3 position;
+
+  explicit operator bool() const { return static_cast<bool>(mesh); }
+};
+
+// The polygons that a path leads through.
+struct NavRoute {
+  NavPathStatus status = NavPathStatus::Invalid;
+  std::span<const NavPolygon> polygons;
+  Vec3 end;
+};
+
+struct NavCorner {
+  Vec3 position;
+  NavPolygon link = 0;  // which begins here
+};
+
+// The polygons of one surface. The lists that it answers with hold until the next question of the same kind.
+class NavMesh : public Object {
+ public:
+  // How far from a surface the ends of a path may lie.
+  static constexpr Vec3 kReach{2, 4, 2};
+  static constexpr int kMostPolygons = 512;  // of a route
+
+  // Null for bytes that are no mesh.
+  static std::unique_ptr<NavMesh> Read(std::string bytes, std::vector<Ref<NavLink>> links,
+                                       std::vector<Ref<NavObstacle>> obstacles);
+  ~NavMesh() override;
+
+  // The nearest point of all active surfaces, among the polygons that come within this reach along each axis.
+  static NavSpot Find(const Vec3& point, const Vec3& reach, const NavFilter& filter);
+  NavRoute FindRoute(const NavSpot& start, const Vec3& goal, const NavFilter& filter);
+  std::span<const NavCorner> Corners(const Vec3& start, const Vec3& end, std::span<const NavPolygon> polygons);
+  std::optional<NavEdgeHit> Raycast(const NavSpot& start, const Vec3& to, const NavFilter& filter);
+  NavLink* LinkAt(NavPolygon polygon) const;
+
+  // Opens and closes polygons as the obstacles are now.
+  void FollowObstacles();
+  int Version() const { return _version; }  // another one after each such change
+
+  dtNavMeshQuery& Query() { return *_query; }
+  const dtQueryFilter* FilterOf(const NavFilter& filter);
+
+ private:
+  NavMesh();
+  NavSpot Nearest(const Vec3& point, const Vec3& reach, const NavFilter& filter);
+
+  std::string _bytes;
+  std::unique_ptr<dtNavMesh> _mesh;
+  std::unique_ptr<dtNavMeshQuery> _query;
+  std::unique_ptr<dtQueryFilter> _filter;
+  std::vector<Ref<NavLink>> _links;
+  std::vector<Ref<NavObstacle>> _obstacles;
+  int _version = 0;
+  std::array<NavPolygon, kMostPolygons> _route;
+  std::array<NavCorner, 128> _corners;
+};
+
+}  // namespace engine

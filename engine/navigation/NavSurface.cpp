@@ -1,0 +1,136 @@
+#include "engine/navigation/NavSurface.h"
+
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/Log.h"
+#include "engine/device/App.h"
+#include "engine/navigation/NavBuilder.h"
+#include "engine/navigation/NavMesh.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Rigidbody.h"
+
+namespace engine {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// A file begins with the sum of the rest: the reader of meshes trusts what it is given.
+std::string ReadKept(const fs::path& file) {
+  std::ifstream stream(file, std::ios::binary);
+  uint64_t sum = 0;
+  stream.read(reinterpret_cast<char*>(&sum), sizeof sum);
+  std::string bytes(std::istreambuf_iterator<char>(stream), {});
+  return SumOf(bytes) == sum ? bytes : "";
+}
+
+// Where that fails, the mesh is made again the next time.
+void Keep(const fs::path& file, const std::string& bytes) {
+  std::error_code error;
+  fs::create_directories(file.parent_path(), error);
+  const fs::path unfinished = Format("{0}.{1}", file.string(), getpid());
+  const uint64_t sum = SumOf(bytes);
+  std::ofstream(unfinished, std::ios::binary).write(reinterpret_cast<const char*>(&sum), sizeof sum) << bytes;
+  fs::rename(unfinished, file, error);
+}
+
+bool IsGround(const Collider& collider, int layerMask) {
+  const SceneObject& object = collider.Owner();
+  return collider.IsActiveAndEnabled() && !collider.IsTrigger() && layerMask >> object.Layer() & 1 &&
+         !collider.AttachedBody() && !object.GetComponentInParent<NavObstacle>();
+}
+
+}  // namespace
+
+NavSurface::NavSurface() = default;
+NavSurface::~NavSurface() = default;
+
+std::vector<NavSurface*>& NavSurface::Active() {
+  // Outlives every static that may still hold a scene.
+  static auto& active = *new std::vector<NavSurface*>;
+  return active;
+}
+
+int NavSurface::AgentTypeId() const {
+  const NavAgentType* const type = Navigation::FindAgentType(agentType);
+  return type ? type->id : -1;
+}
+
+void NavSurface::OnEnable() {
+  Active().push_back(this);
+}
+void NavSurface::OnStart() {
+  Mesh();
+}
+void NavSurface::OnDisable() {
+  std::erase(Active(), this);
+  _mesh.reset();
+  _isMade = false;
+}
+
+NavMesh* NavSurface::Mesh() {
+  if (std::exchange(_isMade, true)) return _mesh.get();
+  const NavAgentType* const type = Navigation::FindAgentType(agentType);
+  if (!type) {
+    Log::Error("[NavSurface] There is no kind of agent \"{0}\"", agentType);
+    return nullptr;
+  }
+
+  const SceneObject& root = Owner().Root();
+  NavSource source{.agent = *type};
+  for (Collider* collider : root.GetComponentsInChildren<Collider>()) {
+    if (IsGround(*collider, layerMask)) collider->AddPieces(collider->WorldBounds(), source.pieces);
+  }
+  std::vector<Ref<NavLink>> links;
+  for (NavLink* link : root.GetComponentsInChildren<NavLink>()) {
+    if (link->agentType != agentType || !link->IsEnabled()) continue;
+    const SceneObject& object = link->Owner();
+    source.links.push_back(
+        {object.TransformPoint(link->start), object.TransformPoint(link->end), link->kind != NavLinkKind::DropDown});
+    links.push_back(link);
+  }
+  std::vector<Ref<NavObstacle>> obstacles;
+  for (NavObstacle* obstacle : root.GetComponentsInChildren<NavObstacle>(true)) {
+    const SceneObject& object = obstacle->Owner();
+    source.obstacles.push_back(
+        {object.TransformPoint(obstacle->center), obstacle->size * object.LossyScale() / 2, object.Rotation()});
+    obstacles.push_back(obstacle);
+  }
+
+  const fs::path file = Format("{0}navigation/{1}", App::DataFolder(), source.Sum());
+  std::string bytes = ReadKept(file);
+  _wasKept = !bytes.empty();
+  if (!_wasKept) {
+    bytes = BuildNavMesh(source);
+    if (!bytes.empty()) Keep(file, bytes);
+  }
+  _mesh = NavMesh::Read(std::move(bytes), std::move(links), std::move(obstacles));
+  if (!_mesh) Log::Warning("[NavSurface] There is nothing in \"{0}\" for a {1} to walk on", root.Name(), agentType);
+  return _mesh.get();
+}
+
+ENGINE_DESCRIBE(NavSurface) {
+  is.Base<Component>();
+  is.Fields<&NavSurface::agentType, &NavSurface::layerMask>();
+}
+
+ENGINE_DESCRIBE(NavLink) {
+  is.Base<Component>();
+  is.Fields<&NavLink::agentType, &NavLink::kind, &NavLink::start, &NavLink::end>();
+}
+
+void NavObstacle::TellSurfaces() {
+  for (NavSurface* surface : NavSurface::Active()) {
+    if (surface->_mesh) surface->_mesh->FollowObstacles();
+  }
+}
+
+ENGINE_DESCRIBE(NavObstacle) {
+  is.Base<Component>();
+  is.Fields<&NavObstacle::center, &NavObstacle::size>();
+}
+
+}  // namespace engine
