@@ -12,9 +12,9 @@ class Audio {
 
   static float Volume();  // 0..1
   static void SetVolume(float volume);
-  // Paused: all sounds stand still and go on later from where they were.
-  static bool IsPaused();
-  static void SetPaused(bool paused);
+  // Silence, while every sound goes on taking its time.
+  static bool IsMuted();
+  static void SetMuted(bool muted);
 };
 
 }  // namespace engine

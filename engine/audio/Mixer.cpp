@@ -34,7 +34,7 @@ struct State {
 
   std::vector<Voice> voices;
   float volume = 1;
-  bool isPaused = false;
+  bool isMuted = false;
 } state;
 
 void Silence(Voice& voice) {
@@ -76,7 +76,7 @@ void PlaceListener() {
 // Brings what is heard in line with what the game says.
 void Hear(Voice& voice) {
   const AudioSource& source = *voice.source;
-  const bool isSounding = voice.played >= 0 && !voice.isPaused && !state.isPaused;
+  const bool isSounding = voice.played >= 0 && !voice.isPaused;
   if (!voice.handle) {
     if (!isSounding || state.freeHandles.empty()) return;
     voice.handle = state.freeHandles.back();
@@ -101,7 +101,7 @@ bool HasEnded(const Voice& voice) {
 void Advance(Voice& voice) {
   const double now = Time::RealSinceStart();
   const double seconds = now - std::exchange(voice.countedUntil, now);
-  if (!voice.source || !voice.sound || voice.isPaused || state.isPaused) return;
+  if (!voice.source || !voice.sound || voice.isPaused) return;
   voice.played += voice.played < 0 ? seconds : seconds * voice.source->pitch;
   const float length = voice.sound->Seconds();
   if (voice.isClip && voice.source->isLooping && length > 0 && voice.played >= length) {
@@ -202,13 +202,14 @@ float Audio::Volume() {
 }
 void Audio::SetVolume(float volume) {
   state.volume = Clamp01(volume);
-  if (state.session) alListenerf(AL_GAIN, state.volume);
+  if (state.session) alListenerf(AL_GAIN, state.isMuted ? 0 : state.volume);
 }
-bool Audio::IsPaused() {
-  return state.isPaused;
+bool Audio::IsMuted() {
+  return state.isMuted;
 }
-void Audio::SetPaused(bool paused) {
-  state.isPaused = paused;
+void Audio::SetMuted(bool muted) {
+  state.isMuted = muted;
+  SetVolume(state.volume);
 }
 
 }  // namespace engine

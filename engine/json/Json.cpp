@@ -122,6 +122,12 @@ T Truncated(double number) {
 
 const Json kNull{};
 
+// What an object's members really are: a long list gets an index when somebody first looks for a key.
+struct MemberList : std::vector<Json::Member> {
+  static constexpr size_t kLong = 64;
+  mutable std::unique_ptr<std::unordered_map<std::string, size_t>> lastWithKey;
+};
+
 }  // namespace
 
 template <>
@@ -146,7 +152,7 @@ Json::Json(const Json& other) : _kind(other._kind), _isHuge(other._isHuge) {
       _items = new std::vector<Json>(*other._items);
       break;
     case Kind::Object:
-      _members = new std::vector<Member>(*other._members);
+      _members = new MemberList{*other._members};
       break;
     default:
       _integer = other._integer;
@@ -163,7 +169,7 @@ Json& Json::operator=(Json other) noexcept {
 void Json::Release() {
   if (_kind == Kind::Text) delete _text;
   if (_kind == Kind::Array) delete _items;
-  if (_kind == Kind::Object) delete _members;
+  if (_kind == Kind::Object) delete static_cast<MemberList*>(_members);
 }
 
 Json Json::Array(std::vector<Json> items) {
@@ -179,7 +185,7 @@ Json Json::Object() {
 
 Json Json::Object(std::vector<Member> members) {
   Json json;
-  json._members = new std::vector<Member>(std::move(members));
+  json._members = new MemberList{std::move(members)};
   json._kind = Kind::Object;
   return json;
 }
@@ -262,6 +268,15 @@ const Json& Json::Item(size_t index) const {
 
 const Json* Json::Find(std::string_view key) const {
   const std::vector<Member>& members = Members();
+  if (members.size() >= MemberList::kLong) {
+    auto& index = static_cast<const MemberList&>(members).lastWithKey;
+    if (!index) {
+      index = std::make_unique<std::unordered_map<std::string, size_t>>();
+      for (size_t i = 0; i < members.size(); ++i) (*index)[members[i].key] = i;
+    }
+    const auto found = index->find(std::string(key));
+    return found != index->end() ? &members[found->second].value : nullptr;
+  }
   const auto found = std::find_if(members.rbegin(), members.rend(), [&](const Member& m) { return m.key == key; });
   return found != members.rend() ? &found->value : nullptr;
 }
@@ -285,12 +300,15 @@ void Json::Set(std::string_view key, Json value) {
   if (const Json* const found = Find(key)) {
     *const_cast<Json*>(found) = std::move(value);
   } else {
+    if (const auto& index = static_cast<MemberList*>(_members)->lastWithKey) index->emplace(key, _members->size());
     _members->push_back({std::string(key), std::move(value)});
   }
 }
 
 void Json::Remove(std::string_view key) {
-  if (IsObject()) std::erase_if(*_members, [&](const Member& member) { return member.key == key; });
+  if (!IsObject()) return;
+  std::erase_if(*_members, [&](const Member& member) { return member.key == key; });
+  static_cast<MemberList*>(_members)->lastWithKey = nullptr;
 }
 
 }  // namespace engine

@@ -1,30 +1,31 @@
 #include "engine/net/AddressLookup.h"
 
-#include <arpa/inet.h>
 #include <netdb.h>
 
 #include <thread>
 
 namespace engine {
 
-AddressLookup::AddressLookup(const std::string& host, uint16_t port) : _found(std::make_shared<Found>()) {
-  _found->address.sin_port = htons(port);
-  if (inet_pton(AF_INET, host.c_str(), &_found->address.sin_addr) == 1) {
-    _found->address.sin_family = AF_INET;
-    _found->isDone = true;
-    return;
+bool AddressLookup::Found::Fill(const std::string& host, uint16_t port, int flags) {
+  addrinfo hints{};
+  hints.ai_flags = flags;
+  hints.ai_socktype = SOCK_STREAM;
+  addrinfo* list = nullptr;
+  if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &list) != 0) return false;
+  for (const addrinfo* each = list; each; each = each->ai_next) {
+    if (each->ai_family == AF_INET && !v4.sin_family) std::memcpy(&v4, each->ai_addr, sizeof v4);
+    if (each->ai_family == AF_INET6 && !v6.sin6_family) std::memcpy(&v6, each->ai_addr, sizeof v6);
   }
+  freeaddrinfo(list);
+  return true;
+}
+
+AddressLookup::AddressLookup(const std::string& host, uint16_t port) : _found(std::make_shared<Found>()) {
+  _found->isDone = _found->Fill(host, port, AI_NUMERICHOST);
+  if (_found->isDone) return;
   // The system may take half a minute; nobody waits for the thread, and what it finds may come too late for anyone.
-  std::thread([host, found = _found] {
-    addrinfo hints{};
-    hints.ai_family = AF_INET;
-    hints.ai_socktype = SOCK_STREAM;
-    addrinfo* list = nullptr;
-    if (getaddrinfo(host.c_str(), nullptr, &hints, &list) == 0 && list) {
-      found->address.sin_addr = reinterpret_cast<const sockaddr_in*>(list->ai_addr)->sin_addr;
-      found->address.sin_family = AF_INET;
-    }
-    if (list) freeaddrinfo(list);
+  std::thread([host, port, found = _found] {
+    found->Fill(host, port, 0);
     found->isDone.store(true, std::memory_order_release);
   }).detach();
 }

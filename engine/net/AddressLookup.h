@@ -8,19 +8,22 @@
 
 namespace engine {
 
-// Finds the IPv4 address behind a host's name without making the game wait.
+// Finds the addresses behind a host's name without making the game wait.
 class AddressLookup {
  public:
   AddressLookup(const std::string& host, uint16_t port);
 
   bool IsDone() const { return _found->isDone.load(std::memory_order_acquire); }
-  // Null when there is no such host.
-  const sockaddr_in* Address() const { return _found->address.sin_family == AF_INET ? &_found->address : nullptr; }
+  // Null when the host has no such address.
+  const sockaddr_in* Address() const { return _found->v4.sin_family == AF_INET ? &_found->v4 : nullptr; }
+  const sockaddr_in6* AddressV6() const { return _found->v6.sin6_family == AF_INET6 ? &_found->v6 : nullptr; }
 
  private:
   struct Found {
     std::atomic<bool> isDone = false;
-    sockaddr_in address{};
+    sockaddr_in v4{};
+    sockaddr_in6 v6{};
+    bool Fill(const std::string& host, uint16_t port, int flags);
   };
   std::shared_ptr<Found> _found;
 };

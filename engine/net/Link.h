@@ -45,7 +45,7 @@ class Door {
 constexpr uint8_t kLinkChannels = 2;
 constexpr size_t kLargestMessage = 1 << 20;
 
-// `host` is a name or an IPv4 address. Names are looked up in the background.
+// `host` is a name or an address. Names are looked up in the background. IPv6 is reached over TCP alone.
 std::unique_ptr<Link> OpenUdpLink(const std::string& host, uint16_t port);
 std::unique_ptr<Link> OpenTcpLink(const std::string& host, uint16_t port);
 // To a server of this process; closed from the start where none listens.

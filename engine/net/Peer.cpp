@@ -24,7 +24,8 @@ uint32_t Milliseconds() {
 std::unique_ptr<Link> OpenLink(PeerProtocol protocol, const std::string& address) {
   const size_t colon = address.rfind(':');
   if (colon == std::string::npos) return nullptr;
-  const std::string host = address.substr(0, colon);
+  std::string host = address.substr(0, colon);
+  if (host.starts_with('[') && host.ends_with(']')) host = host.substr(1, host.size() - 2);
   if (host.ends_with(".inproc")) return OpenLocalLink(address);
   uint16_t port = 0;
   const char* const end = address.data() + address.size();
@@ -90,7 +91,7 @@ Peer::~Peer() {
 
 bool Peer::Connect(const std::string& address, const std::string& application,
                    const std::optional<Dictionary>& authentication) {
-  if (_connection) {
+  if (_connection && _connection->state != PeerState::Disconnecting) {
     Debug(PeerDebugLevel::WARNING, Format("Cannot connect to {0} while {1}", address, State()));
     return false;
   }
@@ -99,15 +100,23 @@ bool Peer::Connect(const std::string& address, const std::string& application,
     Debug(PeerDebugLevel::ERROR, Format("No way to {0} over {1}", address, _protocol));
     return false;
   }
-  _deliveries.clear();
-  _connection = std::make_unique<Connection>();
-  _connection->link = std::move(link);
-  _connection->hello = MakeMessage(MessageKind::Hello, kMessageVersion, Value(application),
-                                   authentication ? Value(*authentication) : Value());
+  _next = std::make_unique<Connection>();
+  _next->link = std::move(link);
+  _next->hello = MakeMessage(MessageKind::Hello, kMessageVersion, Value(application),
+                             authentication ? Value(*authentication) : Value());
+  BeginNext();
   return true;
 }
 
+void Peer::BeginNext() {
+  if (_connection || !_next) return;
+  _deliveries.clear();
+  _connection = std::move(_next);
+  _connection->Enter(PeerState::Connecting);
+}
+
 void Peer::Disconnect() {
+  _next = nullptr;
   if (!_connection || _connection->isOver || _connection->state == PeerState::Disconnecting) return;
   while (SendOutgoingCommands()) {
   }
@@ -122,7 +131,7 @@ void Peer::Service() {
   }
   Receive();
   // What a callback leads to waits for the next call.
-  for (size_t count = _deliveries.size(); count > 0 && self && !_deliveries.empty(); --count) {
+  for (size_t count = self ? _deliveries.size() : 0; count > 0 && self && !_deliveries.empty(); --count) {
     DispatchIncomingCommands();
   }
   while (self && SendOutgoingCommands()) {
@@ -140,12 +149,13 @@ bool Peer::SendOutgoingCommands() {
 }
 
 bool Peer::DispatchIncomingCommands() {
+  const Ref<Peer> self = this;
   if (_deliveries.empty()) Receive();
-  if (_deliveries.empty()) return false;
+  if (!self || _deliveries.empty()) return false;
   const Delivery next = std::move(_deliveries.front());
   _deliveries.pop_front();
-  const Ref<Peer> self = this;
   Deliver(next);
+  if (self) BeginNext();
   return self && !_deliveries.empty();
 }
 
@@ -199,7 +209,11 @@ void Peer::Receive() {
     link.Flush();
     link.Poll();
   }
-  for (std::string message; !connection.isOver && link.Receive(message);) Take(std::move(message));
+  const Ref<Peer> self = this;
+  for (std::string message; !connection.isOver && link.Receive(message);) {
+    Take(std::move(message));
+    if (!self) return;  // the listener was told of nonsense, and has had enough
+  }
   if (connection.isOver) return;
 
   const double now = Time::RealSinceStart();

@@ -65,7 +65,8 @@ class Peer : public Object {
   ~Peer() override;
 
   // True when an attempt has started: "host:port", the application's name, and the table that authenticates the client.
-  // A host under ".inproc" is a Server of this process.
+  // A host under ".inproc" is a Server of this process. While the last connection is still ending, the attempt begins
+  // once that one's end has been told.
   virtual bool Connect(const std::string& address, const std::string& application,
                        const std::optional<Dictionary>& authentication = {});
   // What was sent before still arrives; nothing more is received. The end comes later, as a status.
@@ -102,6 +103,7 @@ class Peer : public Object {
 
   void Receive();
   void Take(std::string message);
+  void BeginNext();
   void Ping();
   void SetClock(uint32_t serverTime);
   void End(std::optional<StatusCode> reason);
@@ -112,6 +114,7 @@ class Peer : public Object {
   PeerListener* _listener;
   PeerProtocol _protocol;
   std::unique_ptr<Connection> _connection;  // null while disconnected
+  std::unique_ptr<Connection> _next;        // asked for while that one was ending
   std::deque<Delivery> _deliveries;
   int _roundTripTime = 0;
   uint32_t _clockOffset = 0;  // from the real clock to the server's, in milliseconds

@@ -15,6 +15,10 @@ class Socket {
   Socket(int family, int type) : Socket(socket(family, type | SOCK_CLOEXEC | SOCK_NONBLOCK, 0)) {}
   explicit Socket(int handle) : _handle(handle) {}
   Socket(Socket&& other) noexcept : _handle(std::exchange(other._handle, -1)) {}
+  Socket& operator=(Socket other) noexcept {
+    std::swap(_handle, other._handle);
+    return *this;
+  }
   ~Socket() {
     if (_handle >= 0) close(_handle);
   }

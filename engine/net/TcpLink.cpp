@@ -15,10 +15,7 @@ namespace {
 // Each message goes with its length in front of it.
 class TcpLink : public Link {
  public:
-  TcpLink(const std::string& host, uint16_t port)
-      : _socket(Socket(AF_INET, SOCK_STREAM)), _lookup(std::make_unique<AddressLookup>(host, port)) {
-    Prepare();
-  }
+  TcpLink(const std::string& host, uint16_t port) : _socket(-1), _lookup(std::make_unique<AddressLookup>(host, port)) {}
   explicit TcpLink(Socket socket) : _socket(std::move(socket)), _state(State::Open) { Prepare(); }
 
   void Poll() override {
@@ -73,10 +70,14 @@ class TcpLink : public Link {
   }
 
   bool IsPrivate() const override {
-    sockaddr_in address{};
+    union {
+      sockaddr_in v4;
+      sockaddr_in6 v6{};
+    } address;
     socklen_t size = sizeof address;
     getpeername(_socket.Handle(), reinterpret_cast<sockaddr*>(&address), &size);
-    return ntohl(address.sin_addr.s_addr) >> 24 == 127;
+    if (address.v6.sin6_family == AF_INET6) return IN6_IS_ADDR_LOOPBACK(&address.v6.sin6_addr);
+    return ntohl(address.v4.sin_addr.s_addr) >> 24 == 127;
   }
 
  private:
@@ -85,15 +86,20 @@ class TcpLink : public Link {
   void Prepare() {
     const int yes = 1;
     setsockopt(_socket.Handle(), IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    if (_socket.Handle() < 0) _state = State::Closed;
+  }
+
+  bool StartTo(int family, const auto* address) {
+    if (!address) return false;
+    _socket = Socket(family, SOCK_STREAM);
+    Prepare();
+    return _socket.Connect(*address) || errno == EINPROGRESS;
   }
 
   void ContinueOpening() {
     if (_lookup) {
       if (!_lookup->IsDone()) return;
       const std::unique_ptr<AddressLookup> lookup = std::move(_lookup);
-      const sockaddr_in* address = lookup->Address();
-      const bool isStarted = address && (_socket.Connect(*address) || errno == EINPROGRESS);
+      const bool isStarted = StartTo(AF_INET, lookup->Address()) || StartTo(AF_INET6, lookup->AddressV6());
       if (!isStarted) _state = State::Closed;
       if (!isStarted) return;
     }

@@ -34,7 +34,7 @@ class UdpLink : public Link {
       : _host(std::make_shared<UdpHost>(nullptr, 1)),
         _isClient(true),
         _lookup(std::make_unique<AddressLookup>(host, port)) {
-    if (!_host->Get()) _state = State::Closed;
+    if (!_host->Get()) Close();
   }
   UdpLink(std::shared_ptr<UdpHost> host, ENetPeer* peer) : _host(std::move(host)), _state(State::Open) { Take(peer); }
   ~UdpLink() override {
@@ -62,7 +62,7 @@ class UdpLink : public Link {
     if (enet_peer_send(_peer, channel, packet) != 0) enet_packet_destroy(packet);
   }
   void Flush() override {
-    if (_isClient) enet_host_flush(_host->Get());
+    if (_isClient && _host->Get()) enet_host_flush(_host->Get());
   }
   size_t Backlog() const override {
     if (!_peer) return 0;

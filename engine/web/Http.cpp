@@ -13,6 +13,7 @@ namespace engine {
 
 namespace {
 
+Http::Limits limits;
 Http::Handler localHandler;
 Http::CertificateCheck checkCertificate;
 
@@ -90,14 +91,16 @@ class NetworkRequest final : public HttpRequest {
     set(CURLOPT_MAXREDIRS, 32L);
     set(CURLOPT_ACCEPT_ENCODING, "");  // whichever the library reads
     set(CURLOPT_NOSIGNAL, 1L);
-    // Seconds: a slow reply may take its time, a silent one has failed.
+    // A slow reply may take its time; one that stays below 100 bytes a second for 15 seconds has failed.
     set(CURLOPT_CONNECTTIMEOUT, 15L);
-    set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-    set(CURLOPT_LOW_SPEED_TIME, 30L);
+    set(CURLOPT_LOW_SPEED_LIMIT, 100L);
+    set(CURLOPT_LOW_SPEED_TIME, 15L);
+    set(CURLOPT_TIMEOUT_MS, static_cast<long>(limits.seconds * 1000));
     set(CURLOPT_ERRORBUFFER, _error);
     set(CURLOPT_WRITEDATA, &_body);
     set(
-        CURLOPT_WRITEFUNCTION, +[](const char* data, size_t, size_t size, std::string* body) {
+        CURLOPT_WRITEFUNCTION, +[](const char* data, size_t, size_t size, std::string* body) -> size_t {
+          if (body->size() + size > limits.bytes) return 0;
           body->append(data, size);
           return size;
         });
@@ -133,6 +136,7 @@ class NetworkRequest final : public HttpRequest {
     curl_easy_getinfo(_transfer, CURLINFO_RESPONSE_CODE, &status);
     HttpReply reply{.status = static_cast<int>(status), .body = std::move(_body)};
     if (result != CURLE_OK) reply.error = _error[0] ? _error : curl_easy_strerror(result);
+    if (result == CURLE_WRITE_ERROR) reply = {.status = reply.status, .error = "the reply is too large"};
     End(std::move(reply));
   }
   float PartArrived() const override {
@@ -194,6 +198,10 @@ void HttpRequest::End(HttpReply reply) {
   _reply = std::move(reply);
   if (_reply.error.empty() && _reply.status >= 400) _reply.error = Format("HTTP {0}", _reply.status);
   Leave();
+}
+
+void Http::SetLimits(Limits newLimits) {
+  limits = newLimits;
 }
 
 void Http::SetLocalHandler(Handler handler) {

@@ -21,9 +21,9 @@ struct HttpReply {
   float delaySeconds = 0;  // for local replies, on the game's real clock
 };
 
-// One request on its way. It starts at once, fails when nothing arrives for half a minute, and moves on between frames
-// and when somebody asks whether it is done, as a routine does that awaits it: co_await *request. Destroying it ends
-// it.
+// One request on its way. It starts at once, fails when it trickles or goes beyond Http::Limits, and moves on between
+// frames and when somebody asks whether it is done, as a routine does that awaits it: co_await *request. Destroying it
+// ends it.
 class HttpRequest : public Object {
  public:
   using Form = std::vector<std::pair<std::string, std::string>>;
@@ -59,6 +59,13 @@ class HttpRequest : public Object {
 // Settings and the in-process side.
 class Http {
  public:
+  // Of one request as a whole.
+  struct Limits {
+    size_t bytes = 32 << 20;  // of the unpacked reply
+    float seconds = 45;
+  };
+  static void SetLimits(Limits limits);
+
   // Answers requests in place of the network. It sees what a server would: the address and the form percent-encoded.
   using Handler = std::function<HttpReply(const std::string& method, const std::string& url, const std::string& body)>;
   static void SetLocalHandler(Handler handler);  // null: the network again

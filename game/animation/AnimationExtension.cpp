@@ -32,9 +32,8 @@ Routine AnimationExtension::SetParameterAfterAnimationEngageEnumerator(Animator 
   animator->SetFloat(paramName, length / duration);
 }
 
-Routine AnimationExtension::AfterAnimationEngage(
-    Animator animator, std::string stateName, int layer,
-    std::function<void(const AnimatorStateInfo&, const AnimationClip&)> handler) {
+Routine AnimationExtension::AfterAnimationEngage(Animator animator, std::string stateName, int layer,
+                                                 Callback<const AnimatorStateInfo&, const AnimationClip&> handler) {
   co_await WaitForAnimatorStateBase(stateName, animator, layer);
   if (!animator) co_return;
   AnimatorStateInfo info = animator->GetCurrentAnimatorStateInfo(layer);
@@ -54,7 +53,7 @@ Routine AnimationExtension::AfterAnimationEngage(
 }
 
 void AnimationExtension::CrossFadeAnimation(Animation& animation, Component& routineHost, std::string_view name,
-                                            std::function<void()> onEnd, float fadeLength, Animation::QueueMode qMode) {
+                                            Callback<> onEnd, float fadeLength, Animation::QueueMode qMode) {
   routineHost.StartRoutine([state = Ref(animation.CrossFadeQueued(name, fadeLength, qMode)), onEnd]() -> Routine {
     co_await WaitWhile{[&] { return static_cast<bool>(state); }};
     onEnd();

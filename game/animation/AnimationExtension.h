@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <map>
 #include <string>
 
@@ -31,13 +30,13 @@ engine::Routine SetParameterAfterAnimationEngageEnumerator(Animator animator, st
                                                            std::string paramName, float duration);
 engine::Routine AfterAnimationEngage(
     Animator animator, std::string stateName, int layer,
-    std::function<void(const engine::AnimatorStateInfo&, const engine::AnimationClip&)> handler);
+    engine::Callback<const engine::AnimatorStateInfo&, const engine::AnimationClip&> handler);
 
 // --- clips without an animator
 
 // Calls onEnd when the clip is over, if the host still runs. For fadeLength and qMode see Animation::CrossFadeQueued.
 void CrossFadeAnimation(engine::Animation& animation, engine::Component& routineHost, std::string_view name,
-                        std::function<void()> onEnd, float fadeLength = 0.3f,
+                        engine::Callback<> onEnd = {}, float fadeLength = 0.3f,
                         engine::Animation::QueueMode qMode = engine::Animation::QueueMode::CompleteOthers);
 
 // Calls the handler whenever the animation's clip passes this time, in seconds. Without such a clip it is an error.

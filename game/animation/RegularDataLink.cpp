@@ -84,6 +84,11 @@ RegularDataLink::Member RegularDataLink::Find(Object& object, std::string_view n
     }
     return {};
   }
+  if (auto* const component = dynamic_cast<Component*>(&object); component && name == "enabled") {
+    return {component, &TypeOf<bool>(), nullptr, [](Object& to, const void* value) {
+              static_cast<Component&>(to).SetEnabled(*static_cast<const bool*>(value));
+            }};
+  }
   const ClassInfo& type = ClassInfo::Of(object);
   const FieldInfo* const field = type.FindField(name);
   if (!field) return {};
@@ -92,8 +97,10 @@ RegularDataLink::Member RegularDataLink::Find(Object& object, std::string_view n
 
 void RegularDataLink::Transfer(const Member& from, const Member& to) {
   if (!from.object || !to.object) return;
-  if (to.set) return to.set(*to.object, from.value);
-  if (from.type == to.type) return to.type->Copy(to.value, from.value);
+  bool isEnabled = !from.value && static_cast<Component&>(*from.object).IsEnabled();
+  void* const value = from.value ? from.value : &isEnabled;
+  if (to.set) return to.set(*to.object, value);
+  if (from.type == to.type) return to.type->Copy(to.value, value);
   if (to.type->kind == TypeKind::Reference) {
     to.type->setObject(to.value, from.type->getObject(from.value));
     return;

@@ -5,7 +5,8 @@
 #include "engine/describe/ClassInfo.h"
 
 // Copies a value from a field of one object to a field of another, or back, every time that it is asked to. Numbers of
-// different types are converted. Of a scene object, its localPosition, localRotation and localScale can be linked.
+// different types are converted. Of a scene object, its localPosition, localRotation and localScale can be linked, of a
+// component its "enabled".
 //
 // Where there is no such field, or the two cannot be converted, the log says why and the link does nothing.
 class RegularDataLink {
@@ -18,8 +19,8 @@ class RegularDataLink {
  private:
   struct Member {
     engine::Ref<engine::Object> object;
-    const engine::TypeInfo* type = nullptr;  // null: the link is not valid
-    void* value = nullptr;
+    const engine::TypeInfo* type = nullptr;                            // null: the link is not valid
+    void* value = nullptr;                                             // null: a component's "enabled"
     void (*set)(engine::Object& object, const void* value) = nullptr;  // for what must not be written directly
   };
   static Member Find(engine::Object& object, std::string_view name);

@@ -5,7 +5,9 @@
 using namespace engine;
 
 void Rotator::OnFrame() {
-  const Vec3 now = Owner().EulerAngles();
+  // Read back, a turn beyond 90 degrees around x comes as other angles: ours hold while nobody else turns the object.
+  const bool isAsLeft = std::fabs(Dot(Owner().Rotation(), Quat::Euler(_angles))) > 0.999999f;
+  const Vec3 now = isAsLeft ? _angles : Owner().EulerAngles();
   const auto turn = [](float& angle, float speed, float current) { angle = speed > 0 ? angle + speed : current; };
   turn(_angles.x, speedVector.x, now.x);
   turn(_angles.y, speedVector.y, now.y);

@@ -1,7 +1,7 @@
 #include "game/platform/ADSIronSource.h"
 
 #include "engine/base/Log.h"
-#include "engine/device/RewardedAdverts.h"
+#include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Resources.h"
 #include "game/core/config/Configuration.h"
@@ -40,16 +40,19 @@ void ADSIronSource::OnStarted(const Outcome& outcome) {
   Load();
 }
 
-void ADSIronSource::Load() {
+void ADSIronSource::Load() const {
   if (RewardedAdverts::Get().IsReady()) return;
+  _lastLoad = Time::RealSinceStart();
   RewardedAdverts::Get().Load(_adsConfig.rewardedADUnitID, [](const Outcome& outcome) {
     if (!outcome) Log::Info("[ADSIs.OnAdLoadFailed] isError={0}", outcome.message);
   });
 }
 
 bool ADSIronSource::HaveAds(ADSType type) const {
-  return _isInited && ADSSource::HaveAds(type) && !_adsConfig.PlacementOf(type).empty() &&
-         RewardedAdverts::Get().IsReady();
+  constexpr double kSecondsBetweenLoads = 30;
+  if (!_isInited) return false;
+  if (Time::RealSinceStart() > _lastLoad + kSecondsBetweenLoads) Load();  // the last one may have failed
+  return ADSSource::HaveAds(type) && !_adsConfig.PlacementOf(type).empty() && RewardedAdverts::Get().IsReady();
 }
 
 bool ADSIronSource::Show(ADSType type) {

@@ -14,8 +14,9 @@ class ADSIronSource : public ADSSource {
  private:
   void OnStarted(const engine::Outcome& outcome);
   void OnShown(const engine::Outcome& outcome, const engine::AdvertView& view);
-  void Load();
+  void Load() const;
 
   ADSConfig _adsConfig;
   bool _isInited = false;
+  mutable double _lastLoad = 0;  // on the real clock
 };

@@ -1,7 +1,6 @@
 #include "game/social/Clan.h"
 
 #include "engine/base/Log.h"
-#include "game/core/config/UnixTime.h"
 #include "game/profile/user/LocalUser.h"
 
 using namespace engine;
@@ -52,7 +51,7 @@ ClanBlueprintRequest::ClanBlueprintRequest(const JSON_BlueprintRequests& json)
       CurrentCount(json.c),
       MaxCount(json.mc),
       RequestTime(json.d),
-      _lastCurrentCountUpdatingTime(UnixTime::CurrentClanServerTime()) {}
+      _lastCurrentCountUpdatingTime(ClanMoment::Now()) {}
 
 ClanBlueprintRequest::ClanBlueprintRequest(const clan::EvBlueprintRequest& data)
     : UserID(data.UserID),
@@ -60,22 +59,22 @@ ClanBlueprintRequest::ClanBlueprintRequest(const clan::EvBlueprintRequest& data)
       BlueprintID(data.BlueprintId),
       MaxCount(data.MaxCount),
       RequestTime(data.Time),
-      _lastCurrentCountUpdatingTime(UnixTime::CurrentClanServerTime()) {}
+      _lastCurrentCountUpdatingTime(ClanMoment::Now()) {}
 
 bool ClanBlueprintRequest::IsLocalUserRequest() const {
   return UserID == LocalUser::UserID();
 }
 
 bool ClanBlueprintRequest::ProcessDonation(const clan::EvDonateBlueprint& donation) {
-  if (donation.Time < _lastCurrentCountUpdatingTime) {
+  if (donation.Time < _lastCurrentCountUpdatingTime.Seconds()) {
     Log::Error(
         "[ClanBlueprintRequest.ProcessDonation(...)] Donation has been ignored because of its time. "
         "_lastCurrentCountUpdatingTime={0}, donation={1}",
-        _lastCurrentCountUpdatingTime, donation);
+        _lastCurrentCountUpdatingTime.Seconds(), donation);
     return false;
   }
   CurrentCount += donation.Count;
   if (donation.UserID == LocalUser::UserID()) DonatedByLocalUser += donation.Count;
-  _lastCurrentCountUpdatingTime = UnixTime::CurrentClanServerTime();
+  _lastCurrentCountUpdatingTime = ClanMoment::Now();
   return true;
 }

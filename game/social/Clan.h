@@ -5,6 +5,7 @@
 
 #include "game/net/clan/ClanRecords.h"
 #include "game/profile/records/JsonClan.h"
+#include "game/social/ClanMoment.h"
 
 // A clan as lists of clans show it.
 class Clan : public engine::Object {
@@ -70,7 +71,7 @@ class ClanBlueprintRequest {
   bool ProcessDonation(const clan::EvDonateBlueprint& donation);
 
  private:
-  int64_t _lastCurrentCountUpdatingTime;
+  ClanMoment _lastCurrentCountUpdatingTime;
 };
 
 // --- The clan's log, which its chat shows between the messages.

@@ -14,8 +14,8 @@ using namespace clan;
 namespace {
 
 // A value that changes by events alone: an older one than the last is no news.
-bool IsNews(const clan::EventBase& event, int64_t& lastChange) {
-  if (event.Time < lastChange) return false;
+bool IsNews(const clan::EventBase& event, ClanMoment& lastChange) {
+  if (event.Time < lastChange.Seconds()) return false;
   lastChange = event.Time;
   return true;
 }
@@ -50,16 +50,7 @@ ClanExtended::ClanExtended(const JSON_ClanExtended& json) : Clan(json.i) {
 
 void ClanExtended::SetLoadTimes() {
   _blueprintsRequestsTime = _entranceRequestsTime = _membersTime = _nameTime = _descTime = _accessRulesTime =
-      UnixTime::CurrentClanServerTime();
-}
-
-void ClanExtended::ApplyClanServerTimeCorrection(int64_t correction) {
-  if (_isTimeCorrected) return;
-  _isTimeCorrected = true;
-  for (int64_t* const time :
-       {&_blueprintsRequestsTime, &_entranceRequestsTime, &_membersTime, &_nameTime, &_descTime, &_accessRulesTime}) {
-    *time += correction;
-  }
+      ClanMoment::Now();
 }
 
 void ClanExtended::UpdateInfo(const ClanExtended& fresh) {
@@ -131,20 +122,20 @@ ClanMember* ClanExtended::ProcessMemberAccessLevelChanging(const EvChangeMemberL
 ClanExtended::MemberChange<ClanInvitationAcceptedEvent> ClanExtended::ProcessJoiningToClan(const EvJoin& data) {
   const auto entry = EntryOf(data);
   if (GetMember(data.MemberID) || !AddOnce(InvitationAcceptedEvents, entry)) return {};
-  const bool isApplied = data.Time >= _membersTime && !data.Name.empty();
+  const bool isApplied = data.Time >= _membersTime.Seconds() && !data.Name.empty();
   return {isApplied ? AddMember(data) : nullptr, entry};
 }
 
 ClanExtended::MemberChange<ClanMemberLeftEvent> ClanExtended::ProcessMemberLeaving(const EvLeave& data) {
   const ClanMemberLeftEvent entry{data.UserID, data.Name, data.Time};
   if (!AddOnce(MemberLeftEvents, entry)) return {};
-  return {data.Time >= _membersTime ? RemoveMember(data.UserID) : nullptr, entry};
+  return {data.Time >= _membersTime.Seconds() ? RemoveMember(data.UserID) : nullptr, entry};
 }
 
 ClanExtended::MemberChange<ClanMemberRemovedEvent> ClanExtended::ProcessMemberRemoval(const EvRemove& data) {
   const ClanMemberRemovedEvent entry{data.MemberID, data.Name, data.UserID, NameOf(data.UserID), data.Time};
   if (!AddOnce(MemberRemovedEvents, entry)) return {};
-  return {data.Time >= _membersTime ? RemoveMember(data.MemberID) : nullptr, entry};
+  return {data.Time >= _membersTime.Seconds() ? RemoveMember(data.MemberID) : nullptr, entry};
 }
 
 // --- entrance requests
@@ -173,11 +164,11 @@ std::shared_ptr<ClanRequest> ClanExtended::ProcessEntranceRequestRejected(const 
 
 template <class Record>
 bool ClanExtended::IsRequestNews(const Record& data, const char* method) const {
-  if (data.Time >= _entranceRequestsTime) return true;
+  if (data.Time >= _entranceRequestsTime.Seconds()) return true;
   Log::Error(
       "[ClanExtended.{0}] The event has been ignored because of time. data={1}, "
       "LastEntranceRequestsUpdatingByPHPTime={2}",
-      method, data, _entranceRequestsTime);
+      method, data, _entranceRequestsTime.Seconds());
   return false;
 }
 
@@ -196,7 +187,7 @@ std::shared_ptr<ClanRequest> ClanExtended::TakeRequest(int invitedID, const Reco
 // --- blueprints
 
 std::shared_ptr<ClanBlueprintRequest> ClanExtended::AddBlueprintRequest(const EvBlueprintRequest& data) {
-  if (data.Time < _blueprintsRequestsTime) return nullptr;
+  if (data.Time < _blueprintsRequestsTime.Seconds()) return nullptr;
   auto& request = BlueprintsRequests[data.UserID];
   if (request) {
     *request = ClanBlueprintRequest(data);
@@ -210,7 +201,7 @@ std::shared_ptr<ClanBlueprintRequest> ClanExtended::AddBlueprintRequest(const Ev
 }
 
 std::shared_ptr<ClanBlueprintRequest> ClanExtended::ProcessBlueprintDonation(const EvDonateBlueprint& data) {
-  if (data.Time < _blueprintsRequestsTime) return nullptr;
+  if (data.Time < _blueprintsRequestsTime.Seconds()) return nullptr;
   const auto found =
       std::ranges::find(BlueprintsRequests, data.RequestId, [](const auto& entry) { return entry.second->RequestID; });
   if (found == BlueprintsRequests.end()) {

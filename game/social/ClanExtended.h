@@ -10,6 +10,7 @@
 #include "game/profile/items/Duration.h"
 #include "game/social/Clan.h"
 #include "game/social/ClanMember.h"
+#include "game/social/ClanMoment.h"
 
 // A clan with all that its members see. The local user's own clan lives as long as he is in it.
 //
@@ -37,8 +38,6 @@ class ClanExtended : public Clan {
 
   // Takes over a fresh load of the same clan. Chat and log stay.
   void UpdateInfo(const ClanExtended& fresh);
-  // Moves the times of the web server's loads to the clan server's clock, once.
-  void ApplyClanServerTimeCorrection(int64_t correction);
 
   std::optional<ClanChatMessage> ProcessChatMessage(const clan::EvChatMessage& data);
   std::shared_ptr<ClanBlueprintRequest> AddBlueprintRequest(const clan::EvBlueprintRequest& data);
@@ -76,7 +75,6 @@ class ClanExtended : public Clan {
   std::optional<Duration> _blueprintRequestCooldown;
 
   // When the web server's lists were loaded, and when single values changed last.
-  int64_t _blueprintsRequestsTime = 0, _entranceRequestsTime = 0, _membersTime = 0;
-  int64_t _nameTime = 0, _descTime = 0, _logoTime = 0, _upgradeTime = 0, _accessRulesTime = 0;
-  bool _isTimeCorrected = false;
+  ClanMoment _blueprintsRequestsTime, _entranceRequestsTime, _membersTime;
+  ClanMoment _nameTime, _descTime, _logoTime, _upgradeTime, _accessRulesTime;
 };

@@ -1,7 +1,6 @@
 #include "game/social/ClanMember.h"
 
 #include "engine/base/Log.h"
-#include "game/core/config/UnixTime.h"
 
 using namespace engine;
 
@@ -10,7 +9,7 @@ ClanMember::ClanMember(const JSON_ClanMember& json) {
   Name = json.n;
   Level = json.ul;
   Trophies = json.utr;
-  SetAccessLevel(static_cast<::MemberAccessLevel>(json.mlvl), UnixTime::CurrentClanServerTime());
+  SetAccessLevel(static_cast<::MemberAccessLevel>(json.mlvl), ClanMoment::Now());
 }
 
 ClanMember::ClanMember(const clan::IClanMemberInfoContainer& data) {
@@ -18,7 +17,7 @@ ClanMember::ClanMember(const clan::IClanMemberInfoContainer& data) {
   Name = data.Name;
   Level = data.UserLevel;
   Trophies = data.Trophies;
-  SetAccessLevel(data.MemberLevel, UnixTime::CurrentClanServerTime());
+  SetAccessLevel(data.MemberLevel, ClanMoment::Now());
 }
 
 UserOnlineStatus ClanMember::OnlineStatus() const {
@@ -27,7 +26,7 @@ UserOnlineStatus ClanMember::OnlineStatus() const {
 }
 
 bool ClanMember::UpdateState(bool online, int roomID, int serverIPV4, int64_t eventTime) {
-  if (eventTime <= _lastOnlineStatusTime) return false;
+  if (eventTime <= _lastOnlineStatusTime.Seconds()) return false;
   _lastOnlineStatusTime = eventTime;
   _isOnline = online;
   _roomID = roomID;
@@ -35,17 +34,17 @@ bool ClanMember::UpdateState(bool online, int roomID, int serverIPV4, int64_t ev
   return true;
 }
 
-void ClanMember::SetAccessLevel(::MemberAccessLevel level, int64_t time) {
+void ClanMember::SetAccessLevel(::MemberAccessLevel level, ClanMoment time) {
   _accessLevel = level;
   _lastAccessLevelTime = time;
 }
 
 bool ClanMember::ChangeMemberAccess(const clan::EvChangeMemberLevel& data) {
-  if (data.Time < _lastAccessLevelTime) {
+  if (data.Time < _lastAccessLevelTime.Seconds()) {
     Log::Error(
         "[ClanMember.ChangeMemberAccess(...)] Changing member access has been ignored because of time. Last updating "
         "time={0}, data={1}",
-        _lastAccessLevelTime, data);
+        _lastAccessLevelTime.Seconds(), data);
     return false;
   }
   SetAccessLevel(data.MemberLevel, data.Time);
@@ -53,7 +52,7 @@ bool ClanMember::ChangeMemberAccess(const clan::EvChangeMemberLevel& data) {
 }
 
 void ClanMember::UpdateMember(const ClanMember& fresh) {
-  SetAccessLevel(fresh._accessLevel, UnixTime::CurrentClanServerTime());
+  SetAccessLevel(fresh._accessLevel, ClanMoment::Now());
   Name = fresh.Name;
   Level = fresh.Level;
   Trophies = fresh.Trophies;

@@ -4,6 +4,7 @@
 
 #include "game/net/clan/ClanRecords.h"
 #include "game/profile/records/JsonClan.h"
+#include "game/social/ClanMoment.h"
 #include "game/social/Player.h"
 
 class ClanMember : public Player {
@@ -25,10 +26,10 @@ class ClanMember : public Player {
   void UpdateMember(const ClanMember& fresh);
 
  private:
-  void SetAccessLevel(::MemberAccessLevel level, int64_t time);
+  void SetAccessLevel(::MemberAccessLevel level, ClanMoment time);
 
   bool _isOnline = false;
   int _roomID = 0, _serverIPV4 = 0;
   ::MemberAccessLevel _accessLevel = ::MemberAccessLevel::None;
-  int64_t _lastOnlineStatusTime = 0, _lastAccessLevelTime = 0;  // on the clan server's clock
+  ClanMoment _lastOnlineStatusTime, _lastAccessLevelTime;
 };

@@ -1,20 +1,19 @@
 #include "game/social/ClanNotificationsManager.h"
 
-#include "game/core/config/UnixTime.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 
-ClanNotificationsManager::ClanNotificationsManager() : _startTime(UnixTime::CurrentClanServerTime()) {}
+ClanNotificationsManager::ClanNotificationsManager() : _startTime(ClanMoment::Now()) {}
 
 void ClanNotificationsManager::ProcessChatEvent(const clan::EventBase& data) {
-  if (data.Time <= _startTime) return;
+  if (data.Time <= _startTime.Seconds()) return;
   ++_newClanChatEventsCount;
   OnSomeChangesOccurred(EventType::NewClanChatEvents, nullptr);
 }
 
 void ClanNotificationsManager::ProcessMemberRemoved(const clan::EvRemove& data, const Clan& clan) {
   ProcessChatEvent(data);
-  if (data.Time > _startTime && data.MemberID == LocalUser::UserID()) {
+  if (data.Time > _startTime.Seconds() && data.MemberID == LocalUser::UserID()) {
     OnSomeChangesOccurred(EventType::LocalUserHasBeenExcludedFromClan, &clan);
   }
 }
@@ -23,7 +22,7 @@ void ClanNotificationsManager::ProcessInvitationAdded(const clan::EvAddInvite& d
   const ClanExtended* clan = LocalUser::Clan();
   const ClanMember* localUser = clan ? clan->GetMember(LocalUser::UserID()) : nullptr;
   const bool canHandleRequests = localUser && localUser->MemberAccessLevel() >= MemberAccessLevel::Moder;
-  if (data.Time <= _startTime || !canHandleRequests) return;
+  if (data.Time <= _startTime.Seconds() || !canHandleRequests) return;
   ++_newClanEntranceRequestsCount;
   OnSomeChangesOccurred(EventType::NewClanEntranceRequests, nullptr);
 }

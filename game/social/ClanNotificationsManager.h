@@ -5,6 +5,7 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 #include "game/net/clan/ClanRecords.h"
+#include "game/social/ClanMoment.h"
 
 class Clan;
 
@@ -29,7 +30,7 @@ class ClanNotificationsManager {
   void Clean();
 
  private:
-  int64_t _startTime;  // on the clan server's clock; what happened before does not count
+  ClanMoment _startTime;  // what happened before does not count
   int _newClanChatEventsCount = 0;
   int _newClanEntranceRequestsCount = 0;
 };

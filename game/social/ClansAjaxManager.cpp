@@ -48,7 +48,7 @@ void Ask(const char* action, const std::string& url, std::function<void(const Re
 
 }  // namespace
 
-ClanRequestState ClansAjaxManager::JoinRoom(const Clan* clan, std::function<void(bool)> done) {
+ClanRequestState ClansAjaxManager::JoinRoom(const Clan* clan, Callback<bool> done) {
   Log::Info("[ClansAjaxManager.JoinRoom(...)]. clan={0}", clan);
   if (LocalUser::Level() < Configuration::MinLevelToEnterClan) return ClanRequestState::NotEnoughUserLevel;
   if (!clan) return ClanRequestState::UnknownError;
@@ -70,8 +70,7 @@ void ClansAjaxManager::GetClanInfo(int clanID, ClanInfoHandler handler) {
   Ask<JSON_ClanExtended>("GetClanInfo", WebUrls::GetUrl(UrlType::CLAN_GET_CLAN_INFO_URL, "&cid={0}", clanID),
                          [this](const JSON_ClanExtended* reply) {
                            const bool isClan = reply && reply->i.cid != 0;
-                           const ClanInfoHandler current = _clanInfoGettingHandler;  // it may ask for another clan
-                           current(isClan ? std::make_shared<ClanExtended>(*reply) : nullptr);
+                           _clanInfoGettingHandler(isClan ? std::make_shared<ClanExtended>(*reply) : nullptr);
                          });
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 
 #include "game/core/singletons/SceneSingleton.h"
@@ -21,10 +20,10 @@ class ClansAjaxManager : public SceneSingleton<ClansAjaxManager> {
  public:
   // Enters the clan's room on the clan server, from where its events come. `done` is called unless the answer is a
   // refusal.
-  ClanRequestState JoinRoom(const Clan* clan, std::function<void(bool)> done);
+  ClanRequestState JoinRoom(const Clan* clan, engine::Callback<bool> done);
 
   // Null when the web server does not know the clan. A later call takes the place of one that still waits.
-  using ClanInfoHandler = std::function<void(std::shared_ptr<ClanExtended>)>;
+  using ClanInfoHandler = engine::Callback<std::shared_ptr<ClanExtended>>;
   void GetClanInfo(int clanID, ClanInfoHandler handler);
 
   // Tells the game-logic server which clan the player is in; null: none.

@@ -73,14 +73,15 @@ void GameStart::OnSignedIn() {
 void GameStart::LoadClan() {
   const auto openMenu = [] { CustomSceneManager::LoadScene(SceneNames::Menu); };
   if (!LocalUser::Clan()) return openMenu();
-  ClansAjaxManager::Instance().GetClanInfo(LocalUser::Clan()->ClanID, [=](std::shared_ptr<ClanExtended> clan) {
-    if (clan) {
-      LocalUser::SetClan(std::move(clan), false);
-    } else {
-      LocalUser::RemoveClan(false);
-    }
-    openMenu();
-  });
+  ClansAjaxManager::Instance().GetClanInfo(LocalUser::Clan()->ClanID,
+                                           {kNoOwner, [=](std::shared_ptr<ClanExtended> clan) {
+                                              if (clan) {
+                                                LocalUser::SetClan(std::move(clan), false);
+                                              } else {
+                                                LocalUser::RemoveClan(false);
+                                              }
+                                              openMenu();
+                                            }});
 }
 
 void GameStart::OnSignInFailed(ErrorInfo::CODE code) {

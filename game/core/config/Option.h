@@ -68,12 +68,12 @@ class Option : public OptionBase {
     if (_rules.apply) _rules.apply(_value);
     if (_rules.event != OptionFieldType::None) Raise(_rules.event, oldValue);
   }
-  // Neither tells nor applies.
-  void SetSilently(T value) {
+  // What the player chose, whatever a room allows.
+  T Chosen() const {
     EnsureLoaded();
-    _value = value;
+    return _value;
   }
-  void Reset() { SetSilently(_default); }
+  void Reset() { Set(_default); }
   T Default() const { return _default; }
   const char* Key() const { return _rules.key; }
   OptionFieldType ChangeEvent() const { return _rules.event; }

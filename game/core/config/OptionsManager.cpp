@@ -71,10 +71,14 @@ void LoadOption(Option<T>& option) {
 template <class T>
 void SaveOption(const Option<T>& option) {
   if constexpr (std::is_same_v<T, float>) {
-    Preferences::SetFloat(option.Key(), option());
+    Preferences::SetFloat(option.Key(), option.Chosen());
   } else {
-    Preferences::SetInt(option.Key(), static_cast<int>(option()));
+    Preferences::SetInt(option.Key(), static_cast<int>(option.Chosen()));
   }
+}
+
+void Reset(auto&... options) {
+  (options.Reset(), ...);
 }
 
 }  // namespace
@@ -97,20 +101,17 @@ void OptionsManager::Save() {
 }
 
 void OptionsManager::ResetGameSettings() {
-  const auto reset = [](auto&... options) { (options.Reset(), ...); };
-  reset(TouchscreenSens, TouchscreenSniperSens, MouseSens, GamepadRStickSens, GamepadLStickDeadzone,
+  Reset(TouchscreenSens, TouchscreenSniperSens, MouseSens, GamepadRStickSens, GamepadLStickDeadzone,
         GamepadRStickDeadzone, InvertX, InvertY, ControlLayoutIndex, EnableVibration, EnableAutoaim, EnableAutoshot,
         EnableExtraShootButton, ZoomMode, EnableAutoSwitchBooster, EnableFog, EnableKillCamera, UseColorBlindFilter,
         ColorBlindFilterIndex, Censorship);
-  AutoSwitchWeapon.SetSilently(Configuration::DefaultAutoswitchWpn);
-  UseFloatingJoy.SetSilently(Configuration::DefaultUseFloataingJoy);
+  AutoSwitchWeapon.Set(Configuration::DefaultAutoswitchWpn);
+  UseFloatingJoy.Set(Configuration::DefaultUseFloataingJoy);
   EnableDoubleTapJump.Set(false);
 }
 
 void OptionsManager::ResetMediaSettings() {
-  const auto setDefault = [](auto&... options) { (options.Set(options.Default()), ...); };
-  setDefault(SoundVolumeMaster, SoundVolumeMusic, SoundVolumeEffect, SoundVolumeAmbient, SoundIsMute);
-  Fov.Reset();
+  Reset(SoundVolumeMaster, SoundVolumeMusic, SoundVolumeEffect, SoundVolumeAmbient, SoundIsMute, Fov);
   const Utils::DevicePerfomance device = Utils::TryCheckPerfomance();
   QualityLevelIndex.Set(device.qualityLevelIndex);
   FpsLimit.Set(device.fps);
@@ -136,7 +137,7 @@ void OptionEffects::Gyroscope(bool isOn) {
 }
 
 void OptionEffects::Mute(bool isMute) {
-  Audio::SetPaused(isMute);
+  Audio::SetMuted(isMute);
 }
 
 void OptionEffects::MasterVolume(float volume) {

@@ -27,7 +27,9 @@ void FPSDisplay::OnCreate() {
 }
 
 void FPSDisplay::OnFrame() {
-  _deltaTime += (Time::UnscaledDelta() - _deltaTime) * 0.1f;
+  if (Time::UnscaledDelta() <= 0) return;
+  // The first frame has nothing to be smoothed with.
+  _deltaTime = _deltaTime > 0 ? Lerp(_deltaTime, Time::UnscaledDelta(), 0.1f) : Time::UnscaledDelta();
   const float fps = 1 / _deltaTime;
   if (EnableStats()) UpdateStatistics(fps);
   _strFPS = Format("<size=60><b><color={0}>{1:0.}</color></b></size> fps ({2:0.0} ms) (fixedDeltaTime={3:F3})",

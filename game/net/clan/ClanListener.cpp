@@ -3,30 +3,10 @@
 #include "engine/base/Log.h"
 #include "game/core/config/UnixTime.h"
 #include "game/net/realtime/RecordEvents.h"
-#include "game/profile/user/LocalUser.h"
-#include "game/social/ClanExtended.h"
 
 using namespace engine;
 using namespace clan;
 using Key = clan::ParameterCode;
-
-namespace {
-
-// A clan that was loaded before the clan server's clock was known has its times on the wrong one.
-void SetClock(int64_t clanServerTime) {
-  const int64_t before = UnixTime::TimeDifferenceWithClanServer;
-  const int64_t difference = UnixTime::SetTimeDifferenceWithClanServer(clanServerTime);
-  ClanExtended* clan = LocalUser::Clan();
-  if (!clan) {
-    Log::Error(
-        "[ClanListener.OnOperationResponse(...)] Can't apply the time correction: the local user's clan is null");
-    return;
-  }
-  clan->ApplyClanServerTimeCorrection(difference - before + UnixTime::CurrentClanServerTime() -
-                                      UnixTime::CurrentPHPTime());
-}
-
-}  // namespace
 
 bool ClanListener::OperationRequest(OperationCode code, int clanId, const std::string& signature) {
   return Peer().OpCustom(code, {{Key::ClanId, clanId}, {Key::Signature, signature}}, true);
@@ -49,7 +29,7 @@ void ClanListener::OnOperationResponse(const OperationResponse& response) {
   const bool isDone = response.returnCode == 0;
   switch (code) {
     case OperationCode::Join:
-      if (isDone) SetClock(response.parameters.Get<int64_t>(Key::Time));
+      if (isDone) UnixTime::SetTimeDifferenceWithClanServer(response.parameters.Get<int64_t>(Key::Time));
       return;
     case OperationCode::AcceptInvite:
       if (isDone) {

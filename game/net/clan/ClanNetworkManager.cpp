@@ -49,6 +49,7 @@ void ClanNetworkManager::Unsibscribe() {
 
 void ClanNetworkManager::Dispose() {
   NotificationManager.Clean();
+  _roomID = _serverIPV4 = 0;
   Unsibscribe();
   StopReconnecting();
   Disconnect();
@@ -58,21 +59,14 @@ bool ClanNetworkManager::Connect() {
   return LocalUser::Level() >= Configuration::MinLevelToEnterClan && ServerConnection::Connect();
 }
 
-template <class Call>
-auto ClanNetworkManager::WhileSubscribed(Call call) const {
-  return [subscription = Ref(_subscription.get()), call](auto... args) {
-    if (subscription) call(std::move(args)...);
-  };
-}
-
 void ClanNetworkManager::OnConnected() {
   CountConnection();
   OnConnectedServerEvent();
-  ClansAjaxManager::Instance().JoinRoom(LocalUser::Clan(), WhileSubscribed([this](bool isDone) {
-                                          if (!isDone) return;
-                                          RepeatState();
-                                          SendGetMembersStates();
-                                        }));
+  ClansAjaxManager::Instance().JoinRoom(LocalUser::Clan(), {_subscription.get(), [this](bool isDone) {
+                                                              if (!isDone) return;
+                                                              RepeatState();
+                                                              SendGetMembersStates();
+                                                            }});
 }
 
 void ClanNetworkManager::OnDisconnect(const std::string& reason) {
@@ -227,12 +221,12 @@ void ClanNetworkManager::OnJoinedToClan(const EvJoin& data) {
     return;
   }
   ClansAjaxManager::Instance().GetClanInfo(data.ClanID,
-                                           WhileSubscribed([this, data](std::shared_ptr<ClanExtended> clan) {
-                                             if (!clan) return;
-                                             LocalUser::SetClan(clan, true);
-                                             RepeatState();
-                                             ProcessNewMember(data);
-                                           }));
+                                           {_subscription.get(), [this, data](std::shared_ptr<ClanExtended> clan) {
+                                              if (!clan) return;
+                                              LocalUser::SetClan(clan, true);
+                                              RepeatState();
+                                              ProcessNewMember(data);
+                                            }});
 }
 
 void ClanNetworkManager::ProcessNewMember(const EvJoin& data) {
@@ -247,14 +241,14 @@ void ClanNetworkManager::ProcessNewMember(const EvJoin& data) {
 void ClanNetworkManager::OnLocalUserAccepted(const LocalUserJoinRequestAcceptedResponse& data) {
   NotificationManager.Clean();
   ClansAjaxManager& web = ClansAjaxManager::Instance();
-  web.GetClanInfo(data.ClanID, WhileSubscribed([this, &web](std::shared_ptr<ClanExtended> clan) {
-                    web.JoinRoom(clan.get(), WhileSubscribed([this, clan](bool isDone) {
-                                   if (!isDone) return;
-                                   LocalUser::SetClan(clan, true);
-                                   NotificationManager.OnLocalUserJoinRequestAccepted(*clan);
-                                   RepeatState();
-                                 }));
-                  }));
+  web.GetClanInfo(data.ClanID, {_subscription.get(), [this, &web](std::shared_ptr<ClanExtended> clan) {
+                                  web.JoinRoom(clan.get(), {_subscription.get(), [this, clan](bool isDone) {
+                                                              if (!isDone) return;
+                                                              LocalUser::SetClan(clan, true);
+                                                              NotificationManager.OnLocalUserJoinRequestAccepted(*clan);
+                                                              RepeatState();
+                                                            }});
+                                }});
 }
 
 void ClanNetworkManager::OnMemberStatesUpdated(const GetStatesResponse& data) {

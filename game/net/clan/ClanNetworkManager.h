@@ -77,11 +77,9 @@ class ClanNetworkManager : public ServerConnection {
   void OnMemberStatesUpdated(const clan::GetStatesResponse& data);
   void OnGone(const ClanMember& member);
   bool RepeatState() { return _listener->OperationChangeState(_roomID, _serverIPV4); }
-  // What the web server answers after the connections were torn down is dropped.
-  template <class Call>
-  auto WhileSubscribed(Call call) const;
 
   std::unique_ptr<ClanListener> _listener;
-  std::unique_ptr<engine::Object> _subscription;  // lives while the manager follows the listener
-  int _roomID = 0, _serverIPV4 = 0;               // where the player was last said to be
+  // Lives while the manager follows the listener: what the web server answers after a tear-down is dropped.
+  std::unique_ptr<engine::Object> _subscription;
+  int _roomID = 0, _serverIPV4 = 0;  // where the player was last said to be
 };

@@ -13,7 +13,6 @@ namespace clan {
 struct EventBase {
   int UserID = 0;    // whom the event is about, or who acted
   int64_t Time = 0;  // when it happened: seconds since 1970 on the clan server's clock
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EventBase>& is);
 };
 
@@ -31,14 +30,12 @@ struct EvJoin : IClanMemberInfoContainer {
   static constexpr OperationCode Code = OperationCode::Join;
   int ClanID = 0;
   void ReadRest(const engine::Dictionary&) { MemberID = UserID; }
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvJoin>& is);
 };
 
 // The event's user let somebody in who had asked.
 struct EvAcceptInvite : IClanMemberInfoContainer {
   static constexpr OperationCode Code = OperationCode::AcceptInvite;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvAcceptInvite>& is);
 };
 
@@ -49,7 +46,6 @@ struct EvAddInvite : EventBase {
   int Trophy = 0;
   std::string Name;
   int16_t UserLvl = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvAddInvite>& is);
 };
 
@@ -57,7 +53,6 @@ struct EvDeclineInvite : EventBase {
   static constexpr OperationCode Code = OperationCode::DeclineInvite;
   int InviterId = 0;
   int InvitedId = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvDeclineInvite>& is);
 };
 
@@ -66,7 +61,6 @@ struct EvRemove : EventBase {
   static constexpr OperationCode Code = OperationCode::Remove;
   int MemberID = 0;
   std::string Name;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvRemove>& is);
 };
 
@@ -74,14 +68,12 @@ struct EvChangeMemberLevel : EventBase {
   static constexpr OperationCode Code = OperationCode::ChangeMemberLevel;
   int MemberId = 0;
   MemberAccessLevel MemberLevel = MemberAccessLevel::None;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvChangeMemberLevel>& is);
 };
 
 struct EvLeave : EventBase {
   static constexpr OperationCode Code = OperationCode::Leave;
   std::string Name;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvLeave>& is);
 };
 
@@ -89,14 +81,12 @@ struct EvChangeNameTag : EventBase {
   static constexpr OperationCode Code = OperationCode::ChangeNameTag;
   std::string Name;
   std::string Tag;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvChangeNameTag>& is);
 };
 
 struct EvChangeDescription : EventBase {
   static constexpr OperationCode Code = OperationCode::ChangeDescription;
   std::string Description;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvChangeDescription>& is);
 };
 
@@ -106,7 +96,6 @@ struct EvBlueprintRequest : EventBase {
   int RequestId = 0;
   int BlueprintId = 0;
   int MaxCount = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvBlueprintRequest>& is);
 };
 
@@ -114,7 +103,6 @@ struct EvDonateBlueprint : EventBase {
   static constexpr OperationCode Code = OperationCode::BlueprintDonate;
   int RequestId = 0;
   int Count = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvDonateBlueprint>& is);
 };
 
@@ -123,7 +111,6 @@ struct EvChangeAccess : EventBase {
   ClanAccessType AccessType = ClanAccessType::Disable;
   int AccessLevel = 0;  // of players who may enter
   int AccessTrophy = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvChangeAccess>& is);
 };
 
@@ -137,7 +124,6 @@ struct EvUpgradeClan : EventBase {
   static constexpr OperationCode Code = OperationCode::UpgradeClan;
   int ClanLevel = 0;
   int MemberMaxCount = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvUpgradeClan>& is);
 };
 
@@ -152,14 +138,12 @@ struct EvChangeState : EventBase {
   static constexpr OperationCode Code = OperationCode::ChangeState;
   int RoomId = 0;
   int ServerIpV4 = 0;  // see ServerConfig::ServerIPToInt
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EvChangeState>& is);
 };
 
 // A member went off line.
 struct EvUnjoin : EventBase {
   static constexpr OperationCode Code = OperationCode::UnJoin;
-  std::string ToString() const;
 };
 
 // --- Answers
@@ -169,20 +153,17 @@ struct GetStatesItemResponse {
   int MemberId = 0;
   int RoomId = 0;
   int ServerIpv4 = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<GetStatesItemResponse>& is);
 };
 
 struct GetStatesResponse {
   std::vector<GetStatesItemResponse> States;  // of those who are on line
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<GetStatesResponse>& is);
 };
 
 // Somebody of the clan accepted the local user's entrance request.
 struct LocalUserJoinRequestAcceptedResponse {
   int ClanID = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<LocalUserJoinRequestAcceptedResponse>& is);
 };
 

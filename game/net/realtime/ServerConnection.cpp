@@ -21,7 +21,10 @@ bool ServerConnection::Connect() {
     return false;
   }
   const size_t own = LocalUser::UserID() < 0 ? 0 : LocalUser::UserID() % servers.size();
-  return Connect(servers[own]);
+  for (size_t i = 0; i < servers.size(); ++i) {
+    if (Connect(servers[(own + i) % servers.size()])) return true;
+  }
+  return false;
 }
 
 bool ServerConnection::Connect(const ServerConfigPtr& server) {
@@ -106,9 +109,13 @@ ServerConfigPtr ServerConnection::NextServer(const BaseServersConfig::List& serv
 }
 
 Routine ServerConnection::Reconnect(ServerConfigPtr server) {
-  do {
+  co_await WaitSeconds{CONNECT_TIMEOUT};
+  // A server that cannot even be tried, such as one without ports, has failed.
+  while (!Connect(server) && GetListener()->Peer().State() == PeerState::Disconnected) {
+    CurrentServerInfo = server;
+    server = NextServer(Servers());
     co_await WaitSeconds{CONNECT_TIMEOUT};
-  } while (!Connect(server) && GetListener()->Peer().State() == PeerState::Disconnected);
+  }
 }
 
 void ServerConnection::StopReconnecting() {

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/json/Json.h"
+#include "engine/net/Peer.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/net/servers/ServerConfigManager.h"
 
@@ -56,6 +57,12 @@ const std::string& ServerConfig::Host() const {
 
 int ServerConfig::GetUdpPort() const {
   return ServerConfigManager::Instance().GetFavoriteUdpPorts(UdpPorts);
+}
+
+ServerConfig::Route ServerConfig::FastRoute() const {
+  const bool isUdpPossible = GetUdpPort() != 0 && Host().find(':') == std::string::npos;
+  if (isUdpPossible || GetTcpPort() == 0) return {PeerProtocol::Udp, Format("{0}:{1}", Host(), GetUdpPort())};
+  return {PeerProtocol::Tcp, Format("{0}:{1}", Host(), GetTcpPort())};
 }
 
 std::string ServerConfig::Name() const {

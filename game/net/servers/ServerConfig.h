@@ -8,6 +8,10 @@
 #include "engine/base/Enum.h"
 #include "engine/describe/ClassInfo.h"
 
+namespace engine {
+enum class PeerProtocol : uint8_t;
+}
+
 ENGINE_ENUM(ServerNetworkType, int32_t, None, GameLogic, Battle, Clan, Master, Social);
 
 // A server as the login reply lists it, and as squad members tell it to each other.
@@ -43,6 +47,12 @@ class ServerConfig {
   int GetTcpPort() const { return TcpPorts.empty() ? 0 : TcpPorts.front(); }
   // A port that a probe got an answer from where there is one, else the first; 0 without any.
   int GetUdpPort() const;
+  // The way for battles and probes: UDP, unless the server has no port for it or is reached over IPv6.
+  struct Route {
+    engine::PeerProtocol protocol;
+    std::string address;
+  };
+  Route FastRoute() const;
   void UpdateTavroPing(int ping) { TavroPing = ping; }
 
   std::string Name() const;

@@ -63,6 +63,8 @@ bool SocialNetworkManager::SendOpSendPrivateChatMessageRequest(int userID, std::
 
 bool SocialNetworkManager::SendMemberChangedState(int roomID, int serverIPV4) {
   Log::Info("[SocialNetworkManager.SendMemberChangedState(...)] roomID={0}, serverIPV4={1}", roomID, serverIPV4);
+  _roomID = roomID;
+  _serverIPV4 = serverIPV4;
   return _listener->OperationChangeState(roomID, serverIPV4);
 }
 

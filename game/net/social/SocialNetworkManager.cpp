@@ -52,6 +52,7 @@ void SocialNetworkManager::Restart() {
 void SocialNetworkManager::Dispose() {
   SquadController::Instance().Clean();
   FriendsManager::Instance().Clean();
+  _roomID = _serverIPV4 = 0;
   Unsubscribe();
   SquadController::Instance().Unsubscribe();
   StopReconnecting();
@@ -61,6 +62,7 @@ void SocialNetworkManager::Dispose() {
 void SocialNetworkManager::OnConnected() {
   CountConnection();
   if (!SendOpInitFriendlyList()) Log::Error("[SocialNetworkManager] Can`t send op init friends list!");
+  if (_roomID != 0) SendMemberChangedState(_roomID, _serverIPV4);
   OnConnectedEvent();
 }
 

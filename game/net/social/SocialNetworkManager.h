@@ -77,4 +77,5 @@ class SocialNetworkManager : public ServerConnection, public SquadEvents {
 
   std::unique_ptr<SocialListener> _listener;
   std::unique_ptr<engine::Object> _subscription;  // lives while the manager follows the listener
+  int _roomID = 0, _serverIPV4 = 0;               // where the player was last said to be
 };

@@ -59,59 +59,50 @@ using Entries = std::vector<engine::Dictionary>;  // undecoded: a bad one must n
 struct EventBase {
   int UserID = 0;    // whom the event is about
   int64_t Time = 0;  // on the server's clock, for comparing
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<EventBase>& is);
 };
 
 // The other user accepted the local user's friend request.
 struct AcceptFriendEvent : EventBase {
   static constexpr EventCode Code = EventCode::AcceptFriend;
-  std::string ToString() const;
 };
 
 struct DeclineFriendEvent : EventBase {
   static constexpr EventCode Code = EventCode::DeclineFriend;
-  std::string ToString() const;
 };
 
 // A friend ended the friendship.
 struct RemoveFriendEvent : EventBase {
   static constexpr EventCode Code = EventCode::RemoveFriend;
-  std::string ToString() const;
 };
 
 // The other user withdrew his friend request.
 struct RemoveInboxEvent : EventBase {
   static constexpr EventCode Code = EventCode::RemoveInbox;
-  std::string ToString() const;
 };
 
 // Another user asks the local one to be friends.
 struct AddFriendEvent : EventBase {
   static constexpr EventCode Code = EventCode::AddFriend;
   std::optional<engine::Dictionary> Friend;  // a FriendEntry
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<AddFriendEvent>& is);
 };
 
 struct PrivateChatMsgEvent : EventBase {
   static constexpr EventCode Code = EventCode::PrivateChat;
   std::string Message;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<PrivateChatMsgEvent>& is);
 };
 
 struct ChangePlayerStateEvent : EventBase {
   static constexpr EventCode Code = EventCode::ChangePlayerState;
   UserOnlineStatus State = UserOnlineStatus::Offline;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<ChangePlayerStateEvent>& is);
 };
 
 struct ChangeTeamSquadEvent : EventBase {
   static constexpr EventCode Code = EventCode::ChangeTeamSquad;
   int TeamId = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<ChangeTeamSquadEvent>& is);
 };
 
@@ -119,7 +110,6 @@ struct ChatSquadEvent : EventBase {
   static constexpr EventCode Code = EventCode::ChatMessageSquad;
   int SquadId = 0;
   std::string Message;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<ChatSquadEvent>& is);
 };
 
@@ -127,7 +117,6 @@ struct KickSquadEvent : EventBase {
   static constexpr EventCode Code = EventCode::KickFromSquad;
   int SquadId = 0;
   int FromUserId = 0;  // who kicked
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<KickSquadEvent>& is);
 };
 
@@ -136,14 +125,12 @@ struct Invite2SquadEvent : EventBase {
   int SquadId = 0;
   int InviterId = 0;
   std::string Name, Tag;  // the inviter's, and that of his clan
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<Invite2SquadEvent>& is);
 };
 
 struct LeaveSquadEvent : EventBase {
   static constexpr EventCode Code = EventCode::LeaveSquad;
   int SquadId = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<LeaveSquadEvent>& is);
 };
 
@@ -156,7 +143,6 @@ struct JoinSquadEvent : EventBase {
   int ClanLogoId = 0;
   int TeamId = 0;
   int Trophies = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<JoinSquadEvent>& is);
 };
 
@@ -165,7 +151,6 @@ struct ChangeOptionSquadEvent : EventBase {
   Squad::LobbyType LobbyType = Squad::LobbyType::Open;
   GameModeType Mode = GameModeType::NONE;
   std::string Map;  // its system name
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<ChangeOptionSquadEvent>& is);
 };
 
@@ -175,7 +160,6 @@ struct BattleSquadReadyEvent : EventBase {
   int SquadId = 0;
   int BattleSquadId = 0;
   std::string BattleServerInfoJson;  // see ServerConfig::TryParseServerInfo
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<BattleSquadReadyEvent>& is);
 };
 
@@ -190,7 +174,6 @@ struct OperationSquadResponse {
 
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<OperationSquadResponse>& is);
 };
 
@@ -201,45 +184,38 @@ struct JoinSquadResponse {
   GameModeType Mode = GameModeType::NONE;
   std::string Map;
   int SquadOwnerID = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<JoinSquadResponse>& is);
 };
 
 struct LeaveSquadResponse {
   int SquadId = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<LeaveSquadResponse>& is);
 };
 
 struct Invite2SquadResponse {
   int UserId = 0;  // who was invited
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<Invite2SquadResponse>& is);
 };
 
 struct KickFromSquadResponse {
   int UserId = 0;  // who was kicked
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<KickFromSquadResponse>& is);
 };
 
 struct OperationChangeTeamSquadResponse {
   int UserId = 0;
   int TeamId = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<OperationChangeTeamSquadResponse>& is);
 };
 
 // To everything about friends that names one other user.
 struct OperationFriendResponse {
   int UserId = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<OperationFriendResponse>& is);
 };
 
 struct AddFriendRequestResponse : OperationFriendResponse {
   std::optional<engine::Dictionary> Friend;  // a FriendEntry
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<AddFriendRequestResponse>& is);
 };
 
@@ -247,7 +223,6 @@ struct FriendlyListResponse {
   std::optional<Entries> Friends;
   std::optional<Entries> InboxRequests;   // of users who asked the local one
   std::optional<Entries> OutboxRequests;  // of users whom he asked
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<FriendlyListResponse>& is);
 };
 

@@ -43,10 +43,8 @@ TEST_F(AudioTest, SoundsTakeTheirTimeWithAndWithoutADevice) {
     FrameLoop::Run(1);
     EXPECT_FALSE(source->IsPlaying());
     source->Resume();
-    Audio::SetPaused(true);
-    FrameLoop::Run(1);
+    Audio::SetMuted(true);
     EXPECT_TRUE(source->IsPlaying());
-    Audio::SetPaused(false);
     FrameLoop::Run(0.4f);
     EXPECT_FALSE(source->IsPlaying());
   }

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 
@@ -89,4 +91,50 @@ TEST(ClassInfo, FillsContainersItDoesNotKnow) {
 TEST(ClassInfo, KnowsWhichCallbacksAComponentHas) {
   EXPECT_EQ(ClassOf<Quiet>().Callbacks(), 0u);
   EXPECT_EQ(ClassOf<Busy>().Callbacks(), kFrame);
+}
+
+namespace {
+
+template <class A, class B>
+class Pair : public Object {
+ public:
+  static void Describe(ClassBuilder<Pair>& is) {
+    is.template Fields<&Pair::_first, &Pair::second_2>();
+    is.template Methods<&Pair::OnSwap, &Pair::OnSet>();
+    is.template OptionalKey<&Pair::_keyed>(7);
+  }
+
+ private:
+  virtual void OnSwap() {}
+  void OnSet(const std::string&) {}
+  A _first;
+  B second_2;
+  int _keyed = 0;
+};
+
+}  // namespace
+
+TEST(ClassInfo, TakesItsNamesFromTheMembers) {
+  const ClassInfo& type = ClassOf<Pair<int, std::map<int, float>>>();
+  std::string names;
+  for (const FieldInfo& field : type.Fields()) names += field.name + " ";
+  for (const MethodInfo& method : type.Methods()) names += method.Name() + " ";
+  EXPECT_EQ(names, "first second_2 keyed OnSwap OnSet ");
+}
+
+TEST(ClassInfo, TwoThreadsMayDescribeAtOnce) {
+  struct Slow {
+    static void Describe(ClassBuilder<Slow>&) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(100));
+      ClassOf<Base>();
+    }
+  };
+  std::thread other([] { ClassOf<Slow>(); });
+  std::this_thread::sleep_for(std::chrono::milliseconds(30));
+  EXPECT_EQ(ClassOf<Base>().Fields().size(), 1u);
+  other.join();
+}
+
+TEST(ClassInfo, TwoClassesOfOneNameEndTheStart) {
+  EXPECT_DEATH(ClassRegistration(typeid(Base), true, nullptr), "Two described classes are named Base");
 }

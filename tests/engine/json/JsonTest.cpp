@@ -204,3 +204,13 @@ TEST(JsonRecord, LeavesReferencesToTheCaller) {
   EXPECT_EQ(button.icons.at(1), &second);
   EXPECT_THROW(FromJson<Button>(R"({"icons": ["first"]})"), JsonError);
 }
+
+TEST(Json, FindsKeysInLargeObjects) {
+  Json json;
+  for (int i = 0; i < 50'000; ++i) json.Set(std::to_string(i), i);
+  json.Remove("7");
+  json.Set("8", -8);
+  json.Set("new", 1);
+  EXPECT_FALSE(json.Has("7"));
+  EXPECT_EQ(json["8"].Int() + json["new"].Int() + Json(json)["49999"].Int(), 49'992);
+}

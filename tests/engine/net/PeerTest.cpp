@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/resource.h>
 
 #include <chrono>
 #include <random>
@@ -10,6 +12,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "engine/net/Server.h"
+#include "engine/net/Socket.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -288,4 +291,52 @@ TEST_F(PeerTest, KeepsItsWordThroughAnHourOfFaults) {
   EXPECT_GT(ends, 20);
   EXPECT_EQ(attempts, ends + 1);
   EXPECT_GT(arrived.size(), 30'000u);
+}
+
+TEST_F(PeerTest, TheNextConnectionBeginsWhenTheLastHasEnded) {
+  Connect();
+  peer->Disconnect();
+  EXPECT_TRUE(peer->Connect(kAddress, "GM"));
+  Run(0.2);
+  EXPECT_THAT(listener.Take(), ElementsAre("1025", "1024"));
+
+  peer->Disconnect();
+  peer->Connect(kAddress, "GM");
+  peer->Disconnect();
+  Run(0.2);
+  EXPECT_THAT(listener.Take(), ElementsAre("1025"));
+  EXPECT_EQ(peer->State(), PeerState::Disconnected);
+}
+
+TEST_F(PeerTest, FailsWithoutAFreeSocket) {
+  for (const PeerProtocol protocol : {PeerProtocol::Udp, PeerProtocol::Tcp}) {
+    peer->SetProtocol(protocol);
+    peer->Connect("127.0.0.1:9", "GM");  // the sanitizers need files, the first time that they see a class
+    peer->Disconnect();
+    Run(2);
+    listener.Take();
+    rlimit usual;
+    getrlimit(RLIMIT_NOFILE, &usual);
+    const rlimit none{0, usual.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    peer->Connect("127.0.0.1:9", "GM");
+    setrlimit(RLIMIT_NOFILE, &usual);
+    for (int i = 0; i < 1000 && listener.heard.size() < 2; ++i) peer->Service();
+    EXPECT_THAT(listener.Take(), ElementsAre("1023", "1025"));
+  }
+}
+
+TEST_F(PeerTest, ReachesIPv6OverTcp) {
+  const Socket door(AF_INET6, SOCK_STREAM);
+  sockaddr_in6 address{.sin6_family = AF_INET6, .sin6_addr = in6addr_loopback};
+  socklen_t size = sizeof address;
+  if (bind(door.Handle(), reinterpret_cast<sockaddr*>(&address), size) != 0) GTEST_SKIP() << "no IPv6 on this machine";
+  listen(door.Handle(), 1);
+  getsockname(door.Handle(), reinterpret_cast<sockaddr*>(&address), &size);
+  peer->SetProtocol(PeerProtocol::Tcp);
+  ASSERT_TRUE(peer->Connect(Format("[::1]:{0}", ntohs(address.sin6_port)), "GM"));
+  Run(0.2);
+  const Socket client(accept(door.Handle(), nullptr, nullptr));
+  char hello[64];
+  EXPECT_GT(recv(client.Handle(), hello, sizeof hello, 0), 0);
 }

@@ -125,3 +125,86 @@ TEST(Scenes, ACallbackMayLoadTheNextOne) {
   EXPECT_TRUE(!first || first->IsDone());
   EXPECT_EQ(Scenes::Active().name, "Second");
 }
+
+namespace {
+
+// Does what the test wants in one of its callbacks.
+struct Meddler : Component {
+  std::function<void()> onFrame, onDisable, onDestroy, onMoved;
+  void OnFrame() override { Do(onFrame); }
+  void OnDisable() override { Do(onDisable); }
+  void OnDestroy() override { Do(onDestroy); }
+  void OnMoved() override { Do(onMoved); }
+  static void Do(std::function<void()>& deed) {
+    if (deed) std::exchange(deed, nullptr)();
+  }
+  static Meddler& Make() { return SceneObject::Create("Meddler").AddComponent<Meddler>(); }
+};
+
+}  // namespace
+
+TEST(Scenes, WhatACallbackAsksForLoadsBetweenFramesAndTheLastWins) {
+  Scenes::OnLoaded.Add([](const Scene& scene) { calls.push_back(scene.name); });
+  const Ref<Meddler> asker = &Meddler::Make();
+  asker->onFrame = [&] {
+    Scenes::Load("Shop");
+    Scenes::Load("Battle");
+    calls.push_back(asker ? "still here" : "gone");
+  };
+  FrameLoop::Step();
+  EXPECT_EQ(Take(), (Calls{"still here", "Battle"}));
+
+  for (const auto when : {&Meddler::onDisable, &Meddler::onDestroy}) {
+    Meddler::Make().*when = [] { Scenes::Load("Error"); };
+    Scenes::Load("Lobby");
+    EXPECT_EQ(Take(), (Calls{"Lobby", "Error"}));
+  }
+
+  Scenes::Define("Lobby", [] { SceneObject::Create("Window"); });
+  const Subscription once = Scenes::OnUnloaded.Add({kNoOwner, [&](const Scene&) {
+                                                      Scenes::OnUnloaded.Remove(once);
+                                                      Scenes::Load("Error");
+                                                    }});
+  Scenes::Load("Lobby");
+  EXPECT_EQ(Scenes::Active().name, "Error");
+  EXPECT_FALSE(Scenes::FindObject("Window"));
+}
+
+TEST(Scenes, WhatIsDestroyedStaysSo) {
+  Meddler& meddler = Meddler::Make();
+  meddler.onDisable = [&] { meddler.SetEnabled(true); };
+  SceneObject::DestroyNow(&meddler);
+  EXPECT_FALSE(meddler.IsActiveAndEnabled());
+  EXPECT_FALSE(Ref(&meddler));  // the first that anybody makes
+  FrameLoop::Run(0.1f);
+}
+
+TEST(Scenes, AMoveMayAddComponents) {
+  Meddler& meddler = Meddler::Make();
+  meddler.Owner().AddComponent<Meddler>();
+  meddler.onMoved = [&] {
+    for (int i = 0; i < 9; ++i) meddler.Owner().AddComponent<Meddler>();
+  };
+  meddler.Owner().Position();
+  meddler.Owner().SetPosition({1, 0, 0});
+  EXPECT_EQ(meddler.Owner().Components().size(), 11u);
+}
+
+TEST(Scenes, CrowdsOfObjectsAndRoutinesEndInOneFrame) {
+  constexpr int kCrowd = 40'000;
+  int ended = 0;
+  for (int i = 0; i < kCrowd; ++i) {
+    Meddler& meddler = Meddler::Make();
+    meddler.StartRoutine([&]() -> Routine {
+      co_await Routine();
+      co_await NextFrame();
+      ++ended;
+    });
+    if (i % 2) SceneObject::Destroy(&meddler.Owner());
+  }
+  FrameLoop::Step();
+  EXPECT_EQ(ended, kCrowd);
+  EXPECT_EQ(Scenes::Active().RootObjects().size(), kCrowd / 2u);
+  Scenes::Load("Empty");
+  EXPECT_EQ(Scenes::Active().RootObjects().size(), 0u);
+}

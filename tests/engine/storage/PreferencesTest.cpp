@@ -136,3 +136,23 @@ TEST_F(CredentialsTest, AreForTheirOwnerAlone) {
   EXPECT_FALSE(Credentials::Has("regtoken"));
   Credentials::Open(":memory:");
 }
+
+TEST_F(PreferencesTest, WhatChangesInTheLastFrameIsKept) {
+  Preferences::Open(file);
+  Preferences::SetInt("volume", 3);
+  TaskQueue::Shutdown();
+  SettingsFile next;
+  next.Open(file);
+  EXPECT_TRUE(next.Find("volume"));
+  next.Close();
+}
+
+TEST_F(PreferencesTest, ItsLogDoesNotGrowWithoutEnd) {
+  Preferences::Open(file);
+  for (int i = 0; i < 200; ++i) {
+    Preferences::SetString("document", std::string(200'000, static_cast<char>('a' + i % 26)));
+    Preferences::Save();
+    while (TaskQueue::IsBusy()) TaskQueue::RunPosted();
+  }
+  EXPECT_LT(std::filesystem::file_size(file + "-wal"), 6'000'000u);
+}

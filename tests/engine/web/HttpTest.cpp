@@ -40,6 +40,13 @@ struct Running {
     server.Post("/form", [](const httplib::Request& request, httplib::Response& response) {
       response.set_content(request.get_param_value("data[name]"), "text/plain");
     });
+    server.Get("/endless/(.*)", [](const httplib::Request& request, httplib::Response& response) {
+      const std::string part(std::stoi(request.matches[1]), 'x');
+      response.set_chunked_content_provider("text/plain", [part](size_t sent, httplib::DataSink& sink) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        return sent < 2000 * part.size() && sink.write(part.data(), part.size());
+      });
+    });
     server.set_keep_alive_max_count(1);  // it would wait for more before it stops
     port = server.bind_to_any_port("127.0.0.1");
     thread = std::thread([this] { server.listen_after_bind(); });
@@ -144,4 +151,18 @@ TEST(Http, AnswersInTheSameProcess) {
   FrameLoop::Step(0.2f);
   EXPECT_FALSE(routine.IsRunning());
   Http::SetLocalHandler(nullptr);
+}
+
+TEST(Http, GivesUpOnRepliesWithoutEnd) {
+  const Running<httplib::Server> running;
+  Http::SetLimits({.bytes = 100'000});
+  const auto large = HttpRequest::Get("http" + running.At("/name/packed"));  // a few hundred bytes on the way
+  WaitFor(*large);
+  EXPECT_EQ(large->Error(), "the reply is too large");
+  EXPECT_EQ(large->Body(), "");
+
+  Http::SetLimits({.seconds = 0.3f});
+  const auto slow = HttpRequest::Get("http" + running.At("/endless/2"));
+  WaitFor(*slow);
+  EXPECT_NE(slow->Error().find("timed out"), std::string::npos) << slow->Error();
 }

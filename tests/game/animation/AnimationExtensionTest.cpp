@@ -74,10 +74,11 @@ TEST_F(AnimationExtensionTest, ActsOnceWhenAStatePlays) {
   std::vector<std::string> acts;
   const auto wait = [&](const char* state) {
     animator.StartRoutine(AnimationExtension::AfterAnimationEngage(
-        &animator, state, 1, [&](const AnimatorStateInfo& info, const AnimationClip& clip) {
-          acts.push_back(
-              Format("{0} {1}", AnimationExtension::GetWeaponStateNameByHash(info.shortNameHash), clip.length));
-        }));
+        &animator, state, 1, {kNoOwner, [&](const AnimatorStateInfo& info, const AnimationClip& clip) {
+                                acts.push_back(Format("{0} {1}",
+                                                      AnimationExtension::GetWeaponStateNameByHash(info.shortNameHash),
+                                                      clip.length));
+                              }}));
   };
   wait("Shot");
   wait("Bolt");
@@ -179,7 +180,7 @@ TEST(AnimationFrameListener, HearsWhenAClipPassesItsTime) {
 
   int ends = 0;
   const auto play = [&] {
-    AnimationExtension::CrossFadeAnimation(animation, left, "Blink", [&] { ++ends; });
+    AnimationExtension::CrossFadeAnimation(animation, left, "Blink", {kNoOwner, [&] { ++ends; }});
     FrameLoop::Run(0.9f);
     EXPECT_EQ(ends, 0);
     FrameLoop::Run(0.2f);

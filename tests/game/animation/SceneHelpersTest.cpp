@@ -35,6 +35,15 @@ TEST(Rotator, TurnsByTheFrame) {
   EXPECT_LT(Distance(object.EulerAngles(), {10, 6, 20}), 1e-3f) << object.EulerAngles().ToString();
 }
 
+TEST(Rotator, GoesAllTheWayRoundX) {
+  SceneObject& wheel = SceneObject::Create("Wheel");
+  wheel.AddComponent<Rotator>().speedVector = {10, 0, 0};
+  for (int frame = 1; frame <= 36; ++frame) {
+    FrameLoop::Step();
+    ASSERT_LT(Distance(wheel.Forward(), Quat::Euler({frame * 10.0f, 0, 0}) * Vec3::Forward()), 1e-3f) << frame;
+  }
+}
+
 TEST(Follow2D, FindsItsTargetAndKeepsItsHeight) {
   SceneObject& map = SceneObject::Create("Map");
   SceneObject& marker = SceneObject::Create("Marker", &map);
@@ -77,6 +86,10 @@ TEST(RegularDataLink, CopiesValuesBothWays) {
   b.exact = 4.7;
   number.TransferBackward();
   EXPECT_EQ(a.shown, 4);
+
+  a.SetEnabled(false);
+  RegularDataLink(&a, &b, "enabled", "enabled").TransferForward();
+  EXPECT_FALSE(b.IsActiveAndEnabled());
 
   a.text = "full";
   RegularDataLink(&a, &b, "text", "text").TransferForward();

@@ -189,8 +189,8 @@ TEST_F(ClanNetwork, ThePlayerComesAndGoes) {
   server.Send({.code = 99});  // squads are the social server's
   server.Tell(EvLeave{{8, In(1)}, "Bea"});
   EXPECT_THAT(log.Take(LogLevel::Error), ElementsAre("[ClanNetworkManager.OnMemberLeft] Local user clan is null. "
-                                                     "data=[EvLeave: Name:Bea base:[EventBase: UserID=8 Time=" +
-                                                     std::to_string(In(1)) + "]]"));
+                                                     "data=[EvLeave] UserID=8, Time=" +
+                                                     std::to_string(In(1)) + ", Name=Bea"));
 
   // His request was refused, then accepted.
   std::vector<ClanNotificationsManager::EventType> noticed;
@@ -244,4 +244,33 @@ TEST_F(ClanNetwork, ChatIsCutButNeverBlank) {
   EXPECT_FALSE(manager.SendChatMessage("   "));
   FrameLoop::Run(0.1f);
   EXPECT_THAT(server.Take(), ElementsAre("200 {100=" + full + "}", "200 {100=\t}"));
+}
+
+TEST_F(ClanNetwork, AClockThatRunsAheadLosesNoNews) {
+  const int64_t serverNow = start - 3600;
+  server.onOperation = [&](ServerClient& client, const OperationRequest& request) {
+    if (request.code == 255) client.Send(OperationResponse{.code = 255, .parameters = {{239, serverNow}}});
+  };
+  EnterClan();
+  Connect();
+  Hear(manager.OnMemberAccessLevelChangedEvent, "rank");
+  Hear(manager.OnBlueprintDonatedEvent, "donation");
+  Hear(manager.NotificationManager.OnSomeChangesOccurred, "badge");
+  EvChangeMemberLevel rank{{kUser, serverNow + 5}};
+  rank.MemberId = 8;
+  server.Tell(rank);
+  EvDonateBlueprint donation{{kUser, serverNow + 5}};
+  donation.RequestId = 1;
+  donation.Count = 1;
+  server.Tell(donation);
+  server.Tell(EvChatMessage{{8, serverNow + 5}, "hello"});
+  EXPECT_THAT(raised, testing::IsSupersetOf({"rank", "donation", "badge"}));
+}
+
+TEST_F(ClanNetwork, ATearDownForgetsTheBattle) {
+  EnterClan();
+  manager.SendMemberChangedState(40, 50);
+  manager.Dispose();
+  Connect();
+  EXPECT_THAT(server.Take(), testing::Contains("201 {10=0, 9=0}"));
 }

@@ -78,3 +78,14 @@ TEST_F(Adverts, TheServerMaySwitchThemOff) {
   EXPECT_FALSE(Show(ADSType::FreeGold));
   EXPECT_EQ(outcomes, "");
 }
+
+TEST_F(Adverts, NoFailureEndsThemForTheRun) {
+  device.hasAdverts = false;
+  ADSManager::HaveAds(ADSType::FreeGold);
+  Wait();
+  device.hasAdverts = true;
+  FrameLoop::Run(31);
+  EXPECT_TRUE(ADSManager::Show(ADSType::FreeGold, [](auto...) { throw std::runtime_error("the reward fails"); }));
+  Wait();
+  EXPECT_TRUE(Show(ADSType::FreeGold));
+}

@@ -74,7 +74,7 @@ TEST_F(SocialNetwork, ReconnectsAndLearnsTheFriendsAnew) {
   manager.Dispose();
   FrameLoop::Run(5);
   EXPECT_FALSE(manager.Connected());
-  EXPECT_FALSE(manager.SendMemberChangedState(1, 2));
+  EXPECT_FALSE(manager.SendMemberChangedState(0, 0));
   manager.Restart();
   manager.Connect();
   FrameLoop::Run(0.1f);
@@ -243,14 +243,34 @@ TEST_F(SocialNetwork, ASquadIsWhatTheServerTells) {
   EXPECT_FALSE(squads.CurrentSquad());
 }
 
-TEST(SocialRecords, ShowTheirEntriesInTexts) {
-  Dictionary entry{{12, 5}, {98, 77}};
-  EXPECT_EQ(
-      (FriendlyListResponse{.Friends = {{entry}}}.ToString()),
-      "[FriendlyListResponse] Friends:\n#1  UserId[12]:5 Name[98]:77 \nInboxRequests:\nnullOutboxRequests:\nnull");
-  EXPECT_EQ((JoinSquadResponse{.SquadId = 4, .Players = {{entry}}}.ToString()),
-            "[JoinSquadResponse] SquadId=4, LobbyType=0, Mode=0, Map=, SquadOwnerID=0, Players=\n"
-            "12[UserId]:5 98[Name]:77 \n");
-  EXPECT_EQ(ReadRecord<OperationSquadResponse>({{19, 77}}).ToString(),
+TEST_F(SocialNetwork, FriendsLearnOfTheBattleAgainAfterAReconnect) {
+  manager.SendMemberChangedState(40, 50);
+  FrameLoop::Run(0.1f);
+  const std::string inBattle = server.Take().back();
+  server.server.Clients("Social")[0]->Disconnect();
+  FrameLoop::Run(4);
+  EXPECT_THAT(server.Take(), ElementsAre("255 {}", inBattle));
+
+  manager.Dispose();
+  manager.Restart();
+  EXPECT_TRUE(manager.Connect());
+  FrameLoop::Run(5);
+  EXPECT_THAT(server.Take(), ElementsAre("255 {}"));
+}
+
+TEST_F(SocialNetwork, AServerWithoutPortsIsPassedOver) {
+  manager.CurrentServerInfo->TcpPorts = {0};
+  server.server.Clients("Social")[0]->Disconnect();
+  FrameLoop::Run(7);
+  EXPECT_TRUE(manager.Connected());
+  EXPECT_EQ(manager.CurrentServerInfo->ID, (FakeServer::kUser + 1) % 3);
+}
+
+TEST(SocialRecords, ShowTheirEntriesButNoChatInTexts) {
+  const Dictionary entry{{12, 5}, {98, 77}};
+  EXPECT_EQ(ToText(FriendlyListResponse{.Friends = {{entry}}}),
+            "[FriendlyListResponse] Friends=({12=5, 98=77}), InboxRequests=, OutboxRequests=");
+  EXPECT_EQ(ToText(ReadRecord<OperationSquadResponse>({{19, 77}})),
             "[OperationSquadResponse] SquadID=0, SquadType=NotInited, GameMode=NONE, MapName=77");
+  EXPECT_EQ(ToText(PrivateChatMsgEvent{{5, 1}, "psst"}), "[PrivateChatMsgEvent] UserID=5, Time=1, Message=***");
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Format.h"
+#include "engine/base/Time.h"
 #include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
@@ -66,7 +67,7 @@ TEST_F(Options, ARoomMayForbidWhatThePlayerChose) {
   Configuration::CanUserChangeAutoShot = false;
   EXPECT_FALSE(OptionsManager::EnableAutoshot());
   OptionsManager::Save();
-  EXPECT_EQ(Preferences::GetInt("uautosh", -1), 0);
+  EXPECT_EQ(Preferences::GetInt("uautosh", -1), 1);
   Configuration::CanUserChangeAutoShot = true;
   EXPECT_TRUE(OptionsManager::EnableAutoshot());
 }
@@ -83,7 +84,11 @@ TEST_F(Options, TheServersDefaultIsForPlayersWhoNeverChose) {
 TEST_F(Options, ResettingTheControlsLeavesThePictureAlone) {
   OptionsManager::Fov.Set(55);
   OptionsManager::MouseSens.Set(1);
+  OptionsManager::EnableAutoshot.Set(false);
+  TakeChanges();
   OptionsManager::ResetGameSettings();
+  EXPECT_FALSE(OptionsManager::ManualShootingMode());
+  EXPECT_EQ(std::ranges::count(changes, "MouseSens was 1"), 1);
   EXPECT_EQ(OptionsManager::MouseSens(), 0.31f);
   EXPECT_EQ(OptionsManager::Fov(), 55);
   OptionsManager::ResetMediaSettings();
@@ -113,4 +118,13 @@ TEST_F(Options, AGyroscopeIsUsedWhileThePlayerWantsIt) {
   EXPECT_EQ(Devices::TurnRate().y, 1);
   OptionsManager::UseGyroForAimingAssistance.Set(false);
   EXPECT_EQ(Devices::TurnRate().y, 0);
+}
+
+TEST_F(Options, MutedSoundsEndInTheirTime) {
+  Time::UseManualClock();
+  auto& source = SceneObject::Create("Gun").AddComponent<AudioSource>();
+  OptionsManager::SoundIsMute.Set(true);
+  source.PlayOnce(&Sound::Shot());
+  FrameLoop::Run(Sound::Shot().Seconds() + 0.1f);
+  EXPECT_FALSE(source.IsPlaying());
 }

@@ -35,6 +35,9 @@ TEST(FPSDisplay, ColoursTheRateAndCollectsStatisticsOnlyWhenTold) {
   EXPECT_FALSE(Shows("ave"));
   FrameLoop::Step(1 / 60.0f);
   EXPECT_TRUE(Shows("% low)"));
+  display.CleanStats();
+  FrameLoop::Run(5.1f);
+  EXPECT_TRUE(Shows("(60 ave)"));
   display.SetEnableStats(false);
   EXPECT_FALSE(Shows("ave"));
 }
