@@ -1,6 +1,5 @@
 #include "game/assets/Ico.h"
 
-#include "engine/base/Log.h"
 #include "engine/render/Sprite.h"
 #include "engine/render/Texture.h"
 #include "game/assets/AssetManager.h"
@@ -9,19 +8,16 @@ Ico::Ico(const IAssetLoader* loader, std::string name) : _name(std::move(name)),
 Ico::~Ico() = default;
 
 engine::Texture* Ico::Texture2D() {
-  return Get(_text, "Error Load Texture path: ");
+  return Get(_text);
 }
 engine::Sprite* Ico::Sprite() {
-  return Get(_sprite, "Error Load Sprit path: ");
+  return Get(_sprite);
 }
 
 template <class Picture>
-Picture* Ico::Get(engine::Ref<Picture>& cached, std::string_view errorText) {
+Picture* Ico::Get(engine::Ref<Picture>& cached) {
   if (!cached) cached = _loader->Load<Picture>(_name);
-  if (!cached) {
-    engine::Log::Error("{0}{1}", errorText, _name);
-    cached = engine::Resources::Load<Picture>("Gui/Icons/" + std::string(kStubName));
-  }
+  if (!cached) cached = engine::Resources::Load<Picture>("Gui/Icons/" + std::string(kStubName));
   return cached.Get();
 }
 

@@ -27,7 +27,7 @@ class Ico {
 
  private:
   template <class Picture>
-  Picture* Get(engine::Ref<Picture>& cached, std::string_view errorText);
+  Picture* Get(engine::Ref<Picture>& cached);
 
   std::string _name;
   engine::Ref<const IAssetLoader> _loader;

@@ -28,9 +28,7 @@ bool IsStub(const engine::Asset* picture) {
 template <class Picture>
 Picture* ParseForWear(Wear* w, PictureOf<Picture> pictureOf) {
   if (!w) return nullptr;
-  Picture* picture = ((IsCCWearTypeReservedForSkin(w->WearType) ? w->IcoBig() : w->Ico()).*pictureOf)();
-  if (IsStub(picture)) Log::Error("[Utis.ParseTextureForWear] Can't parse texture for wear {0}.", w->SystemName);
-  return picture;
+  return ((IsCCWearTypeReservedForSkin(w->WearType) ? w->IcoBig() : w->Ico()).*pictureOf)();
 }
 
 // A weapon that comes with a skin shows the skin.
@@ -43,7 +41,6 @@ Picture* ParseForWeapon(Weapon* w, PictureOf<Picture> pictureOf) {
     if (IsStub(picture)) picture = (skin->IcoBig().*pictureOf)();
   }
   if (!picture || IsStub(picture)) picture = (w->Ico().*pictureOf)();
-  if (IsStub(picture)) Log::Error("[Utis.ParseTextureForWeapon] Can't parse texture for weapon {0}.", w->SystemName);
   return picture;
 }
 

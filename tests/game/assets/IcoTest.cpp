@@ -36,19 +36,15 @@ struct Icons : testing::Test {
 
 }  // namespace
 
-TEST_F(Icons, StandInForMissingPicturesWithOneErrorEach) {
+TEST_F(Icons, StandInForMissingPicturesQuietly) {
   Weapon gun;
   gun.IcoFileName = "Gone";
   Sprite* const stub = gun.Ico().Sprite();
   EXPECT_TRUE(Utils::IsStubSprite(stub));
   EXPECT_EQ(gun.Ico().Sprite(), stub);
   EXPECT_TRUE(Utils::IsStubTexture(gun.IcoBig().Texture2D()));
-  EXPECT_EQ(log.Take(LogLevel::Error),
-            (std::vector<std::string>{"Error Load Sprit path: Gone", "Error Load Texture path: Gone"}));
-  gun.SystemName = "HG_Colt";
   EXPECT_TRUE(Utils::IsStubSprite(Utils::ParseSpriteForWeapon(&gun)));
-  EXPECT_EQ(log.Take(LogLevel::Error),
-            std::vector<std::string>{"[Utis.ParseTextureForWeapon] Can't parse texture for weapon HG_Colt."});
+  EXPECT_TRUE(log.Take(LogLevel::Error).empty());
 }
 
 TEST_F(Icons, LoadAgainAfterTheyWereUnloaded) {

@@ -12,6 +12,7 @@
 #include "game/net/web/WebUrls.h"
 #include "game/profile/ChangeNameManager.h"
 #include "game/profile/data/DataManager.h"
+#include "game/profile/records/SettingRecords.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "tests/game/backend/LocalBackend.h"
 

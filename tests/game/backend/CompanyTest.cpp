@@ -151,7 +151,7 @@ TEST_F(Company, ASquadGathersChatsAndFallsApart) {
   events[0].OnKickFromSquadEvent.Add(
       this, [&](const social::KickSquadEvent& kick) { heard.push_back(Format("{0} is out", kick.UserID)); });
 
-  manager.SendOpCreateSquad({.Name = "Ann"}, Squad::LobbyType::Private, GameModeType::DEATHMATCH, "VYR_Paris");
+  manager.SendOpCreateSquad({.Name = "Ann"}, Squad::LobbyType::Private, GameModeType::DEATHMATCH, "Harbor");
   FrameLoop::Run(0.1f);
   manager.SendOpInviteToSquad(bob.Id());
   manager.SendOpInviteToSquad(cid.Id());
@@ -198,7 +198,7 @@ TEST_F(Company, PlayersMeetInABattleRoom) {
   Connect(other, bob, server, "BATTTLE");
   own.SendMatchMakerSignature(until, "forged", 1);
   own.SendMatchMakerSignature(until, admission["s"].Text(), 1);
-  EXPECT_THAT(Take(), ElementsAre("SignatureInvalid", "Ok", "1 in VYR_Paris TEAM_DEATHMATCH", "Play"));
+  EXPECT_THAT(Take(), ElementsAre("SignatureInvalid", "Ok", "1 in Harbor TEAM_DEATHMATCH", "Play"));
 
   other.SendMatchMakerSignature(
       until, backend::Battles::Admit(backend.accounts, bob, GameModeType::TEAM_DEATHMATCH, 0, until), 1);
@@ -224,7 +224,7 @@ TEST_F(Company, ATesterFindsABattleAndLeavesIt) {
     return RoomListManager::Instance().GetTotalRoomsCount();
   };
   Console::Run("Find a battle");
-  ASSERT_TRUE(FrameLoop::RunUntil([] { return Scenes::Active().name == "VYR_Paris"; }));
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return Scenes::Active().name == "Harbor"; }));
   EXPECT_TRUE(ConnectionManager::BattleServerConnectionController().Battle());
   EXPECT_EQ(countRooms(), 1);
   Console::Run("Leave the battle");

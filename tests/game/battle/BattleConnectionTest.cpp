@@ -16,7 +16,7 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/platform/AnalyticsSdk.h"
-#include "game/profile/records/Response.h"
+#include "game/profile/records/SettingRecords.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/MapList.h"
 #include "game/social/Squad.h"
@@ -41,7 +41,7 @@ class BattleConnection : public testing::Test {
     GiveProfile(R"({"info":{"u_id":7}})");
     LocalUser::SetLevel(9);
     Configuration::ENABLE_SIM_TICK = false;
-    MapList::Instance().InitBaseList({.d = {{.i = 1, .n = "VYR_Paris", .m = 65535, .ena = true}}});
+    MapList::Instance().InitBaseList({{{}, {{.i = 1, .n = "VYR_Paris", .m = 65535, .ena = true}}}});
 
     gameLogic.applications["GM"] = {};
     gameLogic.ListenInProcess("gm.inproc:4530");

@@ -6,7 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/net/discovery/BattleServersManager.h"
 #include "game/net/discovery/RoomListManager.h"
-#include "game/profile/records/Response.h"
+#include "game/profile/records/SettingRecords.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/MapList.h"
 #include "tests/game/battle/BattleServers.h"
@@ -181,7 +181,7 @@ TEST_F(ServerRefresh, MayBeEndedOrRepeatedFromItsOwnEvents) {
 TEST_F(ServerRefresh, TheFirstObstacleSaysWhyARoomIsClosed) {
   LocalUser::SetLevel(9);
   MapList::Instance().InitBaseList(
-      {.d = {{.n = "a", .m = 3, .ena = true}, {.n = "off", .m = 3}, {.n = "high", .m = 3, .ena = true, .nlvl = 10}}});
+      {{{}, {{.n = "a", .m = 3, .ena = true}, {.n = "off", .m = 3}, {.n = "high", .m = 3, .ena = true, .nlvl = 10}}}});
   const struct {
     RoomRow room;
     GameModeType mode = GameModeType::NONE;
