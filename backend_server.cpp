@@ -58,6 +58,7 @@ int main(int argc, char** argv) {
   }
 
   backend::Backend backend(file);
+  if (!backend.accounts.Problem().empty()) return 1;
   port = backend.Listen(port);
   if (port == 0) {
     Log::Error("[Backend] The port is taken");

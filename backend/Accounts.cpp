@@ -1,6 +1,12 @@
 #include "backend/Accounts.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <algorithm>
+#include <cstring>
+#include <filesystem>
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -9,11 +15,6 @@
 using namespace engine;
 
 namespace backend {
-
-ENGINE_DESCRIBE(Account) {
-  is.Fields<&Account::info, &Account::items, &Account::reward, &Account::clan, &Account::friends, &Account::requests,
-            &Account::device, &Account::registration, &Account::session>();
-}
 
 ENGINE_DESCRIBE(Clan) {
   is.Fields<&Clan::id, &Clan::name, &Clan::tag, &Clan::founder>();
@@ -43,39 +44,36 @@ std::string SumOf(const Accounts::Registration& registration) {
   return backend::SumOf(registration.uid + registration.token);
 }
 
+// For an account that was stored without any items.
+void Equip(Account& account) {
+  const Account fresh = Account::New(account.Id(), account.info.un);
+  account.profile = fresh.profile;
+  account.inventory = fresh.inventory;
+  account.kits = fresh.kits;
+}
+
 }  // namespace
-
-void Account::Apply(const gamelogic::UserSaveData& changes) {
-  if (changes.MainStat) Apply(*changes.MainStat);
-  for (const auto& used : {changes.UsedGrenades, changes.UsedBoosters}) {
-    if (!used) continue;
-    for (const auto& [id, count] : *used) items[id] -= count;
-  }
-}
-
-void Account::Apply(const gamelogic::MainStat& changes) {
-  info.lvl = static_cast<int16_t>(info.lvl + changes.Lvl);
-  info.exp.cur += changes.Exp;
-  info.trop += changes.Trop;
-  info.vcur += changes.VCur;
-  info.rcur += changes.RCur;
-  info.pcur += changes.PCur;
-  info.scur += changes.SCur;
-  info.tcur += changes.TCur;
-  info.acur += changes.ACur;
-  info.dcur += changes.DCur;
-  info.fcur += changes.FCur;
-}
 
 JSON_Clan Clan::Summary() const {
   return {.cid = id, .l = 1, .fid = founder, .macnt = 50, .n = name, .t = tag};
 }
 
+JSON_LocalUserTotalInfo::JSON_ClanInfo Clan::Info() const {
+  return {.cid = id, .n = name, .t = tag, .fid = founder};
+}
+
 Accounts::Accounts(const std::string& file) {
-  _file.Open(file);
+  if (file == ":memory:") return;
+  Lock(file);
+  if (_problem.empty() && !_file.Open(file)) _problem = Format("{0} cannot be opened", file);
+  if (!_problem.empty()) {
+    Log::Error("[Accounts] {0}", _problem);
+    return;
+  }
   const auto read = [this](const std::string& key, const std::string& text) {
     if (key.starts_with(kAccount)) {
       auto account = FromJson<Account>(text);
+      if (account.kits.empty()) Equip(account);
       _accounts.emplace(account.Id(), std::move(account));
     } else if (key.starts_with(kClan)) {
       auto clan = FromJson<Clan>(text);
@@ -89,25 +87,63 @@ Accounts::Accounts(const std::string& file) {
   std::erase_if(_clans, [this](const auto& entry) { return !Find(entry.second.founder); });
 }
 
+Accounts::~Accounts() {
+  _file.Close();
+  if (_lock >= 0) close(_lock);
+}
+
+// The system takes the lock back when the process ends, however it ends.
+void Accounts::Lock(const std::string& file) {
+  std::error_code ignored;  // opening the file will tell
+  std::filesystem::create_directories(std::filesystem::path(file).parent_path(), ignored);
+  _lock = open((file + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
+  if (_lock >= 0 && flock(_lock, LOCK_EX | LOCK_NB) == 0) return;
+  _problem = errno == EWOULDBLOCK ? Format("{0} is in use: the game is running already", file)
+                                  : Format("{0} cannot be used: {1}", file, std::strerror(errno));
+}
+
+// --- changes
+
+void Accounts::Write(const std::string& key, const std::string& text) {
+  if (!_problem.empty()) throw StorageError(_problem);
+  const SettingsFile::Value* const stored = _file.Find(key);
+  const std::optional<SettingsFile::Value> before = stored ? std::optional(*stored) : std::nullopt;
+  _file.Set(key, text);
+  if (_file.Save()) return;
+  // Or it would slip in with the next change that can be written.
+  if (before) {
+    _file.Set(key, *before);
+  } else {
+    _file.Delete(key);
+  }
+  throw StorageError(Format("{0} cannot be stored", key));
+}
+
+void Accounts::Store(Account& account) {
+  const std::string key = Format("{0}{1}", kAccount, account.Id());
+  try {
+    Write(key, ToJson(account));
+  } catch (const StorageError&) {
+    if (const auto* const stored = std::get_if<std::string>(_file.Find(key))) account = FromJson<Account>(*stored);
+    throw;
+  }
+}
+
+Account& Accounts::Add(Account account) {
+  Write(Format("{0}{1}", kAccount, account.Id()), ToJson(account));
+  return _accounts.emplace(account.Id(), std::move(account)).first->second;
+}
+
 Account& Accounts::Create(const std::string& name) {
-  const int id = NextId(_accounts);
-  Account& account = _accounts[id];
-  // Far enough for every part of the game to be open.
-  account.info.u_id = id;
-  account.info.un = name;
-  account.info.lvl = 30;
-  account.info.exp = {.cur = 0, .min = 0, .max = 10'000};
-  account.info.vcur = 100'000;
-  account.info.rcur = 1'000;
-  account.info.fcn = 1;
-  Store(account);
-  return account;
+  return Add(Account::New(NextId(_accounts), name));
 }
 
 Account& Accounts::CreateForDevice(std::string_view device) {
-  Account& newcomer = Create("");
-  newcomer.info.un = Format("Player{0}", newcomer.Id());
-  newcomer.device = backend::SumOf(device);
+  const int id = NextId(_accounts);
+  Account fresh = Account::New(id, Format("Player{0}", id));
+  fresh.device = backend::SumOf(device);
+  Account& newcomer = Add(std::move(fresh));
+
   constexpr int kFirst = 1;
   const Clan* known = FindClan(kFirst);
   const Clan& clan = known ? *known : CreateClan("Locals", "LOC", Create("Host"));
@@ -120,18 +156,15 @@ Account& Accounts::CreateForDevice(std::string_view device) {
 }
 
 Clan& Accounts::CreateClan(const std::string& name, const std::string& tag, Account& founder) {
-  const int id = NextId(_clans);
-  Clan& clan = _clans[id] = {.id = id, .name = name, .tag = tag, .founder = founder.Id()};
-  _file.Set(Format("{0}{1}", kClan, id), ToJson(clan));
-  founder.clan = id;
+  const Clan clan{.id = NextId(_clans), .name = name, .tag = tag, .founder = founder.Id()};
+  Write(Format("{0}{1}", kClan, clan.id), ToJson(clan));
+  Clan& added = _clans[clan.id] = clan;
+  founder.clan = clan.id;
   Store(founder);
-  return clan;
+  return added;
 }
 
-void Accounts::Store(const Account& account) {
-  _file.Set(Format("{0}{1}", kAccount, account.Id()), ToJson(account));
-  _file.Save();
-}
+// --- look-ups
 
 Account* Accounts::Find(int id) {
   return FindIn(_accounts, id);
@@ -176,6 +209,7 @@ std::string Accounts::OpenSession(Account& account) {
   const std::string key = RandomText();
   account.session = backend::SumOf(key);
   Store(account);
+  OnSessionOpened(account);
   return key;
 }
 

@@ -2,34 +2,17 @@
 
 #include <map>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
+#include "backend/Account.h"
 #include "backend/Signatures.h"
+#include "engine/base/Event.h"
 #include "engine/storage/SettingsFile.h"
-#include "game/net/gamelogic/UserSaveData.h"
-#include "game/profile/records/JsonLocalUser.h"
+#include "game/profile/records/JsonClan.h"
 
 namespace backend {
-
-// All that the servers know of one player.
-struct Account {
-  JSON_LocalUserTotalInfo::JSON_BaseInfo info;  // as the web server tells it: name, level, balances
-  std::map<int, int> items;                     // how many are left of a grenade or booster, by its id
-  std::optional<gamelogic::MainStat> reward;    // of the last battle, until it has been doubled
-  int clan = 0;                                 // its id, 0 without one
-  std::vector<int> friends;
-  std::vector<int> requests;  // users whom this one has asked to be friends
-
-  // Sums of the secrets that the player's device knows.
-  std::string device, registration, session;
-
-  int Id() const { return info.u_id; }
-  // Takes the changes of a battle or a reward over.
-  void Apply(const gamelogic::UserSaveData& changes);
-  void Apply(const gamelogic::MainStat& changes);
-  static void Describe(engine::ClassBuilder<Account>& is);
-};
 
 struct Clan {
   int id = 0;
@@ -37,22 +20,33 @@ struct Clan {
   int founder = 0;
 
   JSON_Clan Summary() const;
+  JSON_LocalUserTotalInfo::JSON_ClanInfo Info() const;  // as a member's profile names it
   static void Describe(engine::ClassBuilder<Clan>& is);
+};
+
+// The disk is full or read-only, or the file is another program's.
+class StorageError : public std::runtime_error {
+  using std::runtime_error::runtime_error;
 };
 
 // The players and clans that all servers share. Accounts and clans stay where they are: a reference holds as long as
 // the store.
 class Accounts {
  public:
-  // Reads what the file has, and keeps there what is stored. ":memory:" keeps nothing.
+  // Reads what the file has, and keeps there what is stored; nobody else can use it meanwhile. ":memory:" keeps
+  // nothing.
   explicit Accounts(const std::string& file);
+  ~Accounts();
+  // Why the file cannot be used, or empty. With a problem nobody is known, and nothing can be stored.
+  const std::string& Problem() const { return _problem; }
 
+  // Whatever changes something stores it whole, or throws StorageError and leaves all as it was stored before.
   Account& Create(const std::string& name);
   // A new player. He finds company: a clan, and its founder, who wants to be his friend.
   Account& CreateForDevice(std::string_view device);
   Clan& CreateClan(const std::string& name, const std::string& tag, Account& founder);
   // To be called after every change.
-  void Store(const Account& account);
+  void Store(Account& account);
 
   Account* Find(int id);
   Account* FindByName(std::string_view name);
@@ -69,15 +63,22 @@ class Accounts {
   Account* FindRegistered(const Registration& registration);
   // A new session ends the one before. Returns its key.
   std::string OpenSession(Account& account);
+  engine::Event<const Account&> OnSessionOpened;
   // The account whose session this is, or null.
   Account* FindSession(int id, std::string_view key);
 
   Signatures signatures;  // what one server says to another through the client
 
  private:
+  void Lock(const std::string& file);
+  Account& Add(Account account);
+  void Write(const std::string& key, const std::string& text);
+
   std::map<int, Account> _accounts;
   std::map<int, Clan> _clans;
   engine::SettingsFile _file;
+  int _lock = -1;  // a file descriptor
+  std::string _problem;
 };
 
 }  // namespace backend

@@ -1,18 +1,13 @@
 #include "backend/GameLogic.h"
 
-#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 
 using namespace engine;
 using namespace gamelogic;
+using Code = ErrorInfo::CODE;
 using Key = GameLogicClientParameterCode;
 
 namespace backend {
-
-ENGINE_DESCRIBE(Approval) {
-  is.OptionalKey<&Approval::name>(1);
-  is.OptionalKey<&Approval::price>(2);
-  is.OptionalKey<&Approval::gain>(3);
-}
 
 namespace {
 
@@ -26,8 +21,36 @@ EventData MakeEvent(const Account& account, GameLogicEventCode code, const Dicti
 
 }  // namespace
 
-std::string GameLogic::Approve(const Account& account, OperationCode operation, const Approval& approval) const {
-  return _accounts.signatures.Sign(account.Id(), PurposeOf(operation), WriteRecord(approval));
+GameLogic::GameLogic(Accounts& accounts) : Application(accounts, "GM") {
+  accounts.OnSessionOpened.Add(&_listener, [this](const Account& account) { OnSessionOpened(account); });
+}
+
+// Whoever is connected now came with the session that has just ended.
+void GameLogic::OnSessionOpened(const Account& account) {
+  ReportError(account, GameLogicErrorType::MultijoinError, "The account has signed in elsewhere");
+}
+
+Code GameLogic::Check(const Account& account, OperationCode operation, const Approval& approval) const {
+  const auto tryOn = [&](Account draft) { return ApplyRules(operation, {draft, approval, _accounts}); };
+  const Code now = tryOn(account);
+  const auto promises = _promises.find(account.Id());
+  if (now == Code::NONE || promises == _promises.end()) return now;
+
+  Account soon = account;
+  for (const Promise& promise : promises->second) {
+    Account draft = soon;
+    if (ApplyRules(promise.operation, {draft, promise.approval, _accounts}) == Code::NONE) soon = std::move(draft);
+  }
+  return tryOn(soon) == Code::NONE ? Code::NONE : now;
+}
+
+std::string GameLogic::Approve(const Account& account, OperationCode operation, const Approval& approval) {
+  constexpr size_t kRemembered = 32;  // a client need not redeem what it gets
+  std::deque<Promise>& promises = _promises[account.Id()];
+  if (promises.size() == kRemembered) promises.pop_front();
+  promises.push_back(
+      {_accounts.signatures.Sign(account.Id(), PurposeOf(operation), WriteRecord(approval)), operation, approval});
+  return promises.back().text;
 }
 
 void GameLogic::OnOperation(ServerClient& client, Account& account, const OperationRequest& request) {
@@ -43,22 +66,30 @@ ReturnCode GameLogic::CarryOut(Account& account, const OperationRequest& request
   const auto text = request.parameters.GetOr<std::string>(Key::Signature, "");
   const auto content = _accounts.signatures.Redeem(text, account.Id(), PurposeOf(operation));
   if (!content) return ReturnCode::Failed;
+  std::erase_if(_promises[account.Id()], [&](const Promise& promise) { return promise.text == text; });
 
+  // The profile may have changed since the web server looked at it.
   const auto approval = ReadRecord<Approval>(*content);
-  if (!approval.name.empty()) {
-    account.info.un = approval.name;
-    account.info.fcn = std::max(account.info.fcn - 1, 0);
+  Account draft = account;
+  if (const Code refusal = ApplyRules(operation, {draft, approval, _accounts}); refusal != Code::NONE) {
+    Log::Warning("[GM] {0} of player {1} is refused: {2}", operation, account.Id(), refusal);
+    return ReturnCode::Failed;
   }
-  account.Apply(approval.price);
-  Save(account, {.MainStat = approval.gain});
-  return ReturnCode::Ok;
+  account = std::move(draft);
+  return Save(account, {.MainStat = approval.gain}) ? ReturnCode::Ok : ReturnCode::Failed;
 }
 
-void GameLogic::Save(Account& account, const UserSaveData& changes) {
+bool GameLogic::Save(Account& account, const UserSaveData& changes) {
   account.Apply(changes);
-  _accounts.Store(account);
+  try {
+    _accounts.Store(account);
+  } catch (const StorageError& error) {
+    ReportError(account, GameLogicErrorType::SaveError, error.what());
+    return false;
+  }
   const Dictionary record = WriteRecord(changes);
   if (!record.Empty()) Tell(account.Id(), MakeEvent(account, GameLogicEventCode::OnSave, {{Key::SaveResult, record}}));
+  return true;
 }
 
 void GameLogic::ReportError(const Account& account, GameLogicErrorType type, const std::string& message) const {

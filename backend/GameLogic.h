@@ -1,28 +1,28 @@
 #pragma once
 
+#include <deque>
+#include <map>
+
 #include "backend/Application.h"
+#include "backend/Rules.h"
 #include "game/net/gamelogic/GameLogicProtocol.h"
 
 namespace backend {
 
-// What the web server approves and the game-logic server carries out.
-struct Approval {
-  std::string name;                         // the player's new one; empty: stays as it is
-  gamelogic::MainStat price;                // added to the profile; the client has already done the same
-  std::optional<gamelogic::MainStat> gain;  // added to the profile; the client hears of it
-  static void Describe(engine::ClassBuilder<Approval>& is);
-};
-
 // "GM" keeps the profiles: it changes them as the web server has approved it, and tells the player's client.
 class GameLogic : public Application {
  public:
-  explicit GameLogic(Accounts& accounts) : Application(accounts, "GM") {}
+  explicit GameLogic(Accounts& accounts);
 
-  // The signed text with which the player's client asks for it, once.
-  std::string Approve(const Account& account, gamelogic::OperationCode operation, const Approval& approval) const;
+  // Why it could not be carried out, or NONE. What has been approved and is still on its way counts: a player may fill
+  // a kit as soon as the web server has sold it to him.
+  ErrorInfo::CODE Check(const Account& account, gamelogic::OperationCode operation, const Approval& approval) const;
+  // The signed text with which the player's client asks for it, once. The rules are applied again then.
+  std::string Approve(const Account& account, gamelogic::OperationCode operation, const Approval& approval);
 
-  // Changes the profile, for instance after a battle.
-  void Save(Account& account, const gamelogic::UserSaveData& changes);
+  // Changes the profile, for instance after a battle. False when it cannot be stored: the player is told, and nothing
+  // has changed.
+  bool Save(Account& account, const gamelogic::UserSaveData& changes);
   void ReportError(const Account& account, GameLogicErrorType type, const std::string& message) const;
 
  protected:
@@ -30,6 +30,15 @@ class GameLogic : public Application {
 
  private:
   gamelogic::ReturnCode CarryOut(Account& account, const engine::OperationRequest& request);
+  void OnSessionOpened(const Account& account);
+
+  struct Promise {
+    std::string text;
+    gamelogic::OperationCode operation;
+    Approval approval;
+  };
+  std::map<int, std::deque<Promise>> _promises;  // approved and not yet redeemed, by account
+  const engine::Object _listener;
 };
 
 }  // namespace backend

@@ -42,7 +42,7 @@ std::string ClanInfo(const Request& request) {
 // The game-logic server learns from the client which clan the player is in.
 std::string SetClan(const Request& request) {
   if (request.Number("cid") != request.Player().clan) return Refuse(Code::CLAN_ACCESS_DENIED);
-  return Forward(request.backend.gameLogic.Approve(request.Player(), gamelogic::OperationCode::SetClan, {}));
+  return Approve(request, gamelogic::OperationCode::SetClan, {});
 }
 
 const Endpoints kEndpoints{

@@ -1,5 +1,6 @@
 #include "backend/web/Endpoint.h"
 
+#include "backend/Backend.h"
 #include "engine/base/Parse.h"
 #include "engine/json/Json.h"
 #include "game/profile/records/Response.h"
@@ -38,10 +39,13 @@ std::string Refuse(ErrorInfo::CODE code) {
   return ToJson(JSON_Response{.result = false, .code = static_cast<int>(code)});
 }
 
-std::string Forward(const std::string& signedText) {
+std::string Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval) {
+  GameLogic& gameLogic = request.backend.gameLogic;
+  const ErrorInfo::CODE refusal = gameLogic.Check(request.Player(), operation, approval);
+  if (refusal != ErrorInfo::CODE::NONE) return Refuse(refusal);
   JSON_SendToGMRequest reply;
   reply.result = true;
-  reply.gmreq = signedText;
+  reply.gmreq = gameLogic.Approve(request.Player(), operation, approval);
   return ToJson(reply);
 }
 

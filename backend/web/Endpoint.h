@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "game/core/diagnostics/ErrorInfo.h"
+#include "game/net/gamelogic/GameLogicProtocol.h"
 #include "game/net/web/WebUrls.h"
 
 // What the topics of the web server are written with. A topic is one file of this folder: plain functions that answer a
@@ -16,6 +17,7 @@
 //   const Endpoints kEndpoints{{UrlType::USER_INFO_BASE_URL, &Profile}};
 namespace backend {
 struct Account;
+struct Approval;
 class Backend;
 }  // namespace backend
 
@@ -56,7 +58,7 @@ struct NotFound : std::runtime_error {
 // --- replies that many topics give
 
 std::string Refuse(ErrorInfo::CODE code);
-// The client passes the text on to the game-logic server.
-std::string Forward(const std::string& signedText);
+// A signed text that the client passes on to the game-logic server; a refusal if that server's rules would not have it.
+std::string Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval);
 
 }  // namespace backend::web

@@ -1,11 +1,14 @@
-// The player's own profile.
+// The player's own profile, and what others see of it.
 
 #include "backend/Backend.h"
 #include "backend/Documents.h"
 #include "backend/web/Endpoint.h"
+#include "engine/base/Parse.h"
+#include "engine/base/Time.h"
 #include "engine/json/Json.h"
-#include "engine/text/Unicode.h"
 #include "game/core/config/Configuration.h"
+#include "game/profile/records/JsonAccount.h"
+#include "game/profile/records/JsonRatings.h"
 
 using namespace engine;
 using gamelogic::OperationCode;
@@ -15,68 +18,151 @@ namespace backend::web {
 
 namespace {
 
-// A price of the settings document, as the profile's loss.
-gamelogic::MainStat SettingPrice(int setting) {
-  const Json price = Json::Parse(Setting(setting));
-  return {.VCur = -price["vcur"].Int(), .RCur = -price["rcur"].Int()};
+std::optional<JSON_LocalUserTotalInfo::JSON_ClanInfo> ClanOf(const Request& request, const Account& account) {
+  const Clan* const clan = request.backend.accounts.FindClan(account.clan);
+  return clan ? std::optional(clan->Info()) : std::nullopt;
 }
 
-std::string Profile(const Request& request) {
-  if (!request["ui"].empty()) throw NotFound();  // another player's profile
-  JSON_LocalUserTotalInfo reply;
+// --- anybody
+
+std::string Statistics(const Request& request) {
+  const Account* const player = request.backend.accounts.Find(request.Number("ui"));
+  if (!player) return Refuse(Code::USER_NOT_FOUND);
+  std::vector<Account::Counters> weapons;
+  for (const auto& [id, counters] : player->weaponStatistics) weapons.push_back(counters);
+  JSON_UserRatingAdvanced reply;
   reply.result = true;
-  reply.info = request.account->info;
-  const bool isRefresh = !request["ai"].empty();
-  if (const Clan* const clan = request.backend.accounts.FindClan(request.account->clan); clan && !isRefresh)
-    reply.cl = clan->Summary();
+  reply.info = player->info;  // without the balances
+  reply.info->v = player->HasPremium();
+  reply.pr = player->profile;
+  reply.sA = JSON_UserRatingAdvanced::Stats{.wd = ToJson(weapons), .ud = ToJson(player->statistics)};
+  reply.cl = ClanOf(request, *player);
   return ToJson(reply);
 }
 
-std::string AnswerNewName(const Request& request, Code refusal, const gamelogic::MainStat& price) {
-  constexpr size_t kShortest = 3, kLongest = 16;
-  const std::string name = request["name"];
-  const size_t length = CountUtf16(name);
-  Json proposals = Json::Array();
-  if (length < kShortest || length > kLongest) {
-    refusal = Code::USER_NAME_LEN;
-  } else if (request.backend.accounts.FindByName(name)) {
-    refusal = Code::USER_NAME_EXISTS;
-    proposals.Add(Format("{0}{1}", name, request.account->Id()));
-  }
-  if (refusal != Code::NONE) {
-    return Json::Object({{"result", false}, {"names", proposals}, {"err", Json::Array({static_cast<int>(refusal)})}})
-        .Write();
-  }
-  const std::string signedText =
-      request.backend.gameLogic.Approve(*request.account, OperationCode::SetUserName, {.name = name, .price = price});
-  return Json::Object({{"result", true}, {"names", proposals}, {"err", Json::Array()}, {"gmreq", signedText}}).Write();
+std::string ShortProfile(const Request& request) {
+  const Account* const player = request.backend.accounts.Find(request.Number("i"));
+  if (!player) return Refuse(Code::USER_NOT_FOUND);
+  JSON_UserRatingShort reply;
+  reply.result = true;
+  reply.i = player->Id();
+  reply.n = player->info.un;
+  reply.l = player->info.lvl;
+  reply.tr = player->info.trop;
+  reply.e = player->info.exp;
+  reply.v = player->HasPremium();
+  reply.cl = ClanOf(request, *player);
+  reply.pr = player->profile;
+  return ToJson(reply);
 }
 
-std::string ChangeName(const Request& request) {
-  const bool isAllowed = request.account->info.fcn > 0;
-  return AnswerNewName(request, isAllowed ? Code::NONE : Code::MISSING_MONEY, {});
+// --- what the player has
+
+// One path serves the whole profile, its light refresh, and anybody's statistics.
+std::string Profile(const Request& request) {
+  if (request.Has("ui")) return Statistics(request);
+  const Account& player = request.Player();
+  JSON_LocalUserTotalInfo reply;
+  reply.result = true;
+  reply.info = player.info;
+  reply.dcon.emplace();
+  reply.conf.emplace();
+  reply.gl.emplace();
+  reply.ar.emplace();
+  if (request.Has("ai")) return ToJson(reply);
+  reply.ukit = Loadout::Write(player.kits);
+  reply.pr = player.profile;
+  reply.cl = ClanOf(request, player);
+  return ToJson(reply);
 }
 
-std::string ChangeNamePayed(const Request& request) {
-  const gamelogic::MainStat price = SettingPrice(Configuration::SETTING_CHANGE_NAME_COST);
-  const auto& info = request.account->info;
-  const bool isAllowed = info.vcur + price.VCur >= 0 && info.rcur + price.RCur >= 0;
-  return AnswerNewName(request, isAllowed ? Code::NONE : Code::MISSING_MONEY, price);
+std::string BaseInfo(const Request& request) {
+  return ToJson(request.Player().info);
+}
+
+// These servers keep no achievements, abilities or bank purchases.
+std::string BaseData(const Request&) {
+  JSON_BaseData reply;
+  reply.result = true;
+  reply.pig.emplace();
+  return ToJson(reply);
+}
+
+std::string OwnedItems(const Request& request) {
+  JSON_Inventory reply;
+  reply.result = true;
+  reply.data = request.Player().inventory;
+  reply.st = static_cast<uint32_t>(Time::UtcMilliseconds() / 1000);
+  return ToJson(reply);
+}
+
+// --- what he changes
+
+std::string SetCard(const Request& request) {
+  return Approve(request, OperationCode::SetCard, {.subject = request.Number("cid")});
+}
+
+std::string SetLogo(const Request& request) {
+  return Approve(request, OperationCode::SetLogo, {.subject = request.Number("lid")});
+}
+
+std::string SetMedals(const Request& request) {
+  return Approve(request, OperationCode::SetMedals, {.items = {request.Number("mid1"), request.Number("mid2")}});
+}
+
+// The reply has a form of its own.
+std::string Rename(const Request& request, const Approval& approval) {
+  GameLogic& gameLogic = request.backend.gameLogic;
+  const Code refusal = gameLogic.Check(request.Player(), OperationCode::SetUserName, approval);
+  Json reply = Json::Object({{"result", refusal == Code::NONE}, {"names", Json::Array()}, {"err", Json::Array()}});
+  if (refusal == Code::NONE) {
+    reply.Set("gmreq", gameLogic.Approve(request.Player(), OperationCode::SetUserName, approval));
+  } else {
+    reply.Set("err", Json::Array({static_cast<int>(refusal)}));
+  }
+  if (refusal == Code::USER_NAME_EXISTS) {
+    reply.Set("names", Json::Array({Format("{0}{1}", approval.name, request.Player().Id())}));
+  }
+  return reply.Write();
+}
+
+std::string RenameForFree(const Request& request) {
+  return Rename(request, {.name = request["name"], .usesFreeChange = true});
+}
+
+std::string RenameForMoney(const Request& request) {
+  const auto price = SettingPrice(Configuration::SETTING_CHANGE_NAME_COST);
+  return Rename(request, {.name = request["name"], .price = price.value_or(gamelogic::MainStat())});
 }
 
 std::string DoubleReward(const Request& request) {
-  Account& account = *request.account;
-  if (!account.reward) return Refuse(Code::SYSTEM_ERROR);
-  const Approval approval{.gain = std::exchange(account.reward, {})};
-  request.backend.accounts.Store(account);
-  return Forward(request.backend.gameLogic.Approve(account, OperationCode::BattleRewardX2, approval));
+  return Approve(request, OperationCode::BattleRewardX2, {.gain = request.Player().reward});
+}
+
+// The game-logic server has no part in this.
+std::string ClearStatistics(const Request& request) {
+  constexpr int kWeapons = 1, kPlayer = 2, kUsualPrice = 100;
+  Account& player = request.Player();
+  const int kind = request.Number("t");
+  const int price = ParseNumber<int>(Setting(Configuration::SETTING_CLEAR_STATS_COST)).value_or(kUsualPrice);
+  if (kind != kWeapons && kind != kPlayer) return Refuse(Code::SYSTEM_ERROR);
+  // A request that is repeated, since its reply was lost, costs nothing more.
+  if (kind == kWeapons ? !player.weaponStatistics.empty() : !player.statistics.empty()) {
+    if (player.info.rcur < price) return Refuse(Code::MISSING_MONEY);
+    player.info.rcur -= price;
+    kind == kWeapons ? player.weaponStatistics.clear() : player.statistics.clear();
+    request.backend.accounts.Store(player);
+  }
+  return ToJson(JSON_Response{.result = true});
 }
 
 const Endpoints kEndpoints{
-    {UrlType::USER_INFO_URL, &Profile},
-    {UrlType::CHANGE_NAME_URL, &ChangeName},
-    {UrlType::CHANGE_NAME_PAYED_URL, &ChangeNamePayed},
-    {UrlType::ADS_BATLLE_X2, &DoubleReward},
+    {UrlType::USER_INFO_EXTENDED_URL, &Profile}, {UrlType::USER_SHORT_INFO_VIEW_URL, &ShortProfile},
+    {UrlType::USER_INFO_BASE_URL, &BaseInfo},    {UrlType::BASE_DATA_URL, &BaseData},
+    {UrlType::USER_INVENTORY, &OwnedItems},      {UrlType::USER_CHANGE_CARD_URL, &SetCard},
+    {UrlType::USER_CHANGE_LOGO_URL, &SetLogo},   {UrlType::USER_CHANGE_MEDALS_URL, &SetMedals},
+    {UrlType::CHANGE_NAME_URL, &RenameForFree},  {UrlType::CHANGE_NAME_PAYED_URL, &RenameForMoney},
+    {UrlType::ADS_BATLLE_X2, &DoubleReward},     {UrlType::STATISTIC_CLEAR_URL, &ClearStatistics},
 };
 
 }  // namespace

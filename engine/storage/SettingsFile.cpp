@@ -89,11 +89,11 @@ int MoveLongLog(void*, sqlite3* database, const char*, int pages) {
 
 }  // namespace
 
-void SettingsFile::Open(const std::string& file) {
+bool SettingsFile::Open(const std::string& file) {
   Close();
   _values.clear();
   _changed.clear();
-  if (file == ":memory:") return;
+  if (file == ":memory:") return true;
   _file = file;
   int error = Connect();
   if (!error) error = Load();
@@ -101,9 +101,10 @@ void SettingsFile::Open(const std::string& file) {
     SetAside(error);
     error = Connect();
   }
-  if (!error) return;
+  if (!error) return true;
   Log::Error("[SettingsFile] {0} cannot be opened, nothing will be stored: {1}", _file, sqlite3_errstr(error));
   sqlite3_close(std::exchange(_database, nullptr));
+  return false;
 }
 
 void SettingsFile::Close() {
@@ -169,8 +170,8 @@ void SettingsFile::DeleteAll() {
   _values.clear();
 }
 
-void SettingsFile::Save() {
-  if (!_database || _changed.empty()) return;
+bool SettingsFile::Save() {
+  if (!_database || _changed.empty()) return true;
   int error = Write();
   if (IsDamage(error)) {
     SetAside(error);
@@ -183,6 +184,7 @@ void SettingsFile::Save() {
   } else {
     _changed.clear();
   }
+  return !error;
 }
 
 int SettingsFile::Write() {

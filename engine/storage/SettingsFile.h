@@ -22,7 +22,8 @@ class SettingsFile {
   ~SettingsFile() { Close(); }
 
   // Forgets all values and takes those of the file. Without one (":memory:") they live as long as the process.
-  void Open(const std::string& file);
+  // So they do, and this answers false, when the file cannot be opened.
+  bool Open(const std::string& file);
   void Close();
 
   const Values& All() const { return _values; }
@@ -32,8 +33,8 @@ class SettingsFile {
   void DeleteAll();
 
   // Writes what changed since the last time, all of it or nothing. From then on it outlives the process, however that
-  // ends.
-  void Save();
+  // ends. False when the disk does not take it; the next Save tries again.
+  bool Save();
   // Waits until the disk has it, so that it outlives the machine's end, too.
   void Sync();
 

@@ -17,7 +17,7 @@
 // Two sources keep it current: events of the clan server, one by one, and whole loads from the web server. An event
 // that is older than what it would change is not applied; one of the same second is. What an event method answers is
 // for the windows; null or false means that the clan did not change.
-class ClanExtended : public Clan {
+class ClanExtended : public Clan, public IItemWithDuration {
  public:
   explicit ClanExtended(const JSON_Clan& json) : Clan(json) {}
   explicit ClanExtended(const JSON_ClanExtended& json);
@@ -35,6 +35,9 @@ class ClanExtended : public Clan {
   bool CanMakeBlueprintsRequest() const {
     return !_blueprintRequestCooldown || _blueprintRequestCooldown->IsFinished();
   }
+  std::optional<::Duration>& Duration() override { return _blueprintRequestCooldown; }
+  int HashForDurationManager() const override { return ClanID; }
+  std::string ToString() const override { return "[ClanExtended] ClanID=" + std::to_string(ClanID); }
 
   // Takes over a fresh load of the same clan. Chat and log stay.
   void UpdateInfo(const ClanExtended& fresh);
@@ -72,7 +75,7 @@ class ClanExtended : public Clan {
   std::shared_ptr<ClanRequest> TakeRequest(int invitedID, const Record& data, const char* method);
   void SetLoadTimes();
 
-  std::optional<Duration> _blueprintRequestCooldown;
+  std::optional<::Duration> _blueprintRequestCooldown;
 
   // When the web server's lists were loaded, and when single values changed last.
   ClanMoment _blueprintsRequestsTime, _entranceRequestsTime, _membersTime;

@@ -17,8 +17,10 @@ bool GMListener::OperationRequest(OperationCode code, Dictionary data2send) {
 void GMListener::OnOperationResponse(const OperationResponse& response) {
   const auto code = static_cast<OperationCode>(response.code);
   const GMReturnCodeDecoder result(response.returnCode);
-  // The server had done it before the connection broke off; what it saved then may not have arrived.
-  if (OnAnswered(response.code) && result.ReturnCode != ReturnCode::Ok) OnSaveMissed();
+  OnAnswered(response.code);
+  // The client has taken the change for granted. Or the server had made it before a connection broke off, and what it
+  // saved then has not arrived.
+  if (result.ReturnCode != ReturnCode::Ok) OnProfileInDoubt();
   if (code == OperationCode::BuyGrenade && result.ReturnCode == ReturnCode::Ok) return OnBuyGrenadeDoneEvent();
   if (code == OperationCode::BuyBooster && result.ReturnCode == ReturnCode::Ok) return OnBuyBoosterDoneEvent();
   Log::Info("[GMListener] OnOperationResponse OperationCode={0}  ReturnCode=[{1}]", code, result);

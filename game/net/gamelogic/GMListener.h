@@ -14,7 +14,7 @@ class GMListener : public QueuedListener {
 
   engine::Event<GameLogicErrorType, const std::string&> OnError;
   engine::Event<const engine::Dictionary&> OnSave;  // the changes under GameLogicClientParameterCode::SaveResult
-  engine::Event<> OnSaveMissed;                     // maybe: the profile must be asked for
+  engine::Event<> OnProfileInDoubt;                 // a change was refused, or its save was missed
   engine::Event<> OnBuyGrenadeDoneEvent, OnBuyBoosterDoneEvent;
 
   void OnOperationResponse(const engine::OperationResponse& response) override;

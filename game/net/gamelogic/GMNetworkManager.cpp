@@ -8,6 +8,7 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/StatisticManager.h"
 
 using namespace engine;
 using namespace gamelogic;
@@ -41,7 +42,7 @@ void GMNetworkManager::Subscribe() {
   _listener->OnDisconnectedEvent.Add(this, &GMNetworkManager::OnDisconnect);
   _listener->OnError.Add(this, &GMNetworkManager::OnError);
   _listener->OnSave.Add(this, &GMNetworkManager::OnSave);
-  _listener->OnSaveMissed.Add(this, &GMNetworkManager::OnSaveMissed);
+  _listener->OnProfileInDoubt.Add(this, &GMNetworkManager::OnProfileInDoubt);
   _listener->OnBuyGrenadeDoneEvent.Add(this, [this] { OnBuyGrenadeDoneEvent(); });
   _listener->OnBuyBoosterDoneEvent.Add(this, [this] { OnBuyBoosterDoneEvent(); });
 }
@@ -55,7 +56,7 @@ void GMNetworkManager::Unsibscribe() {
   _listener->OnDisconnectedEvent.RemoveReceiver(*this);
   _listener->OnError.RemoveReceiver(*this);
   _listener->OnSave.RemoveReceiver(*this);
-  _listener->OnSaveMissed.RemoveReceiver(*this);
+  _listener->OnProfileInDoubt.RemoveReceiver(*this);
   _listener->OnBuyGrenadeDoneEvent.RemoveReceiver(*this);
   _listener->OnBuyBoosterDoneEvent.RemoveReceiver(*this);
 }
@@ -158,6 +159,10 @@ bool GMNetworkManager::BuyWear(const std::string& sig) {
 }
 bool GMNetworkManager::BuyBankPackage(const std::string& sig) {
   return Send(OperationCode::BuyBankPackage, sig);
+}
+bool GMNetworkManager::BuyBankSeason(const std::string&) {
+  Log::Info("[GMNetworkManager] BuyBankSeason");
+  return true;
 }
 bool GMNetworkManager::SetCardRequest(const std::string& sig) {
   return Send(OperationCode::SetCard, sig);
@@ -296,32 +301,36 @@ void GMNetworkManager::Apply(const UserSaveData& data) {
     LocalUser::SetTCur(LocalUser::TCur() + stat.TCur);
     LocalUser::SetACur(LocalUser::ACur() + stat.ACur);
   }
+  if (data.WeaponStat) StatisticManager::Instance().UpdateWeaponLocal(*data.WeaponStat);
+  if (data.PlayerStat) StatisticManager::Instance().UpdatePlayerLocal(*data.PlayerStat);
   const bool usedGrenades = TakeUsed(data.UsedGrenades, Inventory::Instance().Grenades(), "Grenade");
   const bool usedBoosters = TakeUsed(data.UsedBoosters, Inventory::Instance().Boosters(), "Booster");
-  UserKit* kit = LocalUser::KitsCtrl().SelectedKit();
-  if (kit && OptionsManager::EnableAutoSwitchBooster()) {
-    if (usedGrenades) kit->GrenadeSlot.EquipNotEmptyGrenades();
-    if (usedBoosters) kit->BoosterSlot.EquipNotEmptyBooster();
+  if (OptionsManager::EnableAutoSwitchBooster()) {
+    if (usedGrenades) LocalGrenadeSlot::EquipNotEmptyGrenades();
+    if (usedBoosters) LocalBoosterSlot::EquipNotEmptyBooster();
   }
   if (data.SystemEvent) LocalUser::RequestRefreshLite();
   OnSavedEvent(data);
 }
 
-void GMNetworkManager::OnSaveMissed() {
+void GMNetworkManager::OnProfileInDoubt() {
   if (!_catchingUp.IsRunning()) _catchingUp = StartRoutine(CatchUp());
 }
 
-// The profile makes up for a save that was missed. A change that crosses it on the way would count twice or not at all,
-// so it is asked for until none does.
+// The web server's profile makes up for a save that was missed, and undoes what was refused. A change that crosses it
+// on the way would count twice or not at all, so it is asked for until none does.
 Routine GMNetworkManager::CatchUp() {
-  const Object listener;
-  int changesBefore = -1;
-  bool isCurrent = false;
-  LocalUser::OnInfoRefreshChangedEvent.Add(&listener, [&] { isCurrent = _changeCount == changesBefore; });
-  while (!isCurrent) {
+  constexpr int kAttempts = 6;
+  for (int failures = 0; failures < kAttempts;) {
+    if (failures > 0) co_await WaitSeconds{static_cast<float>(1 << failures)};
     co_await WaitUntil{[this] { return _listener->IsQuiet() && Ajax::Complete(); }};
-    changesBefore = _changeCount;
-    LocalUser::RequestRefreshLite();
-    co_await WaitUntil{[] { return Ajax::Complete(); }};
+    const int changesBefore = _changeCount;
+    const Object listener;
+    std::optional<bool> hasCome;
+    LocalUser::RequestRefreshAll({&listener, [&hasCome](bool result) { hasCome = result; }});
+    co_await WaitUntil{[&hasCome] { return hasCome.has_value(); }};
+    if (*hasCome && _changeCount == changesBefore) co_return;
+    failures = *hasCome ? 0 : failures + 1;
   }
+  Log::Error("[GMNetworkManager] The web server does not tell the profile: it may be out of date");
 }

@@ -19,7 +19,7 @@ class GMNetworkManager : public ServerConnection {
   void Restart() { Subscribe(); }
   void Dispose();
 
-  // Stays on the next server from now on.
+  // Stays on the next server until the next login.
   void SwitchServer();
 
   // Each passes a signed text of the web server on. False when the text is empty, or when it waits for a connection.
@@ -39,6 +39,8 @@ class GMNetworkManager : public ServerConnection {
   bool BuyWeaponPart(const std::string& sig);
   bool BuyWear(const std::string& sig);
   bool BuyBankPackage(const std::string& sig);
+  // A season pass is nothing to this server: true, and nothing is sent.
+  bool BuyBankSeason(const std::string& sig);
   bool SetCardRequest(const std::string& sig);
   bool SetFlagRequest(const std::string& sig);
   bool BuyGrenade(const std::string& sig);
@@ -68,7 +70,7 @@ class GMNetworkManager : public ServerConnection {
   engine::Event<> OnConnectionFailed;  // every server failed several times in a row
   engine::Event<> OnBuyGrenadeDoneEvent, OnBuyBoosterDoneEvent;
   engine::Event<GameLogicErrorType, const std::string&> OnErrorEvent;
-  // After the balances and the used items were taken over: statistics, rating, achievements and events take theirs.
+  // After the balances, the statistics and the used items were taken over: rating, achievements and events take theirs.
   engine::Event<const gamelogic::UserSaveData&> OnSavedEvent;
 
  protected:
@@ -87,7 +89,7 @@ class GMNetworkManager : public ServerConnection {
   void OnError(GameLogicErrorType type, const std::string& message);
   void OnSave(const engine::Dictionary& data);
   void Apply(const gamelogic::UserSaveData& data);
-  void OnSaveMissed();
+  void OnProfileInDoubt();
   engine::Routine CatchUp();
 
   std::unique_ptr<GMListener> _listener;

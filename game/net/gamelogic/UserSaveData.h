@@ -15,6 +15,7 @@ namespace gamelogic {
 
 struct MainStat {
   int Lvl = 0, Exp = 0, Trop = 0, VCur = 0, RCur = 0, PCur = 0, SCur = 0, TCur = 0, ACur = 0, DCur = 0, FCur = 0;
+  bool operator==(const MainStat&) const = default;
   std::string ToString() const;
   static void Describe(engine::ClassBuilder<MainStat>& is);
 };

@@ -56,16 +56,12 @@ void QueuedListener::ProcessEnqueuedOperations() {
   }
 }
 
-bool QueuedListener::OnAnswered(uint8_t customOpCode) {
+void QueuedListener::OnAnswered(uint8_t customOpCode) {
   const auto answered = std::ranges::find(_unanswered, customOpCode, &OpData::customOpCode);
-  if (answered == _unanswered.end()) return false;
-  const bool isRepeated = answered->isRepeated;
-  _unanswered.erase(answered);
-  return isRepeated;
+  if (answered != _unanswered.end()) _unanswered.erase(answered);
 }
 
 void QueuedListener::EnqueueUnanswered() {
-  for (OpData& operation : _unanswered) operation.isRepeated = true;
   _notSentOperationsQueue.insert(_notSentOperationsQueue.begin(), std::make_move_iterator(_unanswered.begin()),
                                  std::make_move_iterator(_unanswered.end()));
   _unanswered.clear();

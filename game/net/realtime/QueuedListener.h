@@ -25,9 +25,8 @@ class QueuedListener : public Listener {
   bool IsQuiet() const { return _unanswered.empty() && _notSentOperationsQueue.empty(); }
 
  protected:
-  // For whoever hears the server: it has answered an operation; the connection is over. The first answers whether the
-  // operation had been sent before.
-  bool OnAnswered(uint8_t customOpCode);
+  // For whoever hears the server: it has answered an operation; the connection is over.
+  void OnAnswered(uint8_t customOpCode);
   void EnqueueUnanswered();
 
  private:
@@ -38,7 +37,6 @@ class QueuedListener : public Listener {
     bool sendReliable;
     std::optional<uint8_t> channelId;
     std::optional<bool> encrypt;
-    bool isRepeated = false;
     std::string ToString() const;
   };
   bool Send(OpData operation);

@@ -13,6 +13,7 @@ void BaseServersConfig::Update(std::span<const JSON_SrvItem> data, const std::st
     servers[item.t].push_back(std::make_shared<ServerConfig>(item, region));
   }
   _servers = std::move(servers);
+  GameLogicServerForTest = nullptr;
 }
 
 const BaseServersConfig::List& BaseServersConfig::GetServers(ServerNetworkType type) const {

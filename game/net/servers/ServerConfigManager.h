@@ -13,7 +13,8 @@ class BaseServersConfig {
  public:
   using List = std::vector<ServerConfigPtr>;
 
-  // Replaces all lists. An item of an unknown kind fails the whole update, and the old lists stay.
+  // Replaces all lists, and frees the game-logic server from its pin. An item of an unknown kind fails the whole
+  // update, and the old lists stay.
   void Update(std::span<const JSON_SrvItem> data, const std::string& region);
 
   const List& GetServers(ServerNetworkType type) const;  // in the reply's order

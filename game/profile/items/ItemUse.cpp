@@ -11,6 +11,7 @@
 #include "game/profile/items/Medal.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
+#include "game/profile/kits/LocalWeaponPartSlot.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
 
@@ -34,8 +35,13 @@ bool Weapon::IsUsedByLocalUser() const {
   return IsBuyed && SelectedKit() && SelectedKit()->WeaponSlot.IsSet(this);
 }
 
-void Weapon::EquipToLocalUser(bool) {
-  if (UserKit* kit = SelectedKit()) kit->WeaponSlot.SetSlot(Slot, this);
+void Weapon::EquipToLocalUser(bool delayedRequest) {
+  if (UserKit* kit = SelectedKit()) kit->WeaponSlot.Set(this, true, delayedRequest);
+}
+
+LocalWeaponPartSlot& Weapon::PartSlot() {
+  if (!_partSlot) _partSlot = std::make_unique<LocalWeaponPartSlot>(*this);
+  return static_cast<LocalWeaponPartSlot&>(*_partSlot);
 }
 
 bool WeaponPart::IsEquippedWithAnyWeapon() const {
@@ -43,51 +49,49 @@ bool WeaponPart::IsEquippedWithAnyWeapon() const {
 }
 
 bool Wear::IsUsedByLocalUser() const {
-  return SelectedKit() && Equals(SelectedKit()->View[WearType]);
+  return SelectedKit() && SelectedKit()->View.IsDressed(this);
 }
 
-void Wear::EquipToLocalUser(bool) {
-  if (UserKit* kit = SelectedKit()) kit->View.Dress(*this);
+void Wear::EquipToLocalUser(bool delayedRequest) {
+  if (UserKit* kit = SelectedKit()) kit->View.Dress(this, delayedRequest);
 }
 
 bool Grenade::IsUsedByLocalUser() const {
   return SelectedKit() && SelectedKit()->GrenadeSlot.IsSet(this);
 }
 
-void Grenade::EquipToLocalUser(bool) {
-  if (UserKit* kit = SelectedKit()) kit->GrenadeSlot.SetSlot(static_cast<int>(Slot), this);
+void Grenade::EquipToLocalUser(bool delayedRequest) {
+  if (UserKit* kit = SelectedKit()) kit->GrenadeSlot.Set(this, true, delayedRequest);
 }
 
 bool Booster::IsUsedByLocalUser() const {
   return SelectedKit() && SelectedKit()->BoosterSlot.IsSet(this);
 }
 
-void Booster::EquipToLocalUser(bool) {
-  if (UserKit* kit = SelectedKit()) kit->BoosterSlot.SetSlot(Slot, this);
+void Booster::EquipToLocalUser(bool delayedRequest) {
+  if (UserKit* kit = SelectedKit()) kit->BoosterSlot.Set(this, delayedRequest);
 }
 
 bool KillStreak::IsUsedByLocalUser() const {
-  return SelectedKit() && SelectedKit()->KillStreakSlot.IsSet(this);
+  return SelectedKit() && SelectedKit()->KillStreakSlot.IsSet(this) != KillStreakSlot::None;
 }
 
-// The profile does not hold its card, logo and medals yet.
-
 bool Card::IsUsedByLocalUser() const {
-  return CCItem::IsUsedByLocalUser();
+  return LocalUser::CardID() == ItemID;
 }
 
 void Card::EquipToLocalUser(bool delayedRequest) {
-  CCItem::EquipToLocalUser(delayedRequest);
+  LocalUser::SetCardId(ItemID, delayedRequest);
 }
 
 bool Logo::IsUsedByLocalUser() const {
-  return CCItem::IsUsedByLocalUser();
+  return LocalUser::LogoID() == ItemID;
 }
 
 void Logo::EquipToLocalUser(bool delayedRequest) {
-  CCItem::EquipToLocalUser(delayedRequest);
+  LocalUser::SetLogoId(ItemID, delayedRequest);
 }
 
 bool Medal::IsUsedByLocalUser() const {
-  return CCItem::IsUsedByLocalUser();
+  return LocalUser::MedalSlot().IsSetToAnySlot(this);
 }

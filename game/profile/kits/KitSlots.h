@@ -1,41 +1,134 @@
 #pragma once
 
+#include <vector>
+
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Grenade.h"
 #include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Medal.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/kits/BaseSlot.h"
 
-// The slots of a loadout kit for one kind of item.
-template <class T, int kSlots>
+// Which item stands in which slot. These containers keep the books and tell nobody; the player's own ones, which do,
+// are in LocalKitSlots.h.
+
+// Item ids in the order of the slots, 0 for an empty one.
+using ItemIds = std::vector<int>;
+
+// What came of putting an item into a slot, or of emptying one.
+template <class T>
+struct SlotChange {
+  bool isFound = false;  // there is such a slot, and it did not refuse
+  T* previous = nullptr;
+  bool isChanged = false;
+};
+
+// Slots whose ids find their items in the inventory, now and whenever it is loaded again.
+template <class T>
 class KitSlot : public BaseSlot<T> {
  public:
-  KitSlot() { this->InitSlotsDict(kSlots); }
+  KitSlot(const KitSlot&) = delete;
 
-  // Puts the item there, or empties the slot without one; answers whether that changed anything.
-  bool SetSlot(int slot, T* item) {
-    bool haveChanges = false;
-    this->Set(slot, item, haveChanges);
-    return haveChanges;
-  }
-  bool IsSet(const T* item) const {
-    for (int slot = 1; slot <= kSlots; ++slot) {
-      if (this->GetSlotItemModel(slot) == item) return true;
-    }
-    return false;
-  }
+  ItemIds GetSlotIDs() const;  // as the server is told
+
+ protected:
+  // A slot for each id.
+  explicit KitSlot(const ItemIds& ids);
+  // The first slots, one for each id, hold these from now on.
+  void Assign(const ItemIds& ids);
+  SlotChange<T> Put(int slot, T* item);
+  int IdAt(int slot) const;  // also of an item that is not known yet; 0 for none
+
+ private:
+  void OnInventoryLoaded();
 };
 
-using WeaponSlot = KitSlot<Weapon, 7>;
-using KillStreakSlot = KitSlot<KillStreak, 3>;
-
-class LocalGrenadeSlot : public KitSlot<Grenade, 3> {
+class WeaponSlot : public KitSlot<Weapon> {
  public:
-  // Each slot whose grenades are used up takes others of the inventory.
-  void EquipNotEmptyGrenades();
+  enum SlotType { None, Main, Sidearm, Third, Fourth, Fifth, Sixth, Seventh };
+  static constexpr int MAX_SLOT_COUNT = 7;
+
+  explicit WeaponSlot(const ItemIds& ids) : KitSlot(ids) {}
+
+  bool IsSet(const Weapon* weapon) const;
+  bool AreAllWeaponEquipped() const;  // the three that every fighter carries
+
+  // A weapon knows its slot. One that is not owned empties it.
+  SlotChange<Weapon> SetSlot(Weapon* weapon);
+  // Whichever weapon is in that slot.
+  SlotChange<Weapon> ResetSlot(const Weapon* weapon);
 };
 
-class LocalBoosterSlot : public KitSlot<Booster, 2> {
+// Grenades and boosters: each knows its slot, and may stand there when none of it is left.
+template <class T>
+class ConsumableSlot : public KitSlot<T> {
  public:
-  void EquipNotEmptyBooster();
+  bool IsSet(const T* item) const;
+  bool IsSet(int slot) const { return IsSet((*this)[slot]); }
+
+  SlotChange<T> SetSlot(T* item);
+  // Whichever item is in that slot.
+  SlotChange<T> ResetSlot(const T* item);
+
+ protected:
+  explicit ConsumableSlot(const ItemIds& ids) : KitSlot<T>(ids) {}
 };
+
+class GrenadeSlot : public ConsumableSlot<Grenade> {
+ public:
+  using Slot = GrenadeSlotType;
+
+  explicit GrenadeSlot(const ItemIds& ids) : ConsumableSlot(ids) {}
+
+  using ConsumableSlot::IsSet;
+  using ConsumableSlot::operator[];
+  bool IsSet(Slot slot) const { return IsSet(static_cast<int>(slot)); }
+  Grenade* operator[](Slot slot) const { return (*this)[static_cast<int>(slot)]; }
+  Grenade* GetEquippedGrenade(Slot slot) const { return GetSlotItemModel(static_cast<int>(slot)); }
+};
+
+class BoosterSlot : public ConsumableSlot<Booster> {
+ public:
+  enum Slot { None, First, Last };
+
+  explicit BoosterSlot(const ItemIds& ids) : ConsumableSlot(ids) {}
+
+  Booster* GetEquippedBooster(int slot) const { return GetSlotItemModel(slot); }
+};
+
+// A killstreak fits any slot, but only one at a time.
+class KillStreakSlot : public KitSlot<KillStreak> {
+ public:
+  enum Slot { None, First, Second, Last };
+
+  explicit KillStreakSlot(const ItemIds& ids) : KitSlot(ids) {}
+
+  bool IsSet(const KillStreak* killStreak, int slot) const;
+  bool IsSet(int slot) const { return IdAt(slot) != 0; }
+  int IsSet(const KillStreak* killStreak) const;  // the slot that it is in, or 0
+
+  SlotChange<KillStreak> SetSlot(KillStreak* killStreak, int slot);
+  SlotChange<KillStreak> ResetSlot(const KillStreak* killStreak, int slot);
+};
+
+// The two medals of a profile.
+class MedalSlot : public KitSlot<Medal> {
+ public:
+  using Slot = MedalSlotType;
+
+  MedalSlot() : KitSlot({}) {}
+  virtual void Init(int mID1, int mID2) { Assign({mID1, mID2}); }
+
+  // An empty slot shows its default medal.
+  Medal* operator[](Slot slot) const;
+  bool IsSetToAnySlot(const Medal* medal) const;
+  int GetSlotID(int slot) const override;
+};
+
+extern template class KitSlot<Weapon>;
+extern template class KitSlot<Grenade>;
+extern template class KitSlot<Booster>;
+extern template class KitSlot<KillStreak>;
+extern template class KitSlot<Medal>;
+extern template class ConsumableSlot<Grenade>;
+extern template class ConsumableSlot<Booster>;

@@ -5,24 +5,61 @@ ENGINE_DESCRIBE(JSON_Clan) {
             &JSON_Clan::mcnt, &JSON_Clan::macnt, &JSON_Clan::tr, &JSON_Clan::n, &JSON_Clan::t, &JSON_Clan::tc,
             &JSON_Clan::d, &JSON_Clan::fn, &JSON_Clan::lid>();
 }
+
 ENGINE_DESCRIBE(JSON_ClanMember) {
-  is.Fields<&JSON_ClanMember::uid, &JSON_ClanMember::mlvl, &JSON_ClanMember::n, &JSON_ClanMember::utr,
-            &JSON_ClanMember::ul, &JSON_ClanMember::cid, &JSON_ClanMember::fid, &JSON_ClanMember::lid,
-            &JSON_ClanMember::mid1, &JSON_ClanMember::mid2>();
+  using R = JSON_ClanMember;
+  is.Fields<&R::uid, &R::mlvl, &R::n, &R::utr, &R::ul, &R::cid, &R::fid, &R::lid, &R::mid1, &R::mid2>();
 }
+
 ENGINE_DESCRIBE(JSON_ClanRequest) {
-  is.Fields<&JSON_ClanRequest::uid, &JSON_ClanRequest::iuid, &JSON_ClanRequest::d, &JSON_ClanRequest::n,
-            &JSON_ClanRequest::tr, &JSON_ClanRequest::l>();
+  using R = JSON_ClanRequest;
+  is.Fields<&R::uid, &R::iuid, &R::d, &R::n, &R::tr, &R::l>();
 }
+
 ENGINE_DESCRIBE(JSON_BlueprintRequests) {
-  is.Fields<&JSON_BlueprintRequests::i, &JSON_BlueprintRequests::uid, &JSON_BlueprintRequests::bid,
-            &JSON_BlueprintRequests::c, &JSON_BlueprintRequests::mc, &JSON_BlueprintRequests::d,
-            &JSON_BlueprintRequests::uc>();
+  using R = JSON_BlueprintRequests;
+  is.Fields<&R::i, &R::uid, &R::bid, &R::c, &R::mc, &R::d, &R::uc>();
 }
-ENGINE_DESCRIBE(JSON_ClanExtended::JSON_UserInfo) {
-  is.Fields<&JSON_ClanExtended::JSON_UserInfo::t>();
+
+ENGINE_DESCRIBE(JSON_UserInfo) {
+  is.Fields<&JSON_UserInfo::u, &JSON_UserInfo::m, &JSON_UserInfo::t>();
 }
+
 ENGINE_DESCRIBE(JSON_ClanExtended) {
-  is.Fields<&JSON_ClanExtended::i, &JSON_ClanExtended::m, &JSON_ClanExtended::inv, &JSON_ClanExtended::br,
-            &JSON_ClanExtended::ui>();
+  using R = JSON_ClanExtended;
+  is.Fields<&R::i, &R::m, &R::inv, &R::br, &R::ui>();
+}
+
+ENGINE_DESCRIBE(JSON_ClansList) {
+  is.Base<JSON_ClanResponse>();
+  is.Fields<&JSON_ClansList::d>();
+}
+
+ENGINE_DESCRIBE(JSON_ClansListByPage) {
+  is.Base<JSON_ClansList>();
+  is.Fields<&JSON_ClansListByPage::pg, &JSON_ClansListByPage::dtot>();
+}
+
+ENGINE_DESCRIBE(JSON_CreationClanResponse) {
+  is.Base<JSON_ClanResponse>();
+  is.Fields<&JSON_CreationClanResponse::id>();
+}
+
+ENGINE_DESCRIBE(JSON_ClanBlueprintRequestResponse) {
+  is.Base<JSON_ClanResponse>();
+  is.Fields<&JSON_ClanBlueprintRequestResponse::id>();
+}
+
+ENGINE_DESCRIBE(JSON_SquadMake) {
+  is.Base<JSON_Response>();
+  is.Fields<&JSON_SquadMake::req>();
+}
+
+ENGINE_DESCRIBE(JSON_ClanLogo) {
+  is.Fields<&JSON_ClanLogo::i, &JSON_ClanLogo::ord, &JSON_ClanLogo::l>();
+}
+
+ENGINE_DESCRIBE(JSON_ClanUpgrade) {
+  using R = JSON_ClanUpgrade;
+  is.Fields<&R::i, &R::nm, &R::mm, &R::sc, &R::ena>();
 }

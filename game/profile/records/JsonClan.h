@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "game/profile/records/JSON_ShopCost.h"
 #include "game/profile/records/Response.h"
 
 struct JSON_Clan {
@@ -54,13 +55,15 @@ struct JSON_BlueprintRequests {
   static void Describe(engine::ClassBuilder<JSON_BlueprintRequests>& is);
 };
 
+// The local user in the clan.
+struct JSON_UserInfo {
+  int u = 0, m = 0;  // invitations that he has used, and how many he may
+  int64_t t = 0;     // when he may ask for blueprints again, on the web server's clock
+  static void Describe(engine::ClassBuilder<JSON_UserInfo>& is);
+};
+
 // A clan with all that its members see.
 struct JSON_ClanExtended {
-  // The local user in the clan.
-  struct JSON_UserInfo {
-    int64_t t = 0;  // when he may ask for blueprints again, on the web server's clock
-    static void Describe(engine::ClassBuilder<JSON_UserInfo>& is);
-  };
   JSON_Clan i;
   std::vector<JSON_ClanMember> m;
   std::vector<JSON_ClanRequest> inv;
@@ -68,3 +71,53 @@ struct JSON_ClanExtended {
   std::optional<JSON_UserInfo> ui;
   static void Describe(engine::ClassBuilder<JSON_ClanExtended>& is);
 };
+
+// --- Replies
+
+struct JSON_ClansList : JSON_ClanResponse {
+  std::vector<JSON_Clan> d;
+  static void Describe(engine::ClassBuilder<JSON_ClansList>& is);
+};
+
+struct JSON_ClansListByPage : JSON_ClansList {
+  int pg = 0;    // page
+  int dtot = 0;  // clans on all pages
+  static void Describe(engine::ClassBuilder<JSON_ClansListByPage>& is);
+};
+
+struct JSON_CreationClanResponse : JSON_ClanResponse {
+  int id = 0;  // of the new clan
+  static void Describe(engine::ClassBuilder<JSON_CreationClanResponse>& is);
+};
+
+struct JSON_ClanBlueprintRequestResponse : JSON_ClanResponse {
+  int id = 0;  // of the new request
+  static void Describe(engine::ClassBuilder<JSON_ClanBlueprintRequestResponse>& is);
+};
+
+// A squad that the web server has signed, for the social server to hear word for word.
+struct JSON_SquadMake : JSON_Response {
+  std::string req;
+  static void Describe(engine::ClassBuilder<JSON_SquadMake>& is);
+};
+using JSON_SquadMakeCustomBattle = JSON_SquadMake;
+
+// --- Static documents
+
+struct JSON_ClanLogo {
+  int i = 0;
+  int ord = 0;  // place in the list
+  int l = 0;    // clan level that it needs
+  static void Describe(engine::ClassBuilder<JSON_ClanLogo>& is);
+};
+
+// A clan's level.
+struct JSON_ClanUpgrade {
+  int i = 0, nm = 0;
+  int mm = 0;  // members that there may be
+  std::optional<JSON_ShopCost> sc;
+  bool ena = false;
+  static void Describe(engine::ClassBuilder<JSON_ClanUpgrade>& is);
+};
+struct JSON_CLAN_UPGRADES : JSON_Document<std::vector<JSON_ClanUpgrade>> {};
+struct JSON_CLAN_LOGOS : JSON_Document<std::vector<JSON_ClanLogo>> {};

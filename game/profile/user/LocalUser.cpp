@@ -1,99 +1,176 @@
 #include "game/profile/user/LocalUser.h"
 
-#include <limits>
 #include <stdexcept>
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
-#include "game/net/web/Ajax.h"
+#include "game/core/config/UnixTime.h"
+#include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/platform/ADSSetting.h"
 #include "game/platform/Analytic.h"
+#include "game/profile/items/DurationManager.h"
+#include "game/profile/kits/Loadout.h"
 #include "game/profile/kits/UserKitsController.h"
-#include "game/social/ClanExtended.h"
+#include "game/profile/user/LocalUserPremiumData.h"
+#include "game/profile/user/PlayerName.h"
+#include "game/profile/user/ProfileParts.h"
 
 using namespace engine;
 
 namespace {
 
-using Currency = ShopCost::Currency;
+// What ends with a player's session.
+struct Belongings : Object {
+  LocalUserPremiumData premium;
+  LocalMedalSlot medals;
+};
 
-// The order in which a price is taken and its events are raised.
-constexpr Currency kPriceOrder[] = {Currency::VCur, Currency::RCur, Currency::PVPCur, Currency::TCur, Currency::BCur,
-                                    Currency::GCur, Currency::ACur, Currency::DCur,   Currency::FCur, Currency::SCur};
-
-void CheckRange(const ShopCost& cost) {
-  for (const Currency currency : kPriceOrder) {
-    if (cost.Amount(currency) > static_cast<uint32_t>(std::numeric_limits<int>::max()))
-      throw std::overflow_error("[LocalUser] No balance can hold this price: " + cost.ToString());
-  }
+std::unique_ptr<Belongings>& Current() {
+  static auto& belongings = *new std::unique_ptr(std::make_unique<Belongings>());
+  return belongings;
 }
 
-// The server escapes the characters of a name once more than JSON does.
-std::string ReadName(const std::string& name) {
-  try {
-    return Ajax::DecodeUtf(name);
-  } catch (const std::logic_error&) {
-    return name;  // it only looks escaped
-  }
+void CheckKits(const LocalUser::Document& document) {
+  const int userID = LocalUser::UserID();
+  if (!document.ukit)
+    throw std::runtime_error(Format("[LocalUser.Init(...)] jsonData.ukit is null! UserID={0}", userID));
+  const auto check = [userID](const auto& list, const char* key) {
+    if (list) return;
+    throw std::runtime_error(
+        Format("[LocalUser.CollectBoughtKitsSlotIDs(...)] kits.{0} is null! UserID={1}", key, userID));
+  };
+  check(document.ukit->we, "we");
+  check(document.ukit->wr, "wr");
+  check(document.ukit->gr, "gr");
+  check(document.ukit->bo, "bo");
+  check(document.ukit->ks, "ks");
 }
 
 }  // namespace
 
+// --- documents
+
 void LocalUser::Init(const std::string& jsonDataStr) {
-  const auto document = FromJson<JSON_LocalUserTotalInfo>(jsonDataStr);
-  if (!document.result || !document.info) {
+  const auto document = FromJson<Document>(jsonDataStr);
+  if (!document.result) {
     throw std::runtime_error(
         Format("[LocalUser.Init(...)] jsonData.result is false! UserID={0}, jsonData.page={1}, jsonData.code={2}",
                _userID, document.page, document.code));
   }
   ParseRefreshResponse(document);
-  if (document.cl && document.cl->cid != 0) {
-    SetClan(std::make_shared<ClanExtended>(*document.cl), false);
-  } else {
-    RemoveClan(true);
-  }
+  CheckKits(document);
+  KitsCtrl().Init(Loadout::Read(*document.ukit));
+  ParseProfile(document.pr);
+  ParseClan(document.cl);
+  _time2Delete = document.t2d;
+  _isBanned = document.iB;
+  ProfileParts::OnSubscriptions(document.sub);
 }
 
-void LocalUser::ParseRefreshResponse(const JSON_LocalUserTotalInfo& document) {
+void LocalUser::ParseRefreshResponse(const Document& document) {
+  if (!document.info) throw std::runtime_error(Format("[LocalUser] jsonData.info is null! UserID={0}", _userID));
   ParseBaseUserData(*document.info);
-  if (document.conf) ParseConfigData(*document.conf);
+  ProfileParts::ParseEvents(document);
+  ParseConfigData(document.conf);
   if (document.ads) ADSSetting::UpdatePlayerSetting(*document.ads);
+  ProfileParts::ParseProgress(document);
 }
 
-void LocalUser::ParseBaseUserData(const JSON_LocalUserTotalInfo::JSON_BaseInfo& info) {
+void LocalUser::ParseBaseUserData(const Document::JSON_BaseInfo& info) {
+  if (info.u_id == 0)
+    ExceptionAnalytic::Instance().AddException("[LocalUser.ParseBaseUserData(...)] info.u_id is null!");
   _userID = info.u_id;
-  _name = ReadName(info.un);
+  _name = ReadPlayerName(info.un);
   SetLevel(info.lvl);
-  SetExp(info.exp.cur);
   _minExp = info.exp.min;
   _maxExp = info.exp.max;
-  _balances = {info.vcur, info.rcur, info.pcur, info.scur, info.bcur,
-               info.gcur, info.tcur, info.acur, info.dcur, info.fcur};
+  SetExp(info.exp.cur);
+  ParseBalances(info);
   SetTrophies(info.trop);
   _freeChangeName = info.fcn;
+  if (info.pE > UnixTime::CurrentPHPTime()) {
+    PremiumData().Duration() = Duration::Until(info.pE);
+    DurationManager::Instance().Add(&PremiumData());
+  }
   Analytic::UpdateUserID();
   OnInfoRefreshChangedEvent();
 }
 
-void LocalUser::ParseConfigData(const JSON_Config& config) {
-  _permission.Update(config.mdr.value_or(JSON_Mdr()));
+void LocalUser::ParseUserData(const Document::JSON_BaseInfo& info) {
+  ParseBalances(info);
+  SetTrophies(info.trop);
+  OnBaseInfoRefreshChangedEvent();
+}
+
+void LocalUser::ParseConfigData(const std::optional<JSON_Config>& config) {
+  if (!config) {
+    return ExceptionAnalytic::Instance().AddException(
+        "[LocalUserLoadManager.ParseConfigData(JSON_LocalUserTotalInfo.JSON_Contracts)] conf is null");
+  }
+  _permission.Update(config->mdr.value_or(JSON_Mdr()));
   if (_permission.Admin || _permission.Tester) Log::Info("{0}", _permission);
+}
+
+void LocalUser::ParseProfile(const std::optional<Document::JSON_Profile>& profile) {
+  if (!profile) return;
+  _cardID = profile->cid;
+  _logoID = profile->lid;
+  MedalSlot().Init(profile->mid1, profile->mid2);
+}
+
+void LocalUser::UpdateSeasonsPointAfterSeasonActivation(const JSON_ActivateSeasonData& sd) {
+  if (!sd.d) return Log::Error("[LocalUser.ParseUserData] JSON_LocalUserTotalInfo.JSON_BaseInfo is NULL");
+  ParseUserData(*sd.d);
+}
+
+void LocalUser::ProcessBoughtUserSeasonPass(const Document::JSON_UserSeason& pass) {
+  Log::Info("[LocalUser.ProcessBoughtUserSeasonPass] ID:{0} State:{1} Step:{2} Data:{3}", pass.sid, pass.st, pass.s,
+            pass.d);
+  ProfileParts::TakeSeasons({pass});
 }
 
 void LocalUser::Clean() {
   _permission = {};
-  KitsCtrl().Dispose();
-  RemoveClan(false);
-  _exp = _minExp = _maxExp = _level = _trophies = 0;
+  Current() = std::make_unique<Belongings>();
+  _exp = _minExp = _maxExp = _level = _trophies = _cardID = _logoID = 0;
+  _time2Delete = 0;
   _balances = {};
   _name.clear();
+  ForgetClan();
+  ProfileParts::_seasons.clear();
+  KitsCtrl().Dispose();
   _userID = -1;
 }
 
+// --- what it holds
+
+const Object& LocalUser::Session() {
+  return *Current();
+}
+
+LocalMedalSlot& LocalUser::MedalSlot() {
+  return Current()->medals;
+}
+
 UserKitsController& LocalUser::KitsCtrl() {
-  static UserKitsController controller;
+  static UserKitsController& controller = *new UserKitsController;
   return controller;
 }
+
+LocalUserPremiumData& LocalUser::PremiumData() {
+  return Current()->premium;
+}
+
+bool LocalUser::HavePremium() {
+  return PremiumData().IsRentActive();
+}
+
+void LocalUser::ExtendPremium(int durationSec) {
+  PremiumData().ExtendPremiumRent(durationSec);
+  DurationManager::Instance().Add(&PremiumData());
+}
+
+// --- setters
 
 void LocalUser::SetName(std::string name) {
   _name = std::move(name);
@@ -116,37 +193,4 @@ void LocalUser::SetTrophies(int trophies) {
   if (trophies == _trophies) return;
   _trophies = trophies;
   OnTrophiesChangedEvent();
-}
-
-void LocalUser::SetBalance(Currency currency, int amount) {
-  static constexpr const Event<>* kEvents[ShopCost::kCurrencies] = {
-      &OnVCurAmountChangedEvent,         &OnRCurAmountChangedEvent, &OnPVPCurAmountChangedEvent,
-      &OnSeasonPointsAmountChangedEvent, &OnBCurAmountChangedEvent, &OnGCurAmountChangedEvent,
-      &OnTCurAmountChangedEvent,         &OnACurAmountChangedEvent, &OnDCurAmountChangedEvent,
-      &OnFCurAmountChangedEvent};
-  _balances[static_cast<int>(currency)] = amount;
-  kEvents[static_cast<int>(currency)]->Raise();
-}
-
-void LocalUser::SubShopCost(const ShopCost& cost) {
-  CheckRange(cost);
-  SubShopCost(cost, 1);
-}
-
-void LocalUser::GaveShopCost(const ShopCost& cost) {
-  CheckRange(cost);
-  GaveShopCost(cost, 1);
-}
-
-void LocalUser::SubShopCost(const ShopCost& cost, int count) {
-  GaveShopCost(cost, -count);
-}
-
-void LocalUser::GaveShopCost(const ShopCost& cost, int count) {
-  // Unsigned: a balance that leaves its range wraps, as it does on the server.
-  for (const Currency currency : kPriceOrder) {
-    const uint32_t amount =
-        static_cast<uint32_t>(Balance(currency)) + cost.Amount(currency) * static_cast<uint32_t>(count);
-    SetBalance(currency, static_cast<int>(amount));
-  }
 }

@@ -11,25 +11,50 @@
 #include "game/profile/user/Permission.h"
 
 class ClanExtended;
+class ClanMember;
+class LocalMedalSlot;
+class LocalUserPremiumData;
 class UserKitsController;
 
-// The signed-in player: who it is, what it may and what it has.
+// The signed-in player: who it is, what it may and what it has. Its items are in the Inventory, and what other managers
+// keep of it goes to them through ProfileParts.
 //
 // The setters of the level, the experience and the balances raise their event on every call, the same value included.
 // A document of the server is written without the balances' events.
 class LocalUser {
  public:
-  // Takes the profile document of the web server. std::runtime_error, and no change, for one that the server refused;
-  // JsonError for what is no such document.
+  using Document = JSON_LocalUserTotalInfo;
+
+  // --- From the web server
+  // Takes the profile document. std::runtime_error for one that the server refused, which changes nothing, and for one
+  // that lacks the kits; JsonError for what is no such document.
   static void Init(const std::string& jsonDataStr);
-  // Asks the web server for what changes often, and takes it when it comes.
-  static void RequestRefreshLite();
+  // Takes what changes often: all but the kits, the profile's looks and the clan.
+  static void ParseRefreshResponse(const Document& document);
   // Nobody is signed in any more.
   static void Clean();
+  // Lives until then. It owns the callbacks that are of no use to the next player.
+  static const engine::Object& Session();
 
+  // These ask the web server, and take its reply when it comes. The first asks for what changes often.
+  static void RequestRefreshLite();
+  // For the balances and trophies, a moment later.
+  static void RequestDelayBaseInfoRefresh();
+  // For all that a change which failed on the way may have left wrong: that, the items, the kits and the looks. `done`
+  // hears whether it has come.
+  static void RequestRefreshAll(engine::Callback<bool> done);
+  static void UpdateSeasonsPointAfterSeasonActivation(const JSON_ActivateSeasonData& sd);
+  static void ProcessBoughtUserSeasonPass(const Document::JSON_UserSeason& pass);
+
+  static inline engine::Event<> OnInfoRefreshChangedEvent;      // a profile document was taken
+  static inline engine::Event<> OnBaseInfoRefreshChangedEvent;  // its balances and trophies alone were
+
+  // --- Who it is
   static int UserID() { return _userID; }  // 0 before the first sign-in, -1 after Clean
   static const ::Permission& Permission() { return _permission; }
-  static UserKitsController& KitsCtrl();
+  static bool IsBanned() { return _isBanned; }
+  static int64_t Time2Delete() { return _time2Delete; }  // of the account, on the web server's clock; 0: never
+  static void SetTime2Delete(int64_t time) { _time2Delete = time; }
 
   static const std::string& Name() { return _name; }
   // An accepted change of the name: it uses up a free one.
@@ -49,14 +74,32 @@ class LocalUser {
   static void SetTrophies(int trophies);  // never below 0
   static inline engine::Event<> OnTrophiesChangedEvent;
 
+  // --- How it looks to others. A change shows at once, and is undone if the server refuses it.
+  static int CardID() { return _cardID; }
+  static void SetCardId(int card_id, bool delayedRequest);
+  static int LogoID() { return _logoID; }
+  static void SetLogoId(int logo_id, bool delayedRequest);
+  static LocalMedalSlot& MedalSlot();
+
+  // --- What it takes into battle
+  static UserKitsController& KitsCtrl();
+
+  static LocalUserPremiumData& PremiumData();
+  static bool HavePremium();
+  static void ExtendPremium(int durationSec);
+
+  // --- Its clan
   static ClanExtended* Clan() { return _clan.get(); }  // null outside a clan
   // A clan that the player is in already takes over the new information. The game-logic server hears of another one if
   // it does not know yet.
   static void SetClan(std::shared_ptr<ClanExtended> clan, bool sendToGM);
   static void RemoveClan(bool sendToGM);
   static inline engine::Event<> OnClanHasBeenSetEvent, OnClanHasBeenRemovedEvent;
-
-  static inline engine::Event<> OnInfoRefreshChangedEvent;  // a profile document was taken
+  static ::ClanMember* ClanMember();  // the player himself; null outside a clan
+  // When he last joined, left or heard of it, on the clan server's clock.
+  static int64_t LastClanChangingTime() { return _lastClanChangingTime; }
+  static bool HaveUserCreatedClan();
+  static void SetHaveUserCreatedClan(bool has);
 
   // --- Balances. The server decides what the player can afford: they may fall below 0 until its next document.
   using Currency = ShopCost::Currency;
@@ -91,14 +134,22 @@ class LocalUser {
   // All ten events are raised. std::overflow_error, and no change, for an amount that no balance can hold.
   static void SubShopCost(const ShopCost& cost);
   static void GaveShopCost(const ShopCost& cost);
+  // Only these balances are touched.
+  static void SubShopCost(uint32_t money, uint32_t gem);
+  static void SubShopCost(uint32_t money, uint32_t gem, uint32_t keys);
+  static void SubShopCost(uint32_t money, uint32_t gem, uint32_t keys, uint32_t bcur);
   // So many times the price.
   static void SubShopCost(const ShopCost& cost, int count);
   static void GaveShopCost(const ShopCost& cost, int count);
 
  private:
-  static void ParseRefreshResponse(const JSON_LocalUserTotalInfo& document);
-  static void ParseBaseUserData(const JSON_LocalUserTotalInfo::JSON_BaseInfo& info);
-  static void ParseConfigData(const JSON_Config& config);
+  static void ParseBaseUserData(const Document::JSON_BaseInfo& info);
+  static void ParseUserData(const Document::JSON_BaseInfo& info);
+  static void ParseBalances(const Document::JSON_BaseInfo& info);
+  static void ParseConfigData(const std::optional<JSON_Config>& config);
+  static void ParseProfile(const std::optional<Document::JSON_Profile>& profile);
+  static void ParseClan(const std::optional<Document::JSON_ClanInfo>& clan);
+  static void ForgetClan();
 
   static inline int _userID = 0;
   static inline std::string _name;
@@ -107,6 +158,10 @@ class LocalUser {
   static inline int _exp = 0, _minExp = 0, _maxExp = 0;
   static inline int _trophies = 0;
   static inline ::Permission _permission;
+  static inline bool _isBanned = false;
+  static inline int64_t _time2Delete = 0;
+  static inline int _cardID = 0, _logoID = 0;
   static inline std::shared_ptr<ClanExtended> _clan;
+  static inline int64_t _lastClanChangingTime = 0;
   static inline std::array<int, ShopCost::kCurrencies> _balances{};  // by Currency
 };

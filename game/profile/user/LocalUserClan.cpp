@@ -1,22 +1,66 @@
 #include "engine/base/Log.h"
+#include "engine/storage/Preferences.h"
+#include "game/core/config/UnixTime.h"
+#include "game/profile/items/DurationManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
 
+using namespace engine;
+
+namespace {
+
+std::string CreatedClanKey() {
+  return Format("HAVE_USER_CREATED_CLAN_KEY_{0}", LocalUser::UserID());
+}
+
+}  // namespace
+
+void LocalUser::ParseClan(const std::optional<Document::JSON_ClanInfo>& clan) {
+  if (!clan || clan->cid == 0) return RemoveClan(true);
+  const JSON_Clan record{
+      .cid = clan->cid, .fid = clan->fid, .n = clan->n, .t = clan->t, .tc = clan->tc, .lid = clan->lid};
+  SetClan(std::make_shared<ClanExtended>(record), false);
+}
+
 void LocalUser::SetClan(std::shared_ptr<ClanExtended> clan, bool sendToGM) {
-  if (!clan) {
-    engine::Log::Error("[LocalUser.SetClan(...)] Argument is null");
-    return;
+  if (!clan) return Log::Error("[LocalUser.SetClan(...)] Argument is null");
+  const bool isSame = _clan && _clan->ClanID == clan->ClanID;
+  if (isSame) {
+    _clan->UpdateInfo(*clan);
+  } else {
+    _clan = std::move(clan);
   }
-  if (_clan && _clan->ClanID == clan->ClanID) return _clan->UpdateInfo(*clan);
-  _clan = std::move(clan);
+  _lastClanChangingTime = UnixTime::CurrentClanServerTime();
+  DurationManager::Instance().Add(_clan.get());
+  if (isSame) return;
   if (sendToGM) ClansAjaxManager::Instance().SendSetClanToGM(_clan.get());
   OnClanHasBeenSetEvent();
 }
 
 void LocalUser::RemoveClan(bool sendToGM) {
   if (!_clan) return;
+  DurationManager::Instance().Remove(_clan.get());
   _clan.reset();
+  _lastClanChangingTime = UnixTime::CurrentClanServerTime();
   if (sendToGM) ClansAjaxManager::Instance().SendSetClanToGM(nullptr);
   OnClanHasBeenRemovedEvent();
+}
+
+void LocalUser::ForgetClan() {
+  RemoveClan(false);
+  _lastClanChangingTime = 0;
+  Preferences::Delete(CreatedClanKey());
+}
+
+ClanMember* LocalUser::ClanMember() {
+  return _clan ? _clan->GetMember(_userID) : nullptr;
+}
+
+bool LocalUser::HaveUserCreatedClan() {
+  return Preferences::GetInt(CreatedClanKey()) == 1;
+}
+
+void LocalUser::SetHaveUserCreatedClan(bool has) {
+  Preferences::SetInt(CreatedClanKey(), has);
 }

@@ -16,8 +16,8 @@ namespace {
 class Faults : public LocalBackend {
  protected:
   // The web server's word for one coin more.
-  std::string Reward() const {
-    return backend.gameLogic.Approve(player, gamelogic::OperationCode::BattleRewardX2,
+  std::string Reward() {
+    return backend.gameLogic.Approve(player, gamelogic::OperationCode::CompleteAchievement,
                                      {.gain = gamelogic::MainStat{.VCur = 1}});
   }
 
@@ -29,7 +29,7 @@ class Faults : public LocalBackend {
 
 TEST_F(Faults, WhatWasSavedWhileTheConnectionBrokeIsMadeUpFor) {
   backend.faults.delay.Set(0.4f);
-  gm.BattleRewardX2(Reward());
+  gm.CompleteAchievement(Reward());
   FrameLoop::Run(0.3f);
   const int saved = player.info.vcur;
   EXPECT_EQ(saved, LocalUser::VCur() + 1);
@@ -54,7 +54,7 @@ TEST_F(Faults, AnHourOfFaultsLosesNoOperation) {
   int connections = 0;
   gm.OnChangeConnectionState.Add(this, [&] { connections += gm.Connected(); });
   for (int second = 0; second < kHour; ++second) {
-    gm.BattleRewardX2(Reward());
+    gm.CompleteAchievement(Reward());
     const float moment = part(1);
     FrameLoop::Run(moment, kFrame);
     if (second % 10 == 0) {

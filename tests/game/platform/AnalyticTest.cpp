@@ -6,6 +6,8 @@
 #include "game/core/config/Configuration.h"
 #include "game/net/web/WebUrls.h"
 #include "game/platform/AnalyticsSdk.h"
+#include "game/profile/items/Wear.h"
+#include "game/profile/kits/Loadout.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
 #include "tests/game/profile/Profile.h"
@@ -82,6 +84,7 @@ TEST_F(Analytics, TheTenthAdvertIsAnEventOfItsOwn) {
 }
 
 TEST_F(Analytics, TheBattleButtonTellsTheSelectedKit) {
+  LocalUser::KitsCtrl().Dispose();
   Analytic::BattleClick();
   EXPECT_THAT(Take(), ElementsAre());  // no kit
   Weapon weapon;
@@ -89,9 +92,10 @@ TEST_F(Analytics, TheBattleButtonTellsTheSelectedKit) {
   weapon.ItemID = 5, mask.ItemID = 6;
   weapon.IsBuyed = mask.IsBuyed = true;
   mask.WearType = CCWearType::Masks;
-  auto kit = std::make_unique<UserKit>();
-  kit->WeaponSlot.SetSlot(3, &weapon);
-  kit->View.Dress(mask);
+  weapon.Slot = WeaponSlot::Third;
+  auto kit = std::make_unique<UserKit>(1, Loadout());
+  kit->WeaponSlot.SetSlot(&weapon);
+  kit->View.SetWear(mask.WearType, &mask);
   LocalUser::KitsCtrl().SetKit(1, std::move(kit));
   Analytic::BattleClick();
   EXPECT_THAT(Take(), ElementsAre(R"({"event":"battle_click","level":4,"weapon_3":5,"wear_mask":6})"));

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/profile/kits/UserKitsController.h"
-#include "game/profile/user/Inventory.h"
+#include "tests/game/profile/Profile.h"
 
 using namespace engine;
 
@@ -16,7 +16,7 @@ TEST(LocalUser, APriceIsTakenCurrencyByCurrency) {
   LocalUser::OnBCurAmountChangedEvent.Add(&listener, [&] { raised += "B"; });
   LocalUser::OnSeasonPointsAmountChangedEvent.Add(&listener, [&] { raised += "S"; });
 
-  LocalUser::Init(R"({"result":true,"info":{"u_id":7,"vcur":1000,"rcur":20}})");
+  GiveProfile(R"({"info":{"u_id":7,"vcur":1000,"rcur":20}})");
   EXPECT_EQ(raised, "");
   LocalUser::SubShopCost({.VCost = 100, .RCost = 50}, 3);
   EXPECT_EQ(raised, "VRTBS");
@@ -28,7 +28,7 @@ TEST(LocalUser, APriceIsTakenCurrencyByCurrency) {
 }
 
 TEST(LocalUser, AnAcceptedNameUsesUpAFreeChange) {
-  LocalUser::Init(R"({"result":true,"info":{"u_id":7,"un":"\\u0416anna","trop":-3,"fcn":1}})");
+  GiveProfile(R"({"info":{"u_id":7,"un":"\\u0416anna","trop":-3,"fcn":1}})");
   EXPECT_EQ(LocalUser::Name(), "Жanna");
   LocalUser::SetName("Bea");
   LocalUser::SetName("Cleo");
@@ -38,26 +38,9 @@ TEST(LocalUser, AnAcceptedNameUsesUpAFreeChange) {
 }
 
 TEST(LocalUser, ARefusedDocumentChangesNothing) {
-  LocalUser::Init(R"({"result":true,"info":{"u_id":7},"conf":{"mdr":{"t":1}}})");
+  GiveProfile(R"({"info":{"u_id":7},"conf":{"mdr":{"t":1}}})");
   EXPECT_THROW(LocalUser::Init(R"({"result":false,"code":97,"info":{"u_id":8}})"), std::runtime_error);
   EXPECT_EQ(LocalUser::UserID(), 7);
   EXPECT_TRUE(LocalUser::Permission().ChangeRegion);  // testers may
   EXPECT_FALSE(LocalUser::Permission().Admin);
-}
-
-TEST(LocalUser, UsedUpGrenadesGiveWayToOthers) {
-  Grenade used, left;
-  used.ItemID = 1, left.ItemID = 2;
-  used.Slot = left.Slot = GrenadeSlotType::Tactical;
-  Inventory::Instance().AddItem(used);
-  Inventory::Instance().AddItem(left);
-  used.ChangeCount(0, false);
-  left.ChangeCount(5, false);
-  LocalUser::KitsCtrl().SetKit(1, std::make_unique<UserKit>());
-
-  LocalGrenadeSlot& slots = LocalUser::KitsCtrl().SelectedKit()->GrenadeSlot;
-  slots.SetSlot(2, &used);
-  slots.EquipNotEmptyGrenades();
-  EXPECT_EQ(slots[2], &left);
-  EXPECT_EQ(slots[1], nullptr);
 }

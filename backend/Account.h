@@ -1,0 +1,47 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/core/types/ItemTypes.h"
+#include "game/net/gamelogic/UserSaveData.h"
+#include "game/profile/kits/Loadout.h"
+#include "game/profile/records/InventoryRecords.h"
+#include "game/profile/records/JsonLocalUser.h"
+
+namespace backend {
+
+// All that the servers know of one player.
+struct Account {
+  using Counters = std::map<std::string, int>;  // under the keys of JSON_UserRatingAdvanced::Stats
+
+  JSON_LocalUserTotalInfo::JSON_BaseInfo info;    // name, level, balances
+  JSON_LocalUserTotalInfo::JSON_Profile profile;  // card, logo, medals
+  JSON_InventoryData inventory;
+  std::map<int, Loadout> kits;  // those that are bought, by number
+  Counters statistics;
+  std::map<int, Counters> weaponStatistics;   // by weapon id
+  std::optional<gamelogic::MainStat> reward;  // of the last battle, until it has been doubled
+  int clan = 0;                               // its id, 0 without one
+  std::vector<int> friends;
+  std::vector<int> requests;  // users whom this one has asked to be friends
+
+  // Sums of the secrets that the player's device knows.
+  std::string device, registration, session;
+
+  // With the starting items and kit; std::runtime_error when they cannot be read.
+  static Account New(int id, const std::string& name);
+
+  int Id() const { return info.u_id; }
+  bool HasPremium() const;
+  // A rented weapon only while its time lasts; grenades and boosters even when none is left.
+  bool Owns(CCItemType type, int id) const;
+  // Takes the changes of a battle or a reward over.
+  void Apply(const gamelogic::UserSaveData& changes);
+  void Apply(const gamelogic::MainStat& changes);
+  static void Describe(engine::ClassBuilder<Account>& is);
+};
+
+}  // namespace backend

@@ -1,0 +1,76 @@
+#include "game/profile/kits/LocalWeaponPartSlot.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/web/WebUrls.h"
+#include "game/profile/items/BaseUpgrade.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/records/InventoryRecords.h"
+#include "game/profile/user/SignedChange.h"
+
+using namespace engine;
+
+LocalWeaponPartSlot::LocalWeaponPartSlot(::Weapon& weapon) : _wpn(&weapon) {}
+
+void LocalWeaponPartSlot::Parse(const JSON_InventoryWeapon& invWpn) {
+  Accept({invWpn.s1, invWpn.s2, invWpn.s3, invWpn.s4, invWpn.s5, invWpn.s6, invWpn.s7, invWpn.s8});
+}
+
+void LocalWeaponPartSlot::CopyValuesFromPrevUpgradeLevel(const LocalWeaponPartSlot* partsSlotToCopy) {
+  if (!partsSlotToCopy) return;
+  // The top of a chain has no upgrade of its own.
+  const bool isUpgrade =
+      _wpn->Upgrade ? _wpn->Upgrade->IsPrevLevel(partsSlotToCopy->_wpn->Upgrade.Get()) : _wpn->UpgradeID != 0;
+  if (isUpgrade) Accept(partsSlotToCopy->IDs());
+}
+
+void LocalWeaponPartSlot::Accept(const PartIDs& ids) {
+  WeaponPartSlot::Parse(ids);
+  _currentWeaponParts = IDs();
+}
+
+bool LocalWeaponPartSlot::Set(WeaponPart& part, bool useCallback) {
+  if (std::ranges::find(part.AllowedWeapons, _wpn) == part.AllowedWeapons.end()) {
+    Log::Error("[LocalWeaponPartSlot.Set(...)] You can`t equip part={0} to weapon={1}", part, *_wpn);
+    return false;
+  }
+  WeaponPart* const previous = (*this)[part.PartType];
+  if (!SetSlot(part)) return false;
+  if (useCallback) OnSet(*_wpn, &part, previous);
+  return true;
+}
+
+void LocalWeaponPartSlot::Unset(WeaponPart& part) {
+  if (!IsSet(part)) {
+    return Log::Error("[LocalWeaponPartSlot.Unset(...)] Part {0} isn`t equipped to weapon {1}", part, *_wpn);
+  }
+  ResetSlot(part.PartType);
+  OnUnset(*_wpn, part);
+}
+
+bool LocalWeaponPartSlot::Set(const std::vector<WeaponPart*>& parts, bool delayedRequest) {
+  bool isChanged = false;
+  for (WeaponPart* part : parts) isChanged |= part && Set(*part, false);
+  if (!isChanged) return false;
+  SendChangesToAjax(delayedRequest);
+  OnSet(*_wpn, nullptr, nullptr);
+  return true;
+}
+
+bool LocalWeaponPartSlot::SendChangesToAjax(bool delayedRequest) {
+  const PartIDs ids = IDs();
+  if (ids == _currentWeaponParts) return false;
+  std::string query = Format("&wid={0}", _wpn->ItemID);
+  for (int i = 0; i < SlotsCount; ++i) query += Format("&s{0}={1}", i + 1, ids[i]);
+
+  const SignedChange change{WebUrls::GetUrl(UrlType::USER_KIT_CHANGE_WPN_PART_URL, query),
+                            &GMNetworkManager::SetWeaponPart, delayedRequest};
+  change.Send({this, [this](const SignedChange::Reply& reply) {
+                 if (!reply.record) return;
+                 Accept(reply.IsAccepted() ? IDs() : _currentWeaponParts);
+                 OnResponse();
+               }});
+  return true;
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "game/profile/records/JsonLocalUser.h"
+
+// The parts of the player's profile that other managers keep. Each is raised, in this order, when a document brings it:
+// at the start and with every refresh. A manager that is made later reads what is kept here.
+//
+//   static const bool isListed = (ProfileParts::OnQuests.Add(&DailyQuestsManager::InitTodayQuests), true);
+class ProfileParts {
+ public:
+  using Document = JSON_LocalUserTotalInfo;
+
+  static inline engine::Event<const Document::JSON_SEvent&> OnNewLevelEvent;  // for each that is not confirmed yet
+  static inline engine::Event<const JSON_Quests&> OnQuests;
+  static inline engine::Event<const std::vector<Document::JSON_UserSeason>&> OnSeasons;  // all of them, each once
+  static inline engine::Event<const Document::JSON_UserGlory&> OnGlory;
+  static inline engine::Event<const Document::JSON_UserArmory&> OnArmory;
+  static inline engine::Event<const std::vector<Document::JSON_UserSubscription>&>
+      OnSubscriptions;  // at the start only
+
+  static const std::vector<Document::JSON_UserSeason>& Seasons() { return _seasons; }
+  static const Document::JSON_UserGlory& UserGlory() { return _glory; }
+  static const Document::JSON_UserArmory& UserArmory() { return _armory; }
+
+ private:
+  friend class LocalUser;
+  static void ParseEvents(const Document& document);
+  static void ParseProgress(const Document& document);
+  static void TakeSeasons(const std::vector<Document::JSON_UserSeason>& seasons);
+
+  static std::vector<Document::JSON_UserSeason> _seasons;
+  static Document::JSON_UserGlory _glory;
+  static Document::JSON_UserArmory _armory;
+};

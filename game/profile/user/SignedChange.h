@@ -1,0 +1,33 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/base/Callback.h"
+#include "game/profile/records/Response.h"
+
+class GMNetworkManager;
+
+// How every change of the profile travels: the web server is asked, and the text that it signs is passed on to the
+// game-logic server.
+//
+//   SignedChange{WebUrls::GetUrl(...), &GMNetworkManager::SetCardRequest}.Send({this, &Lobby::OnCardReply});
+struct SignedChange {
+  using Operation = bool (GMNetworkManager::*)(const std::string&);
+
+  struct Reply {
+    std::string text;                            // empty when every attempt has failed
+    std::optional<JSON_SendToGMRequest> record;  // absent when the text is none
+
+    bool IsAnswered() const { return !text.empty(); }
+    bool IsAccepted() const { return record && record->result; }
+  };
+
+  std::string url;
+  Operation operation = nullptr;
+  bool isDelayed = false;  // for a change that follows from another one, which must reach the servers first
+
+  // `done` hears once. The signed text is passed on even if its owner is gone by then. False, and nobody hears, when
+  // the very same change is on its way.
+  bool Send(engine::Callback<const Reply&> done) const;
+};

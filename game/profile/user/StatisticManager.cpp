@@ -1,0 +1,141 @@
+#include "game/profile/user/StatisticManager.h"
+
+#include <algorithm>
+
+#include "engine/scene/Scenes.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/net/web/WebUrls.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/profile/user/WebQuery.h"
+#include "game/shop/ShopCostHelper.h"
+
+using namespace engine;
+
+namespace {
+
+bool IsSomebody(int userID, const char* complaint) {
+  if (userID <= 0) ExceptionAnalytic::Instance().AddException(complaint, Scenes::Active().name);
+  return userID > 0;
+}
+
+bool IsGood(const JSON_Response* reply) {
+  if (reply && reply->result) return true;
+  ExceptionAnalytic::Instance().AddException("Error! Cant get advanced info about user. ura={0}",
+                                             reply ? *reply : JSON_Response());
+  return false;
+}
+
+}  // namespace
+
+void StatisticManager::Init() {
+  _cache.clear();
+  _cache[LocalUser::UserID()] = {};
+  Refresh();
+}
+
+void StatisticManager::Refresh() {
+  if (IsSomebody(LocalUser::UserID(), "[StatisticManager.Refresh()] LocalUser.UserID is 0. curScene={0}")) {
+    Request(LocalUser::UserID());
+  }
+}
+
+StatisticManager::Advanced* StatisticManager::LocalUserAdvanced() {
+  const auto found = _cache.find(LocalUser::UserID());
+  return found == _cache.end() ? nullptr : &found->second;
+}
+
+// --- looking at players
+
+const StatisticManager::Advanced* StatisticManager::FindLoaded(int userID) const {
+  const auto found = _cache.find(userID);
+  return found != _cache.end() && found->second.UserID != 0 ? &found->second : nullptr;
+}
+
+bool StatisticManager::View(int userID, Callback<const Advanced*> onResponseHandler) {
+  if (!IsSomebody(userID, "[StatisticManager.View()] userID is 0. curScene={0}")) return true;
+  if (const Advanced* const known = FindLoaded(userID)) {
+    OnUserHasBeenUpdatedEvent(*known);
+    onResponseHandler(known);
+    return true;
+  }
+  _viewers[userID].push_back(std::move(onResponseHandler));
+  Request(userID);
+  return false;
+}
+
+void StatisticManager::Request(int userID) {
+  const auto onReply = [this, userID](const JSON_UserRatingAdvanced* reply) {
+    const auto viewers = std::exchange(_viewers[userID], {});
+    const Ref<const Advanced> record = Take(userID, reply);
+    if (record) OnUserHasBeenUpdatedEvent(*record);
+    for (const auto& viewer : viewers) viewer(record.Get());
+  };
+  AskWebServer<JSON_UserRatingAdvanced>(
+      Ajax::GetRequest(WebUrls::GetUrl(UrlType::USER_INFO_VIEW_URL, "&ui={0}", userID)), {this, onReply});
+}
+
+const StatisticManager::Advanced* StatisticManager::Take(int userID, const JSON_UserRatingAdvanced* reply) {
+  if (!IsGood(reply)) return nullptr;
+  try {
+    _cache[userID].Update(*reply, userID == LocalUser::UserID());
+  } catch (const JsonError& error) {
+    ExceptionAnalytic::Instance().AddException(error);
+  }
+  return FindLoaded(userID);
+}
+
+bool StatisticManager::ViewShortInfo(int userID, Callback<const Short&> onResponseHandler) {
+  if (!IsSomebody(userID, "[StatisticManager.ViewShortInfo()] userID is 0. curScene={0}")) return true;
+  if (userID == LocalUser::UserID()) {
+    onResponseHandler(Short::OfLocalUser());
+    return true;
+  }
+  if (const Advanced* const known = FindLoaded(userID)) {
+    onResponseHandler(*known);
+    return true;
+  }
+  _shortViewers[userID].push_back(std::move(onResponseHandler));
+  AskWebServer<JSON_UserRatingShort>(
+      Ajax::GetRequest(WebUrls::GetUrl(UrlType::USER_SHORT_INFO_VIEW_URL, "&i={0}", userID)),
+      {this, [this, userID](const JSON_UserRatingShort* reply) { OnShortInfo(userID, reply); }});
+  return false;
+}
+
+void StatisticManager::OnShortInfo(int userID, const JSON_UserRatingShort* reply) {
+  const auto viewers = std::exchange(_shortViewers[userID], {});
+  if (!IsGood(reply)) return;
+  const Short card(*reply);
+  for (const auto& viewer : viewers) viewer(card);
+}
+
+// --- the player's own
+
+bool StatisticManager::CanClear(Kind type) {
+  const Advanced* const own = LocalUserAdvanced();
+  if (!own) return false;
+  if (type == Kind::Player) return own->Kill > 0 || own->Death > 0 || own->Shot > 0 || own->PlayedTime > 0;
+  return std::ranges::any_of(own->WeaponStat, [](const auto& weapon) { return weapon.Accuracy > 0; });
+}
+
+void StatisticManager::ClearStatistic(Kind type) {
+  const int price = Configuration::CLEAR_STATS_COST;
+  if (LocalUser::RCur() < price) return ShopCostHelper::OnShowNoMoneyPopup(ShopCost::Currency::RCur);
+  if (!CanClear(type)) return;
+  const auto onReply = [this, price](const JSON_Response* reply) {
+    if (!reply || !reply->result) return Log::Error("LocalUser not init: {0}", reply ? *reply : JSON_Response());
+    LocalUser::SetRCur(LocalUser::RCur() - price);
+    Refresh();
+  };
+  AskWebServer<JSON_Response>(
+      Ajax::GetRequest(WebUrls::GetUrl(UrlType::STATISTIC_CLEAR_URL, "&t={0}", static_cast<int>(type))),
+      {&LocalUser::Session(), onReply});
+}
+
+void StatisticManager::UpdateWeaponLocal(const std::vector<std::optional<Ratings::BattleCounters>>& data) {
+  if (Advanced* const own = LocalUserAdvanced()) own->AddWeaponStat(data);
+}
+
+void StatisticManager::UpdatePlayerLocal(const Ratings::BattleCounters& data) {
+  if (Advanced* const own = LocalUserAdvanced()) own->AddPlayerStat(data);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/base/Callback.h"
+#include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "game/net/web/Ajax.h"
+
+// Asks the web server for a record. `done` hears once, and with null when no reply came or one that is no such record.
+// False, and nobody hears, when the same address is on its way already.
+template <class Record>
+bool AskWebServer(const std::shared_ptr<AjaxRequest>& request, engine::Callback<const Record*> done) {
+  request->OnComplete.Add(request.get(), [done](const std::string& text, AjaxRequest& self) {
+    std::optional<Record> record;
+    try {
+      record = engine::FromJson<std::optional<Record>>(text);
+    } catch (const engine::JsonError& error) {
+      engine::Log::Error("[Ajax] The reply of {0} cannot be read: {1}", self.Url, error.what());
+    }
+    done(record ? &*record : nullptr);
+  });
+  request->OnFail.Add(request.get(), [done](const std::string&, AjaxRequest&) { done(nullptr); });
+  return Ajax::Request(request);
+}
