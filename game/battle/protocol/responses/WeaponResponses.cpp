@@ -79,18 +79,22 @@ ENGINE_DESCRIBE(DetachWeaponPartResponse) {
   is.OptionalKey<&DetachWeaponPartResponse::WhenDetachingWillFinish>(3);
 }
 
+constexpr uint8_t kBoosterIdKey = 6;
+
 ENGINE_DESCRIBE(BoosterVerdict) {
   is.Base<ActionResponse>();
-  is.OptionalKey<&BoosterVerdict::BoosterId>(6);
+  is.OptionalKey<&BoosterVerdict::BoosterId>(kBoosterIdKey);
   is.OptionalKey<&BoosterVerdict::BotActorID>(11);
 }
 
 ENGINE_DESCRIBE(ActivateBoosterResponse) {
   is.Base<BoosterVerdict>();
-  is.Key<&ActivateBoosterResponse::BoosterId>(6);
   is.OptionalKey<&ActivateBoosterResponse::BoosterUsedCount>(12);
 }
 
+void ActivateBoosterResponse::ReadRest(const Dictionary& table) {
+  if (!table.Has(kBoosterIdKey)) throw WireError("[ActivateBoosterResponse] names no booster");
+}
 void ActivateBoosterResponse::OnRefused(const ClassInfo&, const OperationResponse& response) const {
   Log::Error("[ActivateBoosterResponse] Invalid response! returnCode={0}, msg={1}, {2}", response.returnCode,
              response.debugMessage, *this);

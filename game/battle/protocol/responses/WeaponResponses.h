@@ -87,6 +87,7 @@ struct BoosterVerdict : ActionResponse {
 struct ActivateBoosterResponse : BoosterVerdict {
   static constexpr OperationCode Code = OperationCode::ActivateBooster;
   std::optional<int16_t> BoosterUsedCount;
+  void ReadRest(const engine::Dictionary& table);
   void OnRefused(const engine::ClassInfo& type, const engine::OperationResponse& response) const;
   static void Describe(engine::ClassBuilder<ActivateBoosterResponse>& is);
 };

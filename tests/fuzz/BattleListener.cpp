@@ -1,0 +1,26 @@
+// Whatever a battle server sends, the listener raises a record or refuses the message with a WireError.
+// The seeds are written by the test BattleRecords.DISABLED_WriteTheFuzzersSeeds.
+
+#include "engine/scene/FrameLoop.h"
+#include "game/net/realtime/Authentication.h"
+#include "tests/game/battle/protocol/AttentiveListener.h"
+
+using namespace engine;
+
+// Nobody signs in here.
+Dictionary AuthenticationTable() {
+  return {};
+}
+
+extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
+  static AttentiveListener& listener = *new AttentiveListener;
+  Log::SetConsole(false);
+  try {
+    listener.Take({data, size});
+  } catch (const WireError&) {
+    return 0;
+  }
+  listener.heard.clear();
+  FrameLoop::Step();  // takes away what was reported
+  return 0;
+}
