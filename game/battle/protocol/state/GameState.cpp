@@ -58,10 +58,12 @@ ENGINE_DESCRIBE(GameStateRequestForSpectatorEvent) {
 }
 
 ENGINE_DESCRIBE(WorldStateDataContract) {
-  is.Base<ScoreDataDataContract>();
+  is.Table();
   is.OptionalKey<&WorldStateDataContract::StartTime>(95).TakesAnyNumber();
   is.OptionalKey<&WorldStateDataContract::WorldState>(76);
   is.OptionalKey<&WorldStateDataContract::GameMap>(20);
+  is.OptionalKey<&WorldStateDataContract::PlayerScores>(88);
+  is.OptionalKey<&WorldStateDataContract::TeamScores>(87);
 }
 
 ENGINE_DESCRIBE(WorldStateEvent) {

@@ -57,10 +57,13 @@ struct GameStateRequestForSpectatorEvent : GameStateForSpectatorRequestDataContr
   static void Describe(engine::ClassBuilder<GameStateRequestForSpectatorEvent>& is);
 };
 
-struct WorldStateDataContract : ScoreDataDataContract {
+struct WorldStateDataContract {
   std::optional<int> StartTime;
   std::optional<WorldStateType> WorldState;
   std::string GameMap;
+  // With the end of the battle.
+  std::optional<PlayersScoresDataContract> PlayerScores;
+  std::optional<TeamScoresDataContract> TeamScores;
   static void Describe(engine::ClassBuilder<WorldStateDataContract>& is);
 };
 

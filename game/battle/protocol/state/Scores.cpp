@@ -6,6 +6,30 @@ using namespace engine;
 
 namespace battle {
 
+ENGINE_DESCRIBE(PlayerScoreDC) {
+  is.Table();
+  is.OptionalKey<&PlayerScoreDC::Team>(239);
+  is.OptionalKey<&PlayerScoreDC::Kill>(69).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Death>(68).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::KillAssist>(33).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Point>(67).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Expirience>(102).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Trophies>(115).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Domination>(32).TakesAnyNumber();
+  is.Fields<&PlayerScoreDC::Spawn>();
+}
+
+constexpr uint8_t kIsAliveKey = 101;
+
+void PlayerScoreDC::ReadRest(const Dictionary& table) {
+  if (table.Has(kIsAliveKey)) Spawn = ReadRecord<SpawnDC>(table);
+}
+void PlayerScoreDC::WriteRest(Dictionary& table) const {
+  if (!Spawn) return;
+  table.Set(kIsAliveKey, true);
+  AddEntries(table, WriteRecord(*Spawn));
+}
+
 ENGINE_DESCRIBE(PlayerBattleResultsData) {
   using Self = PlayerBattleResultsData;
   is.Table();
@@ -18,18 +42,6 @@ ENGINE_DESCRIBE(PlayerBattleResultsData) {
   is.Key<&Self::Trophies>(115);
   is.Key<&Self::Domination>(32);
   is.OptionalKey<&Self::Rewards>(66);
-  is.Fields<&Self::Spawn>();
-}
-
-constexpr uint8_t kIsAliveKey = 101;
-
-void PlayerBattleResultsData::ReadRest(const Dictionary& table) {
-  if (table.Has(kIsAliveKey)) Spawn = ReadRecord<SpawnDC>(table);
-}
-void PlayerBattleResultsData::WriteRest(Dictionary& table) const {
-  if (!Spawn) return;
-  table.Set(kIsAliveKey, true);
-  AddEntries(table, WriteRecord(*Spawn));
 }
 
 ENGINE_DESCRIBE(PlayersScoresDataContract) {
@@ -39,13 +51,13 @@ ENGINE_DESCRIBE(PlayersScoresDataContract) {
 
 void PlayersScoresDataContract::ReadRest(const Dictionary& table) {
   for (const auto& [key, value] : table) {
-    const int actor = key.Number<int>();
-    Scores[actor] = value.As<PlayerBattleResultsData>();
-    Scores[actor].UserID = actor;
+    const int id = key.Number<int>();
+    Scores[id] = value.As<PlayerBattleResultsData>();
+    Scores[id].UserID = id;
   }
 }
 void PlayersScoresDataContract::WriteRest(Dictionary& table) const {
-  for (const auto& [actor, score] : Scores) table.Set(Value(actor), score);
+  for (const auto& [id, score] : Scores) table.Set(Value(id), score);
 }
 
 ENGINE_DESCRIBE(TeamScoresDataContract) {
@@ -70,7 +82,7 @@ void TeamScoresDataContract::WriteRest(Dictionary& table) const {
 
 ENGINE_DESCRIBE(ScoreDataDataContract) {
   is.Table();
-  is.OptionalKey<&ScoreDataDataContract::PlayerScores>(88);
+  is.OptionalKey<&ScoreDataDataContract::PlayerScores>(88).TravelsAs<Table>();
   is.OptionalKey<&ScoreDataDataContract::TeamScores>(87);
 }
 

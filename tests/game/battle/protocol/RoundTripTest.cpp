@@ -81,6 +81,7 @@ class Filler {
     as(+[](SnapshotEvent& snapshot) { snapshot.TickIDDelta.reset(); });
     as(+[](SpawnEvent& spawn) { spawn.ActorID = *spawn.Data->BotActorNr_OLD; });
     as(+[](DropBombResponse& response) { response.Result = BombModeActionResult::OK; });
+    as(+[](PlayerScoreDC& score) { score.Team = static_cast<int16_t>(*score.Spawn->Team); });
     as(+[](PlayerBattleResultsData& score) { score.UserID = 0; });
     as(+[](PlayersScoresDataContract& players) {
       for (auto& [actor, score] : players.Scores) score.UserID = actor;

@@ -278,8 +278,7 @@ TEST(BattleWireFormat, AKitsSlotsAreTheLowBytesOfItsKeys) {
 TEST(BattleWireFormat, AGameState) {
   LoggedLines log;
   const Table player{{96, With(kSpeeds, {{100, 100}, {239, 1_s}})}, {241, 7}, {242, "Ann"}};
-  const Table score{{69, 3_s},  {68, 1_s}, {67, 30.f},  {33, 0_s}, {102, 5.f},
-                    {115, 0.f}, {32, 0},   {101, true}, {100, 80}};
+  const Table score{{239, 2_s}, {69, 3}, {67, 30.f}, {101, true}, {100, 80}};
   const Table teams{{1, Table{{67, 12}}}, {2, Table()}};
   const Dictionary whole{{42, 1}, {43, 2}}, real{{42, 1.f}, {43, 2.f}};
   Table assist;
@@ -301,7 +300,8 @@ TEST(BattleWireFormat, AGameState) {
   EXPECT_THAT(ToText(info.MotorSettingDC),
               testing::EndsWith("TotalSpeedMultiplier=1, Jump=1.1, JumpSpread=0, Stunning=50, "
                                 "Acceleration=200, Decceration=100, AirAccelerationCoefficient=0.1"));
-  EXPECT_EQ(state.Scores.PlayerScores->Scores.at(5).Spawn->Health, 80);
+  const PlayerScoreDC& line = state.Scores.PlayerScores.at(5);
+  EXPECT_EQ(std::tuple(line.Team, line.Kill, line.Death, line.Point, line.Spawn->Health), std::tuple(2, 3, 0, 30, 80));
   EXPECT_THAT(state.Scores.TeamScores->Scores, ElementsAre(testing::Pair(BattleTeam::Swat, 12)));
   EXPECT_THAT(log.Take(LogLevel::Error), ElementsAre(HasSubstr("Can't find key ScorePoint(67) for team")));
   EXPECT_EQ(state.GameModeData.StartTime, 50);
@@ -312,6 +312,17 @@ TEST(BattleWireFormat, AGameState) {
 
   EXPECT_THROW(Decode<GameStateRequestEvent>({{245, With(table, {{97, 3_s}})}}), WireError);
   EXPECT_NO_THROW(Decode<GameStateRequestForSpectatorEvent>({{245, With(table, {{97, 3_s}})}}));
+}
+
+TEST(BattleWireFormat, FinalResultsMustBeComplete) {
+  Table result{{69, 3_s}, {68, 1_s}, {67, 30.f}, {33, 0_s}, {102, 5.f}, {115, 0.f}, {32, 0}};
+  const auto finish = [&] {
+    return Decode<WorldStateEvent>({{245, Table{{76, 2_b}, {88, Table{{Value(5), result}}}}}});
+  };
+  const PlayerBattleResultsData read = finish().PlayerScores->Scores.at(5);
+  EXPECT_EQ(std::tuple(read.UserID, read.Kill, read.Death, read.Point, read.Expirience), std::tuple(5, 3, 1, 30, 5));
+  result.Remove(32);
+  EXPECT_THROW(finish(), WireError);
 }
 
 TEST(BattleWireFormat, WaypointsGoToTheirTeams) {
