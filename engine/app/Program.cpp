@@ -18,6 +18,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 #include "engine/text/Localisation.h"
+#include "engine/ui/Fonts.h"
 #include "engine/ui/Widgets.h"
 #include "engine/web/Http.h"
 
@@ -200,6 +201,8 @@ int Program::Run(const Options& options) {
       return EndWithoutWindow();
     Audio::Open();
   }
+  // In the system's own box: the game may have no letters to say it with.
+  if (!Fonts::Damage().empty()) NativePopups::Get().Tell(App::Name(), Fonts::Damage(), "OK", {});
   Overlay::Attach();
   if (options.onStart) options.onStart();
   if (options.screen.empty()) Scenes::Load(options.scene);

@@ -3,7 +3,6 @@
 #include <imgui/imgui.h>
 
 #include <cfloat>
-#include <filesystem>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -11,7 +10,7 @@
 #include "engine/debug/ConsoleWindow.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
-#include "engine/storage/Resources.h"
+#include "engine/ui/Fonts.h"
 
 namespace engine {
 
@@ -30,10 +29,10 @@ Overlay::Style style;
 float below = 0;  // where the next box begins
 std::vector<std::string> drawn;
 
-ImFont* LoadFont(const char* name) {
+ImFont* LoadFont(FontFace face) {
   ImFontAtlas& fonts = *ImGui::GetIO().Fonts;
-  const std::string file = Resources::Root() + "/ui/fonts/" + name;
-  if (!std::filesystem::exists(file)) return fonts.AddFontDefault();
+  const std::string file = Fonts::FileOf(face);
+  if (file.empty()) return fonts.AddFontDefault();
   ImFontConfig config;
   config.OversampleH = config.OversampleV = 2;  // letters are shown at many sizes
   return fonts.AddFontFromFileTTF(file.c_str(), kFontPixels, &config, fonts.GetGlyphRangesCyrillic());
@@ -54,8 +53,8 @@ void Prepare() {
   io.IniFilename = nullptr;
   io.BackendFlags |= ImGuiBackendFlags_RendererHasVtxOffset;
   for (const auto& [key, name] : kKeys) io.KeyMap[key] = key;
-  regular = LoadFont("RobotoCondensed-Medium.ttf");
-  bold = LoadFont("RobotoCondensed-Bold.ttf");
+  regular = LoadFont(FontFace::Regular);
+  bold = LoadFont(FontFace::Bold);
   unsigned char* pixels = nullptr;
   int width = 0, height = 0;
   io.Fonts->GetTexDataAsRGBA32(&pixels, &width, &height);

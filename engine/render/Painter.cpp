@@ -2,6 +2,24 @@
 
 namespace engine {
 
+namespace {
+
+// The part of a polygon that lies where `side` points from the line through `point`.
+std::vector<Vertex2D> KeepSide(const std::vector<Vertex2D>& polygon, Vec2 point, Vec2 side) {
+  std::vector<Vertex2D> kept;
+  for (size_t i = 0; i < polygon.size(); ++i) {
+    const Vertex2D &a = polygon[i], &b = polygon[(i + 1) % polygon.size()];
+    const float from = Dot(a.position - point, side), to = Dot(b.position - point, side);
+    if (from >= 0) kept.push_back(a);
+    if ((from >= 0) == (to >= 0)) continue;
+    const float t = from / (from - to);
+    kept.push_back({Lerp(a.position, b.position, t), Lerp(a.uv, b.uv, t), t < 0.5f ? a.color : b.color});
+  }
+  return kept;
+}
+
+}  // namespace
+
 void Painter::Add(const Rect& area, const Rect& uv, const Color& top, const Color& bottom) {
   if (area.width <= 0 || area.height <= 0) return;
   const float right = area.x + area.width, upper = area.y + area.height;
@@ -41,23 +59,22 @@ void Painter::Add(const Rect& area, const Sprite& sprite, const Color& color) {
             color);
 }
 
-void Painter::AddSector(const Rect& area, const Rect& uv, float amount, bool isReversed, const Color& color) {
-  const uint32_t packed = color.ToBytes();
-  const auto corner = [&](Vec2 p) {
-    if (isReversed) p.x = -p.x;
-    return Vertex2D{{area.x + area.width * (p.x + 1) / 2, area.y + area.height * (p.y + 1) / 2},
-                    {uv.x + uv.width * (p.x + 1) / 2, uv.y + uv.height * (1 - p.y) / 2},
-                    packed};
+void Painter::CutSector(const Rect& area, float amount, bool isReversed) {
+  if (amount >= 1) return;
+  // What lies square to the hand at this share of the turn, on the side that it has not passed yet.
+  const auto ahead = [&](float turn) {
+    const Vec2 normal{std::cos(turn * 2 * kPi) / area.width, -std::sin(turn * 2 * kPi) / area.height};
+    return Vec2{isReversed ? -normal.x : normal.x, normal.y};
   };
-  // On the edge of the square from -1 to 1, at this share of the full turn.
-  const auto onEdge = [](float turn) {
-    const float angle = turn * 2 * kPi, s = std::sin(angle), c = std::cos(angle);
-    return Vec2{s, c} / std::max(std::abs(s), std::abs(c));
-  };
-  constexpr float corners[] = {0, 0.125f, 0.375f, 0.625f, 0.875f, 1};
-  for (int i = 0; i < 5 && corners[i] < amount; ++i) {
-    const Vertex2D end = corner(onEdge(std::min(amount, corners[i + 1])));
-    _corners.insert(_corners.end(), {corner({0, 0}), corner(onEdge(corners[i])), end, end});
+  const std::vector<Vertex2D> whole = std::exchange(_corners, {});
+  for (const float from : {0.0f, 0.5f}) {
+    for (size_t i = 0; from < amount && i < whole.size(); i += 4) {
+      std::vector<Vertex2D> part(&whole[i], &whole[i] + 4);
+      part = KeepSide(part, area.Center(), ahead(from));
+      part = KeepSide(part, area.Center(), ahead(std::min(amount, from + 0.5f)) * -1);
+      for (size_t k = 2; k < part.size(); ++k)
+        _corners.insert(_corners.end(), {part[0], part[k - 1], part[k], part[k]});
+    }
   }
 }
 

@@ -28,13 +28,13 @@ class Painter {
                  const Color& top, const Color& bottom);
   // A sprite with its texture, sliced if it has a border.
   void Add(const Rect& area, const Sprite& sprite, const Color& color);
-  // The part that a clock's hand has passed, from the top, clockwise or not.
-  void AddSector(const Rect& area, const Rect& uv, float amount, bool isReversed, const Color& color);
+  // Of what has been added, keeps the part that a clock's hand in this area has passed: from the top, clockwise or not.
+  void CutSector(const Rect& area, float amount, bool isReversed);
   // Cuts off what has been added outside of this area.
   void Cut(const Rect& area);
 
   // What a material does to flat pictures, apart from its main colour: see Material.h.
-  static float ShownSector(const Material* material);  // for AddSector; 1 is all
+  static float ShownSector(const Material* material);  // for CutSector; 1 is all
   void TintSides(const Material& material);            // of all that has been added
 
   // One picture for all; null is the atlas with the letters and shapes.

@@ -22,9 +22,14 @@ SpriteBorder ReadBorder(const Json& json) {
   return {side(0), side(1), side(2), side(3)};
 }
 
+std::string_view NameOf(const std::unique_ptr<Sprite>& sprite) {
+  return sprite->Name();
+}
+
 }  // namespace
 
 Sprite::Sprite() = default;
+Sprite::Sprite(Vec2 size) : _area{0, 0, size.x, size.y} {}
 Sprite::~Sprite() = default;
 
 std::unique_ptr<Sprite> Sprite::Make(std::string name, Texture* texture, const Rect& area, SpriteBorder border) {
@@ -57,9 +62,14 @@ SpriteAtlas::SpriteAtlas() = default;
 SpriteAtlas::~SpriteAtlas() = default;
 
 Sprite* SpriteAtlas::Find(std::string_view name) const {
-  const auto found = std::ranges::lower_bound(_sprites, name, {},
-                                              [](const auto& sprite) -> std::string_view { return sprite->Name(); });
+  const auto found = std::ranges::lower_bound(_sprites, name, {}, &NameOf);
   return found != _sprites.end() && (*found)->Name() == name ? found->get() : nullptr;
+}
+
+void SpriteAtlas::Add(std::unique_ptr<Sprite> sprite) {
+  auto place = std::ranges::lower_bound(_sprites, NameOf(sprite), {}, &NameOf);
+  if (place != _sprites.end() && NameOf(*place) == NameOf(sprite)) place = _sprites.erase(place);
+  _sprites.insert(place, std::move(sprite));
 }
 
 std::unique_ptr<Asset> SpriteAtlas::Read(const std::string& bytes, const std::string& file) {
@@ -69,11 +79,10 @@ std::unique_ptr<Asset> SpriteAtlas::Read(const std::string& bytes, const std::st
   if (!atlas->_texture) return nullptr;
   for (const Json& sprite : Json::ParseAuthored(bytes)["sprites"].Items()) {
     const auto number = [&](const char* key) { return static_cast<float>(sprite[key].Number()); };
-    atlas->_sprites.push_back(Sprite::Make(sprite["name"].Text(), atlas->_texture.get(),
-                                           {number("x"), number("y"), number("width"), number("height")},
-                                           ReadBorder(sprite["border"])));
+    atlas->Add(Sprite::Make(sprite["name"].Text(), atlas->_texture.get(),
+                            {number("x"), number("y"), number("width"), number("height")},
+                            ReadBorder(sprite["border"])));
   }
-  std::ranges::sort(atlas->_sprites, {}, [](const auto& sprite) -> const std::string& { return sprite->Name(); });
   return atlas;
 }
 

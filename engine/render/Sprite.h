@@ -35,6 +35,9 @@ class Sprite : public Asset {
 
   static std::unique_ptr<Asset> Read(const std::string& bytes, const std::string& file);  // for Resources
 
+ protected:
+  explicit Sprite(Vec2 size);  // for a class that draws itself
+
  private:
   Ref<Texture> _texture;
   std::unique_ptr<Texture> _ownTexture;
@@ -49,6 +52,7 @@ class SpriteAtlas : public Asset {
   SpriteAtlas();
   ~SpriteAtlas() override;
   Sprite* Find(std::string_view name) const;  // null when there is none
+  void Add(std::unique_ptr<Sprite> sprite);   // takes the place of one with its name
   int Count() const { return static_cast<int>(_sprites.size()); }
   const std::vector<std::unique_ptr<Sprite>>& Sprites() const { return _sprites; }
 

@@ -25,8 +25,8 @@ Mesh* SpriteRenderer::DrawnMesh() const {
   const Rect area{-size.x / 2, -size.y / 2, size.x, size.y};
   std::vector<Vertex2D> corners;
   Painter painter(corners, area, 1);
-  const float sector = Painter::ShownSector(material);
-  sector < 1 ? painter.AddSector(area, _sprite->Uv(), sector, false, _color) : painter.Add(area, *_sprite, _color);
+  painter.Add(area, *_sprite, _color);
+  painter.CutSector(area, Painter::ShownSector(material), false);
   if (material) painter.TintSides(*material);
 
   std::vector<Vertex> vertices;

@@ -56,6 +56,8 @@ bool ReferTo(SceneObject& object, std::string_view className, const TypeInfo& ty
 // path into one.
 bool ReferToTemplate(std::string_view path, const TypeInfo& type, void* reference);
 
+constinit Templates::ShortForm shortForm;
+
 // Creates all objects with their components first, then fills the fields, which may refer to any of them.
 class TemplateReader {
  public:
@@ -93,29 +95,36 @@ class TemplateReader {
     object.SetLocalPosition(record.position);
     object.SetLocalEulerAngles(record.rotation);
     object.SetLocalScale(record.scale);
+    ReadShortForm(json, object);
     const size_t first = _components.size();
-    for (const Json& component : ListIn(json, "components", object)) {
-      const std::string type = ReadRecord<ComponentRecord>(component).type;
-      const ClassInfo* const known = ClassInfo::Find(type);
-      Component* made = isCopy && known ? FindUnchanged(object, *known, first) : nullptr;
-      if (!made && known) made = object.AddComponent(*known);
-      if (!made) Refuse(object, Format("there is no component class \"{0}\"", type));
-      _components.push_back({made, &component});
+    for (const auto& [key, component] : json.Members()) {
+      if (NamesClass(key)) AddComponent(object, key, component, first);
     }
+    for (const Json& component : ListIn(json, "components", object)) {
+      AddComponent(object, ReadRecord<ComponentRecord>(component).type, component, first);
+    }
+    for (const auto& [name, change] : json["with"].Members()) {
+      SceneObject* const part = Templates::FindPart(object, name);
+      if (!part) Refuse(object, Format("it has no part \"{0}\"", name));
+      Fill(change, *part, true);
+    }
+    SceneObject* const content = record.source.empty() ? nullptr : Templates::FindPart(object, "Content");
     for (const Json& child : ListIn(json, "children", object)) {
       SceneObject* const known = isCopy && !child.Has("template") ? object.Find(child["name"].Text()) : nullptr;
-      known ? Fill(child, *known, true) : Fill(child, Begin(child, object));
+      known ? Fill(child, *known, true) : Fill(child, Begin(child, content ? *content : object));
     }
   }
 
   void FillComponents() {
-    const JsonReferenceReader refer = [this](const Json& path, const TypeInfo& type, void* reference) {
-      if (Refer(path.Text(), type, reference)) return;
+    SceneObject* owner = nullptr;
+    const JsonReferenceReader refer = [&](const Json& path, const TypeInfo& type, void* reference) {
+      if (Refer(*owner, path.Text(), type, reference)) return;
       throw JsonError(Format("there is no {0} at {1}", type.classInfo().Name(), path.Write()));
     };
     for (const auto& [component, entry] : _components) {
       const Json& json = *entry;
       const ClassInfo& type = component->Class();
+      owner = &component->Owner();
       CheckMembers(json, type, component->Owner(), &ClassOf<ComponentRecord>());
       component->SetEnabled(ReadRecord<ComponentRecord>(json, {.enabled = component->IsEnabled()}).enabled);
       try {
@@ -129,6 +138,25 @@ class TemplateReader {
  private:
   [[noreturn]] static void Refuse(const SceneObject& object, std::string_view reason) {
     throw JsonError(Format("\"{0}\": {1}", object.Name(), reason));
+  }
+  static bool NamesClass(std::string_view key) { return !key.empty() && key[0] >= 'A' && key[0] <= 'Z'; }
+  static bool IsReadApart(std::string_view key) {
+    return key == "components" || key == "children" || key == "with" || NamesClass(key) ||
+           (shortForm.isMember && shortForm.isMember(key));
+  }
+  static void ReadShortForm(const Json& json, SceneObject& object) {
+    try {
+      if (shortForm.read) shortForm.read(json, object);
+    } catch (const JsonError& error) {
+      Refuse(object, error.what());
+    }
+  }
+  void AddComponent(SceneObject& object, std::string_view type, const Json& fields, size_t first) {
+    const ClassInfo* const known = ClassInfo::Find(type);
+    Component* made = known ? FindUnchanged(object, *known, first) : nullptr;
+    if (!made && known) made = object.AddComponent(*known);
+    if (!made) Refuse(object, Format("there is no component class \"{0}\"", type));
+    _components.push_back({made, &fields});
   }
   static const std::vector<Json>& ListIn(const Json& json, std::string_view key, const SceneObject& object) {
     if (!json[key].IsNull() && !json[key].IsArray()) Refuse(object, Format("its {0} are a list", key));
@@ -147,17 +175,24 @@ class TemplateReader {
   static void CheckMembers(const Json& json, const ClassInfo& type, const SceneObject& object,
                            const ClassInfo* common = nullptr) {
     for (const auto& [key, value] : json.Members()) {
-      if (type.FindField(key) ||
-          (common ? common->FindField(key) != nullptr : key == "components" || key == "children"))
-        continue;
+      if (type.FindField(key) || (common ? common->FindField(key) != nullptr : IsReadApart(key))) continue;
       Refuse(object, Format("{0} has no member \"{1}\"", common ? type.Name() : "an object", key));
     }
   }
 
-  bool Refer(std::string_view path, const TypeInfo& type, void* reference) const {
+  SceneObject* FindPlace(SceneObject& owner, std::string_view place) const {
+    if (place == ".") return _root;
+    if (place == "self") return &owner;
+    for (const SceneObject* from : {&owner, _root}) {
+      if (SceneObject* const found = from->Find(place)) return found;
+    }
+    SceneObject* const below = Templates::FindPart(owner, place);
+    return below ? below : Templates::FindPart(*_root, place);
+  }
+
+  bool Refer(SceneObject& owner, std::string_view path, const TypeInfo& type, void* reference) const {
     const size_t colon = std::min(path.find(':'), path.size());
-    const std::string_view place = path.substr(0, colon);
-    if (SceneObject* const object = place == "." ? _root : _root->Find(place)) {
+    if (SceneObject* const object = FindPlace(owner, path.substr(0, colon))) {
       return ReferTo(*object, path.substr(std::min(colon + 1, path.size())), type, reference);
     }
     Asset* const asset = Resources::Load(path, type.classInfo());
@@ -178,6 +213,7 @@ std::vector<SceneObject*> ReadObjects(SceneObject& parent, std::string_view text
     if (isScene && !json.IsArray()) throw JsonError("a scene is a list of objects");
     for (const Json& object : isScene ? std::span(json.Items()) : std::span(&json, 1)) {
       made.push_back(&TemplateReader::Begin(object, parent));
+      if (!isScene) made.back()->SetName(std::string(nameForErrors.substr(nameForErrors.rfind('/') + 1)));
       reader.Fill(object, *made.back());
     }
     reader.FillComponents();
@@ -277,6 +313,24 @@ SceneObject* Templates::Instantiate(std::string_view path, SceneObject* parent) 
 
 void Templates::Define(std::string_view path, std::function<void(SceneObject& object)> build) {
   At(path).definition = std::move(build);
+}
+
+SceneObject* Templates::FindPart(const SceneObject& whole, std::string_view path) {
+  const size_t slash = std::min(path.find('/'), path.size());
+  std::vector<const SceneObject*> searched{&whole};
+  for (size_t i = 0; i < searched.size(); ++i) {
+    for (SceneObject& child : searched[i]->Children()) {
+      searched.push_back(&child);
+      if (child.Name() != path.substr(0, slash)) continue;
+      if (SceneObject* const found = slash == path.size() ? &child : FindPart(child, path.substr(slash + 1)))
+        return found;
+    }
+  }
+  return nullptr;
+}
+
+void Templates::SetShortForm(const ShortForm& form) {
+  shortForm = form;
 }
 
 void Templates::SetBuilder(Builder build) {

@@ -7,6 +7,8 @@
 
 namespace engine {
 
+class Json;
+
 // A part of a scene that is kept asleep outside of it, to be cloned as often as needed.
 //
 // "assets/templates/<path>.json" holds one object a file:
@@ -16,14 +18,19 @@ namespace engine {
 //     "components": [{ "class": "Lobby", "enabled": false, "title": "Head/Title", "level": 3 }],
 //     "children": [{ "name": "Head", "children": [ ... ] }]
 //   }
-// All of it may be left out. An object may begin as a copy of another template, or of a part of one. What then follows
-// changes it: a component of a class that it has, a child of a name (or path) that it has, and adds whatever is new.
-//     { "template": "Widgets/Button", "name": "Ok", "children": [
-//       { "name": "Label", "components": [{ "class": "LocalisedText", "term": "Popups/ok" }] } ] }
+// All of it may be left out; the root is then called as its file. A component may stand under its class's name:
+// "Lobby": { "level": 3 }.
 //
-// A component's other members are its described fields. One that refers to an object or a component names it by its
-// path below the template's root, "." being the root; where several components of the object would do,
-// "Head/Title:Text" says which. One that refers to an asset or to another template holds its path.
+// An object may begin as a copy of another template, or of a part of one. What then follows changes it: a component of
+// a class that it has, a child of a name (or path) that it has, and under "with" the parts that FindPart finds.
+// Whatever is new is added; new children go into its part "Content" if it has one.
+//     { "template": "Widgets/Button", "name": "Ok", "with": { "Label": { "Text": { "fontSize": 30 } } } }
+//
+// A component's other members are its described fields. One that refers to an object or a component names it as a
+// part of the component's own object ("self") or of the template's root ("."); where several components of the object
+// would do, "Head/Title:Text" says which. One that refers to an asset or to another template holds its path.
+//
+// The objects of screens have more members, which place and dress them in a line: see engine/ui/ShortForm.cpp.
 //
 // A scene's file is a list of such objects, with paths that begin at the scene.
 class Templates {
@@ -35,6 +42,9 @@ class Templates {
   // A clone of the template, or null.
   static SceneObject* Instantiate(std::string_view path, SceneObject* parent = nullptr);
 
+  // The nearest object of this name below the whole, however deep; "Ok/Label" is a "Label" somewhere below an "Ok".
+  static SceneObject* FindPart(const SceneObject& whole, std::string_view path);
+
   // What a template holds where no file describes it: `build` fills an empty object that sleeps. May be
   // called before main, and so may SetBuilder.
   static void Define(std::string_view path, std::function<void(SceneObject& object)> build);
@@ -42,6 +52,12 @@ class Templates {
   // without anything else.
   using Builder = void (*)(SceneObject& object, const ClassInfo& component);
   static void SetBuilder(Builder build);
+  // Further members of an object. `read` comes before its components, and throws a JsonError for what makes no sense.
+  struct ShortForm {
+    bool (*isMember)(std::string_view key) = nullptr;
+    void (*read)(const Json& json, SceneObject& object) = nullptr;
+  };
+  static void SetShortForm(const ShortForm& form);
 
  private:
   friend class Scenes;

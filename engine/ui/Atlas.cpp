@@ -47,6 +47,12 @@ Rect Atlas::Region::Uv() const {
 }
 
 Atlas::Region Atlas::Add(int width, int height, std::span<const uint8_t> coverage) {
+  std::vector<uint32_t> pixels(coverage.size());
+  std::ranges::transform(coverage, pixels.begin(), [](uint8_t c) { return kNothing | static_cast<uint32_t>(c) << 24; });
+  return AddPixels(width, height, pixels);
+}
+
+Atlas::Region Atlas::AddPixels(int width, int height, std::span<const uint32_t> rgba) {
   State& state = TheState();
   if (width <= 0 || height <= 0 || width + kGap > kSide || height + kGap > kSide) return {};
   Shelf* shelf = FindShelf(state, width + kGap, height + kGap);
@@ -57,10 +63,7 @@ Atlas::Region Atlas::Add(int width, int height, std::span<const uint8_t> coverag
   const Region region{static_cast<uint16_t>(shelf->used), static_cast<uint16_t>(shelf->y), static_cast<uint16_t>(width),
                       static_cast<uint16_t>(height)};
   shelf->used += width + kGap;
-  std::vector<uint32_t> pixels(coverage.size());
-  std::ranges::transform(coverage, pixels.begin(),
-                         [](uint8_t c) { return 0x00ffffff | static_cast<uint32_t>(c) << 24; });
-  state.texture->SetPixels(region.x, region.y, width, height, pixels);
+  state.texture->SetPixels(region.x, region.y, width, height, rgba);
   return region;
 }
 

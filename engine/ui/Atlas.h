@@ -19,6 +19,7 @@ class Atlas {
   // White, with this coverage for each pixel. Empty when the picture is full: it then starts anew with the next frame,
   // when Generation moves on and all regions from before are gone.
   static Region Add(int width, int height, std::span<const uint8_t> coverage);
+  static Region AddPixels(int width, int height, std::span<const uint32_t> rgba);  // the same in colours
   static int Generation();
   static void BeginFrame();
   static Rect White();  // a part without any picture, for plain colours

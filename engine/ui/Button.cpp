@@ -32,18 +32,34 @@ void MethodBinding::Call() const {
 ENGINE_DESCRIBE(Button) {
   is.Base<Selectable>();
   is.Field("bindings", &Button::Bindings);
-  is.Fields<&Button::_sound>();
+  is.Fields<&Button::_sound, &Button::_call>();
 }
 
 void Button::OnPointerClick(const PointerEvent&) {
   Click();
 }
 
+void Button::CallUpwards() const {
+  const size_t blank = std::min(_call.find(' '), _call.size());
+  MethodBinding binding{nullptr, _call.substr(0, blank), _call.substr(std::min(blank + 1, _call.size()))};
+  for (const SceneObject* object = &Owner(); object; object = object->Parent()) {
+    for (const auto& component : object->Components()) {
+      if (!component->Class().FindMethod(binding.method)) continue;
+      binding.target = component.get();
+      return binding.Call();
+    }
+  }
+  Log::Error("[Button] Nothing above {0} has a method {1}", Owner().Name(), binding.method);
+}
+
 void Button::Click() {
   if (!IsUsable()) return;
   if (!_sound.empty()) Theme::OnSound(_sound, *this);
+  const Ref<Button> self = this;
+  if (!_call.empty()) CallUpwards();
+  if (!self) return;
   for (const MethodBinding& binding : std::vector(Bindings)) binding.Call();
-  OnClick();
+  if (self) OnClick();
 }
 
 }  // namespace engine

@@ -24,6 +24,10 @@ class Button : public Selectable, public ClickHandler {
   // What a template bound to it; these are called first, and OnClick.RemoveAll leaves them.
   std::vector<MethodBinding> Bindings;
 
+  // "OnBuyBtnClicked", or with an argument "ShowTab 2": a described method of the nearest component, from its own
+  // object up, that has it. So a piece's button reaches whatever screen it is put into.
+  void SetCall(std::string_view call) { _call = call; }
+
   // Heard on a click; empty: none.
   const std::string& Sound() const { return _sound; }
   void SetSound(std::string_view sound) { _sound = sound; }
@@ -34,7 +38,9 @@ class Button : public Selectable, public ClickHandler {
   static void Describe(ClassBuilder<Button>& is);
 
  private:
-  std::string _sound = "click";
+  void CallUpwards() const;
+
+  std::string _sound = "click", _call;
 };
 
 }  // namespace engine

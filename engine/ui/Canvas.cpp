@@ -96,13 +96,25 @@ void Canvas::DrawAll() {
 // --- scaler
 
 ENGINE_DESCRIBE(CanvasScaler) {
-  is.Fields<&CanvasScaler::_referenceResolution, &CanvasScaler::_match>();
+  is.Fields<&CanvasScaler::_referenceResolution, &CanvasScaler::_mode, &CanvasScaler::_match>();
+}
+
+void CanvasScaler::SetMatch(float match) {
+  _mode = ScaleMode::Match;
+  _match = match;
+}
+
+float CanvasScaler::MatchFor(Vec2 screen) const {
+  if (_mode == ScaleMode::Match) return _match;
+  const bool isNarrower = _referenceResolution.x * screen.y > screen.x * _referenceResolution.y;
+  return isNarrower == (_mode == ScaleMode::Fit) ? 0 : 1;
 }
 
 float CanvasScaler::ScaleFor(Vec2 screen) const {
+  const float match = MatchFor(screen);
   const float width = screen.x / std::max(_referenceResolution.x, 1.0f);
   const float height = screen.y / std::max(_referenceResolution.y, 1.0f);
-  return std::max(std::pow(width, 1 - _match) * std::pow(height, _match), 0.01f);
+  return std::max(std::pow(width, 1 - match) * std::pow(height, match), 0.01f);
 }
 
 // --- groups and masks

@@ -49,20 +49,26 @@ class Canvas : public Component {
   float _scaleFactor = 1;
 };
 
+// Fit: all of the reference is seen, and the canvas is wider or higher than it. Cover: the reference fills the screen,
+// and is cut. Match: as the scaler's number says.
+ENGINE_ENUM(ScaleMode, uint8_t, Fit, Cover, Match);
+
 // Scales its canvas so that a screen drawn for the reference resolution fits any window.
 class CanvasScaler : public Component {
  public:
   Vec2 ReferenceResolution() const { return _referenceResolution; }
   void SetReferenceResolution(Vec2 size) { _referenceResolution = size; }
-  // 0: the canvas is always as wide as the reference; 1: as high; between them, a blend.
-  float Match() const { return _match; }
-  void SetMatch(float match) { _match = match; }
+  void SetMode(ScaleMode mode) { _mode = mode; }
+  // 0: the canvas is as wide as the reference; 1: as high; between them, a blend.
+  float MatchFor(Vec2 screen) const;
+  void SetMatch(float match);
   float ScaleFor(Vec2 screen) const;
 
   static void Describe(ClassBuilder<CanvasScaler>& is);
 
  private:
   Vec2 _referenceResolution{1600, 900};
+  ScaleMode _mode = ScaleMode::Fit;
   float _match = 1;
 };
 

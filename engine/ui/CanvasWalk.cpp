@@ -49,6 +49,9 @@ float LayoutRun::Preferred(int node, int axis) {
   if (preferred < 0 && rect._graphic) {
     preferred = Along(rect._graphic->PreferredSize(axis ? Size(node, 0) : std::numeric_limits<float>::max()), axis);
   }
+  for (const LayoutPart* part = rect._layout; part; part = part->_next) {
+    if (part->Limit(axis) >= 0) preferred = std::min(preferred, part->Limit(axis));
+  }
   return _nodes[node].preferred[axis] = std::max(0.0f, preferred);
 }
 

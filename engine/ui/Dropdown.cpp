@@ -74,6 +74,7 @@ void Dropdown::Open() {
   _list = &beside.Owner();
   Button& close = _list->AddComponent<Button>();
   close.SetSound({});
+  close.SetTakesFocus(false);
   close.OnClick.Add(this, &Dropdown::Close);
 
   const Rect own = Rectangle().LocalRect();
@@ -98,6 +99,7 @@ void Dropdown::Open() {
                                     isChosen ? theme.accent.WithAlpha(0.9f) : theme.card);
     back.Owner().AddComponent<LayoutElement>().SetPreferredSize({-1, row});
     Button& option = back.Owner().AddComponent<Button>();
+    option.SetDefault(isChosen);
     option.SetColors({.hovered = {1.4f, 1.4f, 1.4f, 1}});
     option.OnClick.Add(this, [this, i] {
       Close();

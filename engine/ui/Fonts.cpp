@@ -2,8 +2,9 @@
 
 #include <SDL_ttf.h>
 
+#include <filesystem>
+
 #include "engine/base/Log.h"
-#include "engine/storage/Resources.h"
 #include "engine/text/Unicode.h"
 
 namespace engine {
@@ -21,21 +22,27 @@ constexpr const char* kFiles[] = {"RobotoCondensed-Medium.ttf", "RobotoCondensed
                                   "RobotoCondensed-BoldItalic.ttf"};
 
 // For the scripts that those lack.
-constexpr const char* kOtherScripts[] = {"wqy-microhei.ttc", "NotoSansThai-CondensedMedium.ttf",
-                                         "NotoSansDevanagari-CondensedMedium.ttf"};
+constexpr const char* kOtherScripts[] = {"wqy-microhei.ttc", "Loma.ttf", "Lohit-Devanagari.ttf"};
+
+std::string& Folder() {
+  std::error_code ignored;
+  static std::string folder = std::filesystem::read_symlink("/proc/self/exe", ignored).parent_path() / "fonts";
+  return folder;
+}
 
 // One font file at the size that was asked for last.
 class File {
  public:
-  explicit File(const char* name) {
+  explicit File(const char* name) : _path(Folder() + "/" + name) {
     if (!TTF_WasInit()) TTF_Init();
-    _font = TTF_OpenFont((Resources::Root() + "/ui/fonts/" + name).c_str(), kMeasureSize);
+    _font = TTF_OpenFont(_path.c_str(), kMeasureSize);
     if (_font) {
       TTF_SetFontHinting(_font, TTF_HINTING_NONE);
     } else {
-      Log::Error("[Fonts] {0}", TTF_GetError());
+      Log::Error("[Fonts] {0} cannot be read: {1}", _path, TTF_GetError());
     }
   }
+  const std::string& Path() const { return _path; }
   TTF_Font* At(int size) {
     if (_font && size != _size) TTF_SetFontSize(_font, size);
     _size = size;
@@ -44,12 +51,14 @@ class File {
   bool Has(char32_t character) const { return _font && TTF_GlyphIsProvided32(_font, character); }
 
  private:
+  std::string _path;
   TTF_Font* _font = nullptr;  // for as long as the game runs
   int _size = kMeasureSize;
 };
 
 struct Face {
-  std::unique_ptr<File> file;
+  std::shared_ptr<File> file;
+  bool isOwn = true;  // else another face's file stands in
   Fonts::Metrics metrics;
   std::unordered_map<char32_t, float> advances;
   std::unordered_map<uint64_t, float> kernings;
@@ -61,10 +70,17 @@ struct State {
   std::unordered_map<uint64_t, Fonts::Glyph> glyphs;
   int atlasGeneration = 0;
 
+  std::string damage;
+
   State() {
     for (size_t i = 0; i < std::size(kFiles); ++i) {
-      Face& face = faces[i];
-      face.file = std::make_unique<File>(kFiles[i]);
+      faces[i].file = std::make_shared<File>(kFiles[i]);
+      faces[i].isOwn = faces[i].file->Has(U'A');
+      if (!faces[i].isOwn) damage += Format("The font {0} is missing or damaged.\n", faces[i].file->Path());
+    }
+    const Face* const sound = std::ranges::find(faces, true, &Face::isOwn);
+    for (Face& face : faces) {
+      if (!face.isOwn && sound != std::end(faces)) face.file = sound->file;
       TTF_Font* font = face.file->At(kMeasureSize);
       if (!font) continue;
       face.metrics.ascent = static_cast<float>(TTF_FontAscent(font)) / kMeasureSize;
@@ -118,6 +134,19 @@ Fonts::Glyph Render(TTF_Font* font, char32_t character, int detail, int fraction
 }
 
 }  // namespace
+
+void Fonts::SetFolder(std::string folder) {
+  Folder() = std::move(folder);
+}
+
+std::string Fonts::FileOf(FontFace face) {
+  const Face& known = TheState().faces[static_cast<size_t>(face)];
+  return known.isOwn ? known.file->Path() : std::string();
+}
+
+const std::string& Fonts::Damage() {
+  return TheState().damage;
+}
 
 const Fonts::Metrics& Fonts::Of(FontFace face) {
   return TheState().faces[static_cast<size_t>(face)].metrics;

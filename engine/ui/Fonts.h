@@ -8,6 +8,13 @@ namespace engine {
 // The letters of the game's typefaces. Lengths are fractions of the font size unless they are in pixels.
 class Fonts {
  public:
+  // By default, the folder "fonts" next to the program. Before the first letter is asked for.
+  static void SetFolder(std::string folder);
+  // The face's file; empty where it cannot be read. Another face then stands in for it.
+  static std::string FileOf(FontFace face);
+  // What is wrong with the files, in words for the player; empty when nothing is.
+  static const std::string& Damage();
+
   struct Metrics {
     float ascent = 0, descent = 0;  // from the baseline, both positive
   };

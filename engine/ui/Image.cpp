@@ -2,8 +2,8 @@
 
 #include "engine/render/Painter.h"
 #include "engine/render/Texture.h"
-#include "engine/ui/Atlas.h"
 #include "engine/ui/Shapes.h"
+#include "engine/ui/Signs.h"
 
 namespace engine {
 
@@ -60,18 +60,19 @@ Vec2 Image::PreferredSize(float) {
 }
 
 void Image::Draw(Painter& painter) {
-  const Sprite* const sprite = _sprite && _sprite->GetTexture() ? _sprite.Get() : nullptr;
+  const Sign* const sign = dynamic_cast<const Sign*>(_sprite.Get());
+  const Sprite* const sprite = sign || (_sprite && _sprite->GetTexture()) ? _sprite.Get() : nullptr;
   Rect area = painter.Area();
   if (sprite && _keepsAspect && sprite->Size().x > 0 && sprite->Size().y > 0) area = FitInto(area, sprite->Size());
-  const float sector = Painter::ShownSector(SharedMaterial()) * (_fillKind == FillKind::Radial ? _fillAmount : 1);
-  if (sector < 1) {
-    if (sprite) painter.SetTexture(sprite->GetTexture());
-    painter.AddSector(area, sprite ? sprite->Uv() : Atlas::White(), sector, _isFillReversed, GetColor());
+  if (sign) {
+    sign->Draw(painter, area, GetColor());
   } else if (sprite) {
     painter.Add(area, *sprite, GetColor());
   } else {
     DrawShape(painter, _shape, area, GetColor());
   }
+  const float sector = Painter::ShownSector(SharedMaterial()) * (_fillKind == FillKind::Radial ? _fillAmount : 1);
+  painter.CutSector(area, sector, _isFillReversed);
   if (_fillKind == FillKind::Horizontal) {
     const float width = area.width * _fillAmount;
     painter.Cut({_isFillReversed ? area.x + area.width - width : area.x, area.y, width, area.height});

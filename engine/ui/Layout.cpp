@@ -25,7 +25,8 @@ void LayoutPart::OnDisable() {
 // --- one object's wishes
 
 ENGINE_DESCRIBE(LayoutElement) {
-  is.Fields<&LayoutElement::_preferredSize, &LayoutElement::_flexible, &LayoutElement::_isIgnored>();
+  is.Fields<&LayoutElement::_preferredSize, &LayoutElement::_flexible, &LayoutElement::_maxSize,
+            &LayoutElement::_isIgnored>();
 }
 float LayoutElement::Preferred(LayoutRun&, int, int axis) {
   return axis ? _preferredSize.y : _preferredSize.x;

@@ -27,6 +27,7 @@ class LayoutPart : public Component {
   // Each along one axis; below 0: no opinion.
   virtual float Preferred(LayoutRun&, int /*node*/, int /*axis*/) { return -1; }
   virtual float OwnSize(LayoutRun&, int /*node*/, int /*axis*/) { return -1; }
+  virtual float Limit(int /*axis*/) const { return -1; }
   virtual float Flexible(int /*axis*/) const { return 0; }
   virtual void Arrange(LayoutRun&, int /*node*/, int /*axis*/) {}
   virtual bool IsIgnored() const { return false; }
@@ -52,7 +53,10 @@ class LayoutElement : public LayoutPart {
   float Flexible(int axis) const override;
   bool IsIgnored() const override { return _isIgnored; }
 
+  float Limit(int axis) const override { return axis ? _maxSize.y : _maxSize.x; }
+
   Vec2 _preferredSize{-1, -1}, _flexible;
+  Vec2 _maxSize{-1, -1};  // its content asks for no more than this
   bool _isIgnored = false;
 };
 

@@ -28,25 +28,32 @@ struct TypeTraits<ListOf<Row>> {
   }
 };
 
+struct ListRules {
+  bool reusesShown = true;  // false: rows that are shown stay as they are, and do not count
+  bool keepsOrder = true;   // false: each copy goes right behind the last old row, so that the latest stands first
+};
+
 // Makes `content` show this many rows of a class, and hands each to `fill` with its index. The rows below it are used
-// in their order, hidden ones too; the first one is copied for those that are missing, right behind the last one, and
-// what is left over is hidden. Without any row nothing happens, as there is none to copy.
+// in their order, hidden ones too; the first one is copied for those that are missing, behind the last one, and what is
+// left over is hidden. Without any row nothing happens, as there is none to copy.
 template <class Row>
-void FillList(SceneObject& content, int count, const std::function<void(int index, Row& row)>& fill) {
-  const std::vector<Row*> rows = content.GetComponentsInChildren<Row>(true);
-  for (size_t i = 0; i < rows.size(); ++i) {
-    const bool isShown = static_cast<int>(i) < count;
-    rows[i]->Owner().SetActive(isShown);
-    if (isShown) fill(static_cast<int>(i), *rows[i]);
-  }
+void FillList(SceneObject& content, int count, const std::function<void(int index, Row& row)>& fill,
+              ListRules rules = {}) {
+  std::vector<Row*> rows = content.GetComponentsInChildren<Row>(true);
   if (rows.empty()) return;
-  SceneObject& original = rows.front()->Owner();
-  int place = rows.back()->Owner().SiblingIndex();
-  for (int i = static_cast<int>(rows.size()); i < count; ++i) {
+  const SceneObject& original = rows.front()->Owner();
+  int place = rows.back()->Owner().SiblingIndex() + 1;
+  if (!rules.reusesShown && count > 0) std::erase_if(rows, [](const Row* row) { return row->Owner().IsActiveSelf(); });
+  int index = 0;
+  for (Row* row : rows) {
+    row->Owner().SetActive(index < count);
+    if (index < count) fill(index++, *row);
+  }
+  for (; index < count; ++index) {
     SceneObject& copy = SceneObject::Clone(original, &content);
     copy.SetActive(true);
-    copy.SetSiblingIndex(++place);
-    if (Row* row = copy.GetComponent<Row>()) fill(i, *row);
+    copy.SetSiblingIndex(rules.keepsOrder ? place++ : place);
+    fill(index, *copy.GetComponent<Row>());
   }
 }
 template <class Row, class Fill>

@@ -12,7 +12,17 @@ void LocalisedText::SetTerm(std::string_view term) {
   Refresh();
 }
 
+LocalisedText& LocalisedText::Of(Text& text) {
+  LocalisedText* const found = text.GetComponent<LocalisedText>();
+  return found ? *found : text.Owner().AddComponent<LocalisedText>();
+}
+
 void LocalisedText::SetParameter(std::string_view name, std::string_view value) {
+  const Text* const text = GetComponent<Text>();
+  SetMarkedParameter(name, text && text->IsRich() ? Text::WithoutMarks(value) : std::string(value));
+}
+
+void LocalisedText::SetMarkedParameter(std::string_view name, std::string_view value) {
   const auto known = std::ranges::find(_parameters, name, &std::pair<std::string, std::string>::first);
   if (known != _parameters.end()) {
     known->second = value;

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Navigation.h"
 #include "engine/ui/Selectable.h"
 
 namespace engine {
@@ -254,6 +255,7 @@ void Follow(int id, Vec2 position, bool wasPressed, bool wasReleased) {
 
 void Pointer::Update() {
   if (Devices::WasKeyPressed("escape") || Devices::WasGamepadPressed("b")) GoBack();
+  Navigation::Update();
   TheState().isOverUi = false;
   std::erase_if(TheState().hands, [](const Hand& hand) { return hand.id != kMouse && !hand.isDown; });
   for (const Touch& touch : std::vector(Devices::Touches())) {

@@ -47,6 +47,17 @@ void ScrollView::SetVerticalPosition(float position) {
   _velocity.y = 0;
 }
 
+void ScrollView::Reveal(const UiRect& part) {
+  if (!_content) return;
+  const Rect view = Viewport()->LocalRect(), area = part.ScreenRect();
+  const Vec2 corner{area.x, area.y};
+  const Vec2 min = Viewport()->ScreenToLocal(corner), max = Viewport()->ScreenToLocal(corner + area.Size());
+  const auto way = [](float toStart, float toEnd) { return std::max(0.0f, toStart) + std::min(0.0f, toEnd); };
+  _velocity = {};
+  Move({_isHorizontal ? way(view.x - min.x, view.x + view.width - max.x) : 0,
+        _isVertical ? way(view.y - min.y, view.y + view.height - max.y) : 0});
+}
+
 Vec2 ScrollView::WayBack() const {
   const Rect view = Viewport()->LocalRect(), content = _content->RectInParent();
   const float left = view.x - content.x, right = left + view.width - content.width;

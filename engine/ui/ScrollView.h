@@ -22,6 +22,8 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
   float VerticalPosition() const { return NormalizedPosition().y; }
   void SetHorizontalPosition(float position);
   void SetVerticalPosition(float position);
+  // Scrolls just far enough that this part of the content is seen.
+  void Reveal(const UiRect& part);
   Event<Vec2> OnChanged;
 
   Vec2 Velocity() const { return _velocity; }  // canvas units a second

@@ -11,7 +11,8 @@ ENGINE_DESCRIBE(StateColors) {
             &StateColors::disabled>();
 }
 ENGINE_DESCRIBE(Selectable) {
-  is.Fields<&Selectable::_isInteractable, &Selectable::_target, &Selectable::_colors>();
+  is.Fields<&Selectable::_isInteractable, &Selectable::_takesFocus, &Selectable::_isDefault, &Selectable::_target,
+            &Selectable::_colors>();
 }
 
 void Selectable::OnEnable() {

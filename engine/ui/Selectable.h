@@ -23,6 +23,15 @@ class Selectable : public Component, public PressHandler, public HoverHandler {
   bool IsUsable() const;
   bool IsFocused() const { return Pointer::Focused() == this; }
 
+  // --- for keys and gamepads: see Navigation
+  bool TakesFocus() const { return _takesFocus; }
+  void SetTakesFocus(bool takes) { _takesFocus = takes; }
+  // The focus begins here.
+  bool IsDefault() const { return _isDefault; }
+  void SetDefault(bool isDefault) { _isDefault = isDefault; }
+  // An arrow while it has the focus. True: it has a use for it, and the focus stays.
+  virtual bool OnStep([[maybe_unused]] Vec2 direction) { return false; }
+
   // The picture that is tinted; by default the one on its own object.
   Graphic* Target() const { return _target ? _target.Get() : GetComponent<Graphic>(); }
   void SetTarget(Graphic* target) { _target = target; }
@@ -49,7 +58,7 @@ class Selectable : public Component, public PressHandler, public HoverHandler {
   // Moves the tint on towards the state's. Returns the alpha for all that lies on the control.
   float Show(bool isUsable);
 
-  bool _isInteractable = true;
+  bool _isInteractable = true, _takesFocus = true, _isDefault = false;
   bool _isHovered = false, _isPressed = false;
   bool _isShown = false;  // the first tint comes at once, the next ones fade in
   Color _tint;

@@ -59,6 +59,13 @@ void Slider::Follow(Vec2 screenPoint) {
   Set(LerpUnclamped(_minValue, _maxValue, (way->ScreenToLocal(screenPoint).x - area.x) / area.width), true);
 }
 
+bool Slider::OnStep(Vec2 direction) {
+  constexpr float kSteps = 20;
+  const float step = std::max((_maxValue - _minValue) / kSteps, _hasWholeNumbers ? 1.0f : 0.0f);
+  Set(_value + direction.x * step, true);
+  return direction.x != 0;
+}
+
 void Slider::OnPointerDown(const PointerEvent& event) {
   Selectable::OnPointerDown(event);
   Follow(event.position);

@@ -22,6 +22,7 @@ class Slider : public Selectable, public DragHandler {
   // The part that grows with the value, and the knob, which moves with it. Each runs through its own parent.
   void SetParts(UiRect* fill, UiRect* handle);
 
+  bool OnStep(Vec2 direction) override;
   void OnPointerDown(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   static void Describe(ClassBuilder<Slider>& is);

@@ -119,6 +119,7 @@ struct Text::Layout {
   } preferred[2];
 
   void Parse(const Text& text);
+  void Capitalise();
   // Makes the lines for this width.
   void Break(const Text& text, float maxWidth);
   void Close(const Text& text, int first, int end);
@@ -138,6 +139,11 @@ void Text::Layout::Parse(const Text& text) {
   const std::u32string characters = ToCharacters(text._text);
   for (size_t i = 0; i < characters.size(); ++i) {
     if (text._isRich && characters[i] == U'<') {
+      if (characters.compare(i, 4, U"<lt>") == 0) {
+        letters.push_back({U'<', marks.Current(), 0});
+        i += 3;
+        continue;
+      }
       const size_t end = characters.find(U'>', i);
       if (end != std::u32string::npos && marks.Read(std::u32string_view(characters).substr(i + 1, end - i - 1))) {
         i = end;
@@ -145,6 +151,15 @@ void Text::Layout::Parse(const Text& text) {
       }
     }
     if (characters[i] != U'\r') letters.push_back({characters[i], marks.Current(), 0});
+  }
+  if (text._isUpperCase) Capitalise();
+}
+
+void Text::Layout::Capitalise() {
+  for (Letter letter : std::exchange(letters, {})) {
+    const std::u32string capitals =
+        letter.code == U'\u00df' ? U"SS" : ToCharacters(ToUpper(ToUtf8(std::u32string_view(&letter.code, 1))));
+    for (const char32_t capital : capitals) letters.push_back({capital, letter.style, 0});
   }
 }
 
@@ -388,8 +403,8 @@ float Text::LineHeight() const {
 
 ENGINE_DESCRIBE(Text) {
   is.Base<Graphic>();
-  is.Fields<&Text::_text, &Text::_isRich, &Text::_fontSize, &Text::_face, &Text::_align, &Text::_wraps,
-            &Text::_overflow, &Text::_bestFitMinSize, &Text::_lineSpacing>();
+  is.Fields<&Text::_text, &Text::_isRich, &Text::_isUpperCase, &Text::_fontSize, &Text::_face, &Text::_align,
+            &Text::_wraps, &Text::_overflow, &Text::_bestFitMinSize, &Text::_lineSpacing>();
 }
 
 Text::Text() : _layout(std::make_unique<Layout>()) {
@@ -410,6 +425,15 @@ void Text::SetText(std::string_view text) {
 }
 void Text::SetRich(bool rich) {
   _isRich = rich;
+  Change();
+}
+std::string Text::WithoutMarks(std::string_view text) {
+  std::string plain;
+  for (const char c : text) c == '<' ? plain += "<lt>" : plain += c;
+  return plain;
+}
+void Text::SetUpperCase(bool isUpperCase) {
+  _isUpperCase = isUpperCase;
   Change();
 }
 void Text::SetFontSize(float size) {

@@ -15,13 +15,18 @@ ENGINE_ENUM(TextOverflow, uint8_t, Show, Cut, Ellipsis);
 ENGINE_ENUM(FontFace, uint8_t, Regular, Bold, Title);
 
 // A text. Marks change a part of it: <color=#RRGGBB> or <color=#RRGGBBAA> or a colour's name, <size=20>, <b>, and
-// <link=id> for a part that LinkAt finds; each ends with its </mark>. What is no mark stands as it is.
+// <link=id> for a part that LinkAt finds; each ends with its </mark>. <lt> is a "<" that begins none. What is
+// no mark stands as it is.
 class Text : public Graphic {
  public:
   const std::string& GetText() const { return _text; }
   void SetText(std::string_view text);
   bool IsRich() const { return _isRich; }
   void SetRich(bool rich);  // false: marks are text too, as names and chat lines from other players want it
+
+  // For what a player wrote, within a text that has marks: it will read as it is.
+  static std::string WithoutMarks(std::string_view text);
+  void SetUpperCase(bool isUpperCase);  // shown in capitals
 
   float FontSize() const { return _fontSize; }  // canvas units
   void SetFontSize(float size);
@@ -62,7 +67,7 @@ class Text : public Graphic {
   void Change();
 
   std::string _text;
-  bool _isRich = true, _wraps = true;
+  bool _isRich = true, _wraps = true, _isUpperCase = false;
   FontFace _face = FontFace::Regular;
   TextAlign _align = TextAlign::Left;
   TextOverflow _overflow = TextOverflow::Show;
@@ -75,10 +80,13 @@ class Text : public Graphic {
 //   _timeLeft->SetParameter("VALUE", "12:30");   // for "Ends in {[VALUE]}"
 class LocalisedText : public Component {
  public:
+  static LocalisedText& Of(Text& text);  // added where it has none
+
   const std::string& Term() const { return _term; }
   void SetTerm(std::string_view term);
-  // Shows at once; a parameter that the text does not name changes nothing.
+  // Shows at once; a parameter that the text does not name changes nothing. Marks in the value are plain text.
   void SetParameter(std::string_view name, std::string_view value);
+  void SetMarkedParameter(std::string_view name, std::string_view value);  // for a value of the game's own
   void Refresh();
 
   static void Describe(ClassBuilder<LocalisedText>& is);

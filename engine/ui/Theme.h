@@ -28,6 +28,12 @@ struct Theme {
   Color bad = Color::FromBytes(240, 82, 66);
   Color text = Color::FromBytes(238, 243, 248);
   Color textSoft = Color::FromBytes(150, 165, 182);
+  Color info = Color::FromBytes(74, 168, 255);
+  Color veil = Color::FromBytes(5, 8, 13, 196);  // behind popups
+  Color focus = Color::FromBytes(255, 255, 255);
+
+  // One of these by its name, or what Color::Parse reads; "accent/40" is 40 % as opaque. False leaves `color` as it is.
+  bool ParseColor(std::string_view words, Color& color) const;
 
   // Type, in canvas units
   float titleSize = 44, headingSize = 30, textSize = 24, smallSize = 19;
@@ -39,7 +45,8 @@ struct Theme {
 
   static Theme& Current();
 
-  // Widgets name here what should be heard: "click", "toggle", "hover", "back", or a button's own sound.
+  // Widgets name here what should be heard: "click", "toggle", "hover", "back", "open", "close", or a button's own
+  // sound.
   static Event<std::string_view, const Component&> OnSound;
 };
 

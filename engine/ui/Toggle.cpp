@@ -14,18 +14,15 @@ ENGINE_DESCRIBE(ToggleGroup) {
 
 void Toggle::OnEnable() {
   Selectable::OnEnable();
-  if (_group) _group->_toggles.emplace_back(this);
+  if (!_group && Owner().Parent()) _group = Owner().Parent()->GetComponent<ToggleGroup>();
+  if (_group) _group->Join(*this);
   ShowMark();
-}
-void Toggle::OnDisable() {
-  Selectable::OnDisable();
-  if (_group) std::erase(_group->_toggles, this);
 }
 
 void Toggle::SetGroup(ToggleGroup* group) {
   if (_group) std::erase(_group->_toggles, this);
   _group = group;
-  if (_group && IsActiveAndEnabled()) _group->_toggles.emplace_back(this);
+  if (_group && IsActiveAndEnabled()) _group->Join(*this);
 }
 
 void Toggle::SetMark(Graphic* mark) {
@@ -44,6 +41,7 @@ void Toggle::SetOnQuietly(bool on) {
 }
 
 void Toggle::Set(bool on, bool raises) {
+  if (on && _group) _group->_isStandIn = false;
   if (on == _isOn) return;
   // The last one of a group can only be switched off by another.
   if (!on && _group && !_group->_allowsNone && IsActiveAndEnabled() && _group->IsLast(*this)) return;
@@ -61,6 +59,21 @@ void Toggle::OnPointerClick(const PointerEvent&) {
   if (!IsUsable()) return;
   Theme::OnSound("toggle", *this);
   SetOn(!_isOn);
+}
+
+void ToggleGroup::Join(Toggle& toggle) {
+  if (std::ranges::find(_toggles, &toggle) != _toggles.end()) return;
+  std::erase_if(_toggles, [](const Ref<Toggle>& known) { return !known; });
+  Toggle* const active = Active();
+  _toggles.emplace_back(&toggle);
+  if (active && toggle._isOn) {
+    (_isStandIn ? *active : toggle).Set(false, false);
+    _isStandIn = false;
+  } else if (!active) {
+    const bool standsIn = !toggle._isOn && !_allowsNone;
+    if (standsIn) toggle.Set(true, false);
+    _isStandIn = standsIn;
+  }
 }
 
 bool ToggleGroup::IsLast(const Toggle& toggle) const {

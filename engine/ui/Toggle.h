@@ -8,7 +8,7 @@ namespace engine {
 
 class ToggleGroup;
 
-// A switch. In a group, switching one on switches the others off.
+// A switch. In a group, switching one on switches the others off. One without a group joins its parent's.
 class Toggle : public Selectable, public ClickHandler {
  public:
   bool IsOn() const { return _isOn; }
@@ -27,7 +27,6 @@ class Toggle : public Selectable, public ClickHandler {
 
  protected:
   void OnEnable() override;
-  void OnDisable() override;
 
  private:
   friend class ToggleGroup;
@@ -50,10 +49,12 @@ class ToggleGroup : public Component {
 
  private:
   friend class Toggle;
+  void Join(Toggle& toggle);
   bool IsLast(const Toggle& toggle) const;
 
   bool _allowsNone = false;
-  std::vector<Ref<Toggle>> _toggles;  // the active ones
+  std::vector<Ref<Toggle>> _toggles;  // hidden ones too
+  bool _isStandIn = false;            // the one that is on is so only because it came first
 };
 
 }  // namespace engine

@@ -1,94 +1,112 @@
 #include "engine/ui/Tween.h"
 
 #include "engine/base/Time.h"
-#include "engine/ui/Canvas.h"
 
 namespace engine {
 
 ENGINE_DESCRIBE(Tween) {
-  is.Fields<&Tween::_duration, &Tween::_delay, &Tween::_curve, &Tween::_style, &Tween::_playsOnEnable>();
+  is.Fields<&Tween::_style, &Tween::_duration, &Tween::_startDuration, &Tween::_curve, &Tween::_startOnEnable,
+            &Tween::_replaysOnEnable>();
+}
+
+void Tween::OnStart() {
+  if (_startOnEnable) SetTweenerState(_style);
 }
 
 void Tween::OnEnable() {
-  if (_playsOnEnable) {
-    ResetToBeginning();
-    PlayForward();
-  }
+  if (!_replaysOnEnable) return;
+  JumpTo(0);
+  SetTweenerState(_style);
 }
 
-void Tween::Play(int direction) {
-  SetEnabled(true);
-  _direction = direction;
-  _waited = 0;
+void Tween::OnDisable() {
+  _callBack = {};
+  if (_rules.rewindsAsleep) Apply(0);
 }
 
-void Tween::ResetToBeginning() {
+// --- setting up
+
+void Tween::Play(bool reverse) {
+  if (reverse ? _rules.enablesReverse : _rules.enablesForward) SetEnabled(true);
+  if (reverse && _rules.activatesReverse) Owner().SetActive(true);
+  if (_rules.turnsRound && _isReversePlayed != reverse) _currentState = TweenerState::Empty;
+  OnStart();
+  SetTweenerState(_style, reverse);
+}
+
+void Tween::SetTweenerState(TweenerState state, bool reverse) {
+  if (state == _currentState) return;
+  const bool isOnce = state == TweenerState::Once;
+  if (isOnce && reverse && _isReversePlayed && _rules.reversesOnce) return;
   Stop();
-  Sample(0);
+  if (state == TweenerState::Empty) return;
+  _currentState = state;
+  _runsBack = isOnce && reverse;
+  if (isOnce) _isReversePlayed = reverse;
+  if (_rules.showsStart && state != TweenerState::PingPong) Apply(Way(0));
+}
+
+void Tween::Stop() {
+  _currentState = TweenerState::Empty;
+  _delta = _startTime = 0;
 }
 
 void Tween::Sample(float factor) {
-  _progress = Clamp01(factor);
-  Apply(_curve.Evaluate(_progress));
+  OnStart();
+  SetTweenerState(_style, _isReversePlayed && !_rules.samplesForward);
+  _delta = _rules.samplesSeconds ? factor : factor * _duration;
+  if (_rules.samplesAtOnce) Apply(Clamp01(factor));
+}
+
+void Tween::JumpTo(float factor) {
+  Stop();
+  _runsBack = false;
+  _isReversePlayed = factor <= 0;
+  Show(Clamp01(factor));
+}
+
+void Tween::ResetToBeginning() {
+  SetEnabled(true);
+  Stop();
+  Show(_isReversePlayed ? 1 : 0);
+}
+
+void Tween::Finished() {
+  Stop();
+  Apply(_isReversePlayed ? 0 : 1);
+}
+
+// --- running
+
+void Tween::Show(float time) {
+  _shaped = _curve.Evaluate(time);
+  Apply(Way(Clamp01(_shaped)));
 }
 
 void Tween::OnFrame() {
-  if (!_direction) return;
-  float delta = Time::Delta();
-  if (_waited < _delay) {
-    const float wait = std::min(delta, _delay - _waited);
-    _waited += wait;
-    delta -= wait;
-    if (_waited < _delay) return;
+  if (_currentState == TweenerState::Empty) return;
+  // The frame in which the wait ends counts whole for the run.
+  if (_startDuration > 0 && _startTime <= _startDuration && (_startTime += Time::Delta()) <= _startDuration) return;
+  _delta += Time::Delta();
+  if (_delta < _duration) return Show(_delta / _duration);
+  _delta = 0;
+  if (_currentState == TweenerState::Loop) return ShowLoopEnd();
+  if (_currentState == TweenerState::PingPong) {
+    _runsBack = !_runsBack;
+    return ShowTurn();
   }
-  const float progress = _progress + static_cast<float>(_direction) * (_duration > 0 ? delta / _duration : 1);
-  const bool isAtEnd = _direction > 0 ? progress >= 1 : progress <= 0;
-  if (!isAtEnd) return Sample(progress);
-  if (_style == TweenStyle::Loop) return Sample(_direction > 0 ? 0 : 1);
-  Sample(progress);
-  if (_style == TweenStyle::PingPong) {
-    _direction = -_direction;
-    return;
-  }
+  ShowEnd();
+  EndRun();
+}
+
+void Tween::EndRun() {
   Stop();
-  OnFinished();
-}
-
-ENGINE_DESCRIBE(TweenAlpha) {
-  is.Base<Tween>();
-  is.Fields<&TweenAlpha::_from, &TweenAlpha::_to>();
-}
-void TweenAlpha::Apply(float factor) {
-  const float alpha = LerpUnclamped(_from, _to, factor);
-  if (CanvasGroup* group = GetComponent<CanvasGroup>()) {
-    group->SetAlpha(alpha);
-  } else if (Graphic* graphic = GetComponent<Graphic>()) {
-    graphic->SetAlpha(alpha);
-  }
-}
-
-ENGINE_DESCRIBE(TweenScale) {
-  is.Base<Tween>();
-  is.Fields<&TweenScale::_from, &TweenScale::_to>();
-}
-void TweenScale::Apply(float factor) {
-  Owner().SetLocalScale(_from + (_to - _from) * factor);
-}
-
-ENGINE_DESCRIBE(TweenPosition) {
-  is.Base<Tween>();
-  is.Fields<&TweenPosition::_from, &TweenPosition::_to>();
-}
-void TweenPosition::Apply(float factor) {
-  UiRect::Of(Owner()).SetAnchoredPosition(_from + (_to - _from) * factor);
-}
-
-ENGINE_DESCRIBE(TweenColor) {
-  is.Base<Tween>();
-  is.Fields<&TweenColor::_from, &TweenColor::_to>();
-}
-void TweenColor::Apply(float factor) {
-  if (Graphic* graphic = GetComponent<Graphic>()) graphic->SetColor(Lerp(_from, _to, factor));
+  const Ref<Tween> self = this;
+  _callBack();
+  if (!self) return;
+  // Also one that the callback has just set: screens that chain runs set the next one later.
+  _callBack = {};
+  OnRunEnded();
 }
 
 }  // namespace engine

@@ -31,6 +31,7 @@ Control& AddLabelled(SceneObject& parent, std::string_view name, std::string_vie
   PreferHeight(button, theme.buttonHeight);
   Text& text = AddText(button.Owner(), "Label", label);
   text.SetFace(FontFace::Bold);
+  text.SetUpperCase(true);
   text.SetAlign(TextAlign::Center);
   text.SetColor(textColor);
   text.SetWraps(false);
@@ -85,7 +86,9 @@ Button& AddButton(SceneObject& parent, std::string_view name, std::string_view l
 
 Button& AddMainButton(SceneObject& parent, std::string_view name, std::string_view label) {
   const Theme& theme = Theme::Current();
-  return AddLabelled<Button>(parent, name, label, Shape::MainButton, theme.accent, theme.accentText);
+  Button& button = AddLabelled<Button>(parent, name, label, Shape::MainButton, theme.accent, theme.accentText);
+  button.SetDefault(true);
+  return button;
 }
 
 Toggle& AddToggle(SceneObject& parent, std::string_view name, std::string_view label) {

@@ -11,8 +11,7 @@
 #include "game/profile/records/JsonClan.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
-#include "game/ui/kit/GameErrorPopupV2.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/GameError.h"
 
 using namespace engine;
 
@@ -22,8 +21,7 @@ void ShowErrorPopup(const JSON_Response& response) {
   const auto code = static_cast<ErrorInfo::CODE>(response.code);
   Log::Error("[ClansAjaxManager.ShowErrorPopup(JSON_Response)] code={0}", code);
   const std::string term = "ErrorsInfoDescr/" + ErrorInfoHelper::GetLocalizationTerm(response.code);
-  if (auto* popup = PopupManagerV2::Instance().ShowErrorPopup())
-    popup->FilltWithText("Clan error!", Localisation::HasTerm(term) ? term : EnumText(code), false);
+  ShowGameError({.title = "Clan error!", .text = Localisation::HasTerm(term) ? term : EnumText(code)});
 }
 
 // Asks the web server. The handler gets the reply as this record, or null when none came or it could not be read.

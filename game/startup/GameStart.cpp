@@ -24,8 +24,9 @@
 #include "game/startup/Auth.h"
 #include "game/startup/CustomSceneManager.h"
 #include "game/startup/SceneNames.h"
-#include "game/ui/kit/GameErrorPopupV2.h"
+#include "game/ui/kit/GameError.h"
 #include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/UpdateGamePopupV2.h"
 
 using namespace engine;
 
@@ -86,22 +87,20 @@ void GameStart::LoadClan() {
 
 void GameStart::OnSignInFailed(ErrorInfo::CODE code) {
   if (code != ErrorInfo::CODE::NEED_UPDATE) return ShowError(code);
-  PopupManagerV2::Instance().ShowPopup(PopupType::UpdateGamePopup);
+  PopupManagerV2::Instance().Show<UpdateGamePopupV2>();
   Analytic::NeedUpdateGame(App::Version());
 }
 
 void GameStart::ShowError(ErrorInfo::CODE code) {
-  GameErrorPopupV2* popup = PopupManagerV2::Instance().ShowErrorPopup();
-  if (!popup) return;
-  std::string term = ErrorInfoHelper::GetLocalizationTerm(static_cast<int>(code));
-  if (term.empty()) term = EnumText(ErrorInfo::CODE::SERVER_UNKNOWN_ERROR);
-  popup->FillWithLocalization("ErrorsInfoTitles/" + term, "ErrorsInfoDescr/" + term, "Gui/btnTryAgain", false);
-  popup->AddDestroyEventListener(this, [this, term](const std::string& result, const std::any&) {
-    if (result != GameErrorPopupV2::IS_CLOSED_BY_USER_OR_TIMOUT) return;
-    // What is under way is tried again by itself. To start over would lose what a slow network has reached.
-    if (!Ajax::Complete()) return void(StartRoutine(Watch()));
-    CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, term);
-  });
+  GameError error =
+      GameError::Of(code, {this, [this, code] {
+                             // What is under way is tried again by itself. To start over would lose what a slow network
+                             // has reached.
+                             if (!Ajax::Complete()) return void(StartRoutine(Watch()));
+                             CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, EnumText(code));
+                           }});
+  error.button = "Gui/btnTryAgain";
+  ShowGameError(error);
 }
 
 bool GameStart::IsConnected() {

@@ -6,7 +6,7 @@
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/startup/CustomSceneManager.h"
-#include "game/ui/kit/GameErrorPopupV2.h"
+#include "game/ui/kit/GameError.h"
 #include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;
@@ -68,19 +68,12 @@ void ServersErrorsHandler::ShowErrorPopupWithLocalization(const std::string& tit
 
 void ServersErrorsHandler::ShowErrorPopup(const std::string& title, const std::string& msg, bool destroyByTimer,
                                           std::function<void()> onClosed) {
-  GameErrorPopupV2* const popup = PopupManagerV2::Instance().ShowErrorPopup();
-  const int id = popup ? popup->Owner().InstanceId() : 0;
-  Log::Error("[SEH.ShowErrorPopup(...)] msg={0}, destroyByTimer={1}, instanceID={2}", msg, destroyByTimer, id);
-  if (!popup) {
+  const auto closed = [msg, onClosed] {
+    Log::Error("[SEH.ShowErrorPopup(...)] Error popup has been destroyed! msg={0}", msg);
     if (onClosed) onClosed();
-    return;
-  }
-  popup->FilltWithText(title, msg, destroyByTimer);
-  popup->AddDestroyEventListener(this, [msg, id, onClosed](const std::string& result, const std::any&) {
-    if (result != GameErrorPopupV2::IS_CLOSED_BY_USER_OR_TIMOUT) return;
-    Log::Error("[SEH.ShowErrorPopup(...)] Error popup has been destroyed! msg={0}, instanceID={1}", msg, id);
-    if (onClosed) Log::Guard("ServersErrorsHandler", onClosed);
-  });
+  };
+  Log::Error("[SEH.ShowErrorPopup(...)] msg={0}, destroyByTimer={1}", msg, destroyByTimer);
+  ShowGameError({.title = title, .text = msg, .destroyByTimer = destroyByTimer, .onClosed = {this, closed}});
 }
 
 std::function<void()> ServersErrorsHandler::Leave(const std::string& reason) const {

@@ -4,8 +4,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ChatText.h"
 #include "game/social/FriendsManager.h"
-#include "game/ui/kit/GameErrorPopupV2.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/GameError.h"
 
 using namespace engine;
 using namespace social;
@@ -16,15 +15,11 @@ FriendsManager& Friends() {
   return FriendsManager::Instance();
 }
 
-void ShowErrorPopup(ReturnCode returnCode, const std::string& description) {
-  if (auto* popup = PopupManagerV2::Instance().ShowErrorPopup()) {
-    popup->FilltWithText(Format("ReturnCode={0}", returnCode), description, false);
-  }
-}
-
 // False, and the player is told, when the server refused.
 bool IsDone(ReturnCode returnCode, const char* handler, const auto& data) {
-  if (returnCode != ReturnCode::Ok) ShowErrorPopup(returnCode, Format("[{0}] data={1}", handler, data));
+  if (returnCode != ReturnCode::Ok) {
+    ShowGameError({.title = Format("ReturnCode={0}", returnCode), .text = Format("[{0}] data={1}", handler, data)});
+  }
   return returnCode == ReturnCode::Ok;
 }
 

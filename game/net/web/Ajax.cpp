@@ -10,8 +10,8 @@
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/net/web/Deployment.h"
 #include "game/startup/CustomSceneManager.h"
-#include "game/ui/kit/GameErrorPopupV2.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/GameError.h"
+#include "game/ui/kit/PopupInfoV2.h"
 
 using namespace engine;
 
@@ -33,15 +33,13 @@ int ServerErrorOf(const std::string& body) {
 }
 
 void StopForMaintenance() {
+  PopupInfoV2* const popup =
+      ShowGameError({.text = "ErrorsInfoDescr/" + ErrorInfoHelper::GetLocalizationTerm(kMaintenance)});
+  // However it is closed.
   const auto close = [](const std::string&, const std::any&) {
     CustomSceneManager::Instance().CloseTheGame("ErrorInfo.CODE.SERVER_MAINTENANCE");
   };
-  GameErrorPopupV2* popup = PopupManagerV2::Instance().ShowErrorPopup();
-  if (!popup) return close({}, {});
-  popup->FillWithLocalization("Errors/defaultTitle",
-                              "ErrorsInfoDescr/" + ErrorInfoHelper::GetLocalizationTerm(kMaintenance), "Gui/btnOk",
-                              false);
-  popup->AddDestroyEventListener(close);
+  popup ? popup->AddDestroyEventListener(close) : close({}, {});
 }
 
 // The login's reply holds the session key, that of matchmaking a signature under a name that the log does not know.

@@ -1,19 +1,11 @@
 #pragma once
 
-#include <string>
-#include <string_view>
+#include "game/ui/kit/MessagePopup.h"
 
-#include "game/ui/kit/PopupInfoV2.h"
-
-namespace engine {
-class Button;
-class LocalisedText;
-class Text;
-}  // namespace engine
-
-// Tells the player that something failed.
-class GameErrorPopupV2 : public PopupInfoV2 {
+// Tells the player that something failed. ShowGameError shows and fills it.
+class GameErrorPopupV2 : public MessagePopup {
  public:
+  static constexpr PopupType kType = PopupType::GameErrorPopup;
   // The one closing result: the player confirmed, or the time is over.
   static constexpr const char* IS_CLOSED_BY_USER_OR_TIMOUT = "IS_CLOSED_BY_USER_OR_TIMOUT";
 
@@ -31,9 +23,7 @@ class GameErrorPopupV2 : public PopupInfoV2 {
   static void Describe(engine::ClassBuilder<GameErrorPopupV2>& is);
 
  private:
-  engine::Ref<engine::Text> _titleLabel, _descLabel;
-  engine::Ref<engine::LocalisedText> _titleLocLabel, _descLocLabel, _okBtnLocLabel;
-  engine::Ref<engine::Button> _okBtn;
+  engine::Ref<engine::Text> _okBtnLabel;
   float _lifeTime = 5;  // seconds
   float _currentLifeTime = 5;
   bool _destroyByTimer = false;

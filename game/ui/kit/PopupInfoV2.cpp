@@ -1,12 +1,27 @@
 #include "game/ui/kit/PopupInfoV2.h"
 
+#include "engine/ui/UiRect.h"
+#include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/ui/kit/PopupManagerV2.h"
 
+using namespace engine;
+
 ENGINE_DESCRIBE(PopupInfoV2) {
-  is.Fields<&PopupInfoV2::_useBackground>();
+  is.Fields<&PopupInfoV2::_currentType, &PopupInfoV2::_useBackground>();
+  is.Methods<&PopupInfoV2::OnCloseBtnClicked>();
+}
+
+UiRect* PopupInfoV2::ParentPanel() const {
+  return _parentPanel.Get();
+}
+
+void PopupInfoV2::SetParentPanel(UiRect& panel) {
+  _parentPanel = &panel;
+  OnParentPanelSet(panel);
 }
 
 void PopupInfoV2::Destroy(std::string closingResult, const std::any& data) {
+  if (_isDestroyed) return;
   SetClosingResult(std::move(closingResult));
   PopupManagerV2::Instance().DestroyPopup(this, data);
 }
@@ -15,7 +30,17 @@ void PopupInfoV2::Destroy() {
   PopupManagerV2::Instance().DestroyPopup(this);
 }
 
+void PopupInfoV2::OnDestroyed(const std::any& data) {
+  _isDestroyed = true;
+  try {
+    OnPopupWasDestroyed();
+  } catch (const std::exception& error) {
+    ExceptionAnalytic::Instance().AddException("[PopupManagerV2.DestroyPopup()] ex:{0} st:{1}", error.what(),
+                                               TypeName());
+  }
+  _onPopupClosed(_closingResult, data);
+}
+
 std::string PopupInfoV2::ToString() const {
-  return engine::Format("[PopupInfo] Type={0}, ClosingResult={1}, Priority={2}", _currentType, _closingResult,
-                        _priority);
+  return Format("[PopupInfo] Type={0}, ClosingResult={1}, Priority={2}", _currentType, _closingResult, _priority);
 }

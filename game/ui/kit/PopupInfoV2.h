@@ -7,10 +7,18 @@
 #include "engine/scene/SceneObject.h"
 #include "game/ui/kit/PopupType.h"
 
-// Base of every popup: the component on its template's root. PopupManagerV2 makes and destroys them.
+namespace engine {
+class UiRect;
+}
+
+// Base of every popup: the component on its template's root. PopupManagerV2 makes and destroys them. A popup's class
+// names its type, and its template bears the class's name.
 //
-//   GameErrorPopupV2* error = PopupManagerV2::Instance().ShowErrorPopup();
-//   error->AddDestroyEventListener(this, &Lobby::OnErrorClosed);
+//   class PromptPopupV2 : public PopupInfoV2 {
+//    public:
+//     static constexpr PopupType kType = PopupType::PromptPopup;
+//
+// It wakes before whoever asked for it fills it. Overriders of OnEnable and OnDisable call the base.
 class PopupInfoV2 : public engine::Component {
  public:
   static constexpr const char* DEFAULT_CLOSING_RESULT = "None";
@@ -23,7 +31,12 @@ class PopupInfoV2 : public engine::Component {
   // True from the closed event on; the object goes at the end of the frame.
   bool IsDestroyed() const { return _isDestroyed; }
 
+  void Enable() { Owner().SetActive(true); }
+  void Disable() { Owner().SetActive(false); }
+  void SetParentPanel(engine::UiRect& panel);
+
   // The closing result says how the popup was closed, in a word that its class defines.
+  const std::string& ClosingResult() const { return _closingResult; }
   void SetClosingResult(std::string closingResult) { _closingResult = std::move(closingResult); }
   void Destroy(std::string closingResult, const std::any& data = {});
   void Destroy();
@@ -35,19 +48,39 @@ class PopupInfoV2 : public engine::Component {
     _onPopupClosed.Add(std::forward<Handler>(handler)...);
   }
 
-  // The player closes the popup with the back key. One that does not override it stays open.
+  // The close button, or the back key while the popup is on top. One that does not override it stays open.
   virtual void OnCloseBtnClicked() {}
-  std::string ToString() const;
+  // The back key, for every popup that is seen.
+  virtual void OnUICancelActionPerformed() {}
 
+  // While a popup is seen, the battle's controls rest. With a number that is the popup's own, and its type.
+  static inline engine::Event<int, PopupType> OnInputActionMapWanted, OnInputActionMapReleased;
+
+  std::string ToString() const;
+  void OnEnable() override { TryInitPopupInputActionMap(); }
+  void OnDisable() override { TryCleanPopupInputActionMap(); }
   static void Describe(engine::ClassBuilder<PopupInfoV2>& is);
 
+ protected:
+  engine::UiRect* ParentPanel() const;
+  // When it is put on its layer, and again when the screen may have changed its size.
+  virtual void OnParentPanelSet(engine::UiRect& /*panel*/) {}
+  // Before the listeners hear of it.
+  virtual void OnPopupWasDestroyed() {}
+  // A popup beneath which the battle goes on overrides both with nothing.
+  virtual void TryInitPopupInputActionMap() { OnInputActionMapWanted(Owner().InstanceId(), _currentType); }
+  virtual void TryCleanPopupInputActionMap() { OnInputActionMapReleased(Owner().InstanceId(), _currentType); }
+
  private:
+  friend class PopupLayerV2;
   friend class PopupManagerV2;
+  void OnDestroyed(const std::any& data);
 
   PopupType _currentType = PopupType::None;
   PopupPriority _priority = PopupPriority::Low;
   bool _useBackground = true;
   bool _isDestroyed = false;
+  engine::Ref<engine::UiRect> _parentPanel;
   std::string _closingResult = DEFAULT_CLOSING_RESULT;
   PopupClosed _onPopupClosed;
 };

@@ -2,101 +2,131 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/ui/kit/GameErrorPopupV2.h"
+#include "game/ui/kit/MainSceneGui.h"
+#include "game/ui/kit/PopupLayerV2.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr const char* POPUP_PATH = "Gui/Prefabs/LumenPopups/";
-constexpr int kCanvasOrder = 100;  // above the menu and the battle's displays
 constexpr PopupPriority kPriorities[] = {PopupPriority::Low, PopupPriority::Normal, PopupPriority::Critical};
 
-SceneObject& MakePanel(std::string_view name, SceneObject& parent) {
-  SceneObject& panel = SceneObject::Create(name, &parent);
-  UiRect::Of(panel).Fill();
-  return panel;
+Ref<PopupManagerV2> instance;
+
+// What is no priority counts as the normal one.
+size_t IndexOf(PopupPriority priority) {
+  return priority == PopupPriority::Low ? 0 : priority == PopupPriority::Critical ? 2 : 1;
+}
+
+SceneObject& AddPanel(std::string_view name, SceneObject& parent) {
+  return UiRect::Of(SceneObject::Create(name, &parent)).Fill().Owner();
+}
+
+PopupInfoV2* FindTemplate(PopupType type, const ClassInfo* popupClass) {
+  const std::string byType = PopupManagerV2::POPUP_PATH + EnumText(type);
+  SceneObject* found = Templates::Load(popupClass ? PopupManagerV2::POPUP_PATH + popupClass->Name() : byType);
+  if (!found && !popupClass) found = Templates::Load(byType + "V2");  // what most classes are called
+  PopupInfoV2* const popup = found ? found->GetComponent<PopupInfoV2>() : nullptr;
+  if (popup && (!popupClass || popup->Class().IsA(*popupClass))) return popup;
+  Log::Error("[PopupManager.GetPopupPrefab] Popup prefab with type {0} does not exist. Path={1}", type, byType);
+  return nullptr;
 }
 
 }  // namespace
 
-void PopupManagerV2::OnCreate() {
-  Owner().AddComponent<Canvas>().SetOrder(kCanvasOrder);
-  Owner().AddComponent<CanvasScaler>();
-  _background = &MakePanel("Background", Owner()).AddComponent<Image>();
-  _background->SetColor({0, 0, 0, 0.7f});
-  _background->Owner().SetActive(false);
-  for (const PopupPriority priority : kPriorities) {
-    SceneObject& root = MakePanel(EnumName(priority), Owner());
-    root.SetActive(false);
-    LayerOf(priority).root = &root;
+ENGINE_DESCRIBE(PopupManagerV2) {
+  is.Fields<&PopupManagerV2::_background, &PopupManagerV2::_layersParent, &PopupManagerV2::_layers>();
+}
+
+PopupManagerV2& PopupManagerV2::Instance() {
+  if (!instance) {
+    if (const MainSceneGui* const gui = MainSceneGui::Instance()) instance = &gui->PopupManager();
   }
+  return *instance;
+}
+
+bool PopupManagerV2::HasInstance() {
+  return static_cast<bool>(instance);
+}
+
+void PopupManagerV2::BuildLayers() {
+  _background = &AddPanel("PopupBackground", Owner());
+  _background->AddComponent<Image>().SetColor(Theme::Current().veil);
+  _background->SetActive(false);
+  _layersParent = &AddPanel("PopupLayers", Owner());
+  for (const PopupPriority priority : kPriorities) {
+    PopupLayerV2& layer = AddPanel(EnumName(priority), *_layersParent).AddComponent<PopupLayerV2>();
+    layer.SetLayerType(priority);
+    layer.SetState(false);
+    _layers.emplace_back(&layer);
+  }
+  // An error is read even while the fader covers all else.
+  Canvas& critical = _layers.back()->Owner().AddComponent<Canvas>();
+  critical.SetOwnOrder(true);
+  critical.SetOrder(MainSceneGui::kCanvasOrder + 1);
+}
+
+void PopupManagerV2::OnCreate() {
   Scenes::OnUnloaded.Add(this, [this](const Scene&) { DestroyAllPopupsInAllLayers(); });
 }
 
-PopupInfoV2* PopupManagerV2::ShowPopup(PopupType type, PopupPriority priority, bool canHaveDublicate) {
-  if (!canHaveDublicate) {
-    if (PopupInfoV2* existing = Find(type)) return existing;
-  }
-  Layer& layer = LayerOf(priority);
-  const std::string path = POPUP_PATH + std::string(EnumName(type));
-  // It wakes before it goes below its layer, which may be hidden: whoever asked for it fills it at once.
-  SceneObject* object = Templates::Instantiate(path);
-  if (!object) object = Templates::Instantiate(path + "V2");  // undrawn: made of its class, which bears this name
-  PopupInfoV2* popup = object ? object->GetComponent<PopupInfoV2>() : nullptr;
-  if (!popup) {
-    Log::Error("[PopupManager.GetPopupPrefab] Popup prefab with type {0} does not exist. Path={1}", type, path);
-    SceneObject::Destroy(object);
-    return nullptr;
-  }
-  PopupInfoV2* top = GetCurrentPopup(priority);
-  if (top && (canHaveDublicate || top->CurrentType() != type)) top->Owner().SetActive(false);
+// --- showing
 
-  object->SetParent(layer.root.Get(), false);
-  popup->_currentType = type;
-  popup->_priority = priority;
-  layer.popups.push_back(popup);
-  CountBackground(popup->UseBackground());
+PopupInfoV2* PopupManagerV2::Show(PopupType type, const ClassInfo* popupClass, PopupPriority priority,
+                                  bool canHaveDublicate) {
+  if (PopupInfoV2* const existing = canHaveDublicate ? nullptr : Find(type)) return existing;
+  PopupInfoV2* const original = FindTemplate(type, popupClass);
+  if (!original) return nullptr;
+  PopupInfoV2* const top = GetCurrentPopup(priority);
+  if (top && (canHaveDublicate || top->CurrentType() != type)) top->Disable();
+
+  original->_currentType = type;
+  CountBackground(original->UseBackground());
+  // It wakes before it goes below its layer, which may be hidden: whoever asked for it fills it at once.
+  PopupInfoV2& popup = SceneObject::Clone(*original);
+  _layers[IndexOf(priority)]->AddPopup(popup);
+  _queues[IndexOf(priority)].emplace_back(&popup);
+  OnBlockWindows(true);
   UpdateLayers();
-  OnPopupOpen(popup);
-  return popup;
+  Theme::OnSound("open", popup);
+  OnPopupOpen(&popup);
+  return &popup;
 }
 
 GameErrorPopupV2* PopupManagerV2::ShowErrorPopup() {
-  return ShowPopup<GameErrorPopupV2>(PopupType::GameErrorPopup, PopupPriority::Critical, true);
+  return Show<GameErrorPopupV2>(PopupPriority::Critical, true);
 }
 
+// --- closing
+
 bool PopupManagerV2::DestroyPopup(PopupInfoV2* popup, const std::any& data) {
-  if (!popup) return false;
-  Layer& layer = LayerOf(popup->Priority());
-  const auto found = std::ranges::find(layer.popups, popup);
-  if (found == layer.popups.end()) return false;
-  layer.popups.erase(found);
+  if (!popup || !std::erase(_queues[IndexOf(popup->Priority())], popup)) return false;
+  const Ref<PopupInfoV2> closed = popup;
+  const PopupPriority priority = popup->Priority();
+  const bool usedBackground = popup->UseBackground();
+  if (popup->Owner().IsActive()) Theme::OnSound("close", *popup);
+  popup->Disable();
+  popup->OnDestroyed(data);
+  if (closed) SceneObject::Destroy(&closed->Owner());
 
-  popup->Owner().SetActive(false);
-  popup->_isDestroyed = true;
-  try {
-    popup->_onPopupClosed(popup->_closingResult, data);
-  } catch (const std::exception& error) {
-    ExceptionAnalytic::Instance().AddException("[PopupManagerV2.DestroyPopup()] ex:{0}", error.what());
-  }
-  SceneObject::Destroy(&popup->Owner());
-
-  CountBackground(!popup->UseBackground());
-  OnPopupClose(popup);
-  if (PopupInfoV2* top = GetCurrentPopup(popup->Priority())) top->Owner().SetActive(true);
+  CountBackground(!usedBackground);
+  OnBlockWindows(HaveAnyOpenedPopup());
+  if (closed) OnPopupClose(closed.Get());
+  if (PopupInfoV2* const top = GetCurrentPopup(priority)) top->Enable();
   UpdateLayers();
   return true;
 }
 
-void PopupManagerV2::DestroyAllPopupsInAllLayer(PopupPriority priority) {
+void PopupManagerV2::DestroyAllPopupsInAllLayer(PopupPriority layer) {
+  if (std::ranges::find(kPriorities, layer) == std::end(kPriorities)) return;
   // Those that a listener shows meanwhile stay.
-  const auto popups = LayerOf(priority).popups;
+  const Queue popups = _queues[IndexOf(layer)];
   for (auto popup = popups.rbegin(); popup != popups.rend(); ++popup) DestroyPopup(popup->Get());
 }
 
@@ -104,35 +134,79 @@ void PopupManagerV2::DestroyAllPopupsInAllLayers() {
   for (const PopupPriority priority : kPriorities) DestroyAllPopupsInAllLayer(priority);
 }
 
-PopupInfoV2* PopupManagerV2::GetCurrentPopup(PopupPriority priority) const {
-  const Layer& layer = LayerOf(priority);
-  return layer.popups.empty() ? nullptr : layer.popups.back().Get();
+bool PopupManagerV2::OnBack() {
+  const Ref<PopupInfoV2> top = TopPopup();
+  if (!top) return false;
+  // A player who waits for his next life gets to the battle's menu as he would alive.
+  const bool takesKey = top->CurrentType() != PopupType::RespawnPopup;
+  Queue seen = _queues[IndexOf(top->Priority())];
+  std::erase_if(seen, [](const Ref<PopupInfoV2>& popup) { return !popup || !popup->IsActiveAndEnabled(); });
+  if (takesKey) top->OnCloseBtnClicked();
+  for (const Ref<PopupInfoV2>& popup : seen) {
+    if (popup && popup->IsActiveAndEnabled()) popup->OnUICancelActionPerformed();
+  }
+  return takesKey;
 }
 
-PopupInfoV2* PopupManagerV2::Find(PopupType type) const {
-  for (const PopupPriority priority : {PopupPriority::Normal, PopupPriority::Critical}) {
-    for (const auto& popup : LayerOf(priority).popups) {
-      if (popup && popup->CurrentType() == type) return popup.Get();
-    }
+// --- what is open
+
+PopupInfoV2* PopupManagerV2::GetCurrentPopup(PopupPriority layer) const {
+  const Queue& queue = _queues[IndexOf(layer)];
+  return queue.empty() ? nullptr : queue.back().Get();
+}
+
+PopupInfoV2* PopupManagerV2::TopPopup() const {
+  for (auto queue = _queues.rbegin(); queue != _queues.rend(); ++queue) {
+    if (!queue->empty()) return queue->back().Get();
   }
   return nullptr;
 }
 
+std::vector<PopupInfoV2*> PopupManagerV2::Popups() const {
+  std::vector<PopupInfoV2*> popups;
+  for (const PopupPriority priority : {PopupPriority::Normal, PopupPriority::Critical}) {
+    for (const Ref<PopupInfoV2>& popup : _queues[IndexOf(priority)]) {
+      if (popup) popups.push_back(popup.Get());
+    }
+  }
+  return popups;
+}
+
+PopupInfoV2* PopupManagerV2::Find(PopupType type) const {
+  const std::vector<PopupInfoV2*> popups = Popups();
+  const auto found = std::ranges::find(popups, type, &PopupInfoV2::CurrentType);
+  return found != popups.end() ? *found : nullptr;
+}
+
 int PopupManagerV2::OpenedPopupsCount() const {
   size_t count = 0;
-  for (const Layer& layer : _layers) count += layer.popups.size();
+  for (const Queue& queue : _queues) count += queue.size();
   return static_cast<int>(count);
 }
 
+// --- layers and background
+
 void PopupManagerV2::UpdateLayers() {
   bool isCovered = false;
-  for (auto layer = _layers.rbegin(); layer != _layers.rend(); ++layer) {
-    layer->root->SetActive(!isCovered && !layer->popups.empty());
-    isCovered = isCovered || !layer->popups.empty();
+  for (size_t i = _queues.size(); i-- > 0;) {
+    _layers[i]->SetState(!isCovered && !_queues[i].empty());
+    isCovered = isCovered || !_queues[i].empty();
   }
+}
+
+void PopupManagerV2::SetLayersParentActiveState(bool active) {
+  _layersParent->SetActive(active);
 }
 
 void PopupManagerV2::CountBackground(bool isUsed) {
   _backgroundUsageCount += isUsed ? 1 : -1;
-  _background->Owner().SetActive(_backgroundUsageCount > 0);
+  SetBackgroundState(_backgroundUsageCount > 0);
+}
+
+void PopupManagerV2::SetBackgroundState(bool state) {
+  _background->SetActive(state);
+}
+
+bool PopupManagerV2::IsBackgroundShown() const {
+  return _background->IsActiveSelf();
 }

@@ -5,30 +5,40 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "game/core/singletons/SceneSingleton.h"
+#include "engine/ui/Pointer.h"
 #include "game/ui/kit/PopupInfoV2.h"
 
 class GameErrorPopupV2;
-
-namespace engine {
-class Image;
-}
+class PopupLayerV2;
 
 // Shows every dialog of the game, over whatever scene is loaded.
 //
+//   PromptPopupV2* prompt = PopupManagerV2::Instance().Show<PromptPopupV2>();
+//
 // Each priority has a layer of its own. A layer shows its top popup, and only while the layers above it are empty; the
-// hidden ones come back when those on top are closed. The end of a scene closes all popups.
-class PopupManagerV2 : public SceneSingleton<PopupManagerV2> {
+// hidden ones come back when those on top are closed. The end of a scene closes all popups. The back key closes the
+// one on top. GameError.h and CommonPopups.h have the popups that many places show.
+class PopupManagerV2 : public engine::Component, public engine::BackHandler {
  public:
+  // Templates of popups bear the name of their class, or of their type where one class serves several.
+  static constexpr const char* POPUP_PATH = "Gui/Prefabs/LumenPopups/";
+
+  static PopupManagerV2& Instance();
+  static bool HasInstance();
+  void Init() { _isInited = true; }
+  bool IsInited() const { return _isInited; }
+
   // The new popup, ready to be filled. Without duplicates, one of this type that is already open on the normal or the
-  // critical layer is returned as it stands. Null, with an error, for a type without a template.
-  PopupInfoV2* ShowPopup(PopupType type, PopupPriority priority = PopupPriority::Low, bool canHaveDublicate = false);
-  // The same as the popup's own class; null for another one.
+  // critical layer is returned as it stands. Null, with an error, without a template.
   template <std::derived_from<PopupInfoV2> T>
-  T* ShowPopup(PopupType type, PopupPriority priority = PopupPriority::Low, bool canHaveDublicate = false) {
-    return dynamic_cast<T*>(ShowPopup(type, priority, canHaveDublicate));
+  T* Show(PopupPriority priority = PopupPriority::Low, bool canHaveDublicate = false) {
+    return dynamic_cast<T*>(Show(T::kType, &engine::ClassOf<T>(), priority, canHaveDublicate));
   }
-  // Errors cover every other popup, and each other.
+  // The same for a caller that cannot know the class: a type from a table, or a popup of a folder above its own.
+  PopupInfoV2* ShowPopup(PopupType type, PopupPriority priority = PopupPriority::Low, bool canHaveDublicate = false) {
+    return Show(type, nullptr, priority, canHaveDublicate);
+  }
+  // An empty one, for ShowGameError. Errors cover every other popup, and each other.
   GameErrorPopupV2* ShowErrorPopup();
 
   // False for one that is closed already.
@@ -37,29 +47,41 @@ class PopupManagerV2 : public SceneSingleton<PopupManagerV2> {
   void DestroyAllPopupsInAllLayers();
 
   PopupInfoV2* GetCurrentPopup(PopupPriority layer) const;  // the top one, or null
-  // Whether one of this type is open on the normal or the critical layer.
-  bool IsContained(PopupType type) const { return Find(type) != nullptr; }
+  PopupInfoV2* TopPopup() const;                            // of the highest layer that has one
+  // Those of the normal layer, then those of the critical one, each from the oldest on. Low ones do not count.
+  std::vector<PopupInfoV2*> Popups() const;
+  bool IsContained(PopupType type) const { return Find(type) != nullptr; }  // among these
   bool HaveAnyOpenedPopup() const { return OpenedPopupsCount() > 0; }
-  int OpenedPopupsCount() const;  // hidden ones included
+  int OpenedPopupsCount() const;  // of all layers, hidden ones included
+
+  // The dark veil behind the popups; it keeps this state until the next one opens or closes.
+  void SetBackgroundState(bool state);
+  bool IsBackgroundShown() const;
+  void SetLayersParentActiveState(bool active);
 
   engine::Event<PopupInfoV2*> OnPopupOpen;
   engine::Event<PopupInfoV2*> OnPopupClose;
+  // Before either of them, with whether any popup is open now: the menu's windows take no input meanwhile.
+  static inline engine::Event<bool> OnBlockWindows;
 
+  // Puts the veil and the layers below its object.
+  void BuildLayers();
+  bool OnBack() override;
   void OnCreate() override;
+  static void Describe(engine::ClassBuilder<PopupManagerV2>& is);
 
  private:
-  struct Layer {
-    engine::Ref<engine::SceneObject> root;
-    std::vector<engine::Ref<PopupInfoV2>> popups;  // the last one is on top
-  };
-  Layer& LayerOf(PopupPriority priority) { return _layers[static_cast<int>(priority) + 1]; }
-  const Layer& LayerOf(PopupPriority priority) const { return _layers[static_cast<int>(priority) + 1]; }
+  using Queue = std::vector<engine::Ref<PopupInfoV2>>;  // the last one is on top
+
+  PopupInfoV2* Show(PopupType type, const engine::ClassInfo* popupClass, PopupPriority priority, bool canHaveDublicate);
   PopupInfoV2* Find(PopupType type) const;
   void UpdateLayers();
   void CountBackground(bool isUsed);
 
-  std::array<Layer, 3> _layers;  // from Low to Critical
-  engine::Ref<engine::Image> _background;
+  engine::Ref<engine::SceneObject> _background, _layersParent;
+  std::vector<engine::Ref<PopupLayerV2>> _layers;  // from Low to Critical
+  std::array<Queue, 3> _queues;
   // Popups with a background less those without: it shows while this is above 0.
   int _backgroundUsageCount = 0;
+  bool _isInited = false;
 };

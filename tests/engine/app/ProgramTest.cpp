@@ -67,6 +67,8 @@ TEST(Program, TypesIntoTheConsole) {
   EXPECT_GE(changes[1] - changes[0], 0.1f);
   EXPECT_EQ(type({"Sped = 1", "Quit"}), 1);
   EXPECT_EQ(type({"Quit", "wait 9", "Speed = 3"}), 1);
-  EXPECT_EQ(Program::Run({.scene = "Showroom", .isHeadless = true, .seconds = 0.1f, .console = {"click Ready"}}), 0);
+  EXPECT_EQ(Program::Run(
+                {.screen = "Widgets/Button", .isHeadless = true, .seconds = 0.1f, .console = {"click Button(Clone)"}}),
+            0);
   EXPECT_EQ(type({"click Ready", "Quit"}), 1);
 }

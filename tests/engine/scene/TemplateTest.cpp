@@ -88,9 +88,9 @@ TEST(Templates, WhatCannotBeReadIsRefusedWithAReason) {
   } cases[] = {
       {R"({ "name": )", "line 1: incomplete JSON"},
       {"null", "null where an object belongs"},
-      {R"({ "nmae": "A" })", R"("Object": an object has no member "nmae")"},
+      {R"({ "nmae": "A" })", R"("Lobby": an object has no member "nmae")"},
       {R"({ "layer": 32 })", "layers go from 0 to 31"},
-      {R"({ "components": [{ "class": "Lable" }] })", R"("Object": there is no component class "Lable")"},
+      {R"({ "components": [{ "class": "Lable" }] })", R"("Lobby": there is no component class "Lable")"},
       {R"({ "components": [{ "class": "Binding" }] })", R"(there is no component class "Binding")"},
       {R"({ "children": [{ "template": "Gui/Lable" }] })", R"(there is no template "Gui/Lable")"},
       {R"({ "components": [{ "class": "Label", "txt": "" }] })", R"(Label has no member "txt")"},

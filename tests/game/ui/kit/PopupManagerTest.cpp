@@ -1,74 +1,242 @@
 #include "game/ui/kit/PopupManagerV2.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/scene/Scenes.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Text.h"
+#include "engine/json/Json.h"
+#include "engine/render/Renderer.h"
+#include "game/ui/kit/GameError.h"
 #include "game/ui/kit/GameErrorPopupV2.h"
+#include "game/ui/kit/InfoPopup.h"
+#include "game/ui/kit/MainSceneGui.h"
+#include "game/ui/kit/PromptPopupV2.h"
+#include "game/ui/kit/WaitingPopupV2.h"
+#include "tests/game/ui/kit/KitTest.h"
 
 using namespace engine;
+using enum PopupPriority;
 
 namespace {
 
-PopupManagerV2& Popups() {
-  return PopupManagerV2::Instance();
-}
-bool IsVisible(const PopupInfoV2* popup) {
-  return popup->Owner().IsActive();
-}
+class Popups : public KitTest {
+ protected:
+  PopupManagerV2& popups = PopupManagerV2::Instance();
+  Object owner;
+  std::vector<std::string> results;
+
+  template <class T>
+  T* Heard(T* popup) {
+    popup->AddDestroyEventListener(&owner,
+                                   [this](const std::string& result, const std::any&) { results.push_back(result); });
+    return popup;
+  }
+  static bool IsSeen(const PopupInfoV2* popup) { return popup->Owner().IsActive(); }
+  using Results = std::vector<std::string>;
+};
 
 }  // namespace
 
-TEST(Popups, HigherLayersHideLowerOnes) {
-  constexpr auto kError = PopupType::GameErrorPopup;
-  PopupInfoV2* low = Popups().ShowPopup(kError);
-  PopupInfoV2* normal = Popups().ShowPopup(kError, PopupPriority::Normal, true);
-  PopupInfoV2* error = Popups().ShowErrorPopup();
-  PopupInfoV2* nextError = Popups().ShowErrorPopup();
-  EXPECT_EQ(Popups().OpenedPopupsCount(), 4);
-  EXPECT_FALSE(IsVisible(low) || IsVisible(normal) || IsVisible(error));
-  EXPECT_TRUE(IsVisible(nextError));
+TEST_F(Popups, HigherLayersHideLowerOnes) {
+  PopupInfoV2* low = popups.Show<InfoPopup>();
+  PopupInfoV2* normal = popups.Show<PromptPopupV2>(Normal);
+  PopupInfoV2* error = popups.ShowErrorPopup();
+  PopupInfoV2* nextError = popups.ShowErrorPopup();
+  EXPECT_EQ(popups.OpenedPopupsCount(), 4);
+  EXPECT_FALSE(IsSeen(low) || IsSeen(normal) || IsSeen(error));
+  EXPECT_TRUE(IsSeen(nextError));
 
   nextError->Destroy();
-  EXPECT_FALSE(Popups().DestroyPopup(nextError));
-  EXPECT_TRUE(IsVisible(error));
+  EXPECT_FALSE(popups.DestroyPopup(nextError));
+  EXPECT_TRUE(IsSeen(error));
   error->Destroy();
-  EXPECT_TRUE(IsVisible(normal));
-  EXPECT_FALSE(IsVisible(low));
-  EXPECT_EQ(Popups().ShowPopup(kError), normal);  // no duplicate
-
-  Scenes::Load("LumenMenu");
-  EXPECT_FALSE(Popups().HaveAnyOpenedPopup());
+  EXPECT_TRUE(IsSeen(normal));
+  EXPECT_FALSE(IsSeen(low));
+  normal->Destroy();
+  EXPECT_TRUE(IsSeen(low));
 }
 
-TEST(Popups, AFailingListenerDoesNotKeepItsPopup) {
-  const Object listener;
-  GameErrorPopupV2* error = Popups().ShowErrorPopup();
-  std::string result;
-  error->AddDestroyEventListener(&listener, [](const std::string&, const std::any&) { throw std::runtime_error("x"); });
-  EXPECT_TRUE(Popups().DestroyPopup(error));
-  EXPECT_FALSE(Popups().HaveAnyOpenedPopup());
+TEST_F(Popups, OnlyTheLowLayerTakesDuplicatesUnasked) {
+  PopupInfoV2* first = popups.Show<InfoPopup>();
+  PopupInfoV2* second = popups.Show<InfoPopup>();
+  EXPECT_TRUE(first != second && IsSeen(first) && IsSeen(second));
+  PopupInfoV2* third = popups.Show<InfoPopup>(Low, true);
+  EXPECT_TRUE(IsSeen(third) && !IsSeen(second));
+  EXPECT_FALSE(popups.IsContained(PopupType::InfoPopup));
+
+  PopupInfoV2* prompt = popups.Show<PromptPopupV2>(Normal);
+  PopupInfoV2* above = popups.Show<InfoPopup>(Normal);
+  EXPECT_EQ(popups.ShowPopup(PopupType::PromptPopup, Normal), prompt);
+  EXPECT_EQ(popups.ShowPopup(PopupType::None, Normal), nullptr);
+  EXPECT_TRUE(IsSeen(above));  // neither has hidden it
 }
 
-TEST(GameErrorPopup, ClosesByItsButtonOrItsTime) {
-  const Object listener;
+TEST_F(Popups, AListenerMayFailOrShowTheNextOne) {
+  PopupInfoV2* below = popups.Show<InfoPopup>();
+  PopupInfoV2* closing = popups.Show<PromptPopupV2>();
+  PopupInfoV2* next = nullptr;
+  closing->AddDestroyEventListener(&owner, [](const std::string&, const std::any&) { throw std::runtime_error("x"); });
+  closing->AddDestroyEventListener(&owner,
+                                   [&](const std::string&, const std::any&) { next = popups.Show<WaitingPopupV2>(); });
+  const Ref<PopupInfoV2> gone = closing;
+  EXPECT_TRUE(popups.DestroyPopup(closing));
+  FrameLoop::Step();
+  EXPECT_FALSE(gone);
+  EXPECT_TRUE(IsSeen(next) && !IsSeen(below));
+}
+
+TEST_F(Popups, AScenesEndClosesThemFromTheLowestLayerAndTheTop) {
+  bool isBlocked = false;
+  PopupManagerV2::OnBlockWindows.Add(&owner, [&](bool blocks) { isBlocked = blocks; });
+  for (const auto& [priority, name] : {std::pair{Critical, "c"}, {Low, "a2"}, {Normal, "b"}, {Low, "a1"}}) {
+    Heard(popups.Show<InfoPopup>(priority, true))->SetClosingResult(name);
+  }
+  EXPECT_TRUE(isBlocked);
+  Scenes::Load("Elsewhere");
+  EXPECT_EQ(results, (Results{"a1", "a2", "b", "c"}));
+  EXPECT_FALSE(isBlocked || popups.HaveAnyOpenedPopup() || popups.IsBackgroundShown());
+}
+
+TEST_F(Popups, OneWithoutABackgroundTakesThatOfAnother) {
+  PopupInfoV2& original = *Templates::Load("Gui/Prefabs/LumenPopups/InfoPopup")->GetComponent<InfoPopup>();
+  ReadJson(Json::Parse(R"({"useBackground": false})"), original.Class(), original.Class().Instance(original));
+  popups.Show<PromptPopupV2>();
+  PopupInfoV2* bare = popups.Show<InfoPopup>();
+  EXPECT_FALSE(popups.IsBackgroundShown());
+  bare->Destroy();
+  EXPECT_TRUE(popups.IsBackgroundShown());
+}
+
+TEST_F(Popups, OnlyThoseThatAreSeenHoldTheControls) {
+  std::multiset<PopupType> holders;
+  PopupInfoV2::OnInputActionMapWanted.Add(&owner, [&](int, PopupType type) { holders.insert(type); });
+  PopupInfoV2::OnInputActionMapReleased.Add(&owner, [&](int, PopupType type) { holders.extract(type); });
+  popups.Show<InfoPopup>();
+  PopupInfoV2* error = popups.ShowErrorPopup();
+  EXPECT_EQ(holders, std::multiset{PopupType::GameErrorPopup});
+  error->Destroy();
+  EXPECT_EQ(holders, std::multiset{PopupType::InfoPopup});
+}
+
+TEST_F(Popups, TheBackKeyIsTheTopOnesAlone) {
+  int unheard = 0;
+  Pointer::OnCancel.Add(&owner, [&] { ++unheard; });
+  for (const auto& [type, result] : {std::pair{PopupType::PromptPopup, "CLOSE_BTN_CLICKED"},
+                                     {PopupType::StartTutorialPromptPopup, "SKIP_TUTORIAL_BTN_CLICKED"},
+                                     {PopupType::GameErrorPopup, "IS_CLOSED_BY_USER_OR_TIMOUT"},
+                                     {PopupType::RestartGamePopup, ""},
+                                     {PopupType::LogInIOSPopup, ""},
+                                     {PopupType::WaitingPopup, ""}}) {
+    results = {""};
+    popups.Show<InfoPopup>();
+    Heard(popups.ShowPopup(type, Critical));
+    Key("escape");
+    EXPECT_EQ(results.back(), result);
+    EXPECT_NE(popups.GetCurrentPopup(Low), nullptr);
+    popups.DestroyAllPopupsInAllLayers();
+  }
+  EXPECT_EQ(unheard, 0);
+  Key("escape");
+  EXPECT_EQ(unheard, 1);
+}
+
+TEST_F(Popups, APromptIsAnsweredByMouseKeysAndGamepad) {
+  Click(Part<Button>(*Heard(popups.Show<PromptPopupV2>()), "Cancel"));
+  Click(Part<Button>(*Heard(popups.Show<PromptPopupV2>()), "Close"));
+  Heard(popups.Show<PromptPopupV2>());
+  FrameLoop::Step();
+  Key("return");
+  Heard(popups.Show<PromptPopupV2>());
+  FrameLoop::Run(0.3f);
+  Devices::SimulateGamepad(true);
+  for (const char* button : {"dpleft", "a"}) {
+    for (const bool isDown : {true, false}) {
+      Devices::SimulateGamepadButton(button, isDown);
+      FrameLoop::Step();
+    }
+  }
+  EXPECT_EQ(results, (Results{"NO_BTN_CLICKED", "CLOSE_BTN_CLICKED", "YES_BTN_CLICKED", "NO_BTN_CLICKED"}));
+}
+
+TEST_F(Popups, SwappedButtonsKeepTheirAnswersUnderAnError) {
+  PromptPopupV2* prompt = Heard(popups.Show<PromptPopupV2>());
+  prompt->FillButtonsWithText("Leave", "Stay");
+  prompt->SwapButtons();
+  popups.ShowErrorPopup()->Destroy();
+  EXPECT_EQ(Part<Text>(*prompt, "Confirm/Label").GetText(), "Stay");
+  Part<Button>(*prompt, "Confirm").Click();
+  EXPECT_EQ(results, Results{"NO_BTN_CLICKED"});
+}
+
+TEST_F(Popups, ReadyMadeTextsArePlainAndStay) {
+  InfoPopup* info = popups.Show<InfoPopup>();
+  info->FillWithText("Title", "<size=200>big");
+  info->FillWithLocalization("Popups/titleAttention", "Popups/txtNotEnoughBP");
+  EXPECT_EQ(info->Message(), "<size=200>big");
+  EXPECT_FALSE(Part<Text>(*info, "Message").IsRich());
+}
+
+TEST_F(Popups, FitANarrowScreenWithAnyText) {
+  Renderer::Resize(1024, 768);
+  std::string endless;
+  for (int i = 0; i < 2000; ++i) endless += "word ";
+  const PopupInfoV2* error = ShowGameError({.title = endless, .text = endless});
+  FrameLoop::Run(0.5f);
+  const Rect panel = Part<UiRect>(*error, "Panel").ScreenRect();
+  EXPECT_TRUE(panel.x > 0 && panel.y > 0 && panel.x + panel.width < 1024 && panel.y + panel.height < 768);
+  EXPECT_FLOAT_EQ(MainSceneGui::Instance()->GUIWidth(), 1600);
+  EXPECT_NEAR(MainSceneGui::Instance()->AspectFactor(), 4.0f / 3, 1e-4f);
+  Renderer::Resize(1600, 900);
+}
+
+TEST_F(Popups, AnErrorHasItsFullTimeWheneverItComesOnTop) {
   int closed = 0;
-  const auto show = [&](bool destroyByTimer) {
-    GameErrorPopupV2* error = Popups().ShowErrorPopup();
-    error->FilltWithText("Connection", "<b>lost</b>", destroyByTimer);
-    error->AddDestroyEventListener(&listener, [&](const std::string& result, const std::any&) {
-      EXPECT_EQ(result, GameErrorPopupV2::IS_CLOSED_BY_USER_OR_TIMOUT);
-      ++closed;
-    });
-    return error;
-  };
-  GameErrorPopupV2* stays = show(false);
-  FrameLoop::Run(6);
+  const Callback<> count{&owner, [&] { ++closed; }};
+  ShowGameError({.text = "first", .destroyByTimer = true, .onClosed = count});
+  FrameLoop::Run(4);
+  const PopupInfoV2* stays = ShowGameError({.text = "second", .onClosed = count});
+  FrameLoop::Run(10);
   EXPECT_EQ(closed, 0);
-  show(true);
-  FrameLoop::Run(6);
+  Part<Button>(*stays, "Ok").Click();
+  FrameLoop::Run(4.8f);
   EXPECT_EQ(closed, 1);
-  stays->Owner().GetComponentInChildren<Button>()->Click();
+  FrameLoop::Run(0.4f);
   EXPECT_EQ(closed, 2);
+
+  ShowGameError({.text = "third", .onClosed = count});
+  Scenes::Load("Elsewhere");
+  EXPECT_EQ(closed, 2);
+}
+
+TEST_F(Popups, AWaitEndsByItsConditionItsTimeOrItsOwner) {
+  bool isBusy = false;
+  EXPECT_TRUE(WaitingPopupV2::ShowPopupWhile({&owner, [&] { return isBusy; }}, 9)->IsDestroyed());
+  isBusy = true;
+  Heard(WaitingPopupV2::ShowPopupWhile({&owner, [&] { return isBusy; }}, 9));
+  FrameLoop::Run(1);
+  isBusy = false;
+  FrameLoop::Step();
+  {
+    const Object passing;
+    Heard(WaitingPopupV2::ShowPopupWhile({&passing, [] { return true; }}, 9));
+  }
+  FrameLoop::Step();
+  EXPECT_EQ(results, (Results{"IS_CLOSED_BY_CONDITION", "IS_CLOSED_BY_CONDITION"}));
+
+  results.clear();
+  Heard(WaitingPopupV2::ShowPopupWhile({&owner, [] { return true; }}, 2));
+  FrameLoop::Run(1);
+  PopupInfoV2* cover = popups.ShowErrorPopup();
+  FrameLoop::Run(10);
+  cover->Destroy();
+  FrameLoop::Run(0.9f);
+  EXPECT_EQ(results, Results{});
+  FrameLoop::Run(0.2f);
+  EXPECT_EQ(results, Results{"IS_CLOSED_BY_TIMOUT"});
+}
+
+TEST_F(Popups, ANewWaitAsksTheOldOneOnceAndTakesItsPlace) {
+  int asked = 0;
+  Heard(WaitingPopupV2::ShowPopupWhile({&owner, [&] { return ++asked > 0; }}, 300));
+  PopupInfoV2* purchase = WaitingPurchasePopup::ShowPopupWhile({&owner, [] { return true; }}, 300);
+  EXPECT_EQ(asked, 2);
+  EXPECT_EQ(results, Results{"IS_CLOSED_BY_TIMOUT"});
+  EXPECT_EQ(popups.OpenedPopupsCount(), 1);
+  EXPECT_EQ(purchase->CurrentType(), PopupType::WaitingPurchasePopup);
 }

@@ -1,0 +1,195 @@
+#include "engine/ui/Navigation.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/input/Devices.h"
+#include "engine/ui/Widgets.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kFirstRepeat = 0.4f, kRepeat = 0.11f;  // seconds
+constexpr float kStickThreshold = 0.6f;
+constexpr float kFrameGap = 5;  // canvas units around the control
+constexpr int kFrameOrder = 10000;
+constexpr size_t kRemembered = 8;
+
+// Lies around the control that has the focus, above all screens.
+class FocusFrame : public Component {
+ public:
+  static FocusFrame& Make() {
+    SceneObject& canvas = widgets::AddCanvas("Focus", kFrameOrder).Owner();
+    SceneObject::KeepAcrossScenes(canvas);
+    Image& image = widgets::AddImage(canvas, "Frame", Shape::Frame, Theme::Current().focus);
+    image.SetPointerTarget(false);
+    return image.Owner().AddComponent<FocusFrame>();
+  }
+  void OnLateFrame() override {
+    const Selectable* const control = Navigation::IsShown() ? Pointer::Focused() : nullptr;
+    Image& image = *GetComponent<Image>();
+    image.SetRendererAlpha(control ? 0.85f + 0.15f * std::sin(Time::UnscaledNow() * 6) : 0);
+    if (!control) return;
+    const float scale = image.Rectangle().RootCanvas()->ScaleFactor();
+    const Rect area = control->Rectangle().ScreenRect();
+    const Vec2 gap{kFrameGap, kFrameGap};
+    image.Rectangle().Place({0, 0}, Vec2{area.x, area.y} / scale - gap, area.Size() / scale + gap * 2);
+  }
+};
+
+struct State {
+  Ref<FocusFrame> frame;  // there while the focus shows
+  Vec2 held, mouse;
+  float repeatsIn = 0;
+  std::vector<Ref<Selectable>> covered;  // had the focus when something came over them; the latest last
+};
+State state;
+
+bool IsTyping() {
+  return dynamic_cast<InputField*>(Pointer::Focused());
+}
+
+// One of the four, y up; or none.
+Vec2 HeldDirection() {
+  const auto isDown = [](const char* key, const char* button) {
+    return Devices::IsKeyDown(key) || Devices::WasKeyPressed(key) || Devices::IsGamepadDown(button);
+  };
+  const Vec2 stick{Devices::GamepadAxis("leftx"), -Devices::GamepadAxis("lefty")};
+  if (isDown("up", "dpup") || stick.y > kStickThreshold) return {0, 1};
+  if (isDown("down", "dpdown") || stick.y < -kStickThreshold) return {0, -1};
+  if (IsTyping() && (Devices::IsKeyDown("left") || Devices::IsKeyDown("right"))) return {};
+  if (isDown("left", "dpleft") || stick.x < -kStickThreshold) return {-1, 0};
+  if (isDown("right", "dpright") || stick.x > kStickThreshold) return {1, 0};
+  return {};
+}
+
+// The step that is due in this frame: one at once, more while the key is held.
+Vec2 TakeStep() {
+  const Vec2 held = HeldDirection();
+  const bool isNew = std::exchange(state.held, held) != held;
+  state.repeatsIn -= Time::UnscaledDelta();
+  if (!isNew && state.repeatsIn > 0) return {};
+  state.repeatsIn = isNew ? kFirstRepeat : kRepeat;
+  return held;
+}
+
+bool WasConfirmed() {
+  if (Devices::WasGamepadPressed("a")) return true;
+  return !IsTyping() && (Devices::WasKeyPressed("return") || Devices::WasKeyPressed("keypad enter"));
+}
+
+std::vector<Selectable*> ReachableControls() {
+  std::vector<Selectable*> controls;
+  for (const Canvas* canvas : Canvas::Layers()) {
+    if (canvas->Rectangle().RootCanvas() != canvas) continue;
+    std::ranges::copy_if(canvas->Owner().GetComponentsInChildren<Selectable>(), std::back_inserter(controls),
+                         [](const Selectable* control) { return Navigation::IsReachable(*control); });
+  }
+  return controls;
+}
+
+Selectable* DefaultControl(const std::vector<Selectable*>& controls) {
+  const auto found = std::ranges::find_if(controls, &Selectable::IsDefault);
+  return found != controls.end() ? *found : nullptr;
+}
+
+// Where the focus was before a popup came, else the screen's main step, else its first control.
+Selectable* FirstControl() {
+  const std::vector<Selectable*> controls = ReachableControls();
+  for (auto known = state.covered.rbegin(); known != state.covered.rend(); ++known) {
+    if (std::ranges::find(controls, known->Get()) != controls.end()) return known->Get();
+  }
+  Selectable* const main = DefaultControl(controls);
+  return main || controls.empty() ? main : controls.front();
+}
+
+// Those in line with it come before nearer ones that lie aside.
+Selectable* Neighbour(const Selectable& from, Vec2 direction) {
+  const Rect own = from.Rectangle().ScreenRect();
+  const Vec2 along{std::abs(direction.x), std::abs(direction.y)}, across{along.y, along.x};
+  Selectable* best = nullptr;
+  float bestCost = 0;
+  for (Selectable* control : ReachableControls()) {
+    const Rect other = control->Rectangle().ScreenRect();
+    const Vec2 way = other.Center() - own.Center(), touching = (own.Size() + other.Size()) / 2;
+    const float ahead = Dot(way, direction), aside = std::abs(Dot(way, across));
+    if (ahead < Dot(touching, along) / 2) continue;
+    const float cost = ahead - Dot(touching, along) + 3 * std::max(0.0f, aside - Dot(touching, across)) + aside / 8;
+    if (best && cost >= bestCost) continue;
+    best = control;
+    bestCost = cost;
+  }
+  return best;
+}
+
+void Focus(Selectable* control) {
+  Pointer::SetFocus(control);
+  if (!control) return;
+  std::erase_if(state.covered, [&](const Ref<Selectable>& known) { return !known || known == control; });
+  if (ScrollView* const list = control->Owner().GetComponentInParent<ScrollView>()) list->Reveal(control->Rectangle());
+}
+
+// True when it had to be put somewhere else.
+bool KeepFocusInReach() {
+  Selectable* const focused = Pointer::Focused();
+  if (focused && Navigation::IsReachable(*focused)) return false;
+  Focus(FirstControl());
+  if (!focused) return true;
+  if (state.covered.size() == kRemembered) state.covered.erase(state.covered.begin());
+  state.covered.emplace_back(focused);
+  return true;
+}
+
+void Move(Selectable& from, Vec2 step) {
+  if (from.OnStep(step)) return;
+  if (Selectable* const next = Neighbour(from, step)) {
+    Focus(next);
+    Theme::OnSound("hover", *next);
+  }
+}
+
+void Use(Selectable* control) {
+  ClickHandler* const handler = dynamic_cast<ClickHandler*>(control);
+  if (handler) Log::Guard(control->TypeName(), [&] { handler->OnPointerClick({}); });
+}
+
+}  // namespace
+
+bool Navigation::IsShown() {
+  return static_cast<bool>(state.frame);
+}
+
+bool Navigation::IsReachable(const Selectable& control) {
+  if (!control.IsUsable() || !control.TakesFocus()) return false;
+  const ScrollView* const list = control.Owner().GetComponentInParent<ScrollView>();
+  const SceneObject& whole = list ? list->Owner() : control.Owner();
+  const SceneObject* const hit =
+      Pointer::ObjectAt(UiRect::Of(list ? list->Owner() : control.Owner()).ScreenRect().Center());
+  return hit && hit->IsChildOf(whole);
+}
+
+void Navigation::Update() {
+  const bool isPointing =
+      Distance(std::exchange(state.mouse, Devices::MousePosition()), Devices::MousePosition()) > 2 ||
+      Devices::WasMousePressed(MouseButton::Left);
+  if (isPointing || Devices::IsMouseLocked()) {
+    if (state.frame) SceneObject::DestroyNow(&state.frame->Owner().Root());
+    return;
+  }
+  const Vec2 step = TakeStep();
+  const bool isConfirmed = WasConfirmed();
+  if (!IsShown()) {
+    if (step == Vec2{} && !isConfirmed) return;
+    // The first key only shows where the player stands; but to confirm is to take the screen's main step.
+    state.frame = &FocusFrame::Make();
+    Selectable* const main = isConfirmed && !IsTyping() ? DefaultControl(ReachableControls()) : nullptr;
+    if (main) Focus(main);
+    KeepFocusInReach();
+    return Use(main);
+  }
+  if (KeepFocusInReach()) return;
+  if (step != Vec2{}) Move(*Pointer::Focused(), step);
+  if (isConfirmed) Use(Pointer::Focused());
+}
+
+}  // namespace engine

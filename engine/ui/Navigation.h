@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+namespace engine {
+
+class Selectable;
+
+// Screens without a mouse. The arrow keys, the gamepad's cross and its left stick move the focus to the nearest control
+// that a pointer could reach, so that whatever covers a screen keeps the focus too; return and the south button use
+// it. A frame shows where it is, until the mouse or a finger is used again.
+class Navigation {
+ public:
+  static bool IsShown();
+  // Whether the player could point at it, after scrolling if need be.
+  static bool IsReachable(const Selectable& control);
+
+ private:
+  friend class Pointer;
+  static void Update();
+};
+
+}  // namespace engine

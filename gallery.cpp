@@ -1,0 +1,24 @@
+// Draws the gallery of the interface: see tools/gallery.
+
+#include <cstdio>
+
+#include "engine/base/TaskQueue.h"
+#include "engine/device/App.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/text/Localisation.h"
+#include "game/core/GameIdentity.h"
+#include "game/ui/kit/gallery/Gallery.h"
+
+using namespace engine;
+
+int main(int argc, char** argv) {
+  App::Start(GameIdentity({argv, argv + argc}));
+  if (argc < 3 || !Localisation::SetCurrentLanguage(argv[2])) {
+    std::fprintf(stderr, "Usage: %s FOLDER English|German|Russian [PART-OF-A-NAME]\n", argv[0]);
+    return 2;
+  }
+  const bool isDrawn = Gallery::Draw(argv[1], argc > 3 ? argv[3] : "");
+  FrameLoop::Shutdown();
+  TaskQueue::Shutdown();
+  return isDrawn ? 0 : 1;
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+class SceneObject;
+}
+
+// Every piece and every drawn screen, with something to show in it. tools/gallery takes their pictures, and a test
+// opens each. A screen joins with one row, in any .cpp:
+//
+//   static const Gallery::Pages pages = {
+//       {"Prompt", [] { PopupManagerV2::Instance().Show<PromptPopupV2>()->FillWithText("Title", "Message"); }},
+//   };
+class Gallery {
+ public:
+  struct Page {
+    std::string name;
+    void (*show)();  // in an empty scene; it may load another, and let frames pass
+  };
+  struct Pages {
+    Pages(std::initializer_list<Page> pages);
+  };
+  static const std::vector<Page>& All();
+
+  // A copy of the template on a canvas of its own, before the backdrop.
+  static engine::SceneObject& Show(std::string_view templatePath);
+  // Clears the stage, shows the page, and lets it come to rest.
+  static void Open(const Page& page);
+  // Into the folder: a picture at each size of every page whose name holds `filter`, and sheets with many on them.
+  static bool Draw(const std::string& folder, std::string_view filter);
+};

@@ -1,0 +1,93 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/base/Callback.h"
+#include "engine/base/Enum.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Pointer.h"
+#include "game/core/types/RoomConnectionMode.h"
+#include "game/ui/kit/loading/BestPlayersView.h"
+
+namespace engine {
+class Image;
+class LocalisedText;
+class Text;
+}  // namespace engine
+
+// The screen of the scene "LoadingBattle": what the player sees between his click and the map. A room connector finds
+// it with Scenes::FindComponent and tells it how the search stands; it loads nothing and asks no server.
+class LoadingBattleWindowV2 : public engine::Component, public engine::BackHandler {
+ public:
+  ENGINE_NESTED_ENUM(ViewState, int32_t, None, Searching, BattleFound, WaitingPlayers, MapLoading);
+
+  // --- for the room connectors
+  void Init(RoomConnectionMode roomMode, engine::Callback<> onCancelSearchingBtnClickedHandler,
+            engine::Callback<> onCancelWaitingPlayersBtnClickedHandler);
+  void FillMapInfo(std::string_view mapSystemName, std::string_view mapNameLocTerm, std::string_view gameModeLocTerm);
+  void OnSearchingForRoom();
+  void OnWaitingForPlayers();
+  void OnBattleFound();
+  void OnBattleMapLoading();
+  void HideCurrentState();
+  void SetSearchingForRoomCancelBtnState(bool active);
+  void SetWaitingPlayersCancelBtnState(bool active);
+  // 0..1. Each way into a room adds a few hundredths, so that a picture of a standstill tells which it was.
+  void SetProgress(float progress);
+  float Progress() const { return _progress; }
+  ViewState CurrentViewState() const { return _currentViewState; }
+
+  // Shows "found" and then the map, two seconds each, and calls the handler.
+  void OnBattleFoundSequence();
+  void OnWaitingForPlayersSequence();
+  void SetOnUIFakeActionsWillBeDoneHandler(engine::Callback<> handler);
+  bool IsReadyToLoadBattleScene() const { return _isReadyToLoadBattleScene; }
+
+  // --- for the player
+  void OnCancelSearchBtnClicked();
+  void OnCancelWaitingPlayersBtnClicked();
+  void OnBackBtnClicked();  // cancels a search, and nothing that comes after it
+
+  // --- for those who keep pictures, pools and music
+  static inline engine::Event<> OnOpened;      // what the menu needed may go
+  static inline engine::Event<> OnMapLoading;  // the map's items will be needed
+  static inline engine::Event<> OnClosed;      // the menu's music and the maps' pictures may go
+
+  bool OnBack() override;
+  void OnStart() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnFrame() override;
+  static void Describe(engine::ClassBuilder<LoadingBattleWindowV2>& is);
+
+  // The widgets of one state; a state leaves out those that it has no use for.
+  struct View {
+    engine::Ref<engine::SceneObject> mainPanel, cancelBtn;
+    engine::Ref<engine::LocalisedText> mapName, mapMode;
+    engine::Ref<engine::Text> percentLoading;
+    engine::Ref<engine::Image> mapImage, progressBar;
+    static void Describe(engine::ClassBuilder<View>& is);
+  };
+
+ private:
+  View* ViewOf(ViewState state);
+  void ChangeViewState(ViewState state);
+  void BeginSearch();
+  void ShowSearchingTime();
+  engine::Routine ShowFoundAndMap();
+
+  View _searchingView, _battleFoundView, _waitingPlayersView, _mapLoadingView;
+  engine::Ref<engine::LocalisedText> _averageSearchingTime, _versionText, _serverText;
+  engine::Ref<engine::Text> _searchingCurrentTimeLabel, _regionLabel;
+  engine::Ref<engine::SceneObject> _regionContainer, _questsPanel;
+  engine::Ref<BestPlayersView> _bestPlayersView;
+
+  RoomConnectionMode _roomMode = RoomConnectionMode::Fast;
+  ViewState _currentViewState = ViewState::None;
+  engine::Callback<> _onCancelSearching, _onCancelWaitingPlayers, _onSequenceDone;
+  engine::RoutineHandle _sequence;
+  float _progress = 0;
+  float _searchingTime = 0, _timerToRestart = 0, _timeToRestart = 90;  // seconds
+  bool _needRestartGame = false, _isReadyToLoadBattleScene = false;
+};

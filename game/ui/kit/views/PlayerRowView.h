@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+class Image;
+class Sprite;
+class Text;
+}  // namespace engine
+
+// One player in a list: his picture, his clan's tag, his name, and a figure. The template is "Kit/PlayerRow".
+class PlayerRowView : public engine::Component {
+ public:
+  // Name and tag are shown as plain text.
+  void Fill(std::string_view name, std::string_view clanTag, std::string_view value);
+  // One picture, or the frames of one that moves; with none it keeps its own.
+  void SetPicture(const std::vector<engine::Ref<engine::Sprite>>& frames);
+  // For the player's own row.
+  void SetHighlighted(bool isHighlighted) { _highlight->SetActive(isHighlighted); }
+
+  static void Describe(engine::ClassBuilder<PlayerRowView>& is);
+
+ private:
+  engine::Ref<engine::Image> _picture;
+  engine::Ref<engine::Text> _name, _clanTag, _value;
+  engine::Ref<engine::SceneObject> _highlight;
+};
