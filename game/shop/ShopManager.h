@@ -111,10 +111,30 @@ class ShopManager : public Singleton<ShopManager> {
   engine::Event<WeaponPart&, bool> OnBuyWeaponPartRequestDone;
   engine::Event<Grenade&, bool> OnBuyGrenadeRequestDone;
   engine::Event<Booster&, bool> OnBuyBoosterRequestDone;
-  engine::Event<::Blueprint&> OnBlueprintCraftRequestDone;
+  // Tells the player why the web server has refused, if the reply says so.
+  static void ShowRequestErrorPopup(const std::string& reply);
+
+  // --- Blueprints. Nothing changes before the web server has agreed.
+  using BlueprintsSoldEvent = engine::Callback<::Blueprint&, int, bool>;  // how many, and whether they were sold
+  void CraftBlueprint(::Blueprint& blueprint);                            // if there are enough copies
+  void BuyBlueprints(::Blueprint& blueprint, int count);
+  void SellBlueprints(::Blueprint& blueprint, int count, BlueprintsSoldEvent onSoldHandler = {});
+  static int GetBlueprintsCountByDurationType(DurationType durationType);  // the copies in an offer
+
+  engine::Event<::Blueprint&> OnBlueprintCraftRequestDone;  // only where it succeeded
+  engine::Event<::Blueprint&, bool> OnBlueprintsPurchaseRequestDone;
+  engine::Event<::Blueprint&, int, bool> OnSellBlueprintsRequestDone;  // only where it succeeded
+
+  // --- The parts that a weapon comes with belong to its owner. With `equip` they are fitted as well.
+  void CheckDefaultWeaponParts(Weapon* weapon, bool equip);          // asks the web server for those that are missing
+  static void ApplyIncludedWeaponParts(Weapon& weapon, bool equip);  // once the server has given them
 
  private:
   static void LogMissingItem(const std::type_info& kind, int id);
+  void OnCrafted(::Blueprint& blueprint, const std::string& reply);
+  void OnBlueprintsBought(::Blueprint& blueprint, int count, const std::string& reply);
+  void OnBlueprintsSold(::Blueprint& blueprint, int count, const BlueprintsSoldEvent& handler,
+                        const std::string& reply);
 
   bool _isInitialized = false;
 };

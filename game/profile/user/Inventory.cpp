@@ -142,6 +142,10 @@ void Inventory::AddMedal(int medalID, bool markAsNew) {
   }
 }
 
+void Inventory::RemoveBlueprint(const ::Blueprint& blueprint) {
+  std::erase(_blueprints, &blueprint);
+}
+
 bool Inventory::AddBlueprint(int bp_id, int count) {
   auto& catalogue = ShopManager::Instance().Blueprint;
   const auto found = catalogue.find(bp_id);

@@ -75,6 +75,7 @@ class Inventory : public Singleton<Inventory> {
   void AddChest(const JSON_InventoryChest& jsonInvData);
   // An item that has been upgraded into another one, for instance.
   void RemoveItem(CCItem& item);
+  void RemoveBlueprint(const ::Blueprint& blueprint);  // of which no copy is left
 
   engine::Event<CCItem&> OnAddedSomeItem;  // after each purchase, also of more of the same
   engine::Event<::Blueprint&> OnBlueprintItemAdded;
