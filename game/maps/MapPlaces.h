@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "engine/storage/Asset.h"
+#include "game/battle/protocol/state/BotRecords.h"
+#include "game/battle/protocol/state/MapWaypoints.h"
+
+struct MapPlace {
+  engine::Vec3 Position;  // on the ground
+  float Heading = 0;      // degrees
+  float Radius = 0;
+  BattleTeam Team = BattleTeam::None;  // None: anybody's
+
+  static void Describe(engine::ClassBuilder<MapPlace>& is);
+};
+
+// From where a map shows well.
+struct MapView {
+  engine::Vec3 Eye;
+  float Heading = 0, Pitch = 0;  // degrees; down is positive
+
+  static void Describe(engine::ClassBuilder<MapView>& is);
+};
+
+// What a battle server must know of a map, as plain data: assets/Maps/<system name>.json. It needs no scene.
+class MapPlaces : public engine::Asset {
+ public:
+  static const MapPlaces* Of(std::string_view systemName);  // null for a map that has none
+
+  engine::Vec3 Min, Max;                           // nobody gets beyond these corners
+  std::vector<MapPlace> Spawns;                    // those without a team are for battles of all against all
+  std::vector<MapPlace> ControlPoints, BombSites;  // in the order of their letters
+  MapPlace MoneyBag;                               // its radius is the one that bots patrol
+  std::vector<MapPlace> WeaponPlaces;              // where weapons lie to be picked before a round
+  std::vector<MapPlace> BuyAreas, DogSpawns;
+  // A weight says how far towards the enemy a point lies.
+  std::vector<battle::AIPointDataContract> BotPoints;
+  std::vector<battle::MGPlaneWaypoints> MGPlanes;
+  std::vector<battle::PlaneBombingLineWaypoints> BombingLines;
+  std::vector<battle::RocketArtilleryWaypoints> RocketArtillery;
+  std::vector<MapView> Views;  // the first is the picture on the map's card
+
+  std::vector<MapPlace> SpawnsOf(BattleTeam team) const;
+  battle::MapWaypointsDataContract Waypoints() const;
+
+  static void Describe(engine::ClassBuilder<MapPlaces>& is);
+};

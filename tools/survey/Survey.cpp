@@ -1,0 +1,58 @@
+// The program that takes the pictures of a map.
+
+#include <cstdio>
+#include <fstream>
+
+#include "engine/render/Renderer.h"
+#include "engine/scene/Scenes.h"
+#include "game/maps/MapPlaces.h"
+#include "tools/survey/RadarScheme.h"
+#include "tools/viewer/Studio.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kUsage[] = R"(Usage: survey MAP OPTION...
+  --views FILE.png   rows of pictures from the views in assets/Maps/MAP.json
+  --card FILE.png    the first of them, for the map's card
+  --radar FILE.png   the scheme for the radar
+)";
+
+bool DrawViews(std::span<const MapView> views, int width, int height, const std::string& file) {
+  constexpr int kColumns = 2;
+  if (!Renderer::IsOpen() && !Renderer::Open({.width = width, .height = height, .isOffscreen = true})) return false;
+  Studio studio(width, height);
+  for (size_t i = 0; i < views.size(); ++i) {
+    const MapView& view = views[i];
+    if (i % kColumns == 0) studio.BeginRow();
+    studio.Stand(view.Eye, view.Eye + Quat::Euler(view.Pitch, view.Heading, 0) * Vec3::Forward(), 60);
+    studio.TakePicture();
+  }
+  return studio.Save(file);
+}
+
+bool DrawRadar(const MapPlaces& places, const std::string& file) {
+  const std::unique_ptr<Texture> scheme = DrawRadarScheme(512, places.Spawns.front().Position);
+  return scheme && (std::ofstream(file, std::ios::binary) << scheme->ToPng() << std::flush);
+}
+
+bool Draw(const MapPlaces& places, std::string_view option, const std::string& file) {
+  if (option == "--views") return DrawViews(places.Views, 960, 540, file);
+  if (option == "--card") return DrawViews(std::span(places.Views).first(1), 768, 432, file);
+  return option == "--radar" && DrawRadar(places, file);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  const MapPlaces* const places = argc >= 4 && argc % 2 == 0 ? MapPlaces::Of(argv[1]) : nullptr;
+  bool isDone = places && !places->Views.empty() && !places->Spawns.empty();
+  if (isDone) Scenes::Load(argv[1]);
+  Renderer::SetQuality(3);
+  for (int i = 2; i < argc && isDone; i += 2) isDone = Draw(*places, argv[i], argv[i + 1]);
+  if (!isDone) std::fputs(kUsage, stderr);
+  FrameLoop::Shutdown();
+  Renderer::Close();
+  return isDone ? 0 : 1;
+}
