@@ -1,60 +1,89 @@
+#include <cstdio>
+#include <optional>
+
 #include "backend/Backend.h"
 #include "engine/app/Program.h"
 #include "engine/base/Errors.h"
-#include "engine/base/Log.h"
+#include "engine/base/Format.h"
 #include "engine/device/App.h"
+#include "engine/device/BugReports.h"
 #include "engine/device/Desktop.h"
-#include "engine/device/Device.h"
+#include "engine/device/LocalNetwork.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/storage/Preferences.h"
-#include "engine/text/Localisation.h"
 #include "game/core/GameIdentity.h"
+#include "game/core/services/CustomLanguageManager.h"
 #include "game/debug/DebugConsole.h"
-#include "game/debug/ListerensStatesDebugUI.h"
 #include "game/debug/SocialConsole.h"
+#include "game/debug/Stages.h"
+#include "game/net/realtime/ConnectionManager.h"
 #include "game/net/web/Deployment.h"
-#include "game/net/web/WebUrls.h"
-#include "game/startup/GameStart.h"
 #include "game/startup/SceneNames.h"
+#include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 
 using namespace engine;
 
 namespace {
 
-void OpenSettings() {
+void OpenDevice() {
+  InstallDesktopServices();
+  BugReports::Install(std::make_unique<FolderBugReports>(App::DataFolder() + "reports"));
   Preferences::Open(App::DataFolder() + "preferences.db");
   Credentials::Open(App::DataFolder() + "credentials.db");
-  if (!Preferences::Has("Language")) Localisation::SetCurrentLanguage(Device().language);
+  CustomLanguageManager::FollowDevice();
 }
 
-// The game plays against servers of its own: on this machine, over its network.
-void PlayAgainst(backend::Backend& servers) {
-  const int port = servers.Listen(0);
-  for (Deployment::Region& region : Deployment::Current().regions) {
-    if (region.code == "DEV") region.url = Format("http://127.0.0.1:{0}/", port);
-  }
-  WebUrls::Instance().TryChangeRegion("DEV");
+// Servers of the game's own: on this machine, over its network. Returns where their web server answers.
+std::string Open(backend::Backend& servers) {
+  if (!servers.accounts.Problem().empty()) throw std::runtime_error(servers.accounts.Problem());
   FrameLoop::OnInput.Add(&servers, [&servers] { servers.Service(); });
+  return Format("127.0.0.1:{0}", servers.Listen(0));
+}
+
+// One back end stands for all regions, and it needs no internet.
+void PlayAgainst(const std::string& hostAndPort) {
+  for (Deployment::Region& region : Deployment::Current().regions) region.url = Format("http://{0}/", hostAndPort);
+  Network::Install(std::make_unique<LocalNetwork>());
+}
+
+void AddTestersTools() {
+  SceneObject& tools = SceneObject::Create("DebugConsole");
+  SceneObject::KeepAcrossScenes(tools);
+  tools.AddComponent<DebugConsole>();
+  tools.AddComponent<SocialConsole>();
+}
+
+void Report(const StageWalk& walk) {
+  std::fputs(walk.Times().c_str(), stdout);
+  std::fflush(stdout);
+  if (const std::string failure = walk.Failure(); !failure.empty()) std::fprintf(stderr, "%s\n", failure.c_str());
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
   ReportCrashes();
-  Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .isWell = &GameStart::IsConnected};
+  std::string until, server;
+  Program::Options options{.scene = SceneNames::FirstLoadingPerfomance};
+  options.gameOptions = {{"--until", StageWalk::Names(), &until, &StageWalk::IsStage},
+                         {"--server", "HOST:PORT", &server}};
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;
   App::Start(GameIdentity({argv, argv + argc}));
-  InstallDesktopServices();
-  OpenSettings();
-  backend::Backend servers(App::DataFolder() + "accounts.db");
-  options.onStart = [&servers] {
-    PlayAgainst(servers);
-    SceneObject& tools = SceneObject::Create("DebugConsole");
-    SceneObject::KeepAcrossScenes(tools);
-    tools.AddComponent<DebugConsole>();
-    tools.AddComponent<SocialConsole>();
-    ListerensStatesDebugUI::Show();
+  OpenDevice();
+
+  std::optional<backend::Backend> servers;
+  std::optional<StageWalk> walk;
+  options.onStart = [&] {
+    PlayAgainst(server.empty() ? Open(servers.emplace(App::DataFolder() + "accounts.db")) : server);
+    AddTestersTools();
+    if (options.isHeadless || !until.empty()) FirstLoadingPerfomanceManager::AnswerUnattended();
+    if (!until.empty()) walk.emplace(until);
   };
-  return App::End(Program::Run(options));
+  options.isWell = &ConnectionManager::IsOnline;
+  if (!until.empty()) options.until = [&] { return walk->Advance(); };
+
+  const int exitCode = Program::Run(options);
+  if (walk) Report(*walk);
+  return App::End(exitCode);
 }

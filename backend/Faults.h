@@ -12,6 +12,7 @@ struct Faults {
   engine::ConsoleVariable<int> tryAgain{"BackendTryAgain", 0};  // the server is busy and says so
   engine::ConsoleVariable<bool> isMaintenance{"BackendMaintenance", false};
   engine::ConsoleVariable<bool> wantsUpdate{"BackendWantsUpdate", false};  // this version may not sign in any more
+  engine::ConsoleVariable<int> loginError{"BackendLoginError", 0};  // logins are refused with it; 97: no such account
 
   // On all ways within the process.
   engine::ConsoleVariable<float> delay{"BackendDelay", 0};    // seconds, there and back again

@@ -57,27 +57,35 @@ void WaitForNextFrame(Clock::time_point frameStart) {
   Http::WorkUntil(frameStart + std::chrono::duration_cast<Clock::duration>(Seconds(1.0 / target)));
 }
 
-// False when the game was not in order at its end.
-bool Play(float seconds, const std::function<bool()>& isWell) {
-  const Clock::time_point start = Clock::now();
-  Clock::time_point frameStart = start;
+// Frames in real time, until the player quits or it is enough.
+void PlayUntil(const std::function<bool()>& isEnough) {
+  Clock::time_point frameStart = Clock::now();
   float delta = 1.0f / 60;
-  bool hadFocus = true, wasWell = true;
+  bool hadFocus = true;
   while (!FrameLoop::IsQuitting()) {
-    if (!Devices::Poll()) break;
+    if (!Devices::Poll()) return FrameLoop::Quit();
     App::WatchMemory();
     if (Renderer::HasFocus() != hadFocus) FrameLoop::SetFocused(hadFocus = !hadFocus);
     FrameLoop::Step(delta);
-    if (seconds > 0 && Seconds(Clock::now() - start).count() >= seconds) {
-      wasWell = !isWell || isWell();
-      break;
-    }
+    if (isEnough()) return;
     WaitForNextFrame(frameStart);
     const Clock::time_point now = Clock::now();
     delta = std::min(static_cast<float>(Seconds(now - frameStart).count()), kLongestFrame);
     frameStart = now;
   }
-  return wasWell;
+}
+
+// False when the game was not in order at its end.
+bool Play(float seconds, const std::function<bool()>& isWell) {
+  const Clock::time_point start = Clock::now();
+  PlayUntil([&] { return seconds > 0 && Seconds(Clock::now() - start).count() >= seconds; });
+  return FrameLoop::IsQuitting() || !isWell || isWell();
+}
+
+bool Reach(const std::function<Program::Progress()>& goal) {
+  Program::Progress progress = Program::Progress::OnTheWay;
+  PlayUntil([&] { return (progress = goal()) != Program::Progress::OnTheWay; });
+  return progress == Program::Progress::Reached;
 }
 
 // The frames before the one that counts need no card.
@@ -116,6 +124,7 @@ class Typist : public Object {
     FrameLoop::OnInput.Add(this, &Typist::Type);
   }
   bool IsDone() const { return _isUnderstood && _next == _lines.size(); }
+  bool IsThrough() const { return _next == _lines.size() && Time::UnscaledNow() >= _waitsUntil; }
 
  private:
   void Type() {
@@ -139,14 +148,34 @@ class Typist : public Object {
   bool _isUnderstood = true;
 };
 
-// An unseen game would go on for ever.
-int EndWithoutWindow() {
-  Log::Error("[Program] There is no window to play in; --headless does without");
-  NativePopups::Get().Tell(App::Name(), Localisation::Translate("Errors/NoWindow"), "OK", {});
+// Says in the device's own box, and on the terminal, why the game cannot begin.
+bool CannotStart(const Program::Options& options, const std::string& words, std::string_view reason) {
+  Log::Error("[Program] {0}", reason);
+  if (options.isHeadless || !options.screenshot.empty()) return false;
+  NativePopups::Get().Tell(App::Name(), words, "OK", {});
   FrameLoop::Step();  // the box comes with the next frame
-  FrameLoop::Shutdown();
-  TaskQueue::Shutdown();
-  return 1;
+  return false;
+}
+
+bool Start(const Program::Options& options) {
+  Renderer::Resize(options.width, options.height);
+  if (!options.isHeadless && options.screenshot.empty()) {
+    if (!Renderer::Open({.title = App::Name(), .width = options.width, .height = options.height})) {
+      return CannotStart(options, Localisation::Translate("Errors/NoWindow"),
+                         "There is no window to play in; --headless does without");
+    }
+    Audio::Open();
+  }
+  // In the system's own box: the game may have no letters to say it with.
+  if (!Fonts::Damage().empty()) NativePopups::Get().Tell(App::Name(), Fonts::Damage(), "OK", {});
+  Overlay::Attach();
+  try {
+    if (options.onStart) options.onStart();
+  } catch (const std::exception& error) {
+    return CannotStart(options, Format("{0}\n\n{1}", Localisation::Translate("Errors/CannotStart"), error.what()),
+                       Format("The game cannot start: {0}", error.what()));
+  }
+  return true;
 }
 
 bool ShowScreen(const std::string& path) {
@@ -156,6 +185,25 @@ bool ShowScreen(const std::string& path) {
       "ENGINE_DESCRIBE makes known",
       path);
   return false;
+}
+
+// False when something that was asked for was not done.
+bool Perform(const Program::Options& options) {
+  if (options.screen.empty() || options.until) Scenes::Load(options.scene);
+  bool isDone = !options.until || Reach(options.until);
+  const bool isForPicture = !options.screenshot.empty();
+  if (!isDone && !isForPicture) return false;
+  isDone &= options.screen.empty() || ShowScreen(options.screen);
+  if (!options.console.empty()) FrameLoop::Step();
+  const Typist typist(options.console);
+  if (isForPicture) {
+    isDone &= TakeScreenshot(options);
+  } else if (options.until && options.seconds == 0) {
+    PlayUntil([&] { return typist.IsThrough(); });
+  } else {
+    isDone &= Play(options.seconds, options.isWell);
+  }
+  return isDone && typist.IsDone();
 }
 
 }  // namespace
@@ -169,7 +217,11 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
       continue;
     }
     const std::string_view value = i + 1 < argc ? argv[++i] : "";
-    if (option == "--screenshot" && !value.empty()) {
+    const auto own = std::ranges::find(options.gameOptions, option, &GameOption::name);
+    if (own != options.gameOptions.end()) {
+      *own->value = value;
+      isUnderstood = !value.empty() && (!own->isValid || own->isValid(value));
+    } else if (option == "--screenshot" && !value.empty()) {
       options.screenshot = value;
     } else if (option == "--scene" && !value.empty()) {
       options.scene = value;
@@ -183,38 +235,20 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
     }
   }
   if (!isUnderstood) {
+    std::string ownOptions;
+    for (const GameOption& own : options.gameOptions) ownOptions += Format(" [{0} {1}]", own.name, own.meaning);
     std::fprintf(
         stderr,
         "Usage: %s [--headless] [--screenshot FILE.png] [--for SECONDS] [--size WIDTHxHEIGHT] [--scene NAME]\n"
-        "       [--screen TEMPLATE] [--console LINE]...\n"
+        "       [--screen TEMPLATE] [--console LINE]...%s\n"
         "A line is an action of the testers' console, \"VARIABLE = VALUE\", \"wait SECONDS\" or \"click WIDGET\".\n",
-        argv[0]);
+        argv[0], ownOptions.c_str());
   }
   return isUnderstood;
 }
 
 int Program::Run(const Options& options) {
-  Renderer::Resize(options.width, options.height);
-  const bool isForPicture = !options.screenshot.empty();
-  if (!options.isHeadless && !isForPicture) {
-    if (!Renderer::Open({.title = App::Name(), .width = options.width, .height = options.height}))
-      return EndWithoutWindow();
-    Audio::Open();
-  }
-  // In the system's own box: the game may have no letters to say it with.
-  if (!Fonts::Damage().empty()) NativePopups::Get().Tell(App::Name(), Fonts::Damage(), "OK", {});
-  Overlay::Attach();
-  if (options.onStart) options.onStart();
-  if (options.screen.empty()) Scenes::Load(options.scene);
-  bool isDone = options.screen.empty() || ShowScreen(options.screen);
-  if (!options.console.empty()) FrameLoop::Step();
-  const Typist typist(options.console);
-  if (isForPicture) {
-    isDone &= TakeScreenshot(options);
-  } else {
-    isDone &= Play(options.seconds, options.isWell);
-  }
-  isDone &= typist.IsDone();
+  const bool isDone = Start(options) && Perform(options);
   if (!FrameLoop::IsQuitting()) FrameLoop::Quit();
   FrameLoop::Shutdown();
   Renderer::Close();

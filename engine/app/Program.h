@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -9,6 +10,14 @@ namespace engine {
 // The way from the command line through the frames to the exit code: window, sound and input around the frame loop.
 class Program {
  public:
+  // An option of the command line that the game adds: "--server HOST:PORT".
+  struct GameOption {
+    std::string name, meaning;
+    std::string* value;
+    bool (*isValid)(std::string_view value) = nullptr;
+  };
+  enum class Progress { OnTheWay, Reached, Failed };
+
   struct Options {
     std::string scene;        // where it starts
     std::string screen;       // a template that is shown alone, in place of a scene
@@ -19,8 +28,13 @@ class Program {
     // Typed into the testers' console after the first frame. "wait 3" lets three seconds pass before the next line, and
     // "click Ok" clicks the widget of this name.
     std::vector<std::string> console;
-    std::function<void()> onStart;  // once the window is there, before the first scene
-    std::function<bool()> isWell;   // asked at the end: whether the game was in order to the last
+    std::vector<GameOption> gameOptions;
+    // Once the window is there, before the first scene. What it throws is told to the player, and ends the program.
+    std::function<void()> onStart;
+    // Asked after each frame until the game has got where it shall. Only then are lines typed, seconds counted and the
+    // picture taken; with none of these, the program ends there.
+    std::function<Progress()> until;
+    std::function<bool()> isWell;  // asked at the end: whether the game was in order to the last
   };
 
   // What stands on the command line, e.g. "--for 5 --size 1280x720". False, with a usage text on the terminal, when it

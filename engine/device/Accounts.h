@@ -42,6 +42,9 @@ class SocialNetwork : public Service<SocialNetwork> {
   // Answers with the access token, a secret.
   virtual void LogIn(const std::vector<std::string>& permissions, Answer<std::string> done);
   virtual void LogOut() {}
+  // Whether the network may learn the device's advertising id and log what the player does.
+  virtual void AllowTracking([[maybe_unused]] bool isAllowed) {}
+  virtual void ActivateApp() {}  // tells it that the game has come to the front
 };
 
 }  // namespace engine

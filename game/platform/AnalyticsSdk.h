@@ -26,6 +26,13 @@ class EventSink {
   virtual void LogEvent([[maybe_unused]] const AnalyticEvent& event) {}
 };
 // How the game is played.
-class AnalyticsSdk : public engine::Service<AnalyticsSdk>, public EventSink {};
+class AnalyticsSdk : public engine::Service<AnalyticsSdk>, public EventSink {
+ public:
+  // Whether the device has what the service needs; it may fetch what is missing.
+  virtual void CheckDependencies(engine::Answer<> done) { engine::Reply(done, engine::kDone); }
+};
 // Where players come from. Its values are all texts.
-class AttributionSdk : public engine::Service<AttributionSdk>, public EventSink {};
+class AttributionSdk : public engine::Service<AttributionSdk>, public EventSink {
+ public:
+  virtual void Start([[maybe_unused]] bool hasConsent) {}
+};

@@ -19,6 +19,11 @@ void Send(std::string name, AnalyticEvent::Parameters data = {}) {
 
 }  // namespace
 
+void AppsFlyerWrapper::StartSDK(bool gdpr) {
+  Log::Info("[AppsFlyerWrapper.StartSDK] gdpr={0}", gdpr);
+  AttributionSdk::Get().Start(gdpr);
+}
+
 void AppsFlyerWrapper::SetCustomerUserId(int userID) {
   if (userID < 1) {
     Log::Error("[AppsFlyerWrapper.SetCustomerUserId] Wrong userID={0}.", userID);

@@ -5,6 +5,7 @@
 // Tells the attribution service what players from its campaigns do.
 class AppsFlyerWrapper {
  public:
+  static void StartSDK(bool gdpr);  // with the player's consent to personal adverts, or without
   static void SetCustomerUserId(int userID);
 
   static void LogBuyIAPEvent(const std::string& iap, const std::string& isoCurrencyCode, double sum);

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 
 void NetworkTypeCheckerHelper::Refresh() {
-  if (!_checker.Load()) {
-    engine::Log::Info("[NetworkTypeCheckerHelper.Refresh()] Refresh sevrers in progress");
-  }
+  if (_checker.IsChecking())
+    return engine::Log::Info("[NetworkTypeCheckerHelper.Refresh()] Refresh sevrers in progress");
+  _checker.Load();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/singletons/Singleton.h"
-#include "game/startup/NetworkTypeCheckerLoadManager.h"
+#include "game/startup/steps/NetworkTypeCheckerLoadManager.h"
 
 // Probes the network again while the game runs, when no server of a kind answers any more.
 class NetworkTypeCheckerHelper : public Singleton<NetworkTypeCheckerHelper> {

@@ -4,13 +4,21 @@
 
 using namespace engine;
 
-void AsyncTasksManager::ExecuteOnLumenThread(std::function<void()> callback) {
+void AsyncTasksManager::ExecuteOnLumenThread(Callback<> callback) {
   const std::lock_guard guard(_lock);
   if (_isQuitting) {
     Log::Error("[AsyncTasksManager.ExecuteOnLumenThread] App is quiting...");
     return;
   }
   _jobs.push_back(std::move(callback));
+}
+
+void AsyncTasksManager::WaitForAsyncOperation(SceneLoad& ao, Callback<> onAsyncOperationHasBeenDone) {
+  if (_isQuitting) return Log::Error("[AsyncTasksManager.WaitForAsyncOperation] App is quiting...");
+  Instance().StartRoutine([ao = Ref(&ao), done = std::move(onAsyncOperationHasBeenDone)]() -> Routine {
+    co_await *ao;
+    done();
+  });
 }
 
 void AsyncTasksManager::OnEnable() {
@@ -34,11 +42,7 @@ void AsyncTasksManager::OnQuit() {
 Routine AsyncTasksManager::ExecuteJobs() {
   while (true) {
     if (const auto job = TakeJob()) {
-      try {
-        job();
-      } catch (const std::exception& error) {
-        Log::Exception("AsyncTasksManager", error);
-      }
+      Log::Guard("AsyncTasksManager", *job);
       co_await NextFrame();
     } else {
       co_await WaitSeconds(1.0f);
@@ -46,16 +50,16 @@ Routine AsyncTasksManager::ExecuteJobs() {
   }
 }
 
-std::function<void()> AsyncTasksManager::TakeJob() {
+std::optional<Callback<>> AsyncTasksManager::TakeJob() {
   const std::lock_guard guard(_lock);
-  if (_jobs.empty()) return nullptr;
+  if (_jobs.empty()) return std::nullopt;
   auto job = std::move(_jobs.front());
   _jobs.pop_front();
   return job;
 }
 
 void AsyncTasksManager::DiscardJobs() {
-  std::deque<std::function<void()>> discarded;  // what the jobs held ends without the lock
+  std::deque<Callback<>> discarded;  // what the jobs held ends without the lock
   const std::lock_guard guard(_lock);
   discarded.swap(_jobs);
 }

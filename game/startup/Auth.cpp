@@ -1,17 +1,22 @@
 #include "game/startup/Auth.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/base/Parse.h"
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
+#include "engine/storage/Preferences.h"
+#include "game/core/config/UnixTime.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/utils/Utils.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/net/web/WebUrls.h"
-#include "game/startup/AuthBase.h"
+#include "game/platform/IOSAccounts.h"
 #include "game/startup/JsonAuth.h"
+#include "game/startup/auth/AuthVariants.h"
 
 using namespace engine;
 
@@ -24,8 +29,8 @@ struct AuthException : std::runtime_error {
   const Code code;
 };
 
-AuthBase& CurrentAuth() {
-  return AuthAndroidV2::Instance();
+std::string Time2DeleteKey() {
+  return Format("TIME_2_DELETE_{0}", Auth::UserID());
 }
 
 bool IsLastVersion(const std::string& version) {
@@ -33,36 +38,36 @@ bool IsLastVersion(const std::string& version) {
   return version.empty() || Utils::CompareVersion(version, App::Version()) <= 0;
 }
 
-}  // namespace
-
-void Auth::Check() {
-  AuthBase& auth = CurrentAuth();
-  Log::Info("[Auth] Check currentAuth = {0}", auth.TypeName());
-  auth.OnInitialized.Remove(&Auth::RequestAuth);
-  auth.OnInitialized.Add(&Auth::RequestAuth);
-  auth.Initialize();
-}
-
-void Auth::Clear() {
-  CurrentAuth().Clear();
-}
-
-void Auth::RequestAuth(const std::string& address, const HttpRequest::Form& pairs) {
-  CurrentAuth().OnInitialized.Remove(&Auth::RequestAuth);
-  HttpRequest::Form form;
-  std::string fields;
-  for (const auto& [name, value] : pairs) {
-    form.emplace_back(Format("data[{0}]", name), value);
-    fields += Format("\n{0}={1}", form.back().first, value);
+// NONE: signed in.
+Code Take(const std::string& text) {
+  const auto reply = FromJson<JSON_Auth>(text);
+  Log::MaskSecret(reply.key);
+  Log::MaskSecret(reply.regtoken.value_or(""));
+  Log::Info("[Auth] OnCheck: {0}", text);
+  const bool isDue = Auth::Time2Delete() >= 1 && Auth::Time2Delete() < UnixTime::CurrentPHPTime();
+  if (isDue && reply.error == static_cast<int>(Code::USER_NOT_FOUND)) {
+    throw AuthException(Code::USER_NOT_FOUND, "[Auth] User not found");
   }
-  Log::Info("[Auth] RequestAuth: {0}\n[Auth] RequestAuth form:{1}", address, fields);
-  const auto request = Ajax::GetRequest(address, {}, std::move(form));
-  request->OnComplete.Add(&Auth::OnCheck);
-  request->OnFail.Add(&Auth::OnRequestFail);
-  Ajax::Request(request);
+  if (!reply.result) {
+    Auth::Clear();  // the server does not take the registration: the next try tells it the device alone
+    throw AuthException(Code::SYSTEM_ERROR, "[Auth] result is null or false");
+  }
+  Auth::IsIPV6 = reply.ipv6;
+  Auth::SetIsGuest(reply.ig);
+  Log::Info("User is guest: {0}", reply.ig);
+  if (!IsLastVersion(reply.v)) return Code::NEED_UPDATE;
+  if (reply.srvs.empty()) throw AuthException(Code::SYSTEM_ERROR, "[Auth] srvs is null or empty");
+  ServerConfigManager::Instance().Update(reply.srvs, WebUrls::CurrentRegion());
+  Auth::CurrentAuth().OnRequest(reply);
+  if (reply.user_id == 0 || reply.key.empty()) {
+    if (reply.error != 0) throw AuthException(static_cast<Code>(reply.error), "Server error");
+    throw AuthException(Code::SERVER_UNKNOWN_ERROR, "");
+  }
+  Auth::SetSession(reply.user_id, reply.key);
+  return Code::NONE;
 }
 
-void Auth::OnCheck(const std::string& reply, AjaxRequest&) {
+void OnCheck(const std::string& reply, AjaxRequest&) {
   Code code = Code::SERVER_UNKNOWN_ERROR;
   try {
     code = Take(reply);
@@ -72,34 +77,51 @@ void Auth::OnCheck(const std::string& reply, AjaxRequest&) {
   } catch (const std::exception& error) {
     ExceptionAnalytic::Instance().AddException(error);
   }
-  if (code == Code::NONE) return OnValid();
+  if (code == Code::NONE) return Auth::OnValid();
   Log::Error("[Auth] OnAuthError code: {0}", code);
-  OnError(code);
+  Auth::OnError(code);
 }
 
-ErrorInfo::CODE Auth::Take(const std::string& text) {
-  const auto reply = FromJson<JSON_Auth>(text);
-  Log::MaskSecret(reply.key);
-  Log::MaskSecret(reply.regtoken.value_or(""));
-  Log::Info("[Auth] OnCheck: {0}", text);
-  if (!reply.result) throw AuthException(Code::SYSTEM_ERROR, "[Auth] result is null or false");
-  if (!IsLastVersion(reply.v)) return Code::NEED_UPDATE;
-  if (reply.srvs.empty()) throw AuthException(Code::SYSTEM_ERROR, "[Auth] srvs is null or empty");
-  ServerConfigManager::Instance().Update(reply.srvs, WebUrls::CurrentRegion());
-  CurrentAuth().OnRequest(reply);
-  if (reply.user_id == 0 || reply.key.empty()) {
-    if (reply.error != 0) throw AuthException(static_cast<Code>(reply.error), "Server error");
-    throw AuthException(Code::SERVER_UNKNOWN_ERROR, "");
-  }
-  SetSession(reply.user_id, reply.key);
-  return Code::NONE;
-}
-
-// The registration may be what the server chokes on: the next try tells it the device alone.
-void Auth::OnRequestFail(const std::string& reason, AjaxRequest&) {
+// The registration stays: it is all that a guest has of the account, and a tunnel says nothing against it.
+void OnRequestFail(const std::string& reason, AjaxRequest&) {
   Log::Error("[Auth] OnRequestFail: {0}", reason);
-  Clear();
-  Check();
+  Auth::Check();
+}
+
+void RequestAuth(const std::string& address, const AuthBase::Pairs& pairs) {
+  constexpr std::string_view kSecrets[] = {"did", "dui", "regtoken", "googleToken", "hwToken", "idToken", "sig"};
+  Auth::CurrentAuth().OnInitialized.Remove(&RequestAuth);
+  HttpRequest::Form form;
+  std::string fields;
+  for (const auto& [name, value] : pairs) {
+    form.emplace_back(Format("data[{0}]", name), value);
+    const bool isSecret = !value.empty() && std::ranges::count(kSecrets, name) > 0;
+    fields += Format("\n{0}={1}", form.back().first, isSecret ? "***" : value);
+  }
+  Log::Info("[Auth] RequestAuth: {0}\n[Auth] RequestAuth form:{1}", address, fields);
+  const auto request = Ajax::GetRequest(address, {}, std::move(form));
+  request->OnComplete.Add(&OnCheck);
+  request->OnFail.Add(&OnRequestFail);
+  Ajax::Request(request);
+}
+
+}  // namespace
+
+AuthBase& Auth::CurrentAuth() {
+  if (IsIOSDevice()) return AuthIOSWrapper::Instance();
+  return AuthAndroidV2::Instance();
+}
+
+void Auth::Check() {
+  AuthBase& auth = CurrentAuth();
+  Log::Info("[Auth] Check currentAuth = {0}", auth.TypeName());
+  auth.OnInitialized.Remove(&RequestAuth);
+  auth.OnInitialized.Add(&RequestAuth);
+  auth.Initialize();
+}
+
+void Auth::Clear() {
+  CurrentAuth().Clear();
 }
 
 void Auth::SetSession(uint32_t userID, const std::string& key) {
@@ -107,4 +129,18 @@ void Auth::SetSession(uint32_t userID, const std::string& key) {
   _userID = userID;
   _key = key;
   WebUrls::Instance().SetSessionKey(Format("ccid={0}&cckey={1}", userID, key));
+}
+
+void Auth::SetIsGuest(bool isGuest) {
+  if (isGuest != _isGuest) Log::Info("[IsGuest_set] New={0}, Old={1}", isGuest, _isGuest);
+  _isGuest = isGuest;
+}
+
+int64_t Auth::Time2Delete() {
+  return ParseNumber<int64_t>(Preferences::GetString(Time2DeleteKey())).value_or(0);
+}
+
+void Auth::SetTime2Delete(int64_t time) {
+  if (time == 0) return Preferences::Delete(Time2DeleteKey());
+  Preferences::SetString(Time2DeleteKey(), ToText(time));
 }

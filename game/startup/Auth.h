@@ -4,10 +4,9 @@
 #include <string>
 
 #include "engine/base/Event.h"
-#include "engine/web/Http.h"
 #include "game/core/diagnostics/ErrorInfo.h"
 
-class AjaxRequest;
+class AuthBase;
 
 // The session of the signed-in account: what every server asks for.
 class Auth {
@@ -17,21 +16,26 @@ class Auth {
   static void Check();
   static inline engine::Event<> OnValid;
   static inline engine::Event<ErrorInfo::CODE> OnError;
-  // Forgets the device's registration.
-  static void Clear();
+
+  static AuthBase& CurrentAuth();  // the way in which this device signs in
+  static void Clear();             // forgets the device's registration
 
   static uint32_t UserID() { return _userID; }  // 0 before the first sign-in
   static const std::string& Key() { return _key; }
-
   // A login succeeded. The web requests carry the session from now on.
   static void SetSession(uint32_t userID, const std::string& key);
 
- private:
-  static void RequestAuth(const std::string& address, const engine::HttpRequest::Form& pairs);
-  static void OnCheck(const std::string& reply, AjaxRequest& request);
-  static void OnRequestFail(const std::string& reason, AjaxRequest& request);
-  static ErrorInfo::CODE Take(const std::string& reply);  // NONE: signed in
+  // Nothing but the device opens a guest's account.
+  static bool IsGuest() { return _isGuest; }
+  static void SetIsGuest(bool isGuest);
+  static inline bool IsIPV6 = false;  // as the web server saw the last login
 
+  // When the account is due to be deleted, on the web server's clock; 0: never. It is stored for each user.
+  static int64_t Time2Delete();
+  static void SetTime2Delete(int64_t time);
+
+ private:
   static inline uint32_t _userID = 0;
   static inline std::string _key;
+  static inline bool _isGuest = false;
 };

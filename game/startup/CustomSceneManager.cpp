@@ -3,28 +3,56 @@
 #include <algorithm>
 
 #include "engine/base/Time.h"
-#include "engine/device/App.h"
+#include "engine/render/Environment.h"
+#include "engine/ui/Pointer.h"
 #include "game/core/config/OptionsManager.h"
-#include "game/net/battle/MatchmakerSignature.h"
-#include "game/net/realtime/ConnectionManager.h"
-#include "game/profile/user/LocalUser.h"
+#include "game/core/utils/Utils.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/platform/NativeController.h"
 #include "game/startup/SceneNames.h"
-#include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;
 
 namespace {
 
-// A log line that says when it was written.
-template <class... Args>
-void LogStep(std::string_view format, const Args&... args) {
-  Log::Info("{0}\nFrame={1}, Time={2}", Format(format, args...), Time::FrameCount(), Time::UnscaledNow());
+// The player only passes through these.
+bool IsOnTheWay(std::string_view scene) {
+  return scene == SceneNames::FirstLoadingPerfomance || scene == SceneNames::FirstLoadingAuth ||
+         scene == SceneNames::FirstLoadingMain || scene == SceneNames::UnloadBattle;
 }
+
+[[maybe_unused]] const Subscription followsOptions =
+    OptionsManager::OnOptionChanged.Add([](OptionFieldType type, const OptionValue&) {
+      if (type != OptionFieldType::QualityChanged && type != OptionFieldType::FPS) return;
+      CustomSceneManager::SetTargetFramerate(CustomSceneManager::CurrentScene().name);
+    });
 
 }  // namespace
 
+void CustomSceneManager::WriteLine(const std::string& text) {
+  Log::Info("{0}\nFrame={1}, Time={2}", text, Time::FrameCount(), Time::UnscaledNow());
+}
+
+void CustomSceneManager::Init() {
+  Instance();
+  LogStep("[CustomSceneManager.Init] CurrentScene={0}", CurrentScene().name);
+  Utils::PrintDeviceIDsInfo();
+}
+
 void CustomSceneManager::OnCreate() {
   Scenes::OnLoaded.Add(this, &CustomSceneManager::OnSceneLoaded);
+  Scenes::OnUnloaded.Add(this, [](const Scene& scene) {
+    LogStep("[CustomSceneManager.OnSceneUnloaded] unloadedScene={0}, CurrentScene={1}", scene.name,
+            CurrentScene().name);
+    OnSceneUnload(scene.name);
+  });
+  Scenes::OnActiveChanged.Add(this, [](const Scene& current, const Scene& next) {
+    LogStep("[CustomSceneManager.OnActiveSceneChanged] current={0}, next={1}", current.name, next.name);
+  });
+  // A Chromebook's escape key belongs to the system.
+  if (!NativeController::IsAppLaunchedOnChromebook()) {
+    Pointer::OnCancel.Add(this, &CustomSceneManager::CheckAndroidBackButton);
+  }
 }
 
 void CustomSceneManager::OnQuit() {
@@ -58,28 +86,31 @@ SceneLoad* CustomSceneManager::LoadSceneAsync(const std::string& sceneToLoad, On
 }
 
 void CustomSceneManager::OnSceneLoaded(const Scene& loadedScene) {
-  LogStep("[CustomSceneManager.OnSceneLoaded] loadedScene={0}, CurrentScene={1}", loadedScene.name,
-          CurrentScene().name);
-  SetTargetFramerate(loadedScene.name);
-  // A copy: the callback may ask for the next scene.
-  if (const auto callback = _currentOnSceneLoadedCallback; callback && loadedScene.name == CurrentScene().name) {
-    callback(loadedScene);
+  const std::string name = loadedScene.name;  // the callback may ask for the next scene
+  LogStep("[CustomSceneManager.OnSceneLoaded] loadedScene={0}, CurrentScene={1}", name, CurrentScene().name);
+  SetTargetFramerate(name);
+  if (name == CurrentScene().name) _currentOnSceneLoadedCallback(loadedScene);
+  OnSceneFullyLoaded(name);
+  SetFog(OptionsManager::EnableFog());
+  if (name == SceneNames::Menu && std::exchange(_isRestarting, false)) {
+    LogStep("[CustomSceneManager.OnRestartDone] CurrentScene={0}", CurrentScene().name);
   }
-  OnSceneFullyLoaded(loadedScene.name);
 }
 
 bool CustomSceneManager::IsGameScene(std::string_view scene) {
-  static constexpr std::string_view kOthers[] = {SceneNames::Menu,
-                                                 SceneNames::LoadingBattle,
-                                                 SceneNames::FirstLoadingPerfomance,
-                                                 SceneNames::FirstLoadingAuth,
-                                                 SceneNames::FirstLoadingMain,
-                                                 SceneNames::UnloadBattle};
-  return std::ranges::find(kOthers, scene) == std::end(kOthers);
+  return !IsOnTheWay(scene) && scene != SceneNames::Menu && scene != SceneNames::LoadingBattle;
 }
 
 bool CustomSceneManager::IsCurrentSceneIsMenu() {
   return CurrentScene().name == SceneNames::Menu;
+}
+
+bool CustomSceneManager::IsLoadingBattleScene() {
+  return CurrentScene().name == SceneNames::LoadingBattle;
+}
+
+bool CustomSceneManager::IsNeedCheckBackButton() {
+  return !IsOnTheWay(CurrentScene().name);
 }
 
 void CustomSceneManager::SetTargetFramerate(std::string_view sceneName) {
@@ -87,31 +118,16 @@ void CustomSceneManager::SetTargetFramerate(std::string_view sceneName) {
   OptionsManager::SetFrameRate(IsGameScene(sceneName) ? OptionsManager::FpsLimit() : kMenuFrameRate);
 }
 
-[[maybe_unused]] static const Subscription followsOptions =
-    OptionsManager::OnOptionChanged.Add([](OptionFieldType type, const OptionValue&) {
-      if (type != OptionFieldType::QualityChanged && type != OptionFieldType::FPS) return;
-      CustomSceneManager::SetTargetFramerate(CustomSceneManager::CurrentScene().name);
-    });
+void CustomSceneManager::SetFog(bool isOn) {
+  if (Environment* const air = Scenes::FindComponent<Environment>()) air->hasFog = isOn && !IsCurrentSceneIsMenu();
+}
 
-void CustomSceneManager::RestartGame(RestartType restartType, const std::string& reason) {
-  LogStep("_______[CustomSceneManager.RestartGame]_______\nreason={0}, restartType={1}, CurrentScene={2}", reason,
-          restartType, CurrentScene().name);
-  if (restartType == RestartType::RestartProcess) {
-    if (App::Restart()) return;
-    Log::Error("[CustomSceneManager.RestartGame] The process cannot be restarted! RestartType.Full will done instead!");
-    restartType = RestartType::Full;
-  }
-  if (PopupManagerV2::HasInstance()) PopupManagerV2::Instance().DestroyAllPopupsInAllLayers();
-  if (ConnectionManager::HasInstance()) {
-    ConnectionManager::Instance().Disponse();
-    ConnectionManager::Instance().SetRestart();
-  }
-  LocalUser::Clean();
-  MatchmakerSignature::Instance().Clear();
-  LoadScene(restartType == RestartType::Full ? SceneNames::FirstLoadingPerfomance : SceneNames::FirstLoadingMain);
+void CustomSceneManager::ForceBattleLeaveByPlayer() {
+  LogStep("[CustomSceneManager.ForceBattleLeaveByPlayer] CurrentScene={0}", CurrentScene().name);
+  if (auto* const battle = BattleServerConnectionController::Instance()) battle->LeaveRoomByUser();
 }
 
 void CustomSceneManager::CloseTheGame(const std::string& reason) {
   LogStep("[CustomSceneManager.CloseTheGame] reason={0}, CurrentScene={1}", reason, CurrentScene().name);
-  FrameLoop::Quit();
+  NativeController::CloseApp();
 }

@@ -16,6 +16,8 @@ struct JSON_Auth : JSON_Response {
   int error = 0;         // an ErrorInfo::CODE
   // The registration that the device is to keep; both or none.
   std::optional<std::string> reguid, regtoken;
+  bool ig = false;                 // the account is a guest's
+  bool ipv6 = false;               // the request came over IPv6
   std::vector<JSON_SrvItem> srvs;  // the realtime servers
   static void Describe(engine::ClassBuilder<JSON_Auth>& is);
 };

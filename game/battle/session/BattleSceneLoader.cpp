@@ -19,11 +19,12 @@ void BattleSceneLoader::LoadScene(const std::string& mapSystemName, GameModeType
         "[BattleSceneLoader.LoadScene] Cant load battle scene. MapSystemName is null or empty! gameMode={0}", gameMode);
     return;
   }
-  CustomSceneManager::LoadSceneAsync(mapSystemName, [=](const Scene& scene) {
+  const auto onLoaded = [=](const Scene& scene) {
     if (scene.name != mapSystemName) return;
     const bool hasBots = aiMode == BattleAIMode::SinglePlayerAI || aiMode == BattleAIMode::MultiPlayerAI;
     SceneObject& root = *Templates::Instantiate(hasBots ? "Battle/GameAI" : "Battle/Game");
     Analytic::BattleStart(mapSystemName, gameMode, analyticRoomId);
     onSceneLoaded(*root.GetComponent<GameGlobalRoutineHost>());
-  });
+  };
+  CustomSceneManager::LoadSceneAsync(mapSystemName, {kNoOwner, onLoaded});
 }

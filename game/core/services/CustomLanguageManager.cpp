@@ -1,6 +1,9 @@
 #include "game/core/services/CustomLanguageManager.h"
 
+#include "engine/device/Device.h"
+#include "engine/storage/Preferences.h"
 #include "engine/text/Localisation.h"
+#include "game/core/utils/Utils.h"
 
 using namespace engine;
 
@@ -11,4 +14,8 @@ const std::string& CustomLanguageManager::CurrentLanguage() {
 void CustomLanguageManager::SetCurrentLanguage(std::string_view name) {
   if (name == CurrentLanguage()) return;
   if (Localisation::SetCurrentLanguage(name)) OnCurrentLanguageCodeHasBeenChangedEvent();
+}
+
+void CustomLanguageManager::FollowDevice() {
+  if (!Preferences::Has("Language")) SetCurrentLanguage(Utils::GetRelatedLanguage(Device().language));
 }

@@ -10,6 +10,8 @@ class CustomLanguageManager {
  public:
   static const std::string& CurrentLanguage();
   static void SetCurrentLanguage(std::string_view name);
+  // Until a language has been chosen, the game speaks the device's, or one that its speakers read.
+  static void FollowDevice();
   // After a real change.
   static inline engine::Event<> OnCurrentLanguageCodeHasBeenChangedEvent;
 };

@@ -1,6 +1,7 @@
 #include "game/net/realtime/ConnectionManager.h"
 
 #include "engine/base/Log.h"
+#include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/FPSDisplay.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/battle/ServersErrorsHandler.h"
@@ -8,6 +9,7 @@
 #include "game/net/discovery/BattleServersManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/social/SocialNetworkManager.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/social/SquadInvitationManager.h"
 
 ConnectionManager::ConnectionManager() = default;
@@ -26,6 +28,13 @@ void ConnectionManager::InitializeSingleton() {
   _battleServerConnectionController->Init();
   _clanNetworkManager->Init();
   _socialNetworkManager->Init();
+}
+
+bool ConnectionManager::IsOnline() {
+  if (!HasInstance()) return false;
+  const bool mayJoinClans = LocalUser::Level() >= Configuration::MinLevelToEnterClan;
+  return GMNetworkManager().Connected() && SocialNetworkManager().Connected() &&
+         (!mayJoinClans || ClanNetworkManager().Connected());
 }
 
 void ConnectionManager::Restart() {

@@ -28,6 +28,9 @@ class ConnectionManager : public SceneSingleton<ConnectionManager> {
 
   static ServersErrorsHandler& ErrorsHandler() { return *Instance()._errorsHandler; }
 
+  // Whether every long-lived connection that the player's level allows stands.
+  static bool IsOnline();
+
   // Connects all that is not connected yet: once after the start, and once after each SetRestart. The menu may call it
   // whenever it opens.
   void Restart();

@@ -83,6 +83,10 @@ bool Ajax::Request(const std::shared_ptr<AjaxRequest>& request) {
   return true;
 }
 
+void Ajax::CancelAll() {
+  for (const auto& [url, request] : std::map(Instance()._requestsList)) Cancel(*request);
+}
+
 void Ajax::Cancel(AjaxRequest& request) {
   request._isCancelled = true;
   request.Abort();

@@ -27,6 +27,7 @@ class Ajax : public SceneSingleton<Ajax> {
 
   // Gives it up at once, without a word to its handlers. Its address may be asked for again.
   static void Cancel(AjaxRequest& request);
+  static void CancelAll();
 
   static bool Complete() { return Instance()._requestsList.empty(); }  // nothing is in flight
   void InitializeSingleton() override;

@@ -1,6 +1,6 @@
 #include "game/net/web/Deployment.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Format.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Resources.h"
 
@@ -8,17 +8,21 @@ ENGINE_DESCRIBE(Deployment::Region) {
   is.Fields<&Region::code, &Region::url>();
 }
 ENGINE_DESCRIBE(Deployment) {
-  is.Fields<&Deployment::regions, &Deployment::certificatePublicKey, &Deployment::storePage>();
+  is.Fields<&Deployment::regions, &Deployment::certificatePublicKey, &Deployment::pingAddresses,
+            &Deployment::storePage>();
 }
 
 Deployment& Deployment::Current() {
   static Deployment current = [] {
-    std::string text;
-    if (!engine::Resources::ReadText("Config/Deployment", text)) {
-      engine::Log::Error("[Deployment] Config/Deployment.json is missing");
-      return Deployment();
+    try {
+      std::string text;
+      if (!engine::Resources::ReadText("Config/Deployment", text)) throw std::runtime_error("it is missing");
+      const auto deployment = engine::FromJson<Deployment>(text);
+      if (deployment.regions.empty()) throw std::runtime_error("it names no region");
+      return deployment;
+    } catch (const std::exception& error) {
+      throw std::runtime_error(engine::Format("assets/Config/Deployment.json: {0}", error.what()));
     }
-    return engine::FromJson<Deployment>(text);
   }();
   return current;
 }

@@ -17,8 +17,9 @@ struct Deployment {
   // The public key of the web servers' certificates: the DER form in upper-case hexadecimal digits. It is checked where
   // the platform is too old to check certificates by itself.
   std::string certificatePublicKey;
-  std::string storePage;  // the game's page in the app store
+  std::vector<std::string> pingAddresses;  // IPv4: who answers where there is an internet
+  std::string storePage;                   // the game's page in the app store
 
-  static Deployment& Current();  // read on first use
+  static Deployment& Current();  // read on first use; std::runtime_error says what is wrong with the file
   static void Describe(engine::ClassBuilder<Deployment>& is);
 };

@@ -126,7 +126,7 @@ TEST_F(BackendTest, DeadServersAreToldOfOnceAndUntilTheyAreBack) {
   FrameLoop::Run(100);
   EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
   for (backend::RealtimeServer* server : servers) server->isRunning.Set(true);
-  EXPECT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected));
+  EXPECT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
   EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
 }
 

@@ -251,8 +251,8 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
   const size_t components = countComponents();
   for (int i = 0; i < 10; ++i) {
     CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
-    EXPECT_FALSE(GameStart::IsConnected());
-    ASSERT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected));
+    EXPECT_FALSE(ConnectionManager::IsOnline());
+    ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
   }
   FrameLoop::Run(1);
   EXPECT_EQ(countComponents(), components);
@@ -267,7 +267,7 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
   EXPECT_FALSE(ConnectionManager::SocialNetworkManager().Connected());
   ConnectionManager::Instance().SetRestart();
   ConnectionManager::Instance().Restart();
-  ASSERT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected));
+  ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
   FrameLoop::Run(0.1f);
 
   // Every handler is there once.

@@ -6,7 +6,6 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/rooms/MatchMakerConnector.h"
-#include "game/startup/GameStart.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;
@@ -81,7 +80,7 @@ TEST_F(Faults, AnHourOfFaultsLosesNoOperation) {
       server->Server().Faults().isCut = false;
     }
   }
-  EXPECT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected, 60));
+  EXPECT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline, 60));
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return LocalUser::VCur() == before + kHour; }, 60));
   EXPECT_EQ(player.info.vcur, before + kHour);
   MatchMakerConnector::ConnectToRoom({.Map = Map::GetDefaultMap()});

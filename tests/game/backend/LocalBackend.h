@@ -5,17 +5,19 @@
 #include "backend/Backend.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/device/LocalNetwork.h"
 #include "engine/json/Json.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Unicode.h"
+#include "game/net/realtime/ConnectionManager.h"
 #include "game/net/realtime/Listener.h"
 #include "game/net/web/Ajax.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/startup/Auth.h"
 #include "game/startup/CustomSceneManager.h"
-#include "game/startup/GameStart.h"
 #include "game/startup/SceneNames.h"
+#include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 
 // A client that finds all servers in its own process and a clock that it moves itself.
 //
@@ -29,6 +31,7 @@ class LocalBackend : public testing::Test, public engine::Object {
     engine::Preferences::Open(":memory:");
     engine::Credentials::Open(":memory:");
     backend.ServeInProcess();
+    FirstLoadingPerfomanceManager::AnswerUnattended();
     engine::Log::OnLine.Add(this, [](const engine::LogLine& line) {
       // Signed texts and session keys are for the servers' eyes.
       static const engine::Pattern signedText("[0-9a-f]{40}");
@@ -48,8 +51,8 @@ class LocalBackend : public testing::Test, public engine::Object {
 
   // Goes on to the menu, where every connection stands.
   backend::Account& StartGame() {
-    CustomSceneManager::LoadScene(SceneNames::FirstLoadingMain);
-    EXPECT_TRUE(engine::FrameLoop::RunUntil(&GameStart::IsConnected));
+    CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
+    EXPECT_TRUE(engine::FrameLoop::RunUntil(&ConnectionManager::IsOnline));
     return *backend.accounts.Find(LocalUser::UserID());
   }
 
@@ -73,4 +76,5 @@ class LocalBackend : public testing::Test, public engine::Object {
   }
 
   backend::Backend backend;
+  engine::LocalNetwork& network = engine::Network::Install(std::make_unique<engine::LocalNetwork>());
 };

@@ -41,7 +41,7 @@ TEST_F(LocalBackend, TheLogTellsNoSecrets) {
   player.friends = {bob.Id()};
   bob.friends = {player.Id()};
   CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
-  ASSERT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected));
+  ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
 
   GMNetworkManager& gm = ConnectionManager::GMNetworkManager();
   const auto reward = [&] {
@@ -53,7 +53,7 @@ TEST_F(LocalBackend, TheLogTellsNoSecrets) {
   backend.DropClients();
   FrameLoop::Run(1);
   gm.BattleRewardX2(reward());  // waits
-  ASSERT_TRUE(FrameLoop::RunUntil(&GameStart::IsConnected));
+  ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
 
   SocialNetworkManager& social = ConnectionManager::SocialNetworkManager();
   FrameLoop::Run(0.1f);

@@ -1,41 +1,133 @@
 #include "game/startup/Auth.h"
 
-#include <gmock/gmock.h>
-
-#include "game/net/servers/ServerConfigManager.h"
-#include "game/net/web/WebUrls.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "engine/device/Local.h"
+#include "game/core/config/UnixTime.h"
+#include "game/platform/IOSAccounts.h"
+#include "game/startup/auth/AuthIOSHelpers.h"
+#include "game/startup/auth/AuthVariants.h"
+#include "tests/game/startup/Startup.h"
 
 using namespace engine;
-using testing::ElementsAre;
+using namespace testing;
 
-TEST_F(LocalBackend, ADeviceGetsItsAccountBack) {
-  std::vector<std::string> asked;
-  Http::SetLocalHandler([&](const std::string&, const std::string& url, const std::string& body) {
-    const std::string target = url.substr(url.find('/', 8));
-    asked.push_back(target.substr(0, target.find('&')));
-    return backend.web.Answer(target, body);
-  });
-  int signedIn = 0;
-  Auth::OnValid.Add(this, [&] { ++signedIn; });
-  const auto signIn = [&] {
-    Auth::Check();
-    FrameLoop::RunUntil([&, before = signedIn] { return signedIn > before; });
-    return Auth::UserID();
+TEST_F(Startup, AGuestKeepsTheRegistrationThroughATunnel) {
+  const int id = StartGame().Id();
+  const std::string token = Credentials::Get("regtoken"), key = Auth::Key();
+  EXPECT_FALSE(token.empty() || Preferences::Has("regtoken"));
+  backend.faults.refused.Set(20);  // the region's six requests, and more than two logins' worth
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, "test");
+  ASSERT_TRUE(ReachesMenu(60));
+  EXPECT_EQ(LocalUser::UserID(), id);
+  EXPECT_NE(Auth::Key(), key);
+  EXPECT_EQ(TimesAsked("auth/reg/"), 1);
+  EXPECT_EQ(Credentials::Get("regtoken"), token);
+}
+
+TEST_F(Startup, OnlyARefusalDropsTheRegistration) {
+  StartGame();
+  Answer("auth/au/", "{\"result\":tr", 2);
+  StartAgain();
+  EXPECT_EQ(TimesAsked("auth/reg/"), 1);
+  Answer("auth/au/", R"({"result":false})");
+  StartAgain();
+  EXPECT_EQ(TimesAsked("auth/reg/"), 2);
+}
+
+TEST_F(Startup, ARefusedLoginIsToldToThePlayer) {
+  backend.faults.loginError.Set(100);
+  Begin();
+  EXPECT_FALSE(ReachesMenu(10));
+  EXPECT_THAT(restarts, ElementsAre("Partly: Failed to load Max Attempts:Auth", _));
+  EXPECT_EQ(TimesAsked("auth/reg/"), 12);
+  EXPECT_EQ(TextOf("TroubleDetails"), "Auth: SYSTEM_ERROR");
+}
+
+TEST_F(Startup, ADeletedAccountLeavesNothingOnTheDevice) {
+  StartGame();
+  Auth::SetTime2Delete(UnixTime::CurrentPHPTime() - 1);
+  backend.faults.loginError.Set(97);
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, "test");
+  FrameLoop::Run(5);
+  EXPECT_TRUE(Credentials::Has("regtoken"));  // until the player has read it
+  ASSERT_TRUE(Popup(PopupPriority::Low));
+  backend.faults.loginError.Set(0);
+  Popup(PopupPriority::Low)->OnCloseBtnClicked();
+  EXPECT_EQ(restarts.back(), "RestartProcess: Failed to load USER_DELETED:Auth");
+  EXPECT_FALSE(Credentials::Has("regtoken"));
+  EXPECT_THAT(Preferences::All(), IsEmpty());
+
+  FrameLoop::Run(1);
+  Click("Agree");
+  Click("No");
+  EXPECT_TRUE(ReachesMenu());
+  EXPECT_EQ(TimesAsked("auth/reg/"), 2);
+}
+
+TEST_F(Startup, ThePlatformsAccountGoesIntoTheLoginUntilItIsDeclined) {
+  GameService::Install(std::make_unique<LocalGameService>());
+  StartGame();
+  EXPECT_THAT(last["auth/reg/"],
+              AllOf(HasSubstr("&type=android"), HasSubstr("=local-access-code"), EndsWith("=local-player")));
+  EXPECT_FALSE(Auth::IsGuest());
+
+  GameService::Install(std::make_unique<LocalGameService>()).playerId = "another";
+  StartAgain();
+  EXPECT_EQ(TimesAsked("auth/reg/"), 2);
+
+  auto& declining = GameService::Install(std::make_unique<LocalGameService>());
+  declining.isKnown = declining.isAccepted = false;
+  StartAgain();
+  EXPECT_TRUE(AuthAndroidHelper::HasUserRejectedLoginWithGP());
+  declining.isAccepted = true;
+  StartAgain();
+  EXPECT_FALSE(declining.SignedInPlayer());
+}
+
+TEST_F(Startup, ASilentPlatformIsWaitedForHalfAMinute) {
+  struct Silent : GameService {
+    void SignIn(engine::Answer<>) override {}
   };
-  const uint32_t id = signIn();
-  EXPECT_NE(id, 0u);
-  const std::string firstKey = Auth::Key();
-  EXPECT_EQ(signIn(), id);
-  EXPECT_NE(Auth::Key(), firstKey);
-  EXPECT_EQ(ServerConfigManager::Instance().GetServerCount(ServerNetworkType::GameLogic), 3);
-  EXPECT_THAT(std::exchange(asked, {}), ElementsAre("/auth/reg/", "/auth/au/"));
+  GameService::Install(std::make_unique<Silent>());
+  Begin();
+  FrameLoop::Run(29);
+  EXPECT_EQ(CustomSceneManager::CurrentScene().name, SceneNames::FirstLoadingAuth);
+  EXPECT_TRUE(ReachesMenu(3));
+}
 
-  // A registration that the server does not answer to is given up.
-  backend.faults.refused.Set(6);
-  EXPECT_EQ(signIn(), id);
-  EXPECT_EQ(asked.size(), 7u);
-  EXPECT_EQ(asked.back(), "/auth/reg/");
+TEST_F(Startup, OnIOSTheChosenAccountProvesThePlayer) {
+  struct Center : GameCenter {
+    bool Prepare() override { return true; }
+    void Auth(engine::Answer<GCAuthResponse> done) override {
+      Reply(done, kDone, {.ID = "G1", .Alias = "Ann", .Signature = "\x0a\xff", .Timestamp = 5});
+    }
+  };
+  Device().operatingSystemFamily = "iOS";
+  GameCenter::Install(std::make_unique<Center>());
+  Begin();
+  FrameLoop::Run(1);
+  ASSERT_TRUE(Popup(PopupPriority::Low));
+  Popup(PopupPriority::Low)->Destroy("GAME_CENTER_BTN_CLICKED");
+  ASSERT_TRUE(ReachesMenu());
+  EXPECT_THAT(last["auth/reg/"], AllOf(HasSubstr("&type=ios"), HasSubstr("=0AFF&"), Not(HasSubstr("slt"))));
+  EXPECT_EQ(AuthIOSHelperWrapper::UsedLoginType(), IOSLoginType::GameCenter);
+
+  GameCenter::Remove();
+  StartAgain();
+  EXPECT_EQ(AuthIOSHelperWrapper::UsedLoginType(), IOSLoginType::Guest);
+}
+
+TEST(Auth, TokensMoveIntoTheCredentialStoreAndEmulatedDevicesKeepTheirOwn) {
+  Preferences::SetString("regtoken", "plain token");
+  Preferences::SetString("aea_ruid", "emulated");
+  EXPECT_EQ(AuthAndroidV2::Instance().RegisterToken, "plain token");
+  EXPECT_FALSE(Preferences::Has("regtoken"));
+
+  AuthEditorAndroid& emulated = AuthEditorAndroid::Instance();
+  EXPECT_EQ(emulated.RegisterUID + emulated.RegisterToken, "emulated");
+  emulated.RegisterToken = "own token";
+  emulated.Save();
+  EXPECT_EQ(Credentials::Get("aea_rtok"), "own token");
+  EXPECT_EQ(Credentials::Get("regtoken"), "plain token");
 }
 
 TEST(Auth, SaysWhyNobodyIsSignedIn) {

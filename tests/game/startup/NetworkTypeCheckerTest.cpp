@@ -1,8 +1,9 @@
-#include "game/startup/NetworkTypeCheckerLoadManager.h"
+#include "game/startup/steps/NetworkTypeCheckerLoadManager.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/base/Time.h"
+#include "engine/device/LocalNetwork.h"
 #include "engine/net/Server.h"
 #include "engine/scene/Scenes.h"
 
@@ -18,23 +19,28 @@ TEST(NetworkTypeChecker, TakesThePortAndTheAddressFamilyThatAnswer) {
                           .h = "four.inproc",
                           .h6 = "six.inproc",
                           .uP = {"5055", "5056"}};
-  servers.Update({&item, 1}, "eu");
+  LocalNetwork& network = Network::Install(std::make_unique<LocalNetwork>());
+  network.hasIpv6 = true;
   const auto check = [&] {
     NetworkTypeCheckerLoadManager checker;
     const Object listener;
     bool isDone = false;
-    checker.OnLoadComplete.Add(&listener, [&] { isDone = true; });
-    EXPECT_TRUE(checker.Load());
-    EXPECT_FALSE(checker.Load());  // one run at a time
+    checker.OnComplete.Add(&listener, [&] { isDone = true; });
+    checker.Load();
     EXPECT_TRUE(FrameLoop::RunUntil([&] { return isDone; }, 3));
     return servers.AvailableIPType;
   };
 
+  EXPECT_EQ(check(), IPType::IPV4);  // with nobody to ask
+  servers.Update({&item, 1}, "eu");
   EXPECT_EQ(check(), IPType::IPV4);  // also when nobody answers
   EXPECT_EQ(servers.GetServer(ServerNetworkType::Battle)->GetUdpPort(), 5055);
   server.ListenInProcess("six.inproc:5056");
   EXPECT_EQ(check(), IPType::IPV6);
   EXPECT_EQ(servers.GetServer(ServerNetworkType::Battle)->GetUdpPort(), 5056);
+  network.hasIpv6 = false;
+  EXPECT_EQ(check(), IPType::IPV4);
+  network.hasIpv6 = true;
   server.ListenInProcess("four.inproc:5055");
   EXPECT_EQ(check(), IPType::IPV4);
 }

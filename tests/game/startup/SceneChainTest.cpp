@@ -20,7 +20,8 @@ TEST(CustomSceneManager, LoadsAScenAndTellsWhoAsked) {
   CustomSceneManager::OnSceneFullyLoaded.Add(&listener,
                                              [&](const std::string& name) { steps.push_back("in " + name); });
 
-  CustomSceneManager::LoadScene("LumenMenu", [&](const Scene& scene) { steps.push_back("loaded " + scene.name); });
+  CustomSceneManager::LoadScene("LumenMenu",
+                                {&listener, [&](const Scene& scene) { steps.push_back("loaded " + scene.name); }});
   CustomSceneManager::LoadScene("");
   EXPECT_EQ(steps, (std::vector<std::string>{"to LumenMenu", "loaded LumenMenu", "in LumenMenu"}));
   EXPECT_EQ(Time::TargetFrameRate(), 30);
@@ -42,9 +43,9 @@ TEST(AsyncTasksManager, TakesOneTaskAFrameFromAnyThread) {
   AsyncTasksManager::Instance();
   std::string done;
   std::thread([&] {
-    AsyncTasksManager::ExecuteOnLumenThread([&] { done += "a"; });
-    AsyncTasksManager::ExecuteOnLumenThread([&] { throw std::runtime_error("a task fails"); });
-    AsyncTasksManager::ExecuteOnLumenThread([&] { done += "c"; });
+    AsyncTasksManager::ExecuteOnLumenThread({kNoOwner, [&] { done += "a"; }});
+    AsyncTasksManager::ExecuteOnLumenThread({kNoOwner, [&] { throw std::runtime_error("a task fails"); }});
+    AsyncTasksManager::ExecuteOnLumenThread({kNoOwner, [&] { done += "c"; }});
   }).join();
   FrameLoop::Run(0.9f);
   EXPECT_EQ(done, "");  // an idle queue is looked at once a second
@@ -55,7 +56,7 @@ TEST(AsyncTasksManager, TakesOneTaskAFrameFromAnyThread) {
   EXPECT_EQ(done, "ac");
 
   FrameLoop::Quit();
-  AsyncTasksManager::ExecuteOnLumenThread([&] { done += "d"; });
+  AsyncTasksManager::ExecuteOnLumenThread({kNoOwner, [&] { done += "d"; }});
   FrameLoop::Run(2);
   EXPECT_EQ(done, "ac");
 }

@@ -1,0 +1,94 @@
+#include "game/debug/Stages.h"
+
+#include <algorithm>
+
+#include "engine/base/Parse.h"
+#include "engine/base/Time.h"
+#include "engine/ui/Text.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/startup/CustomSceneManager.h"
+#include "game/startup/scenes/FirstLoadingMainManagerV2.h"
+#include "game/startup/steps/MainLoadManager.h"
+#include "game/ui/kit/PopupManagerV2.h"
+
+using namespace engine;
+
+namespace {
+
+struct Stage {
+  std::string_view name;
+  bool (*isReached)();
+  void (*leadThere)() = nullptr;  // what a player does at the stage before, where the game does not go on by itself
+};
+
+constexpr Stage kStages[] = {
+    {"menu", &CustomSceneManager::IsCurrentSceneIsMenu},
+    {"online", &ConnectionManager::IsOnline},
+};
+
+constexpr double kPatience = 20;  // real seconds without a step or a stage
+
+size_t IndexOf(std::string_view name) {
+  return std::ranges::find(kStages, name, &Stage::name) - kStages;
+}
+
+// What a player would have to read and answer: an error anywhere, and any popup before the menu.
+std::string Obstacle() {
+  if (MainLoadManager::HasInstance() &&
+      MainLoadManager::Instance().FailuresInARow() >= FirstLoadingMainManagerV2::kFailuresToTell) {
+    return MainLoadManager::Instance().LastFailure();
+  }
+  if (!PopupManagerV2::HasInstance()) return {};
+  const PopupManagerV2& popups = PopupManagerV2::Instance();
+  const PopupInfoV2* popup = popups.GetCurrentPopup(PopupPriority::Critical);
+  if (!popup && !CustomSceneManager::IsNeedCheckBackButton()) popup = popups.GetCurrentPopup(PopupPriority::Low);
+  if (!popup) return {};
+  std::string words = popup->TypeName();
+  for (const Text* text : popup->Owner().GetComponentsInChildren<Text>()) words += " | " + text->GetText();
+  return words;
+}
+
+}  // namespace
+
+std::string StageWalk::Names() {
+  std::string names;
+  for (const Stage& stage : kStages) names += Format(names.empty() ? "{0}" : "|{0}", stage.name);
+  return names;
+}
+
+bool StageWalk::IsStage(std::string_view name) {
+  return IndexOf(name) < std::size(kStages);
+}
+
+StageWalk::StageWalk(std::string_view goal) : _goal(IndexOf(goal)), _lastProgress(Time::RealSinceStart()) {
+  MainLoadManager::OnStepCompleted.Add(
+      this, [this](const BaseLoadManager& step, double seconds) { Note("  " + step.ToString(), seconds); });
+}
+
+void StageWalk::Note(std::string_view what, double seconds) {
+  _times += Format("{0,-34}{1,8:F1} ms\n", what, seconds * 1000);
+  _last = Trim(what);
+  _lastProgress = Time::RealSinceStart();
+}
+
+Program::Progress StageWalk::Advance() {
+  const double now = Time::RealSinceStart();
+  while (kStages[_next].isReached()) {
+    Note(kStages[_next].name, now - std::exchange(_stageBegan, now));
+    if (_next++ == _goal) return Program::Progress::Reached;
+    if (kStages[_next].leadThere) kStages[_next].leadThere();
+  }
+  _failure = Obstacle();
+  if (_failure.empty() && now - _lastProgress > kPatience) {
+    _failure = Format("nothing has happened for {0} seconds since {1}", kPatience, _last);
+  }
+  return _failure.empty() ? Program::Progress::OnTheWay : Program::Progress::Failed;
+}
+
+std::string StageWalk::Failure() const {
+  if (_next > _goal) return {};
+  std::string line = Format("Stage {0} not reached: {1}", kStages[_next].name,
+                            _failure.empty() ? "the game ended after " + _last : _failure);
+  std::ranges::replace(line, '\n', ' ');
+  return line;
+}

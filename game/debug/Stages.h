@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/app/Program.h"
+#include "engine/base/Object.h"
+
+// Takes a game that nobody plays as far as `--until STAGE` says, and tells how that went. The stages are a table in
+// Stages.cpp; each lies beyond the one before.
+class StageWalk : public engine::Object {
+ public:
+  static std::string Names();  // "menu|online"
+  static bool IsStage(std::string_view name);
+
+  explicit StageWalk(std::string_view goal);
+  engine::Program::Progress Advance();  // once a frame
+
+  // How long each load step and each stage took, one a line.
+  const std::string& Times() const { return _times; }
+  // Why the goal is not reached, on one line; empty when it is.
+  std::string Failure() const;
+
+ private:
+  void Note(std::string_view what, double seconds);
+
+  size_t _next = 0, _goal;  // rows of the table
+  double _stageBegan = 0, _lastProgress = 0;
+  std::string _last = "the start";  // what was achieved last
+  std::string _times, _failure;
+};

@@ -1,0 +1,84 @@
+#include "game/startup/auth/AuthBase.h"
+
+#include "engine/base/Log.h"
+#include "engine/storage/Preferences.h"
+#include "game/core/utils/Utils.h"
+#include "game/net/web/WebUrls.h"
+#include "game/startup/JsonAuth.h"
+
+using namespace engine;
+
+namespace {
+constexpr const char* kRegisterUID = "reguid";
+constexpr const char* kRegisterToken = "regtoken";
+constexpr const char* kPlayerId = "regPlayerId";
+}  // namespace
+
+void AuthBase::Initialize() {
+  const bool isRegistered = !RegisterUID.empty() && !RegisterToken.empty();
+  OnInitialized(WebUrls::GetUrl(isRegistered ? UrlType::AUTH_URL : UrlType::REGISTER_URL, "&type={0}", PlatformName()),
+                GetDeviceInfo());
+}
+
+AuthBase::Pairs AuthBase::GetDeviceInfo() const {
+  return {{"did", Utils::GetDeviceID()},
+          {"dui", Utils::GetDeviceID()},
+          {"reguid", RegisterUID},
+          {"regtoken", RegisterToken}};
+}
+
+void AuthBase::AddIfSet(Pairs& pairs, const char* name, const std::string& value) {
+  if (!value.empty()) pairs.emplace_back(name, value);
+}
+
+void AuthBase::OnRequest(const JSON_Auth& reply) {
+  if (!reply.reguid || !reply.regtoken) return;
+  RegisterUID = *reply.reguid;
+  RegisterToken = *reply.regtoken;
+  Save();
+}
+
+void AuthBase::SetPlayerId(const std::string& playerId) {
+  if (playerId.empty() || playerId == _playerId) return;
+  Log::Info(
+      "[AuthBase] SOCIAL ACCOUNT HAS BEEN CHANGED! SAVED DATA WILL BE CLEARD AND NEW ACCOUNT WILL BE REGISTERED!");
+  ClearSavedData();
+  _playerId = playerId;
+}
+
+void AuthBase::Clear() {
+  ClearSavedData();
+  Save();
+}
+
+void AuthBase::ClearSavedData() {
+  RegisterUID.clear();
+  RegisterToken.clear();
+  _playerId.clear();
+}
+
+void AuthBase::ReadSecret(const char* key, std::string& value) {
+  if (Preferences::Has(key)) {
+    Credentials::Set(key, Preferences::GetString(key));
+    Preferences::Delete(key);
+  }
+  if (Credentials::Has(key)) value = Credentials::Get(key);
+}
+
+void AuthBase::Read() {
+  RegisterUID = Preferences::GetString(kRegisterUID, RegisterUID);
+  ReadSecret(kRegisterToken, RegisterToken);
+  _playerId = Preferences::GetString(kPlayerId, _playerId);
+  Log::Info("[{0}] Read reguid:{1}\n[{0}] Read regtoken:***\n[{0}] Read regPlayerId:{2}", TypeName(), RegisterUID,
+            _playerId);
+}
+
+// The token goes first: where the process ends between the two stores, a first registration is simply made again.
+void AuthBase::Save() {
+  Credentials::Set(kRegisterToken, RegisterToken);
+  Preferences::SetString(kRegisterUID, RegisterUID);
+  Preferences::SetString(kPlayerId, _playerId);
+  Preferences::Save();
+  Log::Info("[{0}] Save reguid:{1}\n[{0}] Save regtoken:***\n[{0}] Save regPlayerId:{2}", TypeName(), RegisterUID,
+            _playerId);
+}

@@ -1,0 +1,110 @@
+#include "game/startup/scenes/FirstLoadingMainManagerV2.h"
+
+#include <algorithm>
+
+#include "engine/device/App.h"
+#include "engine/storage/Preferences.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/services/TipsManager.h"
+#include "game/platform/Analytic.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/startup/CustomSceneManager.h"
+#include "game/startup/SceneNames.h"
+#include "game/startup/services/LocalNotificationWrapper.h"
+#include "game/startup/steps/MainLoadManager.h"
+#include "game/startup/texts/BadWordFilter.h"
+#include "game/startup/texts/LocUpdateManager.h"
+#include "game/ui/kit/PopupManagerV2.h"
+
+using namespace engine;
+
+namespace {
+
+// Counts the players who come back, each once on each of some days after the first start.
+void SendRetentionDay() {
+  constexpr int kCounted[] = {2, 3, 4, 5, 7, 14, 30};
+  constexpr int64_t kDay = 24 * 60 * 60 * 1000;
+  const std::optional<DateTime>& first = LocalNotificationWrapper::Instance().FirstEntranceDateTime();
+  if (!first) return;
+  const int64_t now = LocalNotificationWrapper::CurrentDateTime().ToUnixMilliseconds();
+  const auto day = static_cast<int>((now - first->ToUnixMilliseconds()) / kDay);
+  const std::string key = Format("RetentionDay_{0}_USER_ID_{1}", day, LocalUser::UserID());
+  if (std::ranges::count(kCounted, day) == 0 || Preferences::Has(key)) return;
+  Preferences::SetInt(key, day);
+  Analytic::RetentionDay(day, LocalUser::Level());
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(FirstLoadingMainManagerV2) {
+  using M = FirstLoadingMainManagerV2;
+  is.Base<Component>();
+  is.Fields<&M::_progressBar, &M::_progressPercent, &M::_versionTextParamManager, &M::_userIdLabel, &M::_tip,
+            &M::_tipText, &M::_trouble, &M::_troubleText, &M::_troubleDetails>();
+  is.Methods<&M::OnTryAgainBtnClicked>();
+}
+
+void FirstLoadingMainManagerV2::OnStart() {
+  CustomSceneManager::Init();
+  BadWordFilter::Instance().Init();
+  _versionTextParamManager->SetParameter("version", App::Version());
+  _tipText->SetTerm(TipsManager::GetTip(TipsManager::Category::LoadingScreen));
+  const MainLoadManager& queue = MainLoadManager::Instance();
+  if (queue.FailuresInARow() < kFailuresToTell) return Load();
+  ShowTrouble("Startup/txtFailed", queue.LastFailure());
+}
+
+void FirstLoadingMainManagerV2::Load() {
+  ShowTip();
+  MainLoadManager::Instance().Load({this, &FirstLoadingMainManagerV2::OnProgressChanged},
+                                   {this, &FirstLoadingMainManagerV2::LoadManagersComplete});
+}
+
+void FirstLoadingMainManagerV2::OnProgressChanged(float progress) {
+  ShowTip();
+  if (_progressBar) _progressBar->SetFillAmount(progress * 0.01f);
+  _progressPercent->SetText(Format("{0:0}%", progress));
+  if (_userIdLabel && LocalUser::UserID() > 0) {
+    _userIdLabel->SetText(Format("ID: {0}", LocalUser::UserID()));
+    _userIdLabel->Owner().SetActive(true);
+  }
+}
+
+void FirstLoadingMainManagerV2::LoadManagersComplete() {
+  LocUpdateManager::UpdateLocalize();
+  LocalNotificationWrapper::Instance().Init();
+  SendRetentionDay();
+  CustomSceneManager::LoadScene(SceneNames::Menu);
+}
+
+// --- trouble
+
+void FirstLoadingMainManagerV2::OnFrame() {
+  constexpr float kPatience = 6;  // seconds
+  if (!MainLoadManager::Instance().IsQueueActive()) return;
+  // A popup says better what the start-up waits for.
+  if (PopupManagerV2::HasInstance() && PopupManagerV2::Instance().HaveAnyOpenedPopup()) return ShowTip();
+  _secondsWithoutProgress += Time::UnscaledDelta();
+  if (_secondsWithoutProgress > kPatience && !_trouble->IsActive())
+    ShowTrouble("ErrorsInfoDescr/SERVER_NOT_RESPOND", "");
+}
+
+void FirstLoadingMainManagerV2::ShowTip() {
+  _secondsWithoutProgress = 0;
+  _tip->SetActive(true);
+  _trouble->SetActive(false);
+}
+
+void FirstLoadingMainManagerV2::ShowTrouble(std::string_view term, std::string_view details) {
+  _tip->SetActive(false);
+  _trouble->SetActive(true);
+  _troubleText->SetTerm(term);
+  _troubleDetails->SetText(details);
+  _troubleDetails->Owner().SetActive(!details.empty());
+}
+
+void FirstLoadingMainManagerV2::OnTryAgainBtnClicked() {
+  if (!MainLoadManager::Instance().IsQueueActive()) return Load();
+  MainLoadManager::Instance().GiveUp("The player tries again");
+}

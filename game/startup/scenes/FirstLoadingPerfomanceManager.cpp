@@ -1,0 +1,126 @@
+#include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
+
+#include "engine/device/Desk.h"
+#include "engine/device/Prompts.h"
+#include "engine/storage/Preferences.h"
+#include "engine/ui/Pointer.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/core/services/StaticAndConstItems.h"
+#include "game/core/utils/Utils.h"
+#include "game/startup/AsyncTasksManager.h"
+#include "game/startup/CustomSceneManager.h"
+#include "game/startup/SceneNames.h"
+#include "game/startup/services/DebugLogsCollector.h"
+
+using namespace engine;
+using StaticAndConstItems::PPK_ADS_GDPR;
+using StaticAndConstItems::PPK_AGREE_TERMS;
+
+namespace {
+
+// Every end of the game stores the quality, chosen or not. Only a choice leaves the first quality behind, too.
+bool IsQualityChosen() {
+  using O = OptionsManager;
+  if (!Preferences::Has(O::QUALITY_LEVEL_INDEX_PREFS_KEY)) return false;
+  return Preferences::Has(O::FPS_LIMIT_PERFORMANCE_KEY) || Preferences::Has("dqli") ||
+         Preferences::GetInt(O::QUALITY_LEVEL_INDEX_PREFS_KEY) != O::DEFAULT_QUALITY_LVL_INDEX;
+}
+
+void ChooseGraphicsDefaults() {
+  if (IsQualityChosen()) return;
+  const Utils::DevicePerfomance device = Utils::TryCheckPerfomance();
+  OptionsManager::QualityLevelIndex.Set(device.qualityLevelIndex);
+  OptionsManager::FpsLimit.Set(device.fps);
+  OptionsManager::EnableFog.Set(device.enableFog);
+  Preferences::SetInt(OptionsManager::FPS_LIMIT_PERFORMANCE_KEY, device.fps);
+  OptionsManager::Save();
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(FirstLoadingPerfomanceManager) {
+  using M = FirstLoadingPerfomanceManager;
+  is.Base<Component>();
+  is.Fields<&M::_termsPopup, &M::_adsGDPRPopup, &M::_confidentialityURL, &M::_termsURL>();
+  is.Methods<&M::OnClickAgree, &M::OnClickGDPR_Yes, &M::OnClickGDPR_No, &M::OnConfidentialityBtnClicked,
+             &M::OnTermsOfUseBtnClicked>();
+}
+
+void FirstLoadingPerfomanceManager::AnswerUnattended() {
+  Preferences::SetInt(PPK_AGREE_TERMS, 1);
+  if (!Preferences::Has(PPK_ADS_GDPR)) Preferences::SetInt(PPK_ADS_GDPR, 0);
+}
+
+void FirstLoadingPerfomanceManager::OnEnable() {
+  DebugLogsCollector::Instance().Start();
+  AsyncTasksManager::Instance();
+  OptionBase::EnsureLoaded();
+}
+
+void FirstLoadingPerfomanceManager::OnStart() {
+  Pointer::OnCancel.Add(this, &FirstLoadingPerfomanceManager::OnBack);
+  Log::Info("[FirstLoadingPerfomanceManager.CheckTerms]");
+  if (Preferences::Has(PPK_AGREE_TERMS)) return AcceptTerms();
+  _termsPopup->SetActive(true);
+}
+
+void FirstLoadingPerfomanceManager::OnClickAgree() {
+  Log::Info("[FirstLoadingPerfomanceManager.OnClickAgree]");
+  AcceptTerms();
+}
+
+void FirstLoadingPerfomanceManager::OnConfidentialityBtnClicked() {
+  Links::Get().Open(_confidentialityURL);
+}
+
+void FirstLoadingPerfomanceManager::OnTermsOfUseBtnClicked() {
+  Links::Get().Open(_termsURL);
+}
+
+void FirstLoadingPerfomanceManager::AcceptTerms() {
+  Preferences::SetInt(PPK_AGREE_TERMS, 1);
+  _termsPopup->SetActive(false);
+
+  Log::Info("[FirstLoadingPerfomanceManager.CheckGDPR]");
+  if (Preferences::Has(PPK_ADS_GDPR)) {
+    CheckGDPRCompete(Preferences::GetInt(PPK_ADS_GDPR) == 1);
+  } else {
+    _adsGDPRPopup->SetActive(true);
+  }
+
+  // However the form ends, the game starts.
+  const auto onFormDone = [this](const Outcome&, const ConsentStep&) {
+    _completeAdmobGdpr = true;
+    TryFinish();
+  };
+  ConsentForm::IsAvailable() ? ConsentForm::Get().Show({this, onFormDone}) : onFormDone(kDone, {});
+}
+
+void FirstLoadingPerfomanceManager::AnswerGDPR(bool gdprEnable) {
+  Preferences::SetInt(PPK_ADS_GDPR, gdprEnable);
+  CheckGDPRCompete(gdprEnable);
+}
+
+void FirstLoadingPerfomanceManager::CheckGDPRCompete(bool gdprEnable) {
+  _completeGdpr = true;
+  Log::Info("[FirstLoadingPerfomanceManager.CheckGDPRCompete] gdprEnable={0}", gdprEnable);
+  _adsGDPRPopup->SetActive(false);
+  Configuration::SetEnableGDPR(gdprEnable);
+  TryFinish();
+}
+
+void FirstLoadingPerfomanceManager::TryFinish() {
+  Log::Info("[FirstLoadingPerfomanceManager.TryFinish] _completeGdpr={0}, _completeAdmobGdpr={1}", _completeGdpr,
+            _completeAdmobGdpr);
+  if (!_completeGdpr || !_completeAdmobGdpr) return;
+  ChooseGraphicsDefaults();
+  Scenes::LoadAsync(SceneNames::FirstLoadingAuth);
+  CustomSceneManager::Instance().SetTargetFramerate(SceneNames::FirstLoadingAuth);
+}
+
+void FirstLoadingPerfomanceManager::OnBack() {
+  if (_adsGDPRPopup->IsActive()) return OnClickGDPR_No();
+  if (!_termsPopup->IsActive()) return;
+  Log::Info("[FirstLoadingPerfomanceManager.CloseTheGame]");
+  FrameLoop::Quit();
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+
+#include "engine/describe/ClassInfo.h"
+#include "engine/scene/SceneObject.h"
+
+// The first scene. A newcomer accepts the terms and says whether adverts may be personal, and the picture is set to
+// what the device can do; who has been here before passes through.
+class FirstLoadingPerfomanceManager : public engine::Component {
+ public:
+  void OnClickAgree();
+  void OnClickGDPR_Yes() { AnswerGDPR(true); }
+  void OnClickGDPR_No() { AnswerGDPR(false); }
+  void OnConfidentialityBtnClicked();
+  void OnTermsOfUseBtnClicked();
+  // For a run that nobody watches: what is asked, and was not answered earlier, gets the answer that gives least away.
+  static void AnswerUnattended();
+
+  void OnEnable() override;
+  void OnStart() override;
+  static void Describe(engine::ClassBuilder<FirstLoadingPerfomanceManager>& is);
+
+ private:
+  void AcceptTerms();
+  void AnswerGDPR(bool gdprEnable);
+  void CheckGDPRCompete(bool gdprEnable);
+  void TryFinish();
+  void OnBack();
+
+  engine::Ref<engine::SceneObject> _termsPopup, _adsGDPRPopup;
+  std::string _confidentialityURL, _termsURL;
+  bool _completeGdpr = false, _completeAdmobGdpr = false;  // the game's own question, and the advert service's form
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/describe/ClassInfo.h"
+#include "engine/storage/Asset.h"
+
+// Which players a test is for, by their user id.
+ENGINE_ENUM(ABTestFilterType, int32_t, None, EvenId, OddId, EndsWith_0_4, EndsWith_5_9, Custom);
+
+struct ABTestSetting {
+  std::string Key;
+  bool Enabled = false;
+  ABTestFilterType Filter = ABTestFilterType::None;
+  static void Describe(engine::ClassBuilder<ABTestSetting>& is);
+};
+
+// Shows a feature to one half of the players. The tests stand in assets/ABTestManager.json; a file
+// assets/Streaming/ABTestsConfig.json takes their place.
+class ABTestManager : public engine::Asset {
+ public:
+  static ABTestManager* Instance();  // null, with an error, without the asset
+  void Initialize();                 // reads the file anew
+
+  bool IsEnabled(std::string_view key) const { return FindEnabled(key); }
+  bool IsInGroup(std::string_view key, int64_t userId) const;
+  static bool FilterApplies(ABTestFilterType filter, int64_t userId);
+
+  // For those who write the tests.
+  const std::vector<ABTestSetting>& Tests() const { return _tests; }
+  void RemoveTestAt(int index);
+  bool SaveToJson();
+
+  static void Describe(engine::ClassBuilder<ABTestManager>& is);
+
+ private:
+  const ABTestSetting* FindEnabled(std::string_view key) const;
+
+  std::vector<ABTestSetting> _tests;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+
+#include "engine/base/Log.h"
+#include "game/core/singletons/Singleton.h"
+
+// Keeps the last lines of the log, warnings left out, for a player's report.
+class DebugLogsCollector : public Singleton<DebugLogsCollector> {
+ public:
+  static constexpr size_t MAX_CAPACITY = 150;
+
+  void Start();  // begins, or begins anew
+  void Dispose();
+  std::string GetAsOneString() const;  // the oldest line first
+
+ private:
+  struct Entry {
+    engine::LogLine line;
+    float time;  // real seconds since the start
+  };
+  void OnLine(const engine::LogLine& line);
+
+  std::array<std::optional<Entry>, MAX_CAPACITY> _ring;
+  size_t _next = 0;
+};

@@ -1,0 +1,90 @@
+#include "game/startup/services/UserReportingManager.h"
+
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/platform/NativeController.h"
+#include "game/startup/services/DebugLogsCollector.h"
+
+using namespace engine;
+
+namespace {
+
+bool Refused(const char* reason) {
+  ExceptionAnalytic::Instance().AddException(reason);
+  return false;
+}
+
+void Attach(BugReport& report, const char* fileName, std::string text, const char* otherwise) {
+  report.attachments.push_back({fileName, "text/plain", text.empty() ? otherwise : std::move(text)});
+}
+
+std::string MetadataOf(const BugReport& report, std::string_view name, std::string otherwise) {
+  for (const auto& [key, value] : report.deviceMetadata) {
+    if (key == name) otherwise = value;
+  }
+  return otherwise;
+}
+
+}  // namespace
+
+std::string UserReportingManager::CategoryOf(ReportType type) {
+  // The service's name begins with the Cyrillic letter that looks like a C.
+  return type == ReportType::Complaint ? "\u0421omplaint" : EnumText(type);
+}
+
+bool UserReportingManager::Configure(Callback<bool> onDoneHandler) {
+  if (std::exchange(_isConfigured, true)) {
+    onDoneHandler(false);
+    return Refused("[UserReportingManager.CreateUserReport] _currentClient is already exist!");
+  }
+  BugReports::Get().Ping({this, [onDoneHandler](const Outcome& outcome) { onDoneHandler(bool(outcome)); }});
+  return true;
+}
+
+bool UserReportingManager::CreateUserReport(Callback<Texture*> onReportHasBeenCreated) {
+  if (_creating.IsRunning())
+    return Refused("[UserReportingManager.CreateUserReport] Some report already creating now...");
+  _creating = StartRoutine(Create(onReportHasBeenCreated));
+  return true;
+}
+
+Routine UserReportingManager::Create(Callback<Texture*> onCreated) {
+  constexpr int kPictureSize = 768;
+  co_await EndOfFrame();
+  BugReport report = BugReports::Get().Create(kPictureSize);
+  if (report.project.empty()) Refused("[UserReportingManager.CreateUserReport] The project identifier is not set");
+  Attach(report, "DebugLogs.txt", DebugLogsCollector::Instance().GetAsOneString(),
+         "Error! Could not collect debug logs!");
+  Attach(report, "PlayerPrefs.txt", NativeController::GetAllPlayerPrefs(), "Can't get player prefs!");
+  report.dimensions.emplace_back("Platform.Version", Format("{0}.{1}", MetadataOf(report, "Platform", "Unknown"),
+                                                            MetadataOf(report, "Version", "0.0")));
+  _thumbnail = report.thumbnail.empty() ? nullptr : Texture::FromPng(report.thumbnail);
+  _currentUserReport = std::move(report);
+  _creating = {};
+  onCreated(_thumbnail.get());
+}
+
+bool UserReportingManager::FillAndSubmitUserReport(const Submission& submission) {
+  if (_isSubmitting) return Refused("[UserReportingManager.SubmitUserReport] Some report already submitting now...");
+  if (!_currentUserReport) return Refused("[UserReportingManager.SubmitUserReport] _currentUserReport is null!");
+  _isSubmitting = true;
+  BugReport report = *_currentUserReport;
+  const std::string category = CategoryOf(submission.reportType);
+  report.summary = submission.summary;
+  report.dimensions.emplace_back("Category", category);
+  report.fields = {{"Category", category}, {"Description", submission.description}, {"Email", submission.email}};
+  submission.onStarted();
+  BugReports::Get().Send(report, submission.onProgress,
+                         {this, [this, report, onFinished = submission.onFinished](const Outcome& outcome) {
+                            _currentUserReport.reset();
+                            _isSubmitting = false;
+                            onFinished(bool(outcome), report);
+                          }});
+  return true;
+}
+
+void UserReportingManager::Clean() {
+  _creating.Stop();
+  _currentUserReport.reset();
+  _thumbnail.reset();
+  _isConfigured = false;
+}

@@ -1,0 +1,148 @@
+#include "game/startup/steps/Documents.h"
+
+#include <span>
+#include <stdexcept>
+
+#include "engine/json/Json.h"
+#include "game/core/config/Configuration.h"
+#include "game/profile/data/DataManager.h"
+#include "game/profile/items/AdditionalValuesManager.h"
+#include "game/profile/items/Card.h"
+#include "game/profile/items/ChestInfoParser.h"
+#include "game/profile/items/Flag.h"
+#include "game/profile/items/Logo.h"
+#include "game/profile/items/Medal.h"
+#include "game/profile/records/BankRecords.h"
+#include "game/profile/records/CatalogueRecords.h"
+#include "game/profile/records/EventRecords.h"
+#include "game/profile/records/ItemRecords.h"
+#include "game/profile/records/JsonClan.h"
+#include "game/profile/records/JsonNews.h"
+#include "game/profile/records/ProgressionRecords.h"
+#include "game/profile/records/SettingRecords.h"
+#include "game/rooms/MapList.h"
+#include "game/shop/ShopManager.h"
+
+using namespace engine;
+
+namespace {
+
+// --- what may become of a document's text
+
+// Nobody takes it: it is only read, so that a damaged one is noticed and fetched anew.
+template <class Record>
+void Check(const std::string& text) {
+  FromJson<Record>(text);
+}
+
+template <class Record>
+void Call(void (*take)(const Record&), const std::string& text) {
+  take(FromJson<Record>(text));
+}
+template <class Manager, class Record>
+void Call(void (Manager::*take)(const Record&), const std::string& text) {
+  (Manager::Instance().*take)(FromJson<Record>(text));
+}
+// It is read into the record that the taker wants: a function, or a method of a manager with an Instance.
+template <auto kTaker>
+void To(const std::string& text) {
+  Call(kTaker, text);
+}
+
+void UpdateConfiguration(const JSON_SETTING& json) {
+  Configuration::Update(json.d.value());
+}
+
+struct Row {
+  CRCType document;
+  void (*take)(const std::string& text);
+};
+
+// --- the documents and their takers. The order counts: who refers to a thing comes after who makes it.
+
+using enum CRCType;
+using Values = AVDesc::AdditionalValuesManager;
+
+constexpr Row kBase[] = {
+    {ACHIEVEMENT, Check<JSON_ACHIEVEMENTS>},
+    {CONTRACT, Check<JSON_CONTRACTS>},
+    {FLAG, To<&FlagList::Init>},
+    {CARD, To<&CardList::Init>},
+    {LOGO, To<&LogoList::Init>},
+    {MEDAL, To<&MedalsList::Init>},
+    {ACHIEVEMENT, To<&MedalsList::LinkAchievements>},
+    {SEASON, Check<JSON_SEASONS>},
+    {MAP, To<&MapList::InitBaseList>},
+    {SETTING, To<&UpdateConfiguration>},
+    {NLVLREWARD, Check<JSON_NLVLREWARD>},
+    {LEAGUEVALUE, Check<JSON_LEAGUEVALUE>},
+    {GLORY, Check<JSON_GLORY>},
+    {ABILITY, Check<JSON_ABILITIES>},
+    {NEWS, Check<JSON_NEWS>},
+    {GAME_EVENT, Check<JSON_GAME_EVENTS>},
+    {GAME_EVENT_GROUP, Check<JSON_GAME_EVENTS_GROUP>},
+    {SUBSCRIBE, Check<JSON_DATA_ITEM>},
+    {CHEST_LOC, To<&ChestInfoParser::InitLoc>},
+    {CLAN_UPGRADE, Check<JSON_CLAN_UPGRADES>},
+    {LANG_BANK_PACKAGE, Check<JSON_LANG_BANK_PACKAGE>},
+    {GAME_EVENT_GROUP_CIRCULAR, Check<JSON_GAME_EVENTS_CIRCULAR_GROUP>},
+    {AV_DESC_WEAR, To<&Values::InitWear>},
+    {AV_DESC_WEAPON, To<&Values::InitWeapon>},
+    {AV_DESC_GRENADE, To<&Values::IniGrenade>},
+    {AV_DESC_BOOSTER, To<&Values::InitBooster>},
+    {AV_DESC_KILLSTREAK, To<&Values::InitKillstreak>},
+    {GACHA, Check<JSON_GACHA>},
+    {ABILITY_GACHA, Check<JSON_ABILITY_GACHA>},
+    {AV_DESC_ABILITY, Check<JSON_AbilityAvDesc>},
+    {ARMORY, Check<JSON_ARMORY>},
+};
+
+constexpr Row kShop[] = {
+    {WEAPONS, To<&ShopManager::InitWeapons>},
+    {WEAPON_PARTS, To<&ShopManager::InitWeaponsParts>},
+    {WEARS, To<&ShopManager::InitWears>},
+    {KILLSTREAK, To<&ShopManager::InitKillstreaks>},
+    {BLUEPRINT, To<&ShopManager::InitBlueprints>},
+    {CHESTS, To<&ShopManager::InitChests>},
+    {GRENADES, To<&ShopManager::InitGrenades>},
+    {BOOSTERS, To<&ShopManager::InitBoosters>},
+    {WEAPON_UPGRADES, To<&ShopManager::InitWeaponUpgrades>},
+    {WEAR_UPGRADES, To<&ShopManager::InitWearUpgrades>},
+    {KILLSTREAK_UPGRADES, To<&ShopManager::InitKillstreakUpgrades>},
+};
+
+constexpr Row kBank[] = {
+    {BANK_IAP, Check<JSON_BANK_IAP>},
+    {BANK_PREMIUM, Check<JSON_BANK_PREMIUM>},
+    {BANK_MONEY, Check<JSON_BANK_MONEY>},
+    {BANK_PACKAGE, Check<JSON_BANK_PACKAGE>},
+};
+
+void HandOut(std::span<const Row> rows) {
+  for (const auto& [document, take] : rows) {
+    try {
+      const std::string& text = DataManager::Instance().GetData(document);
+      if (text.empty()) throw std::runtime_error("the document is missing");
+      take(text);
+    } catch (const std::exception& error) {
+      DataManager::Instance().ClearData(document);
+      throw std::runtime_error(Format("{0} ({0:D}): {1}", document, error.what()));
+    }
+  }
+}
+
+}  // namespace
+
+void HandOutBaseDocuments() {
+  HandOut(kBase);
+}
+
+void HandOutShopDocuments() {
+  ShopManager::Instance().InitBegin();
+  HandOut(kShop);
+  ShopManager::Instance().InitEnd();
+}
+
+void HandOutBankDocuments() {
+  HandOut(kBank);
+}

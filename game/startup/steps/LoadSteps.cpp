@@ -1,0 +1,234 @@
+#include "game/startup/steps/LoadSteps.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/device/App.h"
+#include "engine/json/Json.h"
+#include "game/battle/Settings.h"
+#include "game/core/config/Configuration.h"
+#include "game/net/web/WebUrls.h"
+#include "game/platform/ADSManager.h"
+#include "game/platform/Analytic.h"
+#include "game/platform/AppsFlyerWrapper.h"
+#include "game/profile/data/DataManager.h"
+#include "game/profile/items/DurationManager.h"
+#include "game/profile/records/InventoryRecords.h"
+#include "game/profile/user/Inventory.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/profile/user/StatisticManager.h"
+#include "game/shop/BaseData.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/ClansAjaxManager.h"
+#include "game/startup/Auth.h"
+#include "game/startup/services/FacebookWrapper.h"
+#include "game/startup/services/FirebaseAppWrapper.h"
+#include "game/startup/steps/CheckInternetLoadManager.h"
+#include "game/startup/steps/Documents.h"
+#include "game/startup/steps/NetworkTypeCheckerLoadManager.h"
+#include "game/startup/steps/UserCheckRegionLoadManager.h"
+#include "game/startup/texts/LocDataManager.h"
+#include "game/ui/kit/InfoPopup.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/UpdateGamePopupV2.h"
+
+using namespace engine;
+
+namespace {
+
+using Kind = LoadManagerType;
+
+// --- the shapes that steps have
+
+template <LoadManagerType kType>
+struct Step : BaseLoadManager {
+  Step() : BaseLoadManager(kType) {}
+};
+
+// It is done when its call returns.
+template <LoadManagerType kType, void (*kCall)()>
+struct CallStep : Step<kType> {
+  void Run() override {
+    kCall();
+    this->Complete();
+  }
+};
+
+// It asks the web server, and is done when the reply has been taken.
+template <LoadManagerType kType, UrlType kUrl, void (*kTake)(const std::string&)>
+struct WebStep : Step<kType> {
+  void Run() override { this->Request(WebUrls::GetUrl(kUrl), kTake); }
+};
+
+// It brings a cache of documents up to date.
+template <class Cache>
+struct CacheStep : Step<LoadManagerType::DataManager> {
+  void Run() override {
+    Cache::Instance().Init({this, [this] { Complete(); }}, {this, [this](const std::string& error) { Error(error); }});
+  }
+};
+
+// It reads cached documents. To read a damaged one again would not help: it fails at once.
+template <LoadManagerType kType, void (*kHandOut)()>
+struct DocumentStep : Step<kType> {
+  void Run() override {
+    try {
+      kHandOut();
+    } catch (const std::exception& error) {
+      return this->Fail(error.what());
+    }
+    this->Complete();
+  }
+};
+
+// --- the steps
+
+void StartSocialNetwork() {
+  FacebookWrapper::Instance().Init();
+}
+struct FacebookLoadManager : CallStep<Kind::Facebook, StartSocialNetwork> {};
+
+struct AuthLoadManager : Step<Kind::Auth> {
+  void Run() override {
+    Auth::OnValid.Add(this, &AuthLoadManager::OnValidAuth);
+    Auth::OnError.Add(this, &AuthLoadManager::OnAuthError);
+    Auth::Check();
+  }
+  void StopListening() {
+    Auth::OnValid.RemoveReceiver(*this);
+    Auth::OnError.RemoveReceiver(*this);
+  }
+  void OnValidAuth() {
+    StopListening();
+    Complete();
+  }
+  void OnAuthError(ErrorInfo::CODE code) {
+    StopListening();
+    if (code == ErrorInfo::CODE::USER_NOT_FOUND) return TellOfDeletion();
+    if (code == ErrorInfo::CODE::NEED_UPDATE) {
+      PopupManagerV2::Instance().Show<UpdateGamePopupV2>();  // which stays: nobody plays on with this version
+      return Analytic::NeedUpdateGame(App::Version());
+    }
+    Log::Error("OnAuthError  errorObj   {0}", code);
+    Error(ToText(code));
+  }
+  void TellOfDeletion() {
+    InfoPopup* const popup = PopupManagerV2::Instance().Show<InfoPopup>();
+    if (!popup) return Fail(USER_DELETED_ERROR);
+    popup->FillWithLocalization("ErrorsInfoTitles/USER_NOT_FOUND", "ErrorsInfoDescr/USER_NOT_FOUND");
+    popup->AddDestroyEventListener(this, [this](const std::string&, const std::any&) { Fail(USER_DELETED_ERROR); });
+  }
+};
+
+void StartAttribution() {
+  AppsFlyerWrapper::StartSDK(Configuration::EnableGDPR());
+}
+struct AppsFlyerLoadManager : CallStep<Kind::AppsFlyer, StartAttribution> {};
+
+struct DataLoadManager : CacheStep<DataManager> {};
+struct BaseJsonLoadManager : DocumentStep<Kind::BaseJson, HandOutBaseDocuments> {};
+
+// The game is played with or without these services.
+struct FirebaseLoadManager : Step<Kind::Firebase> {
+  void Run() override {
+    try {
+      FirebaseAppWrapper::Instance().Init({this, &FirebaseLoadManager::OnDone});
+    } catch (const std::exception& error) {
+      Log::Exception("FirebaseLoadManager", error);
+      OnDone(false);
+    }
+  }
+  void OnDone(bool success) {
+    Configuration::EnableFirebaseAnalytic = success;
+    Complete();
+  }
+};
+
+void InitSettings() {
+  Settings::Instance().Init();
+}
+struct SettingsLoadManager : CallStep<Kind::Settings, InitSettings> {};
+
+void TakeProfile(const std::string& reply) {
+  LocalUser::Init(reply);
+  Auth::SetTime2Delete(LocalUser::Time2Delete());
+}
+struct LocalUserLoadManager : WebStep<Kind::LocalUser, UrlType::USER_INFO_EXTENDED_URL, TakeProfile> {};
+
+void TakeBaseData(const std::string& reply) {
+  BaseData::Instance().Take(FromJson<JSON_BaseData>(reply));
+}
+struct BaseDataLoadManager : WebStep<Kind::BaseData, UrlType::BASE_DATA_URL, TakeBaseData> {};
+
+struct ShopLoadManager : DocumentStep<Kind::Shop, HandOutShopDocuments> {};
+struct BankLoadManager : DocumentStep<Kind::Bank, HandOutBankDocuments> {};
+
+void TakeInventory(const std::string& reply) {
+  Inventory::Instance().Init(FromJson<JSON_Inventory>(reply));
+}
+struct InventoryLoadManager : WebStep<Kind::Inventory, UrlType::USER_INVENTORY, TakeInventory> {};
+
+// The profile only names the player's clan. Who gets no details of it plays without.
+struct ClanLoadManager : Step<Kind::Clan> {
+  void Run() override {
+    if (!LocalUser::Clan()) return OnClanInfo(nullptr);
+    ClansAjaxManager::Instance().GetClanInfo(LocalUser::Clan()->ClanID, {this, &ClanLoadManager::OnClanInfo});
+  }
+  void OnClanInfo(std::shared_ptr<ClanExtended> clan) {
+    if (clan) {
+      LocalUser::SetClan(std::move(clan), false);
+    } else {
+      LocalUser::RemoveClan(false);
+    }
+    Complete();
+  }
+};
+
+// A step keeps its place in the queue while the game has no manager for it to start.
+void Nothing() {}
+struct AchievementLoadManager : CallStep<Kind::Achievement, Nothing> {};
+struct PoolLoadManager : CallStep<Kind::Pool, Nothing> {};
+struct AssetLoadManager : CallStep<Kind::AssetManager, Nothing> {};
+
+struct LocDataLoadManager : CacheStep<LocDataManager> {};
+
+void InitLastManagers() {
+  StatisticManager::Instance().Init();
+  DurationManager::Instance().Init();
+}
+struct EndDataLoadManager : CallStep<Kind::EndData, InitLastManagers> {};
+
+struct AdsLoadManager : CallStep<Kind::AdsManager, ADSManager::Initialize> {};
+
+template <class... Steps>
+std::vector<std::unique_ptr<BaseLoadManager>> Make() {
+  std::vector<std::unique_ptr<BaseLoadManager>> steps;
+  (steps.emplace_back(new Steps), ...);
+  return steps;
+}
+
+}  // namespace
+
+std::vector<std::unique_ptr<BaseLoadManager>> MakeLoadSteps() {
+  return Make<CheckInternetLoadManager,       // waits for a network
+              UserCheckRegionLoadManager,     // which web server
+              FacebookLoadManager,            // starts the social network's login
+              AuthLoadManager,                // signs in, or registers
+              AppsFlyerLoadManager,           // starts the attribution service
+              NetworkTypeCheckerLoadManager,  // how the realtime servers are reached
+              DataLoadManager,                // fetches the static documents that have changed
+              BaseJsonLoadManager,            // and hands most of them out
+              FirebaseLoadManager,            // analytics, where the settings allow them
+              SettingsLoadManager,            // the tuning data among the assets
+              LocalUserLoadManager,           // the profile
+              BaseDataLoadManager,            // bought packs, achievements, abilities
+              ShopLoadManager,                // the catalogue of items
+              BankLoadManager,                // the offers for real money
+              InventoryLoadManager,           // what the player owns, and the web server's clock
+              ClanLoadManager,                // the player's clan
+              AchievementLoadManager,         // the player's progress in them
+              PoolLoadManager,                // pools of objects
+              AssetLoadManager,               // loaders of assets
+              LocDataLoadManager,             // fetches newer texts
+              EndDataLoadManager,             // statistics and countdowns
+              AdsLoadManager>();
+}

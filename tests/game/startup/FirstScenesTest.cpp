@@ -1,0 +1,166 @@
+#include "engine/device/App.h"
+#include "engine/device/Device.h"
+#include "engine/device/Local.h"
+#include "engine/input/Devices.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/core/config/UnixTime.h"
+#include "game/platform/AnalyticsSdk.h"
+#include "game/profile/data/DataManager.h"
+#include "game/profile/records/CatalogueRecords.h"
+#include "game/profile/records/InventoryRecords.h"
+#include "game/profile/user/Inventory.h"
+#include "game/startup/services/LocalNotificationWrapper.h"
+#include "tests/game/Support.h"
+#include "tests/game/startup/Startup.h"
+
+using namespace engine;
+using namespace testing;
+
+namespace {
+
+void PressBack() {
+  Devices::SimulateKey("escape", true);
+  FrameLoop::Step();
+  Devices::SimulateKey("escape", false);
+  FrameLoop::Step();
+}
+
+}  // namespace
+
+TEST_F(Startup, ANewcomerAgreesRegistersAndComesBackAsTheSamePlayer) {
+  Preferences::DeleteAll();
+  LoggedLines log;
+  std::vector<std::string> scenes, percents, ids;
+  Scenes::OnLoaded.Add(this, [&](const Scene& scene) { scenes.push_back(scene.name); });
+  MainLoadManager::OnStepCompleted.Add(this, [&](const BaseLoadManager&, double) {
+    percents.push_back(TextOf("Percent"));
+    ids.push_back(TextOf("UserId"));
+    EXPECT_EQ(TextOf("Version"), "Version " + App::Version());
+  });
+  Begin();
+  FrameLoop::Run(1);
+  Click("Agree");
+  FrameLoop::Run(1);
+  EXPECT_THAT(asked, IsEmpty());  // nothing leaves the device before both answers
+  Click("Yes");
+  ASSERT_TRUE(ReachesMenu());
+
+  EXPECT_THAT(scenes, ElementsAre("FirstLoadingPerfomance", "FirstLoadingAuth", "FirstLoadingMain", "LumenMenu"));
+  EXPECT_THAT(asked, ElementsAre("region/", "auth/reg/", "d/c/", "pl/i/", "pl/bd/", "pl/inv/", "clan/i/", "l/c/",
+                                 "pl/i/"));  // the last one for the statistics
+  ASSERT_EQ(percents.size(), 22u);
+  EXPECT_EQ(percents[11], "50%");
+  EXPECT_EQ(ids[3], "(hidden)");
+  EXPECT_EQ(ids.back(), Format("ID: {0}", LocalUser::UserID()));
+  EXPECT_TRUE(Auth::IsGuest());
+  EXPECT_TRUE(Configuration::EnableGDPR());
+  EXPECT_FALSE(Inventory::Instance().Weapons().empty());
+  EXPECT_THAT(log.Take(LogLevel::Error), IsEmpty());
+  EXPECT_THAT(log.Take(LogLevel::Exception), IsEmpty());
+
+  const int id = LocalUser::UserID();
+  StartAgain();
+  EXPECT_EQ(LocalUser::UserID(), id);
+  EXPECT_EQ(TimesAsked("auth/reg/"), 1);
+  EXPECT_EQ(TimesAsked("auth/au/"), 1);
+}
+
+TEST_F(Startup, BackDeclinesTheAdvertsAndTheTerms) {
+  Preferences::Delete("AgreeGDPR");
+  ConsentForm::Install(std::make_unique<LocalConsentForm>()).error = 2;  // a form that fails holds nobody up
+  Begin();
+  FrameLoop::Run(1);
+  PressBack();
+  EXPECT_TRUE(ReachesMenu());
+  EXPECT_EQ(Preferences::GetInt("AgreeGDPR", -1), 0);
+
+  Preferences::Delete("AgreeTerms");
+  Begin();
+  FrameLoop::Run(1);
+  PressBack();
+  EXPECT_TRUE(FrameLoop::IsQuitting());
+  EXPECT_FALSE(Preferences::Has("AgreeTerms"));
+}
+
+TEST_F(Startup, BackInTheMenuAsksBeforeQuitting) {
+  StartGame();
+  PressBack();
+  ASSERT_TRUE(Popup(PopupPriority::Low));
+  PressBack();  // closes the question, and asks no other
+  EXPECT_FALSE(Popup(PopupPriority::Low));
+  EXPECT_FALSE(FrameLoop::IsQuitting());
+  PressBack();
+  Popup(PopupPriority::Low)->Destroy("YES_BTN_CLICKED");
+  EXPECT_TRUE(FrameLoop::IsQuitting());
+}
+
+TEST_F(Startup, TheSupplyChestIsRemindedOfByDayOnly) {
+  struct Reminders : LocalNotifications {
+    bool Schedule(const Notification& notification) override {
+      return delays.emplace(notification.id, notification.delaySeconds).second;
+    }
+    int CancelAll() override { return static_cast<int>(std::exchange(delays, {}).size()); }
+    std::map<int, int64_t> delays;
+  };
+  Reminders& reminders = LocalNotifications::Install(std::make_unique<Reminders>());
+  auto chests = FromJson<JSON_CHESTS>(DataManager::Instance().GetData(CRCType::CHESTS));
+  chests.d.emplace_back(chests.d.front()).t = 11;
+  Preferences::SetString("CRCD35", ToJson(chests));
+  // It is midnight.
+  for (const auto& [minutes, isReminded] :
+       {std::pair{22 * 60 + 58, true}, {23 * 60 + 10, false}, {6 * 60 + 30, false}}) {
+    changes["pl/inv/"] = [minutes = minutes](HttpReply& reply) {
+      auto inventory = FromJson<JSON_Inventory>(reply.body);
+      inventory.data.ch = {{.id = 1, .opTime = inventory.st + minutes * 60, .cT = 11, .cnt = 1}};
+      reply.body = ToJson(inventory);
+    };
+    StartAgain();
+    if (restarts.size() > 1) LocalNotificationWrapper::Instance().RescheduleNotifications();  // as a new process does
+    FrameLoop::Step();
+    EXPECT_NEAR(reminders.delays[1], isReminded ? minutes * 60 : 0, 3);
+  }
+}
+
+TEST_F(Startup, ThePictureIsChosenByMemoryUnlessThePlayerChose) {
+  Device().memoryMB = 2000;
+  OptionsManager::Save();  // as a game does that is quit at the terms
+  StartGame();
+  EXPECT_EQ(OptionsManager::QualityLevelIndex(), 1);
+  EXPECT_EQ(Preferences::GetInt("fpslimitPerformance"), 30);
+
+  OptionsManager::QualityLevelIndex.Set(3);
+  Preferences::Delete("fpslimitPerformance");
+  StartAgain();
+  EXPECT_EQ(OptionsManager::QualityLevelIndex(), 3);
+}
+
+TEST_F(Startup, TheWebServersClockIsLearnt) {
+  const int64_t serverTime = UnixTime::GetLocalUnixSeconds() + 900;
+  changes["pl/inv/"] = [&](HttpReply& reply) {
+    Json inventory = Json::Parse(reply.body);
+    inventory.Set("st", serverTime);
+    reply.body = inventory.Write();
+  };
+  StartGame();
+  EXPECT_NEAR(UnixTime::CurrentPHPTime(), serverTime, 3);
+}
+
+TEST_F(Startup, AnalyticsFollowTheSettingsAndCountWhoComesBack) {
+  struct Counter : AnalyticsSdk {
+    void LogEvent(const AnalyticEvent& event) override { retentions += ToLower(event.name).starts_with("retention"); }
+    int retentions = 0;
+  };
+  const Counter& counter = AnalyticsSdk::Install(std::make_unique<Counter>());
+  StartGame();
+  EXPECT_TRUE(Configuration::EnableFirebaseAnalytic);
+  for (const auto& [days, counted] : {std::pair{6, 0}, {1, 1}, {0, 1}}) {
+    Time::AdvanceReal(days * 86400.0);
+    StartAgain();
+    FrameLoop::Run(1);
+    EXPECT_EQ(counter.retentions, counted);
+  }
+
+  Preferences::SetString("CRCD24", R"({"result":true,"d":[{"i":72,"v":"0"}]})");
+  StartAgain();
+  EXPECT_FALSE(Configuration::EnableFirebaseAnalytic);
+}

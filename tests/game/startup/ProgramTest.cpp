@@ -1,0 +1,125 @@
+// The game as the program that it is: started, watched and killed from outside.
+
+#include <fcntl.h>
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/Format.h"
+#include "engine/storage/Resources.h"
+#include "engine/text/Unicode.h"
+
+using namespace engine;
+using namespace testing;
+namespace fs = std::filesystem;
+
+namespace {
+
+class GameProgram : public Test {
+ protected:
+  GameProgram() { fs::create_directories(folder); }
+  ~GameProgram() override { fs::remove_all(folder); }
+
+  struct Process {
+    pid_t id;
+    FILE* output;
+    std::string text;  // what has been read of it
+
+    // False at the output's end.
+    bool ReadLine() {
+      char line[4096];
+      return std::fgets(line, sizeof line, output) && (text += line, true);
+    }
+    int End() {
+      while (ReadLine()) continue;
+      std::fclose(output);
+      int status = 0;
+      waitpid(id, &status, 0);
+      return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+    }
+  };
+
+  Process Start(const fs::path& program, std::vector<std::string> arguments) const {
+    int ends[2];
+    EXPECT_EQ(pipe2(ends, O_CLOEXEC), 0);
+    const pid_t id = fork();
+    if (id == 0) {
+      dup2(ends[1], STDOUT_FILENO);
+      dup2(ends[1], STDERR_FILENO);
+      setenv("XDG_DATA_HOME", (folder / "data").c_str(), 1);
+      std::vector<char*> words{const_cast<char*>(program.c_str())};
+      for (std::string& argument : arguments) words.push_back(argument.data());
+      words.push_back(nullptr);
+      alarm(120);
+      execv(program.c_str(), words.data());
+      _exit(127);
+    }
+    close(ends[1]);
+    return {id, fdopen(ends[0], "r")};
+  }
+  Process StartGame(std::vector<std::string> arguments = {"--until", "menu"}) const {
+    arguments.push_back("--headless");
+    return Start(programs / "shooter", std::move(arguments));
+  }
+
+  static std::string LastLine(const Process& process) {
+    return process.text.substr(process.text.rfind('\n', process.text.size() - 2) + 1);
+  }
+  static std::string PlayerOf(const Process& process) {
+    const auto found = Pattern(R"re("user_id":(\d+))re").FindAll(process.text);
+    return found.empty() ? "" : found.back().groups[0];
+  }
+
+  const fs::path programs = fs::read_symlink("/proc/self/exe").parent_path();
+  const fs::path folder = fs::temp_directory_path() / Format("game-program-{0}", getpid());
+};
+
+}  // namespace
+
+// A first start is killed at each line of its log that tells of something stored, and at some others.
+TEST_F(GameProgram, AKillAtAnyPointLeavesWhatTheNextStartCanUse) {
+  const char* const points[] = {"CheckGDPR]",       "RequestAuth:",  "OnCheck:",          "Save reguid",
+                                "DataManager Init", "AllData ready", "STARTED Inventory", "LoadManagersComplete"};
+  for (const char* point : points) {
+    fs::remove_all(folder / "data");
+    Process killed = StartGame({"--for", "60"});
+    while (killed.text.find(point) == std::string::npos) ASSERT_TRUE(killed.ReadLine()) << point << killed.text;
+    kill(killed.id, SIGKILL);
+    EXPECT_EQ(killed.End(), -1);
+
+    Process next = StartGame({"--until", "online"});
+    EXPECT_EQ(next.End(), 0) << point << ": " << LastLine(next);
+    EXPECT_THAT(next.text, Not(HasSubstr("RestartGame"))) << point;
+    EXPECT_THAT(PlayerOf(killed), AnyOf("", PlayerOf(next))) << point;
+  }
+}
+
+TEST_F(GameProgram, PlaysAgainstABackEndThatRunsByItself) {
+  Process server = Start(programs / "backend_server", {"--port", "0"});
+  const Pattern address(R"(http://([\d.]+:\d+)/)");
+  while (!address.Matches(server.text)) ASSERT_TRUE(server.ReadLine()) << server.text;
+  Process game = StartGame({"--until", "online", "--server", address.FindAll(server.text)[0].groups[0]});
+  EXPECT_EQ(game.End(), 0) << LastLine(game);
+  EXPECT_THAT(game.text, ContainsRegex("AuthLoadManager +[0-9.]+ ms"));
+  kill(server.id, SIGKILL);
+  server.End();
+  EXPECT_FALSE(fs::exists(folder / "data/com.example.shooter/accounts.db"));
+}
+
+TEST_F(GameProgram, SaysOnOneLineWhichAssetIsDamaged) {
+  // The program takes the assets that lie next to it.
+  fs::copy(Resources::Root(), folder / "assets", fs::copy_options::recursive);
+  fs::copy(programs / "shooter", folder / "shooter");
+  const std::pair<const char*, const char*> cases[] = {{"CRC/CRCD27.json", "Stage menu not reached: .*27|WEAPONS"},
+                                                       {"Deployment.json", "cannot start: .*Deployment.json"}};
+  for (const auto& [file, reason] : cases) {
+    std::ofstream(folder / "assets/Config" / file) << "{\"result\":true,\"d\":7,\"regions\":7}";
+    Process game = Start(folder / "shooter", {"--headless", "--until", "menu"});
+    EXPECT_EQ(game.End(), 1) << file;
+    EXPECT_THAT(LastLine(game), ContainsRegex(reason));
+  }
+}
