@@ -9,6 +9,7 @@
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/core/types/ItemRules.h"
 
 using namespace engine;
 
@@ -178,6 +179,5 @@ void Configuration::SetEnableGDPR(bool enabled) {
 }
 
 std::vector<int> Configuration::GetAllowedMenuAnimationsByWeaponName(std::string_view weaponSystemName) {
-  if (weaponSystemName == "SG_BeneliNova" || weaponSystemName == "SR_SteyrScour") return {0, 2};
-  return {0, 1, 2};
+  return ItemRules::Of(weaponSystemName).menuAnimations;
 }

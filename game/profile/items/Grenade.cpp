@@ -1,8 +1,7 @@
 #include "game/profile/items/Grenade.h"
 
-#include <algorithm>
-
 #include "engine/base/Log.h"
+#include "game/core/types/ItemRules.h"
 #include "game/profile/records/ItemRecords.h"
 
 using namespace engine;
@@ -25,24 +24,10 @@ Grenade::Grenade(const JSON_Grenade& json)
 }
 
 GrenadeType Grenade::DetermineGrenadeTypeByItsSystemName(std::string_view systemName) {
-  using enum ::GrenadeType;
-  static const std::pair<::GrenadeType, std::vector<std::string_view>> kNames[] = {
-      {Explosive,
-       {"Frag", "M61", "M61_Legendary", "M67", "M67_NewYear", "RGD33", "Stielhandgranate", "F1_Grenade", "Halloween",
-        "SturmpistoleRocket", "CrossbowExploGrenade", "CrossbowExploGrenadeBlood"}},
-      {Flashbang, {"Flash", "M84", "FlarepistoleRocket"}},
-      {Smoke, {"Smoke", "M18", "CrossbowSmokeGrenade"}},
-      {Fire, {"Fire", "M14", "MolotovWhiskey", "MolotovSoviet", "CrossbowFireGrenade"}},
-      {Toxic, {"M18Toxic", "CrossbowToxicGrenade"}},
-      {Mine, {"Mine"}},
-      {RemoteExplosive, {"SatchelCharge"}},
-  };
-  for (const auto& [type, names] : kNames) {
-    if (std::ranges::find(names, systemName) != names.end()) return type;
-  }
+  if (const auto type = ItemRules::Of(systemName).grenadeType; type != ::GrenadeType::None) return type;
   Log::Error("[DetermineGrenadeTypeByItsSystemName] Unknown system name '{0}'! GrenadeType.Explosion will be used!",
              systemName);
-  return Explosive;
+  return ::GrenadeType::Explosive;
 }
 
 std::string Grenade::ToString() const {

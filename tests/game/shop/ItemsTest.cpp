@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "game/core/config/Configuration.h"
 #include "game/core/config/UnixTime.h"
+#include "game/core/utils/Utils.h"
 #include "game/profile/items/AdditionalValuesManager.h"
 #include "game/profile/items/Card.h"
 #include "game/profile/items/Logo.h"
@@ -90,6 +92,14 @@ TEST_F(Items, AGrenadeWithoutATypeGoesByItsName) {
   EXPECT_EQ(ShopManagerUtils::GetGrenadeSystemName(7), "Smoke");
   EXPECT_EQ(ShopManagerUtils::GetGrenadeSystemName(ShopManagerUtils::kTutorialGrenadeID), "Frag");
   EXPECT_EQ(ShopManagerUtils::GetGrenadeSystemName(9), "");
+}
+
+TEST_F(Items, WhatIsSpecialAboutOneIsData) {
+  EXPECT_EQ(Utils::GetFragSpriteName("Frag"), "kill_Grenade");
+  EXPECT_TRUE(Utils::IsWeaponImpliesSniperOverlay("MG_M1Carbine", WeaponType::MACHINE_GUN));
+  EXPECT_FALSE(Utils::IsWeaponImpliesSniperOverlay("MG_Badger", WeaponType::MACHINE_GUN));
+  EXPECT_THAT(Configuration::GetAllowedMenuAnimationsByWeaponName("SG_BeneliNova"), ElementsAre(0, 2));
+  EXPECT_THAT(Configuration::GetAllowedMenuAnimationsByWeaponName("Frag"), ElementsAre(0, 1, 2));
 }
 
 TEST_F(Items, AWeaponKnowsWhatItsPartsCanGive) {
