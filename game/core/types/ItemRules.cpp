@@ -9,7 +9,8 @@
 using namespace engine;
 
 ENGINE_DESCRIBE(ItemRules) {
-  is.Fields<&ItemRules::fragSprite, &ItemRules::grenadeType, &ItemRules::hasSniperOverlay, &ItemRules::menuAnimations>();
+  is.Fields<&ItemRules::fragSprite, &ItemRules::grenadeType, &ItemRules::hasSniperOverlay,
+            &ItemRules::menuAnimations>();
 }
 
 namespace {

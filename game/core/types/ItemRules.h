@@ -17,7 +17,7 @@ struct ItemRules {
   // The defaults for an item without a row.
   static const ItemRules& Of(std::string_view systemName);
 
-  std::string fragSprite;  // whose sprite the kill feed shows for it; empty: its own
+  std::string fragSprite;                       // whose sprite the kill feed shows for it; empty: its own
   GrenadeType grenadeType = GrenadeType::None;  // where a server names none
   bool hasSniperOverlay = false;                // though it is no sniper rifle
   std::vector<int> menuAnimations = {0, 1, 2};  // the idle ones that suit a character who holds it

@@ -54,7 +54,8 @@ ENGINE_DESCRIBE(JSON_DataResponse) {
 ENGINE_DESCRIBE(JSON_IAP) {
   using R = JSON_IAP;
   is.Base<JSON_Response>();
-  is.Fields<&R::gmreq, &R::d, &R::exist, &R::ic>();
+  is.Field("gmreq", &R::gmreq).Secret();
+  is.Fields<&R::d, &R::exist, &R::ic>();
 }
 
 ENGINE_DESCRIBE(JSON_BankSetPack) {

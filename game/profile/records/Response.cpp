@@ -6,22 +6,22 @@ ENGINE_DESCRIBE(JSON_Response) {
 
 ENGINE_DESCRIBE(JSON_SendToGMRequest) {
   is.Base<JSON_Response>();
-  is.Fields<&JSON_SendToGMRequest::gmreq>();
+  is.Field("gmreq", &JSON_SendToGMRequest::gmreq).Secret();
 }
 
 ENGINE_DESCRIBE(JSON_GameEventRequest) {
   is.Base<JSON_SendToGMRequest>();
-  is.Fields<&JSON_GameEventRequest::ge>();
+  is.Field("ge", &JSON_GameEventRequest::ge).Secret();
 }
 
 ENGINE_DESCRIBE(JSON_GMRequestResponse) {
   is.Base<JSON_Response>();
-  is.Fields<&JSON_GMRequestResponse::req>();
+  is.Field("req", &JSON_GMRequestResponse::req).Secret();
 }
 
 ENGINE_DESCRIBE(JSON_ClanResponse) {
   is.Base<JSON_Response>();
-  is.Fields<&JSON_ClanResponse::req>();
+  is.Field("req", &JSON_ClanResponse::req).Secret();
 }
 
 ENGINE_DESCRIBE(CRC_ITEM) {

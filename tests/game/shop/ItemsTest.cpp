@@ -30,6 +30,12 @@ TEST(Records, APriceIsThePlainAmountOrThatOfTheLongestTime) {
             (ShopCost{1, 2, 3, 4, 5, 6, 7, 8, 9, 10}));
 }
 
+TEST(Records, ShowTheirFieldsButNoSignedText) {
+  const auto reply = FromJson<JSON_GameEventRequest>(R"({"Result":true,"code":101,"gmreq":"signed","ge":"signed"})");
+  EXPECT_FALSE(reply.result);
+  EXPECT_THAT(ToText(reply), testing::AllOf(HasSubstr("code=101"), testing::Not(HasSubstr("signed"))));
+}
+
 TEST(Records, LooseNumbersAreReadAsTheServerMeansThem) {
   const std::pair<const char*, int> ids[] = {
       {R"({"id":1,"w_id":7})", 7}, {R"({"id":"15"})", 15}, {R"({"id":2.5})", 2}, {R"({"id":3.5})", 4}};
