@@ -2,7 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Time.h"
+#include "game/core/config/UnixTime.h"
 #include "game/profile/kits/UserKitsController.h"
+#include "game/profile/records/JsonRadar.h"
+#include "game/profile/user/LocalUserPremiumData.h"
+#include "game/profile/user/ProfileParts.h"
+#include "game/profile/user/WeekItemsManager.h"
 #include "tests/game/profile/Profile.h"
 
 using namespace engine;
@@ -43,4 +49,53 @@ TEST(LocalUser, ARefusedDocumentChangesNothing) {
   EXPECT_EQ(LocalUser::UserID(), 7);
   EXPECT_TRUE(LocalUser::Permission().ChangeRegion);  // testers may
   EXPECT_FALSE(LocalUser::Permission().Admin);
+}
+TEST(LocalUser, ADocumentNeedsAllItsKits) {
+  for (const char* kits : {R"({"ukit":null})", R"({"ukit":{"we":[],"wr":[],"gr":[],"bo":[]}})", R"({"info":null})"}) {
+    EXPECT_THROW(GiveProfile(kits), std::runtime_error) << kits;
+  }
+}
+
+TEST(LocalUser, PremiumIsExtendedFromWhatIsLeft) {
+  Time::UseManualClock();
+  GiveProfile(Format(R"({{"info":{{"u_id":7,"pE":{0}}}}})", UnixTime::CurrentPHPTime() + 99));
+  LocalUser::ExtendPremium(3600);
+  GiveProfile(R"({"info":{"u_id":7,"pE":5}})");
+  EXPECT_FLOAT_EQ(LocalUser::PremiumData().RentTotalSecLeft(), 3701);
+  LocalUser::Clean();
+  EXPECT_FALSE(LocalUser::HavePremium());
+  LocalUser::ExtendPremium(3600);
+  EXPECT_FLOAT_EQ(LocalUser::PremiumData().RentTotalSecLeft(), 3601);
+}
+
+TEST(LocalUser, OtherManagersGetTheirPartsAndEachSeasonOnce) {
+  const Object manager;
+  std::string heard;
+  ProfileParts::OnNewLevelEvent.Add(&manager, [&](const auto& event) { heard += Format("event{0} ", event.i); });
+  ProfileParts::OnQuests.Add(&manager, [&](const JSON_Quests& quests) { heard += Format("quest{0} ", quests.c1); });
+  ProfileParts::OnSeasons.Add(&manager, [&](const auto& seasons) {
+    for (const auto& season : seasons) heard += Format("{0}:{1} ", season.sid, season.s);
+  });
+  GiveProfile(R"({"evs":[{"i":1,"et":3},{"i":2,"et":10}],"dcon":{"c1":250},"sea":[{"sid":1,"s":1},{"sid":4,"s":1}]})");
+  GiveProfile(R"({"sea":[{"sid":4,"s":2}],"gl":[{"mid":1,"s":6}]})");
+  EXPECT_EQ(heard, "event2 quest250 1:1 4:1 quest0 1:1 4:2 ");
+  EXPECT_EQ(ProfileParts::UserGlory().s, 6);
+}
+
+TEST(WeekItems, OneOfAKind) {
+  Weapon weapon;
+  WeekItemsManager& week = WeekItemsManager::Instance();
+  EXPECT_THROW(week.Init(R"([{"id":1,"it":1,"ii":12},{"id":2,"it":3,"ii":13},{"id":3,"it":1,"ii":13}])"),
+               std::invalid_argument);
+  weapon.ItemID = 13;
+  EXPECT_FALSE(week.GetWeekItem(weapon));
+  weapon.ItemID = 12;
+  EXPECT_EQ(week.GetWeekItem(weapon)->ID, 1);
+}
+
+TEST(RadarItem, ReadsVectorsAsTheMapsFilesWriteThem) {
+  const auto radar = FromJson<JSON_RadarItem>(R"({"rmlbP":{"x":-40,"y":0,"z":2.5}})");
+  EXPECT_EQ(radar.rmlbP, (Vec3{-40, 0, 2.5f}));
+  EXPECT_EQ(radar.sc, 1024);
+  EXPECT_FALSE(JSON_RadarItem::ReadFromFile("Nowhere"));
 }

@@ -1,0 +1,126 @@
+// The accounts' file when things go wrong around it.
+
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+
+#include "backend/Backend.h"
+#include "engine/base/Log.h"
+
+using namespace engine;
+using gamelogic::MainStat;
+
+namespace {
+
+class Storage : public testing::Test {
+ protected:
+  ~Storage() override { std::filesystem::remove_all(folder); }
+
+  static HttpReply Register(backend::Backend& servers, const std::string& device) {
+    return servers.web.Answer(Format("/{0}", WebUrls::Path(UrlType::REGISTER_URL)), "data[did]=" + device);
+  }
+
+  const std::string folder = Format("{0}accounts-{1}/", testing::TempDir(), getpid());
+  const std::string file = folder + "accounts.db";
+};
+
+// No file takes another byte while it lives.
+class FullDisk {
+ public:
+  FullDisk() {
+    std::signal(SIGXFSZ, SIG_IGN);
+    Log::SetConsole(false);
+    getrlimit(RLIMIT_FSIZE, &_usual);
+    const rlimit none{0, _usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &none);
+  }
+  ~FullDisk() { setrlimit(RLIMIT_FSIZE, &_usual); }
+
+ private:
+  rlimit _usual{};
+};
+
+}  // namespace
+
+TEST_F(Storage, ASecondGameCannotUseTheFile) {
+  {
+    backend::Backend first(file), second(file);
+    EXPECT_EQ(first.accounts.Problem(), "");
+    EXPECT_NE(second.accounts.Problem(), "");
+    EXPECT_EQ(Register(first, "phone").status, 200);
+    EXPECT_EQ(Register(second, "phone").status, 500);
+  }
+  EXPECT_TRUE(backend::Accounts(file).FindByDevice("phone"));
+}
+
+TEST_F(Storage, AFileThatCannotBeOpenedMakesNobodyANewPlayer) {
+  std::filesystem::create_directories(file);
+  backend::Backend servers(file);
+  EXPECT_NE(servers.accounts.Problem(), "");
+  EXPECT_EQ(Register(servers, "phone").status, 500);
+}
+
+TEST_F(Storage, WhatAFullDiskDoesNotTakeHasNotHappened) {
+  int before = 0;
+  {
+    backend::Backend servers(file);
+    backend::Account& ann = servers.accounts.Create("Ann");
+    before = ann.info.vcur;
+    bool isSaved = true;
+    int status = 0;
+    {
+      const FullDisk disk;
+      isSaved = servers.gameLogic.Save(ann, {.MainStat = MainStat{.VCur = 50}});
+      status = Register(servers, "phone").status;
+    }
+    EXPECT_FALSE(isSaved);
+    EXPECT_EQ(status, 500);
+    EXPECT_EQ(ann.info.vcur, before);
+    servers.accounts.Create("Bob");
+  }
+  backend::Accounts accounts(file);
+  EXPECT_EQ(accounts.FindByName("Ann")->info.vcur, before);
+  EXPECT_TRUE(accounts.FindByName("Bob"));
+  EXPECT_FALSE(accounts.FindByDevice("phone"));
+}
+
+TEST_F(Storage, AKillInTheMidstOfSavingLeavesAWholeProfile) {
+  const int coins = backend::Accounts(file).Create("Ann").info.vcur;
+  int battles = 0;
+  for (int round = 0; round < 20; ++round) {
+    int hasSaved[2];
+    ASSERT_EQ(pipe(hasSaved), 0);
+    const pid_t game = fork();
+    if (game == 0) {
+      alarm(10);
+      backend::Backend servers(file);
+      const auto save = [&] {
+        return servers.gameLogic.Save(*servers.accounts.Find(1), {.MainStat = MainStat{.Exp = 1, .VCur = 1}});
+      };
+      if (save() && write(hasSaved[1], "!", 1) == 1) {
+        while (save()) {
+        }
+      }
+      _exit(1);
+    }
+    close(hasSaved[1]);
+    char sign = 0;
+    EXPECT_EQ(read(hasSaved[0], &sign, 1), 1);
+    close(hasSaved[0]);
+    usleep(round * 173);
+    kill(game, SIGKILL);
+    waitpid(game, nullptr, 0);
+
+    backend::Accounts accounts(file);
+    const backend::Account* const ann = accounts.Find(1);
+    ASSERT_TRUE(ann) << accounts.Problem();
+    EXPECT_GT(ann->info.exp.cur, battles);
+    battles = ann->info.exp.cur;
+    EXPECT_EQ(ann->info.vcur, coins + battles);
+    EXPECT_EQ(ann->kits, backend::Account::New(1, "").kits);
+  }
+}
