@@ -1,73 +1,76 @@
-// The local back end as a program of its own, for clients on this machine that talk to the region "DEV". What a tester
-// types goes to the console: "BackendGameLogic1 = false", "BackendDropClients".
+// The local back end as a program of its own. Players on other machines meet on it when it listens at an address that
+// they can reach, from the web server's port to some ten above it, by TCP and UDP:
+//
+//   backend_server --address 192.168.1.5 --port 8080 --accounts accounts.db
+//   ./play --server 192.168.1.5:8080
+//
+// What a tester types goes to the console: "BackendGameLogic1 = false", "BackendDropClients".
 
-#include <poll.h>
 #include <unistd.h>
 
 #include <cstdio>
-#include <cstring>
 
 #include "backend/Backend.h"
+#include "backend/LineReader.h"
+#include "backend/battle/BattleProcess.h"
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/base/TaskQueue.h"
+#include "engine/device/App.h"
 #include "game/core/GameIdentity.h"
 
 using namespace engine;
+using backend::BattleProcess;
 
 namespace {
 
-// Waits a moment, and runs the lines that were typed meanwhile.
-void ReadConsole() {
-  static std::string typed;
-  static bool isOpen = true;
-  pollfd input{.fd = isOpen ? STDIN_FILENO : -1, .events = POLLIN, .revents = 0};
-  constexpr int kMoment = 2;  // milliseconds
-  if (poll(&input, 1, kMoment) <= 0) return;
-  char bytes[256];
-  const ssize_t count = read(STDIN_FILENO, bytes, sizeof bytes);
-  isOpen = count > 0;
-  if (!isOpen) return;
-  typed.append(bytes, static_cast<size_t>(count));
-  for (size_t end; (end = typed.find('\n')) != std::string::npos; typed.erase(0, end + 1)) {
-    Console::Run(typed.substr(0, end));
+struct Options {
+  int port = 8080;
+  std::string accounts = ":memory:";
+  backend::Hosting hosting{.battleProcess = {BattleProcess::kOption}};
+
+  bool Take(std::string_view option, std::string_view value) {
+    const std::optional<uint16_t> number = ParseNumber<uint16_t>(value);
+    if (option == "--port" && number) {
+      port = *number;
+    } else if (option == "--battle-servers" && number > 0) {
+      hosting.battleServers = *number;
+    } else if (option == "--address") {
+      hosting.address = value;
+    } else if (option == "--accounts") {
+      accounts = value;
+    } else {
+      return false;
+    }
+    return true;
   }
-}
+};
 
 }  // namespace
 
 int main(int argc, char** argv) {
-  App::Start(GameIdentity());
-  int port = 8080;
-  std::string file = ":memory:";
-  bool isUnderstood = argc % 2 == 1;
-  for (int i = 1; i < argc && isUnderstood; i += 2) {
-    const std::string_view option = argv[i], value = argv[i + 1];
-    if (option == "--port") {
-      const std::optional<uint16_t> number = ParseNumber<uint16_t>(value);
-      isUnderstood = number.has_value();
-      port = number.value_or(0);
-    } else {
-      isUnderstood = option == "--accounts";
-      file = value;
-    }
-  }
-  if (!isUnderstood) {
-    std::fprintf(stderr, "Usage: %s [--port PORT] [--accounts FILE]\n", argv[0]);
+  if (BattleProcess::IsAskedFor(argc, argv)) return BattleProcess::Run();
+  Options options;
+  for (int i = 1; i < argc; i += 2) {
+    if (i + 1 < argc && options.Take(argv[i], argv[i + 1])) continue;
+    std::fprintf(stderr, "Usage: %s [--address IPV4] [--port PORT] [--battle-servers COUNT] [--accounts FILE]\n",
+                 argv[0]);
     return 2;
   }
 
-  backend::Backend backend(file);
+  App::Start(GameIdentity());
+  backend::Backend backend(options.accounts);
   if (!backend.accounts.Problem().empty()) return 1;
-  port = backend.Listen(port);
+  const int port = backend.Listen(options.port, options.hosting);
   if (port == 0) {
-    Log::Error("[Backend] The port is taken");
+    Log::Error("[Backend] A port is taken, or the address is not this machine's");
     return 1;
   }
-  Log::Info("[Backend] The web server answers at http://127.0.0.1:{0}/", port);
-  while (true) {
+  Log::Info("[Backend] The web server answers at http://{0}:{1}/", options.hosting.address, port);
+  for (backend::LineReader console(STDIN_FILENO);;) {
     backend.Service();
     TaskQueue::RunPosted();
-    ReadConsole();
+    constexpr int kMoment = 2;  // milliseconds
+    if (const auto line = console.Read(kMoment)) Console::Run(*line);
   }
 }

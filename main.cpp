@@ -2,6 +2,8 @@
 #include <optional>
 
 #include "backend/Backend.h"
+#include "backend/battle/BattleProcess.h"
+#include "backend/simulation/SimulatedCrowd.h"
 #include "engine/app/Program.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
@@ -17,6 +19,7 @@
 #include "game/debug/DebugConsole.h"
 #include "game/debug/SocialConsole.h"
 #include "game/debug/Stages.h"
+#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/web/Deployment.h"
 #include "game/startup/SceneNames.h"
@@ -38,7 +41,11 @@ void OpenDevice() {
 std::string Open(backend::Backend& servers) {
   if (!servers.accounts.Problem().empty()) throw std::runtime_error(servers.accounts.Problem());
   FrameLoop::OnInput.Add(&servers, [&servers] { servers.Service(); });
-  return Format("127.0.0.1:{0}", servers.Listen(0));
+  const int port = servers.Listen(0, {.battleProcess = {backend::BattleProcess::kOption}});
+  if (port == 0) throw std::runtime_error("The game's own servers cannot be started");
+  // Their rooms have ended with the last run.
+  BattleServerConnectionController::CleanLastDisconnectedRoomData();
+  return Format("127.0.0.1:{0}", port);
 }
 
 // One back end stands for all regions, and it needs no internet.
@@ -64,6 +71,7 @@ void Report(const StageWalk& walk) {
 
 int main(int argc, char** argv) {
   ReportCrashes();
+  if (backend::BattleProcess::IsAskedFor(argc, argv)) return backend::BattleProcess::Run();
   std::string until, server;
   Program::Options options{.scene = SceneNames::FirstLoadingPerfomance};
   options.gameOptions = {{"--until", StageWalk::Names(), &until, &StageWalk::IsStage},
@@ -73,9 +81,12 @@ int main(int argc, char** argv) {
   OpenDevice();
 
   std::optional<backend::Backend> servers;
+  std::optional<backend::SimulatedCrowd> crowd;
   std::optional<StageWalk> walk;
   options.onStart = [&] {
-    PlayAgainst(server.empty() ? Open(servers.emplace(App::DataFolder() + "accounts.db")) : server);
+    if (server.empty()) server = Open(servers.emplace(App::DataFolder() + "accounts.db"));
+    PlayAgainst(server);
+    crowd.emplace(Format("http://{0}/", server));
     AddTestersTools();
     if (options.isHeadless || !until.empty()) FirstLoadingPerfomanceManager::AnswerUnattended();
     if (!until.empty()) walk.emplace(until);

@@ -22,12 +22,9 @@ void Application::AddTo(Server& server) {
 
 StatusCode Application::LetIn(ServerClient& client) {
   using Key = gamelogic::GameLogicClientParameterCode;  // the same on every server
-  Account* account = nullptr;
-  Log::Guard(_name, [&] {
-    const Dictionary login = client.Authentication().value_or(Dictionary());
-    login.Get<int>(Key::ApplicationVersion);
-    account = _accounts.FindSession(login.Get<int>(Key::AuthID), login.Get<std::string>(Key::AuthKey));
-  });
+  const Dictionary login = client.Authentication().value_or(Dictionary());
+  login.Get<int>(Key::ApplicationVersion);
+  Account* const account = _accounts.FindSession(login.Get<int>(Key::AuthID), login.Get<std::string>(Key::AuthKey));
   if (!account) {
     Log::Warning("[{0}] A client without a session is refused", _name);
     return StatusCode::DisconnectByServerLogic;

@@ -1,14 +1,19 @@
 #include "backend/Backend.h"
 
+#include "backend/battle/BattleHost.h"
+#include "backend/battle/BattleProcess.h"
+#include "engine/scene/FrameLoop.h"
+
 using namespace engine;
 
 namespace backend {
 
-Backend::Backend(const std::string& file) : accounts(file) {
-  const std::pair<ServerNetworkType, int> kinds[] = {{ServerNetworkType::GameLogic, 3},
-                                                     {ServerNetworkType::Battle, 2},
-                                                     {ServerNetworkType::Clan, 2},
-                                                     {ServerNetworkType::Social, 2}};
+Backend::Backend(const std::string& file)
+    : accounts(file),
+      _tickets(std::make_unique<Tickets>(_battleSecret)),
+      _registry(std::make_unique<Registry>(accounts, _battleSecret)) {
+  const std::pair<ServerNetworkType, int> kinds[] = {
+      {ServerNetworkType::GameLogic, 3}, {ServerNetworkType::Clan, 2}, {ServerNetworkType::Social, 2}};
   for (const auto& [type, count] : kinds) {
     for (int number = 1; number <= count; ++number) {
       const int id = static_cast<int>(_servers.size()) + 1;
@@ -18,10 +23,6 @@ Backend::Backend(const std::string& file) : accounts(file) {
   for (RealtimeServer* server : Servers(ServerNetworkType::GameLogic)) gameLogic.AddTo(server->Server());
   for (RealtimeServer* server : Servers(ServerNetworkType::Clan)) clans.AddTo(server->Server());
   for (RealtimeServer* server : Servers(ServerNetworkType::Social)) social.AddTo(server->Server());
-  for (RealtimeServer* server : Servers(ServerNetworkType::Battle)) {
-    _battles.push_back(std::make_unique<Battles>(accounts));
-    _battles.back()->AddTo(server->Server());
-  }
 
   faults.delay.OnChanged.Add(this, [this](float) { ApplyFaults(); });
   faults.damage.OnChanged.Add(this, [this](float) { ApplyFaults(); });
@@ -35,44 +36,85 @@ Backend::~Backend() {
 void Backend::ServeInProcess() {
   _isInProcess = true;
   for (const auto& server : _servers) server->ServeInProcess();
-  ListServers();
+  constexpr int kBattleServers = 3;
+  _battleHost = std::make_unique<BattleHost>(BattleSetup(kBattleServers, _registry->ServeInProcess()));
+  FrameLoop::OnInput.Add(this, [this] { _battleHost->Service(); });
+  ListServers(_battleHost->Items());
   Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string& body) {
     const size_t host = url.find("://") + 3;
     return web.Answer(url.substr(std::min(url.find('/', host), url.size())), body);
   });
 }
 
-int Backend::Listen(int webPort) {
+int Backend::Listen(int webPort, const Hosting& hosting) {
   _http = std::make_unique<HttpListener>(
-      webPort, [this](const std::string& target, const std::string& body) { return web.Answer(target, body); });
-  for (const auto& server : _servers) server->Listen();
-  ListServers();
-  return _http->Port();
+      hosting.address, webPort,
+      [this](const std::string& target, const std::string& body) { return web.Answer(target, body); });
+  if (_http->Port() == 0) return 0;
+  const auto portOf = [&](int id) { return webPort == 0 ? 0 : webPort + id; };
+  BattleHostSetup setup = BattleSetup(hosting.battleServers, _registry->Listen());
+  if (portOf(setup.firstId + setup.servers - 1) > std::numeric_limits<uint16_t>::max()) return 0;
+  for (const auto& server : _servers) {
+    if (!server->Listen(hosting.address, portOf(server->Item().i))) return 0;
+  }
+
+  setup.address = hosting.address;
+  setup.firstPort = portOf(setup.firstId);
+  if (hosting.battleProcess.empty()) {
+    _battleHost = std::make_unique<BattleHost>(setup);
+  } else {
+    _battleProcess = std::make_unique<BattleProcess>(setup, hosting.battleProcess);
+  }
+  const std::vector<JSON_SrvItem> battleServers = _battleHost ? _battleHost->Items() : _battleProcess->Items();
+  ListServers(battleServers);
+  return battleServers.empty() ? 0 : _http->Port();
 }
 
-void Backend::ListServers() {
+BattleHostSetup Backend::BattleSetup(int servers, std::string registry) const {
+  return {.servers = servers,
+          .firstId = static_cast<int>(_servers.size()) + 1,
+          .registry = std::move(registry),
+          .secret = _battleSecret};
+}
+
+void Backend::ListServers(const std::vector<JSON_SrvItem>& battleServers) {
   for (const auto& server : _servers) web.servers.push_back(server->Item());
+  web.servers.insert(web.servers.end(), battleServers.begin(), battleServers.end());
 }
 
 void Backend::Service() {
   if (_http) _http->Service();
   for (const auto& server : _servers) server->Server().Service();
+  _registry->Service();
+  if (_battleHost) _battleHost->Service();
 }
 
-std::vector<RealtimeServer*> Backend::Servers(ServerNetworkType type) const {
+std::vector<RealtimeServer*> Backend::AllServers() const {
   std::vector<RealtimeServer*> servers;
-  for (const auto& server : _servers) {
-    if (server->Type() == type) servers.push_back(server.get());
-  }
+  for (const auto& server : _servers) servers.push_back(server.get());
+  if (!_battleHost) return servers;
+  for (const BattleHost::Entry& entry : _battleHost->Servers()) servers.push_back(entry.server.get());
   return servers;
 }
 
+std::vector<RealtimeServer*> Backend::Servers(ServerNetworkType type) const {
+  std::vector<RealtimeServer*> servers = AllServers();
+  std::erase_if(servers, [&](const RealtimeServer* server) { return server->Type() != type; });
+  return servers;
+}
+
+BattleServer& Backend::Battles(int index) const {
+  if (!_battleHost) throw std::logic_error("no battle server is in this process");
+  return *_battleHost->Servers().at(index).battles;
+}
+
 void Backend::DropClients() {
-  for (const auto& server : _servers) server->DropClients();
+  for (RealtimeServer* server : AllServers()) server->DropClients();
+  if (_battleProcess) _battleProcess->DropClients();
 }
 
 void Backend::ApplyFaults() {
-  for (const auto& server : _servers) {
+  for (RealtimeServer* server : AllServers()) {
     server->Server().Faults().delay = faults.delay.Get() / 2;
     server->Server().Faults().damage = faults.damage.Get();
   }

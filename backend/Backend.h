@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "backend/Accounts.h"
-#include "backend/Battles.h"
 #include "backend/Clans.h"
 #include "backend/Faults.h"
 #include "backend/GameLogic.h"
@@ -16,8 +15,23 @@
 
 namespace backend {
 
+class BattleHost;
+class BattleProcess;
+class BattleServer;
+class Registry;
+class Tickets;
+struct BattleHostSetup;
+
+// How a back end shows itself on the network.
+struct Hosting {
+  std::string address = "127.0.0.1";  // IPv4, of this machine; the login tells it to the clients
+  int battleServers = 1;              // players on different ones do not meet
+  // What leads this program to BattleProcess::Run. Without any, the battle servers stay in this process.
+  std::vector<std::string> battleProcess;
+};
+
 // Stands in the place of the maker's servers, so that the game can be played and tested without them: a web server,
-// three game-logic servers, two battle, two clan and two social ones, which share their accounts.
+// three game-logic servers, two clan and two social ones, which share their accounts, and battle servers.
 //
 //   backend::Backend backend;
 //   backend.ServeInProcess();
@@ -29,15 +43,19 @@ class Backend : public engine::Object {
   ~Backend() override;
 
   // One of these two, once. The first answers everything that the client of this process sends, whatever the address of
-  // the web server. The second answers on loopback and returns the web server's port, 0 if it is taken; with port 0 the
-  // system chooses one.
+  // the web server, with three battle servers that advance with the frames.
   void ServeInProcess();
-  int Listen(int webPort);
-  // What came over loopback is answered here: to be called often.
+  // Returns the web server's port; 0 when a port is taken. The realtime servers take the ports that follow it, so that
+  // their clients find them again after a restart. With port 0 the system chooses all of them.
+  int Listen(int webPort, const Hosting& hosting = {});
+  // What came over the network is answered here: to be called often.
   void Service();
 
-  std::vector<RealtimeServer*> Servers(ServerNetworkType type) const;  // as a login lists them
-  void DropClients();                                                  // of all servers
+  // Those of this process, as a login lists them.
+  std::vector<RealtimeServer*> Servers(ServerNetworkType type) const;
+  BattleServer& Battles(int index) const;
+  void DropClients();  // of all servers
+  Tickets& BattleTickets() { return *_tickets; }
 
   Faults faults;
   Accounts accounts;
@@ -48,10 +66,17 @@ class Backend : public engine::Object {
 
  private:
   void ApplyFaults();
-  void ListServers();  // in the login's reply
+  void ListServers(const std::vector<JSON_SrvItem>& battleServers);  // in the login's reply
+  std::vector<RealtimeServer*> AllServers() const;
+  BattleHostSetup BattleSetup(int servers, std::string registry) const;
 
-  std::vector<std::unique_ptr<Battles>> _battles;  // one for each battle server
-  std::vector<std::unique_ptr<RealtimeServer>> _servers;
+  std::vector<std::unique_ptr<RealtimeServer>> _servers;  // but for the battles'
+  const std::string _battleSecret = RandomText();
+  std::unique_ptr<Tickets> _tickets;
+  std::unique_ptr<Registry> _registry;
+  // One of the two.
+  std::unique_ptr<BattleHost> _battleHost;
+  std::unique_ptr<BattleProcess> _battleProcess;
   std::unique_ptr<HttpListener> _http;
   bool _isInProcess = false;
 };

@@ -54,7 +54,7 @@ struct HttpListener::Listening {
   bool isOver = false;
 };
 
-HttpListener::HttpListener(int port, Answer answer)
+HttpListener::HttpListener(const std::string& address, int port, Answer answer)
     : _listening(std::make_unique<Listening>()), _answer(std::move(answer)) {
   httplib::Server& server = _listening->server;
   const auto serve = [listening = _listening.get()](const httplib::Request& request, httplib::Response& response) {
@@ -63,10 +63,15 @@ HttpListener::HttpListener(int port, Answer answer)
   server.Get(".*", serve);
   server.Post(".*", serve);
   server.set_keep_alive_max_count(1);  // it would wait for more before it stops
+  // By default a second server would share the port, and get every other request.
+  server.set_socket_options([](socket_t socket) {
+    const int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  });
   if (port == 0) {
-    _port = std::max(server.bind_to_any_port("127.0.0.1"), 0);
+    _port = std::max(server.bind_to_any_port(address), 0);
   } else {
-    _port = server.bind_to_port("127.0.0.1", port) ? port : 0;
+    _port = server.bind_to_port(address, port) ? port : 0;
   }
   if (_port != 0) {
     _listening->thread = std::thread([&server] { server.listen_after_bind(); });

@@ -7,9 +7,13 @@ using namespace engine;
 namespace backend {
 
 RealtimeServer::RealtimeServer(int id, ServerNetworkType type, int number)
-    : isRunning(Format("Backend{0}{1}", type, number), false), _item{.i = id, .t = static_cast<int>(type)} {
+    : isRunning(SwitchName(type, number), false), _item{.i = id, .t = static_cast<int>(type)} {
   _server.applications["PING"];  // lets everybody in who only looks for a way
   isRunning.OnChanged.Add(this, &RealtimeServer::OnRunningChanged);
+}
+
+std::string RealtimeServer::SwitchName(ServerNetworkType type, int number) {
+  return Format("Backend{0}{1}", type, number);
 }
 
 void RealtimeServer::ServeInProcess() {
@@ -21,14 +25,17 @@ void RealtimeServer::ServeInProcess() {
   isRunning.Set(true);
 }
 
-void RealtimeServer::Listen() {
-  _item.h = "127.0.0.1";
+bool RealtimeServer::Listen(const std::string& address, int port) {
+  _item.h = address;
+  _item.tcp = _item.udp = port;
   isRunning.Set(true);
+  return _isOpen;
 }
 
 void RealtimeServer::OnRunningChanged(const bool& runs) {
   if (!runs) return _server.Stop();
-  if (!Open()) Log::Error("[RealtimeServer] {0} cannot listen", isRunning.Name());
+  _isOpen = Open();
+  if (!_isOpen) Log::Error("[RealtimeServer] {0} cannot listen at {1}:{2}", isRunning.Name(), _item.h, _item.udp);
 }
 
 bool RealtimeServer::Open() {
@@ -36,9 +43,9 @@ bool RealtimeServer::Open() {
     return _server.ListenInProcess(Format("{0}:{1}", _item.h, _item.tcp)) &&
            _server.ListenInProcess(Format("{0}:{1}", _item.h, _item.udp));
   }
-  // The system chooses the ports, and they stay.
-  const int tcp = _server.Listen(PeerProtocol::Tcp, _item.tcp);
-  const int udp = _server.Listen(PeerProtocol::Udp, _item.udp);
+  // Ports that the system has chosen stay.
+  const int tcp = _server.Listen(PeerProtocol::Tcp, _item.tcp, _item.h);
+  const int udp = _server.Listen(PeerProtocol::Udp, _item.udp, _item.h);
   if (tcp == 0 || udp == 0) return false;
   _item.tcp = tcp;
   _item.udp = udp;

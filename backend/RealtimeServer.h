@@ -11,11 +11,13 @@ class RealtimeServer : public engine::Object {
  public:
   RealtimeServer(int id, ServerNetworkType type, int number);
 
-  // Starts it, for clients of this process or on loopback.
+  // Starts it, for clients of this process or at an address of this machine. The port is for UDP and TCP; with 0 the
+  // system chooses. False when it is taken.
   void ServeInProcess();
-  void Listen();
+  bool Listen(const std::string& address, int port);
 
   // Testers find it as "BackendGameLogic1" and the like.
+  static std::string SwitchName(ServerNetworkType type, int number);
   engine::ConsoleVariable<bool> isRunning;
   void DropClients();
 
@@ -29,7 +31,7 @@ class RealtimeServer : public engine::Object {
 
   engine::Server _server;
   JSON_SrvItem _item;
-  bool _isInProcess = false;
+  bool _isInProcess = false, _isOpen = false;
 };
 
 }  // namespace backend

@@ -16,7 +16,7 @@ std::string SumOf(std::string_view text);  // stands for a secret where it is st
 // client can neither change nor pass on nor use twice.
 class Signatures {
  public:
-  Signatures() : _key(RandomText()) {}
+  explicit Signatures(std::string key = RandomText()) : _key(std::move(key)) {}
 
   // `purpose` is what the text is good for, for instance "GM.113": an application's operation.
   std::string Sign(int account, std::string_view purpose, const engine::Dictionary& content = {});

@@ -223,6 +223,14 @@ JoinSquadEvent Social::JoinEventOf(const Squad& squad, const SquadPlayerEntry& m
           member.Trophy};
 }
 
+std::vector<int> Social::MembersOfSquad(int squad, int owner) const {
+  std::vector<int> users;
+  const auto found = _squads.find(squad);
+  if (found == _squads.end() || found->second.owner != owner) return users;
+  for (const SquadPlayerEntry& member : found->second.members) users.push_back(member.UserId);
+  return users;
+}
+
 void Social::CreateSquad(const Call& call) {
   if (SquadOf(call.account.Id())) return call.Refuse(ReturnCode::SquadAlreadyExist);
   const Dictionary& parameters = call.request.parameters;

@@ -12,6 +12,9 @@ class Social : public Application {
  public:
   explicit Social(Accounts& accounts) : Application(accounts, "Social") {}
 
+  // Their users; none unless this one owns that squad.
+  std::vector<int> MembersOfSquad(int squad, int owner) const;
+
  protected:
   void OnEnter(Account& account) override;
   void OnOperation(engine::ServerClient& client, Account& account, const engine::OperationRequest& request) override;

@@ -1,28 +1,79 @@
-// Who may enter a battle.
+// Who may enter a battle: the tickets that battle servers ask for.
+
+#include <ranges>
 
 #include "backend/Backend.h"
+#include "backend/battle/Tickets.h"
 #include "backend/web/Endpoint.h"
+#include "engine/base/Parse.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 
 using namespace engine;
+using battle::OperationCode;
 
 namespace backend::web {
 
 namespace {
 
-std::string AdmitToBattle(const Request& request) {
-  // Developers may ask for rooms of their own, players may not.
-  if (!request["t"].empty()) return Json::Object({{"r", 0}}).Write();
-  constexpr int kValidity = 300;  // seconds
-  const int until = static_cast<int>(Time::UtcMilliseconds() / 1000) + kValidity;
-  const std::string signedText =
-      Battles::Admit(request.backend.accounts, request.Player(), static_cast<GameModeType>(request.Number("m")),
-                     request.Number("mi"), until);
-  return Json::Object({{"r", 1}, {"s", signedText}, {"t", until}}).Write();
+Ticket NewTicket() {
+  return {.until = static_cast<int>(Time::UtcMilliseconds() / 1000) + Ticket::kValidity};
 }
 
-const Endpoints kEndpoints{{UrlType::MATCH_MAKER_BATTLE, &AdmitToBattle}};
+std::string AdmitToBattle(const Request& request) {
+  constexpr int kCreate = 5, kJoin = 6;
+  const int purpose = request.Number("t");
+  const OperationCode operation = purpose == kCreate ? OperationCode::MatchMakerDev
+                                  : purpose == kJoin ? OperationCode::JoinRoom
+                                                     : OperationCode::MatchMaker;
+  Ticket ticket = NewTicket();
+  ticket.mode = GameModeType{request.Number("m")};
+  ticket.map = request.Number("mi");
+  const std::string signedText = request.backend.BattleTickets().Sign(request.Player().Id(), operation, ticket);
+  return Json::Object({{"r", 1}, {"s", signedText}, {"t", ticket.until}}).Write();
+}
+
+// "5,7,12". What is no number is nobody.
+std::vector<int> UsersOf(const std::string& list) {
+  std::vector<int> users;
+  for (const auto& item : std::views::split(list, ',')) {
+    users.push_back(ParseNumber<int>(std::string_view(item.begin(), item.end())).value_or(0));
+  }
+  return users;
+}
+
+// Only a squad's leader takes it into a battle, and he takes nobody who is not in it.
+std::string AdmitSquad(const Request& request, OperationCode operation, const Ticket& ticket) {
+  const int leader = request.Player().Id();
+  std::vector<int> left = request.backend.social.MembersOfSquad(request.Number("sid"), leader);
+  for (const std::vector<int>* team : {&ticket.team1, &ticket.team2}) {
+    for (const int user : *team) {
+      if (std::erase(left, user) == 0) return Refuse(ErrorInfo::CODE::USER_NOT_FOUND);
+    }
+  }
+  if (ticket.team1.size() + ticket.team2.size() == 0 || std::ranges::count(left, leader) > 0) {
+    return Refuse(ErrorInfo::CODE::USER_NOT_FOUND);
+  }
+  return Json::Object({{"result", true}, {"req", request.backend.BattleTickets().Sign(leader, operation, ticket)}})
+      .Write();
+}
+
+std::string MakeSquad(const Request& request) {
+  Ticket ticket = NewTicket();
+  ticket.team1 = UsersOf(request["ids"]);
+  return AdmitSquad(request, OperationCode::MakeSquad, ticket);
+}
+
+std::string MakeCustomBattleSquad(const Request& request) {
+  Ticket ticket = NewTicket();
+  ticket.team1 = UsersOf(request["t1"]);
+  ticket.team2 = UsersOf(request["t2"]);
+  return AdmitSquad(request, OperationCode::MakeCustomBattleSquad, ticket);
+}
+
+const Endpoints kEndpoints{{UrlType::MATCH_MAKER_BATTLE, &AdmitToBattle},
+                           {UrlType::MAKE_SQUAD_URL, &MakeSquad},
+                           {UrlType::MAKE_CUSTOM_BATTLE_SQUAD_URL, &MakeCustomBattleSquad}};
 
 }  // namespace
 

@@ -109,6 +109,7 @@ class Server : public Object {
   // What was sent outside of Service leaves now, and not with the next one.
   void Flush();
   std::vector<ServerClient*> Clients(const std::string& application) const;
+  bool IsEmpty() const { return _clients.empty(); }  // not even one that comes or goes
 
   // The clock that the clients see, in milliseconds; it wraps.
   int TimeInMilliseconds() const;

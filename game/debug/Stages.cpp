@@ -5,7 +5,10 @@
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"
 #include "engine/ui/Text.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/realtime/ConnectionManager.h"
+#include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/CustomSceneManager.h"
 #include "game/startup/scenes/FirstLoadingMainManagerV2.h"
 #include "game/startup/steps/MainLoadManager.h"
@@ -21,9 +24,15 @@ struct Stage {
   void (*leadThere)() = nullptr;  // what a player does at the stage before, where the game does not go on by itself
 };
 
+bool IsInRoom() {
+  const BattleManager* const battle = ConnectionManager::BattleServerConnectionController().Battle();
+  return battle && battle->IsReadyToPlay();
+}
+
 constexpr Stage kStages[] = {
     {"menu", &CustomSceneManager::IsCurrentSceneIsMenu},
     {"online", &ConnectionManager::IsOnline},
+    {"room", &IsInRoom, [] { RoomConnectorsFactory::FastJoinRoom(GameModeType::TEAM_DEATHMATCH); }},
 };
 
 constexpr double kPatience = 20;  // real seconds without a step or a stage

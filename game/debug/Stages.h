@@ -10,7 +10,7 @@
 // Stages.cpp; each lies beyond the one before.
 class StageWalk : public engine::Object {
  public:
-  static std::string Names();  // "menu|online"
+  static std::string Names();  // "menu|online|room"
   static bool IsStage(std::string_view name);
 
   explicit StageWalk(std::string_view goal);

@@ -2,13 +2,17 @@
 
 #include <algorithm>
 
+#include "engine/base/Format.h"
 #include "game/rooms/MapList.h"
 
 GameModeType Squad::GetDefaultMapMode() {
-  const bool haveMap = std::ranges::any_of(MapList::Maps(), [](const MapPtr& map) {
-    return map->IsEnabled && map->HaveMode(GameModeType::SHORT_TEAM_DEATHMATCH);
-  });
+  const bool haveMap = MapList::HaveAnySuitableMap(GameModeType::SHORT_TEAM_DEATHMATCH);
   return haveMap ? GameModeType::SHORT_TEAM_DEATHMATCH : GameModeType::TEAM_DEATHMATCH;
+}
+
+void Squad::SetOptions(GameModeType mode, const std::string& mapSystemName) {
+  MyRoomSettings.SetMap(MapList::GetMap(mapSystemName));
+  MyRoomSettings.SetGameMode(mode);
 }
 
 Squad::Member* Squad::FindMember(int userID) const {
@@ -30,4 +34,9 @@ std::unique_ptr<Squad::Member> Squad::RemoveMember(int userID) {
   std::unique_ptr<Member> removed = std::move(*found);
   _members.erase(found);
   return removed;
+}
+
+std::string Squad::ToString() const {
+  return engine::Format("[Squad] ID={0}, OwnerID={1}, Type={2}, Members={3}, GameMode={4}, Map={5}", ID, OwnerID, Type,
+                        _members.size(), MyRoomSettings.GameMode(), MyRoomSettings.MapSystemName());
 }

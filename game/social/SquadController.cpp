@@ -49,21 +49,26 @@ void SquadController::Subscribe() {
   follow(server.OnLeftSquadEvent, "OnLeftSquadEventHandler", &SquadController::OnMemberLeft);
   follow(server.OnKickFromSquadEvent, "OnKickFromSquadEventHandler", &SquadController::OnMemberKicked);
   follow(server.OnSquadOptionChangedEvent, "Ev_OnSquadOptionChangedEvent", &SquadController::OnOptionsChanged);
+  follow(server.OnSquadMemberTeamChangedEvent, "Ev_OnSquadMemberTeamChangedEvent",
+         &SquadController::OnMemberChangedTeam);
+  follow(server.OnBattleSquadReadyEvent, "Ev_OnBattleSquadReadyEvent", &SquadController::OnBattleSquadReady);
   server.OnDisconnectedEvent.Add(owner, [this] { OnConnectionLost(); });
 }
 
 void SquadController::OnCreated(const OperationSquadResponse& data) {
   // The members follow one by one, the local user first.
   _currentSquad = std::make_unique<Squad>(data.SquadID, LocalUser::UserID(), data.SquadType);
+  _currentSquad->SetOptions(data.GameMode, data.MapName);
   OnLocalUserCreatedNewSquadEvent(true);
 }
 
 void SquadController::OnJoined(const JoinSquadResponse& data) {
   _currentSquad = std::make_unique<Squad>(data.SquadId, data.SquadOwnerID, data.LobbyType);
+  _currentSquad->SetOptions(data.Mode, data.Map);
   for (const Dictionary& player : data.Players.value_or(Entries())) {
     try {
       const auto entry = ReadRecord<SquadPlayerEntry>(player);
-      _currentSquad->AddMember(entry.UserId, entry.Name);
+      if (Squad::Member* const member = _currentSquad->AddMember(entry.UserId, entry.Name)) member->Team = entry.Team;
     } catch (const WireError& error) {
       Log::Error("[SquadController.Op_OnJoinedToSquad] An entry is no member: {0}", error.what());
     }
@@ -72,7 +77,10 @@ void SquadController::OnJoined(const JoinSquadResponse& data) {
 }
 
 void SquadController::OnMemberJoined(const JoinSquadEvent& data) {
-  if (Squad::Member* const member = _currentSquad->AddMember(data.UserID, data.Name)) OnNewMemberJoinedEvent(*member);
+  Squad::Member* const member = _currentSquad->AddMember(data.UserID, data.Name);
+  if (!member) return;
+  member->Team = data.TeamId;
+  OnNewMemberJoinedEvent(*member);
 }
 
 void SquadController::OnMemberLeft(const LeaveSquadEvent& data) {
@@ -88,7 +96,12 @@ void SquadController::OnMemberKicked(const KickSquadEvent& data) {
 
 void SquadController::OnOptionsChanged(const ChangeOptionSquadEvent& data) {
   _currentSquad->Type = data.LobbyType;
+  _currentSquad->SetOptions(data.Mode, data.Map);
   OnSquadTypeHasBeenChangedEvent();
+}
+
+void SquadController::OnMemberChangedTeam(const ChangeTeamSquadEvent& data) {
+  if (Squad::Member* const member = _currentSquad->FindMember(data.UserID)) member->Team = data.TeamId;
 }
 
 void SquadController::OnConnectionLost() {

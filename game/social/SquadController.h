@@ -17,6 +17,12 @@ class SquadController : public Singleton<SquadController> {
   void Unsubscribe() { _subscription.reset(); }
   void Clean() { _currentSquad.reset(); }
 
+  // --- The owner takes the squad into a battle; see CreateSquadConnector.
+  // Asks the web server for the squad's signature. It is empty when there is none.
+  void SendMakeBattleSquadOnAjax(engine::Callback<const std::string&> onSignature);
+  // The battle server has made a battle squad: the members may come. False when it was not sent.
+  bool SendSquadReady(const std::string& battleServerInfoJson, int battleSquadID, const engine::Dictionary& data);
+
   engine::Event<bool> OnLocalUserCreatedNewSquadEvent, OnLocalUserJoinedEvent;  // only with true
   engine::Event<bool> OnLocalUserLeftEvent;                                     // false when the server refused
   engine::Event<bool, int> OnLocalUserSentInvitationEvent;                      // true, and who was invited
@@ -33,7 +39,10 @@ class SquadController : public Singleton<SquadController> {
   void OnMemberLeft(const social::LeaveSquadEvent& data);
   void OnMemberKicked(const social::KickSquadEvent& data);
   void OnOptionsChanged(const social::ChangeOptionSquadEvent& data);
+  void OnMemberChangedTeam(const social::ChangeTeamSquadEvent& data);
+  void OnBattleSquadReady(const social::BattleSquadReadyEvent& data);
   void OnConnectionLost();
+  bool IsOwnerOfSquad(const char* operation) const;  // logs why not
 
   std::unique_ptr<Squad> _currentSquad;
   std::unique_ptr<engine::Object> _subscription;

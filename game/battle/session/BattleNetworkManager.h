@@ -11,6 +11,7 @@ class BattleNetworkManager : public engine::Object {
   std::shared_ptr<BattleManager> CreateBattleManager(std::shared_ptr<const RoomSettingsResponse> room);
   virtual void RequestCurrentGameState();
   int GetServerTimestamp() const;  // milliseconds
+  void SendEnterBaseRequest(int cheatType);
   // Hears nothing more.
   void Clean();
 
@@ -18,11 +19,14 @@ class BattleNetworkManager : public engine::Object {
   engine::Ref<BattleListener> _battleListener;
 
  private:
+  void OnGameStateEvent(const battle::GameStateRequestEvent& state);
+  void OnSpawnEvent(const battle::SpawnEvent& event);
   void OnWorldStateEvent(const battle::WorldStateEvent& event);
   void OnNotificationEvent(const engine::Dictionary& notification);
 
   engine::Ref<GameGlobalRoutineHost> _globalRoutineHost;
   engine::Ref<BattleManager> _battleMngr;
+  std::unique_ptr<engine::Object> _subscription;  // the handlers live as long as this
 };
 
 // For battles whose bots a client runs.

@@ -6,6 +6,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/types/GameModes.h"
 #include "game/net/battle/BattleServerConnectionController.h"
+#include "game/net/battle/ServersErrorsHandler.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/social/SocialNetworkManager.h"
@@ -25,12 +26,11 @@ void BattleServerConnectionController::ConfigureGameModePreloaders() const {
 }
 
 void BattleServerConnectionController::LoadRoomAppropriateScene() {
+  if (!_currentResponsedRoom) return Log::Error("[BattleServerConnectionController.LoadRoomAppropriateScene] No room!");
   const RoomSettingsResponse& room = *_currentResponsedRoom;
   LogLifecycle("Load room appropriate scene. {0}", room.MapSystemName);
   _battleSceneLoader.LoadScene(room.MapSystemName, room.GameMode, room.AIMode, room.AnalyticRoomID,
-                               [self = Ref(this)](GameGlobalRoutineHost& routineHost) {
-                                 if (self) self->OnBattleSceneLoaded(routineHost);
-                               });
+                               {this, &BattleServerConnectionController::OnBattleSceneLoaded});
 }
 
 void BattleServerConnectionController::OnBattleSceneLoaded(GameGlobalRoutineHost& routineHost) {
@@ -38,6 +38,8 @@ void BattleServerConnectionController::OnBattleSceneLoaded(GameGlobalRoutineHost
   if (!_currentResponsedRoom) return;
   const RoomSettingsResponse& room = *_currentResponsedRoom;
   LogLifecycle("Battle scene has been loaded. Map={0}", room.MapSystemName);
+  // What the player was told of that has gone with the scene before.
+  if (!IsConnected()) return ConnectionManager::ErrorsHandler().ShowBattleConnectionLost("while the map was loading");
   if (room.IsSpectator) {
     _battleNetworkManager = std::make_shared<BattleNetworkManagerSpectator>(_battleListener, routineHost);
   } else if (room.AIMode == BattleAIMode::SinglePlayerAI || room.AIMode == BattleAIMode::MultiPlayerAI) {
@@ -51,6 +53,10 @@ void BattleServerConnectionController::OnBattleSceneLoaded(GameGlobalRoutineHost
   const int server = CurrentServerInfo->HostIPV4Integer();
   ConnectionManager::ClanNetworkManager().SendMemberChangedState(room.RoomID, server);
   ConnectionManager::SocialNetworkManager().SendMemberChangedState(room.RoomID, server);
+}
+
+void BattleServerConnectionController::ProcessEnterBaseRequest(int cheatType) {
+  if (_battleManager) _battleManager->ProcessEnterBaseRequest(cheatType);
 }
 
 void BattleServerConnectionController::OnPhysicsStep() {

@@ -34,21 +34,6 @@ void BattleServerConnectionController::Restart() {
   listener.OnConnectionErrorEvent.Add(self, [this](const std::string& reason) { OnConnectionError(reason); });
   listener.OnDisconnectedEvent.Add(self, [this](const std::string& reason) { OnDisconnected(reason); });
 
-  listener.OnJoinRoomEvent.Add(self, [this](const JoinRoomResponse& response) {
-    EnterRoom("Joined to room", response.CurrentGameProperties.value(), response.AnalyticRoomId, response.RoomState,
-              false);
-    OnJoinedToRoomEvent(ReturnCode::Ok, "");
-  });
-  listener.OnJoinRoomAsSpectatorEvent.Add(self, [this](const JoinRoomResponse& response) {
-    EnterRoom("Joined to room as spectator", response.CurrentGameProperties.value(), response.AnalyticRoomId,
-              response.RoomState, true);
-    OnJoinedToRoomEvent(ReturnCode::Ok, "");
-  });
-  listener.OnReconnectRoomEvent.Add(self, [this](const ReconnectRoomResponse& response) {
-    EnterRoom("Reconnected to room", response.CurrentGameProperties.value(), response.AnalyticRoomId,
-              response.RoomState, false);
-    OnReconnectedToRoomEvent(ReturnCode::Ok, "");
-  });
   // Whoever asked for the room hears of the failure first.
   const auto failed = [this](OperationCode code, const Event<ReturnCode, const std::string&>& event, const char* line) {
     return [this, code, &event, line](ReturnCode returnCode, const std::string& message) {
@@ -57,6 +42,23 @@ void BattleServerConnectionController::Restart() {
       ProcessOperationError(code, returnCode);
     };
   };
+  const auto entered = [=, this](OperationCode code, const Event<ReturnCode, const std::string&>& event,
+                                 const char* how) {
+    return [=, this, &event](const auto& response) {
+      const RoomProperties& room = response.CurrentGameProperties.value();
+      if (EnterRoom(how, room, response.AnalyticRoomId, response.RoomState,
+                    code == OperationCode::JoinRoomAsSpectator)) {
+        return event(ReturnCode::Ok, "");
+      }
+      failed(code, event, "[BattleServerConnectionController.EnterRoom] returnCode={0}, debugMsg={1}")(
+          ReturnCode::MapNotAllowed, Format("Unknown map {0}", room.MapSystemName));
+    };
+  };
+  listener.OnJoinRoomEvent.Add(self, entered(OperationCode::JoinRoom, OnJoinedToRoomEvent, "Joined to room"));
+  listener.OnJoinRoomAsSpectatorEvent.Add(
+      self, entered(OperationCode::JoinRoomAsSpectator, OnJoinedToRoomEvent, "Joined to room as spectator"));
+  listener.OnReconnectRoomEvent.Add(self,
+                                    entered(OperationCode::Reconnect, OnReconnectedToRoomEvent, "Reconnected to room"));
   listener.OnJoinRoomFailedEvent.Add(
       self, failed(OperationCode::JoinRoom, OnJoinedToRoomEvent,
                    "[BattleServerConnectionController.BattleListener_OnJoinRoomFailed] returnCode={0}, debugMsg={1}"));
@@ -81,6 +83,7 @@ void BattleServerConnectionController::Restart() {
     OnMakeSquadEvent(ReturnCode::Ok, response.BattleSquadID, response.Data);
   });
   listener.OnMakeSquadFailedEvent.Add(self, [this](ReturnCode returnCode) { OnMakeSquadEvent(returnCode, -1, {}); });
+  listener.OnJoinSquadFailedEvent.Add(self, [this](ReturnCode returnCode) { OnJoinSquadFailedEvent(returnCode); });
   listener.OnOperationResponseServerConfig.Add(self, [this](const Dictionary& data) { OnServerConfig(data); });
   listener.OnGameLogicServerErrorEvent.Add(self, [this](OperationCode code, ReturnCode returnCode, auto gmReturnCode) {
     OnGameLogicServerErrorEvent(code, returnCode, gmReturnCode);
@@ -88,7 +91,9 @@ void BattleServerConnectionController::Restart() {
   });
   listener.OnChangedRoomStateEvent.Add(self, [this](RoomState state) {
     LogLifecycle("Room state has been changed. roomState={0}", state);
-    if (_currentResponsedRoom) _currentResponsedRoom->UpdateRoomState(state);
+    // The answer that brings the room brings its state, too.
+    if (!_currentResponsedRoom) return;
+    _currentResponsedRoom->UpdateRoomState(state);
     OnRoomStateChangedEvent(state);
   });
 
@@ -119,7 +124,11 @@ bool BattleServerConnectionController::Connect(const ServerConfigPtr& serverInfo
   }
   Log::Info("[BattleServerConnectionController.Connect(ServerItem)] serverInfo={0}", serverInfo.get());
   if (!serverInfo) return false;
-  if (!_battleListener.Connect(Format("{0}:{1}", serverInfo->Host(), serverInfo->GetUdpPort()))) return false;
+  const bool isClosing = GetState() == PeerState::Disconnecting;
+  const ServerConfig::Route route = serverInfo->FastRoute();
+  _battleListener.Peer().SetProtocol(route.protocol);
+  if (!_battleListener.Connect(route.address)) return false;
+  _isLastConnectionClosing = isClosing;
   ++_id;
   CurrentServerInfo = serverInfo;
   _isManagedDisconnection = false;
@@ -128,7 +137,8 @@ bool BattleServerConnectionController::Connect(const ServerConfigPtr& serverInfo
 }
 
 void BattleServerConnectionController::Disconnect() {
-  if (GetState() == PeerState::Disconnected || GetState() == PeerState::Disconnecting) return;
+  const bool isNextWaiting = std::exchange(_isLastConnectionClosing, false);
+  if (GetState() == PeerState::Disconnected || (GetState() == PeerState::Disconnecting && !isNextWaiting)) return;
   _isManagedDisconnection = true;
   _battleListener.Disconnect();
 }
@@ -150,11 +160,12 @@ std::string BattleServerConnectionController::GetOverallStateDescription() const
 
 void BattleServerConnectionController::OnConnectionError(const std::string& reason) {
   Log::Error("[BattleServerConnectionController.ProcessBattleServerConnectionError()] reason={0}", reason);
-  OnConnectionErrorEvent(reason);
+  if (!std::exchange(_isLastConnectionClosing, false)) OnConnectionErrorEvent(reason);
   TellFriendsOfNoBattle();
 }
 
 void BattleServerConnectionController::OnDisconnected(const std::string& reason) {
+  if (std::exchange(_isLastConnectionClosing, false)) return TellFriendsOfNoBattle();
   const bool isManaged = std::exchange(_isManagedDisconnection, false);
   Log::Info("[BattleServerConnectionController.BattleListener_OnDisconnected(...)] reason={0}", reason);
   Log::Write(
@@ -220,6 +231,7 @@ void BattleServerConnectionController::MakeSquad(const std::string& gameLogicHos
       break;
     default:
       Log::Error("[BSCC.MakeSquad] Unknown squad type={0}", squad.Type);
+      OnMakeSquadEvent(ReturnCode::SquadError, -1, {});
   }
 }
 
@@ -257,14 +269,19 @@ void BattleServerConnectionController::OnServerConfig(const Dictionary& data) {
   OnServerConfigReceived();
 }
 
-void BattleServerConnectionController::EnterRoom(const char* how, const RoomProperties& gameProperties,
+bool BattleServerConnectionController::EnterRoom(const char* how, const RoomProperties& gameProperties,
                                                  int64_t analyticRoomId, RoomState state, bool isSpectator) {
+  if (!MapList::GetMap(gameProperties.MapSystemName)) {
+    _battleListener.SendLeaveRoom();
+    return false;
+  }
   _currentResponsedRoom =
       std::make_shared<RoomSettingsResponse>(gameProperties, analyticRoomId, CurrentServerInfo->ID, isSpectator);
   _currentResponsedRoom->UpdateRoomState(state);
   LogLifecycle("{0}. RoomState={1}, RoomID={2}, Server={3}", how, state, _currentResponsedRoom->RoomID,
                CurrentServerInfo->Name());
   ConfigureGameModePreloaders();
+  return true;
 }
 
 void BattleServerConnectionController::ProcessOperationError(OperationCode code, ReturnCode returnCode) {

@@ -37,7 +37,8 @@ class BattleServerConnectionController : public engine::Component {
   void Dispose();  // cleans the battle, disconnects, and hears nothing more
 
   // --- The connection. Each attempt ends in one of the first two events, and each connection in one of the last two.
-  // False without a game-logic connection, or when the attempt could not start.
+  // False without a game-logic connection, or when the attempt could not start. While the connection before is closing,
+  // the attempt begins after its end, of which nobody hears then.
   bool Connect(const ServerConfigPtr& serverInfo);
   void Disconnect();
   engine::PeerState GetState() const { return _battleListener.Peer().State(); }
@@ -77,6 +78,7 @@ class BattleServerConnectionController : public engine::Component {
   engine::Event<bool> OnMatchMakerCancelResponse;  // whether the search has ended
   // The squad's number on the battle server, -1 after a failure, and its data.
   engine::Event<battle::ReturnCode, int, const engine::Dictionary&> OnMakeSquadEvent;
+  engine::Event<battle::ReturnCode> OnJoinSquadFailedEvent;
   engine::Event<const battle::GetUsersRoomIDResponse&, battle::ReturnCode> OnGetUsersRoomIDResponse;
   // With the server's message.
   engine::Event<battle::ReturnCode, const std::string&> OnJoinedToRoomEvent, OnReconnectedToRoomEvent;
@@ -98,6 +100,7 @@ class BattleServerConnectionController : public engine::Component {
 
   void SendChatMessage(const std::string& msgText, uint8_t team = 0);  // team 0: to all
   BattleListener::ChatMessageReceived OnChatMessageEvent;
+  void ProcessEnterBaseRequest(int cheatType);  // the local fighter is in the enemy's base
   void SendRefreshUserKitsRequest();
   engine::Event<> OnRefreshingUserKitsDoneEvent;
 
@@ -118,6 +121,7 @@ class BattleServerConnectionController : public engine::Component {
     int BattleServerID, RoomID;
   };
   static std::optional<LastDisconnectedRoom> TryGetLastDisconnectedRoomData();
+  static void CleanLastDisconnectedRoomData();
 
   void OnPhysicsStep() override;
   void OnFrame() override;
@@ -128,7 +132,8 @@ class BattleServerConnectionController : public engine::Component {
   void OnConnectionError(const std::string& reason);
   void OnDisconnected(const std::string& reason);
   void TellFriendsOfNoBattle();
-  void EnterRoom(const char* how, const battle::RoomProperties& gameProperties, int64_t analyticRoomId, RoomState state,
+  // False when the client cannot play there; the server is told.
+  bool EnterRoom(const char* how, const battle::RoomProperties& gameProperties, int64_t analyticRoomId, RoomState state,
                  bool isSpectator);
   void OnServerConfig(const engine::Dictionary& data);
   void ProcessOperationError(battle::OperationCode code, battle::ReturnCode returnCode);
@@ -143,7 +148,6 @@ class BattleServerConnectionController : public engine::Component {
   void BattleEndDataToAnalytic(int leave) const;
   void CleanBattleData();
   void SaveLastDisconnectedRoomData() const;
-  static void CleanLastDisconnectedRoomData();
 
   static inline engine::Ref<BattleServerConnectionController> _instance;
   static inline int _id = 0;
@@ -151,6 +155,7 @@ class BattleServerConnectionController : public engine::Component {
   BattleListener _battleListener{engine::PeerProtocol::Udp};
   std::unique_ptr<engine::Object> _subscription;  // the handlers live as long as this
   bool _isManagedDisconnection = false;           // this side has hung up, and the end is still to come
+  bool _isLastConnectionClosing = false;          // and the next one waits for that
 
   BattleSceneLoader _battleSceneLoader;
   std::optional<RoomSettingsRequest> _currentRequestedRoom;  // of the last squad

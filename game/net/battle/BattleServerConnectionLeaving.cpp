@@ -42,12 +42,13 @@ void BattleServerConnectionController::LeaveRoom(const WayOut& way) {
   if (way.reconnectionData == ReconnectionData::Save) SaveLastDisconnectedRoomData();
   if (way.reconnectionData == ReconnectionData::Clear) CleanLastDisconnectedRoomData();
   CleanBattleData();
-  if (way.leadsToMenu) CustomSceneManager::LoadScene(SceneNames::UnloadBattle);
   if (way.sendsLeave) {
     Log::Info("[BattleServerConnectionController.SendLeaveToBattleServer()]");
     _battleListener.SendLeaveRoom();
   }
-  if (way.leadsToMenu) Disconnect();
+  if (!way.leadsToMenu) return;
+  Disconnect();
+  CustomSceneManager::LoadScene(SceneNames::UnloadBattle);
 }
 
 void BattleServerConnectionController::LeaveRoomByUser() {

@@ -46,16 +46,21 @@ void ServersErrorsHandler::Unsubscribe() {
 
 void ServersErrorsHandler::SubscribeToBattleServerConnectionCtrlEvents() {
   // To the end of each list.
-  const auto subscribe = [this](auto& event, auto handler) {
-    event.RemoveReceiver(*this);
-    event.Add(this, handler);
-  };
+  UnsubscribeFromBattleServerConnectionCtrlEvents();
   using Handler = ServersErrorsHandler;
   BattleServerConnectionController& battle = *_battleConnection;
-  subscribe(battle.OnGameLogicServerErrorEvent, &Handler::BattleServerConnectionCtrl_OnGameLogicServerErrorEvent);
-  subscribe(battle.OnOperationErrorEvent, &Handler::BattleServerConnectionCtrl_OnOperationErrorEvent);
-  subscribe(battle.OnConnectionErrorEvent, &Handler::BattleServerConnectionCtrl_OnConnectionErrorEvent);
-  subscribe(battle.OnDisconnectedFromServerEvent, &Handler::BattleServerConnectionCtrl_OnDisconnectedFromServerEvent);
+  battle.OnGameLogicServerErrorEvent.Add(this, &Handler::BattleServerConnectionCtrl_OnGameLogicServerErrorEvent);
+  battle.OnOperationErrorEvent.Add(this, &Handler::BattleServerConnectionCtrl_OnOperationErrorEvent);
+  battle.OnConnectionErrorEvent.Add(this, &Handler::BattleServerConnectionCtrl_OnConnectionErrorEvent);
+  battle.OnDisconnectedFromServerEvent.Add(this, &Handler::BattleServerConnectionCtrl_OnDisconnectedFromServerEvent);
+}
+
+void ServersErrorsHandler::UnsubscribeFromBattleServerConnectionCtrlEvents() {
+  BattleServerConnectionController& battle = *_battleConnection;
+  battle.OnGameLogicServerErrorEvent.RemoveReceiver(*this);
+  battle.OnOperationErrorEvent.RemoveReceiver(*this);
+  battle.OnConnectionErrorEvent.RemoveReceiver(*this);
+  battle.OnDisconnectedFromServerEvent.RemoveReceiver(*this);
 }
 
 // --- popups
@@ -184,10 +189,13 @@ void ServersErrorsHandler::BattleServerConnectionCtrl_OnConnectionErrorEvent(con
 
 void ServersErrorsHandler::BattleServerConnectionCtrl_OnDisconnectedFromServerEvent(const std::string& reason,
                                                                                     bool isManagedDisconnection) {
-  if (isManagedDisconnection) return;
+  if (!isManagedDisconnection) ShowBattleConnectionLost(reason);
+}
+
+void ServersErrorsHandler::ShowBattleConnectionLost(const std::string& reason) {
   ShowErrorPopupWithLocalization(
       kTitle, "Errors/HaveBeenDisconnectedFromBattleServer_Unmanaged", false,
       Leave(Format("[SEH.BattleServerConnectionCtrl_OnDisconnectedFromServerEvent] reason={0}, "
-                   "isManagedDisconnection={1}",
-                   reason, isManagedDisconnection)));
+                   "isManagedDisconnection=False",
+                   reason)));
 }

@@ -22,6 +22,10 @@ class ServersErrorsHandler : public engine::Object {
   void Unsubscribe();
   // Those of the battle connection that begins now. Whoever looks for a battle hears of them first.
   void SubscribeToBattleServerConnectionCtrlEvents();
+  // For a caller that copes with whatever happens to this connection.
+  void UnsubscribeFromBattleServerConnectionCtrlEvents();
+  // Closing the popup leaves the battle.
+  void ShowBattleConnectionLost(const std::string& reason);
 
   void BattleNetworkManager_OnBattleNotificationEvent(battle::NotificationType nt);
   void ShowOnAllServersRefreshingFailedPopup();

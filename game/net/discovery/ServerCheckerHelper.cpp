@@ -12,7 +12,9 @@ PingListener::PingListener(ServerConfigPtr conf) : Listener(PeerProtocol::Udp), 
 
 void PingListener::BeginCheck() {
   _timeoutMaxExecute = Time::RealSinceStart() + Timeout;
-  _isActive = Connect(Format("{0}:{1}", ServerConf->Host(), ServerConf->GetUdpPort()), AppName);
+  const ServerConfig::Route route = ServerConf->FastRoute();
+  Peer().SetProtocol(route.protocol);
+  _isActive = Connect(route.address, AppName);
 }
 
 void PingListener::ServiceCheck() {

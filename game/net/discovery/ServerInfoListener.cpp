@@ -19,7 +19,9 @@ bool BaseServerInfoListener::Start(bool isInfiniteUpdate, const char* appName,
   _error.clear();
   _state = BattlePingState::Connecting;
   _timeToDisconnect = Configuration::TimoutSecForGetBattleServerInfoResponse;
-  return Connect(Format("{0}:{1}", ServerConfig->Host(), ServerConfig->GetUdpPort()), appName, authData);
+  const ::ServerConfig::Route route = ServerConfig->FastRoute();
+  Peer().SetProtocol(route.protocol);
+  return Connect(route.address, appName, authData);
 }
 
 void BaseServerInfoListener::Update() {

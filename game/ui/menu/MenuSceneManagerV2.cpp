@@ -5,6 +5,7 @@
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/rooms/BattleReturnOffer.h"
 #include "game/startup/SceneNames.h"
 
 using namespace engine;
@@ -12,6 +13,7 @@ using namespace engine;
 void MenuSceneManagerV2::OnStart() {
   ConnectionManager::Instance().Restart();
   LocalUser::OnLevelChangedEvent.Add(this, &MenuSceneManagerV2::OnLocalUserLevelChanged);
+  BattleReturnOffer::ShowIfDue();
 }
 
 void MenuSceneManagerV2::OnLocalUserLevelChanged() {

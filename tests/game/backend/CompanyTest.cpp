@@ -174,44 +174,6 @@ TEST_F(Company, ASquadGathersChatsAndFallsApart) {
   EXPECT_EQ(SquadController::Instance().CurrentSquad()->Members().size(), 2u);
 }
 
-TEST_F(Company, PlayersMeetInABattleRoom) {
-  backend::RealtimeServer& server = *backend.Servers(ServerNetworkType::Battle)[0];
-  BattleListener own(PeerProtocol::Udp), other(PeerProtocol::Udp);
-  own.OnMatchMakerResponse.Add(this, [&](battle::ReturnCode code) { heard.push_back(EnumText(code)); });
-  own.OnJoinRoomEvent.Add(this, [&](const battle::JoinRoomResponse& joined) {
-    const RoomSettingsResponse room(joined.CurrentGameProperties.value(), joined.AnalyticRoomId, server.Item().i,
-                                    false);
-    heard.push_back(Format("{0} in {1} {2}", joined.ActorNr, room.MapSystemName, room.GameMode));
-  });
-  own.OnChangedRoomStateEvent.Add(this, [&](RoomState state) { heard.push_back(EnumText(state)); });
-  own.OnChatMessageEvent.Add(this, [&](uint8_t actor, const std::string& line, uint8_t, uint8_t) {
-    heard.push_back(Format("{0}: {1}", actor, line));
-  });
-  own.OnActorLeaveRoomEvent.Add(this, [&](uint8_t actor) { heard.push_back(Format("{0} left", actor)); });
-  own.OnReconnectRoomEvent.Add(
-      this, [&](const battle::ReconnectRoomResponse& back) { heard.push_back(Format("{0} is back", back.ActorNr)); });
-  other.OnJoinRoomEvent.Add(this, [&](const battle::JoinRoomResponse&) { other.SendChatMessage("hi", 0, 0); });
-
-  const Json admission = Ask(WebUrls::GetUrl(UrlType::MATCH_MAKER_BATTLE, "&m={0}&mi={1}", 2, 1));
-  const int until = admission["t"].Int();
-  Connect(own, player, server, "BATTTLE");
-  Connect(other, bob, server, "BATTTLE");
-  own.SendMatchMakerSignature(until, "forged", 1);
-  own.SendMatchMakerSignature(until, admission["s"].Text(), 1);
-  EXPECT_THAT(Take(), ElementsAre("SignatureInvalid", "Ok", "1 in Harbor TEAM_DEATHMATCH", "Play"));
-
-  other.SendMatchMakerSignature(
-      until, backend::Battles::Admit(backend.accounts, bob, GameModeType::TEAM_DEATHMATCH, 0, until), 1);
-  EXPECT_THAT(Take(), ElementsAre("2: hi"));
-  server.DropClients();
-  FrameLoop::Run(1);
-  Connect(own, player, server, "BATTTLE");
-  Connect(other, bob, server, "BATTTLE");
-  own.SendReconnectRoom(1);
-  other.SendLeaveRoom();
-  EXPECT_THAT(Take(), ElementsAre("1 is back", "2 left"));
-}
-
 TEST_F(Company, ATesterFindsABattleAndLeavesIt) {
   StartGame();
   SceneObject& console = SceneObject::Create("DebugConsole");

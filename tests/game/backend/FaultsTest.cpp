@@ -5,7 +5,7 @@
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
-#include "game/rooms/MatchMakerConnector.h"
+#include "game/rooms/RoomConnectorsFactory.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;
@@ -83,6 +83,6 @@ TEST_F(Faults, AnHourOfFaultsLosesNoOperation) {
   EXPECT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline, 60));
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return LocalUser::VCur() == before + kHour; }, 60));
   EXPECT_EQ(player.info.vcur, before + kHour);
-  MatchMakerConnector::ConnectToRoom({.Map = Map::GetDefaultMap()});
+  RoomConnectorsFactory::FastJoinRoom(GameModeType::NONE);
   EXPECT_TRUE(FrameLoop::RunUntil([] { return ConnectionManager::BattleServerConnectionController().Battle(); }));
 }

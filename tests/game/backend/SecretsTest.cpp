@@ -7,7 +7,7 @@
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/social/SocialNetworkManager.h"
 #include "game/net/web/WebUrls.h"
-#include "game/rooms/MatchMakerConnector.h"
+#include "game/rooms/RoomConnectorsFactory.h"
 #include "game/social/Squad.h"
 #include "tests/game/backend/LocalBackend.h"
 
@@ -67,7 +67,7 @@ TEST_F(LocalBackend, TheLogTellsNoSecrets) {
   other.OperationPrivateChatMsgRequest(player.Id(), kPrivate);
   FrameLoop::Run(0.1f);
 
-  MatchMakerConnector::ConnectToRoom({.Map = Map::GetDefaultMap()});
+  RoomConnectorsFactory::FastJoinRoom(GameModeType::NONE);
   BattleServerConnectionController& battle = ConnectionManager::BattleServerConnectionController();
   ASSERT_TRUE(FrameLoop::RunUntil([&] { return battle.Battle(); }));
   battle.MakeSquad("gm", Squad(1, player.Id(), Squad::LobbyType::Open), reward(), {.Map = Map::GetDefaultMap()});

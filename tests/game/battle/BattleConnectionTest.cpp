@@ -214,12 +214,12 @@ TEST_F(BattleConnection, EachWayOutHasItsSteps) {
     FrameLoop::Run(0.2f);
     Play();
     way.leave(controller);
+    EXPECT_EQ(Controller::TryGetLastDisconnectedRoomData().has_value(), way.mayReturn);
     FrameLoop::Run(0.2f);
     EXPECT_EQ(std::ranges::count(asked, OperationCode::Leave), way.tellsServer);
     EXPECT_EQ(controller.IsConnected(), way.staysConnected);
     EXPECT_EQ(Scenes::Active().name, way.staysConnected ? "VYR_Paris" : "LumenMenu");
     EXPECT_EQ(Scenes::FindComponent<GameGlobalRoutineHost>(), nullptr);
-    EXPECT_EQ(Controller::TryGetLastDisconnectedRoomData().has_value(), way.mayReturn);
     Preferences::DeleteAll();
   }
 }

@@ -1,0 +1,48 @@
+#include "backend/battle/BattleHost.h"
+
+using namespace engine;
+
+namespace backend {
+
+ENGINE_DESCRIBE(BattleHostSetup) {
+  is.Fields<&BattleHostSetup::servers, &BattleHostSetup::firstId, &BattleHostSetup::address,
+            &BattleHostSetup::firstPort, &BattleHostSetup::registry>();
+  is.Field("secret", &BattleHostSetup::secret).Secret();
+}
+
+BattleHost::BattleHost(const BattleHostSetup& setup) : _tickets(setup.secret), _registry(setup.registry, setup.secret) {
+  constexpr int kMostClients = 2500;
+  for (int index = 0; index < setup.servers; ++index) {
+    const int id = setup.firstId + index;
+    auto server = std::make_unique<RealtimeServer>(id, ServerNetworkType::Battle, index + 1);
+    server->Server().mostUdpClients = kMostClients;
+    auto battles = std::make_unique<BattleServer>(id, server->Server(), _tickets, _registry);
+    if (setup.address.empty()) {
+      server->ServeInProcess();
+    } else if (!server->Listen(setup.address, setup.firstPort == 0 ? 0 : setup.firstPort + index)) {
+      _isListening = false;
+    }
+    _servers.push_back({std::move(battles), std::move(server)});
+  }
+}
+
+std::vector<JSON_SrvItem> BattleHost::Items() const {
+  std::vector<JSON_SrvItem> items;
+  if (!_isListening) return items;
+  for (const Entry& entry : _servers) items.push_back(entry.server->Item());
+  return items;
+}
+
+void BattleHost::Service() {
+  _registry.Service();
+  for (const Entry& entry : _servers) {
+    entry.server->Server().Service();
+    entry.battles->Advance();
+  }
+}
+
+bool BattleHost::IsIdle() const {
+  return std::ranges::all_of(_servers, [](const Entry& entry) { return entry.server->Server().IsEmpty(); });
+}
+
+}  // namespace backend

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "backend/RealtimeServer.h"
+#include "backend/battle/BattleServer.h"
+
+namespace backend {
+
+// All that battle servers must know to stand beside a back end, in its process or in one of their own.
+struct BattleHostSetup {
+  int servers = 1;
+  int firstId = 0;       // of the servers, as the login lists them
+  std::string address;   // where they listen; empty: within the process
+  int firstPort = 0;     // 0: the system chooses
+  std::string registry;  // "host:port"
+  std::string secret;    // shared with the registry and the web server
+  static void Describe(engine::ClassBuilder<BattleHostSetup>& is);
+};
+
+// Runs battle servers. It knows the rest of the back end only through the registry.
+class BattleHost {
+ public:
+  explicit BattleHost(const BattleHostSetup& setup);
+
+  // As a login lists them; none when a port was taken.
+  std::vector<JSON_SrvItem> Items() const;
+  // Takes what the clients have sent and lets the rooms advance: to be called often.
+  void Service();
+  bool IsIdle() const;  // no client is connected
+
+  struct Entry {
+    std::unique_ptr<BattleServer> battles;
+    std::unique_ptr<RealtimeServer> server;  // ends first
+  };
+  const std::vector<Entry>& Servers() const { return _servers; }
+
+ private:
+  Tickets _tickets;
+  RegistryClient _registry;
+  std::vector<Entry> _servers;
+  bool _isListening = true;
+};
+
+}  // namespace backend

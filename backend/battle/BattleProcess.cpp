@@ -1,0 +1,109 @@
+#include "backend/battle/BattleProcess.h"
+
+#include <poll.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "backend/LineReader.h"
+#include "backend/battle/BattleHost.h"
+#include "engine/base/Log.h"
+#include "engine/base/TaskQueue.h"
+#include "engine/json/Json.h"
+
+using namespace engine;
+
+namespace backend {
+
+namespace {
+
+// The two processes talk in lines over a socket, the new one's standard input: the setup goes there, the servers' items
+// come back, and whatever follows is for its console. So the secret stands on no command line.
+constexpr const char* kDropClients = "BackendDropClients";
+constexpr int kLongestStart = 20'000;  // milliseconds
+
+void WriteLine(int socket, const std::string& line) {
+  const std::string text = line + "\n";
+  if (send(socket, text.data(), text.size(), MSG_NOSIGNAL) != std::ssize(text)) {
+    Log::Error("[BattleProcess] The other process does not listen");
+  }
+}
+
+// Returns the process's number, or 0.
+int StartAgain(const std::vector<std::string>& arguments, int input) {
+  std::vector<char*> words{program_invocation_name};
+  for (const std::string& argument : arguments) words.push_back(const_cast<char*>(argument.c_str()));
+  words.push_back(nullptr);
+  posix_spawn_file_actions_t files;
+  posix_spawn_file_actions_init(&files);
+  posix_spawn_file_actions_adddup2(&files, input, STDIN_FILENO);
+  posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
+  pid_t process = 0;
+  const int error = posix_spawn(&process, "/proc/self/exe", &files, nullptr, words.data(), environ);
+  posix_spawn_file_actions_destroy(&files);
+  return error == 0 ? process : 0;
+}
+
+}  // namespace
+
+bool BattleProcess::IsAskedFor(int argc, char** argv) {
+  return argc == 2 && std::string_view(argv[1]) == kOption;
+}
+
+int BattleProcess::Run() {
+  LineReader input(STDIN_FILENO);
+  const std::optional<std::string> setup = input.Read(kLongestStart);
+  if (!setup) return 1;
+  BattleHost host(FromJson<BattleHostSetup>(*setup));
+  WriteLine(STDIN_FILENO, ToJson(host.Items()));
+  const Object console;
+  Console::AddAction(&console, kDropClients, [&host] {
+    for (const BattleHost::Entry& entry : host.Servers()) entry.server->DropClients();
+  });
+  while (input.IsOpen()) {
+    host.Service();
+    TaskQueue::RunPosted();
+    constexpr int kIdleMoment = 10, kMoment = 1;  // milliseconds
+    if (const auto line = input.Read(host.IsIdle() ? kIdleMoment : kMoment)) Console::Run(*line);
+  }
+  TaskQueue::Shutdown();
+  return 0;
+}
+
+BattleProcess::BattleProcess(const BattleHostSetup& setup, const std::vector<std::string>& arguments) {
+  int ends[2];
+  if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) return;
+  _line = ends[0];
+  _process = StartAgain(arguments, ends[1]);
+  close(ends[1]);
+  if (_process == 0) return;
+  WriteLine(_line, ToJson(setup));
+  if (const auto items = LineReader(_line).Read(kLongestStart)) _items = FromJson<std::vector<JSON_SrvItem>>(*items);
+
+  for (size_t index = 0; index < _items.size(); ++index) {
+    const std::string name = RealtimeServer::SwitchName(ServerNetworkType::Battle, static_cast<int>(index) + 1);
+    _switches.push_back(std::make_unique<ConsoleVariable<bool>>(name, true));
+    _switches.back()->OnChanged.Add(
+        this, [this, name](bool runs) { RunInItsConsole(name + (runs ? " = true" : " = false")); });
+  }
+}
+
+BattleProcess::~BattleProcess() {
+  if (_line >= 0) close(_line);
+  if (_process == 0) return;
+  // It has nothing to save, and its ports must be free when this returns.
+  kill(_process, SIGKILL);
+  waitpid(_process, nullptr, 0);
+}
+
+void BattleProcess::DropClients() const {
+  RunInItsConsole(kDropClients);
+}
+
+void BattleProcess::RunInItsConsole(const std::string& line) const {
+  WriteLine(_line, line);
+}
+
+}  // namespace backend

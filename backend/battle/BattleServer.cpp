@@ -1,0 +1,278 @@
+#include "backend/battle/BattleServer.h"
+
+#include "backend/battle/MapData.h"
+#include "engine/base/Log.h"
+#include "game/battle/modes/BattleServerConfigsController.h"
+#include "game/battle/protocol/operations/RoomOperations.h"
+#include "game/core/types/GameModes.h"
+
+using namespace engine;
+using namespace battle;
+using Key = ParameterKey;
+
+namespace backend {
+
+namespace {
+
+const SimulationConfig kSimulation{.TickIntervalMSec = BattleTime::kTickMSec,
+                                   .PosQuantScale = 100,
+                                   .InterpolatorRenderTimeOffsetMSec = 100,
+                                   .InterpolatorSmoothPower = 1,
+                                   .SendPosIntervalMSec = BattleTime::kTickMSec,
+                                   .DispatchIncomingCommandsIntervalMSec = 16,
+                                   .SendOutgoingCommandsIntervalMSec = 50,
+                                   .PacketLossCalcIntervalMSec = 1000,
+                                   .DelayedPacketCalcIntervalMSec = 1000,
+                                   .DelayedPacketDelayLimit = 200,
+                                   .DelayedPacketMaxRTT = 500,
+                                   .DelayedPacketMinPacketsCountPerInterval = 5};
+
+constexpr int kRoomIdsOfAServer = 1'000'000;
+constexpr int16_t kLargestRoom = 30, kLongestBattle = 60;  // players, minutes
+
+Guest& GuestOf(ServerClient& client) {
+  return *std::any_cast<std::shared_ptr<Guest>&>(client.state);
+}
+
+// An order for this mode, on any map that the player may enter and that he has not ruled out.
+RoomOrder OrderOf(const Guest& guest, GameModeType mode, const MapWish& map) {
+  if (mode == GameModeType::NONE) mode = GameModeType::TEAM_DEATHMATCH;
+  return {.mode = mode, .maps = AllowedMaps(mode, guest.profile.ActorInfo->Level, map)};
+}
+
+// What the maker of a room may say of it, within reason.
+void TakeWishes(RoomOrder& order, int16_t maxPlayers, std::optional<int16_t> minutes, std::optional<uint8_t> bots) {
+  order.maxPlayers = std::clamp<int16_t>(maxPlayers, 2, kLargestRoom);
+  if (minutes) order.minutes = std::clamp<int16_t>(*minutes, 1, kLongestBattle);
+  const BattleAIMode mode{bots.value_or(0)};
+  if (mode == BattleAIMode::SinglePlayerAI || mode == BattleAIMode::MultiPlayerAI) order.bots = mode;
+}
+
+}  // namespace
+
+BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, RegistryClient& registry)
+    : _server(server),
+      _tickets(tickets),
+      _registry(registry),
+      _rooms(id * kRoomIdsOfAServer + 1, settings),
+      _lastTick(Now()) {
+  const auto askWhoItIs = [this](ServerClient& client) { return AskWhoItIs(client); };
+  server.applications["BATTTLE"] = {
+      .onConnect = askWhoItIs,
+      .onOperation = [this](ServerClient& client, const Request& request) { Serve(GuestOf(client), request); }};
+  server.applications["ROOMS"] = {.onConnect = askWhoItIs,
+                                  .onOperation = [this](ServerClient& client, const Request& request) {
+                                    if (OperationCode{request.code} != OperationCode::JoinLobby) {
+                                      throw WireError(Format("the list knows no operation {0}", request.code));
+                                    }
+                                    client.Send(Availability(request.code));
+                                    _list.AddReader(client);
+                                  }};
+  server.applications["PING"].onOperation = [this](ServerClient& client, const Request& request) {
+    client.Send(Availability(request.code));
+  };
+}
+
+void BattleServer::Advance() {
+  // After a standstill the steps that were missed are not made up for: time limits go by the clock, not by steps.
+  constexpr int kMostSteps = 4;
+  const BattleTime now = Now();
+  const int due = now.MSecSince(_lastTick) / BattleTime::kTickMSec;
+  if (due == 0) return;
+  if (due > kMostSteps) _lastTick = _lastTick.After((due - 1) * BattleTime::kTickMSec);
+  while (now.MSecSince(_lastTick) >= BattleTime::kTickMSec) {
+    _lastTick = _lastTick.After(BattleTime::kTickMSec);
+    Log::Guard("Matchmaker", [&] { _matchmaker.Tick(_lastTick); });
+    _list.TellChanges(_rooms.Tick(_lastTick));
+  }
+  _server.Flush();
+}
+
+StatusCode BattleServer::AskWhoItIs(ServerClient& client) {
+  const auto onAnswer = [this, &client](const PlayerDataDataContract* player) {
+    if (!player) {
+      Log::Warning("[{0}] A client without a session is refused", client.ApplicationName());
+      return client.Disconnect(StatusCode::DisconnectByServerLogic);
+    }
+    client.state = std::make_shared<Guest>(client, *player);
+    client.LetIn();
+    // One who comes back to his battle waits for this.
+    if (client.ApplicationName() == "BATTTLE")
+      client.Send(Availability(static_cast<uint8_t>(OperationCode::JoinLobby)));
+  };
+  const Dictionary login = client.Authentication().value_or(Dictionary());
+  _registry.Ask(login.Get<int>(Key::AuthID), login.Get<std::string>(Key::AuthKey), {&client, onAnswer});
+  client.Hold();
+  return StatusCode::Connect;
+}
+
+OperationResponse BattleServer::Availability(uint8_t code) const {
+  return {.code = code, .parameters = Encode(JoinLobbyResponse{.Available = settings.isOpen})};
+}
+
+void BattleServer::Serve(Guest& guest, const Request& request) {
+  if (guest.room && guest.room->Serve(guest, request)) return;
+  const OperationCode code{request.code};
+  // Moves that were on their way when he left his room.
+  if (code == OperationCode::MoveNew) return;
+
+  static constexpr std::pair<OperationCode, Result (BattleServer::*)(Guest&, const Request&)> kOperations[] = {
+      {OperationCode::ServerConfig, &BattleServer::SendConfig},
+      {OperationCode::MatchMaker, &BattleServer::Match},
+      {OperationCode::MatchMakerDev, &BattleServer::MakeDevRoom},
+      {OperationCode::MatchMakerCancel, &BattleServer::CancelMatch},
+      {OperationCode::MakeSquad, &BattleServer::MakeSquad},
+      {OperationCode::MakeCustomBattleSquad, &BattleServer::MakeSquad},
+      {OperationCode::JoinSquad, &BattleServer::JoinSquad},
+      {OperationCode::JoinRoom, &BattleServer::JoinRoom},
+      {OperationCode::Reconnect, &BattleServer::Reconnect},
+      {OperationCode::JoinRoomAsSpectator, &BattleServer::Watch},
+      {OperationCode::GetUsersRoomID, &BattleServer::FindUsersRoom},
+      {OperationCode::Leave, &BattleServer::Leave}};
+  const auto known = std::ranges::find(kOperations, code, [](const auto& operation) { return operation.first; });
+  const Result result =
+      known != std::end(kOperations) ? (this->*known->second)(guest, request) : ReturnCode::InvalidOperation;
+  if (result) guest.connection->Send(OperationResponse{request.code, static_cast<int16_t>(*result)});
+  if (EnumName(code).empty()) throw WireError(Format("there is no operation {0}", request.code));
+}
+
+BattleServer::Result BattleServer::SendConfig(Guest& guest, const Request& request) {
+  // No mode has numbers of its own here.
+  guest.connection->Send(
+      OperationResponse{.code = request.code,
+                        .parameters = {{Key::GameModeConfigs, Dictionary(ValueType::Int32, ValueType::Dictionary)},
+                                       {Key::SimulationConfig, WriteRecord(kSimulation)}}});
+  return {};
+}
+
+// --- through the matchmaker
+
+ReturnCode BattleServer::CheckOrder(const RoomOrder& order, int players) const {
+  const int expected = _rooms.CountPlayers() + _matchmaker.CountSeats();
+  if (!settings.isOpen || expected + players > settings.mostPlayers) return ReturnCode::ServerNotAvailable;
+  if (!BattleRules::For(order.mode)) return ReturnCode::CannotCreateRoom;
+  if (order.maps.empty()) return ReturnCode::MapNotAllowed;
+  return players <= order.maxPlayers ? ReturnCode::Ok : ReturnCode::MaxPlayers;
+}
+
+void BattleServer::Withdraw(Guest& guest) {
+  _matchmaker.Cancel(guest);
+  if (guest.room) guest.room->Leave(guest);
+}
+
+BattleServer::Result BattleServer::Match(Guest& guest, const Request& request) {
+  const auto asked = Decode<MatchMakerRequest>(request.parameters);
+  const std::optional<Ticket> ticket = _tickets.Read(asked.Signature, guest.UserID(), asked.Code);
+  if (!ticket) return ReturnCode::SignatureInvalid;
+  Withdraw(guest);
+  RoomOrder order = OrderOf(guest, ticket->mode, {.id = ticket->map});
+  order.bots = settings.bots;
+  const ReturnCode result = CheckOrder(order, 1);
+  if (result == ReturnCode::Ok) _matchmaker.Search({.seats = {{guest.UserID()}}, .order = order}, guest, _lastTick);
+  return result;
+}
+
+BattleServer::Result BattleServer::MakeDevRoom(Guest& guest, const Request& request) {
+  const auto asked = Decode<MatchMakerDevRequest>(request.parameters);
+  const std::optional<Ticket> ticket = _tickets.Read(asked.Signature, guest.UserID(), asked.Code);
+  if (!ticket) return ReturnCode::SignatureInvalid;
+  Withdraw(guest);
+  RoomOrder order = OrderOf(guest, ticket->mode, {.id = ticket->map});
+  TakeWishes(order, asked.MaxPlayers, asked.RoundTime, asked.WorldType);
+  order.isHidden = asked.HiddenRoom.value_or(false);
+  const ReturnCode result = CheckOrder(order, 1);
+  if (result != ReturnCode::Ok) return result;
+  _matchmaker.Search({.seats = {{guest.UserID()}}, .order = order, .wantsOwnRoom = true}, guest, _lastTick);
+  return result;
+}
+
+BattleServer::Result BattleServer::CancelMatch(Guest& guest, const Request&) {
+  if (guest.room) return ReturnCode::UserAlreadyJoined;
+  _matchmaker.Cancel(guest);
+  return ReturnCode::Ok;
+}
+
+BattleServer::Result BattleServer::MakeSquad(Guest& guest, const Request& request) {
+  const OperationCode code{request.code};
+  const auto asked = Decode<MakeSquadRequest>(request.parameters);
+  const std::optional<Ticket> ticket = _tickets.Read(asked.Signature, guest.UserID(), code);
+  if (!ticket) return ReturnCode::SignatureInvalid;
+  Withdraw(guest);
+
+  const Dictionary& wishes = asked.RoomSettings;
+  const auto mode = wishes.At(Key::GameMode).Number<GameModeType>();
+  Party party{.order = OrderOf(guest, mode, {.name = wishes.Get<std::string>(Key::Map)}),
+              .wantsOwnRoom = code == OperationCode::MakeCustomBattleSquad};
+  const bool choosesTeams =
+      party.wantsOwnRoom && GameModeFacts::Of(party.order.mode).sides == GameModeFacts::Sides::Teams;
+  for (const auto& [users, team] :
+       {std::pair{&ticket->team1, BattleTeam::Swat}, {&ticket->team2, BattleTeam::Terror}}) {
+    for (const int user : *users) party.seats.push_back({user, choosesTeams ? std::optional(team) : std::nullopt});
+  }
+  const auto size = static_cast<int16_t>(party.seats.size());
+  if (party.wantsOwnRoom) {
+    TakeWishes(party.order, std::max(wishes.Get<int16_t>(Key::MaxUsers), size),
+               wishes.GetOptional<int16_t>(Key::DBG_TimeLimit), wishes.GetOptional<uint8_t>(Key::AIMode));
+    party.order.fragLimit = wishes.Get<int16_t>(Key::FragLimit);
+    party.order.hasFriendlyFire = wishes.Get<bool>(Key::FriendlyFire);
+    party.order.isHidden = true;
+  } else {
+    party.order.bots = settings.bots;
+  }
+  if (const ReturnCode refusal = CheckOrder(party.order, size); refusal != ReturnCode::Ok) return refusal;
+  const SquadOperationResponse made{.BattleSquadID = _matchmaker.Search(std::move(party), guest, _lastTick)};
+  guest.connection->Send(OperationResponse{.code = request.code, .parameters = Encode(made)});
+  return {};
+}
+
+BattleServer::Result BattleServer::JoinSquad(Guest& guest, const Request& request) {
+  const int squad = Decode<JoinSquadRequest>(request.parameters).SquadId;
+  Withdraw(guest);
+  if (!_matchmaker.Join(squad, guest)) return ReturnCode::SquadNotExist;
+  guest.connection->Send(ResponseOf(JoinSquadResponse{.SquadId = squad}));
+  return {};
+}
+
+// --- into a room that is known
+
+BattleServer::Result BattleServer::JoinRoom(Guest& guest, const Request& request) {
+  Room* const room = _rooms.Find(Decode<JoinRoomRequest>(request.parameters).GameId);
+  if (!room || room->GetAccess() == Room::Access::Hidden) return ReturnCode::RoomNotFound;
+  const RoomProperties& is = room->Properties();
+  const RoomOrder order = OrderOf(guest, is.GameMode, {.name = is.MapSystemName});
+  if (const ReturnCode refusal = CheckOrder(order, 1); refusal != ReturnCode::Ok) return refusal;
+  Withdraw(guest);
+  _rooms.RemoveUser(guest.UserID());
+  const std::optional<BattleTeam> team = room->FindPlace(1);
+  if (!team) return ReturnCode::MaxPlayers;
+  room->Enter(guest, *team);
+  return {};
+}
+
+BattleServer::Result BattleServer::Reconnect(Guest& guest, const Request& request) {
+  Room* const room = _rooms.Find(Decode<ReconnectRequest>(request.parameters).GameId);
+  Withdraw(guest);
+  return room && room->Return(guest) ? Result() : ReturnCode::CannotReconnect;
+}
+
+BattleServer::Result BattleServer::Watch(Guest& guest, const Request& request) {
+  Room* const room = _rooms.Find(Decode<JoinRoomAsSpectatorRequest>(request.parameters).GameId);
+  if (!room || room->GetState() > Room::State::Playing) return ReturnCode::RoomNotFound;
+  Withdraw(guest);
+  return room->Watch(guest) ? Result() : ReturnCode::MaxPlayers;
+}
+
+BattleServer::Result BattleServer::FindUsersRoom(Guest& guest, const Request& request) {
+  const int user = Decode<GetUsersRoomIDRequest>(request.parameters).UserID;
+  const Room* const room = _rooms.FindUser(user);
+  guest.connection->Send(ResponseOf(GetUsersRoomIDResponse{user, room ? room->Properties().RoomID : 0},
+                                    room ? ReturnCode::Ok : ReturnCode::UserNotFoundOnServer));
+  return {};
+}
+
+BattleServer::Result BattleServer::Leave(Guest& guest, const Request&) {
+  Withdraw(guest);
+  return ReturnCode::Ok;
+}
+
+}  // namespace backend

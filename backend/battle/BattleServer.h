@@ -1,0 +1,65 @@
+#pragma once
+
+#include "backend/battle/Matchmaker.h"
+#include "backend/battle/Registry.h"
+#include "backend/battle/RoomList.h"
+#include "backend/battle/Tickets.h"
+
+namespace battle {
+struct MatchMakerRequest;
+}
+
+namespace backend {
+
+// The door of one battle server. It lets signed-in players in, leads them to a room by whichever way they ask for, and
+// passes all else that they say on to that room. "BATTTLE" is the application for this; "ROOMS" lists the rooms, and
+// "PING" says whether the server takes players.
+class BattleServer {
+ public:
+  // The server's applications lead here from now on: it must end first.
+  BattleServer(int id, engine::Server& server, const Tickets& tickets, RegistryClient& registry);
+
+  // Lets the matchmaker and the rooms take the steps that are due.
+  void Advance();
+
+  BattleSettings settings;
+  const Rooms& AllRooms() const { return _rooms; }
+
+ private:
+  using Request = engine::OperationRequest;
+  using ReturnCode = battle::ReturnCode;
+
+  engine::StatusCode AskWhoItIs(engine::ServerClient& client);
+  void Serve(Guest& guest, const Request& request);
+  engine::OperationResponse Availability(uint8_t code) const;
+
+  // Each of these has answered where it returns nothing.
+  using Result = std::optional<ReturnCode>;
+  Result SendConfig(Guest& guest, const Request& request);
+  Result Match(Guest& guest, const Request& request);
+  Result MakeDevRoom(Guest& guest, const Request& request);
+  Result CancelMatch(Guest& guest, const Request& request);
+  Result MakeSquad(Guest& guest, const Request& request);
+  Result JoinSquad(Guest& guest, const Request& request);
+  Result JoinRoom(Guest& guest, const Request& request);
+  Result Reconnect(Guest& guest, const Request& request);
+  Result Watch(Guest& guest, const Request& request);
+  Result FindUsersRoom(Guest& guest, const Request& request);
+  Result Leave(Guest& guest, const Request& request);
+
+  // Why so many more cannot be taken for such a room, or Ok.
+  ReturnCode CheckOrder(const RoomOrder& order, int players) const;
+  // Whoever sets out for a room ends his search and leaves his room.
+  void Withdraw(Guest& guest);
+  BattleTime Now() const { return BattleTime::Of(_server.TimeInMilliseconds()); }
+
+  engine::Server& _server;
+  const Tickets& _tickets;
+  RegistryClient& _registry;
+  Rooms _rooms;
+  Matchmaker _matchmaker{_rooms, settings};
+  RoomList _list{_rooms};
+  BattleTime _lastTick;
+};
+
+}  // namespace backend

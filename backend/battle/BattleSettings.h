@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/core/types/GameModeType.h"
+
+namespace backend {
+
+// How one battle server behaves. Whoever runs it may change this at any moment.
+struct BattleSettings {
+  bool isOpen = true;      // a closed server takes nobody new; its battles go on
+  int mostPlayers = 2000;  // in rooms and searching
+
+  // Who runs the bots that fill the rooms of the matchmaker. None: the places stay empty.
+  BattleAIMode bots = BattleAIMode::None;
+
+  // Milliseconds.
+  int searchTime = 500;        // a player may think better of it
+  int squadWaitTime = 20'000;  // for a squad's members; then the others go on without
+  int roomWaitTime = 2000;     // for more players; then a room starts with those it has
+  int returnTime = 75'000;     // a lost player's place is kept; his client offers the way back for a minute
+  int resultTime = 15'000;     // a finished battle's room stays
+};
+
+}  // namespace backend

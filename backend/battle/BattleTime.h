@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstdint>
+
+namespace backend {
+
+// A battle server's clock as its clients see it: milliseconds in 31 bits, which wrap.
+struct BattleTime {
+  static constexpr int kTickMSec = 50;  // rooms advance in steps of this
+
+  static BattleTime Of(int milliseconds) { return {milliseconds & 0x7fffffff}; }
+  int MSecSince(BattleTime then) const { return (msec - then.msec) & 0x7fffffff; }
+  BattleTime After(int milliseconds) const { return Of(static_cast<int>(static_cast<uint32_t>(msec) + milliseconds)); }
+
+  int msec = 0;
+};
+
+}  // namespace backend

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/net/Server.h"
+#include "game/battle/protocol/state/PlayerRecords.h"
+
+namespace backend {
+
+class Room;
+
+// A signed-in player's connection to a battle server. It ends with the connection, so a Ref says whether he is there.
+struct Guest : engine::Object {
+  Guest(engine::ServerClient& client, battle::PlayerDataDataContract player)
+      : connection(&client), profile(std::move(player)) {}
+  int UserID() const { return profile.AuthID; }
+
+  const engine::Ref<engine::ServerClient> connection;
+  const battle::PlayerDataDataContract profile;  // as the registry told it when he came
+  engine::Ref<Room> room;                        // that he plays in or watches
+  bool hasGameState = false;                     // of that room: he follows its battle
+};
+
+}  // namespace backend

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/battle/protocol/state/BotRecords.h"
+#include "game/battle/protocol/state/MapWaypoints.h"
+#include "game/core/types/GameModeType.h"
+
+// What battle servers know of maps: the same documents as the client's.
+namespace backend {
+
+// One map by its id or by its name; with neither, any.
+struct MapWish {
+  int id = 0;
+  std::string name;
+};
+// The system names of those on which a player of this level may play this mode.
+std::vector<std::string> AllowedMaps(GameModeType mode, int level, const MapWish& wish);
+
+// Empty for a map that has no places.
+battle::MapWaypointsDataContract WaypointsOf(const std::string& map);
+std::vector<battle::AIPointDataContract> BotsPointsOf(const std::string& map);
+
+}  // namespace backend

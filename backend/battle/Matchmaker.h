@@ -1,0 +1,52 @@
+#pragma once
+
+#include <list>
+#include <optional>
+#include <vector>
+
+#include "backend/battle/Rooms.h"
+
+namespace backend {
+
+// Players who want into one room: somebody alone, or a squad.
+struct Party {
+  struct Seat {
+    int user = 0;
+    std::optional<BattleTeam> team;  // in a room of their own; else the rules put them all into one team
+    engine::Ref<Guest> guest;
+    bool hasCome = false;  // and has gone again if there is no guest
+  };
+  std::vector<Seat> seats;
+  RoomOrder order;
+  bool wantsOwnRoom = false;  // else any room of this mode and map will do
+};
+
+// Finds rooms for those who search, and opens one where none has a place.
+class Matchmaker {
+ public:
+  Matchmaker(Rooms& rooms, const BattleSettings& settings) : _rooms(rooms), _settings(settings) {}
+
+  // The guest has a seat in the party. Returns the number by which the others join it.
+  int Search(Party party, Guest& guest, BattleTime now);
+  // False when no such party waits for this user.
+  bool Join(int partyId, Guest& guest);
+  void Cancel(const Guest& guest);
+
+  void Tick(BattleTime now);
+  int CountSeats() const;
+
+ private:
+  struct Waiting : Party {
+    int id = 0;
+    BattleTime since;
+  };
+  bool IsReady(const Waiting& party, BattleTime now) const;
+  void Place(const Party& party, BattleTime now);
+
+  Rooms& _rooms;
+  const BattleSettings& _settings;
+  std::list<Waiting> _parties;  // the first to come is the first to be placed
+  int _lastParty = 0;
+};
+
+}  // namespace backend

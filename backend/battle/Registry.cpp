@@ -1,0 +1,117 @@
+#include "backend/battle/Registry.h"
+
+#include "backend/Accounts.h"
+#include "backend/battle/Fighters.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+
+using namespace engine;
+using battle::PlayerDataDataContract;
+
+namespace backend {
+
+struct RegistryQuestion {
+  int number = 0, user = 0;
+  std::string sessionKey;
+  static void Describe(ClassBuilder<RegistryQuestion>& is);
+};
+ENGINE_DESCRIBE(RegistryQuestion) {
+  is.Key<&RegistryQuestion::number>(0);
+  is.Key<&RegistryQuestion::user>(1);
+  is.Key<&RegistryQuestion::sessionKey>(2).Secret();
+}
+
+struct RegistryAnswer {
+  int number = 0;
+  std::optional<PlayerDataDataContract> player;
+  static void Describe(ClassBuilder<RegistryAnswer>& is);
+};
+ENGINE_DESCRIBE(RegistryAnswer) {
+  is.Key<&RegistryAnswer::number>(0);
+  is.OptionalKey<&RegistryAnswer::player>(1);
+}
+
+namespace {
+
+constexpr const char* kApplication = "REGISTRY";
+constexpr uint8_t kSecretKey = 0, kWhoIs = 1;
+
+PlayerDataDataContract FighterOf(const Account& account, Accounts& accounts) {
+  PlayerDataDataContract player = PlainFighter();
+  player.AuthID = account.Id();
+  player.UserName = account.info.un;
+  player.ActorInfo->Level = account.info.lvl;
+  if (const Clan* clan = accounts.FindClan(account.clan)) {
+    player.ActorInfo->ClanId = clan->id;
+    player.ActorInfo->ClanTag = clan->tag;
+  }
+  return player;
+}
+
+}  // namespace
+
+Registry::Registry(Accounts& accounts, std::string secret) : _accounts(accounts) {
+  _server.applications[kApplication] = {
+      .onConnect =
+          [sum = SumOf(secret)](ServerClient& client) {
+            const auto given = client.Authentication().value_or(Dictionary()).GetOr<std::string>(kSecretKey, "");
+            return SumOf(given) == sum ? StatusCode::Connect : StatusCode::DisconnectByServerLogic;
+          },
+      .onOperation = [this](ServerClient& client, const OperationRequest& request) { Answer(client, request); }};
+}
+
+std::string Registry::ServeInProcess() {
+  constexpr const char* kAddress = "registry.inproc:4530";
+  return _server.ListenInProcess(kAddress) ? kAddress : "";
+}
+
+std::string Registry::Listen() {
+  const int port = _server.Listen(PeerProtocol::Tcp);
+  return port != 0 ? Format("127.0.0.1:{0}", port) : "";
+}
+
+void Registry::Answer(ServerClient& client, const OperationRequest& request) const {
+  const auto question = ReadRecord<RegistryQuestion>(request.parameters);
+  RegistryAnswer answer{.number = question.number};
+  if (const Account* account = _accounts.FindSession(question.user, question.sessionKey)) {
+    answer.player = FighterOf(*account, _accounts);
+  }
+  client.Send(OperationResponse{.code = kWhoIs, .parameters = WriteRecord(answer)});
+}
+
+// --- the battle servers' side
+
+RegistryClient::RegistryClient(std::string address, std::string secret)
+    : _address(std::move(address)), _secret(std::move(secret)) {}
+
+void RegistryClient::Ask(int user, const std::string& sessionKey, Answer answer) {
+  const Dictionary question = WriteRecord(RegistryQuestion{++_lastNumber, user, sessionKey});
+  _open[_lastNumber] = {question, std::move(answer)};
+  _peer.OpCustom(kWhoIs, question, true);
+}
+
+void RegistryClient::Service() {
+  std::erase_if(_open, [](const auto& entry) { return !entry.second.answer; });
+  if (_peer.State() == PeerState::Disconnected && !_open.empty() && Time::RealSinceStart() >= _nextAttempt) {
+    constexpr double kPause = 0.5;
+    _nextAttempt = Time::RealSinceStart() + kPause;
+    _peer.Connect(_address, kApplication, Dictionary{{kSecretKey, _secret}});
+  }
+  _peer.Service();
+}
+
+void RegistryClient::OnStatusChanged(StatusCode status) {
+  if (status != StatusCode::Connect) return;
+  for (const auto& [number, open] : _open) _peer.OpCustom(kWhoIs, open.question, true);
+}
+
+void RegistryClient::OnOperationResponse(const OperationResponse& response) {
+  const auto answer = ReadRecord<RegistryAnswer>(response.parameters);
+  if (const auto open = _open.extract(answer.number)) open.mapped().answer(answer.player ? &*answer.player : nullptr);
+}
+
+void RegistryClient::DebugReturn(PeerDebugLevel, const std::string& message) {
+  Log::Error("[Registry] {0}", message);
+}
+
+}  // namespace backend

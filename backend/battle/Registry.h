@@ -1,0 +1,60 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "engine/base/Callback.h"
+#include "engine/net/Server.h"
+#include "game/battle/protocol/state/PlayerRecords.h"
+
+// Battle servers keep no accounts. They ask the registry, which stands beside the accounts, who a session is, in the
+// same way whether they are in its process or in another.
+namespace backend {
+
+class Accounts;
+
+// The accounts' side. It talks only to those who know the secret.
+class Registry {
+ public:
+  Registry(Accounts& accounts, std::string secret);
+
+  // Both return its address; an empty one when it cannot listen.
+  std::string ServeInProcess();
+  std::string Listen();  // on loopback
+  void Service() { _server.Service(); }
+
+ private:
+  void Answer(engine::ServerClient& client, const engine::OperationRequest& request) const;
+
+  Accounts& _accounts;
+  engine::Server _server;
+};
+
+// The battle servers' side. It comes back when the connection is lost, and asks again what is still open.
+class RegistryClient : private engine::PeerListener {
+ public:
+  RegistryClient(std::string address, std::string secret);
+
+  // The player whose session this is, or null. Never answered inside this call.
+  using Answer = engine::Callback<const battle::PlayerDataDataContract*>;
+  void Ask(int user, const std::string& sessionKey, Answer answer);
+  void Service();
+
+ private:
+  void DebugReturn(engine::PeerDebugLevel, const std::string& message) override;
+  void OnOperationResponse(const engine::OperationResponse& response) override;
+  void OnEvent(const engine::EventData&) override {}
+  void OnStatusChanged(engine::StatusCode status) override;
+
+  struct Open {
+    engine::Dictionary question;
+    Answer answer;
+  };
+  const std::string _address, _secret;
+  engine::Peer _peer{this, engine::PeerProtocol::Tcp};
+  double _nextAttempt = 0;    // seconds on the real clock
+  std::map<int, Open> _open;  // by number
+  int _lastNumber = 0;
+};
+
+}  // namespace backend

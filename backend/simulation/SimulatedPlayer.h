@@ -1,0 +1,114 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/net/Peer.h"
+#include "game/battle/protocol/MoveData.h"
+#include "game/battle/protocol/RoomRecords.h"
+#include "game/core/types/BattleTeam.h"
+#include "game/net/servers/ServerConfig.h"
+
+namespace engine {
+class HttpRequest;
+class Json;
+}  // namespace engine
+namespace battle {
+struct PlayerDataDataContract;
+}
+
+namespace backend {
+
+// Another player, for tests and measurements: a client without a game. It says to the servers what a real one says,
+// over the same ways, and keeps what it hears. In a battle it walks in a circle, and so do the bots that it is given.
+//
+//   SimulatedPlayer ann("http://127.0.0.1:8080/", "Ann's phone");
+//   ann.Search(GameModeType::TEAM_DEATHMATCH);
+//   FrameLoop::RunUntil([&] { return ann.GetState() == SimulatedPlayer::State::InBattle; });
+//
+// It works in every frame of the frame loop. Each wish signs in and connects first where that is needed.
+class SimulatedPlayer : public engine::Object, private engine::PeerListener {
+ public:
+  ENGINE_NESTED_ENUM(State, uint8_t, Idle, SigningIn, Connecting, Searching, InRoom, InBattle);
+
+  // A device always leads to the same account.
+  SimulatedPlayer(std::string webServer, std::string device);
+  ~SimulatedPlayer() override;
+
+  // --- Wishes. Battle servers count from 0, as the login lists them.
+  void SignIn();
+  void Search(GameModeType mode, int battleServer = 0);
+  void JoinSquad(int battleSquadID, int battleServer = 0);
+  void CancelSearch();
+  void Chat(const std::string& text, BattleTeam team = BattleTeam{0});
+  void Leave();
+  void LoseConnection();  // without a word
+  void Return();          // to the room that it has lost
+  // Anything else, while it is connected.
+  void Send(battle::OperationCode code, const engine::Dictionary& parameters = {}, battle::Delivery delivery = {});
+  template <class Request>
+  void Send(const Request& request) {
+    Send(Request::Code, battle::Encode(request));
+  }
+
+  // --- What it knows
+  State GetState() const { return _state; }
+  int UserID() const { return _userID; }  // 0 until it has signed in
+  const std::string& SessionKey() const { return _sessionKey; }
+  battle::ReturnCode lastRefusal = battle::ReturnCode::Ok;
+
+  struct Fighter {
+    std::string name;
+    BattleTeam team = BattleTeam::None;
+    std::optional<uint8_t> owner;  // a bot's
+    std::optional<battle::MoveData> move;
+  };
+  // The room that it is in, or was in last.
+  struct Battle {
+    battle::RoomProperties properties;
+    uint8_t actor = 0;
+    WorldStateType worldState = WorldStateType::None;
+    std::map<uint8_t, Fighter> fighters;  // by actor, itself included
+    std::vector<std::string> chat;        // "Ann: hello"
+    int snapshots = 0;
+  };
+  const Battle& Room() const { return _battle; }
+
+ private:
+  using Step = std::function<void()>;
+  void Service();
+  void AskWeb(const std::string& target, std::vector<std::pair<std::string, std::string>> form,
+              std::function<void(const engine::Json&)> then);
+  void OnceSignedIn(Step then);
+  void OnceConnected(int battleServer, Step then);
+  void EnterRoom(const std::optional<battle::RoomProperties>& properties, uint8_t actor, RoomState state);
+  void AddFighter(uint8_t actor, const battle::PlayerDataDataContract& data);
+  void Walk();
+
+  void DebugReturn(engine::PeerDebugLevel, const std::string& message) override;
+  void OnOperationResponse(const engine::OperationResponse& response) override;
+  void OnEvent(const engine::EventData& event) override;
+  void OnStatusChanged(engine::StatusCode status) override;
+
+  const std::string _webServer, _device;
+  int _userID = 0;
+  std::string _sessionKey;
+  std::vector<JSON_SrvItem> _battleServers;
+  int _battleServer = 0;
+
+  State _state = State::Idle;
+  std::unique_ptr<engine::HttpRequest> _request;
+  std::function<void(const engine::Json&)> _onReply;
+  std::unique_ptr<engine::Peer> _peer;
+  Step _onConnected;
+
+  Battle _battle;
+  double _nextMove = 0;  // seconds on the real clock
+  uint8_t _sequence = 0;
+};
+
+}  // namespace backend

@@ -1,0 +1,23 @@
+#include "game/rooms/BattleReturnOffer.h"
+
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/rooms/RoomConnectorsFactory.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/PromptPopupV2.h"
+
+void BattleReturnOffer::ShowIfDue() {
+  const auto room = BattleServerConnectionController::TryGetLastDisconnectedRoomData();
+  BattleServerConnectionController::CleanLastDisconnectedRoomData();
+  // Who has given up waiting has told the server so.
+  const BattleLeaveReasonType reason = LastFinishedBattleDataContainer::LastBattleLeaveReason;
+  if (!room || (reason != BattleLeaveReasonType::Error && reason != BattleLeaveReasonType::None)) return;
+
+  PromptPopupV2* const prompt = PopupManagerV2::Instance().Show<PromptPopupV2>(PopupPriority::Normal);
+  if (!prompt) return;
+  prompt->FillWithLocalization("Rooms/returnTitle", "Rooms/returnText");
+  prompt->FillButtonsWithLocalization("Rooms/btnReturn", "Rooms/btnStay");
+  prompt->AddDestroyEventListener(&PopupManagerV2::Instance(), [room](const std::string& result, const std::any&) {
+    if (result == PromptPopupV2::YES_BTN_CLICKED)
+      RoomConnectorsFactory::ReconnectToRoom(room->BattleServerID, room->RoomID);
+  });
+}

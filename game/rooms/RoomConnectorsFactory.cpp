@@ -1,0 +1,135 @@
+#include "game/rooms/RoomConnectorsFactory.h"
+
+#include "engine/base/Log.h"
+#include "engine/text/Localisation.h"
+#include "game/platform/Analytic.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/rooms/MyRoomSettings.h"
+#include "game/rooms/ResponseRoom.h"
+#include "game/rooms/connectors/MatchMakerConnector.h"
+#include "game/rooms/connectors/RoomReconnector.h"
+#include "game/rooms/connectors/SpectatorConnectors.h"
+#include "game/rooms/connectors/SquadConnectors.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/FriendsManager.h"
+#include "game/social/Squad.h"
+#include "game/ui/kit/GameError.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/WaitingPopupV2.h"
+
+using namespace engine;
+
+namespace RoomConnectorsFactory {
+
+namespace {
+
+std::unique_ptr<IRoomConnector> currentConnector;
+
+void DisposeCurrent() {
+  if (const auto last = std::move(currentConnector)) last->Dispose();
+}
+
+template <class Connector, class... Args>
+bool Start(const Args&... args) {
+  DisposeCurrent();
+  auto connector = std::make_unique<Connector>(args...);
+  // It goes with the menu's scene, which the attempt may leave at once.
+  const Ref<PopupInfoV2> waiting = PopupManagerV2::Instance().Show<WaitingPopupV2>();
+  if (!connector->Start()) {
+    PopupManagerV2::Instance().DestroyPopup(waiting.Get());
+    return false;
+  }
+  currentConnector = std::move(connector);
+  return true;
+}
+
+bool Refuse(const char* why) {
+  DisposeCurrent();
+  Log::Error(why);
+  return false;
+}
+
+// As far as friends and clan tell.
+const Player* FindMemberInBattle(const Squad& squad) {
+  for (const auto& member : squad.Members()) {
+    if (member->UserID == LocalUser::UserID()) continue;
+    const Player* player = FriendsManager::Instance().FindFriend(member->UserID);
+    if (!player && LocalUser::Clan()) player = LocalUser::Clan()->GetMember(member->UserID);
+    if (player && player->OnlineStatus() == UserOnlineStatus::InBattle) return player;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+bool FastJoinRoom(GameModeType gameMode) {
+  Analytic::BattleClick();
+  return MatchMakerJoinRoom(gameMode);
+}
+
+bool MatchMakerJoinRoom(GameModeType gameMode) {
+  return Start<MatchMakerConnector>(
+      RoomSettingsRequest::Of(CreateDefaultMyRoomSettings(RoomConnectionMode::Fast, gameMode)));
+}
+
+bool MatchMakerDevCreateRoom(const RoomSettingsRequest& rs) {
+  return Start<MatchMakerConnectorDev>(rs);
+}
+
+bool JoinRoom(const ResponseRoom& r) {
+  return Start<MatchMakerConnectorDev>(r.RoomID, r.Server);
+}
+
+bool JoinRoomAsSpectator(const ServerConfigPtr& server, int roomID) {
+  if (!server) return Refuse("RoomConnectorsFactory [JoinRoomAsSpectator] server is null!");
+  Log::Info("RoomConnectorsFactory [JoinRoomAsSpectator] Try to join room. roomID={0}", roomID);
+  return Start<JoinRoomAsSpectatorConnector>(server, roomID);
+}
+
+bool FindUsersRoomAndJoinItAsSpectator(const ServerConfigPtr& server, int userID) {
+  if (!server) return Refuse("RoomConnectorsFactory [FindUsersRoomAndJoinItAsSpectator] server is null!");
+  Log::Info("RoomConnectorsFactory [FindUsersRoomAndJoinItAsSpectator] Try to find room with userID={0}.", userID);
+  return Start<FindUsersRoomAndJoinAsSpectatorConnector>(server, userID);
+}
+
+bool FindUsersRoomOnAnyServerAndJoinAsSpectator(int userID) {
+  Log::Info(
+      "RoomConnectorsFactory [FindUsersRoomOnAnyServerAndJoinAsSpectatorConnector] Try to find room with userID={0}.",
+      userID);
+  return Start<FindUsersRoomOnAnyServerAndJoinAsSpectatorConnector>(userID);
+}
+
+bool FindSquadRoom(Squad* s) {
+  if (!s) return Refuse("ERROR! RoomConnectorsFactory [FindSquadRoom] Squad is null!");
+  if (s->Members().size() < 2) {
+    return Refuse("ERROR! RoomConnectorsFactory [FindSquadRoom] Squad members count must be more than 1!");
+  }
+  if (const Player* busy = FindMemberInBattle(*s)) {
+    DisposeCurrent();
+    const std::string name = busy->Name.empty() ? ToText(busy->UserID) : busy->Name;
+    ShowGameError({.title = "Errors/defaultTitle",
+                   .text = Localisation::Translate("Gui/txtSquadErrorMemberIsAlreadyInBattle", {{"USER_ID", name}})});
+    return false;
+  }
+  Log::Info("RoomConnectorsFactory [FindSquadRoom(...)] Try to find and connect to suitable for squad room. squad={0}",
+            *s);
+  return Start<CreateSquadConnector>(s);
+}
+
+bool JoinSquadRoom(const ServerConfigPtr& battleServer, int battleSquadID) {
+  if (!battleServer) return Refuse("RoomConnectorsFactory [JoinSquadRoom] server is null!");
+  Log::Info("RoomConnectorsFactory [JoinSquadRoom] battleSquadID={0}, battleServer={1}", battleSquadID, *battleServer);
+  return Start<JoinSquadConnector>(battleServer, battleSquadID);
+}
+
+bool ReconnectToRoom(int battleServerID, int roomID) {
+  return Start<RoomReconnector>(battleServerID, roomID);
+}
+
+MyRoomSettings CreateDefaultMyRoomSettings(RoomConnectionMode roomConnectingMode, GameModeType gm) {
+  MyRoomSettings settings(roomConnectingMode);
+  settings.SetGameMode(gm);
+  return settings;
+}
+
+}  // namespace RoomConnectorsFactory

@@ -1,0 +1,153 @@
+#include "game/rooms/connectors/MatchMakerConnector.h"
+
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/net/battle/MatchmakerSignature.h"
+#include "game/net/discovery/ServerCheckerHelper.h"
+
+using namespace engine;
+using battle::ReturnCode;
+
+MatchMakerConnector::MatchMakerConnector(const RoomSettingsRequest& roomSettings)
+    : BaseRoomConnector("MMConnector"), _roomSettings(roomSettings) {
+  _roomSettings.RoomConnectionMode = RoomConnectionMode::Fast;
+  if (!_roomSettings.Map) _roomSettings.Map = Map::GetDefaultMap();
+  Controller().OnMatchMakerResponse.Add(this, &MatchMakerConnector::OnMatchMakerServerResponse);
+  Controller().OnMatchMakerCancelResponse.Add(this, &MatchMakerConnector::OnMatchMakerCancelResponse);
+}
+
+bool MatchMakerConnector::Start() {
+  if (!CheckEquippedWeapons()) {
+    Log::Error("[MMConnector.Connect] Weapon not equiped");
+    return false;
+  }
+  OpenWindow();
+  return true;
+}
+
+void MatchMakerConnector::OpenWindow() {
+  OpenLoadingWindow(_roomSettings.RoomConnectionMode, _roomSettings.Map, _roomSettings.GameMode);
+}
+
+// --- a server
+
+void MatchMakerConnector::Search() {
+  ServerCheckerHelper::Init().OnComplete.Add(this, &MatchMakerConnector::OnRefreshBattleServers);
+}
+
+void MatchMakerConnector::OnRefreshBattleServers(const std::vector<ServerConfigPtr>& servers) {
+  Log::Info("[MMConnector.OnRefreshBattleServers] servers:{0}", servers.size());
+  if (servers.empty()) return ShowErrorPopup("Battle servers is temporary unavailable");
+  _availServers = servers;
+  SelectListedServer();
+}
+
+void MatchMakerConnector::SelectListedServer() {
+  Log::Info("[MMConnector.SelectBattleServer] serverIndex:{0}", _serverIndex);
+  SelectBattleServer(ForcedServerOr(_availServers[_serverIndex % _availServers.size()]));
+}
+
+void MatchMakerConnector::SelectBattleServer(ServerConfigPtr server) {
+  _selectedServer = std::move(server);
+  MatchmakerSignature::Instance().OnReadySignature.Add(this, &MatchMakerConnector::OnReadyMMSignature);
+  RequestSignature();
+}
+
+// --- the signature
+
+void MatchMakerConnector::RequestSignature() {
+  MatchmakerSignature::Instance().GetSignature(_roomSettings.GameMode, _roomSettings.Map->MapID);
+}
+
+void MatchMakerConnector::OnReadyMMSignature(int tms, const std::string& sig) {
+  Log::Info("OnReadyMMSignature");
+  MatchmakerSignature::Instance().OnReadySignature.RemoveReceiver(*this);
+  if (sig.empty()) return ShowErrorPopup("Main server is temporary unavailable");
+  _sigTms = tms;
+  _sig = sig;
+  if (!ConnectToServer(_selectedServer)) {
+    ShowErrorPopup(Format("Cant connect to battle server={0}", _selectedServer->ID));
+  }
+}
+
+void MatchMakerConnector::SendRequest() {
+  Log::Info("[MMConnector.SendSignature2Server]");
+  _isServerSearching = SendSignature2Server();
+}
+
+bool MatchMakerConnector::SendSignature2Server() {
+  return Controller().SendMatchMakerSignature(_sigTms, _sig);
+}
+
+void MatchMakerConnector::OnMatchMakerServerResponse(ReturnCode code) {
+  Log::Info("[MMConnector.OnMatchMakerServerResponse] code={0}", code);
+  if (code == ReturnCode::Ok || !_isServerSearching) return;  // the room follows
+  _isServerSearching = false;
+  Controller().Disconnect();
+  // No answer to the player's cancel comes any more.
+  if (_isClosing) return ReturnToMenu();
+  if (code == ReturnCode::ServerNotAvailable) return TryNextServer();
+  StartFromBegin(code);
+}
+
+void MatchMakerConnector::TryNextServer() {
+  Log::Info("OnMatchMakerServerResponse ServerNotAvailable try another server");
+  if (++_serverIndex % _availServers.size() != 0) return SelectListedServer();
+  // All are full: they are not pestered.
+  constexpr float kPause = 1;
+  Wait(kPause, {this, &MatchMakerConnector::SelectListedServer});
+}
+
+void MatchMakerConnector::StartFromBegin(ReturnCode code) {
+  Log::Error("[MMConnector.OnMatchMakerServerResponse] signature not valid need start from begin");
+  // A kept one may have run out by the server's clock, though not by ours. One that is new is refused for good.
+  MatchmakerSignature::Instance().Clear();
+  if (std::exchange(_wasSignatureRefused, true)) {
+    return ShowErrorPopup(Format("Cant join room. ReturnCode={0}. ", code));
+  }
+  OpenWindow();
+}
+
+// --- cancelling
+
+void MatchMakerConnector::OnCancelSearchingBtnClickedHandler() {
+  Log::Info("[MMConnector.OnCancelSearchingBtnClickedHandler]");
+  if (std::exchange(_isClosing, true)) return Log::Info("OnCancelSearchingBtnClickedHandler closing in progress");
+  if (!_isServerSearching || !Controller().SendMatchMakerCancel()) ReturnToMenu();
+}
+
+void MatchMakerConnector::OnMatchMakerCancelResponse(bool canCancel) {
+  Log::Info("[MMConnector.OnMatchMakerCancelResponse] canCancel:{0}", canCancel);
+  if (!std::exchange(_isClosing, false)) return;
+  if (canCancel) return ReturnToMenu();
+  Log::Info("[MMConnector.OnMatchMakerCancelResponse] Cannot cancel matchmaker");
+}
+
+// --- for developers, and from the room list
+
+MatchMakerConnectorDev::MatchMakerConnectorDev(int roomId, ServerConfigPtr srv)
+    : MatchMakerConnector({}), _joinRoomId(roomId), _joinSrv(std::move(srv)) {}
+
+void MatchMakerConnectorDev::OpenWindow() {
+  OpenLoadingWindow(RoomConnectionMode::None);
+}
+
+void MatchMakerConnectorDev::Search() {
+  if (!_joinSrv) return MatchMakerConnector::Search();
+  Log::Info("[MMConnector.SelectBattleServer] forceSrv:{0}", *_joinSrv);
+  SelectBattleServer(_joinSrv);
+}
+
+void MatchMakerConnectorDev::RequestSignature() {
+  MatchmakerSignature& signatures = MatchmakerSignature::Instance();
+  if (_joinSrv) return signatures.GetSignatureDevJoinRoom(_joinRoomId, GameModeType::NONE, 0);
+  signatures.GetSignatureDevCreateRoom(_roomSettings.GameMode, _roomSettings.Map->MapID);
+}
+
+bool MatchMakerConnectorDev::SendSignature2Server() {
+  if (!_joinSrv) {
+    return Controller().SendMatchMakerDevSignature(_sigTms, _sig, _roomSettings.MaxPlayers, _roomSettings.DBG_TimeLimit,
+                                                   _roomSettings.DBG_WorldType, _roomSettings.DBG_HiddenRoom);
+  }
+  if (!Controller().JoinRoomDEV(_joinRoomId)) ShowErrorPopup(Format("Cant join to room={0}", _joinRoomId));
+  return false;
+}

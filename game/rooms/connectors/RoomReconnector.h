@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/rooms/connectors/HelpedRoomConnector.h"
+
+// The attempt to get back into a battle that broke off, on the server that keeps the player's place.
+class RoomReconnector : public HelpedRoomConnector {
+ public:
+  RoomReconnector(int battleServerID, int roomID);
+  bool Start() override;
+
+ private:
+  void Search() override;
+  void OnHelperFailed(const RoomConnectingHelper& helper, const std::string& error) override;
+
+  const int _battleServerID, _roomID;
+  ServerConfigPtr _battleServerConfig;
+};

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/wire/Value.h"
+#include "game/net/social/SocialProtocol.h"
+#include "game/rooms/MyRoomSettings.h"
+#include "game/rooms/connectors/BaseRoomConnector.h"
+
+class Squad;
+
+// How a squad gets into one room: its leader makes a battle squad on a battle server and tells the social server, which
+// tells the members; each of them joins the battle squad, and the battle server finds a room for all.
+class BaseSquadConnector : public BaseRoomConnector {
+ protected:
+  using BaseRoomConnector::BaseRoomConnector;
+  void Connect(const ServerConfigPtr& server);
+  static std::string GameLogicHost();
+  void OnCancelWaitingPlayersBtnClickedHandler() override;
+};
+
+// The leader's attempt.
+class CreateSquadConnector : public BaseSquadConnector {
+ public:
+  explicit CreateSquadConnector(Squad* s);
+  bool Start() override;
+
+ private:
+  void OnGetSquadSignature(const std::string& signature);
+  void Search() override;
+  void OnRefreshBattleServers(const std::vector<ServerConfigPtr>& servers);
+  void OnConnectionErrorEvent(const std::string& reason) override;
+  void SendRequest() override;
+  void BSCC_OnMakeSquadEvent(battle::ReturnCode rc, int battleSquadID, const engine::Dictionary& data);
+  void SquadController_OnBattleSquadReadyOpDoneEvent(social::ReturnCode rc);
+
+  engine::Ref<Squad> _squad;  // ends with the social connection
+  const MyRoomSettings _roomSettings;
+  std::string _signature;
+};
+
+// Every other member's.
+class JoinSquadConnector : public BaseSquadConnector {
+ public:
+  JoinSquadConnector(ServerConfigPtr sc, int battleSquadID);
+  bool Start() override;
+
+ private:
+  void Search() override;
+  void SendRequest() override;
+  void OnJoinSquadFailed(battle::ReturnCode rc);
+
+  const ServerConfigPtr _squadsServer;
+  const int _battleSquadID;
+};

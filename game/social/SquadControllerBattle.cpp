@@ -1,0 +1,86 @@
+// How a squad goes into its battle.
+
+#include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "game/core/utils/GameModeTypeUtils.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/net/servers/ServerConfigManager.h"
+#include "game/net/social/SocialNetworkManager.h"
+#include "game/net/web/Ajax.h"
+#include "game/net/web/WebUrls.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/rooms/RoomConnectorsFactory.h"
+#include "game/social/SquadController.h"
+
+using namespace engine;
+
+namespace {
+
+// "5,7,12"
+std::string ListOf(const std::vector<int>& users) {
+  std::string list;
+  for (const int user : users) list += Format(list.empty() ? "{0}" : ",{0}", user);
+  return list;
+}
+
+std::string SignatureUrlOf(const Squad& squad) {
+  const bool isPrivate = squad.Type == Squad::LobbyType::Private;
+  const bool hasTeams = isPrivate && !GameModeTypeUtils::IsAllAgainstAllMode(squad.MyRoomSettings.GameMode());
+  std::vector<int> teams[2], undecided;
+  for (const auto& member : squad.Members()) {
+    const int team = hasTeams ? member->Team : 1;
+    (team == 1 || team == 2 ? teams[team - 1] : undecided).push_back(member->UserID);
+  }
+  for (const int user : undecided) teams[teams[1].size() < teams[0].size() ? 1 : 0].push_back(user);
+  if (!isPrivate) return WebUrls::GetUrl(UrlType::MAKE_SQUAD_URL, "&sid={0}&ids={1}", squad.ID, ListOf(teams[0]));
+  return WebUrls::GetUrl(UrlType::MAKE_CUSTOM_BATTLE_SQUAD_URL, "&sid={0}&t1={1}&t2={2}", squad.ID, ListOf(teams[0]),
+                         ListOf(teams[1]));
+}
+
+std::string SignatureIn(const std::string& reply) {
+  std::string signature;
+  Log::Guard("SquadController", [&] {
+    const Json json = Json::Parse(reply);
+    if (json["result"].Bool()) signature = json["req"].Text();
+  });
+  Log::MaskSecret(signature);
+  return signature;
+}
+
+}  // namespace
+
+bool SquadController::IsOwnerOfSquad(const char* operation) const {
+  if (!_currentSquad) return false;
+  const char* const obstacle = _currentSquad->Type == Squad::LobbyType::NotInited ? "Squad is not inited yet!"
+                               : _currentSquad->OwnerID != LocalUser::UserID() ? "LocalUser is not an admin of squad!"
+                                                                               : nullptr;
+  if (obstacle) Log::Error("[SquadController.{0}] {1}", operation, obstacle);
+  return !obstacle;
+}
+
+void SquadController::SendMakeBattleSquadOnAjax(Callback<const std::string&> onSignature) {
+  if (!IsOwnerOfSquad("SendMakeBattleSquadOnAjax")) return onSignature("");
+  const auto request = Ajax::GetRequest(SignatureUrlOf(*_currentSquad));
+  request->OnComplete.Add(this, [=](const std::string& reply, AjaxRequest&) { onSignature(SignatureIn(reply)); });
+  request->OnFail.Add(this, [=](const std::string&, AjaxRequest&) { onSignature(""); });
+  if (!Ajax::Request(request)) onSignature("");
+}
+
+bool SquadController::SendSquadReady(const std::string& battleServerInfoJson, int battleSquadID,
+                                     const Dictionary& data) {
+  return IsOwnerOfSquad("SendSquadReady") &&
+         ConnectionManager::SocialNetworkManager().SendOpSquadReady(battleServerInfoJson, battleSquadID, data);
+}
+
+void SquadController::OnBattleSquadReady(const social::BattleSquadReadyEvent& data) {
+  if (_currentSquad->OwnerID == LocalUser::UserID()) return;
+  // The session's key goes to that server, so another player only says which of the login's servers he means.
+  const std::optional<JSON_SrvItem> named = ServerConfig::TryParseServerInfo(data.BattleServerInfoJson);
+  const ServerConfigPtr server =
+      named ? ServerConfigManager::Instance().FindServer(ServerNetworkType::Battle, named->i) : nullptr;
+  if (!server) {
+    return Log::Error("[SquadController.Ev_OnBattleSquadReadyEvent] Unknown battle server: {0}",
+                      data.BattleServerInfoJson);
+  }
+  RoomConnectorsFactory::JoinSquadRoom(server, data.BattleSquadId);
+}

@@ -1,0 +1,219 @@
+#include <unistd.h>
+
+#include "backend/battle/BattleProcess.h"
+#include "game/battle/protocol/operations/FightOperations.h"
+#include "game/battle/protocol/operations/RoomOperations.h"
+#include "tests/game/rooms/Battles.h"
+
+using namespace engine;
+using namespace battle;
+using testing::ElementsAre;
+
+namespace {
+
+using BattleServer = Battles;
+
+int CountBots(const backend::SimulatedPlayer& viewer, int owner) {
+  return std::ranges::count_if(viewer.Room().fighters,
+                               [&](const auto& fighter) { return fighter.second.owner == owner; });
+}
+
+}  // namespace
+
+TEST_F(BattleServer, RoomsRunSideBySideAndHearOnlyThemselves) {
+  Search(12);
+  AwaitBattles();
+  ASSERT_EQ(Rooms().All().size(), 2u);
+  Other &ann = *others[0], &bob = *others[1], &cid = *others[2], &late = *others[11];
+  EXPECT_EQ(ann.Room().fighters.size(), 10u);
+  EXPECT_EQ(late.Room().fighters.size(), 2u);
+  EXPECT_EQ(RoomOf(ann).CountPlayers(BattleTeam::Swat), 5);
+
+  const std::string name = ann.Room().fighters.at(ann.Room().actor).name;
+  ann.Chat("all");
+  ann.Chat("ours", BattleTeam::Terror);  // whatever he claims to be
+  FrameLoop::Run(0.2f);
+  EXPECT_THAT(cid.Room().chat, ElementsAre(name + ": all", name + ": ours"));
+  EXPECT_THAT(bob.Room().chat, ElementsAre(name + ": all"));
+  EXPECT_THAT(late.Room().chat, ElementsAre());
+
+  // Twenty steps a second, whatever the frames are.
+  for (const float frame : {1 / 144.0f, 1 / 7.0f}) {
+    const int snapshots = bob.Room().snapshots;
+    const auto place = bob.Room().fighters.at(ann.Room().actor).move;
+    FrameLoop::Run(2, frame);
+    EXPECT_NEAR(bob.Room().snapshots - snapshots, 40, 3);
+    EXPECT_NE(bob.Room().fighters.at(ann.Room().actor).move, place);
+  }
+}
+
+TEST_F(BattleServer, TakesLatecomersForAMinuteAndEndsByTimeOrScore) {
+  Search(1);
+  AwaitBattles();
+  Pass(50);
+  Search(1);
+  AwaitBattles();
+  EXPECT_EQ(others[0]->Room().fighters.size(), 2u);
+  Pass(10);
+  Search(1);
+  AwaitBattles();
+  ASSERT_EQ(Rooms().All().size(), 2u);
+
+  RoomOf(*others[2]).teamScores[BattleTeam::Swat] = others[2]->Room().properties.FragLimit;
+  Pass(1);
+  EXPECT_EQ(others[2]->Room().worldState, WorldStateType::Finish);
+  Pass(530);
+  EXPECT_EQ(others[0]->Room().worldState, WorldStateType::Play);
+  EXPECT_EQ(others[2]->GetState(), Other::State::Idle);
+  Pass(10);
+  EXPECT_EQ(others[0]->Room().worldState, WorldStateType::Finish);
+  Pass(16);
+  EXPECT_TRUE(Rooms().All().empty());
+}
+
+TEST_F(BattleServer, KeepsALostPlayersPlaceAndThenFreesIt) {
+  Search(2);
+  AwaitBattles();
+  Other &ann = *others[0], &bob = *others[1];
+  const uint8_t actor = ann.Room().actor;
+  ann.LoseConnection();
+  Pass(70);
+  ann.Return();
+  AwaitBattles();
+  ASSERT_EQ(ann.GetState(), Other::State::InBattle);
+  EXPECT_EQ(ann.Room().actor, actor);
+
+  ann.LoseConnection();
+  Pass(70);
+  EXPECT_EQ(bob.Room().fighters.size(), 2u);
+  Pass(10);
+  EXPECT_EQ(bob.Room().fighters.size(), 1u);
+  ann.Return();
+  AwaitBattles();
+  EXPECT_EQ(ann.lastRefusal, ReturnCode::CannotReconnect);
+
+  bob.LoseConnection();
+  Pass(80);
+  EXPECT_TRUE(Rooms().All().empty());
+}
+
+TEST_F(BattleServer, BotsObeyTheirOwnerAloneAndOutliveHim) {
+  Settings().bots = BattleAIMode::MultiPlayerAI;
+  Search(2);
+  AwaitBattles();
+  Other &ann = *others[0], &bob = *others[1];
+  EXPECT_EQ(CountBots(bob, ann.Room().actor), 4);
+  EXPECT_EQ(CountBots(bob, bob.Room().actor), 4);
+
+  // Bob speaks for one of Ann's, and for Ann herself, after she has.
+  const auto annsBot = std::ranges::find(RoomOf(ann).Members(), ann.Room().actor, &backend::Member::owner)->actor;
+  for (int frame = 0; frame < 12; ++frame) {
+    for (const uint8_t victim : {annsBot, ann.Room().actor}) {
+      bob.Send(MoveNewRequest{.Move = {.PosY = 999}, .BotActorID = victim});
+    }
+    FrameLoop::Step();
+    for (const backend::Member& member : RoomOf(ann).Members()) EXPECT_EQ(member.move.value().PosY, 0);
+  }
+
+  // A newcomer takes a bot's place, a bot that of one who leaves.
+  Search(1);
+  AwaitBattles();
+  Other& cid = *others[2];
+  EXPECT_EQ(cid.Room().fighters.size(), 10u);
+  ann.Leave();
+  bob.LoseConnection();
+  FrameLoop::Run(0.3f);
+  EXPECT_EQ(cid.Room().fighters.size(), 10u);
+  EXPECT_EQ(CountBots(cid, cid.Room().actor), 8);
+  const auto place = cid.Room().fighters.rbegin()->second.move;
+  FrameLoop::Run(0.3f);
+  EXPECT_NE(cid.Room().fighters.rbegin()->second.move, place);
+}
+
+TEST_F(BattleServer, AsksForASessionAndATicket) {
+  Search(1);
+  AwaitBattles();
+  Other& ann = *others[0];
+  const int now = static_cast<int>(Time::UtcMilliseconds() / 1000);
+  const auto sign = [&](int user, OperationCode operation, const backend::Ticket& ticket) {
+    return backend.BattleTickets().Sign(user, operation, ticket);
+  };
+  const std::pair<std::string, ReturnCode> cases[] = {
+      {"forged", ReturnCode::SignatureInvalid},
+      {sign(ann.UserID() + 1, OperationCode::MatchMaker, {.until = now + 9}), ReturnCode::SignatureInvalid},
+      {sign(ann.UserID(), OperationCode::MatchMaker, {.until = now - 1}), ReturnCode::SignatureInvalid},
+      {sign(ann.UserID(), OperationCode::JoinRoom, {.until = now + 9}), ReturnCode::SignatureInvalid},
+      {sign(ann.UserID(), OperationCode::MatchMaker, {.until = now + 9, .map = 77}), ReturnCode::MapNotAllowed},
+      {sign(ann.UserID(), OperationCode::MatchMaker, {.until = now + 9, .mode = GameModeType::ZOMBIE}),
+       ReturnCode::CannotCreateRoom}};
+  for (const auto& [signature, refusal] : cases) {
+    ann.lastRefusal = ReturnCode::Ok;
+    ann.Send(MatchMakerRequest{.Signature = signature});
+    FrameLoop::Run(0.1f);
+    EXPECT_EQ(ann.lastRefusal, refusal);
+  }
+
+  backend.accounts.OpenSession(*backend.accounts.Find(ann.UserID()));
+  ann.LoseConnection();
+  ann.Return();
+  EXPECT_FALSE(FrameLoop::RunUntil([&] { return ann.GetState() > Other::State::Connecting; }, 2));
+  EXPECT_EQ(ann.GetState(), Other::State::Idle);
+}
+
+TEST_F(BattleServer, NonsenseCostsOneLineEachAndInTheEndTheConnection) {
+  Search(2);
+  AwaitBattles();
+  Other &ann = *others[0], &bob = *others[1];
+  std::vector<std::string> lines;
+  Log::OnLine.Add(this, [&](const LogLine& line) { lines.push_back(line.text); });
+  ann.Send(OperationCode::ChatMessage, {{ParameterKey::Data, 5}});
+  FrameLoop::Run(0.2f);
+  ASSERT_EQ(lines.size(), 1u);
+  EXPECT_EQ(lines[0].find('\n'), std::string::npos);
+  EXPECT_EQ(ann.GetState(), Other::State::InBattle);
+
+  for (int i = 0; i < 1000; ++i) ann.Send(OperationCode{7});
+  FrameLoop::Run(0.2f);
+  EXPECT_LT(lines.size(), 20u);
+  EXPECT_EQ(ann.GetState(), Other::State::Idle);
+  EXPECT_EQ(bob.GetState(), Other::State::InBattle);
+  Log::OnLine.RemoveReceiver(*this);
+}
+
+// --- over the network
+
+// The test below starts this program again, for this.
+TEST(BattleProcess, DISABLED_Runs) {
+  backend::BattleProcess::Run();
+}
+
+TEST(BattleProcess, KeepsItsOwnTimeAndItsPorts) {
+  const backend::Hosting hosting{
+      .battleProcess = {"--gtest_filter=BattleProcess.DISABLED_Runs", "--gtest_also_run_disabled_tests"}};
+  // Ports below those that the system hands out.
+  auto servers = std::make_unique<backend::Backend>();
+  int port = 20'000 + getpid() % 500 * 20;
+  for (int attempt = 0; servers->Listen(port, hosting) == 0; ++attempt, port += 20) {
+    ASSERT_LT(attempt, 10);
+    servers = std::make_unique<backend::Backend>();
+  }
+  EXPECT_EQ(backend::Backend().Listen(port), 0);
+  const int battlePort = servers->web.servers.back().udp;
+  servers.reset();
+  servers = std::make_unique<backend::Backend>();
+  ASSERT_EQ(servers->Listen(port, hosting), port);
+  EXPECT_EQ(servers->web.servers.back().udp, battlePort);
+
+  backend::SimulatedPlayer ann(Format("http://127.0.0.1:{0}/", port), "phone");
+  const auto runUntil = [&](bool isServing, const std::function<bool()>& isDone) {
+    for (const double end = Time::RealSinceStart() + 30; !isDone() && Time::RealSinceStart() < end; usleep(2000)) {
+      if (isServing) servers->Service();
+      FrameLoop::Step(0.002f);
+    }
+    return isDone();
+  };
+  ann.Search(GameModeType::TEAM_DEATHMATCH);
+  ASSERT_TRUE(runUntil(true, [&] { return ann.GetState() == backend::SimulatedPlayer::State::Searching; }));
+  // The rest of the back end stands still from here on.
+  EXPECT_TRUE(runUntil(false, [&] { return ann.Room().snapshots >= 10; }));
+}

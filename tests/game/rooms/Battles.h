@@ -1,0 +1,42 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "backend/battle/BattleServer.h"
+#include "backend/simulation/SimulatedPlayer.h"
+#include "tests/game/backend/LocalBackend.h"
+
+// The local back end with other players on its battle servers.
+class Battles : public LocalBackend {
+ protected:
+  using Other = backend::SimulatedPlayer;
+  static constexpr GameModeType kTeams = GameModeType::TEAM_DEATHMATCH;
+
+  Other& NewPlayer() {
+    return *others.emplace_back(
+        std::make_unique<Other>("http://web.inproc/", engine::Format("phone {0}", others.size())));
+  }
+  // So many more search on this server.
+  void Search(int count, int server = 0, GameModeType mode = kTeams) {
+    while (count-- > 0) NewPlayer().Search(mode, server);
+  }
+  // Until all of them that have not left are in their battles, and have heard of each other.
+  void AwaitBattles() {
+    const auto isThere = [](const auto& other) {
+      return other->GetState() == Other::State::InBattle || other->GetState() == Other::State::Idle;
+    };
+    EXPECT_TRUE(engine::FrameLoop::RunUntil([&] { return std::ranges::all_of(others, isThere); }, 10));
+    engine::FrameLoop::Run(0.2f);
+  }
+  // For minutes at a time.
+  static void Pass(float seconds) { engine::FrameLoop::Run(seconds, 0.25f); }
+
+  const backend::Rooms& Rooms(int server = 0) const { return backend.Battles(server).AllRooms(); }
+  backend::Room& RoomOf(const Other& other, int server = 0) const {
+    return *Rooms(server).All().at(other.Room().properties.RoomID);
+  }
+  backend::BattleSettings& Settings(int server = 0) const { return backend.Battles(server).settings; }
+  backend::RealtimeServer& Server(int index = 0) const { return *backend.Servers(ServerNetworkType::Battle).at(index); }
+
+  std::vector<std::unique_ptr<Other>> others;
+};

@@ -1,0 +1,519 @@
+#include "backend/Documents.h"
+#include "engine/scene/Template.h"
+#include "game/battle/control/MoveControllerForSpectator.h"
+#include "game/battle/protocol/events/RoomEvents.h"
+#include "game/battle/protocol/operations/RoomOperations.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/core/config/UnixTime.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/net/battle/MatchmakerSignature.h"
+#include "game/net/discovery/BattleServersManager.h"
+#include "game/net/discovery/RoomListManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/net/social/SocialNetworkManager.h"
+#include "game/profile/kits/UserKit.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/records/SettingRecords.h"
+#include "game/rooms/MapList.h"
+#include "game/rooms/RoomConnectorsFactory.h"
+#include "game/social/FriendsManager.h"
+#include "game/social/SquadController.h"
+#include "game/ui/battle/RoomPanel.h"
+#include "game/ui/kit/GameErrorPopupV2.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/PromptPopupV2.h"
+#include "game/ui/kit/loading/LoadingBattleWindowV2.h"
+#include "game/ui/kit/views/PlayerRowView.h"
+#include "tests/game/rooms/Battles.h"
+
+using namespace engine;
+using namespace battle;
+using namespace RoomConnectorsFactory;
+using testing::HasSubstr;
+using testing::StartsWith;
+using View = LoadingBattleWindowV2::ViewState;
+
+namespace {
+
+// The real client, in its menu.
+class Connectors : public Battles {
+ protected:
+  Connectors() {
+    // The first server is the fastest.
+    for (int index = 0; index < 3; ++index) Server(index).Server().Faults().delay = 0.02 * index;
+  }
+
+  static bool IsInBattle() { return Controller().Battle() && Controller().Battle()->IsReadyToPlay(); }
+  static bool AwaitBattle(float seconds = 10) { return FrameLoop::RunUntil(&IsInBattle, seconds); }
+  static bool AwaitMenu() {
+    return FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu, 5) &&
+           FrameLoop::RunUntil([] { return Controller().GetState() == PeerState::Disconnected; }, 2) &&
+           !Controller().IsUserNowInBattle();
+  }
+  static BattleServerConnectionController& Controller() {
+    return ConnectionManager::BattleServerConnectionController();
+  }
+  static LoadingBattleWindowV2* Window() { return Scenes::FindComponent<LoadingBattleWindowV2>(); }
+  static ServerConfigPtr Listed(int index) { return ServerConfigManager::Instance().GetAllBattleServers().at(index); }
+
+  static GameErrorPopupV2* Error() {
+    return dynamic_cast<GameErrorPopupV2*>(PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Critical));
+  }
+  // Waits for an error, and closes it.
+  static std::string ReadError() {
+    if (!FrameLoop::RunUntil([] { return Error() != nullptr; }, 30)) return "no error";
+    const std::string text = Error()->Message();
+    Error()->OnOkBtnClicked();
+    return text;
+  }
+  // The first server's answer to matchmaking goes through this.
+  void Intercept(OperationCode code, std::function<bool(ServerClient&)> isAnswered) {
+    auto& serve = Server().Server().applications["BATTTLE"].onOperation;
+    serve = [=, usual = serve](ServerClient& client, const OperationRequest& request) {
+      if (OperationCode{request.code} != code || !isAnswered(client)) usual(client, request);
+    };
+  }
+
+  backend::Account& player = StartGame();
+};
+
+// The local player and two others in a squad. The others follow the leader as their clients would.
+class Squads : public Connectors {
+ protected:
+  struct Mate {
+    Other& player;
+    SquadEvents events;
+    SocialListener social{PeerProtocol::Udp, events};
+  };
+  Mate& NewMate() {
+    Mate& mate = *mates.emplace_back(new Mate{NewPlayer()});
+    mate.player.SignIn();
+    FrameLoop::RunUntil([&] { return mate.player.UserID() != 0; });
+    const JSON_SrvItem& server = backend.Servers(ServerNetworkType::Social)[0]->Item();
+    mate.social.Connect(Format("{0}:{1}", server.h, server.udp), "Social",
+                        Dictionary{{241, mate.player.UserID()}, {240, mate.player.SessionKey()}, {235, 100}});
+    FrameLoop::OnInput.Add(&mate.social, [&mate] { mate.social.Service(); });
+    mate.events.OnBattleSquadReadyEvent.Add(&mate.social, [this, &mate](const social::BattleSquadReadyEvent& ready) {
+      if (matesFollow) mate.player.JoinSquad(ready.BattleSquadId);
+    });
+    FrameLoop::Run(0.2f);
+    return mate;
+  }
+  Squad& Lead(Squad::LobbyType type) {
+    ConnectionManager::SocialNetworkManager().SendOpCreateSquad({.Name = "Ann"}, type, kTeams, "Default");
+    FrameLoop::Run(0.2f);
+    Squad& squad = *SquadController::Instance().CurrentSquad();
+    for (int i = 0; i < 2; ++i) {
+      Mate& mate = NewMate();
+      ConnectionManager::SocialNetworkManager().SendOpInviteToSquad(mate.player.UserID());
+      FrameLoop::Run(0.2f);
+      mate.social.OperationJoinSquad(squad.ID, {.Name = "Mate"});
+    }
+    FrameLoop::Run(0.2f);
+    EXPECT_EQ(squad.Members().size(), 3u);
+    return squad;
+  }
+  // Another player leads, and the local one is his member.
+  Mate& Follow() {
+    Mate& leader = NewMate();
+    matesFollow = false;
+    leader.events.OnSquadCreatedOpDone.Add(&leader.social, [&](const social::OperationSquadResponse& made, auto) {
+      leader.social.OperationInvite2Squad(player.Id(), "Bob", "");
+      FrameLoop::OnInput.Add(this, [id = made.SquadID, frames = 0]() mutable {
+        if (++frames == 5) ConnectionManager::SocialNetworkManager().SendOpJoinSquad(id, {.Name = "Ann"});
+      });
+    });
+    leader.social.OperationCreateSquad({.Name = "Bob"}, Squad::LobbyType::Open, kTeams, "Default");
+    FrameLoop::Run(0.5f);
+    EXPECT_TRUE(SquadController::Instance().CurrentSquad());
+    return leader;
+  }
+
+  std::vector<std::unique_ptr<Mate>> mates;
+  bool matesFollow = true;
+};
+
+}  // namespace
+
+// --- matchmaking
+
+TEST_F(Connectors, ALonePlayerIsInARoomWithinSecondsAndLeavesByTheBackKey) {
+  ASSERT_TRUE(FastJoinRoom(kTeams));
+  std::vector<View> views;
+  ASSERT_TRUE(FrameLoop::RunUntil(
+      [&] {
+        if (Window() && (views.empty() || views.back() != Window()->CurrentViewState())) {
+          views.push_back(Window()->CurrentViewState());
+        }
+        return IsInBattle();
+      },
+      4));
+  EXPECT_THAT(views, testing::IsSupersetOf({View::Searching, View::WaitingPlayers}));
+  EXPECT_EQ(Scenes::Active().name, "Harbor");
+  EXPECT_EQ(Controller().Battle()->WorldState, WorldStateType::Play);
+  EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
+
+  // The drawn panel, not one that is made of its class.
+  ASSERT_TRUE(Templates::FindPart(Scenes::FindComponent<RoomPanel>()->Owner(), "List/Swat"));
+  Scenes::FindComponent<RoomPanel>()->OnBack();
+  EXPECT_TRUE(AwaitMenu());
+  FrameLoop::Run(0.2f);
+  EXPECT_TRUE(Rooms().All().empty());
+  EXPECT_FALSE(PopupManagerV2::Instance().IsContained(PopupType::PromptPopup));
+}
+
+TEST_F(Connectors, TenAreMatchedIntoOneBattle) {
+  FastJoinRoom(kTeams);
+  Search(9);
+  ASSERT_TRUE(AwaitBattle(2));  // a full room does not wait
+  AwaitBattles();
+  ASSERT_EQ(Rooms().All().size(), 1u);
+  const auto countRows = [] {
+    return Scenes::FindComponent<RoomPanel>()->Owner().GetComponentsInChildren<PlayerRowView>().size();
+  };
+  EXPECT_EQ(countRows(), 10u);
+
+  std::string heard;
+  Controller().OnChatMessageEvent.Add(this, [&](uint8_t sender, const std::string& text, uint8_t, uint8_t) {
+    heard += Format("{0} {1};", Controller().Battle()->Participants().at(sender).UserID, text);
+  });
+  others[3]->Chat("hi");
+  others[4]->Leave();
+  FrameLoop::Run(0.2f);
+  EXPECT_EQ(heard, Format("{0} hi;", others[3]->UserID()));
+  EXPECT_EQ(countRows(), 9u);
+
+  RoomOf(*others[0]).teamScores[BattleTeam::Terror] = 30'000;
+  EXPECT_TRUE(AwaitMenu());
+  EXPECT_EQ(LastFinishedBattleDataContainer::LastBattleLeaveReason, BattleLeaveReasonType::EndOfBattle);
+}
+
+TEST_F(Connectors, ASearchCanBeCancelledAtEveryMoment) {
+  Server().Server().Faults().delay = 0.02;
+  int cancelled = 0;
+  for (int frames = 1;; frames += 3) {
+    SCOPED_TRACE(frames);
+    FastJoinRoom(kTeams);
+    for (int frame = 0; frame < frames; ++frame) FrameLoop::Step();
+    Window()->OnBackBtnClicked();
+    FrameLoop::Run(1);
+    // Too late: the room was there first, and the attempt goes on.
+    if (Controller().IsUserNowInBattle()) break;
+    ASSERT_TRUE(AwaitMenu());
+    ASSERT_TRUE(Rooms().All().empty());
+    ASSERT_FALSE(Error());
+    ++cancelled;
+  }
+  EXPECT_GT(cancelled, 10);
+  EXPECT_TRUE(AwaitBattle());
+}
+
+TEST_F(Connectors, TheNextServerIsTaken) {
+  const std::function<void()> obstacles[] = {[&] { Settings(0).mostPlayers = Settings(1).mostPlayers = 0; },
+                                             [&] { Settings(0).isOpen = Settings(1).isOpen = false; },
+                                             [&] {
+                                               Server(0).isRunning.Set(false);
+                                               Server(1).Server().Faults().isCut = true;
+                                             }};
+  for (const auto& obstruct : obstacles) {
+    SCOPED_TRACE(&obstruct - obstacles);
+    Settings(0) = Settings(1) = {};
+    obstruct();
+    FastJoinRoom(kTeams);
+    ASSERT_TRUE(AwaitBattle());
+    EXPECT_EQ(Controller().CurrentServerInfo, Listed(2));
+    EXPECT_FALSE(Error());
+    Controller().LeaveRoomByUser();
+    ASSERT_TRUE(AwaitMenu());
+  }
+}
+
+TEST_F(Connectors, WaitsWhileAllServersAreFull) {
+  for (int index = 0; index < 3; ++index) Settings(index).mostPlayers = 0;
+  const int connections = BattleServerConnectionController::ID();
+  FastJoinRoom(kTeams);
+  FrameLoop::Run(10);
+  EXPECT_LT(BattleServerConnectionController::ID() - connections, 30);
+  Settings(0).mostPlayers = 1;
+  EXPECT_TRUE(AwaitBattle());
+}
+
+TEST_F(Connectors, ARefusedSignatureIsDroppedAndAskedForOnceMore) {
+  // Our clock is behind, so the kept signature looks good when it has run out.
+  MatchmakerSignature::Instance().GetSignature(kTeams, 0);
+  FrameLoop::Run(0.5f);
+  Pass(301);
+  UnixTime::TimeDifferenceWithPHP = -300;
+  int searches = 0;
+  bool refusesAll = false;
+  Intercept(OperationCode::MatchMaker, [&](ServerClient& client) {
+    ++searches;
+    if (refusesAll) client.Send(OperationResponse{234, static_cast<int16_t>(ReturnCode::SignatureInvalid)});
+    return refusesAll;
+  });
+  FastJoinRoom(kTeams);
+  EXPECT_TRUE(AwaitBattle());
+  EXPECT_EQ(std::exchange(searches, 0), 2);
+
+  refusesAll = true;
+  FastJoinRoom(kTeams);
+  EXPECT_EQ(ReadError(), "Cant join room. ReturnCode=SignatureInvalid. ");
+  EXPECT_EQ(searches, 2);
+  EXPECT_TRUE(AwaitMenu());
+}
+
+TEST_F(Connectors, ARoomStateBeforeTheRoomIsNoRoom) {
+  Intercept(OperationCode::MatchMaker, [](ServerClient& client) {
+    client.Send(MessageOf(RoomStateUpdatedEvent{RoomState::Play}));
+    return false;
+  });
+  FastJoinRoom(kTeams);
+  EXPECT_TRUE(AwaitBattle());
+}
+
+TEST_F(Connectors, EveryFailureIsToldAndLeadsToTheMenu) {
+  const JSON_MAPS maps = FromJson<JSON_MAPS>(backend::DocumentText("CRCD3"));
+  const auto cut = [&] { Server().DropClients(); };
+  const struct {
+    const char* name;
+    std::function<bool()> when;
+    std::function<void()> fail;
+    const char* text;
+  } failures[] = {
+      {"no signature", [] { return true; }, [&] { backend.faults.refused.Set(100); }, "Main server is temporary"},
+      {"unknown map", [] { return true; },
+       [] { MapList::Instance().InitBaseList(FromJson<JSON_MAPS>(R"({"d":[{"n":"a"}]})")); },
+       "ReturnCode=MapNotAllowed. Unknown map Harbor"},
+      {"lost while searching", [] { return Controller().IsConnected(); }, cut, "battle server"},
+      {"lost while waiting", [] { return Controller().IsUserNowInBattle(); }, cut, "battle server"},
+      {"lost while the map loads", [] { return Controller().CurrentRoomState() == RoomState::Play; },
+       [&] {
+         cut();
+         Controller().OnPhysicsStep();
+         ASSERT_TRUE(FrameLoop::RunUntil([] { return Scenes::Active().name == "Harbor"; }));
+       },
+       "connection to the battle was lost"},
+  };
+  for (const auto& failure : failures) {
+    SCOPED_TRACE(failure.name);
+    FastJoinRoom(kTeams);
+    ASSERT_TRUE(FrameLoop::RunUntil(failure.when));
+    failure.fail();
+    EXPECT_THAT(ReadError(), HasSubstr(failure.text));
+    ASSERT_TRUE(AwaitMenu());
+    EXPECT_FALSE(Error());
+    backend.faults.refused.Set(0);
+    MapList::Instance().InitBaseList(maps);
+  }
+}
+
+TEST_F(Connectors, NobodyGoesWithoutAMainWeapon) {
+  LocalUser::KitsCtrl().SetKit(1, std::make_unique<UserKit>(1, Loadout{}));
+  EXPECT_FALSE(FastJoinRoom(kTeams));
+  EXPECT_THAT(ReadError(), HasSubstr("kit 1"));
+  FrameLoop::Run(1);
+  EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
+  EXPECT_EQ(PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Low), nullptr);
+}
+
+// --- rooms of one's own, and the list
+
+TEST_F(Connectors, MakesARoomAndFindsOthersInTheList) {
+  MatchMakerDevCreateRoom({.GameMode = kTeams, .MaxPlayers = 4, .DBG_WorldType = 2, .DBG_TimeLimit = 5});
+  ASSERT_TRUE(AwaitBattle());
+  FrameLoop::Run(0.2f);
+  EXPECT_EQ(Controller().CurrentResponsedRoom()->TimeLimit, 5);
+  EXPECT_EQ(Controller().Battle()->Participants().size(), 4u);
+  Search(1, 1);
+  AwaitBattles();
+  ConnectionManager::BattleServersManager().UpdateServerRooms(true);
+  FrameLoop::Run(2);
+  const RoomListManager& list = RoomListManager::Instance();
+  EXPECT_EQ(list.GetTotalRoomsCount(), 2);
+  Controller().LeaveRoomByUser();
+  ASSERT_TRUE(AwaitMenu());
+  FrameLoop::Run(0.2f);
+  ASSERT_EQ(list.GetTotalRoomsCount(), 1);
+
+  const ResponseRoomPtr listed = list.GetAvailToJoinRooms(kTeams, "").at(0).Rooms.at(0);
+  JoinRoom(*listed);
+  ASSERT_TRUE(AwaitBattle());
+  EXPECT_EQ(others[0]->Room().fighters.size(), 2u);
+
+  others[0]->Leave();
+  Controller().LeaveRoomByUser();
+  ASSERT_TRUE(AwaitMenu());
+  JoinRoom(*listed);
+  EXPECT_EQ(ReadError(), "ReturnCode=RoomNotFound");
+  EXPECT_TRUE(AwaitMenu());
+}
+
+// --- spectators
+
+TEST_F(Connectors, ASpectatorFindsAPlayerOnTheThirdServer) {
+  Server(1).isRunning.Set(false);
+  Other& bob = NewPlayer();
+  bob.SignIn();
+  FrameLoop::Run(0.2f);
+  FindUsersRoomOnAnyServerAndJoinAsSpectator(bob.UserID());
+  FrameLoop::Run(8);
+  EXPECT_FALSE(Error());
+  EXPECT_EQ(Window()->CurrentViewState(), View::Searching);
+
+  bob.Search(kTeams, 2);
+  ASSERT_TRUE(AwaitBattle());
+  EXPECT_TRUE(Controller().CurrentResponsedRoom()->IsSpectator);
+  EXPECT_EQ(Controller().Battle()->Participants().begin()->second.UserID, bob.UserID());
+  EXPECT_EQ(MoveControllerForSpectator::UsersIDToFollowFromStart, bob.UserID());
+  EXPECT_EQ(RoomOf(bob, 2).CountPlayers(), 1);
+
+  // There is nothing more to see.
+  bob.Leave();
+  EXPECT_TRUE(AwaitMenu());
+}
+
+TEST_F(Connectors, ASpectatorWhoFailsOrCancelsLeavesNoConnection) {
+  Search(1);
+  AwaitBattles();
+  EXPECT_FALSE(JoinRoomAsSpectator(nullptr, 1));
+
+  FindUsersRoomAndJoinItAsSpectator(Listed(1), others[0]->UserID());
+  EXPECT_THAT(ReadError(), StartsWith("Cant get users room id!"));
+  ASSERT_TRUE(AwaitMenu());
+
+  JoinRoomAsSpectator(Listed(0), others[0]->Room().properties.RoomID);
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return Controller().GetState() != PeerState::Disconnected; }));
+  Window()->OnBackBtnClicked();
+  ASSERT_TRUE(AwaitMenu());
+
+  JoinRoomAsSpectator(Listed(0), others[0]->Room().properties.RoomID);
+  EXPECT_TRUE(AwaitBattle());
+
+  ServerConfigManager::Instance().Update({}, "eu");
+  FindUsersRoomOnAnyServerAndJoinAsSpectator(5);
+  EXPECT_EQ(ReadError(), "Battle servers is temporary unavailable");
+  EXPECT_TRUE(AwaitMenu());
+}
+
+// --- the way back
+
+TEST_F(Connectors, APlayerWhoLosesHisConnectionIsOfferedHisPlace) {
+  FastJoinRoom(kTeams);
+  Search(2);
+  ASSERT_TRUE(AwaitBattle());
+  const uint8_t actor = Controller().Battle()->LocalActorID;
+  const auto loseAndReturn = [&] {
+    for (ServerClient* client : Server().Server().Clients("BATTTLE")) {
+      if (client->Authentication()->Get<int>(ParameterKey::AuthID) == player.Id()) client->Disconnect();
+    }
+    EXPECT_THAT(ReadError(), HasSubstr("was lost"));
+    ASSERT_TRUE(AwaitMenu());
+    ASSERT_TRUE(FrameLoop::RunUntil([] { return Scenes::FindComponent<PromptPopupV2>() != nullptr; }, 5));
+    Scenes::FindComponent<PromptPopupV2>()->OnYesBtnClicked();
+  };
+  loseAndReturn();
+  ASSERT_TRUE(AwaitBattle());
+  EXPECT_EQ(Controller().Battle()->LocalActorID, actor);
+  EXPECT_EQ(Controller().Battle()->Participants().size(), 3u);
+
+  // The place is gone: the popup closes itself.
+  Settings().returnTime = 0;
+  loseAndReturn();
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return Error() != nullptr; }, 5));
+  EXPECT_EQ(Error()->Message(), "Unknown reason!");
+  FrameLoop::Run(5);
+  EXPECT_TRUE(AwaitMenu());
+  EXPECT_FALSE(ReconnectToRoom(99, 1));
+}
+
+// --- squads
+
+TEST_F(Squads, ThreeEndInOneRoomAndOneTeam) {
+  Squad& squad = Lead(Squad::LobbyType::Open);
+  Search(8);  // their room has no place for three
+  ASSERT_TRUE(FindSquadRoom(&squad));
+  ASSERT_TRUE(AwaitBattle());
+  AwaitBattles();
+  const backend::Room& room = RoomOf(mates[0]->player);
+  EXPECT_EQ(room.Properties().RoomID, Controller().CurrentResponsedRoom()->RoomID);
+  EXPECT_EQ(&room, &RoomOf(mates[1]->player));
+  EXPECT_EQ(room.CountPlayers(BattleTeam::Swat), 3);
+  EXPECT_EQ(Rooms().CountPlayers(), 11);
+}
+
+TEST_F(Squads, APrivateOneHasARoomOfItsOwnAndDoesNotWaitForEver) {
+  Squad& squad = Lead(Squad::LobbyType::Private);
+  for (const auto& member : squad.Members()) {
+    ConnectionManager::SocialNetworkManager().SendOpChangeSquadMemberTeam(member->UserID,
+                                                                          member->UserID == player.Id() ? 2 : 1);
+  }
+  mates[1]->events.OnBattleSquadReadyEvent.RemoveAll();
+  FrameLoop::Run(0.2f);
+  FindSquadRoom(&squad);
+  ASSERT_TRUE(AwaitBattle(25));
+  Search(1);
+  AwaitBattles();
+  const auto& participants = Controller().Battle()->Participants();
+  ASSERT_EQ(participants.size(), 2u);
+  for (const auto& [actor, participant] : participants) {
+    EXPECT_EQ(participant.Team, participant.UserID == player.Id() ? BattleTeam::Terror : BattleTeam::Swat);
+  }
+}
+
+TEST_F(Squads, TheLeaderIsToldWhyHeCannotStart) {
+  Squad& squad = Lead(Squad::LobbyType::Open);
+  // The web server does not know this member.
+  squad.AddMember(777, "Stranger");
+  EXPECT_TRUE(FindSquadRoom(&squad));
+  EXPECT_EQ(ReadError(), "Main server is temporary unavailable");
+  FrameLoop::Run(0.5f);
+  EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
+  squad.RemoveMember(777);
+
+  squad.MyRoomSettings.SetGameMode(GameModeType::ZOMBIE);
+  FindSquadRoom(&squad);
+  EXPECT_EQ(ReadError(), "MapNotAllowed");
+  ASSERT_TRUE(AwaitMenu());
+
+  const int mate = mates[0]->player.UserID();
+  ConnectionManager::SocialNetworkManager().SendOpAddFriendRequest(mate);
+  FrameLoop::Run(0.2f);
+  mates[0]->social.OperationAcceptFriendRequest(player.Id());
+  mates[0]->social.OperationChangeState(5, 1);
+  FrameLoop::Run(0.2f);
+  EXPECT_FALSE(FindSquadRoom(&squad));
+  EXPECT_EQ(ReadError(), Format("Player{0} is still in a battle.", mate));
+}
+
+TEST_F(Squads, AMemberFollowsHisLeaderButOnlyToTheLoginsServers) {
+  Mate& leader = Follow();
+  // The leader's client, by hand: it is on the server already when it makes the squad.
+  leader.player.Search(kTeams);
+  AwaitBattles();
+  const backend::Ticket ticket{.until = std::numeric_limits<int>::max(),
+                               .team1 = {leader.player.UserID(), player.Id()}};
+  leader.player.Send(MakeSquadRequest{
+      .RoomSettings = {{ParameterKey::GameMode, kTeams}, {ParameterKey::Map, "Harbor"}},
+      .Signature = backend.BattleTickets().Sign(leader.player.UserID(), OperationCode::MakeSquad, ticket)});
+  constexpr int kBattleSquad = 2;  // his search was the first party
+
+  engine::Server trap;
+  trap.applications["BATTTLE"];
+  trap.ListenInProcess("trap.inproc:5055");
+  const auto call = [&](int serverId, int battleSquad) {
+    const JSON_SrvItem named{.i = serverId, .t = 2, .h = "trap.inproc", .udp = 5055};
+    leader.social.OperationSquadReady(ToJson(named), battleSquad, {});
+    FrameLoop::Run(0.3f);
+    EXPECT_TRUE(trap.IsEmpty());
+  };
+  call(99, kBattleSquad);
+  EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
+
+  call(Listed(0)->ID, 55);
+  EXPECT_EQ(ReadError(), "Cant join room. ReturnCode=SquadNotExist. ");
+  ASSERT_TRUE(AwaitMenu());
+
+  call(Listed(0)->ID, kBattleSquad);
+  ASSERT_TRUE(AwaitBattle());
+  EXPECT_EQ(Controller().Battle()->Participants().size(), 2u);
+}
