@@ -44,7 +44,7 @@ ENGINE_DESCRIBE(AudioSource) {
   is.Base<Component>();
   is.Fields<&AudioSource::clip, &AudioSource::volume, &AudioSource::pitch, &AudioSource::isMuted,
             &AudioSource::isLooping, &AudioSource::playsOnWake, &AudioSource::isInWorld, &AudioSource::minDistance,
-            &AudioSource::maxDistance>();
+            &AudioSource::maxDistance, &AudioSource::priority>();
 }
 
 AudioListener* AudioListener::Current() {

@@ -19,6 +19,8 @@ class AudioSource : public Component {
   bool isInWorld = false;
   float minDistance = 1;    // metres up to which it is at full volume; at twice as many it is half as loud
   float maxDistance = 500;  // metres from which it fades no further
+  // When more sounds play than the device has voices, the lower numbers are heard, and of equal ones the louder.
+  int priority = 128;
 
   // Plays the clip from its start, after a delay if wanted.
   void Play(float delaySeconds = 0);

@@ -73,12 +73,32 @@ void PlaceListener() {
   alListenerfv(AL_ORIENTATION, orientation);
 }
 
+// The higher, the sooner a voice is heard.
+std::pair<int, float> Rank(const Voice& voice) {
+  const AudioSource& source = *voice.source;
+  const AudioListener* listener = AudioListener::Current();
+  const float distance = source.isInWorld && listener ? Distance(source.Owner().Position(), listener->Owner().Position()) : 0;
+  const float nearness = distance > source.minDistance ? source.minDistance / distance : 1;
+  return {-source.priority, source.isMuted ? 0 : source.volume * voice.volumeScale * nearness};
+}
+
+// Where all are taken, the least of the heard voices gives way to a greater one, and goes on unheard.
+bool FreeHandleFor(const Voice& wanted) {
+  if (!state.freeHandles.empty()) return true;
+  Voice* least = nullptr;
+  for (Voice& voice : state.voices) {
+    if (voice.handle && Rank(voice) < Rank(least ? *least : wanted)) least = &voice;
+  }
+  if (least) Silence(*least);
+  return least;
+}
+
 // Brings what is heard in line with what the game says.
 void Hear(Voice& voice) {
   const AudioSource& source = *voice.source;
   const bool isSounding = voice.played >= 0 && !voice.isPaused;
   if (!voice.handle) {
-    if (!isSounding || state.freeHandles.empty()) return;
+    if (!isSounding || !voice.sound->OnDevice() || !FreeHandleFor(voice)) return;
     voice.handle = state.freeHandles.back();
     state.freeHandles.pop_back();
     alSourcei(voice.handle, AL_BUFFER, static_cast<int>(voice.sound->OnDevice()));
@@ -160,6 +180,10 @@ void Mixer::Stop(const AudioSource& source) {
 bool Mixer::IsPlaying(const AudioSource& source) {
   return std::ranges::any_of(
       state.voices, [&](const Voice& voice) { return voice.source == &source && !voice.isPaused && !HasEnded(voice); });
+}
+
+bool Mixer::IsHeard(const AudioSource& source) {
+  return std::ranges::any_of(state.voices, [&](const Voice& voice) { return voice.source == &source && voice.handle; });
 }
 
 float Mixer::PlayedSeconds(const AudioSource& source) {

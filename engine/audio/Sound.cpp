@@ -4,19 +4,22 @@
 #include <sndfile.h>
 
 #include "engine/audio/Mixer.h"
+#include "engine/audio/Recipe.h"
 #include "engine/base/Log.h"
-#include "engine/base/Math.h"
+#include "engine/base/TaskQueue.h"
 #include "engine/storage/Resources.h"
 
 namespace engine {
 
 namespace {
 
+std::unique_ptr<Asset> ReadSound(const std::string& bytes, const std::string& file) {
+  if (file.ends_with(".sound")) return std::make_unique<Sound>(Recipe::Read(bytes, file));
+  return Sound::FromFile(bytes);
+}
+
 [[maybe_unused]] const bool isRegistered =
-    (Resources::RegisterReader(
-         typeid(Sound), {".ogg", ".wav", ".flac"},
-         [](const std::string& bytes, const std::string&) -> std::unique_ptr<Asset> { return Sound::FromFile(bytes); }),
-     true);
+    (Resources::RegisterReader(typeid(Sound), {".sound", ".ogg", ".wav", ".flac"}, &ReadSound), true);
 
 // A file in memory, as the library wants to read it.
 struct Reading {
@@ -39,27 +42,12 @@ struct Reading {
   static sf_count_t Tell(void* file) { return static_cast<Reading*>(file)->position; }
 };
 
-// `wave` gives -1..1 for a time in seconds.
-template <class Wave>
-Sound& Synthesise(float seconds, Wave wave) {
-  constexpr int kRate = 44100;
-  std::vector<int16_t> samples(static_cast<size_t>(seconds * kRate));
-  for (size_t i = 0; i < samples.size(); ++i) {
-    const float at = static_cast<float>(i) / kRate;
-    const float fade = std::min(1.0f, (seconds - at) * 200);  // no click at the end
-    samples[i] = static_cast<int16_t>(Clamp(wave(at) * fade, -1.0f, 1.0f) * 32767);
-  }
-  return *new Sound(std::move(samples), kRate);
-}
-
-float Tone(float frequency, float at) {
-  return std::sin(2 * kPi * frequency * at);
-}
-
 }  // namespace
 
 Sound::Sound(std::vector<int16_t> samples, int rate, int channels)
-    : _samples(std::move(samples)), _rate(rate), _channels(channels) {}
+    : _samples(std::move(samples)), _rate(rate), _channels(channels), _seconds(static_cast<float>(_samples.size()) / static_cast<float>(rate * channels)) {}
+
+Sound::Sound(Recipe recipe) : _rate(Recipe::kRate), _channels(1), _seconds(recipe.Seconds()), _recipe(std::make_shared<Recipe>(std::move(recipe))) {}
 
 Sound::~Sound() {
   Mixer::DropBuffer(_buffer, _deviceSession);
@@ -82,37 +70,24 @@ std::unique_ptr<Sound> Sound::FromFile(const std::string& bytes) {
   return std::make_unique<Sound>(std::move(samples), info.samplerate, info.channels);
 }
 
-Sound& Sound::Click() {
-  static Sound& click = Synthesise(0.05f, [](float t) {
-    return 0.5f * Tone(1900, t) * std::exp(-t * 160) + 0.35f * Tone(640, t) * std::exp(-t * 90);
-  });
-  return click;
-}
-
-Sound& Sound::Confirm() {
-  static Sound& confirm = Synthesise(0.45f, [](float t) {
-    const auto bell = [&](float frequency, float from) {
-      const float since = t - from;
-      return since < 0 ? 0 : (Tone(frequency, since) + 0.3f * Tone(frequency * 2, since)) * std::exp(-since * 11);
-    };
-    return 0.3f * (bell(659.3f, 0) + bell(987.8f, 0.09f));
-  });
-  return confirm;
-}
-
-Sound& Sound::Shot() {
-  static Sound& shot = Synthesise(0.6f, [seed = uint32_t{1}, low = 0.0f](float t) mutable {
-    seed = seed * 1664525 + 1013904223;
-    const float noise = static_cast<float>(seed >> 16) / 32768 - 1;
-    low += (noise - low) * (0.08f + 0.5f * std::exp(-t * 30));  // the crack is bright, its echo dull
-    const float thump = Tone(95 - 60 * std::min(t * 6, 1.0f), t) * std::exp(-t * 22);
-    return noise * std::exp(-t * 90) * 0.8f + low * std::exp(-t * 9) * 1.1f + thump * 0.8f;
-  });
-  return shot;
+const std::vector<int16_t>& Sound::Samples() {
+  if (_recipe) _samples = std::exchange(_recipe, nullptr)->Make();
+  return _samples;
 }
 
 unsigned Sound::OnDevice() {
+  constexpr float kLongSeconds = 3;  // more would be felt in the frame
+  if (_recipe && _seconds > kLongSeconds) {
+    if (std::exchange(_isBeingMade, true)) return 0;
+    const auto made = std::make_shared<std::vector<int16_t>>();
+    TaskQueue::RunInBackground([made, recipe = _recipe] { *made = recipe->Make(); }, {this, [this, made] {
+                                 _samples = std::move(*made);
+                                 _recipe = nullptr;
+                               }});
+    return 0;
+  }
   if (_deviceSession != Mixer::Session()) {
+    Samples();
     _deviceSession = Mixer::Session();
     alGenBuffers(1, &_buffer);
     alBufferData(_buffer, _channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, _samples.data(),

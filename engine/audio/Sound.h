@@ -9,33 +9,34 @@
 
 namespace engine {
 
-// A piece of recorded sound, whole in memory.
+struct Recipe;
+
+// A piece of sound, whole in memory: a recording, or what a recipe makes once somebody wants to hear it.
 class Sound : public Asset {
  public:
   // With two channels, left and right samples take turns.
   Sound(std::vector<int16_t> samples, int rate, int channels = 1);
+  explicit Sound(Recipe recipe);
   // WAV, Ogg or FLAC; null for a damaged file.
   static std::unique_ptr<Sound> FromFile(const std::string& bytes);
   ~Sound() override;
   Sound(const Sound&) = delete;
   Sound& operator=(const Sound&) = delete;
 
-  const std::vector<int16_t>& Samples() const { return _samples; }
+  const std::vector<int16_t>& Samples();
   int Rate() const { return _rate; }  // samples a second and channel
   int Channels() const { return _channels; }
-  float Seconds() const { return static_cast<float>(_samples.size()) / static_cast<float>(_rate * _channels); }
+  float Seconds() const { return _seconds; }
 
-  // Small sounds made of waves, for buttons and weapons that have no recorded ones. They stay until the process ends.
-  static Sound& Click();
-  static Sound& Confirm();
-  static Sound& Shot();
-
-  // The sound device's name for the samples; for the mixer, while it is open.
+  // The sound device's name for the samples; for the mixer, while it is open. 0 while a long recipe is being made.
   unsigned OnDevice();
 
  private:
   std::vector<int16_t> _samples;
   int _rate, _channels;
+  float _seconds;
+  std::shared_ptr<const Recipe> _recipe;  // until its samples are there
+  bool _isBeingMade = false;
   unsigned _buffer = 0;
   int _deviceSession = 0;  // in which the buffer was made: it dies with the device
 };

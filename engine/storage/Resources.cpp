@@ -127,6 +127,15 @@ void LoadHandle::Cancel() {
   _state->callback = nullptr;
 }
 
+LoadHandle LoadHandle::Later(Callback<> done) {
+  LoadHandle handle;
+  handle._state = std::make_shared<State>();
+  TaskQueue::Post({kNoOwner, [state = handle._state, done] {
+                     if (!std::exchange(state->isDone, true)) done();
+                   }});
+  return handle;
+}
+
 void Resources::SetRoot(const std::string& folder) {
   UnloadAll();
   TheStore().root = folder;

@@ -22,6 +22,8 @@ class LoadHandle {
  public:
   bool IsDone() const { return !_state || _state->isDone; }  // the callback ran, or never will
   void Cancel();
+  // For what is found at once but promised for later: the callback runs in the next frame, unless it is cancelled.
+  static LoadHandle Later(Callback<> done);
 
  private:
   friend class Resources;
@@ -69,6 +71,8 @@ class Resources {
 
   // For whoever knows the class by its description alone.
   static Asset* Load(std::string_view path, const ClassInfo& type);
+  static LoadHandle LoadAsync(std::string_view path, const ClassInfo& type, Callback<Asset*> done);
+  static std::vector<std::string> FindAll(std::string_view folder, const ClassInfo& type);  // their paths, in order
 
   // A text file as it is; false when there is none. For documents that nobody needs to keep.
   static bool ReadText(std::string_view path, std::string& text);
@@ -82,8 +86,6 @@ class Resources {
   static void SetReferenceReader(ReferenceReader reader);
 
  private:
-  static LoadHandle LoadAsync(std::string_view path, const ClassInfo& type, Callback<Asset*> done);
-  static std::vector<std::string> FindAll(std::string_view folder, const ClassInfo& type);
   static Asset* Finish(std::string_view path, const ClassInfo& type, const std::string& bytes,
                        std::unique_ptr<Asset> asset);
   static Asset* ReadData(std::string_view path, const ClassInfo& type, const std::string& text);

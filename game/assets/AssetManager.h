@@ -1,11 +1,11 @@
 #pragma once
 
 #include <map>
-#include <string>
-#include <string_view>
+#include <memory>
+#include <vector>
 
-#include "engine/base/Enum.h"
-#include "engine/storage/Resources.h"
+#include "engine/base/Event.h"
+#include "game/assets/IAssetLoader.h"
 #include "game/core/singletons/Singleton.h"
 
 ENGINE_ENUM(AssetGroupType, int32_t, WeaponMaterial = 1, WeaponPartMaterial = 2, BoosterMaterial = 4,
@@ -15,27 +15,35 @@ ENGINE_ENUM(AssetGroupType, int32_t, WeaponMaterial = 1, WeaponPartMaterial = 2,
             SkinPrefab = 36, BattleUnitPrefab = 37, FighterPrefab = 38, SoundAssets = 50, EffectAssets = 51,
             AnimatorsAssets = 52, Scenes = 100);
 
-// Loads the assets of one group by their names within it.
-class IAssetLoader : public engine::Object {
- public:
-  explicit IAssetLoader(std::string folder) : _folder(std::move(folder)) {}
-
-  // Null when the group has no such asset.
-  template <class T>
-  T* Load(std::string_view name) const {
-    return engine::Resources::Load<T>(_folder + std::string(name));
-  }
-
- private:
-  std::string _folder;
-};
-
-// Knows where each group of assets lies.
+// This folder fetches what is seen and heard: assets by group, pools of objects, sounds by event.
+//
+// The manager knows where each group of assets lies. It waits for no pack: a missing one stays so until the next Init.
 class AssetManager : public Singleton<AssetManager> {
  public:
-  // Null, with an error, for a group that has none.
-  const IAssetLoader* GetLoader(AssetGroupType type) const;
+  AssetManager();
+
+  // Raises OnInit when every loader has reported, whatever its state.
+  void Init() override;
+  engine::Event<> OnInit;
+
+  // Null, with an error, for a group that has none. One that is not ready is given out with an error, and finds nothing.
+  IAssetLoader* GetLoader(AssetGroupType type) const;
+  AssetBundleLoaderState GetLoaderState(AssetGroupType type) const;
+  using Loaders = std::vector<std::pair<AssetGroupType, std::unique_ptr<IAssetLoader>>>;
+  const Loaders& GetLoadersEnumerable() const { return _loaders; }
+
+  // Before main, for whoever can make what a group has no file of.
+  static bool AddMaker(AssetGroupType type, IAssetLoader::Maker maker);
+
+  // Loads in flight, by a number of their owner's, such as a slot.
+  using LoadTokens = std::map<int, engine::LoadHandle>;
+  static void CancelLoadTokens(LoadTokens& tokens);
 
  private:
-  std::map<AssetGroupType, IAssetLoader> _loaders = {{AssetGroupType::ItemIcons, IAssetLoader("Gui/Icons/")}};
+  IAssetLoader* Find(AssetGroupType type) const;
+  void OnAllLoadersInitialized();
+
+  Loaders _loaders;
+  std::unique_ptr<engine::Object> _run;  // of the latest Init: reports to an earlier one do not count
+  int _initCounter = 0;
 };

@@ -64,6 +64,7 @@ TEST(Dice, IsThrownForASecond) {
 #include "engine/render/Sun.h"
 #include "engine/render/Visual.h"
 #include "engine/scene/Scenes.h"
+#include "engine/storage/Resources.h"
 
 using namespace engine;
 
@@ -79,7 +80,7 @@ class Shooter : public Component {
 
  private:
   void Shoot() {
-    GetComponent<AudioSource>()->PlayOnce(&Sound::Shot());
+    GetComponent<AudioSource>()->PlayOnce(Resources::Load<Sound>("Sounds/Weapons/MG_Badger"));
     const RaycastHit hit = Physics::Raycast({Owner().Position(), Owner().Forward()});
     if (hit) SceneObject::Destroy(hit.Object());
   }

@@ -7,6 +7,7 @@
 class BattleUnitViewBase : public BaseThirdLookCombatUnit {
  public:
   virtual bool IsDamageable() const { return false; }
+  std::string SystemName;
 };
 
 // What takes part in a battle and is no player: grenades, turrets, vehicles, the bomb.

@@ -2,6 +2,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/Mixer.h"
 #include "engine/base/Time.h"
 #include "engine/scene/Scenes.h"
 
@@ -54,12 +55,12 @@ TEST_F(AudioTest, AClipLoopsUntilItsObjectSleepsAndOthersPlayOnTop) {
   source->clip = &second;
   source->isLooping = true;
   source->Play();
-  source->PlayOnce(&Sound::Click());
+  source->PlayOnce(&second);
   FrameLoop::Run(2.5f);
   EXPECT_NEAR(source->PlayedSeconds(), 0.5f, 0.05f);
   source->Owner().SetActive(false);
   EXPECT_FALSE(source->IsPlaying());
-  source->PlayOnce(&Sound::Shot());
+  source->PlayOnce(&second);
   EXPECT_FALSE(source->IsPlaying());
 }
 
@@ -71,4 +72,27 @@ TEST(Sound, ReadsFilesAndRefusesDamage) {
   EXPECT_NEAR(sound->Seconds(), 0.25f, 0.01f);
   EXPECT_FALSE(Sound::FromFile(wav.substr(0, 20)));
   EXPECT_FALSE(Sound::FromFile("no sound"));
+}
+
+TEST_F(AudioTest, TheLeastGivesWayWhenAllVoicesAreTaken) {
+  ASSERT_TRUE(Audio::Open());
+  SceneObject::Create("Ears").AddComponent<AudioListener>();
+  const auto play = [&](float distance, int priority) -> AudioSource& {
+    AudioSource& made = SceneObject::Create("Gun").AddComponent<AudioSource>();
+    made.Owner().SetPosition({distance, 0, 0});
+    made.isInWorld = true;
+    made.priority = priority;
+    made.PlayOnce(&second);
+    return made;
+  };
+  const AudioSource& farthest = play(90, 128);
+  for (int i = 0; i < 47; ++i) play(10, 128);
+  FrameLoop::Step();
+  EXPECT_TRUE(Mixer::IsHeard(farthest));
+  const AudioSource &alarm = play(200, 0), &whisper = play(50, 128);
+  FrameLoop::Step();
+  EXPECT_TRUE(Mixer::IsHeard(alarm));
+  EXPECT_FALSE(Mixer::IsHeard(farthest) || Mixer::IsHeard(whisper));
+  EXPECT_TRUE(farthest.IsPlaying());
+  Audio::Close();
 }

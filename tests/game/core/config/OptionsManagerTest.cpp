@@ -124,7 +124,8 @@ TEST_F(Options, MutedSoundsEndInTheirTime) {
   Time::UseManualClock();
   auto& source = SceneObject::Create("Gun").AddComponent<AudioSource>();
   OptionsManager::SoundIsMute.Set(true);
-  source.PlayOnce(&Sound::Shot());
-  FrameLoop::Run(Sound::Shot().Seconds() + 0.1f);
+  Sound second(std::vector<int16_t>(8000), 8000);
+  source.PlayOnce(&second);
+  FrameLoop::Run(1.1f);
   EXPECT_FALSE(source.IsPlaying());
 }

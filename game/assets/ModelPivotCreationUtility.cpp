@@ -1,0 +1,31 @@
+#include "game/assets/ModelPivotCreationUtility.h"
+
+#include "engine/render/Visual.h"
+
+using namespace engine;
+
+void ModelPivotCreationUtility::AdjustTransformPositionToCenter(SceneObject* instance) {
+  const SceneObject* const marker = instance ? FindChildByName(*instance, PIVOT_OBJECT_NAME) : nullptr;
+  if (marker) instance->SetPosition(instance->Position() * 2 - marker->Position());
+}
+
+SceneObject* ModelPivotCreationUtility::FindChildByName(const SceneObject& parent, std::string_view name) {
+  for (SceneObject& child : parent.Children()) {
+    if (child.Name() == name) return &child;
+    if (SceneObject* const below = FindChildByName(child, name)) return below;
+  }
+  return nullptr;
+}
+
+Vec3 ModelPivotCreationUtility::VisibleCenter(const SceneObject& model) {
+  const std::vector<Visual*> visuals = model.GetComponentsInChildren<Visual>();
+  Bounds all{(visuals.empty() ? model : visuals.front()->Owner()).Position(), {}};
+  for (Visual* visual : visuals) {
+    visual->SetEnabled(true);
+    const Bounds own = visual->WorldBounds();
+    if (own.Min() == own.Max()) continue;
+    all.Encapsulate(own.Min());
+    all.Encapsulate(own.Max());
+  }
+  return all.center;
+}

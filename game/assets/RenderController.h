@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/render/Visual.h"
+
+// Knows the visuals of a model, and puts on them the materials and pictures that arrive after it. A visual that is gone
+// is passed over with an error.
+class RenderController : public engine::Component {
+ public:
+  using Filter = std::function<bool(const engine::Visual&)>;
+  using Renderers = std::vector<engine::Ref<engine::Visual>>;
+
+  const Renderers& All() const { return _renderers; }
+  void SetRenderers(Renderers renderers) { _renderers = std::move(renderers); }
+  void FindRendersInChildren();            // the active ones
+  void DoFind(const Filter& leftOut = {});  // sleeping ones, too
+  bool ExistReference(const engine::Visual* renderer) const;
+  bool IsControllerEmpty() const { return _renderers.empty(); }
+  bool IsContainMissingRefs() const { return ExistReference(nullptr); }
+
+  // These share the material.
+  void ApplyMaterial(engine::Material* material) { ApplyMaterialNameFiltered(material, {}); }
+  void ApplyMaterials(std::span<engine::Material* const> materials);
+  void ApplyMaterialNameFiltered(engine::Material* material, const Filter& filter);
+  // This gives each visual a material of its own.
+  void SetTexture(std::string_view chanelName, engine::Texture* texture, const Filter& filter = {});
+
+  using MaterialGroups = std::map<std::string, std::vector<engine::Material*>>;  // by their shader
+  MaterialGroups GetMaterialInstances();
+  MaterialGroups GetSharedMaterialInstances() const;
+
+  static void Describe(engine::ClassBuilder<RenderController>& is);
+
+ private:
+  std::vector<engine::Visual*> Living(const Filter& filter = {}) const;
+
+  Renderers _renderers;
+};

@@ -1,0 +1,62 @@
+// Components that dress a scene by the season and by what the machine can draw. Templates name them.
+
+#include "engine/base/Log.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/assets/TimedVisualsManager.h"
+#include "game/core/config/OptionsManager.h"
+
+using namespace engine;
+
+// Gives a loading screen the season's look, if there is one.
+class LoadingBackgroundCustomizer : public Component {
+ public:
+  void OnCreate() override {
+    const SeasonBackgroundAsset* const look =
+        TimedVisualsManager::Instance().GetVisualObject(TimedVisualsManager::VisualType::Background);
+    if (!look) return;
+    for (const auto& [image, sprite] : {std::pair(_background, look->background), std::pair(_logo, look->logo)}) {
+      if (!image || !sprite) continue;
+      image->SetSprite(sprite.Get());
+      image->SetEnabled(true);
+    }
+    if (!look->useCustomColor) return;
+    if (_loadingCircle) _loadingCircle->SetColor(look->textAndLoadingColor);
+    if (_version) _version->SetColor(look->textAndLoadingColor);
+  }
+  static void Describe(ClassBuilder<LoadingBackgroundCustomizer>& is);
+
+ private:
+  Ref<Image> _background, _logo, _loadingCircle;
+  Ref<Text> _version;
+};
+
+ENGINE_DESCRIBE(LoadingBackgroundCustomizer) {
+  using Self = LoadingBackgroundCustomizer;
+  is.Fields<&Self::_background, &Self::_logo, &Self::_loadingCircle, &Self::_version>();
+}
+
+// Shows the menu's mere decoration only at the two higher picture qualities.
+class MenuSettingsConfiguration : public Component {
+ public:
+  void OnStart() override {
+    OptionsManager::OnOptionChanged.Add(this, [this](OptionFieldType, const OptionValue&) { Apply(); });
+    Apply();
+  }
+  static void Describe(ClassBuilder<MenuSettingsConfiguration>& is);
+
+ private:
+  void Apply() const {
+    const int quality = OptionsManager::QualityLevelIndex();
+    if (quality < 0 || quality > 3) return Log::Error("Unknown Settings Applied");
+    for (const Ref<SceneObject>& object : _gameObjects) {
+      if (object) object->SetActive(quality >= 2);
+    }
+  }
+
+  std::vector<Ref<SceneObject>> _gameObjects;
+};
+
+ENGINE_DESCRIBE(MenuSettingsConfiguration) {
+  is.Fields<&MenuSettingsConfiguration::_gameObjects>();
+}

@@ -1,0 +1,86 @@
+#include "game/assets/audio/AudioPlayers.h"
+
+#include "engine/base/Log.h"
+#include "game/assets/AssetManager.h"
+#include "game/assets/audio/SoundBanks.h"
+#include "game/core/config/OptionsManager.h"
+
+using namespace engine;
+
+namespace {
+
+const IAssetLoader& Banks() {
+  return *AssetManager::Instance().GetLoader(AssetGroupType::SoundAssets);
+}
+
+void PlayOn(const Component& player, Sound* clip, float pitch, float volume) {
+  constexpr float kUnheard = 0.01f;
+  AudioSource* const source = player.GetComponent<AudioSource>();
+  if (!source || !clip || OptionsManager::SoundVolumeEffect() <= kUnheard) return;
+  source->pitch = pitch;
+  source->volume = OptionsManager::SoundVolumeEffect() * volume;
+  source->PlayOnce(clip);
+}
+
+}  // namespace
+
+void FootstepAudioPlayer::OnCreate() {
+  Banks().LoadAsync<FootstepAudioAssetData>("Footsteps", {this, [this](FootstepAudioAssetData* bank) {
+                                                            _footstepAudioAssetData = bank;
+                                                            if (!bank) Log::Error("[FootstepAudioPlayer] OnLoadAsset is null");
+                                                          }});
+}
+
+void FootstepAudioPlayer::PlayClip(const std::string& tag, bool leftLeg, float volume) {
+  if (!_footstepAudioAssetData) return;
+  const float pitch = _randomizePitch ? Random::Range(1 - _pitchRandomRange, 1 + _pitchRandomRange) : 1;
+  PlayOn(*this, _footstepAudioAssetData->GetAudioClip(tag, leftLeg), pitch, volume);
+}
+
+ENGINE_DESCRIBE(FootstepAudioPlayer) {
+  is.Fields<&FootstepAudioPlayer::_randomizePitch, &FootstepAudioPlayer::_pitchRandomRange>();
+}
+
+void VoiceAudioPlayer::Init(const std::string& skinSystemName) {
+  if (_voiceAudioAssetData && _skin == skinSystemName) return;
+  _skin = skinSystemName;
+  _voiceAudioAssetData = nullptr;
+  _load.Cancel();
+  _load = Banks().LoadAsync<VoiceAudioAssetData>(_skin, {this, &VoiceAudioPlayer::OnLoadAsset});
+}
+
+void VoiceAudioPlayer::OnLoadAsset(VoiceAudioAssetData* bank) {
+  _voiceAudioAssetData = bank ? bank : Banks().Load<VoiceAudioAssetData>("Default");
+  if (!_voiceAudioAssetData) Log::Error("[VoiceAudioPlayer] OnLoadAsset is null");
+}
+
+void VoiceAudioPlayer::PlayClip(VoiceEventType eventType) {
+  if (_voiceAudioAssetData) PlayOn(*this, _voiceAudioAssetData->GetAudioClip(eventType), 1, 1);
+}
+
+ENGINE_DESCRIBE(VoiceAudioPlayer) {}
+
+void BombBeepSoundPlayer::Play(float durationSec) {
+  Stop();
+  _beeping = StartRoutine(Beep(durationSec));
+}
+
+Routine BombBeepSoundPlayer::Beep(float durationSec) {
+  for (float left = durationSec; left > 0;) {
+    const float share = left / durationSec;
+    const float wait = share <= _transition_3   ? _delaySec_3
+                       : share <= _transition_2 ? _delaySec_2
+                       : share <= _transition_1 ? _delaySec_1
+                                                : _delaySec_0;
+    co_await WaitSeconds(wait);
+    _audioSource->volume = OptionsManager::SoundVolumeEffect();
+    _audioSource->Play();
+    left -= wait;
+  }
+}
+
+ENGINE_DESCRIBE(BombBeepSoundPlayer) {
+  using Self = BombBeepSoundPlayer;
+  is.Fields<&Self::_audioSource, &Self::_transition_1, &Self::_transition_2, &Self::_transition_3, &Self::_delaySec_0,
+            &Self::_delaySec_1, &Self::_delaySec_2, &Self::_delaySec_3>();
+}

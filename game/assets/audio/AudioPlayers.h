@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/audio/AudioSource.h"
+#include "engine/storage/Resources.h"
+#include "game/assets/audio/SoundEvents.h"
+
+struct FootstepAudioAssetData;
+struct VoiceAudioAssetData;
+
+// A fighter's steps, on the AudioSource of its object.
+class FootstepAudioPlayer : public engine::Component {
+ public:
+  // `tag`: of the ground under the foot.
+  void PlayClip(const std::string& tag, bool leftLeg, float volume = 1);
+
+  void OnCreate() override;
+  static void Describe(engine::ClassBuilder<FootstepAudioPlayer>& is);
+
+ private:
+  bool _randomizePitch = true;
+  float _pitchRandomRange = 0.2f;
+  engine::Ref<FootstepAudioAssetData> _footstepAudioAssetData;
+};
+
+// A fighter's voice, on the AudioSource of its object. Each skin may have a bank of its own; the others use "Default".
+class VoiceAudioPlayer : public engine::Component {
+ public:
+  // At every spawn. While another bank loads, nothing is said.
+  void Init(const std::string& skinSystemName);
+  void PlayClip(VoiceEventType eventType);
+
+  static void Describe(engine::ClassBuilder<VoiceAudioPlayer>& is);
+
+ private:
+  void OnLoadAsset(VoiceAudioAssetData* bank);
+
+  std::string _skin;
+  engine::Ref<VoiceAudioAssetData> _voiceAudioAssetData;
+  engine::LoadHandle _load;
+};
+
+// Beeps faster and faster until a planted bomb goes off.
+class BombBeepSoundPlayer : public engine::Component {
+ public:
+  void Play(float durationSec);  // begins anew
+  void Stop() { _beeping.Stop(); }
+
+  static void Describe(engine::ClassBuilder<BombBeepSoundPlayer>& is);
+
+ private:
+  engine::Routine Beep(float durationSec);
+
+  engine::Ref<engine::AudioSource> _audioSource;
+  float _transition_1 = 0.5f, _transition_2 = 0.15f, _transition_3 = 0.05f;  // shares of the countdown that are left
+  float _delaySec_0 = 0.5f, _delaySec_1 = 0.3f, _delaySec_2 = 0.15f, _delaySec_3 = 0.05f;
+  engine::RoutineHandle _beeping;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+
+// What there is to hear, by the occasion. The banks in assets/SoundsAssets/ say which sounds belong to each.
+
+ENGINE_ENUM(GameSoundEventType, int32_t, TeamWon = 1, TeamLost, ZeroSumGame, UseWalkieTalkie, KillstreakUsedByTeammate,
+            KillstreakUsedByEnemy, KillstreakIsReady, ShowMedal, BattleEndingCountdown, Headshot, Freezing, Defrosting,
+            Killing, ThreeKillLeft, TwoKillLeft, OneKillLeft, PointsLeftFive, PointsLeftFour, PointsLeftThree,
+            PointsLeftTwo, PointsLeftOne);
+
+ENGINE_ENUM(VoiceEventType, int32_t, FirstBlood = 1, DoubleKill, Death, Revival, Reloading, FirstHit, Hit,
+            HitHalfHealth, Burning, Cough, ExplosiveGrenade, GazGrenade, SmokeGrenade, MolotovGrenade, Radar,
+            BombHasBeenPlanted, BombHasBeenDefused, KnifeHit, JuggernautHit, JuggernautActivation, FlamerActivation,
+            RCBombCarActivation, FlashbangGrenade, DogActivation, PlantingStarted, DefusingStarted);
+
+// The menu's sounds.
+namespace UISounds {
+
+ENGINE_ENUM(SoundType, int32_t, BtnCancel, BtnEquip, BtnMain, BtnMoney, BtnMoney_second, BtnPlay, BtnSecondary,
+            EnterRoom_second, Message, PopupError, PopupGood_fifth, UseEquip, ShowCaseItem, GetQuestReward, RoomFound,
+            GameMusicTheme, ChestDrop);
+
+void PlaySoundByEvent(SoundType type);
+void PlayMusic();  // what plays already goes on
+void StopMusic();
+
+}  // namespace UISounds
