@@ -14,6 +14,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/storage/Preferences.h"
+#include "game/assets/audio/SoundManager.h"
 #include "game/core/GameIdentity.h"
 #include "game/core/services/CustomLanguageManager.h"
 #include "game/debug/DebugConsole.h"
@@ -88,6 +89,7 @@ int main(int argc, char** argv) {
     PlayAgainst(server);
     crowd.emplace(Format("http://{0}/", server));
     AddTestersTools();
+    SoundManager::Instance().Init();  // the very first button clicks, too
     if (options.isHeadless || !until.empty()) FirstLoadingPerfomanceManager::AnswerUnattended();
     if (!until.empty()) walk.emplace(until);
   };

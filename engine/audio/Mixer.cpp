@@ -77,7 +77,8 @@ void PlaceListener() {
 std::pair<int, float> Rank(const Voice& voice) {
   const AudioSource& source = *voice.source;
   const AudioListener* listener = AudioListener::Current();
-  const float distance = source.isInWorld && listener ? Distance(source.Owner().Position(), listener->Owner().Position()) : 0;
+  const float distance =
+      source.isInWorld && listener ? Distance(source.Owner().Position(), listener->Owner().Position()) : 0;
   const float nearness = distance > source.minDistance ? source.minDistance / distance : 1;
   return {-source.priority, source.isMuted ? 0 : source.volume * voice.volumeScale * nearness};
 }

@@ -24,8 +24,8 @@ struct Recipe {
     float at = 0, attack = 0.001f, hold = 0, decay = 0.2f;  // the decay ends at a thousandth
     float glide = 0.1f;
     float gain = 1, resonance = 0.7f, drive = 0;
-    float ringRatio = 0, ringDepth = 0;    // a second wave that bends this one: bells and metal
-    float shakeRate = 0, shakeDepth = 0;   // of the loudness: rattles and motors
+    float ringRatio = 0, ringDepth = 0;   // a second wave that bends this one: bells and metal
+    float shakeRate = 0, shakeDepth = 0;  // of the loudness: rattles and motors
     float End() const { return at + attack + hold + decay; }
   };
 

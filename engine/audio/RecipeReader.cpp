@@ -145,9 +145,9 @@ void ReadWave(Recipe::Wave wave, Words& words, Recipe& recipe) {
     const std::string option = words.Take();
     if (option == "notes") return playing.Add(Melody(layer, words), recipe);
     if (const auto* number = Find(kNumbers, option)) {
-      layer.**number = words.Number();
+      layer.** number = words.Number();
     } else if (const auto* filter = Find(kFilters, option)) {
-      layer.**filter = words.Sweep();
+      layer.** filter = words.Sweep();
     } else if (option == "ring") {
       layer.ringRatio = words.Number();
       layer.ringDepth = words.Number();

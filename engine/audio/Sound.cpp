@@ -45,9 +45,16 @@ struct Reading {
 }  // namespace
 
 Sound::Sound(std::vector<int16_t> samples, int rate, int channels)
-    : _samples(std::move(samples)), _rate(rate), _channels(channels), _seconds(static_cast<float>(_samples.size()) / static_cast<float>(rate * channels)) {}
+    : _samples(std::move(samples)),
+      _rate(rate),
+      _channels(channels),
+      _seconds(static_cast<float>(_samples.size()) / static_cast<float>(rate * channels)) {}
 
-Sound::Sound(Recipe recipe) : _rate(Recipe::kRate), _channels(1), _seconds(recipe.Seconds()), _recipe(std::make_shared<Recipe>(std::move(recipe))) {}
+Sound::Sound(Recipe recipe)
+    : _rate(Recipe::kRate),
+      _channels(1),
+      _seconds(recipe.Seconds()),
+      _recipe(std::make_shared<Recipe>(std::move(recipe))) {}
 
 Sound::~Sound() {
   Mixer::DropBuffer(_buffer, _deviceSession);
@@ -81,9 +88,9 @@ unsigned Sound::OnDevice() {
     if (std::exchange(_isBeingMade, true)) return 0;
     const auto made = std::make_shared<std::vector<int16_t>>();
     TaskQueue::RunInBackground([made, recipe = _recipe] { *made = recipe->Make(); }, {this, [this, made] {
-                                 _samples = std::move(*made);
-                                 _recipe = nullptr;
-                               }});
+                                                                                        _samples = std::move(*made);
+                                                                                        _recipe = nullptr;
+                                                                                      }});
     return 0;
   }
   if (_deviceSession != Mixer::Session()) {

@@ -50,7 +50,8 @@ ENGINE_DESCRIBE(SimulationJoint) {
 
 Vec3 SimulationCanvas::closestPointOnCanvas(const Vec3& currentPoint) const {
   const Vec3 min = _bounds.Min(), max = _bounds.Max();
-  return {Clamp(currentPoint.x, min.x, max.x), Clamp(currentPoint.y, min.y, max.y), Clamp(currentPoint.z, min.z, max.z)};
+  return {Clamp(currentPoint.x, min.x, max.x), Clamp(currentPoint.y, min.y, max.y),
+          Clamp(currentPoint.z, min.z, max.z)};
 }
 
 void SimulationCanvas::OnFrame() {

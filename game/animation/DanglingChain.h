@@ -18,7 +18,7 @@ class SimulationJoint : public engine::Component {
 
   engine::Ref<engine::SceneObject> _target;
   float _mass = 1;
-  engine::Vec3 _rotationOffset;                     // degrees
+  engine::Vec3 _rotationOffset;                    // degrees
   engine::Vec3 _deltaMax{0.025f, 0.025f, 0.025f};  // by how much the swing changes in a step
   float _lenght = 0;
   engine::Vec3 _lastPosition, _velocity;

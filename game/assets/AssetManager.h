@@ -26,7 +26,8 @@ class AssetManager : public Singleton<AssetManager> {
   void Init() override;
   engine::Event<> OnInit;
 
-  // Null, with an error, for a group that has none. One that is not ready is given out with an error, and finds nothing.
+  // Null, with an error, for a group that has none. One that is not ready is given out with an error, and finds
+  // nothing.
   IAssetLoader* GetLoader(AssetGroupType type) const;
   AssetBundleLoaderState GetLoaderState(AssetGroupType type) const;
   using Loaders = std::vector<std::pair<AssetGroupType, std::unique_ptr<IAssetLoader>>>;

@@ -34,8 +34,8 @@ void AssetPackLoader::OnLocated(const Outcome& outcome, const AssetPackPlace& pl
 void AssetPackLoader::OnState(const Outcome& outcome, const AssetPackState& pack) {
   using enum AssetPackStatus;
   const AssetPackError error = outcome ? pack.error : static_cast<AssetPackError>(outcome.code);
-  const std::string info = Format("_file={0}, errorCode={1}({1:D}), status={2}({2:D}), progress={3}/{4} Bytes {5}", _file,
-                                  error, pack.status, pack.bytesDownloaded, pack.bytesInTotal, outcome.message);
+  const std::string info = Format("_file={0}, errorCode={1}({1:D}), status={2}({2:D}), progress={3}/{4} Bytes {5}",
+                                  _file, error, pack.status, pack.bytesDownloaded, pack.bytesInTotal, outcome.message);
   if (error == AssetPackError::NETWORK_ERROR) {
     Log::Info("[AssetPackLoader] NETWORK_ERROR for '{0}'. Has been marked as NeedToDownload! {1}", _file, info);
     return CallOnDoneCallback(State::NeedToDownload);

@@ -35,7 +35,7 @@ std::vector<Visual*> RenderController::Living(const Filter& filter) const {
 void RenderController::ApplyMaterials(std::span<Material* const> materials) {
   for (Visual* visual : Living()) {
     visual->SetMaterialCount(static_cast<int>(materials.size()));
-    for (int slot = 0; Material* material : materials) visual->SetSharedMaterial(material, slot++);
+    for (int slot = 0; Material * material : materials) visual->SetSharedMaterial(material, slot++);
   }
 }
 

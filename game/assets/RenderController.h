@@ -17,7 +17,7 @@ class RenderController : public engine::Component {
 
   const Renderers& All() const { return _renderers; }
   void SetRenderers(Renderers renderers) { _renderers = std::move(renderers); }
-  void FindRendersInChildren();            // the active ones
+  void FindRendersInChildren();             // the active ones
   void DoFind(const Filter& leftOut = {});  // sleeping ones, too
   bool ExistReference(const engine::Visual* renderer) const;
   bool IsControllerEmpty() const { return _renderers.empty(); }

@@ -5,6 +5,7 @@
 #include "engine/device/App.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
+#include "game/assets/audio/SoundManager.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/FPSDisplay.h"
 #include "game/core/diagnostics/RenderDisplay.h"
@@ -48,6 +49,9 @@ void DebugConsole::OnStart() {
   Console::OnOpened.Add(this, &DebugConsole::OnConsoleOpened);
   Console::OnClosed.Add(this, &DebugConsole::OnConsoleClosed);
   AddActions();
+  _hear.OnChanged.Add(this, [speaker = &Owner().AddComponent<AudioSource>()](const std::string& path) {
+    SoundManager::PlayClip(speaker, Resources::Load<Sound>("Sounds/" + path), AudioPlayMode::PlayStop);
+  });
   for (Variable& entry : Variables()) entry.variable.Set(*entry.setting);
   _enableFPSDisplayStats.OnChanged.Add(this, [](const bool& on) { FPSDisplay::Instance().SetEnableStats(on); });
   _enableRenderDisplayStats.OnChanged.Add(this, [](const bool& on) { RenderDisplay::Instance().SetEnableStats(on); });

@@ -27,7 +27,8 @@ void PlayOn(const Component& player, Sound* clip, float pitch, float volume) {
 void FootstepAudioPlayer::OnCreate() {
   Banks().LoadAsync<FootstepAudioAssetData>("Footsteps", {this, [this](FootstepAudioAssetData* bank) {
                                                             _footstepAudioAssetData = bank;
-                                                            if (!bank) Log::Error("[FootstepAudioPlayer] OnLoadAsset is null");
+                                                            if (!bank)
+                                                              Log::Error("[FootstepAudioPlayer] OnLoadAsset is null");
                                                           }});
 }
 

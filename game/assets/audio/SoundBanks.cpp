@@ -25,9 +25,10 @@ bool HasDuplicates(const Asset& bank, const std::vector<AnimationSound>& entries
 
 void LogDuplicateEntry(const Asset& bank, int animationType) {
   constexpr int kFirstLookReload = 5, kThirdLookReload = 33;
-  const std::string animation = animationType == kFirstLookReload   ? "<color=#FF4500>FLS</color> Reload"
-                                : animationType == kThirdLookReload ? "<color=green>TLS</color> Reload"
-                                                                    : Format("<color=white>{0}</color> Type Error", animationType);
+  const std::string animation = animationType == kFirstLookReload ? "<color=#FF4500>FLS</color> Reload"
+                                : animationType == kThirdLookReload
+                                    ? "<color=green>TLS</color> Reload"
+                                    : Format("<color=white>{0}</color> Type Error", animationType);
   Log::Error("Name: <color=white>{0}</color>; Animation: {1}", bank.Name(), animation);
 }
 

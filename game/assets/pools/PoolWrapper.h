@@ -38,7 +38,7 @@ class PoolWrapper : public SceneSingleton<PoolWrapper> {
 
   // With `changeParent` an object goes below its group's holder, and comes back without a parent.
   void AddObjectToPool(GroupKey gk, engine::SceneObject* go, std::string_view name, bool changeParent);
-  void AddObjectToPool(GroupKey gk, engine::SceneObject* go, bool changeParent);  // under its own name
+  void AddObjectToPool(GroupKey gk, engine::SceneObject* go, bool changeParent);            // under its own name
   engine::SceneObject* GetFromPool(GroupKey gk, std::string_view name, bool changeParent);  // null: there is none
   int CountInPool(GroupKey gk, std::string_view name) const;
 

@@ -135,7 +135,8 @@ LoadedWeaponInfo LoadWeaponTopDown(Name systemName, WeaponType type, Container c
 }
 LoadedWeaponInfo LoadWeaponFirstLook(Name systemName, WeaponType type, Container container, int layer) {
   const Way way{GroupKey::FirstLookWeapon, WeaponPrefab, kFirstLook, nullptr, Way::kAttach};
-  return Typed(LoadIntoOwnHands<WeaponView>(way, "Cant load prefab WeaponFirstLook Name:", systemName, container, layer), type);
+  return Typed(
+      LoadIntoOwnHands<WeaponView>(way, "Cant load prefab WeaponFirstLook Name:", systemName, container, layer), type);
 }
 LoadedWeaponInfo LoadWeaponMenu(Name systemName, WeaponType type, Container container) {
   const Way way{std::nullopt, WeaponPrefab, kMenu, [](const SceneObject&) { return true; }};
@@ -143,10 +144,12 @@ LoadedWeaponInfo LoadWeaponMenu(Name systemName, WeaponType type, Container cont
 }
 
 LoadedWeaponPartInfo LoadWeaponPart(Name systemName) {
-  return Load<WeaponPartViewController>({GroupKey::ThirdLookWeaponPart, WeaponPartPrefab, kThirdLook, nullptr, Way::kLeave}, systemName);
+  return Load<WeaponPartViewController>(
+      {GroupKey::ThirdLookWeaponPart, WeaponPartPrefab, kThirdLook, nullptr, Way::kLeave}, systemName);
 }
 LoadedWeaponPartInfo LoadWeaponPartFirstLook(Name systemName) {
-  return Load<WeaponPartViewController>({GroupKey::FirstLookWeaponPart, WeaponPartPrefab, kFirstLook, nullptr, Way::kLeave}, systemName);
+  return Load<WeaponPartViewController>(
+      {GroupKey::FirstLookWeaponPart, WeaponPartPrefab, kFirstLook, nullptr, Way::kLeave}, systemName);
 }
 LoadedWeaponPartInfo LoadWeaponPartMenu(Name systemName) {
   return Load<WeaponPartViewController>({std::nullopt, WeaponPartPrefab, kMenu, nullptr, Way::kLeave}, systemName);
@@ -158,10 +161,12 @@ LoadedGrenadeInfo LoadGrenade(Name systemName, Container container, int layer) {
 }
 LoadedGrenadeInfo LoadGrenadeFirstLook(Name systemName, Container container, int layer) {
   const Way way{GroupKey::FirstLookGrenade, GrenadePrefab, kFirstLook, nullptr, Way::kAttach};
-  return LoadIntoOwnHands<BaseGrenadeViewController>(way, "Cant load grenade firstlook prefab Name:", systemName, container, layer);
+  return LoadIntoOwnHands<BaseGrenadeViewController>(way, "Cant load grenade firstlook prefab Name:", systemName,
+                                                     container, layer);
 }
 SceneObject* LoadGrenadeMenu(Name systemName, Container container, bool wantsFineMaterial) {
-  return LoadForMenu(GrenadePrefab, wantsFineMaterial ? std::optional(GrenadeMaterial) : std::nullopt, systemName, container);
+  return LoadForMenu(GrenadePrefab, wantsFineMaterial ? std::optional(GrenadeMaterial) : std::nullopt, systemName,
+                     container);
 }
 
 LoadedKillstreakInfo LoadKillstreak(Name systemName, Container container, int layer) {
@@ -188,7 +193,8 @@ LoadedBoosterInfo LoadBoosterFirstLook(Name systemName, Container container, int
   return Load<ItemView>({GroupKey::FirstLookBooster, BoosterPrefab, kFirstLook}, systemName, container, layer);
 }
 SceneObject* LoadBoosterMenu(Name systemName, Container container, bool wantsFineMaterial) {
-  return LoadForMenu(BoosterPrefab, wantsFineMaterial ? std::optional(BoosterMaterial) : std::nullopt, systemName, container);
+  return LoadForMenu(BoosterPrefab, wantsFineMaterial ? std::optional(BoosterMaterial) : std::nullopt, systemName,
+                     container);
 }
 
 LoadedBattleUnitInfo LoadBattleUnit(Name systemName, int layer, Name pathPrefix) {

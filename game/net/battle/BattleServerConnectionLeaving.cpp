@@ -1,5 +1,6 @@
 #include "engine/base/TaskQueue.h"
 #include "engine/storage/Preferences.h"
+#include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/session/BattleNetworkManager.h"
 #include "game/battle/session/BattleServerTimeManager.h"
 #include "game/battle/session/PreloadingControllersManager.h"
@@ -91,6 +92,7 @@ void BattleServerConnectionController::CleanBattleData() {
   // The battle may be what is calling, so it goes in the next frame.
   TaskQueue::DropLater(std::pair(std::move(_battleNetworkManager), std::move(_battleManager)));
   PreloadingControllersManager::Instance().CleanUp();
+  if (PoolWrapper::HasInstance()) PoolWrapper::Instance().CleanAfterBattle();
   _currentRequestedRoom.reset();
   _currentResponsedRoom.reset();
   LogLifecycle("(BattleServerConnectionController) All battle data has been cleaned!");

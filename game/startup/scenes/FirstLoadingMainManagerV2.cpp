@@ -6,6 +6,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/assets/audio/SoundManager.h"
 #include "game/core/services/TipsManager.h"
 #include "game/platform/Analytic.h"
 #include "game/profile/user/LocalUser.h"
@@ -72,6 +73,7 @@ void FirstLoadingMainManagerV2::OnProgressChanged(float progress) {
 }
 
 void FirstLoadingMainManagerV2::LoadManagersComplete() {
+  SoundManager::Instance().Init();
   LocUpdateManager::UpdateLocalize();
   LocalNotificationWrapper::Instance().Init();
   SendRetentionDay();

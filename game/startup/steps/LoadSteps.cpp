@@ -4,6 +4,8 @@
 #include "engine/base/Time.h"
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
+#include "game/assets/AssetManager.h"
+#include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/Settings.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/web/WebUrls.h"
@@ -186,8 +188,23 @@ struct ClanLoadManager : Step<Kind::Clan> {
 // A step keeps its place in the queue while the game has no manager for it to start.
 void Nothing() {}
 struct AchievementLoadManager : CallStep<Kind::Achievement, Nothing> {};
-struct PoolLoadManager : CallStep<Kind::Pool, Nothing> {};
-struct AssetLoadManager : CallStep<Kind::AssetManager, Nothing> {};
+
+void InitPools() {
+  PoolWrapper::Instance().Init();
+}
+struct PoolLoadManager : CallStep<Kind::Pool, InitPools> {};
+
+struct AssetLoadManager : Step<Kind::AssetManager> {
+  void Run() override {
+    AssetManager::Instance().OnInit.RemoveReceiver(*this);
+    AssetManager::Instance().OnInit.Add(this, &AssetLoadManager::OnInitAssetManager);
+    AssetManager::Instance().Init();
+  }
+  void OnInitAssetManager() {
+    AssetManager::Instance().OnInit.RemoveReceiver(*this);
+    Complete();
+  }
+};
 
 struct LocDataLoadManager : CacheStep<LocDataManager> {};
 

@@ -39,7 +39,8 @@ struct Sounds : testing::Test {
 
 TEST_F(Sounds, EveryEventHasAClip) {
   for (const auto& event : EnumInfoOf(UISounds::SoundType{}).Entries()) {
-    EXPECT_TRUE(BankAt<UISoundsAssetData>("UI/UISoundAsset").GetAudioClip(UISounds::SoundType(event.value))) << event.name;
+    EXPECT_TRUE(BankAt<UISoundsAssetData>("UI/UISoundAsset").GetAudioClip(UISounds::SoundType(event.value)))
+        << event.name;
   }
   const auto& game = BankAt<GameSoundsAssetData>("Game/GameSoundsAsset");
   for (const auto& event : EnumInfoOf(GameSoundEventType{}).Entries()) {
@@ -51,7 +52,8 @@ TEST_F(Sounds, EveryEventHasAClip) {
 
 TEST_F(Sounds, SevenPlayAtOnceAndClicksOnTopOfThem) {
   for (int i = 0; i < 3; ++i) SoundManager::Instance().Init();
-  for (int i = 0; i < 8; ++i) UISounds::PlaySoundByEvent(UISounds::SoundType::GetQuestReward);  // before the bank is there
+  for (int i = 0; i < 8; ++i)
+    UISounds::PlaySoundByEvent(UISounds::SoundType::GetQuestReward);  // before the bank is there
   ASSERT_TRUE(FrameLoop::RunUntil([] { return Playing() > 0; }));
   EXPECT_EQ(Playing(), 7);
   Theme::OnSound("click", SoundManager::Instance());
@@ -101,7 +103,8 @@ TEST_F(Sounds, AFighterStepsAndSpeaksUnlessEffectsAreOff) {
 TEST_F(Sounds, ABombBeepsFasterAndFaster) {
   SceneObject& bomb = *Templates::Read(R"({"components": [
       {"class": "AudioSource", "clip": "Sounds/Battle/BombBeep", "playsOnWake": false},
-      {"class": "BombBeepSoundPlayer", "audioSource": "."}]})", "Bomb");
+      {"class": "BombBeepSoundPlayer", "audioSource": "."}]})",
+                                       "Bomb");
   SceneObject& planted = SceneObject::Clone(bomb);
   planted.GetComponent<BombBeepSoundPlayer>()->Play(40);
   const auto beepsIn = [&](int seconds) {

@@ -7,6 +7,9 @@
 #include "engine/scene/Template.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Widgets.h"
+#include "game/assets/audio/SoundManager.h"
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/assets/pools/ResourceLoader.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/utils/Utils.h"
 #include "game/net/battle/BattleServerConnectionController.h"
@@ -97,6 +100,7 @@ void Window::OnDisable() {
     battle.OnJoinedToLobbyEvent.RemoveReceiver(*this);
     battle.OnJoinedToRoomEvent.RemoveReceiver(*this);
   }
+  if (SoundManager::HasInstance()) UISounds::StopMusic();
   OnClosed();
 }
 
@@ -164,7 +168,7 @@ void Window::OnBattleFound() {
 
 void Window::OnBattleMapLoading() {
   Theme::OnSound("RoomFound", *this);
-  OnMapLoading();
+  if (ResourceLoader* mapItems = PoolWrapper::Instance().GetLoader(GroupKey::MapItems)) mapItems->InitializeContent();
   ChangeViewState(ViewState::MapLoading);
 }
 

@@ -49,10 +49,9 @@ class LoadingBattleWindowV2 : public engine::Component, public engine::BackHandl
   void OnCancelWaitingPlayersBtnClicked();
   void OnBackBtnClicked();  // cancels a search, and nothing that comes after it
 
-  // --- for those who keep pictures, pools and music
-  static inline engine::Event<> OnOpened;      // what the menu needed may go
-  static inline engine::Event<> OnMapLoading;  // the map's items will be needed
-  static inline engine::Event<> OnClosed;      // the menu's music and the maps' pictures may go
+  // --- for those who keep pictures
+  static inline engine::Event<> OnOpened;  // what the menu needed may go
+  static inline engine::Event<> OnClosed;  // the maps' pictures may go
 
   bool OnBack() override;
   void OnStart() override;
