@@ -6,22 +6,6 @@
 
 namespace engine {
 
-namespace {
-
-void Apply(const AnimationTrack& track, float time, float weight, SceneObject& target) {
-  const Vec3 value{track.x.Evaluate(time), track.y.Evaluate(time), track.z.Evaluate(time)};
-  switch (track.property) {
-    case AnimatedProperty::Position:
-      return target.SetLocalPosition(Lerp(target.LocalPosition(), value, weight));
-    case AnimatedProperty::Rotation:
-      return target.SetLocalRotation(Lerp(target.LocalRotation(), Quat::Euler(value), weight));
-    case AnimatedProperty::Scale:
-      return target.SetLocalScale(Lerp(target.LocalScale(), value, weight));
-  }
-}
-
-}  // namespace
-
 AnimationClip* Animation::FindClip(std::string_view name) const {
   const auto clip = std::ranges::find_if(clips, [&](const auto& c) { return c && c->Name() == name; });
   return clip == clips.end() ? nullptr : clip->Get();
@@ -44,10 +28,13 @@ AnimationState* Animation::CrossFadeQueued(std::string_view name, float fadeSeco
 }
 
 void Animation::Begin(std::unique_ptr<AnimationState> state) {
-  for (const AnimationTrack& track : state->_clip->tracks) {
-    state->_targets.push_back(track.path.empty() ? &Owner() : Owner().Find(track.path));
+  // What stood still may have been moved by others, and there is nothing to fade from.
+  if (_playing.empty()) {
+    _pose = {};
+    _pose.SetRoot(Owner());
+    state->_fadeSeconds = 0;
   }
-  if (_playing.empty()) state->_weight = 1;
+  state->_bound.emplace(*state->_clip, _pose);
   _playing.push_back(std::move(state));
 }
 
@@ -61,57 +48,36 @@ void Animation::Advance() {
     _queued.erase(_queued.begin());
     if (next->_clip) Begin(std::move(next));
   }
-  // What an event calls may begin others: they have their turn in the next frame.
-  for (size_t i = 0, count = _playing.size(); i < count; ++i) Move(*_playing[i]);
+  if (_playing.empty()) return;
+  _pose.Reset();
+  for (const auto& state : _playing) Move(*state);
+  _pose.Write();
   std::erase_if(_playing, [](const auto& state) { return state->_isOver; });
+  _timeline.Tell(Owner());
 }
 
 void Animation::Move(AnimationState& state) {
-  const AnimationClip* const clip = state._clip.Get();
+  AnimationClip* const clip = state._clip.Get();
   if (!clip || clip->length <= 0) {
     state._isOver = true;
     return;
   }
-  const float before = state._time;
-  float now = before + Time::Delta();
-  const bool isAtEnd = now >= clip->length;
-  if (isAtEnd) now = clip->isLooping ? Repeat(now, clip->length) : clip->length;
-  state._time = now;
-  state._isOver = isAtEnd && !clip->isLooping;
+  const double before = state._time / clip->length;
+  state._time += Time::Delta();
+  const double now = state._time / clip->length;
+  _timeline.AddEvents(*clip, before, now, {0, Time::Delta()});
 
-  state._weight = state._fadeSeconds > 0 ? std::min(1.0f, state._weight + Time::Delta() / state._fadeSeconds) : 1;
-  for (size_t i = 0; i < state._targets.size(); ++i) {
-    if (state._targets[i]) Apply(clip->tracks[i], now, state._weight, *state._targets[i]);
-  }
+  const float weight = state._time < state._fadeSeconds ? static_cast<float>(state._time) / state._fadeSeconds : 1;
+  _mixer.Add(*state._bound, static_cast<float>(clip->isLooping ? now - std::floor(now) : now), weight);
+  _mixer.LayOver(_pose);
+  state._isOver = now >= 1 && !clip->isLooping;
   // A clip with all the weight leaves nothing to those below it.
   for (const auto& lower : _playing) {
-    if (lower.get() == &state) break;
-    if (state._weight == 1) lower->_isOver = true;
+    if (lower.get() == &state || weight < 1) break;
+    lower->_isOver = true;
   }
-
-  std::vector<AnimationEvent> passed;
-  std::ranges::copy_if(clip->events, std::back_inserter(passed), [&](const AnimationEvent& event) {
-    const bool isAfter = event.time >= before, isBefore = event.time < now;
-    return isAtEnd ? isAfter || (clip->isLooping && isBefore) : isAfter && isBefore;
-  });
-  // Those of the next round come later.
-  std::stable_partition(passed.begin(), passed.end(),
-                        [&](const AnimationEvent& event) { return event.time >= before; });
-  for (const AnimationEvent& event : passed) Call(event);
-}
-
-void Animation::Call(const AnimationEvent& event) {
-  std::vector<Ref<Component>> receivers;
-  for (Component* component : Owner().GetComponents<Component>()) receivers.push_back(component);
-  for (const Ref<Component>& receiver : receivers) {
-    const MethodInfo* const method = receiver ? receiver->Class().FindMethod(event.functionName) : nullptr;
-    if (!method) continue;
-    const TypeInfo* const argument = method->Argument();
-    const void* const value = argument == &TypeOf<float>()         ? &event.floatParameter
-                              : argument == &TypeOf<std::string>() ? static_cast<const void*>(&event.stringParameter)
-                                                                   : nullptr;
-    Log::Guard(event.functionName, [&] { method->Call(receiver->Class().Instance(*receiver), value); });
-  }
+  // What a clip leaves behind stays, and is what the next one fades from.
+  if (state._isOver || (weight == 1 && _playing.front().get() != &state)) _pose.RestHere();
 }
 
 void Animation::OnEnable() {

@@ -3,7 +3,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/animation/AnimationClip.h"
+#include "engine/animation/PoseMixer.h"
+#include "engine/animation/Timeline.h"
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
@@ -16,11 +17,10 @@ class AnimationState : public Object {
  private:
   friend class Animation;
   const Ref<AnimationClip> _clip;
-  const float _fadeSeconds;
-  float _time = 0;
-  float _weight = 0;  // against the clips below it
+  float _fadeSeconds;
+  double _time = 0;  // seconds
   bool _isOver = false;
-  std::vector<Ref<SceneObject>> _targets;  // one a track
+  std::optional<BoundClip> _bound;
 };
 
 // Plays clips on its object and what is below, for doors, coins and other things that need no more. Between the frame's
@@ -44,10 +44,12 @@ class Animation : public Component {
   void Advance();
   void Begin(std::unique_ptr<AnimationState> state);
   void Move(AnimationState& state);
-  void Call(const AnimationEvent& event);
 
   std::vector<std::unique_ptr<AnimationState>> _playing;  // each lies over those before it
   std::vector<std::unique_ptr<AnimationState>> _queued;
+  Pose _pose;
+  PoseMixer _mixer;
+  Timeline _timeline;
 };
 
 }  // namespace engine

@@ -29,11 +29,26 @@ ENGINE_ENUM(AnimatorParameterType, int32_t, Float = 1, Int = 3, Bool = 4, Trigge
 struct AnimatorStateInfo {
   int shortNameHash = 0;     // 0: there is none
   float normalizedTime = 0;  // in lengths of the state: 2.5 is the middle of its third round
-  bool IsName(AnimatorName name) const { return name == shortNameHash; }
+  int fullPathHash = 0;      // of "Layer.State"
+  int tagHash = 0;
+  float length = 0;                      // seconds, at the state's speed
+  float speed = 0, speedMultiplier = 0;  // the state's own, and its parameter's
+  bool isLooping = false;
+
+  bool IsName(AnimatorName name) const { return name == shortNameHash || name == fullPathHash; }
+};
+
+struct AnimatorTransitionInfo {
+  int nameHash = 0;          // of "Idle -> Moving"; 0: there is none
+  float normalizedTime = 0;  // 0..1
+  float duration = 0;        // seconds
+
+  bool IsName(AnimatorName name) const { return name == nameHash; }
 };
 
 struct AnimatorClipInfo {
   Ref<AnimationClip> clip;
+  float weight = 1;  // within its state
 };
 
 }  // namespace engine

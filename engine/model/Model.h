@@ -59,6 +59,8 @@ class Model : public Asset {
   int TriangleCount(int level = 0) const;
   // Another one for each model, and each time that one is read.
   int Version() const { return _version; }
+  // The files that it was made of.
+  const std::vector<Ref<Script>>& Sources() const { return _sources; }
 
  private:
   std::vector<Ref<Script>> _sources;

@@ -3,18 +3,11 @@
 #include <algorithm>
 
 #include "engine/render/MeshSkin.h"
+#include "engine/scene/FindBelow.h"
 
 namespace engine {
 
 namespace {
-
-SceneObject* FindBelow(SceneObject& object, std::string_view name) {
-  if (object.Name() == name) return &object;
-  for (SceneObject& child : object.Children()) {
-    if (SceneObject* const found = FindBelow(child, name)) return found;
-  }
-  return nullptr;
-}
 
 // Three rows of a place.
 void Move(const float* m, Vertex& vertex) {

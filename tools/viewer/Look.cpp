@@ -14,7 +14,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
-#include "tools/viewer/Studio.h"
+#include "tools/viewer/Movements.h"
 
 using namespace engine;
 
@@ -30,6 +30,8 @@ A name is a model below assets/Models, or a template. The first is shown in a wi
   --eye X,Y,Z,YAW,PITCH one picture as a player sees it who stands there
   --columns N           so many pictures in a row, whatever they show
   --quality 0..3
+With --moves SKIN or --arms SKIN the names are movements, or their beginnings, or "all": a row for each, of a fighter
+or of his own view. --weapon NAME arms him, --columns counts a row's pictures. The movements are:
 )";
 
 struct View {
@@ -42,6 +44,8 @@ struct Wishes {
   std::string out, skin;
   int width = 480, height = 400, level = 0, columns = 0, quality = 3;
   std::vector<View> views;
+  std::optional<Movements> movements;
+  std::string weapon = "MG_Badger";
 };
 
 std::vector<float> Numbers(std::string text) {
@@ -55,6 +59,10 @@ bool ReadOption(std::string_view option, const std::string& value, Wishes& wishe
   const std::vector<float> n = Numbers(value);
   if (option == "--out") {
     wishes.out = value;
+  } else if (option == "--moves" || option == "--arms") {
+    wishes.movements = {.skin = value, .isFirstLook = option == "--arms"};
+  } else if (option == "--weapon") {
+    wishes.weapon = value;
   } else if (option == "--skin") {
     wishes.skin = "Models/" + value;
   } else if (option == "--size" && n.size() == 2 && std::ranges::min(n) >= 16 && std::ranges::max(n) <= 8192) {
@@ -103,8 +111,20 @@ Bounds BoundsAround(const SceneObject& thing) {
   return all.value_or(Bounds{{}, Vec3::One()});
 }
 
+bool DrawMovements(const Wishes& wishes) {
+  Movements movements = *wishes.movements;
+  movements.names = wishes.names;
+  movements.weapon = wishes.weapon;
+  if (wishes.columns > 0) movements.pictures = wishes.columns;
+  if (!wishes.views.empty()) movements.view = Vec2{wishes.views[0].yaw, wishes.views[0].pitch};
+  Studio studio(wishes.width, wishes.height);
+  studio.AddFloor(0);
+  // Only the pictures are drawn, not the frames between them.
+  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
+  return movements.Draw(studio) && studio.Save(wishes.out);
+}
+
 bool DrawRows(const Wishes& wishes) {
-  if (!Renderer::Open({.width = wishes.width, .height = wishes.height, .isOffscreen = true})) return false;
   const std::vector<View> usual = {{50, 15}, {90, 0}, {0, 5}, {215, 25}};
   std::optional<Studio> studio;
   int taken = 0;
@@ -164,8 +184,8 @@ int main(int argc, char** argv) {
       wishes.names.push_back(word);
     }
   }
-  if (!isUnderstood || wishes.names.empty()) {
-    std::fputs(kUsage, stderr);
+  if (!isUnderstood || wishes.names.empty() || (wishes.movements && wishes.out.empty())) {
+    std::fprintf(stderr, "%s%s\n", kUsage, Movements::AllNames().c_str());
     return 2;
   }
   Renderer::SetQuality(wishes.quality);
@@ -177,7 +197,8 @@ int main(int argc, char** argv) {
     });
     return Program::Run({.scene = "Look"});
   }
-  const bool isDrawn = DrawRows(wishes);
+  const bool isDrawn = Renderer::Open({.width = wishes.width, .height = wishes.height, .isOffscreen = true}) &&
+                       (wishes.movements ? DrawMovements(wishes) : DrawRows(wishes));
   FrameLoop::Shutdown();
   Renderer::Close();
   return isDrawn ? 0 : 1;

@@ -162,10 +162,15 @@ in Upper
   EXPECT_FALSE(arm.FindBone(HumanBone::Head));
 }
 
+// A piece may need the paints of those who use it: then it is read through them.
 TEST(Models, AllOfTheGameCanBeRead) {
   const std::filesystem::path root = Resources::Root();
+  std::set<std::string> all, read;
   for (const auto& file : std::filesystem::recursive_directory_iterator(root / "Models")) {
     if (file.path().extension() != ".model") continue;
-    EXPECT_TRUE(Model::Load(file.path().lexically_relative(root).replace_extension().string())) << file.path();
+    const Model* const model = Model::Load(*all.insert(file.path().lexically_relative(root).replace_extension()).first);
+    for (size_t i = 0; model && i < model->Sources().size(); ++i) read.insert(model->Sources()[i]->Path());
   }
+  EXPECT_GT(all.size(), 10u);
+  for (const std::string& path : all) EXPECT_TRUE(read.contains(path)) << path;
 }

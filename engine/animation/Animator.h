@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/animation/StateMachine.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+// Changes an animator's pose by rules of its own, after the controller and the layers before it. The class also derives
+// from Object. It looks its bones up once, and names those that it moves to Pose::Drive.
+class PoseLayer {
+ public:
+  virtual void Process(Pose& pose, float deltaSeconds) = 0;
+
+ protected:
+  ~PoseLayer() = default;
+};
+
+// Moves its object's bones, between the frame's routines and the late frame: the pose starts at rest, passes the
+// controller's layers and then the procedural ones, and is written once. Then events and state behaviours are told.
+// While it is disabled or asleep it keeps its states and parameters.
+class Animator : public Component, public StateMachine {
+ public:
+  Animator() : StateMachine(_pose) {}
+
+  void SetController(AnimatorController* controller);
+  Pose& GetPose();
+  // It works until it is removed or gone.
+  void AddLayer(Ref<PoseLayer> layer) { _procedural.push_back(std::move(layer)); }
+  void RemoveLayer(const PoseLayer* layer);
+
+  // A step by hand, also while it is disabled. One of no time shows the states as they stand.
+  void Update(float deltaSeconds);
+
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(ClassBuilder<Animator>& is);
+
+ private:
+  void OnAnimate();
+
+  Pose _pose;
+  Ref<AnimatorController> _givenController;
+  std::vector<Ref<PoseLayer>> _procedural;
+};
+
+}  // namespace engine

@@ -1,0 +1,134 @@
+#include "engine/animation/Pose.h"
+
+#include <algorithm>
+
+#include "engine/scene/FindBelow.h"
+
+namespace engine {
+
+namespace {
+
+constexpr uint8_t BitOf(AnimatedProperty property) {
+  return 1 << static_cast<int>(property);
+}
+constexpr uint8_t kPosition = BitOf(AnimatedProperty::Position), kRotation = BitOf(AnimatedProperty::Rotation),
+                  kScale = BitOf(AnimatedProperty::Scale);
+
+BonePose PoseOf(const SceneObject& object) {
+  return {object.LocalPosition(), object.LocalRotation(), object.LocalScale()};
+}
+
+}  // namespace
+
+Pose::Pose() {
+  Add({}, -1, {});
+}
+
+void Pose::SetRoot(SceneObject& root) {
+  if (_bones[0].object == &root) return;
+  _bones[0].object = &root;
+  _rest[0] = _now[0] = PoseOf(root);
+}
+
+int Pose::Add(std::string_view name, int parent, const BonePose& rest) {
+  _found.try_emplace(StringHash(name), Count());
+  _bones.push_back({std::string(name), parent});
+  _rest.push_back(rest);
+  _now.push_back(rest);
+  return Count() - 1;
+}
+
+int Pose::Add(SceneObject& object) {
+  const auto known = std::ranges::find(_bones, &object, [](const Bone& bone) { return bone.object.Get(); });
+  if (known != _bones.end()) return static_cast<int>(known - _bones.begin());
+  const int parent = object.Parent() ? Add(*object.Parent()) : -1;
+  if (parent < 0) return -1;
+  const int bone = Add(object.Name(), parent, PoseOf(object));
+  _bones[bone].object = &object;
+  return bone;
+}
+
+int Pose::Find(std::string_view path) {
+  const int hash = StringHash(path);
+  if (const auto known = _found.find(hash); known != _found.end()) return known->second;
+  const SceneObject* const root = _bones[0].object.Get();
+  SceneObject* object = root ? root->Find(path) : nullptr;
+  if (root && !object) object = FindBelow(*root, path);
+  return object ? _found[hash] = Add(*object) : -1;
+}
+
+int Pose::FindValue(std::string_view name) {
+  const std::string ownName = "=" + std::string(name);  // no object's
+  const auto known = _found.find(StringHash(ownName));
+  return known != _found.end() ? known->second : Add(ownName, -1, {});
+}
+
+void Pose::Drive(int bone, AnimatedProperty property) {
+  _bones[bone].driven |= BitOf(property);
+}
+
+Placement Pose::PlaceOf(int bone, int within) const {
+  Placement place;
+  for (; bone > 0 && bone != within; bone = _bones[bone].parent) {
+    const BonePose& step = _now[bone];
+    place = {step.position + step.rotation * (step.scale * place.position), step.rotation * place.rotation};
+  }
+  return place;
+}
+
+void Pose::SetPosition(int bone, const Vec3& position) {
+  const Placement parent = PlaceOf(Parent(bone));
+  _now[bone].position = parent.rotation.Inverse() * (position - parent.position);
+}
+
+void Pose::SetRotation(int bone, const Quat& rotation) {
+  Quat parent;
+  for (int above = Parent(bone); above > 0; above = Parent(above)) parent = _now[above].rotation * parent;
+  _now[bone].rotation = (parent.Inverse() * rotation).Normalized();
+}
+
+void Pose::Reset() {
+  for (size_t i = 0; i < _bones.size(); ++i) {
+    const SceneObject* const object = _bones[i].object.Get();
+    const uint8_t driven = _bones[i].driven;
+    BonePose& rest = _rest[i];
+    if (object && !(driven & kPosition)) rest.position = object->LocalPosition();
+    if (object && !(driven & kRotation)) rest.rotation = object->LocalRotation();
+    if (object && !(driven & kScale)) rest.scale = object->LocalScale();
+    _now[i] = rest;
+  }
+}
+
+void Pose::Write() const {
+  for (size_t i = 0; i < _bones.size(); ++i) {
+    SceneObject* const object = _bones[i].object.Get();
+    const uint8_t driven = object ? _bones[i].driven : 0;
+    if (driven & kPosition) object->SetLocalPosition(_now[i].position);
+    if (driven & kRotation) object->SetLocalRotation(_now[i].rotation);
+    if (driven & kScale) object->SetLocalScale(_now[i].scale);
+  }
+}
+
+void Limb::Reach(Pose& pose, const Placement& target, const Vec3& bend) const {
+  const Placement goal = target * pose.PlaceOf(grip, end).Inverse();
+  const Vec3 upperBone = pose.PlaceOf(lower, upper).position, lowerBone = pose.PlaceOf(end, lower).position;
+  const float a = upperBone.Length(), b = lowerBone.Length();
+  const Vec3 toGoal = goal.position - pose.PlaceOf(upper).position, way = toGoal.Normalized();
+  const float distance = Clamp(toGoal.Length(), std::fabs(a - b) + 1e-3f, a + b);
+  const float along = (a * a - b * b + distance * distance) / (2 * distance);
+  const Vec3 out = ProjectOnPlane(bend, way).Normalized();
+  const Vec3 joint = way * along + out * std::sqrt(std::max(a * a - along * along, 0.0f));
+  // Both bones keep their hinge's axis square to the plane that they bend in.
+  const auto lay = [&, hinge = Cross(way, out)](int bone, const Vec3& atRest, const Vec3& now) {
+    pose.SetRotation(bone, Quat::Look(now, hinge) * Quat::Look(atRest, Cross(atRest, points)).Inverse());
+  };
+  lay(upper, upperBone, joint);
+  lay(lower, lowerBone, way * distance - joint);
+  pose.SetRotation(end, goal.rotation);
+}
+
+Vec3 Limb::Bend(const Pose& pose) const {
+  return pose.PlaceOf(upper).rotation * (points + pose.PlaceOf(lower, upper).rotation * points);
+}
+
+}  // namespace engine

@@ -1,0 +1,96 @@
+#include "engine/animation/Timeline.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+namespace {
+
+constexpr double kMostRounds = 16;  // of a loop in one step whose events are still told
+// Times are sums of rounded frame lengths: an event comes a hair early rather than not at all.
+constexpr double kHair = 1e-6;
+
+// False when the event has nothing that the method takes.
+bool CallWithArgument(const MethodInfo& method, void* instance, const AnimationEvent& event) {
+  const TypeInfo* const type = method.Argument();
+  const auto call = [&](const auto& value) { return method.Call(instance, &value), true; };
+  if (!type) return method.Call(instance), true;
+  if (type == &TypeOf<std::string>()) return event.stringParameter && call(std::string(*event.stringParameter));
+  if (type == &TypeOf<float>()) {
+    return event.floatParameter ? call(+*event.floatParameter)
+                                : event.intParameter && call(static_cast<float>(*event.intParameter));
+  }
+  if (type == &TypeOf<int>()) {
+    if (event.intParameter) return call(+*event.intParameter);
+    const float number = event.floatParameter.value_or(0.5f);
+    return std::fabs(number) < 1e9f && number == std::floor(number) && call(static_cast<int>(number));
+  }
+  // Every Ref is laid out alike, whatever it refers to.
+  Ref<Object> reference;
+  return type->kind == TypeKind::Reference && type->size == sizeof reference && event.assetParameter &&
+         type->setObject(&reference, event.assetParameter.Get()) && call(reference);
+}
+
+void TellEvent(const Ref<SceneObject>& object, const Ref<AnimationClip>& clip, size_t index) {
+  // A handler may change the object's components and the clip's events.
+  for (size_t i = 0; object && i < object->Components().size() && clip && index < clip->events.size(); ++i) {
+    Component& receiver = *object->Components()[i];
+    const AnimationEvent& event = clip->events[index];
+    const MethodInfo* const method = receiver.Class().FindMethod(event.functionName);
+    if (!method) continue;
+    Log::Guard(method->Name(), [&] {
+      if (CallWithArgument(*method, receiver.Class().Instance(receiver), event)) return;
+      Log::Error("[Animation] {0}.{1} takes something else than the event of the clip \"{2}\" carries",
+                 receiver.TypeName(), method->Name(), clip->Name());
+    });
+    if (object && (i >= object->Components().size() || object->Components()[i].get() != &receiver)) --i;
+  }
+}
+
+}  // namespace
+
+void Timeline::AddEvents(AnimationClip& clip, double from, double to, Stretch stretch) {
+  if (clip.events.empty() || clip.length <= 0 || from == to) return;
+  const double low = std::min(from, to), high = std::max(from, to);
+  const double lastRound = clip.isLooping ? std::floor(high) : 0;
+  const double firstRound = clip.isLooping ? std::max(std::floor(low) - 1, lastRound - kMostRounds) : 0;
+  for (double round = firstRound; round <= lastRound; ++round) {
+    for (size_t i = 0; i < clip.events.size(); ++i) {
+      const double share = Clamp01(clip.events[i].time / clip.length), at = round + share;
+      // One at the very start belongs to the step that leaves it, all others to the step that reaches them.
+      const bool isPassed = share == 0 || to < from ? low <= at && at < high : low + kHair < at && at <= high + kHair;
+      if (!isPassed) continue;
+      Insert({Lerp(stretch.start, stretch.end, static_cast<float>((at - from) / (to - from))), &clip, i});
+    }
+  }
+}
+
+void Timeline::AddCall(float when, std::shared_ptr<StateBehaviour> behaviour, Call call, const AnimatorStateInfo& state,
+                       int layer) {
+  Insert({.when = when, .behaviour = std::move(behaviour), .call = call, .state = state, .layer = layer});
+}
+
+void Timeline::Insert(Entry entry) {
+  _entries.insert(std::ranges::upper_bound(_entries, entry.when, {}, &Entry::when), std::move(entry));
+}
+
+void Timeline::Tell(SceneObject& object, StateMachine* machine) {
+  if (_entries.empty()) return;
+  const Ref<SceneObject> alive(&object);
+  // All of these lie before whatever is added from here on.
+  for (Entry& entry : _entries) entry.when = -1;
+  while (!_entries.empty() && _entries.front().when < 0) {
+    const Entry entry = std::move(_entries.front());
+    _entries.erase(_entries.begin());
+    if (!entry.behaviour) {
+      TellEvent(alive, entry.clip, entry.event);
+    } else if (alive) {
+      Log::Guard("StateBehaviour", [&] { (*entry.behaviour.*entry.call)(*machine, entry.state, entry.layer); });
+    }
+  }
+}
+
+}  // namespace engine

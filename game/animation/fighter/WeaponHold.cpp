@@ -1,0 +1,132 @@
+#include "game/animation/fighter/WeaponHold.h"
+
+#include "engine/scene/FindBelow.h"
+
+using namespace engine;
+
+namespace {
+
+struct AnchorNames {
+  const char *part, *assumed, *value;
+};
+constexpr AnchorNames kAnchors[] = {{"Grip_Left", "IK_Grip", "AtGrip"},
+                                    {"magazine", "IK_Magazine", "AtMagazine"},
+                                    {"bolt", "IK_Bolt", "AtBolt"},
+                                    {"Sight", "IK_Sight", "AtSight"}};
+
+constexpr float kSteepestAim = 80;    // degrees
+constexpr float kSpineShare = 0.17f;  // of the pitch, for each of its three bones; arms and head do the rest
+const Quat kAroundUprightGrip = Quat::Euler(0, 30, 0);
+
+Limb FindArm(Pose& pose, const std::string& side, const char* forearm) {
+  const Limb arm{.upper = pose.Find(side + "Arm1"),
+                 .lower = pose.Find(side + forearm),
+                 .end = pose.Find(side + "ArmPalm"),
+                 .grip = pose.Find(side + "Weapons"),
+                 .points = -Vec3::Forward()};
+  if (std::min({arm.upper, arm.lower, arm.end, arm.grip}) < 0) throw std::invalid_argument("This model is no fighter");
+  for (const int bone : {arm.upper, arm.lower, arm.end}) pose.Drive(bone, AnimatedProperty::Rotation);
+  pose.Drive(arm.upper, AnimatedProperty::Position);
+  return arm;
+}
+
+// Where the arm is too short, the shoulder comes along, by at most so many metres.
+void Stretch(Pose& pose, const Limb& arm, const Placement& target, const Vec3& bend, float most) {
+  const Vec3 shoulder = pose.PlaceOf(arm.upper).position;
+  const Vec3 toWrist = (target * pose.PlaceOf(arm.grip, arm.end).Inverse()).position - shoulder;
+  const float length = pose[arm.lower].position.Length() + pose.PlaceOf(arm.end, arm.lower).position.Length();
+  const float missing = std::min(toWrist.Length() - length * 0.98f, most);
+  if (missing > 0) pose.SetPosition(arm.upper, shoulder + toWrist.Normalized() * missing);
+  arm.Reach(pose, target, bend);
+}
+
+}  // namespace
+
+WeaponHold::WeaponHold(Pose& pose, bool isFirstLook)
+    : _isFirstLook(isFirstLook),
+      _right(isFirstLook ? FindArm(pose, "HandR", "Arm21") : FindArm(pose, "CATRigR", "Arm2")),
+      _left(isFirstLook ? FindArm(pose, "HandL", "Arm21") : FindArm(pose, "CATRigL", "Arm2")),
+      _aimValue(pose.FindValue("Aim")),
+      _shakenValue(pose.FindValue("Shaken")),
+      _magazineOutValue(pose.FindValue("MagazineOut")),
+      _boltValue(pose.FindValue("Bolt")) {
+  for (int part = 0; part < kPartCount; ++part) {
+    _anchors[part] = {.assumed = pose.Find(kAnchors[part].assumed), .value = pose.FindValue(kAnchors[part].value)};
+  }
+  if (isFirstLook) return;
+  _rotor = pose.Find("CATRigSpine0");
+  _spine = {pose.Find("CATRigSpine1"), pose.Find("CATRigSpine2"), pose.Find("CATRigRibcage")};
+  _neck = pose.Find("CATRigNeck");
+  _head = pose.Find("CATRigHead");
+}
+
+void WeaponHold::SetWeapon(SceneObject* weapon) {
+  _weapon = weapon;
+  for (int part = 0; part < kPartCount; ++part) {
+    Anchor& anchor = _anchors[part];
+    anchor.part = weapon ? FindBelow(*weapon, kAnchors[part].part) : nullptr;
+    if (!anchor.part) continue;
+    anchor.position = weapon->InverseTransformPoint(anchor.part->Position());
+    anchor.restInParent = anchor.part->LocalPosition();
+  }
+  const SceneObject* const grip = _anchors[kGrip].part.Get();
+  _isGripUpright = grip && std::fabs(Dot(grip->Forward(), weapon->Up())) > 0.7f;
+}
+
+Vec3 WeaponHold::Anchor::Shift(const Pose& pose) const {
+  return part ? (position - pose[assumed].position) * pose.Value(value) : Vec3();
+}
+
+void WeaponHold::Apply(Pose& pose, float pitch, float weight) {
+  if (weight <= 0) return;
+  Placement weapon = pose.PlaceOf(_right.grip);
+  const Placement leftHand = LeftHandOnWeapon(pose, weapon.Inverse() * pose.PlaceOf(_left.grip));
+  const Quat unbent = weapon.rotation;
+  const Vec3 rightBend = _right.Bend(pose), leftBend = _left.Bend(pose);
+  if (!_isFirstLook) BendTowards(pose, Clamp(pitch, -kSteepestAim, kSteepestAim), weight, weapon);
+  if (!_weapon) return;
+  weapon.position -= weapon.rotation * _anchors[kSight].Shift(pose);
+
+  const Quat turn = weapon.rotation * unbent.Inverse();
+  const float give = _isFirstLook ? 0.4f : 0.07f;
+  Stretch(pose, _right, weapon, turn * rightBend, give);
+  Stretch(pose, _left, weapon * leftHand, turn * leftBend, give);
+  MoveParts(pose, leftHand.position);
+}
+
+// The legs may lean and swing the trunk: the more he aims, the less of that reaches the weapon and the head.
+void WeaponHold::BendTowards(Pose& pose, float pitch, float weight, Placement& weapon) const {
+  const Quat lean = pose.PlaceOf(_rotor).rotation;
+  const float steadiness = pose.Value(_aimValue) * (1 - 0.7f * pose.Value(_shakenValue));
+  const Quat turn = Lerp(Quat(), Quat::Euler(pitch, 0, 0) * Lerp(lean, Quat(), steadiness) * lean.Inverse(), weight);
+  const Vec3 pivot = pose.PlaceOf(_neck).position;
+  const Quat head = turn * pose.PlaceOf(_head).rotation;
+
+  const Quat share = Quat::Euler(pitch * kSpineShare * weight, 0, 0);
+  for (const int bone : _spine) pose.Turn(bone, share);
+  pose.Turn(_neck, share);
+  pose.SetRotation(_head, head);
+  weapon = {pose.PlaceOf(_neck).position + turn * (weapon.position - pivot), turn * weapon.rotation};
+}
+
+// Within the weapon.
+Placement WeaponHold::LeftHandOnWeapon(const Pose& pose, Placement hand) const {
+  const Anchor& grip = _anchors[kGrip];
+  if (grip.part) {
+    const float weight = pose.Value(grip.value);
+    hand.position = Lerp(hand.position, grip.position, weight);
+    if (_isGripUpright) hand.rotation = Lerp(hand.rotation, kAroundUprightGrip, weight);
+  }
+  hand.position += _anchors[kMagazine].Shift(pose) + _anchors[kBolt].Shift(pose);
+  return hand;
+}
+
+void WeaponHold::MoveParts(const Pose& pose, const Vec3& leftHand) const {
+  if (const Anchor& magazine = _anchors[kMagazine]; magazine.part) {
+    magazine.part->SetLocalPosition(magazine.restInParent +
+                                    (leftHand - magazine.position) * pose.Value(_magazineOutValue));
+  }
+  if (const Anchor& bolt = _anchors[kBolt]; bolt.part) {
+    bolt.part->SetLocalPosition(bolt.restInParent - Vec3::Forward() * pose.Value(_boltValue));
+  }
+}
