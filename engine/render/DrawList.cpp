@@ -125,8 +125,18 @@ void DrawList::DrawDepths(const card::Shader& shader, const Frustum& frustum, ui
   Draw(shader, true);
 }
 
-void DrawList::DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers) {
-  Choose(_opaque, [&](const Item& item) { return (item.layer & layers) && frustum.Sees(item.bounds); });
+void DrawList::DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye) {
+  // By their far ends, which leaves the ground to the last; in wide rings, within which equal things stay together.
+  _nearFirst.clear();
+  for (const Place& place : _opaque) {
+    const Item& item = _items[place.item];
+    if (!(item.layer & layers) || !frustum.Sees(item.bounds)) continue;
+    const float farEnd = Distance(item.bounds.center, eye) + item.bounds.extents.Length();
+    const auto ring = static_cast<uint64_t>(Clamp(FloorToInt(3 * std::log2(1 + farEnd)), 0, 0xffff));
+    _nearFirst.push_back({place.order >> 48 << 48 | ring << 32 | _nearFirst.size(), place.item});
+  }
+  std::ranges::sort(_nearFirst, {}, &Place::order);
+  Choose(_nearFirst, [](const Item&) { return true; });
   Draw(shader, false);
 }
 

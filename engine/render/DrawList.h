@@ -22,7 +22,8 @@ class DrawList {
   void DrawShadowCasters(const card::Shader& shader, const Frustum& frustum);
   void DrawDepths(const card::Shader& shader, const Frustum& frustum, uint32_t layers);
   // Materials take the picture units 0 and 1.
-  void DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers);
+  // Roughly from near to far, so that little is shaded only to be hidden.
+  void DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye);
   // From far to near.
   void DrawSeeThrough(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye);
 
@@ -57,6 +58,7 @@ class DrawList {
   std::vector<Item> _items;
   std::vector<Instance> _instances;         // of the same numbers
   std::vector<Place> _opaque, _seeThrough;  // what the card has to switch for them least often, and by queue
+  std::vector<Place> _nearFirst;
   std::vector<uint32_t> _chosen;            // the items of the running draw
 
   Texture* _white = nullptr;

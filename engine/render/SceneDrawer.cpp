@@ -97,17 +97,27 @@ std::unique_ptr<Stage> MakeStage(int width, int height) {
   int most = 0;
   glGetIntegerv(GL_MAX_COLOR_TEXTURE_SAMPLES, &most);
   stage->samples = std::min(most, state.quality.samples);
-  const auto attach = [&](unsigned& texture, unsigned format, unsigned attachment) {
-    glGenTextures(1, &texture);
-    glBindTexture(GL_TEXTURE_2D_MULTISAMPLE, texture);
-    glTexImage2DMultisample(GL_TEXTURE_2D_MULTISAMPLE, stage->samples, format, width, height, true);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, GL_TEXTURE_2D_MULTISAMPLE, texture, 0);
+  stage->light = MakeCanvas(width, height, GL_RGBA16F);
+  // A driver may take four samples where it is asked for one, so one goes straight into the light.
+  const auto attach = [&](unsigned& buffer, unsigned format, unsigned attachment) {
+    const unsigned kind = stage->samples > 1 ? GL_TEXTURE_2D_MULTISAMPLE : GL_TEXTURE_2D;
+    glGenTextures(1, &buffer);
+    glBindTexture(kind, buffer);
+    if (stage->samples > 1) {
+      glTexImage2DMultisample(kind, stage->samples, format, width, height, true);
+    } else {
+      glTexImage2D(kind, 0, static_cast<int>(format), width, height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
+    }
+    glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, kind, buffer, 0);
   };
   glGenFramebuffers(1, &stage->sampled);
   glBindFramebuffer(GL_FRAMEBUFFER, stage->sampled);
-  attach(stage->sampledColor, GL_RGBA16F, GL_COLOR_ATTACHMENT0);
   attach(stage->sampledDepth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
-  stage->light = MakeCanvas(width, height, GL_RGBA16F);
+  if (stage->samples > 1) {
+    attach(stage->sampledColor, GL_RGBA16F, GL_COLOR_ATTACHMENT0);
+  } else {
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, stage->light.texture, 0);
+  }
   stage->depths = MakeCanvas(width / 2, height / 2, GL_DEPTH_COMPONENT24);
   stage->closed = MakeCanvas(width / 2, height / 2, GL_R8);
   stage->occlusion = MakeCanvas(width / 2, height / 2, GL_RG16F);
@@ -321,7 +331,7 @@ void DrawCamera(const Stage& stage, const Camera& camera) {
   glBindSampler(0, state.pictureSampler);
   glBindSampler(1, state.pictureSampler);
   const Frustum frustum(viewProjection);
-  state.things.DrawOpaque(state.surface, frustum, camera.cullingMask);
+  state.things.DrawOpaque(state.surface, frustum, camera.cullingMask, eye);
   if (camera.clear == CameraClear::Sky) {
     SetAir(state.sky, air, sun);
     DrawSky(camera);
@@ -368,13 +378,15 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
 
-  state.resolve.Use();
-  state.resolve.Set("samples", stage.samples);
-  card::Bind(0, stage.sampledColor, GL_TEXTURE_2D_MULTISAMPLE);
-  DrawWhole(stage.light, state.resolve, {});
+  if (stage.samples > 1) {
+    state.resolve.Use();
+    state.resolve.Set("samples", stage.samples);
+    card::Bind(0, stage.sampledColor, GL_TEXTURE_2D_MULTISAMPLE);
+    DrawWhole(stage.light, state.resolve, {});
+  }
   if (state.quality.hasGlow) DrawGlow(stage);
   state.finish.Use();
-  state.finish.Set("glowPower", state.quality.hasGlow ? 0.35f : 0.0f);
+  state.finish.Set("glowPower", 0.35f);
   state.finish.Set("exposure", Environment::Current().exposure);
   state.finish.Set("vignette", isTexture ? 0.0f : 0.35f);
   state.finish.Set("flip", isTexture ? -1.0f : 1.0f);
@@ -411,13 +423,11 @@ void SceneDrawer::Open() {
   state.depth.Use();
   state.depth.Set("instances", DrawList::kInstancesUnit);
   state.depth.Set("chosen", DrawList::kChosenUnit);
-  state.sky = card::Shader("the sky", kWholeVertex, Join(kAir, kSkyFragment), {});
   state.occlusion = card::Shader("occlusion", kWholeVertex, kOcclusionFragment, {"depths"});
   state.smooth = card::Shader("smooth occlusion", kWholeVertex, kSmoothFragment, {"picture", "depths"});
   state.resolve = card::Shader("smooth edges", kWholeVertex, kResolveFragment, {"picture"});
   state.shrink = card::Shader("shrinking glow", kWholeVertex, kShrinkFragment, {"picture"});
   state.grow = card::Shader("growing glow", kWholeVertex, kGrowFragment, {"picture"});
-  state.finish = card::Shader("the finish", kWholeVertex, kFinishFragment, {"picture", "glow"});
 
   glGenVertexArrays(1, &state.wholeArray);
   state.things.Open();
@@ -432,7 +442,9 @@ void SceneDrawer::SetQuality(int level, bool isSoftware) {
   state.quality = kQualities[Clamp(level, 0, 3)];
   for (const auto& stage : state.stages) FreeStage(*stage);
   state.stages.clear();
-  const std::string fine = state.quality.hasOcclusion ? "#define FINE\n" : "";
+  const std::string fine = state.quality.hasOcclusion ? "#define FINE\n" : state.quality.hasGlow ? "" : "#define PLAIN\n";
+  state.sky = card::Shader("the sky", shaders::kWholeVertex, Join(fine, shaders::kAir, shaders::kSkyFragment), {});
+  state.finish = card::Shader("the finish", shaders::kWholeVertex, Join(fine, shaders::kFinishFragment), {"picture", "glow"});
   state.surface = card::Shader("surfaces", Join(shaders::kInstance, shaders::kSurfaceVertex),
                                Join(fine, shaders::kAir, shaders::kSurfaceFragment),
                                {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});

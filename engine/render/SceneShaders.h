@@ -72,7 +72,7 @@ vec3 ThroughAir(vec3 color, vec3 way, float distance) {
 }
 )";
 
-// FINE: as a graphics card can, not a processor.
+// FINE: as a graphics card can, not a processor. PLAIN: without shadows, glow and pictures of smoothness.
 inline constexpr char kSurfaceFragment[] = R"(
 centroid in vec3 world;
 centroid in vec3 normal;
@@ -132,6 +132,9 @@ float ShadowAt(int step, vec3 point) {
 #endif
 
 float SunReaches(vec3 n, float facing) {
+#ifdef PLAIN
+  return 1.0;
+#endif
   float ahead = dot(world - eye, eyeForward);
   float fade = clamp((shadowTexels.z - ahead) / (0.1 * shadowTexels.z), 0.0, 1.0);
   vec3 lift = n * (1.5 - facing) * 1.5;
@@ -165,7 +168,10 @@ void main() {
   vec3 n = normalize(gl_FrontFacing ? normal : -normal);
   vec3 light = base.rgb;
   if (traits.z > 0.5) {
-    float smoothness = emission.a * texture(smoothnessPicture, uv).r;
+    float smoothness = emission.a;
+#ifndef PLAIN
+    smoothness *= texture(smoothnessPicture, uv).r;
+#endif
     float roughness = clamp(1.0 - smoothness, 0.05, 1.0);
     vec3 f0 = mix(vec3(0.04), base.rgb, traits.x);
     vec3 diffuse = base.rgb * (1.0 - traits.x);
@@ -355,7 +361,10 @@ vec3 Film(vec3 light) {
 }
 void main() {
   vec4 texel = texture(picture, uv);
-  vec3 light = (texel.rgb + texture(glow, uv).rgb * glowPower) * exposure;
+#ifndef PLAIN
+  texel.rgb += texture(glow, uv).rgb * glowPower;
+#endif
+  vec3 light = texel.rgb * exposure;
   vec2 from = uv - 0.5;
   light *= 1.0 - vignette * dot(from, from);
   vec3 shown = Film(light);
