@@ -442,9 +442,12 @@ void SceneDrawer::SetQuality(int level, bool isSoftware) {
   state.quality = kQualities[Clamp(level, 0, 3)];
   for (const auto& stage : state.stages) FreeStage(*stage);
   state.stages.clear();
-  const std::string fine = state.quality.hasOcclusion ? "#define FINE\n" : state.quality.hasGlow ? "" : "#define PLAIN\n";
+  const std::string fine = state.quality.hasOcclusion ? "#define FINE\n"
+                           : state.quality.hasGlow    ? ""
+                                                      : "#define PLAIN\n";
   state.sky = card::Shader("the sky", shaders::kWholeVertex, Join(fine, shaders::kAir, shaders::kSkyFragment), {});
-  state.finish = card::Shader("the finish", shaders::kWholeVertex, Join(fine, shaders::kFinishFragment), {"picture", "glow"});
+  state.finish =
+      card::Shader("the finish", shaders::kWholeVertex, Join(fine, shaders::kFinishFragment), {"picture", "glow"});
   state.surface = card::Shader("surfaces", Join(shaders::kInstance, shaders::kSurfaceVertex),
                                Join(fine, shaders::kAir, shaders::kSurfaceFragment),
                                {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});

@@ -51,7 +51,7 @@ std::unique_ptr<Texture> DrawRadarScheme(int size, const Vec3& start) {
       }
       return false;
     };
-    return meetsFloor(1, 0) && meetsFloor(-1, 0) && meetsFloor(0, 1) && meetsFloor(0, -1);
+    return meetsFloor(1, 0) + meetsFloor(-1, 0) + meetsFloor(0, 1) + meetsFloor(0, -1) >= 3;
   };
   const auto colorAt = [&](int x, int y) {
     const float floor = floorAt(x, y);
