@@ -30,7 +30,8 @@ using Clock = std::chrono::steady_clock;
 using Seconds = std::chrono::duration<double>;
 
 constexpr float kLongestFrame = 1.0f / 3;  // seconds; after a standstill the game goes on, it does not catch up
-constexpr float kSettling = 1.5f;          // until a new scene's first movements are over
+constexpr float kLongestTyping = 3600;
+constexpr float kSettling = 1.5f;  // until a new scene's first movements are over
 
 bool ReadNumber(std::string_view text, float& number) {
   const auto end = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -88,10 +89,9 @@ bool Reach(const std::function<Program::Progress()>& goal) {
   return progress == Program::Progress::Reached;
 }
 
-// The frames before the one that counts need no card.
 bool TakeScreenshot(const Program::Options& options) {
   FrameLoop::Run(options.seconds > 0 ? options.seconds : kSettling);
-  if (!Renderer::Open({.width = options.width, .height = options.height, .isOffscreen = true})) return false;
+  FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
   FrameLoop::Step();  // some displays tell of the picture before
   FrameLoop::Step();
   const std::string png = Renderer::Capture()->ToPng();
@@ -159,7 +159,11 @@ bool CannotStart(const Program::Options& options, const std::string& words, std:
 
 bool Start(const Program::Options& options) {
   Renderer::Resize(options.width, options.height);
-  if (!options.isHeadless && options.screenshot.empty()) {
+  if (!options.screenshot.empty()) {
+    // The card is there for the pictures that the game takes of its models, but only the last frames are drawn.
+    if (!Renderer::Open({.width = options.width, .height = options.height, .isOffscreen = true})) return false;
+    FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
+  } else if (!options.isHeadless) {
     if (!Renderer::Open({.title = App::Name(), .width = options.width, .height = options.height})) {
       return CannotStart(options, Localisation::Translate("Errors/NoWindow"),
                          "There is no window to play in; --headless does without");
@@ -197,6 +201,9 @@ bool Perform(const Program::Options& options) {
   if (!options.console.empty()) FrameLoop::Step();
   const Typist typist(options.console);
   if (isForPicture) {
+    // Servers answer in real time; a scene alone can be hurried.
+    const auto isThrough = [&] { return typist.IsThrough(); };
+    options.until ? PlayUntil(isThrough) : static_cast<void>(FrameLoop::RunUntil(isThrough, kLongestTyping));
     isDone &= TakeScreenshot(options);
   } else if (options.until && options.seconds == 0) {
     PlayUntil([&] { return typist.IsThrough(); });
