@@ -13,8 +13,8 @@ constexpr float kWheelStep = 120;  // canvas units
 }  // namespace
 
 ENGINE_DESCRIBE(ScrollView) {
-  is.Fields<&ScrollView::_content, &ScrollView::_viewport, &ScrollView::_isHorizontal, &ScrollView::_isVertical,
-            &ScrollView::_hasInertia>();
+  is.Fields<&ScrollView::_content, &ScrollView::_viewport, &ScrollView::_bar, &ScrollView::_isHorizontal,
+            &ScrollView::_isVertical, &ScrollView::_hasInertia>();
 }
 
 void ScrollView::SetDirections(bool horizontal, bool vertical) {
@@ -113,9 +113,17 @@ void ScrollView::OnScroll(const PointerEvent& event) {
 
 // --- movement
 
+void ScrollView::ShowBar() {
+  const float seen = Viewport()->Height() / std::max(_content->Height(), 1.0f);
+  _bar->Owner().Parent()->SetActive(seen < 0.999f);
+  const float length = Clamp(seen, 0.08f, 1.0f), from = (1 - length) * VerticalPosition();
+  _bar->SetAnchors({0, from}, {1, from + length});
+}
+
 void ScrollView::OnLateFrame() {
   const float delta = Time::UnscaledDelta();
   if (!_content || delta <= 0) return;
+  if (_bar) ShowBar();
   if (_isDragged) {
     const Vec2 position = _content->AnchoredPosition();
     _velocity = Lerp(_velocity, (position - _lastPosition) / delta, 10 * delta);

@@ -45,8 +45,10 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
  private:
   Vec2 WayBack() const;  // the move that brings a content back that has left its limits
   void Move(Vec2 by);
+  void ShowBar();
 
   Ref<UiRect> _content, _viewport;
+  Ref<UiRect> _bar;  // runs up and down its parent and shows which part is seen; that is hidden while all is
   bool _isHorizontal = false, _isVertical = true, _hasInertia = true;
   bool _isDragged = false;
   Vec2 _velocity;

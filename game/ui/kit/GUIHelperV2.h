@@ -7,6 +7,16 @@
 
 #include "engine/base/Math.h"
 #include "engine/ui/List.h"
+#include "game/core/types/ItemTypes.h"
+
+class CCItem;
+class Medal;
+
+namespace engine {
+class Image;
+class Sprite;
+class Texture;
+}  // namespace engine
 
 // A row that shows which place it has in its list.
 class IGUIListItemWithPlaceLabel {
@@ -17,6 +27,29 @@ class IGUIListItemWithPlaceLabel {
 
 // Small helpers of popups, windows and their lists.
 namespace GUIHelperV2 {
+
+// --- pictures. One that is missing is logged, and the error icon takes its place.
+
+engine::Sprite* LoadSprite(std::string_view spriteName);  // by its path below assets/
+// By their paths among the items' icons.
+engine::Sprite* GetSpriteFromLoader(std::string_view path);
+engine::Texture* GetTextureFromLoader(std::string_view path);
+// The frames of a player's card that moves, or its one picture.
+std::vector<engine::Ref<engine::Sprite>> GetFrames(CCItem& card);
+// Its picture, in the colours of its rarity. Nothing for none.
+void FillMedal(Medal* m, engine::Image& medal);
+
+// --- of every graphic from the container down, hidden ones too
+
+void SetAlpha(const engine::SceneObject* container, float alpha);
+float GetAlpha(const engine::SceneObject* container);  // the first one's; 0 without any
+
+// --- texts
+
+// "[FF0000]red[-]" with the marks of engine::Text. Parameters such as "{[VALUE]}" stay.
+std::string ModifyToRichText(std::string str);
+std::string GetRomeRank(int rank);                        // I to X; empty for others
+engine::Color GetRarityColor(ItemRarityType rarityType);  // white for those without one
 
 // --- lists of cards, each with a component T
 

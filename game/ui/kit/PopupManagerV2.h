@@ -2,14 +2,21 @@
 
 #include <any>
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Event.h"
 #include "engine/ui/Pointer.h"
+#include "game/core/types/ShopCost.h"
 #include "game/ui/kit/PopupInfoV2.h"
 
+class BaseUpgrade;
+class CCItem;
+class Clan;
 class GameErrorPopupV2;
+class InfoPopup;
 class PopupLayerV2;
+class PromptPopupV2;
 
 // Shows every dialog of the game, over whatever scene is loaded.
 //
@@ -17,7 +24,7 @@ class PopupLayerV2;
 //
 // Each priority has a layer of its own. A layer shows its top popup, and only while the layers above it are empty; the
 // hidden ones come back when those on top are closed. The end of a scene closes all popups. The back key closes the
-// one on top. GameError.h and CommonPopups.h have the popups that many places show.
+// one on top. Errors are shown by ShowGameError.
 class PopupManagerV2 : public engine::Component, public engine::BackHandler {
  public:
   // Templates of popups bear the name of their class, or of their type where one class serves several.
@@ -40,6 +47,25 @@ class PopupManagerV2 : public engine::Component, public engine::BackHandler {
   }
   // An empty one, for ShowGameError. Errors cover every other popup, and each other.
   GameErrorPopupV2* ShowErrorPopup();
+
+  // --- what many places ask. Each handler hears whether the player agreed.
+  // Only credits and gold are asked about: for other currencies the answer is yes at once. Without a price there is an
+  // error, and no answer.
+  void ShowPurchaseConfirmationPopup(std::string_view itemNameTerm, const std::optional<ShopCost>& shopCost,
+                                     ItemRarityType rt, bool isUpgrade, engine::Callback<bool> onCheckDoneHandler,
+                                     bool getTermTranslation);
+  void ShowPurchaseConfirmationPopup(std::string_view itemNameTerm, const std::optional<ShopCost>& shopCost,
+                                     engine::Callback<bool> onCheckDoneHandler, bool getTermTranslation = true);
+  void ShowPurchaseConfirmationPopup(const CCItem& item, engine::Callback<bool> onCheckDoneHandler);
+  // A player who lacks its blueprints is led to the black market instead.
+  void ShowUpgradePurchaseConfirmationPopup(const BaseUpgrade& upg, engine::Callback<bool> onCheckDoneHandler);
+  PromptPopupV2* ShowNoMoneyPopup(ShopCost::Currency currency, engine::Callback<bool> onClickedHandler);
+  PromptPopupV2* ShowNoMoneyPopup(ShopCost::Currency currency);  // yes leads to the shop
+  InfoPopup* ShowNoBlueprintPopup();
+  void ShowExcludedFromClanWarningPopup(const Clan* clan);  // never in a battle
+  // For the menu's window manager: where these lead.
+  static inline engine::Event<ShopCost::Currency> OnShopTabWanted;
+  static inline engine::Event<> OnBlackMarketWanted;
 
   // False for one that is closed already.
   bool DestroyPopup(PopupInfoV2* popup, const std::any& data = {});

@@ -31,6 +31,11 @@ void ShowInfo() {
                                                                      {{"CLAN_NAME", "<size=90>Night Owls"}});
 }
 
+void ShowPurchase() {
+  PopupManagerV2::Instance().ShowPurchaseConfirmationPopup("Osprey", ShopCost{.RCost = 1250}, ItemRarityType::EPIC,
+                                                           false, {}, true);
+}
+
 void NameBestPlayers(BestPlayersView::Players& players) {
   const auto rank = [](const char* name) { return std::vector<Ref<Sprite>>{SpriteAtlasCache::Sign(name)}; };
   players = {{{{"Ranger_07", "OWL", 1204, rank("21General")}},
@@ -59,6 +64,7 @@ void ShowLoading() {
 
 const Gallery::Pages pages = {
     {"PopupPrompt", &ShowPrompt},
+    {"PopupPurchase", &ShowPurchase},
     {"PopupInfo", &ShowInfo},
     {"PopupError", [] { ShowGameError(GameError::Of(ErrorInfo::CODE::NO_NETWORK_CONNECTION)); }},
     {"PopupUpdateGame", &ShowPopup<PopupType::UpdateGamePopup>},

@@ -9,6 +9,12 @@ ENGINE_DESCRIBE(AnimationCard) {
   is.Fields<&AnimationCard::_frames, &AnimationCard::_image, &AnimationCard::_delay>();
 }
 
+void AnimationCard::Show(Image& image, std::vector<Ref<Sprite>> frames) {
+  if (!frames.empty()) image.SetSprite(frames.front().Get());
+  if (frames.size() == 1) frames.clear();
+  if (AnimationCard* const animation = image.GetComponent<AnimationCard>()) animation->Init(std::move(frames));
+}
+
 void AnimationCard::OnStart() {
   if (!_image) _image = GetComponent<Image>();
 }

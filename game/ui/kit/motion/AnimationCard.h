@@ -14,6 +14,9 @@ class AnimationCard : public engine::Component {
  public:
   void Init(std::vector<engine::Ref<engine::Sprite>> frames) { _frames = std::move(frames); }
 
+  // The first frame at once, and the others in turn if the image has such a component. With none it keeps its picture.
+  static void Show(engine::Image& image, std::vector<engine::Ref<engine::Sprite>> frames);
+
   void OnStart() override;
   void OnEnable() override { _currentFrame = 0; }
   void OnLateFrame() override;

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "game/ui/kit/GUIHelperV2.h"
 
 using namespace engine;
 
@@ -41,7 +42,7 @@ ENGINE_DESCRIBE(TweenAlphaV2) {
 TweenAlphaV2::TweenAlphaV2() : ValueTween(kAlphaOfAll, 1, 0) {}
 
 void TweenAlphaV2::SetAlpha(float alpha) {
-  for (Graphic* graphic : Owner().GetComponentsInChildren<Graphic>(true)) graphic->SetAlpha(alpha);
+  GUIHelperV2::SetAlpha(&Owner(), alpha);
 }
 
 ENGINE_DESCRIBE(TweenAlphaV3) {

@@ -20,6 +20,5 @@ void PlayerRowView::Fill(std::string_view name, std::string_view clanTag, std::s
 }
 
 void PlayerRowView::SetPicture(const std::vector<Ref<Sprite>>& frames) {
-  if (!frames.empty()) _picture->SetSprite(frames.front().Get());
-  if (AnimationCard* const animation = _picture->GetComponent<AnimationCard>()) animation->Init(frames);
+  AnimationCard::Show(*_picture, frames);
 }

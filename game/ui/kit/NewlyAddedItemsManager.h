@@ -1,0 +1,19 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "game/profile/items/CCItem.h"
+
+// The items that the player has not looked at yet, for the menu's badges. It hears of them through
+// CCItem::OnNewItemAdded.
+namespace NewlyAddedItemsManager {
+
+using Items = std::vector<engine::Ref<CCItem>>;
+
+// Lists it, once, and marks it as new.
+void OnNewItemAdded(CCItem& addedItem);
+const Items& ItemsOf(CCItemType type);
+int GetCount(const Items& list, const std::function<bool(const CCItem&)>& isSuitableFunc);
+
+}  // namespace NewlyAddedItemsManager

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+class TweenAlphaV3;
+class TweenScaleV2;
+
+// Fades and pops one widget together, by the two tweens on its object.
+class UIAlphaScaleTweenerV2 : public engine::Component {
+ public:
+  // With `force` it is at the end at once.
+  void PlayForward(bool force);
+  void PlayReverse(bool force);
+  void ForceSetToStartValues() { PlayReverse(true); }
+  void ForceSetToTargetValues() { PlayForward(true); }
+  float MaxTweenDuration() const;
+  bool CanPlayReverse() const;  // it is all but fully seen
+
+  static void Describe(engine::ClassBuilder<UIAlphaScaleTweenerV2>& is);
+
+ private:
+  TweenAlphaV3& Alpha() const;
+  TweenScaleV2& Scale() const;
+
+  engine::Ref<TweenAlphaV3> _tAlpha;  // by default, those of its own object
+  engine::Ref<TweenScaleV2> _tScale;
+};
+
+// Plays several of them at once.
+class UIAlphaScaleTweenersGroupV2 : public engine::Component {
+ public:
+  // These answer the seconds that the slowest takes.
+  float Play(bool forward, bool force);
+  float PlayForward(bool force) { return Play(true, force); }
+  float PlayReverse(bool force) { return Play(false, force); }
+  void ForceSetToStartValues() { Play(false, true); }
+  void ForceSetToTargetValues() { Play(true, true); }
+  bool CanPlayReverse() const { return !_effectsTweeners.empty() && _effectsTweeners.front()->CanPlayReverse(); }
+
+  void OnCreate() override;
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<UIAlphaScaleTweenersGroupV2>& is);
+
+ private:
+  std::vector<engine::Ref<UIAlphaScaleTweenerV2>> _effectsTweeners;
+  bool _resetOnCreate = false, _playOnEnable = false;
+  engine::RoutineHandle _delayedPlay;
+};

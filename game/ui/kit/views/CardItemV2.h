@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+#include "engine/scene/SceneObject.h"
+
+class Card;
+
+namespace engine {
+class Button;
+class Image;
+}  // namespace engine
+
+// One of the pictures that a player may choose for behind his name: "Kit/PlayerCard".
+class CardItemV2 : public engine::Component {
+ public:
+  virtual void Fill(Card& item, bool canSelect);
+  virtual void SetNewItemState(bool isActive);
+  void InitCallbacks(engine::Callback<CardItemV2&> handler) { _onItemClickedHandler = std::move(handler); }
+  Card* ItemModel() const;
+  bool CanBeSelected() const { return _canSelect; }
+  void Select();  // a locked one stays as it is
+  void Deselect();
+
+  void OnItemClicked();
+  static void Describe(engine::ClassBuilder<CardItemV2>& is);
+
+ private:
+  engine::Ref<engine::Image> _tex;
+  engine::Ref<engine::SceneObject> _selectedState, _lockedState, _newItemMarkerPanel;
+  engine::Ref<engine::Button> _mainBtn;
+  engine::Callback<CardItemV2&> _onItemClickedHandler;
+  engine::Ref<Card> _itemData;
+  bool _canSelect = false;
+};

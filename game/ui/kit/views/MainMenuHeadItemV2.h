@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+class Text;
+}  // namespace engine
+
+// A balance that counts to its new amount in about ten steps: "Kit/Amount".
+class MainMenuHeadItemV2 : public engine::Component {
+ public:
+  void Fill(int value);  // at once
+  // From the amount that shows. While it is hidden, the label stays as it is until the next Fill.
+  void StartAmountChanging(int value);
+  void SetState(bool state) { Owner().SetActive(state); }
+
+  static void Describe(engine::ClassBuilder<MainMenuHeadItemV2>& is);
+
+ private:
+  engine::Routine CountTo(int target);
+  void Show(int value);
+
+  engine::Ref<engine::Text> _itemLabel;
+  int _oldItemValue = 0;  // the one that shows
+  engine::RoutineHandle _counting;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+#include "engine/scene/SceneObject.h"
+
+class IItemWithDuration;
+
+namespace engine {
+class Text;
+}  // namespace engine
+
+// Shows the time that something has left, by the ticks of DurationManager: "Kit/Timer".
+class TimerPanelV2 : public engine::Component {
+ public:
+  virtual void Init(IItemWithDuration* item);
+  void SetEndHandler(engine::Callback<> onEndHandler) { _onEndHandler = std::move(onEndHandler); }
+  // Without a thing, or with one that has no countdown, the label stays as it is.
+  void UpdateTimer();
+
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<TimerPanelV2>& is);
+
+ protected:
+  virtual void ShowTime(float secondsLeft);  // "5 min"
+  virtual void DurationManager_OnTick(IItemWithDuration& sender);
+  virtual void DurationManager_OnEnd(IItemWithDuration& sender);
+
+  engine::Ref<engine::Text> _timerLabel;
+
+ private:
+  bool IsOwn(const IItemWithDuration& sender) const;
+
+  engine::Ref<IItemWithDuration> _item;
+  engine::Callback<> _onEndHandler;
+  bool _isWhite = false;
+};
+
+// The same as a clock, "25:01:01": "Kit/ChestTimer".
+class ChestTimerPanelV2 : public TimerPanelV2 {
+ public:
+  static void Describe(engine::ClassBuilder<ChestTimerPanelV2>& is);
+
+ protected:
+  void ShowTime(float secondsLeft) override;
+};

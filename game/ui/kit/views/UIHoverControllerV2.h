@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+// A small panel that explains something: "Kit/Hover".
+class UIHover : public engine::Component {
+ public:
+  void Enable();
+  void Disable();
+  static void Describe(engine::ClassBuilder<UIHover>& is);
+
+ protected:
+  virtual void OnEnabled() {}
+  virtual void OnDisabled() {}
+};
+
+// Opens a hover; the next click, wherever, closes it.
+class UIHoverControllerV2 : public engine::Component {
+ public:
+  void ShowHover() { ShowHoverFor(_hover->Owner()); }
+  virtual void OnSomeObjectClicked(engine::SceneObject& go) { &go == &Owner() ? ShowHoverFor(go) : HideHover(go); }
+
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<UIHoverControllerV2>& is);
+
+ protected:
+  // With the object that was clicked.
+  virtual void ShowHoverFor(engine::SceneObject& go);
+  virtual void HideHover(engine::SceneObject&) { _hover->Disable(); }
+
+  engine::Ref<UIHover> _hover;
+
+ private:
+  void OnLeftClick();
+
+  bool _pressed = false;  // the next click closes it
+};
