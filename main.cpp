@@ -23,6 +23,7 @@
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/web/Deployment.h"
+#include "game/startup/CustomSceneManager.h"
 #include "game/startup/SceneNames.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 
@@ -90,6 +91,7 @@ int main(int argc, char** argv) {
     crowd.emplace(Format("http://{0}/", server));
     AddTestersTools();
     SoundManager::Instance().Init();  // the very first button clicks, too
+    CustomSceneManager::Instance();   // to see the first scene load, too
     if (options.isHeadless || !until.empty()) FirstLoadingPerfomanceManager::AnswerUnattended();
     if (!until.empty()) walk.emplace(until);
   };
@@ -98,5 +100,7 @@ int main(int argc, char** argv) {
 
   const int exitCode = Program::Run(options);
   if (walk) Report(*walk);
+  crowd.reset();
+  servers.reset();  // a process that starts anew needs their files and ports
   return App::End(exitCode);
 }

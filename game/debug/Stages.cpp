@@ -8,6 +8,7 @@
 #include "game/battle/session/BattleManager.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/realtime/ConnectionManager.h"
+#include "game/net/web/WebUrls.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/CustomSceneManager.h"
 #include "game/startup/scenes/FirstLoadingMainManagerV2.h"
@@ -89,7 +90,9 @@ Program::Progress StageWalk::Advance() {
   }
   _failure = Obstacle();
   if (_failure.empty() && now - _lastProgress > kPatience) {
-    _failure = Format("nothing has happened for {0} seconds since {1}", kPatience, _last);
+    const BaseLoadManager* const step = MainLoadManager::Instance().RunningStep();
+    _failure = step ? Format("{1} has waited {0} seconds for {2}", kPatience, *step, WebUrls::Instance().URL())
+                    : Format("nothing has happened for {0} seconds since {1}", kPatience, _last);
   }
   return _failure.empty() ? Program::Progress::OnTheWay : Program::Progress::Failed;
 }

@@ -4,12 +4,14 @@
 
 #include "engine/base/Time.h"
 #include "engine/render/Environment.h"
+#include "engine/text/Localisation.h"
 #include "engine/ui/Pointer.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/core/utils/Utils.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/platform/NativeController.h"
 #include "game/startup/SceneNames.h"
+#include "game/ui/kit/GameError.h"
 
 using namespace engine;
 
@@ -19,6 +21,14 @@ namespace {
 bool IsOnTheWay(std::string_view scene) {
   return scene == SceneNames::FirstLoadingPerfomance || scene == SceneNames::FirstLoadingAuth ||
          scene == SceneNames::FirstLoadingMain || scene == SceneNames::UnloadBattle;
+}
+
+// A scene that cannot be read is empty, and would lead nowhere.
+void TellOfDamagedScene(const std::string& name) {
+  ShowGameError(
+      {.title = "Errors/CannotStart",
+       .text = Localisation::Translate("Errors/DamagedFile", {{"FILE", Format("assets/scenes/{0}.json", name)}}),
+       .onClosed = [] { CustomSceneManager::CloseTheGame("A scene is damaged"); }});
 }
 
 [[maybe_unused]] const Subscription followsOptions =
@@ -89,6 +99,7 @@ void CustomSceneManager::OnSceneLoaded(const Scene& loadedScene) {
   const std::string name = loadedScene.name;  // the callback may ask for the next scene
   LogStep("[CustomSceneManager.OnSceneLoaded] loadedScene={0}, CurrentScene={1}", name, CurrentScene().name);
   SetTargetFramerate(name);
+  if (IsOnTheWay(name) && loadedScene.RootObjects().empty()) TellOfDamagedScene(name);
   if (name == CurrentScene().name) _currentOnSceneLoadedCallback(loadedScene);
   OnSceneFullyLoaded(name);
   SetFog(OptionsManager::EnableFog());

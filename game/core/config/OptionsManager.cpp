@@ -19,7 +19,6 @@ namespace {
 using O = OptionsManager;
 
 constexpr const char* kMuteKey = "smute";
-constexpr const char* kFirstQualityKey = "dqli";  // the quality that the player began with
 
 using StoredOption = std::variant<Option<bool>*, Option<int>*, Option<float>*, Option<ZoomMode>*>;
 const StoredOption kStored[] = {&O::SoundVolumeMusic,
@@ -148,7 +147,7 @@ void OptionEffects::QualityLevel(int level) {
   Log::Info("[OptionManager] SetQualityLevel: {0}", level);
   Renderer::SetQuality(level);
   Preferences::SetInt(O::QUALITY_LEVEL_INDEX_PREFS_KEY, level);
-  if (!Preferences::Has(kFirstQualityKey)) Preferences::SetInt(kFirstQualityKey, level);
+  if (!Preferences::Has(O::FIRST_QUALITY_LEVEL_PREFS_KEY)) Preferences::SetInt(O::FIRST_QUALITY_LEVEL_PREFS_KEY, level);
 }
 
 void OptionEffects::Autoshot(bool isOn) {

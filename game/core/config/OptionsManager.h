@@ -44,6 +44,7 @@ class OptionsManager {
 
   // --- Picture
   static constexpr const char* QUALITY_LEVEL_INDEX_PREFS_KEY = "qli";
+  static constexpr const char* FIRST_QUALITY_LEVEL_PREFS_KEY = "dqli";  // what the player began with
   static constexpr int DEFAULT_QUALITY_LVL_INDEX = 3;
   static constexpr const char* FPS_LIMIT_PERFORMANCE_KEY = "fpslimitPerformance";  // what suits the device
   static constexpr float FOV_MIN = 45, FOV_MAX = 60;

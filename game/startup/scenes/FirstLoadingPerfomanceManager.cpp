@@ -22,7 +22,7 @@ namespace {
 bool IsQualityChosen() {
   using O = OptionsManager;
   if (!Preferences::Has(O::QUALITY_LEVEL_INDEX_PREFS_KEY)) return false;
-  return Preferences::Has(O::FPS_LIMIT_PERFORMANCE_KEY) || Preferences::Has("dqli") ||
+  return Preferences::Has(O::FPS_LIMIT_PERFORMANCE_KEY) || Preferences::Has(O::FIRST_QUALITY_LEVEL_PREFS_KEY) ||
          Preferences::GetInt(O::QUALITY_LEVEL_INDEX_PREFS_KEY) != O::DEFAULT_QUALITY_LVL_INDEX;
 }
 

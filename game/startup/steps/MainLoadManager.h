@@ -15,6 +15,7 @@ class MainLoadManager : public SceneSingleton<MainLoadManager> {
   // Starts the queue. One that runs lets its step end, and then starts over. The progress is in percent.
   void Load(engine::Callback<float> onProgressChanged, engine::Callback<> onLoadManagersCompleted);
   bool IsQueueActive() const { return _isQueueActive; }
+  const BaseLoadManager* RunningStep() const { return _isQueueActive ? _loadManagers[_current].get() : nullptr; }
   // Stops waiting for the running step, and restarts the game.
   void GiveUp(const std::string& reason);
 

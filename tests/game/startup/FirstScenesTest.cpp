@@ -10,6 +10,7 @@
 #include "game/profile/records/InventoryRecords.h"
 #include "game/profile/user/Inventory.h"
 #include "game/startup/services/LocalNotificationWrapper.h"
+#include "game/ui/kit/PromptPopupV2.h"
 #include "tests/game/Support.h"
 #include "tests/game/startup/Startup.h"
 
@@ -92,6 +93,19 @@ TEST_F(Startup, BackInTheMenuAsksBeforeQuitting) {
   PressBack();
   Popup(PopupPriority::Low)->Destroy("YES_BTN_CLICKED");
   EXPECT_TRUE(FrameLoop::IsQuitting());
+}
+
+TEST_F(Startup, BackInAMapLeadsToTheMenuAndNotOutOfTheGame) {
+  StartGame();
+  CustomSceneManager::LoadScene("AnyMap");
+  FrameLoop::Step();
+  PressBack();
+  auto* const question = dynamic_cast<PromptPopupV2*>(Popup(PopupPriority::Low));
+  ASSERT_TRUE(question);
+  EXPECT_EQ(question->Message(), "Do you want to return to the menu?");
+  question->OnYesBtnClicked();
+  EXPECT_TRUE(ReachesMenu());
+  EXPECT_FALSE(FrameLoop::IsQuitting());
 }
 
 TEST_F(Startup, TheSupplyChestIsRemindedOfByDayOnly) {

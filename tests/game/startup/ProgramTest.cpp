@@ -80,7 +80,7 @@ class GameProgram : public Test {
 
 }  // namespace
 
-// A first start is killed at each line of its log that tells of something stored, and at some others.
+// A first start is killed as soon as its log has told of one of these points.
 TEST_F(GameProgram, AKillAtAnyPointLeavesWhatTheNextStartCanUse) {
   const char* const points[] = {"CheckGDPR]",       "RequestAuth:",  "OnCheck:",          "Save reguid",
                                 "DataManager Init", "AllData ready", "STARTED Inventory", "LoadManagersComplete"};
@@ -114,12 +114,27 @@ TEST_F(GameProgram, SaysOnOneLineWhichAssetIsDamaged) {
   // The program takes the assets that lie next to it.
   fs::copy(Resources::Root(), folder / "assets", fs::copy_options::recursive);
   fs::copy(programs / "shooter", folder / "shooter");
-  const std::pair<const char*, const char*> cases[] = {{"CRC/CRCD27.json", "Stage menu not reached: .*27|WEAPONS"},
-                                                       {"Deployment.json", "cannot start: .*Deployment.json"}};
+  // Each is needed earlier than the one before.
+  const std::pair<const char*, const char*> cases[] = {
+      {"Config/CRC/CRCD27.json", "Stage menu not reached: Shop: WEAPONS"},
+      {"scenes/FirstLoadingMain.json", "Stage menu not reached: .*FirstLoadingMain.json cannot be read"},
+      {"scenes/FirstLoadingPerfomance.json", "Stage menu not reached: .*FirstLoadingPerfomance.json cannot be read"},
+      {"Config/Deployment.json", "cannot start: .*Deployment.json"}};
   for (const auto& [file, reason] : cases) {
-    std::ofstream(folder / "assets/Config" / file) << "{\"result\":true,\"d\":7,\"regions\":7}";
+    std::ofstream(folder / "assets" / file) << R"({"result":true,"d":7,"regions":7})";
     Process game = Start(folder / "shooter", {"--headless", "--until", "menu"});
     EXPECT_EQ(game.End(), 1) << file;
     EXPECT_THAT(LastLine(game), ContainsRegex(reason));
   }
+}
+
+TEST_F(GameProgram, StartsAnewAsTheSamePlayer) {
+  Process game = StartGame({"--until", "menu", "--console", "TryRestartActivity"});
+  while (game.text.find("auth/au/") == std::string::npos) ASSERT_TRUE(game.ReadLine()) << LastLine(game);
+  const std::string first = PlayerOf(game);
+  game.text.clear();
+  while (PlayerOf(game).empty()) ASSERT_TRUE(game.ReadLine()) << game.text;
+  EXPECT_EQ(PlayerOf(game), first);
+  kill(game.id, SIGKILL);
+  game.End();
 }
