@@ -2,18 +2,29 @@
 #include "game/core/config/OptionsManager.h"
 #include "game/profile/items/Assemblage.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/PurchaseConfirmationPopupV2.h"
 #include "tests/game/profile/Profile.h"
 #include "tests/game/profile/Veteran.h"
 
 using namespace engine;
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 namespace {
 
 class Kits : public Veteran {
  protected:
   int MainWeapon() const { return player.kits.at(1).weapons[0]; }
+
+  void Buy(int kit) {
+    LocalUser::KitsCtrl().BuyNewSlot(kit, {this, [this](UserKit* made) { bought.push_back(made ? made->Slot : 0); }});
+    auto* const question = dynamic_cast<PurchaseConfirmationPopupV2*>(PopupManagerV2::Instance().TopPopup());
+    ASSERT_TRUE(question);
+    question->OnBuyBtnClicked();
+    Settle();
+  }
+
+  std::vector<int> bought;  // what each purchase has answered
 };
 
 }  // namespace
@@ -230,6 +241,45 @@ TEST_F(Kits, AnUpgradeGoesIntoEveryKitThatHeldTheItem) {
   EXPECT_EQ(player.kits[2].weapons[0], kHeron);
   EXPECT_THAT(player.kits[3].killStreaks, ElementsAre(0, kRadar2, 0));
   EXPECT_EQ(kits.GetKillStreakUpgradeEquippedSlot(KillStreakOf(kRockets)->UpgradeID), 2);
+}
+
+TEST_F(Kits, ABoughtKitIsACopyOfTheOneBeforeIt) {
+  player.kits[1].weapons[2] = 0;
+  player.kits[1].grenades[1] = 0;
+  Start();
+  // The copy is sent to the web server before the game-logic server has heard of the purchase.
+  for (backend::RealtimeServer* server : backend.Servers(ServerNetworkType::GameLogic)) {
+    server->Server().Faults().delay = 0.2f;
+  }
+  const int gold = LocalUser::RCur() - static_cast<int>(UserKitsController::GetUserKitShopCost(3)->RCost);
+  Buy(3);
+  EXPECT_THAT(bought, ElementsAre(3));
+  EXPECT_EQ(Kit().Slot, 3);
+  EXPECT_TRUE(LocalUser::KitsCtrl()[2]->IsEmpty);
+  EXPECT_EQ(player.kits.at(3), player.kits.at(1));
+  EXPECT_EQ(LocalUser::RCur(), gold);
+  EXPECT_EQ(player.info.rcur, gold);
+}
+
+TEST_F(Kits, APurchaseThatFailsIsToldOnceAndCostsNothing) {
+  Start();
+  const int gold = LocalUser::RCur();
+  backend.faults.refused.Set(Ajax::ERROR_ATTEMPT + 1);
+  Buy(3);
+  EXPECT_THAT(bought, ElementsAre(0));
+  EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
+  EXPECT_EQ(LocalUser::RCur(), gold);
+  PopupManagerV2::Instance().DestroyAllPopupsInAllLayers();
+
+  // The web server sells it at the second attempt, but the gold is gone before the game-logic server takes it.
+  backend.faults.refused.Set(1);
+  LocalUser::OnRCurAmountChangedEvent.Add(this, [&] { player.info.rcur = 1; });
+  Buy(3);
+  EXPECT_THAT(bought, ElementsAre(0, 3));
+  EXPECT_FALSE(player.kits.contains(3));
+  EXPECT_TRUE(LocalUser::KitsCtrl()[3]->IsEmpty);
+  EXPECT_EQ(Kit().Slot, 1);
+  EXPECT_EQ(LocalUser::RCur(), 1);
 }
 
 TEST(KitNumbers, FiveUnlessThePlayerMayHaveMore) {
