@@ -72,8 +72,9 @@ std::vector<Canvas*> Canvas::Layers() {
 }
 
 void Canvas::UpdateAll() {
-  for (Canvas* canvas : Layers()) {
-    if (!canvas->IsRoot()) continue;
+  for (size_t i = 0; i < awake.size(); ++i) {
+    Canvas* const canvas = awake[i];
+    if (!canvas->IsRoot() || !canvas->IsSeen()) continue;
     canvas->FitScreen();
     CanvasWalk(canvas->Rectangle()).Arrange();
   }

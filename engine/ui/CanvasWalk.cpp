@@ -9,6 +9,8 @@ namespace engine {
 
 namespace {
 
+std::vector<LayoutNode> spareNodes;  // the memory of the last walk, for the next
+
 float& Along(Vec2& v, int axis) {
   return axis ? v.y : v.x;
 }
@@ -81,8 +83,14 @@ void LayoutRun::Place(int node, int axis, float start, float size) {
 }
 
 CanvasWalk::CanvasWalk(UiRect& root) {
+  _nodes = std::move(spareNodes);
+  _nodes.clear();
   _nodes.reserve(256);
   Gather(root.Owner(), root, -1);
+}
+
+CanvasWalk::~CanvasWalk() {
+  if (_nodes.capacity() > spareNodes.capacity()) spareNodes = std::move(_nodes);
 }
 
 void CanvasWalk::Gather(SceneObject& object, UiRect& rect, int parent) {

@@ -49,6 +49,7 @@ class LayoutRun {
 class CanvasWalk : public LayoutRun {
  public:
   explicit CanvasWalk(UiRect& root);
+  ~CanvasWalk();
   void Arrange();
   // Then its pictures: first what they inherit, then those from a canvas down, without canvases of an own order.
   void PrepareDrawing();
