@@ -26,6 +26,7 @@
 #include "game/startup/CustomSceneManager.h"
 #include "game/startup/SceneNames.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
+#include "samples/walk/Walk.h"
 
 using namespace engine;
 
@@ -95,7 +96,7 @@ int main(int argc, char** argv) {
     if (options.isHeadless || !until.empty()) FirstLoadingPerfomanceManager::AnswerUnattended();
     if (!until.empty()) walk.emplace(until);
   };
-  options.isWell = &ConnectionManager::IsOnline;
+  if (!samples::BeginWalkWithScene(options.scene)) options.isWell = &ConnectionManager::IsOnline;
   if (!until.empty()) options.until = [&] { return walk->Advance(); };
 
   const int exitCode = Program::Run(options);

@@ -1,0 +1,66 @@
+// What a frame costs on the map with ten fighters on patrol: without a picture, and drawn at the lowest quality.
+
+#include "samples/walk/Walk.h"
+
+#include <benchmark/benchmark.h>
+
+#include "engine/device/App.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Scenes.h"
+#include "game/maps/MapPlaces.h"
+#include "samples/walk/Walker.h"
+
+using namespace engine;
+
+// Counts what this thread and the libraries in it ask of the heap.
+static thread_local int64_t allocations = 0;
+extern "C" void* __libc_malloc(size_t size);
+extern "C" void* malloc(size_t size) noexcept {
+  ++allocations;
+  return __libc_malloc(size);
+}
+
+static void BeginWalk() {
+  samples::BeginWalkWithScene("Harbor");
+  Scenes::Load("Harbor");
+  FrameLoop::Run(60);  // until every list has grown to its size
+}
+
+static void Headless(benchmark::State& state) {
+  BeginWalk();
+  int64_t made = 0;
+  for (auto _ : state) {
+    const int64_t before = allocations;
+    FrameLoop::Step();
+    made += allocations - before;
+  }
+  state.counters["allocations"] = made;
+  state.counters["MB"] = App::Memory().resident / 1e6;
+  if (made > 0) state.SkipWithError("a frame at rest has allocated");
+  FrameLoop::Shutdown();
+}
+BENCHMARK(Headless)->Iterations(7200)->Unit(benchmark::kMillisecond);
+
+// From one of the map's views.
+static void Drawn(benchmark::State& state) {
+  BeginWalk();
+  const MapView& view = MapPlaces::Of("Harbor")->Views.at(state.range(0));
+  samples::Walker& walker = *Scenes::FindComponent<samples::Walker>();
+  walker.Owner().SetPosition(view.Eye - Vec3::Up() * 1.65f);
+  walker.Look(view.Heading, view.Pitch);
+  Renderer::SetQuality(0);
+  if (!Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true})) {
+    return state.SkipWithError("no graphics driver");
+  }
+  FrameLoop::Run(0.1f);
+  for (auto _ : state) {
+    FrameLoop::Step();
+    Renderer::Capture();  // waits for the picture, as showing it does
+  }
+  state.counters["triangles"] = Renderer::LastFrame().triangles;
+  state.counters["calls"] = Renderer::LastFrame().drawCalls;
+  FrameLoop::Shutdown();
+  Renderer::Close();
+}
+BENCHMARK(Drawn)->DenseRange(1, 9, 2)->Iterations(60)->UseRealTime()->MeasureProcessCPUTime()->Unit(
+    benchmark::kMillisecond);

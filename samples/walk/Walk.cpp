@@ -1,0 +1,53 @@
+#include "samples/walk/Walk.h"
+
+#include "engine/navigation/Navigation.h"
+#include "engine/scene/Scenes.h"
+#include "game/maps/MapPlaces.h"
+#include "samples/walk/Patrol.h"
+#include "samples/walk/TinTarget.h"
+#include "samples/walk/Walker.h"
+
+using namespace engine;
+
+namespace samples {
+
+namespace {
+
+constexpr int kPatrols = 10;
+
+void BeginInScene(const Scene& scene) {
+  Scenes::OnLoaded.Remove(&BeginInScene);
+  if (const MapPlaces* places = MapPlaces::Of(scene.name)) BeginWalk(*places);
+}
+
+// Three in a row across this way of looking, where there is room.
+void PutUpTargets(const Vec3& middle, float heading) {
+  const Quat turn = Quat::Euler(0, heading, 0);
+  for (const float aside : {-1.4f, 0.0f, 1.4f}) {
+    if (const auto spot = Navigation::Sample(middle + turn * Vec3::Right() * aside, 0.3f))
+      TinTarget::Create(*spot, turn);
+  }
+}
+
+}  // namespace
+
+void BeginWalk(const MapPlaces& places) {
+  const MapPlace& start = places.Spawns.at(0);
+  Walker::Create(start.Position, start.Heading);
+  PutUpTargets(start.Position + Quat::Euler(0, start.Heading, 0) * Vec3{0, 0, 9}, start.Heading);
+  for (const auto* list : {&places.ControlPoints, &places.BombSites}) {
+    for (const MapPlace& place : *list) PutUpTargets(place.Position, 90);
+  }
+  const std::vector<MapPlace> spawns = places.SpawnsOf(BattleTeam::None);
+  for (size_t i = 0; i < kPatrols && !spawns.empty(); ++i) {
+    Patrol::Create(places, spawns[i % spawns.size()].Position, i % 2 == 0 ? BattleTeam::Swat : BattleTeam::Terror);
+  }
+}
+
+bool BeginWalkWithScene(std::string_view name) {
+  if (!MapPlaces::Of(name)) return false;
+  Scenes::OnLoaded.Add(&BeginInScene);
+  return true;
+}
+
+}  // namespace samples
