@@ -130,8 +130,11 @@ void BattleServer::Serve(Guest& guest, const Request& request) {
       {OperationCode::GetUsersRoomID, &BattleServer::FindUsersRoom},
       {OperationCode::Leave, &BattleServer::Leave}};
   const auto known = std::ranges::find(kOperations, code, [](const auto& operation) { return operation.first; });
-  const Result result =
-      known != std::end(kOperations) ? (this->*known->second)(guest, request) : ReturnCode::InvalidOperation;
+  Result result = ReturnCode::InvalidOperation;
+  if (known != std::end(kOperations)) {
+    guest.CountRareOperation(_lastTick);
+    result = (this->*known->second)(guest, request);
+  }
   if (result) guest.connection->Send(OperationResponse{request.code, static_cast<int16_t>(*result)});
   if (EnumName(code).empty()) throw WireError(Format("there is no operation {0}", request.code));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/battle/BattleTime.h"
 #include "engine/net/Server.h"
 #include "game/battle/protocol/state/PlayerRecords.h"
 
@@ -12,11 +13,18 @@ struct Guest : engine::Object {
   Guest(engine::ServerClient& client, battle::PlayerDataDataContract player)
       : connection(&client), profile(std::move(player)) {}
   int UserID() const { return profile.AuthID; }
+  // To be called for what a player does now and then, and what makes much for others to read: chat, coming and going.
+  // WireError when he does it faster than any hand.
+  void CountRareOperation(BattleTime now);
 
   const engine::Ref<engine::ServerClient> connection;
   const battle::PlayerDataDataContract profile;  // as the registry told it when he came
   engine::Ref<Room> room;                        // that he plays in or watches
   bool hasGameState = false;                     // of that room: he follows its battle
+
+ private:
+  BattleTime _countedSince;
+  int _rareOperations = 0;
 };
 
 }  // namespace backend

@@ -31,13 +31,16 @@ bool Room::Serve(Guest& guest, const OperationRequest& request) {
       Move(guest, Decode<MoveNewRequest>(request.parameters));
       return true;
     case OperationCode::ChatMessage:
+      guest.CountRareOperation(_now);
       Chat(guest, Decode<ChatMessageRequest>(request.parameters));
       return true;
     case OperationCode::GameStateRequest:
     case OperationCode::GameStateRequestForSpectator:
+      guest.CountRareOperation(_now);
       SendGameState(guest);
       return true;
     case OperationCode::ClientCheat:
+      guest.CountRareOperation(_now);
       Log::Info("[Room {0}] The client of user {1} reports {2}", _properties.RoomID, guest.UserID(),
                 NotificationType{Decode<ClientCheatRequest>(request.parameters).CheatType});
       return true;

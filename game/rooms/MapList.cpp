@@ -8,6 +8,7 @@
 #include "game/profile/records/SettingRecords.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/AccessLimiter.h"
+#include "game/ui/kit/loading/LoadingBattleWindowV2.h"
 
 using namespace engine;
 
@@ -27,6 +28,10 @@ std::vector<MapPtr> GetUnplayedMaps(const std::vector<MapPtr>& maps) {
 }
 
 }  // namespace
+
+MapList::MapList() {
+  LoadingBattleWindowV2::OnClosed.Add(this, &MapList::UnloadResource);
+}
 
 void MapList::InitBaseList(const JSON_MAPS& json) {
   if (json.d.empty()) throw std::runtime_error("[MapList] InitBaseList json is null or empty");
@@ -71,6 +76,6 @@ MapPtr MapList::GetRandomAllowedMap(GameModeType mode) {
   return map;
 }
 
-void MapList::UnloadResource() const {
+void MapList::UnloadResource() {
   for (const MapPtr& map : _maps) map->UnloadAsset();
 }

@@ -11,6 +11,7 @@ struct JSON_MAPS;
 // The catalogue of maps.
 class MapList : public Singleton<MapList> {
  public:
+  MapList();
   // Takes the map document. std::runtime_error, and no change, for one without maps.
   void InitBaseList(const JSON_MAPS& json);
 
@@ -29,7 +30,7 @@ class MapList : public Singleton<MapList> {
   // One that the player may enter in this mode, at first those that chance has not led to yet. Null when there is none.
   static MapPtr GetRandomAllowedMap(GameModeType mode);
 
-  void UnloadResource() const;  // the icons
+  void UnloadResource();  // the icons, when a battle begins
 
  private:
   std::vector<MapPtr> _maps;

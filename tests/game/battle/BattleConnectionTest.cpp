@@ -6,6 +6,8 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
 #include "game/battle/modes/BattleServerConfigsController.h"
+#include "game/battle/protocol/events/CombatEvents.h"
+#include "game/battle/protocol/events/PlayerEvents.h"
 #include "game/battle/protocol/state/GameState.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/session/BattleServerTimeManager.h"
@@ -285,6 +287,27 @@ TEST_F(BattleConnection, APlayerWhoQuitsABattleMayReturnForAMinute) {
   FrameLoop::Quit();
   controller.Dispose();
   EXPECT_TRUE(BattleServerConnectionController::TryGetLastDisconnectedRoomData());
+}
+
+TEST_F(BattleConnection, OnlyALivingFighterIsReportedInTheEnemysBase) {
+  controller.ProcessEnterBaseRequest(3);
+  Play();
+  const auto isReportedAfter = [&](const EventData& event) {
+    server.Tell(event.code, event.parameters);
+    FrameLoop::Run(0.1f);
+    controller.ProcessEnterBaseRequest(3);
+    FrameLoop::Run(0.1f);
+    return !std::exchange(asked, {}).empty();
+  };
+  GameStateRequestEvent state;
+  state.ActorID = 4;
+  EXPECT_FALSE(isReportedAfter(MessageOf(state)));
+  EXPECT_FALSE(isReportedAfter(MessageOf(SpawnEvent{.ActorID = 5, .Data = SpawnDC{}})));
+  EXPECT_TRUE(isReportedAfter(MessageOf(SpawnEvent{.ActorID = 4, .Data = SpawnDC{}})));
+  EXPECT_EQ(parameters, (Dictionary{{1, uint8_t{3}}}));
+  KillPlayerEvent kill;
+  kill.TargetID = 4;
+  EXPECT_FALSE(isReportedAfter(MessageOf(kill)));
 }
 
 TEST_F(BattleConnection, CancellingWhileTheMapLoadsLeadsToTheMenu) {

@@ -178,6 +178,14 @@ TEST_F(BattleServer, NonsenseCostsOneLineEachAndInTheEndTheConnection) {
   EXPECT_EQ(ann.GetState(), Other::State::Idle);
   EXPECT_EQ(bob.GetState(), Other::State::InBattle);
   Log::OnLine.RemoveReceiver(*this);
+
+  // Nor can anybody bury the others in chat until they are cut off for reading too slowly.
+  ann.Return();
+  AwaitBattles();
+  for (int i = 0; i < 3000; ++i) ann.Chat(std::string(1000, 'x'));
+  FrameLoop::Run(0.2f);
+  EXPECT_EQ(ann.GetState(), Other::State::Idle);
+  EXPECT_EQ(bob.GetState(), Other::State::InBattle);
 }
 
 // --- over the network
