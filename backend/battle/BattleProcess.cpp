@@ -3,6 +3,7 @@
 #include <poll.h>
 #include <signal.h>
 #include <spawn.h>
+#include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -53,6 +54,7 @@ bool BattleProcess::IsAskedFor(int argc, char** argv) {
 }
 
 int BattleProcess::Run() {
+  prctl(PR_SET_NAME, "battle-servers");
   LineReader input(STDIN_FILENO);
   const std::optional<std::string> setup = input.Read(kLongestStart);
   if (!setup) return 1;

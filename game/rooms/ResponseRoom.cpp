@@ -54,9 +54,10 @@ void ResponseRoom::UpdateRoomData(const Array& row, int serverTime) {
   if (serverTime < 1) return;
 
   const bool isBombMode = GameModeFacts::Of(GameMode).hasBomb;
-  const double durationSec = (static_cast<double>(serverTime) - StartTime) / 1000;
-  _maxTimeToJoin =
-      Time::RealSinceStart() - durationSec +
+  LastRoomUpdatingServerTimeInTicks = serverTime;
+  LastCalculatedRoomDurationSec = static_cast<float>((static_cast<double>(serverTime) - StartTime) / 1000);
+  MaxTimeToJoinInLocalUnscaledTime =
+      Time::RealSinceStart() - LastCalculatedRoomDurationSec +
       (isBombMode ? Configuration::JoinToPlayRoomTimeoutSecBombMode : Configuration::JoinToPlayRoomTimeoutSec);
 }
 
@@ -76,7 +77,7 @@ bool ResponseRoom::IsRoomMapAvailByLevel() const {
 
 bool ResponseRoom::IsRoomAvailToJoinByTime() const {
   if (RoomState == ::RoomState::WaitingPlayer) return true;
-  return StartTime != 0 && Time::RealSinceStart() < _maxTimeToJoin;
+  return StartTime != 0 && Time::RealSinceStart() < MaxTimeToJoinInLocalUnscaledTime;
 }
 
 bool ResponseRoom::operator<(const ResponseRoom& other) const {
@@ -86,7 +87,8 @@ bool ResponseRoom::operator<(const ResponseRoom& other) const {
 std::string ResponseRoom::ToString() const {
   return Format(
       "[ResponseRoom] [base RoomInfo={0}] Host={1}, GameMode={2}, TimeLimit={3}, FragLimit={4}, UserOnline={5}, "
-      "UserMax={6}, MaxTimeToJoinInLocalUnscaledTime={7}, AIMode={8}",
+      "UserMax={6}, MaxTimeToJoinInLocalUnscaledTime={7}, LastRoomUpdatingServerTimeInTicks={8}, "
+      "LastCalculatedRoomDurationSec={9}, AIMode={10}",
       RoomInfo::ToString(), Server ? Server->Host() : "null", GameMode, TimeLimit, FragLimit, UserOnline, UserMax,
-      _maxTimeToJoin, AIMode);
+      MaxTimeToJoinInLocalUnscaledTime, LastRoomUpdatingServerTimeInTicks, LastCalculatedRoomDurationSec, AIMode);
 }

@@ -34,6 +34,10 @@ class ResponseRoom : public RoomInfo {
   int StartTime = 0;  // of the battle on the server's clock; 0: not yet
   ::RoomState RoomState = ::RoomState::None;
   BattleAIMode AIMode = BattleAIMode::None;
+  // As of the last list that came with the server's time.
+  int LastRoomUpdatingServerTimeInTicks = 0;
+  float LastCalculatedRoomDurationSec = 0;
+  double MaxTimeToJoinInLocalUnscaledTime = 0;  // seconds on the real clock
 
   float CapacityPercent() const;  // 0..1
   bool IsRoomFull() const { return UserOnline == UserMax; }
@@ -44,9 +48,6 @@ class ResponseRoom : public RoomInfo {
 
   bool operator<(const ResponseRoom& other) const;  // the fuller room comes first
   std::string ToString() const;
-
- private:
-  double _maxTimeToJoin = 0;  // seconds on the real clock
 };
 
 // A listed room stays the same object while the list changes around it.

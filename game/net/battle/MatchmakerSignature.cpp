@@ -24,7 +24,7 @@ ENGINE_DESCRIBE(JSON_MathmakerSignature) {
 }  // namespace
 
 void MatchmakerSignature::GetSignature(GameModeType gameMode, int mapId) {
-  const Purpose purpose{gameMode, mapId};
+  const Purpose purpose = _wanted = {gameMode, mapId};
   if (!_signature.empty() && UnixTime::CurrentPHPTime() < _tms && purpose == _purpose && !_isDevMode) {
     return OnReadySignature(_tms, _signature);
   }
@@ -42,6 +42,7 @@ void MatchmakerSignature::GetSignatureDevJoinRoom(int roomId, GameModeType gameM
 }
 
 void MatchmakerSignature::Request(const std::string& parameters, const Purpose& purpose) {
+  _wanted = purpose;
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(UrlType::MATCH_MAKER_BATTLE, parameters), purpose);
   request->OnComplete.Add(this, &MatchmakerSignature::Req_OnComplete);
   request->OnFail.Add(this, &MatchmakerSignature::Req_OnFail);
@@ -49,6 +50,7 @@ void MatchmakerSignature::Request(const std::string& parameters, const Purpose& 
 }
 
 void MatchmakerSignature::Req_OnComplete(const std::string& result, AjaxRequest& request) {
+  if (std::any_cast<Purpose>(request.Tag) != _wanted) return;
   _signature.clear();
   try {
     const auto reply = FromJson<JSON_MathmakerSignature>(result);
@@ -56,7 +58,7 @@ void MatchmakerSignature::Req_OnComplete(const std::string& result, AjaxRequest&
       Log::MaskSecret(reply.s);
       _signature = reply.s;
       _tms = reply.t;
-      _purpose = std::any_cast<Purpose>(request.Tag);
+      _purpose = _wanted;
     }
   } catch (const JsonError& error) {
     ExceptionAnalytic::Instance().AddException("MM resp e: {0}", error.what());
@@ -64,7 +66,8 @@ void MatchmakerSignature::Req_OnComplete(const std::string& result, AjaxRequest&
   OnReadySignature(_tms, _signature);
 }
 
-void MatchmakerSignature::Req_OnFail(const std::string& result, AjaxRequest&) {
+void MatchmakerSignature::Req_OnFail(const std::string& result, AjaxRequest& request) {
+  if (std::any_cast<Purpose>(request.Tag) != _wanted) return;
   Log::Error("Cannot Get Signature MM");
   ExceptionAnalytic::Instance().AddException("MM OnFail resp: {0}", result);
   OnReadySignature(0, "");

@@ -13,8 +13,8 @@ class AjaxRequest;
 // game mode and a map, and for some time.
 class MatchmakerSignature : public Singleton<MatchmakerSignature> {
  public:
-  // When the signature expires, in seconds since 1970, and the signature; empty after a failure. Every request is
-  // answered to all, one that needs no web request at once.
+  // When the signature expires, in seconds since 1970, and the signature; empty after a failure. It is the answer
+  // to the last request; one that needs no web request is answered at once.
   engine::Event<int, const std::string&> OnReadySignature;
 
   void GetSignature(GameModeType gameMode, int mapId);
@@ -35,6 +35,6 @@ class MatchmakerSignature : public Singleton<MatchmakerSignature> {
 
   std::string _signature;
   int _tms = 0;
-  Purpose _purpose;
-  bool _isDevMode = false;  // a developer's request was made: none is reused from then on
+  Purpose _purpose, _wanted;  // of the signature, and of the last request
+  bool _isDevMode = false;    // a developer's request was made: none is reused from then on
 };

@@ -262,6 +262,16 @@ TEST_F(Connectors, ARefusedSignatureIsDroppedAndAskedForOnceMore) {
   EXPECT_TRUE(AwaitMenu());
 }
 
+TEST_F(Connectors, TheSignatureOfACancelledSearchDoesNotServeTheNext) {
+  backend.faults.delay.Set(1.5f);
+  MatchmakerSignature::Instance().GetSignature(GameModeType::DEATHMATCH, 0);
+  FrameLoop::Run(0.1f);
+  for (int index = 0; index < 3; ++index) Server(index).Server().Faults().delay = 0;
+  FastJoinRoom(kTeams);
+  ASSERT_TRUE(AwaitBattle());
+  EXPECT_EQ(Controller().CurrentResponsedRoom()->GameMode, kTeams);
+}
+
 TEST_F(Connectors, ARoomStateBeforeTheRoomIsNoRoom) {
   Intercept(OperationCode::MatchMaker, [](ServerClient& client) {
     client.Send(MessageOf(RoomStateUpdatedEvent{RoomState::Play}));
