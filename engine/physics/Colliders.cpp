@@ -9,6 +9,8 @@ Colliders& Colliders::Get() {
 }
 
 void Colliders::Add(Collider& collider) {
+  // The first reference to an object takes memory: now, and not in the frame of the first hit.
+  const Ref<Collider> first = &collider;
   if (collider.IsTrigger()) _triggers.push_back(&collider);
   NoteMove(collider);
 }

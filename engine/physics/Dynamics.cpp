@@ -104,6 +104,12 @@ std::unique_ptr<btCollisionShape> SolidShapeOf(const std::vector<Piece>& pieces)
   return shape;
 }
 
+// Which has the colliders of this one while it is switched off.
+const Rigidbody* BodyAbove(const Rigidbody& body) {
+  const SceneObject* const parent = body.Owner().Parent();
+  return parent ? parent->GetComponentInParent<Rigidbody>() : nullptr;
+}
+
 // Asked for each pair of shapes that come near each other.
 bool ShapesCollide(const btCollisionShape* a, const btCollisionShape* b) {
   const Collider *first = ColliderOf(a), *second = ColliderOf(b);
@@ -507,14 +513,12 @@ void Dynamics::Solver::TellCollisions() {
 }
 
 void Dynamics::Add(Rigidbody& body) {
-  Solver& solver = Solver::Get();
-  solver.sources.push_back(&body);
-  // The colliders below it were part of the next body above.
-  const SceneObject* const parent = body.Owner().Parent();
-  if (parent) solver.Drop(parent->GetComponentInParent<Rigidbody>());
+  Solver::Get().sources.push_back(&body);
+  Solver::Get().Drop(BodyAbove(body));
 }
 void Dynamics::Remove(Rigidbody& body) {
   Solver::Get().Drop(&body);
+  Solver::Get().Drop(BodyAbove(body));
   std::erase(Solver::Get().sources, &body);
 }
 
