@@ -27,6 +27,18 @@ AnimationState* Animation::CrossFadeQueued(std::string_view name, float fadeSeco
   return made;
 }
 
+void Animation::Hold(std::string_view name, float seconds) {
+  _playing.clear();
+  _queued.clear();
+  AnimationState* const state = CrossFadeQueued(name, 0, QueueMode::PlayNow);
+  if (!state) return;
+  _pose.Reset();
+  _mixer.Add(*state->_bound, InverseLerp(0, state->_clip->length, seconds), 1);
+  _mixer.LayOver(_pose);
+  _pose.Write();
+  _playing.clear();
+}
+
 void Animation::Begin(std::unique_ptr<AnimationState> state) {
   // What stood still may have been moved by others, and there is nothing to fade from.
   if (_playing.empty()) {

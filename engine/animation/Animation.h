@@ -36,6 +36,9 @@ class Animation : public Component {
   AnimationState* CrossFadeQueued(std::string_view name, float fadeSeconds = 0.3f,
                                   QueueMode mode = QueueMode::CompleteOthers);
 
+  // Ends all that plays, and shows the clip as it is after so many seconds.
+  void Hold(std::string_view name, float seconds);
+
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(ClassBuilder<Animation>& is);

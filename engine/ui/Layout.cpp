@@ -155,7 +155,14 @@ void LinearLayout::ArrangeMain(LayoutRun& run, int node, float room) {
 
 ENGINE_DESCRIBE(GridLayout) {
   is.Base<LayoutGroup>();
-  is.Fields<&GridLayout::_cellSize, &GridLayout::_spacing, &GridLayout::_columns, &GridLayout::_rows>();
+  is.Fields<&GridLayout::_cellSize, &GridLayout::_spacing, &GridLayout::_columns, &GridLayout::_rows,
+            &GridLayout::_widensCells>();
+}
+
+int GridLayout::ColumnsThatFit(const LayoutRun& run, int node) const {
+  if (_columns > 0) return _columns;
+  const float room = run.Size(node, 0) - PaddingAlong(0) + _spacing.x;
+  return std::max(1, static_cast<int>((room + 0.01f) / std::max(_cellSize.x + _spacing.x, 1.0f)));
 }
 
 void GridLayout::Count(const LayoutRun& run, int node, int& columns, int& rows) const {
@@ -166,9 +173,7 @@ void GridLayout::Count(const LayoutRun& run, int node, int& columns, int& rows) 
     columns = (count + _rows - 1) / _rows;
     return;
   }
-  const float room = run.Size(node, 0) - PaddingAlong(0) + _spacing.x;
-  const int fitting = static_cast<int>((room + 0.01f) / std::max(_cellSize.x + _spacing.x, 1.0f));
-  columns = std::min(_columns > 0 ? _columns : std::max(1, fitting), count);
+  columns = std::min(ColumnsThatFit(run, node), count);
   rows = columns ? (count + columns - 1) / columns : 0;
 }
 
@@ -184,7 +189,12 @@ void GridLayout::Arrange(LayoutRun& run, int node, int axis) {
   int columns = 0, rows = 0;
   Count(run, node, columns, rows);
   if (!columns || !rows) return;
-  const float cell = axis ? _cellSize.y : _cellSize.x, step = cell + (axis ? _spacing.y : _spacing.x);
+  float cell = axis ? _cellSize.y : _cellSize.x;
+  if (_widensCells && axis == 0 && _rows == 0) {
+    cell =
+        (run.Size(node, 0) - PaddingAlong(0) + _spacing.x) / static_cast<float>(ColumnsThatFit(run, node)) - _spacing.x;
+  }
+  const float step = cell + (axis ? _spacing.y : _spacing.x);
   const float content = static_cast<float>(axis ? rows : columns) * step - (step - cell);
   const float start = PaddingBefore(axis) + (run.Size(node, axis) - PaddingAlong(axis) - content) * AlignAlong(axis);
   int index = 0;

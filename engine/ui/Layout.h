@@ -139,11 +139,13 @@ class GridLayout : public LayoutGroup {
  private:
   float Preferred(LayoutRun& run, int node, int axis) override;
   void Arrange(LayoutRun& run, int node, int axis) override;
+  int ColumnsThatFit(const LayoutRun& run, int node) const;
   // How many cells lie side by side, and how many above each other.
   void Count(const LayoutRun& run, int node, int& columns, int& rows) const;
 
   Vec2 _cellSize{100, 100}, _spacing;
   int _columns = 0, _rows = 0;
+  bool _widensCells = false;  // they share the room that is too little for one more
 };
 
 // Gives the rectangle the size that its content prefers.

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/debug/Console.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Widgets.h"
 
@@ -12,6 +13,7 @@ namespace {
 constexpr float kFirstRepeat = 0.4f, kRepeat = 0.11f;  // seconds
 constexpr float kStickThreshold = 0.6f;
 constexpr float kFrameGap = 5;  // canvas units around the control
+constexpr float kWheelStepsASecond = 12;
 constexpr int kFrameOrder = 10000;
 constexpr size_t kRemembered = 8;
 
@@ -78,13 +80,24 @@ bool WasConfirmed() {
   return !IsTyping() && (Devices::WasKeyPressed("return") || Devices::WasKeyPressed("keypad enter"));
 }
 
-std::vector<Selectable*> ReachableControls() {
-  std::vector<Selectable*> controls;
+bool CanPointAt(SceneObject& object) {
+  const SceneObject* const hit = Pointer::ObjectAt(UiRect::Of(object).ScreenRect().Center());
+  return hit && hit->IsChildOf(object);
+}
+
+template <class T>
+std::vector<T*> AllOf() {
+  std::vector<T*> all;
   for (const Canvas* canvas : Canvas::Layers()) {
-    if (canvas->Rectangle().RootCanvas() != canvas) continue;
-    std::ranges::copy_if(canvas->Owner().GetComponentsInChildren<Selectable>(), std::back_inserter(controls),
-                         [](const Selectable* control) { return Navigation::IsReachable(*control); });
+    if (canvas->Rectangle().RootCanvas() == canvas)
+      std::ranges::copy(canvas->Owner().GetComponentsInChildren<T>(), std::back_inserter(all));
   }
+  return all;
+}
+
+std::vector<Selectable*> ReachableControls() {
+  std::vector<Selectable*> controls = AllOf<Selectable>();
+  std::erase_if(controls, [](const Selectable* control) { return !Navigation::IsReachable(*control); });
   return controls;
 }
 
@@ -114,7 +127,9 @@ Selectable* Neighbour(const Selectable& from, Vec2 direction) {
     const Vec2 way = other.Center() - own.Center(), touching = (own.Size() + other.Size()) / 2;
     const float ahead = Dot(way, direction), aside = std::abs(Dot(way, across));
     if (ahead < Dot(touching, along) / 2) continue;
-    const float cost = ahead - Dot(touching, along) + 3 * std::max(0.0f, aside - Dot(touching, across)) + aside / 8;
+    const float gap = aside - Dot(touching, across);
+    const float detour = gap < 0 ? 0 : 3 * gap + 2 * Dot(touching, along);
+    const float cost = ahead - Dot(touching, along) + detour + aside / 8;
     if (best && cost >= bestCost) continue;
     best = control;
     bestCost = cost;
@@ -148,6 +163,19 @@ void Move(Selectable& from, Vec2 step) {
   }
 }
 
+// For lists whose rows take no focus: the one that the focus is in, else the first that is in reach.
+void ScrollByStick() {
+  const float way = Devices::GamepadAxis("righty") +
+                    static_cast<float>(Devices::IsKeyDown("pagedown") - Devices::IsKeyDown("pageup"));
+  if (std::abs(way) < 0.25f) return;
+  std::vector<ScrollView*> lists = AllOf<ScrollView>();
+  if (const Selectable* const focused = Pointer::Focused())
+    lists.insert(lists.begin(), focused->Owner().GetComponentInParent<ScrollView>());
+  const auto list =
+      std::ranges::find_if(lists, [](const ScrollView* view) { return view && CanPointAt(view->Owner()); });
+  if (list != lists.end()) (*list)->OnScroll({.scroll = {0, -way * kWheelStepsASecond * Time::UnscaledDelta()}});
+}
+
 void Use(Selectable* control) {
   ClickHandler* const handler = dynamic_cast<ClickHandler*>(control);
   if (handler) Log::Guard(control->TypeName(), [&] { handler->OnPointerClick({}); });
@@ -162,20 +190,18 @@ bool Navigation::IsShown() {
 bool Navigation::IsReachable(const Selectable& control) {
   if (!control.IsUsable() || !control.TakesFocus()) return false;
   const ScrollView* const list = control.Owner().GetComponentInParent<ScrollView>();
-  const SceneObject& whole = list ? list->Owner() : control.Owner();
-  const SceneObject* const hit =
-      Pointer::ObjectAt(UiRect::Of(list ? list->Owner() : control.Owner()).ScreenRect().Center());
-  return hit && hit->IsChildOf(whole);
+  return CanPointAt(list ? list->Owner() : control.Owner());
 }
 
 void Navigation::Update() {
   const bool isPointing =
       Distance(std::exchange(state.mouse, Devices::MousePosition()), Devices::MousePosition()) > 2 ||
       Devices::WasMousePressed(MouseButton::Left);
-  if (isPointing || Devices::IsMouseLocked()) {
+  if (isPointing || Devices::IsMouseLocked() || Console::IsOpen()) {
     if (state.frame) SceneObject::DestroyNow(&state.frame->Owner().Root());
     return;
   }
+  ScrollByStick();
   const Vec2 step = TakeStep();
   const bool isConfirmed = WasConfirmed();
   if (!IsShown()) {

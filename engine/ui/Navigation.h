@@ -8,7 +8,8 @@ class Selectable;
 
 // Screens without a mouse. The arrow keys, the gamepad's cross and its left stick move the focus to the nearest control
 // that a pointer could reach, so that whatever covers a screen keeps the focus too; return and the south button use
-// it. A frame shows where it is, until the mouse or a finger is used again.
+// it. A frame shows where it is, until the mouse or a finger is used again. The right stick and the page keys
+// scroll.
 class Navigation {
  public:
   static bool IsShown();

@@ -277,6 +277,8 @@ bool IsMember(std::string_view key) {
 }
 
 void Read(const Json& json, SceneObject& object) {
+  if (std::ranges::none_of(json.Members(), &IsMember, &Json::Member::key)) return;
+  UiRect::Of(object);  // so that a field may refer to it
   if (json.Has("margin") && !json.Has("pin")) throw JsonError("a margin belongs to a pin");
   ReadPlace(json, object);
   for (const Member& member : kMembers) {

@@ -7,7 +7,7 @@
 using namespace engine;
 
 ENGINE_DESCRIBE(PopupInfoV2) {
-  is.Fields<&PopupInfoV2::_currentType, &PopupInfoV2::_useBackground>();
+  is.Fields<&PopupInfoV2::_currentType, &PopupInfoV2::_useBackground, &PopupInfoV2::_openSound>();
   is.Methods<&PopupInfoV2::OnCloseBtnClicked>();
 }
 

@@ -94,7 +94,7 @@ PopupInfoV2* PopupManagerV2::Show(PopupType type, const ClassInfo* popupClass, P
   _queues[IndexOf(priority)].emplace_back(&popup);
   OnBlockWindows(true);
   UpdateLayers();
-  Theme::OnSound("open", popup);
+  Theme::OnSound(popup._openSound, popup);
   OnPopupOpen(&popup);
   return &popup;
 }

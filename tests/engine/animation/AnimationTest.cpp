@@ -83,3 +83,10 @@ TEST_F(AnimationTest, ClipsCallMethodsByName) {
   gate.SetActive(false);
   EXPECT_EQ(run(2), Told());
 }
+
+TEST_F(AnimationTest, HoldsAPose) {
+  animation.CrossFadeQueued("Shut", 0);
+  animation.Hold("Open", 0.25f);
+  FrameLoop::Run(1);
+  EXPECT_FLOAT_EQ(door.LocalPosition().y, 1);
+}

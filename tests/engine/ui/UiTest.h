@@ -4,6 +4,7 @@
 
 #include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/Widgets.h"
 
 // A canvas as large as the window, and a hand that uses it.
@@ -14,6 +15,13 @@ class UiTest : public testing::Test {
   UiTest() { engine::FrameLoop::Step(); }
   ~UiTest() override { engine::FrameLoop::Shutdown(); }
 
+  // A copy of this template on the canvas, laid out.
+  engine::SceneObject& Show(std::string_view json) {
+    engine::SceneObject& screen =
+        engine::SceneObject::Clone(*engine::Ref(engine::Templates::Read(json, "Screen")), &root);
+    engine::FrameLoop::Step();
+    return screen;
+  }
   static engine::Vec2 MiddleOf(const engine::Component& widget) {
     return engine::UiRect::Of(widget.Owner()).ScreenRect().Center();
   }

@@ -16,6 +16,7 @@
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/web/WebUrls.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/shop/ShopManager.h"
 #include "game/startup/SceneNames.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/RestartGamePopup.h"
@@ -81,7 +82,7 @@ ENGINE_DESCRIBE(LoadingBattleWindowV2) {
 // --- life
 
 void Window::OnStart() {
-  OnOpened();
+  ShopManager::Instance().UnloadResource();
   if (_versionText) _versionText->SetParameter("version", App::Version());
   if (_serverText) _serverText->SetParameter("name", Localisation::Translate("searching..."));
   // A server that is near may have let the player in already.

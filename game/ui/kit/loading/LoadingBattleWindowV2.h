@@ -49,9 +49,8 @@ class LoadingBattleWindowV2 : public engine::Component, public engine::BackHandl
   void OnCancelWaitingPlayersBtnClicked();
   void OnBackBtnClicked();  // cancels a search, and nothing that comes after it
 
-  // --- for those who keep pictures
-  static inline engine::Event<> OnOpened;  // what the menu needed may go
-  static inline engine::Event<> OnClosed;  // the maps' pictures may go
+  // The maps' pictures may go.
+  static inline engine::Event<> OnClosed;
 
   bool OnBack() override;
   void OnStart() override;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/scene/Template.h"
 #include "tests/engine/ui/UiTest.h"
 
 // The hand of UiTest, and the parts of drawn screens by their names.

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/animation/StateBehaviour.h"
+#include "engine/base/Event.h"
+#include "engine/describe/ClassInfo.h"
+
+ENGINE_ENUM(StateEventType, int32_t, SourceChanged, NoSelfTransitionStart, EnterState, Update, End,
+            NoSelfTransitionExit, LoopEnd, ExitStateMachine, SelfTransition);
+
+// Tells its listeners that the animator's state begins, goes on and ends, while its layer has all the weight.
+class BaseStateHandler : public engine::StateBehaviour {
+ public:
+  void Subscribe(const engine::Callback<StateEventType>& callback) { _onState.Add(callback); }
+
+  void OnStateEnter(engine::StateMachine& animator, const engine::AnimatorStateInfo&, int layer) override;
+  void OnStateUpdate(engine::StateMachine& animator, const engine::AnimatorStateInfo&, int layer) override;
+  void OnStateExit(engine::StateMachine& animator, const engine::AnimatorStateInfo&, int layer) override;
+  static void Describe(engine::ClassBuilder<BaseStateHandler>& is);
+
+ private:
+  void Raise(const engine::StateMachine& animator, int layer, StateEventType type);
+
+  engine::Event<StateEventType> _onState;
+};

@@ -1,0 +1,59 @@
+#include "engine/ui/Navigation.h"
+
+#include "engine/scene/Template.h"
+#include "tests/engine/ui/UiTest.h"
+
+using namespace engine;
+
+namespace {
+
+class NavigationTest : public UiTest {
+ protected:
+  static std::string After(std::string_view key) {
+    Key(key);
+    return Pointer::Focused() ? Pointer::Focused()->Owner().Name() : "";
+  }
+};
+
+}  // namespace
+
+TEST_F(NavigationTest, TheFocusGoesToNeighboursAndStaysUnderWhatCoversThem) {
+  Show(R"({ "fill": 100, "grid": [200, 80, 3], "children": [
+    { "name": "A", "template": "Widgets/Button" }, { "name": "B", "template": "Widgets/MainButton" }, { "name": "C", "template": "Widgets/Button" },
+    { "name": "D", "template": "Widgets/Button" }, { "name": "Off", "template": "Widgets/Button", "Button": { "isInteractable": false } },
+    { "name": "F", "template": "Widgets/Button" }] })");
+  EXPECT_EQ(After("down"), "B");  // the first key only shows it
+  EXPECT_EQ(After("left"), "A");
+  EXPECT_EQ(After("left"), "A");
+  EXPECT_EQ(After("down"), "D");
+  EXPECT_EQ(After("right"), "F");
+
+  SceneObject& cover =
+      Show(R"({ "fill": 0, "color": "veil", "children": [{ "name": "Ok", "template": "Widgets/Button" }] })");
+  EXPECT_EQ(After("up"), "Ok");
+  SceneObject::DestroyNow(&cover);
+  EXPECT_EQ(After("space"), "F");  // where it was
+  EXPECT_TRUE(Navigation::IsShown());
+  MoveTo({900, 20});
+  EXPECT_FALSE(Navigation::IsShown());
+}
+
+TEST_F(NavigationTest, AListFollowsTheFocusAndASliderTakesItsArrows) {
+  SceneObject& screen = Show(R"({ "fill": 100, "column": 10, "children": [
+    { "name": "Slider", "template": "Widgets/Slider" },
+    { "name": "List", "template": "Widgets/ScrollView", "height": 100, "children": [
+      { "name": "1", "template": "Widgets/Button" }, { "name": "2", "template": "Widgets/Button" }, { "name": "3", "template": "Widgets/Button" }] }] })");
+  const ScrollView& list = *screen.GetComponentInChildren<ScrollView>();
+  After("down");
+  EXPECT_EQ(After("right"), "Slider");
+  EXPECT_FLOAT_EQ(screen.GetComponentInChildren<Slider>()->Value(), 0.05f);
+  Devices::SimulateKey("down", true);
+  FrameLoop::Run(1);
+  Devices::SimulateKey("down", false);
+  EXPECT_EQ(After("space"), "3");
+  EXPECT_NEAR(list.VerticalPosition(), 0, 0.01f);
+  Devices::SimulateKey("pageup", true);
+  FrameLoop::Run(0.5f);
+  Devices::SimulateKey("pageup", false);
+  EXPECT_GT(list.VerticalPosition(), 0.9f);
+}
