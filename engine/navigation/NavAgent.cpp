@@ -235,7 +235,8 @@ void NavAgent::CrossLink() {
 
 void NavAgent::CompleteLink() {
   if (!_crossing) return;
-  _position = std::exchange(_crossing, {})->end;
+  _position = _crossing->end;
+  _crossing.reset();
   MoveObject();
   if (!_hasPath) return ResetPath();
   if (_mesh) LookAhead();
