@@ -171,6 +171,11 @@ std::unique_ptr<Door> OpenUdpDoor(const std::string& at, uint16_t& port, size_t 
   auto host = std::make_shared<UdpHost>(&address, mostClients);
   if (!host->Get()) return nullptr;
   port = host->Get()->address.port;
+  // All clients may speak between two looks at the socket, and what does not fit is lost: always that of the same ones.
+  constexpr size_t kBytesAClient = 2048;
+  for (const ENetSocketOption buffer : {ENET_SOCKOPT_RCVBUF, ENET_SOCKOPT_SNDBUF}) {
+    enet_socket_set_option(host->Get()->socket, buffer, static_cast<int>(mostClients * kBytesAClient));
+  }
   return std::make_unique<UdpDoor>(std::move(host));
 }
 
