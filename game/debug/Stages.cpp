@@ -13,7 +13,9 @@
 #include "game/startup/CustomSceneManager.h"
 #include "game/startup/scenes/FirstLoadingMainManagerV2.h"
 #include "game/startup/steps/MainLoadManager.h"
+#include "game/ui/kit/GlobalUIFaderV2.h"
 #include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
 
 using namespace engine;
 
@@ -25,6 +27,11 @@ struct Stage {
   void (*leadThere)() = nullptr;  // what a player does at the stage before, where the game does not go on by itself
 };
 
+bool IsLobbyShown() {
+  const WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  return windows && windows->ActiveWindow() && GlobalUIFaderV2::Instance().Value() == 0;
+}
+
 bool IsInRoom() {
   const BattleManager* const battle = ConnectionManager::BattleServerConnectionController().Battle();
   return battle && battle->IsReadyToPlay();
@@ -33,6 +40,7 @@ bool IsInRoom() {
 constexpr Stage kStages[] = {
     {"menu", &CustomSceneManager::IsCurrentSceneIsMenu},
     {"online", &ConnectionManager::IsOnline},
+    {"lobby", &IsLobbyShown},
     {"room", &IsInRoom, [] { RoomConnectorsFactory::FastJoinRoom(GameModeType::TEAM_DEATHMATCH); }},
 };
 

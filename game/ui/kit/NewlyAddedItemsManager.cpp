@@ -22,6 +22,12 @@ const Items& ItemsOf(CCItemType type) {
   return newlyAddedCountForType[type];
 }
 
+int GetNewItemsCount(std::initializer_list<CCItemType> types) {
+  int count = 0;
+  for (const CCItemType type : types) count += GetCount(ItemsOf(type), [](const CCItem&) { return true; });
+  return count;
+}
+
 int GetCount(const Items& list, const std::function<bool(const CCItem&)>& isSuitableFunc) {
   return static_cast<int>(std::ranges::count_if(list, [&](const auto& item) { return item && isSuitableFunc(*item); }));
 }

@@ -1,30 +1,120 @@
 #include "game/ui/menu/MenuSceneManagerV2.h"
 
-#include "engine/scene/Scenes.h"
+#include "engine/base/Log.h"
+#include "game/assets/audio/SoundEvents.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/BattleReturnOffer.h"
+#include "game/startup/CustomSceneManager.h"
 #include "game/startup/SceneNames.h"
+#include "game/ui/kit/GlobalUIFaderV2.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/menu/PreHomeSteps.h"
+#include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
 
 using namespace engine;
 
-void MenuSceneManagerV2::OnStart() {
-  ConnectionManager::Instance().Restart();
-  LocalUser::OnLevelChangedEvent.Add(this, &MenuSceneManagerV2::OnLocalUserLevelChanged);
-  BattleReturnOffer::ShowIfDue();
+ENGINE_DESCRIBE(MenuSceneManagerV2) {
+  is.Fields<&MenuSceneManagerV2::_head, &MenuSceneManagerV2::_topNotificationsGO>();
 }
 
-void MenuSceneManagerV2::OnLocalUserLevelChanged() {
+void MenuSceneManagerV2::ShowMenuScene() {
+  PopupManagerV2::Instance().ShowPopup(PopupType::WaitingPopup, PopupPriority::Critical);
+  CustomSceneManager::LoadScene(SceneNames::Menu);
+}
+
+void MenuSceneManagerV2::OnCreate() {
+  _head->SetVisibility(false);
+  _topNotificationsGO->SetActive(false);
+  GlobalUIFaderV2::Instance().SetForceValue(1);
+  RecentlyUnlockedFunctionalityManager::Init();
+}
+
+void MenuSceneManagerV2::OnEnable() {
+  LocalUser::OnLevelChangedEvent.Add(this, &MenuSceneManagerV2::LocalUser_OnLevelChangedEvent);
+}
+
+void MenuSceneManagerV2::OnDisable() {
+  StopAllRoutines();
+  LocalUser::OnLevelChangedEvent.RemoveReceiver(*this);
+}
+
+void MenuSceneManagerV2::OnStart() {
+  ConnectionManager::Instance().Restart();
+  if (LocalUser::UserID() == 0 || LocalUser::UserID() == -1) {
+    CustomSceneManager::RestartGame(CustomSceneManager::RestartType::RestartProcess, "GameLogicErrorType.AuthError");
+    return GlobalUIFaderV2::Instance().Unfade();
+  }
+  WindowsManagerV2::Instance()->ShowInstantly(WindowType::Lobby);
+  if (std::exchange(StartMenuTutorOnMenuLoading, false) && OnMenuTutorialWanted.HasHandlers()) {
+    OnMenuTutorialWanted(std::exchange(StartFastTutorial, false));
+  } else {
+    BattleReturnOffer::ShowIfDue();
+    StartRoutine(ProcessPreHomeUISequence());
+  }
+  UISounds::PlayMusic();
+}
+
+Routine MenuSceneManagerV2::ProcessPreHomeUISequence() {
+  GlobalUIFaderV2::Instance().Unfade();
+  // Each is a routine of its own, so that one that fails does not end the others.
+  for (const PreHomeSteps::Row& row : PreHomeSteps::All()) co_await StartRoutine(row.process());
+  _topNotificationsGO->SetActive(true);
+  while (true) {
+    co_await WaitSeconds(1);
+    for (const PreHomeSteps::Row& row : PreHomeSteps::All()) {
+      if (PreHomeSteps::IsRecurring(row.step)) co_await StartRoutine(row.process());
+    }
+  }
+}
+
+void MenuSceneManagerV2::LocalUser_OnLevelChangedEvent() {
   ClanNetworkManager& clan = ConnectionManager::ClanNetworkManager();
   if (LocalUser::Level() >= Configuration::MinLevelToEnterClan && !clan.Connected()) clan.Connect();
 }
 
-[[maybe_unused]] static const bool isDefined =
-    (Scenes::Define(SceneNames::Menu,
-                    [] {
-                      SceneObject::Create("Showroom").AddComponent(*ClassInfo::Find("Showroom"));
-                      SceneObject::Create("MenuSceneManagerV2").AddComponent<MenuSceneManagerV2>();
-                    }),
-     true);
+bool MenuSceneManagerV2::ShouldIgnoreChest(ChestType ct) {
+  using enum ChestType;
+  constexpr ChestType kOpened[] = {COMMON,
+                                   RARE,
+                                   LEGENDARY,
+                                   ELITE,
+                                   RANG,
+                                   CONTRACT_1,
+                                   CONTRACT_2,
+                                   CONTRACT_3,
+                                   TUTORIAL,
+                                   LEVEL,
+                                   SUBSCRIBE_CREDIT,
+                                   SUBSCRIBE_BLUEPRINT,
+                                   SUBSCRIBE_SKINS,
+                                   SUBSCRIBE_LUCKY,
+                                   COMMON_X3,
+                                   RARE_X3,
+                                   LEGENDARY_X3,
+                                   ELITE_X3,
+                                   CHEST_TYPE_HOLLIDAY,
+                                   CHEST_TYPE_HOLLIDAY_X3,
+                                   KILLER,
+                                   WEEKLY_1,
+                                   WEEKLY_2,
+                                   WEEKLY_3};
+  // Those that an advert or a wait opens.
+  constexpr ChestType kLeft[] = {VIDEO,
+                                 SUPPLY,
+                                 SUPPLY_VIDEO,
+                                 FREE_GOLD,
+                                 GOLD,
+                                 CHEST_TYPE_ADS_T10,
+                                 CHEST_TYPE_ADS_T11,
+                                 CHEST_TYPE_ADS_T12,
+                                 CHEST_TYPE_ADS_T13,
+                                 FREE_T11};
+  if (std::ranges::count(kOpened, ct) > 0) return false;
+  if (std::ranges::count(kLeft, ct) == 0)
+    Log::Error("ERROR! [MenuSceneManager.ShouldIgnoreChest] Unknown chest type '{0}'", ct);
+  return true;
+}

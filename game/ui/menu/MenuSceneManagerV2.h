@@ -1,13 +1,41 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/types/ItemTypes.h"
 
-// The menu's scene: it opens the realtime connections when it starts.
+class MainMenuHeadV2;
+
+// Brings the menu up each time its scene is loaded: after the start, and after every battle. It opens the realtime
+// connections, shows the lobby, and leads the player through what waits for him there (PreHomeSteps.h).
+//
+//   frame/    the window manager, the bases of windows, the top bar
+//   lobby/    the home screen
+//   modes/    the choice of a game mode
+//   widgets/  small pieces that only the menu uses
 class MenuSceneManagerV2 : public engine::Component {
  public:
+  static void ShowMenuScene();
+
+  // The next menu begins with its tutorial, or with the short one. The menu that takes these clears them.
+  static inline bool StartMenuTutorOnMenuLoading = false, StartFastTutorial = false;
+  // With whether it is the short one. The lobby is shown, behind the fader, which the tutorial lifts.
+  static inline engine::Event<bool> OnMenuTutorialWanted;
+
+  // Whether a chest of this type is left for the player to open himself.
+  static bool ShouldIgnoreChest(ChestType ct);
+
+  void OnCreate() override;
+  void OnEnable() override;
   void OnStart() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<MenuSceneManagerV2>& is);
 
  private:
+  engine::Routine ProcessPreHomeUISequence();
   // A player may reach the level that clans ask for while the menu is open.
-  void OnLocalUserLevelChanged();
+  void LocalUser_OnLevelChangedEvent();
+
+  engine::Ref<MainMenuHeadV2> _head;
+  engine::Ref<engine::SceneObject> _topNotificationsGO;  // hidden until the first popups are through
 };

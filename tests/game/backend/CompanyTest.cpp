@@ -205,6 +205,7 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
   bob.friends = {player.Id()};
   bob.clan = player.clan;
   StartGame();
+  FrameLoop::Run(1);
   const auto countComponents = [] {
     World& world = World::Get();
     return world.Scene().GetComponentsInChildren<Component>().size() +

@@ -85,6 +85,7 @@ TEST_F(Startup, BackDeclinesTheAdvertsAndTheTerms) {
 
 TEST_F(Startup, BackInTheMenuAsksBeforeQuitting) {
   StartGame();
+  FrameLoop::Run(1);  // the key does nothing while the lobby fades in
   PressBack();
   ASSERT_TRUE(Popup(PopupPriority::Low));
   PressBack();  // closes the question, and asks no other

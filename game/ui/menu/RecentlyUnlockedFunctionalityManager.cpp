@@ -1,0 +1,71 @@
+#include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
+
+#include <set>
+
+#include "engine/storage/Preferences.h"
+#include "game/core/config/Configuration.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/rooms/AccessLimiter.h"
+#include "game/rooms/MapList.h"
+#include "game/startup/CustomSceneManager.h"
+
+using namespace engine;
+
+namespace RecentlyUnlockedFunctionalityManager {
+
+namespace {
+
+std::set<Feature> marked;
+
+// The modes' entry is the account's, and holds a level; the others are the device's, one for each level.
+std::string KeyOf(Feature feature) {
+  constexpr const char* kNames[] = {"Ratings", "Clans", "Friends"};
+  if (feature == Feature::BattleModes) return Format("RecentlyUnlockedBattleModes_{0}", LocalUser::UserID());
+  return Format("RecentlyUnlockedFunctionality_{0}_{1}", kNames[static_cast<int>(feature)], LocalUser::Level());
+}
+
+bool HasNewModes() {
+  using enum GameModeType;
+  constexpr GameModeType kCounted[] = {DEATHMATCH,         CONTROL_POINTS,    BOMB,
+                                       CS_TEAM_DEATHMATCH, CS_BOMB,           CS_BOMB_FAST,
+                                       CS_DEATHMATCH,      DEATHMATCH_KNIVES, GUN_GAME};
+  return std::ranges::any_of(kCounted, [](GameModeType mode) {
+    return !AccessLimiter::IsGameModeUnderDevelopment(mode) && MapList::HaveAnySuitableMap(mode) &&
+           AccessLimiter::GetGameModeNeededLvl(mode) == LocalUser::Level();
+  });
+}
+
+void Mark(Feature feature) {
+  marked.insert(feature);
+  OnUnlocked(feature);
+}
+
+void LocalUser_UserLevelChanged() {
+  for (const auto& [feature, level] : {std::pair(Feature::Ratings, Configuration::MinLevelToUseLeagerboards),
+                                       std::pair(Feature::Clans, Configuration::MinLevelToEnterClan),
+                                       std::pair(Feature::Friends, Configuration::MinLevelToUseFriends)}) {
+    if (LocalUser::Level() == level && !Preferences::Has(KeyOf(feature))) Mark(feature);
+  }
+  if (Preferences::GetInt(KeyOf(Feature::BattleModes)) < LocalUser::Level() && HasNewModes())
+    Mark(Feature::BattleModes);
+}
+
+}  // namespace
+
+void Init() {
+  static bool isInited = false;
+  if (std::exchange(isInited, true)) return;
+  LocalUser::OnLevelChangedEvent.Add(&LocalUser_UserLevelChanged);
+  CustomSceneManager::OnRestart.Add([](CustomSceneManager::RestartType, const std::string&) { marked.clear(); });
+}
+
+bool IsRecentlyUnlocked(Feature feature) {
+  return marked.contains(feature);
+}
+
+void OnInspected(Feature feature) {
+  if (marked.erase(feature))
+    Preferences::SetInt(KeyOf(feature), feature == Feature::BattleModes ? LocalUser::Level() : 1);
+}
+
+}  // namespace RecentlyUnlockedFunctionalityManager

@@ -1,0 +1,138 @@
+#include "game/ui/menu/frame/ItemsListWindowBaseV2.h"
+
+#include <stdexcept>
+
+#include "engine/ui/List.h"
+#include "engine/ui/ScrollView.h"
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/shop/ShopManager.h"
+
+using namespace engine;
+using Window = ItemsListWindowBaseV2;
+
+namespace {
+
+void Centre(ScrollView& list, const UiRect& item) {
+  UiRect& content = *list.Content();
+  const float seen = list.Viewport()->Width(), hidden = content.Width() - seen;
+  const float middle = item.RectInParent().Center().x - content.LocalRect().x;
+  list.StopMovement();
+  content.SetAnchoredPosition(
+      {std::clamp(seen / 2 - middle, -std::max(hidden, 0.0f), 0.0f), content.AnchoredPosition().y});
+}
+
+void ReportMissingItem(const char* missing, const char* other, const CCItem* item) {
+  const std::string id = item ? ToText(item->ItemID) : "", type = item ? EnumText(item->ItemType()) : "";
+  ExceptionAnalytic::Instance().AddException(
+      "[ItemsListWindowBase.FindUpgViewAndRefillIt] {0} is null! {1}.ItemID={2}, {1}.ItemType={3}, {1}.SystemName={4}",
+      missing, other, id, type, item ? item->SystemName : "");
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(ItemsListWindowBaseV2) {
+  is.Base<WindowBaseV2>();
+  is.Fields<&Window::_scrollViewGrid, &Window::_scrollView>();
+}
+
+Window::Card* Window::FillItemsList(const std::vector<CCItem*>& items, Callback<Card&> onItemClickedHandler) {
+  _onItemClickedHandler = std::move(onItemClickedHandler);
+  if (_selectedItemBase) _selectedItemBase->Deselect();
+  _viewItems.clear();
+  const std::vector<CCItem*> shown = ShopManager::SortAndRemoveDisabledItems(items);
+  Card* equipped = nullptr;
+  FillList<Card>(_scrollViewGrid->Owner(), static_cast<int>(shown.size()), [&](int index, Card& card) {
+    card.Init([window = Ref(this)](const CCItem& item) { return window && window->IsItemEquipped(item); });
+    Refill(card, shown[index], false);
+    if (IsItemEquipped(*shown[index])) equipped = &card;
+    _viewItems.emplace_back(&card);
+  });
+  Reposition(false);
+  return equipped;
+}
+
+bool Window::IsItemEquipped(const CCItem& item) const {
+  return item.IsUsedByLocalUser();
+}
+
+void Window::Refill(Card& card, CCItem* item, bool isSelected) {
+  if (item) card.Fill(*item, isSelected, {this, &Window::OnItemClicked});
+}
+
+void Window::SelectItem(Card& itemToSelect, bool) {
+  if (_selectedItemBase) Refill(*_selectedItemBase, _selectedItemBase->ItemData(), false);
+  _selectedItemBase = &itemToSelect;
+  Refill(itemToSelect, itemToSelect.ItemData(), true);
+}
+
+void Window::OnItemClicked(Card& clickedItem) {
+  SelectItem(clickedItem, false);
+  _onItemClickedHandler(clickedItem);
+}
+
+// --- refreshing
+
+void Window::UpdateItems() {
+  for (const Ref<Card>& card : _viewItems) {
+    if (card) Refill(*card, card->ItemData(), card == _selectedItemBase);
+  }
+}
+
+void Window::FindItemAndRefill(const CCItem* itemModel, bool select) {
+  const auto found =
+      std::ranges::find_if(_viewItems, [&](const Ref<Card>& card) { return card && card->ItemData() == itemModel; });
+  if (!itemModel || found == _viewItems.end()) return;
+  select ? SelectItem(**found, false) : Refill(**found, (*found)->ItemData(), false);
+}
+
+Window::Card* Window::FindUpgViewAndRefillIt(const CCItem* sourceItem, CCItem* rewardItem) {
+  if (!sourceItem || !rewardItem) {
+    sourceItem ? ReportMissingItem("rewardItem", "sourceItem", sourceItem)
+               : ReportMissingItem("sourceItem", "rewardItem", rewardItem);
+    return nullptr;
+  }
+  for (const Ref<Card>& card : _viewItems) {
+    if (!card || !card->ItemData() || card->ItemData()->ItemID != sourceItem->ItemID) continue;
+    Refill(*card, rewardItem, false);
+    return card.Get();
+  }
+  return nullptr;
+}
+
+void Window::ReplaceUpgradedItem(Card& upgradedItem, CCItem& newItem, bool select) {
+  Refill(upgradedItem, &newItem, false);
+  if (select) SelectItem(upgradedItem, false);
+}
+
+void Window::ReplaceUpgradedItems(const std::vector<IUpgradableCCItem*>& inventoryItems) {
+  for (const Ref<Card>& card : _viewItems) {
+    const auto* const old = card ? dynamic_cast<IUpgradableCCItem*>(card->ItemData()) : nullptr;
+    if (!old || old->IsEnabled || old->UpgradeID == 0) continue;
+    const auto owned = std::ranges::find(inventoryItems, old->UpgradeID, &IUpgradableCCItem::UpgradeID);
+    if (owned != inventoryItems.end()) ReplaceUpgradedItem(*card, **owned, (*owned)->IsUsedByLocalUser());
+  }
+}
+
+// --- scrolling
+
+void Window::ScrollToViewItem(const Card* target) {
+  if (target && _scrollView) Centre(*_scrollView, UiRect::Of(target->Owner()));
+}
+
+void Window::ScrollToSelectedItem() {
+  _scrolling.Stop();
+  _scrolling = StartRoutine([this]() -> Routine {
+    co_await NextFrame();
+    ScrollToViewItem(SelectedItem());
+  });
+}
+
+Routine Window::MoveToItemHL(Ref<UiRect> itemsContainer, Ref<UiRect> itemRect, Ref<ScrollView> scrollRect) {
+  if (!itemsContainer) throw std::invalid_argument("itemsContainer");
+  if (!itemRect) throw std::invalid_argument("itemRect");
+  if (!scrollRect) throw std::invalid_argument("scrollRect");
+  co_await EndOfFrame();
+  if (itemsContainer) itemsContainer->RebuildLayout();
+  co_await EndOfFrame();
+  if (itemRect && scrollRect) Centre(*scrollRect, *itemRect);
+}

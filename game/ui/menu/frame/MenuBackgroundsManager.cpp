@@ -1,0 +1,57 @@
+#include "game/ui/menu/frame/MenuBackgroundsManager.h"
+
+#include "engine/ui/Image.h"
+#include "game/assets/AssetManager.h"
+#include "game/assets/IAssetLoader.h"
+#include "game/core/utils/Utils.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+
+using namespace engine;
+
+namespace {
+
+using enum WindowType;
+
+constexpr WindowType kWithSeasonPicture[] = {SeasonPass, SeasonPassesShop};
+// All others stand in the yard.
+constexpr WindowType kWithPlainPicture[] = {
+    Weapons,       Quests,          PlayerInfo,       Leadersboard,    Shop,
+    WeaponParts,   ClanTopList,     ClanMenu,         ClanInfo,        RatingSelection,
+    BlackMarket,   ChestOpening,    KillStreaks,      ChangeCard,      BattleModes,
+    WearsWindow,   SquadWindow,     Friends,          Subscription,    GrenadesAndBoostersWindow,
+    BattleRewards, Medals,          Specialization,   WayToGlory,      AbilityWindow,
+    NewsWindow,    LevelInfoWindow, GameEventsWindow, GachimuchiWindow};
+
+}  // namespace
+
+ENGINE_DESCRIBE(MenuBackgroundsManager) {
+  is.Fields<&MenuBackgroundsManager::_texture, &MenuBackgroundsManager::_additionMenuEffect>();
+}
+
+void MenuBackgroundsManager::OnStart() {
+  _otherTexture = _texture->GetSprite();
+  WindowsManagerV2& windows = *WindowsManagerV2::Instance();
+  windows.OnWindowOpened.Add(this, [this](WindowBaseV2& window) {
+    if (std::exchange(_currentWindow, window.Type()) != window.Type()) UpdateBackground();
+  });
+  if (windows.ActiveWindow()) _currentWindow = windows.ActiveWindow()->Type();
+  UpdateBackground();
+}
+
+void MenuBackgroundsManager::UpdateBackground() {
+  const bool isSeason = std::ranges::count(kWithSeasonPicture, _currentWindow) > 0;
+  const bool isYard = !isSeason && std::ranges::count(kWithPlainPicture, _currentWindow) == 0;
+  Sprite* const season = isSeason ? SeasonPicture() : nullptr;
+  _texture->SetSprite(season ? season : _otherTexture.Get());
+  _texture->Owner().SetActive(!isYard);
+  Utils::ChangeSceneObjectActiveState(_additionMenuEffect, isYard);
+}
+
+Sprite* MenuBackgroundsManager::SeasonPicture() const {
+  std::optional<int> season;
+  OnSeasonWanted(season);
+  if (!season) return nullptr;
+  return AssetManager::Instance()
+      .GetLoader(AssetGroupType::ItemIcons)
+      ->Load<Sprite>(Format("Seasons/BackgroundSeason_{0}", *season));
+}

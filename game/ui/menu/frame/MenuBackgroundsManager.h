@@ -1,0 +1,31 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/types/WindowType.h"
+
+namespace engine {
+class Image;
+class Sprite;
+}  // namespace engine
+
+// Chooses what is behind the active window: the yard, or a picture that hides it.
+class MenuBackgroundsManager : public engine::Component {
+ public:
+  // Whoever knows the player's current season pass answers with the id of its legendary season.
+  static inline engine::Event<std::optional<int>&> OnSeasonWanted;
+
+  void OnStart() override;
+  static void Describe(engine::ClassBuilder<MenuBackgroundsManager>& is);
+
+ private:
+  void UpdateBackground();
+  engine::Sprite* SeasonPicture() const;
+
+  engine::Ref<engine::Image> _texture;                   // hidden for the yard
+  engine::Ref<engine::SceneObject> _additionMenuEffect;  // seen with the yard; may be missing
+  engine::Ref<engine::Sprite> _otherTexture;             // the picture that the template gives it
+  WindowType _currentWindow = WindowType::Lobby;
+};

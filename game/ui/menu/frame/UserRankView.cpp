@@ -1,0 +1,44 @@
+#include "game/ui/menu/frame/UserRankView.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/utils/Utils.h"
+#include "game/profile/items/Card.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/kit/NewlyAddedItemsManager.h"
+#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/ui/kit/UIUtils.h"
+#include "game/ui/kit/views/SmallNotificationViewV2.h"
+#include "game/ui/menu/widgets/ItemPicture.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(UserRankView) {
+  using Self = UserRankView;
+  is.Fields<&Self::_rankIcon, &Self::_card, &Self::_expBar, &Self::_userLvlLocParams, &Self::_expLabel,
+            &Self::_premiumStarGo, &Self::_profileNotifications>();
+}
+
+void UserRankView::FillLocalUser() {
+  FillLevelInfo(LocalUser::Level());
+  FillExp(LocalUser::Exp(), LocalUser::MinExp(), LocalUser::MaxExp());
+  _premiumStarGo->SetActive(LocalUser::HavePremium());
+  _profileNotifications->SetCount(NewlyAddedItemsManager::GetNewItemsCount({CCItemType::CARD, CCItemType::MEDAL}));
+
+  Card* card = CardList::Instance().GetCard(LocalUser::CardID());
+  if (!card) card = CardList::Instance().DefaultCard();
+  if (card) _card->SetSprite(ItemPicture(*card));
+}
+
+void UserRankView::FillLevelInfo(int level) {
+  _userLvlLocParams->SetParameter("value", ToText(level));
+  _rankIcon->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(level)));
+}
+
+void UserRankView::FillExp(int exp, int minExp, int maxExp) {
+  // The experience may arrive before the level that it earns: the bar is then all but full.
+  const int64_t from = std::min(minExp, exp), to = exp > maxExp ? int64_t{exp} + 10 : maxExp;
+  _expBar->SetFillAmount(to > from ? static_cast<float>(exp - from) / static_cast<float>(to - from) : 0);
+  _expLabel->SetText(
+      Format("{0} / {1}", Utils::GetMoneyFormattedStr(exp - from), Utils::GetMoneyFormattedStr(to - from)));
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class SmallNotificationViewV2;
+
+namespace engine {
+class Image;
+class LocalisedText;
+class Text;
+}  // namespace engine
+
+// A player's level, his rank, and how far he has come towards the next level.
+class UserRankView : public engine::Component {
+ public:
+  void FillLocalUser();  // with his card, his premium and the count of his new cards and medals
+  void FillLevelInfo(int level);
+  void FillExp(int exp, int minExp, int maxExp);
+
+  void OnEnable() override { FillLocalUser(); }
+  static void Describe(engine::ClassBuilder<UserRankView>& is);
+
+ private:
+  engine::Ref<engine::Image> _rankIcon, _card, _expBar;
+  engine::Ref<engine::LocalisedText> _userLvlLocParams;
+  engine::Ref<engine::Text> _expLabel;
+  engine::Ref<engine::SceneObject> _premiumStarGo;
+  engine::Ref<SmallNotificationViewV2> _profileNotifications;
+};

@@ -1,0 +1,174 @@
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+#include "engine/ui/Theme.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/startup/CustomSceneManager.h"
+#include "game/ui/kit/GlobalUIFaderV2.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/menu/frame/MenuLinks.h"
+
+using namespace engine;
+
+namespace {
+
+Ref<WindowsManagerV2> instance;
+
+bool IsSceneWithWindows() {
+  if (CustomSceneManager::IsCurrentSceneIsMenu() || CustomSceneManager::IsCurrentSceneIsGame()) return true;
+  Log::Error(
+      "ERROR! [WindowsManager.GetWindowBase] You can use WindowsManager only on menu and game scenes! CurrentScene={0}",
+      CustomSceneManager::CurrentScene().name);
+  return false;
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(WindowsManagerV2) {
+  is.Fields<&WindowsManagerV2::_blockerObj, &WindowsManagerV2::_head>();
+}
+
+WindowsManagerV2* WindowsManagerV2::Instance() {
+  return instance.Get();
+}
+
+void WindowsManagerV2::OnCreate() {
+  instance = this;
+  for (WindowBaseV2* window : Owner().GetComponentsInChildren<WindowBaseV2>(true)) _windows.emplace_back(window);
+  PopupManagerV2::OnBlockWindows.Add(this, &WindowsManagerV2::Block);
+}
+
+// --- finding
+
+WindowBaseV2* WindowsManagerV2::FindWindow(WindowType type) const {
+  const auto found =
+      std::ranges::find_if(_windows, [&](const auto& window) { return window && window->Type() == type; });
+  return found != _windows.end() ? found->Get() : nullptr;
+}
+
+WindowBaseV2* WindowsManagerV2::GetWindowBase(WindowType type) const {
+  if (!IsSceneWithWindows()) return nullptr;
+  if (WindowBaseV2* const window = FindWindow(type)) return window;
+  throw std::out_of_range(Format("Window with type {0} does not exist. UserID={1}, scene={2}, count={3}, first w={4}.",
+                                 type, LocalUser::UserID(), CustomSceneManager::CurrentScene().name, _windows.size(),
+                                 _windows.empty() || !_windows[0] ? "null" : _windows[0]->ToString()));
+}
+
+// --- behind a fade
+
+WindowBaseV2* WindowsManagerV2::Show(WindowType type, OnFaded onFaded) {
+  return Show(type, ViewState::NotInited, std::move(onFaded));
+}
+
+WindowBaseV2* WindowsManagerV2::Show(WindowType type, ViewState customHeadType, OnFaded onFaded) {
+  return Show(type, true, customHeadType, std::move(onFaded));
+}
+
+WindowBaseV2* WindowsManagerV2::Show(WindowType type, bool saveInPrevQueue, ViewState customHeadType, OnFaded onFaded) {
+  // A popup that has opened meanwhile keeps the blocker up.
+  return ShowFaded(type, saveInPrevQueue, customHeadType, std::move(onFaded),
+                   {this, [this] { Block(PopupManagerV2::Instance().HaveAnyOpenedPopup()); }});
+}
+
+WindowBaseV2* WindowsManagerV2::ShowAndBlock(WindowType type, bool saveInPrevQueue, ViewState customHeadType,
+                                             OnFaded onFaded) {
+  return ShowFaded(type, saveInPrevQueue, customHeadType, std::move(onFaded), {});
+}
+
+WindowBaseV2* WindowsManagerV2::ShowFaded(WindowType type, bool saveInPrevQueue, ViewState customHeadType,
+                                          OnFaded onFaded, Callback<> onUnfaded) {
+  if (!IsSceneWithWindows()) return nullptr;
+  const Ref<WindowBaseV2> win = FindWindow(type);
+  if (!win) {
+    MenuLinks::ShowComingSoon(WindowBaseV2::TitleOf(type));
+    return nullptr;
+  }
+  Block(true);
+  GlobalUIFaderV2::Instance().Fade({this, [=, this] {
+                                      // A window that fails to set itself up must not leave the menu dark and blocked.
+                                      Log::Guard(TypeName(), [&] {
+                                        ShowInstantly(win.Get(), saveInPrevQueue, customHeadType, true);
+                                        onFaded(*win);
+                                        win->OnShowFadingIsDone();
+                                      });
+                                      GlobalUIFaderV2::Instance().Unfade(onUnfaded);
+                                    }});
+  return win.Get();
+}
+
+WindowBaseV2* WindowsManagerV2::ShowPrevWindow() {
+  // The squad's window is entered only by joining a squad.
+  if (!PeekPrevWindow() || PeekPrevWindow()->Type() == WindowType::SquadWindow) {
+    Log::Error(
+        "[WindowsManager.ShowPrevWindow] Can't show prev windows because it`s null. Lobby will be shown instead!");
+    return Show(WindowType::Lobby, false, ViewState::NotInited);
+  }
+  return Show(PopPrevWindow(), false, ViewState::NotInited);
+}
+
+// --- at once
+
+WindowBaseV2* WindowsManagerV2::ShowInstantly(WindowType type, ViewState customHeadType) {
+  return ShowInstantly(GetWindowBase(type), true, customHeadType, true);
+}
+
+WindowBaseV2* WindowsManagerV2::ShowInstantlyWithoutAddingToStack(WindowType type) {
+  return ShowInstantly(GetWindowBase(type), false, ViewState::NotInited, true);
+}
+
+WindowBaseV2* WindowsManagerV2::ShowPrevWindowInstantly() {
+  return PeekPrevWindow() ? ShowInstantly(GetWindowBase(PopPrevWindow()), false, ViewState::NotInited, false) : nullptr;
+}
+
+WindowBaseV2* WindowsManagerV2::ShowInstantly(WindowBaseV2* win, bool saveInPrevQueue, ViewState customHeadType,
+                                              bool fireEvent) {
+  if (!win) return nullptr;
+  HideActiveWindow(saveInPrevQueue && win != ActiveWindow(), win, fireEvent);
+  PrepareHeadForNewWindow(*win, customHeadType);
+  win->Show();
+  _activeWindow = win;
+  if (_head) _head->UpdateWindowsTitles();
+  if (fireEvent) OnWindowOpened(*win);
+  return win;
+}
+
+WindowBaseV2* WindowsManagerV2::HideActiveWindow(bool saveInPrevQueue, WindowBaseV2* newWindow, bool fireEvent) {
+  const Ref<WindowBaseV2> hidden = _activeWindow;
+  if (!hidden) return nullptr;
+  hidden->Hide(newWindow);
+  if (saveInPrevQueue && PeekPrevWindow() != hidden.Get()) _prevWindows.push_back(hidden);
+  _activeWindow = nullptr;
+  if (fireEvent) OnWindowClosed(hidden->Type(), hidden->ClosingResult());
+  return hidden.Get();
+}
+
+void WindowsManagerV2::PrepareHeadForNewWindow(const WindowBaseV2& win, ViewState customHeadType) {
+  if (_head) _head->Fill(customHeadType == ViewState::NotInited ? win.HeadViewState() : customHeadType);
+}
+
+WindowType WindowsManagerV2::PopPrevWindow() {
+  const WindowType type = _prevWindows.back()->Type();
+  _prevWindows.pop_back();
+  return type;
+}
+
+// --- input
+
+void WindowsManagerV2::Block(bool block) {
+  if (!_blockerObj) return Log::Info("_blockerObj is null! new state={0}", block);
+  _blockerObj->SetActive(block);
+}
+
+bool WindowsManagerV2::OnBack() {
+  if (GlobalUIFaderV2::Instance().Value() > 0) return true;
+  if (!_activeWindow || _activeWindow->Type() == WindowType::Lobby) return false;
+  Theme::OnSound("back", *this);
+  if (_head) {
+    _head->OnBackBtnClicked();
+  } else {
+    ShowPrevWindow();
+  }
+  return true;
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/ui/kit/PopupInfoV2.h"
+
+// Tells the player that his account is banned.
+class BannedUserPopup : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::BannedUserPopup;
+  static constexpr const char* CLOSE_BTN_CLICKED = "CLOSE_BTN_CLICKED";
+
+  void OnCloseBtnClicked() override { Destroy(CLOSE_BTN_CLICKED); }
+  static void Describe(engine::ClassBuilder<BannedUserPopup>& is);
+};

@@ -1,0 +1,73 @@
+#include "game/ui/menu/lobby/LobbyBadge.h"
+
+#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/social/FriendsManager.h"
+#include "game/ui/kit/NewlyAddedItemsManager.h"
+#include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
+
+using namespace engine;
+using Kind = LobbyBadge::Kind;
+using RecentlyUnlockedFunctionalityManager::Feature;
+
+namespace {
+
+int NewEquipment() {
+  using enum CCItemType;
+  return NewlyAddedItemsManager::GetNewItemsCount({WEAPON, WEAR, GRENADE, BOOSTER, KILLSTREAK});
+}
+
+int ClanNews() {
+  const ClanNotificationsManager& news = ConnectionManager::ClanNetworkManager().NotificationManager;
+  return news.NewClanChatEventsCount() + news.NewClanEntranceRequestsCount();
+}
+
+int FriendsNews() {
+  const FriendsManager& friends = FriendsManager::Instance();
+  return static_cast<int>(friends.InboxRequests().size()) + friends.NotificationsManager.GetNewMessagesCount();
+}
+
+template <Feature kFeature>
+int JustOpened() {
+  return RecentlyUnlockedFunctionalityManager::IsRecentlyUnlocked(kFeature) ? 1 : 0;
+}
+
+struct Row {
+  Kind kind;
+  int (*count)();
+};
+
+std::vector<Row>& Rows() {
+  static std::vector<Row> rows = {
+      {Kind::Equipment, &NewEquipment},
+      {Kind::Clans, &ClanNews},
+      {Kind::Clans, &JustOpened<Feature::Clans>},
+      {Kind::Friends, &FriendsNews},
+      {Kind::Friends, &JustOpened<Feature::Friends>},
+      {Kind::Ratings, &JustOpened<Feature::Ratings>},
+      {Kind::BattleModes, &JustOpened<Feature::BattleModes>},
+  };
+  return rows;
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(LobbyBadge) {
+  is.Fields<&LobbyBadge::_kind, &LobbyBadge::_view>();
+}
+
+bool LobbyBadge::Add(Kind kind, int (*count)()) {
+  Rows().push_back({kind, count});
+  return true;
+}
+
+void LobbyBadge::OnEnable() {
+  OnChanged.Add(this, &LobbyBadge::Refresh);
+  Refresh();
+}
+
+void LobbyBadge::Refresh() {
+  int sum = 0;
+  for (const Row& row : Rows()) sum += row.kind == _kind ? row.count() : 0;
+  _view->SetCount(sum);
+}

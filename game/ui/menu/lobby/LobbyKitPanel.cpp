@@ -1,0 +1,112 @@
+#include "game/ui/menu/lobby/LobbyKitPanel.h"
+
+#include "engine/text/Localisation.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Theme.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/kit/views/ItemCardView.h"
+#include "game/ui/menu/widgets/ItemPicture.h"
+
+using namespace engine;
+
+namespace {
+
+template <class Slots>
+void AddItems(const Slots& slots, std::vector<CCItem*>& items) {
+  for (int slot = 1; slot <= slots.SlotsCount(); ++slot) {
+    if (CCItem* const item = slots.GetSlotItemModel(slot)) items.push_back(item);
+  }
+}
+
+}  // namespace
+
+// --- LobbyKitTab
+
+ENGINE_DESCRIBE(LobbyKitTab) {
+  using Self = LobbyKitTab;
+  is.Fields<&Self::_button, &Self::_number, &Self::_selected, &Self::_forSale, &Self::_later>();
+  is.Methods<&Self::OnTabClicked>();
+}
+
+void LobbyKitTab::Fill(int slot, State state) {
+  _slot = slot;
+  _state = state;
+  Owner().SetName(Format("Kit{0}", slot));
+  _number->SetText(state == State::Selected || state == State::Owned ? ToText(slot) : "");
+  _number->SetColor(state == State::Selected ? Theme::Current().accentText : Theme::Current().text);
+  _selected->SetActive(state == State::Selected);
+  _forSale->SetActive(state == State::ForSale);
+  _later->SetActive(state == State::Later);
+  _button->SetInteractable(state != State::Later);
+}
+
+void LobbyKitTab::OnTabClicked() {
+  if (_state == State::Owned) return LocalUser::KitsCtrl().SelectKit(_slot);
+  if (_state == State::ForSale) LocalUser::KitsCtrl().BuyNewSlot(_slot, {});
+}
+
+// --- LobbyKitPanel
+
+ENGINE_DESCRIBE(LobbyKitPanel) {
+  is.Fields<&LobbyKitPanel::_tabs, &LobbyKitPanel::_weapons, &LobbyKitPanel::_gear>();
+}
+
+void LobbyKitPanel::OnEnable() {
+  LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.Add(this, &LobbyKitPanel::Fill);
+  Localisation::OnChanged.Add(this, &LobbyKitPanel::Fill);
+  Fill();
+}
+
+void LobbyKitPanel::OnDisable() {
+  LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.RemoveReceiver(*this);
+  Localisation::OnChanged.RemoveReceiver(*this);
+  Follow(nullptr);
+}
+
+// A kit changes under the lobby when a rent ends, or when the server refuses a change.
+void LobbyKitPanel::Follow(UserKit* kit) {
+  if (_kit == kit) return;
+  const auto forEachEvent = [](UserKit& of, auto visit) {
+    LocalWeaponSlot& slot = of.WeaponSlot;
+    visit(slot.OnSet), visit(slot.OnUnset), visit(slot.OnSlotFullySet), visit(slot.OnWeaponsChangedResponse);
+  };
+  if (_kit) forEachEvent(*_kit, [this](EventBase& event) { event.RemoveReceiver(*this); });
+  _kit = kit;
+  if (_kit) forEachEvent(*_kit, [this](auto& event) { event.Add(this, [this](auto&&...) { Fill(); }); });
+}
+
+void LobbyKitPanel::Fill() {
+  Follow(LocalUser::KitsCtrl().SelectedKit());
+  if (!_kit) return;
+  FillTabs(*_kit);
+
+  for (int slot = 1; slot <= std::ssize(_weapons); ++slot) {
+    ItemCardView& card = *_weapons[slot - 1];
+    Weapon* const weapon = _kit->WeaponSlot.GetSlotItemModel(slot);
+    card.Owner().SetActive(weapon);
+    if (weapon)
+      card.Fill(weapon->Name, ItemPicture(*weapon), weapon->RarityType, Localisation::Translate(weapon->SubTypeDesc));
+  }
+
+  std::vector<CCItem*> gear;
+  AddItems(_kit->GrenadeSlot, gear);
+  AddItems(_kit->BoosterSlot, gear);
+  AddItems(_kit->KillStreakSlot, gear);
+  FillList(_gear, static_cast<int>(gear.size()), [&](int index, ItemCardView& card) {
+    CCItem& item = *gear[index];
+    const auto* const consumable = dynamic_cast<IConsumableCCItem*>(&item);
+    card.Fill(item.Name, ItemPicture(item), item.RarityType, consumable ? ToText(consumable->Count) : "");
+  });
+}
+
+void LobbyKitPanel::FillTabs(const UserKit& selected) {
+  using enum LobbyKitTab::State;
+  const std::vector<UserKit*> kits = LocalUser::KitsCtrl().Kits();
+  const auto next = std::ranges::find_if(kits, [](const UserKit* kit) { return kit->IsEmpty; });
+  FillList(_tabs, static_cast<int>(kits.size()), [&](int index, LobbyKitTab& tab) {
+    const UserKit& kit = *kits[index];
+    tab.Fill(kit.Slot, &kit == &selected ? Selected : !kit.IsEmpty ? Owned : &kit == *next ? ForSale : Later);
+  });
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/List.h"
+
+class ItemCardView;
+class UserKit;
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+// One of the player's kits, to select or to buy.
+class LobbyKitTab : public engine::Component {
+ public:
+  enum class State { Selected, Owned, ForSale, Later };  // kits are bought in their order
+  void Fill(int slot, State state);
+  static void Describe(engine::ClassBuilder<LobbyKitTab>& is);
+
+ private:
+  void OnTabClicked();
+
+  engine::Ref<engine::Button> _button;
+  engine::Ref<engine::Text> _number;
+  engine::Ref<engine::SceneObject> _selected, _forSale, _later;
+  int _slot = 0;
+  State _state = State::Later;
+};
+
+// What the player would take into battle now, and his other kits.
+class LobbyKitPanel : public engine::Component {
+ public:
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<LobbyKitPanel>& is);
+
+ private:
+  void Fill();
+  void FillTabs(const UserKit& selected);
+  void Follow(UserKit* kit);
+
+  engine::ListOf<LobbyKitTab> _tabs;
+  std::vector<engine::Ref<ItemCardView>> _weapons;  // by slot
+  engine::ListOf<ItemCardView> _gear;
+  engine::Ref<UserKit> _kit;
+};

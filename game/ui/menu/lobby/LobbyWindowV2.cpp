@@ -1,0 +1,107 @@
+#include "game/ui/menu/lobby/LobbyWindowV2.h"
+
+#include "engine/device/App.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/utils/GameModeTypeUtils.h"
+#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/net/social/SocialNetworkManager.h"
+#include "game/net/web/WebUrls.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/rooms/AccessLimiter.h"
+#include "game/rooms/RoomConnectorsFactory.h"
+#include "game/social/FriendsManager.h"
+#include "game/ui/kit/InfoPopup.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/views/ButtonWithLimitedAccessV2.h"
+#include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/lobby/BannedUserPopup.h"
+#include "game/ui/menu/lobby/LobbyBadge.h"
+#include "game/ui/menu/modes/GameModesGridV2.h"
+#include "game/ui/menu/modes/ModeLook.h"
+
+using namespace engine;
+using Lobby = LobbyWindowV2;
+
+ENGINE_DESCRIBE(LobbyWindowV2::ModesBtnView) {
+  is.Fields<&ModesBtnView::modeIco, &ModesBtnView::modeTint, &ModesBtnView::modeLabel>();
+}
+
+ENGINE_DESCRIBE(LobbyWindowV2::Lock) {
+  is.Fields<&Lock::button, &Lock::window>();
+}
+
+ENGINE_DESCRIBE(LobbyWindowV2) {
+  is.Base<WindowBaseV2>();
+  is.Fields<&Lobby::_modesBtn, &Lobby::_locks, &Lobby::_battleModesBtnGO, &Lobby::_battleModesBtnLabel>();
+  is.Methods<&Lobby::OnBattleBtnClicked, &Lobby::Open, &Lobby::OnClanListBtnClicked>();
+}
+
+void Lobby::OnCreate() {
+  _offers.emplace();
+  LocalUser::OnLevelChangedEvent.Add(this, &Lobby::UpdateLimitedAccessButtonsStates);
+
+  const auto recount = [](auto&&...) { LobbyBadge::OnChanged(); };
+  LocalUser::OnLevelChangedEvent.Add(this, recount);
+  RecentlyUnlockedFunctionalityManager::OnUnlocked.Add(this, recount);
+  ConnectionManager::ClanNetworkManager().NotificationManager.OnSomeChangesOccurred.Add(this, recount);
+  ConnectionManager::SocialNetworkManager().OnFriendsListInitedOpDone.Add(this, recount);
+  FriendsManager::Instance().NotificationsManager.OnSomeChangesOccurred.Add(this, recount);
+}
+
+void Lobby::OnEnable() {
+  _offers->CollectLobbySet();
+  UpdateLimitedAccessButtonsStates();
+  UpdateBattleModesBtnState();
+  _modesBtn.Fill();
+  ShowAccountWarnings();
+  StartRoutine(_offers->ProcessLobbyPopups());
+}
+
+void Lobby::ModesBtnView::Fill() {
+  SelectedMode = GameModesGridV2::StoredMode();
+  modeLabel->SetTerm(GameModeTypeUtils::GameModeLocaliaztionTerm(SelectedMode));
+  modeIco->SetSprite(ModeLook::Icon(SelectedMode));
+  modeTint->SetColor(ModeLook::Of(SelectedMode).color);
+}
+
+void Lobby::UpdateLimitedAccessButtonsStates() {
+  for (const Lock& lock : _locks) {
+    int neededLevel = 0;
+    lock.button->SetLockState(!AccessLimiter::IsWindowAccessible(lock.window, LocalUser::Level(), neededLevel));
+    lock.button->FillAccessMinLevel(neededLevel);
+  }
+}
+
+void Lobby::UpdateBattleModesBtnState() {
+  _battleModesBtnGO->SetActive(LocalUser::Permission().CreateMap);
+  _battleModesBtnLabel->SetText(
+      Format("BATTLE MODES\nREGION={0} VERSION={1}", WebUrls::CurrentRegion(), App::Version()));
+}
+
+void Lobby::ShowAccountWarnings() {
+  if (LocalUser::IsBanned() && !std::exchange(_bannedUserPopupShowed, true)) {
+    PopupManagerV2::Instance().Show<BannedUserPopup>();
+  }
+  if (LocalUser::Time2Delete() <= 0 || std::exchange(_warningDeletePopupShowed, true)) return;
+  if (InfoPopup* const popup = PopupManagerV2::Instance().Show<InfoPopup>()) {
+    popup->FillWithLocalization("Popups/titleAttention", "Popups/txtPopupsAccountWillbeDeleted");
+    popup->FillButtonsWithLocalization("Gui/btnOk");
+  }
+}
+
+// --- buttons
+
+void Lobby::OnBattleBtnClicked() {
+  RoomConnectorsFactory::FastJoinRoom(SelectedMode());
+}
+
+void Lobby::Open(WindowType type) {
+  WindowsManagerV2::Instance()->Show(type);
+}
+
+void Lobby::OnClanListBtnClicked() {
+  Open(LocalUser::Clan() ? WindowType::ClanMenu : WindowType::ClanSearch);
+}

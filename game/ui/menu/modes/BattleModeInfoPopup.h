@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/core/types/GameModeType.h"
+#include "game/ui/kit/PopupInfoV2.h"
+
+class ModeSummaryView;
+
+// Tells about a game mode without selecting it.
+class BattleModeInfoPopup : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::BattleModeInfoPopup;
+
+  void Fill(GameModeType gameModeType);
+  void OnCloseBtnClicked() override { Destroy(); }
+  static void Describe(engine::ClassBuilder<BattleModeInfoPopup>& is);
+
+ private:
+  engine::Ref<ModeSummaryView> _summary;
+};

@@ -1,0 +1,31 @@
+#include "game/ui/menu/modes/BattleModesWindowV2.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Navigation.h"
+#include "game/rooms/RoomConnectorsFactory.h"
+#include "game/ui/menu/modes/GameModesGridV2.h"
+#include "game/ui/menu/modes/ModeSummaryView.h"
+
+using namespace engine;
+using Window = BattleModesWindowV2;
+
+ENGINE_DESCRIBE(BattleModesWindowV2) {
+  is.Base<WindowBaseV2>();
+  is.Fields<&Window::_gameModesGrid, &Window::_summary, &Window::_randomModeLines, &Window::_startBtn>();
+  is.Methods<&Window::OnStartBattleBtnClicked>();
+}
+
+void Window::OnCreate() {
+  _gameModesGrid->OnModeSelected.Add(this, &Window::OnModeSelected);
+}
+
+void Window::OnModeSelected(GameModeType mode) {
+  _summary->Fill(mode);
+  _randomModeLines->SetActive(mode == GameModeType::NONE);
+  // The chosen tile takes no focus, and the battle is what comes next.
+  if (Navigation::IsShown()) Pointer::SetFocus(_startBtn.Get());
+}
+
+void Window::OnStartBattleBtnClicked() {
+  RoomConnectorsFactory::FastJoinRoom(_gameModesGrid->SelectedMode);
+}

@@ -1,0 +1,104 @@
+#include "game/ui/menu/modes/GameModesGridV2.h"
+
+#include "engine/base/Log.h"
+#include "engine/storage/Preferences.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/rooms/AccessLimiter.h"
+#include "game/rooms/MapList.h"
+#include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/modes/BaseBattleModeItemViewV2.h"
+#include "game/ui/menu/modes/RandomModeAccessDescriptionPanelV2.h"
+
+using namespace engine;
+using Grid = GameModesGridV2;
+
+namespace {
+
+std::string PreferenceKey() {
+  return Format("SELECTED_MAP_MODE{0}", LocalUser::UserID());
+}
+
+void Store(GameModeType mode) {
+  Preferences::SetInt(PreferenceKey(), static_cast<int>(mode));
+}
+
+bool IsBattleModesWindowActive() {
+  const WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  return windows && windows->ActiveWindow() && windows->ActiveWindow()->Type() == WindowType::BattleModes;
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(GameModesGridV2) {
+  is.Fields<&Grid::_isPopup, &Grid::_selectDefaultFromPlayerPrefs>();
+}
+
+GameModeType Grid::StoredMode() {
+  return static_cast<GameModeType>(Preferences::GetInt(PreferenceKey()));
+}
+
+Grid::BattleModeState Grid::GetModeState(GameModeType mode) {
+  using enum GameModeType;
+  using enum BattleModeState;
+  constexpr GameModeType kOffered[] = {NONE,     DEATHMATCH, TEAM_DEATHMATCH,      CONTROL_POINTS, DEATHMATCH_KNIVES,
+                                       GUN_GAME, BOMB,       SHORT_TEAM_DEATHMATCH};
+  if (AccessLimiter::IsGameModeUnderDevelopment(mode) || !MapList::HaveAnySuitableMap(mode)) return UnderDevelopment;
+  if (!AccessLimiter::IsGameModeAccessible(mode, LocalUser::Level())) return Locked;
+  if (std::ranges::count(kOffered, mode) > 0) return Unlocked;
+  if (mode != PICK_WEAPON) Log::Error("[BattleModesWindow.GetModeState(...)] Unknown MapMode.MODE={0}", mode);
+  return UnderDevelopment;
+}
+
+void Grid::FindBattleModesViews() {
+  const auto tiles = Owner().GetComponentsInChildren<BaseBattleModeItemViewV2>(true);
+  const auto lines = Owner().GetComponentsInChildren<RandomModeAccessDescriptionPanelV2>(true);
+  _battleModesViews.assign(tiles.begin(), tiles.end());
+  _modeAcceessDesc.assign(lines.begin(), lines.end());
+}
+
+void Grid::RemoveRandomModeViewItem() {
+  const auto isRandom = [](const auto& tile) { return tile->BattleMode() == GameModeType::NONE; };
+  const auto found = std::ranges::find_if(_battleModesViews, isRandom);
+  if (found != _battleModesViews.end()) (*found)->Owner().SetActive(false);
+  std::erase_if(_battleModesViews, isRandom);
+}
+
+void Grid::OnEnable() {
+  for (const auto& line : _modeAcceessDesc) line->Fill();
+  if (_selectDefaultFromPlayerPrefs) SelectedMode = StoredMode();
+  SelectMode(SelectedMode);
+}
+
+void Grid::OnDisable() {
+  StopAllRoutines();
+  _isUnlock = true;
+  RecentlyUnlockedFunctionalityManager::OnInspected(RecentlyUnlockedFunctionalityManager::Feature::BattleModes);
+}
+
+void Grid::SelectMode(GameModeType mode) {
+  StartRoutine(Select(mode, {}));
+}
+
+void Grid::OnBattleModeItemClicked(BaseBattleModeItemViewV2& m) {
+  if (!m.IsSelectable()) return;
+  // Only a choice that the grid goes on to show is kept: the lobby's button must not start another mode.
+  StartRoutine(Select(m.BattleMode(), IsBattleModesWindowActive() ? &Store : Callback<GameModeType>{}));
+  _onSelectModeClicked();
+}
+
+Routine Grid::Select(GameModeType mode, Callback<GameModeType> onAccepted) {
+  if (_isPopup && mode == GameModeType::NONE) co_return;
+  co_await NextFrame();
+  if (!_isUnlock || _battleModesViews.empty()) co_return;
+  _isUnlock = false;
+  SelectedMode = mode;
+  for (const auto& tile : _battleModesViews) {
+    tile->Fill(tile->BattleMode() == mode ? BattleModeState::Selected : GetModeState(tile->BattleMode()),
+               {this, &Grid::OnBattleModeItemClicked});
+  }
+  onAccepted(mode);
+  OnModeSelected(mode);
+  co_await WaitSeconds(_battleModesViews.front()->MoveSeconds());
+  _isUnlock = true;
+}

@@ -1,0 +1,75 @@
+#include "game/ui/menu/widgets/SmallWidgets.h"
+
+#include "engine/base/Format.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+// --- AccesLimiterUIHover
+
+ENGINE_DESCRIBE(AccesLimiterUIHover) {
+  is.Base<UIHover>();
+  is.Fields<&AccesLimiterUIHover::_locLabel>();
+}
+
+void AccesLimiterUIHover::SetLevel(int lvl) {
+  _locLabel->SetTerm(lvl == -1 ? "Gui/txtComingSoonHover" : "Gui/hoverTxtLevelNotEnoughForAction");
+  _locLabel->SetParameter("LEVEL", ToText(lvl));
+}
+
+// --- LoadingCircle
+
+ENGINE_DESCRIBE(LoadingCircle) {
+  using Self = LoadingCircle;
+  is.Fields<&Self::_centerAnchorTr, &Self::_stepsDelayInSec, &Self::_transformBySteps, &Self::_angels,
+            &Self::_anglesStep, &Self::_startAngle>();
+}
+
+Routine LoadingCircle::Turn() {
+  while (true) {
+    if (_centerAnchorTr) {
+      Vec3 angles = _centerAnchorTr->LocalEulerAngles();
+      angles.z = _transformBySteps && !_angels.empty() ? _angels[_index % _angels.size()] : _startAngle;
+      _centerAnchorTr->SetLocalEulerAngles(angles);
+    }
+    co_await WaitSeconds(_stepsDelayInSec);
+    ++_index;
+    _startAngle -= _anglesStep;
+    _startAngle = _startAngle > 360 ? 0 : _startAngle < 0 ? 360 : _startAngle;
+  }
+}
+
+// --- UISoundPlayer
+
+ENGINE_DESCRIBE(UISoundPlayer) {
+  is.Fields<&UISoundPlayer::soundType, &UISoundPlayer::_playOnEnable>();
+  is.Methods<&UISoundPlayer::Play>();
+}
+
+void UISoundPlayer::OnEnable() {
+  if (_playOnEnable) Play();
+}
+
+// --- EmptyCCItemView
+
+ENGINE_DESCRIBE(EmptyCCItemView) {
+  is.Fields<&EmptyCCItemView::_selectedState, &EmptyCCItemView::_equippedState>();
+  is.Methods<&EmptyCCItemView::OnItemClicked>();
+}
+
+// --- BaseScrollPanelWithAutoScrollV2
+
+ENGINE_DESCRIBE(BaseScrollPanelWithAutoScrollV2) {
+  is.Fields<&BaseScrollPanelWithAutoScrollV2::_table, &BaseScrollPanelWithAutoScrollV2::_scrollView>();
+}
+
+ScrollView* BaseScrollPanelWithAutoScrollV2::ScrollView() const {
+  return _scrollView.Get();
+}
+
+SceneObject* BaseScrollPanelWithAutoScrollV2::GetPrevActiveTransform(const SceneObject& addedItem) const {
+  const std::vector<UiRect*> shown = _table->GetComponentsInChildren<UiRect>();
+  const auto found = std::ranges::find(shown, UiRect::Find(addedItem));
+  return found == shown.begin() || found == shown.end() ? nullptr : &(*std::prev(found))->Owner();
+}

@@ -1,0 +1,88 @@
+#pragma once
+
+// Pieces of the menu that have a few lines of behaviour each.
+
+#include <vector>
+
+#include "engine/base/Callback.h"
+#include "game/assets/audio/SoundEvents.h"
+#include "game/ui/kit/views/UIHoverControllerV2.h"
+
+namespace engine {
+class LocalisedText;
+class ScrollView;
+}  // namespace engine
+
+// Says at which level a locked button opens.
+class AccesLimiterUIHover : public UIHover {
+ public:
+  void SetLevel(int lvl);  // -1: at none yet
+  static void Describe(engine::ClassBuilder<AccesLimiterUIHover>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _locLabel;
+};
+
+// A spinner that turns in steps. It goes on where it stood when it was hidden.
+class LoadingCircle : public engine::Component {
+ public:
+  void OnEnable() override { StartRoutine(Turn()); }
+  void OnDisable() override { StopAllRoutines(); }
+  static void Describe(engine::ClassBuilder<LoadingCircle>& is);
+
+ private:
+  engine::Routine Turn();
+
+  engine::Ref<engine::SceneObject> _centerAnchorTr;
+  float _stepsDelayInSec = 0.25f;
+  bool _transformBySteps = true;  // through the angles of the list; else by equal steps, clockwise
+  std::vector<float> _angels;     // degrees
+  size_t _index = 0;
+  float _anglesStep = 0, _startAngle = 0;
+};
+
+// One of the menu's sounds, for a button to call, or each time its object shows.
+class UISoundPlayer : public engine::Component {
+ public:
+  void Play() { UISounds::PlaySoundByEvent(soundType); }
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<UISoundPlayer>& is);
+
+  UISounds::SoundType soundType = UISounds::SoundType::BtnMain;
+
+ private:
+  bool _playOnEnable = false;
+};
+
+// The card that stands for "none" in a list of items.
+class EmptyCCItemView : public engine::Component {
+ public:
+  void InitCallbacks(engine::Callback<> onItemClickedHandler) {
+    _onItemClickedHandler = std::move(onItemClickedHandler);
+  }
+  virtual void Fill() {}
+  void Select() { _selectedState->SetActive(true); }
+  void Deselect() { _selectedState->SetActive(false); }
+  void SetEquippedState(bool equipped) { _equippedState->SetActive(equipped); }
+
+  void OnItemClicked() { _onItemClickedHandler(); }
+  static void Describe(engine::ClassBuilder<EmptyCCItemView>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _selectedState, _equippedState;
+  engine::Callback<> _onItemClickedHandler;
+};
+
+// Base of the chats' lists. They stay where the player has scrolled them when a message comes.
+class BaseScrollPanelWithAutoScrollV2 : public engine::Component {
+ public:
+  engine::SceneObject* Table() const { return _table.Get(); }
+  engine::ScrollView* ScrollView() const;
+  // What is shown last before this one, counting from the table down; null where there is nothing.
+  engine::SceneObject* GetPrevActiveTransform(const engine::SceneObject& addedItem) const;
+  static void Describe(engine::ClassBuilder<BaseScrollPanelWithAutoScrollV2>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _table;
+  engine::Ref<engine::ScrollView> _scrollView;
+};
