@@ -90,3 +90,19 @@ TEST_F(AnimationTest, HoldsAPose) {
   FrameLoop::Run(1);
   EXPECT_FLOAT_EQ(door.LocalPosition().y, 1);
 }
+
+TEST_F(AnimationTest, AFadeIsTheSameAtAnyFrameRate) {
+  AnimationClip wave = MakeClip("Wave", 8, 8);
+  open.tracks[0].path = "Lamp";
+  animation.clips.push_back(&wave);
+  for (const float frame : {0.25f, 0.01f}) {
+    door.SetLocalPosition({});
+    animation.CrossFadeQueued("Open");
+    FrameLoop::Step(frame);
+    animation.CrossFadeQueued("Wave", 1, Animation::QueueMode::PlayNow);
+    FrameLoop::Run(0.5f, frame);
+    EXPECT_NEAR(door.LocalPosition().y, 4, 1e-3f) << frame;
+    FrameLoop::Run(1, frame);
+    EXPECT_FLOAT_EQ(door.LocalPosition().y, 8);
+  }
+}

@@ -7,7 +7,8 @@
 #include "engine/base/Time.h"
 #include "engine/debug/Console.h"
 #include "engine/render/Texture.h"
-#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Template.h"
 
 using namespace engine;
 
@@ -35,8 +36,9 @@ TEST(Program, UnderstandsItsCommandLineOrRefusesIt) {
 }
 
 TEST(Program, TakesAPicture) {
-  const std::string file = testing::TempDir() + "showroom.png";
-  EXPECT_EQ(Program::Run({.scene = "Showroom", .screenshot = file, .seconds = 0.1f, .width = 64, .height = 36}), 0);
+  const std::string file = testing::TempDir() + "stage.png";
+  Scenes::Define("Stage", [] { Templates::Instantiate("Menu/Stage"); });
+  EXPECT_EQ(Program::Run({.scene = "Stage", .screenshot = file, .seconds = 0.1f, .width = 64, .height = 36}), 0);
   std::ifstream stream(file, std::ios::binary);
   const auto picture = Texture::FromPng({std::istreambuf_iterator<char>(stream), {}});
   ASSERT_TRUE(picture);

@@ -1,0 +1,89 @@
+// What fighters cost apart from drawing: reading them, moving them, and bending their skins.
+
+#include <benchmark/benchmark.h>
+
+#include <atomic>
+#include <cstdlib>
+
+#include "engine/animation/ClipReader.h"
+#include "engine/model/ModelReader.h"
+#include "engine/render/LodGroup.h"
+#include "engine/scene/FrameLoop.h"
+#include "game/animation/fighter/FighterFigure.h"
+
+using namespace engine;
+
+namespace {
+
+std::atomic<int64_t> allocations = 0;
+
+// Each runs between two gaits and two directions, aims, and now and then shoots and is hit: six layers at work.
+void Step(const std::vector<FighterFigure*>& fighters, int frame) {
+  for (int i = 0; i < std::ssize(fighters); ++i) {
+    const Vec3 way = Quat::Euler(0, static_cast<float>(frame + 37 * i), 0) * Vec3::Forward();
+    fighters[i]->SetMotion({.velocity = way * 4.5f, .isCrouching = (frame / 90 + i) % 4 == 0, .pitch = 20});
+    if ((frame + i) % 8 == 0) fighters[i]->Shoot();
+    if ((frame + i) % 20 == 0) fighters[i]->Hit();
+  }
+  FrameLoop::Step();
+}
+
+std::vector<FighterFigure*> TenFighters() {
+  std::vector<FighterFigure*> fighters;
+  for (int i = 0; i < 10; ++i) fighters.emplace_back(FighterFigure::Create(i % 2 ? "Ranger" : "Raider"))->Hold("MG_Badger");
+  for (int frame = 0; frame < 400; ++frame) Step(fighters, frame);
+  return fighters;
+}
+
+}  // namespace
+
+[[gnu::noinline]] void* operator new(size_t size) {
+  ++allocations;
+  void* const memory = std::malloc(size);
+  if (!memory) throw std::bad_alloc();
+  return memory;
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept {
+  std::free(memory);
+}
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept {
+  std::free(memory);
+}
+
+static void AnimateTenFighters(benchmark::State& state) {
+  const std::vector<FighterFigure*> fighters = TenFighters();
+  const int64_t before = allocations;
+  int frame = 0;
+  for (auto _ : state) Step(fighters, frame++);
+  const auto during = static_cast<double>(allocations - before);
+  state.counters["allocations a frame"] = {during, benchmark::Counter::kAvgIterations};
+  state.counters["bones"] = fighters[0]->GetComponent<Animator>()->GetPose().Count();
+  FrameLoop::Shutdown();
+}
+BENCHMARK(AnimateTenFighters)->Unit(benchmark::kMicrosecond);
+
+// The argument is the level of detail.
+static void AnimateAndBendTenFighters(benchmark::State& state) {
+  const std::vector<FighterFigure*> fighters = TenFighters();
+  int frame = 0;
+  for (auto _ : state) {
+    Step(fighters, frame++);
+    for (const FighterFigure* fighter : fighters) {
+      for (const Ref<Visual>& visual : fighter->GetComponent<LodGroup>()->levels[state.range(0)].visuals) {
+        benchmark::DoNotOptimize(visual->DrawnMesh());
+      }
+    }
+  }
+  FrameLoop::Shutdown();
+}
+BENCHMARK(AnimateAndBendTenFighters)->DenseRange(0, 2)->Unit(benchmark::kMicrosecond);
+
+static void ReadAFighter(benchmark::State& state) {
+  for (auto _ : state) benchmark::DoNotOptimize(ModelReader().Read("Models/Fighters/Ranger", {}));
+}
+BENCHMARK(ReadAFighter)->Unit(benchmark::kMillisecond);
+
+static void ReadTheGaits(benchmark::State& state) {
+  for (auto _ : state) benchmark::DoNotOptimize(ClipReader().Read("Animations/Fighter/Legs"));
+}
+BENCHMARK(ReadTheGaits)->Unit(benchmark::kMillisecond);

@@ -1,0 +1,134 @@
+#include "game/animation/fighter/FighterFigure.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/FindBelow.h"
+#include "engine/scene/FrameLoop.h"
+#include "game/animation/AnimationExtension.h"
+#include "game/animation/AnimatorControllerAdapter.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kFrame = 1.0f / 120;
+
+struct FighterFigureTest : testing::Test {
+  FighterFigure& figure = *FighterFigure::Create("Ranger");
+  FighterFigure::Motion motion;
+  FighterFigureTest() { figure.Hold("MG_Badger"); }
+
+  SceneObject& Part(const char* name) const { return *FindBelow(figure.Owner(), name); }
+  void Run(float seconds, const std::function<void()>& eachFrame = [] {}) {
+    for (float time = 0; time < seconds; time += kFrame) {
+      figure.Owner().SetPosition(figure.Owner().Position() + motion.velocity * kFrame);
+      figure.SetMotion(motion);
+      FrameLoop::Step(kFrame);
+      eachFrame();
+    }
+  }
+};
+
+}  // namespace
+
+TEST_F(FighterFigureTest, AFootOnTheGroundNeitherSlidesNorSinks) {
+  figure.Owner().SetEulerAngles({0, 70, 0});
+  const std::pair<float, bool> gaits[] = {{0.8f, false}, {1.5f, false}, {2.4f, false}, {4.5f, false},
+                                          {6, false},    {7.5f, false}, {1.3f, true},  {2.5f, true}};
+  for (const auto& [speed, isCrouching] : gaits) {
+    for (float way = 0; way < 360; way += 55) {
+      motion = {Quat::Euler(0, way + 70, 0) * Vec3::Forward() * speed, isCrouching};
+      Run(0.6f);
+      // How fast the ball of the foot is while it is lowest, which is while it bears him.
+      const SceneObject& toes = Part("CATRigRLegDigit11");
+      std::vector<Vec3> trail;
+      Run(0.9f, [&] { trail.push_back(toes.Position()); });
+      float slowest = speed, lowest = 1;
+      for (size_t i = 6; i < trail.size(); ++i) {
+        lowest = std::min(lowest, trail[i].y);
+        if (trail[i].y < 0.05f) slowest = std::min(slowest, Distance(trail[i], trail[i - 6]) / (6 * kFrame));
+      }
+      EXPECT_LT(slowest, 0.12f * speed) << speed << " m/s towards " << way;
+      EXPECT_GT(lowest, 0) << speed << " m/s towards " << way;
+    }
+  }
+}
+
+TEST_F(FighterFigureTest, TheWeaponPointsWhereHeAimsWithHisLeftHandOnIt) {
+  for (const float pitch : {-70.0f, 0.0f, 60.0f}) {
+    for (const bool isCrouching : {false, true}) {
+      motion = {.velocity = {2, 0, 2}, .isCrouching = isCrouching, .pitch = pitch, .isAiming = true};
+      Run(0.5f);
+      EXPECT_LT(Angle(figure.Muzzle()->Forward(), Quat::Euler(pitch, 0, 0) * Vec3::Forward()), 0.5f) << pitch;
+      EXPECT_LT(Distance(Part("CATRigLWeapons").Position(), Part("Grip_Left").Position()), 0.005f) << pitch;
+    }
+  }
+}
+
+TEST_F(FighterFigureTest, TheSightsComeBeforeTheEye) {
+  SceneObject& eye = SceneObject::Create("Eye");
+  FighterFigure& arms = *FighterFigure::CreateArms("Nomad", &eye);
+  ASSERT_TRUE(arms.Hold("MG_Badger"));
+  SceneObject& sight = *FindBelow(*arms.Weapon(), "Sight");
+  sight.SetLocalPosition({0.01f, 0.2f, 0});
+  arms.HoldAtOnce(arms.Weapon(), "MG_Badger");
+  arms.SetMotion({.isCrouching = true, .isAiming = true});
+  FrameLoop::Run(0.5f);
+  EXPECT_LT((Vec2{sight.Position().x, sight.Position().y}.Length()), 0.001f);
+  EXPECT_LT(Angle(sight.Forward(), Vec3::Forward()), 0.1f);
+}
+
+TEST_F(FighterFigureTest, ActionsTellTheirMomentAndLeaveTheWeaponWhole) {
+  std::string told;
+  figure.OnThrown.Add(&figure, [&](Vec3) { told += "thrown "; });
+  figure.OnStruck.Add(&figure, [&] { told += "struck "; });
+  const Vec3 seat = Part("magazine").LocalPosition();
+  figure.Reload(1);
+  Run(0.4f);
+  EXPECT_TRUE(figure.IsBusy());
+  EXPECT_GT(Distance(Part("magazine").LocalPosition(), seat), 0.1f);
+  figure.Strike();
+  Run(0.8f);
+  figure.Throw();
+  Run(1.2f);
+  EXPECT_EQ(told, "struck thrown ");
+  EXPECT_FALSE(figure.IsBusy());
+  EXPECT_EQ(Part("magazine").LocalPosition(), seat);
+
+  const Ref<SceneObject> first = figure.Weapon();
+  EXPECT_FALSE(figure.Hold("MG_Nothing"));
+  figure.Hold("MG_Badger");
+  Run(0.1f);
+  EXPECT_TRUE(first);
+  figure.Throw();
+  Run(1);
+  EXPECT_FALSE(first);
+  EXPECT_TRUE(figure.Muzzle());
+}
+
+TEST_F(FighterFigureTest, LiesOnTheGroundWhenDeadAndStandsAgainInAnotherSkin) {
+  motion.pitch = 50;
+  figure.Die();
+  Run(2);
+  for (const char* part : {"CATRigHead", "CATRigRArmPalm", "CATRigLArmPalm", "CATRigLLegAnkle", "Dummy_target"}) {
+    EXPECT_NEAR(Part(part).Position().y, 0.11f, 0.11f) << part;
+  }
+  const Ref<SceneObject> weapon = figure.Weapon();
+  ASSERT_TRUE(figure.SetSkin("Japan"));
+  figure.Revive();
+  Run(0.1f);
+  EXPECT_GT(Part("CATRigHead").Position().y, 1.4f);
+  EXPECT_TRUE(weapon);
+}
+
+TEST_F(FighterFigureTest, HisAnimatorServesThoseWhoWaitForAState) {
+  AnimatorControllerAdapter body(figure.GetComponent<Animator>());
+  figure.StartRoutine(
+      AnimationExtension::SetParameterAfterAnimationEngageEnumerator(&body, "StandLanding", 2, "WalkRun", 0.1f));
+  for (const bool isGrounded : {false, true}) {
+    EXPECT_EQ(body.GetFloat("WalkRun"), 0);
+    motion.isGrounded = isGrounded;
+    Run(0.2f);
+  }
+  EXPECT_FLOAT_EQ(body.GetFloat("WalkRun"), 4);
+}
