@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kFrame = 1.0f / 60, kSettling = 0.8f;
+constexpr float kFrameSeconds = 1.0f / 60, kSettling = 0.8f;
 using Motion = FighterFigure::Motion;
 
 struct Movement {
@@ -59,14 +59,14 @@ std::vector<Movement> AllMovements() {
   for (int degrees = 0; degrees < 360; degrees += 45) all.push_back(Going("walk", degrees, 1.5f, 0.84f));
   for (int degrees = 0; degrees < 360; degrees += 45) all.push_back(Going("run", degrees, 6, 0.58f));
   for (int degrees = 0; degrees < 360; degrees += 90) all.push_back(Going("jog", degrees, 3.3f, 0.68f));
-  for (int degrees = 0; degrees < 360; degrees += 90) all.push_back(Going("sneak", degrees, 1.3f, 0.84f, true));
+  for (int degrees = 0; degrees < 360; degrees += 90) all.push_back(Going("sneak", degrees, 1.3f, 0.76f, true));
   return all;
 }
 
 // He really goes, so that a foot that slides can be seen against the paving.
 void Advance(FighterFigure& figure, const Movement& movement, float& now, float until) {
   while (now < until - 1e-4f) {
-    const float step = std::min(kFrame, until - now);
+    const float step = std::min(kFrameSeconds, until - now);
     now += step;
     const Motion motion = movement.motion(now);
     SceneObject& root = figure.Owner().Root();

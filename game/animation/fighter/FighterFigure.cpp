@@ -90,6 +90,12 @@ void FighterFigure::Prepare() {
   Pose& pose = _body->GetPose();
   _arms = std::make_unique<StateMachine>(pose);
   _hold = std::make_unique<WeaponHold>(pose, _isFirstLook);
+  for (const std::string side : {"Right", "Left"}) {
+    if (_isFirstLook) break;
+    const std::string leg = std::string("CATRig") + side[0] + "Leg";
+    _legs.push_back({{pose.Find(leg + "1"), pose.Find(leg + "2"), pose.Find(leg + "Ankle"), pose.Find(side + "Ball"), Vec3::Forward()},
+                     pose.Find("IK_" + side + "Foot")});
+  }
   _limpValue = pose.FindValue("Limp");
   _yaw = Owner().EulerAngles().y;
   _body->AddLayer(this);
@@ -273,6 +279,8 @@ void FighterFigure::DriveArms(float deltaSeconds) {
 }
 
 void FighterFigure::Process(Pose& pose, float deltaSeconds) {
+  // A blend of two poses of a leg lifts the foot or presses it into the ground; a blend of its two places does not.
+  for (const Leg& leg : _legs) leg.limb.Reach(pose, pose.PlaceOf(leg.target), leg.limb.Bend(pose));
   _arms->Advance(deltaSeconds);
   // What could not be done now is not done later.
   _arms->ResetTrigger(kShot);

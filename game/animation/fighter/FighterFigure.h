@@ -89,6 +89,11 @@ class FighterFigure : public engine::Component, public engine::PoseLayer {
   engine::Ref<engine::Animator> _body;
   std::unique_ptr<engine::StateMachine> _arms;  // plays the weapon's controller on the body's pose
   std::unique_ptr<WeaponHold> _hold;
+  struct Leg {
+    engine::Limb limb;
+    int target;  // the bone that stands where the clips want the foot
+  };
+  std::vector<Leg> _legs;
   int _limpValue = -1;
   bool _isFirstLook = false;
 

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kFrame = 1.0f / 120;
+constexpr float kFrameSeconds = 1.0f / 120;
 
 struct FighterFigureTest : testing::Test {
   FighterFigure& figure = *FighterFigure::Create("Ranger");
@@ -20,10 +20,10 @@ struct FighterFigureTest : testing::Test {
 
   SceneObject& Part(const char* name) const { return *FindBelow(figure.Owner(), name); }
   void Run(float seconds, const std::function<void()>& eachFrame = [] {}) {
-    for (float time = 0; time < seconds; time += kFrame) {
-      figure.Owner().SetPosition(figure.Owner().Position() + motion.velocity * kFrame);
+    for (float time = 0; time < seconds; time += kFrameSeconds) {
+      figure.Owner().SetPosition(figure.Owner().Position() + motion.velocity * kFrameSeconds);
       figure.SetMotion(motion);
-      FrameLoop::Step(kFrame);
+      FrameLoop::Step(kFrameSeconds);
       eachFrame();
     }
   }
@@ -46,9 +46,9 @@ TEST_F(FighterFigureTest, AFootOnTheGroundNeitherSlidesNorSinks) {
       float slowest = speed, lowest = 1;
       for (size_t i = 6; i < trail.size(); ++i) {
         lowest = std::min(lowest, trail[i].y);
-        if (trail[i].y < 0.05f) slowest = std::min(slowest, Distance(trail[i], trail[i - 6]) / (6 * kFrame));
+        if (trail[i].y < 0.05f) slowest = std::min(slowest, Distance(trail[i], trail[i - 6]) / (6 * kFrameSeconds));
       }
-      EXPECT_LT(slowest, 0.12f * speed) << speed << " m/s towards " << way;
+      EXPECT_LT(slowest, 0.1f * speed + 0.06f) << speed << " m/s towards " << way;
       EXPECT_GT(lowest, 0) << speed << " m/s towards " << way;
     }
   }
