@@ -30,7 +30,8 @@ void Step(const std::vector<FighterFigure*>& fighters, int frame) {
 
 std::vector<FighterFigure*> TenFighters() {
   std::vector<FighterFigure*> fighters;
-  for (int i = 0; i < 10; ++i) fighters.emplace_back(FighterFigure::Create(i % 2 ? "Ranger" : "Raider"))->Hold("MG_Badger");
+  for (int i = 0; i < 10; ++i)
+    fighters.emplace_back(FighterFigure::Create(i % 2 ? "Ranger" : "Raider"))->Hold("MG_Badger");
   for (int frame = 0; frame < 400; ++frame) Step(fighters, frame);
   return fighters;
 }

@@ -111,7 +111,8 @@ void Camera::OnDisable() {
 ENGINE_DESCRIBE(Camera) {
   is.Base<Component>();
   is.Fields<&Camera::fieldOfView, &Camera::nearPlane, &Camera::farPlane, &Camera::cullingMask, &Camera::clear,
-            &Camera::background, &Camera::depth, &Camera::viewport, &Camera::target, &Camera::_aspect>();
+            &Camera::background, &Camera::depth, &Camera::viewport, &Camera::target, &Camera::isPreview,
+            &Camera::_aspect>();
 }
 
 }  // namespace engine

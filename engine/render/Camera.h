@@ -34,8 +34,10 @@ class Camera : public Component {
   Color background{0.2f, 0.3f, 0.4f, 1};
   float depth = 0;
   Rect viewport{0, 0, 1, 1};  // the part of the picture that it fills, from the bottom left
-  // Draws into this picture, in each frame, and not on the screen.
+  // Draws into this picture, in each frame, and not on the screen. Such a camera is a preview.
   Ref<Texture> target;
+  // A preview goes without shadows, darkened corners and glow of its own, which cost as much as the rest.
+  bool isPreview = false;
 
   // Of the picture's width to its height, unless it was set. 0 goes back to the picture's.
   float Aspect() const;

@@ -62,6 +62,7 @@ struct State {
   std::vector<uint32_t> indices;
   std::vector<Batch> batches;
   bool isInDraw2D = false;
+  bool isCovered = false;  // by one of this frame's flat pictures
 
   Renderer::FrameCost lastFrame;
 } state;
@@ -136,6 +137,37 @@ void DrawBatches() {
   state.vertices.clear();
   state.indices.clear();
   state.batches.clear();
+}
+
+// Only a few texels are looked at: a plain colour comes from a small patch.
+bool IsOpaque(const Texture& texture, Vec2 fromUv, Vec2 toUv) {
+  constexpr int kMostTexels = 1024;
+  const auto texel = [](float share, int size) { return Clamp(FloorToInt(share * size), 0, size - 1); };
+  const int left = texel(std::min(fromUv.x, toUv.x), texture.Width()),
+            right = texel(std::max(fromUv.x, toUv.x), texture.Width());
+  const int top = texel(std::min(fromUv.y, toUv.y), texture.Height()),
+            bottom = texel(std::max(fromUv.y, toUv.y), texture.Height());
+  if ((right - left + 1) * (bottom - top + 1) > kMostTexels) return false;
+  for (int y = top; y <= bottom; ++y) {
+    for (int x = left; x <= right; ++x) {
+      if (texture.Pixels()[y * texture.Width() + x] >> 24 != 255) return false;
+    }
+  }
+  return true;
+}
+
+// Whether it is one upright rectangle through which nothing of the screen shows.
+bool CoversScreen(std::span<const Vertex2D> corners, const Texture& texture, const Rect& clip) {
+  if (corners.size() != 4) return false;
+  const Vec2 from = corners[0].position, to = corners[2].position;
+  const auto reaches = [](Vec2 low, Vec2 high) {
+    return low.x < 0.5f && low.y < 0.5f && high.x > Renderer::Width() - 0.5f && high.y > Renderer::Height() - 0.5f;
+  };
+  return reaches(from, to) &&
+         reaches({corners[3].position.x, corners[1].position.y}, {corners[1].position.x, corners[3].position.y}) &&
+         reaches({clip.x, clip.y}, Vec2{clip.x, clip.y} + clip.Size()) &&
+         std::ranges::all_of(corners, [](const Vertex2D& corner) { return corner.color >> 24 == 255; }) &&
+         IsOpaque(texture, corners[0].uv, corners[2].uv);
 }
 
 bool IsMinimized() {
@@ -281,16 +313,18 @@ void Renderer::DrawFrame() {
     SDL_GL_GetDrawableSize(state.window, &width, &height);
     Resize(width, height);
   }
-  glBindFramebuffer(GL_FRAMEBUFFER, state.picture);
-  glClearColor(0, 0, 0, 1);
-  glClear(GL_COLOR_BUFFER_BIT);
-  SceneDrawer::DrawAll(state.picture, Width(), Height());
-
-  glBindFramebuffer(GL_FRAMEBUFFER, state.picture);
+  // The flat pictures are gathered first: what one of them covers need not be drawn.
+  state.isCovered = false;
   state.isInDraw2D = true;
   OnDraw2D();
   OnDrawAbove();
   state.isInDraw2D = false;
+
+  glBindFramebuffer(GL_FRAMEBUFFER, state.picture);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+  SceneDrawer::DrawAll(state.picture, Width(), Height(), state.isCovered);
+  glBindFramebuffer(GL_FRAMEBUFFER, state.picture);
   DrawBatches();
   const std::chrono::duration<float, std::milli> time = std::chrono::steady_clock::now() - start;
   state.lastFrame = {card::cost.drawCalls, card::cost.shaderChanges, card::cost.triangles, time.count()};
@@ -308,6 +342,10 @@ void Renderer::Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32
                       const Rect& clip) {
   if (!state.isInDraw2D || indices.empty() || clip.width <= 0 || clip.height <= 0) return;
   const unsigned handle = (texture ? *texture : *state.white).OnCard();
+  if (indices.size() == 6 && CoversScreen(vertices, texture ? *texture : *state.white, clip)) {
+    state.isCovered = true;
+    state.batches.clear();
+  }
   const auto firstVertex = static_cast<uint32_t>(state.vertices.size());
   const int firstIndex = static_cast<int>(state.indices.size());
   state.vertices.insert(state.vertices.end(), vertices.begin(), vertices.end());

@@ -46,8 +46,9 @@ class Renderer {
   static int Quality();
   static void SetQuality(int level);
 
-  // One frame: every camera's scene, then what OnDraw2D's handlers add on top, then the picture is shown. The frame
-  // loop calls it while the renderer is open.
+  // One frame: every camera's scene, then what OnDraw2D's handlers add on top, then the picture is shown. What
+  // lies behind a plain, opaque rectangle as large as the screen is left out. The frame loop calls it while the
+  // renderer is open.
   static void DrawFrame();
   static Event<> OnDraw2D;
   static Event<> OnDrawAbove;  // the same, after all of those handlers: what testers see

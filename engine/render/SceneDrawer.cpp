@@ -303,13 +303,14 @@ void DrawSky(const Camera& camera) {
   card::CountDraw(1);
 }
 
-void DrawCamera(const Stage& stage, const Camera& camera) {
+void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview) {
   const Environment& air = Environment::Current();
   const Sun* const sun = Sun::Current();
   const Mat4 viewProjection = camera.Projection() * camera.View();
   const Vec3 eye = camera.Owner().Position();
-  const Shadow shadow = DrawShadow(sun, camera);
-  if (state.quality.hasOcclusion) DrawOcclusion(stage, camera, viewProjection);
+  const Shadow shadow = isPreview ? Shadow() : DrawShadow(sun, camera);
+  const bool hasOcclusion = state.quality.hasOcclusion && !isPreview;
+  if (hasOcclusion) DrawOcclusion(stage, camera, viewProjection);
 
   glBindFramebuffer(GL_FRAMEBUFFER, stage.sampled);
   const Area area = AreaOf(camera, stage.width, stage.height);
@@ -326,7 +327,7 @@ void DrawCamera(const Stage& stage, const Camera& camera) {
   state.surface.Set("shadowPlaces[0]", shadow.places[0]);
   state.surface.Set("shadowPlaces[1]", shadow.places[1]);
   state.surface.Set("shadowTexels", Vec4{shadow.texels[0], shadow.texels[1], shadow.reach, 0});
-  card::Bind(2, state.quality.hasOcclusion ? stage.occlusion.texture : state.white->OnCard());
+  card::Bind(2, hasOcclusion ? stage.occlusion.texture : state.white->OnCard());
   card::Bind(3, state.shadowTexture, GL_TEXTURE_2D_ARRAY);
   glBindSampler(0, state.pictureSampler);
   glBindSampler(1, state.pictureSampler);
@@ -366,15 +367,19 @@ void DrawGlow(const Stage& stage) {
   glDisable(GL_BLEND);
 }
 
+enum class Purpose { Screen, Preview, Snapshot };
+
 // All cameras draw into one picture. A texture has its first row on top, unlike a screen.
-void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int width, int height, bool isTexture) {
+void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int width, int height, Purpose purpose) {
+  const bool isTexture = purpose != Purpose::Screen;
+  const auto isPreview = [&](const Camera* camera) { return purpose == Purpose::Preview || camera->isPreview; };
   const float scale = isTexture ? 1 : state.quality.scale;
   const Stage& stage = StageOf(CeilToInt(width * scale), CeilToInt(height * scale));
   glBindFramebuffer(GL_FRAMEBUFFER, stage.sampled);
   glClearColor(0, 0, 0, isTexture ? 0 : 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
   glEnable(GL_DEPTH_TEST);
-  for (const Camera* camera : cameras) DrawCamera(stage, *camera);
+  for (const Camera* camera : cameras) DrawCamera(stage, *camera, isPreview(camera));
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
 
@@ -384,24 +389,25 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
     card::Bind(0, stage.sampledColor, GL_TEXTURE_2D_MULTISAMPLE);
     DrawWhole(stage.light, state.resolve, {});
   }
-  if (state.quality.hasGlow) DrawGlow(stage);
+  const bool hasGlow = state.quality.hasGlow && !std::ranges::all_of(cameras, isPreview);
+  if (hasGlow) DrawGlow(stage);
   state.finish.Use();
-  state.finish.Set("glowPower", 0.35f);
+  state.finish.Set("glowPower", hasGlow ? 0.35f : 0.0f);
   state.finish.Set("exposure", Environment::Current().exposure);
   state.finish.Set("vignette", isTexture ? 0.0f : 0.35f);
   state.finish.Set("flip", isTexture ? -1.0f : 1.0f);
   DrawWhole({.framebuffer = framebuffer, .width = width, .height = height}, state.finish,
-            {stage.light.texture, stage.glow[0].texture});
+            {stage.light.texture, hasGlow ? stage.glow[0].texture : state.white->OnCard()});
 }
 
-void DrawTexture(Camera& camera, Texture& picture) {
+void DrawTexture(Camera& camera, Texture& picture, Purpose purpose) {
   const unsigned handle = picture.DrawnOnCard();
   unsigned framebuffer = 0;
   glGenFramebuffers(1, &framebuffer);
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
   Camera* const cameras[] = {&camera};
-  DrawPicture(cameras, framebuffer, picture.Width(), picture.Height(), true);
+  DrawPicture(cameras, framebuffer, picture.Width(), picture.Height(), purpose);
   glDeleteFramebuffers(1, &framebuffer);
 }
 
@@ -462,22 +468,20 @@ void SceneDrawer::Close() {
   state = State();
 }
 
-void SceneDrawer::DrawAll(unsigned framebuffer, int width, int height) {
-  LookAround();
-  std::vector<Camera*> onScreen;
+void SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isScreenCovered) {
+  std::vector<Camera*> onScreen, previews;
   for (Camera* camera : Camera::Active()) {
-    if (camera->target) {
-      DrawTexture(*camera, *camera->target);
-    } else {
-      onScreen.push_back(camera);
-    }
+    if (camera->target || !isScreenCovered) (camera->target ? previews : onScreen).push_back(camera);
   }
-  if (!onScreen.empty()) DrawPicture(onScreen, framebuffer, width, height, false);
+  if (onScreen.empty() && previews.empty()) return;
+  LookAround();
+  for (Camera* camera : previews) DrawTexture(*camera, *camera->target, Purpose::Preview);
+  if (!onScreen.empty()) DrawPicture(onScreen, framebuffer, width, height, Purpose::Screen);
 }
 
 void SceneDrawer::DrawOnto(Camera& camera, Texture& picture) {
   LookAround();
-  DrawTexture(camera, picture);
+  DrawTexture(camera, picture, Purpose::Snapshot);
 }
 
 }  // namespace engine

@@ -12,8 +12,9 @@ class SceneDrawer {
   // 0..3, after Open. A driver that draws with the processor goes without what costs it too much.
   static void SetQuality(int level, bool isSoftware);
 
-  // What all active cameras see: those with a target into it, the others together into the framebuffer.
-  static void DrawAll(unsigned framebuffer, int width, int height);
+  // What all active cameras see: those with a target into it, the others together into the framebuffer, unless
+  // nothing of that would be seen.
+  static void DrawAll(unsigned framebuffer, int width, int height, bool isScreenCovered);
   static void DrawOnto(Camera& camera, Texture& picture);
 };
 

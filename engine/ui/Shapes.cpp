@@ -220,6 +220,8 @@ Masks& TheMasks() {
 }
 
 void DrawBox(Painter& painter, const Layer& layer, const Rect& area, const Color& top, const Color& bottom) {
+  // In one piece the renderer knows it for a window that hides what is behind.
+  if (layer.cut == 0 && layer.stroke == 0 && layer.blur == 0) return painter.Add(area, Atlas::White(), top, bottom);
   const float scale = painter.Scale(), blur = std::ceil(layer.blur * scale);
   // The corners are drawn as they are; one pixel between them stretches.
   const float edge = std::ceil(std::max({layer.cut, layer.stroke, layer.blur ? 1.0f : 0.0f}) * scale) + 1 + blur;

@@ -3,8 +3,8 @@
 #include "engine/animation/Animator.h"
 #include "game/animation/IAnimatorController.h"
 
-// A model's own animator, for those who may also be given a layer of a fighter's animation. Once the animator is gone, it
-// plays nothing.
+// A model's own animator, for those who may also be given a layer of a fighter's animation. Once the animator is gone,
+// it plays nothing.
 class AnimatorControllerAdapter : public engine::Object, public IAnimatorController {
  public:
   explicit AnimatorControllerAdapter(engine::Animator* target) : _target(target) {}

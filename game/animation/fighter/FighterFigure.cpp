@@ -93,7 +93,8 @@ void FighterFigure::Prepare() {
   for (const std::string side : {"Right", "Left"}) {
     if (_isFirstLook) break;
     const std::string leg = std::string("CATRig") + side[0] + "Leg";
-    _legs.push_back({{pose.Find(leg + "1"), pose.Find(leg + "2"), pose.Find(leg + "Ankle"), pose.Find(side + "Ball"), Vec3::Forward()},
+    _legs.push_back({{pose.Find(leg + "1"), pose.Find(leg + "2"), pose.Find(leg + "Ankle"), pose.Find(side + "Ball"),
+                      Vec3::Forward()},
                      pose.Find("IK_" + side + "Foot")});
   }
   _limpValue = pose.FindValue("Limp");

@@ -52,7 +52,8 @@ ENGINE_DESCRIBE(Teller) {
 
 struct AnimatorTest : AssetFolder {
   AnimatorTest() {
-    Write("Models/Puppet.model", "bone Hip at 0 1 0\n  bone Arm at 1 0 0\n    bone Elbow at 0 -1 0\n      bone Hand at 0 -1 0\nsocket Goal");
+    Write("Models/Puppet.model",
+          "bone Hip at 0 1 0\n  bone Arm at 1 0 0\n    bone Elbow at 0 -1 0\n      bone Hand at 0 -1 0\nsocket Goal");
     Write("Bang.json", R"({"class": "Bang"})");
     Write("Animations/Moves.clips", R"(
 rig Puppet
@@ -82,7 +83,8 @@ clip Gifts 1
   AnimatorController* Controller(const std::string& layers) {
     const std::string path = Format("Animations/C{0}", writes);
     Write(path + ".json", R"({"clips": ["Animations/Moves"], "parameters": [{"name": "X"}, {"name": "Z", "default": 1},
-      {"name": "Mode", "type": "Int"}, {"name": "Go", "type": "Trigger"}], "layers": [)" + layers + "]}");
+      {"name": "Mode", "type": "Int"}, {"name": "Go", "type": "Trigger"}], "layers": [)" +
+                              layers + "]}");
     return Resources::Load<AnimatorController>(path);
   }
   void Use(const std::string& layers) { animator->SetController(Controller(layers)); }

@@ -7,8 +7,10 @@
 #include "engine/render/LodGroup.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/SpriteRenderer.h"
+#include "engine/render/Sun.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Resources.h"
+#include "engine/ui/Widgets.h"
 
 using namespace engine;
 
@@ -245,4 +247,31 @@ TEST_F(SceneTest, LinesFaceTheCameraAndTrailsFollow) {
   EXPECT_EQ(Seen(*picture, 0.3f, 0.5f), (Color{0, 0, 0}));
   EXPECT_EQ(Seen(*picture, 0.3f, 0.24f), kRed);
   EXPECT_EQ(Seen(*picture, 0.65f, 0.84f), (Color{0, 0, 0}));
+}
+
+TEST_F(SceneTest, WhatAWindowCoversIsNotDrawnAndAPreviewGoesWithoutEffects) {
+  ASSERT_TRUE(Renderer::Open({.width = 64, .height = 64, .isOffscreen = true}));
+  Camera& camera = AddCamera();
+  SceneObject::Create("Sun").AddComponent<Sun>();
+  Add(Mesh::Box(), {0, 0, 3}, kRed);
+  const auto calls = [] {
+    FrameLoop::Step();
+    return Renderer::LastFrame().drawCalls;
+  };
+  const int whole = calls();
+  camera.isPreview = true;
+  const int plain = calls();
+  EXPECT_LE(plain, 4);
+  EXPECT_GT(whole, plain + 10);
+  EXPECT_EQ(Seen(*Renderer::Capture(), 0.5f, 0.5f), kRed);
+
+  Image& window = widgets::AddImage(widgets::AddCanvas("Canvas").Owner(), "Window", Shape::Plain, kGreen);
+  window.Rectangle().Fill();
+  EXPECT_EQ(calls(), 1);
+  EXPECT_EQ(Seen(*Renderer::Capture(), 0.5f, 0.5f), kGreen);
+  window.SetColor(kGreen.WithAlpha(0.1f));
+  EXPECT_EQ(calls(), plain + 1);
+  window.SetColor(kGreen);
+  window.Owner().SetLocalEulerAngles({0, 0, 10});
+  EXPECT_EQ(calls(), plain + 1);
 }

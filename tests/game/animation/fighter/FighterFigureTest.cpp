@@ -19,7 +19,8 @@ struct FighterFigureTest : testing::Test {
   FighterFigureTest() { figure.Hold("MG_Badger"); }
 
   SceneObject& Part(const char* name) const { return *FindBelow(figure.Owner(), name); }
-  void Run(float seconds, const std::function<void()>& eachFrame = [] {}) {
+  void Run(
+      float seconds, const std::function<void()>& eachFrame = [] {}) {
     for (float time = 0; time < seconds; time += kFrameSeconds) {
       figure.Owner().SetPosition(figure.Owner().Position() + motion.velocity * kFrameSeconds);
       figure.SetMotion(motion);
