@@ -76,7 +76,8 @@ void NavAgent::SetNextPosition(const Vec3& position) {
 
 void NavAgent::MoveTo(const Vec3& position) {
   _corridor->movePosition(&position.x, &_mesh->Query(), _mesh->FilterOf(Filter()));
-  std::memcpy(&_position.x, _corridor->getPos(), sizeof _position);
+  // On a polygon's very edge the corridor keeps the height that it had.
+  _mesh->Query().closestPointOnPoly(_corridor->getFirstPoly(), _corridor->getPos(), &_position.x, nullptr);
 }
 
 void NavAgent::MoveObject() {

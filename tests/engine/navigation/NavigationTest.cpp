@@ -151,6 +151,16 @@ TEST_F(Yard, AnAgentTurnsRoundWhenTheDoorClosesBeforeIt) {
   EXPECT_LT(Distance(agent.Owner().Position(), kNorth), 0.1f);
 }
 
+TEST_F(Yard, AnAgentFollowsASlopeAlongItsVeryEdge) {
+  SceneObject& slope = MakeBlock({8, -0.5f, 4}, {12, 0.5f, 16}, &map).Owner();
+  slope.SetEulerAngles({-25, 0, 0});
+  NavAgent& agent = MakeAgent({10, 0, 6});
+  ASSERT_TRUE(agent.IsOnSurface());
+  for (int i = 0; i < 60; ++i) agent.SetNextPosition(agent.NextPosition() + Vec3{i < 30 ? 0 : 0.3f, 0, 0.13f});
+  EXPECT_GT(agent.NextPosition().z, 13);
+  EXPECT_NEAR(slope.InverseTransformPoint(agent.NextPosition()).y, 0.5f, 0.15f);
+}
+
 TEST_F(Yard, AnAgentStopsKeepsItsDistanceAndTakesNoOrdersWhileDisabled) {
   NavAgent& agent = MakeAgent(kSouth);
   agent.SetEnabled(false);

@@ -18,6 +18,7 @@ namespace {
 class Walk : public testing::Test {
  protected:
   Walk() {
+    Random::Seed(1);
     BeginWalkWithScene("Harbor");
     Scenes::Load("Harbor");
     walker = Scenes::FindComponent<Walker>();
