@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "engine/base/Log.h"
+#include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Scenes.h"
@@ -95,6 +96,7 @@ SceneObject& Gallery::Show(std::string_view templatePath) {
 
 void Gallery::Open(const Page& page) {
   Scenes::Load("Gallery");
+  Devices::SimulateMouse({0, 0});
   Templates::Instantiate("Kit/Backdrop", &widgets::AddCanvas("Backdrop", -1).Owner());
   Log::Guard(page.name, page.show);
   FrameLoop::Run(1.2f);

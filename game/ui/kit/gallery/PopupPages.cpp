@@ -1,3 +1,4 @@
+#include "engine/input/Devices.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Scenes.h"
 #include "game/startup/SceneNames.h"
@@ -23,6 +24,17 @@ void ShowPrompt() {
   PromptPopupV2& prompt = *PopupManagerV2::Instance().Show<PromptPopupV2>();
   prompt.FillWithLocalization("Popups/titleAttention", "Popups/txtNotEnoughRCur");
   prompt.FillButtonsWithLocalization("Popups/btnBuy", "Popups/btnClose");
+}
+
+// As a player without a mouse sees it.
+void ShowFocus() {
+  ShowPrompt();
+  Devices::SimulateMouse({9, 9});
+  FrameLoop::Step();
+  for (const bool isDown : {true, false}) {
+    Devices::SimulateKey("down", isDown);
+    FrameLoop::Step();
+  }
 }
 
 void ShowInfo() {
@@ -65,6 +77,7 @@ void ShowLoading() {
 const Gallery::Pages pages = {
     {"PopupPrompt", &ShowPrompt},
     {"PopupPurchase", &ShowPurchase},
+    {"PopupFocus", &ShowFocus},
     {"PopupInfo", &ShowInfo},
     {"PopupError", [] { ShowGameError(GameError::Of(ErrorInfo::CODE::NO_NETWORK_CONNECTION)); }},
     {"PopupUpdateGame", &ShowPopup<PopupType::UpdateGamePopup>},
