@@ -23,6 +23,8 @@ class Texture : public Asset {
   const std::vector<uint32_t>& Pixels() const;
   // Replaces a part; the card gets it before the next draw.
   void SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba);
+  // For one that is shown at about its own size: the card makes no smaller copies. Before it is first drawn.
+  void KeepOneSize() { _isLive = true; }
   std::string ToPng() const;
 
   // The card's name for the picture, brought up to date; for the renderer, while it is open.

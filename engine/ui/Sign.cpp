@@ -10,8 +10,21 @@ namespace engine {
 namespace {
 
 constexpr int kRowsAPixel = 4;
-// Larger signs would crowd the letters out of the atlas; they get one picture of their own, which is stretched.
+// Larger signs would crowd the letters out of the atlas; they get pictures of their own, which may be stretched.
 constexpr int kLargestInAtlas = 256, kLargeSide = 1024;  // pixels
+
+constexpr uint32_t kNothing = 0x00ffffff;
+
+// The pixel with this share of it taken away, and so much of the paint put in.
+uint32_t Blend(uint32_t pixel, const Color& paint, float taken, float added) {
+  const float kept = static_cast<float>(pixel >> 24) / 255 * (1 - taken), alpha = kept + added;
+  if (alpha < 0.002f) return kNothing;
+  const float old = kept / alpha, fresh = 255 * added / alpha;
+  const auto part = [&](int shift, float color) {
+    return static_cast<uint32_t>(static_cast<float>(pixel >> shift & 255) * old + color * fresh + 0.4f) << shift;
+  };
+  return part(0, paint.r) | part(8, paint.g) | part(16, paint.b) | static_cast<uint32_t>(alpha * 255 + 0.4f) << 24;
+}
 
 // How much of each pixel one layer covers.
 class Coverage {
@@ -54,20 +67,18 @@ class Coverage {
     }
   }
 
-  // Lays the paint on a picture whose colours are multiplied by their alpha, and is empty again.
-  void PaintOn(std::vector<Color>& picture, const Sign::Layer& layer) {
-    const float kept = layer.erases ? 0 : 1;
+  // Lays the paint on the picture, and is empty again.
+  void PaintOn(std::vector<uint32_t>& picture, const Sign::Layer& layer) {
     for (int y = _top; y < _bottom; ++y) {
       const Color paint =
           Lerp(layer.top, layer.bottom, static_cast<float>(y - _top) / static_cast<float>(_bottom - _top));
+      const uint32_t solid = layer.erases ? kNothing : paint.ToBytes();
       float* const cells = &_cells[static_cast<size_t>(y) * _width];
-      Color* const pixels = &picture[static_cast<size_t>(y) * _width];
+      uint32_t* const pixels = &picture[static_cast<size_t>(y) * _width];
       for (int x = _left; x < _right; ++x) {
         if (cells[x] <= 0) continue;
-        const float share = (cells[x] < 1 ? cells[x] : 1) * paint.a, added = share * kept, rest = 1 - share;
-        Color& p = pixels[x];
-        p = {p.r * rest + paint.r * added, p.g * rest + paint.g * added, p.b * rest + paint.b * added,
-             p.a * rest + added};
+        const float share = (cells[x] < 1 ? cells[x] : 1) * paint.a;
+        pixels[x] = share > 0.998f ? solid : Blend(pixels[x], paint, share, layer.erases ? 0 : share);
         cells[x] = 0;
       }
     }
@@ -100,13 +111,6 @@ class Coverage {
   int _left = INT32_MAX, _top = INT32_MAX, _right = 0, _bottom = 0;  // what has been touched
 };
 
-uint32_t Pack(const Color& p) {
-  if (p.a < 0.002f) return 0x00ffffff;
-  const float scale = 255 / p.a;
-  return static_cast<uint32_t>(p.r * scale + 0.4f) | static_cast<uint32_t>(p.g * scale + 0.4f) << 8 |
-         static_cast<uint32_t>(p.b * scale + 0.4f) << 16 | static_cast<uint32_t>(p.a * 255 + 0.4f) << 24;
-}
-
 }  // namespace
 
 Sign::Sign(Vec2 size, std::vector<Layer> layers) : Sprite(size), _layers(std::move(layers)) {}
@@ -115,7 +119,7 @@ Sign::~Sign() = default;
 
 std::vector<uint32_t> Sign::ToPixels(int width, int height) const {
   const Vec2 scale{static_cast<float>(width) / Size().x, static_cast<float>(height) / Size().y};
-  std::vector<Color> picture(static_cast<size_t>(width) * height, {0, 0, 0, 0});
+  std::vector<uint32_t> picture(static_cast<size_t>(width) * height, kNothing);
   Coverage coverage(width, height);
   for (const Layer& layer : _layers) {
     for (std::vector<Vec2> points : layer.forms) {
@@ -124,9 +128,7 @@ std::vector<uint32_t> Sign::ToPixels(int width, int height) const {
     }
     coverage.PaintOn(picture, layer);
   }
-  std::vector<uint32_t> pixels(picture.size());
-  std::ranges::transform(picture, pixels.begin(), &Pack);
-  return pixels;
+  return picture;
 }
 
 void Sign::Draw(Painter& painter, const Rect& area, const Color& tint) const {
@@ -143,14 +145,18 @@ void Sign::Draw(Painter& painter, const Rect& area, const Color& tint) const {
 }
 
 void Sign::DrawLarge(Painter& painter, const Rect& area, const Color& tint) const {
-  if (!_large) {
-    // A square sign is an icon, and never fills a screen.
-    const float side = Size().x == Size().y ? kLargeSide / 2 : kLargeSide;
-    const Vec2 size = Size() * (side / std::max(Size().x, Size().y));
-    const int width = std::max(1, RoundToInt(size.x)), height = std::max(1, RoundToInt(size.y));
-    _large = Texture::FromPixels(width, height, ToPixels(width, height));
+  const Vec2 size = area.Size() * std::min(1.0f, kLargeSide / std::max(area.width, area.height));
+  const int width = std::max(1, RoundToInt(size.x)), height = std::max(1, RoundToInt(size.y));
+  const auto fits = [&](const auto& picture) {
+    const Vec2 has{static_cast<float>(picture->Width()), static_cast<float>(picture->Height())};
+    return has.x * 1.15f >= size.x && has.y * 1.15f >= size.y && has.x < size.x * 2;
+  };
+  auto picture = std::ranges::find_if(_large, fits);
+  if (picture == _large.end()) {
+    picture = _large.insert(picture, Texture::FromPixels(width, height, ToPixels(width, height)));
+    (*picture)->KeepOneSize();
   }
-  painter.SetTexture(_large.get());
+  painter.SetTexture(picture->get());
   painter.Add(area, {0, 0, 1, 1}, tint);
 }
 

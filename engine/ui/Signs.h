@@ -44,7 +44,7 @@ class Sign : public Sprite {
   Color _color;
   mutable std::vector<Drawn> _drawn;
   mutable int _atlasGeneration = 0;
-  mutable std::unique_ptr<Texture> _large;
+  mutable std::vector<std::unique_ptr<Texture>> _large;
 };
 
 // The signs of "assets/signs/*.txt". A line that is not indented names one, by one name or several; the lines below it
