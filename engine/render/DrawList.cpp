@@ -81,6 +81,7 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
   const Item item{.bounds = bounds,
                   .layer = 1u << visual.Owner().Layer(),
                   .castsShadow = visual.castsShadow,
+                  .liesInFront = visual.liesInFront,
                   .isMirrored = place.LossyScale().x < 0,
                   .surface = &surface,
                   .mesh = &mesh,
@@ -152,7 +153,8 @@ void DrawList::DrawSeeThrough(const card::Shader& shader, const Frustum& frustum
 }
 
 bool DrawList::IsDrawnAlike(const Item& a, const Item& b, bool isForDepth) {
-  if (a.mesh != b.mesh || a.part != b.part || a.isMirrored != b.isMirrored) return false;
+  if (a.mesh != b.mesh || a.part != b.part || a.isMirrored != b.isMirrored || a.liesInFront != b.liesInFront)
+    return false;
   if (a.surface == b.surface) return true;
   return a.surface->isTwoSided == b.surface->isTwoSided &&
          (isForDepth ||
@@ -175,6 +177,8 @@ void DrawList::Draw(const card::Shader& shader, bool isForDepth) {
       card::Bind(0, item.texture);
       card::Bind(1, item.smoothness);
       SetBlend(item.surface->blend);
+      // The nearer half of all depths lies within twice the near plane's distance.
+      glDepthRange(0, item.liesInFront ? 0.5 : 1);
     }
     item.surface->isTwoSided ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
     glFrontFace(item.isMirrored ? GL_CCW : GL_CW);
@@ -186,6 +190,7 @@ void DrawList::Draw(const card::Shader& shader, bool isForDepth) {
     card::CountDraw(corners / 3 * count);
   }
   SetBlend(Blend::Opaque);
+  glDepthRange(0, 1);
 }
 
 }  // namespace engine

@@ -35,7 +35,7 @@ class DrawList {
   struct Item {
     Bounds bounds;
     uint32_t layer;  // its bit
-    bool castsShadow, isMirrored;
+    bool castsShadow, liesInFront, isMirrored;
     const Material::Surface* surface;
     Mesh* mesh;
     int part;

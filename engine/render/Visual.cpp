@@ -52,7 +52,7 @@ void Visual::OnDisable() {
 
 ENGINE_DESCRIBE(Visual) {
   is.Base<Component>();
-  is.Fields<&Visual::_materials, &Visual::castsShadow, &Visual::sortingOrder>();
+  is.Fields<&Visual::_materials, &Visual::castsShadow, &Visual::liesInFront, &Visual::sortingOrder>();
 }
 
 ENGINE_DESCRIBE(MeshRenderer) {

@@ -20,6 +20,8 @@ class Visual : public Component {
   Material& OwnMaterial(int slot = 0);
 
   bool castsShadow = true;
+  // Hides whatever is not within a hand's breadth of the camera: a weapon before the eye must not sink into a wall.
+  bool liesInFront = false;
   // Of see-through visuals in one queue, the higher lies over the lower. Equal ones are drawn from far to near.
   int sortingOrder = 0;
 

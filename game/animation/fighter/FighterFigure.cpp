@@ -21,17 +21,19 @@ constexpr int kSwayLayers[] = {0, 1};  // of the arms: steps and crouching
 
 // Metres a second: below the first he stands; beyond the others the fastest gait is only played faster.
 constexpr float kSlowestWalk = 0.15f, kFastestRun = 6, kFastestScurry = 3;
-constexpr float kTurnThatNeedsSteps = 45;  // degrees a second
+constexpr float kTurnThatNeedsSteps = 45;               // degrees a second
+constexpr float kMostLag = 2.6f, kRateOfMuchLag = 160;  // degrees, and a second
 constexpr float kReadySeconds = 3, kAimSeconds = 0.16f;
 constexpr float kReloadClipSeconds = 2.2f;
 
 const AnimatorName kSpeed = "Speed", kPace = "Pace", kDeltaX = "DeltaX", kDeltaY = "DeltaY", kDeltaZ = "DeltaZ",
                    kIsMove = "IsMove", kCrouch = "Crouch", kIsGrounded = "IsGrounded", kReady = "Ready", kAim = "Aim",
-                   kRelaxed = "Relaxed", kShot = "Shot", kReload = "Reload", kChangeWeapon = "ChangeWeapon";
+                   kRelaxed = "Relaxed", kShot = "Shot", kReload = "Reload", kChangeWeapon = "ChangeWeapon",
+                   kAway = "Away";
 
 // How a weapon is held, by the beginning of its system name.
 constexpr std::pair<std::string_view, std::string_view> kStyles[] = {
-    {"HG_", "Pistol"}, {"OHCA_", "Blade"}, {"THCA_", "Blade"}, {"", "Rifle"}};
+    {"HG_", "Pistol"}, {"OHCA_", "Blade"}, {"THCA_", "Axe"}, {"", "Rifle"}};
 
 std::string SkinPath(std::string_view skin, bool isFirstLook) {
   return (isFirstLook ? "Models/Fighters/Arms/" : "Models/Fighters/") + std::string(skin);
@@ -50,11 +52,14 @@ FighterFigure* Make(const std::string& model, SceneObject* parent) {
   return object ? &object->AddComponent<FighterFigure>() : nullptr;
 }
 
-// What the player's own arms hold would cast the shadow of a weapon that floats.
-void TakeOver(SceneObject& object, int layer, bool castsShadow) {
+// The player's own arms would cast the shadow of a weapon that floats.
+void TakeOver(SceneObject& object, int layer, bool isFirstLook) {
   object.SetLayer(layer);
-  for (Visual* visual : object.GetComponents<Visual>()) visual->castsShadow &= castsShadow;
-  for (SceneObject& child : object.Children()) TakeOver(child, layer, castsShadow);
+  for (Visual* visual : object.GetComponents<Visual>()) {
+    visual->castsShadow &= !isFirstLook;
+    visual->liesInFront = isFirstLook;
+  }
+  for (SceneObject& child : object.Children()) TakeOver(child, layer, isFirstLook);
 }
 
 // The share of the way to its goal that something covers which follows with this delay.
@@ -83,7 +88,7 @@ void FighterFigure::Prepare() {
   if (_hold) return;
   _model = GetComponent<ModelInstance>();
   _isFirstLook = _model->FindNode("HandPelvis");
-  if (_isFirstLook) TakeOver(Owner(), Owner().Layer(), false);
+  if (_isFirstLook) TakeOver(Owner(), Owner().Layer(), true);
   _body = GetComponent<Animator>();
   if (!_body) _body = &Owner().AddComponent<Animator>();
   _body->SetController(ControllerOf("Body", _isFirstLook));
@@ -98,7 +103,8 @@ void FighterFigure::Prepare() {
                      pose.Find("IK_" + side + "Foot")});
   }
   _limpValue = pose.FindValue("Limp");
-  _yaw = Owner().EulerAngles().y;
+  _look = Owner().EulerAngles();
+  if (_isFirstLook) _armsRoot = pose.Find("HandPelvis");
   _body->AddLayer(this);
   _body->Update(0);
 }
@@ -108,7 +114,7 @@ void FighterFigure::Prepare() {
 bool FighterFigure::SetSkin(std::string_view skin) {
   Prepare();
   if (!_model->SetModel(SkinPath(skin, _isFirstLook), _model->SkinPath())) return false;
-  if (_isFirstLook) TakeOver(Owner(), Owner().Layer(), false);
+  if (_isFirstLook) TakeOver(Owner(), Owner().Layer(), true);
   return true;
 }
 
@@ -117,7 +123,7 @@ bool FighterFigure::PutOn(std::string_view socket, std::string_view model, Ref<S
   SceneObject* const place = _model->FindNode(socket);
   SceneObject* const made = place && !model.empty() ? Templates::Instantiate(model, place) : nullptr;
   if (!made && !model.empty()) return false;
-  if (made) TakeOver(*made, Owner().Layer(), !_isFirstLook);
+  if (made) TakeOver(*made, Owner().Layer(), _isFirstLook);
   SceneObject::DestroyNow(std::exchange(worn, made).Get());
   return true;
 }
@@ -137,7 +143,7 @@ bool FighterFigure::Hold(std::string_view weapon) {
   _wantedWeapon = weapon;
   if (!_weapon || _isDead || !IsActiveAndEnabled() || !_arms->Controller()) {
     TakeWanted();
-  } else if (!_arms->CurrentState(kUpperLayer).IsName("Away") && !_arms->NextState(kUpperLayer).IsName("Away")) {
+  } else if (!NewestAction().IsName(kAway)) {
     _arms->SetTrigger(kChangeWeapon);
   }
   return true;
@@ -159,7 +165,7 @@ void FighterFigure::HoldAtOnce(SceneObject* weapon, std::string_view systemName)
     weapon->SetParent(_model->FindNode(_isFirstLook ? "HandRWeapons" : "CATRigRWeapons"), false);
     weapon->SetLocalPosition({});
     weapon->SetLocalRotation({});
-    TakeOver(*weapon, Owner().Layer(), !_isFirstLook);
+    TakeOver(*weapon, Owner().Layer(), _isFirstLook);
   }
   _hold->SetWeapon(weapon);
   const auto style = std::ranges::find_if(kStyles, [&](const auto& row) { return systemName.starts_with(row.first); });
@@ -174,10 +180,6 @@ SceneObject* FighterFigure::Muzzle() const {
 }
 
 // --- what he does
-
-void FighterFigure::SetRelaxed(bool isRelaxed) {
-  _isRelaxed = isRelaxed;
-}
 
 void FighterFigure::Shoot() {
   Prepare();
@@ -204,16 +206,18 @@ void FighterFigure::Strike() {
 // A change of weapons is not broken off: it would never be finished.
 void FighterFigure::BeginAction(AnimatorName state) {
   Prepare();
-  if (_isDead || _arms->CurrentState(kUpperLayer).IsName("Away") || _arms->NextState(kUpperLayer).IsName("Away"))
-    return;
+  if (_isDead || NewestAction().IsName(kAway)) return;
   SceneObject::DestroyNow(_grenade.Get());
   _arms->CrossFadeInFixedTime(state, 0.1f, kUpperLayer);
 }
 
+AnimatorStateInfo FighterFigure::NewestAction() const {
+  return _arms->IsInTransition(kUpperLayer) ? _arms->NextState(kUpperLayer) : _arms->CurrentState(kUpperLayer);
+}
+
 bool FighterFigure::IsBusy() const {
   if (!_arms || !_arms->Controller()) return false;
-  const AnimatorStateInfo state =
-      _arms->IsInTransition(kUpperLayer) ? _arms->NextState(kUpperLayer) : _arms->CurrentState(kUpperLayer);
+  const AnimatorStateInfo state = NewestAction();
   return _arms->GetBool(kChangeWeapon) || _arms->GetBool(kReload) || !(state.isLooping || state.IsName(kShot));
 }
 
@@ -248,13 +252,13 @@ void FighterFigure::OnFrame() {
 void FighterFigure::DriveLegs(float deltaSeconds) {
   const Vec3 wanted = _isDead ? Vec3() : Owner().InverseTransformDirection(_motion.velocity);
   _velocity = Lerp(_velocity, wanted, Following(0.07f, deltaSeconds));
-  const float yaw = Owner().EulerAngles().y;
-  _turnRate = Lerp(_turnRate, std::fabs(DeltaAngle(std::exchange(_yaw, yaw), yaw)) / deltaSeconds,
-                   Following(0.15f, deltaSeconds));
+  const Vec3 look = Owner().EulerAngles(), before = std::exchange(_look, look);
+  const Vec2 turned{DeltaAngle(before.x, look.x), DeltaAngle(before.y, look.y)};
+  _turnRate = Lerp(_turnRate, turned / deltaSeconds, Following(0.1f, deltaSeconds));
 
   const Vec2 level{_velocity.x, _velocity.z};
   const float speed = level.Length();
-  const bool turnsOnTheSpot = _turnRate > kTurnThatNeedsSteps && !_isFirstLook && !_isRelaxed && !_isDead;
+  const bool turnsOnTheSpot = std::fabs(_turnRate.y) > kTurnThatNeedsSteps && !_isFirstLook && !_isRelaxed && !_isDead;
   _body->SetFloat(kSpeed, speed);
   _body->SetFloat(kPace, std::max(1.0f, speed / (_motion.isCrouching ? kFastestScurry : kFastestRun)));
   _body->SetFloat(kDeltaX, level.x);
@@ -272,7 +276,7 @@ void FighterFigure::DriveArms(float deltaSeconds) {
   _arms->SetFloat(kAim, SmoothStep(0, 1, _aim));
   _arms->SetBool(kReady, _motion.isAiming || _readySeconds > 0);
   _arms->SetBool(kRelaxed, _isRelaxed);
-  _arms->firesEvents = !_isDead || _arms->CurrentState(kUpperLayer).IsName("Away");
+  _arms->firesEvents = !_isDead || NewestAction().IsName(kAway);
   if (!_isFirstLook) return;
   // The sights must stay before the eye.
   _body->SetLayerWeight(kSwayLayers[0], Lerp(1, 0.12f, _aim));
@@ -282,6 +286,12 @@ void FighterFigure::DriveArms(float deltaSeconds) {
 void FighterFigure::Process(Pose& pose, float deltaSeconds) {
   // A blend of two poses of a leg lifts the foot or presses it into the ground; a blend of its two places does not.
   for (const Leg& leg : _legs) leg.limb.Reach(pose, pose.PlaceOf(leg.target), leg.limb.Bend(pose));
+  if (_isFirstLook) {
+    // The weapon has weight: it trails behind a turn of the view, and leans into it and into a sidestep.
+    const auto lag = [](float rate) { return -kMostLag * std::tanh(rate / kRateOfMuchLag); };
+    const Vec3 trail{lag(_turnRate.x), lag(_turnRate.y), lag(_turnRate.y) * 1.4f - _velocity.x * 0.5f};
+    pose.Turn(_armsRoot, Quat::Euler(trail * Lerp(1, 0.08f, _aim)));
+  }
   _arms->Advance(deltaSeconds);
   // What could not be done now is not done later.
   _arms->ResetTrigger(kShot);

@@ -30,7 +30,8 @@ class FighterFigure : public engine::Component, public engine::PoseLayer {
   bool SetBackpack(std::string_view model);
   // By its system name, such as "MG_Badger". What he held is put away first; an empty name leaves his hands empty.
   bool Hold(std::string_view weapon);
-  // The same without a movement, and with a weapon that the caller has made: the figure takes it over.
+  // The same without a movement, and with a weapon that the caller has made: the figure takes it over. Give it the
+  // same one again after changing its parts.
   void HoldAtOnce(engine::SceneObject* weapon, std::string_view systemName);
   engine::SceneObject* Weapon() const { return _weapon.Get(); }
   engine::SceneObject* Muzzle() const;  // null without one
@@ -45,7 +46,7 @@ class FighterFigure : public engine::Component, public engine::PoseLayer {
   };
   void SetMotion(const Motion& motion) { _motion = motion; }
   // At ease, as in the lobby.
-  void SetRelaxed(bool isRelaxed);
+  void SetRelaxed(bool isRelaxed) { _isRelaxed = isRelaxed; }
 
   void Shoot();  // with a blade, a cut
   void Reload(float seconds = 2.2f);
@@ -75,6 +76,7 @@ class FighterFigure : public engine::Component, public engine::PoseLayer {
   void DriveArms(float deltaSeconds);
   bool PutOn(std::string_view socket, std::string_view model, engine::Ref<engine::SceneObject>& worn);
   void TakeWanted();
+  engine::AnimatorStateInfo NewestAction() const;
   void BeginAction(engine::AnimatorName state);
 
   // The clips' events.
@@ -94,17 +96,18 @@ class FighterFigure : public engine::Component, public engine::PoseLayer {
     int target;  // the bone that stands where the clips want the foot
   };
   std::vector<Leg> _legs;
-  int _limpValue = -1;
+  int _limpValue = -1, _armsRoot = -1;
   bool _isFirstLook = false;
 
   engine::Ref<engine::SceneObject> _weapon, _mask, _backpack, _grenade;
   std::string _wantedWeapon, _grenadeModel;
 
   Motion _motion;
-  engine::Vec3 _velocity;         // smoothed, as he sees it himself
-  float _yaw = 0, _turnRate = 0;  // degrees, and a second
-  float _aim = 0;                 // 0..1
-  float _readySeconds = 0;        // for which the weapon stays up after a shot
+  engine::Vec3 _velocity;   // smoothed, as he sees it himself
+  engine::Vec3 _look;       // the object's angles in the last frame
+  engine::Vec2 _turnRate;   // of pitch and yaw, in degrees a second
+  float _aim = 0;           // 0..1
+  float _readySeconds = 0;  // for which the weapon stays up after a shot
   int _blowCount = 0;
   bool _isRelaxed = false, _isDead = false, _wasLeftStep = false;
 };

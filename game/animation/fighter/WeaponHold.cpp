@@ -1,6 +1,6 @@
 #include "game/animation/fighter/WeaponHold.h"
 
-#include "engine/scene/FindBelow.h"
+#include "engine/scene/SceneObject.h"
 
 using namespace engine;
 
@@ -28,6 +28,17 @@ Limb FindArm(Pose& pose, const std::string& side, const char* forearm) {
   for (const int bone : {arm.upper, arm.lower, arm.end}) pose.Drive(bone, AnimatedProperty::Rotation);
   pose.Drive(arm.upper, AnimatedProperty::Position);
   return arm;
+}
+
+// What has been fitted to a weapon hangs deeper than its own parts, and counts before them: an optic's sight, a grip.
+SceneObject* FindPart(const SceneObject& below, std::string_view name) {
+  SceneObject* own = nullptr;
+  for (SceneObject& child : below.Children()) {
+    if (!child.IsActiveSelf()) continue;
+    if (SceneObject* const fitted = FindPart(child, name)) return fitted;
+    if (!own && child.Name() == name) own = &child;
+  }
+  return own;
 }
 
 // Where the arm is too short, the shoulder comes along, by at most so many metres.
@@ -64,7 +75,8 @@ void WeaponHold::SetWeapon(SceneObject* weapon) {
   _weapon = weapon;
   for (int part = 0; part < kPartCount; ++part) {
     Anchor& anchor = _anchors[part];
-    anchor.part = weapon ? FindBelow(*weapon, kAnchors[part].part) : nullptr;
+    if (anchor.part && (part == kMagazine || part == kBolt)) anchor.part->SetLocalPosition(anchor.restInParent);
+    anchor.part = weapon ? FindPart(*weapon, kAnchors[part].part) : nullptr;
     if (!anchor.part) continue;
     anchor.position = weapon->InverseTransformPoint(anchor.part->Position());
     anchor.restInParent = anchor.part->LocalPosition();

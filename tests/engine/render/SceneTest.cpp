@@ -249,6 +249,19 @@ TEST_F(SceneTest, LinesFaceTheCameraAndTrailsFollow) {
   EXPECT_EQ(Seen(*picture, 0.65f, 0.84f), (Color{0, 0, 0}));
 }
 
+TEST_F(SceneTest, WhatLiesInFrontShowsThroughAWallButHidesItself) {
+  ASSERT_TRUE(Renderer::Open({.width = 32, .height = 32, .isOffscreen = true}));
+  AddCamera();
+  Add(Mesh::Box(), {0, 0, 1}, kBlue);
+  Add(Mesh::Box(), {0, 0, 3}, kRed).liesInFront = true;
+  Add(Mesh::Box({4, 4, 1}), {0, 0, 5}, kGreen).liesInFront = true;
+  FrameLoop::Step();
+  const auto picture = Renderer::Capture();
+  EXPECT_EQ(Seen(*picture, 0.5f, 0.5f), kRed);
+  EXPECT_EQ(Seen(*picture, 0.5f, 0.2f), kGreen);
+  EXPECT_EQ(Seen(*picture, 0.5f, 0.05f), kBlue);
+}
+
 TEST_F(SceneTest, WhatAWindowCoversIsNotDrawnAndAPreviewGoesWithoutEffects) {
   ASSERT_TRUE(Renderer::Open({.width = 64, .height = 64, .isOffscreen = true}));
   Camera& camera = AddCamera();

@@ -66,12 +66,51 @@ TEST_F(FighterFigureTest, TheWeaponPointsWhereHeAimsWithHisLeftHandOnIt) {
   }
 }
 
+TEST_F(FighterFigureTest, NoJointJumpsInAnyAction) {
+  const std::pair<const char*, std::function<void(FighterFigure&)>> actions[] = {
+      {"shoot", &FighterFigure::Shoot},
+      {"reload", [](FighterFigure& f) { f.Reload(); }},
+      {"throw", [](FighterFigure& f) { f.Throw(); }},
+      {"strike", &FighterFigure::Strike},
+      {"strike again", &FighterFigure::Strike},
+      {"hit", &FighterFigure::Hit},
+      {"relax", [](FighterFigure& f) { f.SetRelaxed(true); }},
+      {"die", &FighterFigure::Die}};
+  constexpr float kFastestTurn = 1800;  // degrees a second; a whip of the wrist stays below it
+  for (FighterFigure* const seen : {&figure, FighterFigure::CreateArms("Ranger", nullptr)}) {
+    std::vector<std::pair<const SceneObject*, Quat>> joints;
+    for (const char* name :
+         {"CATRigLArm1", "CATRigLArm2", "CATRigLArmPalm", "CATRigRArm1", "CATRigRArm2", "CATRigRArmPalm", "CATRigLLeg1",
+          "CATRigRLeg1", "HandLArm21", "HandLArmPalm", "HandRArm21", "HandRArmPalm"}) {
+      if (const SceneObject* const joint = FindBelow(seen->Owner(), name)) joints.emplace_back(joint, Quat());
+    }
+    for (const char* style : {"MG_Badger", "HG_Sparrow", "OHCA_Fang", "THCA_Timber"}) {
+      seen->Revive();
+      seen->SetRelaxed(false);
+      ASSERT_TRUE(seen->Hold(style));
+      Run(1);
+      for (const auto& [name, act] : actions) {
+        for (auto& [joint, rotation] : joints) rotation = joint->Rotation();
+        act(*seen);
+        std::pair<float, std::string> fastest;
+        Run(2.3f, [&] {
+          for (auto& [joint, rotation] : joints) {
+            const float turn = Angle(std::exchange(rotation, joint->Rotation()), joint->Rotation()) / kFrameSeconds;
+            if (turn > fastest.first) fastest = {turn, joint->Name()};
+          }
+        });
+        EXPECT_LT(fastest.first, kFastestTurn) << style << " " << name << " " << fastest.second;
+      }
+    }
+  }
+}
+
 TEST_F(FighterFigureTest, TheSightsComeBeforeTheEye) {
   SceneObject& eye = SceneObject::Create("Eye");
   FighterFigure& arms = *FighterFigure::CreateArms("Nomad", &eye);
   ASSERT_TRUE(arms.Hold("MG_Badger"));
-  SceneObject& sight = *FindBelow(*arms.Weapon(), "Sight");
-  sight.SetLocalPosition({0.01f, 0.2f, 0});
+  SceneObject& sight = SceneObject::Create("Sight", arms.Weapon()->Find("Dummy_optical"));
+  sight.SetLocalPosition({0.01f, 0.06f, 0});
   arms.HoldAtOnce(arms.Weapon(), "MG_Badger");
   arms.SetMotion({.isCrouching = true, .isAiming = true});
   FrameLoop::Run(0.5f);
