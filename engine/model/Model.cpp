@@ -25,6 +25,7 @@ Model* Model::Load(std::string_view path, std::string_view skin) {
     model->_version = ++lastVersion;
   } catch (const ScriptError& error) {
     Log::Error("[Model] {0}", error.what());
+    if (!Script::Load(path)) return nullptr;
   }
   if (model) model->_sources = reader.Sources();
   return model;

@@ -17,7 +17,7 @@ class Model : public Asset {
  public:
   // "Models/Weapons/MG_Badger", in the paints of a skin such as "Models/Skins/Sunset" or in its own. Each is read once,
   // and again when one of its files has changed. Null, with the reason in the log, when it is missing or faulty; a
-  // model that was read before then stays as it was.
+  // model that was sound before its last change stays as it was.
   static Model* Load(std::string_view path, std::string_view skin = {});
 
   // A node's triangles in one level of detail.

@@ -94,7 +94,8 @@ SceneObject* Show(const std::string& name, const Wishes& wishes) {
   if (ModelInstance* const instance = thing->GetComponent<ModelInstance>()) {
     if (!instance->SetSkin(wishes.skin)) return nullptr;
     const Model& model = *Model::Load(instance->ModelPath(), wishes.skin);
-    Log::Info("[Look] {0}: {1} triangles, {2} nodes, {3} bodies", name, model.TriangleCount(wishes.level),
+    Log::Info("[Look] {0}: {1} triangles, {2} nodes, {3} bodies", name,
+              model.TriangleCount(Clamp(wishes.level, 0, std::max<int>(model.nodes[0].levelHeights.size(), 1) - 1)),
               model.nodes.size(), model.bodies.size());
   }
   for (LodGroup* group : thing->GetComponentsInChildren<LodGroup>()) {
