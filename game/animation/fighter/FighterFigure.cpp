@@ -33,7 +33,7 @@ const AnimatorName kSpeed = "Speed", kPace = "Pace", kDeltaX = "DeltaX", kDeltaY
 
 // How a weapon is held, by the beginning of its system name.
 constexpr std::pair<std::string_view, std::string_view> kStyles[] = {
-    {"HG_", "Pistol"}, {"OHCA_", "Blade"}, {"THCA_", "Axe"}, {"", "Rifle"}};
+    {"HG_", "Pistol"}, {"OHCA_", "Blade"}, {"THCA_", "Axe"}, {"GG_", "Heavy"}, {"FL_", "Heavy"}, {"", "Rifle"}};
 
 std::string SkinPath(std::string_view skin, bool isFirstLook) {
   return (isFirstLook ? "Models/Fighters/Arms/" : "Models/Fighters/") + std::string(skin);
