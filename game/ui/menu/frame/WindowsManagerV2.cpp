@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/ui/Theme.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/startup/CustomSceneManager.h"
@@ -38,6 +39,11 @@ void WindowsManagerV2::OnCreate() {
   instance = this;
   for (WindowBaseV2* window : Owner().GetComponentsInChildren<WindowBaseV2>(true)) _windows.emplace_back(window);
   PopupManagerV2::OnBlockWindows.Add(this, &WindowsManagerV2::Block);
+}
+
+void WindowsManagerV2::OnDestroy() {
+  // A squad's leader may start a battle in the middle of a switch; nobody would lift the fader from the search.
+  if (_isFadingOut && !FrameLoop::IsQuitting()) GlobalUIFaderV2::Instance().SetForceValue(0);
 }
 
 // --- finding
@@ -85,16 +91,19 @@ WindowBaseV2* WindowsManagerV2::ShowFaded(WindowType type, bool saveInPrevQueue,
     MenuLinks::ShowComingSoon(WindowBaseV2::TitleOf(type));
     return nullptr;
   }
+  const auto onCovered = [=, this] {
+    _isFadingOut = false;
+    // A window that fails to set itself up must not leave the menu dark and blocked.
+    Log::Guard(TypeName(), [&] {
+      ShowInstantly(win.Get(), saveInPrevQueue, customHeadType, true);
+      onFaded(*win);
+      win->OnShowFadingIsDone();
+    });
+    GlobalUIFaderV2::Instance().Unfade(onUnfaded);
+  };
   Block(true);
-  GlobalUIFaderV2::Instance().Fade({this, [=, this] {
-                                      // A window that fails to set itself up must not leave the menu dark and blocked.
-                                      Log::Guard(TypeName(), [&] {
-                                        ShowInstantly(win.Get(), saveInPrevQueue, customHeadType, true);
-                                        onFaded(*win);
-                                        win->OnShowFadingIsDone();
-                                      });
-                                      GlobalUIFaderV2::Instance().Unfade(onUnfaded);
-                                    }});
+  _isFadingOut = true;
+  GlobalUIFaderV2::Instance().Fade({this, onCovered});
   return win.Get();
 }
 

@@ -53,6 +53,7 @@ class WindowsManagerV2 : public engine::Component, public engine::BackHandler {
   // One window back. The lobby leaves the key to the question whether to quit.
   bool OnBack() override;
   void OnCreate() override;
+  void OnDestroy() override;
   static void Describe(engine::ClassBuilder<WindowsManagerV2>& is);
 
  private:
@@ -66,4 +67,5 @@ class WindowsManagerV2 : public engine::Component, public engine::BackHandler {
   std::vector<engine::Ref<WindowBaseV2>> _windows;
   engine::Ref<WindowBaseV2> _activeWindow;
   std::vector<engine::Ref<WindowBaseV2>> _prevWindows;  // the last one was left last
+  bool _isFadingOut = false;
 };

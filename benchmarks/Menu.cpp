@@ -1,0 +1,92 @@
+// What the menu costs the processor: the lobby at rest, and the frame in which a window opens. The real game, started
+// against the local back end in this process, whose own work counts too.
+
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+
+#include "backend/Backend.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/device/LocalNetwork.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/storage/Preferences.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/startup/CustomSceneManager.h"
+#include "game/startup/SceneNames.h"
+#include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+
+using namespace engine;
+
+namespace {
+
+class Menu : public benchmark::Fixture {
+ public:
+  void SetUp(benchmark::State& state) override {
+    static backend::Backend& servers = Start();
+    if (!FrameLoop::RunUntil(&ConnectionManager::IsOnline) || !servers.accounts.Problem().empty()) {
+      state.SkipWithError("the game does not start");
+    }
+    FrameLoop::Run(1);
+  }
+
+ protected:
+  // The frame of the switch, and the one after it, in which a window may fill itself. The graphics driver does nothing,
+  // so that the software one does not count.
+  static void Open(WindowType type) {
+    WindowsManagerV2::Instance()->ShowInstantlyWithoutAddingToStack(type);
+    FrameLoop::Step();
+    FrameLoop::Step();
+  }
+  static bool StartDrawing() {
+    setenv("GALLIUM_NOOP", "1", 1);
+    const bool isOpen = Renderer::IsOpen() || Renderer::Open({.isOffscreen = true});
+    FrameLoop::Run(0.5f);
+    return isOpen;
+  }
+
+ private:
+  static backend::Backend& Start() {
+    Log::SetConsole(false);
+    Time::UseManualClock();
+    Preferences::Open(":memory:");
+    Credentials::Open(":memory:");
+    Network::Install(std::make_unique<LocalNetwork>());
+    static backend::Backend servers;
+    servers.ServeInProcess();
+    FirstLoadingPerfomanceManager::AnswerUnattended();
+    CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
+    std::atexit([] {
+      FrameLoop::Shutdown();
+      Renderer::Close();
+    });
+    return servers;
+  }
+};
+
+BENCHMARK_DEFINE_F(Menu, LobbyAtRestWithoutDrawing)(benchmark::State& state) {
+  for (auto _ : state) FrameLoop::Step();
+}
+BENCHMARK_REGISTER_F(Menu, LobbyAtRestWithoutDrawing)->Unit(benchmark::kMicrosecond);
+
+// Its letters and signs have never been drawn.
+BENCHMARK_DEFINE_F(Menu, BattleModesOpenForTheFirstTime)(benchmark::State& state) {
+  if (!StartDrawing()) return state.SkipWithError("no graphics driver");
+  for (auto _ : state) Open(WindowType::BattleModes);
+}
+BENCHMARK_REGISTER_F(Menu, BattleModesOpenForTheFirstTime)->Iterations(1)->Unit(benchmark::kMicrosecond);
+
+BENCHMARK_DEFINE_F(Menu, WindowOpensAgain)(benchmark::State& state) {
+  if (!StartDrawing()) return state.SkipWithError("no graphics driver");
+  const auto type = static_cast<WindowType>(state.range(0));
+  state.SetLabel(EnumText(type));
+  for (auto _ : state) Open(type);
+}
+BENCHMARK_REGISTER_F(Menu, WindowOpensAgain)
+    ->Arg(static_cast<int>(WindowType::Lobby))
+    ->Arg(static_cast<int>(WindowType::BattleModes))
+    ->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -1,0 +1,308 @@
+#include "engine/device/Local.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/core/config/Configuration.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/ui/battle/RoomPanel.h"
+#include "game/ui/kit/InfoPopup.h"
+#include "game/ui/kit/loading/LoadingBattleWindowV2.h"
+#include "game/ui/menu/MenuSceneManagerV2.h"
+#include "game/ui/menu/PreHomeSteps.h"
+#include "game/ui/menu/frame/MainMenuHeadSaleTimerV2.h"
+#include "game/ui/menu/frame/UserRankView.h"
+#include "game/ui/menu/lobby/LobbyWindowV2.h"
+#include "game/ui/menu/modes/BaseBattleModeItemViewV2.h"
+#include "game/ui/menu/widgets/SmallWidgets.h"
+#include "tests/game/ui/menu/MenuTest.h"
+
+using namespace engine;
+using enum GameModeType;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+using TileState = GameModesGridV2::BattleModeState;
+
+namespace {
+
+InfoPopup* Say(std::string_view words) {
+  InfoPopup* const popup = PopupManagerV2::Instance().Show<InfoPopup>();
+  popup->FillWithText(words, "");
+  return popup;
+}
+
+class Lobby : public MenuTest {
+ protected:
+  static void ReloadMenu() {
+    MenuSceneManagerV2::ShowMenuScene();
+    AwaitFade();
+  }
+  // Closes the popups as they come, each of which must stand alone.
+  static std::vector<std::string> ReadPopups(const char* result = "None") {
+    std::vector<std::string> titles;
+    while (FrameLoop::RunUntil(&Popup, 2.5f)) {
+      FrameLoop::Run(0.1f);
+      EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
+      titles.push_back(dynamic_cast<InfoPopup&>(*Popup()).Title());
+      Popup()->Destroy(result);
+    }
+    return titles;
+  }
+  static void OpenModes() {
+    Click("Mode");
+    AwaitFade();
+  }
+  static TileState StateOf(GameModeType mode) { return Part<BaseBattleModeItemViewV2>(EnumName(mode)).BattleModeState(); }
+  static BattleManager* Battle() {
+    BattleManager* const battle = ConnectionManager::BattleServerConnectionController().Battle();
+    return battle && battle->IsReadyToPlay() ? battle : nullptr;
+  }
+  static bool AwaitLobby() {
+    return FrameLoop::RunUntil([] { return Active() == WindowType::Lobby && GlobalUIFaderV2::Instance().Value() == 0; }, 10);
+  }
+};
+
+bool hasNewLevel = true;
+
+}  // namespace
+
+// --- the start
+
+TEST_F(Lobby, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
+  using PreHomeSteps::UntilClosed;
+  PreHomeSteps::Add(PreHomeStep::SpecialOffers, [] { return UntilClosed(Say("offer")); });
+  PreHomeSteps::Add(PreHomeStep::LevelUpdate, [] { return UntilClosed(std::exchange(hasNewLevel, false) ? Say("level") : nullptr); });
+  PreHomeSteps::Add(PreHomeStep::NewLeague, []() -> Routine {
+    co_await NextFrame();
+    throw std::runtime_error("a step that fails");
+  });
+  PreHomeSteps::Add(PreHomeStep::DailyBonuses, [] { return UntilClosed(Say("daily")); });
+  Start();
+  EXPECT_EQ(Active(), WindowType::Lobby);
+  EXPECT_FALSE(Part("TopNotifications").IsActive());
+  EXPECT_THAT(ReadPopups(), ElementsAre("daily", "level", "offer"));
+  EXPECT_TRUE(Part("TopNotifications").IsActive());
+  hasNewLevel = true;
+  EXPECT_THAT(ReadPopups(), ElementsAre("level"));
+
+  // The tutorial takes their place, once.
+  MenuSceneManagerV2::OnMenuTutorialWanted.Add([](bool isFast) { Say(isFast ? "short tutorial" : "tutorial"); });
+  MenuSceneManagerV2::StartMenuTutorOnMenuLoading = MenuSceneManagerV2::StartFastTutorial = true;
+  ReloadMenu();
+  EXPECT_THAT(ReadPopups(), ElementsAre("short tutorial"));
+  ReloadMenu();
+  EXPECT_THAT(ReadPopups(), ElementsAre("daily", "offer"));
+}
+
+TEST_F(Lobby, NobodyWhoIsNotSignedInGetsThere) {
+  Start();
+  std::string reason;
+  CustomSceneManager::OnRestart.Add(this, [&](auto, const std::string& why) { reason = why; });
+  LocalUser::Clean();
+  ReloadMenu();
+  EXPECT_EQ(reason, "GameLogicErrorType.AuthError");
+}
+
+TEST_F(Lobby, OffersAFewPacksAtTheStartAndThoseOfANewLevel) {
+  LobbyOffers::OnOffersWanted.Add([](std::vector<LobbyOffers::Offer>& offers) {
+    for (const int level : {1, 2, 3, 4, 31}) offers.push_back({level, [level] { return Say(ToText(level)); }});
+  });
+  Configuration::LobbyRandomPopups = 3;
+  Start();
+  EXPECT_THAT(ReadPopups(PopupInfoV2::INTERRUPTION_CLOSING_RESULT), SizeIs(1));
+  Windows().ShowInstantly(WindowType::Lobby);
+  EXPECT_THAT(ReadPopups(), SizeIs(2));
+  ReloadMenu();
+  EXPECT_THAT(ReadPopups(), IsEmpty());
+  LocalUser::SetLevel(31);
+  ReloadMenu();
+  EXPECT_THAT(ReadPopups(), ElementsAre("31"));
+}
+
+TEST_F(Lobby, WarnsOfADeletionOnce) {
+  Start();
+  LocalUser::SetTime2Delete(Now() + 1000);
+  for (int i = 0; i < 2; ++i) Windows().ShowInstantly(WindowType::Lobby);
+  EXPECT_THAT(ReadPopups(), ElementsAre("Attention"));
+}
+
+// --- what it shows
+
+TEST_F(Lobby, TheTopBarFollowsThePlayerAndTheServer) {
+  Start();
+  EXPECT_EQ(TextOf("Player/Name"), LocalUser::Name());
+  LocalUser::SetVCur(101'000);
+  FrameLoop::Run(0.35f);
+  EXPECT_THAT(TextOf("Credits/Label"), testing::MatchesRegex("100 [1-9]00"));
+  FrameLoop::Run(1);
+  EXPECT_EQ(TextOf("Credits/Label"), "101 000");
+
+  player.info.rcur = 77;
+  player.info.exp.cur = 2500;
+  LocalUser::RequestRefreshLite();
+  FrameLoop::Run(2);
+  EXPECT_EQ(TextOf("Gold/Label"), "77");
+  EXPECT_EQ(Part<Image>("Exp/Fill").FillAmount(), 0.25f);
+
+  EXPECT_EQ(TextOf("Premium/Time"), "(hidden)");
+  LocalUser::ExtendPremium(5);
+  FrameLoop::Run(1.1f);
+  EXPECT_NE(TextOf("Premium/Time"), "(hidden)");
+  FrameLoop::Run(7);
+  EXPECT_EQ(TextOf("Premium/Time"), "(hidden)");
+
+  const struct {
+    int exp, min, max;
+    float bar;
+    const char* label;
+  } cases[] = {{1200, 1000, 1100, 200 / 210.0f, "200 / 210"}, {900, 1000, 1100, 0, "0 / 200"}, {5, 5, 5, 0, "0 / 0"}};
+  for (const auto& [exp, min, max, bar, label] : cases) {
+    Part<UserRankView>("Player").FillExp(exp, min, max);
+    EXPECT_FLOAT_EQ(Part<Image>("Exp/Fill").FillAmount(), bar);
+    EXPECT_EQ(TextOf("Points"), label);
+  }
+}
+
+TEST(SaleTimer, RunsFromNineAndFromFour) {
+  Configuration::SaleDurationSec = 7200;
+  const auto left = [](int hour, int minute) {
+    return MainMenuHeadSaleTimerV2::SecondsLeft({.hour = hour, .minute = minute}).value_or(-1);
+  };
+  EXPECT_THAT((std::array{left(8, 59), left(9, 0), left(10, 59), left(11, 0), left(16, 30), left(18, 0)}),
+              ElementsAre(-1, 7200, 60, -1, 5400, -1));
+}
+
+TEST_F(Lobby, FreeGoldIsOfferedWhileThereIsAnAdvertButNotToANewcomer) {
+  RewardedAdverts::Install(std::make_unique<LocalAdverts>());
+  Start();
+  Configuration::AdsIronSourceCount = 10;
+  const SceneObject& panel =
+      SceneObject::Clone(*Templates::Read(R"({"FreeCurrencyOffer":{"panel":"Panel"},"children":[{"name":"Panel"}]})", "Offer")).Child(0);
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return panel.IsActive(); }));
+  LocalUser::SetLevel(1);
+  FrameLoop::Run(2.1f);
+  EXPECT_FALSE(panel.IsActive());
+}
+
+TEST_F(Lobby, EveryButtonLeadsSomewhereOrSaysThatItDoesNotYet) {
+  Start();
+  Errors();
+  for (const char* button : {"Equipment", "Entries/Shop", "BlackMarket", "Abilities", "Quests", "Friends", "Social/Squad", "Social/Clan",
+                             "Ratings", "News", "Player", "Keys", "Credits", "Gold", "Premium", "Settings", "Mode"}) {
+    Click(button);
+    AwaitFade();
+    ASSERT_TRUE(Popup() || Active() != WindowType::Lobby) << button;
+    if (const auto* const note = dynamic_cast<InfoPopup*>(Popup())) {
+      EXPECT_THAT(note->Message(), testing::Not(HasSubstr("GuiWindows/")));
+    }
+    Press("escape");
+    AwaitFade();
+  }
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(Lobby, ALevelOpensButtonsAndMarksWhatIsNew) {
+  player.info.lvl = 2;
+  Start();
+  Click("BlackMarket");
+  EXPECT_FALSE(Popup());
+  EXPECT_EQ(TextOf("BlackMarket/Level"), Format("Level {0}", Configuration::MinLevelToUseBlackMarket));
+  EXPECT_EQ(TextOf("Mode/Badge/Label"), "(hidden)");
+
+  LocalUser::SetLevel(7);
+  EXPECT_TRUE(Part<Button>("BlackMarket").IsUsable());
+  EXPECT_EQ(TextOf("Mode/Badge/Label"), "1");
+  OpenModes();
+  EXPECT_TRUE(Part("DEATHMATCH_KNIVES/New").IsActive());
+  EXPECT_FALSE(Part("CONTROL_POINTS/New").IsActive());
+  CCItem::OnNewItemAdded(*WeaponOf(kHeron));
+  Click("Home");
+  AwaitFade();
+  EXPECT_EQ(TextOf("Mode/Badge/Label"), "(hidden)");
+  EXPECT_EQ(TextOf("Equipment/Badge/Label"), "1");
+}
+
+TEST_F(Lobby, KitsAreBoughtAndSwitched) {
+  Start();
+  Click("Kit3");
+  EXPECT_FALSE(Popup());
+  Click("Kit2");
+  ASSERT_TRUE(Popup());
+  AwaitFade();
+  Press("return");
+  Settle();
+  ASSERT_EQ(Kit().Slot, 2);
+  Kit().WeaponSlot.Set(WeaponOf(kHeron), true, false);
+  EXPECT_EQ(TextOf("Kit/Main/Name"), "Heron");
+  Click("Kit1");
+  EXPECT_EQ(TextOf("Kit/Main/Name"), "Badger");
+}
+
+// --- modes and battles
+
+TEST_F(Lobby, OnlyAnOpenModeThatTheGridShowsIsKept) {
+  player.info.lvl = 7;
+  Start();
+  OpenModes();
+  EXPECT_EQ(StateOf(NONE), TileState::Selected);
+  EXPECT_EQ(StateOf(DEATHMATCH_KNIVES), TileState::Unlocked);
+  EXPECT_EQ(StateOf(GUN_GAME), TileState::Locked);
+  EXPECT_EQ(TextOf("GUN_GAME/Locked/Label"), "Level 10");
+  EXPECT_EQ(GameModesGridV2::GetModeState(MONEY_BAG), TileState::UnderDevelopment);
+  Click("GUN_GAME");
+  AwaitFade();
+  EXPECT_EQ(StateOf(NONE), TileState::Selected);
+
+  Click("CONTROL_POINTS");
+  Click("TEAM_DEATHMATCH");  // while the tiles still move
+  AwaitFade();
+  EXPECT_EQ(StateOf(CONTROL_POINTS), TileState::Selected);
+  EXPECT_EQ(StateOf(NONE), TileState::Unlocked);
+  Restart();
+  EXPECT_EQ(TextOf("Fight/Mode/Name"), "Control points");
+}
+
+TEST_F(Lobby, TheBattleButtonSearchesAndCancelLeadsBack) {
+  Start();
+  Errors();
+  Click("Battle");
+  ASSERT_TRUE(FrameLoop::RunUntil(&Scenes::FindComponent<LoadingBattleWindowV2>, 2));
+  Click(*Templates::FindPart(Scenes::FindComponent<LoadingBattleWindowV2>()->Owner(), "Searching/Cancel"));
+  ASSERT_TRUE(AwaitLobby());
+  FrameLoop::Run(60, 0.25f);
+  EXPECT_EQ(Active(), WindowType::Lobby);
+  EXPECT_FALSE(Battle() || Popup() || Windows().IsBlocked());
+}
+
+TEST_F(Lobby, AGamepadChoosesAModeEntersItsRoomAndComesBack) {
+  Start();
+  Devices::SimulateGamepad(true);
+  const auto press = [](std::initializer_list<const char*> buttons) {
+    for (const char* button : buttons) Press(button, &Devices::SimulateGamepadButton);
+    AwaitFade();
+  };
+  press({"dpup", "dpup", "a"});  // the first only shows the focus, on the battle button
+  ASSERT_EQ(Active(), WindowType::BattleModes);
+  press({"dpleft", "a"});
+  EXPECT_EQ(StateOf(BOMB), TileState::Selected);
+  press({"a"});
+  ASSERT_TRUE(FrameLoop::RunUntil(&Battle, 90, 0.1f));
+  EXPECT_EQ(Templates::FindPart(Scenes::FindComponent<RoomPanel>()->Owner(), "Mode")->GetComponent<Text>()->GetText(), "Bomb");
+
+  Scenes::FindComponent<RoomPanel>()->OnLeaveBtnClicked();
+  ASSERT_TRUE(AwaitLobby());
+  EXPECT_EQ(Part<LobbyWindowV2>("Lobby").SelectedMode(), BOMB);
+  EXPECT_FALSE(Popup() || Windows().IsBlocked());
+  AwaitFade();
+  press({"a"});
+  EXPECT_TRUE(FrameLoop::RunUntil(&Battle, 90, 0.1f));
+}
+
+TEST(LoadingCircle, GoesOnWhereItStood) {
+  SceneObject& circle = SceneObject::Clone(
+      *Templates::Read(R"({"LoadingCircle":{"centerAnchorTr":"self","angels":[0,30,60]}})", "Circle"));
+  FrameLoop::Run(1.15f);
+  circle.SetActive(false);
+  circle.SetActive(true);
+  EXPECT_NEAR(circle.LocalEulerAngles().z, 30, 0.01f);
+  FrameLoop::Shutdown();
+}

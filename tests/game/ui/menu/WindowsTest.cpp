@@ -1,0 +1,209 @@
+#include "game/shop/ShopCostHelper.h"
+#include "game/ui/kit/InfoPopup.h"
+#include "game/ui/kit/views/Tabs.h"
+#include "game/ui/menu/frame/EquipmentSelectWindowV2.h"
+#include "game/ui/menu/frame/TabsWindowBaseV2.h"
+#include "tests/game/ui/menu/MenuTest.h"
+
+using namespace engine;
+using enum WindowType;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using ViewState = MainMenuHeadV2::ViewState;
+
+// Stand in for the shop's gold tab and for an item's panel.
+struct TestGoldTab : TabViewBaseV2 {
+  static void Describe(ClassBuilder<TestGoldTab>& is);
+};
+ENGINE_DESCRIBE(TestGoldTab) {
+  is.Base<TabViewBaseV2>();
+}
+struct TestInfoView : EquipmentBaseInfoViewV2 {
+  void Fill(CCItem& item) override { shown = item.ItemID; }
+  int shown = 0;
+  static void Describe(ClassBuilder<TestInfoView>& is);
+};
+ENGINE_DESCRIBE(TestInfoView) {
+}
+
+namespace {
+
+class MenuWindows : public MenuTest {
+ protected:
+  MenuWindows() {
+    Start();
+    AddWindows(R"(
+      {"name":"Store","template":"Menu/Window","TabsWindowBaseV2":{"type":"Shop","defaultTab":"Packs"},"children":[
+        {"name":"Packs","template":"Kit/Page"},
+        {"name":"Bars","TestGoldTab":{"content":"Content"},"children":[{"name":"Content","active":false}]}]},
+      {"template":"Menu/Window","WindowBaseV2":{"type":"SquadWindow"}},
+      {"name":"Guns","template":"Menu/Window","TestInfoView":{},
+       "EquipmentSelectWindowV2":{"type":"Weapons","headViewState":"Equipment","infoView":"self","scrollView":"List","scrollViewGrid":"Cards"},
+       "children":[{"name":"List","height":200,"ScrollView":{"content":"Cards"},"children":[
+         {"name":"Cards","pin":"Left","width":"fit","row":10,"children":[{"template":"Menu/ListCard"}]}]}]})");
+    Windows().OnWindowOpened.Add(this, [this](WindowBaseV2& window) { events.push_back(Format("+{0}", window.Type())); });
+    Windows().OnWindowClosed.Add(this, [this](WindowType type, const std::string&) { events.push_back(Format("-{0}", type)); });
+    Errors();
+  }
+  static void Go(WindowType type) {
+    Windows().Show(type);
+    AwaitFade();
+  }
+  static WindowType Back() {
+    Press("escape");
+    AwaitFade();
+    return Active();
+  }
+  static WindowType Previous() { return Windows().PeekPrevWindow() ? Windows().PeekPrevWindow()->Type() : None; }
+
+  std::vector<std::string> events;
+};
+
+}  // namespace
+
+TEST_F(MenuWindows, SwitchBehindTheFaderAndTakeNoInputMeanwhile) {
+  Windows().Show(Shop, {this, [this](WindowBaseV2&) {
+                          events.push_back(Format("set up at {0}", GlobalUIFaderV2::Instance().Value()));
+                        }});
+  Click("Mode");
+  Press("escape");
+  EXPECT_EQ(Active(), Lobby);
+  EXPECT_FALSE(Popup());
+  FrameLoop::Run(0.5f);
+  EXPECT_TRUE(Windows().IsBlocked());
+  AwaitFade();
+  EXPECT_THAT(events, ElementsAre("-Lobby", "+Shop", "set up at 1"));
+  EXPECT_FALSE(Windows().IsBlocked());
+  EXPECT_EQ(TextOf("Way/Title"), "Shop");
+  EXPECT_TRUE(Part("Background/Sign").IsActive());
+  EXPECT_EQ(Back(), Lobby);
+  EXPECT_FALSE(Part("Background/Sign").IsActive());
+}
+
+TEST_F(MenuWindows, OfFadesThatOverlapTheLastOneWins) {
+  Windows().Show(Shop);
+  FrameLoop::Run(0.2f);
+  Windows().Show(Weapons);  // the shop never shows
+  FrameLoop::Run(0.4f);
+  EXPECT_EQ(Previous(), Lobby);
+  Go(BattleModes);  // while the screen clears
+  EXPECT_THAT(events, ElementsAre("-Lobby", "+Weapons", "-Weapons", "+BattleModes"));
+  EXPECT_FALSE(Windows().IsBlocked());
+  EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);
+
+  GlobalUIFaderV2::Instance().SetForceValue(1);
+  Windows().Show(Shop);
+  EXPECT_EQ(Active(), Shop);
+}
+
+TEST_F(MenuWindows, TheBackKeyTakesThePopupThenEachWindowThenAsksToQuit) {
+  for (const WindowType type : {Shop, Weapons, Weapons}) Go(type);
+  PopupManagerV2::Instance().Show<InfoPopup>();
+  EXPECT_EQ(Back(), Weapons);
+  EXPECT_FALSE(Popup());
+  EXPECT_EQ(Back(), Shop);
+  EXPECT_EQ(Back(), Lobby);
+  EXPECT_EQ(Previous(), None);
+  EXPECT_EQ(Back(), Lobby);
+  ASSERT_TRUE(Popup());
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::PromptPopup);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(MenuWindows, TheWayBackLeadsNeverIntoASquadAndMayBeAWindowsOwn) {
+  for (const WindowType type : {SquadWindow, Shop}) Go(type);
+  Windows().Head()->SetBackBtnClickHandler({this, [] { Windows().Head()->SetBackBtnClickHandler({}); }});
+  EXPECT_EQ(Back(), Shop);
+  EXPECT_EQ(Back(), Lobby);
+  EXPECT_EQ(Previous(), SquadWindow);
+  EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Lobby will be shown instead")));
+
+  events.clear();
+  while (Windows().ShowPrevWindowInstantly()) continue;
+  EXPECT_EQ(Active(), Lobby);
+  EXPECT_THAT(events, IsEmpty());
+}
+
+TEST_F(MenuWindows, NothingLeavesTheMenuDarkOrBlocked) {
+  EXPECT_FALSE(Windows().Show(BlackMarket));
+  EXPECT_THAT(dynamic_cast<InfoPopup&>(*Ref(Popup())).Message(), HasSubstr("Black market"));
+  EXPECT_EQ(Back(), Lobby);
+  EXPECT_FALSE(Windows().IsBlocked());
+  EXPECT_THROW(Windows().GetWindowBase(BlackMarket), std::out_of_range);
+
+  Windows().Show(Shop, [](WindowBaseV2&) { throw std::runtime_error("no such tab"); });
+  AwaitFade();
+  EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);
+  EXPECT_FALSE(Windows().IsBlocked());
+
+  Windows().ShowAndBlock(Weapons, true, ViewState::None);
+  AwaitFade();
+  EXPECT_TRUE(Windows().IsBlocked());
+  EXPECT_FALSE(Part("Head").IsActive());
+  PopupManagerV2::Instance().Show<InfoPopup>()->Destroy();
+  EXPECT_FALSE(Windows().IsBlocked());
+
+  Windows().Show(Shop);
+  CustomSceneManager::LoadScene(SceneNames::LoadingBattle);
+  AwaitFade();
+  EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);
+}
+
+TEST_F(MenuWindows, WhoIsShortOfMoneyIsLedToTheShop) {
+  ShopCostHelper::CanBuyCheck({.RCost = 1'000'000}, ShopCostHelper::NotEnoughMoneyBehaviourType::ShowAppropriateShopTab);
+  AwaitFade();
+  EXPECT_EQ(Active(), Shop);
+  EXPECT_THAT(Errors(), ElementsAre("Tab with type GoldTabV2 does not exist."));
+  EXPECT_TRUE(Part("Packs/Content").IsActive());
+
+  EXPECT_TRUE(Part<TabsWindowBaseV2>("Store").ShowTabByType("TestGoldTab"));
+  Back();
+  Go(Shop);
+  EXPECT_TRUE(Part("Bars/Content").IsActive());
+  EXPECT_FALSE(Part("Packs/Content").IsActive());
+}
+
+TEST_F(MenuWindows, AListOfItemsKeepsItsCardsItsOrderAndItsSelection) {
+  auto& window = Part<EquipmentSelectWindowV2>("Guns");
+  const auto ids = [&] {
+    std::vector<int> shown;
+    for (const auto* card : Part("Cards").GetComponentsInChildren<ShopCCItemViewItemV2>()) shown.push_back(card->ItemData()->ItemID);
+    return shown;
+  };
+  Go(Weapons);
+  int clicks = 0;
+  window.FillItemsList({WeaponOf(kBison), WeaponOf(kBadger2), WeaponOf(kHeron), WeaponOf(kBadger)}, {this, [&](auto&) { ++clicks; }});
+  EXPECT_THAT(ids(), ElementsAre(kBadger, kHeron, kBison));
+  EXPECT_EQ(Part<TestInfoView>("Guns").shown, kBadger);
+  for (int i = 0; i < 2; ++i) Click(window.ViewItems()[1]->Owner());
+  EXPECT_EQ(clicks, 1);
+  EXPECT_EQ(Part<TestInfoView>("Guns").shown, kHeron);
+  EXPECT_FALSE(window.ViewItems()[0]->IsSelected());
+
+  WeaponOf(kBadger)->IsEnabled = false;
+  window.ReplaceUpgradedItems({WeaponOf(kHeron), WeaponOf(kBadger2)});
+  EXPECT_THAT(ids(), ElementsAre(kBadger2, kHeron, kBison));
+
+  std::vector<CCItem*> all;
+  for (const auto& weapon : ShopManager::Instance().Weapons) all.push_back(weapon.get());
+  window.FillItemsList(all, {});
+  const auto scrolledTo = [&](size_t index) {
+    window.SelectItem(*window.ViewItems().at(index), false);
+    window.ScrollToSelectedItem();
+    FrameLoop::Run(0.1f);
+    return UiRect::Of(window.SelectedItem()->Owner()).ScreenRect();
+  };
+  const Rect seen = UiRect::Of(Part("List")).ScreenRect();
+  FrameLoop::Step();
+  EXPECT_NEAR(scrolledTo(6).Center().x, seen.Center().x, 1);
+  EXPECT_NEAR(scrolledTo(0).x, seen.x, 1);
+  const Rect last = scrolledTo(window.ViewItems().size() - 1);
+  EXPECT_NEAR(last.x + last.width, seen.x + seen.width, 1);
+
+  const int cards = Part("Cards").ChildCount();
+  EXPECT_FALSE(window.FillItemsList({WeaponOf(kWasp)}, {}));
+  EXPECT_THAT(ids(), ElementsAre(kWasp));
+  EXPECT_EQ(Part<TestInfoView>("Guns").shown, kWasp);
+  EXPECT_EQ(Part("Cards").ChildCount(), cards);
+}
