@@ -42,9 +42,11 @@ class Menu : public benchmark::Fixture {
   }
   static bool StartDrawing() {
     setenv("GALLIUM_NOOP", "1", 1);
-    const bool isOpen = Renderer::IsOpen() || Renderer::Open({.isOffscreen = true});
-    FrameLoop::Run(0.5f);
-    return isOpen;
+    if (Renderer::IsOpen()) return true;
+    if (!Renderer::Open({.isOffscreen = true})) return false;
+    CustomSceneManager::LoadScene(SceneNames::Menu);  // as a game with a screen loads it
+    FrameLoop::Run(1);
+    return true;
   }
 
  private:

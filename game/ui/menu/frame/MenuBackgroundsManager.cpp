@@ -25,7 +25,7 @@ constexpr WindowType kWithPlainPicture[] = {
 }  // namespace
 
 ENGINE_DESCRIBE(MenuBackgroundsManager) {
-  is.Fields<&MenuBackgroundsManager::_texture, &MenuBackgroundsManager::_additionMenuEffect>();
+  is.Fields<&MenuBackgroundsManager::_cover, &MenuBackgroundsManager::_texture, &MenuBackgroundsManager::_additionMenuEffect>();
 }
 
 void MenuBackgroundsManager::OnStart() {
@@ -43,7 +43,7 @@ void MenuBackgroundsManager::UpdateBackground() {
   const bool isYard = !isSeason && std::ranges::count(kWithPlainPicture, _currentWindow) == 0;
   Sprite* const season = isSeason ? SeasonPicture() : nullptr;
   _texture->SetSprite(season ? season : _otherTexture.Get());
-  _texture->Owner().SetActive(!isYard);
+  _cover->SetActive(!isYard);
   Utils::ChangeSceneObjectActiveState(_additionMenuEffect, isYard);
 }
 

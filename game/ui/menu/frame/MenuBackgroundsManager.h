@@ -24,7 +24,8 @@ class MenuBackgroundsManager : public engine::Component {
   void UpdateBackground();
   engine::Sprite* SeasonPicture() const;
 
-  engine::Ref<engine::Image> _texture;                   // hidden for the yard
+  engine::Ref<engine::SceneObject> _cover;  // while it shows, the yard is not drawn
+  engine::Ref<engine::Image> _texture;  // on it
   engine::Ref<engine::SceneObject> _additionMenuEffect;  // seen with the yard; may be missing
   engine::Ref<engine::Sprite> _otherTexture;             // the picture that the template gives it
   WindowType _currentWindow = WindowType::Lobby;

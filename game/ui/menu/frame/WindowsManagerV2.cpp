@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/base/Log.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/ui/Theme.h"
 #include "game/profile/user/LocalUser.h"
@@ -38,6 +39,9 @@ WindowsManagerV2* WindowsManagerV2::Instance() {
 void WindowsManagerV2::OnCreate() {
   instance = this;
   for (WindowBaseV2* window : Owner().GetComponentsInChildren<WindowBaseV2>(true)) _windows.emplace_back(window);
+  for (const Ref<WindowBaseV2>& window : _windows) {
+    if (Renderer::IsOpen()) window->Preload();
+  }
   PopupManagerV2::OnBlockWindows.Add(this, &WindowsManagerV2::Block);
 }
 

@@ -2,6 +2,8 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Navigation.h"
+#include "game/assets/Ico.h"
+#include "game/rooms/MapList.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/ui/menu/modes/GameModesGridV2.h"
 #include "game/ui/menu/modes/ModeSummaryView.h"
@@ -13,6 +15,10 @@ ENGINE_DESCRIBE(BattleModesWindowV2) {
   is.Base<WindowBaseV2>();
   is.Fields<&Window::_gameModesGrid, &Window::_summary, &Window::_randomModeLines, &Window::_startBtn>();
   is.Methods<&Window::OnStartBattleBtnClicked>();
+}
+
+void Window::Preload() {
+  for (const MapPtr& map : MapList::GetAllowedMaps(GameModeType::NONE)) map->Ico().Sprite();
 }
 
 void Window::OnCreate() {

@@ -15,6 +15,7 @@ class BattleModesWindowV2 : public WindowBaseV2 {
  public:
   void OnStartBattleBtnClicked();
 
+  void Preload() override;
   void OnCreate() override;
   static void Describe(engine::ClassBuilder<BattleModesWindowV2>& is);
 
