@@ -1,5 +1,5 @@
-// What the menu costs the processor: the lobby at rest, and the frame in which a window opens. The real game, started
-// against the local back end in this process, whose own work counts too.
+// What the menu costs the processor: the lobby at rest, and the two frames in which a window opens. The real game,
+// started against the local back end in this process, whose own work counts too.
 
 #include <benchmark/benchmark.h>
 

@@ -25,11 +25,11 @@ constexpr WindowType kWithPlainPicture[] = {
 }  // namespace
 
 ENGINE_DESCRIBE(MenuBackgroundsManager) {
-  is.Fields<&MenuBackgroundsManager::_cover, &MenuBackgroundsManager::_texture, &MenuBackgroundsManager::_additionMenuEffect>();
+  is.Fields<&MenuBackgroundsManager::_cover, &MenuBackgroundsManager::_seasonImage,
+            &MenuBackgroundsManager::_additionMenuEffect>();
 }
 
 void MenuBackgroundsManager::OnStart() {
-  _otherTexture = _texture->GetSprite();
   WindowsManagerV2& windows = *WindowsManagerV2::Instance();
   windows.OnWindowOpened.Add(this, [this](WindowBaseV2& window) {
     if (std::exchange(_currentWindow, window.Type()) != window.Type()) UpdateBackground();
@@ -42,7 +42,8 @@ void MenuBackgroundsManager::UpdateBackground() {
   const bool isSeason = std::ranges::count(kWithSeasonPicture, _currentWindow) > 0;
   const bool isYard = !isSeason && std::ranges::count(kWithPlainPicture, _currentWindow) == 0;
   Sprite* const season = isSeason ? SeasonPicture() : nullptr;
-  _texture->SetSprite(season ? season : _otherTexture.Get());
+  _seasonImage->SetSprite(season);
+  _seasonImage->Owner().SetActive(season);
   _cover->SetActive(!isYard);
   Utils::ChangeSceneObjectActiveState(_additionMenuEffect, isYard);
 }

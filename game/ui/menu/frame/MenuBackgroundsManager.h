@@ -11,7 +11,7 @@ class Image;
 class Sprite;
 }  // namespace engine
 
-// Chooses what is behind the active window: the yard, or a picture that hides it.
+// Chooses what is behind the active window: the yard, or a cover that hides it.
 class MenuBackgroundsManager : public engine::Component {
  public:
   // Whoever knows the player's current season pass answers with the id of its legendary season.
@@ -24,9 +24,8 @@ class MenuBackgroundsManager : public engine::Component {
   void UpdateBackground();
   engine::Sprite* SeasonPicture() const;
 
-  engine::Ref<engine::SceneObject> _cover;  // while it shows, the yard is not drawn
-  engine::Ref<engine::Image> _texture;  // on it
+  engine::Ref<engine::SceneObject> _cover;               // while it shows, the yard is not drawn
+  engine::Ref<engine::Image> _seasonImage;               // on the cover, which is plain without it
   engine::Ref<engine::SceneObject> _additionMenuEffect;  // seen with the yard; may be missing
-  engine::Ref<engine::Sprite> _otherTexture;             // the picture that the template gives it
   WindowType _currentWindow = WindowType::Lobby;
 };

@@ -51,13 +51,16 @@ class Lobby : public MenuTest {
     Click("Mode");
     AwaitFade();
   }
-  static TileState StateOf(GameModeType mode) { return Part<BaseBattleModeItemViewV2>(EnumName(mode)).BattleModeState(); }
+  static TileState StateOf(GameModeType mode) {
+    return Part<BaseBattleModeItemViewV2>(EnumName(mode)).BattleModeState();
+  }
   static BattleManager* Battle() {
     BattleManager* const battle = ConnectionManager::BattleServerConnectionController().Battle();
     return battle && battle->IsReadyToPlay() ? battle : nullptr;
   }
   static bool AwaitLobby() {
-    return FrameLoop::RunUntil([] { return Active() == WindowType::Lobby && GlobalUIFaderV2::Instance().Value() == 0; }, 10);
+    return FrameLoop::RunUntil([] { return Active() == WindowType::Lobby && GlobalUIFaderV2::Instance().Value() == 0; },
+                               10);
   }
 };
 
@@ -70,7 +73,8 @@ bool hasNewLevel = true;
 TEST_F(Lobby, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
   using PreHomeSteps::UntilClosed;
   PreHomeSteps::Add(PreHomeStep::SpecialOffers, [] { return UntilClosed(Say("offer")); });
-  PreHomeSteps::Add(PreHomeStep::LevelUpdate, [] { return UntilClosed(std::exchange(hasNewLevel, false) ? Say("level") : nullptr); });
+  PreHomeSteps::Add(PreHomeStep::LevelUpdate,
+                    [] { return UntilClosed(std::exchange(hasNewLevel, false) ? Say("level") : nullptr); });
   PreHomeSteps::Add(PreHomeStep::NewLeague, []() -> Routine {
     co_await NextFrame();
     throw std::runtime_error("a step that fails");
@@ -176,7 +180,9 @@ TEST_F(Lobby, FreeGoldIsOfferedWhileThereIsAnAdvertButNotToANewcomer) {
   Start();
   Configuration::AdsIronSourceCount = 10;
   const SceneObject& panel =
-      SceneObject::Clone(*Templates::Read(R"({"FreeCurrencyOffer":{"panel":"Panel"},"children":[{"name":"Panel"}]})", "Offer")).Child(0);
+      SceneObject::Clone(
+          *Templates::Read(R"({"FreeCurrencyOffer":{"panel":"Panel"},"children":[{"name":"Panel"}]})", "Offer"))
+          .Child(0);
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return panel.IsActive(); }));
   LocalUser::SetLevel(1);
   FrameLoop::Run(2.1f);
@@ -186,8 +192,9 @@ TEST_F(Lobby, FreeGoldIsOfferedWhileThereIsAnAdvertButNotToANewcomer) {
 TEST_F(Lobby, EveryButtonLeadsSomewhereOrSaysThatItDoesNotYet) {
   Start();
   Errors();
-  for (const char* button : {"Equipment", "Entries/Shop", "BlackMarket", "Abilities", "Quests", "Friends", "Social/Squad", "Social/Clan",
-                             "Ratings", "News", "Player", "Keys", "Credits", "Gold", "Premium", "Settings", "Mode"}) {
+  for (const char* button :
+       {"Equipment", "Entries/Shop", "BlackMarket", "Abilities", "Quests", "Friends", "Social/Squad", "Social/Clan",
+        "Ratings", "News", "Player", "Keys", "Credits", "Gold", "Premium", "Settings", "Mode"}) {
     Click(button);
     AwaitFade();
     ASSERT_TRUE(Popup() || Active() != WindowType::Lobby) << button;
@@ -286,7 +293,8 @@ TEST_F(Lobby, AGamepadChoosesAModeEntersItsRoomAndComesBack) {
   EXPECT_EQ(StateOf(BOMB), TileState::Selected);
   press({"a"});
   ASSERT_TRUE(FrameLoop::RunUntil(&Battle, 90, 0.1f));
-  EXPECT_EQ(Templates::FindPart(Scenes::FindComponent<RoomPanel>()->Owner(), "Mode")->GetComponent<Text>()->GetText(), "Bomb");
+  EXPECT_EQ(Templates::FindPart(Scenes::FindComponent<RoomPanel>()->Owner(), "Mode")->GetComponent<Text>()->GetText(),
+            "Bomb");
 
   Scenes::FindComponent<RoomPanel>()->OnLeaveBtnClicked();
   ASSERT_TRUE(AwaitLobby());

@@ -25,7 +25,8 @@ class MenuTest : public Veteran {
   // The menu with further windows: rows as "Menu/Windows" has them.
   static void AddWindows(std::string_view rows) {
     engine::SceneObject::DestroyNow(&Windows().Owner());
-    const std::string json = R"({"template":"Menu/Windows","with":{"Windows":{"children":[)" + std::string(rows) + "]}}}";
+    const std::string json =
+        R"({"template":"Menu/Windows","with":{"Windows":{"children":[)" + std::string(rows) + "]}}}";
     engine::SceneObject::Clone(*engine::Ref(engine::Templates::Read(json, "Menu")));
     Windows().ShowInstantly(WindowType::Lobby);
     engine::FrameLoop::Step();

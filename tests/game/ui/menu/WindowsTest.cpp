@@ -24,8 +24,7 @@ struct TestInfoView : EquipmentBaseInfoViewV2 {
   int shown = 0;
   static void Describe(ClassBuilder<TestInfoView>& is);
 };
-ENGINE_DESCRIBE(TestInfoView) {
-}
+ENGINE_DESCRIBE(TestInfoView) {}
 
 namespace {
 
@@ -42,8 +41,10 @@ class MenuWindows : public MenuTest {
        "EquipmentSelectWindowV2":{"type":"Weapons","headViewState":"Equipment","infoView":"self","scrollView":"List","scrollViewGrid":"Cards"},
        "children":[{"name":"List","height":200,"ScrollView":{"content":"Cards"},"children":[
          {"name":"Cards","pin":"Left","width":"fit","row":10,"children":[{"template":"Menu/ListCard"}]}]}]})");
-    Windows().OnWindowOpened.Add(this, [this](WindowBaseV2& window) { events.push_back(Format("+{0}", window.Type())); });
-    Windows().OnWindowClosed.Add(this, [this](WindowType type, const std::string&) { events.push_back(Format("-{0}", type)); });
+    Windows().OnWindowOpened.Add(this,
+                                 [this](WindowBaseV2& window) { events.push_back(Format("+{0}", window.Type())); });
+    Windows().OnWindowClosed.Add(
+        this, [this](WindowType type, const std::string&) { events.push_back(Format("-{0}", type)); });
     Errors();
   }
   static void Go(WindowType type) {
@@ -76,9 +77,9 @@ TEST_F(MenuWindows, SwitchBehindTheFaderAndTakeNoInputMeanwhile) {
   EXPECT_THAT(events, ElementsAre("-Lobby", "+Shop", "set up at 1"));
   EXPECT_FALSE(Windows().IsBlocked());
   EXPECT_EQ(TextOf("Way/Title"), "Shop");
-  EXPECT_TRUE(Part("Background/Sign").IsActive());
+  EXPECT_TRUE(Part("Background").IsActive());
   EXPECT_EQ(Back(), Lobby);
-  EXPECT_FALSE(Part("Background/Sign").IsActive());
+  EXPECT_FALSE(Part("Background").IsActive());
 }
 
 TEST_F(MenuWindows, OfFadesThatOverlapTheLastOneWins) {
@@ -151,7 +152,8 @@ TEST_F(MenuWindows, NothingLeavesTheMenuDarkOrBlocked) {
 }
 
 TEST_F(MenuWindows, WhoIsShortOfMoneyIsLedToTheShop) {
-  ShopCostHelper::CanBuyCheck({.RCost = 1'000'000}, ShopCostHelper::NotEnoughMoneyBehaviourType::ShowAppropriateShopTab);
+  ShopCostHelper::CanBuyCheck({.RCost = 1'000'000},
+                              ShopCostHelper::NotEnoughMoneyBehaviourType::ShowAppropriateShopTab);
   AwaitFade();
   EXPECT_EQ(Active(), Shop);
   EXPECT_THAT(Errors(), ElementsAre("Tab with type GoldTabV2 does not exist."));
@@ -168,12 +170,14 @@ TEST_F(MenuWindows, AListOfItemsKeepsItsCardsItsOrderAndItsSelection) {
   auto& window = Part<EquipmentSelectWindowV2>("Guns");
   const auto ids = [&] {
     std::vector<int> shown;
-    for (const auto* card : Part("Cards").GetComponentsInChildren<ShopCCItemViewItemV2>()) shown.push_back(card->ItemData()->ItemID);
+    for (const auto* card : Part("Cards").GetComponentsInChildren<ShopCCItemViewItemV2>())
+      shown.push_back(card->ItemData()->ItemID);
     return shown;
   };
   Go(Weapons);
   int clicks = 0;
-  window.FillItemsList({WeaponOf(kBison), WeaponOf(kBadger2), WeaponOf(kHeron), WeaponOf(kBadger)}, {this, [&](auto&) { ++clicks; }});
+  window.FillItemsList({WeaponOf(kBison), WeaponOf(kBadger2), WeaponOf(kHeron), WeaponOf(kBadger)},
+                       {this, [&](auto&) { ++clicks; }});
   EXPECT_THAT(ids(), ElementsAre(kBadger, kHeron, kBison));
   EXPECT_EQ(Part<TestInfoView>("Guns").shown, kBadger);
   for (int i = 0; i < 2; ++i) Click(window.ViewItems()[1]->Owner());
