@@ -20,6 +20,7 @@
 #include "game/debug/DebugConsole.h"
 #include "game/debug/SocialConsole.h"
 #include "game/debug/Stages.h"
+#include "game/input/cursor/CursorControllerManager.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/web/Deployment.h"
@@ -91,6 +92,7 @@ int main(int argc, char** argv) {
     PlayAgainst(server);
     crowd.emplace(Format("http://{0}/", server));
     AddTestersTools();
+    CursorControllerManager::Instance();
     SoundManager::Instance().Init();  // the very first button clicks, too
     CustomSceneManager::Instance();   // to see the first scene load, too
     if (options.isHeadless || !until.empty()) FirstLoadingPerfomanceManager::AnswerUnattended();

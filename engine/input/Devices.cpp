@@ -8,6 +8,8 @@
 #include <unordered_map>
 
 #include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "engine/input/NativeDevices.h"
 #include "engine/scene/FrameLoop.h"
 
 namespace engine {
@@ -35,6 +37,7 @@ struct Buttons {
 };
 
 constexpr size_t kMouseButtons = 3;
+constexpr int kMouseFinger = 100;  // the touch's number when the mouse plays one
 
 // Something that a device did, on its way into the next frame.
 struct Happening {
@@ -50,13 +53,13 @@ struct Happening {
 using Kind = Happening::Kind;
 
 struct State {
-  std::vector<Happening> next;
+  std::vector<Happening> next, now;
 
   Buttons<SDL_NUM_SCANCODES> keys;
   Buttons<kMouseButtons> mouse;
   Vec2 mousePosition, mouseDelta, wheel;
   std::vector<Touch> touches;
-  bool hasTouchScreen = false;
+  bool hasTouchScreen = false, isMouseFinger = false;
   std::string text;
   bool isTextOn = false;
 
@@ -102,12 +105,12 @@ int ButtonNumber(std::string_view name) {
 }
 
 void TakeTouch(const Happening& what) {
-  state.hasTouchScreen = true;
+  state.hasTouchScreen |= what.index != kMouseFinger;
   const auto touch = std::ranges::find(state.touches, what.index, &Touch::id);
   const bool isLeaving = what.phase == TouchPhase::Ended || what.phase == TouchPhase::Canceled;
   if (touch == state.touches.end()) {
     if (what.phase != TouchPhase::Began) return;
-    state.touches.push_back({what.index, what.phase, what.position, {}});
+    state.touches.push_back({what.index, what.phase, what.position, {}, what.position});
   } else if (touch->phase == TouchPhase::Began && isLeaving) {
     // A quick tap is seen coming in one frame and leaving in the next.
     state.next.push_back(what);
@@ -126,6 +129,7 @@ void TakeTouch(const Happening& what) {
 void SetGamepad(bool isThere) {
   if (state.hasGamepad == isThere) return;
   state.hasGamepad = isThere;
+  isThere ? Input::Gamepad().Add() : Input::Gamepad().Remove();
   state.gamepad = {};
   state.axes = {};
   state.turnRate = {};
@@ -134,10 +138,48 @@ void SetGamepad(bool isThere) {
   Devices::OnDevicesChanged();
 }
 
+// Letters that go into a text do nothing else.
+void TakeKey(int key, bool isDown) {
+  const bool isRepeat = isDown && state.keys.down[key];
+  state.keys.Change(key, isDown);
+  const bool isTyped = isDown && state.isTextOn && key != SDL_SCANCODE_ESCAPE;
+  if (!isRepeat && !isTyped) NativeDevices::Key(key, isDown);
+}
+
+void TakeMouseAsFinger(const Happening& what) {
+  Happening touch{.kind = Kind::Touch, .index = kMouseFinger, .phase = TouchPhase::Moved, .position = what.position};
+  if (what.kind == Kind::MouseButton) {
+    if (what.index != static_cast<int>(MouseButton::Left)) return;
+    touch.phase = what.isDown ? TouchPhase::Began : TouchPhase::Ended;
+    touch.position = state.mousePosition;
+  }
+  TakeTouch(touch);
+  state.mousePosition = touch.position;
+}
+
+void TakeVirtualMouse(const InputControl& control) {
+  InputDevice& mouse = Input::VirtualMouse();
+  static const InputControl position = mouse.Find("position"), scroll = mouse.Find("scroll"),
+                            left = mouse.Find("leftButton"), right = mouse.Find("rightButton");
+  const Vec2 value = control.Read();
+  if (control == position) state.mousePosition = value;
+  if (control == scroll) state.wheel += value;
+  if (control == left) state.mouse.Change(static_cast<size_t>(MouseButton::Left), value.x > 0);
+  if (control == right) state.mouse.Change(static_cast<size_t>(MouseButton::Right), value.x > 0);
+}
+
+// Its buttons go with it.
+void OnDeviceChange(InputDevice& device, DeviceChange change) {
+  if (&device != &Input::VirtualMouse() || change != DeviceChange::Removed) return;
+  for (size_t button = 0; button < kMouseButtons; ++button) state.mouse.down.reset(button);
+}
+
 void Take(const Happening& what) {
+  const bool isOfMouse = what.kind == Kind::MouseMoved || what.kind == Kind::MouseButton;
+  if (isOfMouse && state.isMouseFinger) return TakeMouseAsFinger(what);
   switch (what.kind) {
     case Kind::Key:
-      state.keys.Change(what.index, what.isDown);
+      TakeKey(what.index, what.isDown);
       break;
     case Kind::Text:
       if (state.isTextOn) state.text += what.text;
@@ -145,12 +187,15 @@ void Take(const Happening& what) {
     case Kind::MouseMoved:
       state.mousePosition = what.position;
       state.mouseDelta += what.delta;
+      NativeDevices::MouseMotion(what.position, what.delta);
       break;
     case Kind::MouseButton:
       state.mouse.Change(what.index, what.isDown);
+      NativeDevices::MouseKey(static_cast<MouseButton>(what.index), what.isDown);
       break;
     case Kind::Wheel:
       state.wheel += what.delta;
+      NativeDevices::MouseWheel(what.delta);
       break;
     case Kind::Touch:
       TakeTouch(what);
@@ -160,9 +205,11 @@ void Take(const Happening& what) {
       break;
     case Kind::Axis:
       state.axes[what.index] = what.position.x;
+      NativeDevices::GamepadAxis(what.index, state.axes.data());
       break;
     case Kind::GamepadButton:
       state.gamepad.Change(what.index, what.isDown);
+      NativeDevices::GamepadKey(what.index, what.isDown);
       break;
     case Kind::Turn:
       state.hasGyroscope = true;
@@ -185,12 +232,20 @@ void BeginFrame() {
     touch.delta = {};
   }
   // A handler of OnDevicesChanged may simulate something: that is for the frame after this.
-  const std::vector<Happening> now = std::move(state.next);
-  state.next.clear();
-  for (const Happening& what : now) Take(what);
+  state.now.clear();
+  state.now.swap(state.next);
+  for (const Happening& what : state.now) Take(what);
+  Input::Update();
 }
 
-[[maybe_unused]] const bool isHooked = (FrameLoop::OnInput.Add(&BeginFrame), true);
+[[maybe_unused]] const bool isHooked = [] {
+  FrameLoop::OnInput.Add(&BeginFrame);
+  Input::Keyboard().Add();
+  Input::Mouse().Add();
+  Input::VirtualMouse().OnChanged.Add(&TakeVirtualMouse);
+  Input::OnDeviceChange.Add(&OnDeviceChange);
+  return true;
+}();
 
 // From the window's own units with y from the top to pixels with y from the bottom.
 Vec2 ToPixels(SDL_Window* window, float x, float y) {
@@ -361,14 +416,14 @@ bool Devices::WasMouseReleased(MouseButton button) {
 
 void Devices::LockMouse(bool locked) {
   state.isMouseLocked = locked;
-  if (HasWindow()) SDL_SetRelativeMouseMode(locked ? SDL_TRUE : SDL_FALSE);
+  if (HasWindow()) SDL_SetRelativeMouseMode(locked && !state.isMouseFinger ? SDL_TRUE : SDL_FALSE);
 }
 bool Devices::IsMouseLocked() {
   return state.isMouseLocked;
 }
 void Devices::ShowCursor(bool shown) {
   state.isCursorShown = shown;
-  if (HasWindow()) SDL_ShowCursor(shown ? SDL_ENABLE : SDL_DISABLE);
+  if (HasWindow()) SDL_ShowCursor(shown || state.isMouseFinger ? SDL_ENABLE : SDL_DISABLE);
 }
 bool Devices::IsCursorShown() {
   return state.isCursorShown;
@@ -388,7 +443,14 @@ void Devices::SetCursorShape(CursorShape shape) {
 }
 
 bool Devices::HasTouchScreen() {
-  return state.hasTouchScreen;
+  return state.hasTouchScreen || state.isMouseFinger;
+}
+void Devices::UseMouseAsFinger(bool isFinger) {
+  if (std::exchange(state.isMouseFinger, isFinger) == isFinger) return;
+  Input::Mouse().Reset();
+  SimulateTouch(kMouseFinger, TouchPhase::Canceled, state.mousePosition);
+  LockMouse(state.isMouseLocked);
+  ShowCursor(state.isCursorShown);
 }
 const std::vector<Touch>& Devices::Touches() {
   return state.touches;

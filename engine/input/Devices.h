@@ -17,6 +17,7 @@ struct Touch {
   TouchPhase phase = TouchPhase::Began;
   Vec2 position;  // pixels, y from the bottom
   Vec2 delta;
+  Vec2 startPosition;
 };
 
 enum class MouseButton : uint8_t { Left, Right, Middle };
@@ -24,10 +25,11 @@ enum class MouseButton : uint8_t { Left, Right, Middle };
 enum class CursorShape : uint8_t { Arrow, Hand, Text, Wait, Move, ResizeHorizontal, ResizeVertical, Forbidden };
 
 // The state of the keyboard, the mouse, the touch screen and the first gamepad in the running frame. Keys are named as
-// they are on a US keyboard: "escape", "space", "a", "f1", "left shift". A test, or a gamepad that plays the mouse,
-// presses them with the Simulate calls, which take effect in the next frame.
+// they are on a US keyboard: "escape", "space", "a", "f1", "left shift". A test presses them
+// with the Simulate calls, which take effect in the next frame.
 //
 // A finger also moves the mouse and holds its left button, so that a screen that knows the mouse alone can be touched.
+// So does Input::VirtualMouse. What the player may bind to other controls is an InputAction.
 class Devices {
  public:
   static bool IsKeyDown(std::string_view key);
@@ -39,7 +41,7 @@ class Devices {
   static Vec2 MousePosition();           // pixels, y from the bottom
   static void MoveMouse(Vec2 position);  // with the player's cursor, from the next frame on; no MouseDelta tells of it
   static Vec2 MouseDelta();
-  static Vec2 MouseWheel();
+  static Vec2 MouseWheel();  // notches
   static bool IsMouseDown(MouseButton button);
   static bool WasMousePressed(MouseButton button);
   static bool WasMouseReleased(MouseButton button);
@@ -52,6 +54,8 @@ class Devices {
 
   static bool HasTouchScreen();
   static const std::vector<Touch>& Touches();
+  // For testers without a touch screen: the mouse is a finger while its left button is held, and nothing else.
+  static void UseMouseAsFinger(bool isFinger);
 
   static bool HasGamepad();
   static float GamepadAxis(std::string_view axis);  // "leftx", "righttrigger": -1..1 or 0..1

@@ -4,6 +4,7 @@
 #include "engine/base/Time.h"
 #include "engine/debug/Console.h"
 #include "engine/input/Devices.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Widgets.h"
 
 namespace engine {
@@ -43,6 +44,7 @@ struct State {
   Ref<FocusFrame> frame;  // there while the focus shows
   Vec2 held, mouse;
   float repeatsIn = 0;
+  bool isGamepadPointing = false;
   std::vector<Ref<Selectable>> covered;  // had the focus when something came over them; the latest last
 };
 State state;
@@ -56,7 +58,8 @@ Vec2 HeldDirection() {
   const auto isDown = [](const char* key, const char* button) {
     return Devices::IsKeyDown(key) || Devices::WasKeyPressed(key) || Devices::IsGamepadDown(button);
   };
-  const Vec2 stick{Devices::GamepadAxis("leftx"), -Devices::GamepadAxis("lefty")};
+  const Vec2 stick =
+      Input::VirtualMouse().IsAdded() ? Vec2{} : Vec2{Devices::GamepadAxis("leftx"), -Devices::GamepadAxis("lefty")};
   if (isDown("up", "dpup") || stick.y > kStickThreshold) return {0, 1};
   if (isDown("down", "dpdown") || stick.y < -kStickThreshold) return {0, -1};
   if (IsTyping() && (Devices::IsKeyDown("left") || Devices::IsKeyDown("right"))) return {};
@@ -76,7 +79,7 @@ Vec2 TakeStep() {
 }
 
 bool WasConfirmed() {
-  if (Devices::WasGamepadPressed("a")) return true;
+  if (Devices::WasGamepadPressed("a") && !state.isGamepadPointing) return true;
   return !IsTyping() && (Devices::WasKeyPressed("return") || Devices::WasKeyPressed("keypad enter"));
 }
 
@@ -181,7 +184,20 @@ void Use(Selectable* control) {
   if (handler) Log::Guard(control->TypeName(), [&] { handler->OnPointerClick({}); });
 }
 
+void HideFrame() {
+  if (state.frame) SceneObject::DestroyNow(&state.frame->Owner().Root());
+}
+
 }  // namespace
+
+void Navigation::SetGamepadPointing(bool isPointing) {
+  state.isGamepadPointing = isPointing;
+  if (isPointing) HideFrame();
+}
+
+bool Navigation::IsGamepadPointing() {
+  return state.isGamepadPointing;
+}
 
 bool Navigation::IsShown() {
   return static_cast<bool>(state.frame);
@@ -197,11 +213,8 @@ void Navigation::Update() {
   const bool isPointing =
       Distance(std::exchange(state.mouse, Devices::MousePosition()), Devices::MousePosition()) > 2 ||
       Devices::WasMousePressed(MouseButton::Left);
-  if (isPointing || Devices::IsMouseLocked() || Console::IsOpen()) {
-    if (state.frame) SceneObject::DestroyNow(&state.frame->Owner().Root());
-    return;
-  }
-  ScrollByStick();
+  if (isPointing || Devices::IsMouseLocked() || Console::IsOpen()) return HideFrame();
+  if (!state.isGamepadPointing) ScrollByStick();
   const Vec2 step = TakeStep();
   const bool isConfirmed = WasConfirmed();
   if (!IsShown()) {

@@ -15,6 +15,10 @@ class Navigation {
   static bool IsShown();
   // Whether the player could point at it, after scrolling if need be.
   static bool IsReachable(const Selectable& control);
+  // Where the game has a virtual mouse, the left stick moves that. While its cursor is seen, the south button and the
+  // right stick are the cursor's too; the cross brings the focus back.
+  static void SetGamepadPointing(bool isPointing);
+  static bool IsGamepadPointing();
 
  private:
   friend class Pointer;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/input/Devices.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Navigation.h"
 #include "engine/ui/Selectable.h"
@@ -138,15 +139,21 @@ bool AskBack(const SceneObject& object) {
   return false;
 }
 
-void GoBack() {
+// One press does one thing. While the mouse is locked the player plays, and his actions come first; otherwise the
+// screens do.
+bool TakeBackKey(bool hasAction) {
+  if (hasAction && Devices::IsMouseLocked()) return false;
   BackHandler* const focused = dynamic_cast<BackHandler*>(Pointer::Focused());
-  if (focused && focused->OnBack()) return;
+  if (focused && focused->OnBack()) return true;
   const std::vector<Canvas*> canvases = Canvas::Layers();
   for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
-    if (AskBack((*canvas)->Owner())) return;
+    if (AskBack((*canvas)->Owner())) return true;
   }
-  Pointer::OnCancel();
+  if (!hasAction) Pointer::OnCancel();
+  return false;
 }
+
+[[maybe_unused]] const bool isHooked = (Input::SetBackKeyTaker(&TakeBackKey), true);
 
 // --- hands
 
@@ -254,7 +261,6 @@ void Follow(int id, Vec2 position, bool wasPressed, bool wasReleased) {
 }  // namespace
 
 void Pointer::Update() {
-  if (Devices::WasKeyPressed("escape") || Devices::WasGamepadPressed("b")) GoBack();
   Navigation::Update();
   TheState().isOverUi = false;
   std::erase_if(TheState().hands, [](const Hand& hand) { return hand.id != kMouse && !hand.isDown; });

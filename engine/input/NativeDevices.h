@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/input/Devices.h"
+#include "engine/input/InputDevice.h"
+
+namespace engine {
+
+// The layouts of the standard devices, and how Devices writes into them what the system reports, by the system's
+// numbers.
+class NativeDevices {
+ public:
+  static InputLayout KeyboardLayout();
+  static InputLayout MouseLayout(const char* name);
+  static InputLayout GamepadLayout();
+
+  static void Key(int scancode, bool isDown);
+  static void MouseMotion(Vec2 position, Vec2 delta);
+  static void MouseWheel(Vec2 delta);
+  static void MouseKey(MouseButton button, bool isDown);
+  static void GamepadKey(int button, bool isDown);
+  static void GamepadAxis(int changed, const float* axes);
+};
+
+}  // namespace engine

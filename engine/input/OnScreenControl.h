@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/input/InputDevice.h"
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+// Base of the widgets that play a control of a device, such as "<HUDInputDevice>/FireButton". The device is there
+// while any of its on-screen controls is enabled. Overriders of OnEnable and OnDisable call the base.
+class OnScreenControl : public Component {
+ public:
+  const std::string& ControlPath() const { return _controlPath; }
+  void SetControlPath(std::string path);
+
+  void OnEnable() override;
+  void OnDisable() override;  // lets go of the control
+  static void Describe(ClassBuilder<OnScreenControl>& is);
+
+ protected:
+  void SendValueToControl(Vec2 value) const { _control.Write(value); }
+  void SendValueToControl(float value) const { _control.Write(value); }
+
+ private:
+  std::string _controlPath;
+  InputControl _control;  // while enabled
+};
+
+}  // namespace engine

@@ -1,0 +1,61 @@
+#pragma once
+
+// Who answers the actions of the battle's maps. InputActionWrappers.cpp says which action and phase leads where; what a
+// handler does not override means nothing to it.
+class IInputActionsHandler {
+ public:
+  virtual ~IInputActionsHandler() = default;
+
+  virtual void OnExplosionGrenadeStarted() {}
+  virtual void OnTacticalGrenadeStarted() {}
+  virtual void OnExplosionGrenadeCanceled() {}
+  virtual void OnTacticalGrenadeCanceled() {}
+  virtual void OnExplosionGrenadePerformed() {}
+  virtual void OnTacticalGrenadePerformed() {}
+  virtual void OnKillstreak_1_Performed() {}
+  virtual void OnKillstreak_2_Performed() {}
+  virtual void OnKillstreak_1_InterruptionPerformed() {}
+  virtual void OnKillstreak_2_InterruptionPerformed() {}
+  virtual void OnPlaceBattleUnitPerformed() {}
+  virtual void OnCrouchPerformed() {}
+  virtual void OnJumpPressed() {}
+  virtual void OnJumpReleased() {}
+  virtual void OnDropBombPerformed() {}
+  virtual void OnPlaceBombPressed() {}
+  virtual void OnPlaceBombReleased() {}
+  virtual void OnQuickShotPerformed() {}
+  virtual void OnBoosterPerformed() {}
+  virtual void OnReloadInspectPerformed() {}
+  virtual void OnNextWeaponPerformed() {}
+  virtual void OnNextMainWeaponPerformed() {}
+  virtual void OnWeapon_1_Performed() {}
+  virtual void OnWeapon_2_Performed() {}
+  virtual void OnWeapon_3_Performed() {}
+  virtual void OnWeapon_4_Performed() {}
+  virtual void OnWeapon_5_Performed() {}
+  virtual void OnWeapon_6_Performed() {}
+  virtual void OnQuickSwitchWeaponPerformed() {}
+  virtual void OnSprintStarted() {}
+  virtual void OnSprintCanceled() {}
+  virtual void OnDropWeaponPerformed() {}
+  virtual void OnShowTabScorePopupPerformed() {}
+  virtual void OnShowGameMenuPopupPerformed() {}
+  virtual void OnShowChatPopupPerformed() {}
+  virtual void OnPickDroppedPerformed() {}
+  virtual void OnZoomPressed() {}
+  virtual void OnZoomReleased() {}
+  virtual void OnZoomCanceled() {}
+  virtual void OnFirePressed() {}
+  virtual void OnFireReleased() {}
+  virtual void OnHipFirePressed() {}
+  virtual void OnHipFireReleased() {}
+  virtual void OnZoomCanceled_DebugForced() {}
+};
+
+class IInputActionsHandlerForSpectator : public virtual IInputActionsHandler {
+ public:
+  virtual void OnNextPlayerPerformed() = 0;
+  virtual void OnPrevPlayerPerformed() = 0;
+  virtual void OnUnfollowPlayerPerformed() = 0;
+  virtual void OnToggleViewTypePerformed() = 0;
+};

@@ -1,0 +1,94 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/base/Event.h"
+#include "game/input/actions/IInputActionsHandler.h"
+
+namespace engine {
+class InputActionMap;
+}
+
+// Ties one action map to those who answer it. The links stay while the map is disabled, and are silent.
+class BaseInputActionWrapper : public engine::Object {
+ public:
+  explicit BaseInputActionWrapper(engine::InputActionMap& map);
+
+  const std::string& Name() const;
+  bool Enabled() const;
+  void Enable();
+  void Disable();
+
+  virtual void Subscribe() = 0;
+  void Unsubscribe();
+
+ protected:
+  engine::Ref<engine::InputActionMap> _inputActions;
+};
+
+// For each of the player's maps (the battle's, the tutorial's, a killstreak's): its buttons call the handler.
+class Player_InputActionWrapper : public BaseInputActionWrapper {
+ public:
+  Player_InputActionWrapper(engine::InputActionMap& map, IInputActionsHandler& handler)
+      : BaseInputActionWrapper(map), _inputActionsHandler(&handler) {}
+  void Subscribe() override;
+
+ private:
+  engine::Ref<IInputActionsHandler> _inputActionsHandler;
+};
+
+class Spectator_InputActionWrapper : public Player_InputActionWrapper {
+ public:
+  Spectator_InputActionWrapper(engine::InputActionMap& map, IInputActionsHandlerForSpectator& handler)
+      : Player_InputActionWrapper(map, handler), _inputActionsHandlerForSpectator(&handler) {}
+  void Subscribe() override;
+
+ private:
+  engine::Ref<IInputActionsHandlerForSpectator> _inputActionsHandlerForSpectator;
+};
+
+// What a popup is handed while it is open; one with keys of its own listens to the events of its kind. The back key
+// comes to it as OnCloseBtnClicked, as in the menu, and then raises no event here.
+class UI_BaseInputActionWrapper : public BaseInputActionWrapper {
+ public:
+  using BaseInputActionWrapper::BaseInputActionWrapper;
+
+ protected:
+  void Relay(std::string_view action, const engine::Event<>& event);
+};
+
+struct UI_Default_InputActionWrapper : UI_BaseInputActionWrapper {
+  using UI_BaseInputActionWrapper::UI_BaseInputActionWrapper;
+  void Subscribe() override {}
+};
+
+struct UI_TabScoresPopup_InputActionWrapper : UI_BaseInputActionWrapper {
+  using UI_BaseInputActionWrapper::UI_BaseInputActionWrapper;
+  void Subscribe() override { Relay("ClosePopup", OnTabScorePopupCloseInputActionPerformedEvent); }
+  engine::Event<> OnTabScorePopupCloseInputActionPerformedEvent;
+};
+
+struct UI_GameMenuPopup_InputActionWrapper : UI_BaseInputActionWrapper {
+  using UI_BaseInputActionWrapper::UI_BaseInputActionWrapper;
+  void Subscribe() override { Relay("ClosePopup", OnGameMenuPopupCloseInputActionPerformedEvent); }
+  engine::Event<> OnGameMenuPopupCloseInputActionPerformedEvent;
+};
+
+struct UI_SettingsPopup_InputActionWrapper : UI_BaseInputActionWrapper {
+  using UI_BaseInputActionWrapper::UI_BaseInputActionWrapper;
+  void Subscribe() override { Relay("ClosePopup", OnSettingsPopupCloseInputActionPerformedEvent); }
+  engine::Event<> OnSettingsPopupCloseInputActionPerformedEvent;
+};
+
+struct UI_ChatPopup_InputActionWrapper : UI_BaseInputActionWrapper {
+  using UI_BaseInputActionWrapper::UI_BaseInputActionWrapper;
+  void Subscribe() override { Relay("ClosePopup", OnChatPopupCloseInputActionPerformedEvent); }
+  engine::Event<> OnChatPopupCloseInputActionPerformedEvent;
+};
+
+struct UI_RespawnPopup_InputActionWrapper : UI_BaseInputActionWrapper {
+  using UI_BaseInputActionWrapper::UI_BaseInputActionWrapper;
+  void Subscribe() override;
+  engine::Event<> OnRespawnPopupSpawnInputActionPerformedEvent, OnRespawnPopupKit1InputActionPerformedEvent, OnRespawnPopupKit2InputActionPerformedEvent, OnRespawnPopupKit3InputActionPerformedEvent, OnRespawnPopupKit4InputActionPerformedEvent, OnRespawnPopupKit5InputActionPerformedEvent;
+};

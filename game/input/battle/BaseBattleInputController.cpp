@@ -1,0 +1,237 @@
+#include "game/input/battle/BaseBattleInputController.h"
+
+#include "engine/base/Time.h"
+#include "engine/input/PlayerInput.h"
+#include "engine/scene/Template.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/input/actions/PlayerInputActions.h"
+#include "game/input/cursor/CursorControllerManager.h"
+#include "game/profile/items/Grenade.h"
+#include "game/ui/kit/PopupType.h"
+
+using namespace engine;
+using Controller = BaseBattleInputController;
+
+namespace {
+
+std::string DeadZoneText(float deadZone) {
+  return Format("StickDeadzone(min={0},max={1})", deadZone, 1 - deadZone);
+}
+
+std::string LookText(float sensitivity) {
+  const auto text = [](bool isOn) { return isOn ? "true" : "false"; };
+  return Format("InvertVector2(invertX={0},invertY={1}),ScaleVector2(x={2},y={2})", text(OptionsManager::InvertX()),
+                text(OptionsManager::InvertY()), sensitivity);
+}
+
+void FreeCursor() {
+  if (CursorControllerManager::HasInstance()) CursorControllerManager::Instance().ShowCursor();
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(BaseBattleInputController) {
+  is.Fields<&Controller::_playerInput>();
+}
+
+Controller::BaseBattleInputController() = default;
+Controller::~BaseBattleInputController() = default;
+
+Controller& Controller::Instantiate(const std::string& className) {
+  const SceneObject* const object = Templates::Instantiate("Battle/" + className);
+  if (!object) throw std::runtime_error(Format("There is no template of {0}", className));
+  return *object->GetComponent<Controller>();
+}
+
+void Controller::Init(IControlledFighter& localPlayer, IControlledBattle& battle) {
+  _localPlayer = &localPlayer;
+  _battle = &battle;
+  battle.OnLocalPlayerKilled.Add(this, &Controller::OnPlayerKilled);
+
+  _playerInputActions = std::make_unique<PlayerInputActions>();
+  CreateInputActionWrappers();
+  _ui_Default = AddWrapper<UI_Default_InputActionWrapper>(_playerInputActions->UI_Default);
+  _ui_GameMenuPopup = AddWrapper<UI_GameMenuPopup_InputActionWrapper>(_playerInputActions->UI_GameMenuPopup);
+  _ui_SettingsPopup = AddWrapper<UI_SettingsPopup_InputActionWrapper>(_playerInputActions->UI_SettingsPopup);
+  for (const auto& wrapper : _wrappers) wrapper->Subscribe();
+
+  _playerInput->SetSchemes(_playerInputActions->asset.Schemes());
+  _playerInput->OnControlsChanged.Add(this, &Controller::UpdateCurrentInputDeviceType);
+  UpdateCurrentInputDeviceType();
+  UpdateMovingGamepadProcessorsValues();
+  UpdateLookingGamepadProcessorsValues();
+  UpdateLookingMouseProcessorsValues();
+}
+
+// The links go before the maps, so that what is canceled now reaches nobody.
+void Controller::Clean() {
+  if (std::exchange(_isCleaned, true)) return;
+  FreeCursor();
+  for (const auto& wrapper : _wrappers) {
+    wrapper->Unsubscribe();
+    wrapper->Disable();
+  }
+  if (_playerInputActions) _playerInputActions->Player_Movement.Get.Disable();
+  _moveInputVector = _lookInputVector = {};
+  if (_battle) {
+    for (EventBase* event : std::initializer_list<EventBase*>{
+             &_battle->OnLocalPlayerKilled, &_battle->OnFoundDroppedWeaponEvent,
+             &_battle->OnKillstreakHasBeenLaunchedEvent, &_battle->OnKillstreakLaunchingHasBeenInterruptedEvent,
+             &_battle->OnKillstreakHasBeenActivatedEvent, &_battle->OnKillstreakHasBeenFinishedEvent}) {
+      event->RemoveReceiver(*this);
+    }
+  }
+  if (_playerInput) _playerInput->OnControlsChanged.RemoveReceiver(*this);
+  Log::Info("[{0}.Clean]", TypeName());
+}
+
+// However a battle ends, the player gets his mouse back.
+void Controller::OnDestroy() {
+  if (!_isCleaned) FreeCursor();
+}
+
+void Controller::CustomUpdate() {
+  if (_isCleaned) return;
+  _moveInputVector = _lookInputVector = {};
+  if (!_popupActionMapsStateChangesQueue.empty()) return RunPopupChange();
+  if (!HasPopupMap()) ReadValues();
+}
+
+void Controller::ReadValues() {
+  ReadVectors(_playerInputActions->Player_Movement.Looking, _playerInputActions->Player_Movement.Moving);
+}
+
+void Controller::ReadVectors(const InputAction& looking, const InputAction& moving) {
+  _lookInputVector = looking.ReadValue() * Vec2{1, -1};
+  _moveInputVector = moving.ReadValue();
+}
+
+void Controller::SetIsCrouchPressed(bool isPressed) {
+  if (_isCleaned) return;
+  _isCrouchPressed = isPressed;
+  OnCrouchStateChangedEvent(isPressed);
+}
+
+void Controller::OnPlayerKilled() {
+  SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
+  SetIsCrouchPressed(false);
+  _isJumpPressed = _isPlantingDiffusingBtnPressed = false;
+}
+
+void Controller::ChangeToNextWeapon() {
+  const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
+  if (weapon && !_localPlayer->IsDead()) _localPlayer->ChangeWeapon(weapon->SlotIndex < 2 ? weapon->SlotIndex + 2 : 1);
+}
+
+// While a remote charge lies ready, the same button blows it instead.
+void Controller::SwingExplosiveGrenade() {
+  if (_localPlayer->HasReadyToBlowRemoteExplosiveGrenades()) return;
+  _localPlayer->TryDoLaunchGrenadeRequestSwing(GrenadeSlotType::Explosive);
+}
+
+// --- which maps listen
+
+bool Controller::IsPlaced(KillStreakType type) {
+  return type == KillStreakType::Turret || type == KillStreakType::Wall;
+}
+
+bool Controller::IsCarried(KillStreakType type) {
+  using enum KillStreakType;
+  return type == RocketLauncher || type == Shield || type == Juggernaut || type == Flamer;
+}
+
+void Controller::SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper) {
+  if (_curInputActionsWrapper && _curInputActionsWrapper != &wrapper) _curInputActionsWrapper->Disable();
+  _curInputActionsWrapper = &wrapper;
+  if (HasPopupMap()) return;
+  wrapper.Enable();
+  _playerInputActions->Player_Movement.Get.Enable();
+}
+
+UI_BaseInputActionWrapper& Controller::WrapperForPopup(PopupType pt) {
+  if (pt == PopupType::SettingsPopup) return *_ui_SettingsPopup;
+  return pt == PopupType::GameMenuPopup ? *_ui_GameMenuPopup : *_ui_Default;
+}
+
+UI_BaseInputActionWrapper& Controller::EnableUIActionMapForPopup(int popupInstanceID, PopupType pt) {
+  _popupActionMapsStateChangesQueue.push_back({popupInstanceID, pt, true});
+  return WrapperForPopup(pt);
+}
+
+void Controller::DisableUIActionMapForPopup(int popupInstanceID, PopupType pt) {
+  _popupActionMapsStateChangesQueue.push_back({popupInstanceID, pt, false});
+}
+
+void Controller::SkipEnterBattlePopup() {
+  constexpr int kNoPopup = -1;
+  EnableUIActionMapForPopup(kNoPopup, PopupType::EnterBattlePopup);
+  DisableUIActionMapForPopup(kNoPopup, PopupType::EnterBattlePopup);
+}
+
+// Only the last of several changes reaches the cursor, which would flicker otherwise.
+void Controller::RunPopupChange() {
+  const PopupChange change = _popupActionMapsStateChangesQueue.front();
+  _popupActionMapsStateChangesQueue.pop_front();
+  const PopupActionStateChangeResult result = change.opens ? OpenPopupMap(change) : ReleasePopupMap(change);
+  if (!_popupActionMapsStateChangesQueue.empty()) return;
+  if (result == PopupActionStateChangeResult::ShowCursor) CursorControllerManager::Instance().ShowCursor();
+  if (result == PopupActionStateChangeResult::HideCursor) CursorControllerManager::Instance().HideCursor();
+}
+
+Controller::PopupActionStateChangeResult Controller::OpenPopupMap(const PopupChange& change) {
+  UI_BaseInputActionWrapper& wrapper = WrapperForPopup(change.type);
+  if (!_popupsActiveActionsWrappers.emplace(change.popupInstanceID, &wrapper).second) {
+    ExceptionAnalytic::Instance().AddException(
+        "[{0}.EnableUIActionMapForPopup Enqueue_callback] popupInstanceID={1}, pt={2}. "
+        "_popupsActiveActionsWrappers already contains key={1}",
+        TypeName(), change.popupInstanceID, change.type);
+    return PopupActionStateChangeResult::None;
+  }
+  if (_curInputActionsWrapper) _curInputActionsWrapper->Disable();
+  _playerInputActions->Player_Movement.Get.Disable();
+  wrapper.Enable();
+  return PopupActionStateChangeResult::ShowCursor;
+}
+
+Controller::PopupActionStateChangeResult Controller::ReleasePopupMap(const PopupChange& change) {
+  const Ref<BaseInputActionWrapper>& current = _curInputActionsWrapper;
+  if (const auto released = _popupsActiveActionsWrappers.extract(change.popupInstanceID)) {
+    UI_BaseInputActionWrapper& wrapper = *released.mapped();
+    Log::Info("[{0}.DisableUIActionMapForPopup {1}:{2}] actionMap={3}:{4}, FrameNumber={5}, currentPlayerActionMap={6}",
+              TypeName(), change.type, change.popupInstanceID, wrapper.Name(), wrapper.Enabled(), Time::FrameCount(),
+              current ? Format("{0}:{1}", current->Name(), current->Enabled()) : ":");
+    wrapper.Disable();
+  }
+  if (HasPopupMap()) return PopupActionStateChangeResult::HideCursor;
+  if (current) {
+    Controller::SetCurrentPlayerActionMap(*current);
+  } else {
+    SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
+  }
+  return PopupActionStateChangeResult::HideCursor;
+}
+
+// --- the player's devices and options
+
+void Controller::UpdateCurrentInputDeviceType() {
+  const std::string& scheme = _playerInput->CurrentControlScheme();
+  _currentInputDeviceType = ParseEnum<InputDeviceType>(scheme).value_or(InputDeviceType::None);
+  if (_currentInputDeviceType != InputDeviceType::None) return;
+  Log::Error("[{0}.UpdateCurrentInputDeviceType] Unknown control scheme '{1}'!", TypeName(), scheme);
+}
+
+void Controller::UpdateMovingGamepadProcessorsValues() {
+  _playerInputActions->Player_Movement.Moving.OverrideProcessors("Gamepad",
+                                                                 DeadZoneText(OptionsManager::GamepadLStickDeadzone()));
+}
+
+void Controller::UpdateLookingGamepadProcessorsValues() {
+  const float sensitivity = OptionsManager::GamepadRStickSens() * OptionsManager::GAMEPAD_BASE_SENS_MULTIPLIER;
+  _playerInputActions->Player_Movement.Looking.OverrideProcessors(
+      "Gamepad", DeadZoneText(OptionsManager::GamepadRStickDeadzone()) + "," + LookText(sensitivity));
+}
+
+void Controller::UpdateLookingMouseProcessorsValues() {
+  _playerInputActions->Player_Movement.Looking.OverrideProcessors("Mouse", LookText(OptionsManager::MouseSens()));
+}

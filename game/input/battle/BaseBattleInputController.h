@@ -1,0 +1,116 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <memory>
+
+#include "engine/scene/SceneObject.h"
+#include "game/input/actions/InputActionWrappers.h"
+#include "game/input/battle/Controlled.h"
+#include "game/input/battle/IBattleInputController.h"
+
+struct PlayerInputActions;
+namespace engine {
+class InputAction;
+class PlayerInput;
+}  // namespace engine
+
+// What the controllers of a battle and of the tutorial share: a copy of the controls, the player's options on it, and
+// the choice of which maps listen.
+class BaseBattleInputController : public engine::Component,
+                                  public IBattleInputUIController,
+                                  public virtual IInputActionsHandler {
+ public:
+  ENGINE_NESTED_ENUM(InputDeviceType, uint8_t, None, HUD, Keyboards, Gamepad);
+
+  BaseBattleInputController();
+  ~BaseBattleInputController() override;
+
+  engine::Vec2 MoveInputVector() const override { return _moveInputVector; }
+  engine::Vec2 LookInputVector() const override { return _lookInputVector; }
+  bool IsCrouchPressed() const override { return _isCrouchPressed; }
+  void SetIsCrouchPressed(bool isPressed) override;
+  bool IsJumpPressed() const override { return _isJumpPressed; }
+  void SetIsJumpPressed(bool isPressed) override { _isJumpPressed = isPressed; }
+  bool IsPlantingDiffusingBtnPressed() const override { return _isPlantingDiffusingBtnPressed; }
+  InputDeviceType CurrentInputDeviceType() const { return _currentInputDeviceType; }
+
+  void CustomUpdate() override;
+  void Clean() override;
+  UI_BaseInputActionWrapper& EnableUIActionMapForPopup(int popupInstanceID, PopupType pt) override;
+  void DisableUIActionMapForPopup(int popupInstanceID, PopupType pt) override;
+  // For a battle that begins without a popup: the player has the controls after two frames.
+  void SkipEnterBattlePopup();
+
+  void OnDestroy() override;
+  static void Describe(engine::ClassBuilder<BaseBattleInputController>& is);
+
+ protected:
+  // A copy of the template "Battle/<its class>", ready. No map listens before the first popup has closed.
+  template <class T, class Fighter>
+  static T& Create(Fighter& localPlayer, IControlledBattle& battle) {
+    T& controller = dynamic_cast<T&>(Instantiate(engine::ClassOf<T>().Name()));
+    controller.Init(localPlayer, battle);
+    return controller;
+  }
+  void Init(IControlledFighter& localPlayer, IControlledBattle& battle);
+
+  // It makes them with AddWrapper, and sets the usual one.
+  virtual void CreateInputActionWrappers() = 0;
+  template <class Wrapper, class... Args>
+  Wrapper* AddWrapper(Args&... args) {
+    return static_cast<Wrapper*>(_wrappers.emplace_back(std::make_unique<Wrapper>(args...)).get());
+  }
+  virtual UI_BaseInputActionWrapper& WrapperForPopup(PopupType pt);
+  // It listens, together with the movement's map, once no popup has a map.
+  virtual void SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper);
+  bool HasPopupMap() const { return !_popupsActiveActionsWrappers.empty(); }
+  // In a frame without popups.
+  virtual void ReadValues();
+  void ReadVectors(const engine::InputAction& looking, const engine::InputAction& moving);
+  virtual void OnPlayerKilled();
+
+  void UpdateMovingGamepadProcessorsValues();
+  void UpdateLookingGamepadProcessorsValues();
+  void UpdateLookingMouseProcessorsValues();
+
+  // Killstreaks that hold the controls: while the player looks for their place, or for as long as they last.
+  static bool IsPlaced(KillStreakType type);
+  static bool IsCarried(KillStreakType type);
+
+  // The next of the first three slots.
+  void ChangeToNextWeapon();
+  void SwingExplosiveGrenade();
+
+  engine::Ref<IControlledFighter> _localPlayer;
+  engine::Ref<IControlledBattle> _battle;
+  std::unique_ptr<PlayerInputActions> _playerInputActions;
+  engine::Ref<BaseInputActionWrapper> _usualInputActionsWrapper;  // while no killstreak holds the controls
+  engine::Ref<BaseInputActionWrapper> _curInputActionsWrapper;
+  engine::Vec2 _moveInputVector;
+  bool _isPlantingDiffusingBtnPressed = false;
+  bool _isCleaned = false;
+
+ private:
+  enum class PopupActionStateChangeResult { None, ShowCursor, HideCursor };
+  struct PopupChange {
+    int popupInstanceID;
+    PopupType type;
+    bool opens;
+  };
+
+  static BaseBattleInputController& Instantiate(const std::string& className);
+  void UpdateCurrentInputDeviceType();
+  void RunPopupChange();
+  PopupActionStateChangeResult OpenPopupMap(const PopupChange& change);
+  PopupActionStateChangeResult ReleasePopupMap(const PopupChange& change);
+
+  engine::Ref<engine::PlayerInput> _playerInput;
+  std::vector<std::unique_ptr<BaseInputActionWrapper>> _wrappers;
+  engine::Ref<UI_BaseInputActionWrapper> _ui_Default, _ui_GameMenuPopup, _ui_SettingsPopup;
+  std::map<int, engine::Ref<UI_BaseInputActionWrapper>> _popupsActiveActionsWrappers;  // by the popup's number
+  std::deque<PopupChange> _popupActionMapsStateChangesQueue;
+  engine::Vec2 _lookInputVector;
+  InputDeviceType _currentInputDeviceType = InputDeviceType::None;
+  bool _isCrouchPressed = false, _isJumpPressed = false;
+};

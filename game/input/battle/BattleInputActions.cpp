@@ -1,0 +1,190 @@
+#include "engine/base/Log.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/input/battle/BattleInputController.h"
+#include "game/profile/items/Grenade.h"
+
+using namespace engine;
+using Controller = BattleInputController;
+
+namespace {
+
+constexpr int kKnifeSlotIndex = 2;
+constexpr float kZoomLookSeconds = 0.3f;
+
+bool IsZoomModeHold() {
+  return OptionsManager::ZoomMode() == ZoomMode::Hold;
+}
+
+// Otherwise each release of the aim button turns the zoom.
+bool ZoomsWhileHeld() {
+  return IsZoomModeHold() && !OptionsManager::ManualShootingMode();
+}
+
+bool IsHoldZoomingNeeded() {
+  return IsZoomModeHold() || (OptionsManager::ManualShootingMode() && OptionsManager::AimShooting());
+}
+
+bool IsReloadingOrBolting(WeaponState state) {
+  using enum WeaponState;
+  return state == ReloadingStarting || state == Reloading || state == PartiallyReloadedAndCanMadeShot ||
+         state == WaitingForPartialReloadingContinuing || state == Bolt;
+}
+
+}  // namespace
+
+// --- shooting
+
+void Controller::OnFirePressed() {
+  _battle->SetIsSecondFireBtnPressed(false);
+  _localPlayer->OnFirstShotButtonInputStart();
+}
+
+void Controller::OnHipFirePressed() {
+  _battle->SetIsSecondFireBtnPressed(true);
+  _localPlayer->OnSecondShotButtonInputStart();
+}
+
+void Controller::OnReloadInspectPerformed() {
+  const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
+  if (!weapon) return Log::Error("[BattleInputController.OnReloadInspectPerformed] curWpn is null!");
+  if (weapon->CanReload) return _localPlayer->TryToStartReloading();
+  if (!IsReloadingOrBolting(weapon->CurrentState)) _localPlayer->Inspect();
+}
+
+void Controller::OnQuickShotPerformed() {
+  if (!_localPlayer->TryLaunchColdWeaponForQuickShot()) return;
+  _localPlayer->SetIsAiming(false);
+  _localPlayer->OnInputQuickShot();
+}
+
+void Controller::OnJumpPressed() {
+  SetIsCrouchPressed(false);
+  SetIsJumpPressed(true);
+}
+
+// --- weapons
+
+void Controller::ChooseWeapon(int slot) {
+  if (_localPlayer->ChangeWeapon(slot)) _isAimBtnPressed = false;
+}
+
+void Controller::OnNextMainWeaponPerformed() {
+  const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
+  if (!weapon || _localPlayer->IsDead()) return;
+  _localPlayer->ChangeWeapon(weapon->SlotIndex == kKnifeSlotIndex ? _prevMainSlot : weapon->SlotIndex == 0 ? 2 : 1);
+}
+
+// To the knife and back.
+void Controller::OnWeapon_3_Performed() {
+  const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
+  ChooseWeapon(weapon && weapon->SlotIndex == kKnifeSlotIndex ? _prevMainSlot : kKnifeSlotIndex + 1);
+}
+
+void Controller::OnWeaponSwitchingHasBeenStarted(const ControlledWeapon& weapon) {
+  _isAimBtnPressed = false;
+  _localPlayer->SetIsAiming(false);
+  if (!weapon.IsCloseCombatWeapon && !weapon.IsKillstreakWeapon) _prevMainSlot = weapon.SlotIndex + 1;
+}
+
+void Controller::OnWeaponReloadingFinished() {
+  if (ZoomsWhileHeld()) _localPlayer->SetZoom(_isAimBtnPressed);
+  _localPlayer->SetIsAiming(false);
+}
+
+void Controller::OnFoundDroppedWeapon(Component* dropped) {
+  const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
+  if (weapon && weapon->IsKillstreakWeapon) dropped = nullptr;
+  if (dropped && _currentDroppedWeapon == dropped) return;
+  _currentDroppedWeapon = dropped;
+  OnFoundDroppedWeaponEvent(dropped);
+}
+
+// --- grenades, the bomb, popups
+
+void Controller::OnExplosionGrenadePerformed() {
+  if (!_localPlayer->HasReadyToBlowRemoteExplosiveGrenades()) return;
+  _localPlayer->LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType::Explosive);
+}
+
+void Controller::OnExplosionGrenadeCanceled() {
+  _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Explosive);
+}
+
+void Controller::OnTacticalGrenadeStarted() {
+  _localPlayer->TryDoLaunchGrenadeRequestSwing(GrenadeSlotType::Tactical);
+}
+
+void Controller::OnTacticalGrenadeCanceled() {
+  _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Tactical);
+}
+
+void Controller::SendBombRequest(BombRequest ofTerror, BombRequest ofOthers) {
+  if (_battle->IsBombMode()) _battle->SendBombRequest(_localPlayer->Team() == BattleTeam::Terror ? ofTerror : ofOthers);
+}
+
+void Controller::OnPlaceBombPressed() {
+  SendBombRequest(BombRequest::PlantBombStarted, BombRequest::DefuseBombStarted);
+  _isPlantingDiffusingBtnPressed = true;
+}
+
+void Controller::OnPlaceBombReleased() {
+  SendBombRequest(BombRequest::PlantBombInterrupted, BombRequest::DefuseBombInterrupted);
+  _isPlantingDiffusingBtnPressed = false;
+}
+
+void Controller::OnShowGameMenuPopupPerformed() {
+  if (!_battle->IsTutorialActive()) _battle->ShowGameMenuPopup();
+}
+
+// --- zoom
+
+void Controller::SetZoomAndAim(bool isOn) {
+  _localPlayer->SetZoom(isOn);
+  if (ZoomsWhileHeld()) _isAimBtnPressed = isOn;
+  _localPlayer->SetIsAiming(isOn);
+}
+
+void Controller::OnZoomPressed() {
+  if (ZoomsWhileHeld()) SetZoomAndAim(true);
+}
+
+void Controller::OnZoomReleased() {
+  SetZoomAndAim(!ZoomsWhileHeld() && !_localPlayer->Zoom());
+}
+
+void Controller::OnZoomOptionChanged(OptionFieldType field) {
+  if (field == OptionFieldType::ZoomMode && IsZoomModeHold()) {
+    if (!_localPlayer->IsDead() && _localPlayer->Zoom()) _localPlayer->SetZoom(false);
+    StartHoldZoomingUpdaterRoutine();
+  } else if (!IsHoldZoomingNeeded()) {
+    _holdZoomingUpdaterRoutine.Stop();
+  }
+}
+
+void Controller::StartHoldZoomingUpdaterRoutine() {
+  if (_isCleaned || !IsHoldZoomingNeeded()) return;
+  _holdZoomingUpdaterRoutine.Stop();
+  _holdZoomingUpdaterRoutine = StartRoutine(HoldZoomingUpdaterRoutine());
+}
+
+Routine Controller::HoldZoomingUpdaterRoutine() {
+  while (_localPlayer && IsHoldZoomingNeeded()) {
+    const bool isBusy = _localPlayer->IsBusy();
+    if (std::exchange(_isBusy, isBusy) != isBusy) TryToSyncZoomValueWithAimBtnPressedFlag();
+    const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
+    if (weapon && std::exchange(_wpnCurrMode, weapon->CurrentState) != weapon->CurrentState) {
+      TryToSyncZoomValueWithAimBtnPressedFlag();
+    }
+    co_await WaitSeconds(kZoomLookSeconds);
+  }
+}
+
+void Controller::TryToSyncZoomValueWithAimBtnPressedFlag() {
+  if (!IsZoomModeHold()) return;
+  if (!OptionsManager::ManualShootingMode()) {
+    if (_localPlayer->Zoom() != _isAimBtnPressed) _localPlayer->SetZoom(_isAimBtnPressed);
+  } else if (OptionsManager::IsBoltSniperRifle() && _localPlayer->IsAiming() != _isAimBtnPressed) {
+    _localPlayer->SetIsAiming(_isAimBtnPressed);
+    _localPlayer->SetZoom(_isAimBtnPressed);
+  }
+}

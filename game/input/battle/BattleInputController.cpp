@@ -1,0 +1,116 @@
+#include "game/input/battle/BattleInputController.h"
+
+#include "game/core/config/OptionsManager.h"
+#include "game/input/actions/PlayerInputActions.h"
+#include "game/ui/kit/PopupInfoV2.h"
+
+using namespace engine;
+using Controller = BattleInputController;
+
+ENGINE_DESCRIBE(BattleInputController) {
+  is.Base<BaseBattleInputController>();
+}
+
+Controller& Controller::CreateController(IControlledFighter& localPlayer, IControlledBattle& battle) {
+  return Create<Controller>(localPlayer, battle);
+}
+
+void Controller::Init(IControlledFighter& localPlayer, IControlledBattle& battle) {
+  BaseBattleInputController::Init(localPlayer, battle);
+  localPlayer.OnWeaponReloadingFinishedEvent.Add(this, &Controller::OnWeaponReloadingFinished);
+  localPlayer.OnWeaponSwitchingHasBeenStartedEvent.Add(this, &Controller::OnWeaponSwitchingHasBeenStarted);
+  battle.OnFoundDroppedWeaponEvent.Add(this, &Controller::OnFoundDroppedWeapon);
+  battle.OnKillstreakHasBeenLaunchedEvent.Add(this, &Controller::OnKillstreakHasBeenLaunched);
+  battle.OnKillstreakLaunchingHasBeenInterruptedEvent.Add(this, &Controller::OnKillstreakLaunchingHasBeenInterrupted);
+  battle.OnKillstreakHasBeenActivatedEvent.Add(this, &Controller::OnKillstreakHasBeenActivated);
+  battle.OnKillstreakHasBeenFinishedEvent.Add(this, &Controller::OnKillstreakHasBeenFinished);
+  OptionsManager::OnOptionChanged.Add(this, &Controller::OptionsManager_OnOptionChanged);
+  if (IsActiveAndEnabled()) StartHoldZoomingUpdaterRoutine();
+
+  CurrentInputCtrlForUI = this;
+  PopupInfoV2::OnInputActionMapWanted.Add(this, [this](int id, PopupType type) { EnableUIActionMapForPopup(id, type); });
+  PopupInfoV2::OnInputActionMapReleased.Add(this, &Controller::DisableUIActionMapForPopup);
+}
+
+void Controller::OnEnable() {
+  if (_playerInputActions) StartHoldZoomingUpdaterRoutine();
+}
+
+void Controller::Clean() {
+  BaseBattleInputController::Clean();
+  _holdZoomingUpdaterRoutine.Stop();
+  if (_localPlayer) {
+    _localPlayer->OnWeaponReloadingFinishedEvent.RemoveReceiver(*this);
+    _localPlayer->OnWeaponSwitchingHasBeenStartedEvent.RemoveReceiver(*this);
+  }
+  OptionsManager::OnOptionChanged.RemoveReceiver(*this);
+  PopupInfoV2::OnInputActionMapWanted.RemoveReceiver(*this);
+  PopupInfoV2::OnInputActionMapReleased.RemoveReceiver(*this);
+  if (CurrentInputCtrlForUI == this) CurrentInputCtrlForUI = nullptr;
+}
+
+void Controller::CreateInputActionWrappers() {
+  PlayerInputActions& maps = *_playerInputActions;
+  const auto wrap = [this](InputActionMap& map) { return AddWrapper<Player_InputActionWrapper>(map, *this); };
+  _usualInputActionsWrapper = wrap(maps.Player);
+  _killstreakWrappers = {{KillStreakType::Turret, wrap(maps.Player_Killstreak_Turret)},
+                         {KillStreakType::Juggernaut, wrap(maps.Player_Killstreak_Juggernaut)},
+                         {KillStreakType::RocketLauncher, wrap(maps.Player_Killstreak_RocketLauncher)},
+                         {KillStreakType::Shield, wrap(maps.Player_Killstreak_Shield)},
+                         {KillStreakType::Flamer, wrap(maps.Player_Killstreak_Flamer)},
+                         {KillStreakType::Wall, wrap(maps.Player_Killstreak_Wall)},
+                         {KillStreakType::EnergyShield, wrap(maps.Player_Killstreak_EnergyShield)}};
+  _ui_TabScoresPopup = AddWrapper<UI_TabScoresPopup_InputActionWrapper>(maps.UI_TabScoresPopup);
+  _ui_RespawnPopup = AddWrapper<UI_RespawnPopup_InputActionWrapper>(maps.UI_RespawnPopup);
+  _ui_ChatPopup = AddWrapper<UI_ChatPopup_InputActionWrapper>(maps.UI_ChatPopup);
+}
+
+UI_BaseInputActionWrapper& Controller::WrapperForPopup(PopupType pt) {
+  switch (pt) {
+    case PopupType::RespawnPopup:
+    case PopupType::RespawnPopup_DEATHMATCH_KNIVES:
+    case PopupType::RespawnPopup_GUN_GAME:
+    case PopupType::RespawnPopup_CS_TEAM_DEATHMATCH_COMPLEX:
+      return *_ui_RespawnPopup;
+    case PopupType::TMTabScorePopup:
+    case PopupType::DMTabScorePopup:
+    case PopupType::GGTabScorePopup:
+      return *_ui_TabScoresPopup;
+    case PopupType::ChatPopup:
+      return *_ui_ChatPopup;
+    default:
+      return BaseBattleInputController::WrapperForPopup(pt);
+  }
+}
+
+void Controller::OnKillstreakHasBeenLaunched(KillStreakType type) {
+  if (IsPlaced(type)) SetCurrentPlayerActionMap(*_killstreakWrappers.at(type));
+}
+
+void Controller::OnKillstreakLaunchingHasBeenInterrupted(KillStreakType type) {
+  if (IsPlaced(type)) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
+}
+
+void Controller::OnKillstreakHasBeenActivated(KillStreakType type) {
+  if (IsPlaced(type)) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
+  if (IsCarried(type)) SetCurrentPlayerActionMap(*_killstreakWrappers.at(type));
+}
+
+void Controller::OnKillstreakHasBeenFinished(KillStreakType type) {
+  if (IsCarried(type) || type == KillStreakType::Turret) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
+}
+
+void Controller::OnPlayerKilled() {
+  BaseBattleInputController::OnPlayerKilled();
+  _isAimBtnPressed = _isBusy = false;
+  _localPlayer->SetIsAiming(false);
+}
+
+void Controller::OptionsManager_OnOptionChanged(OptionFieldType field, const OptionValue&) {
+  using enum OptionFieldType;
+  const bool isInversion = field == InvertX || field == InvertY;
+  if (field == GamepadDeadzone) UpdateMovingGamepadProcessorsValues();
+  if (isInversion || field == GamepadDeadzone || field == GamepadRStickSens) UpdateLookingGamepadProcessorsValues();
+  if (isInversion || field == MouseSens) UpdateLookingMouseProcessorsValues();
+  if (field == ZoomMode || field == AutoShooting || field == AimShooting) OnZoomOptionChanged(field);
+}

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "game/core/config/Option.h"
+#include "game/input/battle/BaseBattleInputController.h"
+
+// Stands between the controls and the local player during a battle: it turns actions into his commands, and hands the
+// controls to a killstreak or a popup while that has them.
+class BattleInputController : public BaseBattleInputController {
+ public:
+  // The live one; null outside a battle. Every popup reaches it by itself, and one with keys of its own by this name.
+  static inline engine::Ref<IBattleInputUIController> CurrentInputCtrlForUI;
+
+  static BattleInputController& CreateController(IControlledFighter& localPlayer, IControlledBattle& battle);
+  void Clean() override;
+
+  // --- the answers; BattleInputActions.cpp
+  void OnFirePressed() override;
+  void OnFireReleased() override { _localPlayer->OnFirstShotButtonInputEnd(); }
+  void OnHipFirePressed() override;
+  void OnHipFireReleased() override { _localPlayer->OnSecondShotButtonInputEnd(); }
+  void OnZoomPressed() override;
+  void OnZoomReleased() override;
+  void OnZoomCanceled() override { _localPlayer->CancelZoom(); }
+  void OnZoomCanceled_DebugForced() override { _localPlayer->CancelZoom(); }
+  void OnReloadInspectPerformed() override;
+  void OnQuickShotPerformed() override;
+
+  void OnCrouchPerformed() override { SetIsCrouchPressed(!IsCrouchPressed()); }
+  void OnJumpPressed() override;
+  void OnJumpReleased() override { SetIsJumpPressed(false); }
+
+  void OnNextWeaponPerformed() override { ChangeToNextWeapon(); }
+  void OnNextMainWeaponPerformed() override;
+  void OnWeapon_1_Performed() override { ChooseWeapon(1); }
+  void OnWeapon_2_Performed() override { ChooseWeapon(2); }
+  void OnWeapon_3_Performed() override;
+  void OnWeapon_4_Performed() override { ChooseWeapon(4); }
+  void OnWeapon_5_Performed() override { ChooseWeapon(5); }
+  void OnWeapon_6_Performed() override { ChooseWeapon(6); }
+  void OnDropWeaponPerformed() override { _localPlayer->DropCurrentWeapon(); }
+  void OnPickDroppedPerformed() override { _localPlayer->PickDroppedWeapon(_currentDroppedWeapon.Get()); }
+
+  void OnExplosionGrenadeStarted() override { SwingExplosiveGrenade(); }
+  void OnExplosionGrenadePerformed() override;
+  void OnExplosionGrenadeCanceled() override;
+  void OnTacticalGrenadeStarted() override;
+  void OnTacticalGrenadeCanceled() override;
+  void OnBoosterPerformed() override { _localPlayer->LaunchBooster(); }
+  void OnKillstreak_1_Performed() override { _localPlayer->LaunchKillStreak(0); }
+  void OnKillstreak_2_Performed() override { _localPlayer->LaunchKillStreak(1); }
+  void OnKillstreak_1_InterruptionPerformed() override { _battle->TryFinishKillstreak(0); }
+  void OnKillstreak_2_InterruptionPerformed() override { _battle->TryFinishKillstreak(1); }
+  void OnPlaceBattleUnitPerformed() override { _localPlayer->TryPlaceBattleUnit(); }
+
+  void OnDropBombPerformed() override { SendBombRequest(BombRequest::DropBomb, BombRequest::DropBomb); }
+  void OnPlaceBombPressed() override;
+  void OnPlaceBombReleased() override;
+
+  void OnShowTabScorePopupPerformed() override { _battle->ShowTabScorePopup(); }
+  void OnShowGameMenuPopupPerformed() override;
+  void OnShowChatPopupPerformed() override { _battle->ShowChatPopup(); }
+
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<BattleInputController>& is);
+
+ protected:
+  friend class BaseBattleInputController;
+  void Init(IControlledFighter& localPlayer, IControlledBattle& battle);
+  void CreateInputActionWrappers() override;
+  UI_BaseInputActionWrapper& WrapperForPopup(PopupType pt) override;
+  void OnPlayerKilled() override;
+
+ private:
+  void OnKillstreakHasBeenLaunched(KillStreakType type);
+  void OnKillstreakLaunchingHasBeenInterrupted(KillStreakType type);
+  void OnKillstreakHasBeenActivated(KillStreakType type);
+  void OnKillstreakHasBeenFinished(KillStreakType type);
+  void OptionsManager_OnOptionChanged(OptionFieldType field, const OptionValue& oldValue);
+
+  void ChooseWeapon(int slot);
+  void SendBombRequest(BombRequest ofTerror, BombRequest ofOthers);
+  void OnWeaponSwitchingHasBeenStarted(const ControlledWeapon& weapon);
+  void OnWeaponReloadingFinished();
+  void OnFoundDroppedWeapon(engine::Component* dropped);
+
+  // Hold to zoom: the fighter drops or refuses his zoom while he is busy, and gets it back while the button is held.
+  void SetZoomAndAim(bool isOn);
+  void OnZoomOptionChanged(OptionFieldType field);
+  void StartHoldZoomingUpdaterRoutine();
+  engine::Routine HoldZoomingUpdaterRoutine();
+  void TryToSyncZoomValueWithAimBtnPressedFlag();
+
+  std::map<KillStreakType, engine::Ref<BaseInputActionWrapper>> _killstreakWrappers;
+  engine::Ref<UI_BaseInputActionWrapper> _ui_TabScoresPopup, _ui_RespawnPopup, _ui_ChatPopup;
+
+  int _prevMainSlot = 1;  // from 1: of the last weapon that was neither a knife nor a killstreak's
+  engine::Ref<engine::Component> _currentDroppedWeapon;
+  bool _isAimBtnPressed = false;
+  bool _isBusy = false;  // these two as the routine last saw them
+  WeaponState _wpnCurrMode = WeaponState::None;
+  engine::RoutineHandle _holdZoomingUpdaterRoutine;
+};

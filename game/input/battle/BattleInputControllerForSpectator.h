@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/input/battle/BattleInputController.h"
+
+// The controls of somebody who only watches. Whatever happens in the battle, his map is the spectator's.
+class BattleInputControllerForSpectator : public BattleInputController, public IInputActionsHandlerForSpectator {
+ public:
+  static BattleInputControllerForSpectator& CreateControllerForSpectator(IControlledSpectator& localPlayer,
+                                                                         IControlledBattle& battle);
+
+  // Both keep their last values while a popup is open.
+  float MoveUpDownInput() const { return _moveUpDownInput; }
+  float ZoomDeltaInput() const { return _zoomDeltaInput; }  // notches of the wheel
+
+  void OnNextPlayerPerformed() override { _localPlayerForSpectator->FollowNextPlayer(); }
+  void OnPrevPlayerPerformed() override { _localPlayerForSpectator->FollowPrevPlayer(); }
+  void OnUnfollowPlayerPerformed() override { _localPlayerForSpectator->UnfollowPlayer(); }
+  void OnToggleViewTypePerformed() override { _localPlayerForSpectator->ToggleViewType(); }
+
+  static void Describe(engine::ClassBuilder<BattleInputControllerForSpectator>& is);
+
+ private:
+  void CreateInputActionWrappers() override;
+  void SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper) override;
+  void ReadValues() override;
+
+  engine::Ref<BaseInputActionWrapper> _spectator_InputActionsWrapper;
+  engine::Ref<IControlledSpectator> _localPlayerForSpectator;
+  float _moveUpDownInput = 0, _zoomDeltaInput = 0;
+};

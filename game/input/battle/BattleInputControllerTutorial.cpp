@@ -1,0 +1,103 @@
+#include "game/input/battle/BattleInputControllerTutorial.h"
+
+#include "engine/base/Log.h"
+#include "engine/device/Device.h"
+#include "game/input/actions/PlayerInputActions.h"
+#include "game/profile/items/Grenade.h"
+
+using namespace engine;
+using Controller = BattleInputControllerTutorial;
+using Step = TutorialStepKind;
+
+ENGINE_DESCRIBE(BattleInputControllerTutorial) {
+  is.Base<BaseBattleInputController>();
+}
+
+Controller& Controller::CreateController(IControlledFighter& localPlayer, IControlledBattle& battle) {
+  return Create<Controller>(localPlayer, battle);
+}
+
+void Controller::Init(IControlledFighter& localPlayer, IControlledBattle& battle) {
+  const DeviceFacts& device = Device();
+  Log::Info(
+      "[BattleInputControllerTutorial.Init] deviceModel={0}, deviceName={1}, deviceType={2}, operatingSystem={3}, "
+      "operatingSystemFamily={4}",
+      device.model, device.name, device.type, device.operatingSystem, device.operatingSystemFamily);
+  BaseBattleInputController::Init(localPlayer, battle);
+  battle.OnKillstreakLaunchingHasBeenInterruptedEvent.Add(this, &Controller::OnKillstreakLaunchingHasBeenInterrupted);
+  battle.OnKillstreakHasBeenActivatedEvent.Add(this, &Controller::OnKillstreakHasBeenActivated);
+  battle.OnKillstreakHasBeenFinishedEvent.Add(this, &Controller::OnKillstreakHasBeenFinished);
+  SkipEnterBattlePopup();
+  CurrentInputCtrlForUI = this;
+}
+
+void Controller::Clean() {
+  BaseBattleInputController::Clean();
+  if (CurrentInputCtrlForUI == this) CurrentInputCtrlForUI = nullptr;
+}
+
+void Controller::CreateInputActionWrappers() {
+  PlayerInputActions& maps = *_playerInputActions;
+  _usualInputActionsWrapper = AddWrapper<Player_InputActionWrapper>(maps.Player_Tutorial, *this);
+  _rocketLauncherWrapper = AddWrapper<Player_InputActionWrapper>(maps.Player_Killstreak_RocketLauncher, *this);
+}
+
+void Controller::SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper) {
+  if (_curInputActionsWrapper) _curInputActionsWrapper->Disable();
+  Log::Info("[BattleInputControllerTutorial.SetCurrentPlayerActionMap {0}] prev={1}", wrapper.Name(),
+            _curInputActionsWrapper ? _curInputActionsWrapper->Name() : "");
+  BaseBattleInputController::SetCurrentPlayerActionMap(wrapper);
+  if (!wrapper.Enabled()) return;
+  Log::Info("[BattleInputControllerTutorial.SetCurrentPlayerActionMap] {0} has been enabled!", wrapper.Name());
+}
+
+void Controller::ReadValues() {
+  BaseBattleInputController::ReadValues();
+  if (IsAt(Step::Overlook)) _moveInputVector = {};
+}
+
+void Controller::OnKillstreakLaunchingHasBeenInterrupted(KillStreakType type) {
+  if (IsPlaced(type)) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
+}
+
+void Controller::OnKillstreakHasBeenActivated(KillStreakType type) {
+  if (IsPlaced(type)) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
+  if (type == KillStreakType::RocketLauncher) SetCurrentPlayerActionMap(*_rocketLauncherWrapper);
+}
+
+void Controller::OnKillstreakHasBeenFinished(KillStreakType type) {
+  if (IsCarried(type)) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
+}
+
+void Controller::OnExplosionGrenadeStarted() {
+  if (IsAt(Step::Grenade)) SwingExplosiveGrenade();
+}
+
+void Controller::OnExplosionGrenadeCanceled() {
+  if (IsAt(Step::Grenade)) _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Explosive);
+}
+
+void Controller::OnKillstreak_1_Performed() {
+  if (IsAt(Step::LaunchRocketLauncherKillstreak)) _localPlayer->LaunchKillStreak(0);
+}
+
+void Controller::OnNextWeaponPerformed() {
+  if (IsAt(Step::ChangeWeapon)) ChangeToNextWeapon();
+}
+
+void Controller::OnNextMainWeaponPerformed() {
+  if (!IsAt(Step::ChangeWeapon) || _localPlayer->IsDead()) return;
+  if (const auto weapon = _localPlayer->CurrentWeapon()) _localPlayer->ChangeWeapon(weapon->SlotIndex == 0 ? 2 : 1);
+}
+
+void Controller::OnWeapon_2_Performed() {
+  if (IsAt(Step::ChangeWeapon)) _localPlayer->ChangeWeapon(2);
+}
+
+void Controller::OnFirePressed() {
+  if (IsAt(Step::ShotWithRocketLauncher)) _localPlayer->OnFirstShotButtonInputStart();
+}
+
+void Controller::OnHipFirePressed() {
+  if (IsAt(Step::ShotWithRocketLauncher)) _localPlayer->OnSecondShotButtonInputStart();
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/input/battle/BaseBattleInputController.h"
+
+// The controls of the tutorial's battle: an action counts only during the step that teaches it. Popups do not take the
+// controls from it, and options that change meanwhile do not reach it.
+class BattleInputControllerTutorial : public BaseBattleInputController {
+ public:
+  static inline engine::Ref<IBattleInputUIController> CurrentInputCtrlForUI;
+
+  // Its map listens after two frames.
+  static BattleInputControllerTutorial& CreateController(IControlledFighter& localPlayer, IControlledBattle& battle);
+  void Clean() override;
+
+  void OnExplosionGrenadeStarted() override;
+  void OnExplosionGrenadeCanceled() override;
+  void OnKillstreak_1_Performed() override;
+  void OnNextWeaponPerformed() override;
+  void OnNextMainWeaponPerformed() override;
+  void OnWeapon_2_Performed() override;
+  void OnFirePressed() override;
+  void OnFireReleased() override { _localPlayer->OnFirstShotButtonInputEnd(); }
+  void OnHipFirePressed() override;
+  void OnHipFireReleased() override { _localPlayer->OnSecondShotButtonInputEnd(); }
+
+  static void Describe(engine::ClassBuilder<BattleInputControllerTutorial>& is);
+
+ private:
+  friend class BaseBattleInputController;
+  void Init(IControlledFighter& localPlayer, IControlledBattle& battle);
+  void CreateInputActionWrappers() override;
+  void SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper) override;
+  void ReadValues() override;
+  bool IsAt(TutorialStepKind step) const { return _battle->CurrentTutorialStep() == step; }
+
+  void OnKillstreakLaunchingHasBeenInterrupted(KillStreakType type);
+  void OnKillstreakHasBeenActivated(KillStreakType type);
+  void OnKillstreakHasBeenFinished(KillStreakType type);
+
+  engine::Ref<BaseInputActionWrapper> _rocketLauncherWrapper;
+};

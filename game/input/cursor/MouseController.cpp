@@ -1,0 +1,23 @@
+#include "game/input/cursor/MouseController.h"
+
+#include "engine/input/Devices.h"
+#include "engine/input/Input.h"
+
+using namespace engine;
+
+void MouseController::LockCursor() {
+  if (std::exchange(_isPointerCaptured, true)) return;
+  _lastSystemMousePos = Devices::MousePosition();
+  Devices::LockMouse(true);
+}
+
+void MouseController::UnlockCursor() {
+  if (!std::exchange(_isPointerCaptured, false)) return;
+  Devices::LockMouse(false);
+  Devices::MoveMouse(_lastSystemMousePos);
+  Input::Mouse().Reset();
+}
+
+void MouseController::OnWindowFocusGained() const {
+  if (_isPointerCaptured) Devices::LockMouse(true);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/input/InputActionAsset.h"
+#include "engine/scene/SceneObject.h"
+
+// Plays the virtual mouse with the gamepad: a stick moves it, two buttons click, the other stick scrolls
+// (assets/Input/CursorInputActions.txt).
+class VirtualCursorController : public engine::Component {
+ public:
+  static constexpr float GAMEPAD_CURSOR_STICK_DEAD_ZONE = 0.2f, GAMEPAD_SCROLL_STICK_DEAD_ZONE = 0.2f;
+
+  void Init();
+  void UpdateConfiguration();  // a gamepad came or went
+  void Enable();
+  void Disable();
+  void Clean();
+  bool IsVirtualMouseActive() const { return _isVirtualMouseActive; }
+
+  // Once after each input update, while active.
+  bool ProcessPosition();  // whether the stick moves it
+  void ProcessScroll();
+
+  engine::Vec2 CurrentPosition;  // pixels
+
+  static void Describe(engine::ClassBuilder<VirtualCursorController>& is);
+
+ private:
+  struct Controls {
+    Controls();
+    engine::InputActionAsset asset{"CursorInputActions"};
+    engine::InputActionMap& map = asset.Map("Cursor");
+    engine::InputAction &stick = map.Action("Stick"), &scrollWheel = map.Action("ScrollWheel");
+    engine::InputControl position, delta, scroll;
+  };
+
+  void LinkButton(const char* action, const char* button);
+
+  float _cursorSpeed = 800;  // pixels a second, on a screen that is 1920 wide
+  float _scrollSpeed = 200;  // in an update; a wheel's notch is 120
+  std::optional<Controls> _controls;
+  std::optional<double> _lastTime;  // of the last move, while the stick is pushed
+  bool _isEnabled = false, _isVirtualMouseActive = false;
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <span>
+
+#include "engine/input/Devices.h"
+#include "game/core/singletons/SceneSingleton.h"
+
+// Where the game asks for the fingers on the screen. They are tracked while it is enabled.
+class EnhancedTouchController : public SceneSingleton<EnhancedTouchController> {
+ public:
+  bool HasTouchscreen() const { return engine::Devices::HasTouchScreen(); }
+  std::span<const engine::Touch> ActiveTouchesArray() const;
+
+  std::string ToString() const;
+  void OnEnable() override;
+  void OnDisable() override;
+
+ private:
+  bool _isTracking = false;
+};

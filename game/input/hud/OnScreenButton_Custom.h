@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/input/OnScreenControl.h"
+#include "engine/ui/Pointer.h"
+
+// A button of the battle's display, on an object with an image. It is held for as long as the finger stays down; or,
+// without `actLikeOnPress`, pressed for one frame when the finger is lifted over it.
+class OnScreenButton_Custom : public engine::OnScreenControl, public engine::PressHandler {
+ public:
+  void OnPointerDown(const engine::PointerEvent& event) override;
+  void OnPointerUp(const engine::PointerEvent& event) override;
+  void OnFrame() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<OnScreenButton_Custom>& is);
+
+ private:
+  void Release();
+
+  bool _actLikeOnPress = true;
+  bool _needToResetInNextFrame = false;
+  int _frameToReset = 0;
+};
