@@ -21,6 +21,7 @@
 #include "game/debug/SocialConsole.h"
 #include "game/debug/Stages.h"
 #include "game/input/cursor/CursorControllerManager.h"
+#include "game/input/hud/EnhancedTouchController.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/web/Deployment.h"
@@ -93,6 +94,7 @@ int main(int argc, char** argv) {
     crowd.emplace(Format("http://{0}/", server));
     AddTestersTools();
     CursorControllerManager::Instance();
+    EnhancedTouchController::Instance();
     SoundManager::Instance().Init();  // the very first button clicks, too
     CustomSceneManager::Instance();   // to see the first scene load, too
     if (options.isHeadless || !until.empty()) FirstLoadingPerfomanceManager::AnswerUnattended();

@@ -87,7 +87,10 @@ void InputAction::EndUpdate() {
 void InputAction::Press(size_t binding) {
   const bool isModifierMissing = _bindings[binding].Read() == Vec2{};
   const bool isAtOnce = _bindings[binding].interaction == Interaction::Press;
-  _progress[binding] = {isModifierMissing ? Progress::Spent : isAtOnce ? Progress::Held : Progress::Timing, Input::Now()};
+  _progress[binding] = {isModifierMissing ? Progress::Spent
+                        : isAtOnce        ? Progress::Held
+                                          : Progress::Timing,
+                        Input::Now()};
   if (isModifierMissing) return;
   const Ref<InputAction> self = this;
   Start();

@@ -119,7 +119,8 @@ class InputActionAsset::Reader {
 
   void AddParts(InputBinding& binding, const std::string& path) {
     if (path.ends_with("/*")) {
-      for (const char* side : {"up", "down", "left", "right"}) AddParts(binding, path.substr(0, path.size() - 1) + side);
+      for (const char* side : {"up", "down", "left", "right"})
+        AddParts(binding, path.substr(0, path.size() - 1) + side);
       return;
     }
     binding.parts.push_back({path, Input::FindControl(path)});

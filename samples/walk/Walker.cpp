@@ -2,15 +2,14 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Time.h"
-#include "engine/input/Devices.h"
 #include "engine/physics/CapsuleMover.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Widgets.h"
 #include "game/animation/fighter/FighterFigure.h"
+#include "samples/walk/Hands.h"
 #include "samples/walk/Shootable.h"
 #include "samples/walk/Sounds.h"
-#include "samples/walk/Wishes.h"
 
 using namespace engine;
 
@@ -38,6 +37,7 @@ Walker& Walker::Create(const Vec3& feet, float heading) {
   object.AddComponent<AudioSource>();
 
   Walker& walker = object.AddComponent<Walker>();
+  walker._hands = &object.AddComponent<Hands>();
   walker._body = &object.AddComponent<CapsuleMover>();
   walker._body->SetCapsule(Vec3::Up() * (kStanding / 2), kRadius, kStanding);
   walker._eye = &eye.AddComponent<Camera>();
@@ -56,14 +56,10 @@ Walker& Walker::Create(const Vec3& feet, float heading) {
   return walker;
 }
 
-void Walker::OnStart() {
-  Devices::LockMouse(true);
-}
-
 void Walker::OnFrame() {
-  const Wishes wishes = ReadWishes();
+  const Wishes wishes = _hands->TakeWishes();
   const float zoom = _eye->fieldOfView / kFieldOfView;
-  Look(_heading + wishes.turn.x * zoom, _pitch - wishes.turn.y * zoom);
+  Look(_heading + wishes.turn.x * zoom, _pitch + wishes.turn.y * zoom);
   _eye->fieldOfView =
       MoveTowards(_eye->fieldOfView, wishes.aims ? kAimedFieldOfView : kFieldOfView, 120 * Time::Delta());
   Crouch(wishes.crouches);

@@ -12,6 +12,7 @@ class CapsuleMover;
 
 namespace samples {
 
+class Hands;
 struct Wishes;
 
 // The tester's own body: legs, eyes, and a rifle that never runs dry.
@@ -22,7 +23,6 @@ class Walker : public engine::Component, public engine::TriggerListener {
   // Degrees; down is positive.
   void Look(float heading, float pitch);
 
-  void OnStart() override;
   void OnFrame() override;
   void OnTriggerEnter(engine::Collider& other) override;
   void OnTriggerExit(engine::Collider& other) override;
@@ -32,6 +32,7 @@ class Walker : public engine::Component, public engine::TriggerListener {
   void Move(const Wishes& wishes);
   void Shoot();
 
+  engine::Ref<Hands> _hands;
   engine::Ref<engine::CapsuleMover> _body;
   engine::Ref<engine::Camera> _eye;
   engine::Ref<FighterFigure> _arms;

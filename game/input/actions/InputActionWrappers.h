@@ -90,5 +90,7 @@ struct UI_ChatPopup_InputActionWrapper : UI_BaseInputActionWrapper {
 struct UI_RespawnPopup_InputActionWrapper : UI_BaseInputActionWrapper {
   using UI_BaseInputActionWrapper::UI_BaseInputActionWrapper;
   void Subscribe() override;
-  engine::Event<> OnRespawnPopupSpawnInputActionPerformedEvent, OnRespawnPopupKit1InputActionPerformedEvent, OnRespawnPopupKit2InputActionPerformedEvent, OnRespawnPopupKit3InputActionPerformedEvent, OnRespawnPopupKit4InputActionPerformedEvent, OnRespawnPopupKit5InputActionPerformedEvent;
+  engine::Event<> OnRespawnPopupSpawnInputActionPerformedEvent, OnRespawnPopupKit1InputActionPerformedEvent,
+      OnRespawnPopupKit2InputActionPerformedEvent, OnRespawnPopupKit3InputActionPerformedEvent,
+      OnRespawnPopupKit4InputActionPerformedEvent, OnRespawnPopupKit5InputActionPerformedEvent;
 };

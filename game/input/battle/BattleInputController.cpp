@@ -28,7 +28,8 @@ void Controller::Init(IControlledFighter& localPlayer, IControlledBattle& battle
   if (IsActiveAndEnabled()) StartHoldZoomingUpdaterRoutine();
 
   CurrentInputCtrlForUI = this;
-  PopupInfoV2::OnInputActionMapWanted.Add(this, [this](int id, PopupType type) { EnableUIActionMapForPopup(id, type); });
+  PopupInfoV2::OnInputActionMapWanted.Add(this,
+                                          [this](int id, PopupType type) { EnableUIActionMapForPopup(id, type); });
   PopupInfoV2::OnInputActionMapReleased.Add(this, &Controller::DisableUIActionMapForPopup);
 }
 

@@ -77,7 +77,14 @@ class IControlledSpectator : public IControlledFighter {
 ENGINE_ENUM(BombRequest, uint8_t, DropBomb, PlantBombStarted, PlantBombInterrupted, DefuseBombStarted,
             DefuseBombInterrupted);
 // The steps of the tutorial that change what the controls do.
-enum class TutorialStepKind { Other, Overlook, Grenade, ChangeWeapon, LaunchRocketLauncherKillstreak, ShotWithRocketLauncher };
+enum class TutorialStepKind {
+  Other,
+  Overlook,
+  Grenade,
+  ChangeWeapon,
+  LaunchRocketLauncherKillstreak,
+  ShotWithRocketLauncher
+};
 
 // The battle around him: its mode, killstreaks, dropped weapons, display and tutorial.
 class IControlledBattle {

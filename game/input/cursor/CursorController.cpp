@@ -122,7 +122,8 @@ void CursorController::CountIdleTime() {
   // Who scrolls or holds a button is not idle.
   if (Devices::MouseWheel() != Vec2{} || Devices::IsMouseDown(MouseButton::Left)) return ShowSoftwareCursor();
   _secLeftToHideSoftwareCursor -= Time::UnscaledDelta();
-  if (_secLeftToHideSoftwareCursor < 0) _hideSoftwareCursorWithAlphaRoutine = StartRoutine(HideSoftwareCursorWithAlpha());
+  if (_secLeftToHideSoftwareCursor < 0)
+    _hideSoftwareCursorWithAlphaRoutine = StartRoutine(HideSoftwareCursorWithAlpha());
 }
 
 Routine CursorController::HideSoftwareCursorWithAlpha() {

@@ -12,6 +12,10 @@ std::string EnhancedTouchController::ToString() const {
   return Format("[EnhancedTouchController] enabled={0}, activeTouches={1}", _isTracking, ActiveTouchesArray().size());
 }
 
+void EnhancedTouchController::OnCreate() {
+  _touchControls.OnChanged.Add([](const bool& isOn) { Devices::UseMouseAsFinger(isOn); });
+}
+
 void EnhancedTouchController::OnEnable() {
   if (FrameLoop::IsQuitting()) return Log::Error("[EnhancedTouchController.OnEnable] App is quiting...");
   Log::Info("[EnhancedTouchController.OnEnable] Touch tracking has been enabled");

@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "engine/debug/Console.h"
 #include "engine/input/Devices.h"
 #include "game/core/singletons/SceneSingleton.h"
 
@@ -12,9 +13,12 @@ class EnhancedTouchController : public SceneSingleton<EnhancedTouchController> {
   std::span<const engine::Touch> ActiveTouchesArray() const;
 
   std::string ToString() const;
+  void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
 
  private:
   bool _isTracking = false;
+  // For testers: the mouse plays a finger, and the game takes the screen for a touch screen.
+  engine::ConsoleVariable<bool> _touchControls{"TouchControls", false};
 };

@@ -2,10 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/debug/Console.h"
 #include "engine/input/Devices.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/UiRect.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/ui/kit/PopupManagerV2.h"
 #include "samples/walk/Patrol.h"
 #include "samples/walk/TinTarget.h"
 #include "samples/walk/Walker.h"
@@ -25,7 +30,7 @@ class Walk : public testing::Test {
     for (SceneObject* object : Scenes::Active().RootObjects()) {
       if (Patrol* patrol = object->GetComponent<Patrol>()) patrols.push_back(patrol);
     }
-    FrameLoop::Step();
+    FrameLoop::Run(0.1f);
   }
   void KeepPatrols(size_t count) {
     for (; patrols.size() > count; patrols.pop_back()) SceneObject::DestroyNow(&patrols.back()->Owner());
@@ -94,13 +99,84 @@ TEST_F(Walk, HeStaysDownWhereThereIsNoRoomToStand) {
   Stand({-42, 0, -1}, 0);
   Hold("w", 0.5f);
   EXPECT_LT(Feet().z, 0);
-  Devices::SimulateKey("c", true);
+  Hold("left ctrl", 0.02f);
   Hold("w", 1);
-  Devices::SimulateKey("c", false);
+  Hold("left ctrl", 0.02f);
   FrameLoop::Run(0.5f);
   EXPECT_LT(eyeHeight(), 1.2f);
   Hold("w", 1.5f);
   EXPECT_GT(eyeHeight(), 1.6f);
+}
+
+TEST_F(Walk, TheMouseLooksUntilTheMenuFreesIt) {
+  KeepPatrols(0);
+  Stand({-42, 0, -2}, 0);
+  const auto headingAfter = [&](float pixels) {
+    Devices::SimulateMouse(Devices::MousePosition() + Vec2{pixels, 0});
+    FrameLoop::Run(0.1f);
+    return walker->Owner().EulerAngles().y;
+  };
+  EXPECT_TRUE(Devices::IsMouseLocked());
+  EXPECT_NEAR(headingAfter(100), 31, 0.01f);
+
+  Hold("escape", 0.1f);
+  EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
+  EXPECT_FALSE(Devices::IsMouseLocked());
+  EXPECT_NEAR(headingAfter(100), 31, 0.01f);
+
+  OptionsManager::MouseSens.Set(0.1f);
+  OptionsManager::InvertX.Set(true);
+  Hold("escape", 0.1f);
+  EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 0);
+  EXPECT_TRUE(Devices::IsMouseLocked());
+  EXPECT_NEAR(headingAfter(100), 21, 0.01f);
+
+  Scenes::Load("Harbor");
+  EXPECT_FALSE(Devices::IsMouseLocked());
+}
+
+TEST_F(Walk, AGamepadWalksTurnsAndFires) {
+  KeepPatrols(0);
+  const SceneObject& target = TinTarget::Create({-42, 0, 2}, {}).Owner();
+  Devices::SimulateGamepad(true);
+  Devices::SimulateGamepadAxis("lefty", -0.14f);  // at rest
+  Stand({-42, 0, -4}, 0);
+  EXPECT_NEAR(Feet().z, -4, 0.001f);
+  Devices::SimulateGamepadAxis("lefty", -0.5f);
+  FrameLoop::Run(1);
+  EXPECT_NEAR(Feet().z, -4 + 5.5f / 2, 0.1f);
+  Devices::SimulateGamepadAxis("lefty", 0);
+  Devices::SimulateGamepadAxis("righttrigger", 1);
+  FrameLoop::Step();
+  Devices::SimulateGamepadAxis("righttrigger", 0);
+  Devices::SimulateGamepadAxis("rightx", 1);
+  FrameLoop::Run(0.1f);
+  EXPECT_NEAR(walker->Owner().EulerAngles().y, 30, 0.2f);
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return target.Up().z > 0.98f; }, 2));
+}
+
+TEST_F(Walk, TwoThumbsWalkTurnAndJump) {
+  KeepPatrols(0);
+  EXPECT_FALSE(Scenes::FindObject("MoveStick"));
+  Console::Run("TouchControls = true");
+  Stand({-42, 0, -4}, 0);
+  const auto middleOf = [](const char* name) { return UiRect::Of(*Scenes::FindObject(name)).ScreenRect().Center(); };
+
+  // The mouse as one of them, and as nothing else.
+  Devices::SimulateMouse(middleOf("MoveStick") + Vec2{0, 40});
+  Devices::SimulateMouseButton(MouseButton::Left, true);
+  FrameLoop::Run(0.5f);
+  EXPECT_GT(Feet().z, -2);
+  Devices::SimulateTouch(1, TouchPhase::Began, middleOf("Jump"));
+  FrameLoop::Run(0.2f);
+  EXPECT_GT(Feet().y, 0.5f);
+  Devices::SimulateMouseButton(MouseButton::Left, false);
+  Devices::SimulateTouch(1, TouchPhase::Moved, middleOf("Jump") + Vec2{Renderer::Width() / 192.0f, 0});
+  FrameLoop::Run(1);
+  EXPECT_NEAR(walker->Owner().EulerAngles().y, 10 * 0.24286446f * OptionsManager::FinalTouchscreenSens(), 0.01f);
+  const Vec3 stood = Feet();
+  FrameLoop::Run(0.3f);
+  EXPECT_LT(Distance(Feet(), stood), 0.01f);
 }
 
 TEST_F(Walk, WhatIsShotFallsAndRisesAgain) {

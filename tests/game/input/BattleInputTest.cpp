@@ -1,0 +1,369 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Format.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/input/actions/PlayerInputActions.h"
+#include "game/input/actions/UIBaseInputActions.h"
+#include "game/input/battle/BattleInputControllerForSpectator.h"
+#include "game/input/battle/BattleInputControllerTutorial.h"
+#include "game/profile/items/Grenade.h"
+#include "game/ui/kit/InfoPopup.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "tests/game/input/Player.h"
+
+using namespace engine;
+using namespace player;
+
+namespace {
+
+// A fighter and his battle, who write down what they are told.
+struct Listener : Component, IControlledSpectator, IControlledBattle {
+  template <class... Args>
+  void Note(std::string_view text, const Args&... args) {
+    heard += (heard.empty() ? "" : " ") + Format(text, args...);
+  }
+  void OnFrame() override {
+    if (input) input->CustomUpdate();
+  }
+
+  void OnFirstShotButtonInputStart() override { Note("fire"); }
+  void OnFirstShotButtonInputEnd() override { Note("cease"); }
+  bool Zoom() const override { return zoom; }
+  void SetZoom(bool isOn) override { zoom = isOn; }
+  void SetIsAiming(bool isOn) override { isAiming = isOn; }
+  bool IsBusy() const override { return isBusy; }
+  std::optional<ControlledWeapon> CurrentWeapon() const override { return weapon; }
+  bool ChangeWeapon(int slot) override { return Note("slot{0}", slot), true; }
+  void TryToStartReloading() override { Note("reload"); }
+  void Inspect() override { Note("inspect"); }
+  void TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slot) override { Note("swing{0}", slot); }
+  void TryFinishLaunchGrenadeSwing(GrenadeSlotType slot) override { Note("throw{0}", slot); }
+  bool HasReadyToBlowRemoteExplosiveGrenades() const override { return hasCharge; }
+  void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType) override { Note("blow"); }
+  void LaunchKillStreak(int index) override { Note("launch{0}", index); }
+  void TryPlaceBattleUnit() override { Note("place"); }
+  BattleTeam Team() const override { return team; }
+
+  void FollowNextPlayer() override { Note("next"); }
+  void FollowPrevPlayer() override { Note("previous"); }
+  void UnfollowPlayer() override { Note("unfollow"); }
+  void ToggleViewType() override { Note("view"); }
+
+  void ShowTabScorePopup() override { Note("scores"); }
+  void ShowChatPopup() override { Note("chat"); }
+  void ShowGameMenuPopup() override { Note("menu"); }
+  void TryFinishKillstreak(int index) override { Note("finish{0}", index); }
+  bool IsBombMode() const override { return isBombMode; }
+  void SendBombRequest(BombRequest request) override { Note("{0}", request); }
+  TutorialStepKind CurrentTutorialStep() const override { return step; }
+
+  Ref<IBattleInputController> input;
+  std::string heard;
+  ControlledWeapon weapon{.CanReload = true};
+  BattleTeam team = BattleTeam::Terror;
+  TutorialStepKind step = TutorialStepKind::Other;
+  bool zoom = false, isAiming = false, isBusy = false, hasCharge = false, isBombMode = false;
+};
+
+class AnyInput : public testing::Test {
+ protected:
+  ~AnyInput() override { FrameLoop::Shutdown(); }
+  template <class T>
+  T& Play(T& controller) {
+    fake.input = &controller;
+    FrameLoop::Run(0.1f);
+    return controller;
+  }
+  template <class T>
+  T& Enter(T& controller) {
+    controller.SkipEnterBattlePopup();
+    return Play(controller);
+  }
+  std::string Heard() { return std::exchange(fake.heard, {}); }
+
+  Listener& fake = SceneObject::Create("Listener").AddComponent<Listener>();
+};
+
+class BattleInput : public AnyInput {
+ protected:
+  BattleInputController& input = Enter(BattleInputController::CreateController(fake, fake));
+};
+
+}  // namespace
+
+TEST(InputAssets, HoldAllMapsActionsAndBindings) {
+  // A composite counts as itself and its parts.
+  const auto counts = [](InputActionAsset& asset) {
+    std::string text;
+    for (InputActionMap& map : asset.Maps()) {
+      size_t bindings = 0;
+      for (const InputAction& action : map.Actions()) {
+        for (const InputBinding& binding : action.Bindings()) bindings += binding.parts.size() + !binding.name.empty();
+      }
+      text += Format("{0}/{1} ", map.Actions().size(), bindings);
+    }
+    return text;
+  };
+  PlayerInputActions battle;
+  EXPECT_EQ(counts(battle.asset),
+            "32/81 11/27 10/48 2/35 7/17 12/30 12/30 14/31 10/21 7/17 8/20 1/1 1/2 1/2 6/7 1/2 1/2 0/0 ");
+  UIBaseInputActions ui;
+  EXPECT_EQ(counts(ui.asset), "5/14 ");
+}
+
+TEST_F(AnyInput, EachButtonOfThePlayersMapIsLinkedUntilItIsUnsubscribed) {
+  struct Nobody : Object, IInputActionsHandler {
+  } nobody;
+  PlayerInputActions actions;
+  const auto links = [&] {
+    int count = 0;
+    for (const InputAction& action : actions.Player.Actions()) {
+      count += action.Started.HasHandlers() + action.Performed.HasHandlers() + action.Canceled.HasHandlers();
+    }
+    return count;
+  };
+  Player_InputActionWrapper wrapper(actions.Player, nobody);
+  wrapper.Subscribe();
+  EXPECT_EQ(links(), 42);
+  wrapper.Unsubscribe();
+  EXPECT_EQ(links(), 0);
+}
+
+TEST_F(AnyInput, NothingListensBeforeTheFirstPopupHasClosed) {
+  BattleInputController& input = Play(BattleInputController::CreateController(fake, fake));
+  Tap("r");
+  EXPECT_EQ(Heard(), "");
+  input.DisableUIActionMapForPopup(7, PopupType::EnterBattlePopup);
+  FrameLoop::Step();
+  Tap("r");
+  EXPECT_EQ(Heard(), "reload");
+}
+
+TEST_F(BattleInput, ButtonsThatMeanOneThingTappedAndAnotherHeld) {
+  fake.isBombMode = true;
+  Push("b");
+  EXPECT_TRUE(input.IsCrouchPressed());
+  EXPECT_EQ(Heard(), "PlantBombStarted PlantBombInterrupted");
+  fake.team = BattleTeam::Swat;
+  Push("b", 2.1f);
+  EXPECT_TRUE(input.IsCrouchPressed());
+  EXPECT_EQ(Heard(), "DefuseBombStarted DefuseBombInterrupted");
+  for (const char* button : {"back", "y"}) {
+    Push(button);
+    Push(button, 0.6f);
+  }
+  EXPECT_EQ(Heard(), "scores DropBomb slot2 slot3");
+  EXPECT_EQ(input.CurrentInputDeviceType(), BattleInputController::InputDeviceType::Gamepad);
+
+  Tap("tab");
+  Key("tab", true);
+  FrameLoop::Run(0.5f);
+  Key("k", true);
+  Tap("9");
+  EXPECT_EQ(Heard(), "scores chat launch1 finish1");
+  EXPECT_EQ(input.CurrentInputDeviceType(), BattleInputController::InputDeviceType::Keyboards);
+}
+
+TEST_F(BattleInput, WeaponsAreChosenByWhatIsInHand) {
+  const auto fromEachSlot = [&](void (BattleInputController::*answer)()) {
+    for (fake.weapon.SlotIndex = 0; fake.weapon.SlotIndex < 4; ++fake.weapon.SlotIndex) (input.*answer)();
+    return Heard();
+  };
+  EXPECT_EQ(fromEachSlot(&BattleInputController::OnNextWeaponPerformed), "slot2 slot3 slot1 slot1");
+  EXPECT_EQ(fromEachSlot(&BattleInputController::OnNextMainWeaponPerformed), "slot2 slot1 slot1 slot1");
+  fake.OnWeaponSwitchingHasBeenStartedEvent({.SlotIndex = 1});
+  fake.OnWeaponSwitchingHasBeenStartedEvent({.SlotIndex = 2, .IsCloseCombatWeapon = true});
+  EXPECT_EQ(fromEachSlot(&BattleInputController::OnNextMainWeaponPerformed), "slot2 slot1 slot2 slot1");
+  EXPECT_EQ(fromEachSlot(&BattleInputController::OnWeapon_3_Performed), "slot3 slot3 slot2 slot3");
+}
+
+TEST_F(BattleInput, OneButtonReloadsOrInspectsAndOneThrowsOrBlows) {
+  for (const WeaponState state : {WeaponState::Reloading, WeaponState::Bolt, WeaponState::ReadyToShooting}) {
+    fake.weapon = {.CurrentState = state};
+    Tap("r");
+  }
+  EXPECT_EQ(Heard(), "inspect");
+  Tap("g");
+  fake.hasCharge = true;
+  Key("g", true);
+  EXPECT_EQ(Heard(), "swingExplosive throwExplosive blow");
+}
+
+TEST_F(BattleInput, TheAimButtonTurnsTheZoomOrHoldsIt) {
+  Mouse(MouseButton::Right, true);
+  EXPECT_FALSE(fake.zoom);
+  Mouse(MouseButton::Right, false);
+  EXPECT_TRUE(fake.zoom && fake.isAiming);
+  OptionsManager::ZoomMode.Set(ZoomMode::Hold);
+  EXPECT_FALSE(fake.zoom);
+
+  Mouse(MouseButton::Right, true);
+  EXPECT_TRUE(fake.zoom && fake.isAiming);
+  fake.zoom = false;
+  fake.OnWeaponReloadingFinishedEvent();
+  EXPECT_TRUE(fake.zoom && !fake.isAiming);
+  fake.isBusy = true;
+  FrameLoop::Run(0.35f);
+  fake.zoom = fake.isBusy = false;
+  FrameLoop::Run(0.35f);
+  EXPECT_TRUE(fake.zoom);
+  Mouse(MouseButton::Right, false);
+  EXPECT_FALSE(fake.zoom || fake.isAiming);
+}
+
+TEST_F(BattleInput, ADroppedWeaponIsToldOnceAndNoneEachTime) {
+  input.OnFoundDroppedWeaponEvent.Add(&fake, [&](Component* dropped) { fake.Note(dropped ? "weapon" : "none"); });
+  for (Component* dropped : std::initializer_list<Component*>{nullptr, nullptr, &fake, &fake}) {
+    fake.OnFoundDroppedWeaponEvent(dropped);
+  }
+  fake.weapon.IsKillstreakWeapon = true;
+  fake.OnFoundDroppedWeaponEvent(&fake);
+  EXPECT_EQ(Heard(), "none none weapon none");
+}
+
+TEST_F(BattleInput, LookingFollowsTheOptions) {
+  MoveMouse({0, 100});
+  EXPECT_NEAR(input.LookInputVector().y, -31, 1e-3f);
+  OptionsManager::InvertY.Set(true);
+  MoveMouse({0, 100});
+  EXPECT_NEAR(input.LookInputVector().y, 31, 1e-3f);
+
+  OptionsManager::GamepadRStickDeadzone.Set(0.25f);
+  OptionsManager::GamepadRStickSens.Set(0.4f);
+  Devices::SimulateGamepad(true);
+  Devices::SimulateGamepadAxis("righty", -0.375f);
+  FrameLoop::Step();
+  EXPECT_NEAR(input.LookInputVector().y, 0.25f * 0.4f * 5, 1e-4f);
+}
+
+TEST_F(BattleInput, KillstreaksHoldTheControlsUntilTheyEndOrHeDies) {
+  const auto rightTrigger = [&] {
+    Devices::SimulateGamepad(true);
+    for (const float value : {1.0f, 0.0f}) Devices::SimulateGamepadAxis("righttrigger", value);
+    Tap("r");
+    return Heard();
+  };
+  fake.OnKillstreakHasBeenLaunchedEvent(KillStreakType::Wall);
+  EXPECT_EQ(rightTrigger(), "place");
+  fake.OnKillstreakHasBeenActivatedEvent(KillStreakType::Wall);
+  fake.OnKillstreakHasBeenActivatedEvent(KillStreakType::EnergyShield);
+  EXPECT_EQ(rightTrigger(), "fire cease reload");
+
+  // Behind a popup it only becomes the one to come back to.
+  input.EnableUIActionMapForPopup(1, PopupType::RespawnPopup);
+  FrameLoop::Step();
+  fake.OnKillstreakHasBeenActivatedEvent(KillStreakType::RocketLauncher);
+  EXPECT_EQ(rightTrigger(), "");
+  input.DisableUIActionMapForPopup(1, PopupType::RespawnPopup);
+  FrameLoop::Step();
+  fake.OnKillstreakHasBeenFinishedEvent(KillStreakType::Wall);
+  EXPECT_EQ(rightTrigger(), "fire cease");
+
+  Tap("left ctrl");
+  EXPECT_TRUE(input.IsCrouchPressed());
+  fake.OnLocalPlayerKilled();
+  EXPECT_FALSE(input.IsCrouchPressed());
+  EXPECT_EQ(rightTrigger(), "fire cease reload");
+}
+
+TEST_F(BattleInput, APopupThatOpensAndClosesAtOnceTakesTwoFramesAndLeavesTheCursorAlone) {
+  Key("w", true);
+  Mouse(MouseButton::Left, true);
+  const UI_BaseInputActionWrapper& wrapper = input.EnableUIActionMapForPopup(1, PopupType::ChatPopup);
+  input.DisableUIActionMapForPopup(1, PopupType::ChatPopup);
+  EXPECT_FALSE(wrapper.Enabled());
+  for (const bool isOpen : {true, false}) {
+    MoveMouse({10, 0});
+    EXPECT_EQ(wrapper.Enabled(), isOpen);
+    EXPECT_EQ(input.MoveInputVector(), Vec2{});
+    EXPECT_EQ(input.LookInputVector(), Vec2{});
+    EXPECT_TRUE(Devices::IsMouseLocked());
+  }
+  FrameLoop::Step();
+  EXPECT_EQ(input.MoveInputVector(), (Vec2{0, 1}));
+  EXPECT_EQ(Heard(), "fire cease");
+}
+
+TEST_F(BattleInput, ThePlayerWaitsForTheLastOfTwoPopupsWhoseKeysAreTheirOwn) {
+  auto& respawn =
+      dynamic_cast<UI_RespawnPopup_InputActionWrapper&>(input.EnableUIActionMapForPopup(1, PopupType::RespawnPopup));
+  respawn.OnRespawnPopupKit2InputActionPerformedEvent.Add(&fake, [&] { fake.Note("kit2"); });
+  respawn.OnRespawnPopupSpawnInputActionPerformedEvent.Add(&fake, [&] { fake.Note("spawn"); });
+  input.EnableUIActionMapForPopup(2, PopupType::InfoPopup);
+  input.EnableUIActionMapForPopup(2, PopupType::InfoPopup);
+  input.DisableUIActionMapForPopup(2, PopupType::InfoPopup);
+  FrameLoop::Run(0.1f);
+  Tap("2");
+  Push("b");
+  EXPECT_EQ(Heard(), "kit2 spawn");
+  input.DisableUIActionMapForPopup(1, PopupType::RespawnPopup);
+  FrameLoop::Step();
+  Tap("2");
+  EXPECT_EQ(Heard(), "slot2");
+}
+
+TEST_F(BattleInput, OneEscapeClosesAPopupAndNothingElse) {
+  PopupManagerV2::Instance().Show<InfoPopup>();
+  auto& menu =
+      dynamic_cast<UI_GameMenuPopup_InputActionWrapper&>(input.EnableUIActionMapForPopup(-5, PopupType::GameMenuPopup));
+  menu.OnGameMenuPopupCloseInputActionPerformedEvent.Add(&fake, [&] { fake.Note("close"); });
+  FrameLoop::Run(0.1f);
+  EXPECT_FALSE(Devices::IsMouseLocked());
+  Key("escape", true);
+  input.DisableUIActionMapForPopup(-5, PopupType::GameMenuPopup);
+  FrameLoop::Run(0.1f);
+  Key("escape", true);  // the system repeats it
+  Key("escape", false);
+  EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
+  EXPECT_TRUE(Devices::IsMouseLocked());
+  EXPECT_EQ(Heard(), "");
+  Tap("escape");
+  EXPECT_EQ(Heard(), "menu");
+}
+
+TEST_F(BattleInput, OnceCleanedItIsSilentAndTheMouseIsFree) {
+  input.Clean();
+  EXPECT_FALSE(BattleInputController::CurrentInputCtrlForUI);
+  fake.OnLocalPlayerKilled();
+  PopupManagerV2::Instance().Show<InfoPopup>()->Destroy();
+  FrameLoop::Run(0.1f);
+  Tap("r");
+  EXPECT_EQ(Heard(), "");
+  EXPECT_FALSE(Devices::IsMouseLocked());
+}
+
+TEST_F(AnyInput, ASpectatorOnlyEverWatches) {
+  auto& input = Enter(BattleInputControllerForSpectator::CreateControllerForSpectator(fake, fake));
+  fake.OnKillstreakHasBeenActivatedEvent(KillStreakType::Flamer);
+  fake.OnLocalPlayerKilled();
+  for (const char* key : {"r", "right", "left", "f", "v", "tab"}) Tap(key);
+  EXPECT_EQ(Heard(), "next previous unfollow view scores");
+
+  Key("w", true);
+  Devices::SimulateWheel({0, 2});
+  Key("q", true);
+  EXPECT_EQ(input.MoveInputVector(), (Vec2{0, 1}));
+  EXPECT_EQ(input.ZoomDeltaInput(), 2);
+  PopupManagerV2::Instance().Show<InfoPopup>();
+  FrameLoop::Run(0.1f);
+  EXPECT_EQ(input.MoveInputVector(), Vec2{});
+  EXPECT_EQ(input.MoveUpDownInput(), -1);
+}
+
+TEST_F(AnyInput, TheTutorialLetsThroughWhatItsStepTeaches) {
+  auto& input = Play(BattleInputControllerTutorial::CreateController(fake, fake));
+  PopupManagerV2::Instance().Show<InfoPopup>();
+  using enum TutorialStepKind;
+  Key("w", true);
+  for (const auto& [step, heard] : {std::pair{Overlook, "cease"},
+                                    {Grenade, "swingExplosive throwExplosive cease"},
+                                    {ChangeWeapon, "slot2 cease"},
+                                    {LaunchRocketLauncherKillstreak, "launch0 cease"},
+                                    {ShotWithRocketLauncher, "fire cease"}}) {
+    fake.step = step;
+    for (const char* key : {"g", "1", "2", "8", "9", "r"}) Tap(key);
+    for (const bool isDown : {true, false}) Mouse(MouseButton::Left, isDown);
+    EXPECT_EQ(Heard(), heard);
+    EXPECT_EQ(input.MoveInputVector().y, step == Overlook ? 0 : 1);
+  }
+}
