@@ -171,7 +171,7 @@ void TakeVirtualMouse(const InputControl& control) {
 // Its buttons go with it.
 void OnDeviceChange(InputDevice& device, DeviceChange change) {
   if (&device != &Input::VirtualMouse() || change != DeviceChange::Removed) return;
-  for (size_t button = 0; button < kMouseButtons; ++button) state.mouse.down.reset(button);
+  for (size_t button = 0; button < kMouseButtons; ++button) state.mouse.Change(button, false);
 }
 
 void Take(const Happening& what) {

@@ -2,12 +2,15 @@
 
 #include "engine/input/Devices.h"
 #include "engine/input/Input.h"
+#include "engine/render/Renderer.h"
 
 using namespace engine;
 
 void MouseController::LockCursor() {
   if (std::exchange(_isPointerCaptured, true)) return;
   _lastSystemMousePos = Devices::MousePosition();
+  // Nobody knows where a mouse is that has not moved yet.
+  if (_lastSystemMousePos == Vec2{}) _lastSystemMousePos = {Renderer::Width() / 2.0f, Renderer::Height() / 2.0f};
   Devices::LockMouse(true);
 }
 
