@@ -9,6 +9,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRect.h"
+#include "game/animation/fighter/FighterFigure.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "samples/walk/Patrol.h"
@@ -50,6 +51,7 @@ class Walk : public testing::Test {
     FrameLoop::Run(seconds);
     Devices::SimulateMouseButton(MouseButton::Left, false);
   }
+  static Vec2 MiddleOf(const char* name) { return UiRect::Of(*Scenes::FindObject(name)).ScreenRect().Center(); }
   Vec3 Feet() const { return walker->Owner().Position(); }
 
   Ref<Walker> walker;
@@ -160,23 +162,48 @@ TEST_F(Walk, TwoThumbsWalkTurnAndJump) {
   EXPECT_FALSE(Scenes::FindObject("MoveStick"));
   Console::Run("TouchControls = true");
   Stand({-42, 0, -4}, 0);
-  const auto middleOf = [](const char* name) { return UiRect::Of(*Scenes::FindObject(name)).ScreenRect().Center(); };
 
   // The mouse as one of them, and as nothing else.
-  Devices::SimulateMouse(middleOf("MoveStick") + Vec2{0, 40});
+  Devices::SimulateMouse(MiddleOf("MoveStick") + Vec2{0, 40});
   Devices::SimulateMouseButton(MouseButton::Left, true);
   FrameLoop::Run(0.5f);
   EXPECT_GT(Feet().z, -2);
-  Devices::SimulateTouch(1, TouchPhase::Began, middleOf("Jump"));
+  Devices::SimulateTouch(1, TouchPhase::Began, MiddleOf("Jump"));
   FrameLoop::Run(0.2f);
   EXPECT_GT(Feet().y, 0.5f);
   Devices::SimulateMouseButton(MouseButton::Left, false);
-  Devices::SimulateTouch(1, TouchPhase::Moved, middleOf("Jump") + Vec2{Renderer::Width() / 192.0f, 0});
+  Devices::SimulateTouch(1, TouchPhase::Moved, MiddleOf("Jump") + Vec2{Renderer::Width() / 192.0f, 0});
   FrameLoop::Run(1);
   EXPECT_NEAR(walker->Owner().EulerAngles().y, 10 * 0.24286446f * OptionsManager::FinalTouchscreenSens(), 0.01f);
   const Vec3 stood = Feet();
   FrameLoop::Run(0.3f);
   EXPECT_LT(Distance(Feet(), stood), 0.01f);
+}
+
+TEST_F(Walk, TappedButtonsFireReloadAndCrouchAndAFloatingStickComesToTheThumb) {
+  KeepPatrols(0);
+  const auto tap = [](const char* button) {
+    for (const auto phase : {TouchPhase::Began, TouchPhase::Ended}) Devices::SimulateTouch(0, phase, MiddleOf(button));
+    FrameLoop::Run(0.5f);
+  };
+  const SceneObject& target = TinTarget::Create({-42, 0, 2}, {}).Owner();
+  OptionsManager::UseFloatingJoy.Set(true);
+  Devices::SimulateTouch(1, TouchPhase::Began, {5, 5});  // there is a touch screen
+  Devices::SimulateTouch(1, TouchPhase::Ended, {5, 5});
+  Stand({-42, 0, -2}, 0);
+  FrameLoop::Run(1);
+  tap("Fire");
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return target.Up().z > 0.98f; }, 2));
+  tap("Reload");
+  EXPECT_TRUE(walker->Owner().GetComponentInChildren<FighterFigure>()->IsBusy());
+  tap("Crouch");
+  EXPECT_LT(Scenes::FindByTag("MainCamera")->Position().y, 1.2f);
+
+  const Vec2 thumb{400, 500};
+  Devices::SimulateTouch(0, TouchPhase::Began, thumb);
+  FrameLoop::Run(0.3f);
+  EXPECT_LT(Distance(MiddleOf("MoveStick"), thumb), 0.1f);
+  EXPECT_LT(Distance(Feet(), {-42, 0, -2}), 0.05f);
 }
 
 TEST_F(Walk, WhatIsShotFallsAndRisesAgain) {
