@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "engine/describe/ClassInfo.h"
+#include "engine/render/Environment.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/SceneDrawer.h"
+#include "engine/render/Sun.h"
 
 namespace engine {
 
@@ -112,7 +114,7 @@ ENGINE_DESCRIBE(Camera) {
   is.Base<Component>();
   is.Fields<&Camera::fieldOfView, &Camera::nearPlane, &Camera::farPlane, &Camera::cullingMask, &Camera::clear,
             &Camera::background, &Camera::depth, &Camera::viewport, &Camera::target, &Camera::isPreview,
-            &Camera::_aspect>();
+            &Camera::ownSun, &Camera::ownAir, &Camera::_aspect>();
 }
 
 }  // namespace engine

@@ -11,6 +11,9 @@
 
 namespace engine {
 
+class Environment;
+class Sun;
+
 // What a camera does before it draws: the sky, one colour, only the depth (its things lie over what is there), nothing.
 ENGINE_ENUM(CameraClear, uint8_t, Sky, Color, Depth, Nothing);
 
@@ -38,6 +41,9 @@ class Camera : public Component {
   Ref<Texture> target;
   // A preview goes without shadows, darkened corners and glow of its own, which cost as much as the rest.
   bool isPreview = false;
+  // For a studio: in place of the scene's light and air. Under its own sun only what it sees casts shadows.
+  Ref<Sun> ownSun;
+  Ref<Environment> ownAir;
 
   // Of the picture's width to its height, unless it was set. 0 goes back to the picture's.
   float Aspect() const;

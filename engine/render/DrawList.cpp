@@ -116,8 +116,9 @@ void DrawList::Choose(const std::vector<Place>& places, Matches matches) {
   }
 }
 
-void DrawList::DrawShadowCasters(const card::Shader& shader, const Frustum& frustum) {
-  Choose(_opaque, [&](const Item& item) { return item.castsShadow && frustum.Sees(item.bounds); });
+void DrawList::DrawShadowCasters(const card::Shader& shader, const Frustum& frustum, uint32_t layers) {
+  Choose(_opaque,
+         [&](const Item& item) { return item.castsShadow && (item.layer & layers) && frustum.Sees(item.bounds); });
   Draw(shader, true);
 }
 

@@ -19,7 +19,7 @@ class DrawList {
   void Gather();
 
   // Only depths, for shadows and for what lies in corners.
-  void DrawShadowCasters(const card::Shader& shader, const Frustum& frustum);
+  void DrawShadowCasters(const card::Shader& shader, const Frustum& frustum, uint32_t layers);
   void DrawDepths(const card::Shader& shader, const Frustum& frustum, uint32_t layers);
   // Materials take the picture units 0 and 1.
   // Roughly from near to far, so that little is shaded only to be hidden.

@@ -221,7 +221,7 @@ Shadow DrawShadow(const Sun* sun, const Camera& camera) {
     glClear(GL_DEPTH_BUFFER_BIT);
     state.depth.Use();
     state.depth.Set("viewProjection", projection * view);
-    state.things.DrawShadowCasters(state.depth, Frustum(wide * view));
+    state.things.DrawShadowCasters(state.depth, Frustum(wide * view), camera.ownSun ? camera.cullingMask : ~0u);
     const Mat4 toPicture = Mat4::TRS({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f});
     shadow.places[step] = toPicture * projection * view;
     shadow.texels[step] = texel;
@@ -303,9 +303,13 @@ void DrawSky(const Camera& camera) {
   card::CountDraw(1);
 }
 
+const Environment& AirOf(const Camera& camera) {
+  return camera.ownAir ? *camera.ownAir : Environment::Current();
+}
+
 void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview) {
-  const Environment& air = Environment::Current();
-  const Sun* const sun = Sun::Current();
+  const Environment& air = AirOf(camera);
+  const Sun* const sun = camera.ownSun ? camera.ownSun.Get() : Sun::Current();
   const Mat4 viewProjection = camera.Projection() * camera.View();
   const Vec3 eye = camera.Owner().Position();
   const Shadow shadow = isPreview ? Shadow() : DrawShadow(sun, camera);
@@ -393,7 +397,7 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
   if (hasGlow) DrawGlow(stage);
   state.finish.Use();
   state.finish.Set("glowPower", hasGlow ? 0.35f : 0.0f);
-  state.finish.Set("exposure", Environment::Current().exposure);
+  state.finish.Set("exposure", AirOf(*cameras.front()).exposure);
   state.finish.Set("vignette", isTexture ? 0.0f : 0.35f);
   state.finish.Set("flip", isTexture ? -1.0f : 1.0f);
   DrawWhole({.framebuffer = framebuffer, .width = width, .height = height}, state.finish,

@@ -89,6 +89,15 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const uin
                                    std::max(_stale.right, part.right), std::max(_stale.bottom, part.bottom)};
 }
 
+void Texture::ReplacePixels(std::vector<uint32_t> rgba) {
+  if (rgba.size() != _pixels.size()) {
+    return Log::Error("[Texture] {0} pixels do not make a picture of {1} x {2}", rgba.size(), _width, _height);
+  }
+  _pixels = std::move(rgba);
+  _isLive = _isNewerOnCard = false;
+  card::DropTexture(std::exchange(_handle, 0), std::exchange(_cardSession, 0));
+}
+
 std::string Texture::ToPng() const {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;

@@ -25,6 +25,8 @@ class Texture : public Asset {
   void SetPixels(int x, int y, int width, int height, std::span<const uint32_t> rgba);
   // For one that is shown at about its own size: the card makes no smaller copies. Before it is first drawn.
   void KeepOneSize() { _isLive = true; }
+  // Replaces all of it for good, by as many: unlike one that keeps changing, it stays smooth when it is drawn small.
+  void ReplacePixels(std::vector<uint32_t> rgba);
   std::string ToPng() const;
 
   // The card's name for the picture, brought up to date; for the renderer, while it is open.

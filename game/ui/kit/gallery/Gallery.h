@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Event.h"
+
 namespace engine {
 class SceneObject;
 }
@@ -25,6 +27,9 @@ class Gallery {
     Pages(std::initializer_list<Page> pages);
   };
   static const std::vector<Page>& All();
+
+  // The renderer has opened: whoever needs it to finish what the page shows lets frames pass now.
+  static inline engine::Event<> OnBeforePicture;
 
   // A copy of the template on a canvas of its own, before the backdrop.
   static engine::SceneObject& Show(std::string_view templatePath);

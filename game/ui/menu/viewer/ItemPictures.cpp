@@ -1,0 +1,132 @@
+#include "game/ui/menu/viewer/ItemPictures.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/base/Format.h"
+#include "engine/base/TaskQueue.h"
+#include "engine/device/App.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/ui/Signs.h"
+#include "game/assets/AssetManager.h"
+#include "game/ui/menu/viewer/PictureStudio.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr float kSignTextureSide = 320;
+
+using Pixels = std::vector<uint32_t>;
+
+// The sign of its name, or the one for its whole folder: "Abilities/".
+Sign* SignOf(std::string_view icon) {
+  const size_t slash = icon.rfind('/');
+  if (slash == icon.npos) return nullptr;
+  for (const std::string_view name : {icon, PictureSubject::StandInSign(icon), icon.substr(0, slash + 1)}) {
+    if (Sprite* const sign = Signs::All().Find(name)) return dynamic_cast<Sign*>(sign);
+  }
+  return nullptr;
+}
+
+Pixels ReadPicture(const std::string& file, int width, int height) {
+  std::ifstream stream(file, std::ios::binary);
+  if (!stream) return {};
+  const std::unique_ptr<Texture> read = Texture::FromPng({std::istreambuf_iterator<char>(stream), {}});
+  return read && read->Width() == width && read->Height() == height ? read->Pixels() : Pixels();
+}
+
+// A subject has a folder, with only its latest picture in it. One that cannot be written is taken again the next time.
+void KeepPicture(const fs::path& file, const Texture& picture) {
+  std::error_code ignored;
+  fs::remove_all(file.parent_path(), ignored);
+  fs::create_directories(file.parent_path(), ignored);
+  const fs::path unfinished = file.parent_path() / "unfinished";
+  std::ofstream stream(unfinished, std::ios::binary);
+  stream << picture.ToPng();
+  stream.close();
+  if (stream) fs::rename(unfinished, file, ignored);
+}
+
+Object* MakeIcon(std::string_view name, const ClassInfo& type) {
+  if (&type == &ClassOf<Sprite>()) return ItemPictures::Instance().SpriteOf(name);
+  if (&type == &ClassOf<Texture>()) return ItemPictures::Instance().TextureOf(name);
+  return nullptr;
+}
+[[maybe_unused]] const bool isKnown = AssetManager::AddMaker(AssetGroupType::ItemIcons, &MakeIcon);
+
+}  // namespace
+
+Sprite* ItemPictures::SpriteOf(std::string_view icon) {
+  const Picture* const picture = PictureOf(icon);
+  return picture ? picture->sprite.get() : SignOf(icon);
+}
+
+Texture* ItemPictures::TextureOf(std::string_view icon) {
+  if (const Picture* const picture = PictureOf(icon)) return picture->texture.get();
+  const Sign* const sign = SignOf(icon);
+  if (!sign) return nullptr;
+  std::unique_ptr<Texture>& texture = _signTextures[sign];
+  if (!texture) {
+    const Vec2 size = sign->Size() * (kSignTextureSide / std::max(sign->Size().x, sign->Size().y));
+    const int width = RoundToInt(size.x), height = RoundToInt(size.y);
+    texture = Texture::FromPixels(width, height, sign->ToPixels(width, height));
+    texture->SetName(sign->Name());
+  }
+  return texture.get();
+}
+
+ItemPictures::Picture* ItemPictures::PictureOf(std::string_view icon) {
+  const std::optional<PictureSubject> subject = PictureSubject::Of(icon);
+  if (!subject) return nullptr;
+  Picture& picture = _pictures[*subject];
+  if (picture.texture) return &picture;
+  const int width = subject->width, height = subject->height;
+  picture.subject = *subject;
+  picture.texture = Texture::FromPixels(width, height, Pixels(static_cast<size_t>(width) * height));
+  picture.texture->SetName(std::string(icon));
+  picture.sprite = Sprite::Make(std::string(icon), picture.texture.get(),
+                                {0, 0, static_cast<float>(width), static_cast<float>(height)});
+  _waiting.push_back(*subject);
+  if (++_unfinishedCount == 1) FrameLoop::OnDraw.Add(this, &ItemPictures::Work);
+  return &picture;
+}
+
+void ItemPictures::Work() {
+  if (_waiting.empty() || !Renderer::IsOpen()) return;
+  Picture& picture = _pictures.at(_waiting.front());
+  _waiting.pop_front();
+  picture.file.empty() ? LookOnDisk(picture) : Take(picture);
+}
+
+void ItemPictures::LookOnDisk(Picture& picture) {
+  const PictureSubject& subject = picture.subject;
+  picture.file = Format("{0}pictures/{1}/{2}.png", App::DataFolder(),
+                        static_cast<uint32_t>(StringHash(subject.ToString())), PictureStudio::ContentKey(subject));
+  const auto read = std::make_shared<Pixels>();
+  TaskQueue::RunInBackground(
+      [read, subject, file = picture.file] { *read = ReadPicture(file, subject.width, subject.height); },
+      {this, [this, read, &picture] {
+         read->empty() ? _waiting.push_back(picture.subject) : Finish(picture, std::move(*read));
+       }});
+}
+
+void ItemPictures::Take(Picture& picture) {
+  const std::unique_ptr<Texture> large = PictureStudio::TakeLarge(picture.subject);
+  if (!large) return Finish(picture, picture.texture->Pixels());
+  ++_takenCount;
+  const auto pixels = std::make_shared<Pixels>(large->Pixels());
+  TaskQueue::RunInBackground(
+      [pixels, subject = picture.subject, file = picture.file] {
+        *pixels = PictureStudio::Halve(*pixels, subject.width * 2);
+        KeepPicture(file, *Texture::FromPixels(subject.width, subject.height, *pixels));
+      },
+      {this, [this, pixels, &picture] { Finish(picture, std::move(*pixels)); }});
+}
+
+void ItemPictures::Finish(Picture& picture, Pixels pixels) {
+  picture.texture->ReplacePixels(std::move(pixels));
+  if (--_unfinishedCount == 0) FrameLoop::OnDraw.Remove(this, &ItemPictures::Work);
+}

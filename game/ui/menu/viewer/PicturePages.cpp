@@ -1,0 +1,88 @@
+#include "engine/model/Script.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/storage/Resources.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Signs.h"
+#include "game/ui/kit/gallery/Gallery.h"
+#include "game/ui/menu/viewer/ItemPictures.h"
+
+using namespace engine;
+
+namespace {
+
+using Names = std::vector<std::string>;
+
+// The pictures of the models in a folder whose names begin so.
+void AddModels(Names& icons, const std::string& beginning, const std::string& iconFolder) {
+  const size_t name = beginning.find('/') + 1;
+  for (const std::string& path : Resources::FindAll("Models/" + beginning.substr(0, name), ClassOf<Script>())) {
+    const std::string model = path.substr(path.find('/') + 1);
+    if (model.starts_with(beginning)) icons.push_back(iconFolder + model.substr(name));
+  }
+}
+
+void Show(const char* page, const Names& icons) {
+  SceneObject& grid = Gallery::Show(page);
+  SceneObject& card = grid.Child(0);
+  for (const std::string& icon : icons) {
+    const SceneObject& copy = SceneObject::Clone(card, &grid);
+    copy.Find("Picture")->GetComponent<Image>()->SetSprite(ItemPictures::Instance().SpriteOf(icon));
+  }
+  card.SetActive(false);
+}
+
+// On any page.
+void FinishPictures() {
+  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
+  FrameLoop::RunUntil([] { return !ItemPictures::Instance().IsBusy(); }, 300);
+  FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
+}
+[[maybe_unused]] const bool isHooked = (Gallery::OnBeforePicture.Add(&FinishPictures), true);
+
+void ShowWeapons() {
+  Names icons;
+  AddModels(icons, "Weapons/", "Items/Weapon/");
+  AddModels(icons, "Skins/", "Items/WeaponSkin/MG_Badger_");
+  Show("Gallery/WidePictures", icons);
+}
+
+void ShowGear() {
+  Names icons;
+  AddModels(icons, "WeaponParts/", "Items/WeaponPart/");
+  AddModels(icons, "Wears/Mask_", "Items/Masks/");
+  AddModels(icons, "Wears/Gloves_", "Items/Gloves/");
+  AddModels(icons, "Wears/Pack_", "Items/Backpacks/");
+  for (const char* skin : {"Ranger", "Warden", "Raider", "Nomad", "Ranger_big", "Nomad_big"}) {
+    icons.push_back("Items/Shirts/" + std::string(skin));
+  }
+  AddModels(icons, "Grenades/", "Items/Grenades/");
+  AddModels(icons, "Boosters/", "Items/Boosters/");
+  AddModels(icons, "Killstreaks/", "Items/KillStreaks/");
+  Show("Gallery/SquarePictures", icons);
+}
+
+void ShowSigns(const char* page, std::initializer_list<const char*> folders) {
+  Names icons;
+  for (const char* folder : folders) {
+    for (const auto& sign : Signs::All().Sprites()) {
+      if (sign->Name().starts_with(folder)) icons.push_back(sign->Name());
+    }
+  }
+  Show(page, icons);
+}
+
+const Gallery::Pages pages = {
+    {"PicturesWeapons", &ShowWeapons},
+    {"PicturesGear", &ShowGear},
+    {"PicturesCards",
+     [] {
+       ShowSigns("Gallery/WidePictures", {"Card/", "Flags/"});
+     }},
+    {"PicturesTokens",
+     [] {
+       ShowSigns("Gallery/SquarePictures", {"Logo/", "Medals/", "FakeChestDropItems/"});
+     }},
+};
+
+}  // namespace

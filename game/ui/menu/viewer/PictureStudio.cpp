@@ -1,0 +1,126 @@
+#include "game/ui/menu/viewer/PictureStudio.h"
+
+#include "engine/model/Model.h"
+#include "engine/model/ModelInstance.h"
+#include "engine/model/Script.h"
+#include "engine/render/Camera.h"
+#include "engine/render/LodGroup.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Template.h"
+#include "engine/storage/Resources.h"
+#include "game/animation/fighter/FighterFigure.h"
+#include "game/core/utils/Utils.h"
+#include "game/ui/menu/viewer/PictureSubject.h"
+
+using namespace engine;
+
+namespace PictureStudio {
+
+namespace {
+
+constexpr int kEdition = 1;  // of this file's way to take them: raise it, and all pictures are taken anew
+constexpr int kLayer = 31;
+constexpr float kSize = 2;         // metres: everything is as large, and so has the same shadows
+constexpr float kMargin = 1.04f;   // of the picture to what it shows
+constexpr float kBustFrom = 1.2f;  // metres above the feet
+
+void PutUp(const PictureSubject& subject, SceneObject& stand) {
+  SceneObject& thing = SceneObject::Create("Subject", &stand);
+  thing.AddComponent<ModelInstance>().SetModel(subject.model, subject.skin);
+  if (subject.kind != PictureSubject::Kind::Thing) thing.AddComponent<FighterFigure>();
+  Utils::SetLayerRecursively(thing, kLayer);
+  for (LodGroup* group : thing.GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
+}
+
+// The corners that must be in the picture, in the world.
+std::vector<Vec3> CornersOf(const SceneObject& stand, const PictureSubject& subject) {
+  std::vector<Vec3> corners;
+  for (const Visual* visual : stand.GetComponentsInChildren<Visual>()) {
+    const Mesh* const mesh = visual->DrawnMesh();
+    if (!mesh) continue;
+    for (const Vertex& vertex : mesh->Vertices()) {
+      const Vec3 corner = visual->DrawnPlace().TransformPoint(vertex.position);
+      const bool isCutOff =
+          subject.kind == PictureSubject::Kind::Bust && stand.InverseTransformPoint(corner).y < kBustFrom;
+      if (!isCutOff) corners.push_back(corner);
+    }
+  }
+  return corners;
+}
+
+// The camera stands at the origin and looks along z; the subject moves.
+void Frame(SceneObject& stand, const PictureSubject& subject, const Camera& camera) {
+  stand.SetRotation(Quat::Euler(subject.pitch, 180 + subject.yaw, 0).Inverse());
+  const std::vector<Vec3> corners = CornersOf(stand, subject);
+  if (corners.empty()) return;
+  Bounds box{corners.front(), {}};
+  for (const Vec3& corner : corners) box.Encapsulate(corner);
+  const float scale = kSize / 2 / std::max({box.extents.x, box.extents.y, box.extents.z, 1e-4f});
+  const float up = std::tan(camera.fieldOfView * kDegToRad / 2) / kMargin;
+  const float across = up * static_cast<float>(subject.width) / static_cast<float>(subject.height);
+  float distance = 0;
+  for (const Vec3& corner : corners) {
+    const Vec3 seen = (corner - box.center) * scale;
+    distance = std::max({distance, std::fabs(seen.x) / across - seen.z, std::fabs(seen.y) / up - seen.z});
+  }
+  stand.SetLocalScale(Vec3::One() * scale);
+  stand.SetPosition(Vec3::Forward() * distance - box.center * scale);
+}
+
+void AddLines(const std::vector<Script::Line>& lines, std::string& text) {
+  for (const Script::Line& line : lines) {
+    for (const std::string& word : line.words) text += word + ' ';
+    text += '{';
+    AddLines(line.block, text);
+    text += '}';
+  }
+}
+
+}  // namespace
+
+std::unique_ptr<Texture> TakeLarge(const PictureSubject& subject) {
+  if (!Renderer::IsOpen() || !Model::Load(subject.model, subject.skin)) return nullptr;
+  SceneObject* const studio = Templates::Instantiate("Menu/Studio");
+  if (!studio) return nullptr;
+  Camera& camera = *studio->GetComponent<Camera>();
+  camera.cullingMask = 1u << kLayer;
+  SceneObject& stand = SceneObject::Create("Stand", studio);
+  PutUp(subject, stand);
+  Frame(stand, subject, camera);
+  std::unique_ptr<Texture> picture = camera.TakePicture(subject.width * 2, subject.height * 2);
+  SceneObject::DestroyNow(studio);
+  return picture;
+}
+
+std::vector<uint32_t> Halve(const std::vector<uint32_t>& rgba, int width) {
+  const size_t across = width / 2, down = rgba.size() / width / 2;
+  std::vector<uint32_t> half(across * down);
+  for (size_t i = 0; i < half.size(); ++i) {
+    const uint32_t* const first = &rgba[i / across * 2 * width + i % across * 2];
+    // What is clear has no colour to give.
+    uint32_t red = 0, green = 0, blue = 0, cover = 0;
+    for (const uint32_t pixel : {first[0], first[1], first[width], first[width + 1]}) {
+      const uint32_t alpha = pixel >> 24;
+      red += (pixel & 0xff) * alpha;
+      green += (pixel >> 8 & 0xff) * alpha;
+      blue += (pixel >> 16 & 0xff) * alpha;
+      cover += alpha;
+    }
+    if (cover > 0) half[i] = red / cover | green / cover << 8 | blue / cover << 16 | cover / 4 << 24;
+  }
+  return half;
+}
+
+std::string ContentKey(const PictureSubject& subject) {
+  std::string text;
+  Resources::ReadText("templates/Menu/Studio", text);
+  text += Format("{0} {1} {2}", kEdition, Renderer::Quality(), subject.ToString());
+  if (const Model* const model = Model::Load(subject.model, subject.skin)) {
+    for (const Ref<Script>& source : model->Sources()) {
+      if (source) AddLines(source->Lines(), text);
+    }
+  }
+  return ToText(static_cast<uint32_t>(StringHash(text)));
+}
+
+}  // namespace PictureStudio

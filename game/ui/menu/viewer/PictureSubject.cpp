@@ -1,0 +1,104 @@
+#include "game/ui/menu/viewer/PictureSubject.h"
+
+#include "engine/base/Format.h"
+#include "engine/model/Script.h"
+#include "game/profile/items/Booster.h"
+#include "game/profile/items/Grenade.h"
+#include "game/shop/ShopManager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kWide = 512, kSquare = 320, kBig = 512;
+constexpr std::string_view kBigEnding = "_big";
+
+using Name = const std::string&;
+
+// What is no id is taken for the name itself.
+template <class List>
+std::string SystemNameOf(const List& items, Name id) {
+  const auto item = std::ranges::find(items, id, [](const auto& each) { return ToText(each->ItemID); });
+  return item != items.end() ? (*item)->SystemName : id;
+}
+
+PictureSubject Thing(std::string_view folder, Name name, float yaw, float pitch) {
+  return {Format("Models/{0}/{1}", folder, name), {}, PictureSubject::Kind::Thing, kSquare, kSquare, yaw, pitch};
+}
+
+PictureSubject Weapon(Name model) {
+  return {"Models/Weapons/" + model, {}, PictureSubject::Kind::Thing, kWide, kWide / 2, 76, 9};
+}
+
+// "MG_Badger_Sunset". Without the skin's file it is the plain weapon.
+PictureSubject PaintedWeapon(Name name) {
+  for (size_t gap = name.rfind('_'); gap != name.npos && gap > 0; gap = name.rfind('_', gap - 1)) {
+    PictureSubject weapon = Weapon(name.substr(0, gap));
+    if (!Script::Load(weapon.model)) continue;
+    const std::string skin = "Models/Skins/" + name.substr(gap + 1);
+    if (Script::Load(skin)) weapon.skin = skin;
+    return weapon;
+  }
+  return {};
+}
+
+PictureSubject Gloves(Name name) {
+  PictureSubject pair = Thing("Fighters", "Gloves", 10, 8);
+  pair.skin = "Models/Wears/" + name;
+  return pair;
+}
+
+PictureSubject Bust(Name skin) {
+  PictureSubject bust = Thing("Fighters", skin, 24, 4);
+  bust.kind = PictureSubject::Kind::Bust;
+  return bust;
+}
+
+struct Folder {
+  std::string_view name, standInSign;
+  PictureSubject (*subjectOf)(Name name);
+};
+constexpr Folder kFolders[] = {
+    {"Items/Weapon/", "Weapons", &Weapon},
+    {"Items/WeaponSkin/", "Weapons", &PaintedWeapon},
+    {"Items/WeaponPart/", "class_WeaponPart", [](Name name) { return Thing("WeaponParts", name, 58, 16); }},
+    {"Items/Masks/", "class_Mask", [](Name name) { return Thing("Wears", name, 30, 6); }},
+    {"Items/Backpacks/", "class_Backpack", [](Name name) { return Thing("Wears", name, 208, 10); }},
+    {"Items/Gloves/", "class_Gloves", &Gloves},
+    {"Items/Shirts/", "Player", &Bust},
+    {"Items/Pants/", "Player", &Bust},
+    {"Items/Grenades/", "class_GRENADE",
+     [](Name id) { return Thing("Grenades", SystemNameOf(ShopManager::Instance().Grenades, id), 50, 14); }},
+    {"Items/Boosters/", "class_Booster",
+     [](Name id) { return Thing("Boosters", SystemNameOf(ShopManager::Instance().Boosters, id), 28, 18); }},
+    {"Items/KillStreaks/", "class_KillStreak", [](Name name) { return Thing("Killstreaks", name, 42, 18); }},
+};
+
+const Folder* FolderOf(std::string_view icon) {
+  const auto folder = std::ranges::find_if(kFolders, [&](const Folder& each) { return icon.starts_with(each.name); });
+  return folder != std::end(kFolders) ? folder : nullptr;
+}
+
+}  // namespace
+
+std::optional<PictureSubject> PictureSubject::Of(std::string_view icon) {
+  const Folder* const folder = FolderOf(icon);
+  if (!folder) return std::nullopt;
+  const bool isBig = icon.ends_with(kBigEnding);
+  if (isBig) icon.remove_suffix(kBigEnding.size());
+  PictureSubject subject = folder->subjectOf(std::string(icon.substr(folder->name.size())));
+  if (subject.model.empty() || !Script::Load(subject.model)) return std::nullopt;
+  if (!subject.skin.empty() && !Script::Load(subject.skin)) return std::nullopt;
+  if (isBig && subject.width == kSquare) subject.width = subject.height = kBig;
+  if (isBig && subject.kind == Kind::Bust) subject.kind = Kind::Fighter;
+  return subject;
+}
+
+std::string_view PictureSubject::StandInSign(std::string_view icon) {
+  const Folder* const folder = FolderOf(icon);
+  return folder ? folder->standInSign : "";
+}
+
+std::string PictureSubject::ToString() const {
+  return Format("{0} {1} {2} {3}x{4} {5},{6}", model, skin, static_cast<int>(kind), width, height, yaw, pitch);
+}
