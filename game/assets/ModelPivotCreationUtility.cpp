@@ -1,5 +1,7 @@
 #include "game/assets/ModelPivotCreationUtility.h"
 
+#include <optional>
+
 #include "engine/render/Visual.h"
 
 using namespace engine;
@@ -28,4 +30,23 @@ Vec3 ModelPivotCreationUtility::VisibleCenter(const SceneObject& model) {
     all.Encapsulate(own.Max());
   }
   return all.center;
+}
+
+Bounds ModelPivotCreationUtility::LocalBounds(const SceneObject& model) {
+  const Mat4 toModel = model.LocalToWorld().Inverse();
+  std::optional<Bounds> all;
+  for (const Visual* visual : model.GetComponentsInChildren<Visual>(true)) {
+    const SceneObject* above = &visual->Owner();
+    while (above != &model && above->IsActiveSelf()) above = above->Parent();
+    const Mesh* const mesh = above == &model ? visual->DrawnMesh() : nullptr;
+    if (!mesh) continue;
+    const Bounds own = mesh->LocalBounds().Transformed(toModel * visual->DrawnPlace());
+    all ? all->Encapsulate(own) : static_cast<void>(all = own);
+  }
+  return all.value_or(Bounds());
+}
+
+void ModelPivotCreationUtility::LayDown(SceneObject& weapon) {
+  const Vec3 extents = LocalBounds(weapon).extents;
+  if (extents.y > extents.z) weapon.SetLocalEulerAngles({90, 0, 0});
 }

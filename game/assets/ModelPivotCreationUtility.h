@@ -19,5 +19,9 @@ void AdjustTransformPositionToCenter(engine::SceneObject* instance);
 engine::SceneObject* FindChildByName(const engine::SceneObject& parent, std::string_view name);
 // Of all that is active in it, in the world. Visuals that were switched off are switched on.
 engine::Vec3 VisibleCenter(const engine::SceneObject& model);
+// Around what the model shows when it is awake, in its own space.
+engine::Bounds LocalBounds(const engine::SceneObject& model);
+// Lays a weapon that stands in the fist, as a blade does, along z like the others.
+void LayDown(engine::SceneObject& weapon);
 
 }  // namespace ModelPivotCreationUtility

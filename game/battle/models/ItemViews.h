@@ -5,6 +5,10 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/WeaponType.h"
 
+namespace engine {
+class BoxCollider;
+}
+
 // The components by which a model of something held is known. So far they say what the model is; what moves and shoots
 // it comes with the fights.
 
@@ -37,6 +41,9 @@ class ThirdLookViewBoosterController : public BaseItemViewController {
 // These mark the usable object of a weapon or a grenade, and of a killstreak: without one, it lies below a wrapper.
 class WeaponSettings : public engine::Component {
  public:
+  // For the menu's viewer: how it is turned there, in degrees, and the box by which it is laid straight and centred.
+  engine::Vec3 DummyRotation;
+  engine::Ref<engine::BoxCollider> Box;
   static void Describe(engine::ClassBuilder<WeaponSettings>& is);
 };
 class KillstreakSettings : public engine::Component {

@@ -12,6 +12,7 @@ class MainMenuHeadV2;
 //   frame/    the window manager, the bases of windows, the top bar
 //   lobby/    the home screen
 //   modes/    the choice of a game mode
+//   viewer/   the fighter and the items on the stage, and their pictures
 //   widgets/  small pieces that only the menu uses
 class MenuSceneManagerV2 : public engine::Component {
  public:

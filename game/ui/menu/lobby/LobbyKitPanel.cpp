@@ -81,13 +81,13 @@ void LobbyKitPanel::Fill() {
   Follow(LocalUser::KitsCtrl().SelectedKit());
   if (!_kit) return;
   FillTabs(*_kit);
+  _filled.clear();
 
   for (int slot = 1; slot <= std::ssize(_weapons); ++slot) {
     ItemCardView& card = *_weapons[slot - 1];
     Weapon* const weapon = _kit->WeaponSlot.GetSlotItemModel(slot);
     card.Owner().SetActive(weapon);
-    if (weapon)
-      card.Fill(weapon->Name, ItemPicture(*weapon), weapon->RarityType, Localisation::Translate(weapon->SubTypeDesc));
+    if (weapon) FillCard(card, *weapon, Localisation::Translate(weapon->SubTypeDesc));
   }
 
   std::vector<CCItem*> gear;
@@ -97,8 +97,21 @@ void LobbyKitPanel::Fill() {
   FillList(_gear, static_cast<int>(gear.size()), [&](int index, ItemCardView& card) {
     CCItem& item = *gear[index];
     const auto* const consumable = dynamic_cast<IConsumableCCItem*>(&item);
-    card.Fill(item.Name, ItemPicture(item), item.RarityType, consumable ? ToText(consumable->Count) : "");
+    FillCard(card, item, consumable ? ToText(consumable->Count) : "");
   });
+  OnFilled();
+}
+
+void LobbyKitPanel::FillCard(ItemCardView& card, CCItem& item, std::string_view note) {
+  card.Fill(item.Name, ItemPicture(item), item.RarityType, note);
+  _filled.emplace_back(&card, &item);
+  Event<>& onClick = card.GetComponent<Button>()->OnClick;
+  onClick.RemoveAll();
+  onClick.Add(this, [this, clicked = Ref(&item)] { OnItemClicked(*clicked); });
+}
+
+void LobbyKitPanel::MarkShown(const CCItem* item) {
+  for (const auto& [card, its] : _filled) card->SetSelected(item && its.Get() == item);
 }
 
 void LobbyKitPanel::FillTabs(const UserKit& selected) {

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/List.h"
 
+class CCItem;
 class ItemCardView;
 class UserKit;
 
@@ -31,12 +33,17 @@ class LobbyKitTab : public engine::Component {
 // What the player would take into battle now, and his other kits.
 class LobbyKitPanel : public engine::Component {
  public:
+  engine::Event<> OnFilled;  // when it wakes, and whenever the kit may have changed
+  engine::Event<CCItem&> OnItemClicked;
+  void MarkShown(const CCItem* item);  // frames its card, or none
+
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<LobbyKitPanel>& is);
 
  private:
   void Fill();
+  void FillCard(ItemCardView& card, CCItem& item, std::string_view note);
   void FillTabs(const UserKit& selected);
   void Follow(UserKit* kit);
 
@@ -44,4 +51,5 @@ class LobbyKitPanel : public engine::Component {
   std::vector<engine::Ref<ItemCardView>> _weapons;  // by slot
   engine::ListOf<ItemCardView> _gear;
   engine::Ref<UserKit> _kit;
+  std::vector<std::pair<engine::Ref<ItemCardView>, engine::Ref<CCItem>>> _filled;
 };

@@ -18,7 +18,7 @@ void AddModels(Names& icons, const std::string& beginning, const std::string& ic
   const size_t name = beginning.find('/') + 1;
   for (const std::string& path : Resources::FindAll("Models/" + beginning.substr(0, name), ClassOf<Script>())) {
     const std::string model = path.substr(path.find('/') + 1);
-    if (model.starts_with(beginning)) icons.push_back(iconFolder + model.substr(name));
+    if (model.starts_with(beginning) && !model.ends_with("/Pieces")) icons.push_back(iconFolder + model.substr(name));
   }
 }
 
@@ -59,6 +59,7 @@ void ShowGear() {
   AddModels(icons, "Grenades/", "Items/Grenades/");
   AddModels(icons, "Boosters/", "Items/Boosters/");
   AddModels(icons, "Killstreaks/", "Items/KillStreaks/");
+  AddModels(icons, "Chests/", "Chests/");
   Show("Gallery/SquarePictures", icons);
 }
 

@@ -9,6 +9,7 @@
 #include "engine/scene/Template.h"
 #include "engine/storage/Resources.h"
 #include "game/animation/fighter/FighterFigure.h"
+#include "game/assets/ModelPivotCreationUtility.h"
 #include "game/core/utils/Utils.h"
 #include "game/ui/menu/viewer/PictureSubject.h"
 
@@ -27,7 +28,9 @@ constexpr float kBustFrom = 1.2f;  // metres above the feet
 void PutUp(const PictureSubject& subject, SceneObject& stand) {
   SceneObject& thing = SceneObject::Create("Subject", &stand);
   thing.AddComponent<ModelInstance>().SetModel(subject.model, subject.skin);
-  if (subject.kind != PictureSubject::Kind::Thing) thing.AddComponent<FighterFigure>();
+  using enum PictureSubject::Kind;
+  if (subject.kind == Weapon) ModelPivotCreationUtility::LayDown(thing);
+  if (subject.kind == Fighter || subject.kind == Bust) thing.AddComponent<FighterFigure>();
   Utils::SetLayerRecursively(thing, kLayer);
   for (LodGroup* group : thing.GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
 }

@@ -27,7 +27,7 @@ PictureSubject Thing(std::string_view folder, Name name, float yaw, float pitch)
 }
 
 PictureSubject Weapon(Name model) {
-  return {"Models/Weapons/" + model, {}, PictureSubject::Kind::Thing, kWide, kWide / 2, 76, 9};
+  return {"Models/Weapons/" + model, {}, PictureSubject::Kind::Weapon, kWide, kWide / 2, 76, 9};
 }
 
 // "MG_Badger_Sunset". Without the skin's file it is the plain weapon.
@@ -72,6 +72,7 @@ constexpr Folder kFolders[] = {
     {"Items/Boosters/", "class_Booster",
      [](Name id) { return Thing("Boosters", SystemNameOf(ShopManager::Instance().Boosters, id), 28, 18); }},
     {"Items/KillStreaks/", "class_KillStreak", [](Name name) { return Thing("Killstreaks", name, 42, 18); }},
+    {"Chests/", "Chest", [](Name type) { return Thing("Chests", type, 30, 20); }},
 };
 
 const Folder* FolderOf(std::string_view icon) {

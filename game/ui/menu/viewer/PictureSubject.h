@@ -7,7 +7,7 @@
 
 // What an item's picture shows, and from where.
 struct PictureSubject {
-  enum class Kind { Thing, Fighter, Bust };
+  enum class Kind { Thing, Weapon, Fighter, Bust };
 
   // By the name of a picture, such as "Items/Weapon/MG_Badger". Nothing for one that no model stands behind.
   static std::optional<PictureSubject> Of(std::string_view icon);

@@ -1,0 +1,116 @@
+#include "game/ui/menu/lobby/LobbyViewer.h"
+
+#include "engine/ui/Text.h"
+#include "game/core/config/Configuration.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/lobby/LobbyKitPanel.h"
+#include "game/ui/menu/viewer/CharacterView3DContainer.h"
+#include "game/ui/menu/viewer/Viewer3DController.h"
+#include "game/ui/menu/viewer/Viewer3DDragController.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr std::pair<CCItemType, ContainedItemType> kViewers[] = {
+    {CCItemType::WEAPON, ContainedItemType::Weapon},
+    {CCItemType::GRENADE, ContainedItemType::Grenade},
+    {CCItemType::BOOSTER, ContainedItemType::Boosters},
+    {CCItemType::KILLSTREAK, ContainedItemType::KillStreak},
+    {CCItemType::WEAR, ContainedItemType::Wear}};
+
+// Null where the lobby stands without its stage, as in the gallery.
+CharacterView3DContainer* Fighter() {
+  return Viewer3DController::Instance() ? Viewer3DController::Instance()->Character() : nullptr;
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(LobbyViewer) {
+  using Self = LobbyViewer;
+  is.Fields<&Self::_kitPanel, &Self::_dragArea, &Self::_fighterWidgets, &Self::_itemWidgets, &Self::_swatMark,
+            &Self::_terrorMark, &Self::_itemName, &Self::_itemDesc>();
+  is.Methods<&Self::OnTeamBtnClicked, &Self::OnFighterBtnClicked>();
+}
+
+void LobbyViewer::OnEnable() {
+  if (!Fighter()) return;
+  _kitPanel->OnFilled.Add(this, &LobbyViewer::FollowKit);
+  _kitPanel->OnItemClicked.Add(this, [this](CCItem& item) { Show(_item == &item ? nullptr : &item); });
+  Fighter()->InstantiateCharacter3DModel();
+  FollowKit();
+}
+
+void LobbyViewer::OnDisable() {
+  if (_kitPanel) {
+    _kitPanel->OnFilled.RemoveReceiver(*this);
+    _kitPanel->OnItemClicked.RemoveReceiver(*this);
+  }
+  TakeDown();
+  _item = nullptr;
+}
+
+void LobbyViewer::FollowKit() {
+  if (UserKit* const kit = LocalUser::KitsCtrl().SelectedKit()) {
+    Fighter()->SetPlayerView(kit->View);
+    Fighter()->OnChangeWeaponMainSlot(kit->WeaponSlot);
+  }
+  Show(_item && _item->IsUsedByLocalUser() ? _item.Get() : nullptr);
+}
+
+void LobbyViewer::Show(CCItem* item) {
+  View3DContainer* const itemViewer = item ? PutUp(*item) : nullptr;
+  View3DContainer& viewer = itemViewer ? *itemViewer : *Fighter();
+  _item = itemViewer ? item : nullptr;
+  // The fighter who is there already stays as the player has turned him.
+  if (itemViewer || _viewer != &viewer) {
+    if (_viewer != &viewer) TakeDown();
+    _viewer = &viewer;
+    viewer.EnableCurrent();
+  }
+  _dragArea->SetItemType(viewer.ItemType());
+  _kitPanel->MarkShown(_item.Get());
+  FillCaption();
+}
+
+// Null for an item without a model.
+View3DContainer* LobbyViewer::PutUp(CCItem& item) {
+  const auto row = std::ranges::find(kViewers, item.ItemType(), [](const auto& each) { return each.first; });
+  View3DContainer* const viewer = row != std::end(kViewers) ? (*Viewer3DController::Instance())[row->second] : nullptr;
+  if (!viewer) return nullptr;
+  viewer->InitDataModel(&item);
+  if (viewer->Instantiate3DModel(&item)) return viewer;
+  viewer->Clean();
+  return nullptr;
+}
+
+// An item does not wait for the next one: it would be seen leaving.
+void LobbyViewer::TakeDown() {
+  const Ref<View3DContainer> viewer = std::exchange(_viewer, nullptr);
+  if (!viewer) return;
+  if (viewer->ItemType() != ContainedItemType::Character) viewer->Clean();
+  viewer->DisableCurrent();
+}
+
+void LobbyViewer::FillCaption() {
+  _fighterWidgets->SetActive(!_item && !Configuration::IsSingleSkinSlot);
+  _swatMark->SetActive(Fighter()->CurrentTeam() == BattleTeam::Swat);
+  _terrorMark->SetActive(Fighter()->CurrentTeam() == BattleTeam::Terror);
+  _itemWidgets->SetActive(static_cast<bool>(_item));
+  if (!_item) return;
+  _itemName->SetTerm(_item->Name);
+  _itemDesc->SetTerm(_item->Desc);
+}
+
+void LobbyViewer::OnTeamBtnClicked(BattleTeam team) {
+  if (!Fighter()) return;
+  Fighter()->SetTeamSkin(team);
+  FillCaption();
+}
+
+bool LobbyViewer::OnBack() {
+  if (!_item) return false;
+  Show(nullptr);
+  return true;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string_view>
+
+#include "game/core/types/WeaponType.h"
+#include "game/ui/menu/viewer/ModelWithCollider3DContainer.h"
+
+// Shows a kind of ammunition, or for a weapon the kind that it comes with.
+class AmmoView3DContainer : public View3DContainer {
+ public:
+  engine::SceneObject* Instantiate3DModel(CCItem* item) override;
+  static std::string_view GetDefaultSystemNameByWeaponType(WeaponType type);
+  static void Describe(engine::ClassBuilder<AmmoView3DContainer>& is);
+};
+
+// These two show the item that InitDataModel was given.
+class BoosterView3DContainer : public ModelWithCollider3DContainer {
+ public:
+  engine::SceneObject* Instantiate3DModel(CCItem*) override;
+  static void Describe(engine::ClassBuilder<BoosterView3DContainer>& is);
+};
+
+class KillStreakView3DContainer : public ModelWithCollider3DContainer {
+ public:
+  engine::SceneObject* Instantiate3DModel(CCItem*) override;
+  static void Describe(engine::ClassBuilder<KillStreakView3DContainer>& is);
+};

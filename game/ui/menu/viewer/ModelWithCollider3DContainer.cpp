@@ -1,0 +1,49 @@
+#include "game/ui/menu/viewer/ModelWithCollider3DContainer.h"
+
+#include "engine/base/Time.h"
+#include "engine/physics/Collider.h"
+#include "game/core/utils/UtilsGeometry.h"
+
+using namespace engine;
+using Self = ModelWithCollider3DContainer;
+
+ENGINE_DESCRIBE(ModelWithCollider3DContainer) {
+  is.Base<View3DContainer>();
+  is.Fields<&Self::_positioningContainer>();
+}
+
+void Self::InitContainer(Camera* camera) {
+  View3DContainer::InitContainer(camera);
+  _startPositioningRotation = _positioningContainer->LocalEulerAngles();
+}
+
+void Self::ResetRotation() {
+  View3DContainer::ResetRotation();
+  _positioningContainer->SetLocalEulerAngles(_startPositioningRotation);
+}
+
+void Self::Clean() {
+  _currentGOTransform = nullptr;
+  for (SceneObject& model : _positioningContainer->Children()) SceneObject::Destroy(&model);
+}
+
+Routine Self::MoveTo(Ref<SceneObject> object, Vec3 target, float speed, Curve curve, Callback<SceneObject*> onDone) {
+  const Vec3 start = object ? object->Position() : target;
+  for (float progress = 0; object && progress <= 1;) {
+    progress += Time::Delta() * speed;
+    object->SetPosition(Lerp(start, target, Clamp01(curve.Evaluate(progress))));
+    co_await NextFrame();
+  }
+  if (object) object->SetPosition(target);
+  onDone(object.Get());
+}
+
+void Self::RotateContainerConsiderBounds(const BoxCollider& box, SceneObject& positioning) {
+  const Vec3 longest = Utils::GetWorldDirectionsForBoxColliderSides(box.Size(), true)[0];
+  positioning.SetLocalEulerAngles({0, -SignedAngle(longest, positioning.Right(), positioning.Up()), 0});
+}
+
+void Self::CenterContainerModelConsiderBounds(const Bounds& bounds, const SceneObject& container,
+                                              SceneObject& positioning) {
+  positioning.SetLocalPosition(-Utils::ConvertFromWorldToLocalBounds(bounds, container).center);
+}

@@ -1,0 +1,73 @@
+#include "game/ui/menu/viewer/View3DScaler.h"
+
+#include "engine/base/Time.h"
+#include "engine/input/Devices.h"
+#include "engine/render/Renderer.h"
+
+using namespace engine;
+
+namespace {
+
+// Squared distances between scales.
+constexpr float kZoomedBeyond = 9, kEasingBeyond = 3;
+
+}  // namespace
+
+ENGINE_DESCRIBE(View3DScaler) {
+  using Self = View3DScaler;
+  is.Fields<&Self::_target, &Self::_maxZoomScaleFactor, &Self::_zoomLerpSpeed, &Self::_sens>();
+}
+
+void View3DScaler::InitStartAndMaxScale() {
+  CurrentScaleRange = _initialScaleRange = {_target->LocalScale(), _target->LocalScale() * _maxZoomScaleFactor};
+}
+
+bool View3DScaler::IsZoomed() const {
+  return (_target->LocalScale() - CurrentScaleRange.from).SqrLength() > kZoomedBeyond;
+}
+
+void View3DScaler::ZoomOut(bool force) {
+  if (!IsZoomed()) return;
+  _dist = 1;
+  _startScalingScale = _initialScaleRange.from;
+  if (!force) return;
+  _target->SetLocalScale(_initialScaleRange.from);
+  _isZoomingActive = false;
+}
+
+void View3DScaler::SetScaleToMinimum() {
+  _dist = 1;
+  _startScalingScale = CurrentScaleRange.from;
+  _target->SetLocalScale(CurrentScaleRange.from);
+}
+
+bool View3DScaler::IsTouchInsideActionBounds(Vec2 point) {
+  return point.x >= 0 && point.y >= 0 && point.x < static_cast<float>(Renderer::Width()) &&
+         point.y < static_cast<float>(Renderer::Height());
+}
+
+bool View3DScaler::FollowFingers() {
+  const std::vector<Touch>& touches = Devices::Touches();
+  if (touches.size() < 2) return true;
+  if (!IsTouchInsideActionBounds(touches[0].position) || !IsTouchInsideActionBounds(touches[1].position)) return false;
+  const auto isEither = [&](TouchPhase phase) { return touches[0].phase == phase || touches[1].phase == phase; };
+  const float distance = Distance(touches[0].position, touches[1].position);
+  if (isEither(TouchPhase::Began)) {
+    _startScalingScale = _target->LocalScale();
+    _startDist = distance;
+  }
+  if (isEither(TouchPhase::Began) || isEither(TouchPhase::Moved) || isEither(TouchPhase::Stationary)) {
+    _dist = (distance - _startDist) * _sens + 1;
+  }
+  return true;
+}
+
+void View3DScaler::OnFrame() {
+  if (!FollowFingers()) return;
+  Vec3 wanted = _startScalingScale * _dist;
+  for (float Vec3::*axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
+    wanted.*axis = Clamp(wanted.*axis, CurrentScaleRange.from.*axis, CurrentScaleRange.to.*axis);
+  }
+  _target->SetLocalScale(Lerp(_target->LocalScale(), wanted, Clamp01(_zoomLerpSpeed * Time::Delta())));
+  _isZoomingActive = (_target->LocalScale() - wanted).SqrLength() > kEasingBeyond;
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "game/ui/menu/viewer/View3DContainer.h"
+
+class CharacterView3DContainer;
+
+// Knows the viewers of the menu's scene, which the template "Menu/Viewers" sets up on the stage.
+//
+//   View3DContainer and its kinds   what is shown; View3DRotator and View3DScaler move it
+//   Viewer3DDragController          a window's area in which the player turns it
+//   ItemPictures                    the same models as pictures, for cards
+class Viewer3DController : public engine::Component {
+ public:
+  static Viewer3DController* Instance();  // null outside the menu
+
+  // The first viewer of this type. Null without one, and then the first logs an error.
+  View3DContainer* operator[](ContainedItemType type) const;
+  View3DContainer* GetContainer(ContainedItemType type) const;
+  CharacterView3DContainer* Character() const;
+  bool IsAnyItemShown() const;  // other than the fighter
+
+  void Dispose();
+
+  void OnCreate() override;
+  static void Describe(engine::ClassBuilder<Viewer3DController>& is);
+
+ private:
+  void FitCamera(int width, int height);
+
+  std::vector<engine::Ref<View3DContainer>> _containers;
+  engine::Ref<engine::Camera> _camera;
+  float _fieldOfView = 0;  // the camera's own, which is meant for a screen of 16 by 9
+};

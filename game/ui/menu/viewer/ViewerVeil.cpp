@@ -1,0 +1,58 @@
+#include "engine/base/Time.h"
+#include "engine/render/Visual.h"
+#include "game/ui/menu/viewer/Viewer3DController.h"
+
+using namespace engine;
+
+// Hangs behind the items' viewers, and dims the yard while one of them is shown. It is a disc of a metre across, and
+// lighter in its middle.
+class ViewerVeil : public Component {
+ public:
+  void OnCreate() override;
+  void OnLateFrame() override;
+  static void Describe(ClassBuilder<ViewerVeil>& is);
+
+ private:
+  Color _middle, _rim;
+  float _reach = 0.5f;     // of the lighter middle
+  float _seconds = 0.25f;  // to come and to go
+
+  std::unique_ptr<Mesh> _mesh;
+  Ref<MeshRenderer> _renderer;
+  float _strength = 0;
+};
+
+ENGINE_DESCRIBE(ViewerVeil) {
+  is.Fields<&ViewerVeil::_middle, &ViewerVeil::_rim, &ViewerVeil::_reach, &ViewerVeil::_seconds>();
+}
+
+void ViewerVeil::OnCreate() {
+  constexpr uint32_t kRings = 16, kSpokes = 32;
+  std::vector<Vertex> vertices;
+  std::vector<uint32_t> indices;
+  for (uint32_t ring = 0; ring <= kRings; ++ring) {
+    const float way = static_cast<float>(ring) / (kRings - 1), radius = ring == kRings ? 0.5f : way * _reach;
+    const Color color = Lerp(_middle, _rim, SmoothStep(0, 1, way));
+    for (uint32_t spoke = 0; spoke < kSpokes; ++spoke) {
+      const float angle = 2 * kPi * static_cast<float>(spoke) / kSpokes;
+      vertices.push_back({Vec3{std::cos(angle), std::sin(angle), 0} * radius, {0, 0, -1}, {}, color.ToBytes()});
+      if (ring == 0) continue;
+      const uint32_t a = ring * kSpokes + spoke, b = ring * kSpokes + (spoke + 1) % kSpokes;
+      indices.insert(indices.end(), {a, a - kSpokes, b, b, a - kSpokes, b - kSpokes});
+    }
+  }
+  _mesh = std::make_unique<Mesh>(std::move(vertices), std::move(indices));
+  _renderer = &Owner().AddComponent<MeshRenderer>();
+  _renderer->SetSharedMesh(_mesh.get());
+  _renderer->OwnMaterial().SetShader("Transparent TwoSided");
+  _renderer->castsShadow = false;
+  _renderer->SetEnabled(false);
+}
+
+void ViewerVeil::OnLateFrame() {
+  const float wanted = Viewer3DController::Instance()->IsAnyItemShown() ? 1 : 0;
+  if (_strength == wanted) return;
+  _strength = MoveTowards(_strength, wanted, Time::Delta() / _seconds);
+  _renderer->OwnMaterial().SetFloat("_Alpha", _strength);
+  _renderer->SetEnabled(_strength > 0);
+}

@@ -1,0 +1,253 @@
+#include "game/ui/menu/viewer/WeaponView3DContainer.h"
+
+#include "engine/base/Log.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "game/assets/ModelPivotCreationUtility.h"
+#include "game/battle/Settings.h"
+#include "game/battle/models/PersonModelLoader.h"
+#include "game/battle/models/WeaponFitting.h"
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/utils/Utils.h"
+#include "game/profile/items/BaseUpgrade.h"
+#include "game/profile/items/Weapon.h"
+#include "game/shop/ShopManager.h"
+#include "game/ui/menu/WeaponShopSettingAsset.h"
+#include "game/ui/menu/viewer/View3DRotator.h"
+#include "game/ui/menu/viewer/View3DScaler.h"
+
+using namespace engine;
+using Self = WeaponView3DContainer;
+
+namespace {
+
+constexpr float kNearlyStraight = 0.9f;  // the cosine at which a weapon may begin to leave
+constexpr float kPartViewTurn = 40;      // degrees
+
+const WeaponShopSettingAsset* ShopSettingsOf(const Weapon& weapon) {
+  const auto& all = Settings::Instance().WeaponsShop;
+  const auto found = all.find(weapon.ModelName);
+  return found != all.end() ? found->second.Get() : nullptr;
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(WeaponView3DContainer) {
+  is.Base<ModelWithCollider3DContainer>();
+  is.Fields<&Self::_hideCurve, &Self::_showCurve, &Self::_waitSecBeforeShowNewWpn, &Self::_hide3DModelSpeed,
+            &Self::_show3DModelSpeed, &Self::_spawn3DModelOffset, &Self::_hide3DModelOffset,
+            &Self::_plainRotationOffset>();
+}
+
+SceneObject* Self::Instantiate3DModel(CCItem*) {
+  auto* const weapon = dynamic_cast<Weapon*>(_currentCCItem.Get());
+  if (!weapon) {
+    Log::Error("[WeaponView3DContainer.Instantiate3DModel(CCItem)] _newWpnModel is null");
+    return nullptr;
+  }
+  if (_newWpn && _newWpn->Name() == weapon->SystemName) {
+    _newWpnModel = weapon;  // maybe another level of it
+    if (!IsWeaponChangingActive()) _newWpn->SetActive(true);
+    return _newWpn.Get();
+  }
+  StopChange();
+  InstantiateWeapon(*weapon);
+  _change = StartRoutine(ChangeWeapon());
+  return _newWpn.Get();
+}
+
+void Self::InstantiateWeapon(Weapon& weapon) {
+  const Ref<SceneObject> loaded =
+      PersonModelLoader::LoadWeaponMenu(weapon.ModelName, weapon.WeaponType, &PositioningContainer()).object;
+  if (loaded) {
+    loaded->SetActive(false);
+    loaded->SetName(weapon.SystemName);
+  }
+  DestroyPreviousWeapon();
+  _prevWpn = std::exchange(_newWpn, loaded);
+  _newWpnModel = &weapon;
+}
+
+void Self::DestroyPreviousWeapon() {
+  if (_currentGOTransform == _prevWpn) _currentGOTransform = nullptr;
+  if (_prevWpn) _prevWpn->SetActive(false);
+  SceneObject::Destroy(std::exchange(_prevWpn, nullptr).Get());
+}
+
+void Self::EnableCurrent() {
+  View3DContainer::EnableCurrent();
+  if (_newWpn && _newWpnModel) UpdateWeaponParts(*_newWpnModel, *_newWpn);
+}
+
+void Self::DisableCurrent() {
+  if (IsWeaponChangingActive()) {
+    StopChange();
+    PrepareNewWeaponToShow();
+  }
+  DestroyPreviousWeapon();
+  View3DContainer::DisableCurrent();
+}
+
+void Self::Clean() {
+  StopChange();
+  DestroyPreviousWeapon();
+  _newWpn = nullptr;
+  ModelWithCollider3DContainer::Clean();
+}
+
+// --- the change
+
+void Self::StopChange() {
+  for (const RoutineHandle& routine : {_change, _hideMovement, _showMovement}) routine.Stop();
+  _isHiding = false;
+}
+
+Routine Self::ChangeWeapon() {
+  const float distance = Distance(_camera->Owner().Position(), _positioningContainer->Position());
+  const float edge = Utils::ScreenSizeInWorld(*_camera, distance).x / 2;
+  if (_prevWpn) {
+    _isHiding = true;
+    const Vec3 away{_hide3DModelOffset - edge, _prevWpn->Position().y, _prevWpn->Position().z};
+    _prevWpn->SetParent(_container.Get());
+    co_await ReturnToStartRotation();
+    _hideMovement =
+        StartRoutine(MoveTo(_prevWpn, away, _hide3DModelSpeed, _hideCurve, {this, [this](SceneObject* moved) {
+                                                                              if (moved == _prevWpn.Get())
+                                                                                DestroyPreviousWeapon();
+                                                                            }}));
+  }
+  co_await WaitSeconds(_waitSecBeforeShowNewWpn);
+  _isHiding = false;
+  PrepareNewWeaponToShow();
+  if (!_newWpn) co_return;
+  const Vec3 place = _newWpn->Position();
+  _newWpn->SetPosition({edge + _spawn3DModelOffset, place.y, place.z});
+  _showMovement = StartRoutine(MoveTo(_newWpn, place, _show3DModelSpeed, _showCurve));
+  // Its way is laid out in the world: turned meanwhile, it would come to rest beside the container's middle.
+  while (_showMovement.IsRunning()) {
+    if (_rotator) _rotator->ResetVelocity();
+    co_await NextFrame();
+  }
+  ApplyOffsets();
+}
+
+Routine Self::ReturnToStartRotation() {
+  const Vec3& start = _containerStartLocalRotation;
+  while (true) {
+    // Nothing eases the container of a viewer that is not shown.
+    if (!_rotator || !_rotator->IsActiveAndEnabled()) co_return ResetMainContainerRotation();
+    _rotator->SetTarget(start.y, start.x, start.z);
+    if (Dot(_containerStartForwardDirInWorld, _container->Forward()) >= kNearlyStraight) co_return;
+    if (_rotator->WantedAngles() != start) co_return;  // its limits keep it from there
+    co_await NextFrame();
+  }
+}
+
+// --- its place
+
+void Self::PrepareNewWeaponToShow() {
+  const WeaponSettings* const own = _newWpn && _newWpnModel ? _newWpn->GetComponent<WeaponSettings>() : nullptr;
+  if (!own) {
+    return ExceptionAnalytic::Instance().AddException(
+        "[WeaponView3DContainer.Instantiate3DModel(...)] Weapon have no Dummy object. newWpnModel={0}",
+        _newWpnModel.Get());
+  }
+  const WeaponShopSettingAsset* const shop = ShopSettingsOf(*_newWpnModel);
+  _currentWeaponLocalPositionOffset = shop ? shop->DefaultContainerTransform.position : Vec3();
+  _currentWeaponLocalRotationOffset =
+      (shop ? shop->DefaultContainerTransform.rotation : _plainRotationOffset) + own->DummyRotation;
+
+  SceneObject& dummy = *_newWpn;
+  dummy.SetActive(true);
+  UpdateWeaponParts(*_newWpnModel, dummy);
+  SetCurrent(dummy);
+  const float scale =
+      ScaleToFit(ModelPivotCreationUtility::LocalBounds(dummy)) * (shop ? shop->MainScaleMultiplier : 1);
+  dummy.SetLocalScale(Vec3::One() * scale);
+  dummy.SetLocalPosition({});
+  dummy.SetLocalEulerAngles(own->DummyRotation);
+  ResetRotation();
+  _positioningContainer->SetLocalPosition({});
+
+  if (const BoxCollider* const box = own->Box.Get()) {
+    RotateContainerConsiderBounds(*box, *_positioningContainer);
+    const Bounds bounds = Bounds{box->Center(), box->Size() / 2}.Transformed(box->Owner().LocalToWorld());
+    CenterContainerModelConsiderBounds(bounds, *_container, *_positioningContainer);
+  } else {
+    ExceptionAnalytic::Instance().AddException(
+        "[WeaponView3DContainer.Instantiate3DModel(...)] Weapon have no BoxCollider. newWpnModel={0}",
+        _newWpnModel.Get());
+  }
+  ApplyOffsets();
+}
+
+// The weapon turns around the container's middle, not around its own grip.
+void Self::ApplyOffsets() {
+  if (!_newWpn) return;
+  const Vec3 middle = _container->Position();
+  _newWpn->SetPosition(middle +
+                       Quat::Euler(_currentWeaponLocalRotationOffset) * (_positioningContainer->Position() - middle));
+  _newWpn->SetLocalEulerAngles(_currentWeaponLocalRotationOffset);
+  _newWpn->SetLocalPosition(_newWpn->LocalPosition() + _currentWeaponLocalPositionOffset);
+}
+
+// --- parts
+
+void Self::UpdateWeaponParts(Weapon& weapon, SceneObject& dummy) {
+  const auto* const view = dummy.GetComponentInChildren<BaseWeaponViewController>(true);
+  if (!view) {
+    return Log::Error(
+        "[WeaponView3DContainer.InstantiateWeapon(...)] dummyObj has no BaseWeaponViewController. wpn={0}", &weapon);
+  }
+  WeaponFitting::Fit(view->Owner(), GetSuitableWeaponPartSlot(weapon));
+}
+
+const WeaponPartSlot& Self::GetSuitableWeaponPartSlot(Weapon& weapon) {
+  const BaseUpgrade* upgrade = weapon.Upgrade.Get();
+  if (!upgrade && weapon.UpgradeID != 0) {
+    upgrade = ShopManager::Instance().UpgradesManager.GetLastUpgradeLevel(CCItemType::WEAPON, weapon.UpgradeID);
+  }
+  const BaseUpgrade* const bought = upgrade ? upgrade->GetLastBuyedLevel() : nullptr;
+  const Weapon* const level = bought ? dynamic_cast<Weapon*>(bought->RewardShopItem.Get()) : &weapon;
+  if (level) return level->IsBuyed ? level->FittedParts() : level->IncludedPartsSlot;
+  Log::Error("[WeaponView3DContainer.GetSuitableWeaponPartSlot(...)] lastBuyedUpgWpn is null. wpn={0}", &weapon);
+  return weapon.IncludedPartsSlot;
+}
+
+void Self::MoveToPartView(const WeaponContainerTransformSerialization& settings) {
+  using enum ContainerRotationStyle;
+  _container->SetLocalPosition(settings.transformInfo.position);
+  _container->SetLocalScale(settings.transformInfo.scale);
+  if (_rotator) {
+    const Vec3 wanted = settings.transformInfo.rotation + Vec3{0, kPartViewTurn, 0};
+    _rotator->SetYAngleLimit(wanted.y + settings.yRotationLimit.from, wanted.y + settings.yRotationLimit.to);
+    _rotator->SetYAngleLimitState(settings.yRotationStyle == Limited);
+    _rotator->SetYModifyState(settings.yRotationStyle != Disable);
+    _rotator->SetXAngleLimit(wanted.x + settings.xRotationLimit.from, wanted.x + settings.xRotationLimit.to);
+    _rotator->SetXAngleLimitState(settings.xRotationStyle == Limited);
+    _rotator->SetXModifyState(settings.xRotationStyle != Disable);
+    _rotator->SetTarget(wanted.y, wanted.x, wanted.z);
+  }
+  if (_scaler) {
+    _scaler->CurrentScaleRange = settings.scaleRange;
+    if (settings.IsEnableScale) _scaler->SetScaleToMinimum();
+  }
+  if (!_currentGOTransform) return;
+  Vec3 kept;
+  for (float Vec3::*axis : {&Vec3::x, &Vec3::y, &Vec3::z}) {
+    kept.*axis =
+        DeltaAngle(0, _currentWeaponLocalRotationOffset.*axis) * Clamp01(settings.defulatContainerRotationUsage.*axis);
+  }
+  _currentGOTransform->SetLocalEulerAngles(kept);
+  _currentGOTransform->SetLocalPosition({});
+}
+
+void Self::MoveToDefaultPosition() {
+  if (_rotator) {
+    _rotator->SetXAngleLimitState(false);
+    _rotator->SetXModifyState(false);
+    _rotator->SetYModifyState(true);
+  }
+  ReturnToStartPose();
+  ApplyOffsets();
+}
