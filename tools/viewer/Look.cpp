@@ -14,6 +14,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
+#include "engine/storage/Resources.h"
 #include "tools/viewer/Movements.h"
 
 using namespace engine;
@@ -30,6 +31,10 @@ A name is a model below assets/Models, or a template. The first is shown in a wi
   --eye X,Y,Z,YAW,PITCH one picture as a player sees it who stands there
   --columns N           so many pictures in a row, whatever they show
   --quality 0..3
+  --parts NAME,...      on every weapon, such as Optic_Dot,Gold
+  --wears NAME,...      on every fighter, such as Mask_Visor,Pack_Day
+  --on SKIN,...         each weapon from the side, in these fighters' hands and in their own view; each wear on them
+A name that ends in / stands for all models in that folder: look Weapons/ --on Ranger --out weapons.png
 With --moves SKIN or --arms SKIN the names are movements, or their beginnings, or "all": a row for each, of a fighter
 or of his own view. --weapon NAME arms him, --columns counts a row's pictures. The movements are:
 )";
@@ -45,7 +50,8 @@ struct Wishes {
   int width = 480, height = 400, level = 0, columns = 0, quality = 3;
   std::vector<View> views;
   std::optional<Movements> movements;
-  std::string weapon = "MG_Badger";
+  Equipment equipment;
+  std::vector<std::string> wearers;
 };
 
 std::vector<float> Numbers(std::string text) {
@@ -55,6 +61,20 @@ std::vector<float> Numbers(std::string text) {
   return {std::istream_iterator<float>(stream), {}};
 }
 
+std::vector<std::string> Words(std::string text) {
+  std::ranges::replace(text, ',', ' ');
+  std::istringstream stream(text);
+  return {std::istream_iterator<std::string>(stream), {}};
+}
+
+void AddName(const std::string& name, Wishes& wishes) {
+  if (!name.ends_with('/')) return wishes.names.push_back(name);
+  Script::Load("Models/Palette");  // the first script makes their endings known
+  for (const std::string& path : Resources::FindAll("Models/" + name, ClassOf<Script>())) {
+    if (!path.ends_with("/Pieces")) wishes.names.push_back(path.substr(path.find('/') + 1));
+  }
+}
+
 bool ReadOption(std::string_view option, const std::string& value, Wishes& wishes) {
   const std::vector<float> n = Numbers(value);
   if (option == "--out") {
@@ -62,7 +82,13 @@ bool ReadOption(std::string_view option, const std::string& value, Wishes& wishe
   } else if (option == "--moves" || option == "--arms") {
     wishes.movements = {.skin = value, .isFirstLook = option == "--arms"};
   } else if (option == "--weapon") {
-    wishes.weapon = value;
+    wishes.equipment.weapon = value;
+  } else if (option == "--parts") {
+    wishes.equipment.parts = Words(value);
+  } else if (option == "--wears") {
+    wishes.equipment.wears = Words(value);
+  } else if (option == "--on") {
+    wishes.wearers = Words(value);
   } else if (option == "--skin") {
     wishes.skin = "Models/" + value;
   } else if (option == "--size" && n.size() == 2 && std::ranges::min(n) >= 16 && std::ranges::max(n) <= 8192) {
@@ -92,7 +118,7 @@ SceneObject* Show(const std::string& name, const Wishes& wishes) {
     return nullptr;
   }
   if (ModelInstance* const instance = thing->GetComponent<ModelInstance>()) {
-    if (!instance->SetSkin(wishes.skin)) return nullptr;
+    if (!instance->SetSkin(wishes.skin) || !wishes.equipment.FitParts(*thing)) return nullptr;
     const Model& model = *Model::Load(instance->ModelPath(), wishes.skin);
     Log::Info("[Look] {0}: {1} triangles, {2} nodes, {3} bodies", name,
               model.TriangleCount(Clamp(wishes.level, 0, std::max<int>(model.nodes[0].levelHeights.size(), 1) - 1)),
@@ -104,18 +130,10 @@ SceneObject* Show(const std::string& name, const Wishes& wishes) {
   return thing;
 }
 
-Bounds BoundsAround(const SceneObject& thing) {
-  std::optional<Bounds> all;
-  for (const Visual* visual : thing.GetComponentsInChildren<Visual>()) {
-    all ? all->Encapsulate(visual->WorldBounds()) : static_cast<void>(all = visual->WorldBounds());
-  }
-  return all.value_or(Bounds{{}, Vec3::One()});
-}
-
 bool DrawMovements(const Wishes& wishes) {
   Movements movements = *wishes.movements;
   movements.names = wishes.names;
-  movements.weapon = wishes.weapon;
+  movements.equipment = wishes.equipment;
   if (wishes.columns > 0) movements.pictures = wishes.columns;
   if (!wishes.views.empty()) movements.view = Vec2{wishes.views[0].yaw, wishes.views[0].pitch};
   Studio studio(wishes.width, wishes.height);
@@ -123,6 +141,14 @@ bool DrawMovements(const Wishes& wishes) {
   // Only the pictures are drawn, not the frames between them.
   FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
   return movements.Draw(studio) && studio.Save(wishes.out);
+}
+
+bool DrawEquipment(const Wishes& wishes) {
+  Studio studio(wishes.width, wishes.height);
+  studio.AddFloor(0);
+  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
+  const auto draw = [&](const std::string& name) { return wishes.equipment.DrawRow(studio, name, wishes.wearers); };
+  return std::ranges::all_of(wishes.names, draw) && studio.Save(wishes.out);
 }
 
 bool DrawRows(const Wishes& wishes) {
@@ -133,7 +159,7 @@ bool DrawRows(const Wishes& wishes) {
     SceneObject* const thing = Show(name, wishes);
     if (!thing) return false;
     if (!studio) studio.emplace(wishes.width, wishes.height).AddFloor(-0.02f);
-    const Bounds bounds = BoundsAround(*thing);
+    const Bounds bounds = Studio::BoundsAround(*thing);
     Scenes::FindObject("Paving(Clone)")->SetPosition({0, std::min(bounds.Min().y * 1.3f, 0.0f) - 0.01f, 0});
     if (wishes.columns <= 0) studio->BeginRow();
     for (const View& view : wishes.views.empty() ? usual : wishes.views) {
@@ -156,13 +182,13 @@ class Turntable : public Component {
   Ref<SceneObject> thing;
 
   void OnStart() override {
-    _studio.emplace(Renderer::Width(), Renderer::Height()).AddFloor(BoundsAround(*thing).Min().y - 0.01f);
+    _studio.emplace(Renderer::Width(), Renderer::Height()).AddFloor(Studio::BoundsAround(*thing).Min().y - 0.01f);
   }
   void OnFrame() override {
     if (Devices::IsMouseDown(MouseButton::Left)) _turn += Devices::MouseDelta() * Vec2{0.4f, -0.4f};
     _turn.y = Clamp(_turn.y, -89.0f, 89.0f);
     _zoom *= std::pow(0.88f, Devices::MouseWheel().y);
-    const Bounds bounds = BoundsAround(*thing);
+    const Bounds bounds = Studio::BoundsAround(*thing);
     _studio->Frame({bounds.center, Vec3::One() * (bounds.extents.Length() * 0.7f * _zoom)}, _turn.x, _turn.y);
   }
 
@@ -182,10 +208,10 @@ int main(int argc, char** argv) {
     if (word.starts_with("--")) {
       isUnderstood = ++i < argc && ReadOption(word, argv[i], wishes);
     } else {
-      wishes.names.push_back(word);
+      AddName(word, wishes);
     }
   }
-  if (!isUnderstood || wishes.names.empty() || (wishes.movements && wishes.out.empty())) {
+  if (!isUnderstood || wishes.names.empty() || ((wishes.movements || !wishes.wearers.empty()) && wishes.out.empty())) {
     std::fprintf(stderr, "%s%s\n", kUsage, Movements::AllNames().c_str());
     return 2;
   }
@@ -198,8 +224,9 @@ int main(int argc, char** argv) {
     });
     return Program::Run({.scene = "Look"});
   }
+  const auto draw = wishes.movements ? &DrawMovements : wishes.wearers.empty() ? &DrawRows : &DrawEquipment;
   const bool isDrawn = Renderer::Open({.width = wishes.width, .height = wishes.height, .isOffscreen = true}) &&
-                       (wishes.movements ? DrawMovements(wishes) : DrawRows(wishes));
+                       draw(wishes);
   FrameLoop::Shutdown();
   Renderer::Close();
   return isDrawn ? 0 : 1;

@@ -91,7 +91,7 @@ bool Movements::Draw(Studio& studio) const {
         isFirstLook ? FighterFigure::CreateArms(skin, &eye) : FighterFigure::Create(skin, &root);
     if (!figure) return false;
     figure->SetRelaxed(movement.name == "menu");
-    if (!figure->Hold(weapon)) return false;
+    if (!equipment.GiveTo(*figure)) return false;
     Log::Info("[Look] {0}", movement.name);
 
     float now = -kSettling;

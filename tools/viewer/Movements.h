@@ -4,12 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "tools/viewer/Equipment.h"
 #include "tools/viewer/Studio.h"
 
 // Rows of pictures of what a fighter can do.
 struct Movements {
   std::vector<std::string> names;  // those that begin with one of these; "all" are all
-  std::string skin = "Ranger", weapon = "MG_Badger";
+  std::string skin = "Ranger";
+  Equipment equipment;
   bool isFirstLook = false;
   int pictures = 8;                  // in a row
   std::optional<engine::Vec2> view;  // yaw and pitch, in place of each movement's own

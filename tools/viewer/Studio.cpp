@@ -18,6 +18,14 @@ void Studio::AddFloor(float height) {
   Templates::Instantiate("Models/Props/Paving")->SetPosition({0, height, 0});
 }
 
+Bounds Studio::BoundsAround(const SceneObject& thing) {
+  std::optional<Bounds> all;
+  for (const Visual* visual : thing.GetComponentsInChildren<Visual>()) {
+    all ? all->Encapsulate(visual->WorldBounds()) : static_cast<void>(all = visual->WorldBounds());
+  }
+  return all.value_or(Bounds{{}, Vec3::One()});
+}
+
 void Studio::Frame(const Bounds& bounds, float yaw, float pitch) {
   constexpr float kFieldOfView = 24, kMargin = 1.06f;
   const Quat look = Quat::Euler(pitch, 180 + yaw, 0);

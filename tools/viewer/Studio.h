@@ -13,6 +13,7 @@ class Studio {
 
   engine::Camera& Lens() const { return *_camera; }
   void AddFloor(float height);
+  static engine::Bounds BoundsAround(const engine::SceneObject& thing);
   // So that the box fills the picture. A yaw of 0 sees its front, one of 90 its right side.
   void Frame(const engine::Bounds& bounds, float yaw, float pitch);
   void Stand(const engine::Vec3& eye, const engine::Vec3& target, float fieldOfView);

@@ -7,9 +7,12 @@
 #include "backend/Account.h"
 #include "backend/Documents.h"
 #include "engine/json/Json.h"
+#include "engine/model/Model.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/Template.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Localisation.h"
+#include "game/battle/models/WeaponFitting.h"
 #include "game/profile/data/DataManager.h"
 #include "game/profile/items/AdditionalValuesManager.h"
 #include "game/profile/items/Booster.h"
@@ -279,4 +282,42 @@ TEST_F(Catalogue, HasItsTextsInEveryLanguage) {
     if (text.size() < 24) continue;
     EXPECT_NE(Localisation::Translate(term), text) << term;
   }
+}
+
+TEST_F(Catalogue, EveryThingHasItsModelAndEveryWeaponASlotForEachPartThatFitsIt) {
+  const auto expectModel = [](const std::string& path, std::vector<const char*> nodes = {}) {
+    const Model* const model = Model::Load("Models/" + path);
+    ASSERT_TRUE(model && model->TriangleCount() > 0) << path;
+    for (const char* node : nodes) EXPECT_GT(model->FindNode(node), 0) << path << " lacks " << node;
+  };
+  for (const auto& weapon : shop.Weapons) {
+    const std::string path = "Weapons/" + weapon->ModelName;
+    expectModel(path, {"Dummy_target"});
+    if (weapon->Slot != 3) expectModel(path, {"Sight", "magazine", "trigger"});
+    if (weapon->Slot == 1) expectModel(path, {"Grip_Left", "bolt"});
+    SceneObject* const made = Templates::Instantiate("Models/" + path);
+    ASSERT_TRUE(made);
+    for (const auto& part : weapon->PossibleParts) {
+      EXPECT_TRUE(WeaponFitting::Attach(*made, part->PartType, part->SystemName)) << part->SystemName << " on " << path;
+    }
+    SceneObject::DestroyNow(made);
+  }
+  for (const auto& part : shop.WeaponParts) {
+    if (part->PartType == WeaponPartType::OPTIC) expectModel("WeaponParts/" + part->SystemName, {"Sight"});
+    if (part->PartType == WeaponPartType::MUZZLE) expectModel("WeaponParts/" + part->SystemName, {"Dummy_target"});
+  }
+  for (const auto& wear : shop.Wears) {
+    if (wear->WearType == CCWearType::Shirts || wear->WearType == CCWearType::Pants) {
+      expectModel("Fighters/" + wear->SystemName, {"Mask", "Face", "Backpack"});
+      expectModel("Fighters/Arms/" + wear->SystemName);
+    } else if (wear->WearType == CCWearType::Gloves) {
+      EXPECT_TRUE(Model::Load("Models/Fighters/Arms/Ranger", "Models/Wears/" + wear->SystemName));
+    } else {
+      expectModel("Wears/" + wear->SystemName);
+    }
+  }
+  for (const auto& grenade : shop.Grenades) expectModel("Grenades/" + grenade->SystemName);
+  for (const auto& booster : shop.Boosters) expectModel("Boosters/" + booster->SystemName);
+  for (const auto& streak : shop.KillStreaks) expectModel("Killstreaks/" + streak->SystemName, {"CenterPivot"});
+  for (const auto& chest : shop.Chests) expectModel(Format("Chests/{0}", EnumText(chest->Type)), {"lid"});
 }

@@ -1,0 +1,106 @@
+#include "tools/viewer/Equipment.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/model/Model.h"
+#include "engine/model/ModelInstance.h"
+#include "engine/render/LodGroup.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Template.h"
+#include "game/animation/fighter/FighterFigure.h"
+#include "game/battle/models/WeaponFitting.h"
+
+using namespace engine;
+using enum WeaponPartType;
+
+namespace {
+
+constexpr std::pair<std::string_view, WeaponPartType> kPartTypes[] = {
+    {"Optic_", OPTIC}, {"Muzzle_", MUZZLE}, {"Under_", UNDERBARREL}, {"Mag_", MAGAZINE}, {"Butt_", BUTT}, {"", SKIN}};
+
+struct Shot {
+  std::string_view subject;  // the models whose names begin so
+  enum Doing { kResting, kStanding, kAiming, kReloading } doing;
+  std::optional<Bounds> seen;  // nothing: through his own eyes
+  float yaw = 0;
+};
+const Bounds kUpperBody{{0, 1.35f, 0.25f}, {0.2f, 0.45f, 0.4f}}, kHead{{0, 1.66f, 0}, {0.12f, 0.2f, 0.12f}},
+    kBack{{0, 1.36f, -0.15f}, {0.2f, 0.42f, 0.15f}};
+const Shot kShots[] = {{"Weapons/", Shot::kResting, kUpperBody, 10}, {"Weapons/", Shot::kAiming, kUpperBody, 70},
+                       {"Weapons/", Shot::kStanding},                {"Weapons/", Shot::kAiming},
+                       {"Weapons/", Shot::kReloading},               {"Wears/Mask_", Shot::kResting, kHead, 35},
+                       {"Wears/Pack_", Shot::kResting, kBack, 145},  {"Wears/Gloves_", Shot::kReloading}};
+
+bool Take(Studio& studio, const Shot& shot, const Equipment& equipment, const std::string& skin) {
+  SceneObject& root = SceneObject::Create("Fighter");
+  if (!shot.seen) root.SetPosition({0, 1.65f, 0});
+  FighterFigure* const figure = shot.seen ? FighterFigure::Create(skin, &root) : FighterFigure::CreateArms(skin, &root);
+  if (!figure) return false;
+  figure->SetRelaxed(shot.doing == Shot::kResting);
+  if (!equipment.GiveTo(*figure)) return false;
+  figure->SetMotion({.isAiming = shot.doing == Shot::kAiming});
+  if (shot.doing == Shot::kReloading) figure->Reload(1);
+  FrameLoop::Run(0.6f);
+  for (LodGroup* group : root.GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
+  shot.seen ? studio.Frame(*shot.seen, shot.yaw, 6) : studio.Stand(root.Position(), {0, 1.65f, 1}, 60);
+  studio.TakePicture();
+  SceneObject::DestroyNow(&root);
+  return true;
+}
+
+bool TakeFromTheSide(Studio& studio, const Equipment& equipment) {
+  SceneObject* const weapon = Templates::Instantiate("Models/Weapons/" + equipment.weapon);
+  if (!weapon || !equipment.FitParts(*weapon)) return false;
+  weapon->SetPosition({0, 1, 0});
+  studio.Frame(Studio::BoundsAround(*weapon), 90, 0);
+  studio.TakePicture();
+  SceneObject::DestroyNow(weapon);
+  return true;
+}
+
+}  // namespace
+
+bool Equipment::FitParts(SceneObject& made) const {
+  return std::ranges::all_of(parts, [&](const std::string& part) {
+    const auto type = std::ranges::find_if(kPartTypes, [&](const auto& row) { return part.starts_with(row.first); });
+    WeaponFitting::Attach(made, type->second, part);
+    return Model::Load((type->second == SKIN ? "Models/Skins/" : "Models/WeaponParts/") + part);
+  });
+}
+
+bool Equipment::GiveTo(FighterFigure& figure) const {
+  ModelInstance& body = *figure.GetComponent<ModelInstance>();
+  for (const std::string& wear : wears) {
+    const std::string model = "Models/Wears/" + wear;
+    if (!Model::Load(model)) return false;
+    // The arms alone have no place for these two.
+    if (wear.starts_with("Mask_")) figure.SetMask(model);
+    if (wear.starts_with("Pack_")) figure.SetBackpack(model);
+    if (wear.starts_with("Gloves_")) body.SetSkin(model);
+  }
+  SceneObject* const made = Templates::Instantiate("Models/Weapons/" + weapon);
+  if (!made || !FitParts(*made)) return false;
+  figure.HoldAtOnce(made, weapon);
+  return true;
+}
+
+bool Equipment::DrawRow(Studio& studio, const std::string& model, const std::vector<std::string>& skins) const {
+  const auto showsIt = [&](const Shot& shot) { return model.starts_with(shot.subject); };
+  if (std::ranges::none_of(kShots, showsIt)) {
+    Log::Error("[Look] {0} is neither a weapon nor a wear", model);
+    return false;
+  }
+  Log::Info("[Look] {0}", model);
+  studio.BeginRow();
+  Equipment with = *this;
+  const bool isWeapon = model.starts_with("Weapons/");
+  (isWeapon ? with.weapon : with.wears.emplace_back()) = model.substr(model.find('/') + 1);
+  if (isWeapon && !TakeFromTheSide(studio, with)) return false;
+  for (const std::string& skin : skins) {
+    for (const Shot& shot : kShots) {
+      if (showsIt(shot) && !Take(studio, shot, with, skin)) return false;
+    }
+  }
+  return true;
+}
