@@ -27,10 +27,14 @@ struct Shot {
 };
 const Bounds kUpperBody{{0, 1.35f, 0.25f}, {0.2f, 0.45f, 0.4f}}, kHead{{0, 1.66f, 0}, {0.12f, 0.2f, 0.12f}},
     kBack{{0, 1.36f, -0.15f}, {0.2f, 0.42f, 0.15f}};
-const Shot kShots[] = {{"Weapons/", Shot::kResting, kUpperBody, 10}, {"Weapons/", Shot::kAiming, kUpperBody, 70},
-                       {"Weapons/", Shot::kStanding},                {"Weapons/", Shot::kAiming},
-                       {"Weapons/", Shot::kReloading},               {"Wears/Mask_", Shot::kResting, kHead, 35},
-                       {"Wears/Pack_", Shot::kResting, kBack, 145},  {"Wears/Gloves_", Shot::kReloading}};
+const Shot kShots[] = {{"Weapons/", Shot::kResting, kUpperBody, 10},
+                       {"Weapons/", Shot::kAiming, kUpperBody, 70},
+                       {"Weapons/", Shot::kStanding},
+                       {"Weapons/", Shot::kAiming},
+                       {"Weapons/", Shot::kReloading},
+                       {"Wears/Mask_", Shot::kResting, kHead, 35},
+                       {"Wears/Pack_", Shot::kResting, kBack, 145},
+                       {"Wears/Gloves_", Shot::kReloading}};
 
 bool Take(Studio& studio, const Shot& shot, const Equipment& equipment, const std::string& skin) {
   SceneObject& root = SceneObject::Create("Fighter");

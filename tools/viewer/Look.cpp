@@ -225,8 +225,8 @@ int main(int argc, char** argv) {
     return Program::Run({.scene = "Look"});
   }
   const auto draw = wishes.movements ? &DrawMovements : wishes.wearers.empty() ? &DrawRows : &DrawEquipment;
-  const bool isDrawn = Renderer::Open({.width = wishes.width, .height = wishes.height, .isOffscreen = true}) &&
-                       draw(wishes);
+  const bool isDrawn =
+      Renderer::Open({.width = wishes.width, .height = wishes.height, .isOffscreen = true}) && draw(wishes);
   FrameLoop::Shutdown();
   Renderer::Close();
   return isDrawn ? 0 : 1;

@@ -172,3 +172,14 @@ TEST_F(FighterFigureTest, HisAnimatorServesThoseWhoWaitForAState) {
   }
   EXPECT_FLOAT_EQ(body.GetFloat("WalkRun"), 4);
 }
+
+TEST_F(FighterFigureTest, HisLeftHandReachesTheGripInEveryWayOfHolding) {
+  for (const char* weapon : {"SMG_Wasp", "MG_Bison", "GG_Mammoth", "FL_Salamander", "THCA_Timber"}) {
+    ASSERT_TRUE(figure.Hold(weapon));
+    for (const bool isAiming : {false, true}) {
+      motion = {.pitch = isAiming ? -40.0f : 0.0f, .isAiming = isAiming};
+      Run(1);
+      EXPECT_LT(Distance(Part("CATRigLWeapons").Position(), Part("Grip_Left").Position()), 0.005f) << weapon;
+    }
+  }
+}
