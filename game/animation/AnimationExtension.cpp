@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "game/battle/weapons/WaitForAnimatorState.h"
+#include "game/animation/WaitForAnimatorState.h"
 
 using namespace engine;
 

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/realtime/Authentication.h"
-#include "game/platform/NetworkTypeCheckerHelper.h"
+#include "game/net/servers/NetworkTypeCheckerHelper.h"
 #include "game/profile/user/LocalUser.h"
 
 using namespace engine;

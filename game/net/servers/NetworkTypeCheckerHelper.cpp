@@ -1,4 +1,4 @@
-#include "game/platform/NetworkTypeCheckerHelper.h"
+#include "game/net/servers/NetworkTypeCheckerHelper.h"
 
 #include "engine/base/Log.h"
 
