@@ -67,6 +67,7 @@ void PlayUntil(const std::function<bool()>& isEnough) {
     if (!Devices::Poll()) return FrameLoop::Quit();
     App::WatchMemory();
     if (Renderer::HasFocus() != hadFocus) FrameLoop::SetFocused(hadFocus = !hadFocus);
+    FrameLoop::SetMinimized(Renderer::IsMinimized());
     FrameLoop::Step(delta);
     if (isEnough()) return;
     WaitForNextFrame(frameStart);

@@ -170,10 +170,6 @@ bool CoversScreen(std::span<const Vertex2D> corners, const Texture& texture, con
          IsOpaque(texture, corners[0].uv, corners[2].uv);
 }
 
-bool IsMinimized() {
-  return SDL_GetWindowFlags(state.window) & SDL_WINDOW_MINIMIZED;
-}
-
 // As wished, or what leaves the window's frame on a smaller screen.
 void FitOnScreen(int& width, int& height) {
   SDL_Rect screen;
@@ -256,6 +252,9 @@ void Renderer::Close() {
 
 bool Renderer::IsOpen() {
   return state.context != nullptr;
+}
+bool Renderer::IsMinimized() {
+  return IsOpen() && (SDL_GetWindowFlags(state.window) & SDL_WINDOW_MINIMIZED);
 }
 bool Renderer::HasFocus() {
   return !IsOpen() || state.settings.isOffscreen || (SDL_GetWindowFlags(state.window) & SDL_WINDOW_INPUT_FOCUS);

@@ -31,6 +31,7 @@ class Renderer {
   static bool Open(const Settings& settings);
   static void Close();
   static bool IsOpen();
+  static bool IsMinimized();
   static bool HasFocus();  // whether the player's keys reach the window; true without one
   static int Width();      // of the drawing area in pixels; the settings' size when closed
   static int Height();

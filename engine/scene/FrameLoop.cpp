@@ -20,6 +20,7 @@ constinit Event<> FrameLoop::OnDraw;
 namespace {
 
 bool isPaused = false;
+bool isMinimized = false;
 bool isFocused = true;
 bool isQuitting = false;
 bool isStepping = false;
@@ -34,6 +35,10 @@ void TellAll(const char* name, F callback) {
   for (const Ref<Component>& component : told) {
     if (component) RunCallback(*component, name, [&] { callback(*component); });
   }
+}
+
+void TellOfPause(bool paused) {
+  TellAll("OnPause", [=](Component& component) { component.OnPause(paused); });
 }
 
 }  // namespace
@@ -96,8 +101,11 @@ bool FrameLoop::RunUntil(const std::function<bool()>& condition, float maxSecond
 }
 
 void FrameLoop::SetPaused(bool paused) {
-  if (std::exchange(isPaused, paused) == paused) return;
-  TellAll("OnPause", [=](Component& component) { component.OnPause(paused); });
+  if (std::exchange(isPaused, paused) != paused && !isMinimized) TellOfPause(paused);
+}
+
+void FrameLoop::SetMinimized(bool minimized) {
+  if (std::exchange(isMinimized, minimized) != minimized && !isPaused) TellOfPause(minimized);
 }
 
 void FrameLoop::SetFocused(bool focused) {
@@ -120,7 +128,7 @@ void FrameLoop::Shutdown() {
   world.FreeRemoved();
   Scenes::Reset();
   for (SceneObject* part : {&world.Scene(), &world.Kept()}) part->SetActive(true);
-  isPaused = isQuitting = false;
+  isPaused = isMinimized = isQuitting = false;
   isFocused = true;
 }
 

@@ -16,8 +16,10 @@ class FrameLoop {
   static void Run(float seconds, float deltaSeconds = 1.0f / 60);
   static bool RunUntil(const std::function<bool()>& condition, float maxSeconds = 30, float deltaSeconds = 1.0f / 60);
 
-  // These three tell every component of an active object.
+  // These four tell every component of an active object.
   static void SetPaused(bool paused);
+  // A desktop's way into the background: components hear of a pause, but frames go on, and connections stay.
+  static void SetMinimized(bool minimized);
   static void SetFocused(bool focused);
   static void Quit();  // IsQuitting from then on
   static bool IsQuitting();

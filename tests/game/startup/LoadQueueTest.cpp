@@ -209,6 +209,24 @@ TEST_F(Startup, APauseOfMoreThanAnHourRestarts) {
   EXPECT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
 }
 
+TEST_F(Startup, AMinimizedGameStaysOnlineAndCountsAsPaused) {
+  StartGame();
+  FrameLoop::Run(10);
+  FrameLoop::SetMinimized(true);
+  FrameLoop::Run(60, 0.25f);
+  FrameLoop::SetMinimized(false);
+  for (int frame = 0; frame < 10; ++frame) {
+    FrameLoop::Step();
+    EXPECT_TRUE(ConnectionManager::IsOnline());
+  }
+  EXPECT_THAT(restarts, IsEmpty());
+
+  FrameLoop::SetMinimized(true);
+  Time::AdvanceReal(3601);
+  FrameLoop::SetMinimized(false);
+  EXPECT_THAT(restarts, ElementsAre("RestartProcess: Too long pause duration!"));
+}
+
 TEST_F(Startup, TwoPicksOfARegionRestartTheProcessOnce) {
   StartGame();
   App::Start(GameIdentity({"shooter"}));
