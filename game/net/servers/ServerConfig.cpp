@@ -59,10 +59,14 @@ int ServerConfig::GetUdpPort() const {
   return ServerConfigManager::Instance().GetFavoriteUdpPorts(UdpPorts);
 }
 
+PeerProtocol ServerConfig::FastProtocol(std::string_view host) const {
+  const bool isUdpPossible = GetUdpPort() != 0 && host.find(':') == std::string_view::npos;
+  return isUdpPossible || GetTcpPort() == 0 ? PeerProtocol::Udp : PeerProtocol::Tcp;
+}
+
 ServerConfig::Route ServerConfig::FastRoute() const {
-  const bool isUdpPossible = GetUdpPort() != 0 && Host().find(':') == std::string::npos;
-  if (isUdpPossible || GetTcpPort() == 0) return {PeerProtocol::Udp, Format("{0}:{1}", Host(), GetUdpPort())};
-  return {PeerProtocol::Tcp, Format("{0}:{1}", Host(), GetTcpPort())};
+  const PeerProtocol protocol = FastProtocol(Host());
+  return {protocol, Format("{0}:{1}", Host(), protocol == PeerProtocol::Udp ? GetUdpPort() : GetTcpPort())};
 }
 
 std::string ServerConfig::Name() const {

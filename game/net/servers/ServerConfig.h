@@ -53,6 +53,7 @@ class ServerConfig {
     std::string address;
   };
   Route FastRoute() const;
+  engine::PeerProtocol FastProtocol(std::string_view host) const;  // towards either of the two addresses
   void UpdateTavroPing(int ping) { TavroPing = ping; }
 
   std::string Name() const;

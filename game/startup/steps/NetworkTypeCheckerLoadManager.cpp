@@ -81,8 +81,7 @@ void NetworkTypeCheckerLoadManager::Run() {
   for (const IPType type : {IPType::IPV4, IPType::IPV6}) {
     for (const ServerConfigPtr& server : servers.GetServersByProtocol(type)) {
       const std::string& host = type == IPType::IPV6 ? server->HostV6 : server->HostV4();
-      // Our UDP does not speak IPv6: such an address is reached over TCP, here as later.
-      if (host.find(':') != std::string::npos) {
+      if (server->FastProtocol(host) == PeerProtocol::Tcp) {
         addresses.push_back({host, server->GetTcpPort(), type, PeerProtocol::Tcp});
         continue;
       }

@@ -43,4 +43,9 @@ TEST(NetworkTypeChecker, TakesThePortAndTheAddressFamilyThatAnswer) {
   network.hasIpv6 = true;
   server.ListenInProcess("four.inproc:5055");
   EXPECT_EQ(check(), IPType::IPV4);
+
+  // A server without UDP is tried in the way that a battle would take to it.
+  const JSON_SrvItem tcpOnly{.i = 2, .t = item.t, .h = "other.inproc", .h6 = "six.inproc", .tP = {"5056"}};
+  servers.Update({&tcpOnly, 1}, "eu");
+  EXPECT_EQ(check(), IPType::IPV6);
 }
