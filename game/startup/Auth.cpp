@@ -49,7 +49,8 @@ Code Take(const std::string& text) {
     throw AuthException(Code::USER_NOT_FOUND, "[Auth] User not found");
   }
   if (!reply.result) {
-    Auth::Clear();  // the server does not take the registration: the next try tells it the device alone
+    // After a refusal the next try tells the device alone. What a hotel's portal or a proxy says is no refusal.
+    if (Json::Parse(text).Has("result")) Auth::Clear();
     throw AuthException(Code::SYSTEM_ERROR, "[Auth] result is null or false");
   }
   Auth::IsIPV6 = reply.ipv6;

@@ -28,6 +28,9 @@ TEST_F(Startup, OnlyARefusalDropsTheRegistration) {
   Answer("auth/au/", "{\"result\":tr", 2);
   StartAgain();
   EXPECT_EQ(TimesAsked("auth/reg/"), 1);
+  Answer("auth/au/", R"({"message":"Please accept the terms of this network"})", 2);
+  StartAgain();
+  EXPECT_EQ(TimesAsked("auth/reg/"), 1);
   Answer("auth/au/", R"({"result":false})");
   StartAgain();
   EXPECT_EQ(TimesAsked("auth/reg/"), 2);
