@@ -8,8 +8,11 @@
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/base/Format.h"
+#include "engine/json/Json.h"
+#include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
 #include "engine/text/Unicode.h"
 
@@ -66,6 +69,20 @@ class GameProgram : public Test {
     return Start(programs / "shooter", std::move(arguments));
   }
 
+  // A back end that runs by itself, from this folder; `address` is where it answers.
+  Process StartServer(const fs::path& from, std::string& address) const {
+    Process server = Start(from / "backend_server", {"--port", "0"});
+    const Pattern told(R"(http://([\d.]+:\d+)/)");
+    while (!told.Matches(server.text) && server.ReadLine()) continue;
+    address = told.FindAll(server.text).at(0).groups[0];
+    return server;
+  }
+  // Programs take the assets that lie next to them.
+  void CopyWithAssets(const char* program) const {
+    fs::copy(Resources::Root(), folder / "assets", fs::copy_options::recursive);
+    fs::copy(programs / program, folder / program);
+  }
+
   static std::string LastLine(const Process& process) {
     return process.text.substr(process.text.rfind('\n', process.text.size() - 2) + 1);
   }
@@ -99,10 +116,9 @@ TEST_F(GameProgram, AKillAtAnyPointLeavesWhatTheNextStartCanUse) {
 }
 
 TEST_F(GameProgram, PlaysAgainstABackEndThatRunsByItself) {
-  Process server = Start(programs / "backend_server", {"--port", "0"});
-  const Pattern address(R"(http://([\d.]+:\d+)/)");
-  while (!address.Matches(server.text)) ASSERT_TRUE(server.ReadLine()) << server.text;
-  Process game = StartGame({"--until", "online", "--server", address.FindAll(server.text)[0].groups[0]});
+  std::string address;
+  Process server = StartServer(programs, address);
+  Process game = StartGame({"--until", "online", "--server", address});
   EXPECT_EQ(game.End(), 0) << LastLine(game);
   EXPECT_THAT(game.text, ContainsRegex("AuthLoadManager +[0-9.]+ ms"));
   kill(server.id, SIGKILL);
@@ -110,10 +126,63 @@ TEST_F(GameProgram, PlaysAgainstABackEndThatRunsByItself) {
   EXPECT_FALSE(fs::exists(folder / "data/com.example.shooter/accounts.db"));
 }
 
+// Every document of the server is newer than the one that the game ships.
+TEST_F(GameProgram, NewerDocumentsAreFetchedOnceAndAKillMeanwhileDoesNoHarm) {
+  constexpr int kNewer = 99;
+  CopyWithAssets("backend_server");
+  const auto read = [](const std::string& name) {
+    std::string text;
+    Resources::ReadText("Config/CRC/" + name, text);
+    return Json::Parse(text);
+  };
+  const Json shipped = read("CRC");
+  Json versions = Json::Object();
+  for (const auto& [number, version] : shipped.Members()) {
+    Json document = read(Format("CRCD{0}", number));
+    document.Set("crc", kNewer);
+    std::ofstream(folder / Format("assets/Config/CRC/CRCD{0}.json", number)) << document.Write();
+    versions.Set(number, kNewer);
+  }
+  std::ofstream(folder / "assets/Config/CRC/CRC.json") << versions.Write();
+  std::string address;
+  Process server = StartServer(folder, address);
+  std::thread reader([&] { server.End(); });  // a server whose log nobody reads stands still
+
+  const size_t all = shipped.Members().size();
+  const auto fetched = [reply = Pattern(R"(AjaxRequest\] url: \S+/d/\d+/)")](const Process& game) {
+    return reply.FindAll(game.text).size();
+  };
+  const auto start = [&] {
+    Process game = StartGame({"--until", "menu", "--server", address});
+    EXPECT_EQ(game.End(), 0) << LastLine(game);
+    EXPECT_THAT(game.text, Not(HasSubstr("RestartGame")));
+    return fetched(game);
+  };
+  EXPECT_EQ(start(), all);
+  EXPECT_EQ(start(), 0u);
+
+  const fs::path preferences = folder / "data/com.example.shooter/preferences.db";
+  for (const size_t arrived : {size_t{1}, all / 2, all}) {
+    SCOPED_TRACE(arrived);
+    for (const char* ending : {"", "-wal", "-shm"}) fs::remove(preferences.string() + ending);
+    Process killed = StartGame({"--for", "60", "--server", address});
+    for (size_t seen = 0; seen < arrived && killed.ReadLine(); killed.text.clear()) seen += fetched(killed);
+    kill(killed.id, SIGKILL);
+    EXPECT_EQ(killed.End(), -1);
+    start();
+    // No version was stored without its text.
+    Preferences::Open(preferences);
+    for (const auto& [number, version] : shipped.Members()) {
+      EXPECT_THAT(Preferences::GetString(Format("CRCD{0}", number)), HasSubstr(Format("\"crc\":{0}", kNewer)));
+    }
+    Preferences::Close();
+  }
+  kill(server.id, SIGKILL);
+  reader.join();
+}
+
 TEST_F(GameProgram, SaysOnOneLineWhichAssetIsDamaged) {
-  // The program takes the assets that lie next to it.
-  fs::copy(Resources::Root(), folder / "assets", fs::copy_options::recursive);
-  fs::copy(programs / "shooter", folder / "shooter");
+  CopyWithAssets("shooter");
   // Each is needed earlier than the one before.
   const std::pair<const char*, const char*> cases[] = {
       {"Config/CRC/CRCD27.json", "Stage menu not reached: Shop: WEAPONS"},
