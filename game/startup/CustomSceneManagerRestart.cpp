@@ -16,6 +16,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/startup/CustomSceneManager.h"
 #include "game/startup/SceneNames.h"
+#include "game/ui/kit/NewlyAddedItemsManager.h"
 #include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;
@@ -34,6 +35,7 @@ void CleanManagers() {
     }
   }
   if (DurationManager::HasInstance()) DurationManager::Instance().Clean();
+  NewlyAddedItemsManager::Clean();
   if (ConnectionManager::HasInstance()) {
     ConnectionManager::Instance().Disponse();
     ConnectionManager::Instance().SetRestart();

@@ -18,6 +18,10 @@ void OnNewItemAdded(CCItem& addedItem) {
   addedItem.ChangeNewAddedStatus(true);
 }
 
+void Clean() {
+  newlyAddedCountForType.clear();
+}
+
 const Items& ItemsOf(CCItemType type) {
   return newlyAddedCountForType[type];
 }
