@@ -3,6 +3,7 @@
 
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/startup/CustomSceneManager.h"
+#include "game/ui/kit/LeaveBattlePopupV2.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/PromptPopupV2.h"
 
@@ -17,11 +18,11 @@ bool IsRoomPlaying() {
 
 // Who leaves a running battle loses its reward, and is asked twice.
 void LeaveBattle() {
-  PopupInfoV2* const popup =
-      IsRoomPlaying() ? PopupManagerV2::Instance().ShowPopup(PopupType::LeaveBattlePopup) : nullptr;
+  PopupInfoV2* const popup = IsRoomPlaying() ? PopupManagerV2::Instance().Show<LeaveBattlePopupV2>() : nullptr;
   if (!popup) return CustomSceneManager::ForceBattleLeaveByPlayer();
   popup->AddDestroyEventListener(popup, [](const std::string& result, const std::any&) {
-    if (result == "LeaveBtnClicked" && IsRoomPlaying()) CustomSceneManager::ForceBattleLeaveByPlayer();
+    if (result == LeaveBattlePopupV2::LEAVE_BTN_CLICKED && IsRoomPlaying())
+      CustomSceneManager::ForceBattleLeaveByPlayer();
   });
 }
 
@@ -36,7 +37,7 @@ void CustomSceneManager::CheckAndroidBackButton() {
                                  isInBattle ? "Popups/txtExitToMenuPopup" : "Popups/txtExitPopup");
   question->FillButtonsWithLocalization("Gui/btnOk", "Gui/btnCancel");
   question->AddDestroyEventListener(this, [isInBattle](const std::string& result, const std::any&) {
-    if (result != "YES_BTN_CLICKED") return;
+    if (result != PromptPopupV2::YES_BTN_CLICKED) return;
     if (isInBattle) return LeaveBattle();
     CloseTheGame("[CheckAndroidBackButton] YES_BTN_CLICKED");
   });

@@ -14,6 +14,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/startup/CustomSceneManager.h"
 #include "game/startup/SceneNames.h"
+#include "game/startup/texts/BadWordFilter.h"
 
 using namespace engine;
 
@@ -93,6 +94,7 @@ void BattleServerConnectionController::CleanBattleData() {
   TaskQueue::DropLater(std::pair(std::move(_battleNetworkManager), std::move(_battleManager)));
   PreloadingControllersManager::Instance().CleanUp();
   if (PoolWrapper::HasInstance()) PoolWrapper::Instance().CleanAfterBattle();
+  BadWordFilter::ClearCache();
   _currentRequestedRoom.reset();
   _currentResponsedRoom.reset();
   LogLifecycle("(BattleServerConnectionController) All battle data has been cleaned!");

@@ -60,8 +60,3 @@ void RoomPanel::FillTeam(const ListOf<PlayerRowView>& list, BattleTeam team) con
 void RoomPanel::OnLeaveBtnClicked() {
   if (std::exchange(_battle, nullptr)) ConnectionManager::BattleServerConnectionController().LeaveRoomByUser();
 }
-
-bool RoomPanel::OnBack() {
-  OnLeaveBtnClicked();
-  return true;
-}

@@ -2,7 +2,6 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/List.h"
-#include "engine/ui/Pointer.h"
 #include "game/core/types/BattleTeam.h"
 
 class BattleManager;
@@ -12,13 +11,12 @@ class LocalisedText;
 }
 
 // What a player sees of a room in which nobody fights yet: which battle it is, who is there, and the way out.
-class RoomPanel : public engine::Component, public engine::BackHandler {
+class RoomPanel : public engine::Component {
  public:
   void OnLeaveBtnClicked();
 
   void OnStart() override;
   void OnFrame() override;
-  bool OnBack() override;
   static void Describe(engine::ClassBuilder<RoomPanel>& is);
 
  private:

@@ -7,6 +7,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "game/startup/CustomSceneManager.h"
 #include "game/ui/kit/GameErrorPopupV2.h"
 #include "game/ui/kit/MainSceneGui.h"
 #include "game/ui/kit/PopupLayerV2.h"
@@ -136,7 +137,8 @@ void PopupManagerV2::DestroyAllPopupsInAllLayers() {
 
 bool PopupManagerV2::OnBack() {
   const Ref<PopupInfoV2> top = TopPopup();
-  if (!top) return false;
+  // What holds the start-up, such as the call for an update, is answered by its buttons alone.
+  if (!top || !CustomSceneManager::IsNeedCheckBackButton()) return false;
   // A player who waits for his next life gets to the battle's menu as he would alive.
   const bool takesKey = top->CurrentType() != PopupType::RespawnPopup;
   Queue seen = _queues[IndexOf(top->Priority())];

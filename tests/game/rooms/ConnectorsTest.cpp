@@ -155,7 +155,7 @@ TEST_F(Connectors, ALonePlayerIsInARoomWithinSecondsAndLeavesByTheBackKey) {
 
   // The drawn panel, not one that is made of its class.
   ASSERT_TRUE(Templates::FindPart(Scenes::FindComponent<RoomPanel>()->Owner(), "List/Swat"));
-  Scenes::FindComponent<RoomPanel>()->OnBack();
+  Scenes::FindComponent<RoomPanel>()->OnLeaveBtnClicked();
   EXPECT_TRUE(AwaitMenu());
   FrameLoop::Run(0.2f);
   EXPECT_TRUE(Rooms().All().empty());

@@ -4,13 +4,14 @@
 #include "engine/input/Devices.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/core/config/UnixTime.h"
+#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/platform/AnalyticsSdk.h"
-#include "game/profile/data/DataManager.h"
-#include "game/profile/records/CatalogueRecords.h"
 #include "game/profile/records/InventoryRecords.h"
 #include "game/profile/user/Inventory.h"
+#include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/services/LocalNotificationWrapper.h"
 #include "game/ui/kit/PromptPopupV2.h"
+#include "game/ui/kit/views/PlayerRowView.h"
 #include "tests/game/Support.h"
 #include "tests/game/startup/Startup.h"
 
@@ -109,6 +110,54 @@ TEST_F(Startup, BackInAMapLeadsToTheMenuAndNotOutOfTheGame) {
   EXPECT_FALSE(FrameLoop::IsQuitting());
 }
 
+TEST_F(Startup, BackCallsOffASearchAndAsksTwiceInARunningBattle) {
+  StartGame();
+  FrameLoop::Run(1);
+  RoomConnectorsFactory::FastJoinRoom(GameModeType::TEAM_DEATHMATCH);
+  ASSERT_TRUE(FrameLoop::RunUntil(&CustomSceneManager::IsLoadingBattleScene));
+  FrameLoop::Step();
+  PressBack();
+  ASSERT_TRUE(ReachesMenu(5));
+  FrameLoop::Run(1);
+
+  RoomConnectorsFactory::FastJoinRoom(GameModeType::TEAM_DEATHMATCH);
+  const auto isPlaying = [] {
+    return CustomSceneManager::IsCurrentSceneIsGame() &&
+           ConnectionManager::BattleServerConnectionController().CurrentRoomState() == RoomState::Play;
+  };
+  ASSERT_TRUE(FrameLoop::RunUntil(isPlaying, 60));
+  FrameLoop::Run(2);
+  for (const bool leaves : {false, true}) {
+    PressBack();
+    ASSERT_TRUE(Popup(PopupPriority::Low));
+    Click("Confirm");
+    FrameLoop::Run(1);
+    ASSERT_TRUE(isPlaying() && Popup(PopupPriority::Low));
+    EXPECT_EQ(Popup(PopupPriority::Low)->CurrentType(), PopupType::LeaveBattlePopup);
+    leaves ? Click("Cancel") : PressBack();  // leaving stands on the plain button
+    EXPECT_EQ(ReachesMenu(3), leaves);
+  }
+}
+
+TEST_F(Startup, BadWordsInTheNamesOfARoomAreHidden) {
+  StartGame().info.un = "Big b1tch";
+  RoomConnectorsFactory::FastJoinRoom(GameModeType::TEAM_DEATHMATCH);
+  const auto isListed = [] {
+    const PlayerRowView* const row = Scenes::FindComponent<PlayerRowView>();
+    return row && std::ranges::count(row->Owner().GetComponentsInChildren<Text>(), "Big #$!%", &Text::GetText) == 1;
+  };
+  EXPECT_TRUE(FrameLoop::RunUntil(isListed, 60));
+}
+
+TEST_F(Startup, BackDoesNotCloseTheCallForAnUpdate) {
+  backend.faults.wantsUpdate.Set(true);
+  Begin();
+  FrameLoop::Run(2);
+  PressBack();
+  ASSERT_TRUE(Popup(PopupPriority::Low));
+  EXPECT_EQ(Popup(PopupPriority::Low)->CurrentType(), PopupType::UpdateGamePopup);
+}
+
 TEST_F(Startup, TheSupplyChestIsRemindedOfByDayOnly) {
   struct Reminders : LocalNotifications {
     bool Schedule(const Notification& notification) override {
@@ -118,9 +167,6 @@ TEST_F(Startup, TheSupplyChestIsRemindedOfByDayOnly) {
     std::map<int, int64_t> delays;
   };
   Reminders& reminders = LocalNotifications::Install(std::make_unique<Reminders>());
-  auto chests = FromJson<JSON_CHESTS>(DataManager::Instance().GetData(CRCType::CHESTS));
-  chests.d.emplace_back(chests.d.front()).t = 11;
-  Preferences::SetString("CRCD35", ToJson(chests));
   // It is midnight.
   for (const auto& [minutes, isReminded] :
        {std::pair{22 * 60 + 58, true}, {23 * 60 + 10, false}, {6 * 60 + 30, false}}) {

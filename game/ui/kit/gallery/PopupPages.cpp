@@ -83,6 +83,7 @@ const Gallery::Pages pages = {
     {"PopupUpdateGame", &ShowPopup<PopupType::UpdateGamePopup>},
     {"PopupRestartGame", &ShowPopup<PopupType::RestartGamePopup>},
     {"PopupStartTutorial", &ShowPopup<PopupType::StartTutorialPromptPopup>},
+    {"PopupLeaveBattle", &ShowPopup<PopupType::LeaveBattlePopup>},
     {"PopupRateUs", &ShowPopup<PopupType::RateUsPopup>},
     {"PopupLogIn", &ShowPopup<PopupType::LogInIOSPopup>},
     {"PopupWaiting", &ShowPopup<PopupType::WaitingPopup>},

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/startup/texts/BadWordFilter.h"
 #include "game/ui/kit/motion/AnimationCard.h"
 
 using namespace engine;
@@ -13,7 +14,7 @@ ENGINE_DESCRIBE(PlayerRowView) {
 }
 
 void PlayerRowView::Fill(std::string_view name, std::string_view clanTag, std::string_view value) {
-  _name->SetText(name);
+  _name->SetText(BadWordFilter::Check(std::string(name), true));
   _clanTag->SetText(clanTag.empty() ? "" : Format("[{0}]", clanTag));
   _clanTag->Owner().SetActive(!clanTag.empty());
   _value->SetText(value);

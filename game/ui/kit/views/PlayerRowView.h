@@ -14,7 +14,7 @@ class Text;
 // One player in a list: his picture, his clan's tag, his name, and a figure. The template is "Kit/PlayerRow".
 class PlayerRowView : public engine::Component {
  public:
-  // Name and tag are shown as plain text.
+  // Name and tag are shown as plain text, the name without bad words.
   void Fill(std::string_view name, std::string_view clanTag, std::string_view value);
   // One picture, or the frames of one that moves; with none it keeps its own.
   void SetPicture(const std::vector<engine::Ref<engine::Sprite>>& frames);
