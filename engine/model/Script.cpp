@@ -75,20 +75,21 @@ Script::Script(std::string_view text) {
   }
 }
 
+const bool Script::_isKnown = [] {
+  Resources::RegisterReader(typeid(Script), {".model", ".clips"},
+                            [](const std::string& bytes, const std::string& file) -> std::unique_ptr<Asset> {
+                              auto script = std::make_unique<Script>(bytes);
+                              script->_file = file;
+                              script->_writtenAt = WrittenAt(file);
+                              std::erase(Loaded(), nullptr);
+                              Loaded().emplace_back(script.get());
+                              return script;
+                            });
+  return true;
+}();
+
 Script* Script::Load(std::string_view path) {
-  [[maybe_unused]] static const bool isKnown = [] {
-    Resources::RegisterReader(typeid(Script), {".model", ".clips"},
-                              [](const std::string& bytes, const std::string& file) -> std::unique_ptr<Asset> {
-                                auto script = std::make_unique<Script>(bytes);
-                                script->_file = file;
-                                script->_writtenAt = WrittenAt(file);
-                                std::erase(Loaded(), nullptr);
-                                Loaded().emplace_back(script.get());
-                                return script;
-                              });
-    FrameLoop::OnInput.Add(&LookNowAndThen);
-    return true;
-  }();
+  [[maybe_unused]] static const bool isWatched = (FrameLoop::OnInput.Add(&LookNowAndThen), true);
   return Resources::Load<Script>(path);
 }
 

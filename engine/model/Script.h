@@ -36,6 +36,8 @@ class Script : public Asset {
   static Event<> OnChanged;
 
  private:
+  static const bool _isKnown;  // to Resources from the start, so that a folder of scripts can be listed
+
   std::vector<Line> _lines;
   std::string _file;
   int64_t _writtenAt = 0;

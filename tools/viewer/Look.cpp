@@ -69,7 +69,6 @@ std::vector<std::string> Words(std::string text) {
 
 void AddName(const std::string& name, Wishes& wishes) {
   if (!name.ends_with('/')) return wishes.names.push_back(name);
-  Script::Load("Models/Palette");  // the first script makes their endings known
   for (const std::string& path : Resources::FindAll("Models/" + name, ClassOf<Script>())) {
     if (!path.ends_with("/Pieces")) wishes.names.push_back(path.substr(path.find('/') + 1));
   }
