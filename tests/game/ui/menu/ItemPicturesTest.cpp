@@ -35,6 +35,10 @@ TEST_F(CataloguePictures, NoneIsTheStub) {
     for (const auto& item : items) {
       check(item->Ico(), item->IcoFileName);
       check(item->IcoBig(), item->IcoBigFileName);
+      // Nor a sign in place of its model.
+      if (item->IcoFileName.starts_with("Items/")) {
+        EXPECT_TRUE(PictureSubject::Of(item->IcoFileName)) << item->IcoFileName;
+      }
     }
   };
   const auto checkName = [&](const std::string& name) {
