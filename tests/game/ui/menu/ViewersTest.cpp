@@ -173,12 +173,16 @@ class Viewers : public MenuTest {
   }
   // How far the middle of a weapon's box is from that of its viewer.
   static float OffCenter(const SceneObject& weapon) {
-    return Distance(weapon.TransformPoint(weapon.GetComponent<BoxCollider>()->Center()), Weapons().Container().Position());
+    return Distance(weapon.TransformPoint(weapon.GetComponent<BoxCollider>()->Center()),
+                    Weapons().Container().Position());
   }
-  static std::string Held() { return Fighter().Figure()->Weapon()->GetComponent<BaseWeaponViewController>()->SystemName; }
+  static std::string Held() {
+    return Fighter().Figure()->Weapon()->GetComponent<BaseWeaponViewController>()->SystemName;
+  }
   static std::string Skin() { return Fighter().Figure()->GetComponent<ModelInstance>()->ModelPath(); }
   static bool HasModel(std::string_view path) {
-    return std::ranges::count(Fighter().Owner().GetComponentsInChildren<ModelInstance>(), path, &ModelInstance::ModelPath);
+    return std::ranges::count(Fighter().Owner().GetComponentsInChildren<ModelInstance>(), path,
+                              &ModelInstance::ModelPath);
   }
 };
 
@@ -233,7 +237,8 @@ TEST_F(Viewers, AWeaponLeavesToTheLeftOnceItIsStraightAndTheNextComesFromTheRigh
   EXPECT_TRUE(Weapons().IsWeaponHidingActive());
   EXPECT_LT(Distance(rifle->Position(), turned), 0.5f);
   float lastSeen = 0;
-  FrameLoop::RunUntil([&] { return !rifle || (lastSeen = Camera::Main()->WorldToViewport(rifle->Position()).x, false); });
+  FrameLoop::RunUntil(
+      [&] { return !rifle || (lastSeen = Camera::Main()->WorldToViewport(rifle->Position()).x, false); });
   EXPECT_LT(lastSeen, 0);
   AwaitChange();
   EXPECT_THAT(WeaponObjects(), ElementsAre("HG_Sparrow"));
@@ -305,8 +310,9 @@ TEST_F(Viewers, WhatCannotBeShownIsNamed) {
   EXPECT_EQ(Select(Weapons(), GrenadeOf(kFrag)), nullptr);
   EXPECT_EQ(Select(*All()[ContainedItemType::Grenade], WeaponOf(kBadger)), nullptr);
   EXPECT_EQ(AmmoView3DContainer::GetDefaultSystemNameByWeaponType(WeaponType::FLAMER), "PistolDefault");
-  EXPECT_THAT(Errors(), ElementsAre(HasSubstr("no container with type WeaponUpgrade"), HasSubstr("_newWpnModel is null"),
-                                    HasSubstr("Can't load model. item="), HasSubstr("Unhandled type FLAMER")));
+  EXPECT_THAT(Errors(),
+              ElementsAre(HasSubstr("no container with type WeaponUpgrade"), HasSubstr("_newWpnModel is null"),
+                          HasSubstr("Can't load model. item="), HasSubstr("Unhandled type FLAMER")));
 }
 
 TEST_F(Viewers, AWeaponShowsItsAmmunition) {
@@ -376,6 +382,7 @@ TEST_F(Viewers, TheFighterFollowsTheKitItsMainWeaponAndItsParts) {
   Click("Kit/Main");
   Click("Kit2");
   EXPECT_EQ(Held(), "MG_Heron");
+  EXPECT_TRUE(Fighter().CurrentOutfit() == Outfit::Of(Kit().View, BattleTeam::Terror));
   EXPECT_TRUE(HasModel("Models/Wears/Mask_Bandana"));  // and he is back, for this kit has no such rifle
 
   Inventory::Instance().SetWeaponPart(WeaponOf(kHeron), PartOf(kHolo));
