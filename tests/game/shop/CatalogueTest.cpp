@@ -32,6 +32,7 @@
 #include "game/profile/records/SettingRecords.h"
 #include "game/shop/ShopManager.h"
 #include "game/startup/steps/Documents.h"
+#include "game/ui/menu/viewer/PictureSubject.h"
 #include "tests/game/Support.h"
 #include "tests/game/backend/LocalBackend.h"
 
@@ -320,4 +321,10 @@ TEST_F(Catalogue, EveryThingHasItsModelAndEveryWeaponASlotForEachPartThatFitsIt)
   for (const auto& booster : shop.Boosters) expectModel("Boosters/" + booster->SystemName);
   for (const auto& streak : shop.KillStreaks) expectModel("Killstreaks/" + streak->SystemName, {"CenterPivot"});
   for (const auto& chest : shop.Chests) expectModel(Format("Chests/{0}", EnumText(chest->Type)), {"lid"});
+}
+
+TEST_F(Catalogue, AWeaponsPictureShowsThePartsThatItComesWith) {
+  EXPECT_THAT(PictureSubject::Of("Items/WeaponSkin/SR_Osprey_Gold").value().parts,
+              testing::ElementsAre(testing::Pair(WeaponPartType::OPTIC, "Optic_Scope")));
+  EXPECT_THAT(PictureSubject::Of("Items/Weapon/MG_Badger").value().parts, IsEmpty());
 }

@@ -10,6 +10,7 @@
 #include "engine/storage/Resources.h"
 #include "game/animation/fighter/FighterFigure.h"
 #include "game/assets/ModelPivotCreationUtility.h"
+#include "game/battle/models/WeaponFitting.h"
 #include "game/core/utils/Utils.h"
 #include "game/ui/menu/viewer/PictureSubject.h"
 
@@ -28,6 +29,7 @@ constexpr float kBustFrom = 1.2f;  // metres above the feet
 void PutUp(const PictureSubject& subject, SceneObject& stand) {
   SceneObject& thing = SceneObject::Create("Subject", &stand);
   thing.AddComponent<ModelInstance>().SetModel(subject.model, subject.skin);
+  for (const auto& [type, name] : subject.parts) WeaponFitting::Attach(thing, type, name);
   using enum PictureSubject::Kind;
   if (subject.kind == Weapon) ModelPivotCreationUtility::LayDown(thing);
   if (subject.kind == Fighter || subject.kind == Bust) thing.AddComponent<FighterFigure>();
@@ -118,7 +120,11 @@ std::string ContentKey(const PictureSubject& subject) {
   std::string text;
   Resources::ReadText("templates/Menu/Studio", text);
   text += Format("{0} {1} {2}", kEdition, Renderer::Quality(), subject.ToString());
-  if (const Model* const model = Model::Load(subject.model, subject.skin)) {
+  std::vector<std::string> paths{subject.model};
+  for (const auto& [type, name] : subject.parts) paths.push_back("Models/WeaponParts/" + name);
+  for (const std::string& path : paths) {
+    const Model* const model = Script::Load(path) ? Model::Load(path, subject.skin) : nullptr;
+    if (!model) continue;
     for (const Ref<Script>& source : model->Sources()) {
       if (source) AddLines(source->Lines(), text);
     }

@@ -4,6 +4,7 @@
 #include "engine/model/Script.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Grenade.h"
+#include "game/profile/items/Weapon.h"
 #include "game/shop/ShopManager.h"
 
 using namespace engine;
@@ -27,7 +28,14 @@ PictureSubject Thing(std::string_view folder, Name name, float yaw, float pitch)
 }
 
 PictureSubject Weapon(Name model) {
-  return {"Models/Weapons/" + model, {}, PictureSubject::Kind::Weapon, kWide, kWide / 2, 76, 9};
+  PictureSubject subject{"Models/Weapons/" + model, {}, PictureSubject::Kind::Weapon, kWide, kWide / 2, 76, 9};
+  const auto& weapons = ShopManager::Instance().Weapons;
+  const auto item = std::ranges::find(weapons, model, [](const auto& each) { return each->ModelName; });
+  if (item == weapons.end()) return subject;
+  for (const WeaponPart* part : (*item)->IncludedPartsSlot.Parts()) {
+    if (part->PartType != WeaponPartType::SKIN) subject.parts.emplace_back(part->PartType, part->SystemName);
+  }
+  return subject;
 }
 
 // "MG_Badger_Sunset". Without the skin's file it is the plain weapon.

@@ -4,6 +4,10 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
+
+#include "game/core/types/ItemTypes.h"
 
 // What an item's picture shows, and from where.
 struct PictureSubject {
@@ -18,6 +22,7 @@ struct PictureSubject {
   Kind kind = Kind::Thing;
   int width = 0, height = 0;
   float yaw = 0, pitch = 0;  // degrees: a yaw of 0 sees its front, one of 90 its right side
+  std::vector<std::pair<WeaponPartType, std::string>> parts;  // that a weapon comes with, by system names
 
   std::string ToString() const;
   auto operator<=>(const PictureSubject&) const = default;
