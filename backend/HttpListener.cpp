@@ -48,6 +48,7 @@ struct HttpListener::Listening {
   }
 
   httplib::Server server;
+  socket_t socket = INVALID_SOCKET;  // the one that it listens on
   std::thread thread;
   std::mutex mutex;  // guards what follows
   std::deque<Waiting> requests;
@@ -64,7 +65,8 @@ HttpListener::HttpListener(const std::string& address, int port, Answer answer)
   server.Post(".*", serve);
   server.set_keep_alive_max_count(1);  // it would wait for more before it stops
   // By default a second server would share the port, and get every other request.
-  server.set_socket_options([](socket_t socket) {
+  server.set_socket_options([listening = _listening.get()](socket_t socket) {
+    listening->socket = socket;
     const int yes = 1;
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
   });
@@ -74,6 +76,9 @@ HttpListener::HttpListener(const std::string& address, int port, Answer answer)
     _port = server.bind_to_port(address, port) ? port : 0;
   }
   if (_port != 0) {
+    // The library lets five callers wait, and a sixth tries again after a second. A client asks for all new documents
+    // at once.
+    listen(_listening->socket, SOMAXCONN);
     _listening->thread = std::thread([&server] { server.listen_after_bind(); });
   }
 }
