@@ -361,13 +361,18 @@ TEST_F(Viewers, TryingOnLeavesTheKitAsItIs) {
 
 TEST_F(Viewers, ACloseUpOutlastsHiding) {
   Open();
-  Fighter().SetViewMode(CCWearType::Backpacks, CharacterView3DContainer::kKeepZ);
-  EXPECT_EQ(Fighter().Container().LocalPosition().z, 0);
-  Fighter().DisableCurrent();
-  Fighter().EnableCurrent();
-  FrameLoop::Run(2);
-  const Vec3 pack = Camera::Main()->WorldToViewport(FindBelow(Fighter().Owner(), "Backpack")->Position());
-  EXPECT_LT(Distance(Vec2{pack.x, pack.y}, {0.5f, 0.5f}), 0.15f);
+  Fighter().SetViewMode(CCWearType::Masks, CharacterView3DContainer::kKeepY);
+  EXPECT_EQ(Fighter().Container().LocalPosition().y, 0);
+  for (const auto& [type, node] : {std::pair(CCWearType::Masks, "Mask"),
+                                   {CCWearType::Gloves, "Dummy_bullet"},
+                                   {CCWearType::Backpacks, "Backpack"}}) {
+    Fighter().SetViewMode(type);
+    Fighter().DisableCurrent();
+    Fighter().EnableCurrent();
+    FrameLoop::Run(2);
+    const Vec3 seen = Camera::Main()->WorldToViewport(FindBelow(Fighter().Owner(), node)->Position());
+    EXPECT_LT(Distance(Vec2{seen.x, seen.y}, {0.5f, 0.5f}), 0.15f) << node;
+  }
   EXPECT_GT(Fighter().Container().Forward().z, 0.5f);
   Fighter().SetViewMode(CCWearType::Boots);  // which has none
   EXPECT_EQ(Fighter().Container().LocalPosition(), Vec3());
