@@ -8,7 +8,7 @@ using namespace engine;
 
 ENGINE_DESCRIBE(ControlPointPill) {
   is.Fields<&ControlPointPill::letter, &ControlPointPill::Aletter, &ControlPointPill::Bletter,
-            &ControlPointPill::Cletter>();
+            &ControlPointPill::Cletter, &ControlPointPill::letters>();
 }
 
 std::string ControlPointPill::GetLetter(int index) {
@@ -20,6 +20,7 @@ void ControlPointPill::SetLetter(int index) {
   if (index < 1 || index > 3) return;
   const Ref<Material> materials[] = {Aletter, Bletter, Cletter};
   GetComponent<Visual>()->SetSharedMaterial(materials[index - 1].Get());
+  for (int shown = 1; shown <= 3; ++shown) letters[shown - 1]->SetActive(shown == index);
 }
 
 ENGINE_DESCRIBE(ControlPoint) {

@@ -22,12 +22,14 @@ class ControlPointPill : public engine::Component {
   void SetLetter(int index);
 
   std::string letter;
-  engine::Ref<engine::Material> Aletter, Bletter, Cletter;
+  engine::Ref<engine::Material> Aletter, Bletter, Cletter;  // of the badge
+  std::array<engine::Ref<engine::SceneObject>, 3> letters;  // the one that is meant wakes
 
   static void Describe(engine::ClassBuilder<ControlPointPill>& is);
 };
 
-// Marks a point that teams capture, or where a bomb is planted: a trail on its rim shows whose it is.
+// Marks a point that teams capture, or where a bomb is planted: a trail on its rim shows whose it is. Its template
+// is "MapItems/ControlPoint".
 class ControlPoint : public engine::Component {
  public:
   const engine::Vec3& WorldPosition() const { return _worldPosition; }
@@ -52,7 +54,6 @@ class ControlPoint : public engine::Component {
 
   std::string ToString() const;
   std::string ToStringForBombGameMode() const;
-  static void BuildTemplate(engine::SceneObject& object);  // "ControlPoint"
   static void Describe(engine::ClassBuilder<ControlPoint>& is);
 
  private:

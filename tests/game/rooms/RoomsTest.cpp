@@ -148,7 +148,7 @@ TEST(RoomSettings, ThePlayersChoicesFitEachOtherAndTravel) {
 }
 
 TEST(ControlPoint, ShowsItsLetterAndWhoseItIs) {
-  SceneObject& object = *Templates::Instantiate("ControlPoint");
+  SceneObject& object = *Templates::Instantiate("MapItems/ControlPoint");
   ControlPoint& point = *object.GetComponent<ControlPoint>();
   const TrailRenderer& trail = *object.GetComponentInChildren<TrailRenderer>();
   point.SetRadius(3);
@@ -165,6 +165,8 @@ TEST(ControlPoint, ShowsItsLetterAndWhoseItIs) {
   EXPECT_EQ(pill.letter, "UNKNOWN");
   ASSERT_TRUE(pill.Bletter);
   EXPECT_EQ(pill.GetComponent<Visual>()->SharedMaterial(), pill.Bletter.Get());
+  EXPECT_TRUE(Templates::FindPart(object, "Pill/B")->IsActive());
+  EXPECT_FALSE(Templates::FindPart(object, "Pill/A")->IsActive());
 }
 
 TEST(RoomSettings, ARoomsRulesBecomeTheClients) {
