@@ -56,77 +56,135 @@ bool BattleListener::SendMatchMakerDevSignature(int tms, const std::string& sign
   return Send(MatchMakerDevRequest{{signature, tms, gmSrvId}, maxPlayers, roundTime, worldType, hiddenRoom});
 }
 
-// --- answers
+// --- how a message reaches its event
 
 namespace {
 
-// Somebody waits for each of these answers, so one that is damaged or that a handler fails on is a failure, not
-// silence.
-template <class Record, class Failed>
-void HandleRoomResponse(const OperationResponse& response, const char* name, const Event<const Record&>& succeeded,
-                        const Failed& failed) {
-  if (const ReturnCode code{response.returnCode}; code != ReturnCode::Ok) return failed(code, response.debugMessage);
-  if (!succeeded.HasHandlers()) return;
+template <class Code, class Message>
+struct Row {
+  Code code;
+  void (*raise)(BattleListener& listener, const Message& message);
+};
+
+template <class Code, class Message, size_t size>
+bool RaiseFrom(const Row<Code, Message> (&list)[size], BattleListener& listener, const Message& message) {
+  const auto row = std::ranges::find(list, Code{message.code}, &Row<Code, Message>::code);
+  if (row == std::end(list)) return false;
+  row->raise(listener, message);
+  return true;
+}
+
+template <auto handler, class Message>
+void Call(BattleListener& listener, const Message& message) {
+  (listener.*handler)(message);
+}
+
+// An answer that is only its return code.
+template <auto event>
+void Verdict(BattleListener& listener, const OperationResponse& response) {
+  (listener.*event)(ReturnCode{response.returnCode});
+}
+
+// Somebody waits for such an answer, so one that is damaged or that a handler fails on is a failure, not silence.
+template <class Record, auto succeeded, auto failed>
+void Outcome(BattleListener& listener, const OperationResponse& response) {
+  const auto fail = [&](ReturnCode code, const std::string& message) {
+    if constexpr (std::is_same_v<decltype(failed), Event<ReturnCode> BattleListener::*>) {
+      (listener.*failed)(code);
+    } else {
+      (listener.*failed)(code, message);
+    }
+  };
+  if (const ReturnCode code{response.returnCode}; code != ReturnCode::Ok) return fail(code, response.debugMessage);
+  if (!(listener.*succeeded).HasHandlers()) return;
   try {
-    if (succeeded.Raise(Decode<Record>(response.parameters))) return;
+    if ((listener.*succeeded).Raise(Decode<Record>(response.parameters))) return;
   } catch (const WireError& error) {
-    ExceptionAnalytic::Instance().AddException("{0}{1}", name, error.what());
+    const bool isSquad = std::is_same_v<Record, SquadOperationResponse>;
+    ExceptionAnalytic::Instance().AddException("{0}{1}", isSquad ? "MakeSquad: " : ClassOf<Record>().Name() + "=",
+                                               error.what());
   }
-  failed(ReturnCode::UnkownError, "");
+  fail(ReturnCode::UnkownError, "");
+}
+
+void TellServerConfig(BattleListener& listener, const OperationResponse& response) {
+  listener.OnOperationResponseServerConfig(response.parameters);
+}
+
+void TellKitsRefreshed(BattleListener& listener, const OperationResponse&) {
+  listener.OnRefreshingUserKitsDoneEvent();
+}
+
+void TellUsersRoom(BattleListener& listener, const OperationResponse& response) {
+  if (!listener.OnGetUsersRoomIDResponse.HasHandlers()) return;
+  listener.OnGetUsersRoomIDResponse(Decode<GetUsersRoomIDResponse>(response.parameters),
+                                    ReturnCode{response.returnCode});
+}
+
+using EventRow = Row<EventCode, EventData>;
+
+// An event whose handlers get these fields of its record.
+template <class Record, auto event, auto... fields>
+constexpr EventRow kFields{Record::Code, [](BattleListener& listener, const EventData& message) {
+                             const auto record = Decode<Record>(message.parameters);
+                             (listener.*event)(record.*fields...);
+                           }};
+
+template <class Record>
+constexpr EventRow kLogged{Record::Code, [](BattleListener&, const EventData& message) {
+                             Log::Info("BattleListener [OnEvent(...)] {0}. {1}", Record::Code,
+                                       Decode<Record>(message.parameters));
+                           }};
+
+void TellNotification(BattleListener& listener, const EventData& message) {
+  if (!message.parameters.Has(ParameterKey::Data)) {
+    Log::Error("[BattleListener] tavroEvent.Parameters does not contain key PaktoEventKey.Data for {0}",
+               NotificationEvent::Code);
+  } else if (listener.OnNotificationEvent.HasHandlers()) {
+    listener.OnNotificationEvent(Decode<NotificationEvent>(message.parameters).Data);
+  }
 }
 
 }  // namespace
 
+// --- the lists
+
 bool BattleListener::RaiseRoomResponse(const OperationResponse& response) {
-  const ReturnCode returnCode{response.returnCode};
-  switch (OperationCode{response.code}) {
-    case OperationCode::JoinSquad:
-      HandleOnJoinSquadResponse(response);
-      break;
-    case OperationCode::MakeSquad:
-    case OperationCode::MakeCustomBattleSquad:
-      HandleRoomResponse(response, "MakeSquad: ", OnMakeSquadEvent,
-                         [this](ReturnCode failure, const std::string&) { OnMakeSquadFailedEvent(failure); });
-      break;
-    case OperationCode::ServerConfig:
-      OnOperationResponseServerConfig(response.parameters);
-      break;
-    case OperationCode::RefreshUserKits:
-      OnRefreshingUserKitsDoneEvent();
-      break;
-    case OperationCode::CreateRoom:
-    case OperationCode::JoinRoom:
-      HandleRoomResponse(response, "JoinRoomResponse=", OnJoinRoomEvent, OnJoinRoomFailedEvent);
-      break;
-    case OperationCode::JoinLobby:
-      HandleOnJoinLobbyOperationResponse(response);
-      break;
-    case OperationCode::JoinRoomAsSpectator:
-      HandleRoomResponse(response, "JoinRoomAsSpectatorResponse=", OnJoinRoomAsSpectatorEvent,
-                         OnJoinRoomAsSpectatorFailedEvent);
-      break;
-    case OperationCode::GetUsersRoomID:
-      if (OnGetUsersRoomIDResponse.HasHandlers()) {
-        OnGetUsersRoomIDResponse(Decode<GetUsersRoomIDResponse>(response.parameters), returnCode);
-      }
-      break;
-    case OperationCode::MatchMakerDev:
-    case OperationCode::MatchMaker:
-      OnMatchMakerResponse(returnCode);
-      break;
-    case OperationCode::MatchMakerCancel:
-      OnMatchMakerCancelResponse(returnCode);
-      break;
-    case OperationCode::Reconnect:
-      HandleRoomResponse(response, "ReconnectRoomResponse=", OnReconnectRoomEvent, OnReconnectRoomFailedEvent);
-      break;
-    case OperationCode::Leave:
-      OnLeftRoomEvent(returnCode);
-      break;
-    default:
-      return false;
-  }
-  return true;
+  using enum OperationCode;
+  using Self = BattleListener;
+  constexpr auto kJoin = &Outcome<JoinRoomResponse, &Self::OnJoinRoomEvent, &Self::OnJoinRoomFailedEvent>;
+  constexpr auto kSquad = &Outcome<SquadOperationResponse, &Self::OnMakeSquadEvent, &Self::OnMakeSquadFailedEvent>;
+  static constexpr Row<OperationCode, OperationResponse> kAnswers[] = {
+      {JoinLobby, &Call<&Self::HandleOnJoinLobbyOperationResponse>},
+      {ServerConfig, &TellServerConfig},
+      {MatchMaker, &Verdict<&Self::OnMatchMakerResponse>},
+      {MatchMakerDev, &Verdict<&Self::OnMatchMakerResponse>},
+      {MatchMakerCancel, &Verdict<&Self::OnMatchMakerCancelResponse>},
+      {MakeSquad, kSquad},
+      {MakeCustomBattleSquad, kSquad},
+      {JoinSquad, &Call<&Self::HandleOnJoinSquadResponse>},
+      {CreateRoom, kJoin},
+      {JoinRoom, kJoin},
+      {JoinRoomAsSpectator,
+       &Outcome<JoinRoomAsSpectatorResponse, &Self::OnJoinRoomAsSpectatorEvent, &Self::OnJoinRoomAsSpectatorFailedEvent>},
+      {Reconnect, &Outcome<ReconnectRoomResponse, &Self::OnReconnectRoomEvent, &Self::OnReconnectRoomFailedEvent>},
+      {GetUsersRoomID, &TellUsersRoom},
+      {RefreshUserKits, &TellKitsRefreshed},
+      {Leave, &Verdict<&Self::OnLeftRoomEvent>}};
+  return RaiseFrom(kAnswers, *this, response);
+}
+
+bool BattleListener::RaiseRoomEvent(const EventData& event) {
+  using Self = BattleListener;
+  static constexpr EventRow kEvents[] = {
+      kFields<RoomStateUpdatedEvent, &Self::OnChangedRoomStateEvent, &RoomStateUpdatedEvent::RoomState>,
+      kFields<ActorLeaveEvent, &Self::OnActorLeaveRoomEvent, &ActorLeaveEvent::ActorNr>,
+      kFields<ChatEvent, &Self::OnChatMessageEvent, &ChatEvent::ActorNr, &ChatEvent::Message, &ChatEvent::Team,
+              &ChatEvent::TargetActorNr>,
+      {NotificationEvent::Code, &TellNotification},
+      kLogged<JoinSquadEvent>,
+      kLogged<LeaveSquadEvent>};
+  return RaiseFrom(kEvents, *this, event);
 }
 
 void BattleListener::HandleOnJoinLobbyOperationResponse(const OperationResponse& response) {
@@ -150,40 +208,4 @@ void BattleListener::HandleOnJoinSquadResponse(const OperationResponse& response
   } catch (const WireError& error) {
     ExceptionAnalytic::Instance().AddException("JoinSquad: {0}", error.what());
   }
-}
-
-// --- events
-
-bool BattleListener::RaiseRoomEvent(const EventData& event) {
-  const Dictionary& parameters = event.parameters;
-  switch (EventCode{event.code}) {
-    case NotificationEvent::Code:
-      if (!parameters.Has(ParameterKey::Data)) {
-        Log::Error("[BattleListener] tavroEvent.Parameters does not contain key PaktoEventKey.Data for {0}",
-                   NotificationEvent::Code);
-      } else if (OnNotificationEvent.HasHandlers()) {
-        OnNotificationEvent(Decode<NotificationEvent>(parameters).Data);
-      }
-      break;
-    case ChatEvent::Code: {
-      const auto chat = Decode<ChatEvent>(parameters);
-      OnChatMessageEvent(chat.ActorNr, chat.Message, chat.Team, chat.TargetActorNr);
-      break;
-    }
-    case JoinSquadEvent::Code:
-      Log::Info("BattleListener [OnEvent(...)] JoinSquad. {0}", Decode<JoinSquadEvent>(parameters));
-      break;
-    case LeaveSquadEvent::Code:
-      Log::Info("BattleListener [OnEvent(...)] LeaveSquad. {0}", Decode<LeaveSquadEvent>(parameters));
-      break;
-    case RoomStateUpdatedEvent::Code:
-      OnChangedRoomStateEvent(Decode<RoomStateUpdatedEvent>(parameters).RoomState);
-      break;
-    case ActorLeaveEvent::Code:
-      OnActorLeaveRoomEvent(Decode<ActorLeaveEvent>(parameters).ActorNr);
-      break;
-    default:
-      return false;
-  }
-  return true;
 }
