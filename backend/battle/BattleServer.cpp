@@ -65,6 +65,7 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Regis
                                     if (OperationCode{request.code} != OperationCode::JoinLobby) {
                                       throw WireError(Format("the list knows no operation {0}", request.code));
                                     }
+                                    GuestOf(client).CountRareOperation(_lastTick);
                                     client.Send(Availability(request.code));
                                     _list.AddReader(client);
                                   }};
@@ -111,6 +112,7 @@ OperationResponse BattleServer::Availability(uint8_t code) const {
 }
 
 void BattleServer::Serve(Guest& guest, const Request& request) {
+  guest.CountOperation(_lastTick);
   if (guest.room && guest.room->Serve(guest, request)) return;
   const OperationCode code{request.code};
   // Moves that were on their way when he left his room.
@@ -254,7 +256,8 @@ BattleServer::Result BattleServer::JoinRoom(Guest& guest, const Request& request
 
 BattleServer::Result BattleServer::Reconnect(Guest& guest, const Request& request) {
   Room* const room = _rooms.Find(Decode<ReconnectRequest>(request.parameters).GameId);
-  Withdraw(guest);
+  // Asked twice, it must not cost him the place that he has just taken.
+  if (!room || !room->HasPlayer(guest)) Withdraw(guest);
   return room && room->Return(guest) ? Result() : ReturnCode::CannotReconnect;
 }
 

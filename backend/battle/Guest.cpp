@@ -2,13 +2,13 @@
 
 namespace backend {
 
-void Guest::CountRareOperation(BattleTime now) {
-  constexpr int kSpan = 2000, kMost = 20;  // milliseconds, operations in them
-  if (now.MSecSince(_countedSince) >= kSpan) {
-    _countedSince = now;
-    _rareOperations = 0;
+void Guest::Allowance::Count(BattleTime now) {
+  constexpr int kSpanMSec = 2000;
+  if (now.MSecSince(since) >= kSpanMSec) {
+    since = now;
+    used = 0;
   }
-  if (++_rareOperations > kMost) throw engine::WireError("too many operations");
+  if (++used > most) throw engine::WireError("too many operations");
 }
 
 }  // namespace backend

@@ -13,9 +13,11 @@ struct Guest : engine::Object {
   Guest(engine::ServerClient& client, battle::PlayerDataDataContract player)
       : connection(&client), profile(std::move(player)) {}
   int UserID() const { return profile.AuthID; }
-  // To be called for what a player does now and then, and what makes much for others to read: chat, coming and going.
+  // To be called for all that he sends. WireError when it is more than a room full of bots could need.
+  void CountOperation(BattleTime now) { _operations.Count(now); }
+  // And also for what a player does now and then, and what makes much for others to read: chat, coming and going.
   // WireError when he does it faster than any hand.
-  void CountRareOperation(BattleTime now);
+  void CountRareOperation(BattleTime now) { _rareOperations.Count(now); }
 
   const engine::Ref<engine::ServerClient> connection;
   const battle::PlayerDataDataContract profile;  // as the registry told it when he came
@@ -23,8 +25,13 @@ struct Guest : engine::Object {
   bool hasGameState = false;                     // of that room: he follows its battle
 
  private:
-  BattleTime _countedSince;
-  int _rareOperations = 0;
+  // So many in two seconds.
+  struct Allowance {
+    void Count(BattleTime now);
+    int most, used = 0;
+    BattleTime since = {};
+  };
+  Allowance _operations{10'000}, _rareOperations{20};
 };
 
 }  // namespace backend

@@ -93,7 +93,16 @@ bool Room::Return(Guest& guest) {
 
 bool Room::Watch(Guest& guest) {
   constexpr size_t kMostSpectators = 32;
-  if (_state > State::Playing || _spectators.size() >= kMostSpectators) return false;
+  if (_state > State::Playing) return false;
+  // One seat for each user, so that nobody takes them all.
+  for (Ref<Guest>& before : _spectators) {
+    if (!before || before->UserID() != guest.UserID()) continue;
+    Release(*before);
+    before->connection->Disconnect(StatusCode::DisconnectByServerLogic);
+    before = nullptr;
+  }
+  std::erase(_spectators, nullptr);
+  if (_spectators.size() >= kMostSpectators) return false;
   _spectators.push_back(&guest);
   Seat(guest);
   guest.connection->Send(ResponseOf(JoinRoomAsSpectatorResponse{{_properties.RoomID, 0, _properties, ClientsState()}}));

@@ -62,6 +62,7 @@ class Room : public engine::Object {
   // --- Who is there
   const std::vector<Member>& Members() const { return _members; }
   Member* FindUser(int user);
+  bool HasPlayer(const Guest& guest) { return FindGuest(guest) != nullptr; }
   int CountPlayers() const;  // the lost ones too, but no bots
   int CountPlayers(BattleTeam team) const;
   std::map<BattleTeam, int> teamScores;

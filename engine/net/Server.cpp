@@ -16,6 +16,7 @@ constexpr double kLongestGoodbye = 1;
 
 constexpr size_t kLargestBacklog = 2 * kLargestMessage;
 constexpr int kMostNonsense = 16;
+constexpr double kNonsenseMemory = 1;  // seconds until one more is forgotten
 
 uint32_t Milliseconds() {
   return static_cast<uint32_t>(static_cast<int64_t>(Time::RealSinceStart() * 1000));
@@ -146,7 +147,9 @@ void Server::Serve(ServerClient& client) {
 }
 
 void Server::CountNonsense(ServerClient& client, const std::exception& error) {
-  const bool isTooMuch = ++client._nonsense >= kMostNonsense;
+  const double now = Time::RealSinceStart();
+  client._nonsenseUntil = std::max(client._nonsenseUntil, now) + kNonsenseMemory;
+  const bool isTooMuch = client._nonsenseUntil - now > (kMostNonsense - 1) * kNonsenseMemory;
   Log::Error("[Server.{0}] A message is dropped{1}: {2}", client._application,
              isTooMuch ? ", and its client is cut off" : "", error.what());
   if (isTooMuch) client.Disconnect(StatusCode::DisconnectByServerLogic);
@@ -172,7 +175,6 @@ void Server::Take(ServerClient& client, std::string_view message) {
     reader.Finish();
     const auto& onOperation = applications[client._application].onOperation;
     if (onOperation) onOperation(client, request);
-    client._nonsense = std::max(client._nonsense - 1, 0);
   } else {
     throw WireError(Format("{0} has no place here", kind));
   }

@@ -26,7 +26,7 @@ class EncodedEvent {
   std::string _message;
 };
 
-// A client as the server sees it. One that does not read what it is sent, or that sends only nonsense, is cut off.
+// A client as the server sees it. One that does not read what it is sent, or that sends much nonsense, is cut off.
 class ServerClient : public Object {
  public:
   ~ServerClient() override;
@@ -58,7 +58,7 @@ class ServerClient : public Object {
   std::optional<Dictionary> _authentication;
   std::vector<std::string> _early;  // sent before the client was welcome
   bool _isHeld = false, _isWelcome = false, _isLeaving = false, _isGone = false;
-  int _nonsense = 0;  // messages that could not be served, less the operations that could
+  double _nonsenseUntil = 0;  // when all that could not be served is forgotten, on the real clock
   double _lastHeard;  // seconds on the real clock
 };
 

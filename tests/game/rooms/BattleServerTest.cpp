@@ -1,6 +1,7 @@
 #include <unistd.h>
 
 #include "backend/battle/BattleProcess.h"
+#include "game/battle/protocol/BattleListener.h"
 #include "game/battle/protocol/operations/FightOperations.h"
 #include "game/battle/protocol/operations/RoomOperations.h"
 #include "tests/game/rooms/Battles.h"
@@ -186,6 +187,70 @@ TEST_F(BattleServer, NonsenseCostsOneLineEachAndInTheEndTheConnection) {
   FrameLoop::Run(0.2f);
   EXPECT_EQ(ann.GetState(), Other::State::Idle);
   EXPECT_EQ(bob.GetState(), Other::State::InBattle);
+}
+
+TEST_F(BattleServer, NoFloodIsServedForLong) {
+  Search(2);
+  AwaitBattles();
+  Other &ann = *others[0], &bob = *others[1];
+  const std::function<void()> floods[] = {[&] {
+                                            ann.Send(OperationCode{7});
+                                            ann.Send(MoveNewRequest{});  // sense between the nonsense excuses nothing
+                                          },
+                                          [&] { ann.Send(MoveNewRequest{}); }, [&] { ann.Send(OperationCode::Shot); }};
+  int lines = 0;
+  Log::OnLine.Add(this, [&](const LogLine&) { ++lines; });
+  for (const auto& flood : floods) {
+    SCOPED_TRACE(&flood - floods);
+    lines = 0;
+    for (int frame = 0; frame < 50 && ann.GetState() == Other::State::InBattle; ++frame) {
+      for (int i = 0; i < 500; ++i) flood();
+      FrameLoop::Step();
+    }
+    EXPECT_LT(lines, 20);
+    ASSERT_EQ(ann.GetState(), Other::State::Idle);
+    EXPECT_EQ(bob.GetState(), Other::State::InBattle);
+    ann.Return();
+    AwaitBattles();
+  }
+  Log::OnLine.RemoveReceiver(*this);
+}
+
+TEST_F(BattleServer, AReturnThatIsAskedForTwiceKeepsThePlace) {
+  Search(2);
+  AwaitBattles();
+  Other& ann = *others[0];
+  ann.Send(ReconnectRequest{ann.Room().properties.RoomID});
+  FrameLoop::Run(0.2f);
+  EXPECT_EQ(ann.lastRefusal, ReturnCode::Ok);
+  EXPECT_EQ(RoomOf(ann).CountPlayers(), 2);
+}
+
+TEST_F(BattleServer, OneUserTakesNeitherAllSeatsNorTheListAgainAndAgain) {
+  Search(1);
+  Other& greedy = NewPlayer();
+  greedy.SignIn();
+  AwaitBattles();
+  const auto connect = [&](const char* application) {
+    auto line = std::make_unique<BattleListener>(PeerProtocol::Udp);
+    line->Connect(Format("{0}:{1}", Server().Item().h, Server().Item().udp), application,
+                  Dictionary{{ParameterKey::AuthID, greedy.UserID()}, {ParameterKey::AuthKey, greedy.SessionKey()}});
+    FrameLoop::OnInput.Add(line.get(), &BattleListener::Update);
+    EXPECT_TRUE(FrameLoop::RunUntil([&] { return line->Peer().State() == PeerState::Connected; }));
+    return line;
+  };
+
+  const auto first = connect("BATTTLE"), second = connect("BATTTLE"), list = connect("ROOMS");
+  for (BattleListener* watcher : {first.get(), second.get()}) {
+    watcher->SendJoinRoomAsSpectator(others[0]->Room().properties.RoomID);
+    FrameLoop::Run(0.2f);
+  }
+  EXPECT_EQ(first->Peer().State(), PeerState::Disconnected);
+  EXPECT_EQ(second->Peer().State(), PeerState::Connected);
+
+  for (int i = 0; i < 100; ++i) list->SendJoinLobby();
+  FrameLoop::Run(0.2f);
+  EXPECT_EQ(list->Peer().State(), PeerState::Disconnected);
 }
 
 // --- over the network
