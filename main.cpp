@@ -17,6 +17,7 @@
 #include "game/assets/audio/SoundManager.h"
 #include "game/core/GameIdentity.h"
 #include "game/core/services/CustomLanguageManager.h"
+#include "game/debug/BattleConsole.h"
 #include "game/debug/DebugConsole.h"
 #include "game/debug/SocialConsole.h"
 #include "game/debug/Stages.h"
@@ -64,6 +65,7 @@ void AddTestersTools() {
   SceneObject::KeepAcrossScenes(tools);
   tools.AddComponent<DebugConsole>();
   tools.AddComponent<SocialConsole>();
+  tools.AddComponent<BattleConsole>();
 }
 
 void Report(const StageWalk& walk) {

@@ -11,9 +11,9 @@ using namespace engine;
 namespace backend {
 
 ENGINE_DESCRIBE(Account) {
-  is.Fields<&Account::info, &Account::profile, &Account::inventory, &Account::kits, &Account::statistics,
-            &Account::weaponStatistics, &Account::reward, &Account::clan, &Account::friends, &Account::requests,
-            &Account::device, &Account::registration, &Account::session>();
+  is.Fields<&Account::info, &Account::profile, &Account::rights, &Account::inventory, &Account::kits,
+            &Account::statistics, &Account::weaponStatistics, &Account::reward, &Account::clan, &Account::friends,
+            &Account::requests, &Account::device, &Account::registration, &Account::session>();
 }
 
 namespace {

@@ -19,6 +19,7 @@ struct Account {
 
   JSON_LocalUserTotalInfo::JSON_BaseInfo info;    // name, level, balances
   JSON_LocalUserTotalInfo::JSON_Profile profile;  // card, logo, medals
+  JSON_Mdr rights;
   JSON_InventoryData inventory;
   std::map<int, Loadout> kits;  // those that are bought, by number
   Counters statistics;

@@ -2,6 +2,7 @@
 
 #include "backend/battle/BattleHost.h"
 #include "backend/battle/BattleProcess.h"
+#include "engine/base/Log.h"
 #include "engine/scene/FrameLoop.h"
 
 using namespace engine;
@@ -27,10 +28,18 @@ Backend::Backend(const std::string& file)
   faults.delay.OnChanged.Add(this, [this](float) { ApplyFaults(); });
   faults.damage.OnChanged.Add(this, [this](float) { ApplyFaults(); });
   Console::AddAction(this, "BackendDropClients", [this] { DropClients(); });
+  _developer.OnChanged.Add(this, [this](int user) { MakeDeveloper(user); });
 }
 
 Backend::~Backend() {
   if (_isInProcess) Http::SetLocalHandler(nullptr);
+}
+
+void Backend::MakeDeveloper(int user) {
+  Account* const account = accounts.Find(user);
+  if (!account) return Log::Error("[Backend] There is no user {0}", user);
+  account->rights.cm = 1;
+  accounts.Store(*account);
 }
 
 void Backend::ServeInProcess() {

@@ -66,6 +66,7 @@ class Backend : public engine::Object {
 
  private:
   void ApplyFaults();
+  void MakeDeveloper(int user);
   void ListServers(const std::vector<JSON_SrvItem>& battleServers);  // in the login's reply
   std::vector<RealtimeServer*> AllServers() const;
   BattleHostSetup BattleSetup(int servers, std::string registry) const;
@@ -78,6 +79,8 @@ class Backend : public engine::Object {
   std::unique_ptr<BattleHost> _battleHost;
   std::unique_ptr<BattleProcess> _battleProcess;
   std::unique_ptr<HttpListener> _http;
+  engine::ConsoleVariable<int> _developer{"BackendDeveloper",
+                                          0};  // the user who is named here may make rooms, for good
   bool _isInProcess = false;
 };
 

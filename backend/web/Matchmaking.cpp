@@ -8,6 +8,7 @@
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
+#include "game/profile/user/Permission.h"
 
 using namespace engine;
 using battle::OperationCode;
@@ -26,6 +27,9 @@ std::string AdmitToBattle(const Request& request) {
   const OperationCode operation = purpose == kCreate ? OperationCode::MatchMakerDev
                                   : purpose == kJoin ? OperationCode::JoinRoom
                                                      : OperationCode::MatchMaker;
+  Permission permission;
+  permission.Update(request.Player().rights);
+  if (operation == OperationCode::MatchMakerDev && !permission.CreateMap) return Json::Object({{"r", 0}}).Write();
   Ticket ticket = NewTicket();
   ticket.mode = GameModeType{request.Number("m")};
   ticket.map = request.Number("mi");

@@ -66,7 +66,7 @@ std::string Profile(const Request& request) {
   reply.result = true;
   reply.info = player.info;
   reply.dcon.emplace();
-  reply.conf.emplace();
+  reply.conf = {.mdr = player.rights};
   reply.gl.emplace();
   reply.ar.emplace();
   if (request.Has("ai")) return ToJson(reply);

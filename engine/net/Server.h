@@ -59,7 +59,7 @@ class ServerClient : public Object {
   std::vector<std::string> _early;  // sent before the client was welcome
   bool _isHeld = false, _isWelcome = false, _isLeaving = false, _isGone = false;
   double _nonsenseUntil = 0;  // when all that could not be served is forgotten, on the real clock
-  double _lastHeard;  // seconds on the real clock
+  double _lastHeard;          // seconds on the real clock
 };
 
 // One named application of a server, such as "GM" or "PING". What is not set does nothing.

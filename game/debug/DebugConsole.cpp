@@ -10,12 +10,9 @@
 #include "game/core/diagnostics/FPSDisplay.h"
 #include "game/core/diagnostics/RenderDisplay.h"
 #include "game/debug/ListerensStatesDebugUI.h"
-#include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/platform/ADSManager.h"
 #include "game/platform/AppsFlyerWrapper.h"
 #include "game/platform/RateUsManager.h"
-#include "game/rooms/RoomConnectorsFactory.h"
 
 using namespace engine;
 
@@ -74,9 +71,6 @@ void DebugConsole::AddActions() {
   Console::AddAction(this, "Toggle connection states", [] {
     ListerensStatesDebugUI::IsDebugUIActive() ? ListerensStatesDebugUI::Hide() : void(ListerensStatesDebugUI::Show());
   });
-  Console::AddAction(this, "Find a battle", [] { RoomConnectorsFactory::FastJoinRoom(GameModeType::TEAM_DEATHMATCH); });
-  Console::AddAction(this, "Leave the battle",
-                     [] { ConnectionManager::BattleServerConnectionController().LeaveRoomByUser(); });
 }
 
 void DebugConsole::OnConsoleOpened() {

@@ -19,13 +19,16 @@ SocialNetworkManager& Social() {
   return ConnectionManager::SocialNetworkManager();
 }
 
-bool CreateSquad() {
+social::SquadProfile OwnProfile() {
   const ClanExtended* const clan = LocalUser::Clan();
-  const social::SquadProfile profile{.Name = LocalUser::Name(),
-                                     .Tag = clan ? clan->Tag : "",
-                                     .UserLevel = LocalUser::Level(),
-                                     .ClanLogoId = clan ? clan->LogoID : 0};
-  return Social().SendOpCreateSquad(profile, Squad::LobbyType::Open, GameModeType::SHORT_TEAM_DEATHMATCH, "Default");
+  return {.Name = LocalUser::Name(),
+          .Tag = clan ? clan->Tag : "",
+          .UserLevel = LocalUser::Level(),
+          .ClanLogoId = clan ? clan->LogoID : 0};
+}
+
+bool CreateSquad(Squad::LobbyType type) {
+  return Social().SendOpCreateSquad(OwnProfile(), type, Squad::GetDefaultMapMode(), "Default");
 }
 
 void ShowPlayers() {
@@ -50,13 +53,20 @@ void ShowPlayers() {
 
 void SocialConsole::OnStart() {
   Console::AddAction(this, "Show players", &ShowPlayers);
+  SquadController::Instance().OnInvitationReceivedEvent.Add(this, [this](const Squad::ReceivedInvitation& invitation) {
+    Log::Info("[SocialConsole] {0} invites to squad {1}", invitation.InviterName, invitation.SquadID);
+    _invitingSquad = invitation.SquadID;
+  });
   const auto add = [this](const char* name, std::function<bool()> send) {
     Console::AddAction(this, name, [=] {
       if (!send()) Log::Error("[SocialConsole] Not sent: {0}", name);
     });
   };
   add("Clan chat", [this] { return ConnectionManager::ClanNetworkManager().SendChatMessage(_chatText.Get()); });
-  add("Create squad", &CreateSquad);
+  add("Create squad", [] { return CreateSquad(Squad::LobbyType::Open); });
+  add("Create private squad", [] { return CreateSquad(Squad::LobbyType::Private); });
+  add("Accept squad invitation",
+      [this] { return _invitingSquad != 0 && Social().SendOpJoinSquad(_invitingSquad, OwnProfile()); });
   add("Invite to squad", [this] { return Social().SendOpInviteToSquad(_otherUser.Get()); });
   add("Squad chat", [this] { return Social().SendOpSquadChatMessage(_chatText.Get()); });
   add("Leave squad", [] { return Social().SendOpLeaveSquad(); });

@@ -13,4 +13,5 @@ class SocialConsole : public engine::Component {
  private:
   engine::ConsoleVariable<int> _otherUser{"OtherUser", 0};  // the id of whom the actions are about
   engine::ConsoleVariable<std::string> _chatText{"ChatText", "Hello"};
+  int _invitingSquad = 0;  // the last one
 };

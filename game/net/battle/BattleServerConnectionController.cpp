@@ -260,11 +260,9 @@ void BattleServerConnectionController::RequestUsersRoomID(int userID) {
 }
 
 void BattleServerConnectionController::OnServerConfig(const Dictionary& data) {
-  if (data.Empty()) {
-    Log::Info("[BattleServerConnectionController] BattleListener_OnOperationResponseServerConfig Data is null");
-    return;
-  }
-  BattleServerConfigsController::AddConfig(CurrentServerInfo->HostV4(), data, true);
+  // A connector waits for this, whatever it holds.
+  Log::Guard("BattleServerConfigsController.AddConfig",
+             [&] { BattleServerConfigsController::AddConfig(CurrentServerInfo->HostV4(), data, true); });
   LogLifecycle("Server config has been processed. Server={0}", CurrentServerInfo->HostV4());
   OnServerConfigReceived();
 }

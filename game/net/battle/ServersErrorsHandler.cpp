@@ -59,8 +59,12 @@ void ServersErrorsHandler::UnsubscribeFromBattleServerConnectionCtrlEvents() {
   BattleServerConnectionController& battle = *_battleConnection;
   battle.OnGameLogicServerErrorEvent.RemoveReceiver(*this);
   battle.OnOperationErrorEvent.RemoveReceiver(*this);
-  battle.OnConnectionErrorEvent.RemoveReceiver(*this);
-  battle.OnDisconnectedFromServerEvent.RemoveReceiver(*this);
+  IgnoreLossOfBattleConnection();
+}
+
+void ServersErrorsHandler::IgnoreLossOfBattleConnection() {
+  _battleConnection->OnConnectionErrorEvent.RemoveReceiver(*this);
+  _battleConnection->OnDisconnectedFromServerEvent.RemoveReceiver(*this);
 }
 
 // --- popups

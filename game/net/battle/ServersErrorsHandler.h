@@ -24,6 +24,8 @@ class ServersErrorsHandler : public engine::Object {
   void SubscribeToBattleServerConnectionCtrlEvents();
   // For a caller that copes with whatever happens to this connection.
   void UnsubscribeFromBattleServerConnectionCtrlEvents();
+  // For one that only copes with its loss. Subscribing ends this.
+  void IgnoreLossOfBattleConnection();
   // Closing the popup leaves the battle.
   void ShowBattleConnectionLost(const std::string& reason);
 

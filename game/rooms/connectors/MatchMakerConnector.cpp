@@ -2,7 +2,9 @@
 
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/battle/MatchmakerSignature.h"
+#include "game/net/battle/ServersErrorsHandler.h"
 #include "game/net/discovery/ServerCheckerHelper.h"
+#include "game/net/realtime/ConnectionManager.h"
 
 using namespace engine;
 using battle::ReturnCode;
@@ -13,6 +15,8 @@ MatchMakerConnector::MatchMakerConnector(const RoomSettingsRequest& roomSettings
   if (!_roomSettings.Map) _roomSettings.Map = Map::GetDefaultMap();
   Controller().OnMatchMakerResponse.Add(this, &MatchMakerConnector::OnMatchMakerServerResponse);
   Controller().OnMatchMakerCancelResponse.Add(this, &MatchMakerConnector::OnMatchMakerCancelResponse);
+  Controller().OnDisconnectedFromServerEvent.Add(this, &MatchMakerConnector::OnDisconnectedWhileSearching);
+  Controller().OnJoinedToRoomEvent.Add(this, [this](ReturnCode, const std::string&) { StayWithServer(); });
 }
 
 bool MatchMakerConnector::Start() {
@@ -65,8 +69,10 @@ void MatchMakerConnector::OnReadyMMSignature(int tms, const std::string& sig) {
   _sigTms = tms;
   _sig = sig;
   if (!ConnectToServer(_selectedServer)) {
-    ShowErrorPopup(Format("Cant connect to battle server={0}", _selectedServer->ID));
+    return ShowErrorPopup(Format("Cant connect to battle server={0}", _selectedServer->ID));
   }
+  _hasSpareServer = _availServers.size() > 1;
+  if (_hasSpareServer) ConnectionManager::ErrorsHandler().IgnoreLossOfBattleConnection();
 }
 
 void MatchMakerConnector::SendRequest() {
@@ -81,7 +87,7 @@ bool MatchMakerConnector::SendSignature2Server() {
 void MatchMakerConnector::OnMatchMakerServerResponse(ReturnCode code) {
   Log::Info("[MMConnector.OnMatchMakerServerResponse] code={0}", code);
   if (code == ReturnCode::Ok || !_isServerSearching) return;  // the room follows
-  _isServerSearching = false;
+  _isServerSearching = _hasSpareServer = false;
   Controller().Disconnect();
   // No answer to the player's cancel comes any more.
   if (_isClosing) return ReturnToMenu();
@@ -105,6 +111,30 @@ void MatchMakerConnector::StartFromBegin(ReturnCode code) {
     return ShowErrorPopup(Format("Cant join room. ReturnCode={0}. ", code));
   }
   OpenWindow();
+}
+
+// --- a server that has answered the ping, and is gone
+
+void MatchMakerConnector::OnConnectionErrorEvent(const std::string& reason) {
+  _hasSpareServer ? ReplaceLostServer(reason) : BaseRoomConnector::OnConnectionErrorEvent(reason);
+}
+
+void MatchMakerConnector::OnDisconnectedWhileSearching(const std::string& reason, bool isManagedDisconnection) {
+  if (_hasSpareServer && !isManagedDisconnection) ReplaceLostServer(reason);
+}
+
+void MatchMakerConnector::ReplaceLostServer(const std::string& reason) {
+  Log::Info("[MMConnector.ReplaceLostServer] server={0}, reason={1}", _selectedServer->ID, reason);
+  _isServerSearching = _hasSpareServer = false;
+  if (_isClosing) return ReturnToMenu();
+  _serverIndex %= _availServers.size();
+  _availServers.erase(_availServers.begin() + _serverIndex);
+  SelectListedServer();
+}
+
+void MatchMakerConnector::StayWithServer() {
+  _hasSpareServer = false;
+  ConnectionManager::ErrorsHandler().SubscribeToBattleServerConnectionCtrlEvents();
 }
 
 // --- cancelling

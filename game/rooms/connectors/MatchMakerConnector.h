@@ -35,12 +35,17 @@ class MatchMakerConnector : public BaseRoomConnector {
   void OnReadyMMSignature(int tms, const std::string& sig);
   void OnMatchMakerServerResponse(battle::ReturnCode code);
   void TryNextServer();
+  void OnConnectionErrorEvent(const std::string& reason) override;
+  void OnDisconnectedWhileSearching(const std::string& reason, bool isManagedDisconnection);
+  void ReplaceLostServer(const std::string& reason);
+  void StayWithServer();
   void StartFromBegin(battle::ReturnCode code);
   void OnMatchMakerCancelResponse(bool canCancel);
 
   std::vector<ServerConfigPtr> _availServers;  // the fastest first
   size_t _serverIndex = 0;                     // grows with each server that has no place
   ServerConfigPtr _selectedServer;
+  bool _hasSpareServer = false;     // it takes the place of this one, should that be lost before there is a room
   bool _isServerSearching = false;  // only the server can end the search then
   bool _isClosing = false;          // the player has asked for that
   bool _wasSignatureRefused = false;

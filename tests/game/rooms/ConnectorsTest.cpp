@@ -5,6 +5,8 @@
 #include "game/battle/protocol/operations/RoomOperations.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/core/config/UnixTime.h"
+#include "game/debug/BattleConsole.h"
+#include "game/debug/SocialConsole.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/battle/MatchmakerSignature.h"
 #include "game/net/discovery/BattleServersManager.h"
@@ -228,6 +230,45 @@ TEST_F(Connectors, TheNextServerIsTaken) {
   }
 }
 
+TEST_F(Connectors, AServerThatVanishesAfterItsPingIsReplaced) {
+  const int connections = BattleServerConnectionController::ID();
+  const auto awaitConnection = [&](int number, PeerState state) {
+    return FrameLoop::RunUntil(
+        [&] {
+          return BattleServerConnectionController::ID() == connections + number && Controller().GetState() == state;
+        },
+        30);
+  };
+  // The first goes before the connect, the second in the middle of the search.
+  MatchmakerSignature::Instance().OnReadySignature.Add(
+      this, [&](int, const std::string&) { Server(0).isRunning.Set(false); });
+  FastJoinRoom(kTeams);
+  ASSERT_TRUE(awaitConnection(2, PeerState::Connected));
+  FrameLoop::Run(0.2f);
+  Server(1).Server().Faults().isCut = true;
+  ASSERT_TRUE(AwaitBattle(60));
+  EXPECT_EQ(Controller().CurrentServerInfo, Listed(2));
+  EXPECT_FALSE(Error());
+
+  // From the room on, a loss is told.
+  Server(2).DropClients();
+  EXPECT_NE(ReadError(), "no error");
+}
+
+TEST_F(Connectors, AConfigurationThatIsEmptyOrDamagedHoldsNobodyUp) {
+  Dictionary config{{ParameterKey::SimulationConfig, "none"}};
+  Intercept(OperationCode::ServerConfig, [&](ServerClient& client) {
+    client.Send(OperationResponse{.code = 99, .parameters = std::exchange(config, {})});
+    return true;
+  });
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    FastJoinRoom(kTeams);
+    ASSERT_TRUE(AwaitBattle()) << attempt;
+    Controller().LeaveRoomByUser();
+    ASSERT_TRUE(AwaitMenu());
+  }
+}
+
 TEST_F(Connectors, WaitsWhileAllServersAreFull) {
   for (int index = 0; index < 3; ++index) Settings(index).mostPlayers = 0;
   const int connections = BattleServerConnectionController::ID();
@@ -294,7 +335,11 @@ TEST_F(Connectors, EveryFailureIsToldAndLeadsToTheMenu) {
       {"unknown map", [] { return true; },
        [] { MapList::Instance().InitBaseList(FromJson<JSON_MAPS>(R"({"d":[{"n":"a"}]})")); },
        "ReturnCode=MapNotAllowed. Unknown map Harbor"},
-      {"lost while searching", [] { return Controller().IsConnected(); }, cut, "battle server"},
+      {"all lost while searching", [] { return Controller().IsConnected(); },
+       [&] {
+         for (int index = 0; index < 3; ++index) Server(index).isRunning.Set(false);
+       },
+       "battle server"},
       {"lost while waiting", [] { return Controller().IsUserNowInBattle(); }, cut, "battle server"},
       {"lost while the map loads", [] { return Controller().CurrentRoomState() == RoomState::Play; },
        [&] {
@@ -314,6 +359,7 @@ TEST_F(Connectors, EveryFailureIsToldAndLeadsToTheMenu) {
     EXPECT_FALSE(Error());
     backend.faults.refused.Set(0);
     MapList::Instance().InitBaseList(maps);
+    for (int index = 0; index < 3; ++index) Server(index).isRunning.Set(true);
   }
 }
 
@@ -329,6 +375,11 @@ TEST_F(Connectors, NobodyGoesWithoutAMainWeapon) {
 // --- rooms of one's own, and the list
 
 TEST_F(Connectors, MakesARoomAndFindsOthersInTheList) {
+  // Only with the right to.
+  MatchMakerDevCreateRoom({.GameMode = kTeams});
+  EXPECT_THAT(ReadError(), HasSubstr("Main server"));
+  ASSERT_TRUE(AwaitMenu());
+  ASSERT_TRUE(Console::Run(Format("BackendDeveloper = {0}", player.Id())));
   MatchMakerDevCreateRoom({.GameMode = kTeams, .MaxPlayers = 4, .DBG_WorldType = 2, .DBG_TimeLimit = 5});
   ASSERT_TRUE(AwaitBattle());
   FrameLoop::Run(0.2f);
@@ -526,4 +577,38 @@ TEST_F(Squads, AMemberFollowsHisLeaderButOnlyToTheLoginsServers) {
   call(Listed(0)->ID, kBattleSquad);
   ASSERT_TRUE(AwaitBattle());
   EXPECT_EQ(Controller().Battle()->Participants().size(), 2u);
+}
+
+// --- the testers' console
+
+TEST_F(Squads, TheConsoleLeadsIntoEveryKindOfRoom) {
+  SceneObject& tools = SceneObject::Create("Tools");
+  SceneObject::KeepAcrossScenes(tools);
+  tools.AddComponent<BattleConsole>();
+  tools.AddComponent<SocialConsole>();
+  player.rights.cm = 1;
+  Search(1, 1);
+  AwaitBattles();
+  ASSERT_TRUE(Console::Run(Format("WatchedUser = {0}", others[0]->UserID())));
+  ASSERT_TRUE(Console::Run("RoomPlayers = 6"));
+  Lead(Squad::LobbyType::Private);
+
+  const struct {
+    const char* action;
+    bool isSpectator;
+    int maxPlayers;
+  } ways[] = {{"Watch room", true, 10},
+              {"Watch user", true, 10},
+              {"Join room", false, 10},
+              {"Make a room", false, 6},
+              {"Start squad battle", false, 8}};
+  for (const auto& way : ways) {
+    SCOPED_TRACE(way.action);
+    ASSERT_TRUE(Console::Run(way.action));
+    ASSERT_TRUE(AwaitBattle());
+    EXPECT_EQ(Controller().CurrentResponsedRoom()->IsSpectator, way.isSpectator);
+    EXPECT_EQ(Controller().CurrentResponsedRoom()->MaxPlayers, way.maxPlayers);
+    ASSERT_TRUE(Console::Run("Leave the battle"));
+    ASSERT_TRUE(AwaitMenu());
+  }
 }

@@ -1,0 +1,87 @@
+#include "game/debug/BattleConsole.h"
+
+#include "engine/base/Log.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/net/discovery/BattleServersManager.h"
+#include "game/net/discovery/RoomListManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/rooms/RoomConnectorsFactory.h"
+#include "game/social/SquadController.h"
+
+using namespace engine;
+
+namespace {
+
+std::optional<GameModeType> ModeCalled(const std::string& name) {
+  const auto mode = ParseEnum<GameModeType>(name);
+  if (!mode) Log::Error("[BattleConsole] There is no mode {0}", name);
+  return mode;
+}
+
+void ShowRooms() {
+  std::string text = Format("{0} rooms", RoomListManager::Instance().GetTotalRoomsCount());
+  for (const auto& [server, rooms] : RoomListManager::Instance().Rooms()) {
+    for (const ResponseRoomPtr& room : rooms) {
+      text += Format("\n{0}: {1} on {2}, {3} of {4}, {5}, server {6}", room->RoomID, room->GameMode,
+                     room->MapSystemName, room->UserOnline, room->UserMax, room->RoomState, server->ID);
+    }
+  }
+  Log::Info("[BattleConsole] {0}", text);
+}
+
+void Join(const ResponseRoom& room) {
+  RoomConnectorsFactory::JoinRoom(room);
+}
+
+void Watch(const ResponseRoom& room) {
+  RoomConnectorsFactory::JoinRoomAsSpectator(room.Server, room.RoomID);
+}
+
+}  // namespace
+
+void BattleConsole::OnStart() {
+  Console::AddAction(this, "Find a battle", [this] { FindBattle(); });
+  Console::AddAction(this, "Make a room", [this] { MakeRoom(); });
+  Console::AddAction(this, "Show rooms", [this] { AskForRooms(&ShowRooms); });
+  Console::AddAction(this, "Join room", [this] { WithListedRoom(&Join); });
+  Console::AddAction(this, "Watch room", [this] { WithListedRoom(&Watch); });
+  Console::AddAction(this, "Watch user",
+                     [this] { RoomConnectorsFactory::FindUsersRoomOnAnyServerAndJoinAsSpectator(_watchedUser.Get()); });
+  Console::AddAction(this, "Start squad battle",
+                     [] { RoomConnectorsFactory::FindSquadRoom(SquadController::Instance().CurrentSquad()); });
+  Console::AddAction(this, "Leave the battle",
+                     [] { ConnectionManager::BattleServerConnectionController().LeaveRoomByUser(); });
+}
+
+void BattleConsole::FindBattle() const {
+  if (const auto mode = ModeCalled(_mode.Get())) RoomConnectorsFactory::FastJoinRoom(*mode);
+}
+
+void BattleConsole::MakeRoom() const {
+  const auto mode = ModeCalled(_mode.Get());
+  if (!mode) return;
+  const BattleAIMode bots = _hasBots.Get() ? BattleAIMode::MultiPlayerAI : BattleAIMode::None;
+  RoomConnectorsFactory::MatchMakerDevCreateRoom({.GameMode = *mode,
+                                                  .MaxPlayers = static_cast<int16_t>(_players.Get()),
+                                                  .DBG_WorldType = static_cast<uint8_t>(bots),
+                                                  .DBG_HiddenRoom = _isHidden.Get()});
+}
+
+void BattleConsole::AskForRooms(Callback<> then) {
+  ConnectionManager::BattleServersManager().UpdateServerRooms(false).OnServersRefreshingStepDone.Add(
+      this, [then](BaseBattleServersUpdater&, bool hasAnswer) {
+        hasAnswer ? then() : Log::Error("[BattleConsole] No battle server tells its rooms");
+      });
+}
+
+void BattleConsole::WithListedRoom(Callback<const ResponseRoom&> then) {
+  const auto choose = [then, id = _roomID.Get()] {
+    for (const auto& [server, rooms] : RoomListManager::Instance().Rooms()) {
+      for (const ResponseRoomPtr& room : rooms) {
+        if (id == 0 || room->RoomID == id) return then(*room);
+      }
+    }
+    Log::Error("[BattleConsole] No such room is listed");
+  };
+  AskForRooms({this, choose});
+}
