@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Enum.h"
@@ -44,6 +45,9 @@ class Camera : public Component {
   // For a studio: in place of the scene's light and air. Under its own sun only what it sees casts shadows.
   Ref<Sun> ownSun;
   Ref<Environment> ownAir;
+  // Mixes red, green and blue of the finished picture, as light. Of the cameras that share a picture, the first with a
+  // filter decides.
+  std::optional<Mat4> filter;
 
   // Of the picture's width to its height, unless it was set. 0 goes back to the picture's.
   float Aspect() const;

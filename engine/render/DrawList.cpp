@@ -14,6 +14,18 @@ using Blend = Material::Surface::Blend;
 
 namespace {
 
+// The nearer half of all depths lies within twice the near plane's distance.
+constexpr double kFrontDepth = 0.5;
+
+// Hands over each stretch of neighbours with an equal key.
+template <class T>
+void ForEachRun(const std::vector<T>& all, auto key, auto take) {
+  for (size_t first = 0, end = 0; first < all.size(); first = end) {
+    while (end < all.size() && std::invoke(key, all[end]) == std::invoke(key, all[first])) ++end;
+    take(std::span(all).subspan(first, end - first));
+  }
+}
+
 void MakeTable(unsigned& buffer, unsigned& texture, unsigned format) {
   glGenBuffers(1, &buffer);
   glBindBuffer(GL_TEXTURE_BUFFER, buffer);
@@ -32,6 +44,9 @@ void FillTable(unsigned buffer, const std::vector<T>& rows) {
 void SetBlend(Blend blend) {
   if (blend == Blend::Opaque) {
     glDisable(GL_BLEND);
+  } else if (blend == Blend::Multiply) {
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
   } else {
     const unsigned behind = blend == Blend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
     glEnable(GL_BLEND);
@@ -57,6 +72,7 @@ void DrawList::Gather() {
   _instances.clear();
   _opaque.clear();
   _seeThrough.clear();
+  _outlined.clear();
   LodGroup::ChooseAll();
   for (const Visual* visual : Visual::Active()) {
     Mesh* const mesh = visual->_isLeftOut ? nullptr : visual->DrawnMesh();
@@ -65,6 +81,7 @@ void DrawList::Gather() {
     for (int part = 0; part < mesh->PartCount(); ++part) Add(*visual, *mesh, bounds, part);
   }
   std::ranges::sort(_opaque, {}, &Place::order);
+  std::ranges::sort(_outlined, {}, &Place::order);
   FillTable(_instanceBuffer, _instances);
 }
 
@@ -75,6 +92,7 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
   }
   const Material* const material = visual.SharedMaterial(std::clamp(visual.MaterialCount() - 1, 0, part));
   const Material::Surface& surface = (material ? *material : visual.PlainMaterial()).Look();
+  const Material::Surface& outline = visual.outline ? visual.outline->Look() : surface;
   const auto onCard = [this](Texture* texture) { return (texture ? *texture : *_white).OnCard(); };
   Texture* const texture = visual.DrawnTexture();
   const Mat4& place = visual.DrawnPlace();
@@ -84,6 +102,7 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
                   .liesInFront = visual.liesInFront,
                   .isMirrored = place.LossyScale().x < 0,
                   .surface = &surface,
+                  .outline = outline.outlineWidth > 0 ? &outline : nullptr,
                   .mesh = &mesh,
                   .part = part,
                   .array = mesh.OnCard(),
@@ -101,6 +120,7 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
                               uint64_t{item.texture & 0xffffu} << 28 | uint64_t{item.array & 0xffffffu} << 4 |
                               uint64_t{part & 0xfu};
     _opaque.push_back({queue | switches, number});
+    if (item.outline) _outlined.push_back({reinterpret_cast<uintptr_t>(item.outline), number});
   } else {
     const auto order = static_cast<uint64_t>(Clamp(visual.sortingOrder + 0x8000, 0, 0xffff)) << 32;
     _seeThrough.push_back({queue | order, number});
@@ -109,7 +129,7 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
 }
 
 template <class Matches>
-void DrawList::Choose(const std::vector<Place>& places, Matches matches) {
+void DrawList::Choose(std::span<const Place> places, Matches matches) {
   _chosen.clear();
   for (const Place& place : places) {
     if (matches(_items[place.item])) _chosen.push_back(place.item);
@@ -129,28 +149,59 @@ void DrawList::DrawDepths(const card::Shader& shader, const Frustum& frustum, ui
 
 void DrawList::DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye) {
   // By their far ends, which leaves the ground to the last; in wide rings, within which equal things stay together.
-  _nearFirst.clear();
+  _sorted.clear();
   for (const Place& place : _opaque) {
     const Item& item = _items[place.item];
     if (!(item.layer & layers) || !frustum.Sees(item.bounds)) continue;
     const float farEnd = Distance(item.bounds.center, eye) + item.bounds.extents.Length();
     const auto ring = static_cast<uint64_t>(Clamp(FloorToInt(3 * std::log2(1 + farEnd)), 0, 0xffff));
-    _nearFirst.push_back({place.order >> 48 << 48 | ring << 32 | _nearFirst.size(), place.item});
+    _sorted.push_back({place.order >> 48 << 48 | ring << 32 | _sorted.size(), place.item});
   }
-  std::ranges::sort(_nearFirst, {}, &Place::order);
-  Choose(_nearFirst, [](const Item&) { return true; });
+  std::ranges::sort(_sorted, {}, &Place::order);
+  Choose(_sorted, [](const Item&) { return true; });
   Draw(shader, false);
 }
 
-void DrawList::DrawSeeThrough(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye) {
-  std::vector<Place> places = _seeThrough;
-  for (Place& place : places) {
-    const float distance = Distance(_items[place.item].bounds.center, eye);
-    place.order |= 0xffffffffu - static_cast<uint32_t>(std::min(distance * 100, 4e9f));
+void DrawList::DrawSeeThrough(const card::Shader& shader, const card::Shader& forParticles, const Frustum& frustum,
+                              uint32_t layers, const Vec3& eye) {
+  _sorted.clear();
+  for (const Place& place : _seeThrough) {
+    const Item& item = _items[place.item];
+    if (!(item.layer & layers) || !frustum.Sees(item.bounds)) continue;
+    const auto distance = static_cast<uint32_t>(std::min(Distance(item.bounds.center, eye) * 100, 4e9f));
+    _sorted.push_back({place.order | (0xffffffffu - distance), place.item});
   }
-  std::ranges::sort(places, {}, &Place::order);
-  Choose(places, [&](const Item& item) { return (item.layer & layers) && frustum.Sees(item.bounds); });
-  Draw(shader, false);
+  std::ranges::sort(_sorted, {}, &Place::order);
+  const auto isParticle = [this](const Place& place) { return _items[place.item].surface->isParticle; };
+  ForEachRun(_sorted, isParticle, [&](std::span<const Place> run) {
+    Choose(run, [](const Item&) { return true; });
+    Draw(isParticle(run.front()) ? forParticles : shader, false);
+  });
+}
+
+// The things themselves are stamped into the depths, before all but what lies in front. Copies of them, each a little
+// aside, then show only where they stick out.
+void DrawList::DrawOutlines(const card::Shader& shader, const Frustum& frustum, uint32_t layers, float aspect) {
+  constexpr int kCopies = 6;
+  const auto drawAside = [&](Vec2 shift, bool isForemost) {
+    shader.Set("shift", shift);
+    isForemost ? glDepthRange(kFrontDepth, kFrontDepth) : glDepthRange(0, 1);
+    Draw(shader, true);
+  };
+  ForEachRun(_outlined, &Place::order, [&](std::span<const Place> run) {
+    Choose(run, [&](const Item& item) { return (item.layer & layers) && frustum.Sees(item.bounds); });
+    if (_chosen.empty()) return;
+    const Material::Surface& look = *_items[_chosen.front()].outline;
+    shader.Use();
+    shader.Set("color", look.outlineColor);
+    glColorMask(false, false, false, false);
+    drawAside({}, true);
+    glColorMask(true, true, true, true);
+    for (int i = 0; i < kCopies; ++i) {
+      const float angle = 2 * kPi * static_cast<float>(i) / kCopies;
+      drawAside(Vec2{std::cos(angle) / aspect, std::sin(angle)} * (2 * look.outlineWidth), look.isOutlinedThroughWalls);
+    }
+  });
 }
 
 bool DrawList::IsDrawnAlike(const Item& a, const Item& b, bool isForDepth) {
@@ -178,8 +229,7 @@ void DrawList::Draw(const card::Shader& shader, bool isForDepth) {
       card::Bind(0, item.texture);
       card::Bind(1, item.smoothness);
       SetBlend(item.surface->blend);
-      // The nearer half of all depths lies within twice the near plane's distance.
-      glDepthRange(0, item.liesInFront ? 0.5 : 1);
+      glDepthRange(0, item.liesInFront ? kFrontDepth : 1);
     }
     item.surface->isTwoSided ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
     glFrontFace(item.isMirrored ? GL_CCW : GL_CW);

@@ -25,7 +25,10 @@ class DrawList {
   // Roughly from near to far, so that little is shaded only to be hidden.
   void DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye);
   // From far to near.
-  void DrawSeeThrough(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye);
+  void DrawSeeThrough(const card::Shader& shader, const card::Shader& forParticles, const Frustum& frustum,
+                      uint32_t layers, const Vec3& eye);
+  // Last of all, since it spoils the depths. `aspect`: the picture's width to its height.
+  void DrawOutlines(const card::Shader& shader, const Frustum& frustum, uint32_t layers, float aspect);
 
   // The picture units that the shaders' kInstance part reads.
   static constexpr int kInstancesUnit = 4, kChosenUnit = 5;
@@ -37,6 +40,7 @@ class DrawList {
     uint32_t layer;  // its bit
     bool castsShadow, liesInFront, isMirrored;
     const Material::Surface* surface;
+    const Material::Surface* outline;  // null: it has none
     Mesh* mesh;
     int part;
     unsigned array, texture, smoothness;  // the card's names
@@ -52,13 +56,14 @@ class DrawList {
   void Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int part);
   void Draw(const card::Shader& shader, bool isForDepth);
   template <class Matches>
-  void Choose(const std::vector<Place>& places, Matches matches);
+  void Choose(std::span<const Place> places, Matches matches);
   static bool IsDrawnAlike(const Item& a, const Item& b, bool isForDepth);
 
   std::vector<Item> _items;
   std::vector<Instance> _instances;         // of the same numbers
   std::vector<Place> _opaque, _seeThrough;  // what the card has to switch for them least often, and by queue
-  std::vector<Place> _nearFirst;
+  std::vector<Place> _outlined;             // those with one outline together
+  std::vector<Place> _sorted;               // for the running camera
   std::vector<uint32_t> _chosen;  // the items of the running draw
 
   Texture* _white = nullptr;

@@ -12,13 +12,14 @@ namespace {
 const MaterialProperty kColor = "_Color", kAlpha = "_Alpha", kSmoothness = "_Smoothness", kMetallic = "_Metallic",
                        kEmissionColor = "_EmissionColor", kEmissionPower = "_EmissionPower", kRimColor = "_RimColor",
                        kRimPower = "_RimPower", kRimShift = "_RimShift", kMainTexture = "_MainTex",
-                       kSmoothnessTexture = "_SpeTex";
+                       kSmoothnessTexture = "_SpeTex", kOutline = "_Outline", kOutlineColor = "_OutlineColor",
+                       kCrispness = "_Crispness", kGroundFade = "_GroundFade";
 
 // What holds where a material says nothing. A number is its red.
 const std::pair<MaterialProperty, Color> kDefaults[] = {
     {kColor, {}},         {kAlpha, {1}},         {kSmoothness, {0.35f}},         {kMetallic, {0}},
     {kEmissionColor, {}}, {kEmissionPower, {0}}, {kRimColor, {0.75f, 0.88f, 1}}, {kRimPower, {0.4f}},
-    {kRimShift, {0.4f}}};
+    {kRimShift, {0.4f}}, {kOutline, {0.025f}}, {kOutlineColor, {}}};
 
 template <class Properties>
 auto FindIn(Properties& properties, MaterialProperty property) {
@@ -114,6 +115,7 @@ const Material::Surface& Material::Look() const {
   if (std::exchange(_lookVersion, _version) == _version) return _look;
   const auto says = [this](const char* word) { return _shader.find(word) != std::string::npos; };
   _look.blend = says("Additive")      ? Surface::Blend::Additive
+                : says("Multiply") ? Surface::Blend::Multiply
                 : says("Transparent") ? Surface::Blend::Transparent
                                       : Surface::Blend::Opaque;
   _look.isTwoSided = says("TwoSided");
@@ -125,6 +127,13 @@ const Material::Surface& Material::Look() const {
                    join(card::Linear(GetColor(kRimColor)), says("Rim") ? GetFloat(kRimPower) : 0),
                    {_textureScale.x, _textureScale.y, _textureOffset.x, _textureOffset.y},
                    {GetFloat(kMetallic), GetFloat(kRimShift), says("Lit") ? 1.0f : 0.0f, 0}};
+  _look.isParticle = says("Particle");
+  if (_look.isParticle) {
+    _look.numbers[2] = {GetFloat(kCrispness), GetFloat(kGroundFade), says("Multiply") ? 1.0f : 0.0f, 0};
+  }
+  _look.outlineColor = card::Linear(GetColor(kOutlineColor));
+  _look.outlineWidth = says("Outline") ? GetFloat(kOutline) / 8 : 0;
+  _look.isOutlinedThroughWalls = says("XRay");
   _look.texture = GetTexture(kMainTexture);
   _look.smoothnessTexture = GetTexture(kSmoothnessTexture);
   return _look;

@@ -33,12 +33,17 @@ class MaterialProperty {
 //   "Additive"     its light is added to what lies behind
 //   "Rim"          a glow where the surface turns away from the eye
 //   "TwoSided"     its back is drawn too
+//   "Multiply"     what lies behind is tinted by it, and keeps its light and shadow
+//   "Particle"     by the cheap program of engine/effects, which reads pictures and corners in its own way
+//   "Outline"      a line runs around all that has this material; with "XRay" it is seen through walls
 //
 // The renderer knows these properties; others are kept for whoever asks for them:
 //   "_Color", "_MainTex", "_Alpha"                 the surface itself; 1 is opaque
 //   "_Smoothness", "_Metallic", "_SpeTex"          0..1; the picture's red scales the smoothness
 //   "_EmissionColor", "_EmissionPower"             light of its own; above 1 it begins to glow
 //   "_RimColor", "_RimPower", "_RimShift"          the glow's strength and width, 0..1
+//   "_OutlineColor", "_Outline"                    a width of 0.025 is about three pixels in a thousand
+//   "_Crispness", "_GroundFade"                    of particles: see ParticleSystem
 // Sprites in the world and images on the screen take "_Color" and "_Alpha", and these:
 //   "_Color1", "_Color2"                           tints for the left and the right edge, as strong as
 //   "_LeftColorPower", "_RightColorPower"          these say: 0..1
@@ -82,9 +87,12 @@ class Material : public Asset {
 
   // What the renderer reads, worked out after a change.
   struct Surface {
-    enum class Blend : uint8_t { Opaque, Transparent, Additive };
+    enum class Blend : uint8_t { Opaque, Transparent, Additive, Multiply };
     Blend blend = Blend::Opaque;
-    bool isTwoSided = false;
+    bool isTwoSided = false, isParticle = false;
+    Vec3 outlineColor;
+    float outlineWidth = 0;  // as a share of the picture's height
+    bool isOutlinedThroughWalls = false;
     int queue = 2000;
     std::array<Vec4, 5> numbers;  // as the shaders take them: see kInstance in SceneShaders.h
     Ref<Texture> texture, smoothnessTexture;

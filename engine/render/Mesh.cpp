@@ -39,6 +39,16 @@ void Mesh::SetTriangles(std::vector<Vertex> vertices, std::vector<uint32_t> indi
   Changed();
 }
 
+void Mesh::SetQuads(std::span<const Vertex> corners) {
+  constexpr uint32_t kOrder[] = {0, 1, 2, 2, 3, 0};
+  const size_t known = _indices.size(), count = corners.size() / 4 * 6;
+  _vertices.assign(corners.begin(), corners.end());
+  _indices.resize(count);
+  for (size_t i = known; i < count; ++i) _indices[i] = static_cast<uint32_t>(i / 6 * 4) + kOrder[i % 6];
+  _areIndicesStale |= count > known;
+  Changed();
+}
+
 void Mesh::MoveVertices(const std::function<void(std::span<Vertex>)>& move) {
   move(_vertices);
   Changed();

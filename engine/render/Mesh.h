@@ -42,6 +42,9 @@ class Mesh : public Asset {
   static Mesh& Ramp(const Vec3& size = {1, 1, 1});          // rises towards +z
 
   void SetTriangles(std::vector<Vertex> vertices, std::vector<uint32_t> indices, std::vector<int> partStarts = {0});
+  // Four corners for each, in their order around it. For a mesh that holds nothing else and changes in every frame: it
+  // keeps its memory.
+  void SetQuads(std::span<const Vertex> corners);
   // Changes the corners, and leaves the triangles between them as they are.
   void MoveVertices(const std::function<void(std::span<Vertex>)>& move);
   // Adds a copy of another mesh, moved and coloured: a thing of many forms is drawn at one go.

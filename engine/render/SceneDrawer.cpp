@@ -50,7 +50,7 @@ struct State {
   DrawList things;
   std::vector<std::unique_ptr<Stage>> stages;
 
-  card::Shader depth, surface, sky, occlusion, smooth, resolve, shrink, grow, finish;
+  card::Shader depth, surface, particles, outline, sky, occlusion, smooth, resolve, shrink, grow, finish;
   unsigned wholeArray = 0;
   unsigned pictureSampler = 0;
   std::unique_ptr<Texture> white;
@@ -323,11 +323,13 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview) {
   glEnable(GL_SCISSOR_TEST);
   Clear(camera);
 
-  SetAir(state.surface, air, sun);
-  state.surface.Set("viewProjection", viewProjection);
-  state.surface.Set("eye", eye);
+  for (const card::Shader* program : {&state.outline, &state.particles, &state.surface}) {
+    SetAir(*program, air, sun);
+    program->Set("viewProjection", viewProjection);
+    program->Set("eye", eye);
+    program->Set("ambientPower", air.ambientPower);
+  }
   state.surface.Set("eyeForward", camera.Owner().Forward());
-  state.surface.Set("ambientPower", air.ambientPower);
   state.surface.Set("shadowPlaces[0]", shadow.places[0]);
   state.surface.Set("shadowPlaces[1]", shadow.places[1]);
   state.surface.Set("shadowTexels", Vec4{shadow.texels[0], shadow.texels[1], shadow.reach, 0});
@@ -341,7 +343,8 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview) {
     SetAir(state.sky, air, sun);
     DrawSky(camera);
   }
-  state.things.DrawSeeThrough(state.surface, frustum, camera.cullingMask, eye);
+  state.things.DrawSeeThrough(state.surface, state.particles, frustum, camera.cullingMask, eye);
+  state.things.DrawOutlines(state.outline, frustum, camera.cullingMask, camera.Aspect());
   glBindSampler(0, 0);
   glBindSampler(1, 0);
   glDisable(GL_SCISSOR_TEST);
@@ -398,6 +401,8 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
   state.finish.Use();
   state.finish.Set("glowPower", hasGlow ? 0.35f : 0.0f);
   state.finish.Set("exposure", AirOf(*cameras.front()).exposure);
+  const auto filtering = std::ranges::find_if(cameras, [](const Camera* camera) { return camera->filter.has_value(); });
+  state.finish.Set("colorFilter", filtering != cameras.end() ? *(*filtering)->filter : Mat4());
   state.finish.Set("vignette", isTexture ? 0.0f : 0.35f);
   state.finish.Set("flip", isTexture ? -1.0f : 1.0f);
   DrawWhole({.framebuffer = framebuffer, .width = width, .height = height}, state.finish,
@@ -430,9 +435,13 @@ void LookAround() {
 void SceneDrawer::Open() {
   using namespace shaders;
   state.depth = card::Shader("depths", Join(kInstance, kDepthVertex), kDepthFragment, {});
-  state.depth.Use();
-  state.depth.Set("instances", DrawList::kInstancesUnit);
-  state.depth.Set("chosen", DrawList::kChosenUnit);
+  state.outline = card::Shader("outlines", Join(kInstance, kOutlineVertex), kOutlineFragment, {});
+  state.particles = card::Shader("particles", Join(kInstance, kAir, kParticleVertex), kParticleFragment, {"picture"});
+  for (const card::Shader* program : {&state.depth, &state.outline, &state.particles}) {
+    program->Use();
+    program->Set("instances", DrawList::kInstancesUnit);
+    program->Set("chosen", DrawList::kChosenUnit);
+  }
   state.occlusion = card::Shader("occlusion", kWholeVertex, kOcclusionFragment, {"depths"});
   state.smooth = card::Shader("smooth occlusion", kWholeVertex, kSmoothFragment, {"picture", "depths"});
   state.resolve = card::Shader("smooth edges", kWholeVertex, kResolveFragment, {"picture"});

@@ -202,6 +202,63 @@ void main() {
   result = vec4(ThroughAir(light, way, distance), base.a);
 })";
 
+// Particles, decals and flares: all but one look into the picture is done at the corners. The picture's red and green
+// are its slope, and blue its shade. A corner's normal holds the way to the sun along the picture's two sides, and its own
+// glow. In place of the rim, the instance has (crispness, height of the ground's fade, multiplies).
+inline constexpr char kParticleVertex[] = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normalIn;
+layout(location = 2) in vec2 uvIn;
+layout(location = 3) in vec4 colorIn;
+uniform mat4 viewProjection;
+uniform vec3 eye;
+uniform float ambientPower;
+out vec3 uv;  // z: how far it is out of the ground's fade
+flat out vec4 steady;  // a: how much it covers
+flat out vec4 sunny;   // a: crispness
+flat out vec4 sunWay;  // w: multiplies
+void main() {
+  ReadInstance();
+  vec3 world = InWorld(vec4(position, 1)), away = world - eye;
+  vec4 picture = Instance(6), traits = Instance(5), color = vec4(pow(colorIn.rgb, vec3(2.2)), colorIn.a) * Instance(3);
+  float lit = Instance(7).z, distance = length(away);
+  vec3 air = ThroughAir(vec3(0), away / distance, distance), clear = ThroughAir(vec3(1), away / distance, distance) - air;
+  vec3 fromSky = mix(skyGround, mix(skyHorizon, skyTop, 0.3), 0.7) * ambientPower;
+  uv = vec3(uvIn * picture.xy + picture.zw, traits.y > 0.0 ? position.y / traits.y : 1.0);
+  steady = lit > 0.5 ? vec4(color.rgb * (fromSky + normalIn.z) * clear + air, color.a)
+                     : vec4(color.rgb * normalIn.z, color.a * clear.g);
+  sunny = vec4(color.rgb * sunColor * clear * lit * 0.6, traits.x);
+  sunWay = vec4(normalIn.xy, -dot(toSun, away) / distance, traits.z);
+  gl_Position = viewProjection * vec4(world, 1);
+})";
+inline constexpr char kParticleFragment[] = R"(
+in vec3 uv;
+flat in vec4 steady, sunny, sunWay;
+uniform sampler2D picture;
+out vec4 result;
+void main() {
+  vec4 texel = texture(picture, uv.xy);
+  vec2 slope = texel.rg * 2.0 - 1.0;
+  float facing = dot(slope, sunWay.xy) + (1.0 - 0.6 * dot(slope, slope)) * sunWay.z * 0.5;
+  vec3 light = (steady.rgb + sunny.rgb * smoothstep(-0.5, 0.9, facing)) * texel.b * texel.b;
+  float cover = mix(texel.a * steady.a, smoothstep(0.0, 0.3, texel.a + steady.a - 1.0), sunny.a) * clamp(uv.z, 0.0, 1.0);
+  result = vec4(light * mix(1.0, cover, sunWay.w), cover);
+})";
+
+inline constexpr char kOutlineVertex[] = R"(
+layout(location = 0) in vec3 position;
+uniform mat4 viewProjection;
+uniform vec2 shift;
+void main() {
+  ReadInstance();
+  gl_Position = viewProjection * vec4(InWorld(vec4(position, 1)), 1);
+  gl_Position.xy += shift * gl_Position.w;
+})";
+inline constexpr char kOutlineFragment[] = R"(
+uniform vec3 color;
+out vec4 result;
+void main() { result = vec4(color * 2.0, 1); })";
+
 // One triangle that covers the picture.
 inline constexpr char kWholeVertex[] = R"(
 out vec2 uv;
@@ -352,6 +409,7 @@ inline constexpr char kFinishFragment[] = R"(
 in vec2 uv;
 uniform sampler2D picture, glow;
 uniform float exposure, vignette, glowPower;
+uniform mat4 colorFilter;
 out vec4 result;
 // Like film: bright light loses its colour, and nothing ever burns out at once.
 vec3 Film(vec3 light) {
@@ -369,7 +427,7 @@ void main() {
   light *= 1.0 - vignette * dot(from, from);
   vec3 shown = Film(light);
   float grey = dot(shown, vec3(0.2126, 0.7152, 0.0722));
-  shown = max(mix(vec3(grey), shown, 1.15), 0.0);
+  shown = max(mat3(colorFilter) * clamp(mix(vec3(grey), shown, 1.15), 0.0, 1.0), 0.0);
   shown = mix(shown * 12.92, 1.055 * pow(shown, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, shown));
   // Half a step of noise hides the bands of a smooth sky.
   float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));

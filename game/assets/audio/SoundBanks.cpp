@@ -12,15 +12,6 @@ Sound* FirstClip(const std::vector<AnimationSound>& entries, const auto& fits) {
   return found != entries.end() ? found->audioClip.Get() : nullptr;
 }
 
-bool HasDuplicates(const Asset& bank, const std::vector<AnimationSound>& entries, const auto& keyOf) {
-  for (const AnimationSound& entry : entries) {
-    if (std::ranges::count(entries, keyOf(entry), keyOf) < 2) continue;
-    LogDuplicateEntry(bank, entry.AnimationType);
-    return true;
-  }
-  return false;
-}
-
 }  // namespace
 
 void LogDuplicateEntry(const Asset& bank, int animationType) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <string>
 #include <vector>
@@ -89,3 +90,12 @@ struct GameModeItemAudioAssetData : engine::Asset {
 
 // The error for a bank of sounds or effects that has two entries for one event.
 void LogDuplicateEntry(const engine::Asset& bank, int animationType);
+// Logs that for the first entry whose key another has too.
+bool HasDuplicates(const engine::Asset& bank, const auto& entries, const auto& keyOf) {
+  for (const auto& entry : entries) {
+    if (std::ranges::count(entries, keyOf(entry), keyOf) < 2) continue;
+    LogDuplicateEntry(bank, entry.AnimationType);
+    return true;
+  }
+  return false;
+}

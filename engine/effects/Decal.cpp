@@ -1,0 +1,62 @@
+#include "engine/effects/Decal.h"
+
+#include "engine/effects/EffectPicture.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kLift = 0.005f;  // metres off the surface
+constexpr int kQueue = 2500;     // after what it lies on, before all smoke
+
+// All decals share it, so that those of one picture are drawn at one call.
+Mesh& Square() {
+  constexpr Vec3 kGlow{0, 0, 4};  // undoes a shade of a half
+  static Mesh& square = *new Mesh({{{-0.5f, 0.5f, 0}, kGlow, {0, 0}},
+                                   {{0.5f, 0.5f, 0}, kGlow, {1, 0}},
+                                   {{0.5f, -0.5f, 0}, kGlow, {1, 1}},
+                                   {{-0.5f, -0.5f, 0}, kGlow, {0, 1}}},
+                                  {0, 1, 2, 2, 3, 0});
+  return square;
+}
+
+}  // namespace
+
+void Decal::Put(const Look& look, const Vec3& point, const Vec3& normal, SceneObject* carrier) {
+  _picture = look.picture;
+  _size = look.size.Pick();
+  const Vec3 up = std::fabs(normal.y) < 0.9f ? Vec3::Up() : Vec3::Forward();
+  Owner().SetParent(carrier);
+  Owner().SetPositionAndRotation(point + normal * kLift, Quat::Look(-normal, up) * Quat::Euler(0, 0, look.turn.Pick()));
+
+  const auto variants = static_cast<float>(_picture ? _picture->Variants() : 1);
+  Material& material = OwnMaterial();
+  material.SetShader("Particle Multiply");
+  material.SetQueue(kQueue);
+  material.SetMainColor(look.color);
+  material.SetMainTextureScale({1 / variants, 1});
+  material.SetMainTextureOffset({std::floor(Between{0, variants}.Pick()) / variants, 0});
+}
+
+Mesh* Decal::DrawnMesh() const {
+  return _picture ? &Square() : nullptr;
+}
+
+// Its carrier's scale does not stretch it.
+const Mat4& Decal::DrawnPlace() const {
+  return _place = Mat4::TRS(Owner().Position(), Owner().Rotation(), Vec3::One() * _size);
+}
+
+Texture* Decal::DrawnTexture() const {
+  return _picture ? _picture->GetTexture() : nullptr;
+}
+
+ENGINE_DESCRIBE(Decal::Look) {
+  is.Fields<&Look::picture, &Look::color, &Look::size, &Look::turn>();
+}
+
+ENGINE_DESCRIBE(Decal) {
+  is.Base<Visual>();
+}
+
+}  // namespace engine

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/effects/Between.h"
+#include "engine/render/Visual.h"
+
+namespace engine {
+
+class EffectPicture;
+
+// A flat mark on a surface, into which its object looks. It tints what it lies on, and so has that surface's light and
+// shadow: a picture's shade of a half leaves it as it is, less darkens and more brightens.
+class Decal : public Visual {
+ public:
+  struct Look {
+    Ref<EffectPicture> picture;
+    Color color;
+    Between size{0.1f};  // metres
+    Between turn{0, 360};
+    static void Describe(ClassBuilder<Look>& is);
+  };
+
+  // Lays it on a surface in one of the picture's variants. It moves with the carrier, and ends with it.
+  void Put(const Look& look, const Vec3& point, const Vec3& normal, SceneObject* carrier = nullptr);
+
+  Mesh* DrawnMesh() const override;
+  const Mat4& DrawnPlace() const override;
+  Texture* DrawnTexture() const override;
+  static void Describe(ClassBuilder<Decal>& is);
+
+ private:
+  Ref<EffectPicture> _picture;
+  float _size = 0;
+  mutable Mat4 _place;
+};
+
+}  // namespace engine

@@ -1,0 +1,89 @@
+// Components that bring a map's background to life. Templates name them.
+
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Curve.h"
+#include "engine/base/Time.h"
+
+using namespace engine;
+
+// Something that happens again and again from the scene's start on, or once.
+class RepeatedMapEffect : public Component {
+ public:
+  static void Describe(ClassBuilder<RepeatedMapEffect>& is);
+
+ protected:
+  virtual void Happen() = 0;
+  Routine Loop() {
+    for (;;) {
+      co_await WaitSeconds(_delaySec);
+      Happen();
+      if (_delayBeforeLoopSec > 0) co_await WaitSeconds(_delayBeforeLoopSec);
+    }
+  }
+
+  float _delaySec = 0, _delayBeforeLoopSec = 0;  // before and after each time
+  bool _loop = false;
+};
+
+ENGINE_DESCRIBE(RepeatedMapEffect) {
+  is.Fields<&RepeatedMapEffect::_delaySec, &RepeatedMapEffect::_delayBeforeLoopSec, &RepeatedMapEffect::_loop>();
+}
+
+// Moves and turns an object from one place to another. Without a loop it starts at once.
+class MapEffectMoverAlongLine : public RepeatedMapEffect {
+ public:
+  void OnStart() override { _loop ? static_cast<void>(StartRoutine(Loop())) : Happen(); }
+  static void Describe(ClassBuilder<MapEffectMoverAlongLine>& is);
+
+ private:
+  void Happen() override {
+    _move.Stop();
+    _move = StartRoutine(Move());
+  }
+  Routine Move() {
+    const Ref<SceneObject> moved = _trToMove ? _trToMove.Get() : &Owner();
+    for (const float startTime = Time::Now(); moved;) {
+      const float t = _durationSec > 0 ? (Time::Now() - startTime) / _durationSec : 1;
+      moved->SetPosition(Lerp(_fromPosition, _toPosition, _positionCurve.Evaluate(t)));
+      moved->SetEulerAngles(Lerp(_fromRotation, _toRotation, _rotationCurve.Evaluate(t)));
+      co_await NextFrame();
+    }
+  }
+
+  Ref<SceneObject> _trToMove;  // none: its own
+  Vec3 _fromPosition, _toPosition, _fromRotation, _toRotation;
+  Curve _positionCurve = Curve::Linear(0, 0, 1, 1), _rotationCurve = Curve::Linear(0, 0, 1, 1);
+  float _durationSec = 5;
+  RoutineHandle _move;
+};
+
+ENGINE_DESCRIBE(MapEffectMoverAlongLine) {
+  using Self = MapEffectMoverAlongLine;
+  is.Base<RepeatedMapEffect>();
+  is.Fields<&Self::_trToMove, &Self::_fromPosition, &Self::_toPosition, &Self::_positionCurve, &Self::_fromRotation,
+            &Self::_toRotation, &Self::_rotationCurve, &Self::_durationSec>();
+}
+
+// Plays a sound with pauses. Without a loop of its own it starts the sound once, late, and lets that loop.
+class PlayAudioSourceWithDelay : public RepeatedMapEffect {
+ public:
+  void OnStart() override {
+    if (!_audioSource) return;
+    _audioSource->playsOnWake = false;
+    _audioSource->isLooping = !_loop;
+    _loop ? static_cast<void>(StartRoutine(Loop())) : _audioSource->Play(_delaySec);
+  }
+  static void Describe(ClassBuilder<PlayAudioSourceWithDelay>& is);
+
+ private:
+  void Happen() override {
+    if (_audioSource) _audioSource->Play();
+  }
+
+  Ref<AudioSource> _audioSource;
+};
+
+ENGINE_DESCRIBE(PlayAudioSourceWithDelay) {
+  is.Base<RepeatedMapEffect>();
+  is.Fields<&PlayAudioSourceWithDelay::_audioSource>();
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/base/Event.h"
+
+// What the modes that are played in rounds around a bomb have beyond the others.
+class IBombGameMode {
+ public:
+  virtual ~IBombGameMode() = default;
+
+  engine::Event<int> OnRoundStartedEvent;  // with the round's number
+};

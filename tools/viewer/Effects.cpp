@@ -1,0 +1,105 @@
+// The program that shows effects to those who make them: a row of pictures over the life of each.
+
+#include <cstdio>
+
+#include "engine/effects/ParticleSystem.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Template.h"
+#include "engine/storage/Resources.h"
+#include "game/assets/effects/BattleUnitEffects.h"
+#include "game/assets/effects/WeaponsEffectsPool.h"
+#include "tools/viewer/Studio.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kUsage[] = R"(Usage: effects FILE.png [NAME]...
+Draws the templates of these names in assets/templates/Effects, or all of them.
+)";
+
+constexpr int kWidth = 264, kHeight = 198;
+constexpr float kMoments[] = {0, 0.03f, 0.08f, 0.18f, 0.35f, 0.6f, 0.85f};  // of its life
+constexpr float kStep = 1.0f / 120, kLongestLife = 20;
+constexpr float kRocketSpeed = 8;
+
+// What a battle unit sets off stands on the ground; all else points across the picture, a little above it.
+SceneObject& Begin(const SceneObject& source) {
+  SceneObject& effect = SceneObject::Clone(source);
+  if (!effect.GetComponent<BaseBattleUnitParticleEffect>()) effect.SetPositionAndRotation(Vec3::Up() * 0.6f, Quat::Euler(0, -90, 0));
+  for (ParticleSystem* system : effect.GetComponentsInChildren<ParticleSystem>()) system->Play();
+  return effect;
+}
+
+// False once it is over.
+bool Step(SceneObject& effect) {
+  if (effect.GetComponent<WeaponsEffectsPool::PooledRocketEffect>() && effect.Position().x > -6) {
+    effect.SetPosition(effect.Position() + effect.Forward() * (kRocketSpeed * kStep));
+  }
+  FrameLoop::Step(kStep);
+  return std::ranges::any_of(effect.GetComponentsInChildren<ParticleSystem>(),
+                             [](const ParticleSystem* system) { return system->ParticleCount() > 0; });
+}
+
+// A first run tells how long it lasts, and how much room its largest pictures take.
+std::pair<float, Bounds> Measure(const SceneObject& source) {
+  SceneObject& effect = Begin(source);
+  const std::vector<ParticleSystem*> systems = effect.GetComponentsInChildren<ParticleSystem>();
+  const ParticleSystem* const largest = std::ranges::max(systems, {}, [](auto* system) { return system->size.high; });
+  Bounds room{effect.Position(), Vec3::One() * 0.25f};
+  float life = 0;
+  for (; (Step(effect) || life < 0.5f * largest->duration) && life < kLongestLife; life += kStep) {
+    room.Encapsulate(largest->WorldBounds());
+  }
+  SceneObject::DestroyNow(&effect);
+  return {life, room};
+}
+
+void DrawRow(Studio& studio, const SceneObject& source) {
+  const auto [life, room] = Measure(source);
+  std::printf("%s: %.2f s\n", source.Name().c_str(), life);
+  studio.Frame(room, 15, 8);
+  studio.BeginRow();
+  SceneObject& effect = Begin(source);
+  float time = -kStep / 2;
+  for (const float moment : kMoments) {
+    for (; time < moment * life; time += kStep) Step(effect);
+    studio.TakePicture();
+  }
+  SceneObject::DestroyNow(&effect);
+}
+
+bool Draw(std::vector<std::string> names, const std::string& file) {
+  constexpr std::string_view kFolder = "templates/Effects";
+  if (names.empty()) {
+    for (const std::string& path : Resources::FindAll(kFolder, ClassOf<TextAsset>())) {
+      if (path.rfind('/') == kFolder.size()) names.push_back(path.substr(kFolder.size() + 1));
+    }
+  }
+  Studio studio(kWidth, kHeight);
+  studio.AddFloor(0);
+  SceneObject::Create("Ground").AddComponent<BoxCollider>().SetBox({0, -0.5f, 0}, {200, 1, 200});
+  FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);  // only the pictures are drawn, not the frames between them
+  for (const std::string& name : names) {
+    const SceneObject* const source = Templates::Load("Effects/" + name);
+    if (!source || !source->GetComponentInChildren<ParticleSystem>(true)) {
+      std::fprintf(stderr, "There is no effect %s\n", name.c_str());
+      return false;
+    }
+    DrawRow(studio, *source);
+  }
+  return studio.Save(file);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  if (argc < 2 || !std::string_view(argv[1]).ends_with(".png")) return std::fputs(kUsage, stderr), 2;
+  const bool isDrawn = Renderer::Open({.width = kWidth, .height = kHeight, .isOffscreen = true}) &&
+                       Draw({argv + 2, argv + argc}, argv[1]);
+  FrameLoop::Shutdown();
+  Renderer::Close();
+  return isDrawn ? 0 : 1;
+}
