@@ -1,12 +1,14 @@
 #include "engine/effects/Decal.h"
 
 #include "engine/effects/EffectPicture.h"
+#include "engine/render/Camera.h"
 
 namespace engine {
 
 namespace {
 
 constexpr float kLift = 0.005f;  // metres off the surface
+constexpr float kReach = 0.12f;  // metres by which what is seen may stand before the surface
 constexpr int kQueue = 2500;     // after what it lies on, before all smoke
 
 // All decals share it, so that those of one picture are drawn at one call.
@@ -16,7 +18,7 @@ Mesh& Square() {
                                    {{0.5f, 0.5f, 0}, kGlow, {1, 0}},
                                    {{0.5f, -0.5f, 0}, kGlow, {1, 1}},
                                    {{-0.5f, -0.5f, 0}, kGlow, {0, 1}}},
-                                  {0, 1, 2, 2, 3, 0});
+                                  {0, 1, 2, 3, 0, 2});
   return square;
 }
 
@@ -42,9 +44,13 @@ Mesh* Decal::DrawnMesh() const {
   return _picture ? &Square() : nullptr;
 }
 
-// Its carrier's scale does not stretch it.
+// Shots meet colliders, which are plainer than what is seen. So it is drawn a little nearer to the eye and as much
+// smaller: it looks the same, and lies over a wall's ribs, shutters and plinths.
 const Mat4& Decal::DrawnPlace() const {
-  return _place = Mat4::TRS(Owner().Position(), Owner().Rotation(), Vec3::One() * _size);
+  const Camera* const camera = Camera::Main();
+  const Vec3 here = Owner().Position(), eye = camera ? camera->Owner().Position() : here;
+  const float share = kReach / std::max(Distance(here, eye), 4 * kReach);
+  return _place = Mat4::TRS(Lerp(here, eye, share), Owner().Rotation(), Vec3::One() * (_size * (1 - share)));
 }
 
 Texture* Decal::DrawnTexture() const {

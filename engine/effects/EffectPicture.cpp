@@ -88,7 +88,8 @@ std::unique_ptr<Asset> Read(const std::string& bytes, const std::string& file) {
   }
 }
 
-[[maybe_unused]] const bool isRegistered = (Resources::RegisterReader(typeid(EffectPicture), {".picture"}, &Read), true);
+[[maybe_unused]] const bool isRegistered =
+    (Resources::RegisterReader(typeid(EffectPicture), {".picture"}, &Read), true);
 
 }  // namespace
 
@@ -106,12 +107,15 @@ EffectPicture::EffectPicture(std::string_view text) {
   std::vector<Point> points;
   for (int i = 0; i < width * size; ++i) points.push_back({at(cover, i), at(shade, i), at(height, i)});
 
-  const auto heightAt = [&](int x, int y) { return points[Clamp(y, 0, size - 1) * width + Clamp(x, 0, width - 1)].height; };
+  const auto heightAt = [&](int x, int y) {
+    return points[Clamp(y, 0, size - 1) * width + Clamp(x, 0, width - 1)].height;
+  };
   std::vector<uint32_t> pixels;
   for (int i = 0; i < width * size; ++i) {
     const int x = i % width, y = i / width;
     const Vec3 normal =
-        Vec3{heightAt(x - 1, y) - heightAt(x + 1, y), heightAt(x, y + 1) - heightAt(x, y - 1), 4.0f / size}.Normalized();
+        Vec3{heightAt(x - 1, y) - heightAt(x + 1, y), heightAt(x, y + 1) - heightAt(x, y - 1), 4.0f / size}
+            .Normalized();
     pixels.push_back(
         Color{normal.x / 2 + 0.5f, normal.y / 2 + 0.5f, Clamp01(points[i].shade), Clamp01(points[i].cover)}.ToBytes());
   }

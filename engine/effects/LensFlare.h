@@ -26,8 +26,6 @@ class LensFlare : public Visual {
   float glow = 1;
   bool isDistant = false;  // a sun: it shines along its object's forward, from beyond everything
 
-  float Strength() const { return _strength; }  // 0..1
-
   Mesh* DrawnMesh() const override;
   const Mat4& DrawnPlace() const override { return _place; }
   Texture* DrawnTexture() const override;
@@ -40,7 +38,7 @@ class LensFlare : public Visual {
   Vec3 LightSeenFrom(const Camera& camera) const;
   float WantedStrength(const Camera& camera) const;
 
-  float _strength = 0;
+  float _strength = 0;  // 0..1
   mutable Mat4 _place;  // the camera's
   mutable Mesh _mesh;
 };

@@ -1,5 +1,7 @@
 #include "engine/effects/ParticleSystem.h"
 
+#include <ranges>
+
 #include "engine/base/Time.h"
 #include "engine/effects/EffectPicture.h"
 #include "engine/effects/Quads.h"
@@ -12,7 +14,7 @@ namespace {
 
 using Reach = ParticleSystem::Reach;
 
-constexpr float kGroundReach = 30;       // metres down to which the ground is looked for
+constexpr float kGroundReach = 30;        // metres down to which the ground is looked for
 constexpr float kGroundFadeShare = 0.2f;  // of a particle's size
 constexpr Between kEitherWay{-1, 1};
 
@@ -119,7 +121,8 @@ void ParticleSystem::OnDisable() {
 
 void ParticleSystem::OnLateFrame() {
   const float seconds = Time::Delta();
-  ParticleSystem* const sub = subEmitter != this && subEmitter && subEmitter->IsActiveAndEnabled() ? subEmitter.Get() : nullptr;
+  ParticleSystem* const sub =
+      subEmitter != this && subEmitter && subEmitter->IsActiveAndEnabled() ? subEmitter.Get() : nullptr;
   for (Particle& particle : _particles) {
     const int left = FloorToInt(particle.age * subRate);
     const Vec3 from = sub ? InWorld(particle) : Vec3();
@@ -224,7 +227,8 @@ Mesh* ParticleSystem::DrawnMesh() const {
   const Vec3 right = frame * Vec3::Right(), up = frame * Vec3::Up();
 
   Quads quads(*picture);
-  for (const Particle& particle : _particles) {
+  // The young lie behind the old: they well up from within a cloud.
+  for (const Particle& particle : _particles | std::views::reverse) {
     const float life = Clamp01(particle.age / particle.lifetime), half = particle.size * Along(sizes, life, 1.0f) / 2;
     Quads::Quad quad{.center = InWorld(particle),
                      .color = particle.color * Along(colors, life, Color()),
@@ -241,7 +245,8 @@ Mesh* ParticleSystem::DrawnMesh() const {
       quad.right = right * cos + up * sin;
       quad.up = up * cos - right * sin;
       // A cloud that the eye enters would vanish at a stroke, and costs the most just before.
-      if (facing == ParticleFacing::Camera) quad.color.a *= InverseLerp(half * 0.4f, half * 0.9f, Distance(quad.center, eye));
+      if (facing == ParticleFacing::Camera)
+        quad.color.a *= InverseLerp(half * 0.4f, half * 0.9f, Distance(quad.center, eye));
     }
     quad.center -= _place.Position();
     if (quad.color.a > 0) quads.Add(quad);

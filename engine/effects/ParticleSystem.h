@@ -76,13 +76,13 @@ class ParticleSystem : public Visual {
   // --- its look. A list is spread evenly over its life.
   Ref<EffectPicture> picture;
   ParticleFacing facing = ParticleFacing::Camera;
-  float stretch = 0;            // facing its flight, it reaches as far ahead as it flies in these seconds
-  std::vector<float> sizes;     // times its size
-  std::vector<Color> colors;    // times its start colour
-  std::vector<float> alphas;    // times that colour's
-  std::vector<float> glows;     // light of its own; above 4 it shines around itself
-  bool isLight = false;         // only its glow is added to what lies behind; else it covers that, lit by sun and sky
-  float crispness = 0;          // as it fades, 0 grows thin all over and 1 is eaten away from its edge
+  float stretch = 0;          // facing its flight, it reaches as far ahead as it flies in these seconds
+  std::vector<float> sizes;   // times its size
+  std::vector<Color> colors;  // times its start colour
+  std::vector<float> alphas;  // times that colour's
+  std::vector<float> glows;   // light of its own; above 4 it shines around itself
+  bool isLight = false;       // only its glow is added to what lies behind; else it covers that, lit by sun and sky
+  float crispness = 0;        // as it fades, 0 grows thin all over and 1 is eaten away from its edge
 
   Mesh* DrawnMesh() const override;
   const Mat4& DrawnPlace() const override { return _place; }
@@ -108,7 +108,7 @@ class ParticleSystem : public Visual {
   void FindGround(const Vec3& from);
   Vec3 InWorld(const Particle& particle) const;
 
-  std::vector<Particle> _particles;  // the oldest first, and drawn first
+  std::vector<Particle> _particles;  // the oldest first
   bool _isEmitting = false, _isBurstDue = false, _isStopDue = false;
   float _time = 0;
   float _owed = 0;                    // the part of a particle that the rates have left over

@@ -13,6 +13,7 @@ namespace engine {
 namespace {
 
 std::vector<Camera*> active;
+Camera* takingPicture = nullptr;
 
 }  // namespace
 
@@ -83,17 +84,21 @@ std::unique_ptr<Texture> Camera::TakePicture(int width, int height) {
   if (!Renderer::IsOpen()) return nullptr;
   auto picture = Texture::FromPixels(width, height, std::vector<uint32_t>(static_cast<size_t>(width) * height));
   const Ref<Texture> before = std::exchange(target, Ref<Texture>(picture.get()));
+  takingPicture = this;
   SceneDrawer::DrawOnto(*this, *picture);
+  takingPicture = nullptr;
   target = before;
   return picture;
 }
 
 const std::vector<Camera*>& Camera::Active() {
-  std::ranges::stable_sort(active, {}, &Camera::depth);
+  // Sorting allocates, and is seldom needed.
+  if (!std::ranges::is_sorted(active, {}, &Camera::depth)) std::ranges::stable_sort(active, {}, &Camera::depth);
   return active;
 }
 
 Camera* Camera::Main() {
+  if (takingPicture) return takingPicture;  // bands and particles turn to it
   Camera* first = nullptr;
   for (Camera* camera : Active()) {
     if (camera->target) continue;

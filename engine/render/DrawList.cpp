@@ -100,9 +100,9 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
                   .layer = 1u << visual.Owner().Layer(),
                   .castsShadow = visual.castsShadow,
                   .liesInFront = visual.liesInFront,
-                  .isMirrored = place.LossyScale().x < 0,
-                  .surface = &surface,
-                  .outline = outline.outlineWidth > 0 ? &outline : nullptr,
+                  .isMirrored = place.LossyScale().x<0, .surface = &surface, .outline = outline.outlineWidth> 0
+                                    ? &outline
+                                    : nullptr,
                   .mesh = &mesh,
                   .part = part,
                   .array = mesh.OnCard(),

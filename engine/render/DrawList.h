@@ -64,7 +64,7 @@ class DrawList {
   std::vector<Place> _opaque, _seeThrough;  // what the card has to switch for them least often, and by queue
   std::vector<Place> _outlined;             // those with one outline together
   std::vector<Place> _sorted;               // for the running camera
-  std::vector<uint32_t> _chosen;  // the items of the running draw
+  std::vector<uint32_t> _chosen;            // the items of the running draw
 
   Texture* _white = nullptr;
   unsigned _instanceBuffer = 0, _instanceTexture = 0, _chosenBuffer = 0, _chosenTexture = 0;

@@ -16,10 +16,17 @@ const MaterialProperty kColor = "_Color", kAlpha = "_Alpha", kSmoothness = "_Smo
                        kCrispness = "_Crispness", kGroundFade = "_GroundFade";
 
 // What holds where a material says nothing. A number is its red.
-const std::pair<MaterialProperty, Color> kDefaults[] = {
-    {kColor, {}},         {kAlpha, {1}},         {kSmoothness, {0.35f}},         {kMetallic, {0}},
-    {kEmissionColor, {}}, {kEmissionPower, {0}}, {kRimColor, {0.75f, 0.88f, 1}}, {kRimPower, {0.4f}},
-    {kRimShift, {0.4f}}, {kOutline, {0.025f}}, {kOutlineColor, {}}};
+const std::pair<MaterialProperty, Color> kDefaults[] = {{kColor, {}},
+                                                        {kAlpha, {1}},
+                                                        {kSmoothness, {0.35f}},
+                                                        {kMetallic, {0}},
+                                                        {kEmissionColor, {}},
+                                                        {kEmissionPower, {0}},
+                                                        {kRimColor, {0.75f, 0.88f, 1}},
+                                                        {kRimPower, {0.4f}},
+                                                        {kRimShift, {0.4f}},
+                                                        {kOutline, {0.025f}},
+                                                        {kOutlineColor, {}}};
 
 template <class Properties>
 auto FindIn(Properties& properties, MaterialProperty property) {
@@ -115,7 +122,7 @@ const Material::Surface& Material::Look() const {
   if (std::exchange(_lookVersion, _version) == _version) return _look;
   const auto says = [this](const char* word) { return _shader.find(word) != std::string::npos; };
   _look.blend = says("Additive")      ? Surface::Blend::Additive
-                : says("Multiply") ? Surface::Blend::Multiply
+                : says("Multiply")    ? Surface::Blend::Multiply
                 : says("Transparent") ? Surface::Blend::Transparent
                                       : Surface::Blend::Opaque;
   _look.isTwoSided = says("TwoSided");

@@ -40,7 +40,7 @@ void Mesh::SetTriangles(std::vector<Vertex> vertices, std::vector<uint32_t> indi
 }
 
 void Mesh::SetQuads(std::span<const Vertex> corners) {
-  constexpr uint32_t kOrder[] = {0, 1, 2, 2, 3, 0};
+  constexpr uint32_t kOrder[] = {0, 1, 2, 3, 0, 2};  // both halves end in the corner that decides what is flat
   const size_t known = _indices.size(), count = corners.size() / 4 * 6;
   _vertices.assign(corners.begin(), corners.end());
   _indices.resize(count);

@@ -203,8 +203,8 @@ void main() {
 })";
 
 // Particles, decals and flares: all but one look into the picture is done at the corners. The picture's red and green
-// are its slope, and blue its shade. A corner's normal holds the way to the sun along the picture's two sides, and its own
-// glow. In place of the rim, the instance has (crispness, height of the ground's fade, multiplies).
+// are its slope, and blue its shade. A corner's normal holds the way to the sun along the picture's two sides, and its
+// own glow. In place of the rim, the instance has (crispness, height of the ground's fade, multiplies).
 inline constexpr char kParticleVertex[] = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normalIn;

@@ -1,8 +1,10 @@
 #include "samples/walk/Patrol.h"
 
 #include "engine/base/Time.h"
+#include "engine/effects/Outliner.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Collider.h"
+#include "engine/storage/Resources.h"
 #include "game/animation/fighter/FighterFigure.h"
 #include "game/maps/MapPlaces.h"
 #include "samples/walk/Sounds.h"
@@ -23,6 +25,9 @@ Patrol& Patrol::Create(const MapPlaces& places, const Vec3& start, BattleTeam te
   patrol._agent->stoppingDistance = 0.5f;
   patrol._figure = FighterFigure::Create(team == BattleTeam::Swat ? "Ranger" : "Raider", &object);
   patrol._figure->Hold("MG_Badger");
+  Outliner& mark = object.AddComponent<Outliner>();
+  mark.material = Resources::Load<Material>("Effects/MarkedOutline");
+  mark.SetEnabled(false);
   AddFootsteps(object, *patrol._figure);
   return patrol;
 }
@@ -64,7 +69,8 @@ void Patrol::Cross(const NavCrossing& crossing) {
 }
 
 void Patrol::OnShot(const Vec3&, const Vec3&) {
-  if (++_hits < kHitsToFall) return _figure->Hit();
+  GetComponent<Outliner>()->SetEnabled(++_hits < kHitsToFall);  // the wounded are marked
+  if (_hits < kHitsToFall) return _figure->Hit();
   _figure->Die();
   _agent->CompleteLink();
   _agent->SetEnabled(false);

@@ -25,14 +25,14 @@ void PlaySound(AudioSource& source, std::string_view name) {
   source.PlayOnce(Resources::Load<Sound>("Sounds/" + std::string(name)), OptionsManager::SoundVolumeEffect());
 }
 
-std::string_view HitSoundOf(std::string_view surfaceTag) {
-  constexpr std::pair<std::string_view, std::string_view> kSounds[] = {{"HitZoneStone", "Hits/Stone"},
-                                                                       {"HitZoneMetal", "Hits/Metal"},
-                                                                       {"HitZoneWood", "Hits/Wood"},
-                                                                       {"HitZoneGlass", "Hits/Glass"},
-                                                                       {"PlayerCollider", "Hits/Body"}};
-  const auto found = std::ranges::find_if(kSounds, [&](const auto& row) { return row.first == surfaceTag; });
-  return found == std::end(kSounds) ? "Hits/Soft" : found->second;
+std::string_view SurfaceOf(std::string_view surfaceTag) {
+  constexpr std::pair<std::string_view, std::string_view> kSurfaces[] = {{"HitZoneStone", "Stone"},
+                                                                         {"HitZoneMetal", "Metal"},
+                                                                         {"HitZoneWood", "Wood"},
+                                                                         {"HitZoneGlass", "Glass"},
+                                                                         {"PlayerCollider", "Body"}};
+  const auto found = std::ranges::find_if(kSurfaces, [&](const auto& row) { return row.first == surfaceTag; });
+  return found == std::end(kSurfaces) ? "Soft" : found->second;
 }
 
 }  // namespace samples

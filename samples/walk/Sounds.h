@@ -16,6 +16,7 @@ namespace samples {
 void AddFootsteps(engine::SceneObject& feet, FighterFigure& figure);
 // By its path below Sounds/, as loud as the player likes effects.
 void PlaySound(engine::AudioSource& source, std::string_view name);
-std::string_view HitSoundOf(std::string_view surfaceTag);
+// What a collider of this tag is made of, as the sounds and effects of a hit are called.
+std::string_view SurfaceOf(std::string_view surfaceTag);
 
 }  // namespace samples

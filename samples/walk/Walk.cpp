@@ -1,8 +1,12 @@
 #include "samples/walk/Walk.h"
 
+#include "engine/effects/Outliner.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/scene/Scenes.h"
+#include "engine/storage/Resources.h"
 #include "game/maps/MapPlaces.h"
+#include "samples/walk/Effects.h"
+#include "samples/walk/FuelBarrel.h"
 #include "samples/walk/Patrol.h"
 #include "samples/walk/TinTarget.h"
 #include "samples/walk/Walker.h"
@@ -20,12 +24,18 @@ void BeginInScene(const Scene& scene) {
   if (const MapPlaces* places = MapPlaces::Of(scene.name)) BeginWalk(*places);
 }
 
-// Three in a row across this way of looking, where there is room.
+void PutUpBarrel(const Vec3& near, Effects& effects) {
+  if (const auto spot = Navigation::Sample(near, 2)) FuelBarrel::Create(*spot, effects);
+}
+
+// Three in a row across this way of looking, where there is room. The middle one stands out.
 void PutUpTargets(const Vec3& middle, float heading) {
   const Quat turn = Quat::Euler(0, heading, 0);
   for (const float aside : {-1.4f, 0.0f, 1.4f}) {
-    if (const auto spot = Navigation::Sample(middle + turn * Vec3::Right() * aside, 0.3f))
-      TinTarget::Create(*spot, turn);
+    const auto spot = Navigation::Sample(middle + turn * Vec3::Right() * aside, 0.3f);
+    if (!spot) continue;
+    SceneObject& target = TinTarget::Create(*spot, turn).Owner();
+    if (aside == 0) target.AddComponent<Outliner>().material = Resources::Load<Material>("ObjectOutline");
   }
 }
 
@@ -33,7 +43,9 @@ void PutUpTargets(const Vec3& middle, float heading) {
 
 void BeginWalk(const MapPlaces& places) {
   const MapPlace& start = places.Spawns.at(0);
-  Walker::Create(start.Position, start.Heading);
+  Effects& effects = *Walker::Create(start.Position, start.Heading).GetComponent<Effects>();
+  PutUpBarrel(start.Position + Quat::Euler(0, start.Heading, 0) * Vec3{-3.2f, 0, 8}, effects);
+  for (const MapPlace& site : places.BombSites) PutUpBarrel(site.Position + Vec3::Right() * 2, effects);
   PutUpTargets(start.Position + Quat::Euler(0, start.Heading, 0) * Vec3{0, 0, 9}, start.Heading);
   for (const auto* list : {&places.ControlPoints, &places.BombSites}) {
     for (const MapPlace& place : *list) PutUpTargets(place.Position, 90);

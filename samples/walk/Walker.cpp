@@ -7,6 +7,8 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Widgets.h"
 #include "game/animation/fighter/FighterFigure.h"
+#include "game/assets/effects/CameraColorBlindFilterController.h"
+#include "samples/walk/Effects.h"
 #include "samples/walk/Hands.h"
 #include "samples/walk/Shootable.h"
 #include "samples/walk/Sounds.h"
@@ -35,12 +37,14 @@ Walker& Walker::Create(const Vec3& feet, float heading) {
   eye.SetLocalPosition(Vec3::Up() * (kStanding - kEyeBelowTop));
   eye.AddComponent<AudioListener>();
   object.AddComponent<AudioSource>();
+  object.AddComponent<Effects>();
 
   Walker& walker = object.AddComponent<Walker>();
   walker._hands = &object.AddComponent<Hands>();
   walker._body = &object.AddComponent<CapsuleMover>();
   walker._body->SetCapsule(Vec3::Up() * (kStanding / 2), kRadius, kStanding);
   walker._eye = &eye.AddComponent<Camera>();
+  eye.AddComponent<CameraColorBlindFilterController>();
   walker._eye->fieldOfView = kFieldOfView;
   walker._eye->nearPlane = 0.04f;
   walker._arms = FighterFigure::CreateArms("Ranger", &eye);
@@ -139,9 +143,11 @@ void Walker::Shoot() {
   const Ray ray{_eye->Owner().Position(), _eye->Owner().Forward()};
   const RaycastHit hit = Physics::Raycast(ray);
   Look(_heading + Random::Range(-0.15f, 0.15f), _pitch - 0.3f);
+  GetComponent<Effects>()->ShowShot(*_arms, hit ? hit.point : ray.At(200));
   if (!hit) return;
+  GetComponent<Effects>()->ShowHit(hit);
   _impact->Owner().SetPosition(hit.point);
-  PlaySound(*_impact, HitSoundOf(hit.Object()->Tag()));
+  PlaySound(*_impact, "Hits/" + std::string(SurfaceOf(hit.Object()->Tag())));
   if (auto* const target = hit.Object()->GetComponentInParent<Shootable>()) target->OnShot(hit.point, ray.direction);
 }
 

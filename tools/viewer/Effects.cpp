@@ -28,7 +28,8 @@ constexpr float kRocketSpeed = 8;
 // What a battle unit sets off stands on the ground; all else points across the picture, a little above it.
 SceneObject& Begin(const SceneObject& source) {
   SceneObject& effect = SceneObject::Clone(source);
-  if (!effect.GetComponent<BaseBattleUnitParticleEffect>()) effect.SetPositionAndRotation(Vec3::Up() * 0.6f, Quat::Euler(0, -90, 0));
+  if (!effect.GetComponent<BaseBattleUnitParticleEffect>())
+    effect.SetPositionAndRotation(Vec3::Up() * 0.6f, Quat::Euler(0, -90, 0));
   for (ParticleSystem* system : effect.GetComponentsInChildren<ParticleSystem>()) system->Play();
   return effect;
 }
@@ -39,8 +40,9 @@ bool Step(SceneObject& effect) {
     effect.SetPosition(effect.Position() + effect.Forward() * (kRocketSpeed * kStep));
   }
   FrameLoop::Step(kStep);
-  return std::ranges::any_of(effect.GetComponentsInChildren<ParticleSystem>(),
-                             [](const ParticleSystem* system) { return system->ParticleCount() > 0; });
+  return std::ranges::any_of(effect.GetComponentsInChildren<ParticleSystem>(), [](const ParticleSystem* system) {
+    return !system->isLooping && system->ParticleCount() > 0;
+  });
 }
 
 // A first run tells how long it lasts, and how much room its largest pictures take.
@@ -50,7 +52,7 @@ std::pair<float, Bounds> Measure(const SceneObject& source) {
   const ParticleSystem* const largest = std::ranges::max(systems, {}, [](auto* system) { return system->size.high; });
   Bounds room{effect.Position(), Vec3::One() * 0.25f};
   float life = 0;
-  for (; (Step(effect) || life < 0.5f * largest->duration) && life < kLongestLife; life += kStep) {
+  for (; (Step(effect) || life < 0.1f) && life < kLongestLife; life += kStep) {
     room.Encapsulate(largest->WorldBounds());
   }
   SceneObject::DestroyNow(&effect);

@@ -8,17 +8,16 @@ using namespace engine;
 namespace {
 
 struct Eyes {
-  float sees[3][3];  // what they make of red, green and blue light
+  float sees[3][3];   // what they make of red, green and blue light
   float shift[3][3];  // into which colours goes what is lost of each
 };
 // By OptionsManager::ColorBlindFilterIndex: those that miss red, green, and blue.
-constexpr Eyes kEyes[] = {
-    {{{0.152f, 1.053f, -0.205f}, {0.115f, 0.786f, 0.099f}, {-0.004f, -0.048f, 1.052f}},
-     {{0, 0, 0}, {0.5f, 1, 0}, {0.7f, 0, 1}}},
-    {{{0.367f, 0.861f, -0.228f}, {0.280f, 0.673f, 0.047f}, {-0.012f, 0.043f, 0.969f}},
-     {{0, 0, 0}, {0.5f, 1, 0}, {0.9f, 0, 1}}},
-    {{{1.256f, -0.077f, -0.179f}, {-0.078f, 0.931f, 0.147f}, {0.005f, 0.691f, 0.304f}},
-     {{1, 0, 0.7f}, {0, 1, 0.3f}, {0, 0, 0}}}};
+constexpr Eyes kEyes[] = {{{{0.152f, 1.053f, -0.205f}, {0.115f, 0.786f, 0.099f}, {-0.004f, -0.048f, 1.052f}},
+                           {{0, 0, 0}, {0.5f, 1, 0}, {0.7f, 0, 1}}},
+                          {{{0.367f, 0.861f, -0.228f}, {0.280f, 0.673f, 0.047f}, {-0.012f, 0.043f, 0.969f}},
+                           {{0, 0, 0}, {0.5f, 1, 0}, {0.9f, 0, 1}}},
+                          {{{1.256f, -0.077f, -0.179f}, {-0.078f, 0.931f, 0.147f}, {0.005f, 0.691f, 0.304f}},
+                           {{1, 0, 0.7f}, {0, 1, 0.3f}, {0, 0, 0}}}};
 
 Mat4 FilterFor(const Eyes& eyes) {
   Mat4 filter;

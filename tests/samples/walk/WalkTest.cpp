@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/debug/Console.h"
+#include "engine/effects/Decal.h"
 #include "engine/input/Devices.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Physics.h"
@@ -12,6 +13,8 @@
 #include "game/animation/fighter/FighterFigure.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/ui/kit/PopupManagerV2.h"
+#include "samples/walk/Effects.h"
+#include "samples/walk/FuelBarrel.h"
 #include "samples/walk/Patrol.h"
 #include "samples/walk/TinTarget.h"
 #include "samples/walk/Walker.h"
@@ -242,4 +245,19 @@ TEST_F(Walk, PatrolsKeepGoingWithTheirFeetOnTheGround) {
   }
   EXPECT_TRUE(hasArrived);
   EXPECT_GT(std::ranges::min(covered), 60);
+}
+
+TEST_F(Walk, AShotLeavesAMarkAndBlowsUpABarrel) {
+  KeepPatrols(0);
+  const SceneObject& barrel =
+      *FuelBarrel::Create({-42, 1.2f, 2}, *walker->GetComponent<Effects>()).Owner().Find("Barrel");
+  Stand({-42, 0, -2}, 0);
+  FrameLoop::Run(1);
+  Fire(0.05f);
+  EXPECT_TRUE(barrel.GetComponentInChildren<Decal>());
+  EXPECT_TRUE(Scenes::FindObject("MetalHit"));
+  EXPECT_TRUE(FrameLoop::RunUntil([] { return Scenes::FindObject("RocketExplo"); }, 2));
+  EXPECT_FALSE(barrel.IsActive());
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return barrel.IsActive(); }, 7));
+  EXPECT_FALSE(Scenes::FindObject("RocketExplo"));
 }

@@ -1,24 +1,24 @@
-#include "engine/effects/Outline.h"
+#include "engine/effects/Outliner.h"
 
 namespace engine {
 
-void Outline::OnLateFrame() {
+void Outliner::OnLateFrame() {
   TakeBack();
   Give(Owner());
 }
 
-void Outline::OnDisable() {
+void Outliner::OnDisable() {
   TakeBack();
 }
 
-void Outline::TakeBack() {
+void Outliner::TakeBack() {
   for (const Ref<Visual>& visual : _outlined) {
     if (visual) visual->outline = nullptr;
   }
   _outlined.clear();
 }
 
-void Outline::Give(const SceneObject& object) {
+void Outliner::Give(const SceneObject& object) {
   for (const auto& component : object.Components()) {
     auto* const visual = dynamic_cast<Visual*>(component.get());
     if (visual) _outlined.emplace_back(visual)->outline = material;
@@ -26,9 +26,9 @@ void Outline::Give(const SceneObject& object) {
   for (const SceneObject& child : object.Children()) Give(child);
 }
 
-ENGINE_DESCRIBE(Outline) {
+ENGINE_DESCRIBE(Outliner) {
   is.Base<Component>();
-  is.Fields<&Outline::material>();
+  is.Fields<&Outliner::material>();
 }
 
 }  // namespace engine
