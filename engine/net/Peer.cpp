@@ -117,7 +117,14 @@ void Peer::BeginNext() {
 
 void Peer::Disconnect() {
   _next = nullptr;
-  if (!_connection || _connection->isOver || _connection->state == PeerState::Disconnecting) return;
+  if (!_connection) return;
+  if (_connection->isOver) {
+    // It has ended behind the listener's back: of all that waits, only the end is still told.
+    _connection->Enter(PeerState::Disconnecting);
+    _deliveries = {StatusCode::Disconnect};
+    return;
+  }
+  if (_connection->state == PeerState::Disconnecting) return;
   while (SendOutgoingCommands()) {
   }
   _connection->Enter(PeerState::Disconnecting);

@@ -308,6 +308,20 @@ TEST_F(PeerTest, TheNextConnectionBeginsWhenTheLastHasEnded) {
   EXPECT_EQ(peer->State(), PeerState::Disconnected);
 }
 
+TEST_F(PeerTest, WhoMovesOnHearsNoMoreOfAServerThatHasSaidGoodbye) {
+  Connect();
+  SendEvent(1);
+  SendEvent(2);
+  server.Clients("GM").front()->Disconnect();
+  listener.then = [&] {
+    if (listener.heard.size() > 1) return;
+    peer->Disconnect();
+    EXPECT_TRUE(peer->Connect(kAddress, "GM"));
+  };
+  Run(0.2);
+  EXPECT_THAT(listener.Take(), ElementsAre(testing::StartsWith("event 1"), "1025", "1024"));
+}
+
 TEST_F(PeerTest, FailsWithoutAFreeSocket) {
   for (const PeerProtocol protocol : {PeerProtocol::Udp, PeerProtocol::Tcp}) {
     peer->SetProtocol(protocol);
