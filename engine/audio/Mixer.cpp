@@ -22,6 +22,7 @@ struct Voice {
   double countedUntil = Time::RealSinceStart();
   float volumeScale = 1;
   bool isClip = false, isPaused = false;
+  bool hasBegun = false;  // the device has been offered it
   unsigned handle = 0;  // on the device; 0: not heard
 };
 
@@ -99,7 +100,9 @@ void Hear(Voice& voice) {
   const AudioSource& source = *voice.source;
   const bool isSounding = voice.played >= 0 && !voice.isPaused;
   if (!voice.handle) {
-    if (!isSounding || !voice.sound->OnDevice() || !FreeHandleFor(voice)) return;
+    if (!isSounding || !voice.sound->OnDevice()) return;
+    if (!std::exchange(voice.hasBegun, true)) voice.countedUntil = Time::RealSinceStart();
+    if (!FreeHandleFor(voice)) return;
     voice.handle = state.freeHandles.back();
     state.freeHandles.pop_back();
     alSourcei(voice.handle, AL_BUFFER, static_cast<int>(voice.sound->OnDevice()));
@@ -124,6 +127,8 @@ void Advance(Voice& voice) {
   const double seconds = now - std::exchange(voice.countedUntil, now);
   if (!voice.source || !voice.sound || voice.isPaused) return;
   voice.played += voice.played < 0 ? seconds : seconds * voice.source->pitch;
+  // Neither a slow frame nor the making of its samples takes a sound's first moment, which is all of a click.
+  if (state.session && !voice.hasBegun) voice.played = std::min(voice.played, 0.0);
   const float length = voice.sound->Seconds();
   if (voice.isClip && voice.source->isLooping && length > 0 && voice.played >= length) {
     voice.played = std::fmod(voice.played, length);

@@ -129,8 +129,13 @@ void AddRoom(std::vector<float>& mix, float seconds, float share) {
   for (size_t i = 0; i < mix.size(); ++i) mix[i] += wet[i] * share / 2;
 }
 
+// The walls' answer to the second half of a decay is not heard, and silence would hold a voice for nothing.
 float LastRinging(const Recipe& recipe) {
-  return std::ranges::max(recipe.layers, {}, &Recipe::Layer::End).End() + recipe.roomSeconds * 0.7f;
+  float last = 0;
+  for (const Recipe::Layer& layer : recipe.layers) {
+    last = std::max(last, layer.End() + std::max(recipe.roomSeconds * 0.7f - layer.decay / 2, 0.0f));
+  }
+  return last;
 }
 
 }  // namespace

@@ -25,11 +25,12 @@ void PlayOn(const Component& player, Sound* clip, float pitch, float volume) {
 }  // namespace
 
 void FootstepAudioPlayer::OnCreate() {
-  Banks().LoadAsync<FootstepAudioAssetData>("Footsteps", {this, [this](FootstepAudioAssetData* bank) {
-                                                            _footstepAudioAssetData = bank;
-                                                            if (!bank)
-                                                              Log::Error("[FootstepAudioPlayer] OnLoadAsset is null");
-                                                          }});
+  Banks().LoadAsync<FootstepAudioAssetData>("Footsteps", {this, &FootstepAudioPlayer::OnLoadAsset});
+}
+
+void FootstepAudioPlayer::OnLoadAsset(FootstepAudioAssetData* bank) {
+  _footstepAudioAssetData = bank;
+  if (!bank) Log::Error("[FootstepAudioPlayer] OnLoadAsset is null");
 }
 
 void FootstepAudioPlayer::PlayClip(const std::string& tag, bool leftLeg, float volume) {

@@ -17,6 +17,8 @@ class FootstepAudioPlayer : public engine::Component {
   static void Describe(engine::ClassBuilder<FootstepAudioPlayer>& is);
 
  private:
+  void OnLoadAsset(FootstepAudioAssetData* bank);
+
   bool _randomizePitch = true;
   float _pitchRandomRange = 0.2f;
   engine::Ref<FootstepAudioAssetData> _footstepAudioAssetData;

@@ -34,6 +34,7 @@ class SoundManager : public SceneSingleton<SoundManager> {
   void StopMusic();  // even one that has yet to begin
 
   engine::AudioSource* UIMusicSource() const { return _musicSource.Get(); }
+  engine::AudioSource* UIEffectsSource() const { return _widgetSource.Get(); }
 
   void InitializeSingleton() override;
 

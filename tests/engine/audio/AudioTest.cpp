@@ -96,3 +96,15 @@ TEST_F(AudioTest, TheLeastGivesWayWhenAllVoicesAreTaken) {
   EXPECT_TRUE(farthest.IsPlaying());
   Audio::Close();
 }
+
+TEST_F(AudioTest, ASlowFrameTakesNothingOfASoundsBeginning) {
+  ASSERT_TRUE(Audio::Open());
+  Sound click{std::vector<int16_t>(400), 8000};
+  source->clip = &click;
+  source->Play();
+  FrameLoop::Step(0.1f);
+  EXPECT_TRUE(Mixer::IsHeard(*source));
+  EXPECT_EQ(source->PlayedSeconds(), 0);
+  FrameLoop::Step(0.1f);
+  EXPECT_FALSE(source->IsPlaying());
+}

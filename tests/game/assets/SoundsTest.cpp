@@ -10,6 +10,7 @@
 #include "game/assets/audio/AudioPlayers.h"
 #include "game/assets/audio/SoundBanks.h"
 #include "game/assets/audio/SoundManager.h"
+#include "game/assets/audio/SoundNames.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/core/config/UnixTime.h"
 #include "tests/game/Support.h"
@@ -48,6 +49,19 @@ TEST_F(Sounds, EveryEventHasAClip) {
   }
   EXPECT_EQ(game.GetAudioClip(GameSoundEventType{99})->Name(), "Won");
   EXPECT_EQ(BankAt<FootstepAudioAssetData>("Footsteps").GetAudioClip("Marsh", false)->Name(), "StoneRight");
+}
+
+TEST_F(Sounds, EveryNameLeadsToOne) {
+  std::set<std::string> paths;
+  for (int key = -1; key < 20; ++key) {
+    paths.insert({BattleEventSounds::GetSoundByType(BattleEventTypes{key}),
+                  ChestEventSounds::GetSoundByType(ChestEventTypes{key}), TauntsSounds::GetSound(key)});
+  }
+  paths.erase("");
+  EXPECT_EQ(paths.size(), 14u + 3 + 7);
+  for (const std::string& path : paths) EXPECT_TRUE(Resources::Load<Sound>("Sounds/" + path)) << path;
+  EXPECT_EQ(BattleEventSounds::GetSoundByType(RewardType::KillRevenge), "BattleEventSounds/battle_revenge");
+  EXPECT_EQ(BattleEventSounds::GetSoundByType(RewardType::KillX2), "BattleEventSounds/death_A");
 }
 
 TEST_F(Sounds, SevenPlayAtOnceAndClicksOnTopOfThem) {
