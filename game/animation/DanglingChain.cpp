@@ -17,7 +17,7 @@ float Swing(float swing, float move, float step) {
 }  // namespace
 
 void SimulationJoint::OnStart() {
-  if (_target) _lenght = Distance(_target->Position(), Owner().Position());
+  if (_target) lenght = Distance(_target->Position(), Owner().Position());
 }
 
 void SimulationJoint::Simulate(float deltaTime) {
@@ -29,7 +29,7 @@ void SimulationJoint::Simulate(float deltaTime) {
 
 void SimulationJoint::KeepDistance() {
   const Vec3 up = (_target->Position() - Owner().Position()).Normalized();
-  Owner().SetPosition(_target->Position() - up * _lenght);
+  Owner().SetPosition(_target->Position() - up * lenght);
   Vec3 angles = (Quat::Look(up, _target->Right()) * Quat::Euler(_rotationOffset)).EulerAngles();
   angles.y = Owner().EulerAngles().y;
   Owner().SetEulerAngles(angles);

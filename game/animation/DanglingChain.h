@@ -7,6 +7,8 @@
 // One link of a strap or a cable: it hangs from its target, keeps its distance, and swings after it.
 class SimulationJoint : public engine::Component {
  public:
+  float lenght = 0;  // metres from its target
+
   void Simulate(float deltaTime);
   void DoInertia(float deltaTime);
 
@@ -20,7 +22,6 @@ class SimulationJoint : public engine::Component {
   float _mass = 1;
   engine::Vec3 _rotationOffset;                    // degrees
   engine::Vec3 _deltaMax{0.025f, 0.025f, 0.025f};  // by how much the swing changes in a step
-  float _lenght = 0;
   engine::Vec3 _lastPosition, _velocity;
 };
 
