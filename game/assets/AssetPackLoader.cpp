@@ -33,24 +33,32 @@ void AssetPackLoader::OnLocated(const Outcome& outcome, const AssetPackPlace& pl
 
 void AssetPackLoader::OnState(const Outcome& outcome, const AssetPackState& pack) {
   using enum AssetPackStatus;
-  const AssetPackError error = outcome ? pack.error : static_cast<AssetPackError>(outcome.code);
-  const std::string info = Format("_file={0}, errorCode={1}({1:D}), status={2}({2:D}), progress={3}/{4} Bytes {5}",
-                                  _file, error, pack.status, pack.bytesDownloaded, pack.bytesInTotal, outcome.message);
-  if (error == AssetPackError::NETWORK_ERROR) {
-    Log::Info("[AssetPackLoader] NETWORK_ERROR for '{0}'. Has been marked as NeedToDownload! {1}", _file, info);
+  if (!outcome) return OnStateFailure(outcome);
+  constexpr const char* kHere = "[AssetPackLoader.OnGetAssetPackStateSuccess]";
+  const std::string info = Format("_file={0}, errorCode={1}({1:D}), status={2}({2:D}), progress={3}/{4} Bytes", _file,
+                                  pack.error, pack.status, pack.bytesDownloaded, pack.bytesInTotal);
+  if (pack.error == AssetPackError::NETWORK_ERROR) {
+    Log::Info("{0} NETWORK_ERROR for '{1}'. Has been marked as NeedToDownload! assetPackDebugInfo={2}", kHere, _file, info);
     return CallOnDoneCallback(State::NeedToDownload);
   }
-  if (error != AssetPackError::NO_ERROR) {
-    Log::Error("[AssetPackLoader] Failed! {0}", info);
+  if (pack.error != AssetPackError::NO_ERROR) {
+    Log::Error("{0} {1}", kHere, info);
     return CallOnDoneCallback(State::Failed);
   }
   if (pack.status < DOWNLOADING || pack.status == COMPLETED || pack.status > REQUIRES_USER_CONFIRMATION) {
-    Log::Error("[AssetPackLoader.OnGetAssetPackStateSuccess] Unsupported status={0}({0:D}). assetPackDebugInfo={1}",
-               pack.status, info);
+    Log::Error("{0} Unsupported status={1}({1:D}). assetPackDebugInfo={2}", kHere, pack.status, info);
     return CallOnDoneCallback(State::Failed);
   }
-  Log::Info("[AssetPackLoader] Asset pack '{0}' isn't installed so it needs to be downloaded! {1}", _file, info);
+  Log::Info("{0} Asset pack '{1}' isn't installed so it needs to be downloaded! assetPackDebugInfo={2}", kHere, _file, info);
   CallOnDoneCallback(State::NeedToDownload);
+}
+
+void AssetPackLoader::OnStateFailure(const Outcome& outcome) {
+  const auto error = static_cast<AssetPackError>(outcome.code);
+  const bool isOffline = error == AssetPackError::NETWORK_ERROR;
+  Log::Error("[AssetPackLoader.OnGetAssetPackStateFailure] {0} _file={1}, errorCode={2}, errorDesc={3}",
+             isOffline ? "Has been marked as NeedToDownload!" : "Failed!", _file, error, outcome.message);
+  CallOnDoneCallback(isOffline ? State::NeedToDownload : State::Failed);
 }
 
 void AssetPackLoader::CallOnDoneCallback(State state) {

@@ -17,6 +17,7 @@ class AssetPackLoader : public IAssetLoader {
  private:
   void OnLocated(const engine::Outcome& outcome, const engine::AssetPackPlace& place);
   void OnState(const engine::Outcome& outcome, const engine::AssetPackState& pack);
+  void OnStateFailure(const engine::Outcome& outcome);
   void CallOnDoneCallback(AssetBundleLoaderState state);
 
   const std::string _file;

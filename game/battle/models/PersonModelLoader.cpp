@@ -102,18 +102,26 @@ LoadedBattleUnitInfo LoadUnit(const Way& way, Name systemName, int layer) {
   return loaded;
 }
 
-SceneObject* LoadForMenu(AssetGroupType models, std::optional<AssetGroupType> materials, Name systemName,
-                         Container container) {
-  const SceneObject* const prefab = LoadPrefab(models, kMenu + systemName);
-  SceneObject* const model = prefab ? &SceneObject::Clone(*prefab, container) : nullptr;
-  if (!model || !materials) return model;
+struct MenuWay {
+  AssetGroupType models, materials;
+  const char *logPrefix, *what;
+};
+
+SceneObject* LoadForMenu(const MenuWay& way, Name systemName, Container container, bool wantsFineMaterial) {
+  const SceneObject* const prefab = LoadPrefab(way.models, kMenu + systemName);
+  if (!prefab) {
+    Log::Error("{0} {1} prefab with name {2} does not exist", way.logPrefix, way.what, systemName);
+    return nullptr;
+  }
+  SceneObject* const model = &SceneObject::Clone(*prefab, container);
+  if (!wantsFineMaterial) return model;
   RenderController* const renderers = model->GetComponentInChildren<RenderController>(true);
   if (!renderers) {
-    Log::Error("[PresonModelLoader] {0} error! try to provide auto-material setup but render controller is missing",
+    Log::Error("{0} {1} error! try to provide auto-material setup but render controller is missing", way.logPrefix,
                systemName);
     return model;
   }
-  const IAssetLoader& loader = *AssetManager::Instance().GetLoader(*materials);
+  const IAssetLoader& loader = *AssetManager::Instance().GetLoader(way.materials);
   loader.LoadAsync<Material>(kMenu + systemName, {renderers, [renderers](Material* material) {
                                                     if (material) renderers->ApplyMaterial(material);
                                                   }});
@@ -165,8 +173,8 @@ LoadedGrenadeInfo LoadGrenadeFirstLook(Name systemName, Container container, int
                                                      container, layer);
 }
 SceneObject* LoadGrenadeMenu(Name systemName, Container container, bool wantsFineMaterial) {
-  return LoadForMenu(GrenadePrefab, wantsFineMaterial ? std::optional(GrenadeMaterial) : std::nullopt, systemName,
-                     container);
+  const MenuWay way{GrenadePrefab, GrenadeMaterial, "[PresonModelLoader.LoadGrenadeMenu]", "menu grenade"};
+  return LoadForMenu(way, systemName, container, wantsFineMaterial);
 }
 
 LoadedKillstreakInfo LoadKillstreak(Name systemName, Container container, int layer) {
@@ -193,8 +201,8 @@ LoadedBoosterInfo LoadBoosterFirstLook(Name systemName, Container container, int
   return Load<ItemView>({GroupKey::FirstLookBooster, BoosterPrefab, kFirstLook}, systemName, container, layer);
 }
 SceneObject* LoadBoosterMenu(Name systemName, Container container, bool wantsFineMaterial) {
-  return LoadForMenu(BoosterPrefab, wantsFineMaterial ? std::optional(BoosterMaterial) : std::nullopt, systemName,
-                     container);
+  const MenuWay way{BoosterPrefab, BoosterMaterial, "[PresonModelLoader.LoadboosterMenu]", " menu booster"};
+  return LoadForMenu(way, systemName, container, wantsFineMaterial);
 }
 
 LoadedBattleUnitInfo LoadBattleUnit(Name systemName, int layer, Name pathPrefix) {
