@@ -23,7 +23,7 @@ struct Voice {
   float volumeScale = 1;
   bool isClip = false, isPaused = false;
   bool hasBegun = false;  // the device has been offered it
-  unsigned handle = 0;  // on the device; 0: not heard
+  unsigned handle = 0;    // on the device; 0: not heard
 };
 
 struct State {

@@ -38,7 +38,8 @@ void AssetPackLoader::OnState(const Outcome& outcome, const AssetPackState& pack
   const std::string info = Format("_file={0}, errorCode={1}({1:D}), status={2}({2:D}), progress={3}/{4} Bytes", _file,
                                   pack.error, pack.status, pack.bytesDownloaded, pack.bytesInTotal);
   if (pack.error == AssetPackError::NETWORK_ERROR) {
-    Log::Info("{0} NETWORK_ERROR for '{1}'. Has been marked as NeedToDownload! assetPackDebugInfo={2}", kHere, _file, info);
+    Log::Info("{0} NETWORK_ERROR for '{1}'. Has been marked as NeedToDownload! assetPackDebugInfo={2}", kHere, _file,
+              info);
     return CallOnDoneCallback(State::NeedToDownload);
   }
   if (pack.error != AssetPackError::NO_ERROR) {
@@ -49,7 +50,8 @@ void AssetPackLoader::OnState(const Outcome& outcome, const AssetPackState& pack
     Log::Error("{0} Unsupported status={1}({1:D}). assetPackDebugInfo={2}", kHere, pack.status, info);
     return CallOnDoneCallback(State::Failed);
   }
-  Log::Info("{0} Asset pack '{1}' isn't installed so it needs to be downloaded! assetPackDebugInfo={2}", kHere, _file, info);
+  Log::Info("{0} Asset pack '{1}' isn't installed so it needs to be downloaded! assetPackDebugInfo={2}", kHere, _file,
+            info);
   CallOnDoneCallback(State::NeedToDownload);
 }
 

@@ -10,7 +10,8 @@ TEST(DanglingChain, ComesToHangBelowItsHookAndFollowsIt) {
       "SimulationCanvas": {"joints": ["Upper", "Lower"], "smoothRate": 0.02},
       "children": [{"name": "Hook"},
                    {"name": "Upper", "position": [0.5, 0, 0], "SimulationJoint": {"target": "Hook"}},
-                   {"name": "Lower", "position": [0.75, 0, 0], "SimulationJoint": {"target": "Upper"}}]})", "Chain"));
+                   {"name": "Lower", "position": [0.75, 0, 0], "SimulationJoint": {"target": "Upper"}}]})",
+                                                           "Chain"));
   for (const Vec3& hook : {Vec3(), Vec3{2, 1, 3}}) {
     chain.Find("Hook")->SetPosition(hook);
     FrameLoop::Run(2);
