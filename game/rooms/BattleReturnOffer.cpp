@@ -5,19 +5,20 @@
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/PromptPopupV2.h"
 
-void BattleReturnOffer::ShowIfDue() {
+PopupInfoV2* BattleReturnOffer::ShowIfDue() {
   const auto room = BattleServerConnectionController::TryGetLastDisconnectedRoomData();
   BattleServerConnectionController::CleanLastDisconnectedRoomData();
   // Who has given up waiting has told the server so.
   const BattleLeaveReasonType reason = LastFinishedBattleDataContainer::LastBattleLeaveReason;
-  if (!room || (reason != BattleLeaveReasonType::Error && reason != BattleLeaveReasonType::None)) return;
+  if (!room || (reason != BattleLeaveReasonType::Error && reason != BattleLeaveReasonType::None)) return nullptr;
 
   PromptPopupV2* const prompt = PopupManagerV2::Instance().Show<PromptPopupV2>(PopupPriority::Normal);
-  if (!prompt) return;
+  if (!prompt) return nullptr;
   prompt->FillWithLocalization("Rooms/returnTitle", "Rooms/returnText");
   prompt->FillButtonsWithLocalization("Rooms/btnReturn", "Rooms/btnStay");
   prompt->AddDestroyEventListener(&PopupManagerV2::Instance(), [room](const std::string& result, const std::any&) {
     if (result == PromptPopupV2::YES_BTN_CLICKED)
       RoomConnectorsFactory::ReconnectToRoom(room->BattleServerID, room->RoomID);
   });
+  return prompt;
 }

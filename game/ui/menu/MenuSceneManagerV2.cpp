@@ -6,7 +6,6 @@
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/BattleReturnOffer.h"
 #include "game/startup/CustomSceneManager.h"
 #include "game/startup/SceneNames.h"
 #include "game/ui/kit/GlobalUIFaderV2.h"
@@ -52,7 +51,6 @@ void MenuSceneManagerV2::OnStart() {
   if (std::exchange(StartMenuTutorOnMenuLoading, false) && OnMenuTutorialWanted.HasHandlers()) {
     OnMenuTutorialWanted(std::exchange(StartFastTutorial, false));
   } else {
-    BattleReturnOffer::ShowIfDue();
     StartRoutine(ProcessPreHomeUISequence());
   }
   UISounds::PlayMusic();

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/rooms/BattleReturnOffer.h"
+#include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;
 
@@ -10,8 +11,14 @@ namespace PreHomeSteps {
 
 namespace {
 
+Routine ProcessBattleReturn() {
+  if (!BattleReturnOffer::ShowIfDue()) co_return;
+  // Also through the wait that follows a yes: what is shown only once must not be lost with the menu.
+  while (PopupManagerV2::Instance().HaveAnyOpenedPopup()) co_await NextFrame();
+}
+
 std::vector<Row>& Rows() {
-  static std::vector<Row> rows;
+  static std::vector<Row> rows = {{PreHomeStep::BattleReturn, &ProcessBattleReturn}};
   return rows;
 }
 

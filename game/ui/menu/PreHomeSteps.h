@@ -8,6 +8,7 @@ class PopupInfoV2;
 
 // What a player meets each time the menu opens, one after the other, before the lobby is his.
 enum class PreHomeStep {
+  BattleReturn,  // first: the server keeps his place for a minute only
   DailyBonuses,
   NewLeague,
   LevelUpdate,  // with the new equipment and the question for a rating

@@ -26,6 +26,7 @@
 #include "game/ui/kit/PromptPopupV2.h"
 #include "game/ui/kit/loading/LoadingBattleWindowV2.h"
 #include "game/ui/kit/views/PlayerRowView.h"
+#include "game/ui/menu/PreHomeSteps.h"
 #include "tests/game/rooms/Battles.h"
 
 using namespace engine;
@@ -472,8 +473,11 @@ TEST_F(Connectors, APlayerWhoLosesHisConnectionIsOfferedHisPlace) {
     ASSERT_TRUE(FrameLoop::RunUntil([] { return Scenes::FindComponent<PromptPopupV2>() != nullptr; }, 5));
     Scenes::FindComponent<PromptPopupV2>()->OnYesBtnClicked();
   };
+  static int greetings = 0;
+  PreHomeSteps::Add(PreHomeStep::DailyBonuses, [] { return ++greetings, PreHomeSteps::UntilClosed(nullptr); });
   loseAndReturn();
   ASSERT_TRUE(AwaitBattle());
+  EXPECT_EQ(greetings, 0) << "they would have gone with the menu, unseen";
   EXPECT_EQ(Controller().Battle()->LocalActorID, actor);
   EXPECT_EQ(Controller().Battle()->Participants().size(), 3u);
 
