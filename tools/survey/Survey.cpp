@@ -16,6 +16,7 @@ namespace {
 constexpr char kUsage[] = R"(Usage: survey MAP OPTION...
   --views FILE.png   rows of pictures from the views in assets/Maps/MAP.json
   --card FILE.png    the first of them, for the map's card
+  --poster FILE.png  the same, large, for the loading screen
   --radar FILE.png   the scheme for the radar
 )";
 
@@ -40,6 +41,7 @@ bool DrawRadar(const MapPlaces& places, const std::string& file) {
 bool Draw(const MapPlaces& places, std::string_view option, const std::string& file) {
   if (option == "--views") return DrawViews(places.Views, 960, 540, file);
   if (option == "--card") return DrawViews(std::span(places.Views).first(1), 768, 432, file);
+  if (option == "--poster") return DrawViews(std::span(places.Views).first(1), 1600, 900, file);
   return option == "--radar" && DrawRadar(places, file);
 }
 

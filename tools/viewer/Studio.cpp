@@ -64,9 +64,10 @@ bool Studio::Save(const std::string& file) const {
   std::vector<uint32_t> sheet(width * _rows.size() * _height, 0xff202020);
   for (size_t row = 0; row < _rows.size(); ++row) {
     for (size_t column = 0; column < _rows[row].size(); ++column) {
-      // The last line and column of each picture stay dark.
-      for (int y = 0; y + 1 < _height; ++y) {
-        std::transform(&_rows[row][column][y * _width], &_rows[row][column][y * _width + _width - 1],
+      // A dark line parts each picture from the next.
+      const int right = _width - (column + 1 < columns), bottom = _height - (row + 1 < _rows.size());
+      for (int y = 0; y < bottom; ++y) {
+        std::transform(&_rows[row][column][y * _width], &_rows[row][column][y * _width] + right,
                        &sheet[(row * _height + y) * width + column * _width],
                        [](uint32_t pixel) { return pixel | 0xff000000; });
       }

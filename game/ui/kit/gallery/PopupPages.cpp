@@ -67,7 +67,7 @@ void ShowLoading() {
   Scenes::Load(SceneNames::LoadingBattle);
   LoadingBattleWindowV2& window = *Scenes::FindComponent<LoadingBattleWindowV2>();
   window.Init(RoomConnectionMode::Fast, {}, {});
-  window.FillMapInfo("Harbor", "Harbor", "Team deathmatch");
+  window.FillMapInfo("Harbor", "Maps/map_Harbor_name", "Modes/title_TEAM_DEATHMATCH");
   window.SetProgress(0.5f);
   (window.*kShowView)();
   BestPlayersView::OnPlayersWanted.Remove(&NameBestPlayers);

@@ -2,6 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/render/Texture.h"
+#include "game/assets/AssetManager.h"
 #include "engine/device/App.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
@@ -102,6 +104,7 @@ void Window::OnDisable() {
     battle.OnJoinedToRoomEvent.RemoveReceiver(*this);
   }
   if (SoundManager::HasInstance()) UISounds::StopMusic();
+  DropPoster();
   OnClosed();
 }
 
@@ -134,8 +137,34 @@ void Window::FillMapInfo(std::string_view mapSystemName, std::string_view mapNam
   for (const View* view : {&_waitingPlayersView, &_mapLoadingView}) {
     if (view->mapName) view->mapName->SetTerm(mapNameLocTerm);
     if (view->mapMode) view->mapMode->SetTerm(gameModeLocTerm);
-    if (view->mapImage) view->mapImage->SetSprite(SpriteAtlasCache::Sign(Format("map_{0}", mapSystemName)));
   }
+  if (std::exchange(_mapSystemName, mapSystemName) != mapSystemName) LoadMapPicture();
+}
+
+// The menu has the map's small card loaded. It stands in while the poster is read, which takes several frames.
+void Window::LoadMapPicture() {
+  DropPoster();
+  const IAssetLoader& icons = *AssetManager::Instance().GetLoader(AssetGroupType::ItemIcons);
+  Sprite* const card = icons.Load<Sprite>("Maps/" + _mapSystemName);
+  ShowMapPicture(card ? card : SpriteAtlasCache::Sign("map_" + _mapSystemName));
+  const auto onLoaded = [this](Sprite* poster) {
+    _poster = poster;
+    if (!poster) return;
+    poster->GetTexture()->KeepOneSize();
+    ShowMapPicture(poster);
+  };
+  _posterLoad = icons.LoadAsync<Sprite>("MapPosters/" + _mapSystemName, {this, onLoaded});
+}
+
+void Window::ShowMapPicture(Sprite* picture) {
+  for (const View* view : {&_waitingPlayersView, &_mapLoadingView}) {
+    if (view->mapImage) view->mapImage->SetSprite(picture);
+  }
+}
+
+void Window::DropPoster() {
+  _posterLoad.Cancel();
+  Resources::Unload(_poster.Get());
 }
 
 void Window::SetProgress(float progress) {

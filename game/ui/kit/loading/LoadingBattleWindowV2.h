@@ -7,12 +7,14 @@
 #include "engine/base/Enum.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Pointer.h"
+#include "engine/storage/Resources.h"
 #include "game/core/types/RoomConnectionMode.h"
 #include "game/ui/kit/loading/BestPlayersView.h"
 
 namespace engine {
 class Image;
 class LocalisedText;
+class Sprite;
 class Text;
 }  // namespace engine
 
@@ -71,6 +73,9 @@ class LoadingBattleWindowV2 : public engine::Component, public engine::BackHandl
  private:
   View* ViewOf(ViewState state);
   void ChangeViewState(ViewState state);
+  void LoadMapPicture();
+  void ShowMapPicture(engine::Sprite* picture);
+  void DropPoster();
   void BeginSearch();
   void ShowSearchingTime();
   engine::Routine ShowFoundAndMap();
@@ -85,6 +90,9 @@ class LoadingBattleWindowV2 : public engine::Component, public engine::BackHandl
   ViewState _currentViewState = ViewState::None;
   engine::Callback<> _onCancelSearching, _onCancelWaitingPlayers, _onSequenceDone;
   engine::RoutineHandle _sequence;
+  std::string _mapSystemName;
+  engine::Ref<engine::Sprite> _poster;
+  engine::LoadHandle _posterLoad;
   float _progress = 0;
   float _searchingTime = 0, _timerToRestart = 0, _timeToRestart = 90;  // seconds
   bool _needRestartGame = false, _isReadyToLoadBattleScene = false;

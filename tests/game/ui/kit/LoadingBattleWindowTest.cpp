@@ -46,7 +46,18 @@ TEST_F(LoadingBattle, FollowsTheSearchIntoTheMap) {
   window.FillMapInfo("Harbor", "Maps/Harbor", "Mode");
   window.OnBattleMapLoading();
   EXPECT_TRUE(IsSeen("Loading") && !IsSeen("Found") && !IsSeen("Waiting") && !IsSeen("Searching"));
-  EXPECT_EQ(Part<Image>(window, "Loading/Picture/Sign").GetSprite()->Name(), "map_Harbor");
+}
+
+TEST_F(LoadingBattle, ShowsTheMapsCardUntilItsPosterIsRead) {
+  const Image& picture = Part<Image>(window, "Loading/Picture/Sign");
+  window.FillMapInfo("Harbor", "", "");
+  EXPECT_EQ(picture.GetSprite()->Path(), "Gui/Icons/Maps/Harbor");
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return picture.GetSprite()->Path() == "Gui/Icons/MapPosters/Harbor"; }));
+  const Ref<Sprite> poster = picture.GetSprite();
+  window.FillMapInfo("Harbor", "", "");
+  EXPECT_EQ(picture.GetSprite(), poster.Get());
+  Scenes::Load("Battle");
+  EXPECT_FALSE(poster);
 }
 
 TEST_F(LoadingBattle, OffersARestartOnce) {
