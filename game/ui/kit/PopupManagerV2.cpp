@@ -29,13 +29,21 @@ SceneObject& AddPanel(std::string_view name, SceneObject& parent) {
   return UiRect::Of(SceneObject::Create(name, &parent)).Fill().Owner();
 }
 
+std::string PathOf(PopupType type) {
+  return PopupManagerV2::POPUP_PATH + EnumText(type);
+}
+
+SceneObject* LoadByType(PopupType type) {
+  SceneObject* const found = Templates::Load(PathOf(type));
+  return found ? found : Templates::Load(PathOf(type) + "V2");  // what most classes are called
+}
+
 PopupInfoV2* FindTemplate(PopupType type, const ClassInfo* popupClass) {
-  const std::string byType = PopupManagerV2::POPUP_PATH + EnumText(type);
-  SceneObject* found = Templates::Load(popupClass ? PopupManagerV2::POPUP_PATH + popupClass->Name() : byType);
-  if (!found && !popupClass) found = Templates::Load(byType + "V2");  // what most classes are called
+  SceneObject* const found =
+      popupClass ? Templates::Load(PopupManagerV2::POPUP_PATH + popupClass->Name()) : LoadByType(type);
   PopupInfoV2* const popup = found ? found->GetComponent<PopupInfoV2>() : nullptr;
   if (popup && (!popupClass || popup->Class().IsA(*popupClass))) return popup;
-  Log::Error("[PopupManager.GetPopupPrefab] Popup prefab with type {0} does not exist. Path={1}", type, byType);
+  Log::Error("[PopupManager.GetPopupPrefab] Popup prefab with type {0} does not exist. Path={1}", type, PathOf(type));
   return nullptr;
 }
 
@@ -98,6 +106,10 @@ PopupInfoV2* PopupManagerV2::Show(PopupType type, const ClassInfo* popupClass, P
   Theme::OnSound(popup._openSound, popup);
   OnPopupOpen(&popup);
   return &popup;
+}
+
+bool PopupManagerV2::HasTemplate(PopupType type) {
+  return LoadByType(type) != nullptr;
 }
 
 GameErrorPopupV2* PopupManagerV2::ShowErrorPopup() {

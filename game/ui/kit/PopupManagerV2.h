@@ -45,6 +45,7 @@ class PopupManagerV2 : public engine::Component, public engine::BackHandler {
   PopupInfoV2* ShowPopup(PopupType type, PopupPriority priority = PopupPriority::Low, bool canHaveDublicate = false) {
     return Show(type, nullptr, priority, canHaveDublicate);
   }
+  static bool HasTemplate(PopupType type);  // whether ShowPopup would find one
   // An empty one, for ShowGameError. Errors cover every other popup, and each other.
   GameErrorPopupV2* ShowErrorPopup();
 

@@ -1,6 +1,5 @@
 #include "game/ui/menu/frame/MenuLinks.h"
 
-#include "engine/scene/Template.h"
 #include "game/shop/ShopCostHelper.h"
 #include "game/ui/kit/InfoPopup.h"
 #include "game/ui/kit/PopupManagerV2.h"
@@ -20,8 +19,7 @@ void ShowWindow(WindowType type, WindowsManagerV2::OnFaded onFaded = {}) {
 
 // One that fills itself. `part` names it to the player while the game lacks it.
 void ShowPopup(PopupType type, WindowType part) {
-  const std::string path = PopupManagerV2::POPUP_PATH + EnumText(type);
-  if (!Templates::Load(path) && !Templates::Load(path + "V2")) return ShowComingSoon(WindowBaseV2::TitleOf(part));
+  if (!PopupManagerV2::HasTemplate(type)) return ShowComingSoon(WindowBaseV2::TitleOf(part));
   PopupManagerV2::Instance().ShowPopup(type);
 }
 

@@ -1,6 +1,7 @@
 #include "engine/device/Local.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/core/config/Configuration.h"
+#include "game/input/cursor/CursorControllerManager.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/ui/battle/RoomPanel.h"
 #include "game/ui/kit/InfoPopup.h"
@@ -12,6 +13,7 @@
 #include "game/ui/menu/lobby/LobbyWindowV2.h"
 #include "game/ui/menu/modes/BaseBattleModeItemViewV2.h"
 #include "game/ui/menu/widgets/SmallWidgets.h"
+#include "engine/render/Renderer.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
 using namespace engine;
@@ -95,6 +97,16 @@ TEST_F(Lobby, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
   EXPECT_THAT(ReadPopups(), ElementsAre("short tutorial"));
   ReloadMenu();
   EXPECT_THAT(ReadPopups(), ElementsAre("daily", "offer"));
+}
+
+TEST(MenuChests, OnlyThoseThatAnAdvertOrAWaitOpensAreLeftAndUnknownOnes) {
+  LoggedLines log;
+  std::vector<int> left;
+  for (int type = 1; type <= 32; ++type) {
+    if (MenuSceneManagerV2::ShouldIgnoreChest(static_cast<ChestType>(type))) left.push_back(type);
+  }
+  EXPECT_THAT(left, ElementsAre(1, 11, 12, 14, 19, 20, 21, 26, 27, 28, 29, 32));
+  EXPECT_THAT(log.Take(LogLevel::Error), SizeIs(2));  // 20 and 21
 }
 
 TEST_F(Lobby, NobodyWhoIsNotSignedInGetsThere) {
@@ -221,11 +233,70 @@ TEST_F(Lobby, ALevelOpensButtonsAndMarksWhatIsNew) {
   OpenModes();
   EXPECT_TRUE(Part("DEATHMATCH_KNIVES/New").IsActive());
   EXPECT_FALSE(Part("CONTROL_POINTS/New").IsActive());
-  CCItem::OnNewItemAdded(*WeaponOf(kHeron));
   Click("Home");
   AwaitFade();
   EXPECT_EQ(TextOf("Mode/Badge/Label"), "(hidden)");
+}
+
+TEST_F(Lobby, WhatLeadsNowhereSaysSoInPlaceOfItsBadge) {
+  Start();
+  CCItem::OnNewItemAdded(*WeaponOf(kHeron));
+  Windows().ShowInstantly(WindowType::Lobby);
+  EXPECT_EQ(TextOf("Equipment/Soon/Label"), "Soon");
+  EXPECT_EQ(TextOf("Equipment/Badge/Label"), "(hidden)");
+  EXPECT_FALSE(Part("Gold/More").IsActive());
+
+  AddWindows(R"({"template":"Menu/Window","WindowBaseV2":{"type":"Equipment"}},
+                {"template":"Menu/Window","WindowBaseV2":{"type":"Shop"}})");
+  EXPECT_EQ(TextOf("Equipment/Soon/Label"), "(hidden)");
   EXPECT_EQ(TextOf("Equipment/Badge/Label"), "1");
+  EXPECT_TRUE(Part("Gold/More").IsActive());
+}
+
+TEST_F(Lobby, TheArrowsReachEveryButtonOnAnyScreen) {
+  Start();
+  for (const auto& [width, height] : {std::pair{1024, 768}, {2340, 1080}, {1600, 900}}) {
+    for (const WindowType window : {WindowType::Lobby, WindowType::BattleModes}) {
+      Renderer::Resize(width, height);
+      Windows().ShowInstantly(window);
+      AwaitFade();
+      Press("up");
+      std::vector<Selectable*> reached{Pointer::Focused()};
+      for (size_t i = 0; i < reached.size(); ++i) {
+        for (const char* key : {"up", "left", "down", "right"}) {
+          Pointer::SetFocus(reached[i]);
+          Press(key);
+          if (std::ranges::count(reached, Pointer::Focused()) == 0) reached.push_back(Pointer::Focused());
+        }
+      }
+      for (Selectable* control : Windows().Owner().GetComponentsInChildren<Selectable>()) {
+        EXPECT_EQ(std::ranges::count(reached, control) > 0, control->IsUsable() && control->TakesFocus())
+            << control->Owner().Name() << " at " << width;
+      }
+    }
+  }
+}
+
+TEST_F(Lobby, TheStickLeadsACursorWhoseClickIsTheOnlyOne) {
+  CursorControllerManager::Instance();
+  Start();
+  Devices::SimulateGamepad(true);
+  AwaitFade();
+  Press("dpup", &Devices::SimulateGamepadButton);  // the focus is on the battle button
+  const Rect mode = UiRect::Of(Part("Fight/Mode")).ScreenRect();
+  ASSERT_TRUE(FrameLoop::RunUntil([&] {
+    const Vec2 way = mode.Center() - Devices::MousePosition(), lean = way.Length() > 40 ? way / way.Length() : Vec2{};
+    Devices::SimulateGamepadAxis("leftx", lean.x);
+    Devices::SimulateGamepadAxis("lefty", -lean.y);
+    return lean == Vec2{};
+  }));
+  FrameLoop::Run(0.1f);
+  Press("a", &Devices::SimulateGamepadButton);
+  AwaitFade();
+  EXPECT_EQ(Active(), WindowType::BattleModes);
+  Press("b", &Devices::SimulateGamepadButton);
+  AwaitFade();
+  EXPECT_EQ(Active(), WindowType::Lobby);
 }
 
 TEST_F(Lobby, KitsAreBoughtAndSwitched) {
@@ -266,6 +337,24 @@ TEST_F(Lobby, OnlyAnOpenModeThatTheGridShowsIsKept) {
   EXPECT_EQ(StateOf(NONE), TileState::Unlocked);
   Restart();
   EXPECT_EQ(TextOf("Fight/Mode/Name"), "Control points");
+}
+
+TEST_F(Lobby, ASquadsGridHasNoRandomModeAndKeepsNoChoice) {
+  Start();
+  const SceneObject& popup = SceneObject::Clone(*Templates::Read(R"({"GameModesGridV2":{"isPopup":true},"children":[
+    {"template":"Menu/ModeTile"},{"template":"Menu/ModeTile","BaseBattleModeItemViewV2":{"battleMode":"BOMB"}}]})",
+                                                                 "Grid"));
+  auto& grid = *popup.GetComponent<GameModesGridV2>();
+  grid.RemoveRandomModeViewItem();
+  EXPECT_FALSE(popup.Child(0).IsActive());
+  grid.SelectMode(TEAM_DEATHMATCH);
+  AwaitFade();
+  popup.Child(1).GetComponent<Button>()->Click();
+  AwaitFade();
+  grid.SelectMode(NONE);
+  AwaitFade();
+  EXPECT_EQ(grid.SelectedMode, BOMB);
+  EXPECT_EQ(GameModesGridV2::StoredMode(), NONE);
 }
 
 TEST_F(Lobby, TheBattleButtonSearchesAndCancelLeadsBack) {
