@@ -4,6 +4,7 @@
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
+#include <thread>
 
 #include "backend/Backend.h"
 #include "engine/base/Log.h"
@@ -16,6 +17,9 @@
 #include "game/startup/CustomSceneManager.h"
 #include "game/startup/SceneNames.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
+#include "engine/scene/Scenes.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/loading/LoadingBattleWindowV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 
 using namespace engine;
@@ -80,6 +84,17 @@ BENCHMARK_DEFINE_F(Menu, BattleModesOpenForTheFirstTime)(benchmark::State& state
 }
 BENCHMARK_REGISTER_F(Menu, BattleModesOpenForTheFirstTime)->Iterations(1)->Unit(benchmark::kMicrosecond);
 
+BENCHMARK_DEFINE_F(Menu, APopupOpensForTheFirstTime)(benchmark::State& state) {
+  if (!StartDrawing()) return state.SkipWithError("no graphics driver");
+  for (auto _ : state) {
+    PopupManagerV2::Instance().ShowPopup(PopupType::RateUsPopup);
+    FrameLoop::Step();
+    FrameLoop::Step();
+  }
+  PopupManagerV2::Instance().DestroyAllPopupsInAllLayers();
+}
+BENCHMARK_REGISTER_F(Menu, APopupOpensForTheFirstTime)->Iterations(1)->Unit(benchmark::kMicrosecond);
+
 BENCHMARK_DEFINE_F(Menu, WindowOpensAgain)(benchmark::State& state) {
   if (!StartDrawing()) return state.SkipWithError("no graphics driver");
   const auto type = static_cast<WindowType>(state.range(0));
@@ -90,5 +105,40 @@ BENCHMARK_REGISTER_F(Menu, WindowOpensAgain)
     ->Arg(static_cast<int>(WindowType::Lobby))
     ->Arg(static_cast<int>(WindowType::BattleModes))
     ->Unit(benchmark::kMicrosecond);
+
+// With the end of the menu's scene, so it comes last.
+BENCHMARK_DEFINE_F(Menu, TheSearchOpensForTheFirstTime)(benchmark::State& state) {
+  if (!StartDrawing()) return state.SkipWithError("no graphics driver");
+  for (auto _ : state) {
+    Scenes::Load(SceneNames::LoadingBattle);
+    Scenes::FindComponent<LoadingBattleWindowV2>()->OnSearchingForRoom();
+    FrameLoop::Step();
+  }
+}
+BENCHMARK_REGISTER_F(Menu, TheSearchOpensForTheFirstTime)->Iterations(1)->Unit(benchmark::kMicrosecond);
+
+// The longest of the frames in which the map comes up and its poster arrives.
+BENCHMARK_DEFINE_F(Menu, TheMapShowsForTheFirstTime)(benchmark::State& state) {
+  auto* const window = Scenes::FindComponent<LoadingBattleWindowV2>();
+  if (!window) return state.SkipWithError("it follows the search");
+  const auto now = [] {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+  };
+  for (auto _ : state) {
+    double last = now(), longest = 0;
+    window->FillMapInfo("Harbor", "Maps/map_Harbor_name", "Modes/title_BOMB");
+    window->OnWaitingForPlayers();
+    for (int frame = 0; frame < 30; ++frame) {
+      FrameLoop::Step();
+      longest = std::max(longest, now() - last);
+      std::this_thread::sleep_for(std::chrono::milliseconds(16));
+      last = now();
+    }
+    state.SetIterationTime(longest);
+  }
+}
+BENCHMARK_REGISTER_F(Menu, TheMapShowsForTheFirstTime)->Iterations(1)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -98,13 +98,13 @@ SceneObject& ShowWindow() {
   return page;
 }
 
-// Two pages of them.
+// Three pages of them.
 template <int kPage>
 void ShowSigns() {
   std::vector<Sprite*> signs;
   for (const auto& sign : Signs::All().Sprites()) signs.push_back(sign.get());
-  const int half = static_cast<int>(signs.size() + 1) / 2, first = kPage * half;
-  FillList<Text>(Gallery::Show("Gallery/Signs"), std::min<int>(half, signs.size() - first), [&](int i, Text& cell) {
+  const int third = static_cast<int>(signs.size() + 2) / 3, first = kPage * third;
+  FillList<Text>(Gallery::Show("Gallery/Signs"), std::min<int>(third, signs.size() - first), [&](int i, Text& cell) {
     cell.SetText(signs[first + i]->Name());
     First<Image>(cell.Owner()).SetSprite(signs[first + i]);
   });
@@ -117,6 +117,7 @@ const Gallery::Pages pages = {
     {"KitSideMenu", [] { First<BaseSideActionMenuV2>(Gallery::Show("Gallery/SideMenu")).Show(); }},
     {"KitSigns1", &ShowSigns<0>},
     {"KitSigns2", &ShowSigns<1>},
+    {"KitSigns3", &ShowSigns<2>},
 };
 
 }  // namespace

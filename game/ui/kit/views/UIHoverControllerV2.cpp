@@ -1,18 +1,23 @@
 #include "game/ui/kit/views/UIHoverControllerV2.h"
 
 #include "engine/ui/Pointer.h"
-#include "game/core/utils/Utils.h"
 
 using namespace engine;
 
 ENGINE_DESCRIBE(UIHover) {}
 
 void UIHover::Enable() {
-  if (Utils::ChangeSceneObjectActiveState(&Owner(), true)) OnEnabled();
+  if (SetState(true)) OnHoverEnabled();
 }
 
 void UIHover::Disable() {
-  if (Utils::ChangeSceneObjectActiveState(&Owner(), false)) OnDisabled();
+  if (SetState(false)) OnHoverDisabled();
+}
+
+bool UIHover::SetState(bool state) {
+  if (Owner().IsActive() == state) return false;
+  Owner().SetActive(state);
+  return true;
 }
 
 ENGINE_DESCRIBE(UIHoverControllerV2) {

@@ -7,11 +7,13 @@ class UIHover : public engine::Component {
  public:
   void Enable();
   void Disable();
+  // False where it is seen, or unseen, already. Below a hidden parent it counts as hidden.
+  bool SetState(bool state);
   static void Describe(engine::ClassBuilder<UIHover>& is);
 
  protected:
-  virtual void OnEnabled() {}
-  virtual void OnDisabled() {}
+  virtual void OnHoverEnabled() {}
+  virtual void OnHoverDisabled() {}
 };
 
 // Opens a hover; the next click, wherever, closes it.

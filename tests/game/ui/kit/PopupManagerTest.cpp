@@ -8,6 +8,9 @@
 #include "game/ui/kit/MainSceneGui.h"
 #include "game/ui/kit/PromptPopupV2.h"
 #include "game/ui/kit/WaitingPopupV2.h"
+#include "engine/device/Desk.h"
+#include "engine/device/Local.h"
+#include "game/ui/kit/RateUsPopupV2.h"
 #include "tests/game/ui/kit/KitTest.h"
 
 using namespace engine;
@@ -239,4 +242,22 @@ TEST_F(Popups, ANewWaitAsksTheOldOneOnceAndTakesItsPlace) {
   EXPECT_EQ(results, Results{"IS_CLOSED_BY_TIMOUT"});
   EXPECT_EQ(popups.OpenedPopupsCount(), 1);
   EXPECT_EQ(purchase->CurrentType(), PopupType::WaitingPurchasePopup);
+}
+
+TEST_F(Popups, WhoWantsToRateGetsTheStoresPromptOrElseItsPage) {
+  struct Browser : Links {
+    bool Launch(const std::string&) override { return hasOpened = true; }
+    bool hasOpened = false;
+  };
+  const Browser& browser = Links::Install(std::make_unique<Browser>());
+  for (const bool hasPrompt : {true, false}) {
+    auto prompt = std::make_unique<LocalReviewPrompt>();
+    prompt->isShown = hasPrompt;
+    ReviewPrompt::Install(std::move(prompt));
+    PopupManagerV2::Instance().Show<RateUsPopupV2>();
+    FrameLoop::Run(0.3f);
+    Key("return");
+    EXPECT_TRUE(FrameLoop::RunUntil([] { return !PopupManagerV2::Instance().HaveAnyOpenedPopup(); }));
+    EXPECT_NE(browser.hasOpened, hasPrompt);
+  }
 }

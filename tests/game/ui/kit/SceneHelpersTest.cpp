@@ -36,6 +36,14 @@ TEST_F(SceneHelpers, BackgroundsGrowToCoverAWideScreen) {
   Renderer::Resize(1600, 900);
 }
 
+TEST_F(SceneHelpers, GrainTurnsByQuartersInItsOwnOrder) {
+  const SceneObject& grain = Show(R"({ "size": 100, "NoiseScript": {} })");
+  for (const float degrees : {90, 0, 270, 180, 90}) {
+    FrameLoop::Step(0.06f);
+    EXPECT_NEAR(std::remainder(grain.LocalEulerAngles().z - degrees, 360), 0, 0.01f);
+  }
+}
+
 TEST_F(SceneHelpers, TheBattlesDisplaysGoTogetherAndTheRootEndsWithTheGame) {
   MainSceneGui& gui = *MainSceneGui::Instance();
   const Ref<SceneObject> loaded = gui.LoadHUDGameObject(Templates::Load("Kit/Clock")),

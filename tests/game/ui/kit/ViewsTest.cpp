@@ -89,6 +89,45 @@ TEST_F(Views, APriceShowsItsCurrencyAndHidesWhenThereIsNone) {
   EXPECT_EQ(Part<Image>(small, "Currency").GetSprite()->Name(), "IconGoldWhiteMood");
 }
 
+TEST_F(Views, BlueprintsCostCreditsBeforeGoldAndGrenadesComeByTen) {
+  const auto show = [&](const char* viewClass, const char* fields) -> BigPriceViewV2& {
+    const std::string json = std::string(R"({")") + viewClass + R"(":{"priceLabel":"Price","currencySprite":"Coin")" +
+                             fields + R"(},"children":[{"name":"Price","text":""},{"name":"Coin","sign":"Lock"},
+                             {"name":"Count","term":"Menu/txtLevel"}]})";
+    return *Show(json).GetComponent<BigPriceViewV2>();
+  };
+  BigPriceViewV2& pack = show("BlueprintPurchaseBigPriceViewV2", "");
+  for (const auto& [cost, text, coin] : {std::tuple{ShopCost{.VCost = 900, .RCost = 5}, "900", "IconMoney"},
+                                         {ShopCost{.RCost = 5}, "5", "IconGold"},
+                                         {ShopCost{.PCost = 7}, "0", "IconGold"}}) {
+    pack.FillWithInGameCurrency(cost, false, true);
+    EXPECT_EQ(Part<Text>(pack, "Price").GetText(), text);
+    EXPECT_EQ(Part<Image>(pack, "Coin").GetSprite()->Name(), coin);
+  }
+  BigPriceViewV2& grenades = show("GrenadeBigPriceViewV2", R"(,"countToBuyParams":"Count")");
+  grenades.FillWithInGameCurrency(ShopCost{.VCost = 40}, false, true);
+  EXPECT_THAT(Part<Text>(grenades, "Count").GetText(), testing::EndsWith(" 10"));
+}
+
+TEST_F(Views, ABigBadgeSwitchesItsTwoSets) {
+  const SceneObject& badge = Show(R"({"BigNotificationView":{"setInactiveGO":["Idle"],"setActiveGO":["Busy"]},
+                                      "children":[{"name":"Idle"},{"name":"Busy"}]})");
+  for (const int count : {1, 0, -1}) {
+    badge.GetComponent<SmallNotificationViewV2>()->SetCount(count);
+    EXPECT_EQ(badge.Child(0).IsActive(), count < 1);
+    EXPECT_EQ(badge.Child(1).IsActive(), count > 0);
+  }
+}
+
+TEST_F(Views, AHoverBelowAHiddenParentCountsAsHidden) {
+  UIHover& hover = Piece<UIHover>("Kit/Hover");
+  EXPECT_TRUE(hover.SetState(true));
+  EXPECT_FALSE(hover.SetState(true));
+  root.SetActive(false);
+  EXPECT_TRUE(hover.SetState(true));
+  EXPECT_FALSE(hover.SetState(false));
+}
+
 TEST_F(Views, AnAmountCountsInTenStepsFromWhatItShows) {
   auto& amount = Piece<MainMenuHeadItemV2>("Kit/Amount");
   const auto count = [&](int target, int steps) {

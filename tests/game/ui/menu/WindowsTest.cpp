@@ -204,6 +204,10 @@ TEST_F(MenuWindows, AListOfItemsKeepsItsCardsItsOrderAndItsSelection) {
   EXPECT_NEAR(scrolledTo(0).x, seen.x, 1);
   const Rect last = scrolledTo(window.ViewItems().size() - 1);
   EXPECT_NEAR(last.x + last.width, seen.x + seen.width, 1);
+  UiRect& sixth = UiRect::Of(window.ViewItems()[5]->Owner());
+  window.StartRoutine(window.MoveToItemHL(&UiRect::Of(Part("Cards")), &sixth, &Part<ScrollView>("List")));
+  FrameLoop::Run(0.1f);
+  EXPECT_NEAR(sixth.ScreenRect().Center().x, seen.Center().x, 1);
 
   const int cards = Part("Cards").ChildCount();
   EXPECT_FALSE(window.FillItemsList({WeaponOf(kWasp)}, {}));
