@@ -47,7 +47,7 @@ class Menu : public benchmark::Fixture {
   static bool StartDrawing() {
     setenv("GALLIUM_NOOP", "1", 1);
     if (Renderer::IsOpen()) return true;
-    if (!Renderer::Open({.isOffscreen = true})) return false;
+    if (!Renderer::Open({.width = 2340, .height = 1080, .isOffscreen = true})) return false;
     CustomSceneManager::LoadScene(SceneNames::Menu);  // as a game with a screen loads it
     FrameLoop::Run(1);
     return true;

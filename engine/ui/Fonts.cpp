@@ -3,6 +3,7 @@
 #include <SDL_ttf.h>
 
 #include <filesystem>
+#include <numeric>
 
 #include "engine/base/Log.h"
 #include "engine/text/Unicode.h"
@@ -104,33 +105,37 @@ State& TheState() {
   return state;
 }
 
-Fonts::Glyph Render(TTF_Font* font, char32_t character, int detail, int fraction) {
+Fonts::Glyph Render(TTF_Font* font, char32_t character, int fraction) {
   int minX = 0, maxX = 0, minY = 0, maxY = 0, advance = 0;
   if (!font || TTF_GlyphMetrics32(font, character, &minX, &maxX, &minY, &maxY, &advance) != 0) return {};
-  SDL_Surface* picture = TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255});
+  SDL_Surface* picture = TTF_RenderGlyph32_Shaded(font, character, {255, 255, 255, 255}, {0, 0, 0, 255});  // a byte a pixel
   if (!picture) return {};
   // Where the pen and the baseline are in the picture.
   const int penX = std::max(0, -minX), baseline = std::max(TTF_FontAscent(font), maxY);
-  const auto down = [](int v, int by) { return v >= 0 ? v / by : -((by - 1 - v) / by); };
-  const int left = down(minX + fraction, detail), right = down(maxX + fraction, detail) + 1;
-  const int bottom = down(minY, detail), top = down(maxY, detail) + 1;
-  std::vector<uint8_t> coverage(static_cast<size_t>(right - left) * (top - bottom));
-  for (int y = 0; y < top - bottom; ++y) {
-    for (int x = 0; x < right - left; ++x) {
-      int sum = 0;
-      for (int i = 0; i < detail * detail; ++i) {
-        const int column = penX + (left + x) * detail - fraction + i % detail;
-        const int row = baseline - (top - y) * detail + i / detail;
-        if (column < 0 || row < 0 || column >= picture->w || row >= picture->h) continue;
-        const auto* line = reinterpret_cast<const uint32_t*>(static_cast<const char*>(picture->pixels) +
-                                                             static_cast<ptrdiff_t>(row) * picture->pitch);
-        sum += static_cast<int>(line[column] >> 24);
-      }
-      coverage[static_cast<size_t>(y) * (right - left) + x] = static_cast<uint8_t>(sum / (detail * detail));
+  const auto down = [](int v) { return v >= 0 ? v / kDetail : -((kDetail - 1 - v) / kDetail); };
+  const int left = down(minX + fraction), right = down(maxX + fraction) + 1;
+  const int bottom = down(minY), top = down(maxY) + 1;
+  const int width = right - left, height = top - bottom;
+  // Where the letter's own upper left corner is in the picture; it may lie outside.
+  const int firstColumn = penX + left * kDetail - fraction, firstRow = baseline - top * kDetail;
+  const int fromColumn = std::max(0, firstColumn), toColumn = std::min(picture->w, firstColumn + width * kDetail);
+  std::vector<uint8_t> coverage(static_cast<size_t>(width) * height);
+  std::vector<uint16_t> sums(static_cast<size_t>(width) * kDetail);  // of the rows of one pixel, column by column
+  for (int y = 0; y < height; ++y) {
+    std::ranges::fill(sums, 0);
+    const int fromRow = firstRow + y * kDetail;
+    for (int row = std::max(0, fromRow); row < std::min(picture->h, fromRow + kDetail); ++row) {
+      const uint8_t* const line = static_cast<const uint8_t*>(picture->pixels) + ptrdiff_t{row} * picture->pitch;
+      for (int column = fromColumn; column < toColumn; ++column) sums[column - firstColumn] += line[column];
+    }
+    for (int x = 0; x < width; ++x) {
+      const uint16_t* const columns = &sums[static_cast<size_t>(x) * kDetail];
+      coverage[static_cast<size_t>(y) * width + x] =
+          static_cast<uint8_t>(std::accumulate(columns, columns + kDetail, 0) / (kDetail * kDetail));
     }
   }
   SDL_FreeSurface(picture);
-  return {Atlas::Add(right - left, top - bottom, coverage), left, top};
+  return {Atlas::Add(width, height, coverage), left, top};
 }
 
 }  // namespace
@@ -194,7 +199,7 @@ const Fonts::Glyph& Fonts::Find(FontFace face, char32_t character, float pixelSi
   const uint64_t key = static_cast<uint64_t>(character) << 32 | static_cast<uint64_t>(size) << 8 |
                        static_cast<uint64_t>(step) << 4 | static_cast<uint64_t>(face);
   const auto [found, isNew] = state.glyphs.try_emplace(key);
-  if (isNew) found->second = Render(state.FileWith(face, character).At(size), character, kDetail, step);
+  if (isNew) found->second = Render(state.FileWith(face, character).At(size), character, step);
   return found->second;
 }
 

@@ -203,13 +203,19 @@ struct Masks {
     if (generation != Atlas::Generation()) regions.clear();
     generation = Atlas::Generation();
     if (const auto found = regions.find(key); found != regions.end()) return found->second;
-    std::vector<uint8_t> coverage;
-    coverage.reserve(static_cast<size_t>(key.width) * key.height);
-    for (int y = 0; y < key.height; ++y) {
-      for (int x = 0; x < key.width; ++x) {
+    std::vector<uint8_t> coverage(static_cast<size_t>(key.width) * key.height);
+    // Round ones are the large ones: a quarter of them is worked out, and mirrored.
+    const bool isRound = key.layer->form == Form::Round;
+    const int rows = isRound ? (key.height + 1) / 2 : key.height, columns = isRound ? (key.width + 1) / 2 : key.width;
+    for (int y = 0; y < rows; ++y) {
+      uint8_t* const row = &coverage[static_cast<size_t>(y) * key.width];
+      for (int x = 0; x < columns; ++x) {
         const Vec2 middle{static_cast<float>(x) + 0.5f, static_cast<float>(key.height - y) - 0.5f};
-        coverage.push_back(Coverage(*key.layer, distance(middle), key.scale));
+        row[x] = Coverage(*key.layer, distance(middle), key.scale);
       }
+      std::reverse_copy(row, row + key.width - columns, row + columns);
+      const int mirrored = key.height - 1 - y;
+      if (mirrored >= rows) std::copy_n(row, key.width, &coverage[static_cast<size_t>(mirrored) * key.width]);
     }
     return regions[key] = Atlas::Add(key.width, key.height, coverage);
   }

@@ -135,7 +135,10 @@ void Sign::Draw(Painter& painter, const Rect& area, const Color& tint) const {
   if (_layers.empty()) return DrawShape(painter, _shape, area, _color * tint);
   const int width = RoundToInt(area.width), height = RoundToInt(area.height);
   if (width < 1 || height < 1) return;
-  if (std::max(width, height) > kLargestInAtlas) return DrawLarge(painter, area, tint);
+  if (std::max(width, height) > kLargestInAtlas) {
+    painter.SetTexture(&LargePicture(area.Size()));
+    return painter.Add(area, {0, 0, 1, 1}, tint);
+  }
   if (std::exchange(_atlasGeneration, Atlas::Generation()) != Atlas::Generation()) _drawn.clear();
   auto drawn = std::ranges::find_if(_drawn, [&](const Drawn& d) { return d.width == width && d.height == height; });
   if (drawn == _drawn.end()) {
@@ -144,8 +147,8 @@ void Sign::Draw(Painter& painter, const Rect& area, const Color& tint) const {
   painter.Add({area.x, area.y, static_cast<float>(width), static_cast<float>(height)}, drawn->region.Uv(), tint);
 }
 
-void Sign::DrawLarge(Painter& painter, const Rect& area, const Color& tint) const {
-  const Vec2 size = area.Size() * std::min(1.0f, kLargeSide / std::max(area.width, area.height));
+Texture& Sign::LargePicture(Vec2 pixels) const {
+  const Vec2 size = pixels * std::min(1.0f, kLargeSide / std::max(pixels.x, pixels.y));
   const int width = std::max(1, RoundToInt(size.x)), height = std::max(1, RoundToInt(size.y));
   const auto fits = [&](const auto& picture) {
     const Vec2 has{static_cast<float>(picture->Width()), static_cast<float>(picture->Height())};
@@ -156,8 +159,7 @@ void Sign::DrawLarge(Painter& painter, const Rect& area, const Color& tint) cons
     picture = _large.insert(picture, Texture::FromPixels(width, height, ToPixels(width, height)));
     (*picture)->KeepOneSize();
   }
-  painter.SetTexture(picture->get());
-  painter.Add(area, {0, 0, 1, 1}, tint);
+  return **picture;
 }
 
 }  // namespace engine

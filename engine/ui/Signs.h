@@ -31,13 +31,14 @@ class Sign : public Sprite {
   // RGBA, top row first.
   std::vector<uint32_t> ToPixels(int width, int height) const;
   void Draw(Painter& painter, const Rect& area, const Color& tint) const;
+  // What Draw shows at a large size, kept for good. Making it takes milliseconds: ask for it while a scene loads.
+  Texture& LargePicture(Vec2 pixels) const;
 
  private:
   struct Drawn {
     int width, height;
     Atlas::Region region;
   };
-  void DrawLarge(Painter& painter, const Rect& area, const Color& tint) const;
 
   std::vector<Layer> _layers;
   Shape _shape = Shape::Plain;

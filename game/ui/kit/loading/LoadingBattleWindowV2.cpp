@@ -2,7 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
+#include "engine/ui/Signs.h"
 #include "game/assets/AssetManager.h"
 #include "engine/device/App.h"
 #include "engine/scene/Scenes.h"
@@ -31,6 +33,7 @@ namespace {
 
 using Window = LoadingBattleWindowV2;
 
+constexpr const char* kTemplate = "Gui/LoadingBattleWindowV2";
 constexpr float kSequenceStep = 2;  // seconds
 
 float ProgressOffset(RoomConnectionMode mode) {
@@ -62,7 +65,7 @@ int EstimateSearchingSeconds() {
 }
 
 void BuildScene() {
-  Templates::Instantiate("Gui/LoadingBattleWindowV2", &widgets::AddCanvas("LoadingBattle").Owner());
+  Templates::Instantiate(kTemplate, &widgets::AddCanvas("LoadingBattle").Owner());
 }
 [[maybe_unused]] const bool isDefined = (Scenes::Define(SceneNames::LoadingBattle, &BuildScene), true);
 
@@ -82,6 +85,15 @@ ENGINE_DESCRIBE(LoadingBattleWindowV2) {
 }
 
 // --- life
+
+void Window::Preload() {
+  Templates::Load(kTemplate);
+  const auto* const backdrop = dynamic_cast<const Sign*>(SpriteAtlasCache::Sign("Backdrop"));
+  if (!backdrop) return;
+  const Vec2 size = backdrop->Size();
+  const float cover = std::max(static_cast<float>(Renderer::Width()) / size.x, static_cast<float>(Renderer::Height()) / size.y);
+  backdrop->LargePicture(size * cover);
+}
 
 void Window::OnStart() {
   ShopManager::Instance().UnloadResource();

@@ -24,6 +24,9 @@ class LoadingBattleWindowV2 : public engine::Component, public engine::BackHandl
  public:
   ENGINE_NESTED_ENUM(ViewState, int32_t, None, Searching, BattleFound, WaitingPlayers, MapLoading);
 
+  // While the menu loads: reads and paints what would hold up the first search.
+  static void Preload();
+
   // --- for the room connectors
   void Init(RoomConnectionMode roomMode, engine::Callback<> onCancelSearchingBtnClickedHandler,
             engine::Callback<> onCancelWaitingPlayersBtnClickedHandler);

@@ -14,6 +14,7 @@
 #include "game/social/FriendsManager.h"
 #include "game/ui/kit/InfoPopup.h"
 #include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/loading/LoadingBattleWindowV2.h"
 #include "game/ui/kit/views/ButtonWithLimitedAccessV2.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
@@ -37,6 +38,10 @@ ENGINE_DESCRIBE(LobbyWindowV2) {
   is.Base<WindowBaseV2>();
   is.Fields<&Lobby::_modesBtn, &Lobby::_locks, &Lobby::_battleModesBtnGO, &Lobby::_battleModesBtnLabel>();
   is.Methods<&Lobby::OnBattleBtnClicked, &Lobby::Open, &Lobby::OnClanListBtnClicked>();
+}
+
+void Lobby::Preload() {
+  LoadingBattleWindowV2::Preload();
 }
 
 void Lobby::OnCreate() {

@@ -39,6 +39,7 @@ class LobbyWindowV2 : public WindowBaseV2 {
     static void Describe(engine::ClassBuilder<Lock>& is);
   };
 
+  void Preload() override;
   void OnCreate() override;
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<LobbyWindowV2>& is);
