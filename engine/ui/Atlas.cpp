@@ -11,15 +11,19 @@ constexpr int kSide = 2048;
 constexpr uint32_t kNothing = 0x00ffffff;
 constexpr int kGap = 1;  // so that no neighbour shines through at the edges
 
-// Regions stand side by side on shelves of their height.
+constexpr int kLane = 256;
+
+// Regions stand side by side on shelves of their height. Shelves are stacked in lanes, and take no more of them than
+// their first region needs: a height that only one region has must not cost the whole width.
 struct Shelf {
-  int y, height, used;
+  int x, y;  // of the room that is left
+  int height, right;
 };
 struct State {
   std::unique_ptr<Texture> texture =
       Texture::FromPixels(kSide, kSide, std::vector<uint32_t>(static_cast<size_t>(kSide) * kSide, kNothing));
   std::vector<Shelf> shelves;
-  int top = 0;
+  std::array<int, kSide / kLane> tops{};  // how far each lane is taken
   int generation = 1;
   bool isFull = false;
 };
@@ -28,15 +32,27 @@ State& TheState() {
   return state;
 }
 
+Shelf* AddShelf(State& state, int width, int height) {
+  const int lanes = (width + kLane - 1) / kLane;
+  int first = 0, top = kSide;
+  for (int lane = 0; lane + lanes <= std::ssize(state.tops); ++lane) {
+    const int here = std::ranges::max(std::span(state.tops).subspan(lane, lanes));
+    if (here >= top) continue;
+    first = lane;
+    top = here;
+  }
+  if (top + height > kSide) return nullptr;
+  std::fill_n(state.tops.begin() + first, lanes, top + height);
+  return &state.shelves.emplace_back(Shelf{first * kLane, top, height, (first + lanes) * kLane});
+}
+
 Shelf* FindShelf(State& state, int width, int height) {
   Shelf* best = nullptr;
   for (Shelf& shelf : state.shelves) {
-    const bool fits = shelf.height >= height && shelf.height <= height + height / 4 + 2 && shelf.used + width <= kSide;
+    const bool fits = shelf.height >= height && shelf.height <= height + height / 4 + 2 && shelf.x + width <= shelf.right;
     if (fits && (!best || shelf.height < best->height)) best = &shelf;
   }
-  if (best || state.top + height > kSide) return best;
-  state.top += height;
-  return &state.shelves.emplace_back(Shelf{state.top - height, height, 0});
+  return best ? best : AddShelf(state, width, height);
 }
 
 }  // namespace
@@ -60,9 +76,9 @@ Atlas::Region Atlas::AddPixels(int width, int height, std::span<const uint32_t> 
     state.isFull = true;
     return {};
   }
-  const Region region{static_cast<uint16_t>(shelf->used), static_cast<uint16_t>(shelf->y), static_cast<uint16_t>(width),
+  const Region region{static_cast<uint16_t>(shelf->x), static_cast<uint16_t>(shelf->y), static_cast<uint16_t>(width),
                       static_cast<uint16_t>(height)};
-  shelf->used += width + kGap;
+  shelf->x += width + kGap;
   state.texture->SetPixels(region.x, region.y, width, height, rgba);
   return region;
 }
@@ -73,9 +89,10 @@ void Atlas::BeginFrame() {
   Log::Info("[Atlas] Full, starting anew");
   state.isFull = false;
   state.shelves.clear();
-  state.top = 0;
+  state.tops = {};
   ++state.generation;
-  state.texture->SetPixels(0, 0, kSide, kSide, std::vector<uint32_t>(static_cast<size_t>(kSide) * kSide, kNothing));
+  const std::vector<uint32_t> row(kSide, kNothing);
+  for (int y = 0; y < kSide; ++y) state.texture->SetPixels(0, y, kSide, 1, row);
 }
 
 Rect Atlas::White() {
