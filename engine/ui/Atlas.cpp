@@ -49,7 +49,8 @@ Shelf* AddShelf(State& state, int width, int height) {
 Shelf* FindShelf(State& state, int width, int height) {
   Shelf* best = nullptr;
   for (Shelf& shelf : state.shelves) {
-    const bool fits = shelf.height >= height && shelf.height <= height + height / 4 + 2 && shelf.x + width <= shelf.right;
+    const bool fits =
+        shelf.height >= height && shelf.height <= height + height / 4 + 2 && shelf.x + width <= shelf.right;
     if (fits && (!best || shelf.height < best->height)) best = &shelf;
   }
   return best ? best : AddShelf(state, width, height);

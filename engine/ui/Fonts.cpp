@@ -108,7 +108,8 @@ State& TheState() {
 Fonts::Glyph Render(TTF_Font* font, char32_t character, int fraction) {
   int minX = 0, maxX = 0, minY = 0, maxY = 0, advance = 0;
   if (!font || TTF_GlyphMetrics32(font, character, &minX, &maxX, &minY, &maxY, &advance) != 0) return {};
-  SDL_Surface* picture = TTF_RenderGlyph32_Shaded(font, character, {255, 255, 255, 255}, {0, 0, 0, 255});  // a byte a pixel
+  SDL_Surface* picture =
+      TTF_RenderGlyph32_Shaded(font, character, {255, 255, 255, 255}, {0, 0, 0, 255});  // a byte a pixel
   if (!picture) return {};
   // Where the pen and the baseline are in the picture.
   const int penX = std::max(0, -minX), baseline = std::max(TTF_FontAscent(font), maxY);

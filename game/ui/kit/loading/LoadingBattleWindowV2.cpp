@@ -2,15 +2,15 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/device/App.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
-#include "engine/ui/Signs.h"
-#include "game/assets/AssetManager.h"
-#include "engine/device/App.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 #include "engine/text/Localisation.h"
+#include "engine/ui/Signs.h"
 #include "engine/ui/Widgets.h"
+#include "game/assets/AssetManager.h"
 #include "game/assets/audio/SoundManager.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/assets/pools/ResourceLoader.h"
@@ -91,7 +91,8 @@ void Window::Preload() {
   const auto* const backdrop = dynamic_cast<const Sign*>(SpriteAtlasCache::Sign("Backdrop"));
   if (!backdrop) return;
   const Vec2 size = backdrop->Size();
-  const float cover = std::max(static_cast<float>(Renderer::Width()) / size.x, static_cast<float>(Renderer::Height()) / size.y);
+  const float cover =
+      std::max(static_cast<float>(Renderer::Width()) / size.x, static_cast<float>(Renderer::Height()) / size.y);
   backdrop->LargePicture(size * cover);
 }
 

@@ -6,8 +6,8 @@
 #include "engine/base/Callback.h"
 #include "engine/base/Enum.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Pointer.h"
 #include "engine/storage/Resources.h"
+#include "engine/ui/Pointer.h"
 #include "game/core/types/RoomConnectionMode.h"
 #include "game/ui/kit/loading/BestPlayersView.h"
 

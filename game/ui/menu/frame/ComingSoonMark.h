@@ -23,6 +23,7 @@ class ComingSoonMark : public engine::Component {
   PopupType _popup = PopupType::None;
 
   std::vector<engine::Ref<engine::SceneObject>> _shown;
-  std::vector<engine::Ref<engine::SceneObject>> _hidden;  // a badge, which nobody could clear; a plus that sells nothing
+  std::vector<engine::Ref<engine::SceneObject>>
+      _hidden;  // a badge, which nobody could clear; a plus that sells nothing
   std::vector<engine::Ref<engine::Graphic>> _greyed;
 };

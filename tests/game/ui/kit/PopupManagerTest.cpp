@@ -1,5 +1,7 @@
 #include "game/ui/kit/PopupManagerV2.h"
 
+#include "engine/device/Desk.h"
+#include "engine/device/Local.h"
 #include "engine/json/Json.h"
 #include "engine/render/Renderer.h"
 #include "game/ui/kit/GameError.h"
@@ -7,10 +9,8 @@
 #include "game/ui/kit/InfoPopup.h"
 #include "game/ui/kit/MainSceneGui.h"
 #include "game/ui/kit/PromptPopupV2.h"
-#include "game/ui/kit/WaitingPopupV2.h"
-#include "engine/device/Desk.h"
-#include "engine/device/Local.h"
 #include "game/ui/kit/RateUsPopupV2.h"
+#include "game/ui/kit/WaitingPopupV2.h"
 #include "tests/game/ui/kit/KitTest.h"
 
 using namespace engine;

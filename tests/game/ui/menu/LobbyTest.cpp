@@ -1,4 +1,5 @@
 #include "engine/device/Local.h"
+#include "engine/render/Renderer.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/core/config/Configuration.h"
 #include "game/input/cursor/CursorControllerManager.h"
@@ -13,7 +14,6 @@
 #include "game/ui/menu/lobby/LobbyWindowV2.h"
 #include "game/ui/menu/modes/BaseBattleModeItemViewV2.h"
 #include "game/ui/menu/widgets/SmallWidgets.h"
-#include "engine/render/Renderer.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
 using namespace engine;
