@@ -68,6 +68,11 @@ class Lobby : public MenuTest {
 
 bool hasNewLevel = true;
 
+Routine FailingStep() {
+  co_await NextFrame();
+  throw std::runtime_error("a step that fails");
+}
+
 }  // namespace
 
 // --- the start
@@ -77,10 +82,7 @@ TEST_F(Lobby, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
   PreHomeSteps::Add(PreHomeStep::SpecialOffers, [] { return UntilClosed(Say("offer")); });
   PreHomeSteps::Add(PreHomeStep::LevelUpdate,
                     [] { return UntilClosed(std::exchange(hasNewLevel, false) ? Say("level") : nullptr); });
-  PreHomeSteps::Add(PreHomeStep::NewLeague, []() -> Routine {
-    co_await NextFrame();
-    throw std::runtime_error("a step that fails");
-  });
+  PreHomeSteps::Add(PreHomeStep::NewLeague, &FailingStep);
   PreHomeSteps::Add(PreHomeStep::DailyBonuses, [] { return UntilClosed(Say("daily")); });
   Start();
   EXPECT_EQ(Active(), WindowType::Lobby);
