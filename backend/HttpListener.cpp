@@ -11,6 +11,8 @@
 #define CPPHTTPLIB_BROTLI_SUPPORT
 #include <httplib.h>
 
+#include "engine/base/Parse.h"
+
 using namespace engine;
 
 namespace backend {
@@ -42,6 +44,19 @@ struct HttpListener::Listening {
     response.set_content(reply.body, "application/json");
   }
 
+  // The library would read a body of any size into memory, and unpack it. The game's are short forms.
+  static httplib::Server::HandlerResponse RefuseLargeBody(const httplib::Request& request,
+                                                          httplib::Response& response) {
+    constexpr int kLargestBody = 64 * 1024, kTooLarge = 413;
+    const int size = ParseNumber<int>(request.get_header_value("Content-Length")).value_or(-1);
+    const bool isPlain = !request.has_header("Content-Encoding") && !request.has_header("Transfer-Encoding");
+    if (request.method == "GET" || (isPlain && size >= 0 && size <= kLargestBody)) {
+      return httplib::Server::HandlerResponse::Unhandled;
+    }
+    response.status = kTooLarge;
+    return httplib::Server::HandlerResponse::Handled;
+  }
+
   // Announces more than it sends.
   static void BreakOff(httplib::Response& response) {
     response.set_content_provider(1, "text/plain", [](size_t, size_t, httplib::DataSink&) { return false; });
@@ -61,6 +76,7 @@ HttpListener::HttpListener(const std::string& address, int port, Answer answer)
   const auto serve = [listening = _listening.get()](const httplib::Request& request, httplib::Response& response) {
     listening->Serve(request, response);
   };
+  server.set_pre_routing_handler(&Listening::RefuseLargeBody);
   server.Get(".*", serve);
   server.Post(".*", serve);
   server.set_keep_alive_max_count(1);  // it would wait for more before it stops
