@@ -6,6 +6,8 @@
 #include "engine/json/Json.h"
 #include "game/core/config/UnixTime.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/web/WebUrls.h"
 #include "game/platform/ADSSetting.h"
 #include "game/platform/Analytic.h"
 #include "game/profile/items/DurationManager.h"
@@ -19,10 +21,30 @@ using namespace engine;
 
 namespace {
 
+const ServerSlots::Route kCard{UrlType::USER_CHANGE_CARD_URL, {"cid"}, &GMNetworkManager::SetCardRequest,
+                               "LocalUser.OnSetCardId"};
+const ServerSlots::Route kLogo{UrlType::USER_CHANGE_LOGO_URL, {"lid"}, &GMNetworkManager::SetLogoRequest,
+                               "LocalUser.OnSetLogoId"};
+
+// The card or the logo: a row of one slot.
+struct Emblem : Object {
+  explicit Emblem(const ServerSlots::Route& route)
+      : server(route, 0, {0}, {.assign = {this, [this](const ServerSlots::Ids& ids) { id = ids.front(); }}}) {}
+
+  void Choose(int chosen, bool delayedRequest) {
+    id = chosen;
+    server.Send({id}, delayedRequest);
+  }
+
+  int id = 0;
+  ServerSlots server;
+};
+
 // What ends with a player's session.
 struct Belongings : Object {
   LocalUserPremiumData premium;
   LocalMedalSlot medals;
+  Emblem card{kCard}, logo{kLogo};
 };
 
 std::unique_ptr<Belongings>& Current() {
@@ -113,8 +135,8 @@ void LocalUser::ParseConfigData(const std::optional<JSON_Config>& config) {
 
 void LocalUser::ParseProfile(const std::optional<Document::JSON_Profile>& profile) {
   if (!profile) return;
-  _cardID = profile->cid;
-  _logoID = profile->lid;
+  Current()->card.server.Restore({profile->cid});
+  Current()->logo.server.Restore({profile->lid});
   MedalSlot().Init(profile->mid1, profile->mid2);
 }
 
@@ -132,7 +154,7 @@ void LocalUser::ProcessBoughtUserSeasonPass(const Document::JSON_UserSeason& pas
 void LocalUser::Clean() {
   _permission = {};
   Current() = std::make_unique<Belongings>();
-  _exp = _minExp = _maxExp = _level = _trophies = _cardID = _logoID = 0;
+  _exp = _minExp = _maxExp = _level = _trophies = 0;
   _time2Delete = 0;
   _balances = {};
   _name.clear();
@@ -146,6 +168,22 @@ void LocalUser::Clean() {
 
 const Object& LocalUser::Session() {
   return *Current();
+}
+
+int LocalUser::CardID() {
+  return Current()->card.id;
+}
+
+void LocalUser::SetCardId(int card_id, bool delayedRequest) {
+  Current()->card.Choose(card_id, delayedRequest);
+}
+
+int LocalUser::LogoID() {
+  return Current()->logo.id;
+}
+
+void LocalUser::SetLogoId(int logo_id, bool delayedRequest) {
+  Current()->logo.Choose(logo_id, delayedRequest);
 }
 
 LocalMedalSlot& LocalUser::MedalSlot() {

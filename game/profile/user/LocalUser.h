@@ -75,9 +75,9 @@ class LocalUser {
   static inline engine::Event<> OnTrophiesChangedEvent;
 
   // --- How it looks to others. A change shows at once, and is undone if the server refuses it.
-  static int CardID() { return _cardID; }
+  static int CardID();
   static void SetCardId(int card_id, bool delayedRequest);
-  static int LogoID() { return _logoID; }
+  static int LogoID();
   static void SetLogoId(int logo_id, bool delayedRequest);
   static LocalMedalSlot& MedalSlot();
 
@@ -160,7 +160,6 @@ class LocalUser {
   static inline ::Permission _permission;
   static inline bool _isBanned = false;
   static inline int64_t _time2Delete = 0;
-  static inline int _cardID = 0, _logoID = 0;
   static inline std::shared_ptr<ClanExtended> _clan;
   static inline int64_t _lastClanChangingTime = 0;
   static inline std::array<int, ShopCost::kCurrencies> _balances{};  // by Currency

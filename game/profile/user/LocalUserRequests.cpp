@@ -1,4 +1,3 @@
-#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/web/WebUrls.h"
 #include "game/profile/kits/Loadout.h"
 #include "game/profile/kits/UserKitsController.h"
@@ -11,30 +10,12 @@ using namespace engine;
 
 namespace {
 
-// `chosen` takes the id at once, and gives it up again if the server does not agree.
-void Choose(int& chosen, int id, const SignedChange& change) {
-  change.Send({&LocalUser::Session(), [&chosen, before = chosen](const SignedChange::Reply& reply) {
-                 if (reply.IsAnswered() && !reply.IsAccepted()) chosen = before;
-               }});
-  chosen = id;
-}
-
 template <class Record>
 bool Ask(UrlType type, auto onReply) {
   return AskWebServer<Record>(Ajax::GetRequest(WebUrls::GetUrl(type)), {&LocalUser::Session(), std::move(onReply)});
 }
 
 }  // namespace
-
-void LocalUser::SetCardId(int card_id, bool delayedRequest) {
-  const std::string url = WebUrls::GetUrl(UrlType::USER_CHANGE_CARD_URL, "&cid={0}", card_id);
-  Choose(_cardID, card_id, {url, &GMNetworkManager::SetCardRequest, delayedRequest});
-}
-
-void LocalUser::SetLogoId(int logo_id, bool delayedRequest) {
-  const std::string url = WebUrls::GetUrl(UrlType::USER_CHANGE_LOGO_URL, "&lid={0}", logo_id);
-  Choose(_logoID, logo_id, {url, &GMNetworkManager::SetLogoRequest, delayedRequest});
-}
 
 void LocalUser::RequestRefreshLite() {
   Ask<Document>(UrlType::USER_INFO_URL, [](const Document* document) {
