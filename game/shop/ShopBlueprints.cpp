@@ -11,6 +11,7 @@
 #include "game/profile/records/Response.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/SignedChange.h"
 #include "game/shop/ShopCostHelper.h"
 #include "game/shop/ShopManager.h"
 #include "game/ui/kit/GameError.h"
@@ -19,23 +20,22 @@ using namespace engine;
 
 namespace {
 
-// The reply is the subject's to hear: one that comes after the catalogue was read again finds nobody.
-void Ask(const std::shared_ptr<AjaxRequest>& request, const Object& subject, auto onReply) {
-  request->OnComplete.Add(&subject, [onReply](const std::string& reply, AjaxRequest&) { onReply(reply); });
+// The web server trades copies by itself, and as often as it is asked: after an attempt whose reply was lost, only its
+// profile tells how often that was. A reply that comes after the catalogue was read again finds nobody.
+void TradeCopies(UrlType type, const Blueprint& blueprint, int count, auto onReply) {
+  const auto request = Ajax::GetRequest(WebUrls::GetUrl(type, "&id={0}&cnt={1}", blueprint.ID, count));
+  const auto doubt = [] { ConnectionManager::GMNetworkManager().CatchUpWithProfile(); };
+  request->OnError.Add(&blueprint, [doubt](const std::string&, AjaxRequest&) { doubt(); });
+  request->OnComplete.Add(&blueprint, [doubt, onReply](const std::string& reply, AjaxRequest&) {
+    bool isDone = false;
+    try {
+      isDone = FromJson<JSON_Response>(reply).result;
+    } catch (const JsonError&) {
+      doubt();
+    }
+    onReply(isDone, reply);
+  });
   Ajax::Request(request);
-}
-
-std::shared_ptr<AjaxRequest> AboutCopies(UrlType type, const Blueprint& blueprint, int count) {
-  return Ajax::GetRequest(WebUrls::GetUrl(type) + Format("&id={0}&cnt={1}", blueprint.ID, count));
-}
-
-// What cannot be read is a refusal.
-JSON_SendToGMRequest ReadReply(const std::string& reply) {
-  try {
-    return FromJson<JSON_SendToGMRequest>(reply);
-  } catch (const JsonError&) {
-    return {};
-  }
 }
 
 }  // namespace
@@ -54,15 +54,15 @@ void ShopManager::ShowRequestErrorPopup(const std::string& reply) {
 
 void ShopManager::CraftBlueprint(::Blueprint& blueprint) {
   if (!blueprint.CanBeCrafted() || !blueprint.ContainedItem) return;
-  Ask(Ajax::GetRequest(WebUrls::GetUrl(UrlType::CRAFT_BLUEPRINT_URL) + Format("&id={0}", blueprint.ID)), blueprint,
-      [this, &blueprint](const std::string& reply) { OnCrafted(blueprint, reply); });
+  const auto onReply = [this, &blueprint](const SignedChange::Reply& reply) {
+    if (reply.IsAccepted()) return OnCrafted(blueprint);
+    if (reply.IsAnswered()) ShowRequestErrorPopup(reply.text);
+  };
+  const std::string url = WebUrls::GetUrl(UrlType::CRAFT_BLUEPRINT_URL, "&id={0}", blueprint.ID);
+  SignedChange{url, &GMNetworkManager::BuyCraftBlueprint}.Send({&blueprint, onReply});
 }
 
-void ShopManager::OnCrafted(::Blueprint& blueprint, const std::string& reply) {
-  const JSON_SendToGMRequest response = ReadReply(reply);
-  if (!response.result) return ShowRequestErrorPopup(reply);
-
-  ConnectionManager::GMNetworkManager().BuyCraftBlueprint(response.gmreq);
+void ShopManager::OnCrafted(::Blueprint& blueprint) {
   CCItem& item = *blueprint.ContainedItem;
   item.IsBuyed = true;
   item.SetEnabled();
@@ -90,32 +90,31 @@ int ShopManager::GetBlueprintsCountByDurationType(DurationType durationType) {
 void ShopManager::BuyBlueprints(::Blueprint& blueprint, int count) {
   using ShopCostHelper::NotEnoughMoneyBehaviourType;
   if (!ShopCostHelper::CanBuyCheck(blueprint.BuyCost, NotEnoughMoneyBehaviourType::ShowAppropriateShopTab)) return;
-  Ask(AboutCopies(UrlType::BUY_BLUEPRINTS_URL, blueprint, count), blueprint,
-      [this, &blueprint, count](const std::string& reply) { OnBlueprintsBought(blueprint, count, reply); });
+  TradeCopies(UrlType::BUY_BLUEPRINTS_URL, blueprint, count,
+              [this, &blueprint, count](bool isBought, const std::string& reply) {
+    if (isBought) {
+      OnBlueprintsBought(blueprint, count);
+    } else {
+      ExceptionAnalytic::Instance().AddException("[ShopManager.OnBuyBlueprints(...)] Failed! json={0}", reply);
+    }
+    OnBlueprintsPurchaseRequestDone(blueprint, isBought);
+  });
 }
 
-void ShopManager::OnBlueprintsBought(::Blueprint& blueprint, int count, const std::string& reply) {
-  const bool isBought = ReadReply(reply).result;
-  if (isBought) {
-    LocalUser::SubShopCost(blueprint.BuyCost, count);
-    Inventory::Instance().AddBlueprint(blueprint.ID, count);
-    Analytic::BuyBlueprint(blueprint.ID, blueprint.BuyCost, count);
-  } else {
-    ExceptionAnalytic::Instance().AddException("[ShopManager.OnBuyBlueprints(...)] Failed! json={0}", reply);
-  }
-  OnBlueprintsPurchaseRequestDone(blueprint, isBought);
+void ShopManager::OnBlueprintsBought(::Blueprint& blueprint, int count) {
+  LocalUser::SubShopCost(blueprint.BuyCost, count);
+  Inventory::Instance().AddBlueprint(blueprint.ID, count);
+  Analytic::BuyBlueprint(blueprint.ID, blueprint.BuyCost, count);
 }
 
 void ShopManager::SellBlueprints(::Blueprint& blueprint, int count, BlueprintsSoldEvent onSoldHandler) {
-  Ask(AboutCopies(UrlType::SELL_BLUEPRINTS_URL, blueprint, count), blueprint,
-      [this, &blueprint, count, onSoldHandler](const std::string& reply) {
-        OnBlueprintsSold(blueprint, count, onSoldHandler, reply);
-      });
+  TradeCopies(UrlType::SELL_BLUEPRINTS_URL, blueprint, count,
+              [this, &blueprint, count, onSoldHandler](bool isSold, const std::string&) {
+                isSold ? OnBlueprintsSold(blueprint, count, onSoldHandler) : onSoldHandler(blueprint, count, false);
+              });
 }
 
-void ShopManager::OnBlueprintsSold(::Blueprint& blueprint, int count, const BlueprintsSoldEvent& handler,
-                                   const std::string& reply) {
-  if (!ReadReply(reply).result) return handler(blueprint, count, false);
+void ShopManager::OnBlueprintsSold(::Blueprint& blueprint, int count, const BlueprintsSoldEvent& handler) {
   blueprint.SetCurrentCount(blueprint.CurrentCount() - count);
   LocalUser::GaveShopCost(blueprint.SellCost, count);
   if (blueprint.CurrentCount() <= 0) Inventory::Instance().RemoveBlueprint(blueprint);
@@ -129,13 +128,12 @@ void ShopManager::CheckDefaultWeaponParts(Weapon* weapon, bool equip) {
   if (!weapon || !weapon->IsBuyed) return;
   if (std::ranges::all_of(weapon->IncludedPartsSlot.Parts(), &WeaponPart::IsBuyed)) return;
 
-  const std::string url = WebUrls::GetUrl(UrlType::CHECK_DEFAULT_WEAPON_PART) + Format("&id={0}", weapon->ItemID);
-  Ask(Ajax::GetRequestDelayed(url), *weapon, [weapon, equip](const std::string& reply) {
-    const JSON_SendToGMRequest response = ReadReply(reply);
-    if (!response.result) return Log::Error("[ShopManager.OnCheckDefaultWeaponPart(...)] ERROR. Response: {0}", reply);
-    ConnectionManager::GMNetworkManager().BuyWeaponPart(response.gmreq);
-    ApplyIncludedWeaponParts(*weapon, equip);
-  });
+  const auto onReply = [weapon, equip](const SignedChange::Reply& reply) {
+    if (reply.IsAccepted()) return ApplyIncludedWeaponParts(*weapon, equip);
+    if (reply.IsAnswered()) Log::Error("[ShopManager.OnCheckDefaultWeaponPart(...)] ERROR. Response: {0}", reply.text);
+  };
+  const std::string url = WebUrls::GetUrl(UrlType::CHECK_DEFAULT_WEAPON_PART, "&id={0}", weapon->ItemID);
+  SignedChange{url, &GMNetworkManager::BuyWeaponPart, true}.Send({weapon, onReply});
 }
 
 void ShopManager::ApplyIncludedWeaponParts(Weapon& weapon, bool equip) {

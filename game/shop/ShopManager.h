@@ -131,10 +131,9 @@ class ShopManager : public Singleton<ShopManager> {
 
  private:
   static void LogMissingItem(const std::type_info& kind, int id);
-  void OnCrafted(::Blueprint& blueprint, const std::string& reply);
-  void OnBlueprintsBought(::Blueprint& blueprint, int count, const std::string& reply);
-  void OnBlueprintsSold(::Blueprint& blueprint, int count, const BlueprintsSoldEvent& handler,
-                        const std::string& reply);
+  void OnCrafted(::Blueprint& blueprint);
+  static void OnBlueprintsBought(::Blueprint& blueprint, int count);
+  void OnBlueprintsSold(::Blueprint& blueprint, int count, const BlueprintsSoldEvent& handler);
 
   bool _isInitialized = false;
 };

@@ -42,7 +42,7 @@ void GMNetworkManager::Subscribe() {
   _listener->OnDisconnectedEvent.Add(this, &GMNetworkManager::OnDisconnect);
   _listener->OnError.Add(this, &GMNetworkManager::OnError);
   _listener->OnSave.Add(this, &GMNetworkManager::OnSave);
-  _listener->OnProfileInDoubt.Add(this, &GMNetworkManager::OnProfileInDoubt);
+  _listener->OnProfileInDoubt.Add(this, &GMNetworkManager::CatchUpWithProfile);
   _listener->OnBuyGrenadeDoneEvent.Add(this, [this] { OnBuyGrenadeDoneEvent(); });
   _listener->OnBuyBoosterDoneEvent.Add(this, [this] { OnBuyBoosterDoneEvent(); });
 }
@@ -313,8 +313,8 @@ void GMNetworkManager::Apply(const UserSaveData& data) {
   OnSavedEvent(data);
 }
 
-void GMNetworkManager::OnProfileInDoubt() {
-  if (!_catchingUp.IsRunning()) _catchingUp = StartRoutine(CatchUp());
+void GMNetworkManager::CatchUpWithProfile() {
+  if (_listener && !_catchingUp.IsRunning()) _catchingUp = StartRoutine(CatchUp());
 }
 
 // The web server's profile makes up for a save that was missed, and undoes what was refused. A change that crosses it

@@ -66,6 +66,9 @@ class GMNetworkManager : public ServerConnection {
   bool CompleteGloryItem(const std::string& sig);
   bool CompleteArmoryItem(const std::string& sig);
 
+  // The profile here may differ from the servers': it is fetched whole, once nothing is on its way.
+  void CatchUpWithProfile();
+
   engine::Event<> OnChangeConnectionState;
   engine::Event<> OnConnectionFailed;  // every server failed several times in a row
   engine::Event<> OnBuyGrenadeDoneEvent, OnBuyBoosterDoneEvent;
@@ -89,7 +92,6 @@ class GMNetworkManager : public ServerConnection {
   void OnError(GameLogicErrorType type, const std::string& message);
   void OnSave(const engine::Dictionary& data);
   void Apply(const gamelogic::UserSaveData& data);
-  void OnProfileInDoubt();
   engine::Routine CatchUp();
 
   std::unique_ptr<GMListener> _listener;

@@ -54,7 +54,9 @@ void Inventory::Refresh(const JSON_Inventory& response) {
     DurationManager::Instance().Remove(weapon);
     weapon->RentIsOver();
   }
-  for (::Blueprint* blueprint : Blueprint()) blueprint->SetCurrentCount(0);
+  for (auto& [id, blueprint] : ShopManager::Instance().Blueprint) {
+    if (blueprint.CurrentCount() != 0) blueprint.SetCurrentCount(0);
+  }
   Load(response);
 }
 
