@@ -1,6 +1,7 @@
 #include "backend/Account.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
@@ -20,6 +21,50 @@ namespace {
 
 int64_t Now() {
   return Time::UtcMilliseconds() / 1000;
+}
+
+// In the order of ShopCost::Currency.
+using Info = JSON_LocalUserTotalInfo::JSON_BaseInfo;
+constexpr int Info::*kBalances[ShopCost::kCurrencies] = {&Info::vcur, &Info::rcur, &Info::pcur, &Info::scur,
+                                                         &Info::bcur, &Info::gcur, &Info::tcur, &Info::acur,
+                                                         &Info::dcur, &Info::fcur};
+
+int64_t Total(const ShopCost& price, int currency, int count) {
+  return int64_t{price.Amount(static_cast<ShopCost::Currency>(currency))} * count;
+}
+
+// Calls `visit` with the list of that kind, if there is one.
+void WithItems(auto& inventory, CCItemType type, const auto& visit) {
+  switch (type) {
+    case CCItemType::WEAPON:
+      return visit(inventory.we);
+    case CCItemType::WEAPON_PART:
+      return visit(inventory.wep);
+    case CCItemType::WEAR:
+      return visit(inventory.wr);
+    case CCItemType::GRENADE:
+      return visit(inventory.gr);
+    case CCItemType::BOOSTER:
+      return visit(inventory.bo);
+    case CCItemType::KILLSTREAK:
+      return visit(inventory.ks);
+    case CCItemType::CARD:
+      return visit(inventory.cd);
+    case CCItemType::LOGO:
+      return visit(inventory.lg);
+    case CCItemType::MEDAL:
+      return visit(inventory.md);
+    default:
+      return;
+  }
+}
+
+bool HasExpired(const JSON_InventoryWeapon& weapon) {
+  return weapon.u_id == 0 && weapon.eD > 0 && weapon.eD < Now();
+}
+
+bool HasExpired(const auto&) {
+  return false;
 }
 
 void TakeUsed(auto& owned, const std::optional<gamelogic::UserSaveData::UsedItems>& used) {
@@ -57,32 +102,51 @@ bool Account::HasPremium() const {
 }
 
 bool Account::Owns(CCItemType type, int id) const {
-  const auto isIn = [id](const auto& items) {
-    return std::ranges::any_of(items, [id](const auto& item) { return item.id == id; });
-  };
-  switch (type) {
-    case CCItemType::WEAPON:
-      return std::ranges::any_of(inventory.we, [id](const JSON_InventoryWeapon& weapon) {
-        return weapon.id == id && (weapon.u_id != 0 || weapon.eD < 1 || weapon.eD >= Now());
-      });
-    case CCItemType::WEAPON_PART:
-      return isIn(inventory.wep);
-    case CCItemType::WEAR:
-      return isIn(inventory.wr);
-    case CCItemType::GRENADE:
-      return isIn(inventory.gr);
-    case CCItemType::BOOSTER:
-      return isIn(inventory.bo);
-    case CCItemType::KILLSTREAK:
-      return isIn(inventory.ks);
-    case CCItemType::CARD:
-      return isIn(inventory.cd);
-    case CCItemType::LOGO:
-      return isIn(inventory.lg);
-    case CCItemType::MEDAL:
-      return isIn(inventory.md);
-    default:
-      return false;
+  bool isOwned = false;
+  WithItems(inventory, type, [&](const auto& items) {
+    isOwned = std::ranges::any_of(items, [id](const auto& item) { return item.id == id && !HasExpired(item); });
+  });
+  return isOwned;
+}
+
+void Account::Give(CCItemType type, int id) {
+  WithItems(inventory, type, [id]<class Item>(std::vector<Item>& items) {
+    const auto listed = std::ranges::find(items, id, &Item::id);
+    Item& item = listed == items.end() ? items.emplace_back() : *listed;
+    item.id = static_cast<decltype(item.id)>(id);
+    if constexpr (requires { item.eD; }) item.eD = 0;
+  });
+}
+
+int Account::CopiesOf(int blueprint) const {
+  const auto held = std::ranges::find(inventory.bp, blueprint, &JSON_InventoryBlueprint::id);
+  return held == inventory.bp.end() ? 0 : held->cnt;
+}
+
+void Account::AddCopies(int blueprint, int count) {
+  auto held = std::ranges::find(inventory.bp, blueprint, &JSON_InventoryBlueprint::id);
+  if (held == inventory.bp.end()) held = inventory.bp.insert(held, {.id = blueprint});
+  held->cnt += count;
+  if (held->cnt <= 0) inventory.bp.erase(held);
+}
+
+bool Account::Pay(const ShopCost& price, int count) {
+  Info left = info;
+  for (int currency = 0; currency < ShopCost::kCurrencies; ++currency) {
+    int& balance = left.*kBalances[currency];
+    const int64_t due = Total(price, currency, count);
+    if (due > std::max(balance, 0)) return false;
+    balance -= static_cast<int>(due);
+  }
+  info = std::move(left);
+  return true;
+}
+
+void Account::Earn(const ShopCost& amount, int count) {
+  for (int currency = 0; currency < ShopCost::kCurrencies; ++currency) {
+    int& balance = info.*kBalances[currency];
+    balance = static_cast<int>(
+        std::min<int64_t>(balance + Total(amount, currency, count), std::numeric_limits<int>::max()));
   }
 }
 

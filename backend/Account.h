@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "game/core/types/ItemTypes.h"
+#include "game/core/types/ShopCost.h"
 #include "game/net/gamelogic/UserSaveData.h"
 #include "game/profile/kits/Loadout.h"
 #include "game/profile/records/InventoryRecords.h"
@@ -39,6 +40,14 @@ struct Account {
   bool HasPremium() const;
   // A rented weapon only while its time lasts; grenades and boosters even when none is left.
   bool Owns(CCItemType type, int id) const;
+  // For good. Of a grenade or a booster he has none yet.
+  void Give(CCItemType type, int id);
+  int CopiesOf(int blueprint) const;
+  void AddCopies(int blueprint, int count);  // below 0 takes them away
+
+  // False, and no change, when a balance does not suffice. `count` is above 0.
+  bool Pay(const ShopCost& price, int count = 1);
+  void Earn(const ShopCost& amount, int count = 1);  // as much of it as the balances hold
   // Takes the changes of a battle or a reward over.
   void Apply(const gamelogic::UserSaveData& changes);
   void Apply(const gamelogic::MainStat& changes);

@@ -11,6 +11,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
+#include "engine/text/Unicode.h"
 
 using namespace engine;
 
@@ -24,9 +25,12 @@ namespace {
 
 constexpr std::string_view kAccount = "account.", kClan = "clan.";
 
+// A record that cannot be read keeps its id: nobody takes over its friends, and nothing is written over it.
 template <class T>
-int NextId(const std::map<int, T>& known) {
-  return known.empty() ? 1 : known.rbegin()->first + 1;
+int NextId(const std::map<int, T>& known, const SettingsFile& file, std::string_view kind) {
+  int id = known.empty() ? 1 : known.rbegin()->first + 1;
+  while (file.Find(Format("{0}{1}", kind, id))) ++id;
+  return id;
 }
 
 template <class T>
@@ -135,11 +139,11 @@ Account& Accounts::Add(Account account) {
 }
 
 Account& Accounts::Create(const std::string& name) {
-  return Add(Account::New(NextId(_accounts), name));
+  return Add(Account::New(NextId(_accounts, _file, kAccount), name));
 }
 
 Account& Accounts::CreateForDevice(std::string_view device) {
-  const int id = NextId(_accounts);
+  const int id = NextId(_accounts, _file, kAccount);
   Account fresh = Account::New(id, Format("Player{0}", id));
   fresh.device = backend::SumOf(device);
   Account& newcomer = Add(std::move(fresh));
@@ -156,7 +160,7 @@ Account& Accounts::CreateForDevice(std::string_view device) {
 }
 
 Clan& Accounts::CreateClan(const std::string& name, const std::string& tag, Account& founder) {
-  const Clan clan{.id = NextId(_clans), .name = name, .tag = tag, .founder = founder.Id()};
+  const Clan clan{.id = NextId(_clans, _file, kClan), .name = name, .tag = tag, .founder = founder.Id()};
   Write(Format("{0}{1}", kClan, clan.id), ToJson(clan));
   Clan& added = _clans[clan.id] = clan;
   founder.clan = clan.id;
@@ -170,7 +174,8 @@ Account* Accounts::Find(int id) {
   return FindIn(_accounts, id);
 }
 Account* Accounts::FindByName(std::string_view name) {
-  return FindIf(_accounts, [&](const Account& account) { return account.info.un == name; });
+  const std::string lower = ToLower(name);
+  return FindIf(_accounts, [&](const Account& account) { return ToLower(account.info.un) == lower; });
 }
 Account* Accounts::FindByDevice(std::string_view device) {
   return FindIf(_accounts, [sum = backend::SumOf(device)](const Account& account) { return account.device == sum; });

@@ -49,7 +49,7 @@ class Accounts {
   void Store(Account& account);
 
   Account* Find(int id);
-  Account* FindByName(std::string_view name);
+  Account* FindByName(std::string_view name);  // in whichever case
   Account* FindByDevice(std::string_view device);
   std::vector<int> WhoAsked(const Account& account) const;  // to be friends with this one
   Clan* FindClan(int id);

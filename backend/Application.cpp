@@ -41,6 +41,15 @@ std::vector<ServerClient*> Application::Clients() const {
   return clients;
 }
 
+std::vector<Account*> Application::Players() const {
+  std::vector<Account*> players;
+  for (const ServerClient* client : Clients()) {
+    Account* const player = _accounts.Find(IdOf(*client));
+    if (std::ranges::find(players, player) == players.end()) players.push_back(player);
+  }
+  return players;
+}
+
 bool Application::IsHere(int account) const {
   return std::ranges::any_of(Clients(), [&](const ServerClient* client) { return IdOf(*client) == account; });
 }

@@ -18,6 +18,7 @@ class Application {
 
   // The application outlives the server.
   void AddTo(engine::Server& server);
+  std::vector<Account*> Players() const;  // those who are connected
 
  protected:
   virtual void OnEnter(Account&) {}

@@ -1,5 +1,6 @@
 #include "backend/Backend.h"
 
+#include "backend/Catalogue.h"
 #include "backend/battle/BattleHost.h"
 #include "backend/battle/BattleProcess.h"
 #include "engine/base/Log.h"
@@ -29,6 +30,12 @@ Backend::Backend(const std::string& file)
   faults.damage.OnChanged.Add(this, [this](float) { ApplyFaults(); });
   Console::AddAction(this, "BackendDropClients", [this] { DropClients(); });
   _developer.OnChanged.Add(this, [this](int user) { MakeDeveloper(user); });
+  Console::AddAction(this, "BackendGiveEverything", [this] {
+    for (Account* player : gameLogic.Players()) {
+      GiveEverything(*player);
+      accounts.Store(*player);
+    }
+  });
 }
 
 Backend::~Backend() {

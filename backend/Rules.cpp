@@ -4,13 +4,14 @@
 #include <map>
 
 #include "backend/Accounts.h"
+#include "backend/Catalogue.h"
 #include "backend/Documents.h"
 #include "engine/json/Json.h"
 #include "engine/text/Unicode.h"
-#include "game/profile/data/CRCType.h"
+#include "game/core/config/Configuration.h"
+#include "game/profile/user/Permission.h"
 
 using namespace engine;
-using gamelogic::MainStat;
 using gamelogic::OperationCode;
 using Code = ErrorInfo::CODE;
 
@@ -18,7 +19,6 @@ namespace backend {
 
 ENGINE_DESCRIBE(Approval) {
   is.OptionalKey<&Approval::name>(1);
-  is.OptionalKey<&Approval::price>(2);
   is.OptionalKey<&Approval::gain>(3);
   is.OptionalKey<&Approval::subject>(4);
   is.OptionalKey<&Approval::items>(5);
@@ -27,28 +27,17 @@ ENGINE_DESCRIBE(Approval) {
 
 namespace {
 
-// An item's record in the catalogue; null for one that it lacks.
-const Json& Record(CRCType document, int id) {
-  static std::map<CRCType, Json> documents;
-  static const Json kNone;
-  auto found = documents.find(document);
-  if (found == documents.end()) {
-    found = documents.emplace(document, Json::Parse(DocumentText(Format("CRCD{0:D}", document)))).first;
-  }
-  const std::vector<Json>& records = found->second["d"].Items();
-  const auto record = std::ranges::find(records, id, [](const Json& item) { return item["i"].Int(); });
-  return record == records.end() ? kNone : *record;
+Code Pay(Account& account, const ShopCost& price) {
+  return account.Pay(price) ? Code::NONE : Code::MISSING_MONEY;
 }
 
-Code Pay(Account& account, const MainStat& price) {
-  account.Apply(price);
-  const auto& left = account.info;
-  const std::pair<int, int> balances[] = {{price.VCur, left.vcur}, {price.RCur, left.rcur}, {price.PCur, left.pcur},
-                                          {price.SCur, left.scur}, {price.TCur, left.tcur}, {price.ACur, left.acur},
-                                          {price.DCur, left.dcur}, {price.FCur, left.fcur}};
-  const bool isShort =
-      std::ranges::any_of(balances, [](const auto& pair) { return pair.first < 0 && pair.second < 0; });
-  return isShort ? Code::MISSING_MONEY : Code::NONE;
+// What the settings document has no price for is not for sale.
+Code PayBySetting(Account& account, int setting) {
+  const std::string text = Setting(setting);
+  if (text.empty()) return Code::SYSTEM_ERROR;
+  const Json price = Json::Parse(text);
+  return Pay(account, {.VCost = static_cast<uint32_t>(price["vcur"].Int()),
+                       .RCost = static_cast<uint32_t>(price["rcur"].Int())});
 }
 
 // --- kits
@@ -77,7 +66,7 @@ Code FillKit(const Change& change) {
     ++slot;
     if (id == 0) continue;
     if (!change.account.Owns(row.type, id)) return Code::INVENTORY_ITEM_NOT_FOUND;
-    const bool fits = row.slotKey.empty() || Record(row.document, id)[row.slotKey].Int() == slot;
+    const bool fits = row.slotKey.empty() || ItemRecord(row.document, id)[row.slotKey].Int() == slot;
     if (!fits || std::ranges::count(items, id) > 1) return Code::ITEM_INCORRECT_SLOT;
   }
   std::ranges::copy(items, (kit->second.*row.slots).begin());
@@ -85,13 +74,22 @@ Code FillKit(const Change& change) {
 }
 
 Code BuyKit(const Change& change) {
-  return change.account.kits.try_emplace(change.approval.subject).second ? Code::NONE : Code::ITEM_INCORRECT_SLOT;
+  constexpr int kFirstForSale = 2;  // their prices are settings in a row
+  // Without the right to extra kits, a sixth would be gone at the next login.
+  Permission permission;
+  permission.Update(change.account.rights);
+  const int lastForSale = permission.ExtraKits ? 6 : 5;
+  const int kit = change.approval.subject;
+  if (kit < kFirstForSale || kit > lastForSale || !change.account.kits.try_emplace(kit).second) {
+    return Code::ITEM_INCORRECT_SLOT;
+  }
+  return PayBySetting(change.account, Configuration::SETTING_BUY_USER_KIT_2_ID + kit - kFirstForSale);
 }
 
 Code CheckPart(const Account& account, int weapon, int slot, int id) {
-  if (id == 0 || id == Record(CRCType::WEAPONS, weapon)[Format("bS{0}", slot)].Int()) return Code::NONE;
+  if (id == 0 || id == IncludedParts(weapon).at(slot - 1)) return Code::NONE;
   if (!account.Owns(CCItemType::WEAPON_PART, id)) return Code::INVENTORY_ITEM_NOT_FOUND;
-  const Json& part = Record(CRCType::WEAPON_PARTS, id);
+  const Json& part = ItemRecord(CRCType::WEAPON_PARTS, id);
   const bool fits = std::ranges::any_of(part["wids"].Items(), [&](const Json& other) { return other.Int() == weapon; });
   return fits && part["wpt"].Int() == slot ? Code::NONE : Code::ITEM_INCORRECT_SLOT;
 }
@@ -109,6 +107,33 @@ Code FitParts(const Change& change) {
     weapon.*kSlots[i] = id;
   }
   return Code::NONE;
+}
+
+// --- blueprints
+
+void GiveIncludedParts(Account& account, int weapon) {
+  for (const int part : IncludedParts(weapon)) {
+    if (part != 0) account.Give(CCItemType::WEAPON_PART, part);
+  }
+}
+
+Code GrantIncludedParts(const Change& change) {
+  if (!change.account.Owns(CCItemType::WEAPON, change.approval.subject)) return Code::INVENTORY_ITEM_NOT_FOUND;
+  GiveIncludedParts(change.account, change.approval.subject);
+  return Code::NONE;
+}
+
+// Whatever the player's level: a blueprint is the early way to an item.
+Code Craft(const Change& change) {
+  Account& account = change.account;
+  const auto plan = FindBlueprint(change.approval.subject);
+  if (!plan || account.CopiesOf(plan->i) < plan->cnt) return Code::INVENTORY_ITEM_NOT_FOUND;
+  const auto type = static_cast<CCItemType>(plan->it);
+  if (type == CCItemType::ABILITY || account.Owns(type, plan->iid)) return Code::SYSTEM_ERROR;
+  account.AddCopies(plan->i, -plan->cnt);
+  account.Give(type, plan->iid);
+  if (type == CCItemType::WEAPON) GiveIncludedParts(account, plan->iid);
+  return Pay(account, plan->csc.ToShopCost());
 }
 
 // --- the profile
@@ -133,24 +158,34 @@ Code ShowMedals(const Change& change) {
                              : Show(account, CCItemType::MEDAL, change.approval.items.at(1), account.profile.mid2);
 }
 
+// Others read the name: it holds no marks, no escapes and nothing unseen, with which it could pass for somebody else's.
+bool IsPlainName(const std::string& name) {
+  static const Pattern kPlain(R"(\A(?!.*  )(?! )[\p{L}\p{M}\p{N}_. -]+(?<! )\z)");
+  return ToUtf8(ToCharacters(name)) == name && kPlain.Matches(name);
+}
+
 Code Rename(const Change& change) {
   constexpr size_t kShortest = 3, kLongest = 16;
   auto& info = change.account.info;
-  const size_t length = CountUtf16(change.approval.name);
-  if (length < kShortest || length > kLongest) return Code::USER_NAME_LEN;
-  if (change.accounts.FindByName(change.approval.name)) return Code::USER_NAME_EXISTS;
+  const std::string& name = change.approval.name;
+  if (const size_t length = CountUtf16(name); length < kShortest || length > kLongest) return Code::USER_NAME_LEN;
+  if (!IsPlainName(name)) return Code::USER_NAME_INVALID;
+  // His own may change its case.
+  const Account* const holder = change.accounts.FindByName(name);
+  if (holder && (holder->Id() != info.u_id || name == info.un)) return Code::USER_NAME_EXISTS;
   if (change.approval.usesFreeChange && info.fcn <= 0) return Code::MISSING_MONEY;
-  info.un = change.approval.name;
+  info.un = name;
   info.fcn = std::max(info.fcn - 1, 0);
-  return Code::NONE;
+  if (change.approval.usesFreeChange) return Code::NONE;
+  return PayBySetting(change.account, Configuration::SETTING_CHANGE_NAME_COST);
 }
 
 Code DoubleReward(const Change& change) {
-  const std::optional<MainStat> reward = std::exchange(change.account.reward, {});
+  const auto reward = std::exchange(change.account.reward, {});
   return reward && reward == change.approval.gain ? Code::NONE : Code::SYSTEM_ERROR;
 }
 
-// An operation without a rule costs its price, and does no more.
+// An operation without a rule brings its gain, and does no more.
 const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::UserKitSetWeapon, &FillKit<kWeapons>},
     {OperationCode::UserKitSetWear, &FillKit<kWears>},
@@ -159,6 +194,8 @@ const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::UserKitSetKillstrike, &FillKit<kKillStreaks>},
     {OperationCode::BuyUserKit, &BuyKit},
     {OperationCode::SetWeaponPart, &FitParts},
+    {OperationCode::BuyWeaponPart, &GrantIncludedParts},
+    {OperationCode::CraftBlueprint, &Craft},
     {OperationCode::SetCard, &ShowCard},
     {OperationCode::SetLogo, &ShowLogo},
     {OperationCode::SetMedals, &ShowMedals},
@@ -170,15 +207,7 @@ const std::map<OperationCode, Code (*)(const Change&)> kRules = {
 
 Code ApplyRules(OperationCode operation, const Change& change) {
   const auto rule = kRules.find(operation);
-  const Code refusal = rule == kRules.end() ? Code::NONE : rule->second(change);
-  return refusal != Code::NONE ? refusal : Pay(change.account, change.approval.price);
-}
-
-std::optional<MainStat> SettingPrice(int setting) {
-  const std::string text = Setting(setting);
-  if (text.empty()) return std::nullopt;
-  const Json price = Json::Parse(text);
-  return MainStat{.VCur = -price["vcur"].Int(), .RCur = -price["rcur"].Int()};
+  return rule == kRules.end() ? Code::NONE : rule->second(change);
 }
 
 }  // namespace backend

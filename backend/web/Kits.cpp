@@ -2,7 +2,6 @@
 
 #include "backend/Rules.h"
 #include "backend/web/Endpoint.h"
-#include "game/core/config/Configuration.h"
 
 using gamelogic::OperationCode;
 
@@ -44,13 +43,7 @@ std::string SetParts(const Request& request) {
 }
 
 std::string BuyKit(const Request& request) {
-  constexpr int kFirstForSale = 2, kLastForSale = 6;  // their prices are settings in a row
-  const int kit = request.Number("sid");
-  const auto price = kit >= kFirstForSale && kit <= kLastForSale
-                         ? SettingPrice(Configuration::SETTING_BUY_USER_KIT_2_ID + kit - kFirstForSale)
-                         : std::nullopt;
-  if (!price) return Refuse(ErrorInfo::CODE::ITEM_INCORRECT_SLOT);
-  return Approve(request, OperationCode::BuyUserKit, {.price = *price, .subject = kit});
+  return Approve(request, OperationCode::BuyUserKit, {.subject = request.Number("sid")});
 }
 
 const Endpoints kEndpoints{

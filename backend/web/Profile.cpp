@@ -131,8 +131,7 @@ std::string RenameForFree(const Request& request) {
 }
 
 std::string RenameForMoney(const Request& request) {
-  const auto price = SettingPrice(Configuration::SETTING_CHANGE_NAME_COST);
-  return Rename(request, {.name = request["name"], .price = price.value_or(gamelogic::MainStat())});
+  return Rename(request, {.name = request["name"]});
 }
 
 std::string DoubleReward(const Request& request) {

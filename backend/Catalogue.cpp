@@ -1,0 +1,68 @@
+#include "backend/Catalogue.h"
+
+#include <algorithm>
+#include <map>
+
+#include "backend/Account.h"
+#include "backend/Documents.h"
+#include "engine/json/Json.h"
+
+using namespace engine;
+
+namespace backend {
+
+namespace {
+
+const std::vector<Json>& Records(CRCType document) {
+  static std::map<CRCType, Json> documents;
+  auto found = documents.find(document);
+  if (found == documents.end()) {
+    found = documents.emplace(document, Json::Parse(DocumentText(Format("CRCD{0:D}", document)))).first;
+  }
+  return found->second["d"].Items();
+}
+
+}  // namespace
+
+const Json& ItemRecord(CRCType document, int id) {
+  static const Json kNone;
+  const std::vector<Json>& records = Records(document);
+  const auto record = std::ranges::find(records, id, [](const Json& item) { return item["i"].Int(); });
+  return record == records.end() ? kNone : *record;
+}
+
+std::optional<JSON_Blueprint> FindBlueprint(int id) {
+  const Json& record = ItemRecord(CRCType::BLUEPRINT, id);
+  if (record.IsNull()) return std::nullopt;
+  JSON_Blueprint blueprint;
+  ReadJson(record, TypeOf<JSON_Blueprint>(), &blueprint);
+  return blueprint;
+}
+
+std::vector<int> IncludedParts(int weapon) {
+  const Json& record = ItemRecord(CRCType::WEAPONS, weapon);
+  std::vector<int> parts;
+  for (const char* key : {"bS1", "bS2", "bS3", "bS4", "bS5", "bS6", "bS7", "bS8"}) parts.push_back(record[key].Int());
+  return parts;
+}
+
+void GiveEverything(Account& account) {
+  constexpr std::pair<CRCType, CCItemType> kKinds[] = {
+      {CRCType::WEAPONS, CCItemType::WEAPON},   {CRCType::WEAPON_PARTS, CCItemType::WEAPON_PART},
+      {CRCType::WEARS, CCItemType::WEAR},       {CRCType::GRENADES, CCItemType::GRENADE},
+      {CRCType::BOOSTERS, CCItemType::BOOSTER}, {CRCType::KILLSTREAK, CCItemType::KILLSTREAK},
+      {CRCType::CARD, CCItemType::CARD},        {CRCType::LOGO, CCItemType::LOGO},
+      {CRCType::MEDAL, CCItemType::MEDAL}};
+  for (const auto& [document, type] : kKinds) {
+    for (const Json& item : Records(document)) {
+      const bool isUpgrade = item["ena"].Int() == static_cast<int>(ItemStateType::Upgrade);
+      if (item["i"].Int() > 0 && !isUpgrade) account.Give(type, item["i"].Int());
+    }
+  }
+  constexpr int kHandful = 20;
+  for (auto& grenade : account.inventory.gr) grenade.cnt += kHandful;
+  for (auto& booster : account.inventory.bo) booster.cnt += kHandful;
+  account.Earn({.VCost = 100'000, .RCost = 1000, .BCost = 10'000});
+}
+
+}  // namespace backend

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "game/profile/data/CRCType.h"
+#include "game/profile/records/CatalogueRecords.h"
+
+namespace engine {
+class Json;
+}
+
+// What the servers need to know of the items.
+namespace backend {
+
+struct Account;
+
+// An item's record in a document of the catalogue; null for one that it lacks.
+const engine::Json& ItemRecord(CRCType document, int id);
+std::optional<JSON_Blueprint> FindBlueprint(int id);
+// What a weapon comes with, in the order of its slots; 0 for an empty one.
+std::vector<int> IncludedParts(int weapon);
+
+// For testers: every item as it is bought, and money for all the rest. The caller stores the account.
+void GiveEverything(Account& account);
+
+}  // namespace backend
