@@ -19,6 +19,7 @@
 #include "game/core/services/CustomLanguageManager.h"
 #include "game/debug/BattleConsole.h"
 #include "game/debug/DebugConsole.h"
+#include "game/debug/ProfileConsole.h"
 #include "game/debug/SocialConsole.h"
 #include "game/debug/Stages.h"
 #include "game/input/cursor/CursorControllerManager.h"
@@ -64,6 +65,7 @@ void AddTestersTools() {
   SceneObject& tools = SceneObject::Create("DebugConsole");
   SceneObject::KeepAcrossScenes(tools);
   tools.AddComponent<DebugConsole>();
+  tools.AddComponent<ProfileConsole>();
   tools.AddComponent<SocialConsole>();
   tools.AddComponent<BattleConsole>();
 }
