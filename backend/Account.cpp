@@ -145,8 +145,8 @@ bool Account::Pay(const ShopCost& price, int count) {
 void Account::Earn(const ShopCost& amount, int count) {
   for (int currency = 0; currency < ShopCost::kCurrencies; ++currency) {
     int& balance = info.*kBalances[currency];
-    balance = static_cast<int>(
-        std::min<int64_t>(balance + Total(amount, currency, count), std::numeric_limits<int>::max()));
+    balance =
+        static_cast<int>(std::min<int64_t>(balance + Total(amount, currency, count), std::numeric_limits<int>::max()));
   }
 }
 

@@ -63,7 +63,7 @@ template <class T>
 void ProfileConsole::AddForOwned(const char* name, std::function<void(T&)> run) {
   Console::AddAction(this, name, [this, run] {
     T* const item = FindItem(Inventory::Instance().Owned<T>(), _item.Get());
-    item && LocalUser::KitsCtrl().SelectedKit() ? run(*item) : Complain("owned item", _item.Get());
+    item&& LocalUser::KitsCtrl().SelectedKit() ? run(*item) : Complain("owned item", _item.Get());
   });
 }
 

@@ -92,13 +92,14 @@ void ShopManager::BuyBlueprints(::Blueprint& blueprint, int count) {
   if (!ShopCostHelper::CanBuyCheck(blueprint.BuyCost, NotEnoughMoneyBehaviourType::ShowAppropriateShopTab)) return;
   TradeCopies(UrlType::BUY_BLUEPRINTS_URL, blueprint, count,
               [this, &blueprint, count](bool isBought, const std::string& reply) {
-    if (isBought) {
-      OnBlueprintsBought(blueprint, count);
-    } else {
-      ExceptionAnalytic::Instance().AddException("[ShopManager.OnBuyBlueprints(...)] Failed! json={0}", reply);
-    }
-    OnBlueprintsPurchaseRequestDone(blueprint, isBought);
-  });
+                if (isBought) {
+                  OnBlueprintsBought(blueprint, count);
+                } else {
+                  ExceptionAnalytic::Instance().AddException("[ShopManager.OnBuyBlueprints(...)] Failed! json={0}",
+                                                             reply);
+                }
+                OnBlueprintsPurchaseRequestDone(blueprint, isBought);
+              });
 }
 
 void ShopManager::OnBlueprintsBought(::Blueprint& blueprint, int count) {

@@ -21,10 +21,10 @@ using namespace engine;
 
 namespace {
 
-const ServerSlots::Route kCard{UrlType::USER_CHANGE_CARD_URL, {"cid"}, &GMNetworkManager::SetCardRequest,
-                               "LocalUser.OnSetCardId"};
-const ServerSlots::Route kLogo{UrlType::USER_CHANGE_LOGO_URL, {"lid"}, &GMNetworkManager::SetLogoRequest,
-                               "LocalUser.OnSetLogoId"};
+const ServerSlots::Route kCard{
+    UrlType::USER_CHANGE_CARD_URL, {"cid"}, &GMNetworkManager::SetCardRequest, "LocalUser.OnSetCardId"};
+const ServerSlots::Route kLogo{
+    UrlType::USER_CHANGE_LOGO_URL, {"lid"}, &GMNetworkManager::SetLogoRequest, "LocalUser.OnSetLogoId"};
 
 // The card or the logo: a row of one slot.
 struct Emblem : Object {

@@ -1,5 +1,9 @@
 #include "backend/Backend.h"
 
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -36,7 +40,7 @@ class BackendTest : public LocalBackend {
 TEST_F(BackendTest, ASignedReplyChangesABalanceOnce) {
   backend::Account& player = SignIn();
   ConnectGameLogic();
-  const int before = LocalUser::VCur();
+  const int before = LocalUser::VCur(), exp = LocalUser::Exp();
   player.reward = gamelogic::MainStat{.Exp = 20, .VCur = 50};
   const std::string sig = Ask(WebUrls::GetUrl(UrlType::ADS_BATLLE_X2, "&ads={0}&adsT={1}", 6, "iS"))["gmreq"].Text();
 
@@ -46,7 +50,7 @@ TEST_F(BackendTest, ASignedReplyChangesABalanceOnce) {
   EXPECT_TRUE(gm.BattleRewardX2(sig));
   FrameLoop::Run(1);
   EXPECT_EQ(LocalUser::VCur(), before + 50);
-  EXPECT_EQ(LocalUser::Exp(), 20);
+  EXPECT_EQ(LocalUser::Exp(), exp + 20);
   EXPECT_EQ(player.info.vcur, LocalUser::VCur());
 }
 
@@ -64,6 +68,7 @@ TEST_F(BackendTest, AnotherPlayersSignedReplyIsWorthless) {
 
 TEST_F(BackendTest, ANewNameIsPaidForOnce) {
   backend::Account& player = SignIn();
+  LocalUser::SetRCur(player.info.rcur = 1000);
   ConnectGameLogic();
   backend.accounts.Create("Ann");
   Configuration::Update(FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING)).d.value());
@@ -194,4 +199,25 @@ TEST(LoopbackBackend, ServesAClientOnTheNetwork) {
   GMNetworkManager& gm = ConnectionManager::GMNetworkManager();
   gm.Connect();
   EXPECT_TRUE(waitFor([&] { return gm.Connected(); }));
+}
+
+TEST(LoopbackBackend, DoesNotWaitForABodyThatMayBeHuge) {
+  backend::Backend backend;
+  const sockaddr_in address{.sin_family = AF_INET,
+                            .sin_port = htons(static_cast<uint16_t>(backend.Listen(0))),
+                            .sin_addr = {htonl(INADDR_LOOPBACK)},
+                            .sin_zero = {}};
+  for (const char* header : {"Content-Length: 2000000000", "Transfer-Encoding: chunked", "Accept: */*",
+                             "Content-Length: 100\r\nContent-Encoding: gzip"}) {
+    const int client = socket(AF_INET, SOCK_STREAM, 0);
+    ASSERT_EQ(connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    const std::string request = Format("POST /region/ HTTP/1.1\r\n{0}\r\n\r\n", header);
+    send(client, request.data(), request.size(), 0);
+    const timeval patience{.tv_sec = 4, .tv_usec = 0};
+    setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    std::string status(12, ' ');
+    recv(client, status.data(), status.size(), MSG_WAITALL);
+    close(client);
+    EXPECT_EQ(status, "HTTP/1.1 413") << header;
+  }
 }

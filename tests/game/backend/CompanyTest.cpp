@@ -201,6 +201,7 @@ TEST_F(Company, ATesterFindsABattleAndLeavesIt) {
 }
 
 TEST_F(Company, TenRestartsLeaveNothingBehind) {
+  player.info.lvl = 6;  // opens nothing, so that no restart brings a badge
   player.friends = {bob.Id()};
   bob.friends = {player.Id()};
   bob.clan = player.clan;

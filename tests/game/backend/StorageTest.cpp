@@ -89,7 +89,7 @@ TEST_F(Storage, WhatAFullDiskDoesNotTakeHasNotHappened) {
 }
 
 TEST_F(Storage, AKillInTheMidstOfSavingLeavesAWholeProfile) {
-  const int coins = backend::Accounts(file).Create("Ann").info.vcur;
+  const auto start = backend::Accounts(file).Create("Ann").info;
   int battles = 0;
   for (int round = 0; round < 20; ++round) {
     int hasSaved[2];
@@ -118,9 +118,19 @@ TEST_F(Storage, AKillInTheMidstOfSavingLeavesAWholeProfile) {
     backend::Accounts accounts(file);
     const backend::Account* const ann = accounts.Find(1);
     ASSERT_TRUE(ann) << accounts.Problem();
-    EXPECT_GT(ann->info.exp.cur, battles);
-    battles = ann->info.exp.cur;
-    EXPECT_EQ(ann->info.vcur, coins + battles);
+    EXPECT_GT(ann->info.exp.cur - start.exp.cur, battles);
+    battles = ann->info.exp.cur - start.exp.cur;
+    EXPECT_EQ(ann->info.vcur, start.vcur + battles);
     EXPECT_EQ(ann->kits, backend::Account::New(1, "").kits);
   }
+}
+
+TEST_F(Storage, AnAccountThatCannotBeReadIsNotWrittenOver) {
+  const int id = backend::Accounts(file).Create("Ann").Id();
+  SettingsFile damaged;
+  ASSERT_TRUE(damaged.Open(file));
+  damaged.Set(Format("account.{0}", id), std::string("{\"info\":"));
+  ASSERT_TRUE(damaged.Save());
+  damaged.Close();
+  EXPECT_NE(backend::Accounts(file).Create("Bea").Id(), id);
 }

@@ -20,6 +20,9 @@ class Veteran : public LocalBackend {
   enum : int { kFrag = 2, kFlash = 3, kFire = 5, kMedkit = 1, kStim = 3, kRadar = 110, kRadar2 = 111, kRockets = 120 };
 
   Veteran() {
+    player.info.lvl = 30;
+    player.info.vcur = 100'000;
+    player.info.rcur = 1000;
     JSON_InventoryData& owned = player.inventory;
     owned.we.push_back({{.id = kHeron}});
     owned.wep = {{kDot}, {kHolo}, {kBrake}};

@@ -155,7 +155,7 @@ TEST_F(Lobby, TheTopBarFollowsThePlayerAndTheServer) {
   EXPECT_EQ(TextOf("Credits/Label"), "101 000");
 
   player.info.rcur = 77;
-  player.info.exp.cur = 2500;
+  player.info.exp = {.cur = 2500, .min = 0, .max = 10'000};
   LocalUser::RequestRefreshLite();
   FrameLoop::Run(2);
   EXPECT_EQ(TextOf("Gold/Label"), "77");
