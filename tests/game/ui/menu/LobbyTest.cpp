@@ -4,6 +4,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/input/cursor/CursorControllerManager.h"
 #include "game/net/battle/BattleServerConnectionController.h"
+#include "game/social/ClanExtended.h"
 #include "game/ui/battle/RoomPanel.h"
 #include "game/ui/kit/InfoPopup.h"
 #include "game/ui/kit/loading/LoadingBattleWindowV2.h"
@@ -394,6 +395,34 @@ TEST_F(Lobby, AGamepadChoosesAModeEntersItsRoomAndComesBack) {
   AwaitFade();
   press({"a"});
   EXPECT_TRUE(FrameLoop::RunUntil(&Battle, 90, 0.1f));
+}
+
+TEST_F(Lobby, SmallWidgetsSayWhenALockOpensAndFindTheMessageBefore) {
+  Start();
+  const SceneObject& screen = SceneObject::Clone(*Templates::Read(R"({
+    "AccesLimiterUIHover":{"locLabel":"Hint"},"BaseScrollPanelWithAutoScrollV2":{"table":"Table"},"children":[
+      {"name":"Hint","term":""},
+      {"name":"Table","column":0,"children":[{"height":9},{"height":9,"active":false},{"height":9}]}]})",
+                                                                  "Widgets"));
+  for (const auto& [level, text] : {std::pair{-1, "Coming soon"}, {12, "Opens at level 12"}}) {
+    screen.GetComponent<AccesLimiterUIHover>()->SetLevel(level);
+    EXPECT_EQ(screen.Child(0).GetComponent<Text>()->GetText(), text);
+  }
+  const auto& chat = *screen.GetComponent<BaseScrollPanelWithAutoScrollV2>();
+  const SceneObject& table = *chat.Table();
+  EXPECT_EQ(chat.GetPrevActiveTransform(table.Child(2)), &table.Child(0));
+  EXPECT_EQ(chat.GetPrevActiveTransform(table.Child(0)), &table);
+  EXPECT_EQ(chat.GetPrevActiveTransform(table.Child(1)), nullptr);
+}
+
+TEST_F(Lobby, AClansNameInTheNoteOfAnExclusionIsPlainText) {
+  Start();
+  ASSERT_TRUE(LocalUser::Clan());
+  LocalUser::Clan()->Name = "<size=90>Owls";
+  PopupManagerV2::Instance().ShowExcludedFromClanWarningPopup(LocalUser::Clan());
+  const Text& message = *Templates::FindPart(Popup()->Owner(), "Message")->GetComponent<Text>();
+  EXPECT_THAT(message.GetText(), HasSubstr("<size=90>Owls"));
+  EXPECT_FALSE(message.IsRich());
 }
 
 TEST(LoadingCircle, GoesOnWhereItStood) {
