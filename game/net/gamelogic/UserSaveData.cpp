@@ -148,20 +148,6 @@ void UserSaveData::WriteRest(Dictionary& table) const {
   }
 }
 
-std::string MainStat::ToString() const {
-  return Format(
-      "[MainStat] Lvl:{0} Exp:{1} Trop:{2} VCur:{3} RCur:{4} PCur:{5} SCur:{6} TCur:{7} ACur:{8} DCur:{9} FCur:{10}",
-      Lvl, Exp, Trop, VCur, RCur, PCur, SCur, TCur, ACur, DCur, FCur);
-}
-std::string UDaily::ToString() const {
-  return Format(
-      "[UDaily] Exp:{0} Kill:{1} Flag:{2} CapturePoint:{3} Domination:{4} NutShot:{5} HeadShot:{6} KillAssist:{7}", Exp,
-      Kill, Flag, CapturePoint, Domination, NutShot, HeadShot, KillAssist);
-}
-std::string UserStatRating::ToString() const {
-  return Format("[UserStatRating] Trop:{0} PreviosTrop:{1} Lvl:{2} Exp:{3} Kill:{4} Death:{5} PTime:{6}", Trop,
-                PreviosTrop, Lvl, Exp, Kill, Death, PTime);
-}
 std::string Achievement::ToString() const {
   return Format("ID:{0} Value:{1} Complete:{2}", ID, Value, Complete);
 }
@@ -172,14 +158,14 @@ std::string GameEvent::ToString() const {
 std::string UserSaveData::ToString() const {
   std::string text = "[UserSaveData]";
   const auto add = [&text](const std::string& line) { text += "\n" + line; };
-  if (MainStat) add(MainStat->ToString());
-  if (UDaily) add(UDaily->ToString());
+  if (MainStat) add(ToText(*MainStat));
+  if (UDaily) add(ToText(*UDaily));
   if (UsedGrenades) add("UsedGrenades:" + Pairs(*UsedGrenades));
   if (UsedBoosters) add("UsedBoosters:" + Pairs(*UsedBoosters));
   add(Format("SystemEvent:{0}", SystemEvent));
   if (GameEvents) add("GameEvents:" + Joined(*GameEvents, "; "));
   if (GameEventsCircular) add("GameEventsCircular:" + Joined(*GameEventsCircular, "; "));
-  if (UserStatRating) add(UserStatRating->ToString());
+  if (UserStatRating) add(ToText(*UserStatRating));
   if (PlayerStat) add("PlayerStat:" + Pairs(*PlayerStat));
   if (WeaponStat) {
     std::string weapons = "WeaponStat:";

@@ -16,13 +16,11 @@ namespace gamelogic {
 struct MainStat {
   int Lvl = 0, Exp = 0, Trop = 0, VCur = 0, RCur = 0, PCur = 0, SCur = 0, TCur = 0, ACur = 0, DCur = 0, FCur = 0;
   bool operator==(const MainStat&) const = default;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<MainStat>& is);
 };
 
 struct UDaily {
   int Exp = 0, Kill = 0, Flag = 0, CapturePoint = 0, Domination = 0, NutShot = 0, HeadShot = 0, KillAssist = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<UDaily>& is);
 };
 
@@ -32,7 +30,6 @@ struct UserStatRating {
   int Exp = 0;
   int16_t Kill = 0, Death = 0;
   int PTime = 0;
-  std::string ToString() const;
   static void Describe(engine::ClassBuilder<UserStatRating>& is);
 };
 
