@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "game/battle/protocol/BattleListener.h"
+#include "game/debug/BattleConsole.h"
 #include "game/debug/DebugConsole.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/clan/ClanNetworkManager.h"
@@ -179,6 +180,7 @@ TEST_F(Company, ATesterFindsABattleAndLeavesIt) {
   SceneObject& console = SceneObject::Create("DebugConsole");
   SceneObject::KeepAcrossScenes(console);
   console.AddComponent<DebugConsole>();
+  console.AddComponent<BattleConsole>();
   FrameLoop::Step();
   const auto countRooms = [] {
     const auto& updater = ConnectionManager::BattleServersManager().UpdateServerRooms(false);
