@@ -5,8 +5,11 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/device/App.h"
+#include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Template.h"
+#include "game/assets/effects/BattleUnitEffects.h"
 #include "game/maps/MapPlaces.h"
 #include "samples/walk/Walker.h"
 
@@ -41,13 +44,7 @@ static void Headless(benchmark::State& state) {
 }
 BENCHMARK(Headless)->Iterations(7200)->Unit(benchmark::kMillisecond);
 
-// From one of the map's views.
-static void Drawn(benchmark::State& state) {
-  BeginWalk();
-  const MapView& view = MapPlaces::Of("Harbor")->Views.at(state.range(0));
-  samples::Walker& walker = *Scenes::FindComponent<samples::Walker>();
-  walker.Owner().SetPosition(view.Eye - Vec3::Up() * 1.65f);
-  walker.Look(view.Heading, view.Pitch);
+static void DrawFrames(benchmark::State& state) {
   Renderer::SetQuality(0);
   if (!Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true})) {
     return state.SkipWithError("no graphics driver");
@@ -62,5 +59,36 @@ static void Drawn(benchmark::State& state) {
   FrameLoop::Shutdown();
   Renderer::Close();
 }
+
+// From one of the map's views.
+static void Drawn(benchmark::State& state) {
+  BeginWalk();
+  const MapView& view = MapPlaces::Of("Harbor")->Views.at(state.range(0));
+  samples::Walker& walker = *Scenes::FindComponent<samples::Walker>();
+  walker.Owner().SetPosition(view.Eye - Vec3::Up() * 1.65f);
+  walker.Look(view.Heading, view.Pitch);
+  DrawFrames(state);
+}
 BENCHMARK(Drawn)->DenseRange(1, 9, 2)->Iterations(60)->UseRealTime()->MeasureProcessCPUTime()->Unit(
     benchmark::kMillisecond);
+
+// From the start, firing into a cloud of smoke that stands so many metres ahead.
+static void FiringIntoSmoke(benchmark::State& state) {
+  BeginWalk();
+  SceneObject& smoke = *Templates::Instantiate("Effects/Smoke");
+  smoke.SetPosition(Scenes::FindComponent<samples::Walker>()->Owner().TransformPoint(Vec3::Forward() * state.range(0)));
+  smoke.GetComponent<SmokeParticleEffect>()->Play({});
+  FrameLoop::Run(4);
+  Devices::SimulateMouseButton(MouseButton::Left, true);
+  FrameLoop::Run(1);
+  DrawFrames(state);
+  Devices::SimulateMouseButton(MouseButton::Left, false);
+}
+BENCHMARK(FiringIntoSmoke)
+    ->Arg(1)
+    ->Arg(7)
+    ->Arg(500)
+    ->Iterations(60)
+    ->UseRealTime()
+    ->MeasureProcessCPUTime()
+    ->Unit(benchmark::kMillisecond);
