@@ -23,6 +23,18 @@ class Harbor : public testing::Test {
     }
     return all;
   }
+  // Of each square metre the highest place where a fighter has room, whether he gets there or not.
+  std::vector<Vec3> Tops() const {
+    std::vector<Vec3> tops;
+    for (float x = places.Min.x + 0.5f; x < places.Max.x; ++x) {
+      for (float z = places.Min.z + 0.5f; z < places.Max.z; ++z) {
+        const RaycastHit top = Physics::Raycast({{x, places.Max.y, z}, -Vec3::Up()}, Physics::kNoLimit, 1);
+        if (!top || Physics::OverlapBox(top.point + Vec3::Up() * 1.1f, {0.2f, 0.7f, 0.2f}, {}, -1)) continue;
+        tops.push_back(top.point);
+      }
+    }
+    return tops;
+  }
   static bool Leads(const Vec3& from, const Vec3& to, const NavFilter& filter = {}) {
     NavPath path;
     return Navigation::CalculatePath(from, to, path, filter) && path.status == NavPathStatus::Complete;
@@ -73,14 +85,29 @@ TEST_F(Harbor, IsFairToBothTeams) {
                 wayTo(places.BuyAreas[1], places.ControlPoints[2 - i]), 4)
         << i;
   }
-  // Nobody is shot at his spawn from the enemy's half.
-  const Vec3 eye = Vec3::Up() * 1.7f;
-  for (const auto& point : places.BotPoints) {
-    for (const MapPlace& spawn : point.Position.x > 0 ? swat : terror) {
-      EXPECT_TRUE(Physics::Linecast(point.Position + eye, spawn.Position + eye))
-          << point.Position.ToString() << " sees " << spawn.Position.ToString();
+}
+
+TEST_F(Harbor, NobodyIsShotAtHisSpawnFromAfar) {
+  constexpr float kAfar = 27;
+  const Vec3 eye = Vec3::Up() * 1.65f;
+  const std::vector<Vec3> tops = Tops();
+  for (const MapPlace& spawn : places.Spawns) {
+    const auto sees = [&](const Vec3& feet) { return !Physics::Linecast(feet + eye, spawn.Position + eye); };
+    if (spawn.Team == BattleTeam::None) {
+      EXPECT_EQ(std::ranges::count_if(places.SpawnsOf(BattleTeam::None), sees, &MapPlace::Position), 1)
+          << spawn.Position.ToString() << " sees more than itself";
+      continue;
     }
+    const auto sniper = std::ranges::find_if(
+        tops, [&](const Vec3& top) { return std::fabs(top.x - spawn.Position.x) > kAfar && sees(top); });
+    EXPECT_TRUE(sniper == tops.end()) << sniper->ToString() << " sees " << spawn.Position.ToString();
   }
+}
+
+// From the crane's deck and from the terrace they are only a leap away.
+TEST_F(Harbor, NoRoofHasRoomToStand) {
+  const Bounds crane{{-13, 7, -19}, {5, 1.5f, 5.5f}};
+  for (const Vec3& top : Tops()) ASSERT_TRUE(top.y < 5.3f || crane.Contains(top)) << top.ToString();
 }
 
 // The surfaces say where bots go; this asks the colliders, which players meet.
