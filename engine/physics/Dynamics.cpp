@@ -183,6 +183,7 @@ class Dynamics::Solver {
   void MeetNeighbours(FreeBody& free);
   bool Follow(Collider& collider);
   void Forget(Collider& collider);
+  void LimitPushOut(FreeBody& free);
   void StopAtWalls(FreeBody& free);
   void HandBack(FreeBody& free);
   void Show(FreeBody& free, const btTransform& place);
@@ -240,6 +241,7 @@ void Dynamics::Solver::Step() {
   if (std::ranges::none_of(_free, [](const auto& free) { return free->body->isActive(); })) return;
 
   World().stepSimulation(Time::PhysicsDelta(), 0);
+  for (const auto& free : _free) LimitPushOut(*free);
   for (const auto& free : _free) StopAtWalls(*free);
   for (const auto& free : _free) HandBack(*free);
   TellCollisions();
@@ -431,6 +433,17 @@ bool Dynamics::Solver::Follow(Collider& collider) {
   body.setAngularVelocity({0, 0, 0});
   body.forceActivationState(neighbour.hasMoved ? DISABLE_DEACTIVATION : ISLAND_SLEEPING);
   return neighbour.hasMoved;
+}
+
+// What a step has moved the body beyond its speed is the solver's push out of other things.
+void Dynamics::Solver::LimitPushOut(FreeBody& free) {
+  btTransform place = free.body->getWorldTransform();
+  const btVector3 unpushed = free.before.getOrigin() + free.body->getLinearVelocity() * Time::PhysicsDelta();
+  const Vec3 push = FromSolver(place.getOrigin() - unpushed);
+  const float most = std::max(free.source->maxDepenetrationVelocity, 0.0f) * Time::PhysicsDelta();
+  if (push.Length() <= most) return;
+  place.setOrigin(unpushed + ToSolver(ClampLength(push, most)));
+  free.body->setCenterOfMassTransform(place);
 }
 
 // A small fast body would step over a thin wall.

@@ -62,7 +62,7 @@ void Rigidbody::OnDisable() {
 ENGINE_DESCRIBE(Rigidbody) {
   is.Base<Component>();
   is.Fields<&Rigidbody::mass, &Rigidbody::drag, &Rigidbody::angularDrag, &Rigidbody::friction, &Rigidbody::bounciness,
-            &Rigidbody::usesGravity, &Rigidbody::detectsCollisions, &Rigidbody::freezesRotation,
+            &Rigidbody::maxDepenetrationVelocity, &Rigidbody::usesGravity, &Rigidbody::detectsCollisions, &Rigidbody::freezesRotation,
             &Rigidbody::interpolates, &Rigidbody::_isKinematic>();
 }
 

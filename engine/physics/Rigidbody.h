@@ -14,6 +14,7 @@ class Rigidbody : public Component {
   float mass = 1;                       // kilograms
   float drag = 0, angularDrag = 0.05f;  // the part of the speed that is lost in a second
   float friction = 0.6f, bounciness = 0;
+  float maxDepenetrationVelocity = 10;  // metres a second, at which it is pushed out of what it is in
   bool usesGravity = true;
   bool detectsCollisions = true;
   bool freezesRotation = false;

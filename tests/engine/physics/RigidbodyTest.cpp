@@ -220,3 +220,13 @@ TEST(Joint, ARagDollFallsInOnePieceAndStandsAgain) {
   FrameLoop::Run(0.5f);
   EXPECT_EQ(bones[0]->Owner().Position(), (Vec3{0, 5, 0}));
 }
+
+TEST(Rigidbody, LeavesWhatItBeginsInNoFasterThanItMay) {
+  MakeFloor();
+  Rigidbody& body = MakeBody({0, 0.1f, 0});
+  body.maxDepenetrationVelocity = 0.5f;
+  FrameLoop::Run(0.4f);
+  EXPECT_NEAR(body.Owner().Position().y, 0.3f, 0.03f);
+  FrameLoop::Run(1);
+  EXPECT_NEAR(body.Owner().Position().y, 0.5f, 0.02f);
+}
