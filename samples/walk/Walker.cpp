@@ -132,6 +132,11 @@ void Walker::OnTriggerEnter(Collider& other) {
   if (other.Owner().Tag() == "Ladder") _ladder = &other;
 }
 
+// A jump lets go of a ladder, and may end at its foot.
+void Walker::OnTriggerStay(Collider& other) {
+  if (_body->IsGrounded()) OnTriggerEnter(other);
+}
+
 void Walker::OnTriggerExit(Collider& other) {
   if (_ladder == &other) _ladder = nullptr;
 }

@@ -25,6 +25,7 @@ class Walker : public engine::Component, public engine::TriggerListener {
 
   void OnFrame() override;
   void OnTriggerEnter(engine::Collider& other) override;
+  void OnTriggerStay(engine::Collider& other) override;
   void OnTriggerExit(engine::Collider& other) override;
 
  private:

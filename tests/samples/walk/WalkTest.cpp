@@ -97,6 +97,15 @@ TEST_F(Walk, UpTheStairsOntoACrateAndUpAndDownEveryLadder) {
   }
 }
 
+TEST_F(Walk, AJumpAtALaddersFootDoesNotLoseTheLadder) {
+  KeepPatrols(0);
+  Stand({-21, 0, 12.55f}, 0);
+  Hold("space", 0.1f);
+  FrameLoop::Run(1);
+  Hold("w", 1.5f);
+  EXPECT_GT(Feet().y, 2.3f);
+}
+
 TEST_F(Walk, HeStaysDownWhereThereIsNoRoomToStand) {
   KeepPatrols(0);
   SceneObject::Create("Beam").AddComponent<BoxCollider>().SetBox({-42, 1.5f, 2}, {4, 0.4f, 4});
