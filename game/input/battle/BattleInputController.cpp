@@ -67,12 +67,8 @@ void Controller::CreateInputActionWrappers() {
 }
 
 UI_BaseInputActionWrapper& Controller::WrapperForPopup(PopupType pt) {
+  if (IsRespawnPopup(pt)) return *_ui_RespawnPopup;
   switch (pt) {
-    case PopupType::RespawnPopup:
-    case PopupType::RespawnPopup_DEATHMATCH_KNIVES:
-    case PopupType::RespawnPopup_GUN_GAME:
-    case PopupType::RespawnPopup_CS_TEAM_DEATHMATCH_COMPLEX:
-      return *_ui_RespawnPopup;
     case PopupType::TMTabScorePopup:
     case PopupType::DMTabScorePopup:
     case PopupType::GGTabScorePopup:

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
@@ -151,6 +152,8 @@ bool PopupManagerV2::OnBack() {
   const Ref<PopupInfoV2> top = TopPopup();
   // What holds the start-up, such as the call for an update, is answered by its buttons alone.
   if (!top || !CustomSceneManager::IsNeedCheckBackButton()) return false;
+  // There the gamepad's back button asks for the next life.
+  if (IsRespawnPopup(top->CurrentType()) && Devices::WasGamepadPressed("b")) return false;
   // A player who waits for his next life gets to the battle's menu as he would alive.
   const bool takesKey = top->CurrentType() != PopupType::RespawnPopup;
   Queue seen = _queues[IndexOf(top->Priority())];

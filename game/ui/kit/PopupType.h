@@ -40,3 +40,10 @@ ENGINE_ENUM(PopupType, int32_t, None = 0, SettingsPopup = 1, DailyRewardPopup = 
             GameRebootPopup = 302, MvpPopup = 303, SeasonPassRewardPromoPopup = 304, GachaInfoPopup = 305,
             LobbyBankSetPopup = 306, AbilityGachaRewardPopup = 307, NewLevelPopupComplex = 308, GachaRewardPopup = 309,
             ACurPurchasingPopup = 310);
+
+// Of any mode: where the player waits for his next life.
+constexpr bool IsRespawnPopup(PopupType type) {
+  using enum PopupType;
+  return type == RespawnPopup || type == RespawnPopup_DEATHMATCH_KNIVES || type == RespawnPopup_GUN_GAME ||
+         type == RespawnPopup_CS_TEAM_DEATHMATCH_COMPLEX;
+}
