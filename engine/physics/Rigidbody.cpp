@@ -62,8 +62,8 @@ void Rigidbody::OnDisable() {
 ENGINE_DESCRIBE(Rigidbody) {
   is.Base<Component>();
   is.Fields<&Rigidbody::mass, &Rigidbody::drag, &Rigidbody::angularDrag, &Rigidbody::friction, &Rigidbody::bounciness,
-            &Rigidbody::maxDepenetrationVelocity, &Rigidbody::usesGravity, &Rigidbody::detectsCollisions, &Rigidbody::freezesRotation,
-            &Rigidbody::interpolates, &Rigidbody::_isKinematic>();
+            &Rigidbody::maxDepenetrationVelocity, &Rigidbody::usesGravity, &Rigidbody::detectsCollisions,
+            &Rigidbody::freezesRotation, &Rigidbody::interpolates, &Rigidbody::_isKinematic>();
 }
 
 // --- joints

@@ -306,8 +306,7 @@ TEST_F(BattleInput, TheEastButtonAsksForTheNextLifeInEveryMode) {
   constexpr PopupType kType = PopupType::RespawnPopup_GUN_GAME;
   PopupInfoV2* const standIn = PopupManagerV2::Instance().Show<InfoPopup>();
   *static_cast<PopupType*>(ClassOf<PopupInfoV2>().FindField("currentType")->In(standIn)) = kType;
-  auto& respawn =
-      dynamic_cast<UI_RespawnPopup_InputActionWrapper&>(input.EnableUIActionMapForPopup(-5, kType));
+  auto& respawn = dynamic_cast<UI_RespawnPopup_InputActionWrapper&>(input.EnableUIActionMapForPopup(-5, kType));
   respawn.OnRespawnPopupSpawnInputActionPerformedEvent.Add(&fake, [&] { fake.Note("spawn"); });
   FrameLoop::Run(0.1f);
   Push("b");
