@@ -20,7 +20,7 @@ class Program {
 
   struct Options {
     std::string scene;        // where it starts
-    std::string screen;       // a template that is shown alone, in place of a scene
+    std::string screen;       // a template that is shown in place of a scene; with `until`, over the one reached
     bool isHeadless = false;  // without a window, a picture or a sound
     std::string screenshot;   // a PNG file: drawn without a window, after some frames, and then the program ends
     float seconds = 0;        // ends after so much time; 0 goes on until the player quits
