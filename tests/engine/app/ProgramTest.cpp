@@ -6,6 +6,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/debug/Console.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
@@ -37,7 +38,11 @@ TEST(Program, UnderstandsItsCommandLineOrRefusesIt) {
 
 TEST(Program, TakesAPicture) {
   const std::string file = testing::TempDir() + "stage.png";
-  Scenes::Define("Stage", [] { Templates::Instantiate("Menu/Stage"); });
+  Scenes::Define("Stage", [] {
+    Templates::Instantiate("LateSun");
+    Templates::Instantiate("Models/Props/Barrel")->SetPosition({0, -0.5f, 2});
+    SceneObject::Create("Camera").AddComponent<Camera>();
+  });
   EXPECT_EQ(Program::Run({.scene = "Stage", .screenshot = file, .seconds = 0.1f, .width = 64, .height = 36}), 0);
   std::ifstream stream(file, std::ios::binary);
   const auto picture = Texture::FromPng({std::istreambuf_iterator<char>(stream), {}});
