@@ -59,7 +59,7 @@ void Equip(Account& account) {
 }  // namespace
 
 JSON_Clan Clan::Summary() const {
-  return {.cid = id, .l = 1, .fid = founder, .macnt = 50, .n = name, .t = tag};
+  return {.cid = id, .l = 1, .fid = founder, .macnt = kMostMembers, .n = name, .t = tag};
 }
 
 JSON_LocalUserTotalInfo::JSON_ClanInfo Clan::Info() const {
@@ -148,15 +148,23 @@ Account& Accounts::CreateForDevice(std::string_view device) {
   fresh.device = backend::SumOf(device);
   Account& newcomer = Add(std::move(fresh));
 
-  constexpr int kFirst = 1;
-  const Clan* known = FindClan(kFirst);
-  const Clan& clan = known ? *known : CreateClan("Locals", "LOC", Create("Host"));
+  const Clan& clan = ClanForNewcomers();
   newcomer.clan = clan.id;
   Store(newcomer);
   Account& founder = *Find(clan.founder);
   founder.requests.push_back(newcomer.Id());
   Store(founder);
   return newcomer;
+}
+
+// "Locals", then "Locals2".
+const Clan& Accounts::ClanForNewcomers() {
+  for (int number = 1;; ++number) {
+    const std::string suffix = number == 1 ? "" : ToText(number);
+    const Clan* const clan = FindClan(number);
+    if (!clan) return CreateClan("Locals" + suffix, "LOC" + suffix, Create("Host" + suffix));
+    if (std::ssize(Members(*clan)) < Clan::kMostMembers) return *clan;
+  }
 }
 
 Clan& Accounts::CreateClan(const std::string& name, const std::string& tag, Account& founder) {

@@ -15,6 +15,8 @@
 namespace backend {
 
 struct Clan {
+  static constexpr int kMostMembers = 50;
+
   int id = 0;
   std::string name, tag;
   int founder = 0;
@@ -71,6 +73,7 @@ class Accounts {
 
  private:
   void Lock(const std::string& file);
+  const Clan& ClanForNewcomers();
   Account& Add(Account account);
   void Write(const std::string& key, const std::string& text);
 

@@ -67,7 +67,7 @@ std::string Signatures::Sign(int account, std::string_view purpose, const Dictio
   return SignatureOf(writer.Bytes()) + ToHex(writer.Bytes());
 }
 
-std::optional<Dictionary> Signatures::Read(std::string_view text, int account, std::string_view purpose) const {
+std::optional<Dictionary> Signatures::Open(std::string_view text, int account, std::string_view purpose) const {
   if (text.size() <= kSignatureSize) return std::nullopt;
   const std::string bytes = FromHex(std::string(text.substr(kSignatureSize)));
   if (CRYPTO_memcmp(SignatureOf(bytes).data(), text.data(), kSignatureSize) != 0) return std::nullopt;
@@ -76,13 +76,25 @@ std::optional<Dictionary> Signatures::Read(std::string_view text, int account, s
   if (signedTable.Get<int>(kAccount) != account || signedTable.Get<std::string>(kPurpose) != purpose) {
     return std::nullopt;
   }
-  return signedTable.Get<Dictionary>(kContent);
+  return signedTable;
+}
+
+std::optional<Dictionary> Signatures::Read(std::string_view text, int account, std::string_view purpose) const {
+  const std::optional<Dictionary> signedTable = Open(text, account, purpose);
+  return signedTable ? std::optional(signedTable->Get<Dictionary>(kContent)) : std::nullopt;
 }
 
 std::optional<Dictionary> Signatures::Redeem(std::string_view text, int account, std::string_view purpose) {
-  auto content = Read(text, account, purpose);
-  if (content && !_redeemed.emplace(text.substr(0, kSignatureSize)).second) return std::nullopt;
-  return content;
+  const std::optional<Dictionary> signedTable = Open(text, account, purpose);
+  if (!signedTable) return std::nullopt;
+  const auto number = signedTable->Get<int64_t>(kNumber);
+  std::vector<int64_t>& redeemed = _redeemed[account];
+  const auto place = std::ranges::lower_bound(redeemed, number);
+  const bool isFull = redeemed.size() == kRemembered;
+  if ((place != redeemed.end() && *place == number) || (isFull && place == redeemed.begin())) return std::nullopt;
+  redeemed.insert(place, number);
+  if (isFull) redeemed.erase(redeemed.begin());
+  return signedTable->Get<Dictionary>(kContent);
 }
 
 }  // namespace backend

@@ -1,9 +1,10 @@
 #pragma once
 
+#include <map>
 #include <optional>
-#include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/wire/Value.h"
 
@@ -22,15 +23,17 @@ class Signatures {
   std::string Sign(int account, std::string_view purpose, const engine::Dictionary& content = {});
   // The signed content. Nothing for a text that is not ours, or for another account or purpose.
   std::optional<engine::Dictionary> Read(std::string_view text, int account, std::string_view purpose) const;
-  // The same, once.
+  // The same, once. A text is void when its account has redeemed so many younger ones.
+  static constexpr size_t kRemembered = 128;
   std::optional<engine::Dictionary> Redeem(std::string_view text, int account, std::string_view purpose);
 
  private:
+  std::optional<engine::Dictionary> Open(std::string_view text, int account, std::string_view purpose) const;
   std::string SignatureOf(std::string_view bytes) const;
 
   const std::string _key;
   int64_t _lastNumber = 0;                       // makes each text another one
-  std::set<std::string, std::less<>> _redeemed;  // signatures
+  std::map<int, std::vector<int64_t>> _redeemed;  // by account: the highest numbers, in order
 };
 
 }  // namespace backend

@@ -8,6 +8,7 @@
 #include <random>
 
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/device/App.h"
 #include "engine/render/Renderer.h"
 
@@ -77,6 +78,7 @@ DeviceFacts ReadFacts() {
   facts.memoryMB = SDL_GetSystemRAM();
   ReadLanguage(facts);
   facts.uniqueId = UniqueId();
+  Log::MaskSecret(facts.uniqueId);  // a server may take it for a password
   return facts;
 }
 

@@ -227,7 +227,10 @@ std::shared_ptr<ClanBlueprintRequest> ClanExtended::ProcessBlueprintDonation(con
 
 std::optional<ClanChatMessage> ClanExtended::ProcessChatMessage(const EvChatMessage& data) {
   const ClanChatMessage message{data.UserID, NameOf(data.UserID), data.Message, data.Time};
-  return AddOnce(ChatMessages[data.UserID], message) ? std::optional(message) : std::nullopt;
+  std::vector<ClanChatMessage>& lines = ChatMessages[data.UserID];
+  if (!AddOnce(lines, message)) return std::nullopt;
+  if (lines.size() > kKeptLines) lines.erase(lines.begin());
+  return message;
 }
 
 bool ClanExtended::ProcessNameAndTagChanging(const EvChangeNameTag& data) {

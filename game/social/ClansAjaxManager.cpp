@@ -57,6 +57,9 @@ ClanRequestState ClansAjaxManager::JoinRoom(const Clan* clan, Callback<bool> don
                                                                                  reply->req);
                            } else if (reply) {
                              ShowErrorPopup(*reply);
+                           } else {
+                             // Outside of the room it is of no use; it comes back, and asks again.
+                             ConnectionManager::ClanNetworkManager().Disconnect();
                            }
                            done(reply && reply->result);
                          });

@@ -19,9 +19,11 @@ class Friend : public Player {
   Friend() = default;
   explicit Friend(const Player& request) : Player(request) {}
 
-  // The private chat, oldest line first. It lasts as long as the friend's record.
+  // The last lines of the private chat, oldest first. It lasts as long as the friend's record.
+  static constexpr size_t kKeptLines = 200;
   const std::vector<FriendChatMessage>& Conversation() const { return _conversation; }
   const FriendChatMessage& AddMessage(FriendChatMessage message) {
+    if (_conversation.size() == kKeptLines) _conversation.erase(_conversation.begin());
     return _conversation.emplace_back(std::move(message));
   }
   const FriendChatMessage* GetLastMessageFromLocalUser() const;  // or null

@@ -65,6 +65,7 @@ void GMNetworkManager::Dispose() {
   Unsibscribe();
   StopReconnecting();
   StopRoutine(_catchingUp);
+  _isFirstConnection = true;
   Disconnect();
 }
 
@@ -242,6 +243,8 @@ bool GMNetworkManager::SetPremium(const std::string& sig, bool inBattle) {
 
 void GMNetworkManager::OnConnected() {
   CountConnection();
+  // What has waited through a restart is not in the profile that was loaded.
+  if (std::exchange(_isFirstConnection, false) && !_listener->IsQuiet()) CatchUpWithProfile();
   if (Connected()) _listener->ProcessEnqueuedOperations();
   OnChangeConnectionState();
 }
@@ -314,6 +317,7 @@ void GMNetworkManager::Apply(const UserSaveData& data) {
 }
 
 void GMNetworkManager::CatchUpWithProfile() {
+  ++_changeCount;  // a profile that is on its way may be too old for this doubt
   if (_listener && !_catchingUp.IsRunning()) _catchingUp = StartRoutine(CatchUp());
 }
 
@@ -329,7 +333,7 @@ Routine GMNetworkManager::CatchUp() {
     std::optional<bool> hasCome;
     LocalUser::RequestRefreshAll({&listener, [&hasCome](bool result) { hasCome = result; }});
     co_await WaitUntil{[&hasCome] { return hasCome.has_value(); }};
-    if (*hasCome && _changeCount == changesBefore) co_return;
+    if (*hasCome && _changeCount == changesBefore && Ajax::Complete()) co_return;
     failures = *hasCome ? 0 : failures + 1;
   }
   Log::Error("[GMNetworkManager] The web server does not tell the profile: it may be out of date");

@@ -21,6 +21,8 @@ class GMNetworkManager : public ServerConnection {
 
   // Stays on the next server until the next login.
   void SwitchServer();
+  // Every operation has its answer, and nothing of the profile is in doubt.
+  bool IsSettled() const { return _listener->IsQuiet() && !_catchingUp.IsRunning(); }
 
   // Each passes a signed text of the web server on. False when the text is empty, or when it waits for a connection.
   bool UpgradeItemComplete(const std::string& sig);
@@ -96,6 +98,7 @@ class GMNetworkManager : public ServerConnection {
 
   std::unique_ptr<GMListener> _listener;
   uint8_t _requestId = 1;
-  int _changeCount = 0;  // operations sent and saves received
+  int _changeCount = 0;  // operations sent, saves received, and doubts
+  bool _isFirstConnection = true;  // since the profile was loaded
   engine::RoutineHandle _catchingUp;
 };

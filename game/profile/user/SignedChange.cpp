@@ -19,15 +19,31 @@ SignedChange::Reply Read(const std::string& text) {
   }
 }
 
+// The player sees a change before the servers have it. Where nobody can tell what became of it, they are asked.
+void Doubt() {
+  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+}
+
+// Changes are numbered as they are made.
+int lastMade = 0, latestAccepted = 0;
+
 }  // namespace
 
 bool SignedChange::Send(Callback<const Reply&> done) const {
   const auto request = isDelayed ? Ajax::GetRequestDelayed(url) : Ajax::GetRequest(url);
-  request->OnComplete.Add(request.get(), [passOn = operation, done](const std::string& text, AjaxRequest&) {
+  const auto onReply = [passOn = operation, done, number = ++lastMade](const std::string& text, AjaxRequest&) {
     const Reply reply = Read(text);
     if (reply.IsAccepted()) (ConnectionManager::GMNetworkManager().*passOn)(reply.record->gmreq);
+    const bool isOvertaken = reply.IsAccepted() && (latestAccepted = std::max(latestAccepted, number)) != number;
     done(reply);
+    if (isOvertaken || !reply.record) Doubt();
+  };
+  request->OnComplete.Add(request.get(), onReply);
+  request->OnFail.Add(request.get(), [done](const std::string&, AjaxRequest&) {
+    done({});
+    Doubt();
   });
-  request->OnFail.Add(request.get(), [done](const std::string&, AjaxRequest&) { done({}); });
-  return Ajax::Request(request);
+  if (Ajax::Request(request)) return true;
+  Doubt();  // another change may lie between the twins
+  return false;
 }

@@ -13,6 +13,7 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/social/SocialNetworkManager.h"
+#include "game/net/web/Ajax.h"
 #include "game/net/web/WebUrls.h"
 #include "game/rooms/RoomSettings.h"
 #include "game/social/ClanExtended.h"
@@ -250,4 +251,46 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
   other.OperationPrivateChatMsgRequest(player.Id(), "to you");
   EXPECT_THAT(Take(), testing::UnorderedElementsAre("to all", "to you"));
   EXPECT_EQ(LocalUser::VCur(), before + 50);
+}
+
+TEST_F(Company, TheClansRoomIsEnteredOnceTheWebServerIsBack) {
+  StartGame();
+  FrameLoop::Run(1);
+  backend.faults.refused.Set(Ajax::ERROR_ATTEMPT + 1);
+  backend.DropClients();
+  FrameLoop::Run(30, 0.05f);
+  ClanNetworkManager& manager = ConnectionManager::ClanNetworkManager();
+  manager.OnMessageReceivedEvent.Add(this, [&](const ClanChatMessage& line) { heard.push_back(line.MessageText); });
+  manager.SendChatMessage("back");
+  EXPECT_THAT(Take(), ElementsAre("back"));
+}
+
+TEST_F(Company, ChatsKeepTheirLastLines) {
+  player.friends = {bob.Id()};
+  StartGame();
+  FrameLoop::Run(1);
+  for (int i = 0; i < 250; ++i) {
+    ConnectionManager::ClanNetworkManager().SendChatMessage(ToText(i));
+    ConnectionManager::SocialNetworkManager().SendOpSendPrivateChatMessageRequest(bob.Id(), ToText(i));
+    FrameLoop::Run(0.05f);
+  }
+  const auto& clanLines = LocalUser::Clan()->ChatMessages.at(player.Id());
+  EXPECT_EQ(clanLines.size(), ClanExtended::kKeptLines);
+  EXPECT_EQ(clanLines.back().MessageText, "249");
+  EXPECT_EQ(FriendsManager::Instance().FindFriend(bob.Id())->Conversation().size(), Friend::kKeptLines);
+}
+
+TEST_F(Company, NewcomersFillOneClanAfterTheOther) {
+  for (int i = 0; i < 60; ++i) backend.accounts.CreateForDevice(ToText(i));
+  EXPECT_EQ(std::ssize(backend.accounts.Members(*backend.accounts.FindClan(1))), backend::Clan::kMostMembers);
+  EXPECT_EQ(backend.accounts.FindByDevice("59")->clan, 2);
+}
+
+TEST(Signatures, NothingIsRedeemedTwiceThoughLittleIsRemembered) {
+  backend::Signatures signatures;
+  std::vector<std::string> texts;
+  for (size_t i = 0; i < 2 * backend::Signatures::kRemembered; ++i) texts.push_back(signatures.Sign(1, "gift"));
+  std::swap(texts[texts.size() - 50], texts.back());  // one comes late
+  for (const std::string& text : texts) EXPECT_TRUE(signatures.Redeem(text, 1, "gift"));
+  for (const std::string& text : texts) EXPECT_FALSE(signatures.Redeem(text, 1, "gift"));
 }

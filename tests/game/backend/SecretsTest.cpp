@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/device/Device.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/clan/ClanNetworkManager.h"
@@ -27,7 +28,7 @@ void GatherSecrets(const Json& reply, std::set<std::string>& secrets) {
 // Everything that carries a secret, on its usual ways and on those of failures.
 TEST_F(LocalBackend, TheLogTellsNoSecrets) {
   const std::string kPrivate = "meet me at the old bridge";
-  std::set<std::string> secrets = {kPrivate};
+  std::set<std::string> secrets = {kPrivate, Device().uniqueId};
   Http::SetLocalHandler([&](const std::string&, const std::string& url, const std::string& body) {
     const HttpReply reply = backend.web.Answer(url.substr(url.find('/', 8)), body);
     if (backend.faults.cutShort.Get() == 0) GatherSecrets(Json::Parse(reply.body), secrets);

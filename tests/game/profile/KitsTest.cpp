@@ -319,3 +319,42 @@ TEST(PlayerView, TellsOfRealChangesOnly) {
   EXPECT_EQ(view.ToString(), "[PlayerView]\nGloves, ID=3");
   EXPECT_EQ(copy.ToString(), "[PlayerView]\nMasks, ID=1");
 }
+
+TEST_F(Kits, AChangeThatNeverArrivesDoesNotStay) {
+  Start();
+  backend.faults.refused.Set(Ajax::ERROR_ATTEMPT + 1);
+  WeaponOf(kHeron)->EquipToLocalUser(false);
+  EXPECT_EQ(Kit().WeaponSlot.GetSlotID(WeaponSlot::Main), kHeron);
+  Settle();
+  EXPECT_EQ(Kit().WeaponSlot.GetSlotID(WeaponSlot::Main), kBadger);
+  EXPECT_EQ(player.kits.at(1).weapons[0], kBadger);
+}
+
+TEST_F(Kits, PartsAgreeWithTheServerAfterALateOrDamagedReply) {
+  Start();
+  const auto fit = [](int part) { Inventory::Instance().SetWeaponParts(WeaponOf(kBadger), {PartOf(part)}); };
+  const auto optic = [] { return WeaponOf(kBadger)->FittedParts().IDs()[0]; };
+  backend.faults.refused.Set(1);
+  fit(kDot);
+  FrameLoop::Run(0.5f);
+  fit(kHolo);
+  Settle();
+  EXPECT_EQ(optic(), player.inventory.we[0].s1);
+
+  backend.faults.cutShort.Set(1);
+  fit(optic() == kDot ? kHolo : kDot);
+  Settle();
+  EXPECT_EQ(optic(), player.inventory.we[0].s1);
+}
+
+TEST_F(Kits, AChangeThatWaitsThroughARestartIsSeenAfterIt) {
+  Start();
+  backend.DropClients();
+  FrameLoop::Run(0.2f);
+  WeaponOf(kHeron)->EquipToLocalUser(false);
+  FrameLoop::Run(0.2f);
+  ASSERT_EQ(player.kits.at(1).weapons[0], kBadger);
+  Restart();
+  EXPECT_EQ(player.kits.at(1).weapons[0], kHeron);
+  EXPECT_EQ(Kit().WeaponSlot.GetSlotID(WeaponSlot::Main), kHeron);
+}
