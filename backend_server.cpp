@@ -1,9 +1,10 @@
 // The local back end as a program of its own. Players on other machines meet on it when it listens at an address that
 // they can reach, from the web server's port to some ten above it, by TCP and UDP:
 //
-//   backend_server --address 192.168.1.5 --port 8080 --accounts accounts.db
+//   ./serve --address 192.168.1.5 --port 8080 --accounts accounts.db --company 8
 //   ./play --server 192.168.1.5:8080
 //
+// The company is that many simulated players, who follow whoever searches; a room holds ten.
 // What a tester types goes to the console: "BackendGameLogic1 = false", "BackendDropClients".
 
 #include <unistd.h>
@@ -13,10 +14,11 @@
 #include "backend/Backend.h"
 #include "backend/LineReader.h"
 #include "backend/battle/BattleProcess.h"
+#include "backend/simulation/SimulatedCrowd.h"
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
-#include "engine/base/TaskQueue.h"
 #include "engine/device/App.h"
+#include "engine/scene/FrameLoop.h"
 #include "game/core/GameIdentity.h"
 
 using namespace engine;
@@ -26,6 +28,7 @@ namespace {
 
 struct Options {
   int port = 8080;
+  int company = 0;
   std::string accounts = ":memory:";
   backend::Hosting hosting{.battleProcess = {BattleProcess::kOption}};
 
@@ -35,6 +38,8 @@ struct Options {
       port = *number;
     } else if (option == "--battle-servers" && number > 0) {
       hosting.battleServers = *number;
+    } else if (option == "--company" && number) {
+      company = *number;
     } else if (option == "--address") {
       hosting.address = value;
     } else if (option == "--accounts") {
@@ -53,8 +58,10 @@ int main(int argc, char** argv) {
   Options options;
   for (int i = 1; i < argc; i += 2) {
     if (i + 1 < argc && options.Take(argv[i], argv[i + 1])) continue;
-    std::fprintf(stderr, "Usage: %s [--address IPV4] [--port PORT] [--battle-servers COUNT] [--accounts FILE]\n",
-                 argv[0]);
+    std::fprintf(
+        stderr,
+        "Usage: %s [--address IPV4] [--port PORT] [--battle-servers COUNT] [--accounts FILE] [--company COUNT]\n",
+        argv[0]);
     return 2;
   }
 
@@ -66,11 +73,13 @@ int main(int argc, char** argv) {
     Log::Error("[Backend] A port is taken, or the address is not this machine's");
     return 1;
   }
-  Log::Info("[Backend] The web server answers at http://{0}:{1}/", options.hosting.address, port);
+  const std::string web = Format("http://{0}:{1}/", options.hosting.address, port);
+  const backend::SimulatedCrowd crowd(backend, web, options.company);
+  Log::Info("[Backend] The web server answers at {0}", web);
   for (backend::LineReader console(STDIN_FILENO);;) {
     backend.Service();
-    TaskQueue::RunPosted();
-    constexpr int kMoment = 2;  // milliseconds
+    constexpr int kMoment = 2;          // milliseconds
+    FrameLoop::Step(kMoment / 1000.f);  // the crowd lives in frames
     if (const auto line = console.Read(kMoment)) Console::Run(*line);
   }
 }

@@ -8,15 +8,9 @@
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/device/App.h"
-#include "engine/device/BugReports.h"
-#include "engine/device/Desktop.h"
-#include "engine/device/LocalNetwork.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/storage/Preferences.h"
-#include "game/assets/audio/SoundManager.h"
 #include "game/core/GameIdentity.h"
-#include "game/core/services/CustomLanguageManager.h"
 #include "game/debug/BattleConsole.h"
 #include "game/debug/DebugConsole.h"
 #include "game/debug/ProfileConsole.h"
@@ -26,8 +20,7 @@
 #include "game/input/hud/EnhancedTouchController.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/realtime/ConnectionManager.h"
-#include "game/net/web/Deployment.h"
-#include "game/startup/CustomSceneManager.h"
+#include "game/startup/Launch.h"
 #include "game/startup/SceneNames.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 #include "samples/walk/Walk.h"
@@ -35,14 +28,6 @@
 using namespace engine;
 
 namespace {
-
-void OpenDevice() {
-  InstallDesktopServices();
-  BugReports::Install(std::make_unique<FolderBugReports>(App::DataFolder() + "reports"));
-  Preferences::Open(App::DataFolder() + "preferences.db");
-  Credentials::Open(App::DataFolder() + "credentials.db");
-  CustomLanguageManager::FollowDevice();
-}
 
 // Servers of the game's own: on this machine, over its network. Returns where their web server answers.
 std::string Open(backend::Backend& servers) {
@@ -53,12 +38,6 @@ std::string Open(backend::Backend& servers) {
   // Their rooms have ended with the last run.
   BattleServerConnectionController::CleanLastDisconnectedRoomData();
   return Format("127.0.0.1:{0}", port);
-}
-
-// One back end stands for all regions, and it needs no internet.
-void PlayAgainst(const std::string& hostAndPort) {
-  for (Deployment::Region& region : Deployment::Current().regions) region.url = Format("http://{0}/", hostAndPort);
-  Network::Install(std::make_unique<LocalNetwork>());
 }
 
 void AddTestersTools() {
@@ -87,20 +66,22 @@ int main(int argc, char** argv) {
                          {"--server", "HOST:PORT", &server}};
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;
   App::Start(GameIdentity({argv, argv + argc}));
-  OpenDevice();
+  Launch::OpenDevice();
 
   std::optional<backend::Backend> servers;
   std::optional<backend::SimulatedCrowd> crowd;
   std::optional<StageWalk> walk;
   options.onStart = [&] {
-    if (server.empty()) server = Open(servers.emplace(App::DataFolder() + "accounts.db"));
-    PlayAgainst(server);
-    crowd.emplace(Format("http://{0}/", server));
+    if (server.empty()) {
+      server = Open(servers.emplace(App::DataFolder() + "accounts.db"));
+      constexpr int kCompany = 9;
+      crowd.emplace(*servers, Format("http://{0}/", server), kCompany);
+    }
+    Launch::PlayAgainst(server);
     AddTestersTools();
     CursorControllerManager::Instance();
     EnhancedTouchController::Instance();
-    SoundManager::Instance().Init();  // the very first button clicks, too
-    CustomSceneManager::Instance();   // to see the first scene load, too
+    Launch::WakeManagers();
     if (options.isHeadless || !until.empty()) FirstLoadingPerfomanceManager::AnswerUnattended();
     if (!until.empty()) walk.emplace(until);
   };

@@ -1,6 +1,7 @@
 #include "backend/Backend.h"
 
 #include "backend/Catalogue.h"
+#include "backend/Census.h"
 #include "backend/battle/BattleHost.h"
 #include "backend/battle/BattleProcess.h"
 #include "engine/base/Log.h"
@@ -28,6 +29,7 @@ Backend::Backend(const std::string& file)
 
   faults.delay.OnChanged.Add(this, [this](float) { ApplyFaults(); });
   faults.damage.OnChanged.Add(this, [this](float) { ApplyFaults(); });
+  faults.breakOff.OnChanged.Add(this, [this](float) { ApplyFaults(); });
   Console::AddAction(this, "BackendDropClients", [this] { DropClients(); });
   _developer.OnChanged.Add(this, [this](int user) { MakeDeveloper(user); });
   Console::AddAction(this, "BackendGiveEverything", [this] {
@@ -36,6 +38,7 @@ Backend::Backend(const std::string& file)
       accounts.Store(*player);
     }
   });
+  Console::AddAction(this, Census::kAction, [this] { TakeCensus(); });
 }
 
 Backend::~Backend() {
@@ -133,7 +136,17 @@ void Backend::ApplyFaults() {
   for (RealtimeServer* server : AllServers()) {
     server->Server().Faults().delay = faults.delay.Get() / 2;
     server->Server().Faults().damage = faults.damage.Get();
+    server->Server().Faults().breakOff = faults.breakOff.Get();
   }
+  if (_battleProcess) _battleProcess->RunInItsConsole(faults.breakOff.Name() + " = " + faults.breakOff.Text());
+}
+
+void Backend::TakeCensus() const {
+  Census census = Census::OfProcess();
+  for (const auto& server : _servers) census.counts["connections"] += server->Server().ClientCount();
+  census.counts["squads"] = social.SquadCount();
+  census.Tell("accounts");
+  if (_battleProcess) _battleProcess->RunInItsConsole(Census::kAction);
 }
 
 }  // namespace backend

@@ -56,6 +56,7 @@ class Backend : public engine::Object {
   BattleServer& Battles(int index) const;
   void DropClients();  // of all servers
   Tickets& BattleTickets() { return *_tickets; }
+  Registry& BattleRegistry() { return *_registry; }
 
   Faults faults;
   Accounts accounts;
@@ -67,6 +68,7 @@ class Backend : public engine::Object {
  private:
   void ApplyFaults();
   void MakeDeveloper(int user);
+  void TakeCensus() const;
   void ListServers(const std::vector<JSON_SrvItem>& battleServers);  // in the login's reply
   std::vector<RealtimeServer*> AllServers() const;
   BattleHostSetup BattleSetup(int servers, std::string registry) const;

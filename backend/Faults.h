@@ -14,6 +14,11 @@ struct Faults {
   engine::ConsoleVariable<bool> wantsUpdate{"BackendWantsUpdate", false};  // this version may not sign in any more
   engine::ConsoleVariable<int> loginError{"BackendLoginError", 0};  // logins are refused with it; 97: no such account
 
+  // By chance. The share of web requests that get lost, whose reply gets lost or is cut short, or that find the server
+  // busy; and that of realtime messages with which their connection breaks off.
+  engine::ConsoleVariable<float> webFailures{"BackendWebFailures", 0};
+  engine::ConsoleVariable<float> breakOff{"BackendBreakOff", 0};
+
   // On all ways within the process.
   engine::ConsoleVariable<float> delay{"BackendDelay", 0};    // seconds, there and back again
   engine::ConsoleVariable<float> damage{"BackendDamage", 0};  // share of realtime messages with a wrong bit

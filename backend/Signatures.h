@@ -32,7 +32,7 @@ class Signatures {
   std::string SignatureOf(std::string_view bytes) const;
 
   const std::string _key;
-  int64_t _lastNumber = 0;                       // makes each text another one
+  int64_t _lastNumber = 0;                        // makes each text another one
   std::map<int, std::vector<int64_t>> _redeemed;  // by account: the highest numbers, in order
 };
 

@@ -14,6 +14,7 @@ class Social : public Application {
 
   // Their users; none unless this one owns that squad.
   std::vector<int> MembersOfSquad(int squad, int owner) const;
+  size_t SquadCount() const { return _squads.size(); }
 
  protected:
   void OnEnter(Account& account) override;

@@ -8,6 +8,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "backend/Census.h"
+#include "backend/Faults.h"
 #include "backend/LineReader.h"
 #include "backend/battle/BattleHost.h"
 #include "engine/base/Log.h"
@@ -47,6 +49,15 @@ int StartAgain(const std::vector<std::string>& arguments, int input) {
   return error == 0 ? process : 0;
 }
 
+void TakeCensus(const BattleHost& host) {
+  Census census = Census::OfProcess();
+  for (const BattleHost::Entry& entry : host.Servers()) {
+    census.counts["connections"] += entry.server->Server().ClientCount();
+    census.counts["rooms"] += entry.battles->AllRooms().All().size();
+  }
+  census.Tell("battles");
+}
+
 }  // namespace
 
 bool BattleProcess::IsAskedFor(int argc, char** argv) {
@@ -63,6 +74,11 @@ int BattleProcess::Run() {
   const Object console;
   Console::AddAction(&console, kDropClients, [&host] {
     for (const BattleHost::Entry& entry : host.Servers()) entry.server->DropClients();
+  });
+  Console::AddAction(&console, Census::kAction, [&host] { TakeCensus(host); });
+  Faults faults;
+  faults.breakOff.OnChanged.Add(&console, [&host](float share) {
+    for (const BattleHost::Entry& entry : host.Servers()) entry.server->Server().Faults().breakOff = share;
   });
   while (input.IsOpen()) {
     host.Service();

@@ -30,10 +30,9 @@ class BattleProcess : public engine::Object {
   // As a login lists them; none when the process or one of its servers could not start.
   const std::vector<JSON_SrvItem>& Items() const { return _items; }
   void DropClients() const;
-
- private:
   void RunInItsConsole(const std::string& line) const;
 
+ private:
   int _process = 0;  // the system's number; 0: there is none
   int _line = -1;    // a socket to it
   std::vector<JSON_SrvItem> _items;

@@ -51,7 +51,8 @@ void TakeWishes(RoomOrder& order, int16_t maxPlayers, std::optional<int16_t> min
 }  // namespace
 
 BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, RegistryClient& registry)
-    : _server(server),
+    : _id(id),
+      _server(server),
       _tickets(tickets),
       _registry(registry),
       _rooms(id * kRoomIdsOfAServer + 1, settings),
@@ -173,7 +174,9 @@ BattleServer::Result BattleServer::Match(Guest& guest, const Request& request) {
   RoomOrder order = OrderOf(guest, ticket->mode, {.id = ticket->map});
   order.bots = settings.bots;
   const ReturnCode result = CheckOrder(order, 1);
-  if (result == ReturnCode::Ok) _matchmaker.Search({.seats = {{guest.UserID()}}, .order = order}, guest, _lastTick);
+  if (result != ReturnCode::Ok) return result;
+  _matchmaker.Search({.seats = {{guest.UserID()}}, .order = order}, guest, _lastTick);
+  _registry.Tell({guest.UserID(), order.mode, _id});
   return result;
 }
 

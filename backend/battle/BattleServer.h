@@ -53,6 +53,7 @@ class BattleServer {
   void Withdraw(Guest& guest);
   BattleTime Now() const { return BattleTime::Of(_server.TimeInMilliseconds()); }
 
+  const int _id;
   engine::Server& _server;
   const Tickets& _tickets;
   RegistryClient& _registry;

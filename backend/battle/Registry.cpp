@@ -31,10 +31,16 @@ ENGINE_DESCRIBE(RegistryAnswer) {
   is.OptionalKey<&RegistryAnswer::player>(1);
 }
 
+ENGINE_DESCRIBE(SearchNotice) {
+  is.Key<&SearchNotice::user>(0);
+  is.Key<&SearchNotice::mode>(1);
+  is.Key<&SearchNotice::server>(2);
+}
+
 namespace {
 
 constexpr const char* kApplication = "REGISTRY";
-constexpr uint8_t kSecretKey = 0, kWhoIs = 1;
+constexpr uint8_t kSecretKey = 0, kWhoIs = 1, kSearch = 2;
 
 PlayerDataDataContract FighterOf(const Account& account, Accounts& accounts) {
   PlayerDataDataContract player = PlainFighter();
@@ -57,7 +63,11 @@ Registry::Registry(Accounts& accounts, std::string secret) : _accounts(accounts)
             const auto given = client.Authentication().value_or(Dictionary()).GetOr<std::string>(kSecretKey, "");
             return SumOf(given) == sum ? StatusCode::Connect : StatusCode::DisconnectByServerLogic;
           },
-      .onOperation = [this](ServerClient& client, const OperationRequest& request) { Answer(client, request); }};
+      .onOperation =
+          [this](ServerClient& client, const OperationRequest& request) {
+            if (request.code != kSearch) return Answer(client, request);
+            OnSearch(ReadRecord<SearchNotice>(request.parameters));
+          }};
 }
 
 std::string Registry::ServeInProcess() {
@@ -88,6 +98,10 @@ void RegistryClient::Ask(int user, const std::string& sessionKey, Answer answer)
   const Dictionary question = WriteRecord(RegistryQuestion{++_lastNumber, user, sessionKey});
   _open[_lastNumber] = {question, std::move(answer)};
   _peer.OpCustom(kWhoIs, question, true);
+}
+
+void RegistryClient::Tell(const SearchNotice& search) {
+  _peer.OpCustom(kSearch, WriteRecord(search), true);
 }
 
 void RegistryClient::Service() {

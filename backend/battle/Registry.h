@@ -4,14 +4,24 @@
 #include <string>
 
 #include "engine/base/Callback.h"
+#include "engine/base/Event.h"
 #include "engine/net/Server.h"
 #include "game/battle/protocol/state/PlayerRecords.h"
+#include "game/core/types/GameModeType.h"
 
 // Battle servers keep no accounts. They ask the registry, which stands beside the accounts, who a session is, in the
 // same way whether they are in its process or in another.
 namespace backend {
 
 class Accounts;
+
+// Somebody has begun to look for a battle.
+struct SearchNotice {
+  int user = 0;
+  GameModeType mode = GameModeType::NONE;
+  int server = 0;  // the battle server's id
+  static void Describe(engine::ClassBuilder<SearchNotice>& is);
+};
 
 // The accounts' side. It talks only to those who know the secret.
 class Registry {
@@ -22,6 +32,8 @@ class Registry {
   std::string ServeInProcess();
   std::string Listen();  // on loopback
   void Service() { _server.Service(); }
+
+  engine::Event<const SearchNotice&> OnSearch;
 
  private:
   void Answer(engine::ServerClient& client, const engine::OperationRequest& request) const;
@@ -38,6 +50,7 @@ class RegistryClient : private engine::PeerListener {
   // The player whose session this is, or null. Never answered inside this call.
   using Answer = engine::Callback<const battle::PlayerDataDataContract*>;
   void Ask(int user, const std::string& sessionKey, Answer answer);
+  void Tell(const SearchNotice& search);  // lost while there is no connection
   void Service();
 
  private:

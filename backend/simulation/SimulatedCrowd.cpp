@@ -1,5 +1,7 @@
 #include "backend/simulation/SimulatedCrowd.h"
 
+#include "backend/Backend.h"
+#include "backend/battle/Registry.h"
 #include "backend/simulation/SimulatedPlayer.h"
 #include "engine/base/Time.h"
 #include "engine/scene/FrameLoop.h"
@@ -8,23 +10,51 @@ using namespace engine;
 
 namespace backend {
 
-SimulatedCrowd::SimulatedCrowd(std::string webServer) : _webServer(std::move(webServer)) {
-  FrameLoop::OnInput.Add(this, &SimulatedCrowd::KeepSearching);
+using State = SimulatedPlayer::State;
+
+SimulatedCrowd::SimulatedCrowd(Backend& backend, std::string webServer, int players)
+    : size("BackendPlayers", players), _backend(backend), _webServer(std::move(webServer)) {
+  backend.BattleRegistry().OnSearch.Add(this, &SimulatedCrowd::Follow);
+  FrameLoop::OnInput.Add(this, &SimulatedCrowd::SendLonelyHome);
 }
 
 SimulatedCrowd::~SimulatedCrowd() = default;
 
-void SimulatedCrowd::KeepSearching() {
-  constexpr double kPause = 0.5;
-  if (Time::RealSinceStart() < _nextLook) return;
-  _nextLook = Time::RealSinceStart() + kPause;
-  for (; std::ssize(_players) > std::max(size.Get(), 0); _players.pop_back()) _players.back()->Leave();
-  while (std::ssize(_players) < size.Get()) {
-    _players.push_back(std::make_unique<SimulatedPlayer>(_webServer, Format("simulated {0}", _players.size())));
+void SimulatedCrowd::Follow(const SearchNotice& search) {
+  if (IsSimulated(search.user)) return;
+  for (; std::ssize(_extras) > std::max(size.Get(), 0); _extras.pop_back()) _extras.back().player->Leave();
+  while (std::ssize(_extras) < size.Get()) {
+    _extras.push_back({std::make_unique<SimulatedPlayer>(_webServer, Format("simulated {0}", _extras.size()))});
   }
-  for (const auto& player : _players) {
-    if (player->GetState() == SimulatedPlayer::State::Idle) player->Search(GameModeType::TEAM_DEATHMATCH);
+  const int server = static_cast<int>(std::ranges::count_if(_backend.web.servers, [&](const JSON_SrvItem& item) {
+    return ServerNetworkType{item.t} == ServerNetworkType::Battle && item.i < search.server;
+  }));
+  for (Extra& extra : _extras) {
+    if (IsWithRealPlayer(*extra.player, search.user)) continue;
+    extra.player->Leave();
+    extra.player->Search(search.mode, server);
+    extra.lastNeeded = Time::RealSinceStart();
   }
+}
+
+void SimulatedCrowd::SendLonelyHome() {
+  constexpr double kPatience = 30;  // seconds; a player is not seen while he loads the map
+  const double now = Time::RealSinceStart();
+  for (Extra& extra : _extras) {
+    if (IsWithRealPlayer(*extra.player)) extra.lastNeeded = now;
+    if (extra.player->GetState() == State::InBattle && now - extra.lastNeeded > kPatience) extra.player->Leave();
+  }
+}
+
+bool SimulatedCrowd::IsSimulated(int user) const {
+  return std::ranges::any_of(_extras, [user](const Extra& extra) { return extra.player->UserID() == user; });
+}
+
+bool SimulatedCrowd::IsWithRealPlayer(const SimulatedPlayer& player, int other) const {
+  return player.GetState() == State::InBattle && std::ranges::any_of(player.Room().fighters, [&](const auto& entry) {
+           const SimulatedPlayer::Fighter& fighter = entry.second;
+           return !fighter.owner && fighter.user != other && !IsSimulated(fighter.user);
+         });
 }
 
 }  // namespace backend

@@ -8,23 +8,32 @@
 
 namespace backend {
 
+class Backend;
 class SimulatedPlayer;
+struct SearchNotice;
 
-// Company for a tester: after "BackendPlayers = 9", nine simulated players look for a team battle, and for the next one
-// when theirs is over.
+// Company for a lone player: when somebody looks for a battle, simulated players look for the same one. They go home a
+// while after the last real player, and until the first search they do not exist.
 class SimulatedCrowd : public engine::Object {
  public:
-  explicit SimulatedCrowd(std::string webServer);
+  SimulatedCrowd(Backend& backend, std::string webServer, int players);
   ~SimulatedCrowd() override;
 
-  engine::ConsoleVariable<int> size{"BackendPlayers", 0};
+  engine::ConsoleVariable<int> size;  // "BackendPlayers"; it holds from the next search on
 
  private:
-  void KeepSearching();
+  struct Extra {
+    std::unique_ptr<SimulatedPlayer> player;
+    double lastNeeded = 0;  // seconds on the real clock
+  };
+  void Follow(const SearchNotice& search);
+  void SendLonelyHome();
+  bool IsSimulated(int user) const;
+  bool IsWithRealPlayer(const SimulatedPlayer& player, int other = 0) const;  // than this one
 
+  Backend& _backend;
   const std::string _webServer;
-  std::vector<std::unique_ptr<SimulatedPlayer>> _players;
-  double _nextLook = 0;  // seconds on the real clock
+  std::vector<Extra> _extras;
 };
 
 }  // namespace backend

@@ -128,7 +128,8 @@ void SimulatedPlayer::EnterRoom(const std::optional<RoomProperties>& properties,
 }
 
 void SimulatedPlayer::AddFighter(uint8_t actor, const PlayerDataDataContract& data) {
-  _battle.fighters[data.BotActorID.value_or(actor)] = {.name = data.UserName,
+  _battle.fighters[data.BotActorID.value_or(actor)] = {.user = data.AuthID,
+                                                       .name = data.UserName,
                                                        .team = data.ActorInfo.value().Team,
                                                        .owner = data.BotActorID ? std::optional(actor) : std::nullopt};
 }

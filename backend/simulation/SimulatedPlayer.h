@@ -62,6 +62,7 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
   battle::ReturnCode lastRefusal = battle::ReturnCode::Ok;
 
   struct Fighter {
+    int user = 0;
     std::string name;
     BattleTeam team = BattleTeam::None;
     std::optional<uint8_t> owner;  // a bot's

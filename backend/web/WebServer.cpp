@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "engine/base/Log.h"
+#include "engine/base/Math.h"
 #include "engine/base/Parse.h"
 #include "engine/json/Json.h"
 
@@ -23,6 +24,13 @@ bool Happens(ConsoleVariable<int>& fault) {
   return true;
 }
 
+enum class Mishap { RequestLost, ReplyLost, Busy, CutShort, None };
+
+Mishap DrawMishap(float share) {
+  if (share <= 0 || Random::Value() > share) return Mishap::None;
+  return Mishap{Random::Range(0, static_cast<int>(Mishap::None))};
+}
+
 }  // namespace
 
 WebServer::WebServer(Backend& backend) : _backend(backend) {
@@ -35,11 +43,13 @@ WebServer::WebServer(Backend& backend) : _backend(backend) {
 HttpReply WebServer::Answer(const std::string& target, const std::string& form) {
   Faults& faults = _backend.faults;
   const float delay = faults.delay.Get();
-  if (Happens(faults.refused)) return {.status = 0, .error = "Connection refused", .delaySeconds = delay};
+  const Mishap mishap = DrawMishap(faults.webFailures.Get());
+  const HttpReply nothing{.status = 0, .error = "Connection refused", .delaySeconds = delay};
+  if (Happens(faults.refused) || mishap == Mishap::RequestLost) return nothing;
   HttpReply reply{.delaySeconds = delay};
   if (faults.isMaintenance.Get()) {
     reply.body = ErrorReply(Code::SERVER_MAINTENANCE);
-  } else if (Happens(faults.tryAgain)) {
+  } else if (Happens(faults.tryAgain) || mishap == Mishap::Busy) {
     reply.body = ErrorReply(Code::TRY_AGAIN);
   } else {
     try {
@@ -51,8 +61,8 @@ HttpReply WebServer::Answer(const std::string& target, const std::string& form) 
       reply.status = 500;
     }
   }
-  if (Happens(faults.cutShort)) reply.body.resize(reply.body.size() / 2);
-  return reply;
+  if (Happens(faults.cutShort) || mishap == Mishap::CutShort) reply.body.resize(reply.body.size() / 2);
+  return mishap == Mishap::ReplyLost ? nothing : reply;
 }
 
 std::string WebServer::Serve(std::string_view target, const std::string& form) {

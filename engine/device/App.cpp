@@ -22,17 +22,6 @@ App::Settings settings;
 bool isRestarting = false;
 bool isMemoryLow = false;
 
-// What programs may still take, as a share of all there is.
-double FreeMemory() {
-  std::ifstream file("/proc/meminfo");
-  double all = 1, kilobytes = 0;
-  for (std::string name, unit; file >> name >> kilobytes && std::getline(file, unit);) {
-    if (name == "MemTotal:") all = kilobytes;
-    if (name == "MemAvailable:") return kilobytes / all;
-  }
-  return 1;
-}
-
 // The desktop's place for a program's own files, made if it is not there.
 std::string UsualDataFolder() {
   char* path = SDL_GetPrefPath("", settings.identifier.c_str());
@@ -77,11 +66,21 @@ App::MemoryUse App::Memory() {
           .heapReserved = static_cast<int64_t>(heap.arena + heap.hblkhd)};
 }
 
+double App::FreeMemoryShare() {
+  std::ifstream file("/proc/meminfo");
+  double all = 1, kilobytes = 0;
+  for (std::string name, unit; file >> name >> kilobytes && std::getline(file, unit);) {
+    if (name == "MemTotal:") all = kilobytes;
+    if (name == "MemAvailable:") return kilobytes / all;
+  }
+  return 1;
+}
+
 void App::WatchMemory() {
   static double nextLook = 0;
   if (Time::RealSinceStart() < nextLook) return;
   nextLook = Time::RealSinceStart() + 10;
-  const bool isLow = FreeMemory() < (isMemoryLow ? 0.1 : 0.05);
+  const bool isLow = FreeMemoryShare() < (isMemoryLow ? 0.1 : 0.05);
   if (isLow && !isMemoryLow) OnLowMemory();
   isMemoryLow = isLow;
 }

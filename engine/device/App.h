@@ -31,6 +31,7 @@ class App {
     int64_t heapUsed = 0, heapReserved = 0;
   };
   static MemoryUse Memory();
+  static double FreeMemoryShare();  // what programs may still take, of all that the machine has
   // The machine runs out of memory: whoever keeps what can be had again lets go of it.
   static Event<> OnLowMemory;
   static void WatchMemory();  // the program calls it each frame

@@ -1,6 +1,7 @@
 #include "engine/net/Server.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Math.h"
 #include "engine/base/Time.h"
 #include "engine/net/Link.h"
 #include "engine/net/Message.h"
@@ -45,7 +46,7 @@ void ServerClient::Send(const EncodedEvent& event, bool isReliable, uint8_t chan
 }
 
 void ServerClient::Send(std::string_view message, bool isReliable, uint8_t channel) {
-  if (_isLeaving || _link->GetState() != Link::State::Open) return;
+  if (_isLeaving || _isMuted || _link->GetState() != Link::State::Open) return;
   if (_isWelcome) {
     _link->Send(message, isReliable, channel);
   } else {
@@ -131,11 +132,16 @@ void Server::Serve(ServerClient& client) {
       client.Disconnect(StatusCode::Exception);
       break;
     }
+    const float luck = _faults->breakOff > 0 ? Random::Value() : 1;
+    if (luck < _faults->breakOff / 2) return Forget(client);
+    const bool isAnswerLost = luck < _faults->breakOff;
+    client._isMuted = isAnswerLost;
     try {
       Take(client, message);
     } catch (const std::exception& error) {
       CountNonsense(client, error);
     }
+    if (isAnswerLost) return Forget(client);
     welcome();
   }
   if (link.Backlog() > kLargestBacklog) {

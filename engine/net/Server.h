@@ -57,7 +57,7 @@ class ServerClient : public Object {
   std::string _application;
   std::optional<Dictionary> _authentication;
   std::vector<std::string> _early;  // sent before the client was welcome
-  bool _isHeld = false, _isWelcome = false, _isLeaving = false, _isGone = false;
+  bool _isHeld = false, _isWelcome = false, _isLeaving = false, _isMuted = false, _isGone = false;
   double _nonsenseUntil = 0;  // when all that could not be served is forgotten, on the real clock
   double _lastHeard;          // seconds on the real clock
 };
@@ -78,6 +78,9 @@ struct NetworkFaults {
   double loss = 0;     // share of messages that get lost; reliable ones then arrive later
   double damage = 0;   // share of messages of which one bit is wrong
   bool isCut = false;  // nothing passes, and nobody is told
+  // On sockets, too: the share of the clients' messages with which their connection breaks off. Half of them are
+  // served, and their answer is lost.
+  double breakOff = 0;
 };
 
 // The servers' end of the realtime connections: for the local back end, and for tests.
@@ -109,7 +112,8 @@ class Server : public Object {
   // What was sent outside of Service leaves now, and not with the next one.
   void Flush();
   std::vector<ServerClient*> Clients(const std::string& application) const;
-  bool IsEmpty() const { return _clients.empty(); }  // not even one that comes or goes
+  size_t ClientCount() const { return _clients.size(); }  // with those that come or go
+  bool IsEmpty() const { return _clients.empty(); }
 
   // The clock that the clients see, in milliseconds; it wraps.
   int TimeInMilliseconds() const;

@@ -3,6 +3,8 @@
 #include <ranges>
 
 #include "engine/base/Log.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/social/SocialNetworkManager.h"
@@ -46,6 +48,10 @@ void ShowPlayers() {
   add("Friends", FriendsManager::Instance().Friends());
   add("Want to be friends", FriendsManager::Instance().InboxRequests());
   add("Asked to be friends", FriendsManager::Instance().OutboxRequests());
+  if (const BattleManager* battle = ConnectionManager::BattleServerConnectionController().Battle()) {
+    text += Format("\nRoom of {0}:", battle->Participants().size());
+    for (const auto& [actor, player] : battle->Participants()) text += Format(" {0} ({1})", player.Name, player.UserID);
+  }
   Log::Info("[SocialConsole] {0}", text);
 }
 

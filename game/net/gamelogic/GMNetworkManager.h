@@ -98,7 +98,7 @@ class GMNetworkManager : public ServerConnection {
 
   std::unique_ptr<GMListener> _listener;
   uint8_t _requestId = 1;
-  int _changeCount = 0;  // operations sent, saves received, and doubts
+  int _changeCount = 0;            // operations sent, saves received, and doubts
   bool _isFirstConnection = true;  // since the profile was loaded
   engine::RoutineHandle _catchingUp;
 };

@@ -109,6 +109,7 @@ void Ajax::Deliver(const std::shared_ptr<AjaxRequest>& request) {
   const std::string& body = www->Body();
   Log::Info("[AjaxRequest] url: {0} Error: {1}\n{2}", request->Url, www->Error(), LoggedReply(*request, body));
   if (!www->Error().empty()) return HandleRequestOnError(www->Error(), request);
+  OnReply(body);
 
   const int error = ServerErrorOf(body);
   if (error == kMaintenance) return StopForMaintenance();

@@ -30,6 +30,9 @@ class Ajax : public SceneSingleton<Ajax> {
   static void CancelAll();
 
   static bool Complete() { return Instance()._requestsList.empty(); }  // nothing is in flight
+  // Every reply as it has come, for testers' tools.
+  static inline engine::Event<const std::string&> OnReply;
+
   void InitializeSingleton() override;
   // Replaces "\u0416" and its like by their characters; std::invalid_argument for a malformed one.
   static std::string DecodeUtf(std::string_view text);

@@ -53,11 +53,11 @@ class GameProgram : public Test {
     if (id == 0) {
       dup2(ends[1], STDOUT_FILENO);
       dup2(ends[1], STDERR_FILENO);
-      setenv("XDG_DATA_HOME", (folder / "data").c_str(), 1);
+      setenv("XDG_DATA_HOME", data.c_str(), 1);
       std::vector<char*> words{const_cast<char*>(program.c_str())};
       for (std::string& argument : arguments) words.push_back(argument.data());
       words.push_back(nullptr);
-      alarm(120);
+      alarm(280);
       execv(program.c_str(), words.data());
       _exit(127);
     }
@@ -70,8 +70,9 @@ class GameProgram : public Test {
   }
 
   // A back end that runs by itself, from this folder; `address` is where it answers.
-  Process StartServer(const fs::path& from, std::string& address) const {
-    Process server = Start(from / "backend_server", {"--port", "0"});
+  Process StartServer(const fs::path& from, std::string& address,
+                      std::vector<std::string> arguments = {"--port", "0"}) const {
+    Process server = Start(from / "backend_server", std::move(arguments));
     const Pattern told(R"(http://([\d.]+:\d+)/)");
     while (!told.Matches(server.text) && server.ReadLine()) continue;
     address = told.FindAll(server.text).at(0).groups[0];
@@ -93,6 +94,7 @@ class GameProgram : public Test {
 
   const fs::path programs = fs::read_symlink("/proc/self/exe").parent_path();
   const fs::path folder = fs::temp_directory_path() / Format("game-program-{0}", getpid());
+  fs::path data = folder / "data";
 };
 
 }  // namespace
@@ -206,4 +208,49 @@ TEST_F(GameProgram, StartsAnewAsTheSamePlayer) {
   EXPECT_EQ(PlayerOf(game), first);
   kill(game.id, SIGKILL);
   game.End();
+}
+
+TEST_F(GameProgram, ALonePlayerFindsNineOthersAndComesBackAsHimself) {
+  Process game = StartGame({"--until", "room", "--console", "wait 3", "--console", "Show players"});
+  EXPECT_EQ(game.End(), 0) << LastLine(game);
+  EXPECT_THAT(game.text, HasSubstr("Room of 10: "));
+  EXPECT_THAT(game.text, ContainsRegex("\nlobby +[0-9.]+ ms\nroom +[0-9.]+ ms\n"));
+  Process next = StartGame({"--until", "lobby"});
+  EXPECT_EQ(next.End(), 0) << LastLine(next);
+  EXPECT_EQ(PlayerOf(next), PlayerOf(game));
+}
+
+TEST_F(GameProgram, TwoPlayersMeetOnABackEndThatRunsByItself) {
+  std::string address;
+  Process server = StartServer(programs, address, {"--address", "127.0.0.2", "--port", "0", "--company", "3"});
+  Process ann = StartGame({"--until", "room", "--server", address, "--for", "100"});
+  while (ann.text.find("MapSizeMin") == std::string::npos) ASSERT_TRUE(ann.ReadLine()) << LastLine(ann);
+  std::thread reader([&] { ann.End(); });
+  data = folder / "another machine";
+  Process bob = StartGame({"--until", "room", "--server", address, "--console", "wait 3", "--console", "Show players"});
+  EXPECT_EQ(bob.End(), 0) << LastLine(bob);
+  kill(ann.id, SIGKILL);
+  reader.join();
+  kill(server.id, SIGKILL);
+  server.End();
+  EXPECT_NE(PlayerOf(ann), PlayerOf(bob));
+  for (const Process* player : {&ann, &bob}) {
+    EXPECT_THAT(bob.text, ContainsRegex(Format("Room of 5:[^\n]* Player{0} ", PlayerOf(*player))));
+  }
+}
+
+TEST_F(GameProgram, SurvivesAShortSoak) {
+  Process soak =
+      Start(programs / "soak", {"--clients", "4", "--seconds", "12", "--pace", "5", "--folder", folder / "soak"});
+  EXPECT_EQ(soak.End(), 0) << soak.text;
+  EXPECT_THAT(soak.text, HasSubstr("4 compared"));
+}
+
+TEST_F(GameProgram, TheSoakNoticesWhatGoesWrong) {
+  Process soak = Start(programs / "soak", {"--clients", "4", "--seconds", "1", "--folder", folder / "soak", "--spoil",
+                                           "account", "--spoil", "crash", "--spoil", "error", "--spoil", "secret"});
+  EXPECT_EQ(soak.End(), 1);
+  for (const char* finding : {"client0: balances", "client1 has ended", "client2: .*on purpose", "client3.log:"}) {
+    EXPECT_THAT(soak.text, ContainsRegex(finding));
+  }
 }

@@ -1,0 +1,129 @@
+#include "tools/soak/Belongings.h"
+
+#include "engine/json/Json.h"
+#include "game/profile/items/Card.h"
+#include "game/profile/items/Wear.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/Inventory.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/social/FriendsManager.h"
+
+using namespace engine;
+using backend::Account;
+
+namespace soak {
+
+namespace {
+
+Loadout LoadoutOf(const UserKit& kit) {
+  Loadout loadout{.weapons = kit.WeaponSlot.GetSlotIDs(),
+                  .grenades = kit.GrenadeSlot.GetSlotIDs(),
+                  .boosters = kit.BoosterSlot.GetSlotIDs(),
+                  .killStreaks = kit.KillStreakSlot.GetSlotIDs()};
+  for (const CCWearType type : PlayerView::kSlots) {
+    loadout.wears.at(static_cast<int>(type) - static_cast<int>(CCWearType::Hats)) = kit.View.GetWearID(type);
+  }
+  return loadout;
+}
+
+JSON_InventoryData OwnedItems() {
+  const Inventory& inventory = Inventory::Instance();
+  JSON_InventoryData owned;
+  for (const Weapon* weapon : inventory.Weapons()) {
+    const auto [s1, s2, s3, s4, s5, s6, s7, s8] = weapon->FittedParts().IDs();
+    owned.we.push_back({{.id = weapon->ItemID}, 0, s1, s2, s3, s4, s5, s6, s7, s8});
+  }
+  for (const Wear* wear : inventory.Wears()) owned.wr.push_back({wear->ItemID});
+  for (const WeaponPart* part : inventory.WeaponParts()) owned.wep.push_back({part->ItemID});
+  for (const Grenade* item : inventory.Grenades())
+    owned.gr.push_back({static_cast<int16_t>(item->ItemID), item->Count});
+  for (const Booster* item : inventory.Boosters())
+    owned.bo.push_back({static_cast<int16_t>(item->ItemID), item->Count});
+  for (const KillStreak* streak : inventory.Killstreaks()) owned.ks.push_back({streak->ItemID});
+  for (const Card* card : inventory.Cards()) owned.cd.push_back({card->ItemID});
+  return owned;
+}
+
+// Each fact as a text under its name; the order of a list does not count.
+std::map<std::string, std::string> FactsOf(const Account& account) {
+  const auto& info = account.info;
+  std::map<std::string, std::string> facts{
+      {"name", Format("{0}, {1} free changes", info.un, info.fcn)},
+      {"level", ToText(info.lvl)},
+      {"balances", ToJson(std::vector{info.vcur, info.rcur, info.pcur, info.scur, info.bcur, info.gcur, info.tcur,
+                                      info.acur, info.dcur, info.fcur})},
+      {"card", ToText(account.profile.cid)},
+      {"logo", ToText(account.profile.lid)}};
+  const auto add = [&](const char* kind, const auto& items) {
+    for (const auto& item : items) facts[Format("{0} {1}", kind, item.id)] = ToJson(item);
+  };
+  add("weapon", account.inventory.we);
+  add("wear", account.inventory.wr);
+  add("part", account.inventory.wep);
+  add("grenade", account.inventory.gr);
+  add("booster", account.inventory.bo);
+  add("killstreak", account.inventory.ks);
+  add("card", account.inventory.cd);
+  for (const auto& [number, kit] : account.kits) {
+    const auto row = [&, number = number](const char* name, const std::vector<int>& ids) {
+      facts[Format("kit {0}, {1}", number, name)] = ToJson(ids);
+    };
+    row("weapons", kit.weapons);
+    row("wears", kit.wears);
+    row("grenades", kit.grenades);
+    row("boosters", kit.boosters);
+    row("killstreaks", kit.killStreaks);
+  }
+  for (const int user : account.friends) facts[Format("player {0}", user)] = "a friend";
+  for (const int user : account.requests) facts[Format("player {0}", user)] += "asked";
+  return facts;
+}
+
+}  // namespace
+
+void MakeVeteran(Account& account) {
+  account.info.lvl = 30;
+  account.info.vcur = 200'000;
+  account.info.rcur = 20'000;
+  JSON_InventoryData& owned = account.inventory;
+  for (const int id : {120, 130, 140, 320, 420}) owned.we.push_back({{.id = id}});
+  for (const int id : {201, 211, 311, 411, 701}) owned.wr.push_back({.id = id});
+  for (const int id : {10, 11, 12, 20, 21, 30}) owned.wep.push_back({id});
+  for (const int16_t id : {4, 5}) owned.gr.push_back({id, 5});
+  for (const int16_t id : {2, 3}) owned.bo.push_back({id, 5});
+  for (const int id : {120, 130}) owned.ks.push_back({.id = id});
+  for (const int id : {2, 3}) owned.cd.push_back({id});
+}
+
+Account AccountOfLocalUser() {
+  Account account;
+  auto& info = account.info;
+  info.u_id = LocalUser::UserID();
+  info.un = LocalUser::Name();
+  info.fcn = LocalUser::FreeChangeName();
+  info.lvl = LocalUser::Level();
+  int currency = 0;
+  for (int* balance : {&info.vcur, &info.rcur, &info.pcur, &info.scur, &info.bcur, &info.gcur, &info.tcur, &info.acur,
+                       &info.dcur, &info.fcur}) {
+    *balance = LocalUser::Balance(LocalUser::Currency{currency++});
+  }
+  account.profile = {.cid = LocalUser::CardID(), .lid = LocalUser::LogoID()};
+  account.inventory = OwnedItems();
+  for (const UserKit* kit : LocalUser::KitsCtrl().Kits()) {
+    if (!kit->IsEmpty) account.kits[kit->Slot] = LoadoutOf(*kit);
+  }
+  for (const auto& other : FriendsManager::Instance().Friends()) account.friends.push_back(other->UserID);
+  for (const auto& other : FriendsManager::Instance().OutboxRequests()) account.requests.push_back(other->UserID);
+  return account;
+}
+
+std::string FirstDifference(const Account& client, const Account& server) {
+  auto believed = FactsOf(client), stored = FactsOf(server);
+  for (const auto& [name, fact] : believed) stored[name];
+  for (const auto& [name, fact] : stored) {
+    if (believed[name] != fact) return Format("{0} is '{1}', on the server '{2}'", name, believed[name], fact);
+  }
+  return {};
+}
+
+}  // namespace soak

@@ -1,0 +1,64 @@
+#include "tools/soak/Child.h"
+
+#include <fcntl.h>
+#include <sys/prctl.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <system_error>
+
+namespace soak {
+
+Child::Child(const std::filesystem::path& program, std::vector<std::string> arguments,
+             const std::filesystem::path& log) {
+  std::vector<char*> words{const_cast<char*>(program.c_str())};
+  for (std::string& argument : arguments) words.push_back(argument.data());
+  words.push_back(nullptr);
+  int ends[2];
+  const pid_t parent = getpid();
+  if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0 || (_process = fork()) < 0) {
+    throw std::system_error(errno, std::generic_category(), "no process can be started");
+  }
+  if (_process == 0) {
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    const int output = log.empty() ? ends[1] : open(log.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600);
+    dup2(ends[1], STDIN_FILENO);
+    dup2(output, STDOUT_FILENO);
+    dup2(output, STDERR_FILENO);
+    if (getppid() == parent) execv(program.c_str(), words.data());
+    _exit(127);
+  }
+  close(ends[1]);
+  _line = ends[0];
+  _reader = backend::LineReader(_line);
+}
+
+Child::~Child() {
+  Kill();
+  close(_line);
+}
+
+// Who does not listen is found out by what he fails to say.
+void Child::Say(const std::string& line) const {
+  const std::string text = line + "\n";
+  send(_line, text.data(), text.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
+}
+
+std::optional<int> Child::Outcome() {
+  int status = 0;
+  if (!_outcome && waitpid(_process, &status, WNOHANG) == _process) {
+    _outcome = WIFEXITED(status) ? WEXITSTATUS(status) : -WTERMSIG(status);
+  }
+  return _outcome;
+}
+
+void Child::Kill() {
+  if (Outcome()) return;
+  kill(_process, SIGKILL);
+  waitpid(_process, nullptr, 0);
+  _outcome = -SIGKILL;
+}
+
+}  // namespace soak

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "backend/LineReader.h"
+
+namespace soak {
+
+// A process that the soak has started. It ends with this object, and with the soak's own process however that ends.
+class Child {
+ public:
+  // Its standard input is a line in both directions. What it prints is added to the log, or without one comes over
+  // that line.
+  Child(const std::filesystem::path& program, std::vector<std::string> arguments,
+        const std::filesystem::path& log = {});
+  Child(const Child&) = delete;
+  ~Child();
+
+  void Say(const std::string& line) const;
+  std::optional<std::string> Hear() { return _reader.Read(0); }
+  // Nothing while it runs; else its exit code, or the signal that has ended it, below 0.
+  std::optional<int> Outcome();
+  void Kill();
+
+ private:
+  int _process = 0, _line = -1;
+  backend::LineReader _reader{-1};
+  std::optional<int> _outcome;
+};
+
+}  // namespace soak

@@ -1,0 +1,392 @@
+#include "tools/soak/Conductor.h"
+
+#include <csignal>
+#include <thread>
+
+#include "backend/Accounts.h"
+#include "engine/base/Math.h"
+#include "engine/base/Time.h"
+#include "engine/device/App.h"
+#include "engine/json/Json.h"
+#include "engine/text/Unicode.h"
+#include "tools/soak/Belongings.h"
+#include "tools/soak/Player.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace soak {
+
+namespace {
+
+using Check = Report::Check;
+
+// Seconds, and generous: the machine is a crowded one.
+constexpr double kLongestSilence = 60, kLongestAbsence = 240, kLongestCalm = 150, kLongestLeave = 30;
+constexpr int kMostStarting = 12;  // clients at a time, at first
+constexpr float kWebFailures = 0.05f, kBreakOff = 0.004f;
+
+// What may be gained in a minute. Friends, kits and chats fill up slowly; all else comes and goes.
+double Allowance(const std::string& count) {
+  return count == "heapKB" ? 100 : count == "objects" ? 5 : 1;
+}
+
+double Now() {
+  return Time::RealSinceStart();
+}
+
+fs::path OwnProgram() {
+  return fs::read_symlink("/proc/self/exe");
+}
+
+void Tell(const std::string& line) {
+  std::printf("%4.0f s  %s\n", Now(), line.c_str());
+  std::fflush(stdout);
+}
+
+}  // namespace
+
+std::string Conductor::Client::Name() const {
+  return Format("client{0}", number);
+}
+
+Conductor::Conductor(Plan plan) : _plan(std::move(plan)), _clients(_plan.clients) {
+  if (!fs::create_directories(_plan.folder)) throw std::runtime_error(_plan.folder.string() + " exists already");
+  Random::Seed(_plan.seed);
+  for (int i = 0; i < _plan.clients; ++i) _clients[i].number = i;
+}
+
+bool Conductor::Run() {
+  Tell(Format("{0} clients, {1} seconds, seed {2}, in {3}", _plan.clients, _plan.seconds, _plan.seed,
+              _plan.folder.string()));
+  MakeAccounts();
+  StartServers();
+  Gather();
+  Tell("All have come; the faults begin");
+  MakeFaults();
+  Tell("The faults are over");
+  CalmDown();
+  Tell("All is calm");
+  SendHome();
+
+  CompareAccounts();
+  JudgeGrowth();
+  SearchLogs();
+  _report.examined[Check::Crashes] =
+      Format("{0} processes of clients, and the servers", _report.deeds["games started"]);
+  _report.examined[Check::Errors] = "that left a callback of a client";
+  _report.examined[Check::Stuck] = "each came back to the lobby, to rest and to its end; the servers emptied";
+  _report.Print();
+  if (_report.IsWell()) fs::remove_all(_plan.folder);
+  Tell(_report.IsWell() ? "PASSED" : "FAILED; the logs are in " + _plan.folder.string());
+  return _report.IsWell();
+}
+
+// --- the steps of a run
+
+// Every fourth client is a newcomer, and registers.
+void Conductor::MakeAccounts() {
+  backend::Accounts accounts(AccountsFile());
+  for (const Client& client : _clients) {
+    const std::string device = backend::RandomText();
+    _secrets.Add(device);
+    fs::create_directory(FolderOf(client));
+    std::ofstream(FolderOf(client) / "device-id") << device;
+    if (client.number % 4 == 3) continue;
+    backend::Account& account = accounts.CreateForDevice(device + device);  // a desktop gives it as both of its ids
+    MakeVeteran(account);
+    accounts.Store(account);
+  }
+}
+
+void Conductor::StartServers() {
+  _serversLog.open(_plan.folder / "servers.log");
+  _servers = std::make_unique<Child>(OwnProgram().parent_path() / "backend_server",
+                                     std::vector<std::string>{"--port", "0", "--accounts", AccountsFile()});
+  if (!ServeUntil(kLongestSilence, [this] { return !_address.empty(); })) {
+    throw std::runtime_error("the servers do not start");
+  }
+}
+
+void Conductor::Gather() {
+  const auto isStarting = [](const Client& client) { return client.process && !client.hasSeenLobby; };
+  for (Client& client : _clients) {
+    ServeUntil(kLongestAbsence, [&] { return std::ranges::count_if(_clients, isStarting) < kMostStarting; });
+    if (!_report.IsWell()) return;
+    Start(client);
+  }
+  ServeUntil(kLongestAbsence, [&] { return std::ranges::none_of(_clients, isStarting); });
+}
+
+void Conductor::MakeFaults() {
+  _phase = Phase::Faults;
+  _faultsBegan = Now();
+  _servers->Say(Format("BackendWebFailures = {0}", kWebFailures));
+  _servers->Say(Format("BackendBreakOff = {0}", kBreakOff * _plan.pace));
+  Spoil(false);
+  const double end = _faultsBegan + _plan.seconds;
+  while (Now() < end) {
+    ServeUntil(std::min<double>(Random::Range(5.f, 25.f) / _plan.pace, end - Now()), [] { return false; });
+    Strike();
+  }
+}
+
+// Something greater goes wrong. The last one comes right before the calm.
+void Conductor::Strike() {
+  const auto breakFor = [this](float seconds, const std::string& name, const std::string& broken,
+                               const std::string& mended) {
+    _servers->Say(name + " = " + broken);
+    _repairs.emplace(Now() + seconds / _plan.pace, name + " = " + mended);
+    ++_report.deeds["outages"];
+  };
+  constexpr const char* kServers[] = {"GameLogic1", "GameLogic2", "GameLogic3", "Clan1",
+                                      "Clan2",      "Social1",    "Social2",    "Battle1"};
+  const float lot = Random::Value();
+  if (lot < 0.15f) {
+    // Some last longer than a request is repeated.
+    breakFor(Random::Range(2.f, 16.f), "BackendWebFailures", "1", ToText(kWebFailures));
+  } else if (lot < 0.6f) {
+    const char* const server = kServers[Random::Range(0, std::size(kServers))];
+    breakFor(Random::Range(1.f, 20.f), Format("Backend{0}", server), "false", "true");
+  } else if (lot < 0.65f) {
+    _servers->Say("BackendDropClients");
+    ++_report.deeds["outages"];
+  } else {
+    for (Client& client : _clients) {
+      if (!client.IsRestless() || !client.process || Random::Value() > 0.1f) continue;
+      client.process->Kill();
+      client.isLeaving = true;
+      ++_report.deeds["games killed"];
+    }
+  }
+}
+
+void Conductor::Spoil(bool isAtEnd) {
+  for (size_t i = 0; i < _plan.spoilers.size(); ++i) {
+    const std::string& kind = _plan.spoilers[i];
+    const Client& client = _clients[i % _clients.size()];
+    if (client.process && (kind != "leak") == isAtEnd) client.process->Say("spoil " + kind);
+  }
+}
+
+void Conductor::CalmDown() {
+  _phase = Phase::Calm;
+  ServeUntil(kLongestSilence, [this] { return _repairs.empty(); });
+  _servers->Say("BackendWebFailures = 0");
+  _servers->Say("BackendBreakOff = 0");
+  const auto awaitRest = [this] {
+    for (Client& client : _clients) {
+      client.account.reset();
+      if (client.process) client.process->Say("calm");
+    }
+    ServeUntil(kLongestCalm,
+               [this] { return AreAll([](const Client& client) { return client.account.has_value(); }); });
+    for (Client& client : _clients) {
+      if (!client.isGivenUp && !client.account) GiveUp(client, Check::Stuck, "does not come to rest: " + client.place);
+    }
+  };
+  awaitRest();
+  Spoil(true);
+  // Who came to rest first may not have heard yet what the last one did.
+  ServeUntil(2, [] { return false; });
+  awaitRest();
+}
+
+void Conductor::SendHome() {
+  _phase = Phase::Leaving;
+  for (const Client& client : _clients) {
+    if (client.process) client.process->Say("quit");
+  }
+  ServeUntil(kLongestLeave, [this] { return AreAll([](const Client& client) { return !client.process; }); });
+  for (Client& client : _clients) {
+    if (client.process) GiveUp(client, Check::Stuck, "does not quit");
+  }
+  // Rooms wait for those who were lost, and may stay.
+  const auto isEmpty = [](auto& entry) {
+    return entry.second.counts["connections"] + entry.second.counts["squads"] == 0;
+  };
+  _lastCensus.clear();
+  if (!ServeUntil(kLongestCalm, [&] { return _lastCensus.size() == 2 && std::ranges::all_of(_lastCensus, isEmpty); })) {
+    for (const auto& [who, census] : _lastCensus) {
+      _report.Fail(Check::Stuck, Format("all have left, and the {0}' process has {1}", who, census.ToString()));
+    }
+    if (_lastCensus.size() < 2) _report.Fail(Check::Crashes, "a process of the servers is silent");
+  }
+  _servers.reset();
+  _serversLog.close();
+}
+
+// --- meanwhile
+
+bool Conductor::ServeUntil(double seconds, const std::function<bool()>& isDone) {
+  for (const double end = Now() + seconds; !isDone(); std::this_thread::sleep_for(std::chrono::milliseconds(20))) {
+    if (Now() >= end) return false;
+    if (App::FreeMemoryShare() < 1 / 6.0) throw std::runtime_error("memory is running out; take fewer clients");
+    HearServers();
+    for (Client& client : _clients) Watch(client);
+    while (!_repairs.empty() && _repairs.begin()->first <= Now()) {
+      _servers->Say(_repairs.extract(_repairs.begin()).mapped());
+    }
+  }
+  return true;
+}
+
+void Conductor::HearServers() {
+  static const Pattern address(R"(answers at http://([\d.:]+)/)"), census(R"(\[Census\] (\w+) (.*))");
+  const std::optional<int> outcome = _servers->Outcome();
+  while (const auto line = _servers->Hear()) {
+    _serversLog << *line << std::endl;
+    for (const auto& found : address.FindAll(*line)) _address = found.groups[0];
+    for (const auto& found : census.FindAll(*line)) {
+      const backend::Census& counts = _lastCensus[found.groups[0]] = backend::Census::Parse(found.groups[1]);
+      if (_phase == Phase::Faults) _serversGrowth[found.groups[0]].Add(Now(), counts);
+    }
+  }
+  if (outcome) throw std::runtime_error(Format("the servers have ended with {0}; see their log", *outcome));
+  if (Now() < _nextCensus) return;
+  _nextCensus = Now() + 1;
+  _servers->Say(backend::Census::kAction);
+}
+
+void Conductor::Start(Client& client) {
+  const Part part{.server = _address,
+                  .folder = FolderOf(client),
+                  .seed = (_plan.seed % 1000 * 1000 + client.number) * 1000 + client.starts++,
+                  .pace = _plan.pace,
+                  .isRestless = client.IsRestless()};
+  client.process = std::make_unique<Child>(OwnProgram(), std::vector<std::string>{Player::kOption, ToJson(part)},
+                                           _plan.folder / (client.Name() + ".log"));
+  client.isLeaving = false;
+  client.lastHeard = client.lastInLobby = Now();
+  client.account.reset();
+  ++_report.deeds["games started"];
+}
+
+void Conductor::Watch(Client& client) {
+  if (!client.process) return;
+  const std::optional<int> outcome = client.process->Outcome();
+  while (const auto line = client.process->Hear()) {
+    const size_t space = line->find(' ');
+    Hear(client, std::string_view(*line).substr(0, space), line->substr(space + 1));
+  }
+  if (!outcome) {
+    if (Now() - client.lastHeard > kLongestSilence) return GiveUp(client, Check::Stuck, "hangs at " + client.place);
+    if (Now() - client.lastInLobby > kLongestAbsence) GiveUp(client, Check::Stuck, "stays at " + client.place);
+    return;
+  }
+  if (!client.isLeaving || (*outcome != 0 && *outcome != -SIGKILL)) {
+    return GiveUp(client, Check::Crashes, Format("has ended with {0} at {1}", *outcome, client.place));
+  }
+  client.process.reset();
+  if (_phase != Phase::Leaving) Start(client);
+}
+
+void Conductor::Hear(Client& client, std::string_view word, const std::string& rest) {
+  client.lastHeard = Now();
+  if (word == "at") {
+    client.place = rest;
+    if (rest == "lobby") client.lastInLobby = Now(), client.hasSeenLobby = true;
+  } else if (word == "hello") {
+    client.growth = {};
+    client.account.reset();
+    if (_phase == Phase::Calm) client.process->Say("calm");
+  } else if (word == "did") {
+    ++_report.deeds[rest];
+  } else if (word == "secret") {
+    _secrets.Add(rest);
+  } else if (word == "census" && _phase == Phase::Faults) {
+    client.growth.Add(Now(), backend::Census::Parse(rest));
+  } else if (word == "threw") {
+    _report.Fail(Check::Errors, Format("{0}: {1}", client.Name(), rest.substr(0, 150)));
+  } else if (word == "bye") {
+    client.isLeaving = true;
+  } else if (word == "account") {
+    client.account = FromJson<backend::Account>(rest);
+  } else if (word == "busy") {
+    client.place = rest;
+    client.account.reset();
+  }
+}
+
+void Conductor::GiveUp(Client& client, Check check, const std::string& why) {
+  _report.Fail(check, Format("{0} {1}", client.Name(), why));
+  client.process.reset();
+  client.account.reset();
+  client.isGivenUp = true;
+}
+
+bool Conductor::AreAll(const std::function<bool(const Client&)>& holds) const {
+  return std::ranges::all_of(_clients, [&](const Client& client) { return client.isGivenUp || holds(client); });
+}
+
+// --- afterwards
+
+// With what the servers have on their disk, after they were killed.
+void Conductor::CompareAccounts() {
+  backend::Accounts stored(AccountsFile());
+  int compared = 0;
+  for (const Client& client : _clients) {
+    if (!client.account) continue;
+    ++compared;
+    std::string device;
+    std::ifstream(FolderOf(client) / "device-id") >> device;
+    const backend::Account* const account = stored.FindByDevice(device + device);
+    const std::string difference = account && account->Id() == client.account->Id()
+                                       ? FirstDifference(*client.account, *account)
+                                       : "it has not the account of its device";
+    if (!difference.empty()) _report.Fail(Check::Accounts, Format("{0}: {1}", client.Name(), difference));
+  }
+  _report.examined[Check::Accounts] = Format("{0} compared: name, balances, items, kits, looks, friends", compared);
+}
+
+void Conductor::JudgeGrowth() {
+  const double warm = _faultsBegan + _plan.seconds / 3.0;
+  std::string table;
+  const auto judge = [&](const std::string& who, const Growth& growth) {
+    const auto trends = growth.TrendsSince(warm);
+    for (const auto& [count, trend] : trends) {
+      if (!trend.isSteady || trend.perMinute <= Allowance(count)) continue;
+      _report.Fail(Check::Growth, Format("{0}: {1} grows by {2:F1} a minute", who, count, trend.perMinute));
+    }
+    return trends;
+  };
+  const auto addRow = [&](const std::string& who, const std::map<std::string, Growth::Trend>& trends) {
+    if (!trends.empty()) table += Format("\n{0,16}{1,-13}", "", who);
+    for (const auto& [count, trend] : trends) table += Format(" {0} {1} ({2:F1})", count, trend.last, trend.perMinute);
+  };
+
+  std::map<std::string, std::vector<Growth::Trend>> ofClients;
+  for (const Client& client : _clients) {
+    // Who has started late still fills his caches.
+    if (client.IsRestless()) continue;
+    for (const auto& [count, trend] : judge(client.Name(), client.growth)) ofClients[count].push_back(trend);
+  }
+  std::map<std::string, Growth::Trend> middle, worst;
+  for (auto& [count, trends] : ofClients) {
+    std::ranges::sort(trends, {}, &Growth::Trend::perMinute);
+    middle[count] = trends[trends.size() / 2];
+    worst[count] = trends.back();
+  }
+  addRow("usual client", middle);
+  addRow("worst client", worst);
+  for (const auto& [who, growth] : _serversGrowth) addRow(who, judge(who, growth));
+  _report.examined[Check::Growth] =
+      table.empty()
+          ? "NOT JUDGED: the run is too short"
+          : Format("{0} clients and the servers: at the end (and a minute)", ofClients["heapKB"].size()) + table;
+}
+
+// The logs, and the reports of faults that clients have written.
+void Conductor::SearchLogs() {
+  uintmax_t bytes = 0;
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(_plan.folder)) {
+    const std::string name = entry.path().lexically_relative(_plan.folder);
+    if (!entry.is_regular_file() || !(name.ends_with(".log") || name.find("/reports/") != name.npos)) continue;
+    bytes += entry.file_size();
+    if (const int line = _secrets.FirstLineIn(entry)) _report.Fail(Check::Secrets, Format("{0}:{1}", name, line));
+  }
+  _report.examined[Check::Secrets] =
+      Format("{0} keys, tokens, device ids and signatures sought in {1} KB of logs", _secrets.Count(), bytes / 1024);
+}
+
+}  // namespace soak

@@ -1,0 +1,93 @@
+#pragma once
+
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <memory>
+
+#include "backend/Account.h"
+#include "tools/soak/Child.h"
+#include "tools/soak/Growth.h"
+#include "tools/soak/Report.h"
+#include "tools/soak/Secrets.h"
+
+namespace soak {
+
+struct Plan {
+  int clients = 200;
+  int seconds = 600;  // of faults, from the moment when all clients have seen the lobby
+  int seed = 1;
+  int pace = 1;                       // players and faults are so many times as fast
+  std::filesystem::path folder;       // made for the run; it stays only when that has failed
+  std::vector<std::string> spoilers;  // each for another client
+};
+
+// Starts the back end and the clients, makes the faults, and judges.
+class Conductor {
+ public:
+  explicit Conductor(Plan plan);
+  // Prints the report, and answers whether all is well. Throws when the run cannot go on.
+  bool Run();
+
+ private:
+  struct Client {
+    int number = 0;
+    std::string Name() const;
+    // The others play from the first minute to the last, and show what grows.
+    bool IsRestless() const { return number % 3 == 2; }
+
+    std::unique_ptr<Child> process;
+    int starts = 0;
+    bool hasSeenLobby = false, isLeaving = false, isGivenUp = false;
+    std::string place;
+    double lastInLobby = 0, lastHeard = 0;
+    std::optional<backend::Account> account;  // while nothing is on its way
+    Growth growth;
+  };
+  enum class Phase { Gathering, Faults, Calm, Leaving };
+
+  // --- the steps of a run
+  void MakeAccounts();
+  void StartServers();
+  void Gather();
+  void MakeFaults();
+  void CalmDown();
+  void SendHome();
+
+  // --- meanwhile. False when the time was over first.
+  bool ServeUntil(double seconds, const std::function<bool()>& isDone);
+  void HearServers();
+  void Watch(Client& client);
+  void Hear(Client& client, std::string_view word, const std::string& rest);
+  void Start(Client& client);
+  void GiveUp(Client& client, Report::Check check, const std::string& why);
+  void Strike();
+  void Spoil(bool isAtEnd);
+  bool AreAll(const std::function<bool(const Client&)>& holds) const;  // of those that are not given up
+
+  // --- afterwards
+  void CompareAccounts();
+  void JudgeGrowth();
+  void SearchLogs();
+
+  std::filesystem::path FolderOf(const Client& client) const { return _plan.folder / client.Name(); }
+  std::filesystem::path AccountsFile() const { return _plan.folder / "accounts.db"; }
+
+  const Plan _plan;
+  Phase _phase = Phase::Gathering;
+  double _faultsBegan = 0;  // seconds on the real clock, as all moments here
+  std::vector<Client> _clients;
+
+  std::unique_ptr<Child> _servers;
+  std::ofstream _serversLog;
+  std::string _address;
+  std::map<std::string, Growth> _serversGrowth;  // by process
+  std::map<std::string, backend::Census> _lastCensus;
+  double _nextCensus = 0;
+  std::multimap<double, std::string> _repairs;  // console lines that end an outage, by their moment
+
+  Secrets _secrets;
+  Report _report;
+};
+
+}  // namespace soak

@@ -1,0 +1,179 @@
+#include "tools/soak/Deeds.h"
+
+#include "engine/base/Math.h"
+#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/net/social/SocialNetworkManager.h"
+#include "game/profile/ChangeNameManager.h"
+#include "game/profile/items/Card.h"
+#include "game/profile/items/Wear.h"
+#include "game/profile/kits/LocalWeaponPartSlot.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/Inventory.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/rooms/RoomConnectorsFactory.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/FriendsManager.h"
+#include "game/social/SquadController.h"
+#include "game/social/SquadInvitationManager.h"
+
+using namespace engine;
+
+namespace soak {
+
+namespace {
+
+// One of a list of pointers, or null.
+auto AnyOf(const auto& list) -> decltype(std::to_address(list[0])) {
+  return list.empty() ? nullptr : std::to_address(list[Random::Range(0, static_cast<int>(list.size()))]);
+}
+
+// Does it with one of the list; false for an empty one.
+bool WithAny(const auto& list, const auto& deed) {
+  auto* const chosen = AnyOf(list);
+  if (chosen) deed(chosen);
+  return chosen;
+}
+
+UserKit& Kit() {
+  return *LocalUser::KitsCtrl().SelectedKit();
+}
+Inventory& Owned() {
+  return Inventory::Instance();
+}
+SocialNetworkManager& Social() {
+  return ConnectionManager::SocialNetworkManager();
+}
+FriendsManager& Friends() {
+  return FriendsManager::Instance();
+}
+Squad* OwnSquad() {
+  return SquadController::Instance().CurrentSquad();
+}
+
+std::string AnyLine() {
+  return Format("Gg, ещё раз? \"{0}\" {{1}} <b>", Random::Range(0, 1'000'000));
+}
+
+// --- the account
+
+bool Equip() {
+  switch (Random::Range(0, 5)) {
+    case 0:
+      return WithAny(Owned().Wears(), [](Wear* wear) { Kit().View.Dress(wear, false); });
+    case 1:
+      return WithAny(Owned().Grenades(), [](Grenade* grenade) { Kit().GrenadeSlot.Set(grenade, true, false); });
+    case 2:
+      return WithAny(Owned().Boosters(), [](Booster* booster) {
+        Kit().BoosterSlot.IsSet(booster) ? Kit().BoosterSlot.Unset(booster) : Kit().BoosterSlot.Set(booster, false);
+      });
+    case 3:
+      return WithAny(Owned().Killstreaks(),
+                     [](KillStreak* streak) { Kit().KillStreakSlot.Set(streak, Random::Range(1, 3), false); });
+    default:
+      return WithAny(Owned().Weapons(), [](Weapon* weapon) { Kit().WeaponSlot.Set(weapon, true, false); });
+  }
+}
+
+bool FitPart() {
+  Weapon* const weapon = Kit().WeaponSlot[WeaponSlot::Main];
+  WeaponPart* const part = AnyOf(Owned().WeaponParts());
+  if (!weapon || !part || !weapon->IsWeaponPartSuitable(part)) return false;
+  Owned().SetWeaponParts(weapon, {part});
+  return true;
+}
+
+bool ChangeCard() {
+  return WithAny(Owned().Cards(), [](Card* card) { LocalUser::SetCardId(card->ItemID, false); });
+}
+
+bool ChangeKit() {
+  UserKitsController& kits = LocalUser::KitsCtrl();
+  return WithAny(kits.Kits(),
+                 [&](UserKit* kit) { kit->IsEmpty ? kits.BuyNewSlot(kit->Slot, {}) : kits.SelectKit(kit->Slot); });
+}
+
+// Few names, so that some are taken.
+bool Rename() {
+  ChangeNameManager::ChangeName(Format("Name{0}", Random::Range(0, 500)), LocalUser::FreeChangeName() == 0);
+  return true;
+}
+
+// --- company
+
+// One of the few whose ids are next to the player's own; he may be away, or nobody.
+int Neighbour() {
+  return std::max(LocalUser::UserID() + Random::Range(1, 4) * (Random::Value() < 0.5f ? 1 : -1), 1);
+}
+
+bool ChangeFriends() {
+  const bool isKind = Random::Value() < 0.8f;
+  if (const auto* const request = AnyOf(Friends().InboxRequests())) {
+    return isKind ? Social().SendOpAcceptFriendRequest(request->UserID)
+                  : Social().SendOpRejectFriendRequest(request->UserID);
+  }
+  const int other = Neighbour();
+  if (Friends().IsFriend(other)) return !isKind && Social().SendOpRemoveFriendRequest(other);
+  if (Friends().HaveOutboxRequest(other)) return !isKind && Social().SendOpCancelOutboxFriendRequest(other);
+  return Social().SendOpAddFriendRequest(other);
+}
+
+bool Chat() {
+  const Friend* const other = AnyOf(Friends().Friends());
+  switch (Random::Range(0, 3)) {
+    case 0:
+      return LocalUser::Clan() && ConnectionManager::ClanNetworkManager().SendChatMessage(AnyLine());
+    case 1:
+      return OwnSquad() && Social().SendOpSquadChatMessage(AnyLine());
+    default:
+      return other && Social().SendOpSendPrivateChatMessageRequest(other->UserID, AnyLine());
+  }
+}
+
+bool GatherSquad() {
+  if (OwnSquad())
+    return Random::Value() < 0.25f ? Social().SendOpLeaveSquad() : Social().SendOpInviteToSquad(Neighbour());
+  const social::SquadProfile profile{.Name = LocalUser::Name(), .UserLevel = LocalUser::Level()};
+  const auto& invitations = ConnectionManager::SquadInvitationManager().ReceivedInvitation();
+  if (!invitations.empty() && Random::Value() < 0.8f) {
+    return Social().SendOpJoinSquad(std::ranges::max(invitations, {}, &Squad::ReceivedInvitation::SquadID).SquadID,
+                                    profile);
+  }
+  return Random::Value() < 0.4f &&
+         Social().SendOpCreateSquad(profile, Squad::LobbyType::Open, Squad::GetDefaultMapMode(), "Harbor");
+}
+
+bool Search() {
+  Squad* const squad = OwnSquad();
+  const bool isLeader = squad && squad->OwnerID == LocalUser::UserID() && squad->Members().size() > 1;
+  if (isLeader) return RoomConnectorsFactory::FindSquadRoom(squad);
+  constexpr GameModeType kModes[] = {GameModeType::TEAM_DEATHMATCH, GameModeType::DEATHMATCH, GameModeType::NONE};
+  return RoomConnectorsFactory::FastJoinRoom(kModes[Random::Range(0, std::size(kModes))]);
+}
+
+struct Deed {
+  std::string_view name;
+  int weight;
+  bool (*run)();
+};
+constexpr Deed kDeeds[] = {
+    {"items equipped", 25, &Equip}, {"parts fitted", 8, &FitPart},          {"cards changed", 5, &ChangeCard},
+    {"kits chosen", 3, &ChangeKit}, {"names asked for", 1, &Rename},        {"friendships changed", 8, &ChangeFriends},
+    {"lines written", 22, &Chat},   {"squad operations", 24, &GatherSquad}, {"searches", 4, &Search}};
+
+}  // namespace
+
+std::string_view DoSomething() {
+  int weights = 0;
+  for (const Deed& deed : kDeeds) weights += deed.weight;
+  int lot = Random::Range(0, weights);
+  const Deed* deed = kDeeds;
+  while ((lot -= deed->weight) >= 0) ++deed;
+  return deed->run() ? deed->name : "";
+}
+
+std::string_view LeaveSquad() {
+  return OwnSquad() && Social().SendOpLeaveSquad() ? "squad operations" : "";
+}
+
+}  // namespace soak

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string_view>
+
+// What a player does in the lobby. Each answers how the report counts it, or nothing when it could not be done.
+namespace soak {
+
+std::string_view DoSomething();  // by lot
+std::string_view LeaveSquad();
+
+}  // namespace soak

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "backend/Census.h"
+
+namespace soak {
+
+// The counts of one process over time.
+class Growth {
+ public:
+  void Add(double seconds, const backend::Census& census);
+
+  struct Trend {
+    double perMinute = 0;   // the middle one of all slopes between two samples, which no single peak moves
+    bool isSteady = false;  // it never came back: its last third lies wholly above the middle of its first
+    int64_t last = 0;
+  };
+  // By count, of the samples from then on. None where they span less than a minute.
+  std::map<std::string, Trend> TrendsSince(double seconds) const;
+
+ private:
+  struct Sample {
+    double seconds;
+    int64_t count;
+  };
+  std::map<std::string, std::vector<Sample>> _samples;
+};
+
+}  // namespace soak

@@ -1,0 +1,53 @@
+// The soak: many real clients play against one back end for a while, without windows, while connections break off and
+// requests fail. Then the faults end, and all must be well. `./soak` runs it; README.md has the rest.
+
+#include <unistd.h>
+
+#include <cstdio>
+
+#include "engine/base/Errors.h"
+#include "engine/base/Parse.h"
+#include "engine/device/App.h"
+#include "game/core/GameIdentity.h"
+#include "tools/soak/Conductor.h"
+#include "tools/soak/Player.h"
+
+using namespace engine;
+using namespace soak;
+
+namespace {
+
+bool Take(Plan& plan, std::string_view option, std::string_view value) {
+  const std::pair<std::string_view, int*> numbers[] = {
+      {"--clients", &plan.clients}, {"--seconds", &plan.seconds}, {"--seed", &plan.seed}, {"--pace", &plan.pace}};
+  for (const auto& [name, number] : numbers) {
+    if (option == name) return (*number = ParseNumber<int>(value).value_or(0)) > 0;
+  }
+  if (option == "--folder") return !(plan.folder = value).empty();
+  if (option != "--spoil" || std::ranges::count(kSpoilers, value) == 0) return false;
+  plan.spoilers.emplace_back(value);
+  return true;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  ReportCrashes();
+  if (argc == 3 && std::string_view(argv[1]) == Player::kOption) return Player::Run({argv, argv + argc});
+  Plan plan{.folder = std::filesystem::temp_directory_path() / Format("soak-{0}", getpid())};
+  for (int i = 1; i < argc; i += 2) {
+    if (i + 1 < argc && Take(plan, argv[i], argv[i + 1])) continue;
+    std::fprintf(stderr,
+                 "Usage: %s [--clients 200] [--seconds 600] [--seed 1] [--pace 1] [--folder NEW_FOLDER]\n"
+                 "       [--spoil account|crash|error|hang|leak|secret]...\n",
+                 argv[0]);
+    return 2;
+  }
+  App::Start(GameIdentity());
+  try {
+    return Conductor(plan).Run() ? 0 : 1;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "The soak has broken off: %s\n", error.what());
+    return 1;
+  }
+}

@@ -1,0 +1,266 @@
+#include "tools/soak/Player.h"
+
+#include <malloc.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "backend/Census.h"
+#include "engine/app/Program.h"
+#include "engine/base/Time.h"
+#include "engine/device/App.h"
+#include "engine/json/Json.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/World.h"
+#include "engine/text/Unicode.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/core/GameIdentity.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/net/clan/ClanNetworkManager.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/realtime/ConnectionManager.h"
+#include "game/net/social/SocialNetworkManager.h"
+#include "game/net/web/Ajax.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/SquadController.h"
+#include "game/startup/Auth.h"
+#include "game/startup/CustomSceneManager.h"
+#include "game/startup/Launch.h"
+#include "game/startup/SceneNames.h"
+#include "game/startup/scenes/FirstLoadingMainManagerV2.h"
+#include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
+#include "game/ui/battle/RoomPanel.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/PromptPopupV2.h"
+#include "game/ui/kit/PurchaseConfirmationPopupV2.h"
+#include "game/ui/kit/RestartGamePopup.h"
+#include "game/ui/kit/loading/LoadingBattleWindowV2.h"
+#include "tools/soak/Belongings.h"
+#include "tools/soak/Deeds.h"
+#include "tools/soak/Secrets.h"
+
+using namespace engine;
+
+namespace soak {
+
+ENGINE_DESCRIBE(Part) {
+  is.Fields<&Part::server, &Part::folder, &Part::seed, &Part::pace, &Part::isRestless>();
+}
+
+namespace {
+
+constexpr int kFrameRate = 10;  // so that hundreds fit one machine
+
+void Say(std::string_view word, std::string_view rest = {}) {
+  std::string line = Format("{0} {1}", word, rest);
+  std::ranges::replace(line, '\n', ' ');
+  line += '\n';
+  send(STDIN_FILENO, line.data(), line.size(), MSG_NOSIGNAL);
+}
+
+PopupInfoV2* TopPopup() {
+  return PopupManagerV2::HasInstance() ? PopupManagerV2::Instance().TopPopup() : nullptr;
+}
+
+bool IsInLobby() {
+  return CustomSceneManager::IsCurrentSceneIsMenu() && !TopPopup();
+}
+
+const BattleManager* ReadyBattle() {
+  const auto* const connection = BattleServerConnectionController::Instance();
+  const BattleManager* const battle = connection ? connection->Battle() : nullptr;
+  return battle && battle->IsReadyToPlay() ? battle : nullptr;
+}
+
+std::string Place() {
+  if (IsInLobby()) return "lobby";
+  return Format("{0} {1}", Scenes::Active().name, TopPopup() ? TopPopup()->TypeName() : "");
+}
+
+// What is still on its way; empty when nothing is.
+std::string Business() {
+  if (!IsInLobby()) return Place();
+  if (!ConnectionManager::IsOnline()) return "connecting";
+  if (!Ajax::Complete()) return "a web request";
+  if (!ConnectionManager::GMNetworkManager().IsSettled()) return "the game-logic server";
+  return SquadController::Instance().CurrentSquad() ? "a squad" : "";
+}
+
+// Each of these answers what it has done, or nothing.
+std::string_view Answer(PopupInfoV2& popup, bool agrees) {
+  if (auto* const purchase = dynamic_cast<PurchaseConfirmationPopupV2*>(&popup); purchase && agrees) {
+    purchase->OnBuyBtnClicked();
+    return "kits bought";
+  }
+  if (auto* const prompt = dynamic_cast<PromptPopupV2*>(&popup); prompt && agrees) {
+    prompt->OnYesBtnClicked();
+  } else if (auto* const restart = dynamic_cast<RestartGamePopup*>(&popup)) {
+    restart->OnRestartBtnClicked();
+  } else {
+    popup.OnCloseBtnClicked();
+  }
+  return popup.IsDestroyed() ? "popups answered" : "";
+}
+
+// Only what the player sees can be clicked.
+std::string_view Cancel(LoadingBattleWindowV2& window) {
+  using State = LoadingBattleWindowV2::ViewState;
+  if (window.CurrentViewState() == State::Searching) {
+    window.OnBackBtnClicked();
+  } else if (window.CurrentViewState() == State::WaitingPlayers) {
+    window.OnCancelWaitingPlayersBtnClicked();
+  } else {
+    return {};
+  }
+  return "searches cancelled";
+}
+
+int CountObjects(const SceneObject& object) {
+  int count = 1;
+  for (int i = 0; i < object.ChildCount(); ++i) count += CountObjects(object.Child(i));
+  return count;
+}
+
+backend::Census TakeCensus() {
+  backend::Census census = backend::Census::OfProcess();
+  census.counts["objects"] = CountObjects(World::Get().Scene()) + CountObjects(World::Get().Kept());
+  return census;
+}
+
+}  // namespace
+
+int Player::Run(std::vector<std::string> arguments) {
+  const auto part = FromJson<Part>(arguments.back());
+  App::Settings settings = GameIdentity(std::move(arguments));
+  settings.dataFolder = part.folder;
+  App::Start(std::move(settings));
+  Launch::OpenDevice();
+
+  std::optional<Player> player;
+  Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .isHeadless = true};
+  options.onStart = [&] {
+    Launch::PlayAgainst(part.server);
+    Launch::WakeManagers();
+    FirstLoadingPerfomanceManager::AnswerUnattended();
+    player.emplace(part);
+  };
+  return App::End(Program::Run(options));
+}
+
+Player::Player(Part part) : _part(std::move(part)), _orders(STDIN_FILENO) {
+  Random::Seed(_part.seed);
+  Say("hello");
+  FrameLoop::OnInput.Add(this, &Player::OnFrame);
+  Ajax::OnReply.Add(this, [](const std::string& reply) {
+    for (const std::string_view secret : Secrets::In(reply)) Say("secret", secret);
+  });
+  Log::OnLine.Add(this, [](const LogLine& line) {
+    if (line.level != LogLevel::Exception) return;
+    // What the game has noticed and reports, and a reply that was cut short, are the faults' due.
+    static const Pattern due(R"(^\[EA\w+\.OnLateFrame\]|incomplete JSON$)");
+    due.Matches(line.text) ? Say("did", "faults noticed") : Say("threw", line.text);
+  });
+  CustomSceneManager::OnRestart.Add(this, [this](CustomSceneManager::RestartType, const std::string&) {
+    Say("did", "restarts by the game");
+    _isListening = false;
+  });
+}
+
+// To what only a window would hear.
+void Player::Listen() {
+  _isListening = true;
+  const auto count = [this](auto& event, const char* what) {
+    event.RemoveReceiver(*this);
+    event.Add(this, [what](auto&&...) { Say("did", what); });
+  };
+  SocialNetworkManager& social = ConnectionManager::SocialNetworkManager();
+  count(ConnectionManager::ClanNetworkManager().OnMessageReceivedEvent, "clan lines heard");
+  ConnectionManager::ClanNetworkManager().OnMessageReceivedEvent.Add(this, [this](const ClanChatMessage& line) {
+    _hasHeardItself |= _isCalm && line.SenderID == LocalUser::UserID();
+  });
+  count(social.OnNewSquadChatMessageEvent, "squad lines heard");
+  count(social.OnPrivateChatMsgReceivedEvent, "friends' lines heard");
+  count(social.OnBattleSquadReadyEvent, "calls to a squad's battle");
+  count(social.OnDisconnectedEvent, "social connections lost");
+  count(SquadController::Instance().OnLocalUserJoinedEvent, "squads joined");
+}
+
+void Player::OnFrame() {
+  Time::SetTargetFrameRate(kFrameRate);
+  while (const auto order = _orders.Read(0)) Obey(*order);
+  if (!_isListening && IsInLobby()) Listen();
+  if (std::exchange(_isInRoom, ReadyBattle() != nullptr) < _isInRoom) {
+    Say("did", "rooms entered");
+    _hasSeenRoom = true;
+  }
+  const double now = Time::RealSinceStart();
+  if (now >= _nextReport) {
+    _nextReport = now + 1;
+    Report();
+  }
+  if (now >= _nextAct) {
+    // Some clicks follow each other faster than any server answers.
+    _nextAct = now + (_isCalm || Random::Value() < 0.3f ? 0.1f : Random::Range(0.5f, 5.f) / _part.pace);
+    Act();
+  }
+}
+
+void Player::Obey(std::string_view order) {
+  constexpr std::string_view kSpoil = "spoil ";
+  if (order == "calm") _isCalm = true;
+  if (order == "quit") Quit();
+  if (order.starts_with(kSpoil)) Spoil(order.substr(kSpoil.size()));
+}
+
+void Player::Spoil(std::string_view kind) {
+  if (kind == "account") LocalUser::SetVCur(LocalUser::VCur() + 1);
+  if (kind == "crash") std::abort();
+  if (kind == "error") throw std::logic_error("spoilt on purpose");
+  if (kind == "hang") pause();
+  if (kind == "leak") _isLeaking = true;
+  if (kind == "secret") Log::Info("The session is {0}...", Auth::Key().substr(0, 20));
+}
+
+void Player::Report() {
+  Say("at", Place());
+  malloc_trim(0);  // what a map has needed while it loaded is for the other clients
+  if (_isLeaking) _leaked.emplace_back(30'000, 'x');
+  // Like is compared with like: the lobby, once all that is kept for good has been loaded.
+  if (_hasSeenRoom && IsInLobby()) Say("census", TakeCensus().ToString());
+  if (!_isCalm) return;
+  std::string business = Business();
+  if (business.empty() && LocalUser::Clan() && !_hasHeardItself &&
+      ConnectionManager::ClanNetworkManager().SendChatMessage("Anybody there?")) {
+    business = "its own line in the clan's chat";
+  }
+  _quietReports = business.empty() ? _quietReports + 1 : 0;
+  _quietReports > 1 ? Say("account", ToJson(AccountOfLocalUser())) : Say("busy", business);
+}
+
+void Player::Act() {
+  const auto happens = [this](float chance) { return _isCalm || Random::Value() < chance; };
+  std::string_view deed;
+  if (!_isCalm && _part.isRestless && happens(0.01f)) {
+    deed = "games quit";
+    Quit();
+  } else if (PopupInfoV2* const popup = TopPopup()) {
+    deed = Answer(*popup, !happens(0.3f));
+  } else if (IsInLobby()) {
+    deed = _isCalm ? LeaveSquad() : DoSomething();
+  } else if (auto* const search = Scenes::FindComponent<LoadingBattleWindowV2>()) {
+    if (happens(0.12f)) deed = Cancel(*search);
+  } else if (auto* const room = Scenes::FindComponent<RoomPanel>()) {
+    if (happens(0.15f)) room->OnLeaveBtnClicked();
+  } else if (Scenes::FindObject("TryAgain")) {
+    deed = "starts tried again";
+    Scenes::FindComponent<FirstLoadingMainManagerV2>()->OnTryAgainBtnClicked();
+  }
+  if (!deed.empty()) Say("did", deed);
+}
+
+void Player::Quit() {
+  Say("bye");
+  CustomSceneManager::CloseTheGame("The player has had enough");
+}
+
+}  // namespace soak

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "backend/LineReader.h"
+#include "engine/base/Object.h"
+#include "engine/describe/ClassInfo.h"
+
+namespace soak {
+
+// Ways in which a client goes wrong on purpose, to show that the soak notices.
+inline constexpr std::string_view kSpoilers[] = {"account", "crash", "error", "hang", "leak", "secret"};
+
+// What the conductor tells a client's process.
+struct Part {
+  std::string server, folder;
+  int seed = 0;
+  int pace = 1;             // so many times as fast as a player
+  bool isRestless = false;  // quits now and then
+  static void Describe(engine::ClassBuilder<Part>& is);
+};
+
+// Sits before one real client in the player's place. It talks to the conductor in lines:
+//
+//   it hears  "calm": do nothing more, and go back to the lobby; "quit"; "spoil KIND"
+//   it says   "hello"; "at PLACE" every second; "did DEED"; "secret TEXT"; "census COUNTS"; "threw ERROR"; "bye" before
+//   it
+//             quits; and once it is calm, "account JSON" while nothing is on its way, else "busy WITH_WHAT"
+class Player : public engine::Object {
+ public:
+  static constexpr const char* kOption = "--play";
+  // The client's whole life; the arguments are the program, the option and the Part as JSON.
+  static int Run(std::vector<std::string> arguments);
+
+  explicit Player(Part part);
+
+ private:
+  void Listen();
+  void OnFrame();
+  void Obey(std::string_view order);
+  void Spoil(std::string_view kind);
+  void Report();
+  void Act();
+  void Quit();
+
+  const Part _part;
+  backend::LineReader _orders;
+  bool _isCalm = false, _isListening = false, _isLeaking = false;
+  bool _isInRoom = false, _hasSeenRoom = false, _hasHeardItself = false;
+  double _nextAct = 0, _nextReport = 0;  // seconds on the real clock
+  int _quietReports = 0;                 // in a row
+  std::vector<std::string> _leaked;
+};
+
+}  // namespace soak

@@ -1,0 +1,29 @@
+#include "tools/soak/Report.h"
+
+#include <cstdio>
+
+#include "engine/base/Format.h"
+
+using namespace engine;
+
+namespace soak {
+
+void Report::Print() const {
+  constexpr size_t kColumns = 3, kMostFailures = 4;
+  std::string text;
+  size_t column = 0;
+  for (const auto& [deed, count] : deeds) {
+    text += Format("{0,8} {1,-27}{2}", count, deed, ++column % kColumns == 0 || column == deeds.size() ? "\n" : "");
+  }
+  for (const auto& [check, what] : examined) {
+    const auto failed = failures.find(check);
+    text += Format("{0,-7}{1,-9}{2}\n", failed == failures.end() ? "ok" : "FAILED", check, what);
+    if (failed == failures.end()) continue;
+    const std::vector<std::string>& whys = failed->second;
+    for (size_t i = 0; i < std::min(whys.size(), kMostFailures); ++i) text += Format("{0,16}{1}\n", "", whys[i]);
+    if (whys.size() > kMostFailures) text += Format("{0,16}and {1} more\n", "", whys.size() - kMostFailures);
+  }
+  std::fputs(text.c_str(), stdout);
+}
+
+}  // namespace soak
