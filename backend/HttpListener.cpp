@@ -41,7 +41,8 @@ struct HttpListener::Listening {
     std::this_thread::sleep_for(std::chrono::duration<float>(reply.delaySeconds));
     if (reply.status == 0) return BreakOff(response);
     response.status = reply.status;
-    response.set_content(reply.body, "application/json");
+    // The library packs the bare type as tightly as it can, which takes longer than any local network.
+    response.set_content(reply.body, "application/json; charset=utf-8");
   }
 
   // The library would read a body of any size into memory, and unpack it. The game's are short forms.

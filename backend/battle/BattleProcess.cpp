@@ -83,7 +83,7 @@ int BattleProcess::Run() {
   while (input.IsOpen()) {
     host.Service();
     TaskQueue::RunPosted();
-    constexpr int kIdleMoment = 10, kMoment = 1;  // milliseconds
+    constexpr int kIdleMoment = 40, kMoment = 1;  // milliseconds
     if (const auto line = input.Read(host.IsIdle() ? kIdleMoment : kMoment)) Console::Run(*line);
   }
   TaskQueue::Shutdown();

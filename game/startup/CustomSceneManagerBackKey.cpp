@@ -35,7 +35,7 @@ void CustomSceneManager::CheckAndroidBackButton() {
   if (!question) return;
   question->FillWithLocalization("Popups/titleAttention",
                                  isInBattle ? "Popups/txtExitToMenuPopup" : "Popups/txtExitPopup");
-  question->FillButtonsWithLocalization("Gui/btnOk", "Gui/btnCancel");
+  question->FillButtonsWithLocalization("Gui/btnOk", "Popups/btnCancel");
   question->AddDestroyEventListener(this, [isInBattle](const std::string& result, const std::any&) {
     if (result != PromptPopupV2::YES_BTN_CLICKED) return;
     if (isInBattle) return LeaveBattle();
