@@ -300,9 +300,9 @@ void Conductor::Hear(Client& client, std::string_view word, const std::string& r
     _report.Fail(Check::Errors, Format("{0}: {1}", client.Name(), rest.substr(0, 150)));
   } else if (word == "bye") {
     client.isLeaving = true;
-  } else if (word == "account") {
+  } else if (word == "account" && _phase == Phase::Calm) {
     client.account = FromJson<backend::Account>(rest);
-  } else if (word == "busy") {
+  } else if (word == "busy" && _phase == Phase::Calm) {
     client.place = rest;
     client.account.reset();
   }
@@ -326,12 +326,12 @@ void Conductor::CompareAccounts() {
   backend::Accounts stored(AccountsFile());
   int compared = 0;
   for (const Client& client : _clients) {
-    if (!client.account) continue;
+    if (client.isGivenUp) continue;
     ++compared;
     std::string device;
     std::ifstream(FolderOf(client) / "device-id") >> device;
     const backend::Account* const account = stored.FindByDevice(device + device);
-    const std::string difference = account && account->Id() == client.account->Id()
+    const std::string difference = account && account->Id() == client.account.value().Id()
                                        ? FirstDifference(*client.account, *account)
                                        : "it has not the account of its device";
     if (!difference.empty()) _report.Fail(Check::Accounts, Format("{0}: {1}", client.Name(), difference));
