@@ -4,6 +4,8 @@
 
 #include <benchmark/benchmark.h>
 
+#include <ctime>
+
 #include "engine/device/App.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
@@ -44,16 +46,26 @@ static void Headless(benchmark::State& state) {
 }
 BENCHMARK(Headless)->Iterations(7200)->Unit(benchmark::kMillisecond);
 
+static double ThreadMilliseconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
+}
+
 static void DrawFrames(benchmark::State& state) {
   Renderer::SetQuality(0);
   if (!Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true})) {
     return state.SkipWithError("no graphics driver");
   }
   FrameLoop::Run(0.1f);
+  Renderer::Capture();
+  const double before = ThreadMilliseconds();
   for (auto _ : state) {
     FrameLoop::Step();
     Renderer::Capture();  // waits for the picture, as showing it does
   }
+  // What more cores do not shorten.
+  state.counters["main_ms"] = (ThreadMilliseconds() - before) / state.iterations();
   state.counters["triangles"] = Renderer::LastFrame().triangles;
   state.counters["calls"] = Renderer::LastFrame().drawCalls;
   FrameLoop::Shutdown();

@@ -60,6 +60,7 @@ void SetBlend(Blend blend) {
 void DrawList::Open() {
   MakeTable(_instanceBuffer, _instanceTexture, GL_RGBA32F);
   MakeTable(_chosenBuffer, _chosenTexture, GL_R32UI);
+  glGenBuffers(1, &_siftedBuffer);
   int texels = 0;
   glGetIntegerv(GL_MAX_TEXTURE_BUFFER_SIZE, &texels);
   _maxItems = texels / std::size(Instance().fields);
@@ -96,13 +97,15 @@ void DrawList::Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int p
   const auto onCard = [this](Texture* texture) { return (texture ? *texture : *_white).OnCard(); };
   Texture* const texture = visual.DrawnTexture();
   const Mat4& place = visual.DrawnPlace();
+  const bool isMirrored = place.LossyScale().x < 0;
   const Item item{.bounds = bounds,
                   .layer = 1u << visual.Owner().Layer(),
                   .castsShadow = visual.castsShadow,
                   .liesInFront = visual.liesInFront,
-                  .isMirrored = place.LossyScale().x<0, .surface = &surface, .outline = outline.outlineWidth> 0
-                                    ? &outline
-                                    : nullptr,
+                  .isMirrored = isMirrored,
+                  .surface = &surface,
+                  .outline = outline.outlineWidth > 0 ? &outline : nullptr,
+                  .visual = &visual,
                   .mesh = &mesh,
                   .part = part,
                   .array = mesh.OnCard(),
@@ -147,7 +150,8 @@ void DrawList::DrawDepths(const card::Shader& shader, const Frustum& frustum, ui
   Draw(shader, true);
 }
 
-void DrawList::DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye) {
+void DrawList::DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
+                          TriangleSieve* sieve) {
   // By their far ends, which leaves the ground to the last; in wide rings, within which equal things stay together.
   _sorted.clear();
   for (const Place& place : _opaque) {
@@ -159,7 +163,25 @@ void DrawList::DrawOpaque(const card::Shader& shader, const Frustum& frustum, ui
   }
   std::ranges::sort(_sorted, {}, &Place::order);
   Choose(_sorted, [](const Item&) { return true; });
+  if (sieve) {
+    Sift(*sieve);
+    Choose(_sorted, [](const Item& item) { return item.sifted->count > 0; });
+  }
   Draw(shader, false);
+  for (const Place& place : _sorted) _items[place.item].sifted.reset();
+}
+
+void DrawList::Sift(TriangleSieve& sieve) {
+  std::ranges::sort(_chosen);  // the parts of a visual together
+  const Visual* visual = nullptr;
+  for (const uint32_t number : _chosen) {
+    const Item& item = _items[number];
+    if (std::exchange(visual, item.visual) != item.visual) sieve.AddMesh(*item.mesh, visual->DrawnPlace());
+    sieve.AddPart(item.part, {item.surface->isTwoSided, item.isMirrored, item.liesInFront});
+  }
+  sieve.Finish();
+  for (int i = 0; i < std::ssize(_chosen); ++i) _items[_chosen[i]].sifted = sieve.Kept(i);
+  FillTable(_siftedBuffer, sieve.Indices());
 }
 
 void DrawList::DrawSeeThrough(const card::Shader& shader, const card::Shader& forParticles, const Frustum& frustum,
@@ -221,9 +243,10 @@ void DrawList::Draw(const card::Shader& shader, bool isForDepth) {
   card::Bind(kChosenUnit, _chosenTexture, GL_TEXTURE_BUFFER);
   for (size_t first = 0, end = 0; first < _chosen.size(); first = end) {
     const Item& item = _items[_chosen[first]];
-    while (end < _chosen.size() && IsDrawnAlike(_items[_chosen[end]], item, isForDepth)) ++end;
-    const int firstCorner = item.mesh->PartStart(item.part);
-    const int corners = item.mesh->PartStart(item.part + 1) - firstCorner;
+    ++end;
+    while (!item.sifted && end < _chosen.size() && IsDrawnAlike(_items[_chosen[end]], item, isForDepth)) ++end;
+    const int firstCorner = item.sifted ? item.sifted->first : item.mesh->PartStart(item.part);
+    const int corners = item.sifted ? item.sifted->count : item.mesh->PartStart(item.part + 1) - firstCorner;
     if (corners == 0) continue;
     if (!isForDepth) {
       card::Bind(0, item.texture);
@@ -234,10 +257,16 @@ void DrawList::Draw(const card::Shader& shader, bool isForDepth) {
     item.surface->isTwoSided ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
     glFrontFace(item.isMirrored ? GL_CCW : GL_CW);
     glBindVertexArray(item.array);
+    int ownIndices = 0;
+    if (item.sifted) {
+      glGetIntegerv(GL_ELEMENT_ARRAY_BUFFER_BINDING, &ownIndices);
+      glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _siftedBuffer);
+    }
     shader.Set("firstInstance", static_cast<int>(first));
     const int count = static_cast<int>(end - first);
     glDrawElementsInstanced(GL_TRIANGLES, corners, GL_UNSIGNED_INT,
                             reinterpret_cast<const void*>(firstCorner * sizeof(uint32_t)), count);
+    if (item.sifted) glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, ownIndices);
     card::CountDraw(corners / 3 * count);
   }
   SetBlend(Blend::Opaque);

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/render/Card.h"
+#include "engine/render/TriangleSieve.h"
 #include "engine/render/Visual.h"
 
 namespace engine {
@@ -22,8 +24,10 @@ class DrawList {
   void DrawShadowCasters(const card::Shader& shader, const Frustum& frustum, uint32_t layers);
   void DrawDepths(const card::Shader& shader, const Frustum& frustum, uint32_t layers);
   // Materials take the picture units 0 and 1.
-  // Roughly from near to far, so that little is shaded only to be hidden.
-  void DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye);
+  // Roughly from near to far, so that little is shaded only to be hidden. With a sieve, which has begun, only
+  // what passes through it.
+  void DrawOpaque(const card::Shader& shader, const Frustum& frustum, uint32_t layers, const Vec3& eye,
+                  TriangleSieve* sieve);
   // From far to near.
   void DrawSeeThrough(const card::Shader& shader, const card::Shader& forParticles, const Frustum& frustum,
                       uint32_t layers, const Vec3& eye);
@@ -41,9 +45,11 @@ class DrawList {
     bool castsShadow, liesInFront, isMirrored;
     const Material::Surface* surface;
     const Material::Surface* outline;  // null: it has none
+    const Visual* visual;
     Mesh* mesh;
     int part;
-    unsigned array, texture, smoothness;  // the card's names
+    unsigned array, texture, smoothness;           // the card's names
+    std::optional<TriangleSieve::Stretch> sifted;  // within the running draw: its corners in place of the part's
   };
   struct Instance {
     Vec4 fields[8];  // see kInstance in SceneShaders.h
@@ -54,6 +60,7 @@ class DrawList {
   };
 
   void Add(const Visual& visual, Mesh& mesh, const Bounds& bounds, int part);
+  void Sift(TriangleSieve& sieve);
   void Draw(const card::Shader& shader, bool isForDepth);
   template <class Matches>
   void Choose(std::span<const Place> places, Matches matches);
@@ -68,6 +75,7 @@ class DrawList {
 
   Texture* _white = nullptr;
   unsigned _instanceBuffer = 0, _instanceTexture = 0, _chosenBuffer = 0, _chosenTexture = 0;
+  unsigned _siftedBuffer = 0;
   size_t _maxItems = 0;
 };
 

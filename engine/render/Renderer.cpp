@@ -364,13 +364,13 @@ const Renderer::FrameCost& Renderer::LastFrame() {
 std::unique_ptr<Texture> Renderer::Capture() {
   if (!IsOpen()) return nullptr;
   const int width = Width(), height = Height();
-  std::vector<uint32_t> bottomUp(static_cast<size_t>(width) * height), pixels(bottomUp.size());
+  std::vector<uint32_t> pixels(static_cast<size_t>(width) * height);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, state.picture);
-  glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bottomUp.data());
-  for (int row = 0; row < height; ++row) {
-    std::copy_n(bottomUp.begin() + static_cast<ptrdiff_t>(height - 1 - row) * width, width,
-                pixels.begin() + static_cast<ptrdiff_t>(row) * width);
-  }
+  glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  // The card's first row is the lowest.
+  const auto startOf = [&](ptrdiff_t row) { return pixels.begin() + row * width; };
+  for (int row = 0; row < height / 2; ++row)
+    std::swap_ranges(startOf(row), startOf(row + 1), startOf(height - 1 - row));
   for (uint32_t& pixel : pixels) pixel |= 0xff000000;
   return Texture::FromPixels(width, height, std::move(pixels));
 }

@@ -42,15 +42,18 @@ struct Stage {
   int idleFrames = 0, samples = 0;
   unsigned sampled = 0, sampledColor = 0, sampledDepth = 0;  // several samples a pixel, for smooth edges
   Canvas light, depths, closed, occlusion;
+  Canvas finished;  // where the screen is larger
   std::array<Canvas, kGlowLevels> glow;
 };
 
 struct State {
   Quality quality;
+  bool isSoftware = false;
   DrawList things;
+  TriangleSieve sieve;
   std::vector<std::unique_ptr<Stage>> stages;
 
-  card::Shader depth, surface, particles, outline, sky, occlusion, smooth, resolve, shrink, grow, finish;
+  card::Shader depth, surface, particles, outline, sky, occlusion, smooth, resolve, shrink, grow, finish, stretch;
   unsigned wholeArray = 0;
   unsigned pictureSampler = 0;
   std::unique_ptr<Texture> white;
@@ -118,6 +121,7 @@ std::unique_ptr<Stage> MakeStage(int width, int height) {
   } else {
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, stage->light.texture, 0);
   }
+  if (state.quality.scale < 1) stage->finished = MakeCanvas(width, height, GL_RGBA8);
   stage->depths = MakeCanvas(width / 2, height / 2, GL_DEPTH_COMPONENT24);
   stage->closed = MakeCanvas(width / 2, height / 2, GL_R8);
   stage->occlusion = MakeCanvas(width / 2, height / 2, GL_RG16F);
@@ -131,7 +135,8 @@ void FreeStage(const Stage& stage) {
   glDeleteFramebuffers(1, &stage.sampled);
   glDeleteTextures(1, &stage.sampledColor);
   glDeleteTextures(1, &stage.sampledDepth);
-  for (const Canvas& canvas : {stage.light, stage.depths, stage.closed, stage.occlusion}) FreeCanvas(canvas);
+  for (const Canvas& canvas : {stage.light, stage.depths, stage.closed, stage.occlusion, stage.finished})
+    FreeCanvas(canvas);
   for (const Canvas& canvas : stage.glow) FreeCanvas(canvas);
 }
 
@@ -338,7 +343,9 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview) {
   glBindSampler(0, state.pictureSampler);
   glBindSampler(1, state.pictureSampler);
   const Frustum frustum(viewProjection);
-  state.things.DrawOpaque(state.surface, frustum, camera.cullingMask, eye);
+  const bool isSifted = state.isSoftware && stage.samples == 1;
+  if (isSifted) state.sieve.Begin(viewProjection, camera.nearPlane, area.width, area.height);
+  state.things.DrawOpaque(state.surface, frustum, camera.cullingMask, eye, isSifted ? &state.sieve : nullptr);
   if (camera.clear == CameraClear::Sky) {
     SetAir(state.sky, air, sun);
     DrawSky(camera);
@@ -405,8 +412,11 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
   state.finish.Set("colorFilter", filtering != cameras.end() ? *(*filtering)->filter : Mat4());
   state.finish.Set("vignette", isTexture ? 0.0f : 0.35f);
   state.finish.Set("flip", isTexture ? -1.0f : 1.0f);
-  DrawWhole({.framebuffer = framebuffer, .width = width, .height = height}, state.finish,
+  // A small picture is finished first and stretched afterwards, which is the cheaper of the two for each pixel.
+  const Canvas whole{.framebuffer = framebuffer, .width = width, .height = height};
+  DrawWhole(scale < 1 ? stage.finished : whole, state.finish,
             {stage.light.texture, hasGlow ? stage.glow[0].texture : state.white->OnCard()});
+  if (scale < 1) DrawWhole(whole, state.stretch, {stage.finished.texture});
 }
 
 void DrawTexture(Camera& camera, Texture& picture, Purpose purpose) {
@@ -447,18 +457,19 @@ void SceneDrawer::Open() {
   state.resolve = card::Shader("smooth edges", kWholeVertex, kResolveFragment, {"picture"});
   state.shrink = card::Shader("shrinking glow", kWholeVertex, kShrinkFragment, {"picture"});
   state.grow = card::Shader("growing glow", kWholeVertex, kGrowFragment, {"picture"});
+  state.stretch = card::Shader("stretching", kWholeVertex, kStretchFragment, {"picture"});
 
   glGenVertexArrays(1, &state.wholeArray);
   state.things.Open();
 
   glGenSamplers(1, &state.pictureSampler);
-  glSamplerParameteri(state.pictureSampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
   glSamplerParameteri(state.pictureSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   state.white = Texture::FromPixels(1, 1, {0xffffffff});
 }
 
 void SceneDrawer::SetQuality(int level, bool isSoftware) {
   state.quality = kQualities[Clamp(level, 0, 3)];
+  state.isSoftware = isSoftware;
   for (const auto& stage : state.stages) FreeStage(*stage);
   state.stages.clear();
   const std::string fine = state.quality.hasOcclusion ? "#define FINE\n"
@@ -471,6 +482,8 @@ void SceneDrawer::SetQuality(int level, bool isSoftware) {
                                Join(fine, shaders::kAir, shaders::kSurfaceFragment),
                                {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
   MakeShadowPictures(std::max(state.quality.shadowSize, 1));
+  glSamplerParameteri(state.pictureSampler, GL_TEXTURE_MIN_FILTER,
+                      state.quality.anisotropy > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
   // A processor takes a second for what a card does aside.
   if (!isSoftware && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic")) {
     glSamplerParameterf(state.pictureSampler, GL_TEXTURE_MAX_ANISOTROPY_EXT, state.quality.anisotropy);

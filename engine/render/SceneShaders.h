@@ -58,16 +58,18 @@ inline constexpr char kAir[] = R"(
 uniform vec3 skyTop, skyHorizon, skyGround, toSun, sunColor;
 uniform vec4 fogColor;  // a: whether there is fog
 uniform vec2 fogRange;
+// A processor takes as long for one pow as for twenty products.
+float Fifth(float x) { return x * x * (x * x) * x; }
 vec3 Sky(vec3 way) {
-  vec3 sky = mix(skyHorizon, skyTop, pow(clamp(way.y, 0.0, 1.0), 0.5));
-  float glow = max(dot(way, toSun), 0.0);
-  sky += sunColor * (0.035 * pow(glow, 5.0) + 0.1 * pow(glow, 80.0));
+  vec3 sky = mix(skyHorizon, skyTop, sqrt(clamp(way.y, 0.0, 1.0)));
+  float glow = Fifth(max(dot(way, toSun), 0.0)), core = Fifth(glow * glow * glow) * glow;
+  sky += sunColor * (0.035 * glow + 0.1 * core);
   return mix(sky, skyGround, smoothstep(0.0, -0.2, way.y));
 }
 vec3 ThroughAir(vec3 color, vec3 way, float distance) {
   float t = clamp((distance - fogRange.x) / (fogRange.y - fogRange.x), 0.0, 1.0);
   float amount = fogColor.a * (1.0 - exp(-3.0 * t)) / 0.9502;
-  vec3 air = fogColor.rgb + sunColor * 0.05 * pow(max(dot(way, toSun), 0.0), 5.0);
+  vec3 air = fogColor.rgb + sunColor * 0.05 * Fifth(max(dot(way, toSun), 0.0));
   return mix(color, air, amount);
 }
 )";
@@ -161,7 +163,11 @@ vec3 Mirrored(vec3 f0, float roughness, float facing) {
 
 void main() {
   vec4 texel = texture(picture, uv);
+#ifdef FINE
   vec4 base = vec4(pow(texel.rgb, vec3(2.2)), texel.a) * color;
+#else
+  vec4 base = vec4(texel.rgb * texel.rgb * (0.77 + 0.23 * texel.rgb), texel.a) * color;
+#endif
   vec3 away = world - eye;
   float distance = length(away);
   vec3 way = away / distance;
@@ -276,8 +282,14 @@ out vec4 result;
 float Noise(vec2 p) {
   vec2 cell = floor(p), part = p - cell;
   part = part * part * (3.0 - 2.0 * part);
+#ifdef PLAIN
+  vec4 at = fract((cell.xxxx + vec4(0, 1, 0, 1)) * 0.1031 + (cell.yyyy + vec4(0, 0, 1, 1)) * 0.3719);
+  at *= at + 33.33;
+  at = fract(at * at * 2.0);
+#else
   vec4 at = fract(sin(vec4(dot(cell, vec2(127.1, 311.7)), dot(cell + vec2(1, 0), vec2(127.1, 311.7)),
                            dot(cell + vec2(0, 1), vec2(127.1, 311.7)), dot(cell + vec2(1, 1), vec2(127.1, 311.7)))) * 43758.5453);
+#endif
   return mix(mix(at.x, at.y, part.x), mix(at.z, at.w, part.x), part.y);
 }
 void main() {
@@ -428,10 +440,22 @@ void main() {
   vec3 shown = Film(light);
   float grey = dot(shown, vec3(0.2126, 0.7152, 0.0722));
   shown = max(mat3(colorFilter) * clamp(mix(vec3(grey), shown, 1.15), 0.0, 1.0), 0.0);
-  shown = mix(shown * 12.92, 1.055 * pow(shown, vec3(1.0 / 2.4)) - 0.055, step(0.0031308, shown));
+#ifdef FINE
+  vec3 curved = 1.055 * pow(shown, vec3(1.0 / 2.4)) - 0.055;
+#else
+  vec3 root = sqrt(shown), fourth = sqrt(root);
+  vec3 curved = 0.662003 * root + 0.684122 * fourth - 0.323584 * sqrt(fourth) - 0.022541 * shown;
+#endif
+  shown = mix(shown * 12.92, curved, step(0.0031308, shown));
   // Half a step of noise hides the bands of a smooth sky.
   float noise = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
   result = vec4(shown + (noise - 0.5) / 255.0, texel.a);
 })";
+
+inline constexpr char kStretchFragment[] = R"(
+in vec2 uv;
+uniform sampler2D picture;
+out vec4 result;
+void main() { result = texture(picture, uv); })";
 
 }  // namespace engine::shaders
