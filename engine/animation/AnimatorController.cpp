@@ -11,6 +11,8 @@ namespace engine {
 
 namespace {
 
+constexpr int kMostAround = 360;
+
 using Test = AnimatorController::Condition::Test;
 constexpr std::pair<std::string_view, Test> kComparisons[] = {
     {"==", Test::Equal}, {"!=", Test::Unequal}, {">", Test::Greater}, {"<", Test::Less}};
@@ -83,6 +85,7 @@ void AnimatorController::PrepareLayer(Layer& layer) {
 }
 
 void AnimatorController::PrepareMotion(Motion& motion, State& state) {
+  if (motion.around > kMostAround) Refuse("a blend of {0} has too many motions", state.name);
   for (int i = std::ssize(motion.motions); i < motion.around; ++i) {
     motion.motions.push_back({.clip = motion.clip + std::to_string(i), .at = 360.0f * i / motion.around});
   }

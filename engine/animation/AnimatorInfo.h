@@ -34,6 +34,8 @@ struct AnimatorStateInfo {
   float length = 0;                      // seconds, at the state's speed
   float speed = 0, speedMultiplier = 0;  // the state's own, and its parameter's
   bool isLooping = false;
+  // Only as a behaviour's enter and exit are told it: the transition leads from the state to itself.
+  bool isSelfTransition = false;
 
   bool IsName(AnimatorName name) const { return name == shortNameHash || name == fullPathHash; }
 };

@@ -70,6 +70,7 @@ void ClipReader::ReadRig() {
   const std::string path = "Models/" + ReadName();
   const Model* const model = Model::Load(path);
   if (!model || _pose.Count() > 1) Fail(Format("{0} cannot be the rig", path));
+  for (const Ref<Script>& source : model->Sources()) DependOn(source);
   for (const Model::Node& node : std::span(model->nodes).subspan(1)) {
     _pose.Add(node.name, node.parent, {node.position, node.rotation});
   }
@@ -111,6 +112,7 @@ std::vector<SampledTrack> ClipReader::Sample(float length) {
   AnimationClip measure;
   measure.length = length;
   const int count = measure.FrameCount();
+  Spend(count * (_rules.size() + tracks.size() + 1));
   for (int frame = 0; frame < count; ++frame) {
     _pose.Reset();
     for (const auto& rule : _rules) rule(static_cast<float>(frame) / static_cast<float>(count - 1));

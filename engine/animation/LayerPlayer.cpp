@@ -11,6 +11,7 @@ namespace {
 constexpr size_t kMostPlayings = 5;
 constexpr int kMostChangesInAStep = 16;
 constexpr float kShortestState = 1e-3f;  // seconds
+constexpr float kFastest = 1e4f;  // lengths a second: a speed may be a length divided by next to nothing
 constexpr float kHair = 1e-6f;           // what rounding leaves of a time
 
 std::shared_ptr<StateBehaviour> MakeBehaviour(const Json& json) {
@@ -95,7 +96,8 @@ float LayerPlayer::LengthOf(int state) {
 
 float LayerPlayer::RateOf(int state) const {
   const AnimatorController::State& data = _layer.states[state];
-  return data.speed * (data.speedIndex >= 0 ? ParameterAt(data.speedIndex) : 1) / _states[state].length;
+  const float speed = data.speed * (data.speedIndex >= 0 ? ParameterAt(data.speedIndex) : 1);
+  return Clamp(speed / _states[state].length, -kFastest, kFastest);
 }
 
 // --- from state to state
@@ -103,7 +105,7 @@ float LayerPlayer::RateOf(int state) const {
 void LayerPlayer::Begin(int state, float normalizedTime, float seconds) {
   if (IsFading()) {
     const float progress = Progress();
-    Tell(_playings[_current], &StateBehaviour::OnStateExit);
+    Tell(_playings[_current], &StateBehaviour::OnStateExit, _playings.back().state);
     for (Playing& playing : _playings) playing.share *= 1 - progress;
     _playings.back().share = progress;
     if (_playings.size() == kMostPlayings) {
@@ -112,16 +114,17 @@ void LayerPlayer::Begin(int state, float normalizedTime, float seconds) {
     }
     _current = _playings.size() - 1;
   }
+  const int left = _playings.back().state;
   _playings.push_back({state, std::isfinite(normalizedTime) ? normalizedTime : 0});
   Weigh(state);
   _fadeSeconds = seconds;
   _fadeElapsed = 0;
   if (!(seconds > 0 && std::isfinite(seconds))) EndFade();
-  Tell(_playings.back(), &StateBehaviour::OnStateEnter);
+  Tell(_playings.back(), &StateBehaviour::OnStateEnter, left);
 }
 
 void LayerPlayer::EndFade() {
-  Tell(_playings[_current], &StateBehaviour::OnStateExit);
+  Tell(_playings[_current], &StateBehaviour::OnStateExit, _playings.back().state);
   _playings.erase(_playings.begin(), _playings.end() - 1);
   _playings.back().share = 1;
   _current = 0;
@@ -248,9 +251,11 @@ void LayerPlayer::Apply(float machineWeight) {
 
 // --- what it tells
 
-void LayerPlayer::Tell(const Playing& playing, Timeline::Call call) {
+void LayerPlayer::Tell(const Playing& playing, Timeline::Call call, int other) {
   for (const auto& behaviour : _states[playing.state].behaviours) {
-    _machine._timeline.AddCall(_now, behaviour, call, InfoOf(playing), _index);
+    AnimatorStateInfo state = InfoOf(playing);
+    state.isSelfTransition = other == playing.state;
+    _machine._timeline.AddCall(_now, behaviour, call, state, _index);
   }
 }
 

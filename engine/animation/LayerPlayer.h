@@ -61,7 +61,8 @@ class LayerPlayer {
   void Take(const AnimatorController::Transition& transition);
   void Move(float seconds);
   void EndFade();
-  void Tell(const Playing& playing, Timeline::Call call);
+  // `other` is the state at the transition's other end, if there is one.
+  void Tell(const Playing& playing, Timeline::Call call, int other = -1);
   AnimatorStateInfo InfoOf(const Playing& playing) const;
   std::span<const AnimatorClipInfo> ClipsOf(int state);
   float ParameterAt(int index) const { return static_cast<float>(_machine._values[index].number); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "engine/scene/FindBelow.h"
 
 namespace engine {
@@ -45,6 +46,7 @@ int Pose::Add(SceneObject& object) {
   if (parent < 0) return -1;
   const int bone = Add(object.Name(), parent, PoseOf(object));
   _bones[bone].object = &object;
+  _bones[bone].isObject = true;
   return bone;
 }
 
@@ -55,6 +57,12 @@ int Pose::Find(std::string_view path) {
   SceneObject* object = root ? root->Find(path) : nullptr;
   if (root && !object) object = FindBelow(*root, path);
   return object ? _found[hash] = Add(*object) : -1;
+}
+
+int Pose::Require(std::string_view path) {
+  if (const int bone = Find(path); bone >= 0) return bone;
+  Log::Error("[Pose] There is no bone {0}", path);
+  return Add(path, 0, {});
 }
 
 int Pose::FindValue(std::string_view name) {
@@ -87,8 +95,17 @@ void Pose::SetRotation(int bone, const Quat& rotation) {
   _now[bone].rotation = (parent.Inverse() * rotation).Normalized();
 }
 
+void Pose::FindAgain(int bone) {
+  const SceneObject* const parent = _bones[Parent(bone)].object.Get();
+  SceneObject* const object = parent ? parent->Find(Name(bone)) : nullptr;
+  if (!object) return;
+  _bones[bone].object = object;
+  _rest[bone] = PoseOf(*object);
+}
+
 void Pose::Reset() {
-  for (size_t i = 0; i < _bones.size(); ++i) {
+  for (int i = 0; i < Count(); ++i) {
+    if (_bones[i].isObject && !_bones[i].object) FindAgain(i);
     const SceneObject* const object = _bones[i].object.Get();
     const uint8_t driven = _bones[i].driven;
     BonePose& rest = _rest[i];
@@ -113,6 +130,7 @@ void Limb::Reach(Pose& pose, const Placement& target, const Vec3& bend) const {
   const Placement goal = target * pose.PlaceOf(grip, end).Inverse();
   const Vec3 upperBone = pose.PlaceOf(lower, upper).position, lowerBone = pose.PlaceOf(end, lower).position;
   const float a = upperBone.Length(), b = lowerBone.Length();
+  if (std::min(a, b) < 1e-3f) return;
   const Vec3 toGoal = goal.position - pose.PlaceOf(upper).position, way = toGoal.Normalized();
   const float distance = Clamp(toGoal.Length(), std::fabs(a - b) + 1e-3f, a + b);
   const float along = (a * a - b * b + distance * distance) / (2 * distance);

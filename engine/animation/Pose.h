@@ -41,7 +41,8 @@ struct BonePose {
 // are looked up once and then known by their number; 0 is the animated object itself.
 //
 // What has been named to Drive starts each frame at rest and is written back at the end. All else is read from the
-// scene and left alone, so that code may move a door whose handle a clip turns.
+// scene and left alone, so that code may move a door whose handle a clip turns. An object that is gone is
+// followed by the next one of its name and parent, as when its model is read anew.
 class Pose {
  public:
   Pose();
@@ -49,6 +50,8 @@ class Pose {
 
   // By its path below the root, or by its name at any depth; -1 where there is none. It rests as it stands now.
   int Find(std::string_view path);
+  // The same for one that a rule cannot do without: where it is missing, the log says so and one that moves nothing stands in.
+  int Require(std::string_view path);
   int Add(SceneObject& object);  // -1 unless it is below the root
   // One that no object stands for.
   int Add(std::string_view name, int parent, const BonePose& rest);
@@ -84,7 +87,9 @@ class Pose {
     int parent = -1;
     Ref<SceneObject> object;
     uint8_t driven = 0;  // a bit for each property
+    bool isObject = false;  // also while the object is gone
   };
+  void FindAgain(int bone);
 
   std::vector<Bone> _bones;
   std::vector<BonePose> _rest, _now;

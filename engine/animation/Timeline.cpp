@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr double kMostRounds = 16;  // of a loop in one step whose events are still told
+constexpr int kMostRounds = 16;  // of a loop in one step whose events are still told
 // Times are sums of rounded frame lengths: an event comes a hair early rather than not at all.
 constexpr double kHair = 1e-6;
 
@@ -57,11 +57,13 @@ void Timeline::AddEvents(AnimationClip& clip, double from, double to, Stretch st
   const double low = std::min(from, to), high = std::max(from, to);
   const double lastRound = clip.isLooping ? std::floor(high) : 0;
   const double firstRound = clip.isLooping ? std::max(std::floor(low) - 1, lastRound - kMostRounds) : 0;
-  for (double round = firstRound; round <= lastRound; ++round) {
+  // Counted apart: at a time large enough, one more round is the same number.
+  for (int count = 0; count <= kMostRounds && firstRound + count <= lastRound; ++count) {
     for (size_t i = 0; i < clip.events.size(); ++i) {
-      const double share = Clamp01(clip.events[i].time / clip.length), at = round + share;
+      const double share = Clamp01(clip.events[i].time / clip.length), at = firstRound + count + share;
       // One at the very start belongs to the step that leaves it, all others to the step that reaches them.
-      const bool isPassed = share == 0 || to < from ? low <= at && at < high : low + kHair < at && at <= high + kHair;
+      const bool isPassed =
+          share == 0 || to < from ? low - kHair <= at && at < high - kHair : low + kHair < at && at <= high + kHair;
       if (!isPassed) continue;
       Insert({Lerp(stretch.start, stretch.end, static_cast<float>((at - from) / (to - from))), &clip, i});
     }

@@ -13,7 +13,8 @@ namespace engine {
 namespace {
 
 constexpr size_t kMostArguments = 5;
-constexpr int kDeepestNesting = 64;
+constexpr int kDeepestNesting = 64;  // of brackets
+constexpr int kMostSteps = 500;  // that wait for one another, also through names
 
 float Ease(float x, float from, float to) {
   const float t = from == to ? x >= to : Clamp01((x - from) / (to - from));
@@ -69,6 +70,7 @@ constexpr Operator kOperators[] = {{"==", 0, [](const float* a) { return static_
 struct Formula::Step {
   Operation operation = nullptr;  // null: the unknown itself
   std::vector<Formula> arguments;
+  int height = 0;
   // A named formula is part of many others.
   float lastUnknown = std::numeric_limits<float>::quiet_NaN(), lastResult = 0;
 };
@@ -172,8 +174,11 @@ Formula Formula::Apply(Operation operation, std::span<const Formula> arguments) 
     std::ranges::transform(arguments, values, &Formula::_constant);
     return operation(values);
   }
+  int height = 0;
+  for (const Formula& argument : arguments) height = std::max(height, argument._step ? argument._step->height + 1 : 0);
+  if (height > kMostSteps) throw std::invalid_argument("a formula is too long");
   Formula result;
-  result._step = std::make_shared<Step>(Step{operation, {arguments.begin(), arguments.end()}});
+  result._step = std::make_shared<Step>(Step{operation, {arguments.begin(), arguments.end()}, height});
   return result;
 }
 

@@ -64,15 +64,18 @@ int ModelBuilder::AddNode(std::string name, const FormStyle& style) {
   return static_cast<int>(_places.size()) - 1;
 }
 
-void ModelBuilder::AddForm(const FormPlan& form, const FormStyle& style) {
-  if (style.solidity != Solidity::Ghost) AddBody(form, style);
-  if (style.solidity == Solidity::Unseen || style.solidity == Solidity::Trigger) return;
+size_t ModelBuilder::AddForm(const FormPlan& form, const FormStyle& style) {
+  size_t made = style.solidity != Solidity::Ghost ? AddBody(form, style) : 0;
+  if (style.solidity == Solidity::Unseen || style.solidity == Solidity::Trigger) return made;
   int owner = style.node;
   while (_model.nodes[owner].isBone) owner = _model.nodes[owner].parent;
   const int levels = std::max<int>(1, _model.nodes[_model.nodes[owner].levelOwner].levelHeights.size());
   for (int level = style.firstLevel; level < levels && level <= style.lastLevel; ++level) {
-    AddLook(form.Make(style.fineness * std::pow(kCoarser, level)), style, owner, _piles[{owner, level}]);
+    Triangles triangles = form.Make(style.fineness * std::pow(kCoarser, level));
+    made += triangles.indices.size() / 3;
+    AddLook(std::move(triangles), style, owner, _piles[{owner, level}]);
   }
+  return made;
 }
 
 void ModelBuilder::AddLook(Triangles triangles, const FormStyle& style, int owner, Pile& pile) const {
@@ -132,7 +135,7 @@ MeshSkin::Weights ModelBuilder::Weigh(const Vec3& point, const FormStyle& style)
   return result;
 }
 
-void ModelBuilder::AddBody(const FormPlan& form, const FormStyle& style) {
+size_t ModelBuilder::AddBody(const FormPlan& form, const FormStyle& style) {
   using Kind = FormPlan::Kind;
   using Form = Model::Body::Form;
   Model::Body& body = _model.bodies.emplace_back();
@@ -154,11 +157,12 @@ void ModelBuilder::AddBody(const FormPlan& form, const FormStyle& style) {
     body.position = upright.Position();
     body.rotation = RotationOf(upright);
     body.size = size;
-    return;
+    return 12;  // as a box
   }
   Triangles triangles = form.Make(kBodyFineness);
   triangles.Transform(place);
   body.mesh = std::make_unique<Mesh>(std::move(triangles.vertices), std::move(triangles.indices));
+  return body.mesh->Indices().size() / 3;
 }
 
 Model::Look ModelBuilder::Merge(Pile& pile, int owner) const {

@@ -46,7 +46,7 @@ class ModelBuilder {
   int FindNode(std::string_view name) const { return _model.FindNode(name); }
   const Mat4& PlaceOf(int node) const { return _places[node]; }
 
-  void AddForm(const FormPlan& form, const FormStyle& style);
+  size_t AddForm(const FormPlan& form, const FormStyle& style);  // answers how many triangles it has made
   Model Finish();
 
  private:
@@ -59,7 +59,7 @@ class ModelBuilder {
   };
 
   void AddLook(forms::Triangles triangles, const FormStyle& style, int owner, Pile& pile) const;
-  void AddBody(const FormPlan& form, const FormStyle& style);
+  size_t AddBody(const FormPlan& form, const FormStyle& style);
   MeshSkin::Weights Weigh(const Vec3& point, const FormStyle& style) const;
   Model::Look Merge(Pile& pile, int owner) const;
 

@@ -12,7 +12,8 @@ using Solidity = FormStyle::Solidity;
 namespace {
 
 constexpr char kPalette[] = "Models/Palette";
-constexpr int kMostLevels = 4;
+constexpr int kMostLevels = 4, kMostNodes = 5000;
+constexpr size_t kMostPoints = 256, kMostPatches = 4096;
 
 template <class T>
 using Named = std::pair<std::string_view, T>;
@@ -179,7 +180,7 @@ void ModelReader::ReadForm(Kind kind) {
       Revisit(unread.mapped().second, [this] { RunBlock(); });
       _openPattern = nullptr;
     }
-    _builder.AddForm(form, _style);
+    Spend(_builder.AddForm(form, _style));
     RunBlock();
   });
 }
@@ -189,6 +190,7 @@ void ModelReader::ReadMeasures(FormPlan& form) {
     do list.push_back(readOne());
     while (Take(","));
     if (list.size() < least) Fail(Format("this form needs {0} points", least));
+    if (list.size() > kMostPoints) Fail("this form has too many points");
   };
   const auto readCorner = [this] {
     forms::Corner corner{{ReadNumber(), ReadNumber()}, -1};
@@ -288,7 +290,7 @@ void ModelReader::ReadNode(bool isBone) {
   }
   Within({}, [&] {
     _style.node = _builder.AddNode(std::move(name), _style);
-    if (_style.node > UINT16_MAX) Fail("there are too many nodes");
+    if (_style.node > kMostNodes) Fail("there are too many nodes");
     Model::Node& node = _builder.NodeAt(_style.node);
     node.isBone = isBone;
     node.humanBone = humanBone;
@@ -379,6 +381,7 @@ void ModelReader::ReadPaint() {
 
 void ModelReader::ReadPatch() {
   if (!_openPattern) Fail("a patch belongs below a pattern");
+  if (_openPattern->patches.size() == kMostPatches) Fail("this pattern has too many patches");
   const Rect area{ReadNumber(), ReadNumber(), ReadNumber(), ReadNumber()};
   Color color = ReadKnownPaint().color;
   if (Take("shade")) color = (color * ReadNumber()).WithAlpha(1);

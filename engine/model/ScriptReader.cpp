@@ -9,7 +9,9 @@ namespace engine {
 namespace {
 
 // Beyond these a script uses itself, or repeats without measure.
-constexpr int kDeepestNesting = 100, kMostLines = 2'000'000, kMostRepeats = 10'000;
+constexpr int kMostRepeats = 10'000;
+constexpr float kLargestNumber = 1e6f;  // its squares and cubes are still numbers
+constexpr size_t kMostWork = 3'000'000, kWorkOfALine = 6, kLongestName = 255;
 
 bool IsLetter(char sign) {
   return std::isalpha(static_cast<unsigned char>(sign));
@@ -31,8 +33,19 @@ bool IsAssignment(std::string_view word) {
 const Script& ScriptReader::Open(std::string_view path) {
   Script* const script = Script::Load(path);
   if (!script) Fail(Format("there is no {0}", path));
-  if (std::ranges::find(_sources, script) == _sources.end()) _sources.emplace_back(script);
+  DependOn(script);
+  // As a file is for a moment while it is saved: what was made of it must not go.
+  if (script->Lines().empty()) Fail(Format("{0} is empty", path));
   return *script;
+}
+
+void ScriptReader::DependOn(const Ref<Script>& script) {
+  if (std::ranges::find(_sources, script) == _sources.end()) _sources.push_back(script);
+}
+
+void ScriptReader::Spend(size_t work) {
+  _work += work;
+  if (_work > kMostWork) Fail("it is too large, or repeats too much");
 }
 
 void ScriptReader::Include(std::string_view path) {
@@ -41,13 +54,18 @@ void ScriptReader::Include(std::string_view path) {
 }
 
 void ScriptReader::Run(const Script& script, const std::vector<Script::Line>& lines) {
-  if (++_depth > kDeepestNesting) Fail("it uses itself");
   const Bookmark before = _at;
   for (const Script::Line& line : lines) {
     _at = {&script, &line};
-    RunStatement();
+    RunNested();
   }
   _at = before;
+}
+
+void ScriptReader::RunNested() {
+  if (++_depth > Script::kDeepestNesting) Fail("it uses itself, or nests too deeply");
+  Spend(kWorkOfALine);
+  RunStatement();
   --_depth;
 }
 
@@ -65,7 +83,6 @@ void ScriptReader::Revisit(const Bookmark& place, const std::function<void()>& r
 }
 
 void ScriptReader::RunStatement() {
-  if (++_lineCount > kMostLines) Fail("it repeats too much");
   const std::string& verb = Peek();
   Skip();
   if (verb == "let" || verb == "param")
@@ -90,7 +107,7 @@ void ScriptReader::RunStatement() {
 
 // What follows on the line, or else the block.
 void ScriptReader::RunRest() {
-  Revisit(_at, [this] { AtEnd() ? RunBlock() : RunStatement(); });
+  Revisit(_at, [this] { AtEnd() ? RunBlock() : RunNested(); });
 }
 
 void ScriptReader::RunIf(bool holds) {
@@ -101,6 +118,7 @@ void ScriptReader::RunIf(bool holds) {
 
 void ScriptReader::RunRepeat() {
   const int count = ReadCount(kMostRepeats);
+  Spend(count * kWorkOfALine);
   std::string counter = "i";
   Vec3 step, spin;
   while (true) {
@@ -218,6 +236,7 @@ void ScriptReader::ReadAssignments(Assignment kind) {
 }
 
 std::string ScriptReader::NameOf(std::string_view word) const {
+  if (word.size() > kLongestName) Fail("a name is too long");
   const size_t open = word.find('{'), close = word.find('}', open);
   if (close == word.npos) {
     const Meaning* const meaning = Find(word);
@@ -232,8 +251,10 @@ std::string ScriptReader::NameOf(std::string_view word) const {
   } else {
     filled = std::to_string(RoundToInt(Parse(inner).At()));
   }
-  return std::string(word.substr(0, open)) + filled +
-         (after.find('{') == after.npos ? std::string(after) : NameOf(after));
+  std::string name =
+      std::string(word.substr(0, open)) + filled + (after.find('{') == after.npos ? std::string(after) : NameOf(after));
+  if (name.size() > kLongestName) Fail("a name is too long");
+  return name;
 }
 
 // --- words
@@ -280,6 +301,7 @@ Formula ScriptReader::ReadFormula() {
 float ScriptReader::ReadNumber() {
   const Formula formula = ReadFormula();
   if (!formula.IsConstant()) Fail("this number cannot change with the time");
+  if (std::fabs(formula.At()) > kLargestNumber) Fail("a number is too large");
   return formula.At();
 }
 

@@ -29,6 +29,9 @@ class ScriptReader {
 
   // Runs a file's lines as if they stood here.
   void Include(std::string_view path);
+  void DependOn(const Ref<Script>& script);
+  // Counts what the script costs, in triangles' worth, and fails before that takes all time or memory.
+  void Spend(size_t work);
   // Runs the lines below the one that is being read; their names end with them.
   void RunBlock();
   // A line and its file, to be read later.
@@ -72,6 +75,7 @@ class ScriptReader {
   enum class Assignment { Always, UnlessGiven };
 
   void Run(const Script& script, const std::vector<Script::Line>& lines);
+  void RunNested();
   void RunStatement();
   void RunRest();
   void RunRepeat();
@@ -89,7 +93,8 @@ class ScriptReader {
   size_t _givenFrom = 0, _givenTo = 0;  // those of them that the running piece's caller gave
   Bookmark _at;
   bool _isMirrored = false, _hasIfHeld = true;
-  int _useDepth = 0, _depth = 0, _lineCount = 0;
+  int _useDepth = 0, _depth = 0;
+  size_t _work = 0;
 };
 
 }  // namespace engine

@@ -10,11 +10,15 @@ ENGINE_ENUM(StateEventType, int32_t, SourceChanged, NoSelfTransitionStart, Enter
 // Tells its listeners that the animator's state begins, goes on and ends, while its layer has all the weight.
 class BaseStateHandler : public engine::StateBehaviour {
  public:
-  void Subscribe(const engine::Callback<StateEventType>& callback) { _onState.Add(callback); }
+  std::string StateName;  // by which its listeners find it
+  bool isEnabled = true;
 
-  void OnStateEnter(engine::StateMachine& animator, const engine::AnimatorStateInfo&, int layer) override;
+  void Subscribe(const engine::Callback<StateEventType>& callback) { _onState.Add(callback); }
+  void Unsubscribe(const engine::Object& listener) { _onState.RemoveReceiver(listener); }
+
+  void OnStateEnter(engine::StateMachine& animator, const engine::AnimatorStateInfo& state, int layer) override;
   void OnStateUpdate(engine::StateMachine& animator, const engine::AnimatorStateInfo&, int layer) override;
-  void OnStateExit(engine::StateMachine& animator, const engine::AnimatorStateInfo&, int layer) override;
+  void OnStateExit(engine::StateMachine& animator, const engine::AnimatorStateInfo& state, int layer) override;
   static void Describe(engine::ClassBuilder<BaseStateHandler>& is);
 
  private:

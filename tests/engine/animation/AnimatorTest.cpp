@@ -67,6 +67,8 @@ clip Rise 1
   event 0 Say start
 clip Beat 0.5 loop
   event 0.5 Say beat
+clip Tick 0.3 loop
+  event 0 Say tick
 clip Twist 1
   turn Hip 0 90 0
 clip Gifts 1
@@ -274,11 +276,65 @@ TEST_F(AnimatorTest, ClipsFollowTheirFileAndKeysDoNotOvershoot) {
   }
 }
 
+TEST_F(AnimatorTest, FaultyClipsLeaveThoseThatPlay) {
+  Use(R"({"states": [{"name": "A", "clip": "X2"}]})");
+  std::string endless = "t";
+  for (int i = 0; i < 100'000; ++i) endless += "+t";
+  const std::pair<std::string, const char*> cases[] = {{"", "is empty"},
+                                                       {"clip X2 1\n  move Hip 1/t 0 0", "has no value"},
+                                                       {"clip X2 1\n  move Hip 0 0 " + endless, "too long"},
+                                                       {"clip X2 600\n  repeat 10000 move Hip t 0 0", "too large"}};
+  for (const auto& [text, complaint] : cases) {
+    Write("Animations/Moves.clips", text.empty() ? text : "rig Puppet\n" + text);
+    Script::ForgetChanged();
+    Run(0.1f);
+    EXPECT_NEAR_VEC(Hip(), 2, 1, 0);
+    EXPECT_THAT(std::exchange(errors, {}), HasSubstr(complaint));
+  }
+}
+
+TEST_F(AnimatorTest, ClipsFollowTheirRigAndABoneThatComesBackMovesAgain) {
+  Use(R"({"states": [{"name": "A", "clip": "X2"}]})");
+  for (const char* text : {"bone Hup\n  bone Arm", "bone Hip at 0 5 0\n  bone Arm"}) {
+    Write("Models/Puppet.model", text);
+    Script::ForgetChanged();
+    Run(0.1f);
+  }
+  EXPECT_NEAR_VEC(Hip(), 2, 5, 0);
+  EXPECT_NEAR_VEC(Arm(), 0, 0, 2);
+}
+
+TEST_F(AnimatorTest, NoSpeedOrTimeIsTooLargeForAStep) {
+  Use(R"({"states": [{"name": "A", "clip": "Tick", "speedParameter": "Z"}]})");
+  animator->SetFloat("Z", 3e38f);
+  Run(1);
+  EXPECT_TRUE(std::isfinite(animator->CurrentState(0).normalizedTime));
+  animator->Play("A", 0, 1e16f);
+  Run(1);
+  EXPECT_LT(Told().size(), 40u);
+}
+
+// Whoever waits for the end of a round sees the time go down.
+TEST_F(AnimatorTest, AStateThatLeadsToItselfWrapsOnceInEachRoundAndTellsEachEventOnce) {
+  for (const int steps : {7, 30, 61, 144}) {
+    Use(R"({"states": [{"name": "A", "clip": "Tick"}], "transitions": [{"from": ["A"], "to": "A", "exitTime": 1}]})");
+    int wraps = 0;
+    for (int step = 0; step < steps * 4; ++step) {
+      const float before = animator->CurrentState(0).normalizedTime;
+      Run(1.0f / static_cast<float>(steps));
+      wraps += animator->CurrentState(0).normalizedTime < before;
+    }
+    EXPECT_EQ(wraps, 13) << steps;
+    EXPECT_EQ(Told().size(), 14u) << steps;
+  }
+}
+
 TEST_F(AnimatorTest, AFaultyControllerIsRefusedWhole) {
   const std::pair<const char*, const char*> cases[] = {
       {R"({"states": [{"name": "A", "clip": "Jig"}]})", "no clip \"Jig\""},
       {R"({"states": [{"name": "A"}], "transitions": [{"to": "B", "exitTime": 1}]})", "no state \"B\""},
       {R"({"states": [{"name": "A"}], "transitions": [{"to": "A", "when": ["Y > 1"]}]})", "no parameter"},
+      {R"({"states": [{"name": "A", "clip": "X", "by": ["X", "Z"], "around": 2000000000}]})", "too many motions"},
       {R"({"states": []})", "has no state"}};
   for (const auto& [layers, complaint] : cases) {
     Use(layers);

@@ -69,6 +69,7 @@ TEST_F(ModelTest, AFaultIsToldWithItsLine) {
       {"box 1 1 1\n\nbox 1 1 1 teel", "line 3: \"teel\" means nothing"},
       {"box 1 w*2 1", "nothing is called w"},
       {"box 1 1/0 1", "has no value"},
+      {"box 1 2 from 0 0 -1e30 to 3 4 0 solid", "too large"},
       {"cylinder 1", "a measure is missing"},
       {"pull 1 0 0, 1 1", "needs 3 points"},
       {"group\n  let w=1\nball w", "nothing is called w"},
@@ -77,6 +78,29 @@ TEST_F(ModelTest, AFaultIsToldWithItsLine) {
       {"in Hand", "no node Hand"}};
   for (const auto& [text, complaint] : cases) {
     EXPECT_FALSE(Read(text)) << text;
+    EXPECT_THAT(std::exchange(errors, {}), HasSubstr(complaint));
+  }
+}
+
+TEST_F(ModelTest, WhatWouldTakeAllTimeOrMemoryIsRefused) {
+  const auto times = [](int count, const std::string& text) {
+    std::string all;
+    while (count-- > 0) all += text;
+    return all;
+  };
+  std::string stairway;
+  for (int i = 0; i < 500; ++i) stairway += std::string(i, ' ') + "group\n";
+  const std::pair<std::string, const char*> cases[] = {
+      {times(50'000, "if 1 ") + "ball 1", "nests too deeply"},
+      {stairway, "nests too deeply"},
+      {"repeat 10000 repeat 10000 repeat 10000", "repeats too much"},
+      {"repeat 45 repeat 10000\nrepeat 100 ball 1 sides 256", "too large"},
+      {"let a=x\n" + times(60, "let a={a}{a}\n"), "name is too long"},
+      {"node " + times(50'000, "{1}"), "name is too long"},
+      {"pull 1 0 0" + times(30'000, ", 1 1"), "too many points"},
+      {"repeat 10000 node A", "too many nodes"}};
+  for (const auto& [text, complaint] : cases) {
+    EXPECT_FALSE(Read(text)) << complaint;
     EXPECT_THAT(std::exchange(errors, {}), HasSubstr(complaint));
   }
 }
@@ -135,6 +159,10 @@ TEST_F(ModelTest, FollowsItsFilesAndKeepsWhatWasPutOnIt) {
     EXPECT_EQ(thing.WorldBounds().extents.x, 1.5f);
     EXPECT_NEAR_VEC(coat->Position(), 3, 0, 0);
   }
+  Write("Models/Thing.model", "");  // in the midst of being saved
+  Script::ForgetChanged();
+  ASSERT_TRUE(coat);
+  Write("Models/Thing.model", "include Size\nbox size 1 1\nsocket Hook at size 0 0");
   Write("Models/Size.model", "let size=4");
   Script::ForgetChanged();
   EXPECT_EQ(thing.WorldBounds().extents.x, 2);
