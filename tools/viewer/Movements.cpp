@@ -50,6 +50,7 @@ std::vector<Movement> AllMovements() {
       {"aim", 2, 90, [](float t) { return Motion{.pitch = std::max(t, 0.0f) * 75 - 75, .isAiming = true}; }},
       {"sights", 0.2f, 55, [](float t) { return Motion{.isAiming = t > 0}; }},
       {"shoot", 0.28f, 80, still, &FighterFigure::Shoot},
+      {"bolt", 1.05f, -50, still, &FighterFigure::Shoot},
       {"reload", 2.05f, -35, still, [](FighterFigure& f) { f.Reload(); }},
       {"throw", 0.85f, -60, still, [](FighterFigure& f) { f.Throw("Models/Grenades/Frag"); }},
       {"strike", 0.5f, 35, still, &FighterFigure::Strike},

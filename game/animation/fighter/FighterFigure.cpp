@@ -5,6 +5,7 @@
 #include "engine/animation/AnimatorController.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/model/Model.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/render/Visual.h"
 #include "engine/scene/FindBelow.h"
@@ -29,11 +30,15 @@ constexpr float kReloadClipSeconds = 2.2f;
 const AnimatorName kSpeed = "Speed", kPace = "Pace", kDeltaX = "DeltaX", kDeltaY = "DeltaY", kDeltaZ = "DeltaZ",
                    kIsMove = "IsMove", kCrouch = "Crouch", kIsGrounded = "IsGrounded", kReady = "Ready", kAim = "Aim",
                    kRelaxed = "Relaxed", kShot = "Shot", kReload = "Reload", kChangeWeapon = "ChangeWeapon",
-                   kAway = "Away";
+                   kAway = "Away", kBolt = "Bolt";
 
 // How a weapon is held, by the beginning of its system name.
-constexpr std::pair<std::string_view, std::string_view> kStyles[] = {
-    {"HG_", "Pistol"}, {"OHCA_", "Blade"}, {"THCA_", "Axe"}, {"GG_", "Heavy"}, {"FL_", "Heavy"}, {"", "Rifle"}};
+struct Style {
+  std::string_view weapons, controller;
+  bool needsBolt = false;  // after each shot
+};
+constexpr Style kStyles[] = {{"SG_Boar", "Pump", true}, {"SR_Osprey", "Bolt", true}, {"HG_", "Pistol"}, {"OHCA_", "Blade"},
+    {"THCA_", "Axe"}, {"GG_", "Heavy"}, {"FL_", "Heavy"}, {"", "Rifle"}};
 
 std::string SkinPath(std::string_view skin, bool isFirstLook) {
   return (isFirstLook ? "Models/Fighters/Arms/" : "Models/Fighters/") + std::string(skin);
@@ -46,9 +51,17 @@ AnimatorController* ControllerOf(std::string_view name, bool isFirstLook) {
                                              std::string(name));
 }
 
-FighterFigure* Make(const std::string& model, SceneObject* parent) {
-  SceneObject* const object = Templates::Instantiate(model, parent);
-  if (!object) Log::Error("[FighterFigure] There is no {0}", model);
+// A skin's name comes from a server, and the fighters' folder also holds their pieces.
+bool IsFighter(const std::string& path, bool isFirstLook) {
+  const Model* const model = Model::Load(path);
+  if (model && model->FindNode(isFirstLook ? "HandPelvis" : "CATRigPelvis") >= 0) return true;
+  Log::Error("[FighterFigure] {0} is no fighter", path);
+  return false;
+}
+
+FighterFigure* Make(std::string_view skin, bool isFirstLook, SceneObject* parent) {
+  const std::string model = SkinPath(skin, isFirstLook);
+  SceneObject* const object = IsFighter(model, isFirstLook) ? Templates::Instantiate(model, parent) : nullptr;
   return object ? &object->AddComponent<FighterFigure>() : nullptr;
 }
 
@@ -73,10 +86,10 @@ FighterFigure::FighterFigure() = default;
 FighterFigure::~FighterFigure() = default;
 
 FighterFigure* FighterFigure::Create(std::string_view skin, SceneObject* parent) {
-  return Make(SkinPath(skin, false), parent);
+  return Make(skin, false, parent);
 }
 FighterFigure* FighterFigure::CreateArms(std::string_view skin, SceneObject* camera) {
-  return Make(SkinPath(skin, true), camera);
+  return Make(skin, true, camera);
 }
 
 void FighterFigure::OnCreate() {
@@ -98,9 +111,9 @@ void FighterFigure::Prepare() {
   for (const std::string side : {"Right", "Left"}) {
     if (_isFirstLook) break;
     const std::string leg = std::string("CATRig") + side[0] + "Leg";
-    _legs.push_back({{pose.Find(leg + "1"), pose.Find(leg + "2"), pose.Find(leg + "Ankle"), pose.Find(side + "Ball"),
+    _legs.push_back({{pose.Require(leg + "1"), pose.Require(leg + "2"), pose.Require(leg + "Ankle"), pose.Require(side + "Ball"),
                       Vec3::Forward()},
-                     pose.Find("IK_" + side + "Foot")});
+                     pose.Require("IK_" + side + "Foot")});
   }
   _limpValue = pose.FindValue("Limp");
   _look = Owner().EulerAngles();
@@ -113,7 +126,8 @@ void FighterFigure::Prepare() {
 
 bool FighterFigure::SetSkin(std::string_view skin) {
   Prepare();
-  if (!_model->SetModel(SkinPath(skin, _isFirstLook), _model->SkinPath())) return false;
+  const std::string model = SkinPath(skin, _isFirstLook);
+  if (!IsFighter(model, _isFirstLook) || !_model->SetModel(model, _model->SkinPath())) return false;
   if (_isFirstLook) TakeOver(Owner(), Owner().Layer(), true);
   return true;
 }
@@ -168,8 +182,9 @@ void FighterFigure::HoldAtOnce(SceneObject* weapon, std::string_view systemName)
     TakeOver(*weapon, Owner().Layer(), _isFirstLook);
   }
   _hold->SetWeapon(weapon);
-  const auto style = std::ranges::find_if(kStyles, [&](const auto& row) { return systemName.starts_with(row.first); });
-  _arms->SetController(weapon ? ControllerOf(style->second, _isFirstLook) : nullptr);
+  const auto style = std::ranges::find_if(kStyles, [&](const Style& row) { return systemName.starts_with(row.weapons); });
+  _arms->SetController(weapon ? ControllerOf(style->controller, _isFirstLook) : nullptr);
+  _arms->SetBool(kBolt, style->needsBolt);
   _arms->Play(_isRelaxed && !_isFirstLook ? "Menu" : "Idle", kUpperLayer);
   DriveArms(0);
   _body->Update(0);
@@ -218,7 +233,7 @@ AnimatorStateInfo FighterFigure::NewestAction() const {
 bool FighterFigure::IsBusy() const {
   if (!_arms || !_arms->Controller()) return false;
   const AnimatorStateInfo state = NewestAction();
-  return _arms->GetBool(kChangeWeapon) || _arms->GetBool(kReload) || !(state.isLooping || state.IsName(kShot));
+  return _arms->GetBool(kChangeWeapon) || _arms->GetBool(kReload) || !(state.isLooping || state.IsName(kShot) || state.IsName(kBolt));
 }
 
 void FighterFigure::Hit() {
@@ -292,7 +307,7 @@ void FighterFigure::Process(Pose& pose, float deltaSeconds) {
     const Vec3 trail{lag(_turnRate.x), lag(_turnRate.y), lag(_turnRate.y) * 1.4f - _velocity.x * 0.5f};
     pose.Turn(_armsRoot, Quat::Euler(trail * Lerp(1, 0.08f, _aim)));
   }
-  _arms->Advance(deltaSeconds);
+  _arms->Advance(deltaSeconds * _body->speed);
   // What could not be done now is not done later.
   _arms->ResetTrigger(kShot);
   _arms->ResetTrigger(kReload);
@@ -325,7 +340,8 @@ void FighterFigure::OnGrenadeShow() {
 
 void FighterFigure::OnGrenadeHide() {
   SceneObject::DestroyNow(_grenade.Get());
-  OnThrown(_model->FindNode(_isFirstLook ? "HandLWeapons" : "CATRigLWeapons")->Position());
+  const SceneObject* const hand = _model->FindNode(_isFirstLook ? "HandLWeapons" : "CATRigLWeapons");
+  OnThrown((hand ? *hand : Owner()).Position());
 }
 
 void FighterFigure::OnHitEventHandler() {

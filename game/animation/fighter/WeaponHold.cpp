@@ -19,12 +19,11 @@ constexpr float kSpineShare = 0.17f;  // of the pitch, for each of its three bon
 const Quat kAroundUprightGrip = Quat::Euler(0, 30, 0);
 
 Limb FindArm(Pose& pose, const std::string& side, const char* forearm) {
-  const Limb arm{.upper = pose.Find(side + "Arm1"),
-                 .lower = pose.Find(side + forearm),
-                 .end = pose.Find(side + "ArmPalm"),
-                 .grip = pose.Find(side + "Weapons"),
+  const Limb arm{.upper = pose.Require(side + "Arm1"),
+                 .lower = pose.Require(side + forearm),
+                 .end = pose.Require(side + "ArmPalm"),
+                 .grip = pose.Require(side + "Weapons"),
                  .points = -Vec3::Forward()};
-  if (std::min({arm.upper, arm.lower, arm.end, arm.grip}) < 0) throw std::invalid_argument("This model is no fighter");
   for (const int bone : {arm.upper, arm.lower, arm.end}) pose.Drive(bone, AnimatedProperty::Rotation);
   pose.Drive(arm.upper, AnimatedProperty::Position);
   return arm;
@@ -62,13 +61,13 @@ WeaponHold::WeaponHold(Pose& pose, bool isFirstLook)
       _magazineOutValue(pose.FindValue("MagazineOut")),
       _boltValue(pose.FindValue("Bolt")) {
   for (int part = 0; part < kPartCount; ++part) {
-    _anchors[part] = {.assumed = pose.Find(kAnchors[part].assumed), .value = pose.FindValue(kAnchors[part].value)};
+    _anchors[part] = {.assumed = pose.Require(kAnchors[part].assumed), .value = pose.FindValue(kAnchors[part].value)};
   }
   if (isFirstLook) return;
-  _rotor = pose.Find("CATRigSpine0");
-  _spine = {pose.Find("CATRigSpine1"), pose.Find("CATRigSpine2"), pose.Find("CATRigRibcage")};
-  _neck = pose.Find("CATRigNeck");
-  _head = pose.Find("CATRigHead");
+  _rotor = pose.Require("CATRigSpine0");
+  _spine = {pose.Require("CATRigSpine1"), pose.Require("CATRigSpine2"), pose.Require("CATRigRibcage")};
+  _neck = pose.Require("CATRigNeck");
+  _head = pose.Require("CATRigHead");
 }
 
 void WeaponHold::SetWeapon(SceneObject* weapon) {

@@ -36,11 +36,12 @@ std::string PathIfThere(std::string_view folder, std::string_view systemName) {
 }
 
 void MovePlaces(const ModelInstance& weapon) {
-  const Model& bare = *Model::Load(weapon.ModelPath(), weapon.SkinPath());
+  const Model* const bare = Model::Load(weapon.ModelPath(), weapon.SkinPath());
   for (const char* name : kMovedPlaces) {
     SceneObject* const place = weapon.FindNode(name);
-    if (!place) continue;
-    const Model::Node& own = bare.nodes[bare.FindNode(name)];
+    const int node = bare ? bare->FindNode(name) : -1;  // a weapon that sleeps may be older than its file
+    if (!place || node < 0) continue;
+    const Model::Node& own = bare->nodes[node];
     place->SetLocalPosition(own.position);
     place->SetLocalRotation(own.rotation);
     for (const auto& [type, slot] : kSlots) {

@@ -84,7 +84,7 @@ TEST_F(FighterFigureTest, NoJointJumpsInAnyAction) {
           "CATRigRLeg1", "HandLArm21", "HandLArmPalm", "HandRArm21", "HandRArmPalm"}) {
       if (const SceneObject* const joint = FindBelow(seen->Owner(), name)) joints.emplace_back(joint, Quat());
     }
-    for (const char* style : {"MG_Badger", "HG_Sparrow", "OHCA_Fang", "THCA_Timber"}) {
+    for (const char* style : {"MG_Badger", "SG_Boar", "SR_Osprey", "HG_Sparrow", "OHCA_Fang", "THCA_Timber"}) {
       seen->Revive();
       seen->SetRelaxed(false);
       ASSERT_TRUE(seen->Hold(style));
@@ -182,4 +182,38 @@ TEST_F(FighterFigureTest, HisLeftHandReachesTheGripInEveryWayOfHolding) {
       EXPECT_LT(Distance(Part("CATRigLWeapons").Position(), Part("Grip_Left").Position()), 0.005f) << weapon;
     }
   }
+}
+
+TEST_F(FighterFigureTest, APumpOrABoltMovesOnlyInHisHand) {
+  for (const char* weapon : {"SG_Boar", "SR_Osprey"}) {
+    ASSERT_TRUE(figure.Hold(weapon));
+    Run(1);
+    const SceneObject& bolt = Part("bolt");
+    const Vec3 shut = bolt.LocalPosition();
+    float farthest = 0;
+    figure.Shoot();
+    Run(1.4f, [&] {
+      const float open = Distance(bolt.LocalPosition(), shut);
+      farthest = std::max(farthest, open);
+      EXPECT_TRUE(open < 0.002f || Distance(Part("CATRigLWeapons").Position(), bolt.Position()) < 0.035f) << weapon;
+      EXPECT_FALSE(figure.IsBusy());
+    });
+    EXPECT_GT(farthest, 0.05f) << weapon;
+    EXPECT_EQ(bolt.LocalPosition(), shut);
+  }
+}
+
+TEST_F(FighterFigureTest, HisArmsHoldStillWithHisAnimator) {
+  figure.SetRelaxed(true);
+  Run(1);
+  figure.GetComponent<Animator>()->speed = 0;
+  const Vec3 muzzle = figure.Muzzle()->Position();
+  Run(1);
+  EXPECT_EQ(figure.Muzzle()->Position(), muzzle);
+}
+
+TEST_F(FighterFigureTest, AModelThatIsNoFighterIsNoSkin) {
+  EXPECT_FALSE(FighterFigure::Create("Gloves"));
+  EXPECT_FALSE(figure.SetSkin("Gloves"));
+  EXPECT_TRUE(figure.Muzzle());
 }
