@@ -59,6 +59,12 @@ void GiveEverything(Account& account) {
       if (item["i"].Int() > 0 && !isUpgrade) account.Give(type, item["i"].Int());
     }
   }
+  for (JSON_InventoryWeapon& weapon : account.inventory.we) {
+    const std::vector<int> included = IncludedParts(weapon.id);
+    for (size_t slot = 0; slot < included.size(); ++slot) {
+      if (weapon.*kPartSlots[slot] == 0) weapon.*kPartSlots[slot] = included[slot];
+    }
+  }
   constexpr int kHandful = 20;
   for (auto& grenade : account.inventory.gr) grenade.cnt += kHandful;
   for (auto& booster : account.inventory.bo) booster.cnt += kHandful;

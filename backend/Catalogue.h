@@ -5,6 +5,7 @@
 
 #include "game/profile/data/CRCType.h"
 #include "game/profile/records/CatalogueRecords.h"
+#include "game/profile/records/InventoryRecords.h"
 
 namespace engine {
 class Json;
@@ -18,6 +19,10 @@ struct Account;
 // An item's record in a document of the catalogue; null for one that it lacks.
 const engine::Json& ItemRecord(CRCType document, int id);
 std::optional<JSON_Blueprint> FindBlueprint(int id);
+// The parts that are fitted to a weapon, by their slots.
+inline constexpr int JSON_InventoryWeapon::*kPartSlots[] = {
+    &JSON_InventoryWeapon::s1, &JSON_InventoryWeapon::s2, &JSON_InventoryWeapon::s3, &JSON_InventoryWeapon::s4,
+    &JSON_InventoryWeapon::s5, &JSON_InventoryWeapon::s6, &JSON_InventoryWeapon::s7, &JSON_InventoryWeapon::s8};
 // What a weapon comes with, in the order of its slots; 0 for an empty one.
 std::vector<int> IncludedParts(int weapon);
 

@@ -96,15 +96,13 @@ Code CheckPart(const Account& account, int weapon, int slot, int id) {
 
 Code FitParts(const Change& change) {
   using Weapon = JSON_InventoryWeapon;
-  constexpr int Weapon::*kSlots[] = {&Weapon::s1, &Weapon::s2, &Weapon::s3, &Weapon::s4,
-                                     &Weapon::s5, &Weapon::s6, &Weapon::s7, &Weapon::s8};
   const Approval& approval = change.approval;
   if (!change.account.Owns(CCItemType::WEAPON, approval.subject)) return Code::INVENTORY_ITEM_NOT_FOUND;
   Weapon& weapon = *std::ranges::find(change.account.inventory.we, approval.subject, &Weapon::id);
-  for (int i = 0; i < std::ssize(kSlots); ++i) {
+  for (int i = 0; i < std::ssize(kPartSlots); ++i) {
     const int id = approval.items.at(i);
     if (const Code refusal = CheckPart(change.account, weapon.id, i + 1, id); refusal != Code::NONE) return refusal;
-    weapon.*kSlots[i] = id;
+    weapon.*kPartSlots[i] = id;
   }
   return Code::NONE;
 }

@@ -11,7 +11,7 @@ namespace {
 constexpr size_t kMostPlayings = 5;
 constexpr int kMostChangesInAStep = 16;
 constexpr float kShortestState = 1e-3f;  // seconds
-constexpr float kFastest = 1e4f;  // lengths a second: a speed may be a length divided by next to nothing
+constexpr float kFastest = 1e4f;         // lengths a second: a speed may be a length divided by next to nothing
 constexpr float kHair = 1e-6f;           // what rounding leaves of a time
 
 std::shared_ptr<StateBehaviour> MakeBehaviour(const Json& json) {

@@ -50,7 +50,8 @@ class Pose {
 
   // By its path below the root, or by its name at any depth; -1 where there is none. It rests as it stands now.
   int Find(std::string_view path);
-  // The same for one that a rule cannot do without: where it is missing, the log says so and one that moves nothing stands in.
+  // The same for one that a rule cannot do without: where it is missing, the log says so and one that moves nothing
+  // stands in.
   int Require(std::string_view path);
   int Add(SceneObject& object);  // -1 unless it is below the root
   // One that no object stands for.
@@ -86,7 +87,7 @@ class Pose {
     std::string name;
     int parent = -1;
     Ref<SceneObject> object;
-    uint8_t driven = 0;  // a bit for each property
+    uint8_t driven = 0;     // a bit for each property
     bool isObject = false;  // also while the object is gone
   };
   void FindAgain(int bone);

@@ -14,7 +14,7 @@ namespace {
 
 constexpr size_t kMostArguments = 5;
 constexpr int kDeepestNesting = 64;  // of brackets
-constexpr int kMostSteps = 500;  // that wait for one another, also through names
+constexpr int kMostSteps = 500;      // that wait for one another, also through names
 
 float Ease(float x, float from, float to) {
   const float t = from == to ? x >= to : Clamp01((x - from) / (to - from));

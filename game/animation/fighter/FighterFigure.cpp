@@ -37,8 +37,10 @@ struct Style {
   std::string_view weapons, controller;
   bool needsBolt = false;  // after each shot
 };
-constexpr Style kStyles[] = {{"SG_Boar", "Pump", true}, {"SR_Osprey", "Bolt", true}, {"HG_", "Pistol"}, {"OHCA_", "Blade"},
-    {"THCA_", "Axe"}, {"GG_", "Heavy"}, {"FL_", "Heavy"}, {"", "Rifle"}};
+constexpr Style kStyles[] = {{"SG_Boar", "Pump", true}, {"SR_Osprey", "Bolt", true},
+                             {"HG_", "Pistol"},         {"OHCA_", "Blade"},
+                             {"THCA_", "Axe"},          {"GG_", "Heavy"},
+                             {"FL_", "Heavy"},          {"", "Rifle"}};
 
 std::string SkinPath(std::string_view skin, bool isFirstLook) {
   return (isFirstLook ? "Models/Fighters/Arms/" : "Models/Fighters/") + std::string(skin);
@@ -111,8 +113,8 @@ void FighterFigure::Prepare() {
   for (const std::string side : {"Right", "Left"}) {
     if (_isFirstLook) break;
     const std::string leg = std::string("CATRig") + side[0] + "Leg";
-    _legs.push_back({{pose.Require(leg + "1"), pose.Require(leg + "2"), pose.Require(leg + "Ankle"), pose.Require(side + "Ball"),
-                      Vec3::Forward()},
+    _legs.push_back({{pose.Require(leg + "1"), pose.Require(leg + "2"), pose.Require(leg + "Ankle"),
+                      pose.Require(side + "Ball"), Vec3::Forward()},
                      pose.Require("IK_" + side + "Foot")});
   }
   _limpValue = pose.FindValue("Limp");
@@ -182,7 +184,8 @@ void FighterFigure::HoldAtOnce(SceneObject* weapon, std::string_view systemName)
     TakeOver(*weapon, Owner().Layer(), _isFirstLook);
   }
   _hold->SetWeapon(weapon);
-  const auto style = std::ranges::find_if(kStyles, [&](const Style& row) { return systemName.starts_with(row.weapons); });
+  const auto style =
+      std::ranges::find_if(kStyles, [&](const Style& row) { return systemName.starts_with(row.weapons); });
   _arms->SetController(weapon ? ControllerOf(style->controller, _isFirstLook) : nullptr);
   _arms->SetBool(kBolt, style->needsBolt);
   _arms->Play(_isRelaxed && !_isFirstLook ? "Menu" : "Idle", kUpperLayer);
@@ -233,7 +236,8 @@ AnimatorStateInfo FighterFigure::NewestAction() const {
 bool FighterFigure::IsBusy() const {
   if (!_arms || !_arms->Controller()) return false;
   const AnimatorStateInfo state = NewestAction();
-  return _arms->GetBool(kChangeWeapon) || _arms->GetBool(kReload) || !(state.isLooping || state.IsName(kShot) || state.IsName(kBolt));
+  return _arms->GetBool(kChangeWeapon) || _arms->GetBool(kReload) ||
+         !(state.isLooping || state.IsName(kShot) || state.IsName(kBolt));
 }
 
 void FighterFigure::Hit() {

@@ -32,9 +32,12 @@ Sign* SignOf(std::string_view icon) {
 }
 
 Pixels ReadPicture(const std::string& file, int width, int height) {
-  std::ifstream stream(file, std::ios::binary);
-  if (!stream) return {};
-  const std::unique_ptr<Texture> read = Texture::FromPng({std::istreambuf_iterator<char>(stream), {}});
+  std::error_code error;  // also for what is no plain file
+  const uintmax_t size = fs::file_size(file, error);
+  if (error || size > 2 * sizeof(uint32_t) * width * height) return {};
+  std::string bytes(size, '\0');
+  std::ifstream(file, std::ios::binary).read(bytes.data(), std::ssize(bytes));
+  const std::unique_ptr<Texture> read = Texture::FromPng(bytes);
   return read && read->Width() == width && read->Height() == height ? read->Pixels() : Pixels();
 }
 

@@ -141,6 +141,15 @@ TEST_F(TakenPictures, AreKeptUntilTheyWouldBeOthersOrAreDamaged) {
   std::ofstream(Files().at(0)) << "no picture";
   EXPECT_TRUE(Rifle() == std::pair(pixels, 1));
 
+  const fs::path file = Files().at(0);
+  for (const uintmax_t size : {fs::file_size(file) / 2, uintmax_t{8} << 30}) {
+    fs::resize_file(file, size);
+    EXPECT_TRUE(Rifle() == std::pair(pixels, 1)) << size;
+  }
+  fs::remove(file);
+  fs::create_directory(file);
+  EXPECT_TRUE(Rifle() == std::pair(pixels, 1));
+
   Renderer::SetQuality(0);
   EXPECT_EQ(Rifle().second, 1);
   Renderer::SetQuality(3);

@@ -1,3 +1,4 @@
+#include "backend/Catalogue.h"
 #include "engine/base/Time.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/physics/Collider.h"
@@ -399,6 +400,15 @@ TEST_F(Viewers, TheFighterFollowsTheKitItsMainWeaponAndItsParts) {
   Kit().WeaponSlot.Set(WeaponOf(kBadger), false, false);
   EXPECT_EQ(Held(), "MG_Badger");
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(Viewers, TheFighterHoldsAWeaponWithThePartsThatItComesWith) {
+  constexpr int kOsprey = 180;
+  backend::GiveEverything(player);
+  player.kits[1].weapons[0] = kOsprey;
+  Open();
+  EXPECT_EQ(Held(), "SR_Osprey");
+  EXPECT_TRUE(HasModel("Models/WeaponParts/Optic_Scope"));
 }
 
 // --- the lobby
