@@ -23,7 +23,7 @@ using Check = Report::Check;
 
 // Seconds, and generous: the machine is a crowded one.
 constexpr double kLongestSilence = 60, kLongestAbsence = 240, kLongestCalm = 150, kLongestLeave = 30;
-constexpr int kMostStarting = 12;  // clients at a time, at first
+constexpr int kMostStarting = 24;  // clients at a time, at first
 constexpr float kWebFailures = 0.05f, kBreakOff = 0.004f;
 
 // What may be gained in a minute. Friends, kits and chats fill up slowly; all else comes and goes.
@@ -345,7 +345,7 @@ void Conductor::JudgeGrowth() {
   const auto judge = [&](const std::string& who, const Growth& growth) {
     const auto trends = growth.TrendsSince(warm);
     for (const auto& [count, trend] : trends) {
-      if (!trend.isSteady || trend.perMinute <= Allowance(count)) continue;
+      if (trend.steadyPerMinute <= Allowance(count)) continue;
       _report.Fail(Check::Growth, Format("{0}: {1} grows by {2:F1} a minute", who, count, trend.perMinute));
     }
     return trends;
@@ -366,6 +366,7 @@ void Conductor::JudgeGrowth() {
     std::ranges::sort(trends, {}, &Growth::Trend::perMinute);
     middle[count] = trends[trends.size() / 2];
     worst[count] = trends.back();
+    if (middle[count].perMinute > Allowance(count)) _report.Fail(Check::Growth, count + " grows in most clients");
   }
   addRow("usual client", middle);
   addRow("worst client", worst);

@@ -1,6 +1,7 @@
 #include "tools/soak/Deeds.h"
 
 #include "engine/base/Math.h"
+#include "engine/scene/Template.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/social/SocialNetworkManager.h"
@@ -170,6 +171,21 @@ std::string_view DoSomething() {
   const Deed* deed = kDeeds;
   while ((lot -= deed->weight) >= 0) ++deed;
   return deed->run() ? deed->name : "";
+}
+
+bool TryOn(size_t number) {
+  const std::vector<CCItem*> items = Owned().Owned<CCItem>();
+  if (number >= items.size()) return false;
+  CCItem* const item = items[number];
+  if (auto* const weapon = dynamic_cast<Weapon*>(item)) {
+    Kit().WeaponSlot.Set(weapon, true, false);
+  } else if (auto* const wear = dynamic_cast<Wear*>(item)) {
+    Kit().View.Dress(wear, false);
+    Templates::Load("Models/Fighters/" + wear->SystemName);  // the lobby shows one team's skin only
+  } else if (dynamic_cast<WeaponPart*>(item)) {
+    Templates::Load("Models/WeaponParts/" + item->SystemName);
+  }
+  return true;
 }
 
 std::string_view LeaveSquad() {

@@ -7,5 +7,7 @@ namespace soak {
 
 std::string_view DoSomething();  // by lot
 std::string_view LeaveSquad();
+// Puts on the owned item of this number, so that its model is loaded; false after the last.
+bool TryOn(size_t number);
 
 }  // namespace soak

@@ -24,21 +24,28 @@ void Growth::Add(double seconds, const backend::Census& census) {
 }
 
 std::map<std::string, Growth::Trend> Growth::TrendsSince(double seconds) const {
-  constexpr size_t kFewest = 9;
+  constexpr size_t kFewest = 12;
   std::map<std::string, Trend> trends;
   for (const auto& [name, all] : _samples) {
     const std::span samples(std::ranges::lower_bound(all, seconds, {}, &Sample::seconds), all.end());
     if (samples.size() < kFewest || samples.back().seconds - samples.front().seconds < 60) continue;
-    std::vector<double> slopes, first;
+    std::vector<double> slopes;
     for (size_t i = 0; i < samples.size(); ++i) {
       for (const Sample& before : samples.first(i)) {
         slopes.push_back(60 * (samples[i].count - before.count) / (samples[i].seconds - before.seconds));
       }
     }
-    const size_t third = samples.size() / 3;
-    for (const Sample& sample : samples.first(third)) first.push_back(sample.count);
-    const int64_t lowestAtLast = std::ranges::min(samples.last(third), {}, &Sample::count).count;
-    trends[name] = {Median(slopes), lowestAtLast > Median(first), samples.back().count};
+    const size_t quarter = samples.size() / 4;
+    const auto middleOf = [&](size_t part, auto member) {
+      std::vector<double> values;
+      for (const Sample& sample : samples.subspan(part * quarter, quarter)) values.push_back(sample.*member);
+      return Median(values);
+    };
+    const auto riseTo = [&](size_t part) {
+      return 60 * (middleOf(part, &Sample::count) - middleOf(part - 1, &Sample::count)) /
+             (middleOf(part, &Sample::seconds) - middleOf(part - 1, &Sample::seconds));
+    };
+    trends[name] = {Median(slopes), std::min({riseTo(1), riseTo(2), riseTo(3)}), samples.back().count};
   }
   return trends;
 }

@@ -16,7 +16,8 @@ class Growth {
 
   struct Trend {
     double perMinute = 0;   // the middle one of all slopes between two samples, which no single peak moves
-    bool isSteady = false;  // it never came back: its last third lies wholly above the middle of its first
+    // The least from one quarter of the time to the next: what is loaded late makes a step, a leak never rests.
+    double steadyPerMinute = 0;
     int64_t last = 0;
   };
   // By count, of the samples from then on. None where they span less than a minute.

@@ -198,7 +198,10 @@ void Player::OnFrame() {
     _nextReport = now + 1;
     Report();
   }
-  if (now >= _nextAct) {
+  // Models are kept once they are loaded, which would look like a leak for many minutes.
+  if (!_part.isRestless && !_isCalm && IsInLobby() && TryOn(_triedOn)) {
+    ++_triedOn;
+  } else if (now >= _nextAct) {
     // Some clicks follow each other faster than any server answers.
     _nextAct = now + (_isCalm || Random::Value() < 0.3f ? 0.1f : Random::Range(0.5f, 5.f) / _part.pace);
     Act();

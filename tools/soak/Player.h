@@ -51,6 +51,7 @@ class Player : public engine::Object {
   bool _isInRoom = false, _hasSeenRoom = false, _hasHeardItself = false;
   double _nextAct = 0, _nextReport = 0;  // seconds on the real clock
   int _quietReports = 0;                 // in a row
+  size_t _triedOn = 0;
   std::vector<std::string> _leaked;
 };
 
