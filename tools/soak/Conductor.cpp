@@ -221,7 +221,9 @@ void Conductor::SendHome() {
 bool Conductor::ServeUntil(double seconds, const std::function<bool()>& isDone) {
   for (const double end = Now() + seconds; !isDone(); std::this_thread::sleep_for(std::chrono::milliseconds(20))) {
     if (Now() >= end) return false;
-    if (App::FreeMemoryShare() < 1 / 6.0) throw std::runtime_error("memory is running out; take fewer clients");
+    const bool isCrowd = _plan.clients > kMostStarting;
+    if (isCrowd && App::FreeMemoryShare() < 1 / 6.0)
+      throw std::runtime_error("memory is running out; take fewer clients");
     HearServers();
     for (Client& client : _clients) Watch(client);
     while (!_repairs.empty() && _repairs.begin()->first <= Now()) {

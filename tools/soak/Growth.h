@@ -15,7 +15,7 @@ class Growth {
   void Add(double seconds, const backend::Census& census);
 
   struct Trend {
-    double perMinute = 0;   // the middle one of all slopes between two samples, which no single peak moves
+    double perMinute = 0;  // the middle one of all slopes between two samples, which no single peak moves
     // The least from one quarter of the time to the next: what is loaded late makes a step, a leak never rests.
     double steadyPerMinute = 0;
     int64_t last = 0;
