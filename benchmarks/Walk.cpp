@@ -81,7 +81,7 @@ static void Drawn(benchmark::State& state) {
   walker.Look(view.Heading, view.Pitch);
   DrawFrames(state);
 }
-BENCHMARK(Drawn)->DenseRange(1, 9, 2)->Iterations(60)->UseRealTime()->MeasureProcessCPUTime()->Unit(
+BENCHMARK(Drawn)->DenseRange(0, 9)->Iterations(60)->UseRealTime()->MeasureProcessCPUTime()->Unit(
     benchmark::kMillisecond);
 
 // From the start, firing into a cloud of smoke that stands so many metres ahead.

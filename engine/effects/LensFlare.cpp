@@ -2,6 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/effects/EffectPicture.h"
+#include "engine/effects/ParticleSystem.h"
 #include "engine/effects/Quads.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -41,7 +42,8 @@ float LensFlare::WantedStrength(const Camera& camera) const {
   if (seen.z <= 0 || withinPicture == 0) return 0;
   const RaycastHit hit = Physics::Linecast(camera.Owner().Position(), light, Physics::kDefaultLayers, Triggers::Ignore);
   const SceneObject& carrier = Owner().Parent() ? *Owner().Parent() : Owner();
-  return !hit || (!isDistant && hit.Object()->IsChildOf(carrier)) ? withinPicture : 0;
+  if (hit && (isDistant || !hit.Object()->IsChildOf(carrier))) return 0;
+  return withinPicture * ParticleSystem::Clearness(camera.Owner().Position(), light);
 }
 
 Texture* LensFlare::DrawnTexture() const {

@@ -10,7 +10,7 @@ class Camera;
 class EffectPicture;
 
 // What a bright light does in the main camera's lens: spots along the line from it through the picture's middle. They
-// fade while a collider is in the way, other than those of the thing that carries the light: its object's parent.
+// fade in smoke and behind colliders, other than those of the thing that carries the light: its object's parent.
 class LensFlare : public Visual {
  public:
   struct Spot {

@@ -18,6 +18,8 @@ constexpr float kGroundReach = 30;        // metres down to which the ground is 
 constexpr float kGroundFadeShare = 0.2f;  // of a particle's size
 constexpr Between kEitherWay{-1, 1};
 
+std::vector<const ParticleSystem*> awake;
+
 // Until `isFound` answers true.
 bool FindBelow(const SceneObject& object, const auto& isFound) {
   for (SceneObject& child : object.Children()) {
@@ -108,11 +110,13 @@ void ParticleSystem::OnCreate() {
 
 void ParticleSystem::OnEnable() {
   Visual::OnEnable();
+  awake.push_back(this);
   if (playsOnWake) Play(Reach::Alone);
 }
 
 void ParticleSystem::OnDisable() {
   Visual::OnDisable();
+  std::erase(awake, this);
   StopAndClear(Reach::Alone);
   _isStopDue = false;
 }
@@ -215,6 +219,28 @@ Vec3 ParticleSystem::InWorld(const Particle& particle) const {
   return followsObject ? Owner().Position() + Owner().TransformDirection(particle.position) : particle.position;
 }
 
+float ParticleSystem::HalfSize(const Particle& particle) const {
+  return particle.size * Along(sizes, Clamp01(particle.age / particle.lifetime), 1.0f) / 2;
+}
+
+float ParticleSystem::Clearness(const Vec3& from, const Vec3& to) {
+  const Vec3 way = (to - from).Normalized();
+  const float length = Distance(from, to);
+  float clearness = 1;
+  for (const ParticleSystem* system : awake) {
+    if (system->isLight) continue;
+    for (const Particle& particle : system->_particles) {
+      const Vec3 place = system->InWorld(particle) - from;
+      const float aside = Distance(place, way * Clamp(Dot(place, way), 0.0f, length)),
+                  half = system->HalfSize(particle);
+      if (aside >= half) continue;
+      const float alpha = particle.color.a * Along(system->alphas, Clamp01(particle.age / particle.lifetime), 1.0f);
+      clearness *= 1 - alpha * InverseLerp(half, half / 2, aside);
+    }
+  }
+  return clearness;
+}
+
 Texture* ParticleSystem::DrawnTexture() const {
   return picture ? picture->GetTexture() : nullptr;
 }
@@ -229,7 +255,7 @@ Mesh* ParticleSystem::DrawnMesh() const {
   Quads quads(*picture);
   // The young lie behind the old: they well up from within a cloud.
   for (const Particle& particle : _particles | std::views::reverse) {
-    const float life = Clamp01(particle.age / particle.lifetime), half = particle.size * Along(sizes, life, 1.0f) / 2;
+    const float life = Clamp01(particle.age / particle.lifetime), half = HalfSize(particle);
     Quads::Quad quad{.center = InWorld(particle),
                      .color = particle.color * Along(colors, life, Color()),
                      .glow = Along(glows, life, isLight ? 1.0f : 0.0f),

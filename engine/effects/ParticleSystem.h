@@ -42,6 +42,9 @@ class ParticleSystem : public Visual {
   float PlayTime() const { return _time; }
   void SetPlayTime(float seconds);
 
+  // How much of a light comes through all clouds on its way: 1 in clear air. Roughly, by their particles' middles.
+  static float Clearness(const Vec3& from, const Vec3& to);
+
   // When it and all below have died, before the stop action.
   Event<> OnStopped;
 
@@ -105,6 +108,7 @@ class ParticleSystem : public Visual {
   void Run(float seconds);
   void AddParticle(const Vec3& origin, float age);
   void Move(Particle& particle, float seconds) const;
+  float HalfSize(const Particle& particle) const;
   void FindGround(const Vec3& from);
   Vec3 InWorld(const Particle& particle) const;
 

@@ -201,28 +201,35 @@ void DrawList::DrawSeeThrough(const card::Shader& shader, const card::Shader& fo
   });
 }
 
-// The things themselves are stamped into the depths, before all but what lies in front. Copies of them, each a little
-// aside, then show only where they stick out.
-void DrawList::DrawOutlines(const card::Shader& shader, const Frustum& frustum, uint32_t layers, float aspect) {
+// The things themselves are stamped into the stencil. Copies of them, each a little aside, then show only where they
+// stick out.
+void DrawList::DrawOutlines(Outlines kind, const card::Shader& shader, const Frustum& frustum, uint32_t layers,
+                            float aspect) {
   constexpr int kCopies = 6;
-  const auto drawAside = [&](Vec2 shift, bool isForemost) {
+  const bool isThroughWalls = kind == Outlines::ThroughWalls;
+  const auto drawAside = [&](Vec2 shift) {
     shader.Set("shift", shift);
-    isForemost ? glDepthRange(kFrontDepth, kFrontDepth) : glDepthRange(0, 1);
+    isThroughWalls ? glDepthRange(kFrontDepth, kFrontDepth) : glDepthRange(0, 1);
     Draw(shader, true);
   };
   ForEachRun(_outlined, &Place::order, [&](std::span<const Place> run) {
+    const Material::Surface& look = *_items[run.front().item].outline;
+    if (look.isOutlinedThroughWalls != isThroughWalls) return;
     Choose(run, [&](const Item& item) { return (item.layer & layers) && frustum.Sees(item.bounds); });
     if (_chosen.empty()) return;
-    const Material::Surface& look = *_items[_chosen.front()].outline;
     shader.Use();
     shader.Set("color", look.outlineColor);
-    glColorMask(false, false, false, false);
-    drawAside({}, true);
-    glColorMask(true, true, true, true);
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_NEVER, 1, 1);
+    glStencilOp(GL_REPLACE, GL_KEEP, GL_KEEP);
+    drawAside({});
+    glStencilFunc(GL_NOTEQUAL, 1, 1);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
     for (int i = 0; i < kCopies; ++i) {
       const float angle = 2 * kPi * static_cast<float>(i) / kCopies;
-      drawAside(Vec2{std::cos(angle) / aspect, std::sin(angle)} * (2 * look.outlineWidth), look.isOutlinedThroughWalls);
+      drawAside(Vec2{std::cos(angle) / aspect, std::sin(angle)} * (2 * look.outlineWidth));
     }
+    glDisable(GL_STENCIL_TEST);
   });
 }
 

@@ -31,8 +31,9 @@ class DrawList {
   // From far to near.
   void DrawSeeThrough(const card::Shader& shader, const card::Shader& forParticles, const Frustum& frustum,
                       uint32_t layers, const Vec3& eye);
-  // Last of all, since it spoils the depths. `aspect`: the picture's width to its height.
-  void DrawOutlines(const card::Shader& shader, const Frustum& frustum, uint32_t layers, float aspect);
+  // Those of one kind, with the stencil's help. `aspect`: the picture's width to its height.
+  enum class Outlines { Plain, ThroughWalls };
+  void DrawOutlines(Outlines kind, const card::Shader& shader, const Frustum& frustum, uint32_t layers, float aspect);
 
   // The picture units that the shaders' kInstance part reads.
   static constexpr int kInstancesUnit = 4, kChosenUnit = 5;

@@ -109,13 +109,14 @@ std::unique_ptr<Stage> MakeStage(int width, int height) {
     if (stage->samples > 1) {
       glTexImage2DMultisample(kind, stage->samples, format, width, height, true);
     } else {
-      glTexImage2D(kind, 0, static_cast<int>(format), width, height, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, nullptr);
+      glTexImage2D(kind, 0, static_cast<int>(format), width, height, 0, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8,
+                   nullptr);
     }
     glFramebufferTexture2D(GL_FRAMEBUFFER, attachment, kind, buffer, 0);
   };
   glGenFramebuffers(1, &stage->sampled);
   glBindFramebuffer(GL_FRAMEBUFFER, stage->sampled);
-  attach(stage->sampledDepth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+  attach(stage->sampledDepth, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
   if (stage->samples > 1) {
     attach(stage->sampledColor, GL_RGBA16F, GL_COLOR_ATTACHMENT0);
   } else {
@@ -291,7 +292,7 @@ void Clear(const Camera& camera) {
   if (camera.clear == CameraClear::Nothing) return;
   const Vec3 color = card::Linear(camera.background);
   glClearColor(color.x, color.y, color.z, camera.background.a);
-  glClear(camera.clear == CameraClear::Depth ? GL_DEPTH_BUFFER_BIT : GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  glClear((camera.clear == CameraClear::Depth ? 0 : GL_COLOR_BUFFER_BIT) | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
 void DrawSky(const Camera& camera) {
@@ -350,8 +351,11 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview) {
     SetAir(state.sky, air, sun);
     DrawSky(camera);
   }
+  // Smoke hides a plain outline with its thing.
+  using enum DrawList::Outlines;
+  state.things.DrawOutlines(Plain, state.outline, frustum, camera.cullingMask, camera.Aspect());
   state.things.DrawSeeThrough(state.surface, state.particles, frustum, camera.cullingMask, eye);
-  state.things.DrawOutlines(state.outline, frustum, camera.cullingMask, camera.Aspect());
+  state.things.DrawOutlines(ThroughWalls, state.outline, frustum, camera.cullingMask, camera.Aspect());
   glBindSampler(0, 0);
   glBindSampler(1, 0);
   glDisable(GL_SCISSOR_TEST);
@@ -391,7 +395,7 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
   const Stage& stage = StageOf(CeilToInt(width * scale), CeilToInt(height * scale));
   glBindFramebuffer(GL_FRAMEBUFFER, stage.sampled);
   glClearColor(0, 0, 0, isTexture ? 0 : 1);
-  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
   glEnable(GL_DEPTH_TEST);
   for (const Camera* camera : cameras) DrawCamera(stage, *camera, isPreview(camera));
   glDisable(GL_DEPTH_TEST);

@@ -191,8 +191,16 @@ TEST_F(Effects, AnOutlineRunsAroundAThingAndThroughWallsOnlyIfAsked) {
   EXPECT_GT(Seen(62, kRed), 200);
   EXPECT_LT(Seen(66, kRed), 50);
 
+  ParticleSystem& smoke = AddSystem(1, 9);
+  smoke.Owner().SetPosition({0, 0, 4});
+  smoke.size = {3};
+  smoke.startColor = {0, 0, 0};
+  smoke.Play();
+  EXPECT_LT(Seen(62, kRed), 50) << "smoke hides it";
+  smoke.Clear();
   AddBoard(4, {0, 0, 3}, {0, 0, 0});
   EXPECT_LT(Seen(62, kRed), 50);
+  smoke.Play();
   look.SetShader("Outline XRay");
   EXPECT_GT(Seen(62, kRed), 200);
   EXPECT_LT(Seen(58, kRed) + Seen(58, kBlue), 50);
@@ -211,6 +219,18 @@ TEST_F(Effects, AFlareIsMirroredThroughTheMiddleAndHiddenByAllButItsCarrier) {
   FrameLoop::Run(0.2f, 0.1f);
   EXPECT_GT(Seen(30, kRed), 150);
   EXPECT_LT(Seen(50, kRed), 20);
+  ParticleSystem& smoke = SceneObject::Create("Smoke").AddComponent<ParticleSystem>();
+  smoke.size = {2};
+  for (const float aside : {-2.0f, 1.0f}) {
+    EXPECT_GT(Seen(30, kRed), 150);
+    smoke.Owner().SetPosition({aside, 0, 2.5f});
+    smoke.Emit(1);
+    FrameLoop::Run(0.2f, 0.1f);
+  }
+  EXPECT_LT(Seen(30, kRed), 20) << "smoke hides it";
+  smoke.Clear();
+  FrameLoop::Run(0.2f, 0.1f);
+  EXPECT_GT(Seen(30, kRed), 150);
   SceneObject::Create("Wall").AddComponent<BoxCollider>().SetBox({0, 0, 3}, {9, 9, 1});
   FrameLoop::Run(0.2f, 0.1f);
   EXPECT_LT(Seen(30, kRed), 20);
