@@ -257,9 +257,9 @@ TEST_F(Company, TheClansRoomIsEnteredOnceTheWebServerIsBack) {
   StartGame();
   FrameLoop::Run(1);
   backend.faults.refused.Set(Ajax::ERROR_ATTEMPT + 1);
-  backend.DropClients();
-  FrameLoop::Run(30, 0.05f);
   ClanNetworkManager& manager = ConnectionManager::ClanNetworkManager();
+  manager.Disconnect();
+  FrameLoop::Run(30, 0.05f);
   manager.OnMessageReceivedEvent.Add(this, [&](const ClanChatMessage& line) { heard.push_back(line.MessageText); });
   manager.SendChatMessage("back");
   EXPECT_THAT(Take(), ElementsAre("back"));
