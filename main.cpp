@@ -11,6 +11,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/GameIdentity.h"
+#include "game/core/SceneNames.h"
 #include "game/debug/BattleConsole.h"
 #include "game/debug/DebugConsole.h"
 #include "game/debug/ProfileConsole.h"
@@ -21,7 +22,6 @@
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/startup/Launch.h"
-#include "game/startup/SceneNames.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 #include "samples/walk/Walk.h"
 

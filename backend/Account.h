@@ -7,10 +7,10 @@
 
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/ShopCost.h"
-#include "game/net/gamelogic/UserSaveData.h"
-#include "game/profile/kits/Loadout.h"
+#include "game/net/protocol/UserSaveData.h"
 #include "game/profile/records/InventoryRecords.h"
 #include "game/profile/records/JsonLocalUser.h"
+#include "game/profile/records/Loadout.h"
 
 namespace backend {
 

@@ -1,7 +1,7 @@
 #include "backend/Application.h"
 
 #include "engine/base/Log.h"
-#include "game/net/gamelogic/GameLogicProtocol.h"
+#include "game/net/protocol/GameLogicProtocol.h"
 
 using namespace engine;
 

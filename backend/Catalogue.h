@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "game/profile/data/CRCType.h"
+#include "game/profile/records/CRCType.h"
 #include "game/profile/records/CatalogueRecords.h"
 #include "game/profile/records/InventoryRecords.h"
 

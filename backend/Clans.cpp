@@ -1,7 +1,7 @@
 #include "backend/Clans.h"
 
 #include "engine/base/Time.h"
-#include "game/net/realtime/RecordEvents.h"
+#include "game/net/protocol/RecordEvents.h"
 
 using namespace engine;
 using namespace clan;

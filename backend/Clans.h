@@ -3,7 +3,7 @@
 #include <map>
 
 #include "backend/Application.h"
-#include "game/net/clan/ClanRecords.h"
+#include "game/net/protocol/ClanRecords.h"
 
 namespace backend {
 

@@ -5,7 +5,7 @@
 
 #include "backend/Application.h"
 #include "backend/Rules.h"
-#include "game/net/gamelogic/GameLogicProtocol.h"
+#include "game/net/protocol/GameLogicProtocol.h"
 
 namespace backend {
 

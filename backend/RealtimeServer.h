@@ -2,7 +2,7 @@
 
 #include "engine/debug/Console.h"
 #include "engine/net/Server.h"
-#include "game/net/servers/ServerConfig.h"
+#include "game/net/protocol/ServerRecords.h"
 
 namespace backend {
 

@@ -9,7 +9,7 @@
 #include "engine/json/Json.h"
 #include "engine/text/Unicode.h"
 #include "game/core/config/Configuration.h"
-#include "game/profile/user/Permission.h"
+#include "game/profile/records/Permission.h"
 
 using namespace engine;
 using gamelogic::OperationCode;

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "game/core/diagnostics/ErrorInfo.h"
-#include "game/net/gamelogic/GameLogicProtocol.h"
-#include "game/net/gamelogic/UserSaveData.h"
+#include "game/net/protocol/GameLogicProtocol.h"
+#include "game/net/protocol/UserSaveData.h"
 
 namespace backend {
 

@@ -3,7 +3,7 @@
 #include "backend/Documents.h"
 #include "engine/base/Time.h"
 #include "game/core/config/Configuration.h"
-#include "game/net/realtime/RecordEvents.h"
+#include "game/net/protocol/RecordEvents.h"
 
 using namespace engine;
 using namespace social;
@@ -236,7 +236,7 @@ void Social::CreateSquad(const Call& call) {
   const Dictionary& parameters = call.request.parameters;
   const Squad squad{.id = _lastSquad + 1,
                     .owner = call.account.Id(),
-                    .type = parameters.Get<::Squad::LobbyType>(Key::LobbyType),
+                    .type = parameters.Get<SquadLobbyType>(Key::LobbyType),
                     .mode = parameters.Get<GameModeType>(Key::Mode),
                     .map = parameters.Get<std::string>(Key::Map),
                     .members = {MemberOf(call)}};
@@ -252,7 +252,7 @@ void Social::JoinSquad(const Call& call) {
   if (found == _squads.end()) return call.Refuse(ReturnCode::SquadNotExist);
   Squad& squad = found->second;
   const size_t capacity = std::stoul(Setting(Configuration::SETTING_SQUAD_CLIENT_LIMIT));
-  if (squad.type == ::Squad::LobbyType::Open && squad.members.size() >= capacity) {
+  if (squad.type == SquadLobbyType::Open && squad.members.size() >= capacity) {
     return call.Refuse(ReturnCode::SquadMemberLimit);
   }
   const SquadPlayerEntry member = MemberOf(call);
@@ -306,7 +306,7 @@ void Social::ChangeSquad(const Call& call) {
   if (squad->owner != self) return call.Refuse(ReturnCode::InvalidOperation);
   if (code == OperationCode::ChangeSquadOption) {
     const ChangeOptionSquadEvent event{{.UserID = self, .Time = Now()},
-                                       parameters.Get<::Squad::LobbyType>(Key::LobbyType),
+                                       parameters.Get<SquadLobbyType>(Key::LobbyType),
                                        parameters.Get<GameModeType>(Key::Mode),
                                        parameters.Get<std::string>(Key::Map)};
     squad->type = event.LobbyType;

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "backend/Application.h"
-#include "game/net/social/SocialRecords.h"
+#include "game/net/protocol/SocialRecords.h"
 
 namespace backend {
 
@@ -34,7 +34,7 @@ class Social : public Application {
   };
   struct Squad {
     int id = 0, owner = 0;
-    ::Squad::LobbyType type = ::Squad::LobbyType::Open;
+    social::SquadLobbyType type = social::SquadLobbyType::Open;
     GameModeType mode = GameModeType::NONE;
     std::string map;
     std::vector<social::SquadPlayerEntry> members;

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/debug/Console.h"
-#include "game/net/servers/ServerConfig.h"
+#include "game/net/protocol/ServerRecords.h"
 
 namespace backend {
 

@@ -2,8 +2,8 @@
 
 #include "backend/battle/MapData.h"
 #include "engine/base/Log.h"
-#include "game/battle/modes/BattleServerConfigsController.h"
 #include "game/battle/protocol/operations/RoomOperations.h"
+#include "game/battle/protocol/state/SimulationConfig.h"
 #include "game/core/types/GameModes.h"
 
 using namespace engine;

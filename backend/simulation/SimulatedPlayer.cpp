@@ -12,7 +12,7 @@
 #include "game/battle/protocol/operations/RoomOperations.h"
 #include "game/battle/protocol/state/GameState.h"
 #include "game/core/config/Configuration.h"
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/WebUrls.h"
 
 using namespace engine;
 using namespace battle;

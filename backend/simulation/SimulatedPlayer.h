@@ -11,7 +11,7 @@
 #include "game/battle/protocol/MoveData.h"
 #include "game/battle/protocol/RoomRecords.h"
 #include "game/core/types/BattleTeam.h"
-#include "game/net/servers/ServerConfig.h"
+#include "game/net/protocol/ServerRecords.h"
 
 namespace engine {
 class HttpRequest;

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "game/core/diagnostics/ErrorInfo.h"
-#include "game/net/gamelogic/GameLogicProtocol.h"
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/GameLogicProtocol.h"
+#include "game/net/protocol/WebUrls.h"
 
 // What the topics of the web server are written with. A topic is one file of this folder: plain functions that answer a
 // request with the reply's text, and one table that lists them.

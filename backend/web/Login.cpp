@@ -4,8 +4,7 @@
 #include "backend/web/Endpoint.h"
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
-#include "game/startup/JsonAuth.h"
-#include "game/startup/steps/UserCheckRegionLoadManager.h"
+#include "game/profile/records/JsonAuth.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 
 #include "backend/web/Endpoint.h"
 #include "engine/web/Http.h"
-#include "game/net/servers/ServerConfig.h"
+#include "game/net/protocol/ServerRecords.h"
 
 namespace backend {
 

@@ -9,11 +9,11 @@
 #include "game/animation/PoseStateMachineController.h"
 #include "game/battle/control/GameConfigAsset.h"
 #include "game/battle/control/WeaponRecoilAsset.h"
+#include "game/battle/models/CharacterWearShopSettingAsset.h"
+#include "game/battle/models/WeaponShopSettingAsset.h"
 #include "game/battle/weapons/WeaponShotAssetData.h"
 #include "game/battle/weapons/WeaponSwitchingRules.h"
 #include "game/core/types/WeaponType.h"
-#include "game/ui/menu/CharacterWearShopSettingAsset.h"
-#include "game/ui/menu/WeaponShopSettingAsset.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "game/platform/FirebaseAnalytic.h"
 
 #include "game/core/config/Configuration.h"
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/profile/user/LocalUser.h"
 
 using namespace engine;

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/Desk.h"
 #include "engine/device/Prompts.h"
-#include "game/net/web/Deployment.h"
+#include "game/net/protocol/Deployment.h"
 
 using namespace engine;
 

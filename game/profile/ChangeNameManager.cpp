@@ -4,9 +4,9 @@
 #include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/net/web/Ajax.h"
-#include "game/net/web/WebUrls.h"
 #include "game/platform/Analytic.h"
 #include "game/profile/user/LocalUser.h"
 

@@ -1,13 +1,13 @@
 #include "game/rooms/RoomSettings.h"
 
 #include "engine/base/Log.h"
+#include "game/core/SceneNames.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/NetworkDev.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/MapList.h"
 #include "game/rooms/MyRoomSettings.h"
-#include "game/startup/SceneNames.h"
 
 using namespace engine;
 using Key = battle::ParameterKey;

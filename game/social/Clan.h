@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "game/net/clan/ClanRecords.h"
+#include "game/net/protocol/ClanRecords.h"
 #include "game/profile/records/JsonClan.h"
 #include "game/social/ClanMoment.h"
 

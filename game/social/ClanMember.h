@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "game/net/clan/ClanRecords.h"
+#include "game/net/protocol/ClanRecords.h"
 #include "game/profile/records/JsonClan.h"
 #include "game/social/ClanMoment.h"
 #include "game/social/Player.h"

@@ -4,7 +4,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
-#include "game/net/clan/ClanRecords.h"
+#include "game/net/protocol/ClanRecords.h"
 #include "game/social/ClanMoment.h"
 
 class Clan;

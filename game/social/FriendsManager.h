@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/core/singletons/Singleton.h"
-#include "game/net/social/SocialRecords.h"
+#include "game/net/protocol/SocialRecords.h"
 #include "game/social/Friend.h"
 #include "game/social/FriendsNotificationsManager.h"
 

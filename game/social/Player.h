@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/base/Object.h"
-#include "game/net/social/SocialProtocol.h"
+#include "game/net/protocol/SocialProtocol.h"
 
 // Another user as friends and clans know him.
 class Player : public engine::Object {

@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "engine/base/Object.h"
+#include "game/net/protocol/SocialProtocol.h"
 #include "game/rooms/MyRoomSettings.h"
 
 // A small lobby of players who go into one battle together.
 class Squad : public engine::Object {
  public:
-  // Open: the members enter a rating battle. Private: the owner puts them into teams for a battle of their own.
-  ENGINE_NESTED_ENUM(LobbyType, int32_t, NotInited = -1, Open, Private);
+  using LobbyType = social::SquadLobbyType;
 
   struct Member : engine::Object {
     int UserID = 0;

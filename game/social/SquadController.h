@@ -4,7 +4,7 @@
 
 #include "engine/base/Event.h"
 #include "game/core/singletons/Singleton.h"
-#include "game/net/social/SocialRecords.h"
+#include "game/net/protocol/SocialRecords.h"
 #include "game/social/Squad.h"
 
 // Keeps the squad that the local user is in, as the social server tells it.

@@ -11,11 +11,11 @@
 #include "game/core/config/UnixTime.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/utils/Utils.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/net/web/Ajax.h"
-#include "game/net/web/WebUrls.h"
 #include "game/platform/IOSAccounts.h"
-#include "game/startup/JsonAuth.h"
+#include "game/profile/records/JsonAuth.h"
 #include "game/startup/auth/AuthVariants.h"
 
 using namespace engine;

@@ -6,11 +6,11 @@
 #include "engine/render/Environment.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Pointer.h"
+#include "game/core/SceneNames.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/core/utils/Utils.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/platform/NativeController.h"
-#include "game/startup/SceneNames.h"
 #include "game/ui/kit/GameError.h"
 
 using namespace engine;

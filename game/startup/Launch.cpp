@@ -8,7 +8,7 @@
 #include "engine/storage/Preferences.h"
 #include "game/assets/audio/SoundManager.h"
 #include "game/core/services/CustomLanguageManager.h"
-#include "game/net/web/Deployment.h"
+#include "game/net/protocol/Deployment.h"
 #include "game/startup/CustomSceneManager.h"
 
 using namespace engine;

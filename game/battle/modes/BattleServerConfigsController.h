@@ -4,24 +4,7 @@
 #include <string>
 
 #include "game/battle/modes/GameModeConfigs.h"
-
-// The clocks and scales of a battle server's simulation.
-struct SimulationConfig {
-  int16_t TickIntervalMSec = 0;
-  float PosQuantScale = 0;  // see BitUtils::FloatPosToShort
-  float PosQuantReverseScale() const { return 1 / PosQuantScale; }
-  int16_t InterpolatorRenderTimeOffsetMSec = 0;
-  float InterpolatorSmoothPower = 0;
-  int16_t SendPosIntervalMSec = 0;
-  // How often a client takes and sends messages while ENABLE_SIM_TICK is on.
-  uint8_t DispatchIncomingCommandsIntervalMSec = 0, SendOutgoingCommandsIntervalMSec = 0;
-  int16_t PacketLossCalcIntervalMSec = 0;
-  int16_t DelayedPacketCalcIntervalMSec = 0;
-  int16_t DelayedPacketDelayLimit = 0;  // ms
-  int16_t DelayedPacketMaxRTT = 0;      // ms
-  int16_t DelayedPacketMinPacketsCountPerInterval = 0;
-  static void Describe(engine::ClassBuilder<SimulationConfig>& is);
-};
+#include "game/battle/protocol/state/SimulationConfig.h"
 
 // What the battle servers have set for their battles. Each is asked once in a run, and kept under its IPv4 address; the
 // one that the player is on is the current one.

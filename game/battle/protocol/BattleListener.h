@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/battle/protocol/BattleProtocol.h"
-#include "game/net/gamelogic/GameLogicProtocol.h"
+#include "game/net/protocol/GameLogicProtocol.h"
 #include "game/net/realtime/Listener.h"
 
 namespace battle {

@@ -43,3 +43,19 @@ MoveData MoveData::FromPose(const Vec3& pos, const Vec3& rot, uint8_t animState,
 }
 
 }  // namespace battle
+
+void Serializer::Serialize_MoveData(const battle::MoveData& move, std::span<uint8_t> buffer, int& position) {
+  for (const int16_t coordinate : {move.PosX, move.PosY, move.PosZ}) {
+    ByteWriter::WriteShort(buffer, position, coordinate);
+  }
+  for (const uint8_t byte : {move.RotX, move.RotY, move.AnimState}) ByteWriter::WriteByte(buffer, position, byte);
+}
+
+battle::MoveData Serializer::Deserialize_MoveData(std::span<const uint8_t> buffer, int& position) {
+  battle::MoveData move;
+  for (int16_t* const coordinate : {&move.PosX, &move.PosY, &move.PosZ}) {
+    *coordinate = ByteReader::ReadShort(buffer, position);
+  }
+  for (uint8_t* const byte : {&move.RotX, &move.RotY, &move.AnimState}) *byte = ByteReader::ReadByte(buffer, position);
+  return move;
+}

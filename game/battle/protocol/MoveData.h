@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include <span>
+
 #include "engine/wire/Record.h"
 
 namespace battle {
@@ -21,3 +23,9 @@ struct MoveData {
 };
 
 }  // namespace battle
+
+// The packed records of the battle protocol: snapshots hold a run of them without tags or lengths.
+struct Serializer {
+  static void Serialize_MoveData(const battle::MoveData& move, std::span<uint8_t> buffer, int& position);
+  static battle::MoveData Deserialize_MoveData(std::span<const uint8_t> buffer, int& position);
+};

@@ -1,8 +1,8 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
+#include "game/core/SceneNames.h"
 #include "game/startup/CustomSceneManager.h"
-#include "game/startup/SceneNames.h"
 
 using namespace engine;
 

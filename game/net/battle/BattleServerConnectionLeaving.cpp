@@ -4,6 +4,7 @@
 #include "game/battle/session/BattleNetworkManager.h"
 #include "game/battle/session/BattleServerTimeManager.h"
 #include "game/battle/session/PreloadingControllersManager.h"
+#include "game/core/SceneNames.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/core/utils/GameModeTypeUtils.h"
@@ -13,7 +14,6 @@
 #include "game/platform/Analytic.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/startup/CustomSceneManager.h"
-#include "game/startup/SceneNames.h"
 #include "game/startup/texts/BadWordFilter.h"
 
 using namespace engine;

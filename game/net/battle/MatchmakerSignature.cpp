@@ -4,8 +4,8 @@
 #include "engine/json/Json.h"
 #include "game/core/config/UnixTime.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/net/web/Ajax.h"
-#include "game/net/web/WebUrls.h"
 
 using namespace engine;
 

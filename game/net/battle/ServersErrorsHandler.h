@@ -5,7 +5,7 @@
 
 #include "engine/base/Object.h"
 #include "game/battle/protocol/BattleProtocol.h"
-#include "game/net/gamelogic/GameLogicProtocol.h"
+#include "game/net/protocol/GameLogicProtocol.h"
 
 class BattleServerConnectionController;
 class GMNetworkManager;

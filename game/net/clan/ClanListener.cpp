@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/core/config/UnixTime.h"
-#include "game/net/realtime/RecordEvents.h"
+#include "game/net/protocol/RecordEvents.h"
 
 using namespace engine;
 using namespace clan;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/net/clan/ClanRecords.h"
+#include "game/net/protocol/ClanRecords.h"
 #include "game/net/realtime/Listener.h"
 
 // The connection to the clan server: it sends the operations and decodes what happens in the clan.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/net/gamelogic/GameLogicProtocol.h"
+#include "game/net/protocol/GameLogicProtocol.h"
 #include "game/net/realtime/QueuedListener.h"
 
 // The connection to the server that keeps the player's progress and balances. The client never tells it what changed:

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "game/net/gamelogic/GMListener.h"
-#include "game/net/gamelogic/UserSaveData.h"
+#include "game/net/protocol/UserSaveData.h"
 #include "game/net/realtime/ServerConnection.h"
 
 // The connection to the game-logic server: it passes the web server's signed changes on, and applies what the server

@@ -1,5 +1,7 @@
 #include "game/net/serialization/Serializer.h"
 
+#include <algorithm>
+#include <cstring>
 #include <stdexcept>
 
 #include "engine/base/Format.h"
@@ -68,20 +70,4 @@ float ByteReader::ReadFloat(std::span<const uint8_t> source, int& position) {
 }
 void ByteReader::ReadBytes(std::span<const uint8_t> source, int& position, std::span<uint8_t> destination) {
   std::copy_n(Take(source, position, destination.size()), destination.size(), destination.data());
-}
-
-void Serializer::Serialize_MoveData(const battle::MoveData& move, std::span<uint8_t> buffer, int& position) {
-  for (const int16_t coordinate : {move.PosX, move.PosY, move.PosZ}) {
-    ByteWriter::WriteShort(buffer, position, coordinate);
-  }
-  for (const uint8_t byte : {move.RotX, move.RotY, move.AnimState}) ByteWriter::WriteByte(buffer, position, byte);
-}
-
-battle::MoveData Serializer::Deserialize_MoveData(std::span<const uint8_t> buffer, int& position) {
-  battle::MoveData move;
-  for (int16_t* const coordinate : {&move.PosX, &move.PosY, &move.PosZ}) {
-    *coordinate = ByteReader::ReadShort(buffer, position);
-  }
-  for (uint8_t* const byte : {&move.RotX, &move.RotY, &move.AnimState}) *byte = ByteReader::ReadByte(buffer, position);
-  return move;
 }

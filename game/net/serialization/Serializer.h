@@ -3,8 +3,6 @@
 #include <cstdint>
 #include <span>
 
-#include "game/battle/protocol/MoveData.h"
-
 // Single values in a caller's bytes, high byte first. Each call moves the position on by what it handled.
 // std::out_of_range where the bytes end too early; nothing is touched outside of them.
 struct ByteWriter {
@@ -22,10 +20,4 @@ struct ByteReader {
   static int32_t ReadInt(std::span<const uint8_t> source, int& position);
   static float ReadFloat(std::span<const uint8_t> source, int& position);
   static void ReadBytes(std::span<const uint8_t> source, int& position, std::span<uint8_t> destination);
-};
-
-// The packed records of the battle protocol: snapshots hold a run of them without tags or lengths.
-struct Serializer {
-  static void Serialize_MoveData(const battle::MoveData& move, std::span<uint8_t> buffer, int& position);
-  static battle::MoveData Deserialize_MoveData(std::span<const uint8_t> buffer, int& position);
 };

@@ -11,11 +11,6 @@
 
 using namespace engine;
 
-ENGINE_DESCRIBE(JSON_SrvItem) {
-  is.Fields<&JSON_SrvItem::i, &JSON_SrvItem::t, &JSON_SrvItem::h, &JSON_SrvItem::h6, &JSON_SrvItem::tcp,
-            &JSON_SrvItem::udp, &JSON_SrvItem::uP, &JSON_SrvItem::tP>();
-}
-
 namespace {
 
 std::vector<int> PortsOf(const std::vector<std::string>& texts, int single) {

@@ -1,7 +1,7 @@
 #include "game/net/social/SocialListener.h"
 
 #include "engine/base/Log.h"
-#include "game/net/realtime/RecordEvents.h"
+#include "game/net/protocol/RecordEvents.h"
 
 using namespace engine;
 using namespace social;
@@ -13,7 +13,7 @@ bool SocialListener::Send(OperationCode code, const Dictionary& parameters) {
   return Peer().OpCustom(code, parameters, true);
 }
 
-bool SocialListener::OperationCreateSquad(const SquadProfile& owner, Squad::LobbyType lobbyType, GameModeType mode,
+bool SocialListener::OperationCreateSquad(const SquadProfile& owner, SquadLobbyType lobbyType, GameModeType mode,
                                           const std::string& map) {
   Dictionary parameters = WriteRecord(owner);
   parameters.Set(Key::LobbyType, lobbyType);
@@ -56,7 +56,7 @@ bool SocialListener::OperationSquadChangeTeam(int userId, int teamId) {
   return Send(OperationCode::ChangeTeamSquad, {{Key::UserId, userId}, {Key::Team, teamId}});
 }
 
-bool SocialListener::OperationChangeOptionSquad(Squad::LobbyType lobbyType, GameModeType mode, const std::string& map) {
+bool SocialListener::OperationChangeOptionSquad(SquadLobbyType lobbyType, GameModeType mode, const std::string& map) {
   return Send(OperationCode::ChangeSquadOption, {{Key::LobbyType, lobbyType}, {Key::Mode, mode}, {Key::Map, map}});
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/net/protocol/SocialRecords.h"
 #include "game/net/realtime/Listener.h"
-#include "game/net/social/SocialRecords.h"
 
 // What the social server says about squads: the answers to the client's own operations (OpDone), and what other members
 // did.
@@ -33,7 +33,7 @@ class SocialListener : public Listener {
       : Listener(protocol), _squadEvents(squadEvents) {}
 
   // Each is sent once and answers whether the peer took it.
-  bool OperationCreateSquad(const social::SquadProfile& owner, Squad::LobbyType lobbyType, GameModeType mode,
+  bool OperationCreateSquad(const social::SquadProfile& owner, social::SquadLobbyType lobbyType, GameModeType mode,
                             const std::string& map);
   bool OperationJoinSquad(int squadId, const social::SquadProfile& member);
   bool OperationLeaveSquad();
@@ -44,7 +44,7 @@ class SocialListener : public Listener {
   bool OperationSquadReady(const std::string& battleServerDescription, int battleSquadId,
                            const engine::Dictionary& data);
   bool OperationSquadChangeTeam(int userId, int teamId);
-  bool OperationChangeOptionSquad(Squad::LobbyType lobbyType, GameModeType mode, const std::string& map);
+  bool OperationChangeOptionSquad(social::SquadLobbyType lobbyType, GameModeType mode, const std::string& map);
   // The battle room that the player is in; zeros: none.
   bool OperationChangeState(int roomId, int ipv4);
   bool OperationFriendlyList();

@@ -4,6 +4,7 @@
 
 #include "game/net/realtime/ServerConnection.h"
 #include "game/net/social/SocialListener.h"
+#include "game/social/Squad.h"
 
 class Friend;
 class InboxFriendRequest;

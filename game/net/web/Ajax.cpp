@@ -8,7 +8,7 @@
 #include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ErrorInfo.h"
-#include "game/net/web/Deployment.h"
+#include "game/net/protocol/Deployment.h"
 #include "game/startup/CustomSceneManager.h"
 #include "game/ui/kit/GameError.h"
 #include "game/ui/kit/PopupInfoV2.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/profile/data/CRCType.h"
 #include "game/profile/data/DocumentCache.h"
+#include "game/profile/records/CRCType.h"
 
 // The static data of the game: catalogues, offers, settings, maps.
 //

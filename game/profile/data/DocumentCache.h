@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/base/Callback.h"
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/WebUrls.h"
 
 class AjaxRequest;
 struct CRC_ITEM;

@@ -2,7 +2,7 @@
 
 #include "engine/storage/Preferences.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"

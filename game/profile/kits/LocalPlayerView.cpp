@@ -1,7 +1,7 @@
 #include "game/profile/kits/LocalPlayerView.h"
 
 #include "game/net/gamelogic/GMNetworkManager.h"
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/Inventory.h"
 

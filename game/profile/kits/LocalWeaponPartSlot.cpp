@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/records/InventoryRecords.h"

@@ -1,7 +1,7 @@
 #include "game/profile/kits/ServerSlots.h"
 
 #include "engine/base/Log.h"
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/WebUrls.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/profile/kits/Loadout.h"
+#include "game/profile/records/Loadout.h"
 #include "game/profile/user/LocalUser.h"
 
 using namespace engine;

@@ -8,7 +8,7 @@
 #include "engine/base/Event.h"
 #include "game/core/types/ShopCost.h"
 #include "game/profile/records/JsonLocalUser.h"
-#include "game/profile/user/Permission.h"
+#include "game/profile/records/Permission.h"
 
 class ClanExtended;
 class ClanMember;

@@ -5,7 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/WebQuery.h"
 #include "game/shop/ShopCostHelper.h"

@@ -3,6 +3,7 @@
 #include "engine/base/Time.h"
 #include "engine/text/Localisation.h"
 #include "game/battle/modes/BattleServerConfigsController.h"
+#include "game/core/SceneNames.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/net/battle/BattleServerConnectionController.h"
@@ -14,7 +15,6 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/startup/CustomSceneManager.h"
-#include "game/startup/SceneNames.h"
 #include "game/ui/kit/GameError.h"
 #include "game/ui/kit/loading/LoadingBattleWindowV2.h"
 

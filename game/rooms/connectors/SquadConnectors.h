@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/wire/Value.h"
-#include "game/net/social/SocialProtocol.h"
+#include "game/net/protocol/SocialProtocol.h"
 #include "game/rooms/MyRoomSettings.h"
 #include "game/rooms/connectors/BaseRoomConnector.h"
 

@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/utils/Utils.h"
-#include "game/net/web/WebUrls.h"
-#include "game/startup/JsonAuth.h"
+#include "game/net/protocol/WebUrls.h"
+#include "game/profile/records/JsonAuth.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
 #include "engine/base/Log.h"
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/Scenes.h"
+#include "game/core/SceneNames.h"
 #include "game/platform/NativeController.h"
-#include "game/startup/SceneNames.h"
 #include "game/startup/auth/AuthHelperBase.h"
 
 using namespace engine;

@@ -8,7 +8,7 @@
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/Settings.h"
 #include "game/core/config/Configuration.h"
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/platform/ADSManager.h"
 #include "game/platform/Analytic.h"
 #include "game/platform/AppsFlyerWrapper.h"

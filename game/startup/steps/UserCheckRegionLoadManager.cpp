@@ -6,8 +6,9 @@
 #include "engine/storage/Preferences.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/net/web/Ajax.h"
-#include "game/net/web/WebUrls.h"
+#include "game/profile/records/JsonAuth.h"
 
 using namespace engine;
 
@@ -28,11 +29,6 @@ RegionResponse Read(const std::string& text) {
 }
 
 }  // namespace
-
-ENGINE_DESCRIBE(RegionResponse) {
-  is.Base<JSON_Response>();
-  is.Fields<&RegionResponse::region, &RegionResponse::uc, &RegionResponse::pas, &RegionResponse::ardsm>();
-}
 
 std::string UserCheckRegionLoadManager::GetUserSavedRegionKey() {
   return App::Identifier() + "uReg";

@@ -9,7 +9,7 @@
 #include "engine/base/Math.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/ItemTypes.h"
-#include "game/net/clan/ClanProtocol.h"
+#include "game/net/protocol/ClanProtocol.h"
 
 class CCItem;
 

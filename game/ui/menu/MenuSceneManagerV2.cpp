@@ -2,12 +2,12 @@
 
 #include "engine/base/Log.h"
 #include "game/assets/audio/SoundEvents.h"
+#include "game/core/SceneNames.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/realtime/ConnectionManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/startup/CustomSceneManager.h"
-#include "game/startup/SceneNames.h"
 #include "game/ui/kit/GlobalUIFaderV2.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/menu/PreHomeSteps.h"

@@ -11,9 +11,9 @@
 
 #include "game/core/config/Configuration.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/protocol/Deployment.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/net/realtime/ConnectionManager.h"
-#include "game/net/web/Deployment.h"
-#include "game/net/web/WebUrls.h"
 #include "game/profile/ChangeNameManager.h"
 #include "game/profile/data/DataManager.h"
 #include "game/profile/records/SettingRecords.h"

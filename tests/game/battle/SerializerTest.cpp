@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/wire/Encoding.h"
+#include "game/battle/protocol/MoveData.h"
 
 using namespace engine;
 using battle::MoveData;

@@ -4,7 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/scene/Scenes.h"
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "tests/game/Support.h"
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "game/net/gamelogic/UserSaveData.h"
+#include "game/net/protocol/UserSaveData.h"
 
 TEST(ServerConfig, ReadsPortsAndAddresses) {
   const ServerConfig server({.i = 7, .t = 2, .h = "192.168.0.1", .udp = 1, .uP = {"5055", "x", "5055", "5056"}}, "EU");

@@ -4,11 +4,11 @@
 
 #include "engine/scene/Scenes.h"
 #include "game/core/config/Configuration.h"
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/platform/AnalyticsSdk.h"
 #include "game/profile/items/Wear.h"
-#include "game/profile/kits/Loadout.h"
 #include "game/profile/kits/UserKitsController.h"
+#include "game/profile/records/Loadout.h"
 #include "game/profile/user/LocalUser.h"
 #include "tests/game/profile/Profile.h"
 

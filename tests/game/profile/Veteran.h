@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/net/realtime/ConnectionManager.h"
-#include "game/net/web/WebUrls.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"

@@ -6,7 +6,7 @@
 #include "engine/base/Time.h"
 #include "engine/net/Server.h"
 #include "engine/scene/FrameLoop.h"
-#include "game/net/realtime/RecordEvents.h"
+#include "game/net/protocol/RecordEvents.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "tests/game/profile/Profile.h"

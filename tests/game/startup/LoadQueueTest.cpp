@@ -3,7 +3,7 @@
 #include "engine/text/Localisation.h"
 #include "game/core/GameIdentity.h"
 #include "game/core/config/Configuration.h"
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/WebUrls.h"
 #include "game/shop/BaseData.h"
 #include "game/startup/steps/UserCheckRegionLoadManager.h"
 #include "tests/game/startup/Startup.h"

@@ -1,7 +1,7 @@
 #include "engine/input/Devices.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Scenes.h"
-#include "game/startup/SceneNames.h"
+#include "game/core/SceneNames.h"
 #include "game/ui/kit/GameError.h"
 #include "game/ui/kit/InfoPopup.h"
 #include "game/ui/kit/PopupManagerV2.h"

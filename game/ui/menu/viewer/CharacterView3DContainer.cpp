@@ -4,6 +4,7 @@
 #include "engine/storage/Preferences.h"
 #include "game/animation/fighter/FighterFigure.h"
 #include "game/battle/Settings.h"
+#include "game/battle/models/CharacterWearShopSettingAsset.h"
 #include "game/battle/models/PersonModelLoader.h"
 #include "game/battle/models/WeaponFitting.h"
 #include "game/core/config/Configuration.h"
@@ -14,7 +15,6 @@
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/shop/ShopManager.h"
-#include "game/ui/menu/CharacterWearShopSettingAsset.h"
 #include "game/ui/menu/viewer/View3DRotator.h"
 #include "game/ui/menu/viewer/View3DScaler.h"
 

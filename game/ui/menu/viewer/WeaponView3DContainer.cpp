@@ -7,12 +7,12 @@
 #include "game/battle/Settings.h"
 #include "game/battle/models/PersonModelLoader.h"
 #include "game/battle/models/WeaponFitting.h"
+#include "game/battle/models/WeaponShopSettingAsset.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/utils/Utils.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Weapon.h"
 #include "game/shop/ShopManager.h"
-#include "game/ui/menu/WeaponShopSettingAsset.h"
 #include "game/ui/menu/viewer/View3DRotator.h"
 #include "game/ui/menu/viewer/View3DScaler.h"
 

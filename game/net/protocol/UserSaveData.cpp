@@ -1,4 +1,4 @@
-#include "game/net/gamelogic/UserSaveData.h"
+#include "game/net/protocol/UserSaveData.h"
 
 #include "engine/base/Format.h"
 

@@ -1,4 +1,4 @@
-#include "game/profile/records/JSONHelper.h"
+#include "game/profile/items/JSONHelper.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "game/net/social/SocialRecords.h"
+#include "game/net/protocol/SocialRecords.h"
 
 #include "engine/base/Format.h"
 

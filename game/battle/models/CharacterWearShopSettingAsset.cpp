@@ -1,4 +1,4 @@
-#include "game/ui/menu/CharacterWearShopSettingAsset.h"
+#include "game/battle/models/CharacterWearShopSettingAsset.h"
 
 ENGINE_DESCRIBE(CharacterWearShopSettingAsset) {
   is.Fields<&CharacterWearShopSettingAsset::transformInfo, &CharacterWearShopSettingAsset::rotationStyle,

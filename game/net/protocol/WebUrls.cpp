@@ -1,4 +1,4 @@
-#include "game/net/web/WebUrls.h"
+#include "game/net/protocol/WebUrls.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/App.h"
 #include "game/core/config/Configuration.h"
-#include "game/net/web/Deployment.h"
+#include "game/net/protocol/Deployment.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "game/profile/user/Permission.h"
+#include "game/profile/records/Permission.h"
 
 #include "engine/base/Format.h"
 #include "game/profile/records/JsonLocalUser.h"

@@ -2,8 +2,8 @@
 
 #include <vector>
 
+#include "game/battle/models/CharacterWearShopSettingAsset.h"
 #include "game/core/types/ItemTypes.h"
-#include "game/ui/menu/CharacterWearShopSettingAsset.h"
 
 // How the weapon's viewer closes in on the parts of one type.
 struct WeaponContainerTransformSerialization {

@@ -28,6 +28,9 @@ ENGINE_ENUM(ReturnCode, int16_t, Ok = 0, AuthNotExist = -1, AuthNotFull = -2, Au
             UnkownOperation = -10, InvalidOperation = -11, UserNotFound = -20, SquadAlreadyExist = -50,
             SquadNotExist = -51, SquadMemberLimit = -52);
 
+// Open: the members enter a rating battle. Private: the owner puts them into teams for a battle of their own.
+ENGINE_ENUM(SquadLobbyType, int32_t, NotInited = -1, Open, Private);
+
 }  // namespace social
 
 ENGINE_ENUM(UserOnlineStatus, uint8_t, Offline, Online, InBattle);

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "game/net/servers/ServerConfig.h"
+#include "game/net/protocol/ServerRecords.h"
 #include "game/profile/records/Response.h"
 
 // The reply to a registration and to a login.
@@ -20,4 +20,13 @@ struct JSON_Auth : JSON_Response {
   bool ipv6 = false;               // the request came over IPv6
   std::vector<JSON_SrvItem> srvs;  // the realtime servers
   static void Describe(engine::ClassBuilder<JSON_Auth>& is);
+};
+
+// The region that the web server picks for a player.
+struct RegionResponse : JSON_Response {
+  std::string region;
+  std::string uc;  // the player's country, which the client keeps and sends back
+  int pas = 0;     // the age that the country's law asks about
+  int ardsm = 0;
+  static void Describe(engine::ClassBuilder<RegionResponse>& is);
 };

@@ -1,4 +1,4 @@
-#include "game/net/clan/ClanRecords.h"
+#include "game/net/protocol/ClanRecords.h"
 
 #include "engine/base/Format.h"
 

@@ -1,4 +1,4 @@
-#include "game/ui/menu/WeaponShopSettingAsset.h"
+#include "game/battle/models/WeaponShopSettingAsset.h"
 
 ENGINE_DESCRIBE(WeaponContainerTransformSerialization) {
   using Self = WeaponContainerTransformSerialization;

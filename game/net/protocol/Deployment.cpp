@@ -1,4 +1,4 @@
-#include "game/net/web/Deployment.h"
+#include "game/net/protocol/Deployment.h"
 
 #include "engine/base/Format.h"
 #include "engine/json/Json.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/wire/Record.h"
-#include "game/net/clan/ClanProtocol.h"
+#include "game/net/protocol/ClanProtocol.h"
 
 // What the clan server tells the members of a clan who are on line, and what it answers.
 namespace clan {

@@ -1,4 +1,4 @@
-#include "game/profile/kits/Loadout.h"
+#include "game/profile/records/Loadout.h"
 
 ENGINE_DESCRIBE(Loadout) {
   is.Fields<&Loadout::weapons, &Loadout::wears, &Loadout::grenades, &Loadout::boosters, &Loadout::killStreaks>();

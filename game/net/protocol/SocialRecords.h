@@ -7,8 +7,7 @@
 
 #include "engine/wire/Record.h"
 #include "game/core/types/GameModeType.h"
-#include "game/net/social/SocialProtocol.h"
-#include "game/social/Squad.h"
+#include "game/net/protocol/SocialProtocol.h"
 
 // What travels between the client and the social server. The texts are for the log and for error popups, so they do not
 // show what players write to each other.
@@ -148,7 +147,7 @@ struct JoinSquadEvent : EventBase {
 
 struct ChangeOptionSquadEvent : EventBase {
   static constexpr EventCode Code = EventCode::ChangeOptionSquad;
-  Squad::LobbyType LobbyType = Squad::LobbyType::Open;
+  SquadLobbyType LobbyType = SquadLobbyType::Open;
   GameModeType Mode = GameModeType::NONE;
   std::string Map;  // its system name
   static void Describe(engine::ClassBuilder<ChangeOptionSquadEvent>& is);
@@ -168,7 +167,7 @@ struct BattleSquadReadyEvent : EventBase {
 // To the creation of a squad, a chat line, and the start of its battle.
 struct OperationSquadResponse {
   int SquadID = 0;
-  Squad::LobbyType SquadType = Squad::LobbyType::NotInited;
+  SquadLobbyType SquadType = SquadLobbyType::NotInited;
   GameModeType GameMode = GameModeType::NONE;
   std::string MapName;
 
@@ -180,7 +179,7 @@ struct OperationSquadResponse {
 struct JoinSquadResponse {
   int SquadId = 0;
   std::optional<Entries> Players;  // each a SquadPlayerEntry
-  Squad::LobbyType LobbyType = Squad::LobbyType::Open;
+  SquadLobbyType LobbyType = SquadLobbyType::Open;
   GameModeType Mode = GameModeType::NONE;
   std::string Map;
   int SquadOwnerID = 0;
