@@ -1,12 +1,12 @@
 #include "engine/app/Program.h"
 
-#include <charconv>
 #include <chrono>
 #include <cstdio>
 #include <fstream>
 
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
+#include "engine/base/Parse.h"
 #include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
 #include "engine/debug/Console.h"
@@ -34,8 +34,8 @@ constexpr float kLongestTyping = 3600;
 constexpr float kSettling = 1.5f;  // until a new scene's first movements are over
 
 bool ReadNumber(std::string_view text, float& number) {
-  const auto end = std::from_chars(text.data(), text.data() + text.size(), number);
-  return end.ec == std::errc() && end.ptr == text.data() + text.size() && number >= 0;
+  number = ParseNumber<float>(text).value_or(-1);
+  return number >= 0;
 }
 
 bool ReadSize(std::string_view text, int& width, int& height) {

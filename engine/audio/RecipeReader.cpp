@@ -1,10 +1,10 @@
 #include <filesystem>
-#include <fstream>
 #include <sstream>
 
 #include "engine/audio/Recipe.h"
 #include "engine/base/Format.h"
 #include "engine/base/Parse.h"
+#include "engine/storage/Files.h"
 
 namespace engine {
 
@@ -166,17 +166,17 @@ Recipe ReadAll(const std::string& text, const std::filesystem::path& file, int d
 void ReadUse(Words& words, const std::filesystem::path& from, int depth, Recipe& recipe) {
   const std::string name = words.Take();
   const std::filesystem::path file = from.parent_path() / (name + ".sound");
-  std::ifstream stream(file);
-  if (!stream || name.find('/') != std::string::npos) throw RecipeError(Format("there is no \"{0}\" beside it", name));
+  std::error_code ignored;
+  if (name.find('/') != std::string::npos || !std::filesystem::exists(file, ignored)) {
+    throw RecipeError(Format("there is no \"{0}\" beside it", name));
+  }
   if (depth == kDeepest) throw RecipeError("it uses itself");
   Playing playing;
   while (!words.IsAtEnd()) {
     const std::string option = words.Take();
     if (!playing.Read(option, words)) throw RecipeError(Format("use knows no \"{0}\"", option));
   }
-  std::ostringstream text;
-  text << stream.rdbuf();
-  const Recipe used = ReadAll(text.str(), file, depth + 1);
+  const Recipe used = ReadAll(ReadFile(file), file, depth + 1);
   if (recipe.layers.empty()) {
     recipe = used;
     recipe.layers.clear();

@@ -1,9 +1,9 @@
 #include "engine/input/InputBinding.h"
 
-#include <charconv>
 #include <stdexcept>
 
 #include "engine/base/Format.h"
+#include "engine/base/Parse.h"
 #include "engine/input/Input.h"
 
 namespace engine {
@@ -27,8 +27,8 @@ Vec2 ReadSettings(std::string_view word, std::string_view first, std::string_vie
     if (text == "true" || text == "false") {
       value = text == "true";
     } else {
-      const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-      if (error != std::errc() || stop != text.data() + text.size() || !std::isfinite(value)) break;
+      value = ParseNumber<float>(text).value_or(NAN);
+      if (!std::isfinite(value)) break;
     }
     rest.remove_prefix(end);
   }

@@ -1,8 +1,7 @@
 #include "engine/net/Peer.h"
 
-#include <charconv>
-
 #include "engine/base/Log.h"
+#include "engine/base/Parse.h"
 #include "engine/base/Time.h"
 #include "engine/net/Link.h"
 #include "engine/net/Message.h"
@@ -27,9 +26,8 @@ std::unique_ptr<Link> OpenLink(PeerProtocol protocol, const std::string& address
   std::string host = address.substr(0, colon);
   if (host.starts_with('[') && host.ends_with(']')) host = host.substr(1, host.size() - 2);
   if (host.ends_with(".inproc")) return OpenLocalLink(address);
-  uint16_t port = 0;
-  const char* const end = address.data() + address.size();
-  if (std::from_chars(address.data() + colon + 1, end, port).ptr != end || port == 0) return nullptr;
+  const uint16_t port = ParseNumber<uint16_t>(address.substr(colon + 1)).value_or(0);
+  if (port == 0) return nullptr;
   if (protocol == PeerProtocol::Udp) return OpenUdpLink(host, port);
   if (protocol == PeerProtocol::Tcp) return OpenTcpLink(host, port);
   return nullptr;

@@ -1,21 +1,14 @@
 #include "engine/render/Sprite.h"
 
-#include <fstream>
-#include <iterator>
-
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "engine/render/Texture.h"
+#include "engine/storage/Files.h"
 #include "engine/storage/Resources.h"
 
 namespace engine {
 
 namespace {
-
-std::string ReadFile(const std::string& file) {
-  std::ifstream stream(file, std::ios::binary);
-  return {std::istreambuf_iterator<char>(stream), {}};
-}
 
 SpriteBorder ReadBorder(const Json& json) {
   const auto side = [&](int index) { return static_cast<float>(json[index].Number()); };

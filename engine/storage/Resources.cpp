@@ -1,12 +1,12 @@
 #include "engine/storage/Resources.h"
 
 #include <filesystem>
-#include <fstream>
 #include <map>
 
 #include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
 #include "engine/json/Json.h"
+#include "engine/storage/Files.h"
 
 namespace engine {
 
@@ -89,13 +89,6 @@ fs::path Locate(std::string_view path, std::span<const std::string> endings) {
     Log::Warning("[Resources] \"{0}\": leave out the file's ending", path);
   }
   return {};
-}
-
-std::string ReadFile(const fs::path& file) {
-  std::ifstream stream(file, std::ios::binary | std::ios::ate);
-  std::string bytes(stream ? static_cast<size_t>(stream.tellg()) : 0, '\0');
-  stream.seekg(0).read(bytes.data(), bytes.size());
-  return bytes;
 }
 
 // What a worker can do of a load.

@@ -2,14 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include <fstream>
-
 #include "engine/base/Time.h"
 #include "engine/debug/Console.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
+#include "engine/storage/Files.h"
+#include "tests/TestFolder.h"
 
 using namespace engine;
 
@@ -37,15 +37,15 @@ TEST(Program, UnderstandsItsCommandLineOrRefusesIt) {
 }
 
 TEST(Program, TakesAPicture) {
-  const std::string file = testing::TempDir() + "stage.png";
+  const TestFolder folder;
+  const std::string file = folder / "stage.png";
   Scenes::Define("Stage", [] {
     Templates::Instantiate("LateSun");
     Templates::Instantiate("Models/Props/Barrel")->SetPosition({0, -0.5f, 2});
     SceneObject::Create("Camera").AddComponent<Camera>();
   });
   EXPECT_EQ(Program::Run({.scene = "Stage", .screenshot = file, .seconds = 0.1f, .width = 64, .height = 36}), 0);
-  std::ifstream stream(file, std::ios::binary);
-  const auto picture = Texture::FromPng({std::istreambuf_iterator<char>(stream), {}});
+  const auto picture = Texture::FromPng(ReadFile(file));
   ASSERT_TRUE(picture);
   EXPECT_EQ(picture->Width(), 64);
   EXPECT_GT(std::set(picture->Pixels().begin(), picture->Pixels().end()).size(), 100u);

@@ -15,7 +15,7 @@ using namespace engine;
 
 TEST(Desktop, OpensWebAddressesAloneAndWithoutAShell) {
   const TestFolder folder;
-  folder.PretendProgram("xdg-open");
+  PretendProgram(folder, "xdg-open");
   InstallDesktopServices();
   for (const char* address : {"", "file:///etc/passwd", "javascript:alert(1)", "--version", "https:/a", "http://",
                               "http://a b", "http://a\n--x", " http://a", "mailto:a@b"}) {
@@ -29,7 +29,7 @@ TEST(Desktop, OpensWebAddressesAloneAndWithoutAShell) {
 
 TEST(Desktop, ShowsNotificationsWhenTheyAreDue) {
   const TestFolder folder;
-  folder.PretendProgram("notify-send");
+  PretendProgram(folder, "notify-send");
   InstallDesktopServices();
   Time::UseManualClock();
   auto& notifications = LocalNotifications::Get();

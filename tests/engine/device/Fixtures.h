@@ -2,40 +2,21 @@
 
 #include <chrono>
 #include <filesystem>
-#include <fstream>
 #include <functional>
-#include <sstream>
 #include <string>
 #include <thread>
 
 #include "engine/base/TaskQueue.h"
+#include "tests/TestFolder.h"
 
-// A folder of this test's own.
-class TestFolder {
- public:
-  TestFolder() : _path(std::filesystem::temp_directory_path() / ("device-" + std::to_string(getpid()))) {
-    std::filesystem::create_directories(_path);
-  }
-  ~TestFolder() { std::filesystem::remove_all(_path); }
-  std::string operator/(const std::string& name) const { return (_path / name).string(); }
-
-  void Write(const std::string& name, const std::string& text) const { std::ofstream(*this / name) << text; }
-  std::string Read(const std::string& name) const {
-    std::stringstream text;
-    text << std::ifstream(*this / name).rdbuf();
-    return text.str();
-  }
-  // Puts a program on the search path that writes its arguments, one a line, into "<name>.args".
-  void PretendProgram(const std::string& name) const {
-    Write(name, "#!/bin/sh\nprintf '%s\\n' \"$@\" > '" + *this / name + ".new'\nmv '" + *this / name + ".new' '" +
-                    *this / name + ".args'\n");
-    std::filesystem::permissions(*this / name, std::filesystem::perms::owner_all);
-    setenv("PATH", ((*this / "") + ":" + getenv("PATH")).c_str(), 1);
-  }
-
- private:
-  std::filesystem::path _path;
-};
+// Puts a program on the search path that writes its arguments, one a line, into "<name>.args".
+inline void PretendProgram(const TestFolder& folder, const std::string& name) {
+  const std::string file = folder / name;
+  folder.Write(name,
+               "#!/bin/sh\nprintf '%s\\n' \"$@\" > '" + file + ".new'\nmv '" + file + ".new' '" + file + ".args'\n");
+  std::filesystem::permissions(file, std::filesystem::perms::owner_all);
+  setenv("PATH", (folder.path.string() + ":" + getenv("PATH")).c_str(), 1);
+}
 
 // Runs frames until the condition holds; false when it does not within some seconds.
 inline bool RunUntil(const std::function<bool()>& condition) {

@@ -9,6 +9,7 @@
 #include "engine/device/App.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/scene/FrameLoop.h"
+#include "tests/TestFolder.h"
 #include "tests/engine/physics/Blocks.h"
 
 using namespace engine;
@@ -20,9 +21,7 @@ namespace {
 class Yard : public testing::Test {
  protected:
   Yard() {
-    std::string pattern = testing::TempDir() + "navigationXXXXXX";
-    folder = std::string(mkdtemp(pattern.data())) + "/";
-    App::Start({.dataFolder = folder});
+    App::Start({.dataFolder = folder / ""});
     MakeFloor(&map);
     MakeBlock({-20, 0, -0.2f}, {-0.6f, 3, 0.2f}, &map);
     MakeBlock({0.6f, 0, -0.2f}, {16, 3, 0.2f}, &map);
@@ -30,7 +29,6 @@ class Yard : public testing::Test {
     door.size = {1.2f, 3, 0.4f};
     door.SetEnabled(false);
   }
-  ~Yard() override { std::filesystem::remove_all(folder); }
 
   NavAgent& MakeAgent(const Vec3& position) {
     NavAgent& agent = SceneObject::Create("Agent").AddComponent<NavAgent>();
@@ -55,7 +53,7 @@ class Yard : public testing::Test {
   }
 
   static constexpr Vec3 kSouth{0, 0, -5}, kNorth{0, 0, 5}, kRoof{-11, 3, 12};
-  std::string folder;
+  const TestFolder folder;
   SceneObject& map = SceneObject::Create("Map");
   NavSurface& surface = map.AddComponent<NavSurface>();
   NavObstacle& door = MakeBlock({-0.6f, 0, -0.2f}, {0.6f, 3, 0.2f}, &map).Owner().AddComponent<NavObstacle>();
@@ -207,7 +205,7 @@ TEST_F(Yard, ASurfaceIsKeptUntilTheMapChangesOrItsFileIsDamaged) {
   };
   EXPECT_FALSE(isKept());
   EXPECT_TRUE(isKept());
-  std::fstream(std::filesystem::directory_iterator(folder + "navigation")->path()).seekp(40) << "damage";
+  std::fstream(std::filesystem::directory_iterator(folder / "navigation")->path()).seekp(40) << "damage";
   EXPECT_FALSE(isKept());
   EXPECT_TRUE(isKept());
   MakeBlock({5, 0, 5}, {6, 1, 6}, &map);

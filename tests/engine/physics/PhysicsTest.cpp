@@ -6,6 +6,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
+#include "tests/ExpectNear.h"
 
 using namespace engine;
 
@@ -16,10 +17,6 @@ T& Make(const char* name, const Vec3& position) {
   SceneObject& object = SceneObject::Create(name);
   object.SetPosition(position);
   return object.AddComponent<T>();
-}
-
-void ExpectNear(const Vec3& a, const Vec3& b) {
-  EXPECT_LT(Distance(a, b), 1e-3f) << a.ToString() << " is not " << b.ToString();
 }
 
 std::string Met(const RaycastHit& hit) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Scenes.h"
+#include "tests/ExpectNear.h"
 
 using namespace engine;
 
@@ -41,10 +42,6 @@ std::vector<std::string> NamesOf(const SceneObject& parent) {
   return names;
 }
 using Names = std::vector<std::string>;
-
-void ExpectNear(const Vec3& a, const Vec3& b) {
-  EXPECT_LT(Distance(a, b), 1e-3f) << a.ToString() << " instead of " << b.ToString();
-}
 
 }  // namespace
 

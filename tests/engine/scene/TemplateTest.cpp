@@ -3,11 +3,11 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Resources.h"
+#include "tests/TestFolder.h"
 
 using namespace engine;
 
@@ -125,19 +125,15 @@ TEST(Templates, WithoutAFileADefinitionOrTheClassAloneServes) {
 }
 
 TEST(Templates, FilesReferToEachOtherAndScenesToTheirObjects) {
-  const std::filesystem::path root = testing::TempDir() + "TemplatesTest";
-  const auto write = [&](const char* path, std::string_view text) {
-    std::filesystem::create_directories((root / path).parent_path());
-    std::ofstream(root / path) << text;
-  };
-  write("templates/Gui/Row.json", R"({ "components": [{ "class": "Label", "text": "a row" }] })");
-  write("templates/Gui/Lobby.json", R"({ "components": [{ "class": "Screen", "title": "Gui/Row" }] })");
-  write("templates/Gui/Snake.json", R"({ "components": [{ "class": "Screen", "head": "Gui/Snake" }] })");
-  write("scenes/Menu.json", R"([
+  const TestFolder root;
+  root.Write("templates/Gui/Row.json", R"({ "components": [{ "class": "Label", "text": "a row" }] })");
+  root.Write("templates/Gui/Lobby.json", R"({ "components": [{ "class": "Screen", "title": "Gui/Row" }] })");
+  root.Write("templates/Gui/Snake.json", R"({ "components": [{ "class": "Screen", "head": "Gui/Snake" }] })");
+  root.Write("scenes/Menu.json", R"([
     { "name": "Lobby", "components": [{ "class": "Screen", "title": "Head/Title", "head": "Head" }] },
     { "name": "Head", "children": [{ "name": "Title", "components": [{ "class": "Label" }] }] }
   ])");
-  Resources::SetRoot(root);
+  Resources::SetRoot(root.path);
 
   const Screen* const screen = Templates::Instantiate("Gui/Lobby")->GetComponent<Screen>();
   EXPECT_EQ(screen->title->text, "a row");
@@ -147,7 +143,6 @@ TEST(Templates, FilesReferToEachOtherAndScenesToTheirObjects) {
   Scenes::Load("Menu");
   ASSERT_EQ(Scenes::Active().RootObjects().size(), 2u);
   EXPECT_EQ(Scenes::FindComponent<Screen>()->title->Owner().Name(), "Title");
-  std::filesystem::remove_all(root);
 }
 
 TEST(Templates, AnObjectMayBeginAsACopyOfAnother) {

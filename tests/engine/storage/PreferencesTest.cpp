@@ -12,27 +12,23 @@
 #include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
 #include "engine/storage/SettingsFile.h"
+#include "tests/TestFolder.h"
 
 using namespace engine;
 
 namespace {
 
 struct StoredFiles : testing::Test {
-  StoredFiles() {
-    char name[] = "/tmp/stored-XXXXXX";
-    folder = mkdtemp(name);
-    file = folder + "/player/settings.db";
-  }
   ~StoredFiles() override {
     Preferences::Close();
     TaskQueue::Shutdown();
-    std::filesystem::remove_all(folder);
   }
   void Reopen() {
     Preferences::Close();
     Preferences::Open(file);
   }
-  std::string folder, file;
+  const TestFolder folder;
+  std::string file = folder / "player/settings.db";
   Object owner;
 };
 
@@ -125,7 +121,7 @@ TEST_F(CredentialsTest, AreForTheirOwnerAlone) {
   umask(0);
   Credentials::Open(file);
   Credentials::Set("regtoken", "tok-123456");
-  for (const auto& entry : std::filesystem::directory_iterator(folder + "/player")) {
+  for (const auto& entry : std::filesystem::directory_iterator(folder / "player")) {
     EXPECT_EQ(entry.status().permissions(), std::filesystem::perms(0600)) << entry.path();
   }
   EXPECT_EQ(Log::Masked("sent tok-123456"), "sent ***");

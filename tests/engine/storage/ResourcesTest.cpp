@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 
 #include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
+#include "tests/TestFolder.h"
 
 using namespace engine;
 
@@ -27,27 +27,20 @@ class BurstSettings : public ShotSettings {
 
 struct ResourcesTest : testing::Test {
   ResourcesTest() {
-    char name[] = "/tmp/assets-XXXXXX";
-    folder = mkdtemp(name);
-    Write("secret.txt", "secret");
-    Write("assets/notes.txt", "hello");
-    Write("assets/shot/rifle.json", R"({"delay": 0.1, "notes": "notes", "next": "shot/burst/mp5"})");
-    Write("assets/shot/burst/mp5.json", R"({"class": "BurstSettings", "count": 5, "next": "shot/rifle"})");
-    Write("assets/shot/broken.json", R"({"delay": "slow"})");
-    std::filesystem::create_symlink("../secret.txt", folder + "/assets/link.txt");
-    std::filesystem::create_symlink("..", folder + "/assets/up");
-    Resources::SetRoot(folder + "/assets");
+    folder.Write("secret.txt", "secret");
+    folder.Write("assets/notes.txt", "hello");
+    folder.Write("assets/shot/rifle.json", R"({"delay": 0.1, "notes": "notes", "next": "shot/burst/mp5"})");
+    folder.Write("assets/shot/burst/mp5.json", R"({"class": "BurstSettings", "count": 5, "next": "shot/rifle"})");
+    folder.Write("assets/shot/broken.json", R"({"delay": "slow"})");
+    std::filesystem::create_symlink("../secret.txt", folder / "assets/link.txt");
+    std::filesystem::create_symlink("..", folder / "assets/up");
+    Resources::SetRoot(folder / "assets");
   }
   ~ResourcesTest() override {
     TaskQueue::Shutdown();
     Resources::SetRoot("");
-    std::filesystem::remove_all(folder);
   }
-  void Write(const std::string& file, const std::string& text) {
-    std::filesystem::create_directories(std::filesystem::path(folder + "/" + file).parent_path());
-    std::ofstream(folder + "/" + file) << text;
-  }
-  std::string folder;
+  const TestFolder folder;
 };
 
 void WaitFor(const LoadHandle& load) {
@@ -81,7 +74,7 @@ TEST_F(ResourcesTest, NeverLeadOutOfTheirFolder) {
     EXPECT_FALSE(Resources::ReadText(path, text)) << path;
     EXPECT_EQ(Resources::Load<TextAsset>(path), nullptr) << path;
   }
-  EXPECT_FALSE(Resources::ReadText(folder + "/secret", text));
+  EXPECT_FALSE(Resources::ReadText(folder / "secret", text));
   EXPECT_TRUE(Resources::LoadAll<TextAsset>("up").empty());
 }
 
@@ -105,7 +98,7 @@ TEST_F(ResourcesTest, TellOfSlipsThatWouldGoUnnoticed) {
   Log::OnLine.Add(&listener, [&](const LogLine& line) { logged = line.text; });
   EXPECT_EQ(Resources::Load<TextAsset>("notes.txt"), nullptr);
   EXPECT_EQ(logged, "[Resources] \"notes.txt\": leave out the file's ending");
-  Write("assets/slip.json", R"({"dely": 0.1})");
+  folder.Write("assets/slip.json", R"({"dely": 0.1})");
   EXPECT_TRUE(Resources::Load<ShotSettings>("slip"));
   EXPECT_EQ(logged, "[Resources] \"slip\": ShotSettings has no member \"dely\"");
 }

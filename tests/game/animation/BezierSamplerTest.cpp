@@ -2,15 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "tests/ExpectNear.h"
+
 using namespace engine;
-
-namespace {
-
-void ExpectNear(const Vec3& a, const Vec3& b) {
-  EXPECT_LT(Distance(a, b), 1e-3f) << a.ToString() << " is not " << b.ToString();
-}
-
-}  // namespace
 
 TEST(BezierSampler, SamplesCurves) {
   const Vec3 a{0, 0, 0}, b{2, 8, 0}, c{6, 8, 0}, d{8, 0, 4};

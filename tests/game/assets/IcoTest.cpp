@@ -12,6 +12,7 @@
 #include "game/profile/UtilsItems.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
+#include "tests/TestFolder.h"
 #include "tests/game/Support.h"
 
 using namespace engine;
@@ -28,9 +29,9 @@ struct Icons : testing::Test {
     }
     Resources::SetRoot(root);
   }
-  ~Icons() override { std::filesystem::remove_all(root); }
 
-  const std::string root = testing::TempDir() + "icons" + std::to_string(getpid());
+  const TestFolder folder;
+  const std::string root = folder.path;
   LoggedLines log;
 };
 

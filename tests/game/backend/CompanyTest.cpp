@@ -19,6 +19,7 @@
 #include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/SquadController.h"
+#include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;
@@ -203,6 +204,40 @@ TEST_F(Company, ATesterFindsABattleAndLeavesIt) {
   EXPECT_EQ(Scenes::Active().name, "LumenMenu");
 }
 
+static size_t CountComponents() {
+  World& world = World::Get();
+  return world.Scene().GetComponentsInChildren<Component>().size() +
+         world.Kept().GetComponentsInChildren<Component>().size();
+}
+
+static void Restart(int times) {
+  for (int i = 0; i < times; ++i) {
+    CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
+    EXPECT_FALSE(ConnectionManager::IsOnline());
+    ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
+  }
+  FrameLoop::Run(1);
+}
+
+// The menu begins to follow the level after the first start has loaded it, so only a restart marks what level 5 opens.
+TEST_F(Company, TheBadgesThatARestartBringsDoNotPileUp) {
+  using namespace RecentlyUnlockedFunctionalityManager;
+  player.info.lvl = 5;
+  StartGame();
+  FrameLoop::Run(1);
+  const size_t withoutBadges = CountComponents();
+  ASSERT_NO_FATAL_FAILURE(Restart(1));
+  EXPECT_TRUE(IsRecentlyUnlocked(Feature::Clans));
+  const size_t withBadges = CountComponents();
+  ASSERT_NO_FATAL_FAILURE(Restart(3));
+  EXPECT_EQ(CountComponents(), withBadges);
+
+  for (Feature feature : {Feature::Ratings, Feature::Clans, Feature::Friends, Feature::BattleModes})
+    OnInspected(feature);
+  ASSERT_NO_FATAL_FAILURE(Restart(1));
+  EXPECT_EQ(CountComponents(), withoutBadges);
+}
+
 TEST_F(Company, TenRestartsLeaveNothingBehind) {
   player.info.lvl = 6;  // opens nothing, so that no restart brings a badge
   player.friends = {bob.Id()};
@@ -210,19 +245,9 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
   bob.clan = player.clan;
   StartGame();
   FrameLoop::Run(1);
-  const auto countComponents = [] {
-    World& world = World::Get();
-    return world.Scene().GetComponentsInChildren<Component>().size() +
-           world.Kept().GetComponentsInChildren<Component>().size();
-  };
-  const size_t components = countComponents();
-  for (int i = 0; i < 10; ++i) {
-    CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
-    EXPECT_FALSE(ConnectionManager::IsOnline());
-    ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
-  }
-  FrameLoop::Run(1);
-  EXPECT_EQ(countComponents(), components);
+  const size_t components = CountComponents();
+  ASSERT_NO_FATAL_FAILURE(Restart(10));
+  EXPECT_EQ(CountComponents(), components);
 
   // Not even a connection that was about to come back does so before the next start.
   backend.DropClients();

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 
 #include "engine/base/Format.h"
 #include "engine/base/Math.h"
@@ -12,6 +11,7 @@
 #include "game/battle/models/CharacterWearShopSettingAsset.h"
 #include "game/battle/weapons/WeaponShotAssetData.h"
 #include "game/core/types/WeaponType.h"
+#include "tests/TestFolder.h"
 
 using namespace engine;
 
@@ -19,19 +19,11 @@ namespace {
 
 class TuningAssets : public testing::Test {
  protected:
-  TuningAssets() {
-    std::filesystem::create_directories(_root);
-    Resources::SetRoot(_root.string());
-  }
-  ~TuningAssets() override { std::filesystem::remove_all(_root); }
-  void Write(const std::string& path, const std::string& text) const {
-    const auto file = _root / (path + ".json");
-    std::filesystem::create_directories(file.parent_path());
-    std::ofstream(file) << text;
-  }
+  TuningAssets() { Resources::SetRoot(_root.path); }
+  void Write(const std::string& path, const std::string& text) const { _root.Write(path + ".json", text); }
 
  private:
-  const std::filesystem::path _root = std::filesystem::temp_directory_path() / Format("tuning-{0}", getpid());
+  const TestFolder _root;
 };
 
 }  // namespace

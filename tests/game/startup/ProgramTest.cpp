@@ -15,6 +15,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
 #include "engine/text/Unicode.h"
+#include "tests/TestFolder.h"
 
 using namespace engine;
 using namespace testing;
@@ -24,9 +25,6 @@ namespace {
 
 class GameProgram : public Test {
  protected:
-  GameProgram() { fs::create_directories(folder); }
-  ~GameProgram() override { fs::remove_all(folder); }
-
   struct Process {
     pid_t id;
     FILE* output;
@@ -93,7 +91,8 @@ class GameProgram : public Test {
   }
 
   const fs::path programs = fs::read_symlink("/proc/self/exe").parent_path();
-  const fs::path folder = fs::temp_directory_path() / Format("game-program-{0}", getpid());
+  const TestFolder files;
+  const fs::path folder = files.path;
   fs::path data = folder / "data";
 };
 

@@ -19,6 +19,7 @@
 #include "game/startup/services/UserReportingManager.h"
 #include "game/startup/texts/AvailableLanguagesHelper.h"
 #include "game/startup/texts/BadWordFilter.h"
+#include "tests/TestFolder.h"
 
 using namespace engine;
 using namespace testing;
@@ -39,17 +40,6 @@ struct Reminders : LocalNotifications {
 
 void SetTimeOfDay(int64_t seconds) {
   Time::UseManualClock(DateTime{2026, 1, 5}.ToUnixMilliseconds() + seconds * 1000);
-}
-
-// One that is gone after the test.
-struct Folder {
-  const fs::path path = fs::temp_directory_path() / Format("services-{0}", getpid());
-  ~Folder() { fs::remove_all(path); }
-};
-
-std::string ReadFile(const fs::path& path) {
-  std::ifstream file(path);
-  return {std::istreambuf_iterator<char>(file), {}};
 }
 
 }  // namespace
@@ -98,7 +88,7 @@ TEST(Languages, FollowTheDeviceUntilOneIsChosen) {
 }
 
 TEST(UserReportingManager, SendsTheLastLinesAndThePreferencesWithoutTheLogin) {
-  const Folder folder;
+  const TestFolder folder;
   BugReports::Install(std::make_unique<FolderBugReports>(folder.path));
   Preferences::SetString("reguid", "my-registration");
   Preferences::SetInt("qli", 2);
@@ -157,7 +147,7 @@ TEST(ABTestManager, TakesTheFilesTestsAndSplitsPlayersById) {
   ASSERT_TRUE(ABTestManager::Instance());
   EXPECT_EQ(ABTestManager::Instance()->Tests().at(0).Key, "LockedStatsDisplay");
 
-  const Folder folder;
+  const TestFolder folder;
   fs::create_directories(folder.path / "Streaming");
   std::ofstream(folder.path / "Streaming/ABTestsConfig.json")
       << R"({"Tests":[{"Key":"A","Filter":1},{"Key":"A","Enabled":true,"Filter":1},{"Key":"B","Enabled":true,"Filter":3}]})";

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
@@ -10,14 +9,14 @@
 #include "game/core/tools/DebugLocalPlayerShotRegister.h"
 #include "game/core/tools/LinedrawDebugManager.h"
 #include "game/core/tools/MapEditorMarkers.h"
+#include "tests/TestFolder.h"
 #include "tests/game/Support.h"
 
 using namespace engine;
 
 TEST(BuildOptionsManager, KeepsOneLineAnOption) {
-  const std::string folder = testing::TempDir() + "build-options";
-  std::filesystem::remove_all(folder);
-  Resources::SetRoot(folder);
+  const TestFolder folder;
+  Resources::SetRoot(folder / "assets");
   LoggedLines log;
   EXPECT_FALSE(BuildOptionsManager::IsFileExists());
   EXPECT_THROW(BuildOptionsManager::ValidateXMLFile(), std::exception);
@@ -30,14 +29,13 @@ TEST(BuildOptionsManager, KeepsOneLineAnOption) {
   BuildOptionsManager::SetEncryptedPublicKey("MIIB+<&/==");
   EXPECT_TRUE(BuildOptionsManager::ValidateXMLFile());
 
-  std::ifstream file(folder + "/StreamingAssets/buildUsedOptions.xml");
-  EXPECT_EQ(std::string(std::istreambuf_iterator<char>(file), {}), R"(<?xml version="1.0" encoding="UTF-8"?>
+  EXPECT_EQ(folder.Read("assets/StreamingAssets/buildUsedOptions.xml"),
+            R"(<?xml version="1.0" encoding="UTF-8"?>
 <resources>
   <string name="isBuildMadeForHuawei">1</string>
   <string name="base64PublicKey">MIIB+&lt;&amp;/==</string>
 </resources>
 )");
-  std::filesystem::remove_all(folder);
 }
 
 TEST(LinedrawDebugManager, LinesFade) {

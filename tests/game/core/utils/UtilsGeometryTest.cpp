@@ -4,6 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/scene/Scenes.h"
+#include "tests/ExpectNear.h"
 
 using namespace engine;
 
@@ -11,9 +12,6 @@ namespace {
 
 void ExpectSame(const Quat& a, const Quat& b) {
   EXPECT_GT(std::fabs(Dot(a, b)), 0.99999f) << a.ToString() << " " << b.ToString();
-}
-void ExpectNear(const Vec3& a, const Vec3& b) {
-  EXPECT_LT(Distance(a, b), 1e-3f) << a.ToString() << " " << b.ToString();
 }
 
 }  // namespace
