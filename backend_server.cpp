@@ -1,7 +1,7 @@
 // The local back end as a program of its own. Players on other machines meet on it when it listens at an address that
 // they can reach, from the web server's port to some ten above it, by TCP and UDP:
 //
-//   ./serve --address 192.168.1.5 --port 8080 --accounts accounts.db --company 8
+//   tools/run backend_server --address 192.168.1.5 --port 8080 --accounts accounts.db --company 8
 //   ./play --server 192.168.1.5:8080
 //
 // The company is that many simulated players, who follow whoever searches; a room holds ten.

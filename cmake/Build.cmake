@@ -1,4 +1,4 @@
-# How everything here is compiled: a folder is a library, warnings are errors, the standard headers are precompiled.
+# How everything here is compiled: a folder is a library, warnings are errors, the headers that nearly all include are precompiled.
 
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
@@ -29,14 +29,24 @@ add_library(third_party INTERFACE)
 # Precompiles these headers for targets that link the same libraries: a precompiled header only serves files that are
 # compiled with the same definitions.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/empty.cpp CONTENT "")
-set(common_header ${CMAKE_SOURCE_DIR}/engine/base/Standard.h)
-file(SHA1 ${common_header} common_sum)
-set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${common_header})
+set(common_headers base/Standard.h base/Log.h scene/SceneObject.h wire/Record.h)
+list(TRANSFORM common_headers PREPEND ${CMAKE_SOURCE_DIR}/engine/)
+# The compiler cache knows them by a sum of all that they may include: the headers of these four folders.
+set(common_sum "")
+foreach(folder base describe scene wire)
+  file(GLOB headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/engine/${folder}/*.h ${CMAKE_SOURCE_DIR}/engine/${folder}/*.inl)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${headers})
+  foreach(header ${headers})
+    file(SHA1 ${header} sum)
+    string(SHA1 common_sum "${common_sum}${sum}")
+  endforeach()
+endforeach()
 function(add_precompiled_headers name)
   cmake_parse_arguments(ARG "" "" "LIBRARIES" ${ARGN})
   add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/empty.cpp)
+  target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
   target_link_libraries(${name} PRIVATE third_party ${ARG_LIBRARIES})
-  target_precompile_headers(${name} PRIVATE ${common_header} ${ARG_UNPARSED_ARGUMENTS})
+  target_precompile_headers(${name} PRIVATE ${common_headers} ${ARG_UNPARSED_ARGUMENTS})
   file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.gch.sum
     CONTENT "${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE} ${ARG_UNPARSED_ARGUMENTS} ${common_sum}")
 endfunction()

@@ -6,6 +6,9 @@
 #include <type_traits>
 #include <utility>
 
+// This folder is what everything else is made of: objects and references, callbacks and events, time, numbers, texts
+// with holes, and the log.
+
 namespace engine {
 
 class Object;

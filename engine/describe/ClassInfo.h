@@ -12,6 +12,8 @@
 #include "engine/base/Object.h"
 #include "engine/describe/TypeInfo.h"
 
+// This folder lets a class list its fields and methods once, for all who must know it by name.
+
 namespace engine {
 
 class Component;

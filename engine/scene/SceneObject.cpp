@@ -311,7 +311,8 @@ void SceneObject::MarkMoved() {
     // By index: the callback may add to both lists.
     for (size_t i = 0; i < _components.size(); ++i) {
       Component& component = *_components[i];
-      if (component._isRunning && component._class->Callbacks() & kMoved) component.OnMoved();
+      if (component._isRunning && component._class->Callbacks() & kMoved)
+        RunCallback(component, "OnMoved", [&] { component.OnMoved(); });
     }
   }
   for (size_t i = 0; i < _children.size(); ++i) _children[i]->MarkMoved();

@@ -13,6 +13,8 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/Component.h"
 
+// This folder is the world and its frames: objects, components, routines, templates, scenes.
+
 namespace engine {
 
 // A thing in the scene: a place in the hierarchy, a transform, and the components that make it do something.

@@ -1,5 +1,5 @@
 // The soak: many real clients play against one back end for a while, without windows, while connections break off and
-// requests fail. Then the faults end, and all must be well. `./soak` runs it; README.md has the rest.
+// requests fail. Then the faults end, and all must be well. `tools/run soak` runs it; README.md has the rest.
 
 #include <unistd.h>
 
