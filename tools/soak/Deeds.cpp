@@ -177,11 +177,17 @@ bool TryOn(size_t number) {
   const std::vector<CCItem*> items = Owned().Owned<CCItem>();
   if (number >= items.size()) return false;
   CCItem* const item = items[number];
-  if (auto* const weapon = dynamic_cast<Weapon*>(item)) {
+  if (dynamic_cast<Grenade*>(item) || dynamic_cast<Booster*>(item)) {
+    item->EquipToLocalUser(false);
+  } else if (auto* const streak = dynamic_cast<KillStreak*>(item)) {
+    Kit().KillStreakSlot.Set(streak, KillStreakSlot::First, false);
+  } else if (auto* const weapon = dynamic_cast<Weapon*>(item)) {
     Kit().WeaponSlot.Set(weapon, true, false);
   } else if (auto* const wear = dynamic_cast<Wear*>(item)) {
     Kit().View.Dress(wear, false);
     Templates::Load("Models/Fighters/" + wear->SystemName);  // the lobby shows one team's skin only
+  } else if (dynamic_cast<Card*>(item)) {
+    LocalUser::SetCardId(item->ItemID, false);
   } else if (dynamic_cast<WeaponPart*>(item)) {
     Templates::Load("Models/WeaponParts/" + item->SystemName);
   }
