@@ -13,6 +13,9 @@
 #include "backend/Social.h"
 #include "backend/web/WebServer.h"
 
+// This folder is the servers on this machine: the accounts and their rules, and the game-logic, clan and social
+// servers. web/ and battle/ have the other two kinds.
+
 namespace backend {
 
 class BattleHost;

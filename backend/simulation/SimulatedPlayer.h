@@ -13,6 +13,8 @@
 #include "game/core/types/BattleTeam.h"
 #include "game/net/protocol/ServerRecords.h"
 
+// This folder has players without a screen, who sign in and fill rooms as clients do: one, and a crowd of them.
+
 namespace engine {
 class HttpRequest;
 class Json;

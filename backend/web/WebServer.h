@@ -8,6 +8,8 @@
 #include "engine/web/Http.h"
 #include "game/net/protocol/ServerRecords.h"
 
+// This folder is the web server: one file of endpoints for each topic, written with Endpoint.h.
+
 namespace backend {
 
 // The game web server: it signs players in, tells them their profile and the static documents, and approves what they

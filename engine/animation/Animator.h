@@ -3,6 +3,9 @@
 #include "engine/animation/StateMachine.h"
 #include "engine/scene/SceneObject.h"
 
+// This folder moves bones: clips and their text form, poses and their mixing, and the state machines that choose among
+// clips.
+
 namespace engine {
 
 // Changes an animator's pose by rules of its own, after the controller and the layers before it. The class also derives

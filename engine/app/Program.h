@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+// This folder makes a program of the engine: its command line, its window and its frames.
+
 namespace engine {
 
 // The way from the command line through the frames to the exit code: window, sound and input around the frame loop.

@@ -1,5 +1,8 @@
 #pragma once
 
+// This folder makes what is heard: sounds, the recipes that they are made from, their sources in a scene, and the
+// mixer.
+
 namespace engine {
 
 // The player's ears as a whole: the device, the volume of everything, and silence. Without a device every sound still

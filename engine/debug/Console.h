@@ -8,6 +8,8 @@
 #include "engine/base/Event.h"
 #include "engine/base/Format.h"
 
+// This folder has what testers see over the game: the console with its window, and overlays of text.
+
 namespace engine {
 
 class ConsoleVariableBase;

@@ -6,6 +6,9 @@
 
 #include "engine/base/Event.h"
 
+// This folder is the machine under the game: the app, the device and its network, and a platform's services (store,
+// accounts, adverts, notifications) with their local stand-ins.
+
 namespace engine {
 
 // The running program.

@@ -6,6 +6,8 @@
 #include "engine/effects/Between.h"
 #include "engine/render/Visual.h"
 
+// This folder has what is drawn besides models: particles, decals, outlines and lens flares.
+
 namespace engine {
 
 class EffectPicture;

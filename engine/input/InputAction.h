@@ -2,6 +2,8 @@
 
 #include "engine/input/InputBinding.h"
 
+// This folder reads keys, mice, sticks and fingers, and turns them into actions by bindings.
+
 namespace engine {
 
 // Something that the player can do, by any of its bindings. It lives in a map, and is silent while that is disabled.

@@ -11,6 +11,8 @@
 
 #include "engine/describe/ClassInfo.h"
 
+// This folder reads and writes JSON, as a tree or straight from and into described classes.
+
 namespace engine {
 
 // What is wrong and where: "line 3: syntax error", "items[2].id: 300 is not in range".

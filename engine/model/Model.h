@@ -7,6 +7,9 @@
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 
+// This folder builds models from their text: the scripts and their formulas, forms, paints and bones, and a model's
+// instance in a scene.
+
 namespace engine {
 
 class Script;

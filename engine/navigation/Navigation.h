@@ -8,6 +8,9 @@
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
 
+// This folder finds ways: the mesh of where one can walk, how it is built from colliders, and the agents that follow
+// it.
+
 namespace engine {
 
 // A kind of thing that finds its way. Each has surfaces of its own, on which it fits.

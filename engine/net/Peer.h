@@ -10,6 +10,9 @@
 #include "engine/base/Object.h"
 #include "engine/wire/Value.h"
 
+// This folder carries realtime messages: a client's peer, a server, and the links between them over UDP, TCP or within
+// the process.
+
 namespace engine {
 
 ENGINE_ENUM(PeerProtocol, uint8_t, Udp = 0, Tcp = 1, WebSocket = 4, WebSocketSecure = 5);

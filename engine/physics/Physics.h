@@ -6,6 +6,8 @@
 
 #include "engine/physics/Collider.h"
 
+// This folder has what is solid: colliders and the questions asked of them, rigid bodies, and the capsule that walks.
+
 namespace engine {
 
 // What a query met first.

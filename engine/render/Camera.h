@@ -10,6 +10,9 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/SceneObject.h"
 
+// This folder draws scenes: cameras, meshes, materials, textures and sprites, the light, and the renderers that put
+// them on objects.
+
 namespace engine {
 
 class Environment;

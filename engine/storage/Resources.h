@@ -9,6 +9,8 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
+// This folder reads and keeps files: assets by path, and the settings that outlast a run.
+
 namespace engine {
 
 // A file of text: .txt, .json, .csv or .xml.

@@ -7,6 +7,8 @@
 
 #include "engine/base/Event.h"
 
+// This folder handles text: terms in the player's language, CSV, Unicode and Base64.
+
 namespace engine {
 
 // The game's visible texts: terms such as "Popups/ok" and what they read in each language.

@@ -5,6 +5,9 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/UiRect.h"
 
+// This folder is what screens are made of: canvases, layout, text and images, controls, the theme, and the builder that
+// reads them from templates.
+
 namespace engine {
 
 // The root of a screen's widgets: its rectangle is the drawing area. Canvases are drawn over the scene, those with a

@@ -11,6 +11,8 @@
 
 #include "engine/base/Object.h"
 
+// This folder has the requests to web servers, over HTTP.
+
 namespace engine {
 
 // What a server answered.

@@ -4,6 +4,8 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/wire/Value.h"
 
+// This folder is the form of realtime messages: typed values, their bytes, and described classes as records of them.
+
 namespace engine {
 
 // A record that travels says once, in its .cpp, which key holds which field; reading, writing and its text follow:

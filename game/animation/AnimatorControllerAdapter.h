@@ -3,6 +3,9 @@
 #include "engine/animation/Animator.h"
 #include "game/animation/IAnimatorController.h"
 
+// This folder has what helps animators: handlers of their states and events, blending, poses, and the parts that move a
+// rig by rule.
+
 // A model's own animator, for those who may also be given a layer of a fighter's animation. Once the animator is gone,
 // it plays nothing.
 class AnimatorControllerAdapter : public engine::Object, public IAnimatorController {

@@ -6,6 +6,8 @@
 #include "engine/debug/Console.h"
 #include "engine/scene/Component.h"
 
+// This folder has the testers' console, a file for each topic, and the stages of --until.
+
 // The game's side of the testers' console: its actions, its variables, and the hidden taps that open it on a phone.
 class DebugConsole : public engine::Component {
  public:

@@ -7,6 +7,8 @@
 #include "game/battle/protocol/state/BotRecords.h"
 #include "game/battle/protocol/state/MapWaypoints.h"
 
+// This folder has a map's places as plain data, and the map in a scene.
+
 struct MapPlace {
   engine::Vec3 Position;  // on the ground
   float Heading = 0;      // degrees

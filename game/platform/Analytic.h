@@ -7,6 +7,8 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/ShopCost.h"
 
+// This folder has what the game asks of others' services: adverts, analytics, ratings, and the phone's bridges.
+
 // Every event of the game that is measured. Call it where the thing happens.
 class Analytic {
  public:

@@ -2,6 +2,9 @@
 
 #include "game/core/types/WeaponType.h"
 
+// This folder has the player and what he owns; begin with user/LocalUser.h. Here are only helpers for items, and the
+// change of his name.
+
 namespace engine {
 class Sprite;
 class Texture;

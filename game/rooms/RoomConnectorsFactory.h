@@ -5,6 +5,9 @@
 #include "game/core/types/GameModeType.h"
 #include "game/core/types/RoomConnectionMode.h"
 
+// This folder leads from the battle button to a joined room: the maps, who may play what, and a room's settings.
+// connectors/ has the ways in.
+
 class MyRoomSettings;
 class ResponseRoom;
 class ServerConfig;

@@ -11,6 +11,8 @@
 #include "game/profile/items/MaxItemsCharacteristics.h"
 #include "game/shop/ShopUpgradesManager.h"
 
+// This folder has the catalogue, which owns every item, and prices, upgrades and blueprints.
+
 class Booster;
 class Grenade;
 class KillStreak;

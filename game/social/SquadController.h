@@ -7,6 +7,8 @@
 #include "game/net/protocol/SocialRecords.h"
 #include "game/social/Squad.h"
 
+// This folder has the other players: clans, friends and squads, with their chats and news.
+
 // Keeps the squad that the local user is in, as the social server tells it.
 class SquadController : public Singleton<SquadController> {
  public:

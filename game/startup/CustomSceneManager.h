@@ -8,6 +8,9 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/singletons/SceneSingleton.h"
 
+// This folder starts and restarts the game: the launch, the change of scenes, and signing in. steps/LoadSteps.cpp lists
+// what is loaded.
+
 // Switches scenes, restarts the game and ends it. The game begins in the scenes of startup/scenes/, the last of which
 // runs the load steps of startup/steps/ and opens the menu.
 //

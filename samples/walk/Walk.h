@@ -2,6 +2,8 @@
 
 #include <string_view>
 
+// This folder is a walk on a map, without servers: a walker with hands, a patrol, and things to shoot at.
+
 class MapPlaces;
 
 // A walk on a map without a server, for testers: ./play --scene Harbor

@@ -6,6 +6,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/base/Event.h"
 
+// This folder has the fighter's figure, and how it holds a weapon.
+
 class WeaponHold;
 namespace engine {
 class ModelInstance;

@@ -8,6 +8,8 @@
 #include "game/core/config/Option.h"
 #include "game/core/singletons/SceneSingleton.h"
 
+// This folder plays sounds by event: the events, the banks that say what each sounds like, and their players.
+
 struct GameSoundsAssetData;
 struct UISoundsAssetData;
 

@@ -8,6 +8,9 @@
 #include "engine/storage/Asset.h"
 #include "game/assets/effects/WeaponsEffectsPool.h"
 
+// This folder plays effects by event: their banks and pools for weapons, impacts and units, and the colour-blind
+// filter.
+
 // The pooled effects of weapons, and how many of each wait in a battle. An effect is called as its template.
 struct WeaponImpactAssetData : engine::Asset {
   struct WeaponImpactObject {

@@ -7,6 +7,8 @@
 
 #include "game/core/singletons/SceneSingleton.h"
 
+// This folder keeps objects for reuse, and loads what they are made from.
+
 class ResourceLoader;
 
 // The families of pooled objects.

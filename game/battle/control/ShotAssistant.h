@@ -7,6 +7,8 @@
 #include "game/battle/players/BaseCombatUnit.h"
 #include "game/core/types/WeaponType.h"
 
+// This folder has what helps and hinders the player's aim: the assistant, recoil, and their settings.
+
 struct AutoAimConfiguration;
 class BattleUnitBase;
 class IBattlePlayersList;

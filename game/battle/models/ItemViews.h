@@ -5,6 +5,8 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/WeaponType.h"
 
+// This folder turns items into models: a weapon with its parts, a fighter's outfit, and how the shop presents them.
+
 namespace engine {
 class BoxCollider;
 }

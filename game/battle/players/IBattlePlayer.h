@@ -1,5 +1,7 @@
 #pragma once
 
+// This folder says what others know of a fighter: as a combat unit, as a target, and whether he is seen.
+
 // Who takes part in a battle: the local player, the others, bots. One that others see from outside is also a
 // BaseThirdLookCombatUnit.
 class IBattlePlayer {

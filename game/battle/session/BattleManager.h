@@ -9,6 +9,9 @@
 #include "game/battle/session/GameGlobalRoutineHost.h"
 #include "game/rooms/RoomSettings.h"
 
+// This folder is one battle from loading its map to leaving it: its managers, its clock, and what is remembered
+// afterwards.
+
 class BattleNetworkManager;
 namespace battle {
 struct GameStateForSpectatorRequestDataContract;

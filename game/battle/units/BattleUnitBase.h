@@ -3,6 +3,8 @@
 #include "game/battle/players/BaseCombatUnit.h"
 #include "game/core/types/BattleUnitType.h"
 
+// This folder is for what fights in a battle and is no player.
+
 // The body of a battle unit.
 class BattleUnitViewBase : public BaseThirdLookCombatUnit {
  public:

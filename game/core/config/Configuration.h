@@ -12,6 +12,9 @@
 #include "game/core/types/GameModeType.h"
 #include "game/core/types/ShopCost.h"
 
+// This folder has what can be set: the server's settings, the player's options and the developers' switches; and the
+// clocks.
+
 // One value of Configuration by its number, as the settings document lists it.
 struct JSON_FrontConfig {
   int i = 0;

@@ -4,6 +4,9 @@
 
 #include "engine/base/Enum.h"
 
+// This folder tells what goes wrong and how the game runs: error codes, reports of exceptions, and displays of frame
+// rate and drawing.
+
 // The errors that the web server, the realtime servers and the client itself number. Localisation terms are built from
 // the names, odd spellings included.
 struct ErrorInfo {

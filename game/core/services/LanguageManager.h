@@ -6,6 +6,8 @@
 #include "engine/base/Format.h"
 #include "engine/text/Localisation.h"
 
+// This folder has small services that need no server: the language, tips, and constants of items.
+
 // The texts of the battle chat and of item descriptions.
 class LanguageManager {
  public:

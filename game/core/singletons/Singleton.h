@@ -2,6 +2,8 @@
 
 #include "engine/base/Object.h"
 
+// This folder has the two kinds of manager: one for the process, and one for a scene.
+
 // Base of the managers that are plain objects: made on first use, from any thread, and kept until the process ends.
 //
 //   class OptionsManager : public Singleton<OptionsManager> { ... };

@@ -2,6 +2,8 @@
 
 #include "engine/base/Enum.h"
 
+// This folder has the enums and small tables that many folders share: of items, weapons, currencies, modes and teams.
+
 // The kind of a thing that a player can own, as records, rewards and requests number it.
 ENGINE_ENUM(CCItemType, int32_t, NONE = 0, WEAPON = 1, WEAR = 3, BLUEPRINT = 5, GRENADE = 7, WEAPON_PART = 8,
             BOOSTER = 9, KILLSTREAK = 10, CARD = 11, MEDAL = 12, LOGO = 13, BANK_PACKAGE = 30, ABILITY = 40,

@@ -19,6 +19,8 @@
 #include "game/core/types/WeaponType.h"
 #include "game/core/utils/UtilsGeometry.h"
 
+// This folder has helpers that know no manager: for text, numbers, bits, geometry and scene objects.
+
 namespace engine {
 class Camera;
 class Component;

@@ -2,6 +2,8 @@
 
 #include "engine/input/InputActionAsset.h"
 
+// This folder names the input actions of the battle and of the menus, and hands them to whoever listens.
+
 // One copy of the battle's controls (assets/Input/PlayerInputActions.txt). Whatever is read in each frame is found
 // here, once; making it fails when something is missing.
 struct PlayerInputActions {

@@ -7,6 +7,8 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/WeaponState.h"
 
+// This folder turns input actions into what a fighter, a spectator or a pupil of the tutorial is asked to do.
+
 enum class GrenadeSlotType : int32_t;
 namespace engine {
 class Component;

@@ -3,6 +3,8 @@
 #include "game/core/singletons/SceneSingleton.h"
 #include "game/input/cursor/ICursorController.h"
 
+// This folder has the cursor: the mouse's, and the one that a stick moves.
+
 // The game's one way to the cursor. It holds the platform's controller, which works while the manager is enabled.
 class CursorControllerManager : public SceneSingleton<CursorControllerManager>, public ICursorController {
  public:

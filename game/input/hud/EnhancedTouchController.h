@@ -6,6 +6,8 @@
 #include "engine/input/Devices.h"
 #include "game/core/singletons/SceneSingleton.h"
 
+// This folder turns fingers on the battle's screen into an input device.
+
 // Where the game asks for the fingers on the screen. They are tracked while it is enabled.
 class EnhancedTouchController : public SceneSingleton<EnhancedTouchController> {
  public:

@@ -11,6 +11,9 @@
 #include "game/net/servers/ServerConfig.h"
 #include "game/rooms/RoomSettings.h"
 
+// This folder is the connection to a battle server: entering a room, staying in it and leaving it, and the servers'
+// errors.
+
 class BattleManager;
 class BattleNetworkManager;
 class Squad;

@@ -6,6 +6,8 @@
 #include "game/net/realtime/ServerConnection.h"
 #include "game/social/ClanNotificationsManager.h"
 
+// This folder is the connection to the clan server: the listener speaks, and the manager applies what it hears.
+
 class ClanExtended;
 class ClanMember;
 class ClanBlueprintRequest;

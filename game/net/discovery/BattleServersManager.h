@@ -4,6 +4,8 @@
 #include "game/net/discovery/ServerInfoListener.h"
 #include "game/net/servers/ServerConfigManager.h"
 
+// This folder finds battle servers: which answer, how fast, and what rooms they have.
+
 // Asks many battle servers at once, and again while none answers. Each updater serves one refresh.
 class BaseBattleServersUpdater : public engine::Object {
  public:

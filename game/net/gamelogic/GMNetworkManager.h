@@ -6,6 +6,9 @@
 #include "game/net/protocol/UserSaveData.h"
 #include "game/net/realtime/ServerConnection.h"
 
+// This folder is the connection to the game-logic server, which holds the accounts: the listener speaks, and the
+// manager applies what it hears.
+
 // The connection to the game-logic server: it passes the web server's signed changes on, and applies what the server
 // then saves to the local profile. An operation that is sent while the connection is down waits for the next one.
 class GMNetworkManager : public ServerConnection {

@@ -4,6 +4,9 @@
 
 #include "engine/base/Enum.h"
 
+// This folder has what client and servers agree on: the web server's addresses, and the codes and records of the
+// game-logic, clan and social servers. The battle's are in battle/protocol/.
+
 // The vocabulary of the game-logic server.
 namespace gamelogic {
 

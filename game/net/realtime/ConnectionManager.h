@@ -5,6 +5,9 @@
 #include "game/battle/protocol/BattleProtocol.h"
 #include "game/core/singletons/SceneSingleton.h"
 
+// This folder has what the realtime connections share: their owner, the bases of listeners and connections, and signing
+// in to a server.
+
 class BattleServerConnectionController;
 class BattleServersManager;
 class ClanNetworkManager;

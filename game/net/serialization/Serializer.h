@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <span>
 
+// This folder packs single values into bytes, for records that travel without tags.
+
 // Single values in a caller's bytes, high byte first. Each call moves the position on by what it handled.
 // std::out_of_range where the bytes end too early; nothing is touched outside of them.
 struct ByteWriter {

@@ -5,6 +5,8 @@
 
 #include "game/net/servers/ServerConfig.h"
 
+// This folder knows the realtime servers that the login has named, and by which kind of address they are reached.
+
 // The address families that the start-up's probe tells apart.
 ENGINE_ENUM(IPType, int32_t, None, IPV4, IPV6);
 

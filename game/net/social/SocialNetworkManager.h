@@ -6,6 +6,9 @@
 #include "game/net/social/SocialListener.h"
 #include "game/social/Squad.h"
 
+// This folder is the connection to the social server, for friends and squads: the listener speaks, and the manager
+// applies what it hears.
+
 class Friend;
 class InboxFriendRequest;
 class OutboxFriendRequest;

@@ -5,6 +5,8 @@
 #include "game/core/singletons/SceneSingleton.h"
 #include "game/net/web/AjaxRequest.h"
 
+// This folder sends requests to the web server, and tries them again when they fail.
+
 // Runs the requests to the game web server: one at a time for each address, and each up to six times, two seconds
 // apart.
 //

@@ -3,6 +3,8 @@
 #include "game/profile/data/DocumentCache.h"
 #include "game/profile/records/CRCType.h"
 
+// This folder fetches the static documents, and keeps them on the device by version.
+
 // The static data of the game: catalogues, offers, settings, maps.
 //
 //   const auto settings = engine::FromJson<JSON_SETTING>(DataManager::Instance().GetData(CRCType::SETTING));

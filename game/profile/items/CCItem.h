@@ -11,6 +11,8 @@
 #include "game/core/types/ShopCost.h"
 #include "game/profile/items/AdditionalValues.h"
 
+// This folder has a class for each kind of item, with upgrades, chests, and the countdowns of what is rented.
+
 class BankSetPack;
 class Blueprint;
 struct JSON_BaseItem;

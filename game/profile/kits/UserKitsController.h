@@ -7,6 +7,8 @@
 
 #include "game/profile/kits/UserKit.h"
 
+// This folder has the kits that a player takes into battle: their slots, what is in them, and how he looks.
+
 struct ShopCost;
 
 // The player's loadout kits, numbered from 1. One of them is selected.

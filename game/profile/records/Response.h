@@ -8,6 +8,9 @@
 #include "engine/describe/ClassInfo.h"
 #include "game/core/diagnostics/ErrorInfo.h"
 
+// This folder has the web server's replies and documents as plain records, which the back end shares. They know no
+// manager.
+
 // What all replies of the game web server and all static data documents share. A record's fields bear the names of the
 // JSON members; a member that a reply lacks keeps the default.
 

@@ -10,6 +10,9 @@
 #include "game/profile/records/JsonLocalUser.h"
 #include "game/profile/records/Permission.h"
 
+// This folder is the player's account: his profile, inventory, statistics and rating, and the signed way of changing
+// them.
+
 class ClanExtended;
 class ClanMember;
 class LocalMedalSlot;

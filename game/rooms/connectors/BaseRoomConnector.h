@@ -9,6 +9,9 @@
 #include "game/net/servers/ServerConfig.h"
 #include "game/rooms/Map.h"
 
+// This folder has a connector for each way into a room: by the matchmaker, with a squad, as a spectator, or back after
+// a break.
+
 class BattleServerConnectionController;
 class LoadingBattleWindowV2;
 namespace engine {

@@ -5,6 +5,8 @@
 #include "engine/base/Event.h"
 #include "engine/web/Http.h"
 
+// This folder has the ways of signing in, and what each platform adds to them.
+
 struct JSON_Auth;
 
 // A way to sign in: what the device tells the web server of itself, and the registration that it got there.

@@ -5,6 +5,9 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/SceneObject.h"
 
+// This folder has the three scenes before the menu: terms and picture quality, the platform's sign-in, and the one with
+// the bar.
+
 namespace engine {
 class LocalisedText;
 class Image;

@@ -8,6 +8,9 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
+// This folder has the services that start with the game: A/B tests, notifications, logs and reports, and the wrappers
+// of others' services.
+
 // Which players a test is for, by their user id.
 ENGINE_ENUM(ABTestFilterType, int32_t, None, EvenId, OddId, EndsWith_0_4, EndsWith_5_9, Custom);
 

@@ -8,6 +8,8 @@
 #include "game/core/singletons/SceneSingleton.h"
 #include "game/startup/steps/BaseLoadManager.h"
 
+// This folder has the steps of loading and what runs them; LoadSteps.cpp lists them in their order.
+
 // Runs the steps of the start-up (LoadSteps.cpp), strictly one after another. When one fails for good, or all of them
 // together take too long, it restarts the game.
 class MainLoadManager : public SceneSingleton<MainLoadManager> {

@@ -6,6 +6,9 @@
 #include "game/profile/data/DocumentCache.h"
 #include "game/profile/records/Response.h"
 
+// This folder keeps the texts up to date: the languages, the server's changes to the terms, and the filter of bad
+// words.
+
 // One category of terms: "[i2category]Gui[/i2category]", a table as assets/localisation/ has them, "[/i2csv]".
 struct JSON_LOC_DATA_ITEM : JSON_Document<std::string> {};
 

@@ -4,6 +4,8 @@
 #include "engine/ui/List.h"
 #include "game/core/types/BattleTeam.h"
 
+// This folder has what lies over a battle: the panel of the room, and in hud/ the controls.
+
 class BattleManager;
 class PlayerRowView;
 namespace engine {

@@ -10,6 +10,9 @@
 #include "game/core/types/ShopCost.h"
 #include "game/ui/kit/PopupInfoV2.h"
 
+// This folder has the popups and what all screens share: their layers, the fader, signs and helpers. views/ has the
+// pieces of screens.
+
 class BaseUpgrade;
 class CCItem;
 class Clan;

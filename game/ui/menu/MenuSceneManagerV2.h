@@ -4,6 +4,9 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/ItemTypes.h"
 
+// This folder is the menu: its scene and the popups that come first. Each window has a sub-folder, and frame/ has what
+// they stand in.
+
 class MainMenuHeadV2;
 
 // Brings the menu up each time its scene is loaded: after the start, and after every battle. It opens the realtime

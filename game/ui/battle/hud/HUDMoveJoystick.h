@@ -2,6 +2,8 @@
 
 #include "engine/input/OnScreenControl.h"
 
+// This folder has the sticks on the battle's screen.
+
 namespace engine {
 class Image;
 class UiRect;

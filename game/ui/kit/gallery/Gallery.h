@@ -7,6 +7,8 @@
 
 #include "engine/base/Event.h"
 
+// This folder shows every piece and popup on pages of their own, for those who make them.
+
 namespace engine {
 class SceneObject;
 }

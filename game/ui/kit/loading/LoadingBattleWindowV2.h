@@ -11,6 +11,8 @@
 #include "game/core/types/RoomConnectionMode.h"
 #include "game/ui/kit/loading/BestPlayersView.h"
 
+// This folder is the window that stands while a battle is searched and loaded, with its panels.
+
 namespace engine {
 class Image;
 class LocalisedText;

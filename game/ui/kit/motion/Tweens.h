@@ -3,6 +3,8 @@
 #include "engine/base/Event.h"
 #include "engine/ui/Tween.h"
 
+// This folder moves pieces of screens: tweens, sliding menus, and animated views.
+
 namespace engine {
 class CanvasGroup;
 }

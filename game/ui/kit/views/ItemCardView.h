@@ -6,6 +6,8 @@
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/ItemTypes.h"
 
+// This folder has the classes that fill the kit's pieces: cards, prices, tabs, badges, rows and timers.
+
 namespace engine {
 class Graphic;
 class Image;

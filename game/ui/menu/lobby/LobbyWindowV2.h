@@ -7,6 +7,8 @@
 #include "game/ui/menu/frame/WindowBaseV2.h"
 #include "game/ui/menu/lobby/LobbyOffers.h"
 
+// This folder is the menu's first window: the fighter, his kit, offers and badges.
+
 class ButtonWithLimitedAccessV2;
 
 namespace engine {

@@ -3,6 +3,8 @@
 #include "game/core/types/GameModeType.h"
 #include "game/ui/menu/frame/WindowBaseV2.h"
 
+// This folder is the window in which the player picks a mode.
+
 class GameModesGridV2;
 class ModeSummaryView;
 

@@ -4,6 +4,8 @@
 
 #include "game/ui/menu/viewer/View3DContainer.h"
 
+// This folder shows items and fighters as models in the menu, and takes their pictures.
+
 class CharacterView3DContainer;
 
 // Knows the viewers of the menu's scene, which the template "Menu/Viewers" sets up on the stage.

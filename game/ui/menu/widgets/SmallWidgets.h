@@ -1,6 +1,6 @@
 #pragma once
 
-// Pieces of the menu that have a few lines of behaviour each.
+// This folder has small pieces that the menu's windows share. Those here have a few lines of behaviour each.
 
 #include <vector>
 
