@@ -61,16 +61,17 @@ bool LocalWeaponPartSlot::Set(const std::vector<WeaponPart*>& parts, bool delaye
 
 bool LocalWeaponPartSlot::SendChangesToAjax(bool delayedRequest) {
   const PartIDs ids = IDs();
-  if (ids == _currentWeaponParts) return false;
+  if (ids == _currentWeaponParts && _unanswered == 0) return false;
   std::string query = Format("&wid={0}", _wpn->ItemID);
   for (int i = 0; i < SlotsCount; ++i) query += Format("&s{0}={1}", i + 1, ids[i]);
 
   const SignedChange change{WebUrls::GetUrl(UrlType::USER_KIT_CHANGE_WPN_PART_URL, query),
                             &GMNetworkManager::SetWeaponPart, delayedRequest};
-  change.Send({this, [this](const SignedChange::Reply& reply) {
-                 if (!reply.record) return;
-                 Accept(reply.IsAccepted() ? IDs() : _currentWeaponParts);
-                 OnResponse();
-               }});
+  _unanswered += change.Send({this, [this](const SignedChange::Reply& reply) {
+                                --_unanswered;
+                                if (!reply.record) return;
+                                Accept(reply.IsAccepted() ? IDs() : _currentWeaponParts);
+                                OnResponse();
+                              }});
   return true;
 }

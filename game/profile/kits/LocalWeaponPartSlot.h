@@ -37,4 +37,5 @@ class LocalWeaponPartSlot : public WeaponPartSlot {
 
   engine::Ref<::Weapon> _wpn;
   PartIDs _currentWeaponParts{};  // the set that the server holds
+  int _unanswered = 0;            // other sets that are on their way to it
 };

@@ -358,3 +358,12 @@ TEST_F(Kits, AChangeThatWaitsThroughARestartIsSeenAfterIt) {
   EXPECT_EQ(player.kits.at(1).weapons[0], kHeron);
   EXPECT_EQ(Kit().WeaponSlot.GetSlotID(WeaponSlot::Main), kHeron);
 }
+
+TEST_F(Kits, APartThatIsPutBackBeforeTheReplyIsSentToo) {
+  player.inventory.we[0].s1 = kDot;
+  Start();
+  for (const int part : {kHolo, kDot}) Inventory::Instance().SetWeaponParts(WeaponOf(kBadger), {PartOf(part)});
+  Settle();
+  EXPECT_EQ(WeaponOf(kBadger)->FittedParts().IDs()[0], kDot);
+  EXPECT_EQ(player.inventory.we[0].s1, kDot);
+}
