@@ -7,6 +7,7 @@
 
 #include <stdexcept>
 
+#include "engine/text/Hex.h"
 #include "engine/wire/Encoding.h"
 
 using namespace engine;
@@ -17,16 +18,6 @@ namespace {
 
 enum Key : uint8_t { kNumber = 1, kAccount, kPurpose, kContent };
 constexpr size_t kSignatureSize = 64;
-
-std::string ToHex(std::string_view bytes) {
-  constexpr const char* kDigits = "0123456789abcdef";
-  std::string text;
-  for (const char c : bytes) {
-    const auto byte = static_cast<unsigned char>(c);
-    text += {kDigits[byte >> 4], kDigits[byte & 15]};
-  }
-  return text;
-}
 
 std::string FromHex(const std::string& text) {
   long size = 0;

@@ -2,9 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include <atomic>
-#include <cstdlib>
-
+#include "benchmarks/Allocations.h"
 #include "engine/animation/ClipReader.h"
 #include "engine/model/ModelReader.h"
 #include "engine/render/LodGroup.h"
@@ -14,8 +12,6 @@
 using namespace engine;
 
 namespace {
-
-std::atomic<int64_t> allocations = 0;
 
 // Each runs between two gaits and two directions, aims, and now and then shoots and is hit: six layers at work.
 void Step(const std::vector<FighterFigure*>& fighters, int frame) {
@@ -37,19 +33,6 @@ std::vector<FighterFigure*> TenFighters() {
 }
 
 }  // namespace
-
-[[gnu::noinline]] void* operator new(size_t size) {
-  ++allocations;
-  void* const memory = std::malloc(size);
-  if (!memory) throw std::bad_alloc();
-  return memory;
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept {
-  std::free(memory);
-}
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept {
-  std::free(memory);
-}
 
 static void AnimateTenFighters(benchmark::State& state) {
   const std::vector<FighterFigure*> fighters = TenFighters();

@@ -6,6 +6,7 @@
 
 #include <ctime>
 
+#include "benchmarks/Allocations.h"
 #include "engine/device/App.h"
 #include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
@@ -16,14 +17,6 @@
 #include "samples/walk/Walker.h"
 
 using namespace engine;
-
-// Counts what this thread and the libraries in it ask of the heap.
-static thread_local int64_t allocations = 0;
-extern "C" void* __libc_malloc(size_t size);
-extern "C" void* malloc(size_t size) noexcept {
-  ++allocations;
-  return __libc_malloc(size);
-}
 
 static void BeginWalk() {
   samples::BeginWalkWithScene("Harbor");

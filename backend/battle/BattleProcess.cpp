@@ -14,6 +14,7 @@
 #include "backend/battle/BattleHost.h"
 #include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
+#include "engine/device/Programs.h"
 #include "engine/json/Json.h"
 
 using namespace engine;
@@ -35,16 +36,14 @@ void WriteLine(int socket, const std::string& line) {
 }
 
 // Returns the process's number, or 0.
-int StartAgain(const std::vector<std::string>& arguments, int input) {
-  std::vector<char*> words{program_invocation_name};
-  for (const std::string& argument : arguments) words.push_back(const_cast<char*>(argument.c_str()));
-  words.push_back(nullptr);
+int StartAgain(std::vector<std::string> arguments, int input) {
+  arguments.insert(arguments.begin(), program_invocation_name);
   posix_spawn_file_actions_t files;
   posix_spawn_file_actions_init(&files);
   posix_spawn_file_actions_adddup2(&files, input, STDIN_FILENO);
   posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1);
   pid_t process = 0;
-  const int error = posix_spawn(&process, "/proc/self/exe", &files, nullptr, words.data(), environ);
+  const int error = posix_spawn(&process, "/proc/self/exe", &files, nullptr, PointersTo(arguments).data(), environ);
   posix_spawn_file_actions_destroy(&files);
   return error == 0 ? process : 0;
 }

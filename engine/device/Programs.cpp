@@ -12,16 +12,12 @@
 
 namespace engine {
 
-namespace {
-
 std::vector<char*> PointersTo(std::vector<std::string>& arguments) {
   std::vector<char*> pointers;
   for (std::string& argument : arguments) pointers.push_back(argument.data());
   pointers.push_back(nullptr);
   return pointers;
 }
-
-}  // namespace
 
 bool HasProgram(const std::string& name) {
   const char* path = std::getenv("PATH");

@@ -9,13 +9,14 @@
 #include <csignal>
 #include <system_error>
 
+#include "engine/device/Programs.h"
+
 namespace soak {
 
 Child::Child(const std::filesystem::path& program, std::vector<std::string> arguments,
              const std::filesystem::path& log) {
-  std::vector<char*> words{const_cast<char*>(program.c_str())};
-  for (std::string& argument : arguments) words.push_back(argument.data());
-  words.push_back(nullptr);
+  arguments.insert(arguments.begin(), program);
+  const std::vector<char*> words = engine::PointersTo(arguments);
   int ends[2];
   const pid_t parent = getpid();
   if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0 || (_process = fork()) < 0) {

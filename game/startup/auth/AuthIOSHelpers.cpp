@@ -2,6 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
+#include "engine/text/Hex.h"
+#include "engine/text/Unicode.h"
 #include "game/platform/IOSAccounts.h"
 #include "game/startup/auth/AuthVariants.h"
 #include "game/ui/kit/PopupManagerV2.h"
@@ -11,12 +13,6 @@ using namespace engine;
 namespace {
 
 constexpr const char* kLoginTypeKey = "LOGIN_TYPE_PREFS_KEY";
-
-std::string ToHex(std::string_view bytes) {
-  std::string text;
-  for (const unsigned char byte : bytes) text += Format("{0:X2}", static_cast<int>(byte));
-  return text;
-}
 
 class AuthGameCenterHelper : public AuthHelperBase {
  public:
@@ -49,8 +45,8 @@ class AuthGameCenterHelper : public AuthHelperBase {
       field = value;
     };
     take(auth.AuthPublicKeyUrl, response.PublicKeyUrl, "PublicKeyUrl is null or empty!");
-    take(auth.AuthSignature, ToHex(response.Signature), "Signature is null!");
-    take(auth.AuthSalt, ToHex(response.Salt), "Salt is null!");
+    take(auth.AuthSignature, ToUpper(ToHex(response.Signature)), "Signature is null!");
+    take(auth.AuthSalt, ToUpper(ToHex(response.Salt)), "Salt is null!");
     take(auth.AuthTimestamp, response.Timestamp ? ToText(response.Timestamp) : "", "Timestamp equals zero!");
     ThrowOk();
   }

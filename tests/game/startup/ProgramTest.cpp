@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/base/Format.h"
+#include "engine/device/Programs.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
@@ -52,11 +53,9 @@ class GameProgram : public Test {
       dup2(ends[1], STDOUT_FILENO);
       dup2(ends[1], STDERR_FILENO);
       setenv("XDG_DATA_HOME", data.c_str(), 1);
-      std::vector<char*> words{const_cast<char*>(program.c_str())};
-      for (std::string& argument : arguments) words.push_back(argument.data());
-      words.push_back(nullptr);
+      arguments.insert(arguments.begin(), program);
       alarm(280);
-      execv(program.c_str(), words.data());
+      execv(program.c_str(), engine::PointersTo(arguments).data());
       _exit(127);
     }
     close(ends[1]);

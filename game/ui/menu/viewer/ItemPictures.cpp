@@ -8,6 +8,7 @@
 #include "engine/device/App.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/storage/Files.h"
 #include "engine/ui/Signs.h"
 #include "game/assets/AssetManager.h"
 #include "game/ui/menu/viewer/PictureStudio.h"
@@ -35,9 +36,7 @@ Pixels ReadPicture(const std::string& file, int width, int height) {
   std::error_code error;  // also for what is no plain file
   const uintmax_t size = fs::file_size(file, error);
   if (error || size > 2 * sizeof(uint32_t) * width * height) return {};
-  std::string bytes(size, '\0');
-  std::ifstream(file, std::ios::binary).read(bytes.data(), std::ssize(bytes));
-  const std::unique_ptr<Texture> read = Texture::FromPng(bytes);
+  const std::unique_ptr<Texture> read = Texture::FromPng(ReadFile(file));
   return read && read->Width() == width && read->Height() == height ? read->Pixels() : Pixels();
 }
 

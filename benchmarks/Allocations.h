@@ -1,0 +1,14 @@
+#pragma once
+// Counts what a thread and the libraries in it ask of the heap. It replaces malloc, so one file of a program includes
+// it.
+
+#include <cstddef>
+#include <cstdint>
+
+inline thread_local int64_t allocations = 0;
+
+extern "C" void* __libc_malloc(size_t size);
+extern "C" void* malloc(size_t size) noexcept {
+  ++allocations;
+  return __libc_malloc(size);
+}
