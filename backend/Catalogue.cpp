@@ -25,7 +25,7 @@ const std::vector<Json>& Records(CRCType document) {
 }  // namespace
 
 const Json& ItemRecord(CRCType document, int id) {
-  static const Json kNone;
+  static const Json kNone{};
   const std::vector<Json>& records = Records(document);
   const auto record = std::ranges::find(records, id, [](const Json& item) { return item["i"].Int(); });
   return record == records.end() ? kNone : *record;

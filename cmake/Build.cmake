@@ -4,17 +4,22 @@ set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+option(TOGETHER "Compile the files of a folder as one" ON)
 option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
 find_program(CCACHE ccache)
 if(CCACHE)
   # Work trees share the cache: paths count from the top, and the precompiled header is known by a sum (below).
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
-      CCACHE_PCH_EXTSUM=1
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+      CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
 
-add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -fpch-preprocess -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
+add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=
+  "SHELL:-Xclang -fno-pch-timestamp"
+  -gdwarf-4  # the newest that the log's stacks can be read from
+  -fno-pie)
+add_link_options(-no-pie)  # a test's process starts a third sooner without relocations
 if(SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
@@ -24,34 +29,76 @@ if(MOLD)
   add_link_options(-fuse-ld=mold)
 endif()
 
+# Without the header's absolute path, which the cache would take for a difference between work trees.
+set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
+
 add_library(third_party INTERFACE)
+file(STRINGS ${CMAKE_SOURCE_DIR}/cmake/alone.txt alone)
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/cmake/alone.txt)
+
+# The sources of a target in batches. Those that CMake writes hold absolute paths, which no other work tree would find in the cache.
+function(in_batches result target)
+  set(units "")
+  set(count 0)
+  foreach(source ${ARGN})
+    if(NOT TOGETHER OR source IN_LIST alone)
+      list(APPEND units ${source})
+      continue()
+    endif()
+    math(EXPR batch "${count} / 16")
+    math(EXPR count "${count} + 1")
+    string(APPEND text_${batch} "#include \"${source}\"\n")
+  endforeach()
+  if(count GREATER 0)
+    foreach(i RANGE ${batch})
+      file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/batches/${target}_${i}.cpp CONTENT "${text_${i}}")
+      list(APPEND units ${CMAKE_BINARY_DIR}/batches/${target}_${i}.cpp)
+    endforeach()
+  endif()
+  set(${result} ${units} PARENT_SCOPE)
+endfunction()
+
+# Stacks in the log: g++ brings libbacktrace along, and clang may use it.
+execute_process(COMMAND g++ -print-file-name=include OUTPUT_VARIABLE gcc_headers OUTPUT_STRIP_TRAILING_WHITESPACE)
+file(COPY ${gcc_headers}/backtrace.h DESTINATION ${CMAKE_BINARY_DIR}/backtrace)
+target_include_directories(third_party SYSTEM INTERFACE ${CMAKE_BINARY_DIR}/backtrace)
 
 # Precompiles these headers for targets that link the same libraries: a precompiled header only serves files that are
 # compiled with the same definitions.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/empty.cpp CONTENT "")
-set(common_headers base/Standard.h base/Log.h scene/SceneObject.h wire/Record.h)
-list(TRANSFORM common_headers PREPEND ${CMAKE_SOURCE_DIR}/engine/)
-# The compiler cache knows them by a sum of all that they may include: the headers of these four folders.
+set(common_headers <engine/base/Standard.h> <engine/base/Log.h> <engine/scene/SceneObject.h> <engine/wire/Record.h>)
+# The compiler cache knows them by a sum of all our headers that they include.
+string(REGEX REPLACE "[<>]" "" waiting "${common_headers}")
+set(summed "")
 set(common_sum "")
-foreach(folder base describe scene wire)
-  file(GLOB headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/engine/${folder}/*.h ${CMAKE_SOURCE_DIR}/engine/${folder}/*.inl)
-  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${headers})
-  foreach(header ${headers})
-    file(SHA1 ${header} sum)
-    string(SHA1 common_sum "${common_sum}${sum}")
-  endforeach()
-endforeach()
+while(waiting)
+  list(POP_FRONT waiting header)
+  if(header IN_LIST summed)
+    continue()
+  endif()
+  list(APPEND summed ${header})
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${header})
+  file(SHA1 ${CMAKE_SOURCE_DIR}/${header} sum)
+  string(SHA1 common_sum "${common_sum}${sum}")
+  file(STRINGS ${CMAKE_SOURCE_DIR}/${header} includes REGEX "^#include \"")
+  list(TRANSFORM includes REPLACE "^#include \"([^\"]*)\".*" "\\1")
+  list(APPEND waiting ${includes})
+endwhile()
 function(add_precompiled_headers name)
   cmake_parse_arguments(ARG "" "" "LIBRARIES" ${ARGN})
   add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/empty.cpp)
   target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
   target_link_libraries(${name} PRIVATE third_party ${ARG_LIBRARIES})
   target_precompile_headers(${name} PRIVATE ${common_headers} ${ARG_UNPARSED_ARGUMENTS})
-  file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.gch.sum
-    CONTENT "${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE} ${ARG_UNPARSED_ARGUMENTS} ${common_sum}")
+  file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.pch.sum
+    CONTENT "${name} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE} ${ARG_UNPARSED_ARGUMENTS} ${common_sum}")
 endfunction()
 
 add_precompiled_headers(standard_headers)
+# The engine does the tests' heavy work and seldom changes: it is optimised in every build.
+add_precompiled_headers(engine_headers)
+set(engine_options $<$<CONFIG:Debug>:-O1>)
+target_compile_options(engine_headers PRIVATE ${engine_options})
 
 function(compile_as_ours target headers)
   target_include_directories(${target} PRIVATE ${CMAKE_SOURCE_DIR})
@@ -78,8 +125,14 @@ function(add_layer name)
       set(library ${name}_top)
       set(sources_of_${library} ${sources_of_${name}})
     endif()
-    add_library(${library} OBJECT ${sources_of_${library}})
-    compile_as_ours(${library} standard_headers)
+    in_batches(units ${library} ${sources_of_${library}})
+    add_library(${library} OBJECT ${units})
+    if(name STREQUAL engine)
+      compile_as_ours(${library} engine_headers)
+      target_compile_options(${library} PRIVATE ${engine_options})
+    else()
+      compile_as_ours(${library} standard_headers)
+    endif()
     target_sources(${name} INTERFACE $<TARGET_OBJECTS:${library}>)
   endforeach()
 endfunction()
@@ -123,6 +176,10 @@ function(add_tests area)
   list(REMOVE_DUPLICATES groups)
 
   add_program(${area}_tests ${CMAKE_BINARY_DIR}/empty.cpp ${ARGN})
+  if(NOT TARGET tests)
+    add_custom_target(tests)
+  endif()
+  add_dependencies(tests ${area}_tests)
   target_link_libraries(${area}_tests PRIVATE ${shared})
   foreach(group ${groups})
     add_test_objects(${group}_objects ${sources_of_${group}})
@@ -136,7 +193,8 @@ function(add_tests area)
 endfunction()
 
 function(add_test_objects name)
-  add_library(${name} OBJECT ${ARGN})
+  in_batches(units ${name} ${ARGN})
+  add_library(${name} OBJECT ${units})
   compile_as_ours(${name} test_headers)
   target_link_libraries(${name} PUBLIC GTest::gmock GTest::gtest)
 endfunction()
@@ -160,9 +218,6 @@ endfunction()
 
 # tests/fuzz/X.cpp becomes the program FuzzX, built on demand by tests/fuzz/run.
 function(add_fuzzers)
-  if(NOT CMAKE_CXX_COMPILER_ID STREQUAL Clang)
-    return()
-  endif()
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/fuzz/*.cpp)
   foreach(source ${sources})
     get_filename_component(name ${source} NAME_WE)

@@ -107,7 +107,8 @@ void ReportCrashes() {
 }
 
 // Every throw comes through here on its way to the C++ library, which alone knows where it started.
-extern "C" [[noreturn]] void __cxa_throw(void* error, void* type, void (*destroy)(void*)) {
+[[noreturn]] void Throw(void* error, void* type, void (*destroy)(void*)) asm("__cxa_throw");
+void Throw(void* error, void* type, void (*destroy)(void*)) {
   using Function = void (*)(void*, void*, void (*)(void*));
   static const auto real = reinterpret_cast<Function>(dlsym(RTLD_NEXT, "__cxa_throw"));
   lastThrow.count = backtrace(lastThrow.calls, kMostCalls);

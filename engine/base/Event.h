@@ -1,6 +1,7 @@
 #pragma once
 
 #include <exception>
+#include <optional>
 
 #include "engine/base/Callback.h"
 
@@ -94,6 +95,22 @@ class Event : public EventBase {
     return isHeard;
   }
   void operator()(Args... args) const { Raise(args...); }
+};
+
+// The owner of handlers and callbacks that end together, before the object that holds it does:
+//
+//   listener.OnShotEvent.Add(_subscriptions, [this](const ShotEvent& shot) { ... });
+//   web.GetClanInfo(id, {_subscriptions, [this](Clan clan) { ... }});
+//   _subscriptions.End();  // neither is called any more; what is added from now on is
+class Subscriptions {
+ public:
+  operator const Object*() { return _owner ? &*_owner : &_owner.emplace(); }
+  void End() { _owner.reset(); }
+  // Whether anything was added since the last End.
+  bool IsActive() const { return _owner.has_value(); }
+
+ private:
+  std::optional<Object> _owner;
 };
 
 }  // namespace engine

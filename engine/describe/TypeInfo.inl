@@ -184,6 +184,8 @@ struct HolderTraits {
               H& empty = *static_cast<H*>(holder);
               if constexpr (requires { empty.emplace(); }) {
                 empty.emplace();
+              } else if constexpr (requires { empty.has_value(); }) {
+                empty.emplace(std::remove_const_t<E>());  // clang judges a nested record before its class is whole
               } else {
                 empty = H(new std::remove_const_t<E>());
               }

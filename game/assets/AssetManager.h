@@ -23,7 +23,7 @@ class AssetManager : public Singleton<AssetManager> {
   AssetManager();
 
   // Raises OnInit when every loader has reported, whatever its state.
-  void Init() override;
+  void Init();
   engine::Event<> OnInit;
 
   // Null, with an error, for a group that has none. One that is not ready is given out with an error, and finds

@@ -29,7 +29,7 @@ class Settings : public Singleton<Settings> {
   using Table = std::map<Key, engine::Ref<T>>;
 
   // Loads everything, and anew when it runs again. std::runtime_error for two assets of one key.
-  void Init() override;
+  void Init();
 
   Table<std::string, WeaponShopSettingAsset> WeaponsShop;  // by the weapon's model
   Table<CCWearType, CharacterWearShopSettingAsset> WearShop;

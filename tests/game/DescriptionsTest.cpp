@@ -29,7 +29,8 @@ TEST(Descriptions, NameTheirBaseClass) {
     const std::unique_ptr<Object> object = type->NewObject();
     if (!object) continue;
     std::vector<std::type_index> bases;
-    AddBases(typeid(*object), bases);
+    const Object& made = *object;
+    AddBases(typeid(made), bases);
     for (const ClassInfo* base : all) {
       if (std::ranges::find(bases, base->Type()) != bases.end()) {
         EXPECT_TRUE(type->IsA(*base)) << type->Name() << " does not say is.Base<" << base->Name() << ">()";

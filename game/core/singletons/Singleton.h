@@ -15,6 +15,6 @@ class Singleton : public engine::Object {
     return instance;
   }
 
-  // For a set-up step that a caller runs; Instance does not.
-  virtual void Init() {}
+  // A set-up step that a caller runs; Instance does not. A manager that has one declares its own.
+  void Init() {}
 };

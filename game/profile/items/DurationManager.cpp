@@ -45,10 +45,11 @@ void DurationManager::Calc() {
     const Ref<IItemWithDuration> item = _durationList[i];
     if (!item) continue;
     if (!item->Duration()) {
+      const IItemWithDuration& broken = *item;
       Log::Error(
           "[DurationManager.Calc()] Item`s duration is null. Item={0}, Duration={1}, ItemType={2}, "
           "HashForDurationManager={3}",
-          *item, "", CodeName(typeid(*item.Get()).name()), item->HashForDurationManager());
+          broken, "", CodeName(typeid(broken).name()), item->HashForDurationManager());
       Remove(item.Get());
       return;
     }

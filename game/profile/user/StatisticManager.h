@@ -14,7 +14,7 @@ class StatisticManager : public Singleton<StatisticManager> {
   using Short = Ratings::UserRatingShort;
 
   // Forgets everybody, and asks for the player's own.
-  void Init() override;
+  void Init();
   void Refresh();
   Advanced* LocalUserAdvanced();  // empty until it has come; null before Init
 

@@ -14,7 +14,7 @@
 class BadWordFilter : public Singleton<BadWordFilter> {
  public:
   // From now on the filter follows the option and the language.
-  void Init() override;
+  void Init();
   // Loads the list of the current language; false when no words are known.
   static bool CheckPatterns();
 

@@ -27,7 +27,8 @@ TEST_F(LocalisationTest, ReadsInTheCurrentLanguage) {
   EXPECT_EQ(Localisation::Translate("Popups/coins", {{"VALUE", "{[NAME]}"}, {"OTHER", "1"}}),
             "You have {[NAME]} coins, {[NAME]}.\nSpend \"them\"!");
   int changes = 0;
-  Localisation::OnChanged.Add(this, [&] { ++changes; });
+  Subscriptions counting;
+  Localisation::OnChanged.Add(counting, [&] { ++changes; });
   EXPECT_TRUE(Localisation::SetCurrentLanguage("Russian"));
   EXPECT_TRUE(Localisation::SetCurrentLanguage("Russian"));
   EXPECT_FALSE(Localisation::SetCurrentLanguage("russian"));
