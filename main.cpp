@@ -20,7 +20,7 @@
 #include "game/input/cursor/CursorControllerManager.h"
 #include "game/input/hud/EnhancedTouchController.h"
 #include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/realtime/ConnectionManager.h"
+#include "game/startup/ConnectionManager.h"
 #include "game/startup/Launch.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 #include "samples/walk/Walk.h"

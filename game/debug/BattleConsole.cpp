@@ -4,9 +4,9 @@
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/discovery/BattleServersManager.h"
 #include "game/net/discovery/RoomListManager.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/social/SquadController.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

@@ -3,10 +3,10 @@
 #include "engine/debug/Overlay.h"
 #include "engine/scene/SceneObject.h"
 #include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
-#include "game/net/realtime/ConnectionManager.h"
-#include "game/net/social/SocialNetworkManager.h"
+#include "game/social/net/SocialNetworkManager.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "game/core/types/Currencies.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
-#include "game/net/realtime/ConnectionManager.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Card.h"
 #include "game/profile/items/Logo.h"
 #include "game/profile/items/Wear.h"
@@ -12,7 +12,7 @@
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/StatisticManager.h"
-#include "game/shop/ShopManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

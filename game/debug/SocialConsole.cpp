@@ -5,13 +5,13 @@
 #include "engine/base/Log.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/clan/ClanNetworkManager.h"
-#include "game/net/realtime/ConnectionManager.h"
-#include "game/net/social/SocialNetworkManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/SquadController.h"
+#include "game/social/net/SocialNetworkManager.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

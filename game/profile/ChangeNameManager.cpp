@@ -5,10 +5,10 @@
 #include "game/core/config/Configuration.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/platform/Analytic.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

@@ -5,9 +5,9 @@
 #include "engine/render/Texture.h"
 #include "game/assets/Ico.h"
 #include "game/core/utils/Utils.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
-#include "game/shop/ShopManager.h"
 
 using engine::Log;
 

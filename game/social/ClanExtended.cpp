@@ -5,8 +5,8 @@
 #include "engine/base/Log.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/UnixTime.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/shop/ShopManager.h"
 
 using namespace engine;
 using namespace clan;

@@ -4,8 +4,8 @@
 
 #include "game/net/protocol/ClanRecords.h"
 #include "game/profile/records/JsonClan.h"
+#include "game/profile/user/Player.h"
 #include "game/social/ClanMoment.h"
-#include "game/social/Player.h"
 
 class ClanMember : public Player {
  public:

@@ -4,14 +4,14 @@
 #include "engine/text/Localisation.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ErrorInfo.h"
-#include "game/net/clan/ClanNetworkManager.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/net/protocol/WebUrls.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/profile/records/JsonClan.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
-#include "game/ui/kit/GameError.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

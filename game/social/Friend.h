@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/social/Player.h"
+#include "game/profile/user/Player.h"
 
 // A user who asks the local one to be friends, and one whom he asked.
 class InboxFriendRequest : public Player {};

@@ -1,8 +1,8 @@
 #include "game/social/FriendsNotificationsManager.h"
 
-#include "game/net/realtime/ConnectionManager.h"
-#include "game/net/social/SocialNetworkManager.h"
 #include "game/social/Friend.h"
+#include "game/social/net/SocialNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
 
 void FriendsNotificationsManager::Subscribe() {
   _subscription = std::make_unique<engine::Object>();

@@ -6,7 +6,7 @@
 
 #include "engine/base/Object.h"
 #include "game/net/protocol/SocialProtocol.h"
-#include "game/rooms/MyRoomSettings.h"
+#include "game/rooms/settings/MyRoomSettings.h"
 
 // A small lobby of players who go into one battle together.
 class Squad : public engine::Object {

@@ -1,9 +1,9 @@
 #include "game/social/SquadController.h"
 
 #include "engine/base/Log.h"
-#include "game/net/realtime/ConnectionManager.h"
-#include "game/net/social/SocialNetworkManager.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/social/net/SocialNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 using namespace social;

@@ -4,13 +4,13 @@
 #include "engine/json/Json.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/net/protocol/WebUrls.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/net/servers/ServerConfigManager.h"
-#include "game/net/social/SocialNetworkManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/social/SquadController.h"
+#include "game/social/net/SocialNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

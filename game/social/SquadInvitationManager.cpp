@@ -4,10 +4,10 @@
 #include <ranges>
 
 #include "game/core/config/Configuration.h"
-#include "game/net/clan/ClanNetworkManager.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/social/ClanMember.h"
 #include "game/social/SquadController.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

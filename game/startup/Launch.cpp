@@ -7,9 +7,9 @@
 #include "engine/device/LocalNetwork.h"
 #include "engine/storage/Preferences.h"
 #include "game/assets/audio/SoundManager.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/CustomLanguageManager.h"
 #include "game/net/protocol/Deployment.h"
-#include "game/startup/CustomSceneManager.h"
 
 using namespace engine;
 

@@ -2,9 +2,6 @@
 
 #include "engine/base/Math.h"
 #include "engine/scene/Template.h"
-#include "game/net/clan/ClanNetworkManager.h"
-#include "game/net/realtime/ConnectionManager.h"
-#include "game/net/social/SocialNetworkManager.h"
 #include "game/profile/ChangeNameManager.h"
 #include "game/profile/items/Card.h"
 #include "game/profile/items/Wear.h"
@@ -17,6 +14,9 @@
 #include "game/social/FriendsManager.h"
 #include "game/social/SquadController.h"
 #include "game/social/SquadInvitationManager.h"
+#include "game/social/net/SocialNetworkManager.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

@@ -9,7 +9,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "game/animation/fighter/FighterFigure.h"
-#include "game/battle/models/WeaponFitting.h"
+#include "game/battle/views/WeaponFitting.h"
 
 using namespace engine;
 using enum WeaponPartType;

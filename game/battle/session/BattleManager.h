@@ -7,7 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/battle/modes/BaseGameMode.h"
 #include "game/battle/session/GameGlobalRoutineHost.h"
-#include "game/rooms/RoomSettings.h"
+#include "game/rooms/settings/RoomSettings.h"
 
 // This folder is one battle from loading its map to leaving it: its managers, its clock, and what is remembered
 // afterwards.

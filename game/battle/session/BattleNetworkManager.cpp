@@ -5,7 +5,7 @@
 #include "game/battle/protocol/operations/RoomOperations.h"
 #include "game/battle/protocol/state/GameState.h"
 #include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/realtime/ConnectionManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 using namespace battle;

@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Template.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/platform/Analytic.h"
-#include "game/startup/CustomSceneManager.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
 #include "game/core/SceneNames.h"
-#include "game/startup/CustomSceneManager.h"
+#include "game/core/scenes/CustomSceneManager.h"
 
 using namespace engine;
 

@@ -7,9 +7,9 @@
 #include "game/core/types/GameModes.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/battle/ServersErrorsHandler.h"
-#include "game/net/clan/ClanNetworkManager.h"
-#include "game/net/realtime/ConnectionManager.h"
-#include "game/net/social/SocialNetworkManager.h"
+#include "game/social/net/SocialNetworkManager.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

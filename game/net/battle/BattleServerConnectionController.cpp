@@ -2,14 +2,14 @@
 
 #include "game/battle/modes/BattleServerConfigsController.h"
 #include "game/net/battle/ServersErrorsHandler.h"
-#include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
-#include "game/net/realtime/ConnectionManager.h"
-#include "game/net/social/SocialNetworkManager.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/MapList.h"
+#include "game/rooms/settings/MapList.h"
 #include "game/social/Squad.h"
+#include "game/social/net/SocialNetworkManager.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/Auth.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 using namespace battle;

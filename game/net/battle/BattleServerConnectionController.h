@@ -9,7 +9,7 @@
 #include "game/battle/session/BattleSceneLoader.h"
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
 #include "game/net/servers/ServerConfig.h"
-#include "game/rooms/RoomSettings.h"
+#include "game/rooms/settings/RoomSettings.h"
 
 // This folder is the connection to a battle server: entering a room, staying in it and leaving it, and the servers'
 // errors.

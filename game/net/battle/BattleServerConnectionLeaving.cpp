@@ -7,14 +7,14 @@
 #include "game/core/SceneNames.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/TimeUtils.h"
+#include "game/core/scenes/CustomSceneManager.h"
+#include "game/core/services/BadWordFilter.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/platform/Analytic.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/startup/CustomSceneManager.h"
-#include "game/startup/texts/BadWordFilter.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

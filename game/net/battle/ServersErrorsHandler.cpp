@@ -3,10 +3,10 @@
 #include "engine/base/Log.h"
 #include "engine/text/Localisation.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/diagnostics/GameError.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
-#include "game/startup/CustomSceneManager.h"
-#include "game/ui/kit/GameError.h"
 #include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;

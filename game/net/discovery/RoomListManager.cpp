@@ -5,8 +5,8 @@
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/types/GameModes.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/AccessLimiter.h"
-#include "game/rooms/MapList.h"
+#include "game/rooms/settings/AccessLimiter.h"
+#include "game/rooms/settings/MapList.h"
 
 using namespace engine;
 

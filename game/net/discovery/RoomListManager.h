@@ -6,7 +6,7 @@
 #include "engine/base/Event.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/singletons/Singleton.h"
-#include "game/rooms/ResponseRoom.h"
+#include "game/rooms/settings/ResponseRoom.h"
 
 // The rooms that the battle servers have told of, for players who choose one themselves.
 class RoomListManager : public Singleton<RoomListManager> {

@@ -8,9 +8,9 @@
 #include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ErrorInfo.h"
+#include "game/core/diagnostics/GameError.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/protocol/Deployment.h"
-#include "game/startup/CustomSceneManager.h"
-#include "game/ui/kit/GameError.h"
 #include "game/ui/kit/PopupInfoV2.h"
 
 using namespace engine;

@@ -9,10 +9,10 @@
 #include "game/assets/AssetManager.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/profile/UtilsItems.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/shop/ShopManager.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "game/profile/items/WeaponPartSlot.h"
 
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/shop/ShopManager.h"
+#include "game/profile/catalogue/ShopManager.h"
 
 using namespace engine;
 

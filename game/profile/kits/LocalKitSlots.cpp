@@ -3,10 +3,10 @@
 #include "engine/storage/Preferences.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/shop/ShopManager.h"
 
 using namespace engine;
 

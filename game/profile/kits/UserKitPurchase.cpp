@@ -2,14 +2,14 @@
 
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/platform/Analytic.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/records/Loadout.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/shop/ShopCostHelper.h"
-#include "game/ui/kit/GameError.h"
 #include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Blueprint.h"
 #include "game/profile/items/Card.h"
 #include "game/profile/items/Chests.h"
@@ -13,7 +14,6 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/records/InventoryRecords.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/shop/ShopManager.h"
 
 using namespace engine;
 

@@ -4,6 +4,7 @@
 
 #include "game/core/config/UnixTime.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Blueprint.h"
 #include "game/profile/items/Chests.h"
@@ -14,7 +15,6 @@
 #include "game/profile/records/InventoryRecords.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/shop/ShopManager.h"
 
 using namespace engine;
 

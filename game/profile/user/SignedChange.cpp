@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/net/web/Ajax.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

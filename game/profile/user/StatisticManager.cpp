@@ -6,9 +6,9 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/net/protocol/WebUrls.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/WebQuery.h"
-#include "game/shop/ShopCostHelper.h"
 
 using namespace engine;
 

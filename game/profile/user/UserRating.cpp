@@ -5,10 +5,10 @@
 #include "engine/json/Json.h"
 #include "engine/text/Localisation.h"
 #include "engine/wire/Value.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/kits/LocalKitSlots.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/PlayerName.h"
-#include "game/shop/ShopManager.h"
 #include "game/social/ClanExtended.h"
 
 using namespace engine;

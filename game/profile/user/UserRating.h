@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "game/profile/records/JsonRatings.h"
-#include "game/social/Player.h"
+#include "game/profile/user/Player.h"
 
 class Weapon;
 namespace engine {

@@ -1,7 +1,7 @@
 #include "game/rooms/connectors/HelpedRoomConnector.h"
 
+#include "game/core/diagnostics/GameError.h"
 #include "game/net/battle/BattleServerConnectionController.h"
-#include "game/ui/kit/GameError.h"
 
 using namespace engine;
 

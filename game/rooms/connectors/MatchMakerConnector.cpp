@@ -4,7 +4,7 @@
 #include "game/net/battle/MatchmakerSignature.h"
 #include "game/net/battle/ServersErrorsHandler.h"
 #include "game/net/discovery/ServerCheckerHelper.h"
-#include "game/net/realtime/ConnectionManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 using battle::ReturnCode;

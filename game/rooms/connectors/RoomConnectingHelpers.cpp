@@ -2,7 +2,7 @@
 
 #include "game/battle/modes/BattleServerConfigsController.h"
 #include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/realtime/ConnectionManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 using namespace battle;

@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "game/battle/control/MoveControllerForSpectator.h"
 #include "game/net/battle/ServersErrorsHandler.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/net/servers/ServerConfigManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

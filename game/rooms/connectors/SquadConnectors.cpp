@@ -3,8 +3,8 @@
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/discovery/ServerCheckerHelper.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/social/SquadController.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 using battle::ReturnCode;

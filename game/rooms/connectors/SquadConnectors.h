@@ -4,8 +4,8 @@
 
 #include "engine/wire/Value.h"
 #include "game/net/protocol/SocialProtocol.h"
-#include "game/rooms/MyRoomSettings.h"
 #include "game/rooms/connectors/BaseRoomConnector.h"
+#include "game/rooms/settings/MyRoomSettings.h"
 
 class Squad;
 

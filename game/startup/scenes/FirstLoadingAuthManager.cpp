@@ -2,7 +2,7 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/Scenes.h"
 #include "game/core/SceneNames.h"
-#include "game/platform/NativeController.h"
+#include "game/core/services/NativeController.h"
 #include "game/startup/auth/AuthHelperBase.h"
 
 using namespace engine;

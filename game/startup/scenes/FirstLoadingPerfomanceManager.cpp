@@ -6,10 +6,10 @@
 #include "engine/ui/Pointer.h"
 #include "game/core/SceneNames.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/StaticAndConstItems.h"
 #include "game/core/utils/Utils.h"
 #include "game/startup/AsyncTasksManager.h"
-#include "game/startup/CustomSceneManager.h"
 #include "game/startup/services/DebugLogsCollector.h"
 
 using namespace engine;

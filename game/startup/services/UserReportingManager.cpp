@@ -1,7 +1,7 @@
 #include "game/startup/services/UserReportingManager.h"
 
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/platform/NativeController.h"
+#include "game/core/services/NativeController.h"
 #include "game/startup/services/DebugLogsCollector.h"
 
 using namespace engine;

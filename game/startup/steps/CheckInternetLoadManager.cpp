@@ -4,9 +4,9 @@
 #include "engine/base/Time.h"
 #include "engine/device/Network.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/net/discovery/Ping.h"
 #include "game/net/protocol/Deployment.h"
-#include "game/ui/kit/GameError.h"
 #include "game/ui/kit/GameErrorPopupV2.h"
 #include "game/ui/kit/PopupManagerV2.h"
 

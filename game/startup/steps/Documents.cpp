@@ -5,6 +5,7 @@
 
 #include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/data/DataManager.h"
 #include "game/profile/items/AdditionalValuesManager.h"
 #include "game/profile/items/Card.h"
@@ -20,8 +21,7 @@
 #include "game/profile/records/JsonNews.h"
 #include "game/profile/records/ProgressionRecords.h"
 #include "game/profile/records/SettingRecords.h"
-#include "game/rooms/MapList.h"
-#include "game/shop/ShopManager.h"
+#include "game/rooms/settings/MapList.h"
 
 using namespace engine;
 

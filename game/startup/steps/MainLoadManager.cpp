@@ -2,9 +2,9 @@
 
 #include "engine/base/Time.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/startup/Auth.h"
-#include "game/startup/CustomSceneManager.h"
 #include "game/startup/steps/CheckInternetLoadManager.h"
 #include "game/startup/steps/LoadSteps.h"
 

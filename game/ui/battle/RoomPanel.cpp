@@ -5,7 +5,7 @@
 #include "game/battle/session/BattleManager.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/realtime/ConnectionManager.h"
+#include "game/startup/ConnectionManager.h"
 #include "game/ui/kit/views/PlayerRowView.h"
 
 using namespace engine;

@@ -1,13 +1,13 @@
 // The popups that many places of the menu ask for.
 
+#include "game/core/diagnostics/GameError.h"
 #include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/realtime/ConnectionManager.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Blueprint.h"
-#include "game/shop/ShopCostHelper.h"
-#include "game/shop/ShopManager.h"
 #include "game/social/Clan.h"
-#include "game/ui/kit/GameError.h"
+#include "game/startup/ConnectionManager.h"
 #include "game/ui/kit/InfoPopup.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/PromptPopupV2.h"

@@ -8,7 +8,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "game/startup/CustomSceneManager.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/ui/kit/GameErrorPopupV2.h"
 #include "game/ui/kit/MainSceneGui.h"
 #include "game/ui/kit/PopupLayerV2.h"

@@ -1,7 +1,7 @@
 #include "game/ui/kit/RestartGamePopup.h"
 
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/startup/CustomSceneManager.h"
+#include "game/core/scenes/CustomSceneManager.h"
 
 namespace {
 

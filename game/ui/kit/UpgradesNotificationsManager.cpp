@@ -1,7 +1,7 @@
 #include "game/ui/kit/UpgradesNotificationsManager.h"
 
+#include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/shop/ShopCostHelper.h"
 
 namespace UpgradesNotificationsManager {
 

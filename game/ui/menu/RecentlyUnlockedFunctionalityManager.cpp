@@ -4,10 +4,10 @@
 
 #include "engine/storage/Preferences.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/AccessLimiter.h"
-#include "game/rooms/MapList.h"
-#include "game/startup/CustomSceneManager.h"
+#include "game/rooms/settings/AccessLimiter.h"
+#include "game/rooms/settings/MapList.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 #include "game/assets/RenderController.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/assets/pools/ResourceLoader.h"
-#include "game/battle/models/PersonModelLoader.h"
+#include "game/battle/views/PersonModelLoader.h"
 #include "tests/game/Support.h"
 
 using namespace engine;

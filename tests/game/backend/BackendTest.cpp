@@ -13,10 +13,10 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/Deployment.h"
 #include "game/net/protocol/WebUrls.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/profile/ChangeNameManager.h"
 #include "game/profile/data/DataManager.h"
 #include "game/profile/records/SettingRecords.h"
+#include "game/startup/ConnectionManager.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "tests/game/backend/LocalBackend.h"
 

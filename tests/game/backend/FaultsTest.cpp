@@ -4,8 +4,8 @@
 
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/rooms/RoomConnectorsFactory.h"
+#include "game/startup/ConnectionManager.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;

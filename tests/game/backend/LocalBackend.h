@@ -11,12 +11,12 @@
 #include "engine/storage/Preferences.h"
 #include "engine/text/Unicode.h"
 #include "game/core/SceneNames.h"
-#include "game/net/realtime/ConnectionManager.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/realtime/Listener.h"
 #include "game/net/web/Ajax.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/startup/Auth.h"
-#include "game/startup/CustomSceneManager.h"
+#include "game/startup/ConnectionManager.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 
 // A client that finds all servers in its own process and a clock that it moves itself.

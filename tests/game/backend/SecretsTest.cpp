@@ -3,13 +3,13 @@
 #include "engine/device/Device.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/clan/ClanNetworkManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
-#include "game/net/realtime/ConnectionManager.h"
-#include "game/net/social/SocialNetworkManager.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/social/Squad.h"
+#include "game/social/net/SocialNetworkManager.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;

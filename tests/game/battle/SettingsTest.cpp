@@ -8,7 +8,7 @@
 #include "engine/base/Math.h"
 #include "engine/storage/Resources.h"
 #include "game/battle/control/GameConfigAsset.h"
-#include "game/battle/models/CharacterWearShopSettingAsset.h"
+#include "game/battle/views/CharacterWearShopSettingAsset.h"
 #include "game/battle/weapons/WeaponShotAssetData.h"
 #include "game/core/types/WeaponType.h"
 #include "tests/TestFolder.h"

@@ -8,7 +8,7 @@
 #include "game/net/discovery/RoomListManager.h"
 #include "game/profile/records/SettingRecords.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/MapList.h"
+#include "game/rooms/settings/MapList.h"
 #include "tests/game/battle/BattleServers.h"
 
 using namespace engine;

@@ -4,9 +4,9 @@
 #include "engine/net/Server.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/startup/Auth.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 using testing::ElementsAre;

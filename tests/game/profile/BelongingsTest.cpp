@@ -4,7 +4,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/debug/ProfileConsole.h"
 #include "game/profile/items/Wear.h"
-#include "game/rooms/AccessLimiter.h"
+#include "game/rooms/settings/AccessLimiter.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/PurchaseConfirmationPopupV2.h"
 #include "tests/game/profile/Veteran.h"

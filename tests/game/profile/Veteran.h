@@ -4,11 +4,11 @@
 
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
-#include "game/net/realtime/ConnectionManager.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
-#include "game/shop/ShopManager.h"
+#include "game/startup/ConnectionManager.h"
 #include "tests/game/backend/LocalBackend.h"
 
 // A player who owns more than a beginner. A test changes his account as it likes, and then starts the game.

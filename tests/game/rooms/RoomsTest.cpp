@@ -12,12 +12,12 @@
 #include "game/profile/data/DataManager.h"
 #include "game/profile/records/SettingRecords.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/AccessLimiter.h"
-#include "game/rooms/ControlPoint.h"
-#include "game/rooms/MapList.h"
-#include "game/rooms/MyRoomSettings.h"
-#include "game/rooms/ResponseRoom.h"
-#include "game/rooms/RoomSettings.h"
+#include "game/rooms/settings/AccessLimiter.h"
+#include "game/rooms/settings/ControlPoint.h"
+#include "game/rooms/settings/MapList.h"
+#include "game/rooms/settings/MyRoomSettings.h"
+#include "game/rooms/settings/ResponseRoom.h"
+#include "game/rooms/settings/RoomSettings.h"
 
 using namespace engine;
 

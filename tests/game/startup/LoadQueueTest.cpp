@@ -4,7 +4,7 @@
 #include "game/core/GameIdentity.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/protocol/WebUrls.h"
-#include "game/shop/BaseData.h"
+#include "game/profile/catalogue/BaseData.h"
 #include "game/startup/steps/UserCheckRegionLoadManager.h"
 #include "tests/game/startup/Startup.h"
 

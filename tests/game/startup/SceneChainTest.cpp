@@ -5,9 +5,9 @@
 #include "engine/base/Time.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/startup/AsyncTasksManager.h"
-#include "game/startup/CustomSceneManager.h"
 #include "tests/game/profile/Profile.h"
 
 using namespace engine;

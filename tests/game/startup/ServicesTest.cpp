@@ -10,6 +10,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/core/services/BadWordFilter.h"
 #include "game/core/services/CustomLanguageManager.h"
 #include "game/core/utils/BaseMethodSequence.h"
 #include "game/startup/services/ABTestManager.h"
@@ -18,7 +19,6 @@
 #include "game/startup/services/LocalNotificationWrapper.h"
 #include "game/startup/services/UserReportingManager.h"
 #include "game/startup/texts/AvailableLanguagesHelper.h"
-#include "game/startup/texts/BadWordFilter.h"
 #include "tests/TestFolder.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/scene/Scenes.h"
 #include "game/core/SceneNames.h"
-#include "game/ui/kit/GameError.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/ui/kit/InfoPopup.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/PromptPopupV2.h"

@@ -4,7 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/utils/Utils.h"
-#include "game/shop/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/ui/kit/SpriteAtlasCache.h"
 
 using namespace engine;

@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/startup/texts/BadWordFilter.h"
+#include "game/core/services/BadWordFilter.h"
 #include "game/ui/kit/motion/AnimationCard.h"
 
 using namespace engine;

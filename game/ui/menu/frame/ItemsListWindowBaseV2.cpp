@@ -5,7 +5,7 @@
 #include "engine/ui/List.h"
 #include "engine/ui/ScrollView.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/shop/ShopManager.h"
+#include "game/profile/catalogue/ShopManager.h"
 
 using namespace engine;
 using Window = ItemsListWindowBaseV2;

@@ -1,6 +1,6 @@
 #include "game/ui/menu/frame/MenuLinks.h"
 
-#include "game/shop/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/ui/kit/InfoPopup.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"

@@ -1,8 +1,8 @@
 #include "game/ui/menu/lobby/LobbyBadge.h"
 
-#include "game/net/clan/ClanNetworkManager.h"
-#include "game/net/realtime/ConnectionManager.h"
 #include "game/social/FriendsManager.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
 #include "game/ui/kit/NewlyAddedItemsManager.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 

@@ -9,7 +9,7 @@
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/core/utils/Utils.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/AccessLimiter.h"
+#include "game/rooms/settings/AccessLimiter.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 #include "game/ui/menu/modes/BattleModeInfoPopup.h"

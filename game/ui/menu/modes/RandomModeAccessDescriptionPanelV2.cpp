@@ -4,8 +4,8 @@
 #include "engine/ui/Text.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/AccessLimiter.h"
-#include "game/rooms/MapList.h"
+#include "game/rooms/settings/AccessLimiter.h"
+#include "game/rooms/settings/MapList.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include <map>
 #include <memory>
 
-#include "game/battle/models/Outfit.h"
+#include "game/battle/views/Outfit.h"
 #include "game/core/types/ItemTypes.h"
 #include "game/ui/menu/viewer/View3DContainer.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/assets/AssetManager.h"
-#include "game/battle/models/PersonModelLoader.h"
+#include "game/battle/views/PersonModelLoader.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/KillStreak.h"

@@ -10,7 +10,7 @@
 #include "engine/storage/Resources.h"
 #include "game/animation/fighter/FighterFigure.h"
 #include "game/assets/ModelPivotCreationUtility.h"
-#include "game/battle/models/WeaponFitting.h"
+#include "game/battle/views/WeaponFitting.h"
 #include "game/core/utils/Utils.h"
 #include "game/ui/menu/viewer/PictureSubject.h"
 

@@ -2,10 +2,10 @@
 
 #include "engine/base/Format.h"
 #include "engine/model/Script.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Grenade.h"
 #include "game/profile/items/Weapon.h"
-#include "game/shop/ShopManager.h"
 
 using namespace engine;
 

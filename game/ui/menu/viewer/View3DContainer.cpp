@@ -5,7 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/LodGroup.h"
 #include "game/assets/ModelPivotCreationUtility.h"
-#include "game/battle/models/PersonModelLoader.h"
+#include "game/battle/views/PersonModelLoader.h"
 #include "game/core/utils/Utils.h"
 #include "game/profile/items/Wear.h"
 #include "game/ui/menu/viewer/PictureSubject.h"

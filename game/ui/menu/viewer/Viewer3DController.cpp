@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "game/startup/CustomSceneManager.h"
+#include "game/core/scenes/CustomSceneManager.h"
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
 
 using namespace engine;

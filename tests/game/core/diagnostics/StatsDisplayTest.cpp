@@ -4,7 +4,7 @@
 #include "game/core/diagnostics/FPSDisplay.h"
 #include "game/core/diagnostics/RenderDisplay.h"
 #include "game/debug/ListerensStatesDebugUI.h"
-#include "game/net/realtime/ConnectionManager.h"
+#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 

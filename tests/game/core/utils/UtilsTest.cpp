@@ -7,8 +7,8 @@
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/core/utils/CustomJsonUtils.h"
 #include "game/core/utils/GameModeTypeUtils.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
-#include "game/shop/ShopManager.h"
 #include "tests/game/Support.h"
 
 using namespace engine;

@@ -1,5 +1,5 @@
 #include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/realtime/ConnectionManager.h"
+#include "game/startup/ConnectionManager.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/loading/LoadingBattleWindowV2.h"
 #include "tests/game/ui/kit/KitTest.h"

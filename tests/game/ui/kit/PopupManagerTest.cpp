@@ -4,7 +4,7 @@
 #include "engine/device/Local.h"
 #include "engine/json/Json.h"
 #include "engine/render/Renderer.h"
-#include "game/ui/kit/GameError.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/ui/kit/GameErrorPopupV2.h"
 #include "game/ui/kit/InfoPopup.h"
 #include "game/ui/kit/MainSceneGui.h"

@@ -1,12 +1,12 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Theme.h"
-#include "game/shop/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/ui/kit/MessagePopup.h"
 #include "game/ui/kit/NewlyAddedItemsManager.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/UpgradesNotificationsManager.h"
-#include "tests/game/shop/SmallShop.h"
+#include "tests/game/catalogue/SmallShop.h"
 
 using namespace engine;
 

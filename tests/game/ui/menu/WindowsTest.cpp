@@ -1,4 +1,4 @@
-#include "game/shop/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/ui/kit/InfoPopup.h"
 #include "game/ui/kit/views/Tabs.h"
 #include "game/ui/menu/frame/EquipmentSelectWindowV2.h"

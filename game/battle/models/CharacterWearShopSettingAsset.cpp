@@ -1,7 +1,0 @@
-#include "game/battle/models/CharacterWearShopSettingAsset.h"
-
-ENGINE_DESCRIBE(CharacterWearShopSettingAsset) {
-  is.Fields<&CharacterWearShopSettingAsset::transformInfo, &CharacterWearShopSettingAsset::rotationStyle,
-            &CharacterWearShopSettingAsset::rotationLimit, &CharacterWearShopSettingAsset::IsEnableScale,
-            &CharacterWearShopSettingAsset::scaleRange>();
-}

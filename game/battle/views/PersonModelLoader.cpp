@@ -1,0 +1,228 @@
+#include "game/battle/views/PersonModelLoader.h"
+
+#include "engine/scene/Template.h"
+#include "game/assets/AssetManager.h"
+#include "game/assets/RenderController.h"
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/units/BattleUnitBase.h"
+#include "game/core/utils/Utils.h"
+
+using namespace engine;
+using enum AssetGroupType;
+
+namespace PersonModelLoader {
+
+namespace {
+
+constexpr int kKeepLayer = -1, kMenuLayer = 8;
+constexpr const char *kThirdLook = "thirdlook/", *kFirstLook = "firstlook/", *kMenu = "menu/";
+
+template <class Mark>
+bool Lacks(const SceneObject& object) {
+  return !object.GetComponent<Mark>();
+}
+
+// Where one kind of model comes from, and what is done to it.
+struct Way {
+  enum Placement { kPrepare, kAttach, kLeave };
+
+  std::optional<GroupKey> pool;
+  AssetGroupType group;
+  std::string prefix;
+  bool (*isWrapped)(const SceneObject&) = nullptr;
+  Placement placement = kPrepare;
+};
+
+SceneObject* LoadPrefab(AssetGroupType group, const std::string& name) {
+  const IAssetLoader& loader = *AssetManager::Instance().GetLoader(group);
+  SceneObject* const prefab = loader.Load<SceneObject>(name);
+  if (!prefab) Log::Error("Cant find prefab: {0} {1}", name, loader.TypeName());
+  return prefab;
+}
+
+// Takes the first child "Dummy_..." out of its wrapper, which goes with everything else in it.
+SceneObject* PrepareWeaponDummy(SceneObject& wrapper) {
+  SceneObject* usable = nullptr;
+  for (int i = wrapper.ChildCount() - 1; i >= 0; --i) {
+    SceneObject& child = wrapper.Child(i);
+    if (child.Name().find("Dummy_") == std::string::npos) continue;
+    if (child.Name().find("delete") == std::string::npos) {
+      usable = &child;
+    } else {
+      SceneObject::DestroyNow(&child);
+    }
+  }
+  if (usable) usable->SetParent(nullptr);
+  SceneObject::Destroy(&wrapper);
+  return usable;
+}
+
+void Place(SceneObject& object, Way::Placement placement, Container container, int layer) {
+  if (layer != kKeepLayer) Utils::SetLayerRecursively(object, layer);
+  if (placement == Way::kLeave) return;
+  object.SetParent(container, false);
+  object.SetLocalPosition({});
+  object.SetLocalRotation({});
+  if (placement == Way::kPrepare) object.SetLocalScale(Vec3::One());
+}
+
+template <class View>
+LoadedModel<View> Load(const Way& way, Name systemName, Container container = nullptr, int layer = kKeepLayer) {
+  SceneObject* object = way.pool ? PoolWrapper::Instance().GetFromPool(*way.pool, systemName, true) : nullptr;
+  const bool isFromPool = object;
+  if (!object) {
+    const SceneObject* const prefab = LoadPrefab(way.group, way.prefix + systemName);
+    if (prefab) object = &SceneObject::Clone(*prefab);
+  }
+  if (object && way.isWrapped && way.isWrapped(*object)) object = PrepareWeaponDummy(*object);
+  if (!object) return {};
+  Place(*object, way.placement, container, layer);
+  View* const view = object->GetComponentInChildren<View>(true);
+  if (view) view->SystemName = systemName;
+  return {object, view, isFromPool};
+}
+
+template <class View>
+LoadedModel<View> LoadIntoOwnHands(const Way& way, const char* failure, Name systemName, Container container,
+                                   int layer) {
+  LoadedModel<View> loaded = Load<View>(way, systemName, container, layer);
+  if (!loaded.object) throw std::runtime_error(failure + systemName);
+  loaded.isFromPool = true;  // it goes there in any case
+  return loaded;
+}
+
+LoadedWeaponInfo Typed(LoadedWeaponInfo loaded, WeaponType type) {
+  if (loaded.view) loaded.view->WeaponType = type;
+  return loaded;
+}
+
+LoadedBattleUnitInfo LoadUnit(const Way& way, Name systemName, int layer) {
+  LoadedBattleUnitInfo loaded = Load<BattleUnitViewBase>(way, systemName, nullptr, layer);
+  if (loaded.object) loaded.object->SetName(systemName);
+  return loaded;
+}
+
+struct MenuWay {
+  AssetGroupType models, materials;
+  const char *logPrefix, *what;
+};
+
+SceneObject* LoadForMenu(const MenuWay& way, Name systemName, Container container, bool wantsFineMaterial) {
+  const SceneObject* const prefab = LoadPrefab(way.models, kMenu + systemName);
+  if (!prefab) {
+    Log::Error("{0} {1} prefab with name {2} does not exist", way.logPrefix, way.what, systemName);
+    return nullptr;
+  }
+  SceneObject* const model = &SceneObject::Clone(*prefab, container);
+  if (!wantsFineMaterial) return model;
+  RenderController* const renderers = model->GetComponentInChildren<RenderController>(true);
+  if (!renderers) {
+    Log::Error("{0} {1} error! try to provide auto-material setup but render controller is missing", way.logPrefix,
+               systemName);
+    return model;
+  }
+  const IAssetLoader& loader = *AssetManager::Instance().GetLoader(way.materials);
+  loader.LoadAsync<Material>(kMenu + systemName, {renderers, [renderers](Material* material) {
+                                                    if (material) renderers->ApplyMaterial(material);
+                                                  }});
+  return model;
+}
+
+using WeaponView = BaseWeaponViewController;
+using ItemView = BaseItemViewController;
+
+}  // namespace
+
+LoadedWeaponInfo LoadWeapon(Name systemName, WeaponType type, Container container, int layer) {
+  const Way way{GroupKey::ThirdLookWeapon, WeaponPrefab, kThirdLook, &Lacks<WeaponSettings>};
+  return Typed(Load<WeaponView>(way, systemName, container, layer), type);
+}
+LoadedWeaponInfo LoadWeaponTopDown(Name systemName, WeaponType type, Container container) {
+  const Way way{GroupKey::FirstLookWeapon, WeaponPrefab, kFirstLook, &Lacks<WeaponSettings>};
+  return Typed(Load<WeaponView>(way, systemName, container, 0), type);
+}
+LoadedWeaponInfo LoadWeaponFirstLook(Name systemName, WeaponType type, Container container, int layer) {
+  const Way way{GroupKey::FirstLookWeapon, WeaponPrefab, kFirstLook, nullptr, Way::kAttach};
+  return Typed(
+      LoadIntoOwnHands<WeaponView>(way, "Cant load prefab WeaponFirstLook Name:", systemName, container, layer), type);
+}
+LoadedWeaponInfo LoadWeaponMenu(Name systemName, WeaponType type, Container container) {
+  const Way way{std::nullopt, WeaponPrefab, kMenu, [](const SceneObject&) { return true; }};
+  return Typed(Load<WeaponView>(way, systemName, container, kMenuLayer), type);
+}
+
+LoadedWeaponPartInfo LoadWeaponPart(Name systemName) {
+  return Load<WeaponPartViewController>(
+      {GroupKey::ThirdLookWeaponPart, WeaponPartPrefab, kThirdLook, nullptr, Way::kLeave}, systemName);
+}
+LoadedWeaponPartInfo LoadWeaponPartFirstLook(Name systemName) {
+  return Load<WeaponPartViewController>(
+      {GroupKey::FirstLookWeaponPart, WeaponPartPrefab, kFirstLook, nullptr, Way::kLeave}, systemName);
+}
+LoadedWeaponPartInfo LoadWeaponPartMenu(Name systemName) {
+  return Load<WeaponPartViewController>({std::nullopt, WeaponPartPrefab, kMenu, nullptr, Way::kLeave}, systemName);
+}
+
+LoadedGrenadeInfo LoadGrenade(Name systemName, Container container, int layer) {
+  const Way way{GroupKey::ThirdLookGrenade, GrenadePrefab, kThirdLook, &Lacks<WeaponSettings>};
+  return Load<BaseGrenadeViewController>(way, systemName, container, layer);
+}
+LoadedGrenadeInfo LoadGrenadeFirstLook(Name systemName, Container container, int layer) {
+  const Way way{GroupKey::FirstLookGrenade, GrenadePrefab, kFirstLook, nullptr, Way::kAttach};
+  return LoadIntoOwnHands<BaseGrenadeViewController>(way, "Cant load grenade firstlook prefab Name:", systemName,
+                                                     container, layer);
+}
+SceneObject* LoadGrenadeMenu(Name systemName, Container container, bool wantsFineMaterial) {
+  const MenuWay way{GrenadePrefab, GrenadeMaterial, "[PresonModelLoader.LoadGrenadeMenu]", "menu grenade"};
+  return LoadForMenu(way, systemName, container, wantsFineMaterial);
+}
+
+LoadedKillstreakInfo LoadKillstreak(Name systemName, Container container, int layer) {
+  const Way way{GroupKey::ThirdLookKillstreak, KillstreakPrefab, kThirdLook, &Lacks<KillstreakSettings>};
+  return Load<ItemView>(way, systemName, container, layer);
+}
+LoadedKillstreakInfo LoadKillstreakTopDown(Name systemName, Container container, int layer) {
+  const Way way{GroupKey::FirstLookKillstreak, KillstreakPrefab, kFirstLook, &Lacks<KillstreakSettings>};
+  return Load<ItemView>(way, systemName, container, layer);
+}
+LoadedKillstreakInfo LoadKillstreakFirstLook(Name systemName, Container container, int layer) {
+  return Load<ItemView>({GroupKey::FirstLookKillstreak, KillstreakPrefab, kFirstLook}, systemName, container, layer);
+}
+
+LoadedBoosterInfo LoadBooster(Name systemName, Container container, int layer) {
+  const Way way{GroupKey::ThirdLookBooster, BoosterPrefab, kThirdLook, &Lacks<ThirdLookViewBoosterController>};
+  return Load<ItemView>(way, systemName, container, layer);
+}
+LoadedBoosterInfo LoadBoosterTopDown(Name systemName, Container container, int layer) {
+  const Way way{GroupKey::FirstLookBooster, BoosterPrefab, kFirstLook, &Lacks<ThirdLookViewBoosterController>};
+  return Load<ItemView>(way, systemName, container, layer);
+}
+LoadedBoosterInfo LoadBoosterFirstLook(Name systemName, Container container, int layer) {
+  return Load<ItemView>({GroupKey::FirstLookBooster, BoosterPrefab, kFirstLook}, systemName, container, layer);
+}
+SceneObject* LoadBoosterMenu(Name systemName, Container container, bool wantsFineMaterial) {
+  const MenuWay way{BoosterPrefab, BoosterMaterial, "[PresonModelLoader.LoadboosterMenu]", " menu booster"};
+  return LoadForMenu(way, systemName, container, wantsFineMaterial);
+}
+
+LoadedBattleUnitInfo LoadBattleUnit(Name systemName, int layer, Name pathPrefix) {
+  return LoadUnit({GroupKey::BattleUnit, BattleUnitPrefab, pathPrefix, nullptr, Way::kLeave}, systemName, layer);
+}
+LoadedBattleUnitInfo LoadShieldBattleUnit(Name systemName, int layer) {
+  return LoadUnit({GroupKey::BattleUnit, BattleUnitPrefab, "", &Lacks<BattleUnitViewBase>}, systemName, layer);
+}
+LoadedBattleUnitInfo LoadBombBattleUnit(Name systemName, int layer) {
+  return LoadUnit({std::nullopt, BattleUnitPrefab, "", &Lacks<BattleUnitViewBase>}, systemName, layer);
+}
+LoadedBattleUnitInfo LoadCSDefuseKitBattleUnit(int layer) {
+  return LoadUnit({std::nullopt, BattleUnitPrefab, ""}, "CS_DefuseKit", layer);
+}
+
+SceneObject* LoadBombFirstLook(Name bombName, Container container, int layer) {
+  const std::string path = "Misc/FirstLookPrefabs/" + bombName;
+  SceneObject* const bomb = Templates::Instantiate(path);
+  bomb ? Place(*bomb, Way::kPrepare, container, layer) : Log::Error("Cant find prefab at path {0}", path);
+  return bomb;
+}
+
+}  // namespace PersonModelLoader

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <vector>
+
+#include "game/battle/views/CharacterWearShopSettingAsset.h"
+#include "game/core/types/ItemTypes.h"
+
+// How the weapon's viewer closes in on the parts of one type.
+struct WeaponContainerTransformSerialization {
+  bool Disable = false;  // it does not
+  WeaponPartType Type = WeaponPartType::NONE;
+  // How much of the weapon's own turn stays, around each axis: 0..1.
+  engine::Vec3 defulatContainerRotationUsage;
+  TransformSerializationSet transformInfo;  // of the viewer's container
+  ContainerRotationStyle xRotationStyle = ContainerRotationStyle::Disable, yRotationStyle = xRotationStyle;
+  RangeData<float> xRotationLimit, yRotationLimit;  // degrees, for Limited
+  bool IsEnableScale = false;
+  RangeData<engine::Vec3> scaleRange;
+  static void Describe(engine::ClassBuilder<WeaponContainerTransformSerialization>& is);
+};
+
+// How the shop's viewer presents a weapon and its parts.
+class WeaponShopSettingAsset : public engine::Asset {
+ public:
+  TransformSerializationSet DefaultContainerTransform;  // of the weapon, once it is laid straight and centred
+  float MainScaleMultiplier = 1;
+  std::vector<WeaponContainerTransformSerialization> PartViews;
+  static void Describe(engine::ClassBuilder<WeaponShopSettingAsset>& is);
+};

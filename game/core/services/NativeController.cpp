@@ -1,0 +1,45 @@
+#include "game/core/services/NativeController.h"
+
+#include "engine/base/Log.h"
+#include "engine/device/App.h"
+#include "engine/device/Device.h"
+#include "engine/input/Devices.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/storage/Preferences.h"
+
+using namespace engine;
+
+namespace {
+
+// The registration, and all that the emulated devices keep.
+bool IsLoginData(std::string_view key) {
+  return key == "reguid" || key == "regtoken" || key == "regPlayerId" || key.starts_with("aea_") ||
+         key.starts_with("aei_");
+}
+
+}  // namespace
+
+bool NativeController::TryRestartActivity() {
+  if (App::Restart()) return true;
+  Log::Error("[NativeController.TryRestartActivity] _CurrentActivity is null!");
+  return false;
+}
+
+void NativeController::CloseApp() {
+  FrameLoop::Quit();
+}
+
+bool NativeController::IsAppLaunchedOnChromebook() {
+  return Device().type == "Chromebook";
+}
+
+void NativeController::UpdateCursorIcon() {
+  Devices::SetCursorShape(CursorShape::Arrow);
+}
+
+std::string NativeController::GetAllPlayerPrefs() {
+  std::string text;
+  for (const auto& [key, value] : Preferences::All())
+    text += Format("{0}={1}\n", key, IsLoginData(key) ? "***" : value);
+  return Log::Masked(text);
+}

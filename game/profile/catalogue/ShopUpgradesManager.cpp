@@ -1,0 +1,135 @@
+#include "game/profile/catalogue/ShopUpgradesManager.h"
+
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/profile/items/DurationManager.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/Wear.h"
+#include "game/profile/records/CatalogueRecords.h"
+
+using namespace engine;
+
+namespace {
+
+// The records of weapons and wears have keys of their own for the two items.
+template <class Record>
+JSON_BaseUpgrade WithItemIDs(const Record& record) {
+  JSON_BaseUpgrade level = record;
+  if constexpr (requires { record.w_id; }) {
+    if (record.w_id != 0) level.sid = record.w_id;
+    if (record.rw_id != 0) level.rid = record.rw_id;
+  }
+  return level;
+}
+
+// Rank 0 stands for buying the item, so that the player's level in a chain is the one whose reward is owned.
+template <class Level>
+void AddFirstLevel(UpgradeChain& chain) {
+  const BaseUpgrade& first = *chain.Levels().front();
+  JSON_BaseUpgrade stub;
+  stub.u_id = first.UpgradeID;
+  stub.rid = first.SourceShopItemID;
+  stub.ena = true;
+  chain.Add(std::make_unique<Level>(stub, nullptr, first.SourceShopItem.Get()));
+}
+
+template <class Level>
+void Load(ShopUpgradesManager::Chains& chains, const auto& records, const auto& items, std::string_view noSource) {
+  for (const auto& record : records) {
+    const JSON_BaseUpgrade json = WithItemIDs(record);
+    if (const auto chain = chains.find(json.u_id); chain != chains.end() && chain->second.Find(json.lvl)) continue;
+    IUpgradableCCItem* source = FindItem(items, json.sid);
+    if (!source) {
+      ExceptionAnalytic::Instance().AddException(noSource, json.sid);
+      continue;
+    }
+    source->Upgrade = &chains[json.u_id].Add(std::make_unique<Level>(json, source, FindItem(items, json.rid)));
+    source->UpgradeID = json.u_id;
+  }
+  for (auto& [id, chain] : chains) {
+    if (!chain.Find(0)) AddFirstLevel<Level>(chain);
+    if (const auto& top = chain.Levels().back()->RewardShopItem) top->UpgradeID = id;
+  }
+}
+
+}  // namespace
+
+void ShopUpgradesManager::LoadWeaponsUpgrades(const std::vector<JSON_WeaponUpgrade>& records,
+                                              const ItemList<Weapon>& weapons) {
+  Load<WeaponUpgrade>(WeaponUpgrades, records, weapons,
+                      "[ShopUpgradesManager.LoadWeaponsUpgrades(...)] Cant find weapon in shop! WeaponID={0}");
+}
+
+void ShopUpgradesManager::LoadWearsUpgrades(const std::vector<JSON_WearUpgrade>& records, const ItemList<Wear>& wears) {
+  Load<WearUpgrade>(WearUpgrades, records, wears,
+                    "[ShopUpgradesManager.LoadWearsUpgrades(...)] Cant find wear in shop! WearID={0}");
+}
+
+void ShopUpgradesManager::LoadKillStreakUpgrades(const std::vector<JSON_KillStreakUpgrade>& records,
+                                                 const ItemList<KillStreak>& killStreaks) {
+  Load<KillStreakUpgrade>(
+      KillStreakUpgrades, records, killStreaks,
+      "[ShopUpgradesManager.LoadKillStreakUpgrades(...)] Cant find killstreak in shop! KillstreakID={0}");
+}
+
+void ShopUpgradesManager::Clean() {
+  _activeDelayedUpgrades.clear();
+  WeaponUpgrades.clear();
+  WearUpgrades.clear();
+  KillStreakUpgrades.clear();
+}
+
+const UpgradeChain* ShopUpgradesManager::FindChain(CCItemType kind, int upgID) const {
+  const Chains* chains = kind == CCItemType::WEAPON       ? &WeaponUpgrades
+                         : kind == CCItemType::WEAR       ? &WearUpgrades
+                         : kind == CCItemType::KILLSTREAK ? &KillStreakUpgrades
+                                                          : nullptr;
+  return chains && chains->contains(upgID) ? &chains->at(upgID) : nullptr;
+}
+
+BaseUpgrade* ShopUpgradesManager::GetUpgrade(CCItemType kind, int upgID, int rank) const {
+  const UpgradeChain* chain = FindChain(kind, upgID);
+  return chain ? chain->Find(rank) : nullptr;
+}
+
+BaseUpgrade* ShopUpgradesManager::GetLastUpgradeLevel(CCItemType kind, int upgID) const {
+  const UpgradeChain* chain = FindChain(kind, upgID);
+  return chain ? chain->Levels().back().get() : nullptr;
+}
+
+int ShopUpgradesManager::GetUpgradeRank(const IUpgradableCCItem& item) const {
+  if (item.Upgrade) return item.Upgrade->Rank;
+  const BaseUpgrade* last = item.UpgradeID > 0 ? GetLastUpgradeLevel(item.ItemType(), item.UpgradeID) : nullptr;
+  return last ? last->Rank + 1 : -1;
+}
+
+void ShopUpgradesManager::DisablePassedUpgradeItems(const UpgradeChain& chain) {
+  const BaseUpgrade* reached = chain.Levels().empty() ? nullptr : chain.Levels().front()->GetLastBuyedLevel();
+  if (!reached) return;
+  for (const auto& level : chain.Levels()) {
+    if (level.get() == reached) return;
+    if (level->RewardShopItem) {
+      level->RewardShopItem->IsBuyed = false;
+    } else {
+      Log::Error("[ShopUpgradesManager] No NextShopItem. ItemID={0}, Type={1}", level->SourceShopItemID,
+                 level->TypeName());
+    }
+  }
+}
+
+bool ShopUpgradesManager::CacheActiveDelayedUpgrade(BaseUpgrade& upg) {
+  Log::Info("[CacheActiveDelayedUpgrade] upg={0}", upg);
+  if (!DurationManager::Instance().Add(&upg)) return false;
+  _activeDelayedUpgrades.emplace_back(&upg);
+  return true;
+}
+
+bool ShopUpgradesManager::RemoveActiveDelayedUpgradeFromCache(const BaseUpgrade& upg) {
+  Log::Info("[RemoveActiveDelayedUpgradeFromCache] upg={0}", upg);
+  DurationManager::Instance().Remove(&upg);
+  return std::erase_if(_activeDelayedUpgrades, [&](const auto& active) { return active->UpgradeID == upg.UpgradeID; });
+}
+
+BaseUpgrade* ShopUpgradesManager::CurrentActiveDelayedUpgrade() const {
+  return HasActiveDelayedUpgrade() ? _activeDelayedUpgrades.back().Get() : nullptr;
+}

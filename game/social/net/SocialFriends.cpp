@@ -1,0 +1,132 @@
+#include "engine/base/Log.h"
+#include "game/core/diagnostics/GameError.h"
+#include "game/core/services/StaticAndConstItems.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/social/ChatText.h"
+#include "game/social/FriendsManager.h"
+#include "game/social/net/SocialNetworkManager.h"
+
+using namespace engine;
+using namespace social;
+
+namespace {
+
+FriendsManager& Friends() {
+  return FriendsManager::Instance();
+}
+
+// False, and the player is told, when the server refused.
+bool IsDone(ReturnCode returnCode, const char* handler, const auto& data) {
+  if (returnCode != ReturnCode::Ok) {
+    ShowGameError({.title = Format("ReturnCode={0}", returnCode), .text = Format("[{0}] data={1}", handler, data)});
+  }
+  return returnCode == ReturnCode::Ok;
+}
+
+}  // namespace
+
+// --- operations
+
+bool SocialNetworkManager::SendOpAddFriendRequest(int userID) {
+  if (userID == LocalUser::UserID()) {
+    Log::Error("[SendOpAddFriendRequest] You can`t add to friend yourself. userID={0}", userID);
+    return false;
+  }
+  if (Friends().HaveOutboxRequest(userID)) {
+    Log::Error("[SendOpAddFriendRequest] The outbox request for user {0} already exist.", userID);
+    return false;
+  }
+  if (Friends().HaveInboxRequest(userID)) {
+    Log::Error("[SendOpAddFriendRequest] The inbox request for user {0} already exist.", userID);
+    return false;
+  }
+  return _listener->OperationAddFriendRequest(userID);
+}
+
+bool SocialNetworkManager::SendOpSendPrivateChatMessageRequest(int userID, std::string text) {
+  if (!Friends().IsFriend(userID)) {
+    Log::Error("[SocialNetworkManager.SendOpSendPrivateChatMessageRequest] User={0} is not a friend.", userID);
+    return false;
+  }
+  constexpr ChatLimit kLimit{"MAX_CHARS_LIMIT_FOR_SQUAD_OR_FRIEND_CHAT_MESSAGE",
+                             StaticAndConstItems::MAX_CHARS_LIMIT_FOR_SQUAD_OR_FRIEND_CHAT_MESSAGE};
+  if (!PrepareChatText(text, kLimit, "SocialNetworkManager.SendOpSendPrivateChatMessageRequest")) return false;
+  Friends().AddLocalUserMessageToFriendConversation(userID, text);
+  Log::Info("SocialNetworkManager [SendOpSendPrivateChatMessageRequest]");
+  return _listener->OperationPrivateChatMsgRequest(userID, text);
+}
+
+bool SocialNetworkManager::SendMemberChangedState(int roomID, int serverIPV4) {
+  Log::Info("[SocialNetworkManager.SendMemberChangedState(...)] roomID={0}, serverIPV4={1}", roomID, serverIPV4);
+  _roomID = roomID;
+  _serverIPV4 = serverIPV4;
+  return _listener->OperationChangeState(roomID, serverIPV4);
+}
+
+// --- what the server says
+
+void SocialNetworkManager::FollowFriends() {
+  const Object* const owner = _subscription.get();
+
+  // The friends take the news, and whoever they are about is passed on if anything changed.
+  const auto pass = [&]<class News, class Change, class Other>(Event<const News&>& heard,
+                                                               Change (FriendsManager::*take)(const News&),
+                                                               const Event<Other&>& raised) {
+    heard.Add(owner, [take, &raised](const News& data) {
+      if (const auto other = (Friends().*take)(data)) raised(*other);
+    });
+  };
+  // The same for answers to the player's own operations.
+  const auto answer = [&]<class News, class Change, class Other>(
+                          Event<const News&, ReturnCode>& heard, const char* handler,
+                          Change (FriendsManager::*take)(const News&), const Event<Other&>& raised) {
+    heard.Add(owner, [handler, take, &raised](const News& data, ReturnCode rc) {
+      if (!IsDone(rc, handler, data)) return;
+      if (const auto other = (Friends().*take)(data)) raised(*other);
+    });
+  };
+
+  SocialListener& server = *_listener;
+  server.OnFriendsListInitOpDone.Add(owner, [this](const FriendlyListResponse& data, ReturnCode rc) {
+    if (!IsDone(rc, "Op_OnFriendsListInitOpDone", data)) return;
+    Friends().InitFriendsList(data);
+    OnFriendsListInitedOpDone();
+  });
+  answer(server.OnFriendInboxRequestAcceptanceOpDone, "Op_OnFriendInboxRequestAcceptanceOpDone",
+         &FriendsManager::ProcessInboxRequestAcceptance, OnFriendInboxRequestAcceptanceOpDone);
+  answer(server.OnFriendInboxRejectionOpDone, "Op_OnFriendInboxRejectionOpDone",
+         &FriendsManager::ProcessInboxRequestRejection, OnFriendInboxRequestRejectionOpDone);
+  answer(server.OnFriendRemovalOpDone, "Op_OnFriendRemovalOpDone", &FriendsManager::ProcessFriendRemoval,
+         OnFriendRemovalOpDone);
+  answer(server.OnOutboxFriendRequestCanceledOpDone, "Op_OnOutboxFriendRequestCanceledEvent",
+         &FriendsManager::ProcessOutboxRequestCancellation, OnOutboxFriendRequestCanceledEvent);
+  server.OnFriendOutboxRequestSendOpDone.Add(owner, [this](const AddFriendRequestResponse& data, ReturnCode rc) {
+    if (!IsDone(rc, "Op_OnFriendOutboxRequestSendOpDone", data)) return;
+    if (Friends().ProcessOutboxRequestSending(data)) OnFriendOutboxRequestSendOpDone();
+  });
+  server.OnFriendPrivateMsgSendOpDone.Add(owner, [this](const OperationFriendResponse& data, ReturnCode rc) {
+    IsDone(rc, "Op_OnFriendPrivateMsgSendOpDone", data);
+    if (Friend* const to = Friends().FindFriend(data.UserId)) {
+      OnFriendPrivateMsgSendOpDone(*to, to->GetLastMessageFromLocalUser());
+    }
+  });
+
+  pass(server.OnOutboxFriendRequestRejectedEvent, &FriendsManager::ProcessOutboxRequestRejection,
+       OnOutboxFriendRequestRejectedEvent);
+  pass(server.OnInboxFriendRequestReceivedEvent, &FriendsManager::ProcessInboxRequestReception,
+       OnInboxFriendRequestReceivedEvent);
+  pass(server.OnInboxFriendRequestCanceledEvent, &FriendsManager::ProcessInboxRequestCancellation,
+       OnInboxFriendRequestCanceledEvent);
+  pass(server.OnRemovedFromFriends, &FriendsManager::ProcessRemovingFromFriends, OnRemovedFromFriendsEvent);
+  pass(server.OnFriendOnlineStateChangedEvent, &FriendsManager::ProcessFriendOnlineStatusChanging,
+       OnFriendOnlineStatusChangedEvent);
+  server.OnOutboxFriendRequestAcceptedEvent.Add(owner, [this](const AcceptFriendEvent& data) {
+    const auto [request, made] = Friends().ProcessOutboxRequestAcceptance(data);
+    if (made) OnOutboxFriendRequestAcceptedEvent(*request, *made);
+  });
+  server.OnPrivateChatMsgReceivedEvent.Add(owner, [this](const PrivateChatMsgEvent& data) {
+    if (Friend* const from = Friends().ProcessPrivateMessageReception(data)) {
+      OnPrivateChatMsgReceivedEvent(*from, from->Conversation().back());
+    }
+  });
+}

@@ -1,0 +1,263 @@
+#include "game/social/net/clan/ClanNetworkManager.h"
+
+#include "engine/base/Log.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/config/UnixTime.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/social/ChatText.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/ClansAjaxManager.h"
+#include "game/startup/ConnectionManager.h"
+
+using namespace engine;
+using namespace clan;
+
+ClanNetworkManager::ClanNetworkManager()
+    : ServerConnection(
+          {.type = ServerNetworkType::Clan,
+           .application = "Clan",
+           .disconnectionsBeforeSwitch = 2,
+           .manager = "ClanNetworkManager",
+           .listIsEmpty = "[ClanNetworkManager] Connect Clan list is empty",
+           .triesOther = "[ClanNetworkManager.OnDisconnect] Try to connect to other clan server. reason={0}",
+           .allFailed = "[ClanNetworkManager] All clan servers not avail totalDisconnectCounter: {0}"}) {}
+
+void ClanNetworkManager::Init() {
+  if (_listener) {
+    Log::Error("[ClanNetworkManager] Init. Listener is not null!");
+    return;
+  }
+  _listener = std::make_unique<ClanListener>(PeerProtocol::Udp);
+}
+
+void ClanNetworkManager::Subscribe() {
+  if (!_listener) {
+    Log::Error("[ClanNetworkManager.Subscribe()] Listener is null!");
+    return;
+  }
+  _subscription = std::make_unique<Object>();
+  _listener->OnConnectedEvent.Add(_subscription.get(), [this] { OnConnected(); });
+  _listener->OnDisconnectedEvent.Add(_subscription.get(), [this](const std::string& reason) { OnDisconnect(reason); });
+  FollowClan();
+}
+
+void ClanNetworkManager::Unsibscribe() {
+  if (!_listener) Log::Error("[ClanNetworkManager.Unsibscribe()] Listener is null!");
+  _subscription.reset();
+}
+
+void ClanNetworkManager::Dispose() {
+  NotificationManager.Clean();
+  _roomID = _serverIPV4 = 0;
+  Unsibscribe();
+  StopReconnecting();
+  Disconnect();
+}
+
+bool ClanNetworkManager::Connect() {
+  return LocalUser::Level() >= Configuration::MinLevelToEnterClan && ServerConnection::Connect();
+}
+
+void ClanNetworkManager::OnConnected() {
+  CountConnection();
+  OnConnectedServerEvent();
+  ClansAjaxManager::Instance().JoinRoom(LocalUser::Clan(), {_subscription.get(), [this](bool isDone) {
+                                                              if (!isDone) return;
+                                                              RepeatState();
+                                                              SendGetMembersStates();
+                                                            }});
+}
+
+void ClanNetworkManager::OnDisconnect(const std::string& reason) {
+  OnDisconnectedFromServerEvent();
+  CountDisconnection(reason);
+}
+
+// --- operations
+
+bool ClanNetworkManager::SendRequest(OperationCode requestCode, int clanID, const std::string& req) {
+  return _listener->OperationRequest(requestCode, clanID, req);
+}
+
+void ClanNetworkManager::SendSetClan(const std::string& sig) {
+  ConnectionManager::GMNetworkManager().SetClanRequest(sig);
+}
+
+bool ClanNetworkManager::SendChatMessage(std::string message) {
+  constexpr ChatLimit kLimit{"MAX_CHAT_MESSAGE_LENGTH", MAX_CHAT_MESSAGE_LENGTH};
+  return PrepareChatText(message, kLimit, "ClanNetworkManager.SendChatMessage") &&
+         _listener->OperationChatMessage(message);
+}
+
+bool ClanNetworkManager::SendMemberChangedState(int roomID, int serverIPV4) {
+  _roomID = roomID;
+  _serverIPV4 = serverIPV4;
+  return RepeatState();
+}
+
+// --- what the server says
+
+void ClanNetworkManager::FollowClan() {
+  const Object* const owner = _subscription.get();
+  // Most news are about the local user's clan.
+  const auto follow = [owner]<class News, class Apply>(Event<const News&>& heard, const char* handler, Apply apply) {
+    heard.Add(owner, [handler, apply](const News& data) {
+      if (ClanExtended* clan = LocalUser::Clan()) return apply(*clan, data);
+      Log::Error("[ClanNetworkManager.{0}] Local user clan is null. data={1}", handler, data);
+    });
+  };
+  ClanListener& server = *_listener;
+
+  follow(server.OnChatMessage, "OnChatMessageReceived", [this](ClanExtended& clan, const EvChatMessage& data) {
+    if (const auto message = clan.ProcessChatMessage(data)) {
+      NotificationManager.ProcessChatEvent(data);
+      OnMessageReceivedEvent(*message);
+    }
+  });
+  follow(server.OnBlueprintRequest, "OnBlueprintRequestReceived",
+         [this](ClanExtended& clan, const EvBlueprintRequest& data) {
+           if (const auto request = clan.AddBlueprintRequest(data)) {
+             NotificationManager.ProcessChatEvent(data);
+             OnBlueprintRequestedEvent(*request);
+           }
+         });
+  follow(server.OnDonateBlueprint, "OnBlueprintDonated", [this](ClanExtended& clan, const EvDonateBlueprint& data) {
+    if (const auto request = clan.ProcessBlueprintDonation(data)) {
+      NotificationManager.ProcessChatEvent(data);
+      OnBlueprintDonatedEvent(data, *request);
+    }
+  });
+
+  follow(server.OnAddInvite, "OnInviteAdded", [this](ClanExtended& clan, const EvAddInvite& data) {
+    if (const auto request = clan.ProcessEntranceRequest(data)) {
+      NotificationManager.ProcessInvitationAdded(data);
+      OnInviteAddedEvent(*request);
+    }
+  });
+  follow(server.OnAcceptInvite, "OnInviteAccepted", [this](ClanExtended& clan, const EvAcceptInvite& data) {
+    const auto [request, member, entry] = clan.ProcessEntraceRequestAccepted(data);
+    if (request) {
+      NotificationManager.ProcessChatEvent(data);
+      OnInviteAcceptedEvent(*request, member.get());
+    }
+    if (entry) OnAddedInviteAcceptedEvent(*entry);
+  });
+  follow(server.OnDeclineInvite, "OnInviteRejected", [this](ClanExtended& clan, const EvDeclineInvite& data) {
+    if (const auto request = clan.ProcessEntranceRequestRejected(data)) OnInviteRejectedEvent(*request);
+  });
+
+  follow(server.OnChangeNameTag, "OnChangeNameTag", [this](ClanExtended& clan, const EvChangeNameTag& data) {
+    if (clan.ProcessNameAndTagChanging(data)) OnNameAndTagChangedEvent();
+  });
+  follow(server.OnChangeDescription, "OnChangeDescription",
+         [this](ClanExtended& clan, const EvChangeDescription& data) {
+           if (clan.ProcessDescriptionChanging(data)) OnDescChangedEvent();
+         });
+  follow(server.OnChangeAccess, "OnClanAccessTypeChanged", [this](ClanExtended& clan, const EvChangeAccess& data) {
+    if (clan.ProcessClanAccessRulesChanging(data)) OnClanAccessRulesChangedEvent();
+  });
+  follow(server.OnChangeLogo, "OnChangeLogo", [this](ClanExtended& clan, const EvChangeLogo& data) {
+    Log::Info("[ClanNetworkManager.OnChangeLogo] data={0}", data);
+    if (clan.ProcessLogoChanging(data)) OnLogoChangedEvent();
+  });
+  follow(server.OnUpgradeClan, "OnClanUpgrade", [this](ClanExtended& clan, const EvUpgradeClan& data) {
+    Log::Info("[ClanNetworkManager.OnClanUpgrade] data={0}", data);
+    if (clan.ProcessClanUpgrading(data)) OnClanUpgradedEvent();
+  });
+
+  follow(server.OnChangeMemberLevel, "OnChangeMemberLevel",
+         [this](ClanExtended& clan, const EvChangeMemberLevel& data) {
+           if (ClanMember* const member = clan.ProcessMemberAccessLevelChanging(data)) {
+             OnMemberAccessLevelChangedEvent(*member);
+           }
+         });
+  follow(server.OnLeave, "OnMemberLeft", [this](ClanExtended& clan, const EvLeave& data) {
+    const auto [member, entry] = clan.ProcessMemberLeaving(data);
+    if (member) {
+      NotificationManager.ProcessChatEvent(data);
+      OnGone(*member);
+      OnClanMemberLeftEvent(*member);
+    }
+    if (entry) OnAddedClanMemberLeftEvent(*entry);
+  });
+  follow(server.OnRemove, "OnMemberRemoved(...)", [this](ClanExtended& clan, const EvRemove& data) {
+    const auto [member, entry] = clan.ProcessMemberRemoval(data);
+    if (member) {
+      NotificationManager.ProcessMemberRemoved(data, clan);
+      OnGone(*member);
+      OnClanMemberRemovedEvent(*member);
+    }
+    if (entry) OnAddedClanMemberRemovedEvent(*entry);
+  });
+  follow(server.OnChangeState, "OnStateChanged", [this](ClanExtended& clan, const EvChangeState& data) {
+    ClanMember* const member = clan.GetMember(data.UserID);
+    if (!member) {
+      Log::Error("[ClanNetworkManager.OnStateChanged] Cant find member with id {0} in clan {1}", data.UserID, clan);
+    } else if (member->UpdateState(true, data.RoomId, data.ServerIpV4, data.Time)) {
+      OnMemberStateChangedEvent(*member);
+    }
+  });
+  follow(server.OnUnjoin, "OnMemberBecomeOffline", [this](ClanExtended& clan, const EvUnjoin& data) {
+    ClanMember* const member = clan.GetMember(data.UserID);
+    if (member && member->UpdateState(false, 0, 0, data.Time)) OnMemberStateChangedEvent(*member);
+  });
+
+  server.OnJoin.Add(owner, [this](const EvJoin& data) { OnJoinedToClan(data); });
+  server.OnLocalUserJoinRequestAcceptedEvent.Add(owner, [this](const auto& data) { OnLocalUserAccepted(data); });
+  server.OnGetStates.Add(owner, [this](const GetStatesResponse& data) { OnMemberStatesUpdated(data); });
+}
+
+void ClanNetworkManager::OnGone(const ClanMember& member) {
+  if (member.UserID != LocalUser::UserID()) return;
+  LocalUser::RemoveClan(true);
+  NotificationManager.Clean();
+}
+
+void ClanNetworkManager::OnJoinedToClan(const EvJoin& data) {
+  if (LocalUser::Clan()) {
+    if (data.UserID == LocalUser::UserID()) RepeatState();
+    ProcessNewMember(data);
+    return;
+  }
+  ClansAjaxManager::Instance().GetClanInfo(data.ClanID,
+                                           {_subscription.get(), [this, data](std::shared_ptr<ClanExtended> clan) {
+                                              if (!clan) return;
+                                              LocalUser::SetClan(clan, true);
+                                              RepeatState();
+                                              ProcessNewMember(data);
+                                            }});
+}
+
+void ClanNetworkManager::ProcessNewMember(const EvJoin& data) {
+  const auto [member, entry] = LocalUser::Clan()->ProcessJoiningToClan(data);
+  if (member) {
+    NotificationManager.ProcessChatEvent(data);
+    OnNewMemberJoinedEvent(*member);
+  }
+  if (entry) OnAddedNewMemberJoinedEvent(*entry);
+}
+
+void ClanNetworkManager::OnLocalUserAccepted(const LocalUserJoinRequestAcceptedResponse& data) {
+  NotificationManager.Clean();
+  ClansAjaxManager& web = ClansAjaxManager::Instance();
+  web.GetClanInfo(data.ClanID, {_subscription.get(), [this, &web](std::shared_ptr<ClanExtended> clan) {
+                                  web.JoinRoom(clan.get(), {_subscription.get(), [this, clan](bool isDone) {
+                                                              if (!isDone) return;
+                                                              LocalUser::SetClan(clan, true);
+                                                              NotificationManager.OnLocalUserJoinRequestAccepted(*clan);
+                                                              RepeatState();
+                                                            }});
+                                }});
+}
+
+void ClanNetworkManager::OnMemberStatesUpdated(const GetStatesResponse& data) {
+  const ClanExtended* clan = LocalUser::Clan();
+  if (!clan) return;
+  for (const GetStatesItemResponse& state : data.States) {
+    if (ClanMember* const member = clan->GetMember(state.MemberId)) {
+      member->UpdateState(true, state.RoomId, state.ServerIpv4, UnixTime::CurrentClanServerTime());
+    }
+  }
+  OnMembersStatesUpdatedEvent();
+}

@@ -1,0 +1,44 @@
+// The back key closes the top popup, calls off the search for a battle, or goes one window back: each of these takes
+// the key itself. What is left for the scene manager is the way out of a battle and out of the game.
+
+#include "game/core/scenes/CustomSceneManager.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/ui/kit/LeaveBattlePopupV2.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/PromptPopupV2.h"
+
+using namespace engine;
+
+namespace {
+
+bool IsRoomPlaying() {
+  const auto* const battle = BattleServerConnectionController::Instance();
+  return battle && battle->CurrentRoomState() == RoomState::Play;
+}
+
+// Who leaves a running battle loses its reward, and is asked twice.
+void LeaveBattle() {
+  PopupInfoV2* const popup = IsRoomPlaying() ? PopupManagerV2::Instance().Show<LeaveBattlePopupV2>() : nullptr;
+  if (!popup) return CustomSceneManager::ForceBattleLeaveByPlayer();
+  popup->AddDestroyEventListener(popup, [](const std::string& result, const std::any&) {
+    if (result == LeaveBattlePopupV2::LEAVE_BTN_CLICKED && IsRoomPlaying())
+      CustomSceneManager::ForceBattleLeaveByPlayer();
+  });
+}
+
+}  // namespace
+
+void CustomSceneManager::CheckAndroidBackButton() {
+  if (!IsNeedCheckBackButton()) return;
+  const bool isInBattle = IsCurrentSceneIsGame();
+  PromptPopupV2* const question = PopupManagerV2::Instance().Show<PromptPopupV2>();
+  if (!question) return;
+  question->FillWithLocalization("Popups/titleAttention",
+                                 isInBattle ? "Popups/txtExitToMenuPopup" : "Popups/txtExitPopup");
+  question->FillButtonsWithLocalization("Gui/btnOk", "Popups/btnCancel");
+  question->AddDestroyEventListener(this, [isInBattle](const std::string& result, const std::any&) {
+    if (result != PromptPopupV2::YES_BTN_CLICKED) return;
+    if (isInBattle) return LeaveBattle();
+    CloseTheGame("[CheckAndroidBackButton] YES_BTN_CLICKED");
+  });
+}

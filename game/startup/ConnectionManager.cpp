@@ -1,0 +1,91 @@
+#include "game/startup/ConnectionManager.h"
+
+#include "engine/base/Log.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/diagnostics/FPSDisplay.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/net/battle/ServersErrorsHandler.h"
+#include "game/net/discovery/BattleServersManager.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/social/SquadInvitationManager.h"
+#include "game/social/net/SocialNetworkManager.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
+
+ConnectionManager::ConnectionManager() = default;
+ConnectionManager::~ConnectionManager() = default;
+
+void ConnectionManager::InitializeSingleton() {
+  SceneSingleton::InitializeSingleton();
+  _gmNetworkManager = &Owner().AddComponent<::GMNetworkManager>();
+  _clanNetworkManager = &Owner().AddComponent<::ClanNetworkManager>();
+  _battleServersManager = &Owner().AddComponent<::BattleServersManager>();
+  _battleServerConnectionController = &Owner().AddComponent<::BattleServerConnectionController>();
+  _socialNetworkManager = &Owner().AddComponent<::SocialNetworkManager>();
+  _squadInvitationManager = &Owner().AddComponent<::SquadInvitationManager>();
+  _errorsHandler = std::make_unique<ServersErrorsHandler>(*_battleServerConnectionController, *_gmNetworkManager);
+  _gmNetworkManager->Init();
+  _battleServerConnectionController->Init();
+  _clanNetworkManager->Init();
+  _socialNetworkManager->Init();
+}
+
+bool ConnectionManager::IsOnline() {
+  if (!HasInstance()) return false;
+  const bool mayJoinClans = LocalUser::Level() >= Configuration::MinLevelToEnterClan;
+  return GMNetworkManager().Connected() && SocialNetworkManager().Connected() &&
+         (!mayJoinClans || ClanNetworkManager().Connected());
+}
+
+void ConnectionManager::Restart() {
+  if (!_needRestart) return;
+  _errorsHandler->Subscribe();
+  _gmNetworkManager->Restart();
+  _battleServerConnectionController->Restart();
+  _clanNetworkManager->Restart();
+  _socialNetworkManager->Restart();
+  _squadInvitationManager->Restart();
+  Connect();
+  _needRestart = false;
+}
+
+void ConnectionManager::Connect() {
+  const auto connect = [](auto& manager, const char* name) {
+    if (manager.Connected()) {
+      engine::Log::Error("[ConnectionManager] StartWork. {0} is already Connected", name);
+    } else {
+      manager.Connect();
+    }
+  };
+  connect(*_gmNetworkManager, "GMNetworkManager");
+  connect(*_clanNetworkManager, "ClanNetworkManager");
+  connect(*_socialNetworkManager, "SocialNetworkManager");
+}
+
+void ConnectionManager::Disponse() {
+  _gmNetworkManager->Dispose();
+  _battleServerConnectionController->Dispose();
+  _battleServersManager->Dispose();
+  _clanNetworkManager->Dispose();
+  _socialNetworkManager->Dispose();
+  _squadInvitationManager->Dispose();
+  _errorsHandler->Unsubscribe();
+}
+
+void ConnectionManager::OnPause(bool) {
+  _battleServerConnectionController->FetchServerTime();
+}
+
+void ConnectionManager::OnLateFrame() {
+  // One way takes half of the round trip.
+  FPSDisplay::Instance().AddPing(_battleServerConnectionController->Ping() / 2);
+}
+
+void ConnectionManager::OnQuit() {
+  SceneSingleton::OnQuit();
+  Disponse();
+}
+
+void ConnectionManager::ProcessBattleNotificationEvent(battle::NotificationType notificationType) {
+  ErrorsHandler().BattleNetworkManager_OnBattleNotificationEvent(notificationType);
+}
