@@ -1,5 +1,7 @@
 #include "game/battle/protocol/Messages.h"
 
+#include "engine/base/Log.h"
+
 using namespace engine;
 
 namespace battle {
@@ -20,6 +22,10 @@ OperationResponse WithoutSecrets(OperationResponse response) {
   }
   response.parameters = WithoutSecrets(response.parameters);
   return response;
+}
+
+void LogSkipped(const WireError& error) {
+  Log::Error("[BattleProtocol] An entry is left out: {0}", error.what());
 }
 
 void AddEntries(Dictionary& table, const Dictionary& entries) {

@@ -69,7 +69,18 @@ engine::OperationResponse WithoutSecrets(engine::OperationResponse response);
 
 // --- For records that read or write some keys by hand
 
+void LogSkipped(const engine::WireError& error);
 void AddEntries(engine::Dictionary& table, const engine::Dictionary& entries);
+// For an entry that must not cost its whole message: one that is damaged is nothing, and one line in the log.
+template <class Record>
+std::optional<Record> ReadOrSkip(const engine::Value& entry) {
+  try {
+    return entry.As<Record>();
+  } catch (const engine::WireError& error) {
+    LogSkipped(error);
+    return std::nullopt;
+  }
+}
 engine::Array ByteArray(std::span<const uint8_t> bytes);
 // Who acts in an event that travels as a table: the table says it, or else the event's parameters.
 uint8_t ActorOf(const engine::Table& table, const engine::Dictionary& parameters);

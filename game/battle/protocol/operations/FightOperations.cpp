@@ -10,6 +10,7 @@ namespace battle {
 ENGINE_DESCRIBE(SpawnRequest) {
   is.Key<&SpawnRequest::KitId>(ParameterKey::KitId).TravelsAs<uint8_t>();
   is.OptionalKey<&SpawnRequest::WeaponSlotIndex>(97);
+  is.OptionalKey<&SpawnRequest::BotActorID>(254);
 }
 
 ENGINE_DESCRIBE(MoveRequest) {

@@ -14,6 +14,7 @@ struct SpawnRequest {
   static constexpr OperationCode Code = OperationCode::Spawn;
   int16_t KitId = 0;
   std::optional<uint8_t> WeaponSlotIndex;  // to start with
+  std::optional<uint8_t> BotActorID;
   static void Describe(engine::ClassBuilder<SpawnRequest>& is);
 };
 

@@ -27,8 +27,22 @@ ENGINE_DESCRIBE(GameStateForSpectatorRequestDataContract) {
   is.Key<&Self::Scores>(88);
   is.OptionalKey<&Self::PlayersActivatedKillstreaksData>(18);
   is.Key<&Self::GameModeData>(22);
-  is.OptionalKey<&Self::BattleUnits>(13);
+  is.Fields<&Self::BattleUnits>();
   is.OptionalKey<&Self::AIData>(12);
+}
+
+constexpr uint8_t kBattleUnitsKey = 13;
+
+void GameStateForSpectatorRequestDataContract::ReadRest(const Dictionary& table) {
+  const std::optional<Array> units = table.GetOptional<Array>(kBattleUnitsKey);
+  if (!units) return;
+  BattleUnits.clear();
+  for (const Value& entry : *units) {
+    if (auto unit = ReadOrSkip<BattleUnitDataContract>(entry)) BattleUnits.push_back(std::move(*unit));
+  }
+}
+void GameStateForSpectatorRequestDataContract::WriteRest(Dictionary& table) const {
+  if (!BattleUnits.empty()) table.Set(kBattleUnitsKey, BattleUnits);
 }
 
 ENGINE_DESCRIBE(GameStateRequestDataContract) {

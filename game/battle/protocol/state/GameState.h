@@ -26,8 +26,10 @@ struct GameStateForSpectatorRequestDataContract {
   ScoreDataDataContract Scores;
   engine::Dictionary PlayersActivatedKillstreaksData;  // read by the killstreaks
   BaseGameModeData GameModeData;
-  std::vector<BattleUnitDataContract> BattleUnits;
+  std::vector<BattleUnitDataContract> BattleUnits;  // without those that came damaged
   std::optional<AIDataContract> AIData;
+  void ReadRest(const engine::Dictionary& table);
+  void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<GameStateForSpectatorRequestDataContract>& is);
 };
 

@@ -1,6 +1,7 @@
 #include "game/battle/protocol/state/KitRecords.h"
 
 #include "engine/base/Format.h"
+#include "game/battle/protocol/Messages.h"
 
 using namespace engine;
 
@@ -75,6 +76,48 @@ ENGINE_DESCRIBE(WeaponDC) {
   is.Key<&WeaponDC::IncreaseCrouch>(60);
   is.OptionalKey<&WeaponDC::WeaponParts>(53);
   is.OptionalKey<&WeaponDC::GrenadeForGLData>(41);
+}
+
+namespace {
+
+namespace looseKeys {
+constexpr uint8_t kSlot = 89, kSystemName = 99, kType = 98, kVelocity = 97;
+constexpr uint8_t kReloadingType = 42, kHiding = 44, kShowing = 45;
+constexpr uint8_t kShortRange = 74, kMediumRange = 73, kLongRange = 72;
+constexpr uint8_t kFirstSpread = 56, kLastSpread = 71, kSpreadWitness = 67;  // the spread is there if this one is
+}  // namespace looseKeys
+
+}  // namespace
+
+LooseWeaponDC LooseWeaponDC::From(const Dictionary& data) {
+  using namespace looseKeys;
+  // What may be absent is filled in; the rest is a kit's weapon.
+  Dictionary whole = data;
+  const auto fill = [&](uint8_t key, const Value& value) {
+    if (!whole.Has(key)) whole.Set(key, value);
+  };
+  fill(kReloadingType, uint8_t{0});
+  fill(kHiding, 0);
+  fill(kShowing, 0);
+  if (!data.Has(kShortRange)) AddEntries(whole, {{kShortRange, 0.f}, {kMediumRange, 100.f}, {kLongRange, 0.f}});
+  const bool hasSpread = data.Has(kSpreadWitness);
+  for (uint8_t key = kFirstSpread; !hasSpread && key <= kLastSpread; ++key) whole.Set(key, 0.f);
+
+  LooseWeaponDC weapon{ReadRecord<WeaponDC>(whole), 0, data.Get<std::string>(kSystemName), hasSpread};
+  weapon.Type = data.At(kType).Number<WeaponType>();
+  weapon.Velocity = data.At(kVelocity).Number<int16_t>();
+  if (data.Has(kSlot)) weapon.WeaponSlot = data.At(kSlot).Number<uint8_t>();
+  return weapon;
+}
+
+Dictionary LooseWeaponDC::ToDictionary() const {
+  using namespace looseKeys;
+  Dictionary data{{kSlot, WeaponSlot}, {kSystemName, SystemName}, {kType, Type}, {kVelocity, Velocity}};
+  for (const auto& [key, value] : WriteRecord<WeaponDC>(*this)) {
+    const auto number = key.Number<uint8_t>();
+    if (HasSpread || number < kFirstSpread || number > kLastSpread) data.Set(number, value);
+  }
+  return data;
 }
 
 ENGINE_DESCRIBE(GrenadeDC) {

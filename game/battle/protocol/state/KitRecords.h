@@ -64,6 +64,18 @@ struct WeaponDC {
   static void Describe(engine::ClassBuilder<WeaponDC>& is);
 };
 
+// A weapon that comes without a kit: one that is picked up or handed out, a killstreak's or a battle unit's. It travels
+// as a dictionary, names its slot and its model, and may leave out its timings, its ranges and its spread.
+struct LooseWeaponDC : WeaponDC {
+  uint8_t WeaponSlot = 0;
+  std::string SystemName;
+  bool HasSpread = true;  // without, the sixteen spreads are 0
+
+  // As the messages hold it. WireError for a dictionary that is no weapon.
+  static LooseWeaponDC From(const engine::Dictionary& data);
+  engine::Dictionary ToDictionary() const;
+};
+
 struct GrenadeDC {
   int16_t GrenadeID = 0;
   int CooldownMSec = 0;

@@ -70,7 +70,7 @@ ENGINE_DESCRIBE(SpawnDC) {
   is.OptionalKey<&SpawnDC::Team>(239).TravelsAs<int16_t>();
   is.OptionalKey<&SpawnDC::Health>(100).TakesAnyNumber();
   is.OptionalKey<&SpawnDC::Energy>(99).TakesAnyNumber();
-  is.OptionalKey<&SpawnDC::Transform>(237);
+  is.Fields<&SpawnDC::Transform>();
   is.OptionalKey<&SpawnDC::UserKits>(125);
   is.OptionalKey<&SpawnDC::BotActorNr_OLD>(254).TakesAnyNumber();
   is.OptionalKey<&SpawnDC::ErrorCode>(170);
@@ -78,6 +78,16 @@ ENGINE_DESCRIBE(SpawnDC) {
   is.OptionalKey<&SpawnDC::SpawnTime>(124);
   is.OptionalKey<&SpawnDC::IsInvulnerable>(113);
   is.OptionalKey<&SpawnDC::CS_ArmorType>(112);
+}
+
+constexpr uint8_t kTransformKey = 237;
+
+void SpawnDC::ReadRest(const Dictionary& table) {
+  const Value* const place = table.Find(kTransformKey);
+  if (place && !place->IsNull()) Transform = ReadOrSkip<SpawnTransform>(*place);
+}
+void SpawnDC::WriteRest(Dictionary& table) const {
+  if (Transform) table.Set(kTransformKey, *Transform);
 }
 
 SpawnDC SpawnDC::WithoutServer(BattleTeam team, float health, float armor, const SpawnTransform& transform) {

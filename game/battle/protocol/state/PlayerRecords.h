@@ -50,10 +50,10 @@ ENGINE_ENUM(SpawnErrorCode, uint8_t, None, WrongWorldState, PlayerIsCheater, Can
 
 struct SpawnDC {
   std::optional<BattleTeam> Team;
-  std::optional<float> Health, Energy;  // also their maxima
-  std::optional<SpawnTransform> Transform;
-  std::optional<KitDC> UserKits;          // absent: the kit stays
-  std::optional<uint8_t> BotActorNr_OLD;  // who spawns, whomever the event names
+  std::optional<float> Health, Energy;      // also their maxima
+  std::optional<SpawnTransform> Transform;  // also absent where it came damaged
+  std::optional<KitDC> UserKits;            // absent: the kit stays
+  std::optional<uint8_t> BotActorNr_OLD;    // who spawns, whomever the event names
   std::optional<SpawnErrorCode> ErrorCode;
   std::optional<uint8_t> CurrentWeaponSlotIndex;
   int SpawnTime = 0;  // the server's, in milliseconds; the shield runs from it
@@ -63,6 +63,8 @@ struct SpawnDC {
   bool IsRefused() const { return ErrorCode.value_or(SpawnErrorCode::None) != SpawnErrorCode::None; }
   // For the tutorial, where nobody is shielded.
   static SpawnDC WithoutServer(BattleTeam team, float health, float armor, const SpawnTransform& transform);
+  void ReadRest(const engine::Dictionary& table);
+  void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<SpawnDC>& is);
 };
 

@@ -52,8 +52,10 @@ ENGINE_DESCRIBE(PlayersScoresDataContract) {
 void PlayersScoresDataContract::ReadRest(const Dictionary& table) {
   for (const auto& [key, value] : table) {
     const int id = key.Number<int>();
-    Scores[id] = value.As<PlayerBattleResultsData>();
-    Scores[id].UserID = id;
+    std::optional<PlayerBattleResultsData> line = ReadOrSkip<PlayerBattleResultsData>(value);
+    if (!line) continue;
+    line->UserID = id;
+    Scores[id] = std::move(*line);
   }
 }
 void PlayersScoresDataContract::WriteRest(Dictionary& table) const {

@@ -94,7 +94,7 @@ TEST(BattleWireFormat, AnglesAreWrappedWhereTheyArePacked) {
 
 TEST(BattleWireFormat, AFightersOperations) {
   const Direction toss{kHere, kThere};
-  ExpectSent(SpawnRequest{300, 1}, 150, {{98, 44_b}, {97, 1_b}});
+  ExpectSent(SpawnRequest{300, 1, 9}, 150, {{98, 44_b}, {97, 1_b}, {254, 9_b}});
   ExpectSent(MoveRequest{kThere, kHere, 50, 3, 40, 1.5f, 9}, 149,
              {{11, kThere}, {12, kHereAsAngles}, {27, 50}, {53, 3_b}, {81, 40_s}, {16, 1.5f}, {24, 9_b}});
   ExpectSent(MoveNewRequest{5, {0x101, 0x102, 0x103, 4, 5, 6}, 9}, 160,
@@ -314,7 +314,8 @@ TEST(BattleWireFormat, AGameState) {
   EXPECT_NO_THROW(Decode<GameStateRequestForSpectatorEvent>({{245, With(table, {{97, 3_s}})}}));
 }
 
-TEST(BattleWireFormat, FinalResultsMustBeComplete) {
+TEST(BattleWireFormat, ADamagedLineOfTheResultsIsLeftOut) {
+  LoggedLines log;
   Table result{{69, 3_s}, {68, 1_s}, {67, 30.f}, {33, 0_s}, {102, 5.f}, {115, 0.f}, {32, 0}};
   const auto finish = [&] {
     return Decode<WorldStateEvent>({{245, Table{{76, 2_b}, {88, Table{{Value(5), result}}}}}});
@@ -322,7 +323,32 @@ TEST(BattleWireFormat, FinalResultsMustBeComplete) {
   const PlayerBattleResultsData read = finish().PlayerScores->Scores.at(5);
   EXPECT_EQ(std::tuple(read.UserID, read.Kill, read.Death, read.Point, read.Expirience), std::tuple(5, 3, 1, 30, 5));
   result.Remove(32);
-  EXPECT_THROW(finish(), WireError);
+  EXPECT_THAT(finish().PlayerScores->Scores, ElementsAre());
+  EXPECT_EQ(log.Take(LogLevel::Error).size(), 1u);
+}
+
+TEST(BattleWireFormat, ADamagedPlaceOrUnitDoesNotCostTheGameState) {
+  LoggedLines log;
+  GameStateRequestForSpectatorEvent sent;
+  sent.Scores.PlayerScores[5].Spawn = SpawnDC{.Health = 80, .Transform = SpawnTransform{.X = NAN}};
+  Table table = Encode(sent).Get<Table>(245);
+  table.Set(13, Array{Dictionary{{1, 7}, {2, 1_b}}, Dictionary{{1, 8_s}, {2, 1_b}}});
+  const auto state = Decode<GameStateRequestForSpectatorEvent>({{245, table}});
+  EXPECT_FALSE(state.Scores.PlayerScores.at(5).Spawn->Transform);
+  ASSERT_EQ(state.BattleUnits.size(), 1u);
+  EXPECT_EQ(state.BattleUnits[0].UnitID, 8);
+  EXPECT_EQ(log.Take(LogLevel::Error).size(), 2u);
+}
+
+TEST(BattleWireFormat, ALooseWeaponNeedsItsNameButNoRangesAndNoSpread) {
+  Dictionary data{{80, 110}, {98, 4}, {99, "MG_Badger"}, {97, 0}, {92, 30}, {91, 90}, {94, 100}, {103, false}, {93, 9}};
+  const auto bare = LooseWeaponDC::From(data);
+  EXPECT_EQ(std::tuple(bare.Type, bare.MediumRange, bare.HasSpread), std::tuple(WeaponType::MACHINE_GUN, 100, false));
+  data.Remove(99);
+  EXPECT_THROW(LooseWeaponDC::From(data), WireError);
+
+  const auto back = LooseWeaponDC::From(LooseWeaponDC{{.LongRange = 60, .MaxStand = 2}, 3, "Gun"}.ToDictionary());
+  EXPECT_EQ(std::tuple(back.WeaponSlot, back.SystemName, back.LongRange, back.MaxStand), std::tuple(3, "Gun", 60, 2));
 }
 
 TEST(BattleWireFormat, WaypointsGoToTheirTeams) {
