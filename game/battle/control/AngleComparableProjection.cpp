@@ -1,9 +1,9 @@
-#include "game/battle/control/AngleComparableProjection.h"
+#include "game/battle/contracts/AngleComparableProjection.h"
 
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "game/battle/contracts/AssistTarget.h"
 #include "game/battle/control/ShotAssistant.h"
-#include "game/battle/players/AssistTarget.h"
 #include "game/core/utils/UtilsGeometry.h"
 
 using namespace engine;

@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "game/battle/control/AngleComparableProjection.h"
-#include "game/battle/players/BaseCombatUnit.h"
+#include "game/battle/contracts/AngleComparableProjection.h"
+#include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/core/types/WeaponType.h"
 
 // This folder has what helps and hinders the player's aim: the assistant, recoil, and their settings.

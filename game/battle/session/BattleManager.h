@@ -5,8 +5,8 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
+#include "game/battle/contracts/GameGlobalRoutineHost.h"
 #include "game/battle/modes/BaseGameMode.h"
-#include "game/battle/session/GameGlobalRoutineHost.h"
 #include "game/rooms/settings/RoomSettings.h"
 
 // This folder is one battle from loading its map to leaving it: its managers, its clock, and what is remembered

@@ -1,16 +1,21 @@
 #pragma once
 
+#include "game/battle/contracts/IBattleRequests.h"
 #include "game/battle/protocol/BattleListener.h"
 #include "game/battle/session/BattleManager.h"
 
 // Stands between the battle server and one battle: what the server tells reaches the battle through it alone.
-class BattleNetworkManager : public engine::Object {
+class BattleNetworkManager : public engine::Object, public IBattleRequests {
  public:
   BattleNetworkManager(BattleListener& battleListener, GameGlobalRoutineHost& routineHost);
 
   std::shared_ptr<BattleManager> CreateBattleManager(std::shared_ptr<const RoomSettingsResponse> room);
   virtual void RequestCurrentGameState();
-  int GetServerTimestamp() const;  // milliseconds
+  int GetServerTimestamp() const override;
+  bool OperationRequest(battle::OperationCode code, const engine::Dictionary& data,
+                        battle::Delivery delivery) override {
+    return _battleListener && _battleListener->OperationRequest(code, data, delivery);
+  }
   void SendEnterBaseRequest(int cheatType);
   // Hears nothing more.
   void Clean();

@@ -8,8 +8,6 @@
 
 using namespace engine;
 
-ENGINE_DESCRIBE(GameGlobalRoutineHost) {}
-
 void BattleSceneLoader::LoadScene(const std::string& mapSystemName, GameModeType gameMode, BattleAIMode aiMode,
                                   int64_t analyticRoomId, OnSceneLoaded onSceneLoaded) {
   Log::Info("[BattleSceneLoader.LoadScene] _mapSystemName={0} gameMode={1} aiMode={2} analyticRoomId={3}",

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Callback.h"
-#include "game/battle/session/GameGlobalRoutineHost.h"
+#include "game/battle/contracts/GameGlobalRoutineHost.h"
 #include "game/core/types/GameModeType.h"
 
 // Brings up the map of a battle and puts the battle's root into it.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/battle/players/BaseCombatUnit.h"
+#include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/core/types/BattleUnitType.h"
 
 // This folder is for what fights in a battle and is no player.
@@ -8,6 +8,7 @@
 // The body of a battle unit.
 class BattleUnitViewBase : public BaseThirdLookCombatUnit {
  public:
+  ::CombatUnitType CombatUnitType() const final { return ::CombatUnitType::BattleUnit; }
   virtual bool IsDamageable() const { return false; }
   std::string SystemName;
 };

@@ -1,7 +1,7 @@
 #include "engine/base/Time.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/modes/BattleServerConfigsController.h"
 #include "game/battle/session/BattleNetworkManager.h"
-#include "game/battle/session/BattleServerTimeManager.h"
 #include "game/battle/session/PreloadingControllersManager.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/types/GameModes.h"

@@ -6,41 +6,32 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IBattlePlayersList.h"
+#include "game/battle/contracts/IPlayersRelationshipsController.h"
 #include "game/battle/control/AutoAimConfiguration.h"
-#include "game/battle/modes/IPlayersRelationshipsController.h"
-#include "game/battle/players/IBattlePlayer.h"
 #include "game/battle/players/PlayerVisibilityManager.h"
-#include "game/battle/session/IBattlePlayersList.h"
 #include "game/battle/units/BattleUnitBase.h"
+#include "tests/game/battle/Fakes.h"
 
 using namespace engine;
 
 namespace {
 
-template <class Base>
-struct Body : Base {
-  bool mayBeAimedAt = true;
-  bool MustTakePartInAutoAiming() const override { return mayBeAimedAt; }
-};
-
-struct Enemy : Body<BaseThirdLookCombatUnit>, IBattlePlayer {
-  bool isDead = false, isFriend = false;
-  bool IsLocalPlayer() const override { return false; }
-  bool IsDead() const override { return isDead; }
+struct Enemy : FakeFighter {
+  bool isFriend = false;
   static void Describe(ClassBuilder<Enemy>& is);
 };
 ENGINE_DESCRIBE(Enemy) {
   is.Base<BaseThirdLookCombatUnit>();
 }
 
-struct LocalPlayer : Component, IBattlePlayer {
-  bool IsLocalPlayer() const override { return true; }
-  bool IsDead() const override { return false; }
-};
-
-struct UnitView : Body<BattleUnitViewBase> {
-  bool isDamageable = true;
+struct UnitView : BattleUnitViewBase {
+  bool isDamageable = true, mayBeAimedAt = true;
   bool IsDamageable() const override { return isDamageable; }
+  bool MustTakePartInAutoAiming() const override { return mayBeAimedAt; }
+  bool MustShowCombatUnitInfoPanel() const override { return true; }
+  bool MustBeVisibleOnRadar() const override { return true; }
 };
 
 struct Unit : BattleUnitBase {
@@ -53,6 +44,9 @@ struct Unit : BattleUnitBase {
 struct Battle : Object, IBattlePlayersList, IPlayersRelationshipsController {
   std::vector<Ref<IBattlePlayer>> players;
   const std::vector<Ref<IBattlePlayer>>& BattlePlayers() const override { return players; }
+  bool ArePlayersEnemies(const IBattlePlayer&, const IBattlePlayer&) const override { return true; }
+  bool AreEnemies(const BaseCombatUnit&, const BaseCombatUnit&) const override { return true; }
+  bool IsPlayerEnemyForCombatUnit(const IBattlePlayer&, const BaseCombatUnit&) const override { return true; }
   bool IsEnemyForLocalPlayer(const BaseCombatUnit&) const override { return true; }
   bool IsPlayerEnemyForLocalPlayer(const IBattlePlayer& player) const override {
     const auto* enemy = dynamic_cast<const Enemy*>(&player);
@@ -105,8 +99,11 @@ class ShotAssistantTest : public testing::Test {
 TEST_F(ShotAssistantTest, ListsLivingEnemiesAndUnitsWorthAShot) {
   Battle battle;
   Enemy &enemy = MakeEnemy({}), &dead = MakeEnemy({}), &comrade = MakeEnemy({});
-  dead.isDead = comrade.isFriend = true;
-  battle.players = {&SceneObject::Create("Me").AddComponent<LocalPlayer>(), &enemy, &dead, &comrade};
+  dead.Hide();
+  comrade.isFriend = true;
+  FakeFighter& me = SceneObject::Create("Me").AddComponent<FakeFighter>();
+  me.isLocal = true;
+  battle.players = {&me, &enemy, &dead, &comrade};
   Unit turret(BattleUnitType::Turret), grenade(BattleUnitType::Grenade), brokenCar(BattleUnitType::RadioCar),
       bomb(BattleUnitType::BombInBombGameMode), kit(BattleUnitType::CS_DefuseKit);
   grenade.view.isDamageable = bomb.view.isDamageable = kit.view.isDamageable = false;

@@ -3,12 +3,17 @@
 #include <vector>
 
 #include "engine/base/Object.h"
+#include "game/battle/contracts/Ids.h"
 
 class IBattlePlayer;
 
 class IBattlePlayersList {
  public:
   virtual ~IBattlePlayersList() = default;
-  // All who take part in the battle, the local player included.
+
+  // All who take part in the battle, the local player first.
   virtual const std::vector<engine::Ref<IBattlePlayer>>& BattlePlayers() const = 0;
+  // Null for somebody who is not in it.
+  IBattlePlayer* GetPlayer(ActorId actorID) const;
+  IBattlePlayer* GetPlayerByUserID(UserId userID) const;
 };

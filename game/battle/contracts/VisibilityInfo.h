@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/battle/control/AngleComparableProjection.h"
+#include "game/battle/contracts/AngleComparableProjection.h"
 
 // How the local player sees a unit, measured once a frame.
 struct VisibilityInfo {

@@ -7,6 +7,10 @@ class IBattlePlayer;
 class IPlayersRelationshipsController {
  public:
   virtual ~IPlayersRelationshipsController() = default;
+
+  virtual bool ArePlayersEnemies(const IBattlePlayer& player1, const IBattlePlayer& player2) const = 0;
+  virtual bool AreEnemies(const BaseCombatUnit& gameCombatUnit1, const BaseCombatUnit& gameCombatUnit2) const = 0;
+  virtual bool IsPlayerEnemyForCombatUnit(const IBattlePlayer& player, const BaseCombatUnit& gameCombatUnit) const = 0;
   virtual bool IsEnemyForLocalPlayer(const BaseCombatUnit& gameCombatUnit) const = 0;
   virtual bool IsPlayerEnemyForLocalPlayer(const IBattlePlayer& player) const = 0;
 };

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/base/Log.h"
+#include "game/battle/contracts/Ids.h"
+#include "game/battle/protocol/Messages.h"
+
+// The way to the battle server for whoever acts in a battle. Each call answers whether the request went out.
+//
+//   requests.Send(battle::ReloadWeaponRequest{.WpnID = id, .TimeWhenReloadingWasStarted = now});
+class IBattleRequests {
+ public:
+  virtual ~IBattleRequests() = default;
+
+  // Any record of protocol/operations/.
+  template <class Request>
+  bool Send(Request request);
+  virtual bool OperationRequest(battle::OperationCode code, const engine::Dictionary& data,
+                                battle::Delivery delivery) = 0;
+  virtual int GetServerTimestamp() const = 0;  // milliseconds
+
+ protected:
+  // The bot in whose name all is asked; none for the player himself.
+  virtual std::optional<ActorId> BotActorID() const { return std::nullopt; }
+};
+
+template <class Request>
+bool IBattleRequests::Send(Request request) {
+  if constexpr (requires { request.BotActorID; }) {
+    if (const std::optional<ActorId> bot = BotActorID()) request.BotActorID = static_cast<uint8_t>(*bot);
+  }
+  if constexpr (requires { Request::IsLogged; }) engine::Log::Info("[BattleListener.Send] {0}", request);
+  battle::Delivery delivery;
+  if constexpr (requires { Request::SentAs; }) delivery = Request::SentAs;
+  return OperationRequest(Request::Code, battle::Encode(request), delivery);
+}

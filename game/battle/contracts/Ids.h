@@ -1,0 +1,31 @@
+#pragma once
+
+#include <concepts>
+#include <cstdint>
+#include <functional>
+#include <string>
+
+// A number that names something. It is made of a plain number and reads as one, since the protocol's records hold
+// those; but one kind is never taken for another, or compared with it.
+template <std::integral Number, class Kind>
+class Id {
+ public:
+  constexpr Id() = default;
+  template <std::integral N>
+  constexpr Id(N number) : _number(static_cast<Number>(number)) {}
+  constexpr operator Number() const { return _number; }
+  std::string ToString() const { return std::to_string(_number); }
+
+  template <class N, class K>
+  requires(!std::same_as<K, Kind>) bool operator==(Id<N, K>) const = delete;
+
+ private:
+  Number _number = 0;
+};
+
+template <class Number, class Kind>
+struct std::hash<Id<Number, Kind>> : std::hash<Number> {};
+
+using ActorId = Id<uint8_t, struct ActorKind>;  // a fighter's number in his room; a spectator has 0
+using UnitId = Id<int16_t, struct UnitKind>;    // of a grenade, a turret and their like, in their battle
+using UserId = Id<int32_t, struct UserKind>;    // an account; bots have one, too

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "game/battle/contracts/Ids.h"
+
+namespace battle {
+struct PlayerDataDataContract;
+}
+
+// Who a fighter is, as the others are told when he enters the battle.
+struct PlayerProfile {
+  // The record must have its ActorInfo.
+  static PlayerProfile Of(ActorId actorID, const battle::PlayerDataDataContract& data);
+
+  ActorId ActorID;
+  UserId UserID;
+  std::string UserName;
+  std::string ClanTag;  // empty: he has no clan
+  int ClanId = 0, ClanLogoId = 0;
+  int Level = 0, League = 0;
+  int CardId = 0, FlagId = 0, LogoId = 0, Medal1 = 0, Medal2 = 0;
+};
+
+// "[TAG] Name", or the name alone.
+std::string NameWithClan(const std::string& clanTag, const std::string& name);
