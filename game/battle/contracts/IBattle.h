@@ -10,6 +10,7 @@ class BattleBooster;
 class BattleCameraManager;
 class BattleWeapon;
 class GameGlobalRoutineHost;
+class IBattleInputController;
 class IBattleRequests;
 class IFirstLookBattlePlayer;
 class IGameMode;
@@ -71,6 +72,8 @@ class IBattle : public IBattlePlayersList, public IBattleEventsManager, public I
   // --- From the game state on; null or empty before
   virtual IFirstLookBattlePlayer* LocalPlayer() const = 0;
   virtual BattleCameraManager* BattleCameraController() const = 0;
+  // From the moment when it is ready to play; it rests once the battle is over.
+  virtual IBattleInputController* InputCtrl() const = 0;
   // From 0 to 1, the same on every client.
   virtual std::span<const float> WpnSpreadRandomArray() const = 0;
 

@@ -6,6 +6,10 @@
 #include "game/battle/contracts/Ids.h"
 #include "game/battle/protocol/Messages.h"
 
+namespace battle {
+struct MoveRequest;
+}
+
 // The way to the battle server for whoever acts in a battle. Each call answers whether the request went out.
 //
 //   requests.Send(battle::ReloadWeaponRequest{.WpnID = id, .TimeWhenReloadingWasStarted = now});
@@ -18,11 +22,17 @@ class IBattleRequests {
   bool Send(Request request);
   virtual bool OperationRequest(battle::OperationCode code, const engine::Dictionary& data,
                                 battle::Delivery delivery) = 0;
+  // Where a fighter is, in the long form and in the short one of ENABLE_SIM_TICK. They go out only while the battle is
+  // played. `rotation` is in degrees, but the short form's x is the soldier's share of the way from down to up.
+  bool SendMove(const engine::Vec3& position, const engine::Vec3& rotation, int timeStamp);
+  bool SendMoveNew(const engine::Vec3& position, const engine::Vec3& rotation, uint8_t animState, uint8_t sequence);
   virtual int GetServerTimestamp() const = 0;  // milliseconds
 
  protected:
   // The bot in whose name all is asked; none for the player himself.
   virtual std::optional<ActorId> BotActorID() const { return std::nullopt; }
+  // Now and then a long move tells how good the connection is.
+  virtual void AddConnectionState(battle::MoveRequest&) {}
 };
 
 template <class Request>
