@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/storage/Asset.h"
-#include "game/animation/TransformSerializationSet.h"
+#include "game/animation/rig/TransformSerializationSet.h"
 #include "game/core/utils/RangeData.h"
 
 // How far the player may turn what a viewer shows.

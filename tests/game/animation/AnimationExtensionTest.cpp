@@ -1,9 +1,9 @@
-#include "game/animation/AnimationExtension.h"
+#include "game/animation/states/AnimationExtension.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/scene/FrameLoop.h"
-#include "game/animation/Rotators.h"
+#include "game/animation/rig/Rotators.h"
 #include "tests/game/Support.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "game/animation/ConstraintBind.h"
+#include "game/animation/rig/ConstraintBind.h"
 
 #include <gtest/gtest.h>
 

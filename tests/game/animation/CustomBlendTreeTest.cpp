@@ -1,4 +1,4 @@
-#include "game/animation/CustomBlendTree.h"
+#include "game/animation/states/CustomBlendTree.h"
 
 #include <gtest/gtest.h>
 

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/FrameLoop.h"
-#include "game/animation/Follow2D.h"
-#include "game/animation/RaycastUtils.h"
-#include "game/animation/RegularDataLink.h"
-#include "game/animation/Rotators.h"
-#include "game/animation/WeaponAnimatorEventHandler.h"
-#include "game/animation/WeaponConfigData.h"
+#include "game/animation/rig/Follow2D.h"
+#include "game/animation/rig/RaycastUtils.h"
+#include "game/animation/rig/RegularDataLink.h"
+#include "game/animation/rig/Rotators.h"
+#include "game/animation/weapon/WeaponAnimatorEventHandler.h"
+#include "game/animation/weapon/WeaponConfigData.h"
 #include "tests/game/Support.h"
 
 using namespace engine;

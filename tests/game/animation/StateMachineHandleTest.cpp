@@ -1,4 +1,4 @@
-#include "game/animation/StateMachineHandle.h"
+#include "game/animation/states/StateMachineHandle.h"
 
 #include <gtest/gtest.h>
 

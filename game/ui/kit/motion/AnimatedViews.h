@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/ui/Button.h"
-#include "game/animation/BaseStateHandler.h"
+#include "game/animation/states/BaseStateHandler.h"
 
 namespace engine {
 class Animator;

@@ -4,8 +4,8 @@
 
 #include "engine/scene/FindBelow.h"
 #include "engine/scene/FrameLoop.h"
-#include "game/animation/AnimationExtension.h"
-#include "game/animation/AnimatorControllerAdapter.h"
+#include "game/animation/states/AnimationExtension.h"
+#include "game/animation/states/AnimatorControllerAdapter.h"
 
 using namespace engine;
 

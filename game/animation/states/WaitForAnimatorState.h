@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/scene/Routine.h"
-#include "game/animation/IAnimatorController.h"
+#include "game/animation/states/IAnimatorController.h"
 
 // Until the layer plays the state or has begun to go over to it, or the animator is gone.
 inline engine::WaitUntil WaitForAnimatorStateBase(const std::string& stateName,

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/animation/TransformVersion.h"
+#include "game/animation/rig/TransformVersion.h"
 
 // Names an object so that it can be found again in another copy of its hierarchy.
 struct ConstraintTargetInfo {

@@ -1,4 +1,4 @@
-#include "game/animation/WeaponAnimatorEventHandler.h"
+#include "game/animation/weapon/WeaponAnimatorEventHandler.h"
 
 #include "engine/base/Log.h"
 #include "engine/text/Unicode.h"

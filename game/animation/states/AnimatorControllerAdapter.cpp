@@ -1,4 +1,4 @@
-#include "game/animation/AnimatorControllerAdapter.h"
+#include "game/animation/states/AnimatorControllerAdapter.h"
 
 #include "engine/animation/AnimatorController.h"
 

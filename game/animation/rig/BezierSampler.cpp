@@ -1,4 +1,4 @@
-#include "game/animation/BezierSampler.h"
+#include "game/animation/rig/BezierSampler.h"
 
 using namespace engine;
 

@@ -5,7 +5,7 @@
 
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
-#include "game/animation/PoseUpdateMask.h"
+#include "game/animation/states/PoseUpdateMask.h"
 
 // What layered state machines are made of, as data: controllers hold layers and parameters, a layer holds a state
 // machine, and links lead from state to state when their conditions hold. Whoever runs them brings the behaviour.

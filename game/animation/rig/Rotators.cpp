@@ -1,4 +1,4 @@
-#include "game/animation/Rotators.h"
+#include "game/animation/rig/Rotators.h"
 
 #include "engine/base/Time.h"
 

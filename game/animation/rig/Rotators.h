@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/animation/IAnimatorController.h"
+#include "game/animation/states/IAnimatorController.h"
 
 // Turns its object by so many degrees in every frame. An axis without a speed above 0 stays as it is.
 class Rotator : public engine::Component {

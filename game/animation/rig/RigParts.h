@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "game/animation/ConstraintBind.h"
+#include "game/animation/rig/ConstraintBind.h"
 
 // What a template notes down about its rig, for those who pose it.
 

@@ -1,4 +1,4 @@
-#include "game/animation/BaseStateHandler.h"
+#include "game/animation/states/BaseStateHandler.h"
 
 #include "engine/animation/StateMachine.h"
 

@@ -1,4 +1,4 @@
-#include "game/animation/RigParts.h"
+#include "game/animation/rig/RigParts.h"
 
 ENGINE_DESCRIBE(PoseConstraintController) {
   using Self = PoseConstraintController;

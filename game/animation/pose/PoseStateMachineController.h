@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/animation/StateMachineHandle.h"
+#include "game/animation/states/StateMachineHandle.h"
 
 // The poses that a weapon takes in its fighter's hands, and what leads from one to the next.
 class PoseStateMachineController : public StateMachineHandle::BaseStateMachineController {

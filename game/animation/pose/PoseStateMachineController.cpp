@@ -1,4 +1,4 @@
-#include "game/animation/PoseStateMachineController.h"
+#include "game/animation/pose/PoseStateMachineController.h"
 
 ENGINE_DESCRIBE(PoseStateMachineController) {
   is.Fields<&PoseStateMachineController::_layers, &PoseStateMachineController::Parameters>();

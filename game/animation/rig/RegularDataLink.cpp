@@ -1,4 +1,4 @@
-#include "game/animation/RegularDataLink.h"
+#include "game/animation/rig/RegularDataLink.h"
 
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"

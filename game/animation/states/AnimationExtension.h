@@ -5,7 +5,7 @@
 
 #include "engine/animation/Animation.h"
 #include "engine/base/Event.h"
-#include "game/animation/IAnimatorController.h"
+#include "game/animation/states/IAnimatorController.h"
 
 // Tells listeners when a clip passes a certain time. The clip's own event calls it by name.
 class Broadcaster : public engine::Component {

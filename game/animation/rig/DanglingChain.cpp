@@ -1,4 +1,4 @@
-#include "game/animation/DanglingChain.h"
+#include "game/animation/rig/DanglingChain.h"
 
 #include "engine/physics/Physics.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/SceneObject.h"
-#include "game/animation/PositionAndRotationData.h"
+#include "game/animation/rig/PositionAndRotationData.h"
 
 // Where an object stood at some moment.
 struct TransformVersion : PositionAndRotationData {

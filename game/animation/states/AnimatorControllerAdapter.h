@@ -1,10 +1,9 @@
 #pragma once
 
 #include "engine/animation/Animator.h"
-#include "game/animation/IAnimatorController.h"
+#include "game/animation/states/IAnimatorController.h"
 
-// This folder has what helps animators: handlers of their states and events, blending, poses, and the parts that move a
-// rig by rule.
+// This folder has what helps animators: one way to drive them all, handlers of their states, and blending.
 
 // A model's own animator, for those who may also be given a layer of a fighter's animation. Once the animator is gone,
 // it plays nothing.

@@ -1,4 +1,4 @@
-#include "game/animation/TransformSerializationSet.h"
+#include "game/animation/rig/TransformSerializationSet.h"
 
 ENGINE_DESCRIBE(TransformSerializationSet) {
   is.Fields<&TransformSerializationSet::position, &TransformSerializationSet::rotation,

@@ -1,4 +1,4 @@
-#include "game/animation/PoseUpdateMask.h"
+#include "game/animation/states/PoseUpdateMask.h"
 
 ENGINE_DESCRIBE(IKUpdateMask) {
   is.Fields<&IKUpdateMask::UpdateEffectorPosition, &IKUpdateMask::UpdateEffectorRotation,

@@ -1,4 +1,4 @@
-#include "game/animation/WeaponConfigData.h"
+#include "game/animation/weapon/WeaponConfigData.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "game/animation/Follow2D.h"
+#include "game/animation/rig/Follow2D.h"
 
 #include "game/core/utils/Utils.h"
 

@@ -6,6 +6,8 @@
 
 #include "engine/base/Math.h"
 
+// This folder has the names of a fighter's bones, and the parts that move a rig by rule.
+
 // Curves through space: quadratic ones bend towards one control point, cubic ones towards two. Along a curve t runs
 // from 0 to 1; it may go beyond.
 namespace BezierSampler {

@@ -1,4 +1,4 @@
-#include "game/animation/BlendingUtility.h"
+#include "game/animation/states/BlendingUtility.h"
 
 using namespace engine;
 

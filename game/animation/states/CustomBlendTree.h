@@ -4,7 +4,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/describe/ClassInfo.h"
-#include "game/animation/BlendingUtility.h"
+#include "game/animation/states/BlendingUtility.h"
 
 // Blends animations that are placed on a plane, by a point of that plane: the direction and speed of a move, say. An
 // item has GetWeighted(weight, time), whose result has Add(other).

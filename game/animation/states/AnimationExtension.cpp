@@ -1,10 +1,10 @@
-#include "game/animation/AnimationExtension.h"
+#include "game/animation/states/AnimationExtension.h"
 
 #include <array>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "game/animation/WaitForAnimatorState.h"
+#include "game/animation/states/WaitForAnimatorState.h"
 
 using namespace engine;
 
