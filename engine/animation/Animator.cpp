@@ -27,13 +27,17 @@ void Animator::RemoveLayer(const PoseLayer* layer) {
 void Animator::Update(float deltaSeconds) {
   std::erase(_procedural, nullptr);
   Advance(deltaSeconds);
+  Show(deltaSeconds);
+  Tell(Owner());
+}
+
+void Animator::Show(float deltaSeconds) {
   _pose.Reset();
   Apply();
   for (size_t i = 0; i < _procedural.size(); ++i) {
     if (PoseLayer* const layer = _procedural[i].Get()) layer->Process(_pose, deltaSeconds);
   }
   _pose.Write();
-  Tell(Owner());
 }
 
 void Animator::OnAnimate() {
@@ -45,15 +49,20 @@ void Animator::OnCreate() {
 }
 void Animator::OnEnable() {
   FrameLoop::OnAnimate.Add(this, &Animator::OnAnimate);
+  if (std::exchange(_hasSlept, false)) ResetTriggers();
+  // Another animator's handler may have woken it, too late for this frame's turn.
+  Show(0);
 }
 void Animator::OnDisable() {
   FrameLoop::OnAnimate.Remove(this, &Animator::OnAnimate);
+  _hasSlept = !keepsState && !Owner().IsActive();
+  if (_hasSlept) Restart();
 }
 
 ENGINE_DESCRIBE(Animator) {
   is.Base<Component>();
   is.Field("controller", &Animator::_givenController);
-  is.Fields<&Animator::speed, &Animator::firesEvents>();
+  is.Fields<&Animator::speed, &Animator::firesEvents, &Animator::keepsState>();
 }
 
 }  // namespace engine

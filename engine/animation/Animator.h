@@ -20,10 +20,14 @@ class PoseLayer {
 
 // Moves its object's bones, between the frame's routines and the late frame: the pose starts at rest, passes the
 // controller's layers and then the procedural ones, and is written once. Then events and state behaviours are told.
-// While it is disabled or asleep it keeps its states and parameters.
+//
+// While it is disabled it keeps its states and parameters. When its object falls asleep it restarts, so that a weapon
+// which is woken is drawn anew; what is set during the sleep holds, except triggers. It wakes posed.
 class Animator : public Component, public StateMachine {
  public:
   Animator() : StateMachine(_pose) {}
+
+  bool keepsState = false;  // also through a sleep
 
   void SetController(AnimatorController* controller);
   Pose& GetPose();
@@ -41,10 +45,12 @@ class Animator : public Component, public StateMachine {
 
  private:
   void OnAnimate();
+  void Show(float deltaSeconds);
 
   Pose _pose;
   Ref<AnimatorController> _givenController;
   std::vector<Ref<PoseLayer>> _procedural;
+  bool _hasSlept = false;
 };
 
 }  // namespace engine

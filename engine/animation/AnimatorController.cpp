@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kMostAround = 360;
+constexpr int kMostAround = 360, kMostBases = 8;
 
 using Test = AnimatorController::Condition::Test;
 constexpr std::pair<std::string_view, Test> kComparisons[] = {
@@ -51,12 +51,7 @@ bool AnimatorController::Prepare() {
   if (_isSound) return *_isSound;
   _isSound = false;
   try {
-    if (base) {
-      if (base->base) Refuse("its base has a base itself");
-      clips.insert(clips.begin(), base->clips.begin(), base->clips.end());
-      parameters = base->parameters;
-      layers = base->layers;
-    }
+    Inherit();
     for (Parameter& parameter : parameters) parameter.hash = StringHash(parameter.name);
     for (Layer& layer : layers) PrepareLayer(layer);
     _isSound = true;
@@ -64,6 +59,20 @@ bool AnimatorController::Prepare() {
     Log::Error("[AnimatorController] {0} cannot be played: {1}", Path(), error.what());
   }
   return *_isSound;
+}
+
+void AnimatorController::Inherit(int depth) {
+  if (!base || _hasInherited) return;
+  if (depth > kMostBases) Refuse("its bases lead round in a circle");
+  base->Inherit(depth + 1);
+  _hasInherited = true;
+  clips.insert(clips.begin(), base->clips.begin(), base->clips.end());
+  for (const Parameter& inherited : base->parameters) {
+    if (std::ranges::find(parameters, inherited.name, &Parameter::name) == parameters.end()) {
+      parameters.push_back(inherited);
+    }
+  }
+  layers = base->layers;
 }
 
 void AnimatorController::PrepareLayer(Layer& layer) {

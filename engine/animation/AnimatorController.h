@@ -82,7 +82,7 @@ class AnimatorController : public Asset {
   };
 
   // The members above a Describe stand in the file; those below follow from them when it is prepared.
-  Ref<AnimatorController> base;    // whose parameters and layers it has, with other clips
+  Ref<AnimatorController> base;    // whose layers it has; own clips and parameters win over those of the base
   std::vector<std::string> clips;  // files of clips; of two clips with one name the later counts
   std::vector<Parameter> parameters;
   std::vector<Layer> layers;
@@ -93,6 +93,7 @@ class AnimatorController : public Asset {
   int FindParameter(AnimatorName name) const;  // -1: none
 
  private:
+  void Inherit(int depth = 0);
   void PrepareLayer(Layer& layer);
   void PrepareMotion(Motion& motion, State& state);
   void PrepareTransition(Layer& layer, int index);
@@ -100,6 +101,7 @@ class AnimatorController : public Asset {
   int ParameterNamed(std::string_view name) const;
 
   std::optional<bool> _isSound;
+  bool _hasInherited = false;
 };
 
 }  // namespace engine

@@ -32,7 +32,6 @@ std::shared_ptr<StateBehaviour> MakeBehaviour(const Json& json) {
 
 LayerPlayer::LayerPlayer(StateMachine& machine, int index)
     : _machine(machine), _layer(machine._controller->layers[index]), _index(index) {
-  weight = _layer.weight;
   for (const AnimatorController::State& state : _layer.states) {
     Prepared& prepared = _states.emplace_back();
     for (const Ref<AnimationClip>& clip : state.clips) prepared.clips.emplace_back(*clip, machine._pose, _layer.mask);
@@ -43,7 +42,13 @@ LayerPlayer::LayerPlayer(StateMachine& machine, int index)
     }
   }
   _playings.reserve(kMostPlayings);
-  _playings.push_back({0, 0});
+  Restart();
+}
+
+void LayerPlayer::Restart() {
+  weight = _layer.weight;
+  _playings.assign(1, {0, 0});
+  _current = 0;
   Weigh(0);
   Tell(_playings.back(), &StateBehaviour::OnStateEnter);
 }
@@ -121,6 +126,13 @@ void LayerPlayer::Begin(int state, float normalizedTime, float seconds) {
   _fadeElapsed = 0;
   if (!(seconds > 0 && std::isfinite(seconds))) EndFade();
   Tell(_playings.back(), &StateBehaviour::OnStateEnter, left);
+}
+
+bool LayerPlayer::SetTime(int state, float normalizedTime) {
+  Playing& playing = _playings.back().state == state ? _playings.back() : _playings[_current];
+  if (playing.state != state) return false;
+  if (std::isfinite(normalizedTime)) playing.time = normalizedTime;
+  return true;
 }
 
 void LayerPlayer::EndFade() {

@@ -16,6 +16,8 @@ class LayerPlayer {
   // what was seen of both fades out together.
   void Begin(int state, float normalizedTime, float seconds);
   void Leave();
+  void Restart();  // in the first state; nobody hears that another one is left
+  bool SetTime(int state, float normalizedTime);
   void Advance(float seconds);
   void Apply(float machineWeight);
 

@@ -84,6 +84,17 @@ Placement Pose::PlaceOf(int bone, int within) const {
   return place;
 }
 
+Placement Pose::RootInWorld() const {
+  const SceneObject* const root = _bones[0].object.Get();
+  return root ? Placement{root->Position(), root->Rotation()} : Placement();
+}
+
+void Pose::SetPlace(int bone, const Placement& place) {
+  const Placement within = PlaceOf(Parent(bone)).Inverse() * place;
+  _now[bone].position = within.position;
+  _now[bone].rotation = within.rotation.Normalized();
+}
+
 void Pose::SetPosition(int bone, const Vec3& position) {
   const Placement parent = PlaceOf(Parent(bone));
   _now[bone].position = parent.rotation.Inverse() * (position - parent.position);
@@ -126,7 +137,10 @@ void Pose::Write() const {
   }
 }
 
-void Limb::Reach(Pose& pose, const Placement& target, const Vec3& bend) const {
+void Limb::Reach(Pose& pose, const Placement& target, const Vec3& bend, float weight) const {
+  if (weight <= 0) return;
+  const std::pair<int, Quat> before[] = {
+      {upper, pose[upper].rotation}, {lower, pose[lower].rotation}, {end, pose[end].rotation}};
   const Placement goal = target * pose.PlaceOf(grip, end).Inverse();
   const Vec3 upperBone = pose.PlaceOf(lower, upper).position, lowerBone = pose.PlaceOf(end, lower).position;
   const float a = upperBone.Length(), b = lowerBone.Length();
@@ -143,6 +157,8 @@ void Limb::Reach(Pose& pose, const Placement& target, const Vec3& bend) const {
   lay(upper, upperBone, joint);
   lay(lower, lowerBone, way * distance - joint);
   pose.SetRotation(end, goal.rotation);
+  if (weight >= 1) return;
+  for (const auto& [bone, rotation] : before) pose[bone].rotation = Slerp(rotation, pose[bone].rotation, weight);
 }
 
 Vec3 Limb::Bend(const Pose& pose) const {

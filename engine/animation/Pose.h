@@ -72,9 +72,12 @@ class Pose {
 
   // Within a bone above it, by default the root.
   Placement PlaceOf(int bone, int within = 0) const;
+  // Where the root stands in the world. Times a place within the root, it gives that place in the world.
+  Placement RootInWorld() const;
   // The setters take places within the root. What hangs on the bone follows.
   void SetPosition(int bone, const Vec3& position);
   void SetRotation(int bone, const Quat& rotation);
+  void SetPlace(int bone, const Placement& place);
   void Turn(int bone, const Quat& turn) { SetRotation(bone, turn * PlaceOf(bone).rotation); }
 
   void Reset();
@@ -104,7 +107,8 @@ struct Limb {
   Vec3 points;    // where the joint points at rest: forwards for a knee
 
   // Puts the grip at the target, or as near as the limb's length allows, with the joint pointing along `bend`.
-  void Reach(Pose& pose, const Placement& target, const Vec3& bend) const;
+  // With a weight below 1, each of the three bones turns only that share of its way.
+  void Reach(Pose& pose, const Placement& target, const Vec3& bend, float weight = 1) const;
   // Where the joint points now.
   Vec3 Bend(const Pose& pose) const;
 };

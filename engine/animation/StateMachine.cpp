@@ -17,6 +17,12 @@ void StateMachine::SetController(AnimatorController* controller) {
   }
 }
 
+void StateMachine::Restart() {
+  _timeline.Forget();
+  ResetParameters();
+  for (int layer = 0; layer < LayerCount(); ++layer) _layers[layer]->Restart();
+}
+
 // --- parameters
 
 int StateMachine::IndexOf(AnimatorName parameter) const {
@@ -49,6 +55,12 @@ int StateMachine::GetInteger(AnimatorName name) const {
 
 void StateMachine::SetInteger(AnimatorName name, int value) {
   if (const int index = IndexOf(name); index >= 0) _values[index].number = value;
+}
+
+void StateMachine::ResetTriggers() {
+  for (size_t i = 0; _controller && i < _values.size(); ++i) {
+    if (_controller->parameters[i].type == AnimatorParameterType::Trigger) _values[i] = {};
+  }
 }
 
 void StateMachine::ResetParameters() {
@@ -109,6 +121,11 @@ bool StateMachine::CrossFadeInFixedTime(AnimatorName state, float seconds, int l
   const auto [player, index] = Locate(state, layer);
   if (player) player->Begin(index, offsetSeconds / player->LengthOf(index), seconds);
   return player;
+}
+
+bool StateMachine::SetStateTime(AnimatorName state, int layer, float normalizedTime) {
+  const auto [player, index] = Locate(state, layer);
+  return player && player->SetTime(index, normalizedTime);
 }
 
 AnimatorTransitionInfo StateMachine::CurrentTransition(int layer) const {

@@ -25,6 +25,9 @@ class StateMachine {
   void SetController(AnimatorController* controller);
   AnimatorController* Controller() const { return _controller.Get(); }
 
+  // Begins anew without a word: no state's exit is told, what was still to be told is dropped, and the behaviours stay.
+  void Restart();
+
   float speed = 1;
   bool firesEvents = true;  // those of clips
 
@@ -41,6 +44,7 @@ class StateMachine {
   // Stays set until the end of a step in which a transition has taken it.
   void SetTrigger(AnimatorName name) { SetBool(name, true); }
   void ResetTrigger(AnimatorName name) { SetBool(name, false); }
+  void ResetTriggers();
   void ResetParameters();
 
   // --- layers
@@ -55,6 +59,8 @@ class StateMachine {
   // The duration counts in lengths of the present state, the offset in those of the next.
   bool CrossFade(AnimatorName state, float normalizedDuration, int layer = -1, float normalizedOffset = 0);
   bool CrossFadeInFixedTime(AnimatorName state, float seconds, int layer = -1, float offsetSeconds = 0);
+  // Only of a state that plays or is being gone over to. A fade goes on, and the events that lie between are left out.
+  bool SetStateTime(AnimatorName state, int layer, float normalizedTime);
 
   bool IsInTransition(int layer) const { return CurrentTransition(layer).nameHash != 0; }
   AnimatorTransitionInfo CurrentTransition(int layer) const;

@@ -22,6 +22,7 @@ class Timeline {
 
   // Events go to the object's components, as long as it lives. What their handlers add is told the next time.
   void Tell(SceneObject& object, StateMachine* machine = nullptr);
+  void Forget() { _entries.clear(); }
 
  private:
   struct Entry {

@@ -12,6 +12,7 @@
 #include "engine/scene/Template.h"
 #include "engine/storage/Resources.h"
 #include "game/animation/fighter/WeaponHold.h"
+#include "game/animation/weapon/Holds.h"
 
 using namespace engine;
 
@@ -31,16 +32,6 @@ const AnimatorName kSpeed = "Speed", kPace = "Pace", kDeltaX = "DeltaX", kDeltaY
                    kIsMove = "IsMove", kCrouch = "Crouch", kIsGrounded = "IsGrounded", kReady = "Ready", kAim = "Aim",
                    kRelaxed = "Relaxed", kShot = "Shot", kReload = "Reload", kChangeWeapon = "ChangeWeapon",
                    kAway = "Away", kBolt = "Bolt";
-
-// How a weapon is held, by the beginning of its system name.
-struct Style {
-  std::string_view weapons, controller;
-  bool needsBolt = false;  // after each shot
-};
-constexpr Style kStyles[] = {{"SG_Boar", "Pump", true}, {"SR_Osprey", "Bolt", true},
-                             {"HG_", "Pistol"},         {"OHCA_", "Blade"},
-                             {"THCA_", "Axe"},          {"GG_", "Heavy"},
-                             {"FL_", "Heavy"},          {"", "Rifle"}};
 
 std::string SkinPath(std::string_view skin, bool isFirstLook) {
   return (isFirstLook ? "Models/Fighters/Arms/" : "Models/Fighters/") + std::string(skin);
@@ -106,6 +97,7 @@ void FighterFigure::Prepare() {
   if (_isFirstLook) TakeOver(Owner(), Owner().Layer(), true);
   _body = GetComponent<Animator>();
   if (!_body) _body = &Owner().AddComponent<Animator>();
+  _body->keepsState = true;
   _body->SetController(ControllerOf("Body", _isFirstLook));
   Pose& pose = _body->GetPose();
   _arms = std::make_unique<StateMachine>(pose);
@@ -184,10 +176,9 @@ void FighterFigure::HoldAtOnce(SceneObject* weapon, std::string_view systemName)
     TakeOver(*weapon, Owner().Layer(), _isFirstLook);
   }
   _hold->SetWeapon(weapon);
-  const auto style =
-      std::ranges::find_if(kStyles, [&](const Style& row) { return systemName.starts_with(row.weapons); });
-  _arms->SetController(weapon ? ControllerOf(style->controller, _isFirstLook) : nullptr);
-  _arms->SetBool(kBolt, style->needsBolt);
+  const ::Hold& hold = Holds::Of(systemName);
+  _arms->SetController(weapon ? ControllerOf(hold.style, _isFirstLook) : nullptr);
+  _arms->SetBool(kBolt, hold.needsBolt);
   _arms->Play(_isRelaxed && !_isFirstLook ? "Menu" : "Idle", kUpperLayer);
   DriveArms(0);
   _body->Update(0);

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/animation/AnimatorController.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "game/animation/states/WaitForAnimatorState.h"

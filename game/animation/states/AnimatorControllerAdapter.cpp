@@ -1,32 +1,17 @@
 #include "game/animation/states/AnimatorControllerAdapter.h"
 
-#include "engine/animation/AnimatorController.h"
+#include <stdexcept>
 
 using namespace engine;
 
-const Asset* AnimatorControllerAdapter::runtimeAnimatorController() const {
-  return _target ? _target->Controller() : nullptr;
+void AnimatorControllerAdapter::SetRuntimeAnimatorController(AnimatorController*) {
+  throw std::logic_error("An animator's adapter does not swap controllers");
 }
 
-AnimatorStateInfo AnimatorControllerAdapter::GetCurrentAnimatorStateInfo(int layerIndex) const {
-  return _target ? _target->CurrentState(layerIndex) : AnimatorStateInfo();
-}
-AnimatorStateInfo AnimatorControllerAdapter::GetNextAnimatorStateInfo(int layerIndex) const {
-  return _target ? _target->NextState(layerIndex) : AnimatorStateInfo();
-}
-std::span<const AnimatorClipInfo> AnimatorControllerAdapter::GetCurrentAnimatorClipInfo(int layerIndex) const {
-  return _target ? _target->CurrentClips(layerIndex) : std::span<const AnimatorClipInfo>();
-}
-std::span<const AnimatorClipInfo> AnimatorControllerAdapter::GetNextAnimatorClipInfo(int layerIndex) const {
-  return _target ? _target->NextClips(layerIndex) : std::span<const AnimatorClipInfo>();
+void AnimatorControllerAdapter::SetFireEvents(bool fires) {
+  if (_target) _target->firesEvents = fires;
 }
 
-bool AnimatorControllerAdapter::ContainParam(AnimatorName parameter, AnimatorParameterType type) const {
-  return _target && _target->HasParameter(parameter, type);
-}
-float AnimatorControllerAdapter::GetFloat(AnimatorName parameter) const {
-  return _target ? _target->GetFloat(parameter) : 0;
-}
-void AnimatorControllerAdapter::SetFloat(AnimatorName parameter, float value) {
-  if (_target) _target->SetFloat(parameter, value);
+void AnimatorControllerAdapter::Evaluate(float deltaTime) {
+  if (_target) _target->Update(deltaTime);
 }

@@ -11,17 +11,22 @@ class AnimatorControllerAdapter : public engine::Object, public IAnimatorControl
  public:
   explicit AnimatorControllerAdapter(engine::Animator* target) : _target(target) {}
 
-  const engine::Asset* runtimeAnimatorController() const override;
+  // An error: whoever swaps controllers needs a fighter's layer or a mixer.
+  void SetRuntimeAnimatorController(engine::AnimatorController* controller) override;
+  bool IsObjectActive() const override { return _target && _target->Owner().IsActive(); }
 
-  engine::AnimatorStateInfo GetCurrentAnimatorStateInfo(int layerIndex) const override;
-  engine::AnimatorStateInfo GetNextAnimatorStateInfo(int layerIndex) const override;
-  std::span<const engine::AnimatorClipInfo> GetCurrentAnimatorClipInfo(int layerIndex) const override;
-  std::span<const engine::AnimatorClipInfo> GetNextAnimatorClipInfo(int layerIndex) const override;
+  bool fireEvents() const override { return _target && _target->firesEvents; }
+  void SetFireEvents(bool fires) override;
+  void PlayAnimator() override { SetSpeed(1); }
+  void PauseAnimator() override { SetSpeed(0); }
+  void Evaluate(float deltaTime) override;
 
-  bool ContainParam(engine::AnimatorName parameter, engine::AnimatorParameterType type) const override;
-  float GetFloat(engine::AnimatorName parameter) const override;
-  void SetFloat(engine::AnimatorName parameter, float value) override;
+  // These are never called: a model's states have a BaseStateHandler for that.
+  void AddStateEventListener(Name, const AnimatorStateUpdateDelegate&) override {}
+  void RemoveStateEventListener(Name, const AnimatorStateUpdateDelegate&) override {}
 
  private:
+  engine::StateMachine* Machine() const override { return _target.Get(); }
+
   engine::Ref<engine::Animator> _target;
 };

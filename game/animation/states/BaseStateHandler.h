@@ -3,9 +3,7 @@
 #include "engine/animation/StateBehaviour.h"
 #include "engine/base/Event.h"
 #include "engine/describe/ClassInfo.h"
-
-ENGINE_ENUM(StateEventType, int32_t, SourceChanged, NoSelfTransitionStart, EnterState, Update, End,
-            NoSelfTransitionExit, LoopEnd, ExitStateMachine, SelfTransition);
+#include "game/animation/states/IAnimatorController.h"
 
 // Tells its listeners that the animator's state begins, goes on and ends, while its layer has all the weight.
 class BaseStateHandler : public engine::StateBehaviour {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/animation/AnimatorController.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/animation/rig/Rotators.h"
 #include "tests/game/Support.h"
@@ -19,9 +20,19 @@ class ScriptedAnimator : public IAnimatorControllerMono {
   };
   std::array<Layer, 2> layers;
   std::map<int, float> floats;
-  AnimationClip controller;
+  mutable AnimatorController controller;
 
-  const Asset* runtimeAnimatorController() const override { return &controller; }
+  AnimatorController* runtimeAnimatorController() const override { return &controller; }
+  void SetRuntimeAnimatorController(AnimatorController*) override {}
+  bool IsObjectActive() const override { return true; }
+  bool fireEvents() const override { return false; }
+  void SetFireEvents(bool) override {}
+  void PlayAnimator() override {}
+  void PauseAnimator() override {}
+  void Evaluate(float) override {}
+  void AddStateEventListener(Name, const AnimatorStateUpdateDelegate&) override {}
+  void RemoveStateEventListener(Name, const AnimatorStateUpdateDelegate&) override {}
+  StateMachine* Machine() const override { return nullptr; }
   AnimatorStateInfo GetCurrentAnimatorStateInfo(int layer) const override { return layers[layer].current; }
   AnimatorStateInfo GetNextAnimatorStateInfo(int layer) const override { return layers[layer].next; }
   std::span<const AnimatorClipInfo> GetCurrentAnimatorClipInfo(int layer) const override {

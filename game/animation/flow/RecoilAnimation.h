@@ -1,0 +1,58 @@
+#pragma once
+
+#include <array>
+
+#include "engine/scene/SceneObject.h"
+#include "game/animation/flow/data/RecoilData.h"
+
+// Turns shots into a kick: an offset that others lay on a weapon, a body or a camera. A single shot plays its curves
+// once; one that follows within the weapon's interval begins a burst, which kicks once an interval until Stop.
+class RecoilAnimation : public engine::Component {
+ public:
+  void Init(RecoilData* data, float shotIntervalSeconds);
+  RecoilData* Data() const { return _recoilData.Get(); }
+
+  void Play();  // a shot
+  void Stop();  // the trigger is let go: the last kick plays out
+  bool isAiming = false;
+
+  const engine::Vec3& OutRot() const { return _outRot; }  // degrees
+  const engine::Vec3& OutLoc() const { return _outLoc; }
+
+  void PlayFromStart();
+  float GetDelta() const;  // real seconds since the last shot
+
+  void OnFrame() override;
+  static void Describe(engine::ClassBuilder<RecoilAnimation>& is);
+
+ private:
+  // The kick's turn, or its shift.
+  struct Channel {
+    engine::Vec3 start, target, raw, smooth;
+    std::array<bool, 3> canRest{};  // the axis has not yet turned back
+
+    void Solve(const VectorCurve& curve, float time, float timeBefore, bool isLooping);
+    void Smooth(const engine::Vec3& speeds, const engine::Vec3& scales, float deltaSeconds);
+  };
+
+  void PlayBurst();
+  void SetupTransition(const engine::Vec3& startRot, const engine::Vec3& startLoc, bool isBurst);
+  const VectorCurve& RotCurve(bool isBurst) const;
+  const VectorCurve& LocCurve(bool isBurst) const;
+  float CurvesEnd() const;
+  void CalculateTargetData();
+  void UpdateTimeline(float deltaSeconds);
+  engine::Vec3 Drift(float deltaSeconds);
+
+  engine::Ref<RecoilData> _recoilData;
+  float _shotInterval = 0;
+  Channel _rot, _loc;
+  engine::Vec3 _outRot, _outLoc;
+  engine::Vec2 _noiseTarget, _noiseOut;
+  float _pushTarget = 0, _pushOut = 0;
+
+  float _playBack = 0, _lastFrameTime = 0;  // where the curves stand, and where they end
+  float _lastTimeShot = -1e9f;
+  bool _isPlaying = false, _isLooping = false, _enableSmoothing = false, _isShotting = false;
+  bool _playsBurstCurves = false;
+};

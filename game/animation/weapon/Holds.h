@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/describe/ClassInfo.h"
+#include "engine/storage/Asset.h"
+
+// This folder knows how each item is held, and derives from that what its name needs: controllers and data.
+
+// How the weapons are held whose system names begin alike.
+struct Hold {
+  std::string weapons;  // the beginning; empty fits all
+  std::string style;    // its file of clips, in Animations/Fighter/ and in Animations/Arms/
+  std::string view;     // the class of its first-look view
+  bool isBlade = false;
+  bool needsBolt = false;       // after each shot
+  bool reloadsByShell = false;  // one cartridge after the other
+  bool isFlamer = false;
+  static void Describe(engine::ClassBuilder<Hold>& is);
+};
+
+// The file Animations/Holds.
+class Holds : public engine::Asset {
+ public:
+  // The first row that fits; without one, a rifle's.
+  static const Hold& Of(std::string_view systemName);
+
+  std::vector<Hold> rows;
+  static void Describe(engine::ClassBuilder<Holds>& is);
+};
