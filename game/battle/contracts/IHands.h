@@ -1,15 +1,11 @@
 #pragma once
 
-#include "engine/base/Event.h"
-
 namespace engine {
 class SceneObject;
 }
 class BattleWeapon;
-class IBattlePlayer;
 class IControllerProcessor;
-class IShotController;
-class ISoldierController;
+class IFirstLookBattlePlayer;
 struct PlayerMotionState;
 
 // What the controllers of shots, the blade and boosters ask of a local body, however that body is seen.
@@ -17,9 +13,7 @@ class IHands {
  public:
   virtual ~IHands() = default;
 
-  virtual IBattlePlayer& Fighter() = 0;  // whose hands they are
-  virtual IShotController* ShotController() const = 0;
-  virtual ISoldierController* SoldierController() const = 0;
+  virtual IFirstLookBattlePlayer& Fighter() = 0;              // whose hands they are
   virtual const engine::SceneObject& ShotOrigin() const = 0;  // shots go along its forward axis
   virtual const PlayerMotionState& MotionState() const = 0;
   virtual void SetShooting(bool isShooting) = 0;  // that flag of the motion state
@@ -33,8 +27,4 @@ class IHands {
   virtual void StartWeaponReloading() = 0;
   virtual void OnWeaponReloadingHasFinishedCallback(BattleWeapon& weapon) = 0;
   virtual void OnWeaponSwitchingHasBeenFinished() = 0;
-
-  engine::Event<> OnChangeProcessor;
-  engine::Event<BattleWeapon&, int> OnWeaponSwitchingHasBeenStartedEvent;  // and when it will be up, in server time
-  engine::Event<BattleWeapon&> OnWeaponSwitchingHasBeenFinishedEvent;
 };

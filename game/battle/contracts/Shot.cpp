@@ -36,7 +36,8 @@ Shot Shot::FromShotEvent(const battle::ShotEvent& event) {
 
 std::string Shot::ToString() const {
   std::string text = engine::Format(
-      "Origin: {0}\nDirection: {1}\nWpnSlotIndex: {2}\nCrit: {3}\nHasPlayerTargets: {4}\nHasTargets: {5}\nTargets: {6}\n",
+      "Origin: {0}\nDirection: {1}\nWpnSlotIndex: {2}\nCrit: {3}\nHasPlayerTargets: {4}\nHasTargets: {5}\nTargets: "
+      "{6}\n",
       HitPoint, Rotation, WpnSlotIndex, Crit, HasPlayerTargets(), HasTargets(), Targets.size());
   for (size_t i = 0; i < Targets.size(); ++i) text += engine::Format("\t{0} => {1}\n", i, Targets[i]);
   return text;

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/battle/hands/boosters/BoosterController.h"
+
+// The boosters of a fighter whom the player sees: the model lies in one of his hands.
+class ThirdLookBoosterController : public BoosterController {
+ public:
+  void SetHands(engine::SceneObject* rightHand, engine::SceneObject* leftHand);
+  static void Describe(engine::ClassBuilder<ThirdLookBoosterController>& is);
+
+ private:
+  void InitBooster(BattleBooster& booster) override;
+  GroupKey Pool() const override;
+
+  engine::Ref<engine::SceneObject> _rightHandContainer, _leftHandContainer;
+};

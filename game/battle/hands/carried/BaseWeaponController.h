@@ -1,0 +1,77 @@
+#pragma once
+
+#include <string>
+
+#include "game/battle/contracts/IWeaponController.h"
+
+// This folder has the weapons that a fighter carries, their models in his hands, and what others see and hear of them.
+
+class BaseWeaponViewController;
+
+// The slots of a fighter who has a kit. The kit's weapons are made once and keep their models across his deaths; every
+// other weapon leaves its slot at his next spawn. The kinds say where models come from and where they go.
+class BaseWeaponController : public engine::Object, public IWeaponController {
+ public:
+  BaseWeaponController();
+  ~BaseWeaponController() override;
+
+  const WeaponSlots& Slots() const override { return _wpnsSlots; }
+  BattleWeapon* Item(int slotIndex) const override;
+  uint8_t CurrentWeaponIndex() const override { return _currentWeaponIndex; }
+  BattleWeapon* CurrentWeapon() const override { return _currentWeapon.Get(); }
+  BattleWeapon* PreviousWeapon() const override { return _previousWeapon.Get(); }
+  ColdWeapon* CurrentKnife() const override { return _currentKnife.Get(); }
+  bool IsValid() const override { return _hasSpawned; }
+  uint8_t GetFirstWeaponSlot() const override;
+  BattleWeapon* GetWeaponByType(WeaponType weaponType) const override;
+  BattleWeapon* GetWeaponByID(int weaponID) const;  // among those that he holds, and then in his kit
+  float GetRadarDistance(WeaponType weaponType) const override;
+  bool CanSetWeapon(int slotIndex, bool considerColdWeapon) const override;
+  bool HasWeaponWithAmmo(bool considerColdWeapon) const override;
+  bool IsMainWpnSlotIndex(uint8_t slotIndex) const override;
+
+  void InitWeaponInstances(IBattlePlayer& owner, const KitWeapons* weaponsDC, IBattle& battle) override;
+  void Spawn(engine::AudioSource* audioSource) override;
+  void RestoreWeaponFromInstances() override;
+  void Kill() override;
+  void InstantKill() override;
+  void Hide() override;
+
+  bool SwitchWeapon(uint8_t slotIndex) override;
+  BattleWeapon& Adopt(std::unique_ptr<BattleWeapon> weapon) override;
+  void InitWeapon(int slotIndex, BattleWeapon& newWeapon, bool cleanDroppedWeapons) override;
+  void PickupWeapon(BattleWeapon& weapon, engine::AudioSource* audioSource) override;
+  void RestoreWeapon(BattleWeapon* weapon, bool cleanDroppedWeapons) override;
+  bool RemoveSlot(int slotIndex) override { return _wpnsSlots.erase(slotIndex) > 0; }
+
+ protected:
+  // In his hands already. Null: there is no such model.
+  virtual engine::SceneObject* LoadWeapon(const std::string& modelName, WeaponType weaponType) = 0;
+  virtual BaseWeaponViewController* InitWeaponView(BattleWeapon& weapon, engine::SceneObject& model) = 0;
+  // Files the model, unless its pool has more than so many.
+  virtual void AddToPool(BattleWeapon& weapon, BaseWeaponViewController& view, int maxPoolCount) = 0;
+
+  IBattlePlayer* Fighter() const { return _owner.Get(); }
+  void ForgetPreviousWeapon() { _previousWeapon = nullptr; }
+  std::string SlotsText() const;
+
+ private:
+  bool IsOfKit(int slotIndex, const BattleWeapon* weapon) const;
+  void Restore(int slotIndex, BattleWeapon& weapon, bool cleanDroppedWeapons);
+  void GiveModel(BattleWeapon& weapon);
+  void CleanAndAddToPool(BattleWeapon* weapon, int maxPoolCount);
+  void CleanWeapons();
+  void CleanWeaponInstances();
+  void DeactivateModels();
+
+  engine::Ref<IBattlePlayer> _owner;
+  std::map<int, std::unique_ptr<BattleWeapon>> _wpnsSlotsSourceInstances;  // the kit's
+  std::vector<std::unique_ptr<BattleWeapon>> _adopted;
+  WeaponSlots _wpnsSlots;
+  std::vector<engine::Ref<BattleWeapon>> _pickedWpns;
+  std::vector<engine::Ref<BattleWeapon>> _wpnsToClean;  // out of their slots, but still with a model
+  engine::Ref<BattleWeapon> _currentWeapon, _previousWeapon;
+  engine::Ref<ColdWeapon> _currentKnife;
+  uint8_t _currentWeaponIndex = 0;
+  bool _hasSpawned = false;
+};

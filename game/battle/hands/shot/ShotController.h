@@ -1,0 +1,118 @@
+#pragma once
+
+#include <memory>
+
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/hands/shot/IShotProcessor.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/core/config/Option.h"
+
+// The folders below hands/ have what a fighter does with what he holds. This one has the local player's trigger.
+
+class FirstLookColdWeaponController;
+class IBattle;
+class IFirstLookBattlePlayer;
+class IHands;
+class ISoldierController;
+
+// The local player's shots, zoom, reloads and changes of weapon. A button only sets a wish; each frame then moves the
+// weapon on and fires if it can. A shot is seen and heard at once, but its round goes with the server's echo.
+class ShotController : public engine::Object, public IShotController, private IShotProcessor::Owner {
+ public:
+  static constexpr float LAUNCH_PERIOD = 1;              // seconds for which asking for a booster keeps him busy
+  static constexpr float WEAPON_AUTO_CHANGE_PERIOD = 1;  // seconds between two changes that he did not ask for
+  static constexpr int SHOT_COUNTER_DECOY_SPEED = 4;     // a frame without shooting
+
+  // The body's other controllers may be made later, before his first spawn.
+  ShotController(IBattle& battle, IHands& hands);
+  ~ShotController() override;
+
+  void Spawn() override;
+  void Kill() override;
+  void Clean() override;
+  void CustomUpdate() override;
+  void Block(bool block) override { _isBlocked = block; }
+  void ResetWeapon() override;
+  bool OnShot(BattleWeapon& shootWeapon) override;
+  void PickWeapon(BattleWeapon& weapon) override;
+
+  void OnFirstShotButtonInputStart() override;
+  void OnFirstShotButtonInputEnd() override;
+  void OnSecondShotButtonInputStart() override;
+  void OnSecondShotButtonInputEnd() override;
+  void OnInputQuickShot() override;
+  bool TryToStartReloading() override;
+  bool ChangeWeapon(SlotNumber slot, bool forceChange) override;
+  void LaunchBooster() override;
+
+  bool Zoom() const override { return _zoom; }
+  bool ProcessZoom(bool zoom) override;
+  void SetZoom(bool zoom) override;
+  bool IsAiming() const override { return _isAiming; }
+  void SetIsAiming(bool isAiming) override;
+  void CancelZoom() override;
+  float GetCameraEffectMultiplier() const override;
+  float GetShotShakeEffectMultiplier() const override;
+
+  bool IsBusy() const override { return IsChanging() || IsLaunch() || _isBusy; }
+  bool IsBoosterOrGrenadeBusy() const override;
+  bool IsBusyByColdWpnCtrl() const override;
+  bool IsChanging() const override;
+  bool IsLaunch() const override;
+  bool IsShooting() const override { return _shot; }
+  bool NeedToSetReloadingWhenShotTimigIsDone() const override { return _needToSetReloadingWhenShotTimigIsDone; }
+  int ShotCounter() const override { return _shotCounter; }
+  int TotalShotIndexInCurrentBattle() const override { return _totalShotIndexInCurrentBattle; }
+  CrosshairState Crosshair() const override { return _crosshair; }
+
+ private:
+  IFirstLookBattlePlayer& Player() const;
+  ISoldierController& Soldier() const;
+  BattleWeapon* CurrentWeapon() const;
+
+  // --- firing: ShotController.cpp
+  void ProcessWeapon(BattleWeapon& weapon);
+  void UpdateCurrentWeapon(BattleWeapon& weapon);
+  void UpdateCrosshair(const BattleWeapon& weapon);
+  void Fire(BattleWeapon& weapon);
+  bool PullTrigger(BattleWeapon& weapon);
+  void FireRegular(BattleWeapon& weapon);
+  void StopFire(BattleWeapon& weapon);
+  void UpdateShotProcessorByOptionsAndCurrentWeapon();
+  void RequestShot(bool isOn) override;
+  bool RequestZoom(bool isOn) override;
+  void OnSlingshotAim() override { _crosshair.ShowCancelZoomButton = true; }
+  void OnChangeLocalPlayerProcessor();
+  void OnOptionChanged(OptionFieldType field, const OptionValue& oldValue);
+
+  // --- reloading and switching: ShotControllerActions.cpp
+  void OnWeaponChangeMode(BattleWeapon& weapon, WeaponState prevMode, WeaponState mode);
+  void SetAimWhileZoomed(bool aim);
+  void Reload(const BattleWeapon& weapon);
+  void OnWeaponHasBeenFullySwitched(BattleWeapon& weapon);
+  void UpdateBoltAction(const BattleWeapon& weapon);
+  bool ProcessAmmoCheck();
+  bool ProcessWeaponAutoChange(const BattleWeapon& weapon);
+  void ProcessChangeToNextWeapon();
+  void SwitchTo(const BattleWeapon& weapon);
+  void OnWeaponSwitchingHasBeenStarted(BattleWeapon& weapon, int finishTime);
+  void OnWeaponSwitchingHasBeenFinished(BattleWeapon& weapon);
+
+  const engine::Ref<IBattle> _battle;
+  const engine::Ref<IHands> _hands;
+  engine::Ref<FirstLookColdWeaponController> _coldWeaponCtrl;
+  const ::OnWeaponChangeMode _onWeaponChangeMode;
+  std::unique_ptr<IShotProcessor> _currentShotProcessor;  // none while a weapon is being drawn
+  engine::Subscriptions _untilCleaned, _whileAlive;
+
+  bool _shot = false, _zoom = false;  // his wishes
+  bool _inputShotButtonState = false, _isAiming = false;
+  bool _isBusy = false, _isBlocked = false;
+  // The magazine is empty: what follows is decided when the last shot's time is over, or in the next frame.
+  bool _needToSetReloadingWhenShotTimigIsDone = false, _needToCheckAutoreloadingOrChangingToNextWeapon = false;
+  float _lastLaunch = -LAUNCH_PERIOD, _lastWeaponAutoChangeTime = -WEAPON_AUTO_CHANGE_PERIOD;  // game time
+  int _shotCounter = 0, _totalShotIndexInCurrentBattle = 0;
+
+  CrosshairState _crosshair;
+  float _cachedFovTerm, _cachedAspectFactor;  // from degrees of spread to the crosshair's size
+};
