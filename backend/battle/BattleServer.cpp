@@ -2,8 +2,8 @@
 
 #include "backend/battle/MapData.h"
 #include "engine/base/Log.h"
+#include "game/battle/protocol/config/SimulationConfig.h"
 #include "game/battle/protocol/operations/RoomOperations.h"
-#include "game/battle/protocol/state/SimulationConfig.h"
 #include "game/core/types/GameModes.h"
 
 using namespace engine;
@@ -147,7 +147,7 @@ BattleServer::Result BattleServer::SendConfig(Guest& guest, const Request& reque
   guest.connection->Send(
       OperationResponse{.code = request.code,
                         .parameters = {{Key::GameModeConfigs, Dictionary(ValueType::Int32, ValueType::Dictionary)},
-                                       {Key::SimulationConfig, WriteRecord(kSimulation)}}});
+                                       {Key::SimulationConfig, kSimulation.Serialize()}}});
   return {};
 }
 

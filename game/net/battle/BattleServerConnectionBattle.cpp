@@ -1,6 +1,6 @@
 #include "engine/base/Time.h"
+#include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
-#include "game/battle/modes/BattleServerConfigsController.h"
 #include "game/battle/session/BattleNetworkManager.h"
 #include "game/battle/session/PreloadingControllersManager.h"
 #include "game/core/config/Configuration.h"
@@ -18,7 +18,7 @@ void BattleServerConnectionController::ConfigureGameModePreloaders() const {
   if (!GameModeFacts::Of(mode).IsPlayed()) {
     Log::Error("[BattleServerConnectionController.ConfigureGameModePreloaders] Unknown game mode! GameMode={0}", mode);
   }
-  if (const std::vector<int>* weaponsIDs = BattleServerConfigsController::GameModeConfigs().WeaponsIDs(mode)) {
+  if (const auto weaponsIDs = BattleServerConfigsController::GameModeConfigs().WeaponsIDs(mode)) {
     PreloadingControllersManager::Instance().GetGameModePreloadingController(mode).Init(
         *weaponsIDs, _currentResponsedRoom->MaxPlayers);
   }

@@ -1,6 +1,6 @@
 #include "game/net/battle/BattleServerConnectionController.h"
 
-#include "game/battle/modes/BattleServerConfigsController.h"
+#include "game/battle/config/BattleServerConfigsController.h"
 #include "game/net/battle/ServersErrorsHandler.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/user/LocalUser.h"

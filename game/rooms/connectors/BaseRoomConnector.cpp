@@ -2,7 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/text/Localisation.h"
-#include "game/battle/modes/BattleServerConfigsController.h"
+#include "game/battle/config/BattleServerConfigsController.h"
 #include "game/core/SceneNames.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/GameError.h"

@@ -1,6 +1,6 @@
 #include "game/rooms/connectors/RoomConnectingHelpers.h"
 
-#include "game/battle/modes/BattleServerConfigsController.h"
+#include "game/battle/config/BattleServerConfigsController.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/startup/ConnectionManager.h"
 

@@ -5,8 +5,8 @@
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
+#include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
-#include "game/battle/modes/BattleServerConfigsController.h"
 #include "game/battle/protocol/events/CombatEvents.h"
 #include "game/battle/protocol/events/PlayerEvents.h"
 #include "game/battle/protocol/state/GameState.h"
@@ -140,21 +140,15 @@ TEST_F(BattleConnection, LeadsThroughABattleAndBackToTheMenu) {
             (Dictionary{{241, 0}, {240, ""}, {235, Configuration::ApplicationIntVersion()}}));
 
   // The server's rules, then the search, then the room.
-  Dictionary shop(ValueType::Byte, ValueType::Any);
-  const auto items = [](int id) {
-    return Value(std::vector<GameModeConfigs::ShopItemData>{{.Index = 1, .ID = id, .Cost = 100}});
-  };
-  shop.Set(1, items(301));
-  shop.Set(5, items(900));  // equipment
+  BattleServerConfig config{.SimulationConfig = SimulationConfig{.TickIntervalMSec = 50, .PosQuantScale = 50}};
+  GameModeConfigs::CS_BombGameModeConfig bomb;
+  bomb.InGameShopSwat.Shop = {{CS_ModeShopItemType::PISTOLS, {{.Index = 1, .ID = 301, .Cost = 100}}},
+                              {CS_ModeShopItemType::EQUIPMENT, {{.Index = 1, .ID = 900, .Cost = 100}}}};
+  config.GameModeConfigs.Set(GameModeType::CS_BOMB, bomb);
   RoomProperties room{.GameMode = GameModeType::CS_BOMB, .MapSystemName = "VYR_Paris", .MaxPlayers = 8, .RoomID = 55};
   answer = [&](ServerClient& client, OperationCode code) {
     OperationResponse response{.code = static_cast<uint8_t>(code)};
-    if (code == OperationCode::ServerConfig) {
-      Dictionary modes(ValueType::Int32, ValueType::Any);
-      modes.Set(1024, Dictionary{{1, shop}});
-      response.parameters = {{ParameterKey::GameModeConfigs, modes},
-                             {ParameterKey::SimulationConfig, WriteRecord(SimulationConfig{.PosQuantScale = 50})}};
-    }
+    if (code == OperationCode::ServerConfig) response.parameters = config.Serialize();
     client.Send(response);
     if (code != OperationCode::MatchMaker) return;
     const JoinRoomResponse joined{
@@ -322,7 +316,9 @@ TEST_F(BattleConnection, MessagesArriveAtTheServersIntervals) {
   Play({.GameParam = GameParameterDataContract{.ENABLE_SIM_TICK = true}});
   BattleServerConfigsController::AddConfig(
       "test",
-      {{ParameterKey::SimulationConfig, WriteRecord(SimulationConfig{.DispatchIncomingCommandsIntervalMSec = 20})}},
+      {{ParameterKey::SimulationConfig,
+        SimulationConfig{.TickIntervalMSec = 50, .PosQuantScale = 100, .DispatchIncomingCommandsIntervalMSec = 20}
+            .Serialize()}},
       true);
   std::string frames;
   controller.OnChatMessageEvent.Add(&listener, [&](auto...) { frames.back() = '!'; });

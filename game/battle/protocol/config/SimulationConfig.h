@@ -19,5 +19,9 @@ struct SimulationConfig {
   int16_t DelayedPacketDelayLimit = 0;  // ms
   int16_t DelayedPacketMaxRTT = 0;      // ms
   int16_t DelayedPacketMinPacketsCountPerInterval = 0;
+
+  // Unlike other records it travels under int keys. Read is a WireError for a table that lacks one.
+  static SimulationConfig Read(const engine::Dictionary& table);
+  engine::Dictionary Serialize() const;
   static void Describe(engine::ClassBuilder<SimulationConfig>& is);
 };
