@@ -8,6 +8,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"
+#include "game/social/LocalUserClan.h"
 #include "game/social/SquadController.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
@@ -22,7 +23,7 @@ SocialNetworkManager& Social() {
 }
 
 social::SquadProfile OwnProfile() {
-  const ClanExtended* const clan = LocalUser::Clan();
+  const ClanExtended* const clan = LocalUserClan::Clan();
   return {.Name = LocalUser::Name(),
           .Tag = clan ? clan->Tag : "",
           .UserLevel = LocalUser::Level(),
@@ -39,7 +40,7 @@ void ShowPlayers() {
     text += Format("\n{0}:", group);
     for (const auto& player : players) text += Format(" {0} ({1})", player->Name, player->UserID);
   };
-  if (const ClanExtended* clan = LocalUser::Clan()) {
+  if (const ClanExtended* clan = LocalUserClan::Clan()) {
     size_t chatLines = 0;
     for (const auto& [sender, lines] : clan->ChatMessages) chatLines += lines.size();
     add(Format("Clan {0}, {1} chat lines", clan->Name, chatLines).c_str(), std::views::values(clan->Members));

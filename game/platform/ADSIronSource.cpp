@@ -4,9 +4,9 @@
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Resources.h"
+#include "game/core/LocalAccount.h"
 #include "game/core/config/Configuration.h"
 #include "game/platform/ADSSetting.h"
-#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 
@@ -19,7 +19,7 @@ ADSIronSource::ADSIronSource() : ADSSource("iS", {ADSSetting::CountIronSource, C
   _adsConfig = FromJson<ADSConfig>(config);
 
   const bool hasConsent = Configuration::EnableGDPR();
-  RewardedAdverts::Settings settings{_adsConfig.appKey, ToText(LocalUser::UserID()), hasConsent, {}};
+  RewardedAdverts::Settings settings{_adsConfig.appKey, ToText(LocalAccount::UserID), hasConsent, {}};
   settings.metadata = {{"do_not_sell", "false"},
                        {"is_child_directed", "false"},
                        {"is_deviceid_optout", "false"},

@@ -4,11 +4,10 @@
 #include <optional>
 
 #include "engine/base/Log.h"
+#include "game/core/LocalAccount.h"
 #include "game/core/types/Currencies.h"
 #include "game/platform/AppsFlyerWrapper.h"
 #include "game/platform/FirebaseAnalytic.h"
-#include "game/profile/kits/UserKitsController.h"
-#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 
@@ -32,7 +31,7 @@ bool Contains(const List& list, const T& value) {
 }
 
 std::pair<std::string, AnalyticEvent::Value> Level() {
-  return {"level", LocalUser::Level()};
+  return {"level", Analytic::LocalPlayer.level()};
 }
 
 struct BoughtItem {
@@ -68,40 +67,24 @@ void BuyItem(const BoughtItem& item, const ShopCost& cost) {
 }  // namespace
 
 void Analytic::UpdateUserID() {
-  const int userID = LocalUser::UserID();
+  const int userID = LocalAccount::UserID;
   if (userID < 1) Log::Error("Analytic.UpdateUserID is incorrect: {0}", userID);
   FirebaseAnalytic::SetUserId(userID);
   AppsFlyerWrapper::SetCustomerUserId(userID);
 }
 
 void Analytic::BattleClick() {
-  const UserKit* kit = LocalUser::KitsCtrl().SelectedKit();
+  const std::optional<Player::Kit> kit = LocalPlayer.selectedKit();
   if (!kit) return;
   Parameters parameters{Level()};
-  const auto add = [&](std::string key, int id) {
-    if (id != 0) parameters.emplace_back(std::move(key), id);
-  };
-  const auto addSlots = [&](const char* keyFormat, const auto& slots, int count) {
-    for (int slot = 1; slot <= count; ++slot) add(Format(keyFormat, slot), slots.GetSlotID(slot));
-  };
-  static constexpr std::pair<const char*, CCWearType> kWears[] = {
-      {"wear_hat", CCWearType::Hats},      {"wear_head", CCWearType::Heads},         {"wear_mask", CCWearType::Masks},
-      {"wear_gloves", CCWearType::Gloves}, {"wear_shirt", CCWearType::Shirts},       {"wear_pants", CCWearType::Pants},
-      {"wear_boots", CCWearType::Boots},   {"wear_backpack", CCWearType::Backpacks}, {"wear_other", CCWearType::Others},
-  };
-
-  addSlots("weapon_{0}", kit->WeaponSlot, 7);
-  for (const auto& [key, type] : kWears) add(key, kit->View.GetWearID(type));
-  addSlots("grenade_{0}", kit->GrenadeSlot, 3);
-  addSlots("aid_kit_{0}", kit->BoosterSlot, 2);
-  addSlots("killstreak_{0}", kit->KillStreakSlot, 2);
+  for (const auto& [slot, id] : *kit) parameters.emplace_back(slot, id);
   FirebaseAnalytic::AddEvent("battle_click", std::move(parameters));
 }
 
 void Analytic::BattleStart(const std::string& map, GameModeType mode, int64_t analyticRoomId) {
   Parameters parameters{Level()};
   for (const CurrencyInfo& currency : CurrencyInfo::All()) {
-    parameters.emplace_back(currency.key, LocalUser::Balance(currency.currency));
+    parameters.emplace_back(currency.key, LocalPlayer.balance(currency.currency));
   }
   parameters.emplace_back("map", map);
   parameters.emplace_back("battle_mode", EnumText(mode));
@@ -284,5 +267,5 @@ void Analytic::BuyChangeClanTag(int clan_id, const ShopCost& cost) {
 }
 
 void Analytic::BuyChangeNickname(const ShopCost& cost) {
-  BuyItem({.type = "change_nickname", .id = LocalUser::UserID()}, cost);
+  BuyItem({.type = "change_nickname", .id = LocalAccount::UserID}, cost);
 }

@@ -1,7 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "game/core/types/GameModeType.h"
 #include "game/core/types/ItemTypes.h"
@@ -12,6 +15,15 @@
 // Every event of the game that is measured. Call it where the thing happens.
 class Analytic {
  public:
+  // What the events say of the player. The profile fills this in.
+  struct Player {
+    using Kit = std::vector<std::pair<std::string, int>>;  // the slots that hold something, with the item's id
+    int16_t (*level)();
+    int (*balance)(ShopCost::Currency currency);
+    std::optional<Kit> (*selectedKit)();
+  };
+  static inline Player LocalPlayer{};
+
   // The signed-in player changed.
   static void UpdateUserID();
 

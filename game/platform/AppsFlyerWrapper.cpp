@@ -4,8 +4,8 @@
 #include "engine/device/App.h"
 #include "engine/device/Desk.h"
 #include "engine/text/Localisation.h"
+#include "game/core/LocalAccount.h"
 #include "game/platform/AnalyticsSdk.h"
-#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 
@@ -72,7 +72,7 @@ void AppsFlyerWrapper::LogOpenByInviteEvent(const std::string& msg) {
 
 void AppsFlyerWrapper::InviteFriend() {
   const std::string text = Localisation::Translate("Gui/inviteByDynamicLinkTitle",
-                                                   {{"FRIEND_NAME", LocalUser::Name()}, {"GAME_NAME", App::Name()}});
+                                                   {{"FRIEND_NAME", LocalAccount::Name}, {"GAME_NAME", App::Name()}});
   // The service makes the player's link; until it has, the invitation goes without one.
   Sharing::Get().Share(App::Name(), text, "", [](const Outcome& outcome, const std::string& target) {
     Log::Write(outcome ? LogLevel::Log : LogLevel::Error,

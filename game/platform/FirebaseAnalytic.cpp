@@ -1,8 +1,8 @@
 #include "game/platform/FirebaseAnalytic.h"
 
+#include "game/core/LocalAccount.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/protocol/WebUrls.h"
-#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 
@@ -24,7 +24,7 @@ void FirebaseAnalytic::SetUserId(int userId) {
 
 void FirebaseAnalytic::InitializeSingleton() {
   SceneSingleton::InitializeSingleton();
-  SetUserId(LocalUser::UserID());
+  SetUserId(LocalAccount::UserID);
 }
 
 void FirebaseAnalytic::OnLateFrame() {

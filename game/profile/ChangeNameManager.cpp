@@ -8,7 +8,6 @@
 #include "game/net/web/Ajax.h"
 #include "game/platform/Analytic.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 
@@ -42,7 +41,7 @@ void ChangeNameManager::OnChangeNameCallback(const std::string& reply, AjaxReque
   }
   if (const std::string& signedChange = json["gmreq"].Text(); !signedChange.empty()) {
     Log::MaskSecret(signedChange);
-    ConnectionManager::GMNetworkManager().SetUserName(signedChange);
+    GMNetworkManager::Instance().SetUserName(signedChange);
   }
   _currentLastError = static_cast<ErrorInfo::CODE>(json["err"][0].Int());
   _currentNameState = isValid ? NameState::Valid : NameState::NotValid;

@@ -13,7 +13,9 @@
 #include "game/rooms/settings/ResponseRoom.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"
+#include "game/social/LocalUserClan.h"
 #include "game/social/Squad.h"
+#include "game/social/SquadController.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/WaitingPopupV2.h"
 
@@ -22,6 +24,9 @@ using namespace engine;
 namespace RoomConnectorsFactory {
 
 namespace {
+
+[[maybe_unused]] const Subscription followsSquad = SquadController::OnSquadRoomReady.Add(
+    [](const ServerConfigPtr& server, int battleSquadID) { JoinSquadRoom(server, battleSquadID); });
 
 std::unique_ptr<IRoomConnector> currentConnector;
 
@@ -54,7 +59,7 @@ const Player* FindMemberInBattle(const Squad& squad) {
   for (const auto& member : squad.Members()) {
     if (member->UserID == LocalUser::UserID()) continue;
     const Player* player = FriendsManager::Instance().FindFriend(member->UserID);
-    if (!player && LocalUser::Clan()) player = LocalUser::Clan()->GetMember(member->UserID);
+    if (!player && LocalUserClan::Clan()) player = LocalUserClan::Clan()->GetMember(member->UserID);
     if (player && player->OnlineStatus() == UserOnlineStatus::InBattle) return player;
   }
   return nullptr;

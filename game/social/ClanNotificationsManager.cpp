@@ -2,6 +2,7 @@
 
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
+#include "game/social/LocalUserClan.h"
 
 ClanNotificationsManager::ClanNotificationsManager() : _startTime(ClanMoment::Now()) {}
 
@@ -19,7 +20,7 @@ void ClanNotificationsManager::ProcessMemberRemoved(const clan::EvRemove& data, 
 }
 
 void ClanNotificationsManager::ProcessInvitationAdded(const clan::EvAddInvite& data) {
-  const ClanExtended* clan = LocalUser::Clan();
+  const ClanExtended* clan = LocalUserClan::Clan();
   const ClanMember* localUser = clan ? clan->GetMember(LocalUser::UserID()) : nullptr;
   const bool canHandleRequests = localUser && localUser->MemberAccessLevel() >= MemberAccessLevel::Moder;
   if (data.Time <= _startTime.Seconds() || !canHandleRequests) return;

@@ -11,7 +11,6 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 
@@ -53,13 +52,12 @@ ClanRequestState ClansAjaxManager::JoinRoom(const Clan* clan, Callback<bool> don
   Ask<JSON_ClanResponse>("JoinRoom", WebUrls::GetUrl(UrlType::CLAN_JOIN_ROOM_URL, "&cid={0}", clan->ClanID),
                          [clanID = clan->ClanID, done = std::move(done)](const JSON_ClanResponse* reply) {
                            if (reply && reply->result) {
-                             ConnectionManager::ClanNetworkManager().SendRequest(clan::OperationCode::Join, clanID,
-                                                                                 reply->req);
+                             ClanNetworkManager::Instance().SendRequest(clan::OperationCode::Join, clanID, reply->req);
                            } else if (reply) {
                              ShowErrorPopup(*reply);
                            } else {
                              // Outside of the room it is of no use; it comes back, and asks again.
-                             ConnectionManager::ClanNetworkManager().Disconnect();
+                             ClanNetworkManager::Instance().Disconnect();
                            }
                            done(reply && reply->result);
                          });
@@ -80,7 +78,6 @@ void ClansAjaxManager::SendSetClanToGM(const Clan* clan) {
   Ask<JSON_SendToGMRequest>("SendSetClanToGM",
                             WebUrls::GetUrl(UrlType::CLAN_SEND_CHANGES_TO_GM_URL, "&cid={0}", clan ? clan->ClanID : 0),
                             [](const JSON_SendToGMRequest* reply) {
-                              if (reply && reply->result)
-                                ConnectionManager::ClanNetworkManager().SendSetClan(reply->gmreq);
+                              if (reply && reply->result) ClanNetworkManager::Instance().SendSetClan(reply->gmreq);
                             });
 }

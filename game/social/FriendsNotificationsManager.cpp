@@ -2,11 +2,10 @@
 
 #include "game/social/Friend.h"
 #include "game/social/net/SocialNetworkManager.h"
-#include "game/startup/ConnectionManager.h"
 
 void FriendsNotificationsManager::Subscribe() {
   _subscription = std::make_unique<engine::Object>();
-  SocialNetworkManager& server = ConnectionManager::SocialNetworkManager();
+  SocialNetworkManager& server = SocialNetworkManager::Instance();
   const auto countRequests = [this](InboxFriendRequest&) {
     OnSomeChangesOccurred(EventType::InboxRequestsCountChanged, 0);
   };

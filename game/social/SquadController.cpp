@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/net/SocialNetworkManager.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 using namespace social;
@@ -15,7 +14,7 @@ void SquadController::Subscribe() {
   }
   _subscription = std::make_unique<Object>();
   const Object* const owner = _subscription.get();
-  SocialNetworkManager& server = ConnectionManager::SocialNetworkManager();
+  SocialNetworkManager& server = SocialNetworkManager::Instance();
 
   server.OnSquadCreatedOpDone.Add(owner, [this](const OperationSquadResponse& data, ReturnCode rc) {
     if (rc == ReturnCode::Ok) OnCreated(data);

@@ -5,6 +5,7 @@
 #include "engine/base/Event.h"
 #include "game/core/singletons/Singleton.h"
 #include "game/net/protocol/SocialRecords.h"
+#include "game/net/servers/ServerConfig.h"
 #include "game/social/Squad.h"
 
 // This folder has the other players: clans, friends and squads, with their chats and news.
@@ -24,6 +25,8 @@ class SquadController : public Singleton<SquadController> {
   void SendMakeBattleSquadOnAjax(engine::Callback<const std::string&> onSignature);
   // The battle server has made a battle squad: the members may come. False when it was not sent.
   bool SendSquadReady(const std::string& battleServerInfoJson, int battleSquadID, const engine::Dictionary& data);
+  // For the other members, who follow him: the server, and the battle squad there.
+  static inline engine::Event<const ServerConfigPtr&, int> OnSquadRoomReady;
 
   engine::Event<bool> OnLocalUserCreatedNewSquadEvent, OnLocalUserJoinedEvent;  // only with true
   engine::Event<bool> OnLocalUserLeftEvent;                                     // false when the server refused

@@ -7,10 +7,8 @@
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/RoomConnectorsFactory.h"
 #include "game/social/SquadController.h"
 #include "game/social/net/SocialNetworkManager.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 
@@ -69,7 +67,7 @@ void SquadController::SendMakeBattleSquadOnAjax(Callback<const std::string&> onS
 bool SquadController::SendSquadReady(const std::string& battleServerInfoJson, int battleSquadID,
                                      const Dictionary& data) {
   return IsOwnerOfSquad("SendSquadReady") &&
-         ConnectionManager::SocialNetworkManager().SendOpSquadReady(battleServerInfoJson, battleSquadID, data);
+         SocialNetworkManager::Instance().SendOpSquadReady(battleServerInfoJson, battleSquadID, data);
 }
 
 void SquadController::OnBattleSquadReady(const social::BattleSquadReadyEvent& data) {
@@ -82,5 +80,5 @@ void SquadController::OnBattleSquadReady(const social::BattleSquadReadyEvent& da
     return Log::Error("[SquadController.Ev_OnBattleSquadReadyEvent] Unknown battle server: {0}",
                       data.BattleServerInfoJson);
   }
-  RoomConnectorsFactory::JoinSquadRoom(server, data.BattleSquadId);
+  OnSquadRoomReady(server, data.BattleSquadId);
 }

@@ -7,7 +7,6 @@
 #include "game/social/ClanMember.h"
 #include "game/social/SquadController.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 
@@ -26,7 +25,7 @@ void SquadInvitationManager::Restart() {
     if (rc == social::ReturnCode::Ok) RemoveAllSent();
   });
 
-  ClanNetworkManager& clan = ConnectionManager::ClanNetworkManager();
+  ClanNetworkManager& clan = ClanNetworkManager::Instance();
   clan.OnMemberStateChangedEvent.Add(owner, [this](ClanMember& member) { RemoveSentTo(member.UserID); });
   clan.OnMembersStatesUpdatedEvent.Add(owner, [this] { RemoveAllSent(); });
 }

@@ -4,12 +4,12 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "engine/scene/Component.h"
+#include "game/core/singletons/SceneSingleton.h"
 #include "game/social/Squad.h"
 
 // Remembers the squad invitations that the local user got and sent. A sent one is pending for some seconds, or until it
 // has lost its sense.
-class SquadInvitationManager : public engine::Component {
+class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
  public:
   const std::vector<Squad::ReceivedInvitation>& ReceivedInvitation() const { return _received; }  // one an inviter
   const std::vector<Squad::SentInvitation>& SentInvitation() const { return _sent; }

@@ -127,8 +127,8 @@ void Auth::Clear() {
 
 void Auth::SetSession(uint32_t userID, const std::string& key) {
   Log::MaskSecret(key);
-  _userID = userID;
-  _key = key;
+  LocalAccount::SessionUserID = userID;
+  LocalAccount::SessionKey = key;
   WebUrls::Instance().SetSessionKey(Format("ccid={0}&cckey={1}", userID, key));
 }
 

@@ -4,7 +4,11 @@
 #include <string>
 
 #include "engine/base/Event.h"
+#include "game/core/LocalAccount.h"
 #include "game/core/diagnostics/ErrorInfo.h"
+
+// This folder starts and restarts the game: the launch, signing in, and keeping the connections up. steps/LoadSteps.cpp
+// lists what is loaded.
 
 class AuthBase;
 
@@ -20,8 +24,8 @@ class Auth {
   static AuthBase& CurrentAuth();  // the way in which this device signs in
   static void Clear();             // forgets the device's registration
 
-  static uint32_t UserID() { return _userID; }  // 0 before the first sign-in
-  static const std::string& Key() { return _key; }
+  static uint32_t UserID() { return LocalAccount::SessionUserID; }  // 0 before the first sign-in
+  static const std::string& Key() { return LocalAccount::SessionKey; }
   // A login succeeded. The web requests carry the session from now on.
   static void SetSession(uint32_t userID, const std::string& key);
 
@@ -35,7 +39,5 @@ class Auth {
   static void SetTime2Delete(int64_t time);
 
  private:
-  static inline uint32_t _userID = 0;
-  static inline std::string _key;
   static inline bool _isGuest = false;
 };

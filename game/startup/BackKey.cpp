@@ -1,5 +1,5 @@
 // The back key closes the top popup, calls off the search for a battle, or goes one window back: each of these takes
-// the key itself. What is left for the scene manager is the way out of a battle and out of the game.
+// the key itself. What is left is the way out of a battle and out of the game.
 
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/battle/BattleServerConnectionController.h"
@@ -12,8 +12,8 @@ using namespace engine;
 namespace {
 
 bool IsRoomPlaying() {
-  const auto* const battle = BattleServerConnectionController::Instance();
-  return battle && battle->CurrentRoomState() == RoomState::Play;
+  return BattleServerConnectionController::HasInstance() &&
+         BattleServerConnectionController::Instance().CurrentRoomState() == RoomState::Play;
 }
 
 // Who leaves a running battle loses its reward, and is asked twice.
@@ -26,19 +26,25 @@ void LeaveBattle() {
   });
 }
 
-}  // namespace
-
-void CustomSceneManager::CheckAndroidBackButton() {
-  if (!IsNeedCheckBackButton()) return;
-  const bool isInBattle = IsCurrentSceneIsGame();
+void CheckAndroidBackButton() {
+  const bool isInBattle = CustomSceneManager::IsCurrentSceneIsGame();
   PromptPopupV2* const question = PopupManagerV2::Instance().Show<PromptPopupV2>();
   if (!question) return;
   question->FillWithLocalization("Popups/titleAttention",
                                  isInBattle ? "Popups/txtExitToMenuPopup" : "Popups/txtExitPopup");
   question->FillButtonsWithLocalization("Gui/btnOk", "Popups/btnCancel");
-  question->AddDestroyEventListener(this, [isInBattle](const std::string& result, const std::any&) {
+  question->AddDestroyEventListener(question, [isInBattle](const std::string& result, const std::any&) {
     if (result != PromptPopupV2::YES_BTN_CLICKED) return;
     if (isInBattle) return LeaveBattle();
-    CloseTheGame("[CheckAndroidBackButton] YES_BTN_CLICKED");
+    CustomSceneManager::CloseTheGame("[CheckAndroidBackButton] YES_BTN_CLICKED");
   });
 }
+
+void LeaveRoom() {
+  if (BattleServerConnectionController::HasInstance()) BattleServerConnectionController::Instance().LeaveRoomByUser();
+}
+
+[[maybe_unused]] const Subscription hearsBackKey = CustomSceneManager::OnAndroidBackButton.Add(&CheckAndroidBackButton);
+[[maybe_unused]] const Subscription leavesBattle = CustomSceneManager::OnBattleLeaveForced.Add(&LeaveRoom);
+
+}  // namespace

@@ -1,6 +1,7 @@
 #include "game/startup/ConnectionManager.h"
 
 #include "engine/base/Log.h"
+#include "game/battle/session/BattleNetworkManager.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/FPSDisplay.h"
 #include "game/net/battle/BattleServerConnectionController.h"
@@ -12,22 +13,16 @@
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 
-ConnectionManager::ConnectionManager() = default;
-ConnectionManager::~ConnectionManager() = default;
-
 void ConnectionManager::InitializeSingleton() {
   SceneSingleton::InitializeSingleton();
-  _gmNetworkManager = &Owner().AddComponent<::GMNetworkManager>();
-  _clanNetworkManager = &Owner().AddComponent<::ClanNetworkManager>();
-  _battleServersManager = &Owner().AddComponent<::BattleServersManager>();
-  _battleServerConnectionController = &Owner().AddComponent<::BattleServerConnectionController>();
-  _socialNetworkManager = &Owner().AddComponent<::SocialNetworkManager>();
-  _squadInvitationManager = &Owner().AddComponent<::SquadInvitationManager>();
-  _errorsHandler = std::make_unique<ServersErrorsHandler>(*_battleServerConnectionController, *_gmNetworkManager);
-  _gmNetworkManager->Init();
-  _battleServerConnectionController->Init();
-  _clanNetworkManager->Init();
-  _socialNetworkManager->Init();
+  _gmNetworkManager = &::GMNetworkManager::Instance();
+  _clanNetworkManager = &::ClanNetworkManager::Instance();
+  _battleServersManager = &::BattleServersManager::Instance();
+  _battleServerConnectionController = &::BattleServerConnectionController::Instance();
+  _socialNetworkManager = &::SocialNetworkManager::Instance();
+  _squadInvitationManager = &::SquadInvitationManager::Instance();
+  BattleNetworkManager::OnBattleNotificationEvent.Add(
+      this, [](battle::NotificationType type) { ProcessBattleNotificationEvent(type); });
 }
 
 bool ConnectionManager::IsOnline() {
@@ -39,7 +34,7 @@ bool ConnectionManager::IsOnline() {
 
 void ConnectionManager::Restart() {
   if (!_needRestart) return;
-  _errorsHandler->Subscribe();
+  ServersErrorsHandler::Instance().Subscribe();
   _gmNetworkManager->Restart();
   _battleServerConnectionController->Restart();
   _clanNetworkManager->Restart();
@@ -69,7 +64,7 @@ void ConnectionManager::Disponse() {
   _clanNetworkManager->Dispose();
   _socialNetworkManager->Dispose();
   _squadInvitationManager->Dispose();
-  _errorsHandler->Unsubscribe();
+  ServersErrorsHandler::Instance().Unsubscribe();
 }
 
 void ConnectionManager::OnPause(bool) {
@@ -87,5 +82,5 @@ void ConnectionManager::OnQuit() {
 }
 
 void ConnectionManager::ProcessBattleNotificationEvent(battle::NotificationType notificationType) {
-  ErrorsHandler().BattleNetworkManager_OnBattleNotificationEvent(notificationType);
+  ServersErrorsHandler::Instance().BattleNetworkManager_OnBattleNotificationEvent(notificationType);
 }

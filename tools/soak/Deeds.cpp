@@ -12,6 +12,7 @@
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"
+#include "game/social/LocalUserClan.h"
 #include "game/social/SquadController.h"
 #include "game/social/SquadInvitationManager.h"
 #include "game/social/net/SocialNetworkManager.h"
@@ -123,7 +124,7 @@ bool Chat() {
   const Friend* const other = AnyOf(Friends().Friends());
   switch (Random::Range(0, 3)) {
     case 0:
-      return LocalUser::Clan() && ConnectionManager::ClanNetworkManager().SendChatMessage(AnyLine());
+      return LocalUserClan::Clan() && ConnectionManager::ClanNetworkManager().SendChatMessage(AnyLine());
     case 1:
       return OwnSquad() && Social().SendOpSquadChatMessage(AnyLine());
     default:

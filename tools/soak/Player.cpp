@@ -21,6 +21,7 @@
 #include "game/net/web/Ajax.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
+#include "game/social/LocalUserClan.h"
 #include "game/social/SquadController.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
@@ -67,8 +68,8 @@ bool IsInLobby() {
 }
 
 const BattleManager* ReadyBattle() {
-  const auto* const connection = BattleServerConnectionController::Instance();
-  const BattleManager* const battle = connection ? connection->Battle() : nullptr;
+  if (!BattleServerConnectionController::HasInstance()) return nullptr;
+  const BattleManager* const battle = BattleServerConnectionController::Instance().Battle();
   return battle && battle->IsReadyToPlay() ? battle : nullptr;
 }
 
@@ -232,7 +233,7 @@ void Player::Report() {
   if (_hasSeenRoom && IsInLobby()) Say("census", TakeCensus().ToString());
   if (!_isCalm) return;
   std::string business = Business();
-  if (business.empty() && LocalUser::Clan() && !_hasHeardItself &&
+  if (business.empty() && LocalUserClan::Clan() && !_hasHeardItself &&
       ConnectionManager::ClanNetworkManager().SendChatMessage("Anybody there?")) {
     business = "its own line in the clan's chat";
   }

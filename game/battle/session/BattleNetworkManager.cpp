@@ -1,18 +1,17 @@
 #include "game/battle/session/BattleNetworkManager.h"
 
+#include "game/battle/contracts/BattleLifecycle.h"
 #include "game/battle/protocol/events/CombatEvents.h"
 #include "game/battle/protocol/events/PlayerEvents.h"
 #include "game/battle/protocol/operations/RoomOperations.h"
 #include "game/battle/protocol/state/GameState.h"
-#include "game/net/battle/BattleServerConnectionController.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 using namespace battle;
 
 BattleNetworkManager::BattleNetworkManager(BattleListener& battleListener, GameGlobalRoutineHost& routineHost)
     : _battleListener(&battleListener), _globalRoutineHost(&routineHost) {
-  BattleServerConnectionController::LogLifecycle("BattleNetworkManager has been created");
+  LogLifecycle("BattleNetworkManager has been created");
 }
 
 std::shared_ptr<BattleManager> BattleNetworkManager::CreateBattleManager(
@@ -40,12 +39,12 @@ std::shared_ptr<BattleManager> BattleNetworkManager::CreateBattleManager(
 }
 
 void BattleNetworkManager::RequestCurrentGameState() {
-  BattleServerConnectionController::LogLifecycle("Request game state!");
+  LogLifecycle("Request game state!");
   _battleListener->RequestGameState();
 }
 
 void BattleNetworkManagerSpectator::RequestCurrentGameState() {
-  BattleServerConnectionController::LogLifecycle("Request game state for spectator!");
+  LogLifecycle("Request game state for spectator!");
   _battleListener->RequestGameStateForSpectator();
 }
 
@@ -60,8 +59,7 @@ void BattleNetworkManager::SendEnterBaseRequest(int cheatType) {
 void BattleNetworkManager::Clean() {
   _subscription.reset();
   _battleListener = nullptr;
-  BattleServerConnectionController::LogLifecycle(
-      "BattleNetworkManager has been cleaned and unsubscribed from BattleListener events");
+  LogLifecycle("BattleNetworkManager has been cleaned and unsubscribed from BattleListener events");
 }
 
 void BattleNetworkManager::OnGameStateEvent(const GameStateRequestEvent& state) {
@@ -82,5 +80,5 @@ void BattleNetworkManager::OnWorldStateEvent(const WorldStateEvent& event) {
 
 void BattleNetworkManager::OnNotificationEvent(const Dictionary& notification) {
   if (!notification.Has(kNotificationTypeKey)) return;
-  ConnectionManager::ProcessBattleNotificationEvent(notification.Get<NotificationType>(kNotificationTypeKey));
+  OnBattleNotificationEvent(notification.Get<NotificationType>(kNotificationTypeKey));
 }

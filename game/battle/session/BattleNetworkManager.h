@@ -20,6 +20,9 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
   // Hears nothing more.
   void Clean();
 
+  // The server warns or removes the player.
+  static inline engine::Event<battle::NotificationType> OnBattleNotificationEvent;
+
  protected:
   engine::Ref<BattleListener> _battleListener;
 

@@ -11,7 +11,6 @@
 #include "game/core/diagnostics/GameError.h"
 #include "game/core/services/NativeController.h"
 #include "game/core/utils/Utils.h"
-#include "game/net/battle/BattleServerConnectionController.h"
 
 using namespace engine;
 
@@ -61,7 +60,9 @@ void CustomSceneManager::OnCreate() {
   });
   // A Chromebook's escape key belongs to the system.
   if (!NativeController::IsAppLaunchedOnChromebook()) {
-    Pointer::OnCancel.Add(this, &CustomSceneManager::CheckAndroidBackButton);
+    Pointer::OnCancel.Add(this, [] {
+      if (IsNeedCheckBackButton()) OnAndroidBackButton();
+    });
   }
 }
 
@@ -135,7 +136,7 @@ void CustomSceneManager::SetFog(bool isOn) {
 
 void CustomSceneManager::ForceBattleLeaveByPlayer() {
   LogStep("[CustomSceneManager.ForceBattleLeaveByPlayer] CurrentScene={0}", CurrentScene().name);
-  if (auto* const battle = BattleServerConnectionController::Instance()) battle->LeaveRoomByUser();
+  OnBattleLeaveForced();
 }
 
 void CustomSceneManager::CloseTheGame(const std::string& reason) {

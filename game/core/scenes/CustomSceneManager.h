@@ -8,8 +8,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/singletons/SceneSingleton.h"
 
-// This folder starts and restarts the game: the launch, the change of scenes, and signing in. steps/LoadSteps.cpp lists
-// what is loaded.
+// This folder changes scenes, and restarts and ends the game. What that means for the managers stands in startup/.
 
 // Switches scenes, restarts the game and ends it. The game begins in the scenes of startup/scenes/, the last of which
 // runs the load steps of startup/steps/ and opens the menu.
@@ -47,11 +46,15 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   ENGINE_NESTED_ENUM(RestartType, int32_t, Partly, Full, RestartProcess);
   static void RestartGame(RestartType restartType, const std::string& reason);
   static inline engine::Event<RestartType, const std::string&> OnRestart;  // as asked for, before anything is cleaned
+  static inline engine::Event<RestartType> OnCleanManagers;                // what outlives scenes forgets the player
   // The player has picked another region: the game restarts in a second.
-  static void OnRegionChanged();
+  static void OnRegionChanged(const std::string& region);
+  static inline engine::Event<> OnLeavingRegion;
 
   // --- Ending
+  static inline engine::Event<> OnAndroidBackButton;  // escape, when no popup and no window has taken it
   static void ForceBattleLeaveByPlayer();
+  static inline engine::Event<> OnBattleLeaveForced;
   static void CloseTheGame(const std::string& reason);
 
   void OnCreate() override;
@@ -73,9 +76,7 @@ class CustomSceneManager : public SceneSingleton<CustomSceneManager> {
   static bool PrepareLoad(const char* method, const std::string& sceneToLoad, OnSceneLoadedCallback onSceneLoaded);
   void OnSceneLoaded(const engine::Scene& loadedScene);
   static void CheckSessionTimeout();
-  engine::Routine WaitChangeRegion();
-  // Escape, when no popup and no window has taken it.
-  void CheckAndroidBackButton();
+  engine::Routine WaitChangeRegion(std::string region);
 
   OnSceneLoadedCallback _currentOnSceneLoadedCallback;
   engine::RoutineHandle _waitChangeRegionCoroutine;

@@ -1,50 +1,15 @@
 // Starting over: after a failure, after a long pause, in another region.
 
-#include "engine/base/Errors.h"
 #include "engine/base/Time.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/SceneNames.h"
 #include "game/core/config/UnixTime.h"
-#include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/NativeController.h"
 #include "game/core/services/StaticAndConstItems.h"
-#include "game/net/battle/MatchmakerSignature.h"
-#include "game/net/protocol/WebUrls.h"
-#include "game/profile/items/DurationManager.h"
-#include "game/profile/kits/UserKit.h"
-#include "game/profile/kits/UserKitsController.h"
-#include "game/profile/user/LocalUser.h"
-#include "game/startup/ConnectionManager.h"
-#include "game/ui/kit/NewlyAddedItemsManager.h"
-#include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;
 using StaticAndConstItems::TimeOfPausePrefsKey;
-
-namespace {
-
-// What outlives scenes forgets the player. The order matters: popups and countdowns go first, since their ends still
-// read the managers; then progress and the menu's marks; then the connections; and the profile only when nobody is left
-// to look at it.
-void CleanManagers() {
-  Log::SetEnabled(true);
-  if (PopupManagerV2::HasInstance()) {
-    for (const PopupPriority layer : {PopupPriority::Low, PopupPriority::Normal, PopupPriority::Critical}) {
-      PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(layer);
-    }
-  }
-  if (DurationManager::HasInstance()) DurationManager::Instance().Clean();
-  NewlyAddedItemsManager::Clean();
-  if (ConnectionManager::HasInstance()) {
-    ConnectionManager::Instance().Disponse();
-    ConnectionManager::Instance().SetRestart();
-  }
-  LocalUser::Clean();
-  MatchmakerSignature::Instance().Clear();
-}
-
-}  // namespace
 
 void CustomSceneManager::RestartGame(RestartType restartType, const std::string& reason) {
   LogStep("_______[CustomSceneManager.RestartGame]_______\nreason={0}, restartType={1}, CurrentScene={2}", reason,
@@ -60,13 +25,7 @@ void CustomSceneManager::RestartGame(RestartType restartType, const std::string&
     restartType = RestartType::Full;
   }
   Instance()._isRestarting = true;
-  try {
-    CleanManagers();
-  } catch (const std::exception& error) {
-    ExceptionAnalytic::Instance().AddException(
-        "[CustomSceneManager.RestartGame] CurrentScene={0}, restartType={1}, Message={2}, StackTrace={3}",
-        CurrentScene().name, restartType, error.what(), StackOfLastError());
-  }
+  OnCleanManagers(restartType);
   LoadScene(restartType == RestartType::Full ? SceneNames::FirstLoadingPerfomance : SceneNames::FirstLoadingMain);
 }
 
@@ -99,15 +58,15 @@ void CustomSceneManager::CheckSessionTimeout() {
   RestartGame(RestartType::RestartProcess, "Too long pause duration!");
 }
 
-void CustomSceneManager::OnRegionChanged() {
+void CustomSceneManager::OnRegionChanged(const std::string& region) {
   LogStep("[CustomSceneManager.OnRegionChanged] CurrentScene={0}", CurrentScene().name);
-  if (auto* const kit = LocalUser::KitsCtrl().SelectedKit()) kit->WeaponSlot.CleanPrefsData();
+  OnLeavingRegion();
   CustomSceneManager& manager = Instance();
   manager._waitChangeRegionCoroutine.Stop();
-  manager._waitChangeRegionCoroutine = manager.StartRoutine(manager.WaitChangeRegion());
+  manager._waitChangeRegionCoroutine = manager.StartRoutine(manager.WaitChangeRegion(region));
 }
 
-Routine CustomSceneManager::WaitChangeRegion() {
+Routine CustomSceneManager::WaitChangeRegion(std::string region) {
   co_await WaitRealSeconds{1};
-  RestartGame(RestartType::RestartProcess, Format("Attempt to change region to {0}.", WebUrls::CurrentRegion()));
+  RestartGame(RestartType::RestartProcess, Format("Attempt to change region to {0}.", region));
 }

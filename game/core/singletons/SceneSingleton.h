@@ -4,16 +4,18 @@
 #include "engine/scene/SceneObject.h"
 
 // What the two bases below share.
-template <class T, bool kSurvivesSceneLoads>
-class SceneSingletonBase : public engine::Component {
+template <class T, bool kSurvivesSceneLoads, class Base = engine::Component>
+class SceneSingletonBase : public Base {
  public:
+  using Base::Base;
+
   static T& Instance() {
     if (!_instance) Make();
     return *_instance;
   }
   static bool HasInstance() { return !_isAppQuiting && _instance; }
 
-  virtual void InitializeSingleton() { engine::Log::Info("[{0}.InitializeSingleton] {1}", kName, TypeName()); }
+  virtual void InitializeSingleton() { engine::Log::Info("[{0}.InitializeSingleton] {1}", kName, this->TypeName()); }
   void OnQuit() override {
     _isAppQuiting = true;
     _instance = nullptr;
@@ -45,9 +47,12 @@ class SceneSingletonBase : public engine::Component {
 //
 // A manager's own OnCreate runs before it is registered and must not read Instance; set-up that needs it belongs into
 // InitializeSingleton. Overriders call the base. While the app quits, HasInstance is false though Instance still makes
-// a new manager: shutdown code asks HasInstance first.
-template <class T>
-class SceneSingleton : public SceneSingletonBase<T, true> {};
+// a new manager: shutdown code asks HasInstance first. `Base` is for a manager that is a special kind of component.
+template <class T, class Base = engine::Component>
+class SceneSingleton : public SceneSingletonBase<T, true, Base> {
+ public:
+  using SceneSingletonBase<T, true, Base>::SceneSingletonBase;
+};
 
 // The same for a manager that ends with the scene in which it was made; the next use makes a new one.
 template <class T>

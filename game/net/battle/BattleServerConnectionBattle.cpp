@@ -9,7 +9,6 @@
 #include "game/net/battle/ServersErrorsHandler.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 
@@ -39,7 +38,7 @@ void BattleServerConnectionController::OnBattleSceneLoaded(GameGlobalRoutineHost
   const RoomSettingsResponse& room = *_currentResponsedRoom;
   LogLifecycle("Battle scene has been loaded. Map={0}", room.MapSystemName);
   // What the player was told of that has gone with the scene before.
-  if (!IsConnected()) return ConnectionManager::ErrorsHandler().ShowBattleConnectionLost("while the map was loading");
+  if (!IsConnected()) return ServersErrorsHandler::Instance().ShowBattleConnectionLost("while the map was loading");
   if (room.IsSpectator) {
     _battleNetworkManager = std::make_shared<BattleNetworkManagerSpectator>(_battleListener, routineHost);
   } else if (room.AIMode == BattleAIMode::SinglePlayerAI || room.AIMode == BattleAIMode::MultiPlayerAI) {
@@ -51,8 +50,8 @@ void BattleServerConnectionController::OnBattleSceneLoaded(GameGlobalRoutineHost
   _battleNetworkManager->RequestCurrentGameState();
   BattleServerTimeManager::Instance().StartWork(*_battleNetworkManager);
   const int server = CurrentServerInfo->HostIPV4Integer();
-  ConnectionManager::ClanNetworkManager().SendMemberChangedState(room.RoomID, server);
-  ConnectionManager::SocialNetworkManager().SendMemberChangedState(room.RoomID, server);
+  ClanNetworkManager::Instance().SendMemberChangedState(room.RoomID, server);
+  SocialNetworkManager::Instance().SendMemberChangedState(room.RoomID, server);
 }
 
 void BattleServerConnectionController::ProcessEnterBaseRequest(int cheatType) {

@@ -1,6 +1,7 @@
 #include "game/net/battle/BattleServerConnectionController.h"
 
 #include "game/battle/config/BattleServerConfigsController.h"
+#include "game/core/LocalAccount.h"
 #include "game/net/battle/ServersErrorsHandler.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/user/LocalUser.h"
@@ -8,14 +9,11 @@
 #include "game/social/Squad.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
-#include "game/startup/Auth.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 using namespace battle;
 
 void BattleServerConnectionController::Init() {
-  if (!_instance) _instance = this;
   for (const char* part : {"BattleServerConnectionController", "BattleSceneLoader", "BattleListener"}) {
     LogLifecycle("{0} has been created", part);
   }
@@ -109,7 +107,7 @@ void BattleServerConnectionController::Restart() {
     OnChatMessageEvent(sender, text, team, target);
   });
 
-  ::GMNetworkManager& gameLogic = ConnectionManager::GMNetworkManager();
+  GMNetworkManager& gameLogic = GMNetworkManager::Instance();
   gameLogic.OnBuyGrenadeDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
   gameLogic.OnBuyBoosterDoneEvent.Add(self, [this] { SendRefreshUserKitsRequest(); });
 }
@@ -118,7 +116,7 @@ void BattleServerConnectionController::Restart() {
 
 bool BattleServerConnectionController::Connect(const ServerConfigPtr& serverInfo) {
   LastFinishedBattleDataContainer::LastBattleLeaveReason = BattleLeaveReasonType::None;
-  if (!ConnectionManager::GMNetworkManager().Connected()) {
+  if (!GMNetworkManager::Instance().Connected()) {
     Log::Error("[BattleServerConnectionController.Connect(ServerItem)] Must be connected to game logic server before.");
     return false;
   }
@@ -129,10 +127,10 @@ bool BattleServerConnectionController::Connect(const ServerConfigPtr& serverInfo
   _battleListener.Peer().SetProtocol(route.protocol);
   if (!_battleListener.Connect(route.address)) return false;
   _isLastConnectionClosing = isClosing;
-  ++_id;
+  ++BattleLifecycle::ID;
   CurrentServerInfo = serverInfo;
   _isManagedDisconnection = false;
-  ConnectionManager::ErrorsHandler().SubscribeToBattleServerConnectionCtrlEvents();
+  ServersErrorsHandler::Instance().SubscribeToBattleServerConnectionCtrlEvents();
   return true;
 }
 
@@ -178,8 +176,8 @@ void BattleServerConnectionController::OnDisconnected(const std::string& reason)
 
 void BattleServerConnectionController::TellFriendsOfNoBattle() {
   constexpr int kNoRoom = 0, kNoServer = 0;
-  ConnectionManager::ClanNetworkManager().SendMemberChangedState(kNoRoom, kNoServer);
-  ConnectionManager::SocialNetworkManager().SendMemberChangedState(kNoRoom, kNoServer);
+  ClanNetworkManager::Instance().SendMemberChangedState(kNoRoom, kNoServer);
+  SocialNetworkManager::Instance().SendMemberChangedState(kNoRoom, kNoServer);
 }
 
 // --- the way into a room
@@ -189,16 +187,14 @@ bool BattleServerConnectionController::RequestServerConfig() {
 }
 
 bool BattleServerConnectionController::SendMatchMakerSignature(int tms, const std::string& signature) {
-  return _battleListener.SendMatchMakerSignature(tms, signature,
-                                                 ConnectionManager::GMNetworkManager().CurrentServerInfo->ID);
+  return _battleListener.SendMatchMakerSignature(tms, signature, GMNetworkManager::Instance().CurrentServerInfo->ID);
 }
 
 bool BattleServerConnectionController::SendMatchMakerDevSignature(int tms, const std::string& signature,
                                                                   int16_t maxPlayers, std::optional<int16_t> roundTime,
                                                                   std::optional<uint8_t> worldType,
                                                                   std::optional<bool> hiddenRoom) {
-  return _battleListener.SendMatchMakerDevSignature(tms, signature,
-                                                    ConnectionManager::GMNetworkManager().CurrentServerInfo->ID,
+  return _battleListener.SendMatchMakerDevSignature(tms, signature, GMNetworkManager::Instance().CurrentServerInfo->ID,
                                                     maxPlayers, roundTime, worldType, hiddenRoom);
 }
 
@@ -242,8 +238,8 @@ bool BattleServerConnectionController::JoinSquad(const std::string& gameLogicHos
 }
 
 bool BattleServerConnectionController::JoinRoomDEV(int roomId) {
-  return _battleListener.SendJoinRoom(Auth::Key(), LocalUser::Level(),
-                                      ConnectionManager::GMNetworkManager().CurrentServerInfo->HostV4(), roomId);
+  return _battleListener.SendJoinRoom(LocalAccount::SessionKey, LocalUser::Level(),
+                                      GMNetworkManager::Instance().CurrentServerInfo->HostV4(), roomId);
 }
 
 bool BattleServerConnectionController::JoinRoomAsSpectator(int roomID) {

@@ -3,11 +3,11 @@
 #include <memory>
 #include <optional>
 
-#include "engine/base/Log.h"
-#include "engine/scene/Component.h"
+#include "game/battle/contracts/BattleLifecycle.h"
 #include "game/battle/protocol/BattleListener.h"
 #include "game/battle/session/BattleSceneLoader.h"
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
+#include "game/core/singletons/SceneSingleton.h"
 #include "game/net/servers/ServerConfig.h"
 #include "game/rooms/settings/RoomSettings.h"
 
@@ -23,19 +23,11 @@ class Squad;
 // It has no patience of its own: the room connectors choose the server, wait, cancel and try again. They connect, send
 // what their way into a room needs, and follow the events. When the room plays, they call LoadRoomAppropriateScene;
 // from then on the controller drives the battle, until one of the ways out is taken.
-class BattleServerConnectionController : public engine::Component {
+class BattleServerConnectionController : public SceneSingleton<BattleServerConnectionController> {
  public:
-  static BattleServerConnectionController* Instance() { return _instance.Get(); }  // null before Init
-
-  // Numbers the battle connections of this run; every step of a battle's life is logged with it.
-  static int ID() { return _id; }
-  template <class... Args>
-  static void LogLifecycle(std::string_view format, const Args&... args) {
-    engine::Log::Info("[BATTLE LIFECYCLE {0}] {1}", _id, engine::Format(format, args...));
-  }
-
   // --- For the owner of all connections
   void Init();
+  void InitializeSingleton() override { Init(); }
   void Restart();  // hears the server, and of the purchases that change the kits
   void Dispose();  // cleans the battle, disconnects, and hears nothing more
 
@@ -151,9 +143,6 @@ class BattleServerConnectionController : public engine::Component {
   void BattleEndDataToAnalytic(int leave) const;
   void CleanBattleData();
   void SaveLastDisconnectedRoomData() const;
-
-  static inline engine::Ref<BattleServerConnectionController> _instance;
-  static inline int _id = 0;
 
   BattleListener _battleListener{engine::PeerProtocol::Udp};
   std::unique_ptr<engine::Object> _subscription;  // the handlers live as long as this

@@ -14,7 +14,6 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/platform/Analytic.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 
@@ -76,7 +75,7 @@ void BattleServerConnectionController::LeaveRoomBySearchingOrCreatingTimeout() {
 
 void BattleServerConnectionController::LeaveRoomFromWaitingForAnotherPlayersStucking() {
   Log::Error("[BattleServerConnectionController.LeaveRoomFromWaitingForAnotherPlayersStucking]");
-  if (Configuration::AllowSwitchGameLogicServerOnStucking) ConnectionManager::GMNetworkManager().SwitchServer();
+  if (Configuration::AllowSwitchGameLogicServerOnStucking) GMNetworkManager::Instance().SwitchServer();
   LeaveRoom({.reason = BattleLeaveReasonType::WaitingForAnotherPlayersStucking, .analytic = 6});
 }
 
@@ -186,5 +185,6 @@ void BattleServerConnectionController::CleanLastDisconnectedRoomData() {
 }
 
 void BattleServerConnectionController::OnQuit() {
+  SceneSingleton::OnQuit();
   if (_battleManager && _battleManager->WorldState == WorldStateType::Play) SaveLastDisconnectedRoomData();
 }

@@ -7,6 +7,7 @@
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/ui/kit/GameErrorPopupV2.h"
 #include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;
@@ -14,21 +15,19 @@ using namespace battle;
 
 namespace {
 
-constexpr const char* kTitle = "Errors/defaultTitle";
-
-// What may follow a popup.
-std::function<void()> Close(const std::string& reason) {
-  return [reason] { CustomSceneManager::CloseTheGame(reason); };
-}
-std::function<void()> Restart(const std::string& reason) {
-  return [reason] { CustomSceneManager::RestartGame(CustomSceneManager::RestartType::RestartProcess, reason); };
+// The log tells when its popup comes and goes.
+GameError Logged(GameError error) {
+  const std::string msg = Localisation::Translate(error.text);
+  Log::Error("[SEH.ShowErrorPopup(...)] msg={0}, destroyByTimer={1}", msg, error.destroyByTimer);
+  error.onGone = {&ServersErrorsHandler::Instance(),
+                  [msg] { Log::Error("[SEH.ShowErrorPopup(...)] Error popup has been destroyed! msg={0}", msg); }};
+  return error;
 }
 
 }  // namespace
 
-ServersErrorsHandler::ServersErrorsHandler(BattleServerConnectionController& battleConnection,
-                                           GMNetworkManager& gameLogic)
-    : _battleConnection(&battleConnection), _gameLogic(&gameLogic) {}
+ServersErrorsHandler::ServersErrorsHandler()
+    : _battleConnection(&BattleServerConnectionController::Instance()), _gameLogic(&GMNetworkManager::Instance()) {}
 
 void ServersErrorsHandler::Subscribe() {
   Unsubscribe();
@@ -69,36 +68,22 @@ void ServersErrorsHandler::IgnoreLossOfBattleConnection() {
 
 // --- popups
 
-void ServersErrorsHandler::ShowErrorPopupWithLocalization(const std::string& titleTerm, const std::string& msgTerm,
-                                                          bool destroyByTimer, std::function<void()> onClosed) {
-  ShowErrorPopup(Localisation::Translate(titleTerm), Localisation::Translate(msgTerm), destroyByTimer,
-                 std::move(onClosed));
+Callback<> ServersErrorsHandler::Leave(const std::string& reason) const {
+  return {_battleConnection.Get(), [this, reason] { _battleConnection->LeaveRoomByError(reason); }};
 }
 
-void ServersErrorsHandler::ShowErrorPopup(const std::string& title, const std::string& msg, bool destroyByTimer,
-                                          std::function<void()> onClosed) {
-  const auto closed = [msg, onClosed] {
-    Log::Error("[SEH.ShowErrorPopup(...)] Error popup has been destroyed! msg={0}", msg);
-    if (onClosed) onClosed();
-  };
-  Log::Error("[SEH.ShowErrorPopup(...)] msg={0}, destroyByTimer={1}", msg, destroyByTimer);
-  ShowGameError({.title = title, .text = msg, .destroyByTimer = destroyByTimer, .onClosed = {this, closed}});
+Callback<> ServersErrorsHandler::Close(const std::string& reason) const {
+  return {this, [reason] { CustomSceneManager::CloseTheGame(reason); }};
 }
 
-std::function<void()> ServersErrorsHandler::Leave(const std::string& reason) const {
-  return [battle = _battleConnection, reason] {
-    if (battle) battle->LeaveRoomByError(reason);
-  };
-}
-
-void ServersErrorsHandler::ShowAndLeave(const std::string& msgTerm, const std::string& reason) {
-  ShowErrorPopupWithLocalization(kTitle, msgTerm, true, Leave(reason));
+Callback<> ServersErrorsHandler::Restart(const std::string& reason) const {
+  return {this, [reason] { CustomSceneManager::RestartGame(CustomSceneManager::RestartType::RestartProcess, reason); }};
 }
 
 void ServersErrorsHandler::ShowOnAllServersRefreshingFailedPopup() {
   Log::Error("[SEH.BattleServersManager_OnAllServersRefreshingFailedEvent()]");
-  ShowErrorPopupWithLocalization(kTitle, "Errors/CantRefreshAnyBattleServer", false,
-                                 Restart("All battle servers were failed to refresh!"));
+  ShowGameError(Logged({.text = "Errors/CantRefreshAnyBattleServer",
+                        .onClosed = Restart("All battle servers were failed to refresh!")}));
 }
 
 // --- the game-logic server
@@ -107,8 +92,7 @@ void ServersErrorsHandler::GameLogic_OnConnectionFailed() {
   Log::Error("[SEH.GameLogic_OnConnectionFailed()]");
   // The servers go on being tried, and fail again every half minute.
   if (_unreachable) return;
-  ShowErrorPopupWithLocalization(kTitle, "Errors/CantConnectToGMServer", false, nullptr);
-  _unreachable = PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Critical);
+  _unreachable = GameErrorPopupV2::Tell(Logged({.text = "Errors/CantConnectToGMServer"}));
 }
 
 void ServersErrorsHandler::GameLogic_OnChangeConnectionState() {
@@ -121,11 +105,14 @@ void ServersErrorsHandler::GameLogic_OnErrorEvent(GameLogicErrorType errorType, 
   switch (errorType) {
     case GameLogicErrorType::DataReadError:
     case GameLogicErrorType::DataBrokenError:
-      return ShowAndLeave(term, Format("SEH.GameLogic_OnErrorEvent errorType={0}", errorType));
+      return ShowGameError(Logged({.text = term,
+                                   .destroyByTimer = true,
+                                   .onClosed = Leave(Format("SEH.GameLogic_OnErrorEvent errorType={0}", errorType))}));
     case GameLogicErrorType::AuthError:
       return Restart("GameLogicErrorType.AuthError")();
     case GameLogicErrorType::MultijoinError:
-      return ShowErrorPopupWithLocalization(kTitle, term, true, Close("GameLogicErrorType.MultijoinError"));
+      return ShowGameError(
+          Logged({.text = term, .destroyByTimer = true, .onClosed = Close("GameLogicErrorType.MultijoinError")}));
     default:
       return;
   }
@@ -140,8 +127,10 @@ void ServersErrorsHandler::BattleNetworkManager_OnBattleNotificationEvent(Notifi
     case NotificationType::TimeCheating:
     case NotificationType::PingOverhead:
     case NotificationType::ActivityIdle:
-      return ShowAndLeave(Format("Errors/BattleNotificationType_{0}", nt),
-                          Format("SEH.BattleNetworkManager_OnBattleNotificationEvent nt={0}", nt));
+      return ShowGameError(
+          Logged({.text = Format("Errors/BattleNotificationType_{0}", nt),
+                  .destroyByTimer = true,
+                  .onClosed = Leave(Format("SEH.BattleNetworkManager_OnBattleNotificationEvent nt={0}", nt))}));
     default:
       Log::Error("[SEH.ProcessBattleNotificationType()] Unexpected Notification Type: {0}", nt);
   }
@@ -155,8 +144,9 @@ void ServersErrorsHandler::BattleServerConnectionCtrl_OnGameLogicServerErrorEven
       battleOpCode, battleReCode, gmReCode);
   const std::string reason = Format("GMReturnCode.{0}", gmReCode);
   const bool isElsewhere = gmReCode == gamelogic::GameLogicOperationReturnCode::GLPlayerMultijoinError;
-  ShowErrorPopupWithLocalization(kTitle, "Errors/GameLogicServerErrorFromBattleServer", true,
-                                 isElsewhere ? Close(reason) : Restart(reason));
+  ShowGameError(Logged({.text = "Errors/GameLogicServerErrorFromBattleServer",
+                        .destroyByTimer = true,
+                        .onClosed = isElsewhere ? Close(reason) : Restart(reason)}));
 }
 
 void ServersErrorsHandler::BattleServerConnectionCtrl_OnOperationErrorEvent(OperationCode opCode, ReturnCode reCode) {
@@ -169,13 +159,16 @@ void ServersErrorsHandler::BattleServerConnectionCtrl_OnOperationErrorEvent(Oper
     case ReturnCode::SystemError:
     case ReturnCode::PlayerIsKicked:
     case ReturnCode::ServerActorCount:
-      return ShowAndLeave(term, reason);
+      return ShowGameError(Logged({.text = term, .destroyByTimer = true, .onClosed = Leave(reason)}));
     case ReturnCode::AuthInvalid:
-      return ShowErrorPopupWithLocalization(kTitle, term, true,
-                                            Close(Format("{0}:BattleReturnCode.AuthInvalid", opCode)));
+      return ShowGameError(Logged({.text = term,
+                                   .destroyByTimer = true,
+                                   .onClosed = Close(Format("{0}:BattleReturnCode.AuthInvalid", opCode))}));
     case ReturnCode::RoomNotFound:
-      return ShowErrorPopup(Format("Operation {0} error!", opCode), Format("ReturnCode={0}", reCode), true,
-                            Leave(reason));
+      return ShowGameError(Logged({.title = Format("Operation {0} error!", opCode),
+                                   .text = Format("ReturnCode={0}", reCode),
+                                   .destroyByTimer = true,
+                                   .onClosed = Leave(reason)}));
     case ReturnCode::MaxPlayers:
       return;
     default:
@@ -187,8 +180,10 @@ void ServersErrorsHandler::BattleServerConnectionCtrl_OnOperationErrorEvent(Oper
 
 void ServersErrorsHandler::BattleServerConnectionCtrl_OnConnectionErrorEvent(const std::string& reason) {
   Log::Error("[SEH.BattleServerConnectionCtrl_OnConnectionErrorEvent()] reason={0}", reason);
-  ShowAndLeave("Errors/BattleServerConnectionError",
-               Format("[SEH.BattleServerConnectionCtrl_OnConnectionErrorEvent] reason={0}", reason));
+  ShowGameError(Logged(
+      {.text = "Errors/BattleServerConnectionError",
+       .destroyByTimer = true,
+       .onClosed = Leave(Format("[SEH.BattleServerConnectionCtrl_OnConnectionErrorEvent] reason={0}", reason))}));
 }
 
 void ServersErrorsHandler::BattleServerConnectionCtrl_OnDisconnectedFromServerEvent(const std::string& reason,
@@ -197,9 +192,9 @@ void ServersErrorsHandler::BattleServerConnectionCtrl_OnDisconnectedFromServerEv
 }
 
 void ServersErrorsHandler::ShowBattleConnectionLost(const std::string& reason) {
-  ShowErrorPopupWithLocalization(
-      kTitle, "Errors/HaveBeenDisconnectedFromBattleServer_Unmanaged", false,
-      Leave(Format("[SEH.BattleServerConnectionCtrl_OnDisconnectedFromServerEvent] reason={0}, "
-                   "isManagedDisconnection=False",
-                   reason)));
+  ShowGameError(
+      Logged({.text = "Errors/HaveBeenDisconnectedFromBattleServer_Unmanaged",
+              .onClosed = Leave(Format("[SEH.BattleServerConnectionCtrl_OnDisconnectedFromServerEvent] reason={0}, "
+                                       "isManagedDisconnection=False",
+                                       reason))}));
 }

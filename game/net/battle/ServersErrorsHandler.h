@@ -1,10 +1,10 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
-#include "engine/base/Object.h"
+#include "engine/base/Callback.h"
 #include "game/battle/protocol/BattleProtocol.h"
+#include "game/core/singletons/Singleton.h"
 #include "game/net/protocol/GameLogicProtocol.h"
 
 class BattleServerConnectionController;
@@ -13,9 +13,9 @@ class PopupInfoV2;
 
 // Turns failures of the game-logic server and of the battle connection into what the player sees of them, and into what
 // follows once he has seen it: the battle is left, or the game closes or starts anew.
-class ServersErrorsHandler : public engine::Object {
+class ServersErrorsHandler : public Singleton<ServersErrorsHandler> {
  public:
-  ServersErrorsHandler(BattleServerConnectionController& battleConnection, GMNetworkManager& gameLogic);
+  ServersErrorsHandler();
 
   // The game-logic server's errors.
   void Subscribe();
@@ -32,13 +32,6 @@ class ServersErrorsHandler : public engine::Object {
   void BattleNetworkManager_OnBattleNotificationEvent(battle::NotificationType nt);
   void ShowOnAllServersRefreshingFailedPopup();
 
-  // `onClosed` runs when the player or the timer closes the popup, however late, or at once where no popup can be
-  // shown. It does not run when the popup goes with its scene.
-  void ShowErrorPopupWithLocalization(const std::string& titleTerm, const std::string& msgTerm, bool destroyByTimer,
-                                      std::function<void()> onClosed);
-  void ShowErrorPopup(const std::string& title, const std::string& msg, bool destroyByTimer,
-                      std::function<void()> onClosed);
-
  private:
   void GameLogic_OnConnectionFailed();
   void GameLogic_OnChangeConnectionState();
@@ -50,9 +43,10 @@ class ServersErrorsHandler : public engine::Object {
   void BattleServerConnectionCtrl_OnConnectionErrorEvent(const std::string& reason);
   void BattleServerConnectionCtrl_OnDisconnectedFromServerEvent(const std::string& reason, bool isManagedDisconnection);
 
-  // A popup of this term that closes itself, and then the battle is left.
-  void ShowAndLeave(const std::string& msgTerm, const std::string& reason);
-  std::function<void()> Leave(const std::string& reason) const;
+  // What may follow a popup.
+  engine::Callback<> Leave(const std::string& reason) const;
+  engine::Callback<> Close(const std::string& reason) const;
+  engine::Callback<> Restart(const std::string& reason) const;
 
   engine::Ref<BattleServerConnectionController> _battleConnection;
   engine::Ref<GMNetworkManager> _gameLogic;

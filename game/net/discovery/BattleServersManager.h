@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "game/core/singletons/SceneSingleton.h"
 #include "game/net/discovery/ServerInfoListener.h"
 #include "game/net/servers/ServerConfigManager.h"
 
@@ -63,9 +63,9 @@ class BattleServersRoomsUpdater : public BaseBattleServersUpdater {
 
 // Runs at most one refresh of each kind: a new one ends the one before.
 //
-//   ConnectionManager::BattleServersManager().UpdateServerRooms(true).OnServersRefreshingStepDone.Add(
+//   BattleServersManager::Instance().UpdateServerRooms(true).OnServersRefreshingStepDone.Add(
 //       this, &RoomsTabV2::OnServersRefreshed);
-class BattleServersManager : public engine::Component {
+class BattleServersManager : public SceneSingleton<BattleServersManager> {
  public:
   BattleServersPingUpdater& UpdateServersPing();
   BattleServersRoomsUpdater& UpdateServerRooms(bool infiniteUpdate);
@@ -75,7 +75,10 @@ class BattleServersManager : public engine::Component {
   void DisposePingUpdaterIfNeeded() { Drop(_currentPingUpdater); }
   void DisposeRoomsUpdaterIfNeeded() { Drop(_currentRoomsUpdater); }
   void Dispose();
-  void OnDestroy() override { Dispose(); }
+  void OnDestroy() override {
+    SceneSingleton::OnDestroy();
+    Dispose();
+  }
 
  private:
   BattleServersRoomsUpdater& UpdateServerRooms(const BaseServersConfig::List& servers, bool infiniteUpdate);

@@ -1,21 +1,14 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 
-#include <algorithm>
-
 #include "engine/base/Log.h"
-#include "game/core/config/OptionsManager.h"
 #include "game/net/web/Ajax.h"
-#include "game/profile/kits/UserKitsController.h"
-#include "game/profile/user/Inventory.h"
-#include "game/profile/user/LocalUser.h"
-#include "game/profile/user/StatisticManager.h"
 
 using namespace engine;
 using namespace gamelogic;
 using Key = GameLogicClientParameterCode;
 
 GMNetworkManager::GMNetworkManager()
-    : ServerConnection(
+    : SceneSingleton(
           {.type = ServerNetworkType::GameLogic,
            .application = "GM",
            .disconnectionsBeforeSwitch = 5,
@@ -265,55 +258,12 @@ void GMNetworkManager::OnSave(const Dictionary& data) {
   if (const auto saved = data.GetOptional<Dictionary>(Key::SaveResult); saved && !saved->Empty()) {
     const auto changes = ReadRecord<UserSaveData>(*saved);
     Log::Info("{0}", changes);
-    Apply(changes);
+    OnApplySave(changes);
+    OnSavedEvent(changes);
   }
   if (data.Has(Key::ErrorType)) {
     OnErrorEvent(data.Get<GameLogicErrorType>(Key::ErrorType), data.GetOr<std::string>(Key::ErrorMessage, ""));
   }
-}
-
-namespace {
-
-// Answers whether anything was used.
-template <class T>
-bool TakeUsed(const std::optional<UserSaveData::UsedItems>& used, const std::vector<T*>& owned, const char* kind) {
-  if (!used) return false;
-  for (const auto& [id, count] : *used) {
-    const auto item = std::ranges::find(owned, id, &T::ItemID);
-    if (item != owned.end()) {
-      (*item)->ChangeCount(-count, true);
-    } else {
-      Log::Error("{0} with id: {1} not found", kind, id);
-    }
-  }
-  return true;
-}
-
-}  // namespace
-
-void GMNetworkManager::Apply(const UserSaveData& data) {
-  if (data.MainStat) {
-    const MainStat& stat = *data.MainStat;
-    LocalUser::SetLevel(static_cast<int16_t>(LocalUser::Level() + stat.Lvl));
-    LocalUser::SetExp(LocalUser::Exp() + stat.Exp);
-    LocalUser::SetVCur(LocalUser::VCur() + stat.VCur);
-    LocalUser::SetRCur(LocalUser::RCur() + stat.RCur);
-    LocalUser::SetPVPCur(LocalUser::PVPCur() + stat.PCur);
-    LocalUser::SetSeasonPoints(LocalUser::SeasonPoints() + stat.SCur);
-    LocalUser::SetTrophies(LocalUser::Trophies() + stat.Trop);
-    LocalUser::SetTCur(LocalUser::TCur() + stat.TCur);
-    LocalUser::SetACur(LocalUser::ACur() + stat.ACur);
-  }
-  if (data.WeaponStat) StatisticManager::Instance().UpdateWeaponLocal(*data.WeaponStat);
-  if (data.PlayerStat) StatisticManager::Instance().UpdatePlayerLocal(*data.PlayerStat);
-  const bool usedGrenades = TakeUsed(data.UsedGrenades, Inventory::Instance().Grenades(), "Grenade");
-  const bool usedBoosters = TakeUsed(data.UsedBoosters, Inventory::Instance().Boosters(), "Booster");
-  if (OptionsManager::EnableAutoSwitchBooster()) {
-    if (usedGrenades) LocalGrenadeSlot::EquipNotEmptyGrenades();
-    if (usedBoosters) LocalBoosterSlot::EquipNotEmptyBooster();
-  }
-  if (data.SystemEvent) LocalUser::RequestRefreshLite();
-  OnSavedEvent(data);
 }
 
 void GMNetworkManager::CatchUpWithProfile() {
@@ -331,7 +281,7 @@ Routine GMNetworkManager::CatchUp() {
     const int changesBefore = _changeCount;
     const Object listener;
     std::optional<bool> hasCome;
-    LocalUser::RequestRefreshAll({&listener, [&hasCome](bool result) { hasCome = result; }});
+    OnProfileWanted({&listener, [&hasCome](bool result) { hasCome = result; }});
     co_await WaitUntil{[&hasCome] { return hasCome.has_value(); }};
     if (*hasCome && _changeCount == changesBefore && Ajax::Complete()) co_return;
     failures = *hasCome ? 0 : failures + 1;

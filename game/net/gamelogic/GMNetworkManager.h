@@ -2,20 +2,22 @@
 
 #include <memory>
 
+#include "game/core/singletons/SceneSingleton.h"
 #include "game/net/gamelogic/GMListener.h"
 #include "game/net/protocol/UserSaveData.h"
 #include "game/net/realtime/ServerConnection.h"
 
 // This folder is the connection to the game-logic server, which holds the accounts: the listener speaks, and the
-// manager applies what it hears.
+// manager hands on what it hears.
 
-// The connection to the game-logic server: it passes the web server's signed changes on, and applies what the server
+// The connection to the game-logic server: it passes the web server's signed changes on, and hands what the server
 // then saves to the local profile. An operation that is sent while the connection is down waits for the next one.
-class GMNetworkManager : public ServerConnection {
+class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnection> {
  public:
   GMNetworkManager();
 
   void Init();  // makes the listener, once
+  void InitializeSingleton() override { Init(); }
   // Adds and removes the manager's handlers.
   void Subscribe();
   void Unsibscribe();
@@ -81,6 +83,10 @@ class GMNetworkManager : public ServerConnection {
   // After the balances, the statistics and the used items were taken over: rating, achievements and events take theirs.
   engine::Event<const gamelogic::UserSaveData&> OnSavedEvent;
 
+  // For the profile: it takes a save over, and fetches itself whole and tells whether it has come.
+  static inline engine::Event<const gamelogic::UserSaveData&> OnApplySave;
+  static inline engine::Event<const engine::Callback<bool>&> OnProfileWanted;
+
  protected:
   Listener* GetListener() const override { return _listener.get(); }
   BaseServersConfig::List Servers() const override;
@@ -96,7 +102,6 @@ class GMNetworkManager : public ServerConnection {
   void OnDisconnect(const std::string& reason);
   void OnError(GameLogicErrorType type, const std::string& message);
   void OnSave(const engine::Dictionary& data);
-  void Apply(const gamelogic::UserSaveData& data);
   engine::Routine CatchUp();
 
   std::unique_ptr<GMListener> _listener;

@@ -1,8 +1,10 @@
 #include "game/net/realtime/Authentication.h"
 
+#include "game/core/LocalAccount.h"
 #include "game/core/config/Configuration.h"
-#include "game/startup/Auth.h"
 
 engine::Dictionary AuthenticationTable() {
-  return {{241, static_cast<int>(Auth::UserID())}, {240, Auth::Key()}, {235, Configuration::ApplicationIntVersion()}};
+  return {{241, static_cast<int>(LocalAccount::SessionUserID)},
+          {240, LocalAccount::SessionKey},
+          {235, Configuration::ApplicationIntVersion()}};
 }

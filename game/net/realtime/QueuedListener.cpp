@@ -4,7 +4,7 @@
 #include <iterator>
 
 #include "engine/base/Log.h"
-#include "game/startup/Auth.h"
+#include "game/core/LocalAccount.h"
 
 using namespace engine;
 
@@ -26,7 +26,8 @@ std::string QueuedListener::OpData::ToString() const {
 
 bool QueuedListener::OpCustom(uint8_t customOpCode, std::shared_ptr<const Dictionary> customOpParameters,
                               bool sendReliable, std::optional<uint8_t> channelId, std::optional<bool> encrypt) {
-  return Send({Auth::UserID(), customOpCode, std::move(customOpParameters), sendReliable, channelId, encrypt});
+  return Send(
+      {LocalAccount::SessionUserID, customOpCode, std::move(customOpParameters), sendReliable, channelId, encrypt});
 }
 
 bool QueuedListener::Send(OpData operation) {
@@ -48,7 +49,7 @@ void QueuedListener::ProcessEnqueuedOperations() {
     _notSentOperationsQueue.pop_front();
     Log::Info("<color=#00ff00>[{0}]</color> Dequeue operations. OpData={1}. Items in queue={2}", TypeName(), operation,
               _notSentOperationsQueue.size());
-    if (operation.account != Auth::UserID()) {
+    if (operation.account != LocalAccount::SessionUserID) {
       Log::Error("[{0}] An operation of another account is dropped. OpData={1}", TypeName(), operation);
       continue;
     }

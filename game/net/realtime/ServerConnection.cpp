@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "game/core/LocalAccount.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/realtime/Authentication.h"
 #include "game/net/servers/NetworkTypeCheckerHelper.h"
-#include "game/profile/user/LocalUser.h"
 
 using namespace engine;
 
@@ -20,7 +20,7 @@ bool ServerConnection::Connect() {
     Log::Error(_kind.listIsEmpty);
     return false;
   }
-  const size_t own = LocalUser::UserID() < 0 ? 0 : LocalUser::UserID() % servers.size();
+  const size_t own = LocalAccount::UserID < 0 ? 0 : LocalAccount::UserID % servers.size();
   for (size_t i = 0; i < servers.size(); ++i) {
     if (Connect(servers[(own + i) % servers.size()])) return true;
   }

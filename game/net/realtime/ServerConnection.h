@@ -4,6 +4,8 @@
 #include "game/net/realtime/Listener.h"
 #include "game/net/servers/ServerConfigManager.h"
 
+// This folder has what the realtime connections share: the bases of listeners and connections, and signing in.
+
 // What the connections to the game-logic, clan and social servers share: which server a player gets, how it is reached,
 // and how a lost connection comes back.
 //

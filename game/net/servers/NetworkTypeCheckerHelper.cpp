@@ -5,5 +5,5 @@
 void NetworkTypeCheckerHelper::Refresh() {
   if (_checker.IsChecking())
     return engine::Log::Info("[NetworkTypeCheckerHelper.Refresh()] Refresh sevrers in progress");
-  _checker.Load();
+  _checker.Run();
 }

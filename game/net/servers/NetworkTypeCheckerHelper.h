@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/singletons/Singleton.h"
-#include "game/startup/steps/NetworkTypeCheckerLoadManager.h"
+#include "game/net/servers/NetworkTypeChecker.h"
 
 // Probes the network again while the game runs, when no server of a kind answers any more.
 class NetworkTypeCheckerHelper : public Singleton<NetworkTypeCheckerHelper> {
@@ -9,5 +9,5 @@ class NetworkTypeCheckerHelper : public Singleton<NetworkTypeCheckerHelper> {
   void Refresh();
 
  private:
-  NetworkTypeCheckerLoadManager _checker;
+  NetworkTypeChecker _checker;
 };

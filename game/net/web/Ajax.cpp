@@ -11,7 +11,6 @@
 #include "game/core/diagnostics/GameError.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/protocol/Deployment.h"
-#include "game/ui/kit/PopupInfoV2.h"
 
 using namespace engine;
 
@@ -32,14 +31,9 @@ int ServerErrorOf(const std::string& body) {
   }
 }
 
-void StopForMaintenance() {
-  PopupInfoV2* const popup =
-      ShowGameError({.text = "ErrorsInfoDescr/" + ErrorInfoHelper::GetLocalizationTerm(kMaintenance)});
-  // However it is closed.
-  const auto close = [](const std::string&, const std::any&) {
-    CustomSceneManager::Instance().CloseTheGame("ErrorInfo.CODE.SERVER_MAINTENANCE");
-  };
-  popup ? popup->AddDestroyEventListener(close) : close({}, {});
+void StopForMaintenance(const Ajax& owner) {
+  ShowGameError({.text = "ErrorsInfoDescr/" + ErrorInfoHelper::GetLocalizationTerm(kMaintenance),
+                 .onGone = {&owner, [] { CustomSceneManager::CloseTheGame("ErrorInfo.CODE.SERVER_MAINTENANCE"); }}});
 }
 
 // The login's reply holds the session key, that of matchmaking a signature under a name that the log does not know.
@@ -112,7 +106,7 @@ void Ajax::Deliver(const std::shared_ptr<AjaxRequest>& request) {
   OnReply(body);
 
   const int error = ServerErrorOf(body);
-  if (error == kMaintenance) return StopForMaintenance();
+  if (error == kMaintenance) return StopForMaintenance(*this);
   if (body.empty() || error == kTryAgain) return HandleRequestOnError("", request);
 
   // Off the list before the caller hears of it, so that it may ask for the same address again.

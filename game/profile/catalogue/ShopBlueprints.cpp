@@ -14,7 +14,6 @@
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/SignedChange.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 
@@ -24,7 +23,7 @@ namespace {
 // profile tells how often that was. A reply that comes after the catalogue was read again finds nobody.
 void TradeCopies(UrlType type, const Blueprint& blueprint, int count, auto onReply) {
   const auto request = Ajax::GetRequest(WebUrls::GetUrl(type, "&id={0}&cnt={1}", blueprint.ID, count));
-  const auto doubt = [] { ConnectionManager::GMNetworkManager().CatchUpWithProfile(); };
+  const auto doubt = [] { GMNetworkManager::Instance().CatchUpWithProfile(); };
   request->OnError.Add(&blueprint, [doubt](const std::string&, AjaxRequest&) { doubt(); });
   request->OnComplete.Add(&blueprint, [doubt, onReply](const std::string& reply, AjaxRequest&) {
     bool isDone = false;

@@ -30,6 +30,8 @@ ENGINE_ENUM(NotEnoughMoneyBehaviourType, int32_t, None, ShowNoMoneyPopup, ShowAp
 bool CanBuyCheck(const ShopCost& price, NotEnoughMoneyBehaviourType behaviourType);
 inline engine::Event<Currency> OnShowNoMoneyPopup;
 inline engine::Event<const CurrencyInfo&> OnShowAppropriateShopTab;  // its `source` says where to go
+// The player is to be asked whether he pays the price for what the term names; the callback hears his answer.
+inline engine::Event<std::string_view, const ShopCost&, const engine::Callback<bool>&> OnConfirmationWanted;
 
 // These go by every currency that is for sale, and show nothing.
 bool IsEnoughMoney(const std::optional<ShopCost>& price);  // false without a price

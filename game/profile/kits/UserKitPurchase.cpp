@@ -10,7 +10,6 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/records/Loadout.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;
 
@@ -52,10 +51,10 @@ void UserKitsController::BuyNewSlot(int slotID, Callback<UserKit*> onResponseHan
   if (!price) return;
   if (!ShopCostHelper::CanBuyCheck(*price, ShopCostHelper::NotEnoughMoneyBehaviourType::ShowAppropriateShopTab)) return;
   const Purchase purchase{slotID, *price, std::move(onResponseHandler)};
-  PopupManagerV2::Instance().ShowPurchaseConfirmationPopup("UserKits/txtPurchaseConfirmationPopupName", *price,
-                                                           {this, [this, purchase](bool isConfirmed) {
-                                                              if (isConfirmed) RequestNewSlot(purchase);
-                                                            }});
+  ShopCostHelper::OnConfirmationWanted("UserKits/txtPurchaseConfirmationPopupName", *price,
+                                       {this, [this, purchase](bool isConfirmed) {
+                                          if (isConfirmed) RequestNewSlot(purchase);
+                                        }});
 }
 
 void UserKitsController::RequestNewSlot(const Purchase& purchase) {

@@ -77,20 +77,21 @@ void LocalUser::Init(const std::string& jsonDataStr) {
   if (!document.result) {
     throw std::runtime_error(
         Format("[LocalUser.Init(...)] jsonData.result is false! UserID={0}, jsonData.page={1}, jsonData.code={2}",
-               _userID, document.page, document.code));
+               LocalAccount::UserID, document.page, document.code));
   }
   ParseRefreshResponse(document);
   CheckKits(document);
   KitsCtrl().Init(Loadout::Read(*document.ukit));
   ParseProfile(document.pr);
-  ParseClan(document.cl);
+  ProfileParts::OnClan(document.cl);
   _time2Delete = document.t2d;
   _isBanned = document.iB;
   ProfileParts::OnSubscriptions(document.sub);
 }
 
 void LocalUser::ParseRefreshResponse(const Document& document) {
-  if (!document.info) throw std::runtime_error(Format("[LocalUser] jsonData.info is null! UserID={0}", _userID));
+  if (!document.info)
+    throw std::runtime_error(Format("[LocalUser] jsonData.info is null! UserID={0}", LocalAccount::UserID));
   ParseBaseUserData(*document.info);
   ProfileParts::ParseEvents(document);
   ParseConfigData(document.conf);
@@ -101,8 +102,8 @@ void LocalUser::ParseRefreshResponse(const Document& document) {
 void LocalUser::ParseBaseUserData(const Document::JSON_BaseInfo& info) {
   if (info.u_id == 0)
     ExceptionAnalytic::Instance().AddException("[LocalUser.ParseBaseUserData(...)] info.u_id is null!");
-  _userID = info.u_id;
-  _name = ReadPlayerName(info.un);
+  LocalAccount::UserID = info.u_id;
+  LocalAccount::Name = ReadPlayerName(info.un);
   SetLevel(info.lvl);
   _minExp = info.exp.min;
   _maxExp = info.exp.max;
@@ -157,11 +158,11 @@ void LocalUser::Clean() {
   _exp = _minExp = _maxExp = _level = _trophies = 0;
   _time2Delete = 0;
   _balances = {};
-  _name.clear();
-  ForgetClan();
+  LocalAccount::Name.clear();
+  ProfileParts::OnClean();
   ProfileParts::_seasons.clear();
   KitsCtrl().Dispose();
-  _userID = -1;
+  LocalAccount::UserID = -1;
 }
 
 // --- what it holds
@@ -211,7 +212,7 @@ void LocalUser::ExtendPremium(int durationSec) {
 // --- setters
 
 void LocalUser::SetName(std::string name) {
-  _name = std::move(name);
+  LocalAccount::Name = std::move(name);
   if (_freeChangeName > 0) --_freeChangeName;
   OnNameChangedEvent();
 }

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/base/Event.h"
+#include "game/core/LocalAccount.h"
 #include "game/core/types/ShopCost.h"
 #include "game/profile/records/JsonLocalUser.h"
 #include "game/profile/records/Permission.h"
@@ -13,8 +14,6 @@
 // This folder is the player's account: his profile, inventory, statistics and rating, and the signed way of changing
 // them.
 
-class ClanExtended;
-class ClanMember;
 class LocalMedalSlot;
 class LocalUserPremiumData;
 class UserKitsController;
@@ -53,13 +52,13 @@ class LocalUser {
   static inline engine::Event<> OnBaseInfoRefreshChangedEvent;  // its balances and trophies alone were
 
   // --- Who it is
-  static int UserID() { return _userID; }  // 0 before the first sign-in, -1 after Clean
+  static int UserID() { return LocalAccount::UserID; }  // 0 before the first sign-in, -1 after Clean
   static const ::Permission& Permission() { return _permission; }
   static bool IsBanned() { return _isBanned; }
   static int64_t Time2Delete() { return _time2Delete; }  // of the account, on the web server's clock; 0: never
   static void SetTime2Delete(int64_t time) { _time2Delete = time; }
 
-  static const std::string& Name() { return _name; }
+  static const std::string& Name() { return LocalAccount::Name; }
   // An accepted change of the name: it uses up a free one.
   static void SetName(std::string name);
   static int FreeChangeName() { return _freeChangeName; }  // how many are left
@@ -90,19 +89,6 @@ class LocalUser {
   static LocalUserPremiumData& PremiumData();
   static bool HavePremium();
   static void ExtendPremium(int durationSec);
-
-  // --- Its clan
-  static ClanExtended* Clan() { return _clan.get(); }  // null outside a clan
-  // A clan that the player is in already takes over the new information. The game-logic server hears of another one if
-  // it does not know yet.
-  static void SetClan(std::shared_ptr<ClanExtended> clan, bool sendToGM);
-  static void RemoveClan(bool sendToGM);
-  static inline engine::Event<> OnClanHasBeenSetEvent, OnClanHasBeenRemovedEvent;
-  static ::ClanMember* ClanMember();  // the player himself; null outside a clan
-  // When he last joined, left or heard of it, on the clan server's clock.
-  static int64_t LastClanChangingTime() { return _lastClanChangingTime; }
-  static bool HaveUserCreatedClan();
-  static void SetHaveUserCreatedClan(bool has);
 
   // --- Balances. The server decides what the player can afford: they may fall below 0 until its next document.
   using Currency = ShopCost::Currency;
@@ -151,11 +137,7 @@ class LocalUser {
   static void ParseBalances(const Document::JSON_BaseInfo& info);
   static void ParseConfigData(const std::optional<JSON_Config>& config);
   static void ParseProfile(const std::optional<Document::JSON_Profile>& profile);
-  static void ParseClan(const std::optional<Document::JSON_ClanInfo>& clan);
-  static void ForgetClan();
 
-  static inline int _userID = 0;
-  static inline std::string _name;
   static inline int _freeChangeName = 0;
   static inline int16_t _level = 0;
   static inline int _exp = 0, _minExp = 0, _maxExp = 0;
@@ -163,7 +145,5 @@ class LocalUser {
   static inline ::Permission _permission;
   static inline bool _isBanned = false;
   static inline int64_t _time2Delete = 0;
-  static inline std::shared_ptr<ClanExtended> _clan;
-  static inline int64_t _lastClanChangingTime = 0;
   static inline std::array<int, ShopCost::kCurrencies> _balances{};  // by Currency
 };

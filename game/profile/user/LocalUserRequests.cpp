@@ -27,7 +27,7 @@ void LocalUser::RequestDelayBaseInfoRefresh() {
   AskWebServer<Document::JSON_BaseInfo>(Ajax::GetRequestDelayed(WebUrls::GetUrl(UrlType::USER_INFO_BASE_URL)),
                                         {&Session(), [](const Document::JSON_BaseInfo* info) {
                                            // The record has no result: a refusal reads as nobody's, and as penniless.
-                                           if (info && info->u_id == _userID) return ParseUserData(*info);
+                                           if (info && info->u_id == LocalAccount::UserID) return ParseUserData(*info);
                                            Log::Error("[LocalUser.OnRefreshBaseInfoResponse] jsonData is null");
                                          }});
 }

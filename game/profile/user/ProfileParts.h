@@ -18,8 +18,13 @@ class ProfileParts {
   static inline engine::Event<const std::vector<Document::JSON_UserSeason>&> OnSeasons;  // all of them, each once
   static inline engine::Event<const Document::JSON_UserGlory&> OnGlory;
   static inline engine::Event<const Document::JSON_UserArmory&> OnArmory;
-  static inline engine::Event<const std::vector<Document::JSON_UserSubscription>&>
-      OnSubscriptions;  // at the start only
+  // At the start only.
+  static inline engine::Event<const std::optional<Document::JSON_ClanInfo>&> OnClan;
+  static inline engine::Event<const std::vector<Document::JSON_UserSubscription>&> OnSubscriptions;
+  static inline engine::Event<> OnClean;  // the player is signed out; his id still stands
+
+  // The clan as it is by now, told by its keeper.
+  static inline std::optional<Document::JSON_ClanInfo> (*CurrentClan)() = nullptr;
 
   static const std::vector<Document::JSON_UserSeason>& Seasons() { return _seasons; }
   static const Document::JSON_UserGlory& UserGlory() { return _glory; }

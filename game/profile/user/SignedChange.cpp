@@ -4,7 +4,6 @@
 #include "engine/json/Json.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/web/Ajax.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 
@@ -21,7 +20,7 @@ SignedChange::Reply Read(const std::string& text) {
 
 // The player sees a change before the servers have it. Where nobody can tell what became of it, they are asked.
 void Doubt() {
-  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  GMNetworkManager::Instance().CatchUpWithProfile();
 }
 
 // Changes are numbered as they are made.
@@ -33,7 +32,7 @@ bool SignedChange::Send(Callback<const Reply&> done) const {
   const auto request = isDelayed ? Ajax::GetRequestDelayed(url) : Ajax::GetRequest(url);
   const auto onReply = [passOn = operation, done, number = ++lastMade](const std::string& text, AjaxRequest&) {
     const Reply reply = Read(text);
-    if (reply.IsAccepted()) (ConnectionManager::GMNetworkManager().*passOn)(reply.record->gmreq);
+    if (reply.IsAccepted()) (GMNetworkManager::Instance().*passOn)(reply.record->gmreq);
     const bool isOvertaken = reply.IsAccepted() && (latestAccepted = std::max(latestAccepted, number)) != number;
     done(reply);
     if (isOvertaken || !reply.record) Doubt();

@@ -9,7 +9,7 @@
 #include "game/profile/kits/LocalKitSlots.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/PlayerName.h"
-#include "game/social/ClanExtended.h"
+#include "game/profile/user/ProfileParts.h"
 
 using namespace engine;
 
@@ -56,9 +56,7 @@ UserRatingShort::UserRatingShort(const JSON_UserRatingShort& json) {
 UserRatingShort UserRatingShort::OfLocalUser() {
   UserRatingShort card;
   card.SetLocalUserInfo();
-  if (const ClanExtended* const clan = LocalUser::Clan()) {
-    card.SetClanInfo({clan->ClanID, clan->Name, clan->Tag, clan->TagColor, clan->FounderID, clan->LogoID});
-  }
+  if (const auto clan = ProfileParts::CurrentClan()) card.SetClanInfo(*clan);
   return card;
 }
 

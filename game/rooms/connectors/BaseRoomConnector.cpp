@@ -15,7 +15,6 @@
 #include "game/profile/kits/UserKit.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/startup/ConnectionManager.h"
 #include "game/ui/kit/loading/LoadingBattleWindowV2.h"
 
 using namespace engine;
@@ -34,7 +33,7 @@ BaseRoomConnector::BaseRoomConnector(const char* name) : _name(name) {
 }
 
 BattleServerConnectionController& BaseRoomConnector::Controller() {
-  return ConnectionManager::BattleServerConnectionController();
+  return BattleServerConnectionController::Instance();
 }
 
 bool BaseRoomConnector::CheckEquippedWeapons() {
@@ -57,7 +56,7 @@ bool BaseRoomConnector::CheckEquippedWeapons() {
 void BaseRoomConnector::OpenLoadingWindow(RoomConnectionMode connectionMode, MapPtr map, GameModeType mode) {
   const auto onLoaded = [=, this](const Scene& scene) {
     Log::Info("[{0}.OnLoadingBattleSceneLoaded] loadedScene={1}", _name, scene.name);
-    ConnectionManager::Instance().StartRoutine(InitFirstLoadingWindow(scene, connectionMode, map, mode));
+    BattleServerConnectionController::Instance().StartRoutine(InitFirstLoadingWindow(scene, connectionMode, map, mode));
   };
   CustomSceneManager::LoadScene(SceneNames::LoadingBattle, {this, onLoaded});
 }
@@ -87,16 +86,16 @@ void BaseRoomConnector::FillMapInfo(const Map& map, GameModeType mode) const {
 // --- waiting
 
 void BaseRoomConnector::WaitConnectionToGameLogicServer(Callback<> onConnected) {
-  ConnectionManager::Instance().StartRoutine(WaitForGameLogic(std::move(onConnected)));
+  BattleServerConnectionController::Instance().StartRoutine(WaitForGameLogic(std::move(onConnected)));
 }
 
 Routine BaseRoomConnector::WaitForGameLogic(Callback<> onConnected) {
-  while (!ConnectionManager::GMNetworkManager().Connected()) co_await WaitSeconds{1};
+  while (!GMNetworkManager::Instance().Connected()) co_await WaitSeconds{1};
   onConnected();
 }
 
 void BaseRoomConnector::Wait(float seconds, Callback<> then) {
-  ConnectionManager::Instance().StartRoutine(WaitAndCall(seconds, std::move(then)));
+  BattleServerConnectionController::Instance().StartRoutine(WaitAndCall(seconds, std::move(then)));
 }
 
 Routine BaseRoomConnector::WaitAndCall(float seconds, Callback<> then) {
@@ -197,8 +196,8 @@ void BaseRoomConnector::Dispose() {
   if (std::exchange(_isDisposed, true)) return;
   Log::Info("[{0}.Dispose]", _name);
   ExpireRefs();
-  if (!ConnectionManager::HasInstance()) return;
-  ConnectionManager::BattleServersManager().Dispose();
+  if (!BattleServerConnectionController::HasInstance()) return;
+  BattleServersManager::Instance().Dispose();
   if (Controller().IsUserNowInBattle()) Controller().LeaveRoomWithoutDisconnecting();
   Controller().Disconnect();
 }

@@ -4,7 +4,6 @@
 #include "game/net/battle/MatchmakerSignature.h"
 #include "game/net/battle/ServersErrorsHandler.h"
 #include "game/net/discovery/ServerCheckerHelper.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 using battle::ReturnCode;
@@ -72,7 +71,7 @@ void MatchMakerConnector::OnReadyMMSignature(int tms, const std::string& sig) {
     return ShowErrorPopup(Format("Cant connect to battle server={0}", _selectedServer->ID));
   }
   _hasSpareServer = _availServers.size() > 1;
-  if (_hasSpareServer) ConnectionManager::ErrorsHandler().IgnoreLossOfBattleConnection();
+  if (_hasSpareServer) ServersErrorsHandler::Instance().IgnoreLossOfBattleConnection();
 }
 
 void MatchMakerConnector::SendRequest() {
@@ -134,7 +133,7 @@ void MatchMakerConnector::ReplaceLostServer(const std::string& reason) {
 
 void MatchMakerConnector::StayWithServer() {
   _hasSpareServer = false;
-  ConnectionManager::ErrorsHandler().SubscribeToBattleServerConnectionCtrlEvents();
+  ServersErrorsHandler::Instance().SubscribeToBattleServerConnectionCtrlEvents();
 }
 
 // --- cancelling

@@ -2,7 +2,6 @@
 
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/net/battle/BattleServerConnectionController.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 using namespace battle;
@@ -10,7 +9,7 @@ using namespace battle;
 namespace {
 
 BattleServerConnectionController& Controller() {
-  return ConnectionManager::BattleServerConnectionController();
+  return BattleServerConnectionController::Instance();
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "game/battle/control/MoveControllerForSpectator.h"
 #include "game/net/battle/ServersErrorsHandler.h"
 #include "game/net/servers/ServerConfigManager.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 
@@ -53,11 +52,11 @@ void AnyServerConnector::AskNextServer() {
   _serversLeft.pop_front();
   Connect<RoomConnectingToUsersRoomHelper>(server, _userID);
   // A server that is gone is no reason to end the search.
-  ConnectionManager::ErrorsHandler().UnsubscribeFromBattleServerConnectionCtrlEvents();
+  ServersErrorsHandler::Instance().UnsubscribeFromBattleServerConnectionCtrlEvents();
 }
 
 void AnyServerConnector::OnHelperSucceeded() {
-  ConnectionManager::ErrorsHandler().SubscribeToBattleServerConnectionCtrlEvents();
+  ServersErrorsHandler::Instance().SubscribeToBattleServerConnectionCtrlEvents();
   FollowRoom();
 }
 

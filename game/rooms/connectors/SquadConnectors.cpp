@@ -4,7 +4,6 @@
 #include "game/net/discovery/ServerCheckerHelper.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/social/SquadController.h"
-#include "game/startup/ConnectionManager.h"
 
 using namespace engine;
 using battle::ReturnCode;
@@ -14,7 +13,7 @@ void BaseSquadConnector::Connect(const ServerConfigPtr& server) {
 }
 
 std::string BaseSquadConnector::GameLogicHost() {
-  return ConnectionManager::GMNetworkManager().CurrentServerInfo->HostV4();
+  return GMNetworkManager::Instance().CurrentServerInfo->HostV4();
 }
 
 void BaseSquadConnector::OnCancelWaitingPlayersBtnClickedHandler() {

@@ -8,7 +8,6 @@
 #include "game/profile/records/SettingRecords.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/settings/AccessLimiter.h"
-#include "game/ui/kit/loading/LoadingBattleWindowV2.h"
 
 using namespace engine;
 
@@ -28,10 +27,6 @@ std::vector<MapPtr> GetUnplayedMaps(const std::vector<MapPtr>& maps) {
 }
 
 }  // namespace
-
-MapList::MapList() {
-  LoadingBattleWindowV2::OnClosed.Add(this, &MapList::UnloadResource);
-}
 
 void MapList::InitBaseList(const JSON_MAPS& json) {
   if (json.d.empty()) throw std::runtime_error("[MapList] InitBaseList json is null or empty");

@@ -11,7 +11,6 @@ struct JSON_MAPS;
 // The catalogue of maps.
 class MapList : public Singleton<MapList> {
  public:
-  MapList();
   // Takes the map document. std::runtime_error, and no change, for one without maps.
   void InitBaseList(const JSON_MAPS& json);
 

@@ -4,13 +4,14 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"
+#include "game/social/LocalUserClan.h"
 #include "game/social/SquadController.h"
 
 using namespace engine;
 using namespace social;
 
 SocialNetworkManager::SocialNetworkManager()
-    : ServerConnection(
+    : SceneSingleton(
           {.type = ServerNetworkType::Social,
            .application = "Social",
            .disconnectionsBeforeSwitch = 2,
@@ -111,7 +112,8 @@ bool SocialNetworkManager::SendOpChangeSquadMemberTeam(int userID, int team) {
 
 bool SocialNetworkManager::SendOpInviteToSquad(int userID) {
   Log::Info("SocialNetworkManager [SendOpInviteToSquad] userID={0}", userID);
-  return _listener->OperationInvite2Squad(userID, LocalUser::Name(), LocalUser::Clan() ? LocalUser::Clan()->Tag : "");
+  return _listener->OperationInvite2Squad(userID, LocalUser::Name(),
+                                          LocalUserClan::Clan() ? LocalUserClan::Clan()->Tag : "");
 }
 
 bool SocialNetworkManager::SendOpSquadChatMessage(const std::string& text) {

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "game/core/singletons/SceneSingleton.h"
 #include "game/net/realtime/ServerConnection.h"
 #include "game/social/Squad.h"
 #include "game/social/net/SocialListener.h"
@@ -16,11 +17,12 @@ struct FriendChatMessage;
 
 // The connection to the social server. It keeps FriendsManager up to date, and raises its events for the windows once
 // the friends have changed. What the server says about squads is raised as it comes: SquadController keeps the squad.
-class SocialNetworkManager : public ServerConnection, public SquadEvents {
+class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerConnection>, public SquadEvents {
  public:
   SocialNetworkManager();
 
   void Init();  // makes the listener, once
+  void InitializeSingleton() override { Init(); }
   // Adds and removes the manager's handlers.
   void Subscribe();
   void Unsubscribe();

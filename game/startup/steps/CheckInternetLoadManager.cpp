@@ -59,7 +59,7 @@ void CheckInternetLoadManagerHelper::InternetAvailable() {
 void CheckInternetLoadManagerHelper::InternetIsNotAvailable() {
   Log::Info("No Internet :(");
   if (_errorPopup) return;
-  _errorPopup = ShowGameError(GameError::Of(ErrorInfo::CODE::NO_NETWORK_CONNECTION));
+  _errorPopup = GameErrorPopupV2::Tell(GameError::Of(ErrorInfo::CODE::NO_NETWORK_CONNECTION));
   if (!_errorPopup) return;
   _errorPopup->AddDestroyEventListener(this, [this](const std::string&, const std::any&) {
     if (std::exchange(_errorPopup, nullptr)) StartCheckInternetCoroutine(_onAvailableInternetCallback);

@@ -21,6 +21,7 @@
 #include "game/profile/user/StatisticManager.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
+#include "game/social/LocalUserClan.h"
 #include "game/startup/Auth.h"
 #include "game/startup/services/FacebookWrapper.h"
 #include "game/startup/services/FirebaseAppWrapper.h"
@@ -172,14 +173,14 @@ struct InventoryLoadManager : WebStep<Kind::Inventory, UrlType::USER_INVENTORY, 
 // The profile only names the player's clan. Who gets no details of it plays without.
 struct ClanLoadManager : Step<Kind::Clan> {
   void Run() override {
-    if (!LocalUser::Clan()) return OnClanInfo(nullptr);
-    ClansAjaxManager::Instance().GetClanInfo(LocalUser::Clan()->ClanID, {this, &ClanLoadManager::OnClanInfo});
+    if (!LocalUserClan::Clan()) return OnClanInfo(nullptr);
+    ClansAjaxManager::Instance().GetClanInfo(LocalUserClan::Clan()->ClanID, {this, &ClanLoadManager::OnClanInfo});
   }
   void OnClanInfo(std::shared_ptr<ClanExtended> clan) {
     if (clan) {
-      LocalUser::SetClan(std::move(clan), false);
+      LocalUserClan::SetClan(std::move(clan), false);
     } else {
-      LocalUser::RemoveClan(false);
+      LocalUserClan::RemoveClan(false);
     }
     Complete();
   }

@@ -1,25 +1,19 @@
 #pragma once
 
-#include "game/net/servers/ServerConfigManager.h"
+#include "game/net/servers/NetworkTypeChecker.h"
 #include "game/startup/steps/BaseLoadManager.h"
 
-struct IPData;
-
-// Finds out by which address family, and on which UDP ports, the listed servers can be reached: all of a sample at
-// once. The first IPv4 answer settles the family; IPv6 is taken only when nothing answered over IPv4.
+// Waits until it is known how the listed servers are reached.
 class NetworkTypeCheckerLoadManager : public BaseLoadManager {
  public:
-  NetworkTypeCheckerLoadManager() : BaseLoadManager(LoadManagerType::NetworkTypeChecker) {}
+  NetworkTypeCheckerLoadManager() : BaseLoadManager(LoadManagerType::NetworkTypeChecker) {
+    _checker.OnComplete.Add(this, [this] { Complete(); });
+  }
 
-  bool IsChecking() const { return !_complete; }
+  bool IsChecking() const { return _checker.IsChecking(); }
 
  private:
-  void Run() override;
-  void OnCheckDone(int run, const IPData& address, bool success);
-  void OnCheckNetworkDone();
+  void Run() override { _checker.Run(); }
 
-  int _run = 0;      // late answers of an earlier one only add their port
-  int _running = 0;  // probes of this run
-  bool _complete = true;
-  bool _ipV4ok = false, _ipV6ok = false;  // kept from run to run
+  NetworkTypeChecker _checker;
 };

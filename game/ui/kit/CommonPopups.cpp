@@ -1,13 +1,10 @@
 // The popups that many places of the menu ask for.
 
 #include "game/core/diagnostics/GameError.h"
-#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Blueprint.h"
-#include "game/social/Clan.h"
-#include "game/startup/ConnectionManager.h"
 #include "game/ui/kit/InfoPopup.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/PromptPopupV2.h"
@@ -33,7 +30,12 @@ void Ask(PopupInfoV2* popup, const char* agreement, const Callback<bool>& handle
 void OnShortOf(Currency currency) {
   PopupManagerV2::Instance().ShowNoMoneyPopup(currency);
 }
-[[maybe_unused]] const bool isHooked = (ShopCostHelper::OnShowNoMoneyPopup.Add(&OnShortOf), true);
+[[maybe_unused]] const Subscription tellsOfNoMoney = ShopCostHelper::OnShowNoMoneyPopup.Add(&OnShortOf);
+
+void ConfirmPurchase(std::string_view nameTerm, const ShopCost& price, const Callback<bool>& onAnswer) {
+  PopupManagerV2::Instance().ShowPurchaseConfirmationPopup(nameTerm, price, onAnswer);
+}
+[[maybe_unused]] const Subscription confirmsPurchases = ShopCostHelper::OnConfirmationWanted.Add(&ConfirmPurchase);
 
 }  // namespace
 
@@ -97,11 +99,4 @@ InfoPopup* PopupManagerV2::ShowNoBlueprintPopup() {
   InfoPopup* const popup = Show<InfoPopup>();
   if (popup) popup->FillWithLocalization("Popups/titleAttention", "Popups/txtNotEnoughBP");
   return popup;
-}
-
-void PopupManagerV2::ShowExcludedFromClanWarningPopup(const Clan* clan) {
-  if (ConnectionManager::BattleServerConnectionController().IsUserNowInBattle()) return;
-  ShowGameError({.title = "Clans/txtYouHaveBeenRemovedFromClanPopupTitle",
-                 .text = Localisation::Translate("Clans/txtYouHaveBeenRemovedFromClanPopupText",
-                                                 {{"CLAN_NAME", clan ? clan->Name : "CLAN_IS_NULL_ERROR"}})});
 }

@@ -1,7 +1,9 @@
 #include "game/ui/kit/GameErrorPopupV2.h"
 
 #include "engine/base/Time.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/ui/Text.h"
+#include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;
 
@@ -34,3 +36,26 @@ void GameErrorPopupV2::OnFrame() {
   _currentLifeTime -= Time::Delta();
   if (_currentLifeTime < 0) OnOkBtnClicked();
 }
+
+PopupInfoV2* GameErrorPopupV2::Tell(const GameError& error) {
+  if (engine::FrameLoop::IsQuitting()) return nullptr;
+  GameErrorPopupV2* const popup = PopupManagerV2::Instance().ShowErrorPopup();
+  if (!popup) {
+    error.onClosed();
+    error.onGone();
+    return nullptr;
+  }
+  popup->FillWithLocalization(error.title, error.text, error.button, error.destroyByTimer);
+  popup->AddDestroyEventListener(popup, [error](const std::string& result, const std::any&) {
+    if (result == IS_CLOSED_BY_USER_OR_TIMOUT) error.onClosed();
+    error.onGone();
+  });
+  return popup;
+}
+
+namespace {
+
+[[maybe_unused]] const engine::Subscription tellsErrors =
+    GameError::OnShow.Add([](const GameError& error) { GameErrorPopupV2::Tell(error); });
+
+}  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/diagnostics/GameError.h"
 #include "game/ui/kit/MessagePopup.h"
 
 // Tells the player that something failed. ShowGameError shows and fills it.
@@ -8,6 +9,9 @@ class GameErrorPopupV2 : public MessagePopup {
   static constexpr PopupType kType = PopupType::GameErrorPopup;
   // The one closing result: the player confirmed, or the time is over.
   static constexpr const char* IS_CLOSED_BY_USER_OR_TIMOUT = "IS_CLOSED_BY_USER_OR_TIMOUT";
+
+  // As ShowGameError, for a caller that may take the popup back. Null where none can be shown.
+  static PopupInfoV2* Tell(const GameError& error);
 
   // With `destroyByTimer` the popup closes itself after some seconds on top.
   void FillWithLocalization(std::string_view titleTerm, std::string_view textTerm, std::string_view btnTerm,

@@ -15,7 +15,6 @@
 
 class BaseUpgrade;
 class CCItem;
-class Clan;
 class GameErrorPopupV2;
 class InfoPopup;
 class PopupLayerV2;
@@ -66,7 +65,6 @@ class PopupManagerV2 : public engine::Component, public engine::BackHandler {
   PromptPopupV2* ShowNoMoneyPopup(ShopCost::Currency currency, engine::Callback<bool> onClickedHandler);
   PromptPopupV2* ShowNoMoneyPopup(ShopCost::Currency currency);  // yes leads to the shop
   InfoPopup* ShowNoBlueprintPopup();
-  void ShowExcludedFromClanWarningPopup(const Clan* clan);  // never in a battle
   // For the menu's window manager: where these lead.
   static inline engine::Event<ShopCost::Currency> OnShopTabWanted;
   static inline engine::Event<> OnBlackMarketWanted;

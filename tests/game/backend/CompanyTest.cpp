@@ -15,6 +15,7 @@
 #include "game/rooms/settings/RoomSettings.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"
+#include "game/social/LocalUserClan.h"
 #include "game/social/SquadController.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
@@ -49,9 +50,9 @@ TEST_F(Company, AClanChatsInOneOrder) {
   StartGame();
   LocalUser::RequestRefreshLite();  // says nothing of clans
   FrameLoop::Run(0.1f);
-  ASSERT_TRUE(LocalUser::Clan());
-  EXPECT_EQ(LocalUser::Clan()->Tag, "BRS");
-  EXPECT_EQ(LocalUser::Clan()->Members.size(), 3u);
+  ASSERT_TRUE(LocalUserClan::Clan());
+  EXPECT_EQ(LocalUserClan::Clan()->Tag, "BRS");
+  EXPECT_EQ(LocalUserClan::Clan()->Members.size(), 3u);
   ClanNetworkManager& manager = ConnectionManager::ClanNetworkManager();
   manager.OnMessageReceivedEvent.Add(
       this, [&](const ClanChatMessage& line) { heard.push_back(line.SenderName + ": " + line.MessageText); });
@@ -76,7 +77,7 @@ TEST_F(Company, AClanChatsInOneOrder) {
   EXPECT_EQ(others[0], others[1]);
 
   // The clan's clock counts seconds.
-  const ClanMember& member = *LocalUser::Clan()->GetMember(bob.Id());
+  const ClanMember& member = *LocalUserClan::Clan()->GetMember(bob.Id());
   FrameLoop::Run(1);
   listeners[0].OperationChangeState(5, 1);
   FrameLoop::Run(1);
@@ -299,7 +300,7 @@ TEST_F(Company, ChatsKeepTheirLastLines) {
     ConnectionManager::SocialNetworkManager().SendOpSendPrivateChatMessageRequest(bob.Id(), ToText(i));
     FrameLoop::Run(0.05f);
   }
-  const auto& clanLines = LocalUser::Clan()->ChatMessages.at(player.Id());
+  const auto& clanLines = LocalUserClan::Clan()->ChatMessages.at(player.Id());
   EXPECT_EQ(clanLines.size(), ClanExtended::kKeptLines);
   EXPECT_EQ(clanLines.back().MessageText, "249");
   EXPECT_EQ(FriendsManager::Instance().FindFriend(bob.Id())->Conversation().size(), Friend::kKeptLines);

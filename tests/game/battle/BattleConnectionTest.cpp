@@ -133,9 +133,9 @@ class BattleConnection : public testing::Test {
 
 TEST_F(BattleConnection, LeadsThroughABattleAndBackToTheMenu) {
   EXPECT_FALSE(controller.Connect(ServerConfigManager::Instance().GetAllBattleServers()[0]));  // no game-logic server
-  const int connections = BattleServerConnectionController::ID();
+  const int connections = BattleLifecycle::ID;
   Connect();
-  EXPECT_EQ(BattleServerConnectionController::ID(), connections + 1);
+  EXPECT_EQ(BattleLifecycle::ID, connections + 1);
   EXPECT_EQ(*server.Clients("BATTTLE")[0]->Authentication(),
             (Dictionary{{241, 0}, {240, ""}, {235, Configuration::ApplicationIntVersion()}}));
 

@@ -6,6 +6,7 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/social/ClanExtended.h"
+#include "game/social/LocalUserClan.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
 #include "tests/game/Support.h"
@@ -39,7 +40,7 @@ class ClanNetwork : public testing::Test {
   ~ClanNetwork() override { Http::SetLocalHandler(nullptr); }
 
   void EnterClan() {
-    LocalUser::SetClan(std::make_shared<ClanExtended>(FromJson<JSON_ClanExtended>(clanReply)), false);
+    LocalUserClan::SetClan(std::make_shared<ClanExtended>(FromJson<JSON_ClanExtended>(clanReply)), false);
   }
   void Connect() {
     manager.Restart();
@@ -80,7 +81,7 @@ TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
   Hear(manager.OnMembersStatesUpdatedEvent, "states");
   server.Answer(OperationCode::GetStates, WriteRecord(GetStatesResponse{{{8, 1, 2}, {99, 1, 2}}}));
   EXPECT_THAT(raised, ElementsAre("states"));
-  EXPECT_EQ(LocalUser::Clan()->GetMember(8)->OnlineStatus(), UserOnlineStatus::InBattle);
+  EXPECT_EQ(LocalUserClan::Clan()->GetMember(8)->OnlineStatus(), UserOnlineStatus::InBattle);
 
   server.server.Clients("Clan")[0]->Disconnect();
   joinReply = R"({"result":false,"code":360})";
@@ -115,7 +116,7 @@ TEST_F(ClanNetwork, TheClanChangesAsTheServerTells) {
   Hear(manager.OnMemberStateChangedEvent, "state");
   Hear(manager.OnNewMemberJoinedEvent, "joined");
   Hear(manager.OnAddedNewMemberJoinedEvent, "log: joined");
-  const ClanExtended& clan = *LocalUser::Clan();
+  const ClanExtended& clan = *LocalUserClan::Clan();
 
   const EvChatMessage message{{8, In(1)}, "hello"};
   server.Tell(message);
@@ -198,15 +199,15 @@ TEST_F(ClanNetwork, ThePlayerComesAndGoes) {
       &receiver, [&](ClanNotificationsManager::EventType type, const Clan*) { noticed.push_back(type); });
   server.Answer(OperationCode::AcceptInvite, {{1, 3}}, 1);
   FrameLoop::Run(1);
-  EXPECT_FALSE(LocalUser::Clan());
+  EXPECT_FALSE(LocalUserClan::Clan());
   server.Answer(OperationCode::AcceptInvite, {{1, 3}});
   FrameLoop::Run(1);
-  ASSERT_TRUE(LocalUser::Clan());
+  ASSERT_TRUE(LocalUserClan::Clan());
   EXPECT_EQ(noticed.back(), ClanNotificationsManager::EventType::LocalUserEntranceRequestAccepted);
   EXPECT_THAT(asked, ElementsAre("/clan/i/&cid=3", "/clan/reqjoin/&cid=3", testing::EndsWith("&cid=3")));
 
   bool hadClan = true;
-  manager.OnClanMemberRemovedEvent.Add(&receiver, [&](ClanMember&) { hadClan = LocalUser::Clan(); });
+  manager.OnClanMemberRemovedEvent.Add(&receiver, [&](ClanMember&) { hadClan = LocalUserClan::Clan(); });
   server.Tell(EvRemove{{8, In(2)}, kUser, "Ann"});
   EXPECT_FALSE(hadClan);
   FrameLoop::Run(1);
@@ -219,19 +220,19 @@ TEST_F(ClanNetwork, ThePlayerComesAndGoes) {
   joined.ClanID = 3;
   server.Tell(joined);
   FrameLoop::Run(1);
-  ASSERT_TRUE(LocalUser::Clan());
+  ASSERT_TRUE(LocalUserClan::Clan());
   // This clan was loaded when the clan server's clock was known already.
   server.Answer(OperationCode::Join, {{239, UnixTime::GetLocalUnixSeconds() + 10}});
   server.Tell(EvChangeDescription{{8, UnixTime::CurrentClanServerTime()}, "We fly"});
-  EXPECT_EQ(LocalUser::Clan()->Desc, "We fly");
+  EXPECT_EQ(LocalUserClan::Clan()->Desc, "We fly");
 
   // A reply that comes after the tear-down changes nothing.
-  LocalUser::RemoveClan(false);
+  LocalUserClan::RemoveClan(false);
   webDelay = 0.5f;
   server.Tell(joined);
   manager.Dispose();
   FrameLoop::Run(1);
-  EXPECT_FALSE(LocalUser::Clan());
+  EXPECT_FALSE(LocalUserClan::Clan());
 }
 
 TEST_F(ClanNetwork, ChatIsCutButNeverBlank) {

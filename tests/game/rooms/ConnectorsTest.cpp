@@ -232,13 +232,10 @@ TEST_F(Connectors, TheNextServerIsTaken) {
 }
 
 TEST_F(Connectors, AServerThatVanishesAfterItsPingIsReplaced) {
-  const int connections = BattleServerConnectionController::ID();
+  const int connections = BattleLifecycle::ID;
   const auto awaitConnection = [&](int number, PeerState state) {
     return FrameLoop::RunUntil(
-        [&] {
-          return BattleServerConnectionController::ID() == connections + number && Controller().GetState() == state;
-        },
-        30);
+        [&] { return BattleLifecycle::ID == connections + number && Controller().GetState() == state; }, 30);
   };
   // The first goes before the connect, the second in the middle of the search.
   MatchmakerSignature::Instance().OnReadySignature.Add(
@@ -272,10 +269,10 @@ TEST_F(Connectors, AConfigurationThatIsEmptyOrDamagedHoldsNobodyUp) {
 
 TEST_F(Connectors, WaitsWhileAllServersAreFull) {
   for (int index = 0; index < 3; ++index) Settings(index).mostPlayers = 0;
-  const int connections = BattleServerConnectionController::ID();
+  const int connections = BattleLifecycle::ID;
   FastJoinRoom(kTeams);
   FrameLoop::Run(10);
-  EXPECT_LT(BattleServerConnectionController::ID() - connections, 30);
+  EXPECT_LT(BattleLifecycle::ID - connections, 30);
   Settings(0).mostPlayers = 1;
   EXPECT_TRUE(AwaitBattle());
 }

@@ -232,7 +232,7 @@ TEST_F(Startup, TwoPicksOfARegionRestartTheProcessOnce) {
   App::Start(GameIdentity({"shooter"}));
   for (const char* region : {"AS", "NA"}) {
     WebUrls::Instance().TryChangeRegion(region);
-    CustomSceneManager::OnRegionChanged();
+    CustomSceneManager::OnRegionChanged(WebUrls::CurrentRegion());
     FrameLoop::Run(0.9f);
   }
   EXPECT_THAT(restarts, IsEmpty());

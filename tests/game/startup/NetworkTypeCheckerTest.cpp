@@ -6,6 +6,7 @@
 #include "engine/device/LocalNetwork.h"
 #include "engine/net/Server.h"
 #include "engine/scene/Scenes.h"
+#include "game/net/servers/ServerConfigManager.h"
 
 using namespace engine;
 

@@ -8,20 +8,19 @@
 #include "game/social/ChatText.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
-#include "game/startup/ConnectionManager.h"
+#include "game/social/LocalUserClan.h"
 
 using namespace engine;
 using namespace clan;
 
 ClanNetworkManager::ClanNetworkManager()
-    : ServerConnection(
-          {.type = ServerNetworkType::Clan,
-           .application = "Clan",
-           .disconnectionsBeforeSwitch = 2,
-           .manager = "ClanNetworkManager",
-           .listIsEmpty = "[ClanNetworkManager] Connect Clan list is empty",
-           .triesOther = "[ClanNetworkManager.OnDisconnect] Try to connect to other clan server. reason={0}",
-           .allFailed = "[ClanNetworkManager] All clan servers not avail totalDisconnectCounter: {0}"}) {}
+    : SceneSingleton({.type = ServerNetworkType::Clan,
+                      .application = "Clan",
+                      .disconnectionsBeforeSwitch = 2,
+                      .manager = "ClanNetworkManager",
+                      .listIsEmpty = "[ClanNetworkManager] Connect Clan list is empty",
+                      .triesOther = "[ClanNetworkManager.OnDisconnect] Try to connect to other clan server. reason={0}",
+                      .allFailed = "[ClanNetworkManager] All clan servers not avail totalDisconnectCounter: {0}"}) {}
 
 void ClanNetworkManager::Init() {
   if (_listener) {
@@ -62,11 +61,11 @@ bool ClanNetworkManager::Connect() {
 void ClanNetworkManager::OnConnected() {
   CountConnection();
   OnConnectedServerEvent();
-  ClansAjaxManager::Instance().JoinRoom(LocalUser::Clan(), {_subscription.get(), [this](bool isDone) {
-                                                              if (!isDone) return;
-                                                              RepeatState();
-                                                              SendGetMembersStates();
-                                                            }});
+  ClansAjaxManager::Instance().JoinRoom(LocalUserClan::Clan(), {_subscription.get(), [this](bool isDone) {
+                                                                  if (!isDone) return;
+                                                                  RepeatState();
+                                                                  SendGetMembersStates();
+                                                                }});
 }
 
 void ClanNetworkManager::OnDisconnect(const std::string& reason) {
@@ -81,7 +80,7 @@ bool ClanNetworkManager::SendRequest(OperationCode requestCode, int clanID, cons
 }
 
 void ClanNetworkManager::SendSetClan(const std::string& sig) {
-  ConnectionManager::GMNetworkManager().SetClanRequest(sig);
+  GMNetworkManager::Instance().SetClanRequest(sig);
 }
 
 bool ClanNetworkManager::SendChatMessage(std::string message) {
@@ -103,7 +102,7 @@ void ClanNetworkManager::FollowClan() {
   // Most news are about the local user's clan.
   const auto follow = [owner]<class News, class Apply>(Event<const News&>& heard, const char* handler, Apply apply) {
     heard.Add(owner, [handler, apply](const News& data) {
-      if (ClanExtended* clan = LocalUser::Clan()) return apply(*clan, data);
+      if (ClanExtended* clan = LocalUserClan::Clan()) return apply(*clan, data);
       Log::Error("[ClanNetworkManager.{0}] Local user clan is null. data={1}", handler, data);
     });
   };
@@ -210,12 +209,12 @@ void ClanNetworkManager::FollowClan() {
 
 void ClanNetworkManager::OnGone(const ClanMember& member) {
   if (member.UserID != LocalUser::UserID()) return;
-  LocalUser::RemoveClan(true);
+  LocalUserClan::RemoveClan(true);
   NotificationManager.Clean();
 }
 
 void ClanNetworkManager::OnJoinedToClan(const EvJoin& data) {
-  if (LocalUser::Clan()) {
+  if (LocalUserClan::Clan()) {
     if (data.UserID == LocalUser::UserID()) RepeatState();
     ProcessNewMember(data);
     return;
@@ -223,14 +222,14 @@ void ClanNetworkManager::OnJoinedToClan(const EvJoin& data) {
   ClansAjaxManager::Instance().GetClanInfo(data.ClanID,
                                            {_subscription.get(), [this, data](std::shared_ptr<ClanExtended> clan) {
                                               if (!clan) return;
-                                              LocalUser::SetClan(clan, true);
+                                              LocalUserClan::SetClan(clan, true);
                                               RepeatState();
                                               ProcessNewMember(data);
                                             }});
 }
 
 void ClanNetworkManager::ProcessNewMember(const EvJoin& data) {
-  const auto [member, entry] = LocalUser::Clan()->ProcessJoiningToClan(data);
+  const auto [member, entry] = LocalUserClan::Clan()->ProcessJoiningToClan(data);
   if (member) {
     NotificationManager.ProcessChatEvent(data);
     OnNewMemberJoinedEvent(*member);
@@ -244,7 +243,7 @@ void ClanNetworkManager::OnLocalUserAccepted(const LocalUserJoinRequestAcceptedR
   web.GetClanInfo(data.ClanID, {_subscription.get(), [this, &web](std::shared_ptr<ClanExtended> clan) {
                                   web.JoinRoom(clan.get(), {_subscription.get(), [this, clan](bool isDone) {
                                                               if (!isDone) return;
-                                                              LocalUser::SetClan(clan, true);
+                                                              LocalUserClan::SetClan(clan, true);
                                                               NotificationManager.OnLocalUserJoinRequestAccepted(*clan);
                                                               RepeatState();
                                                             }});
@@ -252,7 +251,7 @@ void ClanNetworkManager::OnLocalUserAccepted(const LocalUserJoinRequestAcceptedR
 }
 
 void ClanNetworkManager::OnMemberStatesUpdated(const GetStatesResponse& data) {
-  const ClanExtended* clan = LocalUser::Clan();
+  const ClanExtended* clan = LocalUserClan::Clan();
   if (!clan) return;
   for (const GetStatesItemResponse& state : data.States) {
     if (ClanMember* const member = clan->GetMember(state.MemberId)) {

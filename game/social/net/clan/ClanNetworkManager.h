@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "game/core/singletons/SceneSingleton.h"
 #include "game/net/realtime/ServerConnection.h"
 #include "game/social/ClanNotificationsManager.h"
 #include "game/social/net/clan/ClanListener.h"
@@ -17,15 +18,16 @@ struct ClanMemberLeftEvent;
 struct ClanMemberRemovedEvent;
 struct ClanRequest;
 
-// The connection to the clan server. It keeps LocalUser::Clan up to date, and raises its events for the windows once
-// the clan has changed.
-class ClanNetworkManager : public ServerConnection {
+// The connection to the clan server. It keeps LocalUserClan::Clan up to date, and raises its events for the windows
+// once the clan has changed.
+class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConnection> {
  public:
   static constexpr int MAX_CHAT_MESSAGE_LENGTH = 500;  // UTF-16 units
 
   ClanNetworkManager();
 
   void Init();  // makes the listener, once
+  void InitializeSingleton() override { Init(); }
   // Adds and removes the manager's handlers.
   void Subscribe();
   void Unsibscribe();

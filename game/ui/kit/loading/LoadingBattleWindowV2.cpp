@@ -21,7 +21,7 @@
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/startup/ConnectionManager.h"
+#include "game/rooms/settings/MapList.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/RestartGamePopup.h"
 #include "game/ui/kit/SpriteAtlasCache.h"
@@ -105,20 +105,20 @@ void Window::OnStart() {
 }
 
 void Window::OnEnable() {
-  BattleServerConnectionController& battle = ConnectionManager::BattleServerConnectionController();
+  BattleServerConnectionController& battle = BattleServerConnectionController::Instance();
   battle.OnJoinedToLobbyEvent.Add(this, [this](auto&&...) { SetProgress(0.5f); });
   battle.OnJoinedToRoomEvent.Add(this, [this](auto&&...) { SetProgress(0.9f); });
 }
 
 void Window::OnDisable() {
-  if (ConnectionManager::HasInstance()) {
-    BattleServerConnectionController& battle = ConnectionManager::BattleServerConnectionController();
+  if (BattleServerConnectionController::HasInstance()) {
+    BattleServerConnectionController& battle = BattleServerConnectionController::Instance();
     battle.OnJoinedToLobbyEvent.RemoveReceiver(*this);
     battle.OnJoinedToRoomEvent.RemoveReceiver(*this);
   }
   if (SoundManager::HasInstance()) UISounds::StopMusic();
   DropPoster();
-  OnClosed();
+  MapList::Instance().UnloadResource();
 }
 
 void Window::OnFrame() {

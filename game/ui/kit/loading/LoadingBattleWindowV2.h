@@ -56,9 +56,6 @@ class LoadingBattleWindowV2 : public engine::Component, public engine::BackHandl
   void OnCancelWaitingPlayersBtnClicked();
   void OnBackBtnClicked();  // cancels a search, and nothing that comes after it
 
-  // The maps' pictures may go.
-  static inline engine::Event<> OnClosed;
-
   bool OnBack() override;
   void OnStart() override;
   void OnEnable() override;

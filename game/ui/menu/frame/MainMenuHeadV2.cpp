@@ -8,6 +8,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/LocalUserPremiumData.h"
 #include "game/social/ClanExtended.h"
+#include "game/social/LocalUserClan.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/ui/kit/views/MainMenuHeadItemV2.h"
@@ -101,7 +102,7 @@ void Head::FillPlayer() {
 }
 
 void Head::FillClan() {
-  const ClanExtended* const clan = LocalUser::Clan();
+  const ClanExtended* const clan = LocalUserClan::Clan();
   if (!clan) return;
   const auto isOnline = [](const auto& entry) { return entry.second->OnlineStatus() != UserOnlineStatus::Offline; };
   _clanTropiesLabel->SetText(Utils::GetMoneyFormattedStr(clan->ClanTropiesCount));

@@ -9,6 +9,7 @@
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/rooms/settings/AccessLimiter.h"
 #include "game/social/FriendsManager.h"
+#include "game/social/LocalUserClan.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
@@ -108,5 +109,5 @@ void Lobby::Open(WindowType type) {
 }
 
 void Lobby::OnClanListBtnClicked() {
-  Open(LocalUser::Clan() ? WindowType::ClanMenu : WindowType::ClanSearch);
+  Open(LocalUserClan::Clan() ? WindowType::ClanMenu : WindowType::ClanSearch);
 }

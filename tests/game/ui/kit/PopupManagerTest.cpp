@@ -179,7 +179,7 @@ TEST_F(Popups, FitANarrowScreenWithAnyText) {
   Renderer::Resize(1024, 768);
   std::string endless;
   for (int i = 0; i < 2000; ++i) endless += "word ";
-  const PopupInfoV2* error = ShowGameError({.title = endless, .text = endless});
+  const PopupInfoV2* error = GameErrorPopupV2::Tell({.title = endless, .text = endless});
   FrameLoop::Run(0.5f);
   const Rect panel = Part<UiRect>(*error, "Panel").ScreenRect();
   EXPECT_TRUE(panel.x > 0 && panel.y > 0 && panel.x + panel.width < 1024 && panel.y + panel.height < 768);
@@ -193,7 +193,7 @@ TEST_F(Popups, AnErrorHasItsFullTimeWheneverItComesOnTop) {
   const Callback<> count{&owner, [&] { ++closed; }};
   ShowGameError({.text = "first", .destroyByTimer = true, .onClosed = count});
   FrameLoop::Run(4);
-  const PopupInfoV2* stays = ShowGameError({.text = "second", .onClosed = count});
+  const PopupInfoV2* stays = GameErrorPopupV2::Tell({.text = "second", .onClosed = count});
   FrameLoop::Run(10);
   EXPECT_EQ(closed, 0);
   Part<Button>(*stays, "Ok").Click();

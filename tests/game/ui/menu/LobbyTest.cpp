@@ -5,9 +5,11 @@
 #include "game/input/cursor/CursorControllerManager.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/social/ClanExtended.h"
+#include "game/social/LocalUserClan.h"
 #include "game/ui/battle/RoomPanel.h"
 #include "game/ui/kit/InfoPopup.h"
 #include "game/ui/kit/loading/LoadingBattleWindowV2.h"
+#include "game/ui/menu/ClanWarnings.h"
 #include "game/ui/menu/MenuSceneManagerV2.h"
 #include "game/ui/menu/PreHomeSteps.h"
 #include "game/ui/menu/frame/MainMenuHeadSaleTimerV2.h"
@@ -417,9 +419,9 @@ TEST_F(Lobby, SmallWidgetsSayWhenALockOpensAndFindTheMessageBefore) {
 
 TEST_F(Lobby, AClansNameInTheNoteOfAnExclusionIsPlainText) {
   Start();
-  ASSERT_TRUE(LocalUser::Clan());
-  LocalUser::Clan()->Name = "<size=90>Owls";
-  PopupManagerV2::Instance().ShowExcludedFromClanWarningPopup(LocalUser::Clan());
+  ASSERT_TRUE(LocalUserClan::Clan());
+  LocalUserClan::Clan()->Name = "<size=90>Owls";
+  ShowExcludedFromClanWarningPopup(LocalUserClan::Clan());
   const Text& message = *Templates::FindPart(Popup()->Owner(), "Message")->GetComponent<Text>();
   EXPECT_THAT(message.GetText(), HasSubstr("<size=90>Owls"));
   EXPECT_FALSE(message.IsRich());

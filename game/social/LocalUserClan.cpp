@@ -1,8 +1,11 @@
+#include "game/social/LocalUserClan.h"
+
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/config/UnixTime.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
 
@@ -14,16 +17,26 @@ std::string CreatedClanKey() {
   return Format("HAVE_USER_CREATED_CLAN_KEY_{0}", LocalUser::UserID());
 }
 
-}  // namespace
-
-void LocalUser::ParseClan(const std::optional<Document::JSON_ClanInfo>& clan) {
-  if (!clan || clan->cid == 0) return RemoveClan(true);
+void ParseOwnClan(const std::optional<ProfileParts::Document::JSON_ClanInfo>& clan) {
+  if (!clan || clan->cid == 0) return LocalUserClan::RemoveClan(true);
   const JSON_Clan record{
       .cid = clan->cid, .fid = clan->fid, .n = clan->n, .t = clan->t, .tc = clan->tc, .lid = clan->lid};
-  SetClan(std::make_shared<ClanExtended>(record), false);
+  LocalUserClan::SetClan(std::make_shared<ClanExtended>(record), false);
 }
 
-void LocalUser::SetClan(std::shared_ptr<ClanExtended> clan, bool sendToGM) {
+std::optional<ProfileParts::Document::JSON_ClanInfo> DescribeOwnClan() {
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  if (!clan) return std::nullopt;
+  return {{clan->ClanID, clan->Name, clan->Tag, clan->TagColor, clan->FounderID, clan->LogoID}};
+}
+
+[[maybe_unused]] const Subscription takesClan = ProfileParts::OnClan.Add(&ParseOwnClan);
+[[maybe_unused]] const Subscription forgetsClan = ProfileParts::OnClean.Add(&LocalUserClan::Forget);
+[[maybe_unused]] const auto describesClan = ProfileParts::CurrentClan = &DescribeOwnClan;
+
+}  // namespace
+
+void LocalUserClan::SetClan(std::shared_ptr<ClanExtended> clan, bool sendToGM) {
   if (!clan) return Log::Error("[LocalUser.SetClan(...)] Argument is null");
   const bool isSame = _clan && _clan->ClanID == clan->ClanID;
   if (isSame) {
@@ -38,7 +51,7 @@ void LocalUser::SetClan(std::shared_ptr<ClanExtended> clan, bool sendToGM) {
   OnClanHasBeenSetEvent();
 }
 
-void LocalUser::RemoveClan(bool sendToGM) {
+void LocalUserClan::RemoveClan(bool sendToGM) {
   if (!_clan) return;
   DurationManager::Instance().Remove(_clan.get());
   _clan.reset();
@@ -47,20 +60,20 @@ void LocalUser::RemoveClan(bool sendToGM) {
   OnClanHasBeenRemovedEvent();
 }
 
-void LocalUser::ForgetClan() {
+void LocalUserClan::Forget() {
   RemoveClan(false);
   _lastClanChangingTime = 0;
   Preferences::Delete(CreatedClanKey());
 }
 
-ClanMember* LocalUser::ClanMember() {
-  return _clan ? _clan->GetMember(_userID) : nullptr;
+ClanMember* LocalUserClan::ClanMember() {
+  return _clan ? _clan->GetMember(LocalUser::UserID()) : nullptr;
 }
 
-bool LocalUser::HaveUserCreatedClan() {
+bool LocalUserClan::HaveUserCreatedClan() {
   return Preferences::GetInt(CreatedClanKey()) == 1;
 }
 
-void LocalUser::SetHaveUserCreatedClan(bool has) {
+void LocalUserClan::SetHaveUserCreatedClan(bool has) {
   Preferences::SetInt(CreatedClanKey(), has);
 }

@@ -1,10 +1,11 @@
-#include "game/startup/steps/NetworkTypeCheckerLoadManager.h"
+#include "game/net/servers/NetworkTypeChecker.h"
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Network.h"
 #include "engine/scene/SceneObject.h"
 #include "game/net/realtime/Listener.h"
+#include "game/net/servers/ServerConfigManager.h"
 
 using namespace engine;
 
@@ -75,7 +76,7 @@ class NetworkTypeCheckerLoadManagerHelper : public Component {
 
 }  // namespace
 
-void NetworkTypeCheckerLoadManager::Run() {
+void NetworkTypeChecker::Run() {
   BaseServersConfig& servers = ServerConfigManager::Instance();
   std::vector<IPData> addresses;
   for (const IPType type : {IPType::IPV4, IPType::IPV6}) {
@@ -96,7 +97,7 @@ void NetworkTypeCheckerLoadManager::Run() {
   for (const IPData& address : addresses) NetworkTypeCheckerLoadManagerHelper::Try(address, {this, take});
 }
 
-void NetworkTypeCheckerLoadManager::OnCheckDone(int run, const IPData& address, bool success) {
+void NetworkTypeChecker::OnCheckDone(int run, const IPData& address, bool success) {
   Log::Info("{0}:{1} {2} Success: {3}", address.IP, address.Port, address.Type, success);
   if (success) {
     if (address.Protocol == PeerProtocol::Udp) ServerConfigManager::Instance().AddFavoriteUdpPort(address.Port);
@@ -107,10 +108,10 @@ void NetworkTypeCheckerLoadManager::OnCheckDone(int run, const IPData& address, 
   if (_running == 0 || (success && address.Type == IPType::IPV4)) OnCheckNetworkDone();
 }
 
-void NetworkTypeCheckerLoadManager::OnCheckNetworkDone() {
+void NetworkTypeChecker::OnCheckNetworkDone() {
   if (std::exchange(_complete, true)) return;
   const IPType chosen = _ipV6ok && !_ipV4ok ? IPType::IPV6 : IPType::IPV4;
   ServerConfigManager::Instance().AvailableIPType = chosen;
   Log::Info("[NetworkTypeCheckerLoadManager] Chosen IP type={0}", chosen);
-  Complete();
+  OnComplete();
 }

@@ -1,0 +1,61 @@
+// How the profile follows what the game-logic server has saved.
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/Inventory.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/profile/user/StatisticManager.h"
+
+using namespace engine;
+
+namespace {
+
+// Answers whether anything was used.
+template <class T>
+bool TakeUsed(const std::optional<gamelogic::UserSaveData::UsedItems>& used, const std::vector<T*>& owned,
+              const char* kind) {
+  if (!used) return false;
+  for (const auto& [id, count] : *used) {
+    const auto item = std::ranges::find(owned, id, &T::ItemID);
+    if (item != owned.end()) {
+      (*item)->ChangeCount(-count, true);
+    } else {
+      Log::Error("{0} with id: {1} not found", kind, id);
+    }
+  }
+  return true;
+}
+
+void ApplySave(const gamelogic::UserSaveData& data) {
+  if (data.MainStat) {
+    const gamelogic::MainStat& stat = *data.MainStat;
+    LocalUser::SetLevel(static_cast<int16_t>(LocalUser::Level() + stat.Lvl));
+    LocalUser::SetExp(LocalUser::Exp() + stat.Exp);
+    LocalUser::SetVCur(LocalUser::VCur() + stat.VCur);
+    LocalUser::SetRCur(LocalUser::RCur() + stat.RCur);
+    LocalUser::SetPVPCur(LocalUser::PVPCur() + stat.PCur);
+    LocalUser::SetSeasonPoints(LocalUser::SeasonPoints() + stat.SCur);
+    LocalUser::SetTrophies(LocalUser::Trophies() + stat.Trop);
+    LocalUser::SetTCur(LocalUser::TCur() + stat.TCur);
+    LocalUser::SetACur(LocalUser::ACur() + stat.ACur);
+  }
+  if (data.WeaponStat) StatisticManager::Instance().UpdateWeaponLocal(*data.WeaponStat);
+  if (data.PlayerStat) StatisticManager::Instance().UpdatePlayerLocal(*data.PlayerStat);
+  const bool usedGrenades = TakeUsed(data.UsedGrenades, Inventory::Instance().Grenades(), "Grenade");
+  const bool usedBoosters = TakeUsed(data.UsedBoosters, Inventory::Instance().Boosters(), "Booster");
+  if (OptionsManager::EnableAutoSwitchBooster()) {
+    if (usedGrenades) LocalGrenadeSlot::EquipNotEmptyGrenades();
+    if (usedBoosters) LocalBoosterSlot::EquipNotEmptyBooster();
+  }
+  if (data.SystemEvent) LocalUser::RequestRefreshLite();
+}
+
+[[maybe_unused]] const Subscription appliesSaves = GMNetworkManager::OnApplySave.Add(&ApplySave);
+[[maybe_unused]] const Subscription catchesUp =
+    GMNetworkManager::OnProfileWanted.Add([](const Callback<bool>& done) { LocalUser::RequestRefreshAll(done); });
+
+}  // namespace

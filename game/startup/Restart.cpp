@@ -1,0 +1,56 @@
+// What a restart of the game means for the managers.
+
+#include "engine/base/Errors.h"
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/scenes/CustomSceneManager.h"
+#include "game/net/battle/MatchmakerSignature.h"
+#include "game/profile/items/DurationManager.h"
+#include "game/profile/kits/UserKit.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/startup/ConnectionManager.h"
+#include "game/ui/kit/NewlyAddedItemsManager.h"
+#include "game/ui/kit/PopupManagerV2.h"
+
+using namespace engine;
+
+namespace {
+
+// What outlives scenes forgets the player. The order matters: popups and countdowns go first, since their ends still
+// read the managers; then progress and the menu's marks; then the connections; and the profile only when nobody is left
+// to look at it.
+void CleanManagers() {
+  Log::SetEnabled(true);
+  if (PopupManagerV2::HasInstance()) {
+    for (const PopupPriority layer : {PopupPriority::Low, PopupPriority::Normal, PopupPriority::Critical}) {
+      PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(layer);
+    }
+  }
+  if (DurationManager::HasInstance()) DurationManager::Instance().Clean();
+  NewlyAddedItemsManager::Clean();
+  if (ConnectionManager::HasInstance()) {
+    ConnectionManager::Instance().Disponse();
+    ConnectionManager::Instance().SetRestart();
+  }
+  LocalUser::Clean();
+  MatchmakerSignature::Instance().Clear();
+}
+
+void CleanForRestart(CustomSceneManager::RestartType restartType) {
+  try {
+    CleanManagers();
+  } catch (const std::exception& error) {
+    ExceptionAnalytic::Instance().AddException(
+        "[CustomSceneManager.RestartGame] CurrentScene={0}, restartType={1}, Message={2}, StackTrace={3}",
+        CustomSceneManager::CurrentScene().name, restartType, error.what(), StackOfLastError());
+  }
+}
+
+void ForgetRegionsWeapons() {
+  if (auto* const kit = LocalUser::KitsCtrl().SelectedKit()) kit->WeaponSlot.CleanPrefsData();
+}
+
+[[maybe_unused]] const Subscription cleansForRestart = CustomSceneManager::OnCleanManagers.Add(&CleanForRestart);
+[[maybe_unused]] const Subscription leavesRegion = CustomSceneManager::OnLeavingRegion.Add(&ForgetRegionsWeapons);
+
+}  // namespace
