@@ -6,8 +6,8 @@
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IBattlePlayersList.h"
 #include "game/battle/contracts/IPlayersRelationshipsController.h"
+#include "game/battle/contracts/PlayerVisibilityManager.h"
 #include "game/battle/control/AutoAimConfiguration.h"
-#include "game/battle/players/PlayerVisibilityManager.h"
 #include "game/battle/units/BattleUnitBase.h"
 #include "game/core/utils/PriorityQueue.h"
 

@@ -1,17 +1,9 @@
 #pragma once
 
-#include "game/battle/contracts/BaseCombatUnit.h"
+#include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/core/types/BattleUnitType.h"
 
 // This folder is for what fights in a battle and is no player.
-
-// The body of a battle unit.
-class BattleUnitViewBase : public BaseThirdLookCombatUnit {
- public:
-  ::CombatUnitType CombatUnitType() const final { return ::CombatUnitType::BattleUnit; }
-  virtual bool IsDamageable() const { return false; }
-  std::string SystemName;
-};
 
 // What takes part in a battle and is no player: grenades, turrets, vehicles, the bomb.
 class BattleUnitBase : public engine::Object {

@@ -4,7 +4,7 @@
 #include "game/assets/AssetManager.h"
 #include "game/assets/RenderController.h"
 #include "game/assets/pools/PoolWrapper.h"
-#include "game/battle/units/BattleUnitBase.h"
+#include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/core/utils/Utils.h"
 
 using namespace engine;

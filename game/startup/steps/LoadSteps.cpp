@@ -6,7 +6,7 @@
 #include "engine/json/Json.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/pools/PoolWrapper.h"
-#include "game/battle/Settings.h"
+#include "game/battle/config/Settings.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/platform/ADSManager.h"

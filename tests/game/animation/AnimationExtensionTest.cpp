@@ -4,7 +4,7 @@
 
 #include "engine/animation/AnimatorController.h"
 #include "engine/scene/FrameLoop.h"
-#include "game/animation/rig/Rotators.h"
+#include "game/animation/states/Rotators.h"
 #include "tests/game/Support.h"
 
 using namespace engine;

@@ -4,7 +4,7 @@
 #include "game/animation/rig/Follow2D.h"
 #include "game/animation/rig/RaycastUtils.h"
 #include "game/animation/rig/RegularDataLink.h"
-#include "game/animation/rig/Rotators.h"
+#include "game/animation/states/Rotators.h"
 #include "game/animation/weapon/WeaponAnimatorEventHandler.h"
 #include "game/animation/weapon/WeaponConfigData.h"
 #include "tests/game/Support.h"

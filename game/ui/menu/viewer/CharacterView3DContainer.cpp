@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
 #include "game/animation/fighter/FighterFigure.h"
-#include "game/battle/Settings.h"
+#include "game/battle/config/Settings.h"
 #include "game/battle/views/CharacterWearShopSettingAsset.h"
 #include "game/battle/views/PersonModelLoader.h"
 #include "game/battle/views/WeaponFitting.h"

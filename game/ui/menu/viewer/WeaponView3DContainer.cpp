@@ -4,7 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "game/assets/ModelPivotCreationUtility.h"
-#include "game/battle/Settings.h"
+#include "game/battle/config/Settings.h"
 #include "game/battle/views/PersonModelLoader.h"
 #include "game/battle/views/WeaponFitting.h"
 #include "game/battle/views/WeaponShopSettingAsset.h"

@@ -7,7 +7,7 @@
 #include "engine/storage/Preferences.h"
 #include "game/animation/fighter/FighterFigure.h"
 #include "game/assets/ModelPivotCreationUtility.h"
-#include "game/battle/Settings.h"
+#include "game/battle/config/Settings.h"
 #include "game/battle/views/ItemViews.h"
 #include "game/battle/views/WeaponFitting.h"
 #include "game/battle/views/WeaponShopSettingAsset.h"

@@ -1,4 +1,4 @@
-#include "game/animation/rig/Rotators.h"
+#include "game/animation/states/Rotators.h"
 
 #include "engine/base/Time.h"
 

@@ -1,4 +1,4 @@
-#include "game/battle/Settings.h"
+#include "game/battle/config/Settings.h"
 
 #include <stdexcept>
 
