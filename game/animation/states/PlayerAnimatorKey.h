@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/animation/AnimatorInfo.h"
+
+// The names by which a fighter's drivers address his animators. The controllers spell them so, "Faling" included.
+namespace PlayerAnimatorKey {
+
+using Key = const engine::AnimatorName;
+
+inline constexpr int kUpperLayer = 1;       // of the held item's controller
+inline constexpr int kLocomotionLayer = 2;  // of the body's
+
+// --- parameters
+inline Key BoltToShotRatio = "BoltToShotRatio", BoltToReloadRatio = "BoltToReloadRatio";
+inline Key TurnRight = "TurnRight", TurnLeft = "TurnLeft", Jump = "Jump";
+inline Key WalkRun = "WalkRun", Speed = "Speed", Pace = "Pace", IsMove = "IsMove";
+inline Key DeltaX = "DeltaX", DeltaY = "DeltaY", DeltaZ = "DeltaZ";
+inline Key Crouch = "Crouch", IsGrounded = "IsGrounded";
+inline Key ShotSpeed = "ShotSpeed", Reload = "Reload", Ready = "Ready";
+
+// --- the legs' transitions
+inline Key IdleToJumpTransitionHash = "Idle -> Faling";
+inline Key MoveToJumpTransitionHash = "Moving -> Faling";
+inline Key ReadyForwardRunToJumpTransitionHash = "ReadyForwardRun -> Faling";
+inline Key FallingToStandLandingTransitionHash = "Faling -> StandLanding";
+inline Key IdleToCrouchIdleTransitionHash = "Idle -> IdleCrouch";
+inline Key IdleToCrouchMoveTransitionHash = "Idle -> Crouching";
+inline Key MoveToCrouchMoveTransitionHash = "Moving -> Crouching";
+inline Key ReadyForwardRunToCrouchMoveTransitionHash = "ReadyForwardRun -> Crouching";
+inline Key IdleCrouchToIdleTransitionHash = "IdleCrouch -> Idle";
+inline Key MoveCrouchToMoveTransitionHash = "Crouching -> Moving";
+inline Key IdleToMoveTransitionHash = "Idle -> Moving";
+inline Key MoveToIdleTransitionHash = "Moving -> Idle";
+inline Key FallingToMoveTransitionHash = "Faling -> Moving";
+inline Key MoveToFallingTransitionHash = "Moving -> Faling";
+inline Key StandLandingToMoveTransitionHash = "StandLanding -> Moving";
+
+// --- the upper body's transitions
+inline Key UpIdleToMoveTransitionHash = "Idle -> Move", UpMoveToIdleTransitionHash = "Move -> Idle";
+
+// --- states
+inline Key Idle = "Idle", MoveStateHash = "Moving", ReadyForwardRunState = "ReadyForwardRun";
+inline Key IdleCrouchStateHash = "IdleCrouch", MoveCrouchStateHash = "Crouching";
+inline Key JumpStateHash = "Faling", LandindStateHash = "StandLanding";
+inline Key Shot = "Shot", UpMoveStateHash = "Move";
+inline Key ReloadState = "Reload", ReloadStartState = "ReloadStart", ReloadEndState = "ReloadEnd";
+
+}  // namespace PlayerAnimatorKey

@@ -1,0 +1,20 @@
+#include "game/assets/effects/ParticleCollection.h"
+
+#include "engine/effects/ParticleSystem.h"
+
+using namespace engine;
+
+ParticleCollection::ParticleCollection(SceneObject& parent) : _sourceParent(&parent) {
+  for (ParticleSystem* system : parent.GetComponentsInChildren<ParticleSystem>(true)) _particles.emplace_back(system);
+}
+
+void ParticleCollection::Play(bool withChildren) {
+  using enum ParticleSystem::Reach;
+  for (const Ref<ParticleSystem>& system : _particles) {
+    if (system) system->Play(withChildren ? WithChildren : Alone);
+  }
+}
+
+void ParticleCollection::SetActive(bool isActive) {
+  if (_sourceParent) _sourceParent->SetActive(isActive);
+}
