@@ -214,10 +214,10 @@ inline constexpr const char* TwoHandedColdArmsWeaponKey = "TwoHandedColdArmsWeap
 inline constexpr const char* GrenadeKey = "Grenade";
 
 // --- How models hang on a fighter
-inline const engine::Quat MaskModelAttachRotation = engine::Quat::Euler(270, 90, 0);
-inline const engine::Quat BackpackModelAttachRotation = engine::Quat::Euler(270, 90, 0);
+inline constexpr engine::Quat MaskModelAttachRotation;
+inline constexpr engine::Quat BackpackModelAttachRotation;
 inline constexpr engine::Vec3 TrinketModelAttachRotationEuler{0, 180, 0};
 inline const engine::Quat TrinketModelAttachRotation = engine::Quat::Euler(TrinketModelAttachRotationEuler);
-inline constexpr engine::Vec3 DummyBackpacksDefaultOffset{-0.2385365f, 0, 0};
+inline constexpr engine::Vec3 DummyBackpacksDefaultOffset;
 
 }  // namespace StaticAndConstItems

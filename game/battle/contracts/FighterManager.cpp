@@ -1,0 +1,79 @@
+#include "game/battle/players/FighterManager.h"
+
+#include "engine/base/Log.h"
+#include "game/assets/AssetManager.h"
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/core/utils/Utils.h"
+
+using namespace engine;
+
+namespace {
+
+SceneObject* InstantiateFighter(std::string_view name) {
+  const IAssetLoader& loader = *AssetManager::Instance().GetLoader(AssetGroupType::FighterPrefab);
+  const SceneObject* const prefab = loader.Load<SceneObject>(name);
+  if (!prefab) {
+    Log::Error("[FighterManager] Can't load prefab '{0}' with {1}!", name, loader.TypeName());
+    return nullptr;
+  }
+  SceneObject& fighter = SceneObject::Clone(*prefab);
+  fighter.SetName(std::string(name));
+  return &fighter;
+}
+
+// Without the name of an operation, an empty pool is nothing to warn of.
+SceneObject* TakeFighter(std::string_view name, std::string_view operation) {
+  if (SceneObject* const pooled = PoolWrapper::Instance().GetFromPool(GroupKey::Characters, name, true)) return pooled;
+  SceneObject* const made = InstantiateFighter(name);
+  if (made && !operation.empty()) {
+    Log::Warning("[FighterManager.{0}] '{1}' is not in the pool, instantiated {2}", operation, name, made->InstanceId());
+  }
+  return made;
+}
+
+SceneObject* TakeAwake(std::string_view name, std::string_view operation, SceneObject* parent) {
+  SceneObject* const fighter = TakeFighter(name, operation);
+  if (!fighter) return nullptr;
+  fighter->SetActive(true);
+  fighter->SetParent(parent);
+  return fighter;
+}
+
+}  // namespace
+
+SceneObject* FighterManager::GetLocalPlayer(SceneObject* parent) {
+  return TakeAwake(kFirstLookFighter, "GetLocalPlayer", parent);
+}
+
+SceneObject* FighterManager::GetLocalPlayerForSpectating(SceneObject* parent) {
+  return TakeAwake(kFighterForSpectating, "GetLocalPlayerForSpectating", parent);
+}
+
+SceneObject* FighterManager::GetPlayerCalculator(SceneObject* parent) {
+  return TakeAwake(kPlayerCalculator, "GetPlayerCalculator", parent);
+}
+
+SceneObject* FighterManager::GetRemotePlayerAICalculator() {
+  return TakeAwake(kAICalculator, "GetRemotePlayerAICalculator", nullptr);
+}
+
+SceneObject* FighterManager::GetMenuCharacter() {
+  return TakeAwake(kMenuCharacter, {}, nullptr);
+}
+
+SceneObject* FighterManager::GetRemotePlayer(int layer, SceneObject* parent) {
+  SceneObject* const fighter = TakeFighter(kThirdLookFighter, "GetRemotePlayer");
+  if (!fighter) return nullptr;
+  fighter->SetParent(parent);
+  Utils::SetLayerRecursively(*fighter, layer);
+  return fighter;
+}
+
+void FighterManager::PreloadToPool(std::string_view templateName, int count) {
+  for (int i = 0; i < count; ++i) {
+    SceneObject* const fighter = InstantiateFighter(templateName);
+    if (!fighter) return;
+    fighter->SetActive(false);
+    PoolWrapper::Instance().AddObjectToPool(GroupKey::Characters, fighter, templateName, true);
+  }
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/Visual.h"
+
+// One material with a rim of light, on one visual.
+struct RimSettings {
+  static constexpr float kAtRest = 0.4f;  // of both its strength and its width
+
+  static bool HasRim(const engine::Material& material);
+  static void SetupMaterial(engine::Material& material, float rimPower, float rimShift);
+
+  engine::Ref<engine::Visual> Renderer;
+  int slot = 0;
+  engine::Ref<engine::Material> shared;  // which it has when it does not blink
+};
+
+// Lets the rim of light on a body pulse while the shield of his spawn holds.
+class RespawnShaderAnimator : public engine::Component {
+ public:
+  float BlinkFrequency = 10;  // radians a second
+  float RimPower = 0.4f;      // by which it grows
+
+  // Blinks for so many seconds, from the next frame on.
+  void Init(float respawnTime);
+  void Stop() { SetEnabled(false); }
+
+  void OnCreate() override;
+  void OnFrame() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<RespawnShaderAnimator>& is);
+
+ private:
+  void TakeMaterials();
+  void ResetMaterials();
+
+  float _secondsLeft = 0;
+  bool _areMaterialsStale = false;
+  std::vector<RimSettings> rimSettings;
+};

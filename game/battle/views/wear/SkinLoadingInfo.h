@@ -1,0 +1,24 @@
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "engine/base/Format.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/types/BattleTeam.h"
+
+// The skin that a fighter wears in one team.
+struct SkinLoadingInfo {
+  BattleTeam SkinTeam{0};
+  std::string SkinSystemName;
+
+  // What those wear who have no skin of their own.
+  static std::array<SkinLoadingInfo, 2> Defaults() {
+    return {{{BattleTeam::Swat, "Soviet"}, {BattleTeam::Terror, "Japan"}}};
+  }
+  // Whose skin a member of this team wears: where everybody has only one, it is Swat's.
+  static BattleTeam SkinTeamOf(BattleTeam team) { return Configuration::IsSingleSkinSlot ? BattleTeam::Swat : team; }
+
+  std::string ToString() const { return engine::Format("SkinSystemName={0}, SkinTeam={1}", SkinSystemName, SkinTeam); }
+  bool operator==(const SkinLoadingInfo&) const = default;
+};

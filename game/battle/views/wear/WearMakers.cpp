@@ -1,0 +1,137 @@
+#include "game/battle/views/wear/WearMakers.h"
+
+#include <map>
+
+#include "engine/base/Format.h"
+#include "engine/model/Model.h"
+#include "engine/model/ModelInstance.h"
+#include "engine/model/Script.h"
+#include "engine/scene/Template.h"
+#include "game/assets/AssetManager.h"
+#include "game/battle/views/wear/AccessoryModels.h"
+#include "game/battle/views/wear/SkinAssets.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Wear.h"
+
+using namespace engine;
+
+namespace {
+
+std::string WearNameOf(std::string_view path) {
+  return std::string(path.substr(path.rfind('/') + 1));
+}
+
+// Empty where there is no such file.
+std::string WearModelOf(const std::string& wear) {
+  const std::string path = "Models/Wears/" + wear;
+  return !wear.empty() && Script::Load(path) ? path : "";
+}
+
+// Empty for what is no fighter: a skin's name comes from a server, and the fighters' folder also holds their pieces.
+std::string FighterModelOf(std::string_view path) {
+  const bool isArms = path.starts_with("firstlook/");
+  const std::string file = (isArms ? "Models/Fighters/Arms/" : "Models/Fighters/") + WearNameOf(path);
+  const Model* const model = Script::Load(file) ? Model::Load(file) : nullptr;
+  const bool isFighter = model && model->FindNode(isArms ? "HandPelvis" : "CATRigPelvis") >= 0;
+  return isFighter && model->TriangleCount() > 0 ? file : "";
+}
+
+// The one of this class that was made for the path, and is kept for good.
+template <class T>
+T& KeptWear(std::string_view path) {
+  static auto& made = *new std::map<std::string, T, std::less<>>;
+  T& asset = made[std::string(path)];
+  asset.SetName(WearNameOf(path));
+  return asset;
+}
+
+Object* MakeSkinMeshes(std::string_view path, const ClassInfo& type) {
+  const std::string model = &type == &ClassOf<SkinAsset>() ? FighterModelOf(path) : "";
+  if (model.empty()) return nullptr;
+  MeshSetAsset& meshes = KeptWear<MeshSetAsset>(path);
+  meshes.model = model;
+  SkinAsset& skin = KeptWear<SkinAsset>(path);
+  skin.attachments = {{SkinWearType::Shirts, &meshes}, {SkinWearType::Pants, &meshes}};
+  return &skin;
+}
+
+Object* MakeSkinPaints(std::string_view path, const ClassInfo& type) {
+  if (&type != &ClassOf<SkinMaterialAsset>() || FighterModelOf(path).empty()) return nullptr;
+  PaintsAsset& own = KeptWear<PaintsAsset>(path);
+  SkinMaterialAsset& skin = KeptWear<SkinMaterialAsset>(path);
+  skin.attachments = {{SkinWearType::Shirts, &own}, {SkinWearType::Pants, &own}, {SkinWearType::Gloves, &own}};
+  return &skin;
+}
+
+Object* MakeGlovesPaints(std::string_view path, const ClassInfo& type) {
+  const std::string paints = WearModelOf(WearNameOf(path));
+  if (&type != &ClassOf<SkinMaterialAsset>() || paints.empty()) return nullptr;
+  PaintsAsset& material = KeptWear<PaintsAsset>(path);
+  material.paints = paints;
+  SkinMaterialAsset& gloves = KeptWear<SkinMaterialAsset>(path);
+  gloves.attachments = {{SkinWearType::Gloves, &material}};
+  return &gloves;
+}
+
+Object* MakeGlovesMeshes(std::string_view path) {
+  SkinAsset& gloves = KeptWear<SkinAsset>(path);
+  gloves.attachments = {{SkinWearType::Gloves, &KeptWear<MeshSetAsset>(path)}};
+  return &gloves;
+}
+
+PhysicsAccessory& MakeLoose(SceneObject& mask) {
+  BoxCollider& box = mask.AddComponent<BoxCollider>();
+  box.SetBox({0, -0.02f, 0.05f}, {0.17f, 0.16f, 0.14f});
+  box.SetEnabled(false);
+  Rigidbody& body = mask.AddComponent<Rigidbody>();
+  body.mass = 14;  // for the impulse of a shot, which was not made for so light a thing
+  body.angularDrag = 0.4f;
+  body.bounciness = 0.3f;
+  body.interpolates = true;
+  body.SetKinematic(true);
+  PhysicsAccessory& physics = mask.AddComponent<PhysicsAccessory>();
+  physics.SetFields(box, body);
+  return physics;
+}
+
+Object* MakeAccessory(std::string_view path, CCWearType type, const std::string& model) {
+  const std::string made = Format("OfModels/Wears/{0}", path), name = WearNameOf(path);
+  Templates::Define(made, [=](SceneObject& root) {
+    SceneObject& seen = SceneObject::Create("Model", &root);
+    seen.AddComponent<ModelInstance>().SetModel(model);
+    root.AddComponent<BaseAccessoryModel>().FillModel(type == CCWearType::Masks ? &MakeLoose(seen) : nullptr, name, type);
+  });
+  return Templates::Load(made);
+}
+
+// "thirdlook/Masks/Mask_Visor"
+Object* MakeWear(std::string_view path, const ClassInfo& type) {
+  const std::string model = WearModelOf(WearNameOf(path));
+  if (model.empty()) return nullptr;
+  const auto isOf = [&](CCWearType wear) { return path.find(Format("/{0}/", wear)) != std::string_view::npos; };
+  if (isOf(CCWearType::Gloves)) return &type == &ClassOf<SkinAsset>() ? MakeGlovesMeshes(path) : nullptr;
+  if (&type != &ClassOf<SceneObject>()) return nullptr;
+  return MakeAccessory(path, isOf(CCWearType::Masks) ? CCWearType::Masks : CCWearType::Backpacks, model);
+}
+
+[[maybe_unused]] const bool areWearMakersKnown[] = {
+    AssetManager::AddMaker(AssetGroupType::SkinPrefab, &MakeSkinMeshes),
+    AssetManager::AddMaker(AssetGroupType::SkinMaterial, &MakeSkinPaints),
+    AssetManager::AddMaker(AssetGroupType::WearPrefab, &MakeWear),
+    AssetManager::AddMaker(AssetGroupType::WearMaterial, &MakeGlovesPaints)};
+
+}  // namespace
+
+const Wear* FindCatalogueWear(int itemID) {
+  for (const auto& wear : ShopManager::Instance().Wears) {
+    if (wear->ItemID == itemID) return &*wear;
+  }
+  return nullptr;
+}
+
+void PrepareFighterModel(const std::string& skin, const std::string& gloves) {
+  const std::string path = "Models/Fighters/" + skin;
+  if (!Script::Load(path)) return;
+  Model::Load(path);
+  Model::Load(path, WearModelOf(gloves));
+}
