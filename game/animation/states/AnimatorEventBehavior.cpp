@@ -16,7 +16,8 @@ void AnimatorEventBehavior::OnStateExit(StateMachine&, const AnimatorStateInfo& 
 
 // A listener may add, remove or clear, so nothing is held across its call.
 void AnimatorEventBehavior::Raise(const AnimatorStateInfo& state, StateEventType type) {
-  for (size_t i = 0; i < anyStateEventsCollection.size(); ++i) anyStateEventsCollection[i].call(state.fullPathHash, type);
+  for (size_t i = 0; i < anyStateEventsCollection.size(); ++i)
+    anyStateEventsCollection[i].call(state.fullPathHash, type);
   for (size_t i = 0;; ++i) {
     const auto listeners = OnStateEventsCollection.find(state.shortNameHash);
     if (listeners == OnStateEventsCollection.end() || i >= listeners->second.size()) return;

@@ -8,7 +8,7 @@
 #include "engine/animation/StateBehaviour.h"
 #include "engine/base/Callback.h"
 #include "engine/describe/ClassInfo.h"
-#include "game/animation/BaseStateHandler.h"
+#include "game/animation/states/BaseStateHandler.h"
 
 // Put on states of a controller, it tells listeners that they begin, go on and end: first those of every state, then
 // those of this one.

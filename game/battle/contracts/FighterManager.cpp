@@ -26,7 +26,8 @@ SceneObject* TakeFighter(std::string_view name, std::string_view operation) {
   if (SceneObject* const pooled = PoolWrapper::Instance().GetFromPool(GroupKey::Characters, name, true)) return pooled;
   SceneObject* const made = InstantiateFighter(name);
   if (made && !operation.empty()) {
-    Log::Warning("[FighterManager.{0}] '{1}' is not in the pool, instantiated {2}", operation, name, made->InstanceId());
+    Log::Warning("[FighterManager.{0}] '{1}' is not in the pool, instantiated {2}", operation, name,
+                 made->InstanceId());
   }
   return made;
 }

@@ -5,7 +5,7 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
-#include "game/animation/RigParts.h"
+#include "game/animation/rig/RigParts.h"
 #include "game/core/types/ItemTypes.h"
 
 class BaseAccessoryModel;

@@ -62,7 +62,8 @@ void BaseWearController::ApplyWearByTeam(BattleTeam team) {
   const auto skin = std::ranges::find(_skinViewInitMapping, team, &SkinLoadingInfo::SkinTeam);
   if (skin == _skinViewInitMapping.end()) return;
   const std::string path = GetSkinTargetFolderPath(skin->SkinSystemName);
-  LoadWearAnew(_skinMaterialLoad, AssetGroupType::SkinMaterial, path, this, &BaseWearController::OnLoadSkinWearMaterial);
+  LoadWearAnew(_skinMaterialLoad, AssetGroupType::SkinMaterial, path, this,
+               &BaseWearController::OnLoadSkinWearMaterial);
   LoadWearAnew(_skinMeshLoad, AssetGroupType::SkinPrefab, path, this, &BaseWearController::OnLoadSkinWearMesh);
   currentSkinInfo = *skin;
 }

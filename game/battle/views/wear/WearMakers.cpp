@@ -99,7 +99,8 @@ Object* MakeAccessory(std::string_view path, CCWearType type, const std::string&
   Templates::Define(made, [=](SceneObject& root) {
     SceneObject& seen = SceneObject::Create("Model", &root);
     seen.AddComponent<ModelInstance>().SetModel(model);
-    root.AddComponent<BaseAccessoryModel>().FillModel(type == CCWearType::Masks ? &MakeLoose(seen) : nullptr, name, type);
+    root.AddComponent<BaseAccessoryModel>().FillModel(type == CCWearType::Masks ? &MakeLoose(seen) : nullptr, name,
+                                                      type);
   });
   return Templates::Load(made);
 }
