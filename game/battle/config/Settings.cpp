@@ -7,12 +7,12 @@
 #include "engine/storage/Resources.h"
 #include "game/animation/pose/PoseStateMachineController.h"
 #include "game/animation/rig/BoneProportionsData.h"
-#include "game/battle/control/GameConfigAsset.h"
-#include "game/battle/control/WeaponRecoilAsset.h"
-#include "game/battle/views/CharacterWearShopSettingAsset.h"
-#include "game/battle/views/WeaponShopSettingAsset.h"
-#include "game/battle/weapons/WeaponShotAssetData.h"
-#include "game/battle/weapons/WeaponSwitchingRules.h"
+#include "game/battle/config/CharacterWearShopSettingAsset.h"
+#include "game/battle/config/GameConfigAsset.h"
+#include "game/battle/config/WeaponRecoilAsset.h"
+#include "game/battle/config/WeaponShopSettingAsset.h"
+#include "game/battle/config/WeaponShotAssetData.h"
+#include "game/battle/config/WeaponSwitchingRules.h"
 #include "game/core/types/WeaponType.h"
 
 using namespace engine;

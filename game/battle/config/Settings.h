@@ -7,9 +7,6 @@
 #include "game/core/singletons/Singleton.h"
 #include "game/core/types/ItemTypes.h"
 
-// This folder has what a battle is made of, a sub-folder for each side of it; begin with session/. Here is only the
-// tuning data that they share.
-
 class BoneProportionsData;
 class CharacterWearShopSettingAsset;
 class GameConfigAsset;

@@ -7,9 +7,9 @@
 #include "engine/base/Format.h"
 #include "engine/base/Math.h"
 #include "engine/storage/Resources.h"
-#include "game/battle/control/GameConfigAsset.h"
-#include "game/battle/views/CharacterWearShopSettingAsset.h"
-#include "game/battle/weapons/WeaponShotAssetData.h"
+#include "game/battle/config/CharacterWearShopSettingAsset.h"
+#include "game/battle/config/GameConfigAsset.h"
+#include "game/battle/config/WeaponShotAssetData.h"
 #include "game/core/types/WeaponType.h"
 #include "tests/TestFolder.h"
 

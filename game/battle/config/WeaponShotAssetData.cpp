@@ -1,4 +1,4 @@
-#include "game/battle/weapons/WeaponShotAssetData.h"
+#include "game/battle/config/WeaponShotAssetData.h"
 
 ENGINE_DESCRIBE(WeaponShotAssetData) {
   is.Fields<&WeaponShotAssetData::autoShotDelay, &WeaponShotAssetData::aimClampedSpeed>();

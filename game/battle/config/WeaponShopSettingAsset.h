@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/battle/views/CharacterWearShopSettingAsset.h"
+#include "game/battle/config/CharacterWearShopSettingAsset.h"
 #include "game/core/types/ItemTypes.h"
 
 // How the weapon's viewer closes in on the parts of one type.

@@ -1,4 +1,4 @@
-#include "game/battle/control/GameConfigAsset.h"
+#include "game/battle/config/GameConfigAsset.h"
 
 ENGINE_DESCRIBE(GameConfigAsset) {
   is.Fields<&GameConfigAsset::WeaponCameraFOV>();

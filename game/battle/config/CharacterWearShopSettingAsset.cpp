@@ -1,4 +1,4 @@
-#include "game/battle/views/CharacterWearShopSettingAsset.h"
+#include "game/battle/config/CharacterWearShopSettingAsset.h"
 
 ENGINE_DESCRIBE(CharacterWearShopSettingAsset) {
   is.Fields<&CharacterWearShopSettingAsset::transformInfo, &CharacterWearShopSettingAsset::rotationStyle,

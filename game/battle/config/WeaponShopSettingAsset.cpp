@@ -1,4 +1,4 @@
-#include "game/battle/views/WeaponShopSettingAsset.h"
+#include "game/battle/config/WeaponShopSettingAsset.h"
 
 ENGINE_DESCRIBE(WeaponContainerTransformSerialization) {
   using Self = WeaponContainerTransformSerialization;
