@@ -32,6 +32,11 @@ void LogWhatTheBombLacks(const Event& event) {
 
 }  // namespace
 
+ENGINE_DESCRIBE(ModeStateDataDC) {
+  is.Key<&ModeStateDataDC::CurrentGameModeState>(0);
+  is.Key<&ModeStateDataDC::WhenCurStateWillFinish>(1);
+}
+
 ENGINE_DESCRIBE(BaseGameModeStateEvent) {
   is.OptionalKey<&BaseGameModeStateEvent::WhenStateWillFinish>(254);
 }

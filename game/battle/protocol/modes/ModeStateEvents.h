@@ -3,6 +3,7 @@
 #include "game/battle/protocol/Messages.h"
 #include "game/battle/protocol/modes/ModeProtocol.h"
 #include "game/battle/protocol/state/BattleUnitDataContract.h"
+#include "game/core/types/GameModeState.h"
 
 // The server announces each state of a game mode. Some modes say more with it: their events are derived classes, and
 // Deserialize makes the one that the message's parse rule names. Times are the server's, in milliseconds.
@@ -18,6 +19,13 @@ struct BaseGameModeStateEvent {
   std::optional<int> WhenStateWillFinish;
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<BaseGameModeStateEvent>& is);
+};
+
+// In a game state: where the mode stands. The modes that have more to tell add keys from 2 on.
+struct ModeStateDataDC {
+  GameModeState CurrentGameModeState = GameModeState::None;
+  int WhenCurStateWillFinish = 0;
+  static void Describe(engine::ClassBuilder<ModeStateDataDC>& is);
 };
 
 // --- Before the round
