@@ -27,9 +27,13 @@ AnimationState* Animation::CrossFadeQueued(std::string_view name, float fadeSeco
   return made;
 }
 
-void Animation::Hold(std::string_view name, float seconds) {
+void Animation::Stop() {
   _playing.clear();
   _queued.clear();
+}
+
+void Animation::Hold(std::string_view name, float seconds) {
+  Stop();
   AnimationState* const state = CrossFadeQueued(name, 0, QueueMode::PlayNow);
   if (!state) return;
   _pose.Reset();

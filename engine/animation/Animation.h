@@ -36,6 +36,8 @@ class Animation : public Component {
   AnimationState* CrossFadeQueued(std::string_view name, float fadeSeconds = 0.3f,
                                   QueueMode mode = QueueMode::CompleteOthers);
 
+  // Ends all that plays or waits. What it has moved stays where it is.
+  void Stop();
   // Ends all that plays, and shows the clip as it is after so many seconds.
   void Hold(std::string_view name, float seconds);
 

@@ -1,0 +1,44 @@
+#include "engine/scene/SceneObject.h"
+#include "game/core/config/OptionsManager.h"
+
+using namespace engine;
+
+// Switches what a map can do without, by the player's choice of quality and effects. Maps name it.
+class AdditionalEffectManager : public Component {
+ public:
+  struct SwitchableEffect {
+    Ref<SceneObject> EffectObject;
+    static void Describe(ClassBuilder<SwitchableEffect>& is);
+  };
+
+  void OnStart() override {
+    SyncByOptionSettings();
+    OptionsManager::OnOptionChanged.Add(this, [this](OptionFieldType field, const OptionValue&) {
+      if (field == OptionFieldType::QualityChanged || field == OptionFieldType::EnableEffectChanged) {
+        SyncByOptionSettings();
+      }
+    });
+  }
+  static void Describe(ClassBuilder<AdditionalEffectManager>& is);
+
+ private:
+  void SyncByOptionSettings() {
+    constexpr int kLeastQuality = 2;
+    SwitchAll(OptionsManager::QualityLevelIndex() >= kLeastQuality && OptionsManager::EnableMapEffects());
+  }
+  void SwitchAll(bool on) {
+    for (const SwitchableEffect& effect : _managedEffects) {
+      if (effect.EffectObject) effect.EffectObject->SetActive(on);
+    }
+  }
+
+  std::vector<SwitchableEffect> _managedEffects;
+};
+
+ENGINE_DESCRIBE(AdditionalEffectManager::SwitchableEffect) {
+  is.Fields<&AdditionalEffectManager::SwitchableEffect::EffectObject>();
+}
+
+ENGINE_DESCRIBE(AdditionalEffectManager) {
+  is.Fields<&AdditionalEffectManager::_managedEffects>();
+}
