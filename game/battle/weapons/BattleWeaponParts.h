@@ -29,7 +29,8 @@ class BattleWeaponParts {
   explicit BattleWeaponParts(const std::vector<battle::WeaponPartsDC>& records);
 
   BattleWeaponPart* Find(WeaponPartType type);
-  bool ContainsWeaponOptics() const;
+  const BattleWeaponPart* Optics() const;
+  bool ContainsWeaponOptics() const { return Optics(); }
   auto begin() { return _parts.begin(); }
   auto end() { return _parts.end(); }
   auto begin() const { return _parts.begin(); }

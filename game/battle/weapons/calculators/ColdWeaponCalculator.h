@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/battle/weapons/calculators/WeaponCalculator.h"
+
+// A blade's strike: ColdWeaponIsInLaunching for a moment, ColdWeaponIsWaitingForShooting until the animation hits and
+// Fire is called, ColdWeaponIsShooting for the rest of its time. Without a hit it ends as ColdWeaponIsStuck.
+class ColdWeaponCalculator : public WeaponCalculator {
+ public:
+  static constexpr int MIN_DIFF_MSEC_BETWEEN_LAUNCHING_AND_SHOOTING = 50;
+  static constexpr int MAKE_SHOT_ERROR_TO_RESET_KNIFE_STATE_MSEC = 200;
+  static constexpr int ADDITIONAL_VALUE_FOR_QUICK_SHOT_SHOT_DUR_MSEC = 300;
+  static constexpr float MAX_ANGLE = 90;  // degrees to either side
+  static constexpr engine::Vec3 COLD_WPN_Y_OFFSET_FROM_OWNERS_FEET{0, 1.35f, 0};
+
+  using WeaponCalculator::WeaponCalculator;
+
+  void Launch(int extraDurationMSec);
+  void ResetState() { SetState(WeaponState::ReadyToShooting); }
+  float GetShotTime() const;  // milliseconds of the strike that have passed
+
+  void UpdateWeapon() override;
+  // Nothing when it reaches nobody. It goes by where its owner stands and faces, and by none of the arguments.
+  std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
+                           const engine::SceneObject* customOrigin, engine::Ray& originalRay) override;
+  bool CheckIfCanHitTarget(const engine::SceneObject& shotOrigin, ScanResult& scanResult) override;
+  bool CheckIfCanHitTargetForBot(BotSight sight) override;
+
+ private:
+  bool IsClose(const IBattlePlayer& enemy) const;
+  bool IsInReach(const IBattlePlayer& enemy) const;
+  bool HasFreeLineTo(const IBattlePlayer& enemy) const;
+
+  int _whenLaunchingWas = 0;
+};

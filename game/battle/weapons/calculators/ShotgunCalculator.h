@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/battle/weapons/calculators/TargetDelayCalculator.h"
+
+// Every shotgun. Each pellet is a target of its own, and strays as a first shot does.
+//
+// One that loads round by round asks the server for each: Reloading, then a moment in which it may fire
+// (PartiallyReloadedAndCanMadeShot), then WaitingForPartialReloadingContinuing, on which its owner asks again.
+class ShotgunCalculator : public TargetDelayCalculator {
+ public:
+  static constexpr int SHOTGUN_BULLET_COUNT = 8;
+  static constexpr int DELAY_BETWEEN_SINGLE_AMMO_LOADING_TO_SHOOT_MSEC = 100;
+
+  ShotgunCalculator(BattleWeapon& weapon, IBattlePlayer& owner, IBattle& battle);
+
+  void UpdateWeapon() override;
+  bool CanFire() override;
+  std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
+                           const engine::SceneObject* customOrigin, engine::Ray& originalRay) override;
+  bool CheckIfCanHitTarget(const engine::SceneObject& shotOrigin, ScanResult& scanResult) override;
+  bool CheckIfCanHitTargetForBot(BotSight sight) override;
+  bool HasInvalidTarget() const override;
+  bool IsReloading() const override;
+  void StartReloading() override;
+  bool InterruptReloading() override;
+
+ private:
+  bool BoltsAfterThisShot() const override;
+  void UpdatePartialReloading();
+
+  ScanResult _scanResult;
+  int _timeWhenReloadingStartingWillFinish = 0, _timeWhenShotWindowWillFinish = 0;
+};
