@@ -4,5 +4,11 @@
 
 // How the local player sees a unit, measured once a frame.
 struct VisibilityInfo {
+  float DistanceToLocalPlayer = 0;  // metres; while he is dead, to the battle's camera
+  float AngleToCamera = 0;          // degrees off the middle of his view
   ::AngleComparableProjection AngleComparableProjection;
+  bool IsVisible = false;
+  bool IsClose = false;  // an enemy before him, within the reach of his blade
+
+  void ResetVisibility() { IsVisible = IsClose = false; }
 };

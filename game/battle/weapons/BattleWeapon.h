@@ -17,6 +17,7 @@ class BaseWeaponViewController;
 class BattleWeapon;
 class IBattle;
 class IBattlePlayer;
+class IWeaponView;
 class WeaponCalculator;
 class WeaponSettings;
 struct PlayerMotionState;
@@ -101,9 +102,9 @@ class BattleWeapon : public BaseWeapon {
   void Bolt(engine::Callback<> onComplete);
 
   // --- its model, which it may lack
-  BaseWeaponViewController* WeaponView() const { return _view.Get(); }
-  void SetWeaponView(BaseWeaponViewController* view);  // fits the parts to it
-  bool IsZoomEnabled() const;                          // both false without one
+  BaseWeaponViewController* WeaponView() const;
+  void SetWeaponView(IWeaponView* view);  // fits the parts to it
+  bool IsZoomEnabled() const;             // both false without one
   bool IsAutoshotEnabled() const;
   engine::Ref<WeaponSettings> WeaponInfo;
   void ApplyWeaponParts();
@@ -120,8 +121,8 @@ class BattleWeapon : public BaseWeapon {
 
  private:
   static std::unique_ptr<BattleWeapon> Finish(std::unique_ptr<BattleWeapon> weapon, const Recipe& recipe);
-  BaseWeaponViewController* ViewOrError() const;
+  IWeaponView* ViewOrError() const;
 
   std::unique_ptr<WeaponCalculator> _weaponCalculator;
-  engine::Ref<BaseWeaponViewController> _view;
+  engine::Ref<IWeaponView> _view;
 };

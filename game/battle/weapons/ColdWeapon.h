@@ -10,9 +10,6 @@ class ColdWeapon : public BattleWeapon {
  public:
   using BattleWeapon::BattleWeapon;
 
-  // With the model's own strike. Without a knife's model they log an error, and nothing begins.
-  bool LaunchForFirstLook(engine::Callback<> onShotHit);
-  bool LaunchQuickShotForFirstLook(engine::Callback<> onQuickShotAnimCompleted, engine::Callback<> onQuickShotHit);
   // The caller plays the animation.
   void LaunchLogic();
   void LaunchQuickShotLogic();

@@ -25,9 +25,7 @@ std::optional<Shot> AutoShotCalculator::Fire(const PlayerMotionState& motionStat
 bool AutoShotCalculator::CheckIfCanHitTarget(const SceneObject& shotOrigin, ScanResult& scanResult) {
   // A switch, a reload or a death has called the shot off.
   if (CurrentState() != ReadyShotDelay && CurrentState() != TargetReady) _shot = false;
-  const bool hasTarget = WeaponCalculator::CheckIfCanHitTarget(shotOrigin, scanResult);
-  if (!hasTarget && !_shot) _targetTime = 0;
-  return hasTarget || _shot;
+  return KeepDelayIf(WeaponCalculator::CheckIfCanHitTarget(shotOrigin, scanResult)) || _shot;
 }
 
 bool AutoShotCalculator::CheckIfCanHitTargetForBot(BotSight sight) {

@@ -1,0 +1,31 @@
+#include "game/battle/weapons/ColdWeapon.h"
+
+#include "game/battle/weapons/calculators/ColdWeaponCalculator.h"
+
+std::unique_ptr<WeaponCalculator> ColdWeapon::CreateCalculator(const Recipe& recipe) {
+  return std::make_unique<ColdWeaponCalculator>(*this, recipe.owner, recipe.battle);
+}
+
+ColdWeaponCalculator& ColdWeapon::Strikes() const {
+  return static_cast<ColdWeaponCalculator&>(Calculator());
+}
+
+void ColdWeapon::LaunchLogic() {
+  Strikes().Launch(0);
+}
+
+void ColdWeapon::LaunchQuickShotLogic() {
+  Strikes().Launch(ColdWeaponCalculator::ADDITIONAL_VALUE_FOR_QUICK_SHOT_SHOT_DUR_MSEC);
+}
+
+void ColdWeapon::ResetState() {
+  Strikes().ResetState();
+}
+
+float ColdWeapon::GetProgress() const {
+  return 1 - Strikes().GetShotTime() / static_cast<float>(ShotDurMSec);
+}
+
+bool ColdWeapon::CanFire() {
+  return Strikes().CanFire();
+}
