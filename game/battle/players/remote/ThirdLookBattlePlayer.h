@@ -1,0 +1,169 @@
+#pragma once
+
+#include <memory>
+
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/contracts/BaseCombatUnit.h"
+#include "game/battle/contracts/IThirdLookBattlePlayer.h"
+#include "game/battle/contracts/PlayerMotionState.h"
+#include "game/battle/players/remote/PaceEstimates.h"
+
+// This folder has the fighter as others see him, and puts his template together.
+
+class IBattle;
+class MoveSnapshotsInterpolator;
+class NetworkPlayerInterpolator;
+class PlayerAppearance;
+class RespawnShaderAnimator;
+class ThirdLookAnimatorHelper;
+class ThirdLookBoosterController;
+class ThirdLookPlayerAnimator;
+class ThirdLookWeaponAnimatorV2;
+class ThirdLookWeaponController;
+class ThirdlLookColdWeaponController;
+class ThirdlLookImpactController;
+class VoiceAudioPlayer;
+class WeaponProceduralAnimationController;
+namespace battle {
+struct BattleUnitShotTarget;
+struct KitDC;
+struct PlayerDataDataContract;
+struct ShotTarget;
+}  // namespace battle
+namespace engine {
+class Collider;
+}
+
+// The body of another player or of a bot, and the one in which the local player dies. It decides nothing: it shows what
+// the battle tells it. From the pool it is initialised once, then woken, spawned and killed, and in the end pooled
+// again.
+class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookBattlePlayer, public IPoolObject {
+ public:
+  ThirdLookBattlePlayer();
+  ~ThirdLookBattlePlayer() override;
+
+  // --- His life
+  // The record must have its ActorInfo. He may still sleep.
+  virtual void Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData, IBattle& battle);
+  // A record without team, place, health or armour is an error and leaves him dead.
+  void Spawn(const battle::SpawnDC& spawnData, uint8_t curWpnSlotIndex, int invulnerabilityDurMSec) override;
+  // Only his figure, dressed and with empty hands. The rotation is in degrees.
+  virtual void SpawnBody(const engine::Vec3& position, const engine::Vec3& rotation, BattleTeam team);
+  void Kill(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) override;
+  void InstantKill(battle::KillerType kt) override;
+  void Hide() override;
+  void CustomUpdate() override;
+
+  void OnPop() override;
+  void OnSendToPool() override;
+  void AddToPool() override;
+
+  // --- What he is to the others
+  ::CombatUnitType CombatUnitType() const override { return ::CombatUnitType::ThirdLookPlayer; }
+  bool MustTakePartInAutoAiming() const override { return !IsInvulnerable(); }
+  bool MustShowCombatUnitInfoPanel() const override { return true; }
+  bool MustBeVisibleOnRadar() const override { return true; }
+  void SetupCapsuleCollider() override;
+  void SetupBodyPartCollidersLayer(int layerID);
+  std::string ToString() const;
+
+  // --- How he moves. Of the two interpolators he follows the one that ENABLE_SIM_TICK chooses.
+  MoveSnapshotsInterpolator& SnapshotsInterpolator() const { return *_moveSnapshotsInterpolator; }
+  NetworkPlayerInterpolator& Interpolator_OLD() const { return *_interpolator_OLD; }
+  void StopInterpolation();  // until his next spawn: this client moves him now
+  void TransformPlayer(const engine::Vec3& position, float orbitalRotationAngle, float upsideDownRotationAngle,
+                       float coefficient) override;
+  const PlayerMotionState& MotionState() const { return motionState; }
+  bool SetPlayerMotionState(MotionStateType state, bool value, bool forceSet);  // whether it has changed
+  void SetPlayerMotionStates(uint8_t state, bool forceSet) override;
+  int16_t Ping = 0;
+
+  // --- Health and armour. A hit may take them below 0; he flinches away from where it came from.
+  void Hit(const battle::ShotTarget& shotTarget, const engine::Vec3& from);
+  void Hit(const battle::BattleUnitShotTarget& shotTarget, const engine::Vec3& from);
+  void ImpactUpdate(ImpactType type, int16_t hpDmg, int16_t apDmg, uint8_t value) override;
+  void UpdateHealth(std::optional<float> health, std::optional<float> maxHealth, std::optional<float> armor,
+                    std::optional<float> maxArmor) override;
+  void ChangeHealth(float value, bool useAsMaxValue, bool changedByDamage);
+  void ChangeEnergy(float value, bool useAsMaxValue, bool changedByDamage);
+  float NormalizedTotalHealth() const;
+  float NormalizedTotalHealthAndArmor() const;
+  bool IsInvulnerable() const override;
+  void FinishPlayerInvulnerability() override;
+  bool IsGetHitBefore = false;  // in this life
+
+  // --- What he holds: ThirdLookBattlePlayerHands.cpp. The controllers are null before Init.
+  IWeaponController* WeaponController() const override;
+  IColdWeaponController* ColdWeaponController() const override;
+  ::BoosterController* BoosterController() const override;
+  // With the server's time for its end, he catches up with a switch that began before he heard of it.
+  bool SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) override;
+  void HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) override;
+  bool ShowWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;  // a handler is an error
+  bool HideWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;
+  void StartWeaponReloading();  // the whole magazine, or one more round
+  bool InterruptReloading(const battle::WeaponAmmoData& interruptedReloadingWpnData) override;
+  bool OnShot(BattleWeapon& shootWeapon) override;
+  void PlayShotAnimation(WeaponType weaponType) override;
+  BattleWeapon* GetWeaponByType(WeaponType type) const;
+  void PickWeapon(BattleWeapon& wpn);  // from the map, from the ground or from a killstreak
+  void LaunchBooster() override;
+  engine::Event<> OnPlayerWeaponSwitchTo;
+
+  // --- His parts
+  ThirdLookPlayerAnimator& ThirdLookMainAnimator() const { return *_mainAnimator; }
+  ThirdLookWeaponAnimatorV2& WeaponAnimator() const { return *weaponAnimator; }
+  ThirdLookAnimatorHelper* AnimatorHelper() const { return _animatorHelper.get(); }  // null before Init
+  ::PlayerAppearance& PlayerAppearance() const { return *_appearance; }
+  engine::AudioSource* Audio() const override { return mainAudioSource.Get(); }
+  engine::AudioSource* SpeakerAudioSource() const override { return _speakerAudioSource.Get(); }
+  void PlayVoiceEvent(VoiceEventType eventType) override;
+
+  // --- For a spectator, who feeds them
+  SpeedEstimate ApproximateSpeed;
+  FirerateEstimate ApproximateFirerate;
+
+  static void Describe(engine::ClassBuilder<ThirdLookBattlePlayer>& is);
+
+ private:
+  friend class ThirdLookFighterTemplate;
+
+  void InitKit(const battle::KitDC& kit);
+  void InitAnimation();
+  void StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec);
+  void StartInterpolation();
+  void Die();
+  void TakeHit(int healthDamage, int energyDamage, PlayerHitZone zone, const engine::Vec3& from);
+  void TakeDamage(int healthDamage, int energyDamage);
+
+  void SpawnHands(uint8_t slotIndex);
+  BattleWeapon* CurrentWeapon() const;
+  void TakeUpWeapon(std::optional<float> showSeconds);
+  void FitAnimationTo(const BattleWeapon& weapon);
+  void ShowWeaponView();
+  void HideWeaponViews();
+  void PlayBooster();
+
+  // The template's
+  engine::Ref<NetworkPlayerInterpolator> _interpolator_OLD;
+  engine::Ref<MoveSnapshotsInterpolator> _moveSnapshotsInterpolator;
+  engine::Ref<engine::Collider> characterCollider;  // which other fighters bump into
+  engine::Ref<engine::AudioSource> mainAudioSource, _speakerAudioSource;
+  engine::Ref<VoiceAudioPlayer> _voiceAudioPlayer;
+  engine::Ref<ThirdLookBoosterController> _boosterCtrl;
+  engine::Ref<::PlayerAppearance> _appearance;
+  engine::Ref<RespawnShaderAnimator> _respawnShaderAnimator;
+  engine::Ref<WeaponProceduralAnimationController> ProceduralAnimationController;
+  engine::Ref<ThirdLookPlayerAnimator> _mainAnimator;
+  engine::Ref<ThirdLookWeaponAnimatorV2> weaponAnimator;
+
+  // Init's
+  engine::Ref<IBattle> _battleMngr;
+  std::unique_ptr<ThirdLookWeaponController> _thirdLookWpnCtrl;
+  std::unique_ptr<ThirdLookAnimatorHelper> _animatorHelper;
+  std::unique_ptr<ThirdlLookColdWeaponController> _coldWeaponController;
+  std::unique_ptr<ThirdlLookImpactController> _impactController;
+
+  PlayerMotionState motionState;
+  std::optional<int> TimeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
+};

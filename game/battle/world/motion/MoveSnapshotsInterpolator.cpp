@@ -1,0 +1,56 @@
+#include "game/battle/world/motion/MoveSnapshotsInterpolator.h"
+
+#include "engine/base/Time.h"
+#include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/contracts/IThirdLookBattlePlayer.h"
+#include "game/battle/world/ServerNetworkSyncMonitor.h"
+
+using namespace engine;
+
+void MoveSnapshotsInterpolator::StartReceiving() {
+  if (const auto* const simulation = BattleServerConfigsController::SimulationConfig()) {
+    _renderTimeOffsetMsec = simulation->InterpolatorRenderTimeOffsetMSec;
+    _smoothPower = simulation->InterpolatorSmoothPower;
+  }
+  _player = GetComponent<IThirdLookBattlePlayer>();
+  _running = true;
+}
+
+void MoveSnapshotsInterpolator::AddSnapshotDataToBuffer(const MoveSnapshotData& data) {
+  if (!_running) return;
+  int index = 0;
+  while (index < _buffer.Count() && _buffer[index].SimTime > data.SimTime) ++index;
+  if (index < _buffer.Count() && _buffer[index].SimTime == data.SimTime) {
+    _buffer[index] = data;
+  } else {
+    _buffer.Insert(data, index);
+  }
+}
+
+void MoveSnapshotsInterpolator::CustomUpdate() {
+  if (!_running || _buffer.IsEmpty()) return;
+  const MoveSnapshotData target =
+      TargetAt(ServerNetworkSyncMonitor::Instance().EstimatedServerSimTime() + _renderTimeOffsetMsec);
+  const Vec3 shown = Lerp(Owner().Position(), target.Position, 1 - std::exp(-_smoothPower * Time::Delta()));
+  _player->TransformPlayer(shown, target.Rotation.y, target.Rotation.x, 1);
+  _player->SetPlayerMotionStates(target.AnimationState, false);
+}
+
+MoveSnapshotData MoveSnapshotsInterpolator::TargetAt(int renderTime) const {
+  const auto [older, newer, fraction] = _buffer.Around(renderTime, &MoveSnapshotData::SimTime);
+  if (fraction <= 0) return older;
+  const Vec3 &from = older.Rotation, &to = newer.Rotation;
+  return {Lerp(older.Position, newer.Position, fraction),
+          {LerpAngle(from.x, to.x, fraction), LerpAngle(from.y, to.y, fraction), LerpAngle(from.z, to.z, fraction)},
+          newer.AnimationState,
+          renderTime};
+}
+
+ENGINE_DESCRIBE(MoveSnapshotData) {
+  using Self = MoveSnapshotData;
+  is.Fields<&Self::Position, &Self::Rotation, &Self::AnimationState, &Self::SimTime>();
+}
+
+ENGINE_DESCRIBE(MoveSnapshotsInterpolator) {
+  is.Fields<&MoveSnapshotsInterpolator::_renderTimeOffsetMsec, &MoveSnapshotsInterpolator::_smoothPower>();
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "game/battle/protocol/events/MoveEvents.h"
+#include "game/battle/world/motion/ReportBuffer.h"
+
+class IThirdLookBattlePlayer;
+
+// Moves the fighter of its object in rooms without snapshots, where each move and each change of stance travels alone.
+class NetworkPlayerInterpolator : public engine::Component {
+ public:
+  void StartReceiving();  // from where he stands
+  void StopReceiving() { _running = false; }
+  void Reset();
+
+  // Answers with the milliseconds since the move before it, or with -1 while it is stopped.
+  int PushMoveData(const battle::MoveEvent& moveEvent);
+  void ReceiveAnimationState(uint8_t state, int timeStamp);
+  void CustomUpdate();
+
+  static void Describe(engine::ClassBuilder<NetworkPlayerInterpolator>& is);
+
+ private:
+  static constexpr int kBufferSize = 20;
+  struct NetworkAnimationState {
+    uint8_t State = 0;
+    int TimeStamp = 0;
+  };
+  void ApplyAnimationState(int time);
+  void MoveTowards(const engine::Vec3& position, const engine::Vec3& rotation, float positionShare);
+
+  int _interpolationBackTime = 400;  // milliseconds
+  float _lerpSmooth = 0.2f;          // of the remaining way, in a sixtieth of a second
+  engine::Ref<IThirdLookBattlePlayer> _player;
+  bool _running = false;
+  ReportBuffer<battle::MoveEvent> _bufferedStates{kBufferSize};
+  ReportBuffer<NetworkAnimationState> _bufferedAnimationStates{kBufferSize};
+  engine::Vec3 _lastPosition, _lastRotation;
+  int _lastReceiveTransformTimeInLocalTicks = 0;
+};
