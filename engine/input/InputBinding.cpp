@@ -4,6 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Parse.h"
+#include "engine/base/Time.h"
 #include "engine/input/Input.h"
 
 namespace engine {
@@ -48,12 +49,17 @@ Vec2 InvertVector2(Vec2 value, Vec2 inverts) {
   return {inverts.x != 0 ? -value.x : value.x, inverts.y != 0 ? -value.y : value.y};
 }
 
+Vec2 PerFrame(Vec2 value, Vec2 rate) {
+  return value * (Time::UnscaledDelta() * rate.x);
+}
+
 constexpr struct ProcessorKind {
   std::string_view name, first, second;
   InputBinding::Processor usual;
 } kProcessors[] = {{"StickDeadzone", "min", "max", {&StickDeadzone, {0.1f, 0.9f}}},
                    {"ScaleVector2", "x", "y", {&ScaleVector2, {1, 1}}},
-                   {"InvertVector2", "invertX", "invertY", {&InvertVector2, {1, 1}}}};
+                   {"InvertVector2", "invertX", "invertY", {&InvertVector2, {1, 1}}},
+{"PerFrame", "rate", "rate", {&PerFrame, {60, 0}}}};
 
 constexpr struct CompositeKind {
   std::string_view word;

@@ -16,7 +16,7 @@ struct Wishes {
 };
 
 // Stands in for the fighter and his battle before the game's own input controller, and gathers its commands.
-class Hands : public engine::Component, public IControlledFighter, public IControlledBattle {
+class Hands : public engine::Component, public IdleFighter, public IControlledBattle {
  public:
   Wishes TakeWishes();  // once a frame
 
@@ -30,6 +30,16 @@ class Hands : public engine::Component, public IControlledFighter, public IContr
   std::optional<ControlledWeapon> CurrentWeapon() const override { return ControlledWeapon{.CanReload = true}; }
   void TryToStartReloading() override { _reloads = true; }
   void ShowGameMenuPopup() override;
+
+  // A walk is no battle.
+  void ShowTabScorePopup() override {}
+  void ShowChatPopup() override {}
+  void SetIsSecondFireBtnPressed(bool) override {}
+  void TryFinishKillstreak(int) override {}
+  bool IsBombMode() const override { return false; }
+  void SendBombRequest(BombRequest) override {}
+  bool IsTutorialActive() const override { return false; }
+  TutorialStepKind CurrentTutorialStep() const override { return TutorialStepKind::Other; }
 
   engine::Ref<IBattleInputController> _input;
   engine::Ref<engine::SceneObject> _touchControls;

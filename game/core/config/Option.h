@@ -73,8 +73,16 @@ class Option : public OptionBase {
     EnsureLoaded();
     return _value;
   }
-  void Reset() { Set(_default); }
-  T Default() const { return _default; }
+  void Reset() { Set(Default()); }
+  T Default() const {
+    EnsureLoaded();
+    return _default;
+  }
+  // What it begins with, and what Reset goes back to, on this kind of device.
+  void SetDefault(T value) {
+    _default = value;
+    Reset();
+  }
   const char* Key() const { return _rules.key; }
   OptionFieldType ChangeEvent() const { return _rules.event; }
 

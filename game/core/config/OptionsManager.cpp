@@ -9,6 +9,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
+#include "engine/storage/Resources.h"
 #include "engine/text/Unicode.h"
 #include "game/core/utils/Utils.h"
 
@@ -80,11 +81,36 @@ void Reset(auto&... options) {
   (options.Reset(), ...);
 }
 
+// The options' own defaults suit a thumb on glass. These are what a player with a mouse would choose first.
+struct DesktopOptions : Asset {
+  bool EnableAutoshot = true, EnableAutoaim = true, AimShooting = true;
+  ::ZoomMode ZoomMode = ::ZoomMode::Press;
+  float Fov = 0, MouseSens = 0;
+  static void Describe(ClassBuilder<DesktopOptions>& is);
+};
+
+ENGINE_DESCRIBE(DesktopOptions) {
+  using D = DesktopOptions;
+  is.Fields<&D::EnableAutoshot, &D::EnableAutoaim, &D::AimShooting, &D::ZoomMode, &D::Fov, &D::MouseSens>();
+}
+
+void TakeDesktopDefaults() {
+  const DesktopOptions* const desktop = Resources::Load<DesktopOptions>("Config/DesktopOptions");
+  if (!desktop) return;
+  O::EnableAutoshot.SetDefault(desktop->EnableAutoshot);
+  O::EnableAutoaim.SetDefault(desktop->EnableAutoaim);
+  O::AimShooting.SetDefault(desktop->AimShooting);
+  O::ZoomMode.SetDefault(desktop->ZoomMode);
+  O::Fov.SetDefault(desktop->Fov);
+  O::MouseSens.SetDefault(desktop->MouseSens);
+}
+
 }  // namespace
 
 // Everything goes through the setters, so that what is stored takes effect as if the player had just chosen it.
 void OptionBase::Load() {
   _isLoaded = true;
+  if (!Devices::HasTouchScreen()) TakeDesktopDefaults();
   O::SoundIsMute.Set(ToLower(Preferences::GetString(kMuteKey)) == "true");
   for (const StoredOption& stored : kStored) std::visit([](auto* option) { LoadOption(*option); }, stored);
 }

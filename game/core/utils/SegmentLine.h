@@ -1,7 +1,73 @@
 #pragma once
 
+#include <compare>
+
 #include "engine/base/Math.h"
+
+// Lines and points as plain values.
+
+struct Line;
 
 struct SegmentLine {
   engine::Vec3 from, to;
+  // A line's direction becomes the end, as if the line began at the origin.
+  static SegmentLine From(const Line& line);
 };
+
+struct Line {
+  engine::Vec3 from, direction;
+  // The direction is that of the end, seen from the origin.
+  static Line From(const SegmentLine& segment) { return {segment.from, segment.to.Normalized()}; }
+};
+
+inline SegmentLine SegmentLine::From(const Line& line) {
+  return {line.from, line.direction.Normalized()};
+}
+
+// A segment with a point on it. It sorts by how far that point is from a goal.
+struct SegLineWithDivider {
+  SegmentLine line;
+  float distanceToGoal = 0;
+  engine::Vec3 dividerOnLine;
+
+  SegLineWithDivider(const SegmentLine& segment, const engine::Vec3& divider, const engine::Vec3& goal)
+      : line(segment), distanceToGoal(Distance(divider, goal)), dividerOnLine(divider) {}
+  std::partial_ordering operator<=>(const SegLineWithDivider& other) const { return distanceToGoal <=> other.distanceToGoal; }
+};
+
+struct LineWithDivider {
+  Line line;
+  engine::Vec3 dividerOnLine;
+  static LineWithDivider From(const SegLineWithDivider& segment) { return {Line::From(segment.line), segment.dividerOnLine}; }
+};
+
+// A point that sorts by how far it is from a goal.
+struct DistanceSortedVector3 {
+  engine::Vec3 position;
+  float sortDistance = 0;
+
+  DistanceSortedVector3(const engine::Vec3& point, const engine::Vec3& sortGoal)
+      : position(point), sortDistance(Distance(point, sortGoal)) {}
+  std::partial_ordering operator<=>(const DistanceSortedVector3& other) const { return sortDistance <=> other.sortDistance; }
+};
+
+namespace Math3d {
+
+// The direction has length 1.
+constexpr engine::Vec3 ProjectPointOnLine(const engine::Vec3& linePoint, const engine::Vec3& direction, const engine::Vec3& point) {
+  return linePoint + direction * Dot(point - linePoint, direction);
+}
+
+// For a point on the segment's line. 0: between the ends, 1: at the first or before it, 2: beyond the second.
+constexpr int PointOnWhichSideOfLineSegment(const engine::Vec3& p1, const engine::Vec3& p2, const engine::Vec3& point) {
+  if (Dot(point - p1, p2 - p1) <= 0) return 1;
+  return (point - p1).SqrLength() <= (p2 - p1).SqrLength() ? 0 : 2;
+}
+
+inline engine::Vec3 ProjectPointOnLineSegment(const engine::Vec3& p1, const engine::Vec3& p2, const engine::Vec3& point) {
+  const engine::Vec3 onLine = ProjectPointOnLine(p1, (p2 - p1).Normalized(), point);
+  const int side = PointOnWhichSideOfLineSegment(p1, p2, onLine);
+  return side == 0 ? onLine : side == 1 ? p1 : p2;
+}
+
+}  // namespace Math3d

@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/utils/SegmentLine.h"
 
 using engine::Clamp;
 using engine::Quat;
@@ -84,7 +85,7 @@ float Glerp(float a, float b, float speed) {
 // --- vectors
 
 Vec3 HeightCalpmedProject(const Vec3& v, const Vec3& from, const Vec3& to) {
-  return from == to ? from : engine::Lerp(from, to, InverseLerp(from, to, v));
+  return Math3d::ProjectPointOnLineSegment(from, to, v);
 }
 
 Vec3 HorizontalProject(const Vec3& v, const Vec3& from, const Vec3& to) {

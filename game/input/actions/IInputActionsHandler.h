@@ -27,6 +27,7 @@ class IInputActionsHandler {
   virtual void OnBoosterPerformed() {}
   virtual void OnReloadInspectPerformed() {}
   virtual void OnNextWeaponPerformed() {}
+  virtual void OnPrevWeaponPerformed() {}
   virtual void OnNextMainWeaponPerformed() {}
   virtual void OnWeapon_1_Performed() {}
   virtual void OnWeapon_2_Performed() {}

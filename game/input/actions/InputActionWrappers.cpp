@@ -39,6 +39,7 @@ constexpr Operation<H> kOperations[] = {
     {"Booster", kPerformed, &H::OnBoosterPerformed},
     {"ReloadInspect", kPerformed, &H::OnReloadInspectPerformed},
     {"NextWeapon", kPerformed, &H::OnNextWeaponPerformed},
+    {"PrevWeapon", kPerformed, &H::OnPrevWeaponPerformed},
     {"NextMainWeapon", kPerformed, &H::OnNextMainWeaponPerformed},
     {"Weapon_1", kPerformed, &H::OnWeapon_1_Performed},
     {"Weapon_2", kPerformed, &H::OnWeapon_2_Performed},

@@ -19,10 +19,10 @@ std::string DeadZoneText(float deadZone) {
   return Format("StickDeadzone(min={0},max={1})", deadZone, 1 - deadZone);
 }
 
-std::string LookText(float sensitivity) {
+std::string LookText(Vec2 sensitivity) {
   const auto text = [](bool isOn) { return isOn ? "true" : "false"; };
-  return Format("InvertVector2(invertX={0},invertY={1}),ScaleVector2(x={2},y={2})", text(OptionsManager::InvertX()),
-                text(OptionsManager::InvertY()), sensitivity);
+  return Format("InvertVector2(invertX={0},invertY={1}),ScaleVector2(x={2},y={3})", text(OptionsManager::InvertX()),
+                text(OptionsManager::InvertY()), sensitivity.x, sensitivity.y);
 }
 
 void FreeCursor() {
@@ -119,9 +119,18 @@ void Controller::OnPlayerKilled() {
   _isJumpPressed = _isPlantingDiffusingBtnPressed = false;
 }
 
-void Controller::ChangeToNextWeapon() {
+void Controller::SetIsSprintPressed(bool isPressed) {
+  if (std::exchange(_isSprintPressed, isPressed) != isPressed) OnSprintStateChangedEvent(isPressed);
+}
+
+void Controller::StepWeapon(int direction) {
+  constexpr int kSlots = 3;
   const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
-  if (weapon && !_localPlayer->IsDead()) _localPlayer->ChangeWeapon(weapon->SlotIndex < 2 ? weapon->SlotIndex + 2 : 1);
+  if (!weapon || _localPlayer->IsDead()) return;
+  const int inHand = std::min(weapon->SlotIndex, kSlots - 1);
+  for (int steps = 1; steps < kSlots; ++steps) {
+    if (_localPlayer->ChangeWeapon((inHand + kSlots + direction * steps) % kSlots + 1)) return;
+  }
 }
 
 // While a remote charge lies ready, the same button blows it instead.
@@ -229,9 +238,12 @@ void Controller::UpdateMovingGamepadProcessorsValues() {
 void Controller::UpdateLookingGamepadProcessorsValues() {
   const float sensitivity = OptionsManager::GamepadRStickSens() * OptionsManager::GAMEPAD_BASE_SENS_MULTIPLIER;
   _playerInputActions->Player_Movement.Looking.OverrideProcessors(
-      "Gamepad", DeadZoneText(OptionsManager::GamepadRStickDeadzone()) + "," + LookText(sensitivity));
+      "Gamepad", DeadZoneText(OptionsManager::GamepadRStickDeadzone()) + "," + LookText({sensitivity, sensitivity}) + ",PerFrame");
 }
 
+// A fighter looks up and down half as fast as he is told, which suits a thumb. A mouse turns him as far either way.
 void Controller::UpdateLookingMouseProcessorsValues() {
-  _playerInputActions->Player_Movement.Looking.OverrideProcessors("Mouse", LookText(OptionsManager::MouseSens()));
+  const float sensitivity = OptionsManager::MouseSens();
+  _playerInputActions->Player_Movement.Looking.OverrideProcessors("Mouse", LookText({sensitivity, 2 * sensitivity}));
+  _playerInputActions->Spectator.Looking.OverrideProcessors("Mouse", LookText({sensitivity, sensitivity}));
 }

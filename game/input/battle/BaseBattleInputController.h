@@ -32,6 +32,7 @@ class BaseBattleInputController : public engine::Component,
   void SetIsCrouchPressed(bool isPressed) override;
   bool IsJumpPressed() const override { return _isJumpPressed; }
   void SetIsJumpPressed(bool isPressed) override { _isJumpPressed = isPressed; }
+  bool IsSprintPressed() const override { return _isSprintPressed; }
   bool IsPlantingDiffusingBtnPressed() const override { return _isPlantingDiffusingBtnPressed; }
   InputDeviceType CurrentInputDeviceType() const { return _currentInputDeviceType; }
 
@@ -78,8 +79,10 @@ class BaseBattleInputController : public engine::Component,
   static bool IsPlaced(KillStreakType type);
   static bool IsCarried(KillStreakType type);
 
-  // The next of the first three slots.
-  void ChangeToNextWeapon();
+  void SetIsSprintPressed(bool isPressed);
+  // Round the first three slots, past an empty one.
+  void ChangeToNextWeapon() { StepWeapon(1); }
+  void ChangeToPrevWeapon() { StepWeapon(-1); }
   void SwingExplosiveGrenade();
 
   engine::Ref<IControlledFighter> _localPlayer;
@@ -100,6 +103,7 @@ class BaseBattleInputController : public engine::Component,
   };
 
   static BaseBattleInputController& Instantiate(const std::string& className);
+  void StepWeapon(int direction);
   void UpdateCurrentInputDeviceType();
   void RunPopupChange();
   PopupActionStateChangeResult OpenPopupMap(const PopupChange& change);
@@ -112,5 +116,5 @@ class BaseBattleInputController : public engine::Component,
   std::deque<PopupChange> _popupActionMapsStateChangesQueue;
   engine::Vec2 _lookInputVector;
   InputDeviceType _currentInputDeviceType = InputDeviceType::None;
-  bool _isCrouchPressed = false, _isJumpPressed = false;
+  bool _isCrouchPressed = false, _isJumpPressed = false, _isSprintPressed = false;
 };

@@ -28,8 +28,11 @@ class BattleInputController : public BaseBattleInputController {
   void OnCrouchPerformed() override { SetIsCrouchPressed(!IsCrouchPressed()); }
   void OnJumpPressed() override;
   void OnJumpReleased() override { SetIsJumpPressed(false); }
+  void OnSprintStarted() override { SetIsSprintPressed(true); }
+  void OnSprintCanceled() override { SetIsSprintPressed(false); }
 
   void OnNextWeaponPerformed() override { ChangeToNextWeapon(); }
+  void OnPrevWeaponPerformed() override { ChangeToPrevWeapon(); }
   void OnNextMainWeaponPerformed() override;
   void OnWeapon_1_Performed() override { ChooseWeapon(1); }
   void OnWeapon_2_Performed() override { ChooseWeapon(2); }

@@ -14,8 +14,7 @@ namespace engine {
 class Component;
 }
 
-// All that the battle's input controllers ask of others. Whoever stands behind one of these is an engine::Object. What
-// he does not override he cannot do: it does nothing, and answers false or none.
+// All that the battle's input controllers ask of others. Whoever stands behind one of these is an engine::Object.
 
 struct ControlledWeapon {
   int SlotIndex = 0;  // from 0
@@ -29,46 +28,78 @@ class IControlledFighter {
  public:
   virtual ~IControlledFighter() = default;
 
-  virtual bool IsDead() const { return false; }
-  virtual BattleTeam Team() const { return BattleTeam::None; }
-  virtual bool IsBusy() const { return false; }  // with a weapon, a booster, a grenade or the knife
+  virtual bool IsDead() const = 0;
+  virtual BattleTeam Team() const = 0;
+  virtual bool IsBusy() const = 0;  // with a weapon, a booster, a grenade or the knife
 
   // --- shooting. The second button fires from the hip.
-  virtual void OnFirstShotButtonInputStart() {}
-  virtual void OnFirstShotButtonInputEnd() {}
-  virtual void OnSecondShotButtonInputStart() {}
-  virtual void OnSecondShotButtonInputEnd() {}
-  virtual bool Zoom() const { return false; }
-  virtual void SetZoom(bool /*zoom*/) {}
-  virtual bool IsAiming() const { return false; }
-  virtual void SetIsAiming(bool /*isAiming*/) {}
-  virtual void CancelZoom() {}  // drops a shot that zooms in by itself; a zoom by the aim button stays
-  virtual bool TryLaunchColdWeaponForQuickShot() { return false; }
-  virtual void OnInputQuickShot() {}
+  virtual void OnFirstShotButtonInputStart() = 0;
+  virtual void OnFirstShotButtonInputEnd() = 0;
+  virtual void OnSecondShotButtonInputStart() = 0;
+  virtual void OnSecondShotButtonInputEnd() = 0;
+  virtual bool Zoom() const = 0;
+  virtual void SetZoom(bool zoom) = 0;
+  virtual bool IsAiming() const = 0;
+  virtual void SetIsAiming(bool isAiming) = 0;
+  virtual void CancelZoom() = 0;  // drops a shot that zooms in by itself; a zoom by the aim button stays
+  virtual bool TryLaunchColdWeaponForQuickShot() = 0;
+  virtual void OnInputQuickShot() = 0;
 
   // --- weapons
-  virtual std::optional<ControlledWeapon> CurrentWeapon() const { return std::nullopt; }
-  virtual bool ChangeWeapon(int /*slot, from 1*/) { return false; }  // never by force
-  virtual void TryToStartReloading() {}
-  virtual void Inspect() {}
-  virtual void DropCurrentWeapon() {}
-  virtual void PickDroppedWeapon(engine::Component* /*dropped*/) {}
+  virtual std::optional<ControlledWeapon> CurrentWeapon() const = 0;
+  virtual bool ChangeWeapon(int slot) = 0;  // from 1, and never by force
+  virtual void TryToStartReloading() = 0;
+  virtual void Inspect() = 0;
+  virtual void DropCurrentWeapon() = 0;
+  virtual void PickDroppedWeapon(engine::Component* dropped) = 0;
 
   // --- gear
-  virtual void TryDoLaunchGrenadeRequestSwing(GrenadeSlotType) {}
-  virtual void TryFinishLaunchGrenadeSwing(GrenadeSlotType) {}
-  virtual bool HasReadyToBlowRemoteExplosiveGrenades() const { return false; }
-  virtual void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType) {}
-  virtual void LaunchBooster() {}
-  virtual void LaunchKillStreak(int /*index, from 0*/) {}
-  virtual void TryPlaceBattleUnit() {}
+  virtual void TryDoLaunchGrenadeRequestSwing(GrenadeSlotType) = 0;
+  virtual void TryFinishLaunchGrenadeSwing(GrenadeSlotType) = 0;
+  virtual bool HasReadyToBlowRemoteExplosiveGrenades() const = 0;
+  virtual void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType) = 0;
+  virtual void LaunchBooster() = 0;
+  virtual void LaunchKillStreak(int index) = 0;  // from 0
+  virtual void TryPlaceBattleUnit() = 0;
 
   engine::Event<> OnWeaponReloadingFinishedEvent;
   engine::Event<const ControlledWeapon&> OnWeaponSwitchingHasBeenStartedEvent;
 };
 
+// For one who cannot fight: he does nothing, and answers false or none.
+class IdleFighter : public IControlledFighter {
+ public:
+  bool IsDead() const override { return false; }
+  BattleTeam Team() const override { return BattleTeam::None; }
+  bool IsBusy() const override { return false; }
+  void OnFirstShotButtonInputStart() override {}
+  void OnFirstShotButtonInputEnd() override {}
+  void OnSecondShotButtonInputStart() override {}
+  void OnSecondShotButtonInputEnd() override {}
+  bool Zoom() const override { return false; }
+  void SetZoom(bool) override {}
+  bool IsAiming() const override { return false; }
+  void SetIsAiming(bool) override {}
+  void CancelZoom() override {}
+  bool TryLaunchColdWeaponForQuickShot() override { return false; }
+  void OnInputQuickShot() override {}
+  std::optional<ControlledWeapon> CurrentWeapon() const override { return std::nullopt; }
+  bool ChangeWeapon(int) override { return false; }
+  void TryToStartReloading() override {}
+  void Inspect() override {}
+  void DropCurrentWeapon() override {}
+  void PickDroppedWeapon(engine::Component*) override {}
+  void TryDoLaunchGrenadeRequestSwing(GrenadeSlotType) override {}
+  void TryFinishLaunchGrenadeSwing(GrenadeSlotType) override {}
+  bool HasReadyToBlowRemoteExplosiveGrenades() const override { return false; }
+  void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType) override {}
+  void LaunchBooster() override {}
+  void LaunchKillStreak(int) override {}
+  void TryPlaceBattleUnit() override {}
+};
+
 // The player object of somebody who only watches.
-class IControlledSpectator : public IControlledFighter {
+class IControlledSpectator : public IdleFighter {
  public:
   virtual void FollowNextPlayer() = 0;
   virtual void FollowPrevPlayer() = 0;
@@ -93,17 +124,17 @@ class IControlledBattle {
  public:
   virtual ~IControlledBattle() = default;
 
-  virtual void ShowTabScorePopup() {}
-  virtual void ShowGameMenuPopup() {}
-  virtual void ShowChatPopup() {}
-  virtual void SetIsSecondFireBtnPressed(bool /*isPressed*/) {}
+  virtual void ShowTabScorePopup() = 0;
+  virtual void ShowGameMenuPopup() = 0;
+  virtual void ShowChatPopup() = 0;
+  virtual void SetIsSecondFireBtnPressed(bool isPressed) = 0;
 
-  virtual void TryFinishKillstreak(int /*index, from 0*/) {}
-  virtual bool IsBombMode() const { return false; }
-  virtual void SendBombRequest(BombRequest) {}
+  virtual void TryFinishKillstreak(int index) = 0;  // from 0
+  virtual bool IsBombMode() const = 0;
+  virtual void SendBombRequest(BombRequest) = 0;
 
-  virtual bool IsTutorialActive() const { return false; }
-  virtual TutorialStepKind CurrentTutorialStep() const { return TutorialStepKind::Other; }
+  virtual bool IsTutorialActive() const = 0;
+  virtual TutorialStepKind CurrentTutorialStep() const = 0;
 
   engine::Event<> OnLocalPlayerKilled;
   engine::Event<engine::Component*> OnFoundDroppedWeaponEvent;  // the one within his reach, or null

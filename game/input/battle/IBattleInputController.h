@@ -22,6 +22,7 @@ class IBattleInputController {
   virtual void SetIsCrouchPressed(bool isPressed) = 0;
   virtual bool IsJumpPressed() const = 0;
   virtual void SetIsJumpPressed(bool isPressed) = 0;
+  virtual bool IsSprintPressed() const = 0;
   virtual bool IsPlantingDiffusingBtnPressed() const = 0;
 
   // The battle calls it once a frame while it is played, and Clean at its end.

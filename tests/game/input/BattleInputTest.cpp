@@ -55,6 +55,8 @@ struct Listener : Component, IControlledSpectator, IControlledBattle {
   void TryFinishKillstreak(int index) override { Note("finish{0}", index); }
   bool IsBombMode() const override { return isBombMode; }
   void SendBombRequest(BombRequest request) override { Note("{0}", request); }
+  void SetIsSecondFireBtnPressed(bool) override {}
+  bool IsTutorialActive() const override { return false; }
   TutorialStepKind CurrentTutorialStep() const override { return step; }
 
   Ref<IBattleInputController> input;

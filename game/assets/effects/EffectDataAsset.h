@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "engine/storage/Asset.h"
+#include "game/core/types/HitZones.h"
+#include "game/core/types/WeaponType.h"
+
+// The templates of one effect, such as a tracer or a surface's sparks.
+struct EffectDataAsset : engine::Asset {
+  std::vector<engine::Ref<engine::SceneObject>> effects;
+  int Count() const { return static_cast<int>(effects.size()); }
+  static void Describe(engine::ClassBuilder<EffectDataAsset>& is);
+};
+
+// How many copies wait in the pools when a battle begins: of units, of sparks, and of weapons' effects.
+
+struct BattleUnitEffectDataInfoAsset : engine::Asset {
+  struct BattleUnitEffectInfo {
+    std::string BattleUnitName;
+    int Count = 0;
+    static void Describe(engine::ClassBuilder<BattleUnitEffectInfo>& is);
+  };
+  std::vector<BattleUnitEffectInfo> EffectInfos;
+  static void Describe(engine::ClassBuilder<BattleUnitEffectDataInfoAsset>& is);
+};
+
+struct SparkEffectDataInfoAsset : engine::Asset {
+  struct SparkEffectInfo {
+    WallHitZone hitZone = WallHitZone::NONE;
+    int Count = 0;
+    static void Describe(engine::ClassBuilder<SparkEffectInfo>& is);
+  };
+  std::vector<SparkEffectInfo> EffectInfos;
+  static void Describe(engine::ClassBuilder<SparkEffectDataInfoAsset>& is);
+};
+
+struct WeaponEffectDataInfoAsset : engine::Asset {
+  struct WeaponEffectInfo {
+    WeaponType weaponType = WeaponType::NONE;
+    int Count = 0;
+    static void Describe(engine::ClassBuilder<WeaponEffectInfo>& is);
+  };
+  std::vector<WeaponEffectInfo> EffectInfos;
+  static void Describe(engine::ClassBuilder<WeaponEffectDataInfoAsset>& is);
+};
