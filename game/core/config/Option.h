@@ -78,11 +78,8 @@ class Option : public OptionBase {
     EnsureLoaded();
     return _default;
   }
-  // What it begins with, and what Reset goes back to, on this kind of device.
-  void SetDefault(T value) {
-    _default = value;
-    Reset();
-  }
+  // What it begins with, and what Reset goes back to, on this kind of device. Nobody is told.
+  void SetDefault(T value) { _value = _default = value; }
   const char* Key() const { return _rules.key; }
   OptionFieldType ChangeEvent() const { return _rules.event; }
 

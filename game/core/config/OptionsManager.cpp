@@ -98,6 +98,7 @@ void TakeDesktopDefaults() {
   const DesktopOptions* const desktop = Resources::Load<DesktopOptions>("Config/DesktopOptions");
   if (!desktop) return;
   O::EnableAutoshot.SetDefault(desktop->EnableAutoshot);
+  O::ManualShootingMode.SetDefault(!desktop->EnableAutoshot);
   O::EnableAutoaim.SetDefault(desktop->EnableAutoaim);
   O::AimShooting.SetDefault(desktop->AimShooting);
   O::ZoomMode.SetDefault(desktop->ZoomMode);

@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/input/Devices.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/input/battle/BattleInputController.h"
 #include "game/profile/items/Grenade.h"
@@ -15,9 +16,9 @@ bool IsZoomModeHold() {
   return OptionsManager::ZoomMode() == ZoomMode::Hold;
 }
 
-// Otherwise each release of the aim button turns the zoom.
+// Otherwise each release of the aim button turns the zoom: a thumb that has to fire cannot hold it as well.
 bool ZoomsWhileHeld() {
-  return IsZoomModeHold() && !OptionsManager::ManualShootingMode();
+  return IsZoomModeHold() && (!OptionsManager::ManualShootingMode() || !Devices::HasTouchScreen());
 }
 
 bool IsHoldZoomingNeeded() {
@@ -181,7 +182,7 @@ Routine Controller::HoldZoomingUpdaterRoutine() {
 
 void Controller::TryToSyncZoomValueWithAimBtnPressedFlag() {
   if (!IsZoomModeHold()) return;
-  if (!OptionsManager::ManualShootingMode()) {
+  if (ZoomsWhileHeld() && !(OptionsManager::ManualShootingMode() && OptionsManager::AimShooting())) {
     if (_localPlayer->Zoom() != _isAimBtnPressed) _localPlayer->SetZoom(_isAimBtnPressed);
   } else if (OptionsManager::IsBoltSniperRifle() && _localPlayer->IsAiming() != _isAimBtnPressed) {
     _localPlayer->SetIsAiming(_isAimBtnPressed);

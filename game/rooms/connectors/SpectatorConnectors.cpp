@@ -1,7 +1,7 @@
 #include "game/rooms/connectors/SpectatorConnectors.h"
 
 #include "engine/base/Log.h"
-#include "game/battle/control/MoveControllerForSpectator.h"
+#include "game/battle/control/spectator/MoveControllerForSpectator.h"
 #include "game/net/battle/ServersErrorsHandler.h"
 #include "game/net/servers/ServerConfigManager.h"
 

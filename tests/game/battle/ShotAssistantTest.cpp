@@ -1,4 +1,4 @@
-#include "game/battle/control/ShotAssistant.h"
+#include "game/battle/control/aim/ShotAssistant.h"
 
 #include <gtest/gtest.h>
 
@@ -9,8 +9,8 @@
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IBattlePlayersList.h"
 #include "game/battle/contracts/IPlayersRelationshipsController.h"
-#include "game/battle/contracts/PlayerVisibilityManager.h"
-#include "game/battle/control/AutoAimConfiguration.h"
+#include "game/battle/control/aim/PlayerVisibilityManager.h"
+#include "game/battle/control/aim/AutoAimConfiguration.h"
 #include "game/battle/units/BattleUnitBase.h"
 #include "tests/game/battle/Fakes.h"
 

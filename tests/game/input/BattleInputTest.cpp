@@ -108,7 +108,7 @@ TEST(InputAssets, HoldAllMapsActionsAndBindings) {
   };
   PlayerInputActions battle;
   EXPECT_EQ(counts(battle.asset),
-            "32/81 11/27 10/48 2/35 7/17 12/30 12/30 14/31 10/21 7/17 8/20 1/1 1/2 1/2 6/7 1/2 1/2 0/0 ");
+            "33/84 11/27 10/48 2/35 7/18 12/30 12/30 14/32 10/21 7/18 8/20 1/1 1/2 1/2 6/7 1/2 1/2 0/0 ");
   UIBaseInputActions ui;
   EXPECT_EQ(counts(ui.asset), "5/14 ");
 }
@@ -126,7 +126,7 @@ TEST_F(AnyInput, EachButtonOfThePlayersMapIsLinkedUntilItIsUnsubscribed) {
   };
   Player_InputActionWrapper wrapper(actions.Player, nobody);
   wrapper.Subscribe();
-  EXPECT_EQ(links(), 42);
+  EXPECT_EQ(links(), 43);
   wrapper.Unsubscribe();
   EXPECT_EQ(links(), 0);
 }
@@ -192,6 +192,8 @@ TEST_F(BattleInput, OneButtonReloadsOrInspectsAndOneThrowsOrBlows) {
 }
 
 TEST_F(BattleInput, TheAimButtonTurnsTheZoomOrHoldsIt) {
+  OptionsManager::EnableAutoshot.Set(true);
+  OptionsManager::ZoomMode.Set(ZoomMode::Press);
   Mouse(MouseButton::Right, true);
   EXPECT_FALSE(fake.zoom);
   Mouse(MouseButton::Right, false);
@@ -213,6 +215,13 @@ TEST_F(BattleInput, TheAimButtonTurnsTheZoomOrHoldsIt) {
   EXPECT_FALSE(fake.zoom || fake.isAiming);
 }
 
+TEST_F(BattleInput, ADesktopAimsWhileTheButtonIsHeld) {
+  Mouse(MouseButton::Right, true);
+  EXPECT_TRUE(fake.zoom && fake.isAiming);
+  Mouse(MouseButton::Right, false);
+  EXPECT_FALSE(fake.zoom || fake.isAiming);
+}
+
 TEST_F(BattleInput, ADroppedWeaponIsToldOnceAndNoneEachTime) {
   input.OnFoundDroppedWeaponEvent.Add(&fake, [&](Component* dropped) { fake.Note(dropped ? "weapon" : "none"); });
   for (Component* dropped : std::initializer_list<Component*>{nullptr, nullptr, &fake, &fake}) {
@@ -225,10 +234,10 @@ TEST_F(BattleInput, ADroppedWeaponIsToldOnceAndNoneEachTime) {
 
 TEST_F(BattleInput, LookingFollowsTheOptions) {
   MoveMouse({0, 100});
-  EXPECT_NEAR(input.LookInputVector().y, -31, 1e-3f);
+  EXPECT_NEAR(input.LookInputVector().y, -10, 1e-3f);
   OptionsManager::InvertY.Set(true);
   MoveMouse({0, 100});
-  EXPECT_NEAR(input.LookInputVector().y, 31, 1e-3f);
+  EXPECT_NEAR(input.LookInputVector().y, 10, 1e-3f);
 
   OptionsManager::GamepadRStickDeadzone.Set(0.25f);
   OptionsManager::GamepadRStickSens.Set(0.4f);

@@ -1,6 +1,6 @@
 #include "backend/Documents.h"
 #include "engine/scene/Template.h"
-#include "game/battle/control/MoveControllerForSpectator.h"
+#include "game/battle/control/spectator/MoveControllerForSpectator.h"
 #include "game/battle/protocol/events/RoomEvents.h"
 #include "game/battle/protocol/operations/RoomOperations.h"
 #include "game/battle/session/BattleManager.h"

@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "engine/input/Devices.h"
+#include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/config/SoundOptionListener.h"
@@ -16,6 +17,7 @@ namespace {
 class Options : public testing::Test {
  protected:
   Options() {
+    Devices::UseMouseAsFinger(true);
     Preferences::Open(":memory:");
     OptionsManager::OnOptionChanged.Add(&_listener, [this](OptionFieldType type, const OptionValue& oldValue) {
       changes.push_back(std::visit([&](auto value) { return Format("{0} was {1}", type, value); }, oldValue));
@@ -37,6 +39,21 @@ TEST_F(Options, AFreshInstallHasTheDefaultsAndTellsNothing) {
   EXPECT_TRUE(OptionsManager::EnableAutoshot());
   EXPECT_EQ(OptionsManager::MouseSens(), 0.31f);
   EXPECT_EQ(TakeChanges(), Changes());
+}
+
+TEST_F(Options, WithoutATouchScreenTheyBeginAndGoBackAsADesktopWantsThem) {
+  Devices::UseMouseAsFinger(false);
+  Preferences::SetFloat("mouseSensity11", 0.2f);
+  EXPECT_TRUE(OptionsManager::ManualShootingMode());
+  EXPECT_FALSE(OptionsManager::EnableAutoshot() || OptionsManager::EnableAutoaim() || OptionsManager::AimShooting());
+  EXPECT_EQ(OptionsManager::ZoomMode(), ZoomMode::Hold);
+  EXPECT_EQ(OptionsManager::Fov(), 60);
+  EXPECT_EQ(OptionsManager::MouseSens(), 0.2f);
+
+  OptionsManager::EnableAutoshot.Set(true);
+  OptionsManager::ResetGameSettings();
+  EXPECT_TRUE(OptionsManager::ManualShootingMode());
+  EXPECT_EQ(OptionsManager::MouseSens(), 0.05f);
 }
 
 TEST_F(Options, WhatWasSavedComesBackAsIfChosenNow) {

@@ -1,4 +1,4 @@
-#include "game/battle/control/ShotAssistant.h"
+#include "game/battle/control/aim/ShotAssistant.h"
 
 #include "engine/base/Time.h"
 #include "engine/physics/Physics.h"
@@ -6,10 +6,9 @@
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IBattlePlayersList.h"
 #include "game/battle/contracts/IPlayersRelationshipsController.h"
-#include "game/battle/contracts/PlayerVisibilityManager.h"
-#include "game/battle/control/AutoAimConfiguration.h"
+#include "game/battle/control/aim/PlayerVisibilityManager.h"
+#include "game/battle/control/aim/AutoAimConfiguration.h"
 #include "game/battle/units/BattleUnitBase.h"
-#include "game/core/utils/PriorityQueue.h"
 
 using namespace engine;
 
@@ -38,15 +37,13 @@ bool IsUnitATarget(const BattleUnitBase& unit, const BattleUnitViewBase& view,
 template <class Project>
 AngleComparableProjection PickTarget(AutoAimConfiguration& configuration, const ShotAssistant::Targets& candidates,
                                      const Project& project) {
-  std::vector<AngleComparableProjection> visible;
+  AngleComparableProjection nearest;
   for (const Ref<BaseThirdLookCombatUnit>& target : candidates) {
     if (!target || !configuration.exceptionPredicate(*target)) continue;
-    AngleComparableProjection projection = project(*target);
-    if (projection.IsContainerVisibleByObject && projection.Angle < configuration.clampedAngle) {
-      visible.push_back(std::move(projection));
-    }
+    const AngleComparableProjection projection = project(*target);
+    if (!projection.IsContainerVisibleByObject || projection.Angle >= configuration.clampedAngle) continue;
+    if (!nearest.isContainTarget() || projection < nearest) nearest = projection;
   }
-  AngleComparableProjection nearest = MinQueue<AngleComparableProjection>(std::move(visible)).PeekRoot();
   if (nearest.isContainTarget()) configuration.CorrectSpeedByAngle(nearest.Angle);
   return nearest;
 }
@@ -63,7 +60,8 @@ Vec2 WayTo(const AngleComparableProjection& target, const Camera& camera) {
 }  // namespace
 
 void ShotAssistant::Reset() {
-  targets.emplace();
+  if (!targets) targets.emplace();
+  targets->clear();
 }
 
 void ShotAssistant::UpdateTargets(const IBattlePlayersList& playersCtrl, const BattleUnits& activaBattleUnits,

@@ -7,7 +7,7 @@
 #include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/core/types/WeaponType.h"
 
-// This folder has what helps and hinders the player's aim: the assistant, recoil, and their settings.
+// This folder has what helps the player's aim: whom he sees, and the assistant that draws his view to them.
 
 struct AutoAimConfiguration;
 class BattleUnitBase;

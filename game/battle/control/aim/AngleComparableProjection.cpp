@@ -3,7 +3,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "game/battle/contracts/AssistTarget.h"
-#include "game/battle/control/ShotAssistant.h"
+#include "game/battle/control/aim/ShotAssistant.h"
 #include "game/core/utils/UtilsGeometry.h"
 
 using namespace engine;

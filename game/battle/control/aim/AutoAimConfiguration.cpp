@@ -1,4 +1,4 @@
-#include "game/battle/control/AutoAimConfiguration.h"
+#include "game/battle/control/aim/AutoAimConfiguration.h"
 
 #include "engine/base/Math.h"
 

@@ -1,0 +1,52 @@
+#include "game/battle/control/aim/PlayerVisibilityManager.h"
+
+#include "engine/render/Camera.h"
+#include "game/battle/contracts/IBattlePlayersList.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IPlayersRelationshipsController.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/control/aim/ShotAssistant.h"
+#include "game/battle/weapons/ColdWeapon.h"
+
+using namespace engine;
+
+void PlayerVisibilityManager::Init(IFirstLookBattlePlayer& localPlayer,
+                                   const IPlayersRelationshipsController& relationships,
+                                   const IBattlePlayersList& players) {
+  _localPlayer = &localPlayer;
+  _playersRelationshipsCtrl = &relationships;
+  _playersList = &players;
+}
+
+void PlayerVisibilityManager::Update(const Camera* battleCamera) {
+  if (!_localPlayer || !_playersRelationshipsCtrl || !_playersList) return;
+  const bool isDead = _localPlayer->IsDead();
+  const Camera* const camera = isDead ? battleCamera : _localPlayer->Camera();
+  if (!camera) return;
+
+  const Vec3 from = isDead ? camera->Owner().Position() : _localPlayer->WorldPosition();
+  const ShotAssistant::Targets& targets = ShotAssistant::GetTargets(*_playersList, {}, *_playersRelationshipsCtrl);
+  for (size_t i = 0; i < targets.size(); ++i) {  // a handler may change the list
+    BaseThirdLookCombatUnit* const target = targets[i].Get();
+    if (!target) continue;
+    target->VisibilityInfo.DistanceToLocalPlayer = Distance(from, target->WorldPosition());
+    if (!isDead) CalculateVisibility(*target, *camera);
+  }
+}
+
+void PlayerVisibilityManager::CalculateVisibility(BaseThirdLookCombatUnit& target, const Camera& eyes) {
+  constexpr float kBladeAngle = 50;  // degrees
+  VisibilityInfo& info = target.VisibilityInfo;
+  const bool wasVisible = info.IsVisible, wasClose = info.IsClose;
+  info.AngleComparableProjection = AngleComparableProjection(target, target.Owner(), eyes, std::nullopt, LAYER_MASK);
+  info.IsVisible = info.AngleComparableProjection.IsContainerVisibleByObject;
+  info.AngleToCamera = info.AngleComparableProjection.Angle;
+
+  const IWeaponController* const weapons = _localPlayer->WeaponController();
+  const ColdWeapon* const knife = weapons ? weapons->CurrentKnife() : nullptr;
+  info.IsClose = knife && info.IsVisible && info.DistanceToLocalPlayer < knife->ShortRange &&
+                 info.AngleToCamera < kBladeAngle && _playersRelationshipsCtrl->IsEnemyForLocalPlayer(target);
+
+  if (info.IsVisible != wasVisible) OnPlayerVisibilityStateChangeEvent(target);
+  if (info.IsClose != wasClose && target.CombatUnitType() == CombatUnitType::ThirdLookPlayer) OnPlayerIsCloseEvent(target);
+}

@@ -1,0 +1,188 @@
+#include "game/battle/control/cameras/BattleCameraManager.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/UiRect.h"
+#include "game/battle/contracts/IBattlePlayersList.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/control/cameras/SmoothFollow.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/types/LayersHelper.h"
+#include "game/core/utils/GameModeTypeUtils.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kFollowDistance = 4;      // metres
+constexpr float kKillScreenSeconds = 3;  // that the camera stays with the fallen body
+
+}  // namespace
+
+BattleCameraManager::BattleCameraManager(Camera& activeCamera, IFirstLookBattlePlayer& localPlayer, GameModeType gm,
+                                         const IBattlePlayersList& playersList, Component& globalRoutineHost)
+    : _activeCamera(&activeCamera),
+      _follower(activeCamera.GetComponent<SmoothFollow>()),
+      _area{activeCamera.Owner().Position(), activeCamera.Owner().Rotation()},
+      _localPlayer(&localPlayer),
+      _gameModeType(gm),
+      _playersList(&playersList),
+      _globalRoutineHost(&globalRoutineHost) {
+  if (!_follower) _follower = &activeCamera.Owner().AddComponent<SmoothFollow>();
+  _follower->SetEnabled(true);
+  using L = LayersHelper;
+  activeCamera.cullingMask = L::Mask(L::DEFAULT, L::BROKEN_ITEM, L::IGNORE_MY_PHYSICS, L::IGNORE_PHYSICS,
+                                     L::DROPPED_WEAPON, L::LOCAL_PLAYER_WEAR, L::BATTLE_UNIT);
+}
+
+void BattleCameraManager::Clean() {
+  _killCamProcessRoutine.Stop();
+  _mvpRoutine.Stop();
+}
+
+AudioSource* BattleCameraManager::areaSource() const {
+  return _activeCamera ? _activeCamera->GetComponent<AudioSource>() : nullptr;
+}
+
+void BattleCameraManager::Activate() {
+  _activeCamera->Owner().SetActive(true);
+}
+
+void BattleCameraManager::Deactivate() {
+  _killCamProcessRoutine.Stop();
+  _activeCamera->Owner().SetActive(false);
+}
+
+void BattleCameraManager::AdjustToArea() {
+  _killCamProcessRoutine.Stop();
+  _follower->Abort();
+  Activate();
+  _activeCamera->Owner().SetPositionAndRotation(_area.Position, _area.Rotation);
+}
+
+void BattleCameraManager::AdjustToPlayer(SceneObject& target) {
+  Activate();
+  _follower->SetTarget(target, kFollowDistance);
+}
+
+void BattleCameraManager::AdjustToPlayerImmidiate(SceneObject& target) {
+  Activate();
+  _follower->SetTargetImmidiate(target, kFollowDistance);
+}
+
+void BattleCameraManager::SetTroughTarget(SceneObject& target) {
+  _follower->SetTroughTarget(target, kFollowDistance);
+}
+
+// --- watching
+
+bool BattleCameraManager::IsSpectating() const {
+  return _localPlayer->IsDead();
+}
+
+void BattleCameraManager::UpdatePlayerCount() {
+  _playersForSpectate.clear();
+  if (!IsSpectating()) return;
+  const bool seesAll = GameModeTypeUtils::IsAllAgainstAllMode(_gameModeType);
+  const bool seesTeam = GameModeTypeUtils::IsTeamMode(_gameModeType);
+  for (const Ref<IBattlePlayer>& player : _playersList->BattlePlayers()) {
+    if (!player || player->IsDead()) continue;
+    if (seesAll || (seesTeam && player->Team() == _localPlayer->Team())) _playersForSpectate.push_back(player);
+  }
+}
+
+bool BattleCameraManager::IsSpectatingPlayer(const IBattlePlayer& player) const {
+  return _currentSpectatorCameraIndex < std::ssize(_playersForSpectate) &&
+         _playersForSpectate[_currentSpectatorCameraIndex] == &player;
+}
+
+void BattleCameraManager::StepPlayer(int step) {
+  std::erase(_playersForSpectate, nullptr);
+  if (_playersForSpectate.empty()) return AdjustToArea();
+  const int count = static_cast<int>(_playersForSpectate.size());
+  _currentSpectatorCameraIndex = (_currentSpectatorCameraIndex + step + count) % count;
+  AdjustToPlayer(_playersForSpectate[_currentSpectatorCameraIndex]->Body());
+}
+
+IBattlePlayer* BattleCameraManager::GetTeammate() const {
+  for (const Ref<IBattlePlayer>& player : _playersList->BattlePlayers()) {
+    if (player && !player->IsLocalPlayer() && player->Team() == _localPlayer->Team() && !player->IsDead()) return player.Get();
+  }
+  return nullptr;
+}
+
+// --- kill cameras
+
+void BattleCameraManager::KillCamProcess(SceneObject& killer) {
+  ShowPastVictim(killer);
+  StartKillCam({{Configuration::SpecCamKillerSwitchDelay, &killer}});
+}
+
+void BattleCameraManager::GameModeKillCamProcess(SceneObject& target) {
+  ShowPastVictim(target);
+  StartKillCam({{Configuration::SpecCamKillerSwitchDelay, nullptr}});
+}
+
+void BattleCameraManager::KillCamAfterScreenProcess(SceneObject& killer) {
+  SceneObject* const corpse = _localPlayer->DeathView();
+  if (!corpse) return KillCamProcess(killer);
+  AdjustToPlayerImmidiate(*corpse);
+  StartKillCam({{kKillScreenSeconds, &killer}});
+}
+
+void BattleCameraManager::BombKillCamAfterScreenProcess(SceneObject& killer) {
+  SceneObject* const corpse = _localPlayer->DeathView();
+  if (!corpse) return BombKillCamProcess(killer);
+  AdjustToPlayerImmidiate(*corpse);
+  SetTroughTarget(*corpse);
+  StartKillCam({{kKillScreenSeconds, &killer}, {Configuration::SpecCamKillerSwitchDelay, nullptr}});
+}
+
+void BattleCameraManager::ShowPastVictim(SceneObject& target) {
+  AdjustToPlayerImmidiate(target);
+  SetTroughTarget(_localPlayer->Body());
+}
+
+void BattleCameraManager::StartKillCam(std::vector<Cut> cuts) {
+  _killCamProcessRoutine.Stop();
+  _killCamProcessRoutine = _globalRoutineHost->StartRoutine(KillCam(std::move(cuts)));
+}
+
+Routine BattleCameraManager::KillCam(std::vector<Cut> cuts) {
+  for (const Cut& cut : cuts) {
+    co_await WaitSeconds(cut.afterSeconds);
+    const IBattlePlayer* const teammate = GetTeammate();
+    AdjustToPlayer(cut.target ? *cut.target : teammate ? teammate->Body() : _localPlayer->Body());
+  }
+}
+
+// --- the best players
+
+void BattleCameraManager::StartMvpCameraMovement(MvpFlight flight) {
+  Clean();
+  _follower->Abort();
+  _mvpRoutine = _globalRoutineHost->StartRoutine(FlyMvp(std::move(flight)));
+}
+
+Routine BattleCameraManager::FlyMvp(MvpFlight flight) {
+  std::vector<Vec2> seen(flight.charactersPositions.size());
+  const auto tellPositions = [&] {
+    for (size_t i = 0; i < seen.size() && flight.containerRect; ++i) {
+      const Vec3 onScreen = _activeCamera->WorldToScreen(flight.charactersPositions[i]);
+      seen[i] = flight.containerRect->ScreenToLocal({onScreen.x, onScreen.y});
+    }
+    flight.updateUiPositions(seen);
+  };
+
+  const float labelsFrom = std::max(flight.time - 2, 1.0f);  // seconds
+  for (float flown = 0; flown < flight.time; flown += Time::Delta()) {
+    const float way = flight.curve.Evaluate(flown / flight.time);
+    _activeCamera->Owner().SetPositionAndRotation(Lerp(flight.start.Position, flight.destination.Position, way),
+                                                  Lerp(flight.start.Rotation, flight.destination.Rotation, way));
+    if (flown >= labelsFrom) tellPositions();
+    co_await NextFrame();
+  }
+  _activeCamera->Owner().SetPositionAndRotation(flight.destination.Position, flight.destination.Rotation);
+  tellPositions();
+}

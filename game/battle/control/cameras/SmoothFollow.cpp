@@ -1,0 +1,87 @@
+#include "game/battle/control/cameras/SmoothFollow.h"
+
+#include "engine/base/Time.h"
+#include "engine/input/Devices.h"
+#include "engine/physics/Physics.h"
+#include "game/battle/control/cameras/MouseLook.h"
+#include "game/battle/control/cameras/MouseOverLook.h"
+#include "game/core/types/LayersHelper.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(MouseLook) {}
+
+ENGINE_DESCRIBE(SmoothFollow) {
+  using F = SmoothFollow;
+  is.Fields<&F::_target, &F::_distance, &F::heightShift, &F::height, &F::heightDamping, &F::rotationDamping,
+            &F::ObstacleOffset, &F::targetDestinationOffset>();
+}
+
+void SmoothFollow::OnStart() {
+  if (auto* const rival = GetComponent<MouseOverLook>()) rival->SetEnabled(false);
+  _lastPointerPosition = Devices::MousePosition();
+}
+
+void SmoothFollow::SetTarget(SceneObject& target, float distance) {
+  _target = &target;
+  _troughtTarget = nullptr;
+  _distance = distance;
+  _rotation = 0;
+}
+
+void SmoothFollow::SetTroughTarget(SceneObject& target, float distance) {
+  _troughtTarget = &target;
+  _distance = distance;
+  _rotation = 0;
+  // It has not been on its way here, so it does not swing in from where it stood.
+  if (!_target || _target->Position() == target.Position()) return;
+  const float yaw = Quat::Look(_target->Position() - target.Position()).EulerAngles().y;
+  Owner().SetPositionAndRotation(PlaceBehind(target, yaw, target.Position().y + height), Quat::Euler(0, yaw, 0));
+}
+
+void SmoothFollow::SetTargetImmidiate(SceneObject& target, float distance) {
+  SetTarget(target, distance);
+  const float yaw = target.EulerAngles().y;
+  Owner().SetPositionAndRotation(PlaceBehind(target, yaw, target.Position().y + height), Quat::Euler(0, yaw, 0));
+}
+
+void SmoothFollow::Abort() {
+  _target = _troughtTarget = nullptr;
+}
+
+void SmoothFollow::OnLateFrame() {
+  if (!_target) return;
+  ReadDrag();
+  const SceneObject& pivot = _troughtTarget ? *_troughtTarget : *_target;
+  const Vec3 past = _target->Position() - pivot.Position();
+  const float wantedYaw = past != Vec3{} ? Quat::Look(past).EulerAngles().y : _target->EulerAngles().y + _rotation;
+  const float yaw = LerpAngle(Owner().EulerAngles().y, wantedYaw, rotationDamping * Time::Delta());
+  const float level = Lerp(Owner().Position().y, pivot.Position().y + height, heightDamping * Time::Delta());
+  Owner().SetPosition(CalculateFollowBounding(pivot, PlaceBehind(pivot, yaw, level)));
+  Owner().LookAt(_target->Position() + Vec3::Up() * heightShift);
+}
+
+// A pixel is a degree. The first finger moves the mouse, too.
+void SmoothFollow::ReadDrag() {
+  constexpr float kLongestStep = 8;  // pixels
+  if (!Devices::IsMouseDown(MouseButton::Left)) return;
+  const Vec2 pointer = Devices::MousePosition();
+  if (Devices::WasMousePressed(MouseButton::Left)) _lastPointerPosition = pointer;
+  const Vec2 step = pointer - std::exchange(_lastPointerPosition, pointer);
+  _rotation += (step.Length() > kLongestStep ? step.Normalized() * kLongestStep : step).x;
+}
+
+Vec3 SmoothFollow::PlaceBehind(const SceneObject& pivot, float yaw, float level) const {
+  const Vec3 place = pivot.Position() + targetDestinationOffset - Quat::Euler(0, yaw, 0) * Vec3::Forward() * _distance;
+  return {place.x, level, place.z};
+}
+
+Vec3 SmoothFollow::CalculateFollowBounding(const SceneObject& pivot, const Vec3& wanted) {
+  const Vec3 origin = pivot.Position() + Vec3::Up() * heightShift;
+  const RaycastHit wall = Physics::SphereCast({origin, wanted - origin}, ObstacleOffset, _distance,
+                                              LayersHelper::Mask(LayersHelper::DEFAULT), Triggers::Ignore);
+  _isCollided = static_cast<bool>(wall);
+  if (!wall) return wanted;
+  const Vec3 before = wall.point + wall.normal * ObstacleOffset;
+  return {before.x, wanted.y, before.z};
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/physics/Contacts.h"
+#include "engine/scene/SceneObject.h"
+
+// This folder moves the local fighter: from the stick to a capsule that walks, and from there to his body and the server.
+
+namespace engine {
+class CapsuleMover;
+struct MoverHit;
+}  // namespace engine
+
+// Metres, and metres a second.
+struct CharacterMotorSettings {
+  float maxForwardSpeed = 10, maxSidewaysSpeed = 10, maxBackwardsSpeed = 10;
+  float jumpBaseHeight = 2;
+};
+
+// Walks, falls, jumps and climbs with the CapsuleMover of its object. It has no inertia: the speed is that of the stick.
+// Its owner sets the inputs and calls UpdateFunction, once a frame.
+class CharacterMotor : public engine::Component, public engine::TriggerListener {
+ public:
+  static constexpr std::string_view LadderTag = "Ladder";
+  static float CalculateJumpVerticalSpeed(float targetJumpHeight);
+
+  CharacterMotorSettings movementSettings;
+  engine::Vec3 InputMoveDirection;  // x to the right, z forward
+  bool InputJumpPressed = false;
+
+  void UpdateFunction();
+  void Reset();
+
+  bool IsGrounded() const;
+  bool IsClimb() const { return _isClimb; }
+  const engine::Vec3& Velocity() const { return _velocity; }
+  // Of the last thing that it touched; empty where that has none, or is too steep to stand on.
+  const std::string& ColliderTag() const { return _colliderTag; }
+  bool IsOnSteepSurface() const { return _isOnSteepSurface; }
+
+  void OnCreate() override;
+  void OnTriggerEnter(engine::Collider& other) override;
+  void OnTriggerStay(engine::Collider& other) override;
+  void OnTriggerExit(engine::Collider& other) override;
+  static void Describe(engine::ClassBuilder<CharacterMotor>& is);
+
+ private:
+  void ChooseSpeed();
+  void Move();
+  void Climb(const engine::Vec3& groundNormal);
+  void TakeOff();
+  void SetLevelVelocity(const engine::Vec3& wanted, const engine::Vec3& groundNormal);
+  engine::Vec3 GroundNormal() const;
+  void OnControllerColliderHit(const engine::MoverHit& hit);
+
+  engine::Ref<engine::CapsuleMover> _capsuleController;
+  engine::Ref<engine::SceneObject> _ladder;
+  engine::Vec3 _velocity, _groundNormal;
+  float _speed = 0;
+  std::string _colliderTag;
+  bool _isOnSteepSurface = false;
+  bool _isClimb = false;
+  bool _jumpPressed = false;  // it waits for the ground
+  bool _jumping = false;
+  bool _previouslyGrounded = false;
+};

@@ -1,0 +1,115 @@
+#include "game/battle/control/motor/MoveController.h"
+
+#include "engine/base/Time.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/ISoldierController.h"
+#include "game/battle/contracts/PlayerMotionState.h"
+#include "game/battle/control/motor/CharacterMotor.h"
+#include "game/battle/control/motor/SoldierControlSettings.h"
+#include "game/core/config/Configuration.h"
+#include "game/input/battle/IBattleInputController.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(MoveController) {}
+
+void MoveController::Init(ISoldierController& soldierController, SceneObject& calculator) {
+  _soldierController = &soldierController;
+  calculator.SetParent(Owner().Parent());
+  calculator.SetPositionAndRotation(Owner().Position(), Owner().Rotation());
+  _motor = calculator.GetComponent<CharacterMotor>();
+}
+
+void MoveController::OnDestroy() {
+  if (_motor) SceneObject::Destroy(&_motor->Owner());
+}
+
+void MoveController::Spawn(const Vec3& pos) {
+  _motor->Owner().SetPositionAndRotation(pos, Owner().Rotation());
+  _motor->Reset();
+  _avePosition = pos;
+  _timeSpaceCurve.Clear();
+  _runningSetStartTime.reset();
+  _inAir = _inAirLocal = _isRunning = _isSprinting = false;
+}
+
+void MoveController::Kill() {
+  _motor->Reset();
+}
+
+void MoveController::Block(bool block) {
+  if (block) Step({}, _soldierController->LocalPlayer().MotionState(), 0);
+  SetEnabled(!block);
+}
+
+void MoveController::UpdateFunction(const PlayerMotionState& motionState, float weaponSpeedMultiplier) {
+  if (!IsActiveAndEnabled()) return;
+  const IBattleInputController* const input = _soldierController->InputCtrl();
+  Step(input ? input->MoveInputVector() : Vec2{}, motionState, weaponSpeedMultiplier);
+}
+
+void MoveController::Step(Vec2 stick, const PlayerMotionState& motionState, float speedMultiplier) {
+  UpdateRunning(stick, motionState);
+  UpdateMotor(stick, motionState, speedMultiplier);
+  UpdateGUIController();
+  UpdatePosition();
+}
+
+void MoveController::UpdateRunning(Vec2 stick, const PlayerMotionState& motionState) {
+  // A hair less than a half, so that two keys together, which give the root of a half, still count as forward.
+  constexpr float kLeastForwardSquared = 0.4999f;
+  _isMoving = stick != Vec2{};
+  const bool isForward = stick.y >= std::abs(stick.x) && stick.y * stick.y > kLeastForwardSquared;
+  if (!isForward || motionState.Aim || motionState.Shooting || motionState.InAirLocal) {
+    _runningSetStartTime.reset();
+    _isRunning = _isSprinting = false;
+    return;
+  }
+  if (!_runningSetStartTime) _runningSetStartTime = Time::Now();
+  _isSprinting = _soldierController->InputCtrl()->IsSprintPressed();
+  if (_isSprinting || Time::Now() - *_runningSetStartTime > Configuration::RunOnDelay) _isRunning = true;
+}
+
+void MoveController::UpdateMotor(Vec2 stick, const PlayerMotionState& motionState, float speedMultiplier) {
+  _motor->InputMoveDirection = {stick.x, 0, stick.y};
+  _motor->Owner().SetRotation(Owner().Rotation());
+
+  const IBattleInputController* const input = _soldierController->InputCtrl();
+  const bool wantsJump = std::exchange(_isDoubleJump, false) || (input && input->IsJumpPressed());
+  const bool hasFoothold = !motionState.InAirLocal && !_motor->IsOnSteepSurface();
+  _motor->InputJumpPressed = wantsJump && (hasFoothold || _motor->IsClimb());
+
+  const SoldierControlSettings& settings = _soldierController->Settings();
+  const bool isSlow = motionState.Crouch || motionState.InAirLocal || motionState.Walk || motionState.Stunned;
+  const float speed = settings.GetSpeed(!_isRunning && !motionState.Aim, isSlow, _isSprinting) * speedMultiplier;
+  _motor->movementSettings = {.maxForwardSpeed = speed,
+                              .maxSidewaysSpeed = speed * settings.StrafeCoefficient,
+                              .maxBackwardsSpeed = speed,
+                              .jumpBaseHeight = settings.Jump};
+  _motor->UpdateFunction();
+}
+
+void MoveController::UpdateGUIController() {
+  const SoldierControlSettings& settings = _soldierController->Settings();
+  const bool isShown = _isRunning && settings.RunSpeed() != settings.Speed() && settings.RunSpeed() != settings.SprintSpeed();
+  if (std::exchange(_isSprintBtnShown, isShown) != isShown) _soldierController->OnSprintBtnStateChanged(isShown);
+}
+
+// By the device's clock: the server's is corrected in steps, which would show as jerks.
+void MoveController::UpdatePosition() {
+  const auto now = static_cast<int64_t>(Time::RealSinceStart() * 1000);
+  _timeSpaceCurve.Push(GetPosition(), _motor->IsGrounded(), now);
+  const TimeSpaceTransform sample = _timeSpaceCurve.Pop(now - Configuration::MotorPrediction);
+  _inAir = !_motor->IsGrounded();
+  _inAirLocal = !sample.Grounded;
+  _avePosition = Lerp(_avePosition, sample.Position, Configuration::MotorPredictionSmooth);
+  Owner().SetPosition(_avePosition);
+}
+
+Vec3 MoveController::GetPosition() const {
+  return _motor->Owner().Position();
+}
+
+const std::string& MoveController::ColliderTag() const {
+  return _motor->ColliderTag();
+}
