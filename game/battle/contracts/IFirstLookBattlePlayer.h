@@ -1,10 +1,17 @@
 #pragma once
 
 #include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/PlayerMotionState.h"
 
 class BattleBooster;
+class IBattle;
+class IControlledFighter;
 class IShotController;
 class ISoldierController;
+namespace battle {
+struct ShotAssistConfigDataContract;
+struct ShotTarget;
+}
 namespace engine {
 class Camera;
 }
@@ -17,6 +24,25 @@ class IFirstLookBattlePlayer : public IBattlePlayer {
   virtual ISoldierController* SoldierController() const = 0;
   virtual IShotController* ShotController() const = 0;
   virtual engine::Camera* Camera() const = 0;  // his eyes, from which he also shoots
+
+  virtual IControlledFighter& Controlled() = 0;  // for the input controller
+
+  // --- What the battle does with him
+  // Once. The record must have its ActorInfo, and the battle its game mode.
+  virtual void Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData,
+                    const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) = 0;
+  virtual void AddToPool() = 0;  // the battle is over
+  virtual void Hit(const battle::ShotTarget& shotTarget) = 0;
+  // As Kill, but his body falls in the next frame, for the kill camera that watches it.
+  virtual void KillSpawnDummyNextFrame(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) = 0;
+  virtual engine::SceneObject* DeathView() const = 0;  // that body, or null
+  // The server's answer to a reload.
+  virtual void ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo, int16_t reservedAmmo) = 0;
+
+  // --- How he moves. The setters answer whether the flag changed.
+  virtual const PlayerMotionState& MotionState() const = 0;
+  virtual bool SetPlayerMotionState(MotionStateType state, bool value) = 0;
+  virtual bool SetInAirLocal(bool inAirLocal) = 0;
 
   // --- What his next spawn request asks for
   uint8_t SelectedKitSlot = 1;

@@ -18,11 +18,15 @@ class IBattle;
 class ISoldierController;
 struct ShotAssistSetting;
 
+// What the display shows for a zoom.
+struct ZoomOverlay;
+
 // The course of a zoom, as the look controller and its soldier tell it.
 struct ZoomEvents {
   engine::Event<> OnZoomIn, OnZoomOut;        // it begins
   engine::Event<> OnZoomingIn, OnZoomingOut;  // it is complete
   engine::Event<float> OnZoomProgressUpdate;  // 0..1 of its time, and on beyond
+  engine::Event<const ZoomOverlay&> OnZoomOverlay;
 };
 
 // The eyes of a local body: a component on its object, which its soldier drives.
