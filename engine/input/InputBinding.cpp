@@ -59,7 +59,7 @@ constexpr struct ProcessorKind {
 } kProcessors[] = {{"StickDeadzone", "min", "max", {&StickDeadzone, {0.1f, 0.9f}}},
                    {"ScaleVector2", "x", "y", {&ScaleVector2, {1, 1}}},
                    {"InvertVector2", "invertX", "invertY", {&InvertVector2, {1, 1}}},
-{"PerFrame", "rate", "rate", {&PerFrame, {60, 0}}}};
+                   {"PerFrame", "rate", "rate", {&PerFrame, {60, 0}}}};
 
 constexpr struct CompositeKind {
   std::string_view word;

@@ -2,6 +2,7 @@
 
 #include "engine/effects/Outliner.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Resources.h"
 #include "game/maps/MapPlaces.h"
@@ -42,6 +43,7 @@ void PutUpTargets(const Vec3& middle, float heading) {
 }  // namespace
 
 void BeginWalk(const MapPlaces& places) {
+  for (Camera* camera : std::vector(Camera::Active())) camera->Owner().SetActive(false);
   const MapPlace& start = places.Spawns.at(0);
   Effects& effects = *Walker::Create(start.Position, start.Heading).GetComponent<Effects>();
   PutUpBarrel(start.Position + Quat::Euler(0, start.Heading, 0) * Vec3{-3.2f, 0, 8}, effects);

@@ -12,11 +12,11 @@ class BattleWeapon;
 class BoosterController;
 class IColdWeaponController;
 class IWeaponController;
-struct WeaponAmmoData;
 enum class PlayerHitZone : uint8_t;
 enum class VoiceEventType : int32_t;
 namespace battle {
 struct SpawnDC;
+struct WeaponAmmoData;
 enum class KillerType : int32_t;
 }  // namespace battle
 namespace engine {
@@ -65,7 +65,8 @@ class IBattlePlayer : public virtual Combatant {
   virtual bool HideWeapon(engine::Callback<BattleWeapon&> onDoneHandler) = 0;
   virtual bool SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) = 0;
   virtual void HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) = 0;  // at once
-  virtual bool InterruptReloading(const WeaponAmmoData& interruptedReloadingWpnData) = 0;
+  // With the counts that the server has gone back to, or without.
+  virtual bool InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) = 0;
   virtual bool OnShot(BattleWeapon& shootWeapon) = 0;  // the server has counted one
   virtual void LaunchBooster() = 0;
 

@@ -11,7 +11,7 @@ class ISoldierController;
 namespace battle {
 struct ShotAssistConfigDataContract;
 struct ShotTarget;
-}
+}  // namespace battle
 namespace engine {
 class Camera;
 }
@@ -34,10 +34,12 @@ class IFirstLookBattlePlayer : public IBattlePlayer {
   virtual void AddToPool() = 0;  // the battle is over
   virtual void Hit(const battle::ShotTarget& shotTarget) = 0;
   // As Kill, but his body falls in the next frame, for the kill camera that watches it.
-  virtual void KillSpawnDummyNextFrame(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) = 0;
+  virtual void KillSpawnDummyNextFrame(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz,
+                                       battle::KillerType kt) = 0;
   virtual engine::SceneObject* DeathView() const = 0;  // that body, or null
   // The server's answer to a reload.
-  virtual void ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo, int16_t reservedAmmo) = 0;
+  virtual void ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo,
+                                    int16_t reservedAmmo) = 0;
 
   // --- How he moves. The setters answer whether the flag changed.
   virtual const PlayerMotionState& MotionState() const = 0;

@@ -6,7 +6,8 @@
 
 using namespace engine;
 
-BaseSoldierController::BaseSoldierController(IFirstLookBattlePlayer& localPlayer, const SoldierControlSettings& settings,
+BaseSoldierController::BaseSoldierController(IFirstLookBattlePlayer& localPlayer,
+                                             const SoldierControlSettings& settings,
                                              const ShotAssistSetting& shotAssistSettings, IBattle& battle)
     : _localPlayer(&localPlayer),
       _battle(&battle),

@@ -17,7 +17,9 @@ class BaseSoldierController : public engine::Object, public ISoldierController {
                    std::optional<float> sprintSpeed) final {
     _settings.UpdateSpeed(speed, crouchSpeed, runSpeed, sprintSpeed);
   }
-  void UpdateSpeedMultiplier(float totalSpeedMultiplier) final { _settings.TotalSpeedMultiplier = totalSpeedMultiplier; }
+  void UpdateSpeedMultiplier(float totalSpeedMultiplier) final {
+    _settings.TotalSpeedMultiplier = totalSpeedMultiplier;
+  }
 
   ILookController* LookController() const final { return _look.Get(); }
   void BlockLookController(bool block) final { _look->Block(block); }
@@ -35,7 +37,8 @@ class BaseSoldierController : public engine::Object, public ISoldierController {
   void Shot(int systemNameHash, WeaponType wt, BaseWeaponViewController& viewCtrl, float shotProgres) final {
     _look->Shot(systemNameHash, wt, viewCtrl, shotProgres);
   }
-  void Shot(int durationMSec, int systemNameHash, WeaponType wt, BaseWeaponViewController& viewCtrl, float shotingTime) final {
+  void Shot(int durationMSec, int systemNameHash, WeaponType wt, BaseWeaponViewController& viewCtrl,
+            float shotingTime) final {
     _look->Shot(durationMSec, systemNameHash, wt, viewCtrl, shotingTime);
   }
   void ExplosionShake(float power) final { _look->ExplosionShake(power); }

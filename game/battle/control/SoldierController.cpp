@@ -12,7 +12,8 @@
 using namespace engine;
 
 SoldierController::SoldierController(IFirstLookBattlePlayer& localPlayer, const SoldierControlSettings& settings,
-                                     const ShotAssistSetting& shotAssistSettings, IBattle& battle, SceneObject& calculator)
+                                     const ShotAssistSetting& shotAssistSettings, IBattle& battle,
+                                     SceneObject& calculator)
     : BaseSoldierController(localPlayer, settings, shotAssistSettings, battle),
       _moveController(localPlayer.Body().GetComponent<MoveController>()) {
   _moveController->Init(*this, calculator);

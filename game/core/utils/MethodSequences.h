@@ -9,7 +9,8 @@
 template <class Step>
 class MethodSequenceOf : public BaseMethodSequence {
  public:
-  MethodSequenceOf(engine::Component& holder, engine::Callback<> onStep, engine::Callback<> onEnd, std::vector<Step> steps)
+  MethodSequenceOf(engine::Component& holder, engine::Callback<> onStep, engine::Callback<> onEnd,
+                   std::vector<Step> steps)
       : BaseMethodSequence(holder, std::move(onStep), std::move(onEnd)), _steps(std::move(steps)) {}
 
  protected:

@@ -32,13 +32,17 @@ struct SegLineWithDivider {
 
   SegLineWithDivider(const SegmentLine& segment, const engine::Vec3& divider, const engine::Vec3& goal)
       : line(segment), distanceToGoal(Distance(divider, goal)), dividerOnLine(divider) {}
-  std::partial_ordering operator<=>(const SegLineWithDivider& other) const { return distanceToGoal <=> other.distanceToGoal; }
+  std::partial_ordering operator<=>(const SegLineWithDivider& other) const {
+    return distanceToGoal <=> other.distanceToGoal;
+  }
 };
 
 struct LineWithDivider {
   Line line;
   engine::Vec3 dividerOnLine;
-  static LineWithDivider From(const SegLineWithDivider& segment) { return {Line::From(segment.line), segment.dividerOnLine}; }
+  static LineWithDivider From(const SegLineWithDivider& segment) {
+    return {Line::From(segment.line), segment.dividerOnLine};
+  }
 };
 
 // A point that sorts by how far it is from a goal.
@@ -48,13 +52,16 @@ struct DistanceSortedVector3 {
 
   DistanceSortedVector3(const engine::Vec3& point, const engine::Vec3& sortGoal)
       : position(point), sortDistance(Distance(point, sortGoal)) {}
-  std::partial_ordering operator<=>(const DistanceSortedVector3& other) const { return sortDistance <=> other.sortDistance; }
+  std::partial_ordering operator<=>(const DistanceSortedVector3& other) const {
+    return sortDistance <=> other.sortDistance;
+  }
 };
 
 namespace Math3d {
 
 // The direction has length 1.
-constexpr engine::Vec3 ProjectPointOnLine(const engine::Vec3& linePoint, const engine::Vec3& direction, const engine::Vec3& point) {
+constexpr engine::Vec3 ProjectPointOnLine(const engine::Vec3& linePoint, const engine::Vec3& direction,
+                                          const engine::Vec3& point) {
   return linePoint + direction * Dot(point - linePoint, direction);
 }
 
@@ -64,7 +71,8 @@ constexpr int PointOnWhichSideOfLineSegment(const engine::Vec3& p1, const engine
   return (point - p1).SqrLength() <= (p2 - p1).SqrLength() ? 0 : 2;
 }
 
-inline engine::Vec3 ProjectPointOnLineSegment(const engine::Vec3& p1, const engine::Vec3& p2, const engine::Vec3& point) {
+inline engine::Vec3 ProjectPointOnLineSegment(const engine::Vec3& p1, const engine::Vec3& p2,
+                                              const engine::Vec3& point) {
   const engine::Vec3 onLine = ProjectPointOnLine(p1, (p2 - p1).Normalized(), point);
   const int side = PointOnWhichSideOfLineSegment(p1, p2, onLine);
   return side == 0 ? onLine : side == 1 ? p1 : p2;

@@ -238,7 +238,8 @@ void Controller::UpdateMovingGamepadProcessorsValues() {
 void Controller::UpdateLookingGamepadProcessorsValues() {
   const float sensitivity = OptionsManager::GamepadRStickSens() * OptionsManager::GAMEPAD_BASE_SENS_MULTIPLIER;
   _playerInputActions->Player_Movement.Looking.OverrideProcessors(
-      "Gamepad", DeadZoneText(OptionsManager::GamepadRStickDeadzone()) + "," + LookText({sensitivity, sensitivity}) + ",PerFrame");
+      "Gamepad",
+      DeadZoneText(OptionsManager::GamepadRStickDeadzone()) + "," + LookText({sensitivity, sensitivity}) + ",PerFrame");
 }
 
 // A fighter looks up and down half as fast as he is told, which suits a thumb. A mouse turns him as far either way.

@@ -28,7 +28,7 @@ struct IdlePlayer : Contract {
   bool HideWeapon(engine::Callback<BattleWeapon&>) override { return false; }
   bool SwitchWeaponTo(uint8_t, std::optional<int>) override { return false; }
   void HardSwitchWeapon(uint8_t) override {}
-  bool InterruptReloading(const WeaponAmmoData&) override { return false; }
+  bool InterruptReloading(const battle::WeaponAmmoData*) override { return false; }
   bool OnShot(BattleWeapon&) override { return false; }
   void LaunchBooster() override {}
   engine::AudioSource* Audio() const override { return nullptr; }

@@ -9,8 +9,8 @@
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IBattlePlayersList.h"
 #include "game/battle/contracts/IPlayersRelationshipsController.h"
-#include "game/battle/control/aim/PlayerVisibilityManager.h"
 #include "game/battle/control/aim/AutoAimConfiguration.h"
+#include "game/battle/control/aim/PlayerVisibilityManager.h"
 #include "game/battle/units/BattleUnitBase.h"
 #include "tests/game/battle/Fakes.h"
 

@@ -48,5 +48,6 @@ void PlayerVisibilityManager::CalculateVisibility(BaseThirdLookCombatUnit& targe
                  info.AngleToCamera < kBladeAngle && _playersRelationshipsCtrl->IsEnemyForLocalPlayer(target);
 
   if (info.IsVisible != wasVisible) OnPlayerVisibilityStateChangeEvent(target);
-  if (info.IsClose != wasClose && target.CombatUnitType() == CombatUnitType::ThirdLookPlayer) OnPlayerIsCloseEvent(target);
+  if (info.IsClose != wasClose && target.CombatUnitType() == CombatUnitType::ThirdLookPlayer)
+    OnPlayerIsCloseEvent(target);
 }

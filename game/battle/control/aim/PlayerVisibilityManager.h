@@ -30,7 +30,8 @@ class PlayerVisibilityManager {
   }
 
   engine::Event<BaseThirdLookCombatUnit&> OnPlayerVisibilityStateChangeEvent;
-  engine::Event<BaseThirdLookCombatUnit&> OnPlayerIsCloseEvent;  // a fighter has come within a blade's reach, or left it
+  engine::Event<BaseThirdLookCombatUnit&>
+      OnPlayerIsCloseEvent;  // a fighter has come within a blade's reach, or left it
   engine::Event<bool> OnAutoAimTargetSetEvent;
 
  private:

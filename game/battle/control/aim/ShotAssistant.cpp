@@ -6,8 +6,8 @@
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IBattlePlayersList.h"
 #include "game/battle/contracts/IPlayersRelationshipsController.h"
-#include "game/battle/control/aim/PlayerVisibilityManager.h"
 #include "game/battle/control/aim/AutoAimConfiguration.h"
+#include "game/battle/control/aim/PlayerVisibilityManager.h"
 #include "game/battle/units/BattleUnitBase.h"
 
 using namespace engine;

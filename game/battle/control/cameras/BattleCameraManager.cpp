@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kFollowDistance = 4;      // metres
+constexpr float kFollowDistance = 4;     // metres
 constexpr float kKillScreenSeconds = 3;  // that the camera stays with the fallen body
 
 }  // namespace
@@ -107,7 +107,8 @@ void BattleCameraManager::StepPlayer(int step) {
 
 IBattlePlayer* BattleCameraManager::GetTeammate() const {
   for (const Ref<IBattlePlayer>& player : _playersList->BattlePlayers()) {
-    if (player && !player->IsLocalPlayer() && player->Team() == _localPlayer->Team() && !player->IsDead()) return player.Get();
+    if (player && !player->IsLocalPlayer() && player->Team() == _localPlayer->Team() && !player->IsDead())
+      return player.Get();
   }
   return nullptr;
 }

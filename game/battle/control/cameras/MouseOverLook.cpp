@@ -36,7 +36,8 @@ void MouseOverLook::OnFrame() {
 
   using L = LayersHelper;
   const Vec3 head = middle + Vec3::Up() * 1.5f;
-  const RaycastHit wall = Physics::Linecast(head, wanted, ~L::Mask(L::IGNORE_RAYCAST, L::IGNORE_MY_PHYSICS, L::IGNORE_PHYSICS));
+  const RaycastHit wall =
+      Physics::Linecast(head, wanted, ~L::Mask(L::IGNORE_RAYCAST, L::IGNORE_MY_PHYSICS, L::IGNORE_PHYSICS));
   if (wall) Owner().SetPosition(wall.point + (head - wall.point).Normalized());
 }
 

@@ -5,8 +5,8 @@
 // Keeps its camera behind and above a target, out of walls, and looks at his head. A drag turns it around him.
 class SmoothFollow : public engine::Component {
  public:
-  float heightShift = 1.5f;  // metres above the target's feet at which it looks
-  float height = 2;          // and at which it stands
+  float heightShift = 1.5f;                      // metres above the target's feet at which it looks
+  float height = 2;                              // and at which it stands
   float heightDamping = 2, rotationDamping = 3;  // shares of the way that is left, a second
   float ObstacleOffset = 0.25f;                  // metres that it keeps from walls
   engine::Vec3 targetDestinationOffset;

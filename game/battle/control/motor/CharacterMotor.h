@@ -6,7 +6,8 @@
 #include "engine/physics/Contacts.h"
 #include "engine/scene/SceneObject.h"
 
-// This folder moves the local fighter: from the stick to a capsule that walks, and from there to his body and the server.
+// This folder moves the local fighter: from the stick to a capsule that walks, and from there to his body and the
+// server.
 
 namespace engine {
 class CapsuleMover;
@@ -19,8 +20,8 @@ struct CharacterMotorSettings {
   float jumpBaseHeight = 2;
 };
 
-// Walks, falls, jumps and climbs with the CapsuleMover of its object. It has no inertia: the speed is that of the stick.
-// Its owner sets the inputs and calls UpdateFunction, once a frame.
+// Walks, falls, jumps and climbs with the CapsuleMover of its object. It has no inertia: the speed is that of the
+// stick. Its owner sets the inputs and calls UpdateFunction, once a frame.
 class CharacterMotor : public engine::Component, public engine::TriggerListener {
  public:
   static constexpr std::string_view LadderTag = "Ladder";

@@ -91,7 +91,8 @@ void MoveController::UpdateMotor(Vec2 stick, const PlayerMotionState& motionStat
 
 void MoveController::UpdateGUIController() {
   const SoldierControlSettings& settings = _soldierController->Settings();
-  const bool isShown = _isRunning && settings.RunSpeed() != settings.Speed() && settings.RunSpeed() != settings.SprintSpeed();
+  const bool isShown =
+      _isRunning && settings.RunSpeed() != settings.Speed() && settings.RunSpeed() != settings.SprintSpeed();
   if (std::exchange(_isSprintBtnShown, isShown) != isShown) _soldierController->OnSprintBtnStateChanged(isShown);
 }
 

@@ -17,7 +17,8 @@ void RemoteControlSender::SendMove(IBattleRequests& requests, const ISoldierCont
   const int interval = simulation ? simulation->SendPosIntervalMSec : NetworkDev::TPS;
   if (_lastSendMoveTime && now - *_lastSendMoveTime <= interval) return;
   _lastSendMoveTime = now;
-  requests.SendMoveNew(soldier.CalculatorPosition(), soldier.Orientation(), soldier.LocalPlayer().MotionState().ToByte(), _sequenceID++);
+  requests.SendMoveNew(soldier.CalculatorPosition(), soldier.Orientation(),
+                       soldier.LocalPlayer().MotionState().ToByte(), _sequenceID++);
 }
 
 void RemoteControlSender::SendTransform_OLD(IBattleRequests& requests, const ISoldierController& soldier) {

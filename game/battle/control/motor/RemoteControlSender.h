@@ -6,8 +6,8 @@
 class IBattleRequests;
 class ISoldierController;
 
-// Tells the battle server where the local fighter is, as often as the server wants to know. Call one of the two in every
-// frame.
+// Tells the battle server where the local fighter is, as often as the server wants to know. Call one of the two in
+// every frame.
 class RemoteControlSender {
  public:
   void SendMove(IBattleRequests& requests, const ISoldierController& soldier);

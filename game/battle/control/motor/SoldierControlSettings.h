@@ -8,7 +8,7 @@ struct MotorSettingDataContract;
 
 // How fast a fighter is, in metres a second, and how high he jumps.
 struct SoldierControlSettings {
-  float BaseSpeed = 0;  // of his walk
+  float BaseSpeed = 0;                                                                    // of his walk
   float CrouchSpeedCoefficient = 0, RunSpeedCoefficient = 0, SprintSpeedCoefficient = 0;  // times that
   float TotalSpeedMultiplier = 1;
   float StrafeCoefficient = 1;  // sideways, of the speed forward

@@ -4,7 +4,6 @@
 #include "engine/base/Time.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IThirdLookBattlePlayer.h"
-#include "game/battle/protocol/RoomRecords.h"
 #include "game/battle/weapons/PlayerBodyPart.h"
 #include "game/input/battle/BattleInputControllerForSpectator.h"
 #include "game/rooms/settings/RoomSettings.h"
@@ -90,14 +89,17 @@ void MoveControllerForSpectator::Follow(const BattleInputControllerForSpectator&
   constexpr float kShoulderHeight = 1.5f;
   // A notch comes in one frame, and goes as far however long that is.
   constexpr float kMetresANotch = 0.5f;
-  _playerToFollowDistance = Clamp(_playerToFollowDistance - input.ZoomDeltaInput() * kMetresANotch, kNearest, kFurthest);
+  _playerToFollowDistance =
+      Clamp(_playerToFollowDistance - input.ZoomDeltaInput() * kMetresANotch, kNearest, kFurthest);
 
   const float pace = _moveSpeed * Time::Delta();
   if (IsFirstLookViewSimulationEnabled && _playerToFollowHEAD) {
     const SceneObject& head = *_playerToFollowHEAD;
-    return Owner().SetPositionAndRotation(Lerp(Owner().Position(), head.TransformPoint(_firstLookCamPos), pace * 3),
-                                          Lerp(Owner().Rotation(), head.Rotation() * Quat::Euler(_firstLookCamRot), pace));
+    return Owner().SetPositionAndRotation(
+        Lerp(Owner().Position(), head.TransformPoint(_firstLookCamPos), pace * 3),
+        Lerp(Owner().Rotation(), head.Rotation() * Quat::Euler(_firstLookCamRot), pace));
   }
-  const Vec3 behind = _playerToFollow->WorldPosition() + Vec3::Up() * kShoulderHeight - Owner().Forward() * _playerToFollowDistance;
+  const Vec3 behind =
+      _playerToFollow->WorldPosition() + Vec3::Up() * kShoulderHeight - Owner().Forward() * _playerToFollowDistance;
   Owner().SetPosition(Lerp(Owner().Position(), behind, pace * 10));
 }

@@ -5,7 +5,8 @@
 // A spectator's soldier has no legs: his body's two controllers move and turn it by themselves.
 class SoldierControllerForSpectating : public BaseSoldierController {
  public:
-  SoldierControllerForSpectating(IFirstLookBattlePlayer& localPlayer, const ShotAssistSetting& shotAssistSettings, IBattle& battle)
+  SoldierControllerForSpectating(IFirstLookBattlePlayer& localPlayer, const ShotAssistSetting& shotAssistSettings,
+                                 IBattle& battle)
       : BaseSoldierController(localPlayer, {}, shotAssistSettings, battle) {}
 
   void Spawn(const engine::Vec3&, const engine::Vec3&) override {}

@@ -16,7 +16,8 @@ class FirstLookBattlePlayerForSpectating : public engine::Component, public IFir
   ~FirstLookBattlePlayerForSpectating() override;
 
   // He takes nothing from the number or the record.
-  void Init(ActorId, const battle::PlayerDataDataContract&, const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) override;
+  void Init(ActorId, const battle::PlayerDataDataContract&, const battle::ShotAssistConfigDataContract& sadc,
+            IBattle& battle) override;
   MoveControllerForSpectator& MoveController() const;  // the battle initialises it, once it has its fighters
   IControlledSpectator& ControlledSpectator();
   IControlledFighter& Controlled() override;

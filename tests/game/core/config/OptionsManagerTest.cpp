@@ -5,7 +5,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "engine/input/Devices.h"
-#include "engine/input/Devices.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/config/SoundOptionListener.h"
