@@ -68,9 +68,9 @@ bool AssetManager::AddMaker(AssetGroupType type, IAssetLoader::Maker maker) {
 }
 
 void AssetManager::Init() {
-  _run = std::make_unique<Object>();
+  _run.End();
   _initCounter = static_cast<int>(_loaders.size());
-  const Callback<> report{_run.get(), [this] {
+  const Callback<> report{_run, [this] {
                             if (--_initCounter == 0) OnAllLoadersInitialized();
                           }};
   for (const auto& [type, loader] : _loaders) loader->InitializeContent(report);

@@ -45,6 +45,6 @@ class AssetManager : public Singleton<AssetManager> {
   void OnAllLoadersInitialized();
 
   Loaders _loaders;
-  std::unique_ptr<engine::Object> _run;  // of the latest Init: reports to an earlier one do not count
+  engine::Subscriptions _run;  // of the latest Init: reports to an earlier one do not count
   int _initCounter = 0;
 };

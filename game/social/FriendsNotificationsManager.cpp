@@ -4,18 +4,18 @@
 #include "game/social/net/SocialNetworkManager.h"
 
 void FriendsNotificationsManager::Subscribe() {
-  _subscription = std::make_unique<engine::Object>();
+  _subscriptions.End();
   SocialNetworkManager& server = SocialNetworkManager::Instance();
   const auto countRequests = [this](InboxFriendRequest&) {
     OnSomeChangesOccurred(EventType::InboxRequestsCountChanged, 0);
   };
-  server.OnInboxFriendRequestReceivedEvent.Add(_subscription.get(), countRequests);
-  server.OnInboxFriendRequestCanceledEvent.Add(_subscription.get(), countRequests);
-  server.OnFriendInboxRequestAcceptanceOpDone.Add(_subscription.get(), countRequests);
-  server.OnFriendInboxRequestRejectionOpDone.Add(_subscription.get(), countRequests);
+  server.OnInboxFriendRequestReceivedEvent.Add(_subscriptions, countRequests);
+  server.OnInboxFriendRequestCanceledEvent.Add(_subscriptions, countRequests);
+  server.OnFriendInboxRequestAcceptanceOpDone.Add(_subscriptions, countRequests);
+  server.OnFriendInboxRequestRejectionOpDone.Add(_subscriptions, countRequests);
   const auto countMessage = [this](Friend& other, const auto&) { CountMessage(other); };
-  server.OnFriendPrivateMsgSendOpDone.Add(_subscription.get(), countMessage);
-  server.OnPrivateChatMsgReceivedEvent.Add(_subscription.get(), countMessage);
+  server.OnFriendPrivateMsgSendOpDone.Add(_subscriptions, countMessage);
+  server.OnPrivateChatMsgReceivedEvent.Add(_subscriptions, countMessage);
 }
 
 void FriendsNotificationsManager::CountMessage(const Friend& other) {

@@ -18,7 +18,7 @@ class FriendsNotificationsManager : public engine::Object {
 
   // Follows the social connection, however often it is called.
   void Subscribe();
-  void Unsubscribe() { _subscription.reset(); }
+  void Unsubscribe() { _subscriptions.End(); }
   void Clean() { _newMessagesCount.clear(); }
 
   int GetNewMessagesCount() const;
@@ -29,5 +29,5 @@ class FriendsNotificationsManager : public engine::Object {
   void CountMessage(const Friend& other);
 
   std::map<int, int> _newMessagesCount;  // by friend
-  std::unique_ptr<engine::Object> _subscription;
+  engine::Subscriptions _subscriptions;
 };

@@ -8,12 +8,11 @@ using namespace engine;
 using namespace social;
 
 void SquadController::Subscribe() {
-  if (_subscription) {
+  if (_subscriptions.IsActive()) {
     Log::Error("[SquadController.Subscribe] Already subscribed!");
     return;
   }
-  _subscription = std::make_unique<Object>();
-  const Object* const owner = _subscription.get();
+  const Object* const owner = _subscriptions;
   SocialNetworkManager& server = SocialNetworkManager::Instance();
 
   server.OnSquadCreatedOpDone.Add(owner, [this](const OperationSquadResponse& data, ReturnCode rc) {

@@ -17,7 +17,7 @@ class SquadController : public Singleton<SquadController> {
 
   // Follows the social connection.
   void Subscribe();
-  void Unsubscribe() { _subscription.reset(); }
+  void Unsubscribe() { _subscriptions.End(); }
   void Clean() { _currentSquad.reset(); }
 
   // --- The owner takes the squad into a battle; see CreateSquadConnector.
@@ -50,5 +50,5 @@ class SquadController : public Singleton<SquadController> {
   bool IsOwnerOfSquad(const char* operation) const;  // logs why not
 
   std::unique_ptr<Squad> _currentSquad;
-  std::unique_ptr<engine::Object> _subscription;
+  engine::Subscriptions _subscriptions;
 };

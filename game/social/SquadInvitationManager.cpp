@@ -11,8 +11,8 @@
 using namespace engine;
 
 void SquadInvitationManager::Restart() {
-  _subscription = std::make_unique<Object>();
-  const Object* const owner = _subscription.get();
+  _subscriptions.End();
+  const Object* const owner = _subscriptions;
 
   SquadController& squads = SquadController::Instance();
   squads.OnLocalUserSentInvitationEvent.Add(owner, [this](bool, int invitedUserID) { OnSent(invitedUserID); });
@@ -32,7 +32,7 @@ void SquadInvitationManager::Restart() {
 
 void SquadInvitationManager::Dispose() {
   StopAllRoutines();
-  _subscription.reset();
+  _subscriptions.End();
   _received.clear();
   _sent.clear();
 }

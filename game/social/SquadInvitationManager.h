@@ -34,5 +34,5 @@ class SquadInvitationManager : public SceneSingleton<SquadInvitationManager> {
 
   std::vector<Squad::ReceivedInvitation> _received;
   std::vector<Squad::SentInvitation> _sent;
-  std::unique_ptr<engine::Object> _subscription;
+  engine::Subscriptions _subscriptions;
 };

@@ -44,7 +44,7 @@ std::string Pairs(const auto& pairs) {
 
 std::string Joined(const auto& items, std::string_view separator) {
   std::string text;
-  for (const auto& item : items) text += item.ToString() + std::string(separator);
+  for (const auto& item : items) text += ToText(item) + std::string(separator);
   return text;
 }
 
@@ -85,9 +85,14 @@ ENGINE_DESCRIBE(UserStatRating) {
   is.OptionalKey<&UserStatRating::PTime>(36).TakesAnyNumber();
 }
 
+ENGINE_DESCRIBE(Achievement) {
+  is.Fields<&Achievement::ID, &Achievement::Value, &Achievement::Complete>();
+}
+
 ENGINE_DESCRIBE(GameEvent) {
   is.OptionalKey<&GameEvent::GroupId>(121).TakesAnyNumber();
   is.OptionalKey<&GameEvent::Value>(122).TakesAnyNumber();
+  is.Fields<&GameEvent::Data>();
 }
 
 void GameEvent::ReadRest(const Dictionary& table) {
@@ -146,13 +151,6 @@ void UserSaveData::WriteRest(Dictionary& table) const {
     }
     table.Set(kAchievement, achievements);
   }
-}
-
-std::string Achievement::ToString() const {
-  return Format("ID:{0} Value:{1} Complete:{2}", ID, Value, Complete);
-}
-std::string GameEvent::ToString() const {
-  return Format("GroupID:{0} Value:{1}", GroupId, Value) + (Data ? " Data:" + Pairs(*Data) : "");
 }
 
 std::string UserSaveData::ToString() const {

@@ -37,14 +37,13 @@ struct Achievement {
   int ID = 0;
   int Value = 0;
   bool Complete = false;
-  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<Achievement>& is);
 };
 
 struct GameEvent {
   int GroupId = 0;
   int Value = 0;
   std::optional<std::map<int, int>> Data;
-  std::string ToString() const;
   void ReadRest(const engine::Dictionary& table);
   void WriteRest(engine::Dictionary& table) const;
   static void Describe(engine::ClassBuilder<GameEvent>& is);

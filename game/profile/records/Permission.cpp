@@ -1,6 +1,5 @@
 #include "game/profile/records/Permission.h"
 
-#include "engine/base/Format.h"
 #include "game/profile/records/JsonLocalUser.h"
 
 void Permission::Update(const JSON_Mdr& rights) {
@@ -14,9 +13,6 @@ void Permission::Update(const JSON_Mdr& rights) {
   CreateMap = Admin || rights.cm == 1;
 }
 
-std::string Permission::ToString() const {
-  return engine::Format(
-      "[Permission: Admin:{0} ChangeRegion:{1} ExtraKits:{2} ExtraIdInfo:{3} ServerInfo:{4} ExtraUserId:{5} "
-      "CreateMap:{6} Tester:{7}",
-      Admin, ChangeRegion, ExtraKits, ExtraIdInfo, ServerInfo, ExtraUserId, CreateMap, Tester);
+ENGINE_DESCRIBE(Permission) {
+  is.Fields<&Permission::Admin, &Permission::ChangeRegion, &Permission::ExtraKits, &Permission::ExtraIdInfo, &Permission::ServerInfo, &Permission::ExtraUserId, &Permission::CreateMap, &Permission::Tester>();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include "engine/wire/Record.h"
 
 struct JSON_Mdr;
 
@@ -16,5 +16,5 @@ struct Permission {
   bool Tester = false;
 
   void Update(const JSON_Mdr& rights);
-  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<Permission>& is);
 };

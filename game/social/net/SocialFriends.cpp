@@ -66,7 +66,7 @@ bool SocialNetworkManager::SendMemberChangedState(int roomID, int serverIPV4) {
 // --- what the server says
 
 void SocialNetworkManager::FollowFriends() {
-  const Object* const owner = _subscription.get();
+  const Object* const owner = _subscriptions;
 
   // The friends take the news, and whoever they are about is passed on if anything changed.
   const auto pass = [&]<class News, class Change, class Other>(Event<const News&>& heard,

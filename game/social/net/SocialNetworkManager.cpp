@@ -34,15 +34,15 @@ void SocialNetworkManager::Subscribe() {
     Log::Error("[SocialNetworkManager] Subcribe. Listener is null!");
     return;
   }
-  _subscription = std::make_unique<Object>();
-  _listener->OnConnectedEvent.Add(_subscription.get(), [this] { OnConnected(); });
-  _listener->OnDisconnectedEvent.Add(_subscription.get(), [this](const std::string& reason) { OnDisconnect(reason); });
+  _subscriptions.End();
+  _listener->OnConnectedEvent.Add(_subscriptions, [this] { OnConnected(); });
+  _listener->OnDisconnectedEvent.Add(_subscriptions, [this](const std::string& reason) { OnDisconnect(reason); });
   FollowFriends();
 }
 
 void SocialNetworkManager::Unsubscribe() {
   if (!_listener) Log::Error("[SocialNetworkManager] Unsubcribe. Listener is null!");
-  _subscription.reset();
+  _subscriptions.End();
 }
 
 void SocialNetworkManager::Restart() {

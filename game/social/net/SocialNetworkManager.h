@@ -6,6 +6,7 @@
 #include "game/net/realtime/ServerConnection.h"
 #include "game/social/Squad.h"
 #include "game/social/net/SocialListener.h"
+#include "engine/base/Event.h"
 
 // This folder is the connection to the social server, for friends and squads: the listener speaks, and the manager
 // applies what it hears.
@@ -82,6 +83,6 @@ class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerC
   void FollowFriends();
 
   std::unique_ptr<SocialListener> _listener;
-  std::unique_ptr<engine::Object> _subscription;  // lives while the manager follows the listener
+  engine::Subscriptions _subscriptions;  // while the manager follows the listener
   int _roomID = 0, _serverIPV4 = 0;               // where the player was last said to be
 };

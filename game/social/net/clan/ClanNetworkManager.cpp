@@ -35,15 +35,15 @@ void ClanNetworkManager::Subscribe() {
     Log::Error("[ClanNetworkManager.Subscribe()] Listener is null!");
     return;
   }
-  _subscription = std::make_unique<Object>();
-  _listener->OnConnectedEvent.Add(_subscription.get(), [this] { OnConnected(); });
-  _listener->OnDisconnectedEvent.Add(_subscription.get(), [this](const std::string& reason) { OnDisconnect(reason); });
+  _subscriptions.End();
+  _listener->OnConnectedEvent.Add(_subscriptions, [this] { OnConnected(); });
+  _listener->OnDisconnectedEvent.Add(_subscriptions, [this](const std::string& reason) { OnDisconnect(reason); });
   FollowClan();
 }
 
 void ClanNetworkManager::Unsibscribe() {
   if (!_listener) Log::Error("[ClanNetworkManager.Unsibscribe()] Listener is null!");
-  _subscription.reset();
+  _subscriptions.End();
 }
 
 void ClanNetworkManager::Dispose() {
@@ -61,7 +61,7 @@ bool ClanNetworkManager::Connect() {
 void ClanNetworkManager::OnConnected() {
   CountConnection();
   OnConnectedServerEvent();
-  ClansAjaxManager::Instance().JoinRoom(LocalUserClan::Clan(), {_subscription.get(), [this](bool isDone) {
+  ClansAjaxManager::Instance().JoinRoom(LocalUserClan::Clan(), {_subscriptions, [this](bool isDone) {
                                                                   if (!isDone) return;
                                                                   RepeatState();
                                                                   SendGetMembersStates();
@@ -98,7 +98,7 @@ bool ClanNetworkManager::SendMemberChangedState(int roomID, int serverIPV4) {
 // --- what the server says
 
 void ClanNetworkManager::FollowClan() {
-  const Object* const owner = _subscription.get();
+  const Object* const owner = _subscriptions;
   // Most news are about the local user's clan.
   const auto follow = [owner]<class News, class Apply>(Event<const News&>& heard, const char* handler, Apply apply) {
     heard.Add(owner, [handler, apply](const News& data) {
@@ -220,7 +220,7 @@ void ClanNetworkManager::OnJoinedToClan(const EvJoin& data) {
     return;
   }
   ClansAjaxManager::Instance().GetClanInfo(data.ClanID,
-                                           {_subscription.get(), [this, data](std::shared_ptr<ClanExtended> clan) {
+                                           {_subscriptions, [this, data](std::shared_ptr<ClanExtended> clan) {
                                               if (!clan) return;
                                               LocalUserClan::SetClan(clan, true);
                                               RepeatState();
@@ -240,8 +240,8 @@ void ClanNetworkManager::ProcessNewMember(const EvJoin& data) {
 void ClanNetworkManager::OnLocalUserAccepted(const LocalUserJoinRequestAcceptedResponse& data) {
   NotificationManager.Clean();
   ClansAjaxManager& web = ClansAjaxManager::Instance();
-  web.GetClanInfo(data.ClanID, {_subscription.get(), [this, &web](std::shared_ptr<ClanExtended> clan) {
-                                  web.JoinRoom(clan.get(), {_subscription.get(), [this, clan](bool isDone) {
+  web.GetClanInfo(data.ClanID, {_subscriptions, [this, &web](std::shared_ptr<ClanExtended> clan) {
+                                  web.JoinRoom(clan.get(), {_subscriptions, [this, clan](bool isDone) {
                                                               if (!isDone) return;
                                                               LocalUserClan::SetClan(clan, true);
                                                               NotificationManager.OnLocalUserJoinRequestAccepted(*clan);

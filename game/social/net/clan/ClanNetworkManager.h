@@ -6,6 +6,7 @@
 #include "game/net/realtime/ServerConnection.h"
 #include "game/social/ClanNotificationsManager.h"
 #include "game/social/net/clan/ClanListener.h"
+#include "engine/base/Event.h"
 
 // This folder is the connection to the clan server: the listener speaks, and the manager applies what it hears.
 
@@ -84,6 +85,6 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
 
   std::unique_ptr<ClanListener> _listener;
   // Lives while the manager follows the listener: what the web server answers after a tear-down is dropped.
-  std::unique_ptr<engine::Object> _subscription;
+  engine::Subscriptions _subscriptions;
   int _roomID = 0, _serverIPV4 = 0;  // where the player was last said to be
 };
