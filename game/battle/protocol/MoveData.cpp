@@ -3,7 +3,7 @@
 #include <array>
 
 #include "game/core/utils/BitUtils.h"
-#include "game/net/serialization/Serializer.h"
+#include "engine/wire/Bytes.h"
 
 using namespace engine;
 
@@ -45,17 +45,22 @@ MoveData MoveData::FromPose(const Vec3& pos, const Vec3& rot, uint8_t animState,
 }  // namespace battle
 
 void Serializer::Serialize_MoveData(const battle::MoveData& move, std::span<uint8_t> buffer, int& position) {
-  for (const int16_t coordinate : {move.PosX, move.PosY, move.PosZ}) {
-    ByteWriter::WriteShort(buffer, position, coordinate);
-  }
-  for (const uint8_t byte : {move.RotX, move.RotY, move.AnimState}) ByteWriter::WriteByte(buffer, position, byte);
+  if (position < 0 || std::ssize(buffer) - position < battle::MoveData::SIZE_OF) throw WireError("no room for a move");
+  const auto write = [&](auto value) {
+    value = SwapBigEndian(value);
+    std::memcpy(&buffer[position], &value, sizeof value);
+    position += sizeof value;
+  };
+  for (const int16_t coordinate : {move.PosX, move.PosY, move.PosZ}) write(coordinate);
+  for (const uint8_t byte : {move.RotX, move.RotY, move.AnimState}) write(byte);
 }
 
 battle::MoveData Serializer::Deserialize_MoveData(std::span<const uint8_t> buffer, int& position) {
+  ByteReader reader(buffer);
+  reader.Read(position);  // what stands before it
   battle::MoveData move;
-  for (int16_t* const coordinate : {&move.PosX, &move.PosY, &move.PosZ}) {
-    *coordinate = ByteReader::ReadShort(buffer, position);
-  }
-  for (uint8_t* const byte : {&move.RotX, &move.RotY, &move.AnimState}) *byte = ByteReader::ReadByte(buffer, position);
+  for (int16_t* const coordinate : {&move.PosX, &move.PosY, &move.PosZ}) *coordinate = reader.Read<int16_t>();
+  for (uint8_t* const byte : {&move.RotX, &move.RotY, &move.AnimState}) *byte = reader.Read<uint8_t>();
+  position += battle::MoveData::SIZE_OF;
   return move;
 }

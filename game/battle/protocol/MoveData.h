@@ -24,7 +24,8 @@ struct MoveData {
 
 }  // namespace battle
 
-// The packed records of the battle protocol: snapshots hold a run of them without tags or lengths.
+// The packed records of the battle protocol: snapshots hold a run of them without tags or lengths. Each call moves the
+// position on; WireError where the bytes end too early.
 struct Serializer {
   static void Serialize_MoveData(const battle::MoveData& move, std::span<uint8_t> buffer, int& position);
   static battle::MoveData Deserialize_MoveData(std::span<const uint8_t> buffer, int& position);

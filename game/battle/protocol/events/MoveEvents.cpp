@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "game/battle/protocol/PackedValues.h"
-#include "game/net/serialization/Serializer.h"
 
 using namespace engine;
 

@@ -1,7 +1,6 @@
 #include "game/battle/protocol/operations/FightOperations.h"
 
 #include "engine/base/Format.h"
-#include "game/net/serialization/Serializer.h"
 
 using namespace engine;
 
