@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/text/Unicode.h"
-#include "game/core/utils/Utils.h"
+#include "game/core/utils/UtilsText.h"
 
 using namespace engine;
 

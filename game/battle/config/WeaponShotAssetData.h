@@ -3,8 +3,6 @@
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 
-// This folder has the weapons' tuning assets: shots, switching, and glowing materials.
-
 // How a weapon's shots are helped.
 class WeaponShotAssetData : public engine::Asset {
  public:

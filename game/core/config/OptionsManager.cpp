@@ -11,7 +11,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
 #include "engine/text/Unicode.h"
-#include "game/core/utils/Utils.h"
+#include "game/core/config/DeviceUtils.h"
 
 using namespace engine;
 

@@ -10,7 +10,7 @@
 #include "game/core/config/OptionsManager.h"
 #include "game/core/diagnostics/GameError.h"
 #include "game/core/services/NativeController.h"
-#include "game/core/utils/Utils.h"
+#include "game/core/config/DeviceUtils.h"
 
 using namespace engine;
 

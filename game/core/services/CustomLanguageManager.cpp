@@ -3,7 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Localisation.h"
-#include "game/core/utils/Utils.h"
+#include "game/core/config/DeviceUtils.h"
 
 using namespace engine;
 

@@ -1,134 +1,139 @@
 #include "game/core/utils/Utils.h"
 
-#include <filesystem>
-#include <ranges>
+#include <cctype>
+#include <charconv>
 
-#include "engine/base/Log.h"
-#include "engine/text/Unicode.h"
-#include "engine/wire/Value.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/utils/UtilsText.h"
 
-using engine::Format;
-using engine::Log;
+using engine::SceneObject;
 
 namespace Utils {
 
-std::string GetMoneyFormattedStr(int64_t money) {
-  if (money < 1000) return std::to_string(money);
-  if (money < 1'000'000) return Format("{0} {1:000}", money / 1000, money % 1000);
-  return Format("{0} {1:000} {2:000}", money / 1'000'000, money / 1000 % 1000, money % 1000);
+bool ChangeSceneObjectActiveState(const engine::Ref<SceneObject>& go, bool newState) {
+  if (!go || go->IsActiveSelf() == newState) return false;
+  go->SetActive(newState);
+  return true;
 }
 
-std::string Vector2ToStringPrecisely(engine::Vec2 v) {
-  return Format("({0}, {1})", v.x, v.y);
-}
-std::string Vector3ToStringPrecisely(const engine::Vec3& v) {
-  return Format("({0}, {1}, {2})", v.x, v.y, v.z);
-}
-
-std::string Truncate(std::string_view value, size_t maxLength) {
-  return std::string(engine::CutUtf16(value, maxLength));
+bool ChangeComponentEnableState(const engine::Ref<engine::Component>& comp, bool newState) {
+  if (!comp || comp->IsEnabled() == newState) return false;
+  comp->SetEnabled(newState);
+  return true;
 }
 
-std::string StripBBCode(std::string_view text) {
-  static const engine::Pattern code(R"(\[.*?\])");
-  return code.Replace(text, "");
+bool IsComponentAlive(const engine::Ref<engine::Component>& comp) {
+  return static_cast<bool>(comp);  // a component dies with its object
 }
 
-bool DoesStringContainAnyCharacterExceptOfSpaces(std::string_view str) {
-  return str.find_first_not_of(' ') != std::string_view::npos;
+void SetLayerRecursively(SceneObject& go, int layer) {
+  go.SetLayer(layer);
+  for (SceneObject& child : go.Children()) SetLayerRecursively(child, layer);
 }
 
-bool LatinStringValidation(std::string_view str) {
-  return std::ranges::all_of(str, [](unsigned char c) { return c >= '/' && c <= 127; });
+void DeleteChildsWithNameContainRecursive(SceneObject& transform, std::string_view filter) {
+  DeleteChildsWithNameContainRecursive(
+      transform, [filter](const SceneObject& object) { return object.Name().find(filter) != std::string::npos; });
 }
 
-std::string ReplacePathSlashes(std::string path) {
-  std::ranges::replace(path, '\\', '/');
+void DeleteChildsWithNameContainRecursive(SceneObject& transform, const TransformPredicate& predicate) {
+  if (predicate(transform)) return SceneObject::DestroyNow(&transform);
+  for (int i = transform.ChildCount() - 1; i >= 0; --i) {
+    DeleteChildsWithNameContainRecursive(transform.Child(i), predicate);
+  }
+}
+
+bool isTransformContainChildWithName(const SceneObject& transform, std::string_view name) {
+  for (const SceneObject& child : transform.Children()) {
+    if (child.Name() == name) return true;
+  }
+  return false;
+}
+
+SceneObject* MoveUpWhile(SceneObject& child, std::string_view parentName) {
+  SceneObject* object = &child;
+  while (object && object->Name() != parentName) object = object->Parent();
+  return object;
+}
+
+SceneObject* FindTransformRecursively(SceneObject& current, const NamePredicate& namePredicate) {
+  if (namePredicate(current.Name())) return &current;
+  for (SceneObject& child : current.Children()) {
+    if (SceneObject* found = FindTransformRecursively(child, namePredicate)) return found;
+  }
+  return nullptr;
+}
+
+SceneObject* FindTransformRecursively(SceneObject& current, std::string_view partialName) {
+  return FindTransformRecursively(
+      current, [partialName](const std::string& name) { return name.find(partialName) != std::string::npos; });
+}
+
+void FindTransformChilds(const SceneObject& current, const NamePredicate& namePredicate,
+                         std::vector<SceneObject*>& found) {
+  for (SceneObject& child : current.Children()) {
+    if (namePredicate(child.Name())) found.push_back(&child);
+    FindTransformChilds(child, namePredicate, found);
+  }
+}
+
+void getInvalidNames(const SceneObject& tr, std::vector<std::string>& namesResult) {
+  if (!LatinStringValidation(tr.Name())) namesResult.push_back(tr.Name());
+  for (const SceneObject& child : tr.Children()) getInvalidNames(child, namesResult);
+}
+
+std::string GetTransformPath(const SceneObject& transform, std::string_view path) {
+  return BuildTransformPath(transform, path, [](const std::string&) { return true; });
+}
+
+std::string BuildTransformPath(const SceneObject& transform, std::string_view path,
+                               const NamePredicate& TransformLevelPredicate) {
+  std::string result(path);
+  for (const SceneObject* object = &transform; object && TransformLevelPredicate(object->Name());
+       object = object->Parent()) {
+    result.insert(0, object->Name() + "/");
+  }
+  return result;
+}
+
+std::string GetPathToParent(const SceneObject& transform, const SceneObject& stopParent, bool includeParent) {
+  std::string result;
+  for (const SceneObject* object = &transform; object; object = object->Parent()) {
+    result.insert(0, object->Name() + "/");
+    if ((includeParent ? object : object->Parent()) == &stopParent) break;
+  }
+  return result;
+}
+
+std::string GetFullPath(const SceneObject* transform) {
+  if (!transform) return {};
+  std::string path = GetTransformPath(*transform);
+  path.pop_back();
   return path;
 }
 
-namespace {
-
-std::vector<int> NumbersOf(std::string_view version) {
-  std::vector<int> numbers;
-  for (size_t i = 0; i < version.size();) {
-    const size_t start = version.find_first_of("0123456789", i);
-    if (start == std::string_view::npos) break;
-    i = std::min(version.find_first_not_of("0123456789", start), version.size());
-    numbers.push_back(std::stoi(std::string(version.substr(start, i - start))));
-  }
-  return numbers;
-}
-
-}  // namespace
-
-int CompareVersion(std::string_view Version1, std::string_view Version2) {
-  const std::vector<int> first = NumbersOf(Version1), second = NumbersOf(Version2);
-  for (size_t i = 0; i < std::min(first.size(), second.size()); ++i) {
-    if (first[i] != second[i]) return first[i] > second[i] ? 1 : -1;
-  }
-  return 0;
-}
-
-std::string WrapJsonArray(std::string_view json) {
-  return R"({"items":)" + std::string(json) + "}";
-}
-
-void CutAndLog(std::string_view str, std::string_view logPrefix, size_t maxRowCharactersCount) {
-  const size_t length = engine::CountUtf16(str);
-  Log::Info("{0} [CutAndLog] START! Lenght={1}", logPrefix, length);
-  if (str.empty()) {
-    Log::Error("{0} [CutAndLog] 'str' is null or empty", logPrefix);
-  } else if (length <= maxRowCharactersCount) {
-    Log::Info("{0} chunk 1/1:\n{1}", logPrefix, str);
+void CopyScaleRotationPosition(SceneObject& currentTr, const SceneObject& copyFromTr, Space space) {
+  currentTr.SetLocalScale(copyFromTr.LocalScale());
+  if (space == Space::Self) {
+    currentTr.SetLocalRotation(copyFromTr.LocalRotation());
+    currentTr.SetLocalPosition(copyFromTr.LocalPosition());
   } else {
-    const size_t count = length / maxRowCharactersCount;
-    // A length that the pieces fill exactly ends with an empty one.
-    for (size_t i = 0; i <= count || !str.empty(); ++i) {
-      const std::string_view piece = engine::CutUtf16(str, maxRowCharactersCount);
-      Log::Info("{0} chunk {1}/{2}:\n{3}", logPrefix, i, count, piece);
-      str.remove_prefix(piece.size());
-    }
+    currentTr.SetPositionAndRotation(copyFromTr.Position(), copyFromTr.Rotation());
   }
-  Log::Info("{0} [CutAndLog] END! Lenght={1}", logPrefix, length);
 }
 
-std::string GetUserCode(int id) {
-  const unsigned r = engine::Random::Range(0x1111, 0xFFFF);
-  const std::string mark = Format("{0:X}", r);
-  return Format("{0}{1:X}{2}", mark.substr(0, 2), static_cast<unsigned>(id) + r, mark.substr(2));
+std::string_view IdentifyLODName(std::string_view name) {
+  const auto part = std::ranges::search(name, std::string_view("lod"), {},
+                                        [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
+  return name.substr(part.begin() - name.begin());
 }
 
-std::vector<std::string> GetFilenamesFromDirectory(const std::string& mainPath, std::string_view Extension) {
-  const std::string ending = "." + std::string(Extension);
-  std::vector<std::string> names;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(mainPath)) {
-    const std::string path = entry.path().string();
-    if (!entry.is_regular_file() || !path.ends_with(ending)) continue;
-    names.push_back(path.substr(mainPath.size(), path.size() - mainPath.size() - ending.size()));
-  }
-  std::ranges::sort(names);
-  return names;
-}
-
-engine::Vec3 FromHashtable(const engine::Dictionary& vectorHashtable) {
-  return {vectorHashtable.Get<float>(1), vectorHashtable.Get<float>(2), vectorHashtable.Get<float>(3)};
-}
-
-DevicePerfomance TryCheckPerfomance() {
-  const int memoryMB = engine::Device().memoryMB;
-  if (memoryMB <= 1180) return {0, 30, false};
-  if (memoryMB <= 2048) return {1, 30, false};
-  if (memoryMB <= 3072) return {2, 60, false};
-  return {3, 60, true};
-}
-
-void PrintDeviceIDsInfo() {
-  Log::Info("[DeviceInfo] Utils.GetDeviceID()={0}", GetDeviceID());
-}
-
-std::string_view GetRelatedLanguage(std::string_view lang) {
-  return lang == "Belarusian" || lang == "Ukrainian" ? "Russian" : lang;
+int ParseNameIntoLODIndex(std::string_view name) {
+  name = IdentifyLODName(name);
+  const size_t digits = std::min(name.find_first_of("0123456789"), name.size());
+  int index = -1;
+  std::from_chars(name.data() + digits, name.data() + name.size(), index);
+  return index;
 }
 
 }  // namespace Utils

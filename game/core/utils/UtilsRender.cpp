@@ -1,3 +1,5 @@
+#include "game/core/utils/UtilsRender.h"
+
 #include <cmath>
 #include <utility>
 
@@ -10,11 +12,11 @@ using engine::SceneObject;
 namespace Utils {
 
 std::vector<engine::Visual*> FindRenderers(SceneObject& current, std::string_view partialName) {
-  auto finded = current.GetComponentsInChildren<engine::Visual>(true);
-  std::erase_if(finded, [partialName](const engine::Visual* visual) {
+  auto found = current.GetComponentsInChildren<engine::Visual>(true);
+  std::erase_if(found, [partialName](const engine::Visual* visual) {
     return visual->Owner().Name().find(partialName) == std::string::npos;
   });
-  return finded;
+  return found;
 }
 
 std::map<int, std::vector<engine::Visual*>> GetLODsMapping(SceneObject& root) {

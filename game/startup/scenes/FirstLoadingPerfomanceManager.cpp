@@ -8,9 +8,9 @@
 #include "game/core/config/OptionsManager.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/StaticAndConstItems.h"
-#include "game/core/utils/Utils.h"
 #include "game/startup/AsyncTasksManager.h"
 #include "game/startup/services/DebugLogsCollector.h"
+#include "game/core/config/DeviceUtils.h"
 
 using namespace engine;
 using StaticAndConstItems::PPK_ADS_GDPR;

@@ -8,7 +8,6 @@
 #include "engine/render/Sprite.h"
 #include "engine/render/Texture.h"
 #include "engine/storage/Resources.h"
-#include "game/core/utils/Utils.h"
 #include "game/profile/UtilsItems.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "game/battle/views/wear/WearLoading.h"
 #include "game/core/utils/Utils.h"
+#include "game/core/types/TeamUtils.h"
 
 using namespace engine;
 

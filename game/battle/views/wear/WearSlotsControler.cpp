@@ -7,7 +7,7 @@
 #include "engine/model/ModelInstance.h"
 #include "engine/render/Visual.h"
 #include "game/battle/views/wear/RespawnShaderAnimator.h"
-#include "game/core/utils/Utils.h"
+#include "game/core/types/TeamUtils.h"
 
 using namespace engine;
 

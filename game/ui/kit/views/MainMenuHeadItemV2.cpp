@@ -1,7 +1,7 @@
 #include "game/ui/kit/views/MainMenuHeadItemV2.h"
 
 #include "engine/ui/Text.h"
-#include "game/core/utils/Utils.h"
+#include "game/core/utils/UtilsText.h"
 
 using namespace engine;
 

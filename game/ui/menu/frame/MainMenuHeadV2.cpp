@@ -15,6 +15,7 @@
 #include "game/ui/menu/frame/MenuLinks.h"
 #include "game/ui/menu/frame/UserRankView.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/core/utils/UtilsText.h"
 
 using namespace engine;
 using Head = MainMenuHeadV2;

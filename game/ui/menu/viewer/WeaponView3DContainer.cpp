@@ -9,12 +9,12 @@
 #include "game/battle/views/PersonModelLoader.h"
 #include "game/battle/views/WeaponFitting.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/core/utils/Utils.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Weapon.h"
 #include "game/ui/menu/viewer/View3DRotator.h"
 #include "game/ui/menu/viewer/View3DScaler.h"
+#include "game/core/utils/UtilsRender.h"
 
 using namespace engine;
 using Self = WeaponView3DContainer;

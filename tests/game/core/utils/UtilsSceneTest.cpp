@@ -5,6 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/utils/GUIHelper.h"
 #include "game/core/utils/Utils.h"
+#include "game/core/utils/UtilsRender.h"
 
 using namespace engine;
 

@@ -1,4 +1,3 @@
-#include "game/core/utils/Utils.h"
 #include "game/profile/UtilsItems.h"
 
 #include <gtest/gtest.h>
@@ -10,6 +9,11 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "tests/game/Support.h"
+#include "game/core/utils/UtilsLists.h"
+#include "game/core/utils/UtilsText.h"
+#include "game/core/types/TeamUtils.h"
+#include "game/core/types/WeaponUtils.h"
+#include "game/core/config/DeviceUtils.h"
 
 using namespace engine;
 

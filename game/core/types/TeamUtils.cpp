@@ -1,12 +1,13 @@
+#include "game/core/types/TeamUtils.h"
+
+
 #include "engine/base/Log.h"
-#include "game/core/types/ItemRules.h"
-#include "game/core/utils/Utils.h"
 
 using engine::Log;
 
 namespace Utils {
 
-// --- teams and skins. CCWearType and SkinWearType number the common wears alike.
+// CCWearType and SkinWearType number the common wears alike.
 
 constexpr struct TeamSkin {
   BattleTeam team;
@@ -55,17 +56,6 @@ SkinWearType ToSkinWearType(CCWearType wearType) {
 
 int ToArrayIndex(BattleTeam team) {
   return static_cast<int8_t>(team) - 1;
-}
-
-// --- rules
-
-std::string GetFragSpriteName(std::string_view systemName) {
-  const std::string& shared = ItemRules::Of(systemName).fragSprite;
-  return "kill_" + (shared.empty() ? std::string(systemName) : shared);
-}
-
-bool IsWeaponImpliesSniperOverlay(std::string_view modelName, WeaponType weaponType) {
-  return weaponType == WeaponType::SNIPER_RIFLE || ItemRules::Of(modelName).hasSniperOverlay;
 }
 
 }  // namespace Utils

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "game/core/types/WeaponType.h"
+
+// What the items' rules say of a weapon.
+namespace Utils {
+
+// The kill feed's sprite for a weapon or grenade.
+std::string GetFragSpriteName(std::string_view systemName);
+bool IsWeaponImpliesSniperOverlay(std::string_view modelName, WeaponType weaponType);
+
+}  // namespace Utils
