@@ -41,7 +41,7 @@ bool HasWayOverIpv6() {
 
 // Asks for a connection to a port that most hosts either serve or refuse: both are an answer. An echo request would
 // need a right that desktops rarely give.
-class HandshakePing : public Ping {
+class HandshakePing : public PingRequest {
  public:
   explicit HandshakePing(const sockaddr_in& address) : _socket(AF_INET, SOCK_STREAM) {
     if (_socket.Connect(address) || errno == ECONNREFUSED) {
@@ -99,7 +99,7 @@ std::string DesktopNetwork::OwnAddress() const {
   return own.s_addr ? inet_ntop(AF_INET, &own, text, sizeof text) : "";
 }
 
-std::unique_ptr<Ping> DesktopNetwork::StartPing(const std::string& ipv4) const {
+std::unique_ptr<PingRequest> DesktopNetwork::StartPing(const std::string& ipv4) const {
   const sockaddr_in address = AddressOf(ipv4, 443);
   if (address.sin_family != AF_INET) return Network::StartPing(ipv4);
   return std::make_unique<HandshakePing>(address);

@@ -9,7 +9,7 @@ class DesktopNetwork : public Network {
   NetworkKind Reachability() const override;
   bool HasIpv6() const override;
   std::string OwnAddress() const override;
-  std::unique_ptr<Ping> StartPing(const std::string& ipv4) const override;
+  std::unique_ptr<PingRequest> StartPing(const std::string& ipv4) const override;
 };
 
 }  // namespace engine

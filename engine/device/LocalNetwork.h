@@ -17,12 +17,12 @@ class LocalNetwork : public DesktopNetwork {
 
   NetworkKind Reachability() const override { return kind; }
   bool HasIpv6() const override { return hasIpv6; }
-  std::unique_ptr<Ping> StartPing(const std::string&) const override {
+  std::unique_ptr<PingRequest> StartPing(const std::string&) const override {
     return std::make_unique<LocalPing>(answersPings);
   }
 
  private:
-  class LocalPing : public Ping {
+  class LocalPing : public PingRequest {
    public:
     explicit LocalPing(bool isAnswered) : _isAnswered(isAnswered) {}
     bool IsDone() override { return _isAnswered; }

@@ -10,9 +10,9 @@ namespace engine {
 ENGINE_ENUM(NetworkKind, uint8_t, None, Carrier, Local);
 
 // One question whether an address answers. Polled; dropping it ends it.
-class Ping {
+class PingRequest {
  public:
-  virtual ~Ping() = default;
+  virtual ~PingRequest() = default;
   virtual bool IsDone() = 0;
   virtual int Milliseconds() const = 0;  // -1 until it is done
 };
@@ -23,7 +23,7 @@ class Network : public Service<Network> {
   virtual NetworkKind Reachability() const { return NetworkKind::None; }
   virtual bool HasIpv6() const { return false; }
   virtual std::string OwnAddress() const { return {}; }  // empty without a network
-  virtual std::unique_ptr<Ping> StartPing(const std::string& ipv4) const;
+  virtual std::unique_ptr<PingRequest> StartPing(const std::string& ipv4) const;
 };
 
 }  // namespace engine

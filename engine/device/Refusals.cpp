@@ -157,7 +157,7 @@ void Vibration::SetGamepadMotors(float, float) {}
 
 namespace {
 
-class NoPing : public Ping {
+class NoPing : public PingRequest {
  public:
   bool IsDone() override { return false; }
   int Milliseconds() const override { return -1; }
@@ -165,7 +165,7 @@ class NoPing : public Ping {
 
 }  // namespace
 
-std::unique_ptr<Ping> Network::StartPing(const std::string&) const {
+std::unique_ptr<PingRequest> Network::StartPing(const std::string&) const {
   return std::make_unique<NoPing>();
 }
 

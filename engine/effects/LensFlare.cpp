@@ -12,13 +12,13 @@ namespace engine {
 namespace {
 
 constexpr float kFadeSeconds = 0.12f;
-constexpr int kQueue = 4000;  // over all smoke
+constexpr int kFlareQueue = 4000;  // over all smoke
 
 }  // namespace
 
 void LensFlare::OnCreate() {
   OwnMaterial().SetShader("Particle Additive TwoSided");
-  OwnMaterial().SetQueue(kQueue);
+  OwnMaterial().SetQueue(kFlareQueue);
   liesInFront = true;
 }
 

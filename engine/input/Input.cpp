@@ -24,7 +24,7 @@ struct Change {
   Vec2 value;
 };
 
-struct State {
+struct InputState {
   std::deque<InputDevice> devices;
   InputDevice& keyboard = devices.emplace_back(NativeDevices::KeyboardLayout());
   InputDevice& mouse = devices.emplace_back(NativeDevices::MouseLayout("Mouse"));
@@ -37,22 +37,22 @@ struct State {
   double now = 0;
 };
 
-State& TheState() {
-  static State& state = *new State;
+InputState& TheInput() {
+  static InputState& state = *new InputState;
   return state;
 }
 
 // Handlers may enable, disable and destroy maps meanwhile.
 template <class Call>
 void ForEnabledMaps(Call call) {
-  const std::vector<Ref<InputActionMap>>& maps = TheState().maps;
+  const std::vector<Ref<InputActionMap>>& maps = TheInput().maps;
   for (size_t i = 0; i < maps.size(); ++i) {
     if (maps[i] && maps[i]->IsEnabled()) call(*maps[i]);
   }
 }
 
 bool IsTakenAsBackKey(const InputControl& control, Vec2 value) {
-  const State& state = TheState();
+  const InputState& state = TheInput();
   if (!backKeyTaker || value.x == 0 || (control != state.escape && control != state.east)) return false;
   bool hasAction = false;
   ForEnabledMaps([&](const InputActionMap& map) { hasAction |= map.IsBoundTo(control); });
@@ -69,25 +69,25 @@ bool IsUse(const InputControl& control) {
 }  // namespace
 
 InputDevice& Input::Keyboard() {
-  return TheState().keyboard;
+  return TheInput().keyboard;
 }
 InputDevice& Input::Mouse() {
-  return TheState().mouse;
+  return TheInput().mouse;
 }
 InputDevice& Input::Gamepad() {
-  return TheState().gamepad;
+  return TheInput().gamepad;
 }
 InputDevice& Input::VirtualMouse() {
-  return TheState().virtualMouse;
+  return TheInput().virtualMouse;
 }
 
 InputDevice& Input::RegisterLayout(InputLayout layout) {
   InputDevice* const known = FindDevice(layout.name);
-  return known ? *known : TheState().devices.emplace_back(std::move(layout));
+  return known ? *known : TheInput().devices.emplace_back(std::move(layout));
 }
 
 InputDevice* Input::FindDevice(std::string_view layoutName) {
-  for (InputDevice& device : TheState().devices) {
+  for (InputDevice& device : TheInput().devices) {
     if (device.Is(layoutName)) return &device;
   }
   return nullptr;
@@ -104,7 +104,7 @@ InputControl Input::FindControl(std::string_view path) {
 }
 
 double Input::Now() {
-  return TheState().now;
+  return TheInput().now;
 }
 
 void Input::SetBackKeyTaker(BackKeyTaker taker) {
@@ -112,11 +112,11 @@ void Input::SetBackKeyTaker(BackKeyTaker taker) {
 }
 
 void Input::Queue(const InputControl& control, Vec2 value) {
-  TheState().waiting.push_back({control, value});
+  TheInput().waiting.push_back({control, value});
 }
 
 void Input::Listen(InputActionMap& map) {
-  std::vector<Ref<InputActionMap>>& maps = TheState().maps;
+  std::vector<Ref<InputActionMap>>& maps = TheInput().maps;
   if (std::ranges::find(maps, &map, &Ref<InputActionMap>::Get) == maps.end()) maps.emplace_back(&map);
 }
 
@@ -133,7 +133,7 @@ void Input::Apply(const InputControl& control, Vec2 value) {
 }
 
 void Input::Update() {
-  State& state = TheState();
+  InputState& state = TheInput();
   state.now += Time::UnscaledDelta();
   std::erase_if(state.maps, [](const Ref<InputActionMap>& map) { return !map || !map->IsEnabled(); });
   for (const InputDevice& device : state.devices) {

@@ -11,15 +11,15 @@ namespace engine {
 namespace {
 
 // Seconds. A client that loads a map says nothing for a while.
-constexpr double kLongestSilence = 60;
+constexpr double kLongestClientSilence = 60;
 constexpr double kLongestGreeting = 15;
-constexpr double kLongestGoodbye = 1;
+constexpr double kLongestClientGoodbye = 1;
 
 constexpr size_t kLargestBacklog = 2 * kLargestMessage;
 constexpr int kMostNonsense = 16;
 constexpr double kNonsenseMemory = 1;  // seconds until one more is forgotten
 
-uint32_t Milliseconds() {
+uint32_t ServerMilliseconds() {
   return static_cast<uint32_t>(static_cast<int64_t>(Time::RealSinceStart() * 1000));
 }
 
@@ -148,7 +148,7 @@ void Server::Serve(ServerClient& client) {
     Log::Warning("[Server.{0}] A client that does not read is cut off", client._application);
     return Forget(client);
   }
-  const double longest = client._isLeaving ? kLongestGoodbye : client._isWelcome ? kLongestSilence : kLongestGreeting;
+  const double longest = client._isLeaving ? kLongestClientGoodbye : client._isWelcome ? kLongestClientSilence : kLongestGreeting;
   if (link.GetState() == Link::State::Closed || now - client._lastHeard > longest) Forget(client);
 }
 
@@ -217,10 +217,10 @@ std::vector<ServerClient*> Server::Clients(const std::string& application) const
 }
 
 int Server::TimeInMilliseconds() const {
-  return static_cast<int>(Milliseconds() + _clockOffset);
+  return static_cast<int>(ServerMilliseconds() + _clockOffset);
 }
 void Server::SetTimeInMilliseconds(int time) {
-  _clockOffset = static_cast<uint32_t>(time) - Milliseconds();
+  _clockOffset = static_cast<uint32_t>(time) - ServerMilliseconds();
 }
 
 }  // namespace engine

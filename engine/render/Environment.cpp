@@ -8,19 +8,19 @@ namespace engine {
 
 namespace {
 
-std::vector<Environment*> active;
+std::vector<Environment*> activeEnvironments;
 
 }  // namespace
 
 Environment& Environment::Current() {
   static Environment& midday = *new Environment;
-  return active.empty() ? midday : *active.front();
+  return activeEnvironments.empty() ? midday : *activeEnvironments.front();
 }
 void Environment::OnEnable() {
-  active.push_back(this);
+  activeEnvironments.push_back(this);
 }
 void Environment::OnDisable() {
-  std::erase(active, this);
+  std::erase(activeEnvironments, this);
 }
 
 ENGINE_DESCRIBE(Environment) {

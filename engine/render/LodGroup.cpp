@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-std::vector<LodGroup*> active;
+std::vector<LodGroup*> activeLodGroups;
 std::vector<Ref<Visual>> leftOut;
 
 // How large the visuals are together, as a share of the picture's height.
@@ -44,7 +44,7 @@ void LodGroup::ChooseAll() {
     if (visual) visual->_isLeftOut = false;
   }
   leftOut.clear();
-  for (const LodGroup* group : active) {
+  for (const LodGroup* group : activeLodGroups) {
     const int current = group->CurrentLevel();
     for (int i = 0; i < static_cast<int>(group->levels.size()); ++i) {
       if (i == current) continue;
@@ -63,10 +63,10 @@ void LodGroup::ChooseAll() {
 }
 
 void LodGroup::OnEnable() {
-  active.push_back(this);
+  activeLodGroups.push_back(this);
 }
 void LodGroup::OnDisable() {
-  std::erase(active, this);
+  std::erase(activeLodGroups, this);
 }
 
 ENGINE_DESCRIBE(LodGroup::Level) {

@@ -46,7 +46,7 @@ struct Stage {
   std::array<Canvas, kGlowLevels> glow;
 };
 
-struct State {
+struct DrawerState {
   Quality quality;
   bool isSoftware = false;
   DrawList things;
@@ -59,7 +59,7 @@ struct State {
   std::unique_ptr<Texture> white;
   unsigned shadowTexture = 0;
   std::array<unsigned, kShadowSteps> shadowFramebuffers{};
-} state;
+} drawer;
 
 template <class... Parts>
 std::string Join(const Parts&... parts) {
@@ -99,7 +99,7 @@ std::unique_ptr<Stage> MakeStage(int width, int height) {
   stage->height = height;
   int most = 0;
   glGetIntegerv(GL_MAX_COLOR_TEXTURE_SAMPLES, &most);
-  stage->samples = std::min(most, state.quality.samples);
+  stage->samples = std::min(most, drawer.quality.samples);
   stage->light = MakeCanvas(width, height, GL_RGBA16F);
   // A driver may take four samples where it is asked for one, so one goes straight into the light.
   const auto attach = [&](unsigned& buffer, unsigned format, unsigned attachment) {
@@ -122,7 +122,7 @@ std::unique_ptr<Stage> MakeStage(int width, int height) {
   } else {
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, stage->light.texture, 0);
   }
-  if (state.quality.scale < 1) stage->finished = MakeCanvas(width, height, GL_RGBA8);
+  if (drawer.quality.scale < 1) stage->finished = MakeCanvas(width, height, GL_RGBA8);
   stage->depths = MakeCanvas(width / 2, height / 2, GL_DEPTH_COMPONENT24);
   stage->closed = MakeCanvas(width / 2, height / 2, GL_R8);
   stage->occlusion = MakeCanvas(width / 2, height / 2, GL_RG16F);
@@ -142,12 +142,12 @@ void FreeStage(const Stage& stage) {
 }
 
 Stage& StageOf(int width, int height) {
-  for (const auto& stage : state.stages) {
+  for (const auto& stage : drawer.stages) {
     if (stage->width != width || stage->height != height) continue;
     stage->idleFrames = 0;
     return *stage;
   }
-  return *state.stages.emplace_back(MakeStage(width, height));
+  return *drawer.stages.emplace_back(MakeStage(width, height));
 }
 
 void DrawWhole(const Canvas& onto, const card::Shader& program, std::initializer_list<unsigned> pictures) {
@@ -156,7 +156,7 @@ void DrawWhole(const Canvas& onto, const card::Shader& program, std::initializer
   program.Use();
   int unit = 0;
   for (const unsigned picture : pictures) card::Bind(unit++, picture);
-  glBindVertexArray(state.wholeArray);
+  glBindVertexArray(drawer.wholeArray);
   glDrawArrays(GL_TRIANGLES, 0, 3);
   card::CountDraw(1);
 }
@@ -180,10 +180,10 @@ void BallAround(const Camera& camera, float distance, Vec3& center, float& radiu
 }
 
 void MakeShadowPictures(int size) {
-  glDeleteFramebuffers(kShadowSteps, state.shadowFramebuffers.data());
-  glDeleteTextures(1, &state.shadowTexture);
-  glGenTextures(1, &state.shadowTexture);
-  glBindTexture(GL_TEXTURE_2D_ARRAY, state.shadowTexture);
+  glDeleteFramebuffers(kShadowSteps, drawer.shadowFramebuffers.data());
+  glDeleteTextures(1, &drawer.shadowTexture);
+  glGenTextures(1, &drawer.shadowTexture);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, drawer.shadowTexture);
   glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_DEPTH_COMPONENT24, size, size, kShadowSteps, 0, GL_DEPTH_COMPONENT,
                GL_UNSIGNED_INT, nullptr);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
@@ -192,17 +192,17 @@ void MakeShadowPictures(int size) {
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-  glGenFramebuffers(kShadowSteps, state.shadowFramebuffers.data());
+  glGenFramebuffers(kShadowSteps, drawer.shadowFramebuffers.data());
   for (int step = 0; step < kShadowSteps; ++step) {
-    glBindFramebuffer(GL_FRAMEBUFFER, state.shadowFramebuffers[step]);
-    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, state.shadowTexture, 0, step);
+    glBindFramebuffer(GL_FRAMEBUFFER, drawer.shadowFramebuffers[step]);
+    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, drawer.shadowTexture, 0, step);
     glDrawBuffer(GL_NONE);
   }
 }
 
 Shadow DrawShadow(const Sun* sun, const Camera& camera) {
   Shadow shadow;
-  const int size = state.quality.shadowSize;
+  const int size = drawer.quality.shadowSize;
   if (!sun || !sun->castsShadow || size == 0) return shadow;
   shadow.reach = std::min(sun->shadowDistance, camera.farPlane);
   const Quat rotation = sun->Owner().Rotation();
@@ -223,11 +223,11 @@ Shadow DrawShadow(const Sun* sun, const Camera& camera) {
     const Mat4 projection = Mat4::Orthographic(-radius, radius, -radius, radius, -radius, radius);
     // Towards the sun the box has no end.
     const Mat4 wide = Mat4::Orthographic(-radius, radius, -radius, radius, -radius - 500, radius);
-    glBindFramebuffer(GL_FRAMEBUFFER, state.shadowFramebuffers[step]);
+    glBindFramebuffer(GL_FRAMEBUFFER, drawer.shadowFramebuffers[step]);
     glClear(GL_DEPTH_BUFFER_BIT);
-    state.depth.Use();
-    state.depth.Set("viewProjection", projection * view);
-    state.things.DrawShadowCasters(state.depth, Frustum(wide * view), camera.ownSun ? camera.cullingMask : ~0u);
+    drawer.depth.Use();
+    drawer.depth.Set("viewProjection", projection * view);
+    drawer.things.DrawShadowCasters(drawer.depth, Frustum(wide * view), camera.ownSun ? camera.cullingMask : ~0u);
     const Mat4 toPicture = Mat4::TRS({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f});
     shadow.places[step] = toPicture * projection * view;
     shadow.texels[step] = texel;
@@ -269,22 +269,22 @@ void DrawOcclusion(const Stage& stage, const Camera& camera, const Mat4& viewPro
   const Area area = AreaOf(camera, depths.width, depths.height);
   glViewport(area.x, area.y, area.width, area.height);
   glClear(GL_DEPTH_BUFFER_BIT);
-  state.depth.Use();
-  state.depth.Set("viewProjection", viewProjection);
-  state.things.DrawDepths(state.depth, Frustum(viewProjection), camera.cullingMask);
+  drawer.depth.Use();
+  drawer.depth.Set("viewProjection", viewProjection);
+  drawer.things.DrawDepths(drawer.depth, Frustum(viewProjection), camera.cullingMask);
 
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
   const float up = std::tan(camera.fieldOfView * kDegToRad / 2);
   const Vec4 lens{up * camera.Aspect(), up, camera.nearPlane, camera.farPlane};
   const Vec2 size{static_cast<float>(depths.width), static_cast<float>(depths.height)};
-  for (const card::Shader* program : {&state.occlusion, &state.smooth}) {
+  for (const card::Shader* program : {&drawer.occlusion, &drawer.smooth}) {
     program->Use();
     program->Set("lens", lens);
     program->Set("pictureSize", size);
   }
-  DrawWhole(stage.closed, state.occlusion, {depths.texture});
-  DrawWhole(stage.occlusion, state.smooth, {stage.closed.texture, depths.texture});
+  DrawWhole(stage.closed, drawer.occlusion, {depths.texture});
+  DrawWhole(stage.occlusion, drawer.smooth, {stage.closed.texture, depths.texture});
   glEnable(GL_DEPTH_TEST);
 }
 
@@ -297,13 +297,13 @@ void Clear(const Camera& camera) {
 
 void DrawSky(const Camera& camera) {
   const auto corner = [&](float x, float y) { return camera.ViewportToWorld({x, y, 1}) - camera.Owner().Position(); };
-  state.sky.Use();
-  state.sky.Set("corner", corner(0, 0));
-  state.sky.Set("across", corner(1, 0) - corner(0, 0));
-  state.sky.Set("up", corner(0, 1) - corner(0, 0));
+  drawer.sky.Use();
+  drawer.sky.Set("corner", corner(0, 0));
+  drawer.sky.Set("across", corner(1, 0) - corner(0, 0));
+  drawer.sky.Set("up", corner(0, 1) - corner(0, 0));
   glDisable(GL_CULL_FACE);
   glDepthFunc(GL_LEQUAL);
-  glBindVertexArray(state.wholeArray);
+  glBindVertexArray(drawer.wholeArray);
   glDrawArrays(GL_TRIANGLES, 0, 3);
   glDepthFunc(GL_LESS);
   card::CountDraw(1);
@@ -319,7 +319,7 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview) {
   const Mat4 viewProjection = camera.Projection() * camera.View();
   const Vec3 eye = camera.Owner().Position();
   const Shadow shadow = isPreview ? Shadow() : DrawShadow(sun, camera);
-  const bool hasOcclusion = state.quality.hasOcclusion && !isPreview;
+  const bool hasOcclusion = drawer.quality.hasOcclusion && !isPreview;
   if (hasOcclusion) DrawOcclusion(stage, camera, viewProjection);
 
   glBindFramebuffer(GL_FRAMEBUFFER, stage.sampled);
@@ -329,33 +329,33 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview) {
   glEnable(GL_SCISSOR_TEST);
   Clear(camera);
 
-  for (const card::Shader* program : {&state.outline, &state.particles, &state.surface}) {
+  for (const card::Shader* program : {&drawer.outline, &drawer.particles, &drawer.surface}) {
     SetAir(*program, air, sun);
     program->Set("viewProjection", viewProjection);
     program->Set("eye", eye);
     program->Set("ambientPower", air.ambientPower);
   }
-  state.surface.Set("eyeForward", camera.Owner().Forward());
-  state.surface.Set("shadowPlaces[0]", shadow.places[0]);
-  state.surface.Set("shadowPlaces[1]", shadow.places[1]);
-  state.surface.Set("shadowTexels", Vec4{shadow.texels[0], shadow.texels[1], shadow.reach, 0});
-  card::Bind(2, hasOcclusion ? stage.occlusion.texture : state.white->OnCard());
-  card::Bind(3, state.shadowTexture, GL_TEXTURE_2D_ARRAY);
-  glBindSampler(0, state.pictureSampler);
-  glBindSampler(1, state.pictureSampler);
+  drawer.surface.Set("eyeForward", camera.Owner().Forward());
+  drawer.surface.Set("shadowPlaces[0]", shadow.places[0]);
+  drawer.surface.Set("shadowPlaces[1]", shadow.places[1]);
+  drawer.surface.Set("shadowTexels", Vec4{shadow.texels[0], shadow.texels[1], shadow.reach, 0});
+  card::Bind(2, hasOcclusion ? stage.occlusion.texture : drawer.white->OnCard());
+  card::Bind(3, drawer.shadowTexture, GL_TEXTURE_2D_ARRAY);
+  glBindSampler(0, drawer.pictureSampler);
+  glBindSampler(1, drawer.pictureSampler);
   const Frustum frustum(viewProjection);
-  const bool isSifted = state.isSoftware && stage.samples == 1;
-  if (isSifted) state.sieve.Begin(viewProjection, camera.nearPlane, area.width, area.height);
-  state.things.DrawOpaque(state.surface, frustum, camera.cullingMask, eye, isSifted ? &state.sieve : nullptr);
+  const bool isSifted = drawer.isSoftware && stage.samples == 1;
+  if (isSifted) drawer.sieve.Begin(viewProjection, camera.nearPlane, area.width, area.height);
+  drawer.things.DrawOpaque(drawer.surface, frustum, camera.cullingMask, eye, isSifted ? &drawer.sieve : nullptr);
   if (camera.clear == CameraClear::Sky) {
-    SetAir(state.sky, air, sun);
+    SetAir(drawer.sky, air, sun);
     DrawSky(camera);
   }
   // Smoke hides a plain outline with its thing.
   using enum DrawList::Outlines;
-  state.things.DrawOutlines(Plain, state.outline, frustum, camera.cullingMask, camera.Aspect());
-  state.things.DrawSeeThrough(state.surface, state.particles, frustum, camera.cullingMask, eye);
-  state.things.DrawOutlines(ThroughWalls, state.outline, frustum, camera.cullingMask, camera.Aspect());
+  drawer.things.DrawOutlines(Plain, drawer.outline, frustum, camera.cullingMask, camera.Aspect());
+  drawer.things.DrawSeeThrough(drawer.surface, drawer.particles, frustum, camera.cullingMask, eye);
+  drawer.things.DrawOutlines(ThroughWalls, drawer.outline, frustum, camera.cullingMask, camera.Aspect());
   glBindSampler(0, 0);
   glBindSampler(1, 0);
   glDisable(GL_SCISSOR_TEST);
@@ -369,18 +369,18 @@ void DrawGlow(const Stage& stage) {
   };
   const Canvas* from = &stage.light;
   for (const Canvas& smaller : stage.glow) {
-    state.shrink.Use();
-    state.shrink.Set("pictureSize", sizeOf(*from));
-    state.shrink.Set("threshold", from == &stage.light ? 4.5f : 0.0f);
-    DrawWhole(smaller, state.shrink, {from->texture});
+    drawer.shrink.Use();
+    drawer.shrink.Set("pictureSize", sizeOf(*from));
+    drawer.shrink.Set("threshold", from == &stage.light ? 4.5f : 0.0f);
+    DrawWhole(smaller, drawer.shrink, {from->texture});
     from = &smaller;
   }
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE);
   for (int i = kGlowLevels - 1; i > 0; --i) {
-    state.grow.Use();
-    state.grow.Set("pictureSize", sizeOf(stage.glow[i]));
-    DrawWhole(stage.glow[i - 1], state.grow, {stage.glow[i].texture});
+    drawer.grow.Use();
+    drawer.grow.Set("pictureSize", sizeOf(stage.glow[i]));
+    DrawWhole(stage.glow[i - 1], drawer.grow, {stage.glow[i].texture});
   }
   glDisable(GL_BLEND);
 }
@@ -391,7 +391,7 @@ enum class Purpose { Screen, Preview, Snapshot };
 void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int width, int height, Purpose purpose) {
   const bool isTexture = purpose != Purpose::Screen;
   const auto isPreview = [&](const Camera* camera) { return purpose == Purpose::Preview || camera->isPreview; };
-  const float scale = isTexture ? 1 : state.quality.scale;
+  const float scale = isTexture ? 1 : drawer.quality.scale;
   const Stage& stage = StageOf(CeilToInt(width * scale), CeilToInt(height * scale));
   glBindFramebuffer(GL_FRAMEBUFFER, stage.sampled);
   glClearColor(0, 0, 0, isTexture ? 0 : 1);
@@ -402,25 +402,25 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
   glDisable(GL_CULL_FACE);
 
   if (stage.samples > 1) {
-    state.resolve.Use();
-    state.resolve.Set("samples", stage.samples);
+    drawer.resolve.Use();
+    drawer.resolve.Set("samples", stage.samples);
     card::Bind(0, stage.sampledColor, GL_TEXTURE_2D_MULTISAMPLE);
-    DrawWhole(stage.light, state.resolve, {});
+    DrawWhole(stage.light, drawer.resolve, {});
   }
-  const bool hasGlow = state.quality.hasGlow && !std::ranges::all_of(cameras, isPreview);
+  const bool hasGlow = drawer.quality.hasGlow && !std::ranges::all_of(cameras, isPreview);
   if (hasGlow) DrawGlow(stage);
-  state.finish.Use();
-  state.finish.Set("glowPower", hasGlow ? 0.35f : 0.0f);
-  state.finish.Set("exposure", AirOf(*cameras.front()).exposure);
+  drawer.finish.Use();
+  drawer.finish.Set("glowPower", hasGlow ? 0.35f : 0.0f);
+  drawer.finish.Set("exposure", AirOf(*cameras.front()).exposure);
   const auto filtering = std::ranges::find_if(cameras, [](const Camera* camera) { return camera->filter.has_value(); });
-  state.finish.Set("colorFilter", filtering != cameras.end() ? *(*filtering)->filter : Mat4());
-  state.finish.Set("vignette", isTexture ? 0.0f : 0.35f);
-  state.finish.Set("flip", isTexture ? -1.0f : 1.0f);
+  drawer.finish.Set("colorFilter", filtering != cameras.end() ? *(*filtering)->filter : Mat4());
+  drawer.finish.Set("vignette", isTexture ? 0.0f : 0.35f);
+  drawer.finish.Set("flip", isTexture ? -1.0f : 1.0f);
   // A small picture is finished first and stretched afterwards, which is the cheaper of the two for each pixel.
   const Canvas whole{.framebuffer = framebuffer, .width = width, .height = height};
-  DrawWhole(scale < 1 ? stage.finished : whole, state.finish,
-            {stage.light.texture, hasGlow ? stage.glow[0].texture : state.white->OnCard()});
-  if (scale < 1) DrawWhole(whole, state.stretch, {stage.finished.texture});
+  DrawWhole(scale < 1 ? stage.finished : whole, drawer.finish,
+            {stage.light.texture, hasGlow ? stage.glow[0].texture : drawer.white->OnCard()});
+  if (scale < 1) DrawWhole(whole, drawer.stretch, {stage.finished.texture});
 }
 
 void DrawTexture(Camera& camera, Texture& picture, Purpose purpose) {
@@ -435,9 +435,9 @@ void DrawTexture(Camera& camera, Texture& picture, Purpose purpose) {
 }
 
 void LookAround() {
-  state.things.Gather();
+  drawer.things.Gather();
   // A size that nobody has drawn for a while, after the window changed its own.
-  std::erase_if(state.stages, [](const std::unique_ptr<Stage>& stage) {
+  std::erase_if(drawer.stages, [](const std::unique_ptr<Stage>& stage) {
     if (++stage->idleFrames < 60) return false;
     FreeStage(*stage);
     return true;
@@ -448,54 +448,54 @@ void LookAround() {
 
 void SceneDrawer::Open() {
   using namespace shaders;
-  state.depth = card::Shader("depths", Join(kInstance, kDepthVertex), kDepthFragment, {});
-  state.outline = card::Shader("outlines", Join(kInstance, kOutlineVertex), kOutlineFragment, {});
-  state.particles = card::Shader("particles", Join(kInstance, kAir, kParticleVertex), kParticleFragment, {"picture"});
-  for (const card::Shader* program : {&state.depth, &state.outline, &state.particles}) {
+  drawer.depth = card::Shader("depths", Join(kInstance, kDepthVertex), kDepthFragment, {});
+  drawer.outline = card::Shader("outlines", Join(kInstance, kOutlineVertex), kOutlineFragment, {});
+  drawer.particles = card::Shader("particles", Join(kInstance, kAir, kParticleVertex), kParticleFragment, {"picture"});
+  for (const card::Shader* program : {&drawer.depth, &drawer.outline, &drawer.particles}) {
     program->Use();
     program->Set("instances", DrawList::kInstancesUnit);
     program->Set("chosen", DrawList::kChosenUnit);
   }
-  state.occlusion = card::Shader("occlusion", kWholeVertex, kOcclusionFragment, {"depths"});
-  state.smooth = card::Shader("smooth occlusion", kWholeVertex, kSmoothFragment, {"picture", "depths"});
-  state.resolve = card::Shader("smooth edges", kWholeVertex, kResolveFragment, {"picture"});
-  state.shrink = card::Shader("shrinking glow", kWholeVertex, kShrinkFragment, {"picture"});
-  state.grow = card::Shader("growing glow", kWholeVertex, kGrowFragment, {"picture"});
-  state.stretch = card::Shader("stretching", kWholeVertex, kStretchFragment, {"picture"});
+  drawer.occlusion = card::Shader("occlusion", kWholeVertex, kOcclusionFragment, {"depths"});
+  drawer.smooth = card::Shader("smooth occlusion", kWholeVertex, kSmoothFragment, {"picture", "depths"});
+  drawer.resolve = card::Shader("smooth edges", kWholeVertex, kResolveFragment, {"picture"});
+  drawer.shrink = card::Shader("shrinking glow", kWholeVertex, kShrinkFragment, {"picture"});
+  drawer.grow = card::Shader("growing glow", kWholeVertex, kGrowFragment, {"picture"});
+  drawer.stretch = card::Shader("stretching", kWholeVertex, kStretchFragment, {"picture"});
 
-  glGenVertexArrays(1, &state.wholeArray);
-  state.things.Open();
+  glGenVertexArrays(1, &drawer.wholeArray);
+  drawer.things.Open();
 
-  glGenSamplers(1, &state.pictureSampler);
-  glSamplerParameteri(state.pictureSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  state.white = Texture::FromPixels(1, 1, {0xffffffff});
+  glGenSamplers(1, &drawer.pictureSampler);
+  glSamplerParameteri(drawer.pictureSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  drawer.white = Texture::FromPixels(1, 1, {0xffffffff});
 }
 
 void SceneDrawer::SetQuality(int level, bool isSoftware) {
-  state.quality = kQualities[Clamp(level, 0, 3)];
-  state.isSoftware = isSoftware;
-  for (const auto& stage : state.stages) FreeStage(*stage);
-  state.stages.clear();
-  const std::string fine = state.quality.hasOcclusion ? "#define FINE\n"
-                           : state.quality.hasGlow    ? ""
+  drawer.quality = kQualities[Clamp(level, 0, 3)];
+  drawer.isSoftware = isSoftware;
+  for (const auto& stage : drawer.stages) FreeStage(*stage);
+  drawer.stages.clear();
+  const std::string fine = drawer.quality.hasOcclusion ? "#define FINE\n"
+                           : drawer.quality.hasGlow    ? ""
                                                       : "#define PLAIN\n";
-  state.sky = card::Shader("the sky", shaders::kWholeVertex, Join(fine, shaders::kAir, shaders::kSkyFragment), {});
-  state.finish =
+  drawer.sky = card::Shader("the sky", shaders::kWholeVertex, Join(fine, shaders::kAir, shaders::kSkyFragment), {});
+  drawer.finish =
       card::Shader("the finish", shaders::kWholeVertex, Join(fine, shaders::kFinishFragment), {"picture", "glow"});
-  state.surface = card::Shader("surfaces", Join(shaders::kInstance, shaders::kSurfaceVertex),
+  drawer.surface = card::Shader("surfaces", Join(shaders::kInstance, shaders::kSurfaceVertex),
                                Join(fine, shaders::kAir, shaders::kSurfaceFragment),
                                {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
-  MakeShadowPictures(std::max(state.quality.shadowSize, 1));
-  glSamplerParameteri(state.pictureSampler, GL_TEXTURE_MIN_FILTER,
-                      state.quality.anisotropy > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
+  MakeShadowPictures(std::max(drawer.quality.shadowSize, 1));
+  glSamplerParameteri(drawer.pictureSampler, GL_TEXTURE_MIN_FILTER,
+                      drawer.quality.anisotropy > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
   // A processor takes a second for what a card does aside.
   if (!isSoftware && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic")) {
-    glSamplerParameterf(state.pictureSampler, GL_TEXTURE_MAX_ANISOTROPY_EXT, state.quality.anisotropy);
+    glSamplerParameterf(drawer.pictureSampler, GL_TEXTURE_MAX_ANISOTROPY_EXT, drawer.quality.anisotropy);
   }
 }
 
 void SceneDrawer::Close() {
-  state = State();
+  drawer = DrawerState();
 }
 
 void SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isScreenCovered) {

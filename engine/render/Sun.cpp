@@ -8,18 +8,18 @@ namespace engine {
 
 namespace {
 
-std::vector<Sun*> active;
+std::vector<Sun*> activeSuns;
 
 }  // namespace
 
 Sun* Sun::Current() {
-  return active.empty() ? nullptr : active.front();
+  return activeSuns.empty() ? nullptr : activeSuns.front();
 }
 void Sun::OnEnable() {
-  active.push_back(this);
+  activeSuns.push_back(this);
 }
 void Sun::OnDisable() {
-  std::erase(active, this);
+  std::erase(activeSuns, this);
 }
 
 ENGINE_DESCRIBE(Sun) {

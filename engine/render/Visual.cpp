@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-std::vector<Visual*> active;
+std::vector<Visual*> activeVisuals;
 
 }  // namespace
 
@@ -36,18 +36,18 @@ const Material& Visual::PlainMaterial() const {
 }
 
 const std::vector<Visual*>& Visual::Active() {
-  return active;
+  return activeVisuals;
 }
 
 void Visual::OnEnable() {
-  _activeIndex = static_cast<int>(active.size());
-  active.push_back(this);
+  _activeIndex = static_cast<int>(activeVisuals.size());
+  activeVisuals.push_back(this);
 }
 
 void Visual::OnDisable() {
-  active[_activeIndex] = active.back();
-  active[_activeIndex]->_activeIndex = _activeIndex;
-  active.pop_back();
+  activeVisuals[_activeIndex] = activeVisuals.back();
+  activeVisuals[_activeIndex]->_activeIndex = _activeIndex;
+  activeVisuals.pop_back();
 }
 
 ENGINE_DESCRIBE(Visual) {

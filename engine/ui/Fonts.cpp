@@ -65,7 +65,7 @@ struct Face {
   std::unordered_map<uint64_t, float> kernings;
 };
 
-struct State {
+struct FontsState {
   Face faces[std::size(kFiles)];
   std::vector<std::unique_ptr<File>> otherScripts;
   std::unordered_map<uint64_t, Fonts::Glyph> glyphs;
@@ -73,7 +73,7 @@ struct State {
 
   std::string damage;
 
-  State() {
+  FontsState() {
     for (size_t i = 0; i < std::size(kFiles); ++i) {
       faces[i].file = std::make_shared<File>(kFiles[i]);
       faces[i].isOwn = faces[i].file->Has(U'A');
@@ -100,8 +100,8 @@ struct State {
     return own;
   }
 };
-State& TheState() {
-  static State& state = *new State;
+FontsState& TheFonts() {
+  static FontsState& state = *new FontsState;
   return state;
 }
 
@@ -146,20 +146,20 @@ void Fonts::SetFolder(std::string folder) {
 }
 
 std::string Fonts::FileOf(FontFace face) {
-  const Face& known = TheState().faces[static_cast<size_t>(face)];
+  const Face& known = TheFonts().faces[static_cast<size_t>(face)];
   return known.isOwn ? known.file->Path() : std::string();
 }
 
 const std::string& Fonts::Damage() {
-  return TheState().damage;
+  return TheFonts().damage;
 }
 
 const Fonts::Metrics& Fonts::Of(FontFace face) {
-  return TheState().faces[static_cast<size_t>(face)].metrics;
+  return TheFonts().faces[static_cast<size_t>(face)].metrics;
 }
 
 float Fonts::Advance(FontFace face, char32_t character) {
-  State& state = TheState();
+  FontsState& state = TheFonts();
   const auto [found, isNew] = state.faces[static_cast<size_t>(face)].advances.try_emplace(character);
   if (isNew) {
     TTF_Font* font = state.FileWith(face, character).At(kMeasureSize);
@@ -171,7 +171,7 @@ float Fonts::Advance(FontFace face, char32_t character) {
 }
 
 float Fonts::Kerning(FontFace face, char32_t left, char32_t right) {
-  State& state = TheState();
+  FontsState& state = TheFonts();
   const uint64_t key = static_cast<uint64_t>(left) << 32 | right;
   const auto [found, isNew] = state.faces[static_cast<size_t>(face)].kernings.try_emplace(key);
   if (isNew) {
@@ -191,7 +191,7 @@ float Fonts::Kerning(FontFace face, char32_t left, char32_t right) {
 }
 
 const Fonts::Glyph& Fonts::Find(FontFace face, char32_t character, float pixelSize, float fraction) {
-  State& state = TheState();
+  FontsState& state = TheFonts();
   if (state.atlasGeneration != Atlas::Generation()) state.glyphs.clear();
   state.atlasGeneration = Atlas::Generation();
   const bool isLarge = pixelSize > kLargeSize;

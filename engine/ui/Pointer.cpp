@@ -4,7 +4,7 @@
 #include "engine/input/Devices.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Navigation.h"
+#include "engine/ui/FocusNavigation.h"
 #include "engine/ui/Selectable.h"
 
 namespace engine {
@@ -25,14 +25,14 @@ struct Hand {
   Ref<SceneObject> target, pressed, pressTaker, dragTaker;
 };
 
-struct State {
+struct PointerState {
   std::vector<Hand> hands;
   std::vector<Ref<SceneObject>> hovered;  // those under the mouse, from the top object to its root
   Ref<Selectable> focused;
   bool isOverUi = false;
 };
-State& TheState() {
-  static State state;
+PointerState& ThePointer() {
+  static PointerState state;
   return state;
 }
 
@@ -100,22 +100,22 @@ SceneObject* Pointer::ObjectAt(Vec2 screenPoint) {
 }
 
 bool Pointer::IsOverUi() {
-  return TheState().isOverUi;
+  return ThePointer().isOverUi;
 }
 
 SceneObject* Pointer::Hovered() {
-  const auto& hovered = TheState().hovered;
+  const auto& hovered = ThePointer().hovered;
   return hovered.empty() ? nullptr : hovered.front().Get();
 }
 
 // --- focus and back
 
 Selectable* Pointer::Focused() {
-  return TheState().focused.Get();
+  return ThePointer().focused.Get();
 }
 
 void Pointer::SetFocus(Selectable* control) {
-  Ref<Selectable>& focused = TheState().focused;
+  Ref<Selectable>& focused = ThePointer().focused;
   if (focused == control) return;
   const Ref<Selectable> old = std::exchange(focused, control);
   if (old) old->OnFocusChanged(false);
@@ -170,7 +170,7 @@ PointerEvent EventOf(const Hand& hand, Vec2 delta = {}) {
 void Hover(const Hand& hand) {
   std::vector<Ref<SceneObject>> now;
   for (SceneObject* object = hand.target.Get(); object; object = object->Parent()) now.emplace_back(object);
-  const std::vector<Ref<SceneObject>> before = std::exchange(TheState().hovered, now);
+  const std::vector<Ref<SceneObject>> before = std::exchange(ThePointer().hovered, now);
   if (now == before) return;
   const auto holds = [](const std::vector<Ref<SceneObject>>& list, const Ref<SceneObject>& object) {
     return std::ranges::find(list, object) != list.end();
@@ -242,13 +242,13 @@ void Leave(Hand& hand) {
 }
 
 void Follow(int id, Vec2 position, bool wasPressed, bool wasReleased) {
-  std::vector<Hand>& hands = TheState().hands;
+  std::vector<Hand>& hands = ThePointer().hands;
   auto hand = std::ranges::find(hands, id, &Hand::id);
   if (hand == hands.end()) hand = hands.insert(hands.end(), Hand{.id = id, .position = position});
   const Vec2 delta = position - hand->position;
   hand->position = position;
   hand->target = Pointer::ObjectAt(position);
-  TheState().isOverUi |= static_cast<bool>(hand->target);
+  ThePointer().isOverUi |= static_cast<bool>(hand->target);
   // A copy: what it calls may bring new hands.
   Hand now = *hand;
   if (id == kMouse) Hover(now);
@@ -261,25 +261,25 @@ void Follow(int id, Vec2 position, bool wasPressed, bool wasReleased) {
 }  // namespace
 
 void Pointer::Update() {
-  Navigation::Update();
-  TheState().isOverUi = false;
-  std::erase_if(TheState().hands, [](const Hand& hand) { return hand.id != kMouse && !hand.isDown; });
+  FocusNavigation::Update();
+  ThePointer().isOverUi = false;
+  std::erase_if(ThePointer().hands, [](const Hand& hand) { return hand.id != kMouse && !hand.isDown; });
   for (const Touch& touch : std::vector(Devices::Touches())) {
     Follow(touch.id, touch.position, touch.phase == TouchPhase::Began, touch.phase == TouchPhase::Ended);
-    if (touch.phase == TouchPhase::Canceled) Leave(*std::ranges::find(TheState().hands, touch.id, &Hand::id));
+    if (touch.phase == TouchPhase::Canceled) Leave(*std::ranges::find(ThePointer().hands, touch.id, &Hand::id));
   }
   // A finger moves the mouse too; it counts once.
   if (!Devices::Touches().empty()) return;
   if (Devices::IsMouseLocked()) {
-    const auto mouse = std::ranges::find(TheState().hands, kMouse, &Hand::id);
-    if (mouse != TheState().hands.end()) Leave(*mouse);
+    const auto mouse = std::ranges::find(ThePointer().hands, kMouse, &Hand::id);
+    if (mouse != ThePointer().hands.end()) Leave(*mouse);
     return;
   }
   Follow(kMouse, Devices::MousePosition(), Devices::WasMousePressed(MouseButton::Left),
          Devices::WasMouseReleased(MouseButton::Left));
   const Vec2 wheel = Devices::MouseWheel();
   if (wheel == Vec2{}) return;
-  PointerEvent event = EventOf(*std::ranges::find(TheState().hands, kMouse, &Hand::id));
+  PointerEvent event = EventOf(*std::ranges::find(ThePointer().hands, kMouse, &Hand::id));
   event.scroll = wheel;
   Send<ScrollHandler>(TakerFor<ScrollHandler>(event.target), [&](auto& h) { h.OnScroll(event); });
 }

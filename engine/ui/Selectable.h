@@ -23,7 +23,7 @@ class Selectable : public Component, public PressHandler, public HoverHandler {
   bool IsUsable() const;
   bool IsFocused() const { return Pointer::Focused() == this; }
 
-  // --- for keys and gamepads: see Navigation
+  // --- for keys and gamepads: see FocusNavigation
   bool TakesFocus() const { return _takesFocus; }
   void SetTakesFocus(bool takes) { _takesFocus = takes; }
   // The focus begins here.

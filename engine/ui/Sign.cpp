@@ -27,9 +27,9 @@ uint32_t Blend(uint32_t pixel, const Color& paint, float taken, float added) {
 }
 
 // How much of each pixel one layer covers.
-class Coverage {
+class CoverageGrid {
  public:
-  Coverage(int width, int height) : _width(width), _height(height), _cells(static_cast<size_t>(width) * height) {}
+  CoverageGrid(int width, int height) : _width(width), _height(height), _cells(static_cast<size_t>(width) * height) {}
 
   void Fill(const std::vector<Vec2>& points) {
     const auto [top, bottom] = std::ranges::minmax(points, {}, &Vec2::y);
@@ -120,7 +120,7 @@ Sign::~Sign() = default;
 std::vector<uint32_t> Sign::ToPixels(int width, int height) const {
   const Vec2 scale{static_cast<float>(width) / Size().x, static_cast<float>(height) / Size().y};
   std::vector<uint32_t> picture(static_cast<size_t>(width) * height, kNothing);
-  Coverage coverage(width, height);
+  CoverageGrid coverage(width, height);
   for (const Layer& layer : _layers) {
     for (std::vector<Vec2> points : layer.forms) {
       for (Vec2& point : points) point = point * scale;

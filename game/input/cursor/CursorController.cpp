@@ -4,7 +4,7 @@
 #include "engine/base/Time.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Navigation.h"
+#include "engine/ui/FocusNavigation.h"
 #include "game/input/cursor/VirtualCursorController.h"
 
 using namespace engine;
@@ -25,7 +25,7 @@ void CursorController::OnCreate() {
 void CursorController::OnDestroy() {
   _capturedMouse.UnlockCursor();
   Devices::ShowCursor(true);
-  Navigation::SetGamepadPointing(false);
+  FocusNavigation::SetGamepadPointing(false);
 }
 
 void CursorController::Enable() {
@@ -93,7 +93,7 @@ void CursorController::ProcessCursor() {
 
   if (_virtualCursorCtrl->ProcessPosition()) {
     ShowSoftwareCursor();
-  } else if (Navigation::IsShown()) {
+  } else if (FocusNavigation::IsShown()) {
     DisableSoftwareCursor();
   } else {
     CountIdleTime();
@@ -110,7 +110,7 @@ void CursorController::ShowSoftwareCursor() {
   _secLeftToHideSoftwareCursor = _secWaitBeforeHideSoftwareCursorOnIdle;
   _hideSoftwareCursorWithAlphaRoutine.Stop();
   if (Devices::IsCursorShown()) Devices::ShowCursor(false);
-  Navigation::SetGamepadPointing(true);
+  FocusNavigation::SetGamepadPointing(true);
   _cursorGraphic->SetEnabled(true);
   _cursorGraphic->SetAlpha(1);
   UiRect& rect = _cursorGraphic->Rectangle();
@@ -137,5 +137,5 @@ Routine CursorController::HideSoftwareCursorWithAlpha() {
 void CursorController::DisableSoftwareCursor() {
   _hideSoftwareCursorWithAlphaRoutine.Stop();
   _cursorGraphic->SetEnabled(false);
-  Navigation::SetGamepadPointing(false);
+  FocusNavigation::SetGamepadPointing(false);
 }

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/render/Renderer.h"
-#include "engine/ui/Navigation.h"
+#include "engine/ui/FocusNavigation.h"
 
 using namespace engine;
 
@@ -44,7 +44,7 @@ void VirtualCursorController::Init() {
 void VirtualCursorController::LinkButton(const char* action, const char* button) {
   const InputControl control = Input::VirtualMouse().Find(button);
   _controls->map.Action(action).Started.Add(this, [control] {
-    if (Navigation::IsGamepadPointing()) control.Write(1.0f);
+    if (FocusNavigation::IsGamepadPointing()) control.Write(1.0f);
   });
   _controls->map.Action(action).Canceled.Add(this, [control] { control.Write(0.0f); });
 }
@@ -93,7 +93,7 @@ bool VirtualCursorController::ProcessPosition() {
 }
 
 void VirtualCursorController::ProcessScroll() {
-  if (!Navigation::IsGamepadPointing()) return;
+  if (!FocusNavigation::IsGamepadPointing()) return;
   const Vec2 stick = BeyondDeadZone(_controls->scrollWheel.ReadValue(), GAMEPAD_SCROLL_STICK_DEAD_ZONE);
   _controls->scroll.Write(stick * (_scrollSpeed / kScrollUnitsANotch));
 }

@@ -19,7 +19,7 @@ class Ping {
  private:
   struct Question {
     std::string address;
-    std::unique_ptr<engine::Ping> ping;
+    std::unique_ptr<engine::PingRequest> ping;
   };
   std::vector<Question> _list;
 };

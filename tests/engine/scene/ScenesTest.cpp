@@ -11,20 +11,20 @@ using namespace engine;
 
 namespace {
 
-std::vector<std::string> calls;
+std::vector<std::string> sceneCalls;
 
 struct Guest : Component {
-  void OnCreate() override { calls.push_back(Owner().Name() + " created"); }
-  void OnStart() override { calls.push_back(Owner().Name() + " started"); }
+  void OnCreate() override { sceneCalls.push_back(Owner().Name() + " created"); }
+  void OnStart() override { sceneCalls.push_back(Owner().Name() + " started"); }
   void OnDestroy() override {
-    calls.push_back(Owner().Name() + " destroyed");
+    sceneCalls.push_back(Owner().Name() + " destroyed");
     // Too late for the scene: it never wakes.
     SceneObject::Create("Ghost").AddComponent<Guest>();
   }
 };
 
-std::vector<std::string> Take() {
-  return std::exchange(calls, {});
+std::vector<std::string> TakeSceneCalls() {
+  return std::exchange(sceneCalls, {});
 }
 using Calls = std::vector<std::string>;
 
@@ -37,7 +37,7 @@ void DefineMenu() {
     SceneObject& manager = SceneObject::Create("Manager");
     SceneObject::KeepAcrossScenes(manager);
     manager.AddComponent<Guest>();
-    calls.push_back("built");
+    sceneCalls.push_back("built");
   });
 }
 
@@ -48,13 +48,13 @@ TEST(Scenes, LoadingReplacesWhatIsNotKept) {
   Guest& old = SceneObject::Create("Old").AddComponent<Guest>();
   Guest& kept = SceneObject::Create("Kept").AddComponent<Guest>();
   SceneObject::KeepAcrossScenes(kept.Owner());
-  Scenes::OnUnloaded.Add(&kept, [](const Scene& scene) { calls.push_back("unloaded " + scene.name); });
-  Scenes::OnLoaded.Add(&kept, [](const Scene& scene) { calls.push_back("loaded " + scene.name); });
+  Scenes::OnUnloaded.Add(&kept, [](const Scene& scene) { sceneCalls.push_back("unloaded " + scene.name); });
+  Scenes::OnLoaded.Add(&kept, [](const Scene& scene) { sceneCalls.push_back("loaded " + scene.name); });
   const Ref<Guest> ref = &old;
-  Take();
+  TakeSceneCalls();
 
   Scenes::Load("Menu");
-  EXPECT_EQ(Take(), (Calls{"Old destroyed", "unloaded ", "Manager created", "built", "Window created", "loaded Menu"}));
+  EXPECT_EQ(TakeSceneCalls(), (Calls{"Old destroyed", "unloaded ", "Manager created", "built", "Window created", "loaded Menu"}));
   EXPECT_FALSE(ref);
   const Scene menu = Scenes::Active();
   EXPECT_EQ(menu.RootObjects().size(), 2u);
@@ -62,7 +62,7 @@ TEST(Scenes, LoadingReplacesWhatIsNotKept) {
   EXPECT_EQ(Scenes::FindObject("Hidden"), nullptr);
   EXPECT_EQ(Scenes::FindObject("Kept"), &kept.Owner());
   FrameLoop::Step();
-  EXPECT_EQ(Take(), (Calls{"Kept started", "Manager started", "Window started"}));
+  EXPECT_EQ(TakeSceneCalls(), (Calls{"Kept started", "Manager started", "Window started"}));
 
   Scenes::Load("VYR_Any_Map");
   EXPECT_EQ(Scenes::Active().name, "VYR_Any_Map");
@@ -74,19 +74,19 @@ TEST(Scenes, AnAsynchronousLoadWaitsForItsActivation) {
   DefineMenu();
   Guest& kept = SceneObject::Create("Kept").AddComponent<Guest>();
   SceneObject::KeepAcrossScenes(kept.Owner());
-  Take();
+  TakeSceneCalls();
   SceneLoad& load = Scenes::LoadAsync("Menu");
   load.AllowActivation(false);
   EXPECT_EQ(load.Progress(), 0);
   const RoutineHandle waiting = kept.StartRoutine([&]() -> Routine { co_await load; });
   FrameLoop::Run(1);
   EXPECT_EQ(load.Progress(), 0.9f);
-  EXPECT_EQ(Take(), Calls{"Kept started"});
+  EXPECT_EQ(TakeSceneCalls(), Calls{"Kept started"});
   load.AllowActivation(true);
   FrameLoop::Step();
   EXPECT_TRUE(load.IsDone());
   EXPECT_FALSE(waiting.IsRunning());
-  EXPECT_EQ(Take(), (Calls{"Manager created", "built", "Window created", "Manager started", "Window started"}));
+  EXPECT_EQ(TakeSceneCalls(), (Calls{"Manager created", "built", "Window created", "Manager started", "Window started"}));
 
   SceneLoad& overtaken = Scenes::LoadAsync("Battle");
   Scenes::Load("Menu");
@@ -144,20 +144,20 @@ struct Meddler : Component {
 }  // namespace
 
 TEST(Scenes, WhatACallbackAsksForLoadsBetweenFramesAndTheLastWins) {
-  Scenes::OnLoaded.Add([](const Scene& scene) { calls.push_back(scene.name); });
+  Scenes::OnLoaded.Add([](const Scene& scene) { sceneCalls.push_back(scene.name); });
   const Ref<Meddler> asker = &Meddler::Make();
   asker->onFrame = [&] {
     Scenes::Load("Shop");
     Scenes::Load("Battle");
-    calls.push_back(asker ? "still here" : "gone");
+    sceneCalls.push_back(asker ? "still here" : "gone");
   };
   FrameLoop::Step();
-  EXPECT_EQ(Take(), (Calls{"still here", "Battle"}));
+  EXPECT_EQ(TakeSceneCalls(), (Calls{"still here", "Battle"}));
 
   for (const auto when : {&Meddler::onDisable, &Meddler::onDestroy}) {
     Meddler::Make().*when = [] { Scenes::Load("Error"); };
     Scenes::Load("Lobby");
-    EXPECT_EQ(Take(), (Calls{"Lobby", "Error"}));
+    EXPECT_EQ(TakeSceneCalls(), (Calls{"Lobby", "Error"}));
   }
 
   Scenes::Define("Lobby", [] { SceneObject::Create("Window"); });

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-ENGINE_ENUM(Key, uint8_t, Signature = 239, RequestId = 255);
+enum class Key : uint8_t { Signature = 239, RequestId = 255 };
 
 }  // namespace
 

@@ -67,14 +67,14 @@ TEST(ServerChecker, WithoutServersAnswersInTheEnd) {
 }
 
 TEST(Ping, TakesTheFastestAnswer) {
-  struct ScriptedPing : engine::Ping {
+  struct ScriptedPing : engine::PingRequest {
     int milliseconds;
     explicit ScriptedPing(int milliseconds) : milliseconds(milliseconds) {}
     bool IsDone() override { return milliseconds >= 0; }
     int Milliseconds() const override { return milliseconds; }
   };
   struct ScriptedNetwork : Network {
-    std::unique_ptr<engine::Ping> StartPing(const std::string& ipv4) const override {
+    std::unique_ptr<engine::PingRequest> StartPing(const std::string& ipv4) const override {
       return std::make_unique<ScriptedPing>(std::stoi(ipv4));
     }
   };

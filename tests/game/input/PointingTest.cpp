@@ -1,7 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
-#include "engine/ui/Navigation.h"
+#include "engine/ui/FocusNavigation.h"
 #include "game/input/cursor/CursorControllerManager.h"
 #include "game/input/hud/HUDInputDevice.h"
 #include "tests/engine/ui/UiTest.h"
@@ -122,7 +122,7 @@ TEST_F(GamepadCursor, TheSouthButtonClicksOnceForTheCursorOrForTheFocus) {
   addButton('R', {1, 0});
   addButton('L', {0, 0});
   Lean(1, 2);
-  EXPECT_FALSE(Navigation::IsShown());
+  EXPECT_FALSE(FocusNavigation::IsShown());
   player::Push("a");
   FrameLoop::Step();
   EXPECT_EQ(clicks, "L");

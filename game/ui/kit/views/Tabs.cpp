@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/input/Devices.h"
-#include "engine/ui/Navigation.h"
+#include "engine/ui/FocusNavigation.h"
 #include "engine/ui/Toggle.h"
 
 using namespace engine;
@@ -63,6 +63,6 @@ void TabStripView::OnFrame() {
   if (step == 0) return;
   const std::vector<Toggle*> tabs = Tabs();
   for (int i = Index() + step; i >= 0 && i < std::ssize(tabs); i += step) {
-    if (Navigation::IsReachable(*tabs[i])) return tabs[i]->OnPointerClick({});
+    if (FocusNavigation::IsReachable(*tabs[i])) return tabs[i]->OnPointerClick({});
   }
 }

@@ -1,7 +1,7 @@
 #include "game/ui/menu/modes/BattleModesWindowV2.h"
 
 #include "engine/ui/Button.h"
-#include "engine/ui/Navigation.h"
+#include "engine/ui/FocusNavigation.h"
 #include "game/assets/Ico.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/rooms/settings/MapList.h"
@@ -29,7 +29,7 @@ void Window::OnModeSelected(GameModeType mode) {
   _summary->Fill(mode);
   _randomModeLines->SetActive(mode == GameModeType::NONE);
   // The chosen tile takes no focus, and the battle is what comes next.
-  if (Navigation::IsShown()) Pointer::SetFocus(_startBtn.Get());
+  if (FocusNavigation::IsShown()) Pointer::SetFocus(_startBtn.Get());
 }
 
 void Window::OnStartBattleBtnClicked() {

@@ -1,4 +1,4 @@
-#include "engine/ui/Navigation.h"
+#include "engine/ui/FocusNavigation.h"
 
 #include "engine/scene/Template.h"
 #include "tests/engine/ui/UiTest.h"
@@ -33,9 +33,9 @@ TEST_F(NavigationTest, TheFocusGoesToNeighboursAndStaysUnderWhatCoversThem) {
   EXPECT_EQ(After("up"), "Ok");
   SceneObject::DestroyNow(&cover);
   EXPECT_EQ(After("space"), "F");  // where it was
-  EXPECT_TRUE(Navigation::IsShown());
+  EXPECT_TRUE(FocusNavigation::IsShown());
   MoveTo({900, 20});
-  EXPECT_FALSE(Navigation::IsShown());
+  EXPECT_FALSE(FocusNavigation::IsShown());
 }
 
 TEST_F(NavigationTest, AListFollowsTheFocusAndASliderTakesItsArrows) {

@@ -10,7 +10,7 @@ class Selectable;
 // that a pointer could reach, so that whatever covers a screen keeps the focus too; return and the south button use
 // it. A frame shows where it is, until the mouse or a finger is used again. The right stick and the page keys
 // scroll.
-class Navigation {
+class FocusNavigation {
  public:
   static bool IsShown();
   // Whether the player could point at it, after scrolling if need be.

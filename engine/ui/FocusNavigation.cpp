@@ -1,4 +1,4 @@
-#include "engine/ui/Navigation.h"
+#include "engine/ui/FocusNavigation.h"
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -29,7 +29,7 @@ class FocusFrame : public Component {
     return image.Owner().AddComponent<FocusFrame>();
   }
   void OnLateFrame() override {
-    const Selectable* const control = Navigation::IsShown() ? Pointer::Focused() : nullptr;
+    const Selectable* const control = FocusNavigation::IsShown() ? Pointer::Focused() : nullptr;
     Image& image = *GetComponent<Image>();
     image.SetRendererAlpha(control ? 0.85f + 0.15f * std::sin(Time::UnscaledNow() * 6) : 0);
     if (!control) return;
@@ -40,14 +40,14 @@ class FocusFrame : public Component {
   }
 };
 
-struct State {
+struct FocusState {
   Ref<FocusFrame> frame;  // there while the focus shows
   Vec2 held, mouse;
   float repeatsIn = 0;
   bool isGamepadPointing = false;
   std::vector<Ref<Selectable>> covered;  // had the focus when something came over them; the latest last
 };
-State state;
+FocusState state;
 
 bool IsTyping() {
   return dynamic_cast<InputField*>(Pointer::Focused());
@@ -100,7 +100,7 @@ std::vector<T*> AllOf() {
 
 std::vector<Selectable*> ReachableControls() {
   std::vector<Selectable*> controls = AllOf<Selectable>();
-  std::erase_if(controls, [](const Selectable* control) { return !Navigation::IsReachable(*control); });
+  std::erase_if(controls, [](const Selectable* control) { return !FocusNavigation::IsReachable(*control); });
   return controls;
 }
 
@@ -150,7 +150,7 @@ void Focus(Selectable* control) {
 // True when it had to be put somewhere else.
 bool KeepFocusInReach() {
   Selectable* const focused = Pointer::Focused();
-  if (focused && Navigation::IsReachable(*focused)) return false;
+  if (focused && FocusNavigation::IsReachable(*focused)) return false;
   Focus(FirstControl());
   if (!focused) return true;
   if (state.covered.size() == kRemembered) state.covered.erase(state.covered.begin());
@@ -190,26 +190,26 @@ void HideFrame() {
 
 }  // namespace
 
-void Navigation::SetGamepadPointing(bool isPointing) {
+void FocusNavigation::SetGamepadPointing(bool isPointing) {
   state.isGamepadPointing = isPointing;
   if (isPointing) HideFrame();
 }
 
-bool Navigation::IsGamepadPointing() {
+bool FocusNavigation::IsGamepadPointing() {
   return state.isGamepadPointing;
 }
 
-bool Navigation::IsShown() {
+bool FocusNavigation::IsShown() {
   return static_cast<bool>(state.frame);
 }
 
-bool Navigation::IsReachable(const Selectable& control) {
+bool FocusNavigation::IsReachable(const Selectable& control) {
   if (!control.IsUsable() || !control.TakesFocus()) return false;
   const ScrollView* const list = control.Owner().GetComponentInParent<ScrollView>();
   return CanPointAt(list ? list->Owner() : control.Owner());
 }
 
-void Navigation::Update() {
+void FocusNavigation::Update() {
   const bool isPointing =
       Distance(std::exchange(state.mouse, Devices::MousePosition()), Devices::MousePosition()) > 2 ||
       Devices::WasMousePressed(MouseButton::Left);
