@@ -4,8 +4,7 @@
 #include "game/net/protocol/RecordEvents.h"
 
 using namespace engine;
-using namespace clan;
-using Key = ParameterCode;
+using ClanKey = clan::ParameterCode;
 
 namespace backend {
 
@@ -21,24 +20,24 @@ clan::EventBase About(const Account& member) {
 }  // namespace
 
 std::string Clans::ApproveEntry(const Account& member) const {
-  return _accounts.signatures.Sign(member.Id(), kEntry, {{Key::ClanId, member.clan}});
+  return _accounts.signatures.Sign(member.Id(), kEntry, {{ClanKey::ClanId, member.clan}});
 }
 
 void Clans::OnOperation(ServerClient& client, Account& account, const OperationRequest& request) {
-  const auto code = static_cast<OperationCode>(request.code);
-  if (code == OperationCode::Join) return Enter(client, account, request);
+  const auto code = static_cast<clan::OperationCode>(request.code);
+  if (code == clan::OperationCode::Join) return Enter(client, account, request);
   const auto place = _places.find(account.Id());
   if (place == _places.end()) return;
   auto& [clan, room, server] = place->second;
   switch (code) {
-    case OperationCode::ChatMsg:
-      return TellRoom(clan, EvChatMessage{About(account), request.parameters.Get<std::string>(Key::Message)});
-    case OperationCode::ChangeState:
-      room = request.parameters.Get<int>(Key::RoomId);
-      server = request.parameters.Get<int>(Key::ServerIpV4);
-      return TellRoom(clan, EvChangeState{About(account), room, server});
-    case OperationCode::GetStates: {
-      GetStatesResponse response;
+    case clan::OperationCode::ChatMsg:
+      return TellRoom(clan, clan::EvChatMessage{About(account), request.parameters.Get<std::string>(ClanKey::Message)});
+    case clan::OperationCode::ChangeState:
+      room = request.parameters.Get<int>(ClanKey::RoomId);
+      server = request.parameters.Get<int>(ClanKey::ServerIpV4);
+      return TellRoom(clan, clan::EvChangeState{About(account), room, server});
+    case clan::OperationCode::GetStates: {
+      clan::GetStatesResponse response;
       for (const auto& [id, other] : _places) {
         if (other.clan == clan && IsHere(id)) response.States.push_back({id, other.room, other.server});
       }
@@ -52,18 +51,18 @@ void Clans::OnOperation(ServerClient& client, Account& account, const OperationR
 void Clans::Enter(ServerClient& client, const Account& account, const OperationRequest& request) {
   OperationResponse response{.code = request.code, .returnCode = kRefused};
   const auto approved =
-      _accounts.signatures.Redeem(request.parameters.Get<std::string>(Key::Signature), account.Id(), kEntry);
+      _accounts.signatures.Redeem(request.parameters.Get<std::string>(ClanKey::Signature), account.Id(), kEntry);
   if (approved) {
-    _places[account.Id()] = {.clan = approved->Get<int>(Key::ClanId), .room = 0, .server = 0};
+    _places[account.Id()] = {.clan = approved->Get<int>(ClanKey::ClanId), .room = 0, .server = 0};
     response.returnCode = 0;
-    response.parameters.Set(Key::Time, About(account).Time);  // the clock of all events
+    response.parameters.Set(ClanKey::Time, About(account).Time);  // the clock of all events
   }
   client.Send(response);
 }
 
 void Clans::OnLeave(Account& account) {
   const auto place = _places.extract(account.Id());
-  if (place) TellRoom(place.mapped().clan, EvUnjoin{About(account)});
+  if (place) TellRoom(place.mapped().clan, clan::EvUnjoin{About(account)});
 }
 
 void Clans::TellRoom(int clan, const auto& event) const {

@@ -3,20 +3,19 @@
 #include "engine/base/Log.h"
 
 using namespace engine;
-using namespace gamelogic;
 using Code = ErrorInfo::CODE;
-using Key = GameLogicClientParameterCode;
+using GameLogicKey = gamelogic::GameLogicClientParameterCode;
 
 namespace backend {
 
 namespace {
 
-std::string PurposeOf(OperationCode operation) {
+std::string PurposeOf(gamelogic::OperationCode operation) {
   return Format("GM.{0}", operation);
 }
 
-EventData MakeEvent(const Account& account, GameLogicEventCode code, const Dictionary& data) {
-  return {.code = static_cast<uint8_t>(code), .parameters = {{Key::AuthID, account.Id()}, {Key::Data, data}}};
+EventData MakeEvent(const Account& account, gamelogic::GameLogicEventCode code, const Dictionary& data) {
+  return {.code = static_cast<uint8_t>(code), .parameters = {{GameLogicKey::AuthID, account.Id()}, {GameLogicKey::Data, data}}};
 }
 
 }  // namespace
@@ -30,7 +29,7 @@ void GameLogic::OnSessionOpened(const Account& account) {
   ReportError(account, GameLogicErrorType::MultijoinError, "The account has signed in elsewhere");
 }
 
-Code GameLogic::Check(const Account& account, OperationCode operation, const Approval& approval) const {
+Code GameLogic::Check(const Account& account, gamelogic::OperationCode operation, const Approval& approval) const {
   const auto tryOn = [&](Account draft) { return ApplyRules(operation, {draft, approval, _accounts}); };
   const Code now = tryOn(account);
   const auto promises = _promises.find(account.Id());
@@ -44,7 +43,7 @@ Code GameLogic::Check(const Account& account, OperationCode operation, const App
   return tryOn(soon) == Code::NONE ? Code::NONE : now;
 }
 
-std::string GameLogic::Approve(const Account& account, OperationCode operation, const Approval& approval) {
+std::string GameLogic::Approve(const Account& account, gamelogic::OperationCode operation, const Approval& approval) {
   constexpr size_t kRemembered = 32;  // a client need not redeem what it gets
   std::deque<Promise>& promises = _promises[account.Id()];
   if (promises.size() == kRemembered) promises.pop_front();
@@ -54,18 +53,18 @@ std::string GameLogic::Approve(const Account& account, OperationCode operation, 
 }
 
 void GameLogic::OnOperation(ServerClient& client, Account& account, const OperationRequest& request) {
-  const int requestId = request.parameters.GetOr<uint8_t>(Key::RequestId, 0);
-  const ReturnCode result = CarryOut(account, request);
+  const int requestId = request.parameters.GetOr<uint8_t>(GameLogicKey::RequestId, 0);
+  const gamelogic::ReturnCode result = CarryOut(account, request);
   client.Send(OperationResponse{.code = request.code,
                                 .returnCode = static_cast<int16_t>(requestId << 8 | static_cast<int>(result))});
 }
 
-ReturnCode GameLogic::CarryOut(Account& account, const OperationRequest& request) {
-  const auto operation = static_cast<OperationCode>(request.code);
-  if (EnumName(operation).empty()) return ReturnCode::OperationInvalid;
-  const auto text = request.parameters.GetOr<std::string>(Key::Signature, "");
+gamelogic::ReturnCode GameLogic::CarryOut(Account& account, const OperationRequest& request) {
+  const auto operation = static_cast<gamelogic::OperationCode>(request.code);
+  if (EnumName(operation).empty()) return gamelogic::ReturnCode::OperationInvalid;
+  const auto text = request.parameters.GetOr<std::string>(GameLogicKey::Signature, "");
   const auto content = _accounts.signatures.Redeem(text, account.Id(), PurposeOf(operation));
-  if (!content) return ReturnCode::Failed;
+  if (!content) return gamelogic::ReturnCode::Failed;
   std::erase_if(_promises[account.Id()], [&](const Promise& promise) { return promise.text == text; });
 
   // The profile may have changed since the web server looked at it.
@@ -73,13 +72,13 @@ ReturnCode GameLogic::CarryOut(Account& account, const OperationRequest& request
   Account draft = account;
   if (const Code refusal = ApplyRules(operation, {draft, approval, _accounts}); refusal != Code::NONE) {
     Log::Warning("[GM] {0} of player {1} is refused: {2}", operation, account.Id(), refusal);
-    return ReturnCode::Failed;
+    return gamelogic::ReturnCode::Failed;
   }
   account = std::move(draft);
-  return Save(account, {.MainStat = approval.gain}) ? ReturnCode::Ok : ReturnCode::Failed;
+  return Save(account, {.MainStat = approval.gain}) ? gamelogic::ReturnCode::Ok : gamelogic::ReturnCode::Failed;
 }
 
-bool GameLogic::Save(Account& account, const UserSaveData& changes) {
+bool GameLogic::Save(Account& account, const gamelogic::UserSaveData& changes) {
   account.Apply(changes);
   try {
     _accounts.Store(account);
@@ -88,13 +87,13 @@ bool GameLogic::Save(Account& account, const UserSaveData& changes) {
     return false;
   }
   const Dictionary record = WriteRecord(changes);
-  if (!record.Empty()) Tell(account.Id(), MakeEvent(account, GameLogicEventCode::OnSave, {{Key::SaveResult, record}}));
+  if (!record.Empty()) Tell(account.Id(), MakeEvent(account, gamelogic::GameLogicEventCode::OnSave, {{GameLogicKey::SaveResult, record}}));
   return true;
 }
 
 void GameLogic::ReportError(const Account& account, GameLogicErrorType type, const std::string& message) const {
   Tell(account.Id(),
-       MakeEvent(account, GameLogicEventCode::OnError, {{Key::ErrorType, type}, {Key::ErrorMessage, message}}));
+       MakeEvent(account, gamelogic::GameLogicEventCode::OnError, {{GameLogicKey::ErrorType, type}, {GameLogicKey::ErrorMessage, message}}));
 }
 
 }  // namespace backend

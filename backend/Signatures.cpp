@@ -16,7 +16,7 @@ namespace backend {
 
 namespace {
 
-enum Key : uint8_t { kNumber = 1, kAccount, kPurpose, kContent };
+enum SignatureKey : uint8_t { kNumber = 1, kSignedAccount, kPurpose, kContent };
 constexpr size_t kSignatureSize = 64;
 
 std::string FromHex(const std::string& text) {
@@ -54,7 +54,7 @@ std::string Signatures::SignatureOf(std::string_view content) const {
 std::string Signatures::Sign(int account, std::string_view purpose, const Dictionary& content) {
   ByteWriter writer;
   WireEncoding::Write(
-      Dictionary{{kNumber, ++_lastNumber}, {kAccount, account}, {kPurpose, purpose}, {kContent, content}}, writer);
+      Dictionary{{kNumber, ++_lastNumber}, {kSignedAccount, account}, {kPurpose, purpose}, {kContent, content}}, writer);
   return SignatureOf(writer.Bytes()) + ToHex(writer.Bytes());
 }
 
@@ -64,7 +64,7 @@ std::optional<Dictionary> Signatures::Open(std::string_view text, int account, s
   if (CRYPTO_memcmp(SignatureOf(bytes).data(), text.data(), kSignatureSize) != 0) return std::nullopt;
   ByteReader reader(bytes);
   const auto signedTable = WireEncoding::Read(reader).As<Dictionary>();
-  if (signedTable.Get<int>(kAccount) != account || signedTable.Get<std::string>(kPurpose) != purpose) {
+  if (signedTable.Get<int>(kSignedAccount) != account || signedTable.Get<std::string>(kPurpose) != purpose) {
     return std::nullopt;
   }
   return signedTable;

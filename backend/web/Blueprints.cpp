@@ -48,7 +48,7 @@ std::string GrantIncludedParts(const Request& request) {
   return Approve(request, OperationCode::BuyWeaponPart, {.subject = request.Number("id")});
 }
 
-const Endpoints kEndpoints{
+const Endpoints kBlueprintsEndpoints{
     {UrlType::BUY_BLUEPRINTS_URL, &BuyCopies},
     {UrlType::SELL_BLUEPRINTS_URL, &SellCopies},
     {UrlType::CRAFT_BLUEPRINT_URL, &Craft},

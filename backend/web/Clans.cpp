@@ -45,7 +45,7 @@ std::string SetClan(const Request& request) {
   return Approve(request, gamelogic::OperationCode::SetClan, {});
 }
 
-const Endpoints kEndpoints{
+const Endpoints kClansEndpoints{
     {UrlType::CLAN_JOIN_ROOM_URL, &EnterClanRoom},
     {UrlType::CLAN_GET_CLAN_INFO_URL, &ClanInfo},
     {UrlType::CLAN_SEND_CHANGES_TO_GM_URL, &SetClan},

@@ -27,7 +27,7 @@ std::string OneDocument(const Request& request) {
   return text;
 }
 
-const Endpoints kEndpoints{
+const Endpoints kDocumentsEndpoints{
     {UrlType::GET_CRC_URL, &Versions, Access::Open},
     {UrlType::GET_DATA_URL, &OneDocument, Access::Open},
 };

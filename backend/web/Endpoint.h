@@ -14,7 +14,7 @@
 // request with the reply's text, and one table that lists them.
 //
 //   std::string Profile(const Request& request) { return ToJson(request.Player().info); }
-//   const Endpoints kEndpoints{{UrlType::USER_INFO_BASE_URL, &Profile}};
+//   const Endpoints kProfileEndpoints{{UrlType::USER_INFO_BASE_URL, &Profile}};
 namespace backend {
 struct Account;
 struct Approval;

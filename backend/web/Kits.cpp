@@ -46,7 +46,7 @@ std::string BuyKit(const Request& request) {
   return Approve(request, OperationCode::BuyUserKit, {.subject = request.Number("sid")});
 }
 
-const Endpoints kEndpoints{
+const Endpoints kKitsEndpoints{
     {UrlType::USER_KIT_CHANGE_WPN_URL, &SetWeapons},
     {UrlType::USER_KIT_CHANGE_WEAR_URL, &SetWears},
     {UrlType::USER_KIT_CHANGE_GRENADE_URL, &SetGrenades},

@@ -63,7 +63,7 @@ std::string LogIn(const Request& request) {
   return account ? Welcome(request, *account, {}) : Register(request);
 }
 
-const Endpoints kEndpoints{
+const Endpoints kLoginEndpoints{
     {UrlType::GET_REGION_URL, &Region, Access::Open},
     {UrlType::REGISTER_URL, &Register, Access::Open},
     {UrlType::AUTH_URL, &LogIn, Access::Open},

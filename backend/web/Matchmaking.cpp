@@ -11,7 +11,6 @@
 #include "game/profile/records/Permission.h"
 
 using namespace engine;
-using battle::OperationCode;
 
 namespace backend::web {
 
@@ -24,12 +23,12 @@ Ticket NewTicket() {
 std::string AdmitToBattle(const Request& request) {
   constexpr int kCreate = 5, kJoin = 6;
   const int purpose = request.Number("t");
-  const OperationCode operation = purpose == kCreate ? OperationCode::MatchMakerDev
-                                  : purpose == kJoin ? OperationCode::JoinRoom
-                                                     : OperationCode::MatchMaker;
+  const battle::OperationCode operation = purpose == kCreate ? battle::OperationCode::MatchMakerDev
+                                  : purpose == kJoin ? battle::OperationCode::JoinRoom
+                                                     : battle::OperationCode::MatchMaker;
   Permission permission;
   permission.Update(request.Player().rights);
-  if (operation == OperationCode::MatchMakerDev && !permission.CreateMap) return Json::Object({{"r", 0}}).Write();
+  if (operation == battle::OperationCode::MatchMakerDev && !permission.CreateMap) return Json::Object({{"r", 0}}).Write();
   Ticket ticket = NewTicket();
   ticket.mode = GameModeType{request.Number("m")};
   ticket.map = request.Number("mi");
@@ -47,7 +46,7 @@ std::vector<int> UsersOf(const std::string& list) {
 }
 
 // Only a squad's leader takes it into a battle, and he takes nobody who is not in it.
-std::string AdmitSquad(const Request& request, OperationCode operation, const Ticket& ticket) {
+std::string AdmitSquad(const Request& request, battle::OperationCode operation, const Ticket& ticket) {
   const int leader = request.Player().Id();
   std::vector<int> left = request.backend.social.MembersOfSquad(request.Number("sid"), leader);
   for (const std::vector<int>* team : {&ticket.team1, &ticket.team2}) {
@@ -65,17 +64,17 @@ std::string AdmitSquad(const Request& request, OperationCode operation, const Ti
 std::string MakeSquad(const Request& request) {
   Ticket ticket = NewTicket();
   ticket.team1 = UsersOf(request["ids"]);
-  return AdmitSquad(request, OperationCode::MakeSquad, ticket);
+  return AdmitSquad(request, battle::OperationCode::MakeSquad, ticket);
 }
 
 std::string MakeCustomBattleSquad(const Request& request) {
   Ticket ticket = NewTicket();
   ticket.team1 = UsersOf(request["t1"]);
   ticket.team2 = UsersOf(request["t2"]);
-  return AdmitSquad(request, OperationCode::MakeCustomBattleSquad, ticket);
+  return AdmitSquad(request, battle::OperationCode::MakeCustomBattleSquad, ticket);
 }
 
-const Endpoints kEndpoints{{UrlType::MATCH_MAKER_BATTLE, &AdmitToBattle},
+const Endpoints kMatchmakingEndpoints{{UrlType::MATCH_MAKER_BATTLE, &AdmitToBattle},
                            {UrlType::MAKE_SQUAD_URL, &MakeSquad},
                            {UrlType::MAKE_CUSTOM_BATTLE_SQUAD_URL, &MakeCustomBattleSquad}};
 

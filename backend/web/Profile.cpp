@@ -155,7 +155,7 @@ std::string ClearStatistics(const Request& request) {
   return ToJson(JSON_Response{.result = true});
 }
 
-const Endpoints kEndpoints{
+const Endpoints kProfileEndpoints{
     {UrlType::USER_INFO_EXTENDED_URL, &Profile}, {UrlType::USER_SHORT_INFO_VIEW_URL, &ShortProfile},
     {UrlType::USER_INFO_BASE_URL, &BaseInfo},    {UrlType::BASE_DATA_URL, &BaseData},
     {UrlType::USER_INVENTORY, &OwnedItems},      {UrlType::USER_CHANGE_CARD_URL, &SetCard},

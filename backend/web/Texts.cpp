@@ -17,7 +17,7 @@ std::string Read(const std::string& name) {
   return text;
 }
 
-std::string Versions(const Request&) {
+std::string TextVersions(const Request&) {
   JSON_DATA_CRC reply;
   reply.result = true;
   for (const auto& [number, version] : FromJson<std::map<int, int>>(Read("LOC_CRC")))
@@ -29,8 +29,8 @@ std::string Category(const Request& request) {
   return Read(Format("LOC_CRCD{0}", request.document));
 }
 
-const Endpoints kEndpoints{
-    {UrlType::GET_LOC_CRC_URL, &Versions, Access::Open},
+const Endpoints kTextsEndpoints{
+    {UrlType::GET_LOC_CRC_URL, &TextVersions, Access::Open},
     {UrlType::GET_LOC_DATA_URL, &Category, Access::Open},
 };
 
