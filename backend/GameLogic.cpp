@@ -15,7 +15,8 @@ std::string PurposeOf(gamelogic::OperationCode operation) {
 }
 
 EventData MakeEvent(const Account& account, gamelogic::GameLogicEventCode code, const Dictionary& data) {
-  return {.code = static_cast<uint8_t>(code), .parameters = {{GameLogicKey::AuthID, account.Id()}, {GameLogicKey::Data, data}}};
+  return {.code = static_cast<uint8_t>(code),
+          .parameters = {{GameLogicKey::AuthID, account.Id()}, {GameLogicKey::Data, data}}};
 }
 
 }  // namespace
@@ -87,13 +88,14 @@ bool GameLogic::Save(Account& account, const gamelogic::UserSaveData& changes) {
     return false;
   }
   const Dictionary record = WriteRecord(changes);
-  if (!record.Empty()) Tell(account.Id(), MakeEvent(account, gamelogic::GameLogicEventCode::OnSave, {{GameLogicKey::SaveResult, record}}));
+  if (!record.Empty())
+    Tell(account.Id(), MakeEvent(account, gamelogic::GameLogicEventCode::OnSave, {{GameLogicKey::SaveResult, record}}));
   return true;
 }
 
 void GameLogic::ReportError(const Account& account, GameLogicErrorType type, const std::string& message) const {
-  Tell(account.Id(),
-       MakeEvent(account, gamelogic::GameLogicEventCode::OnError, {{GameLogicKey::ErrorType, type}, {GameLogicKey::ErrorMessage, message}}));
+  Tell(account.Id(), MakeEvent(account, gamelogic::GameLogicEventCode::OnError,
+                               {{GameLogicKey::ErrorType, type}, {GameLogicKey::ErrorMessage, message}}));
 }
 
 }  // namespace backend

@@ -54,7 +54,8 @@ std::string Signatures::SignatureOf(std::string_view content) const {
 std::string Signatures::Sign(int account, std::string_view purpose, const Dictionary& content) {
   ByteWriter writer;
   WireEncoding::Write(
-      Dictionary{{kNumber, ++_lastNumber}, {kSignedAccount, account}, {kPurpose, purpose}, {kContent, content}}, writer);
+      Dictionary{{kNumber, ++_lastNumber}, {kSignedAccount, account}, {kPurpose, purpose}, {kContent, content}},
+      writer);
   return SignatureOf(writer.Bytes()) + ToHex(writer.Bytes());
 }
 

@@ -43,10 +43,10 @@ constexpr Relation kRelations[] = {
        return true;
      },
      social::EventCode::AcceptFriend},
-    {social::OperationCode::DeclineFriendRequest, [](Account& self, Account& other) { return Take(other.requests, self); },
-     social::EventCode::DeclineFriend},
-    {social::OperationCode::RemoveOutboxRequest, [](Account& self, Account& other) { return Take(self.requests, other); },
-     social::EventCode::RemoveInbox},
+    {social::OperationCode::DeclineFriendRequest,
+     [](Account& self, Account& other) { return Take(other.requests, self); }, social::EventCode::DeclineFriend},
+    {social::OperationCode::RemoveOutboxRequest,
+     [](Account& self, Account& other) { return Take(self.requests, other); }, social::EventCode::RemoveInbox},
     {social::OperationCode::RemoveFriend,
      [](Account& self, Account& other) { return Take(self.friends, other) && Take(other.friends, self); },
      social::EventCode::RemoveFriend},
@@ -135,8 +135,8 @@ void Social::ListFriends(const Call& call) const {
     return entries;
   };
   call.Answer(social::FriendlyListResponse{.Friends = entriesOf(call.account.friends),
-                                   .InboxRequests = entriesOf(_accounts.WhoAsked(call.account)),
-                                   .OutboxRequests = entriesOf(call.account.requests)});
+                                           .InboxRequests = entriesOf(_accounts.WhoAsked(call.account)),
+                                           .OutboxRequests = entriesOf(call.account.requests)});
 }
 
 void Social::ChangeFriends(const Call& call) {
@@ -166,7 +166,7 @@ void Social::SendPrivateMessage(const Call& call) {
     return call.Refuse(social::ReturnCode::UserNotFound);
   }
   const social::PrivateChatMsgEvent event{{.UserID = call.account.Id(), .Time = Now()},
-                                  call.request.parameters.Get<std::string>(SocialKey::Message)};
+                                          call.request.parameters.Get<std::string>(SocialKey::Message)};
   call.Answer(social::OperationFriendResponse{.UserId = other});
   Tell(other, MessageOf(event));
 }
@@ -191,7 +191,8 @@ void Social::TellState(const Account& account, UserOnlineStatus state) {
 
 Social::Squad* Social::SquadOf(int member) {
   for (auto& [id, squad] : _squads) {
-    if (std::ranges::find(squad.members, member, &social::SquadPlayerEntry::UserId) != squad.members.end()) return &squad;
+    if (std::ranges::find(squad.members, member, &social::SquadPlayerEntry::UserId) != squad.members.end())
+      return &squad;
   }
   return nullptr;
 }
@@ -282,10 +283,13 @@ void Social::ChangeSquad(const Call& call) {
   const auto code = static_cast<social::OperationCode>(call.request.code);
   Squad* const squad = SquadOf(self);
   if (!squad) return call.Refuse(social::ReturnCode::SquadNotExist);
-  const auto answer = [&] { call.Answer(social::OperationSquadResponse{squad->id, squad->type, squad->mode, squad->map}); };
+  const auto answer = [&] {
+    call.Answer(social::OperationSquadResponse{squad->id, squad->type, squad->mode, squad->map});
+  };
 
   if (code == social::OperationCode::ChatMessageSquad) {
-    const social::ChatSquadEvent event{{.UserID = self, .Time = Now()}, squad->id, parameters.Get<std::string>(SocialKey::Message)};
+    const social::ChatSquadEvent event{
+        {.UserID = self, .Time = Now()}, squad->id, parameters.Get<std::string>(SocialKey::Message)};
     answer();
     return TellSquad(*squad, event);
   }
@@ -293,10 +297,10 @@ void Social::ChangeSquad(const Call& call) {
     const int other = call.OtherUser();
     if (!_accounts.Find(other)) return call.Refuse(social::ReturnCode::UserNotFound);
     const social::Invite2SquadEvent event{{.UserID = self, .Time = Now()},
-                                  squad->id,
-                                  self,
-                                  parameters.Get<std::string>(SocialKey::Name),
-                                  parameters.Get<std::string>(SocialKey::Tag)};
+                                          squad->id,
+                                          self,
+                                          parameters.Get<std::string>(SocialKey::Name),
+                                          parameters.Get<std::string>(SocialKey::Tag)};
     call.Answer(social::Invite2SquadResponse{other});
     return Tell(other, MessageOf(event));
   }
@@ -305,9 +309,9 @@ void Social::ChangeSquad(const Call& call) {
   if (squad->owner != self) return call.Refuse(social::ReturnCode::InvalidOperation);
   if (code == social::OperationCode::ChangeSquadOption) {
     const social::ChangeOptionSquadEvent event{{.UserID = self, .Time = Now()},
-                                       parameters.Get<social::SquadLobbyType>(SocialKey::LobbyType),
-                                       parameters.Get<GameModeType>(SocialKey::Mode),
-                                       parameters.Get<std::string>(SocialKey::Map)};
+                                               parameters.Get<social::SquadLobbyType>(SocialKey::LobbyType),
+                                               parameters.Get<GameModeType>(SocialKey::Mode),
+                                               parameters.Get<std::string>(SocialKey::Map)};
     squad->type = event.LobbyType;
     squad->mode = event.Mode;
     squad->map = event.Map;
@@ -316,9 +320,9 @@ void Social::ChangeSquad(const Call& call) {
   }
   if (code == social::OperationCode::ReadyBattleSquad) {
     const social::BattleSquadReadyEvent event{{.UserID = self, .Time = Now()},
-                                      squad->id,
-                                      parameters.Get<int>(SocialKey::BattleSquadId),
-                                      parameters.Get<std::string>(SocialKey::ServerId)};
+                                              squad->id,
+                                              parameters.Get<int>(SocialKey::BattleSquadId),
+                                              parameters.Get<std::string>(SocialKey::ServerId)};
     answer();
     return TellSquad(*squad, event);
   }

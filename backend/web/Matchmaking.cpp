@@ -24,11 +24,12 @@ std::string AdmitToBattle(const Request& request) {
   constexpr int kCreate = 5, kJoin = 6;
   const int purpose = request.Number("t");
   const battle::OperationCode operation = purpose == kCreate ? battle::OperationCode::MatchMakerDev
-                                  : purpose == kJoin ? battle::OperationCode::JoinRoom
-                                                     : battle::OperationCode::MatchMaker;
+                                          : purpose == kJoin ? battle::OperationCode::JoinRoom
+                                                             : battle::OperationCode::MatchMaker;
   Permission permission;
   permission.Update(request.Player().rights);
-  if (operation == battle::OperationCode::MatchMakerDev && !permission.CreateMap) return Json::Object({{"r", 0}}).Write();
+  if (operation == battle::OperationCode::MatchMakerDev && !permission.CreateMap)
+    return Json::Object({{"r", 0}}).Write();
   Ticket ticket = NewTicket();
   ticket.mode = GameModeType{request.Number("m")};
   ticket.map = request.Number("mi");
@@ -75,8 +76,8 @@ std::string MakeCustomBattleSquad(const Request& request) {
 }
 
 const Endpoints kMatchmakingEndpoints{{UrlType::MATCH_MAKER_BATTLE, &AdmitToBattle},
-                           {UrlType::MAKE_SQUAD_URL, &MakeSquad},
-                           {UrlType::MAKE_CUSTOM_BATTLE_SQUAD_URL, &MakeCustomBattleSquad}};
+                                      {UrlType::MAKE_SQUAD_URL, &MakeSquad},
+                                      {UrlType::MAKE_CUSTOM_BATTLE_SQUAD_URL, &MakeCustomBattleSquad}};
 
 }  // namespace
 

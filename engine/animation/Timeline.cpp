@@ -62,8 +62,8 @@ void Timeline::AddEvents(AnimationClip& clip, double from, double to, Stretch st
     for (size_t i = 0; i < clip.events.size(); ++i) {
       const double share = Clamp01(clip.events[i].time / clip.length), at = firstRound + count + share;
       // One at the very start belongs to the step that leaves it, all others to the step that reaches them.
-      const bool isPassed =
-          share == 0 || to < from ? low - kTimelineHair <= at && at < high - kTimelineHair : low + kTimelineHair < at && at <= high + kTimelineHair;
+      const bool isPassed = share == 0 || to < from ? low - kTimelineHair <= at && at < high - kTimelineHair
+                                                    : low + kTimelineHair < at && at <= high + kTimelineHair;
       if (!isPassed) continue;
       Insert({Lerp(stretch.start, stretch.end, static_cast<float>((at - from) / (to - from))), &clip, i});
     }

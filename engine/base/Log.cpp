@@ -71,7 +71,8 @@ bool IsPartOfSecretName(char c) {
 void MaskNamedValues(std::string& text) {
   for (const std::string_view name : secretNames) {
     for (size_t at = text.find(name); at != std::string::npos; at = text.find(name, at + 1)) {
-      if (at > 0 && IsPartOfSecretName(text[at - 1]) && !std::string_view(text).substr(0, at).ends_with("%5B")) continue;
+      if (at > 0 && IsPartOfSecretName(text[at - 1]) && !std::string_view(text).substr(0, at).ends_with("%5B"))
+        continue;
       size_t begin = at + name.size();
       // A form's names are "data[did]", percent-encoded or not.
       begin += text.compare(begin, 3, "%5D") == 0 ? 3 : text.compare(begin, 1, "]") == 0;

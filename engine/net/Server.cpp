@@ -148,7 +148,9 @@ void Server::Serve(ServerClient& client) {
     Log::Warning("[Server.{0}] A client that does not read is cut off", client._application);
     return Forget(client);
   }
-  const double longest = client._isLeaving ? kLongestClientGoodbye : client._isWelcome ? kLongestClientSilence : kLongestGreeting;
+  const double longest = client._isLeaving   ? kLongestClientGoodbye
+                         : client._isWelcome ? kLongestClientSilence
+                                             : kLongestGreeting;
   if (link.GetState() == Link::State::Closed || now - client._lastHeard > longest) Forget(client);
 }
 

@@ -478,13 +478,13 @@ void SceneDrawer::SetQuality(int level, bool isSoftware) {
   drawer.stages.clear();
   const std::string fine = drawer.quality.hasOcclusion ? "#define FINE\n"
                            : drawer.quality.hasGlow    ? ""
-                                                      : "#define PLAIN\n";
+                                                       : "#define PLAIN\n";
   drawer.sky = card::Shader("the sky", shaders::kWholeVertex, Join(fine, shaders::kAir, shaders::kSkyFragment), {});
   drawer.finish =
       card::Shader("the finish", shaders::kWholeVertex, Join(fine, shaders::kFinishFragment), {"picture", "glow"});
   drawer.surface = card::Shader("surfaces", Join(shaders::kInstance, shaders::kSurfaceVertex),
-                               Join(fine, shaders::kAir, shaders::kSurfaceFragment),
-                               {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
+                                Join(fine, shaders::kAir, shaders::kSurfaceFragment),
+                                {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
   MakeShadowPictures(std::max(drawer.quality.shadowSize, 1));
   glSamplerParameteri(drawer.pictureSampler, GL_TEXTURE_MIN_FILTER,
                       drawer.quality.anisotropy > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST);

@@ -4,10 +4,10 @@
 #include "engine/render/Sprite.h"
 #include "engine/render/Texture.h"
 #include "game/assets/Ico.h"
+#include "game/core/types/TeamUtils.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
-#include "game/core/types/TeamUtils.h"
 
 using engine::Log;
 

@@ -10,13 +10,13 @@
 #include "engine/storage/Preferences.h"
 #include "game/core/config/UnixTime.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/utils/UtilsText.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/platform/IOSAccounts.h"
 #include "game/profile/records/JsonAuth.h"
 #include "game/startup/auth/AuthVariants.h"
-#include "game/core/utils/UtilsText.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "game/core/utils/BitUtils.h"
 #include "engine/wire/Bytes.h"
+#include "game/core/utils/BitUtils.h"
 
 using namespace engine;
 

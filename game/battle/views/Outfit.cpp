@@ -3,9 +3,9 @@
 #include "engine/model/ModelInstance.h"
 #include "engine/model/Script.h"
 #include "game/animation/fighter/FighterFigure.h"
+#include "game/core/types/TeamUtils.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/kits/PlayerView.h"
-#include "game/core/types/TeamUtils.h"
 
 using namespace engine;
 

@@ -1,6 +1,5 @@
 #include "game/core/config/DeviceUtils.h"
 
-
 #include "engine/base/Log.h"
 
 using engine::Log;

@@ -7,10 +7,10 @@
 #include "engine/text/Localisation.h"
 #include "engine/ui/Pointer.h"
 #include "game/core/SceneNames.h"
+#include "game/core/config/DeviceUtils.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/core/diagnostics/GameError.h"
 #include "game/core/services/NativeController.h"
-#include "game/core/config/DeviceUtils.h"
 
 using namespace engine;
 

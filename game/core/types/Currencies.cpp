@@ -8,25 +8,25 @@ namespace {
 
 using namespace StaticAndConstItems;
 using enum ShopCost::Currency;
-using enum ItemRarityType;
+using Rarity = ItemRarityType;
 using Source = CurrencyInfo::Source;
 
 // The sprites' names are older than the currencies': "gold" is credits, "gems" are gold. A currency without sprites of
 // its own shows those of the keys.
 constexpr std::array<CurrencyInfo, ShopCost::kCurrencies> kCurrencies = {{
-    {VCur, &ShopCost::VCost, "vcur", GoldSpriteName, PrevGoldSpriteName, SilverBuyBtnSpriteName, COMMON},
-    {RCur, &ShopCost::RCost, "rcur", GemsSpriteName, PrevGemSpriteName, GoldBuyBtnSpriteName, EPIC},
-    {PVPCur, &ShopCost::PCost, "pcur", KeySpriteName, PrevKeySpriteName, KeysBuyBtnSpriteName, RARE},
+    {VCur, &ShopCost::VCost, "vcur", GoldSpriteName, PrevGoldSpriteName, SilverBuyBtnSpriteName, Rarity::COMMON},
+    {RCur, &ShopCost::RCost, "rcur", GemsSpriteName, PrevGemSpriteName, GoldBuyBtnSpriteName, Rarity::EPIC},
+    {PVPCur, &ShopCost::PCost, "pcur", KeySpriteName, PrevKeySpriteName, KeysBuyBtnSpriteName, Rarity::RARE},
     {SCur, &ShopCost::SCost, "scur", SeasonPointsSpriteName, PrevSeasonPointsSpriteName, SeasonPointsBuyBtnSpriteName,
-     COMMON},
-    {BCur, &ShopCost::BCost, "bcur", FragmentBpSpriteName, PrevFragmentBpSpriteName, FragmentBpBuyBtnSpriteName, COMMON,
-     Source::SellBlueprints},
-    {GCur, &ShopCost::GCost, "gcur", GloryPointSpriteName, PrevGloryPointSpriteName, GloryBuyBtnSpriteName, EPIC,
-     Source::GloryPointsPopup},
-    {TCur, &ShopCost::TCost, "tcur", KeySpriteName, PrevKeySpriteName, KeysBuyBtnSpriteName, COMMON},
-    {ACur, &ShopCost::ACost, "acur", ACurSpriteName, PrevACurSpriteName, ACurBuyBtnSpriteName, SUPREME},
-    {DCur, &ShopCost::DCost, "dcur", KeySpriteName, PrevKeySpriteName, KeysBuyBtnSpriteName, COMMON},
-    {FCur, &ShopCost::FCost, "fcur", KeySpriteName, PrevKeySpriteName, KeysBuyBtnSpriteName, COMMON},
+     Rarity::COMMON},
+    {BCur, &ShopCost::BCost, "bcur", FragmentBpSpriteName, PrevFragmentBpSpriteName, FragmentBpBuyBtnSpriteName,
+     Rarity::COMMON, Source::SellBlueprints},
+    {GCur, &ShopCost::GCost, "gcur", GloryPointSpriteName, PrevGloryPointSpriteName, GloryBuyBtnSpriteName,
+     Rarity::EPIC, Source::GloryPointsPopup},
+    {TCur, &ShopCost::TCost, "tcur", KeySpriteName, PrevKeySpriteName, KeysBuyBtnSpriteName, Rarity::COMMON},
+    {ACur, &ShopCost::ACost, "acur", ACurSpriteName, PrevACurSpriteName, ACurBuyBtnSpriteName, Rarity::SUPREME},
+    {DCur, &ShopCost::DCost, "dcur", KeySpriteName, PrevKeySpriteName, KeysBuyBtnSpriteName, Rarity::COMMON},
+    {FCur, &ShopCost::FCost, "fcur", KeySpriteName, PrevKeySpriteName, KeysBuyBtnSpriteName, Rarity::COMMON},
 }};
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "game/core/types/TeamUtils.h"
 
-
 #include "engine/base/Log.h"
 
 using engine::Log;

@@ -1,6 +1,5 @@
 #pragma once
 
-
 #include "game/core/types/BattleTeam.h"
 #include "game/core/types/ItemTypes.h"
 

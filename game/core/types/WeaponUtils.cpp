@@ -1,6 +1,5 @@
 #include "game/core/types/WeaponUtils.h"
 
-
 #include "game/core/types/ItemRules.h"
 
 namespace Utils {

@@ -5,7 +5,7 @@
 #include "game/profile/items/Grenade.h"
 
 using namespace engine;
-using Controller = BattleInputController;
+using FighterInput = BattleInputController;
 
 namespace {
 
@@ -35,64 +35,64 @@ bool IsReloadingOrBolting(WeaponState state) {
 
 // --- shooting
 
-void Controller::OnFirePressed() {
+void FighterInput::OnFirePressed() {
   _battle->SetIsSecondFireBtnPressed(false);
   _localPlayer->OnFirstShotButtonInputStart();
 }
 
-void Controller::OnHipFirePressed() {
+void FighterInput::OnHipFirePressed() {
   _battle->SetIsSecondFireBtnPressed(true);
   _localPlayer->OnSecondShotButtonInputStart();
 }
 
-void Controller::OnReloadInspectPerformed() {
+void FighterInput::OnReloadInspectPerformed() {
   const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
   if (!weapon) return Log::Error("[BattleInputController.OnReloadInspectPerformed] curWpn is null!");
   if (weapon->CanReload) return _localPlayer->TryToStartReloading();
   if (!IsReloadingOrBolting(weapon->CurrentState)) _localPlayer->Inspect();
 }
 
-void Controller::OnQuickShotPerformed() {
+void FighterInput::OnQuickShotPerformed() {
   if (!_localPlayer->TryLaunchColdWeaponForQuickShot()) return;
   _localPlayer->SetIsAiming(false);
   _localPlayer->OnInputQuickShot();
 }
 
-void Controller::OnJumpPressed() {
+void FighterInput::OnJumpPressed() {
   SetIsCrouchPressed(false);
   SetIsJumpPressed(true);
 }
 
 // --- weapons
 
-void Controller::ChooseWeapon(int slot) {
+void FighterInput::ChooseWeapon(int slot) {
   if (_localPlayer->ChangeWeapon(slot)) _isAimBtnPressed = false;
 }
 
-void Controller::OnNextMainWeaponPerformed() {
+void FighterInput::OnNextMainWeaponPerformed() {
   const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
   if (!weapon || _localPlayer->IsDead()) return;
   _localPlayer->ChangeWeapon(weapon->SlotIndex == kKnifeSlotIndex ? _prevMainSlot : weapon->SlotIndex == 0 ? 2 : 1);
 }
 
 // To the knife and back.
-void Controller::OnWeapon_3_Performed() {
+void FighterInput::OnWeapon_3_Performed() {
   const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
   ChooseWeapon(weapon && weapon->SlotIndex == kKnifeSlotIndex ? _prevMainSlot : kKnifeSlotIndex + 1);
 }
 
-void Controller::OnWeaponSwitchingHasBeenStarted(const ControlledWeapon& weapon) {
+void FighterInput::OnWeaponSwitchingHasBeenStarted(const ControlledWeapon& weapon) {
   _isAimBtnPressed = false;
   _localPlayer->SetIsAiming(false);
   if (!weapon.IsCloseCombatWeapon && !weapon.IsKillstreakWeapon) _prevMainSlot = weapon.SlotIndex + 1;
 }
 
-void Controller::OnWeaponReloadingFinished() {
+void FighterInput::OnWeaponReloadingFinished() {
   if (ZoomsWhileHeld()) _localPlayer->SetZoom(_isAimBtnPressed);
   _localPlayer->SetIsAiming(false);
 }
 
-void Controller::OnFoundDroppedWeapon(Component* dropped) {
+void FighterInput::OnFoundDroppedWeapon(Component* dropped) {
   const std::optional<ControlledWeapon> weapon = _localPlayer->CurrentWeapon();
   if (weapon && weapon->IsKillstreakWeapon) dropped = nullptr;
   if (dropped && _currentDroppedWeapon == dropped) return;
@@ -102,58 +102,58 @@ void Controller::OnFoundDroppedWeapon(Component* dropped) {
 
 // --- grenades, the bomb, popups
 
-void Controller::OnExplosionGrenadePerformed() {
+void FighterInput::OnExplosionGrenadePerformed() {
   if (!_localPlayer->HasReadyToBlowRemoteExplosiveGrenades()) return;
   _localPlayer->LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType::Explosive);
 }
 
-void Controller::OnExplosionGrenadeCanceled() {
+void FighterInput::OnExplosionGrenadeCanceled() {
   _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Explosive);
 }
 
-void Controller::OnTacticalGrenadeStarted() {
+void FighterInput::OnTacticalGrenadeStarted() {
   _localPlayer->TryDoLaunchGrenadeRequestSwing(GrenadeSlotType::Tactical);
 }
 
-void Controller::OnTacticalGrenadeCanceled() {
+void FighterInput::OnTacticalGrenadeCanceled() {
   _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Tactical);
 }
 
-void Controller::SendBombRequest(BombRequest ofTerror, BombRequest ofOthers) {
+void FighterInput::SendBombRequest(BombRequest ofTerror, BombRequest ofOthers) {
   if (_battle->IsBombMode()) _battle->SendBombRequest(_localPlayer->Team() == BattleTeam::Terror ? ofTerror : ofOthers);
 }
 
-void Controller::OnPlaceBombPressed() {
+void FighterInput::OnPlaceBombPressed() {
   SendBombRequest(BombRequest::PlantBombStarted, BombRequest::DefuseBombStarted);
   _isPlantingDiffusingBtnPressed = true;
 }
 
-void Controller::OnPlaceBombReleased() {
+void FighterInput::OnPlaceBombReleased() {
   SendBombRequest(BombRequest::PlantBombInterrupted, BombRequest::DefuseBombInterrupted);
   _isPlantingDiffusingBtnPressed = false;
 }
 
-void Controller::OnShowGameMenuPopupPerformed() {
+void FighterInput::OnShowGameMenuPopupPerformed() {
   if (!_battle->IsTutorialActive()) _battle->ShowGameMenuPopup();
 }
 
 // --- zoom
 
-void Controller::SetZoomAndAim(bool isOn) {
+void FighterInput::SetZoomAndAim(bool isOn) {
   _localPlayer->SetZoom(isOn);
   if (ZoomsWhileHeld()) _isAimBtnPressed = isOn;
   _localPlayer->SetIsAiming(isOn);
 }
 
-void Controller::OnZoomPressed() {
+void FighterInput::OnZoomPressed() {
   if (ZoomsWhileHeld()) SetZoomAndAim(true);
 }
 
-void Controller::OnZoomReleased() {
+void FighterInput::OnZoomReleased() {
   SetZoomAndAim(!ZoomsWhileHeld() && !_localPlayer->Zoom());
 }
 
-void Controller::OnZoomOptionChanged(OptionFieldType field) {
+void FighterInput::OnZoomOptionChanged(OptionFieldType field) {
   if (field == OptionFieldType::ZoomMode && IsZoomModeHold()) {
     if (!_localPlayer->IsDead() && _localPlayer->Zoom()) _localPlayer->SetZoom(false);
     StartHoldZoomingUpdaterRoutine();
@@ -162,13 +162,13 @@ void Controller::OnZoomOptionChanged(OptionFieldType field) {
   }
 }
 
-void Controller::StartHoldZoomingUpdaterRoutine() {
+void FighterInput::StartHoldZoomingUpdaterRoutine() {
   if (_isCleaned || !IsHoldZoomingNeeded()) return;
   _holdZoomingUpdaterRoutine.Stop();
   _holdZoomingUpdaterRoutine = StartRoutine(HoldZoomingUpdaterRoutine());
 }
 
-Routine Controller::HoldZoomingUpdaterRoutine() {
+Routine FighterInput::HoldZoomingUpdaterRoutine() {
   while (_localPlayer && IsHoldZoomingNeeded()) {
     const bool isBusy = _localPlayer->IsBusy();
     if (std::exchange(_isBusy, isBusy) != isBusy) TryToSyncZoomValueWithAimBtnPressedFlag();
@@ -180,7 +180,7 @@ Routine Controller::HoldZoomingUpdaterRoutine() {
   }
 }
 
-void Controller::TryToSyncZoomValueWithAimBtnPressedFlag() {
+void FighterInput::TryToSyncZoomValueWithAimBtnPressedFlag() {
   if (!IsZoomModeHold()) return;
   if (ZoomsWhileHeld() && !(OptionsManager::ManualShootingMode() && OptionsManager::AimShooting())) {
     if (_localPlayer->Zoom() != _isAimBtnPressed) _localPlayer->SetZoom(_isAimBtnPressed);

@@ -5,39 +5,39 @@
 #include "game/ui/kit/PopupInfoV2.h"
 
 using namespace engine;
-using Controller = BattleInputController;
+using FighterInput = BattleInputController;
 
 ENGINE_DESCRIBE(BattleInputController) {
   is.Base<BaseBattleInputController>();
 }
 
-Controller& Controller::CreateController(IControlledFighter& localPlayer, IControlledBattle& battle) {
-  return Create<Controller>(localPlayer, battle);
+FighterInput& FighterInput::CreateController(IControlledFighter& localPlayer, IControlledBattle& battle) {
+  return Create<FighterInput>(localPlayer, battle);
 }
 
-void Controller::Init(IControlledFighter& localPlayer, IControlledBattle& battle) {
+void FighterInput::Init(IControlledFighter& localPlayer, IControlledBattle& battle) {
   BaseBattleInputController::Init(localPlayer, battle);
-  localPlayer.OnWeaponReloadingFinishedEvent.Add(this, &Controller::OnWeaponReloadingFinished);
-  localPlayer.OnWeaponSwitchingHasBeenStartedEvent.Add(this, &Controller::OnWeaponSwitchingHasBeenStarted);
-  battle.OnFoundDroppedWeaponEvent.Add(this, &Controller::OnFoundDroppedWeapon);
-  battle.OnKillstreakHasBeenLaunchedEvent.Add(this, &Controller::OnKillstreakHasBeenLaunched);
-  battle.OnKillstreakLaunchingHasBeenInterruptedEvent.Add(this, &Controller::OnKillstreakLaunchingHasBeenInterrupted);
-  battle.OnKillstreakHasBeenActivatedEvent.Add(this, &Controller::OnKillstreakHasBeenActivated);
-  battle.OnKillstreakHasBeenFinishedEvent.Add(this, &Controller::OnKillstreakHasBeenFinished);
-  OptionsManager::OnOptionChanged.Add(this, &Controller::OptionsManager_OnOptionChanged);
+  localPlayer.OnWeaponReloadingFinishedEvent.Add(this, &FighterInput::OnWeaponReloadingFinished);
+  localPlayer.OnWeaponSwitchingHasBeenStartedEvent.Add(this, &FighterInput::OnWeaponSwitchingHasBeenStarted);
+  battle.OnFoundDroppedWeaponEvent.Add(this, &FighterInput::OnFoundDroppedWeapon);
+  battle.OnKillstreakHasBeenLaunchedEvent.Add(this, &FighterInput::OnKillstreakHasBeenLaunched);
+  battle.OnKillstreakLaunchingHasBeenInterruptedEvent.Add(this, &FighterInput::OnKillstreakLaunchingHasBeenInterrupted);
+  battle.OnKillstreakHasBeenActivatedEvent.Add(this, &FighterInput::OnKillstreakHasBeenActivated);
+  battle.OnKillstreakHasBeenFinishedEvent.Add(this, &FighterInput::OnKillstreakHasBeenFinished);
+  OptionsManager::OnOptionChanged.Add(this, &FighterInput::OptionsManager_OnOptionChanged);
   if (IsActiveAndEnabled()) StartHoldZoomingUpdaterRoutine();
 
   CurrentInputCtrlForUI = this;
   PopupInfoV2::OnInputActionMapWanted.Add(this,
                                           [this](int id, PopupType type) { EnableUIActionMapForPopup(id, type); });
-  PopupInfoV2::OnInputActionMapReleased.Add(this, &Controller::DisableUIActionMapForPopup);
+  PopupInfoV2::OnInputActionMapReleased.Add(this, &FighterInput::DisableUIActionMapForPopup);
 }
 
-void Controller::OnEnable() {
+void FighterInput::OnEnable() {
   if (_playerInputActions) StartHoldZoomingUpdaterRoutine();
 }
 
-void Controller::Clean() {
+void FighterInput::Clean() {
   BaseBattleInputController::Clean();
   _holdZoomingUpdaterRoutine.Stop();
   if (_localPlayer) {
@@ -50,7 +50,7 @@ void Controller::Clean() {
   if (CurrentInputCtrlForUI == this) CurrentInputCtrlForUI = nullptr;
 }
 
-void Controller::CreateInputActionWrappers() {
+void FighterInput::CreateInputActionWrappers() {
   PlayerInputActions& maps = *_playerInputActions;
   const auto wrap = [this](InputActionMap& map) { return AddWrapper<Player_InputActionWrapper>(map, *this); };
   _usualInputActionsWrapper = wrap(maps.Player);
@@ -66,7 +66,7 @@ void Controller::CreateInputActionWrappers() {
   _ui_ChatPopup = AddWrapper<UI_ChatPopup_InputActionWrapper>(maps.UI_ChatPopup);
 }
 
-UI_BaseInputActionWrapper& Controller::WrapperForPopup(PopupType pt) {
+UI_BaseInputActionWrapper& FighterInput::WrapperForPopup(PopupType pt) {
   if (IsRespawnPopup(pt)) return *_ui_RespawnPopup;
   switch (pt) {
     case PopupType::TMTabScorePopup:
@@ -80,30 +80,30 @@ UI_BaseInputActionWrapper& Controller::WrapperForPopup(PopupType pt) {
   }
 }
 
-void Controller::OnKillstreakHasBeenLaunched(KillStreakType type) {
+void FighterInput::OnKillstreakHasBeenLaunched(KillStreakType type) {
   if (IsPlaced(type)) SetCurrentPlayerActionMap(*_killstreakWrappers.at(type));
 }
 
-void Controller::OnKillstreakLaunchingHasBeenInterrupted(KillStreakType type) {
+void FighterInput::OnKillstreakLaunchingHasBeenInterrupted(KillStreakType type) {
   if (IsPlaced(type)) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
 }
 
-void Controller::OnKillstreakHasBeenActivated(KillStreakType type) {
+void FighterInput::OnKillstreakHasBeenActivated(KillStreakType type) {
   if (IsPlaced(type)) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
   if (IsCarried(type)) SetCurrentPlayerActionMap(*_killstreakWrappers.at(type));
 }
 
-void Controller::OnKillstreakHasBeenFinished(KillStreakType type) {
+void FighterInput::OnKillstreakHasBeenFinished(KillStreakType type) {
   if (IsCarried(type) || type == KillStreakType::Turret) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
 }
 
-void Controller::OnPlayerKilled() {
+void FighterInput::OnPlayerKilled() {
   BaseBattleInputController::OnPlayerKilled();
   _isAimBtnPressed = _isBusy = false;
   _localPlayer->SetIsAiming(false);
 }
 
-void Controller::OptionsManager_OnOptionChanged(OptionFieldType field, const OptionValue&) {
+void FighterInput::OptionsManager_OnOptionChanged(OptionFieldType field, const OptionValue&) {
   using enum OptionFieldType;
   const bool isInversion = field == InvertX || field == InvertY;
   if (field == GamepadDeadzone) UpdateMovingGamepadProcessorsValues();

@@ -4,31 +4,32 @@
 #include "game/input/actions/PlayerInputActions.h"
 
 using namespace engine;
-using Controller = BattleInputControllerForSpectator;
+using SpectatorInput = BattleInputControllerForSpectator;
 
 ENGINE_DESCRIBE(BattleInputControllerForSpectator) {
   is.Base<BattleInputController>();
 }
 
-Controller& Controller::CreateControllerForSpectator(IControlledSpectator& localPlayer, IControlledBattle& battle) {
-  Controller& controller = Create<Controller>(localPlayer, battle);
+SpectatorInput& SpectatorInput::CreateControllerForSpectator(IControlledSpectator& localPlayer,
+                                                             IControlledBattle& battle) {
+  SpectatorInput& controller = Create<SpectatorInput>(localPlayer, battle);
   controller._localPlayerForSpectator = &localPlayer;
   return controller;
 }
 
-void Controller::CreateInputActionWrappers() {
+void SpectatorInput::CreateInputActionWrappers() {
   BattleInputController::CreateInputActionWrappers();
   _spectator_InputActionsWrapper = AddWrapper<Spectator_InputActionWrapper>(_playerInputActions->Spectator.Get, *this);
 }
 
-void Controller::SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper) {
+void SpectatorInput::SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper) {
   Log::Info("[BattleInputControllerForSpectator.SetCurrentPlayerActionMap {0}] prev={1}", wrapper.Name(),
             _curInputActionsWrapper ? _curInputActionsWrapper->Name() : "");
   _curInputActionsWrapper = _spectator_InputActionsWrapper;
   if (!HasPopupMap()) _curInputActionsWrapper->Enable();
 }
 
-void Controller::ReadValues() {
+void SpectatorInput::ReadValues() {
   const PlayerInputActions::SpectatorActions& actions = _playerInputActions->Spectator;
   ReadVectors(actions.Looking, actions.Moving);
   _moveUpDownInput = actions.MovingUpDown.ReadValue().x;

@@ -6,43 +6,44 @@
 #include "game/profile/items/Grenade.h"
 
 using namespace engine;
-using Controller = BattleInputControllerTutorial;
+using TutorialInput = BattleInputControllerTutorial;
 using Step = TutorialStepKind;
 
 ENGINE_DESCRIBE(BattleInputControllerTutorial) {
   is.Base<BaseBattleInputController>();
 }
 
-Controller& Controller::CreateController(IControlledFighter& localPlayer, IControlledBattle& battle) {
-  return Create<Controller>(localPlayer, battle);
+TutorialInput& TutorialInput::CreateController(IControlledFighter& localPlayer, IControlledBattle& battle) {
+  return Create<TutorialInput>(localPlayer, battle);
 }
 
-void Controller::Init(IControlledFighter& localPlayer, IControlledBattle& battle) {
+void TutorialInput::Init(IControlledFighter& localPlayer, IControlledBattle& battle) {
   const DeviceFacts& device = Device();
   Log::Info(
       "[BattleInputControllerTutorial.Init] deviceModel={0}, deviceName={1}, deviceType={2}, operatingSystem={3}, "
       "operatingSystemFamily={4}",
       device.model, device.name, device.type, device.operatingSystem, device.operatingSystemFamily);
   BaseBattleInputController::Init(localPlayer, battle);
-  battle.OnKillstreakLaunchingHasBeenInterruptedEvent.Add(this, &Controller::OnKillstreakLaunchingHasBeenInterrupted);
-  battle.OnKillstreakHasBeenActivatedEvent.Add(this, &Controller::OnKillstreakHasBeenActivated);
-  battle.OnKillstreakHasBeenFinishedEvent.Add(this, &Controller::OnKillstreakHasBeenFinished);
+  battle.OnKillstreakLaunchingHasBeenInterruptedEvent.Add(this,
+                                                          &TutorialInput::OnKillstreakLaunchingHasBeenInterrupted);
+  battle.OnKillstreakHasBeenActivatedEvent.Add(this, &TutorialInput::OnKillstreakHasBeenActivated);
+  battle.OnKillstreakHasBeenFinishedEvent.Add(this, &TutorialInput::OnKillstreakHasBeenFinished);
   SkipEnterBattlePopup();
   CurrentInputCtrlForUI = this;
 }
 
-void Controller::Clean() {
+void TutorialInput::Clean() {
   BaseBattleInputController::Clean();
   if (CurrentInputCtrlForUI == this) CurrentInputCtrlForUI = nullptr;
 }
 
-void Controller::CreateInputActionWrappers() {
+void TutorialInput::CreateInputActionWrappers() {
   PlayerInputActions& maps = *_playerInputActions;
   _usualInputActionsWrapper = AddWrapper<Player_InputActionWrapper>(maps.Player_Tutorial, *this);
   _rocketLauncherWrapper = AddWrapper<Player_InputActionWrapper>(maps.Player_Killstreak_RocketLauncher, *this);
 }
 
-void Controller::SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper) {
+void TutorialInput::SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper) {
   if (_curInputActionsWrapper) _curInputActionsWrapper->Disable();
   Log::Info("[BattleInputControllerTutorial.SetCurrentPlayerActionMap {0}] prev={1}", wrapper.Name(),
             _curInputActionsWrapper ? _curInputActionsWrapper->Name() : "");
@@ -51,53 +52,53 @@ void Controller::SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper) {
   Log::Info("[BattleInputControllerTutorial.SetCurrentPlayerActionMap] {0} has been enabled!", wrapper.Name());
 }
 
-void Controller::ReadValues() {
+void TutorialInput::ReadValues() {
   BaseBattleInputController::ReadValues();
   if (IsAt(Step::Overlook)) _moveInputVector = {};
 }
 
-void Controller::OnKillstreakLaunchingHasBeenInterrupted(KillStreakType type) {
+void TutorialInput::OnKillstreakLaunchingHasBeenInterrupted(KillStreakType type) {
   if (IsPlaced(type)) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
 }
 
-void Controller::OnKillstreakHasBeenActivated(KillStreakType type) {
+void TutorialInput::OnKillstreakHasBeenActivated(KillStreakType type) {
   if (IsPlaced(type)) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
   if (type == KillStreakType::RocketLauncher) SetCurrentPlayerActionMap(*_rocketLauncherWrapper);
 }
 
-void Controller::OnKillstreakHasBeenFinished(KillStreakType type) {
+void TutorialInput::OnKillstreakHasBeenFinished(KillStreakType type) {
   if (IsCarried(type)) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
 }
 
-void Controller::OnExplosionGrenadeStarted() {
+void TutorialInput::OnExplosionGrenadeStarted() {
   if (IsAt(Step::Grenade)) SwingExplosiveGrenade();
 }
 
-void Controller::OnExplosionGrenadeCanceled() {
+void TutorialInput::OnExplosionGrenadeCanceled() {
   if (IsAt(Step::Grenade)) _localPlayer->TryFinishLaunchGrenadeSwing(GrenadeSlotType::Explosive);
 }
 
-void Controller::OnKillstreak_1_Performed() {
+void TutorialInput::OnKillstreak_1_Performed() {
   if (IsAt(Step::LaunchRocketLauncherKillstreak)) _localPlayer->LaunchKillStreak(0);
 }
 
-void Controller::OnNextWeaponPerformed() {
+void TutorialInput::OnNextWeaponPerformed() {
   if (IsAt(Step::ChangeWeapon)) ChangeToNextWeapon();
 }
 
-void Controller::OnNextMainWeaponPerformed() {
+void TutorialInput::OnNextMainWeaponPerformed() {
   if (!IsAt(Step::ChangeWeapon) || _localPlayer->IsDead()) return;
   if (const auto weapon = _localPlayer->CurrentWeapon()) _localPlayer->ChangeWeapon(weapon->SlotIndex == 0 ? 2 : 1);
 }
 
-void Controller::OnWeapon_2_Performed() {
+void TutorialInput::OnWeapon_2_Performed() {
   if (IsAt(Step::ChangeWeapon)) _localPlayer->ChangeWeapon(2);
 }
 
-void Controller::OnFirePressed() {
+void TutorialInput::OnFirePressed() {
   if (IsAt(Step::ShotWithRocketLauncher)) _localPlayer->OnFirstShotButtonInputStart();
 }
 
-void Controller::OnHipFirePressed() {
+void TutorialInput::OnHipFirePressed() {
   if (IsAt(Step::ShotWithRocketLauncher)) _localPlayer->OnSecondShotButtonInputStart();
 }

@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/input/Devices.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/FocusNavigation.h"
+#include "engine/ui/Image.h"
 #include "game/input/cursor/VirtualCursorController.h"
 
 using namespace engine;

@@ -14,5 +14,6 @@ void Permission::Update(const JSON_Mdr& rights) {
 }
 
 ENGINE_DESCRIBE(Permission) {
-  is.Fields<&Permission::Admin, &Permission::ChangeRegion, &Permission::ExtraKits, &Permission::ExtraIdInfo, &Permission::ServerInfo, &Permission::ExtraUserId, &Permission::CreateMap, &Permission::Tester>();
+  is.Fields<&Permission::Admin, &Permission::ChangeRegion, &Permission::ExtraKits, &Permission::ExtraIdInfo,
+            &Permission::ServerInfo, &Permission::ExtraUserId, &Permission::CreateMap, &Permission::Tester>();
 }

@@ -3,9 +3,9 @@
 #include "engine/base/Format.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/Ico.h"
+#include "game/core/utils/UtilsLists.h"
 #include "game/profile/records/SettingRecords.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/core/utils/UtilsLists.h"
 
 Map::Map(const JSON_MapBase& json)
     : MapID(json.i), SystemName(json.n), ModesMask(json.m), IsEnabled(json.ena), NeedLvl(json.nlvl) {}

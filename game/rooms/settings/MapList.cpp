@@ -4,10 +4,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/utils/UtilsLists.h"
 #include "game/profile/records/SettingRecords.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/settings/AccessLimiter.h"
-#include "game/core/utils/UtilsLists.h"
 
 using namespace engine;
 

@@ -2,11 +2,11 @@
 
 #include <memory>
 
+#include "engine/base/Event.h"
 #include "game/core/singletons/SceneSingleton.h"
 #include "game/net/realtime/ServerConnection.h"
 #include "game/social/Squad.h"
 #include "game/social/net/SocialListener.h"
-#include "engine/base/Event.h"
 
 // This folder is the connection to the social server, for friends and squads: the listener speaks, and the manager
 // applies what it hears.
@@ -84,5 +84,5 @@ class SocialNetworkManager : public SceneSingleton<SocialNetworkManager, ServerC
 
   std::unique_ptr<SocialListener> _listener;
   engine::Subscriptions _subscriptions;  // while the manager follows the listener
-  int _roomID = 0, _serverIPV4 = 0;               // where the player was last said to be
+  int _roomID = 0, _serverIPV4 = 0;      // where the player was last said to be
 };

@@ -2,9 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/config/DeviceUtils.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/records/JsonAuth.h"
-#include "game/core/config/DeviceUtils.h"
 
 using namespace engine;
 

@@ -5,12 +5,12 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Pointer.h"
 #include "game/core/SceneNames.h"
+#include "game/core/config/DeviceUtils.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/StaticAndConstItems.h"
 #include "game/startup/AsyncTasksManager.h"
 #include "game/startup/services/DebugLogsCollector.h"
-#include "game/core/config/DeviceUtils.h"
 
 using namespace engine;
 using StaticAndConstItems::PPK_ADS_GDPR;

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-Ref<MainSceneGui> instance;
+Ref<MainSceneGui> theGui;
 bool wasDestroyed = false;
 
 }  // namespace
@@ -36,15 +36,15 @@ void MainSceneGui::Build(SceneObject& root) {
 }
 
 MainSceneGui* MainSceneGui::Instance() {
-  if (instance || (wasDestroyed && FrameLoop::IsQuitting())) return instance.Get();
+  if (theGui || (wasDestroyed && FrameLoop::IsQuitting())) return theGui.Get();
   SceneObject* const root = Templates::Instantiate(MAIN_GUI_RES_PATH);
   if (!root) {
     ExceptionAnalytic::Instance().AddException("[MainSceneGui] Cant find PopupManager at {0}", MAIN_GUI_RES_PATH);
     return nullptr;
   }
   SceneObject::KeepAcrossScenes(*root);
-  instance = root->GetComponent<MainSceneGui>();
-  return instance.Get();
+  theGui = root->GetComponent<MainSceneGui>();
+  return theGui.Get();
 }
 
 void MainSceneGui::OnDestroy() {

@@ -19,7 +19,7 @@ namespace {
 
 constexpr PopupPriority kPriorities[] = {PopupPriority::Low, PopupPriority::Normal, PopupPriority::Critical};
 
-Ref<PopupManagerV2> instance;
+Ref<PopupManagerV2> thePopups;
 
 // What is no priority counts as the normal one.
 size_t IndexOf(PopupPriority priority) {
@@ -55,14 +55,14 @@ ENGINE_DESCRIBE(PopupManagerV2) {
 }
 
 PopupManagerV2& PopupManagerV2::Instance() {
-  if (!instance) {
-    if (const MainSceneGui* const gui = MainSceneGui::Instance()) instance = &gui->PopupManager();
+  if (!thePopups) {
+    if (const MainSceneGui* const gui = MainSceneGui::Instance()) thePopups = &gui->PopupManager();
   }
-  return *instance;
+  return *thePopups;
 }
 
 bool PopupManagerV2::HasInstance() {
-  return static_cast<bool>(instance);
+  return static_cast<bool>(thePopups);
 }
 
 void PopupManagerV2::BuildLayers() {

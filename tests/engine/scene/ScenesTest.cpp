@@ -54,7 +54,8 @@ TEST(Scenes, LoadingReplacesWhatIsNotKept) {
   TakeSceneCalls();
 
   Scenes::Load("Menu");
-  EXPECT_EQ(TakeSceneCalls(), (Calls{"Old destroyed", "unloaded ", "Manager created", "built", "Window created", "loaded Menu"}));
+  EXPECT_EQ(TakeSceneCalls(),
+            (Calls{"Old destroyed", "unloaded ", "Manager created", "built", "Window created", "loaded Menu"}));
   EXPECT_FALSE(ref);
   const Scene menu = Scenes::Active();
   EXPECT_EQ(menu.RootObjects().size(), 2u);
@@ -86,7 +87,8 @@ TEST(Scenes, AnAsynchronousLoadWaitsForItsActivation) {
   FrameLoop::Step();
   EXPECT_TRUE(load.IsDone());
   EXPECT_FALSE(waiting.IsRunning());
-  EXPECT_EQ(TakeSceneCalls(), (Calls{"Manager created", "built", "Window created", "Manager started", "Window started"}));
+  EXPECT_EQ(TakeSceneCalls(),
+            (Calls{"Manager created", "built", "Window created", "Manager started", "Window started"}));
 
   SceneLoad& overtaken = Scenes::LoadAsync("Battle");
   Scenes::Load("Menu");

@@ -10,7 +10,11 @@
 #include "tests/game/Support.h"
 
 using namespace engine;
-using namespace testing;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::Not;
 
 TEST(MatchmakerSignature, IsReusedWhileItHolds) {
   Time::UseManualClock();

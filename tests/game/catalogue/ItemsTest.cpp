@@ -2,6 +2,7 @@
 
 #include "game/core/config/Configuration.h"
 #include "game/core/config/UnixTime.h"
+#include "game/core/types/WeaponUtils.h"
 #include "game/profile/catalogue/ShopManagerUtils.h"
 #include "game/profile/items/AdditionalValuesManager.h"
 #include "game/profile/items/Card.h"
@@ -12,7 +13,6 @@
 #include "game/profile/records/EventRecords.h"
 #include "game/profile/records/ProgressionRecords.h"
 #include "tests/game/catalogue/SmallShop.h"
-#include "game/core/types/WeaponUtils.h"
 
 using namespace engine;
 using testing::ElementsAre;

@@ -4,8 +4,8 @@
 
 #include "engine/base/Log.h"
 #include "game/battle/views/wear/WearLoading.h"
-#include "game/core/utils/Utils.h"
 #include "game/core/types/TeamUtils.h"
+#include "game/core/utils/Utils.h"
 
 using namespace engine;
 

@@ -6,8 +6,8 @@
 #include "game/battle/views/wear/WearLoading.h"
 #include "game/battle/views/wear/WearMakers.h"
 #include "game/battle/views/wear/WearSlotsControler.h"
-#include "game/profile/items/Wear.h"
 #include "game/core/types/TeamUtils.h"
+#include "game/profile/items/Wear.h"
 
 using namespace engine;
 

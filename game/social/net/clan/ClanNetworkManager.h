@@ -2,11 +2,11 @@
 
 #include <memory>
 
+#include "engine/base/Event.h"
 #include "game/core/singletons/SceneSingleton.h"
 #include "game/net/realtime/ServerConnection.h"
 #include "game/social/ClanNotificationsManager.h"
 #include "game/social/net/clan/ClanListener.h"
-#include "engine/base/Event.h"
 
 // This folder is the connection to the clan server: the listener speaks, and the manager applies what it hears.
 

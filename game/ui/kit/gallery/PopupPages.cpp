@@ -74,7 +74,7 @@ void ShowLoading() {
   LoadingBattleQuestsPanelV2::OnQuestWanted.Remove(&NameQuest);
 }
 
-const Gallery::Pages pages = {
+const Gallery::Pages popupPages = {
     {"PopupPrompt", &ShowPrompt},
     {"PopupPurchase", &ShowPurchase},
     {"PopupFocus", &ShowFocus},

@@ -1,7 +1,7 @@
 #include "game/ui/kit/loading/BestPlayersView.h"
 
-#include "game/ui/kit/views/PlayerRowView.h"
 #include "game/core/utils/UtilsText.h"
+#include "game/ui/kit/views/PlayerRowView.h"
 
 ENGINE_DESCRIBE(BestPlayersView) {
   is.Fields<&BestPlayersView::_rows>();

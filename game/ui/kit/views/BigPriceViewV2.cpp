@@ -3,9 +3,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/core/utils/UtilsText.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/ui/kit/SpriteAtlasCache.h"
-#include "game/core/utils/UtilsText.h"
 
 using namespace engine;
 

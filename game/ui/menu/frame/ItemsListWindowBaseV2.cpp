@@ -8,7 +8,7 @@
 #include "game/profile/catalogue/ShopManager.h"
 
 using namespace engine;
-using Window = ItemsListWindowBaseV2;
+using ListWindow = ItemsListWindowBaseV2;
 
 namespace {
 
@@ -32,10 +32,10 @@ void ReportMissingItem(const char* missing, const char* other, const CCItem* ite
 
 ENGINE_DESCRIBE(ItemsListWindowBaseV2) {
   is.Base<WindowBaseV2>();
-  is.Fields<&Window::_scrollViewGrid, &Window::_scrollView>();
+  is.Fields<&ListWindow::_scrollViewGrid, &ListWindow::_scrollView>();
 }
 
-Window::Card* Window::FillItemsList(const std::vector<CCItem*>& items, Callback<Card&> onItemClickedHandler) {
+ListWindow::Card* ListWindow::FillItemsList(const std::vector<CCItem*>& items, Callback<Card&> onItemClickedHandler) {
   _onItemClickedHandler = std::move(onItemClickedHandler);
   if (_selectedItemBase) _selectedItemBase->Deselect();
   _viewItems.clear();
@@ -51,41 +51,41 @@ Window::Card* Window::FillItemsList(const std::vector<CCItem*>& items, Callback<
   return equipped;
 }
 
-bool Window::IsItemEquipped(const CCItem& item) const {
+bool ListWindow::IsItemEquipped(const CCItem& item) const {
   return item.IsUsedByLocalUser();
 }
 
-void Window::Refill(Card& card, CCItem* item, bool isSelected) {
-  if (item) card.Fill(*item, isSelected, {this, &Window::OnItemClicked});
+void ListWindow::Refill(Card& card, CCItem* item, bool isSelected) {
+  if (item) card.Fill(*item, isSelected, {this, &ListWindow::OnItemClicked});
 }
 
-void Window::SelectItem(Card& itemToSelect, bool) {
+void ListWindow::SelectItem(Card& itemToSelect, bool) {
   if (_selectedItemBase) Refill(*_selectedItemBase, _selectedItemBase->ItemData(), false);
   _selectedItemBase = &itemToSelect;
   Refill(itemToSelect, itemToSelect.ItemData(), true);
 }
 
-void Window::OnItemClicked(Card& clickedItem) {
+void ListWindow::OnItemClicked(Card& clickedItem) {
   SelectItem(clickedItem, false);
   _onItemClickedHandler(clickedItem);
 }
 
 // --- refreshing
 
-void Window::UpdateItems() {
+void ListWindow::UpdateItems() {
   for (const Ref<Card>& card : _viewItems) {
     if (card) Refill(*card, card->ItemData(), card == _selectedItemBase);
   }
 }
 
-void Window::FindItemAndRefill(const CCItem* itemModel, bool select) {
+void ListWindow::FindItemAndRefill(const CCItem* itemModel, bool select) {
   const auto found =
       std::ranges::find_if(_viewItems, [&](const Ref<Card>& card) { return card && card->ItemData() == itemModel; });
   if (!itemModel || found == _viewItems.end()) return;
   select ? SelectItem(**found, false) : Refill(**found, (*found)->ItemData(), false);
 }
 
-Window::Card* Window::FindUpgViewAndRefillIt(const CCItem* sourceItem, CCItem* rewardItem) {
+ListWindow::Card* ListWindow::FindUpgViewAndRefillIt(const CCItem* sourceItem, CCItem* rewardItem) {
   if (!sourceItem || !rewardItem) {
     sourceItem ? ReportMissingItem("rewardItem", "sourceItem", sourceItem)
                : ReportMissingItem("sourceItem", "rewardItem", rewardItem);
@@ -99,12 +99,12 @@ Window::Card* Window::FindUpgViewAndRefillIt(const CCItem* sourceItem, CCItem* r
   return nullptr;
 }
 
-void Window::ReplaceUpgradedItem(Card& upgradedItem, CCItem& newItem, bool select) {
+void ListWindow::ReplaceUpgradedItem(Card& upgradedItem, CCItem& newItem, bool select) {
   Refill(upgradedItem, &newItem, false);
   if (select) SelectItem(upgradedItem, false);
 }
 
-void Window::ReplaceUpgradedItems(const std::vector<IUpgradableCCItem*>& inventoryItems) {
+void ListWindow::ReplaceUpgradedItems(const std::vector<IUpgradableCCItem*>& inventoryItems) {
   for (const Ref<Card>& card : _viewItems) {
     const auto* const old = card ? dynamic_cast<IUpgradableCCItem*>(card->ItemData()) : nullptr;
     if (!old || old->IsEnabled || old->UpgradeID == 0) continue;
@@ -115,11 +115,11 @@ void Window::ReplaceUpgradedItems(const std::vector<IUpgradableCCItem*>& invento
 
 // --- scrolling
 
-void Window::ScrollToViewItem(const Card* target) {
+void ListWindow::ScrollToViewItem(const Card* target) {
   if (target && _scrollView) Centre(*_scrollView, UiRect::Of(target->Owner()));
 }
 
-void Window::ScrollToSelectedItem() {
+void ListWindow::ScrollToSelectedItem() {
   _scrolling.Stop();
   _scrolling = StartRoutine([this]() -> Routine {
     co_await NextFrame();
@@ -127,7 +127,7 @@ void Window::ScrollToSelectedItem() {
   });
 }
 
-Routine Window::MoveToItemHL(Ref<UiRect> itemsContainer, Ref<UiRect> itemRect, Ref<ScrollView> scrollRect) {
+Routine ListWindow::MoveToItemHL(Ref<UiRect> itemsContainer, Ref<UiRect> itemRect, Ref<ScrollView> scrollRect) {
   if (!itemsContainer) throw std::invalid_argument("itemsContainer");
   if (!itemRect) throw std::invalid_argument("itemRect");
   if (!scrollRect) throw std::invalid_argument("scrollRect");

@@ -5,6 +5,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/core/utils/Utils.h"
+#include "game/core/utils/UtilsText.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/LocalUserPremiumData.h"
 #include "game/social/ClanExtended.h"
@@ -15,7 +16,6 @@
 #include "game/ui/menu/frame/MenuLinks.h"
 #include "game/ui/menu/frame/UserRankView.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
-#include "game/core/utils/UtilsText.h"
 
 using namespace engine;
 using Head = MainMenuHeadV2;

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/core/utils/UtilsText.h"
 #include "game/profile/items/Card.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/kit/NewlyAddedItemsManager.h"
@@ -9,7 +10,6 @@
 #include "game/ui/kit/UIUtils.h"
 #include "game/ui/kit/views/SmallNotificationViewV2.h"
 #include "game/ui/menu/widgets/ItemPicture.h"
-#include "game/core/utils/UtilsText.h"
 
 using namespace engine;
 

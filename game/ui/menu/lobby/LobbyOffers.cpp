@@ -1,10 +1,10 @@
 #include "game/ui/menu/lobby/LobbyOffers.h"
 
 #include "game/core/config/Configuration.h"
+#include "game/core/utils/UtilsLists.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/menu/PreHomeSteps.h"
-#include "game/core/utils/UtilsLists.h"
 
 using namespace engine;
 

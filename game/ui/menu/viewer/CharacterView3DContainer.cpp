@@ -9,6 +9,7 @@
 #include "game/battle/views/WeaponFitting.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/types/TeamUtils.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/kits/UserKitsController.h"
@@ -16,7 +17,6 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/viewer/View3DRotator.h"
 #include "game/ui/menu/viewer/View3DScaler.h"
-#include "game/core/types/TeamUtils.h"
 
 using namespace engine;
 using Self = CharacterView3DContainer;

@@ -5,29 +5,30 @@
 #include "game/core/utils/UtilsGeometry.h"
 
 using namespace engine;
-using Self = ModelWithCollider3DContainer;
+using ModelContainer = ModelWithCollider3DContainer;
 
 ENGINE_DESCRIBE(ModelWithCollider3DContainer) {
   is.Base<View3DContainer>();
-  is.Fields<&Self::_positioningContainer>();
+  is.Fields<&ModelContainer::_positioningContainer>();
 }
 
-void Self::InitContainer(Camera* camera) {
+void ModelContainer::InitContainer(Camera* camera) {
   View3DContainer::InitContainer(camera);
   _startPositioningRotation = _positioningContainer->LocalEulerAngles();
 }
 
-void Self::ResetRotation() {
+void ModelContainer::ResetRotation() {
   View3DContainer::ResetRotation();
   _positioningContainer->SetLocalEulerAngles(_startPositioningRotation);
 }
 
-void Self::Clean() {
+void ModelContainer::Clean() {
   _currentGOTransform = nullptr;
   for (SceneObject& model : _positioningContainer->Children()) SceneObject::Destroy(&model);
 }
 
-Routine Self::MoveTo(Ref<SceneObject> object, Vec3 target, float speed, Curve curve, Callback<SceneObject*> onDone) {
+Routine ModelContainer::MoveTo(Ref<SceneObject> object, Vec3 target, float speed, Curve curve,
+                               Callback<SceneObject*> onDone) {
   const Vec3 start = object ? object->Position() : target;
   for (float progress = 0; object && progress <= 1;) {
     progress += Time::Delta() * speed;
@@ -38,12 +39,12 @@ Routine Self::MoveTo(Ref<SceneObject> object, Vec3 target, float speed, Curve cu
   onDone(object.Get());
 }
 
-void Self::RotateContainerConsiderBounds(const BoxCollider& box, SceneObject& positioning) {
+void ModelContainer::RotateContainerConsiderBounds(const BoxCollider& box, SceneObject& positioning) {
   const Vec3 longest = Utils::GetWorldDirectionsForBoxColliderSides(box.Size(), true)[0];
   positioning.SetLocalEulerAngles({0, -SignedAngle(longest, positioning.Right(), positioning.Up()), 0});
 }
 
-void Self::CenterContainerModelConsiderBounds(const Bounds& bounds, const SceneObject& container,
-                                              SceneObject& positioning) {
+void ModelContainer::CenterContainerModelConsiderBounds(const Bounds& bounds, const SceneObject& container,
+                                                        SceneObject& positioning) {
   positioning.SetLocalPosition(-Utils::ConvertFromWorldToLocalBounds(bounds, container).center);
 }

@@ -27,7 +27,7 @@ PictureSubject Thing(std::string_view folder, Name name, float yaw, float pitch)
   return {Format("Models/{0}/{1}", folder, name), {}, PictureSubject::Kind::Thing, kSquare, kSquare, yaw, pitch};
 }
 
-PictureSubject Weapon(Name model) {
+PictureSubject WeaponSubject(Name model) {
   PictureSubject subject{"Models/Weapons/" + model, {}, PictureSubject::Kind::Weapon, kWide, kWide / 2, 76, 9};
   const auto& weapons = ShopManager::Instance().Weapons;
   const auto item = std::ranges::find(weapons, model, [](const auto& each) { return each->ModelName; });
@@ -41,7 +41,7 @@ PictureSubject Weapon(Name model) {
 // "MG_Badger_Sunset". Without the skin's file it is the plain weapon.
 PictureSubject PaintedWeapon(Name name) {
   for (size_t gap = name.rfind('_'); gap != name.npos && gap > 0; gap = name.rfind('_', gap - 1)) {
-    PictureSubject weapon = Weapon(name.substr(0, gap));
+    PictureSubject weapon = WeaponSubject(name.substr(0, gap));
     if (!Script::Load(weapon.model)) continue;
     const std::string skin = "Models/Skins/" + name.substr(gap + 1);
     if (Script::Load(skin)) weapon.skin = skin;
@@ -67,7 +67,7 @@ struct Folder {
   PictureSubject (*subjectOf)(Name name);
 };
 constexpr Folder kFolders[] = {
-    {"Items/Weapon/", "Weapons", &Weapon},
+    {"Items/Weapon/", "Weapons", &WeaponSubject},
     {"Items/WeaponSkin/", "Weapons", &PaintedWeapon},
     {"Items/WeaponPart/", "class_WeaponPart", [](Name name) { return Thing("WeaponParts", name, 58, 16); }},
     {"Items/Masks/", "class_Mask", [](Name name) { return Thing("Wears", name, 30, 6); }},

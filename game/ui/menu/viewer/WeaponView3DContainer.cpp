@@ -9,15 +9,15 @@
 #include "game/battle/views/PersonModelLoader.h"
 #include "game/battle/views/WeaponFitting.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/utils/UtilsRender.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Weapon.h"
 #include "game/ui/menu/viewer/View3DRotator.h"
 #include "game/ui/menu/viewer/View3DScaler.h"
-#include "game/core/utils/UtilsRender.h"
 
 using namespace engine;
-using Self = WeaponView3DContainer;
+using WeaponContainer = WeaponView3DContainer;
 
 namespace {
 
@@ -34,12 +34,13 @@ const WeaponShopSettingAsset* ShopSettingsOf(const Weapon& weapon) {
 
 ENGINE_DESCRIBE(WeaponView3DContainer) {
   is.Base<ModelWithCollider3DContainer>();
-  is.Fields<&Self::_hideCurve, &Self::_showCurve, &Self::_waitSecBeforeShowNewWpn, &Self::_hide3DModelSpeed,
-            &Self::_show3DModelSpeed, &Self::_spawn3DModelOffset, &Self::_hide3DModelOffset,
-            &Self::_plainRotationOffset>();
+  is.Fields<&WeaponContainer::_hideCurve, &WeaponContainer::_showCurve, &WeaponContainer::_waitSecBeforeShowNewWpn,
+            &WeaponContainer::_hide3DModelSpeed, &WeaponContainer::_show3DModelSpeed,
+            &WeaponContainer::_spawn3DModelOffset, &WeaponContainer::_hide3DModelOffset,
+            &WeaponContainer::_plainRotationOffset>();
 }
 
-SceneObject* Self::Instantiate3DModel(CCItem*) {
+SceneObject* WeaponContainer::Instantiate3DModel(CCItem*) {
   auto* const weapon = dynamic_cast<Weapon*>(_currentCCItem.Get());
   if (!weapon) {
     Log::Error("[WeaponView3DContainer.Instantiate3DModel(CCItem)] _newWpnModel is null");
@@ -56,7 +57,7 @@ SceneObject* Self::Instantiate3DModel(CCItem*) {
   return _newWpn.Get();
 }
 
-void Self::InstantiateWeapon(Weapon& weapon) {
+void WeaponContainer::InstantiateWeapon(Weapon& weapon) {
   const Ref<SceneObject> loaded =
       PersonModelLoader::LoadWeaponMenu(weapon.ModelName, weapon.WeaponType, &PositioningContainer()).object;
   if (loaded) {
@@ -68,18 +69,18 @@ void Self::InstantiateWeapon(Weapon& weapon) {
   _newWpnModel = &weapon;
 }
 
-void Self::DestroyPreviousWeapon() {
+void WeaponContainer::DestroyPreviousWeapon() {
   if (_currentGOTransform == _prevWpn) _currentGOTransform = nullptr;
   if (_prevWpn) _prevWpn->SetActive(false);
   SceneObject::Destroy(std::exchange(_prevWpn, nullptr).Get());
 }
 
-void Self::EnableCurrent() {
+void WeaponContainer::EnableCurrent() {
   View3DContainer::EnableCurrent();
   if (_newWpn && _newWpnModel) UpdateWeaponParts(*_newWpnModel, *_newWpn);
 }
 
-void Self::DisableCurrent() {
+void WeaponContainer::DisableCurrent() {
   if (IsWeaponChangingActive()) {
     StopChange();
     PrepareNewWeaponToShow();
@@ -88,7 +89,7 @@ void Self::DisableCurrent() {
   View3DContainer::DisableCurrent();
 }
 
-void Self::Clean() {
+void WeaponContainer::Clean() {
   StopChange();
   DestroyPreviousWeapon();
   _newWpn = nullptr;
@@ -97,12 +98,12 @@ void Self::Clean() {
 
 // --- the change
 
-void Self::StopChange() {
+void WeaponContainer::StopChange() {
   for (const RoutineHandle& routine : {_change, _hideMovement, _showMovement}) routine.Stop();
   _isHiding = false;
 }
 
-Routine Self::ChangeWeapon() {
+Routine WeaponContainer::ChangeWeapon() {
   const float distance = Distance(_camera->Owner().Position(), _positioningContainer->Position());
   const float edge = Utils::ScreenSizeInWorld(*_camera, distance).x / 2;
   if (_prevWpn) {
@@ -131,7 +132,7 @@ Routine Self::ChangeWeapon() {
   ApplyOffsets();
 }
 
-Routine Self::ReturnToStartRotation() {
+Routine WeaponContainer::ReturnToStartRotation() {
   const Vec3& start = _containerStartLocalRotation;
   while (true) {
     // Nothing eases the container of a viewer that is not shown.
@@ -145,7 +146,7 @@ Routine Self::ReturnToStartRotation() {
 
 // --- its place
 
-void Self::PrepareNewWeaponToShow() {
+void WeaponContainer::PrepareNewWeaponToShow() {
   const WeaponSettings* const own = _newWpn && _newWpnModel ? _newWpn->GetComponent<WeaponSettings>() : nullptr;
   if (!own) {
     return ExceptionAnalytic::Instance().AddException(
@@ -182,7 +183,7 @@ void Self::PrepareNewWeaponToShow() {
 }
 
 // The weapon turns around the container's middle, not around its own grip.
-void Self::ApplyOffsets() {
+void WeaponContainer::ApplyOffsets() {
   if (!_newWpn) return;
   const Vec3 middle = _container->Position();
   _newWpn->SetPosition(middle +
@@ -193,7 +194,7 @@ void Self::ApplyOffsets() {
 
 // --- parts
 
-void Self::UpdateWeaponParts(Weapon& weapon, SceneObject& dummy) {
+void WeaponContainer::UpdateWeaponParts(Weapon& weapon, SceneObject& dummy) {
   const auto* const view = dummy.GetComponentInChildren<BaseWeaponViewController>(true);
   if (!view) {
     return Log::Error(
@@ -202,7 +203,7 @@ void Self::UpdateWeaponParts(Weapon& weapon, SceneObject& dummy) {
   WeaponFitting::Fit(view->Owner(), GetSuitableWeaponPartSlot(weapon));
 }
 
-const WeaponPartSlot& Self::GetSuitableWeaponPartSlot(Weapon& weapon) {
+const WeaponPartSlot& WeaponContainer::GetSuitableWeaponPartSlot(Weapon& weapon) {
   const BaseUpgrade* upgrade = weapon.Upgrade.Get();
   if (!upgrade && weapon.UpgradeID != 0) {
     upgrade = ShopManager::Instance().UpgradesManager.GetLastUpgradeLevel(CCItemType::WEAPON, weapon.UpgradeID);
@@ -214,7 +215,7 @@ const WeaponPartSlot& Self::GetSuitableWeaponPartSlot(Weapon& weapon) {
   return weapon.IncludedPartsSlot;
 }
 
-void Self::MoveToPartView(const WeaponContainerTransformSerialization& settings) {
+void WeaponContainer::MoveToPartView(const WeaponContainerTransformSerialization& settings) {
   using enum ContainerRotationStyle;
   _container->SetLocalPosition(settings.transformInfo.position);
   _container->SetLocalScale(settings.transformInfo.scale);
@@ -242,7 +243,7 @@ void Self::MoveToPartView(const WeaponContainerTransformSerialization& settings)
   _currentGOTransform->SetLocalPosition({});
 }
 
-void Self::MoveToDefaultPosition() {
+void WeaponContainer::MoveToDefaultPosition() {
   if (_rotator) {
     _rotator->SetXAngleLimitState(false);
     _rotator->SetXModifyState(false);

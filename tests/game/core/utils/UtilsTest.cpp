@@ -3,17 +3,17 @@
 #include <gtest/gtest.h>
 
 #include "engine/wire/Value.h"
+#include "game/core/config/DeviceUtils.h"
 #include "game/core/diagnostics/ErrorInfo.h"
+#include "game/core/types/TeamUtils.h"
+#include "game/core/types/WeaponUtils.h"
 #include "game/core/utils/CustomJsonUtils.h"
 #include "game/core/utils/GameModeTypeUtils.h"
+#include "game/core/utils/UtilsLists.h"
+#include "game/core/utils/UtilsText.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "tests/game/Support.h"
-#include "game/core/utils/UtilsLists.h"
-#include "game/core/utils/UtilsText.h"
-#include "game/core/types/TeamUtils.h"
-#include "game/core/types/WeaponUtils.h"
-#include "game/core/config/DeviceUtils.h"
 
 using namespace engine;
 

@@ -35,7 +35,7 @@ InfoPopup* Say(std::string_view words) {
   return popup;
 }
 
-class Lobby : public MenuTest {
+class LobbyTest : public MenuTest {
  protected:
   static void ReloadMenu() {
     MenuSceneManagerV2::ShowMenuScene();
@@ -80,7 +80,7 @@ Routine FailingStep() {
 
 // --- the start
 
-TEST_F(Lobby, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
+TEST_F(LobbyTest, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
   using PreHomeSteps::UntilClosed;
   PreHomeSteps::Add(PreHomeStep::SpecialOffers, [] { return UntilClosed(Say("offer")); });
   PreHomeSteps::Add(PreHomeStep::LevelUpdate,
@@ -114,7 +114,7 @@ TEST(MenuChests, OnlyThoseThatAnAdvertOrAWaitOpensAreLeftAndUnknownOnes) {
   EXPECT_THAT(log.Take(LogLevel::Error), SizeIs(2));  // 20 and 21
 }
 
-TEST_F(Lobby, NobodyWhoIsNotSignedInGetsThere) {
+TEST_F(LobbyTest, NobodyWhoIsNotSignedInGetsThere) {
   Start();
   std::string reason;
   CustomSceneManager::OnRestart.Add(this, [&](auto, const std::string& why) { reason = why; });
@@ -123,7 +123,7 @@ TEST_F(Lobby, NobodyWhoIsNotSignedInGetsThere) {
   EXPECT_EQ(reason, "GameLogicErrorType.AuthError");
 }
 
-TEST_F(Lobby, OffersAFewPacksAtTheStartAndThoseOfANewLevel) {
+TEST_F(LobbyTest, OffersAFewPacksAtTheStartAndThoseOfANewLevel) {
   LobbyOffers::OnOffersWanted.Add([](std::vector<LobbyOffers::Offer>& offers) {
     for (const int level : {1, 2, 3, 4, 31}) offers.push_back({level, [level] { return Say(ToText(level)); }});
   });
@@ -139,7 +139,7 @@ TEST_F(Lobby, OffersAFewPacksAtTheStartAndThoseOfANewLevel) {
   EXPECT_THAT(ReadPopups(), ElementsAre("31"));
 }
 
-TEST_F(Lobby, WarnsOfADeletionOnce) {
+TEST_F(LobbyTest, WarnsOfADeletionOnce) {
   Start();
   LocalUser::SetTime2Delete(Now() + 1000);
   for (int i = 0; i < 2; ++i) Windows().ShowInstantly(WindowType::Lobby);
@@ -148,7 +148,7 @@ TEST_F(Lobby, WarnsOfADeletionOnce) {
 
 // --- what it shows
 
-TEST_F(Lobby, TheTopBarFollowsThePlayerAndTheServer) {
+TEST_F(LobbyTest, TheTopBarFollowsThePlayerAndTheServer) {
   Start();
   EXPECT_EQ(TextOf("Player/Name"), LocalUser::Name());
   LocalUser::SetVCur(101'000);
@@ -192,7 +192,7 @@ TEST(SaleTimer, RunsFromNineAndFromFour) {
               ElementsAre(-1, 7200, 60, -1, 5400, -1));
 }
 
-TEST_F(Lobby, FreeGoldIsOfferedWhileThereIsAnAdvertButNotToANewcomer) {
+TEST_F(LobbyTest, FreeGoldIsOfferedWhileThereIsAnAdvertButNotToANewcomer) {
   RewardedAdverts::Install(std::make_unique<LocalAdverts>());
   Start();
   Configuration::AdsIronSourceCount = 10;
@@ -206,7 +206,7 @@ TEST_F(Lobby, FreeGoldIsOfferedWhileThereIsAnAdvertButNotToANewcomer) {
   EXPECT_FALSE(panel.IsActive());
 }
 
-TEST_F(Lobby, EveryButtonLeadsSomewhereOrSaysThatItDoesNotYet) {
+TEST_F(LobbyTest, EveryButtonLeadsSomewhereOrSaysThatItDoesNotYet) {
   Start();
   Errors();
   for (const char* button :
@@ -224,7 +224,7 @@ TEST_F(Lobby, EveryButtonLeadsSomewhereOrSaysThatItDoesNotYet) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
-TEST_F(Lobby, ALevelOpensButtonsAndMarksWhatIsNew) {
+TEST_F(LobbyTest, ALevelOpensButtonsAndMarksWhatIsNew) {
   player.info.lvl = 2;
   Start();
   Click("BlackMarket");
@@ -243,7 +243,7 @@ TEST_F(Lobby, ALevelOpensButtonsAndMarksWhatIsNew) {
   EXPECT_EQ(TextOf("Mode/Badge/Label"), "(hidden)");
 }
 
-TEST_F(Lobby, WhatLeadsNowhereSaysSoInPlaceOfItsBadge) {
+TEST_F(LobbyTest, WhatLeadsNowhereSaysSoInPlaceOfItsBadge) {
   Start();
   CCItem::OnNewItemAdded(*WeaponOf(kHeron));
   Windows().ShowInstantly(WindowType::Lobby);
@@ -258,7 +258,7 @@ TEST_F(Lobby, WhatLeadsNowhereSaysSoInPlaceOfItsBadge) {
   EXPECT_TRUE(Part("Gold/More").IsActive());
 }
 
-TEST_F(Lobby, TheArrowsReachEveryButtonOnAnyScreen) {
+TEST_F(LobbyTest, TheArrowsReachEveryButtonOnAnyScreen) {
   Start();
   for (const auto& [width, height] : {std::pair{1024, 768}, {2340, 1080}, {1600, 900}}) {
     for (const WindowType window : {WindowType::Lobby, WindowType::BattleModes}) {
@@ -282,7 +282,7 @@ TEST_F(Lobby, TheArrowsReachEveryButtonOnAnyScreen) {
   }
 }
 
-TEST_F(Lobby, TheStickLeadsACursorWhoseClickIsTheOnlyOne) {
+TEST_F(LobbyTest, TheStickLeadsACursorWhoseClickIsTheOnlyOne) {
   CursorControllerManager::Instance();
   Start();
   Devices::SimulateGamepad(true);
@@ -304,7 +304,7 @@ TEST_F(Lobby, TheStickLeadsACursorWhoseClickIsTheOnlyOne) {
   EXPECT_EQ(Active(), WindowType::Lobby);
 }
 
-TEST_F(Lobby, KitsAreBoughtAndSwitched) {
+TEST_F(LobbyTest, KitsAreBoughtAndSwitched) {
   Start();
   Click("Kit3");
   EXPECT_FALSE(Popup());
@@ -322,7 +322,7 @@ TEST_F(Lobby, KitsAreBoughtAndSwitched) {
 
 // --- modes and battles
 
-TEST_F(Lobby, OnlyAnOpenModeThatTheGridShowsIsKept) {
+TEST_F(LobbyTest, OnlyAnOpenModeThatTheGridShowsIsKept) {
   player.info.lvl = 7;
   Start();
   OpenModes();
@@ -344,7 +344,7 @@ TEST_F(Lobby, OnlyAnOpenModeThatTheGridShowsIsKept) {
   EXPECT_EQ(TextOf("Fight/Mode/Name"), "Control points");
 }
 
-TEST_F(Lobby, ASquadsGridHasNoRandomModeAndKeepsNoChoice) {
+TEST_F(LobbyTest, ASquadsGridHasNoRandomModeAndKeepsNoChoice) {
   Start();
   const SceneObject& popup = SceneObject::Clone(*Templates::Read(R"({"GameModesGridV2":{"isPopup":true},"children":[
     {"template":"Menu/ModeTile"},{"template":"Menu/ModeTile","BaseBattleModeItemViewV2":{"battleMode":"BOMB"}}]})",
@@ -362,7 +362,7 @@ TEST_F(Lobby, ASquadsGridHasNoRandomModeAndKeepsNoChoice) {
   EXPECT_EQ(GameModesGridV2::StoredMode(), NONE);
 }
 
-TEST_F(Lobby, TheBattleButtonSearchesAndCancelLeadsBack) {
+TEST_F(LobbyTest, TheBattleButtonSearchesAndCancelLeadsBack) {
   Start();
   Errors();
   Click("Battle");
@@ -374,7 +374,7 @@ TEST_F(Lobby, TheBattleButtonSearchesAndCancelLeadsBack) {
   EXPECT_FALSE(Battle() || Popup() || Windows().IsBlocked());
 }
 
-TEST_F(Lobby, AGamepadChoosesAModeEntersItsRoomAndComesBack) {
+TEST_F(LobbyTest, AGamepadChoosesAModeEntersItsRoomAndComesBack) {
   Start();
   Devices::SimulateGamepad(true);
   const auto press = [](std::initializer_list<const char*> buttons) {
@@ -399,7 +399,7 @@ TEST_F(Lobby, AGamepadChoosesAModeEntersItsRoomAndComesBack) {
   EXPECT_TRUE(FrameLoop::RunUntil(&Battle, 90, 0.1f));
 }
 
-TEST_F(Lobby, SmallWidgetsSayWhenALockOpensAndFindTheMessageBefore) {
+TEST_F(LobbyTest, SmallWidgetsSayWhenALockOpensAndFindTheMessageBefore) {
   Start();
   const SceneObject& screen = SceneObject::Clone(*Templates::Read(R"({
     "AccesLimiterUIHover":{"locLabel":"Hint"},"BaseScrollPanelWithAutoScrollV2":{"table":"Table"},"children":[
@@ -417,7 +417,7 @@ TEST_F(Lobby, SmallWidgetsSayWhenALockOpensAndFindTheMessageBefore) {
   EXPECT_EQ(chat.GetPrevActiveTransform(table.Child(1)), nullptr);
 }
 
-TEST_F(Lobby, AClansNameInTheNoteOfAnExclusionIsPlainText) {
+TEST_F(LobbyTest, AClansNameInTheNoteOfAnExclusionIsPlainText) {
   Start();
   ASSERT_TRUE(LocalUserClan::Clan());
   LocalUserClan::Clan()->Name = "<size=90>Owls";
