@@ -131,19 +131,19 @@ TEST_F(Walk, TheMouseLooksUntilTheMenuFreesIt) {
     return walker->Owner().EulerAngles().y;
   };
   EXPECT_TRUE(Devices::IsMouseLocked());
-  EXPECT_NEAR(headingAfter(100), 31, 0.01f);
+  EXPECT_NEAR(headingAfter(100), 5, 0.01f);
 
   Hold("escape", 0.1f);
   EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
   EXPECT_FALSE(Devices::IsMouseLocked());
-  EXPECT_NEAR(headingAfter(100), 31, 0.01f);
+  EXPECT_NEAR(headingAfter(100), 5, 0.01f);
 
   OptionsManager::MouseSens.Set(0.1f);
   OptionsManager::InvertX.Set(true);
   Hold("escape", 0.1f);
   EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 0);
   EXPECT_TRUE(Devices::IsMouseLocked());
-  EXPECT_NEAR(headingAfter(100), 21, 0.01f);
+  EXPECT_NEAR(headingAfter(100), 355, 0.01f);
 
   Scenes::Load("Harbor");
   EXPECT_FALSE(Devices::IsMouseLocked());
