@@ -40,7 +40,7 @@ std::string WeaponPath(std::string_view weapon) {
   return "Models/Weapons/" + std::string(weapon);
 }
 AnimatorController* ControllerOf(std::string_view name, bool isFirstLook) {
-  return Resources::Load<AnimatorController>((isFirstLook ? "Animations/Arms/" : "Animations/Fighter/") +
+  return Resources::Load<AnimatorController>((isFirstLook ? "Animations/Arms/" : "Animations/Figure/") +
                                              std::string(name));
 }
 

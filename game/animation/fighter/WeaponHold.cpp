@@ -6,17 +6,8 @@ using namespace engine;
 
 namespace {
 
-struct AnchorNames {
-  const char *part, *assumed, *value;
-};
-constexpr AnchorNames kAnchors[] = {{"Grip_Left", "IK_Grip", "AtGrip"},
-                                    {"magazine", "IK_Magazine", "AtMagazine"},
-                                    {"bolt", "IK_Bolt", "AtBolt"},
-                                    {"Sight", "IK_Sight", "AtSight"}};
-
 constexpr float kSteepestAim = 80;    // degrees
 constexpr float kSpineShare = 0.17f;  // of the pitch, for each of its three bones; arms and head do the rest
-const Quat kAroundUprightGrip = Quat::Euler(0, 30, 0);
 
 Limb FindArm(Pose& pose, const std::string& side, const char* forearm) {
   const Limb arm{.upper = pose.Require(side + "Arm1"),
@@ -27,17 +18,6 @@ Limb FindArm(Pose& pose, const std::string& side, const char* forearm) {
   for (const int bone : {arm.upper, arm.lower, arm.end}) pose.Drive(bone, AnimatedProperty::Rotation);
   pose.Drive(arm.upper, AnimatedProperty::Position);
   return arm;
-}
-
-// What has been fitted to a weapon hangs deeper than its own parts, and counts before them: an optic's sight, a grip.
-SceneObject* FindPart(const SceneObject& below, std::string_view name) {
-  SceneObject* own = nullptr;
-  for (SceneObject& child : below.Children()) {
-    if (!child.IsActiveSelf()) continue;
-    if (SceneObject* const fitted = FindPart(child, name)) return fitted;
-    if (!own && child.Name() == name) own = &child;
-  }
-  return own;
 }
 
 // Where the arm is too short, the shoulder comes along, by at most so many metres.
@@ -58,11 +38,7 @@ WeaponHold::WeaponHold(Pose& pose, bool isFirstLook)
       _left(isFirstLook ? FindArm(pose, "HandL", "Arm21") : FindArm(pose, "CATRigL", "Arm2")),
       _aimValue(pose.FindValue("Aim")),
       _shakenValue(pose.FindValue("Shaken")),
-      _magazineOutValue(pose.FindValue("MagazineOut")),
-      _boltValue(pose.FindValue("Bolt")) {
-  for (int part = 0; part < kPartCount; ++part) {
-    _anchors[part] = {.assumed = pose.Require(kAnchors[part].assumed), .value = pose.FindValue(kAnchors[part].value)};
-  }
+      _anchors(pose) {
   if (isFirstLook) return;
   _rotor = pose.Require("CATRigSpine0");
   _spine = {pose.Require("CATRigSpine1"), pose.Require("CATRigSpine2"), pose.Require("CATRigRibcage")};
@@ -70,39 +46,21 @@ WeaponHold::WeaponHold(Pose& pose, bool isFirstLook)
   _head = pose.Require("CATRigHead");
 }
 
-void WeaponHold::SetWeapon(SceneObject* weapon) {
-  _weapon = weapon;
-  for (int part = 0; part < kPartCount; ++part) {
-    Anchor& anchor = _anchors[part];
-    if (anchor.part && (part == kMagazine || part == kBolt)) anchor.part->SetLocalPosition(anchor.restInParent);
-    anchor.part = weapon ? FindPart(*weapon, kAnchors[part].part) : nullptr;
-    if (!anchor.part) continue;
-    anchor.position = weapon->InverseTransformPoint(anchor.part->Position());
-    anchor.restInParent = anchor.part->LocalPosition();
-  }
-  const SceneObject* const grip = _anchors[kGrip].part.Get();
-  _isGripUpright = grip && std::fabs(Dot(grip->Forward(), weapon->Up())) > 0.7f;
-}
-
-Vec3 WeaponHold::Anchor::Shift(const Pose& pose) const {
-  return part ? (position - pose[assumed].position) * pose.Value(value) : Vec3();
-}
-
 void WeaponHold::Apply(Pose& pose, float pitch, float weight) {
   if (weight <= 0) return;
   Placement weapon = pose.PlaceOf(_right.grip);
-  const Placement leftHand = LeftHandOnWeapon(pose, weapon.Inverse() * pose.PlaceOf(_left.grip));
+  const Placement leftHand = _anchors.LeftHandOnWeapon(pose, weapon.Inverse() * pose.PlaceOf(_left.grip));
   const Quat unbent = weapon.rotation;
   const Vec3 rightBend = _right.Bend(pose), leftBend = _left.Bend(pose);
   if (!_isFirstLook) BendTowards(pose, Clamp(pitch, -kSteepestAim, kSteepestAim), weight, weapon);
-  if (!_weapon) return;
-  weapon.position -= weapon.rotation * _anchors[kSight].Shift(pose);
+  if (!_anchors.Weapon()) return;
+  weapon.position -= weapon.rotation * _anchors.SightShift(pose);
 
   const Quat turn = weapon.rotation * unbent.Inverse();
   const float give = _isFirstLook ? 0.4f : 0.07f;
   Stretch(pose, _right, weapon, turn * rightBend, give);
   Stretch(pose, _left, weapon * leftHand, turn * leftBend, give);
-  MoveParts(pose, leftHand.position);
+  _anchors.MoveParts(pose, leftHand.position);
 }
 
 // The legs may lean and swing the trunk: the more he aims, the less of that reaches the weapon and the head.
@@ -118,26 +76,4 @@ void WeaponHold::BendTowards(Pose& pose, float pitch, float weight, Placement& w
   pose.Turn(_neck, share);
   pose.SetRotation(_head, head);
   weapon = {pose.PlaceOf(_neck).position + turn * (weapon.position - pivot), turn * weapon.rotation};
-}
-
-// Within the weapon.
-Placement WeaponHold::LeftHandOnWeapon(const Pose& pose, Placement hand) const {
-  const Anchor& grip = _anchors[kGrip];
-  if (grip.part) {
-    const float weight = pose.Value(grip.value);
-    hand.position = Lerp(hand.position, grip.position, weight);
-    if (_isGripUpright) hand.rotation = Lerp(hand.rotation, kAroundUprightGrip, weight);
-  }
-  hand.position += _anchors[kMagazine].Shift(pose) + _anchors[kBolt].Shift(pose);
-  return hand;
-}
-
-void WeaponHold::MoveParts(const Pose& pose, const Vec3& leftHand) const {
-  if (const Anchor& magazine = _anchors[kMagazine]; magazine.part) {
-    magazine.part->SetLocalPosition(magazine.restInParent +
-                                    (leftHand - magazine.position) * pose.Value(_magazineOutValue));
-  }
-  if (const Anchor& bolt = _anchors[kBolt]; bolt.part) {
-    bolt.part->SetLocalPosition(bolt.restInParent - Vec3::Forward() * pose.Value(_boltValue));
-  }
 }

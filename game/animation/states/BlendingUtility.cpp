@@ -1,19 +1,46 @@
 #include "game/animation/states/BlendingUtility.h"
 
+#include <algorithm>
+
 using namespace engine;
 
-std::vector<float> BlendingUtility::Cartesian2D(Vec2 samplePoint, std::span<const Vec2> points) {
-  std::vector<float> weights(points.size(), 1);
+namespace {
+
+// A weight falls on the way to every other thing and is 0 from there on. `wayOf(from, to, other)` measures a way.
+void WeighByBands(Vec2 sample, std::span<const Vec2> points, std::span<float> weights, auto wayOf) {
   float sum = 0;
   for (size_t i = 0; i < points.size(); ++i) {
-    // The weight falls on the way to every other thing and is 0 from there on.
-    for (size_t j = 0; j < points.size(); ++j) {
-      if (i == j) continue;
-      const Vec2 way = points[j] - points[i];
-      weights[i] = std::min(weights[i], Clamp01(1 - Dot(samplePoint - points[i], way) / way.SqrLength()));
+    weights[i] = 1;
+    for (const Vec2 other : points) {
+      if (other == points[i]) continue;
+      const Vec2 way = wayOf(points[i], other, other), gone = wayOf(points[i], sample, other);
+      weights[i] = std::min(weights[i], Clamp01(1 - Dot(gone, way) / way.SqrLength()));
     }
     sum += weights[i];
   }
-  for (float& weight : weights) weight /= sum;
+  for (size_t i = 0; i < points.size() && sum > 0; ++i) weights[i] /= sum;
+}
+
+Vec2 PolarWay(Vec2 from, Vec2 to, Vec2 other) {
+  const bool hasAngle = from.SqrLength() * to.SqrLength() > 0;
+  const float degrees = hasAngle ? std::atan2(from.x * to.y - from.y * to.x + 0.0f, Dot(from, to)) * kRadToDeg : 0;
+  return {(to.Length() - from.Length()) * 2 / (from.Length() + other.Length()), 2 * degrees};
+}
+
+}  // namespace
+
+void BlendingUtility::Cartesian2D(Vec2 samplePoint, std::span<const Vec2> points, std::span<float> weights) {
+  WeighByBands(samplePoint, points, weights, [](Vec2 from, Vec2 to, Vec2) { return to - from; });
+}
+
+std::vector<float> BlendingUtility::Cartesian2D(Vec2 samplePoint, std::span<const Vec2> points) {
+  std::vector<float> weights(points.size());
+  Cartesian2D(samplePoint, points, weights);
+  return weights;
+}
+
+std::vector<float> BlendingUtility::Polar2D(Vec2 samplePoint, std::span<const Vec2> points) {
+  std::vector<float> weights(points.size());
+  WeighByBands(samplePoint, points, weights, &PolarWay);
   return weights;
 }

@@ -78,8 +78,6 @@ class IAnimatorController {
   void SetTrigger(Name parameter) { SetBool(parameter, true); }
   void ResetTrigger(Name parameter) { SetBool(parameter, false); }
 
- protected:
-  friend class AnimatorControllerMixerAdapter;
   // What really plays; null while nothing does.
   virtual engine::StateMachine* Machine() const = 0;
 };

@@ -1,0 +1,134 @@
+#include "game/animation/flow/FlowRig.h"
+
+#include <algorithm>
+
+#include "engine/scene/FindBelow.h"
+#include "game/animation/flow/FlowLayerDebug.h"
+
+using namespace engine;
+
+namespace {
+
+// A hint on the joint itself would say nothing of a straight limb.
+constexpr float kHintBeforeJoint = 0.3f;
+
+int NumberIn(Pose& pose, const Ref<SceneObject>& object) {
+  return object ? pose.Add(*object) : -1;
+}
+
+}  // namespace
+
+FlowCharacterSceletonData FlowCharacterSceletonData::Of(const SceneObject& root) {
+  FlowCharacterSceletonData data;
+  for (int i = 0; i < kModelBoneCount; ++i) {
+    const auto id = static_cast<SceletonBoneID>(i);
+    SceneObject* const bone = FindBelow(root, FlowSceletonUtility::SceletonBoneIDToCATRigBoneName(id));
+    if (bone) data.sceletonBones.push_back({id, bone});
+  }
+  return data;
+}
+
+const FlowBone* FlowCharacterSceletonData::FindBone(SceletonBoneID boneID) const {
+  const auto found = std::ranges::find(sceletonBones, boneID, &FlowBone::boneID);
+  return found == sceletonBones.end() ? nullptr : &*found;
+}
+
+int FlowCharacterSceletonData::FindBoneIndex(SceletonBoneID boneID) const {
+  const FlowBone* const bone = FindBone(boneID);
+  return bone ? static_cast<int>(bone - sceletonBones.data()) : -1;
+}
+
+float LookEffectorHandle::UpDownLocalRotation() const {
+  return lookRotor ? lookRotor->LocalEulerAngles().x : 0;
+}
+
+void LookEffectorHandle::SetUpDownLocalRotation(float degrees) {
+  if (!lookRotor) return;
+  // Straight up or down, the other two angles could no longer be read back.
+  constexpr float kSteepest = 89;
+  const Vec3 angles = lookRotor->LocalEulerAngles();
+  lookRotor->SetLocalEulerAngles({Clamp(DeltaAngle(0, degrees), -kSteepest, kSteepest), angles.y, angles.z});
+}
+
+void FlowLimb::SyncEffector(Pose& pose) const {
+  if (IsWhole()) pose.SetPlace(effector, pose.PlaceOf(grip));
+}
+
+void FlowLimb::SyncHint(Pose& pose) const {
+  if (IsWhole()) pose.SetPosition(hint, pose.PlaceOf(lower).position + Bend(pose).Normalized() * kHintBeforeJoint);
+}
+
+FlowRigStreamData::FlowRigStreamData(Pose& pose, const FlowCharacterSceletonData& sceleton,
+                                     const LookEffectorHandle& look)
+    : lookRotor(NumberIn(pose, look.lookRotor)),
+      lookTarget(NumberIn(pose, look.lookTarget)),
+      opticsTarget(NumberIn(pose, look.opticsTarget)),
+      firstLookModelEffector(NumberIn(pose, look.firstLookModelEffector)) {
+  for (int i = 0; i < kSceletonBoneCount; ++i) {
+    const FlowBone* const bone = sceleton.FindBone(static_cast<SceletonBoneID>(i));
+    _bones[i] = bone ? NumberIn(pose, bone->boneTransform) : -1;
+    if (_bones[i] >= 0) pose.Drive(_bones[i], AnimatedProperty::Rotation);
+  }
+}
+
+FlowLimb FlowRigStreamData::BindLimb(Pose& pose, SceletonBoneID upper, const InverseKinematicsHandles& handles) const {
+  // Left and right take turns in the bones' numbers.
+  const auto below = [&](int steps) { return Bone(static_cast<SceletonBoneID>(static_cast<int>(upper) + 2 * steps)); };
+  const bool isLeg = upper == SceletonBoneID::LeftUpperLeg || upper == SceletonBoneID::RightUpperLeg;
+  const int grip = NumberIn(pose, handles.grip);
+  return {{below(0), below(1), below(2), grip >= 0 ? grip : below(2), isLeg ? Vec3::Forward() : -Vec3::Forward()},
+          NumberIn(pose, handles.effector),
+          NumberIn(pose, handles.hint)};
+}
+
+int FlowRigStreamData::Bone(SceletonBoneID id) const {
+  const auto index = static_cast<size_t>(id);
+  return index < _bones.size() ? _bones[index] : -1;
+}
+
+Placement FlowRigStreamData::GetBoneOrientation(const Pose& pose, SceletonBoneID id) const {
+  return pose.PlaceOf(Bone(id));
+}
+
+void FlowRigStreamData::SetBoneRotation(Pose& pose, SceletonBoneID id, const Quat& rotation) const {
+  if (Bone(id) >= 0) pose.SetRotation(Bone(id), rotation);
+}
+
+void FlowRigStreamData::AddBoneLocalRotation(Pose& pose, SceletonBoneID id, const Quat& rotation) const {
+  if (Bone(id) >= 0) pose[Bone(id)].rotation = pose[Bone(id)].rotation * rotation;
+}
+
+Placement FlowRigStreamData::Look(const Pose& pose) const {
+  return pose.PlaceOf(lookRotor);
+}
+
+void FlowRigStreamData::BringRotorToNeck(Pose& pose) const {
+  const int neck = Bone(SceletonBoneID::Neck);
+  if (lookRotor >= 0 && neck >= 0) pose.SetPosition(lookRotor, pose.PlaceOf(neck).position);
+}
+
+void FlowRigStreamData::DrawDebugSceletonForStream(const Pose& pose, const Color& color) const {
+  const Placement root = pose.RootInWorld();
+  for (int i = 0; i < kSceletonBoneCount; ++i) {
+    SceletonBoneID parent;
+    if (_bones[i] < 0 || !FlowSceletonUtility::TryGetBoneParentID(static_cast<SceletonBoneID>(i), parent)) continue;
+    if (Bone(parent) < 0) continue;
+    FlowLayerDebug::OnLine((root * pose.PlaceOf(_bones[i])).position, (root * pose.PlaceOf(Bone(parent))).position,
+                           color);
+  }
+}
+
+ENGINE_DESCRIBE(FlowBone) {
+  is.Fields<&FlowBone::boneID, &FlowBone::boneTransform>();
+}
+ENGINE_DESCRIBE(FlowCharacterSceletonData) {
+  is.Fields<&FlowCharacterSceletonData::sceletonBones>();
+}
+ENGINE_DESCRIBE(InverseKinematicsHandles) {
+  using Self = InverseKinematicsHandles;
+  is.Fields<&Self::effector, &Self::hint, &Self::grip>();
+}
+ENGINE_DESCRIBE(LookEffectorHandle) {
+  using Self = LookEffectorHandle;
+  is.Fields<&Self::lookRotor, &Self::lookTarget, &Self::opticsTarget, &Self::firstLookModelEffector>();
+}

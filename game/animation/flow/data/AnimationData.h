@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Math.h"
+#include "engine/describe/ClassInfo.h"
+#include "engine/storage/Asset.h"
+
+// This folder has the records that tune a fighter's layers of animation, and the manager that finds them.
+
+// How much of something counts on each axis; 0..1.
+struct AxisWeight {
+  float X = 0, Y = 0, Z = 0;
+
+  static constexpr AxisWeight one() { return {1, 1, 1}; }
+  static constexpr AxisWeight zero() { return {}; }
+  engine::Vec3 Blend(const engine::Vec3& from, const engine::Vec3& to) const;
+  engine::Quat Blend(const engine::Quat& from, const engine::Quat& to) const;  // angle by angle
+  bool operator==(const AxisWeight&) const = default;
+  static void Describe(engine::ClassBuilder<AxisWeight>& is);
+};
+
+// How a bone follows the look.
+struct ConstraintSetting {
+  enum Axis { kX = 1, kY = 2, kZ = 4 };
+  float Weight = 0;
+  int LockAxis = 0;  // those that follow
+
+  void UnlockAll() { LockAxis = 0; }
+  void LockXY() { LockAxis = kX | kY; }
+  void LockXZ() { LockAxis = kX | kZ; }
+  void LockYZ() { LockAxis = kY | kZ; }
+  void LockAll() { LockAxis = kX | kY | kZ; }
+  static void Describe(engine::ClassBuilder<ConstraintSetting>& is);
+};
+
+struct SpineSetting {
+  bool useWeightMultiplier = false;
+  float weightMultiplier = 1;
+  engine::Quat rotationOffset;
+  static void Describe(engine::ClassBuilder<SpineSetting>& is);
+};
+
+// What is added when he looks straight up, or straight down. The arms' offsets lie in the look's own frame.
+struct AimState {
+  engine::Vec3 rightArmEffectorOffset, rightArmHintOffset, leftArmHintOffset;
+  float leftUpperArmCrunchAngle = 0, leftLowerArmCrunchAngle = 0;  // degrees of twist
+  engine::Quat leftCollarboneRotationOffset, rightCollarboneRotationOffset, leftHandRotationOffset;
+  engine::Vec3 leftHandPositionOffset;
+  SpineSetting spine1Settings, spine2Settings, ribcageSettings, neckSettings, headSettings;
+  static void Describe(engine::ClassBuilder<AimState>& is);
+};
+
+struct AimingData {
+  bool enableLeftEffectorConstraint = true;  // the left hand turns with the look
+  AimState upState, downState;
+  static void Describe(engine::ClassBuilder<AimingData>& is);
+};
+
+// What the arms of a skin with proportions of its own need to hold the item.
+struct ProportionState {
+  std::string playerSkinSystemName;
+  engine::Vec3 rightArmEffectorPositionOffset, rightArmHintOffset;
+  engine::Quat rightArmEffectorRotationOffset;
+  engine::Vec3 leftArmEffectorPositionOffset, leftArmHintOffset;
+  engine::Quat leftArmEffectorRotationOffset;
+  float leftUpperArmCrunchAngle = 0, leftLowerArmCrunchAngle = 0, rightUpperArmCrunchAngle = 0,
+        rightLowerArmCrunchAngle = 0;
+  engine::Quat leftCollarboneRotationOffset, rightCollarboneRotationOffset;
+  static void Describe(engine::ClassBuilder<ProportionState>& is);
+};
+
+// How trunk, arms and hands sit around one item.
+class AnimationData : public engine::Asset {
+ public:
+  AimingData aimDataSettings, idleDataSettings;
+  bool isForceAimState = false;                         // he always counts as aiming
+  std::vector<ProportionState> proportionModificators;  // of two for one skin the first counts
+  static void Describe(engine::ClassBuilder<AnimationData>& is);
+};

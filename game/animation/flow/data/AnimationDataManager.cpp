@@ -1,0 +1,29 @@
+#include "game/animation/flow/data/AnimationDataManager.h"
+
+#include "engine/base/Log.h"
+#include "engine/storage/Resources.h"
+
+using namespace engine;
+
+AnimationData* AnimationDataManager::GetAnimationData(std::string_view systemName, CCItemType itemType) const {
+  const char* const folder = itemType == CCItemType::WEAPON       ? "Weapons/"
+                             : itemType == CCItemType::GRENADE    ? "Grenades/"
+                             : itemType == CCItemType::KILLSTREAK ? "Killstreaks/"
+                                                                  : "";
+  AnimationData* const own = Resources::Load<AnimationData>(Format("AnimationData/{0}{1}", folder, systemName));
+  return own ? own : Resources::Load<AnimationData>("AnimationData/Default");
+}
+
+CharacterAnimationFlowData* AnimationDataManager::characterData() {
+  constexpr std::string_view kPath = "AnimationFlowData/Character";
+  auto* const data = Resources::Load<CharacterAnimationFlowData>(kPath);
+  if (!data && !std::exchange(_hasComplained, true)) Log::Error("[AnimationDataManager] {0} cannot be read", kPath);
+  return data;
+}
+
+ENGINE_DESCRIBE(DefaultAnimationDataItem) {
+  is.Fields<&DefaultAnimationDataItem::eventID, &DefaultAnimationDataItem::actualAssets>();
+}
+ENGINE_DESCRIBE(DefaultAnimationEventData) {
+  is.Fields<&DefaultAnimationEventData::events>();
+}

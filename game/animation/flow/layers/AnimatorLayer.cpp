@@ -1,0 +1,103 @@
+#include "game/animation/flow/layers/AnimatorLayer.h"
+
+#include "engine/animation/AnimatorController.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kCutSeconds = 0.14f;
+// The hips of an additive controller settle in one of two stances; degrees.
+constexpr float kSquareHips = 270, kTurnedHips = 300, kHipsCountAsTurned = 290;
+
+}  // namespace
+
+AnimatorLayer::AnimatorLayer() {
+  using enum SceletonBoneID;
+  sceletonProcessingMask.ToggleAll();
+  for (const SceletonBoneID bone :
+       {Hips, LeftUpperLeg, RightUpperLeg, LeftLowerLeg, RightLowerLeg, LeftFoot, RightFoot, LeftToes, RightToes}) {
+    sceletonProcessingMask.RemoveFlag(bone);
+  }
+}
+
+void AnimatorLayer::OnInitialize(Pose& pose, const FlowRigStreamData&) {
+  _hasShown = false;
+  _currentHipsYawRotation = kSquareHips;
+  Attach(pose, Owner());
+}
+
+void AnimatorLayer::Play(Name state, int layer, std::optional<float> normalizedTime) {
+  OnCut();
+  SecondController::Play(state, layer, normalizedTime);
+}
+
+void AnimatorLayer::OnCut() {
+  _beforeCut = _shown;
+  _cutLeft = _hasShown;
+}
+
+void AnimatorLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) {
+  PlayOnMaskedBones(pose, rig, deltaSeconds);
+  SoftenCut(pose, rig, deltaSeconds);
+  rig.SetBoneRotation(pose, SceletonBoneID::SpineRotor, spineRotorRotation);
+
+  rig.BringRotorToNeck(pose);
+  rig.rightArm.SyncEffector(pose);
+  rig.leftArm.SyncEffector(pose);
+  for (const FlowLimb* limb : {&rig.rightArm, &rig.leftArm, &rig.rightLeg, &rig.leftLeg}) limb->SyncHint(pose);
+  if (debug_Active) rig.DrawDebugSceletonForStream(pose, debug_BonesColor);
+}
+
+void AnimatorLayer::PlayOnMaskedBones(Pose& pose, const FlowRigStreamData& rig, float deltaSeconds) {
+  struct Kept {
+    int bone;
+    BonePose pose;
+  };
+  std::array<Kept, kSceletonBoneCount> kept;
+  int keptCount = 0;
+  for (int i = 0; i < kSceletonBoneCount; ++i) {
+    const auto id = static_cast<SceletonBoneID>(i);
+    const int bone = rig.Bone(id);
+    if (bone >= 0 && !sceletonProcessingMask.HasFlag(id)) kept[keptCount++] = {bone, pose[bone]};
+  }
+  Step(deltaSeconds);
+
+  const int hips = rig.Bone(SceletonBoneID::Hips);
+  const Quat playedHips = hips >= 0 ? pose[hips].rotation : Quat();
+  for (int i = 0; i < keptCount; ++i) pose[kept[i].bone] = kept[i].pose;
+  if (hips >= 0 && IsValid()) pose[hips].rotation = ProcessedHips(pose[hips].rotation, playedHips);
+}
+
+Quat AnimatorLayer::ProcessedHips(const Quat& own, const Quat& played) {
+  const auto& [axisWeight, isAdditive] = hipsPostproccessRataionSettings;
+  if (!isAdditive) return axisWeight.Blend(own, played);
+  const float stance = played.EulerAngles().y > kHipsCountAsTurned ? kTurnedHips : kSquareHips;
+  _currentHipsYawRotation = LerpAngle(_currentHipsYawRotation, stance, 0.5f);
+  return axisWeight.Blend(own, own * Quat::Euler(0, _currentHipsYawRotation, 0) * played.Inverse());
+}
+
+void AnimatorLayer::SoftenCut(Pose& pose, const FlowRigStreamData& rig, float deltaSeconds) {
+  _cutLeft = std::max(_cutLeft - deltaSeconds / kCutSeconds, 0.0f);
+  const float old = SmoothStep(0, 1, _cutLeft);
+  for (int i = 0; i < kSceletonBoneCount; ++i) {
+    const auto id = static_cast<SceletonBoneID>(i);
+    const int bone = rig.Bone(id);
+    if (bone < 0 || !sceletonProcessingMask.HasFlag(id)) continue;
+    if (old > 0) pose[bone].rotation = Lerp(pose[bone].rotation, _beforeCut[i], old);
+    _shown[i] = pose[bone].rotation;
+  }
+  _hasShown |= deltaSeconds > 0;
+}
+
+ENGINE_DESCRIBE(AnimationProccessSettings) {
+  is.Fields<&AnimationProccessSettings::axisWeight, &AnimationProccessSettings::isAdditive>();
+}
+
+ENGINE_DESCRIBE(AnimatorLayer) {
+  using Self = AnimatorLayer;
+  is.Base<BaseAnimationFlowLayer>();
+  is.Fields<&Self::spineRotorRotation, &Self::hipsPostproccessRataionSettings, &Self::debug_Active,
+            &Self::debug_BonesColor>();
+  is.Field("animatorController", static_cast<Ref<AnimatorController> Self::*>(&Self::_animatorController));
+}

@@ -1,0 +1,49 @@
+#include "game/animation/flow/layers/GripLayer.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kRegripSeconds = 0.18f;
+
+}  // namespace
+
+void GripLayer::SetWeapon(SceneObject* weapon) {
+  _weapon = weapon;
+  if (_anchors) _anchors->SetWeapon(weapon);
+}
+
+void GripLayer::OnInitialize(Pose& pose, const FlowRigStreamData&) {
+  _anchors.emplace(pose).SetWeapon(_weapon.Get());
+}
+
+// Who dies while he reloads leaves a whole weapon behind.
+void GripLayer::DisableLayer() {
+  _anchors->SetWeapon(nullptr);
+  _anchors.reset();
+}
+
+void GripLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) {
+  if (!rig.HasArms()) return;
+  SceneObject* const seen = _weapon && _weapon->IsActive() ? _weapon.Get() : nullptr;
+  if (seen != _seenWeapon.Get() || _wasSeen != (seen != nullptr)) {
+    _seenWeapon = seen;
+    _wasSeen = seen;
+    _correctionBefore = _correction;
+    _changeLeft = 1;
+  }
+  _changeLeft = std::max(_changeLeft - deltaSeconds / kRegripSeconds, 0.0f);
+
+  const Placement weapon = pose.PlaceOf(rig.rightArm.effector);
+  const Placement own = weapon.Inverse() * pose.PlaceOf(rig.leftArm.effector);
+  const Placement hand = seen ? _anchors->LeftHandOnWeapon(pose, own) : own;
+  _correction = Lerp(Placement{hand.position - own.position, hand.rotation * own.rotation.Inverse()}, _correctionBefore,
+                     SmoothStep(0, 1, _changeLeft));
+  pose.SetPlace(rig.leftArm.effector,
+                weapon * Placement{own.position + _correction.position, _correction.rotation * own.rotation});
+  if (seen) _anchors->MoveParts(pose, hand.position);
+}
+
+ENGINE_DESCRIBE(GripLayer) {
+  is.Base<BaseAnimationFlowLayer>();
+}

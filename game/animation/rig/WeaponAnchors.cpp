@@ -1,0 +1,85 @@
+#include "game/animation/rig/WeaponAnchors.h"
+
+#include "engine/scene/SceneObject.h"
+
+using namespace engine;
+
+namespace {
+
+struct AnchorNames {
+  const char *part, *assumed, *value;
+};
+constexpr AnchorNames kAnchorNames[] = {{"Grip_Left", "IK_Grip", "AtGrip"},
+                                        {"magazine", "IK_Magazine", "AtMagazine"},
+                                        {"bolt", "IK_Bolt", "AtBolt"},
+                                        {"Sight", "IK_Sight", "AtSight"}};
+
+const Quat kAroundUprightGrip = Quat::Euler(0, 30, 0);
+
+// What has been fitted to a weapon hangs deeper than its own parts, and counts before them: an optic's sight, a grip.
+SceneObject* FindWeaponPart(const SceneObject& below, std::string_view name) {
+  SceneObject* own = nullptr;
+  for (SceneObject& child : below.Children()) {
+    if (!child.IsActiveSelf()) continue;
+    if (SceneObject* const fitted = FindWeaponPart(child, name)) return fitted;
+    if (!own && child.Name() == name) own = &child;
+  }
+  return own;
+}
+
+Placement PlaceWithin(const SceneObject& part, const SceneObject* whole) {
+  Placement place;
+  for (const SceneObject* step = &part; step && step != whole; step = step->Parent()) {
+    place = Placement{step->LocalPosition(), step->LocalRotation()} * place;
+  }
+  return place;
+}
+
+}  // namespace
+
+WeaponAnchors::WeaponAnchors(Pose& pose)
+    : _magazineOutValue(pose.FindValue("MagazineOut")), _boltValue(pose.FindValue("Bolt")) {
+  for (int part = 0; part < kPartCount; ++part) {
+    _anchors[part] = {.assumed = pose.Require(kAnchorNames[part].assumed),
+                      .value = pose.FindValue(kAnchorNames[part].value)};
+  }
+}
+
+void WeaponAnchors::SetWeapon(SceneObject* weapon) {
+  _weapon = weapon;
+  for (int part = 0; part < kPartCount; ++part) {
+    Anchor& anchor = _anchors[part];
+    if (anchor.part && (part == kMagazine || part == kBolt)) anchor.part->SetLocalPosition(anchor.restInParent);
+    anchor.part = weapon ? FindWeaponPart(*weapon, kAnchorNames[part].part) : nullptr;
+    if (!anchor.part) continue;
+    anchor.position = PlaceWithin(*anchor.part, weapon).position;
+    anchor.restInParent = anchor.part->LocalPosition();
+  }
+}
+
+Vec3 WeaponAnchors::Anchor::Shift(const Pose& pose) const {
+  return part ? (position - pose[assumed].position) * pose.Value(value) : Vec3();
+}
+
+Placement WeaponAnchors::LeftHandOnWeapon(const Pose& pose, Placement hand) const {
+  if (const Anchor& anchor = _anchors[kGrip]; anchor.part) {
+    // A part that arrives later may move it.
+    const Placement grip = PlaceWithin(*anchor.part, _weapon.Get());
+    const float weight = pose.Value(anchor.value);
+    hand.position = Lerp(hand.position, grip.position, weight);
+    const bool isUpright = std::fabs((grip.rotation * Vec3::Forward()).y) > 0.7f;
+    if (isUpright) hand.rotation = Lerp(hand.rotation, kAroundUprightGrip, weight);
+  }
+  hand.position += _anchors[kMagazine].Shift(pose) + _anchors[kBolt].Shift(pose);
+  return hand;
+}
+
+void WeaponAnchors::MoveParts(const Pose& pose, const Vec3& leftHand) const {
+  if (const Anchor& magazine = _anchors[kMagazine]; magazine.part) {
+    magazine.part->SetLocalPosition(magazine.restInParent +
+                                    (leftHand - magazine.position) * pose.Value(_magazineOutValue));
+  }
+  if (const Anchor& bolt = _anchors[kBolt]; bolt.part) {
+    bolt.part->SetLocalPosition(bolt.restInParent - Vec3::Forward() * pose.Value(_boltValue));
+  }
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <array>
+
+#include "engine/animation/Pose.h"
+
+// Clips know one weapon. This makes up for the one that is really held: it brings the left hand to that weapon's grip,
+// magazine or bolt, as far as the clips' values say that it is at one, and moves those parts with it.
+class WeaponAnchors {
+ public:
+  explicit WeaponAnchors(engine::Pose& pose);
+
+  // A model whose origin lies in the right fist, or none. Give it again when a part has brought a grip of its own.
+  void SetWeapon(engine::SceneObject* weapon);
+  engine::SceneObject* Weapon() const { return _weapon.Get(); }
+
+  // All places are within the weapon.
+  engine::Placement LeftHandOnWeapon(const engine::Pose& pose, engine::Placement hand) const;
+  void MoveParts(const engine::Pose& pose, const engine::Vec3& leftHand) const;
+  // How far the real sight lies from that of the clips, while the eye is at it.
+  engine::Vec3 SightShift(const engine::Pose& pose) const { return _anchors[kSight].Shift(pose); }
+
+ private:
+  struct Anchor {
+    int assumed = -1;  // the bone that stands where the clips take the part to be
+    int value = -1;    // how much the hand, or the eye, is at it
+    engine::Ref<engine::SceneObject> part;
+    engine::Vec3 position, restInParent;  // within the weapon, and the part's own
+
+    engine::Vec3 Shift(const engine::Pose& pose) const;
+  };
+  enum Part { kGrip, kMagazine, kBolt, kSight, kPartCount };
+
+  int _magazineOutValue, _boltValue;
+  engine::Ref<engine::SceneObject> _weapon;
+  std::array<Anchor, kPartCount> _anchors;
+};

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/animation/Animator.h"
+#include "game/animation/states/SecondController.h"
+
+// Plays a second controller on a model that has no layers of animation, and takes some of its bones from it. After
+// each waking it waits to be given a controller.
+class AnimatorMixer : public IAnimatorControllerMono, public engine::PoseLayer {
+ public:
+  engine::Ref<engine::Animator> mainAnimator;
+  std::vector<engine::Ref<engine::SceneObject>> mixTransforms;  // parents before their children
+  int activeLayerIndex = 1;                                     // whose states the listeners hear of
+  bool IsPlaying = true;
+
+  std::string_view MixedAnimatorName() const;
+  engine::AnimatorController* runtimeAnimatorController() const override { return _mixed.runtimeAnimatorController(); }
+  void SetRuntimeAnimatorController(engine::AnimatorController* controller) override;
+  bool IsObjectActive() const override { return Owner().IsActive(); }
+
+  bool fireEvents() const override { return true; }
+  void SetFireEvents(bool) override {}
+  void PlayAnimator() override { _mixed.PlayAnimator(); }
+  void PauseAnimator() override { _mixed.PauseAnimator(); }
+  void Evaluate(float deltaTime) override;
+
+  void AddStateEventListener(Name state, const AnimatorStateUpdateDelegate& listener) override;
+  void RemoveStateEventListener(Name state, const AnimatorStateUpdateDelegate& listener) override;
+  engine::StateMachine* Machine() const override { return _mixed.Machine(); }
+
+  void Dispose();
+  void OnEnable() override;
+  void OnFrame() override { _mixed.RaiseStateEvents(); }
+  void OnLateFrame() override { _mixed.TellClipEvents(); }
+  void OnDisable() override { Dispose(); }
+  static void Describe(engine::ClassBuilder<AnimatorMixer>& is);
+
+ private:
+  void Process(engine::Pose& pose, float deltaSeconds) override;
+
+  struct Taken {
+    int bone;
+    engine::Vec3 localPosition;
+    engine::Quat rotation;  // within the root
+  };
+  SecondController _mixed;
+  std::vector<Taken> _taken;
+  std::vector<engine::BonePose> _before;
+};
+
+// A mixer for those who would take any animator. As with a model's own animator, nobody swaps controllers or hears of
+// states through it.
+class AnimatorControllerMixerAdapter : public engine::Object, public IAnimatorController {
+ public:
+  explicit AnimatorControllerMixerAdapter(AnimatorMixer* target) : _target(target) {}
+
+  void SetRuntimeAnimatorController(engine::AnimatorController* controller) override;
+  bool IsObjectActive() const override { return _target && _target->IsObjectActive(); }
+
+  bool fireEvents() const override;  // those of the main animator
+  void SetFireEvents(bool fires) override;
+  void PlayAnimator() override;
+  void PauseAnimator() override;
+  void Evaluate(float deltaTime) override;
+
+  void AddStateEventListener(Name, const AnimatorStateUpdateDelegate&) override {}
+  void RemoveStateEventListener(Name, const AnimatorStateUpdateDelegate&) override {}
+  engine::StateMachine* Machine() const override { return _target ? _target->Machine() : nullptr; }
+
+ private:
+  engine::Ref<AnimatorMixer> _target;
+};

@@ -1,0 +1,84 @@
+#include "game/animation/weapon/ThirdLookControllers.h"
+
+#include <map>
+
+#include "engine/animation/AnimatorController.h"
+#include "engine/animation/ClipSet.h"
+#include "engine/base/Log.h"
+#include "engine/storage/Resources.h"
+#include "game/animation/weapon/Holds.h"
+#include "game/assets/AssetManager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr std::string_view kBoosterClips = "Booster";
+
+std::string FighterPath(std::string_view name) {
+  return Format("Animations/Fighter/{0}", name);
+}
+
+// The share that the bolt has of a shot with its bolt.
+float BoltToShotRatio(const std::string& style) {
+  const ClipSet* const clips = ClipSet::Load(FighterPath(style));
+  const AnimationClip *const shot = clips ? clips->Find("Shot") : nullptr, *const bolt =
+                                                                               clips ? clips->Find("Bolt") : nullptr;
+  return shot && bolt ? bolt->length / (shot->length + bolt->length) : 0;
+}
+
+std::vector<AnimatorController::Parameter> ParametersOf(const Hold& hold) {
+  std::vector<AnimatorController::Parameter> parameters;
+  if (hold.needsBolt) {
+    parameters.push_back({"Bolt", AnimatorParameterType::Bool, 1});
+    parameters.push_back({"BoltToShotRatio", AnimatorParameterType::Float, BoltToShotRatio(hold.style)});
+  }
+  if (hold.reloadsByShell) parameters.push_back({"ByShell", AnimatorParameterType::Bool, 1});
+  if (hold.isFlamer) parameters.push_back({"IsFlamer", AnimatorParameterType::Bool, 1});
+  return parameters;
+}
+
+AnimatorController* Derived(std::string_view name, std::string_view base, const Hold& hold) {
+  static auto& made = *new std::map<std::string, AnimatorController>;
+  const auto [entry, isNew] = made.try_emplace(Format("{0}/{1}", base, name));
+  AnimatorController& controller = entry->second;
+  if (!isNew) return &controller;
+  controller.SetName(std::string(name));
+  controller.base = Resources::Load<AnimatorController>(FighterPath(base));
+  if (!controller.base) Log::Error("[ThirdLookControllers] {0} cannot be read", FighterPath(base));
+  controller.clips = {FighterPath(hold.style)};
+  controller.parameters = ParametersOf(hold);
+  return &controller;
+}
+
+Object* MakeThirdLookController(std::string_view name, const ClassInfo& type) {
+  if (!ClassOf<AnimatorController>().IsA(type)) return nullptr;
+  const std::string_view systemName = name.substr(name.rfind('/') + 1);
+  if (name.starts_with("Weapons/thirdlook/")) return ThirdLookControllers::OfWeapon(systemName);
+  if (name.starts_with("Boosters/thirdlook/")) return ThirdLookControllers::OfBooster(systemName);
+  return nullptr;
+}
+
+[[maybe_unused]] const bool areControllersKnown =
+    AssetManager::AddMaker(AssetGroupType::AnimatorsAssets, &MakeThirdLookController);
+
+}  // namespace
+
+AnimatorController* ThirdLookControllers::OfWeapon(std::string_view systemName) {
+  const Hold& hold = Holds::Of(systemName);
+  return Derived(systemName, hold.isBlade ? "Blade" : "Gun", hold);
+}
+
+AnimatorController* ThirdLookControllers::OfBooster(std::string_view systemName) {
+  return Derived(systemName, "Booster", {.style = std::string(kBoosterClips)});
+}
+
+void ThirdLookControllers::Preload() {
+  for (const char* name : {"Body", "Gun", "Blade", "Booster"}) Resources::Load<AnimatorController>(FighterPath(name));
+  for (const std::string_view clips : {std::string_view("Legs"), std::string_view("Whole"), kBoosterClips}) {
+    ClipSet::Load(FighterPath(clips));
+  }
+  if (const Holds* const holds = Resources::Load<Holds>("Animations/Holds")) {
+    for (const Hold& hold : holds->rows) ClipSet::Load(FighterPath(hold.style));
+  }
+}
