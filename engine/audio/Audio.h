@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
 // This folder makes what is heard: sounds, the recipes that they are made from, their sources in a scene, and the
 // mixer.
 
@@ -12,6 +15,14 @@ class Audio {
   // False, with the reason in the log, when there is no sound device.
   static bool Open();
   static void Close();
+
+  // In place of a device: what it would be given is kept, frame by frame, on whatever clock the game runs.
+  static constexpr int kRecordingRate = 44100;
+  static bool OpenRecorder();
+  static std::vector<int16_t> TakeRecording();  // since the last call; left and right in turn
+
+  // A sound in the world is dull and softer where a collider on one of these layers stands before the ears.
+  static void SetWallLayers(int layerMask);
 
   static float Volume();  // 0..1
   static void SetVolume(float volume);

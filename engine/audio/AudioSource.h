@@ -18,7 +18,7 @@ class AudioSource : public Component {
   // loud everywhere, like the menu's.
   bool isInWorld = false;
   float minDistance = 1;    // metres up to which it is at full volume; at twice as many it is half as loud
-  float maxDistance = 500;  // metres from which it fades no further
+  float maxDistance = 500;  // metres at which it has faded out; on the way it grows dull
   // When more sounds play than the device has voices, the lower numbers are heard, and of equal ones the louder.
   int priority = 128;
 

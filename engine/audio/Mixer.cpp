@@ -1,5 +1,6 @@
 #include "engine/audio/Mixer.h"
 
+#define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
@@ -8,6 +9,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/FrameLoop.h"
 
 namespace engine {
@@ -24,6 +26,8 @@ struct Voice {
   bool isClip = false, isPaused = false;
   bool hasBegun = false;  // the device has been offered it
   unsigned handle = 0;    // on the device; 0: not heard
+  bool isBehindWall = false;
+  double nextLookForWalls = 0;
 };
 
 struct State {
@@ -32,15 +36,19 @@ struct State {
   int session = 0, lastSession = 0;
   bool canPlaceStereo = false;
   std::vector<unsigned> freeHandles, droppedBuffers;
+  unsigned dulling = 0;  // a filter; 0: the device has none
+  std::optional<double> recordedUntil;
+  std::vector<int16_t> recording;
 
   std::vector<Voice> voices;
   float volume = 1;
   bool isMuted = false;
+  int wallLayers = 0;
 } state;
 
 void Silence(Voice& voice) {
   if (!voice.handle) return;
-  alSourceStop(voice.handle);
+  alSourceRewind(voice.handle);  // a stopped one counts as played to its end, and would never start again
   alSourcei(voice.handle, AL_BUFFER, 0);
   state.freeHandles.push_back(std::exchange(voice.handle, 0));
 }
@@ -74,14 +82,43 @@ void PlaceListener() {
   alListenerfv(AL_ORIENTATION, orientation);
 }
 
+float DistanceToEars(const AudioSource& source) {
+  const AudioListener* listener = AudioListener::Current();
+  return source.isInWorld && listener ? Distance(source.Owner().Position(), listener->Owner().Position()) : 0;
+}
+
+// Without what the device takes off for the distance. The last third of a sound's range fades it out.
+float GainOf(const Voice& voice, float distance) {
+  const AudioSource& source = *voice.source;
+  if (source.isMuted) return 0;
+  return Clamp01(source.volume * voice.volumeScale) * Clamp01(3 * (1 - distance / std::max(source.maxDistance, 0.01f)));
+}
+
 // The higher, the sooner a voice is heard.
 std::pair<int, float> Rank(const Voice& voice) {
   const AudioSource& source = *voice.source;
-  const AudioListener* listener = AudioListener::Current();
-  const float distance =
-      source.isInWorld && listener ? Distance(source.Owner().Position(), listener->Owner().Position()) : 0;
-  const float nearness = distance > source.minDistance ? source.minDistance / distance : 1;
-  return {-source.priority, source.isMuted ? 0 : source.volume * voice.volumeScale * nearness};
+  const float distance = DistanceToEars(source);
+  return {-source.priority, GainOf(voice, distance) * (distance > source.minDistance ? source.minDistance / distance : 1)};
+}
+
+// Air and walls take a sound's high notes.
+void Dull(Voice& voice, float distance) {
+  constexpr float kHalvingDistance = 14, kOwnCorner = 0.6f;  // metres; what is as near as that to the sound hides nothing
+  constexpr double kLookInterval = 0.2;
+  if (!state.dulling) return;
+  if (const double now = Time::RealSinceStart(); now >= voice.nextLookForWalls) {
+    voice.nextLookForWalls = now + kLookInterval;
+    voice.isBehindWall = false;
+    if (state.wallLayers && distance > kOwnCorner) {
+      const Vec3 ears = AudioListener::Current()->Owner().Position();
+      const Ray way{ears, (voice.source->Owner().Position() - ears) / distance};
+      voice.isBehindWall = bool(Physics::Raycast(way, distance - kOwnCorner, state.wallLayers, Triggers::Ignore));
+    }
+  }
+  const float throughAir = std::exp2(-std::max(distance - voice.source->minDistance, 0.0f) / kHalvingDistance);
+  alFilterf(state.dulling, AL_LOWPASS_GAIN, voice.isBehindWall ? 0.65f : 1);
+  alFilterf(state.dulling, AL_LOWPASS_GAINHF, std::max(throughAir * (voice.isBehindWall ? 0.12f : 1), 0.01f));
+  alSourcei(voice.handle, AL_DIRECT_FILTER, static_cast<int>(state.dulling));
 }
 
 // Where all are taken, the least of the heard voices gives way to a greater one, and goes on unheard.
@@ -99,19 +136,21 @@ bool FreeHandleFor(const Voice& wanted) {
 void Hear(Voice& voice) {
   const AudioSource& source = *voice.source;
   const bool isSounding = voice.played >= 0 && !voice.isPaused;
+  const float distance = DistanceToEars(source);
   if (!voice.handle) {
     if (!isSounding || !voice.sound->OnDevice()) return;
     if (!std::exchange(voice.hasBegun, true)) voice.countedUntil = Time::RealSinceStart();
-    if (!FreeHandleFor(voice)) return;
+    if (distance >= source.maxDistance || !FreeHandleFor(voice)) return;
     voice.handle = state.freeHandles.back();
     state.freeHandles.pop_back();
     alSourcei(voice.handle, AL_BUFFER, static_cast<int>(voice.sound->OnDevice()));
     alSourcef(voice.handle, AL_SEC_OFFSET, static_cast<float>(voice.played));
   }
   alSourcei(voice.handle, AL_LOOPING, voice.isClip && source.isLooping);
-  alSourcef(voice.handle, AL_GAIN, source.isMuted ? 0 : Clamp01(source.volume * voice.volumeScale));
+  alSourcef(voice.handle, AL_GAIN, GainOf(voice, distance));
   alSourcef(voice.handle, AL_PITCH, std::max(source.pitch, 0.01f));
   SetPlace(voice.handle, source);
+  Dull(voice, distance);
   int playState = 0;
   alGetSourcei(voice.handle, AL_SOURCE_STATE, &playState);
   if (isSounding && playState != AL_PLAYING && playState != AL_STOPPED) alSourcePlay(voice.handle);
@@ -135,7 +174,17 @@ void Advance(Voice& voice) {
   }
 }
 
+// Mixes what has sounded since the last frame.
+void Record() {
+  const auto frames = static_cast<int>((Time::RealSinceStart() - *state.recordedUntil) * Audio::kRecordingRate);
+  *state.recordedUntil += static_cast<double>(frames) / Audio::kRecordingRate;
+  const size_t end = state.recording.size();
+  state.recording.resize(end + 2 * frames);
+  alcRenderSamplesSOFT(state.device, state.recording.data() + end, frames);
+}
+
 void Update() {
+  if (state.recordedUntil) Record();
   for (Voice& voice : state.voices) Advance(voice);
   Remove(HasEnded);
   if (!state.session) return;
@@ -153,6 +202,28 @@ Voice* ClipOf(const AudioSource& source) {
   const auto found =
       std::ranges::find_if(state.voices, [&](const Voice& voice) { return voice.isClip && voice.source == &source; });
   return found != state.voices.end() ? &*found : nullptr;
+}
+
+bool BeginSession(ALCdevice* device, const int* attributes) {
+  constexpr int kVoices = 48;  // heard at once
+  state.device = device;
+  state.context = device ? alcCreateContext(device, attributes) : nullptr;
+  if (!state.context || !alcMakeContextCurrent(state.context)) {
+    Log::Warning("[Audio] No sound: there is no device for it");
+    Audio::Close();
+    return false;
+  }
+  state.session = ++state.lastSession;
+  state.canPlaceStereo = alIsExtensionPresent("AL_SOFT_source_spatialize");
+  alDistanceModel(AL_INVERSE_DISTANCE_CLAMPED);
+  state.freeHandles.resize(kVoices);
+  alGenSources(kVoices, state.freeHandles.data());
+  if (alcIsExtensionPresent(device, "ALC_EXT_EFX")) {
+    alGenFilters(1, &state.dulling);
+    alFilteri(state.dulling, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
+  }
+  Audio::SetVolume(state.volume);
+  return true;
 }
 
 }  // namespace
@@ -198,27 +269,32 @@ float Mixer::PlayedSeconds(const AudioSource& source) {
 }
 
 bool Audio::Open() {
-  constexpr int kVoices = 48;  // heard at once
-  if (state.session) return true;
-  state.device = alcOpenDevice(nullptr);
-  state.context = state.device ? alcCreateContext(state.device, nullptr) : nullptr;
-  if (!state.context || !alcMakeContextCurrent(state.context)) {
-    Log::Warning("[Audio] No sound: there is no device for it");
-    Close();
-    return false;
-  }
-  state.session = ++state.lastSession;
-  state.canPlaceStereo = alIsExtensionPresent("AL_SOFT_source_spatialize");
-  alDistanceModel(AL_INVERSE_DISTANCE_CLAMPED);
-  state.freeHandles.resize(kVoices);
-  alGenSources(kVoices, state.freeHandles.data());
-  SetVolume(state.volume);
+  return state.session || BeginSession(alcOpenDevice(nullptr), nullptr);
+}
+
+bool Audio::OpenRecorder() {
+  constexpr int kFormat[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
+                             ALC_FREQUENCY, kRecordingRate, 0};
+  Close();
+  if (!BeginSession(alcLoopbackOpenDeviceSOFT(nullptr), kFormat)) return false;
+  state.recordedUntil = Time::RealSinceStart();
   return true;
+}
+
+std::vector<int16_t> Audio::TakeRecording() {
+  return std::exchange(state.recording, {});
+}
+
+void Audio::SetWallLayers(int layerMask) {
+  state.wallLayers = layerMask;
 }
 
 void Audio::Close() {
   for (Voice& voice : state.voices) Silence(voice);
   if (state.session) alDeleteSources(static_cast<int>(state.freeHandles.size()), state.freeHandles.data());
+  if (state.dulling) alDeleteFilters(1, &state.dulling);
+  state.dulling = 0;
+  state.recordedUntil.reset();
   state.freeHandles.clear();
   state.droppedBuffers.clear();
   state.session = 0;

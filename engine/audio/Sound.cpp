@@ -103,4 +103,23 @@ unsigned Sound::OnDevice() {
   return _buffer;
 }
 
+std::string Sound::ToWav() {
+  const auto size = static_cast<uint32_t>(Samples().size() * sizeof(int16_t));
+  std::string wav;
+  const auto add = [&](auto number) { wav.append(reinterpret_cast<const char*>(&number), sizeof number); };
+  wav += "RIFF";
+  add(size + 36);
+  wav += "WAVEfmt ";
+  add(uint32_t{16});
+  add(uint16_t{1});  // plain samples
+  add(static_cast<uint16_t>(_channels));
+  add(_rate);
+  add(_rate * _channels * 2);
+  add(static_cast<uint16_t>(_channels * 2));
+  add(uint16_t{16});
+  wav += "data";
+  add(size);
+  return wav.append(reinterpret_cast<const char*>(Samples().data()), size);
+}
+
 }  // namespace engine

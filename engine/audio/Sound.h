@@ -24,6 +24,7 @@ class Sound : public Asset {
   Sound& operator=(const Sound&) = delete;
 
   const std::vector<int16_t>& Samples();
+  std::string ToWav();
   int Rate() const { return _rate; }  // samples a second and channel
   int Channels() const { return _channels; }
   float Seconds() const { return _seconds; }
