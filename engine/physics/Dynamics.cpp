@@ -448,7 +448,7 @@ void Dynamics::Solver::LimitPushOut(FreeBody& free) {
 
 // A small fast body would step over a thin wall.
 void Dynamics::Solver::StopAtWalls(FreeBody& free) {
-  constexpr float kFast = 0.1f;  // metres a step
+  constexpr float kFast = 0.02f;  // metres a step; a slower one is held by its own thickness
   const Vec3 from = FromSolver(free.before.getOrigin());
   const Vec3 way = FromSolver(free.body->getWorldTransform().getOrigin()) - from;
   if (way.Length() < kFast || free.shapes.empty() || !free.source->detectsCollisions) return;

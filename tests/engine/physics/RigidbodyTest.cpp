@@ -110,6 +110,28 @@ TEST(Rigidbody, AFastOneStopsAtAThinWallAndAnIgnoredPairPasses) {
   EXPECT_NEAR(shell.Owner().Position().z, 7.8f, 0.2f);
 }
 
+TEST(Rigidbody, NothingSmallIsTossedThroughAThinWall) {
+  MakeBlock({-50, -50, 1}, {50, 50, 1.05f});
+  std::vector<std::pair<float, Rigidbody*>> tossed;
+  for (const float speed : {2.0f, 3.0f, 4.9f, 8.0f, 15.0f, 100.0f}) {
+    for (int i = 0; i < 40; ++i) {
+      // Each has a place of its own, and meets the wall at another moment of a step.
+      const Vec3 from{i * 2.0f - 40, tossed.size() / 40 * 5.0f, i * 0.0047f};
+      SceneObject& object = i % 2 ? MakeBlock(from, from + Vec3{0.03f, 0.03f, 0.06f}).Owner() : SceneObject::Create("Ball");
+      if (i % 2 == 0) {
+        object.SetPosition(from);
+        object.AddComponent<SphereCollider>().SetSphere({}, 0.04f);
+      }
+      Rigidbody& body = object.AddComponent<Rigidbody>();
+      body.usesGravity = false;
+      body.SetVelocity({0, 0, speed});
+      tossed.emplace_back(speed, &body);
+    }
+  }
+  FrameLoop::Run(1);
+  for (const auto& [speed, body] : tossed) EXPECT_LT(body->Owner().Position().z, 1.05f) << speed << " m/s";
+}
+
 TEST(Rigidbody, AnInterpolatedOneMovesEvenlyBetweenSteps) {
   Rigidbody& body = MakeBody({});
   body.usesGravity = false;
