@@ -1,9 +1,10 @@
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 
-#include "engine/device/Desk.h"
+#include "engine/device/Device.h"
 #include "engine/device/Prompts.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Text.h"
 #include "game/core/SceneNames.h"
 #include "game/core/config/DeviceUtils.h"
 #include "game/core/config/OptionsManager.h"
@@ -41,9 +42,9 @@ void ChooseGraphicsDefaults() {
 ENGINE_DESCRIBE(FirstLoadingPerfomanceManager) {
   using M = FirstLoadingPerfomanceManager;
   is.Base<Component>();
-  is.Fields<&M::_termsPopup, &M::_adsGDPRPopup, &M::_confidentialityURL, &M::_termsURL>();
+  is.Fields<&M::_termsPopup, &M::_adsGDPRPopup, &M::_textPopup, &M::_textTitle, &M::_text>();
   is.Methods<&M::OnClickAgree, &M::OnClickGDPR_Yes, &M::OnClickGDPR_No, &M::OnConfidentialityBtnClicked,
-             &M::OnTermsOfUseBtnClicked>();
+             &M::OnTermsOfUseBtnClicked, &M::OnCloseTextBtnClicked>();
 }
 
 void FirstLoadingPerfomanceManager::AnswerUnattended() {
@@ -70,11 +71,23 @@ void FirstLoadingPerfomanceManager::OnClickAgree() {
 }
 
 void FirstLoadingPerfomanceManager::OnConfidentialityBtnClicked() {
-  Links::Get().Open(_confidentialityURL);
+  ShowText("Startup/btnPrivacy", "Startup/txtPrivacyPolicy");
 }
 
 void FirstLoadingPerfomanceManager::OnTermsOfUseBtnClicked() {
-  Links::Get().Open(_termsURL);
+  ShowText("Startup/btnTermsOfUse", "Startup/txtTermsOfUse");
+}
+
+void FirstLoadingPerfomanceManager::ShowText(std::string_view titleTerm, std::string_view term) {
+  _textTitle->SetTerm(titleTerm);
+  _text->SetTerm(term);
+  _termsPopup->SetActive(false);
+  _textPopup->SetActive(true);
+}
+
+void FirstLoadingPerfomanceManager::OnCloseTextBtnClicked() {
+  _textPopup->SetActive(false);
+  _termsPopup->SetActive(true);
 }
 
 void FirstLoadingPerfomanceManager::AcceptTerms() {
@@ -120,7 +133,9 @@ void FirstLoadingPerfomanceManager::TryFinish() {
 
 void FirstLoadingPerfomanceManager::OnBack() {
   if (_adsGDPRPopup->IsActive()) return OnClickGDPR_No();
-  if (!_termsPopup->IsActive()) return;
+  if (_textPopup->IsActive()) return OnCloseTextBtnClicked();
+  // A window has a cross for that.
+  if (!_termsPopup->IsActive() || Device().operatingSystemFamily != "Android") return;
   Log::Info("[FirstLoadingPerfomanceManager.CloseTheGame]");
   FrameLoop::Quit();
 }

@@ -1,9 +1,13 @@
 #pragma once
 
-#include <string>
+#include <string_view>
 
 #include "engine/describe/ClassInfo.h"
 #include "engine/scene/SceneObject.h"
+
+namespace engine {
+class LocalisedText;
+}
 
 // The first scene. A newcomer accepts the terms and says whether adverts may be personal, and the picture is set to
 // what the device can do; who has been here before passes through.
@@ -14,6 +18,7 @@ class FirstLoadingPerfomanceManager : public engine::Component {
   void OnClickGDPR_No() { AnswerGDPR(false); }
   void OnConfidentialityBtnClicked();
   void OnTermsOfUseBtnClicked();
+  void OnCloseTextBtnClicked();
   // For a run that nobody watches: what is asked, and was not answered earlier, gets the answer that gives least away.
   static void AnswerUnattended();
 
@@ -22,13 +27,14 @@ class FirstLoadingPerfomanceManager : public engine::Component {
   static void Describe(engine::ClassBuilder<FirstLoadingPerfomanceManager>& is);
 
  private:
+  void ShowText(std::string_view titleTerm, std::string_view term);
   void AcceptTerms();
   void AnswerGDPR(bool gdprEnable);
   void CheckGDPRCompete(bool gdprEnable);
   void TryFinish();
   void OnBack();
 
-  engine::Ref<engine::SceneObject> _termsPopup, _adsGDPRPopup;
-  std::string _confidentialityURL, _termsURL;
+  engine::Ref<engine::SceneObject> _termsPopup, _adsGDPRPopup, _textPopup;
+  engine::Ref<engine::LocalisedText> _textTitle, _text;
   bool _completeGdpr = false, _completeAdmobGdpr = false;  // the game's own question, and the advert service's form
 };

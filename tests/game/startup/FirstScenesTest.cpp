@@ -79,6 +79,16 @@ TEST_F(Startup, BackDeclinesTheAdvertsAndTheTerms) {
   Preferences::Delete("AgreeTerms");
   Begin();
   FrameLoop::Run(1);
+  for (const char* link : {"TermsOfUse", "Privacy"}) {
+    Click(link);
+    FrameLoop::Run(0.1f);
+    EXPECT_GT(Scenes::FindObject("Message")->GetComponent<Text>()->GetText().size(), 300u) << link;
+    PressBack();
+    EXPECT_TRUE(IsShown("Agree"));
+  }
+  PressBack();
+  EXPECT_FALSE(FrameLoop::IsQuitting());
+  Device().operatingSystemFamily = "Android";
   PressBack();
   EXPECT_TRUE(FrameLoop::IsQuitting());
   EXPECT_FALSE(Preferences::Has("AgreeTerms"));
