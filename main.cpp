@@ -61,7 +61,7 @@ int main(int argc, char** argv) {
   ReportCrashes();
   if (backend::BattleProcess::IsAskedFor(argc, argv)) return backend::BattleProcess::Run();
   std::string until, server;
-  Program::Options options{.scene = SceneNames::FirstLoadingPerfomance};
+  Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .icon = "GameEmblem"};
   options.gameOptions = {{"--until", StageWalk::Names(), &until, &StageWalk::IsStage},
                          {"--server", "HOST:PORT", &server}};
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;

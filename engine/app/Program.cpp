@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "engine/audio/Audio.h"
+#include "engine/audio/Sound.h"
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/base/TaskQueue.h"
@@ -17,8 +18,10 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
+#include "engine/storage/Preferences.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Fonts.h"
+#include "engine/ui/Signs.h"
 #include "engine/ui/Widgets.h"
 #include "engine/web/Http.h"
 
@@ -50,17 +53,57 @@ bool ReadSize(std::string_view text, int& width, int& height) {
   return true;
 }
 
-// Lets the time pass that the aimed-at frame rate leaves over. Showing the picture already waits for the screen, so
-// that a screen that is slower sets the pace alone.
-void WaitForNextFrame(Clock::time_point frameStart) {
+// Lets the time pass that the aimed-at frame rate leaves over. The frames keep one beat: a wait that ends late does not
+// delay the next. Where showing the picture waits for the screen, that sets the pace, and this only holds back a driver
+// that does not wait after all.
+void WaitForNextFrame(Clock::time_point& beat) {
   const int target = Time::TargetFrameRate();
-  if (target <= 0 || (Renderer::IsVsync() && Renderer::RefreshRate() <= target)) return;
-  Http::WorkUntil(frameStart + std::chrono::duration_cast<Clock::duration>(Seconds(1.0 / target)));
+  if (target <= 0) return;
+  const int refreshRate = Renderer::RefreshRate();
+  const double seconds =
+      Renderer::IsVsync() ? 0.97 * Renderer::RefreshesAFrame(refreshRate, target) / refreshRate : 1.0 / target;
+  beat = std::max(beat + std::chrono::duration_cast<Clock::duration>(Seconds(seconds)), Clock::now());
+  Http::WorkUntil(beat);
+}
+
+// The window comes back as the player has left it.
+constexpr char kWidthKey[] = "WindowWidth", kHeightKey[] = "WindowHeight", kFullScreenKey[] = "WindowFullScreen";
+
+void RememberWindow(int, int) {
+  Preferences::SetInt(kFullScreenKey, Renderer::IsFullScreen());
+  if (Renderer::IsFullScreen()) return;
+  const auto [width, height] = Renderer::WindowSize();
+  Preferences::SetInt(kWidthKey, width);
+  Preferences::SetInt(kHeightKey, height);
+}
+
+bool OpenGameWindow(const Program::Options& options) {
+  Renderer::Settings settings{.title = App::Name(), .width = options.width, .height = options.height};
+  if (!options.isSizeGiven) {
+    settings.width = Clamp(Preferences::GetInt(kWidthKey, options.width), 640, 16384);
+    settings.height = Clamp(Preferences::GetInt(kHeightKey, options.height), 360, 16384);
+    settings.isFullScreen = Preferences::GetInt(kFullScreenKey);
+  }
+  if (!Renderer::Open(settings)) return false;
+  if (!options.isSizeGiven) Renderer::OnResized.Add(&RememberWindow);
+  if (const auto* const icon = dynamic_cast<const Sign*>(Signs::All().Find(options.icon))) {
+    constexpr int kSide = 128;
+    Renderer::SetIcon(icon->ToPixels(kSide, kSide), kSide);
+  }
+  return true;
+}
+
+bool WriteOutput(const std::string& path, const std::string& bytes) {
+  std::ofstream file(path, std::ios::binary);
+  file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+  file.close();
+  if (bytes.empty() || !file) Log::Error("[Program] Cannot write {0}", path);
+  return !bytes.empty() && file;
 }
 
 // Frames in real time, until the player quits or it is enough.
 void PlayUntil(const std::function<bool()>& isEnough) {
-  Clock::time_point frameStart = Clock::now();
+  Clock::time_point frameStart = Clock::now(), beat = frameStart;
   float delta = 1.0f / 60;
   bool hadFocus = true;
   while (!FrameLoop::IsQuitting()) {
@@ -70,7 +113,7 @@ void PlayUntil(const std::function<bool()>& isEnough) {
     FrameLoop::SetMinimized(Renderer::IsMinimized());
     FrameLoop::Step(delta);
     if (isEnough()) return;
-    WaitForNextFrame(frameStart);
+    WaitForNextFrame(beat);
     const Clock::time_point now = Clock::now();
     delta = std::min(static_cast<float>(Seconds(now - frameStart).count()), kLongestFrame);
     frameStart = now;
@@ -95,15 +138,7 @@ bool TakeScreenshot(const Program::Options& options) {
   FrameLoop::OnDraw.Add(&Renderer::DrawFrame);
   FrameLoop::Step();  // some displays tell of the picture before
   FrameLoop::Step();
-  const std::string png = Renderer::Capture()->ToPng();
-  std::ofstream file(options.screenshot, std::ios::binary);
-  file.write(png.data(), static_cast<std::streamsize>(png.size()));
-  file.close();
-  if (png.empty() || !file) {
-    Log::Error("[Program] Cannot write the picture {0}", options.screenshot);
-    return false;
-  }
-  return true;
+  return WriteOutput(options.screenshot, Renderer::Capture()->ToPng());
 }
 
 // As if the player had clicked the first widget of this name.
@@ -165,12 +200,13 @@ bool Start(const Program::Options& options) {
     if (!Renderer::Open({.width = options.width, .height = options.height, .isOffscreen = true})) return false;
     FrameLoop::OnDraw.Remove(&Renderer::DrawFrame);
   } else if (!options.isHeadless) {
-    if (!Renderer::Open({.title = App::Name(), .width = options.width, .height = options.height})) {
+    if (!OpenGameWindow(options)) {
       return CannotStart(options, Localisation::Translate("Errors/NoWindow"),
                          "There is no window to play in; --headless does without");
     }
-    Audio::Open();
+    if (options.recording.empty()) Audio::Open();
   }
+  if (!options.recording.empty() && !Audio::OpenRecorder()) return false;
   // In the system's own box: the game may have no letters to say it with.
   if (!Fonts::Damage().empty()) NativePopups::Get().Tell(App::Name(), Fonts::Damage(), "OK", {});
   Overlay::Attach();
@@ -231,6 +267,8 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
       isUnderstood = !value.empty() && (!own->isValid || own->isValid(value));
     } else if (option == "--screenshot" && !value.empty()) {
       options.screenshot = value;
+    } else if (option == "--record" && !value.empty()) {
+      options.recording = value;
     } else if (option == "--scene" && !value.empty()) {
       options.scene = value;
     } else if (option == "--screen" && !value.empty()) {
@@ -240,6 +278,7 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
     } else {
       isUnderstood = (option == "--for" && ReadNumber(value, options.seconds)) ||
                      (option == "--size" && ReadSize(value, options.width, options.height));
+      options.isSizeGiven |= option == "--size";
     }
   }
   if (!isUnderstood) {
@@ -248,7 +287,7 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
     std::fprintf(
         stderr,
         "Usage: %s [--headless] [--screenshot FILE.png] [--for SECONDS] [--size WIDTHxHEIGHT] [--scene NAME]\n"
-        "       [--screen TEMPLATE] [--console LINE]...%s\n"
+        "       [--record FILE.wav] [--screen TEMPLATE] [--console LINE]...%s\n"
         "A line is an action of the testers' console, \"VARIABLE = VALUE\", \"wait SECONDS\" or \"click WIDGET\".\n",
         argv[0], ownOptions.c_str());
   }
@@ -256,7 +295,10 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
 }
 
 int Program::Run(const Options& options) {
-  const bool isDone = Start(options) && Perform(options);
+  bool isDone = Start(options) && Perform(options);
+  if (!options.recording.empty()) {
+    isDone &= WriteOutput(options.recording, Sound(Audio::TakeRecording(), Audio::kRecordingRate, 2).ToWav());
+  }
   if (!FrameLoop::IsQuitting()) FrameLoop::Quit();
   FrameLoop::Shutdown();
   Renderer::Close();

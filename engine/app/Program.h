@@ -25,8 +25,11 @@ class Program {
     std::string screen;       // a template that is shown in place of a scene; with `until`, over the one reached
     bool isHeadless = false;  // without a window, a picture or a sound
     std::string screenshot;   // a PNG file: drawn without a window, after some frames, and then the program ends
+    std::string recording;    // a WAV file: gets what would be heard, also without a window
     float seconds = 0;        // ends after so much time; 0 goes on until the player quits
     int width = 1600, height = 900;
+    bool isSizeGiven = false;  // else a window is as the player has left it
+    std::string icon;          // of the window: the name of a sign
     // Typed into the testers' console after the first frame. "wait 3" lets three seconds pass before the next line, and
     // "click Ok" clicks the widget of this name.
     std::vector<std::string> console;

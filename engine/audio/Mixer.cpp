@@ -98,12 +98,14 @@ float GainOf(const Voice& voice, float distance) {
 std::pair<int, float> Rank(const Voice& voice) {
   const AudioSource& source = *voice.source;
   const float distance = DistanceToEars(source);
-  return {-source.priority, GainOf(voice, distance) * (distance > source.minDistance ? source.minDistance / distance : 1)};
+  return {-source.priority,
+          GainOf(voice, distance) * (distance > source.minDistance ? source.minDistance / distance : 1)};
 }
 
 // Air and walls take a sound's high notes.
 void Dull(Voice& voice, float distance) {
-  constexpr float kHalvingDistance = 14, kOwnCorner = 0.6f;  // metres; what is as near as that to the sound hides nothing
+  constexpr float kHalvingDistance = 14,
+                  kOwnCorner = 0.6f;  // metres; what is as near as that to the sound hides nothing
   constexpr double kLookInterval = 0.2;
   if (!state.dulling) return;
   if (const double now = Time::RealSinceStart(); now >= voice.nextLookForWalls) {
@@ -273,8 +275,13 @@ bool Audio::Open() {
 }
 
 bool Audio::OpenRecorder() {
-  constexpr int kFormat[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT,
-                             ALC_FREQUENCY, kRecordingRate, 0};
+  constexpr int kFormat[] = {ALC_FORMAT_CHANNELS_SOFT,
+                             ALC_STEREO_SOFT,
+                             ALC_FORMAT_TYPE_SOFT,
+                             ALC_SHORT_SOFT,
+                             ALC_FREQUENCY,
+                             kRecordingRate,
+                             0};
   Close();
   if (!BeginSession(alcLoopbackOpenDeviceSOFT(nullptr), kFormat)) return false;
   state.recordedUntil = Time::RealSinceStart();

@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/input/NativeDevices.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
 
 namespace engine {
@@ -302,6 +303,14 @@ void TakeMouseButton(const SDL_MouseButtonEvent& event) {
       {.kind = Kind::MouseButton, .index = static_cast<int>(button), .isDown = event.type == SDL_MOUSEBUTTONDOWN});
 }
 
+// F11 or Alt+Enter. They are the window's, and the game does not hear them.
+bool IsFullScreenKey(const SDL_Event& event) {
+  if (event.type != SDL_KEYDOWN) return false;
+  const SDL_Keysym& key = event.key.keysym;
+  const bool isEnter = key.scancode == SDL_SCANCODE_RETURN || key.scancode == SDL_SCANCODE_KP_ENTER;
+  return key.scancode == SDL_SCANCODE_F11 || (isEnter && (key.mod & KMOD_ALT));
+}
+
 void TakeEvent(const SDL_Event& event) {
   switch (event.type) {
     case SDL_KEYDOWN:
@@ -551,7 +560,11 @@ bool Devices::Poll() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
     if (event.type == SDL_QUIT) isGoingOn = false;
-    TakeEvent(event);
+    if (!IsFullScreenKey(event)) {
+      TakeEvent(event);
+    } else if (!event.key.repeat) {
+      Renderer::SetFullScreen(!Renderer::IsFullScreen());
+    }
   }
   return isGoingOn;
 }

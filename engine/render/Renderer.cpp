@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/render/Card.h"
 #include "engine/render/SceneDrawer.h"
 #include "engine/scene/FrameLoop.h"
@@ -65,6 +66,8 @@ struct State {
   bool isCovered = false;  // by one of this frame's flat pictures
 
   Renderer::FrameCost lastFrame;
+  int swapInterval = 0;        // refreshes for which a picture stays
+  GLsync lastShown = nullptr;  // passed when the card has finished the picture before
 } state;
 
 int quality = 3;
@@ -209,7 +212,31 @@ bool OpenWindow(const Renderer::Settings& settings) {
                            std::min(settings.height, kLeastHeight));
   state.context = SDL_GL_CreateContext(state.window);
   if (!state.context) return false;
+  if (settings.isFullScreen) Renderer::SetFullScreen(true);
   return true;
+}
+
+bool IsDrawnByProcessor() {
+  const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
+}
+
+// A screen shows a picture for a whole number of refreshes, so the aimed-at rate is rounded up to one of those: 60 on a
+// screen of 144 would be two refreshes and three in turn, and judder.
+void Show() {
+  const int interval =
+      state.settings.isVsync ? Renderer::RefreshesAFrame(Renderer::RefreshRate(), Time::TargetFrameRate()) : 0;
+  if (std::exchange(state.swapInterval, interval) != interval && SDL_GL_SetSwapInterval(interval) != 0) {
+    SDL_GL_SetSwapInterval(1);
+  }
+  // Left alone, a driver queues several pictures, and each is a frame between the hand and the eye.
+  if (state.lastShown) {
+    constexpr GLuint64 kLongestWait = 100'000'000;  // nanoseconds
+    glClientWaitSync(state.lastShown, GL_SYNC_FLUSH_COMMANDS_BIT, kLongestWait);
+    glDeleteSync(state.lastShown);
+  }
+  SDL_GL_SwapWindow(state.window);
+  state.lastShown = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
 }
 
 }  // namespace
@@ -284,7 +311,36 @@ bool Renderer::IsVsync() {
 }
 void Renderer::SetVsync(bool isOn) {
   state.settings.isVsync = isOn;
-  if (IsOpen()) SDL_GL_SetSwapInterval(isOn && !state.settings.isOffscreen ? 1 : 0);
+  state.swapInterval = isOn && !state.settings.isOffscreen ? 1 : 0;
+  if (IsOpen()) SDL_GL_SetSwapInterval(state.swapInterval);
+}
+int Renderer::RefreshesAFrame(int refreshRate, int framesASecond) {
+  // A screen of "59" has 60.
+  return framesASecond > 0 ? std::max(1, (refreshRate + 2) / framesASecond) : 1;
+}
+
+bool Renderer::IsFullScreen() {
+  return IsOpen() && (SDL_GetWindowFlags(state.window) & SDL_WINDOW_FULLSCREEN);
+}
+void Renderer::SetFullScreen(bool isFull) {
+  if (!state.window || state.settings.isOffscreen) return;
+  SDL_SetWindowFullscreen(state.window, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+std::pair<int, int> Renderer::WindowSize() {
+  int width = Width(), height = Height();
+  if (IsOpen()) SDL_GetWindowSize(state.window, &width, &height);
+  return {width, height};
+}
+void Renderer::SetIcon(std::span<const uint32_t> pixels, int side) {
+  if (!IsOpen()) return;
+  SDL_Surface* const icon = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint32_t*>(pixels.data()), side, side, 32,
+                                                               4 * side, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(state.window, icon);
+  SDL_FreeSurface(icon);
+}
+
+bool Renderer::IsWindowWithoutCard() {
+  return IsOpen() && !state.settings.isOffscreen && IsDrawnByProcessor();
 }
 int Renderer::Quality() {
   return quality;
@@ -292,15 +348,12 @@ int Renderer::Quality() {
 void Renderer::SetQuality(int level) {
   quality = Clamp(level, 0, 3);
   if (!IsOpen()) return;
-  const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-  const bool isSoftware = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
-  const int best = isSoftware && !state.settings.isOffscreen ? 1 : 3;
-  SceneDrawer::SetQuality(std::min(quality, best), isSoftware);
+  SceneDrawer::SetQuality(std::min(quality, IsWindowWithoutCard() ? 1 : 3), IsDrawnByProcessor());
 }
 int Renderer::RefreshRate() {
   SDL_DisplayMode mode{};
-  if (!IsOpen() || SDL_GetWindowDisplayMode(state.window, &mode) != 0 || mode.refresh_rate <= 0) return 60;
-  return mode.refresh_rate;
+  const bool isKnown = IsOpen() && SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(state.window), &mode) == 0;
+  return isKnown && mode.refresh_rate > 0 ? mode.refresh_rate : 60;
 }
 
 void Renderer::DrawFrame() {
@@ -332,7 +385,7 @@ void Renderer::DrawFrame() {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, state.picture);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    SDL_GL_SwapWindow(state.window);
+    Show();
   }
   card::FreeDropped();
 }

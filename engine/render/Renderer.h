@@ -26,6 +26,7 @@ class Renderer {
     int width = 1600, height = 900;
     bool isOffscreen = false;  // no window: pictures come from Capture
     bool isVsync = true;
+    bool isFullScreen = false;
   };
   // False, with the reason in the log, when there is no usable graphics driver. Without pictures, everything else runs.
   static bool Open(const Settings& settings);
@@ -37,15 +38,22 @@ class Renderer {
   static int Height();
   static void Resize(int width, int height);
   static Event<int, int> OnResized;
+  static std::pair<int, int> WindowSize();  // as the desktop counts it: a dense screen has more pixels
+  static bool IsFullScreen();
+  static void SetFullScreen(bool isFull);
+  static void SetIcon(std::span<const uint32_t> pixels, int side);  // RGBA, a square
   // Whether showing a picture waits for the screen; false without a window and while it is minimised, when nothing is
   // drawn.
   static bool IsVsync();
   static void SetVsync(bool isOn);
   static int RefreshRate();  // of the screen, in pictures a second; 60 when it does not say
+  // For how many refreshes each picture stays while showing waits for the screen.
+  static int RefreshesAFrame(int refreshRate, int framesASecond);
 
   // From 0, without shadows, to 3, the finest. A window on a computer without a graphics card stays at 1, for speed.
   static int Quality();
   static void SetQuality(int level);
+  static bool IsWindowWithoutCard();
 
   // One frame: every camera's scene, then what OnDraw2D's handlers add on top, then the picture is shown. What
   // lies behind a plain, opaque rectangle as large as the screen is left out. The frame loop calls it while the

@@ -313,13 +313,17 @@ const Environment& AirOf(const Camera& camera) {
   return camera.ownAir ? *camera.ownAir : Environment::Current();
 }
 
-void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview) {
+// `lastShadow` is that of the camera before it in this picture. One that only adds to the picture, like the weapon's,
+// stands in the same light.
+void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::optional<Shadow>& lastShadow) {
   const Environment& air = AirOf(camera);
   const Sun* const sun = camera.ownSun ? camera.ownSun.Get() : Sun::Current();
   const Mat4 viewProjection = camera.Projection() * camera.View();
   const Vec3 eye = camera.Owner().Position();
-  const Shadow shadow = isPreview ? Shadow() : DrawShadow(sun, camera);
-  const bool hasOcclusion = drawer.quality.hasOcclusion && !isPreview;
+  const bool isAddition = lastShadow && camera.clear == CameraClear::Depth && !camera.ownSun;
+  if (!isAddition) lastShadow = isPreview ? Shadow() : DrawShadow(sun, camera);
+  const Shadow& shadow = *lastShadow;
+  const bool hasOcclusion = drawer.quality.hasOcclusion && !isPreview && !isAddition;
   if (hasOcclusion) DrawOcclusion(stage, camera, viewProjection);
 
   glBindFramebuffer(GL_FRAMEBUFFER, stage.sampled);
@@ -397,7 +401,8 @@ void DrawPicture(std::span<Camera* const> cameras, unsigned framebuffer, int wid
   glClearColor(0, 0, 0, isTexture ? 0 : 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
   glEnable(GL_DEPTH_TEST);
-  for (const Camera* camera : cameras) DrawCamera(stage, *camera, isPreview(camera));
+  std::optional<Shadow> shadow;
+  for (const Camera* camera : cameras) DrawCamera(stage, *camera, isPreview(camera), shadow);
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
 

@@ -1,12 +1,14 @@
 #include "game/core/config/DeviceUtils.h"
 
 #include "engine/base/Log.h"
+#include "engine/render/Renderer.h"
 
 using engine::Log;
 
 namespace Utils {
 
 DevicePerfomance TryCheckPerfomance() {
+  if (engine::Renderer::IsWindowWithoutCard()) return {0, 60, false};
   const int memoryMB = engine::Device().memoryMB;
   if (memoryMB <= 1180) return {0, 30, false};
   if (memoryMB <= 2048) return {1, 30, false};

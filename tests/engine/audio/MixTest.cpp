@@ -16,7 +16,8 @@ constexpr int kLowNote = 200, kMiddleNote = 1000, kHighNote = 6000;  // Hz
 
 std::vector<int16_t> Tone(int hertz, float seconds) {
   std::vector<int16_t> samples(seconds * Audio::kRecordingRate);
-  for (size_t i = 0; i < samples.size(); ++i) samples[i] = 8000 * std::sin(2 * M_PI * hertz * i / Audio::kRecordingRate);
+  for (size_t i = 0; i < samples.size(); ++i)
+    samples[i] = 8000 * std::sin(2 * M_PI * hertz * i / Audio::kRecordingRate);
   return samples;
 }
 

@@ -117,7 +117,8 @@ TEST(Rigidbody, NothingSmallIsTossedThroughAThinWall) {
     for (int i = 0; i < 40; ++i) {
       // Each has a place of its own, and meets the wall at another moment of a step.
       const Vec3 from{i * 2.0f - 40, tossed.size() / 40 * 5.0f, i * 0.0047f};
-      SceneObject& object = i % 2 ? MakeBlock(from, from + Vec3{0.03f, 0.03f, 0.06f}).Owner() : SceneObject::Create("Ball");
+      SceneObject& object =
+          i % 2 ? MakeBlock(from, from + Vec3{0.03f, 0.03f, 0.06f}).Owner() : SceneObject::Create("Ball");
       if (i % 2 == 0) {
         object.SetPosition(from);
         object.AddComponent<SphereCollider>().SetSphere({}, 0.04f);

@@ -63,3 +63,11 @@ TEST_F(RendererTest, DrawsFlatTrianglesFromTheTopLeftInsideTheirClip) {
   EXPECT_EQ(picture->Width(), 80);
   EXPECT_EQ(PixelAt(*picture, 34, 2), 0xff00ffff);
 }
+
+TEST(Renderer, ShowsEachPictureForAWholeNumberOfRefreshes) {
+  constexpr int kCases[][3] = {{60, 60, 1},  {59, 30, 2},  {75, 60, 1}, {119, 60, 2},
+                               {144, 60, 2}, {60, 144, 1}, {144, 0, 1}};
+  for (const auto& [refreshRate, limit, refreshes] : kCases) {
+    EXPECT_EQ(Renderer::RefreshesAFrame(refreshRate, limit), refreshes) << refreshRate << " " << limit;
+  }
+}

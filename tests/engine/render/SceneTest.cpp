@@ -288,3 +288,18 @@ TEST_F(SceneTest, WhatAWindowCoversIsNotDrawnAndAPreviewGoesWithoutEffects) {
   window.Owner().SetLocalEulerAngles({0, 0, 10});
   EXPECT_EQ(calls(), plain + 1);
 }
+
+TEST_F(SceneTest, ACameraThatAddsToThePictureDrawsNoShadowsOfItsOwn) {
+  ASSERT_TRUE(Renderer::Open({.width = 64, .height = 64, .isOffscreen = true}));
+  AddCamera();
+  SceneObject::Create("Sun").AddComponent<Sun>();
+  Add(Mesh::Box(), {0, 0, 3}, kRed);
+  FrameLoop::Step();
+  const Renderer::FrameCost alone = Renderer::LastFrame();
+  Camera& weapon = AddCamera();
+  weapon.clear = CameraClear::Depth;
+  weapon.cullingMask = 0;
+  FrameLoop::Step();
+  EXPECT_EQ(Renderer::LastFrame().drawCalls, alone.drawCalls);
+  EXPECT_EQ(Renderer::LastFrame().triangles, alone.triangles);
+}
