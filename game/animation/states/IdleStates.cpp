@@ -1,0 +1,48 @@
+#include "game/animation/states/IdleStates.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/base/Format.h"
+#include "engine/base/Time.h"
+#include "game/core/config/Configuration.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(StateAnimationListener) {}
+
+ENGINE_DESCRIBE(MapAnimatedObjectSimpleController) {
+  using M = MapAnimatedObjectSimpleController;
+  is.Fields<&M::animator, &M::states, &M::delayBetweenActionFrom, &M::delayBetweenActionTo>();
+}
+
+void MapAnimatedObjectSimpleController::OnStart() {
+  for (StateAnimationListener* const listener : animator->Behaviours<StateAnimationListener>()) {
+    listener->OnExit.Add(this, &MapAnimatedObjectSimpleController::OnStateExit);
+  }
+}
+
+void MapAnimatedObjectSimpleController::OnStateExit() {
+  if (states.empty() || animator->speed == 0) return;  // its own choice ends a state, too
+  animator->speed = 0;
+  animator->Play(states[Random::Range(0, static_cast<int>(states.size()))]);
+  _timeSinceLastAnimation = 0;
+  _currentDelay = Random::Range(delayBetweenActionFrom, delayBetweenActionTo);
+}
+
+void MapAnimatedObjectSimpleController::OnFrame() {
+  if (animator->speed >= 1) return;
+  _timeSinceLastAnimation += Time::Delta();
+  if (_timeSinceLastAnimation < _currentDelay) return;
+  animator->speed = 1;
+  _timeSinceLastAnimation = 0;
+}
+
+ENGINE_DESCRIBE(MenuIdleController) {
+  is.Fields<&MenuIdleController::Enabled>();
+}
+
+void MenuIdleController::OnStateExit(StateMachine& animator, const AnimatorStateInfo&, int) {
+  if (!Enabled || Random::Range(0, 10) >= 3) return;
+  static const std::vector<int> kWithAnyWeapon{0, 2};
+  const std::vector<int>& allowed = Configuration::AllowedIdleAnimations.empty() ? kWithAnyWeapon : Configuration::AllowedIdleAnimations;
+  animator.Play(Format("IDLE_{0}", allowed[Random::Range(0, static_cast<int>(allowed.size()))]), 0, 0.0f);
+}
