@@ -43,6 +43,7 @@ ENGINE_DESCRIBE(MenuIdleController) {
 void MenuIdleController::OnStateExit(StateMachine& animator, const AnimatorStateInfo&, int) {
   if (!Enabled || Random::Range(0, 10) >= 3) return;
   static const std::vector<int> kWithAnyWeapon{0, 2};
-  const std::vector<int>& allowed = Configuration::AllowedIdleAnimations.empty() ? kWithAnyWeapon : Configuration::AllowedIdleAnimations;
+  const std::vector<int>& allowed =
+      Configuration::AllowedIdleAnimations.empty() ? kWithAnyWeapon : Configuration::AllowedIdleAnimations;
   animator.Play(Format("IDLE_{0}", allowed[Random::Range(0, static_cast<int>(allowed.size()))]), 0, 0.0f);
 }

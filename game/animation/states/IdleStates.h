@@ -17,7 +17,9 @@ class StateAnimationListener : public engine::StateBehaviour {
   engine::Event<float> OnUpdate;  // with its normalised time
   engine::Event<> OnExit;
 
-  void OnStateUpdate(engine::StateMachine&, const engine::AnimatorStateInfo& state, int) override { OnUpdate(state.normalizedTime); }
+  void OnStateUpdate(engine::StateMachine&, const engine::AnimatorStateInfo& state, int) override {
+    OnUpdate(state.normalizedTime);
+  }
   void OnStateExit(engine::StateMachine&, const engine::AnimatorStateInfo&, int) override { OnExit(); }
   static void Describe(engine::ClassBuilder<StateAnimationListener>& is);
 };

@@ -26,7 +26,7 @@ void MapTester::RegisterPosition(const std::string& name, const Vec3& position, 
   SceneObject& cube = SceneObject::Create("Cube", _lastUserGroup.Get());
   cube.SetPosition(position);
   MeshRenderer& renderer = cube.AddComponent<MeshRenderer>();
-  renderer.SetSharedMesh(&Mesh::Cube());
+  renderer.SetSharedMesh(&Mesh::Box());
   renderer.OwnMaterial().SetMainColor(ClassifyCount(count));
 }
 
@@ -80,6 +80,7 @@ void TestWeaponPrefabs::OnStart() {
     SceneObject& weapon = SceneObject::Clone(*prefab);
     weapon.SetPosition({34, 4, 287});
     weapon.SetActive(true);
-    Log::Info("Instantiating weapon: {0} time: {1}.", prefab->Name(), static_cast<int>((Time::RealSinceStart() - start) * 1000));
+    Log::Info("Instantiating weapon: {0} time: {1}.", prefab->Name(),
+              static_cast<int>((Time::RealSinceStart() - start) * 1000));
   }
 }

@@ -58,7 +58,8 @@ ENGINE_DESCRIBE(TriggerDeleteAfterSeconds) {
 }
 
 ENGINE_DESCRIBE(ProgressBar) {
-  is.Fields<&ProgressBar::lifeMeterFill, &ProgressBar::leftTransform, &ProgressBar::rightTransform, &ProgressBar::axis>();
+  is.Fields<&ProgressBar::lifeMeterFill, &ProgressBar::leftTransform, &ProgressBar::rightTransform,
+            &ProgressBar::axis>();
 }
 
 void ProgressBar::SetValue(float share) {
@@ -66,7 +67,8 @@ void ProgressBar::SetValue(float share) {
   float Vec3::*const along = axis == 0 ? &Vec3::x : axis == 1 ? &Vec3::y : &Vec3::z;
   Vec3 position = lifeMeterFill->LocalPosition(), scale = lifeMeterFill->LocalScale();
   scale.*along = Clamp01(share);
-  position.*along = Lerp(leftTransform->LocalPosition().*along, rightTransform->LocalPosition().*along, share) + (1 - scale.*along) / 2;
+  position.*along = Lerp(leftTransform->LocalPosition().*along, rightTransform->LocalPosition().*along, share) +
+                    (1 - scale.*along) / 2;
   lifeMeterFill->SetLocalPosition(position);
   lifeMeterFill->SetLocalScale(scale);
 }

@@ -44,7 +44,8 @@ void TargetView::SetDropped(bool isDropped) {
 }
 
 const TargetPoint& TargetView::GetNearTargetPoint(const Vec3& hitPoint) {
-  std::ranges::sort(ShootPoints, {}, [&](const TargetPoint& point) { return Distance(point.collider->Owner().Position(), hitPoint); });
+  std::ranges::sort(ShootPoints, {},
+                    [&](const TargetPoint& point) { return Distance(point.collider->Owner().Position(), hitPoint); });
   return ShootPoints.at(0);
 }
 

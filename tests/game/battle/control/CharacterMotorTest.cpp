@@ -5,9 +5,9 @@
 #include "engine/physics/CapsuleMover.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
+#include "game/battle/contracts/PlayerMotionState.h"
 #include "game/battle/control/motor/SoldierControlSettings.h"
 #include "game/battle/control/motor/TimeSpaceCurve.h"
-#include "game/battle/contracts/PlayerMotionState.h"
 #include "game/battle/protocol/state/BattleConfig.h"
 #include "game/core/types/LayersHelper.h"
 
@@ -20,7 +20,8 @@ class Motor : public testing::TestWithParam<int> {
  protected:
   Motor() {
     Box({0, -0.5f, 0}, {200, 1, 200});
-    motor.movementSettings = {.maxForwardSpeed = 6, .maxSidewaysSpeed = 3, .maxBackwardsSpeed = 4, .jumpBaseHeight = 1.2f};
+    motor.movementSettings = {
+        .maxForwardSpeed = 6, .maxSidewaysSpeed = 3, .maxBackwardsSpeed = 4, .jumpBaseHeight = 1.2f};
     motor.Owner().SetPosition({0, 0.05f, 0});
     Run(0.2f);
     floor = Place().y;
@@ -54,7 +55,8 @@ INSTANTIATE_TEST_SUITE_P(FramesASecond, Motor, testing::Values(30, 60, 144), tes
 }  // namespace
 
 TEST_P(Motor, WalksAtTheLimitOfItsDirection) {
-  for (const auto& [input, speed] : {std::pair{Vec3{0, 0, 1}, 6.0f}, {{1, 0, 0}, 3}, {{1, 0, -1}, 4}, {{0, 0, 0.5f}, 3}, {{}, 0}}) {
+  for (const auto& [input, speed] :
+       {std::pair{Vec3{0, 0, 1}, 6.0f}, {{1, 0, 0}, 3}, {{1, 0, -1}, 4}, {{0, 0, 0.5f}, 3}, {{}, 0}}) {
     const Vec3 start = Place();
     motor.InputMoveDirection = input;
     Run(1);
