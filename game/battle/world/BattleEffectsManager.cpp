@@ -1,0 +1,228 @@
+#include "game/battle/world/BattleEffectsManager.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
+#include "game/assets/AssetManager.h"
+#include "game/assets/audio/SoundEvents.h"
+#include "game/assets/effects/WeaponsImpactEffectManager.h"
+#include "game/battle/contracts/DamageSoundInfo.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/ISoldierController.h"
+#include "game/battle/contracts/IThirdLookBattlePlayer.h"
+#include "game/battle/contracts/Shot.h"
+#include "game/battle/world/effects/DecalManager.h"
+#include "game/battle/world/effects/TracerManager.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/core/types/LayersHelper.h"
+#include "game/core/utils/Utils.h"
+
+using namespace engine;
+
+namespace {
+
+// Those whose shot is one line.
+bool ShootsOneTracer(WeaponType type) {
+  using enum WeaponType;
+  return type == ONE_HANDED_COLD_ARMS || type == HAND_GUN || type == MACHINE_GUN || type == GATLING_GUN ||
+         type == SNIPER_RIFLE || type == SUB_MACHINE_GUN || type == HAND_GUN_SHIELD;
+}
+
+Vec3 TracerOrigin(const IBattlePlayer& shooter, const SceneObject* shotPoint) {
+  return shotPoint ? shotPoint->Position() : shooter.WorldPosition();
+}
+
+}  // namespace
+
+// Where a tracer ends, and what it does there.
+struct BattleEffectsManager::Landing {
+  Landing(const TracerRoute& route, bool isFirstLook)
+      : point(route.to),
+        normal(route.normal),
+        zone(route.target ? route.target->WallHitZone : WallHitZone::NONE),
+        type(route.target ? route.target->TargetType : ShotTargetType::NONE),
+        leavesDecal(isFirstLook && type == ShotTargetType::WALLS) {}
+
+  Vec3 point, normal;
+  WallHitZone zone;
+  ShotTargetType type;
+  bool leavesDecal;
+};
+
+// --- its life
+
+std::unique_ptr<BattleEffectsManager> BattleEffectsManager::_instance;
+
+BattleEffectsManager::BattleEffectsManager() : _impacts(std::make_unique<::WeaponsImpactEffectManager>()) {}
+BattleEffectsManager::~BattleEffectsManager() = default;
+
+BattleEffectsManager& BattleEffectsManager::Instance() {
+  if (!_instance) _instance.reset(new BattleEffectsManager);
+  return *_instance;
+}
+
+void BattleEffectsManager::Init(IFirstLookBattlePlayer& localPlayer) {
+  constexpr int kDecals = 10, kTracers = 32, kSparks = 32;
+  _decalManager = std::make_unique<DecalManager>(kDecals);
+  _tracerManager = std::make_unique<TracerManager>(kTracers, kSparks);
+  const IAssetLoader& loader = *AssetManager::Instance().GetLoader(AssetGroupType::EffectAssets);
+  if (const auto* impacts = loader.Load<WeaponImpactAssetData>("WeaponsImpactEffectAsset"))
+    _impacts->CreatePool(*impacts);
+  _localPlayer = &localPlayer;
+
+  const SceneObject* const siren = Scenes::FindByTag("WarningSirenAudioSource");
+  if (!siren) return;
+  _warningSirenAudioSource = siren->GetComponent<AudioSource>();
+  if (!_warningSirenAudioSource) Log::Error("[BattleEffectsManager.Init] Can't find warning siren audio source!");
+}
+
+void BattleEffectsManager::Clean() {
+  const std::unique_ptr<BattleEffectsManager> effects = std::move(_instance);
+  if (!effects) return;
+  if (effects->_decalManager) effects->_decalManager->ClearDecals();
+  if (effects->_tracerManager) effects->_tracerManager->ClearPool();
+  effects->_impacts->ClearPool();
+}
+
+// --- shots
+
+void BattleEffectsManager::FirstLookShotEffect(const Shot& shot, const IBattlePlayer& player, WeaponType weaponType,
+                                               const SceneObject* shotPoint) {
+  if (!OptionsManager::FirstLookShotEffect()) return;
+  const Vec3 origin = TracerOrigin(player, shotPoint);
+  if (ShootsOneTracer(weaponType)) {
+    FirstLookTracerEffect(weaponType, {origin, shot.HitPoint, shot.Rotation, shot.GetFirstTarget()});
+  } else if (weaponType == WeaponType::SHOT_GUN) {
+    for (const ShotTarget& pellet : shot.Targets) {
+      FirstLookTracerEffect(weaponType, {origin, pellet.HitPoint, shot.Rotation, &pellet});
+    }
+  }
+}
+
+void BattleEffectsManager::ThirdLookShotEffect(const Shot& shot, IThirdLookBattlePlayer& player, WeaponType weaponType,
+                                               const SceneObject* shotPoint) {
+  const bool isShotgun = weaponType == WeaponType::SHOT_GUN;
+  if (!ShootsOneTracer(weaponType) && !isShotgun && weaponType != WeaponType::FLAMER) return;
+  const bool hasTracer = weaponType != WeaponType::ONE_HANDED_COLD_ARMS && weaponType != WeaponType::FLAMER;
+  if (hasTracer && OptionsManager::ThirdLookShotEffect()) {
+    // The pellets' own ways do not travel: they are drawn by chance, in a box around the hit.
+    constexpr int kPellets = 8;
+    const Vec3 origin = TracerOrigin(player, shotPoint);
+    const float box = isShotgun ? Distance(origin, shot.HitPoint) * 0.1f : 0;
+    const auto scatter = [] { return Random::Range(-0.5f, 0.5f); };
+    for (int i = 0; i < (isShotgun ? kPellets : 1); ++i) {
+      const Vec3 end = shot.HitPoint + Vec3{scatter(), scatter(), scatter()} * box;
+      ThirdLookTracerEffect(weaponType, {origin, end, shot.Rotation, shot.GetFirstTarget()});
+    }
+  }
+  player.PlayShotAnimation(weaponType);
+}
+
+void BattleEffectsManager::FirstLookTracerEffect(WeaponType weaponType, const TracerRoute& route) {
+  PlayTracer(weaponType, route.from, Landing(route, true));
+}
+
+void BattleEffectsManager::ThirdLookTracerEffect(WeaponType weaponType, const TracerRoute& route) {
+  PlayTracer(weaponType, route.from, Landing(route, false));
+}
+
+void BattleEffectsManager::BattleUnitGunTracerEffect(const Vec3& shotOrigin, const Vec3& hitPoint,
+                                                     const std::optional<Vec3>& hitNormal, const ShotTarget* target) {
+  if (hitNormal) ThirdLookTracerEffect(WeaponType::GATLING_GUN, {shotOrigin, hitPoint, -*hitNormal, target});
+}
+
+void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, const Landing& landing) {
+  BulletTracerEffect* const tracer = _tracerManager ? _tracerManager->TryGetTracerEffect(weaponType) : nullptr;
+  if (!tracer) return;
+  Callback<> onRouteComplete;
+  if (landing.type == ShotTargetType::WALLS || landing.type == ShotTargetType::BATTLE_UNIT) {
+    onRouteComplete = {this, [this, landing] { ShowSpark(landing); }};
+  }
+  tracer->Enable();
+  tracer->Play(from, landing.point, std::move(onRouteComplete), {tracer, &BulletTracerEffect::Disable});
+}
+
+void BattleEffectsManager::ShowSpark(const Landing& landing) {
+  if (SparkEffect* const spark = _tracerManager->TryGetSparkEffect(landing.zone)) {
+    // Its sound begins when it wakes, so it is put in place first.
+    spark->Owner().SetPosition(landing.point);
+    spark->Owner().SetRotation(Quat::Look(landing.normal));
+    spark->Enable();
+    spark->Play({spark, &SparkEffect::Disable});
+  }
+  if (landing.leavesDecal) _decalManager->CreateDecal(landing.point, landing.zone, landing.normal, nullptr);
+}
+
+void BattleEffectsManager::ShowMGPlaneShootingSparkEffect(SceneObject& origin) {
+  auto* const spark =
+      dynamic_cast<WeaponsEffectsPool::FollowingWeaponEffect*>(_impacts->GetImpact("MGPlaneGunShaftSpark"));
+  if (!spark) return;
+  spark->Init(origin);
+  Utils::SetLayerRecursively(spark->Owner(), LayersHelper::IGNORE_PHYSICS);
+}
+
+// --- hits
+
+void BattleEffectsManager::HitHandle(const Vec3& hitPosition, PlayerHitZone hitZone, IBattlePlayer& targetPlayer) {
+  std::string_view name = "HealthHit";
+  if (targetPlayer.ImpactEffectModification) name = targetPlayer.ImpactEffectModification->PooledEffectName;
+  if (hitZone == PlayerHitZone::HEAD) name = "HealthHitHead";
+  WeaponsEffectsPool::BasePoolObject* const effect = _impacts->GetImpact(name);
+  if (!effect) return;
+  effect->Owner().SetParent(&targetPlayer.Body());
+  effect->Owner().SetPosition(hitPosition);
+}
+
+void BattleEffectsManager::HitEffect(const Vec3& hitPosition, const DamageSoundInfo& soundInfo,
+                                     IBattlePlayer& targetPlayer, bool isKnife) {
+  if (!isKnife) HitHandle(hitPosition, PlayerHitZone::BASE, targetPlayer);
+  using enum VoiceEventType;
+  targetPlayer.PlayVoiceEvent(soundInfo.isfirstHit            ? FirstHit
+                              : soundInfo.isHalfIndicatorMark ? HitHalfHealth
+                              : isKnife                       ? KnifeHit
+                                                              : Hit);
+}
+
+void BattleEffectsManager::HitThirdLookEffect(const Vec3& hitPosition, PlayerHitZone hitZone,
+                                              const DamageSoundInfo& soundInfo, const IBattlePlayer* shooter,
+                                              IBattlePlayer& targetPlayer, bool playHitSound, bool isKnife) {
+  if (!isKnife) HitHandle(hitPosition, hitZone, targetPlayer);
+  if (!playHitSound) return;
+  const bool ringsOff = shooter && shooter->IsLocalPlayer() && targetPlayer.ImpactEffectModification;
+  using enum VoiceEventType;
+  targetPlayer.PlayVoiceEvent(ringsOff ? JuggernautHit : isKnife ? KnifeHit : soundInfo.isfirstHit ? FirstHit : Hit);
+}
+
+void BattleEffectsManager::ShowGameplayDamageTextForLocalPlayerHit(const ShotTarget& shotTarget,
+                                                                   IThirdLookBattlePlayer& victim) {
+  if (OptionsManager::ShowGameplayDamageText()) OnShowDamageText(shotTarget, victim);
+}
+
+// --- blasts
+
+void BattleEffectsManager::HelicopterExplosionEffect(const Vec3& hitPoint, const Vec3& hitNormal) {
+  WeaponsEffectsPool::BasePoolObject* const effect = _impacts->GetImpact("RocketExplo");
+  if (!effect) return Log::Info("Explo not found!");
+  SceneObject& blast = effect->Owner();
+  blast.SetPosition(hitPoint);
+  if (hitNormal.SqrLength() >= 1e-10f) blast.SetRotation(Quat::Look(hitNormal));
+  blast.SetLocalScale(blast.LocalScale() * 3);
+}
+
+bool BattleEffectsManager::ExplosionCameraEffect(const Vec3& position, float shakePower, int maxDistance) {
+  if (!_localPlayer) return false;
+  const float distance = Distance(_localPlayer->WorldPosition(), position), reach = static_cast<float>(maxDistance);
+  if (distance >= reach) return false;
+  _localPlayer->SoldierController()->ExplosionShake((reach - distance) * shakePower / reach);
+  return true;
+}
+
+void BattleEffectsManager::PlayWarningSiren() {
+  if (_warningSirenAudioSource) return _warningSirenAudioSource->Play();
+  Log::Error("[BattleEffectsManager.PlayWarningSiren] Can't find warning siren audio source!");
+}
+
+void BattleEffectsManager::StopWarningSiren() {
+  if (_warningSirenAudioSource) return _warningSirenAudioSource->Stop();
+  Log::Error("[BattleEffectsManager.StopWarningSiren] Can't find warning siren audio source!");
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/effects/Decal.h"
+#include "engine/storage/Resources.h"
+#include "game/battle/world/effects/EffectRing.h"
+#include "game/core/types/HitZones.h"
+
+// A bullet hole.
+class ShotDecal : public engine::Decal {
+ public:
+  void Enable() { Owner().SetActive(true); }
+  void Disable() { Owner().SetActive(false); }
+  static void Describe(engine::ClassBuilder<ShotDecal>& is);
+};
+
+// What holes look like in each kind of wall.
+class DecalsEffectsAssetData : public engine::Asset {
+ public:
+  const ShotDecal* MainPrefab() const;
+  // One of that kind's, by chance. Null of an empty bank.
+  const engine::Decal::Look* GetSprite(WallHitZone zone) const;
+  static void Describe(engine::ClassBuilder<DecalsEffectsAssetData>& is);
+
+ private:
+  using Bank = std::vector<engine::Decal::Look>;
+  const Bank& BankOf(WallHitZone zone) const;
+
+  engine::Ref<engine::SceneObject> _mainPrefab;
+  Bank _metal, _wood, _stone, _grass, _glass, _fabric, _plast;
+};
+
+// The bullet holes of a battle: each new one takes the oldest. Until its asset has arrived it makes none.
+class DecalManager : public engine::Object {
+ public:
+  explicit DecalManager(int maxDecalCount);
+
+  // It moves with `relativeParent`, if there is one.
+  void CreateDecal(const engine::Vec3& position, WallHitZone hitZoneType, const engine::Vec3& normal,
+                   engine::SceneObject* relativeParent);
+  void ClearDecals() { _decalsPool.ClearPool(); }
+  void Dispose() { _load.Cancel(); }
+
+ private:
+  void OnLoadEffectAsset(engine::Asset* asset);
+
+  int _maxDecalCount;
+  engine::Ref<DecalsEffectsAssetData> _decalsEffectsAssetData;
+  EffectRing<ShotDecal> _decalsPool;
+  engine::LoadHandle _load;
+};

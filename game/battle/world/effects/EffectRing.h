@@ -1,0 +1,43 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+// A fixed number of sleeping copies of one template, handed out in turn whether they are in use or not.
+template <class T>
+class EffectRing {
+ public:
+  void CreatePool(const T& source, int count) {
+    ClearPool();
+    _source = &source;
+    for (int i = 0; i < count; ++i) _itemsPool.emplace_back(&MakeItem());
+  }
+
+  // Null of an empty ring. One that has ended with what it was put on is replaced.
+  T* GetItemFromPool() {
+    if (_itemsPool.empty()) return nullptr;
+    _itemsIndex = (_itemsIndex + 1) % _itemsPool.size();
+    engine::Ref<T>& item = _itemsPool[_itemsIndex];
+    if (!item && _source) item = &MakeItem();
+    return item.Get();
+  }
+
+  void ClearPool() {
+    for (const engine::Ref<T>& item : std::exchange(_itemsPool, {})) {
+      if (item) engine::SceneObject::Destroy(&item->Owner());
+    }
+  }
+
+ private:
+  T& MakeItem() const {
+    T& item = engine::SceneObject::Clone(*_source);
+    item.Owner().SetActive(false);
+    item.Owner().SetName(_source->Owner().Name());
+    return item;
+  }
+
+  engine::Ref<const T> _source;
+  std::vector<engine::Ref<T>> _itemsPool;
+  size_t _itemsIndex = 0;  // of the one that was handed out last
+};
