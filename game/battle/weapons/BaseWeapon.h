@@ -34,6 +34,7 @@ class BaseWeapon : public engine::Object {
   bool IsPickedWeapon = false;         // the server handed it over
   bool IsCloseCombatWeapon() const { return WeaponTypeHelper::IsCloseCombatWeapon(Type); }
   bool IsHandgunWeapon() const;
+  bool IsPumpShotgun() const { return Type == WeaponType::SHOT_GUN && ReloadingType == ReloadingTypes::Partial; }
   virtual bool IsKillstreakWeapon() const { return false; }
   virtual bool IsAutoshotForbidden() const;
   virtual bool IsAutoAimingAllowed() const { return true; }

@@ -18,6 +18,10 @@ void ColdWeapon::LaunchQuickShotLogic() {
   Strikes().Launch(ColdWeaponCalculator::ADDITIONAL_VALUE_FOR_QUICK_SHOT_SHOT_DUR_MSEC);
 }
 
+std::optional<Shot> ColdWeapon::Strike() {
+  return Strikes().Strike();
+}
+
 void ColdWeapon::ResetState() {
   Strikes().ResetState();
 }

@@ -4,7 +4,7 @@
 
 class ColdWeaponCalculator;
 
-// A blade. A strike is launched when the server allows it, and its Fire comes at the moment at which the animation
+// A blade. A strike is launched when the server allows it, and its Strike comes at the moment at which the animation
 // hits: it then reaches every enemy in front of its owner.
 class ColdWeapon : public BattleWeapon {
  public:
@@ -13,6 +13,7 @@ class ColdWeapon : public BattleWeapon {
   // The caller plays the animation.
   void LaunchLogic();
   void LaunchQuickShotLogic();
+  std::optional<Shot> Strike();  // nothing when it reaches nobody
   void ResetState();
   bool IsInAction() const { return CurrentState() != WeaponState::ReadyToShooting; }
   float GetProgress() const;  // falls from 1 to 0 over a strike

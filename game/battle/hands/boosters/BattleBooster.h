@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/base/Callback.h"
@@ -43,6 +44,7 @@ class BattleBooster : public engine::Object {
   std::string ToString() const;
 
  private:
-  int _whenActivatingWillFinishMSec = 0, _whenCooldownWillFinishedMSec = 0;
+  std::optional<int> _whenActivatingWillFinishMSec;
+  int _whenCooldownWillFinishedMSec = 0;
   engine::Callback<BattleBooster&> _onBoosterHasBeenFinished;
 };

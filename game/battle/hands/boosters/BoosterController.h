@@ -23,8 +23,8 @@ class BoosterController : public engine::Component {
   void RestartBoosters();                                        // the charges of a new life
   void SetAudioSource(engine::AudioSource* source);
   void CustomUpdate();
-  void Kill();
-  void Hide();
+  void Kill();  // the model goes to the pool
+  void Hide() { Kill(); }
   void Clean();
 
   bool IsInited() const { return static_cast<bool>(_owner); }
@@ -34,7 +34,7 @@ class BoosterController : public engine::Component {
   // The server has agreed: a charge goes, and the cooldown begins.
   void LaunchBooster();
 
-  // Without a model these log an error.
+  // Without a model nothing is seen.
   void ShowCurrentBooster();
   void HideCurrentBooster();
   void LaunchBoosterAnimation(float launchDurationSec, engine::Callback<> onComplete);

@@ -46,18 +46,20 @@ class BaseWeaponController : public engine::Object, public IWeaponController {
 
  protected:
   // In his hands already. Null: there is no such model.
-  virtual engine::SceneObject* LoadWeapon(const std::string& modelName, WeaponType weaponType) = 0;
-  virtual BaseWeaponViewController* InitWeaponView(BattleWeapon& weapon, engine::SceneObject& model) = 0;
+  virtual BaseWeaponViewController* LoadWeapon(const BattleWeapon& weapon) = 0;
   // Files the model, unless its pool has more than so many.
   virtual void AddToPool(BattleWeapon& weapon, BaseWeaponViewController& view, int maxPoolCount) = 0;
 
   IBattlePlayer* Fighter() const { return _owner.Get(); }
   void ForgetPreviousWeapon() { _previousWeapon = nullptr; }
   std::string SlotsText() const;
+  static void Deactivate(const BattleWeapon* weapon);  // its model, if there is either
 
  private:
+  static constexpr int kPickedModelsKept = 4;
+
   bool IsOfKit(int slotIndex, const BattleWeapon* weapon) const;
-  void Restore(int slotIndex, BattleWeapon& weapon, bool cleanDroppedWeapons);
+  void TakeOutAllButKit();
   void GiveModel(BattleWeapon& weapon);
   void CleanAndAddToPool(BattleWeapon* weapon, int maxPoolCount);
   void CleanWeapons();

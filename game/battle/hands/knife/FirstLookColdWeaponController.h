@@ -3,6 +3,7 @@
 #include "game/battle/hands/knife/StrikingColdWeaponController.h"
 
 class IHands;
+class KnifeWeaponViewController;
 
 // The local player's strikes. His shot controller processes it.
 class FirstLookColdWeaponController : public StrikingColdWeaponController {
@@ -17,7 +18,10 @@ class FirstLookColdWeaponController : public StrikingColdWeaponController {
   bool AreHandsBusy() const override;
   void ZoomOut() override;
   void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) override;
+  void OnStuck() override;
   void OnColdWeaponQuickShotAnimationCompleted();
+  KnifeWeaponViewController* KnifeViewToLaunch(const char* operation);
 
   const engine::Ref<IHands> _hands;
+  bool _isWeaponPutAside = false;  // for a quick shot
 };

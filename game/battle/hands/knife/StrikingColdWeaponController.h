@@ -34,6 +34,7 @@ class StrikingColdWeaponController : public engine::Object, public IColdWeaponCo
   virtual void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) = 0;  // it hit, and has been sent
   virtual void OnStuck() {}
 
+  void BreakOff();  // whatever is asked for or under way
   IBattlePlayer& Striker() const { return *_striker; }
   ColdWeapon* Knife() const;
   ColdWeapon* KnifeOrError(const char* operation) const;

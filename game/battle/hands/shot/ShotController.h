@@ -71,9 +71,9 @@ class ShotController : public engine::Object, public IShotController, private IS
   BattleWeapon* CurrentWeapon() const;
 
   // --- firing: ShotController.cpp
-  void ProcessWeapon(BattleWeapon& weapon);
-  void UpdateCurrentWeapon(BattleWeapon& weapon);
-  void UpdateCrosshair(const BattleWeapon& weapon);
+  void ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled);
+  bool FiresByItself(const BattleWeapon& weapon) const;
+  void UpdateCrosshairSize(const BattleWeapon& weapon);
   void Fire(BattleWeapon& weapon);
   bool PullTrigger(BattleWeapon& weapon);
   void FireRegular(BattleWeapon& weapon);
@@ -85,7 +85,8 @@ class ShotController : public engine::Object, public IShotController, private IS
   void OnChangeLocalPlayerProcessor();
   void OnOptionChanged(OptionFieldType field, const OptionValue& oldValue);
 
-  // --- reloading and switching: ShotControllerActions.cpp
+  // --- zoom, reloading and switching: ShotControllerActions.cpp
+  void ApplyZoom(bool zoom);
   void OnWeaponChangeMode(BattleWeapon& weapon, WeaponState prevMode, WeaponState mode);
   void SetAimWhileZoomed(bool aim);
   void Reload(const BattleWeapon& weapon);
@@ -94,7 +95,7 @@ class ShotController : public engine::Object, public IShotController, private IS
   bool ProcessAmmoCheck();
   bool ProcessWeaponAutoChange(const BattleWeapon& weapon);
   void ProcessChangeToNextWeapon();
-  void SwitchTo(const BattleWeapon& weapon);
+  void SwitchTo(uint8_t slotIndex, const BattleWeapon& weapon);
   void OnWeaponSwitchingHasBeenStarted(BattleWeapon& weapon, int finishTime);
   void OnWeaponSwitchingHasBeenFinished(BattleWeapon& weapon);
 
@@ -103,9 +104,9 @@ class ShotController : public engine::Object, public IShotController, private IS
   engine::Ref<FirstLookColdWeaponController> _coldWeaponCtrl;
   const ::OnWeaponChangeMode _onWeaponChangeMode;
   std::unique_ptr<IShotProcessor> _currentShotProcessor;  // none while a weapon is being drawn
-  engine::Subscriptions _untilCleaned, _whileAlive;
 
   bool _shot = false, _zoom = false;  // his wishes
+  bool _wasTriggerPulled = false;     // since the last frame: a click may be over before the next
   bool _inputShotButtonState = false, _isAiming = false;
   bool _isBusy = false, _isBlocked = false;
   // The magazine is empty: what follows is decided when the last shot's time is over, or in the next frame.
@@ -114,5 +115,5 @@ class ShotController : public engine::Object, public IShotController, private IS
   int _shotCounter = 0, _totalShotIndexInCurrentBattle = 0;
 
   CrosshairState _crosshair;
-  float _cachedFovTerm, _cachedAspectFactor;  // from degrees of spread to the crosshair's size
+  float _cachedAspectFactor;
 };

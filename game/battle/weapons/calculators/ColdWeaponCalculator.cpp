@@ -56,6 +56,11 @@ void ColdWeaponCalculator::UpdateWeapon() {
 std::optional<Shot> ColdWeaponCalculator::Fire(const PlayerMotionState&, const SceneObject&, const SceneObject*,
                                                Ray& originalRay) {
   originalRay = {{}, {}};
+  return Strike();
+}
+
+std::optional<Shot> ColdWeaponCalculator::Strike() {
+  if (CurrentState() == ColdWeaponIsInLaunching) UpdateWeapon();  // one long frame may span the whole launch
   if (CurrentState() != ColdWeaponIsWaitingForShooting) {
     Log::Error(
         "[ColdWeaponCalculator.Fire] Wrong knife state '{0}'! Must be '{1}'! Diff={2}, "

@@ -3,7 +3,7 @@
 #include "game/battle/weapons/calculators/WeaponCalculator.h"
 
 // A blade's strike: ColdWeaponIsInLaunching for a moment, ColdWeaponIsWaitingForShooting until the animation hits and
-// Fire is called, ColdWeaponIsShooting for the rest of its time. Without a hit it ends as ColdWeaponIsStuck.
+// Strike is called, ColdWeaponIsShooting for the rest of its time. Without a hit it ends as ColdWeaponIsStuck.
 class ColdWeaponCalculator : public WeaponCalculator {
  public:
   static constexpr int MIN_DIFF_MSEC_BETWEEN_LAUNCHING_AND_SHOOTING = 50;
@@ -15,11 +15,12 @@ class ColdWeaponCalculator : public WeaponCalculator {
   using WeaponCalculator::WeaponCalculator;
 
   void Launch(int extraDurationMSec);
+  // Goes by where its owner stands and faces. Nothing when it reaches nobody.
+  std::optional<Shot> Strike();
   void ResetState() { SetState(WeaponState::ReadyToShooting); }
   float GetShotTime() const;  // milliseconds of the strike that have passed
 
   void UpdateWeapon() override;
-  // Nothing when it reaches nobody. It goes by where its owner stands and faces, and by none of the arguments.
   std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                            const engine::SceneObject* customOrigin, engine::Ray& originalRay) override;
   bool CheckIfCanHitTarget(const engine::SceneObject& shotOrigin, ScanResult& scanResult) override;

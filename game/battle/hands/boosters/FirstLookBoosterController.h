@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/battle/contracts/IControllerProcessor.h"
+#include "game/battle/contracts/IFirstLookSkinManager.h"
+#include "game/battle/hands/boosters/BoosterController.h"
+
+// The local player's boosters. While he uses one, it has his hands.
+class FirstLookBoosterController : public BoosterController, public IControllerProcessor, public IFirstLookSkinManager {
+ public:
+  engine::Ref<engine::SceneObject> HandsContainer;
+
+  bool CanLaunchBooster() const override;  // and he is hurt
+  // Shows the use that LaunchBooster has begun. Process calls back when it is over.
+  void Launch(engine::Callback<> onCompleteCallback, float launchDurationSec);
+
+  void OnSetProcessor() override {}
+  void OnChangeProcessor(engine::Callback<> completeChangeProcessor) override;
+  void Abort() override {}
+  bool Process() override;
+
+  void AddWearSlots(std::vector<WearSlotsControler*>& arms) const override;
+  static void Describe(engine::ClassBuilder<FirstLookBoosterController>& is);
+
+ private:
+  void InitBooster(BattleBooster& booster) override;
+  GroupKey Pool() const override;
+
+  engine::Callback<> _onComplete;
+};

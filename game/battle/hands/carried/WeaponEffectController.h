@@ -1,0 +1,54 @@
+#pragma once
+
+#include <list>
+#include <string>
+
+#include "engine/scene/SceneObject.h"
+#include "game/battle/world/effects/MuzzleEffect.h"
+
+namespace engine {
+class AudioSource;
+}
+class BattleWeapon;
+class IBattlePlayer;
+class IWeaponController;
+struct AudioAssetData;
+struct WeaponEffectAssetData;
+
+// On a fighter whom the player sees: makes the events of his weapon's clips seen and heard, from the banks
+// "Weapons/thirdlook/MODEL". An event's text begins with its state: "Shot_0", "Reload_In", "Hit1_0".
+class WeaponEffectController : public engine::Component {
+ public:
+  // Begins to load the banks of all that he holds, so that his first shot has them.
+  void Init(IWeaponController& weaponController, engine::AudioSource* audioSource, IBattlePlayer& owner);
+  void AnimationFrameEventHandler(const std::string& eventIdentName);
+
+  void OnDisable() override { _effectsPool.Clear(); }
+  static void Describe(engine::ClassBuilder<WeaponEffectController>& is);
+
+ private:
+  struct Banks : engine::Object {
+    std::string modelName;
+    engine::Ref<AudioAssetData> sounds;
+    engine::Ref<WeaponEffectAssetData> effects;
+    std::string earlyEvent;  // it came before the sounds, and is heard when they are there
+  };
+  Banks& BanksOf(const BattleWeapon& weapon);
+  void HandleShot(const BattleWeapon& weapon, const std::string& eventIdentName);
+  void PlayEffect(const BattleWeapon& weapon, const std::string& eventIdentName);
+  void PlaySoundEffect(Banks& banks, const std::string& eventIdentName);
+
+  engine::Ref<IWeaponController> _weaponController;
+  engine::Ref<engine::AudioSource> _audioSource;
+  engine::Ref<IBattlePlayer> _owner;
+  std::list<Banks> _banks;
+  MuzzleEffectsPool _effectsPool;
+  engine::Ref<const BattleWeapon> _pooledFor;
+};
+
+// On a weapon's model: where it emits.
+class OverralWeaponView : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> WeaponEmmiter;
+  static void Describe(engine::ClassBuilder<OverralWeaponView>& is);
+};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/battle/hands/knife/StrikingColdWeaponController.h"
+
+class BaseCombatUnit;
+class BotColdWeaponAnimationsController;
+class IThirdLookBattlePlayer;
+class ThirdlLookColdWeaponController;
+
+// The strikes of a bot that this client runs. His body's own controller shows them; his brain processes this one.
+class BotColdWeaponController : public StrikingColdWeaponController {
+ public:
+  static constexpr float MIN_DELAY_BEFORE_QUICK_SHOTS_SEC = 2;
+
+  // The bot's shot controller.
+  class Trigger {
+   public:
+    virtual bool AreHandsBusy() const = 0;  // with a switch, a booster, a grenade or a killstreak
+    virtual void ZoomOut() = 0;
+
+   protected:
+    ~Trigger() = default;
+  };
+
+  // `requests` ask in his name.
+  BotColdWeaponController(IThirdLookBattlePlayer& bot, Trigger& trigger, IBattleRequests& requests);
+
+  bool CanDoQuickShotToCombatUnit(const BaseCombatUnit& combatUnit) const;
+  bool TryLaunchColdWeaponForQuickShot() override;
+  void LaunchColdWeapon() override;
+  void LaunchColdWeaponQuickShot() override;
+  void OnBotPlayerDeath() { BreakOff(); }
+
+ private:
+  bool AreHandsBusy() const override { return _trigger.AreHandsBusy(); }
+  void ZoomOut() override { _trigger.ZoomOut(); }
+  void OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) override;
+  void OnKnifeInHandForQuickShot();
+
+  const engine::Ref<IThirdLookBattlePlayer> _bot;
+  Trigger& _trigger;  // which owns this
+  const engine::Ref<ThirdlLookColdWeaponController> _shown;
+  const engine::Ref<BotColdWeaponAnimationsController> _hits;
+  float _lastTimeBotMakeQuickShot = -MIN_DELAY_BEFORE_QUICK_SHOTS_SEC;  // game time
+};

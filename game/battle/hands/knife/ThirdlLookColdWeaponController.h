@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+#include "game/battle/contracts/IColdWeaponController.h"
+
+class ColdWeapon;
+class IBattlePlayer;
+class ThirdLookAnimatorHelper;
+class ThirdLookWeaponAnimatorV2;
+
+// Shows the strikes that the server tells of another fighter. What they hit comes as a shot.
+class ThirdlLookColdWeaponController : public engine::Object, public IColdWeaponController {
+ public:
+  ThirdlLookColdWeaponController(IBattlePlayer& player, ThirdLookWeaponAnimatorV2& weaponAnimator,
+                                 ThirdLookAnimatorHelper& animatorHelper);
+
+  void LaunchColdWeapon() override;
+  void LaunchColdWeaponQuickShot() override { LaunchColdWeaponQuickShot(nullptr); }
+  void LaunchColdWeaponQuickShot(engine::Callback<> onKnifeInHand);
+
+  bool TryLaunchColdWeaponForQuickShot() override { return false; }
+  void DiscardLaunchColdWeapon() override {}
+  void DiscardLaunchColdWeaponQuickShot() override {}
+  void ResetState() override {}
+
+ private:
+  void PlayQuickShot();
+  void OnQuickShotPlayed();
+  void HideKnife();
+  ColdWeapon* Knife() const;
+
+  const engine::Ref<IBattlePlayer> _player;
+  const engine::Ref<ThirdLookWeaponAnimatorV2> _weaponAnimator;
+  const engine::Ref<ThirdLookAnimatorHelper> _animatorHelper;
+};

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/Object.h"
+#include "game/battle/hands/shot/IShotProcessor.h"
+
+class BattleWeapon;
+class ISoldierController;
+
+// The one that suits the weapon and the player's options.
+std::unique_ptr<IShotProcessor> ChooseShotProcessor(IShotProcessor::Owner& owner, ISoldierController& soldier,
+                                                    BattleWeapon& weapon);
+
+// The weapon fires while a button is held.
+class DefaultShotProcessor : public IShotProcessor {
+ public:
+  explicit DefaultShotProcessor(Owner& owner) : _owner(owner) {}
+
+  void OnInputShootingStart() override { _owner.RequestShot(true); }
+  void OnInputShootingFinish() override { _owner.RequestShot(false); }
+  void OnSecondInputShootingStart() override { _owner.RequestShot(true); }
+  void OnSecondInputShootingFinish() override { _owner.RequestShot(false); }
+
+ private:
+  Owner& _owner;  // of this
+};
+
+// What the two share whose fire button zooms in first.
+class AimingShotProcessor : public IShotProcessor {
+ public:
+  AimingShotProcessor(Owner& owner, ISoldierController& soldier, BattleWeapon& weapon);
+
+  void OnInputAimingState(bool isAimButtonHeld) override { _inputAimingState = isAimButtonHeld; }
+  void OnInputQuickShot() override { AimAgain(Aim::AlsoBetweenShots); }
+
+ protected:
+  // When the zoom may begin.
+  enum class Aim { Never, WhenItCanFire, AlsoBetweenShots };
+
+  void StartAim(Aim aim);
+  void DropAim() { StartAim(Aim::Never); }
+  void AimAgain(Aim aim);  // after what has zoomed out, if the button is still held
+  // Once a frame. True when the zoom that it asked for is complete.
+  bool ProcessAim();
+  virtual void OnStartAim() {}
+
+  Owner& _owner;  // of this
+  const engine::Ref<BattleWeapon> _weapon;
+  bool _inputAimingState = false, _fireButtonInput = false;
+
+ private:
+  const engine::Ref<ISoldierController> _soldierController;
+  Aim _aim = Aim::Never;
+  bool _isZoomRequested = false;
+};
+
+// A press zooms in and then fires; the release stops and zooms out.
+class AutoaimShotProcessor : public AimingShotProcessor {
+ public:
+  using AimingShotProcessor::AimingShotProcessor;
+
+  void OnInputShootingStart() override;
+  void OnInputShootingFinish() override;
+  void OnInputReloading() override { AimAgain(Aim::AlsoBetweenShots); }
+  void Update() override;
+};
+
+// A press zooms in, and the release fires one shot, whose echo zooms out.
+class SlingShotProcessor : public AimingShotProcessor {
+ public:
+  using AimingShotProcessor::AimingShotProcessor;
+
+  void OnInputShootingStart() override;
+  void OnInputShootingFinish() override;
+  void OnSecondInputShootingStart() override;
+  void OnSecondInputShootingFinish() override { _secondFireButtonInput = false; }
+  void OnInputReloading() override { AimAgain(Aim::WhenItCanFire); }
+  void OnInputCancelZoom() override;
+  void OnShot() override;
+  void Update() override { ProcessAim(); }
+
+ private:
+  void OnStartAim() override { _owner.OnSlingshotAim(); }
+
+  bool _secondFireButtonInput = false;
+};

@@ -1,0 +1,135 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/physics/Physics.h"
+#include "engine/scene/FrameLoop.h"
+#include "game/battle/config/Settings.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBattleRequests.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/contracts/PlayerMotionState.h"
+#include "game/battle/contracts/Shot.h"
+#include "game/battle/protocol/state/KitRecords.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/battle/weapons/PlayerBodyPart.h"
+#include "game/core/config/OptionsManager.h"
+#include "tests/game/Support.h"
+#include "tests/game/battle/Fakes.h"
+
+// A battle of two teams in which nothing happens, with a clock that is set by hand.
+struct RangeBattle : engine::Object, IBattle, IGameMode, IBattleRequests {
+  int now = 5000;
+  std::vector<float> spreads;
+  std::vector<engine::Ref<IBattlePlayer>> players;
+
+  const std::vector<engine::Ref<IBattlePlayer>>& BattlePlayers() const override { return players; }
+  int GetLayerMaskForShooting(const IBattlePlayer&) const override { return engine::Physics::kDefaultLayers; }
+  IGameMode& GameMode() const override { return const_cast<RangeBattle&>(*this); }
+  std::span<const float> WpnSpreadRandomArray() const override { return spreads; }
+  int GetServerTimestamp() const override { return now; }
+  bool ArePlayersEnemies(const IBattlePlayer& a, const IBattlePlayer& b) const override { return a.Team() != b.Team(); }
+
+  // No weapon asks for the rest.
+  [[noreturn]] static void Unasked() { throw std::logic_error("Not on the range"); }
+  const RoomSettingsResponse& RoomSettings() const override { Unasked(); }
+  IBattleRequests& Requests() const override { Unasked(); }
+  GameGlobalRoutineHost& RoutineHost() const override { Unasked(); }
+  int ConnectionNumber() const override { Unasked(); }
+  IFirstLookBattlePlayer* LocalPlayer() const override { Unasked(); }
+  BattleCameraManager* BattleCameraController() const override { Unasked(); }
+  IBattleInputController* InputCtrl() const override { Unasked(); }
+  bool SendSpawnRequest(uint8_t, std::optional<uint8_t>) override { Unasked(); }
+  void UpdateTargets() override { Unasked(); }
+  void KillAllPlayers(bool) override { Unasked(); }
+  void LeaveRoomByTimeout() override { Unasked(); }
+  GameModeType Type() const override { Unasked(); }
+  GameModeState CurrentState() const override { Unasked(); }
+  int SecondsToCurrentStateFinishing() const override { Unasked(); }
+  bool IsPlaying() const override { Unasked(); }
+  ::GameScore& GameScore() const override { Unasked(); }
+  ::PlayerVisibilityManager& PlayerVisibilityManager() const override { Unasked(); }
+  bool CanPlayerSendSpawnRequest(const IBattlePlayer&) const override { Unasked(); }
+  bool AreEnemies(const BaseCombatUnit&, const BaseCombatUnit&) const override { Unasked(); }
+  bool IsPlayerEnemyForCombatUnit(const IBattlePlayer&, const BaseCombatUnit&) const override { Unasked(); }
+  bool IsEnemyForLocalPlayer(const BaseCombatUnit&) const override { Unasked(); }
+  bool IsPlayerEnemyForLocalPlayer(const IBattlePlayer&) const override { Unasked(); }
+  bool OperationRequest(battle::OperationCode, const engine::Dictionary&, battle::Delivery) override { Unasked(); }
+};
+
+// The local player stands at the origin and looks along z, with auto-shot off.
+class ShootingRange : public testing::Test {
+ protected:
+  ShootingRange() {
+    Settings::Instance().Init();
+    OptionsManager::EnableAutoshot.Set(false);
+    BattleServerTimeManager::Instance().StartWork(world);
+    shooter.isLocal = true;
+    eye.SetPosition({0, 1.35f, 0});
+  }
+
+  static battle::WeaponDC RecordOf(WeaponType type) {
+    battle::WeaponDC record;
+    record.Type = type;
+    record.ShotInterval = 100;
+    record.MaxLoadedAmmo = 30;
+    record.MaxReservedAmmo = 120;
+    record.ReloadingType = 1;
+    record.ReloadTime = 2000;
+    record.ShortRange = 2;
+    record.MediumRange = 20;
+    record.LongRange = 50;
+    return record;
+  }
+  std::unique_ptr<BattleWeapon> Make(const battle::WeaponDC& record, uint8_t slotIndex = 0) {
+    return BattleWeapon::CreateBattleWeapon({slotIndex, "Test", record, shooter, world});
+  }
+
+  FakeFighter& AddFighter(const engine::Vec3& feet, BattleTeam team) {
+    FakeFighter& fighter = engine::SceneObject::Create("Fighter").AddComponent<FakeFighter>();
+    fighter.Owner().SetPosition(feet);
+    fighter.SetTeam(team);
+    fighter._profile.ActorID = world.players.size() + 1;
+    world.players.emplace_back(&fighter);
+    AddBox(fighter.Owner(), "PlayerCollider", {0, 0.9f, 0}, {0.5f, 1.8f, 0.5f})
+        .AddComponent<ThirdLookPlayerBodyPart>()
+        .SetHitZone(PlayerHitZone::NUTS);
+    return fighter;
+  }
+  FakeFighter& AddEnemy(const engine::Vec3& feet) { return AddFighter(feet, BattleTeam::Terror); }
+  static void AddWall(float z, const char* tag = "") {
+    AddBox(engine::SceneObject::Create("Wall"), tag, {0, 0, z}, {40, 40, 0.1f});
+  }
+
+  WeaponState UpdateAt(int time, BattleWeapon& weapon) {
+    world.now = time;
+    weapon.UpdateWeapon(nullptr);
+    return weapon.CurrentState();
+  }
+  Shot Fire(BattleWeapon& weapon, const PlayerMotionState& motion = {}) {
+    engine::Ray aim;
+    return weapon.Fire(motion, eye, aim).value();
+  }
+  static std::vector<int> FightersHitBy(const Shot& shot) {
+    std::vector<int> actors;
+    for (const ShotTarget& target : shot.Targets) {
+      if (target.TargetType == ShotTargetType::PLAYER) actors.push_back(target.TargetID);
+    }
+    return actors;
+  }
+
+  RangeBattle world;
+  FakeFighter& shooter = AddFighter({}, BattleTeam::Swat);
+  engine::SceneObject& eye = engine::SceneObject::Create("Eye");
+  LoggedLines log;
+
+ private:
+  static engine::SceneObject& AddBox(engine::SceneObject& parent, const char* tag, const engine::Vec3& center,
+                                     const engine::Vec3& size) {
+    engine::SceneObject& box = engine::SceneObject::Create("Box", &parent);
+    box.SetTag(tag);
+    box.AddComponent<engine::BoxCollider>().SetBox(center, size);
+    return box;
+  }
+};

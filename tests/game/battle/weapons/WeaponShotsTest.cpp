@@ -1,0 +1,124 @@
+#include "game/battle/protocol/operations/FightOperations.h"
+#include "game/battle/weapons/ColdWeapon.h"
+#include "game/battle/weapons/calculators/WeaponSpreadCalculator.h"
+#include "tests/game/battle/weapons/Range.h"
+
+using namespace engine;
+
+using WeaponShots = ShootingRange;
+using Actors = std::vector<int>;
+
+TEST_F(WeaponShots, StrayByTheSharedListAndTheStance) {
+  battle::WeaponDC record = RecordOf(WeaponType::MACHINE_GUN);
+  record.MinStand = 1, record.MinMovingStand = 2, record.MaxStand = 2.5f, record.IncreaseStand = 1;
+  record.MinMovingCrouchOptics = 0.4f, record.MaxCrouchOptics = 9;
+  const auto rifle = Make(record);
+  world.spreads = {0.5f, 1, 0.8f, 0};
+  const auto strayed = [&](const PlayerMotionState& motion) {
+    const Vec3 end = Fire(*rifle, motion).HitPoint;
+    return std::atan2(std::hypot(end.x, end.y - 1.35f), end.z) * kRadToDeg;
+  };
+  for (const float degrees : {0.5f, 2.0f, 2.0f, 0.0f, 2.5f}) EXPECT_NEAR(strayed({}), degrees, 0.01f);
+
+  Configuration::JumpSpread = 4;
+  const std::pair<PlayerMotionState, float> firstShots[] = {
+      {{.Move = true}, 1}, {{.Crouch = true, .Aim = true, .Move = true}, 0.2f}, {{.InAir = true}, 2}};
+  for (const auto& [motion, degrees] : firstShots) {
+    rifle->StopFire();
+    EXPECT_NEAR(strayed(motion), degrees, 0.01f);
+  }
+}
+
+TEST(WeaponSpreadList, WrapsAsTheServerDoes) {
+  std::vector<float> list;
+  for (int i = 0; i < 30; ++i) list.push_back(static_cast<float>(i));
+  using WeaponSpreadCalculator::ShareOfShot;
+  EXPECT_EQ(ShareOfShot(29, list), 29);
+  EXPECT_EQ(ShareOfShot(30, list), 1);
+  EXPECT_EQ(ShareOfShot(58, list), 0);
+  EXPECT_EQ(ShareOfShot(7, std::vector{0.25f}), 0.25f);
+  EXPECT_EQ(ShareOfShot(7, {}), 0);
+}
+
+TEST_F(WeaponShots, HitOnlyLivingUnshieldedEnemies) {
+  const auto rifle = Make(RecordOf(WeaponType::MACHINE_GUN), 2);
+  EXPECT_NEAR(Fire(*rifle).HitPoint.z, 500, 0.01f);
+
+  FakeFighter& other = AddEnemy({0, 0, 10});
+  const Shot hit = Fire(*rifle);
+  ASSERT_EQ(FightersHitBy(hit), Actors{2});
+  EXPECT_EQ(hit.Targets[0].HitZone, PlayerHitZone::NUTS);
+  EXPECT_EQ(hit.WpnSlotIndex, 2);
+  EXPECT_NEAR(hit.Rotation.z, -1, 0.001f);
+
+  other.mayBeAimedAt = false;
+  EXPECT_FALSE(Fire(*rifle).HasTargets());
+  other.mayBeAimedAt = true;
+  other.SetTeam(BattleTeam::Swat);
+  EXPECT_FALSE(Fire(*rifle).HasTargets());
+  other.SetTeam(BattleTeam::Terror);
+  other.Hide();
+  EXPECT_FALSE(Fire(*rifle).HasTargets());
+
+  AddWall(5, "HitZoneMetal");
+  const Shot stopped = Fire(*rifle);
+  EXPECT_EQ(stopped.GetFirstTarget()->WallHitZone, WallHitZone::METAL);
+  EXPECT_TRUE(battle::Decode<battle::ShotRequest>(battle::Encode(stopped.ToRequest(0))).Targets.empty());
+}
+
+TEST_F(WeaponShots, PelletsAreTargetsOfTheirOwn) {
+  battle::WeaponDC record = RecordOf(WeaponType::SHOT_GUN);
+  record.MinStand = record.MaxStand = 30;
+  const auto shotgun = Make(record);
+  world.spreads = {1, 1, 1, 0, 1, 0, 1, 1, 0};
+  AddEnemy({0, 0, 10});
+  for (int shots = 0; shots < 2; ++shots) {
+    const Shot shot = Fire(*shotgun);
+    EXPECT_EQ(FightersHitBy(shot), (Actors{2, 2}));
+    EXPECT_NEAR(Distance(shot.HitPoint, eye.Position()), 500, 0.1f);  // the first pellet's
+  }
+}
+
+TEST_F(WeaponShots, AShotgunTellsOfAnEnemyBeyondItsReach) {
+  const auto shotgun = Make(RecordOf(WeaponType::SHOT_GUN));
+  FakeFighter& enemy = AddEnemy({0, 0, 49});
+  ScanResult scan;
+  EXPECT_TRUE(shotgun->CheckIfCanHitTarget(eye, scan));
+  enemy.Owner().SetPosition({0, 0, 51});
+  world.now += 149;
+  EXPECT_TRUE(shotgun->CheckIfCanHitTarget(eye, scan));
+  world.now += 1;
+  EXPECT_FALSE(shotgun->CheckIfCanHitTarget(eye, scan));
+  EXPECT_TRUE(scan.HasTarget && shotgun->HasInvalidTarget());
+}
+
+TEST_F(WeaponShots, ASprayTakesTheEnemiesInItsCone) {
+  battle::WeaponDC record = RecordOf(WeaponType::FLAMER);
+  record.MaxStand = 0.35f;
+  record.LongRange = 20;
+  const auto flamer = Make(record);
+  AddEnemy({0, 0, 15});
+  AddEnemy({2, 0, 15});
+  AddFighter({-2, 0, 15}, BattleTeam::Swat);
+  AddEnemy({7, 0, 15});
+  AddEnemy({1, 0, 21});
+  EXPECT_EQ(FightersHitBy(Fire(*flamer)), Actors{2});  // the crosshair has not found him yet
+  ScanResult scan;
+  flamer->CheckIfCanHitTarget(eye, scan);
+  EXPECT_EQ(FightersHitBy(Fire(*flamer)), (Actors{2, 3}));
+}
+
+TEST_F(WeaponShots, ABladeReachesAllWhoStandNearAndInFront) {
+  const auto weapon = Make(RecordOf(WeaponType::TWO_HANDED_COLD_ARMS));
+  auto& axe = dynamic_cast<ColdWeapon&>(*weapon);
+  for (const Vec3& feet : {Vec3{0, 0, 1.5f}, {1.5f, 0, 0}, {0, 0, -1}, {-2, 0, 0}}) AddEnemy(feet);
+  AddFighter({-1, 0, 1}, BattleTeam::Swat);
+  const auto strike = [&] {
+    axe.LaunchLogic();
+    world.now += 51;
+    return axe.Strike();
+  };
+  EXPECT_EQ(FightersHitBy(strike().value()), (Actors{2, 3}));
+  AddWall(0.7f);
+  EXPECT_EQ(FightersHitBy(strike().value()), Actors{3});
+}
