@@ -33,7 +33,7 @@ namespace {
 std::string Open(backend::Backend& servers) {
   if (!servers.accounts.Problem().empty()) throw std::runtime_error(servers.accounts.Problem());
   FrameLoop::OnInput.Add(&servers, [&servers] { servers.Service(); });
-  const int port = servers.Listen(0, {.battleProcess = {backend::BattleProcess::kOption}});
+  const int port = servers.Listen(0, {.battleProcess = {backend::BattleProcess::kOption}, .checksLevels = false});
   if (port == 0) throw std::runtime_error("The game's own servers cannot be started");
   // Their rooms have ended with the last run.
   BattleServerConnectionController::CleanLastDisconnectedRoomData();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "backend/battle/kits/Tuning.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Resources.h"
@@ -13,8 +14,9 @@ namespace backend {
 
 ENGINE_DESCRIBE(Account) {
   is.Fields<&Account::info, &Account::profile, &Account::rights, &Account::inventory, &Account::kits,
-            &Account::statistics, &Account::weaponStatistics, &Account::reward, &Account::clan, &Account::friends,
-            &Account::requests, &Account::device, &Account::registration, &Account::session>();
+            &Account::statistics, &Account::weaponStatistics, &Account::reward, &Account::paidBattles, &Account::events,
+            &Account::clan, &Account::friends, &Account::requests, &Account::device, &Account::registration,
+            &Account::session>();
 }
 
 namespace {
@@ -85,6 +87,18 @@ void Count(Account::Counters& total, const gamelogic::UserSaveData::Statistics& 
   }
 }
 
+void RaiseLevel(Account& account) {
+  constexpr int kNewLevelEvent = 10;
+  const std::vector<int>& beginnings = Tuning::Get().levels;
+  const auto beginningOf = [&](int level) { return beginnings[std::min<size_t>(level, beginnings.size()) - 1]; };
+  const int level = ++account.info.lvl;
+  account.info.exp.min = beginningOf(level);
+  // The last level has no end; its bar fills once more, and stays full.
+  account.info.exp.max = std::max(beginningOf(level + 1), 2 * beginningOf(level) - beginningOf(std::max(level - 1, 1)));
+  const JSON_LocalUserTotalInfo::JSON_SEventNewLvlAdditionalData reached{level};
+  account.events.push_back({.i = level, .uid = account.Id(), .et = kNewLevelEvent, .d = ToJson(reached)});
+}
+
 }  // namespace
 
 Account Account::New(int id, const std::string& name) {
@@ -150,6 +164,12 @@ void Account::Earn(const ShopCost& amount, int count) {
   }
 }
 
+int Account::LevelsGainedBy(int experience) const {
+  const std::vector<int>& beginnings = Tuning::Get().levels;
+  const auto reached = std::ranges::upper_bound(beginnings, info.exp.cur + experience) - beginnings.begin();
+  return std::max(static_cast<int>(reached) - info.lvl, 0);
+}
+
 void Account::Apply(const gamelogic::UserSaveData& changes) {
   if (changes.MainStat) Apply(*changes.MainStat);
   TakeUsed(inventory.gr, changes.UsedGrenades);
@@ -162,7 +182,7 @@ void Account::Apply(const gamelogic::UserSaveData& changes) {
 }
 
 void Account::Apply(const gamelogic::MainStat& changes) {
-  info.lvl = static_cast<int16_t>(info.lvl + changes.Lvl);
+  for (int gained = 0; gained < changes.Lvl; ++gained) RaiseLevel(*this);
   info.exp.cur += changes.Exp;
   info.trop = std::max(info.trop + changes.Trop, 0);
   info.vcur += changes.VCur;

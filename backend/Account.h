@@ -24,9 +24,11 @@ struct Account {
   JSON_InventoryData inventory;
   std::map<int, Loadout> kits;  // those that are bought, by number
   Counters statistics;
-  std::map<int, Counters> weaponStatistics;   // by weapon id
-  std::optional<gamelogic::MainStat> reward;  // of the last battle, until it has been doubled
-  int clan = 0;                               // its id, 0 without one
+  std::map<int, Counters> weaponStatistics;                  // by weapon id
+  std::optional<gamelogic::MainStat> reward;                 // of the last battle, until it has been doubled
+  std::vector<int64_t> paidBattles;                          // the ids of the last reports, so that none pays twice
+  std::vector<JSON_LocalUserTotalInfo::JSON_SEvent> events;  // new levels that he has not confirmed
+  int clan = 0;                                              // its id, 0 without one
   std::vector<int> friends;
   std::vector<int> requests;  // users whom this one has asked to be friends
 
@@ -48,7 +50,8 @@ struct Account {
   // False, and no change, when a balance does not suffice. `count` is above 0.
   bool Pay(const ShopCost& price, int count = 1);
   void Earn(const ShopCost& amount, int count = 1);  // as much of it as the balances hold
-  // Takes the changes of a battle or a reward over.
+  int LevelsGainedBy(int experience) const;
+  // Takes the changes of a battle or a reward over. A new level moves the bounds of experience, and leaves an event.
   void Apply(const gamelogic::UserSaveData& changes);
   void Apply(const gamelogic::MainStat& changes);
   static void Describe(engine::ClassBuilder<Account>& is);

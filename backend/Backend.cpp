@@ -14,7 +14,7 @@ namespace backend {
 Backend::Backend(const std::string& file)
     : accounts(file),
       _tickets(std::make_unique<Tickets>(_battleSecret)),
-      _registry(std::make_unique<Registry>(accounts, _battleSecret)) {
+      _registry(std::make_unique<Registry>(accounts, gameLogic, _battleSecret)) {
   const std::pair<ServerNetworkType, int> kinds[] = {
       {ServerNetworkType::GameLogic, 3}, {ServerNetworkType::Clan, 2}, {ServerNetworkType::Social, 2}};
   for (const auto& [type, count] : kinds) {
@@ -77,6 +77,7 @@ int Backend::Listen(int webPort, const Hosting& hosting) {
     if (!server->Listen(hosting.address, portOf(server->Item().i))) return 0;
   }
 
+  setup.checksLevels = hosting.checksLevels;
   setup.address = hosting.address;
   setup.firstPort = portOf(setup.firstId);
   if (hosting.battleProcess.empty()) {

@@ -31,6 +31,7 @@ struct Hosting {
   int battleServers = 1;              // players on different ones do not meet
   // What leads this program to BattleProcess::Run. Without any, the battle servers stay in this process.
   std::vector<std::string> battleProcess;
+  bool checksLevels = true;  // that modes and maps ask for
 };
 
 // Stands in the place of the maker's servers, so that the game can be played and tested without them: a web server,

@@ -11,9 +11,7 @@ using namespace engine;
 
 namespace backend {
 
-namespace {
-
-const std::vector<Json>& Records(CRCType document) {
+const std::vector<Json>& ItemRecords(CRCType document) {
   static std::map<CRCType, Json> documents;
   auto found = documents.find(document);
   if (found == documents.end()) {
@@ -22,21 +20,15 @@ const std::vector<Json>& Records(CRCType document) {
   return found->second["d"].Items();
 }
 
-}  // namespace
-
 const Json& ItemRecord(CRCType document, int id) {
   static const Json kNone{};
-  const std::vector<Json>& records = Records(document);
+  const std::vector<Json>& records = ItemRecords(document);
   const auto record = std::ranges::find(records, id, [](const Json& item) { return item["i"].Int(); });
   return record == records.end() ? kNone : *record;
 }
 
 std::optional<JSON_Blueprint> FindBlueprint(int id) {
-  const Json& record = ItemRecord(CRCType::BLUEPRINT, id);
-  if (record.IsNull()) return std::nullopt;
-  JSON_Blueprint blueprint;
-  ReadJson(record, TypeOf<JSON_Blueprint>(), &blueprint);
-  return blueprint;
+  return FindItem<JSON_Blueprint>(CRCType::BLUEPRINT, id);
 }
 
 std::vector<int> IncludedParts(int weapon) {
@@ -54,7 +46,7 @@ void GiveEverything(Account& account) {
       {CRCType::CARD, CCItemType::CARD},        {CRCType::LOGO, CCItemType::LOGO},
       {CRCType::MEDAL, CCItemType::MEDAL}};
   for (const auto& [document, type] : kKinds) {
-    for (const Json& item : Records(document)) {
+    for (const Json& item : ItemRecords(document)) {
       const bool isUpgrade = item["ena"].Int() == static_cast<int>(ItemStateType::Upgrade);
       if (item["i"].Int() > 0 && !isUpgrade) account.Give(type, item["i"].Int());
     }

@@ -3,13 +3,10 @@
 #include <optional>
 #include <vector>
 
+#include "engine/json/Json.h"
 #include "game/profile/records/CRCType.h"
 #include "game/profile/records/CatalogueRecords.h"
 #include "game/profile/records/InventoryRecords.h"
-
-namespace engine {
-class Json;
-}
 
 // What the servers need to know of the items.
 namespace backend {
@@ -18,6 +15,16 @@ struct Account;
 
 // An item's record in a document of the catalogue; null for one that it lacks.
 const engine::Json& ItemRecord(CRCType document, int id);
+const std::vector<engine::Json>& ItemRecords(CRCType document);
+// The same as what it is: FindItem<JSON_Weapon>(CRCType::WEAPONS, 110).
+template <class Item>
+std::optional<Item> FindItem(CRCType document, int id) {
+  const engine::Json& record = ItemRecord(document, id);
+  if (record.IsNull()) return std::nullopt;
+  Item item;
+  engine::ReadJson(record, engine::TypeOf<Item>(), &item);
+  return item;
+}
 std::optional<JSON_Blueprint> FindBlueprint(int id);
 // The parts that are fitted to a weapon, by their slots.
 inline constexpr int JSON_InventoryWeapon::*kPartSlots[] = {

@@ -79,7 +79,11 @@ gamelogic::ReturnCode GameLogic::CarryOut(Account& account, const OperationReque
   return Save(account, {.MainStat = approval.gain}) ? gamelogic::ReturnCode::Ok : gamelogic::ReturnCode::Failed;
 }
 
-bool GameLogic::Save(Account& account, const gamelogic::UserSaveData& changes) {
+bool GameLogic::Save(Account& account, gamelogic::UserSaveData changes) {
+  if (changes.MainStat && changes.MainStat->Exp > 0) {
+    changes.MainStat->Lvl = std::max(changes.MainStat->Lvl, account.LevelsGainedBy(changes.MainStat->Exp));
+    changes.SystemEvent |= changes.MainStat->Lvl > 0;
+  }
   account.Apply(changes);
   try {
     _accounts.Store(account);

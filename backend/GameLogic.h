@@ -20,9 +20,9 @@ class GameLogic : public Application {
   // The signed text with which the player's client asks for it, once. The rules are applied again then.
   std::string Approve(const Account& account, gamelogic::OperationCode operation, const Approval& approval);
 
-  // Changes the profile, for instance after a battle. False when it cannot be stored: the player is told, and nothing
-  // has changed.
-  bool Save(Account& account, const gamelogic::UserSaveData& changes);
+  // Changes the profile, for instance after a battle; experience brings its levels with it. False when it cannot be
+  // stored: the player is told, and nothing has changed.
+  bool Save(Account& account, gamelogic::UserSaveData changes);
   void ReportError(const Account& account, GameLogicErrorType type, const std::string& message) const;
 
  protected:

@@ -6,7 +6,7 @@ namespace backend {
 
 ENGINE_DESCRIBE(BattleHostSetup) {
   is.Fields<&BattleHostSetup::servers, &BattleHostSetup::firstId, &BattleHostSetup::address,
-            &BattleHostSetup::firstPort, &BattleHostSetup::registry>();
+            &BattleHostSetup::firstPort, &BattleHostSetup::registry, &BattleHostSetup::checksLevels>();
   is.Field("secret", &BattleHostSetup::secret).Secret();
 }
 
@@ -17,6 +17,7 @@ BattleHost::BattleHost(const BattleHostSetup& setup) : _tickets(setup.secret), _
     auto server = std::make_unique<RealtimeServer>(id, ServerNetworkType::Battle, index + 1);
     server->Server().mostUdpClients = kMostClients;
     auto battles = std::make_unique<BattleServer>(id, server->Server(), _tickets, _registry);
+    battles->settings.checksLevels = setup.checksLevels;
     if (setup.address.empty()) {
       server->ServeInProcess();
     } else if (!server->Listen(setup.address, setup.firstPort == 0 ? 0 : setup.firstPort + index)) {
@@ -24,6 +25,9 @@ BattleHost::BattleHost(const BattleHostSetup& setup) : _tickets(setup.secret), _
     }
     _servers.push_back({std::move(battles), std::move(server)});
   }
+  _switches.OnChanged.Add(&_switches, [this](const ConsoleVariableBase& changed) {
+    for (const Entry& entry : _servers) _switches.Apply(changed, entry.battles->settings);
+  });
 }
 
 std::vector<JSON_SrvItem> BattleHost::Items() const {

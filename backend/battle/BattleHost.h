@@ -6,17 +6,19 @@
 
 #include "backend/RealtimeServer.h"
 #include "backend/battle/BattleServer.h"
+#include "backend/battle/BattleSwitches.h"
 
 namespace backend {
 
 // All that battle servers must know to stand beside a back end, in its process or in one of their own.
 struct BattleHostSetup {
   int servers = 1;
-  int firstId = 0;       // of the servers, as the login lists them
-  std::string address;   // where they listen; empty: within the process
-  int firstPort = 0;     // 0: the system chooses
-  std::string registry;  // "host:port"
-  std::string secret;    // shared with the registry and the web server
+  int firstId = 0;           // of the servers, as the login lists them
+  std::string address;       // where they listen; empty: within the process
+  int firstPort = 0;         // 0: the system chooses
+  std::string registry;      // "host:port"
+  std::string secret;        // shared with the registry and the web server
+  bool checksLevels = true;  // see BattleSettings
   static void Describe(engine::ClassBuilder<BattleHostSetup>& is);
 };
 
@@ -41,6 +43,7 @@ class BattleHost {
   Tickets _tickets;
   RegistryClient _registry;
   std::vector<Entry> _servers;
+  BattleSwitches _switches;
   bool _isListening = true;
 };
 

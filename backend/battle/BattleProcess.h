@@ -9,6 +9,7 @@
 
 namespace backend {
 
+class BattleSwitches;
 struct BattleHostSetup;
 
 // Battle servers in a process of their own, so that no frame of the game, no map that loads and no slow disk holds
@@ -37,6 +38,7 @@ class BattleProcess : public engine::Object {
   int _line = -1;    // a socket to it
   std::vector<JSON_SrvItem> _items;
   std::vector<std::unique_ptr<engine::ConsoleVariable<bool>>> _switches;  // stand here for those of its servers
+  std::unique_ptr<BattleSwitches> _battleSwitches;                        // and for those of its battles
 };
 
 }  // namespace backend

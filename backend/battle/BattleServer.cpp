@@ -1,8 +1,8 @@
 #include "backend/battle/BattleServer.h"
 
 #include "backend/battle/MapData.h"
+#include "backend/battle/ServerConfig.h"
 #include "engine/base/Log.h"
-#include "game/battle/protocol/config/SimulationConfig.h"
 #include "game/battle/protocol/operations/RoomOperations.h"
 #include "game/core/types/GameModes.h"
 
@@ -14,30 +14,11 @@ namespace backend {
 
 namespace {
 
-const SimulationConfig kSimulation{.TickIntervalMSec = BattleTime::kTickMSec,
-                                   .PosQuantScale = 100,
-                                   .InterpolatorRenderTimeOffsetMSec = 100,
-                                   .InterpolatorSmoothPower = 1,
-                                   .SendPosIntervalMSec = BattleTime::kTickMSec,
-                                   .DispatchIncomingCommandsIntervalMSec = 16,
-                                   .SendOutgoingCommandsIntervalMSec = 50,
-                                   .PacketLossCalcIntervalMSec = 1000,
-                                   .DelayedPacketCalcIntervalMSec = 1000,
-                                   .DelayedPacketDelayLimit = 200,
-                                   .DelayedPacketMaxRTT = 500,
-                                   .DelayedPacketMinPacketsCountPerInterval = 5};
-
 constexpr int kRoomIdsOfAServer = 1'000'000;
 constexpr int16_t kLargestRoom = 30, kLongestBattle = 60;  // players, minutes
 
 Guest& GuestOf(ServerClient& client) {
   return *std::any_cast<std::shared_ptr<Guest>&>(client.state);
-}
-
-// An order for this mode, on any map that the player may enter and that he has not ruled out.
-RoomOrder OrderOf(const Guest& guest, GameModeType mode, const MapWish& map) {
-  if (mode == GameModeType::NONE) mode = GameModeType::TEAM_DEATHMATCH;
-  return {.mode = mode, .maps = AllowedMaps(mode, guest.profile.ActorInfo->Level, map)};
 }
 
 // What the maker of a room may say of it, within reason.
@@ -55,7 +36,7 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Regis
       _server(server),
       _tickets(tickets),
       _registry(registry),
-      _rooms(id * kRoomIdsOfAServer + 1, settings),
+      _rooms(id * kRoomIdsOfAServer + 1, settings, registry),
       _lastTick(Now()) {
   const auto askWhoItIs = [this](ServerClient& client) { return AskWhoItIs(client); };
   server.applications["BATTTLE"] = {
@@ -91,12 +72,13 @@ void BattleServer::Advance() {
 }
 
 StatusCode BattleServer::AskWhoItIs(ServerClient& client) {
-  const auto onAnswer = [this, &client](const PlayerDataDataContract* player) {
+  const auto onAnswer = [this, &client](const Dossier* player) {
     if (!player) {
       Log::Warning("[{0}] A client without a session is refused", client.ApplicationName());
       return client.Disconnect(StatusCode::DisconnectByServerLogic);
     }
-    client.state = std::make_shared<Guest>(client, *player);
+    const bool isWithoutGame = client.Authentication()->Has(Key::GuestMode);
+    client.state = std::make_shared<Guest>(client, *player, !isWithoutGame);
     client.LetIn();
     // One who comes back to his battle waits for this.
     if (client.ApplicationName() == "BATTTLE")
@@ -114,7 +96,7 @@ OperationResponse BattleServer::Availability(uint8_t code) const {
 
 void BattleServer::Serve(Guest& guest, const Request& request) {
   guest.CountOperation(_lastTick);
-  if (guest.room && guest.room->Serve(guest, request)) return;
+  if (guest.room && guest.room->Serve(guest, request, Now())) return;
   const OperationCode code{request.code};
   // Moves that were on their way when he left his room.
   if (code == OperationCode::MoveNew) return;
@@ -143,15 +125,17 @@ void BattleServer::Serve(Guest& guest, const Request& request) {
 }
 
 BattleServer::Result BattleServer::SendConfig(Guest& guest, const Request& request) {
-  // No mode has numbers of its own here.
-  guest.connection->Send(
-      OperationResponse{.code = request.code,
-                        .parameters = {{Key::GameModeConfigs, Dictionary(ValueType::Int32, ValueType::Dictionary)},
-                                       {Key::SimulationConfig, kSimulation.Serialize()}}});
+  guest.connection->Send(OperationResponse{.code = request.code, .parameters = ServerConfigParameters()});
   return {};
 }
 
 // --- through the matchmaker
+
+RoomOrder BattleServer::OrderOf(const Guest& guest, GameModeType mode, const MapWish& map) const {
+  if (mode == GameModeType::NONE) mode = GameModeType::TEAM_DEATHMATCH;
+  const int level = settings.checksLevels ? guest.dossier.profile.ActorInfo->Level : std::numeric_limits<int>::max();
+  return {.mode = mode, .maps = AllowedMaps(mode, level, map)};
+}
 
 ReturnCode BattleServer::CheckOrder(const RoomOrder& order, int players) const {
   const int expected = _rooms.CountPlayers() + _matchmaker.CountSeats();

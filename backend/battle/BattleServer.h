@@ -11,6 +11,8 @@ struct MatchMakerRequest;
 
 namespace backend {
 
+struct MapWish;
+
 // The door of one battle server. It lets signed-in players in, leads them to a room by whichever way they ask for, and
 // passes all else that they say on to that room. "BATTTLE" is the application for this; "ROOMS" lists the rooms, and
 // "PING" says whether the server takes players.
@@ -47,6 +49,8 @@ class BattleServer {
   Result FindUsersRoom(Guest& guest, const Request& request);
   Result Leave(Guest& guest, const Request& request);
 
+  // An order for this mode, on any map that the player may enter and that he has not ruled out.
+  RoomOrder OrderOf(const Guest& guest, GameModeType mode, const MapWish& map) const;
   // Why so many more cannot be taken for such a room, or Ok.
   ReturnCode CheckOrder(const RoomOrder& order, int players) const;
   // Whoever sets out for a room ends his search and leaves his room.

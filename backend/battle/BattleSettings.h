@@ -1,16 +1,29 @@
 #pragma once
 
+#include <functional>
+#include <optional>
+
+#include "backend/battle/kits/Tuning.h"
+#include "game/battle/protocol/state/PlayerRecords.h"
 #include "game/core/types/GameModeType.h"
 
 namespace backend {
 
 // How one battle server behaves. Whoever runs it may change this at any moment.
 struct BattleSettings {
-  bool isOpen = true;      // a closed server takes nobody new; its battles go on
-  int mostPlayers = 2000;  // in rooms and searching
+  bool isOpen = true;        // a closed server takes nobody new; its battles go on
+  int mostPlayers = 2000;    // in rooms and searching
+  bool checksLevels = true;  // that modes and maps ask for
 
   // Who runs the bots that fill the rooms of the matchmaker. None: the places stay empty.
   BattleAIMode bots = BattleAIMode::None;
+  std::optional<BotSkill> botSkill;  // none: by the level of a room's players
+
+  // For short battles, in the rooms that are opened from now on. 0: as the mode or the room's maker has it.
+  int battleSeconds = 0;
+  int battleKills = 0;  // of one fighter, or of one team
+  // Where a test wants this user to spawn; nothing leaves it to the mode. A bot's id is its negated actor number.
+  std::function<std::optional<battle::SpawnTransform>(int userID)> spawnPlace;
 
   // Milliseconds.
   int searchTime = 500;        // a player may think better of it

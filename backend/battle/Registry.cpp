@@ -1,12 +1,10 @@
 #include "backend/battle/Registry.h"
 
 #include "backend/Accounts.h"
-#include "backend/battle/Fighters.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 
 using namespace engine;
-using battle::PlayerDataDataContract;
 
 namespace backend {
 
@@ -23,7 +21,7 @@ ENGINE_DESCRIBE(RegistryQuestion) {
 
 struct RegistryAnswer {
   int number = 0;
-  std::optional<PlayerDataDataContract> player;
+  std::optional<Dossier> player;
   static void Describe(ClassBuilder<RegistryAnswer>& is);
 };
 ENGINE_DESCRIBE(RegistryAnswer) {
@@ -40,23 +38,13 @@ ENGINE_DESCRIBE(SearchNotice) {
 namespace {
 
 constexpr const char* kApplication = "REGISTRY";
-constexpr uint8_t kSecretKey = 0, kWhoIs = 1, kSearch = 2;
-
-PlayerDataDataContract FighterOf(const Account& account, Accounts& accounts) {
-  PlayerDataDataContract player = PlainFighter();
-  player.AuthID = account.Id();
-  player.UserName = account.info.un;
-  player.ActorInfo->Level = account.info.lvl;
-  if (const Clan* clan = accounts.FindClan(account.clan)) {
-    player.ActorInfo->ClanId = clan->id;
-    player.ActorInfo->ClanTag = clan->tag;
-  }
-  return player;
-}
+constexpr uint8_t kSecretKey = 0, kWhoIs = 1, kSearch = 2, kReport = 3, kReportIdKey = 0;
+constexpr double kRepetitionSeconds = 5;
 
 }  // namespace
 
-Registry::Registry(Accounts& accounts, std::string secret) : _accounts(accounts) {
+Registry::Registry(Accounts& accounts, GameLogic& gameLogic, std::string secret)
+    : _accounts(accounts), _gameLogic(gameLogic) {
   _server.applications[kApplication] = {
       .onConnect =
           [sum = SumOf(secret)](ServerClient& client) {
@@ -65,6 +53,7 @@ Registry::Registry(Accounts& accounts, std::string secret) : _accounts(accounts)
           },
       .onOperation =
           [this](ServerClient& client, const OperationRequest& request) {
+            if (request.code == kReport) return TakeReport(client, ReadRecord<BattleReport>(request.parameters));
             if (request.code != kSearch) return Answer(client, request);
             OnSearch(ReadRecord<SearchNotice>(request.parameters));
           }};
@@ -84,9 +73,14 @@ void Registry::Answer(ServerClient& client, const OperationRequest& request) con
   const auto question = ReadRecord<RegistryQuestion>(request.parameters);
   RegistryAnswer answer{.number = question.number};
   if (const Account* account = _accounts.FindSession(question.user, question.sessionKey)) {
-    answer.player = FighterOf(*account, _accounts);
+    answer.player = Dossier::Of(*account, _accounts.FindClan(account->clan));
   }
   client.Send(OperationResponse{.code = kWhoIs, .parameters = WriteRecord(answer)});
+}
+
+void Registry::TakeReport(ServerClient& client, const BattleReport& report) const {
+  if (!Pay(report, _accounts, _gameLogic)) return;
+  client.Send(OperationResponse{.code = kReport, .parameters = {{kReportIdKey, report.id}}});
 }
 
 // --- the battle servers' side
@@ -104,22 +98,39 @@ void RegistryClient::Tell(const SearchNotice& search) {
   _peer.OpCustom(kSearch, WriteRecord(search), true);
 }
 
+void RegistryClient::Report(const BattleReport& report) {
+  if (_reports.empty()) _nextRepetition = Time::RealSinceStart() + kRepetitionSeconds;
+  _peer.OpCustom(kReport, _reports[report.id] = WriteRecord(report), true);
+}
+
+void RegistryClient::SendReports() {
+  _nextRepetition = Time::RealSinceStart() + kRepetitionSeconds;
+  for (const auto& [id, report] : _reports) _peer.OpCustom(kReport, report, true);
+}
+
 void RegistryClient::Service() {
   std::erase_if(_open, [](const auto& entry) { return !entry.second.answer; });
-  if (_peer.State() == PeerState::Disconnected && !_open.empty() && Time::RealSinceStart() >= _nextAttempt) {
+  const bool hasErrands = !_open.empty() || !_reports.empty();
+  if (_peer.State() == PeerState::Disconnected && hasErrands && Time::RealSinceStart() >= _nextAttempt) {
     constexpr double kPause = 0.5;
     _nextAttempt = Time::RealSinceStart() + kPause;
     _peer.Connect(_address, kApplication, Dictionary{{kSecretKey, _secret}});
   }
+  if (!_reports.empty() && Time::RealSinceStart() >= _nextRepetition) SendReports();
   _peer.Service();
 }
 
 void RegistryClient::OnStatusChanged(StatusCode status) {
   if (status != StatusCode::Connect) return;
+  SendReports();  // first, so that nobody takes into his next battle what he has used in the last
   for (const auto& [number, open] : _open) _peer.OpCustom(kWhoIs, open.question, true);
 }
 
 void RegistryClient::OnOperationResponse(const OperationResponse& response) {
+  if (response.code == kReport) {
+    _reports.erase(response.parameters.Get<int64_t>(kReportIdKey));
+    return;
+  }
   const auto answer = ReadRecord<RegistryAnswer>(response.parameters);
   if (const auto open = _open.extract(answer.number)) open.mapped().answer(answer.player ? &*answer.player : nullptr);
 }

@@ -3,17 +3,19 @@
 #include <map>
 #include <string>
 
+#include "backend/battle/kits/Dossier.h"
+#include "backend/battle/results/BattleReport.h"
 #include "engine/base/Callback.h"
 #include "engine/base/Event.h"
 #include "engine/net/Server.h"
-#include "game/battle/protocol/state/PlayerRecords.h"
 #include "game/core/types/GameModeType.h"
 
-// Battle servers keep no accounts. They ask the registry, which stands beside the accounts, who a session is, in the
-// same way whether they are in its process or in another.
+// Battle servers keep no accounts. They ask the registry, which stands beside the accounts, who a session is, and tell
+// it what each has earned, in the same way whether they are in its process or in another.
 namespace backend {
 
 class Accounts;
+class GameLogic;
 
 // Somebody has begun to look for a battle.
 struct SearchNotice {
@@ -26,7 +28,7 @@ struct SearchNotice {
 // The accounts' side. It talks only to those who know the secret.
 class Registry {
  public:
-  Registry(Accounts& accounts, std::string secret);
+  Registry(Accounts& accounts, GameLogic& gameLogic, std::string secret);
 
   // Both return its address; an empty one when it cannot listen.
   std::string ServeInProcess();
@@ -37,8 +39,10 @@ class Registry {
 
  private:
   void Answer(engine::ServerClient& client, const engine::OperationRequest& request) const;
+  void TakeReport(engine::ServerClient& client, const BattleReport& report) const;
 
   Accounts& _accounts;
+  GameLogic& _gameLogic;
   engine::Server _server;
 };
 
@@ -48,12 +52,14 @@ class RegistryClient : private engine::PeerListener {
   RegistryClient(std::string address, std::string secret);
 
   // The player whose session this is, or null. Never answered inside this call.
-  using Answer = engine::Callback<const battle::PlayerDataDataContract*>;
+  using Answer = engine::Callback<const Dossier*>;
   void Ask(int user, const std::string& sessionKey, Answer answer);
-  void Tell(const SearchNotice& search);  // lost while there is no connection
+  void Tell(const SearchNotice& search);    // lost while there is no connection
+  void Report(const BattleReport& report);  // again and again, until the accounts have stored it
   void Service();
 
  private:
+  void SendReports();
   void DebugReturn(engine::PeerDebugLevel, const std::string& message) override;
   void OnOperationResponse(const engine::OperationResponse& response) override;
   void OnEvent(const engine::EventData&) override {}
@@ -68,6 +74,8 @@ class RegistryClient : private engine::PeerListener {
   double _nextAttempt = 0;    // seconds on the real clock
   std::map<int, Open> _open;  // by number
   int _lastNumber = 0;
+  std::map<int64_t, engine::Dictionary> _reports;  // that are not acknowledged, by id
+  double _nextRepetition = 0;                      // of them, on the real clock
 };
 
 }  // namespace backend

@@ -1,5 +1,8 @@
 #include "backend/battle/Room.h"
 
+#include "backend/battle/Registry.h"
+#include "backend/battle/kits/Bots.h"
+#include "engine/base/Log.h"
 #include "game/battle/protocol/events/RoomEvents.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/types/GameModes.h"
@@ -9,18 +12,15 @@ using namespace battle;
 
 namespace backend {
 
-Room::Room(const RoomProperties& properties, Access access, const BattleSettings& settings, BattleTime now)
+Room::Room(const RoomProperties& properties, int durationMSec, Access access, const BattleSettings& settings,
+           RegistryClient& registry, BattleTime now)
     : _properties(properties),
       _access(access),
       _settings(settings),
-      _rules(BattleRules::For(properties.GameMode)),
-      _weaponSpreadSeed(Random::Range(1, std::numeric_limits<int>::max())),
+      _registry(registry),
+      _fight(properties, durationMSec, settings, *this, now),
       _now(now),
-      _stateSince(now) {
-  if (GameModeFacts::Of(properties.GameMode).sides == GameModeFacts::Sides::Teams) {
-    teamScores = {{BattleTeam::Swat, 0}, {BattleTeam::Terror, 0}};
-  }
-}
+      _stateSince(now) {}
 
 Room::~Room() = default;
 
@@ -31,8 +31,7 @@ int Room::StartTime() const {
 // --- who is there
 
 Member* Room::FindUser(int user) {
-  const auto found = std::ranges::find_if(
-      _members, [&](const Member& member) { return !member.IsBot() && member.data.AuthID == user; });
+  const auto found = std::ranges::find(_members, user, &Member::user);
   return found != _members.end() ? &*found : nullptr;
 }
 
@@ -46,15 +45,6 @@ Member* Room::FindGuest(const Guest& guest) {
   return member && member->guest == &guest ? member : nullptr;
 }
 
-int Room::CountPlayers() const {
-  return static_cast<int>(std::ranges::count(_members, false, &Member::IsBot));
-}
-
-int Room::CountPlayers(BattleTeam team) const {
-  return static_cast<int>(
-      std::ranges::count_if(_members, [&](const Member& member) { return !member.IsBot() && member.team == team; }));
-}
-
 std::optional<BattleTeam> Room::FindPlace(int players) const {
   if (CountPlayers() + players > _properties.MaxPlayers) return std::nullopt;
   if (_properties.AIMode == BattleAIMode::SinglePlayerAI && CountPlayers() > 0) return std::nullopt;
@@ -63,16 +53,18 @@ std::optional<BattleTeam> Room::FindPlace(int players) const {
                               : Configuration::JoinToPlayRoomTimeoutSec;
   const bool isInTime =
       _state == State::Waiting || (_state == State::Playing && _now.MSecSince(_startTime) < joinSeconds * 1000);
-  return isInTime ? _rules->ChooseTeam(*this, players) : std::nullopt;
+  return isInTime ? _fight.Rules().ChooseTeam(_fight, players) : std::nullopt;
 }
 
 void Room::Enter(Guest& guest, BattleTeam team) {
   MakeWayForPlayer(team);
-  Member& member = Add(guest.profile, team);
-  member.guest = &guest;
+  const Fighter& fighter = _fight.Add(NextActor(), guest.dossier, team);
+  _members.push_back({.actor = fighter.actor, .user = guest.UserID(), .guest = &guest});
+  _hasChanged = true;
   Seat(guest);
-  guest.connection->Send(ResponseOf(JoinRoomResponse{_properties.RoomID, member.actor, _properties, ClientsState()}));
-  TellArrival(member);
+  guest.connection->Send(ResponseOf(JoinRoomResponse{_properties.RoomID, fighter.actor, _properties, ClientsState()}));
+  TellArrival(fighter);
+  Refit(guest);
 }
 
 bool Room::Return(Guest& guest) {
@@ -85,7 +77,11 @@ bool Room::Return(Guest& guest) {
   }
   member->guest = &guest;
   member->lostSince.reset();
+  member->isStalled = false;
   Seat(guest);
+  Fighter& fighter = *_fight.Find(member->actor);
+  fighter.dossier.belongings = guest.dossier.belongings;
+  _fight.Retire(fighter);
   guest.connection->Send(
       ResponseOf(ReconnectRoomResponse{_properties.RoomID, member->actor, _properties, ClientsState()}));
   return true;
@@ -123,24 +119,49 @@ void Room::RemoveUser(int user) {
   Remove(member->actor);
 }
 
-Member& Room::Add(PlayerDataDataContract data, BattleTeam team) {
-  // A number is not given again soon: messages about the one who left may still be on their way.
+// A number is not given again soon: messages about the one who left may still be on their way.
+uint8_t Room::NextActor() {
   do {
     ++_lastActor;
-  } while (_lastActor == 0 || FindActor(_lastActor));
-  data.ActorInfo.value().Team = team;
-  _hasChanged = true;
-  return _members.emplace_back(Member{.actor = _lastActor, .team = team, .data = std::move(data)});
+  } while (_lastActor == 0 || _fight.Find(_lastActor));
+  return _lastActor;
 }
 
 void Room::Remove(uint8_t actor) {
-  const auto member = std::ranges::find(_members, actor, &Member::actor);
-  if (member->guest) Release(*member->guest);
-  _members.erase(member);
+  if (const Member* const member = FindActor(actor); member && member->guest) Release(*member->guest);
+  std::erase_if(_members, [&](const Member& member) { return member.actor == actor; });
+  // He keeps what he has earned, and has lost what he has used.
+  Settle(*_fight.Find(actor));
+  _fight.Remove(actor);
   _hasChanged = true;
   // Before the clients forget their owner.
   HandBotsOver();
-  TellAll(MessageOf(ActorLeaveEvent{actor}));
+  TellRoom(MessageOf(ActorLeaveEvent{actor}));
+}
+
+// His client leaves when it hears this.
+void Room::Expel(const Member& member, Verdict foul) {
+  Log::Warning("[Room {0}] User {1} is expelled for his fouls", _properties.RoomID, member.user);
+  const auto type = foul == Verdict::TooFast ? NotificationType::MoveCheating : NotificationType::TimeCheating;
+  if (member.guest) member.guest->connection->Send(MessageOf(NotificationEvent{Table{{kNotificationTypeKey, type}}}));
+  Remove(member.actor);
+}
+
+void Room::Refit(Guest& guest, const Callback<>& then) {
+  const auto take = [&guest, then](const Dossier* dossier) {
+    const Member* const member = guest.room ? guest.room->FindGuest(guest) : nullptr;
+    if (dossier && member) guest.room->_fight.Find(member->actor)->dossier.belongings = dossier->belongings;
+    then();
+  };
+  _registry.Ask(guest.UserID(), guest.connection->Authentication()->Get<std::string>(ParameterKey::AuthKey),
+                {&guest, take});
+}
+
+// Nothing is saved before: the respawn screen shows what he owns less what he has used, and would subtract twice.
+void Room::Settle(Fighter& fighter) {
+  if (auto changes = _fight.CloseLedger(fighter)) {
+    _registry.Report(BattleReport::New(fighter.UserID(), std::move(*changes)));
+  }
 }
 
 void Room::Seat(Guest& guest) {
@@ -157,6 +178,7 @@ void Room::Release(Guest& guest) {
 
 void Room::Tick(BattleTime now) {
   _now = now;
+  _fight.SetClock(now);
   TickMembers();
   const int age = now.MSecSince(_stateSince);
   const bool isDeserted = CountPlayers() == 0;
@@ -166,11 +188,8 @@ void Room::Tick(BattleTime now) {
       if (age >= _settings.roomWaitTime || !FindPlace(1)) Start();
       break;
     case State::Playing:
-      if (isDeserted || age >= _properties.TimeLimit * 60'000 || _rules->IsDecided(*this)) return Finish();
-      ++_tick;
-      FillWithBots();
-      HandBotsOver();
-      TellSnapshot();
+      if (isDeserted || _fight.IsDecided()) return Finish();
+      Play();
       break;
     case State::Finished:
       if (age >= _settings.resultTime) Close();
@@ -184,8 +203,16 @@ void Room::TickMembers() {
   std::erase(_spectators, nullptr);
   for (size_t index = _members.size(); index-- > 0;) {
     Member& member = _members[index];
-    if (member.IsBot() || member.guest) continue;
-    if (!member.lostSince) member.lostSince = _now;
+    Fighter& fighter = *_fight.Find(member.actor);
+    if (fighter.conduct.IsCheating()) {
+      Expel(member, fighter.conduct.LastFoul());
+      continue;
+    }
+    if (member.guest) continue;
+    if (!member.lostSince) {
+      member.lostSince = _now;
+      _fight.Retire(fighter);
+    }
     // Only a battle that is under way is worth coming back to.
     if (_state != State::Playing || _now.MSecSince(*member.lostSince) >= _settings.returnTime) Remove(member.actor);
   }
@@ -200,13 +227,24 @@ void Room::SetState(State state) {
 void Room::Start() {
   SetState(State::Playing);
   _startTime = _now;
+  _botSkill = _settings.botSkill.value_or(Bots::SkillFor(PlayersLevel()));
+  _fight.Begin();
   FillWithBots();
-  TellAll(MessageOf(RoomStateUpdatedEvent{RoomState::Play}));
+  TellRoom(MessageOf(RoomStateUpdatedEvent{RoomState::Play}));
+}
+
+void Room::Play() {
+  FillWithBots();
+  NoticeStalledOwners();
+  HandBotsOver();
+  _fight.Tick();
 }
 
 void Room::Finish() {
   SetState(State::Finished);
-  TellResult();
+  _fight.End();
+  TellAll(MessageOf(_fight.Results()));
+  for (Fighter& fighter : _fight.Fighters()) Settle(fighter);
 }
 
 void Room::Close() {

@@ -1,54 +1,44 @@
 #pragma once
 
-#include <map>
-#include <memory>
 #include <optional>
 #include <vector>
 
-#include "backend/battle/BattleRules.h"
 #include "backend/battle/BattleSettings.h"
 #include "backend/battle/BattleTime.h"
 #include "backend/battle/Guest.h"
-#include "game/battle/protocol/MoveData.h"
+#include "backend/battle/fight/Fight.h"
 #include "game/battle/protocol/RoomRecords.h"
 
 namespace battle {
-struct ScoreDataDataContract;
-struct GameStateForSpectatorRequestDataContract;
 struct ChatMessageRequest;
-struct MoveNewRequest;
-}  // namespace battle
+}
 
 namespace backend {
 
-// One who fights in a room: a player or a bot.
+class RegistryClient;
+
+// A player's seat in a room. All that he is in the battle is his Fighter, of the same actor number.
 struct Member {
-  uint8_t actor = 0;  // his number in the room, from 1
-  BattleTeam team = BattleTeam::None;
-  battle::PlayerDataDataContract data;
-  struct Score {
-    int16_t kills = 0, deaths = 0, assists = 0;
-    int points = 0;
-  } score;
-  std::optional<battle::MoveData> move;  // the last one
-
-  engine::Ref<Guest> guest;             // a player's; null while he is lost
+  uint8_t actor = 0;
+  int user = 0;
+  engine::Ref<Guest> guest;             // null while he is lost
   std::optional<BattleTime> lostSince;  // his place is kept for a while
-  uint8_t owner = 0;                    // a bot's: the actor whose client runs it; 0 while no player is there
+  bool isStalled = false;               // his bots have stopped, and nothing has been heard of him since
 
-  bool IsBot() const { return data.BotActorID.has_value(); }
+  bool IsInBattle() const { return guest && guest->hasGameState; }
 };
 
 // One battle on its server, from the first player who waits for it to the last who has seen its result. It knows who is
-// there, tells them what happens, and advances in fixed steps; what differs between the modes, it asks its rules.
-class Room : public engine::Object {
+// there, carries what they say and what they are told, and advances in fixed steps. All else is its Fight's.
+class Room : public engine::Object, private Audience {
  public:
   enum class State : uint8_t { Waiting, Playing, Finished, Closed };
   // Who may come: those whom the matchmaker brings, only those who ask for this very room, or only its makers.
   enum class Access : uint8_t { Matched, OnRequest, Hidden };
 
   // The mode is one that is played.
-  Room(const battle::RoomProperties& properties, Access access, const BattleSettings& settings, BattleTime now);
+  Room(const battle::RoomProperties& properties, int durationMSec, Access access, const BattleSettings& settings,
+       RegistryClient& registry, BattleTime now);
   ~Room() override;
 
   const battle::RoomProperties& Properties() const { return _properties; }
@@ -60,12 +50,10 @@ class Room : public engine::Object {
   bool TakeChange() { return std::exchange(_hasChanged, false); }
 
   // --- Who is there
-  const std::vector<Member>& Members() const { return _members; }
   Member* FindUser(int user);
   bool HasPlayer(const Guest& guest) { return FindGuest(guest) != nullptr; }
-  int CountPlayers() const;  // the lost ones too, but no bots
-  int CountPlayers(BattleTeam team) const;
-  std::map<BattleTeam, int> teamScores;
+  int CountPlayers() const { return static_cast<int>(_members.size()); }  // the lost ones too, but no bots
+  int CountPlayers(BattleTeam team) const { return _fight.CountPlayers(team); }
 
   // The team for so many more; nothing when the room is full for them or has played for too long.
   std::optional<BattleTeam> FindPlace(int players) const;
@@ -78,12 +66,14 @@ class Room : public engine::Object {
   void RemoveUser(int user);
 
   // --- The battle
+  Fight& GetFight() { return _fight; }
   // An operation of a guest of this room. False for one that rooms do not know; WireError for nonsense.
-  bool Serve(Guest& guest, const engine::OperationRequest& request);
+  bool Serve(Guest& guest, const engine::OperationRequest& request, BattleTime now);
   void Tick(BattleTime now);
 
  private:
   void Start();
+  void Play();
   void Finish();
   void Close();
   void SetState(State state);
@@ -91,45 +81,49 @@ class Room : public engine::Object {
 
   Member* FindActor(uint8_t actor);
   Member* FindGuest(const Guest& guest);
-  // Who acts in an operation: the guest's own fighter, or a bot that he runs. Null for any other.
-  Member* FindActing(const Guest& guest, std::optional<uint8_t> bot);
-  Member& Add(battle::PlayerDataDataContract data, BattleTeam team);
-  void Remove(uint8_t actor);
+  uint8_t NextActor();
+  void Remove(uint8_t actor);  // a player or a bot
+  void Expel(const Member& member, Verdict foul);
   void Seat(Guest& guest);
   static void Release(Guest& guest);
+  // Asks the accounts anew what he owns; it counts from his next spawn.
+  void Refit(Guest& guest, const engine::Callback<>& then = {});
+  void Settle(Fighter& fighter);  // sends his ledger to the accounts, once
 
   // In RoomBots.cpp.
   bool HasBots() const;
+  int PlayersLevel() const;
   void FillWithBots();
   void MakeWayForPlayer(BattleTeam team);
+  int CountBotsOf(const Member& player) const;
+  const Member* ChooseOwner() const;
+  void NoticeStalledOwners();
   void HandBotsOver();
-  uint8_t ChooseOwner() const;
 
   // In RoomMessages.cpp.
   void SendGameState(Guest& guest);
-  void FillGameState(battle::GameStateForSpectatorRequestDataContract& state, const Member* receiver) const;
-  void FillScores(battle::ScoreDataDataContract& scores) const;
+  void FillGameState(battle::GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const;
   void Chat(const Guest& guest, const battle::ChatMessageRequest& line);
-  void Move(const Guest& guest, const battle::MoveNewRequest& request);
-  void TellArrival(const Member& member) const;
-  void TellSnapshot() const;
-  void TellResult() const;
+  void TellArrival(const Fighter& fighter);
   template <class Visit>
   void ForEachGuest(Visit visit) const;
-  // To all who are there, and to those of them who have the game state and go on from it.
-  void TellAll(const engine::EventData& event) const;
-  void TellBattle(const engine::EventData& event, battle::Delivery delivery = {}) const;
+  // To all who are there, with or without the game state.
+  void TellRoom(const engine::EventData& event) const;
+  // The fight's audience are those who have its state, and go on from it.
+  void TellAll(const engine::EventData& event, battle::Delivery delivery = {}) override;
+  void TellOthers(uint8_t client, const engine::EventData& event) override;
+  void Answer(uint8_t client, const engine::OperationResponse& response) override;
 
   const battle::RoomProperties _properties;
   const Access _access;
   const BattleSettings& _settings;
-  const std::unique_ptr<BattleRules> _rules;
-  const int _weaponSpreadSeed;
+  RegistryClient& _registry;
+  Fight _fight;
 
   State _state = State::Waiting;
   BattleTime _now, _stateSince, _startTime;
-  uint16_t _tick = 0;  // steps of the play; it wraps
   bool _hasChanged = true;
+  BotSkill _botSkill = BotSkill::Normal;  // chosen at the start
 
   std::vector<Member> _members;
   std::vector<engine::Ref<Guest>> _spectators;

@@ -1,7 +1,7 @@
 // The server simulates no bots: it says whose client runs each one, and lets nobody else speak for it.
 
-#include "backend/battle/Fighters.h"
 #include "backend/battle/Room.h"
+#include "backend/battle/kits/Bots.h"
 #include "game/battle/protocol/events/PlayerEvents.h"
 
 using namespace engine;
@@ -13,53 +13,80 @@ bool Room::HasBots() const {
   return _properties.AIMode == BattleAIMode::SinglePlayerAI || _properties.AIMode == BattleAIMode::MultiPlayerAI;
 }
 
+int Room::PlayersLevel() const {
+  int sum = 0;
+  for (const Fighter& fighter : _fight.Fighters()) {
+    if (!fighter.IsBot()) sum += fighter.dossier.profile.ActorInfo->Level;
+  }
+  return sum / std::max(CountPlayers(), 1);
+}
+
 void Room::FillWithBots() {
-  if (!HasBots() || ChooseOwner() == 0) return;
-  while (std::ssize(_members) < _properties.MaxPlayers) {
-    const uint8_t owner = ChooseOwner();
-    Member& bot = Add(BotFighter(), _rules->ChooseBotsTeam(*this));
-    NameBot(bot.data, bot.actor);
-    bot.owner = owner;
+  while (HasBots() && std::ssize(_fight.Fighters()) < _properties.MaxPlayers) {
+    const BattleTeam team = _fight.Rules().ChooseBotsTeam(_fight);
+    std::vector<std::string> names;
+    bool hasSniper = false;
+    for (const Fighter& other : _fight.Fighters()) {
+      names.push_back(other.dossier.profile.UserName);
+      hasSniper |= other.IsBot() && other.team == team && Bots::IsSniper(other.dossier.belongings);
+    }
+    const uint8_t actor = NextActor();
+    Fighter& bot = _fight.Add(actor, Bots::Make({actor, PlayersLevel(), !hasSniper, names}), team);
+    if (const Member* const owner = ChooseOwner()) _fight.HandOver(bot, owner->actor);
     TellArrival(bot);
   }
 }
 
+// One of his team goes; of those, a dead one, and the one with the fewest points.
 void Room::MakeWayForPlayer(BattleTeam team) {
-  if (std::ssize(_members) < _properties.MaxPlayers) return;
-  auto bot =
-      std::ranges::find_if(_members, [&](const Member& member) { return member.IsBot() && member.team == team; });
-  if (bot == _members.end()) bot = std::ranges::find_if(_members, &Member::IsBot);
-  if (bot != _members.end()) Remove(bot->actor);
+  if (std::ssize(_fight.Fighters()) < _properties.MaxPlayers) return;
+  const Fighter& spare = *std::ranges::min_element(_fight.Fighters(), {}, [&](const Fighter& fighter) {
+    return std::tuple(!fighter.IsBot(), fighter.team != team, fighter.life.has_value(), fighter.ScoreRow().Point);
+  });
+  if (spare.IsBot()) Remove(spare.actor);
 }
 
-// The connected player who runs the fewest; 0 when there is none.
-uint8_t Room::ChooseOwner() const {
-  uint8_t chosen = 0;
-  ptrdiff_t fewest = std::numeric_limits<ptrdiff_t>::max();
+int Room::CountBotsOf(const Member& player) const {
+  return static_cast<int>(std::ranges::count_if(
+      _fight.Fighters(), [&](const Fighter& fighter) { return fighter.IsBot() && fighter.runner == player.actor; }));
+}
+
+// Of the players who can run bots, the one who runs the fewest; null when there is none.
+const Member* Room::ChooseOwner() const {
+  const Member* chosen = nullptr;
   for (const Member& player : _members) {
-    if (!player.guest) continue;
-    const ptrdiff_t bots = std::ranges::count(_members, player.actor, &Member::owner);
-    if (bots >= fewest) continue;
-    fewest = bots;
-    chosen = player.actor;
+    if (!player.IsInBattle() || !player.guest->runsBots || player.isStalled) continue;
+    if (!chosen || CountBotsOf(player) < CountBotsOf(*chosen)) chosen = &player;
   }
   return chosen;
 }
 
-void Room::HandBotsOver() {
-  for (Member& bot : _members) {
-    if (!bot.IsBot()) continue;
-    if (const Member* owner = FindActor(bot.owner); owner && owner->guest) continue;
-    bot.owner = ChooseOwner();
-    if (bot.owner != 0) TellBattle(MessageOf(PassBotEvent{.ActorID = bot.owner, .PassedBotActorID = bot.actor}));
+// A client may hang long before its connection says so.
+void Room::NoticeStalledOwners() {
+  for (const Fighter& bot : _fight.Fighters()) {
+    Member* const owner = bot.IsBot() ? FindActor(bot.runner) : nullptr;
+    if (owner && _fight.IsOverdue(bot)) owner->isStalled = true;
   }
 }
 
-Member* Room::FindActing(const Guest& guest, std::optional<uint8_t> bot) {
-  Member* const player = FindGuest(guest);
-  if (!player || !bot) return player;
-  Member* const acting = FindActor(*bot);
-  return acting && acting->owner == player->actor ? acting : nullptr;
+void Room::HandBotsOver() {
+  if (_state != State::Playing) return;
+  for (Fighter& bot : _fight.Fighters()) {
+    if (!bot.IsBot()) continue;
+    const Member* const owner = FindActor(bot.runner);
+    const bool isOrphan = !owner || !owner->IsInBattle();
+    // A newcomer gets his share from the dead, whose change of mind nobody sees.
+    const bool mayBeShared = !bot.life && !bot.spawnWish;
+    if (!isOrphan && !owner->isStalled && !mayBeShared) continue;
+
+    const Member* const next = ChooseOwner();
+    if (!next) {
+      if (isOrphan && bot.runner != 0) _fight.HandOver(bot, 0);
+    } else if (isOrphan || owner->isStalled || CountBotsOf(*owner) > CountBotsOf(*next) + 1) {
+      _fight.HandOver(bot, next->actor);
+      TellAll(MessageOf(PassBotEvent{.ActorID = next->actor, .PassedBotActorID = bot.actor}));
+    }
+  }
 }
 
 }  // namespace backend

@@ -1,15 +1,12 @@
 // What a room's guests say, and what it tells them.
 
-#include "backend/battle/Fighters.h"
 #include "backend/battle/MapData.h"
 #include "backend/battle/Room.h"
+#include "backend/battle/kits/Bots.h"
 #include "engine/base/Log.h"
-#include "game/battle/protocol/events/MoveEvents.h"
 #include "game/battle/protocol/events/PlayerEvents.h"
 #include "game/battle/protocol/events/RoomEvents.h"
-#include "game/battle/protocol/operations/FightOperations.h"
 #include "game/battle/protocol/operations/RoomOperations.h"
-#include "game/battle/protocol/state/GameState.h"
 
 using namespace engine;
 using namespace battle;
@@ -18,18 +15,14 @@ namespace backend {
 
 namespace {
 
-// A bot arrives under the number of the client that runs it.
-EventData ArrivalOf(const Member& member) {
-  return MessageOf(PlayerDataReadyEvent{member.data, member.IsBot() ? member.owner : member.actor});
-}
+constexpr ShotAssistConfigDataContract kShotAssist{
+    .MinPower = 1, .MaxPower = 4, .MinAngle = 1, .MaxAngle = 6, .MinDistance = 2, .LowAngle = 2, .ZoomPower = 2};
 
 }  // namespace
 
-bool Room::Serve(Guest& guest, const OperationRequest& request) {
+bool Room::Serve(Guest& guest, const OperationRequest& request, BattleTime now) {
+  _fight.SetClock(now);
   switch (static_cast<OperationCode>(request.code)) {
-    case OperationCode::MoveNew:
-      Move(guest, Decode<MoveNewRequest>(request.parameters));
-      return true;
     case OperationCode::ChatMessage:
       guest.CountRareOperation(_now);
       Chat(guest, Decode<ChatMessageRequest>(request.parameters));
@@ -39,26 +32,44 @@ bool Room::Serve(Guest& guest, const OperationRequest& request) {
       guest.CountRareOperation(_now);
       SendGameState(guest);
       return true;
+    case OperationCode::RefreshUserKits:
+      guest.CountRareOperation(_now);
+      // Whatever the accounts say: the buttons with which he buys are locked until he hears this.
+      Refit(guest, {&guest, [&guest, code = request.code] { guest.connection->Send(OperationResponse{code}); }});
+      return true;
     case OperationCode::ClientCheat:
       guest.CountRareOperation(_now);
       Log::Info("[Room {0}] The client of user {1} reports {2}", _properties.RoomID, guest.UserID(),
                 NotificationType{Decode<ClientCheatRequest>(request.parameters).CheatType});
       return true;
     default:
-      return false;
+      break;
   }
+  // Who cannot see the battle does nothing in it.
+  Member* const member = guest.hasGameState ? FindGuest(guest) : nullptr;
+  if (member) member->isStalled = false;
+  return _fight.Serve(member ? member->actor : 0, request);
 }
 
 // --- the whole state, for one who comes
 
 void Room::SendGameState(Guest& guest) {
   ServerClient& client = *guest.connection;
+  guest.hasGameState = false;
   if (const Member* member = FindGuest(guest)) {
+    // A client begins dead, without bots, and knows of no reward.
+    Fighter& fighter = *_fight.Find(member->actor);
+    _fight.Retire(fighter);
+    HandBotsOver();
+    fighter.ledger.ForgetWhatWasTold();
+
     GameStateRequestEvent state;
-    FillGameState(state, member);
-    state.ActorData = member->data;
-    state.ActorID = member->actor;
-    state.ShotAssistConfig = ShotAssist();
+    FillGameState(state, &fighter);
+    state.ActorData = fighter.Record();
+    state.ActorID = fighter.actor;
+    state.ShotAssistConfig = kShotAssist;
+    state.KillstreakScores = static_cast<int16_t>(
+        std::min<int>(fighter.ledger.Sum(&RewardData::Killstreak), std::numeric_limits<int16_t>::max()));
     client.Send(MessageOf(state));
   } else {
     GameStateRequestForSpectatorEvent state;
@@ -66,37 +77,17 @@ void Room::SendGameState(Guest& guest) {
     client.Send(MessageOf(state));
   }
   client.Send(MessageOf(MapWaypointsEvent{WaypointsOf(_properties.MapSystemName)}));
-  // The state has one place for each client, so the bots follow it.
-  for (const Member& member : _members) {
-    if (member.IsBot()) client.Send(ArrivalOf(member));
-  }
+  // He was still loading when the others heard it.
+  if (_state == State::Finished) client.Send(MessageOf(_fight.Results()));
   guest.hasGameState = true;
+  HandBotsOver();
 }
 
-void Room::FillGameState(GameStateForSpectatorRequestDataContract& state, const Member* receiver) const {
-  for (const Member& member : _members) {
-    if (&member != receiver && !member.IsBot()) state.JoinRoomActors[member.actor] = member.data;
-  }
-  FillScores(state.Scores);
-  state.GameModeData = {.WorldState = _state == State::Waiting   ? WorldStateType::Load
-                                      : _state == State::Playing ? WorldStateType::Play
-                                                                 : WorldStateType::Finish,
-                        .StartTime = StartTime(),
-                        .WeaponSpreadRandomSeed = _weaponSpreadSeed};
+void Room::FillGameState(GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const {
+  _fight.FillState(state, receiver);
   if (!HasBots()) return;
-  state.AIData = BotsSkill();
+  state.AIData = Bots::RangesOf(_botSkill);
   state.AIData->AIPoints = BotsPointsOf(_properties.MapSystemName);
-}
-
-void Room::FillScores(ScoreDataDataContract& scores) const {
-  scores.TeamScores = {teamScores};
-  for (const Member& member : _members) {
-    scores.PlayerScores[member.actor] = {.Team = static_cast<int16_t>(member.team),
-                                         .Kill = member.score.kills,
-                                         .Death = member.score.deaths,
-                                         .KillAssist = member.score.assists,
-                                         .Point = member.score.points};
-  }
 }
 
 // --- what goes on from it
@@ -107,65 +98,49 @@ void Room::Chat(const Guest& guest, const ChatMessageRequest& line) {
   // Spectators see too much to have a say.
   const Member* const sender = FindGuest(guest);
   if (!sender) return;
+  const auto teamOf = [this](const Member& member) { return _fight.Find(member.actor)->team; };
   // Nobody speaks as one of the other team.
-  const uint8_t team = line.Team == 0 || sender->team == BattleTeam::None ? 0 : static_cast<uint8_t>(sender->team);
+  const BattleTeam his = teamOf(*sender);
+  const uint8_t team = line.Team == 0 || his == BattleTeam::None ? 0 : static_cast<uint8_t>(his);
   const EventData said = MessageOf(ChatEvent{sender->actor, line.Message, team, line.TargetActorNr});
-  if (team == 0 && line.TargetActorNr == 0) return TellAll(said);
+  if (team == 0 && line.TargetActorNr == 0) return TellRoom(said);
   const EncodedEvent message(said);
   for (const Member& member : _members) {
-    const bool isMeant = line.TargetActorNr != 0 ? member.actor == line.TargetActorNr : member.team == sender->team;
+    const bool isMeant = line.TargetActorNr != 0 ? member.actor == line.TargetActorNr : teamOf(member) == his;
     if (member.guest && (isMeant || &member == sender)) member.guest->connection->Send(message);
   }
 }
 
-void Room::Move(const Guest& guest, const MoveNewRequest& request) {
-  Member* const member = FindActing(guest, request.BotActorID);
-  if (member && _state == State::Playing) member->move = request.Move;
+// A bot arrives under the number of the client that runs it, or under its own while none does. With his score the
+// scoreboards list him before his first spawn.
+void Room::TellArrival(const Fighter& fighter) {
+  TellAll(MessageOf(PlayerDataReadyEvent{fighter.Record(), fighter.runner != 0 ? fighter.runner : fighter.actor}));
+  TellAll(MessageOf(UpdateScoreEvent{{.PlayerScores = {{fighter.actor, fighter.ScoreRow()}}}}));
 }
 
-void Room::TellArrival(const Member& member) const {
-  TellBattle(ArrivalOf(member));
-}
-
-// Each one is whole, so that a lost one costs nothing.
-void Room::TellSnapshot() const {
-  SnapshotEvent snapshot{.TickID = _tick};
-  snapshot.ActorIDs.reserve(_members.size());
-  snapshot.MoveDatas.reserve(_members.size());
-  for (const Member& member : _members) {
-    if (!member.move) continue;
-    snapshot.ActorIDs.push_back(member.actor);
-    snapshot.MoveDatas.push_back(*member.move);
-  }
-  TellBattle(MessageOf(snapshot), MoveNewRequest::SentAs);
-}
-
-void Room::TellResult() const {
-  PlayersScoresDataContract players;
-  for (const Member& member : _members) {
-    players.Scores[member.data.AuthID] = {.UserID = member.data.AuthID,
-                                          .Kill = member.score.kills,
-                                          .Death = member.score.deaths,
-                                          .Point = static_cast<float>(member.score.points),
-                                          .KillAssist = member.score.assists};
-  }
-  const WorldStateEvent result{{.StartTime = _now.msec,
-                                .WorldState = WorldStateType::Finish,
-                                .PlayerScores = players,
-                                .TeamScores = TeamScoresDataContract{teamScores}}};
-  TellBattle(MessageOf(result));
-}
-
-void Room::TellAll(const EventData& event) const {
+void Room::TellRoom(const EventData& event) const {
   const EncodedEvent message(event);
   ForEachGuest([&](Guest& guest) { guest.connection->Send(message); });
 }
 
-void Room::TellBattle(const EventData& event, Delivery delivery) const {
+void Room::TellAll(const EventData& event, Delivery delivery) {
   const EncodedEvent message(event);
   ForEachGuest([&](Guest& guest) {
     if (guest.hasGameState) guest.connection->Send(message, delivery.isReliable, delivery.channel);
   });
+}
+
+void Room::TellOthers(uint8_t client, const EventData& event) {
+  const EncodedEvent message(event);
+  const Member* const spared = FindActor(client);
+  ForEachGuest([&](Guest& guest) {
+    if (guest.hasGameState && !(spared && spared->guest == &guest)) guest.connection->Send(message);
+  });
+}
+
+void Room::Answer(uint8_t client, const OperationResponse& response) {
+  const Member* const member = FindActor(client);
+  if (member && member->guest) member->guest->connection->Send(response);
 }
 
 }  // namespace backend

@@ -10,24 +10,41 @@ namespace backend {
 
 namespace {
 
-// What every room tells its clients of the way they move.
+// What every room tells its clients of the way they move. The body follows the keys without the motor's delay.
 battle::GameParameterDataContract GameParameters() {
   return {.TRANSFORM_PER_SECOND = BattleTime::kTickMSec,
           .ENABLE_JUMP = true,
+          .MOTOR_PREDICTION = -100,
+          .MOTOR_PREDICTION_SMOOTH = 1,
           .ENABLE_WEAPON_AUTO_SWITCH = true,
           .ENABLE_CROUCH = true,
           .RESPAWN_SHIELD = 4,
-          .RESPAWN_SHIELD_DEATHMATCH = 2};
+          .RESPAWN_SHIELD_DEATHMATCH = 2,
+          .ENABLE_SIM_TICK = true};
+}
+
+int SecondsOf(const RoomOrder& order, const BattleSettings& settings) {
+  if (settings.battleSeconds > 0) return std::min<int>(settings.battleSeconds, std::numeric_limits<int16_t>::max());
+  return 60 * (order.minutes > 0 ? order.minutes : Tuning::Get().OfMode(order.mode).minutes);
+}
+
+int16_t LimitOf(const RoomOrder& order, const BattleSettings& settings) {
+  constexpr int kMostKills = 500;
+  if (settings.battleKills > 0)
+    return BattleRules::For(order.mode)->LimitOf(std::min(settings.battleKills, kMostKills));
+  if (order.fragLimit > 0) return order.fragLimit;
+  const int16_t tuned = Tuning::Get().OfMode(order.mode).limit;
+  return tuned > 0 ? tuned : GameModeFacts::Of(order.mode).fragLimits.front();
 }
 
 }  // namespace
 
 Room& Rooms::Open(const RoomOrder& order, Room::Access access, BattleTime now) {
-  const int id = _nextId++;
+  const int id = _nextId++, seconds = SecondsOf(order, _settings);
   const battle::RoomProperties properties{
       .GameMode = order.mode,
-      .TimeLimit = order.minutes,
-      .FragLimit = order.fragLimit > 0 ? order.fragLimit : GameModeFacts::Of(order.mode).fragLimits.front(),
+      .TimeLimit = static_cast<int16_t>((seconds + 59) / 60),
+      .FragLimit = LimitOf(order, _settings),
       .FriendlyFire = order.hasFriendlyFire,
       .UserLvlMax = std::numeric_limits<int16_t>::max(),
       .MapSystemName = order.maps[Random::Range(0, static_cast<int>(order.maps.size()))],
@@ -35,8 +52,8 @@ Room& Rooms::Open(const RoomOrder& order, Room::Access access, BattleTime now) {
       .RoomID = id,
       .AIMode = order.bots,
       .GameParam = GameParameters()};
-  return *(_rooms[id] =
-               std::make_unique<Room>(properties, order.isHidden ? Room::Access::Hidden : access, _settings, now));
+  if (order.isHidden) access = Room::Access::Hidden;
+  return *(_rooms[id] = std::make_unique<Room>(properties, seconds * 1000, access, _settings, _registry, now));
 }
 
 Room* Rooms::Find(int id) const {

@@ -13,8 +13,7 @@ struct RoomOrder {
   GameModeType mode = GameModeType::TEAM_DEATHMATCH;
   std::vector<std::string> maps;  // any of these, by system name; never none
   int16_t maxPlayers = 10;
-  int16_t minutes = 10;
-  int16_t fragLimit = 0;  // 0: the mode's usual one
+  int16_t minutes = 0, fragLimit = 0;  // 0: the mode's usual ones
   bool hasFriendlyFire = false;
   BattleAIMode bots = BattleAIMode::None;
   bool isHidden = false;  // from the list, and from those who would join by its id
@@ -24,7 +23,8 @@ struct RoomOrder {
 class Rooms {
  public:
   // Room ids count from `firstId`.
-  Rooms(int firstId, const BattleSettings& settings) : _settings(settings), _nextId(firstId) {}
+  Rooms(int firstId, const BattleSettings& settings, RegistryClient& registry)
+      : _settings(settings), _registry(registry), _nextId(firstId) {}
 
   Room& Open(const RoomOrder& order, Room::Access access, BattleTime now);
   Room* Find(int id) const;
@@ -41,6 +41,7 @@ class Rooms {
 
  private:
   const BattleSettings& _settings;
+  RegistryClient& _registry;
   std::map<int, std::unique_ptr<Room>> _rooms;
   int _nextId;
 };

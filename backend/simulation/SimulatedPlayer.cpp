@@ -5,11 +5,10 @@
 #include "engine/json/Json.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/web/Http.h"
-#include "game/battle/protocol/events/MoveEvents.h"
 #include "game/battle/protocol/events/PlayerEvents.h"
 #include "game/battle/protocol/events/RoomEvents.h"
-#include "game/battle/protocol/operations/FightOperations.h"
 #include "game/battle/protocol/operations/RoomOperations.h"
+#include "game/battle/protocol/responses/WeaponResponses.h"
 #include "game/battle/protocol/state/GameState.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/protocol/WebUrls.h"
@@ -33,7 +32,7 @@ void SimulatedPlayer::Service() {
     if (!done->Error().empty()) return Log::Error("[SimulatedPlayer] {0}: {1}", _device, done->Error());
     std::exchange(_onReply, nullptr)(Json::Parse(done->Body()));
   }
-  if (_state == State::InBattle) Walk();
+  if (_state == State::InBattle) Live();
   if (_peer) _peer->Service();
 }
 
@@ -64,10 +63,11 @@ void SimulatedPlayer::OnceConnected(int battleServer, Step then) {
   _state = State::Connecting;
   _onConnected = std::move(then);
   _peer = std::make_unique<Peer>(static_cast<PeerListener*>(this), PeerProtocol::Udp);
-  _peer->Connect(Format("{0}:{1}", server.h, server.udp), "BATTTLE",
-                 Dictionary{{ParameterKey::AuthID, _userID},
-                            {ParameterKey::AuthKey, _sessionKey},
-                            {ParameterKey::ApplicationVersion, Configuration::ApplicationIntVersion()}});
+  Dictionary login{{ParameterKey::AuthID, _userID},
+                   {ParameterKey::AuthKey, _sessionKey},
+                   {ParameterKey::ApplicationVersion, Configuration::ApplicationIntVersion()}};
+  if (!runsBots) login.Set(ParameterKey::GuestMode, true);
+  _peer->Connect(Format("{0}:{1}", server.h, server.udp), "BATTTLE", login);
 }
 
 // --- wishes
@@ -123,33 +123,19 @@ void SimulatedPlayer::Send(OperationCode code, const Dictionary& parameters, Del
 
 void SimulatedPlayer::EnterRoom(const std::optional<RoomProperties>& properties, uint8_t actor, RoomState state) {
   _battle = {.properties = properties.value(), .actor = actor};
+  _goal.reset();
+  _nextSpawns.clear();
   _state = State::InRoom;
   if (state == RoomState::Play) Send(OperationCode::GameStateRequest);
 }
 
 void SimulatedPlayer::AddFighter(uint8_t actor, const PlayerDataDataContract& data) {
-  _battle.fighters[data.BotActorID.value_or(actor)] = {.user = data.AuthID,
-                                                       .name = data.UserName,
-                                                       .team = data.ActorInfo.value().Team,
-                                                       .owner = data.BotActorID ? std::optional(actor) : std::nullopt};
-}
-
-void SimulatedPlayer::Walk() {
-  constexpr double kInterval = 0.05;
-  constexpr float kRadius = 500;  // in the hundredths of a metre that positions travel in
-  const double now = Time::RealSinceStart();
-  if (now < _nextMove) return;
-  _nextMove = std::max(_nextMove + kInterval, now - kInterval);
-  ++_sequence;
-  for (const auto& [actor, fighter] : _battle.fighters) {
-    if (fighter.owner.value_or(actor) != _battle.actor) continue;
-    const double angle = now + actor;
-    const MoveNewRequest move{.Sequence = _sequence,
-                              .Move = {.PosX = static_cast<int16_t>(kRadius * std::cos(angle)),
-                                       .PosZ = static_cast<int16_t>(kRadius * std::sin(angle))},
-                              .BotActorID = fighter.owner ? std::optional(actor) : std::nullopt};
-    Send(move.Code, Encode(move), move.SentAs);
-  }
+  const uint8_t own = data.BotActorID.value_or(actor);
+  _battle.fighters[own] = {.user = data.AuthID,
+                           .name = data.UserName,
+                           .team = data.ActorInfo.value().Team,
+                           .owner = data.BotActorID ? std::optional(own == actor ? uint8_t{0} : actor) : std::nullopt,
+                           .kit = data.ActorInfo->CurrentKit};
 }
 
 // --- what it hears
@@ -176,6 +162,9 @@ void SimulatedPlayer::OnOperationResponse(const OperationResponse& response) {
     EnterRoom(back.CurrentGameProperties, back.ActorNr, back.RoomState);
   } else if (code == OperationCode::MatchMakerCancel) {
     Leave();
+  } else if (code == OperationCode::ReloadWeapon) {
+    Fighter& self = _battle.fighters.at(_battle.actor);
+    self.loaded = DecodeResponse<ReloadWeaponResponse>(response).LoadedAmmo.value_or(self.loaded);
   }
 }
 
@@ -189,6 +178,7 @@ void SimulatedPlayer::OnEvent(const EventData& event) {
       const auto state = Decode<GameStateRequestEvent>(parameters);
       AddFighter(state.ActorID, state.ActorData);
       for (const auto& [actor, data] : state.JoinRoomActors) AddFighter(static_cast<uint8_t>(actor), data);
+      TakeScores(state.Scores);
       _battle.worldState = state.GameModeData.WorldState;
       _state = State::InBattle;
       return;
@@ -205,15 +195,6 @@ void SimulatedPlayer::OnEvent(const EventData& event) {
       _battle.fighters.at(passed.PassedBotActorID).owner = passed.ActorID;
       return;
     }
-    case EventCode::Snapshot: {
-      const auto snapshot = Decode<SnapshotEvent>(parameters);
-      ++_battle.snapshots;
-      for (size_t i = 0; i < snapshot.ActorIDs.size(); ++i) {
-        const auto fighter = _battle.fighters.find(snapshot.ActorIDs[i]);
-        if (fighter != _battle.fighters.end()) fighter->second.move = snapshot.MoveDatas[i];
-      }
-      return;
-    }
     case EventCode::Chat: {
       const auto line = Decode<ChatEvent>(parameters);
       const auto sender = _battle.fighters.find(line.ActorNr);
@@ -221,11 +202,8 @@ void SimulatedPlayer::OnEvent(const EventData& event) {
           Format("{0}: {1}", sender != _battle.fighters.end() ? sender->second.name : "?", line.Message));
       return;
     }
-    case EventCode::WorldState:
-      _battle.worldState = Decode<WorldStateEvent>(parameters).WorldState.value_or(_battle.worldState);
-      return;
     default:
-      return;
+      return OnFightEvent(event);
   }
 }
 

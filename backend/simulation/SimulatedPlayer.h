@@ -10,7 +10,10 @@
 #include "engine/net/Peer.h"
 #include "game/battle/protocol/MoveData.h"
 #include "game/battle/protocol/RoomRecords.h"
+#include "game/battle/protocol/state/Scores.h"
 #include "game/core/types/BattleTeam.h"
+#include "game/core/types/HitZones.h"
+#include "game/core/types/RewardType.h"
 #include "game/net/protocol/ServerRecords.h"
 
 // This folder has players without a screen, who sign in and fill rooms as clients do: one, and a crowd of them.
@@ -19,14 +22,12 @@ namespace engine {
 class HttpRequest;
 class Json;
 }  // namespace engine
-namespace battle {
-struct PlayerDataDataContract;
-}
 
 namespace backend {
 
 // Another player, for tests and measurements: a client without a game. It says to the servers what a real one says,
-// over the same ways, and keeps what it hears. In a battle it walks in a circle, and so do the bots that it is given.
+// over the same ways, and keeps what it hears. In a battle it spawns whenever it is dead and walks in a small circle,
+// and so do the bots that it is given.
 //
 //   SimulatedPlayer ann("http://127.0.0.1:8080/", "Ann's phone");
 //   ann.Search(GameModeType::TEAM_DEATHMATCH);
@@ -57,6 +58,16 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
     Send(Request::Code, battle::Encode(request));
   }
 
+  // --- In a battle
+  bool runsBots = false;    // it tells the server when it connects
+  bool isScripted = false;  // it neither spawns nor walks by itself, but goes on telling where it stands
+  void Spawn();
+  void WalkTo(const engine::Vec3& place);  // in a straight line, at a run
+  // One honest shot with the weapon in hand, at the place where it last saw him.
+  void Shoot(uint8_t actor, PlayerHitZone zone = PlayerHitZone::BASE);
+  void Reload();
+  int ServerTime() const { return _peer ? _peer->ServerTimeInMilliseconds() : 0; }
+
   // --- What it knows
   State GetState() const { return _state; }
   int UserID() const { return _userID; }  // 0 until it has signed in
@@ -67,8 +78,16 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
     int user = 0;
     std::string name;
     BattleTeam team = BattleTeam::None;
-    std::optional<uint8_t> owner;  // a bot's
-    std::optional<battle::MoveData> move;
+    std::optional<uint8_t> owner;          // a bot's
+    std::optional<battle::MoveData> move;  // of the last snapshot
+    bool isAlive = false;
+    int health = 0, armour = 0;
+    engine::Vec3 position;  // of his feet
+    float heading = 0;      // degrees
+    battle::KitDC kit;
+    uint8_t slot = 0;  // in hand
+    int loaded = 0;    // in that weapon, as the echoes of its shots and the answers to its reloads tell
+    battle::PlayerScoreDC score;
   };
   // The room that it is in, or was in last.
   struct Battle {
@@ -78,6 +97,8 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
     std::map<uint8_t, Fighter> fighters;  // by actor, itself included
     std::vector<std::string> chat;        // "Ann: hello"
     int snapshots = 0;
+    std::map<BattleTeam, int> teamScores;
+    std::vector<RewardType> rewards;  // its own, as a results screen would list them
   };
   const Battle& Room() const { return _battle; }
 
@@ -90,7 +111,12 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
   void OnceConnected(int battleServer, Step then);
   void EnterRoom(const std::optional<battle::RoomProperties>& properties, uint8_t actor, RoomState state);
   void AddFighter(uint8_t actor, const battle::PlayerDataDataContract& data);
-  void Walk();
+  void Live();
+  void Walk(uint8_t actor, Fighter& fighter, float seconds);
+  bool Runs(uint8_t actor) const;
+  void TakeSpawn(uint8_t actor, const battle::SpawnDC& spawn);
+  void TakeScores(const battle::ScoreDataDataContract& scores);
+  void OnFightEvent(const engine::EventData& event);
 
   void DebugReturn(engine::PeerDebugLevel, const std::string& message) override;
   void OnOperationResponse(const engine::OperationResponse& response) override;
@@ -112,6 +138,8 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
   Battle _battle;
   double _nextMove = 0;  // seconds on the real clock
   uint8_t _sequence = 0;
+  std::optional<engine::Vec3> _goal;
+  std::map<uint8_t, double> _nextSpawns;  // when it may ask for each, on the real clock
 };
 
 }  // namespace backend

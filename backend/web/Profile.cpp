@@ -65,6 +65,7 @@ std::string Profile(const Request& request) {
   JSON_LocalUserTotalInfo reply;
   reply.result = true;
   reply.info = player.info;
+  reply.evs = player.events;
   reply.dcon.emplace();
   reply.conf = {.mdr = player.rights};
   reply.gl.emplace();

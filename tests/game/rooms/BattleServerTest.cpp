@@ -60,7 +60,7 @@ TEST_F(BattleServer, TakesLatecomersForAMinuteAndEndsByTimeOrScore) {
   AwaitBattles();
   ASSERT_EQ(Rooms().All().size(), 2u);
 
-  RoomOf(*others[2]).teamScores[BattleTeam::Swat] = others[2]->Room().properties.FragLimit;
+  RoomOf(*others[2]).GetFight().teamScores[BattleTeam::Swat] = others[2]->Room().properties.FragLimit;
   Pass(1);
   EXPECT_EQ(others[2]->Room().worldState, WorldStateType::Finish);
   Pass(530);
@@ -100,20 +100,25 @@ TEST_F(BattleServer, KeepsALostPlayersPlaceAndThenFreesIt) {
 
 TEST_F(BattleServer, BotsObeyTheirOwnerAloneAndOutliveHim) {
   Settings().bots = BattleAIMode::MultiPlayerAI;
+  runBots = true;
   Search(2);
   AwaitBattles();
   Other &ann = *others[0], &bob = *others[1];
-  EXPECT_EQ(CountBots(bob, ann.Room().actor), 4);
+  EXPECT_EQ(CountBots(ann, ann.Room().actor), 4);
   EXPECT_EQ(CountBots(bob, bob.Room().actor), 4);
 
   // Bob speaks for one of Ann's, and for Ann herself, after she has.
-  const auto annsBot = std::ranges::find(RoomOf(ann).Members(), ann.Room().actor, &backend::Member::owner)->actor;
+  const auto annsBot = std::ranges::find(ann.Room().fighters, ann.Room().actor, [](const auto& entry) {
+                         return entry.second.owner;
+                       })->first;
   for (int frame = 0; frame < 12; ++frame) {
     for (const uint8_t victim : {annsBot, ann.Room().actor}) {
-      bob.Send(MoveNewRequest{.Move = {.PosY = 999}, .BotActorID = victim});
+      MoveData hop = RoomOf(ann).GetFight().Find(victim)->life.value().move;
+      hop.PosY = 30;
+      bob.Send(MoveNewRequest{.Move = hop, .BotActorID = victim});
     }
     FrameLoop::Step();
-    for (const backend::Member& member : RoomOf(ann).Members()) EXPECT_EQ(member.move.value().PosY, 0);
+    for (const backend::Fighter& fighter : RoomOf(ann).GetFight().Fighters()) EXPECT_EQ(fighter.life->move.PosY, 0);
   }
 
   // A newcomer takes a bot's place, a bot that of one who leaves.

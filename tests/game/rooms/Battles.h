@@ -13,8 +13,9 @@ class Battles : public LocalBackend {
   static constexpr GameModeType kTeams = GameModeType::TEAM_DEATHMATCH;
 
   Other& NewPlayer() {
-    return *others.emplace_back(
-        std::make_unique<Other>("http://web.inproc/", engine::Format("phone {0}", others.size())));
+    others.push_back(std::make_unique<Other>("http://web.inproc/", engine::Format("phone {0}", others.size())));
+    others.back()->runsBots = runBots;
+    return *others.back();
   }
   // So many more search on this server.
   void Search(int count, int server = 0, GameModeType mode = kTeams) {
@@ -39,4 +40,5 @@ class Battles : public LocalBackend {
   backend::RealtimeServer& Server(int index = 0) const { return *backend.Servers(ServerNetworkType::Battle).at(index); }
 
   std::vector<std::unique_ptr<Other>> others;
+  bool runBots = false;  // the players that come from now on
 };

@@ -186,7 +186,7 @@ TEST_F(Connectors, TenAreMatchedIntoOneBattle) {
   EXPECT_EQ(heard, Format("{0} hi;", others[3]->UserID()));
   EXPECT_EQ(countRows(), 9u);
 
-  RoomOf(*others[0]).teamScores[BattleTeam::Terror] = 30'000;
+  RoomOf(*others[0]).GetFight().teamScores[BattleTeam::Terror] = 30'000;
   EXPECT_TRUE(AwaitMenu());
   EXPECT_EQ(LastFinishedBattleDataContainer::LastBattleLeaveReason, BattleLeaveReasonType::EndOfBattle);
 }

@@ -1,0 +1,75 @@
+#include "backend/battle/ServerConfig.h"
+
+#include "backend/Catalogue.h"
+#include "backend/battle/fight/Fight.h"
+#include "game/battle/protocol/config/BattleServerConfig.h"
+#include "game/core/types/GameModes.h"
+
+using namespace engine;
+
+namespace backend {
+
+namespace {
+
+// The offset is added to the clock: the others are shown three snapshots late, so that two may be lost.
+constexpr SimulationConfig kSimulation{.TickIntervalMSec = BattleTime::kTickMSec,
+                                       .PosQuantScale = Fight::kPlaceScale,
+                                       .InterpolatorRenderTimeOffsetMSec = -150,
+                                       .InterpolatorSmoothPower = 20,
+                                       .SendPosIntervalMSec = BattleTime::kTickMSec,
+                                       .DispatchIncomingCommandsIntervalMSec = 16,
+                                       .SendOutgoingCommandsIntervalMSec = 16,
+                                       .PacketLossCalcIntervalMSec = 1000,
+                                       .DelayedPacketCalcIntervalMSec = 1000,
+                                       .DelayedPacketDelayLimit = 200,
+                                       .DelayedPacketMaxRTT = 500,
+                                       .DelayedPacketMinPacketsCountPerInterval = 5};
+
+std::map<int, uint8_t> TeamLimits() {
+  const auto& kinds = Tuning::Get().killstreaks;
+  std::map<int, uint8_t> limits;
+  for (const Json& item : ItemRecords(CRCType::KILLSTREAK)) {
+    const auto kind = kinds.find(static_cast<KillStreakType>(item["t"].Int()));
+    if (kind == kinds.end() || kind->second.teamLimit == 0) continue;
+    limits[SystemNameHash(item["sn"].Text())] = kind->second.teamLimit;
+  }
+  return limits;
+}
+
+BattleUnitThrowTrajectoryDataConfig Flights() {
+  BattleUnitThrowTrajectoryDataConfig flights;
+  const ThrowTrajectoryConfig& usual = Tuning::Get().flight;
+  flights.Thrown.Default = flights.Launched.Default = usual;
+  for (const Json& item : ItemRecords(CRCType::GRENADES)) {
+    const auto type = static_cast<GrenadeType>(item["gt"].Int());
+    if (!Tuning::OfGrenade(type).stopsOnGround) continue;
+    (flights.Thrown.ByType[type] = usual).StopOnHitWithHorizontalSurface = true;
+  }
+  return flights;
+}
+
+// No mode has numbers of its own here, and no league.
+BattleServerConfig WholeConfig() {
+  BattleServerConfig config{.BattleUnitThrowTrajectoryDataConfig = Flights(),
+                            .WpnSpreadRandomArrayLength = 1000,
+                            .ShotIndexToCheckWpnSpread = 1,  // the referee wants the origin of every shot
+                            .AISpawnWpnWeights = Tuning::Get().bots.slotWeights,
+                            .SimulationConfig = kSimulation};
+  auto& limits = config.KillstreaksLimitForTeamConfig.Limits.emplace();
+  for (int bit = 0; bit < std::numeric_limits<int>::digits; ++bit) {
+    const GameModeFacts& facts = GameModeFacts::Of(GameModeType{1 << bit});
+    if (!facts.IsPlayed()) continue;
+    config.Rewards[facts.mode][0] = Tuning::Get().rewards;
+    if (facts.sides == GameModeFacts::Sides::Teams) limits[facts.mode] = TeamLimits();
+  }
+  return config;
+}
+
+}  // namespace
+
+const Dictionary& ServerConfigParameters() {
+  static const Dictionary parameters = WholeConfig().Serialize();
+  return parameters;
+}
+
+}  // namespace backend

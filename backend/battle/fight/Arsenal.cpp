@@ -1,0 +1,125 @@
+#include "backend/battle/fight/Arsenal.h"
+
+#include <algorithm>
+
+using namespace battle;
+
+namespace backend {
+
+namespace {
+
+// So much sooner than its time a thing may be done. It forgives jitter, and gains a cheat one such burst at most.
+constexpr int kForgivenMSec = 100;
+
+}  // namespace
+
+WeaponAmmoData Arsenal::Weapon::Rounds() const {
+  return {figures.sent.WeaponID, static_cast<int16_t>(loaded), static_cast<int16_t>(reserve)};
+}
+
+Arsenal::Arsenal(const Gear& gear, std::optional<uint8_t> slot) {
+  for (const WeaponFigures& figures : gear.weapons) {
+    if (figures.sent.WeaponSlot == slot) _inHand = _weapons.size();
+    const int loaded = std::min(figures.sent.MaxLoadedAmmo, figures.sent.MaxReservedAmmo);
+    _weapons.push_back({figures, loaded, figures.sent.MaxReservedAmmo - loaded});
+  }
+  for (const BoosterFigures& figures : gear.boosters) _boosters.push_back({figures});
+}
+
+const Arsenal::Weapon* Arsenal::InSlot(uint8_t slot) const {
+  const auto found = std::ranges::find(_weapons, slot, &Weapon::Slot);
+  return found != _weapons.end() ? &*found : nullptr;
+}
+
+const Arsenal::Weapon* Arsenal::WithID(int id) const {
+  const auto found = std::ranges::find(_weapons, id, [](const Weapon& weapon) { return weapon.figures.sent.WeaponID; });
+  return found != _weapons.end() ? &*found : nullptr;
+}
+
+Arsenal::Weapon* Arsenal::FindBlade() {
+  const auto found = std::ranges::find(_weapons, Aim::Blade, [](const Weapon& held) { return held.figures.kind.aim; });
+  return found != _weapons.end() ? &*found : nullptr;
+}
+
+Verdict Arsenal::Fire(uint8_t slot, int time) {
+  if (const Weapon* const blade = FindBlade(); blade && blade->Slot() == slot) {
+    const std::optional<int> until = std::exchange(_strokeUntil, std::nullopt);
+    if (!until) return Verdict::NoStrike;
+    return time <= *until ? Verdict::Fair : Verdict::Void;
+  }
+  Weapon& gun = _weapons[_inHand];
+  if (gun.Slot() != slot) return Verdict::NotInHand;
+  // A client counts its rounds by the echo, and so fires past its magazine. One that aims cuts its reloading short.
+  if (gun.loaded == 0 || (_reloading && time < _reloading->until - kForgivenMSec)) return Verdict::Void;
+  if (time < std::max(gun.nextShot, _drawnAt) - kForgivenMSec) return Verdict::TooEarly;
+  gun.nextShot = std::max(gun.nextShot, time) + gun.figures.sent.ShotInterval;
+  --gun.loaded;
+  _reloading.reset();  // a switch cannot undo it any more
+  return Verdict::Fair;
+}
+
+Verdict Arsenal::LaunchBlade(bool isQuick, int now) {
+  constexpr int kQuickDrawMSec = 300, kLatestStrokeMSec = 700;
+  Weapon* const blade = FindBlade();
+  if (!blade) return Verdict::NotInHand;
+  // A client begins its stroke when it is answered, so no jitter brings the next launch sooner.
+  if (now < blade->nextShot - kForgivenMSec) return Verdict::TooEarly;
+  const int interval = blade->figures.sent.ShotInterval;
+  blade->nextShot = std::max(blade->nextShot, now) + interval + (isQuick ? kQuickDrawMSec : 0);
+  _strokeUntil = now + interval + kLatestStrokeMSec;
+  return Verdict::Fair;
+}
+
+std::optional<int> Arsenal::Reload(int time) {
+  constexpr uint8_t kRoundByRound = 2;
+  Weapon& gun = _weapons[_inHand];
+  const WeaponDC& has = gun.figures.sent;
+  const int room = has.MaxLoadedAmmo - gun.loaded;
+  const int rounds = std::min(has.ReloadingType == kRoundByRound ? std::min(room, 1) : room, gun.reserve);
+  if (rounds <= 0) return std::nullopt;
+  // Whoever asks for the next round too soon waits for both, and a switch undoes both.
+  if (!_reloading || time >= _reloading->until - kForgivenMSec) {
+    _reloading = {std::max(time, _reloading ? _reloading->until : time), gun.loaded, gun.reserve};
+  }
+  _reloading->until += has.ReloadTime;
+  gun.loaded += rounds;
+  gun.reserve -= rounds;
+  return _reloading->until;
+}
+
+std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time) {
+  const Weapon* const next = InSlot(slot);
+  if (!next) return std::nullopt;
+  Weapon& last = _weapons[_inHand];
+  const int hiding = last.figures.sent.HidingDurationMSec, showing = next->figures.sent.ShowingDurationMSec;
+  Switch done{.readyAt = time + hiding + showing};
+  if (const auto reloading = std::exchange(_reloading, std::nullopt); reloading && time < reloading->until) {
+    last.loaded = reloading->loadedBefore;
+    last.reserve = reloading->reserveBefore;
+    done.undoneReload = last.Rounds();
+  }
+  // A weapon that is not up yet is put away sooner.
+  _drawnAt = time < _drawnAt ? time + showing : done.readyAt;
+  _inHand = next - _weapons.data();
+  return done;
+}
+
+const BoosterFigures* Arsenal::FindBooster(int id) const {
+  const auto found = std::ranges::find(_boosters, id, [](const Booster& booster) { return booster.figures.id; });
+  return found != _boosters.end() ? &found->figures : nullptr;
+}
+
+ReturnCode Arsenal::UseBooster(int id, const Vitals& missing, int now) {
+  const auto booster = std::ranges::find(_boosters, id, [](const Booster& held) { return held.figures.id; });
+  if (booster == _boosters.end()) return ReturnCode::BoosterIsNull;
+  BoosterFigures& figures = booster->figures;
+  if (figures.charges <= 0) return ReturnCode::BoosterLoadedAmmoIsZero;
+  if (now < booster->readyAt - kForgivenMSec) return ReturnCode::BoosterIsInCooldown;
+  if (missing.health <= 0 && (figures.armour == 0 || missing.armour <= 0))
+    return ReturnCode::CantLaunchBoosterByHPAndAP;
+  --figures.charges;
+  booster->readyAt = now + figures.cooldownMSec;
+  return ReturnCode::Ok;
+}
+
+}  // namespace backend

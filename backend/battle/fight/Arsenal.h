@@ -1,0 +1,72 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "backend/battle/fight/Damage.h"
+#include "backend/battle/fight/Verdict.h"
+#include "backend/battle/kits/Gear.h"
+#include "game/battle/protocol/BattleProtocol.h"
+#include "game/battle/protocol/CustomTypes.h"
+
+namespace backend {
+
+// What a fighter carries through one life, what is in his hand, and when each thing is ready again. It answers with a
+// verdict and sends nothing. `time` is when his client says that he has done it.
+class Arsenal {
+ public:
+  struct Weapon {
+    WeaponFigures figures;
+    int loaded = 0, reserve = 0;
+    int nextShot = 0;
+
+    uint8_t Slot() const { return figures.sent.WeaponSlot; }
+    battle::WeaponAmmoData Rounds() const;
+  };
+
+  // Everything is full. The wished slot is in hand if it holds a weapon, else the first.
+  Arsenal(const Gear& gear, std::optional<uint8_t> slot);
+
+  const Weapon& InHand() const { return _weapons[_inHand]; }
+  const Weapon* InSlot(uint8_t slot) const;
+  const Weapon* WithID(int id) const;
+
+  // Takes a round, or the stroke that a blade was launched for.
+  Verdict Fire(uint8_t slot, int time);
+  // Allows one stroke, whatever is in hand.
+  Verdict LaunchBlade(bool isQuick, int now);
+
+  // The counts move at once. Returns when he can fire again; nothing when there is nothing to load.
+  std::optional<int> Reload(int time);
+
+  struct Switch {
+    int readyAt = 0;
+    std::optional<battle::WeaponAmmoData> undoneReload;  // the counts of the weapon that he has put away
+  };
+  // Nothing for an empty slot.
+  std::optional<Switch> SwitchTo(uint8_t slot, int time);
+
+  const BoosterFigures* FindBooster(int id) const;
+  // Takes a charge, or says why not. `missing` is what he lacks of his full health and armour.
+  battle::ReturnCode UseBooster(int id, const Vitals& missing, int now);
+
+ private:
+  struct Reloading {
+    int until = 0;
+    int loadedBefore = 0, reserveBefore = 0;
+  };
+  struct Booster {
+    BoosterFigures figures;
+    int readyAt = 0;
+  };
+  Weapon* FindBlade();
+
+  std::vector<Weapon> _weapons;
+  std::vector<Booster> _boosters;
+  size_t _inHand = 0;
+  int _drawnAt = 0;
+  std::optional<Reloading> _reloading;  // of the weapon in hand; it stays after its time
+  std::optional<int> _strokeUntil;
+};
+
+}  // namespace backend

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/battle/protocol/Messages.h"
+
+// This folder decides a fight: who lives, what he holds, whom he has hit, and what that is worth. It knows no
+// connection. Its times are milliseconds since its room was opened, unless they are BattleTimes.
+namespace backend {
+
+// Those who follow a fight: the players' clients, each known by its player's actor number, and the spectators.
+class Audience {
+ public:
+  virtual void TellAll(const engine::EventData& event, battle::Delivery delivery = {}) = 0;
+  virtual void TellOthers(uint8_t client, const engine::EventData& event) = 0;
+  virtual void Answer(uint8_t client, const engine::OperationResponse& response) = 0;
+
+  // What a client has asked for is done: it hears the answer, the others the event.
+  template <class Response, class Event>
+  void Confirm(uint8_t client, const Response& response, const Event& event) {
+    Answer(client, battle::ResponseOf(response));
+    TellOthers(client, battle::MessageOf(event));
+  }
+
+ protected:
+  ~Audience() = default;
+};
+
+}  // namespace backend

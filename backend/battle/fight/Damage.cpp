@@ -1,0 +1,62 @@
+#include "backend/battle/fight/Damage.h"
+
+#include <algorithm>
+
+#include "engine/base/Math.h"
+
+using namespace engine;
+
+namespace backend {
+
+namespace {
+
+float ShareAtDistance(const WeaponFigures& weapon, float distance) {
+  const battle::WeaponDC& has = weapon.sent;
+  const WeaponTuning& kind = weapon.kind;
+  if (distance <= has.ShortRange) return 1;
+  if (distance <= has.MediumRange) {
+    return Lerp(1.f, kind.mediumDamage, InverseLerp(has.ShortRange, has.MediumRange, distance));
+  }
+  if (distance > has.LongRange) return kind.beyondDamage;
+  return Lerp(kind.mediumDamage, kind.longDamage, InverseLerp(has.MediumRange, has.LongRange, distance));
+}
+
+float FactorOfZone(const WeaponTuning& kind, PlayerHitZone zone) {
+  switch (zone) {
+    case PlayerHitZone::HEAD:
+      return kind.head;
+    case PlayerHitZone::NUTS:
+      return kind.nuts;
+    case PlayerHitZone::LEFT_HAND:
+    case PlayerHitZone::RIGHT_HAND:
+    case PlayerHitZone::LEFT_LEG:
+    case PlayerHitZone::RIGHT_LEG:
+      return kind.limbs;
+    default:
+      return 1;
+  }
+}
+
+}  // namespace
+
+Force ForceOf(const WeaponFigures& weapon, float distance, PlayerHitZone zone, const Protection& protection) {
+  const bool isHead = zone == PlayerHitZone::HEAD, isFar = distance > weapon.sent.ShortRange;
+  const auto againstKind = protection.against.find(weapon.sent.Type);
+  return {.base = weapon.damage * ShareAtDistance(weapon, distance) * FactorOfZone(weapon.kind, zone),
+          .bonus = weapon.bonus + (isHead ? weapon.headBonus : 0) + (isFar ? weapon.farBonus : 0),
+          .protection = protection.all + (isHead ? protection.head : 0) +
+                        (againstKind != protection.against.end() ? againstKind->second : 0),
+          .penetration = weapon.penetration};
+}
+
+Vitals DamageOf(const Force& force, const Vitals& left) {
+  constexpr float kMostProtection = 0.5f, kArmoursShare = 0.5f;
+  constexpr float kDust = 1e-4f;  // 10 x 0.5 x (1 - 0.8) is 1, whatever floats make of it
+  if (force.base <= 0) return {};
+  const float exact = force.base * (1 + force.bonus) * (1 - std::min(force.protection, kMostProtection));
+  const int total = std::max(static_cast<int>(std::lround(exact)), 1);
+  const int armour = std::min(left.armour, FloorToInt(total * kArmoursShare * (1 - force.penetration) + kDust));
+  return {.health = std::min(left.health, total - armour), .armour = armour};
+}
+
+}  // namespace backend

@@ -1,0 +1,252 @@
+#include "backend/battle/fight/Fight.h"
+
+#include "engine/base/Log.h"
+#include "game/battle/protocol/events/MoveEvents.h"
+#include "game/battle/protocol/modes/ModeStateEvents.h"
+#include "game/core/types/GameModes.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+namespace {
+
+bool HasTeams(GameModeType mode) {
+  return GameModeFacts::Of(mode).sides == GameModeFacts::Sides::Teams;
+}
+
+// The clients end a shield by themselves, after the time that the room has told them.
+int ShieldMSecOf(const RoomProperties& room) {
+  const GameParameterDataContract& told = room.GameParam.value();
+  return 1000 * (HasTeams(room.GameMode) ? told.RESPAWN_SHIELD : told.RESPAWN_SHIELD_DEATHMATCH).value();
+}
+
+}  // namespace
+
+Fight::Fight(const RoomProperties& properties, int durationMSec, const BattleSettings& settings, Audience& audience,
+             BattleTime now)
+    : _properties(properties),
+      _settings(settings),
+      _audience(audience),
+      _rules(BattleRules::For(properties.GameMode)),
+      _places(MapPlaces::Of(properties.MapSystemName)),
+      _walls(MapWalls::Of(properties.MapSystemName)),
+      _opened(now),
+      _durationMSec(durationMSec),
+      _shieldMSec(ShieldMSecOf(properties)),
+      _spreadSeed(Random::Range(1, std::numeric_limits<int>::max())),
+      _endsAt(durationMSec) {
+  if (HasTeams(properties.GameMode)) teamScores = {{BattleTeam::Swat, 0}, {BattleTeam::Terror, 0}};
+}
+
+Fight::~Fight() = default;
+
+// --- its course
+
+void Fight::Begin() {
+  _phase = Phase::Fighting;
+  _beganAt = _now;
+  _endsAt = _now + _durationMSec;
+  // For whoever has not waited for the start to ask for the state.
+  _audience.TellAll(
+      MessageOf(WorldStateEvent{{.StartTime = OnServersClock(_now), .WorldState = WorldStateType::Play}}));
+  StartRoundStateEvent round;
+  round.WhenStateWillFinish = OnServersClock(_endsAt);
+  _audience.TellAll(MessageOf(round));
+}
+
+template <class Request, void (Fight::*Handle)(Fighter&, const Request&)>
+void Fight::Dispatch(Fight& fight, uint8_t client, const OperationRequest& operation) {
+  const auto request = Decode<Request>(operation.parameters);
+  Fighter* const fighter = fight.FindActing(client, request.BotActorID);
+  if (!fighter || fight._phase == Phase::Ended) return;
+  fighter->lastHeardAt = fight._now;
+  (fight.*Handle)(*fighter, request);
+}
+
+bool Fight::Serve(uint8_t client, const OperationRequest& request) {
+  static constexpr std::pair<OperationCode, Handler> kHandlers[] = {
+      {OperationCode::MoveNew, &Dispatch<MoveNewRequest, &Fight::Move>},
+      {OperationCode::Shot, &Dispatch<ShotRequest, &Fight::Shoot>},
+      {OperationCode::Spawn, &Dispatch<SpawnRequest, &Fight::AskToSpawn>},
+      {OperationCode::ReloadWeapon, &Dispatch<ReloadWeaponRequest, &Fight::Reload>},
+      {OperationCode::SwitchWeapon, &Dispatch<SwitchWeaponRequest, &Fight::SwitchWeapon>},
+      {OperationCode::LaunchColdWeapon, &Dispatch<LaunchColdWeaponRequest, &Fight::LaunchBlade>},
+      {OperationCode::ActivateBooster, &Dispatch<ActivateBoosterRequest, &Fight::UseBooster>}};
+  const OperationCode code{request.code};
+  for (const auto& [known, handle] : kHandlers) {
+    if (known != code) continue;
+    handle(*this, client, request);
+    return true;
+  }
+  if (code != OperationCode::GameModeUniqueOperation) return Refuse(client, request);
+  Fighter* const sender = FindActing(client, std::nullopt);
+  return sender && _phase == Phase::Fighting && _rules->Serve(*this, *sender, request);
+}
+
+void Fight::Tick() {
+  for (Fighter& fighter : _fighters) {
+    SpawnIfAllowed(fighter);
+    if (fighter.life) Heal(fighter);
+    if (fighter.life) SufferImpacts(fighter);
+  }
+  _rules->Tick(*this);
+  TellChanges();
+  TellSnapshot();
+}
+
+void Fight::End() {
+  TellChanges();
+  _phase = Phase::Ended;
+  _endsAt = _now;
+  // All of them first: a reward must not change the places of the others.
+  std::vector<BattleRules::Outcome> outcomes;
+  for (const Fighter& fighter : _fighters) outcomes.push_back(_rules->OutcomeFor(*this, fighter));
+  auto outcome = outcomes.begin();
+  for (Fighter& fighter : _fighters) {
+    fighter.ledger.deeds.wins = outcome->hasWon;
+    fighter.ledger.deeds.losses = outcome->hasLost;
+    for (const RewardType reward : outcome++->rewards) fighter.ledger.EarnAtTheEnd(reward);
+    fighter.life.reset();
+  }
+}
+
+// --- who fights
+
+Fighter& Fight::Add(uint8_t actor, Dossier dossier, BattleTeam team) {
+  Fighter& fighter = _fighters.emplace_back(actor, std::move(dossier), team, _now);
+  fighter.gear = _rules->KitFor(fighter, fighter.kitNumber);
+  return fighter;
+}
+
+void Fight::Retire(Fighter& fighter) {
+  fighter.spawnWish.reset();
+  fighter.toldKit = {};
+  if (fighter.life) Kill(fighter, {.type = KillerType::GameMode});
+}
+
+void Fight::Remove(uint8_t actor) {
+  Retire(*Find(actor));
+  _fighters.remove_if([&](const Fighter& fighter) { return fighter.actor == actor; });
+  // Nobody can be killed by one who is gone, and his number will be another's.
+  for (Fighter& other : _fighters) {
+    other.unansweredKills.erase(actor);
+    if (!other.life) continue;
+    std::erase_if(other.life->impacts, [&](const Life::Impact& impact) { return impact.cause.attacker == actor; });
+  }
+}
+
+void Fight::HandOver(Fighter& bot, uint8_t runner) {
+  bot.runner = runner;
+  bot.lastHeardAt = _now;
+  bot.toldKit = {};  // his new client takes his speeds from it
+  if (bot.life) bot.life->lastSequence.reset();
+}
+
+bool Fight::IsOverdue(const Fighter& fighter) const {
+  constexpr int kWithoutMove = 3000, kWithoutSpawn = 15'000;
+  const int silence = _now - fighter.lastHeardAt;
+  if (fighter.life) return silence > kWithoutMove;
+  return silence > kWithoutSpawn && !fighter.spawnWish && _rules->MaySpawn(*this, fighter);
+}
+
+Fighter* Fight::Find(uint8_t actor) {
+  const auto found = std::ranges::find(_fighters, actor, &Fighter::actor);
+  return found != _fighters.end() ? &*found : nullptr;
+}
+
+Fighter* Fight::FindActing(uint8_t client, std::optional<uint8_t> bot) {
+  Fighter* const fighter = client != 0 ? Find(bot.value_or(client)) : nullptr;
+  return fighter && fighter->runner == client && fighter->BotNumber() == bot ? fighter : nullptr;
+}
+
+int Fight::CountPlayers(BattleTeam team) const {
+  return static_cast<int>(std::ranges::count_if(
+      _fighters, [&](const Fighter& fighter) { return !fighter.IsBot() && fighter.team == team; }));
+}
+
+std::optional<gamelogic::UserSaveData> Fight::CloseLedger(Fighter& fighter) const {
+  if (!HasBegun() || fighter.IsBot()) return std::nullopt;
+  return fighter.ledger.Close(std::min(_now, _endsAt) - std::max(fighter.cameAt, _beganAt));
+}
+
+bool Fight::Accept(Fighter& fighter, Verdict verdict) {
+  if (IsFoul(verdict) && fighter.conduct.CountFoul(verdict, _now)) {
+    Log::Warning("[Room {0}] A foul of {1} {2}: {3}", _properties.RoomID, fighter.IsBot() ? "bot" : "user",
+                 fighter.IsBot() ? fighter.actor : fighter.UserID(), verdict);
+  }
+  return verdict == Verdict::Fair;
+}
+
+int Fight::TimeOfAct(Fighter& fighter, int stamp) {
+  return fighter.TimeOfAct(BattleTime::Of(stamp).MSecFrom(_opened), _now);
+}
+
+// --- what is told of all of them
+
+void Fight::TellChanges() {
+  UpdateScoreEvent scores;
+  for (Fighter& fighter : _fighters) {
+    if (std::exchange(fighter.hasScoreChanged, false)) scores.PlayerScores[fighter.actor] = fighter.ScoreRow();
+    if (!fighter.life || !std::exchange(fighter.life->hasHealthChanged, false)) continue;
+    const Vitals has = fighter.life->vitals, full = fighter.FullVitals();
+    _audience.TellAll(
+        MessageOf(UpdatePlayerHealthEvent{fighter.actor, has.health, full.health, has.armour, full.armour}));
+  }
+  if (scores.PlayerScores.empty()) return;
+  if (!teamScores.empty()) scores.TeamScores = {teamScores};
+  _audience.TellAll(MessageOf(scores));
+}
+
+// Each one is whole, so that a lost one costs nothing.
+void Fight::TellSnapshot() {
+  SnapshotEvent snapshot{.TickID = ++_tick};
+  snapshot.ActorIDs.reserve(_fighters.size());
+  snapshot.MoveDatas.reserve(_fighters.size());
+  for (const Fighter& fighter : _fighters) {
+    if (!fighter.life) continue;
+    snapshot.ActorIDs.push_back(fighter.actor);
+    snapshot.MoveDatas.push_back(fighter.life->move);
+  }
+  _audience.TellAll(MessageOf(snapshot), MoveNewRequest::SentAs);
+}
+
+// Bots stand under their own numbers: nobody runs them for this, and whoever does is told afterwards.
+void Fight::FillState(GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const {
+  state.Scores.TeamScores = {teamScores};
+  for (const Fighter& fighter : _fighters) {
+    PlayerScoreDC& row = state.Scores.PlayerScores[fighter.actor] = fighter.ScoreRow();
+    if (&fighter == receiver) continue;
+    state.JoinRoomActors[fighter.actor] = fighter.Record();
+    if (fighter.life) row.Spawn = SpawnOf(fighter);
+  }
+  state.GameModeData = {.WorldState = _phase == Phase::Waiting    ? WorldStateType::Load
+                                      : _phase == Phase::Fighting ? WorldStateType::Play
+                                                                  : WorldStateType::Finish,
+                        .StartTime = HasBegun() ? std::max(OnServersClock(_beganAt), 1) : 0,
+                        .WeaponSpreadRandomSeed = _spreadSeed};
+  _rules->FillState(*this, state.GameModeData);
+}
+
+WorldStateEvent Fight::Results() const {
+  PlayersScoresDataContract players;
+  for (const Fighter& fighter : _fighters) {
+    const PlayerScoreDC row = fighter.ScoreRow();
+    players.Scores[fighter.UserID()] = {.UserID = fighter.UserID(),
+                                        .Kill = row.Kill,
+                                        .Death = row.Death,
+                                        .Point = static_cast<float>(row.Point),
+                                        .KillAssist = row.KillAssist,
+                                        .Expirience = static_cast<float>(row.Expirience),
+                                        .Trophies = static_cast<float>(row.Trophies),
+                                        .Domination = row.Domination,
+                                        .Rewards = fighter.ledger.Untold()};
+  }
+  return {{.StartTime = OnServersClock(_endsAt),
+           .WorldState = WorldStateType::Finish,
+           .PlayerScores = players,
+           .TeamScores = TeamScoresDataContract{teamScores}}};
+}
+
+}  // namespace backend

@@ -1,0 +1,137 @@
+#pragma once
+
+#include <list>
+#include <map>
+#include <memory>
+
+#include "backend/battle/BattleSettings.h"
+#include "backend/battle/BattleTime.h"
+#include "backend/battle/fight/Audience.h"
+#include "backend/battle/fight/BattleRules.h"
+#include "backend/battle/fight/Fighter.h"
+#include "game/battle/protocol/RoomRecords.h"
+#include "game/battle/protocol/operations/FightOperations.h"
+#include "game/battle/protocol/state/GameState.h"
+
+namespace backend {
+
+// The fight of one room. Clients ask and show; spawns, damage, kills and scores are decided here. Whatever hurts goes
+// through Hurt, and every death through Kill. What differs between the modes, it asks its rules.
+//
+// The clients subtract each damage that they hear of, and nobody dies there of health 0. So all hear, in this order:
+// the event that carries the damage, each death, and at the tick's end the health and the scores as they stand.
+class Fight {
+ public:
+  static constexpr float kPlaceScale = 100;  // places travel in hundredths of a metre
+
+  // The mode is one that is played. It lasts so long, unless the scores end it sooner.
+  Fight(const battle::RoomProperties& properties, int durationMSec, const BattleSettings& settings, Audience& audience,
+        BattleTime now);
+  ~Fight();
+
+  // --- Its course. The clock is set before whatever is done.
+  void SetClock(BattleTime now) { _now = std::max(_now, now.MSecFrom(_opened)); }
+  void Begin();
+  // An operation of this player's client; of a spectator's, with 0. False for one that is not of the fight; WireError
+  // for nonsense.
+  bool Serve(uint8_t client, const engine::OperationRequest& request);
+  void Tick();
+  bool IsDecided() const { return _now >= _endsAt || _rules->IsDecided(*this); }
+  // Gives the last rewards. Nothing happens after this.
+  void End();
+
+  int Now() const { return _now; }
+  int OnServersClock(int time) const { return _opened.After(time).msec; }
+  bool HasBegun() const { return _phase != Phase::Waiting; }
+  int EndsAt() const { return _endsAt; }
+
+  // --- Who fights. A reference holds until he is removed.
+  Fighter& Add(uint8_t actor, Dossier dossier, BattleTeam team);
+  // His client is gone or begins anew: he dies, and it counts for nothing.
+  void Retire(Fighter& fighter);
+  void Remove(uint8_t actor);
+  void HandOver(Fighter& bot, uint8_t runner);
+  // Whether his client should have said something of him by now.
+  bool IsOverdue(const Fighter& fighter) const;
+
+  Fighter* Find(uint8_t actor);
+  std::list<Fighter>& Fighters() { return _fighters; }
+  const std::list<Fighter>& Fighters() const { return _fighters; }
+  int CountPlayers(BattleTeam team) const;  // without bots
+  // For his account; only the first call answers.
+  std::optional<gamelogic::UserSaveData> CloseLedger(Fighter& fighter) const;
+
+  // --- For those who come, and at the end
+  void FillState(battle::GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const;
+  battle::WorldStateEvent Results() const;
+
+  // --- For the rules
+  const battle::RoomProperties& Properties() const { return _properties; }
+  const BattleRules& Rules() const { return *_rules; }
+  const MapPlaces* Places() const { return _places.Get(); }  // null for a map that has none
+  const MapWalls& Walls() const { return _walls; }
+  void Kill(Fighter& victim, const Cause& cause);  // of the living
+  std::map<BattleTeam, int> teamScores;            // empty where there are no teams
+
+ private:
+  enum class Phase : uint8_t { Waiting, Fighting, Ended };
+  using Handler = void (*)(Fight&, uint8_t client, const engine::OperationRequest&);
+  template <class Request, void (Fight::*Handle)(Fighter&, const Request&)>
+  static void Dispatch(Fight& fight, uint8_t client, const engine::OperationRequest& request);
+  // Who acts in an operation: the client's own player, or a bot that it runs. Null for any other.
+  Fighter* FindActing(uint8_t client, std::optional<uint8_t> bot);
+  // Counts it against him if it is a foul. True when it is fair.
+  bool Accept(Fighter& fighter, Verdict verdict);
+  int TimeOfAct(Fighter& fighter, int stamp);
+  void TellChanges();
+  void TellSnapshot();
+
+  // In FightLives.cpp.
+  void AskToSpawn(Fighter& fighter, const battle::SpawnRequest& request);
+  void SpawnIfAllowed(Fighter& fighter);
+  MapPlace ChooseSpawn(const Fighter& fighter) const;
+  battle::SpawnDC SpawnOf(const Fighter& fighter) const;
+  void EndShield(Fighter& fighter);
+  void Move(Fighter& fighter, const battle::MoveNewRequest& request);
+  void UseBooster(Fighter& fighter, const battle::ActivateBoosterRequest& request);
+  void Heal(Fighter& fighter);
+
+  // In FightWeapons.cpp.
+  void Shoot(Fighter& shooter, const battle::ShotRequest& request);
+  std::vector<battle::ShotTarget> LandShot(Fighter& shooter, const Referee::Shot& shot,
+                                           const std::vector<battle::ShotTarget>& claims);
+  void LaunchBlade(Fighter& fighter, const battle::LaunchColdWeaponRequest& request);
+  void Reload(Fighter& fighter, const battle::ReloadWeaponRequest& request);
+  void SwitchWeapon(Fighter& fighter, const battle::SwitchWeaponRequest& request);
+
+  // In FightHarm.cpp.
+  // Returns what he has lost. The caller tells it, and then calls KillTheFallen.
+  Vitals Hurt(Fighter& victim, const Force& force, const Cause& cause);
+  void KillTheFallen();
+  void Afflict(Fighter& victim, const ImpactFigures& impact, const Cause& cause) const;
+  void SufferImpacts(Fighter& victim);
+  void BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, battle::KillPlayerEvent& event);
+  std::vector<RewardType> BookKill(Fighter& killer, Fighter& victim, const Cause& cause);
+  Fighter* FindAssistant(const Fighter& victim, const Fighter& killer);
+  std::vector<uint8_t> Book(Fighter& fighter, const std::vector<RewardType>& rewards);
+
+  // In FightRefusals.cpp. False for an operation that it does not know.
+  bool Refuse(uint8_t client, const engine::OperationRequest& request);
+
+  const battle::RoomProperties _properties;
+  const BattleSettings& _settings;
+  Audience& _audience;
+  const std::unique_ptr<BattleRules> _rules;
+  const engine::Ref<const MapPlaces> _places;
+  const MapWalls& _walls;
+  const BattleTime _opened;
+  const int _durationMSec, _shieldMSec, _spreadSeed;
+
+  Phase _phase = Phase::Waiting;
+  int _now = 0, _beganAt = 0, _endsAt = 0;
+  uint16_t _tick = 0;  // it wraps
+  std::list<Fighter> _fighters;
+  bool _hasBloodFlowed = false;
+};
+
+}  // namespace backend

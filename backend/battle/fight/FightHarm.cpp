@@ -1,0 +1,184 @@
+// The one door through which every hurt goes, the one for every death, and what a kill is worth.
+
+#include "backend/battle/fight/Fight.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+namespace {
+
+// For so many kills in one life.
+std::optional<RewardType> RewardOfSeries(int kills) {
+  using enum RewardType;
+  constexpr std::pair<int, RewardType> kSeries[] = {{2, KillX2},   {3, KillX3},   {4, KillX4},   {5, KillX5},
+                                                    {10, KillX10}, {15, KillX15}, {20, KillX20}, {25, KillX25}};
+  for (const auto& [count, reward] : kSeries) {
+    if (kills == count) return reward;
+  }
+  return kills > std::rbegin(kSeries)->first ? std::optional(KillX25More) : std::nullopt;
+}
+
+}  // namespace
+
+Vitals Fight::Hurt(Fighter& victim, const Force& force, const Cause& cause) {
+  Life& life = *victim.life;
+  if (life.fatal || victim.IsShielded(_now)) return {};
+  const Vitals lost = DamageOf(force, life.vitals);
+  if (lost.Total() == 0) return lost;
+  life.vitals.health -= lost.health;
+  life.vitals.armour -= lost.armour;
+  life.hasHealthChanged = true;
+  life.wounds.push_back({cause.attacker, lost.Total(), _now});
+  if (life.vitals.health == 0) life.fatal = cause;
+  return lost;
+}
+
+void Fight::KillTheFallen() {
+  for (Fighter& fighter : _fighters) {
+    if (fighter.life && fighter.life->fatal) Kill(fighter, Cause(*fighter.life->fatal));
+  }
+}
+
+void Fight::Kill(Fighter& victim, const Cause& cause) {
+  constexpr float kThrow = 1200;  // the clients give a twentieth of it to the bone that was hit, in newton seconds
+  // A client ignores a death whose killer it does not know.
+  Fighter* const attacker = Find(cause.attacker);
+  Fighter& killer = attacker ? *attacker : victim;
+  const Vitals killersVitals = killer.life && &killer != &victim ? killer.life->vitals : Vitals();
+  KillPlayerEvent event{.ActorNr = killer.actor,
+                        .CharacterThrowingDir = cause.direction * kThrow,
+                        .HitZone = cause.zone,
+                        .KillerHealth = killersVitals.health,
+                        .KillerEnergy = killersVitals.armour,
+                        .PlayerLevel = killer.dossier.profile.ActorInfo->Level,
+                        .TargetID = victim.actor,
+                        .KillerType = cause.type};
+  if (cause.type == KillerType::Weapon) {
+    event.KillerDamageSourceInnerType = static_cast<uint8_t>(cause.weaponType);
+    event.KillerDamageSourceDataBaseID = cause.weapon;
+  }
+  if (cause.type != KillerType::GameMode) BookDeath(victim, killer, cause, event);
+  victim.life.reset();
+  victim.lastHeardAt = _now;
+  _audience.TellAll(MessageOf(event));
+  _rules->OnKill(*this, killer, victim);
+}
+
+// --- impacts
+
+// A new one renews that of its kind; nothing stacks.
+void Fight::Afflict(Fighter& victim, const ImpactFigures& impact, const Cause& cause) const {
+  std::vector<Life::Impact>& impacts = victim.life->impacts;
+  auto held = std::ranges::find(impacts, impact.type, [](const Life::Impact& other) { return other.figures.type; });
+  if (held == impacts.end()) held = impacts.insert(held, {.next = _now});
+  held->figures = impact;
+  // The kill feed has no sign for burning: he dies of the weapon that has set him on fire.
+  held->cause = {
+      .attacker = cause.attacker, .type = cause.type, .weaponType = cause.weaponType, .weapon = cause.weapon};
+  held->until = _now + impact.durationMSec;
+}
+
+void Fight::SufferImpacts(Fighter& victim) {
+  constexpr int kIntervalMSec = 500;  // a client ends one of which it has heard nothing for 700
+  for (Life::Impact& impact : victim.life->impacts) {
+    if (_now < impact.next || victim.life->fatal) continue;
+    impact.next += kIntervalMSec;
+    impact.owed += impact.figures.damagePerSecond * kIntervalMSec / 1000;
+    const float whole = std::floor(impact.owed);
+    impact.owed -= whole;
+    const Vitals lost = Hurt(victim, {.base = whole, .penetration = 1}, impact.cause);
+    _audience.TellAll(MessageOf(ImpactEvent{victim.actor, impact.figures.type, lost.health, lost.armour}));
+  }
+  std::erase_if(victim.life->impacts, [](const Life::Impact& impact) { return impact.next >= impact.until; });
+  KillTheFallen();
+}
+
+// --- what it is worth
+
+void Fight::BookDeath(Fighter& victim, Fighter& killer, const Cause& cause, KillPlayerEvent& event) {
+  const bool isSuicide = &killer == &victim;
+  Ledger::Deeds& deeds = victim.ledger.deeds;
+  ++deeds.deaths;
+  deeds.suicides += isSuicide;
+  deeds.headDeaths += cause.zone == PlayerHitZone::HEAD;
+  deeds.nutsDeaths += cause.zone == PlayerHitZone::NUTS;
+  event.DeadType = Book(victim, {isSuicide ? RewardType::Suicide : RewardType::Dead});
+  if (!isSuicide) event.KillType = Book(killer, BookKill(killer, victim, cause));
+
+  Fighter* const assistant = FindAssistant(victim, killer);
+  if (!assistant) return;
+  ++assistant->ledger.deeds.assists;
+  event.AssistActorID = assistant->actor;
+  event.AssistType = Book(*assistant, {RewardType::KillAssist});
+}
+
+// Counts the kill, and returns what it deserves.
+std::vector<RewardType> Fight::BookKill(Fighter& killer, Fighter& victim, const Cause& cause) {
+  constexpr int kDominatingKills = 3;
+  const bool isHead = cause.zone == PlayerHitZone::HEAD, isNuts = cause.zone == PlayerHitZone::NUTS;
+  const bool isRevenge = std::exchange(victim.unansweredKills[killer.actor], 0) >= kDominatingKills;
+  const bool isDomination = ++killer.unansweredKills[victim.actor] == kDominatingKills;
+  const bool isBlade =
+      cause.weaponType == WeaponType::ONE_HANDED_COLD_ARMS || cause.weaponType == WeaponType::TWO_HANDED_COLD_ARMS;
+
+  Ledger::Deeds& deeds = killer.ledger.deeds;
+  ++deeds.kills;
+  deeds.headKills += isHead;
+  deeds.nutsKills += isNuts;
+  deeds.revenges += isRevenge;
+  deeds.dominations += isDomination;
+  if (cause.type == KillerType::Weapon) {
+    Ledger::WeaponDeeds& weapon = killer.ledger.weapons[cause.weapon];
+    ++weapon.kills;
+    weapon.headKills += isHead;
+    weapon.nutsKills += isNuts;
+  }
+
+  std::vector<RewardType> rewards;
+  for (const auto& [isDeserved, reward] : {std::pair{true, RewardType::Kill},
+                                           {isHead, RewardType::KillCabine},
+                                           {isNuts, RewardType::KillEngine},
+                                           {isBlade, RewardType::KillWithKnife},
+                                           {!std::exchange(_hasBloodFlowed, true), RewardType::KillFirstBlood},
+                                           {isRevenge, RewardType::KillRevenge},
+                                           {isDomination, RewardType::KillDomination}}) {
+    if (isDeserved) rewards.push_back(reward);
+  }
+  if (const auto series = killer.life ? RewardOfSeries(++killer.life->kills) : std::nullopt) rewards.push_back(*series);
+  return rewards;
+}
+
+// Whoever else has done most to him lately, if that was much.
+Fighter* Fight::FindAssistant(const Fighter& victim, const Fighter& killer) {
+  constexpr int kLatelyMSec = 10'000, kLeastDamage = 30;
+  Fighter* assistant = nullptr;
+  int most = kLeastDamage - 1;
+  for (Fighter& other : _fighters) {
+    if (&other == &killer || &other == &victim) continue;
+    int damage = 0;
+    for (const Life::Wound& wound : victim.life->wounds) {
+      if (wound.attacker == other.actor && _now - wound.time <= kLatelyMSec) damage += wound.damage;
+    }
+    if (damage <= most) continue;
+    assistant = &other;
+    most = damage;
+  }
+  return assistant;
+}
+
+// Returns those that the table lists, as events carry them. The clients add up killstreak points from these themselves.
+std::vector<uint8_t> Fight::Book(Fighter& fighter, const std::vector<RewardType>& rewards) {
+  std::vector<uint8_t> earned;
+  fighter.hasScoreChanged = true;
+  for (const RewardType reward : rewards) {
+    if (!fighter.ledger.Earn(reward)) continue;
+    earned.push_back(static_cast<uint8_t>(reward));
+    const auto team = teamScores.find(fighter.team);
+    if (team != teamScores.end()) team->second += static_cast<int>(Tuning::Get().rewards.at(reward).TeamPoint);
+  }
+  return earned;
+}
+
+}  // namespace backend

@@ -1,0 +1,131 @@
+// How a fighter comes to life, moves and heals.
+
+#include "backend/battle/fight/Fight.h"
+#include "game/battle/protocol/events/PlayerEvents.h"
+#include "game/battle/protocol/responses/WeaponResponses.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+namespace {
+
+float TopSpeedOf(const Gear& gear) {
+  return gear.kit.SprintSpeed * std::ranges::max(gear.weapons, {}, &WeaponFigures::pace).pace;
+}
+
+// Moves are numbered in one byte, so the numbers of two that are long apart say nothing.
+bool IsOvertaken(const Life& life, uint8_t sequence, int now) {
+  constexpr int kMostBehind = 32, kLongestDetourMSec = 500;
+  if (!life.lastSequence || now - life.lastMoveAt > kLongestDetourMSec) return false;
+  const auto behind = static_cast<uint8_t>(*life.lastSequence - sequence);
+  return behind > 0 && behind < kMostBehind;
+}
+
+}  // namespace
+
+// It is never refused: his screen has gone black, and nothing would ask again.
+void Fight::AskToSpawn(Fighter& fighter, const SpawnRequest& request) {
+  if (fighter.life) return;
+  fighter.spawnWish = {request.KitId, request.WeaponSlotIndex};
+  SpawnIfAllowed(fighter);
+}
+
+void Fight::SpawnIfAllowed(Fighter& fighter) {
+  if (!fighter.spawnWish || _phase != Phase::Fighting || !_rules->MaySpawn(*this, fighter)) return;
+  const Fighter::SpawnWish wish = *std::exchange(fighter.spawnWish, std::nullopt);
+  if (fighter.dossier.belongings.kits.contains(wish.kit)) fighter.kitNumber = wish.kit;
+  fighter.gear = _rules->KitFor(fighter, fighter.kitNumber);
+  fighter.lastHeardAt = _now;
+
+  constexpr float kLevelGaze = 128;  // a move tells how far up he looks as a share of 256
+  const MapPlace place = ChooseSpawn(fighter);
+  Life& life = fighter.life.emplace(
+      Life{.vitals = fighter.FullVitals(),
+           .arsenal = {fighter.gear, wish.slot},
+           .move = MoveData::FromPose(place.Position, {kLevelGaze, Repeat(place.Heading, 360), 0}, 0, kPlaceScale),
+           .shieldUntil = _now + _shieldMSec});
+  life.trail.Begin(place.Position, TopSpeedOf(fighter.gear), _now);
+
+  SpawnDC spawn = SpawnOf(fighter);
+  spawn.Transform->RotationY = place.Heading;
+  if (Dictionary kit = WriteRecord(fighter.gear.kit); kit != fighter.toldKit) {
+    spawn.UserKits = fighter.gear.kit;
+    fighter.toldKit = std::move(kit);
+  }
+  _audience.TellAll(MessageOf(SpawnEvent{fighter.actor, std::move(spawn)}));
+}
+
+MapPlace Fight::ChooseSpawn(const Fighter& fighter) const {
+  const auto wanted = _settings.spawnPlace ? _settings.spawnPlace(fighter.UserID()) : std::nullopt;
+  return wanted ? MapPlace{wanted->Position(), wanted->RotationY} : _rules->ChooseSpawn(*this, fighter);
+}
+
+// As he stands now.
+SpawnDC Fight::SpawnOf(const Fighter& fighter) const {
+  constexpr float kDegreesAStep = 360.f / 256;
+  const Life& life = *fighter.life;
+  const Vec3 place = life.trail.Place();
+  return {.Team = fighter.team,
+          .Health = life.vitals.health,
+          .Energy = life.vitals.armour,
+          .Transform = SpawnTransform{place.x, place.y, place.z, 0, life.move.RotY * kDegreesAStep},
+          .CurrentWeaponSlotIndex = life.arsenal.InHand().Slot(),
+          .SpawnTime = OnServersClock(life.trail.BeganAt()),
+          .IsInvulnerable = fighter.IsShielded(_now)};
+}
+
+// Whoever attacks gives it up.
+void Fight::EndShield(Fighter& fighter) {
+  if (!fighter.IsShielded(_now)) return;
+  fighter.life->shieldUntil = _now;
+  _audience.TellAll(MessageOf(FinishPlayerInvulnerabilityEvent{fighter.actor}));
+}
+
+void Fight::Move(Fighter& fighter, const MoveNewRequest& request) {
+  if (!fighter.life || IsOvertaken(*fighter.life, request.Sequence, _now)) return;
+  Life& life = *fighter.life;
+  const MoveData& move = request.Move;
+  const Vec3 place = Vec3{1.f * move.PosX, 1.f * move.PosY, 1.f * move.PosZ} / kPlaceScale;
+  if (!Accept(fighter, life.trail.StepTo(place, _now))) return;
+  life.move = move;
+  life.lastSequence = request.Sequence;
+  life.lastMoveAt = _now;
+  if (_places && place.y < _places->Min.y) Kill(fighter, {.type = KillerType::FallingDown});
+}
+
+void Fight::UseBooster(Fighter& fighter, const ActivateBoosterRequest& request) {
+  constexpr int kTakesEffectMSec = 900;
+  ActivateBoosterResponse response;
+  response.BoosterId = request.ID;
+  response.BotActorID = fighter.BotNumber();
+  const auto refuse = [&](ReturnCode why) { _audience.Answer(fighter.runner, ResponseOf(response, why)); };
+  if (!fighter.life) return refuse(ReturnCode::PlayerIsDead);
+  if (!_rules->Allows(fighter, BattleRules::Action::Booster)) return refuse(ReturnCode::CantUseBoosterInGameMode);
+
+  Life& life = *fighter.life;
+  const Vitals full = fighter.FullVitals();
+  const Vitals missing{full.health - life.vitals.health, full.armour - life.vitals.armour};
+  if (const ReturnCode why = life.arsenal.UseBooster(request.ID, missing, _now); why != ReturnCode::Ok) {
+    return refuse(why);
+  }
+  const BoosterFigures& booster = *life.arsenal.FindBooster(request.ID);
+  life.healings.push_back({{booster.health, booster.armour}, _now + kTakesEffectMSec});
+  response.BoosterUsedCount = static_cast<int16_t>(++fighter.ledger.used.boosters[request.ID]);
+  _audience.Confirm(fighter.runner, response, ActivateBoosterEvent{fighter.actor});
+}
+
+void Fight::Heal(Fighter& fighter) {
+  Life& life = *fighter.life;
+  const Vitals full = fighter.FullVitals();
+  std::erase_if(life.healings, [&](const Life::Healing& healing) {
+    if (_now < healing.at) return false;
+    life.vitals = {std::min(life.vitals.health + healing.gain.health, full.health),
+                   std::min(life.vitals.armour + healing.gain.armour, full.armour)};
+    life.hasHealthChanged = true;
+    return true;
+  });
+}
+
+}  // namespace backend

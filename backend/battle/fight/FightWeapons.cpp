@@ -1,0 +1,155 @@
+// What a fighter does with his weapons.
+
+#include "backend/battle/fight/Fight.h"
+#include "game/battle/protocol/events/WeaponEvents.h"
+#include "game/battle/protocol/responses/WeaponResponses.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+namespace {
+
+// Also no number that overflows when it is squared.
+bool IsAPlace(const Vec3& point) {
+  constexpr float kFurthest = 100'000;
+  return point.Length() < kFurthest;
+}
+
+// A bullet has one target and each pellet one. A blade or a spray has each fighter once.
+bool NamesTooMany(const WeaponTuning& kind, const std::vector<ShotTarget>& claims) {
+  constexpr size_t kLargestCrowd = 64;
+  if (kind.aim == Aim::Bullet || kind.aim == Aim::Pellets) return std::ssize(claims) > kind.pellets;
+  return claims.size() > kLargestCrowd || std::ranges::any_of(claims, [&](const ShotTarget& one) {
+           return std::ranges::count_if(claims, [&](const ShotTarget& other) {
+                    return other.TargetID == one.TargetID && other.TargetType == one.TargetType;
+                  }) > 1;
+         });
+}
+
+}  // namespace
+
+// The shooter hears it, too: only this echo takes the round from his magazine.
+void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
+  if (!shooter.life) return;
+  const bool isFinite = IsAPlace(request.Position) && IsAPlace(request.ShotOrigin.value_or(Vec3()));
+  if (!Accept(shooter, isFinite ? Verdict::Fair : Verdict::NotFinite)) return;
+  Arsenal& arsenal = shooter.life->arsenal;
+  const Arsenal::Weapon* const held = arsenal.InSlot(request.WeaponSlotIndex);
+  const bool isGun = held && held->figures.kind.aim != Aim::Blade;
+  if (isGun && !_rules->Allows(shooter, BattleRules::Action::Shot)) return;
+  const int time = TimeOfAct(shooter, request.Timestamp);
+  if (!Accept(shooter, arsenal.Fire(request.WeaponSlotIndex, time))) return;
+  EndShield(shooter);
+
+  const Referee::Shot shot{held->figures, shooter.life->trail, _walls,           time,
+                           _now,          request.ShotOrigin,  request.Position, request.Rotation.Vector()};
+  ShotEvent echo{.ActorNr = shooter.actor,
+                 .Position = request.Position,
+                 .Rotation = request.Rotation,
+                 .WpnSlotIndex = request.WeaponSlotIndex,
+                 .Targets = LandShot(shooter, shot, request.Targets)};
+  if (std::ranges::count(echo.Targets, PlayerHitZone::HEAD, &ShotTarget::HitZone) > 0) echo.Crit = true;
+  Ledger::WeaponDeeds& deeds = shooter.ledger.weapons[held->figures.sent.WeaponID];
+  ++deeds.shots;
+  deeds.hits += !echo.Targets.empty();
+  _audience.TellAll(MessageOf(echo));
+  KillTheFallen();
+}
+
+// Returns those of the claims that hold, with what each has cost its target. A doubtful one is struck out.
+std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& shot,
+                                        const std::vector<ShotTarget>& claims) {
+  std::vector<ShotTarget> hits;
+  const WeaponFigures& weapon = shot.weapon;
+  if (claims.empty()) return hits;
+  if (!Accept(shooter, NamesTooMany(weapon.kind, claims) ? Verdict::TooManyTargets : Referee::JudgeOrigin(shot))) {
+    return hits;
+  }
+  Verdict worst = Verdict::Fair;  // eight pellets are one foul
+  for (const ShotTarget& claim : claims) {
+    Fighter* const victim =
+        claim.TargetType == ShotTargetType::PLAYER ? Find(static_cast<uint8_t>(claim.TargetID)) : nullptr;
+    if (!victim || !victim->life || !_rules->AreEnemies(shooter, *victim)) continue;
+    const Referee::Finding finding = Referee::JudgeHit(shot, victim->life->trail, claim.HitZone);
+    worst = std::max(worst, finding.verdict);
+    if (finding.verdict != Verdict::Fair) continue;
+
+    const Cause cause{.attacker = shooter.actor,
+                      .type = KillerType::Weapon,
+                      .weaponType = weapon.sent.Type,
+                      .weapon = weapon.sent.WeaponID,
+                      .zone = finding.zone,
+                      .direction = (victim->life->trail.Place() - shot.shooter.Place()).Normalized()};
+    const Vitals lost = Hurt(*victim, ForceOf(weapon, finding.distance, finding.zone, victim->gear.protection), cause);
+    if (lost.Total() == 0) continue;
+    hits.push_back({victim->actor, ShotTargetType::PLAYER, finding.zone, lost.health, lost.armour});
+    if (weapon.impact) Afflict(*victim, *weapon.impact, cause);
+  }
+  Accept(shooter, worst);
+  return hits;
+}
+
+// It is always answered, or he could not strike until he dies. A miss sends no shot.
+void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request) {
+  LaunchColdWeaponResponse response;
+  response.BotActorNr = fighter.BotNumber();
+  response.IsQuickShot = request.IsQuickShot;
+  if (fighter.life && _rules->Allows(fighter, BattleRules::Action::Blade) &&
+      Accept(fighter, fighter.life->arsenal.LaunchBlade(request.IsQuickShot, _now))) {
+    EndShield(fighter);
+    return _audience.Confirm(fighter.runner, response, LaunchColdWeaponEvent{fighter.actor, request.IsQuickShot});
+  }
+  // A client reads this refusal without its keys, so a bot's would hit his owner. His stroke comes to nothing instead.
+  const ReturnCode refusal = fighter.life ? ReturnCode::GameLogicError : ReturnCode::PlayerIsDead;
+  _audience.Answer(fighter.runner, ResponseOf(response, fighter.IsBot() ? ReturnCode::Ok : refusal));
+}
+
+// The client takes the answer's counts at once, and only with all three figures. Where nothing is loaded they are the
+// true ones, which mends whatever it has miscounted.
+void Fight::Reload(Fighter& fighter, const ReloadWeaponRequest& request) {
+  ReloadWeaponResponse response;
+  response.WeaponID = request.WpnID;
+  response.BotActorID = fighter.BotNumber();
+  const Arsenal::Weapon* const weapon = fighter.life ? fighter.life->arsenal.WithID(request.WpnID) : nullptr;
+  if (!weapon) {
+    if (fighter.life) Accept(fighter, Verdict::NotInHand);
+    return _audience.Answer(fighter.runner, ResponseOf(response));
+  }
+  Arsenal& arsenal = fighter.life->arsenal;
+  const int time = TimeOfAct(fighter, request.TimeWhenReloadingWasStarted);
+  const std::optional<int> until = weapon == &arsenal.InHand() ? arsenal.Reload(time) : std::nullopt;
+  response.TimeWhenReloadingWillBeFinished = OnServersClock(until.value_or(time));
+  response.LoadedAmmo = weapon->Rounds().LoadedAmmo;
+  response.ReservedAmmo = weapon->Rounds().ReservedAmmo;
+  if (!until) return _audience.Answer(fighter.runner, ResponseOf(response));
+  _audience.Confirm(fighter.runner, response, ReloadWeaponEvent{fighter.actor, request.WpnID});
+}
+
+// His client has switched already. A refusal names the slot that he keeps.
+void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
+  SwitchWeaponResponse response;
+  response.WpnSlotIndexToSelect = request.WpnSlotIndexToSelect;
+  response.BotActorID = fighter.BotNumber();
+  // There is nothing to take back: his next spawn says what is in his hand.
+  if (!fighter.life) return _audience.Answer(fighter.runner, ResponseOf(response));
+
+  Arsenal& arsenal = fighter.life->arsenal;
+  const bool isAllowed = _rules->Allows(fighter, BattleRules::Action::Switch);
+  const int time = TimeOfAct(fighter, request.WhenSwitchingWasStarted);
+  const auto done = isAllowed ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time) : std::nullopt;
+  if (!done) {
+    response.WpnSlotIndexToSelect = arsenal.InHand().Slot();
+    response.WpnIDToRevert = arsenal.InHand().figures.sent.WeaponID;
+    const ReturnCode why = isAllowed ? ReturnCode::CantFindWeaponInSlots : ReturnCode::CantSwitchWpnDueToPlayerState;
+    return _audience.Answer(fighter.runner, ResponseOf(response, why));
+  }
+  response.WhenSwitchingWillFinish = OnServersClock(done->readyAt);
+  response.InterruptedReloadingWpnData = done->undoneReload;
+  _audience.Confirm(fighter.runner, response,
+                    SwitchWeaponEvent{fighter.actor, request.WpnSlotIndexToSelect, response.WhenSwitchingWillFinish,
+                                      done->undoneReload});
+}
+
+}  // namespace backend

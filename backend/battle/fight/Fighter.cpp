@@ -1,0 +1,41 @@
+#include "backend/battle/fight/Fighter.h"
+
+#include <algorithm>
+
+using namespace battle;
+
+namespace backend {
+
+Fighter::Fighter(uint8_t actor, Dossier dossier, BattleTeam team, int now)
+    : actor(actor), dossier(std::move(dossier)), team(team), cameAt(now), lastHeardAt(now) {
+  if (!IsBot()) runner = actor;
+}
+
+int Fighter::TimeOfAct(int stamp, int now) {
+  constexpr int kLatestArrival = 1000, kClockError = 100;
+  return _lastAct = std::max(_lastAct, std::clamp(stamp, now - kLatestArrival, now + kClockError));
+}
+
+PlayerDataDataContract Fighter::Record() const {
+  PlayerDataDataContract record = dossier.profile;
+  PlayerInfoDataContract& info = record.ActorInfo.value();
+  info.Health = gear.health;
+  info.Energy = gear.armour;
+  info.Team = team;
+  info.CurrentKit = gear.kit;
+  info.MotorSettingDC = gear.motor;
+  return record;
+}
+
+PlayerScoreDC Fighter::ScoreRow() const {
+  return {.Team = static_cast<int16_t>(team),
+          .Kill = static_cast<int16_t>(ledger.deeds.kills),
+          .Death = static_cast<int16_t>(ledger.deeds.deaths),
+          .KillAssist = static_cast<int16_t>(ledger.deeds.assists),
+          .Point = ledger.Sum(&RewardData::Point),
+          .Expirience = ledger.Sum(&RewardData::Exp),
+          .Trophies = ledger.Sum(&RewardData::Trophie),
+          .Domination = ledger.deeds.dominations};
+}
+
+}  // namespace backend

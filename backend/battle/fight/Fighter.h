@@ -1,0 +1,106 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "backend/battle/fight/Arsenal.h"
+#include "backend/battle/fight/Referee.h"
+#include "backend/battle/fight/Trail.h"
+#include "backend/battle/kits/Dossier.h"
+#include "backend/battle/results/Ledger.h"
+#include "game/battle/protocol/MoveData.h"
+#include "game/battle/protocol/events/CombatEvents.h"
+#include "game/battle/protocol/state/Scores.h"
+
+namespace backend {
+
+// Who or what has hurt somebody.
+struct Cause {
+  uint8_t attacker = 0;  // his actor number; 0: nobody
+  battle::KillerType type = battle::KillerType::GameMode;
+  WeaponType weaponType = WeaponType::NONE;
+  int weapon = 0;  // its id
+  PlayerHitZone zone = PlayerHitZone::BASE;
+  engine::Vec3 direction;  // in which it throws him
+};
+
+// All that ends with a fighter's death.
+struct Life {
+  Vitals vitals;
+  Arsenal arsenal;
+  Trail trail;
+  battle::MoveData move;  // the last one
+  int shieldUntil = 0;
+
+  struct Impact {
+    ImpactFigures figures;
+    Cause cause;
+    int next = 0, until = 0;
+    float owed = 0;  // damage that has not made a whole point yet
+  };
+  std::vector<Impact> impacts;  // one of a kind at most
+
+  struct Healing {
+    Vitals gain;
+    int at = 0;
+  };
+  std::vector<Healing> healings;
+
+  struct Wound {
+    uint8_t attacker = 0;
+    int damage = 0, time = 0;
+  };
+  std::vector<Wound> wounds;
+  std::optional<Cause> fatal;  // he dies of it as soon as all have heard of the damage
+
+  int kills = 0;
+  std::optional<uint8_t> lastSequence;  // of his moves
+  int lastMoveAt = 0;
+  bool hasHealthChanged = false;  // since the last tick
+};
+
+// A player or a bot, from his coming to his leaving.
+struct Fighter {
+  Fighter(uint8_t actor, Dossier dossier, BattleTeam team, int now);
+
+  bool IsBot() const { return dossier.profile.BotActorID.has_value(); }
+  int UserID() const { return dossier.profile.AuthID; }
+  std::optional<uint8_t> BotNumber() const { return dossier.profile.BotActorID; }  // as answers repeat it
+  bool IsShielded(int now) const { return life && now < life->shieldUntil; }
+  Vitals FullVitals() const { return {gear.health, gear.armour}; }
+
+  // The time of an act of his, by its stamp: near the clock, and never before his last. Arrivals bunch after a loss.
+  int TimeOfAct(int stamp, int now);
+
+  // --- As the clients are told
+  battle::PlayerDataDataContract Record() const;  // with the kit that he has now
+  battle::PlayerScoreDC ScoreRow() const;
+
+  const uint8_t actor;  // his number in the room, from 1
+  Dossier dossier;
+  BattleTeam team;
+  uint8_t runner = 0;  // the actor whose client speaks for him: he himself, or a bot's owner; 0 while a bot has none
+  const int cameAt;
+  int lastHeardAt;  // or when he came, spawned, died or got his runner
+
+  int kitNumber = 1;
+  Gear gear;                   // of this life, or of the last
+  engine::Dictionary toldKit;  // what the clients have of it; empty: his next spawn tells it in any case
+  struct SpawnWish {
+    int kit = 0;
+    std::optional<uint8_t> slot;
+  };
+  std::optional<SpawnWish> spawnWish;  // it waits until the mode allows it
+  std::optional<Life> life;
+
+  Ledger ledger;
+  std::map<uint8_t, int> unansweredKills;  // how often he has killed each since that one last killed him
+  bool hasScoreChanged = false;            // since the last tick
+  Conduct conduct;
+
+ private:
+  int _lastAct = 0;
+};
+
+}  // namespace backend

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "backend/battle/fight/MapWalls.h"
+#include "backend/battle/fight/Trail.h"
+#include "backend/battle/kits/Gear.h"
+#include "game/core/types/HitZones.h"
+
+namespace backend {
+
+// The client's ray decides a hit; the referee asks only whether it was possible. The protocol can neither correct a
+// place nor take a shot back, so a doubt costs the effect and never the player.
+namespace Referee {
+
+constexpr float kEyeHeight = 1.6f, kChestHeight = 1.2f;  // metres above the feet
+
+// A shot as its client tells it.
+struct Shot {
+  const WeaponFigures& weapon;
+  const Trail& shooter;
+  const MapWalls& walls;
+  int time = 0, now = 0;               // when it was fired, and when it has come
+  std::optional<engine::Vec3> origin;  // bots, blades and sprays name none
+  engine::Vec3 point;                  // that its first ray has hit
+  engine::Vec3 facing;                 // of a blade
+};
+
+struct Finding {
+  Verdict verdict = Verdict::Fair;
+  float distance = 0;  // metres
+  PlayerHitZone zone = PlayerHitZone::BASE;
+};
+
+// Whether the shooter was where he says he has fired from.
+Verdict JudgeOrigin(const Shot& shot);
+// Whether it can have hit him there, as the shooter saw him.
+Finding JudgeHit(const Shot& shot, const Trail& target, PlayerHitZone claimed);
+// Whether one who stands there sees one who stands here.
+bool Sees(const MapWalls& walls, const engine::Vec3& viewer, const engine::Vec3& seen);
+
+}  // namespace Referee
+
+// One fighter's fouls.
+class Conduct {
+ public:
+  // True for the first of each second: that one is worth a line in the log.
+  bool CountFoul(Verdict foul, int now);
+  int Fouls() const { return _count; }
+  Verdict LastFoul() const { return _last; }
+  // There have been more in a short time than any bad connection explains.
+  bool IsCheating() const { return _isCheating; }
+
+ private:
+  std::array<int, 30> _times{};
+  int _count = 0, _quietUntil = 0;
+  Verdict _last = Verdict::Fair;
+  bool _isCheating = false;
+};
+
+}  // namespace backend

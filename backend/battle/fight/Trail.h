@@ -1,0 +1,57 @@
+#pragma once
+
+#include <array>
+
+#include "backend/battle/fight/Verdict.h"
+#include "engine/base/Math.h"
+
+namespace backend {
+
+// Where a fighter's feet have been for the last second or so, and how far they may go next.
+//
+// Moves carry no time, and bunch after a loss. So he has a credit of metres that grows with the clock, and each step
+// spends from it.
+class Trail {
+ public:
+  // Nothing is remembered from before. `topSpeed` is in metres a second.
+  void Begin(const engine::Vec3& place, float topSpeed, int now);
+  // One that is not fair changes nothing; the same step is fair once there has been time for it.
+  Verdict StepTo(const engine::Vec3& place, int now);
+
+  const engine::Vec3& Place() const { return Back(0).place; }
+  int BeganAt() const { return _beganAt; }
+
+  // Whether test(feet) holds anywhere on his way since then. The latest places are tried first.
+  template <class Test>
+  bool Any(int since, const Test& test) const;
+
+ private:
+  struct Step {
+    engine::Vec3 place;
+    int time = 0;
+  };
+  const Step& Back(size_t steps) const { return _steps[(_count - 1 - steps) % _steps.size()]; }
+
+  std::array<Step, 64> _steps;
+  size_t _count = 1;
+  int _beganAt = 0;
+  float _topSpeed = 0;
+  float _levelCredit = 0, _upCredit = 0, _downCredit = 0;  // as they were after the last step
+};
+
+template <class Test>
+bool Trail::Any(int since, const Test& test) const {
+  constexpr float kStride = 0.3f;  // metres between two places that are tried
+  constexpr int kMostStrides = 16;
+  if (test(Place())) return true;
+  for (size_t back = 1; back < std::min(_count, _steps.size()) && Back(back - 1).time > since; ++back) {
+    const engine::Vec3 &later = Back(back - 1).place, &earlier = Back(back).place;
+    const int strides = std::min(engine::CeilToInt(engine::Distance(later, earlier) / kStride), kMostStrides);
+    for (int stride = 1; stride <= strides; ++stride) {
+      if (test(engine::Lerp(later, earlier, static_cast<float>(stride) / strides))) return true;
+    }
+  }
+  return false;
+}
+
+}  // namespace backend

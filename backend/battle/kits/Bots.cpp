@@ -1,0 +1,176 @@
+#include "backend/battle/kits/Bots.h"
+
+#include <algorithm>
+
+#include "backend/Catalogue.h"
+#include "engine/base/Format.h"
+#include "engine/base/Math.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+namespace {
+
+bool Chance(float share) {
+  return Random::Value() < share;
+}
+
+template <class T>
+const T& AnyOf(const std::vector<T>& choice) {
+  return choice[Random::Range(0, static_cast<int>(choice.size()))];
+}
+
+// The id of an item as it is first bought, that a player of this level may have; 0 when none fits.
+int DrawItem(CRCType document, int level, const std::function<bool(const Json&)>& fits) {
+  std::vector<int> ids;
+  for (const Json& item : ItemRecords(document)) {
+    const bool isSold = ItemStateType{item["ena"].Int()} == ItemStateType::Enable;
+    if (isSold && item["nl"].Int() <= level && fits(item)) ids.push_back(item["i"].Int());
+  }
+  return ids.empty() ? 0 : AnyOf(ids);
+}
+
+std::function<bool(const Json&)> Having(const char* key, auto value) {
+  return [=](const Json& item) { return item[key].Int() == static_cast<int>(value); };
+}
+
+std::string DrawName(std::span<const std::string> taken) {
+  const std::vector<std::string>& names = Tuning::Get().bots.names;
+  // Two of one name, even with numbers that differ, would give them away.
+  const auto isFree = [&](const std::string& name) {
+    return std::ranges::none_of(taken, [&](const std::string& other) { return other.starts_with(name); });
+  };
+  std::vector<std::string> free;
+  std::ranges::copy_if(names, std::back_inserter(free), isFree);
+  if (free.empty()) return Format("{0}{1}", AnyOf(names), Random::Range(100, 1000));
+  return Chance(0.3f) ? Format("{0}{1}", AnyOf(free), Random::Range(2, 100)) : AnyOf(free);
+}
+
+// Without grenades, which no bot throws.
+Loadout DrawKit(int level, bool maySnipe) {
+  const auto isMainWeapon = [&](const Json& item) {
+    const auto type = static_cast<WeaponType>(item["wt"].Int());
+    return item["ws"].Int() == 1 && (maySnipe || type != WeaponType::SNIPER_RIFLE);
+  };
+  const auto isUsable = [](const Json& item) {
+    return std::ranges::count(Tuning::Get().bots.killstreaks, static_cast<KillStreakType>(item["t"].Int())) > 0;
+  };
+  constexpr int kMedkit = 1;
+  Loadout kit;
+  // A bot would take the two-handed blade for a rifle.
+  kit.weapons = {DrawItem(CRCType::WEAPONS, level, isMainWeapon),
+                 DrawItem(CRCType::WEAPONS, level, Having("wt", WeaponType::HAND_GUN)),
+                 DrawItem(CRCType::WEAPONS, level, Having("wt", WeaponType::ONE_HANDED_COLD_ARMS))};
+  kit.boosters = {kMedkit};
+  kit.killStreaks = {DrawItem(CRCType::KILLSTREAK, level, isUsable)};
+  return kit;
+}
+
+std::vector<int> DrawLook(int level) {
+  constexpr std::pair<CCWearType, float> kChances[] = {{CCWearType::Shirts, 1},
+                                                       {CCWearType::Pants, 1},
+                                                       {CCWearType::Gloves, 1},
+                                                       {CCWearType::Masks, 0.5f},
+                                                       {CCWearType::Backpacks, 0.4f}};
+  std::vector<int> wears;
+  for (const auto& [type, chance] : kChances) {
+    if (Random::Value() <= chance) wears.push_back(DrawItem(CRCType::WEARS, level, Having("wt", type)));
+  }
+  return wears;
+}
+
+// As it comes from the shop; some have it painted, or with a sight.
+JSON_InventoryWeapon DrawFittings(int weapon, int level) {
+  JSON_InventoryWeapon owned;
+  owned.id = weapon;
+  const std::vector<int> included = IncludedParts(weapon);
+  for (size_t slot = 0; slot < included.size(); ++slot) owned.*kPartSlots[slot] = included[slot];
+  for (const WeaponPartType type : {WeaponPartType::OPTIC, WeaponPartType::SKIN}) {
+    int& fitted = owned.*kPartSlots[static_cast<int>(type) - 1];
+    if (fitted != 0 || !Chance(0.4f)) continue;
+    fitted = DrawItem(CRCType::WEAPON_PARTS, level, [&](const Json& part) {
+      return part["wpt"].Int() == static_cast<int>(type) &&
+             std::ranges::count(part["wids"].Items(), weapon, &Json::Int) > 0;
+    });
+  }
+  return owned;
+}
+
+int DrawAny(CRCType document) {
+  return AnyOf(ItemRecords(document))["i"].Int();
+}
+
+}  // namespace
+
+Dossier Bots::Make(const Order& order) {
+  const int lastLevel = static_cast<int>(Tuning::Get().levels.size());
+  const int level = std::clamp(order.level + Random::Range(-2, 4), 1, lastLevel);
+  constexpr int kMostTrophiesALevel = 120, kMedkits = 1000;
+  const int league = LeagueOf(Random::Range(0, level * kMostTrophiesALevel));
+  PlayerInfoDataContract info{
+      .CardId = DrawAny(CRCType::CARD), .LogoId = DrawAny(CRCType::LOGO), .League = league, .Level = level};
+  if (Chance(0.25f)) info.ClanTag = AnyOf(Tuning::Get().bots.clanTags);
+
+  Dossier bot{.profile = {.ActorInfo = std::move(info),
+                          .AuthID = -order.actor,  // scores go by this, and no user has such a one
+                          .UserName = DrawName(order.takenNames),
+                          .League = league,
+                          .BotData = true,
+                          .BotActorID = order.actor}};
+  const std::vector<int> look = DrawLook(level);
+  for (const int number : {1, 2}) {
+    Loadout& kit = bot.belongings.kits[number] = DrawKit(level, order.maySnipe);
+    kit.wears = look;
+    for (const int weapon : kit.weapons) bot.belongings.weapons.push_back(DrawFittings(weapon, level));
+    for (const int booster : kit.boosters) bot.belongings.boosters[booster] = kMedkits;
+  }
+  return bot;
+}
+
+bool Bots::IsSniper(const Belongings& belongings) {
+  return std::ranges::any_of(belongings.weapons, [](const JSON_InventoryWeapon& weapon) {
+    return ItemRecord(CRCType::WEAPONS, weapon.id)["wt"].Int() == static_cast<int>(WeaponType::SNIPER_RIFLE);
+  });
+}
+
+BotSkill Bots::SkillFor(int playersLevel) {
+  BotSkill chosen = BotSkill::Easy;
+  for (const auto& [skill, stretch] : Tuning::Get().bots.skills) {
+    if (playersLevel >= stretch.level) chosen = skill;
+  }
+  return chosen;
+}
+
+AIDataContract Bots::RangesOf(BotSkill skill) {
+  const BotTuning& bots = Tuning::Get().bots;
+  const BotTuning::Stretch& stretch = bots.skills.at(skill);
+  // On the wire Min is the smaller number, whichever end is the strong one.
+  const auto set = [&]<class T>(AIDegrateValueDataContract<T>& range, const char* name) {
+    const auto at = [&](float share) {
+      const float value = Lerp(bots.weak.at(name), bots.strong.at(name), share);
+      return static_cast<T>(std::is_integral_v<T> ? Round(value) : value);
+    };
+    range = {std::min(at(stretch.from), at(stretch.to)), std::max(at(stretch.from), at(stretch.to))};
+  };
+  AIDataContract data;
+  set(data.ShotDelayMSec, "ShotDelayMSec");
+  set(data.Reaction, "Reaction");
+  set(data.MaxAngle, "MaxAngle");
+  set(data.MinPower, "MinPower");
+  set(data.RealMiss, "RealMiss");
+  set(data.Spread, "Spread");
+  set(data.Headshot, "Headshot");
+  set(data.BattleMovement, "BattleMovement");
+  set(data.BattleMovementApproach, "BattleMovementApproach");
+  set(data.LastTargetMemoryDurMSec, "LastTargetMemoryDurMSec");
+  set(data.DefaultAttackRange, "DefaultAttackRange");
+  set(data.KnifeQuickShotChance, "KnifeQuickShotChance");
+  set(data.CrouchChance, "CrouchChance");
+  set(data.KillstreakUseChance, "KillstreakUseChance");
+  set(data.BoosterUseChance, "BoosterUseChance");
+  return data;
+}
+
+}  // namespace backend

@@ -1,0 +1,80 @@
+#include "backend/battle/kits/Dossier.h"
+
+#include "backend/Accounts.h"
+#include "backend/Documents.h"
+#include "engine/base/Parse.h"
+#include "engine/json/Json.h"
+
+using namespace engine;
+
+namespace backend {
+
+ENGINE_DESCRIBE(Belongings) {
+  is.Fields<&Belongings::kits, &Belongings::weapons, &Belongings::grenades, &Belongings::boosters>();
+}
+
+ENGINE_DESCRIBE(Dossier) {
+  is.Key<&Dossier::profile>(0);
+  is.Fields<&Dossier::belongings>();
+}
+
+namespace {
+
+// They are records of the accounts, which know JSON alone.
+constexpr uint8_t kBelongingsKey = 1;
+
+Loadout OwnedOf(Loadout kit, const Account& account) {
+  for (const auto& [ids, type] : {std::pair{&kit.weapons, CCItemType::WEAPON},
+                                  {&kit.wears, CCItemType::WEAR},
+                                  {&kit.grenades, CCItemType::GRENADE},
+                                  {&kit.boosters, CCItemType::BOOSTER},
+                                  {&kit.killStreaks, CCItemType::KILLSTREAK}}) {
+    for (int& id : *ids) {
+      if (!account.Owns(type, id)) id = 0;
+    }
+  }
+  return kit;
+}
+
+}  // namespace
+
+void Dossier::ReadRest(const Dictionary& table) {
+  belongings = FromJson<Belongings>(table.Get<std::string>(kBelongingsKey));
+}
+
+void Dossier::WriteRest(Dictionary& table) const {
+  table.Set(kBelongingsKey, ToJson(belongings));
+}
+
+Dossier Dossier::Of(const Account& account, const Clan* clan) {
+  const int league = LeagueOf(account.info.trop);
+  Dossier dossier{.profile = {.ActorInfo = battle::PlayerInfoDataContract{.ClanId = clan ? clan->id : 0,
+                                                                          .ClanTag = clan ? clan->tag : "",
+                                                                          .CardId = account.profile.cid,
+                                                                          .Medal1 = account.profile.mid1,
+                                                                          .Medal2 = account.profile.mid2,
+                                                                          .LogoId = account.profile.lid,
+                                                                          .League = league,
+                                                                          .Level = account.info.lvl},
+                              .AuthID = account.Id(),
+                              .UserName = account.info.un,
+                              .League = league}};
+  Belongings& has = dossier.belongings;
+  for (const auto& [number, kit] : account.kits) has.kits[number] = OwnedOf(kit, account);
+  has.weapons = account.inventory.we;
+  for (const auto& grenade : account.inventory.gr) has.grenades[grenade.id] = grenade.cnt;
+  for (const auto& booster : account.inventory.bo) has.boosters[booster.id] = booster.cnt;
+  return dossier;
+}
+
+int LeagueOf(int trophies) {
+  // "v12": [450, 700], from the lowest league up.
+  static const Json leagues = Json::Parse(DocumentText("CRCD25"))["d"];
+  int league = 0;
+  for (const auto& [name, bounds] : leagues.Members()) {
+    if (trophies >= bounds[0].Int()) league = ParseNumber<int>(std::string_view(name).substr(1)).value_or(league);
+  }
+  return league;
+}
+
+}  // namespace backend

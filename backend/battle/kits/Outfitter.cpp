@@ -1,0 +1,294 @@
+#include "backend/battle/kits/Outfitter.h"
+
+#include <algorithm>
+
+#include "backend/Catalogue.h"
+#include "engine/base/Math.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+namespace {
+
+constexpr float kPercent = 0.01f;
+
+// The two figures that a wear has for each kind of weapon.
+constexpr struct {
+  WeaponType type;
+  float JSON_Wear::*bonus, JSON_Wear::*protection;
+} kWearFigures[] = {{WeaponType::ONE_HANDED_COLD_ARMS, &JSON_Wear::stD01, &JSON_Wear::stPD01},
+                    {WeaponType::TWO_HANDED_COLD_ARMS, &JSON_Wear::stD01, &JSON_Wear::stPD01},
+                    {WeaponType::HAND_GUN, &JSON_Wear::stD03, &JSON_Wear::stPD03},
+                    {WeaponType::MACHINE_GUN, &JSON_Wear::stD04, &JSON_Wear::stPD04},
+                    {WeaponType::GATLING_GUN, &JSON_Wear::stD06, &JSON_Wear::stPD06},
+                    {WeaponType::SHOT_GUN, &JSON_Wear::stD07, &JSON_Wear::stPD07},
+                    {WeaponType::SNIPER_RIFLE, &JSON_Wear::stD10, &JSON_Wear::stPD10},
+                    {WeaponType::SUB_MACHINE_GUN, &JSON_Wear::stD17, &JSON_Wear::stPD17}};
+
+using Wears = std::vector<JSON_Wear>;
+using Parts = std::vector<JSON_WeaponPart>;
+
+template <class Item>
+float Total(const std::vector<Item>& items, float Item::*figure) {
+  float sum = 0;
+  for (const Item& item : items) sum += item.*figure;
+  return sum;
+}
+
+// Those that the catalogue knows.
+template <class Item>
+std::vector<Item> FindItems(CRCType document, const std::vector<int>& ids) {
+  std::vector<Item> items;
+  for (const int id : ids) {
+    if (auto item = id != 0 ? FindItem<Item>(document, id) : std::nullopt) items.push_back(std::move(*item));
+  }
+  return items;
+}
+
+// False when the slot is taken.
+template <class Entry>
+bool PutInSlot(KitSlots<Entry>& slots, int slot, const Entry& entry) {
+  if (slot < 0 || FindInSlot(slots, static_cast<uint8_t>(slot))) return false;
+  slots.emplace_back(static_cast<uint8_t>(slot), entry);
+  return true;
+}
+
+int16_t CountLeft(const std::map<int, int>& owned, const std::map<int, int>& used, int id) {
+  const auto count = [id](const std::map<int, int>& items) { return items.contains(id) ? items.at(id) : 0; };
+  return static_cast<int16_t>(std::clamp<int>(count(owned) - count(used), 0, std::numeric_limits<int16_t>::max()));
+}
+
+// --- weapons
+
+Parts PartsOf(const JSON_Weapon& weapon, const Belongings& belongings) {
+  const auto owned = std::ranges::find(belongings.weapons, weapon.i, &JSON_InventoryWeapon::id);
+  const int isFixed[] = {weapon.bS1d, weapon.bS2d, weapon.bS3d, weapon.bS4d,
+                         weapon.bS5d, weapon.bS6d, weapon.bS7d, weapon.bS8d};
+  std::vector<int> ids = IncludedParts(weapon.i);
+  for (size_t slot = 0; owned != belongings.weapons.end() && slot < ids.size(); ++slot) {
+    const int fitted = (*owned).*kPartSlots[slot];
+    if (fitted != 0 || !isFixed[slot]) ids[slot] = fitted;
+  }
+  return FindItems<JSON_WeaponPart>(CRCType::WEAPON_PARTS, ids);
+}
+
+// The three figures that the client applies by itself. All others are folded into the weapon's numbers.
+WeaponPartsDC SentPart(const JSON_WeaponPart& part) {
+  constexpr float kSilencedRadar = 10;  // metres
+  WeaponPartsDC sent{.PartID = static_cast<int16_t>(part.i)};
+  if (part.stOp != 0) sent.AVList.push_back({ItemValueType::WeaponOptic, part.stOp});
+  if (part.stVi != 0) sent.AVList.push_back({ItemValueType::EffectAntiradar, kSilencedRadar});
+  if (part.stDeR != 0) sent.AVList.push_back({ItemValueType::WeaponSpreadRun, -part.stDeR});
+  return sent;
+}
+
+void SetSpreads(WeaponDC& weapon, const WeaponTuning& kind, float accuracy) {
+  constexpr float kMoving = 2, kMost = 4, kGrowth = 0.25f, kCrouched = 0.8f, kZoomed = 0.4f;
+  const auto set = [&](float least, float& still, float& moving, float& most, float& growth) {
+    still = least, moving = least * kMoving, most = least * kMost, growth = least * kGrowth;
+    // The client takes a spray's widest spread for its cone.
+    if (kind.cone > 0) still = moving = most = kind.cone, growth = 0;
+  };
+  const float own = std::max(100 - accuracy, 0.f) * kind.spread;
+  const float hip = kind.hipSpread > 0 ? kind.hipSpread : own, zoomed = own * kZoomed;
+  WeaponDC& w = weapon;
+  set(hip, w.MinStand, w.MinMovingStand, w.MaxStand, w.IncreaseStand);
+  set(hip * kCrouched, w.MinCrouch, w.MinMovingCrouch, w.MaxCrouch, w.IncreaseCrouch);
+  set(zoomed, w.MinStandOptics, w.MinMovingStandOptics, w.MaxStandOptics, w.IncreaseStandOptics);
+  set(zoomed * kCrouched, w.MinCrouchOptics, w.MinMovingCrouchOptics, w.MaxCrouchOptics, w.IncreaseCrouchOptics);
+}
+
+std::optional<ImpactFigures> ImpactOf(const JSON_BaseItem& item) {
+  constexpr int kSeconds = 50, kDamagePerSecond = 51;
+  ImpactFigures impact;
+  for (const auto& value : FromJson<std::vector<JSON_AdditionalValues::JSON_Value>>(item.val)) {
+    impact.type = static_cast<uint8_t>(value.it);
+    if (value.t == kSeconds) impact.durationMSec = value.v * 1000;
+    if (value.t == kDamagePerSecond) impact.damagePerSecond = static_cast<float>(value.v);
+  }
+  return impact.durationMSec > 0 ? std::optional(impact) : std::nullopt;
+}
+
+LooseWeaponDC SentWeapon(const JSON_Weapon& item, const WeaponTuning& kind, const Parts& parts) {
+  using Part = JSON_WeaponPart;
+  const auto changed = [&](float value, float Part::*percent) {
+    return value * (1 + Total(parts, percent) * kPercent);
+  };
+  constexpr uint8_t kRoundByRound = 2;
+  constexpr float kUsualPace = 12, kPercentPerPace = 1.5f;
+
+  LooseWeaponDC weapon{{.WeaponID = item.i, .Type = static_cast<WeaponType>(item.wt), .Velocity = kind.velocity},
+                       static_cast<uint8_t>(item.ws - 1),
+                       item.sn};
+  weapon.ShotInterval = RoundToInt(60'000 / std::max(changed(item.stRa, &Part::stRa), 1.f));
+  weapon.BoltAction = kind.boltAction;
+  weapon.MaxLoadedAmmo = RoundToInt(changed(item.am, &Part::stAm) + Total(parts, &Part::stAmM));
+  weapon.MaxReservedAmmo = RoundToInt(changed(item.amt, &Part::stAm));
+  weapon.ShowingDurationMSec = kind.showingMSec;
+  weapon.HidingDurationMSec = kind.hidingMSec;
+  weapon.ZoomInDurationMSec = RoundToInt(changed(kind.zoomInMSec, &Part::stDl));
+  weapon.ZoomOutDurationMSec = RoundToInt(changed(kind.zoomOutMSec, &Part::stDl));
+  weapon.ReloadingType = kind.reloading;
+  const float steps = kind.reloading == kRoundByRound ? std::max<float>(item.am, 1) : 1;
+  weapon.ReloadTime = RoundToInt(changed(item.stRt, &Part::stRt) * 1000 / steps);
+
+  const float range = item.stDi + Total(parts, &Part::stDi);
+  weapon.ShortRange = range * kind.shortRange;
+  weapon.MediumRange = range * kind.mediumRange;
+  weapon.LongRange = range * kind.longRange;
+  SetSpreads(weapon, kind, item.stDe + Total(parts, &Part::stDe));
+  const float pace = item.stSp + Total(parts, &Part::stSp);
+  weapon.AVList = {{ItemValueType::CharacterSpeed, (pace - kUsualPace) * kPercentPerPace}};
+  for (const Part& part : parts) weapon.WeaponParts.push_back(SentPart(part));
+  return weapon;
+}
+
+WeaponFigures MakeWeapon(const JSON_Weapon& item, const Parts& parts, const Wears& wears) {
+  using Part = JSON_WeaponPart;
+  const auto type = static_cast<WeaponType>(item.wt);
+  WeaponFigures weapon{.kind = Tuning::OfWeapon(type, item.sn), .impact = ImpactOf(item)};
+  weapon.sent = SentWeapon(item, weapon.kind, parts);
+  weapon.damage = item.stDa / weapon.kind.pellets;
+  weapon.bonus = Total(parts, &Part::stDa) * kPercent;
+  for (const auto& row : kWearFigures) {
+    if (row.type == type) weapon.bonus += Total(wears, row.bonus) * kPercent;
+  }
+  weapon.headBonus = (item.krit + Total(parts, &Part::stDaH) + Total(wears, &JSON_Wear::stDHe)) * kPercent;
+  weapon.farBonus = Total(parts, &Part::stDaM) * kPercent;
+  weapon.penetration =
+      Clamp01(weapon.kind.penetration + (Total(parts, &Part::stPe) + Total(wears, &JSON_Wear::stPen)) * kPercent);
+  weapon.pace = 1 + weapon.sent.AVList.front().Value * kPercent;
+  return weapon;
+}
+
+void AddWeapons(Gear& gear, const std::vector<int>& ids, const Belongings& belongings, const Wears& wears) {
+  auto items = FindItems<JSON_Weapon>(CRCType::WEAPONS, ids);
+  if (items.empty()) items = FindItems<JSON_Weapon>(CRCType::WEAPONS, Tuning::Get().fighter.defaultWeapons);
+  std::ranges::stable_sort(items, {}, &JSON_Weapon::ws);
+  KitWeaponsDC& slots = gear.kit.Weapons.emplace();
+  for (const JSON_Weapon& item : items) {
+    WeaponFigures weapon = MakeWeapon(item, PartsOf(item, belongings), wears);
+    if (PutInSlot<WeaponDC>(slots, item.ws - 1, weapon.sent)) gear.weapons.push_back(std::move(weapon));
+  }
+}
+
+// --- all else that he carries
+
+void AddGrenades(Gear& gear, const Loadout& kit, const Belongings& has, const UsedItems& used, const Wears& wears) {
+  KitGrenadesDC& slots = gear.kit.Grenades.emplace();
+  for (const JSON_Grenade& item : FindItems<JSON_Grenade>(CRCType::GRENADES, kit.grenades)) {
+    const auto type = static_cast<GrenadeType>(item.gt);
+    const GrenadeTuning kind = Tuning::OfGrenade(type);
+    PutInSlot(slots, item.ws - 1,
+              {.GrenadeID = static_cast<int16_t>(item.i),
+               .CooldownMSec = kind.cooldownMSec,
+               .MaxCountForSpawn = static_cast<uint8_t>(item.am + Total(wears, &JSON_Wear::stAGr)),
+               .BlowDelayMSec = static_cast<int16_t>(item.lt),
+               .FlightVelocity = kind.flightVelocity,
+               .GType = type,
+               .LaunchingAnimationDurationMSec = kind.swingMSec,
+               .BattleUnitGenerationDelayMSec = kind.releaseMSec,
+               .TotalGrenadesCount = CountLeft(has.grenades, used.grenades, item.i),
+               .Radius = static_cast<float>(item.stDi),
+               .BlowCounts = kind.blows,
+               .BlowsIntervalMSec = kind.blowsIntervalMSec});
+  }
+}
+
+void AddBoosters(Gear& gear, const Loadout& kit, const Belongings& has, const UsedItems& used) {
+  KitBoostersDC& slots = gear.kit.Boosters.emplace();
+  for (const JSON_Booster& item : FindItems<JSON_Booster>(CRCType::BOOSTERS, kit.boosters)) {
+    const BoosterDC sent{.ID = static_cast<int16_t>(item.i),
+                         .Index = static_cast<int16_t>(item.bs - 1),
+                         .TotalCount = CountLeft(has.boosters, used.boosters, item.i),
+                         .MaxLoadedAmmoForSpawn = static_cast<int16_t>(item.am),
+                         .Type = static_cast<BoosterType>(item.bt),
+                         .CooldownTime = item.bc / 1000};  // the one time on the wire that counts seconds
+    if (!PutInSlot(slots, sent.Index, sent)) continue;
+    gear.boosters.push_back({.id = item.i,
+                             .health = item.bv,
+                             .armour = sent.Type == BoosterType::First_AidKit_Armor ? item.bv : 0,
+                             .cooldownMSec = sent.CooldownTime * 1000,
+                             .charges = std::min(sent.MaxLoadedAmmoForSpawn, sent.TotalCount)});
+  }
+}
+
+KillstreakDC SentKillstreak(const JSON_KillStreak& item, const KillstreakTuning& kind, const Wears& wears) {
+  KillstreakDC sent{.ID = item.i,
+                    .Type = kind.sentAs.value_or(static_cast<KillStreakType>(item.t)),
+                    .CoolDown = item.cd * 1000,
+                    .Cost = static_cast<int16_t>(item.c),
+                    .InterruptOnOwnersDeath = kind.endsWithOwner,
+                    .BType = kind.unit};
+  if (const float seconds = item.stDu > 0 ? item.stDu : kind.seconds; seconds > 0) {
+    sent.DurationMSec = RoundToInt(seconds * 1000);
+  }
+  if (kind.gun) {
+    JSON_Weapon gun = *kind.gun;
+    gun.i = -item.i;  // reloads go by the id, and the weapons of the catalogue have this one, too
+    gun.stDa = item.stDa;
+    gun.amt = static_cast<uint32_t>(item.stAm);
+    sent.WeaponData = MakeWeapon(gun, {}, wears).sent.ToDictionary();
+  }
+  return sent;
+}
+
+void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
+  const auto& kinds = Tuning::Get().killstreaks;
+  KitKillstreaksDC& slots = gear.kit.Killstreaks.emplace();
+  for (int slot = 0; slot < std::ssize(kit.killStreaks); ++slot) {
+    const auto item = FindItem<JSON_KillStreak>(CRCType::KILLSTREAK, kit.killStreaks[slot]);
+    const auto kind = item ? kinds.find(static_cast<KillStreakType>(item->t)) : kinds.end();
+    if (kind != kinds.end()) PutInSlot(slots, slot, SentKillstreak(*item, kind->second, wears));
+  }
+}
+
+// --- his body
+
+// The clients get both looks, since a mode may change his team. Only the one that he wears counts.
+Wears PutOn(Gear& gear, const Loadout& kit, BattleTeam team) {
+  Wears wears = FindItems<JSON_Wear>(CRCType::WEARS, kit.wears);
+  KitWearsDC& slots = gear.kit.Wears.emplace();
+  const CCWearType otherLook = team == BattleTeam::Terror ? CCWearType::Shirts : CCWearType::Pants;
+  std::erase_if(wears, [&](const JSON_Wear& wear) {
+    return !PutInSlot(slots, wear.wt, {wear.i}) || CCWearType{wear.wt} == otherLook;
+  });
+  return wears;
+}
+
+void BuildBody(Gear& gear, const Wears& wears) {
+  const FighterTuning& plain = Tuning::Get().fighter;
+  gear.health = plain.health + static_cast<int>(Total(wears, &JSON_Wear::stAHe));
+  gear.armour = plain.armour + static_cast<int>(Total(wears, &JSON_Wear::stArm));
+  gear.protection = {.all = Total(wears, &JSON_Wear::stPDa) * kPercent,
+                     .head = Total(wears, &JSON_Wear::stPHe) * kPercent};
+  for (const auto& row : kWearFigures) gear.protection.against[row.type] = Total(wears, row.protection) * kPercent;
+
+  // Not through TotalSpeedMultiplier, which the client resets at each death.
+  const float pace = 1 + Total(wears, &JSON_Wear::stMSp) * kPercent;
+  gear.motor.Speed = gear.kit.Speed = plain.walk * pace;
+  gear.motor.CrouchSpeed = gear.kit.CrouchSpeed = plain.crouch * pace;
+  gear.motor.RunSpeed = gear.kit.RunSpeed = plain.run * pace;
+  gear.motor.SprintSpeed = gear.kit.SprintSpeed = plain.sprint * pace;
+  gear.motor.Jump = plain.jump;
+  gear.motor.JumpSpread = plain.jumpSpread;
+}
+
+}  // namespace
+
+Gear Outfitter::Equip(const Belongings& belongings, int kitNumber, BattleTeam team, const UsedItems& used) {
+  const auto found = belongings.kits.find(kitNumber);
+  const Loadout kit = found != belongings.kits.end() ? found->second : Loadout();
+  Gear gear;
+  const Wears wears = PutOn(gear, kit, team);
+  BuildBody(gear, wears);
+  AddWeapons(gear, kit.weapons, belongings, wears);
+  AddGrenades(gear, kit, belongings, used, wears);
+  AddBoosters(gear, kit, belongings, used);
+  AddKillstreaks(gear, kit, wears);
+  return gear;
+}
+
+}  // namespace backend

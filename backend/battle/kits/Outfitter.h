@@ -1,0 +1,14 @@
+#pragma once
+
+#include "backend/battle/kits/Dossier.h"
+#include "backend/battle/kits/Gear.h"
+#include "game/core/types/BattleTeam.h"
+
+// From what somebody owns, the catalogue and the tuning to what he fights with. It keeps nothing and sends nothing.
+namespace backend::Outfitter {
+
+// Items that the catalogue lacks are left out, and of two for one slot the later. A kit that he lacks, or that has no
+// weapon, gets everybody's first weapons. The team says which of his two looks he wears.
+Gear Equip(const Belongings& belongings, int kit, BattleTeam team, const UsedItems& used = {});
+
+}  // namespace backend::Outfitter

@@ -1,0 +1,59 @@
+#include "backend/battle/results/BattleReport.h"
+
+#include <random>
+
+#include "backend/Accounts.h"
+#include "backend/GameLogic.h"
+#include "backend/battle/kits/Tuning.h"
+
+using namespace engine;
+using gamelogic::MainStat;
+
+namespace backend {
+
+ENGINE_DESCRIBE(BattleReport) {
+  is.Key<&BattleReport::id>(0);
+  is.Key<&BattleReport::user>(1);
+  is.Key<&BattleReport::changes>(2);
+}
+
+namespace {
+
+// As his results show it: the whole sum times the factor, without the fraction. An amount without a factor stays.
+void AddPremium(MainStat& gain) {
+  constexpr std::pair<int MainStat::*, float RewardData::*> kAmounts[] = {
+      {&MainStat::Exp, &RewardData::Exp},   {&MainStat::Trop, &RewardData::Trophie},
+      {&MainStat::VCur, &RewardData::VCur}, {&MainStat::RCur, &RewardData::RCur},
+      {&MainStat::PCur, &RewardData::PCur}, {&MainStat::SCur, &RewardData::SCur},
+      {&MainStat::ACur, &RewardData::ACur}};
+  const RewardData& factors = Tuning::Get().rewards.at(RewardType::KoefPremium);
+  for (const auto& [amount, factor] : kAmounts) {
+    if (factors.*factor > 0) gain.*amount = static_cast<int>(gain.*amount * factors.*factor);
+  }
+}
+
+}  // namespace
+
+BattleReport BattleReport::New(int user, gamelogic::UserSaveData changes) {
+  // Not the game's generator, which a test may seed.
+  std::random_device chance;
+  return {std::uniform_int_distribution<int64_t>()(chance), user, std::move(changes)};
+}
+
+bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
+  constexpr size_t kRemembered = 32;
+  Account* const account = accounts.Find(report.user);
+  if (!account || std::ranges::count(account->paidBattles, report.id) > 0) return true;
+
+  gamelogic::UserSaveData changes = report.changes;
+  MainStat& gain = changes.MainStat ? *changes.MainStat : changes.MainStat.emplace();
+  if (account->HasPremium()) AddPremium(gain);
+  // These are stored with the changes, or taken back with them.
+  if (account->paidBattles.size() >= kRemembered) account->paidBattles.erase(account->paidBattles.begin());
+  account->paidBattles.push_back(report.id);
+  account->reward = gain;
+  account->reward->Trop = 0;  // an advert buys no rank
+  return gameLogic.Save(*account, changes);
+}
+
+}  // namespace backend

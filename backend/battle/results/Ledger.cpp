@@ -1,0 +1,80 @@
+#include "backend/battle/results/Ledger.h"
+
+using gamelogic::UserSaveData;
+
+namespace backend {
+
+namespace {
+
+std::optional<UserSaveData::UsedItems> ListOfUsed(const std::map<int, int>& counts) {
+  if (counts.empty()) return std::nullopt;
+  return UserSaveData::UsedItems(counts.begin(), counts.end());
+}
+
+}  // namespace
+
+bool Ledger::Earn(RewardType reward) {
+  if (!Tuning::Get().rewards.contains(reward)) return false;
+  _rewards.push_back(reward);
+  return true;
+}
+
+void Ledger::EarnAtTheEnd(RewardType reward) {
+  if (Earn(reward)) _untold.push_back(reward);
+}
+
+int Ledger::Sum(float RewardData::*amount) const {
+  int sum = 0;
+  for (const RewardType reward : _rewards) sum += static_cast<int>(Tuning::Get().rewards.at(reward).*amount);
+  return sum;
+}
+
+std::optional<UserSaveData> Ledger::Close(int playedMSec) {
+  constexpr int kMinute = 60'000;
+  if (std::exchange(_isClosed, true)) return std::nullopt;
+  UserSaveData changes{.UsedGrenades = ListOfUsed(used.grenades), .UsedBoosters = ListOfUsed(used.boosters)};
+  changes.MainStat = {.Exp = Sum(&RewardData::Exp),
+                      .Trop = Sum(&RewardData::Trophie),
+                      .VCur = Sum(&RewardData::VCur),
+                      .RCur = Sum(&RewardData::RCur),
+                      .PCur = Sum(&RewardData::PCur),
+                      .SCur = Sum(&RewardData::SCur),
+                      .TCur = Sum(&RewardData::TCur),
+                      .ACur = Sum(&RewardData::ACur),
+                      .DCur = Sum(&RewardData::DCur),
+                      .FCur = Sum(&RewardData::FCur)};
+  int shots = 0, hits = 0;
+  changes.WeaponStat.emplace();
+  for (const auto& [id, weapon] : weapons) {
+    changes.WeaponStat->push_back(UserSaveData::Statistics{{"wid", id},
+                                                           {"k", weapon.kills},
+                                                           {"hs", weapon.headKills},
+                                                           {"ns", weapon.nutsKills},
+                                                           {"sh", weapon.shots},
+                                                           {"hi", weapon.hits}});
+    shots += weapon.shots;
+    hits += weapon.hits;
+  }
+  changes.PlayerStat = UserSaveData::Statistics{{"k", deeds.kills},
+                                                {"ka", deeds.assists},
+                                                {"d", deeds.deaths},
+                                                {"s", deeds.suicides},
+                                                {"hs", deeds.headKills},
+                                                {"ns", deeds.nutsKills},
+                                                {"dhs", deeds.headDeaths},
+                                                {"dns", deeds.nutsDeaths},
+                                                {"dom", deeds.dominations},
+                                                {"re", deeds.revenges},
+                                                {"w", deeds.wins},
+                                                {"l", deeds.losses},
+                                                {"sh", shots},
+                                                {"hi", hits},
+                                                {"pt", (playedMSec + kMinute / 2) / kMinute},
+                                                {"mki", deeds.kills},
+                                                {"mpo", Sum(&RewardData::Point)},
+                                                {"mdo", deeds.dominations},
+                                                {"mre", deeds.revenges}};
+  return changes;
+}
+
+}  // namespace backend

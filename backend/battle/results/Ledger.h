@@ -1,0 +1,48 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "backend/battle/kits/Gear.h"
+#include "game/net/protocol/UserSaveData.h"
+
+// This folder takes what a player has done in a battle to his account, once.
+namespace backend {
+
+// What one fighter has earned, done and used up in a battle.
+class Ledger {
+ public:
+  struct Deeds {
+    int kills = 0, assists = 0, deaths = 0, suicides = 0;
+    int headKills = 0, nutsKills = 0, headDeaths = 0, nutsDeaths = 0;
+    int dominations = 0, revenges = 0;
+    int wins = 0, losses = 0;
+  };
+  struct WeaponDeeds {
+    int kills = 0, headKills = 0, nutsKills = 0;
+    int shots = 0, hits = 0;  // a shot is one hit at most
+  };
+  Deeds deeds;
+  std::map<int, WeaponDeeds> weapons;  // by id
+  UsedItems used;
+
+  // --- Rewards. His client keeps a list of those that it hears of, and its results show the sum of that list and of
+  // those that come with the end of the battle. So each one must be told exactly once.
+  // False, and nothing is booked, for one that the table does not list. The caller tells his client.
+  bool Earn(RewardType reward);
+  void EarnAtTheEnd(RewardType reward);
+  // A client that comes, or comes back, has heard of none.
+  void ForgetWhatWasTold() { _untold = _rewards; }
+  const std::vector<RewardType>& Untold() const { return _untold; }
+  // Of one amount over all of them, each cut to a whole number as the client does it: Sum(&RewardData::Point).
+  int Sum(float RewardData::*amount) const;
+
+  // All that his account gets and loses, before premium. Only the first call answers.
+  std::optional<gamelogic::UserSaveData> Close(int playedMSec);
+
+ private:
+  std::vector<RewardType> _rewards, _untold;
+  bool _isClosed = false;
+};
+
+}  // namespace backend
