@@ -1,4 +1,4 @@
-#include "game/battle/weapons/EmissionMaterialAsset.h"
+#include "game/battle/views/items/parts/EmissionMaterialAsset.h"
 
 ENGINE_DESCRIBE(EmissionAnimatorData) {
   is.Fields<&EmissionAnimatorData::_emissionAnimationCurve, &EmissionAnimatorData::_emissionSpeed,

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/render/Material.h"
-#include "game/battle/weapons/EmissionAnimatorData.h"
+#include "game/battle/views/items/parts/EmissionAnimatorData.h"
 
 // A weapon's skin that may glow.
 class EmissionMaterialAsset : public engine::Asset {

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Format.h"
+
+// A weapon's rounds, as its view is told them.
+struct AmmoData {
+  int loadedAmmo = 0, maxLoadedAmmo = 0, ammoReserve = 0;
+
+  std::string ToString() const {
+    return engine::Format("[ammo data] loadedAmmo:{0}, ammReserve:{1}, maxLoadedAmmo:{2}", loadedAmmo, ammoReserve,
+                          maxLoadedAmmo);
+  }
+};

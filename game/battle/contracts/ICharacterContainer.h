@@ -1,0 +1,14 @@
+#pragma once
+
+namespace engine {
+class SceneObject;
+}
+
+// Where a body holds things.
+class ICharacterContainer {
+ public:
+  virtual ~ICharacterContainer() = default;
+  virtual engine::SceneObject* LeftHandContainer() const = 0;
+  virtual engine::SceneObject* RightHandContainer() const = 0;
+  virtual engine::SceneObject* Root() const = 0;
+};

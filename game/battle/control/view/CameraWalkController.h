@@ -1,0 +1,77 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/scene/SceneObject.h"
+#include "game/animation/rig/TransformVersion.h"
+#include "game/animation/states/Vector3AnimationCurve.h"
+
+class BaseWeaponViewController;
+class FootstepAudioPlayer;
+
+ENGINE_ENUM(WeaponAnimationType, int32_t, None, Idle, Walk, Run);
+
+// The feeling of having legs: the eye's height, its dip at a landing, the bob of view and weapon, the weapon's lag
+// behind the view, and the sound of each step. The shares called "Lerp" count for a sixtieth of a second.
+class CameraWalkController : public engine::Component {
+ public:
+  static constexpr float JumpHeightLimit = 1.5f;
+
+  // What the fighter does in this frame.
+  struct Motion {
+    bool isMoving = false, isRunning = false, isCrouching = false;
+    bool isInAir = false;  // as his own motor has it
+    bool isZoomed = false;
+    float cameraEffectMultiplier = 1;  // how much of bob and lag the weapon shows
+    std::string_view colliderTag;      // of the ground
+  };
+
+  void InitCurves();
+  void SetAimInput(bool aim);
+  void SetWeapon(const BaseWeaponViewController* view);
+  void Land(bool inAir);  // true as he leaves the ground
+  void UpdateController(const Motion& motion);
+
+  WeaponAnimationType State() const { return state; }
+  const engine::Quat& CameraWalkRotation() const { return _cameraWalkRotation; }
+  // Of the weapon's container.
+  const engine::Vec3& CurrentPosition() const { return currentPosition; }
+  const engine::Quat& CurrentRotation() const { return currentRotation; }
+
+  static void Describe(engine::ClassBuilder<CameraWalkController>& is);
+
+ private:
+  void UpdateAnimationState(const Motion& motion);
+  void SetState(WeaponAnimationType newState);
+  void UpdateCameraHeight(const Motion& motion);
+  void UpdateSway(float multiplier);
+  void UpdateWeaponCamera(float multiplier);
+  void UpdateMainCamera(const Motion& motion);
+  void Step(bool leftLeg);
+  engine::Routine LandOnOtherFoot();
+
+  // Metres and degrees over a double step, or over a breath.
+  Vector3AnimationCurve IdlePositionCurve, IdleRotationCurve, WalkPositionCurve, WalkRotationCurve;
+  Vector3AnimationCurve CameraWalkPositionCurve, CameraWalkRotationCurve, CameraRunPositionCurve,
+      CameraRunRotationCurve;
+  float CroachHeight = 1.3f, CroachWalkHeight = 1.4f, NormalHeight = 1.7f, CameraHeightLerp = 0.3f;
+  float LandingDipShare = 1;  // of a fall's height
+  float CurveLerp = 0.2f, PositionLerp = 0.3f, RotationLerp = 0.3f;
+  float RotationAmount = 0.5f, PositionAmount = 0.5f;
+  float ShiftPositionRotationAmount = -250;                                  // degrees of roll for a metre of lag
+  engine::Vec3 ShiftPositionRotationCompensationAmount{0.027f, -0.002f, 0};  // metres for a degree of it
+  float CameraShiftLimit = 0.25f, CameraRotationLimit = 5;
+  engine::Ref<engine::SceneObject> referenceTransform;  // behind which the weapon lags
+  engine::Ref<engine::SceneObject> targetTransform;     // stands where the weapon rests
+  engine::Ref<engine::SceneObject> cameraTransform;     // takes the eye's height and bob
+  engine::Ref<FootstepAudioPlayer> _footstepAudioPlayer;
+
+  WeaponAnimationType state = WeaponAnimationType::None;
+  float jumpLastMaxHeight = 0;
+  engine::Vec3 cameraHeightPosition, currentPosition, difPosition;
+  engine::Quat _cameraWalkRotation, currentRotation, difRotation;
+  TransformVersion _originReferenceLocalTransform, _lastTransform;
+  engine::Ref<engine::SceneObject> weaponCameraEffector;
+  std::string _colliderTag;
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/SceneObject.h"
+#include "game/animation/states/BaseStateHandler.h"
+#include "game/assets/AssetManager.h"
+#include "game/core/types/BattleTeam.h"
+#include "game/core/types/ItemTypes.h"
+
+namespace engine {
+class Animator;
+class AudioSource;
+}  // namespace engine
+class FirstLookWearController;
+class RenderController;
+
+// On the model of something that is taken in hand for one use: a booster, or a killstreak's device.
+class BaseItemViewController : public engine::Component {
+ public:
+  using Done = engine::Callback<>;
+
+  std::string SystemName;
+  bool IsUseRightHand = true;
+  engine::Ref<RenderController> renderController;
+
+  void Show() { Owner().SetActive(true); }
+  void Hide() { Owner().SetActive(false); }
+  bool VisualState() const { return Owner().IsActiveSelf(); }
+  // Shows it. When its use has been played, it calls back and hides.
+  virtual void Launch(Done onComplete, float launchDurationSec);
+  virtual void SetAudioSource(engine::AudioSource*) {}
+  engine::Animator* animator() const;  // null for one that a body moves
+
+  // --- the arms that belong to it
+  void SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam);
+  void ApplyMaterial(SkinWearType slotType, engine::Asset* material);
+  void ApplyMesh(SkinWearType slotType, engine::Asset* meshSet);
+
+  void OnCreate() override;
+  void OnStart() override;
+  static void Describe(engine::ClassBuilder<BaseItemViewController>& is);
+
+ protected:
+  virtual AssetGroupType MaterialGroup() const { return AssetGroupType::KillstreakMaterial; }
+  virtual std::string_view StateHandleName() const { return {}; }  // the state that is its use
+  virtual std::string GetLookFolder() const { return "thirdlook/"; }
+
+ private:
+  void OnLaunchState(StateEventType type);
+  void OnLoadMaterialComplete(engine::Asset* material);
+  FirstLookWearController* WearOrError() const;
+  void RefitArms() const;
+
+  Done _onComplete;
+};

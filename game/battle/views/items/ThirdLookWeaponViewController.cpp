@@ -1,0 +1,95 @@
+#include "game/battle/views/items/ThirdLookWeaponViewController.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Log.h"
+#include "game/battle/contracts/ICharacterContainer.h"
+#include "game/core/types/LayersHelper.h"
+
+using namespace engine;
+
+int ThirdLookWeaponViewController::GetWeaponLayer() const {
+  return LayersHelper::IGNORE_PHYSICS;
+}
+
+void ThirdLookWeaponViewController::ShowWeapon(Done onShow) {
+  Owner().SetActive(true);
+  ApplyTransformVersion();
+  onShow();
+}
+
+void ThirdLookWeaponViewController::HideWeapon(Done onHide) {
+  Owner().SetActive(false);
+  onHide();
+}
+
+void ThirdLookWeaponViewController::OnAttachToCharacter(const ICharacterContainer& container) {
+  Owner().SetParent(IsLeftHandedWeapon ? container.LeftHandContainer() : container.RightHandContainer(), false);
+  ApplyTransformVersion();
+}
+
+void ThirdLookWeaponViewController::ApplyTransformVersion() {
+  Owner().SetLocalPosition(thirdLookTransformVersion.position);
+  Owner().SetLocalRotation(thirdLookTransformVersion.rotation);
+}
+
+void ThirdLookWeaponViewController::Inspect() {
+  Log::Error("[ThidLookWeaponViewController.Inspect] Method isn't implemented!");
+}
+
+void ThirdLookWeaponViewController::PlayDropSound() const {
+  if (dropWeaponAudioSource) dropWeaponAudioSource->Play();
+}
+
+ENGINE_DESCRIBE(ThirdLookWeaponViewController) {
+  using Self = ThirdLookWeaponViewController;
+  is.Base<BaseWeaponViewController>();
+  is.Fields<&Self::thirdLookTransformVersion, &Self::IsLeftHandedWeapon, &Self::dropWeaponAudioSource>();
+}
+
+ENGINE_DESCRIBE(ThirdLookWeaponWithShieldViewController) {
+  is.Base<ThirdLookWeaponViewController>();
+}
+
+ENGINE_DESCRIBE(TopDownWeaponViewController) {
+  is.Base<ThirdLookWeaponViewController>();
+}
+
+// --- one in each hand
+
+bool DoubleHandedWeaponViewController::VisualState() const {
+  return ThirdLookWeaponViewController::VisualState() && _leftHandView->VisualState();
+}
+
+void DoubleHandedWeaponViewController::SetVisualState(bool isSeen) {
+  ThirdLookWeaponViewController::SetVisualState(isSeen);
+  _leftHandView->SetVisualState(isSeen);
+}
+
+void DoubleHandedWeaponViewController::ShowWeapon(Done onShow) {
+  ThirdLookWeaponViewController::ShowWeapon(std::move(onShow));
+  _leftHandView->ShowWeapon({});
+}
+
+void DoubleHandedWeaponViewController::HideWeapon(Done onHide) {
+  ThirdLookWeaponViewController::HideWeapon(onHide);
+  _leftHandView->HideWeapon(onHide);
+}
+
+void DoubleHandedWeaponViewController::OnAttachToCharacter(const ICharacterContainer& container) {
+  ThirdLookWeaponViewController::OnAttachToCharacter(container);
+  _leftHandView->Owner().SetParent(container.LeftHandContainer());
+  _leftHandView->ApplyTransformVersion();
+}
+
+void DoubleHandedWeaponViewController::AddToPool() {
+  _leftHandView->HideWeapon({});
+  _leftHandView->Owner().SetParent(&Owner());
+  _leftHandView->Owner().SetLocalPosition({});
+  _leftHandView->Owner().SetLocalRotation({});
+  ThirdLookWeaponViewController::AddToPool();
+}
+
+ENGINE_DESCRIBE(DoubleHandedWeaponViewController) {
+  is.Base<ThirdLookWeaponViewController>();
+  is.Fields<&DoubleHandedWeaponViewController::_leftHandView>();
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "game/animation/rig/TransformVersion.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+
+// A weapon as others see it. The body moves it; by itself it only lies in the right hand, and is there or not.
+class ThirdLookWeaponViewController : public BaseWeaponViewController {
+ public:
+  TransformVersion thirdLookTransformVersion;  // within the hand
+  bool IsLeftHandedWeapon = false;
+  engine::Ref<engine::AudioSource> dropWeaponAudioSource;
+
+  // Both call back before they return.
+  using BaseWeaponViewController::HideWeapon;
+  using BaseWeaponViewController::ShowWeapon;
+  void ShowWeapon(Done onShow) override;
+  void HideWeapon(Done onHide) override;
+  void OnAttachToCharacter(const ICharacterContainer& container) override;
+  void ApplyTransformVersion();
+  void Inspect() override;
+  // For whoever lets it fall, when it hits something.
+  void PlayDropSound() const;
+
+  int GetWeaponLayer() const override;
+  static void Describe(engine::ClassBuilder<ThirdLookWeaponViewController>& is);
+
+ protected:
+  WeaponPartViewController::Look PartsLook() const override { return WeaponPartViewController::Look::kThird; }
+};
+
+class ThirdLookWeaponWithShieldViewController : public ThirdLookWeaponViewController {
+ public:
+  static void Describe(engine::ClassBuilder<ThirdLookWeaponWithShieldViewController>& is);
+};
+
+// The player's own, seen over his shoulder: it takes the finer parts.
+class TopDownWeaponViewController : public ThirdLookWeaponViewController {
+ public:
+  static void Describe(engine::ClassBuilder<TopDownWeaponViewController>& is);
+
+ private:
+  WeaponPartViewController::Look PartsLook() const override { return WeaponPartViewController::Look::kFirst; }
+};
+
+// One in each hand.
+class DoubleHandedWeaponViewController : public ThirdLookWeaponViewController {
+ public:
+  bool VisualState() const override;
+  void SetVisualState(bool isSeen) override;
+  using ThirdLookWeaponViewController::HideWeapon;
+  using ThirdLookWeaponViewController::ShowWeapon;
+  void ShowWeapon(Done onShow) override;
+  void HideWeapon(Done onHide) override;  // calls back for each hand
+  void OnAttachToCharacter(const ICharacterContainer& container) override;
+  void AddToPool() override;
+
+  static void Describe(engine::ClassBuilder<DoubleHandedWeaponViewController>& is);
+
+ private:
+  engine::Ref<ThirdLookWeaponViewController> _leftHandView;
+};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/battle/views/items/parts/WeaponViewStateContext.h"
+
+namespace engine {
+class LineRenderer;
+}
+
+// A laser under the barrel, along its object's forward. Others see its beam; its owner sees the dot where it lands.
+class LaserSightEffectController : public engine::Component {
+ public:
+  void Init(WeaponViewStateContext& context);
+  // After the frame's animation.
+  void UpdateEffect();
+
+  static void Describe(engine::ClassBuilder<LaserSightEffectController>& is);
+
+ private:
+  void UpdateBeam();
+  void UpdateDot();
+
+  engine::Ref<engine::LineRenderer> effect;
+  engine::Ref<engine::SceneObject> dot_effect;
+  float RayLength = 1.7f;                 // metres
+  float DotEffectSizeMultiplier = 0.06f;  // its size a metre away
+  engine::Ref<WeaponViewStateContext> _context;
+};
