@@ -17,7 +17,7 @@ const Hold& Holds::Of(std::string_view systemName) {
 
 ENGINE_DESCRIBE(Hold) {
   is.Fields<&Hold::weapons, &Hold::style, &Hold::view, &Hold::isBlade, &Hold::needsBolt, &Hold::reloadsByShell,
-            &Hold::isFlamer>();
+            &Hold::isFlamer, &Hold::kick>();
 }
 
 ENGINE_DESCRIBE(Holds) {

@@ -18,6 +18,7 @@ struct Hold {
   bool needsBolt = false;       // after each shot
   bool reloadsByShell = false;  // one cartridge after the other
   bool isFlamer = false;
+  float kick = 0;  // how hard a shot throws it in the player's own hands: 0..1
   static void Describe(engine::ClassBuilder<Hold>& is);
 };
 

@@ -40,5 +40,5 @@ class CustomShakeController : public SceneRecoilController {
   engine::Vec3 targetRecoilCameraRotation, _currentRecoilAdds;  // now, and right after the last shot
   float _fovShift = 0;
   engine::Quat _zAdd;
-  float _shakeTimeStampSec = 0, _recoilTimeStampSec = 0;  // of the last shot; of the last frame in which it still rose
+  float _shakeTimeStampSec = 0;  // of the last shot
 };

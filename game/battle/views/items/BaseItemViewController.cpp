@@ -1,11 +1,10 @@
 #include "game/battle/views/items/BaseItemViewController.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
 #include "engine/model/ModelInstance.h"
 #include "game/assets/RenderController.h"
-#include "game/battle/views/items/FirstLookArms.h"
 #include "game/battle/views/wear/WearSlotsControler.h"
-#include "game/core/utils/Utils.h"
 
 using namespace engine;
 
@@ -52,26 +51,16 @@ FirstLookWearController* BaseItemViewController::WearOrError() const {
   return wear;
 }
 
-void BaseItemViewController::RefitArms() const {
-  if (auto* const arms = GetComponent<FirstLookArms>()) arms->Refit();
-}
-
 void BaseItemViewController::SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam) {
-  FirstLookWearController* const wear = WearOrError();
-  if (!wear) return;
-  wear->SetSlotState(Utils::GetSkinWearByTeam(enableSkinTeam), true);
-  wear->SetSlotState(Utils::GetSkinWearByTeam(disableSkinTeam), false);
-  RefitArms();
+  if (FirstLookWearController* const wear = WearOrError()) wear->SetActiveSkin(enableSkinTeam, disableSkinTeam);
 }
 
-void BaseItemViewController::ApplyMaterial(SkinWearType slotType, Asset* material) {
+void BaseItemViewController::ApplyMaterial(SkinWearType slotType, PaintsAsset* material) {
   if (FirstLookWearController* const wear = WearOrError()) wear->ApplyMaterial(slotType, material);
-  RefitArms();
 }
 
-void BaseItemViewController::ApplyMesh(SkinWearType slotType, Asset* meshSet) {
+void BaseItemViewController::ApplyMesh(SkinWearType slotType, MeshSetAsset* meshSet) {
   if (FirstLookWearController* const wear = WearOrError()) wear->ApplyMesh(slotType, meshSet);
-  RefitArms();
 }
 
 ENGINE_DESCRIBE(BaseItemViewController) {

@@ -14,6 +14,8 @@ class AudioSource;
 }  // namespace engine
 class FirstLookWearController;
 class RenderController;
+struct MeshSetAsset;
+struct PaintsAsset;
 
 // On the model of something that is taken in hand for one use: a booster, or a killstreak's device.
 class BaseItemViewController : public engine::Component {
@@ -34,8 +36,8 @@ class BaseItemViewController : public engine::Component {
 
   // --- the arms that belong to it
   void SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam);
-  void ApplyMaterial(SkinWearType slotType, engine::Asset* material);
-  void ApplyMesh(SkinWearType slotType, engine::Asset* meshSet);
+  void ApplyMaterial(SkinWearType slotType, PaintsAsset* material);
+  void ApplyMesh(SkinWearType slotType, MeshSetAsset* meshSet);
 
   void OnCreate() override;
   void OnStart() override;
@@ -50,7 +52,6 @@ class BaseItemViewController : public engine::Component {
   void OnLaunchState(StateEventType type);
   void OnLoadMaterialComplete(engine::Asset* material);
   FirstLookWearController* WearOrError() const;
-  void RefitArms() const;
 
   Done _onComplete;
 };

@@ -9,6 +9,7 @@
 #include "game/assets/RenderController.h"
 #include "game/battle/views/items/parts/EmissionMaterialAsset.h"
 #include "game/battle/views/items/parts/WeaponSkinDataAsset.h"
+#include "game/battle/weapons/BattleWeaponParts.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/utils/Utils.h"
 
@@ -43,7 +44,7 @@ WeaponPartViewController* BaseWeaponViewController::AttachedPart(WeaponPartType 
   return SlotsOrError() ? slotController->TryGetAttachedPart(slotType) : nullptr;
 }
 
-bool BaseWeaponViewController::HasScope() const {
+bool BaseWeaponViewController::ImpliesSniperOverlay() const {
   const auto* const optic = dynamic_cast<OpticPartViewController*>(AttachedPart(WeaponPartType::OPTIC));
   return optic && optic->IsNeedGUIOverlay;
 }
@@ -92,6 +93,10 @@ WeaponPartViewController* BaseWeaponViewController::Attach(const std::string& sy
   if (type == WeaponPartType::TRINKET) part->Owner().SetLocalEulerAngles({0, 180, 0});
   OnPartsChanged();
   return part;
+}
+
+void BaseWeaponViewController::Attach(BattleWeaponPart& part, int layer) {
+  part.weaponPartView = Attach(part.SystemName, part.PartType, layer);
 }
 
 WeaponPartViewController* BaseWeaponViewController::LoadPart(const std::string& systemName, int layer) {

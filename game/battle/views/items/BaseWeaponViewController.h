@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "game/battle/contracts/AmmoData.h"
+#include "game/battle/contracts/IWeaponView.h"
 #include "game/battle/views/items/parts/EmissionAnimator.h"
 #include "game/battle/views/items/parts/WeaponSlotController.h"
 #include "game/core/types/BattleTeam.h"
@@ -16,15 +16,12 @@ class Animator;
 class Material;
 }  // namespace engine
 class ICharacterContainer;
-
-// What a view must know of the weapon that it shows.
-struct ViewedWeapon {
-  bool isReloadPartial = false;  // round by round
-};
+struct MeshSetAsset;
+struct PaintsAsset;
 
 // On every model of a weapon: its parts and its skin, and all that the weapon's logic may ask of it. Here those calls
 // do nothing; each kind of view answers the ones that it can show.
-class BaseWeaponViewController : public engine::Component, public IPoolObject {
+class BaseWeaponViewController : public engine::Component, public IWeaponView, public IPoolObject {
  public:
   using Done = engine::Callback<>;
 
@@ -40,8 +37,15 @@ class BaseWeaponViewController : public engine::Component, public IPoolObject {
   engine::Ref<RenderController> renderController;
   engine::Ref<WeaponSlotController> slotController;
 
+  BaseWeaponViewController& View() override { return *this; }
+  std::optional<BoltRatios> FirstLookBoltRatios() const override { return {}; }
+  bool NeedBoltAfterShot() const override { return needBoltAfterShot; }
+  bool IsAutoshotEnabled() const override { return isAutoshotEnabled; }
+  bool IsZoomEnabled() const override { return isZoomEnabled; }
+  int Layer() const override { return Owner().Layer(); }
+
   // --- once for each weapon that takes the model
-  virtual void SetWeapon(const ViewedWeapon&) {}
+  void SetWeapon(BattleWeapon*) override {}
   virtual void InitSkin() {}
   virtual void OnAttachToCharacter(const ICharacterContainer&) {}
   void InitAudioSource(engine::AudioSource* audio) { weaponAudioSource = audio; }
@@ -49,17 +53,18 @@ class BaseWeaponViewController : public engine::Component, public IPoolObject {
   // --- parts. A skin counts as one; magazines and cartridges are not seen.
   // In place of the one of its type. Null, and no change, without a model for the part or a slot that takes it.
   WeaponPartViewController* Attach(const std::string& systemName, WeaponPartType type, int layer = 0);
+  void Attach(BattleWeaponPart& part, int layer) override;
   // A skin stays to be seen until RefreshView.
-  void Dettach(WeaponPartType slotType);
+  void Dettach(WeaponPartType slotType) override;
   void DettachAll();
-  void RefreshView();
+  void RefreshView() override;
   const std::string& CurrentWeaponSkinSystemName() const { return _currentWeaponSkinSystemName; }
 
   WeaponViewSlot* Slot(WeaponPartType slotType) const;  // null where it has none
   bool ContainsSlot(WeaponPartType slotType) const { return Slot(slotType) != nullptr; }
   WeaponPartViewController* AttachedPart(WeaponPartType slotType) const;
   bool HasAttachedAim() const { return AttachedPart(WeaponPartType::OPTIC) != nullptr; }
-  bool HasScope() const;  // an optic whose picture fills the screen
+  bool ImpliesSniperOverlay() const override;  // an optic whose picture fills the screen
 
   // Those of its parts count first. Null where it has none.
   engine::SceneObject* ShotTarget() const;
@@ -77,17 +82,17 @@ class BaseWeaponViewController : public engine::Component, public IPoolObject {
   virtual void HideWeaponImmidiate() {}
 
   // --- what the weapon does
-  virtual void OnUpdateAmmo(const AmmoData&) {}
+  void OnUpdateAmmo([[maybe_unused]] int loaded, [[maybe_unused]] int magazineSize, [[maybe_unused]] int reserve) override {}
   virtual void Shot() {}
   virtual void Shot([[maybe_unused]] int durationMSec) {}
-  virtual void Bolt([[maybe_unused]] Done onComplete) {}
-  virtual void Reload([[maybe_unused]] int durationMSec, [[maybe_unused]] bool isNeedBolt) {}
+  void Bolt([[maybe_unused]] Done onComplete) override {}
+  void Reload([[maybe_unused]] int durationMSec, [[maybe_unused]] bool isNeedBolt) override {}
   // One more round, which `loadedAmmo` counts already and which is in after this time.
-  virtual void PlayPartialReload([[maybe_unused]] int reloadIterationDurMSec, [[maybe_unused]] int loadedAmmo,
-                                 [[maybe_unused]] int maxLoadedAmmo) {}
-  virtual void InterruptReloading() {}
-  virtual void Aim(bool state) { _context.IsAim = state; }
-  void SetZoomState(ZoomState zoomState) { _context.SetZoomState(zoomState); }
+  void PlayPartialReload([[maybe_unused]] int reloadIterationDurMSec, [[maybe_unused]] int loadedAmmo,
+                                 [[maybe_unused]] int maxLoadedAmmo) override {}
+  void InterruptReloading() override {}
+  void Aim(bool state) override { _context.IsAim = state; }
+  void SetZoomState(ZoomState zoomState) override { _context.SetZoomState(zoomState); }
   virtual void Inspect() {}
   // 0 standing, 1 running, a little more sprinting.
   void SetSpeed(float speed);
@@ -100,8 +105,8 @@ class BaseWeaponViewController : public engine::Component, public IPoolObject {
   // --- the arms that belong to it, if any do
   bool IsAllowUpdateMeshAndMaterial = true;
   virtual void SetActiveSkin([[maybe_unused]] BattleTeam enableSkinTeam, [[maybe_unused]] BattleTeam disableSkinTeam) {}
-  virtual void ApplyMaterial(SkinWearType, [[maybe_unused]] engine::Asset* material) {}
-  virtual void ApplyMesh(SkinWearType, [[maybe_unused]] engine::Asset* meshSet) {}
+  virtual void ApplyMaterial(SkinWearType, PaintsAsset*) {}
+  virtual void ApplyMesh(SkinWearType, MeshSetAsset*) {}
 
   void OnPop() override { Owner().SetActive(true); }
   void OnSendToPool() override { Owner().SetActive(false); }

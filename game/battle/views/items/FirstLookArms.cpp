@@ -2,6 +2,7 @@
 
 #include "engine/render/Visual.h"
 #include "game/animation/fighter/WeaponHold.h"
+#include "game/battle/views/wear/WearSlotsControler.h"
 
 using namespace engine;
 
@@ -12,6 +13,7 @@ void FirstLookArms::OnCreate() {
   Animator& animator = *GetComponent<Animator>();
   _hold = std::make_unique<WeaponHold>(animator.GetPose(), true);
   animator.AddLayer(this);
+  if (auto* const wear = GetComponent<FirstLookWearController>()) wear->OnModelChanged.Add(this, &FirstLookArms::Refit);
   Refit();
 }
 

@@ -1,11 +1,8 @@
 #pragma once
 
 #include <memory>
-#include <string>
 
 #include "engine/animation/Animator.h"
-#include "game/core/types/BattleTeam.h"
-#include "game/core/types/ItemTypes.h"
 
 class WeaponHold;
 

@@ -261,6 +261,7 @@ void WeaponViewController::OnLoadEffectAsset(Asset* asset) {
 void WeaponViewController::AnimationFrameEventHandler(const std::string& eventIdentName) {
   if (!handleEffects) return;
   if (eventIdentName.empty()) return Log::Error("animation handle data is NULL");
+  PlayShell(eventIdentName);
   const std::string_view state = std::string_view(eventIdentName).substr(0, eventIdentName.find('_'));
   if (state == "HipShot" || state == "AimShot") return HandleShot(eventIdentName);
   PlayEffects(eventIdentName);
@@ -273,7 +274,6 @@ bool WeaponViewController::IsHaveMuzzleEffects() const {
 }
 
 void WeaponViewController::HandleShot(const std::string& eventIdentName) {
-  PlayShell(eventIdentName);
   WeaponPartViewController* const muzzle = AttachedPart(WeaponPartType::MUZZLE);
   if (IsHaveMuzzleEffects()) {
     const bool flashes = OptionsManager::FirstLookWeaponEffect() && _weaponEffectAssetData;
@@ -322,25 +322,19 @@ FirstLookWearController* WeaponViewController::WearOrError() const {
 }
 
 void WeaponViewController::SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam) {
-  FirstLookWearController* const wear = WearOrError();
-  if (!wear) return;
-  wear->SetSlotState(Utils::GetSkinWearByTeam(enableSkinTeam), true);
-  wear->SetSlotState(Utils::GetSkinWearByTeam(disableSkinTeam), false);
-  OnPartsChanged();
+  if (FirstLookWearController* const wear = WearOrError()) wear->SetActiveSkin(enableSkinTeam, disableSkinTeam);
 }
 
-void WeaponViewController::ApplyMaterial(SkinWearType slotType, Asset* material) {
+void WeaponViewController::ApplyMaterial(SkinWearType slotType, PaintsAsset* material) {
   if (!IsAllowUpdateMeshAndMaterial) {
     return Log::Error("ApplyMaterial > {0} apply material is not allowed", Owner().Name());
   }
   if (FirstLookWearController* const wear = WearOrError()) wear->ApplyMaterial(slotType, material);
-  OnPartsChanged();
 }
 
-void WeaponViewController::ApplyMesh(SkinWearType slotType, Asset* meshSet) {
+void WeaponViewController::ApplyMesh(SkinWearType slotType, MeshSetAsset* meshSet) {
   if (!IsAllowUpdateMeshAndMaterial) return Log::Error("ApplyMesh > {0} apply mesh is not allowed", Owner().Name());
   if (FirstLookWearController* const wear = WearOrError()) wear->ApplyMesh(slotType, meshSet);
-  OnPartsChanged();
 }
 
 ENGINE_DESCRIBE(WeaponViewController) {

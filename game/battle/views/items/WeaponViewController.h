@@ -35,7 +35,7 @@ class WeaponViewController : public BaseWeaponViewController {
   engine::Ref<engine::SceneObject> cameraOffsetTransform;  // if there is one, the camera turns with it and does not bob
   bool handleEffects = true;
 
-  void SetWeapon(const ViewedWeapon&) override { FindShotSource(); }
+  std::optional<BoltRatios> FirstLookBoltRatios() const override { return BoltRatios{BoltToShotRatio, BoltToReloadRatio}; }
   void InitSkin() override;
 
   // It begins to be drawn anew. The callback comes at the end of this draw and of each later one, until it is replaced.
@@ -63,8 +63,8 @@ class WeaponViewController : public BaseWeaponViewController {
   engine::Animator* animator() const override { return _animator.Get(); }
   int GetWeaponLayer() const override;
   void SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam) override;
-  void ApplyMaterial(SkinWearType slotType, engine::Asset* material) override;
-  void ApplyMesh(SkinWearType slotType, engine::Asset* meshSet) override;
+  void ApplyMaterial(SkinWearType slotType, PaintsAsset* material) override;
+  void ApplyMesh(SkinWearType slotType, MeshSetAsset* meshSet) override;
   void OnSendToPool() override;
 
   void OnCreate() override;

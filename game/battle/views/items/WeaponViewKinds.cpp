@@ -16,12 +16,6 @@ using namespace FirstLookKeys;
 
 // --- shotguns
 
-void ShotgunViewController::SetWeapon(const ViewedWeapon& weapon) {
-  WeaponViewController::SetWeapon(weapon);
-  _isReloadPartial = weapon.isReloadPartial;
-  _ammo.reset();
-}
-
 void ShotgunViewController::InitEvents(BaseStateHandler& handler) {
   WeaponViewController::InitEvents(handler);
   if (handler.StateName == "Reload") handler.Subscribe({this, &ShotgunViewController::OnReloadStateEvents});
@@ -57,11 +51,13 @@ void ShotgunViewController::PlayPartialReload(int reloadIterationDurMSec, int lo
 
 void ShotgunViewController::InterruptReloading() {
   Animator* const animator = AwakeAnimator();
-  if (!_isReloadPartial || !animator) return;
+  if (!animator) return;
+  const bool isAtShells = IsPlaying("ReloadStart") || IsPlaying(kReloadShell);
+  if (!isAtShells && !animator->GetBool(kReloadIdle)) return;
   animator->SetBool(kReloadIdle, false);
   animator->ResetTrigger(kReload);
   animator->ResetTrigger(kBolt);
-  if (IsPlaying("ReloadStart") || IsPlaying(kReloadShell)) animator->CrossFadeInFixedTime(kIdle, 0.12f, 0);
+  if (isAtShells) animator->CrossFadeInFixedTime(kIdle, 0.12f, 0);
 }
 
 void ShotgunViewController::Shot() {
@@ -225,7 +221,8 @@ void KnifeWeaponViewController::LaunchQuickShot(Done onQuickShotAnimCompleted, D
   _onQuickShotAnimCompleted = std::move(onQuickShotAnimCompleted);
   _onQuickShotHit = std::move(onQuickShotHit);
   _onShotHit = {};
-  if (AwakeAnimator() && animator()->Play(Random::Range(0, 2) == 0 ? "QuickHit1" : "QuickHit2", 0, 0)) return;
+  const AnimatorName strike = Random::Range(0, 2) == 0 ? "QuickHit1" : "QuickHit2";
+  if (AwakeAnimator() && animator()->CrossFadeInFixedTime(strike, 0.08f, 0)) return;
   OnHitEventHandler(1);
   OnQuickShot(StateEventType::End);
 }

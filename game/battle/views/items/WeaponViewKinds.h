@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/assets/effects/ParticleSystems.h"
+#include "game/battle/contracts/AmmoData.h"
 #include "game/battle/views/items/WeaponViewController.h"
 
 // The weapons in the player's own hands that move in ways of their own.
@@ -12,8 +13,8 @@ class LineRenderer;
 // May be reloaded shell by shell: each that the server reports is played in the time that is left for it.
 class ShotgunViewController : public WeaponViewController {
  public:
-  void SetWeapon(const ViewedWeapon& weapon) override;
-  void OnUpdateAmmo(const AmmoData& ammoData) override { _ammo = ammoData; }
+  void SetWeapon(BattleWeapon*) override { _ammo.reset(); }
+  void OnUpdateAmmo(int loaded, int magazineSize, int reserve) override { _ammo = {loaded, magazineSize, reserve}; }
   void Shot() override;
   void Shot(int durationMSec) override;
   void PlayPartialReload(int reloadIterationDurMSec, int loadedAmmo, int maxLoadedAmmo) override;
@@ -27,7 +28,6 @@ class ShotgunViewController : public WeaponViewController {
   void InitEvents(BaseStateHandler& handler) override;
   void OnReloadStateEvents(StateEventType type);
 
-  bool _isReloadPartial = false;
   std::optional<AmmoData> _ammo;
 };
 

@@ -1,0 +1,157 @@
+#include "game/battle/control/view/CameraWalkController.h"
+
+#include "game/assets/audio/AudioPlayers.h"
+#include "game/battle/control/view/FrameShare.h"
+#include "game/battle/views/items/WeaponViewController.h"
+#include "game/core/config/Configuration.h"
+
+using namespace engine;
+
+void CameraWalkController::InitCurves() {
+  cameraHeightPosition = {0, NormalHeight, 0};
+  _originReferenceLocalTransform = {targetTransform->LocalPosition(), targetTransform->LocalRotation()};
+  currentPosition = _originReferenceLocalTransform.position;
+  currentRotation = _originReferenceLocalTransform.rotation;
+  _lastTransform = TransformVersion(*referenceTransform);
+  CameraWalkPositionCurve.OnLoop = CameraRunPositionCurve.OnHalfLoop = {this, [this] { Step(false); }};
+  CameraWalkPositionCurve.OnHalfLoop = CameraRunPositionCurve.OnLoop = {this, [this] { Step(true); }};
+}
+
+void CameraWalkController::SetAimInput(bool aim) {
+  if (!aim) return;
+  _lastTransform = TransformVersion(*referenceTransform);
+  difPosition = {};
+}
+
+void CameraWalkController::SetWeapon(const BaseWeaponViewController* view) {
+  constexpr float kPaceOfMoveClips = 1.7f;
+  const auto* const firstLook = dynamic_cast<const WeaponViewController*>(view);
+  if (!firstLook) return;
+  weaponCameraEffector = firstLook->cameraOffsetTransform;
+  if (firstLook->GetAnimationLenght("Move") == 0) return;
+  CameraRunPositionCurve.CurveSpeed = CameraRunRotationCurve.CurveSpeed = kPaceOfMoveClips;
+}
+
+// --- steps
+
+void CameraWalkController::Step(bool leftLeg) {
+  if (_footstepAudioPlayer) _footstepAudioPlayer->PlayClip(_colliderTag, leftLeg);
+}
+
+void CameraWalkController::Land(bool inAir) {
+  const float height = Owner().Position().y;
+  if (inAir) {
+    jumpLastMaxHeight = height;
+    return;
+  }
+  cameraHeightPosition.y -= Clamp(jumpLastMaxHeight - height, 0.0f, JumpHeightLimit) * LandingDipShare;
+  Step(false);
+  if (Owner().IsActive()) StartRoutine(LandOnOtherFoot());
+}
+
+Routine CameraWalkController::LandOnOtherFoot() {
+  co_await WaitSeconds(0.1f);
+  Step(true);
+}
+
+// --- a frame
+
+void CameraWalkController::UpdateController(const Motion& motion) {
+  _colliderTag = motion.colliderTag;
+  if (Time::Delta() <= 0) return;
+  UpdateAnimationState(motion);
+  UpdateCameraHeight(motion);
+  UpdateWeaponCamera(motion.cameraEffectMultiplier);
+  UpdateMainCamera(motion);
+}
+
+void CameraWalkController::UpdateAnimationState(const Motion& motion) {
+  using enum WeaponAnimationType;
+  SetState(!motion.isMoving || motion.isInAir ? Idle : motion.isRunning ? Run : Walk);
+  if (motion.isInAir) jumpLastMaxHeight = std::max(jumpLastMaxHeight, Owner().Position().y);
+}
+
+void CameraWalkController::SetState(WeaponAnimationType newState) {
+  if (std::exchange(state, newState) == newState) return;
+  const auto reset = [](auto&... curves) { (curves.Reset(), ...); };
+  if (state == WeaponAnimationType::Idle) {
+    reset(IdlePositionCurve, IdleRotationCurve);
+  } else if (state == WeaponAnimationType::Walk) {
+    reset(WalkPositionCurve, WalkRotationCurve, CameraWalkPositionCurve, CameraWalkRotationCurve);
+    WalkPositionCurve.CurveSpeed = Configuration::CameraWeaponWalkShakeSpeed;
+  } else {
+    reset(CameraRunPositionCurve, CameraRunRotationCurve);
+    WalkPositionCurve.CurveSpeed = Configuration::CameraWeaponRunShakeSpeed;
+  }
+}
+
+void CameraWalkController::UpdateCameraHeight(const Motion& motion) {
+  const float height = !motion.isCrouching ? NormalHeight : motion.isMoving ? CroachWalkHeight : CroachHeight;
+  cameraHeightPosition = Lerp(cameraHeightPosition, {0, height, 0}, FrameShare(CameraHeightLerp));
+}
+
+// The weapon lags by what the view would have moved and turned in a sixtieth of a second.
+void CameraWalkController::UpdateSway(float multiplier) {
+  const TransformVersion now(*referenceTransform), before = std::exchange(_lastTransform, now);
+  const float perSixtieth = 1 / (Time::Delta() * 60);
+  // A leap, as to a spawn, is no movement.
+  const Vec3 moved = Distance(before.position, now.position) < 2
+                         ? now.InverseTransformVector(before.position - now.position) * perSixtieth
+                         : Vec3();
+  difPosition = Lerp(difPosition, moved * multiplier * PositionAmount, FrameShare(PositionLerp));
+  difPosition = ClampLength(difPosition, CameraShiftLimit);
+
+  const Vec3 from = now.eulerRotation(), to = before.eulerRotation();
+  const Vec3 turned = Vec3{DeltaAngle(from.x, to.x), DeltaAngle(from.y, to.y), DeltaAngle(from.z, to.z)} * perSixtieth;
+  const Quat lag = Quat::Euler(ClampLength(turned, CameraRotationLimit));
+  difRotation = Lerp(difRotation, Lerp(Quat(), lag, multiplier * RotationAmount), FrameShare(RotationLerp));
+}
+
+void CameraWalkController::UpdateWeaponCamera(float multiplier) {
+  if (Configuration::CameraWeaponWalkShake <= 0) return;
+  UpdateSway(multiplier);
+  const float roll = ShiftPositionRotationAmount * difPosition.x;
+
+  const bool isIdle = state == WeaponAnimationType::Idle;
+  const float shake =
+      state == WeaponAnimationType::Run ? Configuration::CameraWeaponRunShake : Configuration::CameraWeaponWalkShake;
+  Vec3 shift, turn;
+  if (shake > 0) {
+    shift = (isIdle ? IdlePositionCurve : WalkPositionCurve).ProcessCurve() * shake * multiplier;
+    turn = (isIdle ? IdleRotationCurve : WalkRotationCurve).ProcessCurve() * shake * multiplier;
+  }
+  const TransformVersion& rest = _originReferenceLocalTransform;
+  const float share = FrameShare(CurveLerp);
+  currentPosition =
+      Lerp(currentPosition, rest.position + difPosition + shift + ShiftPositionRotationCompensationAmount * roll, share);
+  currentRotation =
+      Lerp(currentRotation, rest.rotation * Quat::Euler(turn) * difRotation * Quat::Euler(0, 0, roll), share);
+}
+
+void CameraWalkController::UpdateMainCamera(const Motion& motion) {
+  Vec3 shift, turn;
+  if (state != WeaponAnimationType::Idle) {
+    // The curves go on without any bob, too: they time the steps.
+    const bool runs = state == WeaponAnimationType::Run;
+    const float size =
+        std::max(Configuration::CameraWalkShake, 0.0f) * (motion.isCrouching ? 0.5f : 1) * (motion.isZoomed ? 0.25f : 1);
+    shift = (runs ? CameraRunPositionCurve : CameraWalkPositionCurve).ProcessCurve() * size;
+    turn = (runs ? CameraRunRotationCurve : CameraWalkRotationCurve).ProcessCurve() * size;
+  }
+  const float share = FrameShare(CurveLerp);
+  cameraTransform->SetLocalPosition(Lerp(cameraTransform->LocalPosition(), shift + cameraHeightPosition, share));
+  _cameraWalkRotation = weaponCameraEffector ? weaponCameraEffector->LocalRotation()
+                                             : Lerp(_cameraWalkRotation, Quat::Euler(turn), share);
+}
+
+ENGINE_DESCRIBE(CameraWalkController) {
+  using Self = CameraWalkController;
+  is.Fields<&Self::IdlePositionCurve, &Self::IdleRotationCurve, &Self::WalkPositionCurve, &Self::WalkRotationCurve,
+            &Self::CameraWalkPositionCurve, &Self::CameraWalkRotationCurve, &Self::CameraRunPositionCurve,
+            &Self::CameraRunRotationCurve>();
+  is.Fields<&Self::CroachHeight, &Self::CroachWalkHeight, &Self::NormalHeight, &Self::CameraHeightLerp,
+            &Self::LandingDipShare, &Self::CurveLerp, &Self::PositionLerp, &Self::RotationLerp, &Self::RotationAmount,
+            &Self::PositionAmount, &Self::ShiftPositionRotationAmount, &Self::ShiftPositionRotationCompensationAmount,
+            &Self::CameraShiftLimit, &Self::CameraRotationLimit>();
+  is.Fields<&Self::referenceTransform, &Self::targetTransform, &Self::cameraTransform, &Self::_footstepAudioPlayer>();
+}

@@ -1,0 +1,263 @@
+#include "game/battle/control/view/CameraZoomController.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/battle/config/GameConfigAsset.h"
+#include "game/battle/config/Settings.h"
+#include "game/battle/config/WeaponsConfig.h"
+#include "game/battle/control/view/FrameShare.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/config/OptionsManager.h"
+
+using namespace engine;
+
+namespace {
+
+// Magnifications of the weapon's camera, and how far before the eye an optic stands.
+constexpr float WeaponCameraFOVMuzzle = 0.75f, WeaponCameraFOVOptics = 3, CameraCorrectionOptics = 0.4f;
+
+struct Sighting {
+  WeaponType type;
+  float ironSightDistance;  // metres
+  float opticLookFactor;    // 0: the server's for snipers
+};
+constexpr Sighting kSightings[] = {{WeaponType::HAND_GUN, 0.3f, 0.35f},        {WeaponType::MACHINE_GUN, 0.15f, 0.35f},
+                                   {WeaponType::GATLING_GUN, 0.15f, 0.35f},    {WeaponType::SHOT_GUN, 0.15f, 0.35f},
+                                   {WeaponType::SUB_MACHINE_GUN, 0.15f, 0.35f}, {WeaponType::ROCKET_LAUNCHER, 0.15f, 0.4f},
+                                   {WeaponType::SNIPER_RIFLE, 0.15f, 0}};
+
+const Sighting* SightingOf(WeaponType type) {
+  const Sighting* const found = std::ranges::find(kSightings, type, &Sighting::type);
+  return found != std::end(kSightings) ? found : nullptr;
+}
+
+float HipWeaponFieldOfView() {
+  const Ref<GameConfigAsset>& config = Settings::Instance().gameConfig;
+  return config ? config->WeaponCameraFOV : OptionsManager::Fov();
+}
+
+bool IsScope(ZoomType type) {
+  return type == ZoomType::SniperOptic || type == ZoomType::SniperOpticNoShot;
+}
+
+}  // namespace
+
+std::optional<ZoomWeapon> ZoomWeapon::Of(const BattleWeapon* weapon) {
+  if (!weapon) return {};
+  return ZoomWeapon{weapon->WeaponView(),       weapon->Type, weapon->SystemNameHash, weapon->Optics,
+                    weapon->ZoomInDurationMSec, weapon->ZoomOutDurationMSec};
+}
+
+Vec3 CameraZoomController::GetAimPositionOffsetForWeaponByType(WeaponType weaponType) {
+  const Sighting* const sighting = SightingOf(weaponType);
+  return {0, 0, sighting ? sighting->ironSightDistance : 0};
+}
+
+void CameraZoomController::Init(SceneObject& weaponCamera) {
+  _weaponCamera = &weaponCamera;
+  _zoomState = ZoomState::ZoomedOut;
+  ProcessFOV();
+}
+
+// --- beginning and ending
+
+void CameraZoomController::SetAimInput(bool aim, const Weapon& weapon, bool isDead) {
+  if (aim == _isZoomOn) return;
+  SetZoom(aim && !isDead, weapon);
+  if (aim) SubsribeWeapon(weapon);
+}
+
+void CameraZoomController::SetZoom(bool zoomValue, const Weapon& weapon) {
+  SetZoomOverlay(zoomValue, GetZoomType(weapon), true);
+  SetZoomFactor(weapon, zoomValue);
+  if (!weapon) return UnsetZoom();
+  if (zoomValue) SetFieldOfView(*weapon);
+  _zoomState = zoomValue ? ZoomState::ZoomIn : ZoomState::ZoomOut;
+  zoomValue ? OnZoomInStart() : OnZoomOutStart();
+  _isZoomOn = zoomValue;
+  _isZoomInProgress = true;
+  _timeFactor = 0;
+  _fovFactorAtStart = _currentFovCurveFactor;
+}
+
+// Iron sights leave the look's speed as it is.
+void CameraZoomController::SetZoomFactor(const Weapon& weapon, bool zoomValue) {
+  if (!zoomValue || !weapon || !weapon->view) return OnZoomFactor(1);
+  if (!weapon->view->HasAttachedAim()) return;
+  const Sighting* const sighting = SightingOf(weapon->Type);
+  OnZoomFactor(!sighting ? 1 : sighting->opticLookFactor > 0 ? sighting->opticLookFactor : Configuration::ZoomSniper);
+}
+
+void CameraZoomController::SetFieldOfView(const ZoomWeapon& weapon) {
+  _targetFieldOfView =
+      weapon.Optics > 1
+          ? weapon.Optics
+          : WeaponsConfig::Instance().GetCameraSettings(weapon.SystemNameHash, weapon.Type).environmentCameraFov;
+  if (_targetFieldOfView != 0) return;
+  Log::Error("Weapon Optics is ZERO! Check DB Settings!");
+  _targetFieldOfView = 1;
+}
+
+// Nothing will take the view back any more, so it is back at once.
+void CameraZoomController::UnsetZoom() {
+  _currentFovCurveFactor = 0;
+  ProcessWeaponCorrection();
+  _currentZoomWeapon.reset();
+  _zoomState = ZoomState::ZoomOut;
+  OnZoomOutStart();
+  _isZoomOn = _isZoomInProgress = false;
+  _timeFactor = 0;
+  _zoomState = ZoomState::ZoomedOut;
+  _weaponCorrectionPosition = {};
+  ProcessFOV();
+}
+
+void CameraZoomController::Kill() {
+  _timeFactor = 1;
+  ProcessZoom();
+  SetZoom(false, {});
+}
+
+void CameraZoomController::OnZoomIn() {
+  _zoomState = ZoomState::ZoomedIn;
+  OnZoomingIn();
+}
+
+bool CameraZoomController::IsZoomInProgress() const {
+  return _currentZoomWeapon && _timeFactor * 1000 < static_cast<float>(_currentZoomWeapon->ZoomInDurationMSec);
+}
+
+// --- a frame
+
+void CameraZoomController::ProcessZoom() {
+  if (_isZoomInProgress) {
+    ProcessTime();
+    SetAimTarget(_currentZoomWeapon);
+    ProcessAimCorrection();
+    ProcessWeaponCorrection();
+  }
+  ProcessFOV();  // also follows the player's option
+}
+
+// A zoom that turns round half way goes on from where it stands.
+void CameraZoomController::ProcessTime() {
+  _timeFactor += Time::Delta();
+  float fov = 0, position = 0;
+  if (const Weapon& weapon = _currentZoomWeapon) {
+    const int inMSec = _useInOutDurations_Debug ? _zoomViewDurationMSec_Debug : weapon->ZoomInDurationMSec;
+    const int outMSec = _useInOutDurations_Debug ? _zoomOutViewDurationMSec_Debug : weapon->ZoomOutDurationMSec;
+    const float progress = _timeFactor * 1000 / static_cast<float>(std::max(_isZoomOn ? inMSec : outMSec, 1));
+    fov = _isZoomOn ? 1 - (1 - _fovFactorAtStart) * (1 - _zoomFovCurve.Evaluate(progress))
+                    : _fovFactorAtStart * _zoomOutFovCurve.Evaluate(progress);
+    position = (_isZoomOn ? _zoomPositionCurve : _zoomOutPositionCurve).Evaluate(progress);
+    OnZoomProgressUpdate(progress);
+  }
+  _currentFovCurveFactor = Clamp01(fov);
+  OnZoomPositionProgressUpdate(position);
+  if (_zoomState == ZoomState::ZoomIn && fov >= 1) {
+    OnZoomIn();
+  } else if (_zoomState == ZoomState::ZoomOut && fov <= 0) {
+    _zoomState = ZoomState::ZoomedOut;
+    OnZoomingOut();
+  }
+}
+
+void CameraZoomController::ProcessFOV() {
+  const float weapon = HipWeaponFieldOfView(), world = OptionsManager::Fov();
+  _weaponCameraFOVValue = Lerp(weapon, weapon / _targetWeaponFieldOfView, _currentFovCurveFactor);
+  _mainCameraFOVValue = Lerp(world, world / _targetFieldOfView, _currentFovCurveFactor);
+}
+
+void CameraZoomController::SetAimTarget(const Weapon& weapon) {
+  const BaseWeaponViewController* const view = weapon ? weapon->view.Get() : nullptr;
+  const SceneObject* const sight = view && _weaponContainer ? view->AimTarget() : nullptr;
+  _targetOpticCorrectionPosition = {};
+  _targetOpticCorrectionRotation = {};
+  if (!sight) return;
+  const Vec3 toSight = _weaponContainer->InverseTransformDirection(sight->Position() - view->Owner().Position());
+  _targetOpticCorrectionPosition = _cameraCorrectionVector - (toSight + _mainCameraCorrectionVector);
+  _targetOpticCorrectionRotation = Quat::Euler(view->RotationCorrection);
+}
+
+// After a second it follows the sight only softly, so that the weapon's own moves are seen.
+void CameraZoomController::ProcessAimCorrection() {
+  _weaponCorrectionPosition =
+      _isZoomOn && _timeFactor > 1
+          ? Lerp(_weaponCorrectionPosition, _targetOpticCorrectionPosition, FrameShare(_additionalCorrectionLerp))
+          : _targetOpticCorrectionPosition * _currentFovCurveFactor;
+}
+
+void CameraZoomController::ShowOverlay(const ZoomOverlay& overlay, bool isWeaponSeen) {
+  if (_weaponCamera) _weaponCamera->SetActive(isWeaponSeen);
+  OnZoomOverlay(overlay);
+}
+
+ENGINE_DESCRIBE(CameraZoomController) {
+  using Self = CameraZoomController;
+  is.Fields<&Self::_weaponContainer, &Self::_zoomFovCurve, &Self::_zoomOutFovCurve, &Self::_zoomPositionCurve,
+            &Self::_zoomOutPositionCurve, &Self::_mainCameraCorrectionVector, &Self::_additionalCorrectionLerp,
+            &Self::_useInOutDurations_Debug, &Self::_zoomViewDurationMSec_Debug,
+            &Self::_zoomOutViewDurationMSec_Debug>();
+}
+
+// --- the player's own eyes
+
+void FirstlookCameraZoomController::SetZoom(bool zoomValue, const Weapon& weapon) {
+  CameraZoomController::SetZoom(zoomValue, weapon);
+  if (weapon) SetOpticCorrection(*weapon);
+}
+
+void FirstlookCameraZoomController::SetOpticCorrection(const ZoomWeapon& weapon) {
+  const bool hasOptic = !weapon.view || weapon.view->HasAttachedAim();
+  if (!SightingOf(weapon.Type) || (hasOptic && weapon.Type == WeaponType::ROCKET_LAUNCHER)) return;
+  _targetWeaponFieldOfView = hasOptic ? WeaponCameraFOVOptics : WeaponCameraFOVMuzzle;
+  _cameraCorrectionVector =
+      hasOptic ? Vec3{0, 0, CameraCorrectionOptics} : GetAimPositionOffsetForWeaponByType(weapon.Type);
+}
+
+void FirstlookCameraZoomController::ProcessWeaponCorrection() {
+  if (!_currentZoomWeapon || !_currentZoomWeapon->view) return;
+  _currentZoomWeapon->view->Owner().SetLocalRotation(
+      Lerp(Quat(), _targetOpticCorrectionRotation, _currentFovCurveFactor) *
+      Quat::Euler(_manualTargetOpticCorrectionRotation));
+}
+
+void FirstlookCameraZoomController::OnZoomIn() {
+  CameraZoomController::OnZoomIn();
+  SetZoomOverlay(_isZoomOn, GetZoomType(_currentZoomWeapon), false);
+}
+
+ZoomType FirstlookCameraZoomController::GetZoomType(const Weapon& weapon) const {
+  return weapon && weapon->view && weapon->view->ImpliesSniperOverlay() ? ZoomType::SniperOptic : ZoomType::None;
+}
+
+void FirstlookCameraZoomController::SetZoomOverlay(bool zoomValue, ZoomType zoomType, bool zoomStart) {
+  const bool isScoped = IsScope(zoomType) && zoomValue && !zoomStart;
+  const bool isCovered = isScoped || (zoomType == ZoomType::Optic && zoomValue);
+  ShowOverlay({isCovered, isScoped, !zoomValue}, !isCovered);
+}
+
+ENGINE_DESCRIBE(FirstlookCameraZoomController) {
+  is.Base<CameraZoomController>();
+  is.Fields<&FirstlookCameraZoomController::_manualTargetOpticCorrectionRotation>();
+}
+
+// --- from behind
+
+ZoomType TopDownCameraZoomController::GetZoomType(const Weapon& weapon) const {
+  if (!weapon || !weapon->view || !weapon->view->HasAttachedAim()) return ZoomType::None;
+  return weapon->view->ImpliesSniperOverlay() ? ZoomType::SniperOptic : ZoomType::Optic;
+}
+
+void TopDownCameraZoomController::SetZoomOverlay(bool zoomValue, ZoomType zoomType, bool) {
+  const bool isScoped = IsScope(zoomType) && zoomValue;
+  const bool hidesCrosshair = Configuration::NeedDisableCrosshairIfZoom || NeedHideCrosshairForZoomType(zoomType);
+  ShowOverlay({isScoped, isScoped, !(zoomValue && hidesCrosshair)}, !isScoped);
+}
+
+ENGINE_DESCRIBE(TopDownCameraZoomController) {
+  is.Base<CameraZoomController>();
+}

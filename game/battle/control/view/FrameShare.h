@@ -1,0 +1,11 @@
+#pragma once
+
+#include <cmath>
+
+#include "engine/base/Math.h"
+#include "engine/base/Time.h"
+
+// How much of its way something covers in this frame that covers `share` of it in each sixtieth of a second.
+inline float FrameShare(float share) {
+  return 1 - std::pow(1 - engine::Clamp01(share), engine::Time::Delta() * 60);
+}

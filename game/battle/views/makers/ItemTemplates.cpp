@@ -1,0 +1,263 @@
+// This folder derives what each item needs from its name, its model and Animations/Holds.json. A file of the same name
+// wins over what is made here.
+//
+// The templates: "firstlook/X", "thirdlook/X" and "menu/X" of weapons, parts, boosters, grenades and killstreaks.
+
+#include "engine/animation/AnimatorController.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/model/Model.h"
+#include "engine/model/ModelInstance.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Template.h"
+#include "game/animation/weapon/Holds.h"
+#include "game/assets/AssetManager.h"
+#include "game/assets/ModelPivotCreationUtility.h"
+#include "game/assets/RenderController.h"
+#include "game/battle/views/ItemViews.h"
+#include "game/battle/views/items/BoosterViewController.h"
+#include "game/battle/views/items/FirstLookArms.h"
+#include "game/battle/views/items/MenuWeaponViewController.h"
+#include "game/battle/views/items/ThirdLookWeaponViewController.h"
+#include "game/battle/views/items/WeaponViewKinds.h"
+#include "game/battle/views/items/parts/LaserSightEffectController.h"
+#include "game/battle/views/items/parts/MuzzlePartViewController.h"
+#include "game/battle/views/wear/WearSlotsControler.h"
+#include "game/core/types/LayersHelper.h"
+#include "game/core/utils/Utils.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr char kDefaultArms[] = "Models/Fighters/Arms/Soviet";
+
+// What a template is made of.
+struct ItemOrder {
+  std::string systemName, model;
+  bool isFirstLook, isMenu;
+};
+
+Object* TemplateOfModel(std::string_view folder, std::string_view name, const ClassInfo& type,
+                        void (*build)(SceneObject& root, const ItemOrder& item)) {
+  const std::string systemName(name.substr(name.rfind('/') + 1));
+  const ItemOrder item{systemName, Format("Models/{0}/{1}", folder, systemName), name.starts_with("firstlook/"),
+                       name.starts_with("menu/")};
+  if (&type != &ClassOf<SceneObject>() || !Model::Load(item.model)) return nullptr;
+  const std::string path = Format("OfModels/{0}/{1}", folder, name);
+  Templates::Define(path, [=](SceneObject& root) { build(root, item); });
+  return Templates::Load(path);
+}
+
+ModelInstance& AddItemModel(SceneObject& object, const ItemOrder& item) {
+  auto& model = object.AddComponent<ModelInstance>();
+  model.SetModel(item.model);
+  return model;
+}
+
+RenderController& AddRenderers(SceneObject& object) {
+  auto& renderers = object.AddComponent<RenderController>();
+  renderers.DoFind();
+  return renderers;
+}
+
+void AddSlots(BaseWeaponViewController& view, const ModelInstance& model) {
+  view.slotController = &view.Owner().AddComponent<WeaponSlotController>();
+  view.slotController->FindSlots(model);
+}
+
+// Makes the root a pair of arms, and answers an empty object in their right fist. Their animator stands before every
+// view, so that it has woken when the view does.
+SceneObject& AddArms(SceneObject& root, std::string_view style, std::string_view itemName) {
+  auto& arms = root.AddComponent<ModelInstance>();
+  arms.SetModel(kDefaultArms);
+  root.AddComponent<FirstLookWearController>();
+  const std::string path = Format("Animations/FirstLook/{0}", style);
+  AnimatorController* const controller = Resources::Load<AnimatorController>(path);
+  if (!controller) Log::Error("[ItemTemplates] {0} is not moved: there is no controller {1}", itemName, path);
+  root.AddComponent<Animator>().SetController(controller);
+  root.AddComponent<FirstLookArms>();
+  SceneObject* const fist = arms.FindNode("HandRWeapons");
+  return SceneObject::Create(itemName, fist ? fist : &root);
+}
+
+// --- weapons
+
+void MeasureStates(WeaponViewController& view, Animator& animator, const Hold& hold) {
+  if (animator.LayerCount() == 0) return;
+  animator.SetFloat("Kick", view.Kick);
+  for (const AnimatorController::State& state : animator.Controller()->layers.front().states) {
+    animator.Play(state.name, 0, 0);
+    view.stateInfos.push_back({state.name, animator.CurrentState(0).length});
+  }
+  const float bolt = view.GetAnimationLenght("Bolt");
+  if (hold.needsBolt) view.BoltToShotRatio = bolt / (bolt + view.GetAnimationLenght("HipShot"));
+  if (bolt > 0) view.BoltToReloadRatio = bolt / (bolt + view.GetAnimationLenght("Reload"));
+}
+
+AudioSource& AddLoopingSource(SceneObject& object) {
+  auto& source = object.AddComponent<AudioSource>();
+  source.isLooping = true;
+  source.playsOnWake = false;
+  return source;
+}
+
+// What only some kinds have.
+void Equip(WeaponViewController& view, const ModelInstance& weapon, const Hold& hold) {
+  if (auto* const rifle = dynamic_cast<SniperRifleViewController*>(&view)) rifle->IsAutomatic = !hold.needsBolt;
+  SceneObject* const barrels = weapon.FindNode("barrels");
+  if (auto* const gun = dynamic_cast<FirstLookMachineGunViewController*>(&view); gun && barrels) {
+    gun->shotRotationDummy = &barrels->AddComponent<RotationDummy>();
+    gun->shotRotationDummy->rotationAxis = Vec3::Forward();
+    gun->shotRotationDummy->AngleRotationPerCall = 11;  // no divisor of the barrels' spacing, or they would seem to stand
+  }
+  if (auto* const flamer = dynamic_cast<FirstLookFlamerViewController*>(&view)) {
+    flamer->shotLoopEffect = Templates::Instantiate("Effects/FlameStreamOld_me", view.ShotTarget());
+    flamer->idleAudioSource = &AddLoopingSource(view.Owner());
+    flamer->shotAudioSource = &AddLoopingSource(view.Owner());
+  }
+}
+
+void SetHandling(BaseWeaponViewController& view, const Hold& hold) {
+  view.needBoltAfterShot = hold.needsBolt;
+  view.isZoomEnabled = !hold.isBlade && !hold.isFlamer;
+}
+
+void BuildFirstLookWeapon(SceneObject& root, const ItemOrder& item) {
+  const Hold& hold = Holds::Of(item.systemName);
+  SceneObject& weapon = AddArms(root, hold.style, item.systemName);
+  const ModelInstance& model = AddItemModel(weapon, item);
+  root.GetComponent<FirstLookArms>()->weapon = &weapon;
+  root.AddComponent<WeaponSettings>();
+
+  const ClassInfo* const kind = ClassInfo::Find(hold.view);
+  const bool isView = kind && kind->IsA(ClassOf<WeaponViewController>());
+  if (!isView) Log::Error("[ItemTemplates] {0} cannot be shown by \"{1}\"", item.systemName, hold.view);
+  auto& view = static_cast<WeaponViewController&>(*root.AddComponent(isView ? *kind : ClassOf<WeaponViewController>()));
+  view.renderController = &AddRenderers(weapon);
+  view.Kick = hold.isFlamer ? -1 : hold.kick;
+  AddSlots(view, model);
+  SetHandling(view, hold);
+  MeasureStates(view, *root.GetComponent<Animator>(), hold);
+  Equip(view, model, hold);
+}
+
+// It lies in a wrapper, straight and centred.
+void BuildMenuWeapon(SceneObject& root, const ItemOrder& item) {
+  SceneObject& dummy = SceneObject::Create("Dummy_" + item.systemName, &root);
+  const ModelInstance& model = AddItemModel(SceneObject::Create(item.systemName, &dummy), item);
+  auto& view = dummy.AddComponent<MenuWeaponViewController>();
+  view.renderController = &AddRenderers(dummy);
+  AddSlots(view, model);
+
+  ModelPivotCreationUtility::LayDown(model.Owner());
+  const Bounds bounds = ModelPivotCreationUtility::LocalBounds(dummy);
+  BoxCollider& box = dummy.AddComponent<BoxCollider>();
+  box.SetBox(bounds.center, bounds.extents * 2);
+  box.SetEnabled(false);
+  dummy.AddComponent<WeaponSettings>().Box = &box;
+}
+
+void BuildWeapon(SceneObject& root, const ItemOrder& item) {
+  if (item.isFirstLook) return BuildFirstLookWeapon(root, item);
+  if (item.isMenu) return BuildMenuWeapon(root, item);
+  const ModelInstance& model = AddItemModel(root, item);
+  root.AddComponent<WeaponSettings>();
+  auto& view = root.AddComponent<ThirdLookWeaponViewController>();
+  view.renderController = &AddRenderers(root);
+  AddSlots(view, model);
+  SetHandling(view, Holds::Of(item.systemName));
+}
+
+// --- parts: a model's nodes say what it is
+
+WeaponPartViewController& AddPartView(SceneObject& root, const ModelInstance& model, const ItemOrder& item) {
+  if (item.isMenu) return root.AddComponent<WeaponPartViewController>();
+  if (model.FindNode("Sight")) {
+    auto& optic = root.AddComponent<OpticPartViewController>();
+    optic.IsNeedGUIOverlay = item.systemName.find("Scope") != std::string::npos;
+    optic.lensObj = model.FindNode("lens");
+    return optic;
+  }
+  if (model.FindNode("Dummy_target")) {
+    if (item.systemName.find("Silencer") != std::string::npos) return root.AddComponent<SilencerPartViewController>();
+    return root.AddComponent<MuzzlePartViewController>();
+  }
+  SceneObject* const beam = model.FindNode("Beam");
+  const SceneObject* const laser = beam ? Templates::Instantiate("Effects/LaserSight", beam) : nullptr;
+  if (!laser) return root.AddComponent<WeaponPartViewController>();
+  auto& underbarrel = root.AddComponent<UnderbarrelPartViewController>();
+  underbarrel.laserSightEffectController = laser->GetComponent<LaserSightEffectController>();
+  return underbarrel;
+}
+
+void BuildWeaponPart(SceneObject& root, const ItemOrder& item) {
+  const ModelInstance& model = AddItemModel(root, item);
+  RenderController& renderers = AddRenderers(root);
+  WeaponPartViewController& view = AddPartView(root, model, item);
+  view.renderController = &renderers;
+  view.SetTarget(&root);
+  for (const char* name : {"Sight", "Dummy_target"}) {
+    if (SceneObject* const target = model.FindNode(name)) view.SetTarget(target);
+  }
+}
+
+// --- the others
+
+// A booster's model stands on its origin, and may be more than a handful: the fist holds its middle.
+TransformVersion GraspBooster(SceneObject& booster) {
+  constexpr float kLargest = 0.17f;  // metres
+  const Bounds bounds = ModelPivotCreationUtility::LocalBounds(booster);
+  const float scale = std::min(kLargest / (2 * std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z})), 1.0f);
+  booster.SetLocalScale(Vec3::One() * scale);
+  const Quat edgeOn = Quat::Euler(0, 90, 0);
+  return {(Vec3::Forward() * bounds.extents.x * 0.7f - edgeOn * bounds.center) * scale, edgeOn};
+}
+
+void BuildBooster(SceneObject& root, const ItemOrder& item) {
+  SceneObject& booster = item.isFirstLook ? AddArms(root, "Booster", item.systemName)
+                         : item.isMenu    ? root
+                                          : SceneObject::Create(item.systemName, &root);
+  AddItemModel(booster, item);
+  BaseItemViewController& view = item.isFirstLook
+                                     ? static_cast<BaseItemViewController&>(root.AddComponent<BoosterViewController>())
+                                     : root.AddComponent<ThirdLookViewBoosterController>();
+  view.renderController = &AddRenderers(booster);
+  if (item.isMenu) return;
+  const TransformVersion inFist = GraspBooster(booster);
+  booster.SetLocalPosition(inFist.position);
+  booster.SetLocalRotation(inFist.rotation);
+}
+
+template <class... Components>
+void BuildPlainItem(SceneObject& root, const ItemOrder& item) {
+  AddItemModel(root, item);
+  AddRenderers(root);
+  (root.AddComponent<Components>(), ...);
+}
+
+Object* MakeWeapon(std::string_view name, const ClassInfo& type) {
+  return TemplateOfModel("Weapons", name, type, &BuildWeapon);
+}
+Object* MakeWeaponPart(std::string_view name, const ClassInfo& type) {
+  return TemplateOfModel("WeaponParts", name, type, &BuildWeaponPart);
+}
+Object* MakeGrenade(std::string_view name, const ClassInfo& type) {
+  return TemplateOfModel("Grenades", name, type, &BuildPlainItem<WeaponSettings, BaseGrenadeViewController>);
+}
+Object* MakeBooster(std::string_view name, const ClassInfo& type) {
+  return TemplateOfModel("Boosters", name, type, &BuildBooster);
+}
+Object* MakeKillstreak(std::string_view name, const ClassInfo& type) {
+  return TemplateOfModel("Killstreaks", name, type, &BuildPlainItem<KillstreakSettings, BaseItemViewController>);
+}
+
+[[maybe_unused]] const bool areTemplatesKnown[] = {
+    AssetManager::AddMaker(AssetGroupType::WeaponPrefab, &MakeWeapon),
+    AssetManager::AddMaker(AssetGroupType::WeaponPartPrefab, &MakeWeaponPart),
+    AssetManager::AddMaker(AssetGroupType::GrenadePrefab, &MakeGrenade),
+    AssetManager::AddMaker(AssetGroupType::BoosterPrefab, &MakeBooster),
+    AssetManager::AddMaker(AssetGroupType::KillstreakPrefab, &MakeKillstreak)};
+
+}  // namespace
