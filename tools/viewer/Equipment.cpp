@@ -9,7 +9,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "game/animation/fighter/FighterFigure.h"
-#include "game/battle/views/WeaponFitting.h"
+#include "game/battle/views/items/MenuWeaponViewController.h"
 
 using namespace engine;
 using enum WeaponPartType;
@@ -66,9 +66,11 @@ bool TakeFromTheSide(Studio& studio, const Equipment& equipment) {
 }  // namespace
 
 bool Equipment::FitParts(SceneObject& made) const {
+  auto* view = made.GetComponent<BaseWeaponViewController>();
+  if (!view) view = &MenuWeaponViewController::AddTo(*made.GetComponent<ModelInstance>());
   return std::ranges::all_of(parts, [&](const std::string& part) {
     const auto type = std::ranges::find_if(kPartTypes, [&](const auto& row) { return part.starts_with(row.first); });
-    WeaponFitting::Attach(made, type->second, part);
+    view->Attach(part, type->second, made.Layer());
     return Model::Load((type->second == SKIN ? "Models/Skins/" : "Models/WeaponParts/") + part);
   });
 }

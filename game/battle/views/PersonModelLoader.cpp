@@ -5,6 +5,7 @@
 #include "game/assets/RenderController.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BattleUnitViewBase.h"
+#include "game/battle/views/items/BoosterViewController.h"
 #include "game/core/utils/Utils.h"
 
 using namespace engine;
@@ -92,7 +93,7 @@ LoadedModel<View> LoadIntoOwnHands(const Way& way, const char* failure, Name sys
 }
 
 LoadedWeaponInfo Typed(LoadedWeaponInfo loaded, WeaponType type) {
-  if (loaded.view) loaded.view->WeaponType = type;
+  if (loaded.view) loaded.view->SetWeaponInfo(loaded.view->SystemName, type);
   return loaded;
 }
 
@@ -100,6 +101,11 @@ LoadedBattleUnitInfo LoadUnit(const Way& way, Name systemName, int layer) {
   LoadedBattleUnitInfo loaded = Load<BattleUnitViewBase>(way, systemName, nullptr, layer);
   if (loaded.object) loaded.object->SetName(systemName);
   return loaded;
+}
+
+LoadedWeaponPartInfo LoadPart(WeaponPartViewController::Look look, Name systemName) {
+  WeaponPartViewController* const view = WeaponPartViewController::Load(look, systemName);
+  return {view ? &view->Owner() : nullptr, view};
 }
 
 struct MenuWay {
@@ -152,15 +158,13 @@ LoadedWeaponInfo LoadWeaponMenu(Name systemName, WeaponType type, Container cont
 }
 
 LoadedWeaponPartInfo LoadWeaponPart(Name systemName) {
-  return Load<WeaponPartViewController>(
-      {GroupKey::ThirdLookWeaponPart, WeaponPartPrefab, kThirdLook, nullptr, Way::kLeave}, systemName);
+  return LoadPart(WeaponPartViewController::Look::kThird, systemName);
 }
 LoadedWeaponPartInfo LoadWeaponPartFirstLook(Name systemName) {
-  return Load<WeaponPartViewController>(
-      {GroupKey::FirstLookWeaponPart, WeaponPartPrefab, kFirstLook, nullptr, Way::kLeave}, systemName);
+  return LoadPart(WeaponPartViewController::Look::kFirst, systemName);
 }
 LoadedWeaponPartInfo LoadWeaponPartMenu(Name systemName) {
-  return Load<WeaponPartViewController>({std::nullopt, WeaponPartPrefab, kMenu, nullptr, Way::kLeave}, systemName);
+  return LoadPart(WeaponPartViewController::Look::kMenu, systemName);
 }
 
 LoadedGrenadeInfo LoadGrenade(Name systemName, Container container, int layer) {

@@ -8,11 +8,12 @@
 #include "backend/Documents.h"
 #include "engine/json/Json.h"
 #include "engine/model/Model.h"
+#include "engine/model/ModelInstance.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Localisation.h"
-#include "game/battle/views/WeaponFitting.h"
+#include "game/battle/views/items/MenuWeaponViewController.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/data/DataManager.h"
 #include "game/profile/items/AdditionalValuesManager.h"
@@ -298,8 +299,10 @@ TEST_F(Catalogue, EveryThingHasItsModelAndEveryWeaponASlotForEachPartThatFitsIt)
     if (weapon->Slot == 1) expectModel(path, {"Grip_Left", "bolt"});
     SceneObject* const made = Templates::Instantiate("Models/" + path);
     ASSERT_TRUE(made);
+    auto& view = MenuWeaponViewController::AddTo(*made->GetComponent<ModelInstance>());
     for (const auto& part : weapon->PossibleParts) {
-      EXPECT_TRUE(WeaponFitting::Attach(*made, part->PartType, part->SystemName)) << part->SystemName << " on " << path;
+      view.Attach(part->SystemName, part->PartType);
+      EXPECT_EQ(view.Attached(part->PartType), part->SystemName) << part->SystemName << " on " << path;
     }
     SceneObject::DestroyNow(made);
   }

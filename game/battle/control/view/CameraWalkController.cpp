@@ -122,8 +122,8 @@ void CameraWalkController::UpdateWeaponCamera(float multiplier) {
   }
   const TransformVersion& rest = _originReferenceLocalTransform;
   const float share = FrameShare(CurveLerp);
-  currentPosition =
-      Lerp(currentPosition, rest.position + difPosition + shift + ShiftPositionRotationCompensationAmount * roll, share);
+  currentPosition = Lerp(currentPosition,
+                         rest.position + difPosition + shift + ShiftPositionRotationCompensationAmount * roll, share);
   currentRotation =
       Lerp(currentRotation, rest.rotation * Quat::Euler(turn) * difRotation * Quat::Euler(0, 0, roll), share);
 }
@@ -133,8 +133,8 @@ void CameraWalkController::UpdateMainCamera(const Motion& motion) {
   if (state != WeaponAnimationType::Idle) {
     // The curves go on without any bob, too: they time the steps.
     const bool runs = state == WeaponAnimationType::Run;
-    const float size =
-        std::max(Configuration::CameraWalkShake, 0.0f) * (motion.isCrouching ? 0.5f : 1) * (motion.isZoomed ? 0.25f : 1);
+    const float size = std::max(Configuration::CameraWalkShake, 0.0f) * (motion.isCrouching ? 0.5f : 1) *
+                       (motion.isZoomed ? 0.25f : 1);
     shift = (runs ? CameraRunPositionCurve : CameraWalkPositionCurve).ProcessCurve() * size;
     turn = (runs ? CameraRunRotationCurve : CameraWalkRotationCurve).ProcessCurve() * size;
   }

@@ -24,10 +24,11 @@ struct Sighting {
   float ironSightDistance;  // metres
   float opticLookFactor;    // 0: the server's for snipers
 };
-constexpr Sighting kSightings[] = {{WeaponType::HAND_GUN, 0.3f, 0.35f},        {WeaponType::MACHINE_GUN, 0.15f, 0.35f},
-                                   {WeaponType::GATLING_GUN, 0.15f, 0.35f},    {WeaponType::SHOT_GUN, 0.15f, 0.35f},
-                                   {WeaponType::SUB_MACHINE_GUN, 0.15f, 0.35f}, {WeaponType::ROCKET_LAUNCHER, 0.15f, 0.4f},
-                                   {WeaponType::SNIPER_RIFLE, 0.15f, 0}};
+constexpr Sighting kSightings[] = {
+    {WeaponType::HAND_GUN, 0.3f, 0.35f},         {WeaponType::MACHINE_GUN, 0.15f, 0.35f},
+    {WeaponType::GATLING_GUN, 0.15f, 0.35f},     {WeaponType::SHOT_GUN, 0.15f, 0.35f},
+    {WeaponType::SUB_MACHINE_GUN, 0.15f, 0.35f}, {WeaponType::ROCKET_LAUNCHER, 0.15f, 0.4f},
+    {WeaponType::SNIPER_RIFLE, 0.15f, 0}};
 
 const Sighting* SightingOf(WeaponType type) {
   const Sighting* const found = std::ranges::find(kSightings, type, &Sighting::type);
@@ -47,7 +48,8 @@ bool IsScope(ZoomType type) {
 
 std::optional<ZoomWeapon> ZoomWeapon::Of(const BattleWeapon* weapon) {
   if (!weapon) return {};
-  return ZoomWeapon{weapon->WeaponView(),       weapon->Type, weapon->SystemNameHash, weapon->Optics,
+  return ZoomWeapon{weapon->WeaponView(),       weapon->Type,
+                    weapon->SystemNameHash,     weapon->Optics,
                     weapon->ZoomInDurationMSec, weapon->ZoomOutDurationMSec};
 }
 

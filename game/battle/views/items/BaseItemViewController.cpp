@@ -28,8 +28,9 @@ void BaseItemViewController::OnStart() {
 void BaseItemViewController::OnLoadMaterialComplete(Asset* material) {
   if (material && renderController) return renderController->ApplyMaterial(dynamic_cast<Material*>(material));
   if (material || GetComponent<ModelInstance>()) return;  // a model has its paints
-  Log::Error("BaseItemViewController.OnLoadMaterialComplete error apply material for {0} loaded material does not exist",
-             SystemName);
+  Log::Error(
+      "BaseItemViewController.OnLoadMaterialComplete error apply material for {0} loaded material does not exist",
+      SystemName);
 }
 
 void BaseItemViewController::Launch(Done onComplete, float) {

@@ -14,8 +14,8 @@ class AudioSource;
 }  // namespace engine
 class FirstLookWearController;
 class RenderController;
-struct MeshSetAsset;
-struct PaintsAsset;
+class MeshSetAsset;
+class PaintsAsset;
 
 // On the model of something that is taken in hand for one use: a booster, or a killstreak's device.
 class BaseItemViewController : public engine::Component {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/audio/AudioSource.h"
 #include "game/battle/contracts/IWeaponView.h"
 #include "game/battle/views/items/parts/EmissionAnimator.h"
 #include "game/battle/views/items/parts/WeaponSlotController.h"
@@ -16,8 +17,8 @@ class Animator;
 class Material;
 }  // namespace engine
 class ICharacterContainer;
-struct MeshSetAsset;
-struct PaintsAsset;
+class MeshSetAsset;
+class PaintsAsset;
 
 // On every model of a weapon: its parts and its skin, and all that the weapon's logic may ask of it. Here those calls
 // do nothing; each kind of view answers the ones that it can show.
@@ -82,14 +83,15 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   virtual void HideWeaponImmidiate() {}
 
   // --- what the weapon does
-  void OnUpdateAmmo([[maybe_unused]] int loaded, [[maybe_unused]] int magazineSize, [[maybe_unused]] int reserve) override {}
+  void OnUpdateAmmo([[maybe_unused]] int loaded, [[maybe_unused]] int magazineSize,
+                    [[maybe_unused]] int reserve) override {}
   virtual void Shot() {}
   virtual void Shot([[maybe_unused]] int durationMSec) {}
   void Bolt([[maybe_unused]] Done onComplete) override {}
   void Reload([[maybe_unused]] int durationMSec, [[maybe_unused]] bool isNeedBolt) override {}
   // One more round, which `loadedAmmo` counts already and which is in after this time.
   void PlayPartialReload([[maybe_unused]] int reloadIterationDurMSec, [[maybe_unused]] int loadedAmmo,
-                                 [[maybe_unused]] int maxLoadedAmmo) override {}
+                         [[maybe_unused]] int maxLoadedAmmo) override {}
   void InterruptReloading() override {}
   void Aim(bool state) override { _context.IsAim = state; }
   void SetZoomState(ZoomState zoomState) override { _context.SetZoomState(zoomState); }

@@ -31,7 +31,8 @@ void BoosterViewController::OnLoadAsset(Asset* asset) {
 
 void BoosterViewController::AnimationFrameEventHandler(const std::string& eventIdentName) {
   if (!_mainSource) return Log::Error("Cant play effect sound[{0}] couse audio source is null", eventIdentName);
-  if (_boosterAudioAssetData) ItemSounds::Play(*_mainSource, _boosterAudioAssetData->GetAudioClip(0, 0, eventIdentName));
+  if (_boosterAudioAssetData)
+    ItemSounds::Play(*_mainSource, _boosterAudioAssetData->GetAudioClip(0, 0, eventIdentName));
 }
 
 ENGINE_DESCRIBE(BoosterViewController) {

@@ -31,11 +31,13 @@ class WeaponViewController : public BaseWeaponViewController {
   float GetWholeReloadLenght() const;
   // The bolt's share of a shot's time, and of the time to reload an empty weapon.
   float BoltToShotRatio = 0, BoltToReloadRatio = 0;
-  float Kick = 0;  // how hard a shot throws it: 0..1, and -1 for a flame
+  float Kick = 0;                                          // how hard a shot throws it: 0..1, and -1 for a flame
   engine::Ref<engine::SceneObject> cameraOffsetTransform;  // if there is one, the camera turns with it and does not bob
   bool handleEffects = true;
 
-  std::optional<BoltRatios> FirstLookBoltRatios() const override { return BoltRatios{BoltToShotRatio, BoltToReloadRatio}; }
+  std::optional<BoltRatios> FirstLookBoltRatios() const override {
+    return BoltRatios{BoltToShotRatio, BoltToReloadRatio};
+  }
   void InitSkin() override;
 
   // It begins to be drawn anew. The callback comes at the end of this draw and of each later one, until it is replaced.

@@ -9,7 +9,6 @@
 #include "game/battle/views/items/FirstLookKeys.h"
 #include "game/battle/views/items/ItemSounds.h"
 #include "game/core/config/Configuration.h"
-#include "game/core/utils/Utils.h"
 
 using namespace engine;
 using namespace FirstLookKeys;
@@ -108,7 +107,8 @@ ENGINE_DESCRIBE(HandGunBoltAfterShotViewController) {
 // --- machine guns
 
 void RotationDummy::Rotate() {
-  Owner().SetLocalRotation((Owner().LocalRotation() * Quat::AngleAxis(AngleRotationPerCall, rotationAxis)).Normalized());
+  Owner().SetLocalRotation(
+      (Owner().LocalRotation() * Quat::AngleAxis(AngleRotationPerCall, rotationAxis)).Normalized());
 }
 
 ENGINE_DESCRIBE(RotationDummy) {

@@ -25,7 +25,6 @@
 #include "game/battle/views/items/parts/MuzzlePartViewController.h"
 #include "game/battle/views/wear/WearSlotsControler.h"
 #include "game/core/types/LayersHelper.h"
-#include "game/core/utils/Utils.h"
 
 using namespace engine;
 
@@ -110,7 +109,8 @@ void Equip(WeaponViewController& view, const ModelInstance& weapon, const Hold& 
   if (auto* const gun = dynamic_cast<FirstLookMachineGunViewController*>(&view); gun && barrels) {
     gun->shotRotationDummy = &barrels->AddComponent<RotationDummy>();
     gun->shotRotationDummy->rotationAxis = Vec3::Forward();
-    gun->shotRotationDummy->AngleRotationPerCall = 11;  // no divisor of the barrels' spacing, or they would seem to stand
+    gun->shotRotationDummy->AngleRotationPerCall =
+        11;  // no divisor of the barrels' spacing, or they would seem to stand
   }
   if (auto* const flamer = dynamic_cast<FirstLookFlamerViewController*>(&view)) {
     flamer->shotLoopEffect = Templates::Instantiate("Effects/FlameStreamOld_me", view.ShotTarget());

@@ -6,7 +6,7 @@
 #include "game/battle/config/CharacterWearShopSettingAsset.h"
 #include "game/battle/config/Settings.h"
 #include "game/battle/views/PersonModelLoader.h"
-#include "game/battle/views/WeaponFitting.h"
+#include "game/battle/views/items/MenuWeaponViewController.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/types/TeamUtils.h"
@@ -218,7 +218,7 @@ void Self::UpdateAttachedWeaponPartsOnCurrentWeapon() {
 
 // A part may move the place of his left hand, so he takes the weapon anew.
 void Self::Hold(SceneObject& model) {
-  WeaponFitting::Fit(model, _currenWpn->FittedParts());
+  if (auto* const view = model.GetComponent<MenuWeaponViewController>()) view->Fit(_currenWpn->FittedParts());
   _figure->HoldAtOnce(&model, _currenWpn->ModelName);
   SetCurrent(_figure->Owner());
 }

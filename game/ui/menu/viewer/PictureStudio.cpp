@@ -10,7 +10,7 @@
 #include "engine/storage/Resources.h"
 #include "game/animation/fighter/FighterFigure.h"
 #include "game/assets/ModelPivotCreationUtility.h"
-#include "game/battle/views/WeaponFitting.h"
+#include "game/battle/views/items/MenuWeaponViewController.h"
 #include "game/core/utils/Utils.h"
 #include "game/ui/menu/viewer/PictureSubject.h"
 
@@ -29,7 +29,10 @@ constexpr float kBustFrom = 1.2f;  // metres above the feet
 void PutUp(const PictureSubject& subject, SceneObject& stand) {
   SceneObject& thing = SceneObject::Create("Subject", &stand);
   thing.AddComponent<ModelInstance>().SetModel(subject.model, subject.skin);
-  for (const auto& [type, name] : subject.parts) WeaponFitting::Attach(thing, type, name);
+  if (!subject.parts.empty()) {
+    auto& weapon = MenuWeaponViewController::AddTo(*thing.GetComponent<ModelInstance>());
+    for (const auto& [type, name] : subject.parts) weapon.Attach(name, type);
+  }
   using enum PictureSubject::Kind;
   if (subject.kind == Weapon) ModelPivotCreationUtility::LayDown(thing);
   if (subject.kind == Fighter || subject.kind == Bust) thing.AddComponent<FighterFigure>();

@@ -7,7 +7,7 @@
 #include "game/battle/config/Settings.h"
 #include "game/battle/config/WeaponShopSettingAsset.h"
 #include "game/battle/views/PersonModelLoader.h"
-#include "game/battle/views/WeaponFitting.h"
+#include "game/battle/views/items/MenuWeaponViewController.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/utils/UtilsRender.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -195,12 +195,12 @@ void WeaponContainer::ApplyOffsets() {
 // --- parts
 
 void WeaponContainer::UpdateWeaponParts(Weapon& weapon, SceneObject& dummy) {
-  const auto* const view = dummy.GetComponentInChildren<BaseWeaponViewController>(true);
+  auto* const view = dummy.GetComponentInChildren<MenuWeaponViewController>(true);
   if (!view) {
     return Log::Error(
         "[WeaponView3DContainer.InstantiateWeapon(...)] dummyObj has no BaseWeaponViewController. wpn={0}", &weapon);
   }
-  WeaponFitting::Fit(view->Owner(), GetSuitableWeaponPartSlot(weapon));
+  view->Fit(GetSuitableWeaponPartSlot(weapon));
 }
 
 const WeaponPartSlot& WeaponContainer::GetSuitableWeaponPartSlot(Weapon& weapon) {

@@ -10,7 +10,7 @@
 #include "game/battle/config/Settings.h"
 #include "game/battle/config/WeaponShopSettingAsset.h"
 #include "game/battle/views/ItemViews.h"
-#include "game/battle/views/WeaponFitting.h"
+#include "game/battle/views/items/MenuWeaponViewController.h"
 #include "game/core/config/Configuration.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
@@ -99,28 +99,6 @@ TEST_F(Turning, AFingerOffTheScreenHoldsTheZoomStill) {
   EXPECT_GT(before.x, 100);
   Pinch(TouchPhase::Moved, -5, 700);
   EXPECT_EQ(container.LocalScale(), before);
-}
-
-// --- parts on a model
-
-TEST(WeaponFitting, APartReplacesTheWeaponsOwnAndMovesItsPlaces) {
-  using enum WeaponPartType;
-  SceneObject& rifle = *Templates::Instantiate("Models/Weapons/MG_Badger");
-  const ModelInstance& model = *rifle.GetComponent<ModelInstance>();
-  const SceneObject &muzzle = *model.FindNode("Dummy_target"), &slot = *model.FindNode("Dummy_suppressor");
-  const Vec3 bare = muzzle.Position();
-
-  EXPECT_TRUE(WeaponFitting::Attach(rifle, MUZZLE, "Muzzle_Silencer"));
-  EXPECT_TRUE(WeaponFitting::Attach(rifle, SKIN, "Sunset"));
-  EXPECT_GT(muzzle.Position().z, bare.z + 0.03f);
-  EXPECT_FALSE(slot.Find("Dummy_default")->IsActiveSelf());
-  EXPECT_EQ(WeaponFitting::Attached(rifle, MUZZLE), "Muzzle_Silencer");
-  EXPECT_EQ(slot.GetComponentInChildren<ModelInstance>()->SkinPath(), "Models/Skins/Sunset");
-
-  EXPECT_FALSE(WeaponFitting::Attach(rifle, MUZZLE, "Unheard"));
-  EXPECT_EQ(muzzle.Position(), bare);
-  EXPECT_TRUE(slot.Find("Dummy_default")->IsActiveSelf());
-  EXPECT_EQ(slot.ChildCount(), 1);
 }
 
 TEST(WeaponOutlineView, OneMeshStandsOutAtATime) {
@@ -281,10 +259,10 @@ TEST_F(Viewers, AnyLevelOfAWeaponShowsThePartsOfTheOneThatIsOwned) {
   Inventory::Instance().SetWeaponPart(WeaponOf(kBadger), PartOf(kDot));
   const SceneObject& model = *Select(Weapons(), &const_cast<Weapon&>(WeaponOf(kBadger)->FullyUpgraded()));
   AwaitChange();
-  EXPECT_EQ(WeaponFitting::Attached(model, WeaponPartType::OPTIC), "Optic_Dot");
+  EXPECT_EQ(model.GetComponentInChildren<MenuWeaponViewController>(true)->Attached(WeaponPartType::OPTIC), "Optic_Dot");
   Inventory::Instance().UnsetWeaponPart(WeaponOf(kBadger), PartOf(kDot));
   Weapons().EnableCurrent();
-  EXPECT_EQ(WeaponFitting::Attached(model, WeaponPartType::OPTIC), "");
+  EXPECT_EQ(model.GetComponentInChildren<MenuWeaponViewController>(true)->Attached(WeaponPartType::OPTIC), "");
 }
 
 TEST_F(Viewers, APartsCloseUpTurnsFortyDegreesAndLetsGoAgain) {

@@ -29,7 +29,8 @@ void LaserSightEffectController::UpdateBeam() {
   effect->points.back().z = hit ? Owner().InverseTransformPoint(hit.point).z : RayLength;
 }
 
-// The ray begins at the eye and not at the part, so that the dot shows where a shot would go; it swings with the weapon.
+// The ray begins at the eye and not at the part, so that the dot shows where a shot would go; it swings with the
+// weapon.
 void LaserSightEffectController::UpdateDot() {
   constexpr int kLayers = ~LayersHelper::Mask(LayersHelper::IGNORE_RAYCAST, LayersHelper::IGNORE_MY_PHYSICS,
                                               LayersHelper::FOR_LOCAL_BOTS_HIT_COLLIDER);

@@ -8,7 +8,8 @@
 using namespace engine;
 
 bool MuzzlePartViewController::IsHaveEffects() const {
-  const EffectTemplates* const effects = _weaponPartEffectAssetData ? _weaponPartEffectAssetData->GetEffects() : nullptr;
+  const EffectTemplates* const effects =
+      _weaponPartEffectAssetData ? _weaponPartEffectAssetData->GetEffects() : nullptr;
   return effects && !effects->empty();
 }
 

@@ -61,8 +61,8 @@ class WeaponSlotController : public engine::Component {
   WeaponViewSlot* TryGetSlotData(WeaponPartType slotType);
   WeaponPartViewController* TryGetAttachedPart(WeaponPartType partType);
 
-  engine::SceneObject* ShotTarget();  // the muzzle
-  engine::SceneObject* AimTarget();   // the sight
+  engine::SceneObject* ShotTarget();                                         // the muzzle
+  engine::SceneObject* AimTarget();                                          // the sight
   engine::SceneObject* BulletTarget() const { return _bulletTarget.Get(); }  // where cases fly out
 
   static void Describe(engine::ClassBuilder<WeaponSlotController>& is);
