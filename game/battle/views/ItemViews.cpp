@@ -5,7 +5,4 @@
 ENGINE_DESCRIBE(BaseGrenadeViewController) {
   is.Fields<&BaseGrenadeViewController::SystemName>();
 }
-ENGINE_DESCRIBE(WeaponSettings) {
-  is.Fields<&WeaponSettings::DummyRotation, &WeaponSettings::Box>();
-}
 ENGINE_DESCRIBE(KillstreakSettings) {}

@@ -4,12 +4,9 @@
 
 #include "game/battle/views/items/BaseItemViewController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/weapons/WeaponSettings.h"
 
 // This folder turns items into models: what a fighter holds, what he wears, and what moves them.
-
-namespace engine {
-class BoxCollider;
-}
 
 // On the model of a grenade.
 class BaseGrenadeViewController : public engine::Component {
@@ -18,14 +15,7 @@ class BaseGrenadeViewController : public engine::Component {
   static void Describe(engine::ClassBuilder<BaseGrenadeViewController>& is);
 };
 
-// These mark the usable object of a weapon or a grenade, and of a killstreak: without one, it lies below a wrapper.
-class WeaponSettings : public engine::Component {
- public:
-  // For the menu's viewer: how it is turned there, in degrees, and the box by which it is laid straight and centred.
-  engine::Vec3 DummyRotation;
-  engine::Ref<engine::BoxCollider> Box;
-  static void Describe(engine::ClassBuilder<WeaponSettings>& is);
-};
+// Marks the usable object of a killstreak's device: without one, it lies below a wrapper.
 class KillstreakSettings : public engine::Component {
  public:
   static void Describe(engine::ClassBuilder<KillstreakSettings>& is);

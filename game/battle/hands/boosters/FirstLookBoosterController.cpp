@@ -1,0 +1,55 @@
+#include "game/battle/hands/boosters/FirstLookBoosterController.h"
+
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/views/PersonModelLoader.h"
+#include "game/battle/views/items/BaseItemViewController.h"
+#include "game/battle/views/wear/WearSlotsControler.h"
+#include "game/core/types/LayersHelper.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(FirstLookBoosterController) {
+  is.Fields<&FirstLookBoosterController::HandsContainer>();
+}
+
+GroupKey FirstLookBoosterController::Pool() const {
+  return GroupKey::FirstLookBooster;
+}
+
+// It heals without a model, too.
+void FirstLookBoosterController::InitBooster(BattleBooster& booster) {
+  if (!booster.BoosterView) {
+    booster.BoosterView =
+        PersonModelLoader::LoadBoosterFirstLook(booster.ModelName, HandsContainer.Get(), LayersHelper::WEAPON_CAMERA)
+            .view;
+  }
+  HideCurrentBooster();
+  booster.Restart();
+}
+
+bool FirstLookBoosterController::CanLaunchBooster() const {
+  return BoosterController::CanLaunchBooster() && Fighter().Health() < Fighter().MaxHealth();
+}
+
+void FirstLookBoosterController::Launch(Callback<> onCompleteCallback, float launchDurationSec) {
+  ShowCurrentBooster();
+  LaunchBoosterAnimation(launchDurationSec, nullptr);
+  _onComplete = std::move(onCompleteCallback);
+}
+
+bool FirstLookBoosterController::Process() {
+  if (CurrentBooster() && CurrentBooster()->IsInAction(0)) return true;
+  _onComplete();
+  return false;
+}
+
+void FirstLookBoosterController::OnChangeProcessor(Callback<> completeChangeProcessor) {
+  HideCurrentBooster();
+  completeChangeProcessor();
+}
+
+void FirstLookBoosterController::AddWearSlots(std::vector<WearSlotsControler*>& arms) const {
+  if (auto* const wear = CurrentView() ? CurrentView()->GetComponent<WearSlotsControler>() : nullptr)
+    arms.push_back(wear);
+}

@@ -1,0 +1,38 @@
+#include "game/battle/hands/boosters/ThirdLookBoosterController.h"
+
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/views/PersonModelLoader.h"
+#include "game/battle/views/items/BoosterViewController.h"
+#include "game/core/types/LayersHelper.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(ThirdLookBoosterController) {
+  is.Fields<&ThirdLookBoosterController::_rightHandContainer, &ThirdLookBoosterController::_leftHandContainer>();
+}
+
+void ThirdLookBoosterController::SetHands(SceneObject* rightHand, SceneObject* leftHand) {
+  _rightHandContainer = rightHand;
+  _leftHandContainer = leftHand;
+}
+
+GroupKey ThirdLookBoosterController::Pool() const {
+  return GroupKey::ThirdLookBooster;
+}
+
+void ThirdLookBoosterController::InitBooster(BattleBooster& booster) {
+  CleanBooster(booster);
+  const LoadedBoosterInfo loaded =
+      PersonModelLoader::LoadBooster(booster.ModelName, nullptr, LayersHelper::IGNORE_PHYSICS);
+  if (!loaded.object) return;
+  auto* const view = dynamic_cast<ThirdLookViewBoosterController*>(loaded.view.Get());
+  if (!view) {
+    Log::Error("BOOSTER{0} VIEW IS NULL OR WRONG TYPE", booster.Type);
+    SceneObject::Destroy(loaded.object.Get());
+    return;
+  }
+  loaded.object->SetParent((view->IsUseRightHand ? _rightHandContainer : _leftHandContainer).Get(), false);
+  view->Adjust();
+  view->Hide();
+  booster.BoosterView = view;
+}

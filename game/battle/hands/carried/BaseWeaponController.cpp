@@ -1,0 +1,237 @@
+#include "game/battle/hands/carried/BaseWeaponController.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/battle/config/Settings.h"
+#include "game/battle/config/WeaponSwitchingRules.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/protocol/state/KitRecords.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/weapons/ColdWeapon.h"
+#include "game/battle/weapons/WeaponSettings.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
+
+using namespace engine;
+
+BaseWeaponController::BaseWeaponController() = default;
+BaseWeaponController::~BaseWeaponController() = default;
+
+// --- What he has
+
+BattleWeapon* BaseWeaponController::Item(int slotIndex) const {
+  const auto found = _wpnsSlots.find(slotIndex);
+  return found != _wpnsSlots.end() ? found->second.Get() : nullptr;
+}
+
+uint8_t BaseWeaponController::GetFirstWeaponSlot() const {
+  for (const auto& [slotIndex, weapon] : _wpnsSlots) {
+    if (weapon) return static_cast<uint8_t>(slotIndex);
+  }
+  Log::Error("[BaseWeaponController.GetFirstWeaponSlot] Can't find min slot!");
+  return 0;
+}
+
+BattleWeapon* BaseWeaponController::GetWeaponByType(WeaponType weaponType) const {
+  if (_currentWeapon && _currentWeapon->Type == weaponType) return _currentWeapon.Get();
+  for (const auto& [slotIndex, weapon] : _wpnsSlots) {
+    if (weapon && weapon->Type == weaponType) return weapon.Get();
+  }
+  return nullptr;
+}
+
+BattleWeapon* BaseWeaponController::GetWeaponByID(int weaponID) const {
+  for (BattleWeapon* const weapon : {_currentWeapon.Get(), _previousWeapon.Get()}) {
+    if (weapon && weapon->WeaponID == weaponID) return weapon;
+  }
+  for (const auto& [slotIndex, weapon] : _wpnsSlots) {
+    if (weapon && weapon->WeaponID == weaponID) return weapon.Get();
+  }
+  for (const auto& [slotIndex, weapon] : _wpnsSlotsSourceInstances) {
+    if (weapon->WeaponID == weaponID) return weapon.get();
+  }
+  return nullptr;
+}
+
+float BaseWeaponController::GetRadarDistance(WeaponType weaponType) const {
+  const BattleWeapon* const weapon = GetWeaponByType(weaponType);
+  return weapon ? weapon->RadarSqrDistance : 0;
+}
+
+bool BaseWeaponController::CanSetWeapon(int slotIndex, bool considerColdWeapon) const {
+  const BattleWeapon* const weapon = Item(slotIndex);
+  return weapon && (weapon->HasAmmo() || (considerColdWeapon && weapon->IsColdWeapon()));
+}
+
+bool BaseWeaponController::HasWeaponWithAmmo(bool considerColdWeapon) const {
+  return std::ranges::any_of(_wpnsSlots,
+                             [&](const auto& slot) { return CanSetWeapon(slot.first, considerColdWeapon); });
+}
+
+bool BaseWeaponController::IsMainWpnSlotIndex(uint8_t slotIndex) const {
+  const WeaponSwitchingRules* const rules = Settings::Instance().WeaponSwitchSequence.Get();
+  return rules ? rules->IsSlotRespawnable(slotIndex) : slotIndex == 0;
+}
+
+bool BaseWeaponController::IsOfKit(int slotIndex, const BattleWeapon* weapon) const {
+  const auto found = _wpnsSlotsSourceInstances.find(slotIndex);
+  return found != _wpnsSlotsSourceInstances.end() && found->second.get() == weapon;
+}
+
+std::string BaseWeaponController::SlotsText() const {
+  std::string text;
+  for (const auto& [slotIndex, weapon] : _wpnsSlots) text += Format("{0}{1}", text.empty() ? "" : ",", slotIndex);
+  return text;
+}
+
+// --- His lives
+
+void BaseWeaponController::InitWeaponInstances(IBattlePlayer& owner, const KitWeapons* weaponsDC, IBattle& battle) {
+  _owner = &owner;
+  if (!weaponsDC) return;
+  CleanWeaponInstances();
+  _wpnsSlotsSourceInstances.clear();
+  for (const auto& [slotIndex, record] : *weaponsDC) {
+    const Weapon* const item = FindItem(ShopManager::Instance().Weapons, record.WeaponID);
+    if (!item) {
+      Log::Error(
+          "[BattleWeaponController.InitWeaponInstances] Can't find shop weapon with id '{0}'! wpnData.Key={1} => "
+          "wpnData.Value={2}",
+          record.WeaponID, slotIndex, record);
+    } else if (auto weapon = BattleWeapon::CreateBattleWeapon({slotIndex, item->SystemName, record, owner, battle})) {
+      _wpnsSlotsSourceInstances[slotIndex] = std::move(weapon);
+    }
+  }
+}
+
+void BaseWeaponController::Spawn(AudioSource* audioSource) {
+  RestoreWeaponFromInstances();
+  InitEffects(audioSource);
+}
+
+void BaseWeaponController::RestoreWeaponFromInstances() {
+  TakeOutAllButKit();
+  for (const std::unique_ptr<BattleWeapon>& weapon : _adopted) CleanAndAddToPool(weapon.get(), kPickedModelsKept);
+  _adopted.clear();
+  for (const auto& [slotIndex, weapon] : _wpnsSlotsSourceInstances) {
+    _hasSpawned = true;
+    weapon->RestoreAmmo();
+    weapon->ResetWeapon();
+    InitWeapon(slotIndex, *weapon, false);
+  }
+}
+
+void BaseWeaponController::Kill() {
+  _previousWeapon = _currentWeapon = nullptr;
+  CleanWeapons();
+  std::erase_if(_pickedWpns, [this](const Ref<BattleWeapon>& weapon) {
+    if (weapon && weapon->IsKillstreakWeapon()) return false;
+    CleanAndAddToPool(weapon.Get(), kPickedModelsKept);
+    return true;
+  });
+}
+
+void BaseWeaponController::InstantKill() {
+  DeactivateModels();
+  _previousWeapon = _currentWeapon = nullptr;
+  CleanWeapons();
+}
+
+void BaseWeaponController::Hide() {
+  DeactivateModels();
+  CleanWeapons();
+  CleanWeaponInstances();
+  for (const Ref<BattleWeapon>& weapon : std::exchange(_pickedWpns, {})) {
+    if (!weapon || !weapon->WeaponView()) continue;
+    SceneObject::Destroy(&weapon->WeaponView()->Owner());
+    weapon->SetWeaponView(nullptr);
+  }
+}
+
+// --- During a life
+
+bool BaseWeaponController::SwitchWeapon(uint8_t slotIndex) {
+  BattleWeapon* const weapon = Item(slotIndex);
+  if (!weapon) {
+    Log::Error("[BaseWeaponController.SwitchWeapon] There is no slot index '{0}'! Slots={1}. UserID={2}", slotIndex,
+               SlotsText(), _owner ? _owner->UserID() : UserId());
+    return false;
+  }
+  _currentWeaponIndex = slotIndex;
+  _previousWeapon = std::exchange(_currentWeapon, weapon);
+  return true;
+}
+
+BattleWeapon& BaseWeaponController::Adopt(std::unique_ptr<BattleWeapon> weapon) {
+  return *_adopted.emplace_back(std::move(weapon));
+}
+
+void BaseWeaponController::InitWeapon(int slotIndex, BattleWeapon& newWeapon, bool cleanDroppedWeapons) {
+  if (!newWeapon.WeaponView()) GiveModel(newWeapon);
+  if (!_hasSpawned) return;
+  if (cleanDroppedWeapons) TakeOutAllButKit();
+  if (auto* const knife = dynamic_cast<ColdWeapon*>(&newWeapon)) _currentKnife = knife;
+  _wpnsSlots[slotIndex] = &newWeapon;
+}
+
+void BaseWeaponController::PickupWeapon(BattleWeapon& weapon, AudioSource* audioSource) {
+  InitWeapon(weapon.SlotIndex, weapon, false);
+  InitEffects(audioSource);
+  _pickedWpns.emplace_back(&weapon);
+}
+
+void BaseWeaponController::RestoreWeapon(BattleWeapon* weapon, bool cleanDroppedWeapons) {
+  if (!weapon) return;
+  _hasSpawned = true;
+  InitWeapon(weapon->SlotIndex, *weapon, cleanDroppedWeapons);
+}
+
+void BaseWeaponController::TakeOutAllButKit() {
+  std::erase_if(_wpnsSlots, [this](const auto& slot) {
+    if (slot.second && IsOfKit(slot.first, slot.second.Get())) return false;
+    if (slot.second) _wpnsToClean.push_back(slot.second);
+    return true;
+  });
+}
+
+// --- Models
+
+void BaseWeaponController::GiveModel(BattleWeapon& weapon) {
+  BaseWeaponViewController* const view = LoadWeapon(weapon);
+  if (!view) {
+    throw std::runtime_error(
+        Format("Weapon Model Not Found: SN={0}, MN={1}, Type={2}", weapon.SystemName, weapon.ModelName, weapon.Type));
+  }
+  weapon.WeaponInfo = view->GetComponent<WeaponSettings>();
+  weapon.SetWeaponView(view);
+  view->Owner().SetActive(false);
+}
+
+void BaseWeaponController::CleanAndAddToPool(BattleWeapon* weapon, int maxPoolCount) {
+  BaseWeaponViewController* const view = weapon ? weapon->WeaponView() : nullptr;
+  if (!view) return;
+  AddToPool(*weapon, *view, maxPoolCount);
+  weapon->SetWeaponView(nullptr);
+}
+
+// A weapon that has taken one of the kit's slots is left to the list of the picked.
+void BaseWeaponController::CleanWeapons() {
+  for (const auto& [slotIndex, weapon] : _wpnsSlots) _wpnsToClean.push_back(weapon);
+  for (const Ref<BattleWeapon>& weapon : _wpnsToClean) {
+    if (weapon && !_wpnsSlotsSourceInstances.contains(weapon->SlotIndex)) CleanAndAddToPool(weapon.Get(), 0);
+  }
+  _wpnsToClean.clear();
+}
+
+void BaseWeaponController::CleanWeaponInstances() {
+  for (const auto& [slotIndex, weapon] : _wpnsSlotsSourceInstances) CleanAndAddToPool(weapon.get(), 0);
+}
+
+void BaseWeaponController::DeactivateModels() {
+  for (const auto& [slotIndex, weapon] : _wpnsSlots) Deactivate(weapon.Get());
+}
+
+void BaseWeaponController::Deactivate(const BattleWeapon* weapon) {
+  if (weapon && weapon->WeaponView()) weapon->WeaponView()->Owner().SetActive(false);
+}

@@ -1,0 +1,187 @@
+#include "game/battle/hands/carried/FirstLookWeaponController.h"
+
+#include "engine/base/Log.h"
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/protocol/CustomTypes.h"
+#include "game/battle/views/PersonModelLoader.h"
+#include "game/battle/views/items/WeaponViewController.h"
+#include "game/battle/views/wear/WearSlotsControler.h"
+#include "game/battle/weapons/ColdWeapon.h"
+#include "game/core/types/LayersHelper.h"
+
+using namespace engine;
+
+namespace {
+
+// Null also while the model sleeps: it can then play nothing, and would never call back.
+BaseWeaponViewController* ShownViewOf(const BattleWeapon* weapon) {
+  BaseWeaponViewController* const view = weapon ? weapon->WeaponView() : nullptr;
+  return view && view->Owner().IsActive() ? view : nullptr;
+}
+
+float SecondsOf(int milliseconds) {
+  return static_cast<float>(milliseconds) * 0.001f;
+}
+
+}  // namespace
+
+FirstLookWeaponController::FirstLookWeaponController(SceneObject& handsContainer, IShotController& shotController)
+    : _handsContainer(&handsContainer), _shotController(&shotController) {}
+
+int FirstLookWeaponController::GetWeaponLayer() const {
+  return LayersHelper::WEAPON_CAMERA;
+}
+
+// --- Models
+
+BaseWeaponViewController* FirstLookWeaponController::LoadWeapon(const BattleWeapon& weapon) {
+  return PersonModelLoader::LoadWeaponFirstLook(weapon.ModelName, weapon.Type, WeaponContainer(), GetWeaponLayer())
+      .view.Get();
+}
+
+void FirstLookWeaponController::AddToPool(BattleWeapon& weapon, BaseWeaponViewController& view, int maxPoolCount) {
+  if (!PoolWrapper::HasInstance() ||
+      PoolWrapper::Instance().CountInPool(GroupKey::FirstLookWeapon, weapon.ModelName) > maxPoolCount) {
+    SceneObject::Destroy(&view.Owner());
+    return;
+  }
+  view.AddToPool();
+  PoolWrapper::Instance().AddObjectToPool(GroupKey::FirstLookWeapon, &view.Owner(), weapon.ModelName, true);
+}
+
+void FirstLookWeaponController::InitWeapon(int slotIndex, BattleWeapon& newWeapon, bool cleanDroppedWeapons) {
+  BaseWeaponController::InitWeapon(slotIndex, newWeapon, cleanDroppedWeapons);
+  newWeapon.WeaponView()->InitSkin();
+}
+
+void FirstLookWeaponController::InitEffects(AudioSource* audioSource) {
+  for (const auto& [slotIndex, weapon] : Slots()) {
+    if (weapon && weapon->WeaponView()) weapon->WeaponView()->InitAudioSource(audioSource);
+  }
+}
+
+void FirstLookWeaponController::AddWearSlots(std::vector<WearSlotsControler*>& arms) const {
+  for (const auto& [slotIndex, weapon] : Slots()) {
+    const BaseWeaponViewController* const view = weapon ? weapon->WeaponView() : nullptr;
+    if (auto* const wear = view ? view->GetComponent<WearSlotsControler>() : nullptr) arms.push_back(wear);
+  }
+}
+
+void FirstLookWeaponController::Kill() {
+  for (const BattleWeapon* const weapon : {PreviousWeapon(), CurrentWeapon()}) Deactivate(weapon);
+  Deactivate(CurrentKnife());
+  BaseWeaponController::Kill();
+}
+
+void FirstLookWeaponController::InstantKill() {
+  for (const BattleWeapon* const weapon : {PreviousWeapon(), CurrentWeapon()}) Deactivate(weapon);
+  BaseWeaponController::InstantKill();
+}
+
+// --- Switching
+
+bool FirstLookWeaponController::SwitchWeapon(uint8_t slotIndex, Callback<> onSwitchFinishCallback) {
+  const BattleWeapon* const earlier = PreviousWeapon();
+  if (!BaseWeaponController::SwitchWeapon(slotIndex)) return false;
+  if (earlier != PreviousWeapon()) Deactivate(earlier);  // a forced switch may find it still going down
+  if (BaseWeaponViewController* const lowered = ShownViewOf(PreviousWeapon())) {
+    lowered->HideWeapon({this, [this, onSwitchFinishCallback] { ShowCurrentWeapon(onSwitchFinishCallback); }},
+                        SecondsOf(PreviousWeapon()->HidingDurationMSec));
+  } else {
+    ShowCurrentWeapon(PreviousWeapon() ? onSwitchFinishCallback : nullptr);
+  }
+  return true;
+}
+
+void FirstLookWeaponController::ShowCurrentWeapon(Callback<> onShown) {
+  const BattleWeapon* const weapon = CurrentWeapon();
+  if (weapon && weapon->WeaponView()) {
+    weapon->WeaponView()->ShowWeapon(std::move(onShown), SecondsOf(weapon->ShowingDurationMSec));
+  }
+}
+
+void FirstLookWeaponController::OnChangeProcessor(Callback<> completeChangeProcessor) {
+  BaseWeaponViewController* const view = ShownViewOf(CurrentWeapon());
+  view ? view->HideWeapon(std::move(completeChangeProcessor), SecondsOf(CurrentWeapon()->HidingDurationMSec))
+       : completeChangeProcessor();
+}
+
+void FirstLookWeaponController::HardSwitchWeapon(uint8_t slotIndex) {
+  BattleWeapon* const kept = Item(slotIndex);
+  Log::Error("[FirstLookWeaponController.HardSwitchWeapon] wpnSlotIndex={0}, wpnToReset={1}", slotIndex, kept);
+  if (!kept || !CurrentWeapon()) return;
+  if (BaseWeaponViewController* const wrong = CurrentWeapon()->WeaponView(); wrong && kept != CurrentWeapon()) {
+    wrong->HideWeaponImmidiate();
+  }
+  if (auto* const seen = dynamic_cast<WeaponViewController*>(ShownViewOf(kept))) {
+    seen->ResetView();
+  } else if (kept->WeaponView()) {
+    kept->WeaponView()->ShowWeaponImmidiate();
+  }
+  BaseWeaponController::SwitchWeapon(slotIndex);
+}
+
+void FirstLookWeaponController::RestoreWeapon(BattleWeapon* weapon, bool cleanDroppedWeapons) {
+  BaseWeaponController::RestoreWeapon(weapon, cleanDroppedWeapons);
+  _shotController->ChangeWeapon(SlotNumberOf(SlotToReturnTo()), true);
+}
+
+int FirstLookWeaponController::SlotToReturnTo() const {
+  if (PreviousWeapon()) return PreviousWeapon()->SlotIndex;
+  for (const auto& [slotIndex, weapon] : Slots()) {
+    if (weapon && (weapon->LoadedAmmo > 0 || weapon->IsColdWeapon())) return slotIndex;
+  }
+  return 0;
+}
+
+// --- What the server says
+
+// The answer may find him with another weapon in hand.
+BattleWeapon* FirstLookWeaponController::ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished,
+                                                              int16_t loadedAmmo, int16_t reservedAmmo) {
+  if (!CurrentWeapon()) return nullptr;  // he has died meanwhile
+  BattleWeapon* const weapon = GetWeaponByID(weaponID);
+  if (weapon) {
+    weapon->ProcessReloadingData(timeWhenReloadingWillBeFinished, loadedAmmo, reservedAmmo);
+  } else {
+    Log::Error("[FLWC.ProcessReloadingData] Can't find weapon with id {0}. loadedAmmo={1}, reservedAmmo={2}", weaponID,
+               loadedAmmo, reservedAmmo);
+  }
+  return weapon;
+}
+
+// The counts hold even where the reload was over on this side.
+BattleWeapon* FirstLookWeaponController::InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) {
+  if (!interruptedReloadingWpnData || !CurrentWeapon()) return nullptr;
+  const auto [weaponID, loaded, reserve] = *interruptedReloadingWpnData;
+  BattleWeapon* const weapon = GetWeaponByID(weaponID);
+  if (!weapon) {
+    Log::Error("[FLWC.InterruptReloading] Can't find weapon to interrupt reloading {0}", *interruptedReloadingWpnData);
+  } else if (weapon->IsReloading() || weapon->IsBolt()) {
+    weapon->InterruptReloading(loaded, reserve);
+  } else {
+    weapon->UpdateAmmo(loaded, reserve);
+  }
+  return weapon;
+}
+
+void FirstLookWeaponController::AttachWeaponPart(int weaponID, WeaponPartType weaponPartType) {
+  BattleWeapon* const weapon = WeaponForPart("AttachWeaponPart", weaponID, weaponPartType);
+  if (weapon) weapon->AttachWeaponPart(weaponPartType);
+}
+
+void FirstLookWeaponController::DetachWeaponPart(int weaponID, WeaponPartType weaponPartType) {
+  BattleWeapon* const weapon = WeaponForPart("DetachWeaponPart", weaponID, weaponPartType);
+  if (weapon) weapon->DetachWeaponPart(weaponPartType);
+}
+
+BattleWeapon* FirstLookWeaponController::WeaponForPart(const char* operation, int weaponID,
+                                                       WeaponPartType weaponPartType) const {
+  BattleWeapon* const weapon = GetWeaponByID(weaponID);
+  if (!weapon) {
+    Log::Error("[FirstLookWeaponController.{0}] Can't find weapon with id '{1}'! weaponPartType={2}", operation,
+               weaponID, weaponPartType);
+  }
+  return weapon;
+}

@@ -1,0 +1,108 @@
+#include "game/battle/hands/carried/WeaponEffectController.h"
+
+#include <algorithm>
+
+#include "engine/audio/AudioSource.h"
+#include "game/assets/AssetManager.h"
+#include "game/assets/audio/SoundBanks.h"
+#include "game/assets/effects/EffectBanks.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/views/items/parts/MuzzlePartViewController.h"
+#include "game/battle/weapons/ColdWeapon.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/core/types/LayersHelper.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(WeaponEffectController) {
+  is.Methods<&WeaponEffectController::AnimationFrameEventHandler>();
+}
+
+ENGINE_DESCRIBE(OverralWeaponView) {
+  is.Fields<&OverralWeaponView::WeaponEmmiter>();
+}
+
+void WeaponEffectController::Init(IWeaponController& weaponController, AudioSource* audioSource, IBattlePlayer& owner) {
+  _weaponController = &weaponController;
+  _audioSource = audioSource;
+  _owner = &owner;
+  for (const auto& [slotIndex, weapon] : weaponController.Slots()) {
+    if (weapon) BanksOf(*weapon);
+  }
+}
+
+WeaponEffectController::Banks& WeaponEffectController::BanksOf(const BattleWeapon& weapon) {
+  const auto known = std::ranges::find(_banks, weapon.ModelName, &Banks::modelName);
+  if (known != _banks.end()) return *known;
+
+  Banks& banks = _banks.emplace_back();
+  banks.modelName = weapon.ModelName;
+  const std::string path = "Weapons/thirdlook/" + weapon.ModelName;
+  const auto onSounds = [this, &banks](AudioAssetData* sounds) {
+    if (!sounds) return Log::Error("[WeaponEffectController] No sounds for {0}", banks.modelName);
+    banks.sounds = sounds;
+    PlaySoundEffect(banks, std::exchange(banks.earlyEvent, {}));
+  };
+  const auto onEffects = [&banks](WeaponEffectAssetData* effects) {
+    if (!effects) Log::Error("[WeaponEffectController] No effects for {0}", banks.modelName);
+    banks.effects = effects;
+  };
+  const AssetManager& assets = AssetManager::Instance();
+  assets.GetLoader(AssetGroupType::SoundAssets)->LoadAsync<AudioAssetData>(path, {&banks, onSounds});
+  if (!weapon.IsColdWeapon()) {
+    assets.GetLoader(AssetGroupType::EffectAssets)->LoadAsync<WeaponEffectAssetData>(path, {&banks, onEffects});
+  }
+  return banks;
+}
+
+void WeaponEffectController::AnimationFrameEventHandler(const std::string& eventIdentName) {
+  if (!_weaponController) return;
+  const std::string_view state = std::string_view(eventIdentName).substr(0, eventIdentName.find('_'));
+  const bool isStrike = state == "Hit1" || state == "Hit2" || state == "QuickHit1" || state == "QuickHit2";
+  const BattleWeapon* const weapon = isStrike ? _weaponController->CurrentKnife() : _weaponController->CurrentWeapon();
+  if (!weapon) return;
+  if (state == "Shot") return HandleShot(*weapon, eventIdentName);
+  PlayEffect(*weapon, eventIdentName);
+  PlaySoundEffect(BanksOf(*weapon), eventIdentName);
+}
+
+// A part on the muzzle may have a flash of its own, and a silencer has its own sound, too.
+void WeaponEffectController::HandleShot(const BattleWeapon& weapon, const std::string& eventIdentName) {
+  if (!_owner || _owner->IsDead() || !weapon.WeaponView()) return;
+  Banks& banks = BanksOf(weapon);
+  auto* const part = dynamic_cast<MuzzlePartViewController*>(weapon.WeaponView()->AttachedPart(WeaponPartType::MUZZLE));
+  const bool isSilenced = dynamic_cast<SilencerPartViewController*>(part);
+  if (isSilenced || (part && part->IsHaveEffects())) {
+    const bool isSeen = OptionsManager::ThirdLookWeaponEffect() && banks.effects;
+    part->OnShot(OptionsManager::ThirdLookSoundWeaponEffect() ? _audioSource.Get() : nullptr,
+                 isSeen ? banks.effects->GetEffects(eventIdentName) : nullptr, LayersHelper::DEFAULT);
+  } else {
+    PlayEffect(weapon, eventIdentName);
+  }
+  if (!isSilenced) PlaySoundEffect(banks, eventIdentName);
+}
+
+void WeaponEffectController::PlayEffect(const BattleWeapon& weapon, const std::string& eventIdentName) {
+  if (!OptionsManager::ThirdLookWeaponEffect() || !weapon.WeaponView()) return;
+  const WeaponEffectAssetData* const bank = BanksOf(weapon).effects.Get();
+  const EffectTemplates* const effects = bank ? bank->GetEffects(eventIdentName) : nullptr;
+  if (!effects) return;
+  if (std::exchange(_pooledFor, &weapon) != &weapon) _effectsPool.Clear();
+  for (const Ref<SceneObject>& effect : *effects) {
+    if (effect) _effectsPool.Play(*effect, weapon.WeaponView()->ShotTarget(), LayersHelper::DEFAULT);
+  }
+}
+
+void WeaponEffectController::PlaySoundEffect(Banks& banks, const std::string& eventIdentName) {
+  const float volume = OptionsManager::SoundVolumeEffect();
+  if (!OptionsManager::ThirdLookSoundWeaponEffect() || !_audioSource || volume <= 0.01f) return;
+  if (!banks.sounds) {
+    banks.earlyEvent = eventIdentName;
+  } else if (Sound* const clip = banks.sounds->GetAudioClip(eventIdentName)) {
+    _audioSource->pitch = 1;
+    _audioSource->volume = volume;
+    _audioSource->PlayOnce(clip);
+  }
+}

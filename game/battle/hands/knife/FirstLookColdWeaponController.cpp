@@ -1,0 +1,74 @@
+#include "game/battle/hands/knife/FirstLookColdWeaponController.h"
+
+#include "engine/base/Log.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IHands.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/views/items/WeaponViewKinds.h"
+#include "game/battle/weapons/ColdWeapon.h"
+#include "game/battle/world/BattleEffectsManager.h"
+
+using namespace engine;
+
+FirstLookColdWeaponController::FirstLookColdWeaponController(IHands& hands, IBattleRequests& requests)
+    : StrikingColdWeaponController(hands.Fighter(), requests), _hands(&hands) {}
+
+bool FirstLookColdWeaponController::AreHandsBusy() const {
+  const IShotController& shots = *_hands->Fighter().ShotController();
+  return shots.IsBusy() || shots.IsBoosterOrGrenadeBusy() || _hands->IsInProcessorChanging();
+}
+
+void FirstLookColdWeaponController::ZoomOut() {
+  _hands->Fighter().ShotController()->ProcessZoom(false);
+}
+
+// Where nothing can strike, nothing is waited for any more. The server's yes may also find him dead.
+KnifeWeaponViewController* FirstLookColdWeaponController::KnifeViewToLaunch(const char* operation) {
+  const ColdWeapon* const knife = Striker().IsDead() ? nullptr : KnifeOrError(operation);
+  auto* const view = knife ? dynamic_cast<KnifeWeaponViewController*>(knife->WeaponView()) : nullptr;
+  if (knife && !view) {
+    Log::Error("[ColdWeapon.{0}] WeaponView isn't KnifeWeaponViewController! WeaponView is '{1}'.", operation,
+               knife->WeaponView() ? knife->WeaponView()->TypeName() : "");
+  }
+  if (!view) ResetState();
+  return view;
+}
+
+void FirstLookColdWeaponController::LaunchColdWeapon() {
+  KnifeWeaponViewController* const view = KnifeViewToLaunch("Launch");
+  if (!view) return;
+  view->Launch({this, &FirstLookColdWeaponController::OnColdWeaponShotHitAnimationEvent});
+  Knife()->LaunchLogic();
+}
+
+void FirstLookColdWeaponController::LaunchColdWeaponQuickShot() {
+  KnifeWeaponViewController* const view = KnifeViewToLaunch("LaunchQuickShot");
+  if (!view) return;
+  const BattleWeapon* const current = Striker().WeaponController()->CurrentWeapon();
+  if (current && current->WeaponView()) current->WeaponView()->Owner().SetActive(false);
+  _isWeaponPutAside = true;
+  view->ShowWeapon(nullptr);
+  view->LaunchQuickShot({this, &FirstLookColdWeaponController::OnColdWeaponQuickShotAnimationCompleted},
+                        {this, &FirstLookColdWeaponController::OnColdWeaponQuickShotHitAnimationEvent});
+  Knife()->LaunchQuickShotLogic();
+}
+
+void FirstLookColdWeaponController::OnColdWeaponQuickShotAnimationCompleted() {
+  if (std::exchange(_isWeaponPutAside, false)) _hands->ShowCurrentWeaponAfterTemporaryHiding();
+}
+
+// He is not left with empty hands.
+void FirstLookColdWeaponController::OnStuck() {
+  if (_isWeaponPutAside && Knife()->WeaponView()) Knife()->WeaponView()->Owner().SetActive(false);
+  OnColdWeaponQuickShotAnimationCompleted();
+}
+
+void FirstLookColdWeaponController::OnFirstLookPlayerDeath() {
+  _isWeaponPutAside = false;
+  BreakOff();
+}
+
+void FirstLookColdWeaponController::OnStruck(const Shot& shot, ColdWeapon& knife, bool) {
+  BattleEffectsManager::Instance().FirstLookShotEffect(shot, Striker(), knife.Type, nullptr);
+}

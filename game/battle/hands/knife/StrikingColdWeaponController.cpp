@@ -1,0 +1,87 @@
+#include "game/battle/hands/knife/StrikingColdWeaponController.h"
+
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IBattleRequests.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/contracts/Shot.h"
+#include "game/battle/protocol/operations/FightOperations.h"
+#include "game/battle/weapons/ColdWeapon.h"
+
+using namespace engine;
+
+StrikingColdWeaponController::StrikingColdWeaponController(IBattlePlayer& striker, IBattleRequests& requests)
+    : _striker(&striker), _requests(&requests) {}
+
+ColdWeapon* StrikingColdWeaponController::Knife() const {
+  const IWeaponController* const weapons = _striker->WeaponController();
+  return weapons ? weapons->CurrentKnife() : nullptr;
+}
+
+ColdWeapon* StrikingColdWeaponController::KnifeOrError(const char* operation) const {
+  ColdWeapon* const knife = Knife();
+  if (!knife) Log::Error("[{0}.{1} {2}] Cold weapon is null!", TypeName(), operation, BattleNow());
+  return knife;
+}
+
+bool StrikingColdWeaponController::IsBusy() const {
+  return Knife() && Knife()->IsInAction();
+}
+
+bool StrikingColdWeaponController::Process(const OnWeaponChangeMode& onWpnChangeModeCallback) {
+  if (!IsBusy()) return false;
+  ColdWeapon& knife = *Knife();
+  knife.UpdateWeapon(onWpnChangeModeCallback);
+  if (knife.CurrentState() == WeaponState::ColdWeaponIsStuck) {
+    BreakOff();
+    OnStuck();
+  }
+  return true;
+}
+
+void StrikingColdWeaponController::BreakOff() {
+  ResetState();
+  if (Knife()) Knife()->ResetState();
+}
+
+bool StrikingColdWeaponController::TryLaunchColdWeapon() {
+  return Ask(false);
+}
+
+bool StrikingColdWeaponController::TryLaunchColdWeaponForQuickShot() {
+  const BattleWeapon* const current = _striker->WeaponController()->CurrentWeapon();
+  return current && !current->IsColdWeapon() && Ask(true);
+}
+
+bool StrikingColdWeaponController::Ask(bool isQuickShot) {
+  if (IsWaitingForLaunchingResponse() || AreHandsBusy() || !Knife() || !Knife()->CanFire()) return false;
+  if (!_requests->Send(battle::LaunchColdWeaponRequest{.IsQuickShot = isQuickShot})) {
+    Log::Error("[{0}.TryLaunchColdWeapon {1}] Can't send launch cold weapon request!", TypeName(), BattleNow());
+    return false;
+  }
+  ZoomOut();  // before he counts as busy
+  (isQuickShot ? _isWaitingForQuickShot : _isWaitingForStrike) = true;
+  return true;
+}
+
+void StrikingColdWeaponController::OnColdWeaponShotHitAnimationEvent() {
+  _isWaitingForStrike = false;
+  Hit(false);
+}
+
+void StrikingColdWeaponController::OnColdWeaponQuickShotHitAnimationEvent() {
+  _isWaitingForQuickShot = false;
+  Hit(true);
+}
+
+void StrikingColdWeaponController::Hit(bool isQuickShot) {
+  ColdWeapon* const knife = KnifeOrError("TryMakeColdWeaponHit");
+  if (!knife || _striker->IsDead()) return;
+  const std::optional<Shot> shot = knife->Strike();
+  if (!shot) return;
+  if (_requests->Send(shot->ToRequest(BattleNow()))) {
+    OnStruck(*shot, *knife, isQuickShot);
+  } else {
+    Log::Error("[{0}.TryMakeColdWeaponHit {1}] Can't send cold weapon shot!", TypeName(), BattleNow());
+  }
+}

@@ -1,0 +1,268 @@
+#include "game/battle/hands/shot/ShotController.h"
+
+#include "engine/base/Time.h"
+#include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBattleRequests.h"
+#include "game/battle/contracts/IControllerProcessor.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IHands.h"
+#include "game/battle/contracts/ISoldierController.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/contracts/PlayerMotionState.h"
+#include "game/battle/contracts/Shot.h"
+#include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/hands/knife/FirstLookColdWeaponController.h"
+#include "game/battle/hands/shot/ShotProcessors.h"
+#include "game/battle/protocol/operations/FightOperations.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/weapons/calculators/WeaponSpreadCalculator.h"
+#include "game/battle/world/BattleEffectsManager.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/ui/kit/MainSceneGui.h"
+
+using namespace engine;
+
+namespace {
+
+// The bits of a checked shot, which are not those of a move.
+uint8_t SpreadCheckMaskOf(const PlayerMotionState& motion) {
+  return static_cast<uint8_t>(motion.Move | motion.InAirLocal << 1 | motion.Crouch << 2 | motion.Aim << 3 |
+                              motion.InAir << 4);
+}
+
+}  // namespace
+
+ShotController::ShotController(IBattle& battle, IHands& hands)
+    : _battle(&battle),
+      _hands(&hands),
+      _onWeaponChangeMode(this, &ShotController::OnWeaponChangeMode),
+      _cachedAspectFactor(MainSceneGui::Instance() ? MainSceneGui::Instance()->AspectFactor() : 1) {
+  Player().OnWeaponSwitchingHasBeenStartedEvent.Add(this, &ShotController::OnWeaponSwitchingHasBeenStarted);
+  Player().OnWeaponSwitchingHasBeenFinishedEvent.Add(this, &ShotController::OnWeaponSwitchingHasBeenFinished);
+  OptionsManager::OnOptionChanged.Add(this, &ShotController::OnOptionChanged);
+}
+
+ShotController::~ShotController() = default;
+
+IFirstLookBattlePlayer& ShotController::Player() const {
+  return _hands->Fighter();
+}
+
+ISoldierController& ShotController::Soldier() const {
+  return *Player().SoldierController();
+}
+
+BattleWeapon* ShotController::CurrentWeapon() const {
+  const IWeaponController* const weapons = Player().WeaponController();
+  return weapons ? weapons->CurrentWeapon() : nullptr;
+}
+
+// --- His lives
+
+void ShotController::Spawn() {
+  _isBusy = false;
+  _coldWeaponCtrl = dynamic_cast<FirstLookColdWeaponController*>(Player().ColdWeaponController());
+  Player().OnChangeProcessor.Remove(this, &ShotController::OnChangeLocalPlayerProcessor);
+  Player().OnChangeProcessor.Add(this, &ShotController::OnChangeLocalPlayerProcessor);
+  UpdateShotProcessorByOptionsAndCurrentWeapon();
+}
+
+// No wish outlives him, whatever he was busy with.
+void ShotController::Kill() {
+  ResetWeapon();
+  Player().OnChangeProcessor.Remove(this, &ShotController::OnChangeLocalPlayerProcessor);
+  _currentShotProcessor.reset();
+  _shot = _wasTriggerPulled = _inputShotButtonState = _isAiming = false;
+  _needToSetReloadingWhenShotTimigIsDone = _needToCheckAutoreloadingOrChangingToNextWeapon = false;
+  _crosshair.HasShootTarget = _crosshair.ShowCancelZoomButton = false;
+  ApplyZoom(false);
+  OnZoomValueChangedEvent();
+}
+
+void ShotController::Clean() {
+  Player().OnWeaponSwitchingHasBeenStartedEvent.RemoveReceiver(*this);
+  Player().OnWeaponSwitchingHasBeenFinishedEvent.RemoveReceiver(*this);
+  OptionsManager::OnOptionChanged.RemoveReceiver(*this);
+}
+
+void ShotController::ResetWeapon() {
+  if (BattleWeapon* const weapon = CurrentWeapon()) weapon->ResetWeapon();
+}
+
+void ShotController::OnChangeLocalPlayerProcessor() {
+  SetZoom(false);
+  _needToSetReloadingWhenShotTimigIsDone = false;
+  _needToCheckAutoreloadingOrChangingToNextWeapon = true;  // the shot before a booster may have been the last
+}
+
+void ShotController::OnOptionChanged(OptionFieldType field, const OptionValue&) {
+  if (field == OptionFieldType::AimShooting && CurrentWeapon()) UpdateBoltAction(*CurrentWeapon());
+  UpdateShotProcessorByOptionsAndCurrentWeapon();
+}
+
+// --- His buttons
+
+void ShotController::UpdateShotProcessorByOptionsAndCurrentWeapon() {
+  if (!CurrentWeapon()) return;
+  _currentShotProcessor = ChooseShotProcessor(*this, Soldier(), *CurrentWeapon());
+  if (_inputShotButtonState) _currentShotProcessor->OnInputShootingStart();
+}
+
+void ShotController::OnFirstShotButtonInputStart() {
+  _inputShotButtonState = true;
+  if (_currentShotProcessor) _currentShotProcessor->OnInputShootingStart();
+}
+
+void ShotController::OnFirstShotButtonInputEnd() {
+  _inputShotButtonState = false;
+  if (_currentShotProcessor) _currentShotProcessor->OnInputShootingFinish();
+}
+
+void ShotController::OnSecondShotButtonInputStart() {
+  if (_currentShotProcessor) _currentShotProcessor->OnSecondInputShootingStart();
+  _shot = _wasTriggerPulled = true;
+}
+
+void ShotController::OnSecondShotButtonInputEnd() {
+  if (_currentShotProcessor) _currentShotProcessor->OnSecondInputShootingFinish();
+  _shot = false;
+}
+
+void ShotController::OnInputQuickShot() {
+  if (_currentShotProcessor) _currentShotProcessor->OnInputQuickShot();
+}
+
+void ShotController::RequestShot(bool isOn) {
+  _shot = isOn;
+  _wasTriggerPulled |= isOn;
+  _crosshair.ShowCancelZoomButton = false;
+}
+
+bool ShotController::RequestZoom(bool isOn) {
+  SetZoom(isOn);
+  return _zoom;
+}
+
+// --- Busy
+
+bool ShotController::IsChanging() const {
+  return CurrentWeapon() && CurrentWeapon()->IsChanging();
+}
+
+bool ShotController::IsLaunch() const {
+  return Time::Now() - _lastLaunch < LAUNCH_PERIOD;
+}
+
+bool ShotController::IsBoosterOrGrenadeBusy() const {
+  constexpr int kPuttingAwayMSec = 200;
+  const BoosterController* const boosters = Player().BoosterController();
+  return boosters && boosters->CurrentBooster() && boosters->CurrentBooster()->IsInAction(kPuttingAwayMSec);
+}
+
+bool ShotController::IsBusyByColdWpnCtrl() const {
+  return _coldWeaponCtrl && (_coldWeaponCtrl->IsBusy() || _coldWeaponCtrl->IsWaitingForLaunchingResponse());
+}
+
+// --- A frame
+
+void ShotController::CustomUpdate() {
+  const bool wasTriggerPulled = std::exchange(_wasTriggerPulled, false);
+  if (_isBlocked || !Player().WeaponController()->HasWeapon()) return;
+  if (IControllerProcessor* const processor = _hands->controllerProcessor(); processor && processor->Process()) {
+    _isBusy = true;
+    return;
+  }
+  if (_coldWeaponCtrl && _coldWeaponCtrl->Process(_onWeaponChangeMode)) return;
+  _isBusy = false;
+  if (ProcessAmmoCheck()) return;
+  if (BattleWeapon* const weapon = CurrentWeapon()) ProcessWeapon(*weapon, wasTriggerPulled);
+  if (_currentShotProcessor) _currentShotProcessor->Update();
+}
+
+void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) {
+  if (!_shot) _shotCounter = std::max(0, _shotCounter - SHOT_COUNTER_DECOY_SPEED);
+  weapon.UpdateWeapon(_onWeaponChangeMode);
+  ScanResult scan;
+  _crosshair.HasShootTarget = weapon.CheckIfCanHitTarget(_hands->ShotOrigin(), scan);
+  const bool isAutoShot = FiresByItself(weapon);
+  if (isAutoShot) _shot = _crosshair.HasShootTarget;
+  UpdateCrosshairSize(weapon);
+  _shot || (wasTriggerPulled && !isAutoShot) ? Fire(weapon) : StopFire(weapon);
+}
+
+bool ShotController::FiresByItself(const BattleWeapon& weapon) const {
+  return OptionsManager::EnableAutoshot() && weapon.IsAutoshotEnabled() && !weapon.IsAutoshotForbidden() &&
+         !(weapon.Type == WeaponType::SNIPER_RIFLE && Soldier().IsZoomingIn());
+}
+
+void ShotController::UpdateCrosshairSize(const BattleWeapon& weapon) {
+  PlayerMotionState motion = _hands->MotionState();
+  motion.Move |= motion.InAir;
+  motion.Aim = _zoom;
+  const float degrees = WeaponSpreadCalculator::CalculateSpreadAngle(weapon.ShotCount(), weapon.WeaponSpread, motion);
+  _crosshair.RectSize = degrees * (100 - OptionsManager::Fov()) * _cachedAspectFactor;
+}
+
+// --- Firing
+
+void ShotController::Fire(BattleWeapon& weapon) {
+  if (IsLaunch() || IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl() || _hands->IsInProcessorChanging()) return;
+  if (!PullTrigger(weapon)) return;
+  if (!weapon.IsColdWeapon()) {
+    FireRegular(weapon);
+  } else if (_coldWeaponCtrl) {
+    _coldWeaponCtrl->TryLaunchColdWeapon();
+  }
+}
+
+// Without auto-shot no delay builds up, so the shot need not wait for the next frame either.
+bool ShotController::PullTrigger(BattleWeapon& weapon) {
+  if (weapon.CanFire()) return true;
+  if (OptionsManager::EnableAutoshot() || weapon.CurrentState() != WeaponState::ReadyShotDelay) return false;
+  weapon.UpdateWeapon(_onWeaponChangeMode);
+  return weapon.CanFire();
+}
+
+void ShotController::FireRegular(BattleWeapon& weapon) {
+  ++_shotCounter;
+  ++_totalShotIndexInCurrentBattle;
+  const PlayerMotionState motion = _hands->MotionState();
+  const auto shotNumber = static_cast<int16_t>(weapon.ShotCount());
+  Ray aim;
+  std::optional<Shot> shot = weapon.Fire(motion, _hands->ShotOrigin(), aim);
+  if (!shot) return;
+  const int checkEvery = BattleServerConfigsController::ShotIndexToCheckWpnSpread();
+  if (weapon.NeedToCheckSpread() && checkEvery > 0 && _totalShotIndexInCurrentBattle % checkEvery == 0) {
+    shot->Check = {aim, shotNumber, SpreadCheckMaskOf(motion)};
+  }
+  if (!_battle->Requests().Send(shot->ToRequest(BattleNow()))) return;
+
+  BaseWeaponViewController* const view = weapon.WeaponView();
+  BattleEffectsManager::Instance().FirstLookShotEffect(*shot, Player(), weapon.Type,
+                                                       view ? view->ShotTarget() : nullptr);
+  if (view) {
+    const float shareOfMagazine = static_cast<float>(_shotCounter) / static_cast<float>(weapon.MaxLoadedAmmo);
+    Soldier().Shot(weapon.ShotDurMSec, weapon.SystemNameHash, weapon.Type, *view, shareOfMagazine);
+  }
+  OnShotKick();
+  _hands->SetShooting(true);
+}
+
+void ShotController::StopFire(BattleWeapon& weapon) {
+  weapon.StopFire();
+  if (weapon.CurrentState() != WeaponState::Shooting) _hands->SetShooting(false);
+}
+
+bool ShotController::OnShot(BattleWeapon& shootWeapon) {
+  if (Player().IsDead() || shootWeapon.IsCloseCombatWeapon()) return false;
+  if (_currentShotProcessor) _currentShotProcessor->OnShot();
+  shootWeapon.OnShot();
+  const bool isEmpty = shootWeapon.LoadedAmmo < 1;
+  const bool isInShot = shootWeapon.CurrentState() == WeaponState::Shooting ||
+                        (shootWeapon.IsBolt() && shootWeapon.PrevState() == WeaponState::Shooting);
+  _needToSetReloadingWhenShotTimigIsDone = isInShot && isEmpty;
+  if (!isInShot) _needToCheckAutoreloadingOrChangingToNextWeapon = isEmpty;
+  return true;
+}

@@ -1,0 +1,270 @@
+#include "engine/base/Time.h"
+#include "game/battle/config/Settings.h"
+#include "game/battle/config/WeaponSwitchingRules.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBattleRequests.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/contracts/IHands.h"
+#include "game/battle/contracts/ISoldierController.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/hands/shot/ShotController.h"
+#include "game/battle/protocol/operations/FightOperations.h"
+#include "game/battle/weapons/WeaponSwitching.h"
+#include "game/core/config/OptionsManager.h"
+
+using namespace engine;
+
+namespace {
+
+bool HasSights(const BattleWeapon& weapon) {
+  using enum WeaponType;
+  const WeaponType type = weapon.Type;
+  return type != GRENADE_LAUNCHER && type != FLAMER && type != HAND_GUN_SHIELD && !weapon.IsColdWeapon() &&
+         !(type == GATLING_GUN && weapon.IsKillstreakWeapon());
+}
+
+bool IsLeftWhenEmpty(WeaponType type) {
+  using enum WeaponType;
+  return type == HAND_GUN || type == MACHINE_GUN || type == GATLING_GUN || type == SHOT_GUN ||
+         type == GRENADE_LAUNCHER || type == SNIPER_RIFLE || type == SUB_MACHINE_GUN;
+}
+
+}  // namespace
+
+// --- Zoom
+
+bool ShotController::ProcessZoom(bool zoom) {
+  if (IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl()) return false;
+  if (const BattleWeapon* const weapon = CurrentWeapon()) {
+    const bool isOnlyFiredByHand = weapon->IsAutoshotForbidden() && !weapon->IsAutoshotEnabled();
+    if (IsBusy() && !isOnlyFiredByHand) return false;
+    if (weapon->WeaponView() && !weapon->IsZoomEnabled()) return false;
+    if (zoom && (!HasSights(*weapon) || weapon->IsNotReady())) return false;
+  }
+  ApplyZoom(zoom);
+  return true;
+}
+
+void ShotController::ApplyZoom(bool zoom) {
+  _zoom = zoom;
+  Soldier().SetAimInput(zoom);
+  if (BattleWeapon* const weapon = CurrentWeapon()) weapon->SetZoom(zoom);
+}
+
+void ShotController::SetZoom(bool zoom) {
+  if (ProcessZoom(zoom)) OnZoomValueChangedEvent();
+}
+
+void ShotController::SetIsAiming(bool isAiming) {
+  if (isAiming != _zoom) return;
+  _isAiming = isAiming;
+  if (_currentShotProcessor) _currentShotProcessor->OnInputAimingState(isAiming);
+}
+
+void ShotController::CancelZoom() {
+  if (_currentShotProcessor) _currentShotProcessor->OnInputCancelZoom();
+  _crosshair.ShowCancelZoomButton = false;
+}
+
+void ShotController::SetAimWhileZoomed(bool aim) {
+  if (_zoom) Soldier().SetAimInput(aim);
+}
+
+float ShotController::GetCameraEffectMultiplier() const {
+  constexpr float kThroughSights = 0.05f, kThroughSniperScope = 0.02f;
+  if (!_zoom) return 1;
+  const BattleWeapon* const weapon = CurrentWeapon();
+  const bool isScope = weapon && weapon->Type == WeaponType::SNIPER_RIFLE && weapon->WeaponParts.ContainsWeaponOptics();
+  return isScope ? kThroughSniperScope : kThroughSights;
+}
+
+float ShotController::GetShotShakeEffectMultiplier() const {
+  return _zoom ? 0.5f : 1;
+}
+
+// --- What follows from the weapon's states
+
+void ShotController::OnWeaponChangeMode(BattleWeapon& weapon, WeaponState prevMode, WeaponState mode) {
+  using enum WeaponState;
+  const bool isSniperBolt = mode == Bolt && weapon.Type == WeaponType::SNIPER_RIFLE;
+  const bool isShotOver = mode == ReadyToShooting && (prevMode == Shooting || prevMode == Bolt);
+  if (isShotOver && std::exchange(_needToSetReloadingWhenShotTimigIsDone, false)) {
+    _needToCheckAutoreloadingOrChangingToNextWeapon = true;
+  }
+  if (mode == WaitingForPartialReloadingContinuing) Reload(weapon);
+  switch (prevMode) {
+    case SwitchingToThis:
+      if (&weapon == CurrentWeapon()) OnWeaponHasBeenFullySwitched(weapon);
+      break;
+    case ReloadingStarting:
+      Reload(weapon);
+      break;
+    case Reloading:
+      if (isSniperBolt) weapon.Bolt({this, [this] { OnBoltComplete(); }});
+      _hands->OnWeaponReloadingHasFinishedCallback(weapon);
+      break;
+    case Shooting:  // the eye leaves the scope for the bolt, and comes back
+      if (isSniperBolt) SetAimWhileZoomed(false);
+      break;
+    case Bolt:
+      SetAimWhileZoomed(true);
+      break;
+    default:
+      break;
+  }
+}
+
+void ShotController::UpdateBoltAction(const BattleWeapon& weapon) {
+  const bool isBoltRifle = weapon.Type == WeaponType::SNIPER_RIFLE && weapon.IsNeededToBoltAfterShot;
+  OptionsManager::IsBoltSniperRifle.Set(isBoltRifle || (weapon.IsPumpShotgun() && OptionsManager::AimShooting()));
+  const bool aimsFirst = isBoltRifle || (OptionsManager::ManualShootingMode() && OptionsManager::AimShooting());
+  _crosshair.ShowBoltFireButton = aimsFirst && weapon.IsZoomEnabled() && !weapon.IsKillstreakWeapon() &&
+                                  weapon.Type != WeaponType::GRENADE_LAUNCHER && !weapon.IsColdWeapon();
+}
+
+// --- Reloading
+
+bool ShotController::TryToStartReloading() {
+  const BattleWeapon* const weapon = CurrentWeapon();
+  if (!weapon) {
+    Log::Error("Current Weapon Is Null. Weapon Is not Inited yet");
+    return false;
+  }
+  if ((IsBusy() && !weapon->IsKillstreakWeapon()) || IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl()) return false;
+  if (!weapon->CanReload()) return false;
+  _hands->StartWeaponReloading();
+  ProcessZoom(false);
+  return true;
+}
+
+// For the whole magazine, or for one round.
+void ShotController::Reload(const BattleWeapon& weapon) {
+  ProcessZoom(false);
+  if (_currentShotProcessor) _currentShotProcessor->OnInputReloading();
+  _battle->Requests().Send(
+      battle::ReloadWeaponRequest{.WpnID = weapon.WeaponID, .TimeWhenReloadingWasStarted = BattleNow()});
+  OnReloadStart();
+}
+
+// --- An empty magazine
+
+// True when it has taken the frame.
+bool ShotController::ProcessAmmoCheck() {
+  if (!_needToCheckAutoreloadingOrChangingToNextWeapon || IsBusy() || IsBoosterOrGrenadeBusy()) return false;
+  if (IsBusyByColdWpnCtrl()) return false;
+  _needToCheckAutoreloadingOrChangingToNextWeapon = false;
+  const BattleWeapon* const weapon = CurrentWeapon();
+  if (!weapon || weapon->IsColdWeapon() || weapon->LoadedAmmo > 0) return true;
+  const IWeaponController& weapons = *Player().WeaponController();
+  if (OptionsManager::AutoSwitchWeapon() && weapons.HasWeaponWithAmmo(false)) {
+    if (!ProcessWeaponAutoChange(*weapon)) TryToStartReloading();
+  } else if (weapon->AmmoReserve > 0) {
+    TryToStartReloading();
+  } else if (!weapon->IsKillstreakWeapon() || weapon->IsPickedDroppedWeapon) {
+    ProcessChangeToNextWeapon();
+  }
+  return true;
+}
+
+bool ShotController::ProcessWeaponAutoChange(const BattleWeapon& weapon) {
+  const WeaponSwitchingRules* const rules = Settings::Instance().WeaponSwitchSequence.Get();
+  if (!rules || !IsLeftWhenEmpty(weapon.Type)) return false;
+  if (Time::Now() - _lastWeaponAutoChangeTime < WEAPON_AUTO_CHANGE_PERIOD) return false;
+  const std::optional<SlotNumber> best = WeaponSwitching::GetBestWeaponSlot(*rules, *Player().WeaponController());
+  if (!best) return false;
+  _lastWeaponAutoChangeTime = Time::Now();
+  ChangeWeapon(*best, false);
+  return true;
+}
+
+// To the first that has rounds, or else to the first that is of any use.
+void ShotController::ProcessChangeToNextWeapon() {
+  const IWeaponController& weapons = *Player().WeaponController();
+  for (const bool considerColdWeapon : {false, true}) {
+    for (const auto& [slotIndex, weapon] : weapons.Slots()) {
+      if (!weapons.CanSetWeapon(slotIndex, considerColdWeapon)) continue;
+      if (_battle->GameMode().CanChangeWeapon(Player(), *weapon) && ChangeWeapon(SlotNumberOf(slotIndex), false))
+        return;
+    }
+  }
+}
+
+// --- Switching
+
+bool ShotController::ChangeWeapon(SlotNumber slot, bool forceChange) {
+  const IWeaponController* const weapons = Player().WeaponController();
+  if (Player().IsDead() || !weapons || (IsBusyWithAnything() && !forceChange)) return false;
+  const BattleWeapon* const target = weapons->Item(SlotIndexOf(slot));
+  const BattleWeapon* const current = weapons->CurrentWeapon();
+  if (!target) {
+    Log::Info("[ShotController.ProcessChangeWeapon] Can't change weapon, newWeapon is null! index={0}", slot);
+    return false;
+  }
+  if (!current) {
+    Log::Error(
+        "[ShotController.ChangeWeapon] Can't change weapon to {0}. _weaponController.CurrentWeapon is null! "
+        "newWeapon={1}",
+        slot, target);
+    return false;
+  }
+  if (!forceChange && (current->IsKillstreakWeapon() || !(target->HasAmmo() || target->IsColdWeapon()))) return false;
+
+  ProcessZoom(false);
+  const auto slotIndex = static_cast<uint8_t>(SlotIndexOf(slot));
+  const battle::SwitchWeaponRequest request{
+      .WpnSlotIndexToSelect = slotIndex, .WhenSwitchingWasStarted = BattleNow(), .IgnoreTimeDiff = forceChange};
+  if (!_battle->Requests().Send(request)) return false;
+  SwitchTo(slotIndex, *target);
+  return true;
+}
+
+void ShotController::PickWeapon(BattleWeapon& weapon) {
+  if (Player().IsDead()) {
+    Log::Error("[ShotController.PickWeapon] Can't change weapon to wpn {0} because local player is dead!",
+               weapon.SystemName);
+    return;
+  }
+  ProcessZoom(false);
+  SwitchTo(weapon.SlotIndex, weapon);
+}
+
+void ShotController::SwitchTo(uint8_t slotIndex, const BattleWeapon& weapon) {
+  const int hidingMSec = CurrentWeapon() ? CurrentWeapon()->HidingDurationMSec : 0;
+  Player().SwitchWeaponTo(slotIndex, BattleNow() + hidingMSec + weapon.ShowingDurationMSec);
+}
+
+void ShotController::OnWeaponSwitchingHasBeenStarted(BattleWeapon& weapon, int finishTime) {
+  weapon.SwitchToThis(finishTime);
+  Soldier().SetWeapon(weapon);
+  SetZoom(false);
+  _shot = _wasTriggerPulled = _needToSetReloadingWhenShotTimigIsDone = _crosshair.ShowCancelZoomButton = false;
+  _currentShotProcessor.reset();
+  OnSwitchWeaponStart(weapon.Type);
+}
+
+void ShotController::OnWeaponHasBeenFullySwitched(BattleWeapon& weapon) {
+  UpdateBoltAction(weapon);
+  _hands->OnWeaponSwitchingHasBeenFinished();
+  if (weapon.LoadedAmmo < 1 && weapon.AmmoReserve > 0) TryToStartReloading();
+}
+
+void ShotController::OnWeaponSwitchingHasBeenFinished(BattleWeapon&) {
+  SetZoom(false);
+  _needToSetReloadingWhenShotTimigIsDone = false;
+  UpdateShotProcessorByOptionsAndCurrentWeapon();
+}
+
+// --- Boosters
+
+void ShotController::LaunchBooster() {
+  if (IsBusyWithAnything()) return;
+  ProcessZoom(false);
+  const BoosterController* const boosters = Player().BoosterController();
+  const BattleBooster* const booster = boosters ? boosters->CurrentBooster() : nullptr;
+  if (!booster || !booster->CanLaunch() || !booster->CanShowBooster(Player())) return;
+  _battle->Requests().Send(battle::ActivateBoosterRequest{.ID = booster->ID});
+  _lastLaunch = Time::Now();
+}

@@ -1,0 +1,101 @@
+#include "game/battle/hands/shot/ShotProcessors.h"
+
+#include "engine/input/Devices.h"
+#include "game/battle/contracts/ISoldierController.h"
+#include "game/battle/contracts/ZoomState.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/core/config/OptionsManager.h"
+
+std::unique_ptr<IShotProcessor> ChooseShotProcessor(IShotProcessor::Owner& owner, ISoldierController& soldier,
+                                                    BattleWeapon& weapon) {
+  const bool mayZoomFirst = OptionsManager::ManualShootingMode() && weapon.IsZoomEnabled() && !weapon.IsColdWeapon() &&
+                            !weapon.IsKillstreakWeapon() && weapon.Type != WeaponType::GRENADE_LAUNCHER;
+  const bool aimsFirst = mayZoomFirst && OptionsManager::AimShooting();
+  // A thumb cannot aim and fire at once, as a mouse can.
+  const bool aimsBoltFirst = aimsFirst || (mayZoomFirst && engine::Devices::HasTouchScreen());
+  if ((aimsBoltFirst && weapon.IsNeededToBoltAfterShot) || (aimsFirst && weapon.IsPumpShotgun())) {
+    return std::make_unique<SlingShotProcessor>(owner, soldier, weapon);
+  }
+  if (aimsFirst) return std::make_unique<AutoaimShotProcessor>(owner, soldier, weapon);
+  return std::make_unique<DefaultShotProcessor>(owner);
+}
+
+AimingShotProcessor::AimingShotProcessor(Owner& owner, ISoldierController& soldier, BattleWeapon& weapon)
+    : _owner(owner), _weapon(&weapon), _soldierController(&soldier) {}
+
+void AimingShotProcessor::StartAim(Aim aim) {
+  _aim = aim;
+  _isZoomRequested = false;
+}
+
+void AimingShotProcessor::AimAgain(Aim aim) {
+  if (_fireButtonInput && _aim == Aim::Never) StartAim(aim);
+}
+
+bool AimingShotProcessor::ProcessAim() {
+  if (_aim == Aim::Never) return false;
+  const ZoomState zoom = _soldierController->zoomState();
+  if (zoom == ZoomState::ZoomedIn && _isZoomRequested) {
+    DropAim();
+    return true;
+  }
+  if (zoom != ZoomState::ZoomedOut) return false;
+  if (!_weapon->CanFire() && !(_aim == Aim::AlsoBetweenShots && _weapon->CurrentState() == WeaponState::Shooting)) {
+    return false;
+  }
+  if (_weapon->IsReloading()) _weapon->ForceInterruptReloading();
+  if (_owner.RequestZoom(true)) {
+    OnStartAim();
+    _isZoomRequested = true;
+  }
+  return false;
+}
+
+void AutoaimShotProcessor::OnInputShootingStart() {
+  _inputAimingState ? _owner.RequestShot(true) : StartAim(Aim::AlsoBetweenShots);
+  _fireButtonInput = true;
+}
+
+void AutoaimShotProcessor::OnInputShootingFinish() {
+  _fireButtonInput = false;
+  DropAim();
+  _owner.RequestShot(false);
+  if (!_inputAimingState) _owner.RequestZoom(false);
+}
+
+void AutoaimShotProcessor::Update() {
+  if (ProcessAim()) _owner.RequestShot(true);
+}
+
+void SlingShotProcessor::OnInputShootingStart() {
+  StartAim(Aim::WhenItCanFire);
+  _fireButtonInput = true;
+  _secondFireButtonInput = false;
+}
+
+void SlingShotProcessor::OnInputShootingFinish() {
+  DropAim();
+  if (!std::exchange(_fireButtonInput, false)) return;
+  // ReadyShotDelay is the frame between the other two.
+  const WeaponState state = _weapon->CurrentState();
+  if (state == WeaponState::ReadyToShooting || state == WeaponState::ReadyShotDelay ||
+      state == WeaponState::TargetReady) {
+    _owner.RequestShot(true);
+  }
+}
+
+void SlingShotProcessor::OnSecondInputShootingStart() {
+  _fireButtonInput = false;
+  _secondFireButtonInput = true;
+}
+
+void SlingShotProcessor::OnInputCancelZoom() {
+  if (!_inputAimingState) _owner.RequestZoom(false);
+  DropAim();
+  _fireButtonInput = _secondFireButtonInput = false;
+}
+
+void SlingShotProcessor::OnShot() {
+  if (!_secondFireButtonInput) _owner.RequestShot(false);
+  if (!_inputAimingState) _owner.RequestZoom(false);
+}
