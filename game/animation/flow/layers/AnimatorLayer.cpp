@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kCutSeconds = 0.14f;
+constexpr float kCutSeconds = 0.17f;
 // The hips of an additive controller settle in one of two stances; degrees.
 constexpr float kSquareHips = 270, kTurnedHips = 300, kHipsCountAsTurned = 290;
 
