@@ -64,6 +64,7 @@ FlowRigStreamData::FlowRigStreamData(Pose& pose, const FlowCharacterSceletonData
       lookTarget(NumberIn(pose, look.lookTarget)),
       opticsTarget(NumberIn(pose, look.opticsTarget)),
       firstLookModelEffector(NumberIn(pose, look.firstLookModelEffector)) {
+  if (lookRotor >= 0) pose.Drive(lookRotor, AnimatedProperty::Position);
   for (int i = 0; i < kSceletonBoneCount; ++i) {
     const FlowBone* const bone = sceleton.FindBone(static_cast<SceletonBoneID>(i));
     _bones[i] = bone ? NumberIn(pose, bone->boneTransform) : -1;

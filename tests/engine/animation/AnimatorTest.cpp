@@ -343,3 +343,48 @@ TEST_F(AnimatorTest, AFaultyControllerIsRefusedWhole) {
     EXPECT_THAT(std::exchange(errors, {}), HasSubstr(complaint));
   }
 }
+
+TEST_F(AnimatorTest, AfterASleepItWakesPosedInItsFirstStateAndTellsNoStaleExit) {
+  Use(kTwoStates);
+  const std::vector<Teller*> tellers = animator->Behaviours<Teller>();
+  Run(0.7f);
+  animator->SetFloat("Z", 5);
+  Told();
+  puppet->SetActive(false);
+  animator->SetTrigger("Go");
+  animator->SetFloat("X", 2);
+  puppet->SetActive(true);
+  EXPECT_NEAR_VEC(Hip(), 0, 1, 0);
+  EXPECT_EQ(animator->GetFloat("Z"), 1);
+  EXPECT_EQ(animator->GetFloat("X"), 2);
+  EXPECT_FALSE(animator->GetBool("Go"));
+  Run(0.25f);
+  EXPECT_THAT(Told(), ElementsAre("enter A", "start"));
+  EXPECT_EQ(animator->Behaviours<Teller>(), tellers);
+
+  animator->SetEnabled(false);
+  animator->SetEnabled(true);
+  animator->keepsState = true;
+  puppet->SetActive(false);
+  puppet->SetActive(true);
+  EXPECT_FLOAT_EQ(animator->CurrentState(0).normalizedTime, 0.25f);
+}
+
+TEST_F(AnimatorTest, AStatesTimeIsSetWithoutBreakingItsFadeOff) {
+  Use(kTwoStates);
+  EXPECT_FALSE(animator->SetStateTime("B", 0, 0.8f));
+  Run(0.6f);
+  Told();
+  EXPECT_TRUE(animator->SetStateTime("B", 0, 0.8f));
+  Run(0);
+  EXPECT_FLOAT_EQ(animator->NextState(0).normalizedTime, 0.8f);
+  EXPECT_THAT(Told(), ElementsAre("in A", "in B"));
+}
+
+TEST_F(AnimatorTest, OwnParametersWinOverThoseOfAllBases) {
+  Write("Animations/Middle.json", R"({"parameters": [{"name": "X", "default": 3}], "base": ")" + Controller(kTwoStates)->Path() + "\"}");
+  Write("Animations/Top.json", R"({"base": "Animations/Middle", "parameters": [{"name": "Own", "default": 7}]})");
+  animator->SetController(Resources::Load<AnimatorController>("Animations/Top"));
+  EXPECT_NEAR_VEC((Vec3{animator->GetFloat("Own"), animator->GetFloat("X"), animator->GetFloat("Z")}), 7, 3, 1);
+  EXPECT_TRUE(animator->CurrentState(0).IsName("A"));
+}

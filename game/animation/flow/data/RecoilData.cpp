@@ -2,12 +2,22 @@
 
 #include <algorithm>
 
+using namespace engine;
+
+bool VectorCurve::IsValid() const {
+  return !all.Keys().empty() || !(x.Keys().empty() || y.Keys().empty() || z.Keys().empty());
+}
+
 float VectorCurve::GetLastTime() const {
-  return std::max({x.Duration(), y.Duration(), z.Duration()});
+  return all.Keys().empty() ? std::max({x.Duration(), y.Duration(), z.Duration()}) : all.Duration();
+}
+
+Vec3 VectorCurve::Evaluate(float time) const {
+  return all.Keys().empty() ? Vec3{x.Evaluate(time), y.Evaluate(time), z.Evaluate(time)} : Vec3::One() * all.Evaluate(time);
 }
 
 ENGINE_DESCRIBE(VectorCurve) {
-  is.Fields<&VectorCurve::x, &VectorCurve::y, &VectorCurve::z>();
+  is.Fields<&VectorCurve::x, &VectorCurve::y, &VectorCurve::z, &VectorCurve::all>();
 }
 
 ENGINE_DESCRIBE(RecoilCurves) {

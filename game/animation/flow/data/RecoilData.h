@@ -8,10 +8,11 @@
 // Three curves over one time. A curve without keys is missing.
 struct VectorCurve {
   engine::Curve x = engine::Curve::Linear(0, 0, 1, 0), y = x, z = x;
+  engine::Curve all;  // where it has keys, it stands for the three
 
-  bool IsValid() const { return !x.Keys().empty() && !y.Keys().empty() && !z.Keys().empty(); }
+  bool IsValid() const;
   float GetLastTime() const;
-  engine::Vec3 Evaluate(float time) const { return {x.Evaluate(time), y.Evaluate(time), z.Evaluate(time)}; }
+  engine::Vec3 Evaluate(float time) const;
   static void Describe(engine::ClassBuilder<VectorCurve>& is);
 };
 

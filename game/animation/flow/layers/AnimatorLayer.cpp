@@ -32,6 +32,27 @@ void AnimatorLayer::Play(Name state, int layer, std::optional<float> normalizedT
   SecondController::Play(state, layer, normalizedTime);
 }
 
+void AnimatorLayer::BindAnimationSampler(const ObjectBindingSampler& sampler) {
+  ClearSampler();
+  for (const FlowObjectSampleData& own : objectsSampleData) {
+    const FlowObjectSampleData* const part = own.targetTransform ? sampler.FindBinding(own.targetTransform->Name()) : nullptr;
+    if (!part) continue;
+    for (const char* field : {"localPosition", "localRotation"}) {
+      if (own.enableTransformSampling) _objectBindings.emplace_back(own.targetTransform.Get(), part->targetTransform.Get(), field, field);
+    }
+    for (const FlowAnimatedBindingData& from : own.bindings) {
+      if (const FlowAnimatedBindingData* const to = part->FindBiningData(from.propertyPath())) {
+        _objectBindings.emplace_back(from.targetComponent.Get(), to->targetComponent.Get(), from.propertyName, to->propertyName);
+      }
+    }
+  }
+}
+
+void AnimatorLayer::OnLateFrame() {
+  for (const RegularDataLink& link : _objectBindings) link.TransferForward();
+  TellClipEvents();
+}
+
 void AnimatorLayer::OnCut() {
   _beforeCut = _shown;
   _cutLeft = _hasShown;
@@ -98,6 +119,6 @@ ENGINE_DESCRIBE(AnimatorLayer) {
   using Self = AnimatorLayer;
   is.Base<BaseAnimationFlowLayer>();
   is.Fields<&Self::spineRotorRotation, &Self::hipsPostproccessRataionSettings, &Self::debug_Active,
-            &Self::debug_BonesColor>();
+            &Self::debug_BonesColor, &Self::objectsSampleData>();
   is.Field("animatorController", static_cast<Ref<AnimatorController> Self::*>(&Self::_animatorController));
 }

@@ -3,7 +3,9 @@
 #include <array>
 
 #include "game/animation/flow/AnimationFlowCore.h"
+#include "game/animation/flow/FlowObjectSampleData.h"
 #include "game/animation/flow/data/AnimationData.h"
+#include "game/animation/rig/RegularDataLink.h"
 #include "game/animation/states/SecondController.h"
 
 // This folder has the layers of a fighter's animation.
@@ -31,8 +33,13 @@ class AnimatorLayer : public BaseAnimationFlowLayer, public SecondController {
   void Play(Name state, int layer = -1, std::optional<float> normalizedTime = {}) override;
   bool IsObjectActive() const override { return Owner().IsActive(); }
 
+  // Objects of the rig that the clips move in place of an item's parts. Those of the sampler's item follow them.
+  std::vector<FlowObjectSampleData> objectsSampleData;
+  void BindAnimationSampler(const ObjectBindingSampler& sampler);
+  void ClearSampler() { _objectBindings.clear(); }
+
   void OnFrame() override { RaiseStateEvents(); }
-  void OnLateFrame() override { TellClipEvents(); }
+  void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<AnimatorLayer>& is);
 
  private:
@@ -44,6 +51,8 @@ class AnimatorLayer : public BaseAnimationFlowLayer, public SecondController {
   void PlayOnMaskedBones(engine::Pose& pose, const FlowRigStreamData& rig, float deltaSeconds);
   void SoftenCut(engine::Pose& pose, const FlowRigStreamData& rig, float deltaSeconds);
   engine::Quat ProcessedHips(const engine::Quat& own, const engine::Quat& played);
+
+  std::vector<RegularDataLink> _objectBindings;
 
   // The joints as they were shown last, and before a cut. They go over to the new pose in a moment.
   std::array<engine::Quat, kSceletonBoneCount> _shown, _beforeCut;

@@ -37,8 +37,9 @@ void LookLayer::SetBendAnimationOffsetData(AnimationData* data) {
 void LookLayer::Process(Pose& pose, FlowRigStreamData& rig, float) {
   if (weight <= 0 || rig.lookRotor < 0) return;
   if (_isOptic) {
-    SolveOptics(pose, rig);
-    return SolveSpine(pose, rig, {kWithoutOffsets.downState, 0});
+    SolveSpine(pose, rig, {kWithoutOffsets.downState, 0});
+    rig.BringRotorToNeck(pose);
+    return SolveOptics(pose, rig);
   }
   const AnimationData* const data = _animationData.Get();
   const bool isAim = _isAim || (data && data->isForceAimState);

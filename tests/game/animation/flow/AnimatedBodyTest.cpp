@@ -14,18 +14,8 @@ constexpr const char* kHeldWeapons[] = {"OHCA_Fang",  "THCA_Timber", "HG_Sparrow
 
 // With a frame rate.
 struct AnimatedBody : testing::TestWithParam<int>, DrivenBody {
-  RecoilData kick;
-
   AnimatedBody() {
     frameSeconds = 1.0f / static_cast<float>(GetParam());
-    const Curve thereAndBack({{0, 0, 30, 30}, {0.05f, 1}, {0.25f, 0}});
-    const VectorCurve curves{thereAndBack, thereAndBack, thereAndBack};
-    kick.recoilCurves = {curves, curves, curves, curves};
-    kick.playRate = 1;
-    kick.pitch = {-5, -4};
-    kick.kickback = {-0.05f, -0.04f};
-    kick.ribcageAxisWeight = {1, 0, 0};
-    recoil.Init(&kick, 0.1f);
     Hold("MG_Badger");
   }
 
@@ -124,6 +114,23 @@ TEST_P(AnimatedBody, AFootOnTheGroundNeitherSlidesNorSinks) {
   }
 }
 
+TEST_P(AnimatedBody, StrafingToAndFroHisFeetSlideLittle) {
+  float slid = 0, seconds = 0;
+  for (int turn = 0; turn < 8; ++turn) {
+    velocity = Vec3::Right() * (turn % 2 ? 4.0f : -4.0f);
+    auto before = Feet();
+    Pass(0.6f, [&] {
+      for (const int i : {0, 1}) {
+        if (std::max(Feet()[i].y, before[i].y) > 0.028f) continue;
+        slid += Distance(Feet()[i], before[i]);
+        seconds += frameSeconds;
+      }
+      before = Feet();
+    });
+  }
+  EXPECT_LT(slid / seconds, 1.5f);
+}
+
 TEST_P(AnimatedBody, ASmallTurnMovesNoFootAndALargeOneEndsInTwoSteps) {
   std::vector<bool> steps;
   turning.StepsEvent.Add(&root, [&](bool isSecond) { steps.push_back(isSecond); });
@@ -215,7 +222,6 @@ TEST_P(AnimatedBody, WithoutAnyOneOfTheLayersABoneStandsElsewhere) {
     if (left >= 0) body.core.animationFlowLayers[left] = nullptr;
     body.core.SetEnabled(true);
     body.Hold("SMG_Wasp");
-    body.recoil.Init(&kick, 0.1f);
     body.isCrouching = true;
     body.core.SetUpDownRotation(-30);
     body.Pass(1);

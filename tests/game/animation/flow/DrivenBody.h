@@ -7,6 +7,7 @@
 #include "engine/scene/FindBelow.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
+#include "engine/storage/Resources.h"
 #include "game/animation/flow/RecoilAnimation.h"
 #include "game/animation/flow/data/AnimationDataManager.h"
 #include "game/animation/flow/layers/AnimatorLayer.h"
@@ -39,6 +40,7 @@ struct DrivenBody {
     root.GetComponent<GripLayer>()->SetWeapon(weapon.Get());
     root.GetComponent<LookLayer>()->SetBendAnimationOffsetData(
         AnimationDataManager::Instance().GetAnimationData(name, CCItemType::WEAPON));
+    recoil.Init(engine::Resources::Load<RecoilData>("Weapons/Recoil/Model/thirdlook/Default"), 0.1f);
     arms.SetAnimatorController(ThirdLookControllers::OfWeapon(name));
   }
 
