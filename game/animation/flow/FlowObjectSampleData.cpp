@@ -12,8 +12,9 @@ std::string FlowAnimatedBindingData::propertyPath() const {
 
 const FlowAnimatedBindingData* FlowObjectSampleData::GetBindingData(int index) const {
   if (index >= 0 && index < std::ssize(bindings)) return &bindings[index];
-  Log::Error("[FlowObjectSampleData.GetBindingData] OutOfRange bindings.count={0}, wanted index={1}! Null will be returned",
-             bindings.size(), index);
+  Log::Error(
+      "[FlowObjectSampleData.GetBindingData] OutOfRange bindings.count={0}, wanted index={1}! Null will be returned",
+      bindings.size(), index);
   return nullptr;
 }
 

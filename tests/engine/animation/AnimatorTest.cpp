@@ -382,7 +382,8 @@ TEST_F(AnimatorTest, AStatesTimeIsSetWithoutBreakingItsFadeOff) {
 }
 
 TEST_F(AnimatorTest, OwnParametersWinOverThoseOfAllBases) {
-  Write("Animations/Middle.json", R"({"parameters": [{"name": "X", "default": 3}], "base": ")" + Controller(kTwoStates)->Path() + "\"}");
+  Write("Animations/Middle.json",
+        R"({"parameters": [{"name": "X", "default": 3}], "base": ")" + Controller(kTwoStates)->Path() + "\"}");
   Write("Animations/Top.json", R"({"base": "Animations/Middle", "parameters": [{"name": "Own", "default": 7}]})");
   animator->SetController(Resources::Load<AnimatorController>("Animations/Top"));
   EXPECT_NEAR_VEC((Vec3{animator->GetFloat("Own"), animator->GetFloat("X"), animator->GetFloat("Z")}), 7, 3, 1);

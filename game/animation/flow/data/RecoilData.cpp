@@ -13,7 +13,8 @@ float VectorCurve::GetLastTime() const {
 }
 
 Vec3 VectorCurve::Evaluate(float time) const {
-  return all.Keys().empty() ? Vec3{x.Evaluate(time), y.Evaluate(time), z.Evaluate(time)} : Vec3::One() * all.Evaluate(time);
+  return all.Keys().empty() ? Vec3{x.Evaluate(time), y.Evaluate(time), z.Evaluate(time)}
+                            : Vec3::One() * all.Evaluate(time);
 }
 
 ENGINE_DESCRIBE(VectorCurve) {

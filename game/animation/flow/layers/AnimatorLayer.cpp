@@ -35,14 +35,17 @@ void AnimatorLayer::Play(Name state, int layer, std::optional<float> normalizedT
 void AnimatorLayer::BindAnimationSampler(const ObjectBindingSampler& sampler) {
   ClearSampler();
   for (const FlowObjectSampleData& own : objectsSampleData) {
-    const FlowObjectSampleData* const part = own.targetTransform ? sampler.FindBinding(own.targetTransform->Name()) : nullptr;
+    const FlowObjectSampleData* const part =
+        own.targetTransform ? sampler.FindBinding(own.targetTransform->Name()) : nullptr;
     if (!part) continue;
     for (const char* field : {"localPosition", "localRotation"}) {
-      if (own.enableTransformSampling) _objectBindings.emplace_back(own.targetTransform.Get(), part->targetTransform.Get(), field, field);
+      if (own.enableTransformSampling)
+        _objectBindings.emplace_back(own.targetTransform.Get(), part->targetTransform.Get(), field, field);
     }
     for (const FlowAnimatedBindingData& from : own.bindings) {
       if (const FlowAnimatedBindingData* const to = part->FindBiningData(from.propertyPath())) {
-        _objectBindings.emplace_back(from.targetComponent.Get(), to->targetComponent.Get(), from.propertyName, to->propertyName);
+        _objectBindings.emplace_back(from.targetComponent.Get(), to->targetComponent.Get(), from.propertyName,
+                                     to->propertyName);
       }
     }
   }

@@ -116,10 +116,11 @@ TEST_P(AnimatedBody, AFootOnTheGroundNeitherSlidesNorSinks) {
 
 TEST_P(AnimatedBody, StrafingToAndFroHisFeetSlideLittle) {
   float slid = 0, seconds = 0;
-  for (int turn = 0; turn < 8; ++turn) {
+  for (int turn = 0; turn < 30; ++turn) {
     velocity = Vec3::Right() * (turn % 2 ? 4.0f : -4.0f);
     auto before = Feet();
-    Pass(0.6f, [&] {
+    // Unevenly, so that he turns at every moment of his stride.
+    Pass(0.5f + static_cast<float>(turn) / 60, [&] {
       for (const int i : {0, 1}) {
         if (std::max(Feet()[i].y, before[i].y) > 0.028f) continue;
         slid += Distance(Feet()[i], before[i]);

@@ -97,7 +97,9 @@ TEST_F(AnimatorLayerTest, EachNameHasAControllerThatShootsAndLoadsAsItsWeaponDoe
   EXPECT_THAT(statesOf("SR_Osprey", shoot), ElementsAre("Idle", "Shot", "Bolt", "Ready"));
   EXPECT_NEAR(arms.GetFloat("BoltToShotRatio"), 0.79f, 0.05f);
 
-  const auto* const made = AssetManager::Instance().GetLoader(AssetGroupType::AnimatorsAssets)->Load<AnimatorController>("Weapons/thirdlook/SR_Osprey");
+  const auto* const made = AssetManager::Instance()
+                               .GetLoader(AssetGroupType::AnimatorsAssets)
+                               ->Load<AnimatorController>("Weapons/thirdlook/SR_Osprey");
   EXPECT_EQ(made, arms.runtimeAnimatorController());
   EXPECT_EQ(made->Name(), "SR_Osprey");
 }

@@ -37,7 +37,8 @@ TEST(BodyCost, AFighterWhoRunsTurnsAndFiresAllocatesNothing) {
 TEST(BodyCost, AfterThePreloadNoWeaponReadsClips) {
   DrivenBody body;
   ThirdLookControllers::Preload();
-  for (const char* weapon : {"MG_Badger", "SG_Boar", "SR_Osprey", "HG_Rhino", "GG_Mammoth", "OHCA_Fang", "THCA_Timber"}) {
+  for (const char* weapon :
+       {"MG_Badger", "SG_Boar", "SR_Osprey", "HG_Rhino", "GG_Mammoth", "OHCA_Fang", "THCA_Timber"}) {
     const int64_t before = allocations;
     body.arms.SetAnimatorController(ThirdLookControllers::OfWeapon(weapon));
     ASSERT_TRUE(body.arms.IsValid());

@@ -53,7 +53,7 @@ struct DrivenBody {
 
   void Drive() {
     root.SetPosition(root.Position() + velocity * frameSeconds);
-    _seen = Lerp(root.InverseTransformDirection(velocity), _seen, std::pow(0.8f, frameSeconds * 60));
+    _seen = Lerp(root.InverseTransformDirection(velocity), _seen, std::pow(0.73f, frameSeconds * 60));
     const float speed = engine::Vec2{_seen.x, _seen.z}.Length();
     legs.SetFloat("Speed", speed);
     legs.SetFloat("Pace", std::max(1.0f, speed / (isCrouching ? 3 : 6)));

@@ -22,7 +22,8 @@ TEST(SceletonBones, NamesAndParentsAreThoseOfTheRealSkeleton) {
   }
   EXPECT_THROW(FlowSceletonUtility::CATRigBoneNameToID("Tail"), std::out_of_range);
   EXPECT_EQ(FlowSceletonUtility::GetRightFingerIDByIndices(4, 2), SceletonBoneID::RightLittleDistal);
-  EXPECT_EQ(AnimationRecorderHelper::GetTransformPathName(model, *sceleton.FindBone(SceletonBoneID::SpineRotor)->boneTransform),
+  EXPECT_EQ(AnimationRecorderHelper::GetTransformPathName(
+                model, *sceleton.FindBone(SceletonBoneID::SpineRotor)->boneTransform),
             "CATRigPelvis/CATRigSpine0");
 }
 
@@ -48,7 +49,8 @@ TEST(FlowAnimation, WeightedOffsetsOfOneBoneAddUp) {
 TEST(BlendingUtility, PolarWeightsGoByTheAngleAndThingsInOnePlaceShare) {
   using testing::FloatNear;
   const Vec2 ways[] = {{0, 1}, {1, 0}, {0, -1}}, twins[] = {{0, 0}, {0, 0}, {1, 0}};
-  EXPECT_THAT(BlendingUtility::Polar2D({0.5f, 0.866f}, ways), testing::Pointwise(FloatNear(0.01f), {0.667f, 0.333f, 0.0f}));
+  EXPECT_THAT(BlendingUtility::Polar2D({0.5f, 0.866f}, ways),
+              testing::Pointwise(FloatNear(0.01f), {0.667f, 0.333f, 0.0f}));
   EXPECT_THAT(BlendingUtility::Cartesian2D({}, twins), testing::ElementsAre(0.5f, 0.5f, 0));
 }
 
