@@ -80,11 +80,12 @@ void Joint::OnStart() {
   const Vec3 point = Owner().TransformPoint(anchor);
   if (!_connectedAnchor) _connectedAnchor = other ? other->InverseTransformPoint(point) : point;
   _rest = other ? other->Rotation().Inverse() * Owner().Rotation() : Owner().Rotation();
+  if (restAngles) _rest = Quat::Euler(*restAngles);
 }
 
 ENGINE_DESCRIBE(Joint) {
   is.Base<Component>();
-  is.Fields<&Joint::connectedBody, &Joint::anchor, &Joint::lowLimits, &Joint::highLimits>();
+  is.Fields<&Joint::connectedBody, &Joint::anchor, &Joint::lowLimits, &Joint::highLimits, &Joint::restAngles>();
 }
 
 }  // namespace engine

@@ -67,6 +67,8 @@ class Joint : public Component {
   Vec3 anchor;                   // in the object's own space
   // Degrees about the object's own axes, from how the two stand when the joint starts. About y, at most 85.
   Vec3 lowLimits{-45, -45, -45}, highLimits{45, 45, 45};
+  // With these they count from where the object is turned so within the other, however the two stand at the start.
+  std::optional<Vec3> restAngles;
 
   // The same point in the connected body's space: unless it was set, where the anchor lies when the joint starts.
   Vec3 ConnectedAnchor() const { return _connectedAnchor.value_or(Vec3{}); }

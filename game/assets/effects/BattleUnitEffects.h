@@ -27,6 +27,9 @@ class BaseBattleUnitParticleEffect : public engine::Component {
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<BaseBattleUnitParticleEffect>& is);
 
+ protected:
+  const ParticleSystems& Systems() const { return _systems; }
+
  private:
   void ListenToRounds(bool listens);
   void OnRoundStarted(int) { StopParticlesForcely(); }

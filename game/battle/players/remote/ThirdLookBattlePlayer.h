@@ -102,7 +102,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   bool ShowWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;  // a handler is an error
   bool HideWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;
   void StartWeaponReloading();  // the whole magazine, or one more round
-  bool InterruptReloading(const battle::WeaponAmmoData& interruptedReloadingWpnData) override;
+  bool InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) override;
   bool OnShot(BattleWeapon& shootWeapon) override;
   void PlayShotAnimation(WeaponType weaponType) override;
   BattleWeapon* GetWeaponByType(WeaponType type) const;
@@ -143,6 +143,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   void ShowWeaponView();
   void HideWeaponViews();
   void PlayBooster();
+  void GiveWeaponBack();
 
   // The template's
   engine::Ref<NetworkPlayerInterpolator> _interpolator_OLD;
@@ -165,5 +166,6 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   std::unique_ptr<ThirdlLookImpactController> _impactController;
 
   PlayerMotionState motionState;
+  engine::Ref<const BattleWeapon> _fittedWeapon;          // the one that his pose and his recoil were last set for
   std::optional<int> TimeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
 };

@@ -1,0 +1,37 @@
+#include "game/assets/effects/SurfaceEffectSampler.h"
+
+#include "engine/effects/ParticleSystem.h"
+#include "engine/physics/Physics.h"
+#include "game/core/types/LayersHelper.h"
+
+using namespace engine;
+
+// The ground comes first: a system that was left out the last time must be awake to play.
+void SurfaceEffectSampler::Play(OnComplete onComplete) {
+  HeightCalculation();
+  BaseBattleUnitParticleEffect::Play(std::move(onComplete));
+}
+
+void SurfaceEffectSampler::HeightCalculation() {
+  for (const Ref<ParticleSystem>& system : Systems()) {
+    if (!system || &system->Owner() == &Owner()) continue;
+    SceneObject& object = system->Owner();
+    const Vec3 above{object.Position().x, Owner().Position().y + Radius, object.Position().z};
+    const RaycastHit ground =
+        Physics::Raycast({above, -Vec3::Up()}, 2 * Radius, LayersHelper::Mask(LayersHelper::DEFAULT));
+    object.SetActive(static_cast<bool>(ground));
+    if (ground) object.SetPosition(ground.point + Vec3::Up() * _heightOffset);
+  }
+}
+
+void SurfaceEffectSampler::RandomRepositionInRadius() {
+  for (const Ref<ParticleSystem>& system : Systems()) {
+    const Vec2 place = Random::InsideUnitCircle() * Radius;
+    if (system && &system->Owner() != &Owner()) system->Owner().SetLocalPosition({place.x, 0, place.y});
+  }
+}
+
+ENGINE_DESCRIBE(SurfaceEffectSampler) {
+  is.Base<BaseBattleUnitParticleEffect>();
+  is.Fields<&SurfaceEffectSampler::Radius, &SurfaceEffectSampler::_heightOffset>();
+}

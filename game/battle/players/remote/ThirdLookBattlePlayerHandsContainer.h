@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "game/battle/contracts/ICharacterContainer.h"
+
+// Where a fighter whom others see holds things.
+class ThirdLookBattlePlayerHandsContainer : public engine::Component, public ICharacterContainer {
+ public:
+  // For whoever builds a template: finds the sockets of the object's model.
+  void InitContainers();
+
+  engine::SceneObject* LeftHandContainer() const override { return _leftHandContainer.Get(); }
+  engine::SceneObject* RightHandContainer() const override { return _rightHandContainer.Get(); }
+  engine::SceneObject* Root() const override { return &Owner(); }
+
+  engine::Ref<engine::SceneObject> ShieldContainer, EnergyShieldContainer;
+  engine::Ref<engine::SceneObject> GrenadeTarget, SatchelChargeOrigin;
+
+  static void Describe(engine::ClassBuilder<ThirdLookBattlePlayerHandsContainer>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _rightHandContainer, _leftHandContainer;
+};

@@ -1,0 +1,251 @@
+#include "game/battle/views/body/ThirdLookPlayerAnimator.h"
+
+#include <algorithm>
+
+#include "engine/base/Time.h"
+#include "game/animation/flow/AnimationFlowCore.h"
+#include "game/animation/flow/layers/LCMLayer.h"
+#include "game/animation/flow/layers/LegsBodyDampLayer.h"
+#include "game/animation/rig/BoneProportionsData.h"
+#include "game/animation/states/PlayerAnimatorKey.h"
+#include "game/assets/audio/AudioPlayers.h"
+#include "game/battle/config/Settings.h"
+#include "game/battle/contracts/PlayerMotionState.h"
+#include "game/battle/views/body/WeaponProceduralAnimationController.h"
+#include "game/core/config/Configuration.h"
+
+using namespace engine;
+
+namespace {
+
+// Metres a second: below the first he stands; beyond the others the fastest gait is only played faster.
+constexpr float kSlowestMove = 0.05f, kFastestRun = 6, kFastestScurry = 3;
+
+// How far the legs are into a round of one of these states, which they play or go over to.
+std::optional<float> CycleOf(const Animator& animator, std::initializer_list<AnimatorName> states) {
+  constexpr int kLayer = PlayerAnimatorKey::kLocomotionLayer;
+  for (const AnimatorStateInfo& state : {animator.CurrentState(kLayer), animator.NextState(kLayer)}) {
+    const auto isIt = [&](AnimatorName name) { return state.IsName(name); };
+    if (std::ranges::any_of(states, isIt)) return std::fmod(state.normalizedTime, 1.0f);
+  }
+  return {};
+}
+
+}  // namespace
+
+void ThirdLookPlayerAnimator::InitBonePose(FootstepAudioPlayer* footsteps) {
+  _animator = GetComponent<Animator>();
+  playerSceletonHierarchy = GetComponent<PlayerSceleton>();
+  _proceduralAnimationController = GetComponent<WeaponProceduralAnimationController>();
+  _footstepAudioPlayer = footsteps;
+  _defaultPose.clear();
+  for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
+    _defaultPose.push_back({bone.type, bone.boneTransform->LocalPosition(), bone.boneTransform->LocalRotation()});
+  }
+}
+
+void ThirdLookPlayerAnimator::Init(Collider* characterCollider) {
+  const AnimationFlowCore& flowCore = *GetComponent<AnimationFlowCore>();
+  _lcmLayer = flowCore.GetFlowLayer<LCMLayer>();
+  _legBodyDampLayer = flowCore.GetFlowLayer<LegsBodyDampLayer>();
+  if (_legBodyDampLayer) {
+    _legBodyDampLayer->StepsEvent.RemoveReceiver(*this);
+    _legBodyDampLayer->StepsEvent.Add(this, [this](bool) { Step(_isSecondStepNext); });
+  }
+  _crouchedValue = _animator->GetPose().FindValue("Crouched");
+  _airborneValue = _animator->GetPose().FindValue("Airborne");
+  for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
+    if (bone.collider && characterCollider) bone.collider->IgnoreCollision(*characterCollider);
+  }
+}
+
+// --- moving
+
+bool ThirdLookPlayerAnimator::IsInMotion() const {
+  return speedFilter.Speed() > kSlowestMove;
+}
+
+void ThirdLookPlayerAnimator::UpdateLegs() {
+  namespace Key = PlayerAnimatorKey;
+  speedFilter.Update(Owner().Position(), Owner().Rotation(), Time::Delta());
+  if (!Owner().IsActive()) return;
+  Animator& legs = *_animator;
+  const float speed = speedFilter.Speed();
+  legs.SetBool(Key::IsMove, IsInMotion());
+  legs.SetFloat(Key::Speed, speed);
+  legs.SetFloat(Key::WalkRun, speedFilter.WalkRunBlend());
+  legs.SetFloat(Key::Pace, std::max(1.0f, speed / (legs.GetBool(Key::Crouch) ? kFastestScurry : kFastestRun)));
+  // On the ground it keeps the value of the fall, which the landing fades from.
+  if (!legs.GetBool(Key::IsGrounded)) legs.SetFloat(Key::DeltaY, speedFilter.Velocity().y);
+
+  const Vec2 direction = speedFilter.MoveVectorThreasholded();
+  Move(direction, speedFilter.AnimationDumping);
+  if (_lcmLayer) _lcmLayer->moveVector = Vec2{Round(direction.x * 100), Round(direction.y * 100)} / 100;
+  if (_legBodyDampLayer) {
+    const AnimatorStateInfo state = legs.CurrentState(Key::kLocomotionLayer);
+    _legBodyDampLayer->isProcessEqualizer = state.IsName(Key::Idle) || state.IsName(Key::IdleCrouchStateHash);
+  }
+}
+
+void ThirdLookPlayerAnimator::ProvideMotionState(const PlayerMotionState& state) {
+  if (!Owner().IsActive()) return;
+  _animator->SetBool(PlayerAnimatorKey::Crouch, state.Crouch);
+  _animator->SetBool(PlayerAnimatorKey::IsGrounded, !state.InAir);
+  _proceduralAnimationController->SetCrouchState(state.Crouch);
+  _proceduralAnimationController->SetGroundedState(!state.InAir);
+}
+
+void ThirdLookPlayerAnimator::ResetCharacterSpeed() {
+  namespace Key = PlayerAnimatorKey;
+  speedFilter.Reset(Owner().Position());
+  for (const AnimatorName parameter : {Key::Speed, Key::WalkRun, Key::DeltaZ, Key::DeltaX, Key::IsMove}) {
+    _animator->SetFloat(parameter, 0);
+  }
+}
+
+void ThirdLookPlayerAnimator::OnFrame() {
+  if (_isPhysicsEnabled && (_physicsTimeActivity += Time::Delta()) >= PhysicsActiveTime) PhysicsState(false);
+  if (_lcmLayer && _animator->IsEnabled()) DriveLocomotionLayer();
+}
+
+// The clips say how deep he crouches and how far he has left the ground; their values blend as the bones do.
+void ThirdLookPlayerAnimator::DriveLocomotionLayer() {
+  namespace Key = PlayerAnimatorKey;
+  Animator& legs = *_animator;
+  LCMLayer& layer = *_lcmLayer;
+  layer.SetCrouchBlendWeight(legs.GetPose().Value(_crouchedValue));
+  layer.SetJumpBlendWeight(legs.GetPose().Value(_airborneValue));
+  const auto follow = [&](float& cycle, std::initializer_list<AnimatorName> states) {
+    cycle = CycleOf(legs, states).value_or(cycle);
+  };
+  follow(layer.moveNormalizedTime, {Key::MoveStateHash, Key::ReadyForwardRunState});
+  follow(layer.jumpNormalizedTime, {Key::JumpStateHash});
+  follow(layer.crouchNormalizedTime, {Key::MoveCrouchStateHash, Key::IdleCrouchStateHash});
+}
+
+// Where two gaits blend, the same foot may come down twice.
+void ThirdLookPlayerAnimator::FirstStepHandle() {
+  Step(false);
+}
+void ThirdLookPlayerAnimator::SecondStepHandle() {
+  Step(true);
+}
+void ThirdLookPlayerAnimator::Step(bool isSecond) {
+  if (isSecond != _isSecondStepNext) return;
+  _isSecondStepNext = !isSecond;
+  if (_footstepAudioPlayer) _footstepAudioPlayer->PlayClip({}, isSecond);
+}
+
+// --- his lives
+
+void ThirdLookPlayerAnimator::Resurect() {
+  PhysicsState(false);
+  ResetRigPosition();
+  _animator->ResetParameters();
+  _animator->Play(PlayerAnimatorKey::Idle, PlayerAnimatorKey::kLocomotionLayer, 0);
+  _animator->firesEvents = true;
+  ResetCharacterSpeed();
+  _proceduralAnimationController->Spawn();
+  _animator->SetEnabled(true);
+}
+
+void ThirdLookPlayerAnimator::Show() {
+  ResetRigPosition();
+  if (_animator->IsActiveAndEnabled()) _animator->Update(0);
+  ColliderState(true);
+}
+
+void ThirdLookPlayerAnimator::Hide() {
+  PhysicsState(false);
+  ResetRigPosition();
+  ResetCharacterSpeed();
+  _animator->firesEvents = false;
+  _animator->SetEnabled(false);
+  ColliderState(false);
+}
+
+void ThirdLookPlayerAnimator::Kill(const Vec3& shotImpulse, HumanBone bodyPart) {
+  constexpr float kFastestFall = 6, kKeptOfHisRun = 0.6f;
+  _proceduralAnimationController->Kill();
+  _animator->SetEnabled(false);
+  _animator->ResetParameters();
+  RecalculateJointAnchors();
+  PhysicsState(true);
+  const Vec3 velocity = ClampLength(Owner().Rotation() * speedFilter.Velocity(), kFastestFall) * kKeptOfHisRun;
+  for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
+    if (bone.attachedRigidbody) bone.attachedRigidbody->SetVelocity(velocity);
+  }
+  const PlayerBone* const hit = GetBodyPart(bodyPart);
+  if (hit && hit->attachedRigidbody && std::isfinite(shotImpulse.SqrLength())) Push(*hit, shotImpulse / 20);
+}
+
+// A bone takes only so much, or a light one would be torn off; the rest goes on to those that it hangs on.
+void ThirdLookPlayerAnimator::Push(const PlayerBone& bone, const Vec3& impulse) {
+  constexpr float kFastestPush = 5;  // metres a second
+  Vec3 left = impulse;
+  for (Rigidbody* body = bone.attachedRigidbody.Get(); body;) {
+    const Vec3 taken = ClampLength(left, body->mass * kFastestPush);
+    body->AddImpulse(taken);
+    left -= taken;
+    const Joint* const joint = body->GetComponent<Joint>();
+    body = joint ? joint->connectedBody.Get() : nullptr;
+  }
+}
+
+void ThirdLookPlayerAnimator::PhysicsState(bool isSimulated) {
+  _isPhysicsEnabled = isSimulated;
+  _physicsTimeActivity = 0;
+  for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
+    Rigidbody* const body = bone.attachedRigidbody.Get();
+    if (!body) continue;
+    body->maxDepenetrationVelocity = Configuration::MaxDepenetrationVelocity;
+    body->SetKinematic(!isSimulated);
+    body->WakeUp();
+  }
+}
+
+void ThirdLookPlayerAnimator::ColliderState(bool isSolid) {
+  for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
+    if (bone.collider) bone.collider->SetEnabled(isSolid);
+  }
+}
+
+void ThirdLookPlayerAnimator::ResetRigPosition() {
+  for (const BonePoseItem& rest : _defaultPose) {
+    SceneObject& bone = *GetBodyPart(rest.boneType)->boneTransform;
+    bone.SetLocalPosition(rest.localPosition);
+    bone.SetLocalRotation(rest.localRotation);
+  }
+}
+
+// --- his bones
+
+SceneObject& ThirdLookPlayerAnimator::PlayerSkeletonTransfrom() const {
+  return *GetBodyPart(HumanBone::Hips)->boneTransform;
+}
+
+BoneProportionsData* ThirdLookPlayerAnimator::TrySetProportionBySkinName(std::string_view skinSystemName) {
+  const auto& proportions = Settings::Instance().SkinProportions;
+  const auto found = proportions.find(StringHash(skinSystemName));
+  return found != proportions.end() ? found->second.Get() : nullptr;
+}
+
+void ThirdLookPlayerAnimator::RecalculateJointAnchors() {
+  for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
+    Joint* const joint = bone.boneTransform->GetComponent<Joint>();
+    if (!joint || !joint->connectedBody) continue;
+    joint->SetConnectedAnchor(joint->connectedBody->Owner().InverseTransformPoint(bone.boneTransform->Position()));
+  }
+}
+
+ENGINE_DESCRIBE(BonePoseItem) {
+  is.Fields<&BonePoseItem::boneType, &BonePoseItem::localPosition, &BonePoseItem::localRotation>();
+}
+
+ENGINE_DESCRIBE(ThirdLookPlayerAnimator) {
+  using Self = ThirdLookPlayerAnimator;
+  is.Base<BasePlayerAnimator>();
+  is.Fields<&Self::PhysicsActiveTime, &Self::playerSceletonHierarchy, &Self::_defaultPose, &Self::_footstepAudioPlayer,
+            &Self::_proceduralAnimationController>();
+  is.Methods<&Self::FirstStepHandle, &Self::SecondStepHandle>();
+}

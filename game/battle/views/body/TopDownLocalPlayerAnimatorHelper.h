@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/animation/AnimatorController.h"
+#include "engine/scene/SceneObject.h"
+#include "game/battle/views/body/ThirdLookAnimatorHelper.h"
+
+// Keeps a weapon's controller loaded, on an object that lies in the pool AnimatorAsset under the weapon's name.
+class PoolAnimatorContainer : public engine::Component {
+ public:
+  engine::Ref<engine::AnimatorController> RuntimeAnimatorController;
+  static void Describe(engine::ClassBuilder<PoolAnimatorContainer>& is);
+};
+
+// Of the local player, when he is seen over his shoulder. It looks into that pool before it loads.
+class TopDownLocalPlayerAnimatorHelper : public BaseAnimatorHelper {
+ public:
+  using BaseAnimatorHelper::BaseAnimatorHelper;
+
+ private:
+  std::string WeaponPath(const std::string& systemName) const override { return "Weapons/firstlook/" + systemName; }
+  engine::AnimatorController* FindLoaded(const std::string& weaponSystemName) override;
+};
