@@ -6,6 +6,15 @@ namespace {
 
 constexpr float kRegripSeconds = 0.18f;
 
+// Changes when something below the object comes, goes, wakes or falls asleep.
+unsigned MarkOfParts(const SceneObject& object) {
+  unsigned mark = static_cast<unsigned>(object.InstanceId());
+  for (int i = 0; i < object.ChildCount(); ++i) {
+    if (object.Child(i).IsActiveSelf()) mark = mark * 31 + MarkOfParts(object.Child(i));
+  }
+  return mark;
+}
+
 }  // namespace
 
 void GripLayer::SetWeapon(SceneObject* weapon) {
@@ -26,6 +35,9 @@ void GripLayer::DisableLayer() {
 void GripLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) {
   if (!rig.HasArms()) return;
   SceneObject* const seen = _weapon && _weapon->IsActive() ? _weapon.Get() : nullptr;
+  if (const unsigned mark = seen ? MarkOfParts(*seen) : _partsMark; std::exchange(_partsMark, mark) != mark) {
+    _anchors->SetWeapon(seen);
+  }
   if (seen != _seenWeapon.Get() || _wasSeen != (seen != nullptr)) {
     _seenWeapon = seen;
     _wasSeen = seen;

@@ -9,7 +9,7 @@
 // those parts. It rests while that weapon is out of sight.
 class GripLayer : public BaseAnimationFlowLayer {
  public:
-  // A model whose origin lies in the right fist, or none.
+  // A model whose origin lies in the right fist, or none. Parts that are fitted to it later are noticed.
   void SetWeapon(engine::SceneObject* weapon);
   static void Describe(engine::ClassBuilder<GripLayer>& is);
 
@@ -20,6 +20,7 @@ class GripLayer : public BaseAnimationFlowLayer {
 
   engine::Ref<engine::SceneObject> _weapon;
   std::optional<WeaponAnchors> _anchors;
+  unsigned _partsMark = 0;  // of the weapon as the anchors know it
 
   // What it does to the hand: a shift and a turn within the weapon. When the weapon changes, the hand goes over from
   // the correction before.

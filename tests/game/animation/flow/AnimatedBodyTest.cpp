@@ -76,8 +76,9 @@ TEST_P(AnimatedBody, TheMuzzleFollowsTheLookAndTheLeftFistStaysOnTheGrip) {
 }
 
 TEST_P(AnimatedBody, HeTakesAGripThatIsFittedUnderTheBarrel) {
+  Pass(0.5f);
   SceneObject& fitted = *Templates::Instantiate("Models/WeaponParts/Under_Grip", &Part("Dummy_attachment"));
-  root.GetComponent<GripLayer>()->SetWeapon(weapon.Get());
+  ASSERT_GT(Distance(Part("CATRigLWeapons").Position(), FindBelow(fitted, "Grip_Left")->Position()), 0.02f);
   arms.SetBool("Ready", true);
   for (const float pitch : {-80.0f, 0.0f, 80.0f}) {
     core.SetUpDownRotation(pitch);

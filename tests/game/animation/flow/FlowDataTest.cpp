@@ -6,6 +6,7 @@
 #include "game/animation/flow/FlowRig.h"
 #include "game/animation/flow/RecoilAnimation.h"
 #include "game/animation/flow/data/AnimationDataManager.h"
+#include "game/animation/rig/SceneRig.h"
 #include "game/animation/states/AnimationEventData.h"
 
 using namespace engine;
@@ -91,4 +92,15 @@ TEST(RecoilAnimation, ABurstKicksOnUntilTheTriggerIsLetGo) {
   recoil.Stop();
   FrameLoop::Run(0.6f);
   EXPECT_NEAR(recoil.OutRot().x, 0, 0.01f);
+}
+
+TEST(SceneRig, TheLeftHandKeepsItsPlaceOnTheRightOne) {
+  SceneObject &right = SceneObject::Create("Right"), &left = SceneObject::Create("Left");
+  left.SetPositionAndRotation({0, 0, 0.3f}, Quat::Euler(0, 0, 70));
+  FlowCharacterDynamicRig rig;
+  rig.right.effector = &right;
+  rig.left.effector = &left;
+  rig.SetPairEffectorTransformRelated({1, 0, 0}, Quat::Euler(0, 90, 0));
+  EXPECT_LT(Distance(left.Position(), {1.3f, 0, 0}), 1e-4f);
+  EXPECT_LT(Angle(left.Rotation(), Quat::Euler(0, 90, 70)), 0.1f);
 }
