@@ -1,0 +1,58 @@
+#include "game/battle/hands/knife/BotColdWeaponController.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "game/battle/contracts/BaseCombatUnit.h"
+#include "game/battle/contracts/IThirdLookBattlePlayer.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
+#include "game/battle/views/body/BotColdWeaponAnimationsController.h"
+#include "game/battle/weapons/ColdWeapon.h"
+#include "game/battle/world/BattleEffectsManager.h"
+
+using namespace engine;
+
+BotColdWeaponController::BotColdWeaponController(IThirdLookBattlePlayer& bot, Trigger& trigger,
+                                                 IBattleRequests& requests)
+    : StrikingColdWeaponController(bot, requests),
+      _bot(&bot),
+      _trigger(trigger),
+      _shown(dynamic_cast<ThirdlLookColdWeaponController*>(bot.ColdWeaponController())),
+      _hits(bot.Body().GetComponentInChildren<BotColdWeaponAnimationsController>(true)) {}
+
+bool BotColdWeaponController::CanDoQuickShotToCombatUnit(const BaseCombatUnit& combatUnit) const {
+  const CombatUnitType type = combatUnit.CombatUnitType();
+  return type == CombatUnitType::LocalPlayer || type == CombatUnitType::ThirdLookPlayer;
+}
+
+bool BotColdWeaponController::TryLaunchColdWeaponForQuickShot() {
+  if (Time::Now() - _lastTimeBotMakeQuickShot < MIN_DELAY_BEFORE_QUICK_SHOTS_SEC) return false;
+  if (!StrikingColdWeaponController::TryLaunchColdWeaponForQuickShot()) return false;
+  _lastTimeBotMakeQuickShot = Time::Now();
+  return true;
+}
+
+// The server's yes may find him dead, or with another weapon.
+void BotColdWeaponController::LaunchColdWeapon() {
+  ColdWeapon* const knife = Knife();
+  if (!knife || knife != _bot->WeaponController()->CurrentWeapon() || knife->IsInAction()) return ResetState();
+  _hits->LaunchColdWeapon({this, &BotColdWeaponController::OnColdWeaponShotHitAnimationEvent});
+  knife->LaunchLogic();
+  _shown->LaunchColdWeapon();
+}
+
+// The strike's time runs from now and again from the blade's coming, so that it ends also if that never happens.
+void BotColdWeaponController::LaunchColdWeaponQuickShot() {
+  if (_bot->IsDead() || !KnifeOrError("LaunchColdWeaponQuickShot")) return ResetState();
+  Knife()->LaunchQuickShotLogic();
+  _shown->LaunchColdWeaponQuickShot({this, &BotColdWeaponController::OnKnifeInHandForQuickShot});
+}
+
+void BotColdWeaponController::OnKnifeInHandForQuickShot() {
+  _hits->LaunchColdWeaponQuickShot({this, &BotColdWeaponController::OnColdWeaponQuickShotHitAnimationEvent});
+  if (Knife()) Knife()->LaunchQuickShotLogic();
+}
+
+void BotColdWeaponController::OnStruck(const Shot& shot, ColdWeapon& knife, bool isQuickShot) {
+  if (!isQuickShot) BattleEffectsManager::Instance().ThirdLookShotEffect(shot, *_bot, knife.Type, nullptr);
+}

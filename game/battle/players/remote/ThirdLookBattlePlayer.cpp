@@ -1,0 +1,338 @@
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Log.h"
+#include "game/animation/rig/BoneProportionsData.h"
+#include "game/assets/audio/AudioPlayers.h"
+#include "game/battle/config/WeaponsConfig.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/hands/boosters/ThirdLookBoosterController.h"
+#include "game/battle/hands/carried/ThirdLookWeaponController.h"
+#include "game/battle/hands/carried/WeaponEffectController.h"
+#include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
+#include "game/battle/players/impacts/ThirdlLookImpactController.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
+#include "game/battle/protocol/CustomTypes.h"
+#include "game/battle/protocol/state/PlayerRecords.h"
+#include "game/battle/views/body/ThirdLookAnimatorHelper.h"
+#include "game/battle/views/body/ThirdLookPlayerAnimator.h"
+#include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
+#include "game/battle/views/body/WeaponProceduralAnimationController.h"
+#include "game/battle/views/wear/PlayerAppearance.h"
+#include "game/battle/views/wear/RespawnShaderAnimator.h"
+#include "game/battle/weapons/PlayerBodyPart.h"
+#include "game/battle/world/motion/MoveSnapshotsInterpolator.h"
+#include "game/battle/world/motion/NetworkPlayerInterpolator.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/services/StaticAndConstItems.h"
+#include "game/core/types/LayersHelper.h"
+
+using namespace engine;
+
+ThirdLookBattlePlayer::ThirdLookBattlePlayer() = default;
+ThirdLookBattlePlayer::~ThirdLookBattlePlayer() = default;
+
+// --- His life
+
+void ThirdLookBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData, IBattle& battle) {
+  constexpr float kImpactSilenceSeconds = 0.7f;
+  const battle::PlayerInfoDataContract& info = playerData.ActorInfo.value();
+  // His parts find each other as they wake. Until he spawns he is neither seen nor hit.
+  Owner().SetActive(true);
+  Hide();
+  CollectAssistTargets();
+
+  _battleMngr = &battle;
+  _profile = PlayerProfile::Of(actorNr, playerData);
+  Ping = 0;
+  ResetGameModeMoney();
+  ChangeHealth(static_cast<float>(info.Health), true, false);
+  ChangeEnergy(static_cast<float>(info.Energy), true, false);
+  SetTeam(info.Team);
+
+  const auto& hands = *GetComponent<ThirdLookBattlePlayerHandsContainer>();
+  _thirdLookWpnCtrl = std::make_unique<ThirdLookWeaponController>(hands.RightHandContainer(), hands.LeftHandContainer(),
+                                                                  Owner(), GetComponent<WeaponEffectController>());
+  // Nothing is left of whoever had this body before.
+  _appearance->Init({});
+  InitKit(info.CurrentKit);
+  InitAnimation();
+  _impactController = std::make_unique<ThirdlLookImpactController>(*this, Owner(), kImpactSilenceSeconds);
+}
+
+void ThirdLookBattlePlayer::InitKit(const battle::KitDC& kit) {
+  _thirdLookWpnCtrl->InitWeaponInstances(*this, kit.Weapons ? &*kit.Weapons : nullptr, *_battleMngr);
+  if (kit.Wears) _appearance->Init(*kit.Wears);
+  _boosterCtrl->Init(*this, kit.Boosters ? &*kit.Boosters : nullptr);
+}
+
+void ThirdLookBattlePlayer::InitAnimation() {
+  motionState.ResetState();
+  weaponAnimator->InitDefaultRecoilData(WeaponsConfig::Instance().GetThirdLookDefaultRecoilData());
+  _mainAnimator->Init(characterCollider.Get());
+  _animatorHelper = std::make_unique<ThirdLookAnimatorHelper>(*weaponAnimator);
+  _coldWeaponController = std::make_unique<ThirdlLookColdWeaponController>(*this, *weaponAnimator, *_animatorHelper);
+}
+
+void ThirdLookBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curWpnSlotIndex,
+                                  int invulnerabilityDurMSec) {
+  if (!spawnData.Team || !spawnData.Transform || !spawnData.Health || !spawnData.Energy) {
+    return Log::Error("[ThirdLookBattlePlayer.Spawn] Spawn data is incomplete! {0}", ToIDsAndNameString());
+  }
+  // He may be spawned anew without a death, when a round begins.
+  _animatorHelper->Cancel();
+  weaponAnimator->Kill();
+  _boosterCtrl->Kill();
+  if (spawnData.UserKits) InitKit(*spawnData.UserKits);
+  SpawnBody(spawnData.Transform->Position(), spawnData.Transform->Rotation(), *spawnData.Team);
+  LastSpawnPosition = spawnData.Transform->Position();
+  ImpactEffectModification.reset();
+  IsGetHitBefore = false;
+
+  StartInvulnerability(spawnData, invulnerabilityDurMSec);
+  ChangeHealth(*spawnData.Health, true, false);
+  ChangeEnergy(*spawnData.Energy, true, false);
+  SetupCapsuleCollider();
+  StartInterpolation();
+  _impactController->EnableController();
+  // Last: one whose weapons fail can still be seen to move, and be shot.
+  SpawnHands(curWpnSlotIndex);
+}
+
+void ThirdLookBattlePlayer::SpawnBody(const Vec3& position, const Vec3& rotation, BattleTeam team) {
+  Owner().SetPosition(position);
+  Owner().SetLocalEulerAngles({0, rotation.y, 0});
+  SetTeam(team);
+  _isDead = false;
+  motionState.ResetState();
+  VisibilityInfo = {};
+  _mainAnimator->Resurect();
+  _mainAnimator->ProvideMotionState(motionState);
+  _mainAnimator->Show();
+
+  _appearance->Spawn(team);
+  const std::string skin = _appearance->GetInitedSkin(SkinLoadingInfo::SkinTeamOf(team)).SkinSystemName;
+  _mainAnimator->TrySetProportionBySkinName(skin);
+  _appearance->wearController().Slots().SetBackpackOffset(StaticAndConstItems::DummyBackpacksDefaultOffset);
+  if (_voiceAudioPlayer) _voiceAudioPlayer->Init(skin);
+}
+
+void ThirdLookBattlePlayer::Kill(bool, const Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType) {
+  const bool wasStanding = !_isDead;
+  Die();
+  _thirdLookWpnCtrl->Kill();
+  if (!wasStanding) return;
+  _appearance->Kill(hz, shotImpulse);
+  _mainAnimator->Kill(shotImpulse, PlayerSceleton::HitZoneToBoneType(hz));
+}
+
+void ThirdLookBattlePlayer::InstantKill(battle::KillerType) {
+  Die();
+  mainAudioSource->Stop();
+  _thirdLookWpnCtrl->InstantKill();
+  _appearance->Hide();
+  ProceduralAnimationController->Hide();
+  _mainAnimator->Hide();
+}
+
+void ThirdLookBattlePlayer::Die() {
+  _isDead = true;
+  LastDeathPosition = Owner().Position();
+  SetPlayerMotionState(MotionStateType::DEAD, true, false);
+  FinishPlayerInvulnerability();
+  SetupCapsuleCollider();
+  _impactController->DisableController();
+  _animatorHelper->Cancel();
+  weaponAnimator->Kill();
+  _boosterCtrl->Kill();
+}
+
+void ThirdLookBattlePlayer::Hide() {
+  _isDead = true;
+  FinishPlayerInvulnerability();
+  StopInterpolation();
+  if (_animatorHelper) _animatorHelper->Cancel();
+  weaponAnimator->Hide();
+  if (_thirdLookWpnCtrl) _thirdLookWpnCtrl->Hide();
+  _boosterCtrl->Hide();
+  if (_impactController) _impactController->DisableController();
+  _appearance->Hide();
+  ProceduralAnimationController->Hide();
+  _mainAnimator->Hide();
+  characterCollider->Owner().SetActive(false);
+}
+
+void ThirdLookBattlePlayer::CustomUpdate() {
+  Configuration::ENABLE_SIM_TICK ? _moveSnapshotsInterpolator->CustomUpdate() : _interpolator_OLD->CustomUpdate();
+  _boosterCtrl->CustomUpdate();
+  if (_animatorHelper) _animatorHelper->CustomUpdate();
+  if (_impactController) _impactController->CustomUpdate();
+}
+
+// A body that is taken stays hidden until it spawns.
+void ThirdLookBattlePlayer::OnPop() {}
+
+void ThirdLookBattlePlayer::OnSendToPool() {
+  Hide();
+  _boosterCtrl->Clean();
+  SetupBodyPartCollidersLayer(LayersHelper::IGNORE_PHYSICS);
+  Owner().SetActive(false);
+  // Whoever listened meant the player who has left.
+  for (EventBase* event : std::initializer_list<EventBase*>{&OnHealthChangedEvent, &OnEnergyChangedEvent,
+                                                            &OnTeamChangedEvent, &OnEffectStart, &OnEffectRefresh,
+                                                            &OnEffectEnd, &OnPlayerWeaponSwitchTo}) {
+    event->RemoveAll();
+  }
+}
+
+void ThirdLookBattlePlayer::AddToPool() {
+  PoolWrapper::Instance().AddObjectToPool(GroupKey::Characters, &Owner(), true);
+}
+
+// --- What he is to the others
+
+void ThirdLookBattlePlayer::SetupCapsuleCollider() {
+  const auto blocks = [&] {
+    return _battleMngr->GameMode().IsPlayerEnemyForLocalPlayer(*this) ? Configuration::EnableEnemyCollision()
+                                                                      : Configuration::EnableTeammateCollision();
+  };
+  characterCollider->Owner().SetLayer(LayersHelper::IGNORE_RAYCAST);
+  characterCollider->Owner().SetActive(!_isDead && _battleMngr && blocks());
+}
+
+void ThirdLookBattlePlayer::SetupBodyPartCollidersLayer(int layerID) {
+  for (auto* part : Owner().GetComponentsInChildren<ThirdLookPlayerBodyPart>(true)) part->Owner().SetLayer(layerID);
+}
+
+std::string ThirdLookBattlePlayer::ToString() const {
+  return Format("[ThirdLookBattlePlayer] UID={0}, AID={1}, Name={2}", UserID(), ActorID(), UserName());
+}
+
+void ThirdLookBattlePlayer::PlayVoiceEvent(VoiceEventType eventType) {
+  if (_voiceAudioPlayer) _voiceAudioPlayer->PlayClip(eventType);
+}
+
+// --- How he moves
+
+void ThirdLookBattlePlayer::StartInterpolation() {
+  StopInterpolation();
+  Configuration::ENABLE_SIM_TICK ? _moveSnapshotsInterpolator->StartReceiving() : _interpolator_OLD->StartReceiving();
+}
+
+void ThirdLookBattlePlayer::StopInterpolation() {
+  _moveSnapshotsInterpolator->StopReceiving();
+  _moveSnapshotsInterpolator->Reset();
+  _interpolator_OLD->StopReceiving();
+  _interpolator_OLD->Reset();
+}
+
+void ThirdLookBattlePlayer::TransformPlayer(const Vec3& position, float orbitalRotationAngle,
+                                            float upsideDownRotationAngle, float coefficient) {
+  if (_isDead) return;
+  Owner().SetPositionAndRotation(position, Quat::AngleAxis(orbitalRotationAngle, Vec3::Up()));
+  _mainAnimator->UpdateLegs();
+  weaponAnimator->SetPlayerRotation(upsideDownRotationAngle, coefficient);
+}
+
+bool ThirdLookBattlePlayer::SetPlayerMotionState(MotionStateType state, bool value, bool forceSet) {
+  const bool hasChanged = motionState.SetState(state, value);
+  if (!hasChanged && !forceSet) return false;
+  _mainAnimator->ProvideMotionState(motionState);
+  if (state == MotionStateType::AIM) {
+    ProceduralAnimationController->SetAim(value);
+    weaponAnimator->SetReadyStateLock(value);
+  }
+  return hasChanged;
+}
+
+void ThirdLookBattlePlayer::SetPlayerMotionStates(uint8_t state, bool forceSet) {
+  using enum MotionStateType;
+  if (_isDead) return;
+  for (const MotionStateType flag : {AIR, CROUCH, WALK, AIM}) {
+    SetPlayerMotionState(flag, PlayerMotionState::ReadState(flag, state), forceSet);
+  }
+}
+
+// --- Health and armour
+
+void ThirdLookBattlePlayer::Hit(const battle::ShotTarget& shotTarget, const Vec3& from) {
+  TakeHit(shotTarget.HealthDamage, shotTarget.EnergyDamage, shotTarget.HitZone, from);
+}
+
+void ThirdLookBattlePlayer::Hit(const battle::BattleUnitShotTarget& shotTarget, const Vec3& from) {
+  TakeHit(shotTarget.HealthDamage, shotTarget.EnergyDamage, shotTarget.HitZone, from);
+}
+
+void ThirdLookBattlePlayer::TakeHit(int healthDamage, int energyDamage, PlayerHitZone zone, const Vec3& from) {
+  TakeDamage(healthDamage, energyDamage);
+  IsGetHitBefore = true;
+  if (_isDead) return;
+  // The axis about which something upright tips away from the shot, as the bone that is hit sees it.
+  const Vec3 axis = Cross(Vec3::Up(), Owner().Position() - from).Normalized();
+  const PlayerBone* const bone = _mainAnimator->GetBodyPart(zone);
+  _impactController->Hit(zone, (bone ? *bone->boneTransform : Owner()).InverseTransformDirection(axis));
+}
+
+void ThirdLookBattlePlayer::ImpactUpdate(ImpactType type, int16_t hpDmg, int16_t apDmg, uint8_t value) {
+  if (!_isDead) _impactController->UpdateEffect(type, value);
+  TakeDamage(hpDmg, apDmg);
+}
+
+void ThirdLookBattlePlayer::TakeDamage(int healthDamage, int energyDamage) {
+  ChangeHealth(_health - static_cast<float>(healthDamage), false, true);
+  ChangeEnergy(_armor - static_cast<float>(energyDamage), false, true);
+}
+
+void ThirdLookBattlePlayer::UpdateHealth(std::optional<float> health, std::optional<float> maxHealth,
+                                         std::optional<float> armor, std::optional<float> maxArmor) {
+  _maxHealth = maxHealth.value_or(_maxHealth);
+  if (health) ChangeHealth(*health, false, false);
+  _maxArmor = maxArmor.value_or(_maxArmor);
+  if (armor) ChangeEnergy(*armor, false, false);
+}
+
+void ThirdLookBattlePlayer::ChangeHealth(float value, bool useAsMaxValue, bool changedByDamage) {
+  _health = value;
+  if (useAsMaxValue) _maxHealth = value;
+  DispatchOnHealthHasBeenChanged(changedByDamage);
+}
+
+void ThirdLookBattlePlayer::ChangeEnergy(float value, bool useAsMaxValue, bool changedByDamage) {
+  _armor = value;
+  if (useAsMaxValue) _maxArmor = value;
+  DispatchOnEnergyHasBeenChanged(changedByDamage);
+}
+
+float ThirdLookBattlePlayer::NormalizedTotalHealth() const {
+  return _maxHealth > 0 ? _health / _maxHealth : 0;
+}
+
+float ThirdLookBattlePlayer::NormalizedTotalHealthAndArmor() const {
+  return _maxHealth + _maxArmor > 0 ? (_health + _armor) / (_maxHealth + _maxArmor) : 0;
+}
+
+void ThirdLookBattlePlayer::StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec) {
+  if (!spawnData.IsInvulnerable) return FinishPlayerInvulnerability();
+  TimeUntilRespawnShieldWillBeActive = spawnData.SpawnTime + durationMSec;
+  _respawnShaderAnimator->Init(static_cast<float>(*TimeUntilRespawnShieldWillBeActive - BattleNow()) * 0.001f);
+}
+
+bool ThirdLookBattlePlayer::IsInvulnerable() const {
+  return TimeUntilRespawnShieldWillBeActive && BattleNow() < *TimeUntilRespawnShieldWillBeActive;
+}
+
+void ThirdLookBattlePlayer::FinishPlayerInvulnerability() {
+  TimeUntilRespawnShieldWillBeActive.reset();
+  _respawnShaderAnimator->Stop();
+}
+
+ENGINE_DESCRIBE(ThirdLookBattlePlayer) {
+  using Self = ThirdLookBattlePlayer;
+  is.Base<BaseCombatUnit>();
+  is.Fields<&Self::_interpolator_OLD, &Self::_moveSnapshotsInterpolator, &Self::characterCollider,
+            &Self::mainAudioSource, &Self::_speakerAudioSource, &Self::_voiceAudioPlayer, &Self::_boosterCtrl,
+            &Self::_appearance, &Self::_respawnShaderAnimator, &Self::ProceduralAnimationController,
+            &Self::_mainAnimator, &Self::weaponAnimator>();
+}

@@ -1,0 +1,245 @@
+#include "engine/base/Log.h"
+#include "game/animation/flow/layers/AnimatorLayer.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/hands/boosters/ThirdLookBoosterController.h"
+#include "game/battle/hands/carried/ThirdLookWeaponController.h"
+#include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/protocol/CustomTypes.h"
+#include "game/battle/views/body/ThirdLookAnimatorHelper.h"
+#include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
+#include "game/battle/views/body/WeaponProceduralAnimationController.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/weapons/ColdWeapon.h"
+
+using namespace engine;
+
+namespace {
+
+// Of a switch that should be over already.
+constexpr float kFastHideSeconds = 0.025f, kFastShowSeconds = 0.001f;
+
+float SecondsOf(int milliseconds) {
+  return static_cast<float>(milliseconds) * 0.001f;
+}
+
+}  // namespace
+
+IWeaponController* ThirdLookBattlePlayer::WeaponController() const {
+  return _thirdLookWpnCtrl.get();
+}
+
+IColdWeaponController* ThirdLookBattlePlayer::ColdWeaponController() const {
+  return _coldWeaponController.get();
+}
+
+BoosterController* ThirdLookBattlePlayer::BoosterController() const {
+  return _boosterCtrl.Get();
+}
+
+BattleWeapon* ThirdLookBattlePlayer::CurrentWeapon() const {
+  return _thirdLookWpnCtrl ? _thirdLookWpnCtrl->CurrentWeapon() : nullptr;
+}
+
+void ThirdLookBattlePlayer::SpawnHands(uint8_t slotIndex) {
+  _thirdLookWpnCtrl->Spawn(Audio());
+  if (!_thirdLookWpnCtrl->IsValid() || !_thirdLookWpnCtrl->HasWeapon()) {
+    return Log::Error("[ThirdLookBattlePlayer.Spawn] Weapon restoration is invalid! UserID={0}", UserID());
+  }
+  _boosterCtrl->Spawn();
+  _boosterCtrl->SetAudioSource(Audio());
+  _boosterCtrl->RestartBoosters();
+
+  weaponAnimator->Initialize(*ProceduralAnimationController->animatorLayer(), *_thirdLookWpnCtrl);
+  weaponAnimator->OnWeaponRaiseUp = {{this, &ThirdLookBattlePlayer::ShowWeaponView}};
+  weaponAnimator->OnWeaponHide = {{this, &ThirdLookBattlePlayer::HideWeaponViews}};
+  _fittedWeapon = nullptr;
+  HideWeaponViews();
+  if (!_thirdLookWpnCtrl->HasSlot(slotIndex)) slotIndex = _thirdLookWpnCtrl->GetFirstWeaponSlot();
+  if (_thirdLookWpnCtrl->SwitchWeapon(slotIndex)) ShowWeapon({});
+}
+
+// --- Changing weapons
+
+bool ThirdLookBattlePlayer::SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) {
+  const BattleWeapon* const previous = CurrentWeapon();
+  if (!previous) {
+    Log::Error(
+        "[ThirdLookBattlePlayer.SwitchWeaponTo] Can't switch weapon to slot index {0}! {1} is null! UserID={2}, "
+        "UserName={3}",
+        wpnSlotIndex, _thirdLookWpnCtrl ? "WeaponController.CurrentWeapon" : "WeaponController", UserID(), UserName());
+    return false;
+  }
+  if (!_thirdLookWpnCtrl->SwitchWeapon(wpnSlotIndex)) return false;
+  OnPlayerWeaponSwitchTo();
+  const BattleWeapon& next = *CurrentWeapon();
+  _animatorHelper->CacheWeaponAnimator(next.ModelName);
+
+  float hide = SecondsOf(next.HidingDurationMSec), show = SecondsOf(next.ShowingDurationMSec);
+  bool isLate = false;
+  if (timeWhenSwitchingWillBeFinished) {
+    // What time is left is shared between the two halves as their lengths are.
+    const float left = SecondsOf(*timeWhenSwitchingWillBeFinished - BattleNow());
+    const float wholeHide = SecondsOf(previous->HidingDurationMSec), whole = wholeHide + show;
+    const float share = whole > 0 ? left / whole : 0;
+    isLate = left < 0;
+    hide = isLate ? kFastHideSeconds : wholeHide * share;
+    show = isLate ? kFastShowSeconds : show * share;
+  }
+  const Callback<> takeUp{this, [this, show] { TakeUpWeapon(show); }};
+  ProceduralAnimationController->HideWeapon(hide);
+  isLate ? _animatorHelper->FastChangeWeapon(next.ModelName, takeUp, hide)
+         : _animatorHelper->ChangeWeapon(next.ModelName, takeUp, hide);
+  return true;
+}
+
+void ThirdLookBattlePlayer::HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) {
+  const BattleWeapon* const wanted = _thirdLookWpnCtrl ? _thirdLookWpnCtrl->Item(wpnSlotIndexToSelect) : nullptr;
+  if (!wanted) return;
+  if (!CurrentWeapon()) {
+    return Log::Error("[ThirdLookBattlePlayer.HardSwitchWeapon] CurrentWeapon is null! UserID={0}, wpnSlotIndex={1}",
+                      UserID(), wpnSlotIndexToSelect);
+  }
+  if (wanted->WeaponID == CurrentWeapon()->WeaponID || !_thirdLookWpnCtrl->SwitchWeapon(wpnSlotIndexToSelect)) return;
+  _animatorHelper->Cancel();
+  _animatorHelper->CacheWeaponAnimator(wanted->ModelName);
+  _animatorHelper->ApplyCachedAnimator();
+  TakeUpWeapon(0.01f);
+  ShowWeaponView();
+}
+
+bool ThirdLookBattlePlayer::ShowWeapon(Callback<BattleWeapon&> onDoneHandler) {
+  const BattleWeapon* const weapon = CurrentWeapon();
+  if (!weapon) {
+    Log::Error("[ThirdLookBattlePlayer.ShowWeapon] {0} is null! UserID={1}",
+               _thirdLookWpnCtrl ? "_wpnCtrl.CurrentWeapon" : "_wpnCtrl", UserID());
+    return false;
+  }
+  _animatorHelper->CacheWeaponAnimator(weapon->ModelName);
+  _animatorHelper->SetWeapon(weapon->ModelName, {this, [this] { TakeUpWeapon({}); }});
+  if (onDoneHandler) {
+    Log::Error(
+        "[ThirdLookBattlePlayer.ShowWeapon] onDoneHandler isn't null! But third look weapon animator doesn't support "
+        "callbacks on showing weapon!");
+  }
+  return true;
+}
+
+bool ThirdLookBattlePlayer::HideWeapon(Callback<BattleWeapon&> onDoneHandler) {
+  return weaponAnimator->HideWeapon({this, [this, onDoneHandler] {
+                                       if (BattleWeapon* const weapon = CurrentWeapon()) onDoneHandler(*weapon);
+                                     }});
+}
+
+// Its controller has just been put in. Without seconds, the clip keeps its own pace.
+void ThirdLookBattlePlayer::TakeUpWeapon(std::optional<float> showSeconds) {
+  const BattleWeapon* const weapon = CurrentWeapon();
+  if (!weapon) return;
+  HideWeaponViews();
+  FitAnimationTo(*weapon);
+  if (showSeconds) {
+    ProceduralAnimationController->ShowWeapon(*showSeconds);
+    weaponAnimator->ShowWeapon(*showSeconds);
+  } else {
+    weaponAnimator->ShowWeapon();
+  }
+  // No clip will say when.
+  if (!weaponAnimator->currentAnimator()) ShowWeaponView();
+}
+
+void ThirdLookBattlePlayer::FitAnimationTo(const BattleWeapon& weapon) {
+  if (std::exchange(_fittedWeapon, &weapon) == &weapon) return;
+  BaseWeaponViewController* const view = weapon.WeaponView();
+  ProceduralAnimationController->SetWeapon(weapon.ModelName, view ? &view->Owner() : nullptr);
+  weaponAnimator->SetWeaponRecoilAnimation(weapon.ModelName, weapon.ShotDurMSec, weapon.Type);
+}
+
+// However his switches were cut short, only the one that he holds now is seen.
+void ThirdLookBattlePlayer::ShowWeaponView() {
+  const BattleWeapon* const weapon = CurrentWeapon();
+  if (!weapon || (weapon->WeaponView() && weapon->WeaponView()->VisualState())) return;
+  HideWeaponViews();
+  FitAnimationTo(*weapon);
+  if (weapon->WeaponView()) weapon->WeaponView()->SetVisualState(true);
+}
+
+void ThirdLookBattlePlayer::HideWeaponViews() {
+  const auto hide = [](const BattleWeapon* weapon) {
+    if (weapon && weapon->WeaponView()) weapon->WeaponView()->SetVisualState(false);
+  };
+  for (const auto& [slot, weapon] : _thirdLookWpnCtrl->Slots()) hide(weapon.Get());
+  // These may have lost their slots.
+  hide(_thirdLookWpnCtrl->PreviousWeapon());
+  hide(_fittedWeapon.Get());
+}
+
+BattleWeapon* ThirdLookBattlePlayer::GetWeaponByType(WeaponType type) const {
+  if (!_thirdLookWpnCtrl) return nullptr;
+  if (type == WeaponType::ONE_HANDED_COLD_ARMS) return _thirdLookWpnCtrl->CurrentKnife();
+  return _thirdLookWpnCtrl->GetWeaponByType(type);
+}
+
+void ThirdLookBattlePlayer::PickWeapon(BattleWeapon& wpn) {
+  _thirdLookWpnCtrl->PickupWeapon(wpn, Audio());
+}
+
+// --- Reloading and shooting
+
+void ThirdLookBattlePlayer::StartWeaponReloading() {
+  BattleWeapon* const weapon = CurrentWeapon();
+  if (!weapon) return;
+  if (weapon->ReloadingType != BaseWeapon::ReloadingTypes::Partial) {
+    return weaponAnimator->Reload(SecondsOf(weapon->ReloadDurMSec));
+  }
+  weapon->UpdateAmmo(weapon->LoadedAmmo + 1, weapon->AmmoReserve - 1);
+  weaponAnimator->PlayPartialReload(weapon->ReloadDurMSec, weapon->LoadedAmmo, weapon->MaxLoadedAmmo,
+                                    weapon->AmmoReserve);
+}
+
+// The server takes a reload back only from him who asked for it.
+bool ThirdLookBattlePlayer::InterruptReloading(const battle::WeaponAmmoData*) {
+  Log::Error("[ThirdLookBattlePlayer.InterruptReloading] Method is not implemented! {0}", ToIDsAndNameString());
+  return false;
+}
+
+bool ThirdLookBattlePlayer::OnShot(BattleWeapon& shootWeapon) {
+  shootWeapon.OnShot();
+  return true;
+}
+
+// A blade's strike was shown when it began. Its hit must not fire the gun that he holds by now.
+void ThirdLookBattlePlayer::PlayShotAnimation(WeaponType weaponType) {
+  const BattleWeapon* const weapon = _isDead ? nullptr : _thirdLookWpnCtrl->GetWeaponByType(weaponType);
+  if (!weapon || weapon->IsCloseCombatWeapon()) return;
+  ProceduralAnimationController->Shot(SecondsOf(weapon->ShotDurMSec), weapon->IsNeededToBoltAfterShot);
+  const BaseWeaponViewController* const view = weapon->WeaponView();
+  view && view->needBoltAfterShot ? weaponAnimator->PlayShot(weapon->ShotDurMSec) : weaponAnimator->PlayShot();
+}
+
+// --- Boosters
+
+void ThirdLookBattlePlayer::LaunchBooster() {
+  const BattleBooster* const booster = _boosterCtrl->CurrentBooster();
+  if (!booster || !booster->BoosterView) {
+    return Log::Error("[ThirdLookBattlePlayer.LaunchBooster()] BoosterController current booster{0} is NULL",
+                      booster ? " view" : "");
+  }
+  const BattleWeapon* const weapon = CurrentWeapon();
+  if (!weapon) return;
+  ProceduralAnimationController->HideWeapon(SecondsOf(weapon->HidingDurationMSec));
+  _boosterCtrl->LaunchBooster();
+  _animatorHelper->LaunchBooster(booster->ModelName, {this, &ThirdLookBattlePlayer::PlayBooster});
+}
+
+void ThirdLookBattlePlayer::PlayBooster() {
+  HideWeaponViews();
+  _boosterCtrl->ShowCurrentBooster();
+  weaponAnimator->LaunchBooster({this, &ThirdLookBattlePlayer::GiveWeaponBack},
+                                {this, [this] { _boosterCtrl->HideCurrentBooster(); }});
+}
+
+void ThirdLookBattlePlayer::GiveWeaponBack() {
+  _boosterCtrl->HideCurrentBooster();
+  _animatorHelper->ApplyCachedAnimator();
+  TakeUpWeapon({});
+}

@@ -1,0 +1,224 @@
+#include "engine/audio/AudioSource.h"
+#include "engine/model/ModelInstance.h"
+#include "engine/scene/Template.h"
+#include "engine/scene/World.h"
+#include "game/animation/rig/BoneShaker.h"
+#include "game/animation/weapon/ThirdLookControllers.h"
+#include "game/assets/AssetManager.h"
+#include "game/assets/audio/AudioPlayers.h"
+#include "game/battle/hands/boosters/ThirdLookBoosterController.h"
+#include "game/battle/hands/carried/WeaponEffectController.h"
+#include "game/battle/players/FighterManager.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
+#include "game/battle/views/body/BotColdWeaponAnimationsController.h"
+#include "game/battle/views/body/ThirdLookPlayerAnimator.h"
+#include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
+#include "game/battle/views/body/WeaponProceduralAnimationController.h"
+#include "game/battle/views/wear/PlayerAppearance.h"
+#include "game/battle/views/wear/RespawnShaderAnimator.h"
+#include "game/battle/weapons/PlayerBodyPart.h"
+#include "game/battle/world/motion/MoveSnapshotsInterpolator.h"
+#include "game/battle/world/motion/NetworkPlayerInterpolator.h"
+
+using namespace engine;
+
+namespace {
+
+// A capsule along a bone, which shots meet while he lives and which falls when he dies. At rest no bone is turned and
+// the limbs hang down: about x, a positive turn bends the trunk forwards and swings a limb back.
+struct FleshPart {
+  HumanBone bone, hangsOn;
+  PlayerHitZone zone;
+  Vec3 center;
+  float radius, height;  // metres
+  float mass;            // kilograms
+  Vec3 lowLimits, highLimits;
+};
+
+std::span<const FleshPart> FleshParts() {
+  using enum HumanBone;
+  using enum PlayerHitZone;
+  // clang-format off
+  static constexpr FleshPart kParts[] = {
+      {Hips,          None,          NUTS,       {0, -0.03f, 0.01f},  0.16f,  0.32f, 14,   {}, {}},
+      {Spine,         Hips,          BASE,       {0, 0.09f, 0.005f},  0.17f,  0.34f, 12,   {-15, -25, -15}, {40, 25, 15}},
+      {UpperChest,    Spine,         BASE,       {0, 0.03f, 0},       0.185f, 0.37f, 16,   {-20, -30, -15}, {35, 30, 15}},
+      {Head,          UpperChest,    HEAD,       {0, 0.09f, 0.012f},  0.125f, 0.3f,  5,    {-45, -60, -30}, {45, 60, 30}},
+      {LeftUpperArm,  UpperChest,    LEFT_HAND,  {0, -0.125f, 0},     0.075f, 0.39f, 3,    {-140, -80, -85}, {45, 80, 25}},
+      {RightUpperArm, UpperChest,    RIGHT_HAND, {0, -0.125f, 0},     0.075f, 0.39f, 3,    {-140, -80, -25}, {45, 80, 85}},
+      {LeftLowerArm,  LeftUpperArm,  LEFT_HAND,  {0, -0.18f, 0},      0.06f,  0.42f, 2.2f, {-140, -10, -5}, {0, 10, 5}},
+      {RightLowerArm, RightUpperArm, RIGHT_HAND, {0, -0.18f, 0},      0.06f,  0.42f, 2.2f, {-140, -10, -5}, {0, 10, 5}},
+      {LeftUpperLeg,  Hips,          LEFT_LEG,   {0, -0.23f, 0},      0.105f, 0.5f,  8,    {-105, -30, -40}, {25, 30, 8}},
+      {RightUpperLeg, Hips,          RIGHT_LEG,  {0, -0.23f, 0},      0.105f, 0.5f,  8,    {-105, -30, -8}, {25, 30, 40}},
+      {LeftLowerLeg,  LeftUpperLeg,  LEFT_LEG,   {0, -0.19f, 0},      0.085f, 0.5f,  5,    {4, -5, -3}, {140, 5, 3}},
+      {RightLowerLeg, RightUpperLeg, RIGHT_LEG,  {0, -0.19f, 0},      0.085f, 0.5f,  5,    {4, -5, -3}, {140, 5, 3}},
+  };
+  // clang-format on
+  return kParts;
+}
+
+// The degrees by which a hit there turns the bone away from the shot, and how many bones above it go along. A limb
+// hangs from its joint, so it turns the other way.
+struct Flinch {
+  HumanBone bone;
+  float degrees;
+  int parents;
+};
+constexpr Flinch kFlinches[] = {{HumanBone::Hips, 4, 0},          {HumanBone::Chest, 13, 1},
+                                {HumanBone::Head, 20, 2},          {HumanBone::LeftUpperArm, -9, 0},
+                                {HumanBone::RightUpperArm, -9, 0}, {HumanBone::LeftUpperLeg, -11, 0},
+                                {HumanBone::RightUpperLeg, -11, 0}};
+
+}  // namespace
+
+// Makes "ThirdLookFighter" of the animated body: all that drives it, and all by which a battle knows him.
+class ThirdLookFighterTemplate {
+ public:
+  static Object* Make(std::string_view name, const ClassInfo& type) {
+    if (name != FighterManager::kThirdLookFighter || &type != &ClassOf<SceneObject>()) return nullptr;
+    static Ref<SceneObject> made;
+    if (const SceneObject* const body = made ? nullptr : Templates::Load("Fighter/AnimatedBody")) {
+      made = &SceneObject::Clone(*body, &World::Get().Templates());
+      ThirdLookFighterTemplate(*made).Build();
+      ThirdLookControllers::Preload();
+    }
+    return made.Get();
+  }
+
+ private:
+  explicit ThirdLookFighterTemplate(SceneObject& root)
+      : _root(root), _model(*root.GetComponent<ModelInstance>()), _player(root.AddComponent<ThirdLookBattlePlayer>()) {}
+
+  void Build() {
+    AddFlesh();
+    AddFlinches();
+    AddAssistTargets();
+    AddCapsule();
+    AddWear();
+    AddDrivers();
+    AddHands();
+    AddSounds();
+    _player._interpolator_OLD = &_root.AddComponent<NetworkPlayerInterpolator>();
+    _player._moveSnapshotsInterpolator = &_root.AddComponent<MoveSnapshotsInterpolator>();
+  }
+
+  SceneObject& Bone(HumanBone bone) const { return *_model.FindBone(bone); }
+
+  static SceneObject& AddChild(SceneObject& parent, std::string_view name, const Vec3& position) {
+    SceneObject& child = SceneObject::Create(name, &parent);
+    child.SetLocalPosition(position);
+    return child;
+  }
+
+  static void MarkAsBodyPart(SceneObject& bone, PlayerHitZone zone) {
+    bone.SetTag("PlayerCollider");
+    bone.AddComponent<ThirdLookPlayerBodyPart>().SetHitZone(zone);
+  }
+
+  void AddFlesh() {
+    for (const FleshPart& part : FleshParts()) {
+      SceneObject& bone = Bone(part.bone);
+      bone.AddComponent<CapsuleCollider>().SetCapsule(part.center, part.radius, part.height);
+      MarkAsBodyPart(bone, part.zone);
+      Rigidbody& body = bone.AddComponent<Rigidbody>();
+      body.mass = part.mass;
+      body.drag = 0.1f;
+      body.angularDrag = 0.85f;  // flesh does not spin on
+      body.friction = 0.9f;
+      body.interpolates = true;
+      body.SetKinematic(true);
+      if (part.hangsOn == HumanBone::None) continue;
+      Joint& joint = bone.AddComponent<Joint>();
+      joint.connectedBody = Bone(part.hangsOn).GetComponent<Rigidbody>();
+      joint.restAngles = Vec3();
+      joint.lowLimits = part.lowLimits;
+      joint.highLimits = part.highLimits;
+    }
+    for (const auto& [foot, zone] : {std::pair{HumanBone::LeftFoot, PlayerHitZone::LEFT_LEG},
+                                     std::pair{HumanBone::RightFoot, PlayerHitZone::RIGHT_LEG}}) {
+      Bone(foot).AddComponent<BoxCollider>().SetBox({0, -0.04f, 0.06f}, {0.11f, 0.1f, 0.28f});
+      MarkAsBodyPart(Bone(foot), zone);
+    }
+    _root.AddComponent<PlayerSceleton>().InitAllBones();
+  }
+
+  void AddFlinches() {
+    for (const Flinch& flinch : kFlinches) {
+      Bone(flinch.bone).AddComponent<BoneTransformWeight>();
+      BoneShaker& shaker = Bone(flinch.bone).AddComponent<BoneShaker>();
+      shaker.shakePower = flinch.degrees;
+      shaker.involvedParentsLevel = flinch.parents;
+      shaker.compensationPrecision = 0;
+      shaker.shakeSpeed = 0.34f;
+      shaker.returnSpeed = 0.075f;
+    }
+  }
+
+  void AddAssistTargets() {
+    const auto add = [&](HumanBone bone, float height, BodyTargetType type) {
+      AddChild(Bone(bone), Format("Target{0}", type), {0, height, 0}).AddComponent<AssistTarget>().BodyTargetType = type;
+    };
+    add(HumanBone::Hips, -0.03f, BodyTargetType::Nuts);
+    add(HumanBone::UpperChest, 0, BodyTargetType::Body);
+    add(HumanBone::Head, 0.09f, BodyTargetType::Head);
+  }
+
+  void AddCapsule() {
+    SceneObject& object = AddChild(_root, "CharacterCollider", {});
+    CapsuleCollider& capsule = object.AddComponent<CapsuleCollider>();
+    capsule.SetCapsule({0, 0.9f, 0}, 0.3f, 1.8f);
+    object.SetActive(false);
+    _player.characterCollider = &capsule;
+  }
+
+  void AddWear() {
+    ThirdLookWearSlotsControler& slots = _root.AddComponent<ThirdLookWearSlotsControler>();
+    slots.hasRimLight = true;
+    slots.InitHolders();
+    _root.AddComponent<ThirdLookWearController>();
+    _player._appearance = &_root.AddComponent<PlayerAppearance>();
+    _player._respawnShaderAnimator = &_root.AddComponent<RespawnShaderAnimator>();
+  }
+
+  void AddDrivers() {
+    _player.ProceduralAnimationController = &_root.AddComponent<WeaponProceduralAnimationController>();
+    _player.weaponAnimator = &_root.AddComponent<ThirdLookWeaponAnimatorV2>();
+    _player._mainAnimator = &_root.AddComponent<ThirdLookPlayerAnimator>();
+    _player._mainAnimator->InitBonePose(&AddSource(_root, "Footsteps", 1.5f).Owner().AddComponent<FootstepAudioPlayer>());
+  }
+
+  void AddHands() {
+    ThirdLookBattlePlayerHandsContainer& hands = _root.AddComponent<ThirdLookBattlePlayerHandsContainer>();
+    hands.InitContainers();
+    _player._boosterCtrl = &_root.AddComponent<ThirdLookBoosterController>();
+    _player._boosterCtrl->SetHands(hands.RightHandContainer(), hands.LeftHandContainer());
+    _root.AddComponent<WeaponEffectController>();
+    _root.AddComponent<BotColdWeaponAnimationsController>();
+  }
+
+  void AddSounds() {
+    _player.mainAudioSource = &AddSource(Bone(HumanBone::UpperChest), "Audio", 6);
+    _player._speakerAudioSource = &AddSource(Bone(HumanBone::Head), "Speaker", 4);
+    _player._voiceAudioPlayer = &_player._speakerAudioSource->Owner().AddComponent<VoiceAudioPlayer>();
+    AudioSource& flamer = AddSource(Bone(HumanBone::UpperChest), "FlamerAudio", 5);
+    flamer.isLooping = true;
+    _player.weaponAnimator->_flamerShotAudioSource = &flamer;
+  }
+
+  // Each has an object of its own: those who play on one set its pitch and its volume.
+  static AudioSource& AddSource(SceneObject& parent, std::string_view name, float metresAtFullVolume) {
+    AudioSource& source = AddChild(parent, name, {}).AddComponent<AudioSource>();
+    source.isInWorld = true;
+    source.playsOnWake = false;
+    source.minDistance = metresAtFullVolume;
+    return source;
+  }
+
+  SceneObject& _root;
+  const ModelInstance& _model;
+  ThirdLookBattlePlayer& _player;
+};
+
+[[maybe_unused]] static const bool isThirdLookFighterKnown =
+    AssetManager::AddMaker(AssetGroupType::FighterPrefab, &ThirdLookFighterTemplate::Make);
