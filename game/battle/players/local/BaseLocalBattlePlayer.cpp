@@ -1,0 +1,308 @@
+#include "game/battle/players/local/BaseLocalBattlePlayer.h"
+
+#include "engine/render/Camera.h"
+#include "game/assets/audio/AudioPlayers.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBattleRequests.h"
+#include "game/battle/contracts/IControllerProcessor.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/contracts/ISoldierController.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/hands/boosters/FirstLookBoosterController.h"
+#include "game/battle/hands/knife/FirstLookColdWeaponController.h"
+#include "game/battle/players/impacts/FirstlLookImpactController.h"
+#include "game/battle/players/local/FirstLookFighterAIColliders.h"
+#include "game/battle/protocol/operations/FightOperations.h"
+#include "game/battle/protocol/state/PlayerRecords.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/views/wear/RespawnShaderAnimator.h"
+#include "game/core/config/Configuration.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(BaseLocalBattlePlayer) {
+  using P = BaseLocalBattlePlayer;
+  is.Base<BaseCombatUnit>();
+  is.Fields<&P::_speakerAudioSource, &P::_boosterCtrl, &P::_voiceAudioPlayer, &P::_aiColliders, &P::_respawnShaderAnimator>();
+}
+
+BaseLocalBattlePlayer::BaseLocalBattlePlayer() = default;
+BaseLocalBattlePlayer::~BaseLocalBattlePlayer() = default;
+
+// --- entering the battle
+
+void BaseLocalBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData,
+                                 const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) {
+  const battle::PlayerInfoDataContract& info = playerData.ActorInfo.value();
+  _battle = &battle;
+  _profile = PlayerProfile::Of(actorNr, playerData);
+  ChangeHealth(static_cast<float>(info.Health), true, false);
+  ChangeEnergy(static_cast<float>(info.Energy), true, false);
+  SetTeam(info.Team);
+
+  _coldWeaponController = std::make_unique<FirstLookColdWeaponController>(*this, battle.Requests());
+  _shotController = CreateShotController(battle);
+  _weaponController = CreateWeaponController(battle);
+  _firstLookWpnCtrl = dynamic_cast<IFirstLookWeaponController*>(_weaponController.get());
+  _weaponsProcessor = dynamic_cast<IControllerProcessor*>(_weaponController.get());
+  InitBelongings(info.CurrentKit);
+  _impactController = std::make_unique<FirstlLookImpactController>(*this, Configuration::IMPACT_UPDATE_INTERVAL_FIRST_LOOK_SEC);
+
+  _soldierController = CreateSoldierController(info.MotorSettingDC, sadc, battle);
+  _soldierController->OnZoomIn.Add(this, [this] { SetWeaponZoomState(ZoomState::ZoomIn); });
+  _soldierController->OnZoomOut.Add(this, [this] { SetWeaponZoomState(ZoomState::ZoomOut); });
+  _soldierController->OnZoomingIn.Add(this, [this] { SetWeaponZoomState(ZoomState::ZoomedIn); });
+  _soldierController->OnZoomingOut.Add(this, [this] { SetWeaponZoomState(ZoomState::ZoomedOut); });
+
+  _deathDummy.Init(actorNr, playerData, battle);
+  CollectAssistTargets();
+  _aiColliders->Disable();
+}
+
+void BaseLocalBattlePlayer::InitBelongings(const battle::KitDC& kit) {
+  _weaponController->InitWeaponInstances(*this, kit.Weapons ? &*kit.Weapons : nullptr, *_battle);
+  _boosterCtrl->Init(*this, kit.Boosters ? &*kit.Boosters : nullptr);
+  InitPlayerAppearance(kit);
+}
+
+void BaseLocalBattlePlayer::InitUserKit(const battle::KitDC& kit) {
+  InitBelongings(kit);
+  _deathDummy.Dress(kit);
+  _soldierController->UpdateSpeed(kit.Speed, kit.CrouchSpeed, kit.RunSpeed, kit.SprintSpeed);
+  if (kit.TotalSpeedMultiplier) _soldierController->UpdateSpeedMultiplier(*kit.TotalSpeedMultiplier);
+}
+
+// --- a life
+
+void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curWpnSlotIndex, int invulnerabilityDurMSec) {
+  if (!spawnData.Team || !spawnData.Transform || !spawnData.Health || !spawnData.Energy) {
+    return Log::Error("[FirstLookBattlePlayer.Spawn] The spawn of {0} lacks team, place, health or armour!", ToIDsAndNameString());
+  }
+  if (!_isDead) InstantKill({});  // a new round takes the living, too
+  SetTeam(*spawnData.Team);
+  if (spawnData.UserKits) InitUserKit(*spawnData.UserKits);
+  _weaponController->Spawn(Audio());
+  if (!_weaponController->IsValid() || !_weaponController->HasWeapon()) {
+    throw std::runtime_error(Format("invalid weapon restoration AuthID: {0}", UserID()));
+  }
+  _boosterCtrl->Spawn();
+  _boosterCtrl->SetAudioSource(Audio());
+  _boosterCtrl->RestartBoosters();
+
+  LastSpawnPosition = spawnData.Transform->Position();
+  Owner().SetPosition(LastSpawnPosition);
+  _isDead = false;
+  _motionState.ResetState();
+  BlockCharacterControlSystem(false);
+  ImpactEffectModification.reset();
+  StartInvulnerability(spawnData, invulnerabilityDurMSec);
+  ChangeHealth(*spawnData.Health, true, false);
+  ChangeEnergy(*spawnData.Energy, true, false);
+  const std::string skin = RefreshView();
+  if (_voiceAudioPlayer) _voiceAudioPlayer->Init(skin);
+
+  if (_controllerProcessor && _controllerProcessor != _weaponsProcessor) _controllerProcessor->Abort();
+  _controllerProcessor = _weaponsProcessor;
+  OnChangeProcessor();
+  _shotController->Spawn();
+  SwitchWeaponTo(ChooseSpawnSlot(curWpnSlotIndex), 0);
+  _soldierController->Spawn(LastSpawnPosition, spawnData.Transform->Rotation());
+  _deathDummy.Hide();
+  _aiColliders->Stand();
+  _aiColliders->Enable();
+}
+
+uint8_t BaseLocalBattlePlayer::ChooseSpawnSlot(uint8_t wanted) const {
+  std::string allSlots;
+  for (const auto& [slot, weapon] : _weaponController->Slots()) allSlots += Format("{0}{1}", allSlots.empty() ? "" : ",", slot);
+  if (_weaponController->HasSlot(wanted)) {
+    Log::Info("[FirstLookBattlePlayer.Spawn] curWpnSlotIndex={0}, allSlots={1}", wanted, allSlots);
+    return wanted;
+  }
+  const uint8_t first = _weaponController->GetFirstWeaponSlot();
+  Log::Error(
+      "[FirstLookBattlePlayer.Spawn] Has no curWpnSlotIndex={0}, so first wpn slot index will be selected! "
+      "firstWpnSlotIndex={1}, allSlots={2}",
+      wanted, first, allSlots);
+  return first;
+}
+
+void BaseLocalBattlePlayer::CustomUpdate() {
+  if (!_soldierController) return;
+  _impactController->CustomUpdate();
+  _boosterCtrl->CustomUpdate();
+  if (_isDead) return;
+  _soldierController->CustomUpdate();
+  _shotController->CustomUpdate();
+}
+
+void BaseLocalBattlePlayer::BlockCharacterControlSystem(bool block) {
+  if (_isDead) return;
+  _isCharacterControlSystemBlocked = block;
+  _soldierController->BlockMoveController(block);
+  _soldierController->BlockLookController(block);
+  _soldierController->SetSoldierCamerasEnabled(!block, !block);
+  _shotController->Block(block);
+}
+
+// --- its end
+
+void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)()) {
+  _isDead = true;
+  LastDeathPosition = Owner().Position();
+  _isInProcessorChanging = false;
+  _thisLife.End();
+  SetPlayerMotionState(MotionStateType::DEAD, true);
+  (*_weaponController.*dropWeapons)();
+  _boosterCtrl->Kill();
+  _impactController->DisableController();
+  _shotController->Kill();
+  _soldierController->Kill();
+  _coldWeaponController->OnFirstLookPlayerDeath();
+  _aiColliders->Disable();
+}
+
+void BaseLocalBattlePlayer::Kill(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) {
+  Die(&IWeaponController::Kill);
+  if (!endGame) _deathDummy.Fall(*this, false, shotImpulse, hz, kt);
+}
+
+void BaseLocalBattlePlayer::KillSpawnDummyNextFrame(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) {
+  Die(&IWeaponController::Kill);
+  SceneObject* const corpse = _deathDummy.Object();
+  if (!corpse) {
+    return Log::Error("[FirstLookBattlePlayer.KillSpawnDummyNextFrame] Death Dummy not inited. Not able to display death animation!");
+  }
+  corpse->SetPositionAndRotation(Owner().Position(), Owner().Rotation());  // the kill camera goes there now
+  StartRoutine([=, this]() -> Routine {
+    co_await NextFrame();
+    if (_isDead && _motionState.Dead) _deathDummy.Fall(*this, endGame, shotImpulse, hz, kt);
+  });
+}
+
+void BaseLocalBattlePlayer::InstantKill(battle::KillerType) {
+  if (!_soldierController) return;
+  Audio()->Stop();
+  Die(&IWeaponController::InstantKill);
+}
+
+void BaseLocalBattlePlayer::Hide() {
+  if (!_soldierController) return;
+  if (!_isDead) Die(&IWeaponController::InstantKill);
+  StopAllRoutines();
+  _weaponController->Hide();
+  _boosterCtrl->Hide();
+  _deathDummy.Hide();
+}
+
+void BaseLocalBattlePlayer::AddToPool() {
+  if (!_soldierController) return;
+  Hide();
+  _boosterCtrl->Clean();
+  _shotController->Clean();
+  _soldierController.reset();
+  _deathDummy.AddToPool();
+}
+
+// --- health, armour and the shield
+
+void BaseLocalBattlePlayer::Hit(const battle::ShotTarget& shotTarget) {
+  TakeDamage(shotTarget.HealthDamage, shotTarget.EnergyDamage);
+}
+
+void BaseLocalBattlePlayer::ImpactUpdate(ImpactType type, int16_t hpDmg, int16_t apDmg, uint8_t value) {
+  _impactController->UpdateEffect(type, value);
+  TakeDamage(hpDmg, apDmg);
+}
+
+void BaseLocalBattlePlayer::TakeDamage(int healthDamage, int energyDamage) {
+  ChangeHealth(_health - static_cast<float>(healthDamage), false, true);
+  ChangeEnergy(_armor - static_cast<float>(energyDamage), false, true);
+}
+
+void BaseLocalBattlePlayer::UpdateHealth(std::optional<float> health, std::optional<float> maxHealth,
+                                         std::optional<float> armor, std::optional<float> maxArmor) {
+  _maxHealth = maxHealth.value_or(_maxHealth);
+  if (health) ChangeHealth(*health, false, false);
+  _maxArmor = maxArmor.value_or(_maxArmor);
+  if (armor) ChangeEnergy(*armor, false, false);
+}
+
+void BaseLocalBattlePlayer::ChangeHealth(float hp, bool useAsMaxValue, bool changedByDamage) {
+  _health = hp;
+  if (useAsMaxValue) _maxHealth = hp;
+  DispatchOnHealthHasBeenChanged(changedByDamage);
+}
+
+void BaseLocalBattlePlayer::ChangeEnergy(float energy, bool useAsMaxValue, bool changedByDamage) {
+  _armor = energy;
+  if (useAsMaxValue) _maxArmor = energy;
+  DispatchOnEnergyHasBeenChanged(changedByDamage);
+}
+
+void BaseLocalBattlePlayer::StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec) {
+  if (!spawnData.IsInvulnerable) return FinishPlayerInvulnerability();
+  _timeUntilRespawnShieldWillBeActive = spawnData.SpawnTime + durationMSec;
+  _respawnShaderAnimator->Init(static_cast<float>(*_timeUntilRespawnShieldWillBeActive - BattleNow()) * 0.001f);
+}
+
+bool BaseLocalBattlePlayer::IsInvulnerable() const {
+  return _timeUntilRespawnShieldWillBeActive && BattleNow() < *_timeUntilRespawnShieldWillBeActive;
+}
+
+void BaseLocalBattlePlayer::FinishPlayerInvulnerability() {
+  _timeUntilRespawnShieldWillBeActive.reset();
+  _respawnShaderAnimator->Stop();
+}
+
+// --- motion
+
+bool BaseLocalBattlePlayer::SetPlayerMotionState(MotionStateType state, bool value) {
+  const bool hasChanged = _motionState.SetState(state, value);
+  if (hasChanged && state == MotionStateType::CROUCH) value ? _aiColliders->Crouch() : _aiColliders->Stand();
+  // With the ticks, each move carries the stance.
+  const bool isToldAtOnce = !Configuration::ENABLE_SIM_TICK && (state == MotionStateType::AIR || state == MotionStateType::CROUCH);
+  if (hasChanged && isToldAtOnce) {
+    _battle->Requests().Send(battle::AnimateStateRequest{.State = _motionState.ToByte(), .Time = BattleNow()});
+  }
+  UpdateWeaponViewSpeed();
+  return hasChanged;
+}
+
+bool BaseLocalBattlePlayer::SetInAirLocal(bool inAirLocal) {
+  return std::exchange(_motionState.InAirLocal, inAirLocal) != inAirLocal;
+}
+
+void BaseLocalBattlePlayer::UpdateWeaponViewSpeed() {
+  BaseWeaponViewController* const view = CurrentView();
+  if (!view || !view->Owner().IsActive()) return;
+  const ISoldierController& soldier = *_soldierController;
+  view->SetSpeed(soldier.zoomState() != ZoomState::ZoomedOut ? 0 : soldier.IsSprinting() ? 1.2f : soldier.IsRunning() ? 1 : 0);
+}
+
+// --- parts
+
+IColdWeaponController* BaseLocalBattlePlayer::ColdWeaponController() const {
+  return _coldWeaponController.get();
+}
+
+BoosterController* BaseLocalBattlePlayer::BoosterController() const {
+  return _boosterCtrl.Get();
+}
+
+Camera* BaseLocalBattlePlayer::Camera() const {
+  return _soldierController ? _soldierController->MainCamera() : nullptr;
+}
+
+AudioSource* BaseLocalBattlePlayer::Audio() const {
+  return _soldierController ? _soldierController->AudioSource() : nullptr;
+}
+
+Vec3 BaseLocalBattlePlayer::ViewDirection() const {
+  return Camera() ? Camera()->Owner().Forward() : Owner().Forward();
+}
+
+void BaseLocalBattlePlayer::PlayVoiceEvent(VoiceEventType eventType) {
+  if (_voiceAudioPlayer) _voiceAudioPlayer->PlayClip(eventType);
+}

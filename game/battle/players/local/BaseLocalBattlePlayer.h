@@ -1,0 +1,160 @@
+#pragma once
+
+#include <memory>
+
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/contracts/BaseCombatUnit.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IHands.h"
+#include "game/battle/players/local/ControlledFighter.h"
+#include "game/battle/players/local/DeathBody.h"
+
+// This folder has the player at this device: his fighter, or his place among the spectators.
+
+class BaseImpactController;
+class BaseWeaponViewController;
+class FirstLookBoosterController;
+class FirstLookColdWeaponController;
+class FirstLookFighterAIColliders;
+class IFirstLookWeaponController;
+class RespawnShaderAnimator;
+class VoiceAudioPlayer;
+enum class ZoomState : int32_t;
+namespace battle {
+struct KitDC;
+struct MotorSettingDataContract;
+}  // namespace battle
+
+// The fighter whom this device steers, however he is seen. He owns his controllers and drives them, does what the battle
+// says, and tells the display through his events. A derived class makes the controllers and dresses him.
+class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlayer, public IHands, public IPoolObject {
+ public:
+  BaseLocalBattlePlayer();
+  ~BaseLocalBattlePlayer() override;
+
+  // --- His life
+  void Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData,
+            const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) override;
+  // A record without team, place, health or armour is an error and leaves him dead. So does a kit whose weapons cannot
+  // be made, with a std::runtime_error.
+  void Spawn(const battle::SpawnDC& spawnData, uint8_t curWpnSlotIndex, int invulnerabilityDurMSec) override;
+  void Kill(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) override;
+  void KillSpawnDummyNextFrame(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) override;
+  void InstantKill(battle::KillerType kt) override;
+  engine::SceneObject* DeathView() const override { return _deathDummy.Object(); }
+  void Hide() override;
+  void CustomUpdate() override;
+
+  void OnPop() override {}
+  void OnSendToPool() override {}
+  // Gives back what he has from the pools. He himself ends with the battle's root.
+  void AddToPool() override;
+
+  // --- What he is to the others
+  ::CombatUnitType CombatUnitType() const override { return ::CombatUnitType::LocalPlayer; }
+  bool MustTakePartInAutoAiming() const override { return !IsInvulnerable(); }
+  engine::Vec3 ViewDirection() const override;
+
+  // --- Health and armour. A hit may take them below 0; only the server kills.
+  void Hit(const battle::ShotTarget& shotTarget) override;
+  void ImpactUpdate(ImpactType type, int16_t hpDmg, int16_t apDmg, uint8_t value) override;
+  void UpdateHealth(std::optional<float> health, std::optional<float> maxHealth, std::optional<float> armor,
+                    std::optional<float> maxArmor) override;
+  void ChangeHealth(float hp, bool useAsMaxValue, bool changedByDamage);
+  void ChangeEnergy(float energy, bool useAsMaxValue, bool changedByDamage);
+  bool IsInvulnerable() const override;
+  void FinishPlayerInvulnerability() override;
+
+  // --- How he moves
+  const PlayerMotionState& MotionState() const override { return _motionState; }
+  bool SetPlayerMotionState(MotionStateType state, bool value) override;
+  bool SetInAirLocal(bool inAirLocal) override;
+  void SetShooting(bool isShooting) override { SetPlayerMotionState(MotionStateType::SHOOTING, isShooting); }
+  // He neither moves, looks nor shoots, and his cameras are off. Nothing while he is dead.
+  void BlockCharacterControlSystem(bool block);
+  bool IsCharacterControlSystemBlocked() const { return _isCharacterControlSystemBlocked; }
+
+  // --- His hands: BaseLocalBattlePlayerHands.cpp
+  bool SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) override;
+  void OnWeaponSwitchingHasBeenFinished() override;
+  void HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) override;
+  bool ShowWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;
+  bool HideWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;
+  void ShowCurrentWeaponAfterTemporaryHiding() override;
+  void StartWeaponReloading() override;
+  void ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo, int16_t reservedAmmo) override;
+  bool InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) override;
+  void OnWeaponReloadingHasFinishedCallback(BattleWeapon& weapon) override { OnWeaponReloadingFinishedEvent(weapon); }
+  bool OnShot(BattleWeapon& shootWeapon) override;
+  void PickWeapon(BattleWeapon& weapon);  // one that the server hands him
+  void LaunchBooster() override;
+  IControllerProcessor* controllerProcessor() const override { return _controllerProcessor.Get(); }
+  bool IsInProcessorChanging() const override { return _isInProcessorChanging; }
+
+  // --- His parts. The controllers are null before Init.
+  IFirstLookBattlePlayer& Fighter() override { return *this; }
+  IControlledFighter& Controlled() override { return _controlled; }
+  ISoldierController* SoldierController() const override { return _soldierController.get(); }
+  IShotController* ShotController() const override { return _shotController.get(); }
+  IWeaponController* WeaponController() const override { return _weaponController.get(); }
+  IColdWeaponController* ColdWeaponController() const override;
+  ::BoosterController* BoosterController() const override;
+  engine::Camera* Camera() const override;
+  engine::AudioSource* Audio() const override;
+  engine::AudioSource* SpeakerAudioSource() const override { return _speakerAudioSource.Get(); }
+  void PlayVoiceEvent(VoiceEventType eventType) override;
+
+  static void Describe(engine::ClassBuilder<BaseLocalBattlePlayer>& is);
+
+ protected:
+  // The weapon controller is also an IFirstLookWeaponController and an IControllerProcessor.
+  virtual std::unique_ptr<IShotController> CreateShotController(IBattle& battle) = 0;
+  virtual std::unique_ptr<IWeaponController> CreateWeaponController(IBattle& battle) = 0;
+  virtual std::unique_ptr<ISoldierController> CreateSoldierController(const battle::MotorSettingDataContract& msdc,
+                                                                      const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) = 0;
+  virtual void InitPlayerAppearance(const battle::KitDC& kit) = 0;
+  // Dresses him for his team, and answers with that skin's system name.
+  virtual std::string RefreshView() = 0;
+  virtual void RefreshViewManagers() = 0;  // he holds something new
+
+ private:
+  void InitUserKit(const battle::KitDC& kit);
+  void InitBelongings(const battle::KitDC& kit);
+  void StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec);
+  uint8_t ChooseSpawnSlot(uint8_t wanted) const;
+  void Die(void (IWeaponController::*dropWeapons)());
+  void TakeDamage(int healthDamage, int energyDamage);
+  void UpdateWeaponViewSpeed();
+
+  BattleWeapon* CurrentWeapon() const;
+  BaseWeaponViewController* CurrentView() const;
+  void SetWeaponZoomState(ZoomState zoomState);
+  void ChangeProcessorHandler(IControllerProcessor& newProcessor, engine::Callback<> onChange);
+  void UseBooster();
+
+  // The template's
+  engine::Ref<engine::AudioSource> _speakerAudioSource;
+  engine::Ref<FirstLookBoosterController> _boosterCtrl;
+  engine::Ref<VoiceAudioPlayer> _voiceAudioPlayer;  // or none
+  engine::Ref<FirstLookFighterAIColliders> _aiColliders;
+  engine::Ref<RespawnShaderAnimator> _respawnShaderAnimator;
+
+  // Init's
+  engine::Ref<IBattle> _battle;
+  std::unique_ptr<FirstLookColdWeaponController> _coldWeaponController;
+  std::unique_ptr<IShotController> _shotController;
+  std::unique_ptr<IWeaponController> _weaponController;
+  engine::Ref<IFirstLookWeaponController> _firstLookWpnCtrl;  // the same one
+  engine::Ref<IControllerProcessor> _weaponsProcessor;        // and again
+  std::unique_ptr<BaseImpactController> _impactController;
+  std::unique_ptr<ISoldierController> _soldierController;
+  DeathBody _deathDummy;
+  ControlledFighter _controlled{*this};
+
+  PlayerMotionState _motionState;
+  std::optional<int> _timeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
+  bool _isCharacterControlSystemBlocked = false;
+  engine::Ref<IControllerProcessor> _controllerProcessor;  // what has his hands; none before the first spawn
+  bool _isInProcessorChanging = false;
+  engine::Subscriptions _thisLife;  // what was begun in one life does not end in the next
+};

@@ -1,0 +1,125 @@
+#include "game/assets/audio/SoundEvents.h"
+#include "game/battle/contracts/IControllerProcessor.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/hands/boosters/FirstLookBoosterController.h"
+#include "game/battle/players/local/BaseLocalBattlePlayer.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/weapons/BattleWeapon.h"
+
+using namespace engine;
+
+BattleWeapon* BaseLocalBattlePlayer::CurrentWeapon() const {
+  return _weaponController ? _weaponController->CurrentWeapon() : nullptr;
+}
+
+BaseWeaponViewController* BaseLocalBattlePlayer::CurrentView() const {
+  const BattleWeapon* const weapon = CurrentWeapon();
+  return weapon ? weapon->WeaponView() : nullptr;
+}
+
+// --- changing weapons
+
+bool BaseLocalBattlePlayer::SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) {
+  if (!_firstLookWpnCtrl->SwitchWeapon(wpnSlotIndex, {})) return false;
+  OnWeaponSwitchingHasBeenStartedEvent(*CurrentWeapon(), timeWhenSwitchingWillBeFinished.value_or(0));
+  return true;
+}
+
+void BaseLocalBattlePlayer::OnWeaponSwitchingHasBeenFinished() {
+  BattleWeapon* const weapon = CurrentWeapon();
+  if (!weapon) return;
+  if (!weapon->IsKillstreakWeapon() && _weaponController->IsMainWpnSlotIndex(weapon->SlotIndex)) {
+    LastMainWpnSlotIndex = weapon->SlotIndex;
+  }
+  OnWeaponSwitchingHasBeenFinishedEvent(*weapon);
+}
+
+void BaseLocalBattlePlayer::HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) {
+  if (!_isDead) _firstLookWpnCtrl->HardSwitchWeapon(wpnSlotIndexToSelect);
+}
+
+void BaseLocalBattlePlayer::PickWeapon(BattleWeapon& weapon) {
+  _weaponController->PickupWeapon(weapon, Audio());
+  _shotController->PickWeapon(weapon);
+  RefreshViewManagers();
+}
+
+bool BaseLocalBattlePlayer::ShowWeapon(Callback<BattleWeapon&> onDoneHandler) {
+  BaseWeaponViewController* const view = CurrentView();
+  if (view) view->ShowWeapon({CurrentWeapon(), [weapon = CurrentWeapon(), onDoneHandler] { onDoneHandler(*weapon); }});
+  return view != nullptr;
+}
+
+bool BaseLocalBattlePlayer::HideWeapon(Callback<BattleWeapon&> onDoneHandler) {
+  BaseWeaponViewController* const view = CurrentView();
+  if (view) view->HideWeapon({CurrentWeapon(), [weapon = CurrentWeapon(), onDoneHandler] { onDoneHandler(*weapon); }});
+  return view != nullptr;
+}
+
+void BaseLocalBattlePlayer::ShowCurrentWeaponAfterTemporaryHiding() {
+  constexpr float kShowSeconds = 0.15f;
+  BaseWeaponViewController* const view = CurrentView();
+  if (!view) return;
+  view->Owner().SetActive(true);
+  view->ShowWeapon({_thisLife, [this] { OnReturnWeapon(); }}, kShowSeconds);
+}
+
+void BaseLocalBattlePlayer::SetWeaponZoomState(ZoomState zoomState) {
+  if (CurrentView()) CurrentWeapon()->SetZoomState(zoomState);
+}
+
+// --- rounds
+
+bool BaseLocalBattlePlayer::OnShot(BattleWeapon& shootWeapon) {
+  if (!_shotController->OnShot(shootWeapon)) return false;
+  OnWeaponShot(shootWeapon);
+  return true;
+}
+
+void BaseLocalBattlePlayer::StartWeaponReloading() {
+  BattleWeapon* const weapon = CurrentWeapon();
+  if (!weapon) return;
+  weapon->StartReloading();
+  OnWeaponReloadingStartedEvent(*weapon);
+  PlayVoiceEvent(VoiceEventType::Reloading);
+}
+
+void BaseLocalBattlePlayer::ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo,
+                                                 int16_t reservedAmmo) {
+  BattleWeapon* const weapon = _firstLookWpnCtrl->ProcessReloadingData(weaponID, timeWhenReloadingWillBeFinished, loadedAmmo, reservedAmmo);
+  if (weapon) OnWeaponReloadingDataProcessedEvent(*weapon);
+}
+
+bool BaseLocalBattlePlayer::InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) {
+  BattleWeapon* const weapon = _firstLookWpnCtrl->InterruptReloading(interruptedReloadingWpnData);
+  if (weapon) OnWeaponReloadingInterruptedEvent(*weapon);
+  return weapon != nullptr;
+}
+
+// --- what else takes his hands
+
+// The one that has them may need some frames to put its things away.
+void BaseLocalBattlePlayer::ChangeProcessorHandler(IControllerProcessor& newProcessor, Callback<> onChange) {
+  _controllerProcessor->OnChangeProcessor({_thisLife, [this, next = Ref(&newProcessor), onChange] {
+                                             _controllerProcessor = next;
+                                             next->OnSetProcessor();
+                                             OnChangeProcessor();
+                                             onChange();
+                                           }});
+}
+
+void BaseLocalBattlePlayer::LaunchBooster() {
+  if (_isDead) return;  // the server's answer came too late
+  _isInProcessorChanging = true;
+  ChangeProcessorHandler(*_boosterCtrl, {_thisLife, [this] { UseBooster(); }});
+}
+
+void BaseLocalBattlePlayer::UseBooster() {
+  constexpr float kUseSeconds = 0.9f;
+  _isInProcessorChanging = false;
+  _boosterCtrl->LaunchBooster();
+  const Callback<> onWeaponBack{_thisLife, [this] { OnReturnWeapon(); }};
+  _boosterCtrl->Launch({_thisLife, [this, onWeaponBack] { ChangeProcessorHandler(*_weaponsProcessor, onWeaponBack); }}, kUseSeconds);
+  if (BattleBooster* const booster = _boosterCtrl->CurrentBooster()) OnLaunchBooster(*booster);
+}

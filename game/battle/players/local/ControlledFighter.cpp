@@ -1,0 +1,109 @@
+#include "game/battle/players/local/ControlledFighter.h"
+
+#include "game/battle/contracts/IColdWeaponController.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/weapons/BattleWeapon.h"
+
+namespace {
+
+ControlledWeapon AsControlled(const BattleWeapon& weapon) {
+  return {.SlotIndex = weapon.SlotIndex,
+          .CurrentState = weapon.CurrentState(),
+          .CanReload = weapon.CanReload(),
+          .IsCloseCombatWeapon = weapon.IsCloseCombatWeapon(),
+          .IsKillstreakWeapon = weapon.IsKillstreakWeapon()};
+}
+
+}  // namespace
+
+ControlledFighter::ControlledFighter(IFirstLookBattlePlayer& fighter) : _fighter(fighter) {
+  fighter.OnWeaponReloadingFinishedEvent.Add(this, [this](BattleWeapon&) { OnWeaponReloadingFinishedEvent(); });
+  fighter.OnWeaponSwitchingHasBeenStartedEvent.Add(
+      this, [this](BattleWeapon& weapon, int) { OnWeaponSwitchingHasBeenStartedEvent(AsControlled(weapon)); });
+}
+
+bool ControlledFighter::IsDead() const {
+  return _fighter.IsDead();
+}
+
+BattleTeam ControlledFighter::Team() const {
+  return _fighter.Team();
+}
+
+bool ControlledFighter::IsBusy() const {
+  return !IsDead() && _fighter.ShotController()->IsBusyWithAnything();
+}
+
+// --- shooting
+
+void ControlledFighter::OnFirstShotButtonInputStart() {
+  if (!IsDead()) _fighter.ShotController()->OnFirstShotButtonInputStart();
+}
+
+void ControlledFighter::OnFirstShotButtonInputEnd() {
+  _fighter.ShotController()->OnFirstShotButtonInputEnd();
+}
+
+void ControlledFighter::OnSecondShotButtonInputStart() {
+  if (!IsDead()) _fighter.ShotController()->OnSecondShotButtonInputStart();
+}
+
+void ControlledFighter::OnSecondShotButtonInputEnd() {
+  _fighter.ShotController()->OnSecondShotButtonInputEnd();
+}
+
+bool ControlledFighter::Zoom() const {
+  return _fighter.ShotController()->Zoom();
+}
+
+void ControlledFighter::SetZoom(bool zoom) {
+  if (!IsDead()) _fighter.ShotController()->SetZoom(zoom);
+}
+
+bool ControlledFighter::IsAiming() const {
+  return _fighter.ShotController()->IsAiming();
+}
+
+void ControlledFighter::SetIsAiming(bool isAiming) {
+  _fighter.ShotController()->SetIsAiming(isAiming && !IsDead());
+}
+
+void ControlledFighter::CancelZoom() {
+  if (!IsDead()) _fighter.ShotController()->CancelZoom();
+}
+
+bool ControlledFighter::TryLaunchColdWeaponForQuickShot() {
+  return !IsDead() && _fighter.ColdWeaponController()->TryLaunchColdWeaponForQuickShot();
+}
+
+void ControlledFighter::OnInputQuickShot() {
+  _fighter.ShotController()->OnInputQuickShot();
+}
+
+// --- weapons and gear
+
+std::optional<ControlledWeapon> ControlledFighter::CurrentWeapon() const {
+  const BattleWeapon* const weapon = _fighter.WeaponController()->CurrentWeapon();
+  return weapon ? std::optional(AsControlled(*weapon)) : std::nullopt;
+}
+
+bool ControlledFighter::ChangeWeapon(int slot) {
+  const SlotNumber number{slot};
+  return !IsDead() && _fighter.WeaponController()->HasSlot(SlotIndexOf(number)) && _fighter.ShotController()->ChangeWeapon(number, false);
+}
+
+void ControlledFighter::TryToStartReloading() {
+  if (!IsDead()) _fighter.ShotController()->TryToStartReloading();
+}
+
+void ControlledFighter::Inspect() {
+  const BattleWeapon* const weapon = _fighter.WeaponController()->CurrentWeapon();
+  if (weapon && weapon->WeaponView() && !IsBusy()) weapon->WeaponView()->Inspect();
+}
+
+void ControlledFighter::LaunchBooster() {
+  if (!IsDead()) _fighter.ShotController()->LaunchBooster();
+}

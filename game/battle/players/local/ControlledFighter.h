@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/input/battle/Controlled.h"
+
+class IFirstLookBattlePlayer;
+
+// The local fighter as the input controller sees him: it takes each command to the controller that carries it out. The
+// dead take none, but for the release of a button.
+class ControlledFighter : public engine::Object, public IControlledFighter {
+ public:
+  explicit ControlledFighter(IFirstLookBattlePlayer& fighter);  // of which it is a part
+
+  bool IsDead() const override;
+  BattleTeam Team() const override;
+  bool IsBusy() const override;
+
+  void OnFirstShotButtonInputStart() override;
+  void OnFirstShotButtonInputEnd() override;
+  void OnSecondShotButtonInputStart() override;
+  void OnSecondShotButtonInputEnd() override;
+  bool Zoom() const override;
+  void SetZoom(bool zoom) override;
+  bool IsAiming() const override;
+  void SetIsAiming(bool isAiming) override;
+  void CancelZoom() override;
+  bool TryLaunchColdWeaponForQuickShot() override;
+  void OnInputQuickShot() override;
+
+  std::optional<ControlledWeapon> CurrentWeapon() const override;
+  bool ChangeWeapon(int slot) override;
+  void TryToStartReloading() override;
+  void Inspect() override;
+  void LaunchBooster() override;
+
+  // He carries no grenades and no killstreaks, and keeps his weapons.
+  void DropCurrentWeapon() override {}
+  void PickDroppedWeapon(engine::Component*) override {}
+  void TryDoLaunchGrenadeRequestSwing(GrenadeSlotType) override {}
+  void TryFinishLaunchGrenadeSwing(GrenadeSlotType) override {}
+  bool HasReadyToBlowRemoteExplosiveGrenades() const override { return false; }
+  void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType) override {}
+  void LaunchKillStreak(int) override {}
+  void TryPlaceBattleUnit() override {}
+
+ private:
+  IFirstLookBattlePlayer& _fighter;
+};

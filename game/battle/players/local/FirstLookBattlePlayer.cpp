@@ -1,0 +1,47 @@
+#include "game/battle/players/local/FirstLookBattlePlayer.h"
+
+#include "game/battle/control/SoldierController.h"
+#include "game/battle/control/aim/ShotAssistSetting.h"
+#include "game/battle/hands/carried/FirstLookWeaponController.h"
+#include "game/battle/hands/shot/ShotController.h"
+#include "game/battle/players/FighterManager.h"
+#include "game/battle/views/wear/FirstLookPlayerAppearance.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(FirstLookBattlePlayer) {
+  is.Base<BaseLocalBattlePlayer>();
+  is.Fields<&FirstLookBattlePlayer::_handsContainer, &FirstLookBattlePlayer::_appearance>();
+}
+
+const SceneObject& FirstLookBattlePlayer::ShotOrigin() const {
+  return *SoldierController()->ShootingOrigin();
+}
+
+std::unique_ptr<IShotController> FirstLookBattlePlayer::CreateShotController(IBattle& battle) {
+  return std::make_unique<::ShotController>(battle, *this);
+}
+
+std::unique_ptr<IWeaponController> FirstLookBattlePlayer::CreateWeaponController(IBattle&) {
+  return std::make_unique<FirstLookWeaponController>(*_handsContainer, *ShotController());
+}
+
+std::unique_ptr<ISoldierController> FirstLookBattlePlayer::CreateSoldierController(
+    const battle::MotorSettingDataContract& msdc, const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) {
+  SceneObject* const calculator = FighterManager::GetPlayerCalculator(nullptr);
+  if (!calculator) throw std::runtime_error("The local fighter has nothing to walk with");
+  return std::make_unique<::SoldierController>(*this, SoldierControlSettings(msdc), ShotAssistSetting::FromDataContract(sadc), battle, *calculator);
+}
+
+void FirstLookBattlePlayer::InitPlayerAppearance(const battle::KitDC& kit) {
+  _appearance->Init(kit.Wears ? &*kit.Wears : nullptr, {dynamic_cast<IFirstLookSkinManager*>(WeaponController())});
+}
+
+std::string FirstLookBattlePlayer::RefreshView() {
+  _appearance->RefreshView(Team());
+  return _appearance->currentSkinInfo.SkinSystemName;
+}
+
+void FirstLookBattlePlayer::RefreshViewManagers() {
+  _appearance->RefreshViewManagers(true);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+// Where the bots of this client can hit its player, and aim at him: parts below its object, each with a place for
+// standing and one for crouching.
+class FirstLookFighterAIColliders : public engine::Component {
+ public:
+  struct ColliderData {
+    engine::Ref<engine::SceneObject> part;
+    engine::Vec3 standLocalPos, standLocalRot, crouchLocalPos, crouchLocalRot;
+    static void Describe(engine::ClassBuilder<ColliderData>& is);
+  };
+
+  void Enable() { Owner().SetActive(true); }
+  void Disable() { Owner().SetActive(false); }
+  void Stand();
+  void Crouch();
+
+  static void Describe(engine::ClassBuilder<FirstLookFighterAIColliders>& is);
+
+ private:
+  std::vector<ColliderData> _data;
+};
