@@ -60,10 +60,12 @@ void Report(const StageWalk& walk) {
 int main(int argc, char** argv) {
   ReportCrashes();
   if (backend::BattleProcess::IsAskedFor(argc, argv)) return backend::BattleProcess::Run();
-  std::string until, server;
+  std::string until, modeName, server;
   Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .icon = "GameEmblem"};
-  options.gameOptions = {{"--until", StageWalk::Names(), &until, &StageWalk::IsStage},
-                         {"--server", "HOST:PORT", &server}};
+  options.gameOptions = {
+      {"--until", StageWalk::Names(), &until, &StageWalk::IsStage},
+      {"--mode", "NAME", &modeName, [](std::string_view name) { return StageWalk::ModeCalled(name).has_value(); }},
+      {"--server", "HOST:PORT", &server}};
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;
   App::Start(GameIdentity({argv, argv + argc}));
   Launch::OpenDevice();
@@ -82,8 +84,11 @@ int main(int argc, char** argv) {
     CursorControllerManager::Instance();
     EnhancedTouchController::Instance();
     Launch::WakeManagers();
-    if (options.isHeadless || !until.empty()) FirstLoadingPerfomanceManager::AnswerUnattended();
-    if (!until.empty()) walk.emplace(until);
+    const bool isLed = !until.empty() || !modeName.empty();
+    if (options.isHeadless || isLed) FirstLoadingPerfomanceManager::AnswerUnattended();
+    const GameModeType mode = StageWalk::ModeCalled(modeName).value_or(GameModeType::TEAM_DEATHMATCH);
+    if (isLed) walk.emplace(until.empty() ? "room" : until, mode);
+    if (isLed && until.empty()) walk->LeadPlayer();
   };
   if (!samples::BeginWalkWithScene(options.scene)) options.isWell = &ConnectionManager::IsOnline;
   if (!until.empty()) options.until = [&] { return walk->Advance(); };

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "engine/base/Log.h"
+#include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/profile/user/LocalUser.h"
@@ -50,8 +51,9 @@ void ShowPlayers() {
   add("Want to be friends", FriendsManager::Instance().InboxRequests());
   add("Asked to be friends", FriendsManager::Instance().OutboxRequests());
   if (const BattleManager* battle = ConnectionManager::BattleServerConnectionController().Battle()) {
-    text += Format("\nRoom of {0}:", battle->Participants().size());
-    for (const auto& [actor, player] : battle->Participants()) text += Format(" {0} ({1})", player.Name, player.UserID);
+    text += Format("\nRoom of {0}:", battle->BattlePlayers().size());
+    for (const auto& player : battle->BattlePlayers())
+      text += Format(" {0} ({1})", player->UserName(), player->UserID());
   }
   Log::Info("[SocialConsole] {0}", text);
 }

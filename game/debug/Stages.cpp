@@ -4,8 +4,14 @@
 
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/text/Unicode.h"
 #include "engine/ui/Text.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/modes/GameModeFactory.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/protocol/WebUrls.h"
@@ -24,7 +30,8 @@ namespace {
 struct Stage {
   std::string_view name;
   bool (*isReached)();
-  void (*leadThere)() = nullptr;  // what a player does at the stage before, where the game does not go on by itself
+  // What a player does at the stage before, where the game does not go on by itself.
+  void (*leadThere)(GameModeType mode) = nullptr;
 };
 
 bool IsLobbyShown() {
@@ -32,16 +39,28 @@ bool IsLobbyShown() {
   return windows && windows->ActiveWindow() && GlobalUIFaderV2::Instance().Value() == 0;
 }
 
+BattleManager* RunningBattle() {
+  return BattleServerConnectionController::Instance().Battle();
+}
+
 bool IsInRoom() {
-  const BattleManager* const battle = ConnectionManager::BattleServerConnectionController().Battle();
-  return battle && battle->IsReadyToPlay();
+  return RunningBattle() && RunningBattle()->IsInit();
+}
+
+// He stands in the map, sees it, and has his weapon up.
+bool HasSpawned() {
+  if (!IsInRoom()) return false;
+  const IFirstLookBattlePlayer& player = *RunningBattle()->LocalPlayer();
+  const BattleWeapon* const weapon = player.IsDead() ? nullptr : player.WeaponController()->CurrentWeapon();
+  return weapon && !weapon->IsChanging() && GlobalUIFaderV2::Instance().Value() == 0;
 }
 
 constexpr Stage kStages[] = {
     {"menu", &CustomSceneManager::IsCurrentSceneIsMenu},
     {"online", &ConnectionManager::IsOnline},
     {"lobby", &IsLobbyShown},
-    {"room", &IsInRoom, [] { RoomConnectorsFactory::FastJoinRoom(GameModeType::TEAM_DEATHMATCH); }},
+    {"room", &IsInRoom, [](GameModeType mode) { RoomConnectorsFactory::FastJoinRoom(mode); }},
+    {"spawn", &HasSpawned, [](GameModeType) { RunningBattle()->GameMode().SendSpawnRequest(); }},
 };
 
 constexpr double kPatience = 20;  // real seconds without a step or a stage
@@ -78,7 +97,13 @@ bool StageWalk::IsStage(std::string_view name) {
   return IndexOf(name) < std::size(kStages);
 }
 
-StageWalk::StageWalk(std::string_view goal) : _goal(IndexOf(goal)), _lastProgress(Time::RealSinceStart()) {
+std::optional<GameModeType> StageWalk::ModeCalled(std::string_view name) {
+  const auto mode = ParseEnum<GameModeType>(ToUpper(name));
+  return mode && GameModeFactory::Has(*mode) ? mode : std::nullopt;
+}
+
+StageWalk::StageWalk(std::string_view goal, GameModeType mode)
+    : _goal(IndexOf(goal)), _mode(mode), _lastProgress(Time::RealSinceStart()) {
   MainLoadManager::OnStepCompleted.Add(
       this, [this](const BaseLoadManager& step, double seconds) { Note("  " + step.ToString(), seconds); });
 }
@@ -94,7 +119,7 @@ Program::Progress StageWalk::Advance() {
   while (kStages[_next].isReached()) {
     Note(kStages[_next].name, now - std::exchange(_stageBegan, now));
     if (_next++ == _goal) return Program::Progress::Reached;
-    if (kStages[_next].leadThere) kStages[_next].leadThere();
+    if (kStages[_next].leadThere) kStages[_next].leadThere(_mode);
   }
   _failure = Obstacle();
   if (_failure.empty() && now - _lastProgress > kPatience) {
@@ -103,6 +128,12 @@ Program::Progress StageWalk::Advance() {
                     : Format("nothing has happened for {0} seconds since {1}", kPatience, _last);
   }
   return _failure.empty() ? Program::Progress::OnTheWay : Program::Progress::Failed;
+}
+
+void StageWalk::LeadPlayer() {
+  FrameLoop::OnInput.Add(_leading, [this] {
+    if (Advance() != Program::Progress::OnTheWay) _leading.End();
+  });
 }
 
 std::string StageWalk::Failure() const {

@@ -1,20 +1,27 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "engine/app/Program.h"
-#include "engine/base/Object.h"
+#include "engine/base/Event.h"
+#include "game/core/types/GameModeType.h"
 
 // Takes a game that nobody plays as far as `--until STAGE` says, and tells how that went. The stages are a table in
 // Stages.cpp; each lies beyond the one before.
 class StageWalk : public engine::Object {
  public:
-  static std::string Names();  // "menu|online|room"
+  static std::string Names();  // "menu|online|..."
   static bool IsStage(std::string_view name);
+  // One that can be played, by its name in upper or lower case: "deathmatch".
+  static std::optional<GameModeType> ModeCalled(std::string_view name);
 
-  explicit StageWalk(std::string_view goal);
+  // `mode` is what it searches for, on the way to a battle.
+  StageWalk(std::string_view goal, GameModeType mode);
   engine::Program::Progress Advance();  // once a frame
+  // In its place: it advances by itself, and at its goal or an obstacle the game goes on in the player's hands.
+  void LeadPlayer();
 
   // How long each load step and each stage took, one a line.
   const std::string& Times() const { return _times; }
@@ -25,7 +32,9 @@ class StageWalk : public engine::Object {
   void Note(std::string_view what, double seconds);
 
   size_t _next = 0, _goal;  // rows of the table
+  const GameModeType _mode;
   double _stageBegan = 0, _lastProgress = 0;
   std::string _last = "the start";  // what was achieved last
   std::string _times, _failure;
+  engine::Subscriptions _leading;
 };

@@ -1,7 +1,7 @@
 #include "game/startup/ConnectionManager.h"
 
 #include "engine/base/Log.h"
-#include "game/battle/session/BattleNetworkManager.h"
+#include "game/battle/session/bridge/BattleNetworkManager.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/FPSDisplay.h"
 #include "game/net/battle/BattleServerConnectionController.h"

@@ -12,6 +12,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/text/Unicode.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/core/GameIdentity.h"
 #include "game/core/SceneNames.h"
@@ -30,7 +31,6 @@
 #include "game/startup/Launch.h"
 #include "game/startup/scenes/FirstLoadingMainManagerV2.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
-#include "game/ui/battle/RoomPanel.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/PromptPopupV2.h"
 #include "game/ui/kit/PurchaseConfirmationPopupV2.h"
@@ -70,7 +70,7 @@ bool IsInLobby() {
 const BattleManager* ReadyBattle() {
   if (!BattleServerConnectionController::HasInstance()) return nullptr;
   const BattleManager* const battle = BattleServerConnectionController::Instance().Battle();
-  return battle && battle->IsReadyToPlay() ? battle : nullptr;
+  return battle && battle->IsInit() ? battle : nullptr;
 }
 
 std::string Place() {
@@ -253,8 +253,12 @@ void Player::Act() {
     deed = _isCalm ? LeaveSquad() : DoSomething();
   } else if (auto* const search = Scenes::FindComponent<LoadingBattleWindowV2>()) {
     if (happens(0.12f)) deed = Cancel(*search);
-  } else if (auto* const room = Scenes::FindComponent<RoomPanel>()) {
-    if (happens(0.15f)) room->OnLeaveBtnClicked();
+  } else if (const BattleManager* const battle = ReadyBattle()) {
+    if (happens(0.15f)) {
+      BattleServerConnectionController::Instance().LeaveRoomByUser();
+    } else if (battle->IsPlayed() && battle->LocalPlayer()->IsDead()) {
+      battle->GameMode().SendSpawnRequest();
+    }
   } else if (Scenes::FindObject("TryAgain")) {
     deed = "starts tried again";
     Scenes::FindComponent<FirstLoadingMainManagerV2>()->OnTryAgainBtnClicked();

@@ -67,7 +67,6 @@ class IBattle : public IBattlePlayersList, public IBattleEventsManager, public I
   virtual IGameMode& GameMode() const = 0;
   virtual IBattleRequests& Requests() const = 0;
   virtual GameGlobalRoutineHost& RoutineHost() const = 0;
-  virtual int ConnectionNumber() const = 0;  // for the lines that begin with "[BATTLE LIFECYCLE]"
 
   // --- From the game state on; null or empty before
   virtual IFirstLookBattlePlayer* LocalPlayer() const = 0;

@@ -1,16 +1,130 @@
 #pragma once
 
-#include "engine/base/Object.h"
-#include "game/battle/modes/GameScore.h"
+#include <memory>
+#include <optional>
 
-// This folder has what the modes of a battle share: the score, who is whose enemy, and the settings that a battle
-// server gives them.
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/contracts/Ids.h"
+#include "game/core/types/BattleTeam.h"
 
-// The rules of one battle.
-class BaseGameMode : public engine::Object {
+// This folder has the rules of a battle as the client follows them: what all modes share, and a folder for each family.
+
+class IBattle;
+class IFirstLookBattlePlayer;
+class IGameModeUI;
+namespace battle {
+struct BaseGameModeData;
+struct BaseGameModeUniqueEvent;
+struct GameModeUniqueOperationResponse;
+struct PlayersScoresDataContract;
+struct ScoreDataDataContract;
+struct SpawnDC;
+struct StartEndRoundStateEvent;
+struct StartEquipmentChoosingStateEvent;
+struct StartRoundStateEvent;
+struct StartTeamSwappingStateEvent;
+struct StartWarmupStateEvent;
+struct TeamScoresDataContract;
+struct UpdateWarmupTimeEvent;
+enum class KillerType : int32_t;
+}  // namespace battle
+
+// What every game mode does: it keeps the scoreboard, says who is whose enemy, asks for the local player's spawn when
+// he does not, and runs the end of the battle. It never changes state by itself: the battle server announces each.
+//
+// The battle calls, in this order: InitializationData, InitGameModeUIController where there is a screen, Start, then
+// the updates and the server's events, Finish, Clean. The scoreboard may be read after all that.
+class BaseGameMode : public engine::Object, public IGameMode {
  public:
-  explicit BaseGameMode(GameModeType gameMode) : GameMode(gameMode), GameScore(gameMode) {}
+  BaseGameMode(GameModeType type, IBattle& battle);
+  ~BaseGameMode() override;
 
-  const GameModeType GameMode;
-  ::GameScore GameScore;
+  GameModeType Type() const final { return _type; }
+  bool IsAllAgainstAllMode() const;
+  bool IsPlaying() const final { return _isPlaying; }
+  ::GameScore& GameScore() const final { return *_gameScore; }
+  bool HasGameScore() const { return _gameScore != nullptr; }
+  ::PlayerVisibilityManager& PlayerVisibilityManager() const final { return *_playerVisibilityManager; }
+  int StartTime() const { return _startTime; }          // of the play, on the battle's clock
+  int SecondsToCurrentStateFinishing() const override;  // for a mode without states: of the whole battle
+
+  // --- Its life
+  virtual void InitializationData(const battle::BaseGameModeData& gameModeData,
+                                  const battle::ScoreDataDataContract& scoresData);
+  void InitGameModeUIController(IGameModeUI& gameModeUICtrl);
+  void SetStartTime(int startTime);
+  void Start();
+  virtual void CustomUpdate();
+  virtual void CustomFixedUpdate() {}
+  // Null: the battle was over when its game state came. The results may follow then, through ApplyResults.
+  void Finish(const battle::PlayersScoresDataContract* playerScores, const battle::TeamScoresDataContract* teamScores);
+  void ApplyResults(const battle::PlayersScoresDataContract* playerScores,
+                    const battle::TeamScoresDataContract* teamScores);
+  virtual void Clean();
+
+  // --- What the server says. A state or a message that the mode does not know is logged.
+  virtual void UpdateScore(const battle::ScoreDataDataContract& scoreData, bool isInit);
+  virtual void ProcessResetScoreEvent();
+  virtual void ProcessStartEquipmentChoosingEvent(const battle::StartEquipmentChoosingStateEvent& ev) = 0;
+  virtual void ProcessStartWarmupEvent(const battle::StartWarmupStateEvent& ev) = 0;
+  virtual void ProcessUpdateWarmupTimeEvent(const battle::UpdateWarmupTimeEvent& ev) = 0;
+  virtual void ProcessStartRoundEvent(const battle::StartRoundStateEvent& ev) = 0;
+  virtual void ProcessStartEndRoundEvent(const battle::StartEndRoundStateEvent& ev);
+  virtual void ProcessStartTeamSwappingEvent(const battle::StartTeamSwappingStateEvent& ev);
+  virtual void ProcessGameModeUniqueOperationResponse(const battle::GameModeUniqueOperationResponse& r);
+  virtual void ProcessGameModeUniqueEvent(const battle::BaseGameModeUniqueEvent& ev);
+
+  // --- What happens to players
+  virtual void ProcessPlayerInitialization(IBattlePlayer&) {}
+  // After a failure there is no record, and maybe no player.
+  virtual void ProcessPlayerSpawn(IBattlePlayer* player, const battle::SpawnDC* spawnData, bool success);
+  virtual void ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType killerType,
+                                  std::optional<uint8_t> killerDamageSourceInnerType,
+                                  std::optional<int> killerDamageSourceDataBaseID);
+  virtual void ProcessWeaponPickingEvent(IBattlePlayer&, BattleWeapon&) {}
+  void ProcessPlayerTeamChanging(ActorId actorID, BattleTeam newTeam);
+
+  // --- Spawning the local player
+  virtual void SendSpawnRequest();
+  virtual bool CanSendSpawnRequest() const { return true; }
+  bool CanPlayerSendSpawnRequest(const IBattlePlayer& player) const override;
+  virtual int InvulnerabilityDurMSec() const { return _invulnerabilityDurMSec; }
+  virtual int LocalPlayerAutoSpawnDelayMSec() const { return 10'000; }
+  int TimeTillAutoSpawnMSec() const;         // 0 when none is due
+  float CalculateAutoSpawnProgress() const;  // from 1 down to 0
+
+  // --- Enemies: all others, or the other team
+  bool ArePlayersEnemies(const IBattlePlayer& player1, const IBattlePlayer& player2) const override;
+  bool AreEnemies(const BaseCombatUnit& gameCombatUnit1, const BaseCombatUnit& gameCombatUnit2) const override;
+  bool IsPlayerEnemyForCombatUnit(const IBattlePlayer& player, const BaseCombatUnit& gameCombatUnit) const override;
+  bool IsEnemyForLocalPlayer(const BaseCombatUnit& gameCombatUnit) const final;
+  bool IsPlayerEnemyForLocalPlayer(const IBattlePlayer& player) const final;
+
+ protected:
+  // Enters the state in which the player has found the battle.
+  virtual void OnStart() = 0;
+  void UpdateAutoSpawnTimer();
+  void RemoveAutoSpawnTimer() { _localPlayerAutoSpawnTimeMSec.reset(); }
+  static int SecondsUntil(int battleTime);  // rounded up; negative once it has passed
+
+  const engine::Ref<IBattle> _battle;
+  engine::Ref<IFirstLookBattlePlayer> _localPlayer;
+  engine::Ref<IGameModeUI> _gameModeUICtrl;  // null: nothing is shown
+
+ private:
+  void OnLocalPlayerTeamChangedEvent();
+  void PlayEndSound() const;
+  void ShowEnd();
+  void OnShortsResultsHidden();
+  void OnMvpIsShown();
+
+  const GameModeType _type;
+  const int _invulnerabilityDurMSec;
+  const std::unique_ptr<::PlayerVisibilityManager> _playerVisibilityManager;
+  std::unique_ptr<::GameScore> _gameScore;
+  engine::Subscriptions _subscriptions;
+  int _startTime = 0;
+  bool _isPlaying = false, _hasEnded = false;
+  std::optional<int> _localPlayerAutoSpawnTimeMSec;
+  uint8_t _prevSelectedKitSlot = 0;
 };

@@ -1,46 +1,230 @@
+// A battle's life: from its making over the game state and the world states to its cleaning.
+
 #include "game/battle/session/BattleManager.h"
 
-#include "engine/base/Log.h"
-#include "game/battle/protocol/state/GameState.h"
-#include "game/battle/session/BattleNetworkManager.h"
+#include "engine/audio/Audio.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Template.h"
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/contracts/BattleLifecycle.h"
+#include "game/battle/contracts/GameGlobalRoutineHost.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/control/aim/ShotAssistant.h"
+#include "game/battle/control/cameras/BattleCameraManager.h"
+#include "game/battle/control/cameras/MouseLook.h"
+#include "game/battle/modes/GameModeFactory.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/session/LastFinishedBattleDataContainer.h"
+#include "game/battle/session/WeaponSpreadRandom.h"
+#include "game/battle/session/bridge/BattleNetworkManager.h"
+#include "game/battle/world/BattleEffectsManager.h"
+#include "game/battle/world/Lagometer.h"
+#include "game/battle/world/props/BaseEnterTrigger.h"
+#include "game/core/types/LayersHelper.h"
+#include "game/input/battle/BattleInputController.h"
+#include "game/platform/VibrationController.h"
+#include "game/rooms/settings/RoomSettings.h"
 
 using namespace engine;
 using namespace battle;
 
-BattleManager::BattleManager(std::shared_ptr<const RoomSettingsResponse> roomSettings, BattleNetworkManager& bridge,
+namespace {
+
+// The camera that shows the map to whoever is not in it. A map that brings none gets one at its origin.
+Camera& AreaCamera() {
+  const MouseLook* const own = Scenes::FindComponent<MouseLook>();
+  const Ref<SceneObject> eye = own ? &own->Owner() : Templates::Instantiate("Battle/BattleCamera");
+  return *eye->GetComponent<Camera>();
+}
+
+void LogPools(const char* step) {
+  Log::Info("[BattleManager.{0}] {1}", step, PoolWrapper::Instance().GetInfo());
+}
+
+}  // namespace
+
+BattleManager::BattleManager(BattleNetworkManager& bridge, std::shared_ptr<const RoomSettingsResponse> room,
                              GameGlobalRoutineHost& routineHost)
-    : RoomSettings(std::move(roomSettings)),
-      GameMode(std::make_unique<BaseGameMode>(RoomSettings->GameMode)),
-      _bridge(&bridge),
-      _globalRoutineHost(&routineHost) {}
+    : _battleNetMngr(&bridge), _roomSettings(std::move(room)), _globalRoutineHost(&routineHost) {}
+
+BattleManager::~BattleManager() = default;
+
+IBattleRequests& BattleManager::Requests() const {
+  return *_battleNetMngr;
+}
+
+SceneObject& BattleManager::GameRoot() const {
+  return _globalRoutineHost->Owner();
+}
+
+// --- until it is played
+
+void BattleManager::Open() {
+  ShotAssistant::Reset();
+  Lagometer::Restart();
+  Audio::SetWallLayers(LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM));
+  BaseEnterTrigger::OnEntered.Add(this, &BattleManager::ProcessEnterBaseRequest);
+  Prepare();
+  LogLifecycle("BattleManager has been created. RoomSettings={0}", RoomSettings());
+  OnBattleCreated(*this);
+}
+
+void BattleManager::Prepare() {
+  _gameMode = GameModeFactory::Create(RoomSettings().GameMode, RoomSettings().AIMode, *this);
+  LogLifecycle("GameMode has been created. GameModeType={0}", _gameMode->Type());
+  PreparePlayerModelsPools(RoomSettings().MaxPlayers);
+}
+
+void BattleManager::SetGameState(const GameStateRequestDataContract& state, const MapWaypointsDataContract&) {
+  _wpnSpreadRandomArray = DrawWeaponSpreadRandomArray(state.GameModeData.WeaponSpreadRandomSeed,
+                                                      BattleServerConfigsController::WpnSpreadRandomArrayLength());
+  InitPlayers(state);
+  InitWorld(state);
+  LogLifecycle("Game state request data processed");
+}
+
+void BattleManager::InitWorld(const GameStateForSpectatorRequestDataContract& state) {
+  _battleCameraController =
+      std::make_unique<BattleCameraManager>(AreaCamera(), *_localPlayer, RoomSettings().GameMode, *this, RoutineHost());
+  const BaseGameModeData& modeData = state.GameModeData;
+  _gameMode->InitializationData(modeData, state.Scores);
+  LogLifecycle("Init world state from game state with data: {0}", modeData);
+  ProcessChangeWorldState(modeData.WorldState, modeData.StartTime, nullptr, nullptr);
+  LogLifecycle("GameMode has been inited. GameModeType={0}", _gameMode->Type());
+
+  BattleEffectsManager::Instance().Init(*_localPlayer);
+  InitSpawnedPlayers(state.Scores);
+  _battleCameraController->UpdatePlayerCount();
+  OnBattleGameStateSet(*this);
+  LogPools("SetGameState");
+}
+
+void BattleManager::OnBattleIsReadyToPlay() {
+  LogLifecycle("BATTLE IS READY TO PLAY NOW! RoomID={0}", RoomSettings().RoomID);
+  _inputCtrl = &CreateInputController();
+  _isInputRunning = true;
+  if (_worldState == WorldStateType::Finish) StopInput();
+  OnBattleStarting(*this);
+  StartPlay();
+  _isInit = true;
+  OnBattleIsReadyToPlayEvent();
+}
+
+IBattleInputController& BattleManager::CreateInputController() {
+  BattleInputController& input = BattleInputController::CreateController(_localPlayer->Controlled(), *this);
+  if (!OnBattleStarting.HasHandlers()) input.SkipEnterBattlePopup();
+  return input;
+}
+
+void BattleManager::StartPlay() {
+  _gameMode->Start();
+}
+
+// --- the world states
+
+void BattleManager::ProcessChangeWorldState(WorldStateType state, int startTime,
+                                            const PlayersScoresDataContract* playerScores,
+                                            const TeamScoresDataContract* teamScores) {
+  if (state == _worldState) {
+    // Who has found the battle over gets its results afterwards.
+    if (state == WorldStateType::Finish && playerScores) _gameMode->ApplyResults(playerScores, teamScores);
+    return LogLifecycle("Tried to change world state to {0}, but it is already {1}. StartTime={2}", state, _worldState,
+                        _gameMode->StartTime());
+  }
+  // The state changes whatever fails here: a battle that is over must not go on.
+  Log::Guard("BattleManager.ProcessChangeWorldState", [&] {
+    if (state == WorldStateType::Finish) ProcessWorldStateFinish(playerScores, teamScores);
+    if (state == WorldStateType::Play) ProcessWorldStatePlay(startTime);
+  });
+  LogLifecycle("New world state={0}, start time={1}. Old world state={2}", state, _gameMode->StartTime(), _worldState);
+  _worldState = state;
+  OnWorldStateChangedEvent(state);
+  LogLifecycle("World state has been changed. WorldState={0}, StartTime={1}", state, _gameMode->StartTime());
+}
+
+void BattleManager::ProcessWorldStatePlay(int startTime) {
+  LogPools("ProcessWorldStatePlay");
+  _gameMode->SetStartTime(startTime);
+}
+
+void BattleManager::ProcessWorldStateFinish(const PlayersScoresDataContract* playerScores,
+                                            const TeamScoresDataContract* teamScores) {
+  LogPools("ProcessWorldStateFinish");
+  StopInput();
+  _gameMode->Finish(playerScores, teamScores);
+}
+
+void BattleManager::StopInput() {
+  if (std::exchange(_isInputRunning, false) && _inputCtrl) _inputCtrl->Clean();
+}
+
+// --- the scores
+
+void BattleManager::UpdateScore(const ScoreDataDataContract& scoreData) {
+  _gameMode->UpdateScore(scoreData, false);
+}
+
+void BattleManager::ResetPlayersScores() {
+  _localPlayer->ResetGameModeMoney();
+  _gameMode->ProcessResetScoreEvent();
+  _allReceivedRewards.clear();
+}
+
+void BattleManager::ResetTeamsScores() {
+  _gameMode->GameScore().ResetTeamsScores();
+}
+
+// --- its frames
+
+void BattleManager::CustomUpdate() {
+  if (!IsPlayed()) return;
+  _gameMode->CustomUpdate();
+  // The controls are read before the body moves, so that it follows them in the same frame.
+  if (_isInputRunning) _inputCtrl->CustomUpdate();
+  // Either of those may have left the battle. A body that fails does not stop the others.
+  for (const Ref<IBattlePlayer>& player : _players) {
+    if (IsPlayed() && player) Log::Guard("IBattlePlayer.CustomUpdate", [&] { player->CustomUpdate(); });
+  }
+}
+
+void BattleManager::CustomFixedUpdate() {
+  if (IsPlayed()) _gameMode->CustomFixedUpdate();
+}
+
+void BattleManager::CustomLateUpdate() {
+  if (!IsPlayed()) return;
+  _localPlayer->CustomLateUpdate();
+  OnLateUpdateEvent();
+}
+
+// --- its end
+
+void BattleManager::KeepAsLastFinishedBattle() const {
+  using Last = LastFinishedBattleDataContainer;
+  // Without a game state there is no scoreboard, and an earlier battle's must not be shown in its place.
+  Last::GameMode = _gameMode->HasGameScore() ? _gameMode : nullptr;
+  Last::AllReceivedByLocalUserBattleRewards = _allReceivedRewards;
+  Last::LocalPlayerTeam = _localPlayer ? _localPlayer->Team() : BattleTeam::None;
+  Last::RoomSettings = _roomSettings;
+}
 
 void BattleManager::Clean() {
-  if (_globalRoutineHost) SceneObject::Destroy(&_globalRoutineHost->Owner());
-}
-
-void BattleManager::SetGameState(const GameStateForSpectatorRequestDataContract& state) {
-  _hasGameState = true;
-  WorldState = state.GameModeData.WorldState;
-  for (const auto& [actorID, data] : state.JoinRoomActors) AddParticipant(static_cast<uint8_t>(actorID), data);
-  const auto own = state.Scores.PlayerScores.find(LocalActorID);
-  IsLocalPlayerAlive = own != state.Scores.PlayerScores.end() && own->second.Spawn;
-}
-
-void BattleManager::AddParticipant(uint8_t actorID, const PlayerDataDataContract& data) {
-  if (!data.ActorInfo) return Log::Error("[BattleManager.AddParticipant] ActorInfo is null! actorID={0}", actorID);
-  _participants[data.BotActorID.value_or(actorID)] = {.UserID = data.AuthID,
-                                                      .Name = data.UserName,
-                                                      .ClanTag = data.ActorInfo->ClanTag,
-                                                      .Level = data.ActorInfo->Level,
-                                                      .Team = data.ActorInfo->Team,
-                                                      .IsBot = data.BotActorID.has_value()};
-  OnParticipantsChangedEvent();
-}
-
-void BattleManager::RemoveParticipant(uint8_t actorID) {
-  if (_participants.erase(actorID) > 0) OnParticipantsChangedEvent();
-}
-
-void BattleManager::ProcessEnterBaseRequest(int cheatType) {
-  if (IsLocalPlayerAlive) _bridge->SendEnterBaseRequest(cheatType);
+  _isInit = false;
+  BaseEnterTrigger::OnEntered.RemoveReceiver(*this);
+  if (_globalRoutineHost) _globalRoutineHost->StopAllBattleRoutines();
+  OnBattleCleaning(*this);
+  // No step that fails keeps the player from leaving.
+  const auto step = [](auto work) { Log::Guard("BattleManager.Clean", work); };
+  step([&] { StopInput(); });
+  if (_battleCameraController) step([&] { _battleCameraController->Clean(); });
+  step(&BattleEffectsManager::Clean);
+  step([&] { MoveAllPlayerObjectsToPool(); });
+  if (_gameMode) step([&] { _gameMode->Clean(); });
+  if (_globalRoutineHost) SceneObject::Destroy(&GameRoot());
+  Audio::SetWallLayers(0);
+  if (VibrationController::HasInstance()) VibrationController::Instance().StopVibrationEngine();
+  LogLifecycle("Battle manager has been cleaned");
 }

@@ -1,65 +1,232 @@
 #pragma once
 
-#include <map>
 #include <memory>
+#include <optional>
+#include <span>
+#include <vector>
 
-#include "engine/base/Event.h"
-#include "engine/scene/SceneObject.h"
-#include "game/battle/contracts/GameGlobalRoutineHost.h"
+#include "engine/base/Math.h"
+#include "game/battle/contracts/IBattle.h"
 #include "game/battle/modes/BaseGameMode.h"
-#include "game/rooms/settings/RoomSettings.h"
+#include "game/battle/protocol/BattleProtocol.h"
+#include "game/battle/session/loading/LocalPlayerPickWeaponRequestController.h"
+#include "game/input/battle/Controlled.h"
 
-// This folder is one battle from loading its map to leaving it: its managers, its clock, and what is remembered
-// afterwards.
+// This folder is one battle from loading its map to leaving it: its manager, and what is remembered afterwards.
 
 class BattleNetworkManager;
+class ThirdLookBattlePlayer;
+struct Shot;
 namespace battle {
 struct GameStateForSpectatorRequestDataContract;
+struct GameStateRequestDataContract;
+struct ImpactEvent;
+struct KillPlayerEvent;
+struct MapWaypointsDataContract;
+struct MoveData;
+struct MoveEvent;
+struct PickWeaponEvent;
 struct PlayerDataDataContract;
+struct PlayersScoresDataContract;
+struct ReloadWeaponResponse;
+struct ScoreDataDataContract;
+struct ShotTarget;
+struct SpawnDC;
+struct SwitchWeaponEvent;
+struct TeamScoresDataContract;
+struct UpdatePlayerHealthEvent;
+struct WeaponAmmoData;
 }  // namespace battle
 
-// The running battle. BattleServerConnectionController drives it.
-class BattleManager : public engine::Object {
+// The running battle: its mode, its players, its cameras and its controls. It decides nothing. Its bridge makes it and
+// brings it the server's word, which it hands to whomever it concerns; BattleDriver gives it its frames.
+//
+// It is opened, gets the game state, becomes ready, is played while the world state is Play, and is cleaned. What is
+// virtual is what a battle with bots, a spectator or the tutorial does differently. An actor that it does not know is
+// passed over. Slots count from 0, and times are the server's.
+class BattleManager : public engine::Object, public IBattle, public IControlledBattle {
  public:
-  BattleManager(std::shared_ptr<const RoomSettingsResponse> roomSettings, BattleNetworkManager& bridge,
+  BattleManager(BattleNetworkManager& bridge, std::shared_ptr<const RoomSettingsResponse> room,
                 GameGlobalRoutineHost& routineHost);
+  ~BattleManager() override;
 
-  virtual void CustomFixedUpdate() {}
-  virtual void CustomUpdate() {}
-  virtual void CustomLateUpdate() {}
-  void Clean();
+  // --- For the battle's screens, which it does not know. All else that happens is told by IBattleEventsManager.
 
-  const std::shared_ptr<const RoomSettingsResponse> RoomSettings;
-  const std::unique_ptr<BaseGameMode> GameMode;
-  WorldStateType WorldState = WorldStateType::None;
+  // The steps of every battle, in this order. One that is left early skips those in the middle.
+  static inline engine::Event<BattleManager&> OnBattleCreated;       // the map is there, and nobody is in it yet
+  static inline engine::Event<BattleManager&> OnBattleGameStateSet;  // players, scores and cameras are there
+  // The controls are there too, and the mode starts next: the moment to give it its screen. Whoever hears this shows a
+  // first popup, after which the player has the controls.
+  static inline engine::Event<BattleManager&> OnBattleStarting;
+  static inline engine::Event<BattleManager&> OnBattleCleaning;  // everything is still there
 
-  // --- Who takes part
-  struct Participant {
-    int UserID = 0;
-    std::string Name, ClanTag;
-    int Level = 0;
-    BattleTeam Team = BattleTeam::None;
-    bool IsBot = false;
+  engine::Event<> OnLateUpdateEvent;            // each played frame, once bodies and cameras have moved
+  engine::Event<RewardType> OnKillRewardEvent;  // the player has earned one that has a sign
+  engine::Event<> OnTabScoreRequested, OnGameMenuRequested, OnChatRequested;  // by their keys
+  engine::Event<bool> OnSecondFireBtnPressedChanged;
+
+  // --- For its driver
+  virtual void CustomUpdate();
+  virtual void CustomFixedUpdate();
+  virtual void CustomLateUpdate();
+  virtual void Clean();  // at any step of its life
+  void KeepAsLastFinishedBattle() const;
+  engine::Event<> OnOver;  // its end has been shown, and the room is to be left
+
+  // --- What it is
+  WorldStateType WorldState() const { return _worldState; }
+  bool IsInit() const { return _isInit; }  // ready to play, and not cleaned
+  bool IsPlayed() const { return _isInit && _worldState == WorldStateType::Play; }
+  const RoomSettingsResponse& RoomSettings() const override { return *_roomSettings; }
+  BaseGameMode& GameMode() const override { return *_gameMode; }
+  IBattleRequests& Requests() const override;
+  GameGlobalRoutineHost& RoutineHost() const override { return *_globalRoutineHost; }
+  engine::SceneObject& GameRoot() const;
+  BattleCameraManager* BattleCameraController() const override { return _battleCameraController.get(); }
+  IBattleInputController* InputCtrl() const override { return _inputCtrl.Get(); }
+  std::span<const float> WpnSpreadRandomArray() const override { return _wpnSpreadRandomArray; }
+  const std::vector<RewardType>& AllReceivedRewards() const { return _allReceivedRewards; }
+  LocalPlayerPickWeaponRequestController LocalPlayerPickWeaponRequestManager;
+
+  // --- The game state and the world states: BattleManager.cpp
+  void Open();  // right after it is made; its mode must be one that GameModeFactory has
+  virtual void SetGameState(const battle::GameStateRequestDataContract& state,
+                            const battle::MapWaypointsDataContract& waypoints);
+  virtual void OnBattleIsReadyToPlay();
+  // The scores come with the end.
+  void ProcessChangeWorldState(WorldStateType state, int startTime,
+                               const battle::PlayersScoresDataContract* playerScores,
+                               const battle::TeamScoresDataContract* teamScores);
+  void UpdateScore(const battle::ScoreDataDataContract& scoreData);
+  virtual void ResetPlayersScores();
+  void ResetTeamsScores();
+  void LeaveRoomByTimeout() override { OnOver(); }
+
+  // --- Who takes part, and where: BattleManagerPlayers.cpp
+  const std::vector<engine::Ref<IBattlePlayer>>& BattlePlayers() const override { return _players; }
+  IFirstLookBattlePlayer* LocalPlayer() const override { return _localPlayer.Get(); }
+  bool IsLocalPlayer(ActorId actorID) const;
+  const std::vector<engine::Ref<ThirdLookBattlePlayer>>& ThirdLookPlayers() const { return _thirdLookPlayers; }
+  ThirdLookBattlePlayer* FindThirdLookPlayer(ActorId actorID) const;
+  int GetLayerMaskForShooting(const IBattlePlayer& player) const override;
+  void UpdateTargets() override;
+
+  // A bot's record may come under the number of the client that runs it. Null, with a line in the log, where no body
+  // was made.
+  virtual ThirdLookBattlePlayer* InitEnemy(ActorId actorID, const battle::PlayerDataDataContract& playerData);
+  virtual void LeaveEnemy(ActorId actorID);
+  void ChangePlayerTeam(ActorId actorID, BattleTeam newTeam);
+
+  bool SendSpawnRequest(uint8_t kitSlot, std::optional<uint8_t> wpnSlotIndex) override;
+  virtual void SpawnPlayer(ActorId actorID, const battle::SpawnDC* spawnData);
+  void FinishPlayerInvulnerability(ActorId actorID);
+
+  virtual void MovePlayer(const battle::MoveEvent& moveData);
+  virtual void MovePlayerNew(ActorId actorID, const battle::MoveData& moveData, int simTime,
+                             float posQuantReverseScale);
+  void ProcessAnimationEvent(ActorId actorID, uint8_t animationState, int timeStamp);
+  virtual void UpdatePlayerSpeedMovementMultiplier(ActorId actorID, float totalSpeedMultiplier);
+  void ProcessEnterBaseRequest(int cheatType);  // the local fighter is in the enemy's base; the dead report nothing
+
+  // --- Hits, kills and what they earn: BattleManagerCombat.cpp
+  virtual void PlayerShot(ActorId actorID, const Shot& shot);
+  void PlayerImpact(const battle::ImpactEvent& impact);
+  virtual void UpdatePlayerEnergy(const battle::UpdatePlayerHealthEvent& health);
+  void KillPlayer(const battle::KillPlayerEvent& kpe);
+  void KillAllPlayers(bool endGame) override;
+  void ApplyReward(ActorId actorID, std::span<const RewardType> rewards);
+
+  // --- What they hold: BattleManagerWeapons.cpp. Those that name no actor are for the local player.
+  using InterruptedReload = std::optional<battle::WeaponAmmoData>;
+  virtual void SwitchWeapon(const battle::SwitchWeaponEvent& event);
+  virtual void HardSwitchWeapon(uint8_t wpnSlotIndex, const InterruptedReload& interrupted);  // he keeps this slot
+  void SwitchingWeaponByThirdPerson(const battle::SwitchWeaponEvent& event);
+  void InterruptReloading(const InterruptedReload& interrupted);
+  void ReloadWeapon(const battle::ReloadWeaponResponse& response);
+  void ReloadWeaponByThirdPerson(ActorId actorID);
+  void MakeSpecialShot(uint8_t wpnSlotIndex);
+  virtual void MakeSpecialShotForThirdLook(ActorId actorID, uint8_t wpnSlotIndex);
+  void LaunchColdWeapon(bool isQuickShot);
+  void DiscardLaunchColdWeapon(bool isQuickShot);
+  void LaunchColdWeaponByThirdPerson(ActorId actorID, bool isQuickShot);
+  void ActivateBooster(int16_t boosterID, std::optional<int16_t> boosterUsedCount);
+  void ActivateBoosterForThirdLook(ActorId actorID);
+  // What the mode hands out.
+  void PickWeapon(const battle::PickWeaponEvent& event);
+  void PickWeaponForThirdLook(const battle::PickWeaponEvent& event);
+  void AttachWeaponPart(int weaponID, WeaponPartType partType, int whenAttachingWillFinish);
+  void DetachWeaponPart(int weaponID, WeaponPartType partType, int whenDetachingWillFinish);
+
+  // --- For the controls
+  void ShowTabScorePopup() override { OnTabScoreRequested(); }
+  void ShowGameMenuPopup() override { OnGameMenuRequested(); }
+  void ShowChatPopup() override { OnChatRequested(); }
+  void SetIsSecondFireBtnPressed(bool isPressed) override { OnSecondFireBtnPressedChanged(isPressed); }
+  // No mode that can be played has a killstreak to end, a bomb or a teacher.
+  void TryFinishKillstreak(int) override {}
+  bool IsBombMode() const override { return false; }
+  void SendBombRequest(BombRequest) override {}
+  bool IsTutorialActive() const override { return false; }
+  TutorialStepKind CurrentTutorialStep() const override { return TutorialStepKind::Other; }
+
+ protected:
+  virtual void Prepare();
+  virtual void PreparePlayerModelsPools(int count);
+  virtual IFirstLookBattlePlayer& GetFirstLookPlayer();
+  virtual ThirdLookBattlePlayer* GetThirdLookPlayer(ActorId actorID);
+  virtual void MoveAllPlayerObjectsToPool();
+
+  virtual IBattleInputController& CreateInputController();
+  virtual void StartPlay();
+  virtual void ProcessWorldStatePlay(int startTime);
+  virtual void ProcessWorldStateFinish(const battle::PlayersScoresDataContract* playerScores,
+                                       const battle::TeamScoresDataContract* teamScores);
+
+  ThirdLookBattlePlayer* SpawnThirdLookPlayer(ActorId actorID, const battle::SpawnDC& spawnData);
+  virtual void ShotEnemy(IBattlePlayer& shooter, const battle::ShotTarget& shotTarget, const engine::Vec3& hitPoint,
+                         const BattleWeapon& shotWpn);
+  struct Death {
+    IBattlePlayer* killer = nullptr;
+    battle::KillerType killerType{};
+    engine::Vec3 impulse;
+    PlayerHitZone hitZone{};
+    bool endGame = false;  // he only vanishes
   };
-  const std::map<uint8_t, Participant>& Participants() const { return _participants; }  // by actor number
-  engine::Event<> OnParticipantsChangedEvent;
-  uint8_t LocalActorID = 0;  // 0 for a spectator
-  bool IsLocalPlayerAlive = false;
-  // The game state and the map's waypoints have both come.
-  bool IsReadyToPlay() const { return _hasGameState && _hasWaypoints; }
+  virtual void KillMe(const Death& death);
+  virtual void KillEnemy(IBattlePlayer& victim, const Death& death);
+  // Writes the line of the kill table, and books the rewards.
+  virtual void KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const battle::KillPlayerEvent& kpe);
+  void AddGotRewardArray(IBattlePlayer& player, std::span<const uint8_t> rewards);
+  virtual void AddGotReward(IBattlePlayer& player, RewardType rt);
 
-  // The local fighter is in the enemy's base. The dead report nothing.
-  void ProcessEnterBaseRequest(int cheatType);
-
-  // --- For the bridge
-  void SetGameState(const battle::GameStateForSpectatorRequestDataContract& state);
-  void OnWaypointsReceived() { _hasWaypoints = true; }
-  void AddParticipant(uint8_t actorID, const battle::PlayerDataDataContract& data);
-  void RemoveParticipant(uint8_t actorID);
+  BattleNetworkManager& Bridge() const { return *_battleNetMngr; }
 
  private:
-  engine::Ref<BattleNetworkManager> _bridge;
-  engine::Ref<GameGlobalRoutineHost> _globalRoutineHost;
-  std::map<uint8_t, Participant> _participants;
-  bool _hasGameState = false, _hasWaypoints = false;
+  void InitPlayers(const battle::GameStateRequestDataContract& state);
+  void InitWorld(const battle::GameStateForSpectatorRequestDataContract& state);
+  void InitLocalPlayer(const battle::GameStateRequestDataContract& state);
+  void InitSpawnedPlayers(const battle::ScoreDataDataContract& scores);
+  void SpawnLocalPlayer(const battle::SpawnDC& spawnData);
+  void FailSpawn(IBattlePlayer* player);
+  void StopInput();
+  void ShotMe(IBattlePlayer& shooter, const battle::ShotTarget& shotTarget, const engine::Vec3& hitPoint,
+              const BattleWeapon& shotWpn);
+  void PlayThirdLookShotEffect(const Shot& shot, const BattleWeapon& weapon, IBattlePlayer& shooter);
+  BattleWeapon* CreatePickedWeapon(const battle::PickWeaponEvent& event, IBattlePlayer& owner);
+
+  const engine::Ref<BattleNetworkManager> _battleNetMngr;
+  const std::shared_ptr<const RoomSettingsResponse> _roomSettings;
+  const engine::Ref<GameGlobalRoutineHost> _globalRoutineHost;
+  std::shared_ptr<BaseGameMode> _gameMode;  // shared with the results, which outlive the battle
+  std::unique_ptr<BattleCameraManager> _battleCameraController;
+
+  WorldStateType _worldState = WorldStateType::None;
+  bool _isInit = false, _isInputRunning = false;
+  engine::Ref<IBattleInputController> _inputCtrl;
+  std::vector<float> _wpnSpreadRandomArray;
+  std::vector<RewardType> _allReceivedRewards;  // by the local player
+
+  engine::Ref<IFirstLookBattlePlayer> _localPlayer;
+  std::vector<engine::Ref<ThirdLookBattlePlayer>> _thirdLookPlayers;
+  std::vector<engine::Ref<IBattlePlayer>> _players;  // both together
 };

@@ -1,7 +1,10 @@
 #include "game/net/battle/BattleServerConnectionController.h"
 
 #include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/modes/GameModeFactory.h"
+#include "game/battle/session/BattleManager.h"
 #include "game/core/LocalAccount.h"
+#include "game/core/diagnostics/GameError.h"
 #include "game/net/battle/ServersErrorsHandler.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/user/LocalUser.h"
@@ -21,8 +24,8 @@ void BattleServerConnectionController::Init() {
 
 void BattleServerConnectionController::Restart() {
   LogLifecycle("BattleServerConnectionController has been subscribed to BattleListener events");
-  _subscription = std::make_unique<Object>();
-  const Object* const self = _subscription.get();
+  _subscriptions.End();
+  const Object* const self = _subscriptions;
   BattleListener& listener = _battleListener;
 
   listener.OnConnectedEvent.Add(self, [this] {
@@ -274,7 +277,7 @@ bool BattleServerConnectionController::EnterRoom(const char* how, const RoomProp
   _currentResponsedRoom->UpdateRoomState(state);
   LogLifecycle("{0}. RoomState={1}, RoomID={2}, Server={3}", how, state, _currentResponsedRoom->RoomID,
                CurrentServerInfo->Name());
-  ConfigureGameModePreloaders();
+  BattleDriver::ConfigureGameModePreloaders(*_currentResponsedRoom);
   return true;
 }
 
@@ -296,6 +299,33 @@ void BattleServerConnectionController::ProcessOperationError(OperationCode code,
 
 RoomState BattleServerConnectionController::CurrentRoomState() const {
   return _currentResponsedRoom ? _currentResponsedRoom->RoomState : RoomState::None;
+}
+
+void BattleServerConnectionController::LoadRoomAppropriateScene() {
+  if (!_currentResponsedRoom) return Log::Error("[BattleServerConnectionController.LoadRoomAppropriateScene] No room!");
+  LogLifecycle("Load room appropriate scene. {0}", _currentResponsedRoom->MapSystemName);
+  if (!GameModeFactory::Has(_currentResponsedRoom->GameMode)) {
+    Log::Error("[BattleServerConnectionController.LoadRoomAppropriateScene] Can't play game mode '{0}'!",
+               _currentResponsedRoom->GameMode);
+    return ShowGameError(
+        {.text = "Rooms/txtUnknownMode", .onClosed = {this, &BattleServerConnectionController::LeaveRoomByUser}});
+  }
+  if (!_driver.LoadMap(*_currentResponsedRoom, {this, &BattleServerConnectionController::OnBattleSceneLoaded})) {
+    LeaveRoomByError("The room has no map");
+  }
+}
+
+void BattleServerConnectionController::OnBattleSceneLoaded(GameGlobalRoutineHost& routineHost) {
+  const RoomSettingsResponse& room = *_currentResponsedRoom;
+  LogLifecycle("Battle scene has been loaded. Map={0}", room.MapSystemName);
+  // What the player was told of that has gone with the scene before.
+  if (!IsConnected()) return ServersErrorsHandler::Instance().ShowBattleConnectionLost("while the map was loading");
+  _driver.Begin(_currentResponsedRoom, routineHost)
+      .OnOver.Add(this, &BattleServerConnectionController::LeaveRoomByTimeout);
+
+  const int server = CurrentServerInfo->HostIPV4Integer();
+  ClanNetworkManager::Instance().SendMemberChangedState(room.RoomID, server);
+  SocialNetworkManager::Instance().SendMemberChangedState(room.RoomID, server);
 }
 
 void BattleServerConnectionController::SendChatMessage(const std::string& msgText, uint8_t team) {

@@ -5,24 +5,22 @@
 
 #include "game/battle/contracts/BattleLifecycle.h"
 #include "game/battle/protocol/BattleListener.h"
-#include "game/battle/session/BattleSceneLoader.h"
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
 #include "game/core/singletons/SceneSingleton.h"
+#include "game/net/battle/BattleDriver.h"
 #include "game/net/servers/ServerConfig.h"
 #include "game/rooms/settings/RoomSettings.h"
 
 // This folder is the connection to a battle server: entering a room, staying in it and leaving it, and the servers'
 // errors.
 
-class BattleManager;
-class BattleNetworkManager;
 class Squad;
 
 // The client's one connection to a battle server, from the search for a room to the end of the battle.
 //
 // It has no patience of its own: the room connectors choose the server, wait, cancel and try again. They connect, send
 // what their way into a room needs, and follow the events. When the room plays, they call LoadRoomAppropriateScene;
-// from then on the controller drives the battle, until one of the ways out is taken.
+// from then on its BattleDriver runs the battle, until one of the ways out is taken.
 class BattleServerConnectionController : public SceneSingleton<BattleServerConnectionController> {
  public:
   // --- For the owner of all connections
@@ -91,11 +89,10 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
 
   // The room plays: its map is loaded and the battle begins.
   void LoadRoomAppropriateScene();
-  BattleManager* Battle() const { return _battleManager.get(); }  // null until then
+  BattleManager* Battle() const { return _driver.Battle(); }  // null until then
 
   void SendChatMessage(const std::string& msgText, uint8_t team = 0);  // team 0: to all
   BattleListener::ChatMessageReceived OnChatMessageEvent;
-  void ProcessEnterBaseRequest(int cheatType);  // the local fighter is in the enemy's base
   void SendRefreshUserKitsRequest();
   engine::Event<> OnRefreshingUserKitsDoneEvent;
 
@@ -118,9 +115,9 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   static std::optional<LastDisconnectedRoom> TryGetLastDisconnectedRoomData();
   static void CleanLastDisconnectedRoomData();
 
-  void OnPhysicsStep() override;
-  void OnFrame() override;
-  void OnLateFrame() override;
+  void OnPhysicsStep() override { _driver.FixedUpdate(); }
+  void OnFrame() override { _driver.Update(); }
+  void OnLateFrame() override { _driver.LateUpdate(); }
   void OnQuit() override;
 
  private:
@@ -134,9 +131,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   void ProcessOperationError(battle::OperationCode code, battle::ReturnCode returnCode);
   static void SetRandomMapIfNeed(RoomSettingsRequest& roomSettings);
 
-  void ConfigureGameModePreloaders() const;
   void OnBattleSceneLoaded(GameGlobalRoutineHost& routineHost);
-  void PumpPeer();
 
   struct WayOut;
   void LeaveRoom(const WayOut& way);
@@ -145,18 +140,11 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   void SaveLastDisconnectedRoomData() const;
 
   BattleListener _battleListener{engine::PeerProtocol::Udp};
-  std::unique_ptr<engine::Object> _subscription;  // the handlers live as long as this
-  bool _isManagedDisconnection = false;           // this side has hung up, and the end is still to come
-  bool _isLastConnectionClosing = false;          // and the next one waits for that
+  engine::Subscriptions _subscriptions;
+  bool _isManagedDisconnection = false;   // this side has hung up, and the end is still to come
+  bool _isLastConnectionClosing = false;  // and the next one waits for that
 
-  BattleSceneLoader _battleSceneLoader;
   std::optional<RoomSettingsRequest> _currentRequestedRoom;  // of the last squad
   RoomPtr _currentResponsedRoom;
-  std::shared_ptr<BattleNetworkManager> _battleNetworkManager;
-  std::shared_ptr<BattleManager> _battleManager;
-
-  // While ENABLE_SIM_TICK is on: the time gathered towards the next dispatch and the next send, and when it was
-  // measured last. Milliseconds.
-  int _dispatchIncomingCommandsAccuTime = 0, _sendOutgoingCommandsAccuTime = 0;
-  int _prevTicks = 0;
+  BattleDriver _driver{_battleListener};
 };

@@ -1,9 +1,6 @@
-#include "engine/base/TaskQueue.h"
 #include "engine/storage/Preferences.h"
-#include "game/assets/pools/PoolWrapper.h"
-#include "game/battle/contracts/BattleServerTimeManager.h"
-#include "game/battle/session/BattleNetworkManager.h"
-#include "game/battle/session/PreloadingControllersManager.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/battle/session/BattleManager.h"
 #include "game/core/SceneNames.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/TimeUtils.h"
@@ -60,6 +57,7 @@ void BattleServerConnectionController::LeaveRoomByUser() {
 
 void BattleServerConnectionController::LeaveRoomByTimeout() {
   Log::Error("[BattleServerConnectionController.LeaveRoomByTimeout]");
+  if (Battle()) Battle()->KeepAsLastFinishedBattle();
   LeaveRoom({.reason = BattleLeaveReasonType::EndOfBattle, .reconnectionData = ReconnectionData::Clear, .analytic = 0});
 }
 
@@ -86,13 +84,7 @@ void BattleServerConnectionController::LeaveRoomWithoutDisconnecting() {
 }
 
 void BattleServerConnectionController::CleanBattleData() {
-  if (BattleServerTimeManager::HasInstance()) BattleServerTimeManager::Instance().StopWork();
-  if (_battleNetworkManager) _battleNetworkManager->Clean();
-  if (_battleManager) _battleManager->Clean();
-  // The battle may be what is calling, so it goes in the next frame.
-  TaskQueue::DropLater(std::pair(std::move(_battleNetworkManager), std::move(_battleManager)));
-  PreloadingControllersManager::Instance().CleanUp();
-  if (PoolWrapper::HasInstance()) PoolWrapper::Instance().CleanAfterBattle();
+  _driver.Clean();
   BadWordFilter::ClearCache();
   _currentRequestedRoom.reset();
   _currentResponsedRoom.reset();
@@ -102,7 +94,7 @@ void BattleServerConnectionController::CleanBattleData() {
 void BattleServerConnectionController::Dispose() {
   // While the app quits, the owner's turn may come first.
   if (FrameLoop::IsQuitting()) OnQuit();
-  _subscription.reset();
+  _subscriptions.End();
   LogLifecycle("BattleServerConnectionController has been unsubscribed from BattleListener events");
   CleanBattleData();
   Disconnect();
@@ -124,8 +116,8 @@ void BattleServerConnectionController::BattleEndDataToAnalytic(int leave) const 
                        .analyticRoomId = room->AnalyticRoomID,
                        .status = NoBattle,
                        .leave = leave};
-  if (_battleManager) {
-    const GameScore& score = _battleManager->GameMode->GameScore;
+  if (Battle() && Battle()->GameMode().HasGameScore()) {
+    const GameScore& score = Battle()->GameMode().GameScore();
     if (const ScorePlayer* player = score.GetPlayer(LocalUser::UserID())) {
       end.win =
           !GameModeTypeUtils::IsAllAgainstAllMode(room->GameMode) && score.GetTeamModeWinnerTeam() == player->Team;
@@ -186,5 +178,5 @@ void BattleServerConnectionController::CleanLastDisconnectedRoomData() {
 
 void BattleServerConnectionController::OnQuit() {
   SceneSingleton::OnQuit();
-  if (_battleManager && _battleManager->WorldState == WorldStateType::Play) SaveLastDisconnectedRoomData();
+  if (Battle() && Battle()->WorldState() == WorldStateType::Play) SaveLastDisconnectedRoomData();
 }

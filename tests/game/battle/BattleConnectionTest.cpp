@@ -7,11 +7,15 @@
 #include "engine/ui/Text.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/GameGlobalRoutineHost.h"
+#include "game/battle/modes/score/GameScore.h"
 #include "game/battle/protocol/events/CombatEvents.h"
 #include "game/battle/protocol/events/PlayerEvents.h"
+#include "game/battle/protocol/modes/ModeStateEvents.h"
 #include "game/battle/protocol/state/GameState.h"
+#include "game/battle/protocol/state/MapWaypoints.h"
 #include "game/battle/session/BattleManager.h"
-#include "game/battle/session/PreloadingControllersManager.h"
+#include "game/battle/session/loading/PreloadingControllersManager.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/battle/ServersErrorsHandler.h"
@@ -88,6 +92,7 @@ class BattleConnection : public testing::Test {
   void Play(RoomProperties room = {}) {
     Connect();
     room.MapSystemName = "VYR_Paris";
+    room.GameMode = GameModeType::TEAM_DEATHMATCH;
     room.RoomID = 55;
     room.MaxPlayers = 8;
     answer = [=](ServerClient& client, OperationCode code) {
@@ -104,6 +109,19 @@ class BattleConnection : public testing::Test {
     ASSERT_EQ(Scenes::Active().name, "VYR_Paris");
     asked.clear();
     heard.clear();
+  }
+  // The battle plays, and this user is its only fighter.
+  void TellGameState(int userID) {
+    GameStateRequestEvent state;
+    state.ActorID = 4;
+    state.ActorData = {.ActorInfo = PlayerInfoDataContract{.Team = BattleTeam::Terror}, .AuthID = userID};
+    state.Scores.PlayerScores[4].Team = static_cast<int16_t>(BattleTeam::Terror);
+    state.GameModeData = BaseGameModeData::WithoutServer(WorldStateType::Play, 0);
+    state.GameModeData.GameModeStateData = WriteRecord(ModeStateDataDC{GameModeState::Round, 600000});
+    for (const EventData& event : {MessageOf(state), MessageOf(MapWaypointsEvent{})})
+      server.Tell(event.code, event.parameters);
+    FrameLoop::Run(0.1f);
+    ASSERT_TRUE(controller.Battle()->IsPlayed());
   }
   void Refuse(ReturnCode returnCode, Dictionary data = {}) {
     answer = [=](ServerClient& client, OperationCode code) {
@@ -163,10 +181,11 @@ TEST_F(BattleConnection, LeadsThroughABattleAndBackToTheMenu) {
   EXPECT_EQ(BattleServerConfigsController::SimulationConfig()->PosQuantScale, 50);
   EXPECT_THAT(heard, ElementsAre("joined Ok "));
   const GameModePreloadingController& preloading =
-      PreloadingControllersManager::Instance().GetGameModePreloadingController(GameModeType::CS_BOMB);
+      *PreloadingControllersManager::Instance().GetGameModePreloadingController(GameModeType::CS_BOMB);
   EXPECT_THAT(preloading.WeaponsIDs(), ElementsAre(301));
   EXPECT_EQ(preloading.ThirdPlayerCount(), 7);
 
+  controller.CurrentResponsedRoom()->GameMode = GameModeType::DEATHMATCH;
   EXPECT_EQ(controller.CurrentRoomState(), RoomState::WaitingPlayer);
   controller.OnRoomStateChangedEvent.Add(&listener, [&](RoomState) { controller.LoadRoomAppropriateScene(); });
   server.Tell(EventCode::RoomStateUpdated, {{ParameterKey::RoomState, RoomState::Play}});
@@ -239,16 +258,20 @@ TEST_F(BattleConnection, TheEndIsMeasuredAsFarAsItIsKnown) {
   };
   EXPECT_TRUE(holds(leave(), R"("bmstatus":103)"));
 
-  Play({.GameMode = GameModeType::TEAM_DEATHMATCH});
+  Play();
+  EXPECT_TRUE(holds(leave(), R"("bmstatus":100)"));
+
+  Play();
+  TellGameState(8);
   EXPECT_TRUE(holds(leave(), R"("bmstatus":101)"));
 
-  Play({.GameMode = GameModeType::TEAM_DEATHMATCH});
-  GameScore& score = controller.Battle()->GameMode->GameScore;
-  score.AddPlayer(7, BattleTeam::Terror);
-  score.AddPlayer(8, BattleTeam::Terror);
-  score.AddPlayer(9, BattleTeam::Swat);
-  score.UpdatePlayerGameScore(8, 9, 0, 90);
-  score.UpdatePlayerGameScore(7, 4, 2, 50);
+  Play();
+  TellGameState(7);
+  GameScore& score = controller.Battle()->GameMode().GameScore();
+  score.AddPlayer({.UserID = 8}, BattleTeam::Terror);
+  score.AddPlayer({.UserID = 9}, BattleTeam::Swat);
+  score.UpdatePlayerGameScore(8, {.Kill = 9, .Point = 90});
+  score.UpdatePlayerGameScore(7, {.Kill = 4, .Death = 2, .Point = 50});
   score.SetTeamPoints(BattleTeam::Terror, 13);
   const std::string end = leave();
   for (const char* parameter : {R"("map":"VYR_Paris")", R"("win":1)", R"("battle_mode":"TEAM_DEATHMATCH")",
@@ -262,9 +285,7 @@ TEST_F(BattleConnection, APlayerWhoQuitsABattleMayReturnForAMinute) {
   Play();
   controller.OnQuit();
   EXPECT_FALSE(BattleServerConnectionController::TryGetLastDisconnectedRoomData());
-  server.Tell(EventCode::WorldState,
-              {{ParameterKey::Data, WriteRecord(WorldStateEvent{{.WorldState = WorldStateType::Play}})}});
-  FrameLoop::Run(0.1f);
+  TellGameState(7);
   controller.OnQuit();
   Time::AdvanceReal(59);
   const auto room = BattleServerConnectionController::TryGetLastDisconnectedRoomData();
@@ -283,25 +304,15 @@ TEST_F(BattleConnection, APlayerWhoQuitsABattleMayReturnForAMinute) {
   EXPECT_TRUE(BattleServerConnectionController::TryGetLastDisconnectedRoomData());
 }
 
-TEST_F(BattleConnection, OnlyALivingFighterIsReportedInTheEnemysBase) {
-  controller.ProcessEnterBaseRequest(3);
+TEST_F(BattleConnection, ARoomOfAModeThatCannotBePlayedIsLeftWithAWord) {
   Play();
-  const auto isReportedAfter = [&](const EventData& event) {
-    server.Tell(event.code, event.parameters);
-    FrameLoop::Run(0.1f);
-    controller.ProcessEnterBaseRequest(3);
-    FrameLoop::Run(0.1f);
-    return !std::exchange(asked, {}).empty();
-  };
-  GameStateRequestEvent state;
-  state.ActorID = 4;
-  EXPECT_FALSE(isReportedAfter(MessageOf(state)));
-  EXPECT_FALSE(isReportedAfter(MessageOf(SpawnEvent{.ActorID = 5, .Data = SpawnDC{}})));
-  EXPECT_TRUE(isReportedAfter(MessageOf(SpawnEvent{.ActorID = 4, .Data = SpawnDC{}})));
-  EXPECT_EQ(parameters, (Dictionary{{1, uint8_t{3}}}));
-  KillPlayerEvent kill;
-  kill.TargetID = 4;
-  EXPECT_FALSE(isReportedAfter(MessageOf(kill)));
+  controller.CurrentResponsedRoom()->GameMode = GameModeType::ZOMBIE;
+  controller.LoadRoomAppropriateScene();
+  ASSERT_NE(ErrorPopup(), nullptr);
+  ErrorPopup()->OnOkBtnClicked();
+  FrameLoop::Run(0.5f);
+  EXPECT_EQ(Scenes::Active().name, "LumenMenu");
+  EXPECT_FALSE(BattleServerConnectionController::TryGetLastDisconnectedRoomData());
 }
 
 TEST_F(BattleConnection, CancellingWhileTheMapLoadsLeadsToTheMenu) {

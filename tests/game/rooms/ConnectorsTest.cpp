@@ -1,5 +1,6 @@
 #include "backend/Documents.h"
 #include "engine/scene/Template.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/control/spectator/MoveControllerForSpectator.h"
 #include "game/battle/protocol/events/RoomEvents.h"
 #include "game/battle/protocol/operations/RoomOperations.h"
@@ -20,12 +21,10 @@
 #include "game/social/SquadController.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
-#include "game/ui/battle/RoomPanel.h"
 #include "game/ui/kit/GameErrorPopupV2.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/PromptPopupV2.h"
 #include "game/ui/kit/loading/LoadingBattleWindowV2.h"
-#include "game/ui/kit/views/PlayerRowView.h"
 #include "game/ui/menu/PreHomeSteps.h"
 #include "tests/game/rooms/Battles.h"
 
@@ -46,7 +45,7 @@ class Connectors : public Battles {
     for (int index = 0; index < 3; ++index) Server(index).Server().Faults().delay = 0.02 * index;
   }
 
-  static bool IsInBattle() { return Controller().Battle() && Controller().Battle()->IsReadyToPlay(); }
+  static bool IsInBattle() { return Controller().Battle() && Controller().Battle()->IsInit(); }
   static bool AwaitBattle(float seconds = 10) { return FrameLoop::RunUntil(&IsInBattle, seconds); }
   static bool AwaitMenu() {
     return FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu, 5) &&
@@ -153,12 +152,10 @@ TEST_F(Connectors, ALonePlayerIsInARoomWithinSecondsAndLeavesByTheBackKey) {
       4));
   EXPECT_THAT(views, testing::IsSupersetOf({View::Searching, View::WaitingPlayers}));
   EXPECT_EQ(Scenes::Active().name, "Harbor");
-  EXPECT_EQ(Controller().Battle()->WorldState, WorldStateType::Play);
+  EXPECT_EQ(Controller().Battle()->WorldState(), WorldStateType::Play);
   EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
 
-  // The drawn panel, not one that is made of its class.
-  ASSERT_TRUE(Templates::FindPart(Scenes::FindComponent<RoomPanel>()->Owner(), "List/Swat"));
-  Scenes::FindComponent<RoomPanel>()->OnLeaveBtnClicked();
+  Controller().LeaveRoomByUser();
   EXPECT_TRUE(AwaitMenu());
   FrameLoop::Run(0.2f);
   EXPECT_TRUE(Rooms().All().empty());
@@ -171,20 +168,17 @@ TEST_F(Connectors, TenAreMatchedIntoOneBattle) {
   ASSERT_TRUE(AwaitBattle(2));  // a full room does not wait
   AwaitBattles();
   ASSERT_EQ(Rooms().All().size(), 1u);
-  const auto countRows = [] {
-    return Scenes::FindComponent<RoomPanel>()->Owner().GetComponentsInChildren<PlayerRowView>().size();
-  };
-  EXPECT_EQ(countRows(), 10u);
+  EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 10u);
 
   std::string heard;
   Controller().OnChatMessageEvent.Add(this, [&](uint8_t sender, const std::string& text, uint8_t, uint8_t) {
-    heard += Format("{0} {1};", Controller().Battle()->Participants().at(sender).UserID, text);
+    heard += Format("{0} {1};", Controller().Battle()->GetPlayer(sender)->UserID(), text);
   });
   others[3]->Chat("hi");
   others[4]->Leave();
   FrameLoop::Run(0.2f);
   EXPECT_EQ(heard, Format("{0} hi;", others[3]->UserID()));
-  EXPECT_EQ(countRows(), 9u);
+  EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 9u);
 
   RoomOf(*others[0]).GetFight().teamScores[BattleTeam::Terror] = 30'000;
   EXPECT_TRUE(AwaitMenu());
@@ -382,7 +376,7 @@ TEST_F(Connectors, MakesARoomAndFindsOthersInTheList) {
   ASSERT_TRUE(AwaitBattle());
   FrameLoop::Run(0.2f);
   EXPECT_EQ(Controller().CurrentResponsedRoom()->TimeLimit, 5);
-  EXPECT_EQ(Controller().Battle()->Participants().size(), 4u);
+  EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 4u);
   Search(1, 1);
   AwaitBattles();
   ConnectionManager::BattleServersManager().UpdateServerRooms(true);
@@ -422,7 +416,7 @@ TEST_F(Connectors, ASpectatorFindsAPlayerOnTheThirdServer) {
   bob.Search(kTeams, 2);
   ASSERT_TRUE(AwaitBattle());
   EXPECT_TRUE(Controller().CurrentResponsedRoom()->IsSpectator);
-  EXPECT_EQ(Controller().Battle()->Participants().begin()->second.UserID, bob.UserID());
+  EXPECT_EQ(Controller().Battle()->BattlePlayers().back()->UserID(), bob.UserID());
   EXPECT_EQ(MoveControllerForSpectator::UsersIDToFollowFromStart, bob.UserID());
   EXPECT_EQ(RoomOf(bob, 2).CountPlayers(), 1);
 
@@ -460,7 +454,7 @@ TEST_F(Connectors, APlayerWhoLosesHisConnectionIsOfferedHisPlace) {
   FastJoinRoom(kTeams);
   Search(2);
   ASSERT_TRUE(AwaitBattle());
-  const uint8_t actor = Controller().Battle()->LocalActorID;
+  const uint8_t actor = Controller().Battle()->LocalPlayer()->ActorID();
   const auto loseAndReturn = [&] {
     for (ServerClient* client : Server().Server().Clients("BATTTLE")) {
       if (client->Authentication()->Get<int>(ParameterKey::AuthID) == player.Id()) client->Disconnect();
@@ -475,8 +469,8 @@ TEST_F(Connectors, APlayerWhoLosesHisConnectionIsOfferedHisPlace) {
   loseAndReturn();
   ASSERT_TRUE(AwaitBattle());
   EXPECT_EQ(greetings, 0) << "they would have gone with the menu, unseen";
-  EXPECT_EQ(Controller().Battle()->LocalActorID, actor);
-  EXPECT_EQ(Controller().Battle()->Participants().size(), 3u);
+  EXPECT_EQ(Controller().Battle()->LocalPlayer()->ActorID(), actor);
+  EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 3u);
 
   // The place is gone: the popup closes itself.
   Settings().returnTime = 0;
@@ -515,10 +509,10 @@ TEST_F(Squads, APrivateOneHasARoomOfItsOwnAndDoesNotWaitForEver) {
   ASSERT_TRUE(AwaitBattle(25));
   Search(1);
   AwaitBattles();
-  const auto& participants = Controller().Battle()->Participants();
+  const auto& participants = Controller().Battle()->BattlePlayers();
   ASSERT_EQ(participants.size(), 2u);
-  for (const auto& [actor, participant] : participants) {
-    EXPECT_EQ(participant.Team, participant.UserID == player.Id() ? BattleTeam::Terror : BattleTeam::Swat);
+  for (const auto& participant : participants) {
+    EXPECT_EQ(participant->Team(), participant->UserID() == player.Id() ? BattleTeam::Terror : BattleTeam::Swat);
   }
 }
 
@@ -577,7 +571,7 @@ TEST_F(Squads, AMemberFollowsHisLeaderButOnlyToTheLoginsServers) {
 
   call(Listed(0)->ID, kBattleSquad);
   ASSERT_TRUE(AwaitBattle());
-  EXPECT_EQ(Controller().Battle()->Participants().size(), 2u);
+  EXPECT_EQ(Controller().Battle()->BattlePlayers().size(), 2u);
 }
 
 // --- the testers' console

@@ -22,9 +22,9 @@
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/core/utils/UtilsRender.h"
 #include "game/input/battle/IBattleInputController.h"
 #include "game/profile/items/AdditionalValues.h"
-#include "game/core/utils/UtilsRender.h"
 
 using namespace engine;
 
@@ -49,7 +49,8 @@ ENGINE_DESCRIBE(LookController) {
 
 // --- a life
 
-void LookController::Init(ISoldierController& soldierCtrl, IBattle& battle, const ShotAssistSetting& shotAssistSettings) {
+void LookController::Init(ISoldierController& soldierCtrl, IBattle& battle,
+                          const ShotAssistSetting& shotAssistSettings) {
   _soldierCtrl = &soldierCtrl;
   _localPlayer = &soldierCtrl.LocalPlayer();
   _battle = &battle;
@@ -155,9 +156,11 @@ Vec2 LookController::SmoothedInput() {
 Vec2 LookController::GetAxisCorrection() {
   Vec2 axisAdd;
   const BattleWeapon* const weapon = WeaponInHand();
-  const bool mayHelp = OptionsManager::EnableAutoaim() && _autoAimEnabled && (!IsBoltRifleFiredByHand() || IsZoomWanted());
+  const bool mayHelp =
+      OptionsManager::EnableAutoaim() && _autoAimEnabled && (!IsBoltRifleFiredByHand() || IsZoomWanted());
   if (weapon && mayHelp) FindCorrection(axisAdd, *weapon, false);
-  _isCanHitTarget = weapon && OptionsManager::ManualShootingMode() && FindCorrection(axisAdd, *weapon, _isForceTargetAttack);
+  _isCanHitTarget =
+      weapon && OptionsManager::ManualShootingMode() && FindCorrection(axisAdd, *weapon, _isForceTargetAttack);
   return axisAdd;
 }
 

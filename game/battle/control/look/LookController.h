@@ -49,7 +49,8 @@ class LookController : public engine::Component, public ILookController {
 
   void SetWeapon(BattleWeapon& weapon) override;
   void Shot(int systemNameHash, WeaponType wt, BaseWeaponViewController& viewCtrl, float shotProgres) override;
-  void Shot(int durationMSec, int systemNameHash, WeaponType wt, BaseWeaponViewController& viewCtrl, float shotingTime) override;
+  void Shot(int durationMSec, int systemNameHash, WeaponType wt, BaseWeaponViewController& viewCtrl,
+            float shotingTime) override;
   void Land(bool inAir) override;
   void ExplosionShake(float power) override;
 

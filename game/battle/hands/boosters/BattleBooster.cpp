@@ -69,7 +69,8 @@ bool BattleBooster::CanShowBooster(const IBattlePlayer& player) const {
 }
 
 std::string BattleBooster::ToString() const {
-  return Format("[BattleBooster] ID={0}, Type={1}, Index={2}, SystemName={3}, IsActive={4}, LoadedAmmo={5}/{6}, "
-                "TotalCount={7}, CooldownTimeMSec={8}",
-                ID, Type, Index, SystemName, IsActive, LoadedAmmo, MaxLoadedAmmoForSpawn, TotalCount, CooldownTimeMSec);
+  return Format(
+      "[BattleBooster] ID={0}, Type={1}, Index={2}, SystemName={3}, IsActive={4}, LoadedAmmo={5}/{6}, "
+      "TotalCount={7}, CooldownTimeMSec={8}",
+      ID, Type, Index, SystemName, IsActive, LoadedAmmo, MaxLoadedAmmoForSpawn, TotalCount, CooldownTimeMSec);
 }

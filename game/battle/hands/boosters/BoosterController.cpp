@@ -92,5 +92,6 @@ void BoosterController::CleanBooster(BattleBooster& booster) {
   BaseItemViewController* const view = std::exchange(booster.BoosterView, nullptr).Get();
   if (!view) return;
   view->Hide();
-  if (PoolWrapper::HasInstance()) PoolWrapper::Instance().AddObjectToPool(Pool(), &view->Owner(), booster.ModelName, true);
+  if (PoolWrapper::HasInstance())
+    PoolWrapper::Instance().AddObjectToPool(Pool(), &view->Owner(), booster.ModelName, true);
 }

@@ -21,7 +21,8 @@ GroupKey FirstLookBoosterController::Pool() const {
 void FirstLookBoosterController::InitBooster(BattleBooster& booster) {
   if (!booster.BoosterView) {
     booster.BoosterView =
-        PersonModelLoader::LoadBoosterFirstLook(booster.ModelName, HandsContainer.Get(), LayersHelper::WEAPON_CAMERA).view;
+        PersonModelLoader::LoadBoosterFirstLook(booster.ModelName, HandsContainer.Get(), LayersHelper::WEAPON_CAMERA)
+            .view;
   }
   HideCurrentBooster();
   booster.Restart();
@@ -49,5 +50,6 @@ void FirstLookBoosterController::OnChangeProcessor(Callback<> completeChangeProc
 }
 
 void FirstLookBoosterController::AddWearSlots(std::vector<WearSlotsControler*>& arms) const {
-  if (auto* const wear = CurrentView() ? CurrentView()->GetComponent<WearSlotsControler>() : nullptr) arms.push_back(wear);
+  if (auto* const wear = CurrentView() ? CurrentView()->GetComponent<WearSlotsControler>() : nullptr)
+    arms.push_back(wear);
 }

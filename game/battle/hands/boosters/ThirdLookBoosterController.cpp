@@ -22,7 +22,8 @@ GroupKey ThirdLookBoosterController::Pool() const {
 
 void ThirdLookBoosterController::InitBooster(BattleBooster& booster) {
   CleanBooster(booster);
-  const LoadedBoosterInfo loaded = PersonModelLoader::LoadBooster(booster.ModelName, nullptr, LayersHelper::IGNORE_PHYSICS);
+  const LoadedBoosterInfo loaded =
+      PersonModelLoader::LoadBooster(booster.ModelName, nullptr, LayersHelper::IGNORE_PHYSICS);
   if (!loaded.object) return;
   auto* const view = dynamic_cast<ThirdLookViewBoosterController*>(loaded.view.Get());
   if (!view) {

@@ -7,9 +7,9 @@
 #include "game/battle/config/WeaponSwitchingRules.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/protocol/state/KitRecords.h"
+#include "game/battle/views/ItemViews.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/ColdWeapon.h"
-#include "game/battle/views/ItemViews.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 
@@ -65,7 +65,8 @@ bool BaseWeaponController::CanSetWeapon(int slotIndex, bool considerColdWeapon) 
 }
 
 bool BaseWeaponController::HasWeaponWithAmmo(bool considerColdWeapon) const {
-  return std::ranges::any_of(_wpnsSlots, [&](const auto& slot) { return CanSetWeapon(slot.first, considerColdWeapon); });
+  return std::ranges::any_of(_wpnsSlots,
+                             [&](const auto& slot) { return CanSetWeapon(slot.first, considerColdWeapon); });
 }
 
 bool BaseWeaponController::IsMainWpnSlotIndex(uint8_t slotIndex) const {

@@ -23,7 +23,8 @@ BaseWeaponViewController* ThirdLookWeaponController::LoadWeapon(const BattleWeap
   auto* const view = dynamic_cast<ThirdLookWeaponViewController*>(loaded.view.Get());
   if (!view) return loaded.view.Get();
   SceneObject* const hand = view->IsLeftHandedWeapon ? LeftHandContainer() : RightHandContainer();
-  if (!hand) throw std::runtime_error(Format("You try to use container that NULL lefty? - {0}", view->IsLeftHandedWeapon));
+  if (!hand)
+    throw std::runtime_error(Format("You try to use container that NULL lefty? - {0}", view->IsLeftHandedWeapon));
   loaded.object->SetParent(hand, false);
   view->ApplyTransformVersion();
   view->OnAttachToCharacter(*this);

@@ -240,7 +240,8 @@ void ShotController::FireRegular(BattleWeapon& weapon) {
   if (!_battle->Requests().Send(shot->ToRequest(BattleNow()))) return;
 
   BaseWeaponViewController* const view = weapon.WeaponView();
-  BattleEffectsManager::Instance().FirstLookShotEffect(*shot, Player(), weapon.Type, view ? view->ShotTarget() : nullptr);
+  BattleEffectsManager::Instance().FirstLookShotEffect(*shot, Player(), weapon.Type,
+                                                       view ? view->ShotTarget() : nullptr);
   if (view) {
     const float shareOfMagazine = static_cast<float>(_shotCounter) / static_cast<float>(weapon.MaxLoadedAmmo);
     Soldier().Shot(weapon.ShotDurMSec, weapon.SystemNameHash, weapon.Type, *view, shareOfMagazine);

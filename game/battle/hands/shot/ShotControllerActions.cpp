@@ -186,7 +186,8 @@ void ShotController::ProcessChangeToNextWeapon() {
   for (const bool considerColdWeapon : {false, true}) {
     for (const auto& [slotIndex, weapon] : weapons.Slots()) {
       if (!weapons.CanSetWeapon(slotIndex, considerColdWeapon)) continue;
-      if (_battle->GameMode().CanChangeWeapon(Player(), *weapon) && ChangeWeapon(SlotNumberOf(slotIndex), false)) return;
+      if (_battle->GameMode().CanChangeWeapon(Player(), *weapon) && ChangeWeapon(SlotNumberOf(slotIndex), false))
+        return;
     }
   }
 }

@@ -24,7 +24,8 @@ using namespace engine;
 ENGINE_DESCRIBE(BaseLocalBattlePlayer) {
   using P = BaseLocalBattlePlayer;
   is.Base<BaseCombatUnit>();
-  is.Fields<&P::_speakerAudioSource, &P::_boosterCtrl, &P::_voiceAudioPlayer, &P::_aiColliders, &P::_respawnShaderAnimator>();
+  is.Fields<&P::_speakerAudioSource, &P::_boosterCtrl, &P::_voiceAudioPlayer, &P::_aiColliders,
+            &P::_respawnShaderAnimator>();
 }
 
 BaseLocalBattlePlayer::BaseLocalBattlePlayer() = default;
@@ -47,7 +48,8 @@ void BaseLocalBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
   _firstLookWpnCtrl = dynamic_cast<IFirstLookWeaponController*>(_weaponController.get());
   _weaponsProcessor = dynamic_cast<IControllerProcessor*>(_weaponController.get());
   InitBelongings(info.CurrentKit);
-  _impactController = std::make_unique<FirstlLookImpactController>(*this, Configuration::IMPACT_UPDATE_INTERVAL_FIRST_LOOK_SEC);
+  _impactController =
+      std::make_unique<FirstlLookImpactController>(*this, Configuration::IMPACT_UPDATE_INTERVAL_FIRST_LOOK_SEC);
 
   _soldierController = CreateSoldierController(info.MotorSettingDC, sadc, battle);
   _soldierController->OnZoomIn.Add(this, [this] { SetWeaponZoomState(ZoomState::ZoomIn); });
@@ -75,9 +77,11 @@ void BaseLocalBattlePlayer::InitUserKit(const battle::KitDC& kit) {
 
 // --- a life
 
-void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curWpnSlotIndex, int invulnerabilityDurMSec) {
+void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curWpnSlotIndex,
+                                  int invulnerabilityDurMSec) {
   if (!spawnData.Team || !spawnData.Transform || !spawnData.Health || !spawnData.Energy) {
-    return Log::Error("[FirstLookBattlePlayer.Spawn] The spawn of {0} lacks team, place, health or armour!", ToIDsAndNameString());
+    return Log::Error("[FirstLookBattlePlayer.Spawn] The spawn of {0} lacks team, place, health or armour!",
+                      ToIDsAndNameString());
   }
   if (!_isDead) InstantKill({});  // a new round takes the living, too
   SetTeam(*spawnData.Team);
@@ -115,7 +119,8 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
 
 uint8_t BaseLocalBattlePlayer::ChooseSpawnSlot(uint8_t wanted) const {
   std::string allSlots;
-  for (const auto& [slot, weapon] : _weaponController->Slots()) allSlots += Format("{0}{1}", allSlots.empty() ? "" : ",", slot);
+  for (const auto& [slot, weapon] : _weaponController->Slots())
+    allSlots += Format("{0}{1}", allSlots.empty() ? "" : ",", slot);
   if (_weaponController->HasSlot(wanted)) {
     Log::Info("[FirstLookBattlePlayer.Spawn] curWpnSlotIndex={0}, allSlots={1}", wanted, allSlots);
     return wanted;
@@ -168,11 +173,13 @@ void BaseLocalBattlePlayer::Kill(bool endGame, const Vec3& shotImpulse, PlayerHi
   if (!endGame) _deathDummy.Fall(*this, false, shotImpulse, hz, kt);
 }
 
-void BaseLocalBattlePlayer::KillSpawnDummyNextFrame(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) {
+void BaseLocalBattlePlayer::KillSpawnDummyNextFrame(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz,
+                                                    battle::KillerType kt) {
   Die(&IWeaponController::Kill);
   SceneObject* const corpse = _deathDummy.Object();
   if (!corpse) {
-    return Log::Error("[FirstLookBattlePlayer.KillSpawnDummyNextFrame] Death Dummy not inited. Not able to display death animation!");
+    return Log::Error(
+        "[FirstLookBattlePlayer.KillSpawnDummyNextFrame] Death Dummy not inited. Not able to display death animation!");
   }
   corpse->SetPositionAndRotation(Owner().Position(), Owner().Rotation());  // the kill camera goes there now
   StartRoutine([=, this]() -> Routine {
@@ -262,7 +269,8 @@ bool BaseLocalBattlePlayer::SetPlayerMotionState(MotionStateType state, bool val
   const bool hasChanged = _motionState.SetState(state, value);
   if (hasChanged && state == MotionStateType::CROUCH) value ? _aiColliders->Crouch() : _aiColliders->Stand();
   // With the ticks, each move carries the stance.
-  const bool isToldAtOnce = !Configuration::ENABLE_SIM_TICK && (state == MotionStateType::AIR || state == MotionStateType::CROUCH);
+  const bool isToldAtOnce =
+      !Configuration::ENABLE_SIM_TICK && (state == MotionStateType::AIR || state == MotionStateType::CROUCH);
   if (hasChanged && isToldAtOnce) {
     _battle->Requests().Send(battle::AnimateStateRequest{.State = _motionState.ToByte(), .Time = BattleNow()});
   }
@@ -278,7 +286,10 @@ void BaseLocalBattlePlayer::UpdateWeaponViewSpeed() {
   BaseWeaponViewController* const view = CurrentView();
   if (!view || !view->Owner().IsActive()) return;
   const ISoldierController& soldier = *_soldierController;
-  view->SetSpeed(soldier.zoomState() != ZoomState::ZoomedOut ? 0 : soldier.IsSprinting() ? 1.2f : soldier.IsRunning() ? 1 : 0);
+  view->SetSpeed(soldier.zoomState() != ZoomState::ZoomedOut ? 0
+                 : soldier.IsSprinting()                     ? 1.2f
+                 : soldier.IsRunning()                       ? 1
+                                                             : 0);
 }
 
 // --- parts

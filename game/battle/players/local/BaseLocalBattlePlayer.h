@@ -25,8 +25,8 @@ struct KitDC;
 struct MotorSettingDataContract;
 }  // namespace battle
 
-// The fighter whom this device steers, however he is seen. He owns his controllers and drives them, does what the battle
-// says, and tells the display through his events. A derived class makes the controllers and dresses him.
+// The fighter whom this device steers, however he is seen. He owns his controllers and drives them, does what the
+// battle says, and tells the display through his events. A derived class makes the controllers and dresses him.
 class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlayer, public IHands, public IPoolObject {
  public:
   BaseLocalBattlePlayer();
@@ -39,7 +39,8 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   // be made, with a std::runtime_error.
   void Spawn(const battle::SpawnDC& spawnData, uint8_t curWpnSlotIndex, int invulnerabilityDurMSec) override;
   void Kill(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) override;
-  void KillSpawnDummyNextFrame(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) override;
+  void KillSpawnDummyNextFrame(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz,
+                               battle::KillerType kt) override;
   void InstantKill(battle::KillerType kt) override;
   engine::SceneObject* DeathView() const override { return _deathDummy.Object(); }
   void Hide() override;
@@ -82,7 +83,8 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   bool HideWeapon(engine::Callback<BattleWeapon&> onDoneHandler) override;
   void ShowCurrentWeaponAfterTemporaryHiding() override;
   void StartWeaponReloading() override;
-  void ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo, int16_t reservedAmmo) override;
+  void ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo,
+                            int16_t reservedAmmo) override;
   bool InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) override;
   void OnWeaponReloadingHasFinishedCallback(BattleWeapon& weapon) override { OnWeaponReloadingFinishedEvent(weapon); }
   bool OnShot(BattleWeapon& shootWeapon) override;
@@ -111,7 +113,8 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   virtual std::unique_ptr<IShotController> CreateShotController(IBattle& battle) = 0;
   virtual std::unique_ptr<IWeaponController> CreateWeaponController(IBattle& battle) = 0;
   virtual std::unique_ptr<ISoldierController> CreateSoldierController(const battle::MotorSettingDataContract& msdc,
-                                                                      const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) = 0;
+                                                                      const battle::ShotAssistConfigDataContract& sadc,
+                                                                      IBattle& battle) = 0;
   virtual void InitPlayerAppearance(const battle::KitDC& kit) = 0;
   // Dresses him for his team, and answers with that skin's system name.
   virtual std::string RefreshView() = 0;

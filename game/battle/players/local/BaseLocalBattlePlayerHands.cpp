@@ -87,7 +87,8 @@ void BaseLocalBattlePlayer::StartWeaponReloading() {
 
 void BaseLocalBattlePlayer::ProcessReloadingData(int weaponID, int timeWhenReloadingWillBeFinished, int16_t loadedAmmo,
                                                  int16_t reservedAmmo) {
-  BattleWeapon* const weapon = _firstLookWpnCtrl->ProcessReloadingData(weaponID, timeWhenReloadingWillBeFinished, loadedAmmo, reservedAmmo);
+  BattleWeapon* const weapon =
+      _firstLookWpnCtrl->ProcessReloadingData(weaponID, timeWhenReloadingWillBeFinished, loadedAmmo, reservedAmmo);
   if (weapon) OnWeaponReloadingDataProcessedEvent(*weapon);
 }
 
@@ -120,6 +121,7 @@ void BaseLocalBattlePlayer::UseBooster() {
   _isInProcessorChanging = false;
   _boosterCtrl->LaunchBooster();
   const Callback<> onWeaponBack{_thisLife, [this] { OnReturnWeapon(); }};
-  _boosterCtrl->Launch({_thisLife, [this, onWeaponBack] { ChangeProcessorHandler(*_weaponsProcessor, onWeaponBack); }}, kUseSeconds);
+  _boosterCtrl->Launch({_thisLife, [this, onWeaponBack] { ChangeProcessorHandler(*_weaponsProcessor, onWeaponBack); }},
+                       kUseSeconds);
   if (BattleBooster* const booster = _boosterCtrl->CurrentBooster()) OnLaunchBooster(*booster);
 }

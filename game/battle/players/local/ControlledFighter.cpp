@@ -92,7 +92,8 @@ std::optional<ControlledWeapon> ControlledFighter::CurrentWeapon() const {
 
 bool ControlledFighter::ChangeWeapon(int slot) {
   const SlotNumber number{slot};
-  return !IsDead() && _fighter.WeaponController()->HasSlot(SlotIndexOf(number)) && _fighter.ShotController()->ChangeWeapon(number, false);
+  return !IsDead() && _fighter.WeaponController()->HasSlot(SlotIndexOf(number)) &&
+         _fighter.ShotController()->ChangeWeapon(number, false);
 }
 
 void ControlledFighter::TryToStartReloading() {

@@ -19,7 +19,8 @@ void DeathBody::Dress(const battle::KitDC& kit) {
   if (_dummy && kit.Wears) _dummy->PlayerAppearance().Init(*kit.Wears);
 }
 
-void DeathBody::Fall(const IBattlePlayer& victim, bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) {
+void DeathBody::Fall(const IBattlePlayer& victim, bool endGame, const Vec3& shotImpulse, PlayerHitZone hz,
+                     battle::KillerType kt) {
   if (!_dummy) return;
   _dummy->Owner().SetActive(true);
   _dummy->SpawnBody(victim.WorldPosition(), victim.Body().EulerAngles(), victim.Team());

@@ -15,7 +15,8 @@ class DeathBody {
  public:
   void Init(ActorId actorNr, const battle::PlayerDataDataContract& playerData, IBattle& battle);
   void Dress(const battle::KitDC& kit);
-  void Fall(const IBattlePlayer& victim, bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt);
+  void Fall(const IBattlePlayer& victim, bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz,
+            battle::KillerType kt);
   void Hide();
   void AddToPool();
   engine::SceneObject* Object() const;

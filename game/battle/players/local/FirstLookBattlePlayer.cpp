@@ -30,7 +30,8 @@ std::unique_ptr<ISoldierController> FirstLookBattlePlayer::CreateSoldierControll
     const battle::MotorSettingDataContract& msdc, const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) {
   SceneObject* const calculator = FighterManager::GetPlayerCalculator(nullptr);
   if (!calculator) throw std::runtime_error("The local fighter has nothing to walk with");
-  return std::make_unique<::SoldierController>(*this, SoldierControlSettings(msdc), ShotAssistSetting::FromDataContract(sadc), battle, *calculator);
+  return std::make_unique<::SoldierController>(*this, SoldierControlSettings(msdc),
+                                               ShotAssistSetting::FromDataContract(sadc), battle, *calculator);
 }
 
 void FirstLookBattlePlayer::InitPlayerAppearance(const battle::KitDC& kit) {

@@ -17,7 +17,8 @@ class FirstLookBattlePlayer : public BaseLocalBattlePlayer {
   std::unique_ptr<IShotController> CreateShotController(IBattle& battle) override;
   std::unique_ptr<IWeaponController> CreateWeaponController(IBattle& battle) override;
   std::unique_ptr<ISoldierController> CreateSoldierController(const battle::MotorSettingDataContract& msdc,
-                                                              const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) override;
+                                                              const battle::ShotAssistConfigDataContract& sadc,
+                                                              IBattle& battle) override;
   void InitPlayerAppearance(const battle::KitDC& kit) override;
   std::string RefreshView() override;
   void RefreshViewManagers() override;

@@ -180,9 +180,9 @@ void ThirdLookBattlePlayer::OnSendToPool() {
   SetupBodyPartCollidersLayer(LayersHelper::IGNORE_PHYSICS);
   Owner().SetActive(false);
   // Whoever listened meant the player who has left.
-  for (EventBase* event : std::initializer_list<EventBase*>{&OnHealthChangedEvent, &OnEnergyChangedEvent,
-                                                            &OnTeamChangedEvent, &OnEffectStart, &OnEffectRefresh,
-                                                            &OnEffectEnd, &OnPlayerWeaponSwitchTo}) {
+  for (EventBase* event :
+       std::initializer_list<EventBase*>{&OnHealthChangedEvent, &OnEnergyChangedEvent, &OnTeamChangedEvent,
+                                         &OnEffectStart, &OnEffectRefresh, &OnEffectEnd, &OnPlayerWeaponSwitchTo}) {
     event->RemoveAll();
   }
 }

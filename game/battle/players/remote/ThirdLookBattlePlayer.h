@@ -166,6 +166,6 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   std::unique_ptr<ThirdlLookImpactController> _impactController;
 
   PlayerMotionState motionState;
-  engine::Ref<const BattleWeapon> _fittedWeapon;  // the one that his pose and his recoil were last set for
+  engine::Ref<const BattleWeapon> _fittedWeapon;          // the one that his pose and his recoil were last set for
   std::optional<int> TimeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
 };

@@ -65,7 +65,7 @@ struct Flinch {
   float degrees;
   int parents;
 };
-constexpr Flinch kFlinches[] = {{HumanBone::Hips, 4, 0},          {HumanBone::Chest, 13, 1},
+constexpr Flinch kFlinches[] = {{HumanBone::Hips, 4, 0},           {HumanBone::Chest, 13, 1},
                                 {HumanBone::Head, 20, 2},          {HumanBone::LeftUpperArm, -9, 0},
                                 {HumanBone::RightUpperArm, -9, 0}, {HumanBone::LeftUpperLeg, -11, 0},
                                 {HumanBone::RightUpperLeg, -11, 0}};
@@ -157,7 +157,8 @@ class ThirdLookFighterTemplate {
 
   void AddAssistTargets() {
     const auto add = [&](HumanBone bone, float height, BodyTargetType type) {
-      AddChild(Bone(bone), Format("Target{0}", type), {0, height, 0}).AddComponent<AssistTarget>().BodyTargetType = type;
+      AddChild(Bone(bone), Format("Target{0}", type), {0, height, 0}).AddComponent<AssistTarget>().BodyTargetType =
+          type;
     };
     add(HumanBone::Hips, -0.03f, BodyTargetType::Nuts);
     add(HumanBone::UpperChest, 0, BodyTargetType::Body);
@@ -185,7 +186,8 @@ class ThirdLookFighterTemplate {
     _player.ProceduralAnimationController = &_root.AddComponent<WeaponProceduralAnimationController>();
     _player.weaponAnimator = &_root.AddComponent<ThirdLookWeaponAnimatorV2>();
     _player._mainAnimator = &_root.AddComponent<ThirdLookPlayerAnimator>();
-    _player._mainAnimator->InitBonePose(&AddSource(_root, "Footsteps", 1.5f).Owner().AddComponent<FootstepAudioPlayer>());
+    _player._mainAnimator->InitBonePose(
+        &AddSource(_root, "Footsteps", 1.5f).Owner().AddComponent<FootstepAudioPlayer>());
   }
 
   void AddHands() {

@@ -36,7 +36,6 @@ struct RangeBattle : engine::Object, IBattle, IGameMode, IBattleRequests {
   const RoomSettingsResponse& RoomSettings() const override { Unasked(); }
   IBattleRequests& Requests() const override { Unasked(); }
   GameGlobalRoutineHost& RoutineHost() const override { Unasked(); }
-  int ConnectionNumber() const override { Unasked(); }
   IFirstLookBattlePlayer* LocalPlayer() const override { Unasked(); }
   BattleCameraManager* BattleCameraController() const override { Unasked(); }
   IBattleInputController* InputCtrl() const override { Unasked(); }

@@ -1,6 +1,6 @@
 #include "game/assets/audio/SoundManager.h"
 #include "game/core/config/OptionsManager.h"
-#include "game/ui/battle/RoomPanel.h"
+#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/ui/kit/loading/LoadingBattleWindowV2.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
@@ -31,9 +31,9 @@ TEST_F(Atmosphere, TheMusicLastsThroughASearchEndsWithTheMapAndComesBack) {
   EXPECT_TRUE(IsMusicPlaying());
 
   Click("Battle");
-  ASSERT_TRUE(FrameLoop::RunUntil(&Scenes::FindComponent<RoomPanel>, 90, 0.1f));
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return BattleServerConnectionController::Instance().Battle(); }, 90, 0.1f));
   EXPECT_FALSE(IsMusicPlaying());
-  Scenes::FindComponent<RoomPanel>()->OnLeaveBtnClicked();
+  BattleServerConnectionController::Instance().LeaveRoomByUser();
   ASSERT_TRUE(AwaitLobby());
   EXPECT_TRUE(IsMusicPlaying());
 }

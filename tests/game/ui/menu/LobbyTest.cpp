@@ -6,7 +6,6 @@
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
-#include "game/ui/battle/RoomPanel.h"
 #include "game/ui/kit/InfoPopup.h"
 #include "game/ui/kit/loading/LoadingBattleWindowV2.h"
 #include "game/ui/menu/ClanWarnings.h"
@@ -61,7 +60,7 @@ class LobbyTest : public MenuTest {
   }
   static BattleManager* Battle() {
     BattleManager* const battle = ConnectionManager::BattleServerConnectionController().Battle();
-    return battle && battle->IsReadyToPlay() ? battle : nullptr;
+    return battle && battle->IsInit() ? battle : nullptr;
   }
   static bool AwaitLobby() {
     return FrameLoop::RunUntil([] { return Active() == WindowType::Lobby && GlobalUIFaderV2::Instance().Value() == 0; },
@@ -385,14 +384,15 @@ TEST_F(LobbyTest, AGamepadChoosesAModeEntersItsRoomAndComesBack) {
   ASSERT_EQ(Active(), WindowType::BattleModes);
   press({"dpleft", "a"});
   EXPECT_EQ(StateOf(BOMB), TileState::Selected);
+  press({"dpright", "a"});
+  EXPECT_EQ(StateOf(TEAM_DEATHMATCH), TileState::Selected);
   press({"a"});
   ASSERT_TRUE(FrameLoop::RunUntil(&Battle, 90, 0.1f));
-  EXPECT_EQ(Templates::FindPart(Scenes::FindComponent<RoomPanel>()->Owner(), "Mode")->GetComponent<Text>()->GetText(),
-            "Bomb");
+  EXPECT_EQ(Battle()->GameMode().Type(), TEAM_DEATHMATCH);
 
-  Scenes::FindComponent<RoomPanel>()->OnLeaveBtnClicked();
+  BattleServerConnectionController::Instance().LeaveRoomByUser();
   ASSERT_TRUE(AwaitLobby());
-  EXPECT_EQ(Part<LobbyWindowV2>("Lobby").SelectedMode(), BOMB);
+  EXPECT_EQ(Part<LobbyWindowV2>("Lobby").SelectedMode(), TEAM_DEATHMATCH);
   EXPECT_FALSE(Popup() || Windows().IsBlocked());
   AwaitFade();
   press({"a"});

@@ -1,0 +1,288 @@
+#include "game/battle/modes/BaseGameMode.h"
+
+#include "game/assets/audio/SoundManager.h"
+#include "game/battle/contracts/BaseCombatUnit.h"
+#include "game/battle/contracts/BattleLifecycle.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/GameGlobalRoutineHost.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IThirdLookBattlePlayer.h"
+#include "game/battle/control/aim/PlayerVisibilityManager.h"
+#include "game/battle/control/cameras/BattleCameraManager.h"
+#include "game/battle/modes/IGameModeUI.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/battle/protocol/modes/BaseGameModeUniqueEvent.h"
+#include "game/battle/protocol/modes/ModeResponses.h"
+#include "game/battle/protocol/modes/ModeStateEvents.h"
+#include "game/battle/protocol/state/GameState.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/utils/GameModeTypeUtils.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/rooms/settings/RoomSettings.h"
+#include "game/ui/kit/PopupManagerV2.h"
+
+using namespace engine;
+using namespace battle;
+
+BaseGameMode::BaseGameMode(GameModeType type, IBattle& battle)
+    : _battle(&battle),
+      _type(type),
+      _invulnerabilityDurMSec(Configuration::RespawnDelay * 1000),
+      _playerVisibilityManager(std::make_unique<::PlayerVisibilityManager>()) {}
+
+BaseGameMode::~BaseGameMode() = default;
+
+bool BaseGameMode::IsAllAgainstAllMode() const {
+  return GameModeTypeUtils::IsAllAgainstAllMode(_type);
+}
+
+int BaseGameMode::SecondsUntil(int battleTime) {
+  return static_cast<int>(std::ceil((static_cast<double>(battleTime) - BattleNow()) / 1000));
+}
+
+int BaseGameMode::SecondsToCurrentStateFinishing() const {
+  return std::max(0, SecondsUntil(_startTime) + _battle->RoomSettings().TimeLimit * 60);
+}
+
+// --- Its life
+
+void BaseGameMode::InitializationData(const BaseGameModeData& gameModeData, const ScoreDataDataContract& scoresData) {
+  LogLifecycle("Init game mode data. gameModeData={0}", gameModeData);
+  _localPlayer = _battle->LocalPlayer();
+  _gameScore = std::make_unique<::GameScore>(_type, _localPlayer->Team());
+  UpdateScore(scoresData, true);
+  _gameScore->LocalPlayerStartData = {LocalUser::Level(), LocalUser::Exp(), LocalUser::MinExp(), LocalUser::MaxExp()};
+  _playerVisibilityManager->Init(*_localPlayer, *this, *_battle);
+  _subscriptions.End();
+  _localPlayer->OnTeamChangedEvent.Add(_subscriptions, [this](auto&&...) { OnLocalPlayerTeamChangedEvent(); });
+}
+
+void BaseGameMode::InitGameModeUIController(IGameModeUI& gameModeUICtrl) {
+  _gameModeUICtrl = &gameModeUICtrl;
+  gameModeUICtrl.InitGameModeData(*this);
+}
+
+void BaseGameMode::SetStartTime(int startTime) {
+  _startTime = startTime;
+  LogLifecycle("Set game mode start time. GameModeType={0}, StartTime={1}", _type, _startTime);
+}
+
+void BaseGameMode::Start() {
+  LogLifecycle("Start game mode. GameModeType={0}, StartTime={1}", _type, _startTime);
+  if (_hasEnded) {  // while he was loading
+    // Not from here: leaving ends the battle, which is still getting ready.
+    _battle->RoutineHost().WaitSomeSeconds(0.5f, {this, &BaseGameMode::ShowEnd});
+    return;
+  }
+  UpdateAutoSpawnTimer();
+  _isPlaying = true;
+  OnStart();
+  OnGameModeStartedEvent();
+}
+
+void BaseGameMode::CustomUpdate() {
+  _playerVisibilityManager->Update(_battle->BattleCameraController()->activeCamera());
+  if (_localPlayer->IsDead() && _localPlayerAutoSpawnTimeMSec && BattleNow() > *_localPlayerAutoSpawnTimeMSec) {
+    RemoveAutoSpawnTimer();
+    SendSpawnRequest();
+  }
+}
+
+void BaseGameMode::Finish(const PlayersScoresDataContract* playerScores, const TeamScoresDataContract* teamScores) {
+  _hasEnded = true;
+  // A spectator's mode is never started, and he sees its end all the same.
+  const bool hasSeenPlay = _isPlaying || _battle->RoomSettings().IsSpectator;
+  if (hasSeenPlay) {
+    ApplyResults(playerScores, teamScores);
+    if (Configuration::NeedShowMvp && _gameModeUICtrl) _gameModeUICtrl->PrepareMvpDisplay();
+  }
+  Log::Info("[BattleManager] World finished! Kill All Players and process game finishing data!");
+  _battle->KillAllPlayers(true);
+  _battle->BattleCameraController()->AdjustToArea();
+  LogLifecycle("BATTLE IS FINISHED! GameModeType={0}", _type);
+  _isPlaying = false;
+  if (hasSeenPlay) ShowEnd();
+}
+
+void BaseGameMode::ApplyResults(const PlayersScoresDataContract* playerScores,
+                                const TeamScoresDataContract* teamScores) {
+  if (playerScores) {
+    for (const auto& [userID, results] : playerScores->Scores) _gameScore->AddPlayerBattleResultsData(results);
+  } else {
+    Log::Error("[BattleManager.SetEndGameScore] PlayersScoresDataContract is null!");
+  }
+  for (const BattleTeam team : {BattleTeam::Swat, BattleTeam::Terror}) {
+    if (IsAllAgainstAllMode()) break;
+    if (teamScores && teamScores->Scores.contains(team)) {
+      _gameScore->ReplaceTeamPoints(team, teamScores->Scores.at(team));
+    } else {
+      Log::Error("[ReplaceLocalTeamPointWithPointsFromServer] Can't find team {0} in TeamScoresDataContract.Scores",
+                 team);
+    }
+  }
+  _gameScore->ApplyServerBattleResultsData();
+}
+
+void BaseGameMode::PlayEndSound() const {
+  const auto play = [](GameSoundEventType sound) { SoundManager::Instance().PlayGameEvent(sound); };
+  if (IsAllAgainstAllMode()) {
+    const ScorePlayer* const own = _gameScore->GetPlayer(LocalUser::UserID());
+    if (own) play(own->Position == 1 ? GameSoundEventType::TeamWon : GameSoundEventType::TeamLost);
+    return;
+  }
+  const BattleTeam winner = _gameScore->GetTeamModeWinnerTeam();
+  play(winner == _localPlayer->Team() ? GameSoundEventType::TeamWon
+       : winner == BattleTeam::None   ? GameSoundEventType::ZeroSumGame
+                                      : GameSoundEventType::TeamLost);
+}
+
+void BaseGameMode::ShowEnd() {
+  PlayEndSound();
+  const Callback<> next(this, &BaseGameMode::OnShortsResultsHidden);
+  if (_gameModeUICtrl) {
+    _gameModeUICtrl->ShowBattleResultPopup(next);
+  } else {
+    _battle->RoutineHost().WaitSomeFrames(1, next);
+  }
+  Log::Info("[{0}.Finish] currentState={1}", TypeName(), CurrentState());
+  OnGameModeFinishedEvent();
+}
+
+void BaseGameMode::OnShortsResultsHidden() {
+  if (!Configuration::NeedShowMvp || !_gameModeUICtrl) return OnMvpIsShown();
+  _gameModeUICtrl->ShowMvpDisplay({this, &BaseGameMode::OnMvpIsShown});
+}
+
+void BaseGameMode::OnMvpIsShown() {
+  PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Low);
+  if (_battle) _battle->LeaveRoomByTimeout();
+}
+
+void BaseGameMode::Clean() {
+  _subscriptions.End();
+  _gameModeUICtrl = nullptr;
+}
+
+// --- What the server says
+
+void BaseGameMode::UpdateScore(const ScoreDataDataContract& scoreData, bool isInit) {
+  for (const auto& [actorID, score] : scoreData.PlayerScores) {
+    const IBattlePlayer* const player = std::in_range<uint8_t>(actorID) ? _battle->GetPlayer(actorID) : nullptr;
+    if (!player) {
+      Log::Error("[{0}.UpdateScore] Can't find player with actorID '{1}'!", TypeName(), actorID);
+      continue;
+    }
+    // Who has joined since is listed by his first spawn, or by a line that names his team.
+    if (score.Team.value_or(-1) >= 0 && (isInit || !_gameScore->ContainsPlayer(player->UserID()))) {
+      _gameScore->AddPlayer(player->Profile(), static_cast<BattleTeam>(*score.Team));
+    }
+    _gameScore->UpdatePlayerGameScore(player->UserID(), score);
+  }
+  if (IsAllAgainstAllMode() || !scoreData.TeamScores) return;
+  for (const auto& [team, points] : scoreData.TeamScores->Scores) _gameScore->SetTeamPoints(team, points);
+}
+
+void BaseGameMode::ProcessResetScoreEvent() {
+  _gameScore->ResetPlayersScores();
+}
+
+void BaseGameMode::ProcessStartEndRoundEvent(const StartEndRoundStateEvent& ev) {
+  Log::Error("[{0}.ProcessStartEndRoundEvent] This state isn't supported by game mode! GameModeType={1}, ev={2}",
+             TypeName(), _type, ev);
+}
+
+void BaseGameMode::ProcessStartTeamSwappingEvent(const StartTeamSwappingStateEvent& ev) {
+  Log::Error("[{0}.ProcessStartTeamSwappingEvent] This state isn't supported by game mode! GameModeType={1}, ev={2}",
+             TypeName(), _type, ev);
+}
+
+void BaseGameMode::ProcessGameModeUniqueOperationResponse(const GameModeUniqueOperationResponse& r) {
+  Log::Error("[{0}.ProcessGameModeUniqueOperationResponse] Isn't supported by game mode! GameModeType={1}, r={2}",
+             TypeName(), _type, r);
+}
+
+void BaseGameMode::ProcessGameModeUniqueEvent(const BaseGameModeUniqueEvent& ev) {
+  Log::Error("[{0}.ProcessGameModeUniqueEvent] Isn't supported by game mode! GameModeType={1}, ev={2}", TypeName(),
+             _type, ev);
+}
+
+// --- What happens to players
+
+void BaseGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC*, bool success) {
+  if (player && success) _gameScore->OnPlayerSpawned(player->Profile(), player->Team());
+}
+
+void BaseGameMode::ProcessPlayerDeath(IBattlePlayer&, IBattlePlayer& victim, KillerType, std::optional<uint8_t>,
+                                      std::optional<int>) {
+  if (victim.IsLocalPlayer()) UpdateAutoSpawnTimer();
+}
+
+void BaseGameMode::ProcessPlayerTeamChanging(ActorId actorID, BattleTeam newTeam) {
+  IBattlePlayer* const player = _battle->GetPlayer(actorID);
+  if (!player) return;
+  player->SetTeam(newTeam);
+  _battle->UpdateTargets();
+}
+
+void BaseGameMode::OnLocalPlayerTeamChangedEvent() {
+  for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {
+    if (auto* const other = dynamic_cast<IThirdLookBattlePlayer*>(player.Get())) other->SetupCapsuleCollider();
+  }
+}
+
+// --- Spawning the local player
+
+void BaseGameMode::SendSpawnRequest() {
+  // Another kit begins with its own main weapon.
+  if (std::exchange(_prevSelectedKitSlot, _localPlayer->SelectedKitSlot) != _localPlayer->SelectedKitSlot) {
+    _localPlayer->ResetLastMainWpnSlotIndex();
+  }
+  // His popup is gone by now: without the timer he would stay dead.
+  if (!_battle->SendSpawnRequest(_localPlayer->SelectedKitSlot, _localPlayer->LastMainWpnSlotIndex)) {
+    _localPlayerAutoSpawnTimeMSec = BattleNow() + 1000;
+  }
+}
+
+bool BaseGameMode::CanPlayerSendSpawnRequest(const IBattlePlayer& player) const {
+  return player.IsDead();
+}
+
+void BaseGameMode::UpdateAutoSpawnTimer() {
+  _localPlayerAutoSpawnTimeMSec = BattleNow() + LocalPlayerAutoSpawnDelayMSec();
+}
+
+int BaseGameMode::TimeTillAutoSpawnMSec() const {
+  return _localPlayerAutoSpawnTimeMSec ? std::max(0, *_localPlayerAutoSpawnTimeMSec - BattleNow()) : 0;
+}
+
+float BaseGameMode::CalculateAutoSpawnProgress() const {
+  return static_cast<float>(TimeTillAutoSpawnMSec()) / LocalPlayerAutoSpawnDelayMSec();
+}
+
+// --- Enemies. Where all fight against all, only a unit is tied to somebody: to its owner.
+
+bool BaseGameMode::ArePlayersEnemies(const IBattlePlayer& player1, const IBattlePlayer& player2) const {
+  if (IsAllAgainstAllMode()) return !player1.IsLocalPlayer() || !player2.IsLocalPlayer();
+  return player1.Team() != player2.Team();
+}
+
+bool BaseGameMode::AreEnemies(const BaseCombatUnit& gameCombatUnit1, const BaseCombatUnit& gameCombatUnit2) const {
+  if (!IsAllAgainstAllMode()) return gameCombatUnit1.Team() != gameCombatUnit2.Team();
+  const IBattlePlayer* const owner = gameCombatUnit1.UnitOwner();
+  return !owner || IsPlayerEnemyForCombatUnit(*owner, gameCombatUnit2);
+}
+
+bool BaseGameMode::IsPlayerEnemyForCombatUnit(const IBattlePlayer& player, const BaseCombatUnit& gameCombatUnit) const {
+  if (!IsAllAgainstAllMode()) return player.Team() != gameCombatUnit.Team();
+  const IBattlePlayer* const owner = gameCombatUnit.UnitOwner();
+  return !owner || owner->ActorID() != player.ActorID();
+}
+
+bool BaseGameMode::IsEnemyForLocalPlayer(const BaseCombatUnit& gameCombatUnit) const {
+  return IsPlayerEnemyForCombatUnit(*_battle->LocalPlayer(), gameCombatUnit);
+}
+
+bool BaseGameMode::IsPlayerEnemyForLocalPlayer(const IBattlePlayer& player) const {
+  return ArePlayersEnemies(*_battle->LocalPlayer(), player);
+}

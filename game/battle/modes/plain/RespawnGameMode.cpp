@@ -1,0 +1,189 @@
+#include "game/battle/modes/plain/RespawnGameMode.h"
+
+#include "engine/base/Log.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/GameGlobalRoutineHost.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/control/cameras/BattleCameraManager.h"
+#include "game/battle/modes/GameModeFactory.h"
+#include "game/battle/modes/IGameModeUI.h"
+#include "game/battle/protocol/events/CombatEvents.h"
+#include "game/battle/protocol/modes/ModeStateEvents.h"
+#include "game/battle/protocol/state/GameState.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/ui/kit/GlobalUIFaderV2.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace {
+
+const GameModeFactory::Row<DeathmatchGameMode> deathmatchRow(GameModeType::DEATHMATCH);
+const GameModeFactory::Row<TeamDeathmatchGameMode> teamDeathmatchRow(GameModeType::TEAM_DEATHMATCH);
+const GameModeFactory::Row<ShortTeamDeathmatchGameMode> shortTeamDeathmatchRow(GameModeType::SHORT_TEAM_DEATHMATCH);
+
+constexpr int kLastWarmupSeconds = 3;  // in which nobody spawns: the round is about to begin
+
+int EndOf(const BaseGameModeStateEvent& ev) {
+  if (!ev.WhenStateWillFinish) throw WireError("the state has no end");
+  return *ev.WhenStateWillFinish;
+}
+
+}  // namespace
+
+void RespawnGameMode::InitializationData(const BaseGameModeData& gameModeData,
+                                         const ScoreDataDataContract& scoresData) {
+  BaseGameMode::InitializationData(gameModeData, scoresData);
+  if (gameModeData.GameModeStateData.Empty()) return;
+  const auto joined = ReadRecord<ModeStateDataDC>(gameModeData.GameModeStateData);
+  _joinGameModeState = {joined.CurrentGameModeState, joined.WhenCurStateWillFinish};
+}
+
+void RespawnGameMode::OnStart() {
+  Show(&IGameModeUI::ShowBattleLoadingPopup);
+  if (!_joinGameModeState) return;
+  const auto [state, whenItWillFinish] = *_joinGameModeState;
+  Log::Info("[{0}.ProcessJoinGameModeState] joinGameModeStateData={1} until {2}", TypeName(), state, whenItWillFinish);
+  switch (state) {
+    case GameModeState::None:
+      return;
+    case GameModeState::EquipmentChoosing:
+      return StartEquipmentChoosing(whenItWillFinish);
+    case GameModeState::Warmup:
+      return StartWarmup(whenItWillFinish);
+    case GameModeState::Round:
+      return StartRound(whenItWillFinish, false);
+    default:
+      Log::Error("[{0}.ProcessJoinGameModeState] Unknown game mode state '{1}'!", TypeName(), state);
+  }
+}
+
+void RespawnGameMode::CustomUpdate() {
+  BaseGameMode::CustomUpdate();
+  if (_curState == GameModeState::Warmup) ShowWarmupTime();
+}
+
+void RespawnGameMode::Show(void (IGameModeUI::*what)()) const {
+  if (_gameModeUICtrl) (*_gameModeUICtrl.*what)();
+}
+
+void RespawnGameMode::ShowWarmupTime() const {
+  if (_gameModeUICtrl) _gameModeUICtrl->UpdateWarmupMessageTimerLabel(SecondsToCurrentStateFinishing());
+}
+
+// --- States
+
+void RespawnGameMode::ProcessStartEquipmentChoosingEvent(const StartEquipmentChoosingStateEvent& ev) {
+  StartEquipmentChoosing(EndOf(ev));
+}
+
+void RespawnGameMode::ProcessStartWarmupEvent(const StartWarmupStateEvent& ev) {
+  StartWarmup(EndOf(ev));
+}
+
+void RespawnGameMode::ProcessStartRoundEvent(const StartRoundStateEvent& ev) {
+  StartRound(EndOf(ev), ev.AutoSpawnOnRoundStart);
+}
+
+void RespawnGameMode::ProcessUpdateWarmupTimeEvent(const UpdateWarmupTimeEvent& ev) {
+  _whenCurrentStateWillFinish = ev.WarmupWillFinishTime;
+  LogState("ProcessUpdateWarmupTimeEvent");
+  ShowWarmupTime();
+}
+
+void RespawnGameMode::StartEquipmentChoosing(int whenStateWillFinish) {
+  ChangeCurrentState(GameModeState::EquipmentChoosing, whenStateWillFinish);
+  RemoveAutoSpawnTimer();
+  Show(&IGameModeUI::ShowRespawnPopupOnEquipmentChoosing);
+  LogState("StartEquipmentChoosing");
+  OnEquipmentChoosingStartedEvent();
+}
+
+void RespawnGameMode::StartWarmup(int whenStateWillFinish) {
+  ChangeCurrentState(GameModeState::Warmup, whenStateWillFinish);
+  Show(&IGameModeUI::ShowRespawnPopupOnWarmup);
+  Show(&IGameModeUI::ShowWarmupMessage);
+  LogState("StartWarmup");
+  OnWarmupStartedEvent();
+}
+
+void RespawnGameMode::StartRound(int whenStateWillFinish, bool autoSpawnOnRoundStart) {
+  ChangeCurrentState(GameModeState::Round, whenStateWillFinish);
+  if (!autoSpawnOnRoundStart) UpdateAutoSpawnTimer();
+  // Who has come back alive needs neither.
+  if (_localPlayer->IsDead()) {
+    Show(&IGameModeUI::ShowRespawnPopupOnRound);
+    if (autoSpawnOnRoundStart) SendSpawnRequest();
+  }
+  LogState("StartRound");
+  OnRoundStartedEvent(1);
+}
+
+// The old state ends even when the new one is the same.
+void RespawnGameMode::ChangeCurrentState(GameModeState newState, int whenStateWillFinish) {
+  if (_curState == GameModeState::EquipmentChoosing) {
+    Log::Info("[{0}.OnEquipmentChoosingFinished]", TypeName());
+    OnEquipmentChoosingFinishedEvent();
+  } else if (_curState == GameModeState::Warmup) {
+    Log::Info("[{0}.OnWarmupFinished]", TypeName());
+    Show(&IGameModeUI::HideWarmupMessage);
+    OnWarmupFinishedEvent();
+  }
+  _curState = newState;
+  _whenCurrentStateWillFinish = whenStateWillFinish;
+}
+
+void RespawnGameMode::LogState(const char* step) const {
+  Log::Info("[{0}.{1}] currentState={2}, stateDur={3}", TypeName(), step, _curState,
+            int64_t{_whenCurrentStateWillFinish} - BattleNow());
+}
+
+// --- Lives
+
+bool RespawnGameMode::CanPlayerSendSpawnRequest(const IBattlePlayer& player) const {
+  const bool isWarmingUp = _curState == GameModeState::Warmup && SecondsToCurrentStateFinishing() > kLastWarmupSeconds;
+  return player.IsDead() && (isWarmingUp || _curState == GameModeState::Round);
+}
+
+void RespawnGameMode::SendSpawnRequest() {
+  if (!CanPlayerSendSpawnRequest(*_localPlayer)) {
+    // The timer may run out in the warm-up's last seconds; the round then begins his life.
+    return Log::Warning("[{0}.SendSpawnRequest] Can't spawn! IsDead={1}, CurrentGameModeState={2}", TypeName(),
+                        _localPlayer->IsDead(), _curState);
+  }
+  RemoveAutoSpawnTimer();
+  Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
+  GlobalUIFaderV2::Instance().Fade();
+  _battle->RoutineHost().WaitSomeSeconds(Configuration::FaderInDuration,
+                                         {this, [this] { BaseGameMode::SendSpawnRequest(); }});
+}
+
+void RespawnGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC* spawnData, bool success) {
+  BaseGameMode::ProcessPlayerSpawn(player, spawnData, success);
+  if (!player || !player->IsLocalPlayer()) return;
+  GlobalUIFaderV2::Instance().Unfade();
+  if (!success) {  // he may try again
+    UpdateAutoSpawnTimer();
+    return Show(&IGameModeUI::ShowRespawnPopupOnRound);
+  }
+  Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
+  if (_gameModeUICtrl) _gameModeUICtrl->SetHUDTotalVisibility(true);
+}
+
+void RespawnGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, KillerType killerType,
+                                         std::optional<uint8_t> killerDamageSourceInnerType,
+                                         std::optional<int> killerDamageSourceDataBaseID) {
+  BaseGameMode::ProcessPlayerDeath(killer, victim, killerType, killerDamageSourceInnerType,
+                                   killerDamageSourceDataBaseID);
+  if (!victim.IsLocalPlayer()) return;
+  BattleCameraManager& cameras = *_battle->BattleCameraController();
+  if (killerType == KillerType::GameMode) return cameras.GameModeKillCamProcess(victim.Body());
+  if (OptionsManager::EnableKillCamera()) {
+    cameras.KillCamAfterScreenProcess(killer.Body());
+  } else {
+    cameras.KillCamProcess(killer.Body());
+  }
+  Show(&IGameModeUI::ShowRespawnPopupOnDeath);
+}

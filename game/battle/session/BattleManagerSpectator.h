@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/battle/session/BattleManager.h"
+
+class FirstLookBattlePlayerForSpectating;
+class IThirdLookBattlePlayer;
+
+// The battle of somebody who only watches. It goes as on any client, but its local player is a pair of eyes that never
+// spawns, and its mode is never started.
+class BattleManagerSpectator : public BattleManager {
+ public:
+  using BattleManager::BattleManager;
+
+  void SetGameStateForSpectator(const battle::GameStateForSpectatorRequestDataContract& state,
+                                const battle::MapWaypointsDataContract& waypoints);
+  void CustomUpdate() override;
+  void PlayerShot(ActorId actorID, const Shot& shot) override;
+
+  // Whom he follows; the local player while he flies freely.
+  IBattlePlayer& SpectatingPlayer() const;
+  engine::Event<IBattlePlayer&> OnSpectatingPlayerChangedEvent;
+
+ private:
+  IFirstLookBattlePlayer& GetFirstLookPlayer() override;
+  IBattleInputController& CreateInputController() override;
+  void StartPlay() override;
+
+  engine::Ref<FirstLookBattlePlayerForSpectating> _spectator;
+};

@@ -1,0 +1,106 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "game/battle/contracts/IBattleRequests.h"
+#include "game/battle/protocol/BattleListener.h"
+#include "game/battle/protocol/events/PlayerEvents.h"
+#include "game/battle/protocol/state/GameState.h"
+#include "game/battle/protocol/state/MapWaypoints.h"
+
+// This folder stands between the battle server and one battle: what the server tells reaches the battle through it
+// alone, and so does all that the battle asks.
+
+class BattleManager;
+class GameGlobalRoutineHost;
+struct RoomSettingsResponse;
+
+// The bridge of a player. It makes the battle, asks for its state, and hands on each message when the battle can take
+// it:
+//  - The game state and the map's waypoints are awaited, in either order.
+//  - Changes of the world state and newcomers are held back until then, and are applied before the battle is ready.
+//  - Everything else counts only while the battle is played, and is dropped at other times.
+class BattleNetworkManager : public engine::Object, public IBattleRequests {
+ public:
+  static constexpr int PING_SEND_PERIOD_MSEC = 2000, LAG_SEND_PERIOD_MSEC = 5000;
+
+  // Without a listener nothing is heard and nothing goes out: such a bridge answers the requests itself.
+  BattleNetworkManager(BattleListener* battleListener, GameGlobalRoutineHost& routineHost);
+  ~BattleNetworkManager() override;
+
+  // Begins to listen, and makes the battle, which it owns.
+  BattleManager& Open(std::shared_ptr<const RoomSettingsResponse> room);
+  virtual void RequestCurrentGameState();
+  // Hears and sends nothing more. The battle is cleaned after this.
+  virtual void Clean();
+
+  bool OperationRequest(battle::OperationCode code, const engine::Dictionary& data, battle::Delivery delivery) override;
+  int GetServerTimestamp() const override;
+  virtual bool SendSpawnRequest(uint8_t kitSlot, std::optional<uint8_t> weaponSlotIndex);
+
+  // The server's verdict on the player, in whatever state the battle is.
+  static inline engine::Event<battle::NotificationType> OnBattleNotificationEvent;
+
+ protected:
+  virtual std::unique_ptr<BattleManager> CreateBattleManager(std::shared_ptr<const RoomSettingsResponse> room);
+  virtual void Init(BattleListener& listener);
+  void AddConnectionState(battle::MoveRequest& move) override;
+
+  BattleManager& Battle() const { return *_battleMngr; }
+  bool IsPlayed() const;
+  bool IsLocalPlayer(ActorId actorID) const;
+  // For Init: the handler hears the message while the battle is played.
+  template <class Message, class Handler>
+  void WhilePlayed(engine::Event<Message>& event, Handler handler) {
+    event.Add(_subscriptions, [this, handler](Message message) {
+      if (IsPlayed()) handler(message);
+    });
+  }
+
+  // --- The handshake
+  virtual void OnGameStateRequestEvent(const battle::GameStateRequestEvent& state);
+  virtual bool HasGameState() const { return _gameStateRequestEvent.has_value(); }
+  virtual void ApplyGameState(const battle::MapWaypointsDataContract& waypoints);
+  virtual void ApplyHeldEvents();
+  void CheckGameStateData();
+  bool IsGameStateProcessed() const { return _isGameStateDataCollectedAndProcessed; }
+
+  // --- What may concern a bot in place of the player
+  virtual void OnLaunchColdWeaponResponse(const battle::LaunchColdWeaponResponse& response);
+  virtual void OnActivateBoosterResponse(const battle::ActivateBoosterResponse& response);
+  virtual void OnSwitchWeaponResponse(const battle::SwitchWeaponResponse& response);
+  virtual void OnReloadWeaponResponse(const battle::ReloadWeaponResponse& response);
+  virtual void OnActivateBoosterEvent(const battle::ActivateBoosterEvent& event);
+  virtual void OnSwitchWeaponEvent(const battle::SwitchWeaponEvent& event);
+  virtual void OnApplyRewardsEvent(const battle::ApplyRewardsEvent& event);
+
+  engine::Ref<BattleListener> _battleListener;
+  const engine::Ref<GameGlobalRoutineHost> _globalRoutineHost;
+  engine::Subscriptions _subscriptions;
+
+ private:
+  // BattleNetworkManagerEvents.cpp
+  void HearFighters(BattleListener& listener);
+  void HearWeapons(BattleListener& listener);
+  void HearGameMode(BattleListener& listener);
+  void OnSnapshotEvent(const battle::SnapshotEvent& snapshot);
+
+  void OnMapWaypointsEvent(const battle::MapWaypointsEvent& waypoints);
+  void OnChangeWorldStateEvent(const battle::WorldStateEvent& event);
+  void OnPlayerDataReadyEvent(const battle::PlayerDataReadyEvent& event);
+  void OnActorLeaveRoomEvent(uint8_t actorID);
+  void OnNotificationEvent(const engine::Dictionary& notification);
+
+  std::unique_ptr<BattleManager> _battleMngr;
+  int _lastPingSend = 0, _lastLagSend = 0;
+
+  std::optional<battle::GameStateRequestEvent> _gameStateRequestEvent;
+  std::optional<battle::MapWaypointsEvent> _mapWaypointsQueuedEvent;
+  std::vector<battle::WorldStateEvent> _onChangeWorldStateQueue;
+  std::vector<battle::PlayerDataReadyEvent> _playerDataReadyEventQueue;
+  std::vector<ActorId> _actorLeaveQueue;
+  bool _isGameStateDataCollectedAndProcessed = false;
+};

@@ -1,0 +1,156 @@
+// Which operation of the battle takes which message of the server.
+
+#include <algorithm>
+
+#include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/Shot.h"
+#include "game/battle/modes/BaseGameMode.h"
+#include "game/battle/protocol/FightRecords.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/battle/session/bridge/BattleNetworkManager.h"
+#include "game/battle/world/ServerNetworkSyncMonitor.h"
+
+using namespace engine;
+using namespace battle;
+
+// --- fighters
+
+void BattleNetworkManager::HearFighters(BattleListener& listener) {
+  BattleManager* const battle = _battleMngr.get();  // it lives as long as the bridge
+  WhilePlayed(listener.OnSpawnEvent, [=](const SpawnEvent& event) {
+    battle->SpawnPlayer(event.ActorID, event.Data ? &*event.Data : nullptr);
+  });
+  WhilePlayed(listener.OnFinishPlayerInvulnerabilityEvent,
+              [=](const auto& event) { battle->FinishPlayerInvulnerability(event.ActorID); });
+  WhilePlayed(listener.OnChangePlayerTeamEvent,
+              [=](const auto& event) { battle->ChangePlayerTeam(event.ActorID, event.NewTeam); });
+
+  WhilePlayed(listener.OnMoveEvent, [=](const MoveEvent& event) { battle->MovePlayer(event); });
+  WhilePlayed(listener.OnSnapshotEvent, [this](const SnapshotEvent& snapshot) { OnSnapshotEvent(snapshot); });
+  WhilePlayed(listener.OnAnimationStateEvent,
+              [=](const auto& event) { battle->ProcessAnimationEvent(event.ActorNr, event.State, event.TimeStamp); });
+  WhilePlayed(listener.OnUpdatePlayerSpeedMovementMultiplierEvent, [=](const auto& event) {
+    if (event.TotalSpeedMultiplier)
+      battle->UpdatePlayerSpeedMovementMultiplier(event.ActorNr, *event.TotalSpeedMultiplier);
+  });
+
+  WhilePlayed(listener.OnShotEvent,
+              [=](const ShotEvent& event) { battle->PlayerShot(event.ActorNr, Shot::FromShotEvent(event)); });
+  WhilePlayed(listener.OnImpactEvent, [=](const ImpactEvent& event) { battle->PlayerImpact(event); });
+  WhilePlayed(listener.OnUpdatedPlayerHealthEvent, [=](const auto& event) { battle->UpdatePlayerEnergy(event); });
+  WhilePlayed(listener.OnKillPlayerEvent, [=](const KillPlayerEvent& event) { battle->KillPlayer(event); });
+  WhilePlayed(listener.OnApplyRewardsEvent, [this](const auto& event) { OnApplyRewardsEvent(event); });
+}
+
+void BattleNetworkManager::OnSnapshotEvent(const SnapshotEvent& snapshot) {
+  const SimulationConfig* const config = BattleServerConfigsController::SimulationConfig();
+  if (!config) return;
+  ServerNetworkSyncMonitor& monitor = ServerNetworkSyncMonitor::Instance();
+  monitor.UpdateServerTickID(snapshot, _battleListener->Ping());
+  const size_t count = std::min(snapshot.ActorIDs.size(), snapshot.MoveDatas.size());
+  for (size_t i = 0; i < count; ++i) {
+    _battleMngr->MovePlayerNew(snapshot.ActorIDs[i], snapshot.MoveDatas[i], monitor.LastServerSimTime(),
+                               config->PosQuantReverseScale());
+  }
+}
+
+void BattleNetworkManager::OnApplyRewardsEvent(const ApplyRewardsEvent& event) {
+  // What somebody's bot has earned is not the player's.
+  if (!event.BotActorID) _battleMngr->ApplyReward(_battleMngr->LocalPlayer()->ActorID(), event.RewardsTypes);
+}
+
+// --- what they hold
+
+void BattleNetworkManager::HearWeapons(BattleListener& listener) {
+  BattleManager* const battle = _battleMngr.get();
+  WhilePlayed(listener.OnSwitchWeaponResponse, [this](const auto& response) { OnSwitchWeaponResponse(response); });
+  WhilePlayed(listener.OnSwitchWeaponEvent, [this](const auto& event) { OnSwitchWeaponEvent(event); });
+  WhilePlayed(listener.OnReloadWeaponResponse, [this](const auto& response) { OnReloadWeaponResponse(response); });
+  WhilePlayed(listener.OnReloadWeaponEvent,
+              [=](const auto& event) { battle->ReloadWeaponByThirdPerson(event.ActorID); });
+  WhilePlayed(listener.OnLaunchColdWeaponResponse,
+              [this](const auto& response) { OnLaunchColdWeaponResponse(response); });
+  WhilePlayed(listener.OnLaunchColdWeaponEvent,
+              [=](const auto& event) { battle->LaunchColdWeaponByThirdPerson(event.ActorID, event.IsQuickShot); });
+  WhilePlayed(listener.OnActivateBoosterResponse,
+              [this](const auto& response) { OnActivateBoosterResponse(response); });
+  WhilePlayed(listener.OnActivateBoosterEvent, [this](const auto& event) { OnActivateBoosterEvent(event); });
+
+  WhilePlayed(listener.OnSpecialShotEvent, [=](const SpecialShotEvent& event) {
+    if (battle->IsLocalPlayer(event.ActorID)) return battle->MakeSpecialShot(event.WpnSlotIndex);
+    battle->MakeSpecialShotForThirdLook(event.ActorID, event.WpnSlotIndex);
+  });
+  WhilePlayed(listener.OnPickWeaponEvent, [=](const PickWeaponEvent& event) {
+    battle->IsLocalPlayer(event.ActorID) ? battle->PickWeapon(event) : battle->PickWeaponForThirdLook(event);
+  });
+  WhilePlayed(listener.OnAttachWeaponPartResponse, [=](const AttachWeaponPartResponse& response) {
+    if (!response.WhenAttachingWillFinish) return;
+    battle->AttachWeaponPart(response.WeaponID, response.WeaponPartType, *response.WhenAttachingWillFinish);
+  });
+  WhilePlayed(listener.OnDetachWeaponPartResponse, [=](const DetachWeaponPartResponse& response) {
+    if (!response.WhenDetachingWillFinish) return;
+    battle->DetachWeaponPart(response.WeaponID, response.WeaponPartType, *response.WhenDetachingWillFinish);
+  });
+}
+
+void BattleNetworkManager::OnSwitchWeaponResponse(const SwitchWeaponResponse& response) {
+  // The player has switched already.
+  if (response.IsSuccessful) return _battleMngr->InterruptReloading(response.InterruptedReloadingWpnData);
+  _battleMngr->HardSwitchWeapon(response.WpnSlotIndexToSelect, response.InterruptedReloadingWpnData);
+}
+
+void BattleNetworkManager::OnSwitchWeaponEvent(const SwitchWeaponEvent& event) {
+  IsLocalPlayer(event.ActorID) ? _battleMngr->SwitchWeapon(event) : _battleMngr->SwitchingWeaponByThirdPerson(event);
+}
+
+void BattleNetworkManager::OnReloadWeaponResponse(const ReloadWeaponResponse& response) {
+  _battleMngr->ReloadWeapon(response);
+}
+
+void BattleNetworkManager::OnLaunchColdWeaponResponse(const LaunchColdWeaponResponse& response) {
+  if (response.IsSuccessful) return _battleMngr->LaunchColdWeapon(response.IsQuickShot);
+  _battleMngr->DiscardLaunchColdWeapon(response.IsQuickShot);
+}
+
+void BattleNetworkManager::OnActivateBoosterResponse(const ActivateBoosterResponse& response) {
+  if (response.IsSuccessful) _battleMngr->ActivateBooster(response.BoosterId, response.BoosterUsedCount);
+}
+
+void BattleNetworkManager::OnActivateBoosterEvent(const ActivateBoosterEvent& event) {
+  if (!IsLocalPlayer(event.ActorID)) _battleMngr->ActivateBoosterForThirdLook(event.ActorID);
+}
+
+// --- the mode and its scores
+
+void BattleNetworkManager::HearGameMode(BattleListener& listener) {
+  BattleManager* const battle = _battleMngr.get();
+  WhilePlayed(listener.OnUpdateScoreEvent, [=](const UpdateScoreEvent& scores) { battle->UpdateScore(scores); });
+  WhilePlayed(listener.OnResetPlayersScoresEvent, [=](const auto&) { battle->ResetPlayersScores(); });
+  WhilePlayed(listener.OnResetTeamsScoresEvent, [=](const auto&) { battle->ResetTeamsScores(); });
+
+  WhilePlayed(listener.OnUpdateWarmupTimeEvent,
+              [=](const auto& event) { battle->GameMode().ProcessUpdateWarmupTimeEvent(event); });
+  WhilePlayed(listener.OnGameModeUniqueEvent,
+              [=](const auto& event) { battle->GameMode().ProcessGameModeUniqueEvent(event); });
+  WhilePlayed(listener.OnGameModeUniqueOperationResponse, [=](const GameModeUniqueOperationResponse* response) {
+    if (response) battle->GameMode().ProcessGameModeUniqueOperationResponse(*response);
+  });
+
+  const auto state = [=, this]<class Start>(Event<const Start&>& event, void (BaseGameMode::*process)(const Start&),
+                                            const char* handler, const char* record) {
+    event.Add(_subscriptions, [=, this](const Start& start) {
+      if (IsPlayed()) return (battle->GameMode().*process)(start);
+      Log::Error("[BattleNetworkManager.{0}] {1} event has come before game state, so will be ignored! ev={2}", handler,
+                 record, start);
+    });
+  };
+  state(listener.OnEquipmentChoosingEvent, &BaseGameMode::ProcessStartEquipmentChoosingEvent,
+        "OnEquipmentChoosingEvent", "StartEquipmentChoosingStateEvent");
+  state(listener.OnWarmupEvent, &BaseGameMode::ProcessStartWarmupEvent, "OnWarmupEvent", "StartWarmupStateEvent");
+  state(listener.OnRoundEvent, &BaseGameMode::ProcessStartRoundEvent, "OnRoundEvent", "StartRoundStateEvent");
+  state(listener.OnEndRoundEvent, &BaseGameMode::ProcessStartEndRoundEvent, "OnEndRoundEvent",
+        "StartEndRoundStateEvent");
+  state(listener.OnTeamSwappingEvent, &BaseGameMode::ProcessStartTeamSwappingEvent, "OnTeamSwappingEvent",
+        "StartTeamSwappingStateEvent");
+}

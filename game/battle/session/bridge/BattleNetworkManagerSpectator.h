@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/battle/session/bridge/BattleNetworkManager.h"
+
+// The bridge of somebody who only watches: he gets the state without a fighter of his own, and never spawns.
+class BattleNetworkManagerSpectator : public BattleNetworkManager {
+ public:
+  using BattleNetworkManager::BattleNetworkManager;
+
+  void RequestCurrentGameState() override;
+  bool SendSpawnRequest(uint8_t, std::optional<uint8_t>) override { return false; }
+
+ private:
+  std::unique_ptr<BattleManager> CreateBattleManager(std::shared_ptr<const RoomSettingsResponse> room) override;
+  void Init(BattleListener& listener) override;
+  void OnGameStateRequestEvent(const battle::GameStateRequestEvent&) override {}
+  bool HasGameState() const override { return _gameStateRequestForSpectatorEvent.has_value(); }
+  void ApplyGameState(const battle::MapWaypointsDataContract& waypoints) override;
+
+  std::optional<battle::GameStateRequestForSpectatorEvent> _gameStateRequestForSpectatorEvent;
+};

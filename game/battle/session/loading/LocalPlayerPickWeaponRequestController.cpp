@@ -1,0 +1,32 @@
+#include "game/battle/session/loading/LocalPlayerPickWeaponRequestController.h"
+
+#include "game/battle/session/loading/IPreloadingController.h"
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+
+using namespace engine;
+
+bool LocalPlayerPickWeaponRequestController::IsNeedRequest(const std::string& modelName) {
+  return PoolWrapper::Instance().CountInPool(GroupKey::FirstLookWeapon, modelName) == 0;
+}
+
+void LocalPlayerPickWeaponRequestController::RequestPick(int dropID, const std::string& modelName) {
+  const PickWeaponModelRequest request{dropID, "firstlook/" + modelName};
+  _currentRequest = request;
+  AssetManager::Instance()
+      .GetLoader(AssetGroupType::WeaponPrefab)
+      ->LoadAsync<SceneObject>(request.Path,
+                               {this, [this, request](SceneObject* model) { OnCompleted(request, model); }});
+}
+
+void LocalPlayerPickWeaponRequestController::OnCompleted(const PickWeaponModelRequest& request,
+                                                         const SceneObject* model) {
+  if (model) {
+    PoolCopyOf(*model, GroupKey::FirstLookWeapon);
+  } else {
+    ExceptionAnalytic::Instance().AddException("[PickWeaponModelRequest.OnCompleted] Model is missing! Path={0}",
+                                               request.Path);
+  }
+  if (!IsRequested(request.DropID)) return;
+  _currentRequest->IsDone = true;
+  std::exchange(OnCompletePickRequest, nullptr)(request.DropID);
+}

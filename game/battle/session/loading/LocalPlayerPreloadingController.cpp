@@ -1,0 +1,51 @@
+#include "game/battle/session/loading/LocalPlayerPreloadingController.h"
+
+#include "game/assets/effects/EffectDataAsset.h"
+#include "game/profile/items/Booster.h"
+#include "game/profile/items/Grenade.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
+
+using namespace engine;
+
+namespace {
+
+template <class Item>
+std::vector<const Item*> ItemsInSlots(const BaseSlot<Item>& slots) {
+  std::vector<const Item*> items;
+  for (int slot = 1; slot <= slots.SlotsCount(); ++slot) {
+    if (const Item* item = slots.GetSlotItemModel(slot)) items.push_back(item);
+  }
+  return items;
+}
+
+}  // namespace
+
+void LocalPlayerPreloadingController::PrepareDataToLoad() {
+  for (const UserKit* kit : LocalUser::KitsCtrl().Kits()) {
+    if (kit->IsEmpty) continue;
+    for (const Weapon* weapon : ItemsInSlots(kit->WeaponSlot)) RequestFirstLookWeapon(weapon->ModelName);
+    for (const Grenade* grenade : ItemsInSlots(kit->GrenadeSlot)) {
+      Request({AssetGroupType::GrenadePrefab, "firstlook/" + grenade->SystemName, GroupKey::FirstLookGrenade});
+    }
+    for (const KillStreak* killstreak : ItemsInSlots(kit->KillStreakSlot)) {
+      if (killstreak->IsWeaponKillstreak()) continue;
+      Request({AssetGroupType::KillstreakPrefab, "firstlook/" + killstreak->SystemName, GroupKey::FirstLookKillstreak});
+    }
+    for (const Booster* booster : ItemsInSlots(kit->BoosterSlot)) {
+      Request({AssetGroupType::BoosterPrefab, "firstlook/" + booster->ModelName(), GroupKey::FirstLookBooster});
+    }
+  }
+  PrepareBattleUnitPool();
+}
+
+void LocalPlayerPreloadingController::PrepareBattleUnitPool() {
+  const auto* const units =
+      Resources::Load<BattleUnitEffectDataInfoAsset>("PoolPreloadingData/BattleUnit/DefaultPreloading");
+  if (!units) return;
+  for (const auto& unit : units->EffectInfos) {
+    Request({AssetGroupType::BattleUnitPrefab, unit.BattleUnitName, GroupKey::BattleUnit, unit.Count});
+  }
+}

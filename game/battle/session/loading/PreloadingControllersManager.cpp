@@ -1,0 +1,60 @@
+#include "game/battle/session/loading/PreloadingControllersManager.h"
+
+#include "engine/base/Log.h"
+
+using namespace engine;
+
+namespace {
+
+std::unique_ptr<GameModePreloadingController> MakePreloaderOf(GameModeType gameMode) {
+  switch (gameMode) {
+    case GameModeType::GUN_GAME:
+      return std::make_unique<GunGamePreloadingController>();
+    case GameModeType::PICK_WEAPON:
+      return std::make_unique<PickWeaponGameModePreloadingController>();
+    case GameModeType::CS_TEAM_DEATHMATCH:
+    case GameModeType::CS_BOMB:
+    case GameModeType::CS_DEATHMATCH:
+    case GameModeType::CS_BOMB_FAST:
+      return std::make_unique<CS_BaseGameModePreloadingController>();
+    default:
+      return nullptr;
+  }
+}
+
+}  // namespace
+
+GameModePreloadingController* PreloadingControllersManager::GetGameModePreloadingController(GameModeType gameMode) {
+  if (const auto known = _gameModes.find(gameMode); known != _gameModes.end()) return known->second.get();
+  if (auto made = MakePreloaderOf(gameMode)) return (_gameModes[gameMode] = std::move(made)).get();
+  Log::Error("[PreloadingControllersManager.GetGameModePreloadingController] Unknown game mode type '{0}'!", gameMode);
+  return nullptr;
+}
+
+void PreloadingControllersManager::DoLoad() {
+  _isAllNecessaryItemsIsLoaded = false;
+  // All are counted before the first begins: one that has nothing to load is done at once.
+  _runCounter = 1 + _gameModes.size();
+  const Callback<> onLoadAll{this, &PreloadingControllersManager::OnLoadAll};
+  Log::Info("[PreloadControllersManager] DoLoad start Local");
+  LocalPlayerPreloadingCtrl.DoLoad(onLoadAll);
+  for (const auto& [mode, preloader] : _gameModes) {
+    Log::Info("[PreloadControllersManager] DoLoad start {0}", mode);
+    preloader->DoLoad(onLoadAll);
+  }
+}
+
+void PreloadingControllersManager::OnLoadAll() {
+  if (--_runCounter > 0) return;
+  _isAllNecessaryItemsIsLoaded = true;
+  Log::Info("[PreloadControllersManager] {0}", PoolWrapper::Instance().GetInfo());
+}
+
+void PreloadingControllersManager::CleanUp() {
+  LocalPlayerPreloadingCtrl.CleanUp();
+  Log::Info("[PreloadingControllersManager] LocalPlayerPreloadingController has been cleaned up!");
+  for (const auto& [mode, preloader] : _gameModes) {
+    Log::Info("[PreloadingControllersManager] {0} has been cleaned up!", preloader->TypeName());
+  }
+  _gameModes.clear();
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "game/battle/session/loading/GameModePreloadingController.h"
+#include "game/battle/session/loading/LocalPlayerPreloadingController.h"
+#include "game/core/singletons/Singleton.h"
+#include "game/core/types/GameModeType.h"
+
+// Runs the preloaders of a battle: the player's own, and that of the mode if it hands out weapons. The map appears when
+// all are done.
+class PreloadingControllersManager : public Singleton<PreloadingControllersManager> {
+ public:
+  // Made at the first question, and gone with the battle. Null, with an error, for a mode that has none.
+  GameModePreloadingController* GetGameModePreloadingController(GameModeType gameMode);
+  LocalPlayerPreloadingController LocalPlayerPreloadingCtrl;
+
+  void DoLoad();
+  bool IsAllNecessaryItemsIsLoaded() const { return _isAllNecessaryItemsIsLoaded; }
+  void CleanUp();
+
+ private:
+  void OnLoadAll();
+
+  std::map<GameModeType, std::unique_ptr<GameModePreloadingController>> _gameModes;
+  size_t _runCounter = 0;  // those that are not done
+  bool _isAllNecessaryItemsIsLoaded = false;
+};

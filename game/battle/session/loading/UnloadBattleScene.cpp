@@ -1,0 +1,54 @@
+#include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
+#include "game/battle/session/LastFinishedBattleDataContainer.h"
+#include "game/core/SceneNames.h"
+#include "game/core/scenes/CustomSceneManager.h"
+#include "game/platform/ADSManager.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/WaitingPopupV2.h"
+
+using namespace engine;
+
+namespace {
+
+// The stop between a battle and the menu: the results, or an advert for one who has walked out.
+class UnloadBattleScene : public Component {
+ public:
+  void OnStart() override {
+    const BattleLeaveReasonType reason = LastFinishedBattleDataContainer::LastBattleLeaveReason;
+    Log::Info("<color=red>[UnloadBattleScene] LastBattleLeaveReason={0}</color>", reason);
+    if (reason == BattleLeaveReasonType::EndOfBattle && ShowResults()) return;
+    if (reason == BattleLeaveReasonType::LeaveByUser && ShowAdvert()) return;
+    Complete();
+  }
+
+ private:
+  static bool ShowResults() {
+    using Last = LastFinishedBattleDataContainer;
+    if (!Last::HasValidData()) Log::Info("[UnloadBattleScene] LastFinishedBattleResultDataBackup is null");
+    return Last::HasValidData() && Last::OnShowResults.HasHandlers() && Last::OnShowResults.Raise();
+  }
+
+  bool ShowAdvert() {
+    constexpr int kLeastLevel = 5;
+    if (LocalUser::Level() < kLeastLevel || !ADSManager::HaveAds(ADSType::LeaveBattle)) return false;
+    _waitingPopup = PopupManagerV2::Instance().Show<WaitingPopupV2>();
+    return ADSManager::Show(ADSType::LeaveBattle, {this, [this](auto&&...) { Complete(); }});
+  }
+
+  void Complete() {
+    if (_waitingPopup) _waitingPopup->Destroy();
+    Log::Info("<color=red>[UnloadBattleScene.Complete] Menu scene will be loaded!</color>");
+    CustomSceneManager::LoadScene(SceneNames::Menu);
+  }
+
+  Ref<WaitingPopupV2> _waitingPopup;
+};
+
+[[maybe_unused]] const bool isUnloadSceneDefined =
+    (Scenes::Define(SceneNames::UnloadBattle,
+                    [] { SceneObject::Create("UnloadBattleScene").AddComponent<UnloadBattleScene>(); }),
+     true);
+
+}  // namespace

@@ -1,0 +1,201 @@
+#pragma once
+
+#include "engine/input/Devices.h"
+#include "engine/render/Camera.h"
+#include "game/battle/contracts/IBattleRequests.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/ILookController.h"
+#include "game/battle/contracts/ISoldierController.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/protocol/state/PlayerRecords.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/rooms/RoomConnectorsFactory.h"
+#include "tests/game/Support.h"
+#include "tests/game/rooms/Battles.h"
+
+// The real client in a battle on Harbor, with the servers in its process and the test's clock. The others are players
+// without a screen, who do what they are told and nothing else. The player has a desktop's controls.
+//
+//   TEST_F(Fight, AHitIsFelt) {
+//     Begin();          // from the game's start into a team deathmatch; nobody has spawned
+//     SpawnMe();        // on the square, looking at kAhead
+//     Spawn(Enemy());   // at kAhead, looking back
+//     Enemy().Shoot(Me().ActorID());
+//     Run(0.2f);
+//     EXPECT_LT(Me().Health(), Me().MaxHealth());
+//     EXPECT_THAT(Errors(), IsEmpty());
+//   }
+class Fight : public Battles {
+ protected:
+  // On the open square, in sight of each other.
+  static constexpr engine::Vec3 kHome{-3, 0, -7}, kAhead{3, 0, -7};
+  static constexpr float kHomeHeading = 90;
+
+  Fight() {
+    Settings().spawnPlace = [this](int userID) {
+      const auto place = _places.find(userID);
+      return place != _places.end() ? std::optional(place->second) : std::nullopt;
+    };
+    Settings().checksLevels = false;
+    // The first server is the fastest.
+    for (int index = 1; index < 3; ++index) Server(index).Server().Faults().delay = 0.5;
+  }
+
+  // --- Into a battle, and out of it
+
+  // With so many others, of whom every second is an enemy where there are teams. From the menu it begins another.
+  void Begin(int otherPlayers = 1, GameModeType mode = kTeams) {
+    EnterMenu();
+    RoomConnectorsFactory::FastJoinRoom(mode);
+    for (int i = 0; i < otherPlayers; ++i) Join(mode);
+    AwaitBattle();
+    AwaitBattles();
+    Errors();
+  }
+  // The first time, from the game's start.
+  void EnterMenu() {
+    if (!account) account = &StartGame();
+    ASSERT_TRUE(AwaitMenu());
+  }
+  // One more searches.
+  Other& Join(GameModeType mode = kTeams) {
+    Other& other = NewPlayer();
+    other.isScripted = true;
+    other.Search(mode);
+    return other;
+  }
+  static void AwaitBattle() {
+    ASSERT_TRUE(Await([] { return IsInBattle(); }, 20));
+  }
+  static bool AwaitMenu(float seconds = 10) {
+    return Await([] { return CustomSceneManager::IsCurrentSceneIsMenu() && !Connection().IsConnected(); }, seconds);
+  }
+
+  // --- Who is there
+
+  static BattleServerConnectionController& Connection() { return BattleServerConnectionController::Instance(); }
+  static bool IsInBattle() { return Connection().Battle() && Connection().Battle()->IsInit(); }
+  static BattleManager& Battle() { return *engine::Ref(Connection().Battle()); }
+  static IFirstLookBattlePlayer& Me() { return *engine::Ref(Battle().LocalPlayer()); }
+  static BattleWeapon& MyWeapon() { return *engine::Ref(Me().WeaponController()->CurrentWeapon()); }
+  // As the client sees him.
+  static ThirdLookBattlePlayer& BodyOf(const Other& other) {
+    return *engine::Ref(Battle().FindThirdLookPlayer(other.Room().actor));
+  }
+  static const ScorePlayer& ScoreOf(const IBattlePlayer& player) {
+    const ScorePlayer* const score = Battle().GameMode().GameScore().GetPlayer(player.UserID());
+    if (!score) throw std::logic_error(player.UserName() + " is not on the scoreboard");
+    return *score;
+  }
+  Other& Enemy(int index = 0) const { return FindOther(true, index); }
+  Other& Ally(int index = 0) const { return FindOther(false, index); }
+
+  // --- Spawning. Afterwards he stands there with his weapon up, and no shield protects him.
+
+  // Where the user's next spawns are.
+  void Place(int userID, const engine::Vec3& at, float heading) {
+    _places[userID] = {.X = at.x, .Y = at.y, .Z = at.z, .RotationY = heading};
+  }
+  void SpawnMe(const engine::Vec3& at = kHome, float heading = kHomeHeading) {
+    Place(Me().UserID(), at, heading);
+    Battle().GameMode().SendSpawnRequest();
+    AwaitReady(Me());
+  }
+  void Spawn(Other& other, const engine::Vec3& at = kAhead, float heading = kHomeHeading + 180) {
+    Place(other.UserID(), at, heading);
+    other.Spawn();
+    AwaitReady(BodyOf(other));
+  }
+
+  // --- What the player does, with his mouse and his keys
+
+  static void Hold(std::string_view key, float seconds) {
+    engine::Devices::SimulateKey(key, true);
+    Run(seconds);
+    engine::Devices::SimulateKey(key, false);
+    engine::FrameLoop::Step(1.0f / 60);
+  }
+  static void Press(std::string_view key) { Hold(key, 0.05f); }
+  static void HoldTrigger(bool isDown) { engine::Devices::SimulateMouseButton(engine::MouseButton::Left, isDown); }
+  // One pull of the trigger, and the time for the server's answer.
+  static void FireOnce() {
+    HoldTrigger(true);
+    Run(0.03f);
+    HoldTrigger(false);
+    Run(0.3f);
+  }
+  static void LookAt(const engine::Vec3& point) {
+    const engine::Vec3 way = point - Me().Camera()->Owner().Position();
+    Me().SoldierController()->LookController()->Spawn(engine::Quat::Look(way).EulerAngles());
+    Run(0.05f);
+  }
+  static engine::Vec3 ChestOf(const IBattlePlayer& player) {
+    return player.WorldPosition() + engine::Vec3{0, 1.25f, 0};
+  }
+  // With single shots at the chest.
+  static void ShootDown(const IBattlePlayer& victim) {
+    for (int shots = 0; shots < 25 && IsInBattle() && Battle().IsPlayed() && !victim.IsDead(); ++shots) {
+      LookAt(ChestOf(victim));
+      FireOnce();
+    }
+  }
+
+  // --- What the others and the server do
+
+  // He shoots until that player is dead.
+  static void LetKill(Other& shooter, const IBattlePlayer& victim) {
+    for (int shots = 0; shots < 25 && IsInBattle() && Battle().IsPlayed() && !victim.IsDead(); ++shots) {
+      shooter.Shoot(victim.ActorID());
+      Run(0.3f);
+    }
+  }
+  // The client's connection, at the server's end.
+  engine::ServerClient& MyClient() const {
+    for (engine::ServerClient* client : Server().Server().Clients("BATTTLE")) {
+      if (client->Authentication()->Get<int>(241) == account->Id()) return *client;
+    }
+    throw std::logic_error("The client is not connected");
+  }
+  // An event for the client alone, of which the server knows nothing. It has arrived afterwards.
+  template <class Record>
+  void Tell(const Record& event) const {
+    MyClient().Send(battle::MessageOf(event));
+    Run(0.1f);
+  }
+
+  // --- Time, and the log
+
+  static void Run(float seconds) { engine::FrameLoop::Run(seconds); }
+  static bool Await(const std::function<bool()>& condition, float seconds = 10) {
+    return engine::FrameLoop::RunUntil(condition, seconds);
+  }
+  // The errors that were logged since the battle began, or since the last call.
+  std::vector<std::string> Errors() {
+    std::vector<std::string> errors = _lines.Take(engine::LogLevel::Error);
+    std::ranges::move(_lines.Take(engine::LogLevel::Exception), std::back_inserter(errors));
+    return errors;
+  }
+
+  backend::Account* account = nullptr;  // the player's, on the servers
+
+ private:
+  Other& FindOther(bool isEnemy, int index) const {
+    for (const auto& other : others) {
+      if (other->GetState() != Other::State::InBattle) continue;
+      if (Battle().GameMode().IsPlayerEnemyForLocalPlayer(BodyOf(*other)) == isEnemy && index-- == 0) return *other;
+    }
+    throw std::logic_error("There is no such player in the battle");
+  }
+  static void AwaitReady(const IBattlePlayer& player) {
+    ASSERT_TRUE(Await([&] { return !player.IsDead(); })) << player.UserName() << " has not spawned";
+    ASSERT_TRUE(Await([&] { return !player.IsInvulnerable(); }));
+    Run(0.5f);
+  }
+
+  std::map<int, battle::SpawnTransform> _places;  // by user
+  LoggedLines _lines;
+};

@@ -1,0 +1,336 @@
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/protocol/FightRecords.h"
+#include "game/battle/session/BattleManagerSpectator.h"
+#include "game/battle/session/LastFinishedBattleDataContainer.h"
+#include "game/battle/world/props/BaseEnterTrigger.h"
+#include "game/core/types/RewardType.h"
+#include "game/net/servers/ServerConfigManager.h"
+#include "game/ui/kit/GameErrorPopupV2.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/PromptPopupV2.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+using namespace battle;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+class WholeBattle : public Fight {
+ protected:
+  // The client's requests of this kind go through `before`, and then their usual way.
+  void Intercept(OperationCode code, std::function<void(ServerClient&)> before) {
+    auto& serve = Server().Server().applications["BATTTLE"].onOperation;
+    serve = [=, this, usual = serve](ServerClient& client, const OperationRequest& request) {
+      if (OperationCode{request.code} == code && client.Authentication()->Get<int>(241) == account->Id())
+        before(client);
+      usual(client, request);
+    };
+  }
+  // As the server has told another player of him.
+  static void ExpectAsTold(const IBattlePlayer& player, const Other& witness) {
+    const Other::Fighter& told = witness.Room().fighters.at(player.ActorID());
+    EXPECT_EQ(player.IsDead(), !told.isAlive) << player.UserName();
+    EXPECT_EQ(player.Health(), told.health) << player.UserName();
+    EXPECT_EQ(player.Armor(), told.armour) << player.UserName();
+  }
+  static size_t CountObjects() {
+    size_t count = 0;
+    for (const SceneObject* root : Scenes::Active().RootObjects())
+      count += root->GetComponentsInChildren<Component>(true).size();
+    return count + PoolWrapper::Instance().Owner().GetComponentsInChildren<Component>(true).size();
+  }
+};
+
+TEST_F(WholeBattle, ADeathmatchIsPlayedFromTheSearchToTheMenu) {
+  Settings().battleKills = 2;
+  Begin(1, GameModeType::DEATHMATCH);
+  EXPECT_TRUE(Me().IsDead());
+  SpawnMe();
+  Spawn(Enemy());
+  EXPECT_LT(Distance(Me().WorldPosition(), kHome), 0.2f);
+  EXPECT_LT(Distance(BodyOf(Enemy()).WorldPosition(), kAhead), 0.2f);
+
+  // Each sees the other walk.
+  Hold("w", 0.4f);
+  Enemy().WalkTo(kAhead + Vec3{0, 0, 1});
+  Run(1.5f);
+  EXPECT_GT(Me().WorldPosition().x, kHome.x + 1);
+  EXPECT_LT(Distance(Enemy().Room().fighters.at(Me().ActorID()).position, Me().WorldPosition()), 0.2f);
+  EXPECT_LT(Distance(BodyOf(Enemy()).WorldPosition(), kAhead + Vec3{0, 0, 1}), 0.2f);
+
+  int hits = 0;
+  Battle().OnLocalPlayerHitEnemy.Add(this, [&](PlayerHitZone) { ++hits; });
+  const int rounds = MyWeapon().LoadedAmmo;
+  LookAt(ChestOf(BodyOf(Enemy())));
+  FireOnce();
+  EXPECT_EQ(hits, 1);
+  EXPECT_EQ(MyWeapon().LoadedAmmo, rounds - 1);
+  EXPECT_LT(BodyOf(Enemy()).Health(), BodyOf(Enemy()).MaxHealth());
+  ExpectAsTold(BodyOf(Enemy()), Enemy());
+  ShootDown(BodyOf(Enemy()));
+  EXPECT_EQ(ScoreOf(Me()).Kills, 1);
+  ASSERT_EQ(Battle().GameMode().GameScore().Frags().size(), 1u);
+  EXPECT_TRUE(Battle().GameMode().GameScore().Frags().front().IsKillerALocalPlayer());
+  EXPECT_THAT(Battle().AllReceivedRewards(), Contains(RewardType::KillFirstBlood));
+
+  Press("r");
+  EXPECT_TRUE(Await([&] { return MyWeapon().LoadedAmmo == rounds && !MyWeapon().IsNotReady(); }));
+
+  // He is killed, and comes back by himself.
+  Spawn(Enemy());
+  Enemy().Shoot(Me().ActorID());
+  Run(0.3f);
+  EXPECT_LT(Me().Health(), Me().MaxHealth());
+  ExpectAsTold(Me(), Enemy());
+  LetKill(Enemy(), Me());
+  ASSERT_TRUE(Me().IsDead());
+  EXPECT_EQ(ScoreOf(Me()).Deaths, 1);
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }, 12));
+  EXPECT_EQ(Me().Health(), Me().MaxHealth());
+  Run(1);
+  EXPECT_THAT(Errors(), IsEmpty());
+
+  const UserId me = Me().UserID();
+  ShootDown(BodyOf(Enemy()));
+  ASSERT_TRUE(AwaitMenu(30));
+  using Last = LastFinishedBattleDataContainer;
+  EXPECT_EQ(Last::LastBattleLeaveReason, BattleLeaveReasonType::EndOfBattle);
+  ASSERT_TRUE(Last::HasValidData());
+  EXPECT_EQ(Last::GameMode->GameScore().GetPlayer(me)->Kills, 2);
+  EXPECT_EQ(Last::GameMode->GameScore().GetPlayer(me)->Position, 1);
+  EXPECT_THAT(Last::AllReceivedByLocalUserBattleRewards, Contains(RewardType::KillFirstBlood));
+  EXPECT_FALSE(Devices::IsMouseLocked());
+}
+
+TEST_F(WholeBattle, ThreeModesFollowEachOtherAndLeaveNothingBehind) {
+  std::vector<size_t> objects;
+  for (const GameModeType mode : {kTeams, GameModeType::DEATHMATCH, GameModeType::SHORT_TEAM_DEATHMATCH}) {
+    SCOPED_TRACE(EnumText(mode));
+    Begin(1, mode);
+    EXPECT_EQ(Battle().GameMode().Type(), mode);
+    SpawnMe();
+    Spawn(Enemy());
+    ShootDown(BodyOf(Enemy()));
+    EXPECT_EQ(ScoreOf(Me()).Kills, 1);
+    EXPECT_THAT(Errors(), IsEmpty());
+    const Ref<SceneObject> myBody = &Me().Body(), hisBody = &BodyOf(Enemy()).Body();
+    const Ref<BattleManager> battle = &Battle();
+
+    Enemy().Leave();
+    Connection().LeaveRoomByUser();
+    ASSERT_TRUE(AwaitMenu());
+    Run(1);
+    EXPECT_FALSE(battle || myBody || hisBody);
+    objects.push_back(CountObjects());
+  }
+  EXPECT_EQ(objects[2], objects[1]);
+}
+
+TEST_F(WholeBattle, WhoComesLateFindsTheFightersWhereAndAsTheyAre) {
+  EnterMenu();
+  Other &ann = Join(), &bob = Join(), &cid = Join();
+  AwaitBattles();
+  Place(ann.UserID(), kHome, 0);
+  Place(bob.UserID(), kAhead, 0);
+  ann.Spawn();
+  bob.Spawn();
+  Run(5);
+  ann.Shoot(bob.Room().actor);
+  Run(0.3f);
+
+  Begin(0);
+  EXPECT_EQ(Battle().BattlePlayers().size(), 4u);
+  EXPECT_TRUE(BodyOf(cid).IsDead());
+  EXPECT_LT(Distance(BodyOf(bob).WorldPosition(), kAhead), 0.2f);
+  EXPECT_LT(BodyOf(bob).Health(), BodyOf(ann).Health());
+  ExpectAsTold(BodyOf(bob), ann);
+  LetKill(ann, BodyOf(bob));
+  EXPECT_EQ(ScoreOf(BodyOf(ann)).Kills, 1);
+
+  // And he sees others come and go.
+  const uint8_t gone = ann.Room().actor;
+  ann.Leave();
+  Other& dan = Join();
+  AwaitBattles();
+  EXPECT_EQ(Battle().BattlePlayers().size(), 4u);
+  EXPECT_FALSE(Battle().GameMode().GameScore().ContainsPlayer(ann.UserID())) << gone;
+  Spawn(dan);
+  EXPECT_EQ(BodyOf(dan).UserID(), dan.UserID());
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(WholeBattle, WhoLosesHisConnectionReturnsToHisScore) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  ShootDown(BodyOf(Enemy()));
+  const ActorId actor = Me().ActorID();
+  MyClient().Disconnect();
+  const auto popup = [](PopupPriority priority) { return PopupManagerV2::Instance().GetCurrentPopup(priority); };
+  ASSERT_TRUE(Await([&] { return popup(PopupPriority::Critical) != nullptr; }));
+  dynamic_cast<GameErrorPopupV2&>(*popup(PopupPriority::Critical)).OnOkBtnClicked();
+  ASSERT_TRUE(AwaitMenu());
+
+  const auto lost = BattleServerConnectionController::TryGetLastDisconnectedRoomData();
+  ASSERT_TRUE(lost);
+  RoomConnectorsFactory::ReconnectToRoom(lost->BattleServerID, lost->RoomID);
+  AwaitBattle();
+  Errors();
+  EXPECT_EQ(Me().ActorID(), actor);
+  EXPECT_EQ(ScoreOf(Me()).Kills, 1);
+  SpawnMe();
+  Spawn(Enemy());
+  ShootDown(BodyOf(Enemy()));
+  EXPECT_EQ(ScoreOf(Me()).Kills, 2);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(WholeBattle, ASpectatorFollowsTheFightToItsEndAndNeverSpawns) {
+  Settings().battleKills = 1;
+  EnterMenu();
+  Other &ann = Join(GameModeType::DEATHMATCH), &bob = Join(GameModeType::DEATHMATCH);
+  AwaitBattles();
+  RoomConnectorsFactory::JoinRoomAsSpectator(ServerConfigManager::Instance().GetAllBattleServers().at(0),
+                                             ann.Room().properties.RoomID);
+  AwaitBattle();
+  Errors();
+  Intercept(OperationCode::Spawn, [](ServerClient&) { ADD_FAILURE() << "He has asked for a spawn"; });
+  EXPECT_FALSE(Battle().SendSpawnRequest(1, {}));
+  Spawn(ann, kHome);
+  Spawn(bob);
+
+  auto& battle = dynamic_cast<BattleManagerSpectator&>(Battle());
+  for (int tries = 0; tries < 3 && battle.SpectatingPlayer().IsLocalPlayer(); ++tries) Press("right");
+  ASSERT_FALSE(battle.SpectatingPlayer().IsLocalPlayer());
+  Run(3);
+  EXPECT_LT(Distance(Me().Camera()->Owner().Position(), battle.SpectatingPlayer().WorldPosition()), 6);
+  ann.Shoot(bob.Room().actor);
+  Run(0.3f);
+  ExpectAsTold(BodyOf(bob), ann);
+  EXPECT_THAT(Errors(), IsEmpty());
+
+  LetKill(ann, BodyOf(bob));
+  EXPECT_TRUE(AwaitMenu(30));
+}
+
+// The server itself sends the state first; every other test has that order.
+TEST_F(WholeBattle, WhatComesBeforeTheGameStateIsHeldOrDropped) {
+  EnterMenu();
+  Intercept(OperationCode::GameStateRequest, [](ServerClient& client) {
+    const auto comes = [&](uint8_t actor) {
+      client.Send(
+          MessageOf(PlayerDataReadyEvent{{.ActorInfo = PlayerInfoDataContract{}, .AuthID = 900 + actor}, actor}));
+    };
+    client.Send(MessageOf(MapWaypointsEvent{}));
+    comes(50);
+    comes(51);
+    client.Send(MessageOf(ActorLeaveEvent{51}));
+    client.Send(MessageOf(SpawnEvent{50, SpawnDC::WithoutServer(BattleTeam::Swat, 100, 0, {})}));
+    client.Send(MessageOf(WorldStateEvent{{.StartTime = 0, .WorldState = WorldStateType::Load}}));
+  });
+  std::vector<std::string> steps;
+  BattleManager::OnBattleCreated.Add(this, [&](BattleManager& battle) {
+    battle.OnWorldStateChangedEvent.Add(this, [&](WorldStateType state) { steps.push_back(EnumText(state)); });
+    battle.OnPlayerInited.Add(this, [&](IBattlePlayer& player) {
+      if (player.ActorID() >= 50) steps.push_back(player.ActorID().ToString());
+    });
+    battle.OnBattleIsReadyToPlayEvent.Add(this, [&] { steps.push_back("ready"); });
+  });
+  Begin();
+  EXPECT_THAT(steps, ElementsAre("Play", "Load", "50", "51", "ready"));
+  ASSERT_TRUE(Battle().GetPlayer(50));
+  EXPECT_TRUE(Battle().GetPlayer(50)->IsDead());
+  EXPECT_FALSE(Battle().GetPlayer(51));
+  EXPECT_FALSE(Battle().Requests().SendMoveNew({}, {}, 0, 1));
+
+  Tell(WorldStateEvent{{.StartTime = 0, .WorldState = WorldStateType::Play}});
+  EXPECT_TRUE(Battle().Requests().SendMoveNew({}, {}, 0, 1));
+  Tell(GameStateRequestEvent{});
+  EXPECT_THAT(Errors(), ElementsAre(HasSubstr("Double game state received!")));
+  EXPECT_EQ(Battle().BattlePlayers().size(), 3u);
+}
+
+TEST_F(WholeBattle, DamagedAndSenselessMessagesNeverCostTheBattle) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  const uint8_t me = Me().ActorID(), him = Enemy().Room().actor, nobody = 77;
+  const auto hit = [](uint8_t actor) {
+    return std::vector<ShotTarget>{{.TargetID = actor, .TargetType = ShotTargetType::PLAYER, .HealthDamage = 10}};
+  };
+  const EventData senseless[] = {
+      MessageOf(ShotEvent{.ActorNr = nobody, .Targets = hit(me)}),
+      MessageOf(ShotEvent{.ActorNr = him, .WpnSlotIndex = 200, .Targets = hit(me)}),
+      MessageOf(ShotEvent{.ActorNr = him, .Targets = hit(nobody)}),
+      MessageOf(KillPlayerEvent{.ActorNr = nobody, .TargetID = me}),
+      MessageOf(KillPlayerEvent{.ActorNr = him, .TargetID = me + 256}),
+      MessageOf(KillPlayerEvent{.ActorNr = him}),
+      MessageOf(SpawnEvent{nobody, SpawnDC{}}),
+      MessageOf(SwitchWeaponEvent{.ActorID = him, .WpnSlotIndexToSelect = 200}),
+      MessageOf(SpecialShotEvent{me, 200}),
+      MessageOf(ImpactEvent{.TargetId = him, .ImpactType = 250}),
+      MessageOf(PickWeaponEvent{.ActorID = me}),
+      MessageOf(PlayerDataReadyEvent{{}, nobody}),
+      MessageOf(PlayerDataReadyEvent{{.ActorInfo = PlayerInfoDataContract{}}, me}),
+      MessageOf(ActorLeaveEvent{me}),
+      MessageOf(ActivateBoosterEvent{nobody}),
+      MessageOf(WorldStateEvent{}),
+      {.code = static_cast<uint8_t>(EventCode::Shot), .parameters = {{245, "text"}}},
+      {.code = static_cast<uint8_t>(EventCode::Snapshot), .parameters = {{0, 5}}},
+  };
+  for (const EventData& event : senseless) {
+    MyClient().Send(event);
+    Run(0.1f);
+    EXPECT_LE(Errors().size(), 1u) << &event - senseless;
+    ASSERT_TRUE(Battle().IsPlayed() && !Me().IsDead() && Me().Health() == Me().MaxHealth()) << &event - senseless;
+  }
+  ShootDown(BodyOf(Enemy()));
+  EXPECT_EQ(ScoreOf(Me()).Kills, 1);
+}
+
+TEST_F(WholeBattle, AKillBooksItsRewardsAndMarksForWhomTheyConcern) {
+  Begin(3);
+  const uint8_t me = Me().ActorID(), foe = Enemy().Room().actor, other = Enemy(1).Room().actor;
+  const uint8_t ally = Ally().Room().actor;
+  const auto kill = [&](uint8_t killer, uint8_t victim, RewardType earned, std::optional<int> assistant = {}) {
+    const size_t before = Battle().AllReceivedRewards().size();
+    Tell(KillPlayerEvent{.ActorNr = killer,
+                         .AssistActorID = assistant,
+                         .KillType = {static_cast<uint8_t>(earned)},
+                         .DeadType = {static_cast<uint8_t>(RewardType::KillX2)},
+                         .AssistType = {static_cast<uint8_t>(RewardType::KillFirstBlood)},
+                         .TargetID = victim,
+                         .KillerType = KillerType::Weapon});
+    return std::vector(Battle().AllReceivedRewards().begin() + before, Battle().AllReceivedRewards().end());
+  };
+  using enum RewardType;
+  EXPECT_THAT(kill(me, foe, KillDomination), ElementsAre(KillDomination));
+  EXPECT_TRUE(ScoreOf(BodyOf(Enemy())).Victim);
+  EXPECT_THAT(kill(foe, me, KillDomination), ElementsAre(KillX2));
+  EXPECT_TRUE(ScoreOf(BodyOf(Enemy())).Nemesis && !ScoreOf(BodyOf(Enemy())).Victim);
+  EXPECT_THAT(kill(me, foe, KillRevenge), ElementsAre(KillRevenge));
+  EXPECT_FALSE(ScoreOf(BodyOf(Enemy())).Nemesis);
+  EXPECT_THAT(kill(me, me, KillCabine), ElementsAre(KillX2));
+  EXPECT_THAT(kill(ally, other, KillCabine, me), ElementsAre(KillFirstBlood));
+  EXPECT_THAT(kill(other, ally, KillCabine, foe), IsEmpty());
+  Tell(ResetPlayersScoresEvent{});
+  EXPECT_THAT(Battle().AllReceivedRewards(), IsEmpty());
+}
+
+TEST_F(WholeBattle, OnlyALivingFighterIsReportedInTheEnemysBase) {
+  Begin();
+  int reports = 0;
+  Intercept(OperationCode::ClientCheat, [&](ServerClient&) { ++reports; });
+  BaseEnterTrigger::OnEntered(3);
+  SpawnMe();
+  EXPECT_EQ(reports, 0);
+  BaseEnterTrigger::OnEntered(3);
+  Run(0.1f);
+  EXPECT_EQ(reports, 1);
+}
+
+}  // namespace
