@@ -182,6 +182,8 @@ void ShotController::CustomUpdate() {
 }
 
 void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) {
+  // The server has refused a switch, and put the old weapon back without one.
+  if (!_currentShotProcessor && !weapon.IsChanging()) OnWeaponSwitchingHasBeenStarted(weapon, 0);
   if (!_shot) _shotCounter = std::max(0, _shotCounter - SHOT_COUNTER_DECOY_SPEED);
   weapon.UpdateWeapon(_onWeaponChangeMode);
   ScanResult scan;

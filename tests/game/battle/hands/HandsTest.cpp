@@ -1,0 +1,280 @@
+#include "backend/battle/fight/Fight.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/protocol/responses/WeaponResponses.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/weapons/ColdWeapon.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr const char* kEveryWeapon[] = {"MG_Badger",  "MG_Heron",     "MG_Bison",  "SMG_Wasp",  "SMG_Ferret",
+                                        "SG_Boar",    "SG_Hailstorm", "SR_Osprey", "SR_Lynx",   "GG_Mammoth",
+                                        "FL_Salamander", "HG_Sparrow", "HG_Rhino", "OHCA_Fang", "THCA_Timber"};
+
+// A deathmatch against one who stands still, over a line of 150 ms there and back.
+class Hands : public Fight {
+ protected:
+  void BeginWith(std::string_view systemName = "MG_Badger") {
+    EnterMenu();
+    const auto& weapons = ShopManager::Instance().Weapons;
+    const Weapon& item = **std::ranges::find(weapons, systemName, [](const auto& weapon) { return weapon->SystemName; });
+    account->Give(CCItemType::WEAPON, item.ItemID);
+    account->kits.at(1).weapons.at(item.Slot - 1) = item.ItemID;
+    Begin(1, GameModeType::DEATHMATCH);
+    OptionsManager::AutoSwitchWeapon.Set(false);
+    Server().Server().Faults().delay = 0.075;
+    SpawnMe();
+    if (item.Slot > 1) Draw(item.Slot);
+    ASSERT_EQ(MyWeapon().SystemName, systemName);
+  }
+  static void Draw(int slot) {
+    Press(ToText(slot));
+    Run(1.3f);
+  }
+  static IShotController& Trigger() { return *Me().ShotController(); }
+  static BattleWeapon& InSlot(int index) { return *Me().WeaponController()->Item(index); }
+  static bool IsSeen(const BattleWeapon& weapon) { return weapon.WeaponView()->Owner().IsActive(); }
+  static void HoldAim(bool isDown) { Devices::SimulateMouseButton(MouseButton::Right, isDown); }
+  void SpawnEnemyAt(float metres) {
+    Spawn(Enemy(), Me().WorldPosition() + Vec3{metres, 0, 0});
+    LookAt(BodyOf(Enemy()).WorldPosition() + Vec3{0, 1.1f, 0});
+  }
+
+  // Once all is quiet: he has the server's rounds, sees what is in his hand, and has done nothing impossible.
+  void ExpectAgreement() {
+    const backend::Fighter& me = *RoomOf(Enemy()).GetFight().Find(Me().ActorID());
+    ASSERT_TRUE(me.life);
+    EXPECT_EQ(me.life->arsenal.InHand().Slot(), MyWeapon().SlotIndex);
+    for (const auto& [slot, weapon] : Me().WeaponController()->Slots()) {
+      const auto& truth = *me.life->arsenal.InSlot(static_cast<uint8_t>(slot));
+      EXPECT_EQ(std::pair(weapon->LoadedAmmo, weapon->AmmoReserve), std::pair(truth.loaded, truth.reserve)) << slot;
+      EXPECT_EQ(IsSeen(*weapon), weapon == &MyWeapon()) << slot;
+    }
+    EXPECT_FALSE(Trigger().IsBusyWithAnything());
+    EXPECT_EQ(me.conduct.Fouls(), 0);
+    EXPECT_THAT(Errors(), IsEmpty());
+  }
+};
+
+class EveryWeapon : public Hands, public testing::WithParamInterface<const char*> {};
+
+}  // namespace
+
+TEST_P(EveryWeapon, ZoomsKillsAndReloadsAtEveryFrameRate) {
+  BeginWith(GetParam());
+  BattleWeapon& weapon = MyWeapon();
+  const bool isBlade = weapon.IsColdWeapon();
+  std::vector<int> shotTimes;
+  Trigger().OnShotKick.Add(this, [&] { shotTimes.push_back(BattleNow()); });
+
+  for (const float frame : {1.0f / 30, 1.0f / 60, 1.0f / 144}) {
+    SCOPED_TRACE(1 / frame);
+    SpawnEnemyAt(isBlade ? 1.5f : 3);
+    HoldAim(true);
+    FrameLoop::Run(0.4f, frame);
+    EXPECT_EQ(Me().SoldierController()->zoomState() == ZoomState::ZoomedIn, !isBlade && weapon.Type != WeaponType::FLAMER);
+
+    shotTimes.clear();
+    HoldTrigger(true);
+    FrameLoop::Step(frame);
+    EXPECT_EQ(shotTimes.size(), isBlade ? 0u : 1u);
+    ASSERT_TRUE(FrameLoop::RunUntil([&] { return BodyOf(Enemy()).IsDead(); }, 4, frame));
+    HoldTrigger(false);
+    HoldAim(false);
+    if (shotTimes.size() > 1 && !weapon.IsNeededToBoltAfterShot) {
+      const int due = weapon.ShotDurMSec * static_cast<int>(shotTimes.size() - 1);
+      EXPECT_NEAR(shotTimes.back() - shotTimes.front(), due, frame * 1000 + 2);
+    }
+    Run(1.6f);
+    EXPECT_EQ(weapon.LoadedAmmo, weapon.MaxLoadedAmmo - static_cast<int>(shotTimes.size()));
+
+    Press("r");
+    EXPECT_TRUE(FrameLoop::RunUntil([&] { return !weapon.IsNotReady(); }, 7, frame));
+    EXPECT_EQ(weapon.LoadedAmmo, weapon.MaxLoadedAmmo);
+    ExpectAgreement();
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Hands, EveryWeapon, testing::ValuesIn(kEveryWeapon),
+                         [](const auto& info) { return std::string(info.param); });
+
+TEST_F(Hands, NoWeaponOfTheCatalogueGoesUntried) {
+  EnterMenu();
+  for (const auto& weapon : ShopManager::Instance().Weapons) {
+    EXPECT_THAT(kEveryWeapon, testing::Contains(weapon->SystemName));
+  }
+}
+
+TEST_F(Hands, AHeldTriggerEmptiesOneWeaponAfterTheOther) {
+  BeginWith();
+  HoldTrigger(true);
+  EXPECT_TRUE(Await([] { return MyWeapon().SlotIndex == 1; }, 30));
+  EXPECT_FALSE(InSlot(0).HasAmmo());
+  EXPECT_TRUE(Await([] { return MyWeapon().IsColdWeapon(); }, 30));
+  HoldTrigger(false);
+  Run(1.5f);
+  Draw(1);  // there is nothing in it
+  EXPECT_TRUE(MyWeapon().IsColdWeapon());
+  ExpectAgreement();
+}
+
+TEST_F(Hands, AnEmptyWeaponIsLeftForALoadedOneAndReloadedWhenItIsBack) {
+  BeginWith();
+  OptionsManager::AutoSwitchWeapon.Set(true);
+  HoldTrigger(true);
+  ASSERT_TRUE(Await([] { return MyWeapon().SlotIndex == 1; }, 4));
+  HoldTrigger(false);
+  Run(1);
+  Draw(1);
+  EXPECT_TRUE(Await([] { return !MyWeapon().IsNotReady(); }));
+  EXPECT_EQ(MyWeapon().LoadedAmmo, 30);
+  ExpectAgreement();
+}
+
+TEST_F(Hands, ASwitchUndoesAReloadBeforeAndAfterItsAnswer) {
+  BeginWith();
+  FireOnce();
+  for (const float wait : {0.0f, 0.5f, 1.5f}) {
+    SCOPED_TRACE(wait);
+    Press("r");
+    Run(wait);
+    Draw(2);
+    EXPECT_EQ(InSlot(0).LoadedAmmo, 29);
+    Draw(1);
+    ExpectAgreement();
+  }
+}
+
+TEST_F(Hands, AShotBreaksOffLoadingShellByShell) {
+  BeginWith("SG_Boar");
+  for (int shots = 0; shots < 4; ++shots) {
+    FireOnce();
+    Run(0.8f);
+  }
+  Press("r");
+  ASSERT_TRUE(Await([] { return MyWeapon().LoadedAmmo == 3; }));
+  HoldTrigger(true);
+  ASSERT_TRUE(Await([] { return MyWeapon().CurrentState() == WeaponState::Shooting; }, 1));
+  HoldTrigger(false);
+  Run(2);
+  EXPECT_EQ(MyWeapon().LoadedAmmo, 2);
+  ExpectAgreement();
+}
+
+TEST_F(Hands, QuickStrikesKillAndGiveTheGunBack) {
+  BeginWith();
+  SpawnEnemyAt(1.5f);
+  for (int strikes = 0; strikes < 2; ++strikes) {
+    Press("q");
+    Run(0.3f);
+    EXPECT_TRUE(IsSeen(InSlot(2)) && !IsSeen(InSlot(0)));
+    Run(1.2f);
+  }
+  EXPECT_TRUE(BodyOf(Enemy()).IsDead());
+  ExpectAgreement();
+}
+
+TEST_F(Hands, ABoosterHealsOnlyTheHurtAndHasTheHandsMeanwhile) {
+  BeginWith();
+  SpawnEnemyAt(3);
+  const BattleBooster& booster = *Me().BoosterController()->CurrentBooster();
+  const int owned = booster.TotalCount;
+  Press("b");
+  EXPECT_FALSE(Trigger().IsBusy());
+
+  Enemy().Shoot(Me().ActorID());
+  Run(0.3f);
+  const float hurt = Me().Health();
+  Press("b");
+  HoldTrigger(true);
+  Run(1.2f);
+  HoldTrigger(false);
+  EXPECT_EQ(Trigger().TotalShotIndexInCurrentBattle(), 0);
+  Run(1);
+  EXPECT_GT(Me().Health(), hurt);
+  EXPECT_EQ(booster.TotalCount, owned - 1);
+  ExpectAgreement();
+}
+
+TEST_F(Hands, WhateverHeDiesOverHisNextLifeBeginsAfresh) {
+  BeginWith();
+  SpawnEnemyAt(6);
+  LookAt(kHome + Vec3{0, 1, 9});
+  for (const char* key : {"q", "r", "2", "b"}) {
+    SCOPED_TRACE(key);
+    FireOnce();
+    while (Me().Health() > 25) {
+      Enemy().Shoot(Me().ActorID());
+      Run(0.3f);
+    }
+    HoldAim(true);
+    Run(0.3f);
+    Press(key);
+    LetKill(Enemy(), Me());
+    HoldAim(false);
+    ASSERT_TRUE(Await([] { return !Me().IsDead() && !Me().IsInvulnerable(); }, 30));
+    LookAt(kHome + Vec3{0, 1, 9});
+    EXPECT_FALSE(Trigger().Zoom());
+    EXPECT_EQ(MyWeapon().LoadedAmmo, 30);
+    ExpectAgreement();
+    Enemy().Reload();
+    Run(3);
+  }
+}
+
+TEST_F(Hands, HeCanFireAfterARefusedSwitch) {
+  BeginWith();
+  auto& serve = Server().Server().applications["BATTTLE"].onOperation;
+  serve = [usual = serve](ServerClient& client, const OperationRequest& request) {
+    if (battle::OperationCode{request.code} != battle::OperationCode::SwitchWeapon) return usual(client, request);
+    client.Send(OperationResponse{.code = request.code,
+                                  .returnCode = static_cast<int16_t>(battle::ReturnCode::InvalidOperation),
+                                  .parameters = battle::Encode(battle::SwitchWeaponResponse{})});
+  };
+  Draw(2);
+  Errors();
+  FireOnce();
+  EXPECT_EQ(InSlot(0).LoadedAmmo, 29);
+  ExpectAgreement();
+}
+
+TEST_F(Hands, AThumbZoomsFirstAndReleasesABoltRifle) {
+  BeginWith("SR_Osprey");
+  OptionsManager::AimShooting.Set(true);
+  HoldTrigger(true);
+  Run(1);
+  EXPECT_TRUE(Trigger().Zoom() && Trigger().Crosshair().ShowCancelZoomButton);
+  EXPECT_EQ(Trigger().TotalShotIndexInCurrentBattle(), 0);
+  HoldTrigger(false);
+  Run(3);
+  EXPECT_EQ(Trigger().TotalShotIndexInCurrentBattle(), 1);
+  EXPECT_FALSE(Trigger().Zoom());
+
+  Draw(2);
+  HoldTrigger(true);
+  ASSERT_TRUE(Await([] { return Trigger().TotalShotIndexInCurrentBattle() == 2; }, 1));
+  EXPECT_EQ(Me().SoldierController()->zoomState(), ZoomState::ZoomedIn);
+  HoldTrigger(false);
+  Run(0.5f);
+  EXPECT_FALSE(Trigger().Zoom());
+  ExpectAgreement();
+}
+
+TEST_F(Hands, AutoShotFiresAtWhomTheCrosshairFinds) {
+  BeginWith();
+  OptionsManager::EnableAutoshot.Set(true);
+  Run(1);
+  EXPECT_EQ(Trigger().TotalShotIndexInCurrentBattle(), 0);
+  SpawnEnemyAt(3);
+  ASSERT_TRUE(Await([&] { return BodyOf(Enemy()).IsDead(); }, 3));
+  Run(0.5f);
+  EXPECT_FALSE(Trigger().IsShooting());
+  ExpectAgreement();
+}
