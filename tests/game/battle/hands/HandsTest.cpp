@@ -1,9 +1,12 @@
 #include "backend/battle/fight/Fight.h"
+#include "engine/audio/Audio.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/protocol/operations/FightOperations.h"
 #include "game/battle/protocol/responses/WeaponResponses.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/ColdWeapon.h"
+#include "game/battle/world/effects/MuzzleEffect.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
@@ -14,9 +17,9 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr const char* kEveryWeapon[] = {"MG_Badger",  "MG_Heron",     "MG_Bison",  "SMG_Wasp",  "SMG_Ferret",
-                                        "SG_Boar",    "SG_Hailstorm", "SR_Osprey", "SR_Lynx",   "GG_Mammoth",
-                                        "FL_Salamander", "HG_Sparrow", "HG_Rhino", "OHCA_Fang", "THCA_Timber"};
+constexpr const char* kEveryWeapon[] = {"MG_Badger",     "MG_Heron",     "MG_Bison",  "SMG_Wasp",  "SMG_Ferret",
+                                        "SG_Boar",       "SG_Hailstorm", "SR_Osprey", "SR_Lynx",   "GG_Mammoth",
+                                        "FL_Salamander", "HG_Sparrow",   "HG_Rhino",  "OHCA_Fang", "THCA_Timber"};
 
 // A deathmatch against one who stands still, over a line of 150 ms there and back.
 class Hands : public Fight {
@@ -24,7 +27,8 @@ class Hands : public Fight {
   void BeginWith(std::string_view systemName = "MG_Badger") {
     EnterMenu();
     const auto& weapons = ShopManager::Instance().Weapons;
-    const Weapon& item = **std::ranges::find(weapons, systemName, [](const auto& weapon) { return weapon->SystemName; });
+    const Weapon& item =
+        **std::ranges::find(weapons, systemName, [](const auto& weapon) { return weapon->SystemName; });
     account->Give(CCItemType::WEAPON, item.ItemID);
     account->kits.at(1).weapons.at(item.Slot - 1) = item.ItemID;
     Begin(1, GameModeType::DEATHMATCH);
@@ -79,7 +83,8 @@ TEST_P(EveryWeapon, ZoomsKillsAndReloadsAtEveryFrameRate) {
     SpawnEnemyAt(isBlade ? 1.5f : 3);
     HoldAim(true);
     FrameLoop::Run(0.4f, frame);
-    EXPECT_EQ(Me().SoldierController()->zoomState() == ZoomState::ZoomedIn, !isBlade && weapon.Type != WeaponType::FLAMER);
+    EXPECT_EQ(Me().SoldierController()->zoomState() == ZoomState::ZoomedIn,
+              !isBlade && weapon.Type != WeaponType::FLAMER);
 
     shotTimes.clear();
     HoldTrigger(true);
@@ -277,4 +282,39 @@ TEST_F(Hands, AutoShotFiresAtWhomTheCrosshairFinds) {
   Run(0.5f);
   EXPECT_FALSE(Trigger().IsShooting());
   ExpectAgreement();
+}
+
+TEST_F(Hands, HisOwnAndAnEnemysFirstShotAreSeenAndHeard) {
+  ASSERT_TRUE(Audio::OpenRecorder());
+  BeginWith();
+  OptionsManager::SoundVolumeAmbient.Set(0);
+  OptionsManager::SoundVolumeMusic.Set(0);
+  SpawnEnemyAt(6);
+  LookAt(kHome + Vec3{0, 30, 9});
+  const auto loudest = [] {
+    int peak = 0;
+    for (const int16_t sample : Audio::TakeRecording()) peak = std::max(peak, std::abs(sample));
+    return peak;
+  };
+  const auto flashes = [](const IBattlePlayer& player) {
+    return player.WeaponController()->CurrentWeapon()->WeaponView()->Owner().GetComponentInChildren<MuzzleEffect>();
+  };
+  const auto expectShot = [&](const IBattlePlayer& shooter, const std::function<void()>& fire, float within) {
+    Run(2);
+    loudest();
+    Run(0.3f);
+    const int quiet = loudest();
+    EXPECT_FALSE(flashes(shooter));
+    fire();
+    EXPECT_TRUE(Await([&] { return flashes(shooter); }, within));
+    HoldTrigger(false);
+    Run(0.05f);
+    EXPECT_GT(loudest(), quiet + 1500);
+  };
+  expectShot(
+      Me(), [] { HoldTrigger(true); }, 0.035f);
+  const auto intoTheAir = [&] { Enemy().Send(battle::ShotRequest{{0, 50, 0}, Enemy().ServerTime()}); };
+  expectShot(BodyOf(Enemy()), intoTheAir, 0.25f);
+  ExpectAgreement();
+  Audio::Close();
 }
