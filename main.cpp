@@ -7,9 +7,14 @@
 #include "engine/app/Program.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/device/App.h"
+#include "engine/device/Device.h"
+#include "engine/device/Prompts.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/text/Localisation.h"
 #include "game/core/GameIdentity.h"
 #include "game/core/SceneNames.h"
 #include "game/debug/BattleConsole.h"
@@ -29,9 +34,27 @@ using namespace engine;
 
 namespace {
 
+std::string AccountsFile() {
+  return App::DataFolder() + "accounts.db";
+}
+
+// Nobody becomes a new player without being told.
+void CheckOwnAccount(const backend::Accounts& accounts) {
+  if (!accounts.Problem().empty()) throw std::runtime_error(accounts.Problem());
+  const std::string record = accounts.UnreadableRecordOf(Device().uniqueId + Device().uniqueId);
+  if (!record.empty()) {
+    throw std::runtime_error(
+        Localisation::Translate("Errors/AccountUnreadable", {{"RECORD", record}, {"FILE", AccountsFile()}}));
+  }
+  if (!accounts.WasSetAside()) return;
+  const std::string words = Localisation::Translate("Errors/AccountsSetAside", {{"FILE", AccountsFile() + ".damaged"}});
+  Log::Warning("{0}", words);
+  if (Renderer::IsOpen()) NativePopups::Get().Tell(App::Name(), words, "OK", {});
+}
+
 // Servers of the game's own: on this machine, over its network. Returns where their web server answers.
 std::string Open(backend::Backend& servers) {
-  if (!servers.accounts.Problem().empty()) throw std::runtime_error(servers.accounts.Problem());
+  CheckOwnAccount(servers.accounts);
   FrameLoop::OnInput.Add(&servers, [&servers] { servers.Service(); });
   const int port = servers.Listen(0, {.battleProcess = {backend::BattleProcess::kOption}, .checksLevels = false});
   if (port == 0) throw std::runtime_error("The game's own servers cannot be started");
@@ -74,8 +97,11 @@ int main(int argc, char** argv) {
   std::optional<backend::SimulatedCrowd> crowd;
   std::optional<StageWalk> walk;
   options.onStart = [&] {
-    if (server.empty()) {
-      server = Open(servers.emplace(App::DataFolder() + "accounts.db"));
+    Launch::CheckInstallation();
+    if (!server.empty()) {
+      Launch::IntroduceTo(server);
+    } else {
+      server = Open(servers.emplace(AccountsFile()));
       constexpr int kCompany = 9;
       crowd.emplace(*servers, Format("http://{0}/", server), kCompany);
     }

@@ -11,7 +11,9 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
+#include "engine/text/Hex.h"
 #include "engine/text/Unicode.h"
+#include "game/net/protocol/Versions.h"
 
 using namespace engine;
 
@@ -45,7 +47,7 @@ Account* FindIf(std::map<int, Account>& accounts, const auto& isWanted) {
 }
 
 std::string SumOf(const Accounts::Registration& registration) {
-  return backend::SumOf(registration.uid + registration.token);
+  return engine::SumOf(registration.uid + registration.token);
 }
 
 // For an account that was stored without any items.
@@ -84,9 +86,14 @@ Accounts::Accounts(const std::string& file) {
       _clans.emplace(clan.id, std::move(clan));
     }
   };
-  // One that cannot be read is lost, the others are not.
+  // One that cannot be read stays as it is until somebody mends it; the others are served.
   for (const auto& [key, value] : _file.All()) {
-    Log::Guard("Accounts, " + key, [&] { read(key, std::get<std::string>(value)); });
+    bool isRead = false;
+    Log::Guard("Accounts, " + key, [&] {
+      read(key, std::get<std::string>(value));
+      isRead = true;
+    });
+    if (!isRead && key.starts_with(kAccount)) _unreadable.push_back(key);
   }
   std::erase_if(_clans, [this](const auto& entry) { return !Find(entry.second.founder); });
 }
@@ -144,8 +151,10 @@ Account& Accounts::Create(const std::string& name) {
 
 Account& Accounts::CreateForDevice(std::string_view device) {
   const int id = NextId(_accounts, _file, kAccount);
-  Account fresh = Account::New(id, Format("Player{0}", id));
-  fresh.device = backend::SumOf(device);
+  std::string name = Format("Player{0}", id);
+  for (int number = 2; FindByName(name); ++number) name = Format("Player{0}_{1}", id, number);
+  Account fresh = Account::New(id, name);
+  fresh.device = engine::SumOf(device);
   Account& newcomer = Add(std::move(fresh));
 
   const Clan& clan = ClanForNewcomers();
@@ -186,7 +195,24 @@ Account* Accounts::FindByName(std::string_view name) {
   return FindIf(_accounts, [&](const Account& account) { return ToLower(account.info.un) == lower; });
 }
 Account* Accounts::FindByDevice(std::string_view device) {
-  return FindIf(_accounts, [sum = backend::SumOf(device)](const Account& account) { return account.device == sum; });
+  return FindIf(_accounts, [sum = engine::SumOf(device)](const Account& account) { return account.device == sum; });
+}
+Account* Accounts::FindByDevice(std::string_view device, const std::string& ownAddress) {
+  if (Account* const known = FindByDevice(device)) return known;
+  Account* const earlier = FindIf(_accounts, [&](const Account& account) {
+    const std::string id = DeviceIdForServer(account.device, ownAddress);
+    return !account.device.empty() && id + id == device;
+  });
+  if (earlier) earlier->device = engine::SumOf(device);  // stored with its new registration
+  return earlier;
+}
+std::string Accounts::UnreadableRecordOf(std::string_view device) const {
+  const std::string sum = engine::SumOf(device);
+  const auto found = std::ranges::find_if(_unreadable, [&](const std::string& key) {
+    const auto* const text = std::get_if<std::string>(_file.Find(key));
+    return text && text->find(sum) != std::string::npos;
+  });
+  return found != _unreadable.end() ? *found : "";
 }
 std::vector<int> Accounts::WhoAsked(const Account& account) const {
   std::vector<int> users;
@@ -220,7 +246,7 @@ Account* Accounts::FindRegistered(const Registration& registration) {
 
 std::string Accounts::OpenSession(Account& account) {
   const std::string key = RandomText();
-  account.session = backend::SumOf(key);
+  account.session = engine::SumOf(key);
   Store(account);
   OnSessionOpened(account);
   return key;
@@ -228,7 +254,7 @@ std::string Accounts::OpenSession(Account& account) {
 
 Account* Accounts::FindSession(int id, std::string_view key) {
   Account* const account = Find(id);
-  return account && account->session == backend::SumOf(key) ? account : nullptr;
+  return account && account->session == engine::SumOf(key) ? account : nullptr;
 }
 
 }  // namespace backend

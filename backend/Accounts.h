@@ -41,6 +41,8 @@ class Accounts {
   ~Accounts();
   // Why the file cannot be used, or empty. With a problem nobody is known, and nothing can be stored.
   const std::string& Problem() const { return _problem; }
+  // The file was damaged as a whole, and a new one has begun.
+  bool WasSetAside() const { return _file.WasSetAside(); }
 
   // Whatever changes something stores it whole, or throws StorageError and leaves all as it was stored before.
   Account& Create(const std::string& name);
@@ -53,6 +55,10 @@ class Accounts {
   Account* Find(int id);
   Account* FindByName(std::string_view name);  // in whichever case
   Account* FindByDevice(std::string_view device);
+  // Also one that was made when devices told every server the same id.
+  Account* FindByDevice(std::string_view device, const std::string& ownAddress);
+  // The key of a stored account that is this device's and cannot be read; empty when there is none.
+  std::string UnreadableRecordOf(std::string_view device) const;
   std::vector<int> WhoAsked(const Account& account) const;  // to be friends with this one
   Clan* FindClan(int id);
   std::vector<Account*> Members(const Clan& clan);
@@ -79,6 +85,7 @@ class Accounts {
 
   std::map<int, Account> _accounts;
   std::map<int, Clan> _clans;
+  std::vector<std::string> _unreadable;  // keys of accounts
   engine::SettingsFile _file;
   int _lock = -1;  // a file descriptor
   std::string _problem;

@@ -70,6 +70,7 @@ int Backend::Listen(int webPort, const Hosting& hosting) {
       hosting.address, webPort,
       [this](const std::string& target, const std::string& body) { return web.Answer(target, body); });
   if (_http->Port() == 0) return 0;
+  web.address = Format("{0}:{1}", hosting.address, _http->Port());
   const auto portOf = [&](int id) { return webPort == 0 ? 0 : webPort + id; };
   BattleHostSetup setup = BattleSetup(hosting.battleServers, _registry->Listen());
   if (portOf(setup.firstId + setup.servers - 1) > std::numeric_limits<uint16_t>::max()) return 0;

@@ -36,13 +36,6 @@ std::string RandomText() {
   return ToHex(bytes);
 }
 
-std::string SumOf(std::string_view text) {
-  unsigned char sum[EVP_MAX_MD_SIZE];
-  unsigned int size = 0;
-  EVP_Digest(text.data(), text.size(), sum, &size, EVP_sha256(), nullptr);
-  return ToHex({reinterpret_cast<char*>(sum), size});
-}
-
 std::string Signatures::SignatureOf(std::string_view content) const {
   unsigned char signature[EVP_MAX_MD_SIZE];
   unsigned int size = 0;

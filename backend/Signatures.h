@@ -10,8 +10,7 @@
 
 namespace backend {
 
-std::string RandomText();                  // 32 digits that nobody can guess
-std::string SumOf(std::string_view text);  // stands for a secret where it is stored
+std::string RandomText();  // 32 digits that nobody can guess
 
 // What one server approves and another one carries out travels through the client's hands as a signed text, which the
 // client can neither change nor pass on nor use twice.

@@ -3,6 +3,7 @@
 #include "backend/Accounts.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/text/Hex.h"
 
 using namespace engine;
 

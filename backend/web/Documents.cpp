@@ -5,6 +5,7 @@
 #include "backend/web/Endpoint.h"
 #include "engine/base/Parse.h"
 #include "engine/json/Json.h"
+#include "game/net/protocol/Versions.h"
 
 using namespace engine;
 
@@ -16,15 +17,16 @@ std::string Versions(const Request&) {
   Json versions = Json::Array();
   const Json shipped = Json::Parse(DocumentText("CRC"));
   for (const auto& [type, version] : shipped.Members()) {
-    versions.Add(Json::Object({{"t", ParseNumber<int>(type).value()}, {"v", version}}));
+    const int own = VersionOfDocument(DocumentText(Format("CRCD{0}", type)));
+    versions.Add(Json::Object({{"t", ParseNumber<int>(type).value()}, {"v", own}}));
   }
   return Json::Object({{"result", true}, {"crc", versions}}).Write();
 }
 
 std::string OneDocument(const Request& request) {
-  const std::string text = DocumentText(Format("CRCD{0}", request.document));
-  if (text.empty()) throw NotFound();
-  return text;
+  std::string text = DocumentText(Format("CRCD{0}", request.document));
+  if (!text.starts_with('{')) throw NotFound();
+  return text.insert(1, Format("\"crc\":{0},", VersionOfDocument(text)));
 }
 
 const Endpoints kDocumentsEndpoints{

@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "backend/web/Endpoint.h"
+#include "engine/base/Log.h"
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
 #include "game/profile/records/JsonAuth.h"
@@ -51,7 +52,17 @@ std::string Register(const Request& request) {
   Accounts& accounts = request.backend.accounts;
   const std::string device = request["data[did]"] + request["data[dui]"];
   if (device.empty()) return Refuse(ErrorInfo::CODE::SYSTEM_ERROR);
-  Account* const known = accounts.FindByDevice(device);
+  // A new account would take the device over, and mending the old one would not bring its player back.
+  if (const std::string record = accounts.UnreadableRecordOf(device); !record.empty()) {
+    Log::Error("[Login] A player is refused: his record {0} cannot be read", record);
+    JSON_Auth reply;
+    reply.result = true;
+    reply.v = App::Version();
+    reply.srvs = request.backend.web.servers;
+    reply.error = static_cast<int>(ErrorInfo::CODE::SERVER_MAINTENANCE);
+    return ToJson(reply);
+  }
+  Account* const known = accounts.FindByDevice(device, request.backend.web.address);
   Account& account = known ? *known : accounts.CreateForDevice(device);
   return Welcome(request, account, accounts.Register(account));
 }

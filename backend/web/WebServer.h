@@ -22,6 +22,7 @@ class WebServer {
   engine::HttpReply Answer(const std::string& target, const std::string& form);
 
   std::vector<JSON_SrvItem> servers;  // as a login lists them
+  std::string address;                // "host:port", once it listens
 
  private:
   std::string Serve(std::string_view target, const std::string& form);

@@ -56,14 +56,14 @@ void ReadLanguage(DeviceFacts& facts) {
 }
 
 // Drawn once by lot and kept beside the player's files, where deleting the preferences does not reach it.
-std::string UniqueId() {
+std::string UniqueId(bool& isKept) {
   const std::string file = App::DataFolder() + "device-id";
   std::string id = FirstLine(file);
   if (id.size() == 32) return id;
   std::random_device random;
   id.clear();
   for (int i = 0; i < 4; ++i) id += Format("{0:x8}", random());
-  std::ofstream(file) << id << "\n";
+  isKept = static_cast<bool>(std::ofstream(file) << id << std::endl);
   return id;
 }
 
@@ -77,7 +77,7 @@ DeviceFacts ReadFacts() {
   facts.operatingSystem = OperatingSystem(system);
   facts.memoryMB = SDL_GetSystemRAM();
   ReadLanguage(facts);
-  facts.uniqueId = UniqueId();
+  facts.uniqueId = UniqueId(facts.isUniqueIdKept);
   Log::MaskSecret(facts.uniqueId);  // a server may take it for a password
   return facts;
 }

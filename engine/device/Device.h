@@ -16,7 +16,8 @@ struct DeviceFacts {
   std::string graphicsApi;
   std::string language = "English";  // by its English name
   std::string culture = "en-US";
-  std::string uniqueId;  // stays the same from run to run
+  std::string uniqueId;        // stays the same from run to run
+  bool isUniqueIdKept = true;  // false: the disk did not take it, and the next run has another
 };
 
 DeviceFacts& Device();

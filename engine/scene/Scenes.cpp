@@ -67,7 +67,7 @@ void Scenes::LoadWanted() {
 void Scenes::Change(const std::string& name, const std::string* file) {
   World& world = World::Get();
   const Scene last = active;
-  const Scene next{name, last.id + 1};
+  Scene next{name, last.id + 1};
   const InCallback inCallback;
   // The scene sleeps while it changes: whatever the old objects' last callbacks create goes with them.
   world.Clear(world.Scene());
@@ -75,6 +75,7 @@ void Scenes::Change(const std::string& name, const std::string* file) {
   OnUnloaded(last);
   if (file) {
     Templates::ReadScene(*file, name, world.Scene());
+    active.isDamaged = next.isDamaged = active.RootObjects().empty();
   } else if (const auto builder = Builders().find(name); builder != Builders().end()) {
     Log::Guard("Scenes.Load", builder->second);
   } else {

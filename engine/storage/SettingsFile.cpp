@@ -134,6 +134,7 @@ int SettingsFile::Load() {
 
 void SettingsFile::SetAside(int error) {
   Log::Error("[SettingsFile] {0} is damaged ({1}); it is kept as {0}.damaged", _file, sqlite3_errstr(error));
+  _wasSetAside = true;
   sqlite3_close(std::exchange(_database, nullptr));
   for (const std::string suffix : {"", "-wal", "-shm"}) {
     std::error_code ignored;  // the last two need not exist

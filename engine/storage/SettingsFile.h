@@ -25,6 +25,7 @@ class SettingsFile {
   // So they do, and this answers false, when the file cannot be opened.
   bool Open(const std::string& file);
   void Close();
+  bool WasSetAside() const { return _wasSetAside; }  // under its name with ".damaged"
 
   const Values& All() const { return _values; }
   const Value* Find(std::string_view key) const;
@@ -48,6 +49,7 @@ class SettingsFile {
   std::string _file;
   sqlite3* _database = nullptr;
   Values _values;
+  bool _wasSetAside = false;
   std::set<std::string, std::less<>> _changed;  // keys, the deleted ones included
 };
 

@@ -1,5 +1,7 @@
 #include "engine/text/Hex.h"
 
+#include <openssl/evp.h>
+
 namespace engine {
 
 std::string ToHex(std::string_view bytes) {
@@ -7,6 +9,13 @@ std::string ToHex(std::string_view bytes) {
   std::string text;
   for (const unsigned char byte : bytes) text += {kDigits[byte >> 4], kDigits[byte & 15]};
   return text;
+}
+
+std::string SumOf(std::string_view text) {
+  unsigned char sum[EVP_MAX_MD_SIZE];
+  unsigned int size = 0;
+  EVP_Digest(text.data(), text.size(), sum, &size, EVP_sha256(), nullptr);
+  return ToHex({reinterpret_cast<char*>(sum), size});
 }
 
 }  // namespace engine

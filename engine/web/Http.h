@@ -63,7 +63,7 @@ class Http {
  public:
   // Of one request as a whole.
   struct Limits {
-    size_t bytes = 32 << 20;  // of the unpacked reply
+    size_t bytes = 2 << 20;  // of the unpacked reply
     float seconds = 45;
   };
   static void SetLimits(Limits limits);

@@ -7,6 +7,11 @@ namespace Launch {
 
 // The desktop's services, and the player's files in the data folder.
 void OpenDevice();
+// std::runtime_error, in the player's words, for a file of the game's settings that is missing or cut short.
+void CheckInstallation();
+// The player is known to it by an id of its own. std::runtime_error when he would be a stranger again at the next
+// start.
+void IntroduceTo(const std::string& otherServer);
 // One back end stands for all regions, and it needs no internet.
 void PlayAgainst(const std::string& hostAndPort);
 // Wakes the managers that the first scene needs.

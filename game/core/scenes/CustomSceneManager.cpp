@@ -100,7 +100,7 @@ void CustomSceneManager::OnSceneLoaded(const Scene& loadedScene) {
   const std::string name = loadedScene.name;  // the callback may ask for the next scene
   LogStep("[CustomSceneManager.OnSceneLoaded] loadedScene={0}, CurrentScene={1}", name, CurrentScene().name);
   SetTargetFramerate(name);
-  if (IsOnTheWay(name) && loadedScene.RootObjects().empty()) TellOfDamagedScene(name);
+  if (loadedScene.isDamaged || (IsOnTheWay(name) && loadedScene.RootObjects().empty())) TellOfDamagedScene(name);
   if (name == CurrentScene().name) _currentOnSceneLoadedCallback(loadedScene);
   OnSceneFullyLoaded(name);
   SetFog(OptionsManager::EnableFog());

@@ -3,10 +3,16 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
 #include "game/core/utils/CustomJsonUtils.h"
+#include "game/net/protocol/Versions.h"
 #include "game/net/web/Ajax.h"
 #include "game/profile/records/Response.h"
 
 using namespace engine;
+
+namespace {
+// Of one run. An honest server has some fifty documents, of a few hundred KB together.
+constexpr size_t kMostDocuments = 256, kMostBytes = 16 << 20;
+}  // namespace
 
 // --- what the device holds
 
@@ -27,8 +33,15 @@ bool DocumentCache::ClearData(int type) {
   _data.erase(type);
   SaveVersions();
   Preferences::Delete(KeyOf(type));
+  Preferences::Delete(SumKeyOf(type));
   Log::Info("[{0}] Clear local data {1}", _setup.name, NameOf(type));
   return true;
+}
+
+void DocumentCache::ClearFetched(const std::map<int, int>& except) {
+  for (const auto& [type, version] : std::map(_crc)) {
+    if (!except.contains(type) && Preferences::Has(KeyOf(type))) ClearData(type);
+  }
 }
 
 void DocumentCache::LoadLocalCrc() {
@@ -40,17 +53,18 @@ void DocumentCache::LoadLocalCrc() {
   } catch (const JsonError& error) {
     Log::Error("[{0}] LoadLocalCrc Cannot read or load. {1}", _setup.name, error.what());
   }
-  std::erase_if(_crc, [&](const auto& entry) {
-    const int type = entry.first;
-    if (!IsDocument(type)) return false;
+  for (auto& [type, version] : _crc) {
+    if (!IsDocument(type)) continue;
     std::string text = ReadLocal(KeyOf(type));
-    if (text.empty()) {
+    const int ownVersion = VersionOfDocument(text);
+    if (!Preferences::Has(KeyOf(type))) version = ownVersion;
+    if (text.empty() || Preferences::GetInt(SumKeyOf(type), ownVersion) != ownVersion) {
       Log::Info("[{0}] Have local bad data : {1}", _setup.name, NameOf(type));
-      return true;
+    } else {
+      _data[type] = std::move(text);
     }
-    _data[type] = std::move(text);
-    return false;
-  });
+  }
+  std::erase_if(_crc, [&](const auto& entry) { return IsDocument(entry.first) && !_data.contains(entry.first); });
   OnLocalLoaded();
 }
 
@@ -63,6 +77,10 @@ std::string DocumentCache::ReadLocal(const std::string& key) const {
 
 std::string DocumentCache::KeyOf(int type) const {
   return Format("{0}D{1}", _setup.key, type);
+}
+
+std::string DocumentCache::SumKeyOf(int type) const {
+  return Format("{0}S{1}", _setup.key, type);
 }
 
 void DocumentCache::SaveVersions() const {
@@ -98,6 +116,8 @@ void DocumentCache::OnLoadCrc(const std::string& reply) {
   std::map<int, int> listed;
   if (OnVersionsListed(list.crc)) {
     for (const CRC_ITEM& item : list.crc) listed[item.t] = item.v;
+    if (listed.size() > kMostDocuments) return ThrowError(Format("OnLoadCrc {0} documents", listed.size()));
+    ClearFetched(listed);
   }
   for (const auto& [type, version] : listed) {
     const auto held = _crc.find(type);
@@ -132,11 +152,16 @@ void DocumentCache::OnDocument(int type, const std::string& reply) {
     return ThrowError(Format("DataRequest_OnComplete Tag:{0} msg:{1}", NameOf(type), document.GetErrorInfo()));
   }
 
+  _fetchedBytes += reply.size();
+  if (_fetchedBytes > kMostBytes)
+    return ThrowError(Format("DataRequest_OnComplete Tag:{0} msg:too much", NameOf(type)));
+
   // Text and version reach the disk together, or not at all.
   _crc[type] = document.crc;
   _data[type] = reply;
   SaveVersions();
   Preferences::SetString(KeyOf(type), reply);
+  Preferences::SetInt(SumKeyOf(type), VersionOfDocument(reply));
   if (--_missing == 0) OnCompleteAll();
 }
 
@@ -149,6 +174,7 @@ void DocumentCache::Send(const std::shared_ptr<AjaxRequest>& request) {
 void DocumentCache::EndRun() {
   ++_run;
   _missing = 0;
+  _fetchedBytes = 0;
   for (const auto& request : std::exchange(_requests, {})) Ajax::Cancel(*request);
 }
 

@@ -35,6 +35,8 @@ class DocumentCache : public engine::Object {
   const std::string& GetData(int type);
   // Forgets a document that cannot be read, so that the next run fetches it. False when none is held.
   bool ClearData(int type);
+  // The same for all that came from a server, but for those that are named.
+  void ClearFetched(const std::map<int, int>& except = {});
 
  protected:
   // --- For a cache with rules of its own
@@ -55,6 +57,7 @@ class DocumentCache : public engine::Object {
   void LoadLocalCrc();
   std::string ReadLocal(const std::string& key) const;
   std::string KeyOf(int type) const;
+  std::string SumKeyOf(int type) const;  // by which a text that has changed on the device is noticed
   void SaveVersions() const;
 
   void OnLoadCrc(const std::string& reply);
@@ -72,6 +75,7 @@ class DocumentCache : public engine::Object {
   int _run = 0;  // a reply to any other is late
   std::vector<std::shared_ptr<AjaxRequest>> _requests;
   int _missing = 0;  // documents
+  size_t _fetchedBytes = 0;
   OnComplete _onComplete;
   OnError _onError;
 };

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/config/DeviceUtils.h"
+#include "game/net/protocol/Versions.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/records/JsonAuth.h"
 
@@ -12,7 +13,17 @@ namespace {
 constexpr const char* kRegisterUID = "reguid";
 constexpr const char* kRegisterToken = "regtoken";
 constexpr const char* kPlayerId = "regPlayerId";
+
+std::string otherServer;  // empty: the game's own
+
+std::string KeyAtServer(const char* key) {
+  return otherServer.empty() ? key : Format("{0}@{1}", key, otherServer);
+}
 }  // namespace
+
+void AuthBase::SetOtherServer(const std::string& hostAndPort) {
+  otherServer = hostAndPort;
+}
 
 void AuthBase::Initialize() {
   const bool isRegistered = !RegisterUID.empty() && !RegisterToken.empty();
@@ -21,10 +32,10 @@ void AuthBase::Initialize() {
 }
 
 AuthBase::Pairs AuthBase::GetDeviceInfo() const {
-  return {{"did", Utils::GetDeviceID()},
-          {"dui", Utils::GetDeviceID()},
-          {"reguid", RegisterUID},
-          {"regtoken", RegisterToken}};
+  std::string id = Utils::GetDeviceID();
+  if (!otherServer.empty()) id = DeviceIdForServer(SumOf(id + id), otherServer);
+  Log::MaskSecret(id);
+  return {{"did", id}, {"dui", id}, {"reguid", RegisterUID}, {"regtoken", RegisterToken}};
 }
 
 void AuthBase::AddIfSet(Pairs& pairs, const char* name, const std::string& value) {
@@ -66,18 +77,18 @@ void AuthBase::ReadSecret(const char* key, std::string& value) {
 }
 
 void AuthBase::Read() {
-  RegisterUID = Preferences::GetString(kRegisterUID, RegisterUID);
-  ReadSecret(kRegisterToken, RegisterToken);
-  _playerId = Preferences::GetString(kPlayerId, _playerId);
+  RegisterUID = Preferences::GetString(KeyAtServer(kRegisterUID), RegisterUID);
+  ReadSecret(KeyAtServer(kRegisterToken).c_str(), RegisterToken);
+  _playerId = Preferences::GetString(KeyAtServer(kPlayerId), _playerId);
   Log::Info("[{0}] Read reguid:{1}\n[{0}] Read regtoken:***\n[{0}] Read regPlayerId:{2}", TypeName(), RegisterUID,
             _playerId);
 }
 
 // The token goes first: where the process ends between the two stores, a first registration is simply made again.
 void AuthBase::Save() {
-  Credentials::Set(kRegisterToken, RegisterToken);
-  Preferences::SetString(kRegisterUID, RegisterUID);
-  Preferences::SetString(kPlayerId, _playerId);
+  Credentials::Set(KeyAtServer(kRegisterToken), RegisterToken);
+  Preferences::SetString(KeyAtServer(kRegisterUID), RegisterUID);
+  Preferences::SetString(KeyAtServer(kPlayerId), _playerId);
   Preferences::Save();
   Log::Info("[{0}] Save reguid:{1}\n[{0}] Save regtoken:***\n[{0}] Save regPlayerId:{2}", TypeName(), RegisterUID,
             _playerId);

@@ -32,6 +32,10 @@ class AuthBase : public engine::Object {
   const std::string& PlayerId() const { return _playerId; }
   void SetPlayerId(const std::string& playerId);
 
+  // Before the first login. Somebody else's server gets a registration and a device id of its own: it must not learn
+  // what opens the player's accounts elsewhere.
+  static void SetOtherServer(const std::string& hostAndPort);
+
   // From the credential store. One that still lies among the preferences moves there.
   static void ReadSecret(const char* key, std::string& value);
 

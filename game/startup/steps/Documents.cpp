@@ -126,6 +126,7 @@ void HandOut(std::span<const Row> rows) {
       take(text);
     } catch (const std::exception& error) {
       DataManager::Instance().ClearData(document);
+      DataManager::Instance().ClearFetched();  // or each of the others that is damaged would cost a restart
       throw std::runtime_error(Format("{0} ({0:D}): {1}", document, error.what()));
     }
   }

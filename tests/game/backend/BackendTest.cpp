@@ -147,6 +147,12 @@ TEST_F(BackendTest, NobodyGetsInWithAWrongKey) {
   EXPECT_TRUE(FrameLoop::RunUntil([&] { return gm.Connected(); }, 5));
 }
 
+TEST(Accounts, ANewcomerGetsNoNameThatIsTaken) {
+  backend::Accounts accounts(":memory:");
+  accounts.Create("player2");
+  EXPECT_EQ(accounts.CreateForDevice("new").info.un, "Player2_2");
+}
+
 TEST(Accounts, OneThatIsDamagedIsLostAlone) {
   const std::string file = testing::TempDir() + "damaged-accounts.db";
   std::filesystem::remove(file);

@@ -14,6 +14,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/text/Localisation.h"
 #include "game/battle/views/items/MenuWeaponViewController.h"
+#include "game/net/protocol/Versions.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/data/DataManager.h"
 #include "game/profile/items/AdditionalValuesManager.h"
@@ -124,13 +125,13 @@ void ExpectKnownKeys(CRCType type) {
 
 }  // namespace
 
-TEST_F(Catalogue, HasEveryDocumentInTheVersionThatItsListNames) {
+TEST_F(Catalogue, HasEveryDocumentThatItsListNames) {
   const Json versions = Json::Parse(backend::DocumentText("CRC"));
   for (const auto& [name, number] : EnumInfoOf(CRCType{}).Entries()) {
     if (number == 0) continue;
     const auto document = FromJson<JSON_DATA_ITEM>(DataManager::Instance().GetData(static_cast<CRCType>(number)));
     EXPECT_TRUE(document.result) << name;
-    EXPECT_EQ(document.crc, versions[ToText(number)].Int()) << name;
+    EXPECT_TRUE(versions.Has(ToText(number))) << name;
   }
 }
 
@@ -142,7 +143,9 @@ TEST_F(LocalBackend, ServesTheWholeCatalogueToADeviceThatHasNothing) {
   for (const auto& [name, number] : EnumInfoOf(CRCType{}).Entries()) {
     const std::string key = Format("CRCD{0}", number);
     EXPECT_EQ(Preferences::Has(key), number != 0) << name;
-    EXPECT_EQ(Preferences::GetString(key), backend::DocumentText(key)) << name;
+    if (number == 0) continue;
+    const std::string shipped = backend::DocumentText(key);
+    EXPECT_EQ(Preferences::GetString(key), Format("{{\"crc\":{0},{1}", VersionOfDocument(shipped), shipped.substr(1)));
   }
 }
 

@@ -85,6 +85,25 @@ TEST_F(Cache, FetchesAgainWhatWasDroppedOrIsDamagedOnTheDevice) {
   EXPECT_THAT(fetched, ElementsAre("3", "27"));
 }
 
+TEST_F(Cache, KeepsNothingThatHasChangedOnTheDeviceOrThatTheServerNoLongerLists) {
+  Run();
+  Preferences::SetString("CRCD27", R"({"result":true,"crc":900,"d":[{"i":1}]})");
+  replies["c"].body = R"({"result":true,"crc":[{"t":27,"v":900}]})";
+  EXPECT_THAT(Run(), ElementsAre("complete"));
+  EXPECT_THAT(fetched, ElementsAre("27"));
+  EXPECT_FALSE(Preferences::Has("CRCD3"));
+}
+
+TEST_F(Cache, TakesNoEndlessHeapFromAServer) {
+  std::string list;
+  for (int type = 200; type < 220; ++type) {
+    list += Format(R"({0}{{"t":{1},"v":1}})", list.empty() ? "" : ",", type);
+    replies[ToText(type)].body = R"({"result":true,"crc":1})" + std::string(1'000'000, ' ');
+  }
+  replies["c"].body = R"({"result":true,"crc":[)" + list + "]}";
+  EXPECT_THAT(Run(), ElementsAre(HasSubstr("too much")));
+}
+
 TEST_F(Cache, ABadReplyIsOneErrorAndSpoilsNothing) {
   const std::pair<HttpReply, const char*> cases[] = {
       {{.body = R"({"result":false,"code":100})"}, "DataRequest_OnComplete Tag:WEAPONS msg:SYSTEM_ERROR"},

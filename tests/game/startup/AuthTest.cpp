@@ -1,8 +1,11 @@
 #include "game/startup/Auth.h"
 
+#include "engine/device/Device.h"
 #include "engine/device/Local.h"
+#include "engine/storage/Preferences.h"
 #include "game/core/config/UnixTime.h"
 #include "game/platform/IOSAccounts.h"
+#include "game/startup/auth/AuthBase.h"
 #include "game/startup/auth/AuthIOSHelpers.h"
 #include "game/startup/auth/AuthVariants.h"
 #include "tests/game/startup/Startup.h"
@@ -159,4 +162,19 @@ TEST(Auth, SaysWhyNobodyIsSignedIn) {
   }
   EXPECT_EQ(Auth::UserID(), 0u);
   Http::SetLocalHandler(nullptr);
+}
+
+TEST_F(Startup, AnotherServerLearnsNothingThatOpensAnAccountElsewhere) {
+  Credentials::Set("regtoken", "the-token-of-the-own-server");
+  Preferences::SetString("reguid", "own");
+  // He was there when devices still told their own id.
+  const int earlier = backend.accounts.CreateForDevice(Device().uniqueId + Device().uniqueId).Id();
+  backend.web.address = "10.0.0.5:8080";
+  AuthBase::SetOtherServer(backend.web.address);
+  Begin();
+  ASSERT_TRUE(ReachesMenu());
+  EXPECT_EQ(Auth::UserID(), earlier);
+  EXPECT_THAT(last["auth/reg/"],
+              testing::Not(testing::AnyOf(testing::HasSubstr(Device().uniqueId), testing::HasSubstr("the-token"))));
+  EXPECT_EQ(Credentials::Get("regtoken"), "the-token-of-the-own-server");
 }

@@ -37,6 +37,7 @@ TEST_F(Startup, ADamagedDocumentIsFetchedAnew) {
                                                              {9, "[", "Bank"}};
   for (const auto& [document, text, step] : cases) {
     Preferences::SetString(Format("CRCD{0}", document), text);
+    Preferences::Delete(Format("CRCS{0}", document));  // as if it had come so
     asked.clear();
     restarts.clear();
     StartAgain();
@@ -46,6 +47,13 @@ TEST_F(Startup, ADamagedDocumentIsFetchedAnew) {
   asked.clear();
   StartAgain();
   EXPECT_THAT(asked, Not(Contains(MatchesRegex("d/[0-9]+/"))));
+}
+
+TEST_F(Startup, ManyDamagedDocumentsCostOneRestart) {
+  StartGame();
+  for (const int document : {3, 5, 9, 17, 27, 28}) Preferences::SetString(Format("CRCD{0}", document), "[");
+  StartAgain();
+  EXPECT_EQ(restarts.size(), 2u);
 }
 
 TEST_F(Startup, ADocumentThatStaysDamagedIsNamedToThePlayer) {

@@ -15,6 +15,7 @@
 #include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
+#include "engine/storage/SettingsFile.h"
 #include "engine/text/Unicode.h"
 #include "tests/TestFolder.h"
 
@@ -136,14 +137,11 @@ TEST_F(GameProgram, NewerDocumentsAreFetchedOnceAndAKillMeanwhileDoesNoHarm) {
     return Json::Parse(text);
   };
   const Json shipped = read("CRC");
-  Json versions = Json::Object();
   for (const auto& [number, version] : shipped.Members()) {
     Json document = read(Format("CRCD{0}", number));
-    document.Set("crc", kNewer);
+    document.Set("edit", kNewer);
     std::ofstream(folder / Format("assets/Config/CRC/CRCD{0}.json", number)) << document.Write();
-    versions.Set(number, kNewer);
   }
-  std::ofstream(folder / "assets/Config/CRC/CRC.json") << versions.Write();
   std::string address;
   Process server = StartServer(folder, address);
   std::thread reader([&] { server.End(); });  // a server whose log nobody reads stands still
@@ -173,7 +171,7 @@ TEST_F(GameProgram, NewerDocumentsAreFetchedOnceAndAKillMeanwhileDoesNoHarm) {
     // No version was stored without its text.
     Preferences::Open(preferences);
     for (const auto& [number, version] : shipped.Members()) {
-      EXPECT_THAT(Preferences::GetString(Format("CRCD{0}", number)), HasSubstr(Format("\"crc\":{0}", kNewer)));
+      EXPECT_THAT(Preferences::GetString(Format("CRCD{0}", number)), HasSubstr(Format("\"edit\":{0}", kNewer)));
     }
     Preferences::Close();
   }
@@ -195,6 +193,54 @@ TEST_F(GameProgram, SaysOnOneLineWhichAssetIsDamaged) {
     EXPECT_EQ(game.End(), 1) << file;
     EXPECT_THAT(LastLine(game), ContainsRegex(reason));
   }
+}
+
+TEST_F(GameProgram, NamesAFileThatIsCutShort) {
+  CopyWithAssets("shooter");
+  for (const char* name : {"scenes/LumenMenu.json", "Config/NewAccount.json", "Config/LocCRC/LOC_CRC.json",
+                           "Config/ItemRules.json", "Config/GameConfig.json", "Config/CRC/CRC.json"}) {
+    const fs::path file = folder / "assets" / name;
+    fs::resize_file(file, fs::file_size(file) / 2);
+    Process game = Start(folder / "shooter", {"--headless", "--until", "lobby"});
+    EXPECT_EQ(game.End(), 1) << name;
+    EXPECT_THAT(LastLine(game), HasSubstr(Format("{0} cannot be read", name)));
+  }
+}
+
+TEST_F(GameProgram, NobodyBecomesANewPlayerWithoutBeingTold) {
+  Process first = StartGame();
+  ASSERT_EQ(first.End(), 0);
+  const fs::path file = data / "com.example.shooter/accounts.db";
+  const auto store = [&](const std::string& text) {
+    SettingsFile accounts;
+    accounts.Open(file);
+    const std::string before = std::get<std::string>(*accounts.Find("account.1"));
+    if (!text.empty()) accounts.Set("account.1", text);
+    return before;
+  };
+  const std::string whole = store("");
+  Json damaged = Json::Parse(whole);
+  damaged.Set("clan", "none");
+  store(damaged.Write());
+  Process refused = StartGame();
+  EXPECT_EQ(refused.End(), 1);
+  EXPECT_THAT(LastLine(refused), HasSubstr("account.1"));
+  store(whole);
+  Process mended = StartGame();
+  EXPECT_EQ(mended.End(), 0);
+  EXPECT_EQ(PlayerOf(mended), PlayerOf(first));
+
+  for (const char* ending : {"", "-wal"}) std::ofstream(file.string() + ending) << std::string(5000, 'x');
+  Process anew = StartGame();
+  EXPECT_EQ(anew.End(), 0);
+  EXPECT_THAT(anew.text, HasSubstr("you begin anew"));
+}
+
+TEST_F(GameProgram, DoesNotRegisterElsewhereWhenItCannotKeepItsId) {
+  fs::create_directories(data / "com.example.shooter/device-id");
+  Process game = StartGame({"--until", "menu", "--server", "127.0.0.1:9"});
+  EXPECT_EQ(game.End(), 1);
+  EXPECT_THAT(LastLine(game), HasSubstr("Nothing can be saved"));
 }
 
 TEST_F(GameProgram, StartsAnewAsTheSamePlayer) {
