@@ -15,8 +15,9 @@ namespace backend {
 
 namespace {
 
+// The help is strongest within LowAngle, and ends at MinAngle: the angle of MinPower.
 constexpr ShotAssistConfigDataContract kShotAssist{
-    .MinPower = 1, .MaxPower = 4, .MinAngle = 1, .MaxAngle = 6, .MinDistance = 2, .LowAngle = 2, .ZoomPower = 2};
+    .MinPower = 1, .MaxPower = 4, .MinAngle = 6, .MaxAngle = 12, .MinDistance = 2, .LowAngle = 1, .ZoomPower = 2};
 
 }  // namespace
 

@@ -42,6 +42,7 @@ class FlashbangImpactEffect : public BaseImpactEffect {
       if (time >= kSeconds) break;
       co_await NextFrame();
     }
+    if (_audioSource && to == 0) _audioSource->Stop();
   }
 
   Ref<AudioSource> _audioSource;

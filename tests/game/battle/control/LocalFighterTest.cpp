@@ -1,0 +1,326 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/effects/ParticleSystem.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/control/aim/PlayerVisibilityManager.h"
+#include "game/battle/control/look/LookController.h"
+#include "game/battle/control/motor/SoldierControlSettings.h"
+#include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/players/impacts/ThirdlLookImpactController.h"
+#include "game/battle/players/local/FirstLookBattlePlayer.h"
+#include "game/battle/protocol/events/CombatEvents.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/input/actions/PlayerInputActions.h"
+#include "game/input/battle/IBattleInputController.h"
+#include "game/profile/items/AdditionalValues.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+using testing::IsEmpty;
+
+namespace {
+
+class LocalFighter : public Fight {
+ protected:
+  void SetUp() override {
+    Begin();
+    SpawnMe();
+  }
+  static ISoldierController& Soldier() { return *Me().SoldierController(); }
+  static FirstLookBattlePlayer& Body() { return dynamic_cast<FirstLookBattlePlayer&>(Me()); }
+  // Degrees to the right and down.
+  static Vec2 View() {
+    const Vec3 angles = Me().Camera()->Owner().EulerAngles();
+    return {angles.y, DeltaAngle(0, angles.x)};
+  }
+  static void MoveMouse(Vec2 counts) { Devices::SimulateMouse(Devices::MousePosition() + counts); }
+};
+
+// At the frame rate of the test's parameter.
+class Feel : public LocalFighter, public testing::WithParamInterface<int> {
+ protected:
+  static float Delta() { return 1.0f / static_cast<float>(GetParam()); }
+  static void Frames(float seconds) {
+    for (int frame = RoundToInt(seconds / Delta()); frame > 0; --frame) FrameLoop::Step(Delta());
+  }
+  // Metres that his body goes in this time.
+  static float Covers(float seconds) {
+    const Vec3 start = Me().WorldPosition();
+    Frames(seconds);
+    return Distance(start, Me().WorldPosition());
+  }
+};
+INSTANTIATE_TEST_SUITE_P(FramesASecond, Feel, testing::Values(30, 60, 144), testing::PrintToStringParamName());
+
+}  // namespace
+
+TEST_P(Feel, TheViewFollowsTheMouseInTheSameFrameAndTheStickByTime) {
+  const Vec2 before = View();
+  MoveMouse({200, 200});
+  Frames(Delta());
+  EXPECT_NEAR(View().x - before.x, 10, 0.01f);
+  EXPECT_NEAR(View().y - before.y, -10, 0.01f);
+  Frames(0.5f);
+  EXPECT_NEAR(View().x - before.x, 10, 0.01f);
+
+  MoveMouse({0, 9000});
+  Frames(Delta());
+  EXPECT_NEAR(View().y, -89, 0.1f);
+  MoveMouse({0, -1780});
+  Frames(Delta());
+
+  Devices::SimulateGamepad(true);
+  Devices::SimulateGamepadAxis("rightx", 1);
+  Frames(0.5f);
+  EXPECT_NEAR(View().x - before.x, 10 + 150, 0.1f);
+}
+
+TEST_P(Feel, TheBodyStartsAndStopsWithTheKey) {
+  const SoldierControlSettings& speeds = Soldier().Settings();
+  const float burden = MyWeapon().SpeedValue;
+  Devices::SimulateKey("w", true);
+  EXPECT_NEAR(Covers(Delta()) / Delta(), speeds.Speed() * burden, 0.02f);
+  EXPECT_NEAR(Covers(0.5f), speeds.Speed() * burden / 2, 0.01f);
+  Devices::SimulateKey("left shift", true);
+  EXPECT_NEAR(Covers(1.0f / 6), speeds.SprintSpeed() * burden / 6, 0.01f);
+  Devices::SimulateKey("left shift", false);
+  EXPECT_NEAR(Covers(1.0f / 6), speeds.RunSpeed() * burden / 6, 0.01f);
+  Devices::SimulateKey("w", false);
+  EXPECT_LT(Covers(0.5f), 1e-3f);
+
+  const float ground = Me().WorldPosition().y;
+  float top = ground;
+  Devices::SimulateKey("space", true);
+  for (float time = 0; time < 1; time += Delta()) {
+    Frames(Delta());
+    Devices::SimulateKey("space", false);
+    top = std::max(top, Me().WorldPosition().y);
+  }
+  EXPECT_NEAR(top - ground, 1.2f, 0.01f);
+  EXPECT_LT(Distance(Enemy().Room().fighters.at(Me().ActorID()).position, Me().WorldPosition()), 0.05f);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(LocalFighter, EveryBoundKeyDoesItsWork) {
+  Spawn(Enemy(), kHome + Vec3{0, 0, 3});
+  Enemy().Shoot(Me().ActorID());
+  Run(0.3f);
+
+  const auto holds = [](int slot) { return [=] { return MyWeapon().SlotIndex == slot; }; };
+  const auto goes = [](Vec2 way) {
+    return [=] { return Me().MotionState().Move && Soldier().InputCtrl()->MoveInputVector() == way; };
+  };
+  const auto fires = [] { return Me().MotionState().Shooting; };
+  const struct {
+    std::string control;
+    std::function<bool()> effect;  // none: nothing that he carries answers to it
+  } kControls[] = {
+      {"<Keyboard>/w", goes({0, 1})},
+      {"<Keyboard>/s", goes({0, -1})},
+      {"<Keyboard>/a", goes({-1, 0})},
+      {"<Keyboard>/d", goes({1, 0})},
+      {"<Keyboard>/leftShift", [] { return Soldier().InputCtrl()->IsSprintPressed(); }},
+      {"<Keyboard>/alt", [] { return Soldier().InputCtrl()->IsSprintPressed(); }},
+      {"<Keyboard>/leftCtrl", [] { return Me().Camera()->Owner().Position().y < Me().WorldPosition().y + 1.3f; }},
+      {"<Keyboard>/space", [] { return Me().MotionState().InAir && !Me().MotionState().Crouch; }},
+      {"<Mouse>/rightButton", [] { return Soldier().zoomState() == ZoomState::ZoomedIn; }},
+      {"<Mouse>/leftButton", fires},
+      {"<Keyboard>/o", fires},
+      {"<Keyboard>/r", [] { return MyWeapon().IsReloading(); }},
+      {"<Keyboard>/q", [] { return Me().ShotController()->IsBusyByColdWpnCtrl(); }},
+      {"<Keyboard>/b", [] { return Me().Health() == Me().MaxHealth(); }},
+      {"<Keyboard>/2", holds(1)},
+      {"<Keyboard>/3", holds(2)},
+      {"<Keyboard>/1", holds(0)},
+      {"<Mouse>/scroll/up", holds(2)},
+      {"<Mouse>/scroll/down", holds(0)},
+      {"<Keyboard>/4"},
+      {"<Keyboard>/5"},
+      {"<Keyboard>/6"},
+      {"<Keyboard>/8"},
+      {"<Keyboard>/9"},
+      {"<Keyboard>/k"},
+      {"<Keyboard>/g"},
+      {"<Keyboard>/h"},
+      {"<Keyboard>/e"},
+      {"<Keyboard>/y"},
+      {"<Keyboard>/v"},
+      {"<Keyboard>/p"},
+  };
+  const auto set = [](const std::string& control, bool isDown) {
+    static const std::map<std::string, std::string> kKeys{
+        {"leftShift", "left shift"}, {"leftCtrl", "left ctrl"}, {"alt", "left alt"}};
+    const std::string name = control.substr(control.rfind('/') + 1);
+    if (control.starts_with("<Keyboard>"))
+      return Devices::SimulateKey(kKeys.contains(name) ? kKeys.at(name) : name, isDown);
+    if (name.ends_with("Button"))
+      return Devices::SimulateMouseButton(name == "leftButton" ? MouseButton::Left : MouseButton::Right, isDown);
+    if (isDown) Devices::SimulateWheel({0, name == "up" ? 1.0f : -1.0f});
+  };
+
+  // Tab and escape belong to the screens, and the mouse's own movement has its test.
+  std::set<std::string> untried;
+  PlayerInputActions actions;
+  for (InputActionMap* const map : {&actions.Player, &actions.Player_Movement.Get}) {
+    for (const InputAction& action : map->Actions()) {
+      if (action.Name().starts_with("ShowPopup") || action.Name() == "Looking") continue;
+      for (const InputBinding& binding : action.Bindings()) {
+        for (const InputBinding::Part& part : binding.parts) {
+          if (part.path.starts_with("<Keyboard>") || part.path.starts_with("<Mouse>")) untried.insert(part.path);
+        }
+      }
+    }
+  }
+
+  for (const auto& [control, effect] : kControls) {
+    SCOPED_TRACE(control);
+    EXPECT_EQ(untried.erase(control), 1);
+    ASSERT_TRUE(Await([] { return !Me().ShotController()->IsBusyWithAnything() && !MyWeapon().IsReloading(); }));
+    ASSERT_FALSE(effect && effect());
+    set(control, true);
+    if (effect) {
+      EXPECT_TRUE(Await(effect, 2));
+    } else {
+      Run(0.1f);
+    }
+    set(control, false);
+    Run(1);
+    EXPECT_TRUE(MyWeapon().WeaponView()->Owner().IsActive());
+    EXPECT_THAT(Errors(), IsEmpty());
+  }
+  EXPECT_THAT(untried, IsEmpty());
+}
+
+TEST_F(LocalFighter, HeRunsAfterAWhileAlsoAslantAndAimingStopsIt) {
+  Devices::SimulateKey("w", true);
+  Devices::SimulateKey("a", true);
+  Run(Configuration::RunOnDelay - 0.05f);
+  EXPECT_FALSE(Soldier().IsRunning());
+  Run(0.15f);
+  EXPECT_TRUE(Soldier().IsRunning());
+  Devices::SimulateMouseButton(MouseButton::Right, true);
+  FrameLoop::Step();
+  EXPECT_FALSE(Soldier().IsRunning());
+  EXPECT_TRUE(Me().MotionState().Walk);
+}
+
+TEST_F(LocalFighter, HeDiesWithEveryButtonHeldAndComesBackWhole) {
+  Spawn(Enemy());
+  Soldier().UpdateSpeedMultiplier(0.5f);
+  Devices::SimulateMouseButton(MouseButton::Right, true);
+  Press("left ctrl");
+  LetKill(Enemy(), Me());
+  ASSERT_TRUE(Me().IsDead());
+  EXPECT_EQ(Camera::Active().size(), 1);
+  EXPECT_NE(Camera::Active().front(), Me().Camera());
+  EXPECT_TRUE(Me().DeathView()->IsActive());
+  EXPECT_LT(Distance(Me().DeathView()->Position(), kHome), 0.5f);
+  for (const char* key : {"r", "q", "b", "2", "left ctrl", "space"}) Press(key);
+  FireOnce();
+  Devices::SimulateMouseButton(MouseButton::Right, false);
+  Errors();
+
+  SpawnMe(kHome + Vec3{0, 0, 2}, 45);
+  EXPECT_EQ(Camera::Active().front(), Me().Camera());
+  EXPECT_FALSE(Me().DeathView()->IsActive());
+  EXPECT_EQ(Me().Health(), Me().MaxHealth());
+  EXPECT_EQ(Soldier().Settings().TotalSpeedMultiplier, 1);
+  EXPECT_NEAR(View().x, 45, 0.01f);
+  EXPECT_EQ(Me().Camera()->fieldOfView, OptionsManager::Fov());
+  EXPECT_NEAR(Me().Camera()->Owner().Position().y - Me().WorldPosition().y, 1.65f, 0.01f);
+  FireOnce();
+  EXPECT_EQ(MyWeapon().LoadedAmmo, MyWeapon().MaxLoadedAmmo - 1);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(LocalFighter, ABoosterThatDeathCutsShortDoesNotReachIntoTheNextLife) {
+  int launches = 0;
+  Me().OnLaunchBooster.Add(this, [&](BattleBooster&) { ++launches; });
+  Me().LaunchBooster();
+  EXPECT_TRUE(Body().IsInProcessorChanging());
+  Me().Spawn(battle::SpawnDC::WithoutServer(Me().Team(), 100, 35, {.X = kHome.x, .Z = kHome.z}), 7, 0);
+  EXPECT_THAT(Errors(), testing::ElementsAre(testing::HasSubstr("Has no curWpnSlotIndex=7")));
+  Run(1.5f);
+  EXPECT_EQ(launches, 0);
+  FireOnce();
+  EXPECT_EQ(MyWeapon().LoadedAmmo, MyWeapon().MaxLoadedAmmo - 1);
+}
+
+TEST_F(LocalFighter, HealthIsWhatTheServerSaysEvenBelowZero) {
+  std::string heard;
+  Me().OnHealthChangedEvent.Add(
+      this, [&](Combatant& me, bool isHurt) { heard += Format("{0}{1} ", me.Health(), isHurt ? "!" : ""); });
+  Me().UpdateHealth({}, 150, {}, 50);
+  Me().UpdateHealth(20, {}, {}, {});
+  Me().Hit({.HealthDamage = 30});
+  Me().ImpactUpdate(ImpactType::Blindness, 5, 0, 100);
+  EXPECT_EQ(heard, "20 -10! -15! ");
+  EXPECT_FALSE(Me().IsDead());
+  Run(3);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(LocalFighter, WhatLastsOnAnEnemyIsSeenUntilTheServerFallsSilent) {
+  Spawn(Enemy());
+  for (const ImpactType type : {ImpactType::Blood, ImpactType::Poison, ImpactType::Frost}) {
+    BodyOf(Enemy()).ImpactUpdate(type, 0, 0, 1);
+    const SceneObject* const effect =
+        BodyOf(Enemy()).Owner().Find(ThirdlLookImpactController::ImpactTypeToEffectName(type));
+    ASSERT_NE(effect, nullptr);
+    Run(0.6f);
+    EXPECT_GT(effect->GetComponentInChildren<ParticleSystem>()->ParticleCount(), 0);
+    Run(0.2f);
+    EXPECT_FALSE(effect->IsActive());
+  }
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(LocalFighter, AnEnemyIsCloseOnlyInSightAndBeforeHim) {
+  Spawn(Enemy(), kHome + Vec3{1.2f, 0, 0});
+  const VisibilityInfo& seen = BodyOf(Enemy()).VisibilityInfo;
+  EXPECT_TRUE(seen.IsVisible && seen.IsClose);
+  EXPECT_NEAR(seen.DistanceToLocalPlayer, 1.2f, 0.05f);
+
+  int closeChanges = 0, sightChanges = 0;
+  PlayerVisibilityManager& manager = Battle().GameMode().PlayerVisibilityManager();
+  manager.OnPlayerIsCloseEvent.Add(this, [&](BaseThirdLookCombatUnit&) { ++closeChanges; });
+  manager.OnPlayerVisibilityStateChangeEvent.Add(this, [&](BaseThirdLookCombatUnit&) { ++sightChanges; });
+  MoveMouse({1200, 0});
+  Run(0.1f);
+  EXPECT_NEAR(seen.AngleToCamera, 60, 4);
+  EXPECT_EQ(std::pair(closeChanges, sightChanges), std::pair(1, 0));
+
+  SceneObject::Create("Wall").AddComponent<BoxCollider>().SetBox(kHome + Vec3{0.6f, 1, 0}, {0.05f, 4, 4});
+  MoveMouse({-1200, 0});
+  Run(0.1f);
+  EXPECT_EQ(std::pair(closeChanges, sightChanges), std::pair(1, 1));
+}
+
+TEST_F(LocalFighter, TheAimIsDrawnToAnEnemyOnlyWithTheOptionAndNotWhileHeIsBlind) {
+  Spawn(Enemy(), kAhead + Vec3{0, 0, 0.25f});
+  const auto turnsWithin = [](float seconds) {
+    const float before = View().x;
+    Run(seconds);
+    return std::abs(View().x - before);
+  };
+  Devices::SimulateMouseButton(MouseButton::Right, true);
+  EXPECT_LT(turnsWithin(0.5f), 0.01f);
+  Devices::SimulateMouseButton(MouseButton::Right, false);
+
+  Me().ImpactUpdate(ImpactType::Blindness, 0, 0, 100);
+  Me().ShotController()->Block(true);
+  OptionsManager::EnableAutoaim.Set(true);
+  OptionsManager::EnableAutoshot.Set(true);
+  EXPECT_LT(turnsWithin(0.6f), 0.01f);
+  EXPECT_GT(turnsWithin(1.5f), 1);
+}
+
+TEST(LookMixing, TakesTheStrongerOfTwoThatAgreeAndAddsTwoThatDoNot) {
+  for (const Vec3 row : {Vec3{2, 3, 3}, {-2, -3, -3}, {2, -3, -1}, {-2, 0, -2}}) {
+    EXPECT_EQ(LookController::Mix(row.x, row.y), row.z);
+  }
+  EXPECT_EQ(LookController::ClampAngle(200, -90, 90), -90);
+}
