@@ -81,6 +81,7 @@ void Room::SendGameState(Guest& guest) {
   // He was still loading when the others heard it.
   if (_state == State::Finished) client.Send(MessageOf(_fight.Results()));
   guest.hasGameState = true;
+  _fight.RetellHealth();
   HandBotsOver();
 }
 

@@ -229,6 +229,12 @@ void Fight::FillState(GameStateForSpectatorRequestDataContract& state, const Fig
   _rules->FillState(*this, state.GameModeData);
 }
 
+void Fight::RetellHealth() {
+  for (Fighter& fighter : _fighters) {
+    if (fighter.life && fighter.life->vitals != fighter.FullVitals()) fighter.life->hasHealthChanged = true;
+  }
+}
+
 WorldStateEvent Fight::Results() const {
   PlayersScoresDataContract players;
   for (const Fighter& fighter : _fighters) {

@@ -63,6 +63,8 @@ class Fight {
 
   // --- For those who come, and at the end
   void FillState(battle::GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const;
+  // A client takes the health in the state for the most that each has. The next tick tells it better.
+  void RetellHealth();
   battle::WorldStateEvent Results() const;
 
   // --- For the rules

@@ -40,7 +40,7 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   const bool isGun = held && held->figures.kind.aim != Aim::Blade;
   if (isGun && !_rules->Allows(shooter, BattleRules::Action::Shot)) return;
   const int time = TimeOfAct(shooter, request.Timestamp);
-  if (!Accept(shooter, arsenal.Fire(request.WeaponSlotIndex, time))) return;
+  if (!Accept(shooter, Referee::Excused(arsenal.Fire(request.WeaponSlotIndex, time), time, _now))) return;
   EndShield(shooter);
 
   const Referee::Shot shot{held->figures, shooter.life->trail, _walls,           time,
@@ -64,9 +64,8 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
   std::vector<ShotTarget> hits;
   const WeaponFigures& weapon = shot.weapon;
   if (claims.empty()) return hits;
-  if (!Accept(shooter, NamesTooMany(weapon.kind, claims) ? Verdict::TooManyTargets : Referee::JudgeOrigin(shot))) {
-    return hits;
-  }
+  if (!Accept(shooter, NamesTooMany(weapon.kind, claims) ? Verdict::TooManyTargets : Verdict::Fair)) return hits;
+  if (!Accept(shooter, Referee::Excused(Referee::JudgeOrigin(shot), shot.time, _now))) return hits;
   Verdict worst = Verdict::Fair;  // eight pellets are one foul
   for (const ShotTarget& claim : claims) {
     Fighter* const victim =
@@ -87,7 +86,7 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
     hits.push_back({victim->actor, ShotTargetType::PLAYER, finding.zone, lost.health, lost.armour});
     if (weapon.impact) Afflict(*victim, *weapon.impact, cause);
   }
-  Accept(shooter, worst);
+  Accept(shooter, Referee::Excused(worst, shot.time, _now));
   return hits;
 }
 

@@ -23,8 +23,9 @@ Vec3 Above(const Vec3& feet, float height) {
 }
 
 // A shooter sees the others about 200 ms late. Nobody is hit where he was longer ago than the second figure.
+constexpr int kSeenLate = 350, kLongestRewind = 600;
+
 int SeenSince(const Referee::Shot& shot) {
-  constexpr int kSeenLate = 350, kLongestRewind = 600;
   return std::max(shot.time - kSeenLate, shot.now - kLongestRewind);
 }
 
@@ -108,6 +109,10 @@ Finding JudgeSweep(const Referee::Shot& shot, const Trail& target, PlayerHitZone
 }
 
 }  // namespace
+
+Verdict Referee::Excused(Verdict verdict, int time, int now) {
+  return IsFoul(verdict) && now - time > kLongestRewind - kSeenLate ? Verdict::Void : verdict;
+}
 
 Verdict Referee::JudgeOrigin(const Shot& shot) {
   if (!shot.origin) return Verdict::Fair;

@@ -33,6 +33,8 @@ struct Finding {
   PlayerHitZone zone = PlayerHitZone::BASE;
 };
 
+// Whatever was held up on its way is judged by places and times that no longer fit it. It is not held against him.
+Verdict Excused(Verdict verdict, int time, int now);
 // Whether the shooter was where he says he has fired from.
 Verdict JudgeOrigin(const Shot& shot);
 // Whether it can have hit him there, as the shooter saw him.

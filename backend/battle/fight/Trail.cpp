@@ -17,18 +17,22 @@ void Trail::Begin(const Vec3& place, float topSpeed, int now) {
 
 Verdict Trail::StepTo(const Vec3& place, int now) {
   constexpr float kLeeway = 1.15f, kRising = 7, kFalling = 30;  // the last two in metres a second
-  constexpr float kSavedSeconds = 1.5f;
+  constexpr float kSavedSeconds = 1.5f, kSilenceSeconds = 1;
+  constexpr int kCatchingUpMSec = 300;
   const Vec3 step = place - Place();
   const float seconds = (now - Back(0).time) * 0.001f;
   // While nothing is heard of him the credit grows without bound: he must be able to come back after any silence.
+  const int catchesUpUntil = seconds > kSilenceSeconds ? now + kCatchingUpMSec : _catchesUpUntil;
   const auto left = [&](float credit, float speed, float spent) {
-    return std::min(credit + speed * seconds - std::max(spent, 0.f), speed * kSavedSeconds);
+    const float rest = credit + speed * seconds - std::max(spent, 0.f);
+    return now < catchesUpUntil ? rest : std::min(rest, speed * kSavedSeconds);
   };
   const float level = left(_levelCredit, _topSpeed * kLeeway, Vec2{step.x, step.z}.Length());
   const float up = left(_upCredit, kRising, step.y), down = left(_downCredit, kFalling, -step.y);
   // Moves have a channel of their own: those of his last life may still come after the spawn.
   if (std::min({level, up, down}) < 0) return _count == 1 ? Verdict::Void : Verdict::TooFast;
   _levelCredit = level, _upCredit = up, _downCredit = down;
+  _catchesUpUntil = catchesUpUntil;
   _steps[_count++ % _steps.size()] = {place, now};
   return Verdict::Fair;
 }

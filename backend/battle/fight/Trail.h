@@ -35,6 +35,7 @@ class Trail {
   std::array<Step, 64> _steps;
   size_t _count = 1;
   int _beganAt = 0;
+  int _catchesUpUntil = 0;  // after a silence, the moves that were held up may spend all that it has saved
   float _topSpeed = 0;
   float _levelCredit = 0, _upCredit = 0, _downCredit = 0;  // as they were after the last step
 };

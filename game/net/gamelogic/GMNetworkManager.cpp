@@ -236,8 +236,9 @@ bool GMNetworkManager::SetPremium(const std::string& sig, bool inBattle) {
 
 void GMNetworkManager::OnConnected() {
   CountConnection();
-  // What has waited through a restart is not in the profile that was loaded.
-  if (std::exchange(_isFirstConnection, false) && !_listener->IsQuiet()) CatchUpWithProfile();
+  // What has waited through a restart is not in the profile that was loaded, and neither is a battle that was paid
+  // while the connection was down.
+  if (!std::exchange(_isFirstConnection, false) || !_listener->IsQuiet()) CatchUpWithProfile();
   if (Connected()) _listener->ProcessEnqueuedOperations();
   OnChangeConnectionState();
 }

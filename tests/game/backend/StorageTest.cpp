@@ -9,7 +9,9 @@
 #include <filesystem>
 
 #include "backend/Backend.h"
+#include "backend/battle/Registry.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 
 using namespace engine;
 using gamelogic::MainStat;
@@ -133,4 +135,38 @@ TEST_F(Storage, AnAccountThatCannotBeReadIsNotWrittenOver) {
   ASSERT_TRUE(damaged.Save());
   damaged.Close();
   EXPECT_NE(backend::Accounts(file).Create("Bea").Id(), id);
+}
+
+TEST_F(Storage, ABattleIsPaidOnceAcrossAFullDiskARepetitionAndARestart) {
+  Time::UseManualClock();
+  struct Servers {
+    explicit Servers(const std::string& file) : accounts(file) {}
+    backend::Accounts accounts;
+    backend::GameLogic gameLogic{accounts};
+    backend::Registry registry{accounts, gameLogic, "secret"};
+    const std::string address = registry.ServeInProcess();
+  };
+  std::optional<Servers> servers(file);
+  const int ann = servers->accounts.Create("Ann").Id(), before = servers->accounts.Find(ann)->info.vcur;
+  backend::RegistryClient battles(servers->address, "secret");
+  const auto gainAfterAWhile = [&] {
+    for (int step = 0; step < 120; ++step, Time::AdvanceReal(0.1)) battles.Service();
+    return servers->accounts.Find(ann)->info.vcur - before;
+  };
+
+  const auto report = backend::BattleReport::New(ann, {.MainStat = MainStat{.VCur = 70}});
+  int whileFull = 0;
+  {
+    const FullDisk disk;
+    battles.Report(report);
+    whileFull = gainAfterAWhile();
+  }
+  EXPECT_EQ(whileFull, 0);
+  EXPECT_EQ(gainAfterAWhile(), 70);
+
+  servers.reset();
+  battles.Report(report);
+  battles.Report(backend::BattleReport::New(ann, {.MainStat = MainStat{.VCur = 5}}));
+  servers.emplace(file);
+  EXPECT_EQ(gainAfterAWhile(), 75);
 }

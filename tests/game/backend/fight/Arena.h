@@ -1,0 +1,128 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "backend/Account.h"
+#include "backend/battle/fight/Fight.h"
+#include "game/battle/protocol/FightRecords.h"
+
+// A fight without a room: the test speaks for the clients, moves the clock and reads what they are told. Its fighters
+// stand high above Harbor, where nothing is in the way, unless the test puts them elsewhere.
+class Arena : public testing::Test, public backend::Audience {
+ public:
+  using Vec3 = engine::Vec3;
+  using Fighter = backend::Fighter;
+  static constexpr int kBadger = 110, kBoar = 160, kOsprey = 180, kSalamander = 210, kSparrow = 310, kFang = 410;
+  static constexpr uint8_t kMainSlot = 0, kPistolSlot = 1, kBladeSlot = 2;
+  static constexpr Vec3 kSky{0, 100, 0};
+
+  void Open(GameModeType mode = GameModeType::TEAM_DEATHMATCH) {
+    settings.spawnPlace = [this](int user) -> std::optional<battle::SpawnTransform> {
+      if (!places.contains(user)) return std::nullopt;
+      return battle::SpawnTransform{places[user].x, places[user].y, places[user].z};
+    };
+    const battle::RoomProperties room{
+        .GameMode = mode,
+        .FragLimit = 2000,
+        .MapSystemName = "Harbor",
+        .MaxPlayers = 10,
+        .GameParam = battle::GameParameterDataContract{.RESPAWN_SHIELD = 4, .RESPAWN_SHIELD_DEATHMATCH = 2}};
+    fight.emplace(room, 600'000, settings, *this, clock);
+    fight->Begin();
+  }
+  // A newcomer with this main weapon, not yet spawned. His user id is his actor number.
+  Fighter& Join(BattleTeam team, std::optional<Vec3> place, int weapon = kBadger) {
+    if (!fight) Open();
+    const auto actor = static_cast<uint8_t>(fight->Fighters().size() + 1);
+    backend::Account account = backend::Account::New(actor, "Someone");
+    account.Give(CCItemType::WEAPON, weapon);
+    account.kits[1].weapons[0] = weapon;
+    if (place) places[actor] = *place;
+    return fight->Add(actor, backend::Dossier::Of(account, nullptr), team);
+  }
+  // Two enemies so far apart, alive and past their shields; all that they were told is forgotten.
+  std::pair<Fighter&, Fighter&> Duel(float metres, int weapon = kBadger) {
+    Fighter &one = Join(BattleTeam::Swat, kSky, weapon), &other = Join(BattleTeam::Terror, kSky + Vec3{0, 0, metres});
+    Revive({&one, &other});
+    return {one, other};
+  }
+  void Revive(std::initializer_list<Fighter*> fighters) {
+    for (Fighter* fighter : fighters) Send(*fighter, battle::SpawnRequest{.BotActorID = fighter->BotNumber()});
+    Pass(4000);
+    told.clear();
+    answers.clear();
+  }
+
+  void Pass(int milliseconds) {
+    for (; milliseconds > 0; milliseconds -= backend::BattleTime::kTickMSec) {
+      clock = clock.After(std::min(milliseconds, backend::BattleTime::kTickMSec));
+      fight->SetClock(clock);
+      fight->Tick();
+    }
+  }
+  template <class Request>
+  void Send(const Fighter& sender, const Request& request) {
+    EXPECT_TRUE(fight->Serve(sender.runner, {static_cast<uint8_t>(Request::Code), battle::Encode(request)}));
+  }
+  void MoveTo(const Fighter& fighter, const Vec3& place) {
+    Send(fighter, battle::MoveNewRequest{++sequence, battle::MoveData::FromPose(place, {}, 0, 100)});
+  }
+  battle::ShotRequest HonestShot(const Fighter& shooter, const Fighter& target,
+                                 PlayerHitZone zone = PlayerHitZone::BASE) const {
+    const Vec3 eye = shooter.life->trail.Place() + Vec3{0, 1.6f, 0};
+    const Vec3 point = target.life->trail.Place() + Vec3{0, zone == PlayerHitZone::HEAD ? 1.6f : 1.2f, 0};
+    const backend::Arsenal::Weapon& weapon = shooter.life->arsenal.InHand();
+    return {point,
+            clock.msec,
+            point - eye,
+            weapon.Slot(),
+            point - eye,
+            eye,
+            0,
+            0,
+            std::vector(weapon.figures.kind.pellets, battle::ShotTarget{target.actor, ShotTargetType::PLAYER, zone})};
+  }
+  // Returns how many shots it took.
+  int ShootDead(const Fighter& shooter, const Fighter& target, PlayerHitZone zone = PlayerHitZone::BASE) {
+    int shots = 0;
+    for (; target.life && shots < 50; ++shots) {
+      Send(shooter, HonestShot(shooter, target, zone));
+      Pass(shooter.life->arsenal.InHand().figures.sent.ShotInterval);
+    }
+    return shots;
+  }
+
+  template <class Event>
+  std::vector<Event> Told() const {
+    std::vector<Event> events;
+    for (const engine::EventData& event : told) {
+      if (battle::EventCode{event.code} == Event::Code) events.push_back(battle::Decode<Event>(event.parameters));
+    }
+    return events;
+  }
+  std::vector<battle::EventCode> ToldCodes() const {
+    std::vector<battle::EventCode> codes;
+    for (const engine::EventData& event : told) codes.push_back(battle::EventCode{event.code});
+    return codes;
+  }
+  template <class Response>
+  Response LastAnswer() const {
+    return battle::DecodeResponse<Response>(answers.at(answers.size() - 1));
+  }
+
+  void TellAll(const engine::EventData& event, battle::Delivery delivery) override {
+    if (delivery.isReliable) return told.push_back(event);
+    snapshot = battle::Decode<battle::SnapshotEvent>(event.parameters);
+  }
+  void TellOthers(uint8_t, const engine::EventData& event) override { told.push_back(event); }
+  void Answer(uint8_t, const engine::OperationResponse& response) override { answers.push_back(response); }
+
+  backend::BattleTime clock{0x7fffffff - 5000};  // it wraps in every test
+  backend::BattleSettings settings;
+  std::map<int, Vec3> places;
+  std::optional<backend::Fight> fight;
+  std::vector<engine::EventData> told;
+  std::vector<engine::OperationResponse> answers;
+  battle::SnapshotEvent snapshot;
+  uint8_t sequence = 0;
+};

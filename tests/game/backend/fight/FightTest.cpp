@@ -1,0 +1,240 @@
+#include "backend/battle/kits/Bots.h"
+#include "game/battle/protocol/operations/UnitOperations.h"
+#include "tests/game/backend/fight/Arena.h"
+
+using namespace engine;
+using namespace battle;
+using backend::Vitals;
+using testing::ElementsAre;
+
+namespace {
+
+std::vector<RewardType> AsRewards(const std::vector<uint8_t>& bytes) {
+  std::vector<RewardType> rewards;
+  for (const uint8_t byte : bytes) rewards.push_back(RewardType{byte});
+  return rewards;
+}
+
+}  // namespace
+
+TEST_F(Arena, ASpawnTellsTheKitOnlyWhenItHasChangedAndShieldsUntilHeAttacks) {
+  Fighter &ann = Join(BattleTeam::Swat, kSky), &bob = Join(BattleTeam::Terror, kSky + Vec3{0, 0, 5});
+  Send(ann, SpawnRequest{.KitId = 7, .WeaponSlotIndex = kPistolSlot});
+  Send(ann, SpawnRequest{});  // of the living
+  ASSERT_EQ(Told<SpawnEvent>().size(), 1u);
+  const SpawnDC first = *Told<SpawnEvent>()[0].Data;
+  EXPECT_EQ(std::tuple(first.Health, first.Energy, first.CurrentWeaponSlotIndex, first.SpawnTime),
+            std::tuple(100, 35, kPistolSlot, clock.msec));
+  EXPECT_EQ(first.UserKits.value().Weapons->size(), 3u);
+  Pass(50);
+  EXPECT_THAT(snapshot.ActorIDs, ElementsAre(ann.actor));
+
+  Send(bob, SpawnRequest{});
+  told.clear();
+  Send(ann, HonestShot(ann, bob));
+  EXPECT_THAT(ToldCodes(), ElementsAre(EventCode::FinishPlayerInvulnerability, EventCode::Shot));
+  EXPECT_EQ(bob.life->vitals, bob.FullVitals());
+  ShootDead(bob, ann);
+  Send(ann, SpawnRequest{});
+  EXPECT_FALSE(Told<SpawnEvent>().at(0).Data->UserKits);
+}
+
+TEST_F(Arena, AllHearEachDamageOnceThenTheDeathThenTheScores) {
+  auto [ann, bob] = Duel(10);
+  Fighter& cid = Join(BattleTeam::Swat, kSky + Vec3{3, 0, 0});
+  Revive({&cid});
+  for (int shot = 0; shot < 2; ++shot, Pass(100)) Send(cid, HonestShot(cid, bob));
+  ShootDead(ann, bob, PlayerHitZone::HEAD);
+
+  Vitals heard;
+  for (const ShotEvent& shot : Told<ShotEvent>()) {
+    heard = {heard.health + shot.Targets.at(0).HealthDamage, heard.armour + shot.Targets[0].EnergyDamage};
+  }
+  EXPECT_EQ(heard, bob.FullVitals());
+  const std::vector<EventCode> codes = ToldCodes();
+  EXPECT_THAT(std::vector(codes.end() - 5, codes.end()),
+              ElementsAre(EventCode::Shot, EventCode::UpdatePlayerEnergy, EventCode::Shot, EventCode::KillPlayer,
+                          EventCode::UpdateScore));
+  const KillPlayerEvent kill = Told<KillPlayerEvent>().at(0);
+  EXPECT_EQ(std::tuple(kill.ActorNr, kill.TargetID, kill.AssistActorID, kill.KillerDamageSourceDataBaseID),
+            std::tuple(ann.actor, bob.actor, cid.actor, kBadger));
+  EXPECT_THAT(AsRewards(kill.KillType),
+              ElementsAre(RewardType::Kill, RewardType::KillCabine, RewardType::KillFirstBlood));
+  const UpdateScoreEvent scores = Told<UpdateScoreEvent>().at(0);
+  EXPECT_EQ(std::tuple(scores.PlayerScores.at(ann.actor).Point, scores.PlayerScores.at(bob.actor).Death,
+                       scores.PlayerScores.at(cid.actor).KillAssist, scores.TeamScores->Scores.at(BattleTeam::Swat)),
+            std::tuple(175, 1, 1, 50));
+  EXPECT_THAT(snapshot.ActorIDs, ElementsAre(ann.actor, cid.actor));
+}
+
+TEST_F(Arena, ThreeUnansweredKillsDominateAndTheAnswerIsARevenge) {
+  auto [ann, bob] = Duel(10);
+  for (int kill = 0; kill < 3; ++kill) {
+    Revive({&bob});
+    ShootDead(ann, bob);
+  }
+  EXPECT_THAT(AsRewards(Told<KillPlayerEvent>().at(0).KillType),
+              ElementsAre(RewardType::Kill, RewardType::KillDomination, RewardType::KillX3));
+  Revive({&bob});
+  ShootDead(bob, ann);
+  EXPECT_THAT(AsRewards(Told<KillPlayerEvent>().at(0).KillType),
+              ElementsAre(RewardType::Kill, RewardType::KillRevenge));
+}
+
+TEST_F(Arena, WeaponsKillInAsManyHitsAsTheyShould) {
+  constexpr struct {
+    int weapon;
+    float metres;
+    PlayerHitZone zone;
+    int hits;
+  } kCases[] = {{kBadger, 10, PlayerHitZone::BASE, 6},  {kBadger, 10, PlayerHitZone::HEAD, 4},
+                {kBadger, 90, PlayerHitZone::BASE, 10}, {kBadger, 10, PlayerHitZone::LEFT_LEG, 8},
+                {kBoar, 4, PlayerHitZone::BASE, 1},     {kBoar, 17.9f, PlayerHitZone::BASE, 5},
+                {kOsprey, 80, PlayerHitZone::BASE, 1},  {190, 80, PlayerHitZone::BASE, 3},
+                {190, 80, PlayerHitZone::HEAD, 1},      {200, 10, PlayerHitZone::BASE, 8}};
+  for (const auto& row : kCases) {
+    fight.reset();
+    auto [ann, bob] = Duel(row.metres, row.weapon);
+    EXPECT_EQ(ShootDead(ann, bob, row.zone), row.hits) << row.weapon << " at " << row.metres;
+  }
+}
+
+TEST_F(Arena, AReloadCountsAtOnceAndASwitchUndoesIt) {
+  auto [ann, bob] = Duel(10);
+  Send(ann, ReloadWeaponRequest{kBadger, clock.msec});
+  EXPECT_EQ(LastAnswer<ReloadWeaponResponse>().LoadedAmmo, 30);
+  EXPECT_THAT(told, ElementsAre()) << "there was nothing to load";
+
+  Send(ann, HonestShot(ann, bob));
+  Send(ann, ReloadWeaponRequest{kBadger, clock.msec});
+  const auto reload = LastAnswer<ReloadWeaponResponse>();
+  EXPECT_EQ(std::tuple(reload.LoadedAmmo, reload.ReservedAmmo, reload.TimeWhenReloadingWillBeFinished),
+            std::tuple(30, 119, clock.After(2200).msec));
+  Pass(2000);
+  Send(ann, SwitchWeaponRequest{kPistolSlot, clock.msec});
+  const auto change = LastAnswer<SwitchWeaponResponse>();
+  EXPECT_EQ(change.WhenSwitchingWillFinish, clock.After(200 + 250).msec);
+  EXPECT_EQ(change.InterruptedReloadingWpnData.value().LoadedAmmo, 29);
+  EXPECT_EQ(ann.life->arsenal.WithID(kBadger)->reserve, 120);
+  EXPECT_TRUE(Told<SwitchWeaponEvent>().at(0).InterruptedReloadingWpnData);
+
+  Send(ann, SwitchWeaponRequest{5, clock.msec});
+  EXPECT_FALSE(LastAnswer<SwitchWeaponResponse>().IsSuccessful);
+  EXPECT_EQ(LastAnswer<SwitchWeaponResponse>().WpnSlotIndexToSelect, kPistolSlot);
+}
+
+TEST_F(Arena, TheBoarLoadsRoundByRoundHoweverFastHeAsks) {
+  auto [ann, bob] = Duel(30, kBoar);
+  for (int shot = 0; shot < 3; ++shot, Pass(950)) Send(ann, HonestShot(ann, bob));
+  EXPECT_EQ(std::tuple(bob.life->vitals, ann.conduct.Fouls()), std::tuple(bob.FullVitals(), 0)) << "it is too far";
+  for (int round = 1; round <= 2; ++round) {
+    Send(ann, ReloadWeaponRequest{kBoar, clock.msec});
+    EXPECT_EQ(LastAnswer<ReloadWeaponResponse>().LoadedAmmo, 3 + round);
+    EXPECT_EQ(LastAnswer<ReloadWeaponResponse>().TimeWhenReloadingWillBeFinished, clock.After(567 * round).msec);
+  }
+}
+
+TEST_F(Arena, ABladeStrikesOnceForEachLaunchWhateverIsInHand) {
+  auto [ann, bob] = Duel(1.5f);
+  const ShotRequest stroke{.Position = kSky + Vec3{0, 1.35f, 0},
+                           .Rotation = Vec3::Forward(),
+                           .WeaponSlotIndex = kBladeSlot,
+                           .Targets = {{bob.actor, ShotTargetType::PLAYER, PlayerHitZone::HEAD}}};
+  Send(ann, LaunchColdWeaponRequest{.IsQuickShot = true});
+  EXPECT_TRUE(LastAnswer<LaunchColdWeaponResponse>().IsQuickShot);
+  Send(ann, stroke);
+  Send(ann, stroke);
+  EXPECT_EQ(bob.life->vitals, (Vitals{45, 35}));
+  Pass(500);
+  Send(ann, LaunchColdWeaponRequest{});
+  EXPECT_FALSE(LastAnswer<LaunchColdWeaponResponse>().IsSuccessful);
+  Pass(300);
+  Send(ann, LaunchColdWeaponRequest{});
+  Send(ann, stroke);
+  EXPECT_THAT(AsRewards(Told<KillPlayerEvent>().at(0).KillType), testing::Contains(RewardType::KillWithKnife));
+}
+
+TEST_F(Arena, FireBurnsThroughArmourTwiceASecondAndKillsInTheWeaponsName) {
+  auto [ann, bob] = Duel(5, kSalamander);
+  for (int shot = 0; shot < 2; ++shot, Pass(100)) Send(ann, HonestShot(ann, bob));
+  const Vitals hit = bob.life->vitals;
+  Pass(5000);
+  EXPECT_EQ(Told<ImpactEvent>().size(), 7u) << "three seconds from the second hit";
+  EXPECT_EQ(bob.life->vitals, (Vitals{hit.health - 12, hit.armour}));
+
+  bob.life->vitals.health = 9;
+  Send(ann, HonestShot(ann, bob));
+  fight->Retire(ann);  // the burn goes on without him
+  Pass(1000);
+  const KillPlayerEvent kill = Told<KillPlayerEvent>().at(1);
+  EXPECT_EQ(std::tuple(kill.ActorNr, kill.KillerType, kill.KillerDamageSourceDataBaseID),
+            std::tuple(ann.actor, KillerType::Weapon, kSalamander));
+  EXPECT_EQ(ann.ledger.deeds.deaths, 0);
+}
+
+TEST_F(Arena, ABoosterHealsLateAndIsGoneFromTheStock) {
+  auto [ann, bob] = Duel(10);
+  const auto use = [&, &ann = ann] {
+    Send(ann, ActivateBoosterRequest{1});
+    return ReturnCode{answers.back().returnCode};
+  };
+  EXPECT_EQ(use(), ReturnCode::CantLaunchBoosterByHPAndAP);
+  ann.life->vitals.health = 10;
+  EXPECT_EQ(use(), ReturnCode::Ok);
+  Pass(850);
+  EXPECT_EQ(ann.life->vitals.health, 10);
+  Pass(50);
+  EXPECT_EQ(Told<UpdatePlayerHealthEvent>().at(0).Health, 70);
+  EXPECT_EQ(use(), ReturnCode::BoosterIsInCooldown);
+  Pass(20'000);
+  EXPECT_EQ(use(), ReturnCode::Ok);
+  EXPECT_EQ(LastAnswer<ActivateBoosterResponse>().BoosterUsedCount, 2);
+  EXPECT_EQ(use(), ReturnCode::BoosterLoadedAmmoIsZero);
+
+  ShootDead(bob, ann);
+  Send(ann, SpawnRequest{});
+  EXPECT_EQ(Told<SpawnEvent>().at(0).Data->UserKits.value().Boosters->at(0).second.TotalCount, 8);
+}
+
+TEST_F(Arena, WhoFallsBelowTheMapDiesByHimself) {
+  Fighter& ann = Join(BattleTeam::Swat, Vec3{0, -2.5f, -29});
+  Revive({&ann});
+  MoveTo(ann, {0, -3.2f, -29});
+  const KillPlayerEvent kill = Told<KillPlayerEvent>().at(0);
+  EXPECT_EQ(std::tuple(kill.ActorNr, kill.KillerType), std::tuple(ann.actor, KillerType::FallingDown));
+  EXPECT_EQ(std::tuple(ann.ledger.deeds.suicides, ann.ledger.deeds.kills), std::tuple(1, 0));
+}
+
+TEST_F(Arena, NobodySpawnsInAnEnemysSightOrOnAnother) {
+  Open(GameModeType::DEATHMATCH);
+  std::vector<Fighter*> all;
+  for (int count = 0; count < 4; ++count) {
+    Fighter& next = Join(BattleTeam::None, std::nullopt);
+    Send(next, SpawnRequest{});
+    for (const Fighter* other : all) {
+      const Vec3 here = next.life->trail.Place(), there = other->life->trail.Place();
+      EXPECT_GT(Distance(here, there), 15);
+      EXPECT_FALSE(backend::Referee::Sees(fight->Walls(), there, here));
+    }
+    all.push_back(&next);
+  }
+}
+
+TEST_F(Arena, ALatecomerSeesLivingBotsAndTheirRefusalsSpareTheOwner) {
+  auto [ann, bob] = Duel(10);
+  Fighter& bot = fight->Add(9, backend::Bots::Make({.actor = 9}), BattleTeam::Swat);
+  fight->HandOver(bot, ann.actor);
+  Revive({&bot});
+  GameStateRequestEvent state;
+  fight->FillState(state, &bob);
+  EXPECT_EQ(state.JoinRoomActors.at(9).BotActorID, 9);
+  EXPECT_TRUE(state.Scores.PlayerScores.at(9).Spawn);
+  EXPECT_FALSE(state.Scores.PlayerScores.at(bob.actor).Spawn);
+
+  for (int launch = 0; launch < 2; ++launch) Send(bot, LaunchColdWeaponRequest{.BotActorID = 9});
+  EXPECT_EQ(LastAnswer<LaunchColdWeaponResponse>().BotActorNr, 9);
+  EXPECT_EQ(Told<LaunchColdWeaponEvent>().size(), 1u);
+  Send(bot, LaunchKillstreakRequest{2, 9});
+  const auto refusal = LastAnswer<LaunchKillstreakResponse>();
+  EXPECT_EQ(std::tuple(refusal.IsSuccessful, refusal.KillstreakSlotIndex, refusal.BotActorID), std::tuple(false, 2, 9));
+}

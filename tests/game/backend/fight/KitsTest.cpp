@@ -1,0 +1,111 @@
+#include <gmock/gmock.h>
+
+#include "backend/Account.h"
+#include "backend/Catalogue.h"
+#include "backend/battle/ServerConfig.h"
+#include "backend/battle/kits/Bots.h"
+#include "backend/battle/kits/Outfitter.h"
+#include "game/battle/protocol/config/BattleServerConfig.h"
+#include "tests/game/Support.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace {
+
+backend::Gear GearOf(const backend::Account& account, BattleTeam team = BattleTeam::Swat) {
+  return backend::Outfitter::Equip(backend::Dossier::Of(account, nullptr).belongings, 1, team);
+}
+
+}  // namespace
+
+TEST(Outfitter, FoldsPartsAndWearsIntoTheFiguresButNeverBothWays) {
+  backend::Account account = backend::Account::New(1, "Ann");
+  JSON_InventoryWeapon& badger = account.inventory.we[0];
+  badger.s1 = 11, badger.s2 = 21, badger.s3 = 31, badger.s4 = 40;  // holo sight, silencer, laser, long magazine
+  for (const int wear : {413, 511, 701}) account.Give(CCItemType::WEAR, wear);
+  account.kits[1].wears = {0, 223, 0, 413, 511, 0, 701};  // he does not own the mask
+
+  const backend::Gear swat = GearOf(account), terror = GearOf(account, BattleTeam::Terror);
+  EXPECT_EQ(std::tuple(swat.health, swat.armour, terror.health, terror.armour), std::tuple(104, 77, 114, 45));
+  EXPECT_FLOAT_EQ(swat.kit.SprintSpeed, 6.5f * 0.97f);
+  EXPECT_EQ(swat.kit.Wears->size(), 3u);
+
+  const WeaponDC& gun = *FindInSlot(*swat.kit.Weapons, 0);
+  EXPECT_EQ(std::tuple(gun.ShotInterval, gun.ReloadTime, gun.MaxLoadedAmmo, gun.MaxReservedAmmo, gun.MediumRange),
+            std::tuple(100, 2464, 39, 195, 46));
+  EXPECT_FLOAT_EQ(gun.MinStand, (100 - 62 - 5) * 0.025f);
+  EXPECT_FLOAT_EQ(gun.MinMovingStand, 2 * gun.MinStand) << "the laser is the client's to apply";
+  EXPECT_EQ(std::pair(gun.WeaponParts.at(2).AVList.at(0).ValueType, gun.WeaponParts[2].AVList[0].Value),
+            std::pair(ItemValueType::WeaponSpreadRun, -20.f));
+  EXPECT_FLOAT_EQ(swat.weapons[0].bonus, -0.04f);
+
+  const GrenadeDC& frag = *FindInSlot(*swat.kit.Grenades, 0);
+  EXPECT_EQ(std::tuple(frag.MaxCountForSpawn, frag.TotalGrenadesCount), std::tuple(3, 20));
+  EXPECT_EQ(FindInSlot(*swat.kit.Boosters, 0)->CooldownTime, 20);
+  EXPECT_EQ(FindInSlot(*swat.kit.Killstreaks, 0)->DurationMSec, 20'000);
+}
+
+TEST(Outfitter, NobodyFightsWithoutAWeapon) {
+  backend::Account account = backend::Account::New(1, "Ann");
+  account.kits[1] = {};
+  EXPECT_EQ(GearOf(account).weapons.size(), 3u);
+}
+
+TEST(Outfitter, EveryWeaponAndKillstreakOfTheCatalogueTravels) {
+  const auto travelled = [](const Loadout& kit) {
+    return ReadRecord<KitDC>(WriteRecord(backend::Outfitter::Equip({.kits = {{1, kit}}}, 1, BattleTeam::Swat).kit));
+  };
+  for (const Json& item : backend::ItemRecords(CRCType::WEAPONS)) {
+    SCOPED_TRACE(item["i"].Int());
+    const auto [slot, weapon] = travelled({.weapons = {item["i"].Int()}}).Weapons->at(0);
+    EXPECT_EQ(std::pair(slot + 1, weapon.WeaponID), std::pair(item["ws"].Int(), item["i"].Int()));
+    EXPECT_GT(std::min({weapon.ShotInterval, weapon.ShowingDurationMSec, static_cast<int>(weapon.ShortRange)}), 0);
+    EXPECT_EQ(weapon.ReloadingType == 0, weapon.MaxLoadedAmmo == 0);
+  }
+  for (const Json& item : backend::ItemRecords(CRCType::KILLSTREAK)) {
+    SCOPED_TRACE(item["i"].Int());
+    const KillstreakDC sent = travelled({.killStreaks = {item["i"].Int()}}).Killstreaks->at(0).second;
+    EXPECT_NE(sent.Type, KillStreakType::HelicopterTurret);
+    EXPECT_TRUE(sent.DurationMSec || LooseWeaponDC::From(sent.WeaponData).MaxReservedAmmo > 0);
+  }
+}
+
+TEST(Bots, DifferAndCarryOnlyWhatTheyCanUse) {
+  std::vector<std::string> names;
+  std::set<int> mainWeapons;
+  for (uint8_t actor = 1; actor <= 30; ++actor) {
+    const backend::Dossier bot = backend::Bots::Make({actor, 14, false, names});
+    EXPECT_THAT(names, testing::Not(testing::Contains(bot.profile.UserName)));
+    names.push_back(bot.profile.UserName);
+    EXPECT_FALSE(backend::Bots::IsSniper(bot.belongings));
+    for (const int number : {1, 2}) {
+      const backend::Gear gear = backend::Outfitter::Equip(bot.belongings, number, BattleTeam::Terror);
+      mainWeapons.insert(gear.weapons.at(0).sent.WeaponID);
+      EXPECT_EQ(gear.weapons.at(2).sent.Type, WeaponType::ONE_HANDED_COLD_ARMS);
+      EXPECT_TRUE(gear.kit.Grenades->empty());
+      EXPECT_NE(gear.kit.Killstreaks->at(0).second.Type, KillStreakType::Turret);
+      EXPECT_EQ(gear.boosters.at(0).charges, 2);
+    }
+  }
+  EXPECT_GE(mainWeapons.size(), 4u);
+}
+
+TEST(Bots, GetStrongerWithThePlayersAndMinIsTheSmallerNumber) {
+  using backend::BotSkill, backend::Bots::SkillFor;
+  EXPECT_EQ(std::tuple(SkillFor(7), SkillFor(8), SkillFor(18)),
+            std::tuple(BotSkill::Easy, BotSkill::Normal, BotSkill::Hard));
+  const AIDataContract easy = backend::Bots::RangesOf(BotSkill::Easy);
+  EXPECT_EQ(std::tuple(easy.ShotDelayMSec.Min, easy.ShotDelayMSec.Max, easy.MinPower.Min, easy.MinPower.Max),
+            std::tuple(640, 900, 10, 14));
+}
+
+TEST(ServerConfig, IsWholeForAClient) {
+  LoggedLines log;
+  BattleServerConfig config;
+  config.Update(backend::ServerConfigParameters(), "server", [](int16_t) { return std::optional<GrenadeType>(); });
+  EXPECT_THAT(log.Take(LogLevel::Error), testing::IsEmpty());
+  EXPECT_EQ(config.Rewards.at(GameModeType::SHORT_TEAM_DEATHMATCH).at(0).at(RewardType::Kill).Killstreak, 100);
+  EXPECT_EQ(config.KillstreaksLimitForTeamConfig.Get(GameModeType::TEAM_DEATHMATCH, SystemNameHash("Dog")), 2);
+  EXPECT_TRUE(config.BattleUnitThrowTrajectoryDataConfig.Get(GrenadeType::Smoke, 4)->StopOnHitWithHorizontalSurface);
+}

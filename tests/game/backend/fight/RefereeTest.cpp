@@ -1,0 +1,223 @@
+#include "engine/physics/Physics.h"
+#include "engine/scene/Scenes.h"
+#include "tests/game/backend/fight/Arena.h"
+
+using namespace engine;
+using namespace battle;
+using backend::Verdict;
+
+namespace {
+
+// Ann cheats against Bob, who stands ten metres before her. `shot` is an honest one until the row changes it.
+struct Cheat {
+  struct Scene {
+    Arena& arena;
+    backend::Fighter &ann, &bob;
+    ShotRequest& shot;
+  };
+  const char* name;
+  Verdict foul;  // Fair: it is dropped without a word
+  bool isEchoed;
+  void (*prepare)(Scene);
+  int weapon = Arena::kBadger;
+};
+
+// So that the ground is between them.
+void Bury(Cheat::Scene s) {
+  s.ann.life->trail.Begin({-41.4f, 0, -2.2f}, 6, 0);
+  s.bob.life->trail.Begin({-41.4f, -2.5f, -1.5f}, 6, 0);
+  s.shot = s.arena.HonestShot(s.ann, s.bob);
+}
+
+void Strike(Cheat::Scene s) {
+  s.arena.Send(s.ann, LaunchColdWeaponRequest{});
+  s.shot.WeaponSlotIndex = Arena::kBladeSlot;
+  s.shot.ShotOrigin.reset();
+}
+
+void FireInTheAir(Cheat::Scene s) {
+  ShotRequest miss = s.shot;
+  miss.Targets.clear();
+  miss.Timestamp = s.arena.clock.msec;
+  s.arena.Send(s.ann, miss);
+}
+
+using enum Verdict;
+using Stage = Cheat::Scene;
+const Cheat kCheats[] = {
+    {"for another player", Fair, false, [](Stage s) { s.shot.BotActorID = s.bob.actor; }},
+    {"as his own bot", Fair, false, [](Stage s) { s.shot.BotActorID = s.ann.actor; }},
+    {"while dead", Fair, false, [](Stage s) { s.arena.fight->Retire(s.ann); }},
+    {"at an ally", Fair, true, [](Stage s) { s.bob.team = s.ann.team; }},
+    {"at no number", NotFinite, false, [](Stage s) { s.shot.Position.x = NAN; }},
+    {"with the holstered pistol", NotInHand, false, [](Stage s) { s.shot.WeaponSlotIndex = Arena::kPistolSlot; }},
+    {"with an empty slot", NotInHand, false, [](Stage s) { s.shot.WeaponSlotIndex = 6; }},
+    {"before it is drawn", TooEarly, false,
+     [](Stage s) {
+       s.arena.Send(s.ann, SwitchWeaponRequest{Arena::kPistolSlot, s.arena.clock.msec});
+       s.shot.WeaponSlotIndex = Arena::kPistolSlot;
+     }},
+    {"too fast", TooEarly, false, [](Stage s) { FireInTheAir(s), FireInTheAir(s); }},
+    {"too fast, stamped ahead", TooEarly, false,
+     [](Stage s) {
+       FireInTheAir(s);
+       s.shot.Timestamp = s.arena.clock.After(5000).msec;
+     },
+     Arena::kOsprey},
+    {"while reloading", Fair, false,
+     [](Stage s) {
+       FireInTheAir(s);
+       s.arena.Send(s.ann, ReloadWeaponRequest{Arena::kBadger, s.arena.clock.msec});
+       s.arena.Pass(2000);
+       s.shot.Timestamp = s.arena.clock.msec;
+     }},
+    {"past the magazine", Fair, false,
+     [](Stage s) {
+       for (int round = 0; round < 30; ++round, s.arena.Pass(100)) FireInTheAir(s);
+       s.shot.Timestamp = s.arena.clock.msec;
+     }},
+    {"two hits of one bullet", TooManyTargets, true, [](Stage s) { s.shot.Targets.push_back(s.shot.Targets[0]); }},
+    {"nine pellets", TooManyTargets, true, [](Stage s) { s.shot.Targets.push_back(s.shot.Targets[0]); }, Arena::kBoar},
+    {"one fighter twice in a spray", TooManyTargets, true, [](Stage s) { s.shot.Targets.push_back(s.shot.Targets[0]); },
+     Arena::kSalamander},
+    {"from elsewhere", WrongOrigin, true, [](Stage s) { s.shot.ShotOrigin->x += 2; }},
+    {"beside him", NobodyThere, true, [](Stage s) { s.shot.Position.x += 1; }},
+    {"where he was a second ago", NobodyThere, true,
+     [](Stage s) {
+       for (int step = 1; step <= 20; ++step, s.arena.Pass(50)) {
+         s.arena.MoveTo(s.bob, Arena::kSky + Vec3{0.25f * step, 0, 10});
+       }
+       s.shot.Timestamp = s.arena.clock.msec;
+     }},
+    {"pellets to the side", NobodyThere, true, [](Stage s) { s.shot.Position.x += 20; }, Arena::kBoar},
+    {"a spray beyond its reach", Fair, true,
+     [](Stage s) {
+       s.bob.life->trail.Begin(Arena::kSky + Vec3{0, 0, 11}, 6, 0);
+     },
+     Arena::kSalamander},
+    {"through a wall", BehindWall, true, &Bury},
+    {"through a wall, without an origin", BehindWall, true, [](Stage s) { Bury(s), s.shot.ShotOrigin.reset(); }},
+    {"pellets through a wall", BehindWall, true, &Bury, Arena::kBoar},
+    {"a stroke without a launch", NoStrike, false, [](Stage s) { s.shot.WeaponSlotIndex = Arena::kBladeSlot; }},
+    {"a stroke from afar", OutOfReach, true, &Strike},
+    {"a stroke backwards", NobodyThere, true,
+     [](Stage s) {
+       s.bob.life->trail.Begin(Arena::kSky - Vec3{0, 0, 1.8f}, 6, 0);
+       Strike(s);
+     }},
+};
+
+}  // namespace
+
+TEST_F(Arena, NoCheatHurts) {
+  for (const Cheat& cheat : kCheats) {
+    SCOPED_TRACE(cheat.name);
+    fight.reset();
+    auto [ann, bob] = Duel(10, cheat.weapon);
+    ShotRequest shot = HonestShot(ann, bob);
+    cheat.prepare({*this, ann, bob, shot});
+    ASSERT_EQ(ann.conduct.Fouls(), 0);
+    told.clear();
+    Send(ann, shot);
+    EXPECT_EQ(bob.life->vitals, bob.FullVitals());
+    EXPECT_EQ(EnumName(ann.conduct.LastFoul()), EnumName(cheat.foul));
+    EXPECT_EQ(Told<ShotEvent>().size(), cheat.isEchoed);
+  }
+}
+
+TEST_F(Arena, ClaimedDamageIsIgnoredAndAHeadAtTheAnklesIsABody) {
+  auto [ann, bob] = Duel(10);
+  ShotRequest shot = HonestShot(ann, bob, PlayerHitZone::HEAD);
+  shot.Position.y = kSky.y + 0.3f;
+  shot.Targets[0].HealthDamage = 999;
+  Send(ann, shot);
+  EXPECT_EQ(bob.life->vitals, (backend::Vitals{88, 23}));
+}
+
+TEST_F(Arena, LateAndBunchedShotsAtWhereHeWasSeenAllCount) {
+  auto [ann, bob] = Duel(10);
+  std::vector<ShotRequest> shots;
+  for (int step = 1; step <= 10; ++step, Pass(50)) {
+    if (step % 2 == 1 && step < 7) {
+      shots.push_back(HonestShot(ann, bob));
+      shots.back().Timestamp = clock.After(200).msec;  // she sees him so much later
+    }
+    MoveTo(bob, kSky + Vec3{0.32f * step, 0, 10});
+  }
+  for (const ShotRequest& shot : shots) Send(ann, shot);
+  EXPECT_EQ(std::tuple(bob.life->vitals.Total(), ann.conduct.Fouls()), std::tuple(135 - 3 * 24, 0));
+}
+
+TEST_F(Arena, ALineThatHangsForSecondsCostsHitsButNeverThePlayer) {
+  auto [ann, bob] = Duel(10, 200);
+  std::vector<ShotRequest> shots;
+  std::vector<Vec3> steps;
+  for (int step = 1; step <= 80; ++step, Pass(53)) {
+    steps.push_back(kSky + Vec3{-0.33f * step, 0, 0});
+    shots.push_back(HonestShot(ann, bob));
+    shots.back().ShotOrigin = steps.back() + Vec3{0, 1.6f, 0};
+    if (step > 70) shots.back().Targets.clear();
+    MoveTo(bob, kSky + Vec3{0.3f * step, 0, 10});
+  }
+  for (size_t step = 0; step < steps.size(); ++step) {
+    MoveTo(ann, steps[step]);
+    Send(ann, shots[step]);
+  }
+  EXPECT_EQ(ann.conduct.Fouls(), 0);
+  EXPECT_NEAR(ann.life->trail.Place().x, steps.back().x, 0.01f);
+}
+
+TEST_F(Arena, NobodyMovesFasterThanHeCanButAnyoneComesBackAfterSilence) {
+  auto [ann, bob] = Duel(10);
+  const auto run = [&, &ann = ann](Vec3 speed, int steps) {
+    const Vec3 from = ann.life->trail.Place();
+    for (int step = 1; step <= steps; ++step) {
+      Pass(50);
+      MoveTo(ann, from + speed * (0.05f * step));
+    }
+  };
+  run({7.4f, 0, 0}, 200);  // a sprint with the blade
+  run({0, -29, 0}, 20);
+  EXPECT_EQ(ann.conduct.Fouls(), 0);
+
+  const Vec3 stood = ann.life->trail.Place();
+  Pass(5000);
+  MoveTo(ann, stood + Vec3{0, 0, 30});
+  EXPECT_NEAR(ann.life->trail.Place().z, 30, 0.01f);
+  Send(ann, MoveNewRequest{static_cast<uint8_t>(sequence - 1), MoveData::FromPose(stood + Vec3{0, 0, 29}, {}, 0, 100)});
+  EXPECT_NEAR(ann.life->trail.Place().z, 30, 0.01f) << "an overtaken move";
+
+  run({}, 10);
+  MoveTo(ann, ann.life->trail.Place() + Vec3{0, 15, 0});
+  EXPECT_EQ(std::tuple(ann.conduct.Fouls(), ann.conduct.IsCheating()), std::tuple(1, false));
+  run({-15, 0, 0}, 100);
+  EXPECT_LT(stood.x - ann.life->trail.Place().x, 60);
+  EXPECT_TRUE(ann.conduct.IsCheating());
+
+  // His last life's moves may still be on their way.
+  fight->Retire(bob);
+  Send(bob, SpawnRequest{});
+  MoveTo(bob, kSky + Vec3{20, 0, 0});
+  EXPECT_EQ(std::tuple(bob.life->trail.Place().z, bob.conduct.Fouls()), std::tuple(10, 0));
+}
+
+TEST(MapWalls, StopWhatTheClientsRaysStop) {
+  Scenes::Load("Harbor");
+  const backend::MapWalls& walls = backend::MapWalls::Of("Harbor");
+  const std::vector<AIPointDataContract>& points = MapPlaces::Of("Harbor")->BotPoints;
+  Random::Seed(1);
+  const auto anyEye = [&] {
+    return points[Random::Range(0, static_cast<int>(points.size()))].Position + Vec3{0, Random::Range(0.3f, 1.8f), 0};
+  };
+  int free = 0, stricter = 0, kinder = 0;
+  for (int ray = 0; ray < 5000; ++ray) {
+    const Vec3 from = anyEye(), to = anyEye();
+    const bool isFreeThere = !Physics::Linecast(from, to, 1 | 1 << 6);
+    free += isFreeThere;
+    stricter += isFreeThere && !walls.IsFree(from, to);
+    kinder += !isFreeThere && walls.IsFree(from, to);
+  }
+  EXPECT_THAT(free, testing::AllOf(testing::Gt(300), testing::Lt(4000)));
+  EXPECT_EQ(stricter, 0);
+  EXPECT_LT(kinder, 10);
+}

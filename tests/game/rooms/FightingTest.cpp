@@ -1,0 +1,194 @@
+#include "game/battle/protocol/operations/FightOperations.h"
+#include "tests/game/rooms/Battles.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace {
+
+// Scripted players who fight high above the map, each five metres behind the last.
+class Fighting : public Battles {
+ protected:
+  void Gather(int count, GameModeType mode = kTeams) {
+    Settings().spawnPlace = [this](int user) { return SpawnTransform{0, 100, 5.f * IndexOf(user)}; };
+    Search(count, 0, mode);
+    for (const auto& other : others) other->isScripted = true;
+    AwaitBattles();
+    for (const auto& other : others) other->Spawn();
+    FrameLoop::Run(4.5f);
+  }
+  int IndexOf(int user) const { return std::ranges::find(others, user, &Other::UserID) - others.begin(); }
+  static const Other::Fighter& Seen(const Other& viewer, const Other& other) {
+    return viewer.Room().fighters.at(other.Room().actor);
+  }
+  backend::Fighter& Truth(const Other& other) const { return *RoomOf(other).GetFight().Find(other.Room().actor); }
+  backend::Account& AccountOf(const Other& other) { return *backend.accounts.Find(other.UserID()); }
+
+  static void KillAndRevive(Other& killer, Other& victim) {
+    for (int shot = 0; shot < 20 && Seen(killer, victim).isAlive; ++shot, FrameLoop::Run(0.15f)) {
+      killer.Shoot(victim.Room().actor);
+    }
+    victim.Spawn();
+    FrameLoop::Run(4.2f);
+  }
+  // What his results screen adds up.
+  static int Shown(const Other& player, float RewardData::*amount) {
+    float sum = 0;
+    for (const RewardType reward : player.Room().rewards) sum += backend::Tuning::Get().rewards.at(reward).*amount;
+    return static_cast<int>(sum);
+  }
+};
+
+}  // namespace
+
+TEST_F(Fighting, ABattlePaysWhatItsResultsShowAlsoToOneWhoCameBack) {
+  ASSERT_TRUE(Console::Run("BackendBattleKills = 2"));
+  Gather(2);
+  Other &ann = *others[0], &bob = *others[1];
+  backend::Account &anns = AccountOf(ann), &bobs = AccountOf(bob);
+  anns.info.exp.cur = 3100;
+  bobs.info.pE = Time::UtcMilliseconds() / 1000 + 3600;
+  const int credits = anns.info.vcur;
+
+  bob.Shoot(ann.Room().actor);
+  FrameLoop::Run(0.2f);
+  ann.Send(ActivateBoosterRequest{1});
+  KillAndRevive(ann, bob);
+  ann.LoseConnection();
+  FrameLoop::Run(1);
+  EXPECT_FALSE(Seen(bob, ann).isAlive);
+  ann.Return();
+  AwaitBattles();
+  ann.Spawn();
+  FrameLoop::Run(0.2f);
+  EXPECT_EQ(anns.info.vcur, credits) << "nothing is saved before the end";
+  KillAndRevive(ann, bob);
+  ASSERT_EQ(ann.Room().worldState, WorldStateType::Finish);
+  ann.Leave();
+  Pass(30);
+
+  EXPECT_EQ(std::ranges::count(ann.Room().rewards, RewardType::Kill), 2);
+  EXPECT_THAT(ann.Room().rewards, testing::Contains(RewardType::End1stTeamWin));
+  EXPECT_EQ(anns.info.vcur, credits + Shown(ann, &RewardData::VCur));
+  EXPECT_EQ(anns.info.exp.cur, 3100 + Shown(ann, &RewardData::Exp));
+  EXPECT_EQ(bobs.info.vcur, credits + Shown(bob, &RewardData::VCur) * 3 / 2);
+  EXPECT_EQ(std::tuple(anns.info.lvl, anns.info.exp.min, anns.info.exp.max, anns.events.size()),
+            std::tuple(6, 3200, 4600, 1u));
+  EXPECT_EQ(anns.inventory.bo.at(0).cnt, 9);
+  EXPECT_EQ(anns.reward.value().VCur, Shown(ann, &RewardData::VCur));
+  EXPECT_EQ(std::tuple(anns.statistics["k"], anns.statistics["d"], anns.statistics["w"]), std::tuple(2, 0, 1));
+  EXPECT_EQ(anns.weaponStatistics.at(110).at("hi"), 12);
+}
+
+TEST_F(Fighting, ALeaverKeepsHisKillsButGetsNothingOfTheEnd) {
+  Gather(2, GameModeType::SHORT_TEAM_DEATHMATCH);
+  Other &ann = *others[0], &bob = *others[1];
+  const int experience = AccountOf(ann).info.exp.cur;
+  KillAndRevive(ann, bob);
+  ann.Leave();
+  Pass(4 * 60);
+  EXPECT_EQ(bob.Room().worldState, WorldStateType::Finish);
+  EXPECT_EQ(AccountOf(ann).info.exp.cur, experience + 20);
+}
+
+TEST_F(Fighting, WhatHeBuysMeanwhileCountsFromHisNextSpawn) {
+  Gather(2);
+  Other &ann = *others[0], &bob = *others[1];
+  AccountOf(bob).inventory.bo.at(0).cnt = 25;
+  bob.Send(OperationCode::RefreshUserKits);
+  KillAndRevive(ann, bob);
+  EXPECT_EQ(bob.lastRefusal, ReturnCode::Ok);
+  EXPECT_EQ(Seen(bob, bob).kit.Boosters->at(0).second.TotalCount, 25);
+}
+
+TEST_F(Fighting, OnABadLineNothingHonestIsRefusedAndAllAgreeInTheEnd) {
+  Settings().checksLevels = false;
+  Settings().battleKills = 500;
+  Gather(4, GameModeType::DEATHMATCH);
+  Server().Server().Faults() = {.delay = 0.075, .loss = 0.05};
+  std::vector<int> busyUntil(others.size());
+  for (int step = 0; step < 900; ++step, FrameLoop::Run(0.11f)) {
+    for (size_t index = 0; index < others.size(); ++index) {
+      Other &player = *others[index], &target = *others[(index + 1 + step / 20 % 3) % others.size()];
+      if (step < busyUntil[index]) continue;
+      if (!Seen(player, player).isAlive) {
+        player.Spawn();
+        busyUntil[index] = step + 10;
+      } else if (Seen(player, player).loaded <= 0) {
+        player.Reload();
+        busyUntil[index] = step + 25;
+      } else if (Seen(player, target).isAlive && step % 50 < 30) {
+        player.Shoot(target.Room().actor);
+      }
+      if (step % 10 == 0) player.WalkTo({Random::Range(-20.f, 20.f), 100, Random::Range(-20.f, 20.f)});
+    }
+  }
+  FrameLoop::Run(3);
+
+  for (const auto& player : others) {
+    const backend::Fighter& truth = Truth(*player);
+    EXPECT_EQ(truth.conduct.Fouls(), 0);
+    EXPECT_GT(truth.ledger.deeds.kills, 3);
+    if (truth.life) EXPECT_EQ(Seen(*player, *player).loaded, truth.life->arsenal.InHand().loaded);
+    for (const auto& viewer : others) {
+      const Other::Fighter& seen = Seen(*viewer, *player);
+      EXPECT_EQ(ToText(seen.score), ToText(truth.ScoreRow()));
+      ASSERT_EQ(seen.isAlive, truth.life.has_value());
+      if (truth.life) EXPECT_EQ((backend::Vitals{seen.health, seen.armour}), truth.life->vitals);
+    }
+  }
+}
+
+TEST_F(Fighting, WhoCheatsOnAndOnIsExpelled) {
+  Gather(2);
+  for (int shot = 0; shot < 29; ++shot)
+    others[0]->Send(ShotRequest{.Timestamp = others[0]->ServerTime(), .WeaponSlotIndex = 6});
+  FrameLoop::Run(11);
+  others[0]->Send(ShotRequest{.Timestamp = others[0]->ServerTime(), .WeaponSlotIndex = 6});
+  FrameLoop::Run(0.2f);
+  EXPECT_EQ(others[1]->Room().fighters.size(), 2u);
+  for (int shot = 0; shot < 29; ++shot)
+    others[0]->Send(ShotRequest{.Timestamp = others[0]->ServerTime(), .WeaponSlotIndex = 6});
+  FrameLoop::Run(0.2f);
+  EXPECT_EQ(others[1]->Room().fighters.size(), 1u);
+}
+
+TEST_F(Fighting, WhoIsStillLoadingAtTheEndGetsTheResults) {
+  Settings().battleSeconds = 5;
+  Gather(1);
+  Other& ann = *others[0];
+  FrameLoop::Run(1);
+  const size_t rewards = ann.Room().rewards.size();
+  ASSERT_GT(rewards, 0u);
+  ann.Send(OperationCode::GameStateRequest);
+  FrameLoop::Run(0.2f);
+  EXPECT_EQ(ann.Room().rewards.size(), 2 * rewards);
+}
+
+TEST_F(Fighting, BotsGoOnlyToThoseWhoCanRunThemAndLeaveAClientThatHangs) {
+  Settings().bots = BattleAIMode::MultiPlayerAI;
+  Search(1);
+  AwaitBattles();
+  const backend::Fight& fight = RoomOf(*others[0]).GetFight();
+  const auto botsOf = [&](uint8_t runner) {
+    return std::ranges::count_if(fight.Fighters(),
+                                 [&](const auto& bot) { return bot.IsBot() && bot.runner == runner; });
+  };
+  EXPECT_EQ(botsOf(0), 9);
+  runBots = true;
+  Search(1);
+  AwaitBattles();
+  Search(1);
+  AwaitBattles();
+  Other &bob = *others[1], &cid = *others[2];
+  EXPECT_EQ(botsOf(bob.Room().actor), 7);
+  EXPECT_EQ(std::ranges::count_if(cid.Room().fighters, [](const auto& seen) { return seen.second.isAlive; }), 10);
+
+  FrameLoop::OnInput.RemoveReceiver(bob);
+  FrameLoop::Run(3.2f);
+  EXPECT_EQ(botsOf(cid.Room().actor), 7);
+  const uint8_t bot = std::ranges::find_if(fight.Fighters(), &backend::Fighter::IsBot)->actor;
+  const Vec3 place = cid.Room().fighters.at(bot).position;
+  FrameLoop::Run(0.5f);
+  EXPECT_GT(Distance(others[0]->Room().fighters.at(bot).position, place), 0.2f);
+}
