@@ -16,8 +16,10 @@ struct SkinLoadingInfo {
   static std::array<SkinLoadingInfo, 2> Defaults() {
     return {{{BattleTeam::Swat, "Soviet"}, {BattleTeam::Terror, "Japan"}}};
   }
-  // Whose skin a member of this team wears: where everybody has only one, it is Swat's.
-  static BattleTeam SkinTeamOf(BattleTeam team) { return Configuration::IsSingleSkinSlot ? BattleTeam::Swat : team; }
+  // Whose skin a member of this team wears: Swat's also where there are no teams, or everybody has only one.
+  static BattleTeam SkinTeamOf(BattleTeam team) {
+    return team == BattleTeam::Terror && !Configuration::IsSingleSkinSlot ? team : BattleTeam::Swat;
+  }
 
   std::string ToString() const { return engine::Format("SkinSystemName={0}, SkinTeam={1}", SkinSystemName, SkinTeam); }
   bool operator==(const SkinLoadingInfo&) const = default;
