@@ -1,4 +1,6 @@
+#include "backend/battle/fight/Fight.h"
 #include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/protocol/FightRecords.h"
 #include "game/battle/session/BattleManagerSpectator.h"
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
@@ -215,6 +217,83 @@ TEST_F(WholeBattle, ASpectatorFollowsTheFightToItsEndAndNeverSpawns) {
 
   LetKill(ann, BodyOf(bob));
   EXPECT_TRUE(AwaitMenu(30));
+}
+
+TEST_F(WholeBattle, OverABadConnectionNothingHonestIsRefusedAndAllEndAlike) {
+  Begin();
+  Server().Server().Faults() = {.delay = 0.075, .loss = 0.05};
+  Run(3);
+  SpawnMe();
+  const backend::Fighter& me = *RoomOf(Enemy()).GetFight().Find(Me().ActorID());
+  for (int life = 0; life < 4; ++life) {
+    Spawn(Enemy());
+    Enemy().WalkTo(kAhead + Vec3{0, 0, 1.5f});
+    if (life < 2) Enemy().Shoot(Me().ActorID());
+    Hold(life % 2 ? "a" : "d", 0.2f);
+    // A whole magazine and more, at a target that walks and then lies dead.
+    HoldTrigger(true);
+    for (int i = 0; i < 80; ++i) LookAt(ChestOf(BodyOf(Enemy())));
+    HoldTrigger(false);
+    ASSERT_TRUE(BodyOf(Enemy()).IsDead());
+    Press("2");
+    Run(1);
+    FireOnce();
+    Press("1");
+    Run(4);
+  }
+  EXPECT_EQ(me.conduct.Fouls(), 0);
+  EXPECT_EQ(Me().Health(), me.life->vitals.health);
+  EXPECT_EQ(Me().Armor(), me.life->vitals.armour);
+  EXPECT_EQ(MyWeapon().LoadedAmmo, me.life->arsenal.InHand().Rounds().LoadedAmmo);
+  EXPECT_EQ(MyWeapon().AmmoReserve, me.life->arsenal.InHand().Rounds().ReservedAmmo);
+  EXPECT_EQ(ScoreOf(Me()).Kills, 4);
+  EXPECT_EQ(ScoreOf(Me()).Points, me.ScoreRow().Point);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(WholeBattle, TheAccountIsPaidWhatTheResultsWillShow) {
+  Settings().battleKills = 1;
+  Begin();
+  const int credits = LocalUser::VCur(), experience = LocalUser::Exp();
+  float earnedCredits = 0, earnedExperience = 0;
+  LastFinishedBattleDataContainer::OnShowResults.Add(this, [&] {
+    using Last = LastFinishedBattleDataContainer;
+    std::vector<RewardType> rewards = Last::GameMode->GameScore().GetBattleResultsData(account->Id())->Rewards;
+    std::ranges::copy(Last::AllReceivedByLocalUserBattleRewards, std::back_inserter(rewards));
+    for (const RewardType reward : rewards) {
+      earnedCredits += BattleServerConfigsController::RewardsConfig().GetReward(reward)->VCur;
+      earnedExperience += BattleServerConfigsController::RewardsConfig().GetReward(reward)->Exp;
+    }
+  });
+  SpawnMe();
+  Spawn(Enemy());
+  ShootDown(BodyOf(Enemy()));
+  Run(3);
+  EXPECT_EQ(Scenes::Active().name, SceneNames::UnloadBattle);  // whoever shows the results leads on
+  EXPECT_GT(earnedCredits, 0);
+  EXPECT_EQ(LocalUser::VCur(), credits + earnedCredits);
+  EXPECT_EQ(LocalUser::Exp(), experience + earnedExperience);
+}
+
+TEST_F(WholeBattle, WhoFindsTheBattleOverIsShownItsResults) {
+  Settings().battleSeconds = 5;
+  EnterMenu();
+  // His map takes longer than the battle.
+  auto& serve = Server().Server().applications["BATTTLE"].onOperation;
+  const auto usual = serve;
+  serve = [&, usual](ServerClient& client, const OperationRequest& request) {
+    if (OperationCode{request.code} != OperationCode::GameStateRequest || &client != &MyClient())
+      usual(client, request);
+  };
+  RoomConnectorsFactory::FastJoinRoom(kTeams);
+  Other& other = Join();
+  ASSERT_TRUE(Await([&] { return other.Room().worldState == WorldStateType::Finish; }, 20));
+  ASSERT_FALSE(IsInBattle());
+  usual(MyClient(), {.code = static_cast<uint8_t>(OperationCode::GameStateRequest)});
+  ASSERT_TRUE(AwaitMenu());
+  EXPECT_EQ(LastFinishedBattleDataContainer::LastBattleLeaveReason, BattleLeaveReasonType::EndOfBattle);
+  ASSERT_TRUE(LastFinishedBattleDataContainer::HasValidData());
+  EXPECT_TRUE(LastFinishedBattleDataContainer::GameMode->GameScore().HaveBattleResultsData(other.UserID()));
 }
 
 // The server itself sends the state first; every other test has that order.

@@ -382,17 +382,15 @@ TEST_F(LobbyTest, AGamepadChoosesAModeEntersItsRoomAndComesBack) {
   };
   press({"dpup", "dpup", "a"});  // the first only shows the focus, on the battle button
   ASSERT_EQ(Active(), WindowType::BattleModes);
-  press({"dpleft", "a"});
-  EXPECT_EQ(StateOf(BOMB), TileState::Selected);
-  press({"dpright", "a"});
-  EXPECT_EQ(StateOf(TEAM_DEATHMATCH), TileState::Selected);
+  press({"dpleft", "dpup", "dpleft", "dpleft", "a"});
+  EXPECT_EQ(StateOf(SHORT_TEAM_DEATHMATCH), TileState::Selected);
   press({"a"});
   ASSERT_TRUE(FrameLoop::RunUntil(&Battle, 90, 0.1f));
-  EXPECT_EQ(Battle()->GameMode().Type(), TEAM_DEATHMATCH);
+  EXPECT_EQ(Battle()->GameMode().Type(), SHORT_TEAM_DEATHMATCH);
 
   BattleServerConnectionController::Instance().LeaveRoomByUser();
   ASSERT_TRUE(AwaitLobby());
-  EXPECT_EQ(Part<LobbyWindowV2>("Lobby").SelectedMode(), TEAM_DEATHMATCH);
+  EXPECT_EQ(Part<LobbyWindowV2>("Lobby").SelectedMode(), SHORT_TEAM_DEATHMATCH);
   EXPECT_FALSE(Popup() || Windows().IsBlocked());
   AwaitFade();
   press({"a"});

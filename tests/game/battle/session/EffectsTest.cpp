@@ -1,0 +1,83 @@
+#include "game/battle/contracts/Shot.h"
+#include "game/battle/world/BattleEffectsManager.h"
+#include "game/battle/world/effects/DecalManager.h"
+#include "game/battle/world/effects/TracerManager.h"
+#include "game/core/config/OptionsManager.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+
+namespace {
+
+struct BattleEffects : Fight {
+  // Those that are awake, but not those that are drawn once below the map to be ready.
+  template <class Effect>
+  static int Shown() {
+    int count = 0;
+    for (const SceneObject* root : Scenes::Active().RootObjects()) {
+      for (const Effect* effect : root->GetComponentsInChildren<Effect>()) count += effect->Owner().Position().y > -50;
+    }
+    return count;
+  }
+};
+
+TEST_F(BattleEffects, AShotShowsWhatItsWeaponAndItsTargetAskFor) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  using enum WeaponType;
+  constexpr auto WALLS = ShotTargetType::WALLS, PLAYER = ShotTargetType::PLAYER,
+                 BATTLE_UNIT = ShotTargetType::BATTLE_UNIT;
+  const struct {
+    bool isMine;
+    WeaponType weapon;
+    ShotTargetType target;
+    int tracers;
+    bool sparks;
+    int holes;
+  } cases[] = {
+      {true, MACHINE_GUN, WALLS, 1, true, 1},       {true, HAND_GUN, PLAYER, 1, false, 0},
+      {true, SHOT_GUN, WALLS, 3, true, 3},          {true, SNIPER_RIFLE, BATTLE_UNIT, 1, true, 0},
+      {true, FLAMER, WALLS, 0, false, 0},           {false, MACHINE_GUN, WALLS, 1, true, 0},
+      {false, SHOT_GUN, PLAYER, 8, false, 0},       {false, ONE_HANDED_COLD_ARMS, WALLS, 0, false, 0},
+      {false, ROCKET_LAUNCHER, WALLS, 0, false, 0},
+  };
+  BattleEffectsManager& effects = BattleEffectsManager::Instance();
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    const Vec3 end{0, 0, -4};
+    const Shot shot{
+        .HitPoint = end, .Rotation = Vec3::Up(), .Targets = {3, {.TargetType = each.target, .HitPoint = end}}};
+    const int holes = Shown<ShotDecal>();
+    each.isMine ? effects.FirstLookShotEffect(shot, Me(), each.weapon, nullptr)
+                : effects.ThirdLookShotEffect(shot, BodyOf(Enemy()), each.weapon, nullptr);
+    EXPECT_EQ(Shown<BulletTracerEffect>(), each.tracers);
+    EXPECT_EQ(Await([] { return Shown<SparkEffect>() > 0; }, 0.5f), each.sparks);
+    // All go back by themselves.
+    EXPECT_TRUE(Await([] { return Shown<SparkEffect>() + Shown<BulletTracerEffect>() == 0; }, 5));
+    EXPECT_EQ(Shown<ShotDecal>() - holes, each.holes);
+  }
+  EXPECT_FALSE(effects.ExplosionCameraEffect(Me().WorldPosition() + Vec3{0, 0, 8.01f}, 1, 8));
+  EXPECT_TRUE(effects.ExplosionCameraEffect(Me().WorldPosition() + Vec3{0, 0, 7.9f}, 1, 8));
+  EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
+TEST_F(BattleEffects, OnlyThePlayersOwnHitsAreNumberedAndOnlyIfHeWantsIt) {
+  Begin(3);
+  SpawnMe();
+  Spawn(Enemy());
+  Spawn(Ally(), kHome + Vec3{0, 0, 2});
+  int numbers = 0, kills = 0;
+  BattleEffectsManager::OnShowDamageText.Add(this, [&](auto&&...) { ++numbers; });
+  BattleEffectsManager::OnShowKill.Add(this, [&](IBattlePlayer&) { ++kills; });
+  OptionsManager::ShowGameplayDamageText.Set(true);
+  Ally().Shoot(Enemy().Room().actor);
+  LookAt(ChestOf(BodyOf(Enemy())));
+  FireOnce();
+  OptionsManager::ShowGameplayDamageText.Set(false);
+  ShootDown(BodyOf(Enemy()));
+  EXPECT_EQ(numbers, 1);
+  EXPECT_EQ(kills, 1);
+}
+
+}  // namespace
