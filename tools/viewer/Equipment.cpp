@@ -10,6 +10,8 @@
 #include "engine/scene/Template.h"
 #include "game/animation/fighter/FighterFigure.h"
 #include "game/battle/views/items/MenuWeaponViewController.h"
+#include "game/battle/views/items/WeaponViewController.h"
+#include "tools/viewer/OwnHands.h"
 
 using namespace engine;
 using enum WeaponPartType;
@@ -36,18 +38,30 @@ const Shot kShots[] = {{"Weapons/", Shot::kResting, kUpperBody, 10},
                        {"Wears/Pack_", Shot::kResting, kBack, 145},
                        {"Wears/Gloves_", Shot::kReloading}};
 
+bool TakeOwnView(Studio& studio, const Shot& shot, const Equipment& equipment, const std::string& skin) {
+  OwnHands* const hands = OwnHands::Create(skin, equipment);
+  if (!hands) return false;
+  hands->Aim(shot.doing == Shot::kAiming);
+  if (shot.doing == Shot::kReloading) hands->Weapon()->Reload(1000, false);
+  FrameLoop::Run(0.6f);
+  for (LodGroup* group : hands->Owner().GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
+  hands->ShowTo(studio);
+  studio.TakePicture();
+  SceneObject::DestroyNow(&hands->Owner());
+  return true;
+}
+
 bool Take(Studio& studio, const Shot& shot, const Equipment& equipment, const std::string& skin) {
+  if (!shot.seen) return TakeOwnView(studio, shot, equipment, skin);
   SceneObject& root = SceneObject::Create("Fighter");
-  if (!shot.seen) root.SetPosition({0, 1.65f, 0});
-  FighterFigure* const figure = shot.seen ? FighterFigure::Create(skin, &root) : FighterFigure::CreateArms(skin, &root);
+  FighterFigure* const figure = FighterFigure::Create(skin, &root);
   if (!figure) return false;
   figure->SetRelaxed(shot.doing == Shot::kResting);
   if (!equipment.GiveTo(*figure)) return false;
   figure->SetMotion({.isAiming = shot.doing == Shot::kAiming});
-  if (shot.doing == Shot::kReloading) figure->Reload(1);
   FrameLoop::Run(0.6f);
   for (LodGroup* group : root.GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
-  shot.seen ? studio.Frame(*shot.seen, shot.yaw, 6) : studio.Stand(root.Position(), {0, 1.65f, 1}, 60);
+  studio.Frame(*shot.seen, shot.yaw, 6);
   studio.TakePicture();
   SceneObject::DestroyNow(&root);
   return true;

@@ -81,15 +81,13 @@ void Advance(FighterFigure& figure, const Movement& movement, float& now, float 
 }  // namespace
 
 bool Movements::Draw(Studio& studio) const {
+  if (isFirstLook) return DrawOwnView(studio);
   bool hasDrawn = false;
   for (const Movement& movement : AllMovements()) {
     const auto isAsked = [&](const std::string& name) { return name == "all" || movement.name.starts_with(name); };
     if (std::ranges::none_of(names, isAsked)) continue;
     SceneObject& root = SceneObject::Create("Fighter");
-    SceneObject& eye = SceneObject::Create("Eye", &root);
-    eye.SetLocalPosition({0, 1.65f, 0});
-    FighterFigure* const figure =
-        isFirstLook ? FighterFigure::CreateArms(skin, &eye) : FighterFigure::Create(skin, &root);
+    FighterFigure* const figure = FighterFigure::Create(skin, &root);
     if (!figure) return false;
     figure->SetRelaxed(movement.name == "menu");
     if (!equipment.GiveTo(*figure)) return false;
@@ -105,14 +103,8 @@ bool Movements::Draw(Studio& studio) const {
       for (LodGroup* group : root.GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
       const Vec3 feet{root.Position().x, 0, root.Position().z};
       const Vec2 angles = view.value_or(Vec2{movement.yaw, 8});
-      if (isFirstLook && !view) {
-        studio.Stand(eye.Position(), eye.Position() + Vec3::Forward(), 60);
-      } else if (isFirstLook) {
-        studio.Frame({eye.Position() + Vec3{0, -0.2f, 0.4f}, {0.3f, 0.2f, 0.4f}}, angles.x, angles.y);
-      } else {
         const float high = movement.name == "jump" ? 1.3f : 0.92f, behind = movement.name == "death" ? 0.5f : 0;
         studio.Frame({feet + Vec3{0, high, 0.1f - behind}, {0.3f, high, 0.45f + behind}}, angles.x, angles.y);
-      }
       studio.TakePicture();
     }
     SceneObject::DestroyNow(&root);
@@ -124,5 +116,5 @@ bool Movements::Draw(Studio& studio) const {
 std::string Movements::AllNames() {
   std::string names;
   for (const Movement& movement : AllMovements()) names += " " + movement.name;
-  return names;
+  return names + "\nOf his own view:" + OwnViewNames();
 }

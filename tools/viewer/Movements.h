@@ -19,4 +19,7 @@ struct Movements {
   // False when there is no such movement, skin or weapon.
   bool Draw(Studio& studio) const;
   static std::string AllNames();
+
+  bool DrawOwnView(Studio& studio) const;
+  static std::string OwnViewNames();
 };

@@ -83,3 +83,11 @@ void WeaponAnchors::MoveParts(const Pose& pose, const Vec3& leftHand) const {
     bolt.part->SetLocalPosition(bolt.restInParent - Vec3::Forward() * pose.Value(_boltValue));
   }
 }
+
+void LetShoulderGive(Pose& pose, const Limb& arm, const Placement& target, float most) {
+  const Vec3 shoulder = pose.PlaceOf(arm.upper).position;
+  const Vec3 toWrist = (target * pose.PlaceOf(arm.grip, arm.end).Inverse()).position - shoulder;
+  const float length = pose[arm.lower].position.Length() + pose.PlaceOf(arm.end, arm.lower).position.Length();
+  const float missing = std::min(toWrist.Length() - length * 0.98f, most);
+  if (missing > 0) pose.SetPosition(arm.upper, shoulder + toWrist.Normalized() * missing);
+}

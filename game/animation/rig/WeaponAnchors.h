@@ -35,3 +35,6 @@ class WeaponAnchors {
   engine::Ref<engine::SceneObject> _weapon;
   std::array<Anchor, kPartCount> _anchors;
 };
+
+// Where the arm is too short for its target, the shoulder comes along, by at most so many metres.
+void LetShoulderGive(engine::Pose& pose, const engine::Limb& arm, const engine::Placement& target, float most);

@@ -1,4 +1,5 @@
 #include "game/animation/flow/layers/IKLayer.h"
+#include "game/animation/rig/WeaponAnchors.h"
 
 using namespace engine;
 
@@ -11,14 +12,6 @@ void ApplyOffsets(Pose& pose, const FlowRigStreamData& rig, const FlowLimb& arm,
   pose.SetPlace(arm.effector, {effector.position + look * arm.offsets.effector.position,
                                effector.rotation * arm.offsets.effector.rotation.Normalized()});
   pose.SetPosition(arm.hint, pose.PlaceOf(arm.hint).position + look * arm.offsets.hint);
-}
-
-void LetShoulderGive(Pose& pose, const Limb& arm, const Placement& target, float most) {
-  const Vec3 shoulder = pose.PlaceOf(arm.upper).position;
-  const Vec3 toWrist = (target * pose.PlaceOf(arm.grip, arm.end).Inverse()).position - shoulder;
-  const float length = pose[arm.lower].position.Length() + pose.PlaceOf(arm.end, arm.lower).position.Length();
-  const float missing = std::min(toWrist.Length() - length * 0.98f, most);
-  if (missing > 0) pose.SetPosition(arm.upper, shoulder + toWrist.Normalized() * missing);
 }
 
 // Turns a bone in its own frame; the next one keeps its direction.

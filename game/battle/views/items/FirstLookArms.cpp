@@ -1,30 +1,42 @@
 #include "game/battle/views/items/FirstLookArms.h"
 
 #include "engine/render/Visual.h"
-#include "game/animation/fighter/WeaponHold.h"
 #include "game/battle/views/wear/WearSlotsControler.h"
 
 using namespace engine;
 
-FirstLookArms::FirstLookArms() = default;
-FirstLookArms::~FirstLookArms() = default;
-
 void FirstLookArms::OnCreate() {
   Animator& animator = *GetComponent<Animator>();
-  _hold = std::make_unique<WeaponHold>(animator.GetPose(), true);
+  Pose& pose = animator.GetPose();
+  _anchors.emplace(pose);
+  _rightFist = pose.Require("HandRWeapons");
+  _leftArm = {.upper = pose.Require("HandLArm1"),
+              .lower = pose.Require("HandLArm21"),
+              .end = pose.Require("HandLArmPalm"),
+              .grip = pose.Require("HandLWeapons"),
+              .points = -Vec3::Forward()};
+  for (const int bone : {_leftArm.upper, _leftArm.lower, _leftArm.end}) pose.Drive(bone, AnimatedProperty::Rotation);
+  pose.Drive(_leftArm.upper, AnimatedProperty::Position);
   animator.AddLayer(this);
   if (auto* const wear = GetComponent<FirstLookWearController>()) wear->OnModelChanged.Add(this, &FirstLookArms::Refit);
   Refit();
 }
 
 void FirstLookArms::Refit() {
-  if (_hold) _hold->SetWeapon(weapon.Get());
+  if (_anchors) _anchors->SetWeapon(weapon.Get());
   // They would cast the shadow of a weapon that floats.
   for (Visual* visual : Owner().GetComponentsInChildren<Visual>(true)) visual->castsShadow = false;
 }
 
 void FirstLookArms::Process(Pose& pose, float) {
-  _hold->Apply(pose, 0, 1);
+  constexpr float kGive = 0.4f;  // metres: nobody sees this shoulder
+  if (!weapon) return;
+  const Placement held = pose.PlaceOf(_rightFist);
+  const Placement hand = _anchors->LeftHandOnWeapon(pose, held.Inverse() * pose.PlaceOf(_leftArm.grip));
+  const Vec3 bend = _leftArm.Bend(pose);
+  LetShoulderGive(pose, _leftArm, held * hand, kGive);
+  _leftArm.Reach(pose, held * hand, bend);
+  _anchors->MoveParts(pose, hand.position);
 }
 
 ENGINE_DESCRIBE(FirstLookArms) {

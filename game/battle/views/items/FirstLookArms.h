@@ -1,18 +1,14 @@
 #pragma once
 
-#include <memory>
+#include <optional>
 
 #include "engine/animation/Animator.h"
-
-class WeaponHold;
+#include "game/animation/rig/WeaponAnchors.h"
 
 // The arms that come with each thing in the player's own hands, beside their model and animator. The clips know one
 // weapon; this puts the left hand on the parts of the real one, and moves its magazine and its bolt.
 class FirstLookArms : public engine::Component, public engine::PoseLayer {
  public:
-  FirstLookArms();
-  ~FirstLookArms() override;
-
   engine::Ref<engine::SceneObject> weapon;  // none for other things
   // After its parts or the arms' skin have changed.
   void Refit();
@@ -22,5 +18,7 @@ class FirstLookArms : public engine::Component, public engine::PoseLayer {
   static void Describe(engine::ClassBuilder<FirstLookArms>& is);
 
  private:
-  std::unique_ptr<WeaponHold> _hold;
+  std::optional<WeaponAnchors> _anchors;
+  engine::Limb _leftArm;
+  int _rightFist = -1;
 };

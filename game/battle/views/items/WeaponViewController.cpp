@@ -274,6 +274,10 @@ bool WeaponViewController::IsHaveMuzzleEffects() const {
 }
 
 void WeaponViewController::HandleShot(const std::string& eventIdentName) {
+  // An optic would magnify the flash until it fills the view.
+  constexpr float kFlashInOptic = 0.3f;
+  const bool isMagnified = HasAttachedAim() && _animator && _animator->GetBool(kAiming);
+  if (_shotSource) _shotSource->SetLocalScale(Vec3::One() * (isMagnified ? kFlashInOptic : 1));
   WeaponPartViewController* const muzzle = AttachedPart(WeaponPartType::MUZZLE);
   if (IsHaveMuzzleEffects()) {
     const bool flashes = OptionsManager::FirstLookWeaponEffect() && _weaponEffectAssetData;

@@ -173,9 +173,11 @@ void FirstLookFlamerViewController::OnWeaponShotEvents(StateEventType type) {
 }
 
 void FirstLookFlamerViewController::Burn() {
-  constexpr float kParticlesASecond = 60;
+  constexpr float kParticlesASecond = 60, kReach = 7;
   if (!shotLoopEffect) return;
   shotLoopEffect->SetActive(true);
+  // The weapon is held askew; the stream goes where he looks.
+  shotLoopEffect->LookAt(Owner().TransformPoint(Vec3::Forward() * kReach));
   _particlesOwed += Time::Delta() * kParticlesASecond;
   const int count = static_cast<int>(_particlesOwed);
   _particlesOwed -= count;

@@ -1,0 +1,90 @@
+#include "tools/viewer/OwnHands.h"
+
+#include "engine/model/ModelInstance.h"
+#include "engine/model/Script.h"
+#include "engine/scene/Template.h"
+#include "game/animation/flow/RecoilAnimation.h"
+#include "game/battle/config/Settings.h"
+#include "game/battle/config/WeaponsConfig.h"
+#include "game/battle/control/view/WeaponShakeController.h"
+#include "game/battle/views/PersonModelLoader.h"
+#include "game/battle/views/items/FirstLookArms.h"
+#include "game/battle/views/items/WeaponViewController.h"
+#include "game/core/types/LayersHelper.h"
+#include "tools/viewer/Equipment.h"
+
+using namespace engine;
+
+namespace {
+
+// There is no catalogue here to ask.
+WeaponType TypeByName(std::string_view weapon) {
+  using enum WeaponType;
+  return weapon.starts_with("HG_")   ? HAND_GUN
+         : weapon.starts_with("SG_") ? SHOT_GUN
+         : weapon.starts_with("SR_") ? SNIPER_RIFLE
+                                     : MACHINE_GUN;
+}
+
+}  // namespace
+
+OwnHands* OwnHands::Create(const std::string& skin, const Equipment& equipment) {
+  if (!Settings::Instance().gameConfig) Settings::Instance().Init();
+  auto& hands = Templates::Instantiate("Battle/FirstLookView")->AddComponent<OwnHands>();
+  for (Camera* camera : hands.Owner().GetComponentsInChildren<Camera>()) camera->SetEnabled(false);
+  hands._container = Templates::FindPart(hands.Owner(), "WeaponContainer");
+  hands._zoom = hands.GetComponent<CameraZoomController>();
+  hands._zoom->Init(*Templates::FindPart(hands.Owner(), "WeaponCamera"));
+  hands._kick = hands.GetComponent<WeaponShakeController>();
+  hands._kick->Init(hands.GetComponent<RecoilAnimation>());
+  hands._kick->enableShakeWithRecoilAnimation = true;
+
+  const std::string& name = equipment.weapon;
+  constexpr int kLayer = LayersHelper::WEAPON_CAMERA;
+  if (Script::Load("Models/Boosters/" + name)) {
+    hands._booster = PersonModelLoader::LoadBoosterFirstLook(name, hands._container.Get(), kLayer).view;
+    hands._booster->SetAudioSource(hands.Owner().GetComponentInChildren<AudioSource>());
+  } else if (Script::Load("Models/Weapons/" + name)) {
+    const WeaponType type = TypeByName(name);
+    hands._weapon = dynamic_cast<WeaponViewController*>(
+        PersonModelLoader::LoadWeaponFirstLook(name, type, hands._container.Get(), kLayer).view.Get());
+    if (!equipment.FitParts(hands._weapon->Owner())) return nullptr;
+    hands._weapon->InitSkin();
+    hands._weapon->ShowWeaponImmidiate();
+    hands.GetComponent<RecoilAnimation>()->Init(WeaponsConfig::Instance().GetFirstLookRecoilData(name, type), 0.1f);
+  } else {
+    return nullptr;
+  }
+  std::string gloves;
+  for (const std::string& wear : equipment.wears) {
+    if (wear.starts_with("Gloves_")) gloves = "Models/Wears/" + wear;
+  }
+  FirstLookArms& arms = *hands._container->GetComponentInChildren<FirstLookArms>();
+  if (!arms.GetComponent<ModelInstance>()->SetModel("Models/Fighters/Arms/" + skin, gloves)) return nullptr;
+  arms.Refit();
+  return &hands;
+}
+
+void OwnHands::Aim(bool isAiming) {
+  if (!_weapon || !_weapon->isZoomEnabled) return;
+  _weapon->Aim(_isAiming = isAiming);
+  _zoom->SetAimInput(isAiming, ZoomWeapon{_weapon.Get(), _weapon->WeaponType, 0, 1, 180, 160}, false);
+}
+
+void OwnHands::Shoot() {
+  const int shotMSec = _weapon->BoltToShotRatio > 0 ? 1000 : 500;
+  if (_isAiming) _kick->ShakeWithRecoilAnimation(shotMSec * 0.001f);
+  _weapon->Shot(shotMSec);
+}
+
+void OwnHands::OnFrame() {
+  _zoom->ProcessZoom();
+  _kick->CustomUpdate();
+  _container->SetLocalPosition(_kick->ShakePosition() + _zoom->WeaponCorrectionPosition());
+}
+
+void OwnHands::ShowTo(Studio& studio) const {
+  const Vec3 eye = _container->Parent()->Position();
+  studio.Stand(eye, eye + Vec3::Forward(), _zoom->WeaponCameraFOVValue());
+  studio.Lens().nearPlane = 0.01f;
+}
