@@ -11,6 +11,12 @@ class BaseStateHandler : public engine::StateBehaviour {
   std::string StateName;  // by which its listeners find it
   bool isEnabled = true;
 
+  // The same method of the same listener hears once, however often it subscribes.
+  template <class T, class C>
+  void Subscribe(T* listener, void (C::*method)(StateEventType)) {
+    _onState.Remove(listener, method);
+    _onState.Add(listener, method);
+  }
   void Subscribe(const engine::Callback<StateEventType>& callback) { _onState.Add(callback); }
   void Unsubscribe(const engine::Object& listener) { _onState.RemoveReceiver(listener); }
 

@@ -15,7 +15,7 @@ Animator* BaseItemViewController::animator() const {
 void BaseItemViewController::OnCreate() {
   if (!animator()) return;
   for (BaseStateHandler* handler : animator()->Behaviours<BaseStateHandler>()) {
-    if (handler->StateName == StateHandleName()) handler->Subscribe({this, &BaseItemViewController::OnLaunchState});
+    if (handler->StateName == StateHandleName()) handler->Subscribe(this, &BaseItemViewController::OnLaunchState);
   }
 }
 
@@ -27,7 +27,7 @@ void BaseItemViewController::OnStart() {
 
 void BaseItemViewController::OnLoadMaterialComplete(Asset* material) {
   if (material && renderController) return renderController->ApplyMaterial(dynamic_cast<Material*>(material));
-  if (material || GetComponent<ModelInstance>()) return;  // a model has its paints
+  if (material || Owner().GetComponentInChildren<ModelInstance>(true)) return;  // a model has its paints
   Log::Error(
       "BaseItemViewController.OnLoadMaterialComplete error apply material for {0} loaded material does not exist",
       SystemName);

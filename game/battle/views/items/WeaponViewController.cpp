@@ -50,9 +50,9 @@ void WeaponViewController::OnDisable() {
 }
 
 void WeaponViewController::InitEvents(BaseStateHandler& handler) {
-  if (handler.StateName == "Away") handler.Subscribe({this, &WeaponViewController::OnWeaponAwayEvents});
-  if (handler.StateName == "Bolt") handler.Subscribe({this, &WeaponViewController::OnBoltStateEvents});
-  if (handler.StateName == "Get") handler.Subscribe({this, &WeaponViewController::OnGetWeaponStateEvent});
+  if (handler.StateName == "Away") handler.Subscribe(this, &WeaponViewController::OnWeaponAwayEvents);
+  if (handler.StateName == "Bolt") handler.Subscribe(this, &WeaponViewController::OnBoltStateEvents);
+  if (handler.StateName == "Get") handler.Subscribe(this, &WeaponViewController::OnGetWeaponStateEvent);
 }
 
 void WeaponViewController::OnInitAnimatorParams() {

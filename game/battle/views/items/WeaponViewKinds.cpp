@@ -17,7 +17,7 @@ using namespace FirstLookKeys;
 
 void ShotgunViewController::InitEvents(BaseStateHandler& handler) {
   WeaponViewController::InitEvents(handler);
-  if (handler.StateName == "Reload") handler.Subscribe({this, &ShotgunViewController::OnReloadStateEvents});
+  if (handler.StateName == "Reload") handler.Subscribe(this, &ShotgunViewController::OnReloadStateEvents);
 }
 
 // This shell is the last.
@@ -77,7 +77,7 @@ ENGINE_DESCRIBE(ShotgunViewController) {
 
 void SniperRifleViewController::InitEvents(BaseStateHandler& handler) {
   WeaponViewController::InitEvents(handler);
-  if (handler.StateName.ends_with("Shot")) handler.Subscribe({this, &SniperRifleViewController::OnShotAnimationEvents});
+  if (handler.StateName.ends_with("Shot")) handler.Subscribe(this, &SniperRifleViewController::OnShotAnimationEvents);
 }
 
 void SniperRifleViewController::Shot() {
@@ -158,7 +158,7 @@ void FirstLookFlamerViewController::PlayLoop(AudioSource* source, std::string_vi
 
 void FirstLookFlamerViewController::InitEvents(BaseStateHandler& handler) {
   WeaponViewController::InitEvents(handler);
-  if (handler.StateName == "HipShot") handler.Subscribe({this, &FirstLookFlamerViewController::OnWeaponShotEvents});
+  if (handler.StateName == "HipShot") handler.Subscribe(this, &FirstLookFlamerViewController::OnWeaponShotEvents);
 }
 
 void FirstLookFlamerViewController::OnWeaponShotEvents(StateEventType type) {
@@ -202,7 +202,7 @@ ENGINE_DESCRIBE(FirstLookFlamerViewController) {
 
 void KnifeWeaponViewController::InitEvents(BaseStateHandler& handler) {
   WeaponViewController::InitEvents(handler);
-  if (handler.StateName == "QuickHit") handler.Subscribe({this, &KnifeWeaponViewController::OnQuickShot});
+  if (handler.StateName == "QuickHit") handler.Subscribe(this, &KnifeWeaponViewController::OnQuickShot);
 }
 
 void KnifeWeaponViewController::Shot() {

@@ -173,6 +173,11 @@ void BuildWeapon(SceneObject& root, const ItemOrder& item) {
 // --- parts: a model's nodes say what it is
 
 WeaponPartViewController& AddPartView(SceneObject& root, const ModelInstance& model, const ItemOrder& item) {
+  if (SceneObject* const container = model.FindNode("Dummy_extend")) {
+    auto& holder = root.AddComponent<ExtendPartViewController>();
+    holder.extendContainer = container;
+    return holder;
+  }
   if (item.isMenu) return root.AddComponent<WeaponPartViewController>();
   if (model.FindNode("Sight")) {
     auto& optic = root.AddComponent<OpticPartViewController>();
