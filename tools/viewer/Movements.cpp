@@ -103,8 +103,8 @@ bool Movements::Draw(Studio& studio) const {
       for (LodGroup* group : root.GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
       const Vec3 feet{root.Position().x, 0, root.Position().z};
       const Vec2 angles = view.value_or(Vec2{movement.yaw, 8});
-        const float high = movement.name == "jump" ? 1.3f : 0.92f, behind = movement.name == "death" ? 0.5f : 0;
-        studio.Frame({feet + Vec3{0, high, 0.1f - behind}, {0.3f, high, 0.45f + behind}}, angles.x, angles.y);
+      const float high = movement.name == "jump" ? 1.3f : 0.92f, behind = movement.name == "death" ? 0.5f : 0;
+      studio.Frame({feet + Vec3{0, high, 0.1f - behind}, {0.3f, high, 0.45f + behind}}, angles.x, angles.y);
       studio.TakePicture();
     }
     SceneObject::DestroyNow(&root);

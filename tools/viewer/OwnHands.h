@@ -17,7 +17,7 @@ class OwnHands : public engine::Component {
   // On a new object, with the weapon drawn. Null without such a skin, weapon, booster or part.
   static OwnHands* Create(const std::string& skin, const Equipment& equipment);
 
-  WeaponViewController* Weapon() const { return _weapon.Get(); }     // null with a booster
+  WeaponViewController* Weapon() const { return _weapon.Get(); }      // null with a booster
   BaseItemViewController* Booster() const { return _booster.Get(); }  // and the other way round
   void Aim(bool isAiming);
   void Shoot();

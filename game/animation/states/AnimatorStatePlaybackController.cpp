@@ -23,7 +23,8 @@ float AnimatorStatePlaybackController::stateNormalizedTime() const {
 
 void AnimatorStatePlaybackController::Update() {
   OnUpdate();
-  if (isTargetStateEntered() && !_isStateRunning) return _animator->SetStateTime(_state, _layer, _desiredNormalizedTime);
+  if (isTargetStateEntered() && !_isStateRunning)
+    return _animator->SetStateTime(_state, _layer, _desiredNormalizedTime);
   const float time = stateNormalizedTime();
   if (time < std::exchange(_lastStateNormalizedTime, time)) OnStateLoopEnd();
 }
@@ -75,7 +76,8 @@ std::string AnimatorStatePlaybackController::ToString() const {
   return Format(
       "[AnimatorStatePlaybackController] Info: Target={0}, Layer={1}, State={2}, IsRunning={3}, "
       "LastNormalizedTime={4}, NormalizedTime={5}",
-      target ? target->Name() : "", _layer, _stateName, _isStateRunning, _lastStateNormalizedTime, stateNormalizedTime());
+      target ? target->Name() : "", _layer, _stateName, _isStateRunning, _lastStateNormalizedTime,
+      stateNormalizedTime());
 }
 
 // --- the splitter
@@ -105,6 +107,6 @@ void AnimatorStateSplitter::Continue() {
 
 std::string AnimatorStateSplitter::ToString() const {
   return AnimatorStatePlaybackController::ToString() +
-         Format("\n [AnimatorStateSplitter] Info: IsRunningAfterSplitter={0}, SplitterTime:{1}", _isRunningAfterSplitter,
-                _splitterNormalizedTime);
+         Format("\n [AnimatorStateSplitter] Info: IsRunningAfterSplitter={0}, SplitterTime:{1}",
+                _isRunningAfterSplitter, _splitterNormalizedTime);
 }

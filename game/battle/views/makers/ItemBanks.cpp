@@ -64,7 +64,6 @@ Object* MakeWeaponSounds(std::string_view path, const ClassInfo&) {
   }
   add("FirstLookIdle", "Pilot");
   add("FirstLookShot", "Flame");
-  add("ThirdLookShot", "Flame");
   return &bank;
 }
 

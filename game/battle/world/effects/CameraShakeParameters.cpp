@@ -14,7 +14,8 @@ Vec3 CameraShakeParameters::GetRandomRadialVector() const {
 }
 
 Vec3 CameraShakeParameters::GetRandomSpotvector() const {
-  return SpotMin + (SpotMax - SpotMin) * Vec3{engine::Random::Value(), engine::Random::Value(), engine::Random::Value()};
+  return SpotMin +
+         (SpotMax - SpotMin) * Vec3{engine::Random::Value(), engine::Random::Value(), engine::Random::Value()};
 }
 
 float CameraShakeParameters::GetRandomAngle() {

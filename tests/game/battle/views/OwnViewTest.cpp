@@ -70,7 +70,8 @@ using ShotMarks = OwnWeapons;
 TEST_F(OwnView, EverySightStandsInTheMiddleAndIsBackSoonAfterABurst) {
   for (const KnownWeapon& weapon : kKnownWeapons) {
     WeaponViewController& view = Take(weapon.name);
-    eyes.GetComponent<RecoilAnimation>()->Init(WeaponsConfig::Instance().GetFirstLookRecoilData(weapon.name, weapon.type), 0.1f);
+    eyes.GetComponent<RecoilAnimation>()->Init(
+        WeaponsConfig::Instance().GetFirstLookRecoilData(weapon.name, weapon.type), 0.1f);
     const int shotMSec = view.needBoltAfterShot ? 900 : 100;
     for (const std::string optic : {"", "Optic_Dot", "Optic_Holo", "Optic_Scope"}) {
       if (!view.isZoomEnabled || (!optic.empty() && !view.Attach(optic, WeaponPartType::OPTIC, 8))) break;
@@ -224,6 +225,7 @@ TEST_F(ShotMarks, ATracerArrivesOnceAndItsSparkIsSeenAndHeard) {
     EXPECT_GT(spark.Owner().GetComponentInChildren<ParticleSystem>()->ParticleCount(), 0);
     FrameLoop::Run(3);
     EXPECT_EQ(heard, "out ");
+    spark.Disable();
   }
 }
 

@@ -57,7 +57,8 @@ TEST_F(WeaponView, EveryActionLastsTheTimeThatItIsGiven) {
       for (const bool wasEmpty : {false, true}) {
         view.Reload(1300, wasEmpty);
         if (wasEmpty) {
-          EXPECT_NEAR(TimeUntil([&] { return Plays(view, "BoltAfterReload"); }), 1.3f * (1 - view.BoltToReloadRatio), 2 * frame);
+          EXPECT_NEAR(TimeUntil([&] { return Plays(view, "BoltAfterReload"); }), 1.3f * (1 - view.BoltToReloadRatio),
+                      2 * frame);
         }
         EXPECT_NEAR(TimeUntil(isIdle), wasEmpty ? 1.3f * view.BoltToReloadRatio : 1.3f, 2 * frame);
       }
