@@ -58,11 +58,11 @@ bool BattleWeapon::IsReloading() const {
 // --- Shooting
 
 bool BattleWeapon::CanFire() {
-  return LoadedAmmo > 0 && _weaponCalculator->CanFire();
+  return LoadedAmmo > 0 && _weaponCalculator->IsShotTimeOver() && _weaponCalculator->CanFire();
 }
 
 bool BattleWeapon::CanFireBot() {
-  return (LoadedAmmo > 0 || IsColdWeapon()) && _weaponCalculator->CanFireBot();
+  return (LoadedAmmo > 0 || IsColdWeapon()) && _weaponCalculator->IsShotTimeOver() && _weaponCalculator->CanFireBot();
 }
 
 std::optional<Shot> BattleWeapon::Fire(const PlayerMotionState& motionState, const SceneObject& shotOrigin,
@@ -142,6 +142,7 @@ void BattleWeapon::StartReloading() {
 }
 
 void BattleWeapon::ProcessReloadingData(int finishTime, int loaded, int reserve) {
+  if (IsChanging()) return UpdateAmmo(loaded, reserve);  // a switch has overtaken the answer, and will undo it
   _weaponCalculator->ProcessReloadingData(finishTime);
   UpdateAmmo(loaded, reserve);
   IWeaponView* const view = ViewOrError();

@@ -210,7 +210,8 @@ bool ShotController::ChangeWeapon(SlotNumber slot, bool forceChange) {
         slot, target);
     return false;
   }
-  if (!forceChange && (current->IsKillstreakWeapon() || !(target->HasAmmo() || target->IsColdWeapon()))) return false;
+  const bool isOfUse = target != current && (target->HasAmmo() || target->IsColdWeapon());
+  if (!forceChange && (current->IsKillstreakWeapon() || !isOfUse)) return false;
 
   ProcessZoom(false);
   const auto slotIndex = static_cast<uint8_t>(SlotIndexOf(slot));

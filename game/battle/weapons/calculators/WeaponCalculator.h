@@ -47,6 +47,8 @@ class WeaponCalculator {
                                    const engine::SceneObject* customOrigin, engine::Ray& originalRay);
   Shot BotFire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                const WeaponSpreadModification& spreadModification);
+  // Also where a switch or a broken-off reload has ended the shot's state: the server would count no shot yet.
+  bool IsShotTimeOver() const { return IsPast(_whenShotWillBeDone); }
   void StopFire() { _shotCount = 0; }
   int ShotCount() const { return _shotCount; }
 

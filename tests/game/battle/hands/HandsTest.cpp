@@ -1,5 +1,8 @@
+#include <random>
+
 #include "backend/battle/fight/Fight.h"
 #include "engine/audio/Audio.h"
+#include "engine/render/Visual.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/protocol/operations/FightOperations.h"
@@ -290,6 +293,7 @@ TEST_F(Hands, HisOwnAndAnEnemysFirstShotAreSeenAndHeard) {
   OptionsManager::SoundVolumeAmbient.Set(0);
   OptionsManager::SoundVolumeMusic.Set(0);
   SpawnEnemyAt(6);
+  EXPECT_TRUE(std::ranges::any_of(BodyOf(Enemy()).Body().GetComponents<Visual>(), &Visual::IsEnabled));
   LookAt(kHome + Vec3{0, 30, 9});
   const auto loudest = [] {
     int peak = 0;
@@ -317,4 +321,25 @@ TEST_F(Hands, HisOwnAndAnEnemysFirstShotAreSeenAndHeard) {
   expectShot(BodyOf(Enemy()), intoTheAir, 0.25f);
   ExpectAgreement();
   Audio::Close();
+}
+
+TEST_P(EveryWeapon, StaysInStepWithTheServerUnderRestlessFingers) {
+  BeginWith(GetParam());
+  LookAt(kHome + Vec3{0, 30, 9});
+  Server().Server().Faults().loss = 0.05;
+  std::minstd_rand dice(MyWeapon().WeaponID);
+  for (int round = 0; round < 4; ++round) {
+    for (int move = 0; move < 40; ++move) {
+      const char* const keys[] = {"1", "1", "2", "3", "r", "r", "q"};
+      HoldTrigger(dice() % 2);
+      HoldAim(dice() % 3 == 0);
+      if (dice() % 2) Press(keys[dice() % std::size(keys)]);
+      Run(static_cast<float>(dice() % 500) * 0.001f);
+    }
+    HoldTrigger(false);
+    HoldAim(false);
+    Run(8);
+    EXPECT_EQ(Me().SoldierController()->zoomState(), ZoomState::ZoomedOut);
+    ExpectAgreement();
+  }
 }
