@@ -15,6 +15,7 @@
 #include "backend/LineReader.h"
 #include "backend/battle/BattleProcess.h"
 #include "backend/simulation/SimulatedCrowd.h"
+#include "engine/base/Errors.h"
 #include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/device/App.h"
@@ -54,6 +55,7 @@ struct Options {
 }  // namespace
 
 int main(int argc, char** argv) {
+  ReportCrashes();
   if (BattleProcess::IsAskedFor(argc, argv)) return BattleProcess::Run();
   Options options;
   for (int i = 1; i < argc; i += 2) {

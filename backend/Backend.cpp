@@ -108,6 +108,7 @@ void Backend::Service() {
   for (const auto& server : _servers) server->Server().Service();
   _registry->Service();
   if (_battleHost) _battleHost->Service();
+  if (_battleProcess) _battleProcess->Watch();
 }
 
 std::vector<RealtimeServer*> Backend::AllServers() const {

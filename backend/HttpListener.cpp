@@ -1,9 +1,7 @@
 #include "backend/HttpListener.h"
 
+#include <chrono>
 #include <deque>
-#include <future>
-#include <mutex>
-#include <thread>
 
 // As the library was built.
 #define CPPHTTPLIB_OPENSSL_SUPPORT
@@ -12,114 +10,141 @@
 #include <httplib.h>
 
 #include "engine/base/Parse.h"
+#include "engine/net/Socket.h"
 
 using namespace engine;
 
 namespace backend {
 
-struct HttpListener::Listening {
-  struct Waiting {
-    std::string target, body;
-    std::promise<HttpReply> reply;
-  };
+namespace {
 
-  // On a thread of the library's.
-  void Serve(const httplib::Request& request, httplib::Response& response) {
-    std::future<HttpReply> waiting;
-    {
-      const std::lock_guard lock(mutex);
-      if (isOver) return BreakOff(response);
-      requests.push_back({request.target, request.body, {}});
-      waiting = requests.back().reply.get_future();
+using CallClock = std::chrono::steady_clock;
+
+constexpr size_t kLargestHead = 12 * 1024, kLargestBody = 64 * 1024;
+constexpr auto kLongestCall = std::chrono::seconds(15);  // to ask, and again to take the reply
+constexpr size_t kMostCalls = 256;
+
+// One connection, with one request. The library reads and writes its buffers as if they were the socket.
+struct WebCall final : httplib::Stream {
+  explicit WebCall(Socket socket) : line(std::move(socket)) {}
+
+  bool is_readable() const override { return true; }
+  bool is_writable() const override { return true; }
+  ssize_t read(char* bytes, size_t size) override {
+    const size_t count = request.copy(bytes, size, readUntil);
+    readUntil += count;
+    wantsMore |= count == 0;
+    return count > 0 ? static_cast<ssize_t>(count) : -1;
+  }
+  ssize_t write(const char* bytes, size_t size) override { return reply.append(bytes, size), size; }
+  void get_remote_ip_and_port(std::string&, int&) const override {}
+  void get_local_ip_and_port(std::string&, int&) const override {}
+  socket_t socket() const override { return 0; }  // the library refuses one that select could not watch
+
+  // Whether more has come.
+  bool Receive() {
+    const size_t before = request.size();
+    for (char part[4096]; request.size() <= kLargestHead + kLargestBody;) {
+      const ssize_t count = recv(line.Handle(), part, sizeof part, 0);
+      if (count <= 0) {
+        isOver = request.size() == before && (count == 0 || errno != EAGAIN);
+        break;
+      }
+      request.append(part, count);
     }
-    HttpReply reply;
-    try {
-      reply = waiting.get();
-    } catch (const std::future_error&) {
-      return BreakOff(response);
-    }
-    std::this_thread::sleep_for(std::chrono::duration<float>(reply.delaySeconds));
-    if (reply.status == 0) return BreakOff(response);
-    response.status = reply.status;
-    // The library packs the bare type as tightly as it can, which takes longer than any local network.
-    response.set_content(reply.body, "application/json; charset=utf-8");
+    return request.size() > before;
+  }
+  void SendReply() {
+    const ssize_t sent = send(line.Handle(), reply.data(), reply.size(), MSG_NOSIGNAL);
+    if (sent > 0) reply.erase(0, sent);
+    isOver = reply.empty() || (sent < 0 && errno != EAGAIN);
   }
 
-  // The library would read a body of any size into memory, and unpack it. The game's are short forms.
-  static httplib::Server::HandlerResponse RefuseLargeBody(const httplib::Request& request,
-                                                          httplib::Response& response) {
-    constexpr int kLargestBody = 64 * 1024, kTooLarge = 413;
-    const int size = ParseNumber<int>(request.get_header_value("Content-Length")).value_or(-1);
-    const bool isPlain = !request.has_header("Content-Encoding") && !request.has_header("Transfer-Encoding");
-    if (request.method == "GET" || (isPlain && size >= 0 && size <= kLargestBody)) {
-      return httplib::Server::HandlerResponse::Unhandled;
-    }
-    response.status = kTooLarge;
-    return httplib::Server::HandlerResponse::Handled;
-  }
-
-  // Announces more than it sends.
-  static void BreakOff(httplib::Response& response) {
-    response.set_content_provider(1, "text/plain", [](size_t, size_t, httplib::DataSink&) { return false; });
-  }
-
-  httplib::Server server;
-  socket_t socket = INVALID_SOCKET;  // the one that it listens on
-  std::thread thread;
-  std::mutex mutex;  // guards what follows
-  std::deque<Waiting> requests;
-  bool isOver = false;
+  Socket line;
+  std::string request, reply;
+  size_t readUntil = 0;
+  bool wantsMore = false, isAnswered = false, isOver = false;
+  CallClock::time_point since = CallClock::now();  // once it is answered: when the reply may leave
 };
 
-HttpListener::HttpListener(const std::string& address, int port, Answer answer)
-    : _listening(std::make_unique<Listening>()), _answer(std::move(answer)) {
-  httplib::Server& server = _listening->server;
-  const auto serve = [listening = _listening.get()](const httplib::Request& request, httplib::Response& response) {
-    listening->Serve(request, response);
-  };
-  server.set_pre_routing_handler(&Listening::RefuseLargeBody);
-  server.Get(".*", serve);
-  server.Post(".*", serve);
-  server.set_keep_alive_max_count(1);  // it would wait for more before it stops
-  // By default a second server would share the port, and get every other request.
-  server.set_socket_options([listening = _listening.get()](socket_t socket) {
-    listening->socket = socket;
-    const int yes = 1;
-    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-  });
-  if (port == 0) {
-    _port = std::max(server.bind_to_any_port(address), 0);
-  } else {
-    _port = server.bind_to_port(address, port) ? port : 0;
+}  // namespace
+
+class HttpListener::Listening : httplib::Server {
+ public:
+  Listening(Socket door, Answer answer) : _door(std::move(door)), _answer(std::move(answer)) {
+    const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
+      _reply = _answer(request.target, request.body);
+      response.status = _reply.status;
+      // The library packs the bare type as tightly as it can, which takes longer than any local network.
+      response.set_content(_reply.body, "application/json; charset=utf-8");
+    };
+    set_pre_routing_handler(&RefuseLargeBody);
+    Get(".*", serve);
+    Post(".*", serve);
   }
-  if (_port != 0) {
-    // The library lets five callers wait, and a sixth tries again after a second. A client asks for all new documents
-    // at once.
-    listen(_listening->socket, SOMAXCONN);
-    _listening->thread = std::thread([&server] { server.listen_after_bind(); });
+
+  void Service() {
+    // Each newcomer gets a look before others can push him out.
+    for (size_t taken = 0; taken < kMostCalls / 2; ++taken) {
+      std::optional<Socket> caller = _door.Accept();
+      if (!caller) break;
+      _calls.push_back(std::make_unique<WebCall>(std::move(*caller)));
+    }
+    for (const std::unique_ptr<WebCall>& call : _calls) {
+      if (!call->isAnswered && call->Receive()) TryToAnswer(*call);
+      const auto now = CallClock::now();
+      if (call->isAnswered && now >= call->since) call->SendReply();
+      call->isOver |= now - call->since > kLongestCall;
+    }
+    std::erase_if(_calls, [](const auto& call) { return call->isOver; });
+    while (_calls.size() > kMostCalls) _calls.pop_front();
   }
+
+ private:
+  void TryToAnswer(WebCall& call) {
+    if (call.request.find("\r\n\r\n") > kLargestHead) {
+      call.isOver = call.request.size() > kLargestHead;
+      return;
+    }
+    _reply = {.status = -1};
+    call.readUntil = 0;
+    call.wantsMore = false;
+    bool isClosed = false;
+    process_request(call, true, isClosed, nullptr);
+    if (call.wantsMore) return call.reply.clear();
+    if (_reply.status == 0) call.reply.clear();  // a fault: the connection breaks off
+    call.isAnswered = true;
+    call.since = CallClock::now() + std::chrono::milliseconds(static_cast<int>(_reply.delaySeconds * 1000));
+  }
+
+  // The library would unpack a body to any size. The game's are short forms.
+  static HandlerResponse RefuseLargeBody(const httplib::Request& request, httplib::Response& response) {
+    constexpr int kTooLarge = 413;
+    const std::optional<size_t> size = ParseNumber<size_t>(request.get_header_value("Content-Length"));
+    const bool isPlain = !request.has_header("Content-Encoding") && !request.has_header("Transfer-Encoding");
+    if (request.method == "GET" || (isPlain && size && *size <= kLargestBody)) return HandlerResponse::Unhandled;
+    response.status = kTooLarge;
+    return HandlerResponse::Handled;
+  }
+
+  const Socket _door;
+  const Answer _answer;
+  std::deque<std::unique_ptr<WebCall>> _calls;  // the oldest first
+  HttpReply _reply;                             // to the request that is being served
+};
+
+HttpListener::HttpListener(const std::string& address, int port, Answer answer) {
+  auto taken = static_cast<uint16_t>(port);
+  std::optional<Socket> door = Socket::Listen(address, taken);
+  if (!door) return;
+  _listening = std::make_unique<Listening>(std::move(*door), std::move(answer));
+  _port = taken;
 }
 
-HttpListener::~HttpListener() {
-  {
-    const std::lock_guard lock(_listening->mutex);
-    _listening->isOver = true;
-    _listening->requests.clear();
-  }
-  if (!_listening->thread.joinable()) return;
-  // Before it runs, it cannot be stopped.
-  while (!_listening->server.is_running()) std::this_thread::yield();
-  _listening->server.stop();
-  _listening->thread.join();
-}
+HttpListener::~HttpListener() = default;
 
 void HttpListener::Service() {
-  std::deque<Listening::Waiting> requests;
-  {
-    const std::lock_guard lock(_listening->mutex);
-    requests.swap(_listening->requests);
-  }
-  for (Listening::Waiting& request : requests) request.reply.set_value(_answer(request.target, request.body));
+  if (_listening) _listening->Service();
 }
 
 }  // namespace backend

@@ -8,8 +8,8 @@
 
 namespace backend {
 
-// Takes web requests at an address of this machine. They wait until Service answers them, so that the servers' data
-// stays with one thread.
+// Takes web requests at an address of this machine. It waits for no caller: each has a small buffer and a deadline, so
+// that the slow and the hostile hold nobody up.
 class HttpListener {
  public:
   // Gets the address from its path on, and the body.
@@ -20,13 +20,13 @@ class HttpListener {
   ~HttpListener();
 
   int Port() const { return _port; }  // 0: it was taken
+  // Reads what has come, answers the requests that are whole, and sends what the callers take.
   void Service();
 
  private:
-  struct Listening;
+  class Listening;
   std::unique_ptr<Listening> _listening;
-  Answer _answer;
-  int _port;
+  int _port = 0;
 };
 
 }  // namespace backend

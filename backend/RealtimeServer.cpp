@@ -8,7 +8,7 @@ namespace backend {
 
 RealtimeServer::RealtimeServer(int id, ServerNetworkType type, int number)
     : isRunning(SwitchName(type, number), false), _item{.i = id, .t = static_cast<int>(type)} {
-  _server.applications["PING"];  // lets everybody in who only looks for a way
+  _server.applications["PING"].isForStrangers = true;  // lets everybody in who only looks for a way
   isRunning.OnChanged.Add(this, &RealtimeServer::OnRunningChanged);
 }
 
@@ -25,9 +25,10 @@ void RealtimeServer::ServeInProcess() {
   isRunning.Set(true);
 }
 
-bool RealtimeServer::Listen(const std::string& address, int port) {
+bool RealtimeServer::Listen(const std::string& address, int tcpPort, int udpPort) {
   _item.h = address;
-  _item.tcp = _item.udp = port;
+  _item.tcp = tcpPort;
+  _item.udp = udpPort;
   isRunning.Set(true);
   return _isOpen;
 }

@@ -14,7 +14,8 @@ class RealtimeServer : public engine::Object {
   // Starts it, for clients of this process or at an address of this machine. The port is for UDP and TCP; with 0 the
   // system chooses. False when it is taken.
   void ServeInProcess();
-  bool Listen(const std::string& address, int port);
+  bool Listen(const std::string& address, int tcpPort, int udpPort);
+  bool Listen(const std::string& address, int port) { return Listen(address, port, port); }
 
   // Testers find it as "BackendGameLogic1" and the like.
   static std::string SwitchName(ServerNetworkType type, int number);

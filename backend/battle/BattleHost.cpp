@@ -6,7 +6,8 @@ namespace backend {
 
 ENGINE_DESCRIBE(BattleHostSetup) {
   is.Fields<&BattleHostSetup::servers, &BattleHostSetup::firstId, &BattleHostSetup::address,
-            &BattleHostSetup::firstPort, &BattleHostSetup::registry, &BattleHostSetup::checksLevels>();
+            &BattleHostSetup::firstPort, &BattleHostSetup::earlier, &BattleHostSetup::registry,
+            &BattleHostSetup::checksLevels>();
   is.Field("secret", &BattleHostSetup::secret).Secret();
 }
 
@@ -20,6 +21,8 @@ BattleHost::BattleHost(const BattleHostSetup& setup) : _tickets(setup.secret), _
     battles->settings.checksLevels = setup.checksLevels;
     if (setup.address.empty()) {
       server->ServeInProcess();
+    } else if (index < std::ssize(setup.earlier)) {
+      _isListening &= server->Listen(setup.address, setup.earlier[index].tcp, setup.earlier[index].udp);
     } else if (!server->Listen(setup.address, setup.firstPort == 0 ? 0 : setup.firstPort + index)) {
       _isListening = false;
     }

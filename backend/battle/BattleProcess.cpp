@@ -8,12 +8,15 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cstring>
+
 #include "backend/Census.h"
 #include "backend/Faults.h"
 #include "backend/LineReader.h"
 #include "backend/battle/BattleHost.h"
 #include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
+#include "engine/base/Time.h"
 #include "engine/device/Programs.h"
 #include "engine/json/Json.h"
 
@@ -89,16 +92,9 @@ int BattleProcess::Run() {
   return 0;
 }
 
-BattleProcess::BattleProcess(const BattleHostSetup& setup, const std::vector<std::string>& arguments) {
-  int ends[2];
-  if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) return;
-  _line = ends[0];
-  _process = StartAgain(arguments, ends[1]);
-  close(ends[1]);
-  if (_process == 0) return;
-  WriteLine(_line, ToJson(setup));
-  if (const auto items = LineReader(_line).Read(kLongestStart)) _items = FromJson<std::vector<JSON_SrvItem>>(*items);
-
+BattleProcess::BattleProcess(const BattleHostSetup& setup, const std::vector<std::string>& arguments)
+    : _setup(std::make_unique<BattleHostSetup>(setup)), _arguments(arguments) {
+  _items = _setup->earlier = Start();
   for (size_t index = 0; index < _items.size(); ++index) {
     const std::string name = RealtimeServer::SwitchName(ServerNetworkType::Battle, static_cast<int>(index) + 1);
     _switches.push_back(std::make_unique<ConsoleVariable<bool>>(name, true));
@@ -111,11 +107,46 @@ BattleProcess::BattleProcess(const BattleHostSetup& setup, const std::vector<std
 }
 
 BattleProcess::~BattleProcess() {
-  if (_line >= 0) close(_line);
+  Stop();
+}
+
+std::vector<JSON_SrvItem> BattleProcess::Start() {
+  int ends[2];
+  if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) return {};
+  _line = ends[0];
+  _process = StartAgain(_arguments, ends[1]);
+  close(ends[1]);
+  if (_process == 0) return {};
+  WriteLine(_line, ToJson(*_setup));
+  const std::optional<std::string> items = LineReader(_line).Read(kLongestStart);
+  return items ? FromJson<std::vector<JSON_SrvItem>>(*items) : std::vector<JSON_SrvItem>();
+}
+
+void BattleProcess::Stop() {
+  if (_line >= 0) close(std::exchange(_line, -1));
   if (_process == 0) return;
   // It has nothing to save, and its ports must be free when this returns.
   kill(_process, SIGKILL);
-  waitpid(_process, nullptr, 0);
+  waitpid(std::exchange(_process, 0), nullptr, 0);
+}
+
+void BattleProcess::Watch() {
+  constexpr double kLookInterval = 0.5;  // seconds
+  if (_items.empty() || Time::RealSinceStart() < _nextLook) return;
+  _nextLook = Time::RealSinceStart() + kLookInterval;
+  if (_process != 0) {
+    int status = 0;
+    if (waitpid(_process, &status, WNOHANG) != _process) return;
+    _process = 0;
+    Log::Error("[BattleProcess] The battle servers have ended ({0}); their rooms are lost, and they start again",
+               WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : Format("exit code {0}", WEXITSTATUS(status)));
+  }
+  Stop();
+  if (!Start().empty()) return;
+  constexpr double kPause = 5;
+  Log::Error("[BattleProcess] The battle servers cannot start again yet");
+  Stop();
+  _nextLook += kPause;
 }
 
 void BattleProcess::DropClients() const {

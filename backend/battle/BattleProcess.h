@@ -30,12 +30,20 @@ class BattleProcess : public engine::Object {
 
   // As a login lists them; none when the process or one of its servers could not start.
   const std::vector<JSON_SrvItem>& Items() const { return _items; }
+  // To be called often. Notices when the process has ended, and starts it again on the same ports.
+  void Watch();
   void DropClients() const;
   void RunInItsConsole(const std::string& line) const;
 
  private:
-  int _process = 0;  // the system's number; 0: there is none
-  int _line = -1;    // a socket to it
+  std::vector<JSON_SrvItem> Start();
+  void Stop();
+
+  const std::unique_ptr<BattleHostSetup> _setup;
+  const std::vector<std::string> _arguments;
+  double _nextLook = 0;  // on the real clock
+  int _process = 0;      // the system's number; 0: there is none
+  int _line = -1;        // a socket to it
   std::vector<JSON_SrvItem> _items;
   std::vector<std::unique_ptr<engine::ConsoleVariable<bool>>> _switches;  // stand here for those of its servers
   std::unique_ptr<BattleSwitches> _battleSwitches;                        // and for those of its battles

@@ -16,6 +16,10 @@ constexpr double kLongestGreeting = 15;
 constexpr double kLongestClientGoodbye = 1;
 
 constexpr size_t kLargestBacklog = 2 * kLargestMessage;
+constexpr size_t kLargestGreeting = 4096;
+// Of those of whom nobody knows who they are.
+constexpr size_t kMostStrangers = 128;
+constexpr int kMostOperationsOfAStranger = 8;
 constexpr int kMostNonsense = 16;
 constexpr double kNonsenseMemory = 1;  // seconds until one more is forgotten
 
@@ -101,15 +105,27 @@ void Server::Service() {
   if (_isServing) return;
   _isServing = true;
   for (const std::unique_ptr<Door>& door : _doors) {
-    while (std::unique_ptr<Link> link = door->Accept()) {
+    for (size_t taken = 0; taken < kMostStrangers / 2; ++taken) {
+      std::unique_ptr<Link> link = door->Accept();
+      if (!link) break;
       _clients.push_back(std::unique_ptr<ServerClient>(new ServerClient(std::move(link))));
     }
   }
   for (size_t i = 0; i < _clients.size() && !_isStopping; ++i) Serve(*_clients[i]);
+  DropOldStrangers();
   std::erase_if(_clients, [](const std::unique_ptr<ServerClient>& client) { return client->_isGone; });
   Flush();
   _isServing = false;
   if (std::exchange(_isStopping, false)) Stop();
+}
+
+// The newest stay, so that no crowd of idlers keeps a player out.
+void Server::DropOldStrangers() {
+  size_t strangers = 0;
+  for (size_t i = _clients.size(); i-- > 0;) {
+    ServerClient& client = *_clients[i];
+    if (client._isStranger && !client._isGone && ++strangers > kMostStrangers) Forget(client);
+  }
 }
 
 void Server::Flush() {
@@ -174,11 +190,13 @@ void Server::Take(ServerClient& client, std::string_view message) {
   MessageReader reader(message);
   const MessageKind kind = reader.Number<MessageKind>();
   if (kind == MessageKind::Hello && client._application.empty()) {
+    if (message.size() > kLargestGreeting) return client.Disconnect(StatusCode::DisconnectByServerLogic);
     TakeHello(client, reader);
   } else if (kind == MessageKind::Ping) {
     const uint32_t clock = reader.Number<uint32_t>();
     if (client._isWelcome) client.Send(MakeMessage(MessageKind::Pong, clock, TimeInMilliseconds()), false, 1);
   } else if (kind == MessageKind::Operation && client._isWelcome) {
+    if (client._isStranger && ++client._operations > kMostOperationsOfAStranger) return client.Disconnect();
     OperationRequest request{.code = reader.Number<uint8_t>(), .parameters = reader.Parameters()};
     reader.Finish();
     const auto& onOperation = applications[client._application].onOperation;
@@ -198,6 +216,7 @@ void Server::TakeHello(ServerClient& client, MessageReader& reader) {
     return client.Disconnect(StatusCode::DisconnectByServerLogic);
   }
   client._application = application;
+  client._isStranger = applications[application].isForStrangers;
   const auto& onConnect = applications[application].onConnect;
   StatusCode answer = StatusCode::DisconnectByServerLogic;
   try {

@@ -27,6 +27,7 @@ class EncodedEvent {
 };
 
 // A client as the server sees it. One that does not read what it is sent, or that sends much nonsense, is cut off.
+// Over a socket, its messages may be as long as kLargestClientMessage.
 class ServerClient : public Object {
  public:
   ~ServerClient() override;
@@ -58,6 +59,8 @@ class ServerClient : public Object {
   std::optional<Dictionary> _authentication;
   std::vector<std::string> _early;  // sent before the client was welcome
   bool _isHeld = false, _isWelcome = false, _isLeaving = false, _isMuted = false, _isGone = false;
+  bool _isStranger = true;
+  int _operations = 0;        // of a stranger
   double _nonsenseUntil = 0;  // when all that could not be served is forgotten, on the real clock
   double _lastHeard;          // seconds on the real clock
 };
@@ -69,6 +72,8 @@ struct ServerApplication {
   // An exception says that the operation is nonsense.
   std::function<void(ServerClient&, const OperationRequest&)> onOperation;
   std::function<void(ServerClient&)> onDisconnect;
+  // It asks nobody who he is. So it answers each a few times only, and few stay connected at once.
+  bool isForStrangers = false;
 };
 
 // What is wrong with the way between an in-process server and its clients. A test sets it and may change it at any
@@ -128,6 +133,7 @@ class Server : public Object {
   void Take(ServerClient& client, std::string_view message);
   void TakeHello(ServerClient& client, MessageReader& reader);
   static void CountNonsense(ServerClient& client, const std::exception& error);
+  void DropOldStrangers();
   void Forget(ServerClient& client);
 
   std::shared_ptr<NetworkFaults> _faults;

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <arpa/inet.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include <optional>
+#include <string>
 #include <utility>
 
 namespace engine {
@@ -36,6 +38,29 @@ class Socket {
     socklen_t size = sizeof error;
     getsockopt(_handle, SOL_SOCKET, SO_ERROR, &error, &size);
     return error;
+  }
+
+  // Takes TCP connections at an IPv4 address of this machine. With port 0 the system chooses one and `port` says which.
+  // Nothing when the port is taken.
+  static std::optional<Socket> Listen(const std::string& host, uint16_t& port) {
+    Socket socket(AF_INET, SOCK_STREAM);
+    const int yes = 1;
+    setsockopt(socket._handle, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(port)};
+    auto* const any = reinterpret_cast<sockaddr*>(&address);
+    socklen_t size = sizeof address;
+    if (inet_pton(AF_INET, host.c_str(), &address.sin_addr) != 1 || bind(socket._handle, any, size) != 0 ||
+        listen(socket._handle, SOMAXCONN) != 0) {
+      return std::nullopt;
+    }
+    getsockname(socket._handle, any, &size);
+    port = ntohs(address.sin_port);
+    return socket;
+  }
+  // Nothing while nobody waits.
+  std::optional<Socket> Accept() const {
+    const int caller = accept4(_handle, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+    return caller < 0 ? std::nullopt : std::optional(Socket(caller));
   }
 
  private:

@@ -16,7 +16,9 @@ namespace {
 class TcpLink : public Link {
  public:
   TcpLink(const std::string& host, uint16_t port) : _socket(-1), _lookup(std::make_unique<AddressLookup>(host, port)) {}
-  explicit TcpLink(Socket socket) : _socket(std::move(socket)), _state(State::Open) { Prepare(); }
+  explicit TcpLink(Socket socket) : _socket(std::move(socket)), _state(State::Open), _largest(kLargestClientMessage) {
+    Prepare();
+  }
 
   void Poll() override {
     if (_state == State::Opening) ContinueOpening();
@@ -30,7 +32,7 @@ class TcpLink : public Link {
     const std::string_view rest = std::string_view(_in).substr(_inRead);
     if (rest.size() < kHead) return false;
     const uint32_t size = ByteReader(rest).Read<uint32_t>();
-    if (size > kLargestMessage) {
+    if (size > _largest) {
       _in.clear();
       _inRead = 0;
       _state = State::Closed;
@@ -111,7 +113,7 @@ class TcpLink : public Link {
     _inRead = 0;
     std::array<char, 16384> part;
     // More than one message's worth is left to the system until this is taken.
-    while (_in.size() <= kHead + kLargestMessage) {
+    while (_in.size() <= kHead + _largest) {
       const ssize_t read = recv(_socket.Handle(), part.data(), part.size(), 0);
       if (read <= 0) {
         if (read == 0 || errno != EAGAIN) _state = State::Closed;
@@ -124,6 +126,7 @@ class TcpLink : public Link {
   Socket _socket;
   std::unique_ptr<AddressLookup> _lookup;  // until it is done
   State _state = State::Opening;
+  size_t _largest = kLargestMessage;  // that it takes
   bool _isClosing = false;
   std::string _in, _out;
   size_t _inRead = 0, _outSent = 0;
@@ -133,8 +136,8 @@ class TcpDoor : public Door {
  public:
   explicit TcpDoor(Socket socket) : _socket(std::move(socket)) {}
   std::unique_ptr<Link> Accept() override {
-    const int client = accept4(_socket.Handle(), nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
-    return client < 0 ? nullptr : std::make_unique<TcpLink>(Socket(client));
+    std::optional<Socket> client = _socket.Accept();
+    return client ? std::make_unique<TcpLink>(std::move(*client)) : nullptr;
   }
 
  private:
@@ -148,21 +151,8 @@ std::unique_ptr<Link> OpenTcpLink(const std::string& host, uint16_t port) {
 }
 
 std::unique_ptr<Door> OpenTcpDoor(const std::string& host, uint16_t& port) {
-  Socket socket(AF_INET, SOCK_STREAM);
-  const int yes = 1;
-  setsockopt(socket.Handle(), SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-  sockaddr_in address{};
-  address.sin_family = AF_INET;
-  address.sin_port = htons(port);
-  if (inet_pton(AF_INET, host.c_str(), &address.sin_addr) != 1) return nullptr;
-  socklen_t size = sizeof address;
-  if (bind(socket.Handle(), reinterpret_cast<const sockaddr*>(&address), size) != 0 ||
-      listen(socket.Handle(), 64) != 0) {
-    return nullptr;
-  }
-  getsockname(socket.Handle(), reinterpret_cast<sockaddr*>(&address), &size);
-  port = ntohs(address.sin_port);
-  return std::make_unique<TcpDoor>(std::move(socket));
+  std::optional<Socket> socket = Socket::Listen(host, port);
+  return socket ? std::make_unique<TcpDoor>(std::move(*socket)) : nullptr;
 }
 
 }  // namespace engine

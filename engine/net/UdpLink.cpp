@@ -23,6 +23,7 @@ class UdpHost {
 
   ENetHost* Get() const { return _host; }
   void Poll(const std::function<void(ENetPeer*)>& onNewcomer);
+  void DropHalfOpen();
 
  private:
   ENetHost* _host;
@@ -118,6 +119,8 @@ class UdpLink : public Link {
 };
 
 void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewcomer) {
+  // The library has one limit for both directions: it holds for what comes in only while the host is served.
+  if (onNewcomer) _host->maximumPacketSize = kLargestClientMessage;
   ENetEvent event;
   while (enet_host_service(_host, &event, 0) > 0) {
     UdpLink* const link = static_cast<UdpLink*>(event.peer->data);
@@ -140,13 +143,29 @@ void UdpHost::Poll(const std::function<void(ENetPeer*)>& onNewcomer) {
         break;
     }
   }
+  _host->maximumPacketSize = kLargestMessage;
+}
+
+// A request to connect takes a place before its sender has shown that he hears the answer. A client has one such
+// request under way, and completes it within a few round trips.
+void UdpHost::DropHalfOpen() {
+  constexpr enet_uint32 kLongestMSec = 4000;
+  constexpr int kMostFromASocket = 2;
+  std::map<std::pair<enet_uint32, enet_uint16>, int> counts;
+  for (ENetPeer& peer : std::span(_host->peers, _host->peerCount)) {
+    if (peer.state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT) continue;
+    enet_peer_timeout(&peer, 0, kLongestMSec, kLongestMSec);
+    if (++counts[{peer.address.host, peer.address.port}] > kMostFromASocket) enet_peer_reset(&peer);
+  }
 }
 
 class UdpDoor : public Door {
  public:
   explicit UdpDoor(std::shared_ptr<UdpHost> host) : _host(std::move(host)) {}
   std::unique_ptr<Link> Accept() override {
+    const enet_uint32 received = _host->Get()->totalReceivedPackets;
     _host->Poll([this](ENetPeer* peer) { _waiting.push_back(std::make_unique<UdpLink>(_host, peer)); });
+    if (_host->Get()->totalReceivedPackets != received) _host->DropHalfOpen();
     if (_waiting.empty()) return nullptr;
     std::unique_ptr<Link> link = std::move(_waiting.front());
     _waiting.pop_front();
@@ -171,6 +190,10 @@ std::unique_ptr<Door> OpenUdpDoor(const std::string& at, uint16_t& port, size_t 
   auto host = std::make_shared<UdpHost>(&address, mostClients);
   if (!host->Get()) return nullptr;
   port = host->Get()->address.port;
+  host->Get()->maximumWaitingData = 16 * kLargestClientMessage;  // of one client: parts, and what came out of order
+  // A household or a club shares one address. Where only this machine can call, all clients do.
+  constexpr size_t kMostFromAnAddress = 64;
+  if (at != "127.0.0.1") host->Get()->duplicatePeers = kMostFromAnAddress;
   // All clients may speak between two looks at the socket, and what does not fit is lost: always that of the same ones.
   constexpr size_t kBytesAClient = 2048;
   for (const ENetSocketOption buffer : {ENET_SOCKOPT_RCVBUF, ENET_SOCKOPT_SNDBUF}) {

@@ -105,7 +105,7 @@ TEST_F(PeerTest, TalksOverEveryWay) {
     EXPECT_THAT(waitFor(2), ElementsAre("1024", "event 1 {}"));
     EXPECT_EQ(authentication, "{241=5, 240=key}");
 
-    const std::string large(200'000, 'x');
+    const std::string large(15'000, 'x');
     EXPECT_TRUE(peer->OpCustom(7, {{1, large}}, true));
     EXPECT_TRUE(peer->OpCustom(8, {{1, uint8_t{2}}}, false, 1, true));
     std::vector<std::string> answers = waitFor(2);

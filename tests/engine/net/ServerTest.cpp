@@ -1,11 +1,13 @@
 #include "engine/net/Server.h"
 
+#include <enet/enet.h>
 #include <gtest/gtest.h>
 
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "engine/net/Link.h"
 #include "engine/net/Message.h"
+#include "engine/net/Socket.h"
 
 using namespace engine;
 
@@ -75,4 +77,74 @@ TEST(Server, DoesNotKeepWhoNeverSaysHello) {
     EXPECT_EQ(server.IsEmpty(), second > 15) << second;
     Time::AdvanceReal(1);
   }
+}
+
+namespace {
+
+sockaddr_in LoopbackPort(int port) {
+  return {.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+}
+
+// What a server that is open to strangers makes of one more client.
+struct Strangers : testing::Test {
+  Strangers() {
+    server.applications["PING"] = {.onOperation = [this](ServerClient&, const OperationRequest&) { ++served; },
+                                   .isForStrangers = true};
+  }
+  bool GetsIn(Peer& peer, int port, std::optional<Dictionary> greeting = {}) {
+    peer.Connect(Format("127.0.0.1:{0}", port), "PING", greeting);
+    Within(1.5, [&] { return Step(peer) == PeerState::Connected || peer.State() == PeerState::Disconnected; });
+    return peer.State() == PeerState::Connected;
+  }
+  PeerState Step(Peer& peer) {
+    server.Service();
+    peer.Service();
+    return peer.State();
+  }
+  Server server;
+  Reader reader;
+  int served = 0;
+};
+
+}  // namespace
+
+TEST_F(Strangers, SayLittleAndAreAnsweredAFewTimes) {
+  for (const PeerProtocol protocol : {PeerProtocol::Udp, PeerProtocol::Tcp}) {
+    SCOPED_TRACE(ToText(protocol));
+    const int port = server.Listen(protocol);
+    Peer talker(&reader, protocol), heavy(&reader, protocol), asker(&reader, protocol);
+    EXPECT_FALSE(GetsIn(talker, port, Dictionary{{1, std::string(8000, 'x')}}));
+    served = 0;
+    ASSERT_TRUE(GetsIn(heavy, port));
+    heavy.OpCustom(1, {{1, std::string(2 * kLargestClientMessage, 'x')}}, true);
+    Within(0.3, [&] { return Step(heavy), false; });
+    EXPECT_EQ(served, 0);
+    ASSERT_TRUE(GetsIn(asker, port));
+    for (int i = 0; i < 100; ++i) asker.OpCustom(1, {}, true);
+    EXPECT_TRUE(Within(5, [&] { return Step(asker) == PeerState::Disconnected; }));
+    EXPECT_LT(served, 10);
+  }
+}
+
+TEST_F(Strangers, WhoOnlyConnectKeepNobodyOut) {
+  const int tcpPort = server.Listen(PeerProtocol::Tcp), udpPort = server.Listen(PeerProtocol::Udp);
+  std::vector<Socket> idlers;
+  for (int i = 0; i < 400; ++i) {
+    idlers.emplace_back(AF_INET, SOCK_STREAM).Connect(LoopbackPort(tcpPort));
+    server.Service();
+  }
+  EXPECT_LT(server.ClientCount(), 200u);
+
+  // More requests to connect than there are places, from one socket that never answers.
+  ENetHost* const flood = enet_host_create(nullptr, 2 * server.mostUdpClients, kLinkChannels, 0, 0);
+  flood->checksum = enet_crc32;
+  const ENetAddress address{htonl(INADDR_LOOPBACK), static_cast<enet_uint16>(udpPort)};
+  while (enet_host_connect(flood, &address, kLinkChannels, 0)) {
+    enet_host_flush(flood);
+    server.Service();
+  }
+  Peer byUdp(&reader, PeerProtocol::Udp), byTcp(&reader, PeerProtocol::Tcp);
+  EXPECT_TRUE(GetsIn(byUdp, udpPort));
+  EXPECT_TRUE(GetsIn(byTcp, tcpPort));
+  enet_host_destroy(flood);
 }

@@ -219,6 +219,7 @@ TEST(LoopbackBackend, DoesNotWaitForABodyThatMayBeHuge) {
     ASSERT_EQ(connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
     const std::string request = Format("POST /region/ HTTP/1.1\r\n{0}\r\n\r\n", header);
     send(client, request.data(), request.size(), 0);
+    backend.Service();
     const timeval patience{.tv_sec = 4, .tv_usec = 0};
     setsockopt(client, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     std::string status(12, ' ');

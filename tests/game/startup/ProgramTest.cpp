@@ -243,6 +243,21 @@ TEST_F(GameProgram, DoesNotRegisterElsewhereWhenItCannotKeepItsId) {
   EXPECT_THAT(LastLine(game), HasSubstr("Nothing can be saved"));
 }
 
+TEST_F(GameProgram, BattleServersThatHaveDiedStartAgain) {
+  std::string address;
+  Process server = StartServer(programs, address, {"--port", "0", "--company", "9"});
+  pid_t battles = 0;
+  std::ifstream(Format("/proc/{0}/task/{0}/children", server.id)) >> battles;
+  ASSERT_NE(battles, 0);
+  kill(battles, SIGKILL);
+  while (server.text.find("have ended (Killed)") == std::string::npos) ASSERT_TRUE(server.ReadLine());
+  std::thread reader([&] { server.End(); });
+  Process game = StartGame({"--until", "room", "--server", address});
+  EXPECT_EQ(game.End(), 0) << LastLine(game);
+  kill(server.id, SIGKILL);
+  reader.join();
+}
+
 TEST_F(GameProgram, StartsAnewAsTheSamePlayer) {
   Process game = StartGame({"--until", "menu", "--console", "TryRestartActivity"});
   while (game.text.find("auth/au/") == std::string::npos) ASSERT_TRUE(game.ReadLine()) << LastLine(game);
