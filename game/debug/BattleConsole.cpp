@@ -1,6 +1,7 @@
 #include "game/debug/BattleConsole.h"
 
 #include "engine/base/Log.h"
+#include "game/battle/world/ServerNetworkSyncMonitor.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/discovery/BattleServersManager.h"
 #include "game/net/discovery/RoomListManager.h"
@@ -49,6 +50,7 @@ void BattleConsole::OnStart() {
                      [this] { RoomConnectorsFactory::FindUsersRoomOnAnyServerAndJoinAsSpectator(_watchedUser.Get()); });
   Console::AddAction(this, "Start squad battle",
                      [] { RoomConnectorsFactory::FindSquadRoom(SquadController::Instance().CurrentSquad()); });
+  Console::AddAction(this, "Toggle sync stats", [] { ServerNetworkSyncMonitor::ShowStats ^= true; });
   Console::AddAction(this, "Leave the battle",
                      [] { ConnectionManager::BattleServerConnectionController().LeaveRoomByUser(); });
 }

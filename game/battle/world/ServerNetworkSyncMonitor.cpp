@@ -42,18 +42,19 @@ int ServerNetworkSyncMonitor::LastServerSimTime() const {
   return config ? _state.lastServerTick * config->TickIntervalMSec : 0;
 }
 
-void ServerNetworkSyncMonitor::UpdateServerTickID(const battle::SnapshotEvent& snapshotEv, int rtt) {
+bool ServerNetworkSyncMonitor::UpdateServerTickID(const battle::SnapshotEvent& snapshotEv, int rtt) {
   const SimulationConfig* const config = BattleServerConfigsController::SimulationConfig();
-  if (!config || config->TickIntervalMSec <= 0) return;
+  if (!config || config->TickIntervalMSec <= 0) return false;
   ++_state.receivedPacketCount;
   if (_state.hasAnyServerTickIDData) CountLateness(rtt);
-  if (!TakeTickID(snapshotEv)) return;
+  if (!TakeTickID(snapshotEv)) return false;
 
   constexpr float kWeight = 0.1f;
   const auto measured = static_cast<float>(rtt);
   _state.jitter = MathUtils::CalculateEWMA(_state.jitter, std::abs(measured - _state.smoothedRTT), kWeight);
   _state.smoothedRTT = MathUtils::CalculateEWMA(_state.smoothedRTT, measured, kWeight);
   CorrectEstimate();
+  return true;
 }
 
 void ServerNetworkSyncMonitor::CountLateness(int rtt) {

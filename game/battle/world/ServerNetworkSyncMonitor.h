@@ -17,7 +17,8 @@ class ServerNetworkSyncMonitor : public SceneSingleton<ServerNetworkSyncMonitor>
   // It stays idle, with an error, while the server has told no SimulationConfig.
   void StartWork();
   void StopWork() { _state = {}; }
-  void UpdateServerTickID(const battle::SnapshotEvent& snapshotEv, int rtt);
+  // False for a snapshot that cannot be placed in time, or that a newer one has overtaken.
+  bool UpdateServerTickID(const battle::SnapshotEvent& snapshotEv, int rtt);
 
   // --- The time. It goes on where the 16 bits of the tick number begin anew.
   int LastServerSimTime() const;  // of the newest snapshot

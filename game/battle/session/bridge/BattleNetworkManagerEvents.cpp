@@ -47,7 +47,8 @@ void BattleNetworkManager::OnSnapshotEvent(const SnapshotEvent& snapshot) {
   const SimulationConfig* const config = BattleServerConfigsController::SimulationConfig();
   if (!config) return;
   ServerNetworkSyncMonitor& monitor = ServerNetworkSyncMonitor::Instance();
-  monitor.UpdateServerTickID(snapshot, _battleListener->Ping());
+  // Old places must not be taken for those of the newest tick.
+  if (!monitor.UpdateServerTickID(snapshot, _battleListener->Ping())) return;
   const size_t count = std::min(snapshot.ActorIDs.size(), snapshot.MoveDatas.size());
   for (size_t i = 0; i < count; ++i) {
     _battleMngr->MovePlayerNew(snapshot.ActorIDs[i], snapshot.MoveDatas[i], monitor.LastServerSimTime(),

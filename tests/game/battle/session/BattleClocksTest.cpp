@@ -78,7 +78,7 @@ TEST_F(SyncMonitor, BeginsAtAnyTickAndGoesOnWhereTheNumbersWrap) {
   monitor.UpdateServerTickID({.TickIDDelta = 10}, 100);
   EXPECT_EQ(monitor.LastServerTickID(), 4);
   EXPECT_EQ(monitor.LastServerSimTime(), 65'540 * 50);
-  Take(65'535);
+  EXPECT_FALSE(monitor.UpdateServerTickID({.TickID = 65'535}, 100));
   EXPECT_EQ(monitor.LastServerTickID(), 4);
 }
 
