@@ -16,6 +16,8 @@ class TimeSpaceCurve {
  public:
   static constexpr int TIME_BACK = 100;  // milliseconds from when a place is reached until it is due
 
+  TimeSpaceCurve() { _curve.reserve(64); }
+
   void Push(const engine::Vec3& position, bool isGrounded, int64_t time) {
     _curve.push_back({position, time + TIME_BACK, isGrounded});
   }

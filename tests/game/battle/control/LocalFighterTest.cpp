@@ -104,6 +104,35 @@ TEST_P(Feel, TheBodyStartsAndStopsWithTheKey) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_P(Feel, HeClimbsTheQuaysLadderLeapsTheGapAndRunsDownTheStairs) {
+  const auto putAt = [](const Vec3& at, float heading) {
+    Me().Spawn(battle::SpawnDC::WithoutServer(Me().Team(), 100, 35, {.X = at.x, .Y = at.y, .Z = at.z, .RotationY = heading}), 0, 0);
+    Frames(0.5f);
+  };
+  const auto reaches = [](float x) { return FrameLoop::RunUntil([=] { return Me().WorldPosition().x > x; }, 4, Delta()); };
+  Server().Server().Faults().delay = 60;  // it would not believe these places
+
+  putAt({-4, 0, -14.6f}, 90);
+  Devices::SimulateKey("w", true);
+  ASSERT_TRUE(reaches(3.9f));
+  EXPECT_NEAR(Me().WorldPosition().y, 2.5f, 0.1f);
+  Devices::SimulateKey("space", true);
+  Frames(0.1f);
+  Devices::SimulateKey("space", false);
+  ASSERT_TRUE(reaches(7));
+  EXPECT_NEAR(Me().WorldPosition().y, 2.5f, 0.1f);
+
+  Devices::SimulateKey("w", false);
+  putAt({0, 2.4f, 14}, 180);
+  Devices::SimulateKey("w", true);
+  Devices::SimulateKey("left shift", true);
+  for (float time = 0; time < 1.1f; time += Delta()) {
+    Frames(Delta());
+    ASSERT_TRUE(Soldier().IsSprinting() && !Me().MotionState().InAir) << Me().WorldPosition().ToString();
+  }
+  EXPECT_NEAR(Me().WorldPosition().y, 0, 0.1f);
+}
+
 TEST_F(LocalFighter, EveryBoundKeyDoesItsWork) {
   Spawn(Enemy(), kHome + Vec3{0, 0, 3});
   Enemy().Shoot(Me().ActorID());
