@@ -106,10 +106,14 @@ TEST_P(Feel, TheBodyStartsAndStopsWithTheKey) {
 
 TEST_P(Feel, HeClimbsTheQuaysLadderLeapsTheGapAndRunsDownTheStairs) {
   const auto putAt = [](const Vec3& at, float heading) {
-    Me().Spawn(battle::SpawnDC::WithoutServer(Me().Team(), 100, 35, {.X = at.x, .Y = at.y, .Z = at.z, .RotationY = heading}), 0, 0);
+    Me().Spawn(
+        battle::SpawnDC::WithoutServer(Me().Team(), 100, 35, {.X = at.x, .Y = at.y, .Z = at.z, .RotationY = heading}),
+        0, 0);
     Frames(0.5f);
   };
-  const auto reaches = [](float x) { return FrameLoop::RunUntil([=] { return Me().WorldPosition().x > x; }, 4, Delta()); };
+  const auto reaches = [](float x) {
+    return FrameLoop::RunUntil([=] { return Me().WorldPosition().x > x; }, 4, Delta());
+  };
   Server().Server().Faults().delay = 60;  // it would not believe these places
 
   putAt({-4, 0, -14.6f}, 90);

@@ -16,13 +16,16 @@ class Spectating : public Fight {
     ann = &Join();
     bob = &Join();
     AwaitBattles();
-    RoomConnectorsFactory::JoinRoomAsSpectator(ServerConfigManager::Instance().GetAllBattleServers().at(0), ann->Room().properties.RoomID);
+    RoomConnectorsFactory::JoinRoomAsSpectator(ServerConfigManager::Instance().GetAllBattleServers().at(0),
+                                               ann->Room().properties.RoomID);
     AwaitBattle();
     Spawn(*ann, kHome, kHomeHeading);
     Spawn(*bob);
   }
   static MoveControllerForSpectator& Mover() { return *Me().Body().GetComponent<MoveControllerForSpectator>(); }
-  static float DistanceToShouldersOf(const Other& other) { return Distance(Me().WorldPosition(), BodyOf(other).WorldPosition() + Vec3::Up() * 1.5f); }
+  static float DistanceToShouldersOf(const Other& other) {
+    return Distance(Me().WorldPosition(), BodyOf(other).WorldPosition() + Vec3::Up() * 1.5f);
+  }
 
   Other *ann = nullptr, *bob = nullptr;
 };
