@@ -1,5 +1,5 @@
 #pragma once
-// Counts what a thread and the libraries in it ask of the heap. It replaces malloc, so one file of a program includes
+// Counts what a thread and the libraries in it ask of the heap. It replaces malloc in every program that includes
 // it.
 
 #include <cstddef>
@@ -8,7 +8,7 @@
 inline thread_local int64_t allocations = 0;
 
 extern "C" void* __libc_malloc(size_t size);
-extern "C" void* malloc(size_t size) noexcept {
+extern "C" [[gnu::weak]] void* malloc(size_t size) noexcept {
   ++allocations;
   return __libc_malloc(size);
 }
