@@ -5,6 +5,7 @@
 #include "engine/render/Visual.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/hands/knife/BotColdWeaponController.h"
 #include "game/battle/protocol/operations/FightOperations.h"
 #include "game/battle/protocol/responses/WeaponResponses.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
@@ -342,4 +343,39 @@ TEST_P(EveryWeapon, StaysInStepWithTheServerUnderRestlessFingers) {
     EXPECT_EQ(Me().SoldierController()->zoomState(), ZoomState::ZoomedOut);
     ExpectAgreement();
   }
+}
+
+TEST_F(Hands, ABotsStrikesLandWithHisClips) {
+  struct Brain : Object, IBattleRequests, BotColdWeaponController::Trigger {
+    std::vector<battle::OperationCode> sent;
+    bool OperationRequest(battle::OperationCode code, const Dictionary&, battle::Delivery) override {
+      sent.push_back(code);
+      return true;
+    }
+    int GetServerTimestamp() const override { return BattleNow(); }
+    bool AreHandsBusy() const override { return false; }
+    void ZoomOut() override {}
+  } brain;
+  Begin(2, GameModeType::DEATHMATCH);
+  Spawn(Enemy(0), kHome, kHomeHeading);
+  Spawn(Enemy(1), kHome + Vec3{1.5f, 0, 0});
+  ThirdLookBattlePlayer& bot = BodyOf(Enemy(0));
+  BotColdWeaponController strikes(bot, brain, brain);
+  const auto isOver = [&] { return !strikes.Process(nullptr); };
+
+  ASSERT_TRUE(strikes.TryLaunchColdWeaponForQuickShot());
+  strikes.LaunchColdWeaponQuickShot();
+  ASSERT_TRUE(Await(isOver, 1.9f));
+  EXPECT_FALSE(strikes.TryLaunchColdWeaponForQuickShot());  // not so soon again
+  Run(1);
+  EXPECT_TRUE(IsSeen(*bot.WeaponController()->CurrentWeapon()) && !IsSeen(*bot.WeaponController()->CurrentKnife()));
+
+  bot.SwitchWeaponTo(2, BattleNow() + 450);
+  Run(1);
+  ASSERT_TRUE(strikes.TryLaunchColdWeapon());
+  strikes.LaunchColdWeapon();
+  ASSERT_TRUE(Await(isOver, 1));
+  using enum battle::OperationCode;
+  EXPECT_THAT(brain.sent, testing::ElementsAre(LaunchColdWeapon, Shot, LaunchColdWeapon, Shot));
+  EXPECT_THAT(Errors(), IsEmpty());
 }
