@@ -51,7 +51,9 @@ Verdict Arsenal::Fire(uint8_t slot, int time) {
   if (gun.Slot() != slot) return Verdict::NotInHand;
   // A client counts its rounds by the echo, and so fires past its magazine. One that aims cuts its reloading short.
   if (gun.loaded == 0 || (_reloading && time < _reloading->until - kForgivenMSec)) return Verdict::Void;
-  if (time < std::max(gun.nextShot, _drawnAt) - kForgivenMSec) return Verdict::TooEarly;
+  // And when it hears that a switch has undone a reload, it takes that weapon for ready.
+  if (time < _drawnAt - kForgivenMSec) return Verdict::Void;
+  if (time < gun.nextShot - kForgivenMSec) return Verdict::TooEarly;
   gun.nextShot = std::max(gun.nextShot, time) + gun.figures.sent.ShotInterval;
   --gun.loaded;
   _reloading.reset();  // a switch cannot undo it any more
@@ -98,9 +100,10 @@ std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time) {
     last.reserve = reloading->reserveBefore;
     done.undoneReload = last.Rounds();
   }
-  // A weapon that is not up yet is put away sooner.
-  _drawnAt = time < _drawnAt ? time + showing : done.readyAt;
+  _drawnAt = done.readyAt;
   _inHand = next - _weapons.data();
+  // On the client a weapon that is up is ready: drawing it anew is quicker than working a slow bolt.
+  _weapons[_inHand].nextShot = 0;
   return done;
 }
 

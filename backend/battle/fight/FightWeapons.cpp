@@ -90,8 +90,9 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
   return hits;
 }
 
-// It is always answered, or he could not strike until he dies. A miss sends no shot.
+// The living are always answered, or they could not strike until they die. A miss sends no shot.
 void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request) {
+  if (!fighter.life && !fighter.IsBot()) return;
   LaunchColdWeaponResponse response;
   response.BotActorNr = fighter.BotNumber();
   response.IsQuickShot = request.IsQuickShot;
@@ -101,8 +102,7 @@ void Fight::LaunchBlade(Fighter& fighter, const LaunchColdWeaponRequest& request
     return _audience.Confirm(fighter.runner, response, LaunchColdWeaponEvent{fighter.actor, request.IsQuickShot});
   }
   // A client reads this refusal without its keys, so a bot's would hit his owner. His stroke comes to nothing instead.
-  const ReturnCode refusal = fighter.life ? ReturnCode::GameLogicError : ReturnCode::PlayerIsDead;
-  _audience.Answer(fighter.runner, ResponseOf(response, fighter.IsBot() ? ReturnCode::Ok : refusal));
+  _audience.Answer(fighter.runner, ResponseOf(response, fighter.IsBot() ? ReturnCode::Ok : ReturnCode::GameLogicError));
 }
 
 // The client takes the answer's counts at once, and only with all three figures. Where nothing is loaded they are the

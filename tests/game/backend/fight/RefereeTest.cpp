@@ -52,7 +52,7 @@ const Cheat kCheats[] = {
     {"at no number", NotFinite, false, [](Stage s) { s.shot.Position.x = NAN; }},
     {"with the holstered pistol", NotInHand, false, [](Stage s) { s.shot.WeaponSlotIndex = Arena::kPistolSlot; }},
     {"with an empty slot", NotInHand, false, [](Stage s) { s.shot.WeaponSlotIndex = 6; }},
-    {"before it is drawn", TooEarly, false,
+    {"before it is drawn", Fair, false,
      [](Stage s) {
        s.arena.Send(s.ann, SwitchWeaponRequest{Arena::kPistolSlot, s.arena.clock.msec});
        s.shot.WeaponSlotIndex = Arena::kPistolSlot;
