@@ -30,10 +30,11 @@ class MoveSnapshotsInterpolator : public engine::Component {
   static void Describe(engine::ClassBuilder<MoveSnapshotsInterpolator>& is);
 
  private:
+  int RenderTime() const;
   MoveSnapshotData TargetAt(int renderTime) const;
 
   engine::Ref<IThirdLookBattlePlayer> _player;
-  int _renderTimeOffsetMsec = -200;
+  int _renderTimeOffsetMsec = -200, _tickIntervalMSec = 0;
   float _smoothPower = 20;  // a second
   ReportBuffer<MoveSnapshotData> _buffer{BUFFER_SIZE};
   bool _running = false;

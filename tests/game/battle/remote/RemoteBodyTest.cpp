@@ -1,0 +1,267 @@
+#include <map>
+
+#include "engine/model/ModelInstance.h"
+#include "game/battle/protocol/events/MoveEvents.h"
+#include "game/battle/views/wear/PlayerAppearance.h"
+#include "game/battle/world/ServerNetworkSyncMonitor.h"
+#include "game/battle/world/motion/MoveSnapshotsInterpolator.h"
+#include "game/battle/world/motion/NetworkPlayerInterpolator.h"
+#include "tests/game/battle/remote/Stage.h"
+
+using namespace engine;
+
+namespace {
+
+class RemoteBody : public Stage {
+ protected:
+  std::optional<PlayerHitZone> ZoneAt(const Vec3& point, const Vec3& direction) const {
+    const RaycastHit hit = Physics::Raycast({point - direction * 5, direction}, 6, LayersHelper::Mask(LayersHelper::IGNORE_PHYSICS));
+    auto* const part = hit ? hit.Object()->GetComponent<ThirdLookPlayerBodyPart>() : nullptr;
+    return part && part->Player() == fighter.Get() ? std::optional(part->HitZone()) : std::nullopt;
+  }
+  std::span<const PlayerBone> Bones() const { return fighter->GetComponent<PlayerSceleton>()->Bones(); }
+  // From each bone but the hips to its parent.
+  std::vector<float> BoneLengths() const {
+    std::vector<float> lengths;
+    for (const PlayerBone& bone : Bones().subspan(1)) lengths.push_back(bone.boneTransform->LocalPosition().Length());
+    return lengths;
+  }
+  float LongestStretch(const std::vector<float>& lengths) const {
+    const std::vector<float> now = BoneLengths();
+    float most = 0;
+    for (size_t i = 0; i < now.size(); ++i) most = std::max(most, std::abs(now[i] - lengths[i]));
+    return most;
+  }
+  const ModelInstance& Model() const { return *fighter->GetComponent<ModelInstance>(); }
+  bool IsSeen() const { return fighter->GetComponent<Visual>()->IsActiveAndEnabled(); }
+  float Rim() const { return fighter->GetComponent<Visual>()->SharedMaterial()->GetFloat("_RimPower"); }
+  void SetStance(MotionStateType stance) { fighter->SetPlayerMotionStates(static_cast<uint8_t>(stance), false); }
+};
+
+TEST_F(RemoteBody, IsNeitherSeenNorHitBeforeHisSpawnOrAfterHeIsHidden) {
+  Enter(KitOf({kBadger}));
+  for (int life = 0; life < 2; ++life) {
+    Pass(0.2f);
+    EXPECT_FALSE(IsSeen() || ZoneAt({0, 1.2f, 0}, Vec3::Forward()));
+    Spawn();
+    if (life == 0) {
+      Pass(0.2f);
+      EXPECT_TRUE(IsSeen());
+      EXPECT_EQ(ZoneAt({0, 1.2f, 0}, Vec3::Forward()), PlayerHitZone::BASE);
+      EXPECT_NEAR(fighter->BaseTarget()->Owner().Position().y, 1.3f, 0.1f);
+    }
+    // The second time, his skin arrives after he has gone.
+    fighter->InstantKill(battle::KillerType::GameMode);
+  }
+  Pass(0.2f);
+  EXPECT_FALSE(IsSeen());
+  EXPECT_EQ(Errors(), std::vector<std::string>());
+}
+
+TEST_F(RemoteBody, AnIncompleteSpawnLeavesHimDead) {
+  Enter(KitOf({kBadger}));
+  battle::SpawnDC spawn = battle::SpawnDC::WithoutServer(BattleTeam::Swat, 100, 35, {});
+  spawn.Transform.reset();
+  fighter->Spawn(spawn, 0, 0);
+  EXPECT_TRUE(fighter->IsDead());
+  EXPECT_EQ(Errors().size(), 1u);
+}
+
+TEST_F(RemoteBody, WearsHisKitAndLeavesNothingOfItToTheNextPlayer) {
+  Enter(KitOf({kBadger}, {0, kVisor, kGripGloves, kWarden, 0, 0, kRadio}));
+  Spawn();
+  Pass(0.3f);
+  EXPECT_EQ(Model().ModelPath(), "Models/Fighters/Warden");
+  EXPECT_EQ(Model().SkinPath(), "Models/Wears/Gloves_Grip");
+  EXPECT_TRUE(Part("Mask_Visor").IsActive() && Part("Pack_Radio").IsActive());
+  EXPECT_FALSE(Part("Face").IsActive());
+
+  // A shot in the head takes the mask off, and the next life puts it on again.
+  const SceneObject& mask = Part("Mask_Visor").Child(0);
+  Kill(Vec3::Forward(), PlayerHitZone::HEAD);
+  Pass(3);
+  EXPECT_GT(Distance(mask.Position(), Part("Mask").Position()), 0.25f);
+  EXPECT_NEAR(mask.Position().y, 0.1f, 0.12f);
+  Spawn();
+  Pass(0.3f);
+  EXPECT_LT(Distance(mask.Position(), Part("Mask").Position()), 0.001f);
+
+  const ThirdLookBattlePlayer* const body = fighter.Get();
+  Enter(KitOf({kBadger}));
+  ASSERT_EQ(fighter, body);
+  Spawn(0, BattleTeam::Terror);
+  Pass(0.3f);
+  EXPECT_EQ(Model().ModelPath(), "Models/Fighters/Japan");
+  EXPECT_EQ(Model().SkinPath(), "");
+  EXPECT_FALSE(FindBelow(fighter->Owner(), "Mask_Visor") || FindBelow(fighter->Owner(), "Pack_Radio"));
+  EXPECT_TRUE(Part("Face").IsActive());
+  EXPECT_EQ(Errors(), std::vector<std::string>());
+}
+
+TEST_F(RemoteBody, PulsesForAsLongAsHisShieldHolds) {
+  Enter(KitOf({kBadger}, {0, 0, 0, kWarden}));
+  battle::SpawnDC spawn = battle::SpawnDC::WithoutServer(BattleTeam::Swat, 100, 35, {});
+  spawn.IsInvulnerable = true;
+  spawn.SpawnTime = world.now - 1000;
+  fighter->Spawn(spawn, 0, 3000);
+  Pass(1);
+  float least = 1, most = 0;
+  Pass(0.9f, [&] { least = std::min(least, Rim()), most = std::max(most, Rim()); });
+  EXPECT_NEAR(least, 0.4f, 0.02f);
+  EXPECT_NEAR(most, 0.8f, 0.02f);
+  EXPECT_TRUE(fighter->IsInvulnerable() && !fighter->MustTakePartInAutoAiming());
+  Pass(0.2f);
+  EXPECT_FALSE(fighter->IsInvulnerable());
+  Pass(0.5f, [&] { EXPECT_EQ(Rim(), 0.4f); });
+}
+
+TEST_F(RemoteBody, ARayAtHisHeadHitsItInEveryStance) {
+  using enum MotionStateType;
+  Arm(kBadger);
+  for (const MotionStateType stance : {NONE, CROUCH, AIR, AIM, CROUCH | AIM}) {
+    for (const float speed : {0.0f, 5.0f}) {
+      for (const float look : {-60.0f, 0.0f, 60.0f}) {
+        SetStance(stance);
+        velocity = {0, 0, speed};
+        pitch = look;
+        Pass(0.7f);
+        // His hands may be in the way from one side, and his back from behind when he stoops.
+        int hits = 0;
+        for (const Vec3& from : {Vec3::Forward(), -Vec3::Forward(), Vec3::Right(), -Vec3::Right()}) {
+          const auto zone = ZoneAt(Part("Mask").Position(), from);
+          hits += zone == PlayerHitZone::HEAD;
+          EXPECT_TRUE(zone);
+        }
+        EXPECT_GE(hits, look == 0 ? 4 : 3) << Format("stance {0}, speed {1}, pitch {2}", stance, speed, look);
+      }
+    }
+  }
+}
+
+TEST_F(RemoteBody, FlinchesAwayFromAShotAndComesBack) {
+  Arm(kBadger);
+  for (const PlayerHitZone zone : {PlayerHitZone::BASE, PlayerHitZone::HEAD}) {
+    for (const Vec3& way : {Vec3::Forward(), -Vec3::Forward(), Vec3::Right()}) {
+      const Vec3 before = Part("Mask").Position();
+      fighter->Hit(battle::ShotTarget{.HitZone = zone, .HealthDamage = 3, .EnergyDamage = 1}, way * -10);
+      float farthest = 0;
+      Pass(0.15f, [&] { farthest = std::max(farthest, Dot(Part("Mask").Position() - before, way)); });
+      EXPECT_GT(farthest, 0.06f) << Format("{0} along {1}", zone, way);
+      Pass(0.3f);
+      EXPECT_LT(Distance(Part("Mask").Position(), before), 0.02f);
+    }
+  }
+  EXPECT_EQ(fighter->Health(), 82);
+  EXPECT_EQ(fighter->Armor(), 29);
+}
+
+TEST_F(RemoteBody, FallsWithTheShotRestsInOnePieceAndRisesWhole) {
+  using enum PlayerHitZone;
+  Enter(KitOf({kBadger}));
+  const std::vector<float> lengths = BoneLengths();
+  struct Death {
+    Vec3 way;
+    PlayerHitZone zone;
+    int framesASecond;
+    MotionStateType stance = MotionStateType::NONE;
+    Vec3 velocity;
+  };
+  const Death deaths[] = {{{0, 0, -1}, BASE, 60},
+                          {{0, 0, 1}, BASE, 25},
+                          {{1, 0, 0}, HEAD, 144},
+                          {{0, 0, -1}, HEAD, 60},
+                          {{-1, 0, 0}, LEFT_HAND, 60},
+                          {{0, 0, -1}, BASE, 60, MotionStateType::CROUCH},
+                          {{0, 0, 1}, RIGHT_LEG, 60, {}, {0, 0, 6}},
+                          {{0, 0, 1000}, HEAD, 60},
+                          {{}, EMPTY, 60}};
+  for (const Death& death : deaths) {
+    SCOPED_TRACE(Format("{0} along {1}", death.zone, death.way));
+    frameSeconds = 1.0f / static_cast<float>(death.framesASecond);
+    Spawn();
+    SetStance(death.stance);
+    velocity = death.velocity;
+    Pass(0.8f);
+    EXPECT_LT(LongestStretch(lengths), 1e-4f);
+    const Vec3 stood = Part("CATRigHead").Position();
+
+    Kill(death.way, death.zone);
+    Pass(4, [&] { ASSERT_LT(LongestStretch(lengths), 0.08f); });
+    const Vec3 lies = Part("CATRigHead").Position();
+    Pass(0.5f);
+    EXPECT_LT(Distance(Part("CATRigHead").Position(), lies), 0.02f);
+    EXPECT_LT(LongestStretch(lengths), 0.02f);
+    if (death.zone != EMPTY) EXPECT_GT(Dot(lies - stood, death.way.Normalized()), 0.4f);
+    for (const PlayerBone& bone : Bones()) {
+      EXPECT_GT(bone.boneTransform->Position().y, 0.02f) << EnumName(bone.type);
+      EXPECT_LT(bone.boneTransform->Position().y, 0.6f) << EnumName(bone.type);
+    }
+    Pass(0.6f);
+    EXPECT_FALSE(fighter->ThirdLookMainAnimator().IsRagDoll());
+  }
+}
+
+// He runs in a circle; the server tells of it at each tick, over a line with a round trip of 150 ms.
+TEST_F(RemoteBody, MovesSmoothlyOverALineThatDelaysJittersAndLoses) {
+  constexpr float kSpeed = 5, kRadius = 8;
+  const auto truePlace = [](float seconds) {
+    return Vec3{std::sin(seconds * kSpeed / kRadius), 0, std::cos(seconds * kSpeed / kRadius) - 1} * kRadius;
+  };
+  const int tickMSec = BattleServerConfigsController::SimulationConfig()->TickIntervalMSec;
+  ServerNetworkSyncMonitor& monitor = ServerNetworkSyncMonitor::Instance();
+  isSteered = false;
+  Random::Seed(7);
+  for (const int framesASecond : {30, 60, 144}) {
+    frameSeconds = 1.0f / static_cast<float>(framesASecond);
+    Arm(kBadger);
+    monitor.StartWork();
+    std::multimap<float, int> arrivals;
+    for (int tick = 0; tick * tickMSec < 21000; ++tick) {
+      if (Random::Value() > 0.05f) arrivals.emplace((tick * tickMSec + 75 + Random::Range(-20, 21)) / 1000.0f, tick);
+    }
+    float now = 0, farthestBehind = 0;
+    std::vector<float> speeds;
+    Vec3 shown;
+    Pass(20, [&] {
+      now += frameSeconds;
+      for (; arrivals.begin()->first <= now; arrivals.erase(arrivals.begin())) {
+        const int tick = arrivals.begin()->second;
+        const float seconds = static_cast<float>(tick * tickMSec) / 1000;
+        monitor.UpdateServerTickID({.TickID = static_cast<uint16_t>(tick)}, 150);
+        fighter->SnapshotsInterpolator().AddSnapshotDataToBuffer(
+            {truePlace(seconds), {0.5f, 90 + seconds * kSpeed / kRadius * kRadToDeg, 0}, 0, tick * tickMSec});
+      }
+      const float speed = Distance(std::exchange(shown, fighter->WorldPosition()), fighter->WorldPosition()) / frameSeconds;
+      if (now < 1) return;
+      speeds.push_back(speed);
+      farthestBehind = std::max(farthestBehind, Distance(shown, truePlace(now)));
+    });
+    SCOPED_TRACE(framesASecond);
+    std::ranges::sort(speeds);
+    std::printf("%d: %f %f %f %f %f\n", framesASecond, speeds.front(), speeds[speeds.size() / 100],speeds[speeds.size() * 99/ 100],speeds.back(), farthestBehind);
+    // Only two losses in a row are seen, and even then he does not stop.
+    EXPECT_GT(speeds[speeds.size() / 100], kSpeed * 0.9f);
+    EXPECT_LT(speeds[speeds.size() * 99 / 100], kSpeed * 1.1f);
+    EXPECT_GT(speeds.front(), kSpeed * 0.4f);
+    EXPECT_LT(farthestBehind, kSpeed * 0.33f);
+    EXPECT_TRUE(fighter->ThirdLookMainAnimator().animator().CurrentState(2).IsName("Moving"));
+  }
+}
+
+TEST_F(RemoteBody, FollowsSingleMovesWhereThereAreNoSnapshots) {
+  Configuration::ENABLE_SIM_TICK = false;
+  isSteered = false;
+  Arm(kBadger);
+  const float level = 0.5f * static_cast<float>(Configuration::MoveRotationDataSendKoef);
+  fighter->Interpolator_OLD().ReceiveAnimationState(static_cast<uint8_t>(MotionStateType::CROUCH), world.now);
+  fighter->Interpolator_OLD().PushMoveData({.Timestamp = world.now, .Rotation = {level, 0, 0}});
+  fighter->Interpolator_OLD().PushMoveData({.Position = {4, 0, 0}, .Timestamp = world.now + 1000, .Rotation = {level, 300, 0}});
+  Pass(0.97f);
+  EXPECT_NEAR(fighter->WorldPosition().x, 2, 0.15f);
+  EXPECT_NEAR(fighter->Owner().EulerAngles().y, 330, 3);
+  EXPECT_TRUE(fighter->MotionState().Crouch);
+  Pass(2);
+  EXPECT_NEAR(fighter->WorldPosition().x, 4, 0.001f);
+}
+
+}  // namespace
