@@ -114,8 +114,8 @@ void ThirdLookBattlePlayer::SpawnBody(const Vec3& position, const Vec3& rotation
 
   _appearance->Spawn(team);
   const std::string skin = _appearance->GetInitedSkin(SkinLoadingInfo::SkinTeamOf(team)).SkinSystemName;
-  _mainAnimator->TrySetProportionBySkinName(skin);
-  _appearance->wearController().Slots().SetBackpackOffset(StaticAndConstItems::DummyBackpacksDefaultOffset);
+  const BoneProportionsData* const proportions = _mainAnimator->TrySetProportionBySkinName(skin);
+  _appearance->wearController().Slots().SetBackpackOffset(proportions ? proportions->dummyBackpacksPositionOffset : StaticAndConstItems::DummyBackpacksDefaultOffset);
   if (_voiceAudioPlayer) _voiceAudioPlayer->Init(skin);
 }
 
@@ -140,12 +140,14 @@ void ThirdLookBattlePlayer::InstantKill(battle::KillerType) {
 void ThirdLookBattlePlayer::Die() {
   _isDead = true;
   LastDeathPosition = Owner().Position();
+  SetPlayerMotionState(MotionStateType::AIM, false, false);
   SetPlayerMotionState(MotionStateType::DEAD, true, false);
   FinishPlayerInvulnerability();
   SetupCapsuleCollider();
   _impactController->DisableController();
   _animatorHelper->Cancel();
   weaponAnimator->Kill();
+  HideWeaponViews();
   _boosterCtrl->Kill();
 }
 

@@ -49,8 +49,8 @@ std::span<const FleshPart> FleshParts() {
       {RightUpperArm, UpperChest,    RIGHT_HAND, {0, -0.125f, 0},     0.075f, 0.39f, 3,    {-140, -80, -25}, {45, 80, 85}},
       {LeftLowerArm,  LeftUpperArm,  LEFT_HAND,  {0, -0.18f, 0},      0.06f,  0.42f, 2.2f, {-140, -10, -5}, {0, 10, 5}},
       {RightLowerArm, RightUpperArm, RIGHT_HAND, {0, -0.18f, 0},      0.06f,  0.42f, 2.2f, {-140, -10, -5}, {0, 10, 5}},
-      {LeftUpperLeg,  Hips,          LEFT_LEG,   {0, -0.23f, 0},      0.105f, 0.5f,  8,    {-105, -30, -40}, {25, 30, 8}},
-      {RightUpperLeg, Hips,          RIGHT_LEG,  {0, -0.23f, 0},      0.105f, 0.5f,  8,    {-105, -30, -8}, {25, 30, 40}},
+      {LeftUpperLeg,  Hips,          LEFT_LEG,   {0, -0.23f, 0},      0.105f, 0.5f,  8,    {-95, -30, -40}, {25, 30, 8}},
+      {RightUpperLeg, Hips,          RIGHT_LEG,  {0, -0.23f, 0},      0.105f, 0.5f,  8,    {-95, -30, -8}, {25, 30, 40}},
       {LeftLowerLeg,  LeftUpperLeg,  LEFT_LEG,   {0, -0.19f, 0},      0.085f, 0.5f,  5,    {4, -5, -3}, {140, 5, 3}},
       {RightLowerLeg, RightUpperLeg, RIGHT_LEG,  {0, -0.19f, 0},      0.085f, 0.5f,  5,    {4, -5, -3}, {140, 5, 3}},
   };
@@ -187,7 +187,7 @@ class ThirdLookFighterTemplate {
     _player.weaponAnimator = &_root.AddComponent<ThirdLookWeaponAnimatorV2>();
     _player._mainAnimator = &_root.AddComponent<ThirdLookPlayerAnimator>();
     _player._mainAnimator->InitBonePose(
-        &AddSource(_root, "Footsteps", 1.5f).Owner().AddComponent<FootstepAudioPlayer>());
+        &AddSource(_root, "Footsteps", 2, 28).Owner().AddComponent<FootstepAudioPlayer>());
   }
 
   void AddHands() {
@@ -200,20 +200,21 @@ class ThirdLookFighterTemplate {
   }
 
   void AddSounds() {
-    _player.mainAudioSource = &AddSource(Bone(HumanBone::UpperChest), "Audio", 6);
-    _player._speakerAudioSource = &AddSource(Bone(HumanBone::Head), "Speaker", 4);
+    _player.mainAudioSource = &AddSource(Bone(HumanBone::UpperChest), "Audio", 6, 160);
+    _player._speakerAudioSource = &AddSource(Bone(HumanBone::Head), "Speaker", 4, 45);
     _player._voiceAudioPlayer = &_player._speakerAudioSource->Owner().AddComponent<VoiceAudioPlayer>();
-    AudioSource& flamer = AddSource(Bone(HumanBone::UpperChest), "FlamerAudio", 5);
+    AudioSource& flamer = AddSource(Bone(HumanBone::UpperChest), "FlamerAudio", 5, 60);
     flamer.isLooping = true;
     _player.weaponAnimator->_flamerShotAudioSource = &flamer;
   }
 
   // Each has an object of its own: those who play on one set its pitch and its volume.
-  static AudioSource& AddSource(SceneObject& parent, std::string_view name, float metresAtFullVolume) {
+  static AudioSource& AddSource(SceneObject& parent, std::string_view name, float metresAtFullVolume, float metresHeard) {
     AudioSource& source = AddChild(parent, name, {}).AddComponent<AudioSource>();
     source.isInWorld = true;
     source.playsOnWake = false;
     source.minDistance = metresAtFullVolume;
+    source.maxDistance = metresHeard;
     return source;
   }
 

@@ -175,8 +175,22 @@ void ThirdLookPlayerAnimator::Kill(const Vec3& shotImpulse, HumanBone bodyPart) 
   for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
     if (bone.attachedRigidbody) bone.attachedRigidbody->SetVelocity(velocity);
   }
+  BuckleKnees();
   const PlayerBone* const hit = GetBodyPart(bodyPart);
   if (hit && hit->attachedRigidbody && std::isfinite(shotImpulse.SqrLength())) Push(*hit, shotImpulse / 20);
+}
+
+// On straight legs he would fold at the hips like a knife, and go over on his head.
+void ThirdLookPlayerAnimator::BuckleKnees() {
+  constexpr float kTurn = 5, kSink = 1.2f;  // radians and metres a second
+  using enum HumanBone;
+  for (const auto& [type, turn] : {std::pair{LeftUpperLeg, -kTurn}, {RightUpperLeg, -kTurn}, {LeftLowerLeg, kTurn}, {RightLowerLeg, kTurn}}) {
+    Rigidbody& body = *GetBodyPart(type)->attachedRigidbody;
+    body.SetAngularVelocity(body.Owner().Right() * turn);
+    body.SetVelocity(body.Velocity() + body.Owner().Forward() * kSink);
+  }
+  Rigidbody& hips = *GetBodyPart(Hips)->attachedRigidbody;
+  hips.SetVelocity(hips.Velocity() - Vec3::Up() * kSink);
 }
 
 // A bone takes only so much, or a light one would be torn off; the rest goes on to those that it hangs on.

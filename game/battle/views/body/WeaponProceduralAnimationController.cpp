@@ -11,6 +11,8 @@
 #include "game/animation/pose/PoseStateMachineController.h"
 #include "game/animation/states/PlayerAnimatorKey.h"
 #include "game/battle/config/Settings.h"
+#include "game/core/config/Configuration.h"
+#include "game/animation/flow/FlowObjectSampleData.h"
 
 using namespace engine;
 
@@ -54,6 +56,9 @@ void WeaponProceduralAnimationController::SetWeapon(const std::string& systemNam
   SetWeaponPoseStateMachine(systemName);
   SetWeaponBendLookOffsetData(systemName);
   if (_gripLayer) _gripLayer->SetWeapon(weapon);
+  if (!_animatorLayer || !Configuration::EnableThirdLookWeaponModelAnimation) return;
+  const ObjectBindingSampler* const sampler = weapon ? weapon->GetComponent<ObjectBindingSampler>() : nullptr;
+  sampler ? _animatorLayer->BindAnimationSampler(*sampler) : _animatorLayer->ClearSampler();
 }
 
 void WeaponProceduralAnimationController::SetWeaponPoseStateMachine(const std::string& systemName) {

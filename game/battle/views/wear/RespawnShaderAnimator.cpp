@@ -51,7 +51,9 @@ void RespawnShaderAnimator::TakeMaterials() {
   for (Visual* visual : Owner().GetComponentsInChildren<Visual>(true)) {
     for (int slot = 0; slot < visual->MaterialCount(); ++slot) {
       Material* const material = visual->SharedMaterial(slot);
-      if (material && RimSettings::HasRim(*material)) rimSettings.push_back({visual, slot, material});
+      if (!material || !RimSettings::HasRim(*material)) continue;
+      rimSettings.push_back({visual, slot, material, material->GetColor("_RimColor")});
+      visual->OwnMaterial(slot).SetColor("_RimColor", RimColor);
     }
   }
 }
@@ -61,6 +63,7 @@ void RespawnShaderAnimator::ResetMaterials() {
     if (!each.Renderer || !each.shared) continue;
     if (each.shared == each.Renderer->SharedMaterial(each.slot)) {
       RimSettings::SetupMaterial(*each.shared, RimSettings::kAtRest, RimSettings::kAtRest);  // it was its own before
+      each.shared->SetColor("_RimColor", each.color);
     } else {
       each.Renderer->SetSharedMaterial(each.shared.Get(), each.slot);
     }
@@ -69,5 +72,5 @@ void RespawnShaderAnimator::ResetMaterials() {
 }
 
 ENGINE_DESCRIBE(RespawnShaderAnimator) {
-  is.Fields<&RespawnShaderAnimator::BlinkFrequency, &RespawnShaderAnimator::RimPower>();
+  is.Fields<&RespawnShaderAnimator::BlinkFrequency, &RespawnShaderAnimator::RimPower, &RespawnShaderAnimator::RimColor>();
 }

@@ -14,6 +14,7 @@ struct RimSettings {
   engine::Ref<engine::Visual> Renderer;
   int slot = 0;
   engine::Ref<engine::Material> shared;  // which it has when it does not blink
+  engine::Color color;                   // of that one's rim
 };
 
 // Lets the rim of light on a body pulse while the shield of his spawn holds.
@@ -21,6 +22,7 @@ class RespawnShaderAnimator : public engine::Component {
  public:
   float BlinkFrequency = 10;  // radians a second
   float RimPower = 0.4f;      // by which it grows
+  engine::Color RimColor{1.6f, 3.2f, 4};  // bright enough to be told from across the map
 
   // Blinks for so many seconds, from the next frame on.
   void Init(float respawnTime);

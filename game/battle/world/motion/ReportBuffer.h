@@ -32,8 +32,8 @@ class ReportBuffer {
     const Report &older, &newer;
     float fraction;  // below 0 before the oldest report
   };
-  // The two between which this time lies. It must not be empty.
-  Span Around(int time, int Report::*timeOf) const {
+  // The two between which this time lies, by the member that holds theirs. It must not be empty.
+  Span Around(int time, auto timeOf) const {
     int index = 0;
     while (index < _count - 1 && _reports[index].*timeOf > time) ++index;
     const Report &older = _reports[index], &newer = _reports[std::max(index - 1, 0)];

@@ -1,6 +1,9 @@
 #include <map>
 
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/model/ModelInstance.h"
+#include "game/assets/audio/SoundEvents.h"
 #include "game/battle/protocol/events/MoveEvents.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "game/battle/world/ServerNetworkSyncMonitor.h"
@@ -56,6 +59,13 @@ TEST_F(RemoteBody, IsNeitherSeenNorHitBeforeHisSpawnOrAfterHeIsHidden) {
   Pass(0.2f);
   EXPECT_FALSE(IsSeen());
   EXPECT_EQ(Errors(), std::vector<std::string>());
+}
+
+TEST_F(RemoteBody, IsSeenAlsoWhereThereAreNoTeams) {
+  Enter(KitOf({kBadger}));
+  Spawn(0, BattleTeam::None);
+  Pass(0.2f);
+  EXPECT_TRUE(IsSeen());
 }
 
 TEST_F(RemoteBody, AnIncompleteSpawnLeavesHimDead) {
@@ -201,6 +211,34 @@ TEST_F(RemoteBody, FallsWithTheShotRestsInOnePieceAndRisesWhole) {
   }
 }
 
+TEST_F(RemoteBody, HisStepsShotsAndCriesAreHeardAsFarAsTheyCarry) {
+  ASSERT_TRUE(Audio::OpenRecorder());
+  SceneObject& ears = SceneObject::Create("Ears");
+  ears.AddComponent<AudioListener>();
+  Arm(kBadger);
+  const auto loudness = [&](float metres, const std::function<void()>& act) {
+    velocity = {};
+    Pass(3);
+    ears.SetPosition(place + Vec3{metres, 1.6f, 0});
+    Audio::TakeRecording();
+    act();
+    Pass(1);
+    int peak = 0;
+    for (const int16_t sample : Audio::TakeRecording()) peak = std::max(peak, std::abs(sample));
+    return peak;
+  };
+  const auto run = [&] { velocity = {0, 0, 4}; };
+  const auto shoot = [&] { fighter->PlayShotAnimation(Weapon().Type); };
+  constexpr int kSilent = 10, kClear = 300;
+  EXPECT_LT(loudness(3, [] {}), kSilent);
+  EXPECT_GT(loudness(5, run), kClear);
+  EXPECT_LT(loudness(40, run), kSilent);
+  EXPECT_GT(loudness(40, shoot), kClear);
+  EXPECT_GT(loudness(10, [&] { fighter->PlayVoiceEvent(VoiceEventType::Death); }), kClear);
+  FrameLoop::Shutdown();
+  Audio::Close();
+}
+
 // He runs in a circle; the server tells of it at each tick, over a line with a round trip of 150 ms.
 TEST_F(RemoteBody, MovesSmoothlyOverALineThatDelaysJittersAndLoses) {
   constexpr float kSpeed = 5, kRadius = 8;
@@ -238,7 +276,6 @@ TEST_F(RemoteBody, MovesSmoothlyOverALineThatDelaysJittersAndLoses) {
     });
     SCOPED_TRACE(framesASecond);
     std::ranges::sort(speeds);
-    std::printf("%d: %f %f %f %f %f\n", framesASecond, speeds.front(), speeds[speeds.size() / 100],speeds[speeds.size() * 99/ 100],speeds.back(), farthestBehind);
     // Only two losses in a row are seen, and even then he does not stop.
     EXPECT_GT(speeds[speeds.size() / 100], kSpeed * 0.9f);
     EXPECT_LT(speeds[speeds.size() * 99 / 100], kSpeed * 1.1f);

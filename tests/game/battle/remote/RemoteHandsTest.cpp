@@ -203,7 +203,7 @@ TEST_P(RemoteHandsAtRate, WhateverInterruptsWhatHeComesBackToHisWeapon) {
       {"pool", enter}};
 
   enter();
-  for (int round = 0; round < 120; ++round) {
+  for (int round = 0; round < 340; ++round) {
     std::string story;
     for (int i = 0; i < 3; ++i) {
       const auto& [name, action] = actions[Random::Range(0, static_cast<int>(std::size(actions)))];
