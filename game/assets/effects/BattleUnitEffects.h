@@ -28,7 +28,7 @@ class BaseBattleUnitParticleEffect : public engine::Component {
   static void Describe(engine::ClassBuilder<BaseBattleUnitParticleEffect>& is);
 
  protected:
-  const ParticleSystems& Systems() const { return _systems; }
+  ParticleSystems& Systems() { return _systems; }
 
  private:
   void ListenToRounds(bool listens);

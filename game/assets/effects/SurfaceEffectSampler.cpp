@@ -6,6 +6,14 @@
 
 using namespace engine;
 
+void SurfaceEffectSampler::OnCreate() {
+  if (Systems().empty()) {
+    const std::vector<ParticleSystem*> below = Owner().GetComponentsInChildren<ParticleSystem>(true);
+    Systems().assign(below.begin(), below.end());
+  }
+  BaseBattleUnitParticleEffect::OnCreate();
+}
+
 // The ground comes first: a system that was left out the last time must be awake to play.
 void SurfaceEffectSampler::Play(OnComplete onComplete) {
   HeightCalculation();

@@ -12,6 +12,7 @@ class SurfaceEffectSampler : public BaseBattleUnitParticleEffect {
   // Before a play: scatters the systems.
   void RandomRepositionInRadius();
 
+  void OnCreate() override;  // where its template lists no systems, it takes all below it
   static void Describe(engine::ClassBuilder<SurfaceEffectSampler>& is);
 
  private:

@@ -58,6 +58,7 @@ void ThirdLookBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
   // Nothing is left of whoever had this body before.
   _appearance->Init({});
   InitKit(info.CurrentKit);
+  ReadAhead(info.CurrentKit);
   InitAnimation();
   _impactController = std::make_unique<ThirdlLookImpactController>(*this, Owner(), kImpactSilenceSeconds);
 }
@@ -115,7 +116,8 @@ void ThirdLookBattlePlayer::SpawnBody(const Vec3& position, const Vec3& rotation
   _appearance->Spawn(team);
   const std::string skin = _appearance->GetInitedSkin(SkinLoadingInfo::SkinTeamOf(team)).SkinSystemName;
   const BoneProportionsData* const proportions = _mainAnimator->TrySetProportionBySkinName(skin);
-  _appearance->wearController().Slots().SetBackpackOffset(proportions ? proportions->dummyBackpacksPositionOffset : StaticAndConstItems::DummyBackpacksDefaultOffset);
+  _appearance->wearController().Slots().SetBackpackOffset(
+      proportions ? proportions->dummyBackpacksPositionOffset : StaticAndConstItems::DummyBackpacksDefaultOffset);
   if (_voiceAudioPlayer) _voiceAudioPlayer->Init(skin);
 }
 

@@ -136,6 +136,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   void TakeHit(int healthDamage, int energyDamage, PlayerHitZone zone, const engine::Vec3& from);
   void TakeDamage(int healthDamage, int energyDamage);
 
+  static void ReadAhead(const battle::KitDC& kit);
   void SpawnHands(uint8_t slotIndex);
   BattleWeapon* CurrentWeapon() const;
   void TakeUpWeapon(std::optional<float> showSeconds);

@@ -1,16 +1,22 @@
 #include "engine/base/Log.h"
 #include "game/animation/flow/layers/AnimatorLayer.h"
+#include "game/assets/AssetManager.h"
+#include "game/assets/audio/SoundBanks.h"
+#include "game/assets/effects/EffectBanks.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/hands/boosters/ThirdLookBoosterController.h"
 #include "game/battle/hands/carried/ThirdLookWeaponController.h"
 #include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/protocol/CustomTypes.h"
+#include "game/battle/protocol/state/KitRecords.h"
 #include "game/battle/views/body/ThirdLookAnimatorHelper.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/body/WeaponProceduralAnimationController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/ColdWeapon.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
 
 using namespace engine;
 
@@ -39,6 +45,20 @@ BoosterController* ThirdLookBattlePlayer::BoosterController() const {
 
 BattleWeapon* ThirdLookBattlePlayer::CurrentWeapon() const {
   return _thirdLookWpnCtrl ? _thirdLookWpnCtrl->CurrentWeapon() : nullptr;
+}
+
+// Most players are known before the fight begins. What is read now need not be made in the frame of their first spawn.
+void ThirdLookBattlePlayer::ReadAhead(const battle::KitDC& kit) {
+  if (!kit.Weapons) return;
+  const AssetManager& assets = AssetManager::Instance();
+  for (const auto& [slot, record] : *kit.Weapons) {
+    const Weapon* const item = FindItem(ShopManager::Instance().Weapons, record.WeaponID);
+    if (!item) continue;
+    const std::string look = "thirdlook/" + std::string(Weapon::GetModelNameBySystemName(item->SystemName));
+    assets.GetLoader(AssetGroupType::WeaponPrefab)->Load<SceneObject>(look);
+    assets.GetLoader(AssetGroupType::SoundAssets)->Load<AudioAssetData>("Weapons/" + look);
+    assets.GetLoader(AssetGroupType::EffectAssets)->Load<WeaponEffectAssetData>("Weapons/" + look);
+  }
 }
 
 void ThirdLookBattlePlayer::SpawnHands(uint8_t slotIndex) {

@@ -209,7 +209,8 @@ class ThirdLookFighterTemplate {
   }
 
   // Each has an object of its own: those who play on one set its pitch and its volume.
-  static AudioSource& AddSource(SceneObject& parent, std::string_view name, float metresAtFullVolume, float metresHeard) {
+  static AudioSource& AddSource(SceneObject& parent, std::string_view name, float metresAtFullVolume,
+                                float metresHeard) {
     AudioSource& source = AddChild(parent, name, {}).AddComponent<AudioSource>();
     source.isInWorld = true;
     source.playsOnWake = false;

@@ -184,7 +184,8 @@ void ThirdLookPlayerAnimator::Kill(const Vec3& shotImpulse, HumanBone bodyPart) 
 void ThirdLookPlayerAnimator::BuckleKnees() {
   constexpr float kTurn = 5, kSink = 1.2f;  // radians and metres a second
   using enum HumanBone;
-  for (const auto& [type, turn] : {std::pair{LeftUpperLeg, -kTurn}, {RightUpperLeg, -kTurn}, {LeftLowerLeg, kTurn}, {RightLowerLeg, kTurn}}) {
+  for (const auto& [type, turn] :
+       {std::pair{LeftUpperLeg, -kTurn}, {RightUpperLeg, -kTurn}, {LeftLowerLeg, kTurn}, {RightLowerLeg, kTurn}}) {
     Rigidbody& body = *GetBodyPart(type)->attachedRigidbody;
     body.SetAngularVelocity(body.Owner().Right() * turn);
     body.SetVelocity(body.Velocity() + body.Owner().Forward() * kSink);

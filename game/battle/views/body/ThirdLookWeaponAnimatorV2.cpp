@@ -44,6 +44,7 @@ void ThirdLookWeaponAnimatorV2::OnCreate() {
   _mainAnimator = GetComponent<Animator>();
   _recoilAnimation = GetComponent<RecoilAnimation>();
   ProceduralAnimationController = GetComponent<WeaponProceduralAnimationController>();
+  LoadFlamerAssets();
 }
 
 void ThirdLookWeaponAnimatorV2::InitDefaultRecoilData(RecoilData* data) {
@@ -59,7 +60,6 @@ void ThirdLookWeaponAnimatorV2::Initialize(IAnimatorController& animator, IWeapo
   _lcmLayer = flowCore.GetFlowLayer<LCMLayer>();
   _upSideLookRotation = 0.5f;
   ProceduralAnimationController->SetBendAngle(0);
-  LoadFlamerAssets();
 }
 
 void ThirdLookWeaponAnimatorV2::SetWeaponRecoilAnimation(const std::string& systemName, int shotDurMsec,

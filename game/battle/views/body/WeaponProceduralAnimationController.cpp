@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/animation/flow/AnimationFlowCore.h"
+#include "game/animation/flow/FlowObjectSampleData.h"
 #include "game/animation/flow/data/AnimationDataManager.h"
 #include "game/animation/flow/layers/AnimatorLayer.h"
 #include "game/animation/flow/layers/GripLayer.h"
@@ -12,7 +13,6 @@
 #include "game/animation/states/PlayerAnimatorKey.h"
 #include "game/battle/config/Settings.h"
 #include "game/core/config/Configuration.h"
-#include "game/animation/flow/FlowObjectSampleData.h"
 
 using namespace engine;
 

@@ -72,5 +72,6 @@ void RespawnShaderAnimator::ResetMaterials() {
 }
 
 ENGINE_DESCRIBE(RespawnShaderAnimator) {
-  is.Fields<&RespawnShaderAnimator::BlinkFrequency, &RespawnShaderAnimator::RimPower, &RespawnShaderAnimator::RimColor>();
+  is.Fields<&RespawnShaderAnimator::BlinkFrequency, &RespawnShaderAnimator::RimPower,
+            &RespawnShaderAnimator::RimColor>();
 }

@@ -30,15 +30,15 @@ void MoveSnapshotsInterpolator::AddSnapshotDataToBuffer(const MoveSnapshotData& 
 
 void MoveSnapshotsInterpolator::CustomUpdate() {
   if (!_running || _buffer.IsEmpty()) return;
-  const MoveSnapshotData target =
-      TargetAt(RenderTime());
+  const MoveSnapshotData target = TargetAt(RenderTime());
   const Vec3 shown = Lerp(Owner().Position(), target.Position, 1 - std::exp(-_smoothPower * Time::Delta()));
   _player->TransformPlayer(shown, target.Rotation.y, target.Rotation.x, 1);
   _player->SetPlayerMotionStates(target.AnimationState, false);
 }
 
 // The estimate runs ahead of the newest snapshot by its way here. On a slow line the server's offset would leave no
-// snapshot in hand, and each lost one would halt him; but he must not fall behind what the server still counts as a hit.
+// snapshot in hand, and each lost one would halt him; but he must not fall behind what the server still counts as a
+// hit.
 int MoveSnapshotsInterpolator::RenderTime() const {
   constexpr float kTicksInHand = 2.5f;
   constexpr int kLongestDelayMSec = 280;

@@ -49,7 +49,9 @@ TEST(ReportBuffer, DropsTheOldestAndWhatWouldLieBeyondIt) {
 }
 
 TEST_F(MotionHelpers, AUnitIsShownBetweenItsReportsAndNeverBeyondThem) {
-  for (INetworkInterpolator* kind : std::initializer_list<INetworkInterpolator*>{&Make<NetworkInterpolatorSimple>(), &Make<NetworkInterpolatorQuaternion>(), &Make<NetworkInterpolatorDoubleLerp>()}) {
+  for (INetworkInterpolator* kind : std::initializer_list<INetworkInterpolator*>{
+           &Make<NetworkInterpolatorSimple>(), &Make<NetworkInterpolatorQuaternion>(),
+           &Make<NetworkInterpolatorDoubleLerp>()}) {
     SCOPED_TRACE(kind->TypeName());
     NetworkDev::InterpolationMode = NetworkInterpolationMode::SMOOTH_LINEAR_IN;
     kind->StartReceiving({}, {});
@@ -76,7 +78,8 @@ TEST_F(MotionHelpers, AUnitIsShownBetweenItsReportsAndNeverBeyondThem) {
 
 TEST_F(MotionHelpers, AThrownThingBouncesAndEndsOnce) {
   auto& flight = Make<NetworkThrowTrajectoryInterpolator>();
-  const ThrowTrajectoryPoint way[] = {{{0, 2, 0}, {}, 1000}, {{4, 0, 0}, {}, 1100, WallHitZone::WOOD}, {{6, 1, 0}, {}, 1200}};
+  const ThrowTrajectoryPoint way[] = {
+      {{0, 2, 0}, {}, 1000}, {{4, 0, 0}, {}, 1100, WallHitZone::WOOD}, {{6, 1, 0}, {}, 1200}};
   flight.Init(unit, way);
   for (const auto& [time, x] : {std::pair{900, 0}, {1050, 2}, {1100, 4}, {1150, 5}, {1200, 6}, {1300, 6}}) {
     world.now = time + 100;

@@ -18,7 +18,8 @@ namespace {
 class RemoteBody : public Stage {
  protected:
   std::optional<PlayerHitZone> ZoneAt(const Vec3& point, const Vec3& direction) const {
-    const RaycastHit hit = Physics::Raycast({point - direction * 5, direction}, 6, LayersHelper::Mask(LayersHelper::IGNORE_PHYSICS));
+    const RaycastHit hit =
+        Physics::Raycast({point - direction * 5, direction}, 6, LayersHelper::Mask(LayersHelper::IGNORE_PHYSICS));
     auto* const part = hit ? hit.Object()->GetComponent<ThirdLookPlayerBodyPart>() : nullptr;
     return part && part->Player() == fighter.Get() ? std::optional(part->HitZone()) : std::nullopt;
   }
@@ -89,8 +90,9 @@ TEST_F(RemoteBody, WearsHisKitAndLeavesNothingOfItToTheNextPlayer) {
   // A shot in the head takes the mask off, and the next life puts it on again.
   const SceneObject& mask = Part("Mask_Visor").Child(0);
   Kill(Vec3::Forward(), PlayerHitZone::HEAD);
+  Pass(0.4f);
+  EXPECT_GT(Distance(mask.Position(), Part("Mask").Position()), 0.5f);
   Pass(3);
-  EXPECT_GT(Distance(mask.Position(), Part("Mask").Position()), 0.25f);
   EXPECT_NEAR(mask.Position().y, 0.1f, 0.12f);
   Spawn();
   Pass(0.3f);
@@ -269,7 +271,8 @@ TEST_F(RemoteBody, MovesSmoothlyOverALineThatDelaysJittersAndLoses) {
         fighter->SnapshotsInterpolator().AddSnapshotDataToBuffer(
             {truePlace(seconds), {0.5f, 90 + seconds * kSpeed / kRadius * kRadToDeg, 0}, 0, tick * tickMSec});
       }
-      const float speed = Distance(std::exchange(shown, fighter->WorldPosition()), fighter->WorldPosition()) / frameSeconds;
+      const float speed =
+          Distance(std::exchange(shown, fighter->WorldPosition()), fighter->WorldPosition()) / frameSeconds;
       if (now < 1) return;
       speeds.push_back(speed);
       farthestBehind = std::max(farthestBehind, Distance(shown, truePlace(now)));
@@ -292,7 +295,8 @@ TEST_F(RemoteBody, FollowsSingleMovesWhereThereAreNoSnapshots) {
   const float level = 0.5f * static_cast<float>(Configuration::MoveRotationDataSendKoef);
   fighter->Interpolator_OLD().ReceiveAnimationState(static_cast<uint8_t>(MotionStateType::CROUCH), world.now);
   fighter->Interpolator_OLD().PushMoveData({.Timestamp = world.now, .Rotation = {level, 0, 0}});
-  fighter->Interpolator_OLD().PushMoveData({.Position = {4, 0, 0}, .Timestamp = world.now + 1000, .Rotation = {level, 300, 0}});
+  fighter->Interpolator_OLD().PushMoveData(
+      {.Position = {4, 0, 0}, .Timestamp = world.now + 1000, .Rotation = {level, 300, 0}});
   Pass(0.97f);
   EXPECT_NEAR(fighter->WorldPosition().x, 2, 0.15f);
   EXPECT_NEAR(fighter->Owner().EulerAngles().y, 330, 3);

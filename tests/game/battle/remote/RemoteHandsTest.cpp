@@ -146,7 +146,8 @@ TEST_F(RemoteHands, ABoosterTakesTheWeaponsPlaceForItsTime) {
 TEST_F(RemoteHands, AFlamerBurnsWhileItsShotsCome) {
   Arm(kFlamer);
   const auto isBurning = [&] {
-    return std::ranges::any_of(fighter->Owner().GetComponentsInChildren<ParticleSystem>(), &ParticleSystem::IsEmitting) &&
+    return std::ranges::any_of(fighter->Owner().GetComponentsInChildren<ParticleSystem>(),
+                               &ParticleSystem::IsEmitting) &&
            Part("FlamerAudio").GetComponent<AudioSource>()->IsPlaying();
   };
   for (int shot = 0; shot < 20; ++shot) {
@@ -160,7 +161,9 @@ TEST_F(RemoteHands, AFlamerBurnsWhileItsShotsCome) {
 TEST_F(RemoteHands, AQuickStrikeEndsOrIsInterruptedButNeverBoth) {
   Arm(kFang);
   int ends = 0, interruptions = 0;
-  const auto strike = [&] { fighter->WeaponAnimator().LaunchQuickShot({&log, [&] { ++ends; }}, {&log, [&] { ++interruptions; }}); };
+  const auto strike = [&] {
+    fighter->WeaponAnimator().LaunchQuickShot({&log, [&] { ++ends; }}, {&log, [&] { ++interruptions; }});
+  };
   strike();
   Pass(2);
   strike();
@@ -174,7 +177,8 @@ TEST_F(RemoteHands, AQuickStrikeEndsOrIsInterruptedButNeverBoth) {
 TEST_P(RemoteHandsAtRate, WhateverInterruptsWhatHeComesBackToHisWeapon) {
   Random::Seed(GetParam());
   const auto enter = [&] {
-    Enter(KitOf({kGuns[Random::Range(0, 11)], kGuns[Random::Range(11, 13)], Random::Range(0, 2) ? kFang : 420}, {kVisor}));
+    Enter(KitOf({kGuns[Random::Range(0, 11)], kGuns[Random::Range(11, 13)], Random::Range(0, 2) ? kFang : 420},
+                {kVisor}));
     Spawn(Random::Range(0, 3));
   };
   const std::pair<const char*, std::function<void()>> actions[] = {
@@ -195,7 +199,8 @@ TEST_P(RemoteHandsAtRate, WhateverInterruptsWhatHeComesBackToHisWeapon) {
        }},
       {"death",
        [&] {
-         Random::Range(0, 3) ? Kill(Vec3::Forward(), PlayerHitZone::HEAD) : fighter->InstantKill(battle::KillerType::GameMode);
+         Random::Range(0, 3) ? Kill(Vec3::Forward(), PlayerHitZone::HEAD)
+                             : fighter->InstantKill(battle::KillerType::GameMode);
          Pass(Random::Range(0.0f, 0.2f));
          EXPECT_TRUE(SeenWeapons().empty() && !IsBoosterSeen());
          Spawn(Random::Range(0, 3));

@@ -7,8 +7,8 @@
 #include "backend/battle/kits/Outfitter.h"
 #include "engine/animation/AnimatorController.h"
 #include "engine/base/Time.h"
-#include "engine/render/Visual.h"
 #include "engine/json/Json.h"
+#include "engine/render/Visual.h"
 #include "engine/scene/FindBelow.h"
 #include "engine/storage/Preferences.h"
 #include "game/animation/flow/layers/AnimatorLayer.h"
@@ -63,7 +63,8 @@ class Stage : public testing::Test {
   // In place of the one before, who goes back to the pool. He has not spawned.
   void Enter(const battle::KitDC& kit) {
     if (fighter) fighter->AddToPool();
-    fighter = FighterManager::GetRemotePlayer(LayersHelper::IGNORE_PHYSICS, nullptr)->GetComponent<ThirdLookBattlePlayer>();
+    fighter =
+        FighterManager::GetRemotePlayer(LayersHelper::IGNORE_PHYSICS, nullptr)->GetComponent<ThirdLookBattlePlayer>();
     battle::PlayerDataDataContract data;
     data.ActorInfo.emplace().CurrentKit = kit;
     fighter->Init(2, data, world);
@@ -91,7 +92,8 @@ class Stage : public testing::Test {
     world.now = static_cast<int>(_clockMSec);
     engine::FrameLoop::Step(frameSeconds);
   }
-  void Pass(float seconds, const std::function<void()>& afterEachFrame = [] {}) {
+  void Pass(
+      float seconds, const std::function<void()>& afterEachFrame = [] {}) {
     for (float time = 0; time < seconds; time += frameSeconds) {
       Step();
       afterEachFrame();
@@ -114,7 +116,8 @@ class Stage : public testing::Test {
   // The system names of the weapons that are seen on him.
   std::vector<std::string> SeenWeapons() const {
     std::vector<std::string> names;
-    for (auto* view : fighter->Owner().GetComponentsInChildren<BaseWeaponViewController>()) names.push_back(view->SystemName);
+    for (auto* view : fighter->Owner().GetComponentsInChildren<BaseWeaponViewController>())
+      names.push_back(view->SystemName);
     return names;
   }
   std::vector<std::string> Errors() {
@@ -163,5 +166,6 @@ class Stage : public testing::Test {
   }
 
   double _clockMSec = 5000;
-  [[maybe_unused]] const Stage* const _driven = engine::SceneObject::Create("Battle").AddComponent<Driver>().stage = this;
+  [[maybe_unused]] const Stage* const _driven = engine::SceneObject::Create("Battle").AddComponent<Driver>().stage =
+      this;
 };
