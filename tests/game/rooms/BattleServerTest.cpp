@@ -290,8 +290,10 @@ TEST(BattleProcess, KeepsItsOwnTimeAndItsPorts) {
     }
     return isDone();
   };
+  ASSERT_TRUE(Console::Run("BackendBattleSeconds = 170"));
   ann.Search(GameModeType::TEAM_DEATHMATCH);
   ASSERT_TRUE(runUntil(true, [&] { return ann.GetState() == backend::SimulatedPlayer::State::Searching; }));
   // The rest of the back end stands still from here on.
   EXPECT_TRUE(runUntil(false, [&] { return ann.Room().snapshots >= 10; }));
+  EXPECT_EQ(ann.Room().properties.TimeLimit, 3) << "the console reaches into the other process";
 }

@@ -192,3 +192,12 @@ TEST_F(Fighting, BotsGoOnlyToThoseWhoCanRunThemAndLeaveAClientThatHangs) {
   FrameLoop::Run(0.5f);
   EXPECT_GT(Distance(others[0]->Room().fighters.at(bot).position, place), 0.2f);
 }
+
+TEST_F(Fighting, APayThatFindsTheConnectionDownReachesTheClientWhenItIsBack) {
+  backend::Account& player = StartGame();
+  FrameLoop::Run(2);
+  for (backend::RealtimeServer* server : backend.Servers(ServerNetworkType::GameLogic)) server->DropClients();
+  ASSERT_TRUE(backend.gameLogic.Save(player, {.MainStat = gamelogic::MainStat{.Exp = 1300}}));
+  EXPECT_EQ(LocalUser::Level(), 5);
+  EXPECT_TRUE(FrameLoop::RunUntil([] { return LocalUser::Level() == 6; }, 30));
+}
