@@ -132,12 +132,18 @@ void BattleEffectsManager::BattleUnitGunTracerEffect(const Vec3& shotOrigin, con
 }
 
 void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, const Landing& landing) {
-  BulletTracerEffect* const tracer = _tracerManager ? _tracerManager->TryGetTracerEffect(weaponType) : nullptr;
+  if (!_tracerManager) return;
+  const bool strikesSpark = landing.type == ShotTargetType::WALLS || landing.type == ShotTargetType::BATTLE_UNIT;
+  // From so near the muzzle may be within what it hits, and a tracer would fly back into the shooter's face.
+  constexpr float kPointBlank = 1.2f;  // metres
+  if (Distance(from, landing.point) < kPointBlank) {
+    if (strikesSpark) ShowSpark(landing);
+    return;
+  }
+  BulletTracerEffect* const tracer = _tracerManager->TryGetTracerEffect(weaponType);
   if (!tracer) return;
   Callback<> onRouteComplete;
-  if (landing.type == ShotTargetType::WALLS || landing.type == ShotTargetType::BATTLE_UNIT) {
-    onRouteComplete = {this, [this, landing] { ShowSpark(landing); }};
-  }
+  if (strikesSpark) onRouteComplete = {this, [this, landing] { ShowSpark(landing); }};
   tracer->Enable();
   tracer->Play(from, landing.point, std::move(onRouteComplete), {tracer, &BulletTracerEffect::Disable});
 }

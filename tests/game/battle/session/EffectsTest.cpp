@@ -57,6 +57,11 @@ TEST_F(BattleEffects, AShotShowsWhatItsWeaponAndItsTargetAskFor) {
     EXPECT_TRUE(Await([] { return Shown<SparkEffect>() + Shown<BulletTracerEffect>() == 0; }, 5));
     EXPECT_EQ(Shown<ShotDecal>() - holes, each.holes);
   }
+  const ShotTarget wall{.TargetType = WALLS};
+  effects.FirstLookTracerEffect(MACHINE_GUN, {kHome, kHome - Vec3{0.5f, 0, 0}, Vec3::Up(), &wall});
+  EXPECT_EQ(Shown<BulletTracerEffect>(), 0) << "the muzzle is within the wall";
+  EXPECT_EQ(Shown<SparkEffect>(), 1);
+
   EXPECT_FALSE(effects.ExplosionCameraEffect(Me().WorldPosition() + Vec3{0, 0, 8.01f}, 1, 8));
   EXPECT_TRUE(effects.ExplosionCameraEffect(Me().WorldPosition() + Vec3{0, 0, 7.9f}, 1, 8));
   EXPECT_THAT(Errors(), testing::IsEmpty());
