@@ -87,11 +87,16 @@ float DistanceToEars(const AudioSource& source) {
   return source.isInWorld && listener ? Distance(source.Owner().Position(), listener->Owner().Position()) : 0;
 }
 
+float RangeOf(const Voice& voice) {
+  const float own = voice.sound ? voice.sound->Range() : 0, ofSource = std::max(voice.source->maxDistance, 0.01f);
+  return own > 0 ? std::min(own, ofSource) : ofSource;
+}
+
 // Without what the device takes off for the distance. The last third of a sound's range fades it out.
 float GainOf(const Voice& voice, float distance) {
   const AudioSource& source = *voice.source;
   if (source.isMuted) return 0;
-  return Clamp01(source.volume * voice.volumeScale) * Clamp01(3 * (1 - distance / std::max(source.maxDistance, 0.01f)));
+  return Clamp01(source.volume * voice.volumeScale) * Clamp01(3 * (1 - distance / RangeOf(voice)));
 }
 
 // The higher, the sooner a voice is heard.
@@ -142,7 +147,7 @@ void Hear(Voice& voice) {
   if (!voice.handle) {
     if (!isSounding || !voice.sound->OnDevice()) return;
     if (!std::exchange(voice.hasBegun, true)) voice.countedUntil = Time::RealSinceStart();
-    if (distance >= source.maxDistance || !FreeHandleFor(voice)) return;
+    if (distance >= RangeOf(voice) || !FreeHandleFor(voice)) return;
     voice.handle = state.freeHandles.back();
     state.freeHandles.pop_back();
     alSourcei(voice.handle, AL_BUFFER, static_cast<int>(voice.sound->OnDevice()));
@@ -241,11 +246,12 @@ void Mixer::DropBuffer(unsigned buffer, int madeIn) {
 void Mixer::PlayClip(AudioSource& source, float delaySeconds) {
   Remove([&](const Voice& voice) { return voice.isClip && voice.source == &source; });
   if (!source.clip) return;
-  state.voices.push_back({.source = &source, .sound = source.clip, .played = -delaySeconds, .isClip = true});
+  state.voices.push_back(
+      {.source = &source, .sound = &source.clip->NextTake(), .played = -delaySeconds, .isClip = true});
 }
 
 void Mixer::PlayOnce(AudioSource& source, Sound& sound, float volumeScale) {
-  state.voices.push_back({.source = &source, .sound = &sound, .volumeScale = volumeScale});
+  state.voices.push_back({.source = &source, .sound = &sound.NextTake(), .volumeScale = volumeScale});
 }
 
 void Mixer::SetClipPaused(const AudioSource& source, bool paused) {

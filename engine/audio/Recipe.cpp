@@ -140,6 +140,22 @@ float LastRinging(const Recipe& recipe) {
 
 }  // namespace
 
+Recipe Recipe::Take(int number) const {
+  Recipe take = *this;
+  take.takes = 1;
+  take.seed += 101 * number;
+  // Each layer strays by itself, up to half a note: the same sound at another speed would be known again.
+  uint32_t luck = take.seed;
+  const auto around1 = [&](float most) { return 1 + most * WaveAt(Wave::Noise, 0, 0, luck); };
+  for (Layer& layer : take.layers) {
+    const float tuning = around1(0.05f);
+    for (Sweep* sweep : {&layer.pitch, &layer.low, &layer.high, &layer.band})
+      *sweep = {sweep->from * tuning, sweep->to * tuning};
+    layer.gain *= around1(0.15f);
+  }
+  return take;
+}
+
 float Recipe::Seconds() const {
   return loopSeconds > 0 ? loopSeconds : LastRinging(*this);
 }

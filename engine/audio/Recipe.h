@@ -32,6 +32,7 @@ struct Recipe {
   // `file` is where the text came from: `use` finds its neighbours. RecipeError names the line.
   static Recipe Read(const std::string& text, const std::string& file);
 
+  Recipe Take(int number) const;  // from 1; it has no takes of its own
   float Seconds() const;
   std::vector<int16_t> Make() const;  // the same samples every time
 
@@ -40,6 +41,8 @@ struct Recipe {
   float peak = 0.8f;      // the loudest sample
   float loopSeconds = 0;  // what rings beyond this is laid over the start; 0: it is no loop
   uint32_t seed = 1;      // of the noise
+  int takes = 1;          // so many versions take turns, each with other noise and a slightly other pitch
+  float range = 0;        // metres at which it has faded out; 0: as its source says
 };
 
 class RecipeError : public std::runtime_error {

@@ -195,6 +195,10 @@ void ReadLine(Words& words, const std::filesystem::path& file, int depth, Recipe
     recipe.peak = std::min(words.Number(), 1.0f);
   } else if (word == "loop") {
     recipe.loopSeconds = std::clamp(words.Number(), 0.01f, kLongest);
+  } else if (word == "takes") {
+    recipe.takes = static_cast<int>(std::clamp(words.Number(), 1.0f, 8.0f));
+  } else if (word == "range") {
+    recipe.range = words.Number();
   } else if (word == "seed") {
     recipe.seed = static_cast<uint32_t>(words.Number());
   } else {

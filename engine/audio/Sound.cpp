@@ -54,7 +54,25 @@ Sound::Sound(Recipe recipe)
     : _rate(Recipe::kRate),
       _channels(1),
       _seconds(recipe.Seconds()),
-      _recipe(std::make_shared<Recipe>(std::move(recipe))) {}
+      _range(recipe.range),
+      _recipe(std::make_shared<Recipe>(std::move(recipe))) {
+  for (int take = 1; take < _recipe->takes; ++take) _otherTakes.push_back(std::make_unique<Sound>(_recipe->Take(take)));
+  if (Mixer::Session()) MakeInBackground();  // or the first shot would cost its frame some milliseconds
+}
+
+Sound& Sound::NextTake() {
+  const size_t take = _playings++ % (_otherTakes.size() + 1);
+  return take == 0 ? *this : *_otherTakes[take - 1];
+}
+
+void Sound::MakeInBackground() {
+  if (std::exchange(_isBeingMade, true)) return;
+  const auto made = std::make_shared<std::vector<int16_t>>();
+  const auto take = [this, made] {
+    if (std::exchange(_recipe, nullptr)) _samples = std::move(*made);
+  };
+  TaskQueue::RunInBackground([made, recipe = _recipe] { *made = recipe->Make(); }, {this, take});
+}
 
 Sound::~Sound() {
   Mixer::DropBuffer(_buffer, _deviceSession);
@@ -85,12 +103,7 @@ const std::vector<int16_t>& Sound::Samples() {
 unsigned Sound::OnDevice() {
   constexpr float kLongSeconds = 3;  // more would be felt in the frame
   if (_recipe && _seconds > kLongSeconds) {
-    if (std::exchange(_isBeingMade, true)) return 0;
-    const auto made = std::make_shared<std::vector<int16_t>>();
-    TaskQueue::RunInBackground([made, recipe = _recipe] { *made = recipe->Make(); }, {this, [this, made] {
-                                                                                        _samples = std::move(*made);
-                                                                                        _recipe = nullptr;
-                                                                                      }});
+    MakeInBackground();
     return 0;
   }
   if (_deviceSession != Mixer::Session()) {

@@ -28,15 +28,22 @@ class Sound : public Asset {
   int Rate() const { return _rate; }  // samples a second and channel
   int Channels() const { return _channels; }
   float Seconds() const { return _seconds; }
+  float Range() const { return _range; }  // metres; 0: as far as its source carries
+  // Itself and its other takes in turn, so that no two shots in a row are the same.
+  Sound& NextTake();
 
   // The sound device's name for the samples; for the mixer, while it is open. 0 while a long recipe is being made.
   unsigned OnDevice();
 
  private:
+  void MakeInBackground();
+
   std::vector<int16_t> _samples;
   int _rate, _channels;
-  float _seconds;
+  float _seconds, _range = 0;
   std::shared_ptr<const Recipe> _recipe;  // until its samples are there
+  std::vector<std::unique_ptr<Sound>> _otherTakes;
+  size_t _playings = 0;
   bool _isBeingMade = false;
   unsigned _buffer = 0;
   int _deviceSession = 0;  // in which the buffer was made: it dies with the device

@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/Recipe.h"
 #include "engine/base/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/FrameLoop.h"
@@ -78,6 +79,21 @@ TEST_F(Mix, EverySoundOfARowIsHeardAndALoopAfterThem) {
   FrameLoop::Run(0.1f);
   Listen(0.2f);
   EXPECT_LT(Level(kLowNote), 0.001f);
+}
+
+TEST_F(Mix, ARecipesTakesDifferAndItsOwnRangeHolds) {
+  Sound step(Recipe::Read("noise band 1000 decay 0.1\ntakes 3\nrange 20", "Step"));
+  std::vector<int> peaks;
+  for (int i = 0; i < 3; ++i) {
+    Speaker(1).PlayOnce(&step);
+    Listen(0.3f);
+    peaks.push_back(std::ranges::max_element(heard) - heard.begin());
+    EXPECT_GT(std::ranges::max(heard), 3000);
+  }
+  EXPECT_GT(std::ranges::max(peaks) - std::ranges::min(peaks), 20);  // each is loudest at another moment
+  Speaker(21).PlayOnce(&step);
+  Listen(0.3f);
+  EXPECT_LT(std::ranges::max(heard), 3);
 }
 
 TEST_F(Mix, AVoiceThatIsTakenFromAnotherSoundIsHeard) {
