@@ -2,7 +2,7 @@
 
 #include "engine/input/OnScreenControl.h"
 
-// This folder has the sticks on the battle's screen.
+// This folder has what fingers work on the battle's screen, and what shows the weapon and gear that they reach.
 
 namespace engine {
 class Image;

@@ -1,4 +1,4 @@
-#include "game/ui/battle/hud/HUDLookJoystick.h"
+#include "game/ui/battle/widgets/controls/HUDLookJoystick.h"
 
 #include "engine/render/Renderer.h"
 #include "game/core/config/OptionsManager.h"

@@ -1,4 +1,4 @@
-#include "game/ui/battle/hud/HUDMoveJoystick.h"
+#include "game/ui/battle/widgets/controls/HUDMoveJoystick.h"
 
 #include "engine/render/Renderer.h"
 #include "engine/ui/Image.h"

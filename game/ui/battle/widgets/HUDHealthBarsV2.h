@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class Combatant;
+namespace engine {
+class Image;
+class Sprite;
+class Text;
+}  // namespace engine
+
+// The health and the armour of the fighter whom the player is, or watches.
+class HUDHealthBarsV2 : public engine::Component {
+ public:
+  static constexpr int kLowHealth = 70;  // at or below it, the whole display warns
+
+  class HealthBarViewDataV2 {
+   public:
+    // With a `lowValue` below 1 it keeps its colours.
+    void Fill(float currentValue, float maxValue, int lowValue);
+    void FollowLoss(float seconds);
+    static void Describe(engine::ClassBuilder<HealthBarViewDataV2>& is);
+
+   private:
+    engine::Ref<engine::Image> _slider, _backgroundSprite, _foregroundSprite;
+    engine::Ref<engine::Image> _lossSprite;  // beneath the bar: what a hit has taken is seen for a moment
+    engine::Ref<engine::Text> _textValueLabel;
+    engine::Color _lowColorBackground = engine::Color::FromBytes(0xE6, 0x36, 0x22), _normalColorBackground;
+    engine::Color _lowColorForeground = engine::Color::FromBytes(0xE6, 0x36, 0x22), _normalColorForeground;
+  };
+  class ArmorBarViewDataV2 : public HealthBarViewDataV2 {
+   public:
+    void SetHasHelmet(bool hasHelmet);
+    static void Describe(engine::ClassBuilder<ArmorBarViewDataV2>& is);
+
+   private:
+    engine::Ref<engine::Image> _armorIcon;
+    engine::Ref<engine::Sprite> _simpleArmorSprite, _helmetArmorSprite;
+  };
+
+  void Init(const Combatant& player) { _player = &player; }
+  // Without a player they show 0.
+  void UpdateHealth();
+  void UpdateArmor();
+  void UpdateFully();
+  void FillHealth(float health, float maxHealth) { _healtBarView.Fill(health, maxHealth, kLowHealth); }
+  void FillArmor(float armor, float maxArmor) { _armorBarView.Fill(armor, maxArmor, 0); }
+  void SetHasHelmet(bool hasHelmet) { _armorBarView.SetHasHelmet(hasHelmet); }  // where armour is bought
+
+  void OnFrame() override;
+  static void Describe(engine::ClassBuilder<HUDHealthBarsV2>& is);
+
+ private:
+  HealthBarViewDataV2 _healtBarView;
+  ArmorBarViewDataV2 _armorBarView;
+  engine::Ref<const Combatant> _player;
+};

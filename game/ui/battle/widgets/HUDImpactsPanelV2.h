@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "game/profile/items/AdditionalValues.h"
+
+// The sign of one thing that can act on a fighter: fire, poison and their like.
+class HUDImpactViewV2 : public engine::Component {
+ public:
+  ImpactType Type() const { return _it; }
+  void SetVisibility(bool visible) { Owner().SetActive(visible); }
+  static void Describe(engine::ClassBuilder<HUDImpactViewV2>& is);
+
+ private:
+  ImpactType _it = ImpactType::None;
+};
+
+// Shows which of them act on the player.
+class HUDImpactsPanelV2 : public engine::Component {
+ public:
+  void ShowImpact(ImpactType it);
+  void HideImpact(ImpactType it);
+  void ResetView();
+  HUDImpactViewV2* GetView(ImpactType it) const;  // or null, with an error
+
+  void OnCreate() override { FindImpactsViews(); }
+  static void Describe(engine::ClassBuilder<HUDImpactsPanelV2>& is);
+
+ private:
+  void FindImpactsViews();
+
+  std::vector<engine::Ref<HUDImpactViewV2>> _impacts;
+};

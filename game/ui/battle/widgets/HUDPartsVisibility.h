@@ -1,0 +1,86 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+#include "game/core/types/GameModeType.h"
+#include "game/profile/items/Grenade.h"
+
+struct GameModeConfigs;
+
+// A part of the display that is switched off for a while, and then put back as it was.
+class HUDPartVisibilityCtrlV2 : public engine::Component {
+ public:
+  virtual void Init(GameModeType, const GameModeConfigs&) {}
+  void SaveDefaultState();  // the first call counts
+  bool CurrentState() const { return MainObj().IsActiveSelf(); }
+
+  virtual void ChangeState(bool active);
+  // To what it was before the last real change: a second call undoes the first.
+  void RestoreState() { ChangeState(_prevState); }
+  void ResetToDefault();
+
+  static void Describe(engine::ClassBuilder<HUDPartVisibilityCtrlV2>& is);
+
+ private:
+  engine::SceneObject& MainObj() const { return _mainObj ? *_mainObj : Owner(); }
+
+  engine::Ref<engine::SceneObject> _mainObj;  // null: its own
+  bool _prevState = false;
+  std::optional<bool> _defaultState;
+};
+using HUDPartVisibilityCtrl = HUDPartVisibilityCtrlV2;
+
+// A grenade's slot: in a deathmatch with knives the server alone says whether it is there.
+class HUDGrenadeBtnVisibilityCtrlV2 : public HUDPartVisibilityCtrlV2 {
+ public:
+  void Init(GameModeType gameMode, const GameModeConfigs& configs) override;
+  void ChangeState(bool active) override { HUDPartVisibilityCtrlV2::ChangeState(_canUseThisGrenade.value_or(active)); }
+  static void Describe(engine::ClassBuilder<HUDGrenadeBtnVisibilityCtrlV2>& is);
+
+ private:
+  GrenadeSlotType _slot = GrenadeSlotType::None;
+  std::optional<bool> _canUseThisGrenade;
+};
+
+// The parts that a mode does without, or that go while the player is busy with its bomb. For a mode that has no list
+// here it does nothing.
+class HUDPartsVisibilityControllerForGameMode : public engine::Component {
+ public:
+  struct DataBinding {
+    GameModeType GameMode = GameModeType::NONE;
+    std::vector<engine::Ref<HUDPartVisibilityCtrlV2>> Parts;
+    static void Describe(engine::ClassBuilder<DataBinding>& is);
+  };
+
+  void Init(GameModeType gm, const GameModeConfigs& configs);
+  void ChangeState(bool visible);
+  void RestoreState();
+  void ResetToDefaults();  // as they were at Init
+
+  static void Describe(engine::ClassBuilder<HUDPartsVisibilityControllerForGameMode>& is);
+
+ private:
+  template <class Step>
+  void ForEachPart(Step step);
+
+  std::vector<DataBinding> _data;
+  DataBinding _curData;
+};
+
+// Says what becomes of a widget in the tutorial. One without this is switched off.
+class HUDTutorialObject : public engine::Component {
+ public:
+  bool MustBeDestroyedForTutor = false, MustBeDisabledForTutor = true;
+  static void Describe(engine::ClassBuilder<HUDTutorialObject>& is);
+};
+
+// Strips the display for the tutorial, which brings the widgets back as it teaches them.
+class HUDTutorialLayout {
+ public:
+  explicit HUDTutorialLayout(engine::SceneObject& hudObj) : _hudObj(&hudObj) {}
+  void Prepare();
+
+ private:
+  engine::Ref<engine::SceneObject> _hudObj;
+};

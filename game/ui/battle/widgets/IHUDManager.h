@@ -1,0 +1,73 @@
+#pragma once
+
+class HUDBuilderBaseV2;
+class HUDCrossHairsV2;
+class HUDGrenadeBtnV2;
+class HUDKillStreakActivationPanelV2;
+class HUDPartsVisibilityControllerForGameMode;
+class HUDToastMessagePanelV2;
+class HUDViewV2;
+class HUDWeaponPanelV2;
+class IBattle;
+class IHUDLeftTopPanel;
+class PopupInfoV2;
+enum class RewardType : uint8_t;
+namespace engine {
+class SceneObject;
+}  // namespace engine
+
+// The display over a battle, a fighter's or a spectator's. Whoever stands behind it is an engine::Object.
+class IHUDManager {
+ public:
+  virtual ~IHUDManager() = default;
+
+  // --- Its life: loaded, bound to the battle, cleaned
+  virtual void Load(std::unique_ptr<HUDBuilderBaseV2> builder) = 0;
+  virtual void Initialize(IBattle& battle) = 0;  // a second call does nothing
+  virtual bool IsInited() const = 0;
+  virtual void Clean() = 0;
+
+  // --- Its parts, from Load on
+  virtual HUDViewV2& HUDViewComp() const = 0;
+  virtual IHUDLeftTopPanel* LeftTopPanel() const = 0;
+  virtual HUDCrossHairsV2& Crosshairs() const = 0;
+  virtual HUDWeaponPanelV2& WeaponPanel() const = 0;
+  virtual HUDGrenadeBtnV2& ExplosiveGrenadeBtn() const = 0;
+  virtual HUDGrenadeBtnV2& TacticalGrenadeBtn() const = 0;
+  virtual HUDKillStreakActivationPanelV2& KillStreakActivationPanel() const = 0;
+  virtual HUDToastMessagePanelV2& ToastMessagePanel() const = 0;
+  virtual engine::SceneObject& FireButton() const = 0;
+  virtual engine::SceneObject& ParentForGameUIObjects() const = 0;
+  // Null before Initialize.
+  virtual HUDPartsVisibilityControllerForGameMode* PartsVisibilityManagerForGameMode() const = 0;
+
+  // --- Three parts come and go each by itself: the view with the scores, the corners at the left, and the kill feed.
+  virtual void ShowHUD() = 0;
+  virtual void HideHUD() = 0;
+  virtual void ShowHUDTopLeftPanel() = 0;
+  virtual void HideHUDTopLeftPanel() = 0;
+  virtual void ActivateMessagesTable() = 0;
+  virtual void HideMessageTable() = 0;
+
+  // --- A spectator's does nothing of these.
+  virtual void SetKillReward(RewardType type) = 0;
+  virtual void SetMovementJoystickActiveState(bool active) = 0;
+};
+
+// BattleUIManager, as the panels and popups below it know it.
+class IBattleUI {
+ public:
+  virtual ~IBattleUI() = default;
+
+  // Null outside of a battle.
+  static IBattleUI* Current() { return _current.Get(); }
+
+  virtual IHUDManager* HUD() const = 0;  // null until the battle is ready to play
+  // Each answers with the popup, filled; null where the battle has none.
+  virtual PopupInfoV2* ShowTabScorePopup() = 0;
+  virtual PopupInfoV2* ShowGameMenuPopup() = 0;
+  virtual PopupInfoV2* ShowChatPopup() = 0;
+
+ protected:
+  static inline engine::Ref<IBattleUI> _current;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+class Text;
+}  // namespace engine
+
+// Keeps some objects for a touch screen, and others for a device without one.
+class TouchScreenSwitch : public engine::Component {
+ public:
+  void OnEnable() override { OnFrame(); }
+  void OnFrame() override;  // a screen may be found to feel fingers only when one comes down
+  static void Describe(engine::ClassBuilder<TouchScreenSwitch>& is);
+
+ private:
+  std::vector<engine::Ref<engine::SceneObject>> _withTouch, _withoutTouch;
+};
+
+// Names the key that works an action of the battle's controls. Without such a key its object goes.
+class KeyCap : public engine::Component {
+ public:
+  // "Player/Booster" is "B"; empty for an action that the keyboard does not work.
+  static std::string KeyOf(std::string_view mapAndAction);
+
+  void SetAction(std::string mapAndAction);
+  void OnCreate() override { SetAction(_action); }
+  static void Describe(engine::ClassBuilder<KeyCap>& is);
+
+ private:
+  std::string _action;
+  engine::Ref<engine::Text> _label;
+};

@@ -1,0 +1,89 @@
+#include "game/ui/battle/widgets/layout/HUDLayoutV2.h"
+
+#include <cmath>
+
+#include "engine/base/Format.h"
+#include "engine/base/Parse.h"
+#include "engine/json/Json.h"
+#include "engine/ui/Canvas.h"
+#include "game/ui/battle/widgets/layout/DraggableItems.h"
+#include "game/ui/battle/widgets/layout/HUDLayoutDataManager.h"
+
+using namespace engine;
+
+namespace {
+
+Json WriteLayoutVector(const Vec3& v) {
+  return Json::Object({{"x", Json(v.x).Write()}, {"y", Json(v.y).Write()}, {"z", Json(v.z).Write()}});
+}
+
+template <class Number>
+std::optional<Number> ReadLayoutNumber(const Json& json) {
+  return ParseNumber<Number>(json.IsText() ? json.Text() : json.Write());
+}
+
+Vec3 ReadLayoutVector(const Json& json) {
+  const auto read = [&](const char* axis) {
+    const float value = ReadLayoutNumber<float>(json[axis]).value_or(1);
+    return std::isfinite(value) ? value : 1;
+  };
+  return {read("x"), read("y"), read("z")};
+}
+
+}  // namespace
+
+HUDLayoutV2::HUDLayoutV2(SceneObject& hud) {
+  const auto items = hud.GetComponentsInChildren<BaseDraggableItemWithBoundsV2>(true);
+  _draggableItems.assign(items.begin(), items.end());
+}
+
+std::string HUDLayoutV2::FormCurrentLayoutJSON() const {
+  Json layout = Json::Array();
+  for (const auto& item : _draggableItems) {
+    if (!item || (!item->FollowedItem() && !item->interactable)) continue;
+    const BaseDraggableItemWithBoundsV2& placed = item->FollowedItem() ? *item->FollowedItem() : *item;
+    // Without the allowance, a float's last bit would add a percent with each saving.
+    const int percent = CeilToInt(placed.CanvasGroup().Alpha() * 100 - 0.001f);
+    layout.Add(Json::Object({{"name", item->Owner().Name()},
+                             {"position", WriteLayoutVector(placed.Owner().LocalPosition())},
+                             {"scale", WriteLayoutVector(placed.Owner().LocalScale())},
+                             {"alpha", percent}}));
+  }
+  return layout.Write();
+}
+
+void HUDLayoutV2::Store(int layoutIndex) const {
+  HUDLayoutDataManager::Instance().Store(FormCurrentLayoutJSON(), layoutIndex);
+}
+
+void HUDLayoutV2::Restore(std::string_view layoutJSON) const {
+  const Json layout = Json::Parse(layoutJSON);
+  const auto isPlace = [](const Json& json) { return json.Has("name") && json.Has("position") && json.Has("scale"); };
+  if (!layout.IsArray() || !std::ranges::all_of(layout.Items(), isPlace)) throw JsonError("this is no layout");
+
+  for (const Json& place : layout.Items()) {
+    const auto item = std::ranges::find_if(
+        _draggableItems, [&](const auto& some) { return some && some->Owner().Name() == place["name"].Text(); });
+    if (item == _draggableItems.end()) continue;
+    (*item)->SetPositionAndScale(ReadLayoutVector(place["position"]), ReadLayoutVector(place["scale"]),
+                                 ReadLayoutNumber<int>(place["alpha"]).value_or(100) / 100.0f);
+  }
+}
+
+void HUDLayoutV2::Restore(int layoutIndex) const {
+  const std::string layoutJSON = HUDLayoutDataManager::Instance().GetUserLayoutJSON(layoutIndex);
+  layoutJSON.empty() ? RestoreDefault() : Restore(layoutJSON);
+}
+
+void HUDLayoutV2::RestoreDefault() const {
+  const std::string layoutJSON = HUDLayoutDataManager::Instance().GetDefaultLayoutJSON();
+  if (!layoutJSON.empty()) Restore(layoutJSON);
+}
+
+void HUDLayoutV2::DisableDragAbility() const {
+  for (const auto& item : _draggableItems) {
+    if (!item) continue;
+    item->interactable = false;
+    item->SetEnabled(false);
+  }
+}

@@ -1,0 +1,96 @@
+#include "game/ui/battle/widgets/notices/Banners.h"
+
+#include "engine/audio/Sound.h"
+#include "engine/base/Format.h"
+#include "engine/render/Card.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/assets/audio/SoundManager.h"
+#include "game/battle/modes/score/ScoreTeam.h"
+#include "game/core/services/BadWordFilter.h"
+#include "game/ui/kit/GUIHelperV2.h"
+#include "game/ui/kit/motion/AnimationCard.h"
+#include "game/ui/kit/motion/Tweens.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(BannerBase) {
+  is.Fields<&BannerBase::_locLabel, &BannerBase::_tweenAlpha, &BannerBase::_background, &BannerBase::_glows>();
+}
+ENGINE_DESCRIBE(WarmupMessage) {
+  is.Base<BannerBase>();
+  is.Fields<&WarmupMessage::_timerPanel, &WarmupMessage::_beReadyPanel, &WarmupMessage::_countingDownLabel, &WarmupMessage::_playTweenAlphaWhenEnabled>();
+}
+ENGINE_DESCRIBE(RoundBeginningMessage) {
+  is.Base<BannerBase>();
+}
+ENGINE_DESCRIBE(WinnerTeamMsgPanel) {
+  is.Base<BannerBase>();
+  is.Fields<&WinnerTeamMsgPanel::_blueTeamWinBackColor, &WinnerTeamMsgPanel::_redTeamWinBackColor, &WinnerTeamMsgPanel::_bleuTeamGlowsColor, &WinnerTeamMsgPanel::_redTeamGlowsColor, &WinnerTeamMsgPanel::_victorySound, &WinnerTeamMsgPanel::_defeatSound>();
+}
+ENGINE_DESCRIBE(GunGameMsgPanel) {
+  is.Base<BannerBase>();
+  is.Fields<&GunGameMsgPanel::_levelUpColor, &GunGameMsgPanel::_levelDownColor, &GunGameMsgPanel::_glowLeveUpColor, &GunGameMsgPanel::_glowLevelDownColor>();
+}
+ENGINE_DESCRIBE(GunGameBecomeLeaderPanel) {
+  is.Base<BannerBase>();
+  is.Fields<&GunGameBecomeLeaderPanel::_cardTex, &GunGameBecomeLeaderPanel::_userNameLabel>();
+}
+
+void BannerBase::Appear() {
+  Owner().SetActive(true);
+  _tweenAlpha->JumpTo(0);
+  _tweenAlpha->PlayForward();
+}
+
+void BannerBase::AppearAndGo() {
+  Appear();
+  _tweenAlpha->AddOnFinished({this, &BannerBase::Hide});
+}
+
+void BannerBase::Say(std::string_view term, const Color& back, const Color& glow) {
+  _locLabel->SetTerm(term);
+  _background->SetColor(back);
+  for (const Ref<Image>& image : _glows) image->SetColor(glow);
+}
+
+void WarmupMessage::Show() {
+  std::exchange(_playTweenAlphaWhenEnabled, false) ? Appear() : Owner().SetActive(true);
+}
+
+void WarmupMessage::UpdateTimerLabel(int secToCurStateFinishing) {
+  const int seconds = std::max(0, secToCurStateFinishing);
+  if (std::exchange(_shownSeconds, seconds) == seconds) return;
+  _timerPanel->SetActive(seconds >= 4);
+  _beReadyPanel->SetActive(seconds < 4);
+  _locLabel->SetParameter("VALUE", ToText(seconds));
+  _countingDownLabel->SetText(ToText(seconds));
+}
+
+void RoundBeginningMessage::Show(int currentRound, int totalRounds) {
+  AppearAndGo();
+  _locLabel->SetParameter("CURRENT", ToText(currentRound));
+  _locLabel->SetParameter("TOTAL", ToText(totalRounds));
+}
+
+void WinnerTeamMsgPanel::Show(BattleTeam winnerTeam, BattleTeam localPlayerTeam, bool hard) {
+  Appear();
+  if (hard && !Owner().IsActive()) GetComponent<TweenAlphaV3>()->JumpTo(1);
+  const bool hasWon = winnerTeam == localPlayerTeam;
+  hasWon ? Say("Battlescreens/txtYouWon", _blueTeamWinBackColor, _bleuTeamGlowsColor)
+         : Say("Battlescreens/txtYouLose", _redTeamWinBackColor, _redTeamGlowsColor);
+  if (!_victorySound || !_defeatSound) return;
+  SoundManager::PlayClip(SoundManager::Instance().UIEffectsSource(), (hasWon ? _victorySound : _defeatSound).Get(), AudioPlayMode::Play);
+}
+
+void GunGameMsgPanel::Show(int stage) {
+  AppearAndGo();
+  stage > std::exchange(_userStage, stage) ? Say("Battlescreens/txtLevelUp", _levelUpColor, _glowLeveUpColor)
+                                           : Say("Battlescreens/txtLevelDown", _levelDownColor, _glowLevelDownColor);
+}
+
+void GunGameBecomeLeaderPanel::Show(const ScorePlayer& bestPlayer) {
+  AppearAndGo();
+  _userNameLabel->SetText(BadWordFilter::Check(bestPlayer.UserName, true));
+  CARDLOOKUP
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Enum.h"
+#include "game/core/types/BattleUnitType.h"
+#include "game/core/types/ItemTypes.h"
+#include "game/ui/battle/widgets/BaseHUDObjectV2.h"
+
+// This folder has what the display says for a moment: toasts, medals, banners and countdowns.
+
+class IGameMode;
+namespace engine {
+class CanvasGroup;
+class Image;
+class LocalisedText;
+class Text;
+}  // namespace engine
+
+// One short message at a time, with a sign, which fades in and out. A new one takes the place of the one before; while
+// the panel sleeps they are dropped.
+class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
+ public:
+  ENGINE_NESTED_ENUM(MessageType, int32_t, None, RadarIsReady, AntiRadarIsReady, RocketLauncherIsReady, HandGunShieldIsReady,
+    EnemyIsUsingRadar, EnemyIsUsingAntiRadar, TeammateIsUsingRadar, TeammateIsUsingAntiRadar, TurretIsReady,
+    BombHasBeenPickedUp, BombHasBeenPlanted, JuggernautIsReady, FlamerIsReady, MGPlaneIsReady, MGPlaneIsUsedByTeammate,
+    MGPlaneIsUsedByEnemy, PlaneBombingLineIsReady, PlaneBombingLineIsUsedByTeammate, PlaneBombingLineIsUsedByEnemy,
+    RocketArtilleryIsReady, RocketArtilleryIsUsedByTeammate, RocketArtilleryIsUsedByEnemy, DogIsReady, RadioCarIsReady,
+    TurretMovableIsReady);
+
+  struct MessageData {
+    MessageType MsgType = MessageType::None;
+    std::string IconSpriteName, LocTerm;
+    std::string BackgroundSpriteName;  // empty: it has none
+    engine::Color MsgTextColor{0, 0, 0, 1}, IconColor, BackgroundColor = engine::Color::FromBytes(0xF3, 0xCC, 0x33);
+    static void Describe(engine::ClassBuilder<MessageData>& is);
+  };
+
+  void Init(IGameMode& gameMode) { _gameMode = &gameMode; }
+  float Duration() const { return _alphaDuration; }  // seconds
+
+  void Show(MessageType msgType, std::string_view iconSpriteNameToOverride = {});
+  void Hide();
+  // Launchers come in kinds, and show the sign that is given; the others have their own.
+  void ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride, BattleUnitType battleUnitType);
+  void ShowKillStreakUsageMsg(KillStreakType ksT, bool usedByTeammate);
+  void ShowBombPickedUpMsg() { Show(MessageType::BombHasBeenPickedUp); }
+  void ShowBombHasBeenPlantedMsg();
+
+  // A second line, until the next message.
+  void ShowAdditionalMsg(std::string_view text);
+  void HideAdditionalMsg() { _additionalMsgPanel->SetActive(false); }
+
+  void OnEnable() override { Hide(); }
+  static void Describe(engine::ClassBuilder<HUDToastMessagePanelV2>& is);
+
+ private:
+  engine::Routine Fade();
+
+  engine::Ref<engine::CanvasGroup> _container;
+  engine::Ref<engine::LocalisedText> _msgLocLabel;
+  engine::Ref<engine::Image> _icon, _backgroundSprite;
+  engine::Ref<engine::SceneObject> _additionalMsgPanel;
+  engine::Ref<engine::Text> _additionalMsgLabel;
+  std::vector<MessageData> _msgData;
+  float _alphaDuration = 2;
+
+  engine::Ref<IGameMode> _gameMode;
+  engine::RoutineHandle _fade;
+};

@@ -1,0 +1,67 @@
+#include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
+
+#include "engine/base/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Image.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(HUDKillCamOverlay) {
+  is.Base<BaseHUDObjectV2>();
+  is.Fields<&HUDKillCamOverlay::_showCurve, &HUDKillCamOverlay::_cameraSpeed, &HUDKillCamOverlay::_waitForShowDeathDummy, &HUDKillCamOverlay::_waitForShowKillTex, &HUDKillCamOverlay::_eyeHeight, &HUDKillCamOverlay::_distance, &HUDKillCamOverlay::_screenshotTex>();
+}
+
+HUDKillCamOverlay::HUDKillCamOverlay() = default;
+HUDKillCamOverlay::~HUDKillCamOverlay() = default;
+
+void HUDKillCamOverlay::Show(SceneObject& localPlayerTr, SceneObject& killerTr) {
+  Hide();
+  if (!_killCam) _killCam = Templates::Instantiate("Battle/HUD/KillCamera")->GetComponent<Camera>();
+  _killcamRoutine = StartRoutine(KillCamProcess(&localPlayerTr, &killerTr));
+}
+
+void HUDKillCamOverlay::Hide() {
+  _killcamRoutine.Stop();
+  if (_killCam) _killCam->SetEnabled(false);
+  _screenshotTex->Owner().SetActive(false);
+  _screenshot.reset();
+}
+
+bool HUDKillCamOverlay::IsFlying() const {
+  return _killCam && _killCam->IsEnabled();
+}
+
+void HUDKillCamOverlay::OnDestroy() {
+  if (_killCam) SceneObject::Destroy(&_killCam->Owner());
+}
+
+Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<SceneObject> killerTr) {
+  const Vec3 eye = Vec3::Up() * _eyeHeight, start = localPlayerTr->Position() + eye, face = killerTr->Position() + eye;
+  const float distance = (face - start).Length();
+  const Vec3 target = Lerp(face, start, _distance / std::max(distance, _distance));
+  const Ref<SceneObject> camera = &_killCam->Owner();
+
+  camera->SetPosition(target);
+  camera->LookAt(face);
+  OnTakingPicture(true);
+  _screenshot = _killCam->TakePicture(Renderer::Width(), Renderer::Height());
+  OnTakingPicture(false);
+  _screenshotTex->SetTexture(_screenshot.get());
+  co_await WaitSeconds(_waitForShowDeathDummy);
+
+  const float flightTime = distance / _cameraSpeed;
+  for (float elapsed = 0; elapsed < flightTime + _waitForShowKillTex; elapsed += Time::Delta()) {
+    if (!localPlayerTr || !killerTr || !camera) break;
+    const float share = elapsed < flightTime ? elapsed / flightTime : 1;
+    _killCam->SetEnabled(true);
+    camera->SetPosition(Lerp(start, target, share));
+    camera->LookAt(killerTr->Position() + eye);
+    _screenshotTex->Owner().SetActive(true);
+    _screenshotTex->SetRendererAlpha(share < 1 ? _showCurve.Evaluate(share) : 1);
+    co_await NextFrame();
+  }
+  Hide();
+}
