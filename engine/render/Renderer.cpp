@@ -45,6 +45,7 @@ void main() {
 struct Batch {
   unsigned texture = 0;
   Rect clip;
+  Blend2D blend = Blend2D::Over;
   int first = 0, count = 0;  // of the indices
 };
 
@@ -116,7 +117,6 @@ void DrawBatches() {
   glDisable(GL_CULL_FACE);
   glEnable(GL_SCISSOR_TEST);
   glEnable(GL_BLEND);
-  glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   state.flat.Use();
   state.flat.Set("screenSize",
                  Vec2{static_cast<float>(state.settings.width), static_cast<float>(state.settings.height)});
@@ -130,6 +130,8 @@ void DrawBatches() {
     const int left = FloorToInt(batch.clip.x), right = CeilToInt(batch.clip.x + batch.clip.width);
     const int top = FloorToInt(batch.clip.y), bottom = CeilToInt(batch.clip.y + batch.clip.height);
     glScissor(left, state.settings.height - bottom, std::max(0, right - left), std::max(0, bottom - top));
+    const unsigned behind = batch.blend == Blend2D::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA;
+    glBlendFuncSeparate(GL_SRC_ALPHA, behind, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glBindTexture(GL_TEXTURE_2D, batch.texture);
     glDrawElements(GL_TRIANGLES, batch.count, GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(batch.first * sizeof(uint32_t)));
@@ -391,10 +393,10 @@ void Renderer::DrawFrame() {
 }
 
 void Renderer::Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32_t> indices, Texture* texture,
-                      const Rect& clip) {
+                      const Rect& clip, Blend2D blend) {
   if (!state.isInDraw2D || indices.empty() || clip.width <= 0 || clip.height <= 0) return;
   const unsigned handle = (texture ? *texture : *state.white).OnCard();
-  if (indices.size() == 6 && CoversScreen(vertices, texture ? *texture : *state.white, clip)) {
+  if (blend == Blend2D::Over && indices.size() == 6 && CoversScreen(vertices, texture ? *texture : *state.white, clip)) {
     state.isCovered = true;
     state.batches.clear();
   }
@@ -404,8 +406,8 @@ void Renderer::Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32
   state.indices.resize(firstIndex + indices.size());
   std::ranges::transform(indices, state.indices.begin() + firstIndex,
                          [firstVertex](uint32_t index) { return index + firstVertex; });
-  if (state.batches.empty() || state.batches.back().texture != handle || state.batches.back().clip != clip) {
-    state.batches.push_back({handle, clip, firstIndex, 0});
+  if (state.batches.empty() || state.batches.back().texture != handle || state.batches.back().clip != clip || state.batches.back().blend != blend) {
+    state.batches.push_back({handle, clip, blend, firstIndex, 0});
   }
   state.batches.back().count += static_cast<int>(indices.size());
 }

@@ -18,6 +18,9 @@ struct Vertex2D {
   uint32_t color = 0xffffffff;  // RGBA, red in the lowest byte
 };
 
+// How flat triangles meet what is there: they cover it, or their light is added to it.
+enum class Blend2D : uint8_t { Over, Additive };
+
 // The window, the card, and the one road by which pictures reach them.
 class Renderer {
  public:
@@ -64,7 +67,7 @@ class Renderer {
   // Flat triangles over the scene, inside `clip`; a null texture is plain white. Only from within these events. The
   // data may be thrown away afterwards.
   static void Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32_t> indices, Texture* texture,
-                     const Rect& clip);
+                     const Rect& clip, Blend2D blend = Blend2D::Over);
 
   // What the last frame cost: calls to the card, triangles, and the time until it had everything.
   struct FrameCost {

@@ -59,7 +59,8 @@ void Graphic::Drawing::Show(Graphic& graphic, Vec2 size, float alpha, const Rect
   const Rect visible = Intersection(drawing.bounds, clip);
   if (visible.width <= 0 || visible.height <= 0) return;
   Texture* const texture = drawing.usesAtlas ? &Atlas::GetTexture() : drawing.texture.Get();
-  if (texture) Renderer::Draw2D(drawing.onScreen, IndicesFor(drawing.onScreen.size()), texture, clip);
+  const Blend2D blend = graphic._isAdditive ? Blend2D::Additive : Blend2D::Over;
+  if (texture) Renderer::Draw2D(drawing.onScreen, IndicesFor(drawing.onScreen.size()), texture, clip, blend);
 }
 
 void Graphic::Drawing::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, float newScale) {

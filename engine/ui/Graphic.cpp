@@ -5,7 +5,7 @@
 namespace engine {
 
 ENGINE_DESCRIBE(Graphic) {
-  is.Fields<&Graphic::_color, &Graphic::_material, &Graphic::_isPointerTarget>();
+  is.Fields<&Graphic::_color, &Graphic::_material, &Graphic::_isPointerTarget, &Graphic::_isAdditive>();
 }
 
 Graphic::Graphic() : _drawing(std::make_unique<Drawing>()) {}

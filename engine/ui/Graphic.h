@@ -25,6 +25,10 @@ class Graphic : public Component {
   // Fades the drawing and leaves the colour as it is.
   float RendererAlpha() const { return _rendererAlpha; }
   void SetRendererAlpha(float alpha) { _rendererAlpha = alpha; }
+  // Its light is added to what lies below, which it never darkens: for glows and flashes.
+  bool IsAdditive() const { return _isAdditive; }
+  void SetAdditive(bool isAdditive) { _isAdditive = isAdditive; }
+
   // A material tints the drawing and may show a part of it, as Material.h says. It may be on many graphics.
   Material* SharedMaterial() const { return _material.Get(); }
   void SetSharedMaterial(Material* material) { _material = material; }
@@ -56,7 +60,7 @@ class Graphic : public Component {
   MaterialSlot _material;
   Color _stateTint{1, 1, 1, 1};  // from the control that the graphic belongs to
   float _rendererAlpha = 1;
-  bool _isPointerTarget = true;
+  bool _isPointerTarget = true, _isAdditive = false;
   bool _isDirty = true;
   std::unique_ptr<Drawing> _drawing;
 };

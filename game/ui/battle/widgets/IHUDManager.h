@@ -1,5 +1,9 @@
 #pragma once
 
+#include <memory>
+
+#include "engine/base/Object.h"
+
 class HUDBuilderBaseV2;
 class HUDCrossHairsV2;
 class HUDGrenadeBtnV2;

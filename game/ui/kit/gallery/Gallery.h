@@ -1,6 +1,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,7 +24,7 @@ class Gallery {
  public:
   struct Page {
     std::string name;
-    void (*show)();  // in an empty scene; it may load another, and let frames pass
+    std::function<void()> show;  // in an empty scene; it may load another, and let frames pass
   };
   struct Pages {
     Pages(std::initializer_list<Page> pages);

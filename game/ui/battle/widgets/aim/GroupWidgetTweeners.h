@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
+#include "engine/base/Object.h"
 
 namespace engine {
 class Image;

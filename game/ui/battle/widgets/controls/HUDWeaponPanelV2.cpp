@@ -9,12 +9,9 @@
 #include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
-#include "game/battle/contracts/IShotController.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/weapons/BattleWeapon.h"
-#include "game/core/config/OptionsManager.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/input/hud/OnScreenButton_Custom.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "game/ui/battle/widgets/controls/HUDButtons.h"
@@ -58,8 +55,8 @@ Sprite* MainWeaponItem::SignOf(std::string_view modelName) {
 
 void MainWeaponItem::SetWeaponTexture(const BattleWeapon& wpn) {
   if (!wpn.ModelName.empty()) return SetWeaponTexture(wpn.ModelName);
-  for (const auto& weapon : ShopManager::Instance().Weapons) {
-    if (weapon->WeaponID() == wpn.WeaponID) return SetWeaponTexture(weapon->ModelName);
+  if (const Weapon* const weapon = FindItem(ShopManager::Instance().Weapons, wpn.WeaponID)) {
+    return SetWeaponTexture(weapon->ModelName);
   }
   ExceptionAnalytic::Instance().AddException("[HUDWeaponPanelItemView.SetWeaponTexture(...)] Cant find weapon with id {0} in shop.", wpn.WeaponID);
 }
@@ -93,7 +90,7 @@ void HUDWeaponPanelV2::Init(IBattle& battle) {
     player.OnWeaponSwitchingHasBeenFinishedEvent.Add(this, [this](BattleWeapon&) { Fill(); });
     player.OnWeaponReloadingStartedEvent.Add(this, &HUDWeaponPanelV2::OnAmmoChanged);
     player.OnWeaponReloadingInterruptedEvent.Add(this, &HUDWeaponPanelV2::OnAmmoChanged);
-    player.OnWeaponReloadingFinishedEvent.Add(this, &HUDWeaponPanelV2::OnWeaponReloadingFinished);
+    player.OnWeaponReloadingFinishedEvent.Add(this, &HUDWeaponPanelV2::OnAmmoChanged);
   }
   Fill();
 }
@@ -105,7 +102,7 @@ BattleWeapon* HUDWeaponPanelV2::CurrentWeapon() const {
 
 void HUDWeaponPanelV2::Fill() {
   if (!_battleMngr) return;
-  OnHaveAnyCloseTarget(FindCloseTarget());
+  UpdateCloseTarget();
   if (BattleWeapon* const weapon = CurrentWeapon()) return ShowWeapon(*weapon);
   _mainWpnView->SetSelection(false);
   if (_chooseKnifeBtn) _chooseKnifeBtn->SetSelection(false);
@@ -131,19 +128,15 @@ void HUDWeaponPanelV2::OnFrame() {
 // --- What the fighter does
 
 void HUDWeaponPanelV2::OnWeaponSwitchingHasBeenStarted(BattleWeapon& weapon, int) {
-  OnHaveAnyCloseTarget(FindCloseTarget());
+  UpdateCloseTarget();
   ShowWeapon(weapon);
   if (_reloadBtn) _reloadBtn->SetButtonState(false);
 }
 
-void HUDWeaponPanelV2::OnWeaponReloadingFinished(BattleWeapon& weapon) {
-  OnAmmoChanged(weapon);
-}
-
 void HUDWeaponPanelV2::OnAmmoChanged(BattleWeapon& weapon) {
-  if (&weapon == CurrentWeapon()) UpdateButtons(weapon);
-  // The server may count a shot after the weapon has been put away.
-  if (&weapon == CurrentWeapon() && !weapon.IsColdWeapon()) ShowAmmo(weapon);
+  if (&weapon != CurrentWeapon()) return;  // the server may count a shot after the weapon has been put away
+  UpdateButtons(weapon);
+  if (!weapon.IsColdWeapon()) ShowAmmo(weapon);
 }
 
 // --- What is shown
@@ -188,12 +181,12 @@ void HUDWeaponPanelV2::UpdateButtons(const BattleWeapon& inHand) {
 
 // --- The knife
 
-const BaseThirdLookCombatUnit* HUDWeaponPanelV2::FindCloseTarget() const {
+void HUDWeaponPanelV2::UpdateCloseTarget(const IBattlePlayer* gone) {
   for (const Ref<IBattlePlayer>& player : _battleMngr->BattlePlayers()) {
     const auto* const unit = dynamic_cast<const BaseThirdLookCombatUnit*>(player.Get());
-    if (unit && !unit->IsDead() && unit->VisibilityInfo.IsClose) return unit;
+    if (unit && player.Get() != gone && !unit->IsDead() && unit->VisibilityInfo.IsClose) return OnHaveAnyCloseTarget(unit);
   }
-  return nullptr;
+  OnHaveAnyCloseTarget(nullptr);
 }
 
 void HUDWeaponPanelV2::OnHaveAnyCloseTarget(const BaseThirdLookCombatUnit* closeTarget) {

@@ -7,6 +7,7 @@ class BattleWeapon;
 class HUDKnifeBtnV2;
 class HUDReloadBtnV2;
 class IBattle;
+class IBattlePlayer;
 namespace engine {
 class Image;
 class Sprite;
@@ -62,6 +63,8 @@ class HUDWeaponPanelV2 : public BaseHUDObjectV2 {
   void UpdateButtonsWithPulseAnimationsValues();
   // The knife's prompt is there while this one is alive and within reach. Null: nobody is.
   void OnHaveAnyCloseTarget(const BaseThirdLookCombatUnit* closeTarget);
+  // Looks who is, among all but the one who is just dying or leaving.
+  void UpdateCloseTarget(const IBattlePlayer* gone = nullptr);
 
   HUDMainWeaponPanelItemViewV2& MainWpnView() const { return *_mainWpnView; }
   engine::UiRect& MainWidget() const { return _mainWpnView->MainWidget(); }
@@ -71,9 +74,7 @@ class HUDWeaponPanelV2 : public BaseHUDObjectV2 {
 
  private:
   BattleWeapon* CurrentWeapon() const;
-  const BaseThirdLookCombatUnit* FindCloseTarget() const;
   void OnWeaponSwitchingHasBeenStarted(BattleWeapon& weapon, int finishTime);
-  void OnWeaponReloadingFinished(BattleWeapon& weapon);
   void OnAmmoChanged(BattleWeapon& weapon);
   void ShowWeapon(BattleWeapon& inHand);
   void ShowAmmo(const BattleWeapon& weapon);

@@ -92,5 +92,6 @@ void GunGameMsgPanel::Show(int stage) {
 void GunGameBecomeLeaderPanel::Show(const ScorePlayer& bestPlayer) {
   AppearAndGo();
   _userNameLabel->SetText(BadWordFilter::Check(bestPlayer.UserName, true));
-  CARDLOOKUP
+  Card* const card = CardList::Instance().GetCard(bestPlayer.CardID);
+  if (card) AnimationCard::Show(*_cardTex, GUIHelperV2::GetFrames(*card));
 }

@@ -64,7 +64,7 @@ Routine MedalItem::FillWithActivation(RewardType type) {
 }
 
 Routine MedalItem::TypingRoutine(std::string translatedText) {
-  const std::u32string letters = FromUtf8(translatedText);
+  const std::u32string letters = ToCharacters(translatedText);
   for (size_t count = 1; count <= letters.size(); ++count) {
     _text->SetText(ToUtf8(std::u32string_view(letters).substr(0, count)));
     co_await WaitSeconds(HUDdelayBetweenCharTyping);

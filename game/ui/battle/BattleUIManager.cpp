@@ -1,0 +1,146 @@
+#include "game/ui/battle/BattleUIManager.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/Template.h"
+#include "game/battle/modes/BaseGameMode.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/input/battle/BaseBattleInputController.h"
+#include "game/ui/battle/hud/HUDBuilders.h"
+#include "game/ui/battle/hud/HUDManagerSpectator.h"
+#include "game/ui/battle/hud/HUDManagerV2.h"
+#include "game/ui/battle/modes/GameModeScreens.h"
+#include "game/ui/kit/PopupInfoV2.h"
+#include "game/ui/kit/PopupManagerV2.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(BattleUIManager) {
+  is.Fields<&BattleUIManager::_hudPrefab, &BattleUIManager::_messagesTablePrefab, &BattleUIManager::_battleEndingPrefab, &BattleUIManager::_blindOverlayPrefab, &BattleUIManager::_killCamOverlayPrefab, &BattleUIManager::_hudLeftTopPanelPrefab, &BattleUIManager::_hudLeftTopPanelPrefabSpectator, &BattleUIManager::_hudScoresPanelPrefab, &BattleUIManager::_dmScoresPanel, &BattleUIManager::_controlPointScoresPanel, &BattleUIManager::_bombScoresPanel, &BattleUIManager::_gunGameScoresPanel, &BattleUIManager::_gameModeUniqueUI>();
+}
+
+namespace {
+
+PopupInfoV2* ShowBattlePopup(PopupType type, PopupPriority priority = PopupPriority::Low) {
+  return PopupManagerV2::HasTemplate(type) ? PopupManagerV2::Instance().ShowPopup(type, priority) : nullptr;
+}
+
+[[maybe_unused]] const bool followsBattles = [] {
+  BattleManager::OnBattleCreated.Add(+[](BattleManager&) { BattleUIManager::Create(); });
+  BattleManager::OnBattleStarting.Add(+[](BattleManager& battle) {
+    BattleUIManager& ui = *Ref(BattleUIManager::Instance());
+    battle.RoomSettings().IsSpectator ? ui.InitForSpectator(battle) : ui.Init(battle);
+  });
+  BattleManager::OnBattleCleaning.Add(+[](BattleManager&) {
+    if (BattleUIManager* const ui = BattleUIManager::Instance()) ui->Clean();
+  });
+  return true;
+}();
+
+}  // namespace
+
+BattleUIManager::BattleUIManager() = default;
+BattleUIManager::~BattleUIManager() = default;
+
+// --- Its life
+
+BattleUIManager* BattleUIManager::Instance() {
+  return static_cast<BattleUIManager*>(Current());
+}
+
+void BattleUIManager::Create() {
+  const Ref<SceneObject> root = Templates::Instantiate(TEMPLATE_PATH);
+  SceneObject::KeepAcrossScenes(*root);
+  BattleUIManager& ui = *root->GetComponent<BattleUIManager>();
+  _current = &ui;
+  ui._enterBattlePopup = ShowBattlePopup(PopupType::EnterBattlePopup);
+}
+
+void BattleUIManager::Init(BattleManager& battle) {
+  Attach(battle);
+  _hud = std::make_unique<HUDManagerV2>();
+  _hud->Load(std::make_unique<HUDBuilderBaseV2>(GetHUDTemplates()));
+  _hud->HideHUD();
+  _hud->HideHUDTopLeftPanel();
+  _hud->HideMessageTable();
+  // The tutorial binds the display itself, when it has stripped it.
+  if (battle.GameMode().Type() != GameModeType::TUTORIAL) _hud->Initialize(battle);
+  battle.OnKillRewardEvent.Add(this, [this](RewardType type) { _hud->SetKillReward(type); });
+
+  CreateModeUI();
+  if (!_modeUI) DestroyEnterBattlePopup();
+  // He gets the controls when the mode's first popup closes.
+  auto* const controls = dynamic_cast<BaseBattleInputController*>(battle.InputCtrl());
+  if (controls && !_enterBattlePopup) controls->SkipEnterBattlePopup();
+  _isReady = true;
+}
+
+void BattleUIManager::InitForSpectator(BattleManager& battle) {
+  DestroyEnterBattlePopup();
+  Attach(battle);
+  _hud = std::make_unique<HUDManagerSpectator>();
+  _hud->Load(std::make_unique<SpectatorHUDBuilder>(GetHUDTemplates(), _hudLeftTopPanelPrefabSpectator.Get()));
+  _hud->HideHUD();
+  _hud->HideMessageTable();
+  _hud->Initialize(battle);
+  _isReady = true;
+}
+
+void BattleUIManager::Attach(BattleManager& battle) {
+  _battle = &battle;
+  _screens = GameModeScreens::Of(battle.GameMode().Type());
+  if (!_screens) {
+    ExceptionAnalytic::Instance().AddException("[BattleUIManager.GetHUDBuilder(...)] Unknown MapMode.MODE={0}", battle.GameMode().Type());
+  }
+  battle.OnTabScoreRequested.Add(this, [this] { ShowTabScorePopup(); });
+  battle.OnGameMenuRequested.Add(this, [this] { ShowGameMenuPopup(); });
+  battle.OnChatRequested.Add(this, [this] { ShowChatPopup(); });
+}
+
+HUDTemplates BattleUIManager::GetHUDTemplates() const {
+  const Ref<SceneObject> scores[] = {_hudScoresPanelPrefab, _dmScoresPanel, _controlPointScoresPanel, _bombScoresPanel, _gunGameScoresPanel};
+  return {.Hud = _hudPrefab,
+          .InGameMessagesCtrl = _messagesTablePrefab,
+          .BattleEndingCountdown = _battleEndingPrefab,
+          .HudTopLeftPanel = _hudLeftTopPanelPrefab,
+          .HudScoresPanel = scores[_screens ? static_cast<int>(_screens->ScoresPanel) : 0],
+          .BlindOverlay = _blindOverlayPrefab,
+          .KillCamOverlay = _killCamOverlayPrefab};
+}
+
+void BattleUIManager::CreateModeUI() {
+  if (!_screens || _screens->RespawnPopup == PopupType::None) return;
+  _modeUI = _screens->Mode == GameModeType::GUN_GAME
+                ? std::make_unique<GunGameGameModeUIController>(*_screens, _gameModeUniqueUI, *_hud, *_battle)
+                : std::make_unique<GameModeUIController>(*_screens, _gameModeUniqueUI, *_hud, *_battle);
+  _battle->GameMode().InitGameModeUIController(*_modeUI);
+}
+
+void BattleUIManager::DestroyEnterBattlePopup() {
+  if (_enterBattlePopup) PopupManagerV2::Instance().DestroyPopup(_enterBattlePopup.Get());
+  _enterBattlePopup = nullptr;
+}
+
+void BattleUIManager::Clean() {
+  _isReady = false;
+  _current = nullptr;
+  _modeUI.reset();  // before its popups go: their ends must start nothing
+  if (_hud) _hud->Clean();
+  SceneObject::Destroy(&Owner());
+}
+
+// --- The popups that the player asks for
+
+PopupInfoV2* BattleUIManager::ShowTabScorePopup() {
+  if (_screens && _screens->TabScorePopup != PopupType::None) return ShowBattlePopup(_screens->TabScorePopup, _screens->TabScorePriority);
+  Log::Error("[BattleUIManager.ShowTabScorePopup) Unknown game mode '{0}'", _battle ? _battle->GameMode().Type() : GameModeType::NONE);
+  return nullptr;
+}
+
+PopupInfoV2* BattleUIManager::ShowGameMenuPopup() {
+  return ShowBattlePopup(PopupType::GameMenuPopup, PopupPriority::Normal);
+}
+
+PopupInfoV2* BattleUIManager::ShowChatPopup() {
+  return ShowBattlePopup(PopupType::ChatPopup);
+}

@@ -1,0 +1,90 @@
+#include "game/ui/battle/hud/HUDBuilders.h"
+
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/panels/IHUDLeftTopPanel.h"
+#include "game/ui/battle/widgets/notices/Banners.h"
+#include "game/ui/battle/widgets/notices/BattleEndingCountdownV2.h"
+#include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
+#include "game/ui/battle/widgets/overlays/HUDOverlays.h"
+#include "game/ui/kit/MainSceneGui.h"
+
+using namespace engine;
+
+namespace {
+
+SceneObject* LoadHUDPart(const Ref<SceneObject>& hudTemplate) {
+  return hudTemplate ? MainSceneGui::Instance()->LoadHUDGameObject(hudTemplate.Get()) : nullptr;
+}
+
+template <class T>
+T* PartIn(const SceneObject* object) {
+  return object ? object->GetComponentInChildren<T>(true) : nullptr;
+}
+
+// Whether that changed it.
+bool SwitchPart(SceneObject* object, bool active) {
+  if (!object || object->IsActiveSelf() == active) return false;
+  object->SetActive(active);
+  return true;
+}
+
+}  // namespace
+
+// Each lies over those before it.
+void HUDBuilderBaseV2::Load() {
+  _hudView = PartIn<HUDViewV2>(LoadHUDPart(_templates.Hud));
+  _leftTopPanelGO = LoadHUDPart(_templates.HudTopLeftPanel);
+  _leftTopPanel = PartIn<IHUDLeftTopPanel>(_leftTopPanelGO.Get());
+  // The scores come and go with the view.
+  if (_templates.HudScoresPanel) _scoresPanelGO = &SceneObject::Clone(*_templates.HudScoresPanel, &_hudView->Owner());
+  _inGameMessagesGO = LoadHUDPart(_templates.InGameMessagesCtrl);
+  _battleEndingCountdown = PartIn<BattleEndingCountdownV2>(LoadHUDPart(_templates.BattleEndingCountdown));
+  _blindOverlay = PartIn<HUDBlindOverlayV2>(LoadHUDPart(_templates.BlindOverlay));
+  _killCamOverlay = PartIn<HUDKillCamOverlay>(LoadHUDPart(_templates.KillCamOverlay));
+}
+
+void HUDBuilderBaseV2::ShowHUD() {
+  if (!_hudView || !SwitchPart(&_hudView->Owner(), true)) return;
+  _hudView->OnShown();
+  if (_leftTopPanel) _leftTopPanel->Fill();
+}
+
+void HUDBuilderBaseV2::HideHUD() {
+  if (_hudView) _hudView->Owner().SetActive(false);
+}
+
+void HUDBuilderBaseV2::ShowHUDTopLeftPanel() {
+  SwitchPart(_leftTopPanelGO.Get(), true);
+}
+
+void HUDBuilderBaseV2::HideHUDTopLeftPanel() {
+  if (SwitchPart(_leftTopPanelGO.Get(), false) && _leftTopPanel) _leftTopPanel->ResetView();
+}
+
+void HUDBuilderBaseV2::ActivateMessagesTable() {
+  SwitchPart(_inGameMessagesGO.Get(), true);
+}
+
+void HUDBuilderBaseV2::HideMessageTable() {
+  SwitchPart(_inGameMessagesGO.Get(), false);
+}
+
+void HUDBuilderBaseV2::ShowBattleEndingCountdown() {
+  if (_battleEndingCountdown) _battleEndingCountdown->Owner().SetActive(true);
+}
+
+void HUDBuilderBaseV2::HideBattleEndingCountdown() {
+  if (_battleEndingCountdown && SwitchPart(&_battleEndingCountdown->Owner(), false)) _battleEndingCountdown->ResetView();
+}
+
+SpectatorHUDBuilder::SpectatorHUDBuilder(const HUDTemplates& mode, SceneObject* leftTopPanel)
+    : HUDBuilderBaseV2({.Hud = mode.Hud,
+                        .InGameMessagesCtrl = mode.InGameMessagesCtrl,
+                        .BattleEndingCountdown = mode.BattleEndingCountdown,
+                        .HudTopLeftPanel = leftTopPanel,
+                        .HudScoresPanel = mode.HudScoresPanel}) {}
+
+void PickWeaponModeHUDBuilderV2::Load() {
+  HUDBuilderBaseV2::Load();
+  _winnerTeamMsg = PartIn<WinnerTeamMsgPanel>(&SceneObject::Clone(*_winnerTeamMsgTemplate, &HudViewComp().Owner()));
+}

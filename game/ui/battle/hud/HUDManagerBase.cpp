@@ -1,0 +1,99 @@
+#include "game/ui/battle/hud/HUDManagerBase.h"
+
+#include "engine/base/Log.h"
+#include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/protocol/BattleProtocol.h"
+#include "game/ui/battle/hud/HUDBuilders.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/panels/IHUDLeftTopPanel.h"
+#include "game/ui/battle/widgets/HUDPartsVisibility.h"
+#include "game/ui/battle/widgets/notices/BattleEndingCountdownV2.h"
+#include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
+#include "game/ui/battle/widgets/overlays/HUDOverlays.h"
+#include "game/ui/kit/MainSceneGui.h"
+
+using namespace engine;
+
+HUDManagerBase::HUDManagerBase() = default;
+HUDManagerBase::~HUDManagerBase() = default;
+
+// --- Its life
+
+void HUDManagerBase::Load(std::unique_ptr<HUDBuilderBaseV2> builder) {
+  _builder = std::move(builder);
+  _builder->Load();
+}
+
+void HUDManagerBase::Initialize(IBattle& battle) {
+  if (std::exchange(_isInited, true)) return;
+  _battleMngr = &battle;
+  battle.OnWorldStateChangedEvent.Add(_subscriptions, [this](WorldStateType state) {
+    if (state == WorldStateType::Finish) ResetHUD();
+  });
+  Subscribe();
+
+  InitPartsVisibility();
+  if (IHUDLeftTopPanel* const panel = LeftTopPanel()) panel->Init(battle);
+  HUDViewComp().Init(battle);
+  if (auto* const countdown = _builder->BattleEndingCountdownComp()) countdown->Init(battle.GameMode());
+}
+
+void HUDManagerBase::InitPartsVisibility() {
+  using enum GameModeType;
+  _partsVisibility = HUDViewComp().Owner().GetComponentInChildren<HUDPartsVisibilityControllerForGameMode>(true);
+  if (!_partsVisibility) return Log::Error("ERROR! [HUDManager] Can`t find HUDBtnToDisableManager!");
+  const GameModeType mode = Battle().GameMode().Type();
+  _partsVisibility->Init(mode, BattleServerConfigsController::GameModeConfigs());
+  // The other modes hide theirs only for a while.
+  if (mode == DEATHMATCH_KNIVES || mode == GUN_GAME || mode == TUTORIAL) _partsVisibility->ChangeState(false);
+}
+
+void HUDManagerBase::ResetHUD() {
+  HUDViewComp().ResetView();
+  if (IHUDLeftTopPanel* const panel = LeftTopPanel()) panel->ResetView();
+  if (HUDBlindOverlayV2* const blindness = _builder->BlindOverlay()) blindness->Hide();
+  if (HUDKillCamOverlay* const killCam = _builder->KillCamOverlay()) killCam->Hide();
+}
+
+void HUDManagerBase::Clean() {
+  _subscriptions.End();
+  if (MainSceneGui* const gui = MainSceneGui::Instance()) gui->DestroyHUD();
+}
+
+// --- Its parts
+
+HUDViewV2& HUDManagerBase::HUDViewComp() const { return _builder->HudViewComp(); }
+
+IHUDLeftTopPanel* HUDManagerBase::LeftTopPanel() const { return _builder->LeftTopPanelComp(); }
+
+HUDCrossHairsV2& HUDManagerBase::Crosshairs() const { return HUDViewComp().Crosshairs(); }
+
+HUDWeaponPanelV2& HUDManagerBase::WeaponPanel() const { return HUDViewComp().WeaponPanel(); }
+
+HUDGrenadeBtnV2& HUDManagerBase::ExplosiveGrenadeBtn() const { return HUDViewComp().ExplosiveGrenadeBtn(); }
+
+HUDGrenadeBtnV2& HUDManagerBase::TacticalGrenadeBtn() const { return HUDViewComp().TacticalGrenadeBtn(); }
+
+HUDKillStreakActivationPanelV2& HUDManagerBase::KillStreakActivationPanel() const { return HUDViewComp().KillStreakActivationPanel(); }
+
+HUDToastMessagePanelV2& HUDManagerBase::ToastMessagePanel() const { return HUDViewComp().ToastMessagePanel(); }
+
+SceneObject& HUDManagerBase::FireButton() const { return HUDViewComp().FireButton(); }
+
+SceneObject& HUDManagerBase::ParentForGameUIObjects() const { return MainSceneGui::Instance()->Owner(); }
+
+// --- Showing and hiding
+
+void HUDManagerBase::ShowHUD() { _builder->ShowHUD(); }
+
+void HUDManagerBase::HideHUD() { _builder->HideHUD(); }
+
+void HUDManagerBase::ShowHUDTopLeftPanel() { _builder->ShowHUDTopLeftPanel(); }
+
+void HUDManagerBase::HideHUDTopLeftPanel() { _builder->HideHUDTopLeftPanel(); }
+
+void HUDManagerBase::ActivateMessagesTable() { _builder->ActivateMessagesTable(); }
+
+void HUDManagerBase::HideMessageTable() { _builder->HideMessageTable(); }

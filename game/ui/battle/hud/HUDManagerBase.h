@@ -1,0 +1,56 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/Event.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
+
+// What a fighter's display and a spectator's do alike: they hand out the builder's parts, bind them to the battle, and
+// clear them at its end.
+class HUDManagerBase : public engine::Object, public IHUDManager {
+ public:
+  HUDManagerBase();
+  ~HUDManagerBase() override;
+
+  void Load(std::unique_ptr<HUDBuilderBaseV2> builder) final;
+  void Initialize(IBattle& battle) final;
+  bool IsInited() const final { return _isInited; }
+  void Clean() final;
+
+  HUDViewV2& HUDViewComp() const final;
+  IHUDLeftTopPanel* LeftTopPanel() const final;
+  HUDCrossHairsV2& Crosshairs() const final;
+  HUDWeaponPanelV2& WeaponPanel() const final;
+  HUDGrenadeBtnV2& ExplosiveGrenadeBtn() const final;
+  HUDGrenadeBtnV2& TacticalGrenadeBtn() const final;
+  HUDKillStreakActivationPanelV2& KillStreakActivationPanel() const final;
+  HUDToastMessagePanelV2& ToastMessagePanel() const final;
+  engine::SceneObject& FireButton() const final;
+  engine::SceneObject& ParentForGameUIObjects() const final;
+  HUDPartsVisibilityControllerForGameMode* PartsVisibilityManagerForGameMode() const final { return _partsVisibility.Get(); }
+
+  void ShowHUD() final;
+  void HideHUD() final;
+  void ShowHUDTopLeftPanel() final;
+  void HideHUDTopLeftPanel() final;
+  void ActivateMessagesTable() final;
+  void HideMessageTable() final;
+
+ protected:
+  // What only this kind of display follows. Its handlers belong to _subscriptions.
+  virtual void Subscribe() = 0;
+
+  HUDBuilderBaseV2& Builder() const { return *_builder; }
+  IBattle& Battle() const { return *_battleMngr; }
+
+  engine::Subscriptions _subscriptions;  // Clean ends them
+
+ private:
+  void InitPartsVisibility();
+  void ResetHUD();
+
+  std::unique_ptr<HUDBuilderBaseV2> _builder;
+  engine::Ref<IBattle> _battleMngr;
+  engine::Ref<HUDPartsVisibilityControllerForGameMode> _partsVisibility;
+  bool _isInited = false;
+};

@@ -1,0 +1,163 @@
+#include "game/ui/battle/hud/HUDManagerV2.h"
+
+#include "engine/render/Renderer.h"
+#include "engine/render/Texture.h"
+#include "game/assets/audio/SoundEvents.h"
+#include "game/battle/contracts/BaseCombatUnit.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/contracts/ISoldierController.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/control/aim/PlayerVisibilityManager.h"
+#include "game/battle/control/view/CameraZoomController.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/battle/protocol/events/CombatEvents.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/input/battle/IBattleInputController.h"
+#include "game/profile/items/AdditionalValues.h"
+#include "game/ui/battle/hud/HUDBuilders.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/panels/IHUDLeftTopPanel.h"
+#include "game/ui/battle/widgets/HUDHealthBarsV2.h"
+#include "game/ui/battle/widgets/aim/HUDCrossHairsV2.h"
+#include "game/ui/battle/widgets/aim/HUDHitsPointersV2.h"
+#include "game/ui/battle/widgets/controls/HUDButtons.h"
+#include "game/ui/battle/widgets/controls/HUDGearButtons.h"
+#include "game/ui/battle/widgets/controls/HUDMoveJoystick.h"
+#include "game/ui/battle/widgets/controls/HUDWeaponPanelV2.h"
+#include "game/ui/battle/widgets/controls/TouchDoubleTapController.h"
+#include "game/ui/battle/widgets/layout/HUDLayoutDataManager.h"
+#include "game/ui/battle/widgets/notices/HUDKillRewardV2.h"
+#include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
+#include "game/ui/battle/widgets/overlays/HUDOverlays.h"
+
+using namespace engine;
+
+void HUDManagerV2::SetKillReward(RewardType type) {
+  HUDViewComp().KillReward().Add(type);
+}
+
+void HUDManagerV2::SetMovementJoystickActiveState(bool active) {
+  HUDViewComp().MovementJoystick().Owner().SetActive(active);
+}
+
+IFirstLookBattlePlayer& HUDManagerV2::LocalPlayer() const {
+  return *Battle().LocalPlayer();
+}
+
+// --- What it hears
+
+void HUDManagerV2::Subscribe() {
+  FollowOptions();
+  FollowLocalPlayer();
+  FollowBattle();
+  FollowControls();
+}
+
+void HUDManagerV2::FollowOptions() {
+  OptionsManager::OnOptionChanged.Add(_subscriptions, [this](OptionFieldType type, auto&&) { OnOptionChanged(type); });
+  HUDLayoutDataManager::Instance().OnLayoutHasBeenChangedEvent.Add(_subscriptions, [this] { HUDViewComp().UpdateLayout(); });
+}
+
+void HUDManagerV2::FollowLocalPlayer() {
+  IFirstLookBattlePlayer& player = LocalPlayer();
+  player.OnHealthChangedEvent.Add(_subscriptions, [this](auto&&...) { OnHealthHasBeenChanged(); });
+  player.OnEnergyChangedEvent.Add(_subscriptions, [this](auto&&...) { LeftTopPanel()->HealthBars().UpdateArmor(); });
+  player.OnEffectStart.Add(_subscriptions, [this](Combatant&, ImpactType type, uint8_t strength) { OnEffectStart(type, strength); });
+  player.OnEffectEnd.Add(_subscriptions, [this](Combatant&, ImpactType type) { OnEffectEnd(type); });
+
+  const auto updateFireButtons = [this](auto&&...) { HUDViewComp().UpdateFireBtnState(); };
+  player.OnWeaponSwitchingHasBeenStartedEvent.Add(_subscriptions, updateFireButtons);
+  player.OnWeaponSwitchingHasBeenFinishedEvent.Add(_subscriptions, updateFireButtons);
+  player.SoldierController()->OnZoomOverlay.Add(_subscriptions, [this](const ZoomOverlay& overlay) { OnZoomOverlay(overlay); });
+}
+
+void HUDManagerV2::FollowBattle() {
+  IBattle& battle = Battle();
+  battle.OnSpawnPlayer.Add(_subscriptions, [this](IBattlePlayer* player, bool success) {
+    if (player && success) OnSpawnPlayer(*player);
+  });
+  battle.OnPlayerKilled.Add(_subscriptions, [this](IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType type, auto&&) {
+    OnKillPlayer(killer, victim, type);
+  });
+  battle.OnPlayerRemoved.Add(_subscriptions, [this](IBattlePlayer& player) { OnPlayerRemove(player); });
+
+  battle.OnLocalPlayerHitEnemy.Add(_subscriptions, [this](PlayerHitZone zone) { Crosshairs().ShowHitIndicators(zone); });
+  battle.OnLocalPlayerHitByEnemy.Add(_subscriptions, [this](IBattlePlayer* shooter, IBattlePlayer& victim, SceneObject& from) {
+    if (shooter && shooter != &victim) HUDViewComp().HitPointers().Show(victim, from, *shooter);
+  });
+  battle.OnWeaponHardlySwitchedForLocalPlayerEvent.Add(_subscriptions, [this] { WeaponPanel().Fill(); });
+
+  IGameMode& mode = battle.GameMode();
+  mode.GameScore().OnLocalPlayerKillFragAddedEvent.Add(_subscriptions, [this](const FragKill& frag) {
+    if (!frag.IsSuicide()) Crosshairs().ShowKillIndicators(frag.VictimShowedName);
+  });
+  mode.PlayerVisibilityManager().OnPlayerIsCloseEvent.Add(_subscriptions, [this](auto&) { WeaponPanel().UpdateCloseTarget(); });
+}
+
+void HUDManagerV2::FollowControls() {
+  Battle().InputCtrl()->OnCrouchStateChangedEvent.Add(_subscriptions, [this](bool isCrouching) {
+    HUDViewComp().CrouchBtnView().UpdateBtnStateSprite(isCrouching);
+  });
+  HUDViewComp().TouchDoubleTapController().OnDoubleTapPerformed.Add(_subscriptions, [this] { LocalPlayer().SoldierController()->OnDoubleTapJump(); });
+}
+
+// --- The player himself
+
+void HUDManagerV2::OnOptionChanged(OptionFieldType type) {
+  using enum OptionFieldType;
+  if (type == AutoShooting || type == ExtraShootButton) HUDViewComp().UpdateFireBtnState();
+  if (type == ControlLayout || type == NewAiming) HUDViewComp().UpdateLayout();
+  if (type == DoubleTapJump) HUDViewComp().UpdateJumpButtonState();
+}
+
+void HUDManagerV2::OnHealthHasBeenChanged() {
+  HUDViewV2& view = HUDViewComp();
+  const bool isLow = LocalPlayer().Health() <= HUDHealthBarsV2::kLowHealth;
+  LeftTopPanel()->HealthBars().UpdateHealth();
+  view.BoosterBtn().SetAnimationState(isLow);
+  isLow ? view.BloodOverlay().StartTween() : view.BloodOverlay().Hide();
+}
+
+void HUDManagerV2::OnEffectStart(ImpactType type, uint8_t strength) {
+  IFirstLookBattlePlayer& player = LocalPlayer();
+  if (type == ImpactType::Blindness) {
+    auto lastSight = player.SoldierController()->GetCapturedView(Renderer::Width(), Renderer::Height());
+    return Builder().BlindOverlay()->StartSequence(std::move(lastSight), strength * 0.01f);
+  }
+  LeftTopPanel()->ShowImpact(type);
+  if (!player.Audio()) return;
+  if (type == ImpactType::Poison) player.PlayVoiceEvent(VoiceEventType::Cough);
+  if (type == ImpactType::Fire) player.PlayVoiceEvent(VoiceEventType::Burning);
+}
+
+void HUDManagerV2::OnEffectEnd(ImpactType type) {
+  type == ImpactType::Blindness ? Builder().BlindOverlay()->EndSequence() : LeftTopPanel()->HideImpact(type);
+}
+
+void HUDManagerV2::OnZoomOverlay(const ZoomOverlay& overlay) {
+  const BattleWeapon* const weapon = LocalPlayer().WeaponController()->CurrentWeapon();
+  Crosshairs().SetZoomOverlayState(overlay.isOverlayShown, weapon ? weapon->Type : WeaponType::NONE);
+  Crosshairs().SetContainerState(overlay.isCrosshairShown);
+  HUDViewComp().SetSniperZoom(overlay.isSniperZoom);
+}
+
+// --- Who comes and goes
+
+void HUDManagerV2::OnSpawnPlayer(IBattlePlayer& player) {
+  if (player.IsLocalPlayer()) Builder().KillCamOverlay()->Hide();
+}
+
+void HUDManagerV2::OnKillPlayer(IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType killerType) {
+  if (!victim.IsLocalPlayer()) return WeaponPanel().UpdateCloseTarget(&victim);
+  HUDViewComp().ResetView();
+  Builder().BlindOverlay()->Hide();
+  if (killerType == battle::KillerType::Weapon && &killer != &victim && OptionsManager::EnableKillCamera()) {
+    Builder().KillCamOverlay()->Show(victim.Body(), killer.Body());
+  }
+}
+
+void HUDManagerV2::OnPlayerRemove(IBattlePlayer& player) {
+  if (!player.IsLocalPlayer()) WeaponPanel().UpdateCloseTarget(&player);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/core/config/OptionsManager.h"
+#include "game/ui/battle/hud/HUDManagerBase.h"
+
+class IBattlePlayer;
+class IFirstLookBattlePlayer;
+struct ZoomOverlay;
+enum class ImpactType : int32_t;
+namespace battle {
+enum class KillerType : int32_t;
+}
+
+// A fighter's display: it hears what happens to him and around him, and tells the widgets.
+class HUDManagerV2 : public HUDManagerBase {
+ public:
+  void SetKillReward(RewardType type) override;
+  void SetMovementJoystickActiveState(bool active) override;
+
+ private:
+  void Subscribe() override;
+  void FollowOptions();
+  void FollowLocalPlayer();
+  void FollowBattle();
+  void FollowControls();
+  IFirstLookBattlePlayer& LocalPlayer() const;
+
+  void OnOptionChanged(OptionFieldType type);
+  void OnHealthHasBeenChanged();
+  void OnEffectStart(ImpactType type, uint8_t strength);
+  void OnEffectEnd(ImpactType type);
+  void OnZoomOverlay(const ZoomOverlay& overlay);
+  void OnSpawnPlayer(IBattlePlayer& player);
+  void OnKillPlayer(IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType killerType);
+  void OnPlayerRemove(IBattlePlayer& player);
+};

@@ -1,0 +1,131 @@
+#pragma once
+
+#include <memory>
+
+#include "game/ui/battle/widgets/BaseHUDObjectV2.h"
+
+// This folder holds the battle's display together: the view with its widgets, the builders that make it and its
+// neighbours, and the managers that keep all in step with the battle.
+
+class HUDBloodOverlayV2;
+class HUDBoosterBtnV2;
+class HUDCrossHairsV2;
+class HUDCrouchBtnV2;
+class HUDGrenadeBtnV2;
+class HUDHitsPointersV2;
+class HUDKillRewardV2;
+class HUDKillStreakActivationPanelV2;
+class HUDLayoutV2;
+class HUDLookJoystick;
+class HUDMGPlaneOverlay;
+class HUDMoveJoystick;
+class HUDPickUpPanelV2;
+class HUDPlaceKillStreakBtnV2;
+class HUDPlantingDifusingButtonV2;
+class HUDPlantingDifusingProgressMarkerV2;
+class HUDToastMessagePanelV2;
+class HUDWeaponPanelV2;
+class IBattle;
+class PopupInfoV2;
+class TouchDoubleTapController;
+namespace engine {
+class Image;
+}  // namespace engine
+
+// The ring around the crosshair: how long until a weapon fires by itself.
+class HUDCentralRadialProgressBarPanelV2 : public BaseHUDObjectV2 {
+ public:
+  void SetProgress(float progress);
+  static void Describe(engine::ClassBuilder<HUDCentralRadialProgressBarPanelV2>& is);
+
+ private:
+  engine::Ref<engine::Image> _spriteSource;
+};
+
+// The root of the template "Battle/HUD/View": it knows every widget, fills them when it is shown, and clears them when
+// the player dies.
+class HUDViewV2 : public BaseHUDObjectV2 {
+ public:
+  HUDViewV2();
+  ~HUDViewV2() override;
+
+  // --- Its life
+  void Init(IBattle& battle);
+  void OnShown();
+  void ResetView();
+  // Puts the controls where the player wants them; while the view sleeps, when it wakes.
+  void UpdateLayout();
+
+  // --- Its widgets
+  HUDCrossHairsV2& Crosshairs() const { return *_crossHairs; }
+  HUDHitsPointersV2& HitPointers() const { return *_hitsPointers; }
+  HUDWeaponPanelV2& WeaponPanel() const { return *_weaponPanel; }
+  HUDGrenadeBtnV2& ExplosiveGrenadeBtn() const { return *_explosiveGrenadeView; }
+  HUDGrenadeBtnV2& TacticalGrenadeBtn() const { return *_tacticalGrenadeView; }
+  HUDBoosterBtnV2& BoosterBtn() const { return *_healView; }
+  HUDKillStreakActivationPanelV2& KillStreakActivationPanel() const { return *_killStreakActivationPanel; }
+  HUDPlaceKillStreakBtnV2& PlaceKillStreakBtn() const { return *_placeKillStreakBtn; }
+  HUDPickUpPanelV2& WeaponPickPanel() const { return *_pickWpnPanel; }
+  HUDKillRewardV2& KillReward() const { return *_killReward; }
+  HUDToastMessagePanelV2& ToastMessagePanel() const { return *_toastMsgPanelView; }
+  HUDBloodOverlayV2& BloodOverlay() const { return *_bloodOverlay; }
+  HUDMGPlaneOverlay& MGPlaneOverlay() const { return *_mgPlaneOverlay; }
+  void SetJuggernautOverlayVisibility(bool visible) { _juggernautOverlay->SetActive(visible); }
+
+  // --- What only a touch screen shows
+  HUDMoveJoystick& MovementJoystick() const { return *_movementJoystick; }
+  HUDCrouchBtnV2& CrouchBtnView() const { return *_crouchBtnView; }
+  ::TouchDoubleTapController& TouchDoubleTapController() const { return *_touchDoubleTapController; }
+  engine::SceneObject& FireButton() const { return *_fireBtnObj; }
+  engine::SceneObject& KillstreakCustomShootingBtn() const { return *_killstreakCustomShootingBtn; }
+  void UpdateFireBtnState();  // there are none for a weapon that fires by itself
+  void UpdateJumpButtonState();
+  void SetSniperZoom(bool state);
+
+  // --- The bomb. Progress runs from 0 to 1.
+  void ShowPlantingDifusingBtn(bool planting);
+  void HidePlantingDifusingBtn();
+  void ShowPlantingDifusingProgressBar(bool planting, float progress);
+  void SetPlantingDifusingProgress(float progress);
+  void HidePlantingDifusingProgressBar();
+  void SetDropBombBtnVisibility(bool visible) { _dropBombBtn->SetActive(visible); }
+
+  // --- Clicks
+  void OnScoreButtonClick();
+  void OnChatBtnClicked();
+
+  void OnEnable() override;
+  void OnPhysicsStep() override;
+  static void Describe(engine::ClassBuilder<HUDViewV2>& is);
+
+ private:
+  void ClearMoments();
+
+  engine::Ref<HUDCrossHairsV2> _crossHairs;
+  engine::Ref<HUDHitsPointersV2> _hitsPointers;
+  engine::Ref<HUDCentralRadialProgressBarPanelV2> _centerRadialProgressBar;
+  engine::Ref<HUDWeaponPanelV2> _weaponPanel;
+  engine::Ref<HUDGrenadeBtnV2> _explosiveGrenadeView, _tacticalGrenadeView;
+  engine::Ref<HUDBoosterBtnV2> _healView;
+  engine::Ref<HUDKillStreakActivationPanelV2> _killStreakActivationPanel;
+  engine::Ref<HUDPlaceKillStreakBtnV2> _placeKillStreakBtn;
+  engine::Ref<HUDPickUpPanelV2> _pickWpnPanel;
+  engine::Ref<HUDPlantingDifusingButtonV2> _plantingDifusingBtn;
+  engine::Ref<HUDPlantingDifusingProgressMarkerV2> _plantingDifusingProgressBar;
+  engine::Ref<HUDKillRewardV2> _killReward;
+  engine::Ref<HUDToastMessagePanelV2> _toastMsgPanelView;
+  engine::Ref<HUDBloodOverlayV2> _bloodOverlay;
+  engine::Ref<HUDMGPlaneOverlay> _mgPlaneOverlay;
+  engine::Ref<engine::SceneObject> _juggernautOverlay, _dropBombBtn;
+
+  engine::Ref<HUDMoveJoystick> _movementJoystick;
+  engine::Ref<HUDLookJoystick> _lookJoystick;
+  engine::Ref<::TouchDoubleTapController> _touchDoubleTapController;
+  engine::Ref<HUDCrouchBtnV2> _crouchBtnView;
+  engine::Ref<engine::SceneObject> _fireBtnObj, _fireBtnObj_2, _autoZoomIndicatorObj, _jumpBtnGO, _killstreakCustomShootingBtn;
+
+  engine::Ref<IBattle> _battleMngr;
+  engine::Ref<PopupInfoV2> _scoresPopup;  // the one that a click has opened: it goes when the player dies
+  std::unique_ptr<HUDLayoutV2> _hudLayout;
+  bool _updateLayoutWhenEnabled = false;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/core/types/GameModeType.h"
+#include "game/ui/kit/PopupType.h"
+
+// This folder has what each game mode shows beside the display: its popups, and its banners.
+
+// The screens of one mode.
+struct GameModeScreens {
+  enum class Scores : uint8_t { Teams, Deathmatch, ControlPoints, Bomb, GunGame };
+
+  // Null for a mode that the game does not know.
+  static const GameModeScreens* Of(GameModeType mode);
+
+  GameModeType Mode;
+  Scores ScoresPanel = Scores::Teams;
+  PopupType TabScorePopup = PopupType::None;
+  // Without a popup for the next life, a mode has no GameModeUIController.
+  PopupType RespawnPopup = PopupType::None, ShortResultPopup = PopupType::None;
+  PopupPriority TabScorePriority = PopupPriority::Low;
+  bool SpawnsWhileChoosing = false;   // the respawn popup's button works before the round, too
+  bool ClearsPopupsAtTheEnd = false;  // all but the critical ones
+};

@@ -1,0 +1,129 @@
+#include "game/ui/battle/modes/GameModeUIController.h"
+
+#include "game/battle/contracts/GameGlobalRoutineHost.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/modes/BaseGameMode.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/modes/GameModeScreens.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
+#include "game/ui/battle/widgets/notices/Banners.h"
+#include "game/ui/kit/MainSceneGui.h"
+#include "game/ui/kit/PopupInfoV2.h"
+#include "game/ui/kit/PopupManagerV2.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(GameModeUIController::Data) {
+  is.Fields<&GameModeUIController::Data::WarmupMsgTemplate, &GameModeUIController::Data::GunGameMsgTemplate, &GameModeUIController::Data::GunGameBecomeLeaderMsgTemplate>();
+}
+
+GameModeUIController::GameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle)
+    : _screens(screens), _hud(&hud), _battle(&battle) {
+  // Beside the view: the dead wait for the battle, too.
+  _warmupMsg = MainSceneGui::Instance()->LoadHUDGameObject(&data.WarmupMsgTemplate->Owner())->GetComponent<WarmupMessage>();
+  _warmupMsg->Hide();
+}
+
+void GameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
+  _gameMode = &gameMode;
+}
+
+void GameModeUIController::SetHUDTotalVisibility(bool visible) {
+  if (visible) {
+    _hud->ShowHUD();
+    _hud->ShowHUDTopLeftPanel();
+    _hud->ActivateMessagesTable();
+  } else {
+    _hud->HideHUD();
+    _hud->HideHUDTopLeftPanel();
+    _hud->HideMessageTable();
+  }
+}
+
+// --- The warm-up
+
+void GameModeUIController::ShowWarmupMessage() {
+  _warmupMsg->Show();
+}
+
+void GameModeUIController::UpdateWarmupMessageTimerLabel(int secToCurStateFinishing) {
+  _warmupMsg->UpdateTimerLabel(secToCurStateFinishing);
+}
+
+void GameModeUIController::HideWarmupMessage() {
+  if (_warmupMsg) _warmupMsg->Hide();
+}
+
+// --- Popups
+
+void GameModeUIController::DestroyCurrentComposedPopupIfExist() {
+  if (_currentComposedPopup && !_currentComposedPopup->IsDestroyed()) _currentComposedPopup->Destroy();
+}
+
+PopupInfoV2* GameModeUIController::Compose(PopupType type) {
+  DestroyCurrentComposedPopupIfExist();
+  _currentComposedPopup = PopupManagerV2::HasTemplate(type) ? PopupManagerV2::Instance().ShowPopup(type) : nullptr;
+  return _currentComposedPopup.Get();
+}
+
+void GameModeUIController::ShowBattleLoadingPopup() {
+  // The one that has waited for the battle, of which the controls know nothing.
+  _currentComposedPopup = PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Low);
+  Compose(PopupType::EnterBattlePopup);
+}
+
+void GameModeUIController::ShowRespawnPopup(Occasion occasion) {
+  SetHUDTotalVisibility(false);
+  PopupInfoV2* const popup = Compose(_screens.RespawnPopup);
+  if (!popup) return;  // the mode spawns him by itself
+  if (occasion == Occasion::Choosing && !_screens.SpawnsWhileChoosing) return;
+  popup->AddDestroyEventListener(this, [this](const std::string& result, const std::any&) {
+    if (result == "BattleBtnClicked" && _gameMode) _gameMode->SendSpawnRequest();
+  });
+}
+
+// --- The end
+
+void GameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
+  if (_screens.ClearsPopupsAtTheEnd) {
+    PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Low);
+    PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Normal);
+  }
+  SetHUDTotalVisibility(false);
+  HideWarmupMessage();
+  PopupInfoV2* const popup = Compose(_screens.ShortResultPopup);
+  // Not from here: leaving ends the battle, which is still finishing.
+  if (!popup) return _battle->RoutineHost().WaitSomeFrames(1, std::move(onPopupHidden));
+  popup->AddDestroyEventListener(this, [onPopupHidden](const std::string&, const std::any&) { onPopupHidden(); });
+}
+
+void GameModeUIController::ShowMvpDisplay(Callback<> onShown) {
+  PopupInfoV2* const popup = Compose(PopupType::MvpPopup);
+  if (!popup) return onShown();
+  popup->AddDestroyEventListener(this, [onShown](const std::string&, const std::any&) { onShown(); });
+}
+
+// --- The gun game
+
+GunGameGameModeUIController::GunGameGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle)
+    : GameModeUIController(screens, data, hud, battle),
+      _gunGameMsg(&SceneObject::Clone(*data.GunGameMsgTemplate, &hud.HUDViewComp().Owner())),
+      _gunGameBecomeLeaderMsg(&SceneObject::Clone(*data.GunGameBecomeLeaderMsgTemplate, &hud.HUDViewComp().Owner())) {}
+
+void GunGameGameModeUIController::InitBestPlayer(const GameScore& gs) {
+  _bestPlayer = gs.Teams().front().GetBestPlayer();
+}
+
+void GunGameGameModeUIController::ShowNewLeagerMsg(const GameScore& gs) {
+  const ScorePlayer* const best = gs.Teams().front().GetBestPlayer();
+  if (!best || best == _bestPlayer.Get()) return;
+  _bestPlayer = best;
+  _gunGameMsg->Hide();
+  _gunGameBecomeLeaderMsg->Show(*best);
+}
+
+void GunGameGameModeUIController::ShowNewStageMsg(int currentStageIndex) {
+  _gunGameBecomeLeaderMsg->Hide();
+  _gunGameMsg->Show(currentStageIndex);
+}

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "game/battle/modes/IGameModeUI.h"
+#include "game/ui/kit/PopupType.h"
+
+class GameScore;
+class GunGameBecomeLeaderPanel;
+class GunGameMsgPanel;
+class IBattle;
+class IHUDManager;
+class PopupInfoV2;
+class WarmupMessage;
+struct GameModeScreens;
+struct ScorePlayer;
+
+// What a mode in which the dead come back shows, as its row of GameModeScreens says. It obeys the mode, and has at most
+// one popup: each takes the place of the one before. Where a popup has no template the battle goes on without it.
+class GameModeUIController : public engine::Object, public IGameModeUI {
+ public:
+  struct Data {
+    engine::Ref<WarmupMessage> WarmupMsgTemplate;
+    engine::Ref<GunGameMsgPanel> GunGameMsgTemplate;
+    engine::Ref<GunGameBecomeLeaderPanel> GunGameBecomeLeaderMsgTemplate;
+    static void Describe(engine::ClassBuilder<Data>& is);
+  };
+
+  // Makes its messages, which go with the display.
+  GameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
+
+  void InitGameModeData(BaseGameMode& gameMode) override;
+  void SetHUDTotalVisibility(bool visible) override;
+
+  void ShowWarmupMessage() override;
+  void UpdateWarmupMessageTimerLabel(int secToCurStateFinishing) override;
+  void HideWarmupMessage() override;
+
+  void ShowBattleLoadingPopup() override;
+  void ShowRespawnPopupOnWarmup() override { ShowRespawnPopup(Occasion::BeforeALife); }
+  void ShowRespawnPopupOnEquipmentChoosing() override { ShowRespawnPopup(Occasion::Choosing); }
+  void ShowRespawnPopupOnRound() override { ShowRespawnPopup(Occasion::BeforeALife); }
+  void ShowRespawnPopupOnDeath() override { ShowRespawnPopup(Occasion::Death); }
+  void DestroyCurrentComposedPopupIfExist() override;
+
+  void PrepareMvpDisplay() override {}
+  void ShowBattleResultPopup(engine::Callback<> onPopupHidden) override;
+  void ShowMvpDisplay(engine::Callback<> onShown) override;
+
+ protected:
+  enum class Occasion { BeforeALife, Choosing, Death };
+  virtual void ShowRespawnPopup(Occasion occasion);
+
+ private:
+  PopupInfoV2* Compose(PopupType type);  // or null
+
+  const GameModeScreens& _screens;
+  const engine::Ref<IHUDManager> _hud;
+  const engine::Ref<IBattle> _battle;
+  engine::Ref<BaseGameMode> _gameMode;
+  engine::Ref<WarmupMessage> _warmupMsg;
+  engine::Ref<PopupInfoV2> _currentComposedPopup;
+};
+
+using DMGameModeUIController = GameModeUIController;
+using DMKnivesGameModeUIController = GameModeUIController;
+using TDMGameModeUIController = GameModeUIController;
+using ShortTDMGameModeUIController = GameModeUIController;
+
+// Also says who leads, and when the player gets another weapon: one banner at a time.
+class GunGameGameModeUIController : public GameModeUIController {
+ public:
+  GunGameGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
+
+  void InitBestPlayer(const GameScore& gs);     // who leads as a round begins is no news
+  void ShowNewLeagerMsg(const GameScore& gs);  // if there is a new one
+  void ShowNewStageMsg(int currentStageIndex);
+
+ private:
+  engine::Ref<GunGameMsgPanel> _gunGameMsg;
+  engine::Ref<GunGameBecomeLeaderPanel> _gunGameBecomeLeaderMsg;
+  engine::Ref<const ScorePlayer> _bestPlayer;
+};
+
+// Any of them for somebody who only watches: he is never offered a life.
+template <class Controller>
+class SpectatorGameModeUIController : public Controller {
+ public:
+  using Controller::Controller;
+
+ private:
+  void ShowRespawnPopup(typename Controller::Occasion) override {}
+};
