@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/battle/contracts/Combatant.h"
+#include "game/ui/kit/SpriteAtlasCache.h"
 
 using namespace engine;
 
@@ -38,7 +39,7 @@ void HealthBarView::FollowLoss(float seconds) {
 }
 
 void HUDHealthBarsV2::ArmorBarViewDataV2::SetHasHelmet(bool hasHelmet) {
-  _armorIcon->SetSprite((hasHelmet ? _helmetArmorSprite : _simpleArmorSprite).Get());
+  _armorIcon->SetSprite(SpriteAtlasCache::Sign(hasHelmet ? _helmetArmorSprite : _simpleArmorSprite));
 }
 
 void HUDHealthBarsV2::UpdateHealth() {

@@ -5,7 +5,6 @@
 class Combatant;
 namespace engine {
 class Image;
-class Sprite;
 class Text;
 }  // namespace engine
 
@@ -35,7 +34,7 @@ class HUDHealthBarsV2 : public engine::Component {
 
    private:
     engine::Ref<engine::Image> _armorIcon;
-    engine::Ref<engine::Sprite> _simpleArmorSprite, _helmetArmorSprite;
+    std::string _simpleArmorSprite = "Shield", _helmetArmorSprite = "Helmet";  // signs
   };
 
   void Init(const Combatant& player) { _player = &player; }

@@ -16,7 +16,10 @@ ENGINE_DESCRIBE(KeyCap) {
 }
 
 void TouchScreenSwitch::OnFrame() {
-  const bool hasTouch = Devices::HasTouchScreen();
+  Show(Devices::HasTouchScreen());
+}
+
+void TouchScreenSwitch::Show(bool hasTouch) {
   for (const Ref<SceneObject>& object : _withTouch) {
     if (object) object->SetActive(hasTouch);
   }

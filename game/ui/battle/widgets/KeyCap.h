@@ -12,6 +12,8 @@ class Text;
 // Keeps some objects for a touch screen, and others for a device without one.
 class TouchScreenSwitch : public engine::Component {
  public:
+  void Show(bool hasTouch);  // it does so by itself while it is enabled
+
   void OnEnable() override { OnFrame(); }
   void OnFrame() override;  // a screen may be found to feel fingers only when one comes down
   static void Describe(engine::ClassBuilder<TouchScreenSwitch>& is);
