@@ -11,6 +11,7 @@
 #include "game/ui/battle/hud/HUDManagerV2.h"
 #include "game/ui/battle/modes/GameModeScreens.h"
 #include "game/ui/kit/PopupInfoV2.h"
+#include "game/rooms/settings/RoomSettings.h"
 #include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;

@@ -93,8 +93,11 @@ void GameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
   SetHUDTotalVisibility(false);
   HideWarmupMessage();
   PopupInfoV2* const popup = Compose(_screens.ShortResultPopup);
-  // Not from here: leaving ends the battle, which is still finishing.
-  if (!popup) return _battle->RoutineHost().WaitSomeFrames(1, std::move(onPopupHidden));
+  if (!popup) {
+    // Not from here: leaving ends the battle, which is still finishing.
+    _battle->RoutineHost().WaitSomeFrames(1, std::move(onPopupHidden));
+    return;
+  }
   popup->AddDestroyEventListener(this, [onPopupHidden](const std::string&, const std::any&) { onPopupHidden(); });
 }
 

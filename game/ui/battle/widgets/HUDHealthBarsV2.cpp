@@ -42,6 +42,10 @@ void HUDHealthBarsV2::ArmorBarViewDataV2::SetHasHelmet(bool hasHelmet) {
   _armorIcon->SetSprite(SpriteAtlasCache::Sign(hasHelmet ? _helmetArmorSprite : _simpleArmorSprite));
 }
 
+void HUDHealthBarsV2::Init(const Combatant& player) {
+  _player = &player;
+}
+
 void HUDHealthBarsV2::UpdateHealth() {
   _player ? FillHealth(_player->Health(), _player->MaxHealth()) : FillHealth(0, 0);
 }

@@ -37,7 +37,7 @@ class HUDHealthBarsV2 : public engine::Component {
     std::string _simpleArmorSprite = "Shield", _helmetArmorSprite = "Helmet";  // signs
   };
 
-  void Init(const Combatant& player) { _player = &player; }
+  void Init(const Combatant& player);
   // Without a player they show 0.
   void UpdateHealth();
   void UpdateArmor();

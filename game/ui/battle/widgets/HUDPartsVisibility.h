@@ -6,7 +6,7 @@
 #include "game/core/types/GameModeType.h"
 #include "game/profile/items/Grenade.h"
 
-struct GameModeConfigs;
+class GameModeConfigs;
 
 // A part of the display that is switched off for a while, and then put back as it was.
 class HUDPartVisibilityCtrlV2 : public engine::Component {

@@ -92,6 +92,10 @@ void HUDGrenadeBtnV2::ResetView() {
 
 // --- The booster
 
+void HUDBoosterBtnV2::Init(IBattlePlayer& localPlayer) {
+  _localPlayer = &localPlayer;
+}
+
 void HUDBoosterBtnV2::Fill() {
   const BoosterController* const boosters = _localPlayer ? _localPlayer->BoosterController() : nullptr;
   _bb = boosters ? boosters->CurrentBooster() : nullptr;

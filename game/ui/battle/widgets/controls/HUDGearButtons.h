@@ -76,7 +76,7 @@ class HUDGrenadeBtnV2 : public HUDButtonWithRadialProgressBarV2 {
 // It can be pressed only while the booster would do the player good, and throbs when he needs it.
 class HUDBoosterBtnV2 : public HUDButtonWithRadialProgressBarV2 {
  public:
-  void Init(IBattlePlayer& localPlayer) { _localPlayer = &localPlayer; }
+  void Init(IBattlePlayer& localPlayer);
   void Fill();  // with his booster; without one it is not shown
   void Fill(int loadedAmmo, float cooldownProgress, bool isLowHP);
   void SetAnimationState(bool active);  // never without a charge

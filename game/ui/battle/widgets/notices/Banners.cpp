@@ -2,7 +2,7 @@
 
 #include "engine/audio/Sound.h"
 #include "engine/base/Format.h"
-#include "engine/render/Card.h"
+#include "game/profile/items/Card.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/assets/audio/SoundManager.h"

@@ -52,6 +52,10 @@ ENGINE_DESCRIBE(HUDToastMessagePanelV2) {
   is.Fields<&HUDToastMessagePanelV2::_container, &HUDToastMessagePanelV2::_msgLocLabel, &HUDToastMessagePanelV2::_icon, &HUDToastMessagePanelV2::_backgroundSprite, &HUDToastMessagePanelV2::_additionalMsgPanel, &HUDToastMessagePanelV2::_additionalMsgLabel, &HUDToastMessagePanelV2::_msgData, &HUDToastMessagePanelV2::_alphaDuration>();
 }
 
+void Toasts::Init(IGameMode& gameMode) {
+  _gameMode = &gameMode;
+}
+
 void Toasts::Show(MessageType msgType, std::string_view iconSpriteNameToOverride) {
   if (!Owner().IsActive()) return;
   HideAdditionalMsg();

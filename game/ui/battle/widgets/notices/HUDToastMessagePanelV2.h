@@ -36,7 +36,7 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
     static void Describe(engine::ClassBuilder<MessageData>& is);
   };
 
-  void Init(IGameMode& gameMode) { _gameMode = &gameMode; }
+  void Init(IGameMode& gameMode);
   float Duration() const { return _alphaDuration; }  // seconds
 
   void Show(MessageType msgType, std::string_view iconSpriteNameToOverride = {});
