@@ -396,7 +396,8 @@ void Renderer::Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32
                       const Rect& clip, Blend2D blend) {
   if (!state.isInDraw2D || indices.empty() || clip.width <= 0 || clip.height <= 0) return;
   const unsigned handle = (texture ? *texture : *state.white).OnCard();
-  if (blend == Blend2D::Over && indices.size() == 6 && CoversScreen(vertices, texture ? *texture : *state.white, clip)) {
+  if (blend == Blend2D::Over && indices.size() == 6 &&
+      CoversScreen(vertices, texture ? *texture : *state.white, clip)) {
     state.isCovered = true;
     state.batches.clear();
   }
@@ -406,7 +407,8 @@ void Renderer::Draw2D(std::span<const Vertex2D> vertices, std::span<const uint32
   state.indices.resize(firstIndex + indices.size());
   std::ranges::transform(indices, state.indices.begin() + firstIndex,
                          [firstVertex](uint32_t index) { return index + firstVertex; });
-  if (state.batches.empty() || state.batches.back().texture != handle || state.batches.back().clip != clip || state.batches.back().blend != blend) {
+  if (state.batches.empty() || state.batches.back().texture != handle || state.batches.back().clip != clip ||
+      state.batches.back().blend != blend) {
     state.batches.push_back({handle, clip, blend, firstIndex, 0});
   }
   state.batches.back().count += static_cast<int>(indices.size());

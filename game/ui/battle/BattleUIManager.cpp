@@ -6,18 +6,23 @@
 #include "game/battle/session/BattleManager.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/input/battle/BaseBattleInputController.h"
+#include "game/rooms/settings/RoomSettings.h"
 #include "game/ui/battle/hud/HUDBuilders.h"
 #include "game/ui/battle/hud/HUDManagerSpectator.h"
 #include "game/ui/battle/hud/HUDManagerV2.h"
 #include "game/ui/battle/modes/GameModeScreens.h"
 #include "game/ui/kit/PopupInfoV2.h"
-#include "game/rooms/settings/RoomSettings.h"
 #include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;
 
 ENGINE_DESCRIBE(BattleUIManager) {
-  is.Fields<&BattleUIManager::_hudPrefab, &BattleUIManager::_messagesTablePrefab, &BattleUIManager::_battleEndingPrefab, &BattleUIManager::_blindOverlayPrefab, &BattleUIManager::_killCamOverlayPrefab, &BattleUIManager::_hudLeftTopPanelPrefab, &BattleUIManager::_hudLeftTopPanelPrefabSpectator, &BattleUIManager::_hudScoresPanelPrefab, &BattleUIManager::_dmScoresPanel, &BattleUIManager::_controlPointScoresPanel, &BattleUIManager::_bombScoresPanel, &BattleUIManager::_gunGameScoresPanel, &BattleUIManager::_gameModeUniqueUI>();
+  is.Fields<&BattleUIManager::_hudPrefab, &BattleUIManager::_messagesTablePrefab, &BattleUIManager::_battleEndingPrefab,
+            &BattleUIManager::_blindOverlayPrefab, &BattleUIManager::_killCamOverlayPrefab,
+            &BattleUIManager::_hudLeftTopPanelPrefab, &BattleUIManager::_hudLeftTopPanelPrefabSpectator,
+            &BattleUIManager::_hudScoresPanelPrefab, &BattleUIManager::_dmScoresPanel,
+            &BattleUIManager::_controlPointScoresPanel, &BattleUIManager::_bombScoresPanel,
+            &BattleUIManager::_gunGameScoresPanel, &BattleUIManager::_gameModeUniqueUI>();
 }
 
 namespace {
@@ -91,7 +96,8 @@ void BattleUIManager::Attach(BattleManager& battle) {
   _battle = &battle;
   _screens = GameModeScreens::Of(battle.GameMode().Type());
   if (!_screens) {
-    ExceptionAnalytic::Instance().AddException("[BattleUIManager.GetHUDBuilder(...)] Unknown MapMode.MODE={0}", battle.GameMode().Type());
+    ExceptionAnalytic::Instance().AddException("[BattleUIManager.GetHUDBuilder(...)] Unknown MapMode.MODE={0}",
+                                               battle.GameMode().Type());
   }
   battle.OnTabScoreRequested.Add(this, [this] { ShowTabScorePopup(); });
   battle.OnGameMenuRequested.Add(this, [this] { ShowGameMenuPopup(); });
@@ -99,7 +105,8 @@ void BattleUIManager::Attach(BattleManager& battle) {
 }
 
 HUDTemplates BattleUIManager::GetHUDTemplates() const {
-  const Ref<SceneObject> scores[] = {_hudScoresPanelPrefab, _dmScoresPanel, _controlPointScoresPanel, _bombScoresPanel, _gunGameScoresPanel};
+  const Ref<SceneObject> scores[] = {_hudScoresPanelPrefab, _dmScoresPanel, _controlPointScoresPanel, _bombScoresPanel,
+                                     _gunGameScoresPanel};
   return {.Hud = _hudPrefab,
           .InGameMessagesCtrl = _messagesTablePrefab,
           .BattleEndingCountdown = _battleEndingPrefab,
@@ -133,8 +140,10 @@ void BattleUIManager::Clean() {
 // --- The popups that the player asks for
 
 PopupInfoV2* BattleUIManager::ShowTabScorePopup() {
-  if (_screens && _screens->TabScorePopup != PopupType::None) return ShowBattlePopup(_screens->TabScorePopup, _screens->TabScorePriority);
-  Log::Error("[BattleUIManager.ShowTabScorePopup) Unknown game mode '{0}'", _battle ? _battle->GameMode().Type() : GameModeType::NONE);
+  if (_screens && _screens->TabScorePopup != PopupType::None)
+    return ShowBattlePopup(_screens->TabScorePopup, _screens->TabScorePriority);
+  Log::Error("[BattleUIManager.ShowTabScorePopup) Unknown game mode '{0}'",
+             _battle ? _battle->GameMode().Type() : GameModeType::NONE);
   return nullptr;
 }
 

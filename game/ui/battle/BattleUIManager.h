@@ -7,7 +7,8 @@
 #include "game/ui/battle/widgets/IHUDManager.h"
 
 // This folder is all that lies over a battle. From below: widgets/, panels/, world/, popups/, hud/, which holds those
-// together, and modes/. The battle knows none of them: they begin and end with its static events, in BattleUIManager.cpp.
+// together, and modes/. The battle knows none of them: they begin and end with its static events, in
+// BattleUIManager.cpp.
 
 class BattleManager;
 struct GameModeScreens;
@@ -45,10 +46,12 @@ class BattleUIManager : public engine::Component, public IBattleUI {
   void CreateModeUI();
   void DestroyEnterBattlePopup();
 
-  engine::Ref<engine::SceneObject> _hudPrefab, _messagesTablePrefab, _battleEndingPrefab, _blindOverlayPrefab, _killCamOverlayPrefab;
+  engine::Ref<engine::SceneObject> _hudPrefab, _messagesTablePrefab, _battleEndingPrefab, _blindOverlayPrefab,
+      _killCamOverlayPrefab;
   engine::Ref<engine::SceneObject> _hudLeftTopPanelPrefab, _hudLeftTopPanelPrefabSpectator;
   // The panels of scores, in the order of GameModeScreens::Scores.
-  engine::Ref<engine::SceneObject> _hudScoresPanelPrefab, _dmScoresPanel, _controlPointScoresPanel, _bombScoresPanel, _gunGameScoresPanel;
+  engine::Ref<engine::SceneObject> _hudScoresPanelPrefab, _dmScoresPanel, _controlPointScoresPanel, _bombScoresPanel,
+      _gunGameScoresPanel;
   GameModeUIController::Data _gameModeUniqueUI;
 
   engine::Ref<BattleManager> _battle;

@@ -74,7 +74,8 @@ void HUDBuilderBaseV2::ShowBattleEndingCountdown() {
 }
 
 void HUDBuilderBaseV2::HideBattleEndingCountdown() {
-  if (_battleEndingCountdown && SwitchPart(&_battleEndingCountdown->Owner(), false)) _battleEndingCountdown->ResetView();
+  if (_battleEndingCountdown && SwitchPart(&_battleEndingCountdown->Owner(), false))
+    _battleEndingCountdown->ResetView();
 }
 
 SpectatorHUDBuilder::SpectatorHUDBuilder(const HUDTemplates& mode, SceneObject* leftTopPanel)

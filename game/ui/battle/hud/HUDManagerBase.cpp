@@ -64,36 +64,68 @@ void HUDManagerBase::Clean() {
 
 // --- Its parts
 
-HUDViewV2& HUDManagerBase::HUDViewComp() const { return _builder->HudViewComp(); }
+HUDViewV2& HUDManagerBase::HUDViewComp() const {
+  return _builder->HudViewComp();
+}
 
-IHUDLeftTopPanel* HUDManagerBase::LeftTopPanel() const { return _builder->LeftTopPanelComp(); }
+IHUDLeftTopPanel* HUDManagerBase::LeftTopPanel() const {
+  return _builder->LeftTopPanelComp();
+}
 
-HUDCrossHairsV2& HUDManagerBase::Crosshairs() const { return HUDViewComp().Crosshairs(); }
+HUDCrossHairsV2& HUDManagerBase::Crosshairs() const {
+  return HUDViewComp().Crosshairs();
+}
 
-HUDWeaponPanelV2& HUDManagerBase::WeaponPanel() const { return HUDViewComp().WeaponPanel(); }
+HUDWeaponPanelV2& HUDManagerBase::WeaponPanel() const {
+  return HUDViewComp().WeaponPanel();
+}
 
-HUDGrenadeBtnV2& HUDManagerBase::ExplosiveGrenadeBtn() const { return HUDViewComp().ExplosiveGrenadeBtn(); }
+HUDGrenadeBtnV2& HUDManagerBase::ExplosiveGrenadeBtn() const {
+  return HUDViewComp().ExplosiveGrenadeBtn();
+}
 
-HUDGrenadeBtnV2& HUDManagerBase::TacticalGrenadeBtn() const { return HUDViewComp().TacticalGrenadeBtn(); }
+HUDGrenadeBtnV2& HUDManagerBase::TacticalGrenadeBtn() const {
+  return HUDViewComp().TacticalGrenadeBtn();
+}
 
-HUDKillStreakActivationPanelV2& HUDManagerBase::KillStreakActivationPanel() const { return HUDViewComp().KillStreakActivationPanel(); }
+HUDKillStreakActivationPanelV2& HUDManagerBase::KillStreakActivationPanel() const {
+  return HUDViewComp().KillStreakActivationPanel();
+}
 
-HUDToastMessagePanelV2& HUDManagerBase::ToastMessagePanel() const { return HUDViewComp().ToastMessagePanel(); }
+HUDToastMessagePanelV2& HUDManagerBase::ToastMessagePanel() const {
+  return HUDViewComp().ToastMessagePanel();
+}
 
-SceneObject& HUDManagerBase::FireButton() const { return HUDViewComp().FireButton(); }
+SceneObject& HUDManagerBase::FireButton() const {
+  return HUDViewComp().FireButton();
+}
 
-SceneObject& HUDManagerBase::ParentForGameUIObjects() const { return MainSceneGui::Instance()->Owner(); }
+SceneObject& HUDManagerBase::ParentForGameUIObjects() const {
+  return MainSceneGui::Instance()->Owner();
+}
 
 // --- Showing and hiding
 
-void HUDManagerBase::ShowHUD() { _builder->ShowHUD(); }
+void HUDManagerBase::ShowHUD() {
+  _builder->ShowHUD();
+}
 
-void HUDManagerBase::HideHUD() { _builder->HideHUD(); }
+void HUDManagerBase::HideHUD() {
+  _builder->HideHUD();
+}
 
-void HUDManagerBase::ShowHUDTopLeftPanel() { _builder->ShowHUDTopLeftPanel(); }
+void HUDManagerBase::ShowHUDTopLeftPanel() {
+  _builder->ShowHUDTopLeftPanel();
+}
 
-void HUDManagerBase::HideHUDTopLeftPanel() { _builder->HideHUDTopLeftPanel(); }
+void HUDManagerBase::HideHUDTopLeftPanel() {
+  _builder->HideHUDTopLeftPanel();
+}
 
-void HUDManagerBase::ActivateMessagesTable() { _builder->ActivateMessagesTable(); }
+void HUDManagerBase::ActivateMessagesTable() {
+  _builder->ActivateMessagesTable();
+}
 
-void HUDManagerBase::HideMessageTable() { _builder->HideMessageTable(); }
+void HUDManagerBase::HideMessageTable() {
+  _builder->HideMessageTable();
+}

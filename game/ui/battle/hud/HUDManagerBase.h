@@ -27,7 +27,9 @@ class HUDManagerBase : public engine::Object, public IHUDManager {
   HUDToastMessagePanelV2& ToastMessagePanel() const final;
   engine::SceneObject& FireButton() const final;
   engine::SceneObject& ParentForGameUIObjects() const final;
-  HUDPartsVisibilityControllerForGameMode* PartsVisibilityManagerForGameMode() const final { return _partsVisibility.Get(); }
+  HUDPartsVisibilityControllerForGameMode* PartsVisibilityManagerForGameMode() const final {
+    return _partsVisibility.Get();
+  }
 
   void ShowHUD() final;
   void HideHUD() final;

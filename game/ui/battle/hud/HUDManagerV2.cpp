@@ -57,20 +57,23 @@ void HUDManagerV2::Subscribe() {
 
 void HUDManagerV2::FollowOptions() {
   OptionsManager::OnOptionChanged.Add(_subscriptions, [this](OptionFieldType type, auto&&) { OnOptionChanged(type); });
-  HUDLayoutDataManager::Instance().OnLayoutHasBeenChangedEvent.Add(_subscriptions, [this] { HUDViewComp().UpdateLayout(); });
+  HUDLayoutDataManager::Instance().OnLayoutHasBeenChangedEvent.Add(_subscriptions,
+                                                                   [this] { HUDViewComp().UpdateLayout(); });
 }
 
 void HUDManagerV2::FollowLocalPlayer() {
   IFirstLookBattlePlayer& player = LocalPlayer();
   player.OnHealthChangedEvent.Add(_subscriptions, [this](auto&&...) { OnHealthHasBeenChanged(); });
   player.OnEnergyChangedEvent.Add(_subscriptions, [this](auto&&...) { LeftTopPanel()->HealthBars().UpdateArmor(); });
-  player.OnEffectStart.Add(_subscriptions, [this](Combatant&, ImpactType type, uint8_t strength) { OnEffectStart(type, strength); });
+  player.OnEffectStart.Add(_subscriptions,
+                           [this](Combatant&, ImpactType type, uint8_t strength) { OnEffectStart(type, strength); });
   player.OnEffectEnd.Add(_subscriptions, [this](Combatant&, ImpactType type) { OnEffectEnd(type); });
 
   const auto updateFireButtons = [this](auto&&...) { HUDViewComp().UpdateFireBtnState(); };
   player.OnWeaponSwitchingHasBeenStartedEvent.Add(_subscriptions, updateFireButtons);
   player.OnWeaponSwitchingHasBeenFinishedEvent.Add(_subscriptions, updateFireButtons);
-  player.SoldierController()->OnZoomOverlay.Add(_subscriptions, [this](const ZoomOverlay& overlay) { OnZoomOverlay(overlay); });
+  player.SoldierController()->OnZoomOverlay.Add(_subscriptions,
+                                                [this](const ZoomOverlay& overlay) { OnZoomOverlay(overlay); });
 }
 
 void HUDManagerV2::FollowBattle() {
@@ -78,29 +81,34 @@ void HUDManagerV2::FollowBattle() {
   battle.OnSpawnPlayer.Add(_subscriptions, [this](IBattlePlayer* player, bool success) {
     if (player && success) OnSpawnPlayer(*player);
   });
-  battle.OnPlayerKilled.Add(_subscriptions, [this](IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType type, auto&&) {
-    OnKillPlayer(killer, victim, type);
-  });
+  battle.OnPlayerKilled.Add(_subscriptions,
+                            [this](IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType type, auto&&) {
+                              OnKillPlayer(killer, victim, type);
+                            });
   battle.OnPlayerRemoved.Add(_subscriptions, [this](IBattlePlayer& player) { OnPlayerRemove(player); });
 
-  battle.OnLocalPlayerHitEnemy.Add(_subscriptions, [this](PlayerHitZone zone) { Crosshairs().ShowHitIndicators(zone); });
-  battle.OnLocalPlayerHitByEnemy.Add(_subscriptions, [this](IBattlePlayer* shooter, IBattlePlayer& victim, SceneObject& from) {
-    if (shooter && shooter != &victim) HUDViewComp().HitPointers().Show(victim, from, *shooter);
-  });
+  battle.OnLocalPlayerHitEnemy.Add(_subscriptions,
+                                   [this](PlayerHitZone zone) { Crosshairs().ShowHitIndicators(zone); });
+  battle.OnLocalPlayerHitByEnemy.Add(_subscriptions,
+                                     [this](IBattlePlayer* shooter, IBattlePlayer& victim, SceneObject& from) {
+                                       if (shooter && shooter != &victim)
+                                         HUDViewComp().HitPointers().Show(victim, from, *shooter);
+                                     });
   battle.OnWeaponHardlySwitchedForLocalPlayerEvent.Add(_subscriptions, [this] { WeaponPanel().Fill(); });
 
   IGameMode& mode = battle.GameMode();
   mode.GameScore().OnLocalPlayerKillFragAddedEvent.Add(_subscriptions, [this](const FragKill& frag) {
     if (!frag.IsSuicide()) Crosshairs().ShowKillIndicators(frag.VictimShowedName);
   });
-  mode.PlayerVisibilityManager().OnPlayerIsCloseEvent.Add(_subscriptions, [this](auto&) { WeaponPanel().UpdateCloseTarget(); });
+  mode.PlayerVisibilityManager().OnPlayerIsCloseEvent.Add(_subscriptions,
+                                                          [this](auto&) { WeaponPanel().UpdateCloseTarget(); });
 }
 
 void HUDManagerV2::FollowControls() {
-  Battle().InputCtrl()->OnCrouchStateChangedEvent.Add(_subscriptions, [this](bool isCrouching) {
-    HUDViewComp().CrouchBtnView().UpdateBtnStateSprite(isCrouching);
-  });
-  HUDViewComp().TouchDoubleTapController().OnDoubleTapPerformed.Add(_subscriptions, [this] { LocalPlayer().SoldierController()->OnDoubleTapJump(); });
+  Battle().InputCtrl()->OnCrouchStateChangedEvent.Add(
+      _subscriptions, [this](bool isCrouching) { HUDViewComp().CrouchBtnView().UpdateBtnStateSprite(isCrouching); });
+  HUDViewComp().TouchDoubleTapController().OnDoubleTapPerformed.Add(
+      _subscriptions, [this] { LocalPlayer().SoldierController()->OnDoubleTapJump(); });
 }
 
 // --- The player himself

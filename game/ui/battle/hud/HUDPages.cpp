@@ -1,6 +1,6 @@
-#include "engine/text/Localisation.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Template.h"
+#include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widgets.h"
@@ -60,7 +60,8 @@ void FillAllGear(HUDViewV2& view) {
   view.ExplosiveGrenadeBtn().Fill(&frag);
   view.TacticalGrenadeBtn().Fill(&smoke);
   using Streak = HUDKillStreakActivationPanelV2::Killstreak;
-  view.KillStreakActivationPanel().FillKillStreaks({Streak{.SpriteName = "ks_Radar", .Cost = 300}, Streak{.SpriteName = "ks_Turret", .Cost = 800}}, 450);
+  view.KillStreakActivationPanel().FillKillStreaks(
+      {Streak{.SpriteName = "ks_Radar", .Cost = 300}, Streak{.SpriteName = "ks_Turret", .Cost = 800}}, 450);
 }
 
 void ShowHurt() {
@@ -71,7 +72,8 @@ void ShowHurt() {
   for (int type = 1; type <= 7; ++type) WidgetIn<HUDImpactsPanelV2>(view).ShowImpact(static_cast<ImpactType>(type));
   BattleGallery::AtLast([&view] {
     SceneObject& player = SceneObject::Create("Player");
-    for (const Vec3 shooter : {Vec3{10, 0, 6}, Vec3{-20, 0, -30}}) view.HitPointers().NextPointer().Init(player, shooter, nullptr);
+    for (const Vec3 shooter : {Vec3{10, 0, 6}, Vec3{-20, 0, -30}})
+      view.HitPointers().NextPointer().Init(player, shooter, nullptr);
     view.Crosshairs().ShowHitIndicators(PlayerHitZone::BASE);
     WidgetIn<BadConnectionIconV2>(view).ShowPing(400);
   });
@@ -99,14 +101,18 @@ void ShowBomb() {
   HUDViewV2& view = ShowDisplay(WeaponType::GRENADE_LAUNCHER, "HG_Rhino");
   using Streak = HUDKillStreakActivationPanelV2::Killstreak;
   view.KillStreakActivationPanel().FillKillStreaks(
-      {Streak{.SpriteName = "ks_Dog", .Cost = 500, .CooldownMSec = 30'000, .CooldownProgress = 0.5f, .IsInCooldown = true},
-       Streak{.SpriteName = "ks_RCBombCar", .Cost = 600, .IsInUsageLimit = true}}, 900);
-  const HUDGrenadeBtnV2::Carried charge{"Frag", GrenadeType::RemoteExplosive}, flash{"Flash", GrenadeType::Flashbang, 1};
+      {Streak{
+           .SpriteName = "ks_Dog", .Cost = 500, .CooldownMSec = 30'000, .CooldownProgress = 0.5f, .IsInCooldown = true},
+       Streak{.SpriteName = "ks_RCBombCar", .Cost = 600, .IsInUsageLimit = true}},
+      900);
+  const HUDGrenadeBtnV2::Carried charge{"Frag", GrenadeType::RemoteExplosive},
+      flash{"Flash", GrenadeType::Flashbang, 1};
   view.ExplosiveGrenadeBtn().Fill(&charge);
   view.ExplosiveGrenadeBtn().UpdateRemoteExplosiveBlowState(true);
   view.TacticalGrenadeBtn().Fill(&flash);
   view.ToastMessagePanel().ShowBombHasBeenPlantedMsg();
-  view.ToastMessagePanel().ShowAdditionalMsg(Localisation::Translate("Battlescreens/leftSecondsToExplosion", {{"SEC", "40"}}));
+  view.ToastMessagePanel().ShowAdditionalMsg(
+      Localisation::Translate("Battlescreens/leftSecondsToExplosion", {{"SEC", "40"}}));
   view.ShowPlantingDifusingBtn(false);
   view.ShowPlantingDifusingProgressBar(false, 0.6f);
   view.SetDropBombBtnVisibility(true);
@@ -148,7 +154,8 @@ void ShowBanners() {
   BannerInRow<WinnerTeamMsgPanel>("WinnerTeam", 1).Show(BattleTeam::Swat, BattleTeam::Swat, false);
   BannerInRow<WinnerTeamMsgPanel>("WinnerTeam", 2).Show(BattleTeam::Terror, BattleTeam::Swat, false);
   BannerInRow<GunGameMsgPanel>("GunGameStage", 3).Show(2);
-  BannerInRow<GunGameBecomeLeaderPanel>("GunGameLeader", 4).Show(ScorePlayer({.UserName = "Ranger_07"}, BattleTeam::Swat));
+  BannerInRow<GunGameBecomeLeaderPanel>("GunGameLeader", 4)
+      .Show(ScorePlayer({.UserName = "Ranger_07"}, BattleTeam::Swat));
   BattleGallery::Show<BattleEndingCountdownV2>("Battle/HUD/EndingCountdown").Show(4.6f);
 }
 

@@ -35,7 +35,15 @@ ENGINE_DESCRIBE(HUDCentralRadialProgressBarPanelV2) {
 }
 ENGINE_DESCRIBE(HUDViewV2) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&HUDViewV2::_crossHairs, &HUDViewV2::_hitsPointers, &HUDViewV2::_centerRadialProgressBar, &HUDViewV2::_weaponPanel, &HUDViewV2::_explosiveGrenadeView, &HUDViewV2::_tacticalGrenadeView, &HUDViewV2::_healView, &HUDViewV2::_killStreakActivationPanel, &HUDViewV2::_placeKillStreakBtn, &HUDViewV2::_pickWpnPanel, &HUDViewV2::_plantingDifusingBtn, &HUDViewV2::_plantingDifusingProgressBar, &HUDViewV2::_killReward, &HUDViewV2::_toastMsgPanelView, &HUDViewV2::_bloodOverlay, &HUDViewV2::_mgPlaneOverlay, &HUDViewV2::_juggernautOverlay, &HUDViewV2::_dropBombBtn, &HUDViewV2::_movementJoystick, &HUDViewV2::_lookJoystick, &HUDViewV2::_touchDoubleTapController, &HUDViewV2::_crouchBtnView, &HUDViewV2::_fireBtnObj, &HUDViewV2::_fireBtnObj_2, &HUDViewV2::_autoZoomIndicatorObj, &HUDViewV2::_jumpBtnGO, &HUDViewV2::_killstreakCustomShootingBtn>();
+  is.Fields<&HUDViewV2::_crossHairs, &HUDViewV2::_hitsPointers, &HUDViewV2::_centerRadialProgressBar,
+            &HUDViewV2::_weaponPanel, &HUDViewV2::_explosiveGrenadeView, &HUDViewV2::_tacticalGrenadeView,
+            &HUDViewV2::_healView, &HUDViewV2::_killStreakActivationPanel, &HUDViewV2::_placeKillStreakBtn,
+            &HUDViewV2::_pickWpnPanel, &HUDViewV2::_plantingDifusingBtn, &HUDViewV2::_plantingDifusingProgressBar,
+            &HUDViewV2::_killReward, &HUDViewV2::_toastMsgPanelView, &HUDViewV2::_bloodOverlay,
+            &HUDViewV2::_mgPlaneOverlay, &HUDViewV2::_juggernautOverlay, &HUDViewV2::_dropBombBtn,
+            &HUDViewV2::_movementJoystick, &HUDViewV2::_lookJoystick, &HUDViewV2::_touchDoubleTapController,
+            &HUDViewV2::_crouchBtnView, &HUDViewV2::_fireBtnObj, &HUDViewV2::_fireBtnObj_2,
+            &HUDViewV2::_autoZoomIndicatorObj, &HUDViewV2::_jumpBtnGO, &HUDViewV2::_killstreakCustomShootingBtn>();
   is.Methods<&HUDViewV2::OnScoreButtonClick, &HUDViewV2::OnChatBtnClicked>();
 }
 
@@ -141,14 +149,16 @@ void HUDViewV2::UpdateLayout() {
 void HUDViewV2::UpdateFireBtnState() {
   const BattleWeapon* const weapon = _battleMngr ? WeaponInHand(*_battleMngr->LocalPlayer()) : nullptr;
   if (!weapon) return;
-  const bool firesByItself = OptionsManager::EnableAutoshot() && !weapon->IsAutoshotForbidden() && weapon->IsAutoshotEnabled();
+  const bool firesByItself =
+      OptionsManager::EnableAutoshot() && !weapon->IsAutoshotForbidden() && weapon->IsAutoshotEnabled();
   const bool isBoltRifle = weapon->Type == WeaponType::SNIPER_RIFLE && weapon->IsNeededToBoltAfterShot;
   _fireBtnObj->SetActive(!firesByItself);
   _fireBtnObj_2->SetActive(!firesByItself && OptionsManager::EnableExtraShootButton() && !isBoltRifle);
 }
 
 void HUDViewV2::UpdateJumpButtonState() {
-  _jumpBtnGO->SetActive(Configuration::IsJumpingAllowed && !(Devices::HasTouchScreen() && OptionsManager::EnableDoubleTapJump()));
+  _jumpBtnGO->SetActive(Configuration::IsJumpingAllowed &&
+                        !(Devices::HasTouchScreen() && OptionsManager::EnableDoubleTapJump()));
 }
 
 void HUDViewV2::SetSniperZoom(bool state) {

@@ -122,7 +122,8 @@ class HUDViewV2 : public BaseHUDObjectV2 {
   engine::Ref<HUDLookJoystick> _lookJoystick;
   engine::Ref<::TouchDoubleTapController> _touchDoubleTapController;
   engine::Ref<HUDCrouchBtnV2> _crouchBtnView;
-  engine::Ref<engine::SceneObject> _fireBtnObj, _fireBtnObj_2, _autoZoomIndicatorObj, _jumpBtnGO, _killstreakCustomShootingBtn;
+  engine::Ref<engine::SceneObject> _fireBtnObj, _fireBtnObj_2, _autoZoomIndicatorObj, _jumpBtnGO,
+      _killstreakCustomShootingBtn;
 
   engine::Ref<IBattle> _battleMngr;
   engine::Ref<PopupInfoV2> _scoresPopup;  // the one that a click has opened: it goes when the player dies

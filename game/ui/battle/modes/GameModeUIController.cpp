@@ -15,13 +15,16 @@
 using namespace engine;
 
 ENGINE_DESCRIBE(GameModeUIController::Data) {
-  is.Fields<&GameModeUIController::Data::WarmupMsgTemplate, &GameModeUIController::Data::GunGameMsgTemplate, &GameModeUIController::Data::GunGameBecomeLeaderMsgTemplate>();
+  is.Fields<&GameModeUIController::Data::WarmupMsgTemplate, &GameModeUIController::Data::GunGameMsgTemplate,
+            &GameModeUIController::Data::GunGameBecomeLeaderMsgTemplate>();
 }
 
-GameModeUIController::GameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle)
+GameModeUIController::GameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud,
+                                           IBattle& battle)
     : _screens(screens), _hud(&hud), _battle(&battle) {
   // Beside the view: the dead wait for the battle, too.
-  _warmupMsg = MainSceneGui::Instance()->LoadHUDGameObject(&data.WarmupMsgTemplate->Owner())->GetComponent<WarmupMessage>();
+  _warmupMsg =
+      MainSceneGui::Instance()->LoadHUDGameObject(&data.WarmupMsgTemplate->Owner())->GetComponent<WarmupMessage>();
   _warmupMsg->Hide();
 }
 
@@ -109,7 +112,8 @@ void GameModeUIController::ShowMvpDisplay(Callback<> onShown) {
 
 // --- The gun game
 
-GunGameGameModeUIController::GunGameGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle)
+GunGameGameModeUIController::GunGameGameModeUIController(const GameModeScreens& screens, const Data& data,
+                                                         IHUDManager& hud, IBattle& battle)
     : GameModeUIController(screens, data, hud, battle),
       _gunGameMsg(&SceneObject::Clone(*data.GunGameMsgTemplate, &hud.HUDViewComp().Owner())),
       _gunGameBecomeLeaderMsg(&SceneObject::Clone(*data.GunGameBecomeLeaderMsgTemplate, &hud.HUDViewComp().Owner())) {}

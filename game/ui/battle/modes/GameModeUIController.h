@@ -72,7 +72,7 @@ class GunGameGameModeUIController : public GameModeUIController {
  public:
   GunGameGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
 
-  void InitBestPlayer(const GameScore& gs);     // who leads as a round begins is no news
+  void InitBestPlayer(const GameScore& gs);    // who leads as a round begins is no news
   void ShowNewLeagerMsg(const GameScore& gs);  // if there is a new one
   void ShowNewStageMsg(int currentStageIndex);
 

@@ -4,8 +4,7 @@
 
 using namespace engine;
 
-ENGINE_DESCRIBE(BaseHUDObjectV2) {
-}
+ENGINE_DESCRIBE(BaseHUDObjectV2) {}
 
 void BaseHUDObjectV2::Replay(Tween& tween) {
   tween.JumpTo(0);

@@ -4,6 +4,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
+#include "game/assets/audio/SoundManager.h"
 #include "game/maps/MapPlaces.h"
 
 using namespace engine;
@@ -11,6 +12,7 @@ using namespace engine;
 namespace {
 
 void ShowMapView(const MapView& view) {
+  SoundManager::Instance().Init();  // as the game's start has
   Scenes::Load("Harbor");
   SceneObject& eye = SceneObject::Create("GalleryEye");
   eye.AddComponent<Camera>().depth = 1;

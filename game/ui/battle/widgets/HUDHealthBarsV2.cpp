@@ -12,11 +12,18 @@ using namespace engine;
 using HealthBarView = HUDHealthBarsV2::HealthBarViewDataV2;
 
 ENGINE_DESCRIBE(HUDHealthBarsV2::HealthBarViewDataV2) {
-  is.Fields<&HUDHealthBarsV2::HealthBarViewDataV2::_slider, &HUDHealthBarsV2::HealthBarViewDataV2::_backgroundSprite, &HUDHealthBarsV2::HealthBarViewDataV2::_foregroundSprite, &HUDHealthBarsV2::HealthBarViewDataV2::_lossSprite, &HUDHealthBarsV2::HealthBarViewDataV2::_textValueLabel, &HUDHealthBarsV2::HealthBarViewDataV2::_lowColorBackground, &HUDHealthBarsV2::HealthBarViewDataV2::_normalColorBackground, &HUDHealthBarsV2::HealthBarViewDataV2::_lowColorForeground, &HUDHealthBarsV2::HealthBarViewDataV2::_normalColorForeground>();
+  is.Fields<&HUDHealthBarsV2::HealthBarViewDataV2::_slider, &HUDHealthBarsV2::HealthBarViewDataV2::_backgroundSprite,
+            &HUDHealthBarsV2::HealthBarViewDataV2::_foregroundSprite,
+            &HUDHealthBarsV2::HealthBarViewDataV2::_lossSprite, &HUDHealthBarsV2::HealthBarViewDataV2::_textValueLabel,
+            &HUDHealthBarsV2::HealthBarViewDataV2::_lowColorBackground,
+            &HUDHealthBarsV2::HealthBarViewDataV2::_normalColorBackground,
+            &HUDHealthBarsV2::HealthBarViewDataV2::_lowColorForeground,
+            &HUDHealthBarsV2::HealthBarViewDataV2::_normalColorForeground>();
 }
 ENGINE_DESCRIBE(HUDHealthBarsV2::ArmorBarViewDataV2) {
   is.Base<HealthBarView>();
-  is.Fields<&HUDHealthBarsV2::ArmorBarViewDataV2::_armorIcon, &HUDHealthBarsV2::ArmorBarViewDataV2::_simpleArmorSprite, &HUDHealthBarsV2::ArmorBarViewDataV2::_helmetArmorSprite>();
+  is.Fields<&HUDHealthBarsV2::ArmorBarViewDataV2::_armorIcon, &HUDHealthBarsV2::ArmorBarViewDataV2::_simpleArmorSprite,
+            &HUDHealthBarsV2::ArmorBarViewDataV2::_helmetArmorSprite>();
 }
 ENGINE_DESCRIBE(HUDHealthBarsV2) {
   is.Fields<&HUDHealthBarsV2::_healtBarView, &HUDHealthBarsV2::_armorBarView>();

@@ -7,8 +7,7 @@ using namespace engine;
 ENGINE_DESCRIBE(HUDImpactViewV2) {
   is.Fields<&HUDImpactViewV2::_it>();
 }
-ENGINE_DESCRIBE(HUDImpactsPanelV2) {
-}
+ENGINE_DESCRIBE(HUDImpactsPanelV2) {}
 
 void HUDImpactsPanelV2::FindImpactsViews() {
   const auto views = Owner().GetComponentsInChildren<HUDImpactViewV2>(true);

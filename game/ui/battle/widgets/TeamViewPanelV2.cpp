@@ -7,7 +7,10 @@
 using namespace engine;
 
 ENGINE_DESCRIBE(TeamViewPanelV2) {
-  is.Fields<&TeamViewPanelV2::_bgImage, &TeamViewPanelV2::_glowTopImage, &TeamViewPanelV2::_glowBottomImage, &TeamViewPanelV2::_ctSprite, &TeamViewPanelV2::_tSprite, &TeamViewPanelV2::_scoreLabel, &TeamViewPanelV2::_localPlayerTeamLabelColor, &TeamViewPanelV2::_enemyLabelColor, &TeamViewPanelV2::_localPlayerBgColor, &TeamViewPanelV2::_enemyBgColor>();
+  is.Fields<&TeamViewPanelV2::_bgImage, &TeamViewPanelV2::_glowTopImage, &TeamViewPanelV2::_glowBottomImage,
+            &TeamViewPanelV2::_ctSprite, &TeamViewPanelV2::_tSprite, &TeamViewPanelV2::_scoreLabel,
+            &TeamViewPanelV2::_localPlayerTeamLabelColor, &TeamViewPanelV2::_enemyLabelColor,
+            &TeamViewPanelV2::_localPlayerBgColor, &TeamViewPanelV2::_enemyBgColor>();
 }
 
 void TeamViewPanelV2::Fill(bool isItCT, bool isLocalPlayerTeam, int score) {

@@ -6,7 +6,8 @@
 using namespace engine;
 
 ENGINE_DESCRIBE(LumenUIToggleExtraScript) {
-  is.Fields<&LumenUIToggleExtraScript::_toggle, &LumenUIToggleExtraScript::_isOnToggle, &LumenUIToggleExtraScript::_isOffToggle>();
+  is.Fields<&LumenUIToggleExtraScript::_toggle, &LumenUIToggleExtraScript::_isOnToggle,
+            &LumenUIToggleExtraScript::_isOffToggle>();
 }
 ENGINE_DESCRIBE(LumenToggleSwitchObject) {
   is.Base<LumenUIToggleExtraScript>();

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <initializer_list>
 #include <functional>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>

@@ -6,11 +6,14 @@ using namespace engine;
 
 ENGINE_DESCRIBE(CrosshairViewBaseV2) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&CrosshairViewBaseV2::_containerGO, &CrosshairViewBaseV2::_cantShootByDistanceIndicator, &CrosshairViewBaseV2::_crosshairSprites, &CrosshairViewBaseV2::_colorTweenDelay, &CrosshairViewBaseV2::_colorTweenSpeed>();
+  is.Fields<&CrosshairViewBaseV2::_containerGO, &CrosshairViewBaseV2::_cantShootByDistanceIndicator,
+            &CrosshairViewBaseV2::_crosshairSprites, &CrosshairViewBaseV2::_colorTweenDelay,
+            &CrosshairViewBaseV2::_colorTweenSpeed>();
 }
 ENGINE_DESCRIBE(DynamicCrosshairViewV2) {
   is.Base<CrosshairViewBaseV2>();
-  is.Fields<&DynamicCrosshairViewV2::_hitRect, &DynamicCrosshairViewV2::_headHitRect, &DynamicCrosshairViewV2::_killPointersRect>();
+  is.Fields<&DynamicCrosshairViewV2::_hitRect, &DynamicCrosshairViewV2::_headHitRect,
+            &DynamicCrosshairViewV2::_killPointersRect>();
 }
 
 void CrosshairViewBaseV2::OnCreate() {

@@ -22,7 +22,8 @@ float GroupWidgetTweenerBase::Advance() {
 
 // --- Alpha
 
-GroupWidgetAlphaTweenerV2::GroupWidgetAlphaTweenerV2(SceneObject* container, float startAlpha, float targetAlpha, float delay, float lerpSpeed)
+GroupWidgetAlphaTweenerV2::GroupWidgetAlphaTweenerV2(SceneObject* container, float startAlpha, float targetAlpha,
+                                                     float delay, float lerpSpeed)
     : StartAlpha(startAlpha), TargetAlpha(targetAlpha) {
   Delay = delay;
   LerpSpeed = lerpSpeed;
@@ -56,7 +57,8 @@ void GroupWidgetAlphaTweenerV2::Show(float alpha) {
 
 // --- Colour
 
-GroupWidgetColorTweenerV2::GroupWidgetColorTweenerV2(std::vector<Ref<Image>> images, const Color& startColor, const Color& targetColor, float delay, float lerpSpeed)
+GroupWidgetColorTweenerV2::GroupWidgetColorTweenerV2(std::vector<Ref<Image>> images, const Color& startColor,
+                                                     const Color& targetColor, float delay, float lerpSpeed)
     : StartColor(startColor), TargetColor(targetColor) {
   _images = std::move(images);
   Delay = delay;
@@ -79,6 +81,8 @@ void GroupWidgetColorTweenerV2::Step() {
 }
 
 std::string GroupWidgetColorTweenerV2::ToString() const {
-  return Format("[GroupWidgetColorTweener] Delay={0}, LerpSpeed={1}, StartColor={2}, TargetColor={3}, ProcessTween={4}, Widgets count={5}",
-                Delay, LerpSpeed, StartColor, TargetColor, ProcessTween, _images.size());
+  return Format(
+      "[GroupWidgetColorTweener] Delay={0}, LerpSpeed={1}, StartColor={2}, TargetColor={3}, ProcessTween={4}, Widgets "
+      "count={5}",
+      Delay, LerpSpeed, StartColor, TargetColor, ProcessTween, _images.size());
 }

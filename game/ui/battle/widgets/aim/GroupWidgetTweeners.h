@@ -35,7 +35,8 @@ class GroupWidgetAlphaTweenerV2 : public GroupWidgetTweenerBase {
  public:
   GroupWidgetAlphaTweenerV2() = default;
   // It begins at its end. Without a container it has nothing to fade.
-  GroupWidgetAlphaTweenerV2(engine::SceneObject* container, float startAlpha, float targetAlpha, float delay, float lerpSpeed);
+  GroupWidgetAlphaTweenerV2(engine::SceneObject* container, float startAlpha, float targetAlpha, float delay,
+                            float lerpSpeed);
 
   float StartAlpha = 1, TargetAlpha = 0;
   float Alpha() const { return _alpha; }
@@ -53,7 +54,8 @@ class GroupWidgetAlphaTweenerV2 : public GroupWidgetTweenerBase {
 class GroupWidgetColorTweenerV2 : public GroupWidgetTweenerBase {
  public:
   GroupWidgetColorTweenerV2() = default;
-  GroupWidgetColorTweenerV2(std::vector<engine::Ref<engine::Image>> images, const engine::Color& startColor, const engine::Color& targetColor, float delay, float lerpSpeed);
+  GroupWidgetColorTweenerV2(std::vector<engine::Ref<engine::Image>> images, const engine::Color& startColor,
+                            const engine::Color& targetColor, float delay, float lerpSpeed);
 
   engine::Color StartColor, TargetColor;
   void ResetToStart(bool resetColor);

@@ -16,14 +16,20 @@
 using namespace engine;
 
 ENGINE_DESCRIBE(HUDCrossHairsV2::CrosshairRectData) {
-  is.Fields<&HUDCrossHairsV2::CrosshairRectData::Rect, &HUDCrossHairsV2::CrosshairRectData::ReturnLerpSpeed, &HUDCrossHairsV2::CrosshairRectData::TargetSizeMulFactor>();
+  is.Fields<&HUDCrossHairsV2::CrosshairRectData::Rect, &HUDCrossHairsV2::CrosshairRectData::ReturnLerpSpeed,
+            &HUDCrossHairsV2::CrosshairRectData::TargetSizeMulFactor>();
 }
 ENGINE_DESCRIBE(HUDCrossHairsV2::CrosshairShotKickRectData) {
-  is.Fields<&HUDCrossHairsV2::CrosshairShotKickRectData::Rect, &HUDCrossHairsV2::CrosshairShotKickRectData::ReturnLerpSpeed, &HUDCrossHairsV2::CrosshairShotKickRectData::KickStepLength>();
+  is.Fields<&HUDCrossHairsV2::CrosshairShotKickRectData::Rect,
+            &HUDCrossHairsV2::CrosshairShotKickRectData::ReturnLerpSpeed,
+            &HUDCrossHairsV2::CrosshairShotKickRectData::KickStepLength>();
 }
 ENGINE_DESCRIBE(HUDCrossHairsV2) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&HUDCrossHairsV2::_machineGunView, &HUDCrossHairsV2::_pointView, &HUDCrossHairsV2::_rocketLauncherView, &HUDCrossHairsV2::_grenadeLauncerCrosshair, &HUDCrossHairsV2::_zoomObj, &HUDCrossHairsV2::_mgZoomObj, &HUDCrossHairsV2::_cancelZoomBtn, &HUDCrossHairsV2::_rectData, &HUDCrossHairsV2::_shotKickRectData, &HUDCrossHairsV2::_nameOfKilled, &HUDCrossHairsV2::_nameTweener>();
+  is.Fields<&HUDCrossHairsV2::_machineGunView, &HUDCrossHairsV2::_pointView, &HUDCrossHairsV2::_rocketLauncherView,
+            &HUDCrossHairsV2::_grenadeLauncerCrosshair, &HUDCrossHairsV2::_zoomObj, &HUDCrossHairsV2::_mgZoomObj,
+            &HUDCrossHairsV2::_cancelZoomBtn, &HUDCrossHairsV2::_rectData, &HUDCrossHairsV2::_shotKickRectData,
+            &HUDCrossHairsV2::_nameOfKilled, &HUDCrossHairsV2::_nameTweener>();
 }
 
 void HUDCrossHairsV2::Init(IShotController* shotCtrl, IWeaponController* wpnCtrl) {
@@ -89,7 +95,8 @@ void HUDCrossHairsV2::SetTotalState(bool active) {
 
 void HUDCrossHairsV2::OnLateFrame() {
   FollowAim();
-  _spreadSize = Lerp(_spreadSize, static_cast<float>(_crossHairTargetSize), Clamp01(Time::Delta() * _rectData.ReturnLerpSpeed));
+  _spreadSize =
+      Lerp(_spreadSize, static_cast<float>(_crossHairTargetSize), Clamp01(Time::Delta() * _rectData.ReturnLerpSpeed));
   _kickSize = Lerp(_kickSize, _spreadSize, Clamp01(Time::Delta() * _shotKickRectData.ReturnLerpSpeed));
   ShowSizes();
 }

@@ -40,7 +40,8 @@ void HUDHitsPointersV2::OnCreate() {
   }
 }
 
-void HUDHitsPointersV2::Show(const Combatant& localPlayer, const SceneObject& shotTransform, const Combatant& shotEnemy) {
+void HUDHitsPointersV2::Show(const Combatant& localPlayer, const SceneObject& shotTransform,
+                             const Combatant& shotEnemy) {
   if (localPlayer.IsDead() || !IsActiveAndEnabled()) return;
   NextPointer().Init(localPlayer.Body(), shotTransform.Position(), &shotEnemy);
 }

@@ -15,7 +15,8 @@ ENGINE_DESCRIBE(HUDBtnWithPulseAnimationV2) {
 }
 ENGINE_DESCRIBE(HUDReloadBtnV2) {
   is.Base<HUDBtnWithPulseAnimationV2>();
-  is.Fields<&HUDReloadBtnV2::_button, &HUDReloadBtnV2::_ammoLoadedLabel, &HUDReloadBtnV2::_ammoReserveLabel, &HUDReloadBtnV2::_ammoIndicator>();
+  is.Fields<&HUDReloadBtnV2::_button, &HUDReloadBtnV2::_ammoLoadedLabel, &HUDReloadBtnV2::_ammoReserveLabel,
+            &HUDReloadBtnV2::_ammoIndicator>();
 }
 ENGINE_DESCRIBE(HUDCrouchBtnV2) {
   is.Fields<&HUDCrouchBtnV2::_btnObj, &HUDCrouchBtnV2::_activeSprite, &HUDCrouchBtnV2::_inactiveSprite>();
@@ -39,7 +40,8 @@ ENGINE_DESCRIBE(HUDPickUpPanelV2) {
 }
 ENGINE_DESCRIBE(HUDPlantingDifusingButtonV2) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&HUDPlantingDifusingButtonV2::_mainGO, &HUDPlantingDifusingButtonV2::_bombIconGO, &HUDPlantingDifusingButtonV2::_difuseKitIconGO>();
+  is.Fields<&HUDPlantingDifusingButtonV2::_mainGO, &HUDPlantingDifusingButtonV2::_bombIconGO,
+            &HUDPlantingDifusingButtonV2::_difuseKitIconGO>();
 }
 ENGINE_DESCRIBE(HUDPlantingDifusingProgressMarkerV2) {
   is.Base<HUDPlantingDifusingButtonV2>();

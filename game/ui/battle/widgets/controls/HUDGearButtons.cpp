@@ -17,7 +17,12 @@ using GearSlot = HUDButtonWithRadialProgressBarV2;
 
 ENGINE_DESCRIBE(HUDButtonWithRadialProgressBarV2) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&HUDButtonWithRadialProgressBarV2::_viewStates, &HUDButtonWithRadialProgressBarV2::_btnObj, &HUDButtonWithRadialProgressBarV2::_icon, &HUDButtonWithRadialProgressBarV2::_cooldownSprite, &HUDButtonWithRadialProgressBarV2::_countLabel, &HUDButtonWithRadialProgressBarV2::_button, &HUDButtonWithRadialProgressBarV2::_activeCountColor, &HUDButtonWithRadialProgressBarV2::_inactiveCountColor, &HUDButtonWithRadialProgressBarV2::_inactiveIconAlpha>();
+  is.Fields<&HUDButtonWithRadialProgressBarV2::_viewStates, &HUDButtonWithRadialProgressBarV2::_btnObj,
+            &HUDButtonWithRadialProgressBarV2::_icon, &HUDButtonWithRadialProgressBarV2::_cooldownSprite,
+            &HUDButtonWithRadialProgressBarV2::_countLabel, &HUDButtonWithRadialProgressBarV2::_button,
+            &HUDButtonWithRadialProgressBarV2::_activeCountColor,
+            &HUDButtonWithRadialProgressBarV2::_inactiveCountColor,
+            &HUDButtonWithRadialProgressBarV2::_inactiveIconAlpha>();
 }
 ENGINE_DESCRIBE(HUDGrenadeBtnV2) {
   is.Base<GearSlot>();

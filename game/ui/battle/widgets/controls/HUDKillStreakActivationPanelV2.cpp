@@ -15,14 +15,22 @@ using namespace engine;
 using StreakPanel = HUDKillStreakActivationPanelV2;
 
 ENGINE_DESCRIBE(StreakPanel::ViewData) {
-  is.Fields<&StreakPanel::ViewData::MainPanelGO, &StreakPanel::ViewData::CooldownPanel, &StreakPanel::ViewData::IsBusyByUsageCountTextPanel, &StreakPanel::ViewData::NotEmptyMainWidget, &StreakPanel::ViewData::Tex, &StreakPanel::ViewData::BorderSprite, &StreakPanel::ViewData::ProgressBarSprite, &StreakPanel::ViewData::NeededPointsLabel, &StreakPanel::ViewData::CooldownTimeLabel, &StreakPanel::ViewData::ReadyTint, &StreakPanel::ViewData::NotReadyTint, &StreakPanel::ViewData::PaidBorderColor, &StreakPanel::ViewData::BorderColor>();
+  is.Fields<&StreakPanel::ViewData::MainPanelGO, &StreakPanel::ViewData::CooldownPanel,
+            &StreakPanel::ViewData::IsBusyByUsageCountTextPanel, &StreakPanel::ViewData::NotEmptyMainWidget,
+            &StreakPanel::ViewData::Tex, &StreakPanel::ViewData::BorderSprite,
+            &StreakPanel::ViewData::ProgressBarSprite, &StreakPanel::ViewData::NeededPointsLabel,
+            &StreakPanel::ViewData::CooldownTimeLabel, &StreakPanel::ViewData::ReadyTint,
+            &StreakPanel::ViewData::NotReadyTint, &StreakPanel::ViewData::PaidBorderColor,
+            &StreakPanel::ViewData::BorderColor>();
 }
 ENGINE_DESCRIBE(StreakPanel::HUDItemsToDisable) {
   is.Fields<&StreakPanel::HUDItemsToDisable::Type, &StreakPanel::HUDItemsToDisable::Objs>();
 }
 ENGINE_DESCRIBE(HUDKillStreakActivationPanelV2) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&HUDKillStreakActivationPanelV2::_currentPointsCountLabel, &HUDKillStreakActivationPanelV2::_ks_1_view, &HUDKillStreakActivationPanelV2::_ks_2_view, &HUDKillStreakActivationPanelV2::_toastMsgPanelView, &HUDKillStreakActivationPanelV2::_hudItemsToDisable>();
+  is.Fields<&HUDKillStreakActivationPanelV2::_currentPointsCountLabel, &HUDKillStreakActivationPanelV2::_ks_1_view,
+            &HUDKillStreakActivationPanelV2::_ks_2_view, &HUDKillStreakActivationPanelV2::_toastMsgPanelView,
+            &HUDKillStreakActivationPanelV2::_hudItemsToDisable>();
 }
 
 // --- A slot
@@ -84,7 +92,8 @@ void StreakPanel::ResetView() {
 
 void StreakPanel::OnKillStreakHasBeenLaunched(IBattlePlayer& localPlayer, KillStreakType type) {
   if (type == KillStreakType::Radar) localPlayer.PlayVoiceEvent(VoiceEventType::Radar);
-  if (type == KillStreakType::AntiRadar) SoundManager::Instance().PlayGameEvent(GameSoundEventType::KillstreakUsedByTeammate);
+  if (type == KillStreakType::AntiRadar)
+    SoundManager::Instance().PlayGameEvent(GameSoundEventType::KillstreakUsedByTeammate);
   if (type == KillStreakType::Turret) HideHUDItems(type);
 }
 

@@ -29,11 +29,14 @@ ENGINE_DESCRIBE(HUDKnifePanelItemBaseV2) {
 }
 ENGINE_DESCRIBE(HUDMainWeaponPanelItemViewV2) {
   is.Base<HUDWeaponPanelItemBaseV2>();
-  is.Fields<&HUDMainWeaponPanelItemViewV2::_wpnSprite, &HUDMainWeaponPanelItemViewV2::_magazineBar, &HUDMainWeaponPanelItemViewV2::_ammo, &HUDMainWeaponPanelItemViewV2::_ammoLoadedLabel, &HUDMainWeaponPanelItemViewV2::_ammoReserveLabel>();
+  is.Fields<&HUDMainWeaponPanelItemViewV2::_wpnSprite, &HUDMainWeaponPanelItemViewV2::_magazineBar,
+            &HUDMainWeaponPanelItemViewV2::_ammo, &HUDMainWeaponPanelItemViewV2::_ammoLoadedLabel,
+            &HUDMainWeaponPanelItemViewV2::_ammoReserveLabel>();
 }
 ENGINE_DESCRIBE(HUDWeaponPanelV2) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&HUDWeaponPanelV2::_mainWpnView, &HUDWeaponPanelV2::_knifeAttackBtn, &HUDWeaponPanelV2::_chooseKnifeBtn, &HUDWeaponPanelV2::_reloadBtn, &HUDWeaponPanelV2::_zoomBtnObj, &HUDWeaponPanelV2::_inspectButton>();
+  is.Fields<&HUDWeaponPanelV2::_mainWpnView, &HUDWeaponPanelV2::_knifeAttackBtn, &HUDWeaponPanelV2::_chooseKnifeBtn,
+            &HUDWeaponPanelV2::_reloadBtn, &HUDWeaponPanelV2::_zoomBtnObj, &HUDWeaponPanelV2::_inspectButton>();
 }
 
 // --- The items
@@ -58,7 +61,8 @@ void MainWeaponItem::SetWeaponTexture(const BattleWeapon& wpn) {
   if (const Weapon* const weapon = FindItem(ShopManager::Instance().Weapons, wpn.WeaponID)) {
     return SetWeaponTexture(weapon->ModelName);
   }
-  ExceptionAnalytic::Instance().AddException("[HUDWeaponPanelItemView.SetWeaponTexture(...)] Cant find weapon with id {0} in shop.", wpn.WeaponID);
+  ExceptionAnalytic::Instance().AddException(
+      "[HUDWeaponPanelItemView.SetWeaponTexture(...)] Cant find weapon with id {0} in shop.", wpn.WeaponID);
 }
 
 void MainWeaponItem::SetWeaponTexture(std::string_view modelName) {
@@ -154,12 +158,14 @@ void HUDWeaponPanelV2::ShowWeapon(BattleWeapon& inHand) {
 
   _mainWpnView->SetSelection(!isBlade);
   if (_chooseKnifeBtn) _chooseKnifeBtn->SetSelection(isBlade);
-  if (_zoomBtnObj) _zoomBtnObj->SetActive(!isBlade && inHand.Type != WeaponType::GRENADE_LAUNCHER && inHand.IsZoomEnabled());
+  if (_zoomBtnObj)
+    _zoomBtnObj->SetActive(!isBlade && inHand.Type != WeaponType::GRENADE_LAUNCHER && inHand.IsZoomEnabled());
   UpdateButtons(inHand);
 }
 
 void HUDWeaponPanelV2::ShowAmmo(const BattleWeapon& weapon) {
-  _mainWpnView->SetAmmoValuesState(!weapon.IsColdWeapon() && weapon.AmmoReserve < MAX_RESERVED_AMMO_TO_HIDE_AMMO_LABELS);
+  _mainWpnView->SetAmmoValuesState(!weapon.IsColdWeapon() &&
+                                   weapon.AmmoReserve < MAX_RESERVED_AMMO_TO_HIDE_AMMO_LABELS);
   _mainWpnView->SetAmmoValues(weapon.LoadedAmmo, weapon.MaxLoadedAmmo, weapon.AmmoReserve);
 }
 
@@ -176,7 +182,8 @@ void HUDWeaponPanelV2::UpdateButtons(const BattleWeapon& inHand) {
   _reloadBtn->SetButtonState(!inHand.IsReloading());
   _reloadBtn->SetButtonGOState(!isBlade && !isInspection);
   if (isBlade || inHand.Type == WeaponType::GRENADE) return;
-  _reloadBtn->SetAnimationState(HUDReloadBtnV2::IsLowOnAmmo(inHand.LoadedAmmo, inHand.MaxLoadedAmmo, inHand.AmmoReserve));
+  _reloadBtn->SetAnimationState(
+      HUDReloadBtnV2::IsLowOnAmmo(inHand.LoadedAmmo, inHand.MaxLoadedAmmo, inHand.AmmoReserve));
 }
 
 // --- The knife
@@ -184,7 +191,8 @@ void HUDWeaponPanelV2::UpdateButtons(const BattleWeapon& inHand) {
 void HUDWeaponPanelV2::UpdateCloseTarget(const IBattlePlayer* gone) {
   for (const Ref<IBattlePlayer>& player : _battleMngr->BattlePlayers()) {
     const auto* const unit = dynamic_cast<const BaseThirdLookCombatUnit*>(player.Get());
-    if (unit && player.Get() != gone && !unit->IsDead() && unit->VisibilityInfo.IsClose) return OnHaveAnyCloseTarget(unit);
+    if (unit && player.Get() != gone && !unit->IsDead() && unit->VisibilityInfo.IsClose)
+      return OnHaveAnyCloseTarget(unit);
   }
   OnHaveAnyCloseTarget(nullptr);
 }

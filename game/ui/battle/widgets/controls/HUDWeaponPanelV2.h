@@ -51,8 +51,8 @@ class HUDMainWeaponPanelItemViewV2 : public HUDWeaponPanelItemBaseV2 {
   engine::Ref<engine::Text> _ammoLoadedLabel, _ammoReserveLabel;
 };
 
-// Shows the weapon in hand, and which of the buttons that belong to it can be pressed. It only listens: the buttons play
-// controls, and the fighter answers with his events.
+// Shows the weapon in hand, and which of the buttons that belong to it can be pressed. It only listens: the buttons
+// play controls, and the fighter answers with his events.
 class HUDWeaponPanelV2 : public BaseHUDObjectV2 {
  public:
   static constexpr int MAX_RESERVED_AMMO_TO_HIDE_AMMO_LABELS = 31767;  // so many never run out

@@ -8,8 +8,7 @@
 
 using namespace engine;
 
-ENGINE_DESCRIBE(TouchDoubleTapController) {
-}
+ENGINE_DESCRIBE(TouchDoubleTapController) {}
 
 void TouchDoubleTapController::OnFrame() {
   if (!OptionsManager::EnableDoubleTapJump()) return;

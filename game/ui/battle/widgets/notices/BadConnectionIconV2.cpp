@@ -16,7 +16,8 @@ int BadConnectionIconV2::GetLevel(int value, std::span<const int> values) {
 }
 
 void BadConnectionIconV2::ShowPing(int pingMSec) {
-  constexpr const char* kSpriteNames[] = {"IconBadInternetConnection_3", "IconBadInternetConnection_2", "IconBadInternetConnection_1"};
+  constexpr const char* kSpriteNames[] = {"IconBadInternetConnection_3", "IconBadInternetConnection_2",
+                                          "IconBadInternetConnection_1"};
   const bool isBad = pingMSec > Configuration::MaxSuitablePingForBattle();
   _sprite->SetEnabled(isBad);
   if (!isBad) return;

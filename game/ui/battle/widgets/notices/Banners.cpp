@@ -2,12 +2,12 @@
 
 #include "engine/audio/Sound.h"
 #include "engine/base/Format.h"
-#include "game/profile/items/Card.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/assets/audio/SoundManager.h"
 #include "game/battle/modes/score/ScoreTeam.h"
 #include "game/core/services/BadWordFilter.h"
+#include "game/profile/items/Card.h"
 #include "game/ui/kit/GUIHelperV2.h"
 #include "game/ui/kit/motion/AnimationCard.h"
 #include "game/ui/kit/motion/Tweens.h"
@@ -19,18 +19,22 @@ ENGINE_DESCRIBE(BannerBase) {
 }
 ENGINE_DESCRIBE(WarmupMessage) {
   is.Base<BannerBase>();
-  is.Fields<&WarmupMessage::_timerPanel, &WarmupMessage::_beReadyPanel, &WarmupMessage::_countingDownLabel, &WarmupMessage::_playTweenAlphaWhenEnabled>();
+  is.Fields<&WarmupMessage::_timerPanel, &WarmupMessage::_beReadyPanel, &WarmupMessage::_countingDownLabel,
+            &WarmupMessage::_playTweenAlphaWhenEnabled>();
 }
 ENGINE_DESCRIBE(RoundBeginningMessage) {
   is.Base<BannerBase>();
 }
 ENGINE_DESCRIBE(WinnerTeamMsgPanel) {
   is.Base<BannerBase>();
-  is.Fields<&WinnerTeamMsgPanel::_blueTeamWinBackColor, &WinnerTeamMsgPanel::_redTeamWinBackColor, &WinnerTeamMsgPanel::_bleuTeamGlowsColor, &WinnerTeamMsgPanel::_redTeamGlowsColor, &WinnerTeamMsgPanel::_victorySound, &WinnerTeamMsgPanel::_defeatSound>();
+  is.Fields<&WinnerTeamMsgPanel::_blueTeamWinBackColor, &WinnerTeamMsgPanel::_redTeamWinBackColor,
+            &WinnerTeamMsgPanel::_bleuTeamGlowsColor, &WinnerTeamMsgPanel::_redTeamGlowsColor,
+            &WinnerTeamMsgPanel::_victorySound, &WinnerTeamMsgPanel::_defeatSound>();
 }
 ENGINE_DESCRIBE(GunGameMsgPanel) {
   is.Base<BannerBase>();
-  is.Fields<&GunGameMsgPanel::_levelUpColor, &GunGameMsgPanel::_levelDownColor, &GunGameMsgPanel::_glowLeveUpColor, &GunGameMsgPanel::_glowLevelDownColor>();
+  is.Fields<&GunGameMsgPanel::_levelUpColor, &GunGameMsgPanel::_levelDownColor, &GunGameMsgPanel::_glowLeveUpColor,
+            &GunGameMsgPanel::_glowLevelDownColor>();
 }
 ENGINE_DESCRIBE(GunGameBecomeLeaderPanel) {
   is.Base<BannerBase>();
@@ -80,7 +84,8 @@ void WinnerTeamMsgPanel::Show(BattleTeam winnerTeam, BattleTeam localPlayerTeam,
   hasWon ? Say("Battlescreens/txtYouWon", _blueTeamWinBackColor, _bleuTeamGlowsColor)
          : Say("Battlescreens/txtYouLose", _redTeamWinBackColor, _redTeamGlowsColor);
   if (!_victorySound || !_defeatSound) return;
-  SoundManager::PlayClip(SoundManager::Instance().UIEffectsSource(), (hasWon ? _victorySound : _defeatSound).Get(), AudioPlayMode::Play);
+  SoundManager::PlayClip(SoundManager::Instance().UIEffectsSource(), (hasWon ? _victorySound : _defeatSound).Get(),
+                         AudioPlayMode::Play);
 }
 
 void GunGameMsgPanel::Show(int stage) {

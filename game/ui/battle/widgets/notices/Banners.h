@@ -22,7 +22,7 @@ class BannerBase : public engine::Component {
   static void Describe(engine::ClassBuilder<BannerBase>& is);
 
  protected:
-  void Appear();        // and stay
+  void Appear();  // and stay
   void AppearAndGo();
   // Its words, on a ground in this colour.
   void Say(std::string_view term, const engine::Color& back, const engine::Color& glow);

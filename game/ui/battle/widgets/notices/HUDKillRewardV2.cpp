@@ -24,7 +24,8 @@ std::string MedalName(RewardType type) {
 
 ENGINE_DESCRIBE(BaseHUDKillRewardItemV2) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&BaseHUDKillRewardItemV2::_graphic, &BaseHUDKillRewardItemV2::_text, &BaseHUDKillRewardItemV2::_mainWidget>();
+  is.Fields<&BaseHUDKillRewardItemV2::_graphic, &BaseHUDKillRewardItemV2::_text,
+            &BaseHUDKillRewardItemV2::_mainWidget>();
 }
 ENGINE_DESCRIBE(HUDKillRewardRollingItemV2) {
   is.Base<MedalItem>();

@@ -20,7 +20,7 @@ class BaseHUDKillRewardItemV2 : public BaseHUDObjectV2 {
   engine::Routine FillWithActivation(RewardType type);  // the sign lands while the name is typed
   engine::Routine SimpleDeactivate(float seconds);      // fades where it stands
   engine::Routine ComplicateDeactivate(float seconds);  // fades on its way out
-  virtual void SetDefaultState();                  // hidden, at its place
+  virtual void SetDefaultState();                       // hidden, at its place
 
   static void Describe(engine::ClassBuilder<BaseHUDKillRewardItemV2>& is);
 

@@ -35,7 +35,8 @@ KillstreakToasts ToastsOf(KillStreakType type) {
       {Flamer, M::FlamerIsReady},
       {Dog, M::DogIsReady},
       {MGPlane, M::MGPlaneIsReady, M::MGPlaneIsUsedByTeammate, M::MGPlaneIsUsedByEnemy},
-      {PlaneBombingLine, M::PlaneBombingLineIsReady, M::PlaneBombingLineIsUsedByTeammate, M::PlaneBombingLineIsUsedByEnemy},
+      {PlaneBombingLine, M::PlaneBombingLineIsReady, M::PlaneBombingLineIsUsedByTeammate,
+       M::PlaneBombingLineIsUsedByEnemy},
       {RocketArtillery, M::RocketArtilleryIsReady, M::RocketArtilleryIsUsedByTeammate, M::RocketArtilleryIsUsedByEnemy},
   };
   const auto found = std::ranges::find(kAll, type, &KillstreakToasts::type);
@@ -45,11 +46,16 @@ KillstreakToasts ToastsOf(KillStreakType type) {
 }  // namespace
 
 ENGINE_DESCRIBE(Toasts::MessageData) {
-  is.Fields<&Toasts::MessageData::MsgType, &Toasts::MessageData::IconSpriteName, &Toasts::MessageData::LocTerm, &Toasts::MessageData::BackgroundSpriteName, &Toasts::MessageData::MsgTextColor, &Toasts::MessageData::IconColor, &Toasts::MessageData::BackgroundColor>();
+  is.Fields<&Toasts::MessageData::MsgType, &Toasts::MessageData::IconSpriteName, &Toasts::MessageData::LocTerm,
+            &Toasts::MessageData::BackgroundSpriteName, &Toasts::MessageData::MsgTextColor,
+            &Toasts::MessageData::IconColor, &Toasts::MessageData::BackgroundColor>();
 }
 ENGINE_DESCRIBE(HUDToastMessagePanelV2) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&HUDToastMessagePanelV2::_container, &HUDToastMessagePanelV2::_msgLocLabel, &HUDToastMessagePanelV2::_icon, &HUDToastMessagePanelV2::_backgroundSprite, &HUDToastMessagePanelV2::_additionalMsgPanel, &HUDToastMessagePanelV2::_additionalMsgLabel, &HUDToastMessagePanelV2::_msgData, &HUDToastMessagePanelV2::_alphaDuration>();
+  is.Fields<&HUDToastMessagePanelV2::_container, &HUDToastMessagePanelV2::_msgLocLabel, &HUDToastMessagePanelV2::_icon,
+            &HUDToastMessagePanelV2::_backgroundSprite, &HUDToastMessagePanelV2::_additionalMsgPanel,
+            &HUDToastMessagePanelV2::_additionalMsgLabel, &HUDToastMessagePanelV2::_msgData,
+            &HUDToastMessagePanelV2::_alphaDuration>();
 }
 
 void Toasts::Init(IGameMode& gameMode) {
@@ -61,9 +67,11 @@ void Toasts::Show(MessageType msgType, std::string_view iconSpriteNameToOverride
   HideAdditionalMsg();
   const auto data = std::ranges::find(_msgData, msgType, &MessageData::MsgType);
   if (data == _msgData.end()) {
-    return ExceptionAnalytic::Instance().AddException("[HUDToastMessagePanel.Show(...)] Exception! Cant find MsgData! msgType={0}", msgType);
+    return ExceptionAnalytic::Instance().AddException(
+        "[HUDToastMessagePanel.Show(...)] Exception! Cant find MsgData! msgType={0}", msgType);
   }
-  _icon->SetSprite(SpriteAtlasCache::Sign(iconSpriteNameToOverride.empty() ? data->IconSpriteName : iconSpriteNameToOverride));
+  _icon->SetSprite(
+      SpriteAtlasCache::Sign(iconSpriteNameToOverride.empty() ? data->IconSpriteName : iconSpriteNameToOverride));
   _icon->SetColor(data->IconColor);
   _backgroundSprite->SetEnabled(!data->BackgroundSpriteName.empty());
   if (_backgroundSprite->IsEnabled()) _backgroundSprite->SetSprite(SpriteAtlasCache::Sign(data->BackgroundSpriteName));
@@ -89,10 +97,12 @@ void Toasts::Hide() {
   _container->Owner().SetActive(false);
 }
 
-void Toasts::ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride, BattleUnitType battleUnitType) {
+void Toasts::ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride,
+                                    BattleUnitType battleUnitType) {
   const MessageType message = ToastsOf(ksT).ready;
   if (message == MessageType::None) {
-    return ExceptionAnalytic::Instance().AddException("[HUDKillStreakMessagePanel.ShowKillStreakReadyMsg(...)] Exception! Unknown killstreak type! ksT={0}", ksT);
+    return ExceptionAnalytic::Instance().AddException(
+        "[HUDKillStreakMessagePanel.ShowKillStreakReadyMsg(...)] Exception! Unknown killstreak type! ksT={0}", ksT);
   }
   if (ksT == KillStreakType::RocketLauncher) return Show(message, iconSpriteNameToOverride);
   const bool isMovable = ksT == KillStreakType::Turret && battleUnitType == BattleUnitType::TurretMovable;
@@ -102,7 +112,10 @@ void Toasts::ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpr
 void Toasts::ShowKillStreakUsageMsg(KillStreakType ksT, bool usedByTeammate) {
   const MessageType message = usedByTeammate ? ToastsOf(ksT).usedByTeammate : ToastsOf(ksT).usedByEnemy;
   if (message != MessageType::None) return Show(message);
-  ExceptionAnalytic::Instance().AddException("[HUDKillStreakMessagePanel.ShowKillstreakUsageMsg(...)] Exception! Unknown killstreak type! ksT={0}, usedByTeammate={1}", ksT, usedByTeammate);
+  ExceptionAnalytic::Instance().AddException(
+      "[HUDKillStreakMessagePanel.ShowKillstreakUsageMsg(...)] Exception! Unknown killstreak type! ksT={0}, "
+      "usedByTeammate={1}",
+      ksT, usedByTeammate);
 }
 
 void Toasts::ShowBombHasBeenPlantedMsg() {
@@ -110,7 +123,8 @@ void Toasts::ShowBombHasBeenPlantedMsg() {
   Show(MessageType::BombHasBeenPlanted);
   const GameModeType mode = _gameMode ? _gameMode->Type() : NONE;
   if (mode != BOMB && mode != CS_BOMB && mode != CS_BOMB_FAST) return;
-  ShowAdditionalMsg(Localisation::Translate("Battlescreens/leftSecondsToExplosion", {{"SEC", ToText(_gameMode->SecondsToCurrentStateFinishing())}}));
+  ShowAdditionalMsg(Localisation::Translate("Battlescreens/leftSecondsToExplosion",
+                                            {{"SEC", ToText(_gameMode->SecondsToCurrentStateFinishing())}}));
 }
 
 void Toasts::ShowAdditionalMsg(std::string_view text) {

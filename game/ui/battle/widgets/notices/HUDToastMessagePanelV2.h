@@ -21,12 +21,13 @@ class Text;
 // the panel sleeps they are dropped.
 class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
  public:
-  ENGINE_NESTED_ENUM(MessageType, int32_t, None, RadarIsReady, AntiRadarIsReady, RocketLauncherIsReady, HandGunShieldIsReady,
-    EnemyIsUsingRadar, EnemyIsUsingAntiRadar, TeammateIsUsingRadar, TeammateIsUsingAntiRadar, TurretIsReady,
-    BombHasBeenPickedUp, BombHasBeenPlanted, JuggernautIsReady, FlamerIsReady, MGPlaneIsReady, MGPlaneIsUsedByTeammate,
-    MGPlaneIsUsedByEnemy, PlaneBombingLineIsReady, PlaneBombingLineIsUsedByTeammate, PlaneBombingLineIsUsedByEnemy,
-    RocketArtilleryIsReady, RocketArtilleryIsUsedByTeammate, RocketArtilleryIsUsedByEnemy, DogIsReady, RadioCarIsReady,
-    TurretMovableIsReady);
+  ENGINE_NESTED_ENUM(MessageType, int32_t, None, RadarIsReady, AntiRadarIsReady, RocketLauncherIsReady,
+                     HandGunShieldIsReady, EnemyIsUsingRadar, EnemyIsUsingAntiRadar, TeammateIsUsingRadar,
+                     TeammateIsUsingAntiRadar, TurretIsReady, BombHasBeenPickedUp, BombHasBeenPlanted,
+                     JuggernautIsReady, FlamerIsReady, MGPlaneIsReady, MGPlaneIsUsedByTeammate, MGPlaneIsUsedByEnemy,
+                     PlaneBombingLineIsReady, PlaneBombingLineIsUsedByTeammate, PlaneBombingLineIsUsedByEnemy,
+                     RocketArtilleryIsReady, RocketArtilleryIsUsedByTeammate, RocketArtilleryIsUsedByEnemy, DogIsReady,
+                     RadioCarIsReady, TurretMovableIsReady);
 
   struct MessageData {
     MessageType MsgType = MessageType::None;
@@ -42,7 +43,8 @@ class HUDToastMessagePanelV2 : public BaseHUDObjectV2 {
   void Show(MessageType msgType, std::string_view iconSpriteNameToOverride = {});
   void Hide();
   // Launchers come in kinds, and show the sign that is given; the others have their own.
-  void ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride, BattleUnitType battleUnitType);
+  void ShowKillStreakReadyMsg(KillStreakType ksT, std::string_view iconSpriteNameToOverride,
+                              BattleUnitType battleUnitType);
   void ShowKillStreakUsageMsg(KillStreakType ksT, bool usedByTeammate);
   void ShowBombPickedUpMsg() { Show(MessageType::BombHasBeenPickedUp); }
   void ShowBombHasBeenPlantedMsg();

@@ -11,7 +11,9 @@ using namespace engine;
 
 ENGINE_DESCRIBE(HUDKillCamOverlay) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&HUDKillCamOverlay::_showCurve, &HUDKillCamOverlay::_cameraSpeed, &HUDKillCamOverlay::_waitForShowDeathDummy, &HUDKillCamOverlay::_waitForShowKillTex, &HUDKillCamOverlay::_eyeHeight, &HUDKillCamOverlay::_distance, &HUDKillCamOverlay::_screenshotTex>();
+  is.Fields<&HUDKillCamOverlay::_showCurve, &HUDKillCamOverlay::_cameraSpeed,
+            &HUDKillCamOverlay::_waitForShowDeathDummy, &HUDKillCamOverlay::_waitForShowKillTex,
+            &HUDKillCamOverlay::_eyeHeight, &HUDKillCamOverlay::_distance, &HUDKillCamOverlay::_screenshotTex>();
 }
 
 HUDKillCamOverlay::HUDKillCamOverlay() = default;

@@ -30,12 +30,13 @@ class HUDKillCamOverlay : public BaseHUDObjectV2 {
   static void Describe(engine::ClassBuilder<HUDKillCamOverlay>& is);
 
  private:
-  engine::Routine KillCamProcess(engine::Ref<engine::SceneObject> localPlayerTr, engine::Ref<engine::SceneObject> killerTr);
+  engine::Routine KillCamProcess(engine::Ref<engine::SceneObject> localPlayerTr,
+                                 engine::Ref<engine::SceneObject> killerTr);
 
   engine::Curve _showCurve = engine::Curve::Linear(0, 0, 1, 1);  // the picture's alpha along the flight
-  float _cameraSpeed = 20;                              // metres a second
-  float _waitForShowDeathDummy = 1, _waitForShowKillTex = 2;  // seconds before the flight, and after it
-  float _eyeHeight = 1.5f, _distance = 2.2f;                 // metres: the camera stops before his face
+  float _cameraSpeed = 20;                                       // metres a second
+  float _waitForShowDeathDummy = 1, _waitForShowKillTex = 2;     // seconds before the flight, and after it
+  float _eyeHeight = 1.5f, _distance = 2.2f;                     // metres: the camera stops before his face
   engine::Ref<engine::RawImage> _screenshotTex;
 
   engine::Ref<engine::Camera> _killCam;  // in the world, where no canvas scales it

@@ -11,7 +11,8 @@ using namespace engine;
 
 ENGINE_DESCRIBE(HUDBlindOverlayV2) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&HUDBlindOverlayV2::_whiteTex, &HUDBlindOverlayV2::_screenshotTex, &HUDBlindOverlayV2::_whiteTexAlphaTween, &HUDBlindOverlayV2::_screenShotAlphaTween>();
+  is.Fields<&HUDBlindOverlayV2::_whiteTex, &HUDBlindOverlayV2::_screenshotTex, &HUDBlindOverlayV2::_whiteTexAlphaTween,
+            &HUDBlindOverlayV2::_screenShotAlphaTween>();
 }
 ENGINE_DESCRIBE(HUDBloodOverlayV2) {
   is.Base<BaseHUDObjectV2>();
@@ -19,7 +20,10 @@ ENGINE_DESCRIBE(HUDBloodOverlayV2) {
 }
 ENGINE_DESCRIBE(HUDMGPlaneOverlay) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&HUDMGPlaneOverlay::_trToMoveOnRecoil, &HUDMGPlaneOverlay::_trToFollowCamera, &HUDMGPlaneOverlay::_shootingLightTexture, &HUDMGPlaneOverlay::_trToMoveOnRecoilYOffset, &HUDMGPlaneOverlay::_trToMoveOnRecoilDecSpeed, &HUDMGPlaneOverlay::_shootingLightTextureAlphaDecStep, &HUDMGPlaneOverlay::_followOffsetMultiplier, &HUDMGPlaneOverlay::_followBackLerpSpeed>();
+  is.Fields<&HUDMGPlaneOverlay::_trToMoveOnRecoil, &HUDMGPlaneOverlay::_trToFollowCamera,
+            &HUDMGPlaneOverlay::_shootingLightTexture, &HUDMGPlaneOverlay::_trToMoveOnRecoilYOffset,
+            &HUDMGPlaneOverlay::_trToMoveOnRecoilDecSpeed, &HUDMGPlaneOverlay::_shootingLightTextureAlphaDecStep,
+            &HUDMGPlaneOverlay::_followOffsetMultiplier, &HUDMGPlaneOverlay::_followBackLerpSpeed>();
 }
 
 // --- Blindness
@@ -43,8 +47,10 @@ void HUDBlindOverlayV2::StartSequence(std::unique_ptr<Texture> screenshot, float
 
 void HUDBlindOverlayV2::EndSequence() {
   if (!Owner().IsActive()) return;
-  const bool isWhiteLast = _whiteTexAlphaTween->TotalOneCycleDuration() > _screenShotAlphaTween->TotalOneCycleDuration();
-  (isWhiteLast ? _whiteTexAlphaTween : _screenShotAlphaTween)->InitCallback({this, &HUDBlindOverlayV2::OnAnimationDone});
+  const bool isWhiteLast =
+      _whiteTexAlphaTween->TotalOneCycleDuration() > _screenShotAlphaTween->TotalOneCycleDuration();
+  (isWhiteLast ? _whiteTexAlphaTween : _screenShotAlphaTween)
+      ->InitCallback({this, &HUDBlindOverlayV2::OnAnimationDone});
   _whiteTexAlphaTween->Play(true);
   _screenShotAlphaTween->Play(true);
 }
@@ -88,8 +94,10 @@ void HUDMGPlaneOverlay::OnShot() {
 
 void HUDMGPlaneOverlay::OnFrame() {
   const float steps = Time::Delta() * 60;
-  _shootingLightTexture->SetRendererAlpha(std::max(0.0f, _shootingLightTexture->RendererAlpha() - _shootingLightTextureAlphaDecStep * steps));
-  _trToMoveOnRecoil->SetLocalPosition({0, std::max(0.0f, _trToMoveOnRecoil->LocalPosition().y - _trToMoveOnRecoilDecSpeed * steps), 0});
+  _shootingLightTexture->SetRendererAlpha(
+      std::max(0.0f, _shootingLightTexture->RendererAlpha() - _shootingLightTextureAlphaDecStep * steps));
+  _trToMoveOnRecoil->SetLocalPosition(
+      {0, std::max(0.0f, _trToMoveOnRecoil->LocalPosition().y - _trToMoveOnRecoilDecSpeed * steps), 0});
 
   const Vec3 angles = _planeCamera ? _planeCamera->EulerAngles() : _prevCamRot;
   const Vec3 turn{DeltaAngle(angles.y, _prevCamRot.y), -DeltaAngle(angles.x, _prevCamRot.x), 0};
