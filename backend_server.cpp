@@ -31,7 +31,7 @@ struct Options {
   int port = 8080;
   int company = 0;
   std::string accounts = ":memory:";
-  backend::Hosting hosting{.battleProcess = {BattleProcess::kOption}};
+  backend::Hosting hosting{.battleProcess = {BattleProcess::kOption}, .hasBots = true};
 
   bool Take(std::string_view option, std::string_view value) {
     const std::optional<uint16_t> number = ParseNumber<uint16_t>(value);

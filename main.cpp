@@ -56,7 +56,8 @@ void CheckOwnAccount(const backend::Accounts& accounts) {
 std::string Open(backend::Backend& servers) {
   CheckOwnAccount(servers.accounts);
   FrameLoop::OnInput.Add(&servers, [&servers] { servers.Service(); });
-  const int port = servers.Listen(0, {.battleProcess = {backend::BattleProcess::kOption}, .checksLevels = false});
+  const int port =
+      servers.Listen(0, {.battleProcess = {backend::BattleProcess::kOption}, .checksLevels = false, .hasBots = true});
   if (port == 0) throw std::runtime_error("The game's own servers cannot be started");
   // Their rooms have ended with the last run.
   BattleServerConnectionController::CleanLastDisconnectedRoomData();
@@ -102,8 +103,7 @@ int main(int argc, char** argv) {
       Launch::IntroduceTo(server);
     } else {
       server = Open(servers.emplace(AccountsFile()));
-      constexpr int kCompany = 9;
-      crowd.emplace(*servers, Format("http://{0}/", server), kCompany);
+      crowd.emplace(*servers, Format("http://{0}/", server), 0);  // nobody, until a tester asks
     }
     Launch::PlayAgainst(server);
     AddTestersTools();

@@ -32,6 +32,7 @@ struct Hosting {
   // What leads this program to BattleProcess::Run. Without any, the battle servers stay in this process.
   std::vector<std::string> battleProcess;
   bool checksLevels = true;  // that modes and maps ask for
+  bool hasBots = false;      // in the places that a search leaves empty
 };
 
 // Stands in the place of the maker's servers, so that the game can be played and tested without them: a web server,

@@ -7,11 +7,12 @@ namespace backend {
 ENGINE_DESCRIBE(BattleHostSetup) {
   is.Fields<&BattleHostSetup::servers, &BattleHostSetup::firstId, &BattleHostSetup::address,
             &BattleHostSetup::firstPort, &BattleHostSetup::earlier, &BattleHostSetup::registry,
-            &BattleHostSetup::checksLevels>();
+            &BattleHostSetup::checksLevels, &BattleHostSetup::hasBots>();
   is.Field("secret", &BattleHostSetup::secret).Secret();
 }
 
-BattleHost::BattleHost(const BattleHostSetup& setup) : _tickets(setup.secret), _registry(setup.registry, setup.secret) {
+BattleHost::BattleHost(const BattleHostSetup& setup)
+    : _tickets(setup.secret), _registry(setup.registry, setup.secret), _switches(setup.hasBots) {
   constexpr int kMostClients = 2500;
   for (int index = 0; index < setup.servers; ++index) {
     const int id = setup.firstId + index;
@@ -19,6 +20,7 @@ BattleHost::BattleHost(const BattleHostSetup& setup) : _tickets(setup.secret), _
     server->Server().mostUdpClients = kMostClients;
     auto battles = std::make_unique<BattleServer>(id, server->Server(), _tickets, _registry);
     battles->settings.checksLevels = setup.checksLevels;
+    if (setup.hasBots) battles->settings.bots = BattleAIMode::MultiPlayerAI;
     if (setup.address.empty()) {
       server->ServeInProcess();
     } else if (index < std::ssize(setup.earlier)) {

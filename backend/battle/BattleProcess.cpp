@@ -101,7 +101,7 @@ BattleProcess::BattleProcess(const BattleHostSetup& setup, const std::vector<std
     _switches.back()->OnChanged.Add(
         this, [this, name](bool runs) { RunInItsConsole(name + (runs ? " = true" : " = false")); });
   }
-  _battleSwitches = std::make_unique<BattleSwitches>();
+  _battleSwitches = std::make_unique<BattleSwitches>(setup.hasBots);
   _battleSwitches->OnChanged.Add(
       this, [this](const ConsoleVariableBase& changed) { RunInItsConsole(changed.Name() + " = " + changed.Text()); });
 }

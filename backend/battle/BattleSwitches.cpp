@@ -4,7 +4,7 @@ using namespace engine;
 
 namespace backend {
 
-BattleSwitches::BattleSwitches() {
+BattleSwitches::BattleSwitches(bool hasBots) : _hasBots("BackendBots", hasBots) {
   const auto pass = [this](auto& variable) {
     variable.OnChanged.Add(this, [this, &variable](const auto&) { OnChanged(variable); });
   };

@@ -2,11 +2,11 @@
 
 #include "engine/base/TaskQueue.h"
 #include "engine/base/Time.h"
+#include "game/battle/bots/spectator/BattleNetworkManagerSpectator.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/BattleLifecycle.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/session/BattleManager.h"
-#include "game/battle/session/bridge/BattleNetworkManagerSpectator.h"
 #include "game/battle/session/loading/PreloadingControllersManager.h"
 #include "game/battle/world/ServerNetworkSyncMonitor.h"
 #include "game/core/config/Configuration.h"
@@ -41,6 +41,9 @@ bool BattleDriver::LoadMap(const RoomSettingsResponse& room, BattleSceneLoader::
 std::unique_ptr<BattleNetworkManager> BattleDriver::CreateBridge(const RoomSettingsResponse& room,
                                                                  GameGlobalRoutineHost& routineHost) const {
   if (room.IsSpectator) return std::make_unique<BattleNetworkManagerSpectator>(_battleListener.Get(), routineHost);
+  if (room.AIMode == BattleAIMode::SinglePlayerAI || room.AIMode == BattleAIMode::MultiPlayerAI) {
+    return std::make_unique<BattleNetworkManagerAI>(_battleListener.Get(), routineHost);
+  }
   return std::make_unique<BattleNetworkManager>(_battleListener.Get(), routineHost);
 }
 

@@ -70,7 +70,8 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   // --- How he moves. Of the two interpolators he follows the one that ENABLE_SIM_TICK chooses.
   MoveSnapshotsInterpolator& SnapshotsInterpolator() const { return *_moveSnapshotsInterpolator; }
   NetworkPlayerInterpolator& Interpolator_OLD() const { return *_interpolator_OLD; }
-  void StopInterpolation();  // until his next spawn: this client moves him now
+  void StopInterpolation();   // until his next spawn: this client moves him now
+  void StartInterpolation();  // and now no longer
   void TransformPlayer(const engine::Vec3& position, float orbitalRotationAngle, float upsideDownRotationAngle,
                        float coefficient) override;
   const PlayerMotionState& MotionState() const { return motionState; }
@@ -131,7 +132,6 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   void InitKit(const battle::KitDC& kit);
   void InitAnimation();
   void StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec);
-  void StartInterpolation();
   void Die();
   void TakeHit(int healthDamage, int energyDamage, PlayerHitZone zone, const engine::Vec3& from);
   void TakeDamage(int healthDamage, int energyDamage);

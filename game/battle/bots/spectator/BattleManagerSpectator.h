@@ -1,15 +1,16 @@
+// This folder is the battle of somebody who only watches. It may have bots, none of which is ever his.
 #pragma once
 
-#include "game/battle/session/BattleManager.h"
+#include "game/battle/bots/BattleManagerAI.h"
 
 class FirstLookBattlePlayerForSpectating;
 class IThirdLookBattlePlayer;
 
 // The battle of somebody who only watches. It goes as on any client, but its local player is a pair of eyes that never
 // spawns, and its mode is never started.
-class BattleManagerSpectator : public BattleManager {
+class BattleManagerSpectator : public BattleManagerAI {
  public:
-  using BattleManager::BattleManager;
+  using BattleManagerAI::BattleManagerAI;
 
   void SetGameStateForSpectator(const battle::GameStateForSpectatorRequestDataContract& state,
                                 const battle::MapWaypointsDataContract& waypoints);

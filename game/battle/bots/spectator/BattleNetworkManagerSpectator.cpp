@@ -1,8 +1,8 @@
-#include "game/battle/session/bridge/BattleNetworkManagerSpectator.h"
+#include "game/battle/bots/spectator/BattleNetworkManagerSpectator.h"
 
+#include "game/battle/bots/spectator/BattleManagerSpectator.h"
 #include "game/battle/contracts/BattleLifecycle.h"
 #include "game/battle/contracts/GameGlobalRoutineHost.h"
-#include "game/battle/session/BattleManagerSpectator.h"
 
 using namespace engine;
 using namespace battle;
@@ -18,7 +18,7 @@ void BattleNetworkManagerSpectator::Init(BattleListener& listener) {
     if (!IsGameStateProcessed()) _gameStateRequestForSpectatorEvent = state;
     CheckGameStateData();
   });
-  BattleNetworkManager::Init(listener);
+  BattleNetworkManagerAI::Init(listener);
 }
 
 void BattleNetworkManagerSpectator::RequestCurrentGameState() {

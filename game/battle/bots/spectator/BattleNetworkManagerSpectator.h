@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/battle/session/bridge/BattleNetworkManager.h"
+#include "game/battle/bots/BattleNetworkManagerAI.h"
 
 // The bridge of somebody who only watches: he gets the state without a fighter of his own, and never spawns.
-class BattleNetworkManagerSpectator : public BattleNetworkManager {
+class BattleNetworkManagerSpectator : public BattleNetworkManagerAI {
  public:
-  using BattleNetworkManager::BattleNetworkManager;
+  using BattleNetworkManagerAI::BattleNetworkManagerAI;
 
   void RequestCurrentGameState() override;
   bool SendSpawnRequest(uint8_t, std::optional<uint8_t>) override { return false; }

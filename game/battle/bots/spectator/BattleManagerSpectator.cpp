@@ -1,4 +1,4 @@
-#include "game/battle/session/BattleManagerSpectator.h"
+#include "game/battle/bots/spectator/BattleManagerSpectator.h"
 
 #include <limits>
 
@@ -80,7 +80,7 @@ void BattleManagerSpectator::StartPlay() {
 }
 
 void BattleManagerSpectator::CustomUpdate() {
-  BattleManager::CustomUpdate();
+  BattleManagerAI::CustomUpdate();
   if (!IsPlayed()) return;
   for (const Ref<ThirdLookBattlePlayer>& player : ThirdLookPlayers()) {
     if (player) player->ApproximateSpeed.Calculate(player->WorldPosition());
@@ -88,7 +88,7 @@ void BattleManagerSpectator::CustomUpdate() {
 }
 
 void BattleManagerSpectator::PlayerShot(ActorId actorID, const Shot& shot) {
-  BattleManager::PlayerShot(actorID, shot);
+  BattleManagerAI::PlayerShot(actorID, shot);
   ThirdLookBattlePlayer* const shooter = FindThirdLookPlayer(actorID);
   if (const BattleWeapon* weapon = shooter ? shooter->WeaponController()->Item(shot.WpnSlotIndex) : nullptr) {
     shooter->ApproximateFirerate.Calculate(*weapon);

@@ -1,0 +1,225 @@
+// What a graph is built of once it is read. BehaviourGraph.h says how each is written.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/behaviour/Task.h"
+
+namespace engine {
+
+class BehaviourNode {
+ public:
+  virtual ~BehaviourNode() = default;
+
+  TaskStatus Tick();
+  void Interrupt();  // harmless for one that does not run
+  bool IsRunning() const { return _isRunning; }
+
+  // Whether "first" asks it again while a later branch runs.
+  virtual bool IsWatchful() const { return false; }
+  virtual void AddActiveBranch(std::string& text) const = 0;  // while it runs
+
+ protected:
+  virtual void OnBegin() {}
+  virtual TaskStatus OnTick() = 0;
+  virtual void OnEnd() = 0;  // of every run, however it ends
+
+ private:
+  bool _isRunning = false;
+};
+
+using BehaviourNodePtr = std::unique_ptr<BehaviourNode>;
+
+// The running branches of one graph that must make way if an action starts now. Whether an earlier branch has anything
+// to do only shows while it is ticked, and the later one must have stopped before that begins.
+class YieldingBranches {
+ public:
+  // The branch yields for as long as this lives.
+  class Offer {
+   public:
+    Offer(YieldingBranches& all, BehaviourNode& branch);
+    Offer(const Offer&) = delete;
+    ~Offer() { _all._latest = _earlier; }
+
+   private:
+    friend class YieldingBranches;
+    YieldingBranches& _all;
+    BehaviourNode& _branch;
+    Offer* const _earlier;
+  };
+
+  void Interrupt() const;
+
+ private:
+  Offer* _latest = nullptr;
+};
+
+// A parameter that follows a number of the blackboard.
+struct TaskBinding {
+  const double* variable;
+  TypeKind kind;  // Bool, Int32 or Float
+  void* parameter;
+
+  void Apply() const;
+};
+
+template <class Kind>
+struct BoundTask {
+  std::unique_ptr<Kind> task;
+  std::vector<TaskBinding> bindings;
+
+  Kind& Current() const {
+    for (const TaskBinding& binding : bindings) binding.Apply();
+    return *task;
+  }
+};
+
+struct BehaviourCondition {
+  enum class Kind { Task, All, Any, Not };
+
+  bool Holds() const;
+
+  Kind kind = Kind::All;  // of none: it always holds
+  BoundTask<ConditionTask> task;
+  std::vector<BehaviourCondition> parts;
+};
+
+class ActionNode final : public BehaviourNode {
+ public:
+  ActionNode(BoundTask<ActionTask> action, const YieldingBranches& yielding)
+      : _action(std::move(action)), _yielding(yielding) {}
+  void AddActiveBranch(std::string& text) const override { text += _action.task->Info(); }
+
+ private:
+  void OnBegin() override;
+  TaskStatus OnTick() override { return _action.Current().Tick(); }
+  void OnEnd() override { _action.task->Stop(); }
+
+  const BoundTask<ActionTask> _action;
+  const YieldingBranches& _yielding;  // the graph's
+};
+
+// --- Nodes with one child
+
+class ParentNode : public BehaviourNode {
+ public:
+  explicit ParentNode(BehaviourNodePtr child) : _child(std::move(child)) {}
+  void AddActiveBranch(std::string& text) const override;
+
+ protected:
+  void OnEnd() override { _child->Interrupt(); }
+
+  const BehaviourNodePtr _child;
+};
+
+class GuardNode final : public ParentNode {
+ public:
+  enum class Tested { AtEachTick, AtItsStart };
+
+  GuardNode(BehaviourCondition condition, Tested tested, BehaviourNodePtr child)
+      : ParentNode(std::move(child)), _condition(std::move(condition)), _tested(tested) {}
+  bool IsWatchful() const override { return _tested == Tested::AtEachTick; }
+
+ private:
+  TaskStatus OnTick() override;
+
+  const BehaviourCondition _condition;
+  const Tested _tested;
+};
+
+class RepeatNode final : public ParentNode {
+ public:
+  using ParentNode::ParentNode;
+
+ private:
+  TaskStatus OnTick() override;
+};
+
+class DecoratorNode final : public ParentNode {
+ public:
+  DecoratorNode(BoundTask<DecoratorTask> decorator, BehaviourNodePtr child)
+      : ParentNode(std::move(child)), _decorator(std::move(decorator)) {}
+  bool IsWatchful() const override { return _decorator.task->IsWatchful(); }
+
+ private:
+  void OnBegin() override { _decorator.Current().Start(); }
+  TaskStatus OnTick() override { return _decorator.Current().Execute(*_child); }
+
+  const BoundTask<DecoratorTask> _decorator;
+};
+
+// --- Nodes with several
+
+class CompositeNode : public BehaviourNode {
+ public:
+  explicit CompositeNode(std::vector<BehaviourNodePtr> children) : _children(std::move(children)) {}
+  void AddActiveBranch(std::string& text) const override;
+
+ protected:
+  void OnBegin() override { _current = 0; }
+  void OnEnd() override;
+
+  const std::vector<BehaviourNodePtr> _children;
+  size_t _current = 0;
+};
+
+class SequenceNode final : public CompositeNode {
+ public:
+  using CompositeNode::CompositeNode;
+
+ private:
+  TaskStatus OnTick() override;
+};
+
+class FirstNode final : public CompositeNode {
+ public:
+  FirstNode(std::vector<BehaviourNodePtr> children, YieldingBranches& yielding)
+      : CompositeNode(std::move(children)), _yielding(yielding) {}
+
+ private:
+  TaskStatus OnTick() override;
+
+  YieldingBranches& _yielding;  // the graph's
+};
+
+class ParallelNode final : public CompositeNode {
+ public:
+  using CompositeNode::CompositeNode;
+
+ private:
+  TaskStatus OnTick() override;
+};
+
+class StateMachineNode final : public BehaviourNode {
+ public:
+  struct Transition {
+    size_t to = 0;
+    bool awaitsEnd = false;  // of the state's tree
+    BehaviourCondition condition;
+  };
+  struct State {
+    std::string name;
+    BehaviourNodePtr tree;
+    std::vector<Transition> transitions;
+  };
+
+  StateMachineNode(std::vector<State> states, std::vector<Transition> fromAnyState)
+      : _states(std::move(states)), _fromAnyState(std::move(fromAnyState)) {}
+  void AddActiveBranch(std::string& text) const override;
+
+ private:
+  void OnBegin() override { Enter(0); }
+  TaskStatus OnTick() override;
+  void OnEnd() override { _states[_current].tree->Interrupt(); }
+  void Enter(size_t state);
+  bool TakeTransition();
+
+  const std::vector<State> _states;
+  const std::vector<Transition> _fromAnyState;
+  size_t _current = 0;
+  bool _isDone = false;
+};
+
+}  // namespace engine

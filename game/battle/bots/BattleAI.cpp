@@ -1,0 +1,74 @@
+#include "game/battle/bots/BattleAI.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/battle/bots/brain/BattlePlayerAIController.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+
+using namespace engine;
+
+BattleAI::BattleAI(IBattle& battle, const std::optional<battle::AIDataContract>& aiData)
+    : _battle(&battle), _aiData(aiData.value_or(battle::AIDataContract())), _points(_aiData.AIPoints) {}
+
+BattleAI::~BattleAI() = default;
+
+void BattleAI::Start() {
+  _indexation.emplace(_battle->GameMode().GameScore(), _battle->LocalPlayer()->Team());
+}
+
+void BattleAI::Update() {
+  if (_currentAICtrlIDToUpdate > _bots.size()) _currentAICtrlIDToUpdate = 0;
+  // One who fails does not stop the others.
+  for (size_t turn = 0; turn < _bots.size(); ++turn) {
+    Log::Guard("BattlePlayerAIController.Update", [&] { _bots[turn]->Update(turn == _currentAICtrlIDToUpdate); });
+  }
+  ++_currentAICtrlIDToUpdate;
+}
+
+void BattleAI::UpdatePossibleTargets() {
+  for (const auto& bot : _bots) bot->BotCalculator().UpdatePossibleTargets();
+}
+
+void BattleAI::Dispose() {
+  for (const auto& bot : _bots) bot->Dispose();
+}
+
+void BattleAI::Clean() {
+  _bots.clear();
+}
+
+// --- Who they are
+
+BattlePlayerAIController* BattleAI::AddBotPlayer(ThirdLookBattlePlayer& botPlayer) {
+  if (IsBotPlayer(botPlayer.ActorID())) {
+    Log::Error("[BattleAI.AddBotPlayer] Bot player is already exist. botActorID={0}", botPlayer.ActorID());
+    return nullptr;
+  }
+  return _bots.emplace_back(std::make_unique<BattlePlayerAIController>(botPlayer, *this)).get();
+}
+
+void BattleAI::RemoveBot(ActorId botActorID) {
+  const BattlePlayerAIController* const bot = Find(botActorID);
+  if (!bot) return;
+  bot->BotPlayer().SetupBodyPartCollidersLayer(LayersHelper::IGNORE_PHYSICS);
+  std::erase_if(_bots, [bot](const auto& other) { return other.get() == bot; });
+}
+
+BattlePlayerAIController* BattleAI::Find(ActorId actorID) const {
+  for (const auto& bot : _bots) {
+    if (bot->BotPlayer().ActorID() == actorID) return bot.get();
+  }
+  return nullptr;
+}
+
+BattlePlayerAIController* BattleAI::GetRandomBotInTeam(BattleTeam team) const {
+  const auto isInTeam = [team](const auto& bot) { return bot->BotPlayer().Team() == team; };
+  int toSkip = Random::Range(0, static_cast<int>(std::ranges::count_if(_bots, isInTeam)));
+  for (const auto& bot : _bots) {
+    if (isInTeam(bot) && toSkip-- == 0) return bot.get();
+  }
+  return nullptr;
+}

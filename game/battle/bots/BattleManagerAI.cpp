@@ -1,0 +1,195 @@
+#include "game/battle/bots/BattleManagerAI.h"
+
+#include "engine/base/Log.h"
+#include "game/battle/bots/BattleAI.h"
+#include "game/battle/bots/brain/BattlePlayerAIController.h"
+#include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/players/FighterManager.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/protocol/events/CombatEvents.h"
+#include "game/battle/protocol/events/MoveEvents.h"
+#include "game/battle/protocol/state/GameState.h"
+#include "game/rooms/settings/RoomSettings.h"
+
+using namespace engine;
+using namespace battle;
+
+BattleManagerAI::BattleManagerAI(BattleNetworkManager& bridge, std::shared_ptr<const RoomSettingsResponse> room,
+                                 GameGlobalRoutineHost& routineHost)
+    : BattleManager(bridge, std::move(room), routineHost) {}
+
+BattleManagerAI::~BattleManagerAI() = default;
+
+BattlePlayerAIController* BattleManagerAI::FindOwnBot(ActorId actorID) const {
+  return _battleAI ? _battleAI->Find(actorID) : nullptr;
+}
+
+// --- The battle's life
+
+void BattleManagerAI::PreparePlayerModelsPools(int count) {
+  if (!RoomSettings().IsSpectator) FighterManager::PreloadToPool(FighterManager::kAICalculator, count);
+  BattleManager::PreparePlayerModelsPools(count);
+}
+
+void BattleManagerAI::SetGameState(const GameStateRequestDataContract& state,
+                                   const MapWaypointsDataContract& waypoints) {
+  if (!state.AIData && !RoomSettings().IsSpectator) Log::Error("[BattleAI.ctor] aiData is null!");
+  _battleAI = std::make_unique<BattleAI>(*this, state.AIData);
+  BattleManager::SetGameState(state, waypoints);
+  _battleAI->Start();
+}
+
+void BattleManagerAI::CustomUpdate() {
+  if (IsPlayed() && BotUpdateEnabled) _battleAI->Update();
+  BattleManager::CustomUpdate();
+}
+
+void BattleManagerAI::ProcessWorldStateFinish(const PlayersScoresDataContract* playerScores,
+                                              const TeamScoresDataContract* teamScores) {
+  _battleAI->Dispose();
+  BattleManager::ProcessWorldStateFinish(playerScores, teamScores);
+}
+
+// The brains go while their bodies are still there.
+void BattleManagerAI::Clean() {
+  if (_battleAI) Log::Guard("BattleAI.Clean", [this] { _battleAI->Clean(); });
+  BattleManager::Clean();
+}
+
+// --- Whose they are
+
+ThirdLookBattlePlayer* BattleManagerAI::InitEnemy(ActorId actorID, const PlayerDataDataContract& playerData) {
+  ThirdLookBattlePlayer* const body = BattleManager::InitEnemy(actorID, playerData);
+  if (!body) return nullptr;
+  const MotorSettingDataContract& motor = playerData.ActorInfo->MotorSettingDC;
+  _paces[body->ActorID()] = {{motor.Speed, motor.RunSpeed}, motor.TotalSpeedMultiplier};
+  // A spectator's number is nobody's.
+  if (playerData.BotActorID && IsLocalPlayer(actorID) && !RoomSettings().IsSpectator) TakeBot(*body);
+  return body;
+}
+
+void BattleManagerAI::LeaveEnemy(ActorId actorID) {
+  _battleAI->RemoveBot(actorID);
+  _paces.erase(actorID);
+  BattleManager::LeaveEnemy(actorID);
+}
+
+void BattleManagerAI::PassBot(ActorId newOwner, ActorId passedBotActorID) {
+  Log::Info("[PassBot] PassedBotActorID={0}, NewOwnerActorID={1}, LocalPlayerActorID={2}", passedBotActorID, newOwner,
+            LocalPlayer()->ActorID());
+  ThirdLookBattlePlayer* const body = FindThirdLookPlayer(passedBotActorID);
+  if (!body) {
+    return Log::Error("[BattleManagerAI.PassBot] Can't find bot to pass! BotActorID={0}, NewOwnerActorID={1}",
+                      passedBotActorID, newOwner);
+  }
+  const bool isMine = IsLocalPlayer(newOwner) && !RoomSettings().IsSpectator;
+  if (isMine == _battleAI->IsBotPlayer(passedBotActorID)) return;
+  if (isMine) return TakeBot(*body);
+  _battleAI->RemoveBot(passedBotActorID);
+  if (!body->IsDead()) body->StartInterpolation();
+}
+
+void BattleManagerAI::TakeBot(ThirdLookBattlePlayer& body) {
+  BattlePlayerAIController* const bot = _battleAI->AddBotPlayer(body);
+  if (!bot) return;
+  ApplyPace(body.ActorID());
+  bot->Pass();
+}
+
+// --- How they move
+
+void BattleManagerAI::ApplyPace(ActorId actorID) {
+  BattlePlayerAIController* const bot = FindOwnBot(actorID);
+  if (!bot) return;
+  const Pace& pace = _paces[actorID];
+  bot->SetSpeedParameters(pace.speeds);
+  bot->SetTotalSpeedMultiplierParameter(pace.totalSpeedMultiplier);
+}
+
+void BattleManagerAI::SpawnPlayer(ActorId actorID, const SpawnDC* spawnData) {
+  if (spawnData && spawnData->UserKits && !IsLocalPlayer(actorID)) {
+    const KitDC& kit = *spawnData->UserKits;
+    _paces[actorID] = {{kit.Speed, kit.RunSpeed}, kit.TotalSpeedMultiplier.value_or(1)};
+  }
+  BattlePlayerAIController* const bot = FindOwnBot(actorID);
+  if (!bot) return BattleManager::SpawnPlayer(actorID, spawnData);
+
+  // His graph asks again.
+  if (!spawnData) return Log::Error("[BattleManagerAI.SpawnPlayer] spawnData is null for bot! actorID={0}", actorID);
+  if (spawnData->IsRefused()) {
+    return Log::Error("[BattleManagerAI.SpawnPlayer] Spawn error! ErrorCode={0}, actorID={1}, spawnData={2}",
+                      *spawnData->ErrorCode, actorID, *spawnData);
+  }
+  // A round may begin while he lives.
+  if (bot->IsSpawned()) bot->Kill();
+  if (SpawnThirdLookPlayer(actorID, *spawnData)) {
+    ApplyPace(actorID);
+    bot->Spawn();
+  }
+  UpdateTargets();
+}
+
+// The server says the same to everybody, also of one's own bots.
+void BattleManagerAI::MovePlayer(const MoveEvent& moveData) {
+  if (!FindOwnBot(moveData.ActorNr)) BattleManager::MovePlayer(moveData);
+}
+
+void BattleManagerAI::MovePlayerNew(ActorId actorID, const MoveData& moveData, int simTime,
+                                    float posQuantReverseScale) {
+  if (!FindOwnBot(actorID)) BattleManager::MovePlayerNew(actorID, moveData, simTime, posQuantReverseScale);
+}
+
+void BattleManagerAI::UpdatePlayerSpeedMovementMultiplier(ActorId actorID, float totalSpeedMultiplier) {
+  if (IsLocalPlayer(actorID)) return BattleManager::UpdatePlayerSpeedMovementMultiplier(actorID, totalSpeedMultiplier);
+  if (BattlePlayerAIController* const bot = FindOwnBot(actorID)) {
+    return bot->SetTotalSpeedMultiplierParameter(totalSpeedMultiplier);
+  }
+  Log::Error(
+      "[BattleManagerAI.UpdatePlayerSpeedMovementMultiplier] Can't find bot with actor ID '{0}'! "
+      "totalSpeedMultiplier={1}",
+      actorID, totalSpeedMultiplier);
+}
+
+// --- Their fight
+
+int BattleManagerAI::GetLayerMaskForShooting(const IBattlePlayer& player) const {
+  const int mask = BattleManager::GetLayerMaskForShooting(player);
+  return player.IsLocalPlayer() ? mask : mask | LayersHelper::Mask(LayersHelper::FOR_LOCAL_BOTS_HIT_COLLIDER);
+}
+
+void BattleManagerAI::UpdateTargets() {
+  BattleManager::UpdateTargets();
+  _battleAI->UpdatePossibleTargets();
+}
+
+void BattleManagerAI::ShotEnemy(IBattlePlayer& shooter, const ShotTarget& shotTarget, const Vec3& hitPoint,
+                                const BattleWeapon& shotWpn) {
+  BattleManager::ShotEnemy(shooter, shotTarget, hitPoint, shotWpn);
+  BattlePlayerAIController* const bot = FindOwnBot(shotTarget.TargetID);
+  auto* const attacker = dynamic_cast<BaseCombatUnit*>(&shooter);
+  if (!bot || !attacker || attacker == &bot->BotPlayer()) return;
+  if (shotTarget.HealthDamage + shotTarget.EnergyDamage > 0) bot->BotCalculator().Hit(*attacker);
+}
+
+void BattleManagerAI::KillEnemy(IBattlePlayer& victim, const Death& death) {
+  if (BattlePlayerAIController* const bot = FindOwnBot(victim.ActorID())) bot->Kill();
+  BattleManager::KillEnemy(victim, death);
+}
+
+// --- What they earn
+
+void BattleManagerAI::KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const KillPlayerEvent& kpe) {
+  BattleManager::KillFrag(killer, victim, kpe);
+  if (FindOwnBot(killer.ActorID())) AddGotRewardArray(killer, kpe.KillType);
+}
+
+void BattleManagerAI::AddGotReward(IBattlePlayer& player, RewardType rt) {
+  if (player.IsLocalPlayer()) return BattleManager::AddGotReward(player, rt);
+  const RewardData* const reward = BattleServerConfigsController::RewardsConfig().GetReward(rt);
+  if (reward && reward->Enable()) player.TryApplyGameMoneyReward(reward->GMMoney);
+}
+
+void BattleManagerAI::ResetPlayersScores() {
+  BattleManager::ResetPlayersScores();
+  for (const auto& bot : _battleAI->Bots()) bot->BotPlayer().ResetGameModeMoney();
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "game/battle/bots/legs/SpeedController.h"
+#include "game/battle/session/BattleManager.h"
+
+class BattleAI;
+class BattlePlayerAIController;
+
+// A battle with bots. Those of other clients are fighters like any other here; what concerns this client's own goes to
+// their brains as well, and what the server says of their places is passed over.
+class BattleManagerAI : public BattleManager {
+ public:
+  BattleManagerAI(BattleNetworkManager& bridge, std::shared_ptr<const RoomSettingsResponse> room,
+                  GameGlobalRoutineHost& routineHost);
+  ~BattleManagerAI() override;
+
+  BattleAI* AI() const { return _battleAI.get(); }              // from the game state on
+  BattlePlayerAIController* FindOwnBot(ActorId actorID) const;  // or null
+  bool BotUpdateEnabled = true;                                 // else no bot thinks or shoots, and their bodies stand
+
+  // From now on this client runs the bot, or no longer does.
+  void PassBot(ActorId newOwner, ActorId passedBotActorID);
+
+  void CustomUpdate() override;
+  void Clean() override;
+  void SetGameState(const battle::GameStateRequestDataContract& state,
+                    const battle::MapWaypointsDataContract& waypoints) override;
+  void ResetPlayersScores() override;
+  int GetLayerMaskForShooting(const IBattlePlayer& player) const override;
+  void UpdateTargets() override;
+  ThirdLookBattlePlayer* InitEnemy(ActorId actorID, const battle::PlayerDataDataContract& playerData) override;
+  void LeaveEnemy(ActorId actorID) override;
+  void SpawnPlayer(ActorId actorID, const battle::SpawnDC* spawnData) override;
+  void MovePlayer(const battle::MoveEvent& moveData) override;
+  void MovePlayerNew(ActorId actorID, const battle::MoveData& moveData, int simTime,
+                     float posQuantReverseScale) override;
+  void UpdatePlayerSpeedMovementMultiplier(ActorId actorID, float totalSpeedMultiplier) override;
+
+ protected:
+  void PreparePlayerModelsPools(int count) override;
+  void ProcessWorldStateFinish(const battle::PlayersScoresDataContract* playerScores,
+                               const battle::TeamScoresDataContract* teamScores) override;
+  void ShotEnemy(IBattlePlayer& shooter, const battle::ShotTarget& shotTarget, const engine::Vec3& hitPoint,
+                 const BattleWeapon& shotWpn) override;
+  void KillEnemy(IBattlePlayer& victim, const Death& death) override;
+  void KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const battle::KillPlayerEvent& kpe) override;
+  void AddGotReward(IBattlePlayer& player, RewardType rt) override;
+
+ private:
+  struct Pace {
+    BotSpeedParameters speeds;
+    float totalSpeedMultiplier = 1;
+  };
+
+  void TakeBot(ThirdLookBattlePlayer& body);
+  void ApplyPace(ActorId actorID);
+
+  std::unique_ptr<BattleAI> _battleAI;
+  std::map<uint8_t, Pace> _paces;  // of every other fighter, since any bot may come to be this client's
+};

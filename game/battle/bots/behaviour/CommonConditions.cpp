@@ -1,0 +1,143 @@
+// What the graph of any mode may ask. Those that draw a chance draw it anew each time that they are asked.
+#include "engine/base/Log.h"
+#include "game/battle/bots/BattleAI.h"
+#include "game/battle/bots/behaviour/BotTask.h"
+#include "game/battle/bots/skill/BotStaticParams.h"
+#include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+
+using namespace engine;
+
+// --- He and his battle
+
+struct IsSpawnedCondition : BaseCondition {
+  bool Check() override { return Bot().IsSpawned(); }
+  static void Describe(ClassBuilder<IsSpawnedCondition>& is);
+};
+ENGINE_DESCRIBE(IsSpawnedCondition) {}
+
+struct CheckTeamCondition : BaseCondition {
+  BattleTeam teamToCheck = BattleTeam::None;
+
+  bool Check() override { return Body().Team() == teamToCheck; }
+  std::string Info() const override { return Format("Team == {0}", teamToCheck); }
+  static void Describe(ClassBuilder<CheckTeamCondition>& is);
+};
+ENGINE_DESCRIBE(CheckTeamCondition) {
+  is.Fields<&CheckTeamCondition::teamToCheck>();
+}
+
+struct CheckGameModeStateCondition : BaseCondition {
+  GameModeState gameModeStateToCheck = GameModeState::None;
+
+  bool Check() override { return Context().GameMode().CurrentState() == gameModeStateToCheck; }
+  std::string Info() const override { return Format("GameModeState == {0}", gameModeStateToCheck); }
+  static void Describe(ClassBuilder<CheckGameModeStateCondition>& is);
+};
+ENGINE_DESCRIBE(CheckGameModeStateCondition) {
+  is.Fields<&CheckGameModeStateCondition::gameModeStateToCheck>();
+}
+
+struct CheckCurrentWeaponTypeCondition : BaseCondition {
+  WeaponType wpnTypeToCheck{};
+
+  bool Check() override { return Holds(wpnTypeToCheck); }
+  std::string Info() const override { return Format("CurWpnType == {0}", wpnTypeToCheck); }
+  static void Describe(ClassBuilder<CheckCurrentWeaponTypeCondition>& is);
+};
+ENGINE_DESCRIBE(CheckCurrentWeaponTypeCondition) {
+  is.Fields<&CheckCurrentWeaponTypeCondition::wpnTypeToCheck>();
+}
+
+// His team has a point that lies further ahead than he has come.
+struct HasForwardAIPointCondition : BaseCondition {
+  BattlePlayerAIDestinationType aiPointType = BattlePlayerAIDestinationType::Simple;
+
+  bool Check() override {
+    return Bot().BattleAI().Points().IsContainForwardPoints(Calculator().PlayerPushProgress, aiPointType,
+                                                            Body().Team());
+  }
+  std::string Info() const override { return Format("{0} '{1}'", TypeName(), aiPointType); }
+  static void Describe(ClassBuilder<HasForwardAIPointCondition>& is);
+};
+ENGINE_DESCRIBE(HasForwardAIPointCondition) {
+  is.Fields<&HasForwardAIPointCondition::aiPointType>();
+}
+
+// --- His target
+
+struct HasSelectedTargetCondition : BaseCondition {
+  bool Check() override { return Calculator().SelectedTarget().HasTarget(); }
+  static void Describe(ClassBuilder<HasSelectedTargetCondition>& is);
+};
+ENGINE_DESCRIBE(HasSelectedTargetCondition) {}
+
+struct HasAttackingTargetCondition : BaseCondition {
+  bool Check() override { return Calculator().HasAttackUnit(); }
+  static void Describe(ClassBuilder<HasAttackingTargetCondition>& is);
+};
+ENGINE_DESCRIBE(HasAttackingTargetCondition) {}
+
+struct IsSelectedTargetVisibleCondition : BaseCondition {
+  bool Check() override { return Calculator().SelectedTarget().IsVisible; }
+  static void Describe(ClassBuilder<IsSelectedTargetVisibleCondition>& is);
+};
+ENGINE_DESCRIBE(IsSelectedTargetVisibleCondition) {}
+
+struct IsSelectedTargetInWeaponRangeCondition : BaseCondition {
+  bool Check() override { return Calculator().IsSelectedTargetInWpnRange(); }
+  static void Describe(ClassBuilder<IsSelectedTargetInWeaponRangeCondition>& is);
+};
+ENGINE_DESCRIBE(IsSelectedTargetInWeaponRangeCondition) {}
+
+struct CanReachSelectedTargetWithCurrentWeaponCondition : BaseCondition {
+  bool Check() override {
+    const CurrentTargetData& target = Calculator().SelectedTarget();
+    return target.HasTarget() && Calculator().CanReachTargetWithCurrentWeapon(target.OwnerUnit->WorldPosition());
+  }
+  static void Describe(ClassBuilder<CanReachSelectedTargetWithCurrentWeaponCondition>& is);
+};
+ENGINE_DESCRIBE(CanReachSelectedTargetWithCurrentWeaponCondition) {}
+
+// --- What he may feel like
+
+struct CanMoveAroundWhileAttackCondition : BaseCondition {
+  bool Check() override { return Skill().BattleMovement >= Random::Range(0, 100); }
+  static void Describe(ClassBuilder<CanMoveAroundWhileAttackCondition>& is);
+};
+ENGINE_DESCRIBE(CanMoveAroundWhileAttackCondition) {}
+
+// Bots always close in on each other.
+struct CanMoveTowardsWhileAttackCondition : BaseCondition {
+  bool Check() override {
+    const BaseCombatUnit* const target = Calculator().TryGetTargetUnit();
+    if (!target || (target->WorldPosition() - Bot().GetPosition()).SqrLength() <= BotStaticParams::ApproachSqrDistance)
+      return false;
+    return Calculator().SelectedTarget().IsBot || Skill().BattleMovementApproach >= Random::Range(0, 100);
+  }
+  static void Describe(ClassBuilder<CanMoveTowardsWhileAttackCondition>& is);
+};
+ENGINE_DESCRIBE(CanMoveTowardsWhileAttackCondition) {}
+
+struct CanUseBoosterCondition : BaseCondition {
+  bool Check() override {
+    const BattlePlayerAIShotController& hands = Bot().BotShotController();
+    const BattleWeapon* const weapon = Bot().CurrentWeapon();
+    const BattleBooster* const booster = Body().BoosterController()->CurrentBooster();
+    if (!Context().GameMode().CanUseBoosters() || hands.IsBusy() || hands.IsBusyByColdWpnCtrl()) return false;
+    if (!weapon || weapon->IsKillstreakWeapon() || !booster || !booster->CanLaunch()) return false;
+    return Needs(*booster) && Random::Range(0.f, 100.f) < static_cast<float>(Skill().BoosterUseChance);
+  }
+
+  bool Needs(const BattleBooster& booster) const {
+    using BotStaticParams::BoosterHealthLevelPerc;
+    if (booster.Type == BoosterType::First_AidKit) return Body().NormalizedTotalHealth() <= BoosterHealthLevelPerc;
+    if (booster.Type == BoosterType::First_AidKit_Armor)
+      return Body().NormalizedTotalHealthAndArmor() <= BoosterHealthLevelPerc;
+    Log::Error("[CanUseBoosterCondition.OnProcess] Unknown booster type={0}!", booster.Type);
+    return false;
+  }
+
+  static void Describe(ClassBuilder<CanUseBoosterCondition>& is);
+};
+ENGINE_DESCRIBE(CanUseBoosterCondition) {}

@@ -1,0 +1,75 @@
+#include "engine/base/Math.h"
+#include "engine/base/Time.h"
+#include "engine/behaviour/BehaviourNodes.h"
+
+using namespace engine;
+
+// Once its child has failed or succeeded, it is not run again for a while. That time outlasts states and deaths.
+class BaseCooldownDecorator : public DecoratorTask {
+ public:
+  TaskStatus coolingStatus = TaskStatus::Optional;
+
+  TaskStatus Execute(BehaviourNode& child) override {
+    if (Now() < _readyAt) return coolingStatus;
+    const TaskStatus status = child.Tick();
+    if (status == TaskStatus::Success || status == TaskStatus::Failure) _readyAt = Now() + DrawSeconds();
+    return status;
+  }
+  bool IsWatchful() const override { return true; }
+
+  static void Describe(ClassBuilder<BaseCooldownDecorator>& is);
+
+ private:
+  virtual double Now() const { return Time::RealSinceStart(); }
+  virtual double DrawSeconds() const = 0;
+
+  double _readyAt = 0;
+};
+ENGINE_DESCRIBE(BaseCooldownDecorator) {
+  is.Fields<&BaseCooldownDecorator::coolingStatus>();
+}
+
+struct GlobalCooldownDecorator : BaseCooldownDecorator {
+  int cooldowMSec = 0;
+
+  double DrawSeconds() const override { return cooldowMSec * 0.001; }
+  static void Describe(ClassBuilder<GlobalCooldownDecorator>& is);
+};
+ENGINE_DESCRIBE(GlobalCooldownDecorator) {
+  is.Base<BaseCooldownDecorator>();
+  is.Fields<&GlobalCooldownDecorator::cooldowMSec>();
+}
+
+struct RandomGlobalCooldownDecorator : BaseCooldownDecorator {
+  int minMSec = 0, maxMSec = 0;
+
+  double DrawSeconds() const override { return Random::Range(minMSec, maxMSec) * 0.001; }
+  static void Describe(ClassBuilder<RandomGlobalCooldownDecorator>& is);
+};
+ENGINE_DESCRIBE(RandomGlobalCooldownDecorator) {
+  is.Base<BaseCooldownDecorator>();
+  is.Fields<&RandomGlobalCooldownDecorator::minMSec, &RandomGlobalCooldownDecorator::maxMSec>();
+}
+
+// In game time; the other two go by the real clock.
+struct RandomCooldownDecorator : BaseCooldownDecorator {
+  float minSec = 0, maxSec = 0;
+
+  double Now() const override { return Time::Now(); }
+  double DrawSeconds() const override { return Random::Range(minSec, maxSec); }
+  static void Describe(ClassBuilder<RandomCooldownDecorator>& is);
+};
+ENGINE_DESCRIBE(RandomCooldownDecorator) {
+  is.Base<BaseCooldownDecorator>();
+  is.Fields<&RandomCooldownDecorator::minSec, &RandomCooldownDecorator::maxSec>();
+}
+
+// Nothing above it ever gets past it.
+struct ReturnRunningDecorator : DecoratorTask {
+  TaskStatus Execute(BehaviourNode& child) override {
+    child.Tick();
+    return TaskStatus::Running;
+  }
+  static void Describe(ClassBuilder<ReturnRunningDecorator>& is);
+};
+ENGINE_DESCRIBE(ReturnRunningDecorator) {}

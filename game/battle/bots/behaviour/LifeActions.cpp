@@ -1,0 +1,157 @@
+// From a death to the next spawn, and what he takes in hand.
+#include <numeric>
+
+#include "engine/base/Log.h"
+#include "game/battle/bots/behaviour/BotTask.h"
+#include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/hands/boosters/BattleBooster.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/protocol/operations/FightOperations.h"
+#include "game/battle/views/body/ThirdLookPlayerAnimator.h"
+
+using namespace engine;
+
+// He lies for a few seconds, as a player would.
+class DeathAction : public BaseAction {
+ public:
+  static void Describe(ClassBuilder<DeathAction>& is);
+
+ private:
+  static constexpr float MIN_SEC_TO_WAIT_BEFORE_SEND_SPAWN = 1, MAX_SEC_TO_WAIT_BEFORE_SEND_SPAWN = 5;
+
+  void OnEnter() override {
+    _secLeftToSendSpawn = Random::Range(MIN_SEC_TO_WAIT_BEFORE_SEND_SPAWN, MAX_SEC_TO_WAIT_BEFORE_SEND_SPAWN);
+    Context().MovementOwnerCtrl.SetOwner(*this);
+    Context().MovementOwnerCtrl.ResetDestination(*this);
+    Body().ThirdLookMainAnimator().ResetCharacterSpeed();
+    Context().SpeedOwnerCtrl.SetOwner(*this);
+    Context().SpeedOwnerCtrl.ResetSpeed(*this);
+  }
+
+  Status OnProcess(float deltaTime) override {
+    _secLeftToSendSpawn -= deltaTime;
+    return Body().IsDead() && _secLeftToSendSpawn > 0 ? Status::Running : Status::Success;
+  }
+
+  float _secLeftToSendSpawn = 0;
+};
+ENGINE_DESCRIBE(DeathAction) {}
+
+// Asks for a spawn with either of his kits, as soon as the mode would let a player.
+class SpawnAction : public BaseAction {
+ public:
+  static void Describe(ClassBuilder<SpawnAction>& is);
+
+ private:
+  Status OnProcess(float) override {
+    if (!Context().GameMode().CanPlayerSendSpawnRequest(Body())) return Status::Running;
+    const auto kit = static_cast<uint8_t>(Random::Range(1, 3));
+    return Bot().Requests().Send(battle::SpawnRequest{.KitId = kit}) ? Status::Success : Status::Running;
+  }
+};
+ENGINE_DESCRIBE(SpawnAction) {}
+
+// Fails where the server has refused or not heard him, so that the graph can ask again.
+class WaitUntilSpawnAction : public BaseAction {
+ public:
+  static void Describe(ClassBuilder<WaitUntilSpawnAction>& is);
+
+ private:
+  static constexpr float SEC_WAIT_TO_CHECK_STUCK_SPAWN = 7;
+
+  void OnEnter() override { _secLeftToCheckStuckSpawn = SEC_WAIT_TO_CHECK_STUCK_SPAWN; }
+
+  Status OnProcess(float deltaTime) override {
+    if (Bot().IsSpawned()) return Status::Success;
+    _secLeftToCheckStuckSpawn -= deltaTime;
+    return _secLeftToCheckStuckSpawn > 0 ? Status::Running : Status::Failure;
+  }
+
+  float _secLeftToCheckStuckSpawn = 0;
+};
+ENGINE_DESCRIBE(WaitUntilSpawnAction) {}
+
+class ResetSelectedTargetAction : public BaseAction {
+ public:
+  static void Describe(ClassBuilder<ResetSelectedTargetAction>& is);
+
+ private:
+  Status OnProcess(float) override {
+    Calculator().ResetSelectedTarget();
+    return Status::Success;
+  }
+};
+ENGINE_DESCRIBE(ResetSelectedTargetAction) {}
+
+// Despite its name it sets the flag, without which the next action does nothing.
+class ResetNeedToSwitchToRandomWeaponSlotFlagAction : public BaseAction {
+ public:
+  static void Describe(ClassBuilder<ResetNeedToSwitchToRandomWeaponSlotFlagAction>& is);
+
+ private:
+  Status OnProcess(float) override {
+    Context().NeedToSwitchToRandomWpnSlot = true;
+    return Status::Success;
+  }
+};
+ENGINE_DESCRIBE(ResetNeedToSwitchToRandomWeaponSlotFlagAction) {}
+
+// Now and then he spends a life with his pistol: the server gives each slot a weight.
+class SwitchToRandomWeaponSlotAction : public BaseAction {
+ public:
+  float secDelayBeforeWeaponChanging = 1;
+
+  std::string Info() const override { return Format("{0} delay={1:F2}", TypeName(), _secLeftToWeaponChanging); }
+  static void Describe(ClassBuilder<SwitchToRandomWeaponSlotAction>& is);
+
+ private:
+  static int GetWeightedRandomIndex(std::span<const uint8_t> weights) {
+    int left = Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0));
+    for (int index = 0; index < std::ssize(weights); ++index) {
+      if ((left -= weights[index]) < 0) return index;
+    }
+    return 0;
+  }
+
+  void OnEnter() override { _secLeftToWeaponChanging = secDelayBeforeWeaponChanging; }
+
+  Status OnProcess(float deltaTime) override {
+    const std::span<const uint8_t> weights = BattleServerConfigsController::AISpawnWpnWeights();
+    if (weights.empty() || !Context().NeedToSwitchToRandomWpnSlot) return Status::Success;
+    _secLeftToWeaponChanging -= deltaTime;
+    if (_secLeftToWeaponChanging > 0) return Status::Running;
+
+    const BattleWeapon* const weapon = Bot().CurrentWeapon();
+    const int index = GetWeightedRandomIndex(weights);
+    if (!weapon || weapon->IsKillstreakWeapon() || index == weapon->SlotIndex) return Status::Success;
+    if (!Bot().BotShotController().ChangeWeapon(SlotNumberOf(index), false)) {
+      Log::Warning(
+          "[SwitchToRandomWeaponSlotAction] Bot can't change weapon to index '{0}', so zero index will be used!",
+          index);
+    }
+    Context().NeedToSwitchToRandomWpnSlot = false;
+    return Status::Success;
+  }
+
+  float _secLeftToWeaponChanging = 0;
+};
+ENGINE_DESCRIBE(SwitchToRandomWeaponSlotAction) {
+  is.Fields<&SwitchToRandomWeaponSlotAction::secDelayBeforeWeaponChanging>();
+}
+
+class UseBoosterAction : public BaseAction {
+ public:
+  static void Describe(ClassBuilder<UseBoosterAction>& is);
+
+ private:
+  void OnEnter() override { _launchedBooster = Bot().BotShotController().SendLaunchBoosterRequest(); }
+
+  Status OnProcess(float) override {
+    const bool isUnderWay = _launchedBooster && (Bot().BotShotController().IsWaitingForLaunchBoosterResponse() ||
+                                                 _launchedBooster->IsInAction(0));
+    return isUnderWay ? Status::Running : Status::Success;
+  }
+
+  Ref<BattleBooster> _launchedBooster;
+};
+ENGINE_DESCRIBE(UseBoosterAction) {}

@@ -1,0 +1,80 @@
+#include "game/battle/bots/behaviour/PatrolActions.h"
+
+#include "game/battle/modes/score/GameScore.h"
+
+using namespace engine;
+
+// --- On a ring
+
+void BaseRingPatrolAction::OnEnter() {
+  BaseMoveAction::OnEnter();
+  SetNewPointToMove();
+}
+
+TaskStatus BaseRingPatrolAction::OnProcess(float deltaTime) {
+  if (!PatrolPoint()) return Status::Success;
+  const Status walk = ProcessMoveToDestination(deltaTime);
+  if (walk == Status::Failure) return walk;
+  UpdateLookDirection(_randomTargetPoint);
+  _timeLeftToUpdateDestination -= deltaTime;
+  if (walk == Status::Success && _timeLeftToUpdateDestination < 0) SetNewPointToMove();
+  return Status::Running;
+}
+
+void BaseRingPatrolAction::SetNewPointToMove() {
+  const std::optional<Vec3> centre = PatrolPoint();
+  if (!centre) return;
+  _randomTargetPoint = GenerateRandomPointAround(*centre, minRadius, Lerp(minRadius, OuterRadius(), LivingShare()));
+  SetMoveDestination(_randomTargetPoint, Ending::FacingTheOpen);
+  _timeLeftToUpdateDestination = intervalToUpdateDestination;
+}
+
+float BaseRingPatrolAction::LivingShare() const {
+  if (scaleDueToNotDeadPlayersCount == BattleTeam::None) return 1;
+  const GameScore& score = Context().GameMode().GameScore();
+  const int all = score.GetTeamPlayersCount(scaleDueToNotDeadPlayersCount, false);
+  const int living = score.GetTeamPlayersCount(scaleDueToNotDeadPlayersCount, true);
+  return all > 0 ? static_cast<float>(living) / static_cast<float>(all) : 1;
+}
+
+ENGINE_DESCRIBE(BaseRingPatrolAction) {
+  using Self = BaseRingPatrolAction;
+  is.Base<BaseMoveAction>();
+  is.Fields<&Self::intervalToUpdateDestination, &Self::minRadius, &Self::scaleDueToNotDeadPlayersCount>();
+}
+
+ENGINE_DESCRIBE(BaseScaledRadiusPatrolAction) {
+  is.Base<BaseRingPatrolAction>();
+  is.Fields<&BaseScaledRadiusPatrolAction::maxRadius>();
+}
+
+ENGINE_DESCRIBE(BaseZoneScaledRadiusPatrolAction) {
+  is.Base<BaseRingPatrolAction>();
+  is.Fields<&BaseZoneScaledRadiusPatrolAction::maxRadiusScaler>();
+}
+
+// --- To a point
+
+void SimpleMoveToPointAction::SetTargetPoint(const Vec3& point) {
+  _targetPoint = point;
+  SetMoveDestination(point, Ending::FacingTheOpen);
+}
+
+TaskStatus SimpleMoveToPointAction::OnProcess(float deltaTime) {
+  if (!_targetPoint) return Status::Success;
+  const bool isNear = (*_targetPoint - Bot().GetPosition()).SqrLength() < minSqrDistToPoint;
+  const Status walk = isNear ? Status::Success : ProcessMoveToDestination(deltaTime);
+  if (walk == Status::Running) UpdateLookDirection(*_targetPoint);
+  if (walk == Status::Success) OnPointReached();
+  return walk;
+}
+
+void SimpleMoveToPointAction::OnExit() {
+  BaseMoveAction::OnExit();
+  _targetPoint.reset();
+}
+
+ENGINE_DESCRIBE(SimpleMoveToPointAction) {
+  is.Base<BaseMoveAction>();
+  is.Fields<&SimpleMoveToPointAction::minSqrDistToPoint>();
+}

@@ -1,0 +1,139 @@
+// Where he goes while he has nobody to fight and the mode has no objective.
+#include <array>
+
+#include "engine/base/Time.h"
+#include "game/battle/bots/BattleAI.h"
+#include "game/battle/bots/behaviour/PatrolActions.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+
+using namespace engine;
+
+// To one of the map's points; the next one lies at least as far ahead.
+class BaseMoveToRandomDestinationAction : public SimpleMoveToPointAction {
+ protected:
+  using Type = BattlePlayerAIDestinationType;
+
+  // Of his team's.
+  virtual const BattlePlayerAIPoint* ChooseDestination(const AIPoints& points) const {
+    if (Holds(WeaponType::SNIPER_RIFLE)) return points.GetTeamRandomDestinationByType(Body().Team(), Type::Sniper);
+    return points.GetRandomWeightedPoint(Type::Simple, Calculator().PlayerPushProgress, Body().Team());
+  }
+
+ private:
+  void OnEnter() final {
+    SimpleMoveToPointAction::OnEnter();
+    const BattlePlayerAIPoint* const destination = ChooseDestination(Bot().BattleAI().Points());
+    if (!destination) return;
+    _weight = destination->Weight;
+    Context().LastDestination = destination->Position;
+    SetTargetPoint(destination->Position);
+  }
+
+  void OnPointReached() final { Calculator().PlayerPushProgress = _weight; }
+
+  uint8_t _weight = 0;
+};
+
+struct MoveToRandomTeamDeathmatchDestinationAction : BaseMoveToRandomDestinationAction {
+  static void Describe(ClassBuilder<MoveToRandomTeamDeathmatchDestinationAction>& is);
+};
+ENGINE_DESCRIBE(MoveToRandomTeamDeathmatchDestinationAction) {
+  is.Base<SimpleMoveToPointAction>();
+}
+
+struct MoveToRandomDeadlineRushDestinationAction : BaseMoveToRandomDestinationAction {
+  static void Describe(ClassBuilder<MoveToRandomDeadlineRushDestinationAction>& is);
+};
+ENGINE_DESCRIBE(MoveToRandomDeadlineRushDestinationAction) {
+  is.Base<SimpleMoveToPointAction>();
+}
+
+struct MoveToRandomControlPointDestinationAction : BaseMoveToRandomDestinationAction {
+  static void Describe(ClassBuilder<MoveToRandomControlPointDestinationAction>& is);
+};
+ENGINE_DESCRIBE(MoveToRandomControlPointDestinationAction) {
+  is.Base<SimpleMoveToPointAction>();
+}
+
+// Of either team's, wherever it lies.
+struct MoveToRandomDeathmatchDestinationAction : BaseMoveToRandomDestinationAction {
+  const BattlePlayerAIPoint* ChooseDestination(const AIPoints& points) const override {
+    return points.GetRandomDMDestination(Holds(WeaponType::SNIPER_RIFLE) ? Type::Sniper : Type::Simple);
+  }
+  static void Describe(ClassBuilder<MoveToRandomDeathmatchDestinationAction>& is);
+};
+ENGINE_DESCRIBE(MoveToRandomDeathmatchDestinationAction) {
+  is.Base<SimpleMoveToPointAction>();
+}
+
+// Around the point that he has walked to last.
+struct RoamAroundAction : BaseScaledRadiusPatrolAction {
+  std::optional<Vec3> PatrolPoint() const override { return Context().LastDestination; }
+  static void Describe(ClassBuilder<RoamAroundAction>& is);
+};
+ENGINE_DESCRIBE(RoamAroundAction) {
+  is.Base<BaseScaledRadiusPatrolAction>();
+}
+
+// Between a few spots deep in the enemy's half. At each he stays for a while, and looks about.
+class RoamAction : public BaseMoveAction {
+ public:
+  float minSecToLookAround = 0.4f, maxSecToLookAround = 1.5f;  // between two turns of his head
+  float minSecToSelectOtherPoint = 3, maxSecToSelectOtherPoint = 8;
+  float roamRadius = 5;
+
+  static void Describe(ClassBuilder<RoamAction>& is);
+
+ private:
+  void OnEnter() override {
+    constexpr int kDeep = 80;
+    BaseMoveAction::OnEnter();
+    const BattlePlayerAIPoint* const centre =
+        Bot().BattleAI().Points().GetRandomWeightedPoint(BattlePlayerAIDestinationType::Simple, kDeep, Body().Team());
+    for (Vec3& point : _patrolPoints)
+      point = GenerateRandomPointAround(centre ? centre->Position : Bot().GetPosition(), roamRadius);
+    _timeToNextPoint = _timeToLookOut = 0;
+    PickNextPoint();
+  }
+
+  void PickNextPoint() {
+    _currentDestination = _patrolPoints[Random::Range(0, static_cast<int>(_patrolPoints.size()))];
+    SetMoveDestination(_currentDestination, Ending::FacingTheOpen);
+    _lookAround.Stop();
+  }
+
+  Status OnProcess(float deltaTime) override {
+    const Status walk = ProcessMoveToDestination(deltaTime);
+    if (walk == Status::Running) UpdateLookDirection(_currentDestination);
+    if (walk != Status::Success) return walk;
+
+    if ((_timeToNextPoint -= deltaTime) <= 0) {
+      _timeToNextPoint = Random::Range(minSecToSelectOtherPoint, maxSecToSelectOtherPoint);
+      PickNextPoint();
+    } else if (!Calculator().AnyTarget() && !_lookAround.IsRunning() && (_timeToLookOut -= deltaTime) <= 0) {
+      _timeToLookOut = Random::Range(minSecToLookAround, maxSecToLookAround);
+      _lookAround = Calculator().StartRoutine(LookAround(Calculator()));
+    }
+    return Status::Running;
+  }
+
+  // It belongs to the calculator, and runs to its end whatever he does next.
+  static Routine LookAround(BattlePlayerAICalculator& calculator) {
+    const Quat start = calculator.OrbitalRotation(), goal = Quat::AngleAxis(Random::Range(0.f, 360.f), Vec3::Up());
+    for (float seconds = 0; seconds <= 1; seconds += Time::Delta()) {
+      calculator.SetLookDirection(Lerp(start, goal, seconds) * Vec3::Forward());
+      co_await NextFrame();
+    }
+  }
+
+  std::array<Vec3, 4> _patrolPoints;
+  Vec3 _currentDestination;
+  float _timeToNextPoint = 0, _timeToLookOut = 0;
+  RoutineHandle _lookAround;
+};
+ENGINE_DESCRIBE(RoamAction) {
+  using Self = RoamAction;
+  is.Base<BaseMoveAction>();
+  is.Fields<&Self::minSecToLookAround, &Self::maxSecToLookAround, &Self::minSecToSelectOtherPoint,
+            &Self::maxSecToSelectOtherPoint, &Self::roamRadius>();
+}

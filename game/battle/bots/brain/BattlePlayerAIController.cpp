@@ -1,0 +1,160 @@
+#include "game/battle/bots/brain/BattlePlayerAIController.h"
+
+#include "engine/base/Time.h"
+#include "engine/behaviour/BehaviourGraph.h"
+#include "engine/scene/SceneObject.h"
+#include "game/battle/bots/BattleAI.h"
+#include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/protocol/operations/FightOperations.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/config/NetworkDev.h"
+#include "game/profile/items/AdditionalValues.h"
+
+using namespace engine;
+
+BattlePlayerAIController::BattlePlayerAIController(ThirdLookBattlePlayer& botPlayer, ::BattleAI& battleAI)
+    : _battleAI(&battleAI),
+      _botPlayer(&botPlayer),
+      _botCalculator(&BattlePlayerAICalculator::Instantiate(botPlayer, battleAI)),
+      _requests(battleAI.Battle().Requests(), botPlayer.ActorID()),
+      _botContext(*this, battleAI.Battle().GameMode()),
+      _botShotController(*this) {
+  botPlayer.SetupBodyPartCollidersLayer(BattleAI::DEFAULT_AI_LAYER);
+  botPlayer.OnEffectStart.Add(this, &BattlePlayerAIController::OnEffectStart);
+  botPlayer.OnEffectEnd.Add(this, &BattlePlayerAIController::OnEffectEnd);
+  _blackboard.SetObject(std::string(BotContext::kVariable), &_botContext);
+  _graph = BehaviourGraph::Load(Format("AIBehaviourTrees/{0}/{0}_FSM", _botContext.GameMode().Type()), _blackboard);
+}
+
+// The scene may have gone before the battle.
+BattlePlayerAIController::~BattlePlayerAIController() {
+  Dispose();
+  if (_botCalculator) _botCalculator->AddToPool();
+}
+
+// --- His lives
+
+void BattlePlayerAIController::Spawn() {
+  const SceneObject& body = _botPlayer->Owner();
+  _botPlayer->StopInterpolation();
+  _botPlayer->SetPlayerMotionStates(0, true);
+  _botCalculator->Spawn(body.Position(), body.EulerAngles().y);
+  _botShotController.Spawn();
+  ResetSpeed();
+  _isSpawned = true;
+}
+
+void BattlePlayerAIController::Kill() {
+  _isSpawned = false;
+  _sentMotionState = 0;
+  _botCalculator->Kill();
+  _botShotController.Kill();
+  _botAccelerator.TotalSpeedMultiplier = 1;
+  ResetSpeed();
+}
+
+// Only his last client knew his rounds; the server's answer to a reload tells them.
+void BattlePlayerAIController::Pass() {
+  if (_botPlayer->IsDead()) return;
+  _sentMotionState = _botPlayer->MotionState().ToByte();
+  Spawn();
+  _botShotController.Reload();
+}
+
+void BattlePlayerAIController::Dispose() {
+  _graph.reset();
+}
+
+void BattlePlayerAIController::OnEffectStart(Combatant&, ImpactType type, uint8_t value) {
+  if (type != ImpactType::Blindness) return;
+  _botCalculator->ResetSelectedTarget();
+  _botCalculator->AllowTargetUpdate_OLD = value == 0;
+}
+
+void BattlePlayerAIController::OnEffectEnd(Combatant&, ImpactType type) {
+  if (type == ImpactType::Blindness) _botCalculator->AllowTargetUpdate_OLD = true;
+}
+
+// --- A frame
+
+void BattlePlayerAIController::Update(bool isPrimaryUpdateFrame) {
+  if (isPrimaryUpdateFrame && _graph) _graph->Tick();
+  if (!_isSpawned) return;
+  BattlePlayerAICalculator& calculator = *_botCalculator;
+  // First of all, so that he shoots from where he is seen, and not from a step behind his own head.
+  PlaceBody();
+  calculator.SyncOrigins();
+  calculator.UpdateVision(isPrimaryUpdateFrame);
+  calculator.UpdateSelectedTarget();
+  calculator.UpdateTargetsAvailability();
+  _botShotController.Update();
+  calculator.UpdateRotation();
+  Configuration::ENABLE_SIM_TICK ? SendMove() : SendTransform_OLD();
+  SendMotionState();
+}
+
+void BattlePlayerAIController::PlaceBody() {
+  const Vec3 orientation = GetOrientation();
+  _botPlayer->SetPlayerMotionState(MotionStateType::AIR, _botCalculator->IsInAir(), false);
+  _botPlayer->TransformPlayer(GetPosition(), orientation.y, orientation.x, 1);
+}
+
+void BattlePlayerAIController::SendMove() {
+  const double now = Time::RealSinceStart() * 1000;
+  const SimulationConfig* const simulation = BattleServerConfigsController::SimulationConfig();
+  if (!simulation || (_lastSendMoveTime && now - *_lastSendMoveTime <= simulation->SendPosIntervalMSec)) return;
+  _lastSendMoveTime = now;
+  _requests.SendMoveNew(GetPosition(), GetOrientation(), _botPlayer->MotionState().ToByte(), _sendPosSequenceID++);
+}
+
+void BattlePlayerAIController::SendTransform_OLD() {
+  const int now = _requests.GetServerTimestamp();
+  if (_lastSendMoveTime && now - *_lastSendMoveTime <= NetworkDev::TPS) return;
+  _lastSendMoveTime = now;
+  Vec3 rotation = GetOrientation();
+  rotation.x *= static_cast<float>(Configuration::MoveRotationDataSendKoef);
+  _requests.SendMove(GetPosition(), rotation, now);
+}
+
+void BattlePlayerAIController::SendMotionState() {
+  const uint8_t state = _botPlayer->MotionState().ToByte();
+  if (std::exchange(_sentMotionState, state) == state) return;
+  _requests.Send(battle::AnimateStateRequest{.State = state, .Time = _requests.GetServerTimestamp()});
+}
+
+// --- His parts
+
+BattleWeapon* BattlePlayerAIController::CurrentWeapon() const {
+  return _botPlayer->WeaponController()->CurrentWeapon();
+}
+
+std::string BattlePlayerAIController::ActiveBranch() const {
+  return _graph ? _graph->ActiveBranch() : "no graph";
+}
+
+// --- How he moves
+
+Vec3 BattlePlayerAIController::GetOrientation() const {
+  const Vec3 rotation = _botCalculator->DesiredRotation();
+  return {rotation.x / 180, rotation.y, 0};
+}
+
+float BattlePlayerAIController::FullSpeed() const {
+  const BattleWeapon* const weapon = CurrentWeapon();
+  return _botAccelerator.CurrentSpeed * (weapon ? weapon->SpeedValue : 1);
+}
+
+void BattlePlayerAIController::UpdateSpeed(std::optional<float> speed) {
+  _botAccelerator.Update();
+  _botCalculator->Agent().speed = speed.value_or(FullSpeed());
+}
+
+void BattlePlayerAIController::ResetSpeed() {
+  _botAccelerator.ResetCurrentSpeedAndAcceleration(_botCalculator->AISettings.RunAcceleration);
+  _botCalculator->Agent().speed = _botAccelerator.CurrentSpeed;
+}

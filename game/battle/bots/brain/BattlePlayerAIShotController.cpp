@@ -1,0 +1,234 @@
+#include "game/battle/bots/brain/BattlePlayerAIShotController.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "game/battle/bots/brain/BattlePlayerAIController.h"
+#include "game/battle/bots/skill/BotStaticParams.h"
+#include "game/battle/config/Settings.h"
+#include "game/battle/config/WeaponSwitchingRules.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/contracts/Shot.h"
+#include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/protocol/operations/FightOperations.h"
+#include "game/battle/protocol/responses/WeaponResponses.h"
+#include "game/battle/weapons/WeaponSwitching.h"
+
+using namespace engine;
+
+BattlePlayerAIShotController::BattlePlayerAIShotController(BattlePlayerAIController& aiCtrl)
+    : _aiCtrl(aiCtrl),
+      _coldWeaponController(aiCtrl.BotPlayer(), *this, aiCtrl.Requests()),
+      _onWeaponChangeMode(this, &BattlePlayerAIShotController::OnWeaponChangeMode),
+      _lastLaunch(Time::Now()) {}
+
+ThirdLookBattlePlayer& BattlePlayerAIShotController::Player() const {
+  return _aiCtrl.BotPlayer();
+}
+
+void BattlePlayerAIShotController::Spawn() {
+  _isWaitingForLaunchBoosterResponse = false;
+}
+
+void BattlePlayerAIShotController::Kill() {
+  _coldWeaponController.OnBotPlayerDeath();
+  _isShooting = _zoom = false;
+  _shotTime.reset();
+}
+
+// --- What keeps him busy
+
+bool BattlePlayerAIShotController::IsBoosterOrGrenadeBusy() const {
+  const BattleBooster* const booster = Player().BoosterController()->CurrentBooster();
+  return booster && booster->IsInAction(0);
+}
+
+bool BattlePlayerAIShotController::IsChanging() const {
+  const BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
+  return weapon && weapon->IsChanging();
+}
+
+bool BattlePlayerAIShotController::IsLaunch() const {
+  return Time::Now() - _lastLaunch < LaunchPeriod;
+}
+
+bool BattlePlayerAIShotController::IsBusyByColdWpnCtrl() const {
+  return _coldWeaponController.IsBusy() || _coldWeaponController.IsWaitingForLaunchingResponse();
+}
+
+std::string_view BattlePlayerAIShotController::BusyBy() const {
+  if (IsChanging()) return "b [CHANGE WEAPON]";
+  if (IsLaunch()) return "b [BY LAUNCH(kilstreak, booster or knife)]";
+  return IsBoosterOrGrenadeBusy() ? "b [INTERNAL]" : "NOT BUSY";
+}
+
+// --- Firing
+
+void BattlePlayerAIShotController::Update() {
+  BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
+  if (!weapon || _coldWeaponController.Process(_onWeaponChangeMode) || IsBoosterOrGrenadeBusy()) return;
+  weapon->UpdateWeapon(_onWeaponChangeMode);
+  UpdateIsShooting(*weapon);
+  _isShooting&& _aiCtrl.BotContext().ShootingOwnerCtrl.CanShoot() ? Fire(*weapon) : StopFire(*weapon);
+  // The server's word that the last round is gone may come at any time after the shot.
+  CheckWeaponAmmo(*weapon);
+}
+
+void BattlePlayerAIShotController::UpdateIsShooting(BattleWeapon& weapon) {
+  const BattlePlayerAICalculator& calculator = _aiCtrl.BotCalculator();
+  const CurrentTargetData& target = calculator.SelectedTarget();
+  const bool canHitTargetByWeapon = weapon.CheckIfCanHitTargetForBot(calculator.VisionMngr.Sight());
+  if (!target.IsVisible) {
+    _shotTime.reset();
+    _isShooting = false;
+    return;
+  }
+  if (!_shotTime) _shotTime = Time::Now() + calculator.AISettings.ShotDelayInSeconds;
+  const float attackAngle = weapon.IsColdWeapon() ? static_cast<float>(calculator.AISettings.KnifeAttackAngle)
+                                                  : BotStaticParams::DefaultAttackAngleThreshold;
+  _isShooting = *_shotTime <= Time::Now() && canHitTargetByWeapon && target.AngleToTarget <= attackAngle;
+}
+
+void BattlePlayerAIShotController::Fire(BattleWeapon& weapon) {
+  if (IsBusy() || IsBusyByColdWpnCtrl() || !weapon.CanFireBot()) return;
+  weapon.IsColdWeapon() ? static_cast<void>(_coldWeaponController.TryLaunchColdWeapon()) : FireRegular(weapon);
+}
+
+void BattlePlayerAIShotController::FireRegular(BattleWeapon& weapon) {
+  const BattlePlayerAICalculator& calculator = _aiCtrl.BotCalculator();
+  Shot shot = weapon.BotFire(Player().MotionState(), calculator.ShotOrigin(), {calculator.AISettings.Spread, 1, 1});
+  // His aim is too steady for a player to stand a chance against all of his shots.
+  if (!calculator.SelectedTarget().IsBot && Random::Range(0, 100) < calculator.AISettings.RealMiss)
+    shot.Targets.clear();
+  _aiCtrl.Requests().Send(shot.ToRequest(BattleNow()));
+  Player().SetPlayerMotionState(MotionStateType::SHOOTING, true, false);
+}
+
+void BattlePlayerAIShotController::StopFire(BattleWeapon& weapon) {
+  weapon.StopFire();
+  if (weapon.CurrentState() != WeaponState::Shooting)
+    Player().SetPlayerMotionState(MotionStateType::SHOOTING, false, false);
+}
+
+void BattlePlayerAIShotController::ProcessZoom(bool value) {
+  BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
+  if (value && (!weapon || weapon->IsNotReady())) return;
+  _zoom = value;
+  Player().SetPlayerMotionState(MotionStateType::AIM, value, false);
+  if (weapon) weapon->SetZoom(value);
+}
+
+void BattlePlayerAIShotController::OnWeaponChangeMode(BattleWeapon& weapon, WeaponState previous, WeaponState state) {
+  using enum WeaponState;
+  if (previous == ReloadingStarting || state == WaitingForPartialReloadingContinuing) Reload();
+  // His eye leaves the scope for the bolt, and comes back.
+  if (state == Bolt || previous == Bolt)
+    Player().SetPlayerMotionState(MotionStateType::AIM, _zoom && state != Bolt, false);
+  if (state == Bolt) weapon.Bolt({});
+}
+
+// --- Reloading
+
+// He never reloads a magazine that still holds a round.
+void BattlePlayerAIShotController::CheckWeaponAmmo(BattleWeapon& weapon) {
+  if (weapon.IsColdWeapon() || weapon.LoadedAmmo > 0 || weapon.IsNotReady()) return;
+  if (weapon.CurrentState() == WeaponState::Shooting || IsBusy() || IsBusyByColdWpnCtrl()) return;
+  weapon.CanReload() ? weapon.StartReloading() : ProcessChangeToNextWeapon();
+}
+
+void BattlePlayerAIShotController::Reload() {
+  const BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
+  if (!weapon || weapon->IsColdWeapon()) return;
+  ProcessZoom(false);
+  Player().StartWeaponReloading();
+  _aiCtrl.Requests().Send(
+      battle::ReloadWeaponRequest{.WpnID = weapon->WeaponID, .TimeWhenReloadingWasStarted = BattleNow()});
+}
+
+BattleWeapon* BattlePlayerAIShotController::FindWeapon(int weaponID) const {
+  for (const auto& [slot, weapon] : Player().WeaponController()->Slots()) {
+    if (weapon && weapon->WeaponID == weaponID) return weapon.Get();
+  }
+  return nullptr;
+}
+
+// An answer may find him dead, and is then of no use.
+void BattlePlayerAIShotController::ProcessReloadingData(const battle::ReloadWeaponResponse& response) {
+  if (!_aiCtrl.IsSpawned() || !response.TimeWhenReloadingWillBeFinished || !response.LoadedAmmo ||
+      !response.ReservedAmmo)
+    return;
+  if (BattleWeapon* const weapon = FindWeapon(response.WeaponID)) {
+    return weapon->ProcessReloadingData(*response.TimeWhenReloadingWillBeFinished, *response.LoadedAmmo,
+                                        *response.ReservedAmmo);
+  }
+  Log::Error("[BPAIC.ProcessReloadingData] Can't find weapon to reload! weaponID={0}, loadedAmmo={1}, reservedAmmo={2}",
+             response.WeaponID, *response.LoadedAmmo, *response.ReservedAmmo);
+}
+
+void BattlePlayerAIShotController::InterruptReloading(const battle::WeaponAmmoData& data) {
+  if (!_aiCtrl.IsSpawned()) return;
+  BattleWeapon* const weapon = FindWeapon(data.WpnID);
+  if (!weapon) {
+    return Log::Error("[BattlePlayerAIController.InterruptReloading] Can't find weapon to interrupt reloading {0}",
+                      data);
+  }
+  if (weapon->IsReloading()) weapon->ForceInterruptReloading();
+  weapon->UpdateAmmo(data.LoadedAmmo, data.ReservedAmmo);
+}
+
+// --- Switching
+
+void BattlePlayerAIShotController::ProcessChangeToNextWeapon() {
+  const IWeaponController& weapons = *Player().WeaponController();
+  const std::optional<SlotNumber> next =
+      WeaponSwitching::GetNextSlot(*Settings::Instance().WeaponSwitchSequence, weapons);
+  if (!next || !_aiCtrl.BotContext().GameMode().CanChangeWeapon(Player(), *weapons.Item(SlotIndexOf(*next)))) return;
+  if (!ChangeWeapon(*next, false)) {
+    Log::Error("[BattlePlayerAIShotController.ProcessChangeToNextWeapon] Can't change weapon to slot {0}!", *next);
+  }
+}
+
+bool BattlePlayerAIShotController::ChangeWeapon(SlotNumber slot, bool forceChange) {
+  const IWeaponController& weapons = *Player().WeaponController();
+  const int index = SlotIndexOf(slot);
+  const BattleWeapon* const current = weapons.CurrentWeapon();
+  if (!current) {
+    Log::Error("[BattlePlayerAIShotController.ChangeWeapon] Can't change weapon! Bot is dead! UserID={0}",
+               Player().UserID());
+    return false;
+  }
+  if (!forceChange && (IsBusy() || IsBusyByColdWpnCtrl())) return false;
+  if (!weapons.HasSlot(index)) {
+    Log::Error("Invalid change Weapon Request index:{0}. Weapon Count is: {1}", index, weapons.SlotsCount());
+    return false;
+  }
+  BattleWeapon* const next = weapons.Item(index);
+  if (!next || (!forceChange && !weapons.CanSetWeapon(index, true))) return false;
+
+  const int now = BattleNow(), finish = now + current->HidingDurationMSec + next->ShowingDurationMSec;
+  const battle::SwitchWeaponRequest request{.WpnSlotIndexToSelect = next->SlotIndex, .WhenSwitchingWasStarted = now};
+  if (!_aiCtrl.Requests().Send(request)) return false;
+  ProcessZoom(false);
+  Player().SwitchWeaponTo(next->SlotIndex, finish);
+  next->SwitchToThis(finish);
+  _isShooting = false;
+  return true;
+}
+
+// --- His booster
+
+BattleBooster* BattlePlayerAIShotController::SendLaunchBoosterRequest() {
+  BattleBooster* const booster = Player().BoosterController()->CurrentBooster();
+  if (!booster || !_aiCtrl.Requests().Send(battle::ActivateBoosterRequest{.ID = booster->ID})) return nullptr;
+  _lastLaunch = Time::Now();
+  _isWaitingForLaunchBoosterResponse = true;
+  ProcessZoom(false);
+  return booster;
+}
+
+void BattlePlayerAIShotController::OnLaunchBoosterResponse(bool success) {
+  _isWaitingForLaunchBoosterResponse = false;
+  if (success && _aiCtrl.IsSpawned()) Player().LaunchBooster();
+}

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "game/battle/contracts/SlotNumber.h"
+#include "game/battle/hands/knife/BotColdWeaponController.h"
+#include "game/battle/weapons/BattleWeapon.h"
+
+class BattleBooster;
+class BattlePlayerAIController;
+class ThirdLookBattlePlayer;
+namespace battle {
+struct ReloadWeaponResponse;
+struct WeaponAmmoData;
+}  // namespace battle
+
+// A bot's hands. They fire at his selected target once he has seen it for a moment and while a task allows it; they
+// reload what is empty, switch, strike and use his booster.
+class BattlePlayerAIShotController final : public engine::Object, public BotColdWeaponController::Trigger {
+ public:
+  static constexpr float LaunchPeriod = 1;  // seconds for which asking for a booster keeps him busy
+
+  explicit BattlePlayerAIShotController(BattlePlayerAIController& aiCtrl);
+
+  void Spawn();
+  void Kill();
+  void Update();  // each frame of a life
+
+  // --- What keeps him busy
+  bool IsBoosterOrGrenadeBusy() const;
+  bool IsChanging() const;
+  bool IsLaunch() const;
+  bool IsBusy() const { return IsBoosterOrGrenadeBusy() || IsChanging() || IsLaunch(); }
+  bool IsBusyByColdWpnCtrl() const;
+  std::string_view BusyBy() const;  // for testers
+
+  // --- His weapons
+  bool IsShooting() const { return _isShooting; }  // he would, if a task allows it
+  bool Zoom() const { return _zoom; }
+  void ProcessZoom(bool value);  // a weapon that is not ready is not raised
+  bool ChangeWeapon(SlotNumber slot, bool forceChange);
+  void Reload();  // shows it, and asks the server
+  BotColdWeaponController& ColdWeaponController() { return _coldWeaponController; }
+
+  // --- His booster
+  BattleBooster* SendLaunchBoosterRequest();  // null: nothing was asked
+  bool IsWaitingForLaunchBoosterResponse() const { return _isWaitingForLaunchBoosterResponse; }
+
+  // --- The server's answers
+  void OnLaunchBoosterResponse(bool success);
+  void ProcessReloadingData(const battle::ReloadWeaponResponse& response);
+  void InterruptReloading(const battle::WeaponAmmoData& data);
+
+ private:
+  bool AreHandsBusy() const override { return IsBusy(); }
+  void ZoomOut() override { ProcessZoom(false); }
+
+  ThirdLookBattlePlayer& Player() const;
+  BattleWeapon* FindWeapon(int weaponID) const;
+  void UpdateIsShooting(BattleWeapon& weapon);
+  void Fire(BattleWeapon& weapon);
+  void FireRegular(BattleWeapon& weapon);
+  void StopFire(BattleWeapon& weapon);
+  void CheckWeaponAmmo(BattleWeapon& weapon);
+  void ProcessChangeToNextWeapon();
+  void OnWeaponChangeMode(BattleWeapon& weapon, WeaponState previous, WeaponState state);
+
+  BattlePlayerAIController& _aiCtrl;  // which owns this
+  BotColdWeaponController _coldWeaponController;
+  const ::OnWeaponChangeMode _onWeaponChangeMode;
+
+  bool _isShooting = false, _zoom = false, _isWaitingForLaunchBoosterResponse = false;
+  // Game time
+  std::optional<float> _shotTime;  // of the first shot at whom he sees
+  float _lastLaunch;
+};

@@ -1,0 +1,51 @@
+#include "game/battle/bots/legs/AgentLinkMover.h"
+
+#include <algorithm>
+
+#include "engine/base/Time.h"
+#include "engine/scene/SceneObject.h"
+
+using namespace engine;
+
+void AgentLinkMover::InitializeParameters(float jumpHeight, float jumpDuration) {
+  _jumpHeight = jumpHeight;
+  _jumpDuration = jumpDuration;
+}
+
+void AgentLinkMover::OnFrame() {
+  // He may have died on his way.
+  if (!_agent->Crossing()) return _move.reset();
+  const NavCrossing link = *_agent->Crossing();
+  if (!_move) {
+    OnStartLink(link.start, link.end);
+    _move = PlanMove(link);
+  }
+  _move->elapsed += Time::Delta();
+  if (_move->elapsed < _move->duration) return Owner().SetPosition(PlaceAt(*_move, _move->elapsed / _move->duration));
+  _move.reset();
+  _agent->CompleteLink();
+  OnCompleteLink(link.start, link.end);
+}
+
+AgentLinkMover::Move AgentLinkMover::PlanMove(const NavCrossing& link) const {
+  using enum OffMeshLinkMoveMethod;
+  constexpr float kSlowest = 1;  // metres a second
+  const bool falls = link.kind == NavLinkKind::DropDown;
+  Move move{falls ? NormalSpeed : m_Method, falls, Owner().Position(), link.end + Vec3::Up() * _agent->baseOffset, 0};
+  const float walked = Distance(move.start, move.end) / std::max(_agent->speed, kSlowest);
+  if (move.method != Teleport) move.duration = move.method == NormalSpeed ? walked : std::max(walked, _jumpDuration);
+  return move;
+}
+
+Vec3 AgentLinkMover::PlaceAt(const Move& move, float share) const {
+  Vec3 place = Lerp(move.start, move.end, share);
+  // A straight line would lead through the edge that he steps off.
+  if (move.falls) place.y = Lerp(move.start.y, move.end.y, share * share);
+  if (move.method == OffMeshLinkMoveMethod::Parabola) place.y += 4 * _jumpHeight * (share - share * share);
+  if (move.method == OffMeshLinkMoveMethod::Curve) place.y += _jumpHeight * m_Curve.Evaluate(share);
+  return place;
+}
+
+ENGINE_DESCRIBE(AgentLinkMover) {
+  is.Fields<&AgentLinkMover::m_Method, &AgentLinkMover::m_Curve, &AgentLinkMover::_agent>();
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/base/Curve.h"
+#include "engine/base/Event.h"
+#include "engine/navigation/NavAgent.h"
+
+// Teleport: he is there at once. NormalSpeed: straight, as fast as he walks.
+ENGINE_ENUM(OffMeshLinkMoveMethod, int32_t, Teleport, NormalSpeed, Parabola, Curve);
+
+// Carries a bot's agent across the links of its surface. He steps off a drop, and jumps or climbs the others.
+class AgentLinkMover : public engine::Component {
+ public:
+  OffMeshLinkMoveMethod m_Method = OffMeshLinkMoveMethod::Parabola;
+  engine::Curve m_Curve;  // the share of the height, over that of the way
+
+  // A link that he could not run in this time takes longer.
+  void InitializeParameters(float jumpHeight, float jumpDuration);
+
+  engine::Event<const engine::Vec3&, const engine::Vec3&> OnStartLink, OnCompleteLink;  // with the link's ends
+
+  void OnStart() override { _agent->autoTraverseLinks = false; }
+  void OnFrame() override;
+  static void Describe(engine::ClassBuilder<AgentLinkMover>& is);
+
+ private:
+  struct Move {
+    OffMeshLinkMoveMethod method;
+    bool falls;
+    engine::Vec3 start, end;
+    float duration, elapsed = 0;  // seconds
+  };
+
+  Move PlanMove(const engine::NavCrossing& link) const;
+  engine::Vec3 PlaceAt(const Move& move, float share) const;
+
+  engine::Ref<engine::NavAgent> _agent;
+  float _jumpHeight = 2, _jumpDuration = 0.8f;
+  std::optional<Move> _move;
+};

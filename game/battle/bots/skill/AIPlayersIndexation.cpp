@@ -1,0 +1,19 @@
+#include "game/battle/bots/skill/AIPlayersIndexation.h"
+
+#include <algorithm>
+
+#include "game/battle/modes/score/GameScore.h"
+
+AIPlayersIndexation::AIPlayersIndexation(const GameScore& gameScore, BattleTeam winnerTeam)
+    : _gameScore(&gameScore), _winnerTeam(winnerTeam) {}
+
+float AIPlayersIndexation::GetPlayerProgressRation(UserId userID, float koefByTeam) const {
+  constexpr float kEven = 0.5f, kManyKills = 25;
+  const ScorePlayer* const player = _gameScore->GetPlayer(userID);
+  if (!player) return kEven;
+  const auto kills = static_cast<float>(player->Kills), deaths = static_cast<float>(player->Deaths);
+  // In a long battle the ratio says more than the difference.
+  const float base = std::max(kills, deaths) > kManyKills ? std::max(kills, 1.f) / std::max(deaths, 1.f) - kEven
+                                                          : (kills - deaths) / kManyKills + kEven;
+  return player->Team == _winnerTeam ? base - koefByTeam : base + koefByTeam;
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/battle/bots/BattleAI.h"
+#include "game/battle/bots/BattleManagerAI.h"
+#include "game/battle/bots/brain/BattlePlayerAIController.h"
+#include "tests/game/battle/Fight.h"
+
+// A fight in which bots fill the empty places.
+class BotFight : public Fight {
+ protected:
+  BotFight() { Settings().bots = BattleAIMode::MultiPlayerAI; }
+
+  static BattleManagerAI& BattleWithBots() { return dynamic_cast<BattleManagerAI&>(Battle()); }
+  static const BattleAI::Controllers& Bots() { return BattleWithBots().AI()->Bots(); }  // those that the client runs
+  backend::Fight& ServersFight() const { return Rooms().All().begin()->second->GetFight(); }
+};
