@@ -4,7 +4,7 @@ namespace engine {
 
 ENGINE_DESCRIBE(Slider) {
   is.Base<Selectable>();
-  is.Fields<&Slider::_minValue, &Slider::_maxValue, &Slider::_value, &Slider::_hasWholeNumbers, &Slider::_fill,
+  is.Fields<&Slider::_minValue, &Slider::_maxValue, &Slider::_value, &Slider::_step, &Slider::_hasWholeNumbers, &Slider::_fill,
             &Slider::_handle>();
 }
 
@@ -61,9 +61,10 @@ void Slider::Follow(Vec2 screenPoint) {
 
 bool Slider::OnStep(Vec2 direction) {
   constexpr float kSteps = 20;
-  const float step = std::max((_maxValue - _minValue) / kSteps, _hasWholeNumbers ? 1.0f : 0.0f);
-  Set(_value + direction.x * step, true);
-  return direction.x != 0;
+  if (direction.x == 0) return false;
+  const float usualStep = std::max((_maxValue - _minValue) / kSteps, _hasWholeNumbers ? 1.0f : 0.0f);
+  Set(_step > 0 ? (Round(_value / _step) + direction.x) * _step : _value + direction.x * usualStep, true);
+  return true;
 }
 
 void Slider::OnPointerDown(const PointerEvent& event) {

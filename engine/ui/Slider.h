@@ -36,6 +36,7 @@ class Slider : public Selectable, public DragHandler {
   void Follow(Vec2 screenPoint);
 
   float _minValue = 0, _maxValue = 1, _value = 0;
+  float _step = 0;  // of an arrow key, to its next multiple; 0: a twentieth of the range
   bool _hasWholeNumbers = false;
   Ref<UiRect> _fill, _handle;
 };

@@ -129,7 +129,7 @@ void OptionsManager::Save() {
 void OptionsManager::ResetGameSettings() {
   Reset(TouchscreenSens, TouchscreenSniperSens, MouseSens, GamepadRStickSens, GamepadLStickDeadzone,
         GamepadRStickDeadzone, InvertX, InvertY, ControlLayoutIndex, EnableVibration, EnableAutoaim, EnableAutoshot,
-        EnableExtraShootButton, ZoomMode, EnableAutoSwitchBooster, EnableFog, EnableKillCamera, UseColorBlindFilter,
+        EnableExtraShootButton, AimShooting, ZoomMode, EnableAutoSwitchBooster, EnableFog, EnableKillCamera, UseColorBlindFilter,
         ColorBlindFilterIndex, Censorship);
   AutoSwitchWeapon.Set(Configuration::DefaultAutoswitchWpn);
   UseFloatingJoy.Set(Configuration::DefaultUseFloataingJoy);

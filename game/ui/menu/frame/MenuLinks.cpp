@@ -53,7 +53,7 @@ void ShowSourceOf(Currency currency) {
 }
 
 void ShowSettings() {
-  ShowPopup(PopupType::SettingsPopup, WindowType::Settings);
+  PopupManagerV2::Instance().ShowPopup(PopupType::SettingsPopup);
 }
 
 void ShowComingSoon(std::string_view title) {

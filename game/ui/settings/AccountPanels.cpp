@@ -1,0 +1,89 @@
+#include "game/ui/settings/AccountPanels.h"
+
+#include "engine/device/Desk.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/scenes/CustomSceneManager.h"
+#include "game/core/services/CustomLanguageManager.h"
+#include "game/net/protocol/WebUrls.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/kit/InfoPopup.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/SpriteAtlasCache.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(SelectionPanel) {
+  using P = SelectionPanel;
+  is.Fields<&P::_currentLanguage, &P::_currentRegion, &P::_changeRegionObj, &P::_appleIDLoginPanel, &P::_onlyMenuObjects>();
+  is.Fields<&P::_confidentialityURL, &P::_termsURL, &P::_youtubeUrl, &P::_vkUrl, &P::_facebookUrl, &P::_instaUrl, &P::_discordUrl>();
+  is.Fields<&P::_discordButton, &P::_youtubeButton, &P::_vkButton, &P::_facebookButton, &P::_instaButton>();
+  is.Methods<&P::OnConfidentialityBtnClicked, &P::OnTermsOfUseBtnClicked>();
+}
+ENGINE_DESCRIBE(SettingsShadowHider) {
+  using H = SettingsShadowHider;
+  is.Fields<&H::_objectToHide, &H::_parentTransform, &H::_elementsCountOnPage>();
+}
+ENGINE_DESCRIBE(SocialPlatformButtonV2) {
+  using B = SocialPlatformButtonV2;
+  is.Fields<&B::_iconSpriteOn, &B::_iconSpriteOff, &B::_textOnLoc, &B::_textOffLoc>();
+}
+
+namespace {
+
+void ShowLegalPage(const std::string& url, std::string_view titleTerm, std::string_view term) {
+  if (!url.empty() && Links::Get().Open(url)) return;
+  InfoPopup* const page = PopupManagerV2::Instance().Show<InfoPopup>(PopupPriority::Normal, true);
+  if (page) page->FillWithLocalization(titleTerm, term);
+}
+
+}  // namespace
+
+void SelectionPanel::OnEnable() {
+  if (_appleIDLoginPanel) _appleIDLoginPanel->SetActive(false);
+  if (_changeRegionObj) _changeRegionObj->SetActive(LocalUser::Permission().ChangeRegion);
+  if (CustomSceneManager::IsCurrentSceneIsMenu()) return;
+  for (const Ref<SceneObject>& object : _onlyMenuObjects) object->SetActive(false);
+}
+
+void SelectionPanel::OnStart() {
+  ShowLanguage();
+  CustomLanguageManager::OnCurrentLanguageCodeHasBeenChangedEvent.Add(this, &SelectionPanel::ShowLanguage);
+  _currentRegion->SetText(WebUrls::CurrentRegion());
+  Link(_discordButton.Get(), _discordUrl);
+  Link(_youtubeButton.Get(), _youtubeUrl);
+  Link(_vkButton.Get(), _vkUrl);
+  Link(_facebookButton.Get(), _facebookUrl);
+  Link(_instaButton.Get(), _instaUrl);
+}
+
+void SelectionPanel::ShowLanguage() {
+  _currentLanguage->SetTerm("Lang/" + CustomLanguageManager::CurrentLanguage());
+}
+
+void SelectionPanel::Link(Button* button, const std::string& url) {
+  if (!button) return;
+  button->Owner().SetActive(!url.empty());
+  button->OnClick.Add(this, [url] { Links::Get().Open(url); });
+}
+
+void SelectionPanel::OnConfidentialityBtnClicked() {
+  ShowLegalPage(_confidentialityURL, "Startup/btnPrivacy", "Startup/txtPrivacyPolicy");
+}
+
+void SelectionPanel::OnTermsOfUseBtnClicked() {
+  ShowLegalPage(_termsURL, "Startup/btnTermsOfUse", "Startup/txtTermsOfUse");
+}
+
+void SettingsShadowHider::OnStart() {
+  for (int i = 0; i < _parentTransform->ChildCount(); ++i) _activeChildCount += _parentTransform->Child(i).IsActiveSelf();
+  Hide();
+}
+
+void SocialPlatformButtonV2::PrepareView(std::string_view iconSpriteNameOn, std::string_view iconSpriteNameOff, std::string_view termOn, std::string_view termOff) {
+  _iconSpriteOn->SetSprite(SpriteAtlasCache::Sign(iconSpriteNameOn));
+  _iconSpriteOff->SetSprite(SpriteAtlasCache::Sign(iconSpriteNameOff));
+  _textOnLoc->SetTerm(termOn);
+  _textOffLoc->SetTerm(termOff);
+}

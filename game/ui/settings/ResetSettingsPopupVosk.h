@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/ui/kit/PopupInfoV2.h"
+
+// Asks whether all options should go back to their defaults. It changes none itself.
+class ResetSettingsPopupVosk : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::ResetSettingsPopup;
+  static constexpr const char* OK_BTN_CLICKED = "OK_BTN_CLICKED";
+
+  void OnOkBtnClicked() { Destroy(OK_BTN_CLICKED); }
+  void OnCloseBtnClicked() override { Destroy(); }
+
+  static void Describe(engine::ClassBuilder<ResetSettingsPopupVosk>& is);
+};

@@ -1,0 +1,37 @@
+#include "game/ui/settings/SettingsSliderRow.h"
+
+#include "engine/base/Format.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(SettingsSliderRow) {
+  is.Fields<&SettingsSliderRow::_slider, &SettingsSliderRow::_value>();
+  is.Methods<&SettingsSliderRow::OnStepBtnClicked>();
+}
+
+void SettingsSliderRow::Fill(Option<float>& option, const Scale& scale) {
+  if (!_option) _slider->OnChanged.Add(this, &SettingsSliderRow::OnSliderChanged);
+  _option = &option;
+  _scale = scale;
+  _slider->SetValueQuietly(Share());
+  ShowFigure();
+}
+
+void SettingsSliderRow::OnStepBtnClicked(int direction) {
+  _slider->OnStep({static_cast<float>(direction), 0});
+}
+
+void SettingsSliderRow::OnSliderChanged(float share) {
+  _option->Set(_scale.min + share * (_scale.max - _scale.min));
+  ShowFigure();
+}
+
+float SettingsSliderRow::Share() const {
+  return ((*_option)() - _scale.min) / (_scale.max - _scale.min);
+}
+
+void SettingsSliderRow::ShowFigure() const {
+  _value->SetText(Format(_scale.format, LerpUnclamped(_scale.figureMin, _scale.figureMax, Share())));
+}
