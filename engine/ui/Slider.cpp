@@ -4,8 +4,8 @@ namespace engine {
 
 ENGINE_DESCRIBE(Slider) {
   is.Base<Selectable>();
-  is.Fields<&Slider::_minValue, &Slider::_maxValue, &Slider::_value, &Slider::_step, &Slider::_hasWholeNumbers, &Slider::_fill,
-            &Slider::_handle>();
+  is.Fields<&Slider::_minValue, &Slider::_maxValue, &Slider::_value, &Slider::_step, &Slider::_hasWholeNumbers,
+            &Slider::_fill, &Slider::_handle>();
 }
 
 void Slider::OnEnable() {

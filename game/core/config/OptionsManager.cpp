@@ -129,8 +129,8 @@ void OptionsManager::Save() {
 void OptionsManager::ResetGameSettings() {
   Reset(TouchscreenSens, TouchscreenSniperSens, MouseSens, GamepadRStickSens, GamepadLStickDeadzone,
         GamepadRStickDeadzone, InvertX, InvertY, ControlLayoutIndex, EnableVibration, EnableAutoaim, EnableAutoshot,
-        EnableExtraShootButton, AimShooting, ZoomMode, EnableAutoSwitchBooster, EnableFog, EnableKillCamera, UseColorBlindFilter,
-        ColorBlindFilterIndex, Censorship);
+        EnableExtraShootButton, AimShooting, ZoomMode, EnableAutoSwitchBooster, EnableFog, EnableKillCamera,
+        UseColorBlindFilter, ColorBlindFilterIndex, Censorship);
   AutoSwitchWeapon.Set(Configuration::DefaultAutoswitchWpn);
   UseFloatingJoy.Set(Configuration::DefaultUseFloataingJoy);
   EnableDoubleTapJump.Set(false);

@@ -212,7 +212,7 @@ Controller::PopupActionStateChangeResult Controller::ReleasePopupMap(const Popup
               current ? Format("{0}:{1}", current->Name(), current->Enabled()) : ":");
     wrapper.Disable();
   }
-  if (HasPopupMap()) return PopupActionStateChangeResult::HideCursor;
+  if (HasPopupMap()) return PopupActionStateChangeResult::ShowCursor;  // the other popup still needs it
   if (current) {
     Controller::SetCurrentPlayerActionMap(*current);
   } else {

@@ -16,8 +16,10 @@ using namespace engine;
 
 ENGINE_DESCRIBE(SelectionPanel) {
   using P = SelectionPanel;
-  is.Fields<&P::_currentLanguage, &P::_currentRegion, &P::_changeRegionObj, &P::_appleIDLoginPanel, &P::_onlyMenuObjects>();
-  is.Fields<&P::_confidentialityURL, &P::_termsURL, &P::_youtubeUrl, &P::_vkUrl, &P::_facebookUrl, &P::_instaUrl, &P::_discordUrl>();
+  is.Fields<&P::_currentLanguage, &P::_currentRegion, &P::_changeRegionObj, &P::_appleIDLoginPanel,
+            &P::_onlyMenuObjects>();
+  is.Fields<&P::_confidentialityURL, &P::_termsURL, &P::_youtubeUrl, &P::_vkUrl, &P::_facebookUrl, &P::_instaUrl,
+            &P::_discordUrl>();
   is.Fields<&P::_discordButton, &P::_youtubeButton, &P::_vkButton, &P::_facebookButton, &P::_instaButton>();
   is.Methods<&P::OnConfidentialityBtnClicked, &P::OnTermsOfUseBtnClicked>();
 }
@@ -77,11 +79,13 @@ void SelectionPanel::OnTermsOfUseBtnClicked() {
 }
 
 void SettingsShadowHider::OnStart() {
-  for (int i = 0; i < _parentTransform->ChildCount(); ++i) _activeChildCount += _parentTransform->Child(i).IsActiveSelf();
+  for (int i = 0; i < _parentTransform->ChildCount(); ++i)
+    _activeChildCount += _parentTransform->Child(i).IsActiveSelf();
   Hide();
 }
 
-void SocialPlatformButtonV2::PrepareView(std::string_view iconSpriteNameOn, std::string_view iconSpriteNameOff, std::string_view termOn, std::string_view termOff) {
+void SocialPlatformButtonV2::PrepareView(std::string_view iconSpriteNameOn, std::string_view iconSpriteNameOff,
+                                         std::string_view termOn, std::string_view termOff) {
   _iconSpriteOn->SetSprite(SpriteAtlasCache::Sign(iconSpriteNameOn));
   _iconSpriteOff->SetSprite(SpriteAtlasCache::Sign(iconSpriteNameOff));
   _textOnLoc->SetTerm(termOn);

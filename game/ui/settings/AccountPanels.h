@@ -52,9 +52,12 @@ class SettingsShadowHider : public engine::Component {
 // The two looks of the platform's sign-in button. Whoever connects the account says which is seen.
 class SocialPlatformButtonV2 : public engine::Component {
  public:
-  void PrepareView(std::string_view iconSpriteNameOn, std::string_view iconSpriteNameOff, std::string_view termOn, std::string_view termOff);
+  void PrepareView(std::string_view iconSpriteNameOn, std::string_view iconSpriteNameOff, std::string_view termOn,
+                   std::string_view termOff);
 
-  void OnCreate() override { PrepareView("IconGooglePlay", "IconGooglePlay", "Gui/btnGooglePlay", "Gui/btnGooglePlay"); }
+  void OnCreate() override {
+    PrepareView("IconGooglePlay", "IconGooglePlay", "Gui/btnGooglePlay", "Gui/btnGooglePlay");
+  }
   static void Describe(engine::ClassBuilder<SocialPlatformButtonV2>& is);
 
  private:

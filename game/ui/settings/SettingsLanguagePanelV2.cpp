@@ -13,12 +13,16 @@ using namespace engine;
 namespace {
 
 // In the order in which they are offered, by their names in the texts' files.
-constexpr std::string_view kLanguages[] = {"English", "Russian", "German", "French", "Spanish", "Portuguese (Brazil)", "Chinese (Simplified)", "Japanese", "Korean", "Thai", "Italian (Italy)", "Turkish", "Chinese (Traditional)", "Ukrainian", "Polish", "Indonesian", "Hindi"};
+constexpr std::string_view kLanguages[] = {
+    "English",  "Russian",    "German", "French",          "Spanish", "Portuguese (Brazil)",   "Chinese (Simplified)",
+    "Japanese", "Korean",     "Thai",   "Italian (Italy)", "Turkish", "Chinese (Traditional)", "Ukrainian",
+    "Polish",   "Indonesian", "Hindi"};
 
 std::vector<std::string_view> LanguagesWithTexts() {
   const std::vector<std::string> written = Localisation::Languages();
   std::vector<std::string_view> languages;
-  std::ranges::copy_if(kLanguages, std::back_inserter(languages), [&](std::string_view name) { return std::ranges::count(written, name) > 0; });
+  std::ranges::copy_if(kLanguages, std::back_inserter(languages),
+                       [&](std::string_view name) { return std::ranges::count(written, name) > 0; });
   return languages;
 }
 

@@ -2,12 +2,16 @@
 
 #include "engine/input/Devices.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/Template.h"
+#include "game/ui/battle/widgets/KeyCap.h"
+#include "game/ui/battle/widgets/layout/LumenGUIDragAndDropElement.h"
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/gallery/Gallery.h"
 #include "game/ui/kit/views/Tabs.h"
 #include "game/ui/settings/AccountPanels.h"
 #include "game/ui/settings/ResetSettingsPopupVosk.h"
 #include "game/ui/settings/SettingsPopup.h"
+#include "game/ui/settings/editor/HUDLayoutConstructorPopupV2.h"
 
 using namespace engine;
 
@@ -31,6 +35,22 @@ void ShowAllControls() {
   Devices::SimulateGamepad(false);
 }
 
+// With one control picked.
+void ShowLayoutEditor() {
+  auto& editor = *PopupManagerV2::Instance().Show<HUDLayoutConstructorPopupV2>();
+  editor.Init(0);
+  FrameLoop::Step();
+  Templates::FindPart(editor.Owner(), "WeaponItem")->GetComponent<LumenGUIDragAndDropElement>()->OnPointerDown({});
+}
+
+void ShowLayoutEditorForTouch() {
+  ShowLayoutEditor();
+  for (auto* parts : PopupManagerV2::Instance().TopPopup()->Owner().GetComponentsInChildren<TouchScreenSwitch>(true)) {
+    parts->SetEnabled(false);
+    parts->Show(true);
+  }
+}
+
 const Gallery::Pages pages = {
     {"SettingsMain", [] { ShowSettingsTab(0); }},
     {"SettingsControls", [] { ShowSettingsTab(1); }},
@@ -38,7 +58,10 @@ const Gallery::Pages pages = {
     {"SettingsGraphics", [] { ShowSettingsTab(2); }},
     {"SettingsAudio", [] { ShowSettingsTab(3); }},
     {"SettingsAccount", [] { ShowSettingsTab(4); }},
-    {"SettingsPrivacy", [] { ShowSettingsTab(4).GetComponentInChildren<SelectionPanel>()->OnConfidentialityBtnClicked(); }},
+    {"SettingsPrivacy",
+     [] { ShowSettingsTab(4).GetComponentInChildren<SelectionPanel>()->OnConfidentialityBtnClicked(); }},
+    {"SettingsLayout", &ShowLayoutEditor},
+    {"SettingsLayoutForTouch", &ShowLayoutEditorForTouch},
     {"SettingsReset", [] { PopupManagerV2::Instance().Show<ResetSettingsPopupVosk>(); }},
 };
 

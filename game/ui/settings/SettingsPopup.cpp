@@ -17,6 +17,7 @@
 #include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/settings/ResetSettingsPopupVosk.h"
 #include "game/ui/settings/SettingsSliderRow.h"
+#include "game/ui/settings/editor/HUDLayoutConstructorPopupV2.h"
 
 using namespace engine;
 
@@ -73,7 +74,9 @@ struct SettingsPopup::Rows {
   static constexpr Range kRanges[] = {
       {&S::_sensitivitySlider, &O::TouchscreenSens, {O::TOUCHSCREEN_SENS_MIN, O::TOUCHSCREEN_SENS_MAX}},
       {&S::_mouseSensitivitySlider, &O::MouseSens, {O::MOUSE_SENS_MIN, O::MOUSE_SENS_MAX}},
-      {&S::_gamepadRStickSensitivitySlider, &O::GamepadRStickSens, {O::GAMEPAD_R_STICK_SENS_MIN, O::GAMEPAD_R_STICK_SENS_MAX}},
+      {&S::_gamepadRStickSensitivitySlider,
+       &O::GamepadRStickSens,
+       {O::GAMEPAD_R_STICK_SENS_MIN, O::GAMEPAD_R_STICK_SENS_MAX}},
       {&S::_leftDeadZoneSlider, &O::GamepadLStickDeadzone, kPercent},
       {&S::_rightDeadZoneSlider, &O::GamepadRStickDeadzone, kPercent},
       {&S::_fovSlider, &O::Fov, {O::FOV_MIN, O::FOV_MAX, O::FOV_MIN, O::FOV_MAX, "{0:0}%"}},
@@ -104,9 +107,15 @@ ENGINE_DESCRIBE(SettingsPopup) {
   using S = SettingsPopup;
   is.Base<PopupInfoV2>();
   is.Fields<&S::_id, &S::_playerNameLabel, &S::_btnErrorMessage, &S::_waitingPanelGO>();
-  is.Fields<&S::_zoomModeToggle, &S::_aimModeToggle, &S::_autoShotingToggle, &S::_aimShootingToggle, &S::_weaponChangingToggle, &S::_killCameraToggle, &S::_autoSwicthBoosterToggle, &S::_censorshipToggle, &S::_vibrationToggle, &S::_secondShotBtnToggle, &S::_useFloatingToggle, &S::_doubleTapJumpToggle, &S::_layoutIndex0Toggle, &S::_layoutIndex1Toggle, &S::_layoutIndex2Toggle>();
-  is.Fields<&S::_sensitivitySlider, &S::_mouseSensitivitySlider, &S::_gamepadRStickSensitivitySlider, &S::_leftDeadZoneSlider, &S::_rightDeadZoneSlider, &S::_rightInvertXToggle, &S::_rightInvertYToggle>();
-  is.Fields<&S::_lowQualityToggle, &S::_mediumQualityToggle, &S::_heightQualityToggle, &S::_ultraQualityToggle, &S::_lowFpsToggle, &S::_mediumFpsToggle, &S::_heightFpsToggle, &S::_fpsInfo, &S::_fovSlider, &S::_fogToggle, &S::_fpsInfoToggle, &S::_loadWpnTextures, &S::_loadWpnPTextures, &S::_showGameplayDamageTextToggle>();
+  is.Fields<&S::_zoomModeToggle, &S::_aimModeToggle, &S::_autoShotingToggle, &S::_aimShootingToggle,
+            &S::_weaponChangingToggle, &S::_killCameraToggle, &S::_autoSwicthBoosterToggle, &S::_censorshipToggle,
+            &S::_vibrationToggle, &S::_secondShotBtnToggle, &S::_useFloatingToggle, &S::_doubleTapJumpToggle,
+            &S::_layoutIndex0Toggle, &S::_layoutIndex1Toggle, &S::_layoutIndex2Toggle>();
+  is.Fields<&S::_sensitivitySlider, &S::_mouseSensitivitySlider, &S::_gamepadRStickSensitivitySlider,
+            &S::_leftDeadZoneSlider, &S::_rightDeadZoneSlider, &S::_rightInvertXToggle, &S::_rightInvertYToggle>();
+  is.Fields<&S::_lowQualityToggle, &S::_mediumQualityToggle, &S::_heightQualityToggle, &S::_ultraQualityToggle,
+            &S::_lowFpsToggle, &S::_mediumFpsToggle, &S::_heightFpsToggle, &S::_fpsInfo, &S::_fovSlider, &S::_fogToggle,
+            &S::_fpsInfoToggle, &S::_loadWpnTextures, &S::_loadWpnPTextures, &S::_showGameplayDamageTextToggle>();
   is.Fields<&S::_musicVolumeSlider, &S::_effectsVolumeSlider, &S::_ambientVolumeSlider>();
   is.Methods<&S::OnDefaultBtnClicked, &S::OnSendUserReportBtnClicked, &S::OnChangeHUDLayoutBtnClicked>();
 }
@@ -147,7 +156,8 @@ void SettingsPopup::SwitchBoosterIfNeeded() const {
 void SettingsPopup::TryInitPopupInputActionMap() {
   IBattleInputUIController* const input = BattleInputController::CurrentInputCtrlForUI.Get();
   if (!input) return PopupInfoV2::TryInitPopupInputActionMap();
-  _inputActionsWrapper = &dynamic_cast<UI_SettingsPopup_InputActionWrapper&>(input->EnableUIActionMapForPopup(Owner().InstanceId(), kType));
+  _inputActionsWrapper = &dynamic_cast<UI_SettingsPopup_InputActionWrapper&>(
+      input->EnableUIActionMapForPopup(Owner().InstanceId(), kType));
   _inputActionsWrapper->OnSettingsPopupCloseInputActionPerformedEvent.Add(this, &SettingsPopup::OnCloseBtnClicked);
 }
 
@@ -222,8 +232,10 @@ void SettingsPopup::ListenToRows() {
   }
   _autoShotingToggle->OnChanged.Add(this, [this](bool) { ShowRowsForDevices(); });
   _fogToggle->OnChanged.Add(this, [this](bool) { UpdateFogToggleAvailability(); });
-  _zoomModeToggle->OnChanged.Add(this, [](bool isOn) { OptionsManager::ZoomMode.Set(isOn ? ZoomMode::Press : ZoomMode::Hold); });
-  _fpsInfoToggle->OnChanged.Add(this, [](bool isOn) { isOn ? FPSDisplay::Instance().Enable() : FPSDisplay::Instance().Disable(); });
+  _zoomModeToggle->OnChanged.Add(
+      this, [](bool isOn) { OptionsManager::ZoomMode.Set(isOn ? ZoomMode::Press : ZoomMode::Hold); });
+  _fpsInfoToggle->OnChanged.Add(
+      this, [](bool isOn) { isOn ? FPSDisplay::Instance().Enable() : FPSDisplay::Instance().Disable(); });
 }
 
 void SettingsPopup::ChangQuality(int level) {
@@ -249,5 +261,6 @@ void SettingsPopup::OnSendUserReportBtnClicked() {
 }
 
 void SettingsPopup::OnChangeHUDLayoutBtnClicked() {
-  PopupManagerV2::Instance().ShowPopup(PopupType::HUDLayoutConstructorPopup, PopupPriority::Normal, true);
+  auto* const editor = PopupManagerV2::Instance().Show<HUDLayoutConstructorPopupV2>(PopupPriority::Normal, true);
+  if (editor) editor->Init(OptionsManager::ControlLayoutIndex());
 }

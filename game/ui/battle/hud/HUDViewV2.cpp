@@ -133,12 +133,7 @@ void HUDViewV2::UpdateLayout() {
   _updateLayoutWhenEnabled = !Owner().IsActive();
   if (_updateLayoutWhenEnabled) return;
   if (!_hudLayout) return Log::Error("ERROR! [HUDView.UpdateLayout] _hudLayout is null!");
-  try {
-    _hudLayout->Restore(OptionsManager::ControlLayoutIndex());
-  } catch (const std::exception& error) {
-    Log::Error("Exception has been caught when tried to update player`s HUD layout. Exception: Msg={0}", error.what());
-    Log::Guard("HUDView.UpdateLayout", [&] { _hudLayout->RestoreDefault(); });
-  }
+  _hudLayout->RestoreOrDefault(OptionsManager::ControlLayoutIndex());
   _hudLayout->DisableDragAbility();
   _healView->UpdateTweenScaleFromToValues();
   _weaponPanel->UpdateButtonsWithPulseAnimationsValues();

@@ -1,24 +1,61 @@
 #include "game/ui/battle/widgets/layout/DraggableItems.h"
 
-#include "engine/ui/Canvas.h"
+#include "engine/ui/Widgets.h"
+#include "game/ui/battle/widgets/layout/LumenGUIDragAndDropElement.h"
 
 using namespace engine;
+using DraggableItem = BaseDraggableItemWithBoundsV2;
 
 ENGINE_DESCRIBE(BaseDraggableItemWithBoundsV2) {
-  is.Fields<&BaseDraggableItemWithBoundsV2::interactable, &BaseDraggableItemWithBoundsV2::_followedItem>();
+  is.Fields<&DraggableItem::interactable, &DraggableItem::_followedItem, &DraggableItem::_forceChangeStateToActive,
+            &DraggableItem::_canStayInIntersections>();
 }
 ENGINE_DESCRIBE(DraggableItemWithWidgetBoundsV2) {
   is.Base<BaseDraggableItemWithBoundsV2>();
 }
 
-CanvasGroup& BaseDraggableItemWithBoundsV2::CanvasGroup() const {
+CanvasGroup& DraggableItem::CanvasGroup() const {
   auto* const group = GetComponent<engine::CanvasGroup>();
   return group ? *group : Owner().AddComponent<engine::CanvasGroup>();
 }
 
-void BaseDraggableItemWithBoundsV2::SetPositionAndScale(const Vec3& position, const Vec3& scale, float alpha) {
-  Owner().SetLocalPosition(position);
+Vec3 DraggableItem::Position() const {
+  const Vec2 position = UiRect::Of(Owner()).AnchoredPosition();
+  return {position.x, position.y, 0};
+}
+
+void DraggableItem::SetPositionAndScale(const Vec3& position, const Vec3& scale, float alpha) {
+  UiRect::Of(Owner()).SetAnchoredPosition({position.x, position.y});
   Owner().SetLocalScale(scale);
   CanvasGroup().SetAlpha(alpha);
   UpdateBoundsCache();
+}
+
+void DraggableItem::Init(IDraggableItemWithBoundsEventsListenerV2& listener) {
+  _listener = &listener;
+  if (_forceChangeStateToActive) Owner().SetActive(true);
+  _initScale = Owner().LocalScale();
+  _startPosition = Position();
+  UpdateBoundsCache();
+}
+
+void DraggableItem::SetScaleMultiplayer(float multiplier) {
+  if (!interactable) return;
+  Owner().SetLocalScale(_initScale * multiplier);
+  UpdateBoundsCache();
+}
+
+void DraggableItem::RestoreStartPosition() {
+  if (interactable) UiRect::Of(Owner()).SetAnchoredPosition({_startPosition.x, _startPosition.y});
+}
+
+void DraggableItemWithWidgetBoundsV2::AddCollider(const LayoutEditorTools& tools) {
+  // It would cover the one whose place it takes.
+  if (FollowedItem()) return Owner().SetActive(false);
+  CanvasGroup().SetBlocksPointer(true);
+  Image& outline = widgets::AddImage(Owner(), "Outline", Shape::Frame, {0.8f, 0.8f, 0.8f, 0.35f});
+  outline.Rectangle().Fill();
+  auto& element = Owner().AddComponent<LumenGUIDragAndDropElement>();
+  element.SetTarget(&outline);
+  element.Init(tools);
 }

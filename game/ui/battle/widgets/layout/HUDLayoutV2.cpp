@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/base/Parse.h"
 #include "engine/json/Json.h"
 #include "engine/ui/Canvas.h"
@@ -45,7 +46,7 @@ std::string HUDLayoutV2::FormCurrentLayoutJSON() const {
     // Without the allowance, a float's last bit would add a percent with each saving.
     const int percent = CeilToInt(placed.CanvasGroup().Alpha() * 100 - 0.001f);
     layout.Add(Json::Object({{"name", item->Owner().Name()},
-                             {"position", WriteLayoutVector(placed.Owner().LocalPosition())},
+                             {"position", WriteLayoutVector(placed.Position())},
                              {"scale", WriteLayoutVector(placed.Owner().LocalScale())},
                              {"alpha", percent}}));
   }
@@ -78,6 +79,15 @@ void HUDLayoutV2::Restore(int layoutIndex) const {
 void HUDLayoutV2::RestoreDefault() const {
   const std::string layoutJSON = HUDLayoutDataManager::Instance().GetDefaultLayoutJSON();
   if (!layoutJSON.empty()) Restore(layoutJSON);
+}
+
+void HUDLayoutV2::RestoreOrDefault(int layoutIndex) const {
+  try {
+    Restore(layoutIndex);
+  } catch (const std::exception& error) {
+    Log::Error("Exception has been caught when tried to update player`s HUD layout. Exception: Msg={0}", error.what());
+    Log::Guard("HUDLayout.RestoreDefault", [&] { RestoreDefault(); });
+  }
 }
 
 void HUDLayoutV2::DisableDragAbility() const {

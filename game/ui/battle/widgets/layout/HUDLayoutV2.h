@@ -19,8 +19,9 @@ class HUDLayoutV2 {
 
   // JsonError for a text that is no layout, and then nothing has moved. Names that no control has are passed over.
   void Restore(std::string_view layoutJSON) const;
-  void Restore(int layoutIndex) const;  // the default one where the player has stored none
-  void RestoreDefault() const;          // nothing before the editor was first opened
+  void Restore(int layoutIndex) const;           // the default one where the player has stored none
+  void RestoreDefault() const;                   // nothing before the editor was first opened
+  void RestoreOrDefault(int layoutIndex) const;  // also where the stored one is damaged
 
   void DisableDragAbility() const;
 

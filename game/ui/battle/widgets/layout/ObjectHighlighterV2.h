@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Math.h"
+#include "engine/scene/SceneObject.h"
+
+// The frame around the control that is picked in the layout's editor. It stands on the frame's image.
+class ObjectHighlighterV2 : public engine::Component {
+ public:
+  ENGINE_NESTED_ENUM(State, int32_t, Selected, Warning, Intersection, Uninvolved);
+
+  // Places are in pixels.
+  void Fill(const engine::Bounds& bounds, State state);  // it keeps its size
+  void Surround(const engine::Rect& area);
+  void SetColor(State state);
+  void SetSpriteCompState(bool newState);
+
+  void OnCreate() override { SetColor(State::Selected); }
+  static void Describe(engine::ClassBuilder<ObjectHighlighterV2>& is);
+
+ private:
+  engine::Vec2 _padding{12, 12};  // canvas units, of both sides together
+  engine::Color _defaultColor = engine::Color::FromBytes(0xB7, 0xE6, 0x5C);
+  engine::Color _warningColor = engine::Color::FromBytes(0xFF, 0xA5, 0x00);
+  engine::Color _intersectionColor = engine::Color::FromBytes(0xE6, 0x36, 0x22);
+  engine::Color _uninvolvedColor = engine::Color::FromBytes(0, 0, 0, 100);
+};

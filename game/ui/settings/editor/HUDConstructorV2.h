@@ -1,0 +1,42 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "game/ui/battle/widgets/layout/DraggableItems.h"
+#include "game/ui/battle/widgets/layout/HUDLayoutV2.h"
+
+class HUDLayoutConstructorPopupV2;
+
+// The editor's copy of the display: it only looks like the real one, and its controls can be picked.
+class HUDConstructorV2 : public engine::Object, public IDraggableItemWithBoundsEventsListenerV2 {
+ public:
+  using Item = BaseDraggableItemWithBoundsV2;
+
+  HUDConstructorV2(HUDLayoutConstructorPopupV2& popup, float maxScaleMultiplayer, const LayoutEditorTools& tools);
+  // The first copy on a device gives the default layout.
+  void Init(const engine::SceneObject& hudTemplate, engine::SceneObject& hudContainer, int layoutIndex);
+
+  void Clean();  // nothing is picked
+  void Restore(int layoutIndex);
+  void RestoreDefault();
+  void Store(int layoutIndex) const { _hudLayout->Store(layoutIndex); }
+
+  // --- Items that claim room go back from where they would cover another, and do not grow into it.
+  void OnPress(Item& item, bool isPressed) override;
+  void OnDrag(Item& item) override;
+  void OnDragEnd(Item& item) override;
+  std::vector<Item*> GetIntersections(const Item& item) const;
+
+ private:
+  void ShowScaleSliderFor(const Item& item);
+  float GetCurrentScaleValueForItem(const Item& item) const;
+  void OnScaleSliderProgressChanged(float progress);
+
+  engine::Ref<HUDLayoutConstructorPopupV2> _constructorPopup;
+  const float _maxScaleMultiplayer;
+  const LayoutEditorTools _tools;
+  std::optional<HUDLayoutV2> _hudLayout;
+  std::vector<engine::Ref<Item>> _draggableItems;
+  engine::Ref<Item> _selectedItem;
+};
