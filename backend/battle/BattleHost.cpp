@@ -18,7 +18,7 @@ BattleHost::BattleHost(const BattleHostSetup& setup)
     const int id = setup.firstId + index;
     auto server = std::make_unique<RealtimeServer>(id, ServerNetworkType::Battle, index + 1);
     server->Server().mostUdpClients = kMostClients;
-    auto battles = std::make_unique<BattleServer>(id, server->Server(), _tickets, _registry);
+    auto battles = std::make_unique<BattleServer>(id, server->Server(), _tickets, _registry, _visitors);
     battles->settings.checksLevels = setup.checksLevels;
     if (setup.hasBots) battles->settings.bots = BattleAIMode::MultiPlayerAI;
     if (setup.address.empty()) {

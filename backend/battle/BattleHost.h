@@ -43,6 +43,7 @@ class BattleHost {
  private:
   Tickets _tickets;
   RegistryClient _registry;
+  Visitors _visitors;
   std::vector<Entry> _servers;
   BattleSwitches _switches;
   bool _isListening = true;

@@ -31,13 +31,18 @@ void TakeWishes(RoomOrder& order, int16_t maxPlayers, std::optional<int16_t> min
 
 }  // namespace
 
-BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, RegistryClient& registry)
+BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, RegistryClient& registry, Visitors& visitors)
     : _id(id),
       _server(server),
       _tickets(tickets),
       _registry(registry),
+      _visitors(visitors),
       _rooms(id * kRoomIdsOfAServer + 1, settings, registry),
       _lastTick(Now()) {
+  visitors.OnSettingOut.Add(this, [this](const Guest& guest, const Room* goal) {
+    _matchmaker.RemoveUser(guest.UserID());
+    _rooms.RemoveUser(guest.UserID(), goal);
+  });
   const auto askWhoItIs = [this](ServerClient& client) { return AskWhoItIs(client); };
   server.applications["BATTTLE"] = {
       .onConnect = askWhoItIs,
@@ -47,7 +52,7 @@ BattleServer::BattleServer(int id, Server& server, const Tickets& tickets, Regis
                                     if (OperationCode{request.code} != OperationCode::JoinLobby) {
                                       throw WireError(Format("the list knows no operation {0}", request.code));
                                     }
-                                    GuestOf(client).CountRareOperation(_lastTick);
+                                    GuestOf(client).allowances->CountRareOperation();
                                     client.Send(Availability(request.code));
                                     _list.AddReader(client);
                                   }};
@@ -78,7 +83,7 @@ StatusCode BattleServer::AskWhoItIs(ServerClient& client) {
       return client.Disconnect(StatusCode::DisconnectByServerLogic);
     }
     const bool isWithoutGame = client.Authentication()->Has(Key::GuestMode);
-    client.state = std::make_shared<Guest>(client, *player, !isWithoutGame);
+    client.state = std::make_shared<Guest>(client, *player, !isWithoutGame, _visitors.AllowancesOf(player->profile.AuthID));
     client.LetIn();
     // One who comes back to his battle waits for this.
     if (client.ApplicationName() == "BATTTLE")
@@ -95,7 +100,7 @@ OperationResponse BattleServer::Availability(uint8_t code) const {
 }
 
 void BattleServer::Serve(Guest& guest, const Request& request) {
-  guest.CountOperation(_lastTick);
+  guest.allowances->CountOperation();
   if (guest.room && guest.room->Serve(guest, request, Now())) return;
   const OperationCode code{request.code};
   // Moves that were on their way when he left his room.
@@ -117,7 +122,7 @@ void BattleServer::Serve(Guest& guest, const Request& request) {
   const auto known = std::ranges::find(kOperations, code, [](const auto& operation) { return operation.first; });
   Result result = ReturnCode::InvalidOperation;
   if (known != std::end(kOperations)) {
-    guest.CountRareOperation(_lastTick);
+    guest.allowances->CountRareOperation();
     result = (this->*known->second)(guest, request);
   }
   if (result) guest.connection->Send(OperationResponse{request.code, static_cast<int16_t>(*result)});
@@ -150,11 +155,17 @@ void BattleServer::Withdraw(Guest& guest) {
   if (guest.room) guest.room->Leave(guest);
 }
 
+void BattleServer::SetOut(Guest& guest, const Room* goal) {
+  // Asked twice, a return must not cost him the place that he has just taken.
+  if (!goal || !goal->HasPlayer(guest)) Withdraw(guest);
+  _visitors.OnSettingOut(guest, goal);
+}
+
 BattleServer::Result BattleServer::Match(Guest& guest, const Request& request) {
   const auto asked = Decode<MatchMakerRequest>(request.parameters);
   const std::optional<Ticket> ticket = _tickets.Read(asked.Signature, guest.UserID(), asked.Code);
   if (!ticket) return ReturnCode::SignatureInvalid;
-  Withdraw(guest);
+  SetOut(guest);
   RoomOrder order = OrderOf(guest, ticket->mode, {.id = ticket->map});
   order.bots = settings.bots;
   const ReturnCode result = CheckOrder(order, 1);
@@ -168,7 +179,7 @@ BattleServer::Result BattleServer::MakeDevRoom(Guest& guest, const Request& requ
   const auto asked = Decode<MatchMakerDevRequest>(request.parameters);
   const std::optional<Ticket> ticket = _tickets.Read(asked.Signature, guest.UserID(), asked.Code);
   if (!ticket) return ReturnCode::SignatureInvalid;
-  Withdraw(guest);
+  SetOut(guest);
   RoomOrder order = OrderOf(guest, ticket->mode, {.id = ticket->map});
   TakeWishes(order, asked.MaxPlayers, asked.RoundTime, asked.WorldType);
   order.isHidden = asked.HiddenRoom.value_or(false);
@@ -189,7 +200,7 @@ BattleServer::Result BattleServer::MakeSquad(Guest& guest, const Request& reques
   const auto asked = Decode<MakeSquadRequest>(request.parameters);
   const std::optional<Ticket> ticket = _tickets.Read(asked.Signature, guest.UserID(), code);
   if (!ticket) return ReturnCode::SignatureInvalid;
-  Withdraw(guest);
+  SetOut(guest);
 
   const Dictionary& wishes = asked.RoomSettings;
   const auto mode = wishes.At(Key::GameMode).Number<GameModeType>();
@@ -219,8 +230,15 @@ BattleServer::Result BattleServer::MakeSquad(Guest& guest, const Request& reques
 
 BattleServer::Result BattleServer::JoinSquad(Guest& guest, const Request& request) {
   const int squad = Decode<JoinSquadRequest>(request.parameters).SquadId;
-  Withdraw(guest);
-  if (!_matchmaker.Join(squad, guest)) return ReturnCode::SquadNotExist;
+  RoomOrder* const order = _matchmaker.OrderOf(squad, guest.UserID());
+  if (!order) return ReturnCode::SquadNotExist;
+  // The squad plays where all of them may.
+  std::vector<std::string> maps = OrderOf(guest, order->mode, {}).maps;
+  std::erase_if(maps, [&](const std::string& map) { return std::ranges::count(order->maps, map) == 0; });
+  if (maps.empty()) return ReturnCode::MapNotAllowed;
+  order->maps = std::move(maps);
+  SetOut(guest);
+  _matchmaker.Join(squad, guest);
   guest.connection->Send(ResponseOf(JoinSquadResponse{.SquadId = squad}));
   return {};
 }
@@ -230,11 +248,16 @@ BattleServer::Result BattleServer::JoinSquad(Guest& guest, const Request& reques
 BattleServer::Result BattleServer::JoinRoom(Guest& guest, const Request& request) {
   Room* const room = _rooms.Find(Decode<JoinRoomRequest>(request.parameters).GameId);
   if (!room || room->GetAccess() == Room::Access::Hidden) return ReturnCode::RoomNotFound;
+  guest.allowances->CountArrival();
+  // He has a place there, and his score stays his.
+  if (room->FindUser(guest.UserID())) {
+    SetOut(guest, room);
+    return room->Return<JoinRoomResponse>(guest) ? Result() : ReturnCode::RoomNotFound;
+  }
   const RoomProperties& is = room->Properties();
   const RoomOrder order = OrderOf(guest, is.GameMode, {.name = is.MapSystemName});
   if (const ReturnCode refusal = CheckOrder(order, 1); refusal != ReturnCode::Ok) return refusal;
-  Withdraw(guest);
-  _rooms.RemoveUser(guest.UserID());
+  SetOut(guest);
   const std::optional<BattleTeam> team = room->FindPlace(1);
   if (!team) return ReturnCode::MaxPlayers;
   room->Enter(guest, *team);
@@ -243,15 +266,16 @@ BattleServer::Result BattleServer::JoinRoom(Guest& guest, const Request& request
 
 BattleServer::Result BattleServer::Reconnect(Guest& guest, const Request& request) {
   Room* const room = _rooms.Find(Decode<ReconnectRequest>(request.parameters).GameId);
-  // Asked twice, it must not cost him the place that he has just taken.
-  if (!room || !room->HasPlayer(guest)) Withdraw(guest);
-  return room && room->Return(guest) ? Result() : ReturnCode::CannotReconnect;
+  if (!room || !room->FindUser(guest.UserID())) return ReturnCode::CannotReconnect;
+  guest.allowances->CountArrival();
+  SetOut(guest, room);
+  return room->Return<ReconnectRoomResponse>(guest) ? Result() : ReturnCode::CannotReconnect;
 }
 
 BattleServer::Result BattleServer::Watch(Guest& guest, const Request& request) {
   Room* const room = _rooms.Find(Decode<JoinRoomAsSpectatorRequest>(request.parameters).GameId);
   if (!room || room->GetState() > Room::State::Playing) return ReturnCode::RoomNotFound;
-  Withdraw(guest);
+  SetOut(guest);
   return room->Watch(guest) ? Result() : ReturnCode::MaxPlayers;
 }
 

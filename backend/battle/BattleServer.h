@@ -4,6 +4,7 @@
 #include "backend/battle/Registry.h"
 #include "backend/battle/RoomList.h"
 #include "backend/battle/Tickets.h"
+#include "backend/battle/Visitors.h"
 
 namespace battle {
 struct MatchMakerRequest;
@@ -16,10 +17,10 @@ struct MapWish;
 // The door of one battle server. It lets signed-in players in, leads them to a room by whichever way they ask for, and
 // passes all else that they say on to that room. "BATTTLE" is the application for this; "ROOMS" lists the rooms, and
 // "PING" says whether the server takes players.
-class BattleServer {
+class BattleServer : public engine::Object {
  public:
   // The server's applications lead here from now on: it must end first.
-  BattleServer(int id, engine::Server& server, const Tickets& tickets, RegistryClient& registry);
+  BattleServer(int id, engine::Server& server, const Tickets& tickets, RegistryClient& registry, Visitors& visitors);
 
   // Lets the matchmaker and the rooms take the steps that are due.
   void Advance();
@@ -53,14 +54,16 @@ class BattleServer {
   RoomOrder OrderOf(const Guest& guest, GameModeType mode, const MapWish& map) const;
   // Why so many more cannot be taken for such a room, or Ok.
   ReturnCode CheckOrder(const RoomOrder& order, int players) const;
-  // Whoever sets out for a room ends his search and leaves his room.
-  void Withdraw(Guest& guest);
+  void Withdraw(Guest& guest);  // ends his search and leaves his room
+  // An account is in one place only, on whichever server and connection. `goal`: where it keeps the place that it has.
+  void SetOut(Guest& guest, const Room* goal = nullptr);
   BattleTime Now() const { return BattleTime::Of(_server.TimeInMilliseconds()); }
 
   const int _id;
   engine::Server& _server;
   const Tickets& _tickets;
   RegistryClient& _registry;
+  Visitors& _visitors;
   Rooms _rooms;
   Matchmaker _matchmaker{_rooms, settings};
   RoomList _list{_rooms};

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "backend/battle/BattleTime.h"
+#include <memory>
+
 #include "backend/battle/kits/Dossier.h"
 #include "engine/net/Server.h"
 
@@ -8,31 +9,41 @@ namespace backend {
 
 class Room;
 
-// A signed-in player's connection to a battle server. It ends with the connection, so a Ref says whether he is there.
-struct Guest : engine::Object {
-  Guest(engine::ServerClient& client, Dossier player, bool runsBots)
-      : connection(&client), dossier(std::move(player)), runsBots(runsBots) {}
-  int UserID() const { return dossier.profile.AuthID; }
-  // To be called for all that he sends. WireError when it is more than a room full of bots could need.
-  void CountOperation(BattleTime now) { _operations.Count(now); }
-  // And also for what a player does now and then, and what makes much for others to read: chat, coming and going.
-  // WireError when he does it faster than any hand.
-  void CountRareOperation(BattleTime now) { _rareOperations.Count(now); }
-
-  const engine::Ref<engine::ServerClient> connection;
-  const Dossier dossier;      // as the registry told it when he came
-  const bool runsBots;        // a client without a game says that it cannot
-  engine::Ref<Room> room;     // that he plays in or watches
-  bool hasGameState = false;  // of that room: he follows its battle
+// How much an account may ask of the battle servers. Each count throws WireError when it is too much.
+class Allowances {
+ public:
+  // All that he sends: no more than a room full of bots could need.
+  void CountOperation() { _operations.Count(); }
+  // And also what a player does now and then, and what makes much for others to read: no faster than any hand.
+  void CountRareOperation() { _rareOperations.Count(); }
+  // Every client of a room builds a fighter for one who comes.
+  void CountArrival() { _arrivals.Count(); }
+  bool AreRenewed() const { return _operations.IsRenewed() && _rareOperations.IsRenewed() && _arrivals.IsRenewed(); }
 
  private:
-  // So many in two seconds.
   struct Allowance {
-    void Count(BattleTime now);
-    int most, used = 0;
-    BattleTime since = {};
+    void Count();
+    bool IsRenewed() const;
+    int most;
+    double seconds;
+    int used = 0;
+    double since = 0;
   };
-  Allowance _operations{10'000}, _rareOperations{20};
+  Allowance _operations{10'000, 2}, _rareOperations{20, 2}, _arrivals{8, 20};
+};
+
+// A signed-in player's connection to a battle server. It ends with the connection, so a Ref says whether he is there.
+struct Guest : engine::Object {
+  Guest(engine::ServerClient& client, Dossier player, bool runsBots, std::shared_ptr<Allowances> allowances)
+      : connection(&client), dossier(std::move(player)), runsBots(runsBots), allowances(std::move(allowances)) {}
+  int UserID() const { return dossier.profile.AuthID; }
+
+  const engine::Ref<engine::ServerClient> connection;
+  const Dossier dossier;  // as the registry told it when he came
+  const bool runsBots;    // a client without a game says that it cannot
+  const std::shared_ptr<Allowances> allowances;
+  engine::Ref<Room> room;     // that he plays in or watches
+  bool hasGameState = false;  // of that room: he follows its battle
 };
 
 }  // namespace backend

@@ -8,20 +8,29 @@ int Matchmaker::Search(Party party, Guest& guest, BattleTime now) {
   return _lastParty;
 }
 
-bool Matchmaker::Join(int partyId, Guest& guest) {
+RoomOrder* Matchmaker::OrderOf(int partyId, int user) {
   const auto party = std::ranges::find(_parties, partyId, &Waiting::id);
-  if (party == _parties.end()) return false;
-  const auto seat = std::ranges::find(party->seats, guest.UserID(), &Party::Seat::user);
-  if (seat == party->seats.end()) return false;
-  // Nobody searches twice, whichever connection he has used.
-  for (Waiting& other : _parties) {
-    for (Party::Seat& taken : other.seats) {
-      if (taken.user == seat->user) taken.guest = nullptr;
+  const bool isAwaited = party != _parties.end() && std::ranges::count(party->seats, user, &Party::Seat::user) > 0;
+  return isAwaited ? &party->order : nullptr;
+}
+
+void Matchmaker::Join(int partyId, Guest& guest) {
+  for (Party::Seat& seat : std::ranges::find(_parties, partyId, &Waiting::id)->seats) {
+    if (seat.user != guest.UserID()) continue;
+    seat.guest = &guest;
+    seat.hasCome = true;
+    return;
+  }
+}
+
+void Matchmaker::RemoveUser(int user) {
+  for (Waiting& party : _parties) {
+    for (Party::Seat& seat : party.seats) {
+      if (seat.user != user || !seat.guest) continue;
+      // His other client would search for ever.
+      std::exchange(seat.guest, nullptr)->connection->Disconnect(engine::StatusCode::DisconnectByServerLogic);
     }
   }
-  seat->guest = &guest;
-  seat->hasCome = true;
-  return true;
 }
 
 void Matchmaker::Cancel(const Guest& guest) {
@@ -57,7 +66,6 @@ bool Matchmaker::IsReady(const Waiting& party, BattleTime now) const {
 }
 
 void Matchmaker::Place(const Party& party, BattleTime now) {
-  for (const Party::Seat& seat : party.seats) _rooms.RemoveUser(seat.user);
   const int size = static_cast<int>(party.seats.size());
   Room* room = party.wantsOwnRoom ? nullptr : _rooms.FindPlace(party.order, size);
   if (!room)

@@ -28,9 +28,11 @@ class Matchmaker {
 
   // The guest has a seat in the party. Returns the number by which the others join it.
   int Search(Party party, Guest& guest, BattleTime now);
-  // False when no such party waits for this user.
-  bool Join(int partyId, Guest& guest);
+  // Null when no such party waits for this user.
+  RoomOrder* OrderOf(int partyId, int user);
+  void Join(int partyId, Guest& guest);  // one that waits for him
   void Cancel(const Guest& guest);
+  void RemoveUser(int user);
 
   void Tick(BattleTime now);
   int CountSeats() const;

@@ -67,6 +67,7 @@ void Room::Enter(Guest& guest, BattleTeam team) {
   Refit(guest);
 }
 
+template <class Response>
 bool Room::Return(Guest& guest) {
   Member* const member = FindUser(guest.UserID());
   if (!member || _state > State::Playing) return false;
@@ -83,20 +84,15 @@ bool Room::Return(Guest& guest) {
   fighter.dossier.belongings = guest.dossier.belongings;
   _fight.Retire(fighter);
   guest.connection->Send(
-      ResponseOf(ReconnectRoomResponse{_properties.RoomID, member->actor, _properties, ClientsState()}));
+      ResponseOf(Response{_properties.RoomID, member->actor, _properties, ClientsState()}));
   return true;
 }
+template bool Room::Return<JoinRoomResponse>(Guest&);
+template bool Room::Return<ReconnectRoomResponse>(Guest&);
 
 bool Room::Watch(Guest& guest) {
   constexpr size_t kMostSpectators = 32;
   if (_state > State::Playing) return false;
-  // One seat for each user, so that nobody takes them all.
-  for (Ref<Guest>& before : _spectators) {
-    if (!before || before->UserID() != guest.UserID()) continue;
-    Release(*before);
-    before->connection->Disconnect(StatusCode::DisconnectByServerLogic);
-    before = nullptr;
-  }
   std::erase(_spectators, nullptr);
   if (_spectators.size() >= kMostSpectators) return false;
   _spectators.push_back(&guest);
@@ -111,10 +107,15 @@ void Room::Leave(Guest& guest) {
   Release(guest);
 }
 
+// His other client would go on without a room.
 void Room::RemoveUser(int user) {
+  for (Ref<Guest>& spectator : _spectators) {
+    if (!spectator || spectator->UserID() != user) continue;
+    Release(*spectator);
+    std::exchange(spectator, nullptr)->connection->Disconnect(StatusCode::DisconnectByServerLogic);
+  }
   const Member* const member = FindUser(user);
   if (!member) return;
-  // His other client would go on without a room.
   if (member->guest) member->guest->connection->Disconnect(StatusCode::DisconnectByServerLogic);
   Remove(member->actor);
 }

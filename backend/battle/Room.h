@@ -51,7 +51,7 @@ class Room : public engine::Object, private Audience {
 
   // --- Who is there
   Member* FindUser(int user);
-  bool HasPlayer(const Guest& guest) { return FindGuest(guest) != nullptr; }
+  bool HasPlayer(const Guest& guest) const { return std::ranges::any_of(_members, [&](const Member& member) { return member.guest == &guest; }); }
   int CountPlayers() const { return static_cast<int>(_members.size()); }  // the lost ones too, but no bots
   int CountPlayers(BattleTeam team) const { return _fight.CountPlayers(team); }
 
@@ -59,11 +59,12 @@ class Room : public engine::Object, private Audience {
   std::optional<BattleTeam> FindPlace(int players) const;
   // These answer the guest, unless they are false.
   void Enter(Guest& guest, BattleTeam team);
+  template <class Response>
   bool Return(Guest& guest);  // to the place that was kept for him
   bool Watch(Guest& guest);
   // Whoever leaves gives up his place.
   void Leave(Guest& guest);
-  void RemoveUser(int user);
+  void RemoveUser(int user);  // player or spectator
 
   // --- The battle
   Fight& GetFight() { return _fight; }

@@ -25,21 +25,21 @@ bool Room::Serve(Guest& guest, const OperationRequest& request, BattleTime now) 
   _fight.SetClock(now);
   switch (static_cast<OperationCode>(request.code)) {
     case OperationCode::ChatMessage:
-      guest.CountRareOperation(_now);
+      guest.allowances->CountRareOperation();
       Chat(guest, Decode<ChatMessageRequest>(request.parameters));
       return true;
     case OperationCode::GameStateRequest:
     case OperationCode::GameStateRequestForSpectator:
-      guest.CountRareOperation(_now);
+      guest.allowances->CountRareOperation();
       SendGameState(guest);
       return true;
     case OperationCode::RefreshUserKits:
-      guest.CountRareOperation(_now);
+      guest.allowances->CountRareOperation();
       // Whatever the accounts say: the buttons with which he buys are locked until he hears this.
       Refit(guest, {&guest, [&guest, code = request.code] { guest.connection->Send(OperationResponse{code}); }});
       return true;
     case OperationCode::ClientCheat:
-      guest.CountRareOperation(_now);
+      guest.allowances->CountRareOperation();
       Log::Info("[Room {0}] The client of user {1} reports {2}", _properties.RoomID, guest.UserID(),
                 NotificationType{Decode<ClientCheatRequest>(request.parameters).CheatType});
       return true;

@@ -18,6 +18,8 @@ battle::GameParameterDataContract GameParameters() {
           .MOTOR_PREDICTION_SMOOTH = 1,
           .ENABLE_WEAPON_AUTO_SWITCH = true,
           .ENABLE_CROUCH = true,
+          .MOVE_ROTATION_DATA_SEND_KOEF = 256,
+          .Run_Delay = 0.15f,
           .RESPAWN_SHIELD = 4,
           .RESPAWN_SHIELD_DEATHMATCH = 2,
           .ENABLE_SIM_TICK = true};
@@ -79,8 +81,10 @@ Room* Rooms::FindPlace(const RoomOrder& order, int players) const {
   return fullest;
 }
 
-void Rooms::RemoveUser(int user) {
-  if (Room* const room = FindUser(user)) room->RemoveUser(user);
+void Rooms::RemoveUser(int user, const Room* except) {
+  for (const auto& [id, room] : _rooms) {
+    if (room.get() != except) room->RemoveUser(user);
+  }
 }
 
 int Rooms::CountPlayers() const {

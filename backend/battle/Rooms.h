@@ -31,7 +31,7 @@ class Rooms {
   Room* FindUser(int user) const;  // where he has a place, connected or not
   // The fullest room of the matchmaker that is as ordered and has a place for so many; null when there is none.
   Room* FindPlace(const RoomOrder& order, int players) const;
-  void RemoveUser(int user);
+  void RemoveUser(int user, const Room* except);
 
   const std::map<int, std::unique_ptr<Room>>& All() const { return _rooms; }
   int CountPlayers() const;

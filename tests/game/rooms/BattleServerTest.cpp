@@ -12,7 +12,22 @@ using testing::ElementsAre;
 
 namespace {
 
-using BattleServer = Battles;
+class BattleServer : public Battles {
+ protected:
+  // One more connection of his account.
+  std::unique_ptr<BattleListener> Connect(const Other& player, int server = 0, const char* application = "BATTTLE") {
+    auto line = std::make_unique<BattleListener>(PeerProtocol::Udp);
+    line->Connect(Format("{0}:{1}", Server(server).Item().h, Server(server).Item().udp), application,
+                  Dictionary{{ParameterKey::AuthID, player.UserID()}, {ParameterKey::AuthKey, player.SessionKey()}});
+    FrameLoop::OnInput.Add(line.get(), &BattleListener::Update);
+    EXPECT_TRUE(FrameLoop::RunUntil([&] { return line->Peer().State() == PeerState::Connected; }));
+    return line;
+  }
+  static void Join(BattleListener& line, int room) {
+    line.SendJoinRoom("", 1, "", room);
+    FrameLoop::Run(0.1f);
+  }
+};
 
 int CountBots(const backend::SimulatedPlayer& viewer, int owner) {
   return std::ranges::count_if(viewer.Room().fighters,
@@ -186,6 +201,7 @@ TEST_F(BattleServer, NonsenseCostsOneLineEachAndInTheEndTheConnection) {
   Log::OnLine.RemoveReceiver(*this);
 
   // Nor can anybody bury the others in chat until they are cut off for reading too slowly.
+  FrameLoop::Run(2);
   ann.Return();
   AwaitBattles();
   for (int i = 0; i < 3000; ++i) ann.Chat(std::string(1000, 'x'));
@@ -215,6 +231,7 @@ TEST_F(BattleServer, NoFloodIsServedForLong) {
     EXPECT_LT(lines, 20);
     ASSERT_EQ(ann.GetState(), Other::State::Idle);
     EXPECT_EQ(bob.GetState(), Other::State::InBattle);
+    FrameLoop::Run(2);
     ann.Return();
     AwaitBattles();
   }
@@ -236,16 +253,7 @@ TEST_F(BattleServer, OneUserTakesNeitherAllSeatsNorTheListAgainAndAgain) {
   Other& greedy = NewPlayer();
   greedy.SignIn();
   AwaitBattles();
-  const auto connect = [&](const char* application) {
-    auto line = std::make_unique<BattleListener>(PeerProtocol::Udp);
-    line->Connect(Format("{0}:{1}", Server().Item().h, Server().Item().udp), application,
-                  Dictionary{{ParameterKey::AuthID, greedy.UserID()}, {ParameterKey::AuthKey, greedy.SessionKey()}});
-    FrameLoop::OnInput.Add(line.get(), &BattleListener::Update);
-    EXPECT_TRUE(FrameLoop::RunUntil([&] { return line->Peer().State() == PeerState::Connected; }));
-    return line;
-  };
-
-  const auto first = connect("BATTTLE"), second = connect("BATTTLE"), list = connect("ROOMS");
+  const auto first = Connect(greedy), second = Connect(greedy), list = Connect(greedy, 0, "ROOMS");
   for (BattleListener* watcher : {first.get(), second.get()}) {
     watcher->SendJoinRoomAsSpectator(others[0]->Room().properties.RoomID);
     FrameLoop::Run(0.2f);
@@ -256,6 +264,68 @@ TEST_F(BattleServer, OneUserTakesNeitherAllSeatsNorTheListAgainAndAgain) {
   for (int i = 0; i < 100; ++i) list->SendJoinLobby();
   FrameLoop::Run(0.2f);
   EXPECT_EQ(list->Peer().State(), PeerState::Disconnected);
+}
+
+TEST_F(BattleServer, ANewConnectionBringsNoNewAllowance) {
+  Search(2);
+  AwaitBattles();
+  Other &ann = *others[0], &bob = *others[1];
+  const int room = ann.Room().properties.RoomID;
+  std::set<uint8_t> arrivals;
+  for (int i = 0; i < 30; ++i) {
+    const auto line = Connect(ann);
+    Join(*line, room);
+    for (const auto& [actor, fighter] : bob.Room().fighters) arrivals.insert(actor);
+    line->SendLeaveRoom();
+    FrameLoop::Run(0.1f);
+  }
+  EXPECT_GT(arrivals.size(), 4u);
+  EXPECT_LE(arrivals.size(), 10u);
+}
+
+TEST_F(BattleServer, AnAccountIsInOnePlace) {
+  Search(2);
+  Search(1, 1);
+  AwaitBattles();
+  Other &ann = *others[0], &bob = *others[1];
+  backend::Room &here = RoomOf(ann), &there = RoomOf(*others[2], 1);
+
+  // Asking for his own room, he is the one he was.
+  const auto again = Connect(ann);
+  Join(*again, here.Properties().RoomID);
+  EXPECT_EQ(ann.GetState(), Other::State::Idle);
+  ASSERT_TRUE(here.FindUser(ann.UserID()));
+  EXPECT_EQ(here.FindUser(ann.UserID())->actor, ann.Room().actor);
+
+  const auto elsewhere = Connect(ann, 1);
+  Join(*elsewhere, there.Properties().RoomID);
+  EXPECT_TRUE(there.FindUser(ann.UserID()));
+  EXPECT_FALSE(here.FindUser(ann.UserID()));
+  EXPECT_EQ(again->Peer().State(), PeerState::Disconnected);
+
+  const auto watcher = Connect(bob);
+  watcher->SendJoinRoomAsSpectator(here.Properties().RoomID);
+  FrameLoop::Run(0.1f);
+  EXPECT_EQ(bob.GetState(), Other::State::Idle);
+  EXPECT_EQ(watcher->Peer().State(), PeerState::Connected);
+}
+
+TEST_F(BattleServer, ASquadTakesNobodyIntoAModeAboveHisLevel) {
+  Other &leader = NewPlayer(), &novice = NewPlayer();
+  leader.SignIn();
+  novice.SignIn();
+  AwaitBattles();
+  Settings().checksLevels = false;
+  const backend::Ticket ticket{.until = static_cast<int>(Time::UtcMilliseconds() / 1000) + 9,
+                               .team1 = {leader.UserID(), novice.UserID()}};
+  const auto line = Connect(leader);
+  line->SendMakeSquad("", 0, backend.BattleTickets().Sign(leader.UserID(), OperationCode::MakeSquad, ticket),
+                      {{ParameterKey::GameMode, GameModeType::BOMB}});
+  FrameLoop::Run(0.1f);
+  Settings().checksLevels = true;
+  novice.JoinSquad(1);
+  FrameLoop::Run(0.5f);
+  EXPECT_EQ(novice.lastRefusal, ReturnCode::MapNotAllowed);
 }
 
 // --- over the network

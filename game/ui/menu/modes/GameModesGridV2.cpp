@@ -1,3 +1,4 @@
+#include "game/battle/modes/GameModeFactory.h"
 #include "game/ui/menu/modes/GameModesGridV2.h"
 
 #include "engine/base/Log.h"
@@ -44,6 +45,7 @@ Grid::BattleModeState Grid::GetModeState(GameModeType mode) {
   constexpr GameModeType kOffered[] = {NONE,     DEATHMATCH, TEAM_DEATHMATCH,      CONTROL_POINTS, DEATHMATCH_KNIVES,
                                        GUN_GAME, BOMB,       SHORT_TEAM_DEATHMATCH};
   if (AccessLimiter::IsGameModeUnderDevelopment(mode) || !MapList::HaveAnySuitableMap(mode)) return UnderDevelopment;
+  if (mode != NONE && !GameModeFactory::Has(mode)) return UnderDevelopment;
   if (!AccessLimiter::IsGameModeAccessible(mode, LocalUser::Level())) return Locked;
   if (std::ranges::count(kOffered, mode) > 0) return Unlocked;
   if (mode != PICK_WEAPON) Log::Error("[BattleModesWindow.GetModeState(...)] Unknown MapMode.MODE={0}", mode);
