@@ -83,7 +83,8 @@ StatusCode BattleServer::AskWhoItIs(ServerClient& client) {
       return client.Disconnect(StatusCode::DisconnectByServerLogic);
     }
     const bool isWithoutGame = client.Authentication()->Has(Key::GuestMode);
-    client.state = std::make_shared<Guest>(client, *player, !isWithoutGame, _visitors.AllowancesOf(player->profile.AuthID));
+    client.state =
+        std::make_shared<Guest>(client, *player, !isWithoutGame, _visitors.AllowancesOf(player->profile.AuthID));
     client.LetIn();
     // One who comes back to his battle waits for this.
     if (client.ApplicationName() == "BATTTLE")

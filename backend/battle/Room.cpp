@@ -83,8 +83,7 @@ bool Room::Return(Guest& guest) {
   Fighter& fighter = *_fight.Find(member->actor);
   fighter.dossier.belongings = guest.dossier.belongings;
   _fight.Retire(fighter);
-  guest.connection->Send(
-      ResponseOf(Response{_properties.RoomID, member->actor, _properties, ClientsState()}));
+  guest.connection->Send(ResponseOf(Response{_properties.RoomID, member->actor, _properties, ClientsState()}));
   return true;
 }
 template bool Room::Return<JoinRoomResponse>(Guest&);

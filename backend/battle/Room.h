@@ -51,7 +51,9 @@ class Room : public engine::Object, private Audience {
 
   // --- Who is there
   Member* FindUser(int user);
-  bool HasPlayer(const Guest& guest) const { return std::ranges::any_of(_members, [&](const Member& member) { return member.guest == &guest; }); }
+  bool HasPlayer(const Guest& guest) const {
+    return std::ranges::any_of(_members, [&](const Member& member) { return member.guest == &guest; });
+  }
   int CountPlayers() const { return static_cast<int>(_members.size()); }  // the lost ones too, but no bots
   int CountPlayers(BattleTeam team) const { return _fight.CountPlayers(team); }
 

@@ -320,7 +320,7 @@ TEST_F(BattleServer, ASquadTakesNobodyIntoAModeAboveHisLevel) {
                                .team1 = {leader.UserID(), novice.UserID()}};
   const auto line = Connect(leader);
   line->SendMakeSquad("", 0, backend.BattleTickets().Sign(leader.UserID(), OperationCode::MakeSquad, ticket),
-                      {{ParameterKey::GameMode, GameModeType::BOMB}});
+                      {{ParameterKey::GameMode, GameModeType::DEATHMATCH}, {ParameterKey::Map, "Harbor"}});
   FrameLoop::Run(0.1f);
   Settings().checksLevels = true;
   novice.JoinSquad(1);

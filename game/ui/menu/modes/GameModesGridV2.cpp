@@ -1,5 +1,5 @@
-#include "game/battle/modes/GameModeFactory.h"
 #include "game/ui/menu/modes/GameModesGridV2.h"
+#include "game/battle/modes/GameModeFactory.h"
 
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"

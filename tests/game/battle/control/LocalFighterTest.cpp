@@ -83,7 +83,8 @@ TEST_P(Feel, TheBodyStartsAndStopsWithTheKey) {
   const float burden = MyWeapon().SpeedValue;
   Devices::SimulateKey("w", true);
   EXPECT_NEAR(Covers(Delta()) / Delta(), speeds.Speed() * burden, 0.02f);
-  EXPECT_NEAR(Covers(0.5f), speeds.Speed() * burden / 2, 0.01f);
+  Covers(1.0f / 6);
+  EXPECT_NEAR(Covers(1.0f / 3), speeds.RunSpeed() * burden / 3, 0.01f);
   Devices::SimulateKey("left shift", true);
   EXPECT_NEAR(Covers(1.0f / 6), speeds.SprintSpeed() * burden / 6, 0.01f);
   Devices::SimulateKey("left shift", false);

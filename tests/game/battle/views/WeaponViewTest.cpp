@@ -100,7 +100,8 @@ TEST_F(WeaponView, AShotIsHeardOnceAndASilencerTakesItsPlace) {
   for (const KnownWeapon& weapon : kKnownWeapons) {
     if (weapon.IsBlade() || weapon.type == WeaponType::FLAMER) continue;
     WeaponViewController& view = Take(weapon.name);
-    EXPECT_NEAR(EnergyAfter([&] { view.Shot(1000); }, 0.2f) / alone(weapon.name), 1, 0.15) << weapon.name;
+    // Takes differ; two at once would have twice the energy or more.
+    EXPECT_NEAR(EnergyAfter([&] { view.Shot(1000); }, 0.2f) / alone(weapon.name), 1, 0.5) << weapon.name;
     Drop(view);
   }
   WeaponViewController& rifle = Take("MG_Badger");

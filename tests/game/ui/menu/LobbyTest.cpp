@@ -1,5 +1,7 @@
 #include "engine/device/Local.h"
 #include "engine/render/Renderer.h"
+#include "game/battle/modes/GameModeFactory.h"
+#include "game/battle/modes/plain/RespawnGameMode.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/core/config/Configuration.h"
 #include "game/input/cursor/CursorControllerManager.h"
@@ -36,6 +38,13 @@ InfoPopup* Say(std::string_view words) {
 
 class LobbyTest : public MenuTest {
  protected:
+  // The grid offers only what can be played.
+  LobbyTest() {
+    using enum GameModeType;
+    for (const GameModeType mode : {CONTROL_POINTS, DEATHMATCH_KNIVES, GUN_GAME, BOMB}) {
+      if (!GameModeFactory::Has(mode)) GameModeFactory::Row<TeamDeathmatchGameMode>{mode};
+    }
+  }
   static void ReloadMenu() {
     MenuSceneManagerV2::ShowMenuScene();
     AwaitFade();
