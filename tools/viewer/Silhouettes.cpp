@@ -34,14 +34,15 @@ float Cross(Vec2 a, Vec2 b) {
 }
 
 // Three corners each, in metres as seen from the right: forwards is to the right, and y runs down.
-std::vector<Vec2> SideView(const SceneObject& model) {
+// A blade is made upright, and is laid down with its edge below.
+std::vector<Vec2> SideView(const SceneObject& model, bool isBlade) {
   std::vector<Vec2> corners;
   for (const Visual* const visual : model.GetComponentsInChildren<Visual>()) {
     const Mesh* const mesh = visual->DrawnMesh();
     if (!mesh) continue;
     for (const uint32_t index : mesh->Indices()) {
       const Vec3 place = visual->Owner().TransformPoint(mesh->Vertices()[index].position);
-      corners.push_back({place.z, -place.y});
+      corners.push_back(isBlade ? Vec2{place.y, place.z} : Vec2{place.z, -place.y});
     }
   }
   return corners;
@@ -145,7 +146,7 @@ int main(int argc, char** argv) {
     if (name == "Pieces") continue;
     const SceneObject* const model = Templates::Instantiate("Models/Weapons/" + name);
     if (!model) return 1;
-    signs[name] = SignOf(name, SideView(*model));
+    signs[name] = SignOf(name, SideView(*model, name.find("HCA_") != std::string::npos));
   }
   std::ofstream out(assets / "signs/weapons.txt");
   out << "// Each weapon's outline, by its model's name. Drawn from the models by: tools/run silhouettes assets\n\n";

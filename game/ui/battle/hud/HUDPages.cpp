@@ -26,6 +26,8 @@
 #include "game/ui/battle/widgets/notices/HUDKillRewardV2.h"
 #include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
+#include "engine/ui/Signs.h"
+#include "engine/ui/List.h"
 #include "game/ui/kit/SpriteAtlasCache.h"
 
 using namespace engine;
@@ -82,8 +84,8 @@ void ShowHurt() {
 void ShowKill() {
   HUDViewV2& view = ShowDisplay(WeaponType::SHOT_GUN, "SG_Boar", 82);
   view.Crosshairs().SetRectSize(34);
+  view.KillReward().AnimationInterval = 10;
   view.KillReward().Add(RewardType::KillCabine);
-  view.KillReward().Add(RewardType::KillX2);
   BattleGallery::AtLast([&view] { view.Crosshairs().ShowKillIndicators("[OWL] Ranger_07"); });
 }
 
@@ -159,7 +161,19 @@ void ShowBanners() {
   BattleGallery::Show<BattleEndingCountdownV2>("Battle/HUD/EndingCountdown").Show(4.6f);
 }
 
+// Every medal, and every weapon's outline.
+void ShowSignsOfBattle() {
+  std::vector<Sprite*> signs;
+  for (const auto& sign : Signs::All().Sprites()) {
+    if (sign->Name().starts_with("Medal_") || Templates::Load("Models/Weapons/" + sign->Name())) signs.push_back(sign.get());
+  }
+  FillList<Image>(Gallery::Show("Gallery/BattleSigns"), std::ssize(signs), [&](int i, Image& cell) {
+    cell.Owner().Child(0).GetComponent<Image>()->SetSprite(signs[i]);
+  });
+}
+
 const BattleGallery::Pages hudPages = {
+    {"HudSigns", &ShowSignsOfBattle},
     {"HudCalm", [] { ShowDisplay(); }},
     {"HudHurt", &ShowHurt},
     {"HudKill", &ShowKill},

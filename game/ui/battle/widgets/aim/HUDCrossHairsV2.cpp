@@ -11,6 +11,10 @@
 #include "game/core/types/HitZones.h"
 #include "game/core/types/WeaponType.h"
 #include "game/ui/battle/widgets/aim/CrosshairViews.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Signs.h"
+#include "engine/render/Renderer.h"
 #include "game/ui/kit/motion/Tweens.h"
 
 using namespace engine;
@@ -27,7 +31,7 @@ ENGINE_DESCRIBE(HUDCrossHairsV2::CrosshairShotKickRectData) {
 ENGINE_DESCRIBE(HUDCrossHairsV2) {
   is.Base<BaseHUDObjectV2>();
   is.Fields<&HUDCrossHairsV2::_machineGunView, &HUDCrossHairsV2::_pointView, &HUDCrossHairsV2::_rocketLauncherView,
-            &HUDCrossHairsV2::_grenadeLauncerCrosshair, &HUDCrossHairsV2::_zoomObj, &HUDCrossHairsV2::_mgZoomObj,
+            &HUDCrossHairsV2::_grenadeLauncerCrosshair, &HUDCrossHairsV2::_zoomObj, &HUDCrossHairsV2::_scopeRim, &HUDCrossHairsV2::_mgZoomObj,
             &HUDCrossHairsV2::_cancelZoomBtn, &HUDCrossHairsV2::_rectData, &HUDCrossHairsV2::_shotKickRectData,
             &HUDCrossHairsV2::_nameOfKilled, &HUDCrossHairsV2::_nameTweener>();
 }
@@ -36,6 +40,7 @@ void HUDCrossHairsV2::Init(IShotController* shotCtrl, IWeaponController* wpnCtrl
   _shotCtrl = shotCtrl;
   _wpnCtrl = wpnCtrl;
   if (!shotCtrl) return;
+  PrepareScope();
   shotCtrl->OnSwitchWeaponStart.Add(this, &HUDCrossHairsV2::SetType);
   shotCtrl->OnShotKick.Add(this, &HUDCrossHairsV2::AddShotKickStep);
 }
@@ -120,6 +125,13 @@ void HUDCrossHairsV2::ShowSizes() {
 }
 
 // --- Zoom
+
+// Its rim is as high as the screen. Drawn when he first aims, it would cost him frames.
+void HUDCrossHairsV2::PrepareScope() const {
+  const Canvas* const canvas = _scopeRim->Rectangle().RootCanvas();
+  const auto* const rim = dynamic_cast<const Sign*>(_scopeRim->GetSprite());
+  if (rim && canvas && Renderer::IsOpen()) rim->LargePicture(_scopeRim->Rectangle().Size() * canvas->ScaleFactor());
+}
 
 void HUDCrossHairsV2::SetZoomOverlayState(bool state, WeaponType weaponType) {
   _mgZoomObj->SetActive(state && weaponType == WeaponType::MACHINE_GUN);

@@ -11,6 +11,7 @@ class TweenAlphaV3;
 enum class PlayerHitZone : uint8_t;
 enum class WeaponType : uint8_t;
 namespace engine {
+class Image;
 class Text;
 class UiRect;
 }  // namespace engine
@@ -57,11 +58,13 @@ class HUDCrossHairsV2 : public BaseHUDObjectV2 {
 
  private:
   CrosshairViewBaseV2& GetViewByWeaponType(WeaponType weaponType) const;
+  void PrepareScope() const;
   void FollowAim();
   void ShowSizes();
 
   engine::Ref<CrosshairViewBaseV2> _machineGunView, _pointView, _rocketLauncherView, _grenadeLauncerCrosshair;
   engine::Ref<engine::SceneObject> _zoomObj, _mgZoomObj, _cancelZoomBtn;
+  engine::Ref<engine::Image> _scopeRim;
   CrosshairRectData _rectData;
   CrosshairShotKickRectData _shotKickRectData;
   engine::Ref<engine::Text> _nameOfKilled;

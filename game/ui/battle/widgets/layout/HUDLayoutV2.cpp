@@ -15,12 +15,14 @@ using namespace engine;
 namespace {
 
 Json WriteLayoutVector(const Vec3& v) {
-  return Json::Object({{"x", Json(v.x).Write()}, {"y", Json(v.y).Write()}, {"z", Json(v.z).Write()}});
+  return Json::Object({{"x", ToText(v.x)}, {"y", ToText(v.y)}, {"z", ToText(v.z)}});
 }
 
 template <class Number>
 std::optional<Number> ReadLayoutNumber(const Json& json) {
-  return ParseNumber<Number>(json.IsText() ? json.Text() : json.Write());
+  const std::string text = json.IsText() ? json.Text() : json.Write();
+  const std::string_view digits = Trim(text);
+  return ParseNumber<Number>(digits.substr(digits.starts_with('+') ? 1 : 0));
 }
 
 Vec3 ReadLayoutVector(const Json& json) {

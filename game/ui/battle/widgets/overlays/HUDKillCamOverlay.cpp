@@ -56,7 +56,8 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
 
   const float flightTime = distance / _cameraSpeed;
   for (float elapsed = 0; elapsed < flightTime + _waitForShowKillTex; elapsed += Time::Delta()) {
-    if (!localPlayerTr || !killerTr || !camera) break;
+    // The body of one who leaves goes to sleep in a pool.
+    if (!localPlayerTr || !killerTr || !killerTr->IsActive() || !camera) break;
     const float share = elapsed < flightTime ? elapsed / flightTime : 1;
     _killCam->SetEnabled(true);
     camera->SetPosition(Lerp(start, target, share));

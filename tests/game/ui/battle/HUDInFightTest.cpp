@@ -1,0 +1,324 @@
+#include <chrono>
+#include <gmock/gmock.h>
+
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/protocol/modes/ModeStateEvents.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/profile/items/AdditionalValues.h"
+#include "game/ui/battle/BattleUIManager.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/widgets/aim/HUDHitsPointersV2.h"
+#include "game/ui/battle/widgets/layout/HUDLayoutDataManager.h"
+#include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
+#include "game/ui/kit/MainSceneGui.h"
+#include "tests/game/battle/Fight.h"
+#include "tests/game/ui/battle/Display.h"
+
+using namespace engine;
+
+// The address sanitizer has a malloc of its own.
+#if defined(__has_feature)
+#if __has_feature(address_sanitizer)
+#define HUD_TEST_CANNOT_COUNT
+#endif
+#endif
+#if !defined(HUD_TEST_CANNOT_COUNT) && !defined(__SANITIZE_ADDRESS__)
+#define HUD_TEST_COUNTS_ALLOCATIONS
+#include "game/input/battle/IBattleInputController.h"
+#include "benchmarks/Allocations.h"
+#endif
+
+using testing::IsEmpty;
+
+class HUDInFight : public Fight {
+ protected:
+  static SceneObject& Screen() { return MainSceneGui::Instance()->HUDContainer(); }
+  static SceneObject& Part(std::string_view path) { return display::Part(Screen(), path); }
+  static bool Shows(std::string_view path) { return display::Strength(Part(path)) > 0; }
+  static std::string Says(std::string_view path) { return display::Words(Part(path)); }
+  static std::string Rounds() { return Says("Ammo/Loaded") + Says("Ammo/Reserve"); }
+  static std::string RoundsInGun() { return Format("{0}/{1}", MyWeapon().LoadedAmmo, MyWeapon().AmmoReserve); }
+
+  // --- Fingers
+  static Vec2 Middle(std::string_view path) { return UiRect::Of(Part(path)).ScreenRect().Center(); }
+  static void Finger(int id, TouchPhase phase, Vec2 place, float seconds = 0.05f) {
+    Devices::SimulateTouch(id, phase, place);
+    Run(seconds);
+  }
+  static void Tap(Vec2 place) {
+    Finger(2, TouchPhase::Began, place);
+    Finger(2, TouchPhase::Ended, place);
+  }
+  static void Tap(const char* button) {
+    ASSERT_TRUE(Shows(button)) << button;
+    Tap(Middle(button));
+  }
+  static Vec2 FreePlace() { return {Renderer::Width() * 0.7f, Renderer::Height() * 0.7f}; }
+};
+
+TEST_F(HUDInFight, ItTellsOfAWholeBattleAndGoesWithIt) {
+  Settings().battleKills = 2;
+  Begin(1, GameModeType::DEATHMATCH);
+  EXPECT_FALSE(Shows("HealthCorner"));
+  SpawnMe();
+  Spawn(Enemy());
+  EXPECT_EQ(Says("HealthCorner/Health"), "100");
+  EXPECT_EQ(Says("HealthCorner/Armor"), ToText(CeilToInt(Me().Armor())));
+  EXPECT_EQ(display::SignOn(Part("WeaponItem/Weapon")), MyWeapon().ModelName);
+  EXPECT_EQ(Rounds(), RoundsInGun());
+  EXPECT_EQ(Says("BoosterBtn/Letter"), "B");
+  for (const char* part : {"FireBtn", "MoveJoystick", "ExplosiveGrenadeBtn", "Killstreaks", "Gun/Hit", "Blood"}) {
+    EXPECT_FALSE(Shows(part)) << part;
+  }
+
+  // He hits, and kills.
+  LookAt(ChestOf(BodyOf(Enemy())));
+  const std::string full = Rounds();
+  FireOnce();
+  EXPECT_TRUE(Shows("Gun/Hit"));
+  EXPECT_NE(Rounds(), full);
+  ShootDown(BodyOf(Enemy()));
+  EXPECT_TRUE(Shows("Gun/Kill"));
+  EXPECT_EQ(Says("Victim/Name"), ScoreOf(BodyOf(Enemy())).UserName);
+  EXPECT_TRUE(Await([] { return Says("Centre/Name") == "FIRST BLOOD"; }, 3));
+  Press("r");
+  ASSERT_TRUE(Await([] { return MyWeapon().LoadedAmmo == MyWeapon().MaxLoadedAmmo && !MyWeapon().IsNotReady(); }));
+  Run(2);
+  EXPECT_EQ(Rounds(), RoundsInGun());
+  for (const char* part : {"Gun/Hit", "Gun/Kill", "Victim", "Centre"}) EXPECT_FALSE(Shows(part)) << part;
+
+  // He is hit from his right, until he dies.
+  Spawn(Enemy());
+  LookAt(ChestOf(Me()) + Vec3::Forward());
+  while (Me().Health() > 70) {
+    Enemy().Shoot(Me().ActorID());
+    Run(0.3f);
+  }
+  EXPECT_EQ(Says("HealthCorner/Health"), ToText(CeilToInt(Me().Health())));
+  EXPECT_TRUE(Shows("Blood"));
+  EXPECT_NEAR(Ref(Screen().GetComponentInChildren<TargetPointerV2>())->Angle(), -90, 3);
+  LetKill(Enemy(), Me());
+  EXPECT_FALSE(Shows("HealthCorner") || Shows("Gear"));
+
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }, 12));
+  Run(1);
+  EXPECT_EQ(Says("HealthCorner/Health"), "100");
+  EXPECT_EQ(Rounds(), full);
+  EXPECT_FALSE(Shows("Blood") || Shows("Hits"));
+  EXPECT_THAT(Errors(), IsEmpty());
+
+  ShootDown(BodyOf(Enemy()));
+  ASSERT_TRUE(AwaitMenu(30));
+  EXPECT_EQ(Screen().ChildCount(), 0);
+  EXPECT_EQ(BattleUIManager::Instance(), nullptr);
+}
+
+TEST_F(HUDInFight, TheWarmUpIsCountedDownAlsoForTheDead) {
+  Begin();
+  battle::StartWarmupStateEvent warmup;
+  warmup.WhenStateWillFinish = BattleNow() + 6000;
+  Tell(warmup);
+  EXPECT_EQ(Says("Timer/Time"), "Warm-up: 6");
+  Run(3);
+  EXPECT_EQ(Says("Timer/Time"), "");
+  EXPECT_EQ(Says("BeReady/Number"), "3");
+  battle::StartRoundStateEvent round;
+  round.WhenStateWillFinish = BattleNow() + 7000;
+  Tell(round);
+  EXPECT_FALSE(Shows("BeReady"));
+
+  std::string counted;
+  for (int step = 0; step < 16; ++step) {
+    const std::string second = Says("Second/Number");
+    if (!counted.ends_with(second)) counted += second;
+    Run(0.5f);
+  }
+  EXPECT_EQ(counted, "54321");
+  EXPECT_FALSE(Shows("Second/Number"));
+}
+
+TEST_F(HUDInFight, ItFollowsTheWeaponInHand) {
+  Begin();
+  SpawnMe();
+  const std::string rifle = MyWeapon().ModelName;
+  const float standing = UiRect::Of(Part("Kick")).Width();
+  HoldTrigger(true);
+  Run(0.5f);
+  EXPECT_GT(UiRect::Of(Part("Kick")).Width(), standing + 10);
+  HoldTrigger(false);
+  Run(3);
+  EXPECT_NEAR(UiRect::Of(Part("Kick")).Width(), standing, 2);
+
+  Spawn(Enemy(), kHome + Vec3{1.2f, 0, 0});
+  EXPECT_EQ(Says("KnifePrompt/Letter"), "Q");
+  Press("2");
+  Run(1.5f);
+  const std::string pistol = MyWeapon().ModelName, rounds = RoundsInGun();
+  EXPECT_NE(pistol, rifle);
+  EXPECT_EQ(display::SignOn(Part("WeaponItem/Weapon")), pistol);
+
+  // With the blade, the last gun stays on the panel.
+  Press("3");
+  Run(1.5f);
+  EXPECT_TRUE(Shows("Point/Dot") && Shows("KnifeItem/InHand"));
+  EXPECT_FALSE(Shows("Gun/Up") || Shows("KnifePrompt"));
+  EXPECT_EQ(display::SignOn(Part("WeaponItem/Weapon")), pistol);
+  EXPECT_EQ(Rounds(), rounds);
+
+  Press("1");
+  Run(1.5f);
+  EXPECT_TRUE(Shows("KnifePrompt"));
+  ShootDown(BodyOf(Enemy()));
+  EXPECT_FALSE(Shows("KnifePrompt"));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(HUDInFight, AFlashBlindsAndTheKillCameraEndsWhenTheKillerLeaves) {
+  Begin();
+  OptionsManager::EnableKillCamera.Set(true);
+  SpawnMe();
+  Spawn(Enemy());
+  Me().ImpactUpdate(ImpactType::Blindness, 0, 0, 60);
+  Me().ImpactUpdate(ImpactType::Fire, 0, 0, 1);
+  Run(0.1f);
+  EXPECT_FLOAT_EQ(Part("White").GetComponent<Image>()->GetColor().a, 0.6f);
+  EXPECT_TRUE(Shows("White") && Shows("Impacts"));
+  EXPECT_TRUE(Await([] { return !Shows("White") && !Shows("Impacts"); }, 15));
+
+  LetKill(Enemy(), Me());
+  const auto& killCam = *Screen().GetComponentInChildren<HUDKillCamOverlay>();
+  ASSERT_TRUE(Await([&] { return killCam.IsFlying(); }, 1.1f));
+  Run(0.6f);
+  EXPECT_NEAR(Distance(Camera::Active().back()->Owner().Position(), kAhead + Vec3{0, 1.5f, 0}), 2.2f, 0.2f);
+  Battle().LeaveEnemy(BodyOf(Enemy()).ActorID());
+  Run(0.1f);
+  EXPECT_FALSE(killCam.IsFlying());
+}
+
+TEST_F(HUDInFight, TwoThumbsPlayAWholeLife) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  Tap(FreePlace());
+  EXPECT_EQ(Says("BoosterBtn/Letter"), "");
+
+  // The left one walks, the right one looks.
+  const Vec2 stick = Middle("MoveJoystick");
+  Finger(1, TouchPhase::Began, stick);
+  Finger(1, TouchPhase::Moved, stick + Vec2{0, 100}, 0.5f);
+  Finger(1, TouchPhase::Moved, Middle("SprintBtn"), 0.1f);
+  EXPECT_TRUE(Battle().InputCtrl()->IsSprintPressed());
+  Finger(1, TouchPhase::Ended, stick, 0.5f);
+  EXPECT_GT(Me().WorldPosition().x, kHome.x + 1);
+  Finger(2, TouchPhase::Began, FreePlace());
+  Finger(2, TouchPhase::Moved, FreePlace() + Vec2{100, 0});
+  Finger(2, TouchPhase::Ended, FreePlace() + Vec2{100, 0}, 0.3f);
+  EXPECT_GT(Me().Body().EulerAngles().y, kHomeHeading + 10);
+
+  const auto leavesTheGround = [] { return Await([] { return Me().WorldPosition().y > 0.3f; }, 0.5f); };
+  Tap("JumpBtn");
+  EXPECT_TRUE(leavesTheGround());
+  Run(2);
+  OptionsManager::EnableDoubleTapJump.Set(true);
+  EXPECT_FALSE(Shows("JumpBtn"));
+  Tap(FreePlace());
+  Tap(FreePlace());
+  EXPECT_TRUE(leavesTheGround());
+  Run(2);
+  for (const bool isDown : {true, false}) {
+    Tap("CrouchBtn");
+    Run(0.5f);
+    EXPECT_EQ(Shows("CrouchBtn/Down"), isDown);
+  }
+
+  // He is hurt and heals, aims, kills and reloads.
+  Enemy().Shoot(Me().ActorID());
+  Run(0.3f);
+  const float hurt = Me().Health();
+  const std::string boosters = Says("BoosterBtn/Count");
+  Tap("BoosterBtn");
+  Run(2.5f);
+  EXPECT_GT(Me().Health(), hurt);
+  EXPECT_EQ(Says("BoosterBtn/Count"), ToText(std::stoi(boosters) - 1));
+
+  for (const bool isZoomed : {true, false}) {
+    Tap("ZoomBtn");
+    Run(0.6f);
+    EXPECT_EQ(Me().ShotController()->Zoom(), isZoomed);
+    EXPECT_EQ(Shows("Gun/Up"), !isZoomed);
+  }
+  EXPECT_TRUE(Shows("InspectBtn"));
+  for (int shots = 0; shots < 25 && !BodyOf(Enemy()).IsDead(); ++shots) {
+    LookAt(ChestOf(BodyOf(Enemy())));
+    Tap("FireBtn");
+    Run(0.3f);
+  }
+  EXPECT_TRUE(BodyOf(Enemy()).IsDead());
+  Tap("ReloadBtn");
+  EXPECT_TRUE(Await([] { return Shows("InspectBtn") && !MyWeapon().IsNotReady(); }));
+  Tap("KnifeItem");
+  Run(1.5f);
+  EXPECT_TRUE(MyWeapon().IsColdWeapon());
+  Tap("WeaponItem");
+  Run(1.5f);
+  EXPECT_FALSE(MyWeapon().IsColdWeapon());
+
+  // He dies with his thumbs down. His next life neither walks nor fires.
+  Spawn(Enemy());
+  Finger(1, TouchPhase::Began, stick + Vec2{10, 0});
+  Finger(2, TouchPhase::Began, Middle("FireBtn"));
+  LookAt(ChestOf(Me()) + Vec3::Forward());
+  LetKill(Enemy(), Me());
+  ASSERT_TRUE(Me().IsDead());
+  Finger(1, TouchPhase::Ended, stick);
+  Finger(2, TouchPhase::Ended, FreePlace());
+  SpawnMe();
+  EXPECT_LT(Distance(Me().WorldPosition(), kHome), 0.2f);
+  EXPECT_EQ(MyWeapon().LoadedAmmo, MyWeapon().MaxLoadedAmmo);
+  EXPECT_EQ(Middle("Knob"), stick);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(HUDInFight, AStoredLayoutIsTakenAtOnceAndADamagedOneLeavesTheDisplayWhole) {
+  Begin();
+  HUDLayoutDataManager::Instance().Store(R"([{"name": "WeaponItem", "position": {"x": "-400", "y": "300", "z": "0"},
+      "scale": {"x": "2", "y": "2", "z": "1"}, "alpha": 50}])", 0);
+  SpawnMe();
+  const Rect moved = UiRect::Of(Part("WeaponItem")).ScreenRect();
+  const float scale = MainSceneGui::Instance()->GUIScale();
+  EXPECT_NEAR(moved.Center().y, (24 + 300) * scale, 1);
+  EXPECT_NEAR(moved.width, 520 * scale, 1);
+  EXPECT_FLOAT_EQ(display::Strength(Part("WeaponItem")), 0.5f);
+
+  HUDLayoutDataManager::Instance().Store(R"([{"name": "WeaponItem"}])", 0);
+  EXPECT_EQ(Errors().size(), 1u);
+  EXPECT_EQ(Rounds(), RoundsInGun());
+}
+
+#ifdef HUD_TEST_COUNTS_ALLOCATIONS
+TEST_F(HUDInFight, AtRestItAllocatesNothing) {
+  Begin();
+  SpawnMe();
+  Run(3);
+  std::vector<Component*> running = Screen().GetComponentsInChildren<Component>();
+  std::erase_if(running, [](const Component* part) { return !part->IsActiveAndEnabled() || !part->Class().Callbacks(); });
+
+  constexpr int kFrames = 200;
+  const int64_t before = allocations;
+  const auto start = std::chrono::steady_clock::now();
+  for (int frame = 0; frame < kFrames; ++frame) {
+    for (Component* const part : running) {
+      part->OnPhysicsStep();
+      part->OnFrame();
+      part->OnLateFrame();
+    }
+    Canvas::UpdateAll();
+  }
+  const std::chrono::duration<double, std::micro> time = std::chrono::steady_clock::now() - start;
+  EXPECT_EQ(allocations - before, 0);
+  RecordProperty("microsecondsAFrame", static_cast<int>(time.count() / kFrames));
+}
+#endif
