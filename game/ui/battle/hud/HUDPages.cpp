@@ -1,7 +1,10 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Template.h"
 #include "engine/text/Localisation.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/List.h"
+#include "engine/ui/Signs.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widgets.h"
 #include "game/battle/contracts/PlayerProfile.h"
@@ -26,8 +29,6 @@
 #include "game/ui/battle/widgets/notices/HUDKillRewardV2.h"
 #include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
-#include "engine/ui/Signs.h"
-#include "engine/ui/List.h"
 #include "game/ui/kit/SpriteAtlasCache.h"
 
 using namespace engine;
@@ -165,9 +166,10 @@ void ShowBanners() {
 void ShowSignsOfBattle() {
   std::vector<Sprite*> signs;
   for (const auto& sign : Signs::All().Sprites()) {
-    if (sign->Name().starts_with("Medal_") || Templates::Load("Models/Weapons/" + sign->Name())) signs.push_back(sign.get());
+    if (sign->Name().starts_with("Medal_") || Templates::Load("Models/Weapons/" + sign->Name()))
+      signs.push_back(sign.get());
   }
-  FillList<Image>(Gallery::Show("Gallery/BattleSigns"), std::ssize(signs), [&](int i, Image& cell) {
+  FillList<CanvasGroup>(Gallery::Show("Gallery/BattleSigns"), std::ssize(signs), [&](int i, CanvasGroup& cell) {
     cell.Owner().Child(0).GetComponent<Image>()->SetSprite(signs[i]);
   });
 }

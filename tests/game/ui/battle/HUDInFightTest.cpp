@@ -1,11 +1,11 @@
-#include <chrono>
 #include <gmock/gmock.h>
+#include <chrono>
 
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
-#include "game/battle/protocol/modes/ModeStateEvents.h"
 #include "game/battle/contracts/IShotController.h"
+#include "game/battle/protocol/modes/ModeStateEvents.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/profile/items/AdditionalValues.h"
 #include "game/ui/battle/BattleUIManager.h"
@@ -27,8 +27,8 @@ using namespace engine;
 #endif
 #if !defined(HUD_TEST_CANNOT_COUNT) && !defined(__SANITIZE_ADDRESS__)
 #define HUD_TEST_COUNTS_ALLOCATIONS
-#include "game/input/battle/IBattleInputController.h"
 #include "benchmarks/Allocations.h"
+#include "game/input/battle/IBattleInputController.h"
 #endif
 
 using testing::IsEmpty;
@@ -285,7 +285,8 @@ TEST_F(HUDInFight, TwoThumbsPlayAWholeLife) {
 TEST_F(HUDInFight, AStoredLayoutIsTakenAtOnceAndADamagedOneLeavesTheDisplayWhole) {
   Begin();
   HUDLayoutDataManager::Instance().Store(R"([{"name": "WeaponItem", "position": {"x": "-400", "y": "300", "z": "0"},
-      "scale": {"x": "2", "y": "2", "z": "1"}, "alpha": 50}])", 0);
+      "scale": {"x": "2", "y": "2", "z": "1"}, "alpha": 50}])",
+                                         0);
   SpawnMe();
   const Rect moved = UiRect::Of(Part("WeaponItem")).ScreenRect();
   const float scale = MainSceneGui::Instance()->GUIScale();
@@ -304,7 +305,8 @@ TEST_F(HUDInFight, AtRestItAllocatesNothing) {
   SpawnMe();
   Run(3);
   std::vector<Component*> running = Screen().GetComponentsInChildren<Component>();
-  std::erase_if(running, [](const Component* part) { return !part->IsActiveAndEnabled() || !part->Class().Callbacks(); });
+  std::erase_if(running,
+                [](const Component* part) { return !part->IsActiveAndEnabled() || !part->Class().Callbacks(); });
 
   constexpr int kFrames = 200;
   const int64_t before = allocations;

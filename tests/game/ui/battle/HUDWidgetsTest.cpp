@@ -94,18 +94,22 @@ TEST_F(HUDWidgets, TheCrosshairClosesAndItsMarksFadeAlikeAtAnyFrameRate) {
 TEST_F(HUDWidgets, MedalsWaitForEachOtherAndNoneOutlivesTheDisplay) {
   const auto watch = [&](float seconds) {
     std::vector<std::string> seen;
-    FrameLoop::RunUntil([&] {
-      const std::string sign = display::SignOn(Part("Centre/Sign"));
-      if (!sign.empty() && (seen.empty() || seen.back() != sign)) seen.push_back(sign);
-      return false;
-    }, seconds);
+    FrameLoop::RunUntil(
+        [&] {
+          const std::string sign = display::SignOn(Part("Centre/Sign"));
+          if (!sign.empty() && (seen.empty() || seen.back() != sign)) seen.push_back(sign);
+          return false;
+        },
+        seconds);
     return seen;
   };
-  for (const RewardType type : {RewardType::KillCabine, RewardType::KillX2, RewardType::KillRevenge}) view.KillReward().Add(type);
+  for (const RewardType type : {RewardType::KillCabine, RewardType::KillX2, RewardType::KillRevenge})
+    view.KillReward().Add(type);
   EXPECT_EQ(watch(5), (std::vector<std::string>{"Medal_KillCabine", "Medal_KillX2", "Medal_KillRevenge"}));
   EXPECT_FALSE(Shows("Medals"));
 
-  for (const RewardType type : {RewardType::KillX3, RewardType::KillX4, RewardType::KillX5}) view.KillReward().Add(type);
+  for (const RewardType type : {RewardType::KillX3, RewardType::KillX4, RewardType::KillX5})
+    view.KillReward().Add(type);
   FrameLoop::Run(1.3f);  // in mid-roll
   view.Owner().SetActive(false);
   view.Owner().SetActive(true);
@@ -128,7 +132,9 @@ TEST_F(HUDWidgets, EveryMedalAndToastHasItsSignAndItsWords) {
   for (int type = 1; type <= 25; ++type) {
     view.ToastMessagePanel().Show(static_cast<HUDToastMessagePanelV2::MessageType>(type));
     const std::string& term = Part("Toast/Label").GetComponent<LocalisedText>()->Term();
-    EXPECT_TRUE(Localisation::HasTerm(term) && term.ends_with(EnumName(static_cast<HUDToastMessagePanelV2::MessageType>(type)))) << type;
+    EXPECT_TRUE(Localisation::HasTerm(term) &&
+                term.ends_with(EnumName(static_cast<HUDToastMessagePanelV2::MessageType>(type))))
+        << type;
   }
   EXPECT_EQ(log.Take(LogLevel::Error), std::vector<std::string>{});
 }
@@ -136,7 +142,10 @@ TEST_F(HUDWidgets, EveryMedalAndToastHasItsSignAndItsWords) {
 TEST_F(HUDWidgets, AKillstreakIsAnnouncedOnceAndTakesTheControlsWhileItLasts) {
   HUDKillStreakActivationPanelV2& panel = view.KillStreakActivationPanel();
   HUDKillStreakActivationPanelV2::Slots slots;
-  slots[0] = {.Type = KillStreakType::Turret, .UnitType = BattleUnitType::TurretMovable, .SpriteName = "ks_Turret", .Cost = 300};
+  slots[0] = {.Type = KillStreakType::Turret,
+              .UnitType = BattleUnitType::TurretMovable,
+              .SpriteName = "ks_Turret",
+              .Cost = 300};
   const auto toastAfter = [&](int oldScore, int score) {
     panel.UpdateKillStreaksReadyStates(slots, score, oldScore);
     FrameLoop::Run(1);
@@ -232,17 +241,22 @@ TEST_F(HUDWidgets, ALayoutComesBackAsItWasStored) {
   Canvas::UpdateAll();
   const HUDLayoutV2 layout(view.Owner());
   const Vec3 usual = Part("ReloadBtn").LocalPosition();
-  for (const char* old : {"32", "32_LayoutIndex1", "32_LayoutIndex2"}) Preferences::SetString(Format("GameHUDConstructorJsonDataKey_{0}", old), "[]");
+  for (const char* old : {"32", "32_LayoutIndex1", "32_LayoutIndex2"})
+    Preferences::SetString(Format("GameHUDConstructorJsonDataKey_{0}", old), "[]");
   store.StoreDefaultLayoutIfNeed(layout.FormCurrentLayoutJSON());
   store.StoreDefaultLayoutIfNeed("[]");
-  EXPECT_FALSE(Preferences::Has("GameHUDConstructorJsonDataKey_32") || Preferences::Has("GameHUDConstructorJsonDataKey_32_LayoutIndex1"));
+  EXPECT_FALSE(Preferences::Has("GameHUDConstructorJsonDataKey_32") ||
+               Preferences::Has("GameHUDConstructorJsonDataKey_32_LayoutIndex1"));
 
   auto& reload = *Part("ReloadBtn").GetComponent<BaseDraggableItemWithBoundsV2>();
   reload.SetPositionAndScale({-120.5f, 80, 0}, {2, 2, 1}, 0.501f);
   layout.Store(3);
-  EXPECT_NE(Preferences::GetString("GameHUDConstructorJsonDataKey_33_LayoutIndex3")
-                .find(R"({"name":"InspectBtn","position":{"x":"-120.5","y":"80","z":"0"},"scale":{"x":"2","y":"2","z":"1"},"alpha":51})"),
-            std::string::npos) << store.GetUserLayoutJSON(3);
+  EXPECT_NE(
+      Preferences::GetString("GameHUDConstructorJsonDataKey_33_LayoutIndex3")
+          .find(
+              R"({"name":"InspectBtn","position":{"x":"-120.5","y":"80","z":"0"},"scale":{"x":"2","y":"2","z":"1"},"alpha":51})"),
+      std::string::npos)
+      << store.GetUserLayoutJSON(3);
   layout.Restore(2);  // never stored
   EXPECT_EQ(reload.Owner().LocalPosition(), usual);
   EXPECT_EQ(usual, Vec3(-440, 210, 0));
@@ -259,7 +273,8 @@ TEST_F(HUDWidgets, ALayoutComesBackAsItWasStored) {
 TEST_F(HUDWidgets, ABadConnectionIsShownInThreeGrades) {
   for (const auto& [ping, grade] : {std::pair{-1, ""}, {300, ""}, {301, "3"}, {350, "2"}, {450, "1"}, {1000, "1"}}) {
     view.Owner().GetComponentInChildren<BadConnectionIconV2>()->ShowPing(ping);
-    EXPECT_EQ(display::SignOn(Part("Connection")), *grade ? Format("IconBadInternetConnection_{0}", grade) : "") << ping;
+    EXPECT_EQ(display::SignOn(Part("Connection")), *grade ? Format("IconBadInternetConnection_{0}", grade) : "")
+        << ping;
   }
 }
 

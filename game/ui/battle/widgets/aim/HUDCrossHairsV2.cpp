@@ -1,6 +1,10 @@
 #include "game/ui/battle/widgets/aim/HUDCrossHairsV2.h"
 
 #include "engine/base/Time.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Signs.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/UiRect.h"
 #include "game/battle/contracts/IShotController.h"
@@ -11,10 +15,6 @@
 #include "game/core/types/HitZones.h"
 #include "game/core/types/WeaponType.h"
 #include "game/ui/battle/widgets/aim/CrosshairViews.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/Signs.h"
-#include "engine/render/Renderer.h"
 #include "game/ui/kit/motion/Tweens.h"
 
 using namespace engine;
@@ -31,9 +31,9 @@ ENGINE_DESCRIBE(HUDCrossHairsV2::CrosshairShotKickRectData) {
 ENGINE_DESCRIBE(HUDCrossHairsV2) {
   is.Base<BaseHUDObjectV2>();
   is.Fields<&HUDCrossHairsV2::_machineGunView, &HUDCrossHairsV2::_pointView, &HUDCrossHairsV2::_rocketLauncherView,
-            &HUDCrossHairsV2::_grenadeLauncerCrosshair, &HUDCrossHairsV2::_zoomObj, &HUDCrossHairsV2::_scopeRim, &HUDCrossHairsV2::_mgZoomObj,
-            &HUDCrossHairsV2::_cancelZoomBtn, &HUDCrossHairsV2::_rectData, &HUDCrossHairsV2::_shotKickRectData,
-            &HUDCrossHairsV2::_nameOfKilled, &HUDCrossHairsV2::_nameTweener>();
+            &HUDCrossHairsV2::_grenadeLauncerCrosshair, &HUDCrossHairsV2::_zoomObj, &HUDCrossHairsV2::_scopeRim,
+            &HUDCrossHairsV2::_mgZoomObj, &HUDCrossHairsV2::_cancelZoomBtn, &HUDCrossHairsV2::_rectData,
+            &HUDCrossHairsV2::_shotKickRectData, &HUDCrossHairsV2::_nameOfKilled, &HUDCrossHairsV2::_nameTweener>();
 }
 
 void HUDCrossHairsV2::Init(IShotController* shotCtrl, IWeaponController* wpnCtrl) {
