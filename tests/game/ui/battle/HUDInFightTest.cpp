@@ -28,6 +28,8 @@ using namespace engine;
 #if !defined(HUD_TEST_CANNOT_COUNT) && !defined(__SANITIZE_ADDRESS__)
 #define HUD_TEST_COUNTS_ALLOCATIONS
 #include "benchmarks/Allocations.h"
+#include "game/ui/battle/modes/GameModeScreens.h"
+#include "game/ui/battle/widgets/notices/Banners.h"
 #include "game/input/battle/IBattleInputController.h"
 #endif
 
@@ -297,6 +299,33 @@ TEST_F(HUDInFight, AStoredLayoutIsTakenAtOnceAndADamagedOneLeavesTheDisplayWhole
   HUDLayoutDataManager::Instance().Store(R"([{"name": "WeaponItem"}])", 0);
   EXPECT_EQ(Errors().size(), 1u);
   EXPECT_EQ(Rounds(), RoundsInGun());
+}
+
+TEST_F(HUDInFight, TheGunGameShowsOneBannerAtATimeAndASpectatorIsOfferedNoLife) {
+  Begin(1, GameModeType::DEATHMATCH);
+  SpawnMe();
+  Spawn(Enemy());
+  const GameModeUIController::Data data{
+      Templates::Load("Battle/HUD/Warmup")->GetComponent<WarmupMessage>(),
+      Templates::Load("Battle/HUD/GunGameStage")->GetComponent<GunGameMsgPanel>(),
+      Templates::Load("Battle/HUD/GunGameLeader")->GetComponent<GunGameBecomeLeaderPanel>()};
+  SpectatorGameModeUIController<GunGameGameModeUIController> ui(*GameModeScreens::Of(GameModeType::GUN_GAME), data,
+                                                                *BattleUIManager::Instance()->HUD(), Battle());
+  ui.ShowRespawnPopupOnDeath();
+  EXPECT_TRUE(Shows("HealthCorner"));
+
+  const GameScore& score = Battle().GameMode().GameScore();
+  const auto& stage = *Screen().GetComponentInChildren<GunGameMsgPanel>(true);
+  const auto& leader = *Screen().GetComponentInChildren<GunGameBecomeLeaderPanel>(true);
+  ui.InitBestPlayer(score);
+  ui.ShowNewStageMsg(1);
+  ui.ShowNewLeagerMsg(score);
+  EXPECT_TRUE(stage.IsShowed() && !leader.IsShowed());
+
+  ScoreOf(Me()).Position == 1 ? LetKill(Enemy(), Me()) : ShootDown(BodyOf(Enemy()));
+  ui.ShowNewStageMsg(2);
+  ui.ShowNewLeagerMsg(score);
+  EXPECT_TRUE(!stage.IsShowed() && leader.IsShowed());
 }
 
 #ifdef HUD_TEST_COUNTS_ALLOCATIONS
