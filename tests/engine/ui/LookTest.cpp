@@ -106,6 +106,18 @@ TEST_F(LookTest, AParameterCannotBringMarks) {
   EXPECT_EQ(texts[0]->PreferredSize(1000), texts[1]->PreferredSize(1000));
 }
 
+TEST_F(LookTest, AnAdditiveImageAddsItsLightAndWhatFollowsCoversAgain) {
+  Show(R"({ "fill": 0, "color": "#400000", "children": [
+    { "fill": 0, "color": "#408000", "Image": { "isAdditive": true } },
+    { "pin": "Center", "size": 100, "color": "#0000ff" }] })");
+  ASSERT_TRUE(Renderer::Open({.width = 1600, .height = 900, .isOffscreen = true}));
+  FrameLoop::Step();
+  const auto picture = Renderer::Capture();
+  Renderer::Close();
+  EXPECT_EQ(picture->Pixels()[100 * 1600 + 100], 0xff008080);
+  EXPECT_EQ(picture->Pixels()[450 * 1600 + 800], 0xffff0000);
+}
+
 TEST_F(LookTest, ARingThatFillsStaysARing) {
   Show(R"({ "fill": 0, "color": "black", "children": [
     { "shape": "Ring", "pin": "Center", "size": 400, "Image": { "fillKind": "Radial", "fillAmount": 0.6 } }] })");

@@ -86,7 +86,10 @@ TEST_F(HUDInFight, ItTellsOfAWholeBattleAndGoesWithIt) {
   EXPECT_TRUE(Shows("Gun/Kill"));
   EXPECT_EQ(Says("Victim/Name"), ScoreOf(BodyOf(Enemy())).UserName);
   EXPECT_TRUE(Await([] { return Says("Centre/Name") == "FIRST BLOOD"; }, 3));
+  const std::string spent = Rounds();
   Press("r");
+  Run(0.5f);
+  EXPECT_EQ(Rounds(), spent);
   ASSERT_TRUE(Await([] { return MyWeapon().LoadedAmmo == MyWeapon().MaxLoadedAmmo && !MyWeapon().IsNotReady(); }));
   Run(2);
   EXPECT_EQ(Rounds(), RoundsInGun());

@@ -124,9 +124,8 @@ void HUDWeaponPanelV2::UpdateButtonsWithPulseAnimationsValues() {
 
 void HUDWeaponPanelV2::OnFrame() {
   const BattleWeapon* const weapon = CurrentWeapon();
-  if (!weapon || !weapon->IsReloading()) return;
-  ShowAmmo(*weapon);  // shells go in one by one
-  _mainWpnView->SetReloadProgress(weapon->GetReloadTime());
+  // The figures wait for its end: the weapon has the server's new counts long before.
+  if (weapon && weapon->IsReloading()) _mainWpnView->SetReloadProgress(weapon->GetReloadTime());
 }
 
 // --- What the fighter does
