@@ -28,9 +28,9 @@ using namespace engine;
 #if !defined(HUD_TEST_CANNOT_COUNT) && !defined(__SANITIZE_ADDRESS__)
 #define HUD_TEST_COUNTS_ALLOCATIONS
 #include "benchmarks/Allocations.h"
+#include "game/input/battle/IBattleInputController.h"
 #include "game/ui/battle/modes/GameModeScreens.h"
 #include "game/ui/battle/widgets/notices/Banners.h"
-#include "game/input/battle/IBattleInputController.h"
 #endif
 
 using testing::IsEmpty;
@@ -300,7 +300,7 @@ TEST_F(HUDInFight, AStoredLayoutIsTakenAtOnceAndADamagedOneLeavesTheDisplayWhole
   EXPECT_FLOAT_EQ(display::Strength(Part("WeaponItem")), 0.5f);
 
   HUDLayoutDataManager::Instance().Store(R"([{"name": "WeaponItem"}])", 0);
-  EXPECT_EQ(Errors().size(), 1u);
+  EXPECT_THAT(Errors(), testing::Contains(testing::HasSubstr("HUD layout")));
   EXPECT_EQ(Rounds(), RoundsInGun());
 }
 
