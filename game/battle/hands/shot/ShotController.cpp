@@ -184,7 +184,7 @@ void ShotController::CustomUpdate() {
 void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) {
   // The server has refused a switch, and put the old weapon back without one.
   if (!_currentShotProcessor && !weapon.IsChanging()) OnWeaponSwitchingHasBeenStarted(weapon, 0);
-  if (!_shot) _shotCounter = std::max(0, _shotCounter - SHOT_COUNTER_DECOY_SPEED);
+  if (!_shot) _shotCounter = std::max(0.0f, _shotCounter - SHOT_COUNTER_DECOY_SPEED * 60 * Time::Delta());
   weapon.UpdateWeapon(_onWeaponChangeMode);
   ScanResult scan;
   _crosshair.HasShootTarget = weapon.CheckIfCanHitTarget(_hands->ShotOrigin(), scan);
@@ -245,7 +245,7 @@ void ShotController::FireRegular(BattleWeapon& weapon) {
   BattleEffectsManager::Instance().FirstLookShotEffect(*shot, Player(), weapon.Type,
                                                        view ? view->ShotTarget() : nullptr);
   if (view) {
-    const float shareOfMagazine = static_cast<float>(_shotCounter) / static_cast<float>(weapon.MaxLoadedAmmo);
+    const float shareOfMagazine = _shotCounter / static_cast<float>(weapon.MaxLoadedAmmo);
     Soldier().Shot(weapon.ShotDurMSec, weapon.SystemNameHash, weapon.Type, *view, shareOfMagazine);
   }
   OnShotKick();

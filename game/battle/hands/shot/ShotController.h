@@ -21,7 +21,7 @@ class ShotController : public engine::Object, public IShotController, private IS
  public:
   static constexpr float LAUNCH_PERIOD = 1;              // seconds for which asking for a booster keeps him busy
   static constexpr float WEAPON_AUTO_CHANGE_PERIOD = 1;  // seconds between two changes that he did not ask for
-  static constexpr int SHOT_COUNTER_DECOY_SPEED = 4;     // a frame without shooting
+  static constexpr int SHOT_COUNTER_DECOY_SPEED = 4;     // in a sixtieth of a second without shooting
 
   // The body's other controllers may be made later, before his first spawn.
   ShotController(IBattle& battle, IHands& hands);
@@ -61,7 +61,7 @@ class ShotController : public engine::Object, public IShotController, private IS
   bool IsLaunch() const override;
   bool IsShooting() const override { return _shot; }
   bool NeedToSetReloadingWhenShotTimigIsDone() const override { return _needToSetReloadingWhenShotTimigIsDone; }
-  int ShotCounter() const override { return _shotCounter; }
+  int ShotCounter() const override { return static_cast<int>(_shotCounter); }
   int TotalShotIndexInCurrentBattle() const override { return _totalShotIndexInCurrentBattle; }
   CrosshairState Crosshair() const override { return _crosshair; }
 
@@ -112,7 +112,8 @@ class ShotController : public engine::Object, public IShotController, private IS
   // The magazine is empty: what follows is decided when the last shot's time is over, or in the next frame.
   bool _needToSetReloadingWhenShotTimigIsDone = false, _needToCheckAutoreloadingOrChangingToNextWeapon = false;
   float _lastLaunch = -LAUNCH_PERIOD, _lastWeaponAutoChangeTime = -WEAPON_AUTO_CHANGE_PERIOD;  // game time
-  int _shotCounter = 0, _totalShotIndexInCurrentBattle = 0;
+  float _shotCounter = 0;
+  int _totalShotIndexInCurrentBattle = 0;
 
   CrosshairState _crosshair;
   float _cachedAspectFactor;
