@@ -16,7 +16,7 @@ const Hold& Holds::Of(std::string_view systemName) {
 }
 
 ENGINE_DESCRIBE(Hold) {
-  is.Fields<&Hold::weapons, &Hold::style, &Hold::view, &Hold::isBlade, &Hold::needsBolt, &Hold::reloadsByShell,
+  is.Fields<&Hold::weapons, &Hold::style, &Hold::ownStyle, &Hold::view, &Hold::isBlade, &Hold::needsBolt, &Hold::reloadsByShell,
             &Hold::isFlamer, &Hold::kick>();
 }
 

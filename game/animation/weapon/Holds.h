@@ -13,6 +13,7 @@
 struct Hold {
   std::string weapons;  // the beginning; empty fits all
   std::string style;    // its file of clips, in Animations/Fighter/ and in Animations/Arms/
+  std::string ownStyle;  // where the player's own arms carry it in another way: its controller in Animations/FirstLook/
   std::string view;     // the class of its first-look view
   bool isBlade = false;
   bool needsBolt = false;       // after each shot

@@ -126,7 +126,7 @@ void SetHandling(BaseWeaponViewController& view, const Hold& hold) {
 
 void BuildFirstLookWeapon(SceneObject& root, const ItemOrder& item) {
   const Hold& hold = Holds::Of(item.systemName);
-  SceneObject& weapon = AddArms(root, hold.style, item.systemName);
+  SceneObject& weapon = AddArms(root, hold.ownStyle.empty() ? hold.style : hold.ownStyle, item.systemName);
   const ModelInstance& model = AddItemModel(weapon, item);
   root.GetComponent<FirstLookArms>()->weapon = &weapon;
   root.AddComponent<WeaponSettings>();
