@@ -35,6 +35,10 @@ Placement PlaceWithin(const SceneObject& part, const SceneObject* whole) {
   return place;
 }
 
+bool IsUprightGrip(const Placement& grip) {
+  return std::fabs((grip.rotation * Vec3::Forward()).y) > 0.7f;
+}
+
 }  // namespace
 
 WeaponAnchors::WeaponAnchors(Pose& pose)
@@ -67,11 +71,15 @@ Placement WeaponAnchors::LeftHandOnWeapon(const Pose& pose, Placement hand) cons
     const Placement grip = PlaceWithin(*anchor.part, _weapon.Get());
     const float weight = pose.Value(anchor.value);
     hand.position = Lerp(hand.position, grip.position, weight);
-    const bool isUpright = std::fabs((grip.rotation * Vec3::Forward()).y) > 0.7f;
-    if (isUpright) hand.rotation = Lerp(hand.rotation, kAroundUprightGrip, weight);
+    if (IsUprightGrip(grip)) hand.rotation = Lerp(hand.rotation, kAroundUprightGrip, weight);
   }
   hand.position += _anchors[kMagazine].Shift(pose) + _anchors[kBolt].Shift(pose);
   return hand;
+}
+
+float WeaponAnchors::AtUprightGrip(const Pose& pose) const {
+  const Anchor& anchor = _anchors[kGrip];
+  return anchor.part && IsUprightGrip(PlaceWithin(*anchor.part, _weapon.Get())) ? pose.Value(anchor.value) : 0;
 }
 
 void WeaponAnchors::MoveParts(const Pose& pose, const Vec3& leftHand) const {

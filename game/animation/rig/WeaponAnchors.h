@@ -16,6 +16,8 @@ class WeaponAnchors {
 
   // All places are within the weapon.
   engine::Placement LeftHandOnWeapon(const engine::Pose& pose, engine::Placement hand) const;
+  // How much the left hand is around a grip that stands upright: 0..1.
+  float AtUprightGrip(const engine::Pose& pose) const;
   void MoveParts(const engine::Pose& pose, const engine::Vec3& leftHand) const;
   // How far the real sight lies from that of the clips, while the eye is at it.
   engine::Vec3 SightShift(const engine::Pose& pose) const { return _anchors[kSight].Shift(pose); }

@@ -1,5 +1,6 @@
 #include "game/battle/views/items/FirstLookArms.h"
 
+#include "engine/base/Format.h"
 #include "engine/render/Visual.h"
 #include "game/battle/views/wear/WearSlotsControler.h"
 
@@ -17,6 +18,11 @@ void FirstLookArms::OnCreate() {
               .points = -Vec3::Forward()};
   for (const int bone : {_leftArm.upper, _leftArm.lower, _leftArm.end}) pose.Drive(bone, AnimatedProperty::Rotation);
   pose.Drive(_leftArm.upper, AnimatedProperty::Position);
+  for (int finger = 0; finger < std::ssize(_leftFingers); ++finger) {
+    for (int joint = 0; joint < 3; ++joint) {
+      _leftFingers[finger][joint] = pose.Require(Format("HandLArmDigit{0}{1}", finger + 2, joint + 1));
+    }
+  }
   animator.AddLayer(this);
   if (auto* const wear = GetComponent<FirstLookWearController>()) wear->OnModelChanged.Add(this, &FirstLookArms::Refit);
   Refit();
@@ -33,10 +39,25 @@ void FirstLookArms::Process(Pose& pose, float) {
   if (!weapon) return;
   const Placement held = pose.PlaceOf(_rightFist);
   const Placement hand = _anchors->LeftHandOnWeapon(pose, held.Inverse() * pose.PlaceOf(_leftArm.grip));
+  CloseLeftFist(pose, _anchors->AtUprightGrip(pose));
   const Vec3 bend = _leftArm.Bend(pose);
   LetShoulderGive(pose, _leftArm, held * hand, kGive);
   _leftArm.Reach(pose, held * hand, bend);
   _anchors->MoveParts(pose, hand.position);
+}
+
+// The clips spread the hand for a hand guard; a grip that is fitted below it is thinner.
+void FirstLookArms::CloseLeftFist(Pose& pose, float weight) const {
+  constexpr float kCurls[] = {62, 80, 36};  // degrees
+  if (weight <= 0) return;
+  Vec3& middle = pose[_leftArm.grip].position;
+  middle = Lerp(middle, pose.Rest(_leftArm.grip).position, weight);
+  for (const auto& joints : _leftFingers) {
+    for (int joint = 0; joint < std::ssize(joints); ++joint) {
+      Quat& rotation = pose[joints[joint]].rotation;
+      rotation = Lerp(rotation, Quat::Euler(0, 0, kCurls[joint]), weight);
+    }
+  }
 }
 
 ENGINE_DESCRIBE(FirstLookArms) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 
 #include "engine/animation/Animator.h"
@@ -18,7 +19,10 @@ class FirstLookArms : public engine::Component, public engine::PoseLayer {
   static void Describe(engine::ClassBuilder<FirstLookArms>& is);
 
  private:
+  void CloseLeftFist(engine::Pose& pose, float weight) const;
+
   std::optional<WeaponAnchors> _anchors;
   engine::Limb _leftArm;
   int _rightFist = -1;
+  std::array<std::array<int, 3>, 4> _leftFingers{};  // their joints, from the knuckle outwards
 };

@@ -212,7 +212,7 @@ void BuildWeaponPart(SceneObject& root, const ItemOrder& item) {
 
 // A booster's model stands on its origin, and may be more than a handful: the fist holds its middle.
 TransformVersion GraspBooster(SceneObject& booster) {
-  constexpr float kLargest = 0.17f;  // metres
+  constexpr float kLargest = 0.2f;  // metres
   const Bounds bounds = ModelPivotCreationUtility::LocalBounds(booster);
   const float scale = std::min(kLargest / (2 * std::max({bounds.extents.x, bounds.extents.y, bounds.extents.z})), 1.0f);
   booster.SetLocalScale(Vec3::One() * scale);
