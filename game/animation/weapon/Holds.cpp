@@ -16,8 +16,8 @@ const Hold& Holds::Of(std::string_view systemName) {
 }
 
 ENGINE_DESCRIBE(Hold) {
-  is.Fields<&Hold::weapons, &Hold::style, &Hold::ownStyle, &Hold::view, &Hold::isBlade, &Hold::needsBolt, &Hold::reloadsByShell,
-            &Hold::isFlamer, &Hold::kick>();
+  is.Fields<&Hold::weapons, &Hold::style, &Hold::ownStyle, &Hold::view, &Hold::isBlade, &Hold::needsBolt,
+            &Hold::reloadsByShell, &Hold::isFlamer, &Hold::kick>();
 }
 
 ENGINE_DESCRIBE(Holds) {

@@ -11,10 +11,10 @@
 
 // How the weapons are held whose system names begin alike.
 struct Hold {
-  std::string weapons;  // the beginning; empty fits all
-  std::string style;    // its file of clips, in Animations/Fighter/ and in Animations/Arms/
+  std::string weapons;   // the beginning; empty fits all
+  std::string style;     // its file of clips, in Animations/Fighter/ and in Animations/Arms/
   std::string ownStyle;  // where the player's own arms carry it in another way: its controller in Animations/FirstLook/
-  std::string view;     // the class of its first-look view
+  std::string view;      // the class of its first-look view
   bool isBlade = false;
   bool needsBolt = false;       // after each shot
   bool reloadsByShell = false;  // one cartridge after the other
