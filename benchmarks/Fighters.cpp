@@ -3,31 +3,31 @@
 #include <benchmark/benchmark.h>
 
 #include "benchmarks/Allocations.h"
+#include "engine/animation/Animator.h"
 #include "engine/animation/ClipReader.h"
 #include "engine/model/ModelReader.h"
 #include "engine/render/LodGroup.h"
 #include "engine/scene/FrameLoop.h"
-#include "game/animation/fighter/FighterFigure.h"
+#include "tools/viewer/Puppet.h"
 
 using namespace engine;
 
 namespace {
 
-// Each runs between two gaits and two directions, aims, and now and then shoots and is hit: six layers at work.
-void Step(const std::vector<FighterFigure*>& fighters, int frame) {
+// Each runs between two gaits and two directions, aims, and now and then is hit; half of them shoot, the others carry.
+void Step(const std::vector<Puppet*>& fighters, int frame) {
   for (int i = 0; i < std::ssize(fighters); ++i) {
     const Vec3 way = Quat::Euler(0, static_cast<float>(frame + 37 * i), 0) * Vec3::Forward();
-    fighters[i]->SetMotion({.velocity = way * 4.5f, .isCrouching = (frame / 90 + i) % 4 == 0, .pitch = 20});
-    if ((frame + i) % 8 == 0) fighters[i]->Shoot();
+    fighters[i]->motion = {.velocity = way * 4.5f, .isCrouching = (frame / 90 + i) % 4 == 0, .pitch = 20};
+    if (i % 2 == 0 && (frame + i) % 8 == 0) fighters[i]->Shoot();
     if ((frame + i) % 20 == 0) fighters[i]->Hit();
   }
   FrameLoop::Step();
 }
 
-std::vector<FighterFigure*> TenFighters() {
-  std::vector<FighterFigure*> fighters;
-  for (int i = 0; i < 10; ++i)
-    fighters.emplace_back(FighterFigure::Create(i % 2 ? "Ranger" : "Raider"))->Hold("MG_Badger");
+std::vector<Puppet*> TenFighters() {
+  std::vector<Puppet*> fighters;
+  for (int i = 0; i < 10; ++i) fighters.emplace_back(Puppet::Create(i % 2 ? "Ranger" : "Raider"))->Hold("MG_Badger");
   for (int frame = 0; frame < 400; ++frame) Step(fighters, frame);
   return fighters;
 }
@@ -35,7 +35,7 @@ std::vector<FighterFigure*> TenFighters() {
 }  // namespace
 
 static void AnimateTenFighters(benchmark::State& state) {
-  const std::vector<FighterFigure*> fighters = TenFighters();
+  const std::vector<Puppet*> fighters = TenFighters();
   const int64_t before = allocations;
   int frame = 0;
   for (auto _ : state) Step(fighters, frame++);
@@ -48,11 +48,11 @@ BENCHMARK(AnimateTenFighters)->Unit(benchmark::kMicrosecond);
 
 // The argument is the level of detail.
 static void AnimateAndBendTenFighters(benchmark::State& state) {
-  const std::vector<FighterFigure*> fighters = TenFighters();
+  const std::vector<Puppet*> fighters = TenFighters();
   int frame = 0;
   for (auto _ : state) {
     Step(fighters, frame++);
-    for (const FighterFigure* fighter : fighters) {
+    for (const Puppet* fighter : fighters) {
       for (const Ref<Visual>& visual : fighter->GetComponent<LodGroup>()->levels[state.range(0)].visuals) {
         benchmark::DoNotOptimize(visual->DrawnMesh());
       }

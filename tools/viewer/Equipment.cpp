@@ -8,10 +8,14 @@
 #include "engine/render/LodGroup.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
-#include "game/animation/fighter/FighterFigure.h"
+#include "game/battle/config/Settings.h"
+#include "game/battle/players/FighterManager.h"
+#include "game/battle/players/menu/MenuCharacter.h"
 #include "game/battle/views/items/MenuWeaponViewController.h"
 #include "game/battle/views/items/WeaponViewController.h"
+#include "game/battle/views/wear/BaseWearController.h"
 #include "tools/viewer/OwnHands.h"
+#include "tools/viewer/Puppet.h"
 
 using namespace engine;
 using enum WeaponPartType;
@@ -53,13 +57,12 @@ bool TakeOwnView(Studio& studio, const Shot& shot, const Equipment& equipment, c
 
 bool Take(Studio& studio, const Shot& shot, const Equipment& equipment, const std::string& skin) {
   if (!shot.seen) return TakeOwnView(studio, shot, equipment, skin);
-  SceneObject& root = SceneObject::Create("Fighter");
-  FighterFigure* const figure = FighterFigure::Create(skin, &root);
-  if (!figure) return false;
-  figure->SetRelaxed(shot.doing == Shot::kResting);
-  if (!equipment.GiveTo(*figure)) return false;
-  figure->SetMotion({.isAiming = shot.doing == Shot::kAiming});
-  FrameLoop::Run(0.6f);
+  Puppet* const puppet = shot.doing == Shot::kResting ? nullptr : equipment.OnPuppet(skin);
+  const Component* const resting = shot.doing == Shot::kResting ? equipment.OnMenuCharacter(skin) : nullptr;
+  if (!puppet && !resting) return false;
+  if (puppet) puppet->motion.isAiming = shot.doing == Shot::kAiming;
+  SceneObject& root = puppet ? puppet->Owner() : resting->Owner();
+  FrameLoop::Run(0.8f);
   for (LodGroup* group : root.GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
   studio.Frame(*shot.seen, shot.yaw, 6);
   studio.TakePicture();
@@ -89,20 +92,34 @@ bool Equipment::FitParts(SceneObject& made) const {
   });
 }
 
-bool Equipment::GiveTo(FighterFigure& figure) const {
-  ModelInstance& body = *figure.GetComponent<ModelInstance>();
+bool Equipment::Dress(SceneObject& fighter) const {
+  BaseWearController& controller = *fighter.GetComponent<BaseWearController>();
+  controller.IsVisible = true;
   for (const std::string& wear : wears) {
     const std::string model = "Models/Wears/" + wear;
     if (!Model::Load(model)) return false;
-    // The arms alone have no place for these two.
-    if (wear.starts_with("Mask_")) figure.SetMask(model);
-    if (wear.starts_with("Pack_")) figure.SetBackpack(model);
-    if (wear.starts_with("Gloves_")) body.SetSkin(model);
+    if (wear.starts_with("Mask_")) controller.AddAccessory(wear, CCWearType::Masks);
+    if (wear.starts_with("Pack_")) controller.AddAccessory(wear, CCWearType::Backpacks);
+    if (wear.starts_with("Gloves_")) fighter.GetComponent<ModelInstance>()->SetSkin(model);
   }
-  SceneObject* const made = Templates::Instantiate("Models/Weapons/" + weapon);
-  if (!made || !FitParts(*made)) return false;
-  figure.HoldAtOnce(made, weapon);
   return true;
+}
+
+Puppet* Equipment::OnPuppet(const std::string& skin) const {
+  Puppet* const puppet = Puppet::Create(skin);
+  BaseWeaponViewController* const view = puppet ? puppet->Hold(weapon) : nullptr;
+  return view && FitParts(view->Owner()) && Dress(puppet->Owner()) ? puppet : nullptr;
+}
+
+MenuCharacter* Equipment::OnMenuCharacter(const std::string& skin) const {
+  if (!Settings::Instance().gameConfig) Settings::Instance().Init();
+  MenuCharacter& character = *FighterManager::GetMenuCharacter()->GetComponent<MenuCharacter>();
+  if (!character.GetComponent<ModelInstance>()->SetModel("Models/Fighters/" + skin)) return nullptr;
+  character.wearController().currentSkinInfo.SkinSystemName = skin;
+  character.UpdateProportions();
+  character.SetMenuIdleControllerState(false);
+  MenuWeaponViewController* const view = character.Hold(weapon, Puppet::TypeByName(weapon));
+  return view && FitParts(view->Owner()) && Dress(character.Owner()) ? &character : nullptr;
 }
 
 bool Equipment::DrawRow(Studio& studio, const std::string& model, const std::vector<std::string>& skins) const {

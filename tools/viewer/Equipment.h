@@ -5,7 +5,8 @@
 
 #include "tools/viewer/Studio.h"
 
-class FighterFigure;
+class MenuCharacter;
+class Puppet;
 
 // What a fighter carries in the pictures, by system names.
 struct Equipment {
@@ -15,7 +16,10 @@ struct Equipment {
 
   // These answer false where a name has no model.
   bool FitParts(engine::SceneObject& made) const;
-  bool GiveTo(FighterFigure& figure) const;
+  bool Dress(engine::SceneObject& fighter) const;
+  // A fighter in this skin who carries all this, or null: the battle's, and the menu's.
+  Puppet* OnPuppet(const std::string& skin) const;
+  MenuCharacter* OnMenuCharacter(const std::string& skin) const;
 
   // A row of pictures of "Weapons/..." or "Wears/..." added to this equipment, on fighters in each of these skins: a
   // weapon from the side, in his hands and before his eyes, a wear from where it is seen best.

@@ -12,21 +12,9 @@
 #include "game/battle/views/items/WeaponViewController.h"
 #include "game/core/types/LayersHelper.h"
 #include "tools/viewer/Equipment.h"
+#include "tools/viewer/Puppet.h"
 
 using namespace engine;
-
-namespace {
-
-// There is no catalogue here to ask.
-WeaponType TypeByName(std::string_view weapon) {
-  using enum WeaponType;
-  return weapon.starts_with("HG_")   ? HAND_GUN
-         : weapon.starts_with("SG_") ? SHOT_GUN
-         : weapon.starts_with("SR_") ? SNIPER_RIFLE
-                                     : MACHINE_GUN;
-}
-
-}  // namespace
 
 OwnHands* OwnHands::Create(const std::string& skin, const Equipment& equipment) {
   if (!Settings::Instance().gameConfig) Settings::Instance().Init();
@@ -45,7 +33,7 @@ OwnHands* OwnHands::Create(const std::string& skin, const Equipment& equipment) 
     hands._booster = PersonModelLoader::LoadBoosterFirstLook(name, hands._container.Get(), kLayer).view;
     hands._booster->SetAudioSource(hands.Owner().GetComponentInChildren<AudioSource>());
   } else if (Script::Load("Models/Weapons/" + name)) {
-    const WeaponType type = TypeByName(name);
+    const WeaponType type = Puppet::TypeByName(name);
     hands._weapon = dynamic_cast<WeaponViewController*>(
         PersonModelLoader::LoadWeaponFirstLook(name, type, hands._container.Get(), kLayer).view.Get());
     if (!equipment.FitParts(hands._weapon->Owner())) return nullptr;

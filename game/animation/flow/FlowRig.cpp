@@ -54,8 +54,12 @@ void FlowLimb::SyncEffector(Pose& pose) const {
   if (IsWhole()) pose.SetPlace(effector, pose.PlaceOf(grip));
 }
 
+Vec3 FlowLimb::HintNow(const Pose& pose) const {
+  return pose.PlaceOf(lower).position + Bend(pose).Normalized() * kHintBeforeJoint;
+}
+
 void FlowLimb::SyncHint(Pose& pose) const {
-  if (IsWhole()) pose.SetPosition(hint, pose.PlaceOf(lower).position + Bend(pose).Normalized() * kHintBeforeJoint);
+  if (IsWhole()) pose.SetPosition(hint, HintNow(pose));
 }
 
 FlowRigStreamData::FlowRigStreamData(Pose& pose, const FlowCharacterSceletonData& sceleton,
@@ -97,6 +101,13 @@ void FlowRigStreamData::SetBoneRotation(Pose& pose, SceletonBoneID id, const Qua
 
 void FlowRigStreamData::AddBoneLocalRotation(Pose& pose, SceletonBoneID id, const Quat& rotation) const {
   if (Bone(id) >= 0) pose[Bone(id)].rotation = pose[Bone(id)].rotation * rotation;
+}
+
+void FlowRigStreamData::SyncTargets(Pose& pose) const {
+  for (const FlowLimb* limb : {&rightArm, &leftArm, &rightLeg, &leftLeg}) {
+    limb->SyncEffector(pose);
+    limb->SyncHint(pose);
+  }
 }
 
 Placement FlowRigStreamData::Look(const Pose& pose) const {

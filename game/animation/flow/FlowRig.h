@@ -58,6 +58,7 @@ struct FlowLimb : engine::Limb {
   } offsets;
 
   bool IsWhole() const { return upper >= 0 && lower >= 0 && end >= 0 && effector >= 0 && hint >= 0; }
+  engine::Vec3 HintNow(const engine::Pose& pose) const;  // where its joint points
   // These put a target where the bones are now.
   void SyncEffector(engine::Pose& pose) const;
   void SyncHint(engine::Pose& pose) const;
@@ -82,6 +83,8 @@ class FlowRigStreamData {
   engine::Placement GetBoneOrientation(const engine::Pose& pose, SceletonBoneID id) const;
   void SetBoneRotation(engine::Pose& pose, SceletonBoneID id, const engine::Quat& rotation) const;
   void AddBoneLocalRotation(engine::Pose& pose, SceletonBoneID id, const engine::Quat& rotation) const;
+
+  void SyncTargets(engine::Pose& pose) const;  // of all limbs
 
   engine::Placement Look(const engine::Pose& pose) const;
   // The arms swing around the neck, wherever the trunk has carried it.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
+#include "engine/describe/ClassInfo.h"
 
 // A place with a direction: in the world, or in the space of another one.
 struct PositionAndRotationData {
@@ -9,5 +10,17 @@ struct PositionAndRotationData {
 
   engine::Vec3 TransformPoint(const engine::Vec3& p) const { return position + rotation * p; }
   engine::Vec3 InverseTransformVector(const engine::Vec3& v) const { return rotation.Inverse() * v; }
+  engine::Vec3 InverseTransformPoint(const engine::Vec3& p) const { return InverseTransformVector(p - position); }
+  engine::Vec3 TransformVector(const engine::Vec3& v) const { return rotation * v; }
+
+  // The algebra of poses. Mind that a - b has the position of b less that of a, but the turn from b to a.
+  PositionAndRotationData operator+(const PositionAndRotationData& b) const {
+    return {position + b.position, rotation * b.rotation};
+  }
+  PositionAndRotationData operator-(const PositionAndRotationData& b) const {
+    return {b.position - position, b.rotation.Inverse() * rotation};
+  }
+  std::string ToString() const;
+  static void Describe(engine::ClassBuilder<PositionAndRotationData>& is);
   bool operator==(const PositionAndRotationData&) const = default;
 };

@@ -1,5 +1,11 @@
 #include "game/animation/states/PoseUpdateMask.h"
 
+bool PoseUpdateMask::IsNeedToCalculateMask() const {
+  return !UpdateRightHandFingersData || !UpdateLeftHandFingersData || !UpdateSpineRotations ||
+         leftUpdateMask.IsNeedToCalculateMask() || rightUpdateMask.IsNeedToCalculateMask() ||
+         rightItemTransformUpdateMask.IsNeedToCalculateMask() || leftItemTransformUpdateMask.IsNeedToCalculateMask();
+}
+
 ENGINE_DESCRIBE(IKUpdateMask) {
   is.Fields<&IKUpdateMask::UpdateEffectorPosition, &IKUpdateMask::UpdateEffectorRotation,
             &IKUpdateMask::UpdateHintPosition>();

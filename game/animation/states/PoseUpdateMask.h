@@ -6,11 +6,21 @@
 // Which parts of an arm's target a layer writes.
 struct IKUpdateMask {
   bool UpdateEffectorPosition = false, UpdateEffectorRotation = false, UpdateHintPosition = false;
+
+  static constexpr IKUpdateMask NonMask() { return {true, true, true}; }
+  static constexpr IKUpdateMask MaskAll() { return {}; }
+  bool IsNeedToCalculateMask() const {
+    return !(UpdateEffectorPosition && UpdateEffectorRotation && UpdateHintPosition);
+  }
   static void Describe(engine::ClassBuilder<IKUpdateMask>& is);
 };
 
 struct PositionAndRotationUpdateMask {
   bool UpdatePosition = false, UpdateRotation = false;
+
+  static constexpr PositionAndRotationUpdateMask NonMask() { return {true, true}; }
+  static constexpr PositionAndRotationUpdateMask MaskAll() { return {}; }
+  bool IsNeedToCalculateMask() const { return !(UpdatePosition && UpdateRotation); }
   static void Describe(engine::ClassBuilder<PositionAndRotationUpdateMask>& is);
 };
 
@@ -20,5 +30,7 @@ class PoseUpdateMask : public engine::Asset {
   IKUpdateMask leftUpdateMask, rightUpdateMask;
   PositionAndRotationUpdateMask rightItemTransformUpdateMask, leftItemTransformUpdateMask;
   bool UpdateRightHandFingersData = false, UpdateLeftHandFingersData = false, UpdateSpineRotations = false;
+
+  bool IsNeedToCalculateMask() const;  // it leaves something out
   static void Describe(engine::ClassBuilder<PoseUpdateMask>& is);
 };

@@ -4,8 +4,17 @@
 
 namespace StateMachineHandle {
 
+int ParameterKey::HashAs(StateMachineParameterType type) const {
+  return static_cast<int>(static_cast<unsigned>(hash) + static_cast<unsigned>(type));
+}
+
 int BaseStateMachineParameter::ParameterHash() const {
-  return static_cast<int>(static_cast<unsigned>(engine::StringHash(Name)) + static_cast<unsigned>(ParameterType));
+  return ParameterKey(Name).HashAs(ParameterType);
+}
+
+ParameterKey TransitionCondition::Key() const {
+  if (nameHash == 0) nameHash = engine::StringHash(ParameterName);
+  return {ParameterName, nameHash};
 }
 
 int BaseLink::destinationID() const {

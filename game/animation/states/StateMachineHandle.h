@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Math.h"
 #include "engine/describe/ClassInfo.h"
 #include "engine/storage/Asset.h"
 #include "game/animation/states/PoseUpdateMask.h"
@@ -17,6 +18,18 @@ ENGINE_ENUM(StateMachineParameterType, int32_t, Float = 1, Int = 3, Bool = 4, Tr
 ENGINE_ENUM(EvaluationType, int32_t, Override, Additive);
 // If and IfNot test a Bool parameter, Greater and Less a Float, the others an Int.
 ENGINE_ENUM(LinkConditionMode, int32_t, If = 1, IfNot = 2, Greater = 3, Less = 4, Equals = 6, NotEqual = 7);
+
+// A parameter's name with its hash. Whoever asks in every frame keeps one.
+struct ParameterKey {
+  std::string_view name;
+  int hash;
+
+  ParameterKey(std::string_view name, int hash) : name(name), hash(hash) {}
+  ParameterKey(std::string_view name) : ParameterKey(name, engine::StringHash(name)) {}
+  ParameterKey(const std::string& name) : ParameterKey(std::string_view(name)) {}
+  ParameterKey(const char* name) : ParameterKey(std::string_view(name)) {}
+  int HashAs(StateMachineParameterType type) const;
+};
 
 struct BaseStateMachineParameter {
   std::string Name;
@@ -37,20 +50,23 @@ struct TransitionCondition {
   LinkConditionMode ConditionMode = LinkConditionMode::If;
   float threshold = 0;
   static void Describe(engine::ClassBuilder<TransitionCondition>& is);
+
+  mutable int nameHash = 0;  // from the first Key on
+  ParameterKey Key() const;
 };
 
 // Holds the parameters' values while a state machine runs.
 class IParameterController {
  public:
   virtual ~IParameterController() = default;
-  virtual void SetBool(std::string_view parameterName, bool value) = 0;
-  virtual void SetTrigger(std::string_view parameterName) = 0;
-  virtual void SetFloat(std::string_view parameterName, float value) = 0;
-  virtual void SetInt(std::string_view parameterName, int value) = 0;
-  virtual bool GetBool(std::string_view parameterName) = 0;
-  virtual void ResetTrigger(std::string_view parameterName) = 0;
-  virtual float GetFloat(std::string_view parameterName) = 0;
-  virtual int GetInt(std::string_view parameterName) = 0;
+  virtual void SetBool(ParameterKey parameter, bool value) = 0;
+  virtual void SetTrigger(ParameterKey parameter) = 0;
+  virtual void SetFloat(ParameterKey parameter, float value) = 0;
+  virtual void SetInt(ParameterKey parameter, int value) = 0;
+  virtual bool GetBool(ParameterKey parameter) = 0;
+  virtual void ResetTrigger(ParameterKey parameter) = 0;
+  virtual float GetFloat(ParameterKey parameter) = 0;
+  virtual int GetInt(ParameterKey parameter) = 0;
 };
 
 class BaseLink;

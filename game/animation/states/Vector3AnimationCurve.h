@@ -1,5 +1,9 @@
 #pragma once
 
+#include <map>
+#include <vector>
+
+#include "engine/scene/SceneObject.h"
 #include "game/animation/states/TargetAnimationCurve.h"
 
 // A curve for each axis, over one time.
@@ -10,5 +14,32 @@ class Vector3AnimationCurve : public BaseAnimationCurve {
   float GetLength() const override;                  // of the longest
   engine::Vec3 GetValue(float time) const override;  // zero while one of them has no keys
 
+  static Vector3AnimationCurve ZeroCurve();
+  int LengthKeys() const;                                             // of the one with the most
+  std::map<float, std::vector<engine::Keyframe>> GetAllKeys() const;  // by their time
+
+  // --- editing all three. Where one has a key at that time already, adding leaves it as it is.
+  bool IsContainAnyKeyAtTime(float time) const;
+  void AddKey(float time, const engine::Vec3& value);
+  void RemoveKey(float time);
+  void SetKeyValueByTime(float time, const engine::Vec3& value);
+
+  // --- editing one. What is not there is left out.
+  static int FindKeyIndexByTime(const engine::Curve& curve, float time);  // -1: none
+  static bool ContainsKeyAtTime(const engine::Curve& curve, float time) { return FindKeyIndexByTime(curve, time) >= 0; }
+  static void AddKey(engine::Curve& curve, float time, float value);
+  static void RemoveKey(engine::Curve& curve, float time);
+  static void SetKeyValueByIndex(engine::Curve& curve, int keyIndex, float value);
+
   static void Describe(engine::ClassBuilder<Vector3AnimationCurve>& is);
+};
+
+// A curve for each of four numbers.
+class Vector4AnimationCurve : public engine::Component {
+ public:
+  engine::Curve CurveX = engine::Curve::Linear(0, 0, 1, 0), CurveY = CurveX, CurveZ = CurveX, CurveW = CurveX;
+
+  engine::Vec4 EvaluateVector(float time) const;
+  engine::Quat EvaluteQuaternion(float time) const;  // not normalised
+  static void Describe(engine::ClassBuilder<Vector4AnimationCurve>& is);
 };

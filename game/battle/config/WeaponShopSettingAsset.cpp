@@ -10,4 +10,6 @@ ENGINE_DESCRIBE(WeaponContainerTransformSerialization) {
 ENGINE_DESCRIBE(WeaponShopSettingAsset) {
   using Self = WeaponShopSettingAsset;
   is.Fields<&Self::DefaultContainerTransform, &Self::MainScaleMultiplier, &Self::PartViews>();
+  is.Fields<&WeaponShopSettingAsset::characterGripPositionOffset,
+            &WeaponShopSettingAsset::characterGripRotationOffset>();
 }

@@ -25,5 +25,8 @@ class WeaponShopSettingAsset : public engine::Asset {
   TransformSerializationSet DefaultContainerTransform;  // of the weapon, once it is laid straight and centred
   float MainScaleMultiplier = 1;
   std::vector<WeaponContainerTransformSerialization> PartViews;
+  // How it lies in the fist of the menu's fighter, where its origin is not its grip.
+  engine::Vec3 characterGripPositionOffset;
+  engine::Quat characterGripRotationOffset;
   static void Describe(engine::ClassBuilder<WeaponShopSettingAsset>& is);
 };

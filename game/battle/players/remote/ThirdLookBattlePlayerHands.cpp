@@ -70,7 +70,7 @@ void ThirdLookBattlePlayer::SpawnHands(uint8_t slotIndex) {
   _boosterCtrl->SetAudioSource(Audio());
   _boosterCtrl->RestartBoosters();
 
-  weaponAnimator->Initialize(*ProceduralAnimationController->animatorLayer(), *_thirdLookWpnCtrl);
+  weaponAnimator->Initialize(*ProceduralAnimationController->animatorLayer(), _thirdLookWpnCtrl.get());
   weaponAnimator->OnWeaponRaiseUp = {{this, &ThirdLookBattlePlayer::ShowWeaponView}};
   weaponAnimator->OnWeaponHide = {{this, &ThirdLookBattlePlayer::HideWeaponViews}};
   _fittedWeapon = nullptr;

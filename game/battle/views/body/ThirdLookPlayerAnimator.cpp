@@ -1,4 +1,6 @@
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
+#include "game/animation/flow/layers/IKLayer.h"
+#include "game/animation/flow/poses/RetargetingLayer.h"
 
 #include <algorithm>
 
@@ -242,7 +244,10 @@ SceneObject& ThirdLookPlayerAnimator::PlayerSkeletonTransfrom() const {
 BoneProportionsData* ThirdLookPlayerAnimator::TrySetProportionBySkinName(std::string_view skinSystemName) {
   const auto& proportions = Settings::Instance().SkinProportions;
   const auto found = proportions.find(StringHash(skinSystemName));
-  return found != proportions.end() ? found->second.Get() : nullptr;
+  BoneProportionsData* const own = found != proportions.end() ? found->second.Get() : nullptr;
+  if (auto* const retargeting = GetComponent<RetargetingLayer>()) retargeting->SetRetargetingData(own);
+  if (auto* const solver = GetComponent<IKLayer>()) solver->enableProccessGlobalOffsetsInternal = own;
+  return own;
 }
 
 void ThirdLookPlayerAnimator::RecalculateJointAnchors() {

@@ -51,9 +51,9 @@ void ThirdLookWeaponAnimatorV2::InitDefaultRecoilData(RecoilData* data) {
   if (_recoilAnimation) _recoilAnimation->Init(data, 0.1f);
 }
 
-void ThirdLookWeaponAnimatorV2::Initialize(IAnimatorController& animator, IWeaponController& weapons) {
+void ThirdLookWeaponAnimatorV2::Initialize(IAnimatorController& animator, IWeaponController* weapons) {
   _animator = &animator;
-  weaponController = &weapons;
+  weaponController = weapons;
   ListenToStates(true);
   const AnimationFlowCore& flowCore = *GetComponent<AnimationFlowCore>();
   _lookLayer = flowCore.GetFlowLayer<LookLayer>();

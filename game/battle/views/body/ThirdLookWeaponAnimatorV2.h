@@ -32,7 +32,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
 
   // --- His lives
   void InitDefaultRecoilData(RecoilData* data);
-  void Initialize(IAnimatorController& animator, IWeaponController& weapons);  // at every spawn
+  void Initialize(IAnimatorController& animator, IWeaponController* weapons);  // at every spawn; they may be none
   void SetWeaponRecoilAnimation(const std::string& systemName, int shotDurMsec, WeaponType type);
   // After these nothing plays, and nobody who waited is called.
   void Kill();

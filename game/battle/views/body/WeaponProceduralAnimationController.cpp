@@ -8,9 +8,11 @@
 #include "game/animation/flow/layers/GripLayer.h"
 #include "game/animation/flow/layers/LCMLayer.h"
 #include "game/animation/flow/layers/LookLayer.h"
-#include "game/animation/pose/IPoseStateMachineLayer.h"
-#include "game/animation/pose/PoseStateMachineController.h"
+#include "game/animation/flow/poses/PoseStateMachineLayer.h"
+#include "game/animation/flow/poses/RetargetingLayer.h"
+#include "game/animation/pose/PlayerMoveAnimationDataManager.h"
 #include "game/animation/states/PlayerAnimatorKey.h"
+#include "game/animation/weapon/WeaponPoses.h"
 #include "game/battle/config/Settings.h"
 #include "game/core/config/Configuration.h"
 
@@ -19,10 +21,15 @@ using namespace engine;
 namespace {
 
 namespace PoseKey {
-const AnimatorName Get = "Get", Away = "Away", Reload = "Reload", Shot = "Shot", Bolt = "Bolt";
-const AnimatorName ChangeWeapon = "ChangeWeapon", IsAim = "IsAim", IsMove = "IsMove";
-const AnimatorName DirrX = "DirrX", DirrY = "DirrY", Bend = "Bend";
+const AnimatorName Get = "Get", Away = "Away", Reload = "Reload", Shot = "Shot", Bolt = "Bolt", Move = "Move";
 }  // namespace PoseKey
+
+namespace PoseParameter {
+using Key = const StateMachineHandle::ParameterKey;
+Key ChangeWeapon = "ChangeWeapon", Reload = "Reload", Bolt = "Bolt";
+Key IsAim = "IsAim", Shot = "Shot", IsMove = "IsMove", Ready = "Ready";
+Key DirrX = "DirrX", DirrY = "DirrY", Bend = "Bend", Stride = "Stride";
+}  // namespace PoseParameter
 
 }  // namespace
 
@@ -32,14 +39,15 @@ void WeaponProceduralAnimationController::OnEnable() {
   _lookLayer = _flowCore->GetFlowLayer<LookLayer>();
   _animatorLayer = _flowCore->GetFlowLayer<AnimatorLayer>();
   _gripLayer = _flowCore->GetFlowLayer<GripLayer>();
-  _poseStateMachineLayer = GetComponent<IPoseStateMachineLayer>();
+  _poseStateMachineLayer = _flowCore->GetFlowLayer<PoseStateMachineLayer>();
+  _retargetingLayer = _flowCore->GetFlowLayer<RetargetingLayer>();
   if (_poseStateMachineLayer) {
-    _poseStateMachineLayer->OnStateUpdate.Add(this, &WeaponProceduralAnimationController::OnStateUpdate);
+    _poseStateMachineLayer->OnStateUpdateEvent.Add(this, &WeaponProceduralAnimationController::OnStateUpdate);
   }
 }
 
 void WeaponProceduralAnimationController::OnDisable() {
-  if (_poseStateMachineLayer) _poseStateMachineLayer->OnStateUpdate.RemoveReceiver(*this);
+  if (_poseStateMachineLayer) _poseStateMachineLayer->OnStateUpdateEvent.RemoveReceiver(*this);
 }
 
 void WeaponProceduralAnimationController::Spawn() {
@@ -65,13 +73,17 @@ void WeaponProceduralAnimationController::SetWeaponPoseStateMachine(const std::s
   if (!_poseStateMachineLayer) return;
   const auto& machines = Settings::Instance().WeaponPoseStateMachines;
   const auto found = machines.find(StringHash(systemName));
-  if (found == machines.end() || !found->second) {
+  PoseStateMachineController* const machine =
+      found != machines.end() ? found->second.Get() : WeaponPoses::MachineOf(systemName);
+  if (!machine) {
     return Log::Error(
         "[WeaponProceduralAnimationController.SetWeaponPoseStateMachine] Pose state mechine with name {0} does not "
         "exist",
         systemName);
   }
-  _poseStateMachineLayer->SetController(*found->second);
+  _poseStateMachineLayer->SetController(machine);
+  _poseStateMachineLayer->SetStateModifier(0, PoseKey::Move,
+                                           PlayerMoveAnimationDataManager::Instance().GetMoveAnimationData(systemName));
 }
 
 void WeaponProceduralAnimationController::SetWeaponBendLookOffsetData(const std::string& systemName) {
@@ -80,6 +92,7 @@ void WeaponProceduralAnimationController::SetWeaponBendLookOffsetData(const std:
   AnimationData* const data = AnimationDataManager::Instance().GetAnimationData(systemName, CCItemType::WEAPON);
   if (!data) return Log::Error("{0} any bend offset animation data is not exist sn={1}", kWhere, systemName);
   _lookLayer->SetBendAnimationOffsetData(data);
+  if (_retargetingLayer) _retargetingLayer->SetAnimationData(data);
 }
 
 // --- what he does with it
@@ -93,50 +106,54 @@ void WeaponProceduralAnimationController::SetUpdateStateMachineLayer(bool isUpda
 }
 
 void WeaponProceduralAnimationController::GetWeapon(float duration) {
-  if (_poseStateMachineLayer) _poseStateMachineLayer->ActivateState(PoseKey::Get, duration);
+  if (_poseStateMachineLayer) _poseStateMachineLayer->ActivateState(0, PoseKey::Get, duration);
 }
 
 void WeaponProceduralAnimationController::ShowWeapon(float duration) {
-  if (_poseStateMachineLayer) _poseStateMachineLayer->ForceStateDuration(PoseKey::Get, duration);
+  if (_poseStateMachineLayer) _poseStateMachineLayer->ForceStateDuration(0, PoseKey::Get, duration);
 }
 
 void WeaponProceduralAnimationController::HideWeapon(float duration) {
-  Begin(PoseKey::Away, duration, PoseKey::ChangeWeapon);
+  Begin(PoseKey::Away, duration, PoseParameter::ChangeWeapon);
 }
 
 void WeaponProceduralAnimationController::Reload(float duration) {
-  Begin(PoseKey::Reload, duration, PoseKey::Reload);
+  Begin(PoseKey::Reload, duration, PoseParameter::Reload);
 }
 
 void WeaponProceduralAnimationController::Bolt(float duration) {
-  Begin(PoseKey::Bolt, duration, PoseKey::Bolt);
+  Begin(PoseKey::Bolt, duration, PoseParameter::Bolt);
 }
 
 void WeaponProceduralAnimationController::Shot(float duration, bool isNeedBolt) {
   if (!_poseStateMachineLayer) return;
-  const float bolt = isNeedBolt ? 0.75f * duration : 0;
-  _poseStateMachineLayer->ActivateState(PoseKey::Shot, duration - bolt);
+  // The hands keep this time, so the bolt has the share that their clips give it.
+  const float ownShare = _animatorLayer ? _animatorLayer->GetFloat(PlayerAnimatorKey::BoltToShotRatio) : 0;
+  const float bolt = !isNeedBolt ? 0 : (ownShare > 0 ? ownShare : 0.75f) * duration;
+  _poseStateMachineLayer->ActivateState(0, PoseKey::Shot, duration - bolt);
   if (isNeedBolt) Bolt(bolt);
 }
 
-void WeaponProceduralAnimationController::Begin(AnimatorName state, float duration, AnimatorName trigger) {
+void WeaponProceduralAnimationController::Begin(AnimatorName state, float duration,
+                                                StateMachineHandle::ParameterKey trigger) {
   if (!_poseStateMachineLayer) return;
-  _poseStateMachineLayer->ForceStateDuration(state, duration);
+  _poseStateMachineLayer->ForceStateDuration(0, state, duration);
   _poseStateMachineLayer->SetTrigger(trigger);
 }
 
 // The hands keep time with the weapon's poses. Only the time is set: playing the state anew would break its fade.
-void WeaponProceduralAnimationController::OnStateUpdate(AnimatorName state, float normalizedTime) {
+void WeaponProceduralAnimationController::OnStateUpdate(const PoseStateInfo& info) {
+  const AnimatorName state = info.stateID;
   if (!_animatorLayer || (state != PoseKey::Reload && state != PoseKey::Bolt)) return;
-  _animatorLayer->SetStateTime(state, PlayerAnimatorKey::kUpperLayer, normalizedTime);
+  _animatorLayer->SetStateTime(state, PlayerAnimatorKey::kUpperLayer, info.normalizedTime);
 }
 
 // --- how he stands
 
 void WeaponProceduralAnimationController::SetAim(bool isAiming) {
   if (_poseStateMachineLayer) {
-    _poseStateMachineLayer->SetBool(PoseKey::IsAim, isAiming);
-    _poseStateMachineLayer->SetBool(PoseKey::Shot, isAiming);
+    _poseStateMachineLayer->SetBool(PoseParameter::IsAim, isAiming);
+    _poseStateMachineLayer->SetBool(PoseParameter::Shot, isAiming);
   }
   if (_lookLayer) _lookLayer->SetAimState(isAiming);
   if (_lcmLayer) _lcmLayer->IsAim = isAiming;
@@ -144,6 +161,7 @@ void WeaponProceduralAnimationController::SetAim(bool isAiming) {
 
 void WeaponProceduralAnimationController::SetLCMReady(bool isReady) {
   if (_lcmLayer) _lcmLayer->SetReadyState(isReady);
+  if (_poseStateMachineLayer) _poseStateMachineLayer->SetBool(PoseParameter::Ready, isReady);
 }
 
 void WeaponProceduralAnimationController::SetGroundedState(bool isGrounded) {
@@ -155,10 +173,11 @@ void WeaponProceduralAnimationController::SetCrouchState(bool isCrouching) {
 }
 
 void WeaponProceduralAnimationController::SetMoveState(bool isMoving, float directionX, float directionY) {
-  if (!_poseStateMachineLayer || !_poseStateMachineLayer->Controller()) return;
-  _poseStateMachineLayer->SetFloat(PoseKey::DirrX, directionX);
-  _poseStateMachineLayer->SetFloat(PoseKey::DirrY, directionY);
-  _poseStateMachineLayer->SetBool(PoseKey::IsMove, isMoving);
+  if (!_poseStateMachineLayer || !_poseStateMachineLayer->controller()) return;
+  _poseStateMachineLayer->SetFloat(PoseParameter::DirrX, directionX);
+  _poseStateMachineLayer->SetFloat(PoseParameter::DirrY, directionY);
+  _poseStateMachineLayer->SetBool(PoseParameter::IsMove, isMoving);
+  if (_lcmLayer) _poseStateMachineLayer->SetFloat(PoseParameter::Stride, _lcmLayer->moveNormalizedTime);
 }
 
 // --- how he bends
@@ -177,7 +196,7 @@ float WeaponProceduralAnimationController::BendNormalizedAngle() const {
 
 void WeaponProceduralAnimationController::SetBendNormalizedAngle(float bend) {
   SetBendAngle(bend * 180 - 90);
-  if (_poseStateMachineLayer) _poseStateMachineLayer->SetFloat(PoseKey::Bend, bend);
+  if (_poseStateMachineLayer) _poseStateMachineLayer->SetFloat(PoseParameter::Bend, bend);
 }
 
 ENGINE_DESCRIBE(WeaponProceduralAnimationController) {}

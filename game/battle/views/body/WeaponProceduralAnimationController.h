@@ -4,13 +4,16 @@
 
 #include "engine/animation/AnimatorInfo.h"
 #include "engine/scene/SceneObject.h"
+#include "game/animation/states/StateMachineHandle.h"
 
 class AnimationFlowCore;
 class AnimatorLayer;
 class GripLayer;
-class IPoseStateMachineLayer;
 class LCMLayer;
 class LookLayer;
+class PoseStateMachineLayer;
+class RetargetingLayer;
+struct PoseStateInfo;
 
 // The one door to the layers that fit a fighter's pose to his weapon. A body may lack any of them; what concerns it
 // then does nothing. Durations are seconds.
@@ -57,13 +60,14 @@ class WeaponProceduralAnimationController : public engine::Component {
   static void Describe(engine::ClassBuilder<WeaponProceduralAnimationController>& is);
 
  private:
-  void OnStateUpdate(engine::AnimatorName state, float normalizedTime);
-  void Begin(engine::AnimatorName state, float duration, engine::AnimatorName trigger);
+  void OnStateUpdate(const PoseStateInfo& state);
+  void Begin(engine::AnimatorName state, float duration, StateMachineHandle::ParameterKey trigger);
 
   engine::Ref<AnimationFlowCore> _flowCore;
-  engine::Ref<IPoseStateMachineLayer> _poseStateMachineLayer;
+  engine::Ref<PoseStateMachineLayer> _poseStateMachineLayer;
   engine::Ref<LCMLayer> _lcmLayer;
   engine::Ref<LookLayer> _lookLayer;
   engine::Ref<AnimatorLayer> _animatorLayer;
   engine::Ref<GripLayer> _gripLayer;
+  engine::Ref<RetargetingLayer> _retargetingLayer;
 };

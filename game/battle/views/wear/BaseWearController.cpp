@@ -126,12 +126,13 @@ void BaseWearController::ApplyDefaultSkin() {
 void BaseWearController::ApplyDefaultAccessories() {
   if (skinAsset && skinAsset->Name() == currentSkinInfo.SkinSystemName) {
     for (const auto& [slot, meshSet, accessory] : skinAsset->attachments) {
-      if (!Utils::IsSkinWearIsSkin(slot)) accessory ? SetupAsPrefab(slot, *accessory) : ApplyMesh(slot, meshSet.Get());
+      if (Utils::IsSkinWearIsSkin(slot) || AccessoryIn(slot)) continue;
+      accessory ? SetupAsPrefab(slot, *accessory) : ApplyMesh(slot, meshSet.Get());
     }
   }
   if (_skinMaterialAsset && _skinMaterialAsset->Name() == currentSkinInfo.SkinSystemName) {
     for (const auto& [slot, material] : _skinMaterialAsset->attachments) {
-      if (!Utils::IsSkinWearIsSkin(slot)) ApplyMaterial(slot, material.Get());
+      if (!Utils::IsSkinWearIsSkin(slot) && !AccessoryIn(slot)) ApplyMaterial(slot, material.Get());
     }
   }
 }

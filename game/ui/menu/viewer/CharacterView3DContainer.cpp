@@ -2,11 +2,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
-#include "game/animation/fighter/FighterFigure.h"
 #include "game/battle/config/CharacterWearShopSettingAsset.h"
 #include "game/battle/config/Settings.h"
-#include "game/battle/views/PersonModelLoader.h"
+#include "game/battle/players/FighterManager.h"
+#include "game/battle/players/menu/MenuCharacter.h"
 #include "game/battle/views/items/MenuWeaponViewController.h"
+#include "game/battle/views/wear/BaseWearController.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/types/TeamUtils.h"
@@ -51,18 +52,27 @@ Self::~CharacterView3DContainer() = default;
 
 SceneObject* Self::InstantiateCharacter3DModel() {
   _currentTeam = StoredTeam();
-  if (_figure) return CurrentModel();
-  _figure = FighterFigure::Create(Outfit::DefaultSkin(_currentTeam), _container.Get());
-  if (!_figure) return nullptr;
-  _figure->SetRelaxed(true);
-  _worn = {.team = _currentTeam};
-  SetCurrent(_figure->Owner());
+  if (_character) return CurrentModel();
+  SceneObject* const body = FighterManager::GetMenuCharacter();
+  if (!body) return nullptr;
+  body->SetParent(_container.Get(), false);
+  _character = body->GetComponent<MenuCharacter>();
+  SetCurrent(*body);
   ResetRotation();
   PrepareCharacterView();
   return CurrentModel();
 }
 
 void Self::PrepareCharacterView() {
+  MenuWearController& wears = _character->wearController();
+  const auto takeIn = [this](auto&&...) { SetCurrent(_character->Owner()); };
+  wears.OnAddAccessory.Add(this, takeIn);
+  wears.Slots().OnModelChanged.Add(this, takeIn);
+  wears.IsVisible = true;
+  wears.SetDefaults();
+  wears.SetSkinSlot(_currentTeam);
+  ShowSkin();
+
   UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
   if (!kit) {
     return ExceptionAnalytic::Instance().AddException(
@@ -76,6 +86,7 @@ void Self::PrepareCharacterView() {
 void Self::EnableCurrent() {
   View3DContainer::EnableCurrent();
   SetViewMode(_currentWearView);
+  if (_currentWearView == CCWearType::None) PlayDefaultAnimation();
 }
 
 void Self::OnEnable() {
@@ -95,7 +106,6 @@ void Self::Dispose() {
   OnDisable();
   Follow(nullptr);
   _playerView = nullptr;
-  _accessories.clear();
   SceneObject::DestroyNow(CurrentModel());
 }
 
@@ -104,7 +114,8 @@ void Self::Dispose() {
 void Self::SetTeamSkin(BattleTeam team) {
   Preferences::SetInt(kTeamKey, static_cast<int>(team));
   _currentTeam = team;
-  Dress();
+  if (_character) _character->wearController().SetSkinSlot(team);
+  ShowSkin();
 }
 
 void Self::SetPlayerView(const ::PlayerView& view) {
@@ -150,24 +161,47 @@ void Self::ApplyView(const ::PlayerView& view, bool undressEmpty, bool forceDefa
   for (const CCWearType type : ::PlayerView::kSlots) {
     const Wear* wear = view[type];
     if (!wear && type == CCWearType::Masks && forceDefaultWears) wear = DefaultMask();
-    const std::string systemName = wear ? wear->SystemName : "";
-    if (undressEmpty || !systemName.empty()) _accessories[type] = systemName;
+    if (wear && !wear->SystemName.empty()) {
+      AddAccessory(wear->SystemName, type);
+    } else if (undressEmpty) {
+      CleanAccessories(type);
+    }
   }
-  Dress();
 }
 
 void Self::AddAccessory(const std::string& systemName, CCWearType wearType) {
-  _accessories[wearType] = systemName;
-  Dress();
+  using enum CCWearType;
+  if (!_character) return;
+  MenuWearController& wears = _character->wearController();
+  if (wearType == Shirts || wearType == Pants) {
+    wears.SetSkinWear(systemName, wearType);
+    return ShowSkin();
+  }
+  const bool isSeen = wearType == Hats || wearType == Masks || wearType == Gloves || wearType == Backpacks;
+  if (!isSeen || wears.IsAccessoryAdded(wearType, systemName)) return;
+  wears.CleanAccessory(wearType);
+  wears.AddAccessory(systemName, wearType);
 }
 
-void Self::Dress() {
-  using enum CCWearType;
-  const Outfit wanted{_currentTeam, _accessories[Utils::GetWearByTeam(_currentTeam)], _accessories[Masks],
-                      _accessories[Gloves], _accessories[Backpacks]};
-  if (!_figure || std::exchange(_worn, wanted) == wanted) return;
-  wanted.PutOn(*_figure);
-  SetCurrent(_figure->Owner());
+void Self::CleanAccessories(CCWearType wearType) {
+  if (!_character) return;
+  MenuWearController& wears = _character->wearController();
+  if (wearType == CCWearType::Shirts || wearType == CCWearType::Pants) {
+    wears.SetDefault(Utils::ToSkinWearType(wearType));
+    return ShowSkin();
+  }
+  wears.CleanAccessory(wearType);
+  wears.ApplyDefaultAccessories();
+}
+
+// The other team's skin waits until that team is chosen.
+void Self::ShowSkin() {
+  if (!_character) return;
+  MenuWearController& wears = _character->wearController();
+  if (wears.currentSkinInfo == wears.GetInitedSkin(_currentTeam)) return;
+  wears.ApplyWearByTeam(_currentTeam);
+  _character->UpdateProportions();
+  _character->SetSkinAnimator();
 }
 
 // --- what he holds
@@ -200,31 +234,23 @@ void Self::OnChangeWeaponMainSlot(LocalWeaponSlot& slot) {
 
 void Self::PrepareWeaponInHandsView(Weapon* weapon) {
   if (!weapon) return Log::Error("selected weapon is null, method ill'be braked");
-  if (weapon->Slot != kMainSlot || !_figure) return;
+  if (weapon->Slot != kMainSlot || !_character) return;
   _currenWpn = weapon;
   Configuration::AllowedIdleAnimations = Configuration::GetAllowedMenuAnimationsByWeaponName(weapon->SystemName);
-  const LoadedWeaponInfo loaded = PersonModelLoader::LoadWeaponMenu(weapon->ModelName, weapon->WeaponType, nullptr);
-  if (!loaded.object) {
-    _figure->HoldAtOnce(nullptr, {});
-    return Log::Error("cant init weapon view! reason weapon model is NULL");
-  }
-  if (!loaded.view) Log::Error("Weapon {0} view is NULL", weapon->SystemName);
-  Hold(*loaded.object);
+  _character->Hold(weapon->ModelName, weapon->WeaponType);
+  UpdateAttachedWeaponPartsOnCurrentWeapon();
 }
 
 void Self::UpdateAttachedWeaponPartsOnCurrentWeapon() {
-  if (_currenWpn && _figure && _figure->Weapon()) Hold(*_figure->Weapon());
-}
-
-// A part may move the place of his left hand, so he takes the weapon anew.
-void Self::Hold(SceneObject& model) {
-  if (auto* const view = model.GetComponent<MenuWeaponViewController>()) view->Fit(_currenWpn->FittedParts());
-  _figure->HoldAtOnce(&model, _currenWpn->ModelName);
-  SetCurrent(_figure->Owner());
+  if (!_currenWpn || !_character || !_character->Weapon()) return;
+  if (auto* const view = _character->Weapon()->GetComponent<MenuWeaponViewController>()) {
+    view->Fit(_currenWpn->FittedParts());
+  }
+  SetCurrent(_character->Owner());
 }
 
 void Self::SetWeaponEnabledState(bool isEnabled) {
-  if (_figure && _figure->Weapon()) _figure->Weapon()->SetActive(isEnabled);
+  if (_character && _character->Weapon()) _character->Weapon()->SetActive(isEnabled);
 }
 
 // --- close-ups
@@ -251,15 +277,23 @@ void Self::SetViewMode(CCWearType wearType, int keptAxes) {
     _scaler->CurrentScaleRange = view.scaleRange;
     _scaler->SetScaleToMinimum();
   }
-  SetMenuIdleControllerState(false);
+  if (_character) _character->SetPosePlayed(false);
 }
 
 void Self::SetDefaultMode() {
   _currentWearView = CCWearType::None;
   ReturnToStartPose();
-  SetMenuIdleControllerState(true);
+  if (_character) _character->SetPosePlayed(true);
 }
 
-void Self::SetMenuIdleControllerState(bool isMoving) {
-  if (_figure) _figure->GetComponent<Animator>()->speed = isMoving ? 1 : 0;
+void Self::PlayInspectMode(CCWearType wearType) {
+  if (_character) _character->PlayInspectMode(wearType);
+}
+
+void Self::PlayDefaultAnimation() {
+  if (_character) _character->PlayDefaultAnimation();
+}
+
+void Self::SetMenuIdleControllerState(bool isEnabled) {
+  if (_character) _character->SetMenuIdleControllerState(isEnabled);
 }

@@ -1,14 +1,14 @@
 #pragma once
 
-#include <map>
 #include <memory>
 
-#include "game/battle/views/Outfit.h"
+#include "game/core/types/BattleTeam.h"
 #include "game/core/types/ItemTypes.h"
 #include "game/ui/menu/viewer/View3DContainer.h"
 
-class FighterFigure;
 class LocalWeaponSlot;
+class MenuCharacter;
+class PlayerView;
 class Weapon;
 
 // Shows the player's fighter: in the skin of the team that he has chosen, with a kit's wears and its main weapon. It
@@ -23,7 +23,7 @@ class CharacterView3DContainer : public View3DContainer {
 
   // Once for the scene, as the selected kit says; later calls answer the same one.
   engine::SceneObject* InstantiateCharacter3DModel();
-  FighterFigure* Figure() const { return _figure.Get(); }
+  MenuCharacter* Character() const { return _character.Get(); }
   void EnableCurrent() override;
   void Dispose() override;
 
@@ -40,8 +40,7 @@ class CharacterView3DContainer : public View3DContainer {
   // These dress the fighter alone, and leave the copy.
   void ApplyView(const ::PlayerView& view, bool undressEmpty, bool forceDefaultWears);
   void AddAccessory(const std::string& systemName, CCWearType wearType);
-  void CleanAccessories(CCWearType wearType) { AddAccessory({}, wearType); }
-  const Outfit& CurrentOutfit() const { return _worn; }
+  void CleanAccessories(CCWearType wearType);
 
   // --- What he holds
   // From now on the main weapon of these slots.
@@ -50,10 +49,12 @@ class CharacterView3DContainer : public View3DContainer {
   void UpdateAttachedWeaponPartsOnCurrentWeapon();
   void SetWeaponEnabledState(bool isEnabled);
 
-  // --- Close-ups of a wear, as the WearShop of the Settings has them. He holds still for them.
+  // --- Close-ups of a wear, as the WearShop of the Settings has them.
   void SetViewMode(CCWearType wearType, int keptAxes = 0);
   void SetDefaultMode();
-  void SetMenuIdleControllerState(bool isMoving);
+  void PlayInspectMode(CCWearType wearType);
+  void PlayDefaultAnimation();
+  void SetMenuIdleControllerState(bool isEnabled);
 
   void OnEnable() override;
   void OnDisable() override;
@@ -61,15 +62,12 @@ class CharacterView3DContainer : public View3DContainer {
 
  private:
   void PrepareCharacterView();
-  void Dress();
+  void ShowSkin();
   void Follow(LocalWeaponSlot* slot);
-  void Hold(engine::SceneObject& model);
 
-  engine::Ref<FighterFigure> _figure;
+  engine::Ref<MenuCharacter> _character;
   BattleTeam _currentTeam = BattleTeam::Terror;
   std::unique_ptr<::PlayerView> _playerView;
-  std::map<CCWearType, std::string> _accessories;  // both teams' skins among them
-  Outfit _worn;
   engine::Ref<LocalWeaponSlot> _playerWeaponSlot;
   engine::Ref<Weapon> _currenWpn;
   CCWearType _currentWearView = CCWearType::None;

@@ -8,7 +8,6 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 #include "engine/storage/Resources.h"
-#include "game/animation/fighter/FighterFigure.h"
 #include "game/assets/ModelPivotCreationUtility.h"
 #include "game/battle/views/items/MenuWeaponViewController.h"
 #include "game/core/utils/Utils.h"
@@ -20,22 +19,24 @@ namespace PictureStudio {
 
 namespace {
 
-constexpr int kEdition = 1;  // of this file's way to take them: raise it, and all pictures are taken anew
+constexpr int kEdition = 2;  // of this file's way to take them: raise it, and all pictures are taken anew
 constexpr int kLayer = 31;
 constexpr float kSize = 2;         // metres: everything is as large, and so has the same shadows
 constexpr float kMargin = 1.04f;   // of the picture to what it shows
 constexpr float kBustFrom = 1.2f;  // metres above the feet
 
 void PutUp(const PictureSubject& subject, SceneObject& stand) {
-  SceneObject& thing = SceneObject::Create("Subject", &stand);
-  thing.AddComponent<ModelInstance>().SetModel(subject.model, subject.skin);
+  using enum PictureSubject::Kind;
+  const bool isFighter = subject.kind == Fighter || subject.kind == Bust;
+  SceneObject* const body = isFighter ? Templates::Instantiate("Fighter/MenuBody", &stand) : nullptr;
+  SceneObject& thing = body ? *body : SceneObject::Create("Subject", &stand);
+  (body ? *body->GetComponent<ModelInstance>() : thing.AddComponent<ModelInstance>())
+      .SetModel(subject.model, subject.skin);
   if (!subject.parts.empty()) {
     auto& weapon = MenuWeaponViewController::AddTo(*thing.GetComponent<ModelInstance>());
     for (const auto& [type, name] : subject.parts) weapon.Attach(name, type);
   }
-  using enum PictureSubject::Kind;
   if (subject.kind == Weapon) ModelPivotCreationUtility::LayDown(thing);
-  if (subject.kind == Fighter || subject.kind == Bust) thing.AddComponent<FighterFigure>();
   Utils::SetLayerRecursively(thing, kLayer);
   for (LodGroup* group : thing.GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
 }

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "engine/model/ModelInstance.h"
 #include "game/animation/weapon/Holds.h"
 #include "tests/game/animation/flow/DrivenBody.h"
 
@@ -45,9 +44,11 @@ INSTANTIATE_TEST_SUITE_P(FramesASecond, AnimatedBody, testing::Values(25, 60, 14
 
 TEST_P(AnimatedBody, TheMuzzleFollowsTheLookAndTheLeftFistStaysOnTheGrip) {
   root.SetEulerAngles({0, 70, 0});
-  for (const char* name : kHeldWeapons) {
+  for (size_t i = 0; i < 2 * std::size(kHeldWeapons); ++i) {
+    const char *const name = kHeldWeapons[i / 2], *const skin = i % 2 ? "Juggernaut" : "Ranger";
+    SCOPED_TRACE(skin);
     Hold(name);
-    if (name == std::string("MG_Heron")) root.GetComponent<ModelInstance>()->SetModel("Models/Fighters/Juggernaut");
+    Wear(skin);
     const bool hasGrip = FindBelow(*weapon, "Grip_Left"), isBlade = Holds::Of(name).isBlade;
     arms.SetBool("Ready", true);
     Pass(0.7f);
@@ -216,7 +217,7 @@ TEST_P(AnimatedBody, TheMuzzleDoesNotLeapWhenAReloadBegins) {
 }
 
 TEST_P(AnimatedBody, WithoutAnyOneOfTheLayersABoneStandsElsewhere) {
-  // Crouched, turned a little, looking up and firing a weapon that the clips do not know.
+  // Of another build, crouched, turned a little, looking up and firing a weapon that the clips do not know.
   const auto bonesWithout = [&](int left) {
     DrivenBody body;
     body.frameSeconds = frameSeconds;
@@ -224,6 +225,7 @@ TEST_P(AnimatedBody, WithoutAnyOneOfTheLayersABoneStandsElsewhere) {
     if (left >= 0) body.core.animationFlowLayers[left] = nullptr;
     body.core.SetEnabled(true);
     body.Hold("SMG_Wasp");
+    body.Wear("Juggernaut");
     body.isCrouching = true;
     body.core.SetUpDownRotation(-30);
     body.Pass(1);

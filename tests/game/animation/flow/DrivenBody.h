@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/animation/AnimatorController.h"
+#include "engine/model/ModelInstance.h"
 #include "engine/scene/FindBelow.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
@@ -12,10 +13,14 @@
 #include "game/animation/flow/data/AnimationDataManager.h"
 #include "game/animation/flow/layers/AnimatorLayer.h"
 #include "game/animation/flow/layers/GripLayer.h"
+#include "game/animation/flow/layers/IKLayer.h"
 #include "game/animation/flow/layers/LCMLayer.h"
 #include "game/animation/flow/layers/LegsBodyDampLayer.h"
 #include "game/animation/flow/layers/LookLayer.h"
+#include "game/animation/flow/poses/PoseStateMachineLayer.h"
+#include "game/animation/flow/poses/RetargetingLayer.h"
 #include "game/animation/weapon/ThirdLookControllers.h"
+#include "game/animation/weapon/WeaponPoses.h"
 
 // The real template of a fighter's body, told plainly what he does.
 struct DrivenBody {
@@ -25,6 +30,7 @@ struct DrivenBody {
   AnimatorLayer& arms = *root.GetComponent<AnimatorLayer>();
   LCMLayer& locomotion = *root.GetComponent<LCMLayer>();
   LegsBodyDampLayer& turning = *root.GetComponent<LegsBodyDampLayer>();
+  PoseStateMachineLayer& poses = *root.GetComponent<PoseStateMachineLayer>();
   RecoilAnimation& recoil = *root.GetComponent<RecoilAnimation>();
   engine::Ref<engine::SceneObject> weapon;
 
@@ -40,8 +46,18 @@ struct DrivenBody {
     root.GetComponent<GripLayer>()->SetWeapon(weapon.Get());
     root.GetComponent<LookLayer>()->SetBendAnimationOffsetData(
         AnimationDataManager::Instance().GetAnimationData(name, CCItemType::WEAPON));
+    root.GetComponent<RetargetingLayer>()->SetAnimationData(
+        AnimationDataManager::Instance().GetAnimationData(name, CCItemType::WEAPON));
+    poses.SetController(WeaponPoses::MachineOf(name));
     recoil.Init(engine::Resources::Load<RecoilData>("Weapons/Recoil/Model/thirdlook/Default"), 0.1f);
     arms.SetAnimatorController(ThirdLookControllers::OfWeapon(name));
+  }
+
+  void Wear(const std::string& skin) {
+    auto* const proportions = engine::Resources::Load<BoneProportionsData>("SkinProportions/" + skin);
+    root.GetComponent<engine::ModelInstance>()->SetModel("Models/Fighters/" + skin);
+    root.GetComponent<RetargetingLayer>()->SetRetargetingData(proportions);
+    root.GetComponent<IKLayer>()->enableProccessGlobalOffsetsInternal = proportions;
   }
 
   void Shoot() {

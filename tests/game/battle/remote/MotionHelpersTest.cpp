@@ -1,12 +1,10 @@
 #include "engine/effects/ParticleSystem.h"
-#include "game/animation/pose/IPoseStateMachineLayer.h"
 #include "game/animation/rig/Damping.h"
 #include "game/animation/states/AnimatorEventBehavior.h"
 #include "game/animation/states/OptionalAction.h"
 #include "game/animation/states/TargetAnimationCurve.h"
 #include "game/assets/effects/SurfaceEffectSampler.h"
 #include "game/battle/views/body/SpeedFilterSmooth.h"
-#include "game/battle/views/body/WeaponProceduralAnimationController.h"
 #include "game/battle/world/motion/NetworkThrowTrajectoryInterpolator.h"
 #include "game/core/config/NetworkDev.h"
 #include "tests/game/battle/remote/Stage.h"
@@ -177,32 +175,6 @@ TEST_F(MotionHelpers, FlamesStandOnTheGroundOrAreLeftOut) {
   fire.AddComponent<SurfaceEffectSampler>().Play({});
   EXPECT_NEAR(near.Position().y, 0, 1e-4f);
   EXPECT_TRUE(near.IsActive() && !beyond.IsActive());
-}
-
-TEST_F(MotionHelpers, AShotSharesItsTimeWithTheBoltAndTheHandsKeepThePosesTime) {
-  struct Poses : Component, IPoseStateMachineLayer {
-    PoseStateMachineController* Controller() const override { return nullptr; }
-    void SetController(PoseStateMachineController&) override {}
-    void ActivateState(Name state, float seconds) override { durations[state.Hash()] = seconds; }
-    void ForceStateDuration(Name state, float seconds) override { durations[state.Hash()] = seconds; }
-    void SetTrigger(Name) override {}
-    void SetBool(Name, bool) override {}
-    void SetFloat(Name, float) override {}
-    std::map<int, float> durations;
-  };
-  Arm(kBadger);
-  auto& driver = *fighter->GetComponent<WeaponProceduralAnimationController>();
-  driver.SetEnabled(false);
-  Poses& poses = fighter->Owner().AddComponent<Poses>();
-  driver.SetEnabled(true);
-
-  driver.Shot(0.8f, true);
-  EXPECT_NEAR(poses.durations[StringHash("Shot")], 0.2f, 1e-5f);
-  EXPECT_NEAR(poses.durations[StringHash("Bolt")], 0.6f, 1e-5f);
-  fighter->StartWeaponReloading();
-  Pass(0.3f);
-  poses.OnStateUpdate("Reload", 0.7f);
-  EXPECT_NEAR(Action().normalizedTime, 0.7f, 1e-5f);
 }
 
 }  // namespace

@@ -5,10 +5,10 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/FindBelow.h"
 #include "engine/storage/Preferences.h"
-#include "game/animation/fighter/FighterFigure.h"
 #include "game/assets/ModelPivotCreationUtility.h"
 #include "game/battle/config/Settings.h"
 #include "game/battle/config/WeaponShopSettingAsset.h"
+#include "game/battle/players/menu/MenuCharacter.h"
 #include "game/battle/views/ItemViews.h"
 #include "game/battle/views/items/MenuWeaponViewController.h"
 #include "game/core/config/Configuration.h"
@@ -156,10 +156,15 @@ class Viewers : public MenuTest {
                     Weapons().Container().Position());
   }
   static std::string Held() {
-    return Fighter().Figure()->Weapon()->GetComponent<BaseWeaponViewController>()->SystemName;
+    return Fighter().Character()->Weapon()->GetComponent<BaseWeaponViewController>()->SystemName;
   }
-  static std::string Skin() { return Fighter().Figure()->GetComponent<ModelInstance>()->ModelPath(); }
+  // What he is to wear arrives a frame later.
+  static std::string Skin() {
+    FrameLoop::Run(0.05f);
+    return Fighter().Character()->GetComponent<ModelInstance>()->ModelPath();
+  }
   static bool HasModel(std::string_view path) {
+    FrameLoop::Run(0.05f);
     return std::ranges::count(Fighter().Owner().GetComponentsInChildren<ModelInstance>(), path,
                               &ModelInstance::ModelPath);
   }
@@ -334,7 +339,7 @@ TEST_F(Viewers, TryingOnLeavesTheKitAsItIs) {
   Fighter().ResetViewToSelectedKit();
   EXPECT_TRUE(HasModel("Models/Wears/Mask_Filter"));
   EXPECT_FALSE(HasModel("Models/Wears/Mask_Bandana"));
-  EXPECT_EQ(Fighter().Figure()->GetComponent<ModelInstance>()->SkinPath(), "Models/Wears/Gloves_Work");
+  EXPECT_EQ(Fighter().Character()->GetComponent<ModelInstance>()->SkinPath(), "Models/Wears/Gloves_Work");
   EXPECT_THAT(Settle(), IsEmpty());
 }
 
@@ -343,9 +348,10 @@ TEST_F(Viewers, ACloseUpOutlastsHiding) {
   Fighter().SetViewMode(CCWearType::Masks, CharacterView3DContainer::kKeepY);
   EXPECT_EQ(Fighter().Container().LocalPosition().y, 0);
   for (const auto& [type, node] : {std::pair(CCWearType::Masks, "Mask"),
-                                   {CCWearType::Gloves, "Dummy_bullet"},
+                                   {CCWearType::Gloves, "CATRigLWeapons"},
                                    {CCWearType::Backpacks, "Backpack"}}) {
     Fighter().SetViewMode(type);
+    Fighter().PlayInspectMode(type);
     Fighter().DisableCurrent();
     Fighter().EnableCurrent();
     FrameLoop::Run(2);
@@ -366,7 +372,6 @@ TEST_F(Viewers, TheFighterFollowsTheKitItsMainWeaponAndItsParts) {
   Click("Kit/Main");
   Click("Kit2");
   EXPECT_EQ(Held(), "MG_Heron");
-  EXPECT_TRUE(Fighter().CurrentOutfit() == Outfit::Of(Kit().View, BattleTeam::Terror));
   EXPECT_TRUE(HasModel("Models/Wears/Mask_Bandana"));  // and he is back, for this kit has no such rifle
 
   Inventory::Instance().SetWeaponPart(WeaponOf(kHeron), PartOf(kHolo));

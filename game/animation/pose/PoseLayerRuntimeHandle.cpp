@@ -1,0 +1,236 @@
+#include "game/animation/pose/PoseLayerRuntimeHandle.h"
+
+#include "game/animation/pose/PoseDataUtil.h"
+#include "game/animation/states/machine/StateMachineRuntimeUtils.h"
+
+using namespace engine;
+
+PoseLayerRuntimeHandle::PoseLayerRuntimeHandle(StateMachineHandle::IParameterController& parameters,
+                                               const PoseMachineLayer& layer)
+    : _parameters(parameters),
+      _weight(layer.weight),
+      _blending(layer.blending),
+      _updateMask(layer.updateMask),
+      _root(layer.machine.get()),
+      _machine(_root) {
+  _customs.reserve(_root->States.size());
+  if (PoseState* const first = _root->DefaultState()) ChangeState(first);
+}
+
+// --- a frame
+
+void PoseLayerRuntimeHandle::UpdateLayerStateMachine(float deltaSeconds) {
+  _passedEvents.clear();
+  _hasStateRun = false;
+  if (IsEmptyLayer()) return;
+  isInTransition() ? UpdateTransition(deltaSeconds) : UpdateState(deltaSeconds);
+}
+
+void PoseLayerRuntimeHandle::UpdateState(float deltaSeconds) {
+  const PoseState& state = *_current.state;
+  _pose = PoseOf(_current);
+  if (DurationOf(state) > 0 && Advance(_current, deltaSeconds)) {
+    TestRunning(state.Transitions);
+    _hasStateRun = state.TimeParameterName.empty();
+  } else {
+    GoOnFromTheEnd(deltaSeconds);
+  }
+  TestAnyState();
+}
+
+// What follows at once gets the time that is left over: a chain of states lasts as long at any frame rate.
+void PoseLayerRuntimeHandle::GoOnFromTheEnd(float deltaSeconds) {
+  const PoseState& state = *_current.state;
+  const float duration = DurationOf(state), leftOver = _current.seconds - duration + deltaSeconds;
+  if (TestAnyState()) return;
+  if (!Test(state.Transitions)) {
+    if (state.IsLoop) _current.seconds = 0;
+  } else if (duration > 0 && !isInTransition()) {
+    Advance(_current, leftOver);
+  }
+}
+
+void PoseLayerRuntimeHandle::UpdateTransition(float deltaSeconds) {
+  _transitionSeconds += deltaSeconds;
+  if (_next.state) {
+    for (Playing* playing : {&_current, &_next}) {
+      if (!Advance(*playing, deltaSeconds) && playing->state->IsLoop) playing->seconds = 0;
+    }
+    // Both are weighed and masked already.
+    _pose = PoseDataUtil::ProcessRuntimeBlend(PoseOf(_current), PoseOf(_next),
+                                              _transitionSeconds / _transition->Duration, nullptr, 1);
+  }
+  if (_transitionSeconds >= _transition->Duration) FinishTransition();
+}
+
+void PoseLayerRuntimeHandle::FinishTransition() {
+  const PoseTransition& link = *std::exchange(_transition, nullptr);
+  if (link.DestinationStateMachine) _machine = link.DestinationStateMachine;
+  if (_next.state) return ChangeState(_next.state.Get(), _next.seconds);
+  // After a fade, a machine whose own links all fail stays in its state.
+  if (!_machine->parent || _machine->Transitions.empty()) return ChangeState(_machine->DefaultState());
+  if (!TestAnyState()) Test(_machine->Transitions);
+}
+
+bool PoseLayerRuntimeHandle::Advance(Playing& playing, float deltaSeconds) {
+  const PoseState& state = *playing.state;
+  const float duration = DurationOf(state), before = playing.seconds;
+  if (!state.TimeParameterName.empty()) {
+    playing.seconds = _parameters.GetFloat({state.TimeParameterName, state.timeHash}) * duration;
+  } else if (before < duration) {
+    playing.seconds += deltaSeconds;
+  } else {
+    return false;
+  }
+  for (const PoseStateEvent& event : state.events) {
+    const float due = event.eventTime * duration;
+    if (before <= due && due <= playing.seconds) _passedEvents.push_back(&event);
+  }
+  return true;
+}
+
+// --- links
+
+bool PoseLayerRuntimeHandle::Test(const PoseTransitions& links) {
+  PoseTransition* const link = StateMachineRuntimeUtils::CheckoutConditions(links, _parameters);
+  if (link) Take(*link);
+  return link;
+}
+
+void PoseLayerRuntimeHandle::TestRunning(const PoseTransitions& links) {
+  for (const auto& link : links) {
+    if (!link->HasExitTime && StateMachineRuntimeUtils::Passes(*link, _parameters)) return Take(*link);
+  }
+}
+
+void PoseLayerRuntimeHandle::Take(PoseTransition& link) {
+  PoseStateMachine* const machine = link.DestinationStateMachine.Get();
+  PoseState* const state = machine ? machine->DefaultState() : link.DestinationPoseState.Get();
+  if (link.Duration > 0) {
+    _transition = &link;
+    _transitionSeconds = 0;
+    _next = {state};
+    return;
+  }
+  if (machine) _machine = machine;
+  state ? ChangeState(state) : LeaveMachine();
+}
+
+// An exit that holds from any state would be taken again and again on the way out.
+void PoseLayerRuntimeHandle::LeaveMachine() {
+  if (std::exchange(_isLeaving, true)) return ChangeState(_machine->DefaultState());
+  const bool hasWayOn = _machine->parent && !_machine->Transitions.empty();
+  if (!hasWayOn || !(TestAnyState() || Test(_machine->Transitions))) ChangeState(_machine->DefaultState());
+  _isLeaving = false;
+}
+
+void PoseLayerRuntimeHandle::ChangeState(PoseState* state, float seconds) {
+  _current = {state, seconds};
+  _next = {};
+  _transition = nullptr;
+  _pose = PoseOf(_current);
+}
+
+// --- commands
+
+void PoseLayerRuntimeHandle::ActivateState(Name state, float duration) {
+  AddCustomDuration(state, duration);
+  if (PoseState* const found = _machine ? _machine->FindState(state.Hash()) : nullptr) ChangeState(found);
+}
+
+void PoseLayerRuntimeHandle::AddCustomDuration(Name state, float duration) {
+  if (Custom* const custom = duration != 0 ? CustomOf(state) : nullptr) custom->duration = duration;
+}
+
+bool PoseLayerRuntimeHandle::SetCustomDuration(Name state, float duration) {
+  Custom* const custom = CustomOf(state);
+  if (!custom || !custom->duration) return false;
+  custom->duration = duration;
+  return true;
+}
+
+bool PoseLayerRuntimeHandle::RemoveCustomDuration(Name state) {
+  Custom* const custom = CustomOf(state);
+  return custom && std::exchange(custom->duration, std::nullopt);
+}
+
+void PoseLayerRuntimeHandle::SetCustomModifier(Name state, PoseModifierData* modifier) {
+  if (Custom* const custom = CustomOf(state)) custom->modifier = modifier;
+}
+
+const PoseLayerRuntimeHandle::Custom* PoseLayerRuntimeHandle::FindCustom(int stateID) const {
+  for (const Custom& custom : _customs) {
+    if (custom.stateID == stateID) return &custom;
+  }
+  return nullptr;
+}
+
+PoseLayerRuntimeHandle::Custom* PoseLayerRuntimeHandle::CustomOf(Name state) {
+  if (!_machine || !_machine->FindState(state.Hash())) return nullptr;
+  const Custom* const known = FindCustom(state.Hash());
+  return known ? &_customs[known - _customs.data()] : &_customs.emplace_back(Custom{state.Hash()});
+}
+
+// --- questions
+
+float PoseLayerRuntimeHandle::DurationOf(const PoseState& state) const {
+  const Custom* const custom = FindCustom(state.id);
+  return custom ? custom->duration.value_or(state.Duration) : state.Duration;
+}
+
+float PoseLayerRuntimeHandle::ProgressOf(const Playing& playing) const {
+  const float duration = DurationOf(*playing.state);
+  return duration > 0 ? playing.seconds / duration : 0;
+}
+
+RuntimePoseData PoseLayerRuntimeHandle::PoseOf(const Playing& playing) const {
+  const PoseState& state = *playing.state;
+  if (auto* const tree = dynamic_cast<PoseBlendTree*>(state.Source.Get())) {
+    const bool isPlane = tree->BlendTreeType != PoseBlendTreeType::OneD;
+    tree->SetBlendProgress({_parameters.GetFloat({tree->BlendParameterName, state.blendXHash}),
+                            isPlane ? _parameters.GetFloat({tree->BlendParamaterY, state.blendYHash}) : 0});
+  }
+  static const RuntimePoseData kNeutral;
+  const RuntimePoseData pose =
+      PoseDataUtil::CreateRuntimeData(state.Source ? state.Source->Data() : kNeutral, _updateMask.Get(), _weight);
+  const Custom* const custom = FindCustom(state.id);
+  const PoseModifierData* const modifier = (custom && custom->modifier ? custom->modifier : state.ModifierData).Get();
+  if (!modifier || DurationOf(state) <= 0) return pose;
+  const float progress = ProgressOf(playing);
+  return PoseDataUtil::AddModification(pose, *modifier, state.modificationBackward ? 1 - progress : progress);
+}
+
+PoseStateInfo PoseLayerRuntimeHandle::InfoOf(const Playing& playing) const {
+  const PoseState* const state = playing.state.Get();
+  if (!state) return {};
+  const auto* const tree = dynamic_cast<PoseBlendTree*>(state->Source.Get());
+  return {
+      state->id,
+      state->name,
+      ProgressOf(playing),
+      DurationOf(*state),
+      state->IsManualUpdateState,
+      tree != nullptr,
+      tree ? BlendTreeInfo{tree->BlendTreeType, tree->BlendProgress().x, tree->BlendProgress().y} : BlendTreeInfo()};
+}
+
+PoseTransitionInfo PoseLayerRuntimeHandle::currentTransitionInfo() const {
+  if (!_transition) return {};
+  return {_current.state->id, _next.state ? _next.state->id : _transition->destinationID(), _transition->Duration,
+          _transitionSeconds / _transition->Duration, _transition->IsExit};
+}
+
+const PoseData* PoseLayerRuntimeHandle::additiveData() const {
+  return _current.state && !isInTransition() ? _current.state->Additive.Get() : nullptr;
+}
+
+bool PoseLayerRuntimeHandle::isItemUseConstraint() const {
+  return _current.state && !isInTransition() && _current.state->IsItemUseConstraint;
+}
+
+PositionAndRotationData PoseLayerRuntimeHandle::desiredItemTransform() const {
+  for (int i = 0; _root && i < _root->statesCount(); ++i) {
+    if (const auto& additive = _root->States[i]->Additive) return additive->pose.rightItemTransform;
+  }
+  return {};
+}
