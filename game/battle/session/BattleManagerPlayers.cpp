@@ -89,11 +89,13 @@ void BattleManager::InitPlayers(const GameStateRequestDataContract& state) {
 void BattleManager::InitLocalPlayer(const GameStateRequestDataContract& state) {
   if (_localPlayer) return Log::Error("[BattleManager] Init Me Second Time!!!");
   if (!state.ActorData.ActorInfo) throw WireError("The game state has no ActorInfo of the local player");
-  LocalUser::KitsCtrl().SelectKit(UserKitsController::DEFAULT_KIT_SLOT_ID);
   IFirstLookBattlePlayer& player = GetFirstLookPlayer();
   _localPlayer = &player;
   _players.insert(_players.begin(), &player);
   player.Init(state.ActorID, state.ActorData, state.ShotAssistConfig, *this);
+  // He first spawns with the kit that he chose in the menu.
+  if (const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit())
+    player.SelectedKitSlot = static_cast<uint8_t>(kit->Slot);
 
   const int league = state.ActorData.RewardLeague;
   const GameModeType mode = RoomSettings().GameMode;

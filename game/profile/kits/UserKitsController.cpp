@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/storage/Preferences.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/profile/records/Loadout.h"
 #include "game/profile/user/LocalUser.h"
@@ -15,13 +16,18 @@ std::unique_ptr<UserKit> MakeKit(int slot, const std::map<int, Loadout>& bought)
   return loadout == bought.end() ? std::make_unique<UserKit>(slot) : std::make_unique<UserKit>(slot, loadout->second);
 }
 
+std::string SelectedKitKey() {
+  return Format("SELECTED_KIT{0}", LocalUser::UserID());
+}
+
 }  // namespace
 
 void UserKitsController::Init(const std::map<int, Loadout>& bought) {
   Dispose();
-  _selectedKitSlot = DEFAULT_KIT_SLOT_ID;
   const int extra = LocalUser::Permission().ExtraKits ? static_cast<int>(bought.size()) : 0;
   for (int slot = 1; slot <= std::max(DEFAULT_SLOTS_COUNT, extra); ++slot) SetKit(slot, MakeKit(slot, bought));
+  const int chosen = Preferences::GetInt(SelectedKitKey());
+  _selectedKitSlot = bought.contains(chosen) && _kits.contains(chosen) ? chosen : DEFAULT_KIT_SLOT_ID;
 }
 
 void UserKitsController::Restore(const std::map<int, Loadout>& bought) {
@@ -70,6 +76,7 @@ void UserKitsController::SelectKit(int slot) {
                                                slot, LocalUser::UserID());
   }
   _selectedKitSlot = slot;
+  Preferences::SetInt(SelectedKitKey(), slot);
   OnSelectedUserKitChangedEvent();
 }
 

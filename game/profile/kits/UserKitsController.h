@@ -20,7 +20,8 @@ class UserKitsController : public engine::Object {
   static constexpr DurationType DEFAULT_DT_FOR_GRENADE_PURCHASING = DurationType::DAY;
   static constexpr DurationType DEFAULT_DT_FOR_BOOSTER_PURCHASING = DurationType::DAY;
 
-  // New kits, of which the default one is selected: those that are bought, and empty ones for the other numbers.
+  // New kits: those that are bought, and empty ones for the other numbers. The one that he chose last on this device
+  // is selected, else the default one.
   void Init(const std::map<int, Loadout>& bought);
   // The server says that it holds these. The kits that it knows stay the same objects.
   void Restore(const std::map<int, Loadout>& bought);

@@ -7,6 +7,7 @@
 using namespace engine;
 
 ENGINE_DESCRIBE(SettingsSliderRow) {
+  is.Base<Selectable>();
   is.Fields<&SettingsSliderRow::_slider, &SettingsSliderRow::_value>();
   is.Methods<&SettingsSliderRow::OnStepBtnClicked>();
 }
@@ -20,7 +21,11 @@ void SettingsSliderRow::Fill(Option<float>& option, const Scale& scale) {
 }
 
 void SettingsSliderRow::OnStepBtnClicked(int direction) {
-  _slider->OnStep({static_cast<float>(direction), 0});
+  OnStep({static_cast<float>(direction), 0});
+}
+
+bool SettingsSliderRow::OnStep(Vec2 direction) {
+  return _slider->OnStep(direction);
 }
 
 void SettingsSliderRow::OnSliderChanged(float share) {

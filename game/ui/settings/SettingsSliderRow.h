@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/SceneObject.h"
+#include "engine/ui/Selectable.h"
 #include "game/core/config/Option.h"
 
 namespace engine {
@@ -8,8 +8,9 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A number among the options: a slider between two step buttons, and its figure. "Settings/SliderRow".
-class SettingsSliderRow : public engine::Component {
+// A number among the options: a slider between two step buttons, and its figure. "Settings/SliderRow". The focus
+// takes the whole row, as it does a switch's, and the arrows step.
+class SettingsSliderRow : public engine::Selectable {
  public:
   // The option's range, and the figures that stand for its ends.
   struct Scale {
@@ -22,6 +23,7 @@ class SettingsSliderRow : public engine::Component {
   void Fill(Option<float>& option, const Scale& scale);
   void OnStepBtnClicked(int direction);
 
+  bool OnStep(engine::Vec2 direction) override;
   static void Describe(engine::ClassBuilder<SettingsSliderRow>& is);
 
  private:

@@ -61,7 +61,8 @@ int EstimateSearchingSeconds() {
       "DelaySecBeforeBattleServerInfoStartedToUpdate={5}",
       longest, rounds, pause, attempts, timeout, delay);
   const int usual = static_cast<int>(longest * 0.33f);
-  return Random::Range(usual - 5, usual + 6);
+  const int spread = std::min(5, usual / 2);  // a short search must not be promised in no time
+  return Random::Range(usual - spread, usual + spread + 1);
 }
 
 void BuildScene() {

@@ -63,6 +63,8 @@ void TabStripView::OnFrame() {
   if (step == 0) return;
   const std::vector<Toggle*> tabs = Tabs();
   for (int i = Index() + step; i >= 0 && i < std::ssize(tabs); i += step) {
-    if (FocusNavigation::IsReachable(*tabs[i])) return tabs[i]->OnPointerClick({});
+    if (!FocusNavigation::IsReachable(*tabs[i])) continue;
+    Pointer::SetFocus(tabs[i]);
+    return tabs[i]->OnPointerClick({});
   }
 }

@@ -6,6 +6,7 @@
 #include "engine/ui/Theme.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/ui/kit/controls/HoverHint.h"
 #include "game/ui/kit/views/ItemCardView.h"
 #include "game/ui/menu/widgets/ItemPicture.h"
 
@@ -26,7 +27,7 @@ void AddItems(const Slots& slots, std::vector<CCItem*>& items) {
 
 ENGINE_DESCRIBE(LobbyKitTab) {
   using Self = LobbyKitTab;
-  is.Fields<&Self::_button, &Self::_number, &Self::_selected, &Self::_forSale, &Self::_later>();
+  is.Fields<&Self::_button, &Self::_hint, &Self::_number, &Self::_selected, &Self::_forSale, &Self::_later>();
   is.Methods<&Self::OnTabClicked>();
 }
 
@@ -39,7 +40,12 @@ void LobbyKitTab::Fill(int slot, State state) {
   _selected->SetActive(state == State::Selected);
   _forSale->SetActive(state == State::ForSale);
   _later->SetActive(state == State::Later);
-  _button->SetInteractable(state != State::Later);
+  // A locked one stays in reach of the focus, to say why it is locked.
+  _button->SetSound(state == State::Later ? "" : "BtnEquip");
+  _hint->Words().SetTerm(state == State::ForSale ? "Menu/hintKitForSale"
+                         : state == State::Later ? "Menu/hintKitLater"
+                                                 : "");
+  _hint->Words().SetParameter("KIT", ToText(slot));
 }
 
 void LobbyKitTab::OnTabClicked() {

@@ -8,6 +8,7 @@ class CCItem;
 class ItemCardView;
 class UserKit;
 
+class HoverHint;
 namespace engine {
 class Button;
 class Text;
@@ -24,6 +25,7 @@ class LobbyKitTab : public engine::Component {
   void OnTabClicked();
 
   engine::Ref<engine::Button> _button;
+  engine::Ref<HoverHint> _hint;
   engine::Ref<engine::Text> _number;
   engine::Ref<engine::SceneObject> _selected, _forSale, _later;
   int _slot = 0;

@@ -316,6 +316,10 @@ TEST_F(LobbyTest, KitsAreBoughtAndSwitched) {
   Start();
   Click("Kit3");
   EXPECT_FALSE(Popup());
+  EXPECT_THAT(TextOf("Kit3/Hint/Label"), HasSubstr("Kit 3. Buy the kits before"));
+  Click("Cups");
+  EXPECT_THAT(TextOf("Cups/Hint/Label"), HasSubstr("Trophies"));
+  EXPECT_EQ(TextOf("Kit3/Hint/Label"), "(hidden)");
   Click("Kit2");
   ASSERT_TRUE(Popup());
   AwaitFade();
@@ -326,6 +330,27 @@ TEST_F(LobbyTest, KitsAreBoughtAndSwitched) {
   EXPECT_EQ(TextOf("Kit/Main/Name"), "Heron");
   Click("Kit1");
   EXPECT_EQ(TextOf("Kit/Main/Name"), "Badger");
+}
+
+TEST_F(LobbyTest, TheChosenKitOutlivesARestartWhileThePlayerHasIt) {
+  player.kits[2] = player.kits[1];
+  Start();
+  Click("Kit2");
+  Restart();
+  EXPECT_EQ(Kit().Slot, 2);
+  player.kits.erase(2);
+  Restart();
+  EXPECT_EQ(Kit().Slot, 1);
+}
+
+TEST_F(LobbyTest, TheSearchPromisesNoLongerThanTheseServersTake) {
+  Start();
+  Scenes::Load("LoadingBattle");
+  auto& window = *Scenes::FindComponent<LoadingBattleWindowV2>();
+  window.Init(RoomConnectionMode::Fast, {}, {});
+  window.OnSearchingForRoom();
+  EXPECT_THAT(Templates::FindPart(window.Owner(), "Estimate")->GetComponent<Text>()->GetText(),
+              testing::ContainsRegex("about [2-4] s"));
 }
 
 // --- modes and battles

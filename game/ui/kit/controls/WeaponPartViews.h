@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/types/ItemTypes.h"
+
+class Weapon;
+class WeaponPart;
+namespace engine {
+class Image;
+}
+
+ENGINE_ENUM(CurrentWeaponPartState, int32_t, None, Empty, NotEmpty);
+ENGINE_ENUM(WeaponPartsState, int32_t, None, Empty, NotEmpty);
+
+// One of a weapon's slots, and the part in it: "Kit/WeaponPart".
+class CurrentWeaponPart : public engine::Component {
+ public:
+  WeaponPartType PartType = WeaponPartType::NONE;
+
+  CurrentWeaponPartState State() const { return _currentState; }
+  void SetCurrentWeaponPartState(CurrentWeaponPartState state, WeaponPart* weaponPart);  // Empty without a part
+
+  static void Describe(engine::ClassBuilder<CurrentWeaponPart>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _emptyState, _notEmptyState;
+  engine::Ref<engine::Image> _currentWeaponPartIcon, _rarityFrame;  // the frame may be absent
+  CurrentWeaponPartState _currentState = CurrentWeaponPartState::None;
+};
+
+// The sight, the muzzle, the grip and the magazine that the player has fitted to a weapon: "Kit/WeaponParts".
+class GetWeaponPartsScript : public engine::Component {
+ public:
+  WeaponPartsState State() const { return _currentState; }
+  void SetWeaponPartsState(WeaponPartsState state,
+                           const Weapon* weapon);  // only NotEmpty is seen; Empty without a weapon
+
+  static void Describe(engine::ClassBuilder<GetWeaponPartsScript>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _mainGameObject;
+  engine::Ref<CurrentWeaponPart> _opticPart, _muzzlePart, _underbarrelPart, _bulletPart;
+  WeaponPartsState _currentState = WeaponPartsState::None;
+};

@@ -1,0 +1,43 @@
+#include "game/profile/items/Blueprint.h"
+#include "game/profile/kits/LocalWeaponPartSlot.h"
+#include "game/ui/kit/controls/BlueprintProgressPanels.h"
+#include "game/ui/kit/controls/ValueSelectorWithButtonsV2.h"
+#include "game/ui/kit/controls/WeaponPartViews.h"
+#include "tests/game/profile/Veteran.h"
+#include "tests/game/ui/kit/KitTest.h"
+
+using namespace engine;
+
+TEST_F(KitTest, ASelectorStepsFromOneEndToTheOther) {
+  auto& selector = Piece<ValueSelectorWithButtonsV2>("Kit/ValueSelector");
+  std::string heard;
+  selector.OnValueChangedEvent.Add(&selector, [&](int index) { heard += ToText(index); });
+  selector.Init(3, 0, 4, 2, [](int index) { return Format("<{0}>", index); });
+  for (const char* arrow : {"Right", "Left", "Left"}) Click(Part<Button>(selector, arrow));
+  EXPECT_EQ(heard, "3042");
+  EXPECT_EQ(Part<Text>(selector, "Label").GetText(), "<2>");
+}
+
+TEST_F(KitTest, ABlueprintsBarIsFullWhereNothingIsNeeded) {
+  auto& panel = *Show(R"({"BlueprintUpgradeProgressPanelV2": {"slider": "Fill", "sliderProgressLabel": "Count"},
+    "children": [{"template": "Kit/ProgressBar"}, {"name": "Count", "style": "Number"}]})")
+                     .GetComponent<BlueprintUpgradeProgressPanelV2>();
+  Blueprint blueprint;
+  blueprint.SetCurrentCount(3);
+  panel.Fill(blueprint, 10);
+  EXPECT_EQ(Part<Text>(panel, "Count").GetText(), "3/10");
+  EXPECT_FLOAT_EQ(Part<Image>(panel, "Fill").FillAmount(), 0.3f);
+  panel.Fill(blueprint, 0);
+  EXPECT_EQ(Part<Image>(panel, "Fill").FillAmount(), 1);
+}
+
+TEST_F(Veteran, TheStripOfPartsShowsEachInItsSlot) {
+  Start();
+  WeaponOf(kBadger)->PartSlot().SetSlot(*PartOf(kBrake));
+  auto& strip = *Templates::Instantiate("Kit/WeaponParts")->GetComponent<GetWeaponPartsScript>();
+  strip.SetWeaponPartsState(WeaponPartsState::NotEmpty, WeaponOf(kBadger));
+  EXPECT_TRUE(strip.Owner().Find("Muzzle/Fitted")->IsActive());
+  EXPECT_TRUE(strip.Owner().Find("Underbarrel/Empty")->IsActive());
+  strip.SetWeaponPartsState(WeaponPartsState::Empty, nullptr);
+  EXPECT_FALSE(strip.Owner().IsActive());
+}
