@@ -1,4 +1,4 @@
-// What a battle of ten costs the client, without a picture: a hot fight on the square, a lull, and battle after battle.
+// What a battle of ten costs the client: a hot fight on the square, also drawn, a lull, and battle after battle.
 // The real game against the local back end in this process. The servers and the nine others work while the frame takes
 // its input, so only what follows that is counted.
 
@@ -15,6 +15,7 @@
 #include "engine/device/App.h"
 #include "engine/device/LocalNetwork.h"
 #include "engine/input/Devices.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/storage/Preferences.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
@@ -145,6 +146,29 @@ void HotFight(benchmark::State& state) {
   arena.Leave();
 }
 BENCHMARK(HotFight)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// The same at 1280 x 720 and the lowest quality. Its processor time is that of all threads of a driver without a card.
+void DrawnFight(benchmark::State& state) {
+  Arena& arena = Arena::Instance();
+  arena.Enter();
+  Renderer::SetQuality(0);
+  if (!Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true})) {
+    arena.Leave();
+    return state.SkipWithError("no graphics driver");
+  }
+  const auto drawFrame = [&] {
+    arena.Fight();
+    arena.Step();
+    Renderer::Capture();  // waits for the picture, as showing it does
+  };
+  for (int frame = 0; frame < 20; ++frame) drawFrame();  // the driver translates its programs
+  for (auto _ : state) drawFrame();
+  state.counters["triangles"] = Renderer::LastFrame().triangles;
+  state.counters["calls"] = Renderer::LastFrame().drawCalls;
+  Renderer::Close();
+  arena.Leave();
+}
+BENCHMARK(DrawnFight)->Iterations(240)->UseRealTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 // The others walk, and nobody shoots. A frame in which no message comes or goes must not allocate.
 void Lull(benchmark::State& state) {
