@@ -11,8 +11,9 @@ constexpr float kLift = 0.005f;  // metres off the surface
 constexpr float kReach = 0.12f;  // metres by which what is seen may stand before the surface
 constexpr int kQueue = 2500;     // after what it lies on, before all smoke
 
-// All decals share it, so that those of one picture are drawn at one call.
-Mesh& Square() {
+}  // namespace
+
+Mesh& Decal::Square() {
   constexpr Vec3 kGlow{0, 0, 4};  // undoes a shade of a half
   static Mesh& square = *new Mesh({{{-0.5f, 0.5f, 0}, kGlow, {0, 0}},
                                    {{0.5f, 0.5f, 0}, kGlow, {1, 0}},
@@ -22,7 +23,14 @@ Mesh& Square() {
   return square;
 }
 
-}  // namespace
+const Material& Decal::Stain() {
+  static const Material& stain = []() -> Material& {
+    Material& material = *new Material("Particle Multiply");
+    material.SetQueue(kQueue);
+    return material;
+  }();
+  return stain;
+}
 
 void Decal::Put(const Look& look, const Vec3& point, const Vec3& normal, SceneObject* carrier) {
   _picture = look.picture;
@@ -33,8 +41,6 @@ void Decal::Put(const Look& look, const Vec3& point, const Vec3& normal, SceneOb
 
   const auto variants = static_cast<float>(_picture ? _picture->Variants() : 1);
   Material& material = OwnMaterial();
-  material.SetShader("Particle Multiply");
-  material.SetQueue(kQueue);
   material.SetMainColor(look.color);
   material.SetMainTextureScale({1 / variants, 1});
   material.SetMainTextureOffset({std::floor(Between{0, variants}.Pick()) / variants, 0});

@@ -25,7 +25,12 @@ class Decal : public Visual {
   Mesh* DrawnMesh() const override;
   const Mat4& DrawnPlace() const override;
   Texture* DrawnTexture() const override;
+  const Material& PlainMaterial() const override { return Stain(); }
   static void Describe(ClassBuilder<Decal>& is);
+
+  // All marks share these, so that those of one picture are drawn at one call. The square is seen along its forward.
+  static Mesh& Square();
+  static const Material& Stain();
 
  private:
   Ref<EffectPicture> _picture;

@@ -94,6 +94,18 @@ bool ParticleSystem::IsAlive(Reach reach) const {
          FindBelow(Owner(), [](const ParticleSystem& system) { return system.IsAlive(Reach::Alone); });
 }
 
+Vec3 ParticleSystem::Middle() const {
+  Vec3 sum;
+  for (const Particle& particle : _particles) sum += InWorld(particle);
+  return sum / static_cast<float>(_particles.size());
+}
+
+float ParticleSystem::LifeLeft() const {
+  float left = 0;
+  for (const Particle& particle : _particles) left = std::max(left, 1 - particle.age / particle.lifetime);
+  return left;
+}
+
 void ParticleSystem::SetPlayTime(float seconds) {
   _time = Clamp(seconds, 0.0f, duration);
   _isBurstDue = seconds <= 0;
@@ -255,7 +267,8 @@ Mesh* ParticleSystem::DrawnMesh() const {
   Quads quads(*picture);
   // The young lie behind the old: they well up from within a cloud.
   for (const Particle& particle : _particles | std::views::reverse) {
-    const float life = Clamp01(particle.age / particle.lifetime), half = HalfSize(particle);
+    const float life = Clamp01(particle.age / particle.lifetime);
+    const float half = std::max(HalfSize(particle), Distance(InWorld(particle), eye) * leastAngle * kDegToRad / 2);
     Quads::Quad quad{.center = InWorld(particle),
                      .color = particle.color * Along(colors, life, Color()),
                      .glow = Along(glows, life, isLight ? 1.0f : 0.0f),
@@ -289,7 +302,7 @@ ENGINE_DESCRIBE(ParticleSystem) {
             &Self::spin, &Self::startColor>();
   is.Fields<&Self::gravity, &Self::drag, &Self::ground, &Self::followsObject, &Self::scalesWithObject,
             &Self::subEmitter, &Self::subRate>();
-  is.Fields<&Self::picture, &Self::facing, &Self::stretch, &Self::sizes, &Self::colors, &Self::alphas, &Self::glows,
+  is.Fields<&Self::picture, &Self::facing, &Self::stretch, &Self::leastAngle, &Self::sizes, &Self::colors, &Self::alphas, &Self::glows,
             &Self::isLight, &Self::crispness>();
 }
 

@@ -40,6 +40,9 @@ class ParticleSystem : public Visual {
   // In a run, or with particles.
   bool IsAlive(Reach reach = Reach::WithChildren) const;
   int ParticleCount() const { return static_cast<int>(_particles.size()); }
+  // Of its particles in the world, and the greatest share of a life that one of them has left. It must have some.
+  Vec3 Middle() const;
+  float LifeLeft() const;
   // Seconds into the run, up to its duration. Back at 0, the burst comes again.
   float PlayTime() const { return _time; }
   void SetPlayTime(float seconds);
@@ -82,6 +85,7 @@ class ParticleSystem : public Visual {
   Ref<EffectPicture> picture;
   ParticleFacing facing = ParticleFacing::Camera;
   float stretch = 0;          // facing its flight, it reaches as far ahead as it flies in these seconds
+  float leastAngle = 0;       // degrees: however far away, a particle looks at least so wide
   std::vector<float> sizes;   // times its size
   std::vector<Color> colors;  // times its start colour
   std::vector<float> alphas;  // times that colour's

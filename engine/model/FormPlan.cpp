@@ -70,6 +70,8 @@ Triangles FormPlan::MakeUpright(float fineness) const {
       return forms::Box(size, round, StepsFor(round, std::min({size.x, size.y, size.z}), fineness));
     case Kind::Plane:
       return forms::Plane({size.x, size.z});
+    case Kind::Letters:
+      return letters;
     case Kind::Ball:
       made = forms::Capsule(0.5f, 0.5f, 0, around(std::max({size.x, size.y, size.z}) / 2));
       made.Transform(Mat4::TRS({}, {}, size));

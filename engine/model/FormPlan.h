@@ -8,7 +8,7 @@ namespace engine {
 
 // One form of a model as its line gives it, from which triangles are made as finely as they are needed.
 struct FormPlan {
-  enum class Kind { Box, Ramp, Stairs, Plane, Ball, Ring, Cylinder, Capsule, Lathe, Pull, Loft, Tube };
+  enum class Kind { Box, Ramp, Stairs, Plane, Ball, Ring, Cylinder, Capsule, Lathe, Pull, Loft, Tube, Letters };
 
   Kind kind = Kind::Box;
   Vec3 size;         // of the upright form; x and z are a round one's diameters, x is a pulled one's width
@@ -17,6 +17,7 @@ struct FormPlan {
   std::vector<forms::Corner> outline;  // a radius below 0 stands for `round`
   std::vector<forms::Cut> cuts;
   std::vector<Vec3> path;
+  forms::Triangles letters;
 
   float round = 0, squareness = 0, arc = 360;
   int sides = 0;   // 0: as its size asks for

@@ -43,6 +43,15 @@ void Colour(Triangles& triangles, const FormStyle& style) {
   }
 }
 
+// Rain has splashed the street's dirt up from its foot. The corners are coloured already.
+void Soil(Triangles& triangles, float height) {
+  constexpr Color kDirt{0.62f, 0.6f, 0.55f};
+  const float foot = triangles.Extent().Min().y;
+  for (Vertex& vertex : triangles.vertices) {
+    vertex.color = Tinted(vertex.color, Lerp(kDirt, Color(), InverseLerp(foot, foot + height, vertex.position.y)));
+  }
+}
+
 }  // namespace
 
 ModelBuilder::ModelBuilder() : _places(1) {
@@ -80,8 +89,10 @@ size_t ModelBuilder::AddForm(const FormPlan& form, const FormStyle& style) {
 
 void ModelBuilder::AddLook(Triangles triangles, const FormStyle& style, int owner, Pile& pile) const {
   triangles.Transform(style.place);
+  if (style.dirtHeight > 0) triangles.CutAt(triangles.Extent().Min().y + style.dirtHeight);
   if (style.paint.pattern) LayPattern(triangles, style.paint.patternSize);
   Colour(triangles, style);
+  if (style.dirtHeight > 0) Soil(triangles, style.dirtHeight);
   const auto first = static_cast<uint32_t>(pile.vertices.size());
   if (style.node != owner || !style.chain.empty()) {
     pile.hasBones = true;

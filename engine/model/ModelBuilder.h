@@ -24,6 +24,7 @@ struct FormStyle {
 
   Paint paint;
   float shade = 1, fade = 1, fineness = 1;
+  float dirtHeight = 0;  // metres above the form's foot
   int firstLevel = 0, lastLevel = 99;
 
   Solidity solidity = Solidity::Ghost;

@@ -20,7 +20,7 @@ using Named = std::pair<std::string_view, T>;
 constexpr Named<Kind> kForms[] = {{"box", Kind::Box},           {"ramp", Kind::Ramp},       {"stairs", Kind::Stairs},
                                   {"plane", Kind::Plane},       {"ball", Kind::Ball},       {"ring", Kind::Ring},
                                   {"cylinder", Kind::Cylinder}, {"capsule", Kind::Capsule}, {"lathe", Kind::Lathe},
-                                  {"pull", Kind::Pull},         {"loft", Kind::Loft},       {"tube", Kind::Tube}};
+                                  {"pull", Kind::Pull},         {"loft", Kind::Loft},       {"tube", Kind::Tube}, {"letters", Kind::Letters}};
 constexpr Named<Solidity> kSolidities[] = {
     {"ghost", Solidity::Ghost}, {"solid", Solidity::Solid}, {"body", Solidity::Unseen}, {"trigger", Solidity::Trigger}};
 // Smoothness and how metallic.
@@ -56,6 +56,7 @@ void ModelReader::ReadLine(const std::string& verb) {
   if (verb == "pattern") {
     const auto& pattern = _patterns[ReadName()] = std::make_shared<PaintPattern>();
     if (Take("grain")) pattern->grain = ReadNumber();
+    if (Take("blotches")) pattern->blotches = ReadNumber();
     _unreadPatterns[pattern.get()] = {pattern.get(), Here()};
     return;
   }
@@ -97,6 +98,8 @@ bool ModelReader::ReadLookOption() {
     style.shade *= ReadNumber();
   } else if (Take("fade")) {
     style.fade = ReadNumber();
+  } else if (Take("dirt")) {
+    style.dirtHeight = ReadNumber();
   } else if (Take("fine")) {
     style.fineness = Clamp(style.fineness * ReadNumber(), 0.01f, 8.0f);
   } else if (Take("detail")) {
@@ -175,6 +178,8 @@ void ModelReader::ReadForm(Kind kind) {
   Mat4 lift;
   if (LineOptions().standsOn) lift.m[1][3] = -form.Make(1).Extent().Min().y;
   Within(lift, [&] {
+    // A text stays legible in a mirror.
+    if (kind == Kind::Letters && _style.place.LossyScale().x < 0) form.letters.Transform(Mat4::TRS({}, {}, {-1, 1, 1}));
     if (const auto unread = _unreadPatterns.extract(_style.paint.pattern.get())) {
       _openPattern = unread.mapped().first;
       Revisit(unread.mapped().second, [this] { RunBlock(); });
@@ -235,6 +240,14 @@ void ModelReader::ReadMeasures(FormPlan& form) {
       form.size.x = first;
       readList(3, form.outline, readCorner);
       break;
+    case Kind::Letters: {
+      std::string text = ReadName();
+      std::ranges::replace(text, '_', ' ');
+      std::optional<forms::Triangles> letters = forms::Lettering(text, first);
+      if (!letters) Fail("only capitals, digits, _ and - can be lettered");
+      form.letters = std::move(*letters);
+      break;
+    }
     case Kind::Tube:
       readList(2, form.path, [this] { return ReadVec3(); });
       break;

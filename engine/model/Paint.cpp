@@ -10,6 +10,20 @@ namespace {
 
 constexpr int kPatternSize = 256;
 
+// 0..1, smooth between so many values along each side, and without a seam where the pattern repeats.
+float Mottle(int x, int y, int cells) {
+  const auto valueAt = [cells](int column, int row) {
+    uint32_t mixed = (column % cells * 73856093u) ^ (row % cells * 19349663u) ^ (cells * 83492791u);
+    mixed = (mixed ^ mixed >> 13) * 1274126177u;
+    return static_cast<float>(mixed >> 24) / 255;
+  };
+  const int side = kPatternSize / cells, column = x / side, row = y / side;
+  const float across = SmoothStep(0, 1, static_cast<float>(x % side) / side);
+  return Lerp(Lerp(valueAt(column, row), valueAt(column + 1, row), across),
+              Lerp(valueAt(column, row + 1), valueAt(column + 1, row + 1), across),
+              SmoothStep(0, 1, static_cast<float>(y % side) / side));
+}
+
 std::unique_ptr<Texture> Draw(const PaintPattern& pattern) {
   std::vector<uint32_t> pixels(kPatternSize * kPatternSize, 0xffffffff);
   const auto texel = [](float share) { return RoundToInt(Clamp(share, 0.0f, 2.0f) * kPatternSize); };
@@ -21,10 +35,15 @@ std::unique_ptr<Texture> Draw(const PaintPattern& pattern) {
     }
   }
   uint32_t seed = 7;
-  for (uint32_t& pixel : pixels) {
+  for (int i = 0; i < std::ssize(pixels); ++i) {
     seed = seed * 1664525 + 1013904223;
-    const float shade = 1 - pattern.grain * static_cast<float>(seed >> 24) / 255;
-    pixel = Tinted(pixel, {shade, shade, shade});
+    float shade = 1 - pattern.grain * static_cast<float>(seed >> 24) / 255;
+    if (pattern.blotches > 0) {
+      const int x = i % kPatternSize, y = i / kPatternSize;
+      const float mottle = 0.4f * Mottle(x, y, 4) + 0.35f * Mottle(x, y, 16) + 0.25f * Mottle(x, y, 64);
+      shade *= 1 - pattern.blotches * InverseLerp(0.35f, 0.85f, mottle);
+    }
+    pixels[i] = Tinted(pixels[i], {shade, shade, shade});
   }
   return Texture::FromPixels(kPatternSize, kPatternSize, std::move(pixels));
 }

@@ -198,6 +198,30 @@ void Triangles::Taper(Vec2 scale, Vec2 shift) {
   }
 }
 
+void Triangles::CutAt(float height) {
+  const auto isBelow = [&](uint32_t corner) { return vertices[corner].position.y < height; };
+  const auto addBetween = [&](uint32_t from, uint32_t to) {
+    Vertex cut = vertices[from];
+    const float share = InverseLerp(cut.position.y, vertices[to].position.y, height);
+    cut.position = Lerp(cut.position, vertices[to].position, share);
+    cut.normal = Lerp(cut.normal, vertices[to].normal, share).Normalized();
+    cut.uv += (vertices[to].uv - cut.uv) * share;
+    vertices.push_back(cut);
+    return static_cast<uint32_t>(vertices.size() - 1);
+  };
+  for (size_t first = 0, end = indices.size(); first < end; first += 3) {
+    for (size_t turn = 0; turn < 3; ++turn) {
+      const uint32_t lone = indices[first + turn], b = indices[first + (turn + 1) % 3], c = indices[first + (turn + 2) % 3];
+      if (isBelow(lone) == isBelow(b) || isBelow(lone) == isBelow(c)) continue;
+      const uint32_t toB = addBetween(lone, b), toC = addBetween(lone, c);
+      indices[first + (turn + 1) % 3] = toB;
+      indices[first + (turn + 2) % 3] = toC;
+      indices.insert(indices.end(), {toB, b, c, toB, c, toC});
+      break;
+    }
+  }
+}
+
 void Triangles::Unweld() {
   std::vector<Vertex> apart;
   for (const uint32_t index : indices) apart.push_back(vertices[index]);

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <optional>
 #include <span>
+#include <string_view>
 #include <vector>
 
 #include "engine/render/Mesh.h"
@@ -20,6 +22,8 @@ struct Triangles {
   // Gives each triangle corners of its own, and then each of them the triangle's normal.
   void Unweld();
   void Flatten();
+  // Parts the triangles that reach across this height, so that corners lie on it.
+  void CutAt(float height);
 };
 
 // A point of an outline, and the radius to which the outline is rounded there.
@@ -46,5 +50,8 @@ struct Cut {
 // A smooth, closed skin over cuts from the bottom up: ovals, or with a squareness of 1 nearly rectangles.
 Triangles Loft(std::span<const Cut> cuts, float squareness, int sides, int steps);
 Triangles Tube(std::span<const Vec3> path, float radius, float bendRadius, int sides, int steps);
+
+// Flat capitals, digits, blanks and hyphens, to be read by an eye that looks along z. Nothing for another sign.
+std::optional<Triangles> Lettering(std::string_view text, float height);
 
 }  // namespace engine::forms

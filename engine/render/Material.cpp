@@ -13,7 +13,7 @@ const MaterialProperty kColor = "_Color", kAlpha = "_Alpha", kSmoothness = "_Smo
                        kEmissionColor = "_EmissionColor", kEmissionPower = "_EmissionPower", kRimColor = "_RimColor",
                        kRimPower = "_RimPower", kRimShift = "_RimShift", kMainTexture = "_MainTex",
                        kSmoothnessTexture = "_SpeTex", kOutline = "_Outline", kOutlineColor = "_OutlineColor",
-                       kCrispness = "_Crispness", kGroundFade = "_GroundFade";
+                       kCrispness = "_Crispness", kGroundFade = "_GroundFade", kLeastLight = "_LeastLight";
 
 // What holds where a material says nothing. A number is its red.
 const std::pair<MaterialProperty, Color> kDefaults[] = {{kColor, {}},
@@ -133,7 +133,7 @@ const Material::Surface& Material::Look() const {
                    join(card::Linear(GetColor(kEmissionColor)) * GetFloat(kEmissionPower), GetFloat(kSmoothness)),
                    join(card::Linear(GetColor(kRimColor)), says("Rim") ? GetFloat(kRimPower) : 0),
                    {_textureScale.x, _textureScale.y, _textureOffset.x, _textureOffset.y},
-                   {GetFloat(kMetallic), GetFloat(kRimShift), says("Lit") ? 1.0f : 0.0f, 0}};
+                   {GetFloat(kMetallic), GetFloat(kRimShift), says("Lit") ? 1.0f : 0.0f, says("Rim") ? GetFloat(kLeastLight) : 0}};
   _look.isParticle = says("Particle");
   if (_look.isParticle) {
     _look.numbers[2] = {GetFloat(kCrispness), GetFloat(kGroundFade), says("Multiply") ? 1.0f : 0.0f, 0};

@@ -42,6 +42,7 @@ class MaterialProperty {
 //   "_Smoothness", "_Metallic", "_SpeTex"          0..1; the picture's red scales the smoothness
 //   "_EmissionColor", "_EmissionPower"             light of its own; above 1 it begins to glow
 //   "_RimColor", "_RimPower", "_RimShift"          the glow's strength and width, 0..1
+//   "_LeastLight"                                  with "Rim": however deep the shade, it gets so much light
 //   "_OutlineColor", "_Outline"                    a width of 0.025 is about three pixels in a thousand
 //   "_Crispness", "_GroundFade"                    of particles: see ParticleSystem
 // Sprites in the world and images on the screen take "_Color" and "_Alpha", and these:

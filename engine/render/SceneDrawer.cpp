@@ -8,6 +8,7 @@
 #include "engine/render/Card.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Environment.h"
+#include "engine/render/PointLight.h"
 #include "engine/render/SceneShaders.h"
 #include "engine/render/Sun.h"
 
@@ -17,18 +18,20 @@ namespace {
 
 constexpr int kShadowSteps = 2;  // they lie around each other, the first one is the sharpest
 constexpr int kGlowLevels = 6;
+constexpr int kMostLamps = 4;  // as kSurfaceFragment has
 
 struct Quality {
   float scale;     // of the scene's picture; what is drawn on top of it has the screen's own size
   int samples;     // a pixel: more make smoother edges
-  int shadowSize;  // texels along a side; 0: no shadows
+  int shadowSize;  // texels along a side
+  int lamps;       // point lights at a time
   float anisotropy;
-  bool hasOcclusion, hasGlow;
+  bool hasMovingShadows, hasOcclusion, hasGlow;
 };
-constexpr Quality kQualities[] = {{0.7f, 1, 0, 1, false, false},
-                                  {0.7f, 1, 1024, 2, false, true},
-                                  {1, 4, 1024, 4, true, true},
-                                  {1, 4, 2048, 8, true, true}};
+constexpr Quality kQualities[] = {{0.7f, 1, 2048, 1, 1, false, false, false},
+                                  {0.7f, 1, 1536, 2, 2, true, false, true},
+                                  {1, 4, 1536, kMostLamps, 4, true, true, true},
+                                  {1, 4, 2048, kMostLamps, 8, true, true, true}};
 
 // A picture to draw into.
 struct Canvas {
@@ -46,6 +49,13 @@ struct Stage {
   std::array<Canvas, kGlowLevels> glow;
 };
 
+struct Shadow {
+  // From the world to a step's picture, all within 0..1. Without a shadow, everything lies outside of it.
+  std::array<Mat4, kShadowSteps> places{Mat4::TRS(-Vec3::One(), {}, {})};
+  std::array<float, kShadowSteps> texels{};  // in metres
+  float reach = 1e-3f;
+};
+
 struct DrawerState {
   Quality quality;
   bool isSoftware = false;
@@ -59,6 +69,8 @@ struct DrawerState {
   std::unique_ptr<Texture> white;
   unsigned shadowTexture = 0;
   std::array<unsigned, kShadowSteps> shadowFramebuffers{};
+  Shadow stillShadow;
+  Ref<Sun> stillSun;  // whose it is
 } drawer;
 
 template <class... Parts>
@@ -163,12 +175,6 @@ void DrawWhole(const Canvas& onto, const card::Shader& program, std::initializer
 
 // --- the sun's shadow
 
-struct Shadow {
-  std::array<Mat4, kShadowSteps> places;     // from the world to a step's picture, all within 0..1
-  std::array<float, kShadowSteps> texels{};  // in metres
-  float reach = 1e-3f;
-};
-
 // A ball around all that the camera sees up to this distance: it keeps its size while the camera turns, so that shadows
 // do not crawl.
 void BallAround(const Camera& camera, float distance, Vec3& center, float& radius) {
@@ -179,12 +185,14 @@ void BallAround(const Camera& camera, float distance, Vec3& center, float& radiu
   center = camera.Owner().Position() + camera.Owner().Forward() * ahead;
 }
 
-void MakeShadowPictures(int size) {
+void MakeShadowPictures(int size, int steps) {
+  drawer.stillSun = nullptr;
   glDeleteFramebuffers(kShadowSteps, drawer.shadowFramebuffers.data());
+  drawer.shadowFramebuffers = {};
   glDeleteTextures(1, &drawer.shadowTexture);
   glGenTextures(1, &drawer.shadowTexture);
   glBindTexture(GL_TEXTURE_2D_ARRAY, drawer.shadowTexture);
-  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_DEPTH_COMPONENT24, size, size, kShadowSteps, 0, GL_DEPTH_COMPONENT,
+  glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_DEPTH_COMPONENT24, size, size, steps, 0, GL_DEPTH_COMPONENT,
                GL_UNSIGNED_INT, nullptr);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -192,48 +200,66 @@ void MakeShadowPictures(int size) {
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
-  glGenFramebuffers(kShadowSteps, drawer.shadowFramebuffers.data());
-  for (int step = 0; step < kShadowSteps; ++step) {
+  glGenFramebuffers(steps, drawer.shadowFramebuffers.data());
+  for (int step = 0; step < steps; ++step) {
     glBindFramebuffer(GL_FRAMEBUFFER, drawer.shadowFramebuffers[step]);
     glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, drawer.shadowTexture, 0, step);
     glDrawBuffer(GL_NONE);
   }
 }
 
-Shadow DrawShadow(const Sun* sun, const Camera& camera) {
-  Shadow shadow;
+// What things of these layers cast into a box that is given as the sun sees it.
+void DrawShadowStep(Shadow& shadow, int step, const Quat& sunRotation, const Bounds& box, uint32_t layers) {
   const int size = drawer.quality.shadowSize;
-  if (!sun || !sun->castsShadow || size == 0) return shadow;
-  shadow.reach = std::min(sun->shadowDistance, camera.farPlane);
-  const Quat rotation = sun->Owner().Rotation();
+  const Vec3& half = box.extents;
+  const Mat4 view = Mat4::TRS(sunRotation * box.center, sunRotation, Vec3::One()).Inverse();
+  const Mat4 projection = Mat4::Orthographic(-half.x, half.x, -half.y, half.y, -half.z, half.z);
+  // Towards the sun the box has no end.
+  const Mat4 wide = Mat4::Orthographic(-half.x, half.x, -half.y, half.y, -half.z - 500, half.z);
   glEnable(GL_DEPTH_CLAMP);  // what stands before the near plane still casts its shadow
   glEnable(GL_POLYGON_OFFSET_FILL);
   glPolygonOffset(1.5f, 2);
   glViewport(0, 0, size, size);
+  glBindFramebuffer(GL_FRAMEBUFFER, drawer.shadowFramebuffers[step]);
+  glClear(GL_DEPTH_BUFFER_BIT);
+  drawer.depth.Use();
+  drawer.depth.Set("viewProjection", projection * view);
+  drawer.things.DrawShadowCasters(drawer.depth, Frustum(wide * view), layers);
+  glDisable(GL_POLYGON_OFFSET_FILL);
+  glDisable(GL_DEPTH_CLAMP);
+  const Mat4 toPicture = Mat4::TRS({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f});
+  shadow.places[step] = toPicture * projection * view;
+  shadow.texels[step] = 2 * std::max(half.x, half.y) / static_cast<float>(size);
+}
+
+Shadow StillShadowOf(Sun& sun) {
+  if (sun.stillLayers == 0) return {};
+  if (drawer.stillSun.Get() != &sun) {
+    drawer.stillSun = &sun;
+    const Quat rotation = sun.Owner().Rotation();
+    const Bounds box =
+        Bounds{sun.stillCenter, sun.stillSize / 2}.Transformed(Mat4::TRS({}, rotation.Inverse(), Vec3::One()));
+    DrawShadowStep(drawer.stillShadow, 0, rotation, box, sun.stillLayers);
+  }
+  return drawer.stillShadow;
+}
+
+Shadow DrawShadow(Sun* sun, const Camera& camera) {
+  if (!sun || !sun->castsShadow) return {};
+  if (!drawer.quality.hasMovingShadows) return StillShadowOf(*sun);
+  Shadow shadow{.reach = std::min(sun->shadowDistance, camera.farPlane)};
+  const Quat rotation = sun->Owner().Rotation();
   for (int step = 0; step < kShadowSteps; ++step) {
     Vec3 center;
     float radius = 0;
     BallAround(camera, step == 0 ? shadow.reach * 0.22f : shadow.reach, center, radius);
-    const float texel = 2 * radius / static_cast<float>(size);
     // The picture moves by whole texels.
+    const float texel = 2 * radius / static_cast<float>(drawer.quality.shadowSize);
     Vec3 inLight = rotation.Inverse() * center;
     inLight.x = std::floor(inLight.x / texel) * texel;
     inLight.y = std::floor(inLight.y / texel) * texel;
-    const Mat4 view = Mat4::TRS(rotation * inLight, rotation, Vec3::One()).Inverse();
-    const Mat4 projection = Mat4::Orthographic(-radius, radius, -radius, radius, -radius, radius);
-    // Towards the sun the box has no end.
-    const Mat4 wide = Mat4::Orthographic(-radius, radius, -radius, radius, -radius - 500, radius);
-    glBindFramebuffer(GL_FRAMEBUFFER, drawer.shadowFramebuffers[step]);
-    glClear(GL_DEPTH_BUFFER_BIT);
-    drawer.depth.Use();
-    drawer.depth.Set("viewProjection", projection * view);
-    drawer.things.DrawShadowCasters(drawer.depth, Frustum(wide * view), camera.ownSun ? camera.cullingMask : ~0u);
-    const Mat4 toPicture = Mat4::TRS({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f});
-    shadow.places[step] = toPicture * projection * view;
-    shadow.texels[step] = texel;
+    DrawShadowStep(shadow, step, rotation, {inLight, Vec3::One() * radius}, camera.ownSun ? camera.cullingMask : ~0u);
   }
-  glDisable(GL_POLYGON_OFFSET_FILL);
-  glDisable(GL_DEPTH_CLAMP);
   return shadow;
 }
 
@@ -260,6 +286,19 @@ void SetAir(const card::Shader& program, const Environment& air, const Sun* sun)
   const Vec3 fog = card::Linear(air.fogColor);
   program.Set("fogColor", Vec4{fog.x, fog.y, fog.z, air.hasFog ? 1.0f : 0.0f});
   program.Set("fogRange", Vec2{air.fogStart, std::max(air.fogEnd, air.fogStart + 0.01f)});
+}
+
+void SetLamps(const Vec3& eye, int most) {
+  constexpr const char* kPlaces[kMostLamps] = {"lampPlaces[0]", "lampPlaces[1]", "lampPlaces[2]", "lampPlaces[3]"};
+  constexpr const char* kLights[kMostLamps] = {"lampLights[0]", "lampLights[1]", "lampLights[2]", "lampLights[3]"};
+  std::array<PointLight::Shine, kMostLamps> shines;
+  const int count = PointLight::Choose(eye, std::span(shines).first(most));
+  drawer.surface.Set("lampCount", count);
+  for (int i = 0; i < count; ++i) {
+    const auto& [at, light, range] = shines[i];
+    drawer.surface.Set(kPlaces[i], Vec4{at.x, at.y, at.z, 1 / (range * range)});
+    drawer.surface.Set(kLights[i], light);
+  }
 }
 
 // Near things close each other off from the sky: the soft darkness in corners and under feet.
@@ -317,7 +356,7 @@ const Environment& AirOf(const Camera& camera) {
 // stands in the same light.
 void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::optional<Shadow>& lastShadow) {
   const Environment& air = AirOf(camera);
-  const Sun* const sun = camera.ownSun ? camera.ownSun.Get() : Sun::Current();
+  Sun* const sun = camera.ownSun ? camera.ownSun.Get() : Sun::Current();
   const Mat4 viewProjection = camera.Projection() * camera.View();
   const Vec3 eye = camera.Owner().Position();
   const bool isAddition = lastShadow && camera.clear == CameraClear::Depth && !camera.ownSun;
@@ -343,6 +382,7 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::o
   drawer.surface.Set("shadowPlaces[0]", shadow.places[0]);
   drawer.surface.Set("shadowPlaces[1]", shadow.places[1]);
   drawer.surface.Set("shadowTexels", Vec4{shadow.texels[0], shadow.texels[1], shadow.reach, 0});
+  SetLamps(eye, camera.ownSun ? 0 : drawer.quality.lamps);
   card::Bind(2, hasOcclusion ? stage.occlusion.texture : drawer.white->OnCard());
   card::Bind(3, drawer.shadowTexture, GL_TEXTURE_2D_ARRAY);
   glBindSampler(0, drawer.pictureSampler);
@@ -490,7 +530,7 @@ void SceneDrawer::SetQuality(int level, bool isSoftware) {
   drawer.surface = card::Shader("surfaces", Join(shaders::kInstance, shaders::kSurfaceVertex),
                                 Join(fine, shaders::kAir, shaders::kSurfaceFragment),
                                 {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
-  MakeShadowPictures(std::max(drawer.quality.shadowSize, 1));
+  MakeShadowPictures(drawer.quality.shadowSize, drawer.quality.hasMovingShadows ? kShadowSteps : 1);
   glSamplerParameteri(drawer.pictureSampler, GL_TEXTURE_MIN_FILTER,
                       drawer.quality.anisotropy > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST);
   // A processor takes a second for what a card does aside.

@@ -4,7 +4,7 @@
 namespace engine::shaders {
 
 // The instances' table has eight vec4 for each: three rows of its place, colour, emission and smoothness, rim, the
-// picture's scale and offset, and (metallic, rim width, lit). `chosen` names those of the running draw.
+// picture's scale and offset, and (metallic, rim width, lit, least light). `chosen` names those of the running draw.
 inline constexpr char kInstance[] = R"(
 uniform samplerBuffer instances;
 uniform usamplerBuffer chosen;
@@ -36,7 +36,7 @@ out vec2 uv;
 centroid out vec4 color;
 flat out vec4 emission;  // a: smoothness
 flat out vec4 rim;
-flat out vec4 traits;  // metallic, rim width, lit
+flat out vec4 traits;  // metallic, rim width, lit, least light
 void main() {
   ReadInstance();
   world = InWorld(vec4(position, 1));
@@ -74,7 +74,8 @@ vec3 ThroughAir(vec3 color, vec3 way, float distance) {
 }
 )";
 
-// FINE: as a graphics card can, not a processor. PLAIN: without shadows, glow and pictures of smoothness.
+// FINE: as a graphics card can, not a processor. PLAIN: with one picture of shadows that stand still, and without
+// glow and pictures of smoothness.
 inline constexpr char kSurfaceFragment[] = R"(
 centroid in vec3 world;
 centroid in vec3 normal;
@@ -89,6 +90,9 @@ uniform mat4 shadowPlaces[2];
 uniform vec4 shadowTexels;  // of each step in metres, and how far the shadows reach
 uniform vec3 eye, eyeForward;
 uniform float ambientPower;
+uniform int lampCount;
+uniform vec4 lampPlaces[4];  // w: one over its range squared
+uniform vec3 lampLights[4];
 out vec4 result;
 
 #ifdef FINE
@@ -129,14 +133,23 @@ float ShadowAt(int step, vec3 point) {
 float Openness(float ahead) { return 1.0; }
 float ShadowAt(int step, vec3 point) {
   vec3 at = (shadowPlaces[step] * vec4(point, 1)).xyz;
-  return texture(shadows, vec4(at.xy, step, at.z));
+  // Four bilinear reads weigh three by three texels like a tent.
+  vec2 size = vec2(textureSize(shadows, 0).xy);
+  vec2 texel = at.xy * size + 0.5, base = floor(texel), part = texel - base;
+  vec2 w0 = 3.0 - 2.0 * part, w1 = 1.0 + 2.0 * part;
+  vec2 low = (base - 1.5 + (2.0 - part) / w0) / size, high = (base + 0.5 + part / w1) / size;
+  return (w0.y * (w0.x * texture(shadows, vec4(low, step, at.z)) + w1.x * texture(shadows, vec4(high.x, low.y, step, at.z))) +
+          w1.y * (w0.x * texture(shadows, vec4(low.x, high.y, step, at.z)) + w1.x * texture(shadows, vec4(high, step, at.z)))) / 16.0;
 }
 #endif
 
-float SunReaches(vec3 n, float facing) {
 #ifdef PLAIN
-  return 1.0;
-#endif
+float SunReaches(vec3 n, float facing) {
+  vec3 at = (shadowPlaces[0] * vec4(world + n * (1.5 - facing) * 1.5 * shadowTexels.x, 1)).xyz, off = abs(at - 0.5);
+  return max(max(off.x, off.y), off.z) < 0.5 ? texture(shadows, vec4(at.xy, 0, at.z)) : 1.0;
+}
+#else
+float SunReaches(vec3 n, float facing) {
   float ahead = dot(world - eye, eyeForward);
   float fade = clamp((shadowTexels.z - ahead) / (0.1 * shadowTexels.z), 0.0, 1.0);
   vec3 lift = n * (1.5 - facing) * 1.5;
@@ -151,6 +164,18 @@ float SunReaches(vec3 n, float facing) {
   float reaches = ShadowAt(step, world + lift * shadowTexels[step]);
 #endif
   return mix(1.0, reaches, fade);
+}
+#endif
+
+// It wraps around a little, so that a flash close to a wall or the ground still lights it.
+vec3 FromLamps(vec3 n) {
+  vec3 sum = vec3(0);
+  for (int i = 0; i < lampCount; ++i) {
+    vec3 to = lampPlaces[i].xyz - world;
+    float square = dot(to, to) + 1e-4, part = square * lampPlaces[i].w, left = max(1.0 - part, 0.0);
+    sum += lampLights[i] * (left * left / (1.0 + 4.0 * part) * max(dot(n, to) * inversesqrt(square) * 0.75 + 0.25, 0.0));
+  }
+  return sum;
 }
 
 // How much of the sky's light a surface throws back, worked out for all directions at once.
@@ -201,6 +226,9 @@ void main() {
       float shine = r2 * r2 / (4.0 * d * d * lh * lh * (roughness + 0.5));
       light += (diffuse + f0 * min(shine, 30.0)) * sunColor * lit * SunReaches(n, facing);
     }
+    light += base.rgb * FromLamps(n);
+    // As from a lamp at the eye, so that forms stay round.
+    light = max(light, base.rgb * traits.w * (0.55 + 0.3 * seen + 0.15 * n.y));
     float edge = smoothstep(1.0 - clamp(rim.a > 0.0 ? traits.y : 0.0, 0.0, 0.95), 1.0, 1.0 - seen);
     light += rim.rgb * rim.a * edge;
   }

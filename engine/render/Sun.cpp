@@ -25,6 +25,7 @@ void Sun::OnDisable() {
 ENGINE_DESCRIBE(Sun) {
   is.Base<Component>();
   is.Fields<&Sun::color, &Sun::power, &Sun::castsShadow, &Sun::shadowDistance>();
+  is.Fields<&Sun::stillLayers, &Sun::stillCenter, &Sun::stillSize>();
 }
 
 }  // namespace engine

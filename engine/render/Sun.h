@@ -12,6 +12,10 @@ class Sun : public Component {
   float power = 3;
   bool castsShadow = true;
   float shadowDistance = 80;  // metres from the camera up to which things cast shadows
+  // The lowest quality draws shadows only once, when it first sees this sun: those that the things on these layers
+  // cast into this box. Without layers it has none.
+  uint32_t stillLayers = 0;
+  Vec3 stillCenter, stillSize;
 
   static Sun* Current();
 

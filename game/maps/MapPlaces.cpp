@@ -52,5 +52,5 @@ ENGINE_DESCRIBE(MapPlaces) {
   using Self = MapPlaces;
   is.Fields<&Self::Min, &Self::Max, &Self::Spawns, &Self::ControlPoints, &Self::BombSites, &Self::MoneyBag,
             &Self::WeaponPlaces, &Self::BuyAreas, &Self::DogSpawns, &Self::BotPoints, &Self::MGPlanes,
-            &Self::BombingLines, &Self::RocketArtillery, &Self::Views>();
+            &Self::BombingLines, &Self::RocketArtillery, &Self::Views, &Self::LineUps>();
 }

@@ -1,11 +1,15 @@
 // The program that takes the pictures of a map.
 
 #include <cstdio>
+#include <cstdlib>
 #include <fstream>
+#include <functional>
 
 #include "engine/render/Renderer.h"
+#include "engine/render/Sun.h"
 #include "engine/scene/Scenes.h"
 #include "game/maps/MapPlaces.h"
+#include "tools/survey/LineUp.h"
 #include "tools/survey/RadarScheme.h"
 #include "tools/viewer/Studio.h"
 
@@ -18,9 +22,12 @@ constexpr char kUsage[] = R"(Usage: survey MAP OPTION...
   --card FILE.png    the first of them, for the map's card
   --poster FILE.png  the same, large, for the loading screen
   --radar FILE.png   the scheme for the radar
+  --lineup FILE.png  the four skins 13 to 22 m away, from the map's line-ups: each must be seen at a glance
+  --quality 0..3     for the pictures that follow; 3 at first
 )";
 
-bool DrawViews(std::span<const MapView> views, int width, int height, const std::string& file) {
+bool DrawViews(std::span<const MapView> views, int width, int height, const std::string& file,
+               const std::function<void(const MapView&)>& prepare = {}) {
   constexpr int kColumns = 2;
   if (!Renderer::IsOpen() && !Renderer::Open({.width = width, .height = height, .isOffscreen = true})) return false;
   Studio studio(width, height);
@@ -28,6 +35,7 @@ bool DrawViews(std::span<const MapView> views, int width, int height, const std:
     const MapView& view = views[i];
     if (i % kColumns == 0) studio.BeginRow();
     studio.Stand(view.Eye, view.Eye + Quat::Euler(view.Pitch, view.Heading, 0) * Vec3::Forward(), 60);
+    if (prepare) prepare(view);
     studio.TakePicture();
   }
   return studio.Save(file);
@@ -38,7 +46,14 @@ bool DrawRadar(const MapPlaces& places, const std::string& file) {
   return scheme && (std::ofstream(file, std::ios::binary) << scheme->ToPng() << std::flush);
 }
 
+bool DrawLineUps(const MapPlaces& places, const std::string& file) {
+  LineUp fighters;
+  return DrawViews(places.LineUps, 960, 540, file, [&](const MapView& view) { fighters.StandBefore(view); });
+}
+
 bool Draw(const MapPlaces& places, std::string_view option, const std::string& file) {
+  if (option == "--quality") return Renderer::SetQuality(std::atoi(file.c_str())), true;
+  if (option == "--lineup") return DrawLineUps(places, file);
   if (option == "--views") return DrawViews(places.Views, 960, 540, file);
   if (option == "--card") return DrawViews(std::span(places.Views).first(1), 768, 432, file);
   if (option == "--poster") return DrawViews(std::span(places.Views).first(1), 1600, 900, file);
@@ -51,6 +66,7 @@ int main(int argc, char** argv) {
   const MapPlaces* const places = argc >= 4 && argc % 2 == 0 ? MapPlaces::Of(argv[1]) : nullptr;
   bool isDone = places && !places->Views.empty() && !places->Spawns.empty();
   if (isDone) Scenes::Load(argv[1]);
+  isDone = isDone && Sun::Current();  // else the log says what is wrong with the scene
   Renderer::SetQuality(3);
   for (int i = 2; i < argc && isDone; i += 2) isDone = Draw(*places, argv[i], argv[i + 1]);
   if (!isDone) std::fputs(kUsage, stderr);

@@ -133,19 +133,15 @@ void BattleEffectsManager::BattleUnitGunTracerEffect(const Vec3& shotOrigin, con
 
 void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, const Landing& landing) {
   if (!_tracerManager) return;
-  const bool strikesSpark = landing.type == ShotTargetType::WALLS || landing.type == ShotTargetType::BATTLE_UNIT;
+  // The hit does not wait for its tracer: whoever fires must see at once where the shot went.
+  if (landing.type == ShotTargetType::WALLS || landing.type == ShotTargetType::BATTLE_UNIT) ShowSpark(landing);
   // From so near the muzzle may be within what it hits, and a tracer would fly back into the shooter's face.
   constexpr float kPointBlank = 1.2f;  // metres
-  if (Distance(from, landing.point) < kPointBlank) {
-    if (strikesSpark) ShowSpark(landing);
-    return;
-  }
+  if (Distance(from, landing.point) < kPointBlank) return;
   BulletTracerEffect* const tracer = _tracerManager->TryGetTracerEffect(weaponType);
   if (!tracer) return;
-  Callback<> onRouteComplete;
-  if (strikesSpark) onRouteComplete = {this, [this, landing] { ShowSpark(landing); }};
   tracer->Enable();
-  tracer->Play(from, landing.point, std::move(onRouteComplete), {tracer, &BulletTracerEffect::Disable});
+  tracer->Play(from, landing.point, {}, {tracer, &BulletTracerEffect::Disable});
 }
 
 void BattleEffectsManager::ShowSpark(const Landing& landing) {

@@ -1,3 +1,6 @@
+#include "engine/effects/BlobShadow.h"
+#include "engine/effects/EffectPicture.h"
+#include "engine/storage/Resources.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/model/ModelInstance.h"
 #include "engine/scene/Template.h"
@@ -96,6 +99,7 @@ class ThirdLookFighterTemplate {
     AddAssistTargets();
     AddCapsule();
     AddWear();
+    AddShadow();
     AddDrivers();
     AddHands();
     AddSounds();
@@ -180,6 +184,14 @@ class ThirdLookFighterTemplate {
     _root.AddComponent<ThirdLookWearController>();
     _player._appearance = &_root.AddComponent<PlayerAppearance>();
     _player._respawnShaderAnimator = &_root.AddComponent<RespawnShaderAnimator>();
+  }
+
+  // Below the hips, so that it stays with him when he falls.
+  void AddShadow() {
+    BlobShadow& shadow = AddChild(Bone(HumanBone::Hips), "Shadow", {}).AddComponent<BlobShadow>();
+    shadow.picture = Resources::Load<EffectPicture>("Effects/Blob");
+    shadow.size = 1.5f;
+    shadow.caster = &_root;
   }
 
   void AddDrivers() {

@@ -5,6 +5,14 @@
 
 using namespace engine;
 
+void RimSettings::AddRim(Material& material) {
+  constexpr float kLeastLight = 2.1f;  // the shade has about 0.6, the sun 3
+  material.SetShader(material.Shader() + " Rim");
+  material.SetFloat("_LeastLight", kLeastLight);
+  material.SetColor("_RimColor", {1.15f, 1.15f, 1.15f});
+  SetupMaterial(material, kAtRest, kAtRest);
+}
+
 bool RimSettings::HasRim(const Material& material) {
   return material.Shader().find("Rim") != std::string::npos;
 }

@@ -8,6 +8,8 @@
 struct RimSettings {
   static constexpr float kAtRest = 0.4f;  // of both its strength and its width
 
+  // A fighter's look in a battle: the rim at rest, and enough light to be seen in any shade.
+  static void AddRim(engine::Material& material);
   static bool HasRim(const engine::Material& material);
   static void SetupMaterial(engine::Material& material, float rimPower, float rimShift);
 

@@ -17,10 +17,7 @@ namespace {
 Material* WithRimLight(const Material& plain) {
   static auto& made = *new std::map<const Material*, Material>;
   const auto [entry, isNew] = made.try_emplace(&plain, plain);
-  if (isNew) {
-    entry->second.SetShader(plain.Shader() + " Rim");
-    RimSettings::SetupMaterial(entry->second, RimSettings::kAtRest, RimSettings::kAtRest);
-  }
+  if (isNew) RimSettings::AddRim(entry->second);
   return &entry->second;
 }
 

@@ -15,7 +15,7 @@ class AudioSource;
 // The streak of a bullet from the muzzle to what it hits.
 class BulletTracerEffect : public engine::Component {
  public:
-  static constexpr int FRAME_DELAY_COUNT = 2;
+  static constexpr int FRAME_DELAY_COUNT = 0;  // frames at the muzzle after the first
 
   void Enable() { Owner().SetActive(true); }
   void Disable() { Owner().SetActive(false); }

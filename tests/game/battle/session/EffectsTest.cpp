@@ -52,10 +52,10 @@ TEST_F(BattleEffects, AShotShowsWhatItsWeaponAndItsTargetAskFor) {
     each.isMine ? effects.FirstLookShotEffect(shot, Me(), each.weapon, nullptr)
                 : effects.ThirdLookShotEffect(shot, BodyOf(Enemy()), each.weapon, nullptr);
     EXPECT_EQ(Shown<BulletTracerEffect>(), each.tracers);
-    EXPECT_EQ(Await([] { return Shown<SparkEffect>() > 0; }, 0.5f), each.sparks);
+    EXPECT_EQ(Shown<SparkEffect>() > 0, each.sparks) << "in the shot's own frame";
+    EXPECT_EQ(Shown<ShotDecal>() - holes, each.holes);
     // All go back by themselves.
     EXPECT_TRUE(Await([] { return Shown<SparkEffect>() + Shown<BulletTracerEffect>() == 0; }, 5));
-    EXPECT_EQ(Shown<ShotDecal>() - holes, each.holes);
   }
   const ShotTarget wall{.TargetType = WALLS};
   effects.FirstLookTracerEffect(MACHINE_GUN, {kHome, kHome - Vec3{0.5f, 0, 0}, Vec3::Up(), &wall});

@@ -1,0 +1,50 @@
+#include "engine/render/PointLight.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/describe/ClassInfo.h"
+#include "engine/render/Card.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kSeenFromRanges = 10;  // from further away it lights too few pixels
+
+std::vector<const PointLight*> activeLights;
+
+}  // namespace
+
+int PointLight::Choose(const Vec3& eye, std::span<Shine> shines) {
+  // By how much of the picture it lights, and how strongly.
+  const auto weight = [&](const Shine& shine) {
+    const float share = shine.range / (shine.range + Distance(shine.position, eye));
+    return shine.light.Length() * share * share;
+  };
+  size_t count = 0;
+  for (const PointLight* each : activeLights) {
+    const Source source = each->CurrentSource();
+    if (source.strength <= 0 || Distance(source.position, eye) >= each->range * kSeenFromRanges) continue;
+    Shine shine{source.position, card::Linear(each->color) * (each->power * source.strength), each->range};
+    for (Shine& chosen : shines.first(count)) {
+      if (weight(shine) > weight(chosen)) std::swap(shine, chosen);
+    }
+    if (count < shines.size()) shines[count++] = shine;
+  }
+  return static_cast<int>(count);
+}
+
+void PointLight::OnEnable() {
+  activeLights.push_back(this);
+}
+void PointLight::OnDisable() {
+  std::erase(activeLights, this);
+}
+
+ENGINE_DESCRIBE(PointLight) {
+  is.Base<Component>();
+  is.Fields<&PointLight::color, &PointLight::power, &PointLight::range>();
+}
+
+}  // namespace engine
