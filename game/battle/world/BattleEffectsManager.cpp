@@ -185,12 +185,17 @@ void BattleEffectsManager::HitEffect(const Vec3& hitPosition, const DamageSoundI
                                                               : Hit);
 }
 
+void BattleEffectsManager::OwnHitEffect(const Vec3& hitPosition, PlayerHitZone hitZone, IBattlePlayer& targetPlayer) {
+  if (!targetPlayer.IsDead() && !targetPlayer.IsInvulnerable()) HitHandle(hitPosition, hitZone, targetPlayer);
+}
+
 void BattleEffectsManager::HitThirdLookEffect(const Vec3& hitPosition, PlayerHitZone hitZone,
                                               const DamageSoundInfo& soundInfo, const IBattlePlayer* shooter,
                                               IBattlePlayer& targetPlayer, bool playHitSound, bool isKnife) {
-  if (!isKnife) HitHandle(hitPosition, hitZone, targetPlayer);
+  const bool isOwn = shooter && shooter->IsLocalPlayer();
+  if (!isKnife && !isOwn) HitHandle(hitPosition, hitZone, targetPlayer);
   if (!playHitSound) return;
-  const bool ringsOff = shooter && shooter->IsLocalPlayer() && targetPlayer.ImpactEffectModification;
+  const bool ringsOff = isOwn && targetPlayer.ImpactEffectModification;
   using enum VoiceEventType;
   targetPlayer.PlayVoiceEvent(ringsOff ? JuggernautHit : isKnife ? KnifeHit : soundInfo.isfirstHit ? FirstHit : Hit);
 }

@@ -60,6 +60,8 @@ class BattleEffectsManager : public engine::Object {
   // --- Hits, with the victim's voice: on the local player, and on anybody else
   void HitEffect(const engine::Vec3& hitPosition, const DamageSoundInfo& soundInfo, IBattlePlayer& targetPlayer,
                  bool isKnife);
+  // The local player's own hit is seen when he fires, a round trip before the server tells of it.
+  void OwnHitEffect(const engine::Vec3& hitPosition, PlayerHitZone hitZone, IBattlePlayer& targetPlayer);
   void HitThirdLookEffect(const engine::Vec3& hitPosition, PlayerHitZone hitZone, const DamageSoundInfo& soundInfo,
                           const IBattlePlayer* shooter, IBattlePlayer& targetPlayer, bool playHitSound, bool isKnife);
 

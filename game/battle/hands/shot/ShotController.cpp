@@ -2,6 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattleRequests.h"
@@ -227,6 +228,14 @@ bool ShotController::PullTrigger(BattleWeapon& weapon) {
   return weapon.CanFire();
 }
 
+static void ShowHits(const Shot& shot, const IBattle& battle) {
+  for (const battle::ShotTarget& target : shot.Targets) {
+    IBattlePlayer* const victim = target.TargetType == ShotTargetType::PLAYER ? battle.GetPlayer(target.TargetID) : nullptr;
+    if (!victim || !battle.GameMode().IsPlayerEnemyForLocalPlayer(*victim)) continue;
+    BattleEffectsManager::Instance().OwnHitEffect(target.HitPoint, target.HitZone, *victim);
+  }
+}
+
 void ShotController::FireRegular(BattleWeapon& weapon) {
   ++_shotCounter;
   ++_totalShotIndexInCurrentBattle;
@@ -244,6 +253,7 @@ void ShotController::FireRegular(BattleWeapon& weapon) {
   BaseWeaponViewController* const view = weapon.WeaponView();
   BattleEffectsManager::Instance().FirstLookShotEffect(*shot, Player(), weapon.Type,
                                                        view ? view->ShotTarget() : nullptr);
+  if (weapon.Type != WeaponType::FLAMER) ShowHits(*shot, *_battle);  // whom a flame meets burns instead
   if (view) {
     const float shareOfMagazine = _shotCounter / static_cast<float>(weapon.MaxLoadedAmmo);
     Soldier().Shot(weapon.ShotDurMSec, weapon.SystemNameHash, weapon.Type, *view, shareOfMagazine);
