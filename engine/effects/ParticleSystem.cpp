@@ -287,6 +287,7 @@ Mesh* ParticleSystem::DrawnMesh() const {
       if (facing == ParticleFacing::Camera)
         quad.color.a *= InverseLerp(half * 0.4f, half * 0.9f, Distance(quad.center, eye));
     }
+    if (nearer > 0) quad.center += (eye - quad.center).Normalized() * nearer;
     quad.center -= _place.Position();
     if (quad.color.a > 0) quads.Add(quad);
   }
@@ -302,7 +303,7 @@ ENGINE_DESCRIBE(ParticleSystem) {
             &Self::spin, &Self::startColor>();
   is.Fields<&Self::gravity, &Self::drag, &Self::ground, &Self::followsObject, &Self::scalesWithObject,
             &Self::subEmitter, &Self::subRate>();
-  is.Fields<&Self::picture, &Self::facing, &Self::stretch, &Self::leastAngle, &Self::sizes, &Self::colors, &Self::alphas, &Self::glows,
+  is.Fields<&Self::picture, &Self::facing, &Self::stretch, &Self::leastAngle, &Self::nearer, &Self::sizes, &Self::colors, &Self::alphas, &Self::glows,
             &Self::isLight, &Self::crispness>();
 }
 

@@ -228,7 +228,7 @@ void main() {
     }
     light += base.rgb * FromLamps(n);
     // As from a lamp at the eye, so that forms stay round.
-    light = max(light, base.rgb * traits.w * (0.55 + 0.3 * seen + 0.15 * n.y));
+    light = max(light, base.rgb * traits.w * (0.3 + 0.45 * seen + 0.25 * n.y));
     float edge = smoothstep(1.0 - clamp(rim.a > 0.0 ? traits.y : 0.0, 0.0, 0.95), 1.0, 1.0 - seen);
     light += rim.rgb * rim.a * edge;
   }
