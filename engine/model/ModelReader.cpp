@@ -20,7 +20,8 @@ using Named = std::pair<std::string_view, T>;
 constexpr Named<Kind> kForms[] = {{"box", Kind::Box},           {"ramp", Kind::Ramp},       {"stairs", Kind::Stairs},
                                   {"plane", Kind::Plane},       {"ball", Kind::Ball},       {"ring", Kind::Ring},
                                   {"cylinder", Kind::Cylinder}, {"capsule", Kind::Capsule}, {"lathe", Kind::Lathe},
-                                  {"pull", Kind::Pull},         {"loft", Kind::Loft},       {"tube", Kind::Tube}, {"letters", Kind::Letters}};
+                                  {"pull", Kind::Pull},         {"loft", Kind::Loft},       {"tube", Kind::Tube},
+                                  {"letters", Kind::Letters}};
 constexpr Named<Solidity> kSolidities[] = {
     {"ghost", Solidity::Ghost}, {"solid", Solidity::Solid}, {"body", Solidity::Unseen}, {"trigger", Solidity::Trigger}};
 // Smoothness and how metallic.

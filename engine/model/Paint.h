@@ -16,7 +16,7 @@ struct PaintPattern {
     bool operator==(const Patch&) const = default;
   };
   std::vector<Patch> patches;
-  float grain = 0;  // how much darker single points may be
+  float grain = 0;     // how much darker single points may be
   float blotches = 0;  // the same of soft patches, large and small
   bool operator==(const PaintPattern&) const = default;
 };

@@ -75,7 +75,9 @@ std::optional<Triangles> Lettering(std::string_view text, float height) {
     const auto glyph = std::ranges::find(kGlyphs, sign, &std::pair<char, std::string_view>::first);
     if (glyph == std::end(kGlyphs)) return std::nullopt;
     const std::string_view lines = glyph->second;
-    const auto point = [&](size_t at) { return Vec2{left + (lines[at] - '0'), static_cast<float>(lines[at + 1] - '0')}; };
+    const auto point = [&](size_t at) {
+      return Vec2{left + (lines[at] - '0'), static_cast<float>(lines[at + 1] - '0')};
+    };
     float right = left;
     for (size_t at = 0; at + 3 < lines.size(); at += 2) {
       if (lines[at + 2] == ' ') {

@@ -129,11 +129,12 @@ const Material::Surface& Material::Look() const {
   _look.queue = _queue >= 0 ? _queue : _look.blend == Surface::Blend::Opaque ? 2000 : 3000;
   const auto join = [](const Vec3& a, float w) { return Vec4{a.x, a.y, a.z, w}; };
   const Color color = GetColor(kColor);
-  _look.numbers = {join(card::Linear(color), color.a * GetFloat(kAlpha)),
-                   join(card::Linear(GetColor(kEmissionColor)) * GetFloat(kEmissionPower), GetFloat(kSmoothness)),
-                   join(card::Linear(GetColor(kRimColor)), says("Rim") ? GetFloat(kRimPower) : 0),
-                   {_textureScale.x, _textureScale.y, _textureOffset.x, _textureOffset.y},
-                   {GetFloat(kMetallic), GetFloat(kRimShift), says("Lit") ? 1.0f : 0.0f, says("Rim") ? GetFloat(kLeastLight) : 0}};
+  _look.numbers = {
+      join(card::Linear(color), color.a * GetFloat(kAlpha)),
+      join(card::Linear(GetColor(kEmissionColor)) * GetFloat(kEmissionPower), GetFloat(kSmoothness)),
+      join(card::Linear(GetColor(kRimColor)), says("Rim") ? GetFloat(kRimPower) : 0),
+      {_textureScale.x, _textureScale.y, _textureOffset.x, _textureOffset.y},
+      {GetFloat(kMetallic), GetFloat(kRimShift), says("Lit") ? 1.0f : 0.0f, says("Rim") ? GetFloat(kLeastLight) : 0}};
   _look.isParticle = says("Particle");
   if (_look.isParticle) {
     _look.numbers[2] = {GetFloat(kCrispness), GetFloat(kGroundFade), says("Multiply") ? 1.0f : 0.0f, 0};

@@ -53,7 +53,8 @@ class Renderer {
   // For how many refreshes each picture stays while showing waits for the screen.
   static int RefreshesAFrame(int refreshRate, int framesASecond);
 
-  // From 0, where only what stands still casts a shadow, to 3, the finest. A window on a computer without a graphics card stays at 1, for speed.
+  // From 0, where only what stands still casts a shadow, to 3, the finest. A window on a computer without a graphics
+  // card stays at 1, for speed.
   static int Quality();
   static void SetQuality(int level);
   static bool IsWindowWithoutCard();

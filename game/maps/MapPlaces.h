@@ -42,7 +42,7 @@ class MapPlaces : public engine::Asset {
   std::vector<battle::MGPlaneWaypoints> MGPlanes;
   std::vector<battle::PlaneBombingLineWaypoints> BombingLines;
   std::vector<battle::RocketArtilleryWaypoints> RocketArtillery;
-  std::vector<MapView> Views;  // the first is the picture on the map's card
+  std::vector<MapView> Views;    // the first is the picture on the map's card
   std::vector<MapView> LineUps;  // with open ground for 22 m ahead, on which fighters must stand out
 
   std::vector<MapPlace> SpawnsOf(BattleTeam team) const;

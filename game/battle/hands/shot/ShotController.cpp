@@ -2,12 +2,12 @@
 
 #include "engine/base/Time.h"
 #include "game/battle/config/BattleServerConfigsController.h"
-#include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattleRequests.h"
 #include "game/battle/contracts/IControllerProcessor.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IHands.h"
 #include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/contracts/IWeaponController.h"
@@ -230,7 +230,8 @@ bool ShotController::PullTrigger(BattleWeapon& weapon) {
 
 static void ShowHits(const Shot& shot, const IBattle& battle) {
   for (const battle::ShotTarget& target : shot.Targets) {
-    IBattlePlayer* const victim = target.TargetType == ShotTargetType::PLAYER ? battle.GetPlayer(target.TargetID) : nullptr;
+    IBattlePlayer* const victim =
+        target.TargetType == ShotTargetType::PLAYER ? battle.GetPlayer(target.TargetID) : nullptr;
     if (!victim || !battle.GameMode().IsPlayerEnemyForLocalPlayer(*victim)) continue;
     BattleEffectsManager::Instance().OwnHitEffect(target.HitPoint, target.HitZone, *victim);
   }

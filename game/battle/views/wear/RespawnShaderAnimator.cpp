@@ -6,7 +6,7 @@
 using namespace engine;
 
 void RimSettings::AddRim(Material& material) {
-  constexpr float kLeastLight = 1.6f;  // the shade has about 0.6, the sun 3
+  constexpr float kLeastLight = 2;  // the shade has about 0.6, the sun 3
   material.SetShader(material.Shader() + " Rim");
   material.SetFloat("_LeastLight", kLeastLight);
   material.SetColor("_RimColor", {1, 1, 1});
