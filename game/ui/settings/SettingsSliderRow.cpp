@@ -29,6 +29,7 @@ bool SettingsSliderRow::OnStep(Vec2 direction) {
 }
 
 void SettingsSliderRow::OnSliderChanged(float share) {
+  Pointer::SetFocus(this);  // the arrows go on from where the pointer has left it
   _option->Set(_scale.min + share * (_scale.max - _scale.min));
   ShowFigure();
 }
