@@ -28,7 +28,6 @@
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/Launch.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
-#include "samples/walk/Walk.h"
 
 using namespace engine;
 
@@ -116,7 +115,7 @@ int main(int argc, char** argv) {
     if (isLed) walk.emplace(until.empty() ? "room" : until, mode);
     if (isLed && until.empty()) walk->LeadPlayer();
   };
-  if (!samples::BeginWalkWithScene(options.scene)) options.isWell = &ConnectionManager::IsOnline;
+  options.isWell = &ConnectionManager::IsOnline;
   if (!until.empty()) options.until = [&] { return walk->Advance(); };
 
   const int exitCode = Program::Run(options);

@@ -1,4 +1,5 @@
 // What a battle of ten costs the client: a hot fight on the square, also drawn, a lull, and battle after battle.
+// Then the same with a picture, at the lowest quality.
 // The real game against the local back end in this process. The servers and the nine others work while the frame takes
 // its input, so only what follows that is counted.
 
@@ -17,13 +18,19 @@
 #include "engine/input/Devices.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/Template.h"
 #include "engine/storage/Preferences.h"
+#include "game/assets/effects/BattleUnitEffects.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/ILookController.h"
+#include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/core/GameIdentity.h"
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
+#include "game/maps/MapPlaces.h"
 #include "game/net/battle/BattleServerConnectionController.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
@@ -47,8 +54,9 @@ class Arena : public Object {
     return arena;
   }
 
-  // From the menu until all ten stand on the square.
-  void Enter() {
+  // From the menu until all ten stand on the square, or the player somewhere else.
+  void Enter(std::optional<battle::SpawnTransform> ownPlace = {}) {
+    _ownPlace = ownPlace;
     RoomConnectorsFactory::FastJoinRoom(GameModeType::TEAM_DEATHMATCH);
     for (const auto& other : _others) other->Search(GameModeType::TEAM_DEATHMATCH);
     if (!FrameLoop::RunUntil([] { return Connection().Battle() && Connection().Battle()->IsPlayed(); })) {
@@ -97,7 +105,8 @@ class Arena : public Object {
     for (int index = 1; index < 3; ++index) _servers.Battles(index).settings.isOpen = false;
     backend::BattleSettings& settings = _servers.Battles(0).settings;
     settings.battleKills = 10'000;
-    settings.spawnPlace = [](int userID) {
+    settings.spawnPlace = [this](int userID) {
+      if (_ownPlace && userID == LocalUser::UserID()) return *_ownPlace;
       const float heading = 36.0f * static_cast<float>(userID);
       const Vec3 place = Vec3{0, 0, -5} - Quat::Euler(0, heading, 0) * Vec3{0, 0, 2.5f};
       return battle::SpawnTransform{.X = place.x, .Z = place.z, .RotationY = heading};
@@ -124,6 +133,7 @@ class Arena : public Object {
 
   backend::Backend _servers;
   std::vector<std::unique_ptr<SimulatedPlayer>> _others;
+  std::optional<battle::SpawnTransform> _ownPlace;
   Cost _began;
 };
 
@@ -205,5 +215,65 @@ void BattleAfterBattle(benchmark::State& state) {
   state.counters["grown_KB"] = (heaps.back() - heaps.at(1)) / 1e3;
 }
 BENCHMARK(BattleAfterBattle)->Iterations(20)->Unit(benchmark::kMillisecond);
+
+// --- with a picture
+
+IFirstLookBattlePlayer& EnterAtView(int index) {
+  const MapView& view = MapPlaces::Of("Harbor")->Views.at(index);
+  Arena::Instance().Enter({{.X = view.Eye.x, .Y = view.Eye.y - 1.65f, .Z = view.Eye.z, .RotationY = view.Heading}});
+  IFirstLookBattlePlayer& player = *BattleServerConnectionController::Instance().Battle()->LocalPlayer();
+  player.SoldierController()->LookController()->Spawn({view.Pitch, view.Heading, 0});
+  return player;
+}
+
+void DrawFramesAndLeave(benchmark::State& state) {
+  Renderer::SetQuality(0);
+  if (Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true})) {
+    FrameLoop::Run(0.1f);
+    Renderer::Capture();
+    const double before = ThreadMilliseconds();
+    for (auto _ : state) {
+      FrameLoop::Step();
+      Renderer::Capture();  // waits for the picture, as showing it does
+    }
+    // What more cores do not shorten.
+    state.counters["main_ms"] = (ThreadMilliseconds() - before) / state.iterations();
+    state.counters["triangles"] = Renderer::LastFrame().triangles;
+    state.counters["calls"] = Renderer::LastFrame().drawCalls;
+    Renderer::Close();
+  } else {
+    state.SkipWithError("no graphics driver");
+  }
+  Arena::Instance().Leave();
+}
+
+// From one of the map's views.
+void Drawn(benchmark::State& state) {
+  EnterAtView(state.range(0));
+  DrawFramesAndLeave(state);
+}
+BENCHMARK(Drawn)->DenseRange(0, 9)->Iterations(60)->UseRealTime()->MeasureProcessCPUTime()->Unit(
+    benchmark::kMillisecond);
+
+// Into a cloud that stands so many metres ahead.
+void FiringIntoSmoke(benchmark::State& state) {
+  const IFirstLookBattlePlayer& player = EnterAtView(0);
+  const Vec3 ahead = Quat::Euler(0, MapPlaces::Of("Harbor")->Views[0].Heading, 0) * Vec3::Forward();
+  SceneObject& smoke = *Templates::Instantiate("Effects/Smoke");
+  smoke.SetPosition(player.WorldPosition() + ahead * state.range(0));
+  smoke.GetComponent<SmokeParticleEffect>()->Play({});
+  FrameLoop::Run(4);
+  Devices::SimulateMouseButton(MouseButton::Left, true);
+  FrameLoop::Run(0.5f);
+  DrawFramesAndLeave(state);
+}
+BENCHMARK(FiringIntoSmoke)
+    ->Arg(1)
+    ->Arg(7)
+    ->Arg(500)
+    ->Iterations(60)
+    ->UseRealTime()
+    ->MeasureProcessCPUTime()
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -9,14 +9,12 @@ namespace {
 struct AnchorNames {
   const char *part, *assumed, *value;
 };
-constexpr AnchorNames kAnchorNames[] = {{"Grip_Left", "IK_Grip", "AtGrip"},
-                                        {"magazine", "IK_Magazine", "AtMagazine"},
-                                        {"bolt", "IK_Bolt", "AtBolt"},
-                                        {"Sight", "IK_Sight", "AtSight"}};
+constexpr AnchorNames kAnchorNames[] = {
+    {"Grip_Left", "IK_Grip", "AtGrip"}, {"magazine", "IK_Magazine", "AtMagazine"}, {"bolt", "IK_Bolt", "AtBolt"}};
 
 const Quat kAroundUprightGrip = Quat::Euler(0, 30, 0);
 
-// What has been fitted to a weapon hangs deeper than its own parts, and counts before them: an optic's sight, a grip.
+// What has been fitted to a weapon hangs deeper than its own parts, and counts before them: a grip.
 SceneObject* FindWeaponPart(const SceneObject& below, std::string_view name) {
   SceneObject* own = nullptr;
   for (SceneObject& child : below.Children()) {

@@ -19,19 +19,17 @@ class WeaponAnchors {
   // How much the left hand is around a grip that stands upright: 0..1.
   float AtUprightGrip(const engine::Pose& pose) const;
   void MoveParts(const engine::Pose& pose, const engine::Vec3& leftHand) const;
-  // How far the real sight lies from that of the clips, while the eye is at it.
-  engine::Vec3 SightShift(const engine::Pose& pose) const { return _anchors[kSight].Shift(pose); }
 
  private:
   struct Anchor {
     int assumed = -1;  // the bone that stands where the clips take the part to be
-    int value = -1;    // how much the hand, or the eye, is at it
+    int value = -1;    // how much the hand is at it
     engine::Ref<engine::SceneObject> part;
     engine::Vec3 position, restInParent;  // within the weapon, and the part's own
 
     engine::Vec3 Shift(const engine::Pose& pose) const;
   };
-  enum Part { kGrip, kMagazine, kBolt, kSight, kPartCount };
+  enum Part { kGrip, kMagazine, kBolt, kPartCount };
 
   int _magazineOutValue, _boltValue;
   engine::Ref<engine::SceneObject> _weapon;

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavSurface.h"
 #include "engine/physics/CapsuleMover.h"
 #include "engine/physics/Physics.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "game/maps/MapPlaces.h"
 
@@ -70,6 +72,35 @@ TEST_F(Harbor, MachinesGetFromBaseToBaseAndEveryLinkIsTheShortestWayToItsEnd) {
     EXPECT_LT(path.Length(), Distance(start, end) + 1) << start.ToString();
     EXPECT_EQ(path.status, NavPathStatus::Complete) << start.ToString();
   }
+}
+
+TEST_F(Harbor, AgentsKeepGoingWithTheirFeetOnTheGround) {
+  constexpr Vec3 kByLadderAndLeap{9, 2.5f, -14.6f};
+  Random::Seed(1);
+  const std::vector<Vec3> goals = GroundPlaces();
+  std::vector<NavAgent*> agents;
+  for (size_t i = 0; i < 10; ++i) {
+    SceneObject& walker = SceneObject::Create("Agent");
+    walker.SetPosition(places.Spawns.at(i).Position);
+    agents.push_back(&walker.AddComponent<NavAgent>());
+  }
+  ASSERT_TRUE(agents[0]->SetDestination(kByLadderAndLeap));
+  std::vector<float> covered(agents.size());
+  bool hasArrived = false;
+  for (int frame = 0; frame < 600; ++frame) {
+    FrameLoop::Step(0.1f);
+    hasArrived |= Distance(agents[0]->Owner().Position(), kByLadderAndLeap) < 1.5f;
+    for (size_t i = 0; i < agents.size(); ++i) {
+      NavAgent& agent = *agents[i];
+      if (agent.RemainingDistance() < 1) agent.SetDestination(goals[Random::Range(0, static_cast<int>(goals.size()))]);
+      covered[i] += agent.Velocity().Length() * 0.1f;
+      const Vec3 feet = agent.Owner().Position();
+      ASSERT_TRUE(Physics::Raycast({feet + Vec3::Up() * 0.4f, -Vec3::Up()}, 0.7f) || agent.Crossing())
+          << feet.ToString();
+    }
+  }
+  EXPECT_TRUE(hasArrived);
+  EXPECT_GT(std::ranges::min(covered), 60);
 }
 
 TEST_F(Harbor, IsFairToBothTeams) {

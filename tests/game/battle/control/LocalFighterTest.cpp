@@ -3,6 +3,8 @@
 #include <set>
 
 #include "engine/effects/ParticleSystem.h"
+#include "engine/navigation/NavSurface.h"
+#include "engine/scene/Scenes.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
 #include "game/battle/control/look/LookController.h"
@@ -103,6 +105,45 @@ TEST_P(Feel, TheBodyStartsAndStopsWithTheKey) {
   EXPECT_NEAR(top - ground, 1.2f, 0.01f);
   EXPECT_LT(Distance(Enemy().Room().fighters.at(Me().ActorID()).position, Me().WorldPosition()), 0.05f);
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(LocalFighter, HeGetsOntoACrateAndUpAndDownEveryLadder) {
+  Server().Server().Faults().delay = 600;  // it would not believe these places
+  const auto putAt = [](const Vec3& at, float heading) {
+    Me().Spawn(
+        battle::SpawnDC::WithoutServer(Me().Team(), 100, 35, {.X = at.x, .Y = at.y, .Z = at.z, .RotationY = heading}),
+        0, 0);
+    Run(0.2f);
+  };
+  const auto walksUntil = [](const std::function<bool(const Vec3& feet)>& isThere) {
+    Devices::SimulateKey("w", true);
+    const bool hasArrived = Await([&] { return isThere(Me().WorldPosition()) && !Me().MotionState().InAir; }, 3);
+    Devices::SimulateKey("w", false);
+    return hasArrived;
+  };
+  putAt({9.6f, 0, -11.5f}, 180);
+  Hold("w", 0.4f);
+  EXPECT_LT(Me().WorldPosition().y, 0.1f);
+  Devices::SimulateKey("w", true);
+  Press("space");
+  EXPECT_TRUE(walksUntil([](const Vec3& feet) { return std::fabs(feet.y - 1.1f) < 0.06f; }));
+
+  int ladders = 0;
+  for (NavLink* ladder : Scenes::FindObject("Harbor")->GetComponentsInChildren<NavLink>()) {
+    if (ladder->Owner().Tag() != "Ladder") continue;
+    const Vec3 foot = ladder->Owner().Position(), top = ladder->Owner().TransformPoint(ladder->end);
+    SCOPED_TRACE(foot.ToString());
+    putAt(foot, ladder->Owner().EulerAngles().y);
+    if (ladders++ == 0) {
+      Press("space");  // a jump at its foot does not lose it
+      Run(1);
+    }
+    EXPECT_TRUE(walksUntil([&](const Vec3& feet) { return Distance(feet, top) < 0.5f; }));
+    Devices::SimulateKey("s", true);
+    EXPECT_TRUE(Await([&] { return Me().WorldPosition().y < foot.y + 0.5f; }, 3));
+    Devices::SimulateKey("s", false);
+  }
+  EXPECT_GT(ladders, 1);
 }
 
 TEST_P(Feel, HeClimbsTheQuaysLadderLeapsTheGapAndRunsDownTheStairs) {

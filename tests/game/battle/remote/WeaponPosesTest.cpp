@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "game/animation/flow/poses/PoseStateMachineLayer.h"
+#include "game/animation/states/AnimationExtension.h"
+#include "game/animation/states/AnimatorControllerAdapter.h"
 #include "game/battle/views/body/WeaponProceduralAnimationController.h"
+#include "game/battle/views/wear/SkinAssets.h"
 #include "tests/game/battle/remote/Stage.h"
 
 using namespace engine;
@@ -80,6 +83,37 @@ TEST_F(HeldWeapon, APumpOrABoltMovesOnlyInHisHand) {
     EXPECT_GT(farthest, 0.05f) << gun;
     EXPECT_EQ(bolt.LocalPosition(), shut);
   }
+}
+
+TEST_F(HeldWeapon, ItsMagazineIsBackAfterAReloadThatIsBrokenOff) {
+  Arm(kBadger);
+  const SceneObject& magazine = *OfWeapon("magazine");
+  const Vec3 seat = magazine.LocalPosition();
+  fighter->StartWeaponReloading();
+  Pass(0.4f * static_cast<float>(Weapon().ReloadDurMSec) / 1000);
+  EXPECT_GT(Distance(magazine.LocalPosition(), seat), 0.1f);
+  fighter->PlayShotAnimation(Weapon().Type);
+  Pass(0.5f);
+  EXPECT_EQ(magazine.LocalPosition(), seat);
+}
+
+TEST_F(HeldWeapon, HisLegsServeThoseWhoWaitForAState) {
+  Arm(kBadger);
+  AnimatorControllerAdapter legs(fighter->GetComponent<Animator>());
+  fighter->StartRoutine(
+      AnimationExtension::SetParameterAfterAnimationEngageEnumerator(&legs, "StandLanding", 2, "DeltaY", 0.1f));
+  for (const bool isInAir : {true, false}) {
+    EXPECT_EQ(legs.GetFloat("DeltaY"), 0);
+    fighter->SetPlayerMotionState(MotionStateType::AIR, isInAir, false);
+    Pass(0.2f);
+  }
+  EXPECT_FLOAT_EQ(legs.GetFloat("DeltaY"), 4);
+}
+
+TEST_F(HeldWeapon, AModelThatIsNoFighterIsNoSkin) {
+  const IAssetLoader& skins = *AssetManager::Instance().GetLoader(AssetGroupType::SkinPrefab);
+  EXPECT_TRUE(skins.Load<SkinAsset>("menu/Ranger"));
+  EXPECT_FALSE(skins.Load<SkinAsset>("menu/Gloves"));
 }
 
 TEST_F(HeldWeapon, TheNextLifeDoesNotFinishTheLastOnesReload) {

@@ -111,6 +111,34 @@ TEST_F(OwnView, NoActionShowsWhereAnArmEnds) {
   }
 }
 
+TEST_F(OwnView, NoJointJumpsInAnyAction) {
+  constexpr float kFastestTurn = 1800;  // degrees a second; a whip of the wrist stays below it
+  frame = 1.0f / 120;
+  for (const KnownWeapon& weapon : kKnownWeapons) {
+    WeaponViewController& view = Take(weapon.name);
+    std::vector<std::pair<const SceneObject*, Quat>> joints;
+    for (const char* name : {"HandLArm21", "HandLArmPalm", "HandRArm21", "HandRArmPalm"}) {
+      const SceneObject* const joint = view.GetComponent<ModelInstance>()->FindNode(name);
+      joints.emplace_back(joint, joint->Rotation());
+    }
+    const std::function<void()> actions[] = {[&] { view.Shot(1000); }, [&] { view.Reload(2500, true); },
+                                             [&] { view.Inspect(); }};
+    for (int action = 0; action < std::ssize(actions); ++action) {
+      actions[action]();
+      std::pair<float, std::string> fastest;
+      for (float time = 0; time < 3; time += frame) {
+        FrameLoop::Step(frame);
+        for (auto& [joint, rotation] : joints) {
+          const float turn = Angle(std::exchange(rotation, joint->Rotation()), joint->Rotation()) / frame;
+          if (turn > fastest.first) fastest = {turn, joint->Name()};
+        }
+      }
+      EXPECT_LT(fastest.first, kFastestTurn) << weapon.name << " " << action << " " << fastest.second;
+    }
+    Drop(view);
+  }
+}
+
 TEST_F(OwnView, AScopeFillsTheScreenOnceItIsUpAndASpawnForgetsIt) {
   WeaponViewController& rifle = Take("SR_Osprey");
   rifle.Attach("Optic_Scope", WeaponPartType::OPTIC, 8);
