@@ -97,6 +97,18 @@ TEST_F(OwnView, EverySightStandsInTheMiddleAndIsBackSoonAfterABurst) {
   }
 }
 
+TEST_F(OwnView, FromTheHipEveryGunIsSeenAndLeavesTheMiddleFree) {
+  for (const KnownWeapon& weapon : kKnownWeapons) {
+    if (weapon.IsBlade()) continue;
+    WeaponViewController& view = Take(weapon.name);
+    FrameLoop::Run(1);
+    const Vec3 muzzle = weaponCamera.WorldToViewport(view.ShotTarget()->Position());
+    EXPECT_THAT(muzzle.x, testing::AllOf(testing::Gt(0.51f), testing::Lt(0.65f))) << weapon.name;
+    EXPECT_THAT(muzzle.y, testing::AllOf(testing::Gt(0.25f), testing::Lt(0.47f))) << weapon.name;
+    Drop(view);
+  }
+}
+
 TEST_F(OwnView, NoActionShowsWhereAnArmEnds) {
   for (const KnownWeapon& weapon : kKnownWeapons) {
     WeaponViewController& view = Take(weapon.name);
