@@ -6,6 +6,7 @@
 #include "game/animation/flow/RecoilAnimation.h"
 #include "game/battle/config/Settings.h"
 #include "game/battle/config/WeaponsConfig.h"
+#include "game/battle/contracts/ZoomState.h"
 #include "game/battle/control/view/WeaponShakeController.h"
 #include "game/battle/views/PersonModelLoader.h"
 #include "game/battle/views/items/FirstLookArms.h"
@@ -56,6 +57,7 @@ OwnHands* OwnHands::Create(const std::string& skin, const Equipment& equipment) 
 void OwnHands::Aim(bool isAiming) {
   if (!_weapon || !_weapon->isZoomEnabled) return;
   _weapon->Aim(_isAiming = isAiming);
+  _weapon->SetZoomState(isAiming ? ZoomState::ZoomedIn : ZoomState::ZoomedOut);
   _zoom->SetAimInput(isAiming, ZoomWeapon{_weapon.Get(), _weapon->WeaponType, 0, 1, 180, 160}, false);
 }
 
