@@ -33,6 +33,7 @@ class IFirstLookBattlePlayer : public IBattlePlayer {
                     const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) = 0;
   virtual void AddToPool() = 0;  // the battle is over
   virtual void Hit(const battle::ShotTarget& shotTarget) = 0;
+  virtual void PickWeapon(BattleWeapon& weapon) = 0;  // one that the server hands him
   // As Kill, but his body falls in the next frame, for the kill camera that watches it.
   virtual void KillSpawnDummyNextFrame(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz,
                                        battle::KillerType kt) = 0;

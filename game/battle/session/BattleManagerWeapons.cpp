@@ -139,7 +139,7 @@ BattleWeapon* BattleManager::CreatePickedWeapon(const PickWeaponEvent& event, IB
 void BattleManager::PickWeapon(const PickWeaponEvent& event) {
   BattleWeapon* const weapon = CreatePickedWeapon(event, *_localPlayer);
   if (!weapon) return;
-  if (!_localPlayer->IsDead()) _localPlayer->ShotController()->PickWeapon(*weapon);
+  if (!_localPlayer->IsDead()) _localPlayer->PickWeapon(*weapon);
   _gameMode->ProcessWeaponPickingEvent(*_localPlayer, *weapon);
 }
 

@@ -88,7 +88,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   bool InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) override;
   void OnWeaponReloadingHasFinishedCallback(BattleWeapon& weapon) override { OnWeaponReloadingFinishedEvent(weapon); }
   bool OnShot(BattleWeapon& shootWeapon) override;
-  void PickWeapon(BattleWeapon& weapon);  // one that the server hands him
+  void PickWeapon(BattleWeapon& weapon) override;
   void LaunchBooster() override;
   IControllerProcessor* controllerProcessor() const override { return _controllerProcessor.Get(); }
   bool IsInProcessorChanging() const override { return _isInProcessorChanging; }

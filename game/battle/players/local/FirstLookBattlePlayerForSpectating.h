@@ -59,6 +59,7 @@ class FirstLookBattlePlayerForSpectating : public engine::Component, public IFir
   bool InterruptReloading(const battle::WeaponAmmoData*) override { return false; }
   bool OnShot(BattleWeapon&) override { return false; }
   void LaunchBooster() override {}
+  void PickWeapon(BattleWeapon&) override {}
   void PlayVoiceEvent(VoiceEventType) override {}
 
   static void Describe(engine::ClassBuilder<FirstLookBattlePlayerForSpectating>& is);

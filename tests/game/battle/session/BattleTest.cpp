@@ -4,6 +4,7 @@
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/protocol/FightRecords.h"
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/world/props/BaseEnterTrigger.h"
 #include "game/core/types/RewardType.h"
 #include "game/net/servers/ServerConfigManager.h"
@@ -398,6 +399,29 @@ TEST_F(WholeBattle, AKillBooksItsRewardsAndMarksForWhomTheyConcern) {
   EXPECT_THAT(kill(other, ally, KillCabine, foe), IsEmpty());
   Tell(ResetPlayersScoresEvent{});
   EXPECT_THAT(Battle().AllReceivedRewards(), IsEmpty());
+}
+
+TEST_F(WholeBattle, AWeaponThatIsHandedOutIsInHandUntilDeath) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  const std::string own = MyWeapon().SystemName;
+  LooseWeaponDC given{Enemy().Room().fighters.at(Enemy().Room().actor).kit.Weapons->front().second, 0, "SMG_Ferret"};
+  for (const uint8_t actor : {static_cast<uint8_t>(Me().ActorID()), Enemy().Room().actor}) {
+    Tell(PickWeaponEvent{.ActorID = actor, .WpnData = given.ToDictionary(), .LoadedAmmo = 7, .ReservedAmmo = 9});
+  }
+  Run(1);
+  for (const BattleWeapon* held : {&MyWeapon(), BodyOf(Enemy()).WeaponController()->CurrentWeapon()}) {
+    EXPECT_EQ(held->SystemName, "SMG_Ferret");
+    EXPECT_EQ(held->LoadedAmmo, 7);
+    ASSERT_TRUE(held->WeaponView());
+    EXPECT_TRUE(held->WeaponView()->Owner().IsActive());
+  }
+  LetKill(Enemy(), Me());
+  Run(6);
+  if (Me().IsDead()) SpawnMe();
+  EXPECT_EQ(MyWeapon().SystemName, own);
+  EXPECT_THAT(Errors(), IsEmpty());
 }
 
 TEST_F(WholeBattle, OnlyALivingFighterIsReportedInTheEnemysBase) {
