@@ -294,6 +294,7 @@ void SetLamps(const Vec3& eye, int most) {
   std::array<PointLight::Shine, kMostLamps> shines;
   const int count = PointLight::Choose(eye, std::span(shines).first(most));
   drawer.surface.Set("lampCount", count);
+  drawer.surface.Set(kLights[0], Vec3());  // the plain program does not count
   for (int i = 0; i < count; ++i) {
     const auto& [at, light, range] = shines[i];
     drawer.surface.Set(kPlaces[i], Vec4{at.x, at.y, at.z, 1 / (range * range)});
@@ -527,9 +528,12 @@ void SceneDrawer::SetQuality(int level, bool isSoftware) {
   drawer.sky = card::Shader("the sky", shaders::kWholeVertex, Join(fine, shaders::kAir, shaders::kSkyFragment), {});
   drawer.finish =
       card::Shader("the finish", shaders::kWholeVertex, Join(fine, shaders::kFinishFragment), {"picture", "glow"});
-  drawer.surface = card::Shader("surfaces", Join(shaders::kInstance, shaders::kSurfaceVertex),
-                                Join(fine, shaders::kAir, shaders::kSurfaceFragment),
-                                {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
+  using namespace shaders;
+  const bool isPlain = !drawer.quality.hasMovingShadows;
+  drawer.surface =
+      card::Shader("surfaces", isPlain ? Join(kInstance, kAir, kPlainSurfaceVertex) : Join(kInstance, kSurfaceVertex),
+                   Join(fine, kAir, isPlain ? kPlainSurfaceFragment : kSurfaceFragment),
+                   {"picture", "smoothnessPicture", "occlusion", "shadows", "instances", "chosen"});
   MakeShadowPictures(drawer.quality.shadowSize, drawer.quality.hasMovingShadows ? kShadowSteps : 1);
   glSamplerParameteri(drawer.pictureSampler, GL_TEXTURE_MIN_FILTER,
                       drawer.quality.anisotropy > 1 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR_MIPMAP_NEAREST);

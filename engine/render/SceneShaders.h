@@ -74,8 +74,7 @@ vec3 ThroughAir(vec3 color, vec3 way, float distance) {
 }
 )";
 
-// FINE: as a graphics card can, not a processor. PLAIN: with one picture of shadows that stand still, and without
-// glow and pictures of smoothness.
+// FINE: as a graphics card can, not a processor.
 inline constexpr char kSurfaceFragment[] = R"(
 centroid in vec3 world;
 centroid in vec3 normal;
@@ -143,12 +142,6 @@ float ShadowAt(int step, vec3 point) {
 }
 #endif
 
-#ifdef PLAIN
-float SunReaches(vec3 n, float facing) {
-  vec3 at = (shadowPlaces[0] * vec4(world + n * (1.5 - facing) * 1.5 * shadowTexels.x, 1)).xyz, off = abs(at - 0.5);
-  return max(max(off.x, off.y), off.z) < 0.5 ? texture(shadows, vec4(at.xy, 0, at.z)) : 1.0;
-}
-#else
 float SunReaches(vec3 n, float facing) {
   float ahead = dot(world - eye, eyeForward);
   float fade = clamp((shadowTexels.z - ahead) / (0.1 * shadowTexels.z), 0.0, 1.0);
@@ -165,7 +158,6 @@ float SunReaches(vec3 n, float facing) {
 #endif
   return mix(1.0, reaches, fade);
 }
-#endif
 
 // It wraps around a little, so that a flash close to a wall or the ground still lights it.
 vec3 FromLamps(vec3 n) {
@@ -199,10 +191,7 @@ void main() {
   vec3 n = normalize(gl_FrontFacing ? normal : -normal);
   vec3 light = base.rgb;
   if (traits.z > 0.5) {
-    float smoothness = emission.a;
-#ifndef PLAIN
-    smoothness *= texture(smoothnessPicture, uv).r;
-#endif
+    float smoothness = emission.a * texture(smoothnessPicture, uv).r;
     float roughness = clamp(1.0 - smoothness, 0.05, 1.0);
     vec3 f0 = mix(vec3(0.04), base.rgb, traits.x);
     vec3 diffuse = base.rgb * (1.0 - traits.x);
@@ -234,6 +223,78 @@ void main() {
   }
   light += emission.rgb;
   result = vec4(ThroughAir(light, way, distance), base.a);
+})";
+
+// The same for the lowest quality, which a processor draws: it pays for every sum at every pixel, also for those behind
+// an `if`. So the corners work out all that changes slowly. There is one lamp, and one picture of shadows.
+inline constexpr char kPlainSurfaceVertex[] = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normalIn;
+layout(location = 2) in vec2 uvIn;
+layout(location = 3) in vec4 colorIn;
+uniform mat4 viewProjection, shadowPlaces[2];
+uniform vec4 shadowTexels;
+uniform vec3 eye;
+uniform float ambientPower;
+out vec3 world, normal, inShadow;
+out vec2 uv;
+out vec4 color;
+out vec4 ambient;        // a: the least light
+flat out vec4 emission;  // a: 1 where it is lit
+flat out vec4 rim;       // a: one over its width
+flat out vec3 gloss;     // how metallic, and the height and the narrowness of the sun's glint
+void main() {
+  ReadInstance();
+  world = InWorld(vec4(position, 1));
+  vec4 x = Instance(0), y = Instance(1), z = Instance(2), picture = Instance(6), traits = Instance(7);
+  normal = normalize(InWorld(vec4(normalIn / max(x.xyz * x.xyz + y.xyz * y.xyz + z.xyz * z.xyz, 1e-12), 0)));
+  uv = uvIn * picture.xy + picture.zw;
+  color = vec4(pow(colorIn.rgb, vec3(2.2)), colorIn.a) * Instance(3);
+  float lift = (1.5 - dot(normal, toSun)) * 1.5 * shadowTexels.x;
+  inShadow = (shadowPlaces[0] * vec4(world + normal * lift, 1)).xyz;
+  float seen = max(dot(normal, normalize(eye - world)), 0.0);
+  ambient.rgb = mix(skyGround, mix(skyHorizon, skyTop, 0.25), normal.y * 0.5 + 0.5) * ambientPower;
+  ambient.a = traits.w * (0.3 + 0.45 * seen + 0.25 * normal.y);
+  emission = vec4(Instance(4).rgb, traits.z);
+  rim = vec4(Instance(5).rgb * Instance(5).a, 1.0 / clamp(traits.y, 0.01, 0.95));
+  float roughness = clamp(1.0 - Instance(4).a, 0.2, 1.0), r4 = roughness * roughness * roughness * roughness;
+  gloss = vec3(traits.x, r4 / (3.0 * (roughness + 0.5)), r4 - 1.0);
+  gl_Position = viewProjection * vec4(world, 1);
+})";
+inline constexpr char kPlainSurfaceFragment[] = R"(
+in vec3 world, normal, inShadow;
+in vec2 uv;
+in vec4 color, ambient;
+flat in vec4 emission, rim;
+flat in vec3 gloss;
+uniform sampler2D picture;
+uniform sampler2DArrayShadow shadows;
+uniform vec3 eye, lampLights[1];
+uniform vec4 lampPlaces[1];
+out vec4 result;
+void main() {
+  vec4 texel = texture(picture, uv);
+  vec4 base = vec4(texel.rgb * texel.rgb * (0.77 + 0.23 * texel.rgb), texel.a) * color;
+  vec3 toEye = eye - world;
+  float square = dot(toEye, toEye), near = inversesqrt(square);
+  toEye *= near;
+
+  vec3 off = abs(inShadow - 0.5);
+  float reaches = max(texture(shadows, vec4(inShadow.xy, 0, inShadow.z)), step(0.5, max(max(off.x, off.y), off.z)));
+  vec3 sun = sunColor * (max(dot(normal, toSun), 0.0) * reaches), halfway = toSun + toEye;
+  float nh = dot(normal, halfway), d = min(nh * nh / (dot(halfway, halfway) * dot(normal, normal)), 1.0) * gloss.z + 1.0;
+  float glint = min(gloss.y / (d * d), 30.0);
+
+  vec3 toLamp = lampPlaces[0].xyz - world;
+  float lampSquare = dot(toLamp, toLamp) + 1e-4, left = max(1.0 - lampSquare * lampPlaces[0].w, 0.0);
+  float lamp = left * left * left * left * max(dot(normal, toLamp) * inversesqrt(lampSquare) * 0.6 + 0.2, 0.0);
+
+  vec3 falls = max(ambient.rgb + sun * mix(1.0, glint, gloss.x) + lampLights[0] * lamp, ambient.a);
+  float edge = clamp(1.0 - dot(normal, toEye) * rim.a, 0.0, 1.0);
+  vec3 light = base.rgb * falls + 0.035 * (ambient.rgb + sun * glint) + rim.rgb * (edge * edge);
+  light = mix(base.rgb, light, emission.a) + emission.rgb;
+  float far = clamp((square * near - fogRange.x) / (fogRange.y - fogRange.x), 0.0, 1.0), clear = 1.0 - far;
+  result = vec4(mix(light, fogColor.rgb, fogColor.a * (1.0 - clear * clear * clear)), base.a);
 })";
 
 // Particles, decals and flares: all but one look into the picture is done at the corners. The picture's red and green
@@ -327,14 +388,20 @@ void main() {
     // Thin high clouds, brighter towards the sun.
     vec2 at = way.xz / (way.y + 0.12) * 1.1;
     float cloud = 0.0, weight = 0.5;
-    for (int i = 0; i < 5; ++i) {
+#ifdef PLAIN
+    const int kLayers = 3;
+    cloud = 0.045;  // what the finer ones would add
+#else
+    const int kLayers = 5;
+#endif
+    for (int i = 0; i < kLayers; ++i) {
       cloud += weight * Noise(at);
       at = mat2(1.6, 1.2, -1.2, 1.6) * at + 3.1;
       weight *= 0.5;
     }
     cloud = smoothstep(0.4, 0.75, cloud) * smoothstep(0.02, 0.2, way.y);
     float toward = max(dot(way, toSun), 0.0);
-    light = mix(light, skyHorizon * 1.1 + sunColor * (0.12 + 0.25 * pow(toward, 8.0)), cloud * 0.75);
+    light = mix(light, skyHorizon * 1.1 + sunColor * (0.12 + 0.25 * Fifth(toward) * toward * toward * toward), cloud * 0.75);
   }
   light += sunColor * 12.0 * smoothstep(0.9996, 0.9999, dot(way, toSun));
   // The fog hides the horizon and thins out above.

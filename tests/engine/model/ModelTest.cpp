@@ -43,6 +43,7 @@ TEST_F(ModelTest, FormsAreClosedAndAsLargeAsTheySay) {
                                                  {"box 1 1 1 round 0.5", kPi / 6},
                                                  {"box 1 1 1 taper 0.5 1 lean 1 0", 0.75f},
                                                  {"box 1 2 from 0 0 0 to 3 -4 0", 10},
+                                                 {"box 1 2 3 turn 10 20 30 dirt 1", 6},
                                                  {"ramp 1 2 3", 3},
                                                  {"stairs 1 2 2 2", 3},
                                                  {"ball 1 2 3", 8 * kPi},
@@ -201,4 +202,17 @@ TEST(Models, AllOfTheGameCanBeRead) {
   }
   EXPECT_GT(all.size(), 10u);
   for (const std::string& path : all) EXPECT_TRUE(read.contains(path)) << path;
+}
+
+TEST_F(ModelTest, LettersAreAsHighAsTheySayAndLegibleInAMirror) {
+  const Model* const model = Read("mirror x letters 2 L at 5 0 0");
+  ASSERT_TRUE(model);
+  const Mesh& mesh = *model->nodes[0].looks[0].mesh;
+  EXPECT_NEAR(mesh.LocalBounds().extents.y, 1, 1e-3f);
+  for (const Vertex& corner : mesh.Vertices()) {
+    EXPECT_EQ(corner.normal, -Vec3::Forward());
+    // Only its stem, which is on the left, reaches up.
+    if (corner.position.y > 0) EXPECT_LT(corner.position.x, corner.position.x > 0 ? 5 : -5);
+  }
+  EXPECT_FALSE(Read("letters 1 Small"));
 }

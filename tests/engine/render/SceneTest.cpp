@@ -3,8 +3,10 @@
 #include <fstream>
 
 #include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/LodGroup.h"
+#include "engine/render/PointLight.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Sun.h"
@@ -287,6 +289,40 @@ TEST_F(SceneTest, WhatAWindowCoversIsNotDrawnAndAPreviewGoesWithoutEffects) {
   window.SetColor(kGreen);
   window.Owner().SetLocalEulerAngles({0, 0, 10});
   EXPECT_EQ(calls(), plain + 1);
+}
+
+TEST_F(SceneTest, TheLowestQualityHasTheShadowsOfWhatStandsStillAndTheLightThatCountsMost) {
+  Renderer::SetQuality(0);
+  ASSERT_TRUE(Renderer::Open({.width = 64, .height = 64, .isOffscreen = true}));
+  AddCamera();
+  SceneObject::Create("Air").AddComponent<Environment>().ambientPower = 0;
+  Sun& sun = SceneObject::Create("Sun").AddComponent<Sun>();
+  sun.stillLayers = 1;
+  sun.stillSize = Vec3::One() * 30;
+  MeshRenderer& wall = Add(Mesh::Box(), {0, 0, 10}, Color());
+  wall.OwnMaterial().SetShader("Lit");
+  wall.Owner().SetLocalScale({20, 20, 1});
+  sun.color = kRed;
+  // Both stand behind the eye; only the left one stands still.
+  Add(Mesh::Box(), {-3, 0, -5}, kBlue).Owner().SetLocalScale({3, 3, 1});
+  MeshRenderer& moving = Add(Mesh::Box(), {3, 0, -5}, kBlue);
+  moving.Owner().SetLocalScale({3, 3, 1});
+  moving.Owner().SetLayer(10);
+  FrameLoop::Step();
+  const int firstCalls = Renderer::LastFrame().drawCalls;
+  EXPECT_EQ(Seen(*Renderer::Capture(), 0.25f, 0.5f), (Color{0, 0, 0}));
+  EXPECT_EQ(Seen(*Renderer::Capture(), 0.75f, 0.5f), kRed);
+
+  for (const auto& [color, power] : {std::pair{kBlue, 3.0f}, std::pair{kGreen, 4.0f}, std::pair{kBlue, 3.5f}}) {
+    PointLight& light = SceneObject::Create("Light").AddComponent<PointLight>();
+    light.Owner().SetPosition({-3, 0, 8.5f});
+    light.color = color;
+    light.power = power;
+  }
+  FrameLoop::Step();
+  EXPECT_LT(Renderer::LastFrame().drawCalls, firstCalls) << "the shadows are drawn once";
+  EXPECT_EQ(Seen(*Renderer::Capture(), 0.25f, 0.5f), kGreen);
+  Renderer::SetQuality(3);
 }
 
 TEST_F(SceneTest, ACameraThatAddsToThePictureDrawsNoShadowsOfItsOwn) {

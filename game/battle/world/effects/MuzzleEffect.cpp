@@ -118,8 +118,11 @@ void MuzzleEffectsPool::Play(const SceneObject& effect, SceneObject* muzzle, int
   object.SetLocalPosition({});
   object.SetLocalRotation({});
   if (object.Layer() != layer) Utils::SetLayerRecursively(object, layer);
-  if (!object.IsActiveSelf()) return object.SetActive(true);
-  if (MuzzleEffect* const flash = object.GetComponent<MuzzleEffect>()) flash->Sample();
+  const bool wasAwake = object.IsActiveSelf();
+  object.SetActive(true);
+  // A flash that wakes plays by itself, but the systems below it wake after it and have missed that.
+  MuzzleEffect* const flash = object.GetComponent<MuzzleEffect>();
+  if (flash && (wasAwake || dynamic_cast<MuzzleEffectParticle*>(flash))) flash->Sample();
 }
 
 void MuzzleEffectsPool::Clear() {

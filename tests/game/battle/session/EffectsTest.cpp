@@ -1,3 +1,4 @@
+#include "engine/render/PointLight.h"
 #include "game/battle/contracts/Shot.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/battle/world/effects/DecalManager.h"
@@ -65,6 +66,32 @@ TEST_F(BattleEffects, AShotShowsWhatItsWeaponAndItsTargetAskFor) {
   EXPECT_FALSE(effects.ExplosionCameraEffect(Me().WorldPosition() + Vec3{0, 0, 8.01f}, 1, 8));
   EXPECT_TRUE(effects.ExplosionCameraEffect(Me().WorldPosition() + Vec3{0, 0, 7.9f}, 1, 8));
   EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
+TEST_F(BattleEffects, AShotLightsUpAndDrawsBloodInItsOwnFrameAndOnlyOnce) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  Server().Server().Faults().delay = 0.075;
+  LookAt(ChestOf(BodyOf(Enemy())));
+  const auto wounds = [&] {
+    int count = 0;
+    for (const SceneObject& child : BodyOf(Enemy()).Body().Children()) {
+      count += child.IsActive() && child.Name().starts_with("HealthHit");
+    }
+    return count;
+  };
+  std::array<PointLight::Shine, 4> shines;
+  HoldTrigger(true);
+  FrameLoop::Step(1.0f / 60);
+  HoldTrigger(false);
+  EXPECT_EQ(PointLight::Choose(kHome, shines), 1);
+  EXPECT_EQ(wounds(), 1);
+
+  const float health = BodyOf(Enemy()).Health();
+  ASSERT_TRUE(Await([&] { return BodyOf(Enemy()).Health() < health; }));
+  EXPECT_EQ(PointLight::Choose(kHome, shines), 0);
+  EXPECT_EQ(wounds(), 1);
 }
 
 TEST_F(BattleEffects, OnlyThePlayersOwnHitsAreNumberedAndOnlyIfHeWantsIt) {
