@@ -3,6 +3,7 @@
 #include "game/core/config/OptionsManager.h"
 #include "game/core/services/CustomLanguageManager.h"
 #include "game/ui/battle/widgets/layout/HUDLayoutDataManager.h"
+#include "game/ui/menu/frame/MenuLinks.h"
 #include "game/ui/settings/editor/HUDConstructorV2.h"
 #include "game/ui/settings/editor/HUDLayoutConstructorPopupV2.h"
 #include "tests/game/ui/menu/MenuTest.h"
@@ -106,6 +107,27 @@ TEST_F(SettingsInMenu, RowsComeAndGoWithTheirDevices) {
     FrameLoop::Step();
     EXPECT_EQ(Hand::IsShown("Gamepad") && Hand::IsShown("Vibration"), isPlugged);
   }
+}
+
+TEST_F(SettingsInMenu, ATouchScreenHasRowsAndControlsOfItsOwn) {
+  Start();
+  Devices::UseMouseAsFinger(true);
+  MenuLinks::ShowSettings();
+  const auto toggle = [](const char* name) { Hand::Part(name).GetComponent<Toggle>()->OnPointerClick({}); };
+  FrameLoop::Step();
+  toggle("AutoShot");
+  EXPECT_TRUE(Hand::IsShown("ZoomMode") && !Hand::IsShown("AimShooting"));
+  toggle("AutoShot");
+  EXPECT_TRUE(!Hand::IsShown("ZoomMode") && Hand::IsShown("AimShooting"));
+  for (const char* name : {"ControlTab", "SecondFire", "Floating", "DoubleTap", "Vibration"}) toggle(name);
+  EXPECT_TRUE(O::UseFloatingJoy() && O::EnableDoubleTapJump());
+  EXPECT_FALSE(O::EnableExtraShootButton() || O::EnableVibration());
+  Hand::Part("Touch/Slider").GetComponent<Slider>()->SetValue(1);
+  EXPECT_FLOAT_EQ(O::TouchscreenSens(), 2.6f);
+
+  Hand::Part("Arrange").GetComponent<Button>()->Click();
+  EXPECT_TRUE(Hand::IsShown("FireBtn") && Hand::IsShown("ReloadBtn"));
+  EXPECT_FALSE(Hand::IsShown("MoveJoystick") || Hand::IsShown("JumpBtn"));
 }
 
 TEST_F(SettingsInMenu, KeysAndAGamepadNeedNoPointer) {
