@@ -20,6 +20,7 @@
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/settings/RoomSettings.h"
+#include "game/ui/kit/GlobalUIFaderV2.h"
 #include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;
@@ -93,10 +94,8 @@ void BaseGameMode::Finish(const PlayersScoresDataContract* playerScores, const T
   _hasEnded = true;
   // A spectator's mode is never started, and he sees its end all the same.
   const bool hasSeenPlay = _isPlaying || _battle->RoomSettings().IsSpectator;
-  if (hasSeenPlay) {
-    ApplyResults(playerScores, teamScores);
-    if (Configuration::NeedShowMvp && _gameModeUICtrl) _gameModeUICtrl->PrepareMvpDisplay();
-  }
+  if (hasSeenPlay || playerScores) ApplyResults(playerScores, teamScores);
+  if (hasSeenPlay && Configuration::NeedShowMvp && _gameModeUICtrl) _gameModeUICtrl->PrepareMvpDisplay();
   Log::Info("[BattleManager] World finished! Kill All Players and process game finishing data!");
   _battle->KillAllPlayers(true);
   _battle->BattleCameraController()->AdjustToArea();
@@ -138,6 +137,7 @@ void BaseGameMode::PlayEndSound() const {
 }
 
 void BaseGameMode::ShowEnd() {
+  GlobalUIFaderV2::Instance().Unfade();  // he may have been on his way to a spawn that no longer comes
   PlayEndSound();
   const Callback<> next(this, &BaseGameMode::OnShortsResultsHidden);
   if (_gameModeUICtrl) {

@@ -153,7 +153,7 @@ void RespawnGameMode::SendSpawnRequest() {
     return Log::Warning("[{0}.SendSpawnRequest] Can't spawn! IsDead={1}, CurrentGameModeState={2}", TypeName(),
                         _localPlayer->IsDead(), _curState);
   }
-  RemoveAutoSpawnTimer();
+  UpdateAutoSpawnTimer();  // should no answer come: his popup is gone, and he could not ask again
   Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
   GlobalUIFaderV2::Instance().Fade();
   _battle->RoutineHost().WaitSomeSeconds(Configuration::FaderInDuration,
@@ -164,7 +164,7 @@ void RespawnGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC* s
   BaseGameMode::ProcessPlayerSpawn(player, spawnData, success);
   if (!player || !player->IsLocalPlayer()) return;
   GlobalUIFaderV2::Instance().Unfade();
-  if (!success) {  // he may try again
+  if (!success && player->IsDead()) {  // he may try again
     UpdateAutoSpawnTimer();
     return Show(&IGameModeUI::ShowRespawnPopupOnRound);
   }

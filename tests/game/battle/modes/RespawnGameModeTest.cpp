@@ -1,0 +1,132 @@
+#include "game/battle/modes/plain/RespawnGameMode.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/modes/IGameModeUI.h"
+#include "game/battle/protocol/modes/ModeStateEvents.h"
+#include "game/battle/protocol/operations/FightOperations.h"
+#include "game/battle/protocol/state/GameState.h"
+#include "game/ui/kit/GlobalUIFaderV2.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+using namespace battle;
+using testing::IsEmpty;
+
+namespace {
+
+// Writes down what the mode would show.
+struct ModeScreensHeard : Object, IGameModeUI {
+  void InitGameModeData(BaseGameMode&) override {}
+  void ShowBattleLoadingPopup() override { popup = "loading"; }
+  void ShowRespawnPopupOnWarmup() override { popup = "warm-up"; }
+  void ShowRespawnPopupOnEquipmentChoosing() override { popup = "choosing"; }
+  void ShowRespawnPopupOnRound() override { popup = "round"; }
+  void ShowRespawnPopupOnDeath() override { popup = "death"; }
+  void DestroyCurrentComposedPopupIfExist() override { popup.clear(); }
+  void SetHUDTotalVisibility(bool) override {}
+  void ShowWarmupMessage() override { isWarmingUp = true; }
+  void UpdateWarmupMessageTimerLabel(int seconds) override { warmupSeconds = seconds; }
+  void HideWarmupMessage() override { isWarmingUp = false; }
+  void PrepareMvpDisplay() override {}
+  void ShowBattleResultPopup(Callback<>) override { popup = "results"; }
+  void ShowMvpDisplay(Callback<>) override {}
+
+  std::string popup;
+  bool isWarmingUp = false;
+  int warmupSeconds = 0;
+};
+
+class PlainMode : public Fight {
+ protected:
+  void Enter() {
+    Begin();
+    Mode().InitGameModeUIController(screens);
+  }
+  static BaseGameMode& Mode() { return Battle().GameMode(); }
+  template <class State>
+  void Announce(State state, int seconds) {
+    state.WhenStateWillFinish = BattleNow() + seconds * 1000;
+    Tell(state);
+  }
+  // The server hands these requests to the test first, and serves them if it answers true.
+  void Overhear(OperationCode code, std::function<bool(ServerClient&)> hear) {
+    auto& serve = Server().Server().applications["BATTTLE"].onOperation;
+    serve = [=, this, usual = serve](ServerClient& client, const OperationRequest& request) {
+      if (OperationCode{request.code} != code || &client != &MyClient() || hear(client)) usual(client, request);
+    };
+  }
+
+  ModeScreensHeard screens;
+};
+
+}  // namespace
+
+TEST_F(PlainMode, HeSpawnsNeitherWhileChoosingNorAtTheWarmupsEndButWithTheRound) {
+  Enter();
+  Announce(StartEquipmentChoosingStateEvent{}, 15);
+  Run(12);
+  EXPECT_EQ(screens.popup, "choosing");
+  EXPECT_FALSE(Mode().CanPlayerSendSpawnRequest(Me()));
+
+  Announce(StartWarmupStateEvent{}, 4);
+  EXPECT_EQ(std::tuple(screens.popup, screens.isWarmingUp, screens.warmupSeconds), std::tuple("warm-up", true, 4));
+  EXPECT_TRUE(Mode().CanPlayerSendSpawnRequest(Me()));
+  Tell(UpdateWarmupTimeEvent{BattleNow() + 3000});
+  Mode().SendSpawnRequest();
+  Run(1);
+  EXPECT_EQ(std::tuple(screens.popup, screens.warmupSeconds, Me().IsDead()), std::tuple("warm-up", 2, true));
+
+  StartRoundStateEvent round;
+  round.AutoSpawnOnRoundStart = true;
+  Announce(round, 60);
+  Run(1);
+  EXPECT_EQ(std::tuple(screens.popup, screens.isWarmingUp, Me().IsDead()), std::tuple("", false, false));
+  EXPECT_THAT(Errors(), IsEmpty());
+
+  Announce(StartTeamSwappingStateEvent{}, 5);
+  EXPECT_EQ(Mode().CurrentState(), GameModeState::Round);
+  EXPECT_THAT(Errors(), testing::ElementsAre(testing::HasSubstr("isn't supported")));
+}
+
+TEST_F(PlainMode, ASpawnRequestWithoutAnAnswerIsSentAgain) {
+  Enter();
+  int requests = 0;
+  Overhear(SpawnRequest::Code, [&](ServerClient&) { return ++requests > 1; });
+  Mode().SendSpawnRequest();
+  EXPECT_TRUE(Await([] { return !Me().IsDead(); }, 12));
+  EXPECT_EQ(requests, 2);
+}
+
+TEST_F(PlainMode, ARefusalBringsThePopupBackOnlyToTheDead) {
+  Enter();
+  Battle().SpawnPlayer(Me().ActorID(), nullptr);
+  EXPECT_EQ(screens.popup, "round");
+  SpawnMe();
+  Battle().SpawnPlayer(Me().ActorID(), nullptr);
+  EXPECT_EQ(screens.popup, "");
+}
+
+TEST_F(PlainMode, AnEndThatOvertakesHisSpawnIsNotShownBehindABlackScreen) {
+  Enter();
+  Mode().SendSpawnRequest();
+  Tell(WorldStateEvent{{.WorldState = WorldStateType::Finish}});
+  Run(1);
+  EXPECT_EQ(screens.popup, "results");
+  EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);
+}
+
+TEST_F(PlainMode, AnEndThatOvertakesTheGameStateKeepsItsResults) {
+  EnterMenu();
+  Overhear(OperationCode::GameStateRequest, [this](ServerClient& client) {
+    const PlayersScoresDataContract results{{{account->Id(), {.UserID = account->Id(), .Kill = 7}}}};
+    client.Send(MessageOf(WorldStateEvent{{.WorldState = WorldStateType::Finish, .PlayerScores = results}}));
+    return true;
+  });
+  RoomConnectorsFactory::FastJoinRoom(GameModeType::DEATHMATCH);
+  Join(GameModeType::DEATHMATCH);
+  AwaitBattle();
+  EXPECT_EQ(ScoreOf(Me()).Kills, 7);
+}
