@@ -25,10 +25,14 @@ void MoveControllerForSpectator::Init(IBattle& battle) {
   OnSpectatingPlayerChangedEvent(_playerToFollow.Get());
 }
 
-// Fighters count from 1, so the last seat has the number of all.
+// Fighters count from 1, and whoever takes a leaver's place may have a number beyond the room's size.
 void MoveControllerForSpectator::StepSeat(int step) {
   if (!_battle) return;
-  const int numbers = _battle->RoomSettings().MaxPlayers + 1;
+  int last = _battle->RoomSettings().MaxPlayers;
+  for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {
+    if (player) last = std::max<int>(last, player->ActorID());
+  }
+  const int numbers = last + 1;
   _currentPlayerToFollowIndex = (_currentPlayerToFollowIndex + step + numbers) % numbers;
   Log::Info("Try spectate actor id '{0}'", _currentPlayerToFollowIndex);
   TryToFindPlayerToFollow();

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/control/spectator/MoveControllerForSpectator.h"
+#include "game/battle/protocol/events/PlayerEvents.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "tests/game/battle/Fight.h"
 
@@ -68,4 +69,11 @@ TEST_F(Spectating, EmptySeatsKeepWhomHeHasAndALeaverSetsHimFree) {
   (&first == ann ? ann : bob)->Leave();
   Run(1);
   EXPECT_EQ(Mover().PlayerToFollow(), nullptr);
+}
+
+TEST_F(Spectating, WhoHasComeAfterManyOthersCanBeFollowedToo) {
+  Tell(battle::PlayerDataReadyEvent{{.ActorInfo = battle::PlayerInfoDataContract{}, .AuthID = 900}, 14});
+  Press("left");
+  ASSERT_NE(Mover().PlayerToFollow(), nullptr);
+  EXPECT_EQ(Mover().PlayerToFollow()->UserID(), 900);
 }
