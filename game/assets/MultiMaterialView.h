@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,9 @@ struct MultiMaterialAsset : engine::Asset {
   int Count() const { return static_cast<int>(materials.size()); }
   static void Describe(engine::ClassBuilder<MultiMaterialAsset>& is);
 };
+
+// For an asset that keeps materials by the names of their groups.
+using MaterialGroupSerializableDictionary = std::map<std::string, std::vector<engine::Ref<engine::Material>>>;
 
 // Which group of visuals gets which material: the one at its place, the one of its object's name, or the first all.
 ENGINE_ENUM(MultiMaterialApplyType, int32_t, ByIndex, ByName, Single);

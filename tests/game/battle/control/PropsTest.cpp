@@ -108,3 +108,33 @@ TEST_F(Props, ASequenceOfLoopsGoesOnInTheFrameInWhichAStepEnds) {
   EXPECT_EQ(steps, "step step end");
   EXPECT_EQ(frames, 3);
 }
+
+TEST_F(Props, TheOtherSequencesWaitForEachStepAndOnlyConditionsTellOfIt) {
+  std::string steps;
+  Component& holder = SceneObject::Create("Holder").AddComponent<AudioSource>();
+  const Callback<> onStep{this, [&] { steps += "step "; }}, onEnd{this, [&] { steps += "end "; }};
+  std::vector<Routine> routines;
+  routines.push_back([]() -> Routine { co_await WaitSeconds(1); }());
+  MethodEnumeratorsSequence first(holder, onStep, onEnd, std::move(routines));
+  MethodYieldsSequence second(holder, onStep, onEnd, {WaitUntil([&] { return !steps.empty(); })});
+  first.PlaySequence(false);
+  second.PlaySequence(false);
+  FrameLoop::Run(0.9f);
+  EXPECT_EQ(steps, "");
+  FrameLoop::Run(0.2f);
+  EXPECT_EQ(steps, "end step end ");
+}
+
+TEST_F(Props, ABlotFollowsItsOwnerOnlyWhereThereAreNoShadows) {
+  OptionsManager::QualityLevelIndex.Set(1);
+  auto& mover =
+      Make<ShadowMover>(R"({ "ShadowMover": { "shadowProjectorPrefab": "Blot" }, "children": [{ "name": "Blot" }] })");
+  mover.Owner().SetPosition({3, 0, 1});
+  FrameLoop::Step();
+  const Ref<SceneObject> blot = mover.ShadowProjector();
+  ASSERT_TRUE(blot);
+  EXPECT_EQ(blot->Position(), Vec3(3, 0, 1));
+  OptionsManager::QualityLevelIndex.Set(2);
+  FrameLoop::Step();
+  EXPECT_FALSE(blot);
+}
