@@ -68,13 +68,13 @@ void DrawList::Open() {
   _white = white.get();
 }
 
-void DrawList::Gather() {
+void DrawList::Gather(float fineness) {
   _items.clear();
   _instances.clear();
   _opaque.clear();
   _seeThrough.clear();
   _outlined.clear();
-  LodGroup::ChooseAll();
+  LodGroup::ChooseAll(fineness);
   for (const Visual* visual : Visual::Active()) {
     Mesh* const mesh = visual->_isLeftOut ? nullptr : visual->DrawnMesh();
     if (!mesh) continue;

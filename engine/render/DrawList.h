@@ -17,8 +17,8 @@ class DrawList {
  public:
   void Open();
 
-  // Takes in every active visual as it stands.
-  void Gather();
+  // Takes in every active visual as it stands. `fineness`: of the levels of detail, see LodGroup.
+  void Gather(float fineness);
 
   // Only depths, for shadows and for what lies in corners.
   void DrawShadowCasters(const card::Shader& shader, const Frustum& frustum, uint32_t layers);

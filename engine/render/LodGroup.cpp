@@ -29,23 +29,23 @@ float HeightOn(const Camera& camera, const std::vector<Ref<Visual>>& visuals) {
 
 }  // namespace
 
-int LodGroup::CurrentLevel() const {
+int LodGroup::CurrentLevel(float fineness) const {
   const int count = static_cast<int>(levels.size());
   const Camera* const camera = Camera::Main();
   if (forcedLevel >= 0) return std::min(forcedLevel, count);
   if (!camera || count == 0) return 0;
   const float height = HeightOn(*camera, levels[0].visuals);
-  const auto level = std::ranges::find_if(levels, [&](const Level& l) { return height >= l.height; });
+  const auto level = std::ranges::find_if(levels, [&](const Level& l) { return height * (&l == &levels.back() ? 1 : fineness) >= l.height; });
   return static_cast<int>(level - levels.begin());
 }
 
-void LodGroup::ChooseAll() {
+void LodGroup::ChooseAll(float fineness) {
   for (const Ref<Visual>& visual : leftOut) {
     if (visual) visual->_isLeftOut = false;
   }
   leftOut.clear();
   for (const LodGroup* group : activeLodGroups) {
-    const int current = group->CurrentLevel();
+    const int current = group->CurrentLevel(fineness);
     for (int i = 0; i < static_cast<int>(group->levels.size()); ++i) {
       if (i == current) continue;
       for (const Ref<Visual>& visual : group->levels[i].visuals) {

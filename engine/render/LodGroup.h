@@ -18,7 +18,8 @@ class LodGroup : public Component {
   int forcedLevel = -1;       // shows whatever the distance; -1: none
 
   // The one that the camera shows, or the number of levels where it is too far away for any.
-  int CurrentLevel() const;
+  // Below a fineness of 1 the coarser levels come sooner; the thing is still seen from as far away.
+  int CurrentLevel(float fineness = 1) const;
 
   void OnEnable() override;
   void OnDisable() override;
@@ -27,7 +28,7 @@ class LodGroup : public Component {
  private:
   friend class DrawList;
   // For all groups, before a picture is drawn.
-  static void ChooseAll();
+  static void ChooseAll(float fineness);
 };
 
 }  // namespace engine

@@ -22,16 +22,17 @@ constexpr int kMostLamps = 4;  // as kSurfaceFragment has
 
 struct Quality {
   float scale;     // of the scene's picture; what is drawn on top of it has the screen's own size
+  float fineness;  // of the levels of detail on the screen
   int samples;     // a pixel: more make smoother edges
   int shadowSize;  // texels along a side
   int lamps;       // point lights at a time
   float anisotropy;
   bool hasMovingShadows, hasOcclusion, hasGlow;
 };
-constexpr Quality kQualities[] = {{0.7f, 1, 2048, 1, 1, false, false, false},
-                                  {0.7f, 1, 1536, 2, 2, true, false, true},
-                                  {1, 4, 1536, kMostLamps, 4, true, true, true},
-                                  {1, 4, 2048, kMostLamps, 8, true, true, true}};
+constexpr Quality kQualities[] = {{0.6f, 0.55f, 1, 2048, 1, 1, false, false, false},
+                                  {0.7f, 1, 1, 1536, 2, 2, true, false, true},
+                                  {1, 1, 4, 1536, kMostLamps, 4, true, true, true},
+                                  {1, 1, 4, 2048, kMostLamps, 8, true, true, true}};
 
 // A picture to draw into.
 struct Canvas {
@@ -480,8 +481,8 @@ void DrawTexture(Camera& camera, Texture& picture, Purpose purpose) {
   glDeleteFramebuffers(1, &framebuffer);
 }
 
-void LookAround() {
-  drawer.things.Gather();
+void LookAround(float fineness) {
+  drawer.things.Gather(fineness);
   // A size that nobody has drawn for a while, after the window changed its own.
   std::erase_if(drawer.stages, [](const std::unique_ptr<Stage>& stage) {
     if (++stage->idleFrames < 60) return false;
@@ -553,13 +554,13 @@ void SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isSc
     if (camera->target || !isScreenCovered) (camera->target ? previews : onScreen).push_back(camera);
   }
   if (onScreen.empty() && previews.empty()) return;
-  LookAround();
+  LookAround(previews.empty() ? drawer.quality.fineness : 1);
   for (Camera* camera : previews) DrawTexture(*camera, *camera->target, Purpose::Preview);
   if (!onScreen.empty()) DrawPicture(onScreen, framebuffer, width, height, Purpose::Screen);
 }
 
 void SceneDrawer::DrawOnto(Camera& camera, Texture& picture) {
-  LookAround();
+  LookAround(1);
   DrawTexture(camera, picture, Purpose::Snapshot);
 }
 
