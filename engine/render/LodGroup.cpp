@@ -35,7 +35,8 @@ int LodGroup::CurrentLevel(float fineness) const {
   if (forcedLevel >= 0) return std::min(forcedLevel, count);
   if (!camera || count == 0) return 0;
   const float height = HeightOn(*camera, levels[0].visuals);
-  const auto level = std::ranges::find_if(levels, [&](const Level& l) { return height * (&l == &levels.back() ? 1 : fineness) >= l.height; });
+  const auto level = std::ranges::find_if(
+      levels, [&](const Level& l) { return height * (&l == &levels.back() ? 1 : fineness) >= l.height; });
   return static_cast<int>(level - levels.begin());
 }
 
