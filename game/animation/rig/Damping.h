@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
+#include "game/animation/rig/trailing/JobsCalculator.h"
 
 struct TrajectoryKeyInfo {
   engine::Vec3 position, direction;
@@ -30,13 +31,6 @@ class Damping : public BaseTrajectoryProvider {
   static void Describe(engine::ClassBuilder<Damping>& is);
 
  private:
-  struct Link {
-    engine::Vec3 localPosition, velocity;
-    engine::Quat localRotation;
-  };
-  void Trail(float deltaSeconds);
-  void TurnJoints() const;
-
-  std::vector<Link> _links;
+  std::vector<JobsCalculator::DumpingTransformJobInfo> _links;
   std::vector<TrajectoryKeyInfo> _keys;
 };

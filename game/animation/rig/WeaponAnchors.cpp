@@ -12,6 +12,8 @@ struct AnchorNames {
 constexpr AnchorNames kAnchorNames[] = {
     {"Grip_Left", "IK_Grip", "AtGrip"}, {"magazine", "IK_Magazine", "AtMagazine"}, {"bolt", "IK_Bolt", "AtBolt"}};
 
+constexpr float kLongestBoltWay = 0.2f;  // metres; the clips say how far this one goes
+
 const Quat kAroundUprightGrip = Quat::Euler(0, 30, 0);
 
 // What has been fitted to a weapon hangs deeper than its own parts, and counts before them: a grip.
@@ -41,6 +43,8 @@ bool IsUprightGrip(const Placement& grip) {
 
 WeaponAnchors::WeaponAnchors(Pose& pose)
     : _magazineOutValue(pose.FindValue("MagazineOut")), _boltValue(pose.FindValue("Bolt")) {
+  _bolt.TargetTransformOffset.position = Vec3::Forward() * -kLongestBoltWay;
+  _bolt.SetActive(true);
   for (int part = 0; part < kPartCount; ++part) {
     _anchors[part] = {.assumed = pose.Require(kAnchorNames[part].assumed),
                       .value = pose.FindValue(kAnchorNames[part].value)};
@@ -49,14 +53,17 @@ WeaponAnchors::WeaponAnchors(Pose& pose)
 
 void WeaponAnchors::SetWeapon(SceneObject* weapon) {
   _weapon = weapon;
+  _bolt.SetProgress(0);
   for (int part = 0; part < kPartCount; ++part) {
     Anchor& anchor = _anchors[part];
-    if (anchor.part && (part == kMagazine || part == kBolt)) anchor.part->SetLocalPosition(anchor.restInParent);
+    if (anchor.part && part == kMagazine) anchor.part->SetLocalPosition(anchor.restInParent);
     anchor.part = weapon ? FindWeaponPart(*weapon, kAnchorNames[part].part) : nullptr;
     if (!anchor.part) continue;
     anchor.position = PlaceWithin(*anchor.part, weapon).position;
     anchor.restInParent = anchor.part->LocalPosition();
   }
+  _bolt.BindTransform = _anchors[kBolt].part;
+  _bolt.UpdateInitialTransform();
 }
 
 Vec3 WeaponAnchors::Anchor::Shift(const Pose& pose) const {
@@ -80,14 +87,12 @@ float WeaponAnchors::AtUprightGrip(const Pose& pose) const {
   return anchor.part && IsUprightGrip(PlaceWithin(*anchor.part, _weapon.Get())) ? pose.Value(anchor.value) : 0;
 }
 
-void WeaponAnchors::MoveParts(const Pose& pose, const Vec3& leftHand) const {
+void WeaponAnchors::MoveParts(const Pose& pose, const Vec3& leftHand) {
   if (const Anchor& magazine = _anchors[kMagazine]; magazine.part) {
     magazine.part->SetLocalPosition(magazine.restInParent +
                                     (leftHand - magazine.position) * pose.Value(_magazineOutValue));
   }
-  if (const Anchor& bolt = _anchors[kBolt]; bolt.part) {
-    bolt.part->SetLocalPosition(bolt.restInParent - Vec3::Forward() * pose.Value(_boltValue));
-  }
+  _bolt.SetProgress(pose.Value(_boltValue) / kLongestBoltWay);
 }
 
 void LetShoulderGive(Pose& pose, const Limb& arm, const Placement& target, float most) {

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/animation/Pose.h"
+#include "game/animation/rig/WeaponAnimationBind.h"
 
 // Clips know one weapon. This makes up for the one that is really held: it brings the left hand to that weapon's grip,
 // magazine or bolt, as far as the clips' values say that it is at one, and moves those parts with it.
@@ -18,7 +19,7 @@ class WeaponAnchors {
   engine::Placement LeftHandOnWeapon(const engine::Pose& pose, engine::Placement hand) const;
   // How much the left hand is around a grip that stands upright: 0..1.
   float AtUprightGrip(const engine::Pose& pose) const;
-  void MoveParts(const engine::Pose& pose, const engine::Vec3& leftHand) const;
+  void MoveParts(const engine::Pose& pose, const engine::Vec3& leftHand);
 
  private:
   struct Anchor {
@@ -34,6 +35,7 @@ class WeaponAnchors {
   int _magazineOutValue, _boltValue;
   engine::Ref<engine::SceneObject> _weapon;
   std::array<Anchor, kPartCount> _anchors;
+  WeaponAnimationBind _bolt;
 };
 
 // Where the arm is too short for its target, the shoulder comes along, by at most so many metres.

@@ -25,7 +25,8 @@ class StateMachineParameters : public StateMachineHandle::IParameterController {
   int GetInt(Key parameter) override;
 
   // The first of this name and type, or null. Its default is its value.
-  virtual Parameter* GetParameter(Key parameter, Type type);
+  Parameter* GetParameter(Key parameter, Type type);
+  const std::vector<Parameter>& Parameters() const { return _parameters; }
 
  protected:
   void SetParameters(std::span<const Parameter> parameters);

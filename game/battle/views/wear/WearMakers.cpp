@@ -7,6 +7,7 @@
 #include "engine/model/ModelInstance.h"
 #include "engine/model/Script.h"
 #include "engine/scene/Template.h"
+#include "game/animation/rig/trailing/TailSolver.h"
 #include "game/assets/AssetManager.h"
 #include "game/battle/views/wear/AccessoryModels.h"
 #include "game/battle/views/wear/SkinAssets.h"
@@ -94,11 +95,22 @@ PhysicsAccessory& MakeLoose(SceneObject& mask) {
   return physics;
 }
 
+// Its nodes Aerial1, Aerial2 and so on bend in the wind of his run.
+void MakeAerialWhip(const ModelInstance& model) {
+  std::vector<Ref<SceneObject>> joints;
+  while (SceneObject* const joint = model.FindNode(Format("Aerial{0}", joints.size() + 1))) joints.emplace_back(joint);
+  if (joints.size() < 2) return;
+  TailSolver& whip = joints.front()->Parent()->AddComponent<TailSolver>();
+  whip.joints = std::move(joints);
+  whip.smoothing = 0.02f;
+}
+
 Object* MakeAccessory(std::string_view path, CCWearType type, const std::string& model) {
   const std::string made = Format("OfModels/Wears/{0}", path), name = WearNameOf(path);
   Templates::Define(made, [=](SceneObject& root) {
     SceneObject& seen = SceneObject::Create("Model", &root);
     seen.AddComponent<ModelInstance>().SetModel(model);
+    MakeAerialWhip(*seen.GetComponent<ModelInstance>());
     root.AddComponent<BaseAccessoryModel>().FillModel(type == CCWearType::Masks ? &MakeLoose(seen) : nullptr, name,
                                                       type);
   });

@@ -7,6 +7,17 @@
 #include "game/battle/views/wear/SkinAssets.h"
 #include "tests/game/battle/remote/Stage.h"
 
+// The address sanitizer has a malloc of its own.
+#if defined(__has_feature)
+#if __has_feature(address_sanitizer)
+#define HAS_OWN_MALLOC
+#endif
+#endif
+#if !defined(HAS_OWN_MALLOC) && !defined(__SANITIZE_ADDRESS__)
+#define COUNTS_ALLOCATIONS
+#include "benchmarks/Allocations.h"
+#endif
+
 using namespace engine;
 
 namespace {
@@ -115,6 +126,22 @@ TEST_F(HeldWeapon, AModelThatIsNoFighterIsNoSkin) {
   EXPECT_TRUE(skins.Load<SkinAsset>("menu/Ranger"));
   EXPECT_FALSE(skins.Load<SkinAsset>("menu/Gloves"));
 }
+
+#ifdef COUNTS_ALLOCATIONS
+TEST_F(HeldWeapon, CarryingItAllocatesNothing) {
+  Arm(kBadger);
+  const auto runAround = [&] {
+    for (const Vec3& way : {Vec3{0, 0, 5}, Vec3{3, 0, -2}, Vec3{}}) {
+      velocity = way;
+      for (int frame = 0; frame < 30; ++frame) Step();
+    }
+  };
+  runAround();
+  const int64_t before = allocations;
+  runAround();
+  EXPECT_EQ(allocations - before, 0);
+}
+#endif
 
 TEST_F(HeldWeapon, TheNextLifeDoesNotFinishTheLastOnesReload) {
   Arm(kBadger);

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/scene/SceneObject.h"
+
+// A charm that hangs straight down, and swings for a while when what it hangs on tips.
+class GravitySwinger : public engine::Component {
+ public:
+  void SetMainConnector(engine::SceneObject* connector) { _mainConnector = connector; }
+
+  void OnFrame() override;
+  static void Describe(engine::ClassBuilder<GravitySwinger>& is);
+
+ private:
+  void NoticeTurn(const engine::Quat& connector);
+
+  engine::Ref<engine::SceneObject> _mainConnector;
+  float _angleRange = 15, _swingSpeed = 5;
+  float _damping = 1;  // degrees that a swing loses in a second
+  bool useLimits = false;
+  float zMinLimit = 0, zMaxLimit = 0;  // degrees, within its parent
+
+  std::optional<engine::Quat> _connectorLastRotation;
+  float _currentXSwingRateAngle = 0, _currentZSwingRateAngle = 0;
+};
