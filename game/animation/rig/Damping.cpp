@@ -20,7 +20,8 @@ void Damping::OnLateFrame() {
   constexpr float kWeight = 0.6f;  // of a free fall
   if (_keys.empty() || Time::Delta() <= 0) return;
   const Vec3 pull = UseGravity ? Physics::kGravity * (kWeight * Time::Delta()) : Vec3();
-  JobsCalculator::ComputeDampedPositions(Owner().Position(), Owner().Rotation(), _links, JointSmooth, pull, Time::Delta());
+  JobsCalculator::ComputeDampedPositions(Owner().Position(), Owner().Rotation(), _links, JointSmooth, pull,
+                                         Time::Delta());
   JobsCalculator::ComputeJointRotations(Owner().Rotation(), joints, _links);
   for (size_t i = 0; i < _keys.size(); ++i) _keys[i].position = _links[i].position;
 }

@@ -6,8 +6,8 @@
 #include "engine/base/Event.h"
 #include "game/animation/states/IAnimatorController.h"
 
-// This folder has what watches, records or prepares movements without making any: observers, recorders, splines, and the
-// order of a skin's bones.
+// This folder has what watches, records or prepares movements without making any: observers, recorders, splines, and
+// the order of a skin's bones.
 
 ENGINE_ENUM(StateAction, int32_t, StartExit, StartEnter, TransitionExitUpdate, TransitionEnterUpdate, EndExit, EndEnter,
             LoopEnd, SwitchStateExit, SwitchStateEnter, UpdateState);

@@ -39,11 +39,11 @@ SkinnedMeshBinder::Order SkinnedMeshBinder::characterSkinBonesOrder() {
   constexpr const char* kArm =
       "Digit11 Digit12 Digit13 Palm Digit31 Digit41 Digit51 Digit52 Digit53 Digit21 Digit23 Digit22 Digit43 Digit42 "
       "Digit33 Digit32 2";
-  static const std::vector<std::string> names = BoneNames(
-      {{"CATRig", "Spine1 Spine2 RLeg1 Ribcage LLeg1 Pelvis LArmCollarbone LArm1 Head"},
-       {"CATRigRArm", kArm},
-       {"CATRigLArm", kArm},
-       {"CATRig", "RArm1 RArmCollarbone LLeg2 RLeg2 RLegAnkle RLegDigit11 LLegAnkle LLegDigit11 Neck"}});
+  static const std::vector<std::string> names =
+      BoneNames({{"CATRig", "Spine1 Spine2 RLeg1 Ribcage LLeg1 Pelvis LArmCollarbone LArm1 Head"},
+                 {"CATRigRArm", kArm},
+                 {"CATRigLArm", kArm},
+                 {"CATRig", "RArm1 RArmCollarbone LLeg2 RLeg2 RLegAnkle RLegDigit11 LLegAnkle LLegDigit11 Neck"}});
   return names;
 }
 
@@ -72,7 +72,8 @@ void SkinnedMeshBinder::ReorderVertextBoneBinds(SkinnedMeshRenderer& renderer, O
   std::vector<uint16_t> oldIndices(bones.size()), newIndices(bones.size());
   std::iota(oldIndices.begin(), oldIndices.end(), 0);
   for (size_t i = 0; i < newOrder.size(); ++i) {
-    const auto found = std::ranges::find_if(oldIndices, [&](int old) { return bones[old] && bones[old]->Name() == newOrder[i]; });
+    const auto found =
+        std::ranges::find_if(oldIndices, [&](int old) { return bones[old] && bones[old]->Name() == newOrder[i]; });
     if (found == oldIndices.end()) continue;
     if (i < bones.size()) {
       std::swap(*found, oldIndices[i]);

@@ -11,7 +11,9 @@ void SplinePoint::SetPosition(const Vec3& position) {
 }
 
 Spline::Spline(const Vec3& center)
-    : points{{center - Vec3::Right()}, {center + Vec3{-0.5f, 0.5f, 0}}, {center + Vec3{0.5f, -0.5f, 0}},
+    : points{{center - Vec3::Right()},
+             {center + Vec3{-0.5f, 0.5f, 0}},
+             {center + Vec3{0.5f, -0.5f, 0}},
              {center + Vec3::Right()}} {}
 
 Vec3 Spline::operator[](int index) const {

@@ -17,8 +17,8 @@ struct SplinePoint {
   static void Describe(engine::ClassBuilder<SplinePoint>& is);
 };
 
-// A path of cubic curves. Every third point, from the first on, is an anchor that it passes; the two between two anchors
-// shape that segment.
+// A path of cubic curves. Every third point, from the first on, is an anchor that it passes; the two between two
+// anchors shape that segment.
 class Spline {
  public:
   explicit Spline(const engine::Vec3& center = {});  // one segment, two metres wide

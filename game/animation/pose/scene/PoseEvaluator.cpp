@@ -26,7 +26,8 @@ void BaseStateMachineEvaluator::OnLateFrame() {
 }
 
 void PoseEvaluator::OnLayersUpdated(const RuntimePoseData& data, const PoseData* additiveData) {
-  _basePoseData = additiveData ? data + PoseDataUtil::CalculateInitialOffsetData(rig.Snapshot(), additiveData->pose) : data;
+  _basePoseData =
+      additiveData ? data + PoseDataUtil::CalculateInitialOffsetData(rig.Snapshot(), additiveData->pose) : data;
   if (!IsEvaluateData || !rig.HasArms()) return;
 
   const InverseKinematics &left = *rig.IKController->leftIK, &right = *rig.IKController->rightIK;
@@ -52,7 +53,8 @@ void PoseEvaluator::PlaceItem(const PoseConstraintSettings& onLeftHand) const {
 
 void PoseEvaluator::TurnFingersAndSpine() const {
   const RuntimePoseData& pose = _basePoseData;
-  if (rig.LeftPalmController && pose.leftHandFingersData) rig.LeftPalmController->SetRotations(*pose.leftHandFingersData);
+  if (rig.LeftPalmController && pose.leftHandFingersData)
+    rig.LeftPalmController->SetRotations(*pose.leftHandFingersData);
   if (rig.RightPalmController && pose.rightHandFingersData) {
     rig.RightPalmController->SetRotations(*pose.rightHandFingersData);
   }

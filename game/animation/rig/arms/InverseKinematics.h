@@ -10,8 +10,8 @@
 // This folder bends the arms and fingers of a model that has no layers of animation: object by object, after its
 // animator has posed it.
 
-// Brings one arm's hand to a target, with the elbow towards a hint. It stands on the arm's collarbone. The bones may have
-// any lengths; at rest the elbow points back, as a fighter's does.
+// Brings one arm's hand to a target, with the elbow towards a hint. It stands on the arm's collarbone. The bones may
+// have any lengths; at rest the elbow points back, as a fighter's does.
 class InverseKinematics : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> upperArm, forearm, hand, elbow, target;

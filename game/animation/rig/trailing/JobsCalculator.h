@@ -21,7 +21,8 @@ float TriangleAngle(float a, const engine::Vec3& b, const engine::Vec3& c);
 // The rotation with which the joint's way to its child points at the target, and with which its own axis does.
 engine::Quat CalculateJointLookRotation(const engine::SceneObject& joint, const engine::SceneObject& child,
                                         const engine::Vec3& target);
-engine::Quat CalculateLookRotation(const engine::SceneObject& joint, const engine::Vec3& target, const engine::Vec3& axis);
+engine::Quat CalculateLookRotation(const engine::SceneObject& joint, const engine::Vec3& target,
+                                   const engine::Vec3& axis);
 
 // Turns the bone by so much of the effector's rotation.
 void EffectorRotationSolve(engine::SceneObject& bone, const engine::SceneObject& effector, float weight);

@@ -10,7 +10,8 @@ using namespace engine;
 
 std::string RuntimeLayerPlaybackInfo::ToString() const {
   return Format(
-      "[RuntimeLayerPlaybackInfo] StateName={0}, StateID={1}, StateMachineName={2}, StateMachineID={3}, StateFullPath={4}",
+      "[RuntimeLayerPlaybackInfo] StateName={0}, StateID={1}, StateMachineName={2}, StateMachineID={3}, "
+      "StateFullPath={4}",
       StateName, StateID, StateMachineName, StateMachineID, StateFullPath);
 }
 

@@ -110,7 +110,7 @@ class AIController : public RuntimeAIController {
   void AddParameter(Parameter parameter);
   void RemoveParameter(Key name, Type type);
   void RenameParameter(Key name, Type type, std::string newName);
-  bool IsValidParameterName(std::string_view name) const;  // none of any type has it
+  bool IsValidParameterName(std::string_view name) const;                             // none of any type has it
   std::string ValidateParameterNameForThisController(const std::string& name) const;  // "Speed", else "Speed 0"
 
  private:

@@ -56,7 +56,8 @@ struct MachineCopier {
     for (const auto& [from, to] : states) CopyLinks(from->links, to->links);
     for (const auto& [from, to] : machines) {
       to->defaultState = CopyOf(states, from->defaultState);
-      for (const auto list : {&AIStateMachine::anyStateLinks, &AIStateMachine::links, &AIStateMachine::entranceStateLinks}) {
+      for (const auto list :
+           {&AIStateMachine::anyStateLinks, &AIStateMachine::links, &AIStateMachine::entranceStateLinks}) {
         CopyLinks(from->*list, to->*list);
       }
     }
@@ -132,7 +133,8 @@ std::vector<AILink*> AIState::FindByDestination(const AIState& target) const {
 }
 
 bool AIState::IsLinkedWith(const AIState& state) const {
-  return std::ranges::any_of(links, [&](const auto& link) { return link->toState && link->toState->ID() == state.ID(); });
+  return std::ranges::any_of(links,
+                             [&](const auto& link) { return link->toState && link->toState->ID() == state.ID(); });
 }
 
 AILink* AIState::operator[](int idx) const {
@@ -166,7 +168,8 @@ std::string AIStateMachine::MakeUniqueStateName(const std::string& name) const {
 }
 
 std::string AIStateMachine::MakeUniqueStateMachineName(const std::string& name) const {
-  return FirstFreeName(name, " ", [&](const std::string& other) { return IndexOfStateMachine(StringHash(other)) >= 0; });
+  return FirstFreeName(name, " ",
+                       [&](const std::string& other) { return IndexOfStateMachine(StringHash(other)) >= 0; });
 }
 
 AIState* AIStateMachine::FindStateRecursive(std::string_view name) const {

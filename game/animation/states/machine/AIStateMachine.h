@@ -28,7 +28,8 @@ class AILink : public StateMachineHandle::BaseLink {
   // With the usual mode of its type. Mind that a trigger's is IfNot.
   AILinkCondition& AddCondition(std::string parameterName, StateMachineHandle::StateMachineParameterType type);
   void RemoveCondition(const AILinkCondition& condition);
-  static StateMachineHandle::LinkConditionMode DefaultModeByParameterType(StateMachineHandle::StateMachineParameterType type);
+  static StateMachineHandle::LinkConditionMode DefaultModeByParameterType(
+      StateMachineHandle::StateMachineParameterType type);
 
   int conditionsCount() const override { return static_cast<int>(conditionParameters.size()); }
   const AILinkCondition* GetCondition(int idx) const override;

@@ -107,7 +107,8 @@ TEST_F(PoseMachine, AnEventAtAStepsEndComesTwiceAndALoopBeginsAnew) {
 }
 
 TEST_F(PoseMachine, AFadeBlendsAndEndsWhenAStateIsChangedAtOnce) {
-  Play(R"("States": [{"name": "Idle", "Transitions": [{"to": "Up", "Duration": 1, "Conditions": [{"ParameterName": "Go"}]}]},
+  Play(
+      R"("States": [{"name": "Idle", "Transitions": [{"to": "Up", "Duration": 1, "Conditions": [{"ParameterName": "Go"}]}]},
     {"name": "Up"}, {"name": "Dead"}], "AnyStateTransitions": [{"to": "Dead", "Conditions": [{"ParameterName": "Stop"}]}])");
   PoseData up;
   up.pose = RightHandAt({0, 1, 0});
@@ -147,8 +148,12 @@ TEST(AIController, ACopyLeavesAMachineWhoseLinksFailAndEntersItAgain) {
     using Name = std::string_view;
     void OnEnterStateMachine(RuntimeAIController&, Name name, Name) override { text += Format("+[{0}] ", name); }
     void OnExitStateMachine(RuntimeAIController&, Name name, Name) override { text += Format("-[{0}] ", name); }
-    void OnEnterState(RuntimeAIController&, const AIStateInfo& state) override { text += Format("+{0} ", state.stateName); }
-    void OnExitState(RuntimeAIController&, const AIStateInfo& state) override { text += Format("-{0} ", state.stateName); }
+    void OnEnterState(RuntimeAIController&, const AIStateInfo& state) override {
+      text += Format("+{0} ", state.stateName);
+    }
+    void OnExitState(RuntimeAIController&, const AIStateInfo& state) override {
+      text += Format("-{0} ", state.stateName);
+    }
     void OnUpdateState(RuntimeAIController&, const AIStateInfo&, float, bool) override {}
     std::string text;
   } diary;
@@ -161,7 +166,8 @@ TEST(AIController, ACopyLeavesAMachineWhoseLinksFailAndEntersItAgain) {
   root.defaultState->links.push_back(std::make_unique<AILink>(combat));
   combat.defaultState = &combat.AddState("Aim");
   combat.defaultState->links.push_back(std::make_unique<AILink>());
-  combat.links.emplace_back(std::make_unique<AILink>(*root.defaultState))->AddCondition("Calm", AIController::Type::Bool);
+  combat.links.emplace_back(std::make_unique<AILink>(*root.defaultState))
+      ->AddCondition("Calm", AIController::Type::Bool);
 
   const auto copy = original.DoInstance();
   original.RemoveLayer("Base");

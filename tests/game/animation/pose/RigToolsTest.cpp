@@ -9,6 +9,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "game/animation/dog/DogAnimatorHelper.h"
+#include "game/animation/flow/WeaponViewBinds.h"
 #include "game/animation/rig/arms/PalmController.h"
 #include "game/animation/rig/trailing/GravitySwinger.h"
 #include "game/animation/rig/trailing/JobsCalculator.h"
@@ -39,7 +40,8 @@ TEST(Spline, EachSegmentHasAnEqualShareOfTheWay) {
 
 TEST(SkinnedMeshBinder, CornersFollowTheirBonesThroughAReorderAndARemoval) {
   SceneObject& fighter = *Templates::Instantiate("Models/Fighters/Ranger");
-  EXPECT_EQ(SkinnedMeshBinder::GetLinkedBonesByOrder(fighter, SkinnedMeshBinder::characterSkinBonesOrder()).size(), 52u);
+  EXPECT_EQ(SkinnedMeshBinder::GetLinkedBonesByOrder(fighter, SkinnedMeshBinder::characterSkinBonesOrder()).size(),
+            52u);
   EXPECT_EQ(SkinnedMeshBinder::firstLookCharacterSkinBonesOrder().size(), 40u);
   SkinnedMeshRenderer& skin = *fighter.GetComponent<SkinnedMeshRenderer>();
   const auto heaviestBones = [&] {
@@ -152,4 +154,17 @@ TEST(AnimatorObserver, TellsOfAFadeFromItsStartToItsEnd) {
   using enum StateAction;
   EXPECT_THAT(heard, testing::ElementsAre(SwitchStateEnter, StartExit, StartEnter, TransitionExitUpdate,
                                           TransitionEnterUpdate, EndExit, EndEnter, SwitchStateExit, SwitchStateEnter));
+}
+
+TEST(ConstraintBindDeferred, FindsOnAnotherFighterWhatItWasShownOnOne) {
+  LoggedLines log;
+  SceneObject& shown = *Templates::Instantiate("Models/Fighters/Ranger");
+  SceneObject& holder = *Templates::Instantiate("Models/Fighters/Ranger");
+  auto& bind = SceneObject::Create("Magazine").AddComponent<ConstraintBindDeferred>();
+  bind.SetConstraintDeferredTarget(shown, *FindBelow(shown, "CATRigRArmPalm"));
+  bind.SetConstraintDeferredTarget(shown, holder);
+  EXPECT_THAT(log.Take(LogLevel::Error), testing::ElementsAre(testing::HasSubstr("not a child")));
+  bind.DeferredInitialization(holder);
+  EXPECT_EQ(bind.Bind(), FindBelow(holder, "CATRigRArmPalm"));
+  EXPECT_EQ(bind.GetProperty().propertyPath(), "ConstraintBindDeferred.Weight");
 }
