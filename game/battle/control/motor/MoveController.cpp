@@ -1,6 +1,7 @@
 #include "game/battle/control/motor/MoveController.h"
 
 #include "engine/base/Time.h"
+#include "engine/input/Devices.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/contracts/PlayerMotionState.h"
@@ -60,13 +61,16 @@ void MoveController::UpdateRunning(Vec2 stick, const PlayerMotionState& motionSt
   constexpr float kLeastForwardSquared = 0.4999f;
   _isMoving = stick != Vec2{};
   const bool isForward = stick.y >= std::abs(stick.x) && stick.y * stick.y > kLeastForwardSquared;
-  if (!isForward || motionState.Aim || motionState.Shooting || motionState.InAirLocal) {
+  const bool wantsSprint = _soldierController->InputCtrl() && _soldierController->InputCtrl()->IsSprintPressed();
+  // Running ends a crouch. A thumb can hold back to stay down, but a key is always a full stick.
+  const bool staysDown = motionState.Crouch && !wantsSprint && !Devices::HasTouchScreen();
+  if (!isForward || staysDown || motionState.Aim || motionState.Shooting || motionState.InAirLocal) {
     _runningSetStartTime.reset();
     _isRunning = _isSprinting = false;
     return;
   }
   if (!_runningSetStartTime) _runningSetStartTime = Time::Now();
-  _isSprinting = _soldierController->InputCtrl()->IsSprintPressed();
+  _isSprinting = wantsSprint;
   if (_isSprinting || Time::Now() - *_runningSetStartTime > Configuration::RunOnDelay) _isRunning = true;
 }
 

@@ -282,6 +282,15 @@ TEST_F(LocalFighter, HeRunsAfterAWhileAlsoAslantAndAimingStopsIt) {
   EXPECT_TRUE(Me().MotionState().Walk);
 }
 
+TEST_F(LocalFighter, HeCreepsForwardUntilHeSprints) {
+  Press("left ctrl");
+  Devices::SimulateKey("w", true);
+  Run(1);
+  EXPECT_TRUE(Me().MotionState().Crouch);
+  Hold("left shift", 0.2f);
+  EXPECT_FALSE(Me().MotionState().Crouch);
+}
+
 TEST_F(LocalFighter, HeDiesWithEveryButtonHeldAndComesBackWhole) {
   Spawn(Enemy());
   Soldier().UpdateSpeedMultiplier(0.5f);
