@@ -221,12 +221,18 @@ TEST_F(Effects, EveryEffectOfTheBanksPlaysAndEnds) {
   std::vector<BasePoolObject*> taken;
   for (const auto& entry : impacts.impacts) {
     taken.push_back(pools.GetImpact(entry.prefab->Name()));
-    ASSERT_TRUE(taken.back() && HasParticles(*taken.back())) << entry.prefab->Name();
+    ASSERT_TRUE(taken.back()) << entry.prefab->Name();
+    const bool isOnlyHeard = entry.prefab->Name() == "ShellschokAudio";
+    EXPECT_TRUE(isOnlyHeard || HasParticles(*taken.back())) << entry.prefab->Name();
     if (auto* const rocket = dynamic_cast<PooledRocketEffect*>(taken.back())) rocket->OnHit();
   }
   FrameLoop::Run(20, 0.1f);
   EXPECT_EQ(completions, std::ssize(units.BattleUnitsEffectsDictionary()));
-  for (const BasePoolObject* effect : taken) EXPECT_FALSE(effect->Owner().IsActive()) << effect->Owner().Name();
+  for (const BasePoolObject* effect : taken) {
+    // What hangs on a fighter lasts until his impacts give it back.
+    const bool lasts = dynamic_cast<const WeaponsEffectsPool::MockPoolObject*>(effect) != nullptr;
+    EXPECT_EQ(effect->Owner().IsActive(), lasts) << effect->Owner().Name();
+  }
 }
 
 TEST_F(Effects, AWeaponsBankGoesByTheFirstEntryOfAnEvent) {
