@@ -144,9 +144,17 @@ Vec3 BattlePlayerAIController::GetOrientation() const {
   return {rotation.x / 180, rotation.y, 0};
 }
 
-float BattlePlayerAIController::FullSpeed() const {
+float BattlePlayerAIController::CurrentWeaponSpeedMultiplier() const {
   const BattleWeapon* const weapon = CurrentWeapon();
-  return _botAccelerator.CurrentSpeed * (weapon ? weapon->SpeedValue : 1);
+  return weapon ? weapon->SpeedValue : 1;
+}
+
+float BattlePlayerAIController::TopSpeed() const {
+  return _botAccelerator.Speeds.MaxSpeed * _botAccelerator.TotalSpeedMultiplier * CurrentWeaponSpeedMultiplier();
+}
+
+float BattlePlayerAIController::FullSpeed() const {
+  return _botAccelerator.CurrentSpeed * CurrentWeaponSpeedMultiplier();
 }
 
 void BattlePlayerAIController::UpdateSpeed(std::optional<float> speed) {

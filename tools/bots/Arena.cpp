@@ -1,0 +1,99 @@
+#include "tools/bots/Arena.h"
+
+#include <cstdio>
+#include <numeric>
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/device/LocalNetwork.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/storage/Preferences.h"
+#include "game/core/SceneNames.h"
+#include "game/core/scenes/CustomSceneManager.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/rooms/RoomConnectorsFactory.h"
+#include "game/rooms/settings/RoomSettings.h"
+#include "game/startup/ConnectionManager.h"
+#include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
+
+using namespace engine;
+
+namespace {
+
+BattleServerConnectionController& Connection() {
+  return BattleServerConnectionController::Instance();
+}
+
+}  // namespace
+
+Arena::Arena(int framesASecond) : _frameSeconds(1.0f / static_cast<float>(framesASecond)) {
+  Time::UseManualClock();
+  Preferences::Open(":memory:");
+  Credentials::Open(":memory:");
+  Network::Install(std::make_unique<LocalNetwork>());
+  _servers.ServeInProcess();
+  for (int index = 1; index < 3; ++index) _servers.Battles(index).settings.isOpen = false;
+  Settings().checksLevels = false;
+  Settings().bots = BattleAIMode::MultiPlayerAI;
+  FirstLoadingPerfomanceManager::AnswerUnattended();
+  CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
+  Await("the menu", &ConnectionManager::IsOnline);
+  Log::OnLine.Add(this, [this](const LogLine& line) {
+    const bool isComplaint = line.text.find("A foul") != std::string::npos || line.text.find("onsense") != std::string::npos;
+    if (isComplaint || line.level == LogLevel::Error || line.level == LogLevel::Exception) errors.push_back(line.text);
+  });
+}
+
+void Arena::Enter(GameModeType mode, backend::SimulatedPlayer* other) {
+  RoomConnectorsFactory::FastJoinRoom(mode);
+  if (other) other->Search(mode);
+  Await("a battle with bots", [] { return Connection().Battle() && Connection().Battle()->IsPlayed() && !Bots().empty(); });
+  if (other) Await("the other player", [=] { return other->GetState() == backend::SimulatedPlayer::State::InBattle; });
+}
+
+void Arena::Leave() {
+  if (Battle().IsPlayed()) Connection().LeaveRoomByUser();
+  Await("the way out of the battle", [] { return !Connection().Battle() && !Connection().IsConnected(); }, 60);
+  // Nobody is there to click through the results.
+  if (!FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu, 10)) CustomSceneManager::LoadScene(SceneNames::Menu);
+  Run(2);
+}
+
+BattleManagerAI& Arena::Battle() {
+  return dynamic_cast<BattleManagerAI&>(*Ref(Connection().Battle()));
+}
+
+backend::Fight& Arena::ServersFight() {
+  return _servers.Battles(0).AllRooms().All().at(Battle().RoomSettings().RoomID)->GetFight();
+}
+
+void Arena::Step() const {
+  FrameLoop::Step(_frameSeconds);
+}
+
+void Arena::Run(float seconds) const {
+  FrameLoop::Run(seconds, _frameSeconds);
+}
+
+void Arena::Await(std::string_view what, const std::function<bool()>& isThere, float seconds) const {
+  if (!FrameLoop::RunUntil(isThere, seconds, _frameSeconds)) throw std::runtime_error(Format("Waited in vain for {0}", what));
+}
+
+float Samples::At(float share) const {
+  return _values.empty() ? 0 : _values[RoundToInt(share * static_cast<float>(_values.size() - 1))];
+}
+
+float Samples::Mean() const {
+  return std::accumulate(_values.begin(), _values.end(), 0.f) / static_cast<float>(std::max(Count(), 1));
+}
+
+bool PrintFigure(std::string_view what, std::string_view measured, std::string_view asked, bool holds) {
+  std::printf("%-4s %-34s %-44s %s\n", holds ? "" : "MISS", std::string(what).c_str(), std::string(measured).c_str(),
+              std::string(asked).c_str());
+  std::fflush(stdout);
+  return holds;
+}
+
+float Percent(double part, double whole) {
+  return whole > 0 ? static_cast<float>(100 * part / whole) : 0;
+}

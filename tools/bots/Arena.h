@@ -1,0 +1,53 @@
+// This folder is the program that measures the bots: in whole battles, in duels, and in pictures. See README.md.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "backend/Backend.h"
+#include "backend/battle/BattleServer.h"
+#include "backend/simulation/SimulatedPlayer.h"
+#include "game/battle/bots/BattleAI.h"
+#include "game/battle/bots/BattleManagerAI.h"
+
+// The real game in its menu, with the servers in its process and a clock that runs as fast as it can. Its player does
+// nothing, and runs all bots. Whatever does not come about in its time is a std::runtime_error.
+class Arena : public engine::Object {
+ public:
+  explicit Arena(int framesASecond);
+
+  backend::BattleSettings& Settings() { return _servers.Battles(0).settings; }
+  void Enter(GameModeType mode, backend::SimulatedPlayer* other = nullptr);
+  void Leave();  // by its own way where the battle is over
+
+  static BattleManagerAI& Battle();
+  static const BattleAI::Controllers& Bots() { return Battle().AI()->Bots(); }
+  backend::Fight& ServersFight();
+
+  void Step() const;
+  void Run(float seconds) const;
+  void Await(std::string_view what, const std::function<bool()>& isThere, float seconds = 30) const;
+
+  std::vector<std::string> errors;  // of the log, and the server's complaints, from the menu on
+
+ private:
+  const float _frameSeconds;
+  backend::Backend _servers;
+};
+
+// What was measured again and again.
+class Samples {
+ public:
+  void Add(float value) { _values.insert(std::ranges::upper_bound(_values, value), value); }
+  int Count() const { return static_cast<int>(_values.size()); }
+  float At(float share) const;  // 0 is the least, 0.5 the median
+  float Mean() const;
+
+ private:
+  std::vector<float> _values;  // in order
+};
+
+// One line of a report. Says, and answers, whether the figure is as asked.
+bool PrintFigure(std::string_view what, std::string_view measured, std::string_view asked, bool holds);
+float Percent(double part, double whole);

@@ -1,0 +1,152 @@
+#include "tools/bots/BattleWatch.h"
+
+#include <ctime>
+
+#include "engine/base/Time.h"
+#include "engine/scene/FrameLoop.h"
+#include "game/battle/bots/brain/BattlePlayerAIController.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/core/types/GameModes.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kStuckSeconds = 3, kStuckMetres = 0.5f;
+
+double ThreadMilliseconds() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+}  // namespace
+
+void BattleWatch::WatchToItsEnd() {
+  BattleManagerAI& battle = Arena::Battle();
+  const float began = Time::Now();
+  Subscriptions watching, untilFirstKill;
+  battle.OnPlayerKilled.Add(untilFirstKill, [&](auto&&...) {
+    _firstKill.Add(Time::Now() - began);
+    untilFirstKill.End();
+  });
+  // They get their frames from here, where their time can be taken.
+  battle.BotUpdateEnabled = false;
+  FrameLoop::OnInput.Add(watching, [this] { RunBots(); });
+
+  _watched.clear();
+  for (const auto& bot : Arena::Bots()) _watched[bot->BotPlayer().ActorID()].diedAt = began;
+  constexpr float kLongestBattle = 1800;
+  const auto isOver = [&] {
+    for (const auto& bot : Arena::Bots()) WatchLife(*bot, _watched[bot->BotPlayer().ActorID()]);
+    return battle.WorldState() == WorldStateType::Finish;
+  };
+  _arena.Await("the battle's end", isOver, kLongestBattle);
+  CountResult(Time::Now() - began);
+}
+
+void BattleWatch::RunBots() {
+  if (!Arena::Battle().IsPlayed()) return;
+  const double before = ThreadMilliseconds();
+  Arena::Battle().AI()->Update();
+  _costMilliseconds += ThreadMilliseconds() - before;
+  ++_frames;
+}
+
+void BattleWatch::WatchLife(BattlePlayerAIController& bot, Watched& watched) {
+  const bool wasAlive = std::exchange(watched.wasAlive, bot.IsSpawned());
+  if (wasAlive && !bot.IsSpawned()) watched = {.diedAt = Time::Now()};
+  if (!bot.IsSpawned() || !Arena::Battle().IsPlayed()) return;
+  if (!wasAlive) _dead.Add(Time::Now() - watched.diedAt);
+  _living += Time::Delta();
+  WatchLegs(bot, watched);
+  WatchWalk(bot, watched);
+}
+
+void BattleWatch::WatchLegs(BattlePlayerAIController& bot, Watched& watched) {
+  const NavAgent& agent = bot.BotCalculator().Agent();
+  const Vec3 here = bot.GetPosition();
+  if (!agent.HasPath() || Distance(here, watched.anchor) > kStuckMetres) {
+    watched.anchor = here;
+    watched.anchoredAt = Time::Now();
+  }
+  if (const float stood = Time::Now() - watched.anchoredAt; stood > kStuckSeconds) {
+    _stuck += Time::Delta();
+    _longestStuck = std::max(_longestStuck, stood);
+  }
+
+  const bool isInAir = agent.Crossing().has_value();
+  if (!std::exchange(watched.wasInAir, isInAir) && isInAir) ++_crossings[static_cast<size_t>(agent.Crossing()->kind)];
+  if (!isInAir && !Navigation::Sample(here, 0.3f)) _offSurface += Time::Delta();
+  // Harbor's quay, square and terrace, between the two bases.
+  if (std::fabs(here.x) < 20) _inWay[here.z < -11 ? 0 : here.z < 12 ? 1 : 2] += Time::Delta();
+}
+
+// To the map's points. One that a fight or a booster interrupts does not count.
+void BattleWatch::WatchWalk(BattlePlayerAIController& bot, Watched& watched) {
+  constexpr float kShortest = 5, kArrived = 1.05f;
+  const NavAgent& agent = bot.BotCalculator().Agent();
+  if (bot.BotCalculator().AnyTarget() || bot.BotShotController().IsLaunch()) return watched.walk.reset();
+  if (watched.walk) {
+    if (Distance(bot.GetPosition(), watched.walk->end) < kArrived) {
+      _walks.Add((Time::Now() - watched.walk->began) / watched.walk->idealSeconds);
+    } else if (!agent.HasPath() || agent.EndPosition() != watched.walk->end) {
+      ++_walksGivenUp;
+    } else {
+      return;
+    }
+    watched.walk.reset();
+  } else if (agent.RemainingDistance() > kShortest && bot.ActiveBranch().find("MoveToRandom") != std::string::npos) {
+    watched.walk = {agent.EndPosition(), Time::Now(), (agent.RemainingDistance() - kArrived) / bot.TopSpeed()};
+  }
+}
+
+void BattleWatch::CountResult(float seconds) {
+  const GameScore& score = Arena::Battle().GameMode().GameScore();
+  for (const auto& bot : Arena::Bots()) {
+    const int kills = score.GetPlayer(bot->BotPlayer().UserID())->Kills;
+    _killsAMinute.Add(static_cast<float>(kills) * 60 / seconds);
+    _botsWithKills += kills > 0;
+  }
+  _length.Add(seconds);
+  ++_wins[score.GetTeamModeWinnerTeam()];
+}
+
+void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
+  const bool hasTeams = GameModeFacts::Of(mode).sides == GameModeFacts::Sides::Teams;
+  PrintFigure(ToText(mode), Format("{0} battles of {1:F0}-{2:F0} s", _length.Count(), _length.At(0), _length.At(1)),
+              "each ends by its rule", true);
+
+  const float stuck = Percent(_stuck, _living);
+  PrintFigure("stuck", Format("{0:F2} % of living time, {1:F1} s at most", stuck, _longestStuck),
+              "under 1 %, never over 6 s", stuck < 1 && _longestStuck <= 6);
+  PrintFigure("off the surface", Format("{0:F1} s", _offSurface), "never", _offSurface == 0);
+  const float arrived = Percent(_walks.Count(), _walks.Count() + _walksGivenUp);
+  PrintFigure("walks", Format("{0:F1} % of {1} arrive", arrived, _walks.Count() + _walksGivenUp), "99 %", arrived >= 99);
+  PrintFigure("their time over the ideal", Format("{0:F2} in the mean, 95 % under {1:F2}", _walks.Mean(), _walks.At(0.95f)),
+              "within 1.15", _walks.Mean() <= 1.15f);
+  PrintFigure("links", Format("{0} climbs, {1} drops, {2} leaps", _crossings[0], _crossings[1], _crossings[2]),
+              "every kind", std::ranges::min(_crossings) > 0);
+  const double inWays = _inWay[0] + _inWay[1] + _inWay[2];
+  PrintFigure("ways", Format("quay {0:F0} %, square {1:F0} %, terrace {2:F0} %", Percent(_inWay[0], inWays),
+                             Percent(_inWay[1], inWays), Percent(_inWay[2], inWays)),
+              "all three", Percent(std::ranges::min(_inWay), inWays) > 10);
+
+  PrintFigure("dead", Format("{0:F1} s at most", _dead.At(1)), "7 s", _dead.At(1) <= 7);
+  PrintFigure("first kill", Format("after {0:F0}-{1:F0} s", _firstKill.At(0), _firstKill.At(1)), "within 30 s",
+              _firstKill.Count() == _length.Count() && _firstKill.At(1) <= 30);
+  const float kills = _killsAMinute.Mean(), least = hasTeams ? 1 : 1.5f, most = hasTeams ? 3 : 4;
+  PrintFigure("kills a bot and minute", Format("{0:F2} ({1:F1}-{2:F1})", kills, _killsAMinute.At(0), _killsAMinute.At(1)),
+              Format("{0}-{1}", least, most), kills >= least && kills <= most);
+  const float killers = Percent(_botsWithKills, _killsAMinute.Count());
+  PrintFigure("bots who kill", Format("{0:F0} %", killers), "95 %", killers >= 95);
+  if (hasTeams && hasEvenTeams) {
+    const auto wins = [this](BattleTeam team) { return _wins.contains(team) ? _wins.at(team) : 0; };
+    const float swat = Percent(wins(BattleTeam::Swat), wins(BattleTeam::Swat) + wins(BattleTeam::Terror));
+    PrintFigure("fairness", Format("Swat {0}, Terror {1}, drawn {2}", wins(BattleTeam::Swat), wins(BattleTeam::Terror), wins(BattleTeam::None)),
+                "35-65 % each", swat >= 35 && swat <= 65);
+  }
+  const double cost = _costMilliseconds / std::max(_frames, 1);
+  PrintFigure("cost", Format("{0:F3} ms a frame", cost), "under 0.2 ms, optimised", cost < 0.2);
+}

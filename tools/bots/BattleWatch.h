@@ -1,0 +1,53 @@
+#pragma once
+
+#include <array>
+#include <map>
+#include <optional>
+
+#include "tools/bots/Arena.h"
+
+// Watches whole battles frame by frame, from outside the bots, and sums up what it has seen.
+class BattleWatch : public engine::Object {
+ public:
+  explicit BattleWatch(Arena& arena) : _arena(arena) {}
+
+  void WatchToItsEnd();  // the one that the arena has just entered
+  void Print(GameModeType mode, bool hasEvenTeams) const;
+
+ private:
+  struct Walk {
+    engine::Vec3 end;
+    float began, idealSeconds;
+  };
+  struct Watched {
+    float diedAt = 0;
+    bool wasAlive = false, wasInAir = false;
+    engine::Vec3 anchor;  // where he was when he last moved, or had no goal
+    float anchoredAt = 0;
+    std::optional<Walk> walk;
+  };
+
+  void RunBots();
+  void WatchLife(BattlePlayerAIController& bot, Watched& watched);
+  void WatchLegs(BattlePlayerAIController& bot, Watched& watched);
+  void WatchWalk(BattlePlayerAIController& bot, Watched& watched);
+  void CountResult(float seconds);
+
+  Arena& _arena;
+  std::map<uint8_t, Watched> _watched;  // in this battle
+
+  // Seconds
+  double _living = 0, _stuck = 0, _offSurface = 0;
+  float _longestStuck = 0;
+  std::array<double, 3> _inWay{};  // of the map's three
+  Samples _dead, _firstKill, _length;
+
+  int _walksGivenUp = 0;
+  Samples _walks;                   // the time of each, over the ideal one
+  std::array<int, 3> _crossings{};  // by the kind of link
+  Samples _killsAMinute;            // of each bot in each battle
+  int _botsWithKills = 0;
+  std::map<BattleTeam, int> _wins;
+  double _costMilliseconds = 0;
+  int _frames = 0;
+};

@@ -1,0 +1,157 @@
+#include "tools/bots/Duels.h"
+
+#include "engine/base/Time.h"
+#include "engine/navigation/Navigation.h"
+#include "game/battle/bots/brain/BattlePlayerAIController.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "tools/bots/Arena.h"
+
+using namespace engine;
+using backend::BotSkill;
+
+namespace {
+
+// On Harbor, with nothing between them and room to both sides.
+constexpr Vec3 kBotsPlace{-7.5f, 0, -7}, kPlayersPlace{7.5f, 0, -7}, kAside{0, 0, 2}, kOutOfSight{41, 0, -7};
+constexpr float kFacingHim = 90, kLongestDuel = 20;
+
+struct Span {
+  float least, most;
+};
+
+struct Asked {
+  BotSkill skill;
+  Span standingHits, runnersHits, secondsToDeath, secondsToAnswer;
+};
+
+constexpr Asked kAsked[] = {{BotSkill::Easy, {12, 25}, {0, 10}, {3.5f, 6}, {0, 2.5f}},
+                            {BotSkill::Normal, {25, 40}, {5, 30}, {2, 3.5f}, {0, 1.7f}},
+                            {BotSkill::Hard, {40, 55}, {25, 50}, {1.3f, 2.2f}, {0, 1.2f}}};
+
+class Duels : public Object {
+ public:
+  Duels(Arena& arena, BotSkill skill) : _arena(arena), _player("http://web.inproc/", Format("duellist {0}", skill)) {
+    _player.isScripted = true;
+    arena.Settings().botSkill = skill;
+    arena.Settings().battleKills = arena.Settings().battleSeconds = 30'000;
+    arena.Settings().spawnPlace = [this](int userID) {
+      const Vec3 place = userID < 0 ? kBotsPlace : userID == _player.UserID() ? kPlayersPlace : kOutOfSight;
+      return battle::SpawnTransform{.X = place.x, .Y = place.y, .Z = place.z, .RotationY = _botsHeading};
+    };
+    arena.Enter(GameModeType::DEATHMATCH, &_player);
+
+    // The others stay dead, and keep their turns.
+    _bot = Arena::Bots().front().get();
+    for (size_t other = 1; other < Arena::Bots().size(); ++other) Arena::Bots()[other]->Dispose();
+    _body = Arena::Battle().FindThirdLookPlayer(_player.Room().actor);
+    const backend::Belongings& newcomers = arena.ServersFight().Find(_body->ActorID())->dossier.belongings;
+    backend::Belongings& bots = arena.ServersFight().Find(_bot->BotPlayer().ActorID())->dossier.belongings;
+    bots.weapons = newcomers.weapons;
+    for (auto& [number, kit] : bots.kits) kit.weapons = newcomers.kits.begin()->second.weapons;
+
+    Arena::Battle().OnPlayerMadeShot.Add(this, [this](IBattlePlayer& shooter, BattleWeapon&) { _shots += &shooter != _body.Get(); });
+    _body->OnHealthChangedEvent.Add(this, [this](Combatant&, bool isDamage) { _hits += isDamage; });
+  }
+
+  void End() {
+    _player.Leave();
+    _arena.Leave();
+    _arena.Settings().spawnPlace = nullptr;
+  }
+
+  // Answers the seconds from the bot's first sight of him to his death.
+  float Stand() {
+    Begin(kFacingHim);
+    Until([&] { return _bot->BotCalculator().SelectedTarget().IsVisible; });
+    return Until([&] { return _body->IsDead(); });
+  }
+
+  // From side to side, turning when he feels like it.
+  void Dodge() {
+    constexpr float kSeconds = 6;
+    Begin(kFacingHim);
+    float turnsAt = 0, side = Random::Range(0, 2) == 0 ? -1 : 1;
+    const float began = Time::Now();
+    Until([&] {
+      if (Time::Now() >= turnsAt) {
+        _player.WalkTo(kPlayersPlace + kAside * (side = -side));
+        turnsAt = Time::Now() + Random::Range(0.4f, 0.8f);
+      }
+      return _body->IsDead() || Time::Now() - began > kSeconds;
+    });
+  }
+
+  // Answers the seconds from the hit to the bot's first shot.
+  float ShootFromBehind() {
+    Begin(kFacingHim + 180);
+    _arena.ServersFight().Find(_bot->BotPlayer().ActorID())->life->shieldUntil = 0;
+    _player.Shoot(_bot->BotPlayer().ActorID());
+    const int before = _shots;
+    return Until([&] { return _shots > before; });
+  }
+
+  float TakeHitPercent() { return Percent(std::exchange(_hits, 0), std::exchange(_shots, 0)); }
+  const ThirdLookBattlePlayer& Body() const { return *_body; }
+
+ private:
+  // The player stands there without his shield when the bot spawns.
+  void Begin(float botsHeading) {
+    _botsHeading = botsHeading;
+    Remove(*_body);
+    Remove(_bot->BotPlayer());
+    Arena::Battle().BotUpdateEnabled = false;
+    _arena.Run(3);
+    _player.Spawn();
+    _arena.Await("the player's spawn", [&] { return !_body->IsDead() && !_body->IsInvulnerable(); });
+    Arena::Battle().BotUpdateEnabled = true;
+    _arena.Await("the bot's spawn", [&] { return _bot->IsSpawned(); });
+    _bot->BotContext().NeedToSwitchToRandomWpnSlot = false;
+    ScorePlayer& score = *Arena::Battle().GameMode().GameScore().GetPlayer(_body->UserID());
+    score.Kills = score.Deaths = 0;
+  }
+
+  void Remove(const IBattlePlayer& player) {
+    backend::Fight& fight = _arena.ServersFight();
+    if (backend::Fighter& fighter = *fight.Find(player.ActorID()); fighter.life) fight.Kill(fighter, {});
+  }
+
+  float Until(const std::function<bool()>& isOver) {
+    const float began = Time::Now();
+    while (!isOver() && Time::Now() - began < kLongestDuel) _arena.Step();
+    return Time::Now() - began;
+  }
+
+  Arena& _arena;
+  backend::SimulatedPlayer _player;
+  Ref<ThirdLookBattlePlayer> _body;
+  Ref<BattlePlayerAIController> _bot;
+  float _botsHeading = 0;
+  int _shots = 0, _hits = 0;
+};
+
+void PrintRow(BotSkill skill, const char* what, float value, const std::string& more, const Span& asked) {
+  PrintFigure(Format("{0}: {1}", skill, what), Format("{0:F2} {1}", value, more), Format("{0}-{1}", asked.least, asked.most),
+              value >= asked.least && value <= asked.most);
+}
+
+}  // namespace
+
+void PlayDuels(Arena& arena, int count) {
+  for (const Asked& asked : kAsked) {
+    Duels duels(arena, asked.skill);
+    Samples toDeath, toAnswer;
+    for (int i = 0; i < count; ++i) toDeath.Add(duels.Stand());
+    PrintRow(asked.skill, "hits on one who stands", duels.TakeHitPercent(), "%", asked.standingHits);
+    PrintRow(asked.skill, "from sight to his death", toDeath.At(0.5f),
+             Format("s ({0:F1}-{1:F1}), of {2} + {3}", toDeath.At(0.1f), toDeath.At(0.9f), duels.Body().MaxHealth(), duels.Body().MaxArmor()),
+             asked.secondsToDeath);
+    for (int i = 0; i < count; ++i) duels.Dodge();
+    PrintRow(asked.skill, "hits on one who dodges", duels.TakeHitPercent(), "%", asked.runnersHits);
+    for (int i = 0; i < count; ++i) toAnswer.Add(duels.ShootFromBehind());
+    PrintRow(asked.skill, "fires back after", toAnswer.At(0.95f), Format("s in 95 %; median {0:F2}", toAnswer.At(0.5f)),
+             asked.secondsToAnswer);
+    duels.End();
+  }
+}

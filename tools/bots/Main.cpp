@@ -1,0 +1,110 @@
+#include <cstdio>
+
+#include "engine/base/Log.h"
+#include "engine/device/App.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/FrameLoop.h"
+#include "game/core/GameIdentity.h"
+#include "game/debug/Stages.h"
+#include "tools/bots/BattleWatch.h"
+#include "tools/bots/Duels.h"
+#include "tools/bots/Pictures.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kUsage =
+    "Usage: bots MODE [--times BATTLES] [--seconds EACH] [--skill Easy|Normal|Hard] [--even] [--pictures FILE.png]\n"
+    "       bots duel [--times DUELS]\n"
+    "  and for both: [--seed NUMBER] [--fps FRAMES] [--log]\n";
+
+struct Plan {
+  std::optional<GameModeType> mode;  // none: duels
+  int times = 0, seconds = 0, seed = 1, fps = 60;
+  std::optional<backend::BotSkill> skill;
+  bool hasEvenTeams = false, showsLog = false;
+  std::string pictures;
+};
+
+std::optional<Plan> ReadPlan(std::span<char*> words) {
+  if (words.empty()) return std::nullopt;
+  Plan plan{StageWalk::ModeCalled(words[0])};
+  if (!plan.mode && std::string_view(words[0]) != "duel") return std::nullopt;
+  plan.times = plan.mode ? 1 : 200;
+  const std::map<std::string_view, bool*> flags{{"--even", &plan.hasEvenTeams}, {"--log", &plan.showsLog}};
+  const std::map<std::string_view, int*> numbers{
+      {"--times", &plan.times}, {"--seconds", &plan.seconds}, {"--seed", &plan.seed}, {"--fps", &plan.fps}};
+  for (size_t at = 1; at < words.size(); ++at) {
+    const std::string_view option = words[at];
+    if (flags.contains(option)) {
+      *flags.at(option) = true;
+      continue;
+    }
+    if (++at == words.size()) return std::nullopt;
+    if (option == "--pictures") {
+      plan.pictures = words[at];
+    } else if (option == "--skill") {
+      if (!(plan.skill = ParseEnum<backend::BotSkill>(words[at]))) return std::nullopt;
+    } else if (!numbers.contains(option) || (*numbers.at(option) = std::atoi(words[at])) < 1) {
+      return std::nullopt;
+    }
+  }
+  return plan;
+}
+
+void PlayBattles(Arena& arena, const Plan& plan) {
+  // A second idle player makes it four bots against four.
+  std::optional<backend::SimulatedPlayer> other;
+  if (plan.hasEvenTeams) other.emplace("http://web.inproc/", "idler");
+  BattleWatch watch(arena);
+  for (int battle = 0; battle < plan.times; ++battle) {
+    Random::Seed(plan.seed + battle);
+    arena.Enter(*plan.mode, other ? &*other : nullptr);
+    watch.WatchToItsEnd();
+    if (other) other->Leave();
+    arena.Leave();
+  }
+  watch.Print(*plan.mode, plan.hasEvenTeams);
+}
+
+void Play(Arena& arena, const Plan& plan) {
+  Random::Seed(plan.seed);
+  if (!plan.mode) return PlayDuels(arena, plan.times);
+  // The player's level would rise from battle to battle.
+  arena.Settings().botSkill = plan.skill.value_or(backend::BotSkill::Easy);
+  arena.Settings().battleSeconds = plan.seconds;
+  if (plan.pictures.empty()) return PlayBattles(arena, plan);
+  arena.Enter(*plan.mode);
+  if (!SaveBotPictures(arena, plan.pictures)) throw std::runtime_error("The pictures cannot be saved");
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  const std::optional<Plan> plan = ReadPlan({argv + 1, argv + argc});
+  if (!plan) return std::fputs(kUsage, stderr), 2;
+  Log::SetConsole(plan->showsLog);
+  App::Start(GameIdentity());
+  if (!plan->pictures.empty() && !Renderer::Open({.width = 32, .height = 18, .isOffscreen = true})) return App::End(1);
+
+  bool isWell = false;
+  try {
+    Arena arena(plan->fps);
+    try {
+      Play(arena, *plan);
+      isWell = arena.errors.empty();
+    } catch (const std::exception& error) {
+      std::printf("%s\n", error.what());
+    }
+    constexpr size_t kMostShown = 20;
+    PrintFigure("errors and fouls in the log", ToText(arena.errors.size()), "none", arena.errors.empty());
+    for (const std::string& line : std::span(arena.errors).first(std::min(arena.errors.size(), kMostShown))) std::printf("  %s\n", line.c_str());
+    FrameLoop::Quit();
+    FrameLoop::Shutdown();
+  } catch (const std::exception& error) {
+    std::printf("%s\n", error.what());
+  }
+  Renderer::Close();
+  return App::End(isWell ? 0 : 1);
+}
