@@ -29,7 +29,7 @@ class Arena : public engine::Object {
   void Run(float seconds) const;
   void Await(std::string_view what, const std::function<bool()>& isThere, float seconds = 30) const;
 
-  std::vector<std::string> errors;  // of the log, and the server's complaints, from the menu on
+  std::vector<std::string> errors;  // of the log, and the server's complaints, during battles
 
  private:
   const float _frameSeconds;

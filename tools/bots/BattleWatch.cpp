@@ -5,6 +5,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
+#include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/core/types/GameModes.h"
@@ -30,6 +31,10 @@ void BattleWatch::WatchToItsEnd() {
   battle.OnPlayerKilled.Add(untilFirstKill, [&](auto&&...) {
     _firstKill.Add(Time::Now() - began);
     untilFirstKill.End();
+  });
+  battle.OnPlayerMadeShot.Add(watching, [this](IBattlePlayer&, BattleWeapon& weapon) { ++_weapons[weapon.SystemName].shots; });
+  battle.OnPlayerKilled.Add(watching, [this](IBattlePlayer& killer, auto&&...) {
+    if (const BattleWeapon* const weapon = killer.WeaponController()->CurrentWeapon()) ++_weapons[weapon->SystemName].kills;
   });
   // They get their frames from here, where their time can be taken.
   battle.BotUpdateEnabled = false;
@@ -60,6 +65,7 @@ void BattleWatch::WatchLife(BattlePlayerAIController& bot, Watched& watched) {
   if (!bot.IsSpawned() || !Arena::Battle().IsPlayed()) return;
   if (!wasAlive) _dead.Add(Time::Now() - watched.diedAt);
   _living += Time::Delta();
+  _weapons[bot.CurrentWeapon()->SystemName].seconds += Time::Delta();
   WatchLegs(bot, watched);
   WatchWalk(bot, watched);
 }
@@ -146,6 +152,9 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
     const float swat = Percent(wins(BattleTeam::Swat), wins(BattleTeam::Swat) + wins(BattleTeam::Terror));
     PrintFigure("fairness", Format("Swat {0}, Terror {1}, drawn {2}", wins(BattleTeam::Swat), wins(BattleTeam::Terror), wins(BattleTeam::None)),
                 "35-65 % each", swat >= 35 && swat <= 65);
+  }
+  for (const auto& [name, use] : _weapons) {
+    PrintFigure("  " + name, Format("{0:F1} kills a minute in hand, {1} shots", use.kills * 60 / std::max(use.seconds, 1.0), use.shots), "", true);
   }
   const double cost = _costMilliseconds / std::max(_frames, 1);
   PrintFigure("cost", Format("{0:F3} ms a frame", cost), "under 0.2 ms, optimised", cost < 0.2);

@@ -47,6 +47,11 @@ class BattleWatch : public engine::Object {
   std::array<int, 3> _crossings{};  // by the kind of link
   Samples _killsAMinute;            // of each bot in each battle
   int _botsWithKills = 0;
+  struct Use {
+    double seconds = 0;
+    int shots = 0, kills = 0;
+  };
+  std::map<std::string, Use> _weapons;
   std::map<BattleTeam, int> _wins;
   double _costMilliseconds = 0;
   int _frames = 0;

@@ -93,7 +93,6 @@ class Duels : public Object {
   }
 
   float TakeHitPercent() { return Percent(std::exchange(_hits, 0), std::exchange(_shots, 0)); }
-  const ThirdLookBattlePlayer& Body() const { return *_body; }
 
  private:
   // The player stands there without his shield when the bot spawns.
@@ -105,6 +104,7 @@ class Duels : public Object {
     _arena.Run(3);
     _player.Spawn();
     _arena.Await("the player's spawn", [&] { return !_body->IsDead() && !_body->IsInvulnerable(); });
+    _arena.ServersFight().Find(_body->ActorID())->life->vitals = {100, 50};
     Arena::Battle().BotUpdateEnabled = true;
     _arena.Await("the bot's spawn", [&] { return _bot->IsSpawned(); });
     _bot->BotContext().NeedToSwitchToRandomWpnSlot = false;
@@ -145,7 +145,7 @@ void PlayDuels(Arena& arena, int count) {
     for (int i = 0; i < count; ++i) toDeath.Add(duels.Stand());
     PrintRow(asked.skill, "hits on one who stands", duels.TakeHitPercent(), "%", asked.standingHits);
     PrintRow(asked.skill, "from sight to his death", toDeath.At(0.5f),
-             Format("s ({0:F1}-{1:F1}), of {2} + {3}", toDeath.At(0.1f), toDeath.At(0.9f), duels.Body().MaxHealth(), duels.Body().MaxArmor()),
+             Format("s ({0:F1}-{1:F1})", toDeath.At(0.1f), toDeath.At(0.9f)),
              asked.secondsToDeath);
     for (int i = 0; i < count; ++i) duels.Dodge();
     PrintRow(asked.skill, "hits on one who dodges", duels.TakeHitPercent(), "%", asked.runnersHits);

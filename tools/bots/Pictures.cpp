@@ -60,7 +60,7 @@ void TakeRow(Arena& arena, Studio& studio, const Row& row, const Bot& bot) {
 bool SaveBotPictures(Arena& arena, const std::string& file) {
   constexpr float kPatience = 120;
   Studio studio(330, 250);
-  studio.Lens().SetEnabled(false);
+  FrameLoop::OnDraw.RemoveAll();  // minutes go by between two rows
   for (const Row& row : kRows) {
     const auto find = [&] { return std::ranges::find_if(Arena::Bots(), [&](const auto& bot) { return bot->IsSpawned() && row.isDoingIt(*bot); }); };
     const bool isSeen = FrameLoop::RunUntil([&] { return !Arena::Battle().IsPlayed() || find() != Arena::Bots().end(); }, kPatience);

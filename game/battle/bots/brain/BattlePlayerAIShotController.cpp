@@ -102,6 +102,8 @@ void BattlePlayerAIShotController::FireRegular(BattleWeapon& weapon) {
   // His aim is too steady for a player to stand a chance against all of his shots.
   if (!calculator.SelectedTarget().IsBot && Random::Range(0, 100) < calculator.AISettings.RealMiss)
     shot.Targets.clear();
+  // The server would look for walls from the middle of his body, and he leans around corners.
+  shot.Check = Shot::SpreadCheck{.Aim = {calculator.ShotOrigin().Position(), calculator.ShotOrigin().Forward()}};
   _aiCtrl.Requests().Send(shot.ToRequest(BattleNow()));
   Player().SetPlayerMotionState(MotionStateType::SHOOTING, true, false);
 }

@@ -62,6 +62,13 @@ std::optional<Shot> ShotgunCalculator::Fire(const PlayerMotionState& motionState
   return shot;
 }
 
+// A bot's skill only widens a burst, and there is none.
+Shot ShotgunCalculator::BotFire(const PlayerMotionState& motionState, const SceneObject& shotOrigin,
+                                const WeaponSpreadModification&) {
+  Ray aim;
+  return *Fire(motionState, shotOrigin, nullptr, aim);
+}
+
 bool ShotgunCalculator::CheckIfCanHitTarget(const SceneObject& shotOrigin, ScanResult& scanResult) {
   scanResult = _scanResult = Scan(shotOrigin);
   return KeepDelayIf(HoldTarget(_scanResult.HasTarget && _scanResult.DistanceToTarget < _weapon.MaxRange));

@@ -17,6 +17,8 @@ class ShotgunCalculator : public TargetDelayCalculator {
   bool CanFire() override;
   std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                            const engine::SceneObject* customOrigin, engine::Ray& originalRay) override;
+  Shot BotFire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
+               const WeaponSpreadModification& spreadModification) override;
   bool CheckIfCanHitTarget(const engine::SceneObject& shotOrigin, ScanResult& scanResult) override;
   bool CheckIfCanHitTargetForBot(BotSight sight) override;
   bool HasInvalidTarget() const override;

@@ -136,8 +136,14 @@ Ray WeaponCalculator::AimOf(const SceneObject& shotOrigin, const SceneObject* cu
   return {start, seen ? (seen.point - start).Normalized() : look.direction};
 }
 
+// A bot shoots from his head, and his own arms may be in the way.
 RaycastHit WeaponCalculator::Cast(const Ray& ray) const {
-  return Physics::Raycast(ray, _maxWpnRaycastRange, _raycastLayerMask);
+  constexpr float kIntoIt = 0.01f;
+  for (float passed = 0;; passed += kIntoIt) {
+    RaycastHit hit = Physics::Raycast({ray.At(passed), ray.direction}, _maxWpnRaycastRange, _raycastLayerMask);
+    hit.distance = passed += hit.distance;
+    if (!hit || !hit.Object()->IsChildOf(_owner->Body())) return hit;
+  }
 }
 
 Shot WeaponCalculator::CalculateShot(const Ray& ray) const {

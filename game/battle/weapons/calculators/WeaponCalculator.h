@@ -45,7 +45,7 @@ class WeaponCalculator {
   // With a custom origin the shot starts there, and meets what `shotOrigin` looks at.
   virtual std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                                    const engine::SceneObject* customOrigin, engine::Ray& originalRay);
-  Shot BotFire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
+  virtual Shot BotFire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                const WeaponSpreadModification& spreadModification);
   // Also where a switch or a broken-off reload has ended the shot's state: the server would count no shot yet.
   bool IsShotTimeOver() const { return IsPast(_whenShotWillBeDone); }
