@@ -8,6 +8,12 @@
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/social/SquadController.h"
 #include "game/startup/ConnectionManager.h"
+#include "engine/debug/Overlay.h"
+#include "game/battle/bots/BattleAI.h"
+#include "game/battle/bots/BattleManagerAI.h"
+#include "game/battle/bots/brain/BattlePlayerAIController.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/net/battle/BattleServerConnectionController.h"
 
 using namespace engine;
 
@@ -40,7 +46,18 @@ void Watch(const ResponseRoom& room) {
 
 }  // namespace
 
+void BattleConsole::DrawBots() {
+  if (!_showsBots.Get() || !BattleServerConnectionController::HasInstance()) return;
+  const auto* const battle = dynamic_cast<BattleManagerAI*>(BattleServerConnectionController::Instance().Battle());
+  if (!battle || !battle->AI()) return;
+  Overlay::Begin({.topLeft = {0, Overlay::Height() / 3}});
+  for (const auto& bot : battle->AI()->Bots()) {
+    Overlay::Box(Format("{0}: {1}, {2}", bot->BotPlayer().UserName(), bot->ActiveBranch(), bot->BotShotController().BusyBy()));
+  }
+}
+
 void BattleConsole::OnStart() {
+  Overlay::OnDraw.Add(this, &BattleConsole::DrawBots);
   Console::AddAction(this, "Find a battle", [this] { FindBattle(); });
   Console::AddAction(this, "Make a room", [this] { MakeRoom(); });
   Console::AddAction(this, "Show rooms", [this] { AskForRooms(&ShowRooms); });

@@ -17,12 +17,14 @@ class BattleConsole : public engine::Component {
  private:
   void FindBattle() const;
   void MakeRoom() const;
+  void DrawBots();
   void AskForRooms(engine::Callback<> then);
   void WithListedRoom(engine::Callback<const ResponseRoom&> then);
 
   engine::ConsoleVariable<std::string> _mode{"BattleMode", "TEAM_DEATHMATCH"};
   engine::ConsoleVariable<int> _roomID{"Room", 0};  // 0: the first of the list
   engine::ConsoleVariable<int> _watchedUser{"WatchedUser", 0};
+  engine::ConsoleVariable<bool> _showsBots{"ShowBots", false};  // what each of this client's is doing
   // Of a room that is made.
   engine::ConsoleVariable<int> _players{"RoomPlayers", 8};
   engine::ConsoleVariable<bool> _hasBots{"RoomBots", false};

@@ -1,6 +1,7 @@
 #include "game/maps/BattleMap.h"
 
 #include "engine/navigation/NavSurface.h"
+#include "game/maps/NavMeshSurfacesContainer.h"
 
 using namespace engine;
 
@@ -30,6 +31,7 @@ void BattleMap::OnCreate() {
     surface.agentType = type.name;
     surface.layerMask = 1 | 1 << kLimitLayer;
   }
+  surfaces.AddComponent<NavMeshSurfacesContainer>().FindNavMeshSurfaces();
 }
 
 ENGINE_DESCRIBE(BattleMap) {}

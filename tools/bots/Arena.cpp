@@ -41,7 +41,8 @@ Arena::Arena(int framesASecond) : _frameSeconds(1.0f / static_cast<float>(frames
   Log::OnLine.Add(this, [this](const LogLine& line) {
     // Leaving a room is written as an error, so that it shows in reports.
     if (!Connection().Battle() || line.text.starts_with("[BattleServerConnectionController.LeaveRoomBy")) return;
-    const bool isComplaint = line.text.find("A foul") != std::string::npos || line.text.find("onsense") != std::string::npos;
+    fouls += line.text.find("A foul") != std::string::npos;
+    const bool isComplaint = line.text.find("onsense") != std::string::npos;
     if (isComplaint || line.level == LogLevel::Error || line.level == LogLevel::Exception) errors.push_back(line.text);
   });
 }

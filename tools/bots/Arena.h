@@ -29,7 +29,9 @@ class Arena : public engine::Object {
   void Run(float seconds) const;
   void Await(std::string_view what, const std::function<bool()>& isThere, float seconds = 30) const;
 
-  std::vector<std::string> errors;  // of the log, and the server's complaints, during battles
+  // During battles
+  std::vector<std::string> errors;  // of the log, and operations that the server finds nonsense
+  int fouls = 0;  // hits and moves that its referee has not believed
 
  private:
   const float _frameSeconds;

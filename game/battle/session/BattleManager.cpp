@@ -27,6 +27,8 @@
 #include "game/input/battle/BattleInputController.h"
 #include "game/platform/VibrationController.h"
 #include "game/rooms/settings/RoomSettings.h"
+#include "game/battle/world/navigation/MapWaypointsManager.h"
+#include "game/battle/world/navigation/NavMeshSurfacesController.h"
 
 using namespace engine;
 using namespace battle;
@@ -48,7 +50,7 @@ void LogPools(const char* step) {
 
 BattleManager::BattleManager(BattleNetworkManager& bridge, std::shared_ptr<const RoomSettingsResponse> room,
                              GameGlobalRoutineHost& routineHost)
-    : _battleNetMngr(&bridge), _roomSettings(std::move(room)), _globalRoutineHost(&routineHost) {}
+    : _battleNetMngr(&bridge), _roomSettings(std::move(room)), _globalRoutineHost(&routineHost), _mapWaypointsMngr(std::make_unique<MapWaypointsManager>()), _navMeshSurfacesCtrl(std::make_unique<NavMeshSurfacesController>(Scenes::FindComponent<NavMeshSurfacesContainer>())) {}
 
 BattleManager::~BattleManager() = default;
 
@@ -78,7 +80,8 @@ void BattleManager::Prepare() {
   PreparePlayerModelsPools(RoomSettings().MaxPlayers);
 }
 
-void BattleManager::SetGameState(const GameStateRequestDataContract& state, const MapWaypointsDataContract&) {
+void BattleManager::SetGameState(const GameStateRequestDataContract& state, const MapWaypointsDataContract& waypoints) {
+  _mapWaypointsMngr->InitSplines(waypoints);
   _wpnSpreadRandomArray = DrawWeaponSpreadRandomArray(state.GameModeData.WeaponSpreadRandomSeed,
                                                       BattleServerConfigsController::WpnSpreadRandomArrayLength());
   InitPlayers(state);

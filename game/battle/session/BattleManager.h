@@ -15,6 +15,8 @@
 // This folder is one battle from loading its map to leaving it: its manager, and what is remembered afterwards.
 
 class BattleNetworkManager;
+class MapWaypointsManager;
+class NavMeshSurfacesController;
 class ThirdLookBattlePlayer;
 struct Shot;
 namespace battle {
@@ -85,6 +87,8 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   BattleCameraManager* BattleCameraController() const override { return _battleCameraController.get(); }
   IBattleInputController* InputCtrl() const override { return _inputCtrl.Get(); }
   std::span<const float> WpnSpreadRandomArray() const override { return _wpnSpreadRandomArray; }
+  const MapWaypointsManager& MapWaypointsMngr() const { return *_mapWaypointsMngr; }
+  const NavMeshSurfacesController& NavMeshSurfacesCtrl() const { return *_navMeshSurfacesCtrl; }
   const std::vector<RewardType>& AllReceivedRewards() const { return _allReceivedRewards; }
   LocalPlayerPickWeaponRequestController LocalPlayerPickWeaponRequestManager;
 
@@ -219,6 +223,8 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   const engine::Ref<GameGlobalRoutineHost> _globalRoutineHost;
   std::shared_ptr<BaseGameMode> _gameMode;  // shared with the results, which outlive the battle
   std::unique_ptr<BattleCameraManager> _battleCameraController;
+  const std::unique_ptr<MapWaypointsManager> _mapWaypointsMngr;
+  const std::unique_ptr<NavMeshSurfacesController> _navMeshSurfacesCtrl;
 
   WorldStateType _worldState = WorldStateType::None;
   bool _isInit = false, _isInputRunning = false;

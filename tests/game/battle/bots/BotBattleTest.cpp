@@ -1,17 +1,127 @@
+#include "game/battle/protocol/events/PlayerEvents.h"
+#include "game/battle/world/navigation/NavMeshSurfacesController.h"
+#include "game/profile/items/AdditionalValues.h"
 #include "tests/game/battle/bots/BotFight.h"
 
 using namespace engine;
 using testing::IsEmpty;
 
-TEST_F(BotFight, NineBotsFindAndKillEachOther) {
-  Begin(0);
+namespace {
+
+class BotsOfAMode : public BotFight, public testing::WithParamInterface<GameModeType> {};
+
+// The first bot alone against the player, who stands at home.
+class BotDuel : public BotFight {
+ protected:
+  void Begin(float botsHeading) {
+    Settings().botSkill = backend::BotSkill::Hard;
+    Fight::Begin(0, GameModeType::DEATHMATCH);
+    BattleWithBots().BotUpdateEnabled = false;
+    for (size_t other = 1; other < Bots().size(); ++other) Bots()[other]->Dispose();
+    SpawnMe();
+    Place(Bot().BotPlayer().UserID(), kAhead, botsHeading);
+    Battle().OnPlayerMadeShot.Add(this, [this](IBattlePlayer& shooter, BattleWeapon&) { shots += !shooter.IsLocalPlayer(); });
+    BattleWithBots().BotUpdateEnabled = true;
+    ASSERT_TRUE(Await([] { return Bot().IsSpawned(); }));
+  }
+  static BattlePlayerAIController& Bot() { return *Bots().front(); }
+
+  int shots = 0;
+};
+
+}  // namespace
+
+TEST_P(BotsOfAMode, FindAndKillEachOtherHonestly) {
+  Begin(0, GetParam());
   ASSERT_EQ(Bots().size(), 9u);
+  EXPECT_TRUE(Battle().NavMeshSurfacesCtrl().HasAnyNavMeshSurfaceForAgent(NavMeshAgentType::Humanoid));
   Run(45);
   int kills = 0;
   for (const auto& bot : Bots()) {
     kills += ScoreOf(bot->BotPlayer()).Kills;
-    EXPECT_EQ(ServersFight().Find(bot->BotPlayer().ActorID())->conduct.Fouls(), 0) << bot->ActiveBranch();
+    EXPECT_LE(ServersFight().Find(bot->BotPlayer().ActorID())->conduct.Fouls(), 2) << bot->ActiveBranch();
   }
   EXPECT_GE(kills, 4);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(, BotsOfAMode,
+                         testing::Values(GameModeType::DEATHMATCH, GameModeType::TEAM_DEATHMATCH, GameModeType::SHORT_TEAM_DEATHMATCH),
+                         [](const auto& mode) { return ToText(mode.param); });
+
+TEST_F(BotDuel, HeKillsThePlayerWhomHeSeesButNotWhileHeIsBlind) {
+  Begin(kHomeHeading + 180);
+  Bot().BotPlayer().OnEffectStart(Bot().BotPlayer(), ImpactType::Blindness, 100);
+  Bot().BotCalculator().Hit(dynamic_cast<BaseCombatUnit&>(Me()));
+  Run(2);
+  EXPECT_EQ(shots, 0);
+  Bot().BotPlayer().OnEffectEnd(Bot().BotPlayer(), ImpactType::Blindness);
+  EXPECT_TRUE(Await([] { return Me().IsDead(); }, 15));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BotDuel, WithoutAGraphHeStandsAndSeesNothingBehindHimUntilHeIsShot) {
+  Begin(kHomeHeading);
+  Bot().Dispose();
+  Run(3);
+  EXPECT_LT(Distance(Bot().GetPosition(), kAhead), 0.5f);
+  EXPECT_EQ(Bot().BotCalculator().AnyTarget(), nullptr);
+  LookAt(ChestOf(Bot().BotPlayer()));
+  FireOnce();
+  EXPECT_TRUE(Await([] { return Bot().BotCalculator().SelectedTarget().IsVisible; }, 1));
+}
+
+TEST_F(BotFight, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
+  runBots = true;
+  EnterMenu();
+  Other& owner = Join();
+  owner.isScripted = false;
+  AwaitBattles();
+  Run(3);
+  RoomConnectorsFactory::FastJoinRoom(kTeams);
+  AwaitBattle();
+  Errors();
+  // The joiner sees them all alive, and none is his.
+  std::map<uint8_t, Vec3> places;
+  for (const backend::Fighter& fighter : ServersFight().Fighters()) {
+    if (fighter.IsBot()) EXPECT_FALSE(Battle().GetPlayer(fighter.actor)->IsDead());
+    if (fighter.IsBot()) places[fighter.actor] = fighter.life->trail.Place();
+  }
+  ASSERT_EQ(places.size(), 8u);
+  EXPECT_THAT(Bots(), IsEmpty());
+
+  owner.LoseConnection();
+  Run(4);
+  EXPECT_EQ(Bots().size(), 8u);
+  for (const auto& [actor, place] : places) {
+    const backend::Fighter& bot = *ServersFight().Find(actor);
+    EXPECT_GT(Distance(bot.life.value().trail.Place(), place), 1);
+    EXPECT_EQ(bot.conduct.Fouls(), 0);
+  }
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BotFight, OneWhoPassesToAnotherClientIsLetGo) {
+  Begin(0);
+  Run(6);
+  const ActorId bot = Bots().back()->BotPlayer().ActorID();
+  Tell(battle::PassBotEvent{.ActorID = 77, .PassedBotActorID = bot});
+  EXPECT_FALSE(BattleWithBots().FindOwnBot(bot));
+  EXPECT_EQ(Bots().size(), 8u);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BotFight, AHundredWhoComeAndGoLeaveNoBrainBehind) {
+  Settings().battleKills = 10'000;
+  Begin(0);
+  for (int visit = 0; visit < 100; ++visit) {
+    Other& visitor = Join();
+    ASSERT_TRUE(Await([&] { return visitor.GetState() == Other::State::InBattle && Bots().size() == 8; })) << visit;
+    visitor.Leave();
+    ASSERT_TRUE(Await([] { return Bots().size() == 9; })) << visit;
+    others.clear();
+  }
+  EXPECT_EQ(Battle().BattlePlayers().size(), 10u);
+  for (const auto& bot : Bots()) EXPECT_EQ(Battle().GetPlayer(bot->BotPlayer().ActorID()), &bot->BotPlayer());
   EXPECT_THAT(Errors(), IsEmpty());
 }

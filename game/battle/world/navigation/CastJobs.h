@@ -1,0 +1,37 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "engine/physics/Physics.h"
+
+// A fixed number of casts in one direction, frame after frame: one below each corner of a vehicle. What is read belongs
+// to an earlier frame's question.
+class Jobs_FromToDirSphereCast {
+ public:
+  explicit Jobs_FromToDirSphereCast(int count) : _casts(count), _hits(count) {}
+
+  // True when it has taken an answer. While one is still to come, the question is dropped.
+  bool Process(std::span<const engine::Vec3> origins, const engine::Vec3& direction, int sphereCastLayerMask,
+               float sphereRadius, float sphereLength);
+  const engine::RaycastHit& JobSphereCast(int sphereCastIndex) const { return _hits.at(sphereCastIndex); }
+
+ private:
+  engine::CastBatch _batch;
+  std::vector<engine::CastBatch::Cast> _casts;
+  std::vector<engine::RaycastHit> _hits;
+};
+
+// The same with rays.
+class Jobs_FromToDirRayCast {
+ public:
+  explicit Jobs_FromToDirRayCast(int count) : _job(count) {}
+
+  bool Process(std::span<const engine::Vec3> origins, const engine::Vec3& direction, int rayCastLayerMask, float rayLength) {
+    return _job.Process(origins, direction, rayCastLayerMask, 0, rayLength);
+  }
+  const engine::RaycastHit& JobRayCast(int rayCastIndex) const { return _job.JobSphereCast(rayCastIndex); }
+
+ private:
+  Jobs_FromToDirSphereCast _job;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/navigation/NavSurface.h"
+#include "engine/scene/SceneObject.h"
+
+// Stands above the navigation surfaces of a map.
+class NavMeshSurfacesContainer : public engine::Component {
+ public:
+  void FindNavMeshSurfaces() {
+    const std::vector<engine::NavSurface*> found = Owner().GetComponentsInChildren<engine::NavSurface>(true);
+    _surfaces.assign(found.begin(), found.end());
+  }
+  const std::vector<engine::Ref<engine::NavSurface>>& Surfaces() const { return _surfaces; }
+
+ private:
+  std::vector<engine::Ref<engine::NavSurface>> _surfaces;
+};
