@@ -1,6 +1,11 @@
 #include "game/debug/BattleConsole.h"
 
 #include "engine/base/Log.h"
+#include "engine/debug/Overlay.h"
+#include "game/battle/bots/BattleAI.h"
+#include "game/battle/bots/BattleManagerAI.h"
+#include "game/battle/bots/brain/BattlePlayerAIController.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/world/ServerNetworkSyncMonitor.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/discovery/BattleServersManager.h"
@@ -8,12 +13,6 @@
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/social/SquadController.h"
 #include "game/startup/ConnectionManager.h"
-#include "engine/debug/Overlay.h"
-#include "game/battle/bots/BattleAI.h"
-#include "game/battle/bots/BattleManagerAI.h"
-#include "game/battle/bots/brain/BattlePlayerAIController.h"
-#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/net/battle/BattleServerConnectionController.h"
 
 using namespace engine;
 
@@ -52,7 +51,8 @@ void BattleConsole::DrawBots() {
   if (!battle || !battle->AI()) return;
   Overlay::Begin({.topLeft = {0, Overlay::Height() / 3}});
   for (const auto& bot : battle->AI()->Bots()) {
-    Overlay::Box(Format("{0}: {1}, {2}", bot->BotPlayer().UserName(), bot->ActiveBranch(), bot->BotShotController().BusyBy()));
+    Overlay::Box(
+        Format("{0}: {1}, {2}", bot->BotPlayer().UserName(), bot->ActiveBranch(), bot->BotShotController().BusyBy()));
   }
 }
 

@@ -50,15 +50,18 @@ Arena::Arena(int framesASecond) : _frameSeconds(1.0f / static_cast<float>(frames
 void Arena::Enter(GameModeType mode, backend::SimulatedPlayer* other) {
   RoomConnectorsFactory::FastJoinRoom(mode);
   if (other) other->Search(mode);
-  Await("a battle with bots", [] { return Connection().Battle() && Connection().Battle()->IsPlayed() && !Bots().empty(); });
+  Await("a battle with bots",
+        [] { return Connection().Battle() && Connection().Battle()->IsPlayed() && !Bots().empty(); });
   if (other) Await("the other player", [=] { return other->GetState() == backend::SimulatedPlayer::State::InBattle; });
 }
 
 void Arena::Leave() {
   if (Battle().IsPlayed()) Connection().LeaveRoomByUser();
-  Await("the way out of the battle", [] { return !Connection().Battle() && !Connection().IsConnected(); }, 60);
+  Await(
+      "the way out of the battle", [] { return !Connection().Battle() && !Connection().IsConnected(); }, 60);
   // Nobody is there to click through the results.
-  if (!FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu, 10)) CustomSceneManager::LoadScene(SceneNames::Menu);
+  if (!FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu, 10))
+    CustomSceneManager::LoadScene(SceneNames::Menu);
   Run(2);
 }
 
@@ -79,7 +82,8 @@ void Arena::Run(float seconds) const {
 }
 
 void Arena::Await(std::string_view what, const std::function<bool()>& isThere, float seconds) const {
-  if (!FrameLoop::RunUntil(isThere, seconds, _frameSeconds)) throw std::runtime_error(Format("Waited in vain for {0}", what));
+  if (!FrameLoop::RunUntil(isThere, seconds, _frameSeconds))
+    throw std::runtime_error(Format("Waited in vain for {0}", what));
 }
 
 float Samples::At(float share) const {

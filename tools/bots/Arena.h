@@ -31,7 +31,7 @@ class Arena : public engine::Object {
 
   // During battles
   std::vector<std::string> errors;  // of the log, and operations that the server finds nonsense
-  int fouls = 0;  // hits and moves that its referee has not believed
+  int fouls = 0;                    // hits and moves that its referee has not believed
 
  private:
   const float _frameSeconds;

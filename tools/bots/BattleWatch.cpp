@@ -32,9 +32,11 @@ void BattleWatch::WatchToItsEnd() {
     _firstKill.Add(Time::Now() - began);
     untilFirstKill.End();
   });
-  battle.OnPlayerMadeShot.Add(watching, [this](IBattlePlayer&, BattleWeapon& weapon) { ++_weapons[weapon.SystemName].shots; });
+  battle.OnPlayerMadeShot.Add(watching,
+                              [this](IBattlePlayer&, BattleWeapon& weapon) { ++_weapons[weapon.SystemName].shots; });
   battle.OnPlayerKilled.Add(watching, [this](IBattlePlayer& killer, auto&&...) {
-    if (const BattleWeapon* const weapon = killer.WeaponController()->CurrentWeapon()) ++_weapons[weapon->SystemName].kills;
+    if (const BattleWeapon* const weapon = killer.WeaponController()->CurrentWeapon())
+      ++_weapons[weapon->SystemName].kills;
   });
   // They get their frames from here, where their time can be taken.
   battle.BotUpdateEnabled = false;
@@ -129,32 +131,41 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
               "under 1 %, never over 6 s", stuck < 1 && _longestStuck <= 6);
   PrintFigure("off the surface", Format("{0:F1} s", _offSurface), "never", _offSurface == 0);
   const float arrived = Percent(_walks.Count(), _walks.Count() + _walksGivenUp);
-  PrintFigure("walks", Format("{0:F1} % of {1} arrive", arrived, _walks.Count() + _walksGivenUp), "99 %", arrived >= 99);
-  PrintFigure("their time over the ideal", Format("{0:F2} in the mean, 95 % under {1:F2}", _walks.Mean(), _walks.At(0.95f)),
-              "within 1.15", _walks.Mean() <= 1.15f);
+  PrintFigure("walks", Format("{0:F1} % of {1} arrive", arrived, _walks.Count() + _walksGivenUp), "99 %",
+              arrived >= 99);
+  PrintFigure("their time over the ideal",
+              Format("{0:F2} in the mean, 95 % under {1:F2}", _walks.Mean(), _walks.At(0.95f)), "within 1.15",
+              _walks.Mean() <= 1.15f);
   PrintFigure("links", Format("{0} climbs, {1} drops, {2} leaps", _crossings[0], _crossings[1], _crossings[2]),
               "every kind", std::ranges::min(_crossings) > 0);
   const double inWays = _inWay[0] + _inWay[1] + _inWay[2];
-  PrintFigure("ways", Format("quay {0:F0} %, square {1:F0} %, terrace {2:F0} %", Percent(_inWay[0], inWays),
-                             Percent(_inWay[1], inWays), Percent(_inWay[2], inWays)),
+  PrintFigure("ways",
+              Format("quay {0:F0} %, square {1:F0} %, terrace {2:F0} %", Percent(_inWay[0], inWays),
+                     Percent(_inWay[1], inWays), Percent(_inWay[2], inWays)),
               "all three", Percent(std::ranges::min(_inWay), inWays) > 10);
 
   PrintFigure("dead", Format("{0:F1} s at most", _dead.At(1)), "7 s", _dead.At(1) <= 7);
   PrintFigure("first kill", Format("after {0:F0}-{1:F0} s", _firstKill.At(0), _firstKill.At(1)), "within 30 s",
               _firstKill.Count() == _length.Count() && _firstKill.At(1) <= 30);
   const float kills = _killsAMinute.Mean(), least = hasTeams ? 1 : 1.5f, most = hasTeams ? 3 : 4;
-  PrintFigure("kills a bot and minute", Format("{0:F2} ({1:F1}-{2:F1})", kills, _killsAMinute.At(0), _killsAMinute.At(1)),
+  PrintFigure("kills a bot and minute",
+              Format("{0:F2} ({1:F1}-{2:F1})", kills, _killsAMinute.At(0), _killsAMinute.At(1)),
               Format("{0}-{1}", least, most), kills >= least && kills <= most);
   const float killers = Percent(_botsWithKills, _killsAMinute.Count());
   PrintFigure("bots who kill", Format("{0:F0} %", killers), "95 %", killers >= 95);
   if (hasTeams && hasEvenTeams) {
     const auto wins = [this](BattleTeam team) { return _wins.contains(team) ? _wins.at(team) : 0; };
     const float swat = Percent(wins(BattleTeam::Swat), wins(BattleTeam::Swat) + wins(BattleTeam::Terror));
-    PrintFigure("fairness", Format("Swat {0}, Terror {1}, drawn {2}", wins(BattleTeam::Swat), wins(BattleTeam::Terror), wins(BattleTeam::None)),
+    PrintFigure("fairness",
+                Format("Swat {0}, Terror {1}, drawn {2}", wins(BattleTeam::Swat), wins(BattleTeam::Terror),
+                       wins(BattleTeam::None)),
                 "35-65 % each", swat >= 35 && swat <= 65);
   }
   for (const auto& [name, use] : _weapons) {
-    PrintFigure("  " + name, Format("{0:F1} kills a minute in hand, {1} shots", use.kills * 60 / std::max(use.seconds, 1.0), use.shots), "", true);
+    PrintFigure(
+        "  " + name,
+        Format("{0:F1} kills a minute in hand, {1} shots", use.kills * 60 / std::max(use.seconds, 1.0), use.shots), "",
+        true);
   }
   const double cost = _costMilliseconds / std::max(_frames, 1);
   PrintFigure("cost", Format("{0:F3} ms a frame", cost), "under 0.2 ms, optimised", cost < 0.2);

@@ -51,7 +51,8 @@ class Duels : public Object {
     bots.weapons = newcomers.weapons;
     for (auto& [number, kit] : bots.kits) kit.weapons = newcomers.kits.begin()->second.weapons;
 
-    Arena::Battle().OnPlayerMadeShot.Add(this, [this](IBattlePlayer& shooter, BattleWeapon&) { _shots += &shooter != _body.Get(); });
+    Arena::Battle().OnPlayerMadeShot.Add(
+        this, [this](IBattlePlayer& shooter, BattleWeapon&) { _shots += &shooter != _body.Get(); });
     _body->OnHealthChangedEvent.Add(this, [this](Combatant&, bool isDamage) { _hits += isDamage; });
   }
 
@@ -132,8 +133,8 @@ class Duels : public Object {
 };
 
 void PrintRow(BotSkill skill, const char* what, float value, const std::string& more, const Span& asked) {
-  PrintFigure(Format("{0}: {1}", skill, what), Format("{0:F2} {1}", value, more), Format("{0}-{1}", asked.least, asked.most),
-              value >= asked.least && value <= asked.most);
+  PrintFigure(Format("{0}: {1}", skill, what), Format("{0:F2} {1}", value, more),
+              Format("{0}-{1}", asked.least, asked.most), value >= asked.least && value <= asked.most);
 }
 
 }  // namespace
@@ -145,8 +146,7 @@ void PlayDuels(Arena& arena, int count) {
     for (int i = 0; i < count; ++i) toDeath.Add(duels.Stand());
     PrintRow(asked.skill, "hits on one who stands", duels.TakeHitPercent(), "%", asked.standingHits);
     PrintRow(asked.skill, "from sight to his death", toDeath.At(0.5f),
-             Format("s ({0:F1}-{1:F1})", toDeath.At(0.1f), toDeath.At(0.9f)),
-             asked.secondsToDeath);
+             Format("s ({0:F1}-{1:F1})", toDeath.At(0.1f), toDeath.At(0.9f)), asked.secondsToDeath);
     for (int i = 0; i < count; ++i) duels.Dodge();
     PrintRow(asked.skill, "hits on one who dodges", duels.TakeHitPercent(), "%", asked.runnersHits);
     for (int i = 0; i < count; ++i) toAnswer.Add(duels.ShootFromBehind());

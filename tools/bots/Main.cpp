@@ -100,7 +100,8 @@ int main(int argc, char** argv) {
     constexpr size_t kMostShown = 20;
     PrintFigure("fouls", ToText(arena.fouls), "none", arena.fouls == 0);
     PrintFigure("errors in the log", ToText(arena.errors.size()), "none", arena.errors.empty());
-    for (const std::string& line : std::span(arena.errors).first(std::min(arena.errors.size(), kMostShown))) std::printf("  %s\n", line.c_str());
+    for (const std::string& line : std::span(arena.errors).first(std::min(arena.errors.size(), kMostShown)))
+      std::printf("  %s\n", line.c_str());
     FrameLoop::Quit();
     FrameLoop::Shutdown();
   } catch (const std::exception& error) {

@@ -29,7 +29,7 @@ bool Crosses(Bot& bot) {
   return link && link->kind == kind;
 }
 
-constexpr Vec3 kBehind{0.8f, 2.1f, -3}, kBeside{4, 2.2f, -1};
+constexpr Vec3 kBehind{0.8f, 2.1f, -3}, kBeside{4, 2.2f, -1}, kAhead{1, 1.6f, 4};
 
 constexpr Row kRows[] = {
     {"walks", [](Bot& bot) { return bot.BotCalculator().Agent().RemainingDistance() > 25; }, 0.7f, kBehind},
@@ -38,7 +38,7 @@ constexpr Row kRows[] = {
      [](Bot& bot) { return bot.BotCalculator().HasAttackUnit() && !bot.BotCalculator().SelectedTarget().HasTarget(); },
      0.25f, kBehind},
     {"climbs", &Crosses<NavLinkKind::Manual>, 0.13f, kBeside},
-    {"drops", &Crosses<NavLinkKind::DropDown>, 0.13f, kBeside},
+    {"drops", &Crosses<NavLinkKind::DropDown>, 0.13f, kAhead},
     {"leaps", &Crosses<NavLinkKind::JumpAcross>, 0.13f, kBeside}};
 
 void TakeRow(Arena& arena, Studio& studio, const Row& row, const Bot& bot) {
@@ -47,7 +47,8 @@ void TakeRow(Arena& arena, Studio& studio, const Row& row, const Bot& bot) {
   studio.BeginRow();
   for (int picture = 0; picture < kPictures; ++picture) {
     const Vec3 chest = bot.BotPlayer().WorldPosition() + Vec3::Up() * 1.3f;
-    const Vec3 eye = bot.BotPlayer().WorldPosition() + (row.eye == kBehind ? bot.BotCalculator().OrbitalRotation() * row.eye : toEye);
+    const Vec3 eye = bot.BotPlayer().WorldPosition() +
+                     (row.eye == kBehind ? bot.BotCalculator().OrbitalRotation() * row.eye : toEye);
     const RaycastHit wall = Physics::Linecast(chest, eye, LayersHelper::Mask(LayersHelper::DEFAULT));
     studio.Stand(wall ? MoveTowards(wall.point, chest, 0.2f) : eye, chest, 60);
     studio.TakePicture();
@@ -62,8 +63,12 @@ bool SaveBotPictures(Arena& arena, const std::string& file) {
   Studio studio(330, 250);
   FrameLoop::OnDraw.RemoveAll();  // minutes go by between two rows
   for (const Row& row : kRows) {
-    const auto find = [&] { return std::ranges::find_if(Arena::Bots(), [&](const auto& bot) { return bot->IsSpawned() && row.isDoingIt(*bot); }); };
-    const bool isSeen = FrameLoop::RunUntil([&] { return !Arena::Battle().IsPlayed() || find() != Arena::Bots().end(); }, kPatience);
+    const auto find = [&] {
+      return std::ranges::find_if(Arena::Bots(),
+                                  [&](const auto& bot) { return bot->IsSpawned() && row.isDoingIt(*bot); });
+    };
+    const bool isSeen =
+        FrameLoop::RunUntil([&] { return !Arena::Battle().IsPlayed() || find() != Arena::Bots().end(); }, kPatience);
     if (!Arena::Battle().IsPlayed()) break;
     std::printf("%s %s\n", isSeen ? (*find())->BotPlayer().UserName().c_str() : "Nobody", row.what);
     if (isSeen) TakeRow(arena, studio, row, **find());

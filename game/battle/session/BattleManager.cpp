@@ -22,13 +22,13 @@
 #include "game/battle/session/bridge/BattleNetworkManager.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/battle/world/Lagometer.h"
+#include "game/battle/world/navigation/MapWaypointsManager.h"
+#include "game/battle/world/navigation/NavMeshSurfacesController.h"
 #include "game/battle/world/props/BaseEnterTrigger.h"
 #include "game/core/types/LayersHelper.h"
 #include "game/input/battle/BattleInputController.h"
 #include "game/platform/VibrationController.h"
 #include "game/rooms/settings/RoomSettings.h"
-#include "game/battle/world/navigation/MapWaypointsManager.h"
-#include "game/battle/world/navigation/NavMeshSurfacesController.h"
 
 using namespace engine;
 using namespace battle;
@@ -50,7 +50,12 @@ void LogPools(const char* step) {
 
 BattleManager::BattleManager(BattleNetworkManager& bridge, std::shared_ptr<const RoomSettingsResponse> room,
                              GameGlobalRoutineHost& routineHost)
-    : _battleNetMngr(&bridge), _roomSettings(std::move(room)), _globalRoutineHost(&routineHost), _mapWaypointsMngr(std::make_unique<MapWaypointsManager>()), _navMeshSurfacesCtrl(std::make_unique<NavMeshSurfacesController>(Scenes::FindComponent<NavMeshSurfacesContainer>())) {}
+    : _battleNetMngr(&bridge),
+      _roomSettings(std::move(room)),
+      _globalRoutineHost(&routineHost),
+      _mapWaypointsMngr(std::make_unique<MapWaypointsManager>()),
+      _navMeshSurfacesCtrl(
+          std::make_unique<NavMeshSurfacesController>(Scenes::FindComponent<NavMeshSurfacesContainer>())) {}
 
 BattleManager::~BattleManager() = default;
 

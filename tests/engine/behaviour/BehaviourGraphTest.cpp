@@ -64,7 +64,8 @@ TEST_F(Behaviour, AnEarlierBranchInterruptsALaterOneWhichStopsBeforeItStarts) {
     {"task": "Chore", "name": "try", "ticks": 1, "fails": true},
     {"if": {"task": "IsSo", "value": "$alarm"}, "do": {"first": [{"task": "Chore", "name": "flee"}]}},
     {"when": {"task": "IsSo", "value": "$alarm"}, "do": {"task": "Chore", "name": "never"}},
-    {"parallel": [{"task": "Chore", "name": "walk"}, {"task": "Chore", "name": "hum", "ticks": 2}]}]})", "test", board);
+    {"parallel": [{"task": "Chore", "name": "walk"}, {"task": "Chore", "name": "hum", "ticks": 2}]}]})",
+                               "test", board);
   EXPECT_EQ(Tick(false), "+try-try+walk+hum");
   EXPECT_EQ(graph->ActiveBranch(), "walk + hum");
   EXPECT_EQ(Tick(false), "-hum");
@@ -82,7 +83,8 @@ TEST_F(Behaviour, StatesFollowTheirTransitionsAndThoseFromAnyState) {
       {"name": "Work", "do": {"repeat": {"task": "Chore", "name": "c", "ticks": 2}}},
       {"name": "Hide", "do": {"task": "Chore", "name": "d"},
        "transitions": [{"to": "Wake", "if": {"not": {"task": "IsSo", "value": "$alarm"}}}]}],
-    "fromAny": [{"to": "Hide", "if": {"any": ["IsSo", {"task": "IsSo", "value": "$alarm"}]}}]})", "test", board);
+    "fromAny": [{"to": "Hide", "if": {"any": ["IsSo", {"task": "IsSo", "value": "$alarm"}]}}]})",
+                               "test", board);
   EXPECT_EQ(Tick(false), "+a-a+b");
   EXPECT_EQ(Tick(false), "-b+c");
   EXPECT_EQ(Tick(false), "-c+c");
@@ -110,7 +112,8 @@ TEST_F(Behaviour, WhatIsNotKnownRefusesTheGraphByItsName) {
 
 TEST_F(Behaviour, ATaskThatThrowsStopsAllOfTheGraphForGood) {
   graph = BehaviourGraph::Read(
-      R"({"parallel": [{"task": "Chore", "name": "a"}, {"task": "Chore", "name": "b", "throws": "$alarm"}]})", "test", board);
+      R"({"parallel": [{"task": "Chore", "name": "a"}, {"task": "Chore", "name": "b", "throws": "$alarm"}]})", "test",
+      board);
   EXPECT_EQ(Tick(false), "+a+b");
   EXPECT_EQ(Tick(true), "-a-b");
   EXPECT_THAT(log, testing::HasSubstr("it broke"));

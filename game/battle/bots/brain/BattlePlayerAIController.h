@@ -52,7 +52,7 @@ class BattlePlayerAIController : public engine::Object {
   engine::Vec3 GetOrientation() const;  // x from 0, straight up, to 1; y is the yaw in degrees
   void SetSpeedParameters(const BotSpeedParameters& speeds) { _botAccelerator.Speeds = speeds; }
   void SetTotalSpeedMultiplierParameter(float multiplier) { _botAccelerator.TotalSpeedMultiplier = multiplier; }
-  float TopSpeed() const;  // that he can gather, with what he holds
+  float TopSpeed() const;   // that he can gather, with what he holds
   float FullSpeed() const;  // and that he has gathered
   // One step of gathering speed. He walks at the full one, or at the one that is given.
   void UpdateSpeed(std::optional<float> speed = std::nullopt);

@@ -46,7 +46,7 @@ class WeaponCalculator {
   virtual std::optional<Shot> Fire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
                                    const engine::SceneObject* customOrigin, engine::Ray& originalRay);
   virtual Shot BotFire(const PlayerMotionState& motionState, const engine::SceneObject& shotOrigin,
-               const WeaponSpreadModification& spreadModification);
+                       const WeaponSpreadModification& spreadModification);
   // Also where a switch or a broken-off reload has ended the shot's state: the server would count no shot yet.
   bool IsShotTimeOver() const { return IsPast(_whenShotWillBeDone); }
   void StopFire() { _shotCount = 0; }

@@ -16,7 +16,7 @@ class BattlePlayerAIJumpController : public engine::Component {
   BotState GetCurrentState() const { return _currentState; }
   void SetCurrentState(BotState state);  // one that moves needs a link
 
-  engine::Event<BotState, BotState> OnBotStateChanged;                                     // the old one, the new one
+  engine::Event<BotState, BotState> OnBotStateChanged;                                      // the old one, the new one
   engine::Event<const engine::Vec3&, const engine::Vec3&> OnCompleteJump, OnClimbComplete;  // from where to where
 
   void OnStart() override;

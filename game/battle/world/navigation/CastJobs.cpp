@@ -17,7 +17,8 @@ bool Jobs_FromToDirSphereCast::Process(std::span<const Vec3> origins, const Vec3
     });
     _batch.Ask(_casts);
   } else {
-    Log::Error("[Jobs_FromToDirSphereCast.DoJobs] origins.Length != Count! origins.Length={0}, Count={1}", origins.size(), _casts.size());
+    Log::Error("[Jobs_FromToDirSphereCast.DoJobs] origins.Length != Count! origins.Length={0}, Count={1}",
+               origins.size(), _casts.size());
   }
   return answer.has_value();
 }

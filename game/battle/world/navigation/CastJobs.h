@@ -27,7 +27,8 @@ class Jobs_FromToDirRayCast {
  public:
   explicit Jobs_FromToDirRayCast(int count) : _job(count) {}
 
-  bool Process(std::span<const engine::Vec3> origins, const engine::Vec3& direction, int rayCastLayerMask, float rayLength) {
+  bool Process(std::span<const engine::Vec3> origins, const engine::Vec3& direction, int rayCastLayerMask,
+               float rayLength) {
     return _job.Process(origins, direction, rayCastLayerMask, 0, rayLength);
   }
   const engine::RaycastHit& JobRayCast(int rayCastIndex) const { return _job.JobSphereCast(rayCastIndex); }

@@ -11,7 +11,8 @@ namespace {
 
 // The error gets the team, and then the details.
 template <class Kept>
-const Kept& OfTeam(BattleTeam team, const Kept& swat, const Kept& terror, std::string_view error, const auto&... details) {
+const Kept& OfTeam(BattleTeam team, const Kept& swat, const Kept& terror, std::string_view error,
+                   const auto&... details) {
   static const Kept none;
   if (team == BattleTeam::Swat || team == BattleTeam::Terror) return team == BattleTeam::Swat ? swat : terror;
   Log::Error(error, team, details...);
@@ -31,32 +32,38 @@ const MGPlaneWaypoints* MapWaypointsManager::GetMGPlaneWaypoints(BattleTeam t) c
 }
 
 const PlaneBombingLineWaypoints* MapWaypointsManager::GetRandomPlaneBombingLineWaypoints(BattleTeam t) const {
-  const auto& lines = OfTeam(t, Data().PlaneBombingLineSwatWaypoints, Data().PlaneBombingLineTerrorWaypoints,
+  const auto& lines = OfTeam(
+      t, Data().PlaneBombingLineSwatWaypoints, Data().PlaneBombingLineTerrorWaypoints,
       "[MapWaypointsManager.GetPlaneBombingLineWaypoints] Can't find waypoints for PlaneBombingLine for team '{0}'.");
   return lines.empty() ? nullptr : &lines[Random::Range(0, static_cast<int>(lines.size()))];
 }
 
-const PlaneBombingLineWaypoints* MapWaypointsManager::GetPlaneBombingLineWaypoints(BattleTeam t, uint8_t waypointsID) const {
+const PlaneBombingLineWaypoints* MapWaypointsManager::GetPlaneBombingLineWaypoints(BattleTeam t,
+                                                                                   uint8_t waypointsID) const {
   const auto& lines = OfTeam(t, Data().PlaneBombingLineSwatWaypoints, Data().PlaneBombingLineTerrorWaypoints,
-      "[MapWaypointsManager.GetPlaneBombingLineWaypoints] Can't find waypoints for PlaneBombingLine for team '{0}'. waypointsID={1}",
-      waypointsID);
+                             "[MapWaypointsManager.GetPlaneBombingLineWaypoints] Can't find waypoints for "
+                             "PlaneBombingLine for team '{0}'. waypointsID={1}",
+                             waypointsID);
   const auto found = std::ranges::find(lines, waypointsID, &PlaneBombingLineWaypoints::WaypointsID);
   return found != lines.end() ? &*found : nullptr;
 }
 
 const RocketArtilleryWaypoints* MapWaypointsManager::GetRocketArtilleryWaypoints(BattleTeam t) const {
-  return EntryOrNull(OfTeam(t, Data().RocketArtillerySwatWaypoints, Data().RocketArtilleryTerrorWaypoints,
+  return EntryOrNull(OfTeam(
+      t, Data().RocketArtillerySwatWaypoints, Data().RocketArtilleryTerrorWaypoints,
       "[MapWaypointsManager.GetRocketArtilleryWaypoints] Can't find waypoints for RocketArtillery for team '{0}'."));
 }
 
 std::span<const DogBattleUnitSpawnPoint> MapWaypointsManager::GetDogBattleUnitSpawnPointsByTeam(BattleTeam t) const {
-  return OfTeam(t, Data().DogBattleUnitSwatSpawnPoints, Data().DogBattleUnitTerrorSpawnPoints,
+  return OfTeam(
+      t, Data().DogBattleUnitSwatSpawnPoints, Data().DogBattleUnitTerrorSpawnPoints,
       "[MapWaypointsManager.GetDogBattleUnitSpawnPoints] Can't find spawn point for Dog battle unit for team '{0}'.");
 }
 
 const CS_PurchasingPoint* MapWaypointsManager::GetCSPurchasingPointByTeam(BattleTeam t) const {
-  return EntryOrNull(OfTeam(t, Data().SwatCSPurchasingPoint, Data().TerrorPurchasingPoint,
-      "[MapWaypointsManager.GetCSPurchasingPointByTeam] Can't find CS purchasing point for team '{0}'."));
+  return EntryOrNull(
+      OfTeam(t, Data().SwatCSPurchasingPoint, Data().TerrorPurchasingPoint,
+             "[MapWaypointsManager.GetCSPurchasingPointByTeam] Can't find CS purchasing point for team '{0}'."));
 }
 
 // --- Flights
@@ -87,6 +94,7 @@ Vec3 FlightPath::GetPosition(float progress) const {
 std::vector<Vec3> FlightPath::CalculateProjectileTrajectory() const {
   const int steps = std::max(PathDivisionCount - 1, 1);
   std::vector<Vec3> points;
-  for (int step = 0; step <= steps; ++step) points.push_back(GetPosition(static_cast<float>(step) / static_cast<float>(steps)));
+  for (int step = 0; step <= steps; ++step)
+    points.push_back(GetPosition(static_cast<float>(step) / static_cast<float>(steps)));
   return points;
 }

@@ -21,7 +21,8 @@ bool NavMeshSurfacesController::HasAnyNavMeshSurfaceForAgent(NavMeshAgentType at
   if (!_navMeshSurfacesContainer || !_navMeshSurfacesContainer->IsActiveAndEnabled()) return false;
   const std::optional<int> id = NavMeshUtils::GetAgentID(at);
   if (!id) {
-    Log::Error("[NavMeshSurfacesContainer.HasAnyNavMeshSurfaceForAgent] Can't find agent type ID for agent type '{0}'!", at);
+    Log::Error("[NavMeshSurfacesContainer.HasAnyNavMeshSurfaceForAgent] Can't find agent type ID for agent type '{0}'!",
+               at);
     return false;
   }
   return std::ranges::any_of(_navMeshSurfacesContainer->Surfaces(),

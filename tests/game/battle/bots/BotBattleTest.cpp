@@ -20,7 +20,8 @@ class BotDuel : public BotFight {
     for (size_t other = 1; other < Bots().size(); ++other) Bots()[other]->Dispose();
     SpawnMe();
     Place(Bot().BotPlayer().UserID(), kAhead, botsHeading);
-    Battle().OnPlayerMadeShot.Add(this, [this](IBattlePlayer& shooter, BattleWeapon&) { shots += !shooter.IsLocalPlayer(); });
+    Battle().OnPlayerMadeShot.Add(this,
+                                  [this](IBattlePlayer& shooter, BattleWeapon&) { shots += !shooter.IsLocalPlayer(); });
     BattleWithBots().BotUpdateEnabled = true;
     ASSERT_TRUE(Await([] { return Bot().IsSpawned(); }));
   }
@@ -46,7 +47,8 @@ TEST_P(BotsOfAMode, FindAndKillEachOtherHonestly) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, BotsOfAMode,
-                         testing::Values(GameModeType::DEATHMATCH, GameModeType::TEAM_DEATHMATCH, GameModeType::SHORT_TEAM_DEATHMATCH),
+                         testing::Values(GameModeType::DEATHMATCH, GameModeType::TEAM_DEATHMATCH,
+                                         GameModeType::SHORT_TEAM_DEATHMATCH),
                          [](const auto& mode) { return ToText(mode.param); });
 
 TEST_F(BotDuel, HeKillsThePlayerWhomHeSeesButNotWhileHeIsBlind) {
@@ -112,7 +114,8 @@ TEST_F(BotFight, OneWhoPassesToAnotherClientIsLetGo) {
 }
 
 TEST_F(BotFight, AHundredWhoComeAndGoLeaveNoBrainBehind) {
-  Settings().battleKills = 10'000;
+  Settings().battleKills = Settings().battleSeconds = 10'000;
+  Settings().searchTime = 0;
   Begin(0);
   for (int visit = 0; visit < 100; ++visit) {
     Other& visitor = Join();
