@@ -6,8 +6,6 @@
 
 namespace engine {
 
-ENGINE_DESCRIBE(Task) {}
-
 void TimeLimitDecorator::Start() {
   _endsAt = Time::Now() + Random::Range(minSec, maxSec);
 }

@@ -22,8 +22,6 @@ class Task : public Object {
   // Once, when its parameters are set. An error that leaves it refuses the graph.
   virtual void Initialize(const Blackboard&) {}
   virtual std::string Info() const { return TypeName(); }  // for testers
-
-  static void Describe(ClassBuilder<Task>& is);
 };
 
 class ConditionTask : public Task {

@@ -98,7 +98,9 @@ class AttackAction : public BaseSteppingAttackAction {
     Context().MotionStateOwnerCtrl.SetMotionState(MotionStateType::CROUCH, false, *this);
   }
 };
-ENGINE_DESCRIBE(AttackAction) {}
+ENGINE_DESCRIBE(AttackAction) {
+  is.Base<AttackWithoutMovingAction>();
+}
 
 // He dodges this way and that.
 class AttackAndMoveAroundAction : public BaseSteppingAttackAction {
@@ -140,7 +142,9 @@ class AttackAndMoveAroundAction : public BaseSteppingAttackAction {
   Vec3 _currentMovementDirection;  // level, a metre at most
   float _currentDirTime = 0;
 };
-ENGINE_DESCRIBE(AttackAndMoveAroundAction) {}
+ENGINE_DESCRIBE(AttackAndMoveAroundAction) {
+  is.Base<AttackWithoutMovingAction>();
+}
 
 // He walks straight at his target, and succeeds when he is near enough.
 class AttackAndMoveTowardsAction : public BaseSteppingAttackAction {
@@ -155,7 +159,9 @@ class AttackAndMoveTowardsAction : public BaseSteppingAttackAction {
     return Status::Running;
   }
 };
-ENGINE_DESCRIBE(AttackAndMoveTowardsAction) {}
+ENGINE_DESCRIBE(AttackAndMoveTowardsAction) {
+  is.Base<AttackWithoutMovingAction>();
+}
 
 // With a blade: he stays at arm's length.
 class CloseCombatAction : public BaseSteppingAttackAction {
@@ -168,7 +174,9 @@ class CloseCombatAction : public BaseSteppingAttackAction {
     return Status::Running;
   }
 };
-ENGINE_DESCRIBE(CloseCombatAction) {}
+ENGINE_DESCRIBE(CloseCombatAction) {
+  is.Base<AttackWithoutMovingAction>();
+}
 
 // He follows his target around corners, and shoots when he sees him. It fails where no way leads there.
 class ChaseAttackTargetAction : public BaseMoveAction {

@@ -117,11 +117,12 @@ TEST_F(BotFight, AHundredWhoComeAndGoLeaveNoBrainBehind) {
   Settings().battleKills = Settings().battleSeconds = 10'000;
   Settings().searchTime = 0;
   Begin(0);
+  const auto await = [](const auto& isSo) { return FrameLoop::RunUntil(isSo, 10, 0.05f); };
   for (int visit = 0; visit < 100; ++visit) {
     Other& visitor = Join();
-    ASSERT_TRUE(Await([&] { return visitor.GetState() == Other::State::InBattle && Bots().size() == 8; })) << visit;
+    ASSERT_TRUE(await([&] { return visitor.GetState() == Other::State::InBattle && Bots().size() == 8; })) << visit;
     visitor.Leave();
-    ASSERT_TRUE(Await([] { return Bots().size() == 9; })) << visit;
+    ASSERT_TRUE(await([] { return Bots().size() == 9; })) << visit;
     others.clear();
   }
   EXPECT_EQ(Battle().BattlePlayers().size(), 10u);
