@@ -136,7 +136,7 @@ TEST_F(HeldWeapon, CarryingItAllocatesNothing) {
       for (int frame = 0; frame < 30; ++frame) Step();
     }
   };
-  runAround();
+  for (int round = 0; round < 20; ++round) runAround();  // until each of the footsteps has been heard once
   const int64_t before = allocations;
   runAround();
   EXPECT_EQ(allocations - before, 0);
