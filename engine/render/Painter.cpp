@@ -2,23 +2,23 @@
 
 namespace engine {
 
-namespace {
-
-// The part of a polygon that lies where `side` points from the line through `point`.
-std::vector<Vertex2D> KeepSide(const std::vector<Vertex2D>& polygon, Vec2 point, Vec2 side) {
-  std::vector<Vertex2D> kept;
+void KeepSide(std::span<const Vertex2D> polygon, Vec2 point, Vec2 side, std::vector<Vertex2D>& kept) {
+  kept.clear();
   for (size_t i = 0; i < polygon.size(); ++i) {
-    const Vertex2D &a = polygon[i], &b = polygon[(i + 1) % polygon.size()];
+    const Vertex2D &a = polygon[i], &b = polygon[i + 1 < polygon.size() ? i + 1 : 0];
     const float from = Dot(a.position - point, side), to = Dot(b.position - point, side);
     if (from >= 0) kept.push_back(a);
     if ((from >= 0) == (to >= 0)) continue;
     const float t = from / (from - to);
     kept.push_back({Lerp(a.position, b.position, t), Lerp(a.uv, b.uv, t), t < 0.5f ? a.color : b.color});
   }
-  return kept;
 }
 
-}  // namespace
+void AddPolygon(std::span<const Vertex2D> polygon, std::vector<Vertex2D>& corners) {
+  for (size_t k = 2; k < polygon.size(); ++k) {
+    corners.insert(corners.end(), {polygon[0], polygon[k - 1], polygon[k], polygon[k]});
+  }
+}
 
 void Painter::Add(const Rect& area, const Rect& uv, const Color& top, const Color& bottom) {
   if (area.width <= 0 || area.height <= 0) return;
@@ -66,14 +66,14 @@ void Painter::CutSector(const Rect& area, float amount, bool isReversed) {
     const Vec2 normal{std::cos(turn * 2 * kPi) / area.width, -std::sin(turn * 2 * kPi) / area.height};
     return Vec2{isReversed ? -normal.x : normal.x, normal.y};
   };
-  const std::vector<Vertex2D> whole = std::exchange(_corners, {});
+  static std::vector<Vertex2D> whole, half, part;  // their memory serves the next call
+  whole = _corners;
+  _corners.clear();
   for (const float from : {0.0f, 0.5f}) {
     for (size_t i = 0; from < amount && i < whole.size(); i += 4) {
-      std::vector<Vertex2D> part(&whole[i], &whole[i] + 4);
-      part = KeepSide(part, area.Center(), ahead(from));
-      part = KeepSide(part, area.Center(), ahead(std::min(amount, from + 0.5f)) * -1);
-      for (size_t k = 2; k < part.size(); ++k)
-        _corners.insert(_corners.end(), {part[0], part[k - 1], part[k], part[k]});
+      KeepSide({&whole[i], 4}, area.Center(), ahead(from), half);
+      KeepSide(half, area.Center(), ahead(std::min(amount, from + 0.5f)) * -1, part);
+      AddPolygon(part, _corners);
     }
   }
 }

@@ -9,6 +9,11 @@
 
 namespace engine {
 
+// Makes `kept` the part of a convex polygon that lies where `side` points from the line through `point`.
+void KeepSide(std::span<const Vertex2D> polygon, Vec2 point, Vec2 side, std::vector<Vertex2D>& kept);
+// As triangles, each with four corners like a rectangle.
+void AddPolygon(std::span<const Vertex2D> polygon, std::vector<Vertex2D>& corners);
+
 // Takes what a flat picture is made of: upright rectangles in pixels, counted from the pivot with y up. Whoever shows
 // the picture turns and moves them.
 class Painter {

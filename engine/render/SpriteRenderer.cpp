@@ -23,22 +23,20 @@ Mesh* SpriteRenderer::DrawnMesh() const {
 
   const Vec2 size = _sprite->Size();
   const Rect area{-size.x / 2, -size.y / 2, size.x, size.y};
-  std::vector<Vertex2D> corners;
+  static std::vector<Vertex2D> corners;  // their memory serves the next call
+  static std::vector<Vertex> vertices;
+  corners.clear();
+  vertices.clear();
   Painter painter(corners, area, 1);
   painter.Add(area, *_sprite, _color);
   painter.CutSector(area, Painter::ShownSector(material), false);
   if (material) painter.TintSides(*material);
 
-  std::vector<Vertex> vertices;
-  std::vector<uint32_t> indices;
   for (const Vertex2D& corner : corners) {
-    const Vec2 place = corner.position / 100;
+    const Vec2 place = corner.position / _pixelsAMetre;
     vertices.push_back({{place.x, place.y, 0}, Vec3{0, 0, -1}, corner.uv, corner.color});
   }
-  for (uint32_t first = 0; first < corners.size(); first += 4) {
-    for (const uint32_t corner : {0, 1, 2, 2, 3, 0}) indices.push_back(first + corner);
-  }
-  _mesh.SetTriangles(std::move(vertices), std::move(indices));
+  _mesh.SetQuads(vertices);
   return &_mesh;
 }
 

@@ -6,7 +6,7 @@
 namespace engine {
 
 // A sprite in the world, seen from both sides: its middle lies at its object's place, and a hundred of its pixels are a
-// metre. Materials tint it and show a part of it, as Material.h says.
+// metre. Materials tint it and show a part of it, as Material.h says. With liesInFront it is seen through walls.
 class SpriteRenderer : public Visual {
  public:
   Sprite* GetSprite() const { return _sprite.Get(); }
@@ -19,6 +19,9 @@ class SpriteRenderer : public Visual {
   Texture* DrawnTexture() const override { return _sprite ? _sprite->GetTexture() : nullptr; }
   const Material& PlainMaterial() const override { return Material::PlainFlat(); }
   static void Describe(ClassBuilder<SpriteRenderer>& is);
+
+ protected:
+  float _pixelsAMetre = 100;
 
  private:
   Ref<Sprite> _sprite;

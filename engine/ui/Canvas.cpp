@@ -130,7 +130,9 @@ void CanvasGroup::OnDisable() {
   if (UiRect* const rect = UiRect::Find(Owner())) rect->_group = nullptr;
 }
 
-ENGINE_DESCRIBE(Mask) {}
+ENGINE_DESCRIBE(Mask) {
+  is.Fields<&Mask::isRound>();
+}
 void Mask::OnEnable() {
   UiRect::Of(Owner())._mask = this;
 }

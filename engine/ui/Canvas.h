@@ -100,6 +100,10 @@ class CanvasGroup : public Component {
 // Cuts off what its children draw outside of its rectangle.
 class Mask : public Component {
  public:
+  // Outside of the largest circle in it, too. That edge is not smoothed: lay a ring over it. Of round masks within each
+  // other, the innermost counts.
+  bool isRound = false;
+
   static void Describe(ClassBuilder<Mask>& is);
 
  protected:

@@ -151,15 +151,17 @@ void CanvasWalk::PrepareDrawing() {
     const LayoutNode& node = _nodes[i];
     const UiRect& rect = *node.rect;
     Inherited& own = _given[i];
-    own = node.parent >= 0 ? _given[node.parent] : Inherited{1, {0, 0, width, height}, true};
+    own = node.parent >= 0 ? _given[node.parent] : Inherited{1, {.area = {0, 0, width, height}}, true};
     if (rect._group) {
       own.alpha *= rect._group->Alpha();
       own.isUsable &= rect._group->IsInteractable();
     }
     if (rect._selectable) own.alpha *= rect._selectable->Show(own.isUsable);
     if (rect._mask) {
-      const Rect area = rect.ScreenRect();
-      own.clip = Intersection(own.clip, {area.x, height - area.y - area.height, area.width, area.height});
+      Rect area = rect.ScreenRect();
+      area.y = height - area.y - area.height;
+      own.clip.area = Intersection(own.clip.area, area);
+      if (rect._mask->isRound) own.clip = {own.clip.area, area.Center(), std::min(area.width, area.height) / 2};
     }
   }
 }
@@ -172,7 +174,7 @@ void CanvasWalk::Draw(const UiRect& canvas) const {
       i = node.end - 1;
     } else if (node.rect->_graphic) {
       // A mask does not cut its own picture.
-      const Rect& clip = node.rect->_mask && node.parent >= 0 ? _given[node.parent].clip : _given[i].clip;
+      const Clip& clip = node.rect->_mask && node.parent >= 0 ? _given[node.parent].clip : _given[i].clip;
       Graphic::Drawing::Show(*node.rect->_graphic, node.size, _given[i].alpha, clip);
     }
   }

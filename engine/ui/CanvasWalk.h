@@ -19,6 +19,13 @@ struct LayoutNode {
   float preferred[2] = {-1, -1};
 };
 
+// What masks leave of the screen, in pixels from its upper left.
+struct Clip {
+  Rect area;
+  Vec2 center;
+  float radius = 0;  // 0: there is no circle
+};
+
 // What layouts see of the objects: numbers in hierarchy order, 0 for the one that the run began with. Everything is
 // done along one axis after the other, 0 across and 1 down, so that a text knows its width before it is asked for its
 // height.
@@ -59,7 +66,7 @@ class CanvasWalk : public LayoutRun {
   // What an object and all above it leave to what lies below.
   struct Inherited {
     float alpha = 1;
-    Rect clip;  // from the screen's upper left
+    Clip clip;
     bool isUsable = true;
   };
 

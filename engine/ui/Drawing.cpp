@@ -1,5 +1,8 @@
 #include "engine/ui/Drawing.h"
 
+#include <algorithm>
+#include <array>
+
 #include "engine/render/Painter.h"
 #include "engine/ui/Atlas.h"
 
@@ -31,7 +34,7 @@ bool Graphic::Drawing::Placing::IsUpright() const {
          std::abs(up.y - 1) < close;
 }
 
-void Graphic::Drawing::Show(Graphic& graphic, Vec2 size, float alpha, const Rect& clip) {
+void Graphic::Drawing::Show(Graphic& graphic, Vec2 size, float alpha, const Clip& clip) {
   const Mat4& world = graphic.Owner().LocalToWorld();
   const Vec2 right{world.m[0][0], world.m[1][0]}, up{world.m[0][1], world.m[1][1]};
   const float scale = std::max(right.Length(), up.Length());
@@ -55,12 +58,17 @@ void Graphic::Drawing::Show(Graphic& graphic, Vec2 size, float alpha, const Rect
                         up / drawing.scale,
                         {world.m[0][3], world.m[1][3]},
                         static_cast<float>(Renderer::Height())};
-  if (isRedrawn || placing != drawing.placing || tint != drawing.tint) drawing.Place(placing, tint);
-  const Rect visible = Intersection(drawing.bounds, clip);
-  if (visible.width <= 0 || visible.height <= 0) return;
+  const Vec3 circle{clip.center.x, clip.center.y, clip.radius};
+  if (isRedrawn || placing != drawing.placing || tint != drawing.tint || circle != drawing.circle) {
+    drawing.circle = circle;
+    drawing.Place(placing, tint);
+    if (clip.radius > 0) drawing.CutToCircle(clip);
+  }
+  const Rect visible = Intersection(drawing.bounds, clip.area);
+  if (visible.width <= 0 || visible.height <= 0 || drawing.onScreen.empty()) return;
   Texture* const texture = drawing.usesAtlas ? &Atlas::GetTexture() : drawing.texture.Get();
   const Blend2D blend = graphic._isAdditive ? Blend2D::Additive : Blend2D::Over;
-  if (texture) Renderer::Draw2D(drawing.onScreen, IndicesFor(drawing.onScreen.size()), texture, clip, blend);
+  if (texture) Renderer::Draw2D(drawing.onScreen, IndicesFor(drawing.onScreen.size()), texture, clip.area, blend);
 }
 
 void Graphic::Drawing::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, float newScale) {
@@ -105,6 +113,31 @@ void Graphic::Drawing::Place(const Placing& newPlacing, const Color& newTint) {
     max = {std::max(max.x, place.x), std::max(max.y, place.y)};
   }
   bounds = {min.x, min.y, max.x - min.x, max.y - min.y};
+}
+
+void Graphic::Drawing::CutToCircle(const Clip& clip) {
+  const auto isInside = [&](const Vertex2D& corner) { return Distance(corner.position, clip.center) <= clip.radius; };
+  if (std::ranges::all_of(onScreen, isInside)) return;
+  // The circle is a polygon of so many sides, each given by its way inwards.
+  static const auto sides = [] {
+    std::array<Vec2, 40> inwards;
+    for (size_t i = 0; i < inwards.size(); ++i) {
+      const float angle = 2 * kPi * static_cast<float>(i) / inwards.size();
+      inwards[i] = {std::cos(angle), std::sin(angle)};
+    }
+    return inwards;
+  }();
+  static std::vector<Vertex2D> whole, part, kept;  // their memory serves the next call
+  whole = onScreen;
+  onScreen.clear();
+  for (size_t first = 0; first < whole.size(); first += 4) {
+    part.assign(&whole[first], &whole[first] + 4);
+    for (const Vec2 inwards : sides) {
+      KeepSide(part, clip.center - inwards * clip.radius, inwards, kept);
+      part.swap(kept);
+    }
+    AddPolygon(part, onScreen);
+  }
 }
 
 }  // namespace engine

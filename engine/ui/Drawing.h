@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/render/Renderer.h"
+#include "engine/ui/CanvasWalk.h"
 #include "engine/ui/Graphic.h"
 
 namespace engine {
@@ -10,7 +11,7 @@ namespace engine {
 // What a graphic drew last, and how it lies on the screen. Both are made anew only when something changed.
 struct Graphic::Drawing {
   // Clip and bounds are counted from the screen's upper left.
-  static void Show(Graphic& graphic, Vec2 size, float alpha, const Rect& clip);
+  static void Show(Graphic& graphic, Vec2 size, float alpha, const Clip& clip);
 
  private:
   // Where the rectangle's own pixels go.
@@ -23,6 +24,7 @@ struct Graphic::Drawing {
 
   void Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, float newScale);
   void Place(const Placing& newPlacing, const Color& newTint);
+  void CutToCircle(const Clip& clip);  // what was just placed
 
   std::vector<Vertex2D> corners;  // as drawn: see Painter
   Ref<Texture> texture;
@@ -37,6 +39,7 @@ struct Graphic::Drawing {
   Rect bounds;
   Placing placing;
   Color tint;
+  Vec3 circle;  // the clip's center and radius
 };
 
 Rect Intersection(const Rect& a, const Rect& b);

@@ -162,4 +162,12 @@ Texture& Sign::LargePicture(Vec2 pixels) const {
   return **picture;
 }
 
+Sprite& Sign::AsPicture() const {
+  if (_picture) return *_picture;
+  const int width = RoundToInt(Size().x * kPicturePixels), height = RoundToInt(Size().y * kPicturePixels);
+  _pictureTexture = Texture::FromPixels(width, height, ToPixels(width, height));
+  _picture = Sprite::Make({}, _pictureTexture.get(), {0, 0, static_cast<float>(width), static_cast<float>(height)});
+  return *_picture;
+}
+
 }  // namespace engine

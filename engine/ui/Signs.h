@@ -33,6 +33,9 @@ class Sign : public Sprite {
   void Draw(Painter& painter, const Rect& area, const Color& tint) const;
   // What Draw shows at a large size, kept for good. Making it takes milliseconds: ask for it while a scene loads.
   Texture& LargePicture(Vec2 pixels) const;
+  // With a texture, for what shows it at any size: so many pixels for each of its units.
+  static constexpr float kPicturePixels = 6;
+  Sprite& AsPicture() const;
 
  private:
   struct Drawn {
@@ -46,6 +49,8 @@ class Sign : public Sprite {
   mutable std::vector<Drawn> _drawn;
   mutable int _atlasGeneration = 0;
   mutable std::vector<std::unique_ptr<Texture>> _large;
+  mutable std::unique_ptr<Texture> _pictureTexture;
+  mutable std::unique_ptr<Sprite> _picture;
 };
 
 // The signs of "assets/signs/*.txt". A line that is not indented names one, by one name or several; the lines below it
