@@ -328,9 +328,9 @@ void BattleServerConnectionController::OnBattleSceneLoaded(GameGlobalRoutineHost
   SocialNetworkManager::Instance().SendMemberChangedState(room.RoomID, server);
 }
 
-void BattleServerConnectionController::SendChatMessage(const std::string& msgText, uint8_t team) {
+bool BattleServerConnectionController::SendChatMessage(const std::string& msgText, uint8_t team) {
   constexpr uint8_t kNobody = 0;
-  if (IsConnected()) _battleListener.SendChatMessage(msgText, team, kNobody);
+  return IsConnected() && _battleListener.SendChatMessage(msgText, team, kNobody);
 }
 
 void BattleServerConnectionController::SendRefreshUserKitsRequest() {

@@ -91,7 +91,7 @@ class BattleServerConnectionController : public SceneSingleton<BattleServerConne
   void LoadRoomAppropriateScene();
   BattleManager* Battle() const { return _driver.Battle(); }  // null until then
 
-  void SendChatMessage(const std::string& msgText, uint8_t team = 0);  // team 0: to all
+  bool SendChatMessage(const std::string& msgText, uint8_t team = 0);  // whether it went out; team 0: to all
   BattleListener::ChatMessageReceived OnChatMessageEvent;
   void SendRefreshUserKitsRequest();
   engine::Event<> OnRefreshingUserKitsDoneEvent;

@@ -13,6 +13,8 @@
 #include "game/ui/battle/modes/GameModeScreens.h"
 #include "game/ui/kit/PopupInfoV2.h"
 #include "game/ui/kit/PopupManagerV2.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/ui/battle/popups/chat/ChatPopup.h"
 
 using namespace engine;
 
@@ -152,5 +154,10 @@ PopupInfoV2* BattleUIManager::ShowGameMenuPopup() {
 }
 
 PopupInfoV2* BattleUIManager::ShowChatPopup() {
-  return ShowBattlePopup(PopupType::ChatPopup);
+  if (!_hud || !_hud->ChatManager()) return nullptr;
+  PopupManagerV2& popups = PopupManagerV2::Instance();
+  ChatPopup* chat = dynamic_cast<ChatPopup*>(popups.GetCurrentPopup(PopupPriority::Low));
+  if (!chat) chat = popups.Show<ChatPopup>();
+  if (chat) chat->Init(_battle->GameMode().GameScore(), _battle->LocalPlayer()->UserID());
+  return chat;
 }

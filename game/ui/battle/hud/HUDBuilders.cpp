@@ -7,6 +7,8 @@
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
 #include "game/ui/kit/MainSceneGui.h"
+#include "game/ui/battle/panels/messages/InGameMessagesControllerV2.h"
+#include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
 
 using namespace engine;
 
@@ -36,8 +38,11 @@ void HUDBuilderBaseV2::Load() {
   _leftTopPanelGO = LoadHUDPart(_templates.HudTopLeftPanel);
   _leftTopPanel = PartIn<IHUDLeftTopPanel>(_leftTopPanelGO.Get());
   // The scores come and go with the view.
-  if (_templates.HudScoresPanel) _scoresPanelGO = &SceneObject::Clone(*_templates.HudScoresPanel, &_hudView->Owner());
+  if (_templates.HudScoresPanel) {
+_scoresPanel = PartIn<BaseHUDScoresV2>(&SceneObject::Clone(*_templates.HudScoresPanel, &_hudView->Owner()));
+}
   _inGameMessagesGO = LoadHUDPart(_templates.InGameMessagesCtrl);
+  _inGameMessagesCtrl = PartIn<InGameMessagesControllerV2>(_inGameMessagesGO.Get());
   _battleEndingCountdown = PartIn<BattleEndingCountdownV2>(LoadHUDPart(_templates.BattleEndingCountdown));
   _blindOverlay = PartIn<HUDBlindOverlayV2>(LoadHUDPart(_templates.BlindOverlay));
   _killCamOverlay = PartIn<HUDKillCamOverlay>(LoadHUDPart(_templates.KillCamOverlay));
@@ -66,7 +71,7 @@ void HUDBuilderBaseV2::ActivateMessagesTable() {
 }
 
 void HUDBuilderBaseV2::HideMessageTable() {
-  SwitchPart(_inGameMessagesGO.Get(), false);
+  if (SwitchPart(_inGameMessagesGO.Get(), false)) _inGameMessagesCtrl->ResetView();
 }
 
 void HUDBuilderBaseV2::ShowBattleEndingCountdown() {

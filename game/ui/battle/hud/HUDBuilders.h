@@ -2,11 +2,13 @@
 
 #include "engine/scene/SceneObject.h"
 
+class BaseHUDScoresV2;
 class BattleEndingCountdownV2;
 class HUDBlindOverlayV2;
 class HUDKillCamOverlay;
 class HUDViewV2;
 class IHUDLeftTopPanel;
+class InGameMessagesControllerV2;
 class WinnerTeamMsgPanel;
 
 // What a display is made of. Only the view must be there.
@@ -27,6 +29,8 @@ class HUDBuilderBaseV2 {
   // --- What it has made. Null: there was no template.
   HUDViewV2& HudViewComp() const { return *_hudView; }
   IHUDLeftTopPanel* LeftTopPanelComp() const { return _leftTopPanel.Get(); }
+  BaseHUDScoresV2* ScoresPanel() const { return _scoresPanel.Get(); }
+  InGameMessagesControllerV2* InGameMessagesCtrlComp() const { return _inGameMessagesCtrl.Get(); }
   BattleEndingCountdownV2* BattleEndingCountdownComp() const { return _battleEndingCountdown.Get(); }
   HUDBlindOverlayV2* BlindOverlay() const { return _blindOverlay.Get(); }
   HUDKillCamOverlay* KillCamOverlay() const { return _killCamOverlay.Get(); }
@@ -44,7 +48,9 @@ class HUDBuilderBaseV2 {
  private:
   const HUDTemplates _templates;
   engine::Ref<HUDViewV2> _hudView;
-  engine::Ref<engine::SceneObject> _leftTopPanelGO, _scoresPanelGO, _inGameMessagesGO;
+  engine::Ref<engine::SceneObject> _leftTopPanelGO, _inGameMessagesGO;
+  engine::Ref<BaseHUDScoresV2> _scoresPanel;
+  engine::Ref<InGameMessagesControllerV2> _inGameMessagesCtrl;
   engine::Ref<IHUDLeftTopPanel> _leftTopPanel;
   engine::Ref<BattleEndingCountdownV2> _battleEndingCountdown;
   engine::Ref<HUDBlindOverlayV2> _blindOverlay;

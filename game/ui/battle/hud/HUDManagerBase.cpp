@@ -13,6 +13,12 @@
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
 #include "game/ui/kit/MainSceneGui.h"
+#include "engine/ui/Canvas.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/ui/battle/panels/messages/InGameMessagesControllerV2.h"
+#include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
+#include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
+#include "game/ui/kit/UIUtils.h"
 
 using namespace engine;
 
@@ -32,11 +38,14 @@ void HUDManagerBase::Initialize(IBattle& battle) {
   battle.OnWorldStateChangedEvent.Add(_subscriptions, [this](WorldStateType state) {
     if (state == WorldStateType::Finish) ResetHUD();
   });
+  _infoPanels = CreateInfoPanels(dynamic_cast<BattleManager&>(battle));
+  _infoPanels->Start();
   Subscribe();
 
   InitPartsVisibility();
   if (IHUDLeftTopPanel* const panel = LeftTopPanel()) panel->Init(battle);
-  HUDViewComp().Init(battle);
+  HUDViewComp().Init(battle, _builder->ScoresPanel());
+  if (auto* const messages = _builder->InGameMessagesCtrlComp()) messages->Init(battle, ChatManager());
   if (auto* const countdown = _builder->BattleEndingCountdownComp()) countdown->Init(battle.GameMode());
 }
 
@@ -53,12 +62,14 @@ void HUDManagerBase::InitPartsVisibility() {
 void HUDManagerBase::ResetHUD() {
   HUDViewComp().ResetView();
   if (IHUDLeftTopPanel* const panel = LeftTopPanel()) panel->ResetView();
+  if (auto* const messages = _builder->InGameMessagesCtrlComp()) messages->ResetView();
   if (HUDBlindOverlayV2* const blindness = _builder->BlindOverlay()) blindness->Hide();
   if (HUDKillCamOverlay* const killCam = _builder->KillCamOverlay()) killCam->Hide();
 }
 
 void HUDManagerBase::Clean() {
   _subscriptions.End();
+  _infoPanels.reset();
   if (MainSceneGui* const gui = MainSceneGui::Instance()) gui->DestroyHUD();
 }
 
@@ -96,12 +107,25 @@ HUDToastMessagePanelV2& HUDManagerBase::ToastMessagePanel() const {
   return HUDViewComp().ToastMessagePanel();
 }
 
+HUDGrenadePointerControllerV2& HUDManagerBase::GrenadePointerCtrl() const {
+  return HUDViewComp().GrenadePointerCtrl();
+}
+
 SceneObject& HUDManagerBase::FireButton() const {
   return HUDViewComp().FireButton();
 }
 
 SceneObject& HUDManagerBase::ParentForGameUIObjects() const {
   return MainSceneGui::Instance()->Owner();
+}
+
+BaseHUDScoresV2* HUDManagerBase::InstantiateHUDScoresPanelCopy(SceneObject& parent, bool removeColliders) {
+  if (!_builder->ScoresPanel()) return nullptr;
+  BaseHUDScoresV2& copy = SceneObject::Clone(*_builder->ScoresPanel(), &parent);
+  copy.SetButtonInteractable(true);
+  if (removeColliders) UIUtils::AddMissingComponent<CanvasGroup>(copy.Owner()).SetBlocksPointer(false);
+  if (_battleMngr) copy.Init(*_battleMngr);
+  return &copy;
 }
 
 // --- Showing and hiding
@@ -128,4 +152,20 @@ void HUDManagerBase::ActivateMessagesTable() {
 
 void HUDManagerBase::HideMessageTable() {
   _builder->HideMessageTable();
+}
+
+void HUDManagerBase::ShowInGameMessagesPanel() {
+  if (auto* const messages = _builder->InGameMessagesCtrlComp()) messages->SetVisibility(true);
+}
+
+void HUDManagerBase::HideInGameMessagesPanel() {
+  if (auto* const messages = _builder->InGameMessagesCtrlComp()) messages->SetVisibility(false);
+}
+
+void HUDManagerBase::SetSmallMessagesTablePosition(const Vec3& position) {
+  if (auto* const messages = _builder->InGameMessagesCtrlComp()) messages->SetPosition(position);
+}
+
+void HUDManagerBase::ResetSmallMessagesTablePositionToDefault() {
+  if (auto* const messages = _builder->InGameMessagesCtrlComp()) messages->ResetPositionToDefault();
 }

@@ -5,6 +5,8 @@
 #include "engine/base/Event.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 
+class BattleManager;
+
 // What a fighter's display and a spectator's do alike: they hand out the builder's parts, bind them to the battle, and
 // clear them at its end.
 class HUDManagerBase : public engine::Object, public IHUDManager {
@@ -15,7 +17,7 @@ class HUDManagerBase : public engine::Object, public IHUDManager {
   void Load(std::unique_ptr<HUDBuilderBaseV2> builder) final;
   void Initialize(IBattle& battle) final;
   bool IsInited() const final { return _isInited; }
-  void Clean() final;
+  void Clean() override;
 
   HUDViewV2& HUDViewComp() const final;
   IHUDLeftTopPanel* LeftTopPanel() const final;
@@ -25,11 +27,14 @@ class HUDManagerBase : public engine::Object, public IHUDManager {
   HUDGrenadeBtnV2& TacticalGrenadeBtn() const final;
   HUDKillStreakActivationPanelV2& KillStreakActivationPanel() const final;
   HUDToastMessagePanelV2& ToastMessagePanel() const final;
+  HUDGrenadePointerControllerV2& GrenadePointerCtrl() const final;
   engine::SceneObject& FireButton() const final;
   engine::SceneObject& ParentForGameUIObjects() const final;
   HUDPartsVisibilityControllerForGameMode* PartsVisibilityManagerForGameMode() const final {
     return _partsVisibility.Get();
   }
+  CombatUnitsInfoPanelsManager* InfoPanelsMngr() const final { return _infoPanels.get(); }
+  BaseHUDScoresV2* InstantiateHUDScoresPanelCopy(engine::SceneObject& parent, bool removeColliders) final;
 
   void ShowHUD() final;
   void HideHUD() final;
@@ -37,10 +42,15 @@ class HUDManagerBase : public engine::Object, public IHUDManager {
   void HideHUDTopLeftPanel() final;
   void ActivateMessagesTable() final;
   void HideMessageTable() final;
+  void ShowInGameMessagesPanel() final;
+  void HideInGameMessagesPanel() final;
+  void SetSmallMessagesTablePosition(const engine::Vec3& position) final;
+  void ResetSmallMessagesTablePositionToDefault() final;
 
  protected:
   // What only this kind of display follows. Its handlers belong to _subscriptions.
   virtual void Subscribe() = 0;
+  virtual std::unique_ptr<CombatUnitsInfoPanelsManager> CreateInfoPanels(BattleManager& battle) const = 0;
 
   HUDBuilderBaseV2& Builder() const { return *_builder; }
   IBattle& Battle() const { return *_battleMngr; }
@@ -52,6 +62,7 @@ class HUDManagerBase : public engine::Object, public IHUDManager {
   void ResetHUD();
 
   std::unique_ptr<HUDBuilderBaseV2> _builder;
+  std::unique_ptr<CombatUnitsInfoPanelsManager> _infoPanels;
   engine::Ref<IBattle> _battleMngr;
   engine::Ref<HUDPartsVisibilityControllerForGameMode> _partsVisibility;
   bool _isInited = false;

@@ -31,8 +31,25 @@
 #include "game/ui/battle/widgets/notices/HUDKillRewardV2.h"
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
+#include "game/ui/battle/panels/chat/BattleChatManager.h"
+#include "game/ui/battle/world/HUDPointedUserNickname.h"
+#include "game/ui/battle/world/damage/GameplayDamageTextManager.h"
+#include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
 
 using namespace engine;
+
+HUDManagerV2::HUDManagerV2() = default;
+HUDManagerV2::~HUDManagerV2() = default;
+
+std::unique_ptr<CombatUnitsInfoPanelsManager> HUDManagerV2::CreateInfoPanels(BattleManager& battle) const {
+  return std::make_unique<CombatUnitsInfoPanelsManager>(battle);
+}
+
+void HUDManagerV2::Clean() {
+  _chatManager.reset();
+  _damageTexts.reset();
+  HUDManagerBase::Clean();
+}
 
 void HUDManagerV2::SetKillReward(RewardType type) {
   HUDViewComp().KillReward().Add(type);
@@ -53,6 +70,9 @@ void HUDManagerV2::Subscribe() {
   FollowLocalPlayer();
   FollowBattle();
   FollowControls();
+  FollowInfoPanels();
+  _chatManager = std::make_unique<BattleChatManager>(Battle(), LocalPlayer());
+  _damageTexts = std::make_unique<GameplayDamageTextManager>(LocalPlayer(), *InfoPanelsMngr());
 }
 
 void HUDManagerV2::FollowOptions() {
@@ -109,6 +129,16 @@ void HUDManagerV2::FollowControls() {
       _subscriptions, [this](bool isCrouching) { HUDViewComp().CrouchBtnView().UpdateBtnStateSprite(isCrouching); });
   HUDViewComp().TouchDoubleTapController().OnDoubleTapPerformed.Add(
       _subscriptions, [this] { LocalPlayer().SoldierController()->OnDoubleTapJump(); });
+}
+
+void HUDManagerV2::FollowInfoPanels() {
+  CombatUnitsInfoPanelsManager& panels = *InfoPanelsMngr();
+  panels.OnLocalPlayerIsLookingAtCombatUnitEvent.Add(_subscriptions, [this](BaseThirdLookCombatUnit& unit) {
+    const auto* const fighter = dynamic_cast<IBattlePlayer*>(&unit);
+    if (fighter) HUDViewComp().PointedNickname().Show(*fighter, Battle().GameMode().IsEnemyForLocalPlayer(unit));
+  });
+  panels.OnLocalPlayerIsNotLookingAtAnyCombatUnitEvent.Add(_subscriptions, [this] { HUDViewComp().PointedNickname().Hide(); });
+  Builder().KillCamOverlay()->OnTakingPicture.Add(&panels, [&panels](bool isTaking) { panels.SetAllUnitsPanelVisible(!isTaking); });
 }
 
 // --- The player himself

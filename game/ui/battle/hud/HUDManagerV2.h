@@ -3,6 +3,7 @@
 #include "game/core/config/OptionsManager.h"
 #include "game/ui/battle/hud/HUDManagerBase.h"
 
+class GameplayDamageTextManager;
 class IBattlePlayer;
 class IFirstLookBattlePlayer;
 struct ZoomOverlay;
@@ -14,15 +15,22 @@ enum class KillerType : int32_t;
 // A fighter's display: it hears what happens to him and around him, and tells the widgets.
 class HUDManagerV2 : public HUDManagerBase {
  public:
+  HUDManagerV2();
+  ~HUDManagerV2() override;
+
+  void Clean() override;
+  BattleChatManager* ChatManager() const override { return _chatManager.get(); }
   void SetKillReward(RewardType type) override;
   void SetMovementJoystickActiveState(bool active) override;
 
  private:
   void Subscribe() override;
+  std::unique_ptr<CombatUnitsInfoPanelsManager> CreateInfoPanels(BattleManager& battle) const override;
   void FollowOptions();
   void FollowLocalPlayer();
   void FollowBattle();
   void FollowControls();
+  void FollowInfoPanels();
   IFirstLookBattlePlayer& LocalPlayer() const;
 
   void OnOptionChanged(OptionFieldType type);
@@ -33,4 +41,7 @@ class HUDManagerV2 : public HUDManagerBase {
   void OnSpawnPlayer(IBattlePlayer& player);
   void OnKillPlayer(IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType killerType);
   void OnPlayerRemove(IBattlePlayer& player);
+
+  std::unique_ptr<BattleChatManager> _chatManager;
+  std::unique_ptr<GameplayDamageTextManager> _damageTexts;
 };

@@ -26,6 +26,9 @@
 #include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
 #include "game/ui/kit/PopupInfoV2.h"
+#include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
+#include "game/ui/battle/world/HUDPointedUserNickname.h"
+#include "game/ui/battle/world/pointers/HUDPointerControllers.h"
 
 using namespace engine;
 
@@ -35,7 +38,7 @@ ENGINE_DESCRIBE(HUDCentralRadialProgressBarPanelV2) {
 }
 ENGINE_DESCRIBE(HUDViewV2) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&HUDViewV2::_crossHairs, &HUDViewV2::_hitsPointers, &HUDViewV2::_centerRadialProgressBar,
+  is.Fields<&HUDViewV2::_crossHairs, &HUDViewV2::_hitsPointers, &HUDViewV2::_pointedNickname, &HUDViewV2::_grenadePointerCtrl, &HUDViewV2::_airplaneEnemyPointerCtrl, &HUDViewV2::_centerRadialProgressBar,
             &HUDViewV2::_weaponPanel, &HUDViewV2::_explosiveGrenadeView, &HUDViewV2::_tacticalGrenadeView,
             &HUDViewV2::_healView, &HUDViewV2::_killStreakActivationPanel, &HUDViewV2::_placeKillStreakBtn,
             &HUDViewV2::_pickWpnPanel, &HUDViewV2::_plantingDifusingBtn, &HUDViewV2::_plantingDifusingProgressBar,
@@ -64,7 +67,7 @@ HUDViewV2::~HUDViewV2() = default;
 
 // --- Its life
 
-void HUDViewV2::Init(IBattle& battle) {
+void HUDViewV2::Init(IBattle& battle, BaseHUDScoresV2* scores) {
   _battleMngr = &battle;
   IFirstLookBattlePlayer& player = *battle.LocalPlayer();
   _hudLayout = std::make_unique<HUDLayoutV2>(Owner());
@@ -75,6 +78,10 @@ void HUDViewV2::Init(IBattle& battle) {
   _crossHairs->Init(player.ShotController(), player.WeaponController());
   _toastMsgPanelView->Init(battle.GameMode());
   _healView->Init(player);
+  _grenadePointerCtrl->Init(player.Camera());
+  if (!scores) return;
+  scores->Init(battle);
+  scores->SetOnClickHandler({this, &HUDViewV2::OnScoreButtonClick});
 }
 
 void HUDViewV2::OnShown() {
@@ -99,6 +106,7 @@ void HUDViewV2::ResetView() {
   SetDropBombBtnVisibility(false);
   SetJuggernautOverlayVisibility(false);
   _mgPlaneOverlay->Hide();
+  _grenadePointerCtrl->ResetView();
   _crouchBtnView->UpdateBtnStateSprite(false);
   // He may die with the sight at his eye.
   _crossHairs->SetZoomOverlayState(false, WeaponType::NONE);
@@ -110,6 +118,7 @@ void HUDViewV2::ClearMoments() {
   _bloodOverlay->Hide();
   _crossHairs->ForceResetAllCrosshairs();
   _hitsPointers->HideAll();
+  _pointedNickname->HideHard();
   _centerRadialProgressBar->SetProgress(0);
   _pickWpnPanel->Deactivate();
   _placeKillStreakBtn->ResetView();

@@ -7,11 +7,14 @@
 // This folder holds the battle's display together: the view with its widgets, the builders that make it and its
 // neighbours, and the managers that keep all in step with the battle.
 
+class BaseHUDScoresV2;
+class HUDAirplaneEnemyPointerControllerV2;
 class HUDBloodOverlayV2;
 class HUDBoosterBtnV2;
 class HUDCrossHairsV2;
 class HUDCrouchBtnV2;
 class HUDGrenadeBtnV2;
+class HUDGrenadePointerControllerV2;
 class HUDHitsPointersV2;
 class HUDKillRewardV2;
 class HUDKillStreakActivationPanelV2;
@@ -23,6 +26,7 @@ class HUDPickUpPanelV2;
 class HUDPlaceKillStreakBtnV2;
 class HUDPlantingDifusingButtonV2;
 class HUDPlantingDifusingProgressMarkerV2;
+class HUDPointedUserNickname;
 class HUDToastMessagePanelV2;
 class HUDWeaponPanelV2;
 class IBattle;
@@ -50,7 +54,7 @@ class HUDViewV2 : public BaseHUDObjectV2 {
   ~HUDViewV2() override;
 
   // --- Its life
-  void Init(IBattle& battle);
+  void Init(IBattle& battle, BaseHUDScoresV2* scores);
   void OnShown();
   void ResetView();
   // Puts the controls where the player wants them; while the view sleeps, when it wakes.
@@ -59,6 +63,9 @@ class HUDViewV2 : public BaseHUDObjectV2 {
   // --- Its widgets
   HUDCrossHairsV2& Crosshairs() const { return *_crossHairs; }
   HUDHitsPointersV2& HitPointers() const { return *_hitsPointers; }
+  HUDPointedUserNickname& PointedNickname() const { return *_pointedNickname; }
+  HUDGrenadePointerControllerV2& GrenadePointerCtrl() const { return *_grenadePointerCtrl; }
+  HUDAirplaneEnemyPointerControllerV2& AirplaneEnemyPointerCtrl() const { return *_airplaneEnemyPointerCtrl; }
   HUDWeaponPanelV2& WeaponPanel() const { return *_weaponPanel; }
   HUDGrenadeBtnV2& ExplosiveGrenadeBtn() const { return *_explosiveGrenadeView; }
   HUDGrenadeBtnV2& TacticalGrenadeBtn() const { return *_tacticalGrenadeView; }
@@ -103,6 +110,9 @@ class HUDViewV2 : public BaseHUDObjectV2 {
 
   engine::Ref<HUDCrossHairsV2> _crossHairs;
   engine::Ref<HUDHitsPointersV2> _hitsPointers;
+  engine::Ref<HUDPointedUserNickname> _pointedNickname;
+  engine::Ref<HUDGrenadePointerControllerV2> _grenadePointerCtrl;
+  engine::Ref<HUDAirplaneEnemyPointerControllerV2> _airplaneEnemyPointerCtrl;
   engine::Ref<HUDCentralRadialProgressBarPanelV2> _centerRadialProgressBar;
   engine::Ref<HUDWeaponPanelV2> _weaponPanel;
   engine::Ref<HUDGrenadeBtnV2> _explosiveGrenadeView, _tacticalGrenadeView;

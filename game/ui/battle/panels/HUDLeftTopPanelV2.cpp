@@ -5,24 +5,41 @@
 #include "game/ui/battle/widgets/HUDHealthBarsV2.h"
 #include "game/ui/battle/widgets/HUDImpactsPanelV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/rooms/settings/RoomSettings.h"
+#include "game/ui/battle/panels/HUDPlayerDamageableBattleUnitsHPProgressBar.h"
+#include "game/ui/battle/panels/chat/HUDChatPanels.h"
+#include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
 
 using namespace engine;
 
 ENGINE_DESCRIBE(HUDLeftTopPanelV2) {
-  is.Fields<&HUDLeftTopPanelV2::_healthBars, &HUDLeftTopPanelV2::_impactsPanel>();
+  using P = HUDLeftTopPanelV2;
+  is.Fields<&P::_healthBars, &P::_impactsPanel, &P::_radarPanel, &P::_chatPanel, &P::_chatSamplesPanel, &P::_playerDamageableBattleUnitsHPProgressBar>();
   is.Methods<&HUDLeftTopPanelV2::OnMenuButtonClick>();
+}
+
+void HUDLeftTopPanelV2::OnCreate() {
+  _chatPanel->Init();
+  _chatSamplesPanel->Init();
 }
 
 void HUDLeftTopPanelV2::Init(IBattle& battle) {
   _healthBars->Init(*battle.LocalPlayer());
+  _radarPanel->Init(*battle.LocalPlayer(), battle.RoomSettings().Map->SystemName, battle.GameMode());
+  _radarPanel->Follow(battle);
 }
 
 void HUDLeftTopPanelV2::Fill() {
   _healthBars->UpdateFully();
+  if (_playerDamageableBattleUnitsHPProgressBar->NeedToShow()) _playerDamageableBattleUnitsHPProgressBar->Show();
 }
 
 void HUDLeftTopPanelV2::ResetView() {
+  _chatPanel->ResetView();
+  _chatSamplesPanel->ResetView();
   _impactsPanel->ResetView();
+  _playerDamageableBattleUnitsHPProgressBar->Hide();
 }
 
 void HUDLeftTopPanelV2::ShowImpact(ImpactType type) {

@@ -1,8 +1,12 @@
 #pragma once
 
+#include <cstdint>
+
 // This folder has the panels at the edges of a battle's screen.
 
 class HUDHealthBarsV2;
+class HUDPlayerDamageableBattleUnitsHPProgressBar;
+class HUDRadarPanelV2;
 class IBattle;
 enum class ImpactType : int32_t;
 
@@ -17,6 +21,9 @@ class IHUDLeftTopPanel {
   virtual void ResetView() = 0;  // what comes and goes is gone
 
   virtual HUDHealthBarsV2& HealthBars() const = 0;
+  virtual HUDRadarPanelV2& Radar() const = 0;
+  // A spectator has none.
+  virtual HUDPlayerDamageableBattleUnitsHPProgressBar* PlayerDamageableBattleUnitsHPProgressBar() const = 0;
   virtual void ShowImpact(ImpactType type) = 0;
   virtual void HideImpact(ImpactType type) = 0;
   virtual void OnMenuButtonClick() = 0;

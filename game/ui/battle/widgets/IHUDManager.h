@@ -4,9 +4,13 @@
 
 #include "engine/base/Object.h"
 
+class BaseHUDScoresV2;
+class BattleChatManager;
+class CombatUnitsInfoPanelsManager;
 class HUDBuilderBaseV2;
 class HUDCrossHairsV2;
 class HUDGrenadeBtnV2;
+class HUDGrenadePointerControllerV2;
 class HUDKillStreakActivationPanelV2;
 class HUDPartsVisibilityControllerForGameMode;
 class HUDToastMessagePanelV2;
@@ -18,6 +22,7 @@ class PopupInfoV2;
 enum class RewardType : uint8_t;
 namespace engine {
 class SceneObject;
+struct Vec3;
 }  // namespace engine
 
 // The display over a battle, a fighter's or a spectator's. Whoever stands behind it is an engine::Object.
@@ -40,10 +45,17 @@ class IHUDManager {
   virtual HUDGrenadeBtnV2& TacticalGrenadeBtn() const = 0;
   virtual HUDKillStreakActivationPanelV2& KillStreakActivationPanel() const = 0;
   virtual HUDToastMessagePanelV2& ToastMessagePanel() const = 0;
+  virtual HUDGrenadePointerControllerV2& GrenadePointerCtrl() const = 0;
   virtual engine::SceneObject& FireButton() const = 0;
   virtual engine::SceneObject& ParentForGameUIObjects() const = 0;
   // Null before Initialize.
   virtual HUDPartsVisibilityControllerForGameMode* PartsVisibilityManagerForGameMode() const = 0;
+  virtual CombatUnitsInfoPanelsManager* InfoPanelsMngr() const = 0;
+  virtual BattleChatManager* ChatManager() const = 0;  // and always for a spectator
+
+  // One more panel of scores, which follows the battle as the display's own does; null where that has none. With
+  // `removeColliders` the pointer passes through it.
+  virtual BaseHUDScoresV2* InstantiateHUDScoresPanelCopy(engine::SceneObject& parent, bool removeColliders) = 0;
 
   // --- Three parts come and go each by itself: the view with the scores, the corners at the left, and the kill feed.
   virtual void ShowHUD() = 0;
@@ -52,6 +64,11 @@ class IHUDManager {
   virtual void HideHUDTopLeftPanel() = 0;
   virtual void ActivateMessagesTable() = 0;
   virtual void HideMessageTable() = 0;
+  // These leave the table's rows as they are.
+  virtual void ShowInGameMessagesPanel() = 0;
+  virtual void HideInGameMessagesPanel() = 0;
+  virtual void SetSmallMessagesTablePosition(const engine::Vec3& position) = 0;
+  virtual void ResetSmallMessagesTablePositionToDefault() = 0;
 
   // --- A spectator's does nothing of these.
   virtual void SetKillReward(RewardType type) = 0;

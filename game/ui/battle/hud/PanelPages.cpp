@@ -1,0 +1,295 @@
+#include "engine/render/Camera.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
+#include "game/battle/contracts/BattleUnitViewBase.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/protocol/CustomTypes.h"
+#include "game/battle/protocol/events/CombatEvents.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/panels/HUDLeftTopPanelSpectator.h"
+#include "game/ui/battle/panels/HUDLeftTopPanelV2.h"
+#include "game/ui/battle/panels/HUDPlayerDamageableBattleUnitsHPProgressBar.h"
+#include "game/ui/battle/panels/chat/BattleChatManager.h"
+#include "game/ui/battle/panels/chat/BattleChatView.h"
+#include "game/ui/battle/panels/messages/InGameMessagesControllerV2.h"
+#include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
+#include "game/ui/battle/panels/scores/HUDScoresDeathmatchV2.h"
+#include "game/ui/battle/panels/scores/HUDScoresV2.h"
+#include "game/ui/battle/popups/chat/ChatPopup.h"
+#include "game/ui/battle/widgets/BattleGallery.h"
+#include "game/ui/battle/widgets/HUDHealthBarsV2.h"
+#include "game/ui/battle/widgets/KeyCap.h"
+#include "game/ui/battle/world/HUDPointedUserNickname.h"
+#include "game/ui/battle/world/damage/DamageCanvasManager.h"
+#include "game/ui/battle/world/damage/GameplayDamageText.h"
+#include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
+#include "game/ui/battle/world/info/ThirdLookCombatUnitInfoPanel.h"
+#include "game/ui/battle/world/pointers/HUDPointerControllers.h"
+#include "game/ui/kit/PopupManagerV2.h"
+
+using namespace engine;
+
+// The gallery's pages of the panels at the screen's edges, and of the signs in the world.
+
+namespace {
+
+using enum BattleTeam;
+
+// They have a place, a side and a name, and no body.
+class PosedFighter : public ThirdLookBattlePlayer {
+ public:
+  void Pose(int userID, const char* name) {
+    _profile = {.UserID = userID, .UserName = name};
+    _isDead = false;
+  }
+  void Fall() { _isDead = true; }
+  void SetTeam(BattleTeam team) override { Combatant::SetTeam(team); }
+};
+
+class PosedUnit : public BattleUnitViewBase {
+ public:
+  PosedUnit() {
+    _isDead = false;
+    _health = 240;
+    _maxHealth = 400;
+  }
+  bool MustTakePartInAutoAiming() const override { return false; }
+  bool MustShowCombatUnitInfoPanel() const override { return true; }
+  bool MustBeVisibleOnRadar() const override { return true; }
+};
+
+Camera& GalleryEye() {
+  return *Camera::Main();
+}
+
+// So many metres to the right of the viewer, above his feet, and ahead.
+template <class T>
+T& PoseAt(const Vec3& place, BattleTeam team, float heading = 0) {
+  const SceneObject& eye = GalleryEye().Owner();
+  const Quat turn = Quat::Euler(0, eye.EulerAngles().y, 0);
+  SceneObject& object = SceneObject::Create("Posed");
+  object.SetActive(false);
+  object.SetPositionAndRotation(eye.Position() + turn * place - Vec3::Up() * 1.7f, turn * Quat::Euler(0, heading, 0));
+  T& posed = object.AddComponent<T>();
+  posed.SetTeam(team);
+  return posed;
+}
+
+PosedFighter& FighterAt(const Vec3& place, BattleTeam team, float heading = 0, int userID = 0, const char* name = "") {
+  PosedFighter& fighter = PoseAt<PosedFighter>(place, team, heading);
+  fighter.Pose(userID, name);
+  return fighter;
+}
+
+PosedUnit& UnitAt(const Vec3& place, BattleTeam team, BattleUnitType type, GrenadeType grenade = GrenadeType::None) {
+  PosedUnit& unit = PoseAt<PosedUnit>(place, team);
+  unit.UnitType = type;
+  unit.GType = grenade;
+  return unit;
+}
+
+// --- The radar
+
+HUDLeftTopPanelV2& ShowLeftPanels() {
+  auto& panel = BattleGallery::Show<HUDLeftTopPanelV2>("Battle/HUD/LeftTopPanel");
+  panel.HealthBars().FillHealth(100, 100);
+  panel.HealthBars().FillArmor(25, 25);
+  HUDRadarPanelV2& radar = panel.Radar();
+  PosedFighter& me = FighterAt({}, Swat);
+  radar.Init(me, "Harbor", me.Owner().AddComponent<HUDLeftTopPanelSpectator>());
+  radar.ShowAllPoints = true;
+  radar.AddPoint(FighterAt({-8, 0, 4}, Swat, 30));
+  radar.AddPoint(FighterAt({20, 0, -40}, Swat, 200));
+  for (const Vec3 place : {Vec3{5, 0, 15}, Vec3{16, 3, 6}, Vec3{-30, 0, 40}}) radar.AddPoint(FighterAt(place, Terror));
+  for (PosedFighter* const fallen : {&FighterAt({-12, 0, -10}, Swat), &FighterAt({-3, 0, 12}, Terror)}) {
+    radar.AddPoint(*fallen);
+    fallen->Fall();
+    radar.KillPoint(*fallen);
+  }
+  return panel;
+}
+
+HUDRadarPanelV2& ShowRadarWithUnits() {
+  HUDLeftTopPanelV2& panel = ShowLeftPanels();
+  HUDRadarPanelV2& radar = panel.Radar();
+  PosedUnit& turret = UnitAt({9, 0, -6}, Swat, BattleUnitType::Turret);
+  radar.AddPoint(turret);
+  radar.AddPoint(UnitAt({-17, 0, 10}, Terror, BattleUnitType::Dog));
+  radar.AddPoint(UnitAt({-2, 0, -15}, Swat, BattleUnitType::Grenade, GrenadeType::Explosive));
+  radar.AddPoint(UnitAt({40, -3, -8}, Swat, BattleUnitType::BombInBombGameMode));
+  panel.PlayerDamageableBattleUnitsHPProgressBar()->UpdateView(turret);
+  return radar;
+}
+
+// --- Messages
+
+std::vector<BattleChatMessage> SomeChat() {
+  const auto line = [](int actor, const char* name, BattleTeam team, const char* text, bool isToTeam) {
+    return BattleChatMessage{actor, name, team, text, isToTeam ? Swat : BattleTeam{0}, 0, Swat, 1};
+  };
+  return {line(2, "Ranger_07", Swat, "Two at the crane, one of them up on the containers. Careful!", true),
+          line(3, "<b>Капитан</b>", Terror, "Хорошая игра!", false), line(1, "Player", Swat, "On my way", true)};
+}
+
+void ShowMessages() {
+  auto& table = BattleGallery::Show<InGameMessagesControllerV2>("Battle/Panels/Messages");
+  BattleGallery::AtLast([&table] {
+    const PosedFighter &me = FighterAt({}, Swat, 0, 1, "Player"), &mate = FighterAt({}, Swat, 0, 2, "Ranger_07");
+    const PosedFighter &foe = FighterAt({}, Terror, 0, 3, "Капитан"), &other = FighterAt({}, Terror, 0, 4, "WWWWWWWWWWWWWWWWWWWW");
+    const auto kill = [&](const PosedFighter& killer, const PosedFighter& victim, WeaponType type, PlayerHitZone zone) {
+      FragKill frag(killer, victim, me.UserID());
+      frag.KillerType = battle::KillerType::Weapon;
+      frag.KillerDamageSourceInnerType = static_cast<uint8_t>(type);
+      frag.PlayerHitZone = zone;
+      return frag;
+    };
+    FragKill frags[] = {kill(me, foe, WeaponType::GATLING_GUN, PlayerHitZone::HEAD), kill(other, mate, WeaponType::FLAMER, PlayerHitZone::BASE),
+                        kill(mate, other, WeaponType::FLAMER, PlayerHitZone::NUTS), kill(mate, other, WeaponType::FLAMER, PlayerHitZone::NUTS),
+                        kill(foe, foe, WeaponType::NONE, PlayerHitZone::BASE)};
+    frags[3].SetAssistant(me, Swat);
+    for (const FragKill& frag : frags) table.OnFrag(std::array{&frag});
+    table.OnAddUser(ScorePlayer(mate.Profile(), Swat));
+    table.OnRemoveUser(ScorePlayer(foe.Profile(), Terror));
+    for (const BattleChatMessage& message : SomeChat()) table.OnChatMessage(message);
+  }, 0.2f);
+}
+
+void FillChatIn(const SceneObject& screen) {
+  for (const BattleChatMessage& message : SomeChat()) screen.GetComponentInChildren<BattleChatView>()->OnChatMessage(message);
+}
+
+SceneObject& OpenWithAFinger(std::string_view toggle) {
+  SceneObject& panel = ShowLeftPanels().Owner();
+  auto& touch = *panel.GetComponent<TouchScreenSwitch>();
+  touch.SetEnabled(false);
+  touch.Show(true);
+  Templates::FindPart(panel, toggle)->GetComponent<Toggle>()->SetOn(true);
+  return panel;
+}
+
+void ShowChatPopupPage() {
+  GameScore score(GameModeType::TEAM_DEATHMATCH, Swat);
+  int userID = 0;
+  for (const char* const name : {"Player", "Ranger_07", "WWWWWWWWWWWWWWWWWWWW", "Капитан"}) {
+    score.AddPlayer({.UserID = ++userID, .UserName = name, .Level = userID * 9}, Swat);
+  }
+  ChatPopup& popup = *PopupManagerV2::Instance().Show<ChatPopup>();
+  popup.Init(score, 1);
+  FillChatIn(popup.Owner());
+}
+
+// --- Scores
+
+template <class T>
+T& ScoresInRow(const std::string& name, int row) {
+  T& scores = BattleGallery::Show<T>("Battle/Panels/" + name);
+  UiRect& rect = UiRect::Of(scores.Owner());
+  rect.SetAnchoredPosition(rect.AnchoredPosition() - Vec2{0, 110.0f * row});
+  scores.FillTime(427 - 120 * row);
+  return scores;
+}
+
+void ShowScoresOfModes() {
+  ScoresInRow<HUDScoresV2>("TeamScores", 0).Fill({Terror, 7}, {Swat, 38}, 50);
+  ScoresInRow<HUDScoresV2>("ControlPointScores", 1).Fill({Swat, 640}, {Terror, 215}, 1000);
+  auto& deathmatch = ScoresInRow<HUDScoresDeathmatchV2>("DeathmatchScores", 2);
+  deathmatch.FillPlace(10);
+  deathmatch.FillKills(12, 30);
+  deathmatch.FillLeader(27);
+  auto& gunGame = ScoresInRow<HUDScoresGunGame>("GunGameScores", 3);
+  gunGame.FillPlace(2);
+  gunGame.FillLeader(5);
+  std::vector<int> ladder;
+  for (const auto& weapon : ShopManager::Instance().Weapons) ladder.push_back(weapon->ItemID);
+  ladder.resize(10);
+  gunGame.FillStage(2, ladder);
+  gunGame.OnPlayerKillsChanged();
+}
+
+// --- In the world
+
+template <class Panel = ThirdLookBattlePlayerInfoPanel>
+Panel& InfoAt(const Vec3& place, bool isEnemy, const char* look = CombatUnitsInfoPanelsManager::kFighterPanel) {
+  Panel& panel = *Templates::Instantiate(look)->GetComponent<Panel>();
+  panel.Init(FighterAt(place, isEnemy ? Terror : Swat), isEnemy);
+  panel.SetTotalVisibility(true);
+  panel.CustomLateUpdate(GalleryEye().Owner());
+  return panel;
+}
+
+void ShowMarkers() {
+  InfoAt({-9, 1.7f, 30}, false);
+  InfoAt({14, 1.7f, 60}, true);
+  InfoAt({-5, 1.7f, 8}, false).SetHealBoosterVisibility(true);
+  InfoAt({5, 1.7f, 9}, false).ShowBombPlantingIndicator(2000, 5000);
+  BattleGallery::AtLast([] {
+    for (const bool isEnemy : {false, true}) {
+      ThirdLookBattlePlayerInfoPanel& hurt = InfoAt({isEnemy ? 0.6f : -1.0f, 1.7f, 6}, isEnemy);
+      hurt.SetHP(0.6f, true);
+      hurt.SetArmor(0.4f, true);
+      hurt.ShowBlindIndicator(isEnemy ? 100 : 30);
+      if (!isEnemy) hurt.ShowBombDefusingIndicator(1000, 5000);
+    }
+    InfoAt<ThirdLookCombatUnitInfoPanel>({3, 0, 7}, true, "Battle/World/TurretInfo").SetHP(0.3f, true);
+    InfoAt<ThirdLookCombatUnitInfoPanel>({-2, 0, 5}, false, "Battle/World/ShieldInfo").SetArmor(0.7f, true);
+
+    auto& numbers = *Templates::Instantiate("Battle/World/DamageCanvas")->GetComponent<DamageCanvasManager>();
+    const Vec3 head = FighterAt({0.6f, 1.9f, 6}, Terror).WorldPosition();
+    for (const auto& [damage, zone] : {std::pair{20, PlayerHitZone::BASE}, {20, PlayerHitZone::BASE}, {35, PlayerHitZone::HEAD}}) {
+      numbers.SetDamage(head, GalleryEye(), {.TargetID = 1, .HitZone = zone, .HealthDamage = damage});
+    }
+    Templates::Instantiate("Battle/World/DamageText")->GetComponent<GameplayDamageText>()->Show(GalleryEye().Owner(), FighterAt({-3, 1.5f, 7}, Terror).Owner(), 60, 8, PlayerHitZone::BASE, false);
+  }, 0.2f);
+}
+
+void ShowPointers() {
+  HUDViewV2& view = BattleGallery::Show<HUDViewV2>("Battle/HUD/View");
+  view.PointedNickname().Fill("[OWL] Ranger_07", true);
+  HUDGrenadePointerControllerV2& grenades = view.GrenadePointerCtrl();
+  grenades.Init(&GalleryEye());
+  int id = 0;
+  for (const auto& [place, name] : {std::pair{Vec3{2, 1, 8}, "Frag"}, {Vec3{-6, 1, 1}, "Flash"}, {Vec3{3, 0, -4}, "Fire"}}) {
+    grenades.AddPointer(++id, FighterAt(place, Terror).Owner(), name, 0.2f);
+  }
+  SceneObject& fromAbove = view.AirplaneEnemyPointerCtrl().Owner();
+  for (const Vec3 place : {Vec3{-5, 1, 14}, Vec3{40, 4, 12}}) {
+    auto& pointer = SceneObject::Clone(*fromAbove.GetComponentInChildren<HUDUIPointerToWorldV2>(true), &fromAbove);
+    pointer.Init(&GalleryEye(), FighterAt(place, Terror).Owner(), 0);
+    pointer.Enable();
+  }
+}
+
+const BattleGallery::Pages panelPages = {
+    {"PanelsFight",
+     [] {
+       ShowLeftPanels();
+       ScoresInRow<HUDScoresV2>("TeamScores", 0).Fill({Swat, 24}, {Terror, 19}, 50);
+       ShowMessages();
+     }},
+    {"PanelsModes",
+     [] {
+       ShowScoresOfModes();
+       HUDRadarPanelV2& radar = ShowRadarWithUnits();
+       radar.SetScaningActive(true);
+       radar.SetTeammateUsedAntiRadarIndicatorState(true);
+     }},
+    {"PanelsPointers",
+     [] {
+       ShowPointers();
+       HUDRadarPanelV2& radar = ShowLeftPanels().Radar();
+       radar.SetNoiseEffectState(true);
+       radar.SetEnemyUsedRadarIndicatorState(true);
+     }},
+    {"PanelsMarkers", &ShowMarkers},
+    {"PanelsChat", [] { FillChatIn(OpenWithAFinger("WriteBtn")); }},
+    {"PanelsSamples", [] { OpenWithAFinger("SamplesBtn"); }},
+    {"PanelsChatPopup", &ShowChatPopupPage},
+};
+
+}  // namespace

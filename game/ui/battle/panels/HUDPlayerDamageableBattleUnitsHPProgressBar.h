@@ -1,0 +1,45 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/core/types/BattleUnitType.h"
+#include "game/ui/battle/widgets/BaseHUDObjectV2.h"
+
+class BattleUnitViewBase;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// The health of the player's own turret, dog or vehicle, or its armour where it has only that. Of several it shows the
+// kind that was hit last, and each kind for a moment at least.
+class HUDPlayerDamageableBattleUnitsHPProgressBar : public BaseHUDObjectV2 {
+ public:
+  struct BattleUnitNameToIconBindData {
+    BattleUnitType _bt = BattleUnitType::None;
+    std::string _iconName;
+    static void Describe(engine::ClassBuilder<BattleUnitNameToIconBindData>& is);
+  };
+
+  void UpdateView(const BattleUnitViewBase& unit);  // it is new, or was hit
+  void Remove(const BattleUnitViewBase& unit);
+  bool NeedToShow() const { return !_activeBattleUnits.empty(); }
+  void Show() { Owner().SetActive(true); }
+  void Hide() { Owner().SetActive(false); }
+
+  static void Describe(engine::ClassBuilder<HUDPlayerDamageableBattleUnitsHPProgressBar>& is);
+
+ private:
+  void RefillCurrent(const BattleUnitViewBase& unit);
+
+  float _minSecToStay = 1;
+  engine::Ref<engine::Image> _icon, _progressBar;
+  engine::Ref<engine::Text> _hpLabel;
+  std::vector<BattleUnitNameToIconBindData> _battleUnitNameToIconBindData;
+
+  std::vector<engine::Ref<const BattleUnitViewBase>> _activeBattleUnits;
+  std::optional<BattleUnitType> _currentType;
+  float _nextTimeToChangeWillBeAllowed = 0;
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <span>
+
+#include "engine/ui/UiRect.h"
+#include "game/ui/battle/panels/messages/InGameMessageViews.h"
+
+class BattleChatManager;
+class IBattle;
+
+// The kill feed at the right, and at the left who joins, who leaves and what is said. Its template holds one sleeping
+// row of each kind; rows whose time is up are used again.
+class InGameMessagesControllerV2 : public engine::Component {
+ public:
+  // From now on it hears the scoreboard, and the chat where there is one.
+  void Init(IBattle& battle, BattleChatManager* chat);
+  void ResetView();
+
+  void OnFrag(std::span<const FragKill* const> frags);
+  void OnDeleteFrag(const FragKill& frag);
+  void OnAddUser(const ScorePlayer& player);
+  void OnRemoveUser(const ScorePlayer& player);
+  void OnChatMessage(const BattleChatMessage& message);
+
+  void SetPosition(const engine::Vec3& localPosition) { _table->Owner().SetLocalPosition(localPosition); }
+  void ResetPositionToDefault() { SetPosition(_defaultLocalPos); }
+  void SetVisibility(bool isVisible);  // the rows come and go all the same
+
+  static void Describe(engine::ClassBuilder<InGameMessagesControllerV2>& is);
+
+ private:
+  MessageReader Reader() const;
+  void KeepToMostLines();
+
+  engine::Ref<engine::CanvasGroup> _mainCanvasGroup;
+  engine::Ref<engine::UiRect> _table;
+  engine::Ref<engine::SceneObject> _panel, _fragPanel;
+  engine::Color _redTeamColor{1, 0, 0, 1}, _blueTeamColor{0, 0, 1, 1}, _deathMatchColor{0.5f, 0.5f, 0.5f, 1};
+  engine::Color _selfKillCollor = engine::Color::FromBytes(255, 235, 4);
+  engine::Vec3 _defaultLocalPos;
+  int _mostLines = 6;  // at the left: a flood of them must not cover the fight
+  engine::Ref<IBattle> _battle;
+};

@@ -1,0 +1,120 @@
+#include "game/ui/battle/panels/scores/HUDScoresDeathmatchV2.h"
+
+#include "engine/base/Format.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
+#include "game/ui/battle/panels/messages/FragSigns.h"
+#include "game/ui/kit/motion/Tweens.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(HUDScoresWithoutTeams) {
+  is.Base<BaseHUDScoresV2>();
+  is.Fields<&HUDScoresWithoutTeams::_placeValueLabel, &HUDScoresWithoutTeams::_bestPlayerScoreLabel>();
+}
+ENGINE_DESCRIBE(HUDScoresDeathmatchV2) {
+  is.Base<HUDScoresWithoutTeams>();
+  is.Fields<&HUDScoresDeathmatchV2::_scoreValueLabel>();
+}
+ENGINE_DESCRIBE(HUDScoresGunGame) {
+  using G = HUDScoresGunGame;
+  is.Base<HUDScoresWithoutTeams>();
+  is.Fields<&G::_firstKill, &G::_secondKill, &G::_nextWpn, &G::_firstKillAlphaTween, &G::_secondKillAlphaTween, &G::_nextLoc, &G::_progressLabel, &G::_activeSkullColor, &G::_inactiveSkullColor>();
+}
+
+void HUDScoresWithoutTeams::FillPlace(int place) {
+  _placeValueLabel->SetText(ToText(place));
+}
+
+void HUDScoresWithoutTeams::FillLeader(std::optional<int> hisScore) {
+  _bestPlayerScoreLabel->Owner().SetActive(hisScore.has_value());
+  if (hisScore) _bestPlayerScoreLabel->SetText(Format("1st {0}", *hisScore));
+}
+
+const ScorePlayer* HUDScoresWithoutTeams::MyScore() const {
+  return Score().GetPlayer(Battle().LocalPlayer()->UserID());
+}
+
+const ScorePlayer* HUDScoresWithoutTeams::Leader() const {
+  return Score().Teams().front().GetBestPlayer();
+}
+
+// --- Deathmatch
+
+void HUDScoresDeathmatchV2::FillKills(int kills, int fragLimit) {
+  _scoreValueLabel->SetText(Format("<color=#FFFFFF>{0}</color><color=#C0BCB5>/{1}</color>", kills, fragLimit));
+}
+
+void HUDScoresDeathmatchV2::UpdateScores() {
+  if (const ScorePlayer* const me = MyScore()) {
+    FillPlace(me->Position);
+    FillKills(me->Kills, FragLimit());
+  }
+  FillLeader(Leader() ? std::optional(Leader()->Kills) : std::nullopt);
+}
+
+// --- Gun game
+
+void HUDScoresGunGame::Init(IBattle& battle) {
+  HUDScoresWithoutTeams::Init(battle);
+  battle.GameMode().OnWarmupFinishedEvent.Remove(this, &HUDScoresGunGame::OnWarmupFinished);
+  battle.GameMode().OnWarmupFinishedEvent.Add(this, &HUDScoresGunGame::OnWarmupFinished);
+}
+
+void HUDScoresGunGame::UpdateScores() {
+  if (const ScorePlayer* const me = MyScore()) FillPlace(me->Position);
+}
+
+void HUDScoresGunGame::FillStage(int stage, std::span<const int> weaponIDs) {
+  const int count = static_cast<int>(weaponIDs.size());
+  const bool isFinal = stage + 1 >= count;
+  _progressLabel->SetText(Format("{0}/{1}", stage + 1, count));
+  _nextLoc->SetTerm(isFinal ? "Battlescreens/txtFinal" : "Battlescreens/txtNext");
+  const Weapon* const next = count > 0 ? FindItem(ShopManager::Instance().Weapons, weaponIDs[Clamp(stage + 1, 0, count - 1)]) : nullptr;
+  _nextWpn->SetEnabled(next != nullptr);
+  if (next) _nextWpn->SetSprite(FragSigns::OfWeapon(*next));
+}
+
+void HUDScoresGunGame::OnPlayerKillsChanged() {
+  Light(*_firstKill, *_firstKillAlphaTween);
+}
+
+void HUDScoresGunGame::OnPlayerWpnDataChanged(int stage, std::span<const int> weaponIDs) {
+  const bool isFinal = stage + 1 == std::ssize(weaponIDs);
+  _secondKill->Owner().SetActive(!isFinal);
+  if (isFinal || stage < _prevStageIndex) {
+    PutOut(*_firstKill, *_firstKillAlphaTween);
+  } else {
+    Light(*_firstKill, *_firstKillAlphaTween);
+    Light(*_secondKill, *_secondKillAlphaTween);
+    _secondKillAlphaTween->AddOnFinished({this, [this] {
+                                            PutOut(*_firstKill, *_firstKillAlphaTween);
+                                            PutOut(*_secondKill, *_secondKillAlphaTween);
+                                          }});
+  }
+  _prevStageIndex = stage;
+  FillStage(stage, weaponIDs);
+}
+
+void HUDScoresGunGame::OnWarmupFinished() {
+  _firstKill->SetColor(_inactiveSkullColor);
+  _secondKill->SetColor(_inactiveSkullColor);
+  _firstKillAlphaTween->PlayReverse();
+  _secondKillAlphaTween->PlayReverse();
+}
+
+void HUDScoresGunGame::Light(Image& skull, TweenAlphaV3& fade) const {
+  if (fade.Value() < 1) fade.PlayForward();
+  skull.SetColor(_activeSkullColor);
+}
+
+void HUDScoresGunGame::PutOut(Image& skull, TweenAlphaV3& fade) const {
+  fade.JumpTo(0);
+  skull.SetColor(_inactiveSkullColor);
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <span>
+
+#include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
+
+class TweenAlphaV3;
+struct ScorePlayer;
+namespace engine {
+class Image;
+class LocalisedText;
+}  // namespace engine
+
+// Where all fight against all: the player's place, and how far the leader is.
+class HUDScoresWithoutTeams : public BaseHUDScoresV2 {
+ public:
+  void FillPlace(int place);
+  void FillLeader(std::optional<int> hisScore);  // without one, nobody leads
+  static void Describe(engine::ClassBuilder<HUDScoresWithoutTeams>& is);
+
+ protected:
+  // Null where there is none.
+  const ScorePlayer* MyScore() const;
+  const ScorePlayer* Leader() const;
+
+ private:
+  engine::Ref<engine::Text> _placeValueLabel, _bestPlayerScoreLabel;
+};
+
+// It counts kills.
+class HUDScoresDeathmatchV2 : public HUDScoresWithoutTeams {
+ public:
+  void FillKills(int kills, int fragLimit);
+  void UpdateScores() override;
+  static void Describe(engine::ClassBuilder<HUDScoresDeathmatchV2>& is);
+
+ private:
+  engine::Ref<engine::Text> _scoreValueLabel;
+};
+using CS_HUDScoresDeathmatch = HUDScoresDeathmatchV2;
+
+// It counts the stages of a ladder of weapons; two skulls are the kills with the weapon in hand. Stages count from 0,
+// and `weaponIDs` is the whole ladder.
+class HUDScoresGunGame : public HUDScoresWithoutTeams {
+ public:
+  void Init(IBattle& battle) override;
+  void UpdateScores() override;
+
+  void FillStage(int stage, std::span<const int> weaponIDs);
+  void OnPlayerKillsChanged();
+  void OnPlayerWpnDataChanged(int stage, std::span<const int> weaponIDs);
+  void OnWarmupFinished();
+
+  static void Describe(engine::ClassBuilder<HUDScoresGunGame>& is);
+
+ private:
+  void Light(engine::Image& skull, TweenAlphaV3& fade) const;
+  void PutOut(engine::Image& skull, TweenAlphaV3& fade) const;
+
+  engine::Ref<engine::Image> _firstKill, _secondKill, _nextWpn;
+  engine::Ref<TweenAlphaV3> _firstKillAlphaTween, _secondKillAlphaTween;
+  engine::Ref<engine::LocalisedText> _nextLoc;
+  engine::Ref<engine::Text> _progressLabel;
+  engine::Color _activeSkullColor = engine::Color::FromBytes(255, 235, 4), _inactiveSkullColor;
+  int _prevStageIndex = 0;
+};

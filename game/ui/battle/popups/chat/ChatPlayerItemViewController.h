@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/base/Callback.h"
+#include "engine/ui/List.h"
+#include "game/battle/contracts/Ids.h"
+#include "game/core/types/BattleTeam.h"
+
+class GameScore;
+struct ScorePlayer;
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// One player in the chat's list. A click hands over his name.
+class ChatPlayerItemView : public engine::Component {
+ public:
+  using NameHandler = engine::Callback<const std::string&>;
+
+  void Fill(const ScorePlayer& player, BattleTeam localPlayerTeam, NameHandler onPlayerClicked);
+  void OnPlayerClicked();
+  static void Describe(engine::ClassBuilder<ChatPlayerItemView>& is);
+
+ private:
+  engine::Ref<engine::Text> _nameLabel;
+  engine::Ref<engine::Image> _rankIcon;
+  engine::Color _redTeamColor = engine::Color::FromBytes(0xFE, 0xB7, 0xB7);
+  engine::Color _blueTeamColor = engine::Color::FromBytes(0xA2, 0xE3, 0xFE);
+  NameHandler _onPlayerClicked;
+};
+
+// The player's teammates, or all the others. It follows who joins and who leaves.
+class ChatPlayerItemViewController : public engine::Component {
+ public:
+  void Init(GameScore& gameScore, UserId localUserID, ChatPlayerItemView::NameHandler onPlayerClicked);
+  void Fill(bool isTeamPlayers);
+  static void Describe(engine::ClassBuilder<ChatPlayerItemViewController>& is);
+
+ private:
+  engine::ListOf<ChatPlayerItemView> _playerListGrid;
+  bool _isTeamPlayers = true;
+  engine::Ref<GameScore> _gameScore;
+  UserId _localUserID;
+  ChatPlayerItemView::NameHandler _onPlayerClicked;
+};

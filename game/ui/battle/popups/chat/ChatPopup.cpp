@@ -1,0 +1,53 @@
+#include "game/ui/battle/popups/chat/ChatPopup.h"
+
+#include "engine/input/Devices.h"
+#include "engine/ui/InputField.h"
+#include "game/input/actions/InputActionWrappers.h"
+#include "game/input/battle/BattleInputController.h"
+#include "game/ui/battle/panels/chat/BattleChatManager.h"
+#include "game/ui/battle/panels/chat/BattleChatView.h"
+#include "game/ui/battle/popups/chat/ChatPlayerItemViewController.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(ChatPopup) {
+  is.Base<PopupInfoV2>();
+  is.Fields<&ChatPopup::_chat, &ChatPopup::_target, &ChatPopup::_chatPlayerPanel>();
+}
+
+void ChatPopup::OnCreate() {
+  _target->OnChanged.Add(this, [this](bool isTeam) { _chatPlayerPanel->Fill(isTeam); });
+  _chat->Input().OnSubmit.Add(this, [this](const std::string&) { TakeKeyboard(); });
+}
+
+void ChatPopup::OnStart() {
+  TakeKeyboard();
+}
+
+void ChatPopup::Init(GameScore& gameScore, int localUserID) {
+  _chatPlayerPanel->Init(gameScore, localUserID, {this, &ChatPopup::OnPlayerClicked});
+  _chatPlayerPanel->Fill(BattleChatManager::SelectedBattleMsgTargetMode == BattleChatManager::MsgTargetMode::Team);
+}
+
+void ChatPopup::OnPlayerClicked(const std::string& name) {
+  _chat->Input().SetText(name + " ");
+  TakeKeyboard();
+}
+
+// A phone's keyboard would cover what he came to read.
+void ChatPopup::TakeKeyboard() {
+  if (!Devices::HasTouchScreen()) _chat->Input().Activate();
+}
+
+void ChatPopup::TryInitPopupInputActionMap() {
+  IBattleInputUIController* const input = BattleInputController::CurrentInputCtrlForUI.Get();
+  if (!input) return;
+  _inputActionsWrapper = dynamic_cast<UI_ChatPopup_InputActionWrapper*>(&input->EnableUIActionMapForPopup(Owner().InstanceId(), CurrentType()));
+  if (_inputActionsWrapper) _inputActionsWrapper->OnChatPopupCloseInputActionPerformedEvent.Add(this, &ChatPopup::OnCloseBtnClicked);
+}
+
+void ChatPopup::TryCleanPopupInputActionMap() {
+  if (_inputActionsWrapper) _inputActionsWrapper->OnChatPopupCloseInputActionPerformedEvent.RemoveReceiver(*this);
+  _inputActionsWrapper = nullptr;
+  PopupInfoV2::TryCleanPopupInputActionMap();
+}

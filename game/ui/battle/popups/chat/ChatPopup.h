@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/ui/kit/PopupInfoV2.h"
+
+// This folder is the battle's chat as a popup.
+
+class BattleChatView;
+class ChatPlayerItemViewController;
+class ChatTargetToggles;
+class GameScore;
+struct UI_ChatPopup_InputActionWrapper;
+
+// The chat with the list of those who would hear. With a keyboard the player can write at once, line after line.
+class ChatPopup : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::ChatPopup;
+
+  void Init(GameScore& gameScore, int localUserID);
+  void OnCloseBtnClicked() override { Destroy(); }
+
+  void OnCreate() override;
+  void OnStart() override;
+  static void Describe(engine::ClassBuilder<ChatPopup>& is);
+
+ private:
+  void TryInitPopupInputActionMap() override;
+  void TryCleanPopupInputActionMap() override;
+  void OnPlayerClicked(const std::string& name);
+  void TakeKeyboard();
+
+  engine::Ref<BattleChatView> _chat;
+  engine::Ref<ChatTargetToggles> _target;
+  engine::Ref<ChatPlayerItemViewController> _chatPlayerPanel;
+  engine::Ref<UI_ChatPopup_InputActionWrapper> _inputActionsWrapper;
+};

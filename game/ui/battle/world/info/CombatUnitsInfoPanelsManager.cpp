@@ -1,0 +1,192 @@
+#include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
+
+#include "engine/base/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Template.h"
+#include "game/battle/contracts/BaseCombatUnit.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/control/aim/PlayerVisibilityManager.h"
+#include "game/battle/control/cameras/BattleCameraManager.h"
+#include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/profile/items/AdditionalValues.h"
+#include "game/ui/battle/world/info/ThirdLookCombatUnitInfoPanel.h"
+
+using namespace engine;
+
+CombatUnitsInfoPanelsManager::~CombatUnitsInfoPanelsManager() {
+  SceneObject::DestroyNow(_root.Get());
+}
+
+void CombatUnitsInfoPanelsManager::Start() {
+  _root = &SceneObject::Create("InfoPanels");
+  FollowBattle();
+  for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {
+    if (player && !player->IsLocalPlayer()) OnSpawnPlayer(*player);
+  }
+}
+
+void CombatUnitsInfoPanelsManager::FollowBattle() {
+  BattleManager& battle = *_battle;
+  battle.OnLateUpdateEvent.Add(this, &CombatUnitsInfoPanelsManager::CustomLateUpdate);
+  battle.OnSpawnPlayer.Add(this, [this](IBattlePlayer* player, bool success) {
+    if (player && success) OnSpawnPlayer(*player);
+  });
+  battle.OnPlayerKilled.Add(this, [this](IBattlePlayer&, IBattlePlayer& victim, auto&&...) { OnKillPlayer(victim); });
+  battle.OnPlayerRemoved.Add(this, [this](IBattlePlayer& player) {
+    if (const auto* const unit = dynamic_cast<BaseThirdLookCombatUnit*>(&player)) RemoveCombatUnit(*unit);
+  });
+  battle.OnWorldStateChangedEvent.Add(this, [this](WorldStateType state) { _root->SetActive(state != WorldStateType::Finish); });
+  battle.GameMode().PlayerVisibilityManager().OnPlayerVisibilityStateChangeEvent.Add(this, [this](BaseThirdLookCombatUnit& unit) {
+    if (ThirdLookCombatUnitInfoPanel* const panel = PanelOf(unit)) panel->SetTotalVisibility(IsCombatUnitVisible(unit));
+  });
+  battle.LocalPlayer()->OnTeamChangedEvent.Add(this, [this](auto&&...) {
+    for (const Entry& entry : _thirdLookCombatUnits) {
+      if (entry.unit) entry.panel->UpdateIsEnemyFlag(IsEnemyForLocalPlayer(*entry.unit));
+    }
+    UpdateVisibilities();
+  });
+}
+
+// --- Who has a panel
+
+ThirdLookCombatUnitInfoPanel* CombatUnitsInfoPanelsManager::PanelOf(const BaseThirdLookCombatUnit& unit) const {
+  for (const Entry& entry : _thirdLookCombatUnits) {
+    if (entry.unit == &unit) return entry.panel.Get();
+  }
+  return nullptr;
+}
+
+void CombatUnitsInfoPanelsManager::AddCombatUnit(BaseThirdLookCombatUnit& unit, std::string_view panelTemplate) {
+  ThirdLookCombatUnitInfoPanel* panel = PanelOf(unit);
+  if (!panel) {
+    panel = Ref(Templates::Instantiate(panelTemplate, _root.Get()))->GetComponent<ThirdLookCombatUnitInfoPanel>();
+    FollowHealth(_thirdLookCombatUnits.emplace_back(Entry{&unit, panel}));
+    auto* const fighter = dynamic_cast<IBattlePlayer*>(&unit);
+    if (fighter) FollowFighter(*fighter, dynamic_cast<ThirdLookBattlePlayerInfoPanel&>(*panel));
+  }
+  panel->Init(unit, IsEnemyForLocalPlayer(unit));
+  panel->SetTotalVisibility(IsCombatUnitVisible(unit));
+}
+
+void CombatUnitsInfoPanelsManager::RemoveCombatUnit(const BaseThirdLookCombatUnit& unit) {
+  ThirdLookCombatUnitInfoPanel* const panel = PanelOf(unit);
+  if (!panel) return;
+  std::erase_if(_thirdLookCombatUnits, [&](const Entry& entry) { return entry.unit == &unit; });
+  SceneObject::DestroyNow(&panel->Owner());
+}
+
+void CombatUnitsInfoPanelsManager::FollowHealth(const Entry& entry) {
+  ThirdLookCombatUnitInfoPanel* const panel = entry.panel.Get();
+  entry.unit->OnHealthChangedEvent.Add(panel, [panel](Combatant& unit, bool isByDamage) {
+    if (unit.MaxHealth() > 0) panel->SetHP(unit.Health() / unit.MaxHealth(), isByDamage);
+  });
+  entry.unit->OnEnergyChangedEvent.Add(panel, [panel](Combatant& unit, bool isByDamage) {
+    if (unit.MaxArmor() > 0) panel->SetArmor(unit.Armor() / unit.MaxArmor(), isByDamage);
+  });
+}
+
+void CombatUnitsInfoPanelsManager::FollowFighter(IBattlePlayer& fighter, ThirdLookBattlePlayerInfoPanel& panel) {
+  fighter.OnTeamChangedEvent.Add(&panel, [this](Combatant& unit, auto&&...) { AddCombatUnit(dynamic_cast<BaseThirdLookCombatUnit&>(unit), kFighterPanel); });
+  fighter.OnEffectStart.Add(&panel, [&panel](Combatant& unit, ImpactType impact, uint8_t strength) {
+    if (impact == ImpactType::Blindness) !unit.IsDead() && strength != 0 ? panel.ShowBlindIndicator(strength) : panel.HideBlindIndicator();
+  });
+  fighter.OnEffectEnd.Add(&panel, [&panel](Combatant&, ImpactType impact) {
+    if (impact == ImpactType::Blindness) panel.HideBlindIndicator();
+  });
+  if (BoosterController* const boosters = fighter.BoosterController()) {
+    boosters->OnBoosterHasBeenActivatedEvent.Add(&panel, [&panel](auto&&...) { panel.SetHealBoosterVisibility(true); });
+    boosters->OnBoosterHasBeenFinishedEvent.Add(&panel, [&panel](auto&&...) { panel.SetHealBoosterVisibility(false); });
+  }
+}
+
+// --- Whose is seen
+
+bool CombatUnitsInfoPanelsManager::IsEnemyForLocalPlayer(const BaseThirdLookCombatUnit& unit) const {
+  return _battle->GameMode().IsEnemyForLocalPlayer(unit);
+}
+
+// The dead see everybody.
+bool CombatUnitsInfoPanelsManager::IsCombatUnitVisible(const BaseThirdLookCombatUnit& unit) const {
+  if (unit.IsDead() || !unit.MustShowCombatUnitInfoPanel()) return false;
+  return _battle->LocalPlayer()->IsDead() || unit.VisibilityInfo.IsVisible || !IsEnemyForLocalPlayer(unit);
+}
+
+void CombatUnitsInfoPanelsManager::UpdateVisibilities() {
+  for (const Entry& entry : _thirdLookCombatUnits) entry.panel->SetTotalVisibility(entry.unit && IsCombatUnitVisible(*entry.unit));
+}
+
+void CombatUnitsInfoPanelsManager::SetAllUnitsPanelVisible(bool isVisible) {
+  if (isVisible) return UpdateVisibilities();
+  for (const Entry& entry : _thirdLookCombatUnits) entry.panel->SetTotalVisibility(false);
+}
+
+void CombatUnitsInfoPanelsManager::OnSpawnPlayer(IBattlePlayer& player) {
+  auto* const unit = dynamic_cast<BaseThirdLookCombatUnit*>(&player);
+  unit ? AddCombatUnit(*unit, kFighterPanel) : UpdateVisibilities();
+}
+
+void CombatUnitsInfoPanelsManager::OnKillPlayer(IBattlePlayer& victim) {
+  const auto* const unit = dynamic_cast<BaseThirdLookCombatUnit*>(&victim);
+  if (ThirdLookCombatUnitInfoPanel* const panel = unit ? PanelOf(*unit) : nullptr) panel->OnPlayerDeath();
+  UpdateVisibilities();
+}
+
+// --- Each frame
+
+const SceneObject& CombatUnitsInfoPanelsManager::Observer() const {
+  const Camera* const outside = _battle->BattleCameraController()->activeCamera();
+  const bool isOutside = _battle->LocalPlayer()->IsDead() && outside && outside->IsActiveAndEnabled();
+  return (isOutside ? outside : _battle->LocalPlayer()->Camera())->Owner();
+}
+
+void CombatUnitsInfoPanelsManager::CustomLateUpdate() {
+  const SceneObject& observer = Observer();
+  for (const Entry& entry : _thirdLookCombatUnits) {
+    // One may be taken out of the battle without a death.
+    if (!entry.unit || entry.unit->IsDead()) entry.panel->SetTotalVisibility(false);
+    entry.panel->CustomLateUpdate(observer);
+  }
+  _secondsToUpdate -= Time::Delta();
+  if (_secondsToUpdate > 0) return;
+  _secondsToUpdate = UPDATE_INTERVAL_SEC;
+  UpdateViews();
+}
+
+// He looks at somebody who is near his line of sight twice in a row. Of two, the later must be both nearer to that
+// line and nearer to him.
+void CombatUnitsInfoPanelsManager::UpdateViews() {
+  const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
+  if (player.IsDead()) return;
+  const Vec3 feet = player.WorldPosition(), forward = player.Camera()->Owner().Forward();
+  const Entry* best = nullptr;
+  float bestDot = 0, bestDistance = 0;
+  for (const Entry& entry : _thirdLookCombatUnits) {
+    if (!entry.unit || entry.unit->IsDead()) continue;
+    const Vec3 way = entry.unit->WorldPosition() - feet;
+    const float dot = Dot(way.Normalized(), forward);
+    const bool isHidden = IsEnemyForLocalPlayer(*entry.unit) && !entry.unit->VisibilityInfo.IsVisible;
+    float& followed = entry.panel->FollowedByLocalPlayerSec;
+    followed = isHidden || dot <= DOT_TO_LOOKING_AT_COMBAT_UNIT ? 0 : followed + UPDATE_INTERVAL_SEC;
+    if (followed <= UPDATE_INTERVAL_SEC) continue;
+    if (best && (dot <= bestDot || way.Length() >= bestDistance)) {
+      followed = 0;
+      continue;
+    }
+    if (best) best->panel->FollowedByLocalPlayerSec = 0;
+    best = &entry;
+    bestDot = dot;
+    bestDistance = way.Length();
+  }
+  best ? OnLocalPlayerIsLookingAtCombatUnitEvent(*best->unit) : OnLocalPlayerIsNotLookingAtAnyCombatUnitEvent();
+}
+
+// --- A spectator's
+
+bool CombatUnitsInfoPanelsManagerForSpectator::IsEnemyForLocalPlayer(const BaseThirdLookCombatUnit& unit) const {
+  return unit.Team() == BattleTeam::Terror;
+}
+
+bool CombatUnitsInfoPanelsManagerForSpectator::IsCombatUnitVisible(const BaseThirdLookCombatUnit& unit) const {
+  return !unit.IsDead();
+}

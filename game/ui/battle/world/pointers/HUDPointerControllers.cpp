@@ -1,0 +1,110 @@
+#include "game/ui/battle/world/pointers/HUDPointerControllers.h"
+
+#include <algorithm>
+
+#include "engine/render/Camera.h"
+#include "engine/ui/Image.h"
+#include "game/battle/contracts/BattleUnitViewBase.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/ui/kit/UIUtils.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(HUDPointerControllerBase) {
+  is.Fields<&HUDPointerControllerBase::_template>();
+}
+ENGINE_DESCRIBE(HUDGrenadeUIPointerWrapperV2::GrenadeViewData) {
+  is.Fields<&GrenadeViewData::_systemName, &GrenadeViewData::_spriteColor>();
+}
+ENGINE_DESCRIBE(HUDGrenadeUIPointerWrapperV2) {
+  is.Base<HUDUIPointerToWorldV2>();
+  is.Fields<&HUDGrenadeUIPointerWrapperV2::_grenadeSprite, &HUDGrenadeUIPointerWrapperV2::_grenadeSpriteViewData>();
+}
+ENGINE_DESCRIBE(HUDGrenadePointerControllerV2) {
+  is.Base<HUDPointerControllerBase>();
+}
+ENGINE_DESCRIBE(HUDAirplaneEnemyPointerControllerV2) {
+  is.Base<HUDPointerControllerBase>();
+}
+
+// --- The pool
+
+HUDUIPointerToWorldV2* HUDPointerControllerBase::FindPointer(int64_t id) const {
+  const auto found = std::ranges::find(_pointers, id, &Entry::id);
+  return found != _pointers.end() ? found->pointer.Get() : nullptr;
+}
+
+HUDUIPointerToWorldV2& HUDPointerControllerBase::AddPointer(int64_t id, const SceneObject& target, float delayInSec) {
+  FreePointer(id);
+  auto entry = std::ranges::find_if(_pointers, [](const Entry& some) { return !some.id; });
+  if (entry == _pointers.end()) entry = _pointers.insert(entry, {.pointer = &SceneObject::Clone(*_template, &Owner())});
+  entry->id = id;
+  entry->pointer->Init(_camera.Get(), target, delayInSec);
+  entry->pointer->Enable();
+  return *entry->pointer;
+}
+
+void HUDPointerControllerBase::UpdatePointerVisibility(int64_t id, bool isVisible) {
+  if (HUDUIPointerToWorldV2* const pointer = FindPointer(id)) isVisible ? pointer->Enable() : pointer->Disable();
+}
+
+// The number is forgotten: a late word about it must not reach whom the pointer serves next.
+void HUDPointerControllerBase::FreePointer(int64_t id) {
+  const auto found = std::ranges::find(_pointers, id, &Entry::id);
+  if (found == _pointers.end()) return;
+  found->pointer->Disable();
+  found->id.reset();
+}
+
+void HUDPointerControllerBase::ResetView() {
+  for (const Entry& entry : _pointers) {
+    if (entry.id) FreePointer(*entry.id);
+  }
+}
+
+// --- Grenades
+
+void HUDGrenadeUIPointerWrapperV2::Fill(const std::string& grenadeSystemName) {
+  const auto look = std::ranges::find(_grenadeSpriteViewData, grenadeSystemName, &GrenadeViewData::_systemName);
+  const bool isKnown = look != _grenadeSpriteViewData.end();
+  _grenadeSprite->SetSprite(SpriteAtlasCache::Sign(isKnown ? "Btn_" + UIUtils::GetGrenadeSystemNameForUI(grenadeSystemName) : grenadeSystemName));
+  _grenadeSprite->SetColor(isKnown ? look->_spriteColor : Color{});
+}
+
+void HUDGrenadePointerControllerV2::AddPointer(int64_t grenadeID, const SceneObject& grenade, const std::string& grenadeSystemName, float delayInSec) {
+  if (!Owner().IsActive()) return;
+  HUDUIPointerToWorldV2& pointer = HUDPointerControllerBase::AddPointer(grenadeID, grenade, delayInSec);
+  dynamic_cast<HUDGrenadeUIPointerWrapperV2&>(pointer).Fill(grenadeSystemName);
+}
+
+// --- Enemies, from above
+
+void HUDAirplaneEnemyPointerControllerV2::Activate(IBattle& battle) {
+  Deactivate();
+  _battle = &battle;
+  battle.OnSpawnPlayer.Add(_subscriptions, [this](IBattlePlayer* player, bool success) {
+    if (player && success) OnPlayerSpawned(*player);
+  });
+  battle.OnPlayerKilled.Add(_subscriptions, [this](IBattlePlayer&, IBattlePlayer& victim, auto&&...) { DisablePointer(victim.ActorID()); });
+  battle.OnPlayerRemoved.Add(_subscriptions, [this](IBattlePlayer& player) { FreePointer(player.ActorID()); });
+  for (const Ref<IBattlePlayer>& player : battle.BattlePlayers()) {
+    if (player && !player->IsDead()) OnPlayerSpawned(*player);
+  }
+}
+
+void HUDAirplaneEnemyPointerControllerV2::Deactivate() {
+  _battle = nullptr;
+  _subscriptions.End();
+  ResetView();
+}
+
+void HUDAirplaneEnemyPointerControllerV2::OnPlayerSpawned(const IBattlePlayer& player) {
+  if (_battle->GameMode().IsPlayerEnemyForLocalPlayer(player)) AddPointer(player.ActorID(), player.Body(), 0);
+}
+
+void HUDAirplaneEnemyPointerControllerV2::OnBattleUnitHasBeenAdded(UnitId id, const BattleUnitViewBase& view) {
+  if (_battle && _battle->GameMode().IsEnemyForLocalPlayer(view)) AddPointer(id + BATTLE_UNITS_UI_POINTERS_IDS_OFFSET, view.Owner(), 0);
+}

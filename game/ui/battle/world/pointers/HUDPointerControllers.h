@@ -1,0 +1,84 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "game/battle/contracts/Ids.h"
+#include "game/ui/battle/world/pointers/UIPointerToWorldObjectV2.h"
+
+class BattleUnitViewBase;
+class IBattle;
+class IBattlePlayer;
+namespace engine {
+class Image;
+}
+
+// Keeps a pointer for each of some numbered things, and uses again those that are free. It covers the screen, and its
+// pattern sleeps below it. What is said of a number that it does not know does nothing.
+class HUDPointerControllerBase : public engine::Component {
+ public:
+  void Init(const engine::Camera* camera) { _camera = camera; }
+  void UpdatePointerVisibility(int64_t id, bool isVisible);
+  void DisablePointer(int64_t id) { UpdatePointerVisibility(id, false); }
+  void FreePointer(int64_t id);  // and hides it
+  void ResetView();
+  HUDUIPointerToWorldV2* FindPointer(int64_t id) const;  // or null
+
+  static void Describe(engine::ClassBuilder<HUDPointerControllerBase>& is);
+
+ protected:
+  HUDUIPointerToWorldV2& AddPointer(int64_t id, const engine::SceneObject& target, float delayInSec);
+
+ private:
+  struct Entry {
+    std::optional<int64_t> id;  // none: it is free
+    engine::Ref<HUDUIPointerToWorldV2> pointer;
+  };
+  engine::Ref<HUDUIPointerToWorldV2> _template;
+  engine::Ref<const engine::Camera> _camera;
+  std::vector<Entry> _pointers;
+};
+
+// A grenade's pointer, with its sign.
+class HUDGrenadeUIPointerWrapperV2 : public HUDUIPointerToWorldV2 {
+ public:
+  struct GrenadeViewData {
+    std::string _systemName;
+    engine::Color _spriteColor;
+    static void Describe(engine::ClassBuilder<GrenadeViewData>& is);
+  };
+  void Fill(const std::string& grenadeSystemName);
+  static void Describe(engine::ClassBuilder<HUDGrenadeUIPointerWrapperV2>& is);
+
+ private:
+  engine::Ref<engine::Image> _grenadeSprite;
+  std::vector<GrenadeViewData> _grenadeSpriteViewData;
+};
+
+// Warns of grenades that lie near.
+class HUDGrenadePointerControllerV2 : public HUDPointerControllerBase {
+ public:
+  // Nothing while the display is hidden.
+  void AddPointer(int64_t grenadeID, const engine::SceneObject& grenade, const std::string& grenadeSystemName, float delayInSec);
+  static void Describe(engine::ClassBuilder<HUDGrenadePointerControllerV2>& is);
+};
+
+// Marks every living enemy, for one who looks down from a plane. It hears of fighters by itself.
+class HUDAirplaneEnemyPointerControllerV2 : public HUDPointerControllerBase {
+ public:
+  static constexpr int BATTLE_UNITS_UI_POINTERS_IDS_OFFSET = 100;  // those of fighters are their actors' numbers
+
+  void Activate(IBattle& battle);
+  void Deactivate();
+  void OnBattleUnitHasBeenAdded(UnitId id, const BattleUnitViewBase& view);
+  void OnBattleUnitHasBeenRemoved(UnitId id) { FreePointer(id + BATTLE_UNITS_UI_POINTERS_IDS_OFFSET); }  // or destroyed
+
+  static void Describe(engine::ClassBuilder<HUDAirplaneEnemyPointerControllerV2>& is);
+
+ private:
+  void OnPlayerSpawned(const IBattlePlayer& player);
+
+  engine::Ref<IBattle> _battle;  // while it is activated
+  engine::Subscriptions _subscriptions;
+};
