@@ -60,7 +60,7 @@ void HUDLeftTopPanelSpectator::OnPhysicsStep() {
 
 void HUDLeftTopPanelSpectator::FillInfo() {
   const auto& connection = BattleServerConnectionController::Instance();
-  _additionalInfoLabel->SetText(Format("MyPing={0}\nServerID={1}", connection.Ping(), connection.CurrentServerInfo ? connection.CurrentServerInfo->ServerID : 0));
+  _additionalInfoLabel->SetText(Format("MyPing={0}\nServerID={1}", connection.Ping(), connection.CurrentServerInfo ? connection.CurrentServerInfo->ID : 0));
   if (!_spectatingPlayer) return;
   const ThirdLookBattlePlayer& player = *_spectatingPlayer;
   const PlayerProfile& who = player.Profile();

@@ -14,6 +14,8 @@
 
 using namespace engine;
 
+CombatUnitsInfoPanelsManager::CombatUnitsInfoPanelsManager(BattleManager& battle) : _battle(&battle) {}
+
 CombatUnitsInfoPanelsManager::~CombatUnitsInfoPanelsManager() {
   SceneObject::DestroyNow(_root.Get());
 }

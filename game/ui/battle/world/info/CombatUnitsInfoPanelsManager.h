@@ -19,7 +19,7 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
   static constexpr float DOT_TO_LOOKING_AT_COMBAT_UNIT = 0.9975f;  // about four degrees
   static constexpr const char* kFighterPanel = "Battle/World/FighterInfo";
 
-  explicit CombatUnitsInfoPanelsManager(BattleManager& battle) : _battle(&battle) {}
+  explicit CombatUnitsInfoPanelsManager(BattleManager& battle);
   ~CombatUnitsInfoPanelsManager() override;
   void Start();
 
