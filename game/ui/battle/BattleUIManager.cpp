@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Template.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/modes/BaseGameMode.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
@@ -11,10 +12,9 @@
 #include "game/ui/battle/hud/HUDManagerSpectator.h"
 #include "game/ui/battle/hud/HUDManagerV2.h"
 #include "game/ui/battle/modes/GameModeScreens.h"
+#include "game/ui/battle/popups/chat/ChatPopup.h"
 #include "game/ui/kit/PopupInfoV2.h"
 #include "game/ui/kit/PopupManagerV2.h"
-#include "game/battle/contracts/IFirstLookBattlePlayer.h"
-#include "game/ui/battle/popups/chat/ChatPopup.h"
 
 using namespace engine;
 

@@ -11,7 +11,6 @@
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/services/LocalNotificationWrapper.h"
 #include "game/ui/kit/PromptPopupV2.h"
-#include "game/ui/kit/views/PlayerRowView.h"
 #include "tests/game/Support.h"
 #include "tests/game/startup/Startup.h"
 
@@ -147,16 +146,6 @@ TEST_F(Startup, BackCallsOffASearchAndAsksTwiceInARunningBattle) {
     leaves ? Click("Cancel") : PressBack();  // leaving stands on the plain button
     EXPECT_EQ(ReachesMenu(3), leaves);
   }
-}
-
-TEST_F(Startup, BadWordsInTheNamesOfARoomAreHidden) {
-  StartGame().info.un = "Big b1tch";
-  RoomConnectorsFactory::FastJoinRoom(GameModeType::TEAM_DEATHMATCH);
-  const auto isListed = [] {
-    const PlayerRowView* const row = Scenes::FindComponent<PlayerRowView>();
-    return row && std::ranges::count(row->Owner().GetComponentsInChildren<Text>(), "Big #$!%", &Text::GetText) == 1;
-  };
-  EXPECT_TRUE(FrameLoop::RunUntil(isListed, 60));
 }
 
 TEST_F(Startup, BackDoesNotCloseTheCallForAnUpdate) {

@@ -39,6 +39,7 @@ void RespawnGameMode::InitializationData(const BaseGameModeData& gameModeData,
   if (gameModeData.GameModeStateData.Empty()) return;
   const auto joined = ReadRecord<ModeStateDataDC>(gameModeData.GameModeStateData);
   _joinGameModeState = {joined.CurrentGameModeState, joined.WhenCurStateWillFinish};
+  _whenCurrentStateWillFinish = joined.WhenCurStateWillFinish;  // a spectator's mode is never started
 }
 
 void RespawnGameMode::OnStart() {

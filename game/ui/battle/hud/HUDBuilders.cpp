@@ -2,13 +2,13 @@
 
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/panels/IHUDLeftTopPanel.h"
+#include "game/ui/battle/panels/messages/InGameMessagesControllerV2.h"
+#include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
 #include "game/ui/battle/widgets/notices/Banners.h"
 #include "game/ui/battle/widgets/notices/BattleEndingCountdownV2.h"
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
 #include "game/ui/kit/MainSceneGui.h"
-#include "game/ui/battle/panels/messages/InGameMessagesControllerV2.h"
-#include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
 
 using namespace engine;
 
@@ -39,8 +39,8 @@ void HUDBuilderBaseV2::Load() {
   _leftTopPanel = PartIn<IHUDLeftTopPanel>(_leftTopPanelGO.Get());
   // The scores come and go with the view.
   if (_templates.HudScoresPanel) {
-_scoresPanel = PartIn<BaseHUDScoresV2>(&SceneObject::Clone(*_templates.HudScoresPanel, &_hudView->Owner()));
-}
+    _scoresPanel = PartIn<BaseHUDScoresV2>(&SceneObject::Clone(*_templates.HudScoresPanel, &_hudView->Owner()));
+  }
   _inGameMessagesGO = LoadHUDPart(_templates.InGameMessagesCtrl);
   _inGameMessagesCtrl = PartIn<InGameMessagesControllerV2>(_inGameMessagesGO.Get());
   _battleEndingCountdown = PartIn<BattleEndingCountdownV2>(LoadHUDPart(_templates.BattleEndingCountdown));

@@ -19,6 +19,7 @@
 #include "game/ui/battle/hud/HUDBuilders.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/panels/IHUDLeftTopPanel.h"
+#include "game/ui/battle/panels/chat/BattleChatManager.h"
 #include "game/ui/battle/widgets/HUDHealthBarsV2.h"
 #include "game/ui/battle/widgets/aim/HUDCrossHairsV2.h"
 #include "game/ui/battle/widgets/aim/HUDHitsPointersV2.h"
@@ -31,7 +32,6 @@
 #include "game/ui/battle/widgets/notices/HUDKillRewardV2.h"
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
-#include "game/ui/battle/panels/chat/BattleChatManager.h"
 #include "game/ui/battle/world/HUDPointedUserNickname.h"
 #include "game/ui/battle/world/damage/GameplayDamageTextManager.h"
 #include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
@@ -137,8 +137,10 @@ void HUDManagerV2::FollowInfoPanels() {
     const auto* const fighter = dynamic_cast<IBattlePlayer*>(&unit);
     if (fighter) HUDViewComp().PointedNickname().Show(*fighter, Battle().GameMode().IsEnemyForLocalPlayer(unit));
   });
-  panels.OnLocalPlayerIsNotLookingAtAnyCombatUnitEvent.Add(_subscriptions, [this] { HUDViewComp().PointedNickname().Hide(); });
-  Builder().KillCamOverlay()->OnTakingPicture.Add(&panels, [&panels](bool isTaking) { panels.SetAllUnitsPanelVisible(!isTaking); });
+  panels.OnLocalPlayerIsNotLookingAtAnyCombatUnitEvent.Add(_subscriptions,
+                                                           [this] { HUDViewComp().PointedNickname().Hide(); });
+  Builder().KillCamOverlay()->OnTakingPicture.Add(
+      &panels, [&panels](bool isTaking) { panels.SetAllUnitsPanelVisible(!isTaking); });
 }
 
 // --- The player himself

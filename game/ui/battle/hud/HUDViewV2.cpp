@@ -11,6 +11,7 @@
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/aim/HUDCrossHairsV2.h"
 #include "game/ui/battle/widgets/aim/HUDHitsPointersV2.h"
@@ -25,10 +26,9 @@
 #include "game/ui/battle/widgets/notices/HUDKillRewardV2.h"
 #include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
-#include "game/ui/kit/PopupInfoV2.h"
-#include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
 #include "game/ui/battle/world/HUDPointedUserNickname.h"
 #include "game/ui/battle/world/pointers/HUDPointerControllers.h"
+#include "game/ui/kit/PopupInfoV2.h"
 
 using namespace engine;
 
@@ -38,15 +38,17 @@ ENGINE_DESCRIBE(HUDCentralRadialProgressBarPanelV2) {
 }
 ENGINE_DESCRIBE(HUDViewV2) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&HUDViewV2::_crossHairs, &HUDViewV2::_hitsPointers, &HUDViewV2::_pointedNickname, &HUDViewV2::_grenadePointerCtrl, &HUDViewV2::_airplaneEnemyPointerCtrl, &HUDViewV2::_centerRadialProgressBar,
-            &HUDViewV2::_weaponPanel, &HUDViewV2::_explosiveGrenadeView, &HUDViewV2::_tacticalGrenadeView,
-            &HUDViewV2::_healView, &HUDViewV2::_killStreakActivationPanel, &HUDViewV2::_placeKillStreakBtn,
-            &HUDViewV2::_pickWpnPanel, &HUDViewV2::_plantingDifusingBtn, &HUDViewV2::_plantingDifusingProgressBar,
-            &HUDViewV2::_killReward, &HUDViewV2::_toastMsgPanelView, &HUDViewV2::_bloodOverlay,
-            &HUDViewV2::_mgPlaneOverlay, &HUDViewV2::_juggernautOverlay, &HUDViewV2::_dropBombBtn,
-            &HUDViewV2::_movementJoystick, &HUDViewV2::_lookJoystick, &HUDViewV2::_touchDoubleTapController,
-            &HUDViewV2::_crouchBtnView, &HUDViewV2::_fireBtnObj, &HUDViewV2::_fireBtnObj_2,
-            &HUDViewV2::_autoZoomIndicatorObj, &HUDViewV2::_jumpBtnGO, &HUDViewV2::_killstreakCustomShootingBtn>();
+  is.Fields<&HUDViewV2::_crossHairs, &HUDViewV2::_hitsPointers, &HUDViewV2::_pointedNickname,
+            &HUDViewV2::_grenadePointerCtrl, &HUDViewV2::_airplaneEnemyPointerCtrl,
+            &HUDViewV2::_centerRadialProgressBar, &HUDViewV2::_weaponPanel, &HUDViewV2::_explosiveGrenadeView,
+            &HUDViewV2::_tacticalGrenadeView, &HUDViewV2::_healView, &HUDViewV2::_killStreakActivationPanel,
+            &HUDViewV2::_placeKillStreakBtn, &HUDViewV2::_pickWpnPanel, &HUDViewV2::_plantingDifusingBtn,
+            &HUDViewV2::_plantingDifusingProgressBar, &HUDViewV2::_killReward, &HUDViewV2::_toastMsgPanelView,
+            &HUDViewV2::_bloodOverlay, &HUDViewV2::_mgPlaneOverlay, &HUDViewV2::_juggernautOverlay,
+            &HUDViewV2::_dropBombBtn, &HUDViewV2::_movementJoystick, &HUDViewV2::_lookJoystick,
+            &HUDViewV2::_touchDoubleTapController, &HUDViewV2::_crouchBtnView, &HUDViewV2::_fireBtnObj,
+            &HUDViewV2::_fireBtnObj_2, &HUDViewV2::_autoZoomIndicatorObj, &HUDViewV2::_jumpBtnGO,
+            &HUDViewV2::_killstreakCustomShootingBtn>();
   is.Methods<&HUDViewV2::OnScoreButtonClick, &HUDViewV2::OnChatBtnClicked>();
 }
 

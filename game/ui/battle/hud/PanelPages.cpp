@@ -1,16 +1,11 @@
 #include "engine/render/Camera.h"
-#include "engine/scene/FrameLoop.h"
-#include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
-#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/protocol/CustomTypes.h"
 #include "game/battle/protocol/events/CombatEvents.h"
-#include "game/profile/catalogue/ShopManager.h"
-#include "game/profile/items/Weapon.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/panels/HUDLeftTopPanelSpectator.h"
 #include "game/ui/battle/panels/HUDLeftTopPanelV2.h"
@@ -139,29 +134,36 @@ std::vector<BattleChatMessage> SomeChat() {
 
 void ShowMessages() {
   auto& table = BattleGallery::Show<InGameMessagesControllerV2>("Battle/Panels/Messages");
-  BattleGallery::AtLast([&table] {
-    const PosedFighter &me = FighterAt({}, Swat, 0, 1, "Player"), &mate = FighterAt({}, Swat, 0, 2, "Ranger_07");
-    const PosedFighter &foe = FighterAt({}, Terror, 0, 3, "Капитан"), &other = FighterAt({}, Terror, 0, 4, "WWWWWWWWWWWWWWWWWWWW");
-    const auto kill = [&](const PosedFighter& killer, const PosedFighter& victim, WeaponType type, PlayerHitZone zone) {
-      FragKill frag(killer, victim, me.UserID());
-      frag.KillerType = battle::KillerType::Weapon;
-      frag.KillerDamageSourceInnerType = static_cast<uint8_t>(type);
-      frag.PlayerHitZone = zone;
-      return frag;
-    };
-    FragKill frags[] = {kill(me, foe, WeaponType::GATLING_GUN, PlayerHitZone::HEAD), kill(other, mate, WeaponType::FLAMER, PlayerHitZone::BASE),
-                        kill(mate, other, WeaponType::FLAMER, PlayerHitZone::NUTS), kill(mate, other, WeaponType::FLAMER, PlayerHitZone::NUTS),
-                        kill(foe, foe, WeaponType::NONE, PlayerHitZone::BASE)};
-    frags[3].SetAssistant(me, Swat);
-    for (const FragKill& frag : frags) table.OnFrag(std::array{&frag});
-    table.OnAddUser(ScorePlayer(mate.Profile(), Swat));
-    table.OnRemoveUser(ScorePlayer(foe.Profile(), Terror));
-    for (const BattleChatMessage& message : SomeChat()) table.OnChatMessage(message);
-  }, 0.2f);
+  BattleGallery::AtLast(
+      [&table] {
+        const PosedFighter &me = FighterAt({}, Swat, 0, 1, "Player"), &mate = FighterAt({}, Swat, 0, 2, "Ranger_07");
+        const PosedFighter &foe = FighterAt({}, Terror, 0, 3, "Капитан"),
+                           &other = FighterAt({}, Terror, 0, 4, "WWWWWWWWWWWWWWWWWWWW");
+        const auto kill = [&](const PosedFighter& killer, const PosedFighter& victim, WeaponType type,
+                              PlayerHitZone zone) {
+          FragKill frag(killer, victim, me.UserID());
+          frag.KillerType = battle::KillerType::Weapon;
+          frag.KillerDamageSourceInnerType = static_cast<uint8_t>(type);
+          frag.PlayerHitZone = zone;
+          return frag;
+        };
+        FragKill frags[] = {kill(me, foe, WeaponType::GATLING_GUN, PlayerHitZone::HEAD),
+                            kill(other, mate, WeaponType::FLAMER, PlayerHitZone::BASE),
+                            kill(mate, other, WeaponType::FLAMER, PlayerHitZone::NUTS),
+                            kill(mate, other, WeaponType::FLAMER, PlayerHitZone::NUTS),
+                            kill(foe, foe, WeaponType::NONE, PlayerHitZone::BASE)};
+        frags[3].SetAssistant(me, Swat);
+        for (const FragKill& frag : frags) table.OnFrag(std::array{&frag});
+        table.OnAddUser(ScorePlayer(mate.Profile(), Swat));
+        table.OnRemoveUser(ScorePlayer(foe.Profile(), Terror));
+        for (const BattleChatMessage& message : SomeChat()) table.OnChatMessage(message);
+      },
+      0.2f);
 }
 
 void FillChatIn(const SceneObject& screen) {
-  for (const BattleChatMessage& message : SomeChat()) screen.GetComponentInChildren<BattleChatView>()->OnChatMessage(message);
+  for (const BattleChatMessage& message : SomeChat())
+    screen.GetComponentInChildren<BattleChatView>()->OnChatMessage(message);
 }
 
 SceneObject& OpenWithAFinger(std::string_view toggle) {
@@ -205,10 +207,7 @@ void ShowScoresOfModes() {
   auto& gunGame = ScoresInRow<HUDScoresGunGame>("GunGameScores", 3);
   gunGame.FillPlace(2);
   gunGame.FillLeader(5);
-  std::vector<int> ladder;
-  for (const auto& weapon : ShopManager::Instance().Weapons) ladder.push_back(weapon->ItemID);
-  ladder.resize(10);
-  gunGame.FillStage(2, ladder);
+  gunGame.FillStage(2, std::vector<int>(10));
   gunGame.OnPlayerKillsChanged();
 }
 
@@ -228,24 +227,29 @@ void ShowMarkers() {
   InfoAt({14, 1.7f, 60}, true);
   InfoAt({-5, 1.7f, 8}, false).SetHealBoosterVisibility(true);
   InfoAt({5, 1.7f, 9}, false).ShowBombPlantingIndicator(2000, 5000);
-  BattleGallery::AtLast([] {
-    for (const bool isEnemy : {false, true}) {
-      ThirdLookBattlePlayerInfoPanel& hurt = InfoAt({isEnemy ? 0.6f : -1.0f, 1.7f, 6}, isEnemy);
-      hurt.SetHP(0.6f, true);
-      hurt.SetArmor(0.4f, true);
-      hurt.ShowBlindIndicator(isEnemy ? 100 : 30);
-      if (!isEnemy) hurt.ShowBombDefusingIndicator(1000, 5000);
-    }
-    InfoAt<ThirdLookCombatUnitInfoPanel>({3, 0, 7}, true, "Battle/World/TurretInfo").SetHP(0.3f, true);
-    InfoAt<ThirdLookCombatUnitInfoPanel>({-2, 0, 5}, false, "Battle/World/ShieldInfo").SetArmor(0.7f, true);
+  BattleGallery::AtLast(
+      [] {
+        for (const bool isEnemy : {false, true}) {
+          ThirdLookBattlePlayerInfoPanel& hurt = InfoAt({isEnemy ? 0.6f : -1.0f, 1.7f, 6}, isEnemy);
+          hurt.SetHP(0.6f, true);
+          hurt.SetArmor(0.4f, true);
+          hurt.ShowBlindIndicator(isEnemy ? 100 : 30);
+          if (!isEnemy) hurt.ShowBombDefusingIndicator(1000, 5000);
+        }
+        InfoAt<ThirdLookCombatUnitInfoPanel>({3, 0, 7}, true, "Battle/World/TurretInfo").SetHP(0.3f, true);
+        InfoAt<ThirdLookCombatUnitInfoPanel>({-2, 0, 5}, false, "Battle/World/ShieldInfo").SetArmor(0.7f, true);
 
-    auto& numbers = *Templates::Instantiate("Battle/World/DamageCanvas")->GetComponent<DamageCanvasManager>();
-    const Vec3 head = FighterAt({0.6f, 1.9f, 6}, Terror).WorldPosition();
-    for (const auto& [damage, zone] : {std::pair{20, PlayerHitZone::BASE}, {20, PlayerHitZone::BASE}, {35, PlayerHitZone::HEAD}}) {
-      numbers.SetDamage(head, GalleryEye(), {.TargetID = 1, .HitZone = zone, .HealthDamage = damage});
-    }
-    Templates::Instantiate("Battle/World/DamageText")->GetComponent<GameplayDamageText>()->Show(GalleryEye().Owner(), FighterAt({-3, 1.5f, 7}, Terror).Owner(), 60, 8, PlayerHitZone::BASE, false);
-  }, 0.2f);
+        auto& numbers = *Templates::Instantiate("Battle/World/DamageCanvas")->GetComponent<DamageCanvasManager>();
+        const Vec3 head = FighterAt({0.6f, 1.9f, 6}, Terror).WorldPosition();
+        for (const auto& [damage, zone] :
+             {std::pair{20, PlayerHitZone::BASE}, {20, PlayerHitZone::BASE}, {35, PlayerHitZone::HEAD}}) {
+          numbers.SetDamage(head, GalleryEye(), {.TargetID = 1, .HitZone = zone, .HealthDamage = damage});
+        }
+        Templates::Instantiate("Battle/World/DamageText")
+            ->GetComponent<GameplayDamageText>()
+            ->Show(GalleryEye().Owner(), FighterAt({-3, 1.5f, 7}, Terror).Owner(), 60, 8, PlayerHitZone::BASE, false);
+      },
+      0.2f);
 }
 
 void ShowPointers() {
@@ -254,7 +258,8 @@ void ShowPointers() {
   HUDGrenadePointerControllerV2& grenades = view.GrenadePointerCtrl();
   grenades.Init(&GalleryEye());
   int id = 0;
-  for (const auto& [place, name] : {std::pair{Vec3{2, 1, 8}, "Frag"}, {Vec3{-6, 1, 1}, "Flash"}, {Vec3{3, 0, -4}, "Fire"}}) {
+  for (const auto& [place, name] :
+       {std::pair{Vec3{2, 1, 8}, "Frag"}, {Vec3{-6, 1, 1}, "Flash"}, {Vec3{3, 0, -4}, "Fire"}}) {
     grenades.AddPointer(++id, FighterAt(place, Terror).Owner(), name, 0.2f);
   }
   SceneObject& fromAbove = view.AirplaneEnemyPointerCtrl().Owner();

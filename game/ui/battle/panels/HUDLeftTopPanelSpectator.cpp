@@ -2,9 +2,9 @@
 
 #include "engine/base/Time.h"
 #include "engine/ui/Text.h"
+#include "game/battle/bots/spectator/BattleManagerSpectator.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/bots/spectator/BattleManagerSpectator.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/rooms/settings/RoomSettings.h"
 #include "game/ui/battle/panels/PlayerWords.h"
@@ -60,13 +60,19 @@ void HUDLeftTopPanelSpectator::OnPhysicsStep() {
 
 void HUDLeftTopPanelSpectator::FillInfo() {
   const auto& connection = BattleServerConnectionController::Instance();
-  _additionalInfoLabel->SetText(Format("MyPing={0}\nServerID={1}", connection.Ping(), connection.CurrentServerInfo ? connection.CurrentServerInfo->ID : 0));
+  _additionalInfoLabel->SetText(Format("MyPing={0}\nServerID={1}", connection.Ping(),
+                                       connection.CurrentServerInfo ? connection.CurrentServerInfo->ID : 0));
   if (!_spectatingPlayer) return;
   const ThirdLookBattlePlayer& player = *_spectatingPlayer;
   const PlayerProfile& who = player.Profile();
   _playerInfoLabel->SetText(
-      Format("U={0} A={1}\nN={2} Ct={3}\nT={4}({5})\nLvl={6} Lg={7}\nIsDead={8}", who.UserID, who.ActorID, PlayerWords::Name(who.UserName), PlayerWords::Name(who.ClanTag), player.Team(), static_cast<int>(player.Team()), who.Level, who.League, player.IsDead()) +
-      Format("\nApproximateSpeedInUnitsInSec={0:0.00}\nApproximateFirerateInSec={1:0.00}\nCurrentFirerateInSec={2:0.00}\nPing={3}", player.ApproximateSpeed.InUnitsInSec(), player.ApproximateFirerate.ApproximateInSec(), player.ApproximateFirerate.CurrentInSec(), player.Ping));
+      Format("U={0} A={1}\nN={2} Ct={3}\nT={4}({5})\nLvl={6} Lg={7}\nIsDead={8}", who.UserID, who.ActorID,
+             PlayerWords::Name(who.UserName), PlayerWords::Name(who.ClanTag), player.Team(),
+             static_cast<int>(player.Team()), who.Level, who.League, player.IsDead()) +
+      Format("\nApproximateSpeedInUnitsInSec={0:0.00}\nApproximateFirerateInSec={1:0.00}\nCurrentFirerateInSec={2:0.00}"
+             "\nPing={3}",
+             player.ApproximateSpeed.InUnitsInSec(), player.ApproximateFirerate.ApproximateInSec(),
+             player.ApproximateFirerate.CurrentInSec(), player.Ping));
 }
 
 void HUDLeftTopPanelSpectator::OnMenuButtonClick() {
@@ -87,7 +93,8 @@ bool HUDLeftTopPanelSpectator::AreEnemies(const BaseCombatUnit& unit1, const Bas
   return _battle->GameMode().AreEnemies(unit1, unit2);
 }
 
-bool HUDLeftTopPanelSpectator::IsPlayerEnemyForCombatUnit(const IBattlePlayer& player, const BaseCombatUnit& unit) const {
+bool HUDLeftTopPanelSpectator::IsPlayerEnemyForCombatUnit(const IBattlePlayer& player,
+                                                          const BaseCombatUnit& unit) const {
   return _battle->GameMode().IsPlayerEnemyForCombatUnit(player, unit);
 }
 

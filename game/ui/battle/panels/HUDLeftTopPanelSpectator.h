@@ -11,7 +11,9 @@ class Text;
 
 // A spectator's: the radar with everybody on it, the scores, and the figures of the fighter whom he follows. To him,
 // Swat are friends and Terror enemies.
-class HUDLeftTopPanelSpectator : public engine::Component, public IHUDLeftTopPanel, public IPlayersRelationshipsController {
+class HUDLeftTopPanelSpectator : public engine::Component,
+                                 public IHUDLeftTopPanel,
+                                 public IPlayersRelationshipsController {
  public:
   void Init(IBattle& battle) override;
   void Fill() override;
@@ -20,7 +22,9 @@ class HUDLeftTopPanelSpectator : public engine::Component, public IHUDLeftTopPan
 
   HUDHealthBarsV2& HealthBars() const override { return *_healthBars; }
   HUDRadarPanelV2& Radar() const override { return *_radarPanel; }
-  HUDPlayerDamageableBattleUnitsHPProgressBar* PlayerDamageableBattleUnitsHPProgressBar() const override { return nullptr; }
+  HUDPlayerDamageableBattleUnitsHPProgressBar* PlayerDamageableBattleUnitsHPProgressBar() const override {
+    return nullptr;
+  }
   void ShowImpact(ImpactType) override {}
   void HideImpact(ImpactType) override {}
   void OnMenuButtonClick() override;

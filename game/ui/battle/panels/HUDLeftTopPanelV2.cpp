@@ -2,20 +2,21 @@
 
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
-#include "game/ui/battle/widgets/HUDHealthBarsV2.h"
-#include "game/ui/battle/widgets/HUDImpactsPanelV2.h"
-#include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/rooms/settings/RoomSettings.h"
 #include "game/ui/battle/panels/HUDPlayerDamageableBattleUnitsHPProgressBar.h"
 #include "game/ui/battle/panels/chat/HUDChatPanels.h"
 #include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
+#include "game/ui/battle/widgets/HUDHealthBarsV2.h"
+#include "game/ui/battle/widgets/HUDImpactsPanelV2.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
 
 using namespace engine;
 
 ENGINE_DESCRIBE(HUDLeftTopPanelV2) {
   using P = HUDLeftTopPanelV2;
-  is.Fields<&P::_healthBars, &P::_impactsPanel, &P::_radarPanel, &P::_chatPanel, &P::_chatSamplesPanel, &P::_playerDamageableBattleUnitsHPProgressBar>();
+  is.Fields<&P::_healthBars, &P::_impactsPanel, &P::_radarPanel, &P::_chatPanel, &P::_chatSamplesPanel,
+            &P::_playerDamageableBattleUnitsHPProgressBar>();
   is.Methods<&HUDLeftTopPanelV2::OnMenuButtonClick>();
 }
 

@@ -16,7 +16,9 @@ class HUDLeftTopPanelV2 : public engine::Component, public IHUDLeftTopPanel {
 
   HUDHealthBarsV2& HealthBars() const override { return *_healthBars; }
   HUDRadarPanelV2& Radar() const override { return *_radarPanel; }
-  HUDPlayerDamageableBattleUnitsHPProgressBar* PlayerDamageableBattleUnitsHPProgressBar() const override { return _playerDamageableBattleUnitsHPProgressBar.Get(); }
+  HUDPlayerDamageableBattleUnitsHPProgressBar* PlayerDamageableBattleUnitsHPProgressBar() const override {
+    return _playerDamageableBattleUnitsHPProgressBar.Get();
+  }
   HUDChatPanelV2& ChatPanel() const { return *_chatPanel; }
   HUDChatSamplesPanelV2& ChatSamplesPanel() const { return *_chatSamplesPanel; }
   void ShowImpact(ImpactType type) override;

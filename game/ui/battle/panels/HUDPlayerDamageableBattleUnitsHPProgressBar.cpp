@@ -17,15 +17,19 @@ ENGINE_DESCRIBE(HUDPlayerDamageableBattleUnitsHPProgressBar::BattleUnitNameToIco
 }
 ENGINE_DESCRIBE(HUDPlayerDamageableBattleUnitsHPProgressBar) {
   is.Base<BaseHUDObjectV2>();
-  is.Fields<&OwnUnitsBar::_minSecToStay, &OwnUnitsBar::_icon, &OwnUnitsBar::_progressBar, &OwnUnitsBar::_hpLabel, &OwnUnitsBar::_battleUnitNameToIconBindData>();
+  is.Fields<&OwnUnitsBar::_minSecToStay, &OwnUnitsBar::_icon, &OwnUnitsBar::_progressBar, &OwnUnitsBar::_hpLabel,
+            &OwnUnitsBar::_battleUnitNameToIconBindData>();
 }
 
 void OwnUnitsBar::UpdateView(const BattleUnitViewBase& unit) {
   const auto look = std::ranges::find(_battleUnitNameToIconBindData, unit.UnitType, &BattleUnitNameToIconBindData::_bt);
   if (look == _battleUnitNameToIconBindData.end()) {
-    return Log::Error("[HUDPlayerDamageableBattleUnitsHPProgressBar.Add] Can't find BattleUnitNameToIconBindData for '{0}'!", unit.UnitType);
+    return Log::Error(
+        "[HUDPlayerDamageableBattleUnitsHPProgressBar.Add] Can't find BattleUnitNameToIconBindData for '{0}'!",
+        unit.UnitType);
   }
-  if (std::ranges::none_of(_activeBattleUnits, [&](const auto& known) { return known == &unit; })) _activeBattleUnits.emplace_back(&unit);
+  if (std::ranges::none_of(_activeBattleUnits, [&](const auto& known) { return known == &unit; }))
+    _activeBattleUnits.emplace_back(&unit);
 
   if (_currentType != unit.UnitType && (!_currentType || Time::Now() > _nextTimeToChangeWillBeAllowed)) {
     _currentType = unit.UnitType;
@@ -39,7 +43,10 @@ void OwnUnitsBar::RefillCurrent(const BattleUnitViewBase& unit) {
   const bool hasHealth = unit.MaxHealth() > 0;
   const float left = hasHealth ? unit.Health() : unit.Armor(), most = hasHealth ? unit.MaxHealth() : unit.MaxArmor();
   if (most <= 0) {
-    return Log::Error("[HUDPlayerDamageableBattleUnitsHPProgressBar.RefillCurrent] MaxHealth and MaxArmor of battle unit '{0}' of local player are zero!", unit.UnitType);
+    return Log::Error(
+        "[HUDPlayerDamageableBattleUnitsHPProgressBar.RefillCurrent] MaxHealth and MaxArmor of battle unit '{0}' of "
+        "local player are zero!",
+        unit.UnitType);
   }
   _hpLabel->SetText(ToText(std::max(CeilToInt(left), 0)));
   _progressBar->SetFillAmount(left / most);

@@ -7,7 +7,8 @@
 
 std::string PlayerWords::Line(std::string_view text, size_t maxLength) {
   std::string line(engine::CutUtf16(text, maxLength));
-  std::ranges::replace_if(line, [](unsigned char byte) { return byte < ' '; }, ' ');
+  std::ranges::replace_if(
+      line, [](unsigned char byte) { return byte < ' '; }, ' ');
   return line;
 }
 

@@ -15,7 +15,8 @@ ENGINE_DESCRIBE(HUDPointedUserNickname) {
 }
 
 void HUDPointedUserNickname::Show(const IBattlePlayer& player, bool isEnemy) {
-  if (std::exchange(_current, &player) != &player) Fill(NameWithClan(player.Profile().ClanTag, player.UserName()), isEnemy);
+  if (std::exchange(_current, &player) != &player)
+    Fill(NameWithClan(player.Profile().ClanTag, player.UserName()), isEnemy);
 }
 
 void HUDPointedUserNickname::Fill(const std::string& name, bool isEnemy) {
@@ -36,5 +37,6 @@ void HUDPointedUserNickname::HideHard() {
 }
 
 void HUDPointedUserNickname::OnFrame() {
-  _fade->SetAlpha(MoveTowards(_fade->Alpha(), _isActive ? 1 : 0, Time::Delta() / (_isActive ? _showDurSec : _hideDurSec)));
+  _fade->SetAlpha(
+      MoveTowards(_fade->Alpha(), _isActive ? 1 : 0, Time::Delta() / (_isActive ? _showDurSec : _hideDurSec)));
 }

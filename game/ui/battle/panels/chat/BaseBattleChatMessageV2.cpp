@@ -11,7 +11,8 @@ using namespace engine;
 
 ENGINE_DESCRIBE(BaseBattleChatMessageV2) {
   using M = BaseBattleChatMessageV2;
-  is.Fields<&M::_label, &M::_localUserSenderColor, &M::_teammateSenderColor, &M::_enemySenderColor, &M::_targetAllColor, &M::_targetTeamColor>();
+  is.Fields<&M::_label, &M::_localUserSenderColor, &M::_teammateSenderColor, &M::_enemySenderColor, &M::_targetAllColor,
+            &M::_targetTeamColor>();
 }
 
 void BaseBattleChatMessageV2::Fill(const BattleChatMessage& message) {

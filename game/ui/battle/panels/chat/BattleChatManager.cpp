@@ -37,7 +37,8 @@ bool BattleChatManager::SendChatMessage(std::string_view msgText) {
   return BattleServerConnectionController::Instance().SendChatMessage(text, static_cast<uint8_t>(team));
 }
 
-void BattleChatManager::OnChatMessage(uint8_t senderActorID, const std::string& text, uint8_t targetTeam, uint8_t targetActorID) {
+void BattleChatManager::OnChatMessage(uint8_t senderActorID, const std::string& text, uint8_t targetTeam,
+                                      uint8_t targetActorID) {
   BattleChatMessage message{.SenderActorID = senderActorID,
                             .TargetTeam = static_cast<BattleTeam>(targetTeam),
                             .TargetActorID = targetActorID,

@@ -55,7 +55,8 @@ void BattleChatView::OnChatMessage(const BattleChatMessage& message) {
     return;
   }
   const size_t index = _shownCount++ % BattleChatManager::MAX_HISTORY_SIZE;
-  if (index == _chatMsgItems.size()) _chatMsgItems.emplace_back(&SceneObject::Clone(*_msgItem, _msgItem->Owner().Parent()));
+  if (index == _chatMsgItems.size())
+    _chatMsgItems.emplace_back(&SceneObject::Clone(*_msgItem, _msgItem->Owner().Parent()));
   BaseBattleChatMessageV2& row = *_chatMsgItems[index];
   row.Fill(message);
   row.Owner().SetActive(true);

@@ -33,19 +33,28 @@ std::string SignNameOf(const Weapon& weapon) {
 std::string GetKilledWeaponName(const FragKill& frag) {
   if (const Weapon* const weapon = KillingItemIn(ShopManager::Instance().Weapons, frag)) return SignNameOf(*weapon);
   switch (static_cast<WeaponType>(frag.KillerDamageSourceInnerType.value_or(0))) {
-    case WeaponType::FLAMER: return "kill_FL_Flamethrower";
-    case WeaponType::GATLING_GUN: return "kill_GG_MG0815";
-    case WeaponType::HAND_GUN_SHIELD: return "kill_Shield";
-    default: return kSuicideSign;
+    case WeaponType::FLAMER:
+      return "kill_FL_Flamethrower";
+    case WeaponType::GATLING_GUN:
+      return "kill_GG_MG0815";
+    case WeaponType::HAND_GUN_SHIELD:
+      return "kill_Shield";
+    default:
+      return kSuicideSign;
   }
 }
 
 std::string GetKilledRocketName(const FragKill& frag) {
-  if (const KillStreak* const rocket = KillingItemIn(ShopManager::Instance().KillStreaks, frag)) return "kill_" + rocket->SystemName;
+  if (const KillStreak* const rocket = KillingItemIn(ShopManager::Instance().KillStreaks, frag))
+    return "kill_" + rocket->SystemName;
   if (frag.KillerDamageSourceInnerID) {
-    Log::Error("[InGameFragMessageViewV2.GetSpriteName] Can't find shop killstreak to get its system name! KillstreakID={0}", *frag.KillerDamageSourceInnerID);
+    Log::Error(
+        "[InGameFragMessageViewV2.GetSpriteName] Can't find shop killstreak to get its system name! KillstreakID={0}",
+        *frag.KillerDamageSourceInnerID);
   } else {
-    Log::Error("[InGameFragMessageViewV2.GetSpriteName] Can't get KillerDamageSourceInnerID of killstreak to get its system name!");
+    Log::Error(
+        "[InGameFragMessageViewV2.GetSpriteName] Can't get KillerDamageSourceInnerID of killstreak to get its system "
+        "name!");
   }
   return kSuicideSign;
 }
@@ -59,15 +68,24 @@ std::string GetKilledBattleUnitName(const FragKill& frag) {
   if (!frag.KillerDamageSourceInnerType) return kSuicideSign;
   const auto type = static_cast<BattleUnitType>(*frag.KillerDamageSourceInnerType);
   switch (type) {
-    case BattleUnitType::Turret: return "kill_TR_GatlingTurret";
-    case BattleUnitType::Rocket: return GetKilledRocketName(frag);
-    case BattleUnitType::Grenade: return GetKilledGrenadeName(frag);
-    case BattleUnitType::RadioCar: return "kill_RCar";
-    case BattleUnitType::PlaneBombingLineProjectile: return "kill_PlaneBombingLineProjectile";
-    case BattleUnitType::RocketArtilleryProjectile: return "kill_RocketArtillery";
-    case BattleUnitType::Dog: return "kill_Dog";
-    case BattleUnitType::ClusterExplosiveGrenadeChild: return "kill_ClusterExplosiveGrenadeChild";
-    case BattleUnitType::TurretMovable: return "kill_MiasTurret";
+    case BattleUnitType::Turret:
+      return "kill_TR_GatlingTurret";
+    case BattleUnitType::Rocket:
+      return GetKilledRocketName(frag);
+    case BattleUnitType::Grenade:
+      return GetKilledGrenadeName(frag);
+    case BattleUnitType::RadioCar:
+      return "kill_RCar";
+    case BattleUnitType::PlaneBombingLineProjectile:
+      return "kill_PlaneBombingLineProjectile";
+    case BattleUnitType::RocketArtilleryProjectile:
+      return "kill_RocketArtillery";
+    case BattleUnitType::Dog:
+      return "kill_Dog";
+    case BattleUnitType::ClusterExplosiveGrenadeChild:
+      return "kill_ClusterExplosiveGrenadeChild";
+    case BattleUnitType::TurretMovable:
+      return "kill_MiasTurret";
     default:
       Log::Warning("[SmallFragMessageItem.GetSpriteName] Unknown battle unit type '{0}'", type);
       return kSuicideSign;

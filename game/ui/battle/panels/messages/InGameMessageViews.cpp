@@ -84,9 +84,13 @@ void InGameChatMessageViewV2::FillAsChatMessage(const BattleChatMessage& message
   Show();
 }
 
-void InGameFragMessageViewNameLabelV2::Fill(const std::string& name, bool isLocalPlayer, BattleTeam team, const MessageReader& reader, const Colors& colors) {
+void InGameFragMessageViewNameLabelV2::Fill(const std::string& name, bool isLocalPlayer, BattleTeam team,
+                                            const MessageReader& reader, const Colors& colors) {
   _label->SetText(ToUpper(PlayerWords::Name(name)));
-  _label->SetColor(isLocalPlayer ? colors.Self : reader.isAllAgainstAll ? colors.DM : team == reader.team ? colors.Blue : colors.Red);
+  _label->SetColor(isLocalPlayer            ? colors.Self
+                   : reader.isAllAgainstAll ? colors.DM
+                   : team == reader.team    ? colors.Blue
+                                            : colors.Red);
 }
 
 void InGameFragMessageViewV2::Fill(const FragKill& frag, const MessageReader& reader, const Colors& colors) {
@@ -96,9 +100,11 @@ void InGameFragMessageViewV2::Fill(const FragKill& frag, const MessageReader& re
   _helpIcon->SetActive(isAssist);
   _sprite->Owner().SetActive(!isAssist);
   _secondSprite->Owner().SetActive(false);
-  _ownFrame->SetActive(frag.IsKillerALocalPlayer() || (isAssist ? frag.IsAssistantALocalPlayer() : frag.IsKilledALocalPlayer()));
+  _ownFrame->SetActive(frag.IsKillerALocalPlayer() ||
+                       (isAssist ? frag.IsAssistantALocalPlayer() : frag.IsKilledALocalPlayer()));
 
-  (isAssist ? _victimLabel : _killerLabel)->Fill(frag.KillerShowedName, frag.IsKillerALocalPlayer(), frag.KillerTeam, reader, colors);
+  (isAssist ? _victimLabel : _killerLabel)
+      ->Fill(frag.KillerShowedName, frag.IsKillerALocalPlayer(), frag.KillerTeam, reader, colors);
   if (isAssist) {
     _killerLabel->Fill(frag.AssistantShowedName, frag.IsAssistantALocalPlayer(), frag.AssistantTeam, reader, colors);
   } else {

@@ -40,8 +40,12 @@ class BaseInGameMessageViewV2 : public engine::Component {
 // Somebody has joined or left.
 class InGameSystemMessageViewV2 : public BaseInGameMessageViewV2 {
  public:
-  void FillAsJoinMessage(const ScorePlayer& player, const MessageReader& reader) { Fill("Battlescreens/uJoin", player, reader); }
-  void FillAsLeaveMessage(const ScorePlayer& player, const MessageReader& reader) { Fill("Battlescreens/uLeave", player, reader); }
+  void FillAsJoinMessage(const ScorePlayer& player, const MessageReader& reader) {
+    Fill("Battlescreens/uJoin", player, reader);
+  }
+  void FillAsLeaveMessage(const ScorePlayer& player, const MessageReader& reader) {
+    Fill("Battlescreens/uLeave", player, reader);
+  }
   static void Describe(engine::ClassBuilder<InGameSystemMessageViewV2>& is);
 
  private:
@@ -67,7 +71,8 @@ class InGameFragMessageViewNameLabelV2 : public engine::Component {
   struct Colors {
     engine::Color Red, Blue, Self, DM;
   };
-  void Fill(const std::string& name, bool isLocalPlayer, BattleTeam team, const MessageReader& reader, const Colors& colors);
+  void Fill(const std::string& name, bool isLocalPlayer, BattleTeam team, const MessageReader& reader,
+            const Colors& colors);
   static void Describe(engine::ClassBuilder<InGameFragMessageViewNameLabelV2>& is);
 
  private:
@@ -89,7 +94,7 @@ class InGameFragMessageViewV2 : public BaseInGameMessageViewV2 {
 
   engine::Ref<InGameFragMessageViewNameLabelV2> _killerLabel, _victimLabel;
   engine::Ref<engine::SceneObject> _helpIcon;
-  engine::Ref<engine::SceneObject> _ownFrame;        // around a row that names the player
+  engine::Ref<engine::SceneObject> _ownFrame;         // around a row that names the player
   engine::Ref<engine::Image> _sprite, _secondSprite;  // the second is the weapon beside a head shot
   const void* _frag = nullptr;
 };

@@ -14,7 +14,8 @@ using namespace engine;
 
 ENGINE_DESCRIBE(InGameMessagesControllerV2) {
   using C = InGameMessagesControllerV2;
-  is.Fields<&C::_mainCanvasGroup, &C::_table, &C::_panel, &C::_fragPanel, &C::_redTeamColor, &C::_blueTeamColor, &C::_deathMatchColor, &C::_selfKillCollor, &C::_defaultLocalPos, &C::_mostLines>();
+  is.Fields<&C::_mainCanvasGroup, &C::_table, &C::_panel, &C::_fragPanel, &C::_redTeamColor, &C::_blueTeamColor,
+            &C::_deathMatchColor, &C::_selfKillCollor, &C::_defaultLocalPos, &C::_mostLines>();
 }
 
 namespace {
@@ -32,7 +33,8 @@ Row* FreeRowIn(SceneObject& panel) {
 }
 
 bool IsKillByTheBomb(const FragKill& frag) {
-  return frag.KillerType == battle::KillerType::BattleUnit && frag.KillerDamageSourceInnerType == static_cast<uint8_t>(BattleUnitType::BombInBombGameMode);
+  return frag.KillerType == battle::KillerType::BattleUnit &&
+         frag.KillerDamageSourceInnerType == static_cast<uint8_t>(BattleUnitType::BombInBombGameMode);
 }
 
 }  // namespace

@@ -20,7 +20,10 @@ using namespace engine;
 
 ENGINE_DESCRIBE(HUDRadarPanelV2) {
   using R = HUDRadarPanelV2;
-  is.Fields<&R::_combatUnitRadarPointViewTemaplate, &R::_battleUnitRadarPointViewTemplate, &R::_grenadeRadarPointViewTemplate, &R::_bombInBombGameModePointView, &R::_mapSchemeTexture, &R::_widgetToClampPoints, &R::_noiseEffectPanel, &R::_scanningEffectPanel, &R::_teammateAntiRadarUsedKS, &R::_enemyRadarUsedKS, &R::_maxHeightDeltaToShowArrowIndicator>();
+  is.Fields<&R::_combatUnitRadarPointViewTemaplate, &R::_battleUnitRadarPointViewTemplate,
+            &R::_grenadeRadarPointViewTemplate, &R::_bombInBombGameModePointView, &R::_mapSchemeTexture,
+            &R::_widgetToClampPoints, &R::_noiseEffectPanel, &R::_scanningEffectPanel, &R::_teammateAntiRadarUsedKS,
+            &R::_enemyRadarUsedKS, &R::_maxHeightDeltaToShowArrowIndicator>();
 }
 
 namespace {
@@ -34,7 +37,8 @@ const BaseThirdLookCombatUnit* AsRadarUnit(const IBattlePlayer* player) {
 
 // --- The map
 
-void HUDRadarPanelV2::Init(Combatant& watched, const std::string& mapSystemName, const IPlayersRelationshipsController& relationships) {
+void HUDRadarPanelV2::Init(Combatant& watched, const std::string& mapSystemName,
+                           const IPlayersRelationshipsController& relationships) {
   _watched = &watched;
   _playersRelationshipsCtrl = &relationships;
   watched.OnTeamChangedEvent.Add(this, [this](auto&&...) { OnWatchedTeamChanged(); });
@@ -102,7 +106,8 @@ void HUDRadarPanelV2::UpdatePoint(BaseRadarPointViewV2& point, const Vec3& place
   using enum RadarPointArrowDirection;
   const bool isEnemy = point.IsEnemy();
   const float above = point.AppropriateCombatUnit()->WorldPosition().y - _watched->WorldPosition().y;
-  const bool hasArrow = (isEnemy || _bombInBombGameModePointView == &point) && std::abs(above) > _maxHeightDeltaToShowArrowIndicator;
+  const bool hasArrow =
+      (isEnemy || _bombInBombGameModePointView == &point) && std::abs(above) > _maxHeightDeltaToShowArrowIndicator;
   point.UpdateView(distance > radius, false, !hasArrow ? None : above >= 0 ? Up : Down);
   if (!isEnemy) point.UpdateViewDirection(schemeAngle);
 }
@@ -134,10 +139,11 @@ void HUDRadarPanelV2::Follow(IBattle& battle) {
     if (!unit || !shooter.WeaponController() || !_playersRelationshipsCtrl->IsEnemyForLocalPlayer(*unit)) return;
     ProcessEnemyNoise(*unit, weapon.Type, shooter.WeaponController()->GetRadarDistance(weapon.Type));
   });
-  battle.GameMode().PlayerVisibilityManager().OnPlayerVisibilityStateChangeEvent.Add(this, [this](BaseThirdLookCombatUnit& unit) {
-    if (!unit.MustBeVisibleOnRadar()) return;
-    !unit.IsDead() && unit.VisibilityInfo.IsVisible ? ShowEnemyPoint(unit) : HidePoint(unit, true);
-  });
+  battle.GameMode().PlayerVisibilityManager().OnPlayerVisibilityStateChangeEvent.Add(
+      this, [this](BaseThirdLookCombatUnit& unit) {
+        if (!unit.MustBeVisibleOnRadar()) return;
+        !unit.IsDead() && unit.VisibilityInfo.IsVisible ? ShowEnemyPoint(unit) : HidePoint(unit, true);
+      });
   AddLivingFighters(battle);
 }
 
@@ -171,7 +177,7 @@ BaseRadarPointViewV2* HUDRadarPanelV2::PointOf(const BaseThirdLookCombatUnit& un
   BaseRadarPointViewV2& point = !view ? FreePointLike(*_combatUnitRadarPointViewTemaplate)
                                 : view->UnitType == BattleUnitType::BombInBombGameMode ? *_bombInBombGameModePointView
                                 : view->GType != GrenadeType::None ? FreePointLike(*_grenadeRadarPointViewTemplate)
-                                : FreePointLike(*_battleUnitRadarPointViewTemplate);
+                                                                   : FreePointLike(*_battleUnitRadarPointViewTemplate);
   point.Init(unit, *_playersRelationshipsCtrl);
   return FindPoint(unit);
 }
@@ -192,7 +198,8 @@ void HUDRadarPanelV2::Reveal(BaseRadarPointViewV2* point) {
 void HUDRadarPanelV2::AddPoint(const BaseThirdLookCombatUnit& unit) {
   BaseRadarPointViewV2* const point = PointOf(unit);
   if (!point) return;
-  point->UpdateView(point->IsOutOfTheVisibleArea(), true, RadarPointArrowDirection::None);  // he may be back on the other side
+  point->UpdateView(point->IsOutOfTheVisibleArea(), true,
+                    RadarPointArrowDirection::None);  // he may be back on the other side
   !ShowAllPoints && point->IsEnemy() && !unit.VisibilityInfo.IsVisible ? point->DisablePoint() : Reveal(point);
 }
 
@@ -200,7 +207,8 @@ void HUDRadarPanelV2::ShowEnemyPoint(const BaseThirdLookCombatUnit& unit) {
   if (!ShouldIgnoreAllEnemies) Reveal(PointOf(unit));
 }
 
-void HUDRadarPanelV2::ProcessEnemyNoise(const BaseThirdLookCombatUnit& shooter, WeaponType weaponType, float sqrHearingRadius) {
+void HUDRadarPanelV2::ProcessEnemyNoise(const BaseThirdLookCombatUnit& shooter, WeaponType weaponType,
+                                        float sqrHearingRadius) {
   const bool isBlade = weaponType == WeaponType::ONE_HANDED_COLD_ARMS || weaponType == WeaponType::TWO_HANDED_COLD_ARMS;
   if (isBlade || IsScaningActive() || shooter.IsDead()) return;
   if ((shooter.WorldPosition() - _watched->WorldPosition()).SqrLength() < sqrHearingRadius) ShowEnemyPoint(shooter);
@@ -224,7 +232,8 @@ void HUDRadarPanelV2::CleanPoint(const BaseThirdLookCombatUnit& unit) {
 
 void HUDRadarPanelV2::UpdatePointsTeams() {
   for (const Ref<BaseRadarPointViewV2>& point : _combatUnitRadarPoints) {
-    if (point->AppropriateCombatUnit()) point->UpdateView(point->IsOutOfTheVisibleArea(), true, RadarPointArrowDirection::None);
+    if (point->AppropriateCombatUnit())
+      point->UpdateView(point->IsOutOfTheVisibleArea(), true, RadarPointArrowDirection::None);
   }
 }
 
@@ -232,7 +241,8 @@ void HUDRadarPanelV2::UpdatePointsTeams() {
 
 void HUDRadarPanelV2::OnBombHasBeenPicked(const BaseThirdLookCombatUnit& bearer) {
   if (BaseRadarPointViewV2* const point = FindPoint(bearer)) return point->SetChildPoint(*_bombInBombGameModePointView);
-  Log::Error("[HUDRadarPanelV2.BombGameMode_OnBombHasBeenPickedEvent] Can't find radar point for player '{0}'!", bearer.Owner().Name());
+  Log::Error("[HUDRadarPanelV2.BombGameMode_OnBombHasBeenPickedEvent] Can't find radar point for player '{0}'!",
+             bearer.Owner().Name());
 }
 
 void HUDRadarPanelV2::OnBombHasBeenDropped() {

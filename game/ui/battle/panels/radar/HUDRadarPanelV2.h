@@ -37,7 +37,7 @@ class HUDRadarPanelV2 : public engine::Component {
   void KillPoint(const BaseThirdLookCombatUnit& unit);
   void HidePoint(const BaseThirdLookCombatUnit& unit, bool autoHideByTimer);
   void CleanPoint(const BaseThirdLookCombatUnit& unit);
-  void UpdatePointsTeams();                                                     // somebody has changed sides
+  void UpdatePointsTeams();                                                    // somebody has changed sides
   BaseRadarPointViewV2* FindPoint(const BaseThirdLookCombatUnit& unit) const;  // or null
 
   // --- The bomb, once it has its point

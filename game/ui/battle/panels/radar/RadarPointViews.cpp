@@ -13,7 +13,8 @@ using namespace engine;
 
 ENGINE_DESCRIBE(BaseRadarPointViewV2) {
   using P = BaseRadarPointViewV2;
-  is.Fields<&P::_sprite, &P::_arrow, &P::_pointWidthSize, &P::_pointWidthSizeOutOfRadar, &P::_targetHighlightTime, &P::_maxHighlightTime>();
+  is.Fields<&P::_sprite, &P::_arrow, &P::_pointWidthSize, &P::_pointWidthSizeOutOfRadar, &P::_targetHighlightTime,
+            &P::_maxHighlightTime>();
 }
 ENGINE_DESCRIBE(CombatUnitRadarPointView) {
   is.Base<BaseRadarPointViewV2>();
@@ -41,7 +42,8 @@ ENGINE_DESCRIBE(BombRadarPointView) {
 
 // --- Its unit
 
-void BaseRadarPointViewV2::Init(const BaseThirdLookCombatUnit& unit, const IPlayersRelationshipsController& relationships) {
+void BaseRadarPointViewV2::Init(const BaseThirdLookCombatUnit& unit,
+                                const IPlayersRelationshipsController& relationships) {
   _unit = &unit;
   _playersRelationshipsCtrl = &relationships;
   UpdateView(true, true, RadarPointArrowDirection::None);
@@ -74,7 +76,8 @@ void BaseRadarPointViewV2::UpdateView(bool isOutOfArea, bool force, RadarPointAr
   _isOutOfTheVisibleArea = isOutOfArea;
   // The dead keep their mark, until they live again.
   _isOutOfTheVisibleAreaInited = ClampPosition();
-  if (ClampPosition()) SetSprite(ProperPointSprite(isOutOfArea), isOutOfArea ? _pointWidthSizeOutOfRadar : _pointWidthSize);
+  if (ClampPosition())
+    SetSprite(ProperPointSprite(isOutOfArea), isOutOfArea ? _pointWidthSizeOutOfRadar : _pointWidthSize);
 }
 
 void BaseRadarPointViewV2::SetSprite(std::string_view name, float width) {
@@ -85,7 +88,8 @@ void BaseRadarPointViewV2::SetSprite(std::string_view name, float width) {
 
 void BaseRadarPointViewV2::SetArrowDirection(RadarPointArrowDirection direction) {
   _arrow->SetActive(direction != RadarPointArrowDirection::None);
-  if (_arrow->IsActiveSelf()) _arrow->Parent()->SetLocalEulerAngles({0, 0, direction == RadarPointArrowDirection::Up ? 0.0f : 180.0f});
+  if (_arrow->IsActiveSelf())
+    _arrow->Parent()->SetLocalEulerAngles({0, 0, direction == RadarPointArrowDirection::Up ? 0.0f : 180.0f});
 }
 
 // --- How long it stays
@@ -137,19 +141,24 @@ void CombatUnitRadarPointView::UpdateViewDirection(float schemeAngle) {
   Mark().Owner().SetLocalEulerAngles({0, 0, schemeAngle + std::atan2(way.z, way.x) * kRadToDeg - 90});
 }
 
-void BattleUnitRadarPointView::Init(const BaseThirdLookCombatUnit& unit, const IPlayersRelationshipsController& relationships) {
+void BattleUnitRadarPointView::Init(const BaseThirdLookCombatUnit& unit,
+                                    const IPlayersRelationshipsController& relationships) {
   const BattleUnitType type = dynamic_cast<const BattleUnitViewBase&>(unit).UnitType;
   const auto found = std::ranges::find(_data, type, &Data::_type);
   if (found == _data.end()) Log::Error("[BattleUnitRadarPointView.Init] Unsupported battle unit type = {0}!", type);
   _currentSprite = found != _data.end() ? found->_spriteMarker : "RadarUnit";
-  Mark().SetColor(IsOwnedByLocalPlayer(unit) ? _localColor : relationships.IsEnemyForLocalPlayer(unit) ? _enemyColor : _teammateColor);
+  Mark().SetColor(IsOwnedByLocalPlayer(unit)                  ? _localColor
+                  : relationships.IsEnemyForLocalPlayer(unit) ? _enemyColor
+                                                              : _teammateColor);
   BaseRadarPointViewV2::Init(unit, relationships);
 }
 
-void GrenadeRadarPointView::Init(const BaseThirdLookCombatUnit& unit, const IPlayersRelationshipsController& relationships) {
+void GrenadeRadarPointView::Init(const BaseThirdLookCombatUnit& unit,
+                                 const IPlayersRelationshipsController& relationships) {
   const auto& grenade = dynamic_cast<const BattleUnitViewBase&>(unit);
   const auto found = std::ranges::find(_data, grenade.GType, &Data::_gType);
-  if (found == _data.end()) return Log::Error("[GrenadeRadarPointView.Init] Unsupported battle unit type = {0}!", grenade.UnitType);
+  if (found == _data.end())
+    return Log::Error("[GrenadeRadarPointView.Init] Unsupported battle unit type = {0}!", grenade.UnitType);
   _currentSprite = found->_spriteMarker;
   Mark().SetColor(IsOwnedByLocalPlayer(unit) ? _localColor : _teammateColor);
   BaseRadarPointViewV2::Init(unit, relationships);

@@ -97,7 +97,8 @@ class BattleUnitRadarPointView : public BaseRadarPointViewV2 {
  private:
   std::string_view ProperPointSprite(bool) const override { return _currentSprite; }
 
-  engine::Color _teammateColor{0, 0, 1, 1}, _enemyColor{1, 0, 0, 1}, _localColor = engine::Color::FromBytes(255, 235, 4);
+  engine::Color _teammateColor{0, 0, 1, 1}, _enemyColor{1, 0, 0, 1},
+      _localColor = engine::Color::FromBytes(255, 235, 4);
   std::vector<Data> _data;
   std::string _currentSprite;
 };

@@ -25,7 +25,8 @@ ENGINE_DESCRIBE(HUDScoresDeathmatchV2) {
 ENGINE_DESCRIBE(HUDScoresGunGame) {
   using G = HUDScoresGunGame;
   is.Base<HUDScoresWithoutTeams>();
-  is.Fields<&G::_firstKill, &G::_secondKill, &G::_nextWpn, &G::_firstKillAlphaTween, &G::_secondKillAlphaTween, &G::_nextLoc, &G::_progressLabel, &G::_activeSkullColor, &G::_inactiveSkullColor>();
+  is.Fields<&G::_firstKill, &G::_secondKill, &G::_nextWpn, &G::_firstKillAlphaTween, &G::_secondKillAlphaTween,
+            &G::_nextLoc, &G::_progressLabel, &G::_activeSkullColor, &G::_inactiveSkullColor>();
 }
 
 void HUDScoresWithoutTeams::FillPlace(int place) {
@@ -76,7 +77,8 @@ void HUDScoresGunGame::FillStage(int stage, std::span<const int> weaponIDs) {
   const bool isFinal = stage + 1 >= count;
   _progressLabel->SetText(Format("{0}/{1}", stage + 1, count));
   _nextLoc->SetTerm(isFinal ? "Battlescreens/txtFinal" : "Battlescreens/txtNext");
-  const Weapon* const next = count > 0 ? FindItem(ShopManager::Instance().Weapons, weaponIDs[Clamp(stage + 1, 0, count - 1)]) : nullptr;
+  const Weapon* const next =
+      count > 0 ? FindItem(ShopManager::Instance().Weapons, weaponIDs[Clamp(stage + 1, 0, count - 1)]) : nullptr;
   _nextWpn->SetEnabled(next != nullptr);
   if (next) _nextWpn->SetSprite(FragSigns::OfWeapon(*next));
 }

@@ -29,11 +29,13 @@ void ChatPlayerItemView::OnPlayerClicked() {
   _onPlayerClicked(_nameLabel->GetText());
 }
 
-void ChatPlayerItemViewController::Init(GameScore& gameScore, UserId localUserID, ChatPlayerItemView::NameHandler onPlayerClicked) {
+void ChatPlayerItemViewController::Init(GameScore& gameScore, UserId localUserID,
+                                        ChatPlayerItemView::NameHandler onPlayerClicked) {
   _localUserID = localUserID;
   _onPlayerClicked = std::move(onPlayerClicked);
   if (std::exchange(_gameScore, &gameScore) == &gameScore) return;
-  for (auto* const event : {&gameScore.OnAddPlayerEvent, &gameScore.OnRemovePlayerEvent, &gameScore.OnPlayerLeftTheBattleEvent}) {
+  for (auto* const event :
+       {&gameScore.OnAddPlayerEvent, &gameScore.OnRemovePlayerEvent, &gameScore.OnPlayerLeftTheBattleEvent}) {
     event->Add(this, [this](const ScorePlayer&) { Fill(_isTeamPlayers); });
   }
 }
@@ -52,6 +54,8 @@ void ChatPlayerItemViewController::Fill(bool isTeamPlayers) {
     }
   };
   list(_gameScore->GetTeam(myTeam));
-  if (!isTeamPlayers && _gameScore->Teams().size() > 1) list(_gameScore->GetTeam(ScoreTeam::GetOpositeTeamColor(myTeam)));
-  FillList(_playerListGrid, static_cast<int>(listed.size()), [&](int index, ChatPlayerItemView& row) { row.Fill(*listed[index], myTeam, _onPlayerClicked); });
+  if (!isTeamPlayers && _gameScore->Teams().size() > 1)
+    list(_gameScore->GetTeam(ScoreTeam::GetOpositeTeamColor(myTeam)));
+  FillList(_playerListGrid, static_cast<int>(listed.size()),
+           [&](int index, ChatPlayerItemView& row) { row.Fill(*listed[index], myTeam, _onPlayerClicked); });
 }

@@ -18,6 +18,10 @@ ENGINE_DESCRIBE(ChatPopup) {
 void ChatPopup::OnCreate() {
   _target->OnChanged.Add(this, [this](bool isTeam) { _chatPlayerPanel->Fill(isTeam); });
   _chat->Input().OnSubmit.Add(this, [this](const std::string&) { TakeKeyboard(); });
+  // While the field has the keyboard, the popup's own key is not heard.
+  _chat->Input().OnEndEdit.Add(this, [this](const std::string&) {
+    if (Devices::WasKeyPressed("escape")) OnCloseBtnClicked();
+  });
 }
 
 void ChatPopup::OnStart() {
@@ -42,8 +46,10 @@ void ChatPopup::TakeKeyboard() {
 void ChatPopup::TryInitPopupInputActionMap() {
   IBattleInputUIController* const input = BattleInputController::CurrentInputCtrlForUI.Get();
   if (!input) return;
-  _inputActionsWrapper = dynamic_cast<UI_ChatPopup_InputActionWrapper*>(&input->EnableUIActionMapForPopup(Owner().InstanceId(), CurrentType()));
-  if (_inputActionsWrapper) _inputActionsWrapper->OnChatPopupCloseInputActionPerformedEvent.Add(this, &ChatPopup::OnCloseBtnClicked);
+  _inputActionsWrapper = dynamic_cast<UI_ChatPopup_InputActionWrapper*>(
+      &input->EnableUIActionMapForPopup(Owner().InstanceId(), CurrentType()));
+  if (_inputActionsWrapper)
+    _inputActionsWrapper->OnChatPopupCloseInputActionPerformedEvent.Add(this, &ChatPopup::OnCloseBtnClicked);
 }
 
 void ChatPopup::TryCleanPopupInputActionMap() {

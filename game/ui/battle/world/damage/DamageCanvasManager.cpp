@@ -20,7 +20,8 @@ ENGINE_DESCRIBE(DamageCanvasManager) {
 namespace {
 
 void WriteDamage(Text& text, int damage, bool isCritical) {
-  constexpr Color kCritOutline = Color::FromBytes(0xF7, 0x0C, 0x1C, 0x80), kNormalOutline = Color::FromBytes(0x1F, 0x20, 0x23, 0x80);
+  constexpr Color kCritOutline = Color::FromBytes(0xF7, 0x0C, 0x1C, 0x80),
+                  kNormalOutline = Color::FromBytes(0x1F, 0x20, 0x23, 0x80);
   text.SetText(Format("<color=#{0}>{1}</color>", isCritical ? "FFFFFF" : "DEC491", damage));
   text.GetComponent<Outline>()->SetColor(isCritical ? kCritOutline : kNormalOutline);
 }

@@ -8,10 +8,14 @@ using namespace engine;
 
 ENGINE_DESCRIBE(GameplayDamageText) {
   using T = GameplayDamageText;
-  is.Fields<&T::_digits, &T::_digitWidth, &T::_delayBeforeDisableSec, &T::_maxMovementSpeed, &T::_movementCurve, &T::_scaleCurve, &T::_alphaCurve, &T::_minScale, &T::_defaultScale, &T::_maxScale, &T::_distanceScaleRatio, &T::_critColor, &T::_normalColor, &T::_textOffsetRadius, &T::_textOffsetHorizontalStretchFactor, &T::_offstToShooter>();
+  is.Fields<&T::_digits, &T::_digitWidth, &T::_delayBeforeDisableSec, &T::_maxMovementSpeed, &T::_movementCurve,
+            &T::_scaleCurve, &T::_alphaCurve, &T::_minScale, &T::_defaultScale, &T::_maxScale, &T::_distanceScaleRatio,
+            &T::_critColor, &T::_normalColor, &T::_textOffsetRadius, &T::_textOffsetHorizontalStretchFactor,
+            &T::_offstToShooter>();
 }
 
-void GameplayDamageText::Show(const SceneObject& lookAtTr, const SceneObject& hitTr, int healthDamage, int armorDamage, PlayerHitZone hz, bool forceSlow) {
+void GameplayDamageText::Show(const SceneObject& lookAtTr, const SceneObject& hitTr, int healthDamage, int armorDamage,
+                              PlayerHitZone hz, bool forceSlow) {
   constexpr Vec3 kChest{0, 1.19f, 0};
   const bool isCritical = hz == PlayerHitZone::HEAD;
   _lookAtTr = &lookAtTr;
@@ -39,7 +43,8 @@ void GameplayDamageText::Write(int damage, const Color& color, int sortingOrder)
     digit.SetSign(std::string("DamageDigit") + figures[i]);
     digit.SetColor(color);
     digit.sortingOrder = sortingOrder;
-    digit.Owner().SetLocalPosition({(static_cast<float>(i) - static_cast<float>(figures.size() - 1) / 2) * _digitWidth, 0, 0});
+    digit.Owner().SetLocalPosition(
+        {(static_cast<float>(i) - static_cast<float>(figures.size() - 1) / 2) * _digitWidth, 0, 0});
   }
 }
 
@@ -47,7 +52,8 @@ void GameplayDamageText::OnFrame() {
   if (!_lookAtTr || _secToDisable < 0) return Owner().SetActive(false);
   const float age = 1 - _secToDisable / _delayBeforeDisableSec;
   const Vec3 place = Owner().Position();
-  const float scale = Clamp(_defaultScale * Distance(place, _lookAtTr->Position()) * _distanceScaleRatio, _minScale, _maxScale);
+  const float scale =
+      Clamp(_defaultScale * Distance(place, _lookAtTr->Position()) * _distanceScaleRatio, _minScale, _maxScale);
   const float speed = _startSpeed * (1 - Clamp01(_movementCurve.Evaluate(age)));
   Owner().SetLocalScale(Vec3::One() * (_initialScale * scale * _scaleCurve.Evaluate(age)));
   Owner().SetPositionAndRotation(place + _lookAtTr->Up() * (speed * Time::Delta()), _lookAtTr->Rotation());

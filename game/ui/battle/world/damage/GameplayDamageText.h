@@ -14,7 +14,8 @@ class SignRenderer;
 class GameplayDamageText : public engine::Component {
  public:
   // `lookAtTr` is the viewer, and `hitTr` the victim's feet.
-  void Show(const engine::SceneObject& lookAtTr, const engine::SceneObject& hitTr, int healthDamage, int armorDamage, PlayerHitZone hz, bool forceSlow);
+  void Show(const engine::SceneObject& lookAtTr, const engine::SceneObject& hitTr, int healthDamage, int armorDamage,
+            PlayerHitZone hz, bool forceSlow);
 
   void OnFrame() override;
   static void Describe(engine::ClassBuilder<GameplayDamageText>& is);
@@ -27,7 +28,8 @@ class GameplayDamageText : public engine::Component {
   float _digitWidth = 1;
   float _delayBeforeDisableSec = 1, _maxMovementSpeed = 2;
   // Over its life: the share of its speed that it has lost, its scale, and its opacity.
-  engine::Curve _movementCurve = engine::Curve::Linear(0, 0, 1, 1), _scaleCurve = _movementCurve, _alphaCurve = _movementCurve;
+  engine::Curve _movementCurve = engine::Curve::Linear(0, 0, 1, 1), _scaleCurve = _movementCurve,
+                _alphaCurve = _movementCurve;
   float _minScale = 0.003f, _defaultScale = 0.0075f, _maxScale = 0.0075f, _distanceScaleRatio = 0.1f;
   engine::Color _critColor{1, 0, 0, 1}, _normalColor;
   float _textOffsetRadius = 1, _textOffsetHorizontalStretchFactor = 1, _offstToShooter = 0;

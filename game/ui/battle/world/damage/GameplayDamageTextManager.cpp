@@ -13,10 +13,12 @@
 
 using namespace engine;
 
-GameplayDamageTextManager::GameplayDamageTextManager(const IFirstLookBattlePlayer& localPlayer, const CombatUnitsInfoPanelsManager& panels)
+GameplayDamageTextManager::GameplayDamageTextManager(const IFirstLookBattlePlayer& localPlayer,
+                                                     const CombatUnitsInfoPanelsManager& panels)
     : _localPlayer(&localPlayer), _panels(&panels) {
   const IAssetLoader& effects = *AssetManager::Instance().GetLoader(AssetGroupType::EffectAssets);
-  loadCancelToken = effects.LoadAsync<GameplayDamageTextEffectsAssetData>(kAsset, {this, &GameplayDamageTextManager::OnLoadAsset});
+  loadCancelToken =
+      effects.LoadAsync<GameplayDamageTextEffectsAssetData>(kAsset, {this, &GameplayDamageTextManager::OnLoadAsset});
   BattleEffectsManager::OnShowDamageText.Add(this, &GameplayDamageTextManager::ShowDamageText);
 }
 

@@ -38,10 +38,13 @@ void CombatUnitsInfoPanelsManager::FollowBattle() {
   battle.OnPlayerRemoved.Add(this, [this](IBattlePlayer& player) {
     if (const auto* const unit = dynamic_cast<BaseThirdLookCombatUnit*>(&player)) RemoveCombatUnit(*unit);
   });
-  battle.OnWorldStateChangedEvent.Add(this, [this](WorldStateType state) { _root->SetActive(state != WorldStateType::Finish); });
-  battle.GameMode().PlayerVisibilityManager().OnPlayerVisibilityStateChangeEvent.Add(this, [this](BaseThirdLookCombatUnit& unit) {
-    if (ThirdLookCombatUnitInfoPanel* const panel = PanelOf(unit)) panel->SetTotalVisibility(IsCombatUnitVisible(unit));
-  });
+  battle.OnWorldStateChangedEvent.Add(
+      this, [this](WorldStateType state) { _root->SetActive(state != WorldStateType::Finish); });
+  battle.GameMode().PlayerVisibilityManager().OnPlayerVisibilityStateChangeEvent.Add(
+      this, [this](BaseThirdLookCombatUnit& unit) {
+        if (ThirdLookCombatUnitInfoPanel* const panel = PanelOf(unit))
+          panel->SetTotalVisibility(IsCombatUnitVisible(unit));
+      });
   battle.LocalPlayer()->OnTeamChangedEvent.Add(this, [this](auto&&...) {
     for (const Entry& entry : _thirdLookCombatUnits) {
       if (entry.unit) entry.panel->UpdateIsEnemyFlag(IsEnemyForLocalPlayer(*entry.unit));
@@ -89,9 +92,12 @@ void CombatUnitsInfoPanelsManager::FollowHealth(const Entry& entry) {
 }
 
 void CombatUnitsInfoPanelsManager::FollowFighter(IBattlePlayer& fighter, ThirdLookBattlePlayerInfoPanel& panel) {
-  fighter.OnTeamChangedEvent.Add(&panel, [this](Combatant& unit, auto&&...) { AddCombatUnit(dynamic_cast<BaseThirdLookCombatUnit&>(unit), kFighterPanel); });
+  fighter.OnTeamChangedEvent.Add(&panel, [this](Combatant& unit, auto&&...) {
+    AddCombatUnit(dynamic_cast<BaseThirdLookCombatUnit&>(unit), kFighterPanel);
+  });
   fighter.OnEffectStart.Add(&panel, [&panel](Combatant& unit, ImpactType impact, uint8_t strength) {
-    if (impact == ImpactType::Blindness) !unit.IsDead() && strength != 0 ? panel.ShowBlindIndicator(strength) : panel.HideBlindIndicator();
+    if (impact == ImpactType::Blindness)
+      !unit.IsDead() && strength != 0 ? panel.ShowBlindIndicator(strength) : panel.HideBlindIndicator();
   });
   fighter.OnEffectEnd.Add(&panel, [&panel](Combatant&, ImpactType impact) {
     if (impact == ImpactType::Blindness) panel.HideBlindIndicator();
@@ -115,7 +121,8 @@ bool CombatUnitsInfoPanelsManager::IsCombatUnitVisible(const BaseThirdLookCombat
 }
 
 void CombatUnitsInfoPanelsManager::UpdateVisibilities() {
-  for (const Entry& entry : _thirdLookCombatUnits) entry.panel->SetTotalVisibility(entry.unit && IsCombatUnitVisible(*entry.unit));
+  for (const Entry& entry : _thirdLookCombatUnits)
+    entry.panel->SetTotalVisibility(entry.unit && IsCombatUnitVisible(*entry.unit));
 }
 
 void CombatUnitsInfoPanelsManager::SetAllUnitsPanelVisible(bool isVisible) {

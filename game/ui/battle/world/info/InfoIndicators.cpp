@@ -17,7 +17,8 @@ ENGINE_DESCRIBE(BaseIndicator) {
 }
 ENGINE_DESCRIBE(BlindIndicator) {
   is.Base<BaseIndicator>();
-  is.Fields<&BlindIndicator::_eyeSprite, &BlindIndicator::_fullBlindEyeSpriteColor, &BlindIndicator::_partlyBlindEyeSpriteColor>();
+  is.Fields<&BlindIndicator::_eyeSprite, &BlindIndicator::_fullBlindEyeSpriteColor,
+            &BlindIndicator::_partlyBlindEyeSpriteColor>();
 }
 ENGINE_DESCRIBE(BombPlantingIndicator) {
   is.Base<BaseIndicator>();

@@ -14,7 +14,8 @@ ENGINE_DESCRIBE(BaseBattlePlayerInfoProgressBar) {
 }
 ENGINE_DESCRIBE(HPProgressBar) {
   is.Base<BaseBattlePlayerInfoProgressBar>();
-  is.Fields<&HPProgressBar::_foregroundTr, &HPProgressBar::_parts, &HPProgressBar::_teammatesColor, &HPProgressBar::_enemyColor>();
+  is.Fields<&HPProgressBar::_foregroundTr, &HPProgressBar::_parts, &HPProgressBar::_teammatesColor,
+            &HPProgressBar::_enemyColor>();
 }
 ENGINE_DESCRIBE(ArmorProgressBar) {
   is.Base<BaseBattlePlayerInfoProgressBar>();
@@ -59,7 +60,8 @@ void BaseBattlePlayerInfoProgressBar::SetAlpha(float alpha) {
 }
 
 void HPProgressBar::SetTeam(bool isEnemy) {
-  for (const Ref<SpriteRenderer>& part : _parts) part->SetColor((isEnemy ? _enemyColor : _teammatesColor).WithAlpha(part->GetColor().a));
+  for (const Ref<SpriteRenderer>& part : _parts)
+    part->SetColor((isEnemy ? _enemyColor : _teammatesColor).WithAlpha(part->GetColor().a));
 }
 
 void HPProgressBar::OnValueChanged() {

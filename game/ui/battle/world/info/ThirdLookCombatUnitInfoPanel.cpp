@@ -7,7 +7,8 @@ using namespace CombatUnitsInfoView;
 
 ENGINE_DESCRIBE(ThirdLookCombatUnitInfoPanel) {
   using P = ThirdLookCombatUnitInfoPanel;
-  is.Fields<&P::_teammateMarkerGO, &P::_enemyMarkerGO, &P::_progressBarsCtrl, &P::_indicatorCtrl, &P::_distanceFactor, &P::_minScale, &P::_maxScale, &P::_height>();
+  is.Fields<&P::_teammateMarkerGO, &P::_enemyMarkerGO, &P::_progressBarsCtrl, &P::_indicatorCtrl, &P::_distanceFactor,
+            &P::_minScale, &P::_maxScale, &P::_height>();
 }
 ENGINE_DESCRIBE(ThirdLookBattlePlayerInfoPanel) {
   is.Base<ThirdLookCombatUnitInfoPanel>();
@@ -62,7 +63,8 @@ void ThirdLookCombatUnitInfoPanel::CustomLateUpdate(const SceneObject& observer)
   if (!IsVisible() || !_owner) return;
   const Vec3 anchor = Anchor();
   Owner().SetPositionAndRotation(anchor, observer.Rotation());
-  Owner().SetLocalScale(Vec3::One() * Clamp(Distance(anchor, observer.Position()) * _distanceFactor, _minScale, _maxScale));
+  Owner().SetLocalScale(Vec3::One() *
+                        Clamp(Distance(anchor, observer.Position()) * _distanceFactor, _minScale, _maxScale));
 }
 
 // --- A fighter's

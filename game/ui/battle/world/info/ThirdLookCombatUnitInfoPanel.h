@@ -5,8 +5,8 @@
 
 class BaseThirdLookCombatUnit;
 
-// Follows its unit from above, faces the viewer, and grows with its distance so that it stays readable. It is no part of
-// the unit's body. Its template may lack the marker, a bar or the row of signs.
+// Follows its unit from above, faces the viewer, and grows with its distance so that it stays readable. It is no part
+// of the unit's body. Its template may lack the marker, a bar or the row of signs.
 class ThirdLookCombatUnitInfoPanel : public engine::Component {
  public:
   void Init(const BaseThirdLookCombatUnit& owner, bool isEnemy);
@@ -53,11 +53,17 @@ class ThirdLookBattlePlayerInfoPanel : public ThirdLookCombatUnitInfoPanel {
  public:
   void ShowBlindIndicator(int strength);  // above 50 he sees nothing at all
   void HideBlindIndicator() { Indicators().Hide(Sign::BlindPower); }
-  void ShowBombPlantingIndicator(int whenWillFinish, int duration) { ShowWork(Sign::BombPlanting, whenWillFinish, duration); }
+  void ShowBombPlantingIndicator(int whenWillFinish, int duration) {
+    ShowWork(Sign::BombPlanting, whenWillFinish, duration);
+  }
   void HideBombPlantingIndicator() { Indicators().Hide(Sign::BombPlanting); }
-  void ShowBombDefusingIndicator(int whenWillFinish, int duration) { ShowWork(Sign::BombDefusing, whenWillFinish, duration); }
+  void ShowBombDefusingIndicator(int whenWillFinish, int duration) {
+    ShowWork(Sign::BombDefusing, whenWillFinish, duration);
+  }
   void HideBombDefusingIndicator() { Indicators().Hide(Sign::BombDefusing); }
-  void SetHealBoosterVisibility(bool isVisible) { isVisible ? _healingIndicator->Show() : _healingIndicator->Hide(false); }
+  void SetHealBoosterVisibility(bool isVisible) {
+    isVisible ? _healingIndicator->Show() : _healingIndicator->Hide(false);
+  }
   void OnPlayerDeath() override;
 
   static void Describe(engine::ClassBuilder<ThirdLookBattlePlayerInfoPanel>& is);

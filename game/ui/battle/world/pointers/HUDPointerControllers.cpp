@@ -70,11 +70,13 @@ void HUDPointerControllerBase::ResetView() {
 void HUDGrenadeUIPointerWrapperV2::Fill(const std::string& grenadeSystemName) {
   const auto look = std::ranges::find(_grenadeSpriteViewData, grenadeSystemName, &GrenadeViewData::_systemName);
   const bool isKnown = look != _grenadeSpriteViewData.end();
-  _grenadeSprite->SetSprite(SpriteAtlasCache::Sign(isKnown ? "Btn_" + UIUtils::GetGrenadeSystemNameForUI(grenadeSystemName) : grenadeSystemName));
+  _grenadeSprite->SetSprite(SpriteAtlasCache::Sign(
+      isKnown ? "Btn_" + UIUtils::GetGrenadeSystemNameForUI(grenadeSystemName) : grenadeSystemName));
   _grenadeSprite->SetColor(isKnown ? look->_spriteColor : Color{});
 }
 
-void HUDGrenadePointerControllerV2::AddPointer(int64_t grenadeID, const SceneObject& grenade, const std::string& grenadeSystemName, float delayInSec) {
+void HUDGrenadePointerControllerV2::AddPointer(int64_t grenadeID, const SceneObject& grenade,
+                                               const std::string& grenadeSystemName, float delayInSec) {
   if (!Owner().IsActive()) return;
   HUDUIPointerToWorldV2& pointer = HUDPointerControllerBase::AddPointer(grenadeID, grenade, delayInSec);
   dynamic_cast<HUDGrenadeUIPointerWrapperV2&>(pointer).Fill(grenadeSystemName);
@@ -88,7 +90,8 @@ void HUDAirplaneEnemyPointerControllerV2::Activate(IBattle& battle) {
   battle.OnSpawnPlayer.Add(_subscriptions, [this](IBattlePlayer* player, bool success) {
     if (player && success) OnPlayerSpawned(*player);
   });
-  battle.OnPlayerKilled.Add(_subscriptions, [this](IBattlePlayer&, IBattlePlayer& victim, auto&&...) { DisablePointer(victim.ActorID()); });
+  battle.OnPlayerKilled.Add(
+      _subscriptions, [this](IBattlePlayer&, IBattlePlayer& victim, auto&&...) { DisablePointer(victim.ActorID()); });
   battle.OnPlayerRemoved.Add(_subscriptions, [this](IBattlePlayer& player) { FreePointer(player.ActorID()); });
   for (const Ref<IBattlePlayer>& player : battle.BattlePlayers()) {
     if (player && !player->IsDead()) OnPlayerSpawned(*player);
@@ -106,5 +109,6 @@ void HUDAirplaneEnemyPointerControllerV2::OnPlayerSpawned(const IBattlePlayer& p
 }
 
 void HUDAirplaneEnemyPointerControllerV2::OnBattleUnitHasBeenAdded(UnitId id, const BattleUnitViewBase& view) {
-  if (_battle && _battle->GameMode().IsEnemyForLocalPlayer(view)) AddPointer(id + BATTLE_UNITS_UI_POINTERS_IDS_OFFSET, view.Owner(), 0);
+  if (_battle && _battle->GameMode().IsEnemyForLocalPlayer(view))
+    AddPointer(id + BATTLE_UNITS_UI_POINTERS_IDS_OFFSET, view.Owner(), 0);
 }

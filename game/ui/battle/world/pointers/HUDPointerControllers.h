@@ -60,7 +60,8 @@ class HUDGrenadeUIPointerWrapperV2 : public HUDUIPointerToWorldV2 {
 class HUDGrenadePointerControllerV2 : public HUDPointerControllerBase {
  public:
   // Nothing while the display is hidden.
-  void AddPointer(int64_t grenadeID, const engine::SceneObject& grenade, const std::string& grenadeSystemName, float delayInSec);
+  void AddPointer(int64_t grenadeID, const engine::SceneObject& grenade, const std::string& grenadeSystemName,
+                  float delayInSec);
   static void Describe(engine::ClassBuilder<HUDGrenadePointerControllerV2>& is);
 };
 

@@ -12,7 +12,9 @@ ENGINE_DESCRIBE(UIPointerToWorldObjectV2::ViewportMinMax) {
 }
 ENGINE_DESCRIBE(UIPointerToWorldObjectV2) {
   using P = UIPointerToWorldObjectV2;
-  is.Fields<&P::_visibleState, &P::_invisibleState, &P::_uiArrowTr, &P::_scaleFactor, &P::_minScale, &P::_maxScale, &P::_rescaleVisible, &P::_rescaleInvisible, &P::_clampXIfTargetIsBehind, &P::_viewportClampX, &P::_viewportClampY, &P::_worldTargetOffset>();
+  is.Fields<&P::_visibleState, &P::_invisibleState, &P::_uiArrowTr, &P::_scaleFactor, &P::_minScale, &P::_maxScale,
+            &P::_rescaleVisible, &P::_rescaleInvisible, &P::_clampXIfTargetIsBehind, &P::_viewportClampX,
+            &P::_viewportClampY, &P::_worldTargetOffset>();
 }
 ENGINE_DESCRIBE(HUDUIPointerToWorldV2) {
   is.Base<UIPointerToWorldObjectV2>();
@@ -49,7 +51,8 @@ void UIPointerToWorldObjectV2::UpdatePointer() {
   const Vec2 screen = UiRect::Of(*Owner().Parent()).Size();
   Owner().SetLocalPosition({side * x * screen.x, GetYViewportCoord(point) * screen.y, 0});
   UpdatePointerScale(point);
-  if (!_isVisible && _uiArrowTr) _uiArrowTr->SetLocalEulerAngles({0, 0, std::atan2(-seen.x * side, seen.y * side) * kRadToDeg});
+  if (!_isVisible && _uiArrowTr)
+    _uiArrowTr->SetLocalEulerAngles({0, 0, std::atan2(-seen.x * side, seen.y * side) * kRadToDeg});
 
   _visibleState->SetActive(_isVisible);
   _invisibleState->SetActive(!_isVisible);
@@ -74,7 +77,8 @@ void UIPointerToWorldObjectV2::UpdatePointerScale(const Vec3& point) {
   Owner().SetLocalScale(Vec3::One() * (rescales ? Clamp(_scaleFactor / distance, _minScale, _maxScale) : 1));
 }
 
-void HUDUIPointerToWorldV2::Init(const Camera* camera, const SceneObject& worldObject, float enableDelay, Callback<bool> onVisibleStateChanged) {
+void HUDUIPointerToWorldV2::Init(const Camera* camera, const SceneObject& worldObject, float enableDelay,
+                                 Callback<bool> onVisibleStateChanged) {
   UIPointerToWorldObjectV2::Init(camera, std::move(onVisibleStateChanged));
   SetTransformToPointAt(worldObject);
   _delayLeft = enableDelay;

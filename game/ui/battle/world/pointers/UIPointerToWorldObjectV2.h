@@ -11,8 +11,8 @@ namespace engine {
 class Camera;
 }
 
-// Sits over its target while that is in view. Else it waits at the edge, with an arrow towards it. Its parent covers the
-// screen.
+// Sits over its target while that is in view. Else it waits at the edge, with an arrow towards it. Its parent covers
+// the screen.
 class UIPointerToWorldObjectV2 : public engine::Component {
  public:
   // In parts of the screen, from its middle.
@@ -61,7 +61,8 @@ class UIPointerToWorldObjectV2 : public engine::Component {
 // One of a pool. It may wait a moment before it is seen.
 class HUDUIPointerToWorldV2 : public UIPointerToWorldObjectV2 {
  public:
-  void Init(const engine::Camera* camera, const engine::SceneObject& worldObject, float enableDelay, engine::Callback<bool> onVisibleStateChanged = {});
+  void Init(const engine::Camera* camera, const engine::SceneObject& worldObject, float enableDelay,
+            engine::Callback<bool> onVisibleStateChanged = {});
 
   void OnLateFrame() override;
   static void Describe(engine::ClassBuilder<HUDUIPointerToWorldV2>& is);

@@ -43,7 +43,8 @@ TEST(PanelPieces, TheTwoClocks) {
 TEST(PanelPieces, TheSkullsOfTheGunGameLightAndGoOutWithTheStage) {
   auto& scores = OnScreen<HUDScoresGunGame>("Battle/Panels/GunGameScores");
   const auto lit = [&] {
-    return std::ranges::count_if(std::array{"First", "Second"}, [&](auto skull) { return display::Strength(Part(scores.Owner(), skull)) > 0.5f; });
+    return std::ranges::count_if(std::array{"First", "Second"},
+                                 [&](auto skull) { return display::Strength(Part(scores.Owner(), skull)) > 0.5f; });
   };
   const std::vector<int> ladder(10);
   for (int stage = 1; stage <= 2; ++stage) {
@@ -112,7 +113,9 @@ TEST(PanelPieces, BarsAndSignsOverAHeadCloseTheirGaps) {
 
   panel.SetArmor(0.5f, true);
   EXPECT_FLOAT_EQ(placeOf("Armor").y, 0.02f);
-  EXPECT_EQ(std::ranges::count_if(Part(panel.Owner(), "Armor").GetComponentsInChildren<SpriteRenderer>(), &Component::IsEnabled), 4);
+  EXPECT_EQ(std::ranges::count_if(Part(panel.Owner(), "Armor").GetComponentsInChildren<SpriteRenderer>(),
+                                  &Component::IsEnabled),
+            4);
   panel.SetHP(0, true);
   EXPECT_FLOAT_EQ(placeOf("Armor").y, 0.06f);
 

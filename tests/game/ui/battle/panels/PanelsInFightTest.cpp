@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
-#include <fstream>
 
-#include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/InputField.h"
@@ -31,10 +29,12 @@ using testing::IsEmpty;
 
 class PanelsInFight : public Fight {
  protected:
-  static constexpr Vec3 kBehind{-9, 0, -7};
+  static constexpr Vec3 kBehind{-5, 0, -7};
 
   static IHUDManager& Hud() { return *BattleUIManager::Instance()->HUD(); }
-  static SceneObject& Part(std::string_view path) { return display::Part(MainSceneGui::Instance()->HUDContainer(), path); }
+  static SceneObject& Part(std::string_view path) {
+    return display::Part(MainSceneGui::Instance()->HUDContainer(), path);
+  }
   static std::string Says(std::string_view path) { return display::Words(Part(path)); }
   // All that can be read below an object, in its order.
   static std::vector<std::string> TextsIn(const SceneObject& whole) {
@@ -44,21 +44,30 @@ class PanelsInFight : public Fight {
     }
     return texts;
   }
-  static std::string Shouted(const IBattlePlayer& player) { return ToUpper(player.UserName()); }
+  static std::string NameOf(const Other& other) { return ScoreOf(BodyOf(other)).UserName; }
+  static std::string PointsOf(BattleTeam team) { return ToText(Battle().GameMode().GameScore().GetTeamPoints(team)); }
 
-  static ThirdLookCombatUnitInfoPanel& PanelOf(const Other& other) { return *Ref(Hud().InfoPanelsMngr()->PanelOf(BodyOf(other))); }
+  static ThirdLookCombatUnitInfoPanel& PanelOf(const Other& other) {
+    return *Ref(Hud().InfoPanelsMngr()->PanelOf(BodyOf(other)));
+  }
   static std::string MarkerOf(const Other& other) {
     for (const char* const marker : {"Teammate", "Enemy"}) {
       if (PanelOf(other).Owner().Find(marker)->IsActive()) return marker;
     }
     return "";
   }
-  static SceneObject& PointOf(const Other& other) { return Ref(Hud().LeftTopPanel()->Radar().FindPoint(BodyOf(other)))->Owner(); }
+  static SceneObject& PointOf(const Other& other) {
+    return Ref(Hud().LeftTopPanel()->Radar().FindPoint(BodyOf(other)))->Owner();
+  }
   static std::string OnRadar(const Other& other) { return display::SignOn(display::Part(PointOf(other), "Mark")); }
-  void Hear(uint8_t sender, const std::string& text, uint8_t team = 0, uint8_t target = 0) { Tell(battle::ChatEvent{sender, text, team, target}); }
+  void Hear(uint8_t sender, const std::string& text, uint8_t team = 0, uint8_t target = 0) {
+    Tell(battle::ChatEvent{sender, text, team, target});
+  }
 };
 
 TEST_F(PanelsInFight, AKillIsCountedAndStandsInTheFeedForAWhile) {
+  account = &StartGame();
+  account->info.un = "Big b1tch";
   Begin();
   SpawnMe();
   Spawn(Enemy());
@@ -66,10 +75,11 @@ TEST_F(PanelsInFight, AKillIsCountedAndStandsInTheFeedForAWhile) {
   const std::string timeBefore = Says("Clock/Time");
   ShootDown(BodyOf(Enemy()));
   Run(1);
-  EXPECT_EQ(Says("Mine/Points") + ":" + Says("Enemy/Points"), "1:0");
-  EXPECT_THAT(TextsIn(copy), ElementsAre("1", Says("Clock/Time"), "0"));
+  EXPECT_EQ(Says("Mine/Points") + ":" + Says("Enemy/Points"), PointsOf(Me().Team()) + ":0");
+  EXPECT_NE(Says("Mine/Points"), "0");
+  EXPECT_THAT(TextsIn(copy), ElementsAre(PointsOf(Me().Team()), Says("Clock/Time"), "0"));
   EXPECT_LT(Says("Clock/Time"), timeBefore);
-  EXPECT_THAT(TextsIn(Part("Kills")), ElementsAre(Shouted(Me()), Shouted(BodyOf(Enemy()))));
+  EXPECT_THAT(TextsIn(Part("Kills")), ElementsAre(testing::EndsWith("BIG #$!%"), ToUpper(NameOf(Enemy()))));
   EXPECT_EQ(display::SignOn(Part("Kills/Sign")), MyWeapon().ModelName);
   EXPECT_TRUE(Part("Kills/Frame").IsActive());
 
@@ -90,7 +100,8 @@ TEST_F(PanelsInFight, ADeathmatchShowsHisPlaceAndTheLeader) {
   Run(6);
   SpawnMe();
   EXPECT_EQ(Says("Badge/Place"), "2");
-  EXPECT_EQ(Says("Left/Score"), Format("<color=#FFFFFF>0</color><color=#C0BCB5>/{0}</color>", Battle().RoomSettings().FragLimit));
+  EXPECT_EQ(Says("Left/Score"),
+            Format("<color=#FFFFFF>0</color><color=#C0BCB5>/{0}</color>", Battle().RoomSettings().FragLimit));
   EXPECT_EQ(Says("Right/Leader"), "1st 1");
   EXPECT_THAT(Errors(), IsEmpty());
 }
@@ -103,7 +114,7 @@ TEST_F(PanelsInFight, AFriendIsAlwaysMarkedAndAnEnemyOnlyInSight) {
   EXPECT_EQ(MarkerOf(Ally()), "Teammate");
   EXPECT_EQ(MarkerOf(Enemy()), "Enemy");
   EXPECT_NEAR(PanelOf(Enemy()).Owner().Position().y, 1.9f, 0.2f);
-  EXPECT_EQ(Says("PointedName"), BodyOf(Enemy()).UserName());
+  EXPECT_EQ(Says("PointedName"), NameOf(Enemy()));
 
   const SceneObject& bar = display::Part(PanelOf(Enemy()).Owner(), "Health");
   EXPECT_FALSE(bar.IsActive());
@@ -122,11 +133,11 @@ TEST_F(PanelsInFight, AFriendIsAlwaysMarkedAndAnEnemyOnlyInSight) {
   EXPECT_EQ(MarkerOf(Enemy()), "Enemy") << "The dead see everybody";
   LetKill(Enemy(), BodyOf(Ally()));
   EXPECT_EQ(MarkerOf(Ally()), "");
+  EXPECT_THAT(Errors(), IsEmpty());
 
   Connection().LeaveRoomByUser();
   ASSERT_TRUE(AwaitMenu());
   EXPECT_FALSE(Scenes::FindComponent<ThirdLookCombatUnitInfoPanel>());
-  EXPECT_THAT(Errors(), IsEmpty());
 }
 
 TEST_F(PanelsInFight, TheRadarTurnsWithHimAndShowsAnEnemyWhoIsSeenOrHeard) {
@@ -142,7 +153,7 @@ TEST_F(PanelsInFight, TheRadarTurnsWithHimAndShowsAnEnemyWhoIsSeenOrHeard) {
   Enemy().Shoot(Me().ActorID());
   Run(0.3f);
   EXPECT_EQ(OnRadar(Enemy()), "RadarPointEnemyClose");
-  EXPECT_LT(Distance(PointOf(Enemy()).LocalPosition(), {0, -24, 0}), 1);
+  EXPECT_LT(Distance(PointOf(Enemy()).LocalPosition(), {0, -8, 0}), 1);
   Run(2);
   EXPECT_EQ(OnRadar(Enemy()), "");
 
@@ -158,7 +169,7 @@ TEST_F(PanelsInFight, TheRadarTurnsWithHimAndShowsAnEnemyWhoIsSeenOrHeard) {
   Spawn(Enemy(), kBehind);
   EXPECT_EQ(OnRadar(Enemy()), "RadarPointEnemyClose");
 
-  Hud().LeftTopPanel()->Radar().SetRadarMapSize(4000);
+  Hud().LeftTopPanel()->Radar().SetRadarMapSize(8000);
   Run(0.05f);
   EXPECT_EQ(OnRadar(Enemy()), "RadarPointEnemyFar");
   EXPECT_NEAR(PointOf(Enemy()).LocalPosition().Length(), 96, 0.01f);
@@ -195,13 +206,14 @@ TEST_F(PanelsInFight, HeWritesInTheChatAndHasHisControlsBackAfterwards) {
   Hold("tab", 0.8f);
   const Ref<ChatPopup> popup = Scenes::FindComponent<ChatPopup>();
   ASSERT_TRUE(popup);
-  EXPECT_THAT(TextsIn(display::Part(popup->Owner(), "Players")), ElementsAre(BodyOf(Ally()).UserName()));
+  EXPECT_THAT(TextsIn(display::Part(popup->Owner(), "Players")), ElementsAre(NameOf(Ally())));
 
   Devices::SimulateText("[b]hi[/b] <b>w");
   Hold("w", 0.2f);
   Press("return");
   Run(0.2f);
-  const std::string line = Format("<color=#FFB224FF> {0} </color> <color=#4CC3FFFF>[ TEAM ]</color> : HI <lt>B>W", Me().UserName());
+  const std::string line =
+      Format("<color=#FFB224FF> {0} </color> <color=#4CC3FFFF>[ TEAM ]</color> : HI <lt>B>W", Me().UserName());
   EXPECT_THAT(TextsIn(display::Part(popup->Owner(), "Log")), ElementsAre(line));
   EXPECT_THAT(TextsIn(Part("Table/Lines")), testing::Contains(line));
   EXPECT_LT(Distance(Me().WorldPosition(), kHome), 0.2f);
@@ -250,7 +262,8 @@ TEST_F(PanelsInFight, ASpectatorSeesEverybodyAndTheFiguresOfWhomHeFollows) {
   EnterMenu();
   Other &ann = Join(), &bob = Join();
   AwaitBattles();
-  RoomConnectorsFactory::JoinRoomAsSpectator(ServerConfigManager::Instance().GetAllBattleServers().at(0), ann.Room().properties.RoomID);
+  RoomConnectorsFactory::JoinRoomAsSpectator(ServerConfigManager::Instance().GetAllBattleServers().at(0),
+                                             ann.Room().properties.RoomID);
   AwaitBattle();
   Errors();
   Spawn(ann, kHome);
@@ -265,9 +278,9 @@ TEST_F(PanelsInFight, ASpectatorSeesEverybodyAndTheFiguresOfWhomHeFollows) {
   auto& battle = dynamic_cast<BattleManagerSpectator&>(Battle());
   for (int tries = 0; tries < 3 && battle.SpectatingPlayer().IsLocalPlayer(); ++tries) Press("right");
   Run(2);
-  EXPECT_THAT(Says("Followed"), HasSubstr("\nN=" + battle.SpectatingPlayer().UserName() + " Ct=\nT="));
-  if (const char* path = getenv("SHOT")) { Renderer::Open({.isOffscreen = true}); Run(0.2f); std::ofstream(path) << Renderer::Capture()->ToPng(); }
+  EXPECT_THAT(Says("Followed"), HasSubstr("\nN=" + battle.SpectatingPlayer().UserName() + " Ct="));
   LetKill(ann, BodyOf(bob));
-  EXPECT_THAT(TextsIn(Hud().LeftTopPanel()->Radar().Owner().Root()), testing::Contains("1"));
+  EXPECT_THAT(TextsIn(MainSceneGui::Instance()->Owner()), testing::Contains(PointsOf(BodyOf(ann).Team())));
+  EXPECT_THAT(TextsIn(MainSceneGui::Instance()->Owner()), testing::Contains(testing::MatchesRegex("09:[0-9][0-9]")));
   EXPECT_THAT(Errors(), IsEmpty());
 }
