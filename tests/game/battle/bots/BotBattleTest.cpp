@@ -123,7 +123,6 @@ TEST_F(BotFight, AHundredWhoComeAndGoLeaveNoBrainBehind) {
     ASSERT_TRUE(await([&] { return visitor.GetState() == Other::State::InBattle && Bots().size() == 8; })) << visit;
     visitor.Leave();
     ASSERT_TRUE(await([] { return Bots().size() == 9; })) << visit;
-    others.clear();
   }
   EXPECT_EQ(Battle().BattlePlayers().size(), 10u);
   for (const auto& bot : Bots()) EXPECT_EQ(Battle().GetPlayer(bot->BotPlayer().ActorID()), &bot->BotPlayer());
