@@ -1,9 +1,9 @@
 #include "game/battle/control/view/CameraWalkController.h"
 
 #include "game/assets/audio/AudioPlayers.h"
-#include "game/battle/control/view/FrameShare.h"
 #include "game/battle/views/items/WeaponViewController.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/utils/FrameShare.h"
 
 using namespace engine;
 

@@ -6,11 +6,11 @@
 #include "game/battle/config/GameConfigAsset.h"
 #include "game/battle/config/Settings.h"
 #include "game/battle/config/WeaponsConfig.h"
-#include "game/battle/control/view/FrameShare.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/core/utils/FrameShare.h"
 
 using namespace engine;
 

@@ -20,8 +20,8 @@
 #include "game/battle/views/body/WeaponProceduralAnimationController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
-#include "game/battle/world/motion/ReportBuffer.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/utils/FrameShare.h"
 
 using namespace engine;
 
@@ -316,7 +316,7 @@ void ThirdLookWeaponAnimatorV2::UpdateAim() {
   const float strictness = (followsLook ? _aimAttachInterp : _aimDetachInterp) += Time::Delta();
   WeaponProceduralAnimationController& body = *ProceduralAnimationController;
   body.SetBendNormalizedAngle(Lerp(body.BendNormalizedAngle(), followsLook ? _upSideLookRotation : 0.5f,
-                                   ShareOfFrame(strictness, Time::Delta())));
+                                   FrameShare(strictness)));
 }
 
 void ThirdLookWeaponAnimatorV2::UpdateReadyState() {

@@ -1,11 +1,11 @@
 #include "game/battle/world/motion/NetworkInterpolators.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/protocol/events/UnitEvents.h"
 #include "game/core/config/NetworkDev.h"
 #include "game/core/utils/BitUtils.h"
+#include "game/core/utils/FrameShare.h"
 
 using namespace engine;
 
@@ -55,7 +55,7 @@ void INetworkInterpolator::UpdateInterpolator(bool useForceIfNeed) {
   if (const int time = BattleNow() - _interpolationBackTime; time < _buffer[0].Timestamp) {
     Interpolate(time);
   } else if (mode == SMOOTH_LINEAR_IN_EX) {
-    EaseToNewest(useForceIfNeed ? 1 : ShareOfFrame(kEasing, Time::Delta()));
+    EaseToNewest(useForceIfNeed ? 1 : FrameShare(kEasing));
   } else {
     return;
   }
@@ -90,11 +90,11 @@ ENGINE_DESCRIBE(INetworkInterpolator) {
 // --- the kinds
 
 void NetworkInterpolatorDoubleLerp::ShowPosition(const Vec3& blended) {
-  _lastPosition = Lerp(_lastPosition, blended, ShareOfFrame(_lerpSmooth, Time::Delta()));
+  _lastPosition = Lerp(_lastPosition, blended, FrameShare(_lerpSmooth));
 }
 
 void NetworkInterpolatorDoubleLerp::ShowRotation(const Vec3& older, const Vec3& newer, float fraction) {
-  _lastRotation = Clerp(_lastRotation, Clerp(older, newer, fraction), ShareOfFrame(kEasing, Time::Delta()));
+  _lastRotation = Clerp(_lastRotation, Clerp(older, newer, fraction), FrameShare(kEasing));
 }
 
 Vec3 NetworkInterpolatorQuaternion::BlendAngles(const Vec3& from, const Vec3& to, float fraction) const {

@@ -5,6 +5,7 @@
 #include "game/battle/contracts/IThirdLookBattlePlayer.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/NetworkDev.h"
+#include "game/core/utils/FrameShare.h"
 
 using namespace engine;
 
@@ -62,8 +63,8 @@ void NetworkPlayerInterpolator::ApplyAnimationState(int time) {
 }
 
 void NetworkPlayerInterpolator::MoveTowards(const Vec3& position, const Vec3& rotation, float positionShare) {
-  _lastPosition = Lerp(_lastPosition, position, ShareOfFrame(positionShare, Time::Delta()));
-  _lastRotation = Clerp(_lastRotation, rotation, ShareOfFrame(kPlayerEasing, Time::Delta()));
+  _lastPosition = Lerp(_lastPosition, position, FrameShare(positionShare));
+  _lastRotation = Clerp(_lastRotation, rotation, FrameShare(kPlayerEasing));
   _player->TransformPlayer(_lastPosition, _lastRotation.y, _lastRotation.x,
                            static_cast<float>(Configuration::MoveRotationDataSendKoef));
 }

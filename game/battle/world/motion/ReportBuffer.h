@@ -58,8 +58,3 @@ inline float Clerp(float start, float finish, float t) {
 inline engine::Vec3 Clerp(const engine::Vec3& start, const engine::Vec3& finish, float t) {
   return {Clerp(start.x, finish.x, t), Clerp(start.y, finish.y, t), Clerp(start.z, finish.z, t)};
 }
-
-// What is a share of the remaining way in each sixtieth of a second, for a frame of this length.
-inline float ShareOfFrame(float share, float deltaSeconds) {
-  return 1 - std::pow(1 - engine::Clamp01(share), deltaSeconds * 60);
-}
