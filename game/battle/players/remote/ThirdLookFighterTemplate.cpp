@@ -128,7 +128,6 @@ class ThirdLookFighterTemplate {
       Rigidbody& body = bone.AddComponent<Rigidbody>();
       body.mass = part.mass;
       body.drag = 0.1f;
-      body.angularDrag = 0.85f;  // flesh does not spin on
       body.friction = 0.9f;
       body.interpolates = true;
       body.SetKinematic(true);

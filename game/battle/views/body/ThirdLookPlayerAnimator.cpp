@@ -106,7 +106,7 @@ void ThirdLookPlayerAnimator::ResetCharacterSpeed() {
 }
 
 void ThirdLookPlayerAnimator::OnFrame() {
-  if (_isPhysicsEnabled && (_physicsTimeActivity += Time::Delta()) >= PhysicsActiveTime) PhysicsState(false);
+  if (_isPhysicsEnabled) UpdateRagDoll();
   if (_lcmLayer && _animator->IsEnabled()) DriveLocomotionLayer();
 }
 
@@ -182,6 +182,16 @@ void ThirdLookPlayerAnimator::Kill(const Vec3& shotImpulse, HumanBone bodyPart) 
   if (hit && hit->attachedRigidbody && std::isfinite(shotImpulse.SqrLength())) Push(*hit, shotImpulse / 20);
 }
 
+// Once he is down, round limbs would go on rolling for seconds.
+void ThirdLookPlayerAnimator::UpdateRagDoll() {
+  constexpr float kFallSeconds = 1.3f, kDragLying = 0.999999f;
+  if ((_physicsTimeActivity += Time::Delta()) >= PhysicsActiveTime) return PhysicsState(false);
+  if (_physicsTimeActivity < kFallSeconds) return;
+  for (const PlayerBone& bone : playerSceletonHierarchy->Bones()) {
+    if (bone.attachedRigidbody) bone.attachedRigidbody->angularDrag = kDragLying;
+  }
+}
+
 // On straight legs he would fold at the hips like a knife, and go over on his head.
 void ThirdLookPlayerAnimator::BuckleKnees() {
   constexpr float kTurn = 5, kSink = 1.2f;  // radians and metres a second
@@ -216,6 +226,7 @@ void ThirdLookPlayerAnimator::PhysicsState(bool isSimulated) {
     Rigidbody* const body = bone.attachedRigidbody.Get();
     if (!body) continue;
     body->maxDepenetrationVelocity = Configuration::MaxDepenetrationVelocity;
+    body->angularDrag = 0.85f;  // flesh does not spin on
     body->SetKinematic(!isSimulated);
     body->WakeUp();
   }
