@@ -83,6 +83,7 @@ void ThirdLookBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
     return Log::Error("[ThirdLookBattlePlayer.Spawn] Spawn data is incomplete! {0}", ToIDsAndNameString());
   }
   // He may be spawned anew without a death, when a round begins.
+  SetPlayerMotionState(MotionStateType::AIM, false, false);
   _animatorHelper->Cancel();
   weaponAnimator->Kill();
   _boosterCtrl->Kill();

@@ -174,7 +174,10 @@ void ThirdLookWeaponAnimatorV2::GlobalEvent(const std::string& data) {
     const BattleWeapon* const weapon = weaponController ? weaponController->CurrentWeapon() : nullptr;
     return Log::Error("Error activation data for weapon{0}, data:{1}", weapon ? weapon->SystemName : "", data);
   }
-  const bool isUp = word == "true";
+  SetVisualState(word == "true");
+}
+
+void ThirdLookWeaponAnimatorV2::SetVisualState(bool isUp) {
   // What is on its way out before it has come up is not shown: the model would be that of the next weapon.
   if (isUp && OnHideWeapon) return;
   if (OptionalAction& action = isUp ? OnWeaponRaiseUp : OnWeaponHide; action.CanExecute()) action.Execute();

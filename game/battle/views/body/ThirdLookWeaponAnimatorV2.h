@@ -49,6 +49,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   void PlayAnimator() override;
   // The moments at which the model is to appear and to vanish.
   OptionalAction OnWeaponRaiseUp, OnWeaponHide;
+  void SetVisualState(bool isUp);  // such a moment is now
 
   // --- Shooting and looking
   void PlayShot();

@@ -109,12 +109,25 @@ void BaseWearController::EnableLoadedSlot(SkinWearType slot) {
 
 void BaseWearController::SetupAsPrefab(SkinWearType slot, const SceneObject& prefab) {
   if (AccessoryIn(slot) || (slot != SkinWearType::Backpacks && slot != SkinWearType::Masks)) return;
+  DestroySkinPart(slot);
   BaseAccessoryModel* const model = Instantiate(prefab);
   if (!model) return;
   _skinParts.emplace_back(model);
-  if (slot == SkinWearType::Backpacks) return Slots().AttachBackpack(*model);
-  Slots().OLD_DettachHeadSlot(true);
-  Slots().OLD_AttachHeadSlot(*model);
+  if (slot == SkinWearType::Backpacks) {
+    Slots().AttachBackpack(*model);
+  } else {
+    Slots().OLD_DettachHeadSlot(true);
+    Slots().OLD_AttachHeadSlot(*model);
+  }
+  model->SetVisualState(IsVisible);
+}
+
+// What takes its place would leave it hanging beside it, or in the air.
+void BaseWearController::DestroySkinPart(SkinWearType slot) {
+  for (const Ref<BaseAccessoryModel>& part : _skinParts) {
+    if (part && Utils::ToSkinWearType(part->WearType()) == slot) Destroy(part.Get());
+  }
+  std::erase_if(_skinParts, [](const Ref<BaseAccessoryModel>& part) { return !part; });
 }
 
 void BaseWearController::ApplyDefaultSkin() {
@@ -158,6 +171,7 @@ void BaseWearController::ApplyMesh(SkinWearType type, MeshSetAsset* meshSet) {
 void BaseWearController::AddAccessory(const std::string& systemName, CCWearType type) {
   using Self = BaseWearController;
   _accessories.push_back({systemName, type});
+  DestroySkinPart(Utils::ToSkinWearType(type));
   const std::string path = GetWearPrefabFilePath(systemName, type);
   if (type == CCWearType::Masks || type == CCWearType::Backpacks) {
     LoadWearAnew(type == CCWearType::Masks ? _maskLoad : _backpackLoad, AssetGroupType::WearPrefab, path, this,
@@ -216,6 +230,13 @@ AccessoryWearInfo* BaseWearController::AdaptedIn(SkinWearType slot) {
 
 void BaseWearController::ApplyCurrentAccessories() {
   for (const AccessoryWearInfo& accessory : _accessories) Apply(accessory);
+  ShowSkinParts(IsVisible);
+}
+
+void BaseWearController::ShowSkinParts(bool areShown) {
+  for (const Ref<BaseAccessoryModel>& part : _skinParts) {
+    if (part) part->SetVisualState(areShown);
+  }
 }
 
 void BaseWearController::Apply(const AccessoryWearInfo& accessory) {
@@ -238,6 +259,7 @@ void BaseWearController::HideAccessories() {
   for (const AccessoryWearInfo& accessory : _accessories) {
     if (accessory.model) accessory.model->SetVisualState(false);
   }
+  ShowSkinParts(false);
 }
 
 void BaseWearController::CleanAccessories() {

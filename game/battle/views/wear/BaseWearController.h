@@ -96,6 +96,8 @@ class BaseWearController : public engine::Component {
   void OnLoadSkinWearMesh(SkinAsset* skin);
   void EnableLoadedSlot(SkinWearType slot);
   void SetupAsPrefab(SkinWearType slot, const engine::SceneObject& prefab);
+  void DestroySkinPart(SkinWearType slot);
+  void ShowSkinParts(bool areShown);
   BaseAccessoryModel* Instantiate(const engine::SceneObject& prefab) const;
   void InstantiateWearAndApply(engine::SceneObject* prefab);
   void OnLoadGlovesMesh(SkinAsset* gloves);

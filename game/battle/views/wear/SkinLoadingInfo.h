@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/types/BattleTeam.h"
+#include "game/core/types/ItemTypes.h"
 
 // The skin that a fighter wears in one team.
 struct SkinLoadingInfo {
@@ -23,4 +24,12 @@ struct SkinLoadingInfo {
 
   std::string ToString() const { return engine::Format("SkinSystemName={0}, SkinTeam={1}", SkinSystemName, SkinTeam); }
   bool operator==(const SkinLoadingInfo&) const = default;
+};
+
+// Any other wear of his.
+struct WearLoadingInfo {
+  CCWearType WearType = CCWearType::None;
+  std::string SystemName;
+
+  bool operator==(const WearLoadingInfo&) const = default;
 };

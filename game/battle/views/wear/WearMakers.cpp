@@ -136,10 +136,7 @@ Object* MakeWear(std::string_view path, const ClassInfo& type) {
 }  // namespace
 
 const Wear* FindCatalogueWear(int itemID) {
-  for (const auto& wear : ShopManager::Instance().Wears) {
-    if (wear->ItemID == itemID) return &*wear;
-  }
-  return nullptr;
+  return FindItem(ShopManager::Instance().Wears, itemID);
 }
 
 void PrepareFighterModel(const std::string& skin, const std::string& gloves) {
