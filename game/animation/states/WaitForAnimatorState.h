@@ -6,6 +6,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/scene/Routine.h"
+#include "game/animation/states/AnimatorMixer.h"
 #include "game/animation/states/IAnimatorController.h"
 
 // Until the layer plays the state or has begun to go over to it, or the animator is gone.
@@ -21,6 +22,16 @@ inline engine::WaitUntil WaitForAnimatorStateBase(const std::string& stateName,
 inline engine::WaitWhile WaitWhileBaseAnimatorState(engine::AnimatorName state,
                                                     const engine::Ref<IAnimatorController>& animator, int layer) {
   return {[=] { return animator && animator->GetCurrentAnimatorStateInfo(layer).IsName(state); }};
+}
+
+// --- the same for a mixer
+
+inline engine::WaitUntil WaitForAnimatorMixerState(const std::string& stateName, AnimatorMixer* mixer, int layer) {
+  return WaitForAnimatorStateBase(stateName, mixer, layer);
+}
+
+inline engine::WaitWhile WaitWhileAnimatorMixerState(engine::AnimatorName state, AnimatorMixer* mixer, int layer) {
+  return WaitWhileBaseAnimatorState(state, mixer, layer);
 }
 
 // --- the same for a model's own animator

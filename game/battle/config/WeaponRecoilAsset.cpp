@@ -41,6 +41,12 @@ ENGINE_DESCRIBE(WeaponRecoilDaraWrap) {
             &Self::randomXShift, &Self::randomYShift, &Self::fovShift, &Self::zRotationShift>();
 }
 
+ENGINE_DESCRIBE(HVParameter) {
+  is.Fields<&HVParameter::HorizontalValue, &HVParameter::VerticalValue>();
+}
+
 ENGINE_DESCRIBE(WeaponRecoilAsset) {
-  is.Fields<&WeaponRecoilAsset::defaultData, &WeaponRecoilAsset::zoomData>();
+  using Self = WeaponRecoilAsset;
+  is.Fields<&Self::defaultData, &Self::zoomData, &Self::walkMultiplier, &Self::jumpMultiplier,
+            &Self::crouchMultiplier>();
 }

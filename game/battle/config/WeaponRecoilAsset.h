@@ -36,9 +36,15 @@ struct WeaponRecoilDaraWrap {
   static void Describe(engine::ClassBuilder<WeaponRecoilDaraWrap>& is);
 };
 
+struct HVParameter {
+  float HorizontalValue = 0, VerticalValue = 0;
+  static void Describe(engine::ClassBuilder<HVParameter>& is);
+};
+
 // How the camera kicks when a weapon fires.
 class WeaponRecoilAsset : public engine::Asset {
  public:
   WeaponRecoilDaraWrap defaultData, zoomData;
+  HVParameter walkMultiplier, jumpMultiplier, crouchMultiplier;  // the camera does not go by these
   static void Describe(engine::ClassBuilder<WeaponRecoilAsset>& is);
 };

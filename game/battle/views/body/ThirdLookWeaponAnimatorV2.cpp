@@ -318,8 +318,8 @@ void ThirdLookWeaponAnimatorV2::UpdateAim() {
   (followsLook ? _aimDetachInterp : _aimAttachInterp) = 0;
   const float strictness = (followsLook ? _aimAttachInterp : _aimDetachInterp) += Time::Delta();
   WeaponProceduralAnimationController& body = *ProceduralAnimationController;
-  body.SetBendNormalizedAngle(Lerp(body.BendNormalizedAngle(), followsLook ? _upSideLookRotation : 0.5f,
-                                   FrameShare(strictness)));
+  body.SetBendNormalizedAngle(
+      Lerp(body.BendNormalizedAngle(), followsLook ? _upSideLookRotation : 0.5f, FrameShare(strictness)));
 }
 
 void ThirdLookWeaponAnimatorV2::UpdateReadyState() {

@@ -22,10 +22,9 @@ void BaseWeaponViewController::SetWeaponInfo(const std::string& systemName, ::We
 
 // A model may be fitted before it has ever been awake.
 WeaponViewStateContext& BaseWeaponViewController::Context() {
-  const WeaponViewSlot* const muzzle = Slot(WeaponPartType::MUZZLE);
   _context.IsfirstLook = PartsLook() == WeaponPartViewController::Look::kFirst;
   _context.correctionRotation = RotationCorrection;
-  _context.containerTransform = muzzle && _context.IsfirstLook ? muzzle->slotContainer : nullptr;
+  _context.containerTransform = _context.IsfirstLook ? &Owner() : nullptr;
   return _context;
 }
 
@@ -151,6 +150,9 @@ void BaseWeaponViewController::RefreshView() {
   const std::string& skin = _currentWeaponSkinSystemName;
   _paints = !skin.empty() && Script::Load("Models/Skins/" + skin) ? "Models/Skins/" + skin : "";
   _emissionAnimator.RemoveByRenderController(renderController.Get());
+  for (const auto& [visual, material] : std::exchange(_coveredMaterials, {})) {
+    if (visual) visual->SetSharedMaterial(material.Get());
+  }
   if (renderController) Paint(*renderController);
   if (slotController) {
     for (const WeaponViewSlotWrap& slot : slotController->weaponSlots) {
@@ -181,6 +183,9 @@ void BaseWeaponViewController::OnLoadWeaponSkin(Asset* asset) {
                       SystemName, _currentWeaponSkinSystemName);
   }
   if (!renderController) return;
+  for (const Ref<Visual>& visual : renderController->All()) {
+    if (visual) _coveredMaterials.emplace_back(visual, visual->SharedMaterial());
+  }
   if (const auto* const skin = dynamic_cast<WeaponSkinDataAsset*>(asset); skin && skin->material) {
     _paintedMaterial = std::make_shared<Material>(*skin->material);
     _paintedMaterial->SetMainTexture(skin->tiledTex.Get());

@@ -2,6 +2,8 @@
 
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/audio/AudioSource.h"
 #include "game/battle/contracts/IWeaponView.h"
@@ -141,5 +143,7 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   std::string _currentWeaponSkinSystemName;  // empty: its own colours
   std::string _paints;                       // that skin's file of paints, if it is one
   std::shared_ptr<engine::Material> _paintedMaterial;
+  // The model's own, while a skin's material lies over them.
+  std::vector<std::pair<engine::Ref<engine::Visual>, engine::Ref<engine::Material>>> _coveredMaterials;
   engine::LoadHandle _skinLoad;
 };

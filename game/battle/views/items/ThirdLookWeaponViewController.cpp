@@ -2,10 +2,20 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Log.h"
+#include "engine/text/Unicode.h"
 #include "game/battle/contracts/ICharacterContainer.h"
 #include "game/core/types/LayersHelper.h"
 
 using namespace engine;
+
+namespace {
+
+void CollectDummies(SceneObject& object, std::vector<SceneObject*>& dummies) {
+  if (ToLower(object.Name()).find("dummy") != std::string::npos) dummies.push_back(&object);
+  for (SceneObject& child : object.Children()) CollectDummies(child, dummies);
+}
+
+}  // namespace
 
 int ThirdLookWeaponViewController::GetWeaponLayer() const {
   return LayersHelper::IGNORE_PHYSICS;
@@ -25,6 +35,20 @@ void ThirdLookWeaponViewController::HideWeapon(Done onHide) {
 void ThirdLookWeaponViewController::OnAttachToCharacter(const ICharacterContainer& container) {
   Owner().SetParent(IsLeftHandedWeapon ? container.LeftHandContainer() : container.RightHandContainer(), false);
   ApplyTransformVersion();
+  if (constraint) constraint->DeferredInitialization(*container.Root());
+}
+
+std::vector<FlowAnimatedBindingData> ThirdLookWeaponViewController::GetAnimationProperties() const {
+  std::vector<FlowAnimatedBindingData> properties;
+  if (RenderersVisible) properties = RenderersVisible->GetProperties();
+  if (constraint) properties.insert(properties.begin(), constraint->GetProperty());
+  return properties;
+}
+
+std::vector<SceneObject*> ThirdLookWeaponViewController::GetAnimationTransforms() const {
+  std::vector<SceneObject*> dummies;
+  CollectDummies(Owner(), dummies);
+  return dummies;
 }
 
 void ThirdLookWeaponViewController::ApplyTransformVersion() {
@@ -43,7 +67,8 @@ void ThirdLookWeaponViewController::PlayDropSound() const {
 ENGINE_DESCRIBE(ThirdLookWeaponViewController) {
   using Self = ThirdLookWeaponViewController;
   is.Base<BaseWeaponViewController>();
-  is.Fields<&Self::thirdLookTransformVersion, &Self::IsLeftHandedWeapon, &Self::dropWeaponAudioSource>();
+  is.Fields<&Self::thirdLookTransformVersion, &Self::IsLeftHandedWeapon, &Self::dropWeaponAudioSource,
+            &Self::constraint, &Self::RenderersVisible>();
 }
 
 ENGINE_DESCRIBE(ThirdLookWeaponWithShieldViewController) {

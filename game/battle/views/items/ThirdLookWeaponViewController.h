@@ -1,5 +1,8 @@
 #pragma once
 
+#include <vector>
+
+#include "game/animation/flow/WeaponViewBinds.h"
 #include "game/animation/rig/TransformVersion.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 
@@ -9,6 +12,12 @@ class ThirdLookWeaponViewController : public BaseWeaponViewController {
   TransformVersion thirdLookTransformVersion;  // within the hand
   bool IsLeftHandedWeapon = false;
   engine::Ref<engine::AudioSource> dropWeaponAudioSource;
+
+  // --- what of it the fighter's clips may move; either may be none
+  engine::Ref<ConstraintBindDeferred> constraint;
+  engine::Ref<RenderersVisibleBindContainer> RenderersVisible;
+  std::vector<FlowAnimatedBindingData> GetAnimationProperties() const;  // the constraint's comes first
+  std::vector<engine::SceneObject*> GetAnimationTransforms() const;     // its "dummies", also those that sleep
 
   // Both call back before they return.
   using BaseWeaponViewController::HideWeapon;

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/effects/ParticleSystem.h"
+#include "game/animation/states/AnimatorEventBehavior.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/audio/SoundBanks.h"
 #include "game/battle/views/items/FirstLookArms.h"
@@ -63,7 +64,14 @@ void WeaponViewController::OnInitAnimatorParams() {
 void WeaponViewController::OnSendToPool() {
   BaseWeaponViewController::OnSendToPool();
   OnShowWeapon = OnHideWeapon = OnBolt = {};
+  if (AnimatorEventBehavior* const events = animatorEventBehavior()) events->Clear();
   if (auto* const wear = GetComponent<FirstLookWearController>()) wear->CleanSlots();
+}
+
+AnimatorEventBehavior* WeaponViewController::animatorEventBehavior() const {
+  if (!_animator) return nullptr;
+  const std::vector<AnimatorEventBehavior*> behaviours = _animator->Behaviours<AnimatorEventBehavior>();
+  return behaviours.empty() ? nullptr : behaviours.front();
 }
 
 // --- timing
@@ -262,8 +270,9 @@ void WeaponViewController::AnimationFrameEventHandler(const std::string& eventId
   if (!handleEffects) return;
   if (eventIdentName.empty()) return Log::Error("animation handle data is NULL");
   PlayShell(eventIdentName);
-  const std::string_view state = std::string_view(eventIdentName).substr(0, eventIdentName.find('_'));
-  if (state == "HipShot" || state == "AimShot") return HandleShot(eventIdentName);
+  using States = FirstLookWeaponAnimatorStates;
+  const auto state = ParseEnum<States>(std::string_view(eventIdentName).substr(0, eventIdentName.find('_')));
+  if (state == States::HipShot || state == States::AimShot) return HandleShot(eventIdentName);
   PlayEffects(eventIdentName);
   PlaySound(eventIdentName);
 }

@@ -10,6 +10,7 @@
 namespace engine {
 class ParticleSystem;
 }
+class AnimatorEventBehavior;
 struct AudioAssetData;
 class FirstLookWearController;
 
@@ -19,6 +20,13 @@ struct WeaponAnimationStateInfo {
   float AnimationOriginalLenght = 0;  // seconds
   float GetModifiedSpeed(float mult) const { return AnimationOriginalLenght * mult; }
   static void Describe(engine::ClassBuilder<WeaponAnimationStateInfo>& is);
+};
+
+// A shot, as a weapon's model would show it.
+struct WeaponShotData {
+  engine::Ray ray;
+  engine::Ref<engine::SceneObject> weapon;
+  float rx = 0, ry = 0;
 };
 
 // The weapon in the player's own hands, with its arms. It plays each action so fast that it lasts the time that it is
@@ -63,6 +71,7 @@ class WeaponViewController : public BaseWeaponViewController {
   bool IsHaveMuzzleEffects() const;
 
   engine::Animator* animator() const override { return _animator.Get(); }
+  AnimatorEventBehavior* animatorEventBehavior() const;  // null where its controller has none
   int GetWeaponLayer() const override;
   void SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam) override;
   void ApplyMaterial(SkinWearType slotType, PaintsAsset* material) override;

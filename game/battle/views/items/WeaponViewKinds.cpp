@@ -273,4 +273,5 @@ ENGINE_DESCRIBE(FirstLookHandGunShieldViewController) {
   is.Fields<&FirstLookHandGunShieldViewController::ShieldContainer>();
 }
 
+ENGINE_DESCRIBE(BulletExtractor) {}
 ENGINE_DESCRIBE(CopterViewController) {}

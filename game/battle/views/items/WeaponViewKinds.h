@@ -132,6 +132,12 @@ class FirstLookHandGunShieldViewController : public WeaponViewController {
   static void Describe(engine::ClassBuilder<FirstLookHandGunShieldViewController>& is);
 };
 
+// Marks where a weapon throws out its cases.
+class BulletExtractor : public engine::Component {
+ public:
+  static void Describe(engine::ClassBuilder<BulletExtractor>& is);
+};
+
 // Marks the model of a copter.
 class CopterViewController : public engine::Component {
  public:

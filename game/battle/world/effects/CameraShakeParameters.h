@@ -4,20 +4,34 @@
 
 ENGINE_ENUM(ShakeSettingType, uint8_t, None, Radius, AngleRadius, Spot, Curve);
 
+// Metres, or degrees of roll.
+struct Radius {
+  float minRadius = 0, maxRadius = 0;
+  float GetRandomRadius() const { return engine::Random::Range(minRadius, maxRadius); }
+  static void Describe(engine::ClassBuilder<Radius>& is);
+};
+
+// A box, by its corners.
+struct Spot {
+  engine::Vec3 min, max;
+  engine::Vec3 GetRandomSpotPoint() const;
+  static void Describe(engine::ClassBuilder<Spot>& is);
+};
+
 // From where the offset of a camera's shake is drawn.
 class CameraShakeParameters {
  public:
   ShakeSettingType ParametersType = ShakeSettingType::None;
-  engine::Vec2 Radius;            // the least and the most: metres, or degrees of roll
-  engine::Vec3 SpotMin, SpotMax;  // the corners of a box
-  bool Random = false;            // the side of a roll; else they take turns
+  ::Radius Radius;
+  ::Spot Spot;
+  bool Random = false;  // the side of a roll; else they take turns
   float ShakeReturn = 0;
   bool LimitReturn = false, Additive = false;
 
   engine::Vec3 GetRandomVector();  // of its type
   engine::Vec3 GetRandomRadialVector() const;
   engine::Vec3 GetRandomAnglularVector() { return {0, 0, GetRandomAngle()}; }
-  engine::Vec3 GetRandomSpotvector() const;
+  engine::Vec3 GetRandomSpotvector() const { return Spot.GetRandomSpotPoint(); }
   float GetRandomAngle();
 
   static void Describe(engine::ClassBuilder<CameraShakeParameters>& is);

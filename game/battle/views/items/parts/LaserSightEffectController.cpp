@@ -29,18 +29,17 @@ void LaserSightEffectController::UpdateBeam() {
   effect->points.back().z = hit ? Owner().InverseTransformPoint(hit.point).z : RayLength;
 }
 
-// The ray begins at the eye and not at the part, so that the dot shows where a shot would go; it swings with the
-// weapon.
+// The dot shows where a shot would go, and sways with the hands: its ray begins at the eye, and does not follow the
+// barrel, which is held askew at the hip.
 void LaserSightEffectController::UpdateDot() {
   constexpr int kLayers = ~LayersHelper::Mask(LayersHelper::IGNORE_RAYCAST, LayersHelper::IGNORE_MY_PHYSICS,
                                               LayersHelper::FOR_LOCAL_BOTS_HIT_COLLIDER);
   const Camera* const camera = Camera::Main();
   if (!camera || !dot_effect) return;
   const Vec3 eye = camera->Owner().Position();
-  const SceneObject& barrel = _context->containerTransform ? *_context->containerTransform : Owner();
-  const Vec3 direction = _context->IsAim
-                             ? Owner().Forward()
-                             : Quat::Euler(barrel.EulerAngles() + _context->correctionRotation) * Vec3::Forward();
+  const SceneObject& hands = _context->containerTransform ? *_context->containerTransform : Owner();
+  const Vec3 direction =
+      hands.Rotation() * Quat::Euler(_context->IsAim ? Vec3() : _context->correctionRotation) * Vec3::Forward();
   const RaycastHit hit = Physics::Raycast({eye, direction}, 10000, kLayers, Triggers::Ignore);
   const bool isSeen = hit && (!_context->IsAim || _context->IsDefaultOptic);
   dot_effect->SetActive(isSeen);

@@ -95,5 +95,5 @@ std::string_view SilencerPartViewController::GetSilencerSoundName() const {
 
 ENGINE_DESCRIBE(SilencerPartViewController) {
   is.Base<MuzzlePartViewController>();
-  is.Fields<&SilencerPartViewController::shotAudioPitch>();
+  is.Fields<&SilencerPartViewController::shotAudioPitch, &SilencerPartViewController::overrideSoundEffectData>();
 }

@@ -31,6 +31,8 @@ class MuzzlePartViewController : public WeaponPartViewController {
 class SilencerPartViewController : public MuzzlePartViewController {
  public:
   float shotAudioPitch = 1;
+  std::vector<AnimationEffectData> overrideSoundEffectData;
+  std::span<const AnimationEffectData> GetEffects() const override { return overrideSoundEffectData; }
   std::string_view GetSilencerSoundName() const;
 
   void InitAdditionalEffects(WeaponViewStateContext& context) override;

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <span>
 #include <string>
 
 #include "engine/storage/Resources.h"
+#include "game/animation/states/AnimationEventData.h"
 #include "game/assets/effects/EffectBanks.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/views/items/parts/WeaponViewStateContext.h"
@@ -43,6 +45,7 @@ class WeaponPartViewController : public engine::Component, public IPoolObject {
   // `originWeaponEffects`: what the weapon itself would show, or null.
   virtual void OnShot(engine::AudioSource*, [[maybe_unused]] const EffectTemplates* originWeaponEffects,
                       [[maybe_unused]] int layer) {}
+  virtual std::span<const AnimationEffectData> GetEffects() const { return {}; }  // in place of the weapon's
   // It forgets its weapon.
   void OnPartDetach();
 

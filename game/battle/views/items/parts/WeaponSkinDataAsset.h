@@ -1,6 +1,13 @@
 #pragma once
 
+#include <string>
+
 #include "engine/render/Material.h"
+
+// The paths of a skin's three pictures.
+struct BaseTextureSetInfo {
+  std::string DiffuseResourcesPath, SpecularResourcesPath, NormalResourcesPath;
+};
 
 // A skin that lays a pattern over the parts of a weapon whose names contain "paintpart".
 struct WeaponSkinDataAsset : engine::Asset {

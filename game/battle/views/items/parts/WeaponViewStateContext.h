@@ -12,7 +12,7 @@ class WeaponViewStateContext : public engine::Object {
   bool IsfirstLook = true;
   WeaponType weaponType = WeaponType::NONE;
   engine::Vec3 correctionRotation;                      // degrees
-  engine::Ref<engine::SceneObject> containerTransform;  // the muzzle's slot
+  engine::Ref<engine::SceneObject> containerTransform;  // points where the weapon would shoot
   bool IsAim = false;
   bool IsDefaultOptic = true;  // no optic has been attached
 
