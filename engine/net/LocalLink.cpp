@@ -63,6 +63,7 @@ class LocalLink : public Link {
     const NetworkFaults& faults = *_cable->faults;
     if (_out.endArrival >= 0) return;
     double arrival = Time::RealSinceStart() + faults.delay;
+    if (faults.jitter > 0) arrival += std::uniform_real_distribution(-faults.jitter, faults.jitter)(_cable->random);
     if (!isReliable && (faults.isCut || _cable->Happens(faults.loss))) return;
     // What gets lost is sent again when its receipt does not come back.
     while (isReliable && _cable->Happens(std::min(faults.loss, 0.9))) arrival += 2 * faults.delay;

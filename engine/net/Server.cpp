@@ -179,6 +179,14 @@ void Server::CountNonsense(ServerClient& client, const std::exception& error) {
   if (isTooMuch) client.Disconnect(StatusCode::DisconnectByServerLogic);
 }
 
+// A client sends one a second, and a few more to set its clock; those of a minute may come at once.
+void Server::CountPing(ServerClient& client) {
+  constexpr double kPingMemory = 0.05, kMostPings = 200;  // the first as for nonsense
+  const double now = Time::RealSinceStart();
+  if (client._pingsUntil - now > kMostPings * kPingMemory) throw WireError("too many pings");
+  client._pingsUntil = std::max(client._pingsUntil, now) + kPingMemory;
+}
+
 void Server::Forget(ServerClient& client) {
   client._isGone = true;
   if (!client._isWelcome) return;
@@ -193,6 +201,7 @@ void Server::Take(ServerClient& client, std::string_view message) {
     if (message.size() > kLargestGreeting) return client.Disconnect(StatusCode::DisconnectByServerLogic);
     TakeHello(client, reader);
   } else if (kind == MessageKind::Ping) {
+    CountPing(client);
     const uint32_t clock = reader.Number<uint32_t>();
     if (client._isWelcome) client.Send(MakeMessage(MessageKind::Pong, clock, TimeInMilliseconds()), false, 1);
   } else if (kind == MessageKind::Operation && client._isWelcome) {

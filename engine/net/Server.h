@@ -62,6 +62,7 @@ class ServerClient : public Object {
   bool _isStranger = true;
   int _operations = 0;        // of a stranger
   double _nonsenseUntil = 0;  // when all that could not be served is forgotten, on the real clock
+  double _pingsUntil = 0;     // the same for his pings
   double _lastHeard;          // seconds on the real clock
 };
 
@@ -80,6 +81,7 @@ struct ServerApplication {
 // moment.
 struct NetworkFaults {
   double delay = 0;    // seconds, one way
+  double jitter = 0;   // each message takes up to so many seconds more or less
   double loss = 0;     // share of messages that get lost; reliable ones then arrive later
   double damage = 0;   // share of messages of which one bit is wrong
   bool isCut = false;  // nothing passes, and nobody is told
@@ -130,6 +132,7 @@ class Server : public Object {
 
  private:
   void Serve(ServerClient& client);
+  static void CountPing(ServerClient& client);
   void Take(ServerClient& client, std::string_view message);
   void TakeHello(ServerClient& client, MessageReader& reader);
   static void CountNonsense(ServerClient& client, const std::exception& error);

@@ -126,6 +126,12 @@ TEST_F(Strangers, SayLittleAndAreAnsweredAFewTimes) {
   }
 }
 
+TEST_F(Strangers, WhoPingWithoutPauseAreCutOff) {
+  Peer pinger(&reader, PeerProtocol::Tcp);
+  ASSERT_TRUE(GetsIn(pinger, server.Listen(PeerProtocol::Tcp)));
+  EXPECT_TRUE(Within(5, [&] { return pinger.FetchServerTimestamp(), Step(pinger) == PeerState::Disconnected; }));
+}
+
 TEST_F(Strangers, WhoOnlyConnectKeepNobodyOut) {
   const int tcpPort = server.Listen(PeerProtocol::Tcp), udpPort = server.Listen(PeerProtocol::Udp);
   std::vector<Socket> idlers;
