@@ -18,6 +18,7 @@ class Allowances {
   void CountRareOperation() { _rareOperations.Count(); }
   // Every client of a room builds a fighter for one who comes.
   void CountArrival() { _arrivals.Count(); }
+  bool MayArrive() const { return _arrivals.IsRenewed() || _arrivals.used < _arrivals.most; }
   bool AreRenewed() const { return _operations.IsRenewed() && _rareOperations.IsRenewed() && _arrivals.IsRenewed(); }
 
  private:

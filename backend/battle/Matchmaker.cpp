@@ -61,6 +61,9 @@ void Matchmaker::Tick(BattleTime now) {
 }
 
 bool Matchmaker::IsReady(const Waiting& party, BattleTime now) const {
+  // Who has come and gone too often searches a little longer.
+  const auto mayArrive = [](const Party::Seat& seat) { return !seat.guest || seat.guest->allowances->MayArrive(); };
+  if (!std::ranges::all_of(party.seats, mayArrive)) return false;
   const bool areAllThere = std::ranges::all_of(party.seats, &Party::Seat::hasCome);
   return now.MSecSince(party.since) >= (areAllThere ? _settings.searchTime : _settings.squadWaitTime);
 }
@@ -74,6 +77,7 @@ void Matchmaker::Place(const Party& party, BattleTime now) {
   for (const Party::Seat& seat : party.seats) {
     // A squad that is larger than a team is shared out.
     const std::optional<BattleTeam> team = seat.team ? seat.team : common ? common : room->FindPlace(1);
+    seat.guest->allowances->CountArrival();
     room->Enter(*seat.guest, team.value_or(BattleTeam::None));
   }
 }

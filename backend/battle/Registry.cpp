@@ -99,14 +99,15 @@ void RegistryClient::Tell(const SearchNotice& search) {
   _peer.OpCustom(kSearch, WriteRecord(search), true);
 }
 
-void RegistryClient::Report(const BattleReport& report) {
+void RegistryClient::Report(const BattleReport& report, Callback<> onStored) {
   if (_reports.empty()) _nextRepetition = Time::RealSinceStart() + kRepetitionSeconds;
-  _peer.OpCustom(kReport, _reports[report.id] = WriteRecord(report), true);
+  const Unstored& kept = _reports[report.id] = {WriteRecord(report), std::move(onStored)};
+  _peer.OpCustom(kReport, kept.report, true);
 }
 
 void RegistryClient::SendReports() {
   _nextRepetition = Time::RealSinceStart() + kRepetitionSeconds;
-  for (const auto& [id, report] : _reports) _peer.OpCustom(kReport, report, true);
+  for (const auto& [id, kept] : _reports) _peer.OpCustom(kReport, kept.report, true);
 }
 
 void RegistryClient::Service() {
@@ -129,7 +130,7 @@ void RegistryClient::OnStatusChanged(StatusCode status) {
 
 void RegistryClient::OnOperationResponse(const OperationResponse& response) {
   if (response.code == kReport) {
-    _reports.erase(response.parameters.Get<int64_t>(kReportIdKey));
+    if (const auto kept = _reports.extract(response.parameters.Get<int64_t>(kReportIdKey))) kept.mapped().onStored();
     return;
   }
   const auto answer = ReadRecord<RegistryAnswer>(response.parameters);

@@ -34,6 +34,7 @@ class Registry {
   std::string ServeInProcess();
   std::string Listen();  // on loopback
   void Service() { _server.Service(); }
+  engine::NetworkFaults& Faults() { return _server.Faults(); }
 
   engine::Event<const SearchNotice&> OnSearch;
 
@@ -54,8 +55,9 @@ class RegistryClient : private engine::PeerListener {
   // The player whose session this is, or null. Never answered inside this call.
   using Answer = engine::Callback<const Dossier*>;
   void Ask(int user, const std::string& sessionKey, Answer answer);
-  void Tell(const SearchNotice& search);    // lost while there is no connection
-  void Report(const BattleReport& report);  // again and again, until the accounts have stored it
+  void Tell(const SearchNotice& search);  // lost while there is no connection
+  // Again and again, until the accounts have stored it.
+  void Report(const BattleReport& report, engine::Callback<> onStored = {});
   void Service();
 
  private:
@@ -69,12 +71,16 @@ class RegistryClient : private engine::PeerListener {
     engine::Dictionary question;
     Answer answer;
   };
+  struct Unstored {
+    engine::Dictionary report;
+    engine::Callback<> onStored;
+  };
   const std::string _address, _secret;
   engine::Peer _peer{this, engine::PeerProtocol::Tcp};
   double _nextAttempt = 0;    // seconds on the real clock
   std::map<int, Open> _open;  // by number
   int _lastNumber = 0;
-  std::map<int64_t, engine::Dictionary> _reports;  // that are not acknowledged, by id
+  std::map<int64_t, Unstored> _reports;  // by id
   double _nextRepetition = 0;                      // of them, on the real clock
 };
 

@@ -58,7 +58,10 @@ std::optional<BattleTeam> Room::FindPlace(int players) const {
 
 void Room::Enter(Guest& guest, BattleTeam team) {
   MakeWayForPlayer(team);
-  const Fighter& fighter = _fight.Add(NextActor(), guest.dossier, team);
+  Fighter& fighter = _fight.Add(NextActor(), guest.dossier, team);
+  // The dossier is as old as his connection. What he has left to use up, only the accounts' answer says.
+  fighter.dossier.belongings.grenades.clear();
+  fighter.dossier.belongings.boosters.clear();
   _members.push_back({.actor = fighter.actor, .user = guest.UserID(), .guest = &guest});
   _hasChanged = true;
   Seat(guest);
@@ -80,9 +83,8 @@ bool Room::Return(Guest& guest) {
   member->lostSince.reset();
   member->isStalled = false;
   Seat(guest);
-  Fighter& fighter = *_fight.Find(member->actor);
-  fighter.dossier.belongings = guest.dossier.belongings;
-  _fight.Retire(fighter);
+  _fight.Retire(*_fight.Find(member->actor));
+  Refit(guest);
   guest.connection->Send(ResponseOf(Response{_properties.RoomID, member->actor, _properties, ClientsState()}));
   return true;
 }
@@ -159,9 +161,10 @@ void Room::Refit(Guest& guest, const Callback<>& then) {
 
 // Nothing is saved before: the respawn screen shows what he owns less what he has used, and would subtract twice.
 void Room::Settle(Fighter& fighter) {
-  if (auto changes = _fight.CloseLedger(fighter)) {
-    _registry.Report(BattleReport::New(fighter.UserID(), std::move(*changes)));
-  }
+  auto changes = _fight.CloseLedger(fighter);
+  if (!changes) return;
+  ++_unpaid;
+  _registry.Report(BattleReport::New(fighter.UserID(), std::move(*changes)), {this, [this] { --_unpaid; }});
 }
 
 void Room::Seat(Guest& guest) {
@@ -192,6 +195,7 @@ void Room::Tick(BattleTime now) {
       Play();
       break;
     case State::Finished:
+      TellResultsOncePaid();
       if (age >= _settings.resultTime) Close();
       break;
     case State::Closed:
@@ -208,6 +212,8 @@ void Room::TickMembers() {
       Expel(member, fighter.conduct.LastFoul());
       continue;
     }
+    // He is nobody's target meanwhile. A client that was only held up spawns again by its timer.
+    if (_fight.HasFallenSilent(fighter)) _fight.Retire(fighter);
     if (member.guest) continue;
     if (!member.lostSince) {
       member.lostSince = _now;
@@ -233,7 +239,18 @@ void Room::Start() {
   TellRoom(MessageOf(RoomStateUpdatedEvent{RoomState::Play}));
 }
 
+// Loading costs no play: the clock starts with the first who is there, and the others get a warm-up's time to follow.
+void Room::OpenFor(const Member& first) {
+  if (std::exchange(_hasOpened, true) || _state != State::Playing) return;
+  const auto isAwaited = [&](const Member& other) { return &other != &first && other.IsLoading(); };
+  if (_settings.warmupTime > 0 && std::ranges::any_of(_members, isAwaited)) {
+    return _fight.BeginWarmup(_settings.warmupTime);
+  }
+  _fight.BeginRound();
+}
+
 void Room::Play() {
+  if (std::ranges::none_of(_members, &Member::IsLoading)) _fight.CutWarmupShort();
   FillWithBots();
   NoticeStalledOwners();
   HandBotsOver();
@@ -243,8 +260,17 @@ void Room::Play() {
 void Room::Finish() {
   SetState(State::Finished);
   _fight.End();
-  TellAll(MessageOf(_fight.Results()));
+  _results = MessageOf(_fight.Results());
   for (Fighter& fighter : _fight.Fighters()) Settle(fighter);
+}
+
+// Nobody is shown a sum that the end of a process could still take from him. Accounts that cannot store hold nobody
+// for long, though: the reports go on without the room.
+void Room::TellResultsOncePaid() {
+  constexpr int kLongestWaitMSec = 5000;
+  if (_hasToldResults || (_unpaid > 0 && _now.MSecSince(_stateSince) < kLongestWaitMSec)) return;
+  _hasToldResults = true;
+  TellAll(_results);
 }
 
 void Room::Close() {

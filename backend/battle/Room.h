@@ -26,6 +26,7 @@ struct Member {
   bool isStalled = false;               // his bots have stopped, and nothing has been heard of him since
 
   bool IsInBattle() const { return guest && guest->hasGameState; }
+  bool IsLoading() const { return guest && !guest->hasGameState; }
 };
 
 // One battle on its server, from the first player who waits for it to the last who has seen its result. It knows who is
@@ -76,8 +77,10 @@ class Room : public engine::Object, private Audience {
 
  private:
   void Start();
+  void OpenFor(const Member& first);
   void Play();
   void Finish();
+  void TellResultsOncePaid();
   void Close();
   void SetState(State state);
   void TickMembers();
@@ -126,6 +129,10 @@ class Room : public engine::Object, private Audience {
   State _state = State::Waiting;
   BattleTime _now, _stateSince, _startTime;
   bool _hasChanged = true;
+  bool _hasOpened = false;  // a player has had the game state
+  engine::EventData _results;  // as they stood at the end
+  bool _hasToldResults = false;
+  int _unpaid = 0;  // ledgers on their way to the accounts
   BotSkill _botSkill = BotSkill::Normal;  // chosen at the start
 
   std::vector<Member> _members;

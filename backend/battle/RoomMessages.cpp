@@ -58,6 +58,7 @@ void Room::SendGameState(Guest& guest) {
   ServerClient& client = *guest.connection;
   guest.hasGameState = false;
   if (const Member* member = FindGuest(guest)) {
+    OpenFor(*member);
     // A client begins dead, without bots, and knows of no reward.
     Fighter& fighter = *_fight.Find(member->actor);
     _fight.Retire(fighter);
@@ -79,7 +80,7 @@ void Room::SendGameState(Guest& guest) {
   }
   client.Send(MessageOf(MapWaypointsEvent{WaypointsOf(_properties.MapSystemName)}));
   // He was still loading when the others heard it.
-  if (_state == State::Finished) client.Send(MessageOf(_fight.Results()));
+  if (_hasToldResults) client.Send(_results);
   guest.hasGameState = true;
   _fight.RetellHealth();
   HandBotsOver();

@@ -34,9 +34,11 @@ int16_t LimitOf(const RoomOrder& order, const BattleSettings& settings) {
   constexpr int kMostKills = 500;
   if (settings.battleKills > 0)
     return BattleRules::For(order.mode)->LimitOf(std::min(settings.battleKills, kMostKills));
-  if (order.fragLimit > 0) return order.fragLimit;
+  const std::span<const int16_t> offered = GameModeFacts::Of(order.mode).fragLimits;
+  // A room of one's own pays as any other, so that a single kill must not win it.
+  if (order.fragLimit > 0) return std::max(order.fragLimit, std::ranges::min(offered));
   const int16_t tuned = Tuning::Get().OfMode(order.mode).limit;
-  return tuned > 0 ? tuned : GameModeFacts::Of(order.mode).fragLimits.front();
+  return tuned > 0 ? tuned : offered.front();
 }
 
 }  // namespace

@@ -127,8 +127,10 @@ Gear BattleRules::KitFor(const Fighter& fighter, int kitNumber) const {
 }
 
 void BattleRules::FillState(const Fight& fight, battle::BaseGameModeData& state) const {
-  state.GameModeStateData = WriteRecord(battle::ModeStateDataDC{
-      fight.HasBegun() ? GameModeState::Round : GameModeState::None, fight.OnServersClock(fight.EndsAt())});
+  const GameModeState now = fight.IsWarmingUp() ? GameModeState::Warmup
+                            : fight.HasBegun()  ? GameModeState::Round
+                                                : GameModeState::None;
+  state.GameModeStateData = WriteRecord(battle::ModeStateDataDC{now, fight.OnServersClock(fight.EndsAt())});
 }
 
 }  // namespace backend

@@ -48,7 +48,7 @@ class BattleRules {
   // An operation GameModeUniqueOperation of this player. False when the mode has none.
   virtual bool Serve(Fight&, Fighter& /*sender*/, const engine::OperationRequest&) { return false; }
   virtual void Tick(Fight&) {}
-  // For one who comes: a single round that lasts as long as the battle.
+  // For one who comes: the warm-up, or a single round that lasts as long as the battle.
   virtual void FillState(const Fight& fight, battle::BaseGameModeData& state) const;
 
   // --- The end

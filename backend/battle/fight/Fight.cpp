@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/battle/protocol/events/MoveEvents.h"
+#include "game/battle/protocol/events/RoomEvents.h"
 #include "game/battle/protocol/modes/ModeStateEvents.h"
 #include "game/core/types/GameModes.h"
 
@@ -46,14 +47,49 @@ Fight::~Fight() = default;
 
 void Fight::Begin() {
   _phase = Phase::Fighting;
-  _beganAt = _now;
-  _endsAt = _now + _durationMSec;
   // For whoever has not waited for the start to ask for the state.
   _audience.TellAll(
       MessageOf(WorldStateEvent{{.StartTime = OnServersClock(_now), .WorldState = WorldStateType::Play}}));
+  BeginRound();
+}
+
+void Fight::BeginRound() {
   StartRoundStateEvent round;
+  round.AutoSpawnOnRoundStart = std::exchange(_isWarmingUp, false);
+  _beganAt = _now;
+  _endsAt = _now + _durationMSec;
   round.WhenStateWillFinish = OnServersClock(_endsAt);
   _audience.TellAll(MessageOf(round));
+}
+
+void Fight::BeginWarmup(int longestMSec) {
+  _isWarmingUp = true;
+  _endsAt = _now + longestMSec;
+  StartWarmupStateEvent warmup;
+  warmup.WhenStateWillFinish = OnServersClock(_endsAt);
+  _audience.TellAll(MessageOf(warmup));
+}
+
+void Fight::CutWarmupShort() {
+  constexpr int kLastMSec = 4000;
+  if (!_isWarmingUp || _endsAt - _now <= kLastMSec) return;
+  _endsAt = _now + kLastMSec;
+  _audience.TellAll(MessageOf(UpdateWarmupTimeEvent{OnServersClock(_endsAt)}));
+}
+
+// A client asks to spawn only while it is dead.
+void Fight::EndWarmup() {
+  for (Fighter& fighter : _fighters) {
+    if (fighter.life) Kill(fighter, {.type = KillerType::GameMode});
+    fighter.ledger.ForgetWhatWasEarned();
+    fighter.unansweredKills.clear();
+    fighter.hasScoreChanged = true;
+  }
+  for (auto& [team, points] : teamScores) points = 0;
+  _hasBloodFlowed = false;
+  _audience.TellAll(MessageOf(ResetPlayersScoresEvent{}));
+  _audience.TellAll(MessageOf(ResetTeamsScoresEvent{}));
+  BeginRound();
 }
 
 template <class Request, void (Fight::*Handle)(Fighter&, const Request&)>
@@ -86,6 +122,7 @@ bool Fight::Serve(uint8_t client, const OperationRequest& request) {
 }
 
 void Fight::Tick() {
+  if (_isWarmingUp && _now >= _endsAt) EndWarmup();
   for (Fighter& fighter : _fighters) {
     SpawnIfAllowed(fighter);
     if (fighter.life) Heal(fighter);
@@ -99,6 +136,7 @@ void Fight::Tick() {
 void Fight::End() {
   TellChanges();
   _phase = Phase::Ended;
+  _isWarmingUp = false;
   _endsAt = _now;
   // All of them first: a reward must not change the places of the others.
   std::vector<BattleRules::Outcome> outcomes;
@@ -123,7 +161,11 @@ Fighter& Fight::Add(uint8_t actor, Dossier dossier, BattleTeam team) {
 void Fight::Retire(Fighter& fighter) {
   fighter.spawnWish.reset();
   fighter.toldKit = {};
-  if (fighter.life) Kill(fighter, {.type = KillerType::GameMode});
+  if (!fighter.life) return;
+  // Or whoever is nearly dead would begin anew, and be back at once, whole and shielded.
+  constexpr int kAwayMSec = 5000;
+  fighter.spawnsFrom = _now + kAwayMSec;
+  Kill(fighter, {.type = KillerType::GameMode});
 }
 
 void Fight::Remove(uint8_t actor) {
@@ -151,6 +193,11 @@ bool Fight::IsOverdue(const Fighter& fighter) const {
   return silence > kWithoutSpawn && !fighter.spawnWish && _rules->MaySpawn(*this, fighter);
 }
 
+bool Fight::HasFallenSilent(const Fighter& fighter) const {
+  constexpr int kLongestSilence = 5000;
+  return fighter.life && _now - fighter.life->trail.LastStepAt() > kLongestSilence;
+}
+
 Fighter* Fight::Find(uint8_t actor) {
   const auto found = std::ranges::find(_fighters, actor, &Fighter::actor);
   return found != _fighters.end() ? &*found : nullptr;
@@ -168,6 +215,7 @@ int Fight::CountPlayers(BattleTeam team) const {
 
 std::optional<gamelogic::UserSaveData> Fight::CloseLedger(Fighter& fighter) const {
   if (!HasBegun() || fighter.IsBot()) return std::nullopt;
+  if (_isWarmingUp) fighter.ledger.ForgetWhatWasEarned();
   return fighter.ledger.Close(std::min(_now, _endsAt) - std::max(fighter.cameAt, _beganAt));
 }
 

@@ -31,19 +31,24 @@ class Fight {
 
   // --- Its course. The clock is set before whatever is done.
   void SetClock(BattleTime now) { _now = std::max(_now, now.MSecFrom(_opened)); }
-  void Begin();
+  void Begin();  // with its round
+  // Each of these begins anew, with all of its time. The round follows a warm-up, of which nothing counts.
+  void BeginRound();
+  void BeginWarmup(int longestMSec);
+  void CutWarmupShort();  // nobody is waited for any more
   // An operation of this player's client; of a spectator's, with 0. False for one that is not of the fight; WireError
   // for nonsense.
   bool Serve(uint8_t client, const engine::OperationRequest& request);
   void Tick();
-  bool IsDecided() const { return _now >= _endsAt || _rules->IsDecided(*this); }
+  bool IsDecided() const { return !_isWarmingUp && (_now >= _endsAt || _rules->IsDecided(*this)); }
   // Gives the last rewards. Nothing happens after this.
   void End();
 
   int Now() const { return _now; }
   int OnServersClock(int time) const { return _opened.After(time).msec; }
   bool HasBegun() const { return _phase != Phase::Waiting; }
-  int EndsAt() const { return _endsAt; }
+  bool IsWarmingUp() const { return _isWarmingUp; }
+  int EndsAt() const { return _endsAt; }  // the warm-up, or the round
 
   // --- Who fights. A reference holds until he is removed.
   Fighter& Add(uint8_t actor, Dossier dossier, BattleTeam team);
@@ -53,6 +58,8 @@ class Fight {
   void HandOver(Fighter& bot, uint8_t runner);
   // Whether his client should have said something of him by now.
   bool IsOverdue(const Fighter& fighter) const;
+  // He lives, and no move of his has come for longer than any hitch lasts. A connection takes a minute to say so.
+  bool HasFallenSilent(const Fighter& fighter) const;
 
   Fighter* Find(uint8_t actor);
   std::list<Fighter>& Fighters() { return _fighters; }
@@ -85,6 +92,7 @@ class Fight {
   // Counts it against him if it is a foul. True when it is fair.
   bool Accept(Fighter& fighter, Verdict verdict);
   int TimeOfAct(Fighter& fighter, int stamp);
+  void EndWarmup();
   void TellChanges();
   void TellSnapshot();
 
@@ -133,7 +141,7 @@ class Fight {
   int _now = 0, _beganAt = 0, _endsAt = 0;
   uint16_t _tick = 0;  // it wraps
   std::list<Fighter> _fighters;
-  bool _hasBloodFlowed = false;
+  bool _isWarmingUp = false, _hasBloodFlowed = false;
 };
 
 }  // namespace backend

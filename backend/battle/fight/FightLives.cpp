@@ -33,7 +33,8 @@ void Fight::AskToSpawn(Fighter& fighter, const SpawnRequest& request) {
 }
 
 void Fight::SpawnIfAllowed(Fighter& fighter) {
-  if (!fighter.spawnWish || _phase != Phase::Fighting || !_rules->MaySpawn(*this, fighter)) return;
+  if (!fighter.spawnWish || _phase != Phase::Fighting || _now < fighter.spawnsFrom) return;
+  if (!_rules->MaySpawn(*this, fighter)) return;
   const Fighter::SpawnWish wish = *std::exchange(fighter.spawnWish, std::nullopt);
   if (fighter.dossier.belongings.kits.contains(wish.kit)) fighter.kitNumber = wish.kit;
   fighter.gear = _rules->KitFor(fighter, fighter.kitNumber);

@@ -71,7 +71,9 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
     Fighter* const victim =
         claim.TargetType == ShotTargetType::PLAYER ? Find(static_cast<uint8_t>(claim.TargetID)) : nullptr;
     if (!victim || !victim->life || !_rules->AreEnemies(shooter, *victim)) continue;
-    const Referee::Finding finding = Referee::JudgeHit(shot, victim->life->trail, claim.HitZone);
+    // The other clients would hear of a zone that no body has.
+    const PlayerHitZone zone = EnumName(claim.HitZone).empty() ? PlayerHitZone::BASE : claim.HitZone;
+    const Referee::Finding finding = Referee::JudgeHit(shot, victim->life->trail, zone);
     worst = std::max(worst, finding.verdict);
     if (finding.verdict != Verdict::Fair) continue;
 

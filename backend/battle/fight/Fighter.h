@@ -92,6 +92,7 @@ struct Fighter {
     std::optional<uint8_t> slot;
   };
   std::optional<SpawnWish> spawnWish;  // it waits until the mode allows it
+  int spawnsFrom = 0;
   std::optional<Life> life;
 
   Ledger ledger;

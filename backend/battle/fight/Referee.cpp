@@ -37,9 +37,15 @@ int FiredSince(const Referee::Shot& shot) {
 // Whether test(eye) holds for a place from which the shot may have come.
 bool FromAnyEye(const Referee::Shot& shot, const auto& test) {
   if (shot.origin) return test(*shot.origin);
-  return shot.shooter.Any(FiredSince(shot), [&](const Vec3& feet) {
+  const bool isOnTrail = shot.shooter.Any(FiredSince(shot), [&](const Vec3& feet) {
     return test(Above(feet, kEyeHeight)) || test(Above(feet, kCrouchedEyeHeight));
   });
+  if (isOnTrail) return true;
+  // The move that took him round a corner may be late, or lost.
+  constexpr float kStep = 0.75f;
+  const Vec3 eye = Above(shot.shooter.Place(), kEyeHeight);
+  return std::ranges::any_of(std::array<Vec3, 4>{{{kStep, 0, 0}, {-kStep, 0, 0}, {0, 0, kStep}, {0, 0, -kStep}}},
+                             [&](const Vec3& step) { return shot.walls.IsFree(eye, eye + step) && test(eye + step); });
 }
 
 bool SeesAnyPart(const MapWalls& walls, const Vec3& eye, const Vec3& feet) {

@@ -33,6 +33,10 @@ Verdict Trail::StepTo(const Vec3& place, int now) {
   if (std::min({level, up, down}) < 0) return _count == 1 ? Verdict::Void : Verdict::TooFast;
   _levelCredit = level, _upCredit = up, _downCredit = down;
   _catchesUpUntil = catchesUpUntil;
+  // A flood of moves must not push out the places where the others still see him.
+  constexpr int kBunchMSec = 32;
+  constexpr float kBunchMetres = 1;
+  if (_count > 1 && now - Back(1).time < kBunchMSec && Distance(place, Back(1).place) < kBunchMetres) --_count;
   _steps[_count++ % _steps.size()] = {place, now};
   return Verdict::Fair;
 }

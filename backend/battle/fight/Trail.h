@@ -20,6 +20,7 @@ class Trail {
 
   const engine::Vec3& Place() const { return Back(0).place; }
   int BeganAt() const { return _beganAt; }
+  int LastStepAt() const { return Back(0).time; }
 
   // Whether test(feet) holds anywhere on his way since then. The latest places are tried first.
   template <class Test>
@@ -32,7 +33,7 @@ class Trail {
   };
   const Step& Back(size_t steps) const { return _steps[(_count - 1 - steps) % _steps.size()]; }
 
-  std::array<Step, 64> _steps;
+  std::array<Step, 128> _steps;  // a second's worth, however he moves
   size_t _count = 1;
   int _beganAt = 0;
   int _catchesUpUntil = 0;  // after a silence, the moves that were held up may spend all that it has saved

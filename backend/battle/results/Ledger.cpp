@@ -23,6 +23,13 @@ void Ledger::EarnAtTheEnd(RewardType reward) {
   if (Earn(reward)) _untold.push_back(reward);
 }
 
+void Ledger::ForgetWhatWasEarned() {
+  deeds = {};
+  weapons.clear();
+  _rewards.clear();
+  _untold.clear();
+}
+
 int Ledger::Sum(float RewardData::*amount) const {
   int sum = 0;
   for (const RewardType reward : _rewards) sum += static_cast<int>(Tuning::Get().rewards.at(reward).*amount);

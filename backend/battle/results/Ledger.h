@@ -33,6 +33,8 @@ class Ledger {
   void EarnAtTheEnd(RewardType reward);
   // A client that comes, or comes back, has heard of none.
   void ForgetWhatWasTold() { _untold = _rewards; }
+  // With his deeds. What he has used stays used.
+  void ForgetWhatWasEarned();
   const std::vector<RewardType>& Untold() const { return _untold; }
   // Of one amount over all of them, each cut to a whole number as the client does it: Sum(&RewardData::Point).
   int Sum(float RewardData::*amount) const;

@@ -12,6 +12,11 @@ class Battles : public LocalBackend {
   using Other = backend::SimulatedPlayer;
   static constexpr GameModeType kTeams = GameModeType::TEAM_DEATHMATCH;
 
+  // Those without a screen are there at once, and would warm up while the game loads its map.
+  Battles() {
+    for (int server = 0; server < 3; ++server) Settings(server).warmupTime = 0;
+  }
+
   Other& NewPlayer() {
     others.push_back(std::make_unique<Other>("http://web.inproc/", engine::Format("phone {0}", others.size())));
     others.back()->runsBots = runBots;

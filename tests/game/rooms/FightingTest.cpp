@@ -1,4 +1,8 @@
+#include <set>
+
+#include "backend/battle/Registry.h"
 #include "game/battle/protocol/operations/FightOperations.h"
+#include "game/battle/protocol/operations/RoomOperations.h"
 #include "tests/game/rooms/Battles.h"
 
 using namespace engine;
@@ -60,7 +64,7 @@ TEST_F(Fighting, ABattlePaysWhatItsResultsShowAlsoToOneWhoCameBack) {
   ann.Return();
   AwaitBattles();
   ann.Spawn();
-  FrameLoop::Run(0.2f);
+  FrameLoop::Run(5);
   EXPECT_EQ(anns.info.vcur, credits) << "nothing is saved before the end";
   KillAndRevive(ann, bob);
   ASSERT_EQ(ann.Room().worldState, WorldStateType::Finish);
@@ -151,6 +155,63 @@ TEST_F(Fighting, WhoCheatsOnAndOnIsExpelled) {
     others[0]->Send(ShotRequest{.Timestamp = others[0]->ServerTime(), .WeaponSlotIndex = 6});
   FrameLoop::Run(0.2f);
   EXPECT_EQ(others[1]->Room().fighters.size(), 1u);
+}
+
+TEST_F(Fighting, ResultsAreShownOnlyOnceTheyArePaid) {
+  Settings().battleSeconds = 6;
+  Gather(1);
+  Other& ann = *others[0];
+  const backend::Room& room = RoomOf(ann);
+  const int experience = AccountOf(ann).info.exp.cur;
+  // The accounts do not hear the battle server.
+  backend.BattleRegistry().Faults().isCut = true;
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return room.GetState() == backend::Room::State::Finished; }, 5));
+  FrameLoop::Run(2);
+  EXPECT_THAT(ann.Room().rewards, testing::IsEmpty());
+  backend.BattleRegistry().Faults().isCut = false;
+  FrameLoop::Run(0.2f);
+  EXPECT_GT(Shown(ann, &RewardData::Exp), 0);
+  EXPECT_EQ(AccountOf(ann).info.exp.cur, experience + Shown(ann, &RewardData::Exp));
+}
+
+TEST_F(Fighting, BeginningAnewIsNoQuickWayToAFreshLife) {
+  Gather(2);
+  Other& ann = *others[0];
+  ann.Send(OperationCode::GameStateRequest);
+  ann.Send(SpawnRequest{});
+  FrameLoop::Run(4);
+  EXPECT_FALSE(Seen(*others[1], ann).isAlive);
+  FrameLoop::Run(1.5f);
+  EXPECT_TRUE(Seen(*others[1], ann).isAlive);
+}
+
+TEST_F(Fighting, AnOldConnectionBringsNothingBackThatIsUsedUp) {
+  Gather(2);
+  Other& ann = *others[0];
+  const auto medkits = [&] { return std::map(Truth(ann).dossier.belongings.boosters)[1]; };
+  ASSERT_EQ(medkits(), 10);
+  AccountOf(ann).inventory.bo.at(0).cnt = 1;
+  ann.Send(ReconnectRequest{.GameId = ann.Room().properties.RoomID});
+  FrameLoop::Run(0.2f);
+  EXPECT_EQ(medkits(), 1);
+
+  // The accounts say nothing of a session that has ended.
+  backend.accounts.OpenSession(AccountOf(ann));
+  ann.Send(OperationCode::Leave);
+  ann.Send(JoinRoomRequest{.GameId = ann.Room().properties.RoomID});
+  FrameLoop::Run(0.2f);
+  EXPECT_EQ(medkits(), 0);
+}
+
+TEST_F(Fighting, SearchingAgainAndAgainDoesNotFloodARoomWithArrivals) {
+  Gather(2);
+  std::set<uint8_t> actors;
+  for (int search = 0; search < 14; ++search) {
+    others[1]->Search(kTeams);
+    FrameLoop::Run(0.8f);
+    actors.insert(others[1]->Room().actor);
+  }
+  EXPECT_EQ(actors.size(), 7u) << "with the first, eight in twenty seconds";
 }
 
 TEST_F(Fighting, WhoIsStillLoadingAtTheEndGetsTheResults) {

@@ -195,10 +195,24 @@ TEST_F(Arena, NobodyMovesFasterThanHeCanButAnyoneComesBackAfterSilence) {
   EXPECT_TRUE(ann.conduct.IsCheating());
 
   // His last life's moves may still be on their way.
-  fight->Retire(bob);
+  fight->Kill(bob, {});
   Send(bob, SpawnRequest{});
   MoveTo(bob, kSky + Vec3{20, 0, 0});
   EXPECT_EQ(std::tuple(bob.life->trail.Place().z, bob.conduct.Fouls()), std::tuple(10, 0));
+}
+
+TEST_F(Arena, AFloodOfMovesDoesNotHideWhereHeWasSeen) {
+  auto [ann, bob] = Duel(10);
+  ShotRequest seen = HonestShot(ann, bob);
+  for (int millisecond = 1; millisecond <= 300; ++millisecond) {
+    Pass(1);
+    for (int move = 0; move < 4; ++move) MoveTo(bob, kSky + Vec3{0.006f * millisecond, 0, 10});
+  }
+  seen.Timestamp = clock.msec;
+  seen.Targets[0].HitZone = PlayerHitZone{0xf0};
+  Send(ann, seen);
+  EXPECT_EQ(ann.conduct.Fouls(), 0);
+  EXPECT_EQ(Told<ShotEvent>().at(0).Targets.at(0).HitZone, PlayerHitZone::BASE) << "nobody hears of a made-up zone";
 }
 
 TEST(MapWalls, StopWhatTheClientsRaysStop) {

@@ -1,11 +1,13 @@
-// The real client before the real referee: whatever a player does with his keys, on a line that is slow and loses
+// The real client before the real referee: whatever a player does with his keys, on a line that is slow, uneven and loses
 // messages, none of it is taken for a cheat, and both sides count the same.
 
-#include "tests/game/battle/Fight.h"
+#include "tests/game/battle/bots/BotFight.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr NetworkFaults kBadLine{.delay = 0.075, .jitter = 0.025, .loss = 0.05};
 
 class BadLine : public Fight, public testing::WithParamInterface<int> {
  protected:
@@ -34,7 +36,7 @@ TEST_P(BadLine, NothingHonestIsAFoul) {
   Other& enemy = Enemy();
   SpawnMe();
   Spawn(enemy);
-  Server().Server().Faults() = {.delay = 0.075, .loss = 0.05};
+  Server().Server().Faults() = kBadLine;
 
   for (int round = 0; round < 240; ++round) {
     if (round % 4 == 0) enemy.WalkTo(Lerp(kHome, kAhead, Random::Value()));
@@ -60,3 +62,69 @@ TEST_P(BadLine, NothingHonestIsAFoul) {
 
 // A rifle, both shotguns, a bolt rifle, the gatling and the flamer.
 INSTANTIATE_TEST_SUITE_P(WithEachKindOfWeapon, BadLine, testing::Values(110, 160, 170, 180, 200, 210));
+
+TEST_F(BotFight, OnABadLineNoBotFoulsAndAllScoresAgree) {
+  Random::Seed(1);
+  Settings().battleKills = 500;
+  Begin(0);
+  Server().Server().Faults() = kBadLine;
+  Run(120);
+  BattleWithBots().BotUpdateEnabled = false;
+  Run(2);
+
+  int kills = 0;
+  for (const backend::Fighter& truth : ServersFight().Fighters()) {
+    SCOPED_TRACE(int{truth.actor});
+    const IBattlePlayer& seen = *Battle().GetPlayer(truth.actor);
+    EXPECT_EQ(truth.conduct.Fouls(), 0) << EnumName(truth.conduct.LastFoul());
+    EXPECT_EQ(std::pair(ScoreOf(seen).Points, ScoreOf(seen).Kills),
+              std::pair(truth.ScoreRow().Point, truth.ledger.deeds.kills));
+    EXPECT_EQ(seen.IsDead() ? 0 : seen.Health(), truth.life ? truth.life->vitals.health : 0);
+    kills += truth.ledger.deeds.kills;
+  }
+  EXPECT_GT(kills, 5);
+  EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
+// His own line is as bad as the player's.
+TEST_F(Fight, OnABadLineAnotherWalksSmoothly) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  Server().Server().Faults() = kBadLine;
+  Run(3);
+  constexpr float kFrame = 1.f / 60;
+  std::vector<float> speeds;
+  for (int leg = 0; leg < 20; ++leg) {
+    const Vec3 from = BodyOf(Enemy()).WorldPosition(), goal = kAhead + Vec3{leg % 2 ? 0 : -12.f, 0, 0};
+    Enemy().WalkTo(goal);
+    for (int frame = 0; frame < 300; ++frame) {
+      const Vec3 last = BodyOf(Enemy()).WorldPosition();
+      FrameLoop::Step(kFrame);
+      const Vec3 now = BodyOf(Enemy()).WorldPosition();
+      const float speed = Dot(now - last, (goal - from).Normalized()) / kFrame;
+      if (Distance(now, from) > 1.5f && Distance(now, goal) > 1.5f) speeds.push_back(speed);
+    }
+  }
+  ASSERT_GT(speeds.size(), 1000u);
+  std::ranges::sort(speeds);
+  const auto share = [&](float part) { return speeds[part * (speeds.size() - 1)] / speeds[speeds.size() / 2]; };
+  EXPECT_GE(share(0), 0) << "he never steps back";
+  EXPECT_GT(share(0.05f), 0.4f);
+  EXPECT_LT(share(1), 3);
+}
+
+TEST_F(Fight, WhoFallsSilentIsNoTargetAndComesBackIfHeCan) {
+  Begin();
+  SpawnMe();
+  const backend::Fighter& me = *RoomOf(Enemy()).GetFight().Find(Me().ActorID());
+  Run(20);
+  EXPECT_TRUE(me.life) << "standing still is no silence";
+  Server().Server().Faults().isCut = true;
+  Run(5.5f);
+  EXPECT_FALSE(me.life);
+  EXPECT_EQ(me.ledger.deeds.deaths, 0);
+  Server().Server().Faults().isCut = false;
+  EXPECT_TRUE(Await([] { return Me().IsDead(); }, 1));
+  EXPECT_TRUE(Await([] { return !Me().IsDead(); }, 12));
+}
