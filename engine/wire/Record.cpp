@@ -1,6 +1,7 @@
 #include "engine/wire/Record.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/Format.h"
 #include "engine/base/Math.h"
@@ -113,6 +114,8 @@ void ReadNumber(const Value& value, const TypeInfo& type, void* to, const FieldI
       *static_cast<bool*>(to) = value.As<bool>();
       return;
     case TypeKind::Float:
+      // No field means such a number, and it would spread to all that is reckoned with it.
+      if (!std::isfinite(value.Number<float>())) throw WireError("not a finite number");
       *static_cast<float*>(to) = value.Number<float>();
       return;
     case TypeKind::Double:
