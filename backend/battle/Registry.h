@@ -81,7 +81,7 @@ class RegistryClient : private engine::PeerListener {
   std::map<int, Open> _open;  // by number
   int _lastNumber = 0;
   std::map<int64_t, Unstored> _reports;  // by id
-  double _nextRepetition = 0;                      // of them, on the real clock
+  double _nextRepetition = 0;            // of them, on the real clock
 };
 
 }  // namespace backend

@@ -129,10 +129,10 @@ class Room : public engine::Object, private Audience {
   State _state = State::Waiting;
   BattleTime _now, _stateSince, _startTime;
   bool _hasChanged = true;
-  bool _hasOpened = false;  // a player has had the game state
+  bool _hasOpened = false;     // a player has had the game state
   engine::EventData _results;  // as they stood at the end
   bool _hasToldResults = false;
-  int _unpaid = 0;  // ledgers on their way to the accounts
+  int _unpaid = 0;                        // ledgers on their way to the accounts
   BotSkill _botSkill = BotSkill::Normal;  // chosen at the start
 
   std::vector<Member> _members;

@@ -115,7 +115,7 @@ void ReadNumber(const Value& value, const TypeInfo& type, void* to, const FieldI
       return;
     case TypeKind::Float:
       // No field means such a number, and it would spread to all that is reckoned with it.
-      if (!std::isfinite(value.Number<float>())) throw WireError("not a finite number");
+      if (!(std::abs(value.Number<float>()) < 1e9f)) throw WireError("no number, or an absurd one");
       *static_cast<float*>(to) = value.Number<float>();
       return;
     case TypeKind::Double:

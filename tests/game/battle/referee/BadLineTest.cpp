@@ -1,5 +1,5 @@
-// The real client before the real referee: whatever a player does with his keys, on a line that is slow, uneven and loses
-// messages, none of it is taken for a cheat, and both sides count the same.
+// The real client before the real referee: whatever a player does with his keys, on a line that is slow, uneven and
+// loses messages, none of it is taken for a cheat, and both sides count the same.
 
 #include "tests/game/battle/bots/BotFight.h"
 

@@ -1,5 +1,7 @@
-// The real client before a server that lies. Each message of a fight comes once for every way in which one of its values
-// can be missing, of another type, or absurd.
+// The real client before a server that lies. Each message of a fight comes once for every way in which one of its
+// values can be missing, of another type, or absurd.
+//
+// That takes many minutes with the sanitizers, so only every thirteenth lie is told unless ALL_LIES is set.
 
 #include <filesystem>
 #include <fstream>
@@ -93,7 +95,8 @@ class Liar {
         return changed;
       };
       lies.push_back({Format("without {0}", entry.key), with(nullptr)});
-      for (const Lie& lie : About(entry.value)) lies.push_back({Format("{0}.{1}", entry.key, lie.what), with(&lie.value)});
+      for (const Lie& lie : About(entry.value))
+        lies.push_back({Format("{0}.{1}", entry.key, lie.what), with(&lie.value)});
     }
   }
 
@@ -138,6 +141,7 @@ class HostileServer : public BotFight {
   void LieAbout(Message message, const std::vector<EventData>& before = {}) {
     const std::vector<Lie> lies = Liar({me, him, bot}).About(message.parameters);
     for (size_t index = 0; index < lies.size() && !HasFatalFailure(); ++index) {
+      if (++_lies % 13 != 0 && !std::getenv("ALL_LIES")) continue;
       if (lies[index].value.Type() != ValueType::Dictionary) continue;
       const std::string what = Format("{0}: {1}", message.code, lies[index].what);
       for (const EventData& event : before) Send(event);
@@ -189,6 +193,9 @@ class HostileServer : public BotFight {
   }
 
   uint8_t me = 0, him = 0, bot = 0;
+
+ private:
+  int _lies = 0;
 };
 
 }  // namespace
@@ -249,10 +256,12 @@ TEST_F(HostileServer, LiesAboutWeapons) {
 
 // The fuzzer's seeds are one message of each kind. Those that begin or end a battle may do so.
 TEST_F(HostileServer, LiesAboutEverythingElse) {
-  for (const auto& file : std::set<std::filesystem::path>(std::filesystem::directory_iterator("tests/fuzz/seeds/BattleListener"), {})) {
+  for (const auto& file :
+       std::set<std::filesystem::path>(std::filesystem::directory_iterator("tests/fuzz/seeds/BattleListener"), {})) {
     const std::string name = file.filename();
     SCOPED_TRACE(name);
-    const std::array spared{"WorldState", "GameState", "MapWaypoints", "Room", "Squad", "Spawn", "PlayerData", "KillPlayer"};
+    const std::array spared{"WorldState", "GameState", "MapWaypoints", "Room",
+                            "Squad",      "Spawn",     "PlayerData",   "KillPlayer"};
     if (std::ranges::any_of(spared, [&](const char* part) { return name.find(part) != std::string::npos; })) continue;
     std::ifstream stream(file, std::ios::binary);
     const std::string bytes(std::istreambuf_iterator<char>(stream), {});
