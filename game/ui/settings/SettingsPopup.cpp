@@ -97,7 +97,7 @@ struct SettingsPopup::Rows {
     co_await WaitSeconds(0.2f);
     O::QualityLevelIndex.Set(level);
     KeepFogInBounds();
-    if (popup) popup->UpdateFogToggleAvailability();
+    popup ? popup->UpdateFogToggleAvailability() : O::Save();
     co_await WaitSeconds(0.8f);
     if (popup) popup->_waitingPanelGO->SetActive(false);
   }

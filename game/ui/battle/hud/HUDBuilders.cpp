@@ -40,6 +40,7 @@ void HUDBuilderBaseV2::Load() {
   // The scores come and go with the view.
   if (_templates.HudScoresPanel) {
     _scoresPanel = PartIn<BaseHUDScoresV2>(&SceneObject::Clone(*_templates.HudScoresPanel, &_hudView->Owner()));
+    _scoresPanel->Owner().SetName("Scores");  // in the player's layouts, whatever the mode
   }
   _inGameMessagesGO = LoadHUDPart(_templates.InGameMessagesCtrl);
   _inGameMessagesCtrl = PartIn<InGameMessagesControllerV2>(_inGameMessagesGO.Get());

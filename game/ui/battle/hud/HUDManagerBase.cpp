@@ -121,8 +121,9 @@ SceneObject& HUDManagerBase::ParentForGameUIObjects() const {
 
 BaseHUDScoresV2* HUDManagerBase::InstantiateHUDScoresPanelCopy(SceneObject& parent, bool removeColliders) {
   if (!_builder->ScoresPanel()) return nullptr;
-  BaseHUDScoresV2& copy = SceneObject::Clone(*_builder->ScoresPanel(), &parent);
-  copy.SetButtonInteractable(true);
+  // From the template: a popup has room for it at the top, wherever the player has put the display's own.
+  BaseHUDScoresV2& copy =
+      *SceneObject::Clone(*_builder->Templates().HudScoresPanel, &parent).GetComponent<BaseHUDScoresV2>();
   if (removeColliders) UIUtils::AddMissingComponent<CanvasGroup>(copy.Owner()).SetBlocksPointer(false);
   if (_battleMngr) copy.Init(*_battleMngr);
   return &copy;

@@ -142,7 +142,8 @@ class Senses : public Fight {
     return LoudnessOf([] { Run(1); });
   }
   float SpeaksEnglish() {
-    return OnDisplay("KnifePrompt/Label").GetComponent<Text>()->GetText() == "Strike";
+    OnDisplay("KnifePrompt").SetActive(true);
+    return display::Words(OnDisplay("KnifePrompt/Label")) == "Strike";
   }
 
  protected:
@@ -191,6 +192,8 @@ struct OptionRow {
   Way way;
   const char* key;  // among the preferences; null: it ends with the game
   Needs needs = Nothing;
+
+  friend void PrintTo(const OptionRow& row, std::ostream* out) { *out << row.name; }
 };
 
 const std::vector<OptionRow>& OptionRows() {
@@ -279,12 +282,25 @@ TEST_P(EveryRow, IsFeltInTheRunningFightAndStored) {
   Change(row);
   ASSERT_EQ(SettingsHand::Top(), nullptr);
   const float after = (this->*row.sense)();
-  std::cout << "SENSE " << row.name << " " << before << " " << after << "\n";
   EXPECT_GT((after - before) * static_cast<float>(row.way), std::max(0.2f * std::abs(before), 0.2f))
       << before << " became " << after;
   if (row.key) EXPECT_NE(Stored(row.key), stored);
   EXPECT_THAT(Errors(), testing::IsEmpty());
+  if (row.needs == OptionRow::Ears) Audio::Close();
 }
 
 INSTANTIATE_TEST_SUITE_P(Settings, EveryRow, testing::ValuesIn(OptionRows()),
-                         [](const auto& info) { return info.param.name; });
+                         testing::PrintToStringParamName());
+
+TEST_F(Senses, ReachEveryRowOfTheSettings) {
+  EnterMenu();
+  PopupManagerV2::Instance().ShowPopup(PopupType::SettingsPopup);
+  std::vector<std::string> untried;
+  for (const Selectable* control : SettingsHand::Part("Pages").GetComponentsInChildren<Selectable>(true)) {
+    const std::string& name = control->Owner().Name();
+    const bool isRow = control->Owner().Parent()->Parent()->GetComponent<Mask>() != nullptr;
+    if (isRow && std::ranges::count(OptionRows(), name, &OptionRow::name) == 0) untried.push_back(name);
+  }
+  // The first acts on the kit, between battles; models have no textures.
+  EXPECT_THAT(untried, testing::ElementsAre("BoosterSwitch", "WeaponTextures", "PartTextures"));
+}

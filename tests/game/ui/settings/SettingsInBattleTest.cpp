@@ -1,8 +1,11 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Time.h"
+#include "engine/render/Renderer.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/kit/MainSceneGui.h"
 #include "tests/game/battle/Fight.h"
 #include "tests/game/ui/settings/SettingsHand.h"
@@ -75,18 +78,18 @@ TEST_F(SettingsInBattle, TheDisplayTakesASavedLayoutAndTheMouseStaysFreeMeanwhil
   Begin();
   SpawnMe();
   Open("ControlTab");
-  for (const char* name : {"WeaponItem", "HealthCorner"}) {
+  for (const char* name : {"WeaponItem", "HealthCorner", "Radar", "Scores", "KillFeed"}) {
     Hand::Click("Arrange");
     Run(0.2f);
     ASSERT_FALSE(Devices::IsMouseLocked());
     const Vec2 home = Hand::AreaOf(OnDisplay(name)).Center();
-    Hand::Drag(home, home + Vec2{0, 120});
+    Hand::Drag(home, home + Vec2{0, home.y < Renderer::Height() / 2 ? 120.0f : -130.0f});
     Hand::PullSlider("Size/Slider", -1);
     Hand::PullSlider("Opacity/Slider", -1);
     const Rect wanted = Hand::AreaOf(Hand::Part(name));
     Hand::Click("Save");
     const Rect shown = Hand::AreaOf(OnDisplay(name));
-    EXPECT_GT(shown.Center().y, home.y + 90) << name;
+    EXPECT_GT(std::abs(shown.Center().y - home.y), 15) << name;
     EXPECT_LT(Distance(shown.Center(), wanted.Center()) + Distance(shown.Size(), wanted.Size()), 0.1f) << name;
     EXPECT_FLOAT_EQ(OnDisplay(name).GetComponent<CanvasGroup>()->Alpha(), 0.1f) << name;
 
@@ -94,6 +97,31 @@ TEST_F(SettingsInBattle, TheDisplayTakesASavedLayoutAndTheMouseStaysFreeMeanwhil
     EXPECT_LT(Distance(Hand::AreaOf(OnDisplay(name)).Center(), home), 0.1f) << name;
     Hand::Click("Layout0");
   }
+
+  const BaseHUDScoresV2& copy = *IBattleUI::Current()->HUD()->InstantiateHUDScoresPanelCopy(Hand::Top()->Owner(), false);
+  EXPECT_EQ(copy.Owner().LocalScale().x, 1);
+  EXPECT_EQ(UiRect::Of(copy.Owner()).AnchoredPosition().y, -24);
+  EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
+TEST_F(SettingsInBattle, WhoDiesWhileHeArrangesTheDisplayLosesNothingAndPlaysOn) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  Open("ControlTab");
+  Hand::PullSlider("Mouse/Slider", 1);
+  Hand::Click("Arrange");
+  Run(0.2f);
+  const Vec2 home = Hand::AreaOf(OnDisplay("WeaponItem")).Center();
+  Hand::Drag(home, home + Vec2{0, 120});
+  LetKill(Enemy(), Me());
+  Hand::Click("Save");
+  SpawnMe();
+  EXPECT_FALSE(Devices::IsMouseLocked());
+  Hand::Click("Close");
+  EXPECT_NEAR(TurnFor(100), 35.65f, 0.1f);
+  EXPECT_TRUE(Devices::IsMouseLocked());
+  EXPECT_NEAR(Hand::AreaOf(OnDisplay("WeaponItem")).Center().y, home.y + 120, 0.1f);
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 

@@ -151,9 +151,21 @@ TEST_F(SettingsInMenu, ALowerQualityTakesTheFogAlsoAfterThePopupHasGone) {
   FrameLoop::Run(1.2f);
   EXPECT_EQ(O::QualityLevelIndex(), 1);
   EXPECT_FALSE(O::EnableFog());
+  EXPECT_EQ(Preferences::GetInt(O::EnableFog.Key()), 0);
+  Restart();  // the first scene has its own idea of what suits the device
   Open("GraphicTab");
   EXPECT_TRUE(Hand::IsShown("Medium/Mark"));
   EXPECT_FALSE(Hand::IsShown("Fog"));
+}
+
+TEST_F(SettingsInMenu, AUsedUpBoosterGivesWayAsSoonAsThePlayerWantsThat) {
+  Open("MainTab");
+  backend.gameLogic.Save(player, {.UsedBoosters = gamelogic::UserSaveData::UsedItems{{kMedkit, 10}}});
+  Settle();
+  ASSERT_NE(Kit().BoosterSlot.GetSlotID(1), kStim);
+  Hand::Click("BoosterSwitch");
+  Press("escape");
+  EXPECT_EQ(Kit().BoosterSlot.GetSlotID(1), kStim);
 }
 
 TEST_F(SettingsInMenu, DefaultsAreADesktopsAndComeOnlyWhenConfirmed) {
