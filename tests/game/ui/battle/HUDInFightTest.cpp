@@ -7,11 +7,16 @@
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/protocol/modes/ModeStateEvents.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/input/battle/IBattleInputController.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/AdditionalValues.h"
+#include "game/profile/items/Weapon.h"
 #include "game/ui/battle/BattleUIManager.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/modes/GameModeScreens.h"
 #include "game/ui/battle/widgets/aim/HUDHitsPointersV2.h"
 #include "game/ui/battle/widgets/layout/HUDLayoutDataManager.h"
+#include "game/ui/battle/widgets/notices/Banners.h"
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
 #include "game/ui/kit/MainSceneGui.h"
 #include "tests/game/battle/Fight.h"
@@ -28,9 +33,6 @@ using namespace engine;
 #if !defined(HUD_TEST_CANNOT_COUNT) && !defined(__SANITIZE_ADDRESS__)
 #define HUD_TEST_COUNTS_ALLOCATIONS
 #include "benchmarks/Allocations.h"
-#include "game/input/battle/IBattleInputController.h"
-#include "game/ui/battle/modes/GameModeScreens.h"
-#include "game/ui/battle/widgets/notices/Banners.h"
 #endif
 
 using testing::IsEmpty;
@@ -178,6 +180,49 @@ TEST_F(HUDInFight, ItFollowsTheWeaponInHand) {
   EXPECT_TRUE(Shows("KnifePrompt"));
   ShootDown(BodyOf(Enemy()));
   EXPECT_FALSE(Shows("KnifePrompt"));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+class HUDWithGun : public HUDInFight, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(Guns, HUDWithGun, testing::Values("SG_Boar", "SR_Osprey", "FL_Salamander"),
+                         [](const auto& info) { return std::string(info.param); });
+
+TEST_P(HUDWithGun, CountsRightThroughAReloadThatIsBrokenOffAndLowersTheSightAtHisDeath) {
+  EnterMenu();
+  const auto& weapons = ShopManager::Instance().Weapons;
+  const Weapon& item = **std::ranges::find(weapons, GetParam(), [](const auto& weapon) { return weapon->SystemName; });
+  account->Give(CCItemType::WEAPON, item.ItemID);
+  account->kits.at(1).weapons.at(0) = item.ItemID;
+  Begin();
+  SpawnMe();
+  const auto expectCounts = [] {
+    Run(2);
+    ASSERT_TRUE(Await([] { return !MyWeapon().IsNotReady(); }));
+    EXPECT_EQ(Rounds(), RoundsInGun());
+    EXPECT_FLOAT_EQ(Part("Magazine").GetComponent<Image>()->FillAmount() * MyWeapon().MaxLoadedAmmo,
+                    MyWeapon().LoadedAmmo);
+  };
+  for (int shot = 0; shot < 3; ++shot) FireOnce(), expectCounts();
+  Press("r");
+  Run(1.2f);
+  FireOnce();
+  expectCounts();
+  FireOnce();
+  expectCounts();
+  Press("r");
+  Run(0.4f);
+  Press("q");
+  expectCounts();
+
+  Spawn(Enemy());
+  Devices::SimulateMouseButton(MouseButton::Right, true);
+  Run(1);
+  EXPECT_EQ(Part("Scope").IsActive(), MyWeapon().Type == WeaponType::SNIPER_RIFLE);
+  LetKill(Enemy(), Me());
+  Devices::SimulateMouseButton(MouseButton::Right, false);
+  SpawnMe();
+  EXPECT_FALSE(Part("Scope").IsActive());
+  EXPECT_TRUE(Shows("Gun/Up") || Shows("Rocket/Ring"));
   EXPECT_THAT(Errors(), IsEmpty());
 }
 

@@ -15,6 +15,7 @@
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/widgets/HUDHealthBarsV2.h"
 #include "game/ui/battle/widgets/HUDPartsVisibility.h"
+#include "game/ui/battle/widgets/aim/CrosshairViews.h"
 #include "game/ui/battle/widgets/aim/HUDCrossHairsV2.h"
 #include "game/ui/battle/widgets/controls/HUDGearButtons.h"
 #include "game/ui/battle/widgets/controls/HUDKillStreakActivationPanelV2.h"
@@ -297,4 +298,21 @@ TEST_F(HUDWidgets, ThePlanesFrameSwaysTheShortWayRound) {
   seat.SetEulerAngles({0, 1, 0});
   FrameLoop::Step();
   EXPECT_NEAR(Part("Sway").LocalPosition().x, -7, 1);
+}
+
+TEST_F(HUDWidgets, ACrosshairTakesAColourAfterItsDelay) {
+  view.Crosshairs().SetType(WeaponType::MACHINE_GUN);
+  view.Crosshairs().CurrentView()->TweenColorTo({1, 0, 0, 1});
+  FrameLoop::Run(0.05f);
+  EXPECT_EQ(Picture("Gun/Up").GetColor().g, 1);
+  FrameLoop::Run(1);
+  EXPECT_NEAR(Picture("Gun/Up").GetColor().g, 0, 0.01f);
+}
+
+TEST_F(HUDWidgets, AHelmetShowsOnTheArmour) {
+  auto& bars = Make<HUDHealthBarsV2>("Health");
+  bars.SetHasHelmet(true);
+  EXPECT_EQ(display::SignOn(Part("ArmorSign")), "Helmet");
+  bars.SetHasHelmet(false);
+  EXPECT_EQ(display::SignOn(Part("ArmorSign")), "Shield");
 }

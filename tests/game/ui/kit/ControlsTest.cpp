@@ -1,5 +1,6 @@
 #include "game/profile/items/Blueprint.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
+#include "game/ui/battle/widgets/ToggleSwitches.h"
 #include "game/ui/kit/controls/BlueprintProgressPanels.h"
 #include "game/ui/kit/controls/ValueSelectorWithButtonsV2.h"
 #include "game/ui/kit/controls/WeaponPartViews.h"
@@ -29,6 +30,33 @@ TEST_F(KitTest, ABlueprintsBarIsFullWhereNothingIsNeeded) {
   EXPECT_FLOAT_EQ(Part<Image>(panel, "Fill").FillAmount(), 0.3f);
   panel.Fill(blueprint, 0);
   EXPECT_EQ(Part<Image>(panel, "Fill").FillAmount(), 1);
+}
+
+TEST_F(KitTest, ASwitchShowsOneOfTwoPartsAndSoundsOnlyAsItGoesOn) {
+  auto& lamp =
+      *Show(R"({"Toggle": {}, "LumenToggleSwitchObject": {"isOnToggle": "On", "isOffToggle": "Off", "sound": "lamp"},
+    "children": [{"name": "On"}, {"name": "Off"}]})")
+           .GetComponent<LumenToggleSwitchObject>();
+  int sounds = 0;
+  Theme::OnSound.Add(&lamp, [&](std::string_view name, auto&&...) { sounds += name == "lamp"; });
+  FrameLoop::Step();
+  for (const bool isOn : {false, true, false}) {
+    lamp.GetComponent<Toggle>()->SetOn(isOn);
+    EXPECT_EQ(lamp.Owner().Find("On")->IsActive(), isOn);
+    EXPECT_EQ(lamp.Owner().Find("Off")->IsActive(), !isOn);
+  }
+  EXPECT_EQ(sounds, 1);
+}
+
+TEST_F(KitTest, AListHasAShadowOnlyWithMoreRowsThanItsPageHolds) {
+  for (const int onPage : {1, 2}) {
+    SceneObject& list = Show(
+        R"({"SettingsShadowHider": {"objectToHide": "Shadow", "parentTransform": "Rows", "elementsCountOnPage": )" +
+        ToText(onPage) + R"(},
+      "children": [{"name": "Shadow"}, {"name": "Rows", "children": [{}, {}, {"active": false}]}]})");
+    FrameLoop::Step();
+    EXPECT_EQ(list.Find("Shadow")->IsActive(), onPage == 1);
+  }
 }
 
 TEST_F(Veteran, TheStripOfPartsShowsEachInItsSlot) {

@@ -289,8 +289,7 @@ TEST_P(EveryRow, IsFeltInTheRunningFightAndStored) {
   if (row.needs == OptionRow::Ears) Audio::Close();
 }
 
-INSTANTIATE_TEST_SUITE_P(Settings, EveryRow, testing::ValuesIn(OptionRows()),
-                         testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Settings, EveryRow, testing::ValuesIn(OptionRows()), testing::PrintToStringParamName());
 
 TEST_F(Senses, ReachEveryRowOfTheSettings) {
   EnterMenu();

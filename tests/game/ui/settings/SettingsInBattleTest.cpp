@@ -98,7 +98,8 @@ TEST_F(SettingsInBattle, TheDisplayTakesASavedLayoutAndTheMouseStaysFreeMeanwhil
     Hand::Click("Layout0");
   }
 
-  const BaseHUDScoresV2& copy = *IBattleUI::Current()->HUD()->InstantiateHUDScoresPanelCopy(Hand::Top()->Owner(), false);
+  const BaseHUDScoresV2& copy =
+      *IBattleUI::Current()->HUD()->InstantiateHUDScoresPanelCopy(Hand::Top()->Owner(), false);
   EXPECT_EQ(copy.Owner().LocalScale().x, 1);
   EXPECT_EQ(UiRect::Of(copy.Owner()).AnchoredPosition().y, -24);
   EXPECT_THAT(Errors(), testing::IsEmpty());

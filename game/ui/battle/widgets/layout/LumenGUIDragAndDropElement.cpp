@@ -59,7 +59,11 @@ Vec2 DragElement::Place() const {
 void DragElement::MoveTo(Vec2 place) {
   const Rect own = Rectangle().ScreenRect(), screen = Rectangle().RootCanvas()->Rectangle().ScreenRect();
   const Vec2 toCorner = Vec2{own.x, own.y} - Place(), room = screen.Size() - own.Size(), corner = place + toCorner;
-  Owner().SetPosition({Clamp(corner.x, 0.0f, room.x) - toCorner.x, Clamp(corner.y, 0.0f, room.y) - toCorner.y, 0});
+  // One that is larger than the screen slides between its two edges.
+  const auto within = [](float value, float limit) {
+    return Clamp(value, std::min(limit, 0.0f), std::max(limit, 0.0f));
+  };
+  Owner().SetPosition({within(corner.x, room.x) - toCorner.x, within(corner.y, room.y) - toCorner.y, 0});
   _tools.hightLight->GetComponent<ObjectHighlighterV2>()->Surround(Rectangle().ScreenRect());
 }
 
