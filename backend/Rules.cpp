@@ -9,6 +9,7 @@
 #include "engine/json/Json.h"
 #include "engine/text/Unicode.h"
 #include "game/core/config/Configuration.h"
+#include "game/profile/records/ItemRecords.h"
 #include "game/profile/records/Permission.h"
 
 using namespace engine;
@@ -134,6 +135,25 @@ Code Craft(const Change& change) {
   return Pay(account, plan->csc.ToShopCost());
 }
 
+// --- grenades and boosters
+
+// It costs credits where it has such a price, and else gold.
+template <const KitRow& row, class Record, auto stock>
+Code BuyPack(const Change& change) {
+  constexpr int kPackSize = 10, kMostHeld = 30'000;  // battles count them in 16 bits
+  Account& account = change.account;
+  const auto item = FindItem<Record>(row.document, change.approval.subject);
+  const ShopCost price = item && item->sc ? item->sc->ToShopCost() : ShopCost();
+  if (price.VCost == 0 && price.RCost == 0) return Code::INVENTORY_ITEM_NOT_FOUND;
+  if (static_cast<ItemStateType>(item->ena) == ItemStateType::Disable || std::cmp_greater(item->nl, account.info.lvl))
+    return Code::SYSTEM_ERROR;
+  account.Give(row.type, item->i);
+  auto& held = *std::ranges::find_if(account.inventory.*stock, [&](const auto& each) { return each.id == item->i; });
+  if (held.cnt > kMostHeld - kPackSize) return Code::SYSTEM_ERROR;
+  held.cnt += kPackSize;
+  return Pay(account, price.VCost != 0 ? ShopCost{.VCost = price.VCost} : ShopCost{.RCost = price.RCost});
+}
+
 // --- the profile
 
 Code Show(const Account& account, CCItemType type, int id, int& shown) {
@@ -194,6 +214,8 @@ const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::SetWeaponPart, &FitParts},
     {OperationCode::BuyWeaponPart, &GrantIncludedParts},
     {OperationCode::CraftBlueprint, &Craft},
+    {OperationCode::BuyGrenade, &BuyPack<kGrenades, JSON_Grenade, &JSON_InventoryData::gr>},
+    {OperationCode::BuyBooster, &BuyPack<kBoosters, JSON_Booster, &JSON_InventoryData::bo>},
     {OperationCode::SetCard, &ShowCard},
     {OperationCode::SetLogo, &ShowLogo},
     {OperationCode::SetMedals, &ShowMedals},

@@ -8,6 +8,7 @@
 #include "engine/base/Parse.h"
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
+#include "engine/storage/Resources.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/core/types/ItemRules.h"
 
@@ -108,6 +109,16 @@ void LogAndSet(const char* pattern, T& value, T newValue) {
   value = newValue;
 }
 
+// What no setting of the servers decides.
+struct Features : Asset {
+  bool NeedShowMvp = Configuration::NeedShowMvp;
+  static void Describe(ClassBuilder<Features>& is);
+};
+
+ENGINE_DESCRIBE(Features) {
+  is.Fields<&Features::NeedShowMvp>();
+}
+
 }  // namespace
 
 ENGINE_DESCRIBE(JSON_FrontConfig) {
@@ -115,6 +126,8 @@ ENGINE_DESCRIBE(JSON_FrontConfig) {
 }
 
 void Configuration::Update(const std::vector<JSON_FrontConfig>& settings) {
+  if (const Features* const features = Resources::Load<Features>("Config/Features"))
+    NeedShowMvp = features->NeedShowMvp;
   for (const JSON_FrontConfig& setting : settings) {
     if (const auto found = kValues.find(setting.i); found != kValues.end()) Set(found->second, setting.v);
     switch (setting.i) {

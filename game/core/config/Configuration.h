@@ -225,7 +225,7 @@ class Configuration {
 
   // --- Battle
   static inline float FaderInDuration = 0.2f;  // seconds of darkness before a spawn is asked for
-  static inline bool NeedShowMvp = false;      // the podium after a battle
+  static inline bool NeedShowMvp = false;      // the podium after a battle; Config/Features turns it on
   static inline bool UseJuggernautOverlay = true;
   static inline bool FlamerUseJuggernautSkin = true;
   static inline bool HasTargetRedCrosshair = false;

@@ -138,4 +138,6 @@ void UI_RespawnPopup_InputActionWrapper::Subscribe() {
   Relay("Kit_3", OnRespawnPopupKit3InputActionPerformedEvent);
   Relay("Kit_4", OnRespawnPopupKit4InputActionPerformedEvent);
   Relay("Kit_5", OnRespawnPopupKit5InputActionPerformedEvent);
+  Relay("ShowPopup_TabScore", OnRespawnPopupScoresInputActionPerformedEvent);
+  Relay("ShowPopup_GameMenu", OnRespawnPopupMenuInputActionPerformedEvent);
 }

@@ -93,4 +93,5 @@ struct UI_RespawnPopup_InputActionWrapper : UI_BaseInputActionWrapper {
   engine::Event<> OnRespawnPopupSpawnInputActionPerformedEvent, OnRespawnPopupKit1InputActionPerformedEvent,
       OnRespawnPopupKit2InputActionPerformedEvent, OnRespawnPopupKit3InputActionPerformedEvent,
       OnRespawnPopupKit4InputActionPerformedEvent, OnRespawnPopupKit5InputActionPerformedEvent;
+  engine::Event<> OnRespawnPopupScoresInputActionPerformedEvent, OnRespawnPopupMenuInputActionPerformedEvent;
 };

@@ -25,6 +25,10 @@ std::string_view GetBuyBtnSelectedCostSprite(const ShopCost& price);
 ItemRarityType GetCurrencyRarity(Currency currency);
 
 // --- Paying it
+// A pack of grenades or boosters is paid in credits where it has such a price, and else in gold.
+inline ShopCost GetConsumablePrice(const ShopCost& price) {
+  return price.VCost != 0 ? ShopCost{.VCost = price.VCost} : ShopCost{.RCost = price.RCost};
+}
 ENGINE_ENUM(NotEnoughMoneyBehaviourType, int32_t, None, ShowNoMoneyPopup, ShowAppropriateShopTab);
 // Whether the player has enough of the selected currency; if not, the menu hears of it as the caller wants.
 bool CanBuyCheck(const ShopCost& price, NotEnoughMoneyBehaviourType behaviourType);

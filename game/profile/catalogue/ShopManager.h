@@ -106,6 +106,12 @@ class ShopManager : public Singleton<ShopManager> {
   // Gives back the memory of the items' pictures.
   void UnloadResource();
 
+  // --- A pack of what is used up, of the size that BoostersHelper gives the duration; nobody is asked first. False
+  // when nothing was sent: the player cannot pay, or the same purchase is on its way. Else its event tells how it has
+  // ended.
+  bool BuyGrenade(Grenade& grenade, DurationType dt);
+  bool BuyBooster(Booster& booster, DurationType dt);
+
   // --- A purchase or a reward has ended; true where the player now owns the item. The inventory listens.
   engine::Event<Wear&, bool> OnBuyWearRequestDone;
   engine::Event<Weapon&, bool> OnBuyWeaponRequestDone;

@@ -11,8 +11,11 @@
 #include "game/ui/battle/hud/HUDBuilders.h"
 #include "game/ui/battle/hud/HUDManagerSpectator.h"
 #include "game/ui/battle/hud/HUDManagerV2.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/modes/GameModeScreens.h"
+#include "game/ui/battle/popups/GameMenuPopupV2.h"
 #include "game/ui/battle/popups/chat/ChatPopup.h"
+#include "game/ui/battle/popups/scores/TabScorePopupV2.h"
 #include "game/ui/kit/PopupInfoV2.h"
 #include "game/ui/kit/PopupManagerV2.h"
 
@@ -101,7 +104,7 @@ void BattleUIManager::Attach(BattleManager& battle) {
     ExceptionAnalytic::Instance().AddException("[BattleUIManager.GetHUDBuilder(...)] Unknown MapMode.MODE={0}",
                                                battle.GameMode().Type());
   }
-  battle.OnTabScoreRequested.Add(this, [this] { ShowTabScorePopup(); });
+  battle.OnTabScoreRequested.Add(this, [this] { _hud->HUDViewComp().OnScoreButtonClick(); });
   battle.OnGameMenuRequested.Add(this, [this] { ShowGameMenuPopup(); });
   battle.OnChatRequested.Add(this, [this] { ShowChatPopup(); });
 }
@@ -142,15 +145,21 @@ void BattleUIManager::Clean() {
 // --- The popups that the player asks for
 
 PopupInfoV2* BattleUIManager::ShowTabScorePopup() {
-  if (_screens && _screens->TabScorePopup != PopupType::None)
-    return ShowBattlePopup(_screens->TabScorePopup, _screens->TabScorePriority);
+  if (_screens && _screens->TabScorePopup != PopupType::None) {
+    auto* const table =
+        dynamic_cast<TabScorePopupV2*>(ShowBattlePopup(_screens->TabScorePopup, _screens->TabScorePriority));
+    if (table) table->Init(_battle->GameMode().GameScore(), _battle->RoomSettings());
+    return table;
+  }
   Log::Error("[BattleUIManager.ShowTabScorePopup) Unknown game mode '{0}'",
              _battle ? _battle->GameMode().Type() : GameModeType::NONE);
   return nullptr;
 }
 
 PopupInfoV2* BattleUIManager::ShowGameMenuPopup() {
-  return ShowBattlePopup(PopupType::GameMenuPopup, PopupPriority::Normal);
+  GameMenuPopupV2* const menu = PopupManagerV2::Instance().Show<GameMenuPopupV2>(PopupPriority::Normal);
+  if (menu && _battle) menu->Init(_battle->GameMode());
+  return menu;
 }
 
 PopupInfoV2* BattleUIManager::ShowChatPopup() {

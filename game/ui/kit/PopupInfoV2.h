@@ -79,7 +79,7 @@ class PopupInfoV2 : public engine::Component {
   PopupType _currentType = PopupType::None;
   PopupPriority _priority = PopupPriority::Low;
   bool _useBackground = true;
-  std::string _openSound = "open";
+  std::string _openSound = "open";  // empty: it comes and goes silently
   bool _isDestroyed = false;
   engine::Ref<engine::UiRect> _parentPanel;
   std::string _closingResult = DEFAULT_CLOSING_RESULT;

@@ -104,7 +104,7 @@ PopupInfoV2* PopupManagerV2::Show(PopupType type, const ClassInfo* popupClass, P
   _queues[IndexOf(priority)].emplace_back(&popup);
   OnBlockWindows(true);
   UpdateLayers();
-  Theme::OnSound(popup._openSound, popup);
+  if (!popup._openSound.empty()) Theme::OnSound(popup._openSound, popup);
   OnPopupOpen(&popup);
   return &popup;
 }
@@ -124,7 +124,7 @@ bool PopupManagerV2::DestroyPopup(PopupInfoV2* popup, const std::any& data) {
   const Ref<PopupInfoV2> closed = popup;
   const PopupPriority priority = popup->Priority();
   const bool usedBackground = popup->UseBackground();
-  if (popup->Owner().IsActive()) Theme::OnSound("close", *popup);
+  if (popup->Owner().IsActive() && !popup->_openSound.empty()) Theme::OnSound("close", *popup);
   popup->Disable();
   popup->OnDestroyed(data);
   if (closed) SceneObject::Destroy(&closed->Owner());
@@ -155,7 +155,7 @@ bool PopupManagerV2::OnBack() {
   // There the gamepad's back button asks for the next life.
   if (IsRespawnPopup(top->CurrentType()) && Devices::WasGamepadPressed("b")) return false;
   // A player who waits for his next life gets to the battle's menu as he would alive.
-  const bool takesKey = top->CurrentType() != PopupType::RespawnPopup;
+  const bool takesKey = !IsRespawnPopup(top->CurrentType());
   Queue seen = _queues[IndexOf(top->Priority())];
   std::erase_if(seen, [](const Ref<PopupInfoV2>& popup) { return !popup || !popup->IsActiveAndEnabled(); });
   if (takesKey) top->OnCloseBtnClicked();

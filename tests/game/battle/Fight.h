@@ -14,8 +14,10 @@
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/rooms/RoomConnectorsFactory.h"
+#include "game/ui/kit/PopupManagerV2.h"
 #include "tests/game/Support.h"
 #include "tests/game/rooms/Battles.h"
+#include "tests/game/rooms/SkipResults.h"
 
 // The real client in a battle on Harbor, with the servers in its process and the test's clock. The others are players
 // without a screen, who do what they are told and nothing else. The player has a desktop's controls.
@@ -71,8 +73,14 @@ class Fight : public Battles {
   static void AwaitBattle() {
     ASSERT_TRUE(Await([] { return IsInBattle(); }, 20));
   }
+  // Past all that tells of a battle's end, without reading it.
   static bool AwaitMenu(float seconds = 10) {
-    return Await([] { return CustomSceneManager::IsCurrentSceneIsMenu() && !Connection().IsConnected(); }, seconds);
+    return Await(
+        [] {
+          SkipResults();
+          return CustomSceneManager::IsCurrentSceneIsMenu() && !Connection().IsConnected();
+        },
+        seconds);
   }
 
   // --- Who is there

@@ -27,6 +27,7 @@
 #include "game/ui/kit/loading/LoadingBattleWindowV2.h"
 #include "game/ui/menu/PreHomeSteps.h"
 #include "tests/game/rooms/Battles.h"
+#include "tests/game/rooms/SkipResults.h"
 
 using namespace engine;
 using namespace battle;
@@ -48,7 +49,7 @@ class Connectors : public Battles {
   static bool IsInBattle() { return Controller().Battle() && Controller().Battle()->IsInit(); }
   static bool AwaitBattle(float seconds = 10) { return FrameLoop::RunUntil(&IsInBattle, seconds); }
   static bool AwaitMenu() {
-    return FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu, 5) &&
+    return FrameLoop::RunUntil([] { return SkipResults(), CustomSceneManager::IsCurrentSceneIsMenu(); }, 5) &&
            FrameLoop::RunUntil([] { return Controller().GetState() == PeerState::Disconnected; }, 2) &&
            !Controller().IsUserNowInBattle();
   }
@@ -153,7 +154,8 @@ TEST_F(Connectors, ALonePlayerIsInARoomWithinSecondsAndLeavesByTheBackKey) {
   EXPECT_THAT(views, testing::IsSupersetOf({View::Searching, View::WaitingPlayers}));
   EXPECT_EQ(Scenes::Active().name, "Harbor");
   EXPECT_EQ(Controller().Battle()->WorldState(), WorldStateType::Play);
-  EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
+  ASSERT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
+  EXPECT_EQ(PopupManagerV2::Instance().TopPopup()->CurrentType(), PopupType::RespawnPopup);
 
   Controller().LeaveRoomByUser();
   EXPECT_TRUE(AwaitMenu());

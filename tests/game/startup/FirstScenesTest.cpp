@@ -138,11 +138,12 @@ TEST_F(Startup, BackCallsOffASearchAndAsksTwiceInARunningBattle) {
   FrameLoop::Run(2);
   for (const bool leaves : {false, true}) {
     PressBack();
-    ASSERT_TRUE(Popup(PopupPriority::Low));
-    Click("Confirm");
+    FrameLoop::Run(0.5f);
+    ASSERT_TRUE(Popup(PopupPriority::Normal));
+    Click("Leave");
     FrameLoop::Run(1);
-    ASSERT_TRUE(isPlaying() && Popup(PopupPriority::Low));
-    EXPECT_EQ(Popup(PopupPriority::Low)->CurrentType(), PopupType::LeaveBattlePopup);
+    ASSERT_TRUE(isPlaying() && Popup(PopupPriority::Normal));
+    EXPECT_EQ(Popup(PopupPriority::Normal)->CurrentType(), PopupType::LeaveBattlePopup);
     leaves ? Click("Cancel") : PressBack();  // leaving stands on the plain button
     EXPECT_EQ(ReachesMenu(3), leaves);
   }

@@ -95,7 +95,7 @@ void HUDViewV2::OnShown() {
 }
 
 void HUDViewV2::ResetView() {
-  if (_scoresPopup && !_scoresPopup->IsDestroyed()) _scoresPopup->Destroy();
+  _composedPopupCtrl.Dispose();
   ClearMoments();
   _killstreakCustomShootingBtn->SetActive(false);
   _killStreakActivationPanel->ResetView();
@@ -196,8 +196,7 @@ void HUDViewV2::HidePlantingDifusingProgressBar() {
 // --- Clicks
 
 void HUDViewV2::OnScoreButtonClick() {
-  if (_scoresPopup && !_scoresPopup->IsDestroyed()) return;
-  if (IBattleUI* const ui = IBattleUI::Current()) _scoresPopup = ui->ShowTabScorePopup();
+  if (IBattleUI* const ui = IBattleUI::Current()) _composedPopupCtrl.Compose(ui->ShowTabScorePopup());
 }
 
 void HUDViewV2::OnChatBtnClicked() {

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "game/ui/battle/popups/ComposedPopupsControllerV2.h"
 #include "game/ui/battle/widgets/BaseHUDObjectV2.h"
 
 // This folder holds the battle's display together: the view with its widgets, the builders that make it and its
@@ -136,7 +137,7 @@ class HUDViewV2 : public BaseHUDObjectV2 {
       _killstreakCustomShootingBtn;
 
   engine::Ref<IBattle> _battleMngr;
-  engine::Ref<PopupInfoV2> _scoresPopup;  // the one that a click has opened: it goes when the player dies
+  ComposedPopupsControllerV2 _composedPopupCtrl;  // what the player has opened goes when he dies
   std::unique_ptr<HUDLayoutV2> _hudLayout;
   bool _updateLayoutWhenEnabled = false;
 };

@@ -6,6 +6,9 @@
 #include "game/battle/modes/score/GameScore.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/modes/GameModeScreens.h"
+#include "game/ui/battle/popups/podium/MvpPopup.h"
+#include "game/ui/battle/popups/respawn/RespawnPopupV2.h"
+#include "game/ui/battle/popups/results/ShortResultPopups.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/notices/Banners.h"
 #include "game/ui/kit/MainSceneGui.h"
@@ -21,7 +24,7 @@ ENGINE_DESCRIBE(GameModeUIController::Data) {
 
 GameModeUIController::GameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud,
                                            IBattle& battle)
-    : _screens(screens), _hud(&hud), _battle(&battle) {
+    : _screens(screens), _hud(&hud), _battle(&battle), _consumableItemsManager(battle) {
   // Beside the view: the dead wait for the battle, too.
   _warmupMsg =
       MainSceneGui::Instance()->LoadHUDGameObject(&data.WarmupMsgTemplate->Owner())->GetComponent<WarmupMessage>();
@@ -78,15 +81,23 @@ void GameModeUIController::ShowBattleLoadingPopup() {
 
 void GameModeUIController::ShowRespawnPopup(Occasion occasion) {
   SetHUDTotalVisibility(false);
-  PopupInfoV2* const popup = Compose(_screens.RespawnPopup);
+  auto* const popup = dynamic_cast<RespawnPopupV2*>(Compose(_screens.RespawnPopup));
   if (!popup) return;  // the mode spawns him by itself
+  using Respawn = RespawnPopupV2;
+  popup->Init(*_battle, *_gameMode, _consumableItemsManager);
+  popup->Fill(occasion == Occasion::Choosing ? Respawn::State::DeathWithoutAbilityToRespawn : Respawn::State::Default,
+              occasion == Occasion::Death ? Respawn::ViewState::KillerInfo : Respawn::ViewState::Respawn);
   if (occasion == Occasion::Choosing && !_screens.SpawnsWhileChoosing) return;
   popup->AddDestroyEventListener(this, [this](const std::string& result, const std::any&) {
-    if (result == "BattleBtnClicked" && _gameMode) _gameMode->SendSpawnRequest();
+    if (result == Respawn::BATTLE_BTN_CLICKED && _gameMode) _gameMode->SendSpawnRequest();
   });
 }
 
 // --- The end
+
+void GameModeUIController::PrepareMvpDisplay() {
+  _mvpDisplay.emplace(*_battle);
+}
 
 void GameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
   if (_screens.ClearsPopupsAtTheEnd) {
@@ -95,18 +106,23 @@ void GameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
   }
   SetHUDTotalVisibility(false);
   HideWarmupMessage();
-  PopupInfoV2* const popup = Compose(_screens.ShortResultPopup);
+  auto* const popup = dynamic_cast<BattleShortResultPopup*>(Compose(_screens.ShortResultPopup));
   if (!popup) {
     // Not from here: leaving ends the battle, which is still finishing.
     _battle->RoutineHost().WaitSomeFrames(1, std::move(onPopupHidden));
     return;
   }
+  constexpr float kSeconds = 8;
+  popup->Fill(_gameMode->GameScore(), kSeconds);
   popup->AddDestroyEventListener(this, [onPopupHidden](const std::string&, const std::any&) { onPopupHidden(); });
 }
 
 void GameModeUIController::ShowMvpDisplay(Callback<> onShown) {
-  PopupInfoV2* const popup = Compose(PopupType::MvpPopup);
+  // Who has come when all was over has seen nobody fight.
+  const bool hasBest = _mvpDisplay && !_mvpDisplay->MvpPlayers().empty();
+  auto* const popup = hasBest ? dynamic_cast<MvpPopup*>(Compose(PopupType::MvpPopup)) : nullptr;
   if (!popup) return onShown();
+  _mvpDisplay->Show(*popup);
   popup->AddDestroyEventListener(this, [onShown](const std::string&, const std::any&) { onShown(); });
 }
 

@@ -3,6 +3,8 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "game/battle/modes/IGameModeUI.h"
+#include "game/ui/battle/popups/podium/MvpDisplayController.h"
+#include "game/ui/battle/popups/respawn/InGameConsumableItemsManager.h"
 #include "game/ui/kit/PopupType.h"
 
 class GameScore;
@@ -43,7 +45,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
   void ShowRespawnPopupOnDeath() override { ShowRespawnPopup(Occasion::Death); }
   void DestroyCurrentComposedPopupIfExist() override;
 
-  void PrepareMvpDisplay() override {}
+  void PrepareMvpDisplay() override;
   void ShowBattleResultPopup(engine::Callback<> onPopupHidden) override;
   void ShowMvpDisplay(engine::Callback<> onShown) override;
 
@@ -60,6 +62,8 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
   engine::Ref<BaseGameMode> _gameMode;
   engine::Ref<WarmupMessage> _warmupMsg;
   engine::Ref<PopupInfoV2> _currentComposedPopup;
+  std::optional<MvpDisplayController> _mvpDisplay;
+  InGameConsumableItemsManager _consumableItemsManager;
 };
 
 using DMGameModeUIController = GameModeUIController;

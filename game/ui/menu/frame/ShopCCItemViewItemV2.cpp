@@ -1,8 +1,8 @@
 #include "game/ui/menu/frame/ShopCCItemViewItemV2.h"
 
 #include "game/profile/items/CCItem.h"
+#include "game/ui/kit/ItemPicture.h"
 #include "game/ui/kit/views/ItemCardView.h"
-#include "game/ui/menu/widgets/ItemPicture.h"
 
 using namespace engine;
 

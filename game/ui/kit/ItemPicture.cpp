@@ -1,4 +1,4 @@
-#include "game/ui/menu/widgets/ItemPicture.h"
+#include "game/ui/kit/ItemPicture.h"
 
 #include "engine/base/Format.h"
 #include "engine/ui/Signs.h"
@@ -33,6 +33,11 @@ Sprite* ItemPicture(CCItem& item) {
   const Weapon* const weapon = dynamic_cast<Weapon*>(&item);
   if (Sprite* const painted = weapon ? OwnPicture(weapon->FittedParts()[WeaponPartType::SKIN]) : nullptr)
     return painted;
+  return PlainItemPicture(item);
+}
+
+Sprite* PlainItemPicture(CCItem& item) {
+  const Weapon* const weapon = dynamic_cast<Weapon*>(&item);
   if (Sprite* const own = OwnPicture(&item)) return own;
   return SpriteAtlasCache::Sign(weapon ? Format("class_{0}", weapon->WeaponType) : SignOf(item.ItemType()));
 }

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <map>
+
+#include "engine/base/Callback.h"
+#include "game/ui/kit/PopupInfoV2.h"
+
+// Remembers one open popup of each type, so that all can be closed at once.
+class ComposedPopupsControllerV2 : public engine::Object {
+ public:
+  // The handler hears its closing result. Null, and a second popup of a type, are passed over.
+  void Compose(PopupInfoV2* p, engine::Callback<const std::string&> onPopupDestroyHandler = {});
+  void Decompose(const PopupInfoV2* p);
+  void Dispose();
+
+ private:
+  std::map<PopupType, engine::Ref<PopupInfoV2>> _dict;
+};

@@ -1,0 +1,26 @@
+#include "game/ui/battle/popups/EnterBattlePopupV2.h"
+
+#include "engine/base/Time.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(EnterBattlePopupV2) {
+  is.Base<PopupInfoV2>();
+  is.Fields<&EnterBattlePopupV2::_cancelBtnGO>();
+  is.Methods<&EnterBattlePopupV2::OnCancelBtnClicked>();
+}
+
+// No routine: one would end with another popup over this one, and leave the player without his way out.
+void EnterBattlePopupV2::OnFrame() {
+  _waitedSeconds += Time::Delta();
+  _cancelBtnGO->SetActive(_waitedSeconds >= DELAY_FOR_SHOW_CANCEL_BTN_SEC);
+}
+
+void EnterBattlePopupV2::OnCancelBtnClicked() {
+  BattleServerConnectionController::Instance().LeaveRoomFromWaitingForAnotherPlayersStucking();
+}
+
+void EnterBattlePopupV2::OnCloseBtnClicked() {
+  if (_cancelBtnGO->IsActiveSelf()) OnCancelBtnClicked();
+}

@@ -1,0 +1,29 @@
+#include "game/ui/battle/popups/ScoresCopy.h"
+
+#include "engine/scene/SceneObject.h"
+#include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
+
+using namespace engine;
+
+namespace {
+
+IHUDManager* DisplayOfBattle() {
+  return IBattleUI::Current() ? IBattleUI::Current()->HUD() : nullptr;
+}
+
+}  // namespace
+
+void AddScoresCopy(Component& popup) {
+  if (IHUDManager* const hud = DisplayOfBattle()) hud->InstantiateHUDScoresPanelCopy(popup.Owner(), true);
+}
+
+void AddScoresButton(Component& popup) {
+  IHUDManager* const hud = DisplayOfBattle();
+  BaseHUDScoresV2* const scores = hud ? hud->InstantiateHUDScoresPanelCopy(popup.Owner(), false) : nullptr;
+  if (scores) scores->SetOnClickHandler({&popup, [] { ShowScoresOfBattle(); }});
+}
+
+void ShowScoresOfBattle() {
+  if (IBattleUI* const screens = IBattleUI::Current()) screens->ShowTabScorePopup();
+}

@@ -1,0 +1,76 @@
+#include "game/ui/battle/popups/respawn/InGameConsumableItemsManager.h"
+
+#include "game/battle/contracts/GameGlobalRoutineHost.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/hands/boosters/BattleBooster.h"
+#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Booster.h"
+#include "game/profile/items/Grenade.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "game/ui/kit/slots/BuyConsumableCCItemPopupV2.h"
+
+using namespace engine;
+using Supplies = InGameConsumableItemsManager;
+
+namespace {
+
+constexpr float kSettlingSeconds = 0.5f;  // after the battle's server has read the kits anew
+constexpr float kPatienceSeconds = 15;    // for a purchase of which nothing more is heard
+
+}  // namespace
+
+Supplies::InGameConsumableItemsManager(IBattle& battle) : _battle(&battle) {
+  battle.OnPlayerUsedBooster.Add(
+      this, [this](IBattlePlayer& activator, BattleBooster& booster, std::optional<int16_t> usedCount) {
+        if (usedCount && activator.IsLocalPlayer()) _boosterUsedCounts[booster.ID] = *usedCount;
+      });
+  if (BattleServerConnectionController::HasInstance()) {
+    BattleServerConnectionController::Instance().OnRefreshingUserKitsDoneEvent.Add(
+        this, [this] { EndRequestAfter(kSettlingSeconds); });
+  }
+  const auto onAnswer = [this](const CCItem&, bool isBought) {
+    if (!isBought) EndRequestAfter(0);
+  };
+  ShopManager::Instance().OnBuyGrenadeRequestDone.Add(this, onAnswer);
+  ShopManager::Instance().OnBuyBoosterRequestDone.Add(this, onAnswer);
+}
+
+int Supplies::GetUsedCount(const IConsumableCCItem& item) const {
+  const auto used = _boosterUsedCounts.find(item.ItemID);
+  return item.ItemType() == CCItemType::BOOSTER && used != _boosterUsedCounts.end() ? used->second : 0;
+}
+
+void Supplies::Offer(IConsumableCCItem& item) {
+  if (_isRequestActive || item.IsLocked()) return;
+  BuyConsumableCCItemPopupV2& popup = *Ref(PopupManagerV2::Instance().Show<BuyConsumableCCItemPopupV2>());
+  popup.Fill(item);
+  popup.AddDestroyEventListener(this, [this, item = Ref(&item)](const std::string& result, const std::any&) {
+    if (result == BuyConsumableCCItemPopupV2::ON_BUY_BTN_CLICKED && item) Buy(*item);
+  });
+}
+
+void Supplies::Buy(IConsumableCCItem& item) {
+  ShopManager& shop = ShopManager::Instance();
+  auto* const grenade = dynamic_cast<Grenade*>(&item);
+  _isRequestActive = grenade ? shop.BuyGrenade(*grenade, DurationType::DAY)
+                             : shop.BuyBooster(dynamic_cast<Booster&>(item), DurationType::DAY);
+  if (!_isRequestActive) return;
+  EndRequestAfter(kPatienceSeconds);
+  OnRequestStartedEvent();
+}
+
+void Supplies::EndRequestAfter(float seconds) {
+  _waitRoutine.Stop();
+  if (_battle) _waitRoutine = _battle->RoutineHost().StartRoutine(WaitAndEndRequest(seconds));
+}
+
+// The host may outlive this manager.
+Routine Supplies::WaitAndEndRequest(float seconds) {
+  const Ref self(this);
+  co_await WaitSeconds(seconds);
+  if (!self) co_return;
+  _isRequestActive = false;
+  OnRequestDoneEvent();
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/SceneObject.h"
+#include "game/battle/modes/score/FragKill.h"
+
+class CCItem;
+class Weapon;
+class WeaponSlotViewV2;
+namespace engine {
+class Image;
+class LocalisedText;
+class Sprite;
+class Text;
+}  // namespace engine
+
+// Who has killed the player, and with what: "Battle/Popups/KillerCard". It shows what it is told.
+class KillerCard : public engine::Component {
+ public:
+  struct Killer {
+    std::string Name, Clan, Code;
+    int Level = 0;
+    int CardId = 0, Medal1 = 0;  // 0: none
+    PersonalScoreManager::Score Duel;
+  };
+  void Fill(const Killer& killer);
+  void FillVitals(float health, float armor);
+
+  // With the picture of the paint that it has, if that is not null.
+  void FillWeapon(Weapon& weapon, engine::Sprite* skin);
+  void HideWeaponLevel();       // where the mode hands out the weapons
+  void FillItem(CCItem* item);  // a grenade or a killstreak; null for a death by no thing
+
+  static void Describe(engine::ClassBuilder<KillerCard>& is);
+
+ private:
+  engine::Ref<engine::Text> _killerFullNameLabel, _killerLevel, _killerClan, _killerIDLabel;
+  engine::Ref<engine::Text> _killerHealthLabel, _killerArmorLabel;
+  engine::Ref<engine::Text> _localPlayerFragsCountLabel, _opponentFragsCountLabel;
+  engine::Ref<engine::LocalisedText> _killerRank;
+  engine::Ref<engine::Image> _killerRankIcon, _cardTex, _medal_1_Tex;
+  engine::Ref<WeaponSlotViewV2> _killerWeaponSlotView;
+};

@@ -1,0 +1,190 @@
+#include "game/ui/battle/popups/respawn/KillerInfoPanel.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/text/Localisation.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/battle/protocol/events/CombatEvents.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/core/types/BattleUnitType.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Grenade.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/WeaponPart.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/battle/popups/ScoresCopy.h"
+#include "game/ui/kit/ItemPicture.h"
+
+using namespace engine;
+using battle::KillerType;
+
+namespace {
+
+template <class Item, class Type>
+CCItem* FirstOfType(const ItemList<Item>& items, Type Item::*field, Type type) {
+  const auto found = std::ranges::find_if(items, [&](const auto& item) { return *item.*field == type; });
+  return found != items.end() ? found->get() : nullptr;
+}
+
+CCItem* KillstreakOfType(KillStreakType type) {
+  return FirstOfType(ShopManager::Instance().KillStreaks, &KillStreak::KType, type);
+}
+
+CCItem* KillstreakThatLends(WeaponType weapon) {
+  switch (weapon) {
+    case WeaponType::FLAMER:
+      return KillstreakOfType(KillStreakType::Flamer);
+    case WeaponType::GATLING_GUN:
+      return KillstreakOfType(KillStreakType::Juggernaut);
+    case WeaponType::HAND_GUN_SHIELD:
+      return KillstreakOfType(KillStreakType::Shield);
+    default:
+      return nullptr;
+  }
+}
+
+CCItem* LauncherOfRocket(std::optional<int> id) {
+  CCItem* const launcher = id ? FindItem(ShopManager::Instance().KillStreaks, *id) : nullptr;
+  if (!id) {
+    Log::Error(
+        "[KillerInfoPopupV2.KilledByPlayerState.Fill] Can't find shop killstreak because KillerDamageSourceInnerID has "
+        "no value!");
+  } else if (!launcher) {
+    Log::Error("[KillerInfoPopupV2.KilledByPlayerState.Fill] Can't find shop killstreak with id '{0}'", *id);
+  }
+  return launcher;
+}
+
+CCItem* ItemBehindUnit(BattleUnitType unit, std::optional<int> id) {
+  using enum BattleUnitType;
+  const ShopManager& shop = ShopManager::Instance();
+  switch (unit) {
+    case Turret:
+    case TurretMovable:
+      return KillstreakOfType(KillStreakType::Turret);
+    case RadioCar:
+      return KillstreakOfType(KillStreakType::RCBombCar);
+    case PlaneBombingLineProjectile:
+      return KillstreakOfType(KillStreakType::PlaneBombingLine);
+    case RocketArtilleryProjectile:
+      return KillstreakOfType(KillStreakType::RocketArtillery);
+    case Dog:
+      return KillstreakOfType(KillStreakType::Dog);
+    case Rocket:
+      return LauncherOfRocket(id);
+    case Grenade:
+      return FindItem(shop.Grenades, id.value_or(0));
+    case ClusterExplosiveGrenadeChild:
+      return FirstOfType(shop.Grenades, &::Grenade::GrenadeType, GrenadeType::ClusterExplosive);
+    default:
+      Log::Error("[KillerInfoPopup.Fill] Unknown killer battle unit type '{0}'", unit);
+      return nullptr;
+  }
+}
+
+// Null where he has not painted it.
+Sprite* PictureOfSkin(const Weapon& weapon, const IBattlePlayer* killer) {
+  const IWeaponController* const weapons = killer ? killer->WeaponController() : nullptr;
+  BattleWeapon* const held = weapons ? weapons->GetWeaponByType(weapon.WeaponType) : nullptr;
+  const BattleWeaponPart* const skin = held ? held->WeaponParts.Find(WeaponPartType::SKIN) : nullptr;
+  for (const Ref<WeaponPart>& part : weapon.PossibleParts) {
+    if (skin && part && part->SystemName == skin->SystemName) return PlainItemPicture(*part);
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(KillerInfoPanel) {
+  is.Fields<&KillerInfoPanel::_killedByPlayerState, &KillerInfoPanel::_killedByBombState>();
+}
+
+void KillerInfoPanel::Init(IBattle& battle) {
+  _battle = &battle;
+  _killedByPlayerState->Owner().SetActive(false);
+  _killedByBombState->SetActive(false);
+
+  // The kill may be written down after the mode has heard of it, and the table may still hold the death before.
+  GameScore& score = battle.GameMode().GameScore();
+  _deaths.End();
+  score.OnLocalPlayerDeathFragAddedEvent.Add(_deaths, [this](const FragKill& frag) { Fill(frag); });
+  const FragKill* latest = nullptr;
+  for (const FragKill& frag : score.Frags()) {
+    if (frag.IsKilledALocalPlayer() && (!latest || frag.TimeKill > latest->TimeKill)) latest = &frag;
+  }
+  if (latest) Fill(*latest);
+}
+
+void KillerInfoPanel::Fill(const FragKill& deathFrag) {
+  const bool isByBomb =
+      deathFrag.KillerType == KillerType::BattleUnit &&
+      deathFrag.KillerDamageSourceInnerType == static_cast<uint8_t>(BattleUnitType::BombInBombGameMode);
+  _killedByBombState->SetActive(isByBomb);
+  _killedByPlayerState->Owner().SetActive(!isByBomb);
+  _killersVitals.End();
+  if (isByBomb) return;
+
+  _killedByPlayerState->Fill(DescribeKiller(deathFrag));
+  _killedByPlayerState->FillVitals(deathFrag.KillerHealth, deathFrag.KillerEnergy);
+  IBattlePlayer* const killer = _battle->GetPlayer(deathFrag.KillerActorID);
+  FillWhatKilled(deathFrag, killer);
+  if (!killer) return;
+  const auto follow = [this](Combatant& him, bool) { _killedByPlayerState->FillVitals(him.Health(), him.Armor()); };
+  killer->OnHealthChangedEvent.Add(_killersVitals, follow);
+  killer->OnEnergyChangedEvent.Add(_killersVitals, follow);
+}
+
+KillerCard::Killer KillerInfoPanel::DescribeKiller(const FragKill& frag) const {
+  const GameScore& score = _battle->GameMode().GameScore();
+  KillerCard::Killer killer{.Name = frag.KillerShowedName,
+                            .Clan = frag.KillerClanTag,
+                            .Level = frag.KillerLvl,
+                            .Duel = score.PersonalScores().GetScore(frag.KillerUserID)};
+  if (frag.IsKillerALocalPlayer()) {
+    killer.Level = LocalUser::Level();
+    if (killer.Clan.empty()) killer.Clan = Localisation::Translate("Gui/txtNoClan");
+  }
+  if (const ScorePlayer* const listed = score.GetPlayer(frag.KillerUserID)) {
+    killer.Code = Format(LocalUser::Permission().ExtraUserId ? "{0} [ID:{1}] [LVL:{2}]" : "{0}", listed->CodeID,
+                         frag.KillerUserID, frag.KillerLvl);
+  }
+  if (const IBattlePlayer* const player = _battle->GetPlayerByUserID(frag.KillerUserID)) {
+    killer.CardId = player->Profile().CardId;
+    killer.Medal1 = player->Profile().Medal1;
+  }
+  return killer;
+}
+
+void KillerInfoPanel::FillWhatKilled(const FragKill& frag, const IBattlePlayer* killer) {
+  Weapon* const weapon = frag.KillerType == KillerType::Weapon
+                             ? FindItem(ShopManager::Instance().Weapons, frag.KillerDamageSourceInnerID.value_or(0))
+                             : nullptr;
+  if (!weapon) return _killedByPlayerState->FillItem(FindDeadlyItem(frag));
+  _killedByPlayerState->FillWeapon(*weapon, PictureOfSkin(*weapon, killer));
+  const GameModeType mode = _battle->GameMode().Type();
+  if (mode == GameModeType::DEATHMATCH_KNIVES || mode == GameModeType::GUN_GAME)
+    _killedByPlayerState->HideWeaponLevel();
+}
+
+CCItem* KillerInfoPanel::FindDeadlyItem(const FragKill& frag) {
+  const uint8_t kind = frag.KillerDamageSourceInnerType.value_or(0);
+  if (frag.KillerType == KillerType::Weapon) return KillstreakThatLends(static_cast<WeaponType>(kind));
+  if (frag.KillerType != KillerType::BattleUnit) return nullptr;  // a fall, or burning
+  return ItemBehindUnit(static_cast<BattleUnitType>(kind), frag.KillerDamageSourceInnerID);
+}
+
+ENGINE_DESCRIBE(KillerInfoPopupV2) {
+  is.Base<PopupInfoV2>();
+  is.Fields<&KillerInfoPopupV2::_killerInfoPanel>();
+}
+
+void KillerInfoPopupV2::Init(IBattle& battle) {
+  AddScoresButton(*this);
+  _killerInfoPanel->Init(battle);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "game/ui/battle/popups/respawn/KillerCard.h"
+#include "game/ui/kit/PopupInfoV2.h"
+
+class IBattle;
+
+// Tells of the player's latest death, and follows the killer's health. It is empty until the scoreboard has that kill.
+class KillerInfoPanel : public engine::Component {
+ public:
+  void Init(IBattle& battle);
+  void Fill(const FragKill& deathFrag);
+
+  // The grenade or the killstreak that has done it; null for a weapon of a kit, and where no thing has.
+  static CCItem* FindDeadlyItem(const FragKill& frag);
+
+  static void Describe(engine::ClassBuilder<KillerInfoPanel>& is);
+
+ private:
+  KillerCard::Killer DescribeKiller(const FragKill& frag) const;
+  void FillWhatKilled(const FragKill& frag, const IBattlePlayer* killer);
+
+  engine::Ref<KillerCard> _killedByPlayerState;
+  engine::Ref<engine::SceneObject> _killedByBombState;
+  engine::Ref<IBattle> _battle;
+  engine::Subscriptions _deaths, _killersVitals;
+};
+
+// The same by itself, below the scores.
+class KillerInfoPopupV2 : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::KillerInfoPopup;
+
+  void Init(IBattle& battle);
+  static void Describe(engine::ClassBuilder<KillerInfoPopupV2>& is);
+
+ private:
+  engine::Ref<KillerInfoPanel> _killerInfoPanel;
+};

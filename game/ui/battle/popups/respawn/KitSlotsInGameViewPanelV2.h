@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "game/ui/kit/slots/KitSlotsViewPanelV2.h"
+
+class IFirstLookBattlePlayer;
+class InGameConsumableItemsManager;
+
+// The kits in a battle. The chosen one is that of the player's next life; one that lacks a weapon is locked. Grenades
+// and boosters count without those that he has used, and more can be bought.
+class KitSlotsInGameViewPanelV2 : public KitSlotsViewPanelV2 {
+ public:
+  void Init(InGameConsumableItemsManager& consumableItemsManager, IFirstLookBattlePlayer& localPlayer);
+  void Fill(UserKit* kit) override;
+  void KitSelect(int index);  // as a click on the kit of this number
+
+  void OnBuyExplosiveGrenadeBtnClicked() { Offer(0); }
+  void OnBuyTacticalGrenadeBtnClicked() { Offer(1); }
+  void OnBuyBoosterBtnClicked() { Offer(2); }
+  static void Describe(engine::ClassBuilder<KitSlotsInGameViewPanelV2>& is);
+
+ private:
+  void FillKitsScrollView() override;
+  void FillConsumableSlots(const UserKit& kit) override;
+  int CountOf(const IConsumableCCItem& item) const override;
+  void FillNewItemNotificationsPanels() override {}
+  void OnKitItemClicked(UIKitViewItemV2& view) override;
+
+  void SetSelectedKitSlot(UserKit& kit);
+  bool CanBuy(const IConsumableCCItem* item) const;
+  void Offer(size_t consumable);
+
+  engine::Ref<engine::LocalisedText> _selectedKitSlotParams;
+  engine::Ref<engine::Button> _buyExplosiveGrenadeBtn, _buyTacticalGrenadeBtn, _buyBoosterBtn;
+  engine::Ref<UserKit> _kitModel;
+  engine::Ref<InGameConsumableItemsManager> _consumableItemsManager;
+  engine::Ref<IFirstLookBattlePlayer> _localPlayer;
+};
+
+// Where only blades count, each kit is known by its own.
+class KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2 : public KitSlotsInGameViewPanelV2 {
+ public:
+  static void Describe(engine::ClassBuilder<KitSlotsInGameViewPanel_DEATHMATCH_KNIVESV2>& is);
+
+ private:
+  int WeaponSlotOnButtons() const override;
+};
+
+// Its template has neither the row of kits nor slots for weapons.
+using KitSlotsInGameViewPanel_GUN_GAMEV2 = KitSlotsInGameViewPanelV2;

@@ -1,0 +1,165 @@
+#include "game/ui/battle/popups/respawn/RespawnPopupV2.h"
+
+#include "engine/base/Format.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/control/cameras/BattleCameraManager.h"
+#include "game/battle/modes/BaseGameMode.h"
+#include "game/input/actions/InputActionWrappers.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/battle/popups/ScoresCopy.h"
+#include "game/ui/battle/popups/respawn/KillerInfoPanel.h"
+#include "game/ui/battle/popups/respawn/KitSlotsInGameViewPanelV2.h"
+#include "game/ui/battle/popups/respawn/UIStartBattleButtonV2.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
+#include "game/ui/kit/SpriteAtlasCache.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(RespawnPopupV2::TeamPanel) {
+  using T = RespawnPopupV2::TeamPanel;
+  is.Fields<&T::_teamPanel, &T::_teamSprite, &T::_teamNameLocLabel, &T::_glow, &T::_localPlayerGlowColor,
+            &T::_enemyGlowColor>();
+}
+
+ENGINE_DESCRIBE(RespawnPopupV2) {
+  using P = RespawnPopupV2;
+  is.Base<BattlePopup>();
+  is.Fields<&P::_respawnPanel, &P::_killerInfoPanel, &P::_kitSlotPanel, &P::_battleBtn, &P::_leftArrowBtn,
+            &P::_rightArrowBtn, &P::_teamPanel, &P::_roundWillStartAtTimerPanel, &P::_autoSpawnIndicator,
+            &P::_autoSpawnIndicatorGO>();
+  is.Methods<&P::OnBattleBtnClicked, &P::OnLeftBtnClicked, &P::OnRightBtnClicked, &P::OnMenuBtnClicked,
+             &P::OnSwapKitClicked>();
+}
+
+void RespawnPopupV2::Init(IBattle& battle, BaseGameMode& gameMode, InGameConsumableItemsManager& consumables) {
+  _battle = &battle;
+  _gameMode = &gameMode;
+  _kitSlotPanel->Init(consumables, *battle.LocalPlayer());
+  _autoSpawnIndicatorGO->SetActive(gameMode.Type() != GameModeType::BOMB);
+  AddScoresButton(*this);
+  if (IsActiveAndEnabled()) Prepare();
+}
+
+void RespawnPopupV2::Fill(State state, ViewState viewState) {
+  if (!HasBattle()) return;
+  _state = state;
+  UpdateBattleBtn();
+  _respawnPanel->SetActive(viewState == ViewState::Respawn);
+  _killerInfoPanel->Owner().SetActive(viewState == ViewState::KillerInfo);
+  if (viewState == ViewState::KillerInfo) _killerInfoPanel->Init(*_battle);
+}
+
+void RespawnPopupV2::OnEnable() {
+  BattlePopup::OnEnable();
+  if (HasBattle()) Prepare();
+}
+
+// It outlives its battle until the scene ends, and may come into view once more as the popups above it go.
+bool RespawnPopupV2::HasBattle() const {
+  return _battle && _gameMode && _battle->LocalPlayer() && _battle->BattleCameraController();
+}
+
+void RespawnPopupV2::Prepare() {
+  _battle->OnPlayerKilled.Add(_whileSeen,
+                              [this](IBattlePlayer&, IBattlePlayer& victim, auto&&...) { LookAwayFrom(victim); });
+  _battle->OnSpawnPlayer.Add(_whileSeen, [this](IBattlePlayer* player, bool success) {
+    if (success && player) LookAwayFrom(*player);
+  });
+  _battle->OnPlayerRemoved.Add(_whileSeen, [this](IBattlePlayer& player) {
+    BattleCameraManager& cameras = *_battle->BattleCameraController();
+    if (cameras.IsSpectatingPlayer(player)) cameras.canSpectate() ? cameras.NextPlayer() : cameras.AdjustToArea();
+  });
+  Refill();
+  StartRoutine(KeepTimersFresh());
+}
+
+void RespawnPopupV2::Refill() {
+  _kitSlotPanel->Fill(LocalUser::KitsCtrl().SelectedKit());
+  _teamPanel.Fill(_gameMode->Type(), _battle->LocalPlayer()->Team());
+  UpdateArrows();
+}
+
+void RespawnPopupV2::ListenTo(UI_BaseInputActionWrapper& anyKeys) {
+  auto& keys = dynamic_cast<UI_RespawnPopup_InputActionWrapper&>(anyKeys);
+  // A key that comes too early would take the popup away, and bring no life.
+  keys.OnRespawnPopupSpawnInputActionPerformedEvent.Add(_whileSeen, [this] {
+    if (_state == State::Default && HasBattle() && _gameMode->CanPlayerSendSpawnRequest(*_battle->LocalPlayer()))
+      OnBattleBtnClicked();
+  });
+  keys.OnRespawnPopupScoresInputActionPerformedEvent.Add(_whileSeen, [] { ShowScoresOfBattle(); });
+  keys.OnRespawnPopupMenuInputActionPerformedEvent.Add(_whileSeen, [this] { OnMenuBtnClicked(); });
+  int number = 0;
+  for (Event<>* const key :
+       {&keys.OnRespawnPopupKit1InputActionPerformedEvent, &keys.OnRespawnPopupKit2InputActionPerformedEvent,
+        &keys.OnRespawnPopupKit3InputActionPerformedEvent, &keys.OnRespawnPopupKit4InputActionPerformedEvent,
+        &keys.OnRespawnPopupKit5InputActionPerformedEvent}) {
+    key->Add(_whileSeen, [this, kit = ++number] { _kitSlotPanel->KitSelect(kit); });
+  }
+}
+
+void RespawnPopupV2::OnMenuBtnClicked() {
+  if (IBattleUI* const screens = IBattleUI::Current()) screens->ShowGameMenuPopup();
+}
+
+// --- The wait
+
+Routine RespawnPopupV2::KeepTimersFresh() {
+  while (HasBattle()) {
+    UpdateBattleBtn();
+    UpdateRoundTimer();
+    co_await WaitSeconds(0.1f);
+  }
+}
+
+void RespawnPopupV2::UpdateBattleBtn() {
+  using Mode = UIStartBattleButtonV2::Mode;
+  if (_gameMode->CanPlayerSendSpawnRequest(*_battle->LocalPlayer())) {
+    _battleBtn->SetButtonViewState(Mode::Active);
+    return _autoSpawnIndicator->SetFillAmount(1 - _gameMode->CalculateAutoSpawnProgress());
+  }
+  _battleBtn->SetButtonViewState(_state == State::Default ? Mode::WaitingTimer : Mode::WaitingText);
+  _battleBtn->Fill(std::max(0, _gameMode->SecondsToCurrentStateFinishing()));
+}
+
+void RespawnPopupV2::UpdateRoundTimer() {
+  const bool isChoosing = _gameMode->CurrentState() == GameModeState::EquipmentChoosing;
+  _roundWillStartAtTimerPanel->Owner().SetActive(isChoosing);
+  if (isChoosing)
+    _roundWillStartAtTimerPanel->SetParameter("TIME", ToText(std::max(0, _gameMode->SecondsToCurrentStateFinishing())));
+}
+
+void RespawnPopupV2::TeamPanel::Fill(GameModeType mode, BattleTeam team) const {
+  _teamPanel->SetActive(mode == GameModeType::BOMB || mode == GameModeType::CS_BOMB ||
+                        mode == GameModeType::CS_BOMB_FAST);
+  const bool isSwat = team == BattleTeam::Swat;
+  _teamNameLocLabel->SetTerm(isSwat ? "Battlescreens/txtYourTeamCT" : "Battlescreens/txtYourTeamT");
+  _teamSprite->SetSprite(SpriteAtlasCache::Sign(isSwat ? "IconTeam_2" : "IconTeam_1"));
+  _glow->SetColor(isSwat ? _localPlayerGlowColor : _enemyGlowColor);
+}
+
+// --- Watching the living
+
+void RespawnPopupV2::OnLeftBtnClicked() {
+  if (HasBattle()) _battle->BattleCameraController()->PrevPlayer();
+}
+
+void RespawnPopupV2::OnRightBtnClicked() {
+  if (HasBattle()) _battle->BattleCameraController()->NextPlayer();
+}
+
+void RespawnPopupV2::UpdateArrows() {
+  const bool canSpectate = _battle->BattleCameraController()->canSpectate();
+  _leftArrowBtn->SetInteractable(canSpectate);
+  _rightArrowBtn->SetInteractable(canSpectate);
+}
+
+void RespawnPopupV2::LookAwayFrom(const IBattlePlayer& player) {
+  UpdateArrows();
+  BattleCameraManager& cameras = *_battle->BattleCameraController();
+  if (cameras.IsSpectatingPlayer(player) && cameras.canSpectate()) cameras.NextPlayer();
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+// The button that begins a life. While none may begin it says so, or counts the seconds down.
+class UIStartBattleButtonV2 : public engine::Component {
+ public:
+  enum class Mode { Active, WaitingText, WaitingTimer };
+
+  void SetButtonViewState(Mode mode);
+  void Fill(int seconds);
+
+  static void Describe(engine::ClassBuilder<UIStartBattleButtonV2>& is);
+
+ private:
+  engine::Ref<engine::Button> _battleBtn;
+  engine::Ref<engine::SceneObject> _activeState, _waitingState, _textModePanel, _timerModePanel;
+  engine::Ref<engine::Text> _battleBtnTimerLabel;
+};

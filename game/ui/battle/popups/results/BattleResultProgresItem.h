@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "game/battle/modes/score/GameScore.h"
+
+struct RewardData;
+struct TotalRewardsValues;
+namespace engine {
+class Image;
+class Text;
+class Tween;
+}  // namespace engine
+
+// The bar between the player's rank and the next. Each time that it comes into view, a blue bar runs ahead by what the
+// battle has brought, and the yellow one follows with the figure.
+class BattleResultProgresItem : public engine::Component {
+ public:
+  void Fill(const PlayerBattleStartData& localPlayerBattleStartData, float addExp);
+
+  void OnEnable() override { StartAmountChanging(); }
+  static void Describe(engine::ClassBuilder<BattleResultProgresItem>& is);
+
+ private:
+  void StartAmountChanging();
+  engine::Routine ChangeAmounts();
+  void FillBlueSliderValue(int exp);
+  void FillYellowSliderValue(int exp);  // and the figure
+  float ShareOfLevel(int exp) const;
+
+  engine::Ref<engine::Image> _curRankImage, _nextRankImage, _blueSlider, _yellowSlider;
+  engine::Ref<engine::Text> _curLevelLabel, _nextLevelLabel, _expSliderLabel, _expLvlLabel;
+  engine::Ref<engine::Tween> _glowTween;
+  engine::Ref<engine::SceneObject> _newLevelGo;
+
+  PlayerBattleStartData _start;
+  int _gain = 0;
+  engine::RoutineHandle _routine;
+};
+
+// The same at rest, from an account that has the battle's experience already. Any part may be missing.
+class UserLevelPanelInfoViewVosk : public engine::Component {
+ public:
+  void Fill(const TotalRewardsValues& totalRewardsValues, const RewardData& premiumKoefs);
+  static float GetProgress(int minExp, int currentExp, int levelExp);
+  static void Describe(engine::ClassBuilder<UserLevelPanelInfoViewVosk>& is);
+
+ private:
+  engine::Ref<engine::Image> _previousProgressValue, _currentProgressValue;
+  engine::Ref<engine::Text> _totalExperienceText, _experienceText, _rankLevel;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "game/ui/battle/popups/results/ResultTabs.h"
+#include "game/ui/kit/PopupInfoV2.h"
+
+// This folder tells how a battle has ended: shortly over its map, and at length in the scene that follows it.
+
+// The last screen of a battle that was played to its end. Its tabs follow each other, and every way out leads to the
+// menu.
+class BattleResultsPopupV2 : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::BattleResultsPopup;
+  enum class BattleResultsState { Score = 1, Result, RewardX2, RewardX2_Total };
+
+  void Fill(GameScore& gameScore, const RoomSettingsResponse& roomSettings,
+            std::span<const RewardType> allReceivedRewards);
+  BattleResultsState ViewState() const { return _battleResultsState; }
+  void SetViewState(BattleResultsState state);
+
+  void OnClickContinueScoreTab();
+  void OnClickContinueResultTab();
+  void OnClickOkRewardX2Tab();  // an advert, for twice the amounts
+  void ShowMenuScene();
+  void OnCloseBtnClicked() override;
+
+  static void Describe(engine::ClassBuilder<BattleResultsPopupV2>& is);
+
+ private:
+  static bool CanDoubleRewards();
+  void RequestDoubling(const std::string& zone, const std::string& source);
+
+  engine::Ref<engine::Image> _texture;  // the map's poster
+  engine::Ref<BattleResultsScoresTabV2> _scoresTab;
+  engine::Ref<BattleResultsResultsTabV2> _resultTab;
+  engine::Ref<BattleResultRewardX2TabV2> _rewardX2Tab;
+  engine::Ref<BattleResultRewardX2Tab_TotalV2> _rewardX2Tab_Total;
+
+  TotalRewardsValues _totalRewardsValues;
+  BattleResultsState _battleResultsState = BattleResultsState::Score;
+  bool _isADSInProgress = false;
+};

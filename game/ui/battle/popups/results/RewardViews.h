@@ -1,0 +1,84 @@
+#pragma once
+
+#include "engine/ui/List.h"
+#include "game/ui/battle/popups/results/BattleRewards.h"
+
+namespace engine {
+class CanvasGroup;
+class Image;
+class LocalisedText;
+class Text;
+}  // namespace engine
+
+// One amount with its sign, gone while it is 0: "Battle/Popups/Amount". It may count up each time that it comes into
+// view.
+class PopupRewardItem : public engine::Component {
+ public:
+  void SetRewardValue(int value, bool isPremium = false);
+
+  void OnEnable() override;
+  void OnFrame() override;
+  static void Describe(engine::ClassBuilder<PopupRewardItem>& is);
+
+ private:
+  void Show(int value);
+
+  engine::Ref<engine::Text> _rewardValue;
+  engine::Ref<engine::SceneObject> _premiumLabel;  // may be missing
+  bool _hasPlus = false;
+  float _countsSeconds = 0;
+  float _countedSeconds = 0;
+  int _value = 0;
+};
+
+// Experience and currencies side by side, without their fractions: "Battle/Popups/Amounts". Any may be missing.
+class RewardAmountsView : public engine::Component {
+ public:
+  void Fill(const TotalRewardsValues& amounts, bool isPremium = false);
+  static void Describe(engine::ClassBuilder<RewardAmountsView>& is);
+
+ private:
+  engine::Ref<PopupRewardItem> _expLabel, _vcurLabel, _rcurLabel, _pcurLabel, _acurLabel;
+};
+
+// A medal with its name, and how often it was earned. One that has no sign is hidden.
+class BattleResultsMedalItemV2 : public engine::Component {
+ public:
+  void Fill(const MedalRewardData& mrd);
+  void ArriveAfter(float seconds) { _arrivesAfter = seconds; }  // of being in view
+
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<BattleResultsMedalItemV2>& is);
+
+ private:
+  engine::Routine Arrive();
+
+  engine::Ref<engine::Image> _icon;
+  engine::Ref<engine::LocalisedText> _rewardNameLocLabel;
+  engine::Ref<engine::Text> _rewardCountLabel;
+  engine::Ref<engine::CanvasGroup> _group;
+  float _arrivesAfter = 0;
+};
+
+// A line of the bill: a deed, its count, and the currencies that it has brought.
+class BattleResultsMedalRewardItemViewV2 : public engine::Component {
+ public:
+  void Fill(const MedalRewardData& mrd);
+  static void Describe(engine::ClassBuilder<BattleResultsMedalRewardItemViewV2>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _rewardNameLocLabel;
+  engine::Ref<engine::Text> _countLabel;
+  engine::Ref<RewardAmountsView> _amounts;
+  engine::Ref<engine::SceneObject> _takenPlaceLook;
+};
+
+// The whole bill, with the reward for his place first.
+class BattleResultsMedalsRewardsPanelV2 : public engine::Component {
+ public:
+  void Fill(std::vector<MedalRewardData> medalRewards);
+  static void Describe(engine::ClassBuilder<BattleResultsMedalsRewardsPanelV2>& is);
+
+ private:
+  engine::ListOf<BattleResultsMedalRewardItemViewV2> _grid;
+};

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "game/battle/contracts/Ids.h"
+#include "game/core/types/BattleTeam.h"
+#include "game/ui/battle/popups/BattlePopup.h"
+
+class BattleOutcomeView;
+class GameScore;
+class PopupRewardItem;
+class TeamViewPanelV2;
+struct ScorePlayer;
+namespace engine {
+class Image;
+class LocalisedText;
+class Text;
+}  // namespace engine
+
+// The first word after a battle, over its map and for some seconds: how it has gone, and the trophies for that.
+class BattleShortResultPopup : public TimedPopup {
+ public:
+  virtual void Fill(const GameScore& gameScore, float lifeTime);
+  static void Describe(engine::ClassBuilder<BattleShortResultPopup>& is);
+
+ private:
+  engine::Ref<BattleOutcomeView> _outcome;
+  engine::Ref<PopupRewardItem> _trophiesLabel;
+};
+
+// With both teams' points.
+class TMBattleShortResultPopupV2 : public BattleShortResultPopup {
+ public:
+  static constexpr PopupType kType = PopupType::TMBattleShortResultPopup;
+  void Fill(const GameScore& gameScore, float lifeTime) override;
+  static void Describe(engine::ClassBuilder<TMBattleShortResultPopupV2>& is);
+
+ private:
+  engine::Ref<TeamViewPanelV2> _myView, _enemyView;
+};
+
+using CS_TDMBattleShortResultPopup = TMBattleShortResultPopupV2;
+
+// One of the best three: with his kills, or in a gun game with the weapon that he has reached.
+class DMBattleShortResultPopupPlayerItemV2 : public engine::Component {
+ public:
+  void Fill(const ScorePlayer& sp, int weaponID);
+  static void Describe(engine::ClassBuilder<DMBattleShortResultPopupPlayerItemV2>& is);
+
+ private:
+  engine::Ref<engine::Text> _nameLabel, _killsCountLabel;
+  engine::Ref<engine::Image> _cardTex, _stageSprite;
+};
+
+// With the best three.
+class DMBattleShortResultPopupV2 : public BattleShortResultPopup {
+ public:
+  static constexpr PopupType kType = PopupType::DMBattleShortResultPopup;
+  void Fill(const GameScore& gameScore, float lifeTime) override { Fill(gameScore, {}, lifeTime); }
+  void Fill(const GameScore& gameScore, const std::map<ActorId, int>& gunGameWeaponIDs, float lifeTime);
+  static void Describe(engine::ClassBuilder<DMBattleShortResultPopupV2>& is);
+
+ private:
+  std::vector<engine::Ref<DMBattleShortResultPopupPlayerItemV2>> _players;
+};
+
+using GGBattleShortResultPopupV2 = DMBattleShortResultPopupV2;
+using GGBattleShortResultPopupPlayerItemV2 = DMBattleShortResultPopupPlayerItemV2;
+
+// After each round of a mode that has several.
+class CS_TDMComplexRoundResultPopup : public TimedPopup {
+ public:
+  static constexpr PopupType kType = PopupType::CS_TDMComplexRoundResultPopup;
+  void Init(BattleTeam localPlayerTeam, BattleTeam winnerTeam, float lifeTimeSec);
+  static void Describe(engine::ClassBuilder<CS_TDMComplexRoundResultPopup>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _resultLocalizeLabel;
+};

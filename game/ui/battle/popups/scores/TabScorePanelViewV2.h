@@ -1,0 +1,73 @@
+#pragma once
+
+#include <map>
+
+#include "engine/base/Event.h"
+#include "engine/ui/List.h"
+#include "game/battle/contracts/Ids.h"
+#include "game/core/types/BattleTeam.h"
+#include "game/ui/battle/popups/scores/TabScorePopupScrollItemV2.h"
+
+class GameScore;
+class TeamViewPanelV2;
+struct RoomSettingsResponse;
+namespace engine {
+class LocalisedText;
+}
+
+// The table of a battle's scores, in the scoreboard's order, which it follows. A line names the mode and the map.
+class TabScorePanelViewV2 : public engine::Component {
+ public:
+  void Init(GameScore& score, const RoomSettingsResponse& roomSettings);
+
+  void OnLateFrame() override;
+  static void Describe(engine::ClassBuilder<TabScorePanelViewV2>& is);
+
+ protected:
+  using Rows = engine::ListOf<TabScorePopupScrollItemV2>;
+  virtual void Fill(const GameScore& /*score*/) {}
+  static void FillPlayersList(const GameScore& gs, const Rows& grid, BattleTeam team);
+  void Refill() { _isStale = true; }  // before the next picture, and once: a kill changes several lines
+
+ private:
+  static std::string ModeAndMapLine(const RoomSettingsResponse& room);
+
+  engine::Ref<engine::Text> _gameMode_MapName_Label;
+  engine::Ref<GameScore> _score;
+  engine::Subscriptions _changes;
+  bool _isStale = false;
+};
+
+// One list, where all fight against all.
+class DMTabScorePanelViewV2 : public TabScorePanelViewV2 {
+ public:
+  static void Describe(engine::ClassBuilder<DMTabScorePanelViewV2>& is);
+
+ protected:
+  void Fill(const GameScore& score) override;
+  Rows _grid;
+};
+
+// The same with each player's weapon.
+class GGTabScorePanelViewV2 : public DMTabScorePanelViewV2 {
+ public:
+  void SetWeapons(std::map<ActorId, int> weaponIDs);
+  static void Describe(engine::ClassBuilder<GGTabScorePanelViewV2>& is);
+
+ private:
+  void Fill(const GameScore& score) override;
+  std::map<ActorId, int> _weaponIDs;
+};
+
+// Two lists. The blue one is always the player's side.
+class TMTabScorePanelViewV2 : public TabScorePanelViewV2 {
+ public:
+  static void Describe(engine::ClassBuilder<TMTabScorePanelViewV2>& is);
+
+ private:
+  void Fill(const GameScore& score) override;
+
+  engine::Ref<engine::LocalisedText> _blueTeamNameLoc, _redTeamNameLoc;
+  Rows _blueTeamListGrid, _redTeamListGrid;
+  engine::Ref<TeamViewPanelV2> _myView, _enemyView;
+};

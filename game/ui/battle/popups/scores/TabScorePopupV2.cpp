@@ -1,0 +1,22 @@
+#include "game/ui/battle/popups/scores/TabScorePopupV2.h"
+
+#include "game/input/actions/InputActionWrappers.h"
+#include "game/ui/battle/popups/ScoresCopy.h"
+#include "game/ui/battle/popups/scores/TabScorePanelViewV2.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(TabScorePopupV2) {
+  is.Base<BattlePopup>();
+  is.Fields<&TabScorePopupV2::_tabScoresPanel>();
+}
+
+void TabScorePopupV2::Init(GameScore& score, const RoomSettingsResponse& roomSettings) {
+  AddScoresCopy(*this);
+  _tabScoresPanel->Init(score, roomSettings);
+}
+
+void TabScorePopupV2::ListenTo(UI_BaseInputActionWrapper& keys) {
+  dynamic_cast<UI_TabScoresPopup_InputActionWrapper&>(keys).OnTabScorePopupCloseInputActionPerformedEvent.Add(
+      _whileSeen, [this] { OnCloseBtnClicked(); });
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+class CCItem;
+
+namespace engine {
+class Sprite;
+}
+
+// What screens show of an item: its picture, which for a painted weapon is that of its paint. An item without one has
+// the sign that bears its picture's name, else the sign of its class.
+engine::Sprite* ItemPicture(CCItem& item);
+engine::Sprite* PlainItemPicture(CCItem& item);  // whatever paint the player has given his own

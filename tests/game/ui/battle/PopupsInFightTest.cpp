@@ -1,0 +1,282 @@
+// The popups of a battle, read and worked as the player would, against the real server.
+
+#include <gmock/gmock.h>
+
+#include "engine/ui/Button.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/players/menu/MenuCharacter.h"
+#include "game/battle/protocol/modes/ModeStateEvents.h"
+#include "game/platform/ADSManager.h"
+#include "game/profile/items/Booster.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/ui/battle/popups/scores/TabScorePopupScrollItemV2.h"
+#include "game/ui/kit/PopupManagerV2.h"
+#include "tests/game/battle/Fight.h"
+#include "tests/game/ui/battle/Display.h"
+
+using namespace engine;
+using testing::AnyOf;
+using testing::Each;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+class BattlePopups : public Fight {
+ protected:
+  static PopupType Top() {
+    const PopupInfoV2* const top = PopupManagerV2::Instance().TopPopup();
+    return top ? top->CurrentType() : PopupType::None;
+  }
+  static bool AwaitTop(PopupType type, float seconds = 10) {
+    const bool hasCome = Await([&] { return Top() == type; }, seconds);
+    Run(0.5f);
+    return hasCome;
+  }
+  static SceneObject& PartOfTop(std::string_view path) {
+    return display::Part(Ref(PopupManagerV2::Instance().TopPopup())->Owner(), path);
+  }
+  static std::string Says(std::string_view path) { return display::Words(PartOfTop(path)); }
+  // "Name kills:deaths points", from the top down.
+  static std::vector<std::string> Lines(std::string_view table) {
+    std::vector<std::string> lines;
+    for (const auto* const row : PartOfTop(table).GetComponentsInChildren<TabScorePopupScrollItemV2>()) {
+      const auto cell = [&](const char* name) { return display::Words(display::Part(row->Owner(), name)); };
+      lines.push_back(Format("{0} {1}:{2} {3}", cell("Name"), cell("Kills"), cell("Deaths"), cell("Points")));
+    }
+    return lines;
+  }
+
+  static void Click(std::string_view path) {
+    Devices::SimulateMouse(UiRect::Of(PartOfTop(path)).ScreenRect().Center());
+    Run(0.05f);
+    FireOnce();
+  }
+  static void Tap(std::string_view key) {
+    Press(key);
+    Run(0.3f);
+  }
+  static void TapPad(std::string_view button) {
+    Devices::SimulateGamepadButton(button, true);
+    Run(0.05f);
+    Devices::SimulateGamepadButton(button, false);
+    Run(0.3f);
+  }
+  static void AwaitLife() {
+    ASSERT_TRUE(Await([] { return !Me().IsDead() && !Me().IsInvulnerable(); }));
+    EXPECT_EQ(Top(), PopupType::None);
+    EXPECT_TRUE(Devices::IsMouseLocked());
+  }
+  // One kill wins it.
+  void WinAndSeeTheRewards(GameModeType mode) {
+    Settings().battleKills = 1;
+    Begin(1, mode);
+    SpawnMe();
+    Spawn(Enemy());
+    ShootDown(BodyOf(Enemy()));
+    ASSERT_TRUE(AwaitTop(PopupType::BattleResultsPopup, 25));
+    Tap("return");
+    Run(3);
+  }
+};
+
+}  // namespace
+
+TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {
+  Settings().battleKills = 2;
+  Begin();
+  const int credits = account->info.vcur, experience = account->info.exp.cur, trophies = account->info.trop;
+  const std::string me = ScoreOf(Me()).UserName, enemy = ScoreOf(BodyOf(Enemy())).UserName;
+  Place(Me().UserID(), kHome, kHomeHeading);
+
+  // In the warm-up's last seconds nobody spawns, and the key leaves the popup where it is.
+  battle::StartWarmupStateEvent warmup;
+  warmup.WhenStateWillFinish = BattleNow() + 3000;
+  Tell(warmup);
+  Run(0.3f);
+  EXPECT_EQ(Says("Seconds"), "3");
+  Tap("space");
+  ASSERT_EQ(Top(), PopupType::RespawnPopup);
+  battle::StartRoundStateEvent round;
+  round.WhenStateWillFinish = BattleNow() + 200'000;
+  Tell(round);
+  Run(0.3f);
+  EXPECT_EQ(Says("Main/Name"), "Badger");
+  EXPECT_EQ(Says("Booster/Count"), "10");
+  EXPECT_FALSE(Devices::IsMouseLocked());
+  Click("Go");
+  AwaitLife();
+
+  Spawn(Enemy());
+  ShootDown(BodyOf(Enemy()));
+  Tap("tab");
+  EXPECT_THAT(Lines("Blue"), ElementsAre(Format("{0} 1:0 {1}", me, ScoreOf(Me()).Points)));
+  EXPECT_THAT(Lines("Red"), ElementsAre(enemy + " 0:1 0"));
+  EXPECT_TRUE(PartOfTop("Red/Dead").IsActive());
+  Spawn(Enemy());
+  EXPECT_FALSE(PartOfTop("Red/Dead").IsActive());
+
+  // The table goes with his life.
+  LetKill(Enemy(), Me());
+  ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
+  EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
+  EXPECT_EQ(Says("Killer"), enemy);
+  EXPECT_EQ(Says("ByPlayer/Weapon/Name"), "Badger");
+  EXPECT_EQ(Says("Health"), ToText(BodyOf(Enemy()).Health()));
+  EXPECT_EQ(Says("Mine") + Says("His"), "11");
+  Tap("space");
+  AwaitLife();
+
+  ShootDown(BodyOf(Enemy()));
+  ASSERT_TRUE(AwaitTop(PopupType::TMBattleShortResultPopup));
+  EXPECT_EQ(Says("Word"), "Victory");
+  EXPECT_EQ(Says("Mine/Score") + ":" + Says("Theirs/Score"), "100:50");
+  const std::string shortTrophies = Says("Trophies/Value");
+  EXPECT_FALSE(Devices::IsMouseLocked());
+
+  ASSERT_TRUE(AwaitTop(PopupType::MvpPopup));
+  Run(3);
+  EXPECT_EQ(Says("First/Name") + " " + Says("First/Kills"), Me().UserName() + " 2");
+  EXPECT_FALSE(PartOfTop("Second").IsActive());  // the loser
+  EXPECT_THAT(Errors(), IsEmpty());
+  const Ref<SceneObject> figure = Scenes::FindObject("MVP 1");
+  EXPECT_NE(figure->GetComponent<MenuCharacter>()->Weapon(), nullptr);
+  EXPECT_GT(figure->Position().y, 0);
+
+  ASSERT_TRUE(AwaitTop(PopupType::BattleResultsPopup, 20));
+  EXPECT_THAT(Lines("Teams/Red"), ElementsAre(testing::StartsWith(enemy + " 1:2 ")));
+  Tap("return");
+  Run(3);
+  EXPECT_GT(account->info.vcur, credits);
+  EXPECT_EQ(Says("Plain/Credits/Value"), Format("+{0}", account->info.vcur - credits));
+  EXPECT_EQ(Says("Plain/Exp/Value"), Format("+{0}", account->info.exp.cur - experience));
+  EXPECT_EQ(Says("Result/Trophies/Value"), Format("+{0}", account->info.trop - trophies));
+  EXPECT_EQ(Says("Result/Trophies/Value"), shortTrophies);
+  EXPECT_EQ(Says("Figure"),
+            Format("<color=#d1f0ffff>{0}</color> / 1200", account->info.exp.cur - account->info.exp.min));
+
+  for (int tabs = 0; tabs < 2 && Top() == PopupType::BattleResultsPopup; ++tabs) Tap("return");
+  EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
+  EXPECT_EQ(LocalUser::VCur(), account->info.vcur);
+  // Leaving a room is always logged so, and a desktop has no adverts.
+  EXPECT_THAT(Errors(), Each(AnyOf(HasSubstr("LeaveRoomByTimeout"), HasSubstr("[ADS"))));
+}
+
+TEST_F(BattlePopups, ShowAPlayerWithPremiumWhatTheServerPaysHim) {
+  EnterMenu();
+  account->info.pE = 2'000'000'000;
+  LocalUser::RequestRefreshLite();
+  const int credits = account->info.vcur;
+  WinAndSeeTheRewards(GameModeType::DEATHMATCH);
+  EXPECT_EQ(Says("Result/Word"), "Place 1");
+  EXPECT_EQ(Says("Premium/Credits/Value"), ToText(account->info.vcur - credits));
+}
+
+TEST_F(BattlePopups, GiveTheMouseBackOnlyWhenTheLastHasGone) {
+  Begin();
+  ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
+  const auto expect = [](std::string_view key, PopupType top) {
+    Tap(key);
+    EXPECT_EQ(Top(), top) << "after " << key;
+    EXPECT_EQ(Devices::IsMouseLocked(), top == PopupType::None) << "after " << key;
+  };
+  expect("escape", PopupType::GameMenuPopup);
+  expect("escape", PopupType::RespawnPopup);
+  expect("tab", PopupType::TMTabScorePopup);
+  expect("tab", PopupType::RespawnPopup);
+  Tap("space");
+  AwaitLife();
+  expect("tab", PopupType::TMTabScorePopup);
+  expect("tab", PopupType::None);
+  expect("tab", PopupType::TMTabScorePopup);
+  expect("escape", PopupType::None);
+  expect("escape", PopupType::GameMenuPopup);
+  Click("Leave");
+  EXPECT_EQ(Top(), PopupType::LeaveBattlePopup);
+  EXPECT_FALSE(Devices::IsMouseLocked());
+  expect("escape", PopupType::None);
+
+  expect("escape", PopupType::GameMenuPopup);
+  Click("Settings");
+  expect("escape", PopupType::None);
+  expect("escape", PopupType::GameMenuPopup);
+  Click("Leave");
+  EXPECT_THAT(Errors(), IsEmpty());
+  Click("Cancel");  // the left button, which leaves
+  EXPECT_TRUE(AwaitMenu());
+}
+
+TEST_F(BattlePopups, AreWorkedWithAGamepad) {
+  Begin();
+  Devices::SimulateGamepad(true);
+  ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
+  TapPad("b");
+  AwaitLife();
+  TapPad("back");
+  EXPECT_EQ(Top(), PopupType::TMTabScorePopup);
+  TapPad("b");
+  EXPECT_EQ(Top(), PopupType::None);
+  TapPad("start");
+  ASSERT_EQ(Top(), PopupType::GameMenuPopup);
+  for (int steps = 0; steps < 3; ++steps) TapPad("dpdown");
+  TapPad("a");
+  EXPECT_EQ(Top(), PopupType::LeaveBattlePopup);
+}
+
+TEST_F(BattlePopups, LetHimChooseTheKitOfHisNextLife) {
+  EnterMenu();
+  account->Give(CCItemType::WEAPON, 120);
+  account->kits[2] = account->kits[1];
+  account->kits[2].weapons[0] = 120;
+  LocalUser::RequestRefreshAll({});
+  Run(1);
+  Begin();
+  ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
+  Tap("2");
+  Tap("3");  // which he has not bought
+  EXPECT_EQ(Says("Chosen"), "Kit 2");
+  Tap("space");
+  AwaitLife();
+  EXPECT_EQ(MyWeapon().WeaponID, 120);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BattlePopups, SellBoostersAndCountThoseThatHeHasUsed) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  for (int shots = 0; shots < 2; ++shots) {
+    Enemy().Shoot(Me().ActorID());
+    Run(0.3f);
+  }
+  Tap("b");
+  Run(2);
+  LetKill(Enemy(), Me());
+  ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
+  EXPECT_EQ(Says("Booster/Count"), "9");
+
+  const int credits = account->info.vcur;
+  Click("Booster/Buy");
+  Click("Cancel");
+  EXPECT_EQ(account->info.vcur, credits);
+  Click("Booster/Buy");
+  const int price = std::stoi(Says("Buy/Amount"));
+  Click("Buy");
+  EXPECT_FALSE(PartOfTop("Explosive/Buy").GetComponent<Button>()->IsInteractable());
+  Run(1);
+  EXPECT_EQ(Says("Booster/Count"), "19");
+  EXPECT_EQ(account->inventory.bo.front().cnt, 20);
+  EXPECT_EQ(account->info.vcur, credits - price);
+  EXPECT_EQ(LocalUser::VCur(), credits - price);
+  EXPECT_THAT(Errors(), IsEmpty());
+
+  // A refusal leaves all as it is, and the buttons alive.
+  account->info.vcur = 0;
+  Click("Explosive/Buy");
+  Click("Buy");
+  ASSERT_TRUE(AwaitTop(PopupType::GameErrorPopup));
+  Tap("escape");
+  EXPECT_EQ(Says("Explosive/Count"), "20");
+  EXPECT_TRUE(PartOfTop("Explosive/Buy").GetComponent<Button>()->IsInteractable());
+}
