@@ -378,9 +378,15 @@ TEST_F(HUDInFight, TheGunGameShowsOneBannerAtATimeAndASpectatorIsOfferedNoLife) 
 
 #ifdef HUD_TEST_COUNTS_ALLOCATIONS
 TEST_F(HUDInFight, AtRestItAllocatesNothing) {
-  Begin();
+  Begin(9);
   SpawnMe();
-  Run(3);
+  // All nine stand before him, with their marks on the radar and over their heads.
+  for (int i = 0; i < 9; ++i) {
+    Place(others[i]->UserID(), kAhead + Vec3::Forward() * (0.8f * (i - 4)), 0);
+    others[i]->Spawn();
+  }
+  Run(7);
+  for (const auto& other : others) ASSERT_FALSE(BodyOf(*other).IsDead());
   std::vector<Component*> running = Screen().GetComponentsInChildren<Component>();
   std::erase_if(running,
                 [](const Component* part) { return !part->IsActiveAndEnabled() || !part->Class().Callbacks(); });
@@ -394,6 +400,7 @@ TEST_F(HUDInFight, AtRestItAllocatesNothing) {
       part->OnFrame();
       part->OnLateFrame();
     }
+    Battle().OnLateUpdateEvent();
     Canvas::UpdateAll();
   }
   const std::chrono::duration<double, std::micro> time = std::chrono::steady_clock::now() - start;
