@@ -1,15 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "tests/Allocations.h"
 #include "tests/game/animation/flow/DrivenBody.h"
-
-// The address sanitizer has a malloc of its own.
-#if defined(__has_feature)
-#if __has_feature(address_sanitizer)
-#define HAS_OWN_MALLOC
-#endif
-#endif
-#if !defined(HAS_OWN_MALLOC) && !defined(__SANITIZE_ADDRESS__)
-#include "benchmarks/Allocations.h"
 
 using namespace engine;
 
@@ -29,6 +21,7 @@ TEST(BodyCost, AFighterWhoRunsTurnsAndFiresAllocatesNothing) {
     }
   };
   fight();
+  ASSERT_GT(allocations, 0) << "nothing is counted";
   const int64_t before = allocations;
   fight();
   EXPECT_EQ(allocations - before, 0);
@@ -46,4 +39,3 @@ TEST(BodyCost, AfterThePreloadNoWeaponReadsClips) {
     EXPECT_LT(allocations - before, 2000) << weapon;
   }
 }
-#endif

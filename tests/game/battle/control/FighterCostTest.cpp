@@ -2,16 +2,8 @@
 
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
 #include "game/input/battle/IBattleInputController.h"
+#include "tests/Allocations.h"
 #include "tests/game/battle/Fight.h"
-
-// The address sanitizer has a malloc of its own.
-#if defined(__has_feature)
-#if __has_feature(address_sanitizer)
-#define HAS_OWN_MALLOC
-#endif
-#endif
-#if !defined(HAS_OWN_MALLOC) && !defined(__SANITIZE_ADDRESS__)
-#include "benchmarks/Allocations.h"
 
 using FighterCost = Fight;
 
@@ -32,4 +24,3 @@ TEST_F(FighterCost, HeRunsAndLooksAtAnEnemyWithoutAllocating) {
   // A take of a step that is heard for the first time allocates once.
   EXPECT_LE(allocations - before, 2);
 }
-#endif

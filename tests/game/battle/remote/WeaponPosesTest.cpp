@@ -5,18 +5,8 @@
 #include "game/animation/states/AnimatorControllerAdapter.h"
 #include "game/battle/views/body/WeaponProceduralAnimationController.h"
 #include "game/battle/views/wear/SkinAssets.h"
+#include "tests/Allocations.h"
 #include "tests/game/battle/remote/Stage.h"
-
-// The address sanitizer has a malloc of its own.
-#if defined(__has_feature)
-#if __has_feature(address_sanitizer)
-#define HAS_OWN_MALLOC
-#endif
-#endif
-#if !defined(HAS_OWN_MALLOC) && !defined(__SANITIZE_ADDRESS__)
-#define COUNTS_ALLOCATIONS
-#include "benchmarks/Allocations.h"
-#endif
 
 using namespace engine;
 
@@ -127,7 +117,6 @@ TEST_F(HeldWeapon, AModelThatIsNoFighterIsNoSkin) {
   EXPECT_FALSE(skins.Load<SkinAsset>("menu/Gloves"));
 }
 
-#ifdef COUNTS_ALLOCATIONS
 TEST_F(HeldWeapon, CarryingItAllocatesNothing) {
   Arm(kBadger);
   const auto runAround = [&] {
@@ -141,7 +130,6 @@ TEST_F(HeldWeapon, CarryingItAllocatesNothing) {
   runAround();
   EXPECT_EQ(allocations - before, 0);
 }
-#endif
 
 TEST_F(HeldWeapon, TheNextLifeDoesNotFinishTheLastOnesReload) {
   Arm(kBadger);

@@ -19,21 +19,11 @@
 #include "game/ui/battle/widgets/notices/Banners.h"
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
 #include "game/ui/kit/MainSceneGui.h"
+#include "tests/Allocations.h"
 #include "tests/game/battle/Fight.h"
 #include "tests/game/ui/battle/Display.h"
 
 using namespace engine;
-
-// The address sanitizer has a malloc of its own.
-#if defined(__has_feature)
-#if __has_feature(address_sanitizer)
-#define HUD_TEST_CANNOT_COUNT
-#endif
-#endif
-#if !defined(HUD_TEST_CANNOT_COUNT) && !defined(__SANITIZE_ADDRESS__)
-#define HUD_TEST_COUNTS_ALLOCATIONS
-#include "benchmarks/Allocations.h"
-#endif
 
 using testing::IsEmpty;
 
@@ -376,7 +366,6 @@ TEST_F(HUDInFight, TheGunGameShowsOneBannerAtATimeAndASpectatorIsOfferedNoLife) 
   EXPECT_TRUE(!stage.IsShowed() && leader.IsShowed());
 }
 
-#ifdef HUD_TEST_COUNTS_ALLOCATIONS
 TEST_F(HUDInFight, AtRestItAllocatesNothing) {
   Begin(9);
   SpawnMe();
@@ -407,4 +396,3 @@ TEST_F(HUDInFight, AtRestItAllocatesNothing) {
   EXPECT_EQ(allocations - before, 0);
   RecordProperty("microsecondsAFrame", static_cast<int>(time.count() / kFrames));
 }
-#endif
