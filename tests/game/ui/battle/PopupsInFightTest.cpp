@@ -124,7 +124,7 @@ TEST_F(BattlePopups, LeadFromTheWarmUpThroughTwoLivesToTheResultsAndTheLobby) {
   EXPECT_EQ(Says("Killer"), enemy);
   EXPECT_EQ(Says("ByPlayer/Weapon/Name"), "Badger");
   EXPECT_EQ(Says("Health"), ToText(BodyOf(Enemy()).Health()));
-  EXPECT_EQ(Says("Mine") + Says("His"), "11");
+  EXPECT_EQ(Says("ByPlayer/Mine") + Says("ByPlayer/His"), "11");
   Tap("space");
   AwaitLife();
 

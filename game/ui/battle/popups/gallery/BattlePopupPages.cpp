@@ -34,9 +34,11 @@ using namespace engine;
 namespace {
 
 constexpr GameModeType kTeams = GameModeType::TEAM_DEATHMATCH, kAllAgainstAll = GameModeType::DEATHMATCH;
-constexpr RewardType kDeeds[] = {RewardType::KillFirstBlood, RewardType::Kill,          RewardType::KillCabine,
-                                 RewardType::Kill,           RewardType::KillCabine,    RewardType::KillX2,
-                                 RewardType::KillAssist,     RewardType::KillDomination};
+constexpr RewardType kDeeds[] = {RewardType::KillFirstBlood, RewardType::Kill,           RewardType::KillCabine,
+                                 RewardType::Kill,           RewardType::KillCabine,     RewardType::KillX2,
+                                 RewardType::KillAssist,     RewardType::KillDomination, RewardType::KillX3,
+                                 RewardType::KillX4,         RewardType::KillX5,         RewardType::KillX10,
+                                 RewardType::KillRevenge,    RewardType::KillWithKnife};
 constexpr RewardType kForTheEnd[] = {RewardType::EndRoundTeam, RewardType::EndRoundWinTeam, RewardType::End2stTeamWin};
 
 struct SampleBattle {
