@@ -15,16 +15,38 @@ Vec3 SampleBeltKeys(std::span<const TrajectoryKeyInfo> keys, float along) {
 
 }  // namespace
 
+std::span<const TrajectoryKeyInfo> RigidTrajectory::keys() const {
+  _keys.resize(points.size());
+  for (size_t i = 0; i < points.size(); ++i) _keys[i].position = Owner().TransformPoint(points[i]);
+  return _keys;
+}
+
+void MachineGunBelt::LayAlong(std::span<SceneObject* const> rounds) {
+  if (rounds.size() < 2) return;
+  auto& line = Owner().AddComponent<RigidTrajectory>();
+  line.points = {rounds[0]->LocalPosition() * 2 - rounds[1]->LocalPosition()};
+  for (const SceneObject* round : rounds) line.points.push_back(round->LocalPosition());
+  trajectoryProvider = &line;
+  bullets.assign(rounds.rbegin(), rounds.rend());
+  progressOffset = 1 / static_cast<float>(line.points.size());
+  progress = restProgress = -progressOffset;
+}
+
 void MachineGunBelt::OnFrame() {
-  if (!trajectoryProvider || trajectoryProvider->keys().empty()) return;
-  progress += Time::Delta();
+  const auto keys = trajectoryProvider ? trajectoryProvider->keys() : std::span<const TrajectoryKeyInfo>();
+  if (keys.empty()) return;
+  progress = std::min(progress + Time::Delta(), restProgress);
   for (size_t i = 0; i < bullets.size(); ++i) {
     const float along = 1 - progressOffset * static_cast<float>(i) + progress;
-    if (bullets[i]) bullets[i]->SetPosition(SampleBeltKeys(trajectoryProvider->keys(), along));
+    if (bullets[i]) bullets[i]->SetPosition(SampleBeltKeys(keys, along));
   }
+}
+
+ENGINE_DESCRIBE(RigidTrajectory) {
+  is.Fields<&RigidTrajectory::points>();
 }
 
 ENGINE_DESCRIBE(MachineGunBelt) {
   using Self = MachineGunBelt;
-  is.Fields<&Self::trajectoryProvider, &Self::bullets, &Self::progressOffset, &Self::progress>();
+  is.Fields<&Self::trajectoryProvider, &Self::bullets, &Self::progressOffset, &Self::progress, &Self::restProgress>();
 }

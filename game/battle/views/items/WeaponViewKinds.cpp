@@ -117,6 +117,7 @@ ENGINE_DESCRIBE(RotationDummy) {
 
 void FirstLookMachineGunViewController::Shot() {
   if (shotRotationDummy) shotRotationDummy->Rotate();
+  if (belt) belt->Feed();
   WeaponViewController::Shot();
 }
 
@@ -127,7 +128,7 @@ void FirstLookMachineGunViewController::Shot(int durationMSec) {
 
 ENGINE_DESCRIBE(FirstLookMachineGunViewController) {
   is.Base<WeaponViewController>();
-  is.Fields<&FirstLookMachineGunViewController::shotRotationDummy>();
+  is.Fields<&FirstLookMachineGunViewController::shotRotationDummy, &FirstLookMachineGunViewController::belt>();
 }
 
 // --- flamers

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/animation/rig/trailing/MachineGunBelt.h"
 #include "game/assets/effects/ParticleSystems.h"
 #include "game/battle/contracts/AmmoData.h"
 #include "game/battle/views/items/WeaponViewController.h"
@@ -65,6 +66,7 @@ class RotationDummy : public engine::Component {
 class FirstLookMachineGunViewController : public WeaponViewController {
  public:
   engine::Ref<RotationDummy> shotRotationDummy;  // or none
+  engine::Ref<MachineGunBelt> belt;  // likewise
 
   void Shot() override;
   void Shot(int durationMSec) override;  // turns it twice
