@@ -36,7 +36,8 @@ A name is a model below assets/Models, or a template. The first is shown in a wi
   --on SKIN,...         each weapon from the side, in these fighters' hands and in their own view; each wear on them
 A name that ends in / stands for all models in that folder: look Weapons/ --on Ranger --out weapons.png
 With --moves SKIN or --arms SKIN the names are movements, or their beginnings, or "all": a row for each, of a fighter
-or of his own view. --weapon NAME arms him, --columns counts a row's pictures. The movements are:
+or of his own view. --weapon NAME arms him, --columns counts a row's pictures. With --moves, --bones draws his
+skeleton and his limbs' targets, and --trace logs his states as they change. The movements are:
 )";
 
 struct View {
@@ -52,6 +53,7 @@ struct Wishes {
   std::optional<Movements> movements;
   Equipment equipment;
   std::vector<std::string> wearers;
+  bool showsBones = false, isTraced = false;
 };
 
 std::vector<float> Numbers(std::string text) {
@@ -133,6 +135,8 @@ bool DrawMovements(const Wishes& wishes) {
   Movements movements = *wishes.movements;
   movements.names = wishes.names;
   movements.equipment = wishes.equipment;
+  movements.showsBones = wishes.showsBones;
+  movements.isTraced = wishes.isTraced;
   if (wishes.columns > 0) movements.pictures = wishes.columns;
   if (!wishes.views.empty()) movements.view = Vec2{wishes.views[0].yaw, wishes.views[0].pitch};
   Studio studio(wishes.width, wishes.height);
@@ -204,7 +208,9 @@ int main(int argc, char** argv) {
   bool isUnderstood = true;
   for (int i = 1; i < argc && isUnderstood; ++i) {
     const std::string word = argv[i];
-    if (word.starts_with("--")) {
+    if (word == "--bones" || word == "--trace") {
+      (word == "--bones" ? wishes.showsBones : wishes.isTraced) = true;
+    } else if (word.starts_with("--")) {
       isUnderstood = ++i < argc && ReadOption(word, argv[i], wishes);
     } else {
       AddName(word, wishes);

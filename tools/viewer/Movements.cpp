@@ -9,6 +9,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "game/battle/players/menu/MenuCharacter.h"
 #include "game/battle/players/menu/MvpDisplayAnimationManager.h"
+#include "tools/viewer/Probes.h"
 #include "tools/viewer/Puppet.h"
 
 using namespace engine;
@@ -129,6 +130,8 @@ bool Movements::Draw(Studio& studio) const {
     Log::Info("[Look] {0}", movement.name);
 
     float now = -kSettling;
+    if (showsBones) BoneProbe::AddTo(root, studio);
+    if (isTraced) root.AddComponent<StateProbe>().seconds = now;
     Advance(puppet, movement, now, 0);
     puppet ? movement.act(*puppet) : movement.show(*character, Puppet::TypeByName(equipment.weapon));
     studio.BeginRow();

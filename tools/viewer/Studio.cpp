@@ -55,6 +55,24 @@ void Studio::Stand(const Vec3& eye, const Vec3& target, float fieldOfView) {
 void Studio::TakePicture() {
   if (_rows.empty()) BeginRow();
   _rows.back().push_back(_camera->TakePicture(_width, _height)->Pixels());
+  for (const Line& line : _lines) DrawLine(line, _rows.back().back());
+}
+
+void Studio::AddLine(const Vec3& from, const Vec3& to, const Color& color) {
+  _lines.push_back({from, to, color});
+}
+
+void Studio::DrawLine(const Line& line, std::vector<uint32_t>& pixels) const {
+  const Vec3 from = _camera->WorldToViewport(line.from), to = _camera->WorldToViewport(line.to);
+  if (from.z <= 0 || to.z <= 0) return;
+  const auto byte = [](float share) { return static_cast<uint32_t>(RoundToInt(Clamp01(share) * 255)); };
+  const uint32_t color = byte(line.color.r) | byte(line.color.g) << 8 | byte(line.color.b) << 16;
+  const int steps = _width + _height;
+  for (int step = 0; step <= steps; ++step) {
+    const Vec3 point = Lerp(from, to, static_cast<float>(step) / static_cast<float>(steps));
+    const int x = RoundToInt(point.x * _width), y = RoundToInt((1 - point.y) * _height);
+    if (x >= 0 && x < _width && y >= 0 && y < _height) pixels[y * _width + x] = color;
+  }
 }
 
 bool Studio::Save(const std::string& file) const {

@@ -19,10 +19,20 @@ class Studio {
   void Stand(const engine::Vec3& eye, const engine::Vec3& target, float fieldOfView);
 
   void BeginRow() { _rows.emplace_back(); }
+  // Over everything in the next picture.
+  void AddLine(const engine::Vec3& from, const engine::Vec3& to, const engine::Color& color);
+  void ClearLines() { _lines.clear(); }
   void TakePicture();
   bool Save(const std::string& file) const;
 
  private:
+  struct Line {
+    engine::Vec3 from, to;
+    engine::Color color;
+  };
+  void DrawLine(const Line& line, std::vector<uint32_t>& pixels) const;
+
+  std::vector<Line> _lines;
   const int _width, _height;
   engine::Ref<engine::Camera> _camera;
   engine::Ref<engine::SceneObject> _sun;
