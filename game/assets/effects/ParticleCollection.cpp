@@ -1,5 +1,6 @@
 #include "game/assets/effects/ParticleCollection.h"
 
+#include "engine/scene/ParentConstraint.h"
 #include "engine/effects/ParticleSystem.h"
 
 using namespace engine;
@@ -17,4 +18,13 @@ void ParticleCollection::Play(bool withChildren) {
 
 void ParticleCollection::SetActive(bool isActive) {
   if (_sourceParent) _sourceParent->SetActive(isActive);
+}
+
+void ParticleCollection::PlayAt(engine::SceneObject& followed) {
+  if (!_sourceParent) return;
+  engine::SceneObject::DestroyNow(_sourceParent->GetComponent<engine::ParentConstraint>());
+  _sourceParent->AddComponent<engine::ParentConstraint>().AddSource(followed);
+  _sourceParent->SetPositionAndRotation(followed.Position(), followed.Rotation());
+  SetActive(true);
+  Play(true);
 }

@@ -12,6 +12,7 @@ class ParticleCollection {
   engine::SceneObject* Source() const { return _sourceParent.Get(); }
 
   void Play(bool withChildren);
+  void PlayAt(engine::SceneObject& followed);  // and stays with it
   void Stop() { StopAll(_particles); }
   void SetActive(bool isActive);
 

@@ -16,7 +16,7 @@ void BotColdWeaponAnimationsController::LaunchColdWeaponQuickShot(Callback<> onQ
 
 void BotColdWeaponAnimationsController::OnHitEventHandler(int hitType) {
   if (hitType != 0 && hitType != 1) {
-    return Log::Error("[BotColdWeaponAnimationsController.OnHitEventHandler] Unknown hitType = {0}!", hitType);
+    return Log::Error("[{0}.OnHitEventHandler] Unknown hitType = {1}!", TypeName(), hitType);
   }
   std::exchange(hitType == 0 ? _onColdWeaponShotHit : _onColdWeaponQuickShotShotHit, nullptr)();
 }

@@ -1,6 +1,5 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Format.h"
-#include "engine/scene/ParentConstraint.h"
 #include "game/animation/states/AnimationExtension.h"
 #include "game/animation/states/PlayerAnimatorKey.h"
 #include "game/assets/AssetManager.h"
@@ -227,13 +226,7 @@ void ThirdLookWeaponAnimatorV2::StartFlame() {
     const EffectTemplates& effects = _flamerEffectAssetData->EffectsBank.front().effectsClips;
     if (!effects.empty() && effects.front()) _flameEffect.emplace(SceneObject::Clone(*effects.front(), &Owner()));
   }
-  SceneObject* const flame = _flameEffect ? _flameEffect->Source() : nullptr;
-  if (!flame) return;
-  SceneObject::DestroyNow(flame->GetComponent<ParentConstraint>());
-  flame->AddComponent<ParentConstraint>().AddSource(*muzzle);
-  flame->SetPositionAndRotation(muzzle->Position(), muzzle->Rotation());
-  _flameEffect->SetActive(true);
-  _flameEffect->Play(true);
+  if (_flameEffect) _flameEffect->PlayAt(*muzzle);
 }
 
 void ThirdLookWeaponAnimatorV2::StopFlame() {
