@@ -3,8 +3,21 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "game/animation/states/AnimationEventData.h"
 
 using namespace engine;
+
+AnimationTransformBinding AnimationTransformBinding::Create(SceneObject& target, const SceneObject& animatedRoot) {
+  return {&target, CalculatePath(target, animatedRoot)};
+}
+
+std::string AnimationTransformBinding::CalculatePath(const SceneObject& target, const SceneObject& animatedRoot) {
+  return &target == &animatedRoot ? target.Name() : AnimationRecorderHelper::GetTransformPathName(animatedRoot, target);
+}
+
+bool AnimationTransformBinding::IsValid(const SceneObject& animatedRoot) const {
+  return targetTransform && CalculatePath(*targetTransform, animatedRoot) == animationBindingPath;
+}
 
 std::string FlowAnimatedBindingData::propertyPath() const {
   return targetComponent ? targetComponent->Class().Name() + "." + propertyName : std::string();
@@ -25,7 +38,28 @@ const FlowAnimatedBindingData* FlowObjectSampleData::FindBiningData(std::string_
 
 const FlowObjectSampleData* ObjectBindingSampler::FindBinding(std::string_view key) const {
   const auto found = std::ranges::find(sampleData, key, &KeyedFlowObjectSampleData::key);
-  return found != sampleData.end() && found->data.targetTransform ? &found->data : nullptr;
+  return found != sampleData.end() && !key.empty() && found->data.targetTransform ? &found->data : nullptr;
+}
+
+KeyedFlowObjectSampleData ObjectBindingSampler::FindBindingData(std::string_view key) const {
+  const auto found = std::ranges::find(sampleData, key, &KeyedFlowObjectSampleData::key);
+  return found != sampleData.end() ? *found : KeyedFlowObjectSampleData();
+}
+
+SceneObject* ObjectBindingSampler::operator[](int index) const {
+  if (index >= 0 && index < bindingsCount()) return sampleData[index].data.targetTransform.Get();
+  Log::Error("TransformBindContainer Indexer out of range index:{0}, bindings count:{1}. Null will be returned", index,
+             bindingsCount());
+  return nullptr;
+}
+
+void ObjectBindingSampler::OnEnable() {
+  constexpr const char* kFault = "TransformBindContainer Init dictionary error! bindings array contain";
+  for (int i = 0; i < bindingsCount(); ++i) {
+    const auto& [key, data] = sampleData[i];
+    if (key.empty()) Log::Error("{0} empty key (index:{1})", kFault, i);
+    if (!data.targetTransform) Log::Error("{0} missing or not initialized transform (index:{1},key:{2})", kFault, i, key);
+  }
 }
 
 ENGINE_DESCRIBE(FlowAnimatedBindingData) {

@@ -11,6 +11,17 @@
 
 ENGINE_ENUM(SimpleStreamPropertyType, int32_t, Float, Int, Bool);
 
+// An object, and its path below an animated root.
+struct AnimationTransformBinding {
+  engine::Ref<engine::SceneObject> targetTransform;
+  std::string animationBindingPath;
+
+  static AnimationTransformBinding Create(engine::SceneObject& target, const engine::SceneObject& animatedRoot);
+  // The root's own name for itself, and the whole path for one that is not below it.
+  static std::string CalculatePath(const engine::SceneObject& target, const engine::SceneObject& animatedRoot);
+  bool IsValid(const engine::SceneObject& animatedRoot) const;  // it still stands there
+};
+
 // A described field of a component, or its "enabled".
 struct FlowAnimatedBindingData {
   engine::Ref<engine::Component> targetComponent;
@@ -42,6 +53,11 @@ class ObjectBindingSampler : public engine::Component {
  public:
   std::vector<KeyedFlowObjectSampleData> sampleData;
 
-  const FlowObjectSampleData* FindBinding(std::string_view key) const;  // null unless its object is there
+  int bindingsCount() const { return static_cast<int>(sampleData.size()); }
+  engine::SceneObject* operator[](int index) const;  // null, with an error, outside the list
+  const FlowObjectSampleData* FindBinding(std::string_view key) const;  // null unless its key and object are there
+  KeyedFlowObjectSampleData FindBindingData(std::string_view key) const;  // as it was written, or empty
+
+  void OnEnable() override;  // tells what its entries lack
   static void Describe(engine::ClassBuilder<ObjectBindingSampler>& is);
 };

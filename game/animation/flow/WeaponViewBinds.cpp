@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Visual.h"
+#include "game/animation/states/AnimationEventData.h"
 
 using namespace engine;
 
@@ -10,10 +11,7 @@ void ConstraintBindDeferred::SetConstraintDeferredTarget(const SceneObject& root
     Log::Error("ConstraintBindDeferred.SetConstraintDeferredTarget target is not a child of root");
     return;
   }
-  constraintTargetPath.clear();
-  for (const SceneObject* step = &target; step != &root; step = step->Parent()) {
-    constraintTargetPath.insert(0, step == &target ? step->Name() : step->Name() + "/");
-  }
+  constraintTargetPath = AnimationRecorderHelper::GetTransformPathName(root, target);
 }
 
 void ConstraintBindDeferred::DeferredInitialization(const SceneObject& root) {

@@ -1,5 +1,6 @@
 #include "game/net/battle/BattleServerConnectionController.h"
 
+#include "game/battle/views/items/DrawingHelpers.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/modes/GameModeFactory.h"
 #include "game/battle/session/BattleManager.h"
@@ -14,6 +15,15 @@
 #include "game/social/net/clan/ClanNetworkManager.h"
 
 using namespace engine;
+
+namespace {
+
+[[maybe_unused]] const auto tellsOfBattle = TextureLoadManager::isUserNowInBattle = [] {
+  using Controller = BattleServerConnectionController;
+  return Controller::HasInstance() && Controller::Instance().IsUserNowInBattle();
+};
+
+}  // namespace
 using namespace battle;
 
 void BattleServerConnectionController::Init() {

@@ -76,3 +76,14 @@ class ShieldTextureController : public engine::Component {
  private:
   engine::LoadHandle _request;
 };
+
+namespace TextureLoadManager {
+
+// The connection to the battle server gives this answer.
+inline bool (*isUserNowInBattle)() = nullptr;
+// Whether a picture is for a model that is seen on another fighter in a battle.
+inline bool GetTextureLoadMode(bool isThirdLook) {
+  return isThirdLook && isUserNowInBattle && isUserNowInBattle();
+}
+
+}  // namespace TextureLoadManager

@@ -38,3 +38,12 @@ ENGINE_DESCRIBE(CameraShakeParameters) {
 }
 
 ENGINE_DESCRIBE(ShotShakeController) {}
+
+ENGINE_DESCRIBE(WeaponCameraShakeSpot) {
+  using Self = WeaponCameraShakeSpot;
+  is.Fields<&Self::MinX, &Self::MaxX, &Self::MinY, &Self::MaxY, &Self::MinZ, &Self::MaxZ>();
+}
+ENGINE_DESCRIBE(WeaponCameraShakeRadius) {
+  using Self = WeaponCameraShakeRadius;
+  is.Fields<&Self::MinRadius, &Self::MaxRadius>();
+}

@@ -18,6 +18,17 @@ struct Spot {
   static void Describe(engine::ClassBuilder<Spot>& is);
 };
 
+// The same two, as a weapon's data has them.
+struct WeaponCameraShakeSpot {
+  float MinX = 0, MaxX = 0, MinY = 0, MaxY = 0, MinZ = 0, MaxZ = 0;
+  static void Describe(engine::ClassBuilder<WeaponCameraShakeSpot>& is);
+};
+
+struct WeaponCameraShakeRadius {
+  float MinRadius = 0, MaxRadius = 0;
+  static void Describe(engine::ClassBuilder<WeaponCameraShakeRadius>& is);
+};
+
 // From where the offset of a camera's shake is drawn.
 class CameraShakeParameters {
  public:
@@ -27,6 +38,9 @@ class CameraShakeParameters {
   bool Random = false;  // the side of a roll; else they take turns
   float ShakeReturn = 0;
   bool LimitReturn = false, Additive = false;
+
+  void SetRadiusVector(const WeaponCameraShakeRadius& radius) { Radius = {radius.MinRadius, radius.MaxRadius}; }
+  void SetSpotVector(const WeaponCameraShakeSpot& box) { Spot = {{box.MinX, box.MinY, box.MinZ}, {box.MaxX, box.MaxY, box.MaxZ}}; }
 
   engine::Vec3 GetRandomVector();  // of its type
   engine::Vec3 GetRandomRadialVector() const;
