@@ -3,6 +3,8 @@
 //
 // The templates: "firstlook/X", "thirdlook/X" and "menu/X" of weapons, parts, boosters, grenades and killstreaks.
 
+#include <set>
+
 #include "engine/animation/AnimatorController.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Format.h"
@@ -25,12 +27,15 @@
 #include "game/battle/views/items/parts/MuzzlePartViewController.h"
 #include "game/battle/views/wear/WearSlotsControler.h"
 #include "game/core/types/LayersHelper.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
 
 using namespace engine;
 
 namespace {
 
 constexpr char kDefaultArms[] = "Models/Fighters/Arms/Soviet";
+constexpr char kMissingWeapon[] = "Models/Props/MissingWeapon";
 
 // What a template is made of.
 struct ItemOrder {
@@ -38,12 +43,27 @@ struct ItemOrder {
   bool isFirstLook, isMenu;
 };
 
+// Its path, or empty where it cannot be read. A weapon of the catalogue must fire all the same: it gets a plain one, and
+// its own is not tried again.
+std::string ModelOfItem(std::string_view folder, const std::string& systemName) {
+  static std::set<std::string> replaced;
+  const std::string path = Format("Models/{0}/{1}", folder, systemName);
+  if (!replaced.contains(path)) {
+    if (Model::Load(path)) return path;
+    const auto isIt = [&](const auto& weapon) { return weapon->SystemName == systemName; };
+    if (folder != "Weapons" || std::ranges::none_of(ShopManager::Instance().Weapons, isIt)) return {};
+    replaced.insert(path);
+  }
+  return kMissingWeapon;
+}
+
 Object* TemplateOfModel(std::string_view folder, std::string_view name, const ClassInfo& type,
                         void (*build)(SceneObject& root, const ItemOrder& item)) {
+  if (&type != &ClassOf<SceneObject>()) return nullptr;
   const std::string systemName(name.substr(name.rfind('/') + 1));
-  const ItemOrder item{systemName, Format("Models/{0}/{1}", folder, systemName), name.starts_with("firstlook/"),
+  const ItemOrder item{systemName, ModelOfItem(folder, systemName), name.starts_with("firstlook/"),
                        name.starts_with("menu/")};
-  if (&type != &ClassOf<SceneObject>() || !Model::Load(item.model)) return nullptr;
+  if (item.model.empty()) return nullptr;
   const std::string path = Format("OfModels/{0}/{1}", folder, name);
   Templates::Define(path, [=](SceneObject& root) { build(root, item); });
   return Templates::Load(path);
@@ -102,11 +122,22 @@ AudioSource& AddLoopingSource(SceneObject& object) {
   return source;
 }
 
+// Null for a weapon without the nodes Round1, Round2...
+MachineGunBelt* AddBelt(const ModelInstance& weapon) {
+  std::vector<SceneObject*> rounds;
+  while (SceneObject* const round = weapon.FindNode(Format("Round{0}", rounds.size() + 1))) rounds.push_back(round);
+  if (rounds.empty()) return nullptr;
+  auto& belt = rounds.front()->Parent()->AddComponent<MachineGunBelt>();
+  belt.LayAlong(rounds);
+  return &belt;
+}
+
 // What only some kinds have.
 void Equip(WeaponViewController& view, const ModelInstance& weapon, const Hold& hold) {
   if (auto* const rifle = dynamic_cast<SniperRifleViewController*>(&view)) rifle->IsAutomatic = !hold.needsBolt;
   SceneObject* const barrels = weapon.FindNode("barrels");
   if (auto* const gun = dynamic_cast<FirstLookMachineGunViewController*>(&view); gun && barrels) {
+    gun->belt = AddBelt(weapon);
     gun->shotRotationDummy = &barrels->AddComponent<RotationDummy>();
     gun->shotRotationDummy->rotationAxis = Vec3::Forward();
     gun->shotRotationDummy->AngleRotationPerCall =
