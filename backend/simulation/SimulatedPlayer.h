@@ -59,8 +59,9 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
   }
 
   // --- In a battle
-  bool runsBots = false;    // it tells the server when it connects
-  bool isScripted = false;  // it neither spawns nor walks by itself, but goes on telling where it stands
+  bool runsBots = false;                   // it tells the server when it connects
+  bool isScripted = false;                 // it neither spawns nor walks by itself, but goes on telling where it stands
+  std::optional<battle::MoveData> mimics;  // it looks up or down, crouches and aims as this move says
   void Spawn();
   void WalkTo(const engine::Vec3& place);  // in a straight line, at a run
   // One honest shot with the weapon in hand, at the place where it last saw him.

@@ -77,10 +77,14 @@ void SimulatedPlayer::Walk(uint8_t actor, Fighter& fighter, float seconds) {
   }
   if (step != Vec3()) fighter.heading = Repeat(std::atan2(step.x, step.z) * kRadToDeg, 360);
   fighter.position += step;
-  const MoveNewRequest move{
+  MoveNewRequest move{
       .Sequence = _sequence,
       .Move = MoveData::FromPose(fighter.position, {kLevelGaze, fighter.heading, 0}, 0, Fight::kPlaceScale),
       .BotActorID = fighter.owner ? std::optional(actor) : std::nullopt};
+  if (mimics && !fighter.owner) {
+    move.Move.RotX = mimics->RotX;
+    move.Move.AnimState = mimics->AnimState;
+  }
   Send(move.Code, Encode(move), move.SentAs);
 }
 

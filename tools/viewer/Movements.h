@@ -15,8 +15,8 @@ struct Movements {
   bool isFirstLook = false;
   int pictures = 8;                  // in a row
   std::optional<engine::Vec2> view;  // yaw and pitch, in place of each movement's own
-  bool showsBones = false;  // over the fighter, with the targets of his limbs
-  bool isTraced = false;  // the log tells when his legs and hands change their states
+  bool showsBones = false;           // over the fighter, with the targets of his limbs
+  bool isTraced = false;             // the log tells when his legs and hands change their states
 
   // False when there is no such movement, skin or weapon.
   bool Draw(Studio& studio) const;

@@ -50,7 +50,8 @@ void StateProbe::Listen(Watched& watched) {
   while (source && source->base) source = source->base.Get();
   for (int layer = 0; source && layer < watched.observer->layersCount(); ++layer) {
     for (const AnimatorController::State& state : source->layers[layer].states) {
-      const auto tell = [this, who = watched.name, name = state.name](StateAction action, const AnimatorLayerObserverInfo&) {
+      const auto tell = [this, who = watched.name, name = state.name](StateAction action,
+                                                                      const AnimatorLayerObserverInfo&) {
         using enum StateAction;
         if (action != StartEnter && action != SwitchStateEnter && action != LoopEnd) return;
         Log::Info("[Look] {0:F2} s, {1}: {2} {3}", seconds, who, name, action);

@@ -58,7 +58,8 @@ void ObjectBindingSampler::OnEnable() {
   for (int i = 0; i < bindingsCount(); ++i) {
     const auto& [key, data] = sampleData[i];
     if (key.empty()) Log::Error("{0} empty key (index:{1})", kFault, i);
-    if (!data.targetTransform) Log::Error("{0} missing or not initialized transform (index:{1},key:{2})", kFault, i, key);
+    if (!data.targetTransform)
+      Log::Error("{0} missing or not initialized transform (index:{1},key:{2})", kFault, i, key);
   }
 }
 

@@ -54,8 +54,8 @@ class ObjectBindingSampler : public engine::Component {
   std::vector<KeyedFlowObjectSampleData> sampleData;
 
   int bindingsCount() const { return static_cast<int>(sampleData.size()); }
-  engine::SceneObject* operator[](int index) const;  // null, with an error, outside the list
-  const FlowObjectSampleData* FindBinding(std::string_view key) const;  // null unless its key and object are there
+  engine::SceneObject* operator[](int index) const;                       // null, with an error, outside the list
+  const FlowObjectSampleData* FindBinding(std::string_view key) const;    // null unless its key and object are there
   KeyedFlowObjectSampleData FindBindingData(std::string_view key) const;  // as it was written, or empty
 
   void OnEnable() override;  // tells what its entries lack

@@ -1,7 +1,7 @@
 #include "game/assets/effects/ParticleCollection.h"
 
-#include "engine/scene/ParentConstraint.h"
 #include "engine/effects/ParticleSystem.h"
+#include "engine/scene/ParentConstraint.h"
 
 using namespace engine;
 

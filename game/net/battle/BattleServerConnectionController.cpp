@@ -1,9 +1,9 @@
 #include "game/net/battle/BattleServerConnectionController.h"
 
-#include "game/battle/views/items/DrawingHelpers.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/modes/GameModeFactory.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/battle/views/items/DrawingHelpers.h"
 #include "game/core/LocalAccount.h"
 #include "game/core/diagnostics/GameError.h"
 #include "game/net/battle/ServersErrorsHandler.h"

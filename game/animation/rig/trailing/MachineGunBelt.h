@@ -23,7 +23,7 @@ class MachineGunBelt : public engine::Component {
   std::vector<engine::Ref<engine::SceneObject>> bullets;  // from the line's end back
   float progressOffset = 0;                               // from one to the next; the whole line is 1
   float progress = 0;                                     // grows by 1 in a second
-  float restProgress = 1e9f;  // where it stops
+  float restProgress = 1e9f;                              // where it stops
 
   // It stands one round short of its rest, and moves up: each round seems to take the place of the next.
   void Feed() { progress = restProgress - progressOffset; }

@@ -10,7 +10,8 @@ ENGINE_DESCRIBE(SwitcherEventData) {
 }
 ENGINE_DESCRIBE(DefaultWeaponCameraShotShakeData) {
   using Self = DefaultWeaponCameraShotShakeData;
-  is.Fields<&Self::ShakeReturn, &Self::LimitReturn, &Self::Random, &Self::Additive, &Self::ShakeType, &Self::WeaponSpreadSpot, &Self::WeaponSpreadRadius>();
+  is.Fields<&Self::ShakeReturn, &Self::LimitReturn, &Self::Random, &Self::Additive, &Self::ShakeType,
+            &Self::WeaponSpreadSpot, &Self::WeaponSpreadRadius>();
 }
 ENGINE_DESCRIBE(WeaponRecoilData) {
   using Self = WeaponRecoilData;
@@ -26,7 +27,8 @@ ENGINE_DESCRIBE(GrenadeSettingSerialization) {
 }
 ENGINE_DESCRIBE(WeaponSettingSerialization) {
   using Self = WeaponSettingSerialization;
-  is.Fields<&Self::defaultContainerTransformSettings, &Self::mainScaleMultiplier, &Self::mainFov, &Self::containerMods>();
+  is.Fields<&Self::defaultContainerTransformSettings, &Self::mainScaleMultiplier, &Self::mainFov,
+            &Self::containerMods>();
 }
 ENGINE_DESCRIBE(WeaponShopSettings) {
   is.Fields<&WeaponShopSettings::data>();

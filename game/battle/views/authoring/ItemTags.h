@@ -9,7 +9,8 @@
 #include "game/battle/views/items/parts/WeaponPartViewController.h"
 #include "game/core/types/ItemTypes.h"
 
-// This folder has what an artist may put into an item's hand-made template or beside it, and the names that he keeps to.
+// This folder has what an artist may put into an item's hand-made template or beside it, and the names that he keeps
+// to.
 
 // On a template: which item it shows.
 class BaseItemEditorInfo : public engine::Component {

@@ -21,8 +21,11 @@ namespace WeaponEditorDescription::WeaponDescription {
 
 SceneObject* FindSlotContainer(SceneObject& weapon, WeaponPartType type) {
   using enum WeaponPartType;
-  constexpr std::pair<WeaponPartType, SceneObject* (*)(SceneObject&)> kSearches[] = {
-      {OPTIC, &GetOptic}, {MUZZLE, &GetSuppressor}, {UNDERBARREL, &GetFLLS}, {BUTT, &GetButt}, {TRINKET, &GetAttachment}};
+  constexpr std::pair<WeaponPartType, SceneObject* (*)(SceneObject&)> kSearches[] = {{OPTIC, &GetOptic},
+                                                                                     {MUZZLE, &GetSuppressor},
+                                                                                     {UNDERBARREL, &GetFLLS},
+                                                                                     {BUTT, &GetButt},
+                                                                                     {TRINKET, &GetAttachment}};
   for (const auto& [slotType, search] : kSearches) {
     if (slotType == type) return search(weapon);
   }

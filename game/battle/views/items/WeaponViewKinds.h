@@ -66,7 +66,7 @@ class RotationDummy : public engine::Component {
 class FirstLookMachineGunViewController : public WeaponViewController {
  public:
   engine::Ref<RotationDummy> shotRotationDummy;  // or none
-  engine::Ref<MachineGunBelt> belt;  // likewise
+  engine::Ref<MachineGunBelt> belt;              // likewise
 
   void Shot() override;
   void Shot(int durationMSec) override;  // turns it twice

@@ -43,8 +43,8 @@ struct ItemOrder {
   bool isFirstLook, isMenu;
 };
 
-// Its path, or empty where it cannot be read. A weapon of the catalogue must fire all the same: it gets a plain one, and
-// its own is not tried again.
+// Its path, or empty where it cannot be read. A weapon of the catalogue must fire all the same: it gets a plain one,
+// and its own is not tried again.
 std::string ModelOfItem(std::string_view folder, const std::string& systemName) {
   static std::set<std::string> replaced;
   const std::string path = Format("Models/{0}/{1}", folder, systemName);

@@ -40,7 +40,9 @@ class CameraShakeParameters {
   bool LimitReturn = false, Additive = false;
 
   void SetRadiusVector(const WeaponCameraShakeRadius& radius) { Radius = {radius.MinRadius, radius.MaxRadius}; }
-  void SetSpotVector(const WeaponCameraShakeSpot& box) { Spot = {{box.MinX, box.MinY, box.MinZ}, {box.MaxX, box.MaxY, box.MaxZ}}; }
+  void SetSpotVector(const WeaponCameraShakeSpot& box) {
+    Spot = {{box.MinX, box.MinY, box.MinZ}, {box.MaxX, box.MaxY, box.MaxZ}};
+  }
 
   engine::Vec3 GetRandomVector();  // of its type
   engine::Vec3 GetRandomRadialVector() const;

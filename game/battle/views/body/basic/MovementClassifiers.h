@@ -8,8 +8,8 @@
 
 namespace AdaptiveAnimationControl {
 
-inline constexpr float IDLE_PERIOD = 0.1f, IDLE_THRESHOLD = 0.0001f;        // seconds; square metres in a step
-inline constexpr float WALK_THRESHOLD = 15, STRAFE_THRESHOLD = 0;           // metres a second
+inline constexpr float IDLE_PERIOD = 0.1f, IDLE_THRESHOLD = 0.0001f;                // seconds; square metres in a step
+inline constexpr float WALK_THRESHOLD = 15, STRAFE_THRESHOLD = 0;                   // metres a second
 inline constexpr float ROTATION_WALK_THRESHOLD = 100, ROTATION_IDLE_THRESHOLD = 4;  // degrees a second
 inline constexpr float DELTA_SMOOTH = 0.3f, DELTA_ROTATION_SMOOTH = 1;
 

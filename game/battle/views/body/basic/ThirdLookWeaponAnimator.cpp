@@ -3,9 +3,9 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/base/Parse.h"
 #include "engine/scene/Template.h"
 #include "engine/text/Unicode.h"
-#include "engine/base/Parse.h"
 #include "game/animation/states/AnimationExtension.h"
 #include "game/animation/states/AnimatorControllerAdapter.h"
 #include "game/animation/states/PlayerAnimatorKey.h"
@@ -29,8 +29,9 @@ constexpr float kDrawFadeSeconds = 0.25f, kShortestAction = 0.001f;
 void ThirdLookWeaponAnimator::Initialize(IWeaponController* weapons) {
   using Self = ThirdLookWeaponAnimator;
   constexpr std::pair<std::string_view, void (Self::*)(StateEventType)> kListeners[] = {
-      {"QuickHit", &Self::OnQuickHit},   {"Throw", &Self::OnThrow}, {"BombAway", &Self::OnBombAway},
-      {"TabletEnd", &Self::OnTabletEnd}, {"Plant", &Self::OnPlant}, {"FlameShot", &Self::OnFlameShot},
+      {"QuickHit", &Self::OnQuickHit}, {"Throw", &Self::OnThrow},
+      {"BombAway", &Self::OnBombAway}, {"TabletEnd", &Self::OnTabletEnd},
+      {"Plant", &Self::OnPlant},       {"FlameShot", &Self::OnFlameShot},
       {"Heal", &Self::OnHeal}};
   weaponController = weapons;
   const std::vector<BaseStateHandler*> handlers = _animator->Behaviours<BaseStateHandler>();
@@ -63,7 +64,8 @@ void ThirdLookWeaponAnimator::ResetStateMachine() {
 void ThirdLookWeaponAnimator::ShowWeapon(Name systemName, float duration) {
   ShowWeapon(systemName);
   if (!IsAwake()) return;
-  const float length = AnimationExtension::GetNextSingleClipLenght(AnimatorControllerAdapter(_animator.Get()), kUpperLayer);
+  const float length =
+      AnimationExtension::GetNextSingleClipLenght(AnimatorControllerAdapter(_animator.Get()), kUpperLayer);
   _animator->SetFloat("GetSpeed", length / std::max(duration, kShortestAction));
 }
 
@@ -88,8 +90,8 @@ Routine ThirdLookWeaponAnimator::SetAwaySpeed(std::string state, float duration)
   while (!_animator->NextState(kUpperLayer).IsName(away) && !_animator->CurrentState(kUpperLayer).IsName(away)) {
     co_await NextFrame();
   }
-  const float length =
-      AnimationExtension::GetCurrentOrNextStateClipLenght(AnimatorControllerAdapter(_animator.Get()), kUpperLayer, away);
+  const float length = AnimationExtension::GetCurrentOrNextStateClipLenght(AnimatorControllerAdapter(_animator.Get()),
+                                                                           kUpperLayer, away);
   _animator->SetFloat("AwaySpeed", length / std::max(duration, kShortestAction));
 }
 
@@ -196,13 +198,15 @@ void ThirdLookWeaponAnimator::OnFlameShot(StateEventType type) {
 }
 
 void ThirdLookWeaponAnimator::StartFlame() {
-  const bool goesOn = _animator->CurrentState(kUpperLayer).shortNameHash == _animator->NextState(kUpperLayer).shortNameHash;
+  const bool goesOn =
+      _animator->CurrentState(kUpperLayer).shortNameHash == _animator->NextState(kUpperLayer).shortNameHash;
   if (_flamerShotAudioSource && !goesOn) _flamerShotAudioSource->Play();
   const BattleWeapon* const weapon = weaponController ? weaponController->CurrentWeapon() : nullptr;
   SceneObject* const muzzle = weapon && weapon->WeaponView() ? weapon->WeaponView()->ShotTarget() : nullptr;
   if (!muzzle) return;
   if (!flameEffect) {
-    if (SceneObject* const made = Templates::Instantiate("Effects/FlameStream_enemy", &Owner())) flameEffect.emplace(*made);
+    if (SceneObject* const made = Templates::Instantiate("Effects/FlameStream_enemy", &Owner()))
+      flameEffect.emplace(*made);
   }
   if (flameEffect) flameEffect->PlayAt(*muzzle);
 }

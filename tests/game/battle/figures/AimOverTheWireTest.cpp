@@ -1,0 +1,26 @@
+#include "engine/scene/FindBelow.h"
+#include "game/battle/protocol/events/MoveEvents.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/views/items/DrawingHelpers.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+
+// What the server tells the other player of the client's look, he sends back as his own.
+TEST_F(Fight, AMuzzleShowsItsBearersPitchToOthers) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  EXPECT_TRUE(TextureLoadManager::GetTextureLoadMode(true));
+  const SceneObject& muzzle = *BodyOf(Enemy()).WeaponController()->CurrentWeapon()->WeaponView()->ShotTarget();
+  Devices::SimulateMouseButton(MouseButton::Right, true);
+  for (const float pitch : {-80.0f, -33.0f, -4.0f, 0.0f, 13.0f, 47.0f, 80.0f}) {
+    LookAt(Me().Camera()->Owner().Position() + Quat::Euler(pitch, kHomeHeading, 0) * Vec3::Forward());
+    Run(0.5f);
+    const battle::MoveData& told = Enemy().Room().fighters.at(Me().ActorID()).move.value();
+    Enemy().mimics = told;
+    Run(1);
+    EXPECT_NEAR(-std::asin(muzzle.Forward().y) * kRadToDeg, pitch, 2);
+  }
+  EXPECT_THAT(Errors(), testing::IsEmpty());
+}
