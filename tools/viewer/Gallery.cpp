@@ -1,6 +1,7 @@
 // Draws the gallery of the interface: see tools/gallery.
 
 #include <cstdio>
+#include <cstdlib>
 
 #include "engine/base/TaskQueue.h"
 #include "engine/device/App.h"
@@ -14,10 +15,10 @@ using namespace engine;
 int main(int argc, char** argv) {
   App::Start(GameIdentity({argv, argv + argc}));
   if (argc < 3 || !Localisation::SetCurrentLanguage(argv[2])) {
-    std::fprintf(stderr, "Usage: %s FOLDER English|German|Russian [PART-OF-A-NAME]\n", argv[0]);
+    std::fprintf(stderr, "Usage: %s FOLDER English|German|Russian [PART-OF-A-NAME] [1600|1024|2340]\n", argv[0]);
     return 2;
   }
-  const bool isDrawn = Gallery::Draw(argv[1], argc > 3 ? argv[3] : "");
+  const bool isDrawn = Gallery::Draw(argv[1], argc > 3 ? argv[3] : "", argc > 4 ? std::atoi(argv[4]) : 0);
   FrameLoop::Shutdown();
   TaskQueue::Shutdown();
   return isDrawn ? 0 : 1;

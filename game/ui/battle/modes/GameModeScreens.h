@@ -19,5 +19,4 @@ struct GameModeScreens {
   PopupType RespawnPopup = PopupType::None, ShortResultPopup = PopupType::None;
   PopupPriority TabScorePriority = PopupPriority::Low;
   bool SpawnsWhileChoosing = false;   // the respawn popup's button works before the round, too
-  bool ClearsPopupsAtTheEnd = false;  // all but the critical ones
 };

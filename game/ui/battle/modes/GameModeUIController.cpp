@@ -100,10 +100,9 @@ void GameModeUIController::PrepareMvpDisplay() {
 }
 
 void GameModeUIController::ShowBattleResultPopup(Callback<> onPopupHidden) {
-  if (_screens.ClearsPopupsAtTheEnd) {
-    PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Low);
-    PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Normal);
-  }
+  // An open menu would hold the result back until the server closes the room, which reads as a lost connection.
+  PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Low);
+  PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Normal);
   SetHUDTotalVisibility(false);
   HideWarmupMessage();
   auto* const popup = dynamic_cast<BattleShortResultPopup*>(Compose(_screens.ShortResultPopup));

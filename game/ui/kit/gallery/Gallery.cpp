@@ -103,13 +103,14 @@ void Gallery::Open(const Page& page) {
   FrameLoop::Run(1.2f);
 }
 
-bool Gallery::Draw(const std::string& folder, std::string_view filter) {
+bool Gallery::Draw(const std::string& folder, std::string_view filter, int width) {
   std::vector<Page> pages = All();
   std::erase_if(pages, [&](const Page& page) { return page.name.find(filter) == std::string::npos; });
   std::error_code ignored;  // writing will tell
   std::filesystem::create_directories(folder, ignored);
   constexpr size_t kOnSheet = kSheetColumns * kSheetRows;
   for (const Size size : kSizes) {
+    if (width != 0 && size.width != width) continue;
     Renderer::Resize(size.width, size.height);
     for (size_t first = 0; first < pages.size(); first += kOnSheet) {
       const auto part = std::span(pages).subspan(first, std::min(kOnSheet, pages.size() - first));

@@ -39,5 +39,6 @@ class Gallery {
   // Clears the stage, shows the page, and lets it come to rest.
   static void Open(const Page& page);
   // Into the folder: a picture at each size of every page whose name holds `filter`, and sheets with many on them.
-  static bool Draw(const std::string& folder, std::string_view filter);
+  // With a width, only at the size that has it.
+  static bool Draw(const std::string& folder, std::string_view filter, int width = 0);
 };

@@ -3,9 +3,11 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/players/menu/MenuCharacter.h"
 #include "game/battle/protocol/modes/ModeStateEvents.h"
+#include "game/net/servers/ServerConfigManager.h"
 #include "game/platform/ADSManager.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/kits/UserKitsController.h"
@@ -205,6 +207,111 @@ TEST_F(BattlePopups, GiveTheMouseBackOnlyWhenTheLastHasGone) {
   EXPECT_THAT(Errors(), IsEmpty());
   Click("Cancel");  // the left button, which leaves
   EXPECT_TRUE(AwaitMenu());
+}
+
+TEST_F(BattlePopups, ServeASpectatorToo) {
+  EnterMenu();
+  const Other& ann = Join();
+  Join();
+  AwaitBattles();
+  RoomConnectorsFactory::JoinRoomAsSpectator(ServerConfigManager::Instance().GetAllBattleServers().at(0),
+                                             ann.Room().properties.RoomID);
+  AwaitBattle();
+  Run(1);
+  Errors();
+  Tap("tab");
+  ASSERT_EQ(Top(), PopupType::TMTabScorePopup);
+  EXPECT_EQ(Lines("Blue").size() + Lines("Red").size(), 2u);
+  Tap("tab");
+  EXPECT_EQ(Top(), PopupType::None);
+  Tap("escape");
+  EXPECT_EQ(Top(), PopupType::GameMenuPopup);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Death and the next life come whatever he has open, and he finds it again afterwards.
+TEST_F(BattlePopups, ThatAreOpenAtHisDeathWaitForHim) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  const auto dieAndReturn = [this](PopupType open) {
+    ASSERT_EQ(Top(), open);
+    LetKill(Enemy(), Me());
+    ASSERT_TRUE(Await([] { return !Me().IsDead() && !Me().IsInvulnerable(); }, 25));
+    EXPECT_EQ(Top(), open);
+    EXPECT_FALSE(Devices::IsMouseLocked());
+    EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
+  };
+  const auto close = [] {
+    Tap("escape");
+    EXPECT_EQ(Top(), PopupType::None);
+    EXPECT_TRUE(Devices::IsMouseLocked());
+  };
+  Tap("escape");
+  dieAndReturn(PopupType::GameMenuPopup);
+  Click("Settings");
+  dieAndReturn(PopupType::SettingsPopup);
+  close();
+  Hold("tab", 1);
+  dieAndReturn(PopupType::ChatPopup);
+  EXPECT_TRUE(PopupManagerV2::Instance().TopPopup()->Owner().GetComponentInChildren<InputField>()->IsFocused());
+  close();
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BattlePopups, ThatAreOpenAtTheEndCostHimNoneOfTheResults) {
+  Settings().battleSeconds = 20;
+  Begin();
+  Devices::SimulateGamepad(true);
+  ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
+  Tap("tab");
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }, 15));
+  Tap("escape");
+  Tap("escape");
+  ASSERT_EQ(Top(), PopupType::GameMenuPopup);
+  ASSERT_TRUE(AwaitTop(PopupType::TMBattleShortResultPopup, 25));
+  EXPECT_EQ(Says("Word"), "Draw");
+  ASSERT_TRUE(AwaitTop(PopupType::MvpPopup));
+  TapPad("a");
+  ASSERT_TRUE(AwaitTop(PopupType::BattleResultsPopup, 3));
+  EXPECT_FALSE(Devices::IsMouseLocked());
+  for (int tabs = 0; tabs < 2 && Top() == PopupType::BattleResultsPopup; ++tabs) TapPad("a");
+  EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
+}
+
+TEST_F(BattlePopups, SellHimBoostersForHisVeryNextLife) {
+  EnterMenu();
+  account->inventory.bo.front().cnt = 1;
+  LocalUser::RequestRefreshAll({});
+  Run(1);
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  const auto healAndDie = [this] {
+    for (int shots = 0; shots < 3; ++shots) {
+      Enemy().Shoot(Me().ActorID());
+      Run(0.3f);
+    }
+    const float hurt = Me().Health();
+    Tap("b");
+    Run(2);
+    EXPECT_GT(Me().Health(), hurt);
+    LetKill(Enemy(), Me());
+    ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
+  };
+  healAndDie();
+  EXPECT_EQ(Says("Booster/Count"), "0");
+  Click("Booster/Buy");
+  Click("Buy");
+  Tap("space");
+  AwaitLife();
+  healAndDie();
+  EXPECT_EQ(Says("Booster/Count"), "9");
+
+  Connection().LeaveRoomByUser();
+  ASSERT_TRUE(AwaitMenu());
+  Run(2);
+  EXPECT_EQ(account->inventory.bo.front().cnt, 9);
 }
 
 TEST_F(BattlePopups, AreWorkedWithAGamepad) {

@@ -24,7 +24,14 @@ void ChatPopup::OnCreate() {
   });
 }
 
-void ChatPopup::OnStart() {
+// Also when it comes back from below the popup of his death.
+void ChatPopup::OnEnable() {
+  PopupInfoV2::OnEnable();
+  StartRoutine(TakeKeyboardOnceInPlace());
+}
+
+Routine ChatPopup::TakeKeyboardOnceInPlace() {
+  co_await NextFrame();
   TakeKeyboard();
 }
 

@@ -19,7 +19,7 @@ class ChatPopup : public PopupInfoV2 {
   void OnCloseBtnClicked() override { Destroy(); }
 
   void OnCreate() override;
-  void OnStart() override;
+  void OnEnable() override;
   static void Describe(engine::ClassBuilder<ChatPopup>& is);
 
  private:
@@ -27,6 +27,7 @@ class ChatPopup : public PopupInfoV2 {
   void TryCleanPopupInputActionMap() override;
   void OnPlayerClicked(const std::string& name);
   void TakeKeyboard();
+  engine::Routine TakeKeyboardOnceInPlace();
 
   engine::Ref<BattleChatView> _chat;
   engine::Ref<ChatTargetToggles> _target;

@@ -28,7 +28,7 @@ void MvpPlayerInfoView::Fill(const PlayerMvpInfo& mvp) {
   _canvasGroup->SetAlpha(0);
   _nicknameLabel->SetText(PlayerWords::Name(player.UserName));
   _clanTag->Owner().SetActive(!player.ClanTag.empty());
-  _clanTag->SetText(player.ClanTag);
+  _clanTag->SetText(PlayerWords::Name(player.ClanTag));
   _levelLabel->SetText(ToText(player.Level));
   _killsLabel->SetText(ToText(mvp.Kills));
   _pointsLabel->SetText(ToText(mvp.Points));

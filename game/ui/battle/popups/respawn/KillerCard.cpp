@@ -32,7 +32,7 @@ void KillerCard::Fill(const Killer& killer) {
   _killerRank->SetTerm(UIUtils::GetUserRankTerm(killer.Level));
   _killerRankIcon->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(killer.Level)));
   _killerLevel->SetText(Format("| {0}", killer.Level));
-  if (_killerClan) _killerClan->SetText(killer.Clan);
+  if (_killerClan) _killerClan->SetText(PlayerWords::Name(killer.Clan));
   _killerIDLabel->SetText(killer.Code);
   _localPlayerFragsCountLabel->SetText(ToText(killer.Duel.LocalPlayerFragsCount));
   _opponentFragsCountLabel->SetText(ToText(killer.Duel.OpponentFragsCount));
