@@ -18,5 +18,5 @@ struct GameModeScreens {
   // Without a popup for the next life, a mode has no GameModeUIController.
   PopupType RespawnPopup = PopupType::None, ShortResultPopup = PopupType::None;
   PopupPriority TabScorePriority = PopupPriority::Low;
-  bool SpawnsWhileChoosing = false;   // the respawn popup's button works before the round, too
+  bool SpawnsWhileChoosing = false;  // the respawn popup's button works before the round, too
 };

@@ -5,10 +5,14 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
 #include "game/battle/bots/spectator/BattleManagerSpectator.h"
+#include "game/battle/contracts/BattleUnitViewBase.h"
+#include "game/battle/protocol/CustomTypes.h"
 #include "game/battle/protocol/events/RoomEvents.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/ui/battle/BattleUIManager.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/panels/HUDPlayerDamageableBattleUnitsHPProgressBar.h"
 #include "game/ui/battle/panels/IHUDLeftTopPanel.h"
 #include "game/ui/battle/panels/chat/BattleChatManager.h"
 #include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
@@ -18,6 +22,7 @@
 #include "game/ui/battle/world/damage/DamageCanvasManager.h"
 #include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
 #include "game/ui/battle/world/info/ThirdLookCombatUnitInfoPanel.h"
+#include "game/ui/battle/world/pointers/HUDPointerControllers.h"
 #include "game/ui/kit/MainSceneGui.h"
 #include "tests/game/battle/Fight.h"
 #include "tests/game/ui/battle/Display.h"
@@ -26,6 +31,24 @@ using namespace engine;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+
+namespace {
+
+struct StandingUnit : BattleUnitViewBase {
+  static StandingUnit& Create(BattleUnitType type, float health, float maxHealth) {
+    auto& unit = SceneObject::Create("Unit").AddComponent<StandingUnit>();
+    unit.UnitType = type;
+    unit._isDead = false;
+    unit._health = health;
+    unit._maxHealth = maxHealth;
+    return unit;
+  }
+  bool MustTakePartInAutoAiming() const override { return false; }
+  bool MustShowCombatUnitInfoPanel() const override { return false; }
+  bool MustBeVisibleOnRadar() const override { return true; }
+};
+
+}  // namespace
 
 class PanelsInFight : public Fight {
  protected:
@@ -173,6 +196,69 @@ TEST_F(PanelsInFight, TheRadarTurnsWithHimAndShowsAnEnemyWhoIsSeenOrHeard) {
   Run(0.05f);
   EXPECT_EQ(OnRadar(Enemy()), "RadarPointEnemyFar");
   EXPECT_NEAR(PointOf(Enemy()).LocalPosition().Length(), 96, 0.01f);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(PanelsInFight, TheViewFromAPlaneMarksTheLivingEnemies) {
+  Begin(3);
+  SpawnMe();
+  Spawn(Ally(), kBehind);
+  Spawn(Enemy());
+  HUDAirplaneEnemyPointerControllerV2& pointers = Hud().HUDViewComp().AirplaneEnemyPointerCtrl();
+  const auto isMarked = [&](const Other& other) {
+    const HUDUIPointerToWorldV2* const pointer = pointers.FindPointer(BodyOf(other).ActorID());
+    return pointer && pointer->IsPointerActive();
+  };
+  pointers.Init(Me().Camera());
+  pointers.Activate(Battle());
+  EXPECT_TRUE(isMarked(Enemy()));
+  EXPECT_FALSE(isMarked(Ally()));
+  ShootDown(BodyOf(Enemy()));
+  EXPECT_FALSE(isMarked(Enemy()));
+  Spawn(Enemy());
+  EXPECT_TRUE(isMarked(Enemy()));
+  pointers.Deactivate();
+  Spawn(Enemy(1), kHome + Vec3{0, 0, 2});
+  EXPECT_FALSE(isMarked(Enemy()) || isMarked(Enemy(1)));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(PanelsInFight, TheBarOfHisUnitsKeepsEachKindForASecond) {
+  Begin();
+  SpawnMe();
+  auto& bar = *Hud().LeftTopPanel()->PlayerDamageableBattleUnitsHPProgressBar();
+  const StandingUnit& turret = StandingUnit::Create(BattleUnitType::Turret, 12.2f, 40);
+  const StandingUnit& dog = StandingUnit::Create(BattleUnitType::Dog, 70, 100);
+  bar.UpdateView(turret);
+  bar.UpdateView(dog);
+  EXPECT_EQ(Says("OwnUnit/Points"), "13");
+  Run(1.1f);
+  bar.Remove(turret);
+  EXPECT_EQ(Says("OwnUnit/Points"), "70");
+  bar.Remove(dog);
+  EXPECT_EQ(Says("OwnUnit/Points"), "");
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(PanelsInFight, TheBombOnTheRadarComesAndGoesWithItsBearer) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy(), kBehind, kHomeHeading);
+  HUDRadarPanelV2& radar = Hud().LeftTopPanel()->Radar();
+  const StandingUnit& bomb = StandingUnit::Create(BattleUnitType::BombInBombGameMode, 0, 0);
+  radar.AddPoint(bomb);
+  const BaseRadarPointViewV2& point = *Ref(radar.FindPoint(bomb));
+  radar.OnBombHasBeenPicked(BodyOf(Enemy()));
+  Enemy().Shoot(Me().ActorID());
+  Run(0.3f);
+  EXPECT_TRUE(point.IsVisible());
+  Run(2);
+  EXPECT_FALSE(point.IsVisible());
+  radar.OnBombHasBeenDropped();
+  EXPECT_EQ(point.ParentPoint(), nullptr);
+  radar.ShowEnemyPoint(bomb);
+  radar.OnRoundIsOver();
+  EXPECT_FALSE(point.IsVisible());
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
