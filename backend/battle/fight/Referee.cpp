@@ -53,8 +53,27 @@ bool SeesAnyPart(const MapWalls& walls, const Vec3& eye, const Vec3& feet) {
                              [&](float height) { return walls.IsFree(eye, Above(feet, height)); });
 }
 
+// An arm or a leg may look round the corner behind which he stands.
+bool SeesAnyLimb(const MapWalls& walls, const Vec3& eye, const Vec3& feet) {
+  const Vec3 aside = Cross(Vec3::Up(), feet - eye).Normalized() * kBodyRadius;
+  return std::ranges::any_of(std::array{0.f, 0.4f, -0.4f, 0.8f, -0.8f},
+                             [&](float share) { return SeesAnyPart(walls, eye, feet + aside * share); });
+}
+
 Vec3 NearestOnBody(const Vec3& point, const Vec3& feet) {
   return NearestOnSegment(point, feet, Above(feet, kBodyHeight));
+}
+
+// Whoever follows a runner round a corner shoots past it by a hair, and there the client's solids and the server's
+// triangles may differ. A wall is in the way only if it also stops the lines right beside this one.
+bool PassesWalls(const MapWalls& walls, const Vec3& from, const Vec3& to) {
+  constexpr float kHair = 0.01f;
+  const Quat look = Quat::Look(to - from);
+  return std::ranges::any_of(std::array<Vec3, 5>{{{}, {1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}}},
+                             [&](const Vec3& side) {
+                               const Vec3 shift = look * side * kHair;
+                               return walls.IsFree(from + shift, to + shift);
+                             });
 }
 
 Finding JudgeBullet(const Referee::Shot& shot, const Trail& target, PlayerHitZone claimed) {
@@ -69,7 +88,7 @@ Finding JudgeBullet(const Referee::Shot& shot, const Trail& target, PlayerHitZon
   Finding finding{.zone = isAsClaimed ? claimed : PlayerHitZone::BASE};
   const bool isFree = FromAnyEye(shot, [&](const Vec3& eye) {
     finding.distance = Distance(eye, shot.point);
-    return shot.walls.IsFree(eye, MoveTowards(shot.point, eye, kSkin));
+    return PassesWalls(shot.walls, eye, MoveTowards(shot.point, eye, kSkin));
   });
   return isFree ? finding : Finding{Verdict::BehindWall};
 }
@@ -106,12 +125,13 @@ Finding JudgeSweep(const Referee::Shot& shot, const Trail& target, PlayerHitZone
         if (finding.verdict != Verdict::BehindWall) finding.verdict = Verdict::NobodyThere;
         return false;
       }
-      finding = {SeesAnyPart(shot.walls, eye, feet) ? Verdict::Fair : Verdict::BehindWall,
+      finding = {SeesAnyLimb(shot.walls, eye, feet) ? Verdict::Fair : Verdict::BehindWall,
                  isPellet ? distance : std::min(distance, range), isPellet ? claimed : PlayerHitZone::BASE};
       return finding.verdict == Verdict::Fair;
     });
   });
-  return finding;
+  // A client lets a spray go round what stands before its target, and lays its cone from the chest.
+  return weapon.kind.aim == Aim::Spray && IsFoul(finding.verdict) ? Finding{Verdict::Void} : finding;
 }
 
 }  // namespace

@@ -97,6 +97,7 @@ const Cheat kCheats[] = {
      Arena::kSalamander},
     {"through a wall", BehindWall, true, &Bury},
     {"through a wall, without an origin", BehindWall, true, [](Stage s) { Bury(s), s.shot.ShotOrigin.reset(); }},
+    {"a spray through a wall", Fair, true, &Bury, Arena::kSalamander},
     {"pellets through a wall", BehindWall, true, &Bury, Arena::kBoar},
     {"a stroke without a launch", NoStrike, false, [](Stage s) { s.shot.WeaponSlotIndex = Arena::kBladeSlot; }},
     {"a stroke from afar", OutOfReach, true, &Strike},
@@ -122,6 +123,35 @@ TEST_F(Arena, NoCheatHurts) {
     EXPECT_EQ(bob.life->vitals, bob.FullVitals());
     EXPECT_EQ(EnumName(ann.conduct.LastFoul()), EnumName(cheat.foul));
     EXPECT_EQ(Told<ShotEvent>().size(), cheat.isEchoed);
+  }
+}
+
+TEST_F(Arena, WhatLooksRoundACornerCanBeHit) {
+  const backend::MapWalls& walls = backend::MapWalls::Of("Harbor");
+  // The last free line along the side of a container on the quay.
+  const auto isFreeAt = [&](float z) { return walls.IsFree({5.5f, 1.6f, z}, {13, 1.6f, z}); };
+  float free = -17, hidden = -14.6f;
+  ASSERT_TRUE(isFreeAt(free) && !isFreeAt(hidden));
+  for (int halving = 0; halving < 16; ++halving) (isFreeAt((free + hidden) / 2) ? free : hidden) = (free + hidden) / 2;
+
+  struct Case {
+    int weapon;
+    float line, body;  // metres behind the corner
+    bool hurts;
+  };
+  for (const Case& one : {Case{kBadger, 0.002f, 0.3f, true},
+                          {kBadger, 0.05f, 0.3f, false},
+                          {kBoar, -0.1f, 0.3f, true},
+                          {kBoar, -0.1f, 1.2f, false}}) {
+    fight.reset();
+    auto [ann, bob] = Duel(10, one.weapon);
+    ann.life->trail.Begin({5.5f, 0, free + one.line}, 6, 0);
+    bob.life->trail.Begin({13, 0, free + one.body}, 6, 0);
+    ShotRequest shot = HonestShot(ann, bob);
+    shot.Position.z = free + one.line;
+    Send(ann, shot);
+    EXPECT_EQ(bob.life->vitals != bob.FullVitals(), one.hurts) << one.weapon << " " << one.line << " " << one.body;
+    EXPECT_EQ(ann.conduct.Fouls(), !one.hurts);
   }
 }
 

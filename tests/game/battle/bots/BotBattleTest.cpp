@@ -40,7 +40,7 @@ TEST_P(BotsOfAMode, FindAndKillEachOtherHonestly) {
   int kills = 0;
   for (const auto& bot : Bots()) {
     kills += ScoreOf(bot->BotPlayer()).Kills;
-    EXPECT_LE(ServersFight().Find(bot->BotPlayer().ActorID())->conduct.Fouls(), 2) << bot->ActiveBranch();
+    EXPECT_EQ(ServersFight().Find(bot->BotPlayer().ActorID())->conduct.Fouls(), 0) << bot->ActiveBranch();
   }
   EXPECT_GE(kills, 4);
   EXPECT_THAT(Errors(), IsEmpty());
