@@ -34,13 +34,13 @@ Arena::Arena(int framesASecond) : _frameSeconds(1.0f / static_cast<float>(frames
   _servers.ServeInProcess();
   for (int index = 1; index < 3; ++index) _servers.Battles(index).settings.isOpen = false;
   Settings().checksLevels = false;
+  Settings().warmupTime = 0;  // its end would take lives and scores away from what is measured
   Settings().bots = BattleAIMode::MultiPlayerAI;
   FirstLoadingPerfomanceManager::AnswerUnattended();
   CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
   Await("the menu", &ConnectionManager::IsOnline);
   Log::OnLine.Add(this, [this](const LogLine& line) {
-    // Leaving a room is written as an error, so that it shows in reports.
-    if (!Connection().Battle() || line.text.starts_with("[BattleServerConnectionController.LeaveRoomBy")) return;
+    if (!Connection().Battle()) return;
     fouls += line.text.find("A foul") != std::string::npos;
     const bool isComplaint = line.text.find("onsense") != std::string::npos;
     if (isComplaint || line.level == LogLevel::Error || line.level == LogLevel::Exception) errors.push_back(line.text);

@@ -50,13 +50,13 @@ void BattleServerConnectionController::LeaveRoom(const WayOut& way) {
 }
 
 void BattleServerConnectionController::LeaveRoomByUser() {
-  Log::Error("[BattleServerConnectionController.LeaveRoomByUser]");
+  Log::Info("[BattleServerConnectionController.LeaveRoomByUser]");
   LeaveRoom({.reason = BattleLeaveReasonType::LeaveByUser, .reconnectionData = ReconnectionData::Clear, .analytic = 2});
   OnBattleLeftByUserEvent();
 }
 
 void BattleServerConnectionController::LeaveRoomByTimeout() {
-  Log::Error("[BattleServerConnectionController.LeaveRoomByTimeout]");
+  Log::Info("[BattleServerConnectionController.LeaveRoomByTimeout]");
   if (Battle()) Battle()->KeepAsLastFinishedBattle();
   LeaveRoom({.reason = BattleLeaveReasonType::EndOfBattle, .reconnectionData = ReconnectionData::Clear, .analytic = 0});
 }
