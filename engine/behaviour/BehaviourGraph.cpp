@@ -223,6 +223,7 @@ void BehaviourGraph::Stop() {
 std::string BehaviourGraph::ActiveBranch() const {
   std::string text = _hasFailed ? "failed" : "";
   if (_root->IsRunning()) _root->AddActiveBranch(text);
+  std::ranges::replace(text, '\n', ' ');
   return text;
 }
 

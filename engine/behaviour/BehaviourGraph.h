@@ -46,7 +46,7 @@ class BehaviourGraph {
   TaskStatus Tick();
   void Stop();
 
-  std::string ActiveBranch() const;  // "Alive > Roam"
+  std::string ActiveBranch() const;  // in one line: "Alive > Roam"
 
  private:
   explicit BehaviourGraph(std::string_view name);

@@ -33,8 +33,9 @@ void BaseMoveAction::OnExit() {
 
 std::string BaseMoveAction::Info() const {
   if (!_finalDest) return TypeName();
-  const std::string text = Format("{0} dist={1:F2}", TypeName(), Distance(*_finalDest, Bot().GetPosition()));
-  return showExtendedNodeInfo ? Format("{0} to {1}", text, *_finalDest) : text;
+  const std::string text = Format("{0}\nDistToDestToFinish={1:F2}", TypeName(), std::sqrt(SqrArrivalDistance()));
+  if (!showExtendedNodeInfo) return text;
+  return Format("{0}\nCurDistToDest={1:F2}\nCurDist={2}", text, Distance(*_finalDest, Bot().GetPosition()), *_finalDest);
 }
 
 // --- The way
@@ -59,7 +60,7 @@ TaskStatus BaseMoveAction::ProcessMoveToDestination(float deltaTime) {
   if (_isCurDestPartial && sqrDistance < sqrDistToPartlyDestToRecalcPath) {
     return StartNextLeg() ? Status::Running : Status::Failure;
   }
-  if (!_isCurDestPartial && sqrDistance <= sqrDistToDestFinish) {
+  if (!_isCurDestPartial && sqrDistance <= SqrArrivalDistance()) {
     _finalDest = _curDest = std::nullopt;
     return Status::Success;
   }

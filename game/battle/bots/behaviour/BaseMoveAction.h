@@ -27,6 +27,7 @@ class BaseMoveAction : public BaseAction {
 
   void OnEnter() override;
   void OnExit() override;
+  virtual float SqrArrivalDistance() const { return sqrDistToDestFinish; }
 
   void SetMoveDestination(const engine::Vec3& destination, Ending ending);
   // Once a tick, before all else. Success: he has no destination, or no longer. Failure: there is no way there, or he

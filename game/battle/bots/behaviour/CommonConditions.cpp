@@ -86,6 +86,11 @@ ENGINE_DESCRIBE(IsSelectedTargetVisibleCondition) {}
 
 struct IsSelectedTargetInWeaponRangeCondition : BaseCondition {
   bool Check() override { return Calculator().IsSelectedTargetInWpnRange(); }
+  std::string Info() const override {
+    if (!Bot().CurrentWeapon()) return TypeName();
+    return Format("{0}\n{1} {2:F1}<{3:F1}", TypeName(), Bot().CurrentWeapon()->Type,
+                  Calculator().SelectedTarget().DistanceToTarget, Calculator().WeaponRange());
+  }
   static void Describe(ClassBuilder<IsSelectedTargetInWeaponRangeCondition>& is);
 };
 ENGINE_DESCRIBE(IsSelectedTargetInWeaponRangeCondition) {}
@@ -94,6 +99,9 @@ struct CanReachSelectedTargetWithCurrentWeaponCondition : BaseCondition {
   bool Check() override {
     const CurrentTargetData& target = Calculator().SelectedTarget();
     return target.HasTarget() && Calculator().CanReachTargetWithCurrentWeapon(target.OwnerUnit->WorldPosition());
+  }
+  std::string Info() const override {
+    return Bot().CurrentWeapon() ? Format("{0}\n{1}", TypeName(), Bot().CurrentWeapon()->Type) : TypeName();
   }
   static void Describe(ClassBuilder<CanReachSelectedTargetWithCurrentWeaponCondition>& is);
 };
@@ -138,6 +146,7 @@ struct CanUseBoosterCondition : BaseCondition {
     return false;
   }
 
+  std::string Info() const override { return Format("{0}\nUseChance={1}", TypeName(), Skill().BoosterUseChance); }
   static void Describe(ClassBuilder<CanUseBoosterCondition>& is);
 };
 ENGINE_DESCRIBE(CanUseBoosterCondition) {}

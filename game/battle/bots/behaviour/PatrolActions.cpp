@@ -1,5 +1,6 @@
 #include "game/battle/bots/behaviour/PatrolActions.h"
 
+#include "engine/base/Log.h"
 #include "game/battle/modes/score/GameScore.h"
 
 using namespace engine;
@@ -24,7 +25,8 @@ TaskStatus BaseRingPatrolAction::OnProcess(float deltaTime) {
 void BaseRingPatrolAction::SetNewPointToMove() {
   const std::optional<Vec3> centre = PatrolPoint();
   if (!centre) return;
-  _randomTargetPoint = GenerateRandomPointAround(*centre, minRadius, Lerp(minRadius, OuterRadius(), LivingShare()));
+  _curMaxRadius = Lerp(minRadius, OuterRadius(), LivingShare());
+  _randomTargetPoint = GenerateRandomPointAround(*centre, minRadius, _curMaxRadius);
   SetMoveDestination(_randomTargetPoint, Ending::FacingTheOpen);
   _timeLeftToUpdateDestination = intervalToUpdateDestination;
 }
@@ -37,6 +39,12 @@ float BaseRingPatrolAction::LivingShare() const {
   return all > 0 ? static_cast<float>(living) / static_cast<float>(all) : 1;
 }
 
+std::string BaseRingPatrolAction::Info() const {
+  return Format("{0}\nradiusRange={1}...{2}, scaleTeam={3}\ncurMaxRadius={4}, dist={5:F2}, timeLeft={6:F2}", TypeName(),
+                minRadius, OuterRadius(), scaleDueToNotDeadPlayersCount, _curMaxRadius,
+                Distance(_randomTargetPoint, Bot().GetPosition()), _timeLeftToUpdateDestination);
+}
+
 ENGINE_DESCRIBE(BaseRingPatrolAction) {
   using Self = BaseRingPatrolAction;
   is.Base<BaseMoveAction>();
@@ -46,6 +54,15 @@ ENGINE_DESCRIBE(BaseRingPatrolAction) {
 ENGINE_DESCRIBE(BaseScaledRadiusPatrolAction) {
   is.Base<BaseRingPatrolAction>();
   is.Fields<&BaseScaledRadiusPatrolAction::maxRadius>();
+}
+
+void BaseZoneScaledRadiusPatrolAction::OnEnter() {
+  if (!PatrolPoint()) Log::Error("[{0}.SetNewPointToMove] PatrolPoint has no value!", TypeName());
+  BaseRingPatrolAction::OnEnter();
+}
+
+std::string BaseZoneScaledRadiusPatrolAction::Info() const {
+  return Format("{0}\nPatrolPoint={1}", BaseRingPatrolAction::Info(), PatrolPointDescription());
 }
 
 ENGINE_DESCRIBE(BaseZoneScaledRadiusPatrolAction) {
@@ -62,8 +79,7 @@ void SimpleMoveToPointAction::SetTargetPoint(const Vec3& point) {
 
 TaskStatus SimpleMoveToPointAction::OnProcess(float deltaTime) {
   if (!_targetPoint) return Status::Success;
-  const bool isNear = (*_targetPoint - Bot().GetPosition()).SqrLength() < minSqrDistToPoint;
-  const Status walk = isNear ? Status::Success : ProcessMoveToDestination(deltaTime);
+  const Status walk = ProcessMoveToDestination(deltaTime);
   if (walk == Status::Running) UpdateLookDirection(*_targetPoint);
   if (walk == Status::Success) OnPointReached();
   return walk;

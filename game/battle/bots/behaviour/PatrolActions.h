@@ -12,6 +12,7 @@ class BaseRingPatrolAction : public BaseMoveAction {
   float minRadius = 5;
   BattleTeam scaleDueToNotDeadPlayersCount = BattleTeam::None;  // the ring narrows as this team dies out
 
+  std::string Info() const override;
   static void Describe(engine::ClassBuilder<BaseRingPatrolAction>& is);
 
  protected:
@@ -26,7 +27,7 @@ class BaseRingPatrolAction : public BaseMoveAction {
   float LivingShare() const;
 
   engine::Vec3 _randomTargetPoint;
-  float _timeLeftToUpdateDestination = 0;
+  float _curMaxRadius = 0, _timeLeftToUpdateDestination = 0;
 };
 
 class BaseScaledRadiusPatrolAction : public BaseRingPatrolAction {
@@ -44,10 +45,14 @@ class BaseZoneScaledRadiusPatrolAction : public BaseRingPatrolAction {
  public:
   float maxRadiusScaler = 1;
 
+  std::string Info() const override;
   static void Describe(engine::ClassBuilder<BaseZoneScaledRadiusPatrolAction>& is);
 
  protected:
   virtual float MaxRadius() const = 0;
+  virtual std::string PatrolPointDescription() const = 0;  // for testers
+
+  void OnEnter() override;
 
  private:
   float OuterRadius() const final { return MaxRadius() * maxRadiusScaler; }
@@ -64,6 +69,7 @@ class SimpleMoveToPointAction : public BaseMoveAction {
   void SetTargetPoint(const engine::Vec3& point);
   virtual void OnPointReached() = 0;
 
+  float SqrArrivalDistance() const override { return minSqrDistToPoint; }
   Status OnProcess(float deltaTime) override;
   void OnExit() override;
 

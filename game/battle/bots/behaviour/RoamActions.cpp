@@ -10,6 +10,12 @@ using namespace engine;
 
 // To one of the map's points; the next one lies at least as far ahead.
 class BaseMoveToRandomDestinationAction : public SimpleMoveToPointAction {
+ public:
+  std::string Info() const override {
+    const std::string text = SimpleMoveToPointAction::Info();
+    return showExtendedNodeInfo && _destination ? Format("{0}\nCurDistType={1}", text, _destination->Type) : text;
+  }
+
  protected:
   using Type = BattlePlayerAIDestinationType;
 
@@ -22,16 +28,15 @@ class BaseMoveToRandomDestinationAction : public SimpleMoveToPointAction {
  private:
   void OnEnter() final {
     SimpleMoveToPointAction::OnEnter();
-    const BattlePlayerAIPoint* const destination = ChooseDestination(Bot().BattleAI().Points());
-    if (!destination) return;
-    _weight = destination->Weight;
-    Context().LastDestination = destination->Position;
-    SetTargetPoint(destination->Position);
+    _destination = ChooseDestination(Bot().BattleAI().Points());
+    if (!_destination) return;
+    Context().LastDestination = _destination->Position;
+    SetTargetPoint(_destination->Position);
   }
 
-  void OnPointReached() final { Calculator().PlayerPushProgress = _weight; }
+  void OnPointReached() final { Calculator().PlayerPushProgress = _destination->Weight; }
 
-  uint8_t _weight = 0;
+  const BattlePlayerAIPoint* _destination = nullptr;  // the battle's points outlast its bots
 };
 
 struct MoveToRandomTeamDeathmatchDestinationAction : BaseMoveToRandomDestinationAction {

@@ -29,6 +29,11 @@ bool NavMeshSurfacesController::HasAnyNavMeshSurfaceForAgent(NavMeshAgentType at
                              [&](const Ref<NavSurface>& surface) { return surface && surface->AgentTypeId() == *id; });
 }
 
+std::optional<std::string_view> NavMeshUtils::GetAgentName(int agentTypeID) {
+  const NavAgentType* const type = Navigation::FindAgentType(agentTypeID);
+  return type ? std::optional(type->name) : std::nullopt;
+}
+
 std::optional<int> NavMeshUtils::GetAgentID(NavMeshAgentType agentType) {
   const NavAgentType* const type = Navigation::FindAgentType(ToText(agentType));
   return type ? std::optional(type->id) : std::nullopt;
@@ -36,4 +41,10 @@ std::optional<int> NavMeshUtils::GetAgentID(NavMeshAgentType agentType) {
 
 NavFilter NavMeshUtils::CreateQueryFilter(int agentTypeID, int areaIndex) {
   return {agentTypeID, 1 << (areaIndex & 31)};
+}
+
+bool NavMeshUtils::GetClosestPosOnNavMesh(Vec3& pos, float maxDistance, const NavFilter& filter) {
+  const std::optional<Vec3> closest = Navigation::Sample(pos, maxDistance, filter);
+  if (closest) pos = *closest;
+  return closest.has_value();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string_view>
 
 #include "engine/navigation/Navigation.h"
 #include "game/maps/NavMeshSurfacesContainer.h"
@@ -20,7 +21,10 @@ class NavMeshSurfacesController {
 
 namespace NavMeshUtils {
 
+std::optional<std::string_view> GetAgentName(int agentTypeID);
 std::optional<int> GetAgentID(NavMeshAgentType agentType);
 engine::NavFilter CreateQueryFilter(int agentTypeID, int areaIndex);  // of this one area
+// Moves `pos` onto the surface, if that is near enough.
+bool GetClosestPosOnNavMesh(engine::Vec3& pos, float maxDistance, const engine::NavFilter& filter = {});
 
 }  // namespace NavMeshUtils

@@ -5,7 +5,10 @@
 #include "game/battle/bots/skill/AISettings.h"
 #include "game/battle/contracts/PlayerProfile.h"
 #include "game/battle/modes/score/GameScore.h"
+#include "game/battle/world/navigation/BaseMapWaypoint.h"
 #include "game/battle/world/navigation/MapWaypointsManager.h"
+#include "game/maps/MapPlaces.h"
+#include "tests/game/Support.h"
 
 using namespace engine;
 
@@ -40,4 +43,24 @@ TEST(BotPoints, ComeFromTheOtherTeamWhereOneHasNoneAndOnlyFromAhead) {
 TEST(FlightPath, RisesHalfAsHighAsItsMiddlePoint) {
   EXPECT_THAT(FlightPath::Arc({}, {10, 0, 0}, 8, 3).CalculateProjectileTrajectory(),
               testing::ElementsAre(Vec3{}, Vec3{5, 4, 0}, Vec3{10, 0, 0}));
+}
+
+TEST(MapWaypoints, AnswerByTeamAndComplainOfNone) {
+  using enum BattleTeam;
+  LoggedLines lines;
+  MapWaypointsManager map;
+  map.InitSplines(MapPlaces::Of("Harbor")->Waypoints());
+  for (const BattleTeam team : {Swat, Terror}) {
+    const battle::PlaneBombingLineWaypoints* const line = map.GetRandomPlaneBombingLineWaypoints(team);
+    EXPECT_EQ(map.GetPlaneBombingLineWaypoints(team, line->WaypointsID), line);
+    EXPECT_THAT((std::array{line->Team, map.GetMGPlaneWaypoints(team)->Team, map.GetRocketArtilleryWaypoints(team)->Team,
+                            map.GetDogBattleUnitSpawnPointsByTeam(team)[0].Team, map.GetCSPurchasingPointByTeam(team)->Team}),
+                testing::Each(team));
+  }
+  EXPECT_THAT(ToText(*map.GetMGPlaneWaypoints(Swat)), testing::HasSubstr("MGPlaneWaypoints] StartPoint="));
+  EXPECT_EQ(map.GetCSPurchasingPointByTeam(None), nullptr);
+  EXPECT_THAT(lines.Take(LogLevel::Error), testing::ElementsAre(testing::HasSubstr("for team 'None'")));
+
+  EXPECT_FALSE(BaseMapWaypoint::TryToParse({{0, Vec3{}}, {2, Vec3{}}}));
+  EXPECT_EQ(BaseMapWaypoint::TryToParse({{0, Vec3{}}, {1, Vec3::Up()}, {2, Vec3{}}}).value().LeftTangent, Vec3::Up());
 }
