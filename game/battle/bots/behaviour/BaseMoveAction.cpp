@@ -35,7 +35,8 @@ std::string BaseMoveAction::Info() const {
   if (!_finalDest) return TypeName();
   const std::string text = Format("{0}\nDistToDestToFinish={1:F2}", TypeName(), std::sqrt(SqrArrivalDistance()));
   if (!showExtendedNodeInfo) return text;
-  return Format("{0}\nCurDistToDest={1:F2}\nCurDist={2}", text, Distance(*_finalDest, Bot().GetPosition()), *_finalDest);
+  return Format("{0}\nCurDistToDest={1:F2}\nCurDist={2}", text, Distance(*_finalDest, Bot().GetPosition()),
+                *_finalDest);
 }
 
 // --- The way

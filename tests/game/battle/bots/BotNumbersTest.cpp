@@ -53,9 +53,10 @@ TEST(MapWaypoints, AnswerByTeamAndComplainOfNone) {
   for (const BattleTeam team : {Swat, Terror}) {
     const battle::PlaneBombingLineWaypoints* const line = map.GetRandomPlaneBombingLineWaypoints(team);
     EXPECT_EQ(map.GetPlaneBombingLineWaypoints(team, line->WaypointsID), line);
-    EXPECT_THAT((std::array{line->Team, map.GetMGPlaneWaypoints(team)->Team, map.GetRocketArtilleryWaypoints(team)->Team,
-                            map.GetDogBattleUnitSpawnPointsByTeam(team)[0].Team, map.GetCSPurchasingPointByTeam(team)->Team}),
-                testing::Each(team));
+    EXPECT_THAT(
+        (std::array{line->Team, map.GetMGPlaneWaypoints(team)->Team, map.GetRocketArtilleryWaypoints(team)->Team,
+                    map.GetDogBattleUnitSpawnPointsByTeam(team)[0].Team, map.GetCSPurchasingPointByTeam(team)->Team}),
+        testing::Each(team));
   }
   EXPECT_THAT(ToText(*map.GetMGPlaneWaypoints(Swat)), testing::HasSubstr("MGPlaneWaypoints] StartPoint="));
   EXPECT_EQ(map.GetCSPurchasingPointByTeam(None), nullptr);
