@@ -116,6 +116,30 @@ bool ShapesCollide(const btCollisionShape* a, const btCollisionShape* b) {
   return !first || !second || first->CollidesWith(*second);
 }
 
+// Bodies that pass through each other, as the limbs of the fallen do, make no pair: pairs cost time, and all that
+// they link falls asleep only together.
+struct PairFilter : btOverlapFilterCallback {
+  bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override {
+    const auto &first = *static_cast<btCollisionObject*>(a->m_clientObject),
+               &second = *static_cast<btCollisionObject*>(b->m_clientObject);
+    if (first.isKinematicObject() && second.isKinematicObject()) return false;
+    return HasShape(first, [&](const btCollisionShape* own) {
+      return HasShape(second, [&](const btCollisionShape* other) { return ShapesCollide(own, other); });
+    });
+  }
+
+  template <class Fits>
+  static bool HasShape(const btCollisionObject& object, Fits fits) {
+    const btCollisionShape* const shape = object.getCollisionShape();
+    if (!shape->isCompound()) return fits(shape);
+    const auto& form = *static_cast<const btCompoundShape*>(shape);
+    for (int i = 0; i < form.getNumChildShapes(); ++i) {
+      if (fits(form.getChildShape(i))) return true;
+    }
+    return false;
+  }
+};
+
 // A rigid body that is free, as the solver has it: around the centre of its mass.
 struct FreeBody {
   Ref<Rigidbody> source;
@@ -169,6 +193,7 @@ class Dynamics::Solver {
       return sizes;
     }()};
     btCollisionDispatcher dispatcher{&settings};
+    PairFilter filter;
     btDbvtBroadphase broadphase;
     btSequentialImpulseConstraintSolver constraints;
     btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &constraints, &settings};
@@ -183,6 +208,7 @@ class Dynamics::Solver {
   void MeetNeighbours(FreeBody& free);
   bool Follow(Collider& collider);
   void Forget(Collider& collider);
+  void TakeOut(btRigidBody& body);
   void LimitPushOut(FreeBody& free);
   void StopAtWalls(FreeBody& free);
   void HandBack(FreeBody& free);
@@ -191,6 +217,7 @@ class Dynamics::Solver {
 
   std::unique_ptr<Parts> _parts;
   std::vector<std::unique_ptr<FreeBody>> _free;  // parents before their children
+  std::unordered_map<const Rigidbody*, FreeBody*> _freeBySource;
   std::unordered_map<const Collider*, Neighbour> _neighbours;
   std::unordered_map<const Joint*, std::unique_ptr<Constraint>> _constraints;
   std::vector<Piece> _pieces;
@@ -204,6 +231,11 @@ btDiscreteDynamicsWorld& Dynamics::Solver::World() {
     _parts = std::make_unique<Parts>();
     _parts->world.setGravity({0, 0, 0});  // each body has its own
     _parts->world.getSolverInfo().m_numIterations = 20;
+    // Each heap of bodies is solved by itself, and only until its speeds are right within 3 cm a second.
+    _parts->world.getSolverInfo().m_minimumSolverBatchSize = 1;
+    _parts->world.getSolverInfo().m_leastSquaresResidualThreshold = 1e-3f;
+    _parts->world.getPairCache()->setOverlapFilterCallback(&_parts->filter);
+    gDeactivationTime = 0.5f;
     _parts->world.getSolverInfo().m_splitImpulsePenetrationThreshold = -kMargin;
     gCompoundChildShapePairCallback = gCompoundCompoundChildShapePairCallback = &ShapesCollide;
   }
@@ -211,8 +243,8 @@ btDiscreteDynamicsWorld& Dynamics::Solver::World() {
 }
 
 FreeBody* Dynamics::Solver::Find(const Rigidbody* source) const {
-  const auto found = std::ranges::find_if(_free, [&](const auto& free) { return free->source == source; });
-  return found == _free.end() ? nullptr : found->get();
+  const auto found = _freeBySource.find(source);
+  return found == _freeBySource.end() ? nullptr : found->second;
 }
 
 void Dynamics::Solver::Step() {
@@ -281,10 +313,11 @@ void Dynamics::Solver::SetFree(Rigidbody& source) {
   if (!places.empty()) free->form.calculateLocalInertia(mass, inertia);
   free->body = std::make_unique<btRigidBody>(mass, nullptr, &free->form, inertia);
   free->body->setCenterOfMassTransform(free->before);
-  free->body->setSleepingThresholds(0.35f, 2);  // for two seconds; a heap of joints never lies quite still
+  free->body->setSleepingThresholds(0.35f, 2);  // for half a second; a heap of joints never lies quite still
   World().addRigidBody(free->body.get());
   source.WakeUp();
   const auto deeper = std::ranges::find_if(_free, [&](const auto& other) { return other->depth > free->depth; });
+  _freeBySource[&source] = free.get();
   _free.insert(deeper, std::move(free));
 }
 
@@ -298,10 +331,18 @@ void Dynamics::Solver::Drop(const Rigidbody* source) {
     if (isAtBody) World().removeConstraint(&constraint);
     return isAtBody;
   });
-  World().removeRigidBody(free->body.get());
+  TakeOut(*free->body);
+  _freeBySource.erase(source);
   std::erase_if(_free, [&](const auto& other) { return other.get() == free; });
-  // They may have lain on it.
-  for (const auto& other : _free) other->source->WakeUp();
+}
+
+// Those that may have lain on it wake up.
+void Dynamics::Solver::TakeOut(btRigidBody& body) {
+  btOverlappingPairCache& pairs = *World().getPairCache();
+  for (const auto& free : _free) {
+    if (pairs.findPair(free->body->getBroadphaseHandle(), body.getBroadphaseHandle())) free->source->WakeUp();
+  }
+  World().removeRigidBody(&body);
 }
 
 void Dynamics::Solver::Drop(const Joint& joint) {
@@ -324,9 +365,8 @@ void Dynamics::Solver::NoteChange(Collider& collider) {
 void Dynamics::Solver::Forget(Collider& collider) {
   const auto found = _neighbours.find(&collider);
   if (found == _neighbours.end()) return;
-  World().removeRigidBody(found->second.body.get());
+  TakeOut(*found->second.body);
   _neighbours.erase(found);
-  for (const auto& free : _free) free->source->WakeUp();
 }
 
 // What the game has done to the body and its object since the last step.
@@ -356,8 +396,12 @@ void Dynamics::Solver::TakeChanges(FreeBody& free) {
 }
 
 void Dynamics::Solver::Connect(Joint& joint) {
-  FreeBody *const own = Find(joint.GetComponent<Rigidbody>()), *const other = Find(joint.connectedBody.Get());
+  const auto freeOf = [this](const Rigidbody* source) {
+    return source && !source->_isKinematic ? Find(source) : nullptr;
+  };
+  FreeBody *const own = freeOf(joint.GetComponent<Rigidbody>()), *const other = freeOf(joint.connectedBody.Get());
   if (!joint._rest || (!own && !other)) return;
+  if (own && other && !own->body->isActive() && !other->body->isActive() && _constraints.contains(&joint)) return;
   // An end that is no free body hangs in the world, where its object is.
   const auto bodyOf = [](FreeBody* free) { return free ? free->body.get() : &btTypedConstraint::getFixedBody(); };
   const auto frameOf = [](FreeBody* free, const SceneObject* object, const Vec3& anchor, const Quat& rotation) {
@@ -444,6 +488,7 @@ void Dynamics::Solver::LimitPushOut(FreeBody& free) {
   if (push.Length() <= most) return;
   place.setOrigin(unpushed + ToSolver(ClampLength(push, most)));
   free.body->setCenterOfMassTransform(place);
+  free.body->activate();  // it has no speed, but it is not at rest
 }
 
 // A small fast body would step over a thin wall.
