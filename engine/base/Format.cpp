@@ -259,7 +259,8 @@ std::string FormatArg::Text() const {
 
 std::string FormatList(std::string_view pattern, std::span<const FormatArg> args) {
   std::string text;
-  text.reserve(pattern.size() + 16 * args.size());
+  // A short text, such as a clock's, needs no memory of its own.
+  if (pattern.size() > text.capacity()) text.reserve(pattern.size() + 16 * args.size());
   size_t i = 0;
   while (i < pattern.size()) {
     const size_t brace = std::min(pattern.find_first_of("{}", i), pattern.size());

@@ -1,5 +1,7 @@
 #include "engine/ui/Canvas.h"
 
+#include <deque>
+
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Atlas.h"
@@ -60,15 +62,24 @@ bool Canvas::IsSeen() const {
 
 std::vector<Canvas*> Canvas::Layers() {
   std::vector<Canvas*> layers;
+  GetLayers(layers);
+  return layers;
+}
+
+void Canvas::GetLayers(std::vector<Canvas*>& layers) {
+  layers.clear();
   std::ranges::copy_if(awake, std::back_inserter(layers), [](const Canvas* canvas) {
     const Canvas* const root = canvas->Rectangle().RootCanvas();
     return (canvas == root || canvas->_hasOwnOrder) && root->IsSeen();
   });
-  std::ranges::stable_sort(layers, {}, [](const Canvas* canvas) {
+  const auto rank = [](const Canvas* canvas) {
     const Camera* const camera = canvas->Rectangle().RootCanvas()->GetCamera();
     return std::tuple(!camera, camera ? camera->depth : 0, canvas->_order);
-  });
-  return layers;
+  };
+  // Equals keep their order; stable_sort would allocate.
+  for (auto next = layers.begin(); next != layers.end(); ++next) {
+    std::rotate(std::ranges::upper_bound(layers.begin(), next, rank(*next), {}, rank), next, next + 1);
+  }
 }
 
 void Canvas::UpdateAll() {
@@ -82,16 +93,22 @@ void Canvas::UpdateAll() {
 
 void Canvas::DrawAll() {
   Atlas::BeginFrame();
-  const std::vector<Canvas*> layers = Layers();
-  std::map<const Canvas*, CanvasWalk> walks;
-  for (Canvas* canvas : layers) {
-    if (!canvas->IsRoot()) continue;
-    canvas->FitScreen();
-    CanvasWalk& walk = walks.try_emplace(canvas, canvas->Rectangle()).first->second;
-    walk.Arrange();
-    walk.PrepareDrawing();
+  // Their memory serves the next frame. A root's walk has the root's place among the layers.
+  static auto& layers = *new std::vector<Canvas*>;
+  static auto& walks = *new std::deque<CanvasWalk>;
+  GetLayers(layers);
+  while (walks.size() < layers.size()) walks.emplace_back(layers[walks.size()]->Rectangle());
+  for (size_t i = 0; i < layers.size(); ++i) {
+    if (!layers[i]->IsRoot()) continue;
+    layers[i]->FitScreen();
+    walks[i].Restart(layers[i]->Rectangle());
+    walks[i].Arrange();
+    walks[i].PrepareDrawing();
   }
-  for (const Canvas* canvas : layers) walks.at(canvas->Rectangle().RootCanvas()).Draw(canvas->Rectangle());
+  for (const Canvas* canvas : layers) {
+    const auto root = std::ranges::find(layers, canvas->Rectangle().RootCanvas());
+    walks.at(root - layers.begin()).Draw(canvas->Rectangle());
+  }
 }
 
 // --- scaler

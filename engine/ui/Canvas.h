@@ -30,6 +30,7 @@ class Canvas : public Component {
   static void UpdateAll();
   // Those that are seen, the lowest first, without those that are drawn in their places.
   static std::vector<Canvas*> Layers();
+  static void GetLayers(std::vector<Canvas*>& layers);  // the same, in memory that is there
 
   UiRect& Rectangle() const { return UiRect::Of(Owner()); }
 

@@ -84,8 +84,12 @@ void LayoutRun::Place(int node, int axis, float start, float size) {
 
 CanvasWalk::CanvasWalk(UiRect& root) {
   _nodes = std::move(spareNodes);
-  _nodes.clear();
   _nodes.reserve(256);
+  Restart(root);
+}
+
+void CanvasWalk::Restart(UiRect& root) {
+  _nodes.clear();
   Gather(root.Owner(), root, -1);
 }
 

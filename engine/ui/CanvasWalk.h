@@ -57,6 +57,7 @@ class CanvasWalk : public LayoutRun {
  public:
   explicit CanvasWalk(UiRect& root);
   ~CanvasWalk();
+  void Restart(UiRect& root);  // as a new one, in the memory that it has
   void Arrange();
   // Then its pictures: first what they inherit, then those from a canvas down, without canvases of an own order.
   void PrepareDrawing();

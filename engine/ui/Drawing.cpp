@@ -87,8 +87,9 @@ void Graphic::Drawing::Redraw(Graphic& graphic, Vec2 newSize, Vec2 newPivot, flo
   materialVersion = material ? material->Version() : 0;
   materialTint = material ? material->MainColor() * Color{1, 1, 1, material->GetFloat("_Alpha")} : Color{};
   if (material) painter.TintSides(*material);
-  for (const GraphicEffect* effect : graphic.Owner().GetComponents<GraphicEffect>()) {
-    if (effect->IsActiveAndEnabled()) effect->Change(corners, painter.Area(), scale);
+  for (const auto& component : graphic.Owner().Components()) {
+    const auto* const effect = dynamic_cast<const GraphicEffect*>(component.get());
+    if (effect && effect->IsActiveAndEnabled()) effect->Change(corners, painter.Area(), scale);
   }
 }
 

@@ -54,7 +54,9 @@ void Shadow::SetDistance(Vec2 distance) {
 }
 
 void Shadow::Change(std::vector<Vertex2D>& corners, const Rect&, float scale) const {
-  const std::vector<Vertex2D> drawn = std::exchange(corners, {});
+  static std::vector<Vertex2D> drawn;  // its memory serves the next call
+  drawn = corners;
+  corners.clear();
   const uint32_t color = _color.WithAlpha(0).ToBytes();
   for (const Vec2 direction : Directions()) {
     const Vec2 move = _distance * direction * scale;

@@ -90,7 +90,8 @@ bool Pointer::IsReached(const UiRect* rect, Vec2 point) {
 }
 
 SceneObject* Pointer::ObjectAt(Vec2 screenPoint) {
-  const std::vector<Canvas*> canvases = Canvas::Layers();
+  static std::vector<Canvas*> canvases;  // its memory serves the next call
+  Canvas::GetLayers(canvases);
   for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
     const UiRect& rect = (*canvas)->Rectangle();
     if (!IsReached(rect.ParentRect(), screenPoint)) continue;
