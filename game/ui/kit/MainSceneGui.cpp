@@ -85,5 +85,9 @@ SceneObject* MainSceneGui::LoadHUDGameObject(const SceneObject* hudTemplate) {
 }
 
 void MainSceneGui::DestroyHUD() {
-  for (const Ref<SceneObject>& object : std::exchange(_hudObjects, {})) SceneObject::Destroy(object.Get());
+  for (const Ref<SceneObject>& object : std::exchange(_hudObjects, {})) {
+    // At once: the battle that it shows may be gone before this frame's end.
+    if (object) object->SetActive(false);
+    SceneObject::Destroy(object.Get());
+  }
 }

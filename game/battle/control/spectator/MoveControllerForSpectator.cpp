@@ -33,7 +33,11 @@ void MoveControllerForSpectator::StepSeat(int step) {
     if (player) last = std::max<int>(last, player->ActorID());
   }
   const int numbers = last + 1;
-  _currentPlayerToFollowIndex = (_currentPlayerToFollowIndex + step + numbers) % numbers;
+  // Leavers' numbers are passed over.
+  for (int tries = 0; tries < numbers; ++tries) {
+    _currentPlayerToFollowIndex = (_currentPlayerToFollowIndex + step + numbers) % numbers;
+    if (_battle->GetPlayer(_currentPlayerToFollowIndex)) break;
+  }
   Log::Info("Try spectate actor id '{0}'", _currentPlayerToFollowIndex);
   TryToFindPlayerToFollow();
   if (_playerToFollow) OnSpectatingPlayerChangedEvent(_playerToFollow.Get());

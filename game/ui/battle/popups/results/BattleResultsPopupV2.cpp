@@ -48,6 +48,7 @@ void Results::Fill(GameScore& gameScore, const RoomSettingsResponse& roomSetting
     _texture->SetSprite(poster);
   SetViewState(BattleResultsState::Score);
   _scoresTab->Fill(gameScore, roomSettings);
+  if (roomSettings.IsSpectator) return;  // he has earned nothing
 
   const BattleRewards rewards(allReceivedRewards, gameScore);
   _totalRewardsValues = rewards.Total;
