@@ -198,6 +198,10 @@ Model::Look ModelBuilder::Merge(Pile& pile, int owner) const {
       hang.bones[slot] = static_cast<uint16_t>(boneOfNode[node]);
     }
   }
+  // They are kept for good.
+  pile.vertices.shrink_to_fit();
+  pile.skin.weights.shrink_to_fit();
+  indices.shrink_to_fit();
   look.mesh->SetTriangles(std::move(pile.vertices), std::move(indices), std::move(starts));
   if (pile.hasBones || !pile.skin.shapes.empty()) look.mesh->SetSkin(std::move(pile.skin));
   return look;

@@ -3,6 +3,7 @@
 #include "game/battle/session/BattleManager.h"
 
 #include "engine/audio/Audio.h"
+#include "engine/device/Heap.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
@@ -117,6 +118,7 @@ void BattleManager::OnBattleIsReadyToPlay() {
   if (_worldState == WorldStateType::Finish) StopInput();
   OnBattleStarting(*this);
   StartPlay();
+  ReturnFreeMemory();
   _isInit = true;
   OnBattleIsReadyToPlayEvent();
 }

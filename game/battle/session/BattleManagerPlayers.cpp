@@ -57,6 +57,9 @@ void BattleManager::UpdateTargets() {
 void BattleManager::PreparePlayerModelsPools(int count) {
   ThirdLookControllers::Preload();
   FighterManager::PreloadToPool(FighterManager::kThirdLookFighter, count);
+  if (RoomSettings().IsSpectator) return FighterManager::PreloadToPool(FighterManager::kFighterForSpectating, 1);
+  FighterManager::PreloadToPool(FighterManager::kFirstLookFighter, 1);
+  FighterManager::PreloadToPool(FighterManager::kPlayerCalculator, 1);
 }
 
 IFirstLookBattlePlayer& BattleManager::GetFirstLookPlayer() {

@@ -4,6 +4,7 @@
 
 #include "backend/battle/BattleServer.h"
 #include "backend/simulation/SimulatedPlayer.h"
+#include "game/battle/session/loading/PreloadingControllersManager.h"
 #include "tests/game/backend/LocalBackend.h"
 
 // The local back end with other players on its battle servers.
@@ -15,6 +16,7 @@ class Battles : public LocalBackend {
   // Those without a screen are there at once, and would warm up while the game loads its map.
   Battles() {
     for (int server = 0; server < 3; ++server) Settings(server).warmupTime = 0;
+    PreloadingControllersManager::ReadsEquipment = false;
   }
 
   Other& NewPlayer() {

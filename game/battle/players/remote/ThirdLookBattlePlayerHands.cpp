@@ -1,4 +1,6 @@
 #include "engine/base/Log.h"
+#include "engine/model/Model.h"
+#include "engine/model/Script.h"
 #include "game/animation/flow/layers/AnimatorLayer.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/audio/SoundBanks.h"
@@ -54,10 +56,14 @@ void ThirdLookBattlePlayer::ReadAhead(const battle::KitDC& kit) {
   for (const auto& [slot, record] : *kit.Weapons) {
     const Weapon* const item = FindItem(ShopManager::Instance().Weapons, record.WeaponID);
     if (!item) continue;
-    const std::string look = "thirdlook/" + std::string(Weapon::GetModelNameBySystemName(item->SystemName));
+    const std::string model(Weapon::GetModelNameBySystemName(item->SystemName)), look = "thirdlook/" + model;
     assets.GetLoader(AssetGroupType::WeaponPrefab)->Load<SceneObject>(look);
     assets.GetLoader(AssetGroupType::SoundAssets)->Load<AudioAssetData>("Weapons/" + look);
     assets.GetLoader(AssetGroupType::EffectAssets)->Load<WeaponEffectAssetData>("Weapons/" + look);
+    for (const battle::WeaponPartsDC& part : record.WeaponParts) {
+      const std::string paints = "Models/Skins/" + part.SystemName;
+      if (part.PartType == WeaponPartType::SKIN && Script::Load(paints)) Model::Load("Models/Weapons/" + model, paints);
+    }
   }
 }
 

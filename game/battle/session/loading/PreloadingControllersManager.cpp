@@ -1,6 +1,9 @@
 #include "game/battle/session/loading/PreloadingControllersManager.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "game/battle/session/loading/Equipment.h"
+#include "game/core/scenes/CustomSceneManager.h"
 
 using namespace engine;
 
@@ -34,7 +37,7 @@ GameModePreloadingController* PreloadingControllersManager::GetGameModePreloadin
 void PreloadingControllersManager::DoLoad() {
   _isAllNecessaryItemsIsLoaded = false;
   // All are counted before the first begins: one that has nothing to load is done at once.
-  _runCounter = 1 + _gameModes.size();
+  _runCounter = 1 + _gameModes.size() + ReadsEquipment;
   const Callback<> onLoadAll{this, &PreloadingControllersManager::OnLoadAll};
   Log::Info("[PreloadControllersManager] DoLoad start Local");
   LocalPlayerPreloadingCtrl.DoLoad(onLoadAll);
@@ -42,6 +45,21 @@ void PreloadingControllersManager::DoLoad() {
     Log::Info("[PreloadControllersManager] DoLoad start {0}", mode);
     preloader->DoLoad(onLoadAll);
   }
+  _reading.Stop();
+  if (ReadsEquipment) _reading = CustomSceneManager::Instance().StartRoutine(ReadEquipment());
+}
+
+// In slices, so that the loading screen goes on moving.
+Routine PreloadingControllersManager::ReadEquipment() {
+  constexpr double kSlice = 0.05;  // seconds
+  double began = Time::RealSinceStart();
+  for (const auto& step : Equipment::StepsToReadAll()) {
+    Log::Guard("Equipment", step);
+    if (Time::RealSinceStart() - began < kSlice) continue;
+    co_await NextFrame();
+    began = Time::RealSinceStart();
+  }
+  OnLoadAll();
 }
 
 void PreloadingControllersManager::OnLoadAll() {
@@ -51,6 +69,7 @@ void PreloadingControllersManager::OnLoadAll() {
 }
 
 void PreloadingControllersManager::CleanUp() {
+  _reading.Stop();
   LocalPlayerPreloadingCtrl.CleanUp();
   Log::Info("[PreloadingControllersManager] LocalPlayerPreloadingController has been cleaned up!");
   for (const auto& [mode, preloader] : _gameModes) {

@@ -1,3 +1,4 @@
+#include "engine/scene/World.h"
 #include "game/battle/session/loading/PreloadingControllersManager.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
@@ -32,6 +33,32 @@ TEST_F(BattleLoading, TheMapWaitsForTheKitsModelsAndTheSpawnTakesThem) {
     EXPECT_EQ(Pooled(GroupKey::FirstLookWeapon, FirstOfKit()), 0);
     Connection().LeaveRoomByUser();
   }
+}
+
+TEST_F(BattleLoading, WhatOthersMayBringIsReadBeforeTheMapAppears) {
+  PreloadingControllersManager::ReadsEquipment = true;
+  EnterMenu();
+  Errors();
+  const auto isRead = [] { return World::Get().Templates().Find(OfNoKit().ModelName) != nullptr; };
+  EXPECT_FALSE(isRead());
+  preloading.DoLoad();
+  ASSERT_TRUE(Await([&] { return preloading.IsAllNecessaryItemsIsLoaded(); }));
+  EXPECT_TRUE(isRead());
+  EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
+TEST_F(BattleLoading, TheHudRestsWhenTheBattleIsLeftByAClick) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  Enemy().Shoot(Me().ActorID());  // which puts him on the radar
+  Run(0.3f);
+  // Clicks come at a frame's very beginning.
+  FrameLoop::OnInput.Add(this, [] {
+    if (IsInBattle()) Connection().LeaveRoomByUser();
+  });
+  EXPECT_TRUE(AwaitMenu());
+  EXPECT_THAT(Errors(), ElementsAre(HasSubstr("LeaveRoomByUser")));
 }
 
 TEST_F(BattleLoading, AModesWeaponsAreReadyForEverybodyAndAllPreloadersAreAwaited) {

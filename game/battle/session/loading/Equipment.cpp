@@ -1,0 +1,61 @@
+#include "game/battle/session/loading/Equipment.h"
+
+#include "engine/animation/AnimatorController.h"
+#include "engine/base/Format.h"
+#include "engine/scene/SceneObject.h"
+#include "game/assets/AssetManager.h"
+#include "game/assets/audio/SoundBanks.h"
+#include "game/assets/effects/EffectBanks.h"
+#include "game/battle/views/wear/WearMakers.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Booster.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/WeaponPart.h"
+#include "game/profile/items/Wear.h"
+
+using namespace engine;
+
+namespace {
+
+template <class T>
+void ReadAsset(AssetGroupType group, const std::string& path) {
+  if (const IAssetLoader* const loader = AssetManager::Instance().GetLoader(group)) loader->Load<T>(path);
+}
+
+void ReadWeapon(const std::string& model) {
+  ReadAsset<SceneObject>(AssetGroupType::WeaponPrefab, "thirdlook/" + model);
+  const std::string path = "Weapons/thirdlook/" + model;
+  ReadAsset<AudioAssetData>(AssetGroupType::SoundAssets, path);
+  ReadAsset<WeaponEffectAssetData>(AssetGroupType::EffectAssets, path);
+  ReadAsset<AnimatorController>(AssetGroupType::AnimatorsAssets, path);
+}
+
+}  // namespace
+
+std::vector<std::function<void()>> Equipment::StepsToReadAll() {
+  std::vector<std::function<void()>> steps;
+  const auto addTemplate = [&](AssetGroupType group, const std::string& name) {
+    steps.emplace_back([=] { ReadAsset<SceneObject>(group, "thirdlook/" + name); });
+  };
+  const ShopManager& shop = ShopManager::Instance();
+  for (const auto& weapon : shop.Weapons) steps.emplace_back([model = weapon->ModelName] { ReadWeapon(model); });
+  for (const auto& part : shop.WeaponParts) {
+    if (part->PartType != WeaponPartType::SKIN) addTemplate(AssetGroupType::WeaponPartPrefab, part->SystemName);
+  }
+  for (const auto& booster : shop.Boosters) addTemplate(AssetGroupType::BoosterPrefab, booster->ModelName());
+  for (const CCWearType type : {CCWearType::Hats, CCWearType::Masks, CCWearType::Backpacks}) {
+    for (const Wear* wear : shop.GetWearsListByType(type)) {
+      addTemplate(AssetGroupType::WearPrefab, Format("{0}/{1}", type, wear->SystemName));
+    }
+  }
+  // Gloves are paints, so each skin is another model in each pair.
+  for (const CCWearType type : {CCWearType::Shirts, CCWearType::Pants}) {
+    for (const Wear* skin : shop.GetWearsListByType(type)) {
+      for (const Wear* gloves : shop.GetWearsListByType(CCWearType::Gloves)) {
+        steps.emplace_back(
+            [name = skin->SystemName, paints = gloves->SystemName] { PrepareFighterModel(name, paints); });
+      }
+    }
+  }
+  return steps;
+}
