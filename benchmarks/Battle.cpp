@@ -1,7 +1,14 @@
-// What a battle of ten costs the client: a hot fight on the square, also drawn, a lull, and battle after battle.
-// Then the same with a picture, at the lowest quality.
-// The real game against the local back end in this process. The servers and the nine others work while the frame takes
-// its input, so only what follows that is counted.
+// What a battle of ten costs the client, the server and the line between them: a hot fight on the square against
+// players and against bots, a lull, the HUD, a newcomer, and battle after battle. Then the same with a picture, at the
+// lowest quality. Times are those of the processor. These are the limits:
+//
+//   the client, not drawing   0.6 ms a frame and 150 MB; no frame over 8 ms; no allocation in a quiet frame
+//   its HUD at rest           0.08 ms a frame; the scores and the respawn popup open within a frame
+//   the server                5 ms a second for the room; 5 KB a second to each client
+//   twenty battles            leave the heap where the second left it
+//   drawn in software         60 ms a frame
+//
+// It is the real game, with the servers and the other players in its process, and real sockets between them.
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
@@ -12,6 +19,7 @@
 #include "backend/battle/BattleServer.h"
 #include "backend/simulation/SimulatedPlayer.h"
 #include "benchmarks/Allocations.h"
+#include "benchmarks/Traffic.h"
 #include "engine/base/Time.h"
 #include "engine/device/App.h"
 #include "engine/device/LocalNetwork.h"
@@ -20,6 +28,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "engine/storage/Preferences.h"
+#include "engine/web/Http.h"
 #include "game/assets/effects/BattleUnitEffects.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/ILookController.h"
@@ -30,15 +39,22 @@
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/maps/MapPlaces.h"
 #include "game/net/battle/BattleServerConnectionController.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/Wear.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
+#include "game/ui/battle/BattleUIManager.h"
+#include "game/ui/kit/PopupManagerV2.h"
 
 using namespace engine;
 using backend::SimulatedPlayer;
 
 namespace {
+
+constexpr int kFrameRate = 60;
 
 double ThreadMilliseconds() {
   timespec time{};
@@ -46,28 +62,95 @@ double ThreadMilliseconds() {
   return time.tv_sec * 1e3 + time.tv_nsec / 1e6;
 }
 
+struct Cost {
+  double milliseconds = 0;
+  int64_t allocations = 0, sent = 0, received = 0;
+
+  static Cost SoFar() { return {ThreadMilliseconds(), ::allocations, bytesSent, bytesReceived}; }
+  Cost operator+(const Cost& other) const {
+    return {milliseconds + other.milliseconds, allocations + other.allocations, sent + other.sent,
+            received + other.received};
+  }
+  Cost operator-(const Cost& other) const {
+    return {milliseconds - other.milliseconds, allocations - other.allocations, sent - other.sent,
+            received - other.received};
+  }
+};
+
+// What a run of frames has cost.
+struct Bill {
+  int frames = 0;
+  Cost client, servers;
+  double worst = 0;     // the client's longest frame
+  int quietFrames = 0;  // in which no message came or went
+  int64_t allocationsInQuietFrames = 0;
+
+  double MillisecondsAFrame() const { return client.milliseconds / frames; }
+  double ASecond(double amount) const { return amount / frames * kFrameRate; }
+};
+
 // The game in its menu, and its company. There is one for the whole program.
 class Arena : public Object {
  public:
+  struct Setup {
+    int players = 9;  // besides the client's
+    bool hasBots = false;
+    std::optional<battle::SpawnTransform> ownPlace;  // none: on the square, as all others
+  };
+
   static Arena& Instance() {
     static Arena& arena = *new Arena;
     return arena;
   }
+  static BattleManager& Battle() { return *Ref(Connection().Battle()); }
 
-  // From the menu until all ten stand on the square, or the player somewhere else.
-  void Enter(std::optional<battle::SpawnTransform> ownPlace = {}) {
-    _ownPlace = ownPlace;
+  // From the menu until the battle is played and the player has asked for his first life.
+  void Enter(const Setup& setup) {
+    _setup = setup;
+    _servers.Battles(0).settings.bots = setup.hasBots ? BattleAIMode::MultiPlayerAI : BattleAIMode::None;
     RoomConnectorsFactory::FastJoinRoom(GameModeType::TEAM_DEATHMATCH);
-    for (const auto& other : _others) other->Search(GameModeType::TEAM_DEATHMATCH);
-    if (!FrameLoop::RunUntil([] { return Connection().Battle() && Connection().Battle()->IsPlayed(); })) {
+    for (_playing = 0; _playing < setup.players;) LetOneJoin();
+    if (!FrameLoop::RunUntil([] { return Connection().Battle() && Battle().IsPlayed(); })) {
       throw std::runtime_error("no battle has begun");
     }
-    Connection().Battle()->GameMode().SendSpawnRequest();
+    FrameLoop::Run(0.5f);
+    Battle().GameMode().SendSpawnRequest();
+  }
+  // And until all stand there without their shields.
+  void EnterAndSettle(const Setup& setup) {
+    Enter(setup);
     FrameLoop::Run(5);
   }
+  SimulatedPlayer& LetOneJoin() {
+    SimulatedPlayer& other = *_others.at(_playing++);
+    other.Search(GameModeType::TEAM_DEATHMATCH);
+    return other;
+  }
+  // Each gets other things of the catalogue. Answers his account as it was.
+  backend::Account OutfitNext() {
+    SimulatedPlayer& other = *_others.at(_playing);
+    if (other.UserID() == 0) other.SignIn();
+    FrameLoop::RunUntil([&] { return other.UserID() != 0; });
+    backend::Account& account = *_servers.accounts.Find(other.UserID());
+    const backend::Account before = account;
+    Loadout& kit = account.kits.begin()->second;
+    const ShopManager& shop = ShopManager::Instance();
+    std::vector<int> guns;
+    for (const auto& weapon : shop.Weapons) {
+      if (weapon->Slot == 1) guns.push_back(weapon->ItemID);
+    }
+    account.Give(CCItemType::WEAPON, kit.weapons[0] = guns.at(_playing % guns.size()));
+    for (const CCWearType type : CCWearTypeIEnumerable) {
+      const std::vector<Wear*> wears = shop.GetWearsListByType(type);
+      int& worn = kit.wears.at(static_cast<int>(type) - static_cast<int>(CCWearType::Hats));
+      if (!wears.empty()) account.Give(CCItemType::WEAR, worn = wears[_playing % wears.size()]->ItemID);
+    }
+    return before;
+  }
+  void Restore(const backend::Account& account) { _servers.accounts.Find(account.Id())->kits = account.kits; }
   void Leave() {
     Devices::SimulateMouseButton(MouseButton::Left, false);
-    for (const auto& other : _others) other->Leave();
+    for (int index = 0; index < _playing; ++index) _others[index]->Leave();
     Connection().LeaveRoomByUser();
     FrameLoop::Run(3);
   }
@@ -76,21 +159,33 @@ class Arena : public Object {
   // soon after each death.
   void Fight() {
     const int frame = Time::FrameCount();
-    for (size_t index = 0; index < _others.size(); ++index) {
+    for (int index = 0; index < _playing; ++index) {
       if ((frame + index) % 12 == 0) Attack(*_others[index]);
     }
-    Devices::SimulateMouseButton(MouseButton::Left, frame % 12 < 3);
-    const BattleManager& battle = *Connection().Battle();
-    if (frame % 120 == 0 && battle.LocalPlayer()->IsDead()) battle.GameMode().SendSpawnRequest();
+    const bool isDead = Battle().LocalPlayer()->IsDead();
+    Devices::SimulateMouseButton(MouseButton::Left, frame % 12 < 3 && !isDead);
+    Devices::SimulateKey("space", frame % 120 < 3 && isDead);
   }
 
-  struct Cost {
-    double milliseconds = 0;
-    int64_t allocations = 0;
-  };
-  Cost Step() {
-    FrameLoop::Step();
-    return {ThreadMilliseconds() - _began.milliseconds, allocations - _began.allocations};
+  // One frame; answers the client's milliseconds.
+  double Step(Bill& bill) {
+    const Cost before = Cost::SoFar();
+    FrameLoop::Step(1.0f / kFrameRate);
+    const Cost client = Cost::SoFar() - before - _ofServers - _ofOthers;
+    ++bill.frames;
+    bill.client = bill.client + client;
+    bill.servers = bill.servers + _ofServers;
+    bill.worst = std::max(bill.worst, client.milliseconds);
+    if (client.sent + client.received == 0) {
+      ++bill.quietFrames;
+      bill.allocationsInQuietFrames += client.allocations;
+    }
+    return client.milliseconds;
+  }
+  Bill Run(float seconds) {
+    Bill bill;
+    while (bill.frames < seconds * kFrameRate) Step(bill);
+    return bill;
   }
 
  private:
@@ -101,27 +196,43 @@ class Arena : public Object {
     Preferences::Open(":memory:");
     Credentials::Open(":memory:");
     Network::Install(std::make_unique<LocalNetwork>());
-    _servers.ServeInProcess();
-    for (int index = 1; index < 3; ++index) _servers.Battles(index).settings.isOpen = false;
+    StartServers();
+    FirstLoadingPerfomanceManager::AnswerUnattended();
+    CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
+    if (!FrameLoop::RunUntil(&ConnectionManager::IsOnline)) throw std::runtime_error("the game does not start");
+    // The others work while the frame takes its input, between these two.
+    FrameLoop::OnInput.Add(this, [this] { _ofOthers = Cost::SoFar(); });
+    while (_others.size() < 9) {
+      _others.push_back(std::make_unique<SimulatedPlayer>("http://web.inproc/", Format("phone {0}", _others.size())));
+    }
+    FrameLoop::OnInput.Add(this, [this] { _ofOthers = Cost::SoFar() - _ofOthers; });
+  }
+
+  void StartServers() {
+    if (_servers.Listen(0) == 0) throw std::runtime_error("the servers do not start");
+    // The clock would run away from a web request over a socket.
+    Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string& body) {
+      return _servers.web.Answer(url.substr(std::min(url.find('/', url.find("://") + 3), url.size())), body);
+    });
+    FrameLoop::OnInput.Add(this, [this] {
+      const Cost before = Cost::SoFar();
+      _servers.Service();
+      _ofServers = Cost::SoFar() - before;
+    });
     backend::BattleSettings& settings = _servers.Battles(0).settings;
+    settings.warmupTime = 0;
     settings.battleKills = 10'000;
     settings.spawnPlace = [this](int userID) {
-      if (_ownPlace && userID == LocalUser::UserID()) return *_ownPlace;
+      if (_setup.ownPlace && userID == LocalUser::UserID()) return *_setup.ownPlace;
       const float heading = 36.0f * static_cast<float>(userID);
       const Vec3 place = Vec3{0, 0, -5} - Quat::Euler(0, heading, 0) * Vec3{0, 0, 2.5f};
       return battle::SpawnTransform{.X = place.x, .Z = place.z, .RotationY = heading};
     };
-    FirstLoadingPerfomanceManager::AnswerUnattended();
-    CustomSceneManager::LoadScene(SceneNames::FirstLoadingPerfomance);
-    if (!FrameLoop::RunUntil(&ConnectionManager::IsOnline)) throw std::runtime_error("the game does not start");
-    while (_others.size() < 9) {
-      _others.push_back(std::make_unique<SimulatedPlayer>("http://web.inproc/", Format("phone {0}", _others.size())));
-    }
-    FrameLoop::OnInput.Add(this, [this] { _began = {ThreadMilliseconds(), allocations}; });
   }
 
   static BattleServerConnectionController& Connection() { return BattleServerConnectionController::Instance(); }
   static void Attack(SimulatedPlayer& player) {
+    if (player.GetState() != SimulatedPlayer::State::InBattle) return;
     const SimulatedPlayer::Battle& room = player.Room();
     const SimulatedPlayer::Fighter& self = room.fighters.at(room.actor);
     if (!self.isAlive) return;
@@ -133,86 +244,126 @@ class Arena : public Object {
 
   backend::Backend _servers;
   std::vector<std::unique_ptr<SimulatedPlayer>> _others;
-  std::optional<battle::SpawnTransform> _ownPlace;
-  Cost _began;
+  int _playing = 0;  // the first so many of them
+  Setup _setup;
+  Cost _ofServers, _ofOthers;  // in the last frame
 };
 
-// It begins with the first shot, so that the worst frame tells of what is loaded too late.
-void HotFight(benchmark::State& state) {
+// It begins before the first spawn, so that the worst frame tells of what is loaded too late: run it alone for that.
+void HotFight(benchmark::State& state, bool isAgainstBots) {
   Arena& arena = Arena::Instance();
-  arena.Enter();
-  int deaths = 0;
-  BattleServerConnectionController::Instance().Battle()->OnPlayerKilled.Add(&arena, [&](auto&&...) { ++deaths; });
-  double worst = 0;
+  const Bill empty = arena.Run(5);
+  arena.Enter({.players = isAgainstBots ? 0 : 9, .hasBots = isAgainstBots});
+  int deaths = 0, ownDeaths = 0;
+  Arena::Battle().OnPlayerKilled.Add(&arena, [&](auto&&...) { ++deaths; });
+  Bill bill;
   for (auto _ : state) {
+    const bool wasDead = Arena::Battle().LocalPlayer()->IsDead();
     arena.Fight();
-    const Arena::Cost cost = arena.Step();
-    state.SetIterationTime(cost.milliseconds / 1e3);
-    worst = std::max(worst, cost.milliseconds);
+    state.SetIterationTime(arena.Step(bill) / 1e3);
+    ownDeaths += Arena::Battle().LocalPlayer()->IsDead() && !wasDead;
   }
-  state.counters["worst_ms"] = worst;
+  state.counters["worst_ms"] = bill.worst;
   state.counters["deaths"] = deaths;
-  state.counters["MB"] = App::Memory().resident / 1e6;
+  state.counters["own_deaths"] = ownDeaths;
+  state.counters["MB"] = App::Memory().resident / 1e6;  // of the servers and the others too
+  state.counters["KB/s_down"] = bill.ASecond(bill.client.received) / 1e3;
+  state.counters["KB/s_up"] = bill.ASecond(bill.client.sent) / 1e3;
+  // Beyond what the servers cost without a room.
+  state.counters["room_ms/s"] = bill.ASecond(bill.servers.milliseconds) - empty.ASecond(empty.servers.milliseconds);
   arena.Leave();
 }
-BENCHMARK(HotFight)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(HotFight, players, false)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(HotFight, bots, true)->Iterations(3600)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// The same at 1280 x 720 and the lowest quality. Its processor time is that of all threads of a driver without a card.
-void DrawnFight(benchmark::State& state) {
-  Arena& arena = Arena::Instance();
-  arena.Enter();
-  Renderer::SetQuality(0);
-  if (!Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true})) {
-    arena.Leave();
-    return state.SkipWithError("no graphics driver");
-  }
-  const auto drawFrame = [&] {
-    arena.Fight();
-    arena.Step();
-    Renderer::Capture();  // waits for the picture, as showing it does
-  };
-  for (int frame = 0; frame < 20; ++frame) drawFrame();  // the driver translates its programs
-  for (auto _ : state) drawFrame();
-  state.counters["triangles"] = Renderer::LastFrame().triangles;
-  state.counters["calls"] = Renderer::LastFrame().drawCalls;
-  Renderer::Close();
-  arena.Leave();
-}
-BENCHMARK(DrawnFight)->Iterations(240)->UseRealTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
-
-// The others walk, and nobody shoots. A frame in which no message comes or goes must not allocate.
+// The others walk, and nobody shoots.
 void Lull(benchmark::State& state) {
   Arena& arena = Arena::Instance();
-  arena.Enter();
+  arena.EnterAndSettle({});
   FrameLoop::Run(10);  // until every list has grown to its size
-  int64_t made = 0, cleanFrames = 0;
-  for (auto _ : state) {
-    const Arena::Cost cost = arena.Step();
-    state.SetIterationTime(cost.milliseconds / 1e3);
-    made += cost.allocations;
-    cleanFrames += cost.allocations == 0;
-  }
-  state.counters["allocations"] = benchmark::Counter(made, benchmark::Counter::kAvgIterations);
-  state.counters["frames_without"] = benchmark::Counter(cleanFrames, benchmark::Counter::kAvgIterations);
-  if (cleanFrames == 0) state.SkipWithError("every frame allocates");
+  Bill bill;
+  for (auto _ : state) state.SetIterationTime(arena.Step(bill) / 1e3);
+  state.counters["allocations"] = benchmark::Counter(bill.client.allocations, benchmark::Counter::kAvgIterations);
+  state.counters["quiet_frames"] = bill.quietFrames;
+  state.counters["quiet_allocations"] = bill.allocationsInQuietFrames;
   arena.Leave();
 }
 BENCHMARK(Lull)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// By how much a frame of a lull gets cheaper when the battle's screens are taken away.
+void HudAtRest(benchmark::State& state) {
+  Arena& arena = Arena::Instance();
+  double allocations = 0;
+  for (auto _ : state) {
+    arena.EnterAndSettle({});
+    const Bill with = arena.Run(10);
+    BattleUIManager::Instance()->Clean();
+    arena.Run(1);
+    const Bill without = arena.Run(10);
+    state.SetIterationTime((with.MillisecondsAFrame() - without.MillisecondsAFrame()) / 1e3);
+    allocations += static_cast<double>(with.client.allocations - without.client.allocations) / with.frames;
+    arena.Leave();
+  }
+  state.counters["allocations"] = benchmark::Counter(allocations, benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(HudAtRest)->Iterations(8)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// The longest frame from the key on. The respawn popup is among the frames of HotFight.
+void OpeningScores(benchmark::State& state) {
+  Arena& arena = Arena::Instance();
+  arena.EnterAndSettle({});
+  const auto tap = [&] {
+    Devices::SimulateKey("tab", true);
+    const double pressed = arena.Run(0.05f).worst;
+    Devices::SimulateKey("tab", false);
+    return std::max(pressed, arena.Run(0.5f).worst);
+  };
+  double worst = 0;
+  for (auto _ : state) {
+    const double opening = tap();
+    if (!PopupManagerV2::Instance().HaveAnyOpenedPopup()) state.SkipWithError("the scores do not open");
+    state.SetIterationTime(opening / 1e3);
+    worst = std::max({worst, opening, tap()});
+  }
+  state.counters["worst_ms"] = worst;
+  arena.Leave();
+}
+BENCHMARK(OpeningScores)->Iterations(10)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// The longest frame while one more joins and spawns, with a weapon and in clothes that nobody has had so far.
+void Newcomer(benchmark::State& state) {
+  Arena& arena = Arena::Instance();
+  arena.EnterAndSettle({.players = 1});
+  double worst = 0;
+  for (auto _ : state) {
+    const backend::Account before = arena.OutfitNext();
+    SimulatedPlayer& other = arena.LetOneJoin();
+    const double joining = arena.Run(3).worst;
+    if (!Arena::Battle().FindThirdLookPlayer(other.Room().actor)) state.SkipWithError("nobody has come");
+    state.SetIterationTime(joining / 1e3);
+    worst = std::max(worst, joining);
+    arena.Restore(before);
+  }
+  state.counters["worst_ms"] = worst;
+  arena.Leave();
+}
+BENCHMARK(Newcomer)->Iterations(8)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // How much more the heap holds after the last than after the second; the servers' own is among it.
 void BattleAfterBattle(benchmark::State& state) {
   Arena& arena = Arena::Instance();
   std::vector<double> heaps;
   for (auto _ : state) {
-    arena.Enter();
-    for (int frame = 0; frame < 300; ++frame) {
+    arena.EnterAndSettle({.players = 4, .hasBots = true});
+    for (int frame = 0; frame < 600; ++frame) {
       arena.Fight();
-      arena.Step();
+      FrameLoop::Step();
     }
     arena.Leave();
     heaps.push_back(static_cast<double>(mallinfo2().uordblks));
   }
   state.counters["grown_KB"] = (heaps.back() - heaps.at(1)) / 1e3;
+  state.counters["in_last_ten_KB"] = (heaps.back() - heaps.at(heaps.size() - 11)) / 1e3;
 }
 BENCHMARK(BattleAfterBattle)->Iterations(20)->Unit(benchmark::kMillisecond);
 
@@ -220,22 +371,26 @@ BENCHMARK(BattleAfterBattle)->Iterations(20)->Unit(benchmark::kMillisecond);
 
 IFirstLookBattlePlayer& EnterAtView(int index) {
   const MapView& view = MapPlaces::Of("Harbor")->Views.at(index);
-  Arena::Instance().Enter({{.X = view.Eye.x, .Y = view.Eye.y - 1.65f, .Z = view.Eye.z, .RotationY = view.Heading}});
-  IFirstLookBattlePlayer& player = *BattleServerConnectionController::Instance().Battle()->LocalPlayer();
+  Arena::Instance().EnterAndSettle(
+      {.ownPlace = {{.X = view.Eye.x, .Y = view.Eye.y - 1.65f, .Z = view.Eye.z, .RotationY = view.Heading}}});
+  IFirstLookBattlePlayer& player = *Arena::Battle().LocalPlayer();
   player.SoldierController()->LookController()->Spawn({view.Pitch, view.Heading, 0});
   return player;
 }
 
-void DrawFramesAndLeave(benchmark::State& state) {
+// At 1280 x 720. The processor time is that of all threads of a driver without a card.
+void DrawFramesAndLeave(
+    benchmark::State& state, const std::function<void()>& beforeFrame = [] {}) {
   Renderer::SetQuality(0);
   if (Renderer::Open({.width = 1280, .height = 720, .isOffscreen = true})) {
-    FrameLoop::Run(0.1f);
-    Renderer::Capture();
-    const double before = ThreadMilliseconds();
-    for (auto _ : state) {
+    const auto drawFrame = [&] {
+      beforeFrame();
       FrameLoop::Step();
       Renderer::Capture();  // waits for the picture, as showing it does
-    }
+    };
+    for (int frame = 0; frame < 20; ++frame) drawFrame();  // the driver translates its programs
+    const double before = ThreadMilliseconds();
+    for (auto _ : state) drawFrame();
     // What more cores do not shorten.
     state.counters["main_ms"] = (ThreadMilliseconds() - before) / state.iterations();
     state.counters["triangles"] = Renderer::LastFrame().triangles;
@@ -246,6 +401,12 @@ void DrawFramesAndLeave(benchmark::State& state) {
   }
   Arena::Instance().Leave();
 }
+
+void DrawnFight(benchmark::State& state) {
+  Arena::Instance().EnterAndSettle({});
+  DrawFramesAndLeave(state, [] { Arena::Instance().Fight(); });
+}
+BENCHMARK(DrawnFight)->Iterations(240)->UseRealTime()->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 // From one of the map's views.
 void Drawn(benchmark::State& state) {
