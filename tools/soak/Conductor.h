@@ -20,6 +20,7 @@ struct Plan {
   int pace = 1;                       // players and faults are so many times as fast
   std::filesystem::path folder;       // made for the run; it stays only when that has failed
   std::vector<std::string> spoilers;  // each for another client
+  int battles = 0;                    // so many of a Meeting take the place of all else
 };
 
 // Starts the back end and the clients, makes the faults, and judges.

@@ -10,6 +10,8 @@
 #include "engine/device/App.h"
 #include "game/core/GameIdentity.h"
 #include "tools/soak/Conductor.h"
+#include "tools/soak/Guest.h"
+#include "tools/soak/Meeting.h"
 #include "tools/soak/Player.h"
 
 using namespace engine;
@@ -18,8 +20,11 @@ using namespace soak;
 namespace {
 
 bool Take(Plan& plan, std::string_view option, std::string_view value) {
-  const std::pair<std::string_view, int*> numbers[] = {
-      {"--clients", &plan.clients}, {"--seconds", &plan.seconds}, {"--seed", &plan.seed}, {"--pace", &plan.pace}};
+  const std::pair<std::string_view, int*> numbers[] = {{"--clients", &plan.clients},
+                                                       {"--seconds", &plan.seconds},
+                                                       {"--seed", &plan.seed},
+                                                       {"--pace", &plan.pace},
+                                                       {"--meeting", &plan.battles}};
   for (const auto& [name, number] : numbers) {
     if (option == name) return (*number = ParseNumber<int>(value).value_or(0)) > 0;
   }
@@ -34,17 +39,20 @@ bool Take(Plan& plan, std::string_view option, std::string_view value) {
 int main(int argc, char** argv) {
   ReportCrashes();
   if (argc == 3 && std::string_view(argv[1]) == Player::kOption) return Player::Run({argv, argv + argc});
+  if (argc == 3 && std::string_view(argv[1]) == Guest::kOption) return Guest::Run({argv, argv + argc});
   Plan plan{.folder = std::filesystem::temp_directory_path() / Format("soak-{0}", getpid())};
   for (int i = 1; i < argc; i += 2) {
     if (i + 1 < argc && Take(plan, argv[i], argv[i + 1])) continue;
     std::fprintf(stderr,
                  "Usage: %s [--clients 200] [--seconds 600] [--seed 1] [--pace 1] [--folder NEW_FOLDER]\n"
-                 "       [--spoil account|crash|error|hang|leak|secret]...\n",
-                 argv[0]);
+                 "       [--spoil account|crash|error|hang|leak|secret]...\n"
+                 "       %s --meeting BATTLES [--folder NEW_FOLDER]\n",
+                 argv[0], argv[0]);
     return 2;
   }
   App::Start(GameIdentity());
   try {
+    if (plan.battles > 0) return Meeting(plan.folder).Run(plan.battles) ? 0 : 1;
     return Conductor(plan).Run() ? 0 : 1;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "The soak has broken off: %s\n", error.what());

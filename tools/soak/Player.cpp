@@ -1,21 +1,16 @@
 #include "tools/soak/Player.h"
 
 #include <malloc.h>
-#include <sys/socket.h>
 #include <unistd.h>
 
 #include "backend/Census.h"
-#include "engine/app/Program.h"
 #include "engine/base/Time.h"
-#include "engine/device/App.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
 #include "engine/text/Unicode.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
-#include "game/core/GameIdentity.h"
-#include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
@@ -28,10 +23,7 @@
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/Auth.h"
 #include "game/startup/ConnectionManager.h"
-#include "game/startup/Launch.h"
 #include "game/startup/scenes/FirstLoadingMainManagerV2.h"
-#include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
-#include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/kit/PromptPopupV2.h"
 #include "game/ui/kit/PurchaseConfirmationPopupV2.h"
 #include "game/ui/kit/RestartGamePopup.h"
@@ -44,39 +36,9 @@ using namespace engine;
 
 namespace soak {
 
-ENGINE_DESCRIBE(Part) {
-  is.Fields<&Part::server, &Part::folder, &Part::seed, &Part::pace, &Part::isRestless>();
-}
-
 namespace {
 
 constexpr int kFrameRate = 10;  // so that hundreds fit one machine
-
-void Say(std::string_view word, std::string_view rest = {}) {
-  std::string line = Format("{0} {1}", word, rest);
-  std::ranges::replace(line, '\n', ' ');
-  line += '\n';
-  send(STDIN_FILENO, line.data(), line.size(), MSG_NOSIGNAL);
-}
-
-PopupInfoV2* TopPopup() {
-  return PopupManagerV2::HasInstance() ? PopupManagerV2::Instance().TopPopup() : nullptr;
-}
-
-bool IsInLobby() {
-  return CustomSceneManager::IsCurrentSceneIsMenu() && !TopPopup();
-}
-
-const BattleManager* ReadyBattle() {
-  if (!BattleServerConnectionController::HasInstance()) return nullptr;
-  const BattleManager* const battle = BattleServerConnectionController::Instance().Battle();
-  return battle && battle->IsInit() ? battle : nullptr;
-}
-
-std::string Place() {
-  if (IsInLobby()) return "lobby";
-  return Format("{0} {1}", Scenes::Active().name, TopPopup() ? TopPopup()->TypeName() : "");
-}
 
 // What is still on its way; empty when nothing is.
 std::string Business() {
@@ -131,21 +93,8 @@ backend::Census TakeCensus() {
 }  // namespace
 
 int Player::Run(std::vector<std::string> arguments) {
-  const auto part = FromJson<Part>(arguments.back());
-  App::Settings settings = GameIdentity(std::move(arguments));
-  settings.dataFolder = part.folder;
-  App::Start(std::move(settings));
-  Launch::OpenDevice();
-
   std::optional<Player> player;
-  Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .isHeadless = true};
-  options.onStart = [&] {
-    Launch::PlayAgainst(part.server);
-    Launch::WakeManagers();
-    FirstLoadingPerfomanceManager::AnswerUnattended();
-    player.emplace(part);
-  };
-  return App::End(Program::Run(options));
+  return RunClient(std::move(arguments), [&](const Part& part) { player.emplace(part); });
 }
 
 Player::Player(Part part) : _part(std::move(part)), _orders(STDIN_FILENO) {

@@ -6,21 +6,12 @@
 
 #include "backend/LineReader.h"
 #include "engine/base/Object.h"
-#include "engine/describe/ClassInfo.h"
+#include "tools/soak/Client.h"
 
 namespace soak {
 
 // Ways in which a client goes wrong on purpose, to show that the soak notices.
 inline constexpr std::string_view kSpoilers[] = {"account", "crash", "error", "hang", "leak", "secret"};
-
-// What the conductor tells a client's process.
-struct Part {
-  std::string server, folder;
-  int seed = 0;
-  int pace = 1;             // so many times as fast as a player
-  bool isRestless = false;  // quits now and then
-  static void Describe(engine::ClassBuilder<Part>& is);
-};
 
 // Sits before one real client in the player's place. It talks to the conductor in lines:
 //

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "backend/LineReader.h"
+#include "engine/base/Object.h"
+#include "engine/navigation/Navigation.h"
+
+class BattleManager;
+class PopupInfoV2;
+
+namespace soak {
+
+// Sits before one real client of a Meeting, and fights with its keys and its mouse. It talks to the host in lines:
+//
+//   it hears  "search MODE"; "watch USER"; "cut": its line goes dead without a word; "quit"
+//   it says   "at lobby USER", "at room ROOM ACTOR" or "at SCENE POPUP" whenever that changes; "scores TEXT" as the
+//             results show them; "account JSON" before it quits; "error TEXT" and "threw TEXT" from its log
+class Guest : public engine::Object {
+ public:
+  static constexpr const char* kOption = "--attend";
+  // The client's whole life; the arguments are the program, the option and the Part as JSON.
+  static int Run(std::vector<std::string> arguments);
+
+  Guest();
+
+ private:
+  void OnFrame();
+  void Obey(const std::string& order);
+  void Answer(PopupInfoV2& popup);
+  void Fight(const BattleManager& battle);
+
+  backend::LineReader _orders;
+  std::string _place;
+  double _nextAnswer = 0;  // seconds on the real clock
+  engine::NavPath _way;
+};
+
+}  // namespace soak
