@@ -56,7 +56,7 @@ bool AnimatorController::Prepare() {
     for (Layer& layer : layers) PrepareLayer(layer);
     _isSound = true;
   } catch (const std::invalid_argument& error) {
-    Log::Error("[AnimatorController] {0} cannot be played: {1}", Path(), error.what());
+    Log::Error("[AnimatorController] {0} cannot be played: {1}", Path().empty() ? Name() : Path(), error.what());
   }
   return *_isSound;
 }

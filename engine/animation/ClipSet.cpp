@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/animation/ClipReader.h"
-#include "engine/base/Log.h"
+#include "engine/storage/FileFaults.h"
 
 namespace engine {
 
@@ -30,6 +30,7 @@ void ClipSet::RefreshAll() {
 
 bool ClipSet::Refresh(std::string_view path) {
   if (!_sources.empty() && std::ranges::find(_sources, nullptr) == _sources.end()) return true;
+  static auto& faults = *new FileFaults;
   ClipReader reader;
   bool isSound = true;
   try {
@@ -42,8 +43,9 @@ bool ClipSet::Refresh(std::string_view path) {
       clip->events = std::move(read.events);
       clip->SetSampled(std::move(read.tracks));
     }
+    faults.Forget(path);
   } catch (const ScriptError& error) {
-    Log::Error("[ClipSet] {0}", error.what());
+    faults.Tell(path, Format("[ClipSet] {0}", error.what()));
     isSound = false;
   }
   _sources = reader.Sources();

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/TaskQueue.h"
 #include "engine/json/Json.h"
+#include "engine/storage/FileFaults.h"
 #include "engine/storage/Files.h"
 
 namespace engine {
@@ -33,6 +34,7 @@ struct Store {
   std::map<std::type_index, Kind> kinds = {{typeid(TextAsset), {{".txt", ".json", ".csv", ".xml"}, &ReadTextAsset}}};
   std::map<std::pair<std::type_index, std::string>, std::unique_ptr<Asset>> assets;
   Resources::ReferenceReader readReference = nullptr;
+  FileFaults faults;
 };
 Store& TheStore() {
   static Store& store = *new Store;
@@ -204,8 +206,9 @@ Asset* Resources::ReadData(std::string_view path, const ClassInfo& type, const s
     // It is known before its fields are read: two assets may refer to each other.
     kept = &Keep(path, type, std::unique_ptr<Asset>(asset));
     ReadJson(json, *own, own->Instance(*kept), &ReadReference);
+    TheStore().faults.Forget(path);
   } catch (const JsonError& error) {
-    Log::Error("[Resources] \"{0}\" cannot be read: {1}", path, error.what());
+    TheStore().faults.Tell(path, Format("[Resources] \"{0}\" cannot be read: {1}", path, error.what()));
     Unload(std::exchange(kept, nullptr));
   }
   return kept;

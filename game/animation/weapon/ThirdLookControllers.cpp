@@ -4,7 +4,7 @@
 
 #include "engine/animation/AnimatorController.h"
 #include "engine/animation/ClipSet.h"
-#include "engine/base/Log.h"
+#include "engine/storage/FileFaults.h"
 #include "engine/storage/Resources.h"
 #include "game/animation/weapon/Holds.h"
 #include "game/assets/AssetManager.h"
@@ -45,7 +45,8 @@ AnimatorController* Derived(std::string_view name, std::string_view base, const 
   if (!isNew) return &controller;
   controller.SetName(std::string(name));
   controller.base = Resources::Load<AnimatorController>(FighterPath(base));
-  if (!controller.base) Log::Error("[ThirdLookControllers] {0} cannot be read", FighterPath(base));
+  static FileFaults faults;
+  if (!controller.base) faults.Tell(base, Format("[ThirdLookControllers] {0} cannot be read", FighterPath(base)));
   controller.clips = {FighterPath(hold.style)};
   controller.parameters = ParametersOf(hold);
   return &controller;

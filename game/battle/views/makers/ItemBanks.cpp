@@ -9,6 +9,7 @@
 #include "game/assets/AssetManager.h"
 #include "game/assets/audio/SoundBanks.h"
 #include "game/assets/effects/EffectBanks.h"
+#include "game/battle/views/makers/CatalogueWeapons.h"
 
 using namespace engine;
 
@@ -20,7 +21,7 @@ std::optional<std::string> ItemOfBank(std::string_view path, std::initializer_li
   for (const std::string_view folder : folders) {
     if (!path.starts_with(folder)) continue;
     std::string name(path.substr(folder.size()));
-    if (Script::Load(models + name)) return name;
+    if (Script::Load(models + name) || IsCatalogueWeapon(name)) return name;
   }
   return {};
 }

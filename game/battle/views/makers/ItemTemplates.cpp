@@ -3,8 +3,6 @@
 //
 // The templates: "firstlook/X", "thirdlook/X" and "menu/X" of weapons, parts, boosters, grenades and killstreaks.
 
-#include <set>
-
 #include "engine/animation/AnimatorController.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Format.h"
@@ -25,10 +23,9 @@
 #include "game/battle/views/items/WeaponViewKinds.h"
 #include "game/battle/views/items/parts/LaserSightEffectController.h"
 #include "game/battle/views/items/parts/MuzzlePartViewController.h"
+#include "game/battle/views/makers/CatalogueWeapons.h"
 #include "game/battle/views/wear/WearSlotsControler.h"
 #include "game/core/types/LayersHelper.h"
-#include "game/profile/catalogue/ShopManager.h"
-#include "game/profile/items/Weapon.h"
 
 using namespace engine;
 
@@ -43,18 +40,11 @@ struct ItemOrder {
   bool isFirstLook, isMenu;
 };
 
-// Its path, or empty where it cannot be read. A weapon of the catalogue must fire all the same: it gets a plain one,
-// and its own is not tried again.
+// Its path, or empty where it cannot be read. A weapon of the catalogue must fire all the same: it gets a plain one.
 std::string ModelOfItem(std::string_view folder, const std::string& systemName) {
-  static std::set<std::string> replaced;
   const std::string path = Format("Models/{0}/{1}", folder, systemName);
-  if (!replaced.contains(path)) {
-    if (Model::Load(path)) return path;
-    const auto isIt = [&](const auto& weapon) { return weapon->SystemName == systemName; };
-    if (folder != "Weapons" || std::ranges::none_of(ShopManager::Instance().Weapons, isIt)) return {};
-    replaced.insert(path);
-  }
-  return kMissingWeapon;
+  if (Model::Load(path)) return path;
+  return folder == "Weapons" && IsCatalogueWeapon(systemName) ? kMissingWeapon : "";
 }
 
 Object* TemplateOfModel(std::string_view folder, std::string_view name, const ClassInfo& type,

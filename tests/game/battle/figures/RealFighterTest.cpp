@@ -26,7 +26,8 @@ struct RealFighter : Stage, testing::WithParamInterface<int> {
   std::pair<float, std::string> FastestJoint(float seconds) {
     std::vector<TransformTracker> joints;
     for (const FlowBone& bone : fighter->GetComponent<AnimationFlowCore>()->sceletonData.sceletonBones) {
-      if (bone.boneID < SceletonBoneID::LeftToes) joints.push_back({.targetTransform = bone.boneTransform, .recordRot = true});
+      if (bone.boneID < SceletonBoneID::LeftToes)
+        joints.push_back({.targetTransform = bone.boneTransform, .recordRot = true});
     }
     const auto record = [&] { std::ranges::for_each(joints, &TransformTracker::recordFrame); };
     record();
@@ -68,7 +69,8 @@ TEST_P(RealFighter, PointsEveryGunWhereHeLooksAndKeepsItsGrip) {
 TEST_P(RealFighter, HisPlantedFeetHoldTheGround) {
   Arm(kBadger);
   const float ground = Feet()[0].y;
-  for (const auto& [speed, crouches] : {std::pair{1.5f, false}, {2.5f, false}, {4.5f, false}, {7.5f, false}, {2.5f, true}}) {
+  for (const auto& [speed, crouches] :
+       {std::pair{1.5f, false}, {2.5f, false}, {4.5f, false}, {7.5f, false}, {2.5f, true}}) {
     for (const float way : {0.0f, 90.0f, 180.0f, 315.0f}) {
       velocity = Quat::Euler(0, way, 0) * Vec3::Forward() * speed;
       Stand(false, crouches);
@@ -117,8 +119,8 @@ TEST_P(RealFighter, NoJointAndNoMuzzleLeapsWhateverHeIsTold) {
                  {"crouch", 0.5f, [&] { Stand(false, true); }},
                  {"rise", 0.5f, [&] { Stand(false, false); }},
                  {"heal", 2.5f, [&] { fighter->LaunchBooster(); }},
- {"switch away", 1.5f, [&] { fighter->SwitchWeaponTo(kit.Weapons->back().first, {}); }},
- {"switch back", 1.5f, [&] { fighter->SwitchWeaponTo(kit.Weapons->front().first, {}); }}};
+                 {"switch away", 1.5f, [&] { fighter->SwitchWeaponTo(kit.Weapons->back().first, {}); }},
+                 {"switch back", 1.5f, [&] { fighter->SwitchWeaponTo(kit.Weapons->front().first, {}); }}};
   for (const int gun : kGuns) {
     kit = KitOf({gun, kFang});
     Enter(kit);

@@ -1,0 +1,70 @@
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+#include "engine/storage/Resources.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// Files of the rifle that everybody has at first, and of the body that carries it.
+constexpr const char* kNeededFiles[] = {"Models/Weapons/MG_Badger.model", "Animations/FirstLook/Rifle.json",
+                                        "Animations/FirstLook/Gun.json",  "Animations/Arms/Rifle.clips",
+                                        "Animations/Fighter/Gun.json",    "Animations/Fighter/Rifle.clips",
+                                        "Animations/Fighter/Body.json",   "Animations/Fighter/Legs.clips"};
+
+// The game runs on a copy of its assets, in which one file is missing, or else damaged.
+struct SpoiledCopy : testing::WithParamInterface<std::tuple<const char*, bool>> {
+  SpoiledCopy() {
+    fs::copy(Resources::Root(), folder, fs::copy_options::recursive);
+    const fs::path spoiled = folder / file;
+    EXPECT_TRUE(fs::remove(spoiled));
+    if (!std::get<bool>(GetParam())) std::ofstream(spoiled) << "{ what ( a mess";
+    Resources::SetRoot(folder);
+  }
+  ~SpoiledCopy() override { fs::remove_all(folder); }
+
+  const fs::path file = std::get<const char*>(GetParam());
+  const fs::path folder = fs::temp_directory_path() / Format("spoiled-assets-{0}", getpid());
+};
+
+struct DamagedAssets : SpoiledCopy, Fight {};
+INSTANTIATE_TEST_SUITE_P(, DamagedAssets, testing::Combine(testing::ValuesIn(kNeededFiles), testing::Bool()));
+
+}  // namespace
+
+TEST_P(DamagedAssets, AreNamedOnceAndBothFightersStillFire) {
+  LoggedLines lines;
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  ASSERT_EQ(MyWeapon().SystemName, "MG_Badger");
+  LetKill(Enemy(), Me());
+  ASSERT_TRUE(Me().IsDead());
+  Run(6);
+  SpawnMe();
+  for (const char* slot : {"2", "1"}) {
+    Press(slot);
+    Run(1.3f);
+  }
+  FireOnce();
+  Press("r");
+  Run(4);
+  EXPECT_EQ(MyWeapon().LoadedAmmo, MyWeapon().MaxLoadedAmmo);
+  ShootDown(BodyOf(Enemy()));
+  EXPECT_TRUE(BodyOf(Enemy()).IsDead());
+
+  // Each controller that is built on it may add a line of its own.
+  const std::vector<std::string> errors = lines.Take(LogLevel::Error);
+  ASSERT_FALSE(errors.empty());
+  EXPECT_THAT(errors.front(), testing::HasSubstr(fs::path(file).replace_extension()));
+  EXPECT_EQ(std::set(errors.begin(), errors.end()).size(), errors.size()) << testing::PrintToString(errors);
+  if (file.extension() == ".model") EXPECT_EQ(errors.size(), 1u) << testing::PrintToString(errors);
+  EXPECT_THAT(lines.Take(LogLevel::Exception), testing::IsEmpty());
+}
