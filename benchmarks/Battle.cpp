@@ -349,12 +349,13 @@ void Newcomer(benchmark::State& state) {
 }
 BENCHMARK(Newcomer)->Iterations(8)->UseManualTime()->Unit(benchmark::kMillisecond);
 
-// How much more the heap holds after the last than after the second; the servers' own is among it.
-void BattleAfterBattle(benchmark::State& state) {
+// How much more the heap holds after the last than after the second; the servers' own is among it. Bots draw their
+// kits by lot, and each painted weapon and each item's picture is kept once it has been met.
+void BattleAfterBattle(benchmark::State& state, bool hasBots) {
   Arena& arena = Arena::Instance();
   std::vector<double> heaps;
   for (auto _ : state) {
-    arena.EnterAndSettle({.players = 4, .hasBots = true});
+    arena.EnterAndSettle({.players = hasBots ? 4 : 9, .hasBots = hasBots});
     for (int frame = 0; frame < 600; ++frame) {
       arena.Fight();
       FrameLoop::Step();
@@ -365,7 +366,8 @@ void BattleAfterBattle(benchmark::State& state) {
   state.counters["grown_KB"] = (heaps.back() - heaps.at(1)) / 1e3;
   state.counters["in_last_ten_KB"] = (heaps.back() - heaps.at(heaps.size() - 11)) / 1e3;
 }
-BENCHMARK(BattleAfterBattle)->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(BattleAfterBattle, players, false)->Iterations(20)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(BattleAfterBattle, bots, true)->Iterations(20)->Unit(benchmark::kMillisecond);
 
 // --- with a picture
 

@@ -141,7 +141,7 @@ void Guest::Answer(PopupInfoV2& popup) {
 // He shoots at the nearest enemy if he sees him, and else goes there.
 void Guest::Fight(const BattleManager& battle) {
   IFirstLookBattlePlayer& me = *battle.LocalPlayer();
-  if (battle.RoomSettings().IsSpectator) return Devices::SimulateKey("right", Time::FrameCount() % 200 < 3);
+  if (battle.RoomSettings().IsSpectator) return;
   const IBattlePlayer* const enemy = me.IsDead() ? nullptr : NearestEnemy(battle);
   if (!enemy) return;
   const Vec3 eye = me.Camera()->Owner().Position(), chest = enemy->WorldPosition() + Vec3{0, 1.25f, 0};

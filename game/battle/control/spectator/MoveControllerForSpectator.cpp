@@ -33,11 +33,7 @@ void MoveControllerForSpectator::StepSeat(int step) {
     if (player) last = std::max<int>(last, player->ActorID());
   }
   const int numbers = last + 1;
-  // Leavers' numbers are passed over.
-  for (int tries = 0; tries < numbers; ++tries) {
-    _currentPlayerToFollowIndex = (_currentPlayerToFollowIndex + step + numbers) % numbers;
-    if (_battle->GetPlayer(_currentPlayerToFollowIndex)) break;
-  }
+  _currentPlayerToFollowIndex = (_currentPlayerToFollowIndex + step + numbers) % numbers;
   Log::Info("Try spectate actor id '{0}'", _currentPlayerToFollowIndex);
   TryToFindPlayerToFollow();
   if (_playerToFollow) OnSpectatingPlayerChangedEvent(_playerToFollow.Get());
