@@ -2,11 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/device/Local.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/players/menu/MenuCharacter.h"
 #include "game/battle/protocol/modes/ModeStateEvents.h"
+#include "game/core/config/Configuration.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/platform/ADSManager.h"
 #include "game/profile/items/Booster.h"
@@ -81,6 +84,26 @@ class BattlePopups : public Fight {
     Tap("return");
     Run(3);
   }
+  // Up to the advert's end. With what the battle has paid.
+  int AskForTwiceTheReward(AdvertEnd end) {
+    static_cast<LocalAdverts&>(RewardedAdverts::Install(std::make_unique<LocalAdverts>())).end = end;
+    EnterMenu();
+    account->info.lvl = 2;
+    LocalUser::RequestRefreshLite();
+    Configuration::AdsRewardX2Enable = true;
+    Configuration::AdsIronSourceCount = 10;
+    _creditsBefore = account->info.vcur;
+    WinAndSeeTheRewards(kTeams);
+    const int paid = CreditsGained();
+    Tap("return");
+    Click("Watch");
+    Run(2);
+    return paid;
+  }
+  int CreditsGained() const { return account->info.vcur - _creditsBefore; }
+
+ private:
+  int _creditsBefore = 0;
 };
 
 }  // namespace
@@ -173,6 +196,51 @@ TEST_F(BattlePopups, ShowAPlayerWithPremiumWhatTheServerPaysHim) {
   WinAndSeeTheRewards(GameModeType::DEATHMATCH);
   EXPECT_EQ(Says("Result/Word"), "Place 1");
   EXPECT_EQ(Says("Premium/Credits/Value"), ToText(account->info.vcur - credits));
+}
+
+TEST_F(BattlePopups, DoubleTheRewardForAnAdvertThatHeHasWatched) {
+  const int paid = AskForTwiceTheReward(AdvertEnd::Finished);
+  ASSERT_EQ(Top(), PopupType::BattleResultsPopup);
+  EXPECT_GT(paid, 0);
+  EXPECT_EQ(CreditsGained(), 2 * paid);
+  Tap("return");
+  EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
+  EXPECT_EQ(LocalUser::VCur(), account->info.vcur);
+}
+
+TEST_F(BattlePopups, DoubleNothingForOneThatHeHasSkipped) {
+  const int paid = AskForTwiceTheReward(AdvertEnd::Skipped);
+  EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
+  EXPECT_EQ(CreditsGained(), paid);
+}
+
+TEST_F(BattlePopups, LetTheDeadWatchTheirTeam) {
+  Begin(5);
+  SpawnMe();
+  Spawn(Enemy());
+  Spawn(Ally(0), kHome + Vec3{0, 0, 2});
+  Spawn(Ally(1), kHome + Vec3{-2, 0, 0});
+  LetKill(Enemy(), Me());
+  ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
+  Click("Dismiss");
+  const BattleCameraManager& cameras = *Battle().BattleCameraController();
+  const int first = cameras.IsSpectatingPlayer(BodyOf(Ally(0))) ? 0 : 1;
+  Click("Next");
+  EXPECT_TRUE(cameras.IsSpectatingPlayer(BodyOf(Ally(1 - first))));
+  LetKill(Enemy(), BodyOf(Ally(1 - first)));
+  EXPECT_TRUE(cameras.IsSpectatingPlayer(BodyOf(Ally(first))));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BattlePopups, AskAPlayerOfTheTableToBeAFriend) {
+  Begin();
+  SpawnMe();
+  Tap("tab");
+  EXPECT_FALSE(PartOfTop("Blue/Befriend").IsActive());
+  Click("Red/Befriend");
+  Run(1);
+  EXPECT_FALSE(PartOfTop("Red/Befriend").IsActive());
+  EXPECT_THAT(Errors(), IsEmpty());
 }
 
 TEST_F(BattlePopups, GiveTheMouseBackOnlyWhenTheLastHasGone) {
