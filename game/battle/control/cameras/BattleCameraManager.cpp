@@ -1,5 +1,7 @@
 #include "game/battle/control/cameras/BattleCameraManager.h"
 
+#include <algorithm>
+
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Time.h"
 #include "engine/render/Camera.h"
@@ -37,6 +39,7 @@ BattleCameraManager::BattleCameraManager(Camera& activeCamera, IFirstLookBattleP
 }
 
 void BattleCameraManager::Clean() {
+  _chosenPlayer = nullptr;
   _killCamProcessRoutine.Stop();
   _mvpRoutine.Stop();
 }
@@ -46,10 +49,12 @@ AudioSource* BattleCameraManager::areaSource() const {
 }
 
 void BattleCameraManager::Activate() {
+  _chosenPlayer = nullptr;  // it is about to look at something else
   _activeCamera->Owner().SetActive(true);
 }
 
 void BattleCameraManager::Deactivate() {
+  _chosenPlayer = nullptr;
   _killCamProcessRoutine.Stop();
   _activeCamera->Owner().SetActive(false);
 }
@@ -90,6 +95,11 @@ void BattleCameraManager::UpdatePlayerCount() {
     if (!player || player->IsDead()) continue;
     if (seesAll || (seesTeam && player->Team() == _localPlayer->Team())) _playersForSpectate.push_back(player);
   }
+  if (!_chosenPlayer) return;
+  // The others have moved up or down in the list. When he is dead or gone, the next is at his place.
+  const auto chosen = std::ranges::find(_playersForSpectate, _chosenPlayer);
+  if (chosen == _playersForSpectate.end()) return StepPlayer(0);
+  _currentSpectatorCameraIndex = static_cast<int>(chosen - _playersForSpectate.begin());
 }
 
 bool BattleCameraManager::IsSpectatingPlayer(const IBattlePlayer& player) const {
@@ -103,6 +113,7 @@ void BattleCameraManager::StepPlayer(int step) {
   const int count = static_cast<int>(_playersForSpectate.size());
   _currentSpectatorCameraIndex = (_currentSpectatorCameraIndex + step + count) % count;
   AdjustToPlayer(_playersForSpectate[_currentSpectatorCameraIndex]->Body());
+  _chosenPlayer = _playersForSpectate[_currentSpectatorCameraIndex];
 }
 
 IBattlePlayer* BattleCameraManager::GetTeammate() const {

@@ -96,5 +96,6 @@ class BattleCameraManager : public engine::Object {
   engine::Ref<engine::Component> _globalRoutineHost;
   std::vector<engine::Ref<IBattlePlayer>> _playersForSpectate;
   int _currentSpectatorCameraIndex = 0;
+  engine::Ref<IBattlePlayer> _chosenPlayer;  // of that list, for as long as the camera is on him
   engine::RoutineHandle _mvpRoutine, _killCamProcessRoutine;
 };

@@ -223,11 +223,13 @@ TEST_F(BattlePopups, LetTheDeadWatchTheirTeam) {
   LetKill(Enemy(), Me());
   ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
   Click("Dismiss");
+  Run(3);  // the kill camera has made its last cut
   const BattleCameraManager& cameras = *Battle().BattleCameraController();
   const int first = cameras.IsSpectatingPlayer(BodyOf(Ally(0))) ? 0 : 1;
   Click("Next");
   EXPECT_TRUE(cameras.IsSpectatingPlayer(BodyOf(Ally(1 - first))));
   LetKill(Enemy(), BodyOf(Ally(1 - first)));
+  ASSERT_TRUE(Me().IsDead() && BodyOf(Ally(1 - first)).IsDead());
   EXPECT_TRUE(cameras.IsSpectatingPlayer(BodyOf(Ally(first))));
   EXPECT_THAT(Errors(), IsEmpty());
 }
