@@ -170,9 +170,7 @@ void Meeting::Hear(Seat& seat) {
     if (word == "at") seat.place = rest;
     if (word == "scores") seat.scores = rest;
     if (word == "account") seat.account = rest;
-    // Leaving a room is always logged as an error.
-    const bool isDue = seat.isCut || rest.ends_with("LeaveRoomByTimeout]");
-    if (word == "threw" || (word == "error" && !isDue)) Fail(Format("{0}: {1}", seat.name, rest.substr(0, 200)));
+    if (word == "threw" || (word == "error" && !seat.isCut)) Fail(Format("{0}: {1}", seat.name, rest.substr(0, 200)));
   }
   if (!outcome) return;
   if (*outcome != 0 || seat.account.empty())
