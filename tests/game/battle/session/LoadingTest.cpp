@@ -58,7 +58,7 @@ TEST_F(BattleLoading, TheHudRestsWhenTheBattleIsLeftByAClick) {
     if (IsInBattle()) Connection().LeaveRoomByUser();
   });
   EXPECT_TRUE(AwaitMenu());
-  EXPECT_THAT(Errors(), ElementsAre(HasSubstr("LeaveRoomByUser")));
+  EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
 TEST_F(BattleLoading, AModesWeaponsAreReadyForEverybodyAndAllPreloadersAreAwaited) {
