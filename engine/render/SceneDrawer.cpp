@@ -8,6 +8,7 @@
 #include "engine/render/Card.h"
 #include "engine/render/DrawList.h"
 #include "engine/render/Environment.h"
+#include "engine/render/FillLight.h"
 #include "engine/render/PointLight.h"
 #include "engine/render/SceneShaders.h"
 #include "engine/render/Sun.h"
@@ -303,6 +304,12 @@ void SetLamps(const Vec3& eye, int most) {
   }
 }
 
+void SetFill(const Camera& camera) {
+  const FillLight* const fill = camera.Owner().GetComponent<FillLight>();
+  drawer.surface.Set("fillLight", fill ? card::Linear(fill->color) * fill->power : Vec3());
+  if (fill) drawer.surface.Set("toFill", camera.Owner().Rotation() * fill->from.Normalized());
+}
+
 // Near things close each other off from the sky: the soft darkness in corners and under feet.
 void DrawOcclusion(const Stage& stage, const Camera& camera, const Mat4& viewProjection) {
   const Canvas& depths = stage.depths;
@@ -385,6 +392,7 @@ void DrawCamera(const Stage& stage, const Camera& camera, bool isPreview, std::o
   drawer.surface.Set("shadowPlaces[1]", shadow.places[1]);
   drawer.surface.Set("shadowTexels", Vec4{shadow.texels[0], shadow.texels[1], shadow.reach, 0});
   SetLamps(eye, camera.ownSun ? 0 : drawer.quality.lamps);
+  SetFill(camera);
   card::Bind(2, hasOcclusion ? stage.occlusion.texture : drawer.white->OnCard());
   card::Bind(3, drawer.shadowTexture, GL_TEXTURE_2D_ARRAY);
   glBindSampler(0, drawer.pictureSampler);

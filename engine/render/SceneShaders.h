@@ -87,7 +87,7 @@ uniform sampler2D picture, smoothnessPicture, occlusion;
 uniform sampler2DArrayShadow shadows;
 uniform mat4 shadowPlaces[2];
 uniform vec4 shadowTexels;  // of each step in metres, and how far the shadows reach
-uniform vec3 eye, eyeForward;
+uniform vec3 eye, eyeForward, toFill, fillLight;
 uniform float ambientPower;
 uniform int lampCount;
 uniform vec4 lampPlaces[4];  // w: one over its range squared
@@ -216,6 +216,8 @@ void main() {
       light += (diffuse + f0 * min(shine, 30.0)) * sunColor * lit * SunReaches(n, facing);
     }
     light += base.rgb * FromLamps(n);
+    float filled = max(dot(n, toFill), 0.0), sheen = Fifth(max(dot(mirror, toFill), 0.0));
+    light += fillLight * (base.rgb * filled * filled + f0 * sheen * smoothness * 2.0);
     // As from a lamp at the eye, so that forms stay round.
     light = max(light, base.rgb * traits.w * (0.3 + 0.45 * seen + 0.25 * n.y));
     float edge = smoothstep(1.0 - clamp(rim.a > 0.0 ? traits.y : 0.0, 0.0, 0.95), 1.0, 1.0 - seen);
@@ -234,7 +236,7 @@ layout(location = 2) in vec2 uvIn;
 layout(location = 3) in vec4 colorIn;
 uniform mat4 viewProjection, shadowPlaces[2];
 uniform vec4 shadowTexels;
-uniform vec3 eye;
+uniform vec3 eye, toFill, fillLight;
 uniform float ambientPower;
 out vec3 world, normal, inShadow;
 out vec2 uv;
@@ -254,6 +256,8 @@ void main() {
   inShadow = (shadowPlaces[0] * vec4(world + normal * lift, 1)).xyz;
   float seen = max(dot(normal, normalize(eye - world)), 0.0);
   ambient.rgb = mix(skyGround, mix(skyHorizon, skyTop, 0.25), normal.y * 0.5 + 0.5) * ambientPower;
+  float filled = max(dot(normal, toFill), 0.0);
+  ambient.rgb += fillLight * (filled * filled);
   ambient.a = traits.w * (0.3 + 0.45 * seen + 0.25 * normal.y);
   emission = vec4(Instance(4).rgb, traits.z);
   rim = vec4(Instance(5).rgb * Instance(5).a, 1.0 / clamp(traits.y, 0.01, 0.95));

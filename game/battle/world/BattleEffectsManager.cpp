@@ -135,6 +135,7 @@ void BattleEffectsManager::PlayTracer(WeaponType weaponType, const Vec3& from, c
   if (!_tracerManager) return;
   // The hit does not wait for its tracer: whoever fires must see at once where the shot went.
   if (landing.type == ShotTargetType::WALLS || landing.type == ShotTargetType::BATTLE_UNIT) ShowSpark(landing);
+  if (weaponType == WeaponType::ONE_HANDED_COLD_ARMS) return;  // a blade leaves its mark, but nothing flies
   // From so near the muzzle may be within what it hits, and a tracer would fly back into the shooter's face.
   constexpr float kPointBlank = 1.2f;  // metres
   if (Distance(from, landing.point) < kPointBlank) return;
