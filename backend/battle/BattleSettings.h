@@ -31,7 +31,7 @@ struct BattleSettings {
   int roomWaitTime = 2000;     // for more players; then a room starts with those it has
   int warmupTime = 20'000;     // for those who still load when the first is there; 0: there is no warm-up
   int returnTime = 75'000;     // a lost player's place is kept; his client offers the way back for a minute
-  int resultTime = 15'000;     // a finished battle's room stays
+  int resultTime = 30'000;     // a finished battle's room stays; its result and podium take a client 15 s
 };
 
 }  // namespace backend

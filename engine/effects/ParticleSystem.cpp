@@ -268,7 +268,9 @@ Mesh* ParticleSystem::DrawnMesh() const {
   // The young lie behind the old: they well up from within a cloud.
   for (const Particle& particle : _particles | std::views::reverse) {
     const float life = Clamp01(particle.age / particle.lifetime);
-    const float half = std::max(HalfSize(particle), Distance(InWorld(particle), eye) * leastAngle * kDegToRad / 2);
+    const float distance = Distance(InWorld(particle), eye);
+    float half = std::max(HalfSize(particle), distance * leastAngle * kDegToRad / 2);
+    if (mostAngle > 0) half = std::min(half, std::max(distance - nearer, 0.0f) * mostAngle * kDegToRad / 2);
     Quads::Quad quad{.center = InWorld(particle),
                      .color = particle.color * Along(colors, life, Color()),
                      .glow = Along(glows, life, isLight ? 1.0f : 0.0f),
@@ -303,7 +305,7 @@ ENGINE_DESCRIBE(ParticleSystem) {
             &Self::spin, &Self::startColor>();
   is.Fields<&Self::gravity, &Self::drag, &Self::ground, &Self::followsObject, &Self::scalesWithObject,
             &Self::subEmitter, &Self::subRate>();
-  is.Fields<&Self::picture, &Self::facing, &Self::stretch, &Self::leastAngle, &Self::nearer, &Self::sizes,
+  is.Fields<&Self::picture, &Self::facing, &Self::stretch, &Self::leastAngle, &Self::mostAngle, &Self::nearer, &Self::sizes,
             &Self::colors, &Self::alphas, &Self::glows, &Self::isLight, &Self::crispness>();
 }
 

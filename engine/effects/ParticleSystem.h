@@ -86,6 +86,7 @@ class ParticleSystem : public Visual {
   ParticleFacing facing = ParticleFacing::Camera;
   float stretch = 0;          // facing its flight, it reaches as far ahead as it flies in these seconds
   float leastAngle = 0;       // degrees: however far away, a particle looks at least so wide
+  float mostAngle = 0;        // degrees: however near, it looks no wider; 0 sets no limit
   float nearer = 0;           // metres by which it is drawn towards the eye, out of the body or wall that it is in
   std::vector<float> sizes;   // times its size
   std::vector<Color> colors;  // times its start colour

@@ -39,7 +39,7 @@ void FirstLookBattlePlayer::InitPlayerAppearance(const battle::KitDC& kit) {
 }
 
 std::string FirstLookBattlePlayer::RefreshView() {
-  _appearance->RefreshView(Team());
+  _appearance->RefreshView(SkinLoadingInfo::SkinTeamOf(Team()));
   return _appearance->currentSkinInfo.SkinSystemName;
 }
 

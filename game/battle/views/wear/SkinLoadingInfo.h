@@ -17,9 +17,10 @@ struct SkinLoadingInfo {
   static std::array<SkinLoadingInfo, 2> Defaults() {
     return {{{BattleTeam::Swat, "Soviet"}, {BattleTeam::Terror, "Japan"}}};
   }
-  // Whose skin a member of this team wears: Swat's also where there are no teams, or everybody has only one.
+  // Whose skin a member of this team wears: Swat's also where everybody has only one. Without teams all are foes,
+  // and wear the red of the markers over their heads.
   static BattleTeam SkinTeamOf(BattleTeam team) {
-    return team == BattleTeam::Terror && !Configuration::IsSingleSkinSlot ? team : BattleTeam::Swat;
+    return team == BattleTeam::Swat || Configuration::IsSingleSkinSlot ? BattleTeam::Swat : BattleTeam::Terror;
   }
 
   std::string ToString() const { return engine::Format("SkinSystemName={0}, SkinTeam={1}", SkinSystemName, SkinTeam); }

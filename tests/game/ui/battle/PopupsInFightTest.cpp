@@ -263,6 +263,8 @@ TEST_F(BattlePopups, GiveTheMouseBackOnlyWhenTheLastHasGone) {
   expect("tab", PopupType::None);
   expect("tab", PopupType::TMTabScorePopup);
   expect("escape", PopupType::None);
+  expect("return", PopupType::ChatPopup);
+  expect("escape", PopupType::None);
   expect("escape", PopupType::GameMenuPopup);
   Click("Leave");
   EXPECT_EQ(Top(), PopupType::LeaveBattlePopup);

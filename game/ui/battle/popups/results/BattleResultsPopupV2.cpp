@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Signs.h"
+#include "game/assets/audio/SoundEvents.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/modes/BaseGameMode.h"
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
@@ -24,6 +25,7 @@ using Results = BattleResultsPopupV2;
 namespace {
 
 void ShowResultsOfLastBattle() {
+  UISounds::PlayMusic();  // it goes on in the menu
   using Last = LastFinishedBattleDataContainer;
   Ref(PopupManagerV2::Instance().Show<Results>())
       ->Fill(Last::GameMode->GameScore(), *Last::RoomSettings, Last::AllReceivedByLocalUserBattleRewards);
