@@ -37,7 +37,7 @@ ADSIronSource::ADSIronSource() : ADSSource("iS", {ADSSetting::CountIronSource, C
 void ADSIronSource::OnStarted(const Outcome& outcome) {
   _isInited = static_cast<bool>(outcome);
   if (outcome.code == kUnsupported) return Log::Info("[ADSIs] This device shows no adverts");
-  if (!outcome) return Log::Error("[ADSIs.OnInitFailed] error={0}", outcome.message);
+  if (!outcome) return Log::Info("[ADSIs.OnInitFailed] error={0}", outcome.message);
   Load();
 }
 

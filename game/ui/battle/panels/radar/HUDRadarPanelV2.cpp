@@ -79,7 +79,7 @@ Vec3 HUDRadarPanelV2::OnScheme(const Vec3& worldPosition) const {
 }
 
 void HUDRadarPanelV2::UpdatePoints() {
-  if (!_watched) return;
+  if (!_watched || !_playersRelationshipsCtrl) return;  // a battle that is left goes before its scene
   const Vec3 forward = _watched->Body().Forward(), middle = OnScheme(_watched->WorldPosition());
   const float angle = std::atan2(-forward.z, forward.x) * kRadToDeg + 90;
   const Quat turn = Quat::Euler(0, 0, angle);
