@@ -305,8 +305,8 @@ ENGINE_DESCRIBE(ParticleSystem) {
             &Self::spin, &Self::startColor>();
   is.Fields<&Self::gravity, &Self::drag, &Self::ground, &Self::followsObject, &Self::scalesWithObject,
             &Self::subEmitter, &Self::subRate>();
-  is.Fields<&Self::picture, &Self::facing, &Self::stretch, &Self::leastAngle, &Self::mostAngle, &Self::nearer, &Self::sizes,
-            &Self::colors, &Self::alphas, &Self::glows, &Self::isLight, &Self::crispness>();
+  is.Fields<&Self::picture, &Self::facing, &Self::stretch, &Self::leastAngle, &Self::mostAngle, &Self::nearer,
+            &Self::sizes, &Self::colors, &Self::alphas, &Self::glows, &Self::isLight, &Self::crispness>();
 }
 
 }  // namespace engine

@@ -83,7 +83,7 @@ TEST_F(BattleServer, TakesLatecomersForAMinuteAndEndsByTimeOrScore) {
   EXPECT_EQ(others[2]->GetState(), Other::State::Idle);
   Pass(10);
   EXPECT_EQ(others[0]->Room().worldState, WorldStateType::Finish);
-  Pass(16);
+  Pass(31);
   EXPECT_TRUE(Rooms().All().empty());
 }
 

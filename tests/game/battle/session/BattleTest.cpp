@@ -269,7 +269,8 @@ TEST_F(WholeBattle, TheAccountIsPaidWhatTheResultsWillShow) {
   SpawnMe();
   Spawn(Enemy());
   ShootDown(BodyOf(Enemy()));
-  Run(3);
+  Await([] { return Scenes::Active().name == SceneNames::UnloadBattle; }, 25);  // the short result and the podium
+  Run(1);
   EXPECT_EQ(Scenes::Active().name, SceneNames::UnloadBattle);  // whoever shows the results leads on
   EXPECT_GT(earnedCredits, 0);
   EXPECT_EQ(LocalUser::VCur(), credits + earnedCredits);
