@@ -294,7 +294,7 @@ TEST_F(GameProgram, TwoPlayersMeetOnABackEndThatRunsByItself) {
   server.End();
   EXPECT_NE(PlayerOf(ann), PlayerOf(bob));
   for (const Process* player : {&ann, &bob}) {
-    EXPECT_THAT(bob.text, ContainsRegex(Format("Room of 5:[^\n]* Player{0} ", PlayerOf(*player))));
+    EXPECT_THAT(bob.text, ContainsRegex(Format("Room of 10:[^\n]* Player{0} ", PlayerOf(*player))));
   }
 }
 

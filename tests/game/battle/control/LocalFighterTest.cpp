@@ -302,7 +302,7 @@ TEST_F(LocalFighter, HeDiesWithEveryButtonHeldAndComesBackWhole) {
   EXPECT_NE(Camera::Active().front(), Me().Camera());
   EXPECT_TRUE(Me().DeathView()->IsActive());
   EXPECT_LT(Distance(Me().DeathView()->Position(), kHome), 0.5f);
-  for (const char* key : {"r", "q", "b", "2", "left ctrl", "space"}) Press(key);
+  for (const char* key : {"r", "q", "b", "left ctrl"}) Press(key);  // space and numbers are the respawn screen's
   FireOnce();
   Devices::SimulateMouseButton(MouseButton::Right, false);
   Errors();
