@@ -269,13 +269,9 @@ TEST_F(WholeBattle, TheAccountIsPaidWhatTheResultsWillShow) {
   SpawnMe();
   Spawn(Enemy());
   ShootDown(BodyOf(Enemy()));
-<<<<<<< HEAD
   Await([] { return Scenes::Active().name == SceneNames::UnloadBattle; }, 25);  // the short result and the podium
   Run(1);
   EXPECT_EQ(Scenes::Active().name, SceneNames::UnloadBattle);  // whoever shows the results leads on
-=======
-  ASSERT_TRUE(AwaitMenu(20));
->>>>>>> 4b26ce8 (The README tells of the fight; four tests follow the bots and the battle's screens)
   EXPECT_GT(earnedCredits, 0);
   EXPECT_EQ(LocalUser::VCur(), credits + earnedCredits);
   EXPECT_EQ(LocalUser::Exp(), experience + earnedExperience);
