@@ -97,7 +97,7 @@ TEST(Bots, GetStrongerWithThePlayersAndMinIsTheSmallerNumber) {
             std::tuple(BotSkill::Easy, BotSkill::Normal, BotSkill::Hard));
   const AIDataContract easy = backend::Bots::RangesOf(BotSkill::Easy);
   EXPECT_EQ(std::tuple(easy.ShotDelayMSec.Min, easy.ShotDelayMSec.Max, easy.MinPower.Min, easy.MinPower.Max),
-            std::tuple(640, 900, 6, 14));
+            std::tuple(700, 1000, 6, 14));
 }
 
 TEST(ServerConfig, IsWholeForAClient) {
