@@ -73,7 +73,13 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
     if (!victim || !victim->life || !_rules->AreEnemies(shooter, *victim)) continue;
     // The other clients would hear of a zone that no body has.
     const PlayerHitZone zone = EnumName(claim.HitZone).empty() ? PlayerHitZone::BASE : claim.HitZone;
-    const Referee::Finding finding = Referee::JudgeHit(shot, victim->life->trail, zone);
+    Referee::Finding finding = Referee::JudgeHit(shot, victim->life->trail, zone);
+    if (finding.verdict == Verdict::NobodyThere && victim->runner == shooter.runner) {
+      // One client runs both, and sees him where a move that is late or lost has already taken him.
+      Trail ahead = victim->life->trail;
+      ahead.StepTo({shot.point.x, ahead.Place().y, shot.point.z}, _now);
+      finding = Referee::JudgeHit(shot, ahead, zone);
+    }
     worst = std::max(worst, finding.verdict);
     if (finding.verdict != Verdict::Fair) continue;
 
