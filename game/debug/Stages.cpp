@@ -32,6 +32,7 @@ struct Stage {
   bool (*isReached)();
   // What a player does at the stage before, where the game does not go on by itself.
   void (*leadThere)(GameModeType mode) = nullptr;
+  double patience = 20;  // real seconds without a step or a stage
 };
 
 bool IsLobbyShown() {
@@ -59,11 +60,10 @@ constexpr Stage kStages[] = {
     {"menu", &CustomSceneManager::IsCurrentSceneIsMenu},
     {"online", &ConnectionManager::IsOnline},
     {"lobby", &IsLobbyShown},
-    {"room", &IsInRoom, [](GameModeType mode) { RoomConnectorsFactory::FastJoinRoom(mode); }},
+    // With the sanitizers a map and all its fighters take a quarter of a minute, and more on a busy machine.
+    {"room", &IsInRoom, [](GameModeType mode) { RoomConnectorsFactory::FastJoinRoom(mode); }, 90},
     {"spawn", &HasSpawned, [](GameModeType) { RunningBattle()->GameMode().SendSpawnRequest(); }},
 };
-
-constexpr double kPatience = 20;  // real seconds without a step or a stage
 
 size_t IndexOf(std::string_view name) {
   return std::ranges::find(kStages, name, &Stage::name) - kStages;
@@ -122,10 +122,11 @@ Program::Progress StageWalk::Advance() {
     if (kStages[_next].leadThere) kStages[_next].leadThere(_mode);
   }
   _failure = Obstacle();
-  if (_failure.empty() && now - _lastProgress > kPatience) {
+  const double patience = kStages[_next].patience;
+  if (_failure.empty() && now - _lastProgress > patience) {
     const BaseLoadManager* const step = MainLoadManager::Instance().RunningStep();
-    _failure = step ? Format("{1} has waited {0} seconds for {2}", kPatience, *step, WebUrls::Instance().URL())
-                    : Format("nothing has happened for {0} seconds since {1}", kPatience, _last);
+    _failure = step ? Format("{1} has waited {0} seconds for {2}", patience, *step, WebUrls::Instance().URL())
+                    : Format("nothing has happened for {0} seconds since {1}", patience, _last);
   }
   return _failure.empty() ? Program::Progress::OnTheWay : Program::Progress::Failed;
 }
