@@ -1,5 +1,6 @@
 // What the shop sells for credits and gold.
 
+#include "backend/Rules.h"
 #include "backend/web/Endpoint.h"
 #include "game/core/types/ShopCost.h"
 

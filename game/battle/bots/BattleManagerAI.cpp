@@ -4,6 +4,7 @@
 #include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
 #include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/protocol/events/CombatEvents.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/input/Devices.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Image.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"

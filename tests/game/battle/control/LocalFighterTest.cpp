@@ -4,6 +4,7 @@
 
 #include "engine/effects/ParticleSystem.h"
 #include "engine/navigation/NavSurface.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/control/aim/PlayerVisibilityManager.h"

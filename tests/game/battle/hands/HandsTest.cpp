@@ -3,6 +3,7 @@
 #include "backend/battle/fight/Fight.h"
 #include "engine/audio/Audio.h"
 #include "engine/render/Visual.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/hands/knife/BotColdWeaponController.h"

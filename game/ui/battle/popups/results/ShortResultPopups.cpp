@@ -1,6 +1,7 @@
 #include "game/ui/battle/popups/results/ShortResultPopups.h"
 
 #include "engine/base/Format.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/ui/battle/panels/PlayerWords.h"
