@@ -223,8 +223,8 @@ void ThirdLookBattlePlayer::StartWeaponReloading() {
 }
 
 // The server takes a reload back only from him who asked for it.
-bool ThirdLookBattlePlayer::InterruptReloading(const battle::WeaponAmmoData*) {
-  Log::Error("[ThirdLookBattlePlayer.InterruptReloading] Method is not implemented! {0}", ToIDsAndNameString());
+bool ThirdLookBattlePlayer::InterruptReloading(const battle::WeaponAmmoData* ammo) {
+  Log::Error("[ThirdLookBattlePlayer.InterruptReloading] Method is not implemented! {0}", ammo);
   return false;
 }
 
