@@ -8,9 +8,9 @@
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/ShopCost.h"
 #include "game/net/protocol/UserSaveData.h"
-#include "game/profile/records/InventoryRecords.h"
-#include "game/profile/records/JsonLocalUser.h"
-#include "game/profile/records/Loadout.h"
+#include "game/records/InventoryRecords.h"
+#include "game/records/JsonLocalUser.h"
+#include "game/records/Loadout.h"
 
 namespace backend {
 

@@ -10,7 +10,7 @@
 #include "backend/Signatures.h"
 #include "engine/base/Event.h"
 #include "engine/storage/SettingsFile.h"
-#include "game/profile/records/JsonClan.h"
+#include "game/records/JsonClan.h"
 
 namespace backend {
 

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "engine/json/Json.h"
-#include "game/profile/records/CRCType.h"
-#include "game/profile/records/CatalogueRecords.h"
-#include "game/profile/records/InventoryRecords.h"
+#include "game/records/CRCType.h"
+#include "game/records/CatalogueRecords.h"
+#include "game/records/InventoryRecords.h"
 
 // What the servers need to know of the items.
 namespace backend {

@@ -9,8 +9,8 @@
 #include "engine/json/Json.h"
 #include "engine/text/Unicode.h"
 #include "game/core/config/Configuration.h"
-#include "game/profile/records/ItemRecords.h"
-#include "game/profile/records/Permission.h"
+#include "game/records/ItemRecords.h"
+#include "game/records/Permission.h"
 
 using namespace engine;
 using gamelogic::OperationCode;

@@ -30,6 +30,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/web/Http.h"
 #include "game/assets/effects/BattleUnitEffects.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/ILookController.h"
 #include "game/battle/contracts/ISoldierController.h"
@@ -38,7 +39,6 @@
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/maps/MapPlaces.h"
-#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
@@ -47,7 +47,7 @@
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 #include "game/ui/battle/BattleUIManager.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 using backend::SimulatedPlayer;

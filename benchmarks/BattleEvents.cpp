@@ -3,8 +3,8 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/net/Message.h"
-#include "game/battle/protocol/BattleListener.h"
-#include "game/battle/protocol/FightRecords.h"
+#include "game/net/battle/BattleListener.h"
+#include "game/net/battle/FightRecords.h"
 
 using namespace engine;
 using namespace battle;
@@ -57,7 +57,7 @@ void FollowABattle(benchmark::State& state, Moves moves) {
   size_t heard = 0;
 #define BATTLE_EVENT(Name, Record) listener.Name.Add(&listener, [&heard](const Record&) { ++heard; });
 #define BATTLE_RESPONSE(Name, Record)
-#include "game/battle/protocol/FightMessages.inl"
+#include "game/net/battle/FightMessages.inl"
 
   const std::vector<std::string> second = OneSecond(moves);
   size_t bytes = 0;

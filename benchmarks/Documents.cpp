@@ -7,13 +7,13 @@
 #include "engine/base/Format.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Resources.h"
-#include "game/profile/records/BankRecords.h"
-#include "game/profile/records/CRCType.h"
-#include "game/profile/records/CatalogueRecords.h"
-#include "game/profile/records/EventRecords.h"
-#include "game/profile/records/ItemRecords.h"
-#include "game/profile/records/ProgressionRecords.h"
-#include "game/profile/records/SettingRecords.h"
+#include "game/records/BankRecords.h"
+#include "game/records/CRCType.h"
+#include "game/records/CatalogueRecords.h"
+#include "game/records/EventRecords.h"
+#include "game/records/ItemRecords.h"
+#include "game/records/ProgressionRecords.h"
+#include "game/records/SettingRecords.h"
 
 using namespace engine;
 

@@ -16,11 +16,11 @@
 #include "engine/storage/Preferences.h"
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
+#include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/loading/LoadingBattleWindowV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

@@ -3,8 +3,8 @@
 #include "backend/battle/MapData.h"
 #include "backend/battle/ServerConfig.h"
 #include "engine/base/Log.h"
-#include "game/battle/protocol/operations/RoomOperations.h"
 #include "game/core/types/GameModes.h"
+#include "game/net/battle/operations/RoomOperations.h"
 
 using namespace engine;
 using namespace battle;

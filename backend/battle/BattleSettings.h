@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "backend/battle/kits/Tuning.h"
-#include "game/battle/protocol/state/PlayerRecords.h"
 #include "game/core/types/GameModeType.h"
+#include "game/net/battle/state/PlayerRecords.h"
 
 namespace backend {
 

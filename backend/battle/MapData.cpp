@@ -4,7 +4,7 @@
 #include "engine/json/Json.h"
 #include "game/core/types/GameModes.h"
 #include "game/maps/MapPlaces.h"
-#include "game/profile/records/SettingRecords.h"
+#include "game/records/SettingRecords.h"
 
 using namespace engine;
 using namespace battle;

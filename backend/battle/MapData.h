@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "game/battle/protocol/state/BotRecords.h"
-#include "game/battle/protocol/state/MapWaypoints.h"
 #include "game/core/types/GameModeType.h"
+#include "game/net/battle/state/BotRecords.h"
+#include "game/net/battle/state/MapWaypoints.h"
 
 // What battle servers know of maps: the same documents as the client's.
 namespace backend {

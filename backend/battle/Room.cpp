@@ -3,9 +3,9 @@
 #include "backend/battle/Registry.h"
 #include "backend/battle/kits/Bots.h"
 #include "engine/base/Log.h"
-#include "game/battle/protocol/events/RoomEvents.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/types/GameModes.h"
+#include "game/net/battle/events/RoomEvents.h"
 
 using namespace engine;
 using namespace battle;

@@ -7,7 +7,7 @@
 #include "backend/battle/BattleTime.h"
 #include "backend/battle/Guest.h"
 #include "backend/battle/fight/Fight.h"
-#include "game/battle/protocol/RoomRecords.h"
+#include "game/net/battle/RoomRecords.h"
 
 namespace battle {
 struct ChatMessageRequest;

@@ -2,7 +2,7 @@
 
 #include "backend/battle/Room.h"
 #include "backend/battle/kits/Bots.h"
-#include "game/battle/protocol/events/PlayerEvents.h"
+#include "game/net/battle/events/PlayerEvents.h"
 
 using namespace engine;
 using namespace battle;

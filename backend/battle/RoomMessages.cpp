@@ -4,9 +4,9 @@
 #include "backend/battle/Room.h"
 #include "backend/battle/kits/Bots.h"
 #include "engine/base/Log.h"
-#include "game/battle/protocol/events/PlayerEvents.h"
-#include "game/battle/protocol/events/RoomEvents.h"
-#include "game/battle/protocol/operations/RoomOperations.h"
+#include "game/net/battle/events/PlayerEvents.h"
+#include "game/net/battle/events/RoomEvents.h"
+#include "game/net/battle/operations/RoomOperations.h"
 
 using namespace engine;
 using namespace battle;

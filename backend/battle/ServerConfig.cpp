@@ -2,8 +2,8 @@
 
 #include "backend/Catalogue.h"
 #include "backend/battle/fight/Fight.h"
-#include "game/battle/protocol/config/BattleServerConfig.h"
 #include "game/core/types/GameModes.h"
+#include "game/net/battle/config/BattleServerConfig.h"
 
 using namespace engine;
 

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "backend/Signatures.h"
-#include "game/battle/protocol/BattleProtocol.h"
 #include "game/core/types/GameModeType.h"
+#include "game/net/battle/BattleProtocol.h"
 
 namespace backend {
 

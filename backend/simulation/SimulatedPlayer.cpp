@@ -5,12 +5,12 @@
 #include "engine/json/Json.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/web/Http.h"
-#include "game/battle/protocol/events/PlayerEvents.h"
-#include "game/battle/protocol/events/RoomEvents.h"
-#include "game/battle/protocol/operations/RoomOperations.h"
-#include "game/battle/protocol/responses/WeaponResponses.h"
-#include "game/battle/protocol/state/GameState.h"
 #include "game/core/config/Configuration.h"
+#include "game/net/battle/events/PlayerEvents.h"
+#include "game/net/battle/events/RoomEvents.h"
+#include "game/net/battle/operations/RoomOperations.h"
+#include "game/net/battle/responses/WeaponResponses.h"
+#include "game/net/battle/state/GameState.h"
 #include "game/net/protocol/WebUrls.h"
 
 using namespace engine;

@@ -8,12 +8,12 @@
 #include <vector>
 
 #include "engine/net/Peer.h"
-#include "game/battle/protocol/MoveData.h"
-#include "game/battle/protocol/RoomRecords.h"
-#include "game/battle/protocol/state/Scores.h"
 #include "game/core/types/BattleTeam.h"
 #include "game/core/types/HitZones.h"
 #include "game/core/types/RewardType.h"
+#include "game/net/battle/MoveData.h"
+#include "game/net/battle/RoomRecords.h"
+#include "game/net/battle/state/Scores.h"
 #include "game/net/protocol/ServerRecords.h"
 
 // This folder has players without a screen, who sign in and fill rooms as clients do: one, and a crowd of them.

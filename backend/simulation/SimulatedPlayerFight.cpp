@@ -4,9 +4,9 @@
 #include "backend/battle/fight/Fight.h"
 #include "backend/simulation/SimulatedPlayer.h"
 #include "engine/base/Time.h"
-#include "game/battle/protocol/events/MoveEvents.h"
-#include "game/battle/protocol/events/PlayerEvents.h"
-#include "game/battle/protocol/events/WeaponEvents.h"
+#include "game/net/battle/events/MoveEvents.h"
+#include "game/net/battle/events/PlayerEvents.h"
+#include "game/net/battle/events/WeaponEvents.h"
 
 using namespace engine;
 using namespace battle;

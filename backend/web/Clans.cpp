@@ -3,7 +3,7 @@
 #include "backend/Backend.h"
 #include "backend/web/Endpoint.h"
 #include "engine/json/Json.h"
-#include "game/profile/records/JsonClan.h"
+#include "game/records/JsonClan.h"
 
 using namespace engine;
 using Code = ErrorInfo::CODE;

@@ -3,7 +3,7 @@
 #include "backend/Backend.h"
 #include "engine/base/Parse.h"
 #include "engine/json/Json.h"
-#include "game/profile/records/Response.h"
+#include "game/records/Response.h"
 
 using namespace engine;
 

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
-#include "game/profile/records/JsonAuth.h"
+#include "game/records/JsonAuth.h"
 
 using namespace engine;
 

@@ -8,7 +8,7 @@
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
-#include "game/profile/records/Permission.h"
+#include "game/records/Permission.h"
 
 using namespace engine;
 

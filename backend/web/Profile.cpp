@@ -7,8 +7,8 @@
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"
-#include "game/profile/records/JsonAccount.h"
-#include "game/profile/records/JsonRatings.h"
+#include "game/records/JsonAccount.h"
+#include "game/records/JsonRatings.h"
 
 using namespace engine;
 using gamelogic::OperationCode;

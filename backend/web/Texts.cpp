@@ -3,7 +3,7 @@
 #include "backend/web/Endpoint.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Resources.h"
-#include "game/profile/records/Response.h"
+#include "game/records/Response.h"
 
 using namespace engine;
 

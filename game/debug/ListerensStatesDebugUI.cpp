@@ -2,7 +2,7 @@
 
 #include "engine/debug/Overlay.h"
 #include "engine/scene/SceneObject.h"
-#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"

@@ -3,9 +3,9 @@
 #include <ranges>
 
 #include "engine/base/Log.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
-#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/storage/Asset.h"
-#include "game/battle/protocol/state/BotRecords.h"
-#include "game/battle/protocol/state/MapWaypoints.h"
+#include "game/net/battle/state/BotRecords.h"
+#include "game/net/battle/state/MapWaypoints.h"
 
 // This folder has a map's places as plain data, and the map in a scene.
 

@@ -4,7 +4,7 @@
 #include <cstdint>
 
 #include "game/platform/ADSSource.h"
-#include "game/profile/records/JsonLocalUser.h"
+#include "game/records/JsonLocalUser.h"
 
 // How many adverts the player has watched, as the server last told it or as they were reset since.
 class ADSSetting {

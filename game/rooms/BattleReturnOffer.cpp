@@ -1,9 +1,9 @@
 #include "game/rooms/BattleReturnOffer.h"
 
-#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/rooms/RoomConnectorsFactory.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/PromptPopupV2.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/PromptPopupV2.h"
 
 PopupInfoV2* BattleReturnOffer::ShowIfDue() {
   const auto room = BattleServerConnectionController::TryGetLastDisconnectedRoomData();

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "game/net/protocol/ClanRecords.h"
-#include "game/profile/records/JsonClan.h"
+#include "game/records/JsonClan.h"
 #include "game/social/ClanMoment.h"
 
 // A clan as lists of clans show it.

@@ -3,8 +3,8 @@
 #include <cstdint>
 
 #include "game/net/protocol/ClanRecords.h"
-#include "game/profile/records/JsonClan.h"
 #include "game/profile/user/Player.h"
+#include "game/records/JsonClan.h"
 #include "game/social/ClanMoment.h"
 
 class ClanMember : public Player {

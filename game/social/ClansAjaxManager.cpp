@@ -7,8 +7,8 @@
 #include "game/core/diagnostics/GameError.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/net/web/Ajax.h"
-#include "game/profile/records/JsonClan.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/records/JsonClan.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 

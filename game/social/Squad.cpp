@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
-#include "game/rooms/settings/MapList.h"
+#include "game/maps/settings/MapList.h"
 
 GameModeType Squad::GetDefaultMapMode() {
   const bool haveMap = MapList::HaveAnySuitableMap(GameModeType::SHORT_TEAM_DEATHMATCH);

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/base/Object.h"
+#include "game/maps/settings/MyRoomSettings.h"
 #include "game/net/protocol/SocialProtocol.h"
-#include "game/rooms/settings/MyRoomSettings.h"
 
 // A small lobby of players who go into one battle together.
 class Squad : public engine::Object {

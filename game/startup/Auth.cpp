@@ -15,7 +15,7 @@
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/net/web/Ajax.h"
 #include "game/platform/IOSAccounts.h"
-#include "game/profile/records/JsonAuth.h"
+#include "game/records/JsonAuth.h"
 #include "game/startup/auth/AuthVariants.h"
 
 using namespace engine;

@@ -1,11 +1,11 @@
 // The back key closes the top popup, calls off the search for a battle, or goes one window back: each of these takes
 // the key itself. What is left is the way out of a battle and out of the game.
 
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/scenes/CustomSceneManager.h"
-#include "game/net/battle/BattleServerConnectionController.h"
-#include "game/ui/kit/LeaveBattlePopupV2.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/PromptPopupV2.h"
+#include "game/uikit/LeaveBattlePopupV2.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/PromptPopupV2.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/battle/protocol/BattleProtocol.h"
 #include "game/core/singletons/SceneSingleton.h"
+#include "game/net/battle/BattleProtocol.h"
 
 class BattleServerConnectionController;
 class BattleServersManager;

@@ -1,16 +1,16 @@
 // What a restart of the game means for the managers.
 
 #include "engine/base/Errors.h"
+#include "game/battle/connection/MatchmakerSignature.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/core/scenes/CustomSceneManager.h"
-#include "game/net/battle/MatchmakerSignature.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/kits/UserKit.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/startup/ConnectionManager.h"
-#include "game/ui/kit/NewlyAddedItemsManager.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/NewlyAddedItemsManager.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 
 #include "engine/scene/FrameLoop.h"
 #include "game/net/realtime/Authentication.h"
-#include "tests/game/battle/protocol/AttentiveListener.h"
+#include "tests/game/net/battle/AttentiveListener.h"
 
 using namespace engine;
 

@@ -8,11 +8,11 @@
 #include "engine/device/LocalNetwork.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/storage/Preferences.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
-#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/maps/settings/RoomSettings.h"
 #include "game/rooms/RoomConnectorsFactory.h"
-#include "game/rooms/settings/RoomSettings.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 

@@ -7,14 +7,14 @@
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Scenes.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/core/GameIdentity.h"
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
-#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/startup/Launch.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

@@ -8,7 +8,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/text/Localisation.h"
 #include "game/core/GameIdentity.h"
-#include "game/ui/kit/gallery/Gallery.h"
+#include "game/ui/gallery/Gallery.h"
 
 using namespace engine;
 

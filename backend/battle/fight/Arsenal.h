@@ -6,8 +6,8 @@
 #include "backend/battle/fight/Damage.h"
 #include "backend/battle/fight/Verdict.h"
 #include "backend/battle/kits/Gear.h"
-#include "game/battle/protocol/BattleProtocol.h"
-#include "game/battle/protocol/CustomTypes.h"
+#include "game/net/battle/BattleProtocol.h"
+#include "game/net/battle/CustomTypes.h"
 
 namespace backend {
 

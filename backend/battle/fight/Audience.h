@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/battle/protocol/Messages.h"
+#include "game/net/battle/Messages.h"
 
 // This folder decides a fight: who lives, what he holds, whom he has hit, and what that is worth. It knows no
 // connection. Its times are milliseconds since its room was opened, unless they are BattleTimes.

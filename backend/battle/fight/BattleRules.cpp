@@ -2,10 +2,10 @@
 
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/Outfitter.h"
-#include "game/battle/protocol/modes/ModeStateEvents.h"
-#include "game/battle/protocol/state/GameState.h"
 #include "game/core/types/GameModeState.h"
 #include "game/core/types/GameModes.h"
+#include "game/net/battle/modes/ModeStateEvents.h"
+#include "game/net/battle/state/GameState.h"
 
 using namespace engine;
 

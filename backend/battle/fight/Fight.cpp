@@ -1,10 +1,10 @@
 #include "backend/battle/fight/Fight.h"
 
 #include "engine/base/Log.h"
-#include "game/battle/protocol/events/MoveEvents.h"
-#include "game/battle/protocol/events/RoomEvents.h"
-#include "game/battle/protocol/modes/ModeStateEvents.h"
 #include "game/core/types/GameModes.h"
+#include "game/net/battle/events/MoveEvents.h"
+#include "game/net/battle/events/RoomEvents.h"
+#include "game/net/battle/modes/ModeStateEvents.h"
 
 using namespace engine;
 using namespace battle;

@@ -9,9 +9,9 @@
 #include "backend/battle/fight/Audience.h"
 #include "backend/battle/fight/BattleRules.h"
 #include "backend/battle/fight/Fighter.h"
-#include "game/battle/protocol/RoomRecords.h"
-#include "game/battle/protocol/operations/FightOperations.h"
-#include "game/battle/protocol/state/GameState.h"
+#include "game/net/battle/RoomRecords.h"
+#include "game/net/battle/operations/FightOperations.h"
+#include "game/net/battle/state/GameState.h"
 
 namespace backend {
 

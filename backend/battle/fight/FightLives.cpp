@@ -1,8 +1,8 @@
 // How a fighter comes to life, moves and heals.
 
 #include "backend/battle/fight/Fight.h"
-#include "game/battle/protocol/events/PlayerEvents.h"
-#include "game/battle/protocol/responses/WeaponResponses.h"
+#include "game/net/battle/events/PlayerEvents.h"
+#include "game/net/battle/responses/WeaponResponses.h"
 
 using namespace engine;
 using namespace battle;

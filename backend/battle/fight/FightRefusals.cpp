@@ -2,9 +2,9 @@
 // client that waits for an answer gets its no, with the keys by which it finds what it has asked for.
 
 #include "backend/battle/fight/Fight.h"
-#include "game/battle/protocol/operations/UnitOperations.h"
-#include "game/battle/protocol/responses/UnitResponses.h"
-#include "game/battle/protocol/responses/WeaponResponses.h"
+#include "game/net/battle/operations/UnitOperations.h"
+#include "game/net/battle/responses/UnitResponses.h"
+#include "game/net/battle/responses/WeaponResponses.h"
 
 using namespace engine;
 using namespace battle;

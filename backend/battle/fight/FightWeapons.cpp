@@ -1,8 +1,8 @@
 // What a fighter does with his weapons.
 
 #include "backend/battle/fight/Fight.h"
-#include "game/battle/protocol/events/WeaponEvents.h"
-#include "game/battle/protocol/responses/WeaponResponses.h"
+#include "game/net/battle/events/WeaponEvents.h"
+#include "game/net/battle/responses/WeaponResponses.h"
 
 using namespace engine;
 using namespace battle;

@@ -9,9 +9,9 @@
 #include "backend/battle/fight/Trail.h"
 #include "backend/battle/kits/Dossier.h"
 #include "backend/battle/results/Ledger.h"
-#include "game/battle/protocol/MoveData.h"
-#include "game/battle/protocol/events/CombatEvents.h"
-#include "game/battle/protocol/state/Scores.h"
+#include "game/net/battle/MoveData.h"
+#include "game/net/battle/events/CombatEvents.h"
+#include "game/net/battle/state/Scores.h"
 
 namespace backend {
 

@@ -4,7 +4,7 @@
 
 #include "backend/battle/kits/Dossier.h"
 #include "backend/battle/kits/Tuning.h"
-#include "game/battle/protocol/state/BotRecords.h"
+#include "game/net/battle/state/BotRecords.h"
 
 // Who the bots are and how well they fight. Clients run them.
 namespace backend::Bots {

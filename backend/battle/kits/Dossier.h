@@ -3,9 +3,9 @@
 #include <map>
 #include <vector>
 
-#include "game/battle/protocol/state/PlayerRecords.h"
-#include "game/profile/records/InventoryRecords.h"
-#include "game/profile/records/Loadout.h"
+#include "game/net/battle/state/PlayerRecords.h"
+#include "game/records/InventoryRecords.h"
+#include "game/records/Loadout.h"
 
 namespace backend {
 

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "backend/battle/kits/Tuning.h"
-#include "game/battle/protocol/state/BattleConfig.h"
-#include "game/battle/protocol/state/KitRecords.h"
+#include "game/net/battle/state/BattleConfig.h"
+#include "game/net/battle/state/KitRecords.h"
 
 namespace backend {
 

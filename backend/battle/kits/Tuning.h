@@ -5,13 +5,13 @@
 #include <string>
 #include <vector>
 
-#include "game/battle/protocol/config/RewardData.h"
-#include "game/battle/protocol/config/ThrowTrajectories.h"
 #include "game/core/types/BattleUnitType.h"
 #include "game/core/types/GameModeType.h"
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/WeaponType.h"
-#include "game/profile/records/ItemRecords.h"
+#include "game/net/battle/config/RewardData.h"
+#include "game/net/battle/config/ThrowTrajectories.h"
+#include "game/records/ItemRecords.h"
 
 // This folder makes fighters of accounts and of the catalogue: what they carry, in the client's numbers and in the
 // server's, and the bots with theirs.

@@ -7,10 +7,10 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/protocol/events/CombatEvents.h"
-#include "game/battle/protocol/events/MoveEvents.h"
-#include "game/battle/protocol/state/GameState.h"
-#include "game/rooms/settings/RoomSettings.h"
+#include "game/maps/settings/RoomSettings.h"
+#include "game/net/battle/events/CombatEvents.h"
+#include "game/net/battle/events/MoveEvents.h"
+#include "game/net/battle/state/GameState.h"
 
 using namespace engine;
 using namespace battle;

@@ -5,10 +5,10 @@
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/protocol/events/CombatEvents.h"
-#include "game/battle/protocol/events/PlayerEvents.h"
-#include "game/battle/protocol/events/WeaponEvents.h"
-#include "game/battle/protocol/responses/WeaponResponses.h"
+#include "game/net/battle/events/CombatEvents.h"
+#include "game/net/battle/events/PlayerEvents.h"
+#include "game/net/battle/events/WeaponEvents.h"
+#include "game/net/battle/responses/WeaponResponses.h"
 
 using namespace engine;
 using namespace battle;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/battle/protocol/config/RewardData.h"
+#include "game/net/battle/config/RewardData.h"
 
 // What the deeds of the running battle are worth to the local player, and how they are shown.
 class BattleRewardsConfig {

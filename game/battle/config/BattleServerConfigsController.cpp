@@ -1,7 +1,7 @@
 #include "game/battle/config/BattleServerConfigsController.h"
 
 #include "engine/base/Log.h"
-#include "game/battle/protocol/BattleProtocol.h"
+#include "game/net/battle/BattleProtocol.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Grenade.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "game/battle/config/BattleRewardsConfig.h"
-#include "game/battle/protocol/config/BattleServerConfig.h"
+#include "game/net/battle/config/BattleServerConfig.h"
 
 // This folder has the numbers of a battle: those that its server sends, and those of the game's own data files.
 

@@ -1,8 +1,8 @@
 #include "game/battle/contracts/IBattleRequests.h"
 
 #include "game/battle/config/BattleServerConfigsController.h"
-#include "game/battle/protocol/operations/FightOperations.h"
 #include "game/core/config/Configuration.h"
+#include "game/net/battle/operations/FightOperations.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "game/battle/contracts/Ids.h"
-#include "game/battle/protocol/Messages.h"
+#include "game/net/battle/Messages.h"
 
 namespace battle {
 struct MoveRequest;

@@ -1,6 +1,6 @@
 #include "game/battle/contracts/PlayerProfile.h"
 
-#include "game/battle/protocol/state/PlayerRecords.h"
+#include "game/net/battle/state/PlayerRecords.h"
 
 PlayerProfile PlayerProfile::Of(ActorId actorID, const battle::PlayerDataDataContract& data) {
   const battle::PlayerInfoDataContract& info = data.ActorInfo.value();

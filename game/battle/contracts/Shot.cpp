@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
-#include "game/battle/protocol/events/CombatEvents.h"
-#include "game/battle/protocol/operations/FightOperations.h"
+#include "game/net/battle/events/CombatEvents.h"
+#include "game/net/battle/operations/FightOperations.h"
 
 bool Shot::HasPlayerTargets() const {
   return std::ranges::count(Targets, ShotTargetType::PLAYER, &ShotTarget::TargetType) > 0;

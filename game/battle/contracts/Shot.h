@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/battle/protocol/CustomTypes.h"
+#include "game/net/battle/CustomTypes.h"
 
 namespace battle {
 struct ShotEvent;

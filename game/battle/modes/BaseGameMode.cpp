@@ -12,16 +12,16 @@
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/modes/IGameModeUI.h"
 #include "game/battle/modes/score/GameScore.h"
-#include "game/battle/protocol/modes/BaseGameModeUniqueEvent.h"
-#include "game/battle/protocol/modes/ModeResponses.h"
-#include "game/battle/protocol/modes/ModeStateEvents.h"
-#include "game/battle/protocol/state/GameState.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/utils/GameModeTypeUtils.h"
+#include "game/maps/settings/RoomSettings.h"
+#include "game/net/battle/modes/BaseGameModeUniqueEvent.h"
+#include "game/net/battle/modes/ModeResponses.h"
+#include "game/net/battle/modes/ModeStateEvents.h"
+#include "game/net/battle/state/GameState.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/settings/RoomSettings.h"
-#include "game/ui/kit/GlobalUIFaderV2.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/GlobalUIFaderV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 using namespace battle;

@@ -28,8 +28,8 @@
 #include "game/battle/world/props/BaseEnterTrigger.h"
 #include "game/core/types/LayersHelper.h"
 #include "game/input/battle/BattleInputController.h"
+#include "game/maps/settings/RoomSettings.h"
 #include "game/platform/VibrationController.h"
-#include "game/rooms/settings/RoomSettings.h"
 
 using namespace engine;
 using namespace battle;

@@ -8,9 +8,9 @@
 #include "engine/base/Math.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/modes/BaseGameMode.h"
-#include "game/battle/protocol/BattleProtocol.h"
 #include "game/battle/session/loading/LocalPlayerPickWeaponRequestController.h"
 #include "game/input/battle/Controlled.h"
+#include "game/net/battle/BattleProtocol.h"
 
 // This folder is one battle from loading its map to leaving it: its manager, and what is remembered afterwards.
 

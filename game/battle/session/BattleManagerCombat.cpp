@@ -9,13 +9,13 @@
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/protocol/events/CombatEvents.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/core/types/RewardType.h"
+#include "game/net/battle/events/CombatEvents.h"
 
 using namespace engine;
 using namespace battle;

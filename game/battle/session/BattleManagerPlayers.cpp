@@ -11,8 +11,6 @@
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/protocol/events/MoveEvents.h"
-#include "game/battle/protocol/operations/RoomOperations.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/session/bridge/BattleNetworkManager.h"
 #include "game/battle/session/loading/PreloadingControllersManager.h"
@@ -22,9 +20,11 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/types/LayersHelper.h"
 #include "game/core/utils/BitUtils.h"
+#include "game/maps/settings/RoomSettings.h"
+#include "game/net/battle/events/MoveEvents.h"
+#include "game/net/battle/operations/RoomOperations.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/settings/RoomSettings.h"
 
 using namespace engine;
 using namespace battle;

@@ -7,11 +7,11 @@
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/protocol/events/WeaponEvents.h"
-#include "game/battle/protocol/responses/WeaponResponses.h"
-#include "game/battle/protocol/state/KitRecords.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/weapons/BattleWeapon.h"
+#include "game/net/battle/events/WeaponEvents.h"
+#include "game/net/battle/responses/WeaponResponses.h"
+#include "game/net/battle/state/KitRecords.h"
 
 using namespace engine;
 using namespace battle;

@@ -4,7 +4,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Math.h"
-#include "game/battle/protocol/state/KitRecords.h"
+#include "game/net/battle/state/KitRecords.h"
 
 BaseWeapon::BaseWeapon(uint8_t slotIndex, std::string systemName, const battle::WeaponDC& record)
     : WeaponID(record.WeaponID),

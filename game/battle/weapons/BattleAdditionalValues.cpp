@@ -1,6 +1,6 @@
 #include "game/battle/weapons/BattleAdditionalValues.h"
 
-#include "game/battle/protocol/state/KitRecords.h"
+#include "game/net/battle/state/KitRecords.h"
 
 BattleAdditionalValues ToBattleValues(const battle::AdditionalValuesDC& records) {
   BattleAdditionalValues values;

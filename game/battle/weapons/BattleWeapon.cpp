@@ -5,8 +5,8 @@
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IWeaponView.h"
 #include "game/battle/contracts/ZoomState.h"
-#include "game/battle/protocol/state/KitRecords.h"
 #include "game/battle/weapons/calculators/AutoShotCalculator.h"
+#include "game/net/battle/state/KitRecords.h"
 #include "game/profile/items/Weapon.h"
 
 using namespace engine;

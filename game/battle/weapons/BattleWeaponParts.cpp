@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "game/battle/protocol/state/KitRecords.h"
+#include "game/net/battle/state/KitRecords.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/WeaponPart.h"
 

@@ -1,13 +1,13 @@
 #include "game/battle/weapons/WeaponKinds.h"
 
 #include "engine/base/Log.h"
-#include "game/battle/protocol/state/KitRecords.h"
 #include "game/battle/weapons/ColdWeapon.h"
 #include "game/battle/weapons/calculators/HandGunWithBoltCalculator.h"
 #include "game/battle/weapons/calculators/ShotgunCalculator.h"
 #include "game/battle/weapons/calculators/SniperCalculator.h"
 #include "game/battle/weapons/calculators/SprayerCalculators.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/net/battle/state/KitRecords.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
-#include "game/battle/protocol/state/KitRecords.h"
+#include "game/net/battle/state/KitRecords.h"
 
 std::string WeaponSpreadPreset::ToString() const {
   return engine::Format("[WeaponSpreadPreset] Min={0}, MinMoving={1}, Max={2}, Increase={3}", Min, MinMoving, Max,

@@ -6,8 +6,8 @@
 #include "engine/base/Time.h"
 #include "engine/debug/Overlay.h"
 #include "game/battle/config/BattleServerConfigsController.h"
-#include "game/battle/protocol/events/MoveEvents.h"
 #include "game/core/utils/MathUtils.h"
+#include "game/net/battle/events/MoveEvents.h"
 
 using namespace engine;
 

@@ -8,7 +8,7 @@
 #include "game/input/actions/PlayerInputActions.h"
 #include "game/input/cursor/CursorControllerManager.h"
 #include "game/profile/items/Grenade.h"
-#include "game/ui/kit/PopupType.h"
+#include "game/uikit/PopupType.h"
 
 using namespace engine;
 using Controller = BaseBattleInputController;

@@ -2,7 +2,7 @@
 
 #include "game/core/config/OptionsManager.h"
 #include "game/input/actions/PlayerInputActions.h"
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 using namespace engine;
 using FighterInput = BattleInputController;

@@ -5,7 +5,7 @@
 #include "engine/base/Enum.h"
 
 // This folder has what client and servers agree on: the web server's addresses, and the codes and records of the
-// game-logic, clan and social servers. The battle's are in battle/protocol/.
+// game-logic, clan and social servers. The battle's are in net/battle/.
 
 // The vocabulary of the game-logic server.
 namespace gamelogic {

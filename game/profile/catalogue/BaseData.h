@@ -4,7 +4,7 @@
 
 #include "engine/base/Event.h"
 #include "game/core/singletons/Singleton.h"
-#include "game/profile/records/JsonAccount.h"
+#include "game/records/JsonAccount.h"
 
 // What the bank, the achievements and the abilities need to know of the player. Each start-up fills it before them.
 class BaseData : public Singleton<BaseData> {

@@ -10,10 +10,10 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
-#include "game/profile/records/Response.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/SignedChange.h"
+#include "game/records/Response.h"
 
 using namespace engine;
 

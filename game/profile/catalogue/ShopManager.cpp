@@ -13,8 +13,8 @@
 #include "game/profile/items/Medal.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
-#include "game/profile/records/CatalogueRecords.h"
-#include "game/profile/records/ItemRecords.h"
+#include "game/records/CatalogueRecords.h"
+#include "game/records/ItemRecords.h"
 
 using namespace engine;
 

@@ -5,7 +5,7 @@
 #include "game/profile/items/KillStreak.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
-#include "game/profile/records/CatalogueRecords.h"
+#include "game/records/CatalogueRecords.h"
 
 using namespace engine;
 

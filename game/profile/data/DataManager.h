@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/profile/data/DocumentCache.h"
-#include "game/profile/records/CRCType.h"
+#include "game/records/CRCType.h"
 
 // This folder fetches the static documents, and keeps them on the device by version.
 

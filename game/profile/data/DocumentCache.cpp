@@ -5,7 +5,7 @@
 #include "game/core/utils/CustomJsonUtils.h"
 #include "game/net/protocol/Versions.h"
 #include "game/net/web/Ajax.h"
-#include "game/profile/records/Response.h"
+#include "game/records/Response.h"
 
 using namespace engine;
 

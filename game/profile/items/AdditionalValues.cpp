@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Format.h"
-#include "game/profile/records/ItemRecords.h"
+#include "game/records/ItemRecords.h"
 
 AdditionalValues::AdditionalValues(const JSON_AdditionalValues& json) {
   for (const auto& item : json.items) {

@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "game/profile/items/CCItem.h"
-#include "game/profile/records/CatalogueRecords.h"
+#include "game/records/CatalogueRecords.h"
 
 using namespace engine;
 

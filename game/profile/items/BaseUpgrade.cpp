@@ -5,7 +5,7 @@
 #include <limits>
 
 #include "engine/base/Format.h"
-#include "game/profile/records/CatalogueRecords.h"
+#include "game/records/CatalogueRecords.h"
 
 using namespace engine;
 

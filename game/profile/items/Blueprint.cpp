@@ -2,7 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "game/profile/items/BaseUpgrade.h"
-#include "game/profile/records/CatalogueRecords.h"
+#include "game/records/CatalogueRecords.h"
 
 Blueprint::Blueprint(const JSON_Blueprint& json)
     : ID(json.i),

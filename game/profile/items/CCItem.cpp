@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
 #include "game/assets/AssetManager.h"
-#include "game/profile/records/ItemRecords.h"
+#include "game/records/ItemRecords.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 
 #include "game/core/singletons/Singleton.h"
 #include "game/core/types/ItemTypes.h"
-#include "game/profile/records/CatalogueRecords.h"
+#include "game/records/CatalogueRecords.h"
 
 namespace engine {
 class Sprite;

@@ -4,8 +4,8 @@
 #include <map>
 
 #include "engine/base/Format.h"
-#include "game/profile/records/CatalogueRecords.h"
-#include "game/profile/records/InventoryRecords.h"
+#include "game/records/CatalogueRecords.h"
+#include "game/records/InventoryRecords.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/core/types/ItemRules.h"
-#include "game/profile/records/ItemRecords.h"
+#include "game/records/ItemRecords.h"
 
 using namespace engine;
 

@@ -5,7 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Parse.h"
 #include "engine/json/Json.h"
-#include "game/profile/records/InventoryRecords.h"
+#include "game/records/InventoryRecords.h"
 
 using namespace engine;
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/profile/records/ItemRecords.h"
+#include "game/records/ItemRecords.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "game/profile/items/Flag.h"
 #include "game/profile/items/Logo.h"
 #include "game/profile/items/Medal.h"
-#include "game/profile/records/CatalogueRecords.h"
-#include "game/profile/records/ProgressionRecords.h"
+#include "game/records/CatalogueRecords.h"
+#include "game/records/ProgressionRecords.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 
 #include "engine/base/Format.h"
 #include "game/profile/items/BaseUpgrade.h"
-#include "game/profile/records/ItemRecords.h"
+#include "game/records/ItemRecords.h"
 
 using namespace engine;
 

@@ -5,7 +5,7 @@
 #include "engine/base/Parse.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/profile/items/Weapon.h"
-#include "game/profile/records/ItemRecords.h"
+#include "game/records/ItemRecords.h"
 
 using namespace engine;
 

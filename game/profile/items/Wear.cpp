@@ -1,7 +1,7 @@
 #include "game/profile/items/Wear.h"
 
 #include "engine/base/Format.h"
-#include "game/profile/records/ItemRecords.h"
+#include "game/records/ItemRecords.h"
 
 using namespace engine;
 

@@ -7,8 +7,8 @@
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/items/BaseUpgrade.h"
 #include "game/profile/items/Weapon.h"
-#include "game/profile/records/InventoryRecords.h"
 #include "game/profile/user/SignedChange.h"
+#include "game/records/InventoryRecords.h"
 
 using namespace engine;
 

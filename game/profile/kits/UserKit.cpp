@@ -1,6 +1,6 @@
 #include "game/profile/kits/UserKit.h"
 
-#include "game/profile/records/Loadout.h"
+#include "game/records/Loadout.h"
 
 using namespace engine;
 

@@ -8,8 +8,8 @@
 #include "game/platform/Analytic.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/kits/UserKitsController.h"
-#include "game/profile/records/Loadout.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/records/Loadout.h"
 
 using namespace engine;
 

@@ -4,8 +4,8 @@
 
 #include "engine/storage/Preferences.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/profile/records/Loadout.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/records/Loadout.h"
 
 using namespace engine;
 

@@ -12,9 +12,9 @@
 #include "game/profile/items/Wear.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
 #include "game/profile/kits/UserKitsController.h"
-#include "game/profile/records/InventoryRecords.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/records/InventoryRecords.h"
 
 using namespace engine;
 

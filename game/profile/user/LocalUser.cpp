@@ -12,10 +12,10 @@
 #include "game/platform/Analytic.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/kits/UserKitsController.h"
-#include "game/profile/records/Loadout.h"
 #include "game/profile/user/LocalUserPremiumData.h"
 #include "game/profile/user/PlayerName.h"
 #include "game/profile/user/ProfileParts.h"
+#include "game/records/Loadout.h"
 
 using namespace engine;
 

@@ -8,8 +8,8 @@
 #include "engine/base/Event.h"
 #include "game/core/LocalAccount.h"
 #include "game/core/types/ShopCost.h"
-#include "game/profile/records/JsonLocalUser.h"
-#include "game/profile/records/Permission.h"
+#include "game/records/JsonLocalUser.h"
+#include "game/records/Permission.h"
 
 // This folder is the player's account: his profile, inventory, statistics and rating, and the signed way of changing
 // them.

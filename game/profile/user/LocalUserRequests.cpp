@@ -1,10 +1,10 @@
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/kits/UserKitsController.h"
-#include "game/profile/records/InventoryRecords.h"
-#include "game/profile/records/Loadout.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/WebQuery.h"
+#include "game/records/InventoryRecords.h"
+#include "game/records/Loadout.h"
 
 using namespace engine;
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "game/profile/records/JsonLocalUser.h"
+#include "game/records/JsonLocalUser.h"
 
 // The parts of the player's profile that other managers keep. Each is raised, in this order, when a document brings it:
 // at the start and with every refresh. A manager that is made later reads what is kept here.

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/base/Callback.h"
-#include "game/profile/records/Response.h"
+#include "game/records/Response.h"
 
 class GMNetworkManager;
 

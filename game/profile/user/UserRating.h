@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "game/profile/records/JsonRatings.h"
 #include "game/profile/user/Player.h"
+#include "game/records/JsonRatings.h"
 
 class Weapon;
 namespace engine {

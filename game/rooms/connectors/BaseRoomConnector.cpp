@@ -3,19 +3,19 @@
 #include "engine/base/Time.h"
 #include "engine/text/Localisation.h"
 #include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/SceneNames.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/diagnostics/GameError.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/utils/GameModeTypeUtils.h"
-#include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/discovery/BattleServersManager.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "game/profile/kits/UserKit.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/ui/kit/loading/LoadingBattleWindowV2.h"
+#include "game/rooms/discovery/BattleServersManager.h"
+#include "game/rooms/loading/LoadingBattleWindowV2.h"
 
 using namespace engine;
 using battle::ReturnCode;

@@ -4,10 +4,10 @@
 
 #include "engine/base/Callback.h"
 #include "engine/scene/Routine.h"
-#include "game/battle/protocol/BattleProtocol.h"
 #include "game/core/types/RoomConnectionMode.h"
+#include "game/maps/settings/Map.h"
+#include "game/net/battle/BattleProtocol.h"
 #include "game/net/servers/ServerConfig.h"
-#include "game/rooms/settings/Map.h"
 
 // This folder has a connector for each way into a room: by the matchmaker, with a squad, as a spectator, or back after
 // a break.

@@ -1,7 +1,7 @@
 #include "game/rooms/connectors/HelpedRoomConnector.h"
 
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/diagnostics/GameError.h"
-#include "game/net/battle/BattleServerConnectionController.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "game/rooms/connectors/MatchMakerConnector.h"
 
-#include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/battle/MatchmakerSignature.h"
-#include "game/net/battle/ServersErrorsHandler.h"
-#include "game/net/discovery/ServerCheckerHelper.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
+#include "game/battle/connection/MatchmakerSignature.h"
+#include "game/battle/connection/ServersErrorsHandler.h"
+#include "game/rooms/discovery/ServerCheckerHelper.h"
 
 using namespace engine;
 using battle::ReturnCode;

@@ -2,8 +2,8 @@
 
 #include <vector>
 
+#include "game/maps/settings/RoomSettings.h"
 #include "game/rooms/connectors/BaseRoomConnector.h"
-#include "game/rooms/settings/RoomSettings.h"
 
 // The attempt behind the battle button. It takes the fastest battle server that takes players, shows it the web
 // server's word for the search, and waits there for a room.

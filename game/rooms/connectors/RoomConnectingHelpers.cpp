@@ -1,7 +1,7 @@
 #include "game/rooms/connectors/RoomConnectingHelpers.h"
 
 #include "game/battle/config/BattleServerConfigsController.h"
-#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 
 using namespace engine;
 using namespace battle;

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/base/Callback.h"
-#include "game/battle/protocol/BattleProtocol.h"
+#include "game/net/battle/BattleProtocol.h"
 #include "game/net/servers/ServerConfig.h"
 
 namespace battle {

@@ -1,8 +1,8 @@
 #include "game/rooms/connectors/SpectatorConnectors.h"
 
 #include "engine/base/Log.h"
+#include "game/battle/connection/ServersErrorsHandler.h"
 #include "game/battle/control/spectator/MoveControllerForSpectator.h"
-#include "game/net/battle/ServersErrorsHandler.h"
 #include "game/net/servers/ServerConfigManager.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #include "game/rooms/connectors/SquadConnectors.h"
 
-#include "game/net/battle/BattleServerConnectionController.h"
-#include "game/net/discovery/ServerCheckerHelper.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/rooms/discovery/ServerCheckerHelper.h"
 #include "game/social/SquadController.h"
 
 using namespace engine;

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "engine/wire/Value.h"
+#include "game/maps/settings/MyRoomSettings.h"
 #include "game/net/protocol/SocialProtocol.h"
 #include "game/rooms/connectors/BaseRoomConnector.h"
-#include "game/rooms/settings/MyRoomSettings.h"
 
 class Squad;
 

@@ -5,7 +5,7 @@
 #include "game/core/config/DeviceUtils.h"
 #include "game/net/protocol/Versions.h"
 #include "game/net/protocol/WebUrls.h"
-#include "game/profile/records/JsonAuth.h"
+#include "game/records/JsonAuth.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 #include "engine/text/Unicode.h"
 #include "game/platform/IOSAccounts.h"
 #include "game/startup/auth/AuthVariants.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

@@ -5,7 +5,7 @@
 
 #include "engine/base/Enum.h"
 #include "game/startup/auth/AuthHelperBase.h"
-#include "game/ui/kit/PopupType.h"
+#include "game/uikit/PopupType.h"
 
 ENGINE_ENUM(IOSLoginType, int32_t, None, Guest, GameCenter, AppleID, Facebook);
 

@@ -16,7 +16,7 @@
 #include "game/startup/services/LocalNotificationWrapper.h"
 #include "game/startup/steps/MainLoadManager.h"
 #include "game/startup/texts/LocUpdateManager.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

@@ -5,10 +5,10 @@
 #include "engine/device/Network.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/diagnostics/GameError.h"
-#include "game/net/discovery/Ping.h"
 #include "game/net/protocol/Deployment.h"
-#include "game/ui/kit/GameErrorPopupV2.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/rooms/discovery/Ping.h"
+#include "game/uikit/GameErrorPopupV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

@@ -5,6 +5,7 @@
 
 #include "engine/json/Json.h"
 #include "game/core/config/Configuration.h"
+#include "game/maps/settings/MapList.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/data/DataManager.h"
 #include "game/profile/items/AdditionalValuesManager.h"
@@ -13,15 +14,14 @@
 #include "game/profile/items/Flag.h"
 #include "game/profile/items/Logo.h"
 #include "game/profile/items/Medal.h"
-#include "game/profile/records/BankRecords.h"
-#include "game/profile/records/CatalogueRecords.h"
-#include "game/profile/records/EventRecords.h"
-#include "game/profile/records/ItemRecords.h"
-#include "game/profile/records/JsonClan.h"
-#include "game/profile/records/JsonNews.h"
-#include "game/profile/records/ProgressionRecords.h"
-#include "game/profile/records/SettingRecords.h"
-#include "game/rooms/settings/MapList.h"
+#include "game/records/BankRecords.h"
+#include "game/records/CatalogueRecords.h"
+#include "game/records/EventRecords.h"
+#include "game/records/ItemRecords.h"
+#include "game/records/JsonClan.h"
+#include "game/records/JsonNews.h"
+#include "game/records/ProgressionRecords.h"
+#include "game/records/SettingRecords.h"
 
 using namespace engine;
 

@@ -15,10 +15,10 @@
 #include "game/profile/catalogue/BaseData.h"
 #include "game/profile/data/DataManager.h"
 #include "game/profile/items/DurationManager.h"
-#include "game/profile/records/InventoryRecords.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/StatisticManager.h"
+#include "game/records/InventoryRecords.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
 #include "game/social/LocalUserClan.h"
@@ -30,9 +30,9 @@
 #include "game/startup/steps/NetworkTypeCheckerLoadManager.h"
 #include "game/startup/steps/UserCheckRegionLoadManager.h"
 #include "game/startup/texts/LocDataManager.h"
-#include "game/ui/kit/InfoPopup.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/UpdateGamePopupV2.h"
+#include "game/uikit/InfoPopup.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/UpdateGamePopupV2.h"
 
 using namespace engine;
 

@@ -8,7 +8,7 @@
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/net/web/Ajax.h"
-#include "game/profile/records/JsonAuth.h"
+#include "game/records/JsonAuth.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "game/profile/data/DocumentCache.h"
-#include "game/profile/records/Response.h"
+#include "game/records/Response.h"
 
 // This folder keeps the texts up to date: the languages, the server's changes to the terms, and the filter of bad
 // words.

@@ -7,7 +7,7 @@
 #include "game/battle/session/BattleManager.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/input/battle/BaseBattleInputController.h"
-#include "game/rooms/settings/RoomSettings.h"
+#include "game/maps/settings/RoomSettings.h"
 #include "game/ui/battle/hud/HUDBuilders.h"
 #include "game/ui/battle/hud/HUDManagerSpectator.h"
 #include "game/ui/battle/hud/HUDManagerV2.h"
@@ -16,8 +16,8 @@
 #include "game/ui/battle/popups/GameMenuPopupV2.h"
 #include "game/ui/battle/popups/chat/ChatPopup.h"
 #include "game/ui/battle/popups/scores/TabScorePopupV2.h"
-#include "game/ui/kit/PopupInfoV2.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupInfoV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

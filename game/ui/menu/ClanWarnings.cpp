@@ -1,8 +1,8 @@
 #include "game/ui/menu/ClanWarnings.h"
 
 #include "engine/text/Localisation.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/diagnostics/GameError.h"
-#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/social/Clan.h"
 
 using namespace engine;

@@ -2,13 +2,13 @@
 
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/gallery/Gallery.h"
-#include "game/ui/kit/gallery/SamplePlayer.h"
+#include "game/ui/gallery/Gallery.h"
+#include "game/ui/gallery/SamplePlayer.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/lobby/BannedUserPopup.h"
 #include "game/ui/menu/modes/BattleModeInfoPopup.h"
 #include "game/ui/menu/modes/GameModesGridV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

@@ -8,11 +8,11 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
-#include "game/ui/kit/GlobalUIFaderV2.h"
-#include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/menu/PreHomeSteps.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/GlobalUIFaderV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

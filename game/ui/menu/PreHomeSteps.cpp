@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/rooms/BattleReturnOffer.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

@@ -5,9 +5,9 @@
 #include "engine/storage/Preferences.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/scenes/CustomSceneManager.h"
+#include "game/maps/settings/AccessLimiter.h"
+#include "game/maps/settings/MapList.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/settings/AccessLimiter.h"
-#include "game/rooms/settings/MapList.h"
 
 using namespace engine;
 

@@ -8,9 +8,9 @@
 #include "game/core/services/CustomLanguageManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/ui/kit/InfoPopup.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/uikit/InfoPopup.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 

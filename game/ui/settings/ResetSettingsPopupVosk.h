@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 // Asks whether all options should go back to their defaults. It changes none itself.
 class ResetSettingsPopupVosk : public PopupInfoV2 {

@@ -5,13 +5,13 @@
 #include "engine/scene/Template.h"
 #include "game/ui/battle/widgets/KeyCap.h"
 #include "game/ui/battle/widgets/layout/LumenGUIDragAndDropElement.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/gallery/Gallery.h"
-#include "game/ui/kit/views/Tabs.h"
+#include "game/ui/gallery/Gallery.h"
 #include "game/ui/settings/AccountPanels.h"
 #include "game/ui/settings/ResetSettingsPopupVosk.h"
 #include "game/ui/settings/SettingsPopup.h"
 #include "game/ui/settings/editor/HUDLayoutConstructorPopupV2.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/views/Tabs.h"
 
 using namespace engine;
 

@@ -14,10 +14,10 @@
 #include "game/input/cursor/CursorControllerManager.h"
 #include "game/profile/kits/LocalKitSlots.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/settings/ResetSettingsPopupVosk.h"
 #include "game/ui/settings/SettingsSliderRow.h"
 #include "game/ui/settings/editor/HUDLayoutConstructorPopupV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

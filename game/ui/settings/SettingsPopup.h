@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 // This folder is the player's options: the popup with its rows, and the panels for language and account. editor/ lets
 // him arrange the battle's display.

@@ -15,9 +15,9 @@
 #include "game/net/protocol/WebUrls.h"
 #include "game/profile/ChangeNameManager.h"
 #include "game/profile/data/DataManager.h"
-#include "game/profile/records/SettingRecords.h"
+#include "game/records/SettingRecords.h"
 #include "game/startup/ConnectionManager.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/ConnectionManager.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/Device.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/rooms/RoomConnectorsFactory.h"

@@ -6,7 +6,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/net/Server.h"
-#include "game/battle/protocol/RoomRecords.h"
+#include "game/net/battle/RoomRecords.h"
 #include "game/net/servers/ServerConfigManager.h"
 
 // A battle server of this process, listed like those of a login reply. In a fight it does what the test answers.

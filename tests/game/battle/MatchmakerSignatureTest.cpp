@@ -1,4 +1,4 @@
-#include "game/net/battle/MatchmakerSignature.h"
+#include "game/battle/connection/MatchmakerSignature.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -5,7 +5,7 @@
 #include "game/core/config/UnixTime.h"
 #include "game/profile/items/ChestInfoParser.h"
 #include "game/profile/items/DurationManager.h"
-#include "game/profile/records/InventoryRecords.h"
+#include "game/records/InventoryRecords.h"
 #include "tests/game/catalogue/SmallShop.h"
 
 using namespace engine;

@@ -10,8 +10,8 @@
 #include "game/profile/items/Logo.h"
 #include "game/profile/items/Medal.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
-#include "game/profile/records/EventRecords.h"
-#include "game/profile/records/ProgressionRecords.h"
+#include "game/records/EventRecords.h"
+#include "game/records/ProgressionRecords.h"
 #include "tests/game/catalogue/SmallShop.h"
 
 using namespace engine;

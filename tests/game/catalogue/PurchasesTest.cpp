@@ -3,8 +3,8 @@
 #include "game/net/web/Ajax.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/kits/UserKitsController.h"
-#include "game/profile/records/InventoryRecords.h"
 #include "game/profile/user/Inventory.h"
+#include "game/records/InventoryRecords.h"
 #include "tests/game/catalogue/SmallShop.h"
 
 using namespace engine;

@@ -11,8 +11,8 @@
 #include "game/profile/items/KillStreak.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
-#include "game/profile/records/CatalogueRecords.h"
-#include "game/profile/records/ItemRecords.h"
+#include "game/records/CatalogueRecords.h"
+#include "game/records/ItemRecords.h"
 #include "tests/game/Support.h"
 #include "tests/game/profile/Profile.h"
 

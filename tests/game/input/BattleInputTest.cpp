@@ -7,8 +7,8 @@
 #include "game/input/battle/BattleInputControllerForSpectator.h"
 #include "game/input/battle/BattleInputControllerTutorial.h"
 #include "game/profile/items/Grenade.h"
-#include "game/ui/kit/InfoPopup.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/InfoPopup.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "tests/game/input/Player.h"
 
 using namespace engine;

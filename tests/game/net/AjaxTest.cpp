@@ -5,7 +5,7 @@
 #include "engine/base/Time.h"
 #include "engine/scene/Scenes.h"
 #include "game/net/protocol/WebUrls.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "tests/game/Support.h"
 
 using namespace engine;

@@ -8,8 +8,8 @@
 #include "game/platform/AnalyticsSdk.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/kits/UserKitsController.h"
-#include "game/profile/records/Loadout.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/records/Loadout.h"
 #include "tests/game/profile/Profile.h"
 
 using namespace engine;

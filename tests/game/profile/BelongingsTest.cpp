@@ -3,10 +3,10 @@
 #include "engine/debug/Console.h"
 #include "game/core/config/Configuration.h"
 #include "game/debug/ProfileConsole.h"
+#include "game/maps/settings/AccessLimiter.h"
 #include "game/profile/items/Wear.h"
-#include "game/rooms/settings/AccessLimiter.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/PurchaseConfirmationPopupV2.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/PurchaseConfirmationPopupV2.h"
 #include "tests/game/profile/Veteran.h"
 
 using namespace engine;

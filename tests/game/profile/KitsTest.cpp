@@ -2,8 +2,8 @@
 #include "game/core/config/OptionsManager.h"
 #include "game/profile/items/Assemblage.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/PurchaseConfirmationPopupV2.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/PurchaseConfirmationPopupV2.h"
 #include "tests/game/profile/Profile.h"
 #include "tests/game/profile/Veteran.h"
 

@@ -5,10 +5,10 @@
 #include "engine/base/Time.h"
 #include "game/core/config/UnixTime.h"
 #include "game/profile/kits/UserKitsController.h"
-#include "game/profile/records/JsonRadar.h"
 #include "game/profile/user/LocalUserPremiumData.h"
 #include "game/profile/user/ProfileParts.h"
 #include "game/profile/user/WeekItemsManager.h"
+#include "game/records/JsonRadar.h"
 #include "tests/game/profile/Profile.h"
 
 using namespace engine;

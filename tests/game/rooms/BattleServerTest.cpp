@@ -1,9 +1,9 @@
 #include <unistd.h>
 
 #include "backend/battle/BattleProcess.h"
-#include "game/battle/protocol/BattleListener.h"
-#include "game/battle/protocol/operations/FightOperations.h"
-#include "game/battle/protocol/operations/RoomOperations.h"
+#include "game/net/battle/BattleListener.h"
+#include "game/net/battle/operations/FightOperations.h"
+#include "game/net/battle/operations/RoomOperations.h"
 #include "tests/game/rooms/Battles.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #include <set>
 
 #include "backend/battle/Registry.h"
-#include "game/battle/protocol/operations/FightOperations.h"
-#include "game/battle/protocol/operations/RoomOperations.h"
+#include "game/net/battle/operations/FightOperations.h"
+#include "game/net/battle/operations/RoomOperations.h"
 #include "tests/game/rooms/Battles.h"
 
 using namespace engine;

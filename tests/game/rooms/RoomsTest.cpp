@@ -9,15 +9,15 @@
 #include "engine/storage/Preferences.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/NetworkDev.h"
+#include "game/maps/settings/AccessLimiter.h"
+#include "game/maps/settings/ControlPoint.h"
+#include "game/maps/settings/MapList.h"
+#include "game/maps/settings/MyRoomSettings.h"
+#include "game/maps/settings/ResponseRoom.h"
+#include "game/maps/settings/RoomSettings.h"
 #include "game/profile/data/DataManager.h"
-#include "game/profile/records/SettingRecords.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/settings/AccessLimiter.h"
-#include "game/rooms/settings/ControlPoint.h"
-#include "game/rooms/settings/MapList.h"
-#include "game/rooms/settings/MyRoomSettings.h"
-#include "game/rooms/settings/ResponseRoom.h"
-#include "game/rooms/settings/RoomSettings.h"
+#include "game/records/SettingRecords.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ui/battle/popups/results/ShortResultPopups.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 // Closes whatever tells of a battle's end just now. Called in every frame, it leads on to the menu.
 inline void SkipResults() {

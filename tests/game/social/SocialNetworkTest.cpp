@@ -1,13 +1,13 @@
 #include <gmock/gmock.h>
 
-#include "game/profile/records/SettingRecords.h"
-#include "game/rooms/settings/MapList.h"
+#include "game/maps/settings/MapList.h"
+#include "game/records/SettingRecords.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/SquadController.h"
 #include "game/social/SquadInvitationManager.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "tests/game/Support.h"
 #include "tests/game/social/FakeServer.h"
 

@@ -6,7 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Text.h"
 #include "game/startup/steps/MainLoadManager.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "tests/game/backend/LocalBackend.h"
 
 // A start-up that is watched: what it asks the web server, and why it restarts.

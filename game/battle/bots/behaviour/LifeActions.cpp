@@ -6,8 +6,8 @@
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/hands/boosters/BattleBooster.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/protocol/operations/FightOperations.h"
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
+#include "game/net/battle/operations/FightOperations.h"
 
 using namespace engine;
 

@@ -9,10 +9,10 @@
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/protocol/operations/FightOperations.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/NetworkDev.h"
+#include "game/net/battle/operations/FightOperations.h"
 #include "game/profile/items/AdditionalValues.h"
 
 using namespace engine;

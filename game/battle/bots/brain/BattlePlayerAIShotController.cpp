@@ -12,9 +12,9 @@
 #include "game/battle/contracts/Shot.h"
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/protocol/operations/FightOperations.h"
-#include "game/battle/protocol/responses/WeaponResponses.h"
 #include "game/battle/weapons/WeaponSwitching.h"
+#include "game/net/battle/operations/FightOperations.h"
+#include "game/net/battle/responses/WeaponResponses.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "game/battle/protocol/state/BotRecords.h"
+#include "game/net/battle/state/BotRecords.h"
 
 using battle::BattlePlayerAIDestinationType;
 

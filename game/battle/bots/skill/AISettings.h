@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "game/battle/protocol/state/BotRecords.h"
+#include "game/net/battle/state/BotRecords.h"
 
 // One bot's skill at this moment.
 class AISettings {

@@ -11,9 +11,9 @@
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/players/local/FirstLookBattlePlayerForSpectating.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/protocol/state/GameState.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/input/battle/BattleInputControllerForSpectator.h"
+#include "game/net/battle/state/GameState.h"
 
 using namespace engine;
 using namespace battle;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/battle/protocol/state/BattleConfig.h"
+#include "game/net/battle/state/BattleConfig.h"
 
 // How strongly the battle server lets the aim be helped. Angles are degrees; a power is the speed of the correction.
 struct ShotAssistSetting {

@@ -1,7 +1,7 @@
 #include "game/battle/control/motor/SoldierControlSettings.h"
 
-#include "game/battle/protocol/state/BattleConfig.h"
 #include "game/core/config/Configuration.h"
+#include "game/net/battle/state/BattleConfig.h"
 
 SoldierControlSettings::SoldierControlSettings(const battle::MotorSettingDataContract& data)
     : TotalSpeedMultiplier(data.TotalSpeedMultiplier), StrafeCoefficient(data.StrafeCoefficient), Jump(data.Jump) {

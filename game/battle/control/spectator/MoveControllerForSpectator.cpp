@@ -6,7 +6,7 @@
 #include "game/battle/contracts/IThirdLookBattlePlayer.h"
 #include "game/battle/weapons/PlayerBodyPart.h"
 #include "game/input/battle/BattleInputControllerForSpectator.h"
-#include "game/rooms/settings/RoomSettings.h"
+#include "game/maps/settings/RoomSettings.h"
 
 using namespace engine;
 

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattlePlayer.h"
-#include "game/battle/protocol/state/KitRecords.h"
+#include "game/net/battle/state/KitRecords.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Booster.h"
 

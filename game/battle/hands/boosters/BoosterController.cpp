@@ -2,8 +2,8 @@
 
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/IBattlePlayer.h"
-#include "game/battle/protocol/state/KitRecords.h"
 #include "game/battle/views/items/BaseItemViewController.h"
+#include "game/net/battle/state/KitRecords.h"
 
 using namespace engine;
 

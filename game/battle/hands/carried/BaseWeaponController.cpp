@@ -6,10 +6,10 @@
 #include "game/battle/config/Settings.h"
 #include "game/battle/config/WeaponSwitchingRules.h"
 #include "game/battle/contracts/IBattlePlayer.h"
-#include "game/battle/protocol/state/KitRecords.h"
 #include "game/battle/views/ItemViews.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/ColdWeapon.h"
+#include "game/net/battle/state/KitRecords.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 

@@ -3,12 +3,12 @@
 #include "engine/base/Log.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/IShotController.h"
-#include "game/battle/protocol/CustomTypes.h"
 #include "game/battle/views/PersonModelLoader.h"
 #include "game/battle/views/items/WeaponViewController.h"
 #include "game/battle/views/wear/WearSlotsControler.h"
 #include "game/battle/weapons/ColdWeapon.h"
 #include "game/core/types/LayersHelper.h"
+#include "game/net/battle/CustomTypes.h"
 
 using namespace engine;
 

@@ -5,8 +5,8 @@
 #include "game/battle/contracts/IBattleRequests.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/contracts/Shot.h"
-#include "game/battle/protocol/operations/FightOperations.h"
 #include "game/battle/weapons/ColdWeapon.h"
+#include "game/net/battle/operations/FightOperations.h"
 
 using namespace engine;
 

@@ -16,12 +16,12 @@
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/hands/knife/FirstLookColdWeaponController.h"
 #include "game/battle/hands/shot/ShotProcessors.h"
-#include "game/battle/protocol/operations/FightOperations.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/calculators/WeaponSpreadCalculator.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/core/config/OptionsManager.h"
-#include "game/ui/kit/MainSceneGui.h"
+#include "game/net/battle/operations/FightOperations.h"
+#include "game/uikit/MainSceneGui.h"
 
 using namespace engine;
 

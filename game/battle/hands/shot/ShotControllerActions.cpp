@@ -11,9 +11,9 @@
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/hands/shot/ShotController.h"
-#include "game/battle/protocol/operations/FightOperations.h"
 #include "game/battle/weapons/WeaponSwitching.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/net/battle/operations/FightOperations.h"
 
 using namespace engine;
 

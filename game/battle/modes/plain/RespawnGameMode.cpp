@@ -8,12 +8,12 @@
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/modes/GameModeFactory.h"
 #include "game/battle/modes/IGameModeUI.h"
-#include "game/battle/protocol/events/CombatEvents.h"
-#include "game/battle/protocol/modes/ModeStateEvents.h"
-#include "game/battle/protocol/state/GameState.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/OptionsManager.h"
-#include "game/ui/kit/GlobalUIFaderV2.h"
+#include "game/net/battle/events/CombatEvents.h"
+#include "game/net/battle/modes/ModeStateEvents.h"
+#include "game/net/battle/state/GameState.h"
+#include "game/uikit/GlobalUIFaderV2.h"
 
 using namespace engine;
 using namespace battle;

@@ -3,8 +3,8 @@
 #include "engine/base/Time.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattlePlayer.h"
-#include "game/battle/protocol/events/CombatEvents.h"
 #include "game/core/types/BattleUnitType.h"
+#include "game/net/battle/events/CombatEvents.h"
 
 using namespace engine;
 

@@ -1,10 +1,10 @@
 #include "game/battle/modes/score/GameScore.h"
 
 #include "engine/base/Log.h"
-#include "game/battle/protocol/events/CombatEvents.h"
-#include "game/battle/protocol/state/Scores.h"
 #include "game/core/types/BattleUnitType.h"
 #include "game/core/utils/GameModeTypeUtils.h"
+#include "game/net/battle/events/CombatEvents.h"
+#include "game/net/battle/state/Scores.h"
 
 using namespace engine;
 

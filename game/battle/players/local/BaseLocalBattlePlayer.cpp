@@ -13,11 +13,11 @@
 #include "game/battle/hands/knife/FirstLookColdWeaponController.h"
 #include "game/battle/players/impacts/FirstlLookImpactController.h"
 #include "game/battle/players/local/FirstLookFighterAIColliders.h"
-#include "game/battle/protocol/operations/FightOperations.h"
-#include "game/battle/protocol/state/PlayerRecords.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/wear/RespawnShaderAnimator.h"
 #include "game/core/config/Configuration.h"
+#include "game/net/battle/operations/FightOperations.h"
+#include "game/net/battle/state/PlayerRecords.h"
 
 using namespace engine;
 

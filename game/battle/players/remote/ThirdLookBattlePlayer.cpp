@@ -14,8 +14,6 @@
 #include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
 #include "game/battle/players/impacts/ThirdlLookImpactController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
-#include "game/battle/protocol/CustomTypes.h"
-#include "game/battle/protocol/state/PlayerRecords.h"
 #include "game/battle/views/body/ThirdLookAnimatorHelper.h"
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
@@ -28,6 +26,8 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/services/StaticAndConstItems.h"
 #include "game/core/types/LayersHelper.h"
+#include "game/net/battle/CustomTypes.h"
+#include "game/net/battle/state/PlayerRecords.h"
 
 using namespace engine;
 

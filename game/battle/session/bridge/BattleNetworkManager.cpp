@@ -4,11 +4,11 @@
 #include "game/battle/contracts/BattleLifecycle.h"
 #include "game/battle/contracts/GameGlobalRoutineHost.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
-#include "game/battle/protocol/operations/FightOperations.h"
-#include "game/battle/protocol/operations/RoomOperations.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/world/Lagometer.h"
-#include "game/rooms/settings/RoomSettings.h"
+#include "game/maps/settings/RoomSettings.h"
+#include "game/net/battle/operations/FightOperations.h"
+#include "game/net/battle/operations/RoomOperations.h"
 
 using namespace engine;
 using namespace battle;

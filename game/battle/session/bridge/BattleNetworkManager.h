@@ -6,10 +6,10 @@
 
 #include "engine/base/Event.h"
 #include "game/battle/contracts/IBattleRequests.h"
-#include "game/battle/protocol/BattleListener.h"
-#include "game/battle/protocol/events/PlayerEvents.h"
-#include "game/battle/protocol/state/GameState.h"
-#include "game/battle/protocol/state/MapWaypoints.h"
+#include "game/net/battle/BattleListener.h"
+#include "game/net/battle/events/PlayerEvents.h"
+#include "game/net/battle/state/GameState.h"
+#include "game/net/battle/state/MapWaypoints.h"
 
 // This folder stands between the battle server and one battle: what the server tells reaches the battle through it
 // alone, and so does all that the battle asks.

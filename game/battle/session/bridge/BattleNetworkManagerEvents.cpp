@@ -6,10 +6,10 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/Shot.h"
 #include "game/battle/modes/BaseGameMode.h"
-#include "game/battle/protocol/FightRecords.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/session/bridge/BattleNetworkManager.h"
 #include "game/battle/world/ServerNetworkSyncMonitor.h"
+#include "game/net/battle/FightRecords.h"
 
 using namespace engine;
 using namespace battle;

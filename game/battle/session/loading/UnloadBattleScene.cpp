@@ -5,8 +5,8 @@
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/platform/ADSManager.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/WaitingPopupV2.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/WaitingPopupV2.h"
 
 using namespace engine;
 

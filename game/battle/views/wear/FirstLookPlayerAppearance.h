@@ -4,9 +4,9 @@
 
 #include "engine/storage/Resources.h"
 #include "game/battle/contracts/IFirstLookSkinManager.h"
-#include "game/battle/protocol/state/KitRecords.h"
 #include "game/battle/views/wear/SkinAssets.h"
 #include "game/battle/views/wear/SkinLoadingInfo.h"
+#include "game/net/battle/state/KitRecords.h"
 
 // Dresses the arms of everything that the local player holds in the skin of his team, and in his gloves.
 class FirstLookPlayerAppearance : public engine::Component {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/battle/protocol/state/KitRecords.h"
 #include "game/battle/views/wear/BaseWearController.h"
 #include "game/core/types/HitZones.h"
+#include "game/net/battle/state/KitRecords.h"
 
 // Dresses a fighter whom others see, from the kit that the battle server sends.
 class PlayerAppearance : public engine::Component {

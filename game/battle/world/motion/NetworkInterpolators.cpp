@@ -2,10 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
-#include "game/battle/protocol/events/UnitEvents.h"
 #include "game/core/config/NetworkDev.h"
 #include "game/core/utils/BitUtils.h"
 #include "game/core/utils/FrameShare.h"
+#include "game/net/battle/events/UnitEvents.h"
 
 using namespace engine;
 

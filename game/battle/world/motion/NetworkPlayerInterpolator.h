@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/SceneObject.h"
-#include "game/battle/protocol/events/MoveEvents.h"
 #include "game/battle/world/motion/ReportBuffer.h"
+#include "game/net/battle/events/MoveEvents.h"
 
 class IThirdLookBattlePlayer;
 

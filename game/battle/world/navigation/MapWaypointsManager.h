@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-#include "game/battle/protocol/state/MapWaypoints.h"
+#include "game/net/battle/state/MapWaypoints.h"
 
 // The paths and places that the server has sent for the battle's map, by team. Each answers null, or nothing, where the
 // team has none; for what is no team it also logs an error.

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/assets/pools/PoolWrapper.h"
-#include "game/ui/kit/motion/Tweens.h"
+#include "game/uikit/motion/Tweens.h"
 
 using namespace engine;
 

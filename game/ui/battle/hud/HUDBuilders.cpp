@@ -8,7 +8,7 @@
 #include "game/ui/battle/widgets/notices/BattleEndingCountdownV2.h"
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
-#include "game/ui/kit/MainSceneGui.h"
+#include "game/uikit/MainSceneGui.h"
 
 using namespace engine;
 

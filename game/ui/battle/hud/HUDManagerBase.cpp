@@ -5,8 +5,8 @@
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IGameMode.h"
-#include "game/battle/protocol/BattleProtocol.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/net/battle/BattleProtocol.h"
 #include "game/ui/battle/hud/HUDBuilders.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/panels/IHUDLeftTopPanel.h"
@@ -17,8 +17,8 @@
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
 #include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
-#include "game/ui/kit/MainSceneGui.h"
-#include "game/ui/kit/UIUtils.h"
+#include "game/uikit/MainSceneGui.h"
+#include "game/uikit/UIUtils.h"
 
 using namespace engine;
 

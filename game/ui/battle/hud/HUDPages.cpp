@@ -29,7 +29,7 @@
 #include "game/ui/battle/widgets/notices/HUDKillRewardV2.h"
 #include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 

@@ -29,7 +29,7 @@
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
 #include "game/ui/battle/world/HUDPointedUserNickname.h"
 #include "game/ui/battle/world/pointers/HUDPointerControllers.h"
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 using namespace engine;
 

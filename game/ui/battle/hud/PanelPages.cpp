@@ -4,8 +4,8 @@
 #include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/protocol/CustomTypes.h"
-#include "game/battle/protocol/events/CombatEvents.h"
+#include "game/net/battle/CustomTypes.h"
+#include "game/net/battle/events/CombatEvents.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/panels/HUDLeftTopPanelSpectator.h"
 #include "game/ui/battle/panels/HUDLeftTopPanelV2.h"
@@ -26,7 +26,7 @@
 #include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
 #include "game/ui/battle/world/info/ThirdLookCombatUnitInfoPanel.h"
 #include "game/ui/battle/world/pointers/HUDPointerControllers.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/types/GameModeType.h"
-#include "game/ui/kit/PopupType.h"
+#include "game/uikit/PopupType.h"
 
 // This folder has what each game mode shows beside the display: its popups, and its banners.
 

@@ -11,9 +11,9 @@
 #include "game/ui/battle/popups/results/ShortResultPopups.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/notices/Banners.h"
-#include "game/ui/kit/MainSceneGui.h"
-#include "game/ui/kit/PopupInfoV2.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/MainSceneGui.h"
+#include "game/uikit/PopupInfoV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

@@ -5,7 +5,7 @@
 #include "game/battle/modes/IGameModeUI.h"
 #include "game/ui/battle/popups/podium/MvpDisplayController.h"
 #include "game/ui/battle/popups/respawn/InGameConsumableItemsManager.h"
-#include "game/ui/kit/PopupType.h"
+#include "game/uikit/PopupType.h"
 
 class GameScore;
 class GunGameBecomeLeaderPanel;

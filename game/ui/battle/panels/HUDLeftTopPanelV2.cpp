@@ -3,7 +3,7 @@
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
-#include "game/rooms/settings/RoomSettings.h"
+#include "game/maps/settings/RoomSettings.h"
 #include "game/ui/battle/panels/HUDPlayerDamageableBattleUnitsHPProgressBar.h"
 #include "game/ui/battle/panels/chat/HUDChatPanels.h"
 #include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"

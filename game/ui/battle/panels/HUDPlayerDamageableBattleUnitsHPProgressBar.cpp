@@ -7,7 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/battle/contracts/BattleUnitViewBase.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 using OwnUnitsBar = HUDPlayerDamageableBattleUnitsHPProgressBar;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 // This folder has what covers a battle: here the way in and the menu; respawn/ between two lives, scores/ the table,
 // results/ and podium/ the end. gallery/ shows them without a battle.

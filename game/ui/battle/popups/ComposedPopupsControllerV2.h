@@ -3,7 +3,7 @@
 #include <map>
 
 #include "engine/base/Callback.h"
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 // Remembers one open popup of each type, so that all can be closed at once.
 class ComposedPopupsControllerV2 : public engine::Object {

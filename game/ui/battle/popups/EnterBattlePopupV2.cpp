@@ -1,7 +1,7 @@
 #include "game/ui/battle/popups/EnterBattlePopupV2.h"
 
 #include "engine/base/Time.h"
-#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 
 using namespace engine;
 

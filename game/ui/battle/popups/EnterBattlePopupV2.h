@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 // Covers a battle until its mode has something to show. When that takes long, it offers the way out of the room.
 class EnterBattlePopupV2 : public PopupInfoV2 {

@@ -3,12 +3,12 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/input/actions/InputActionWrappers.h"
-#include "game/net/battle/BattleServerConnectionController.h"
-#include "game/ui/kit/LeaveBattlePopupV2.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/LeaveBattlePopupV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

@@ -2,8 +2,8 @@
 
 #include "engine/ui/Image.h"
 #include "game/profile/items/Card.h"
-#include "game/ui/kit/GUIHelperV2.h"
-#include "game/ui/kit/motion/AnimationCard.h"
+#include "game/uikit/GUIHelperV2.h"
+#include "game/uikit/motion/AnimationCard.h"
 
 void ShowVisitCard(engine::Image& image, int cardID) {
   const CardList& cards = CardList::Instance();

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/scene/SceneObject.h"
-#include "game/ui/kit/gallery/Gallery.h"
+#include "game/ui/gallery/Gallery.h"
 
 // Pages of the gallery for what lies over a battle. Each is drawn twice, over a bright and over a dark view of the map,
 // as "BattleNAMEBright" and "BattleNAMEDark":

@@ -1,7 +1,7 @@
 #include "game/ui/battle/widgets/HUDPartsVisibility.h"
 
 #include "engine/base/Log.h"
-#include "game/battle/protocol/config/GameModeConfigs.h"
+#include "game/net/battle/config/GameModeConfigs.h"
 #include "game/ui/battle/widgets/BaseHUDObjectV2.h"
 
 using namespace engine;

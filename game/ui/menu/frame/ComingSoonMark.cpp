@@ -2,8 +2,8 @@
 
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Theme.h"
-#include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

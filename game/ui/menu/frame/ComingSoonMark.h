@@ -4,7 +4,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/WindowType.h"
-#include "game/ui/kit/PopupType.h"
+#include "game/uikit/PopupType.h"
 
 namespace engine {
 class Graphic;

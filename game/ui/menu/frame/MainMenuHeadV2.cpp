@@ -12,10 +12,10 @@
 #include "game/social/LocalUserClan.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
-#include "game/ui/kit/views/MainMenuHeadItemV2.h"
 #include "game/ui/menu/frame/MenuLinks.h"
 #include "game/ui/menu/frame/UserRankView.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/views/MainMenuHeadItemV2.h"
 
 using namespace engine;
 using Head = MainMenuHeadV2;

@@ -1,10 +1,10 @@
 #include "game/ui/menu/frame/MenuLinks.h"
 
 #include "game/profile/catalogue/ShopCostHelper.h"
-#include "game/ui/kit/InfoPopup.h"
-#include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/InfoPopup.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 using Currency = ShopCost::Currency;

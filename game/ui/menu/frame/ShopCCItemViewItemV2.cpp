@@ -1,8 +1,8 @@
 #include "game/ui/menu/frame/ShopCCItemViewItemV2.h"
 
 #include "game/profile/items/CCItem.h"
-#include "game/ui/kit/ItemPicture.h"
-#include "game/ui/kit/views/ItemCardView.h"
+#include "game/uikit/ItemPicture.h"
+#include "game/uikit/views/ItemCardView.h"
 
 using namespace engine;
 

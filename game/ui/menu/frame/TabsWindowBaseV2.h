@@ -3,8 +3,8 @@
 #include <optional>
 #include <string_view>
 
-#include "game/ui/kit/views/Tabs.h"
 #include "game/ui/menu/frame/WindowBaseV2.h"
+#include "game/uikit/views/Tabs.h"
 
 // A window that shows one of its tabs at a time, and comes back with the one that it was left at.
 class TabsWindowBaseV2 : public WindowBaseV2 {

@@ -5,11 +5,11 @@
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/items/Card.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/ui/kit/ItemPicture.h"
-#include "game/ui/kit/NewlyAddedItemsManager.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
-#include "game/ui/kit/UIUtils.h"
-#include "game/ui/kit/views/SmallNotificationViewV2.h"
+#include "game/uikit/ItemPicture.h"
+#include "game/uikit/NewlyAddedItemsManager.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
+#include "game/uikit/views/SmallNotificationViewV2.h"
 
 using namespace engine;
 

@@ -8,9 +8,9 @@
 #include "engine/ui/Theme.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/ui/kit/GlobalUIFaderV2.h"
-#include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/menu/frame/MenuLinks.h"
+#include "game/uikit/GlobalUIFaderV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

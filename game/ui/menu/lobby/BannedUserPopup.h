@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 // Tells the player that his account is banned.
 class BannedUserPopup : public PopupInfoV2 {

@@ -3,8 +3,8 @@
 #include "game/social/FriendsManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
-#include "game/ui/kit/NewlyAddedItemsManager.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
+#include "game/uikit/NewlyAddedItemsManager.h"
 
 using namespace engine;
 using Kind = LobbyBadge::Kind;

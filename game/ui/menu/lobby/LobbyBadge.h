@@ -2,7 +2,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
-#include "game/ui/kit/views/SmallNotificationViewV2.h"
+#include "game/uikit/views/SmallNotificationViewV2.h"
 
 // The count on one of the lobby's buttons. It is the sum of the rows that the parts of the game have added for its
 // kind, in any .cpp:

@@ -6,9 +6,9 @@
 #include "engine/ui/Theme.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/ui/kit/ItemPicture.h"
-#include "game/ui/kit/controls/HoverHint.h"
-#include "game/ui/kit/views/ItemCardView.h"
+#include "game/uikit/ItemPicture.h"
+#include "game/uikit/controls/HoverHint.h"
+#include "game/uikit/views/ItemCardView.h"
 
 using namespace engine;
 

@@ -3,8 +3,8 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/utils/UtilsLists.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/menu/PreHomeSteps.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 

@@ -8,12 +8,12 @@
 #include "game/core/types/GameModes.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/core/utils/Utils.h"
+#include "game/maps/settings/AccessLimiter.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/settings/AccessLimiter.h"
-#include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 #include "game/ui/menu/modes/BattleModeInfoPopup.h"
 #include "game/ui/menu/modes/ModeLook.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 using Tile = BaseBattleModeItemViewV2;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/types/GameModeType.h"
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 class ModeSummaryView;
 

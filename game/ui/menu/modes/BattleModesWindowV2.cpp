@@ -3,8 +3,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/FocusNavigation.h"
 #include "game/assets/Ico.h"
+#include "game/maps/settings/MapList.h"
 #include "game/rooms/RoomConnectorsFactory.h"
-#include "game/rooms/settings/MapList.h"
 #include "game/ui/menu/modes/GameModesGridV2.h"
 #include "game/ui/menu/modes/ModeSummaryView.h"
 

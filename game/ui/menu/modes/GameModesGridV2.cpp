@@ -3,9 +3,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
+#include "game/maps/settings/AccessLimiter.h"
+#include "game/maps/settings/MapList.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/settings/AccessLimiter.h"
-#include "game/rooms/settings/MapList.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/modes/BaseBattleModeItemViewV2.h"

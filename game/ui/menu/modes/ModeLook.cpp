@@ -1,8 +1,8 @@
 #include "game/ui/menu/modes/ModeLook.h"
 
 #include "engine/base/Format.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
-#include "game/ui/kit/UIUtils.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
 
 using namespace engine;
 

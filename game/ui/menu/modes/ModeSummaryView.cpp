@@ -4,7 +4,7 @@
 #include "engine/ui/Text.h"
 #include "game/assets/Ico.h"
 #include "game/core/utils/GameModeTypeUtils.h"
-#include "game/rooms/settings/MapList.h"
+#include "game/maps/settings/MapList.h"
 #include "game/ui/menu/modes/ModeLook.h"
 
 using namespace engine;

@@ -3,9 +3,9 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Text.h"
 #include "game/core/utils/GameModeTypeUtils.h"
+#include "game/maps/settings/AccessLimiter.h"
+#include "game/maps/settings/MapList.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/settings/AccessLimiter.h"
-#include "game/rooms/settings/MapList.h"
 
 using namespace engine;
 

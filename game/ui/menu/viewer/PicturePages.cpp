@@ -4,7 +4,7 @@
 #include "engine/storage/Resources.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Signs.h"
-#include "game/ui/kit/gallery/Gallery.h"
+#include "game/ui/gallery/Gallery.h"
 #include "game/ui/menu/viewer/ItemPictures.h"
 
 using namespace engine;

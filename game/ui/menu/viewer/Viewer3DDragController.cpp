@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/input/Devices.h"
-#include "game/ui/kit/motion/UIAlphaScaleTweenerV2.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
+#include "game/uikit/motion/UIAlphaScaleTweenerV2.h"
 
 using namespace engine;
 

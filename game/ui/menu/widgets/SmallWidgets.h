@@ -6,7 +6,7 @@
 
 #include "engine/base/Callback.h"
 #include "game/assets/audio/SoundEvents.h"
-#include "game/ui/kit/views/UIHoverControllerV2.h"
+#include "game/uikit/views/UIHoverControllerV2.h"
 
 namespace engine {
 class LocalisedText;

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/ui/battle/widgets/layout/DraggableItems.h"
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 // This folder is the editor in which the player arranges the battle's display. The handles and sliders that it lends to
 // the controls are in ui/battle/widgets/layout/.

@@ -4,7 +4,7 @@
 
 #include "backend/Account.h"
 #include "backend/battle/fight/Fight.h"
-#include "game/battle/protocol/FightRecords.h"
+#include "game/net/battle/FightRecords.h"
 
 // A fight without a room: the test speaks for the clients, moves the clock and reads what they are told. Its fighters
 // stand high above Harbor, where nothing is in the way, unless the test puts them elsewhere.

@@ -1,5 +1,5 @@
 #include "backend/battle/kits/Bots.h"
-#include "game/battle/protocol/operations/UnitOperations.h"
+#include "game/net/battle/operations/UnitOperations.h"
 #include "tests/game/backend/fight/Arena.h"
 
 using namespace engine;

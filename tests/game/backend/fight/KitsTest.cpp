@@ -5,7 +5,7 @@
 #include "backend/battle/ServerConfig.h"
 #include "backend/battle/kits/Bots.h"
 #include "backend/battle/kits/Outfitter.h"
-#include "game/battle/protocol/config/BattleServerConfig.h"
+#include "game/net/battle/config/BattleServerConfig.h"
 #include "tests/game/Support.h"
 
 using namespace engine;

@@ -1,5 +1,5 @@
-#include "game/battle/protocol/events/PlayerEvents.h"
 #include "game/battle/world/navigation/NavMeshSurfacesController.h"
+#include "game/net/battle/events/PlayerEvents.h"
 #include "game/profile/items/AdditionalValues.h"
 #include "tests/game/battle/bots/BotFight.h"
 

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/config/BattleServerConfigsController.h"
-#include "game/battle/protocol/BattleProtocol.h"
+#include "game/net/battle/BattleProtocol.h"
 
 using namespace engine;
 using battle::ParameterKey;

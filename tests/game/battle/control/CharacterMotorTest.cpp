@@ -8,8 +8,8 @@
 #include "game/battle/contracts/PlayerMotionState.h"
 #include "game/battle/control/motor/SoldierControlSettings.h"
 #include "game/battle/control/motor/TimeSpaceCurve.h"
-#include "game/battle/protocol/state/BattleConfig.h"
 #include "game/core/types/LayersHelper.h"
+#include "game/net/battle/state/BattleConfig.h"
 
 using namespace engine;
 

@@ -13,11 +13,11 @@
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/players/impacts/ThirdlLookImpactController.h"
 #include "game/battle/players/local/FirstLookBattlePlayer.h"
-#include "game/battle/protocol/events/CombatEvents.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/input/actions/PlayerInputActions.h"
 #include "game/input/battle/IBattleInputController.h"
+#include "game/net/battle/events/CombatEvents.h"
 #include "game/profile/items/AdditionalValues.h"
 #include "tests/game/battle/Fight.h"
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/battle/control/spectator/MoveControllerForSpectator.h"
-#include "game/battle/protocol/events/PlayerEvents.h"
+#include "game/net/battle/events/PlayerEvents.h"
 #include "game/net/servers/ServerConfigManager.h"
 #include "tests/game/battle/Fight.h"
 

@@ -1,7 +1,7 @@
 #include "engine/scene/FindBelow.h"
-#include "game/battle/protocol/events/MoveEvents.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/items/DrawingHelpers.h"
+#include "game/net/battle/events/MoveEvents.h"
 #include "tests/game/battle/Fight.h"
 
 using namespace engine;

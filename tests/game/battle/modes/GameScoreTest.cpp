@@ -5,7 +5,7 @@
 
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattleRequests.h"
-#include "game/battle/protocol/state/Scores.h"
+#include "game/net/battle/state/Scores.h"
 #include "tests/game/battle/Fakes.h"
 
 using namespace engine;

@@ -5,10 +5,10 @@
 
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/modes/IGameModeUI.h"
-#include "game/battle/protocol/modes/ModeStateEvents.h"
-#include "game/battle/protocol/operations/FightOperations.h"
-#include "game/battle/protocol/state/GameState.h"
-#include "game/ui/kit/GlobalUIFaderV2.h"
+#include "game/net/battle/modes/ModeStateEvents.h"
+#include "game/net/battle/operations/FightOperations.h"
+#include "game/net/battle/state/GameState.h"
+#include "game/uikit/GlobalUIFaderV2.h"
 #include "tests/game/battle/Fight.h"
 
 using namespace engine;

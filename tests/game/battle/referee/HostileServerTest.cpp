@@ -8,7 +8,7 @@
 #include <set>
 
 #include "engine/net/Message.h"
-#include "game/battle/protocol/FightRecords.h"
+#include "game/net/battle/FightRecords.h"
 #include "tests/game/battle/bots/BotFight.h"
 
 using namespace engine;

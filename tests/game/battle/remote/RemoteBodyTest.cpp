@@ -4,11 +4,11 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/model/ModelInstance.h"
 #include "game/assets/audio/SoundEvents.h"
-#include "game/battle/protocol/events/MoveEvents.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "game/battle/world/ServerNetworkSyncMonitor.h"
 #include "game/battle/world/motion/MoveSnapshotsInterpolator.h"
 #include "game/battle/world/motion/NetworkPlayerInterpolator.h"
+#include "game/net/battle/events/MoveEvents.h"
 #include "tests/game/battle/remote/Stage.h"
 
 using namespace engine;

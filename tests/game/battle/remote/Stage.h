@@ -18,14 +18,14 @@
 #include "game/battle/control/motor/LayerCollisions.h"
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
-#include "game/battle/protocol/events/CombatEvents.h"
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/types/LayersHelper.h"
+#include "game/net/battle/events/CombatEvents.h"
 #include "game/profile/catalogue/ShopManager.h"
-#include "game/profile/records/CatalogueRecords.h"
-#include "game/profile/records/ItemRecords.h"
+#include "game/records/CatalogueRecords.h"
+#include "game/records/ItemRecords.h"
 #include "tests/game/battle/weapons/Range.h"
 
 // The real body of another player on a floor, with the real catalogue and the kit that the server would give him.

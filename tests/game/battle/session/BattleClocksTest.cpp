@@ -3,10 +3,10 @@
 #include "engine/base/Time.h"
 #include "engine/scene/FrameLoop.h"
 #include "game/battle/config/BattleServerConfigsController.h"
-#include "game/battle/protocol/events/MoveEvents.h"
 #include "game/battle/session/WeaponSpreadRandom.h"
 #include "game/battle/world/Lagometer.h"
 #include "game/battle/world/ServerNetworkSyncMonitor.h"
+#include "game/net/battle/events/MoveEvents.h"
 
 using namespace engine;
 

@@ -11,10 +11,10 @@
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/PlayerMotionState.h"
 #include "game/battle/contracts/Shot.h"
-#include "game/battle/protocol/state/KitRecords.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/battle/weapons/PlayerBodyPart.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/net/battle/state/KitRecords.h"
 #include "tests/game/Support.h"
 #include "tests/game/battle/Fakes.h"
 

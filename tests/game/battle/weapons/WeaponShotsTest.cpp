@@ -1,6 +1,6 @@
-#include "game/battle/protocol/operations/FightOperations.h"
 #include "game/battle/weapons/ColdWeapon.h"
 #include "game/battle/weapons/calculators/WeaponSpreadCalculator.h"
+#include "game/net/battle/operations/FightOperations.h"
 #include "tests/game/battle/weapons/Range.h"
 
 using namespace engine;

@@ -7,7 +7,7 @@
 #include "engine/storage/Preferences.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/profile/data/DataManager.h"
-#include "game/profile/records/SettingRecords.h"
+#include "game/records/SettingRecords.h"
 
 using namespace engine;
 

@@ -1,11 +1,11 @@
 #include "game/profile/items/Blueprint.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
 #include "game/ui/battle/widgets/ToggleSwitches.h"
-#include "game/ui/kit/controls/BlueprintProgressPanels.h"
-#include "game/ui/kit/controls/ValueSelectorWithButtonsV2.h"
-#include "game/ui/kit/controls/WeaponPartViews.h"
+#include "game/uikit/controls/BlueprintProgressPanels.h"
+#include "game/uikit/controls/ValueSelectorWithButtonsV2.h"
+#include "game/uikit/controls/WeaponPartViews.h"
 #include "tests/game/profile/Veteran.h"
-#include "tests/game/ui/kit/KitTest.h"
+#include "tests/game/uikit/KitTest.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
-#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
+#include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/startup/ConnectionManager.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/loading/LoadingBattleWindowV2.h"
-#include "tests/game/ui/kit/KitTest.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "tests/game/uikit/KitTest.h"
 
 using namespace engine;
 

@@ -1,13 +1,13 @@
 #include "engine/render/SpriteRenderer.h"
-#include "game/ui/kit/GlobalUIFaderV2.h"
-#include "game/ui/kit/UIUtils.h"
-#include "game/ui/kit/motion/BaseSideActionMenuV2.h"
-#include "game/ui/kit/motion/CustomTweenBase.h"
-#include "game/ui/kit/motion/ItemRarityFogTextureV2.h"
-#include "game/ui/kit/motion/PhysicsTweens.h"
-#include "game/ui/kit/motion/Tweens.h"
-#include "game/ui/kit/motion/UIAlphaScaleTweenerV2.h"
-#include "tests/game/ui/kit/KitTest.h"
+#include "game/uikit/GlobalUIFaderV2.h"
+#include "game/uikit/UIUtils.h"
+#include "game/uikit/motion/BaseSideActionMenuV2.h"
+#include "game/uikit/motion/CustomTweenBase.h"
+#include "game/uikit/motion/ItemRarityFogTextureV2.h"
+#include "game/uikit/motion/PhysicsTweens.h"
+#include "game/uikit/motion/Tweens.h"
+#include "game/uikit/motion/UIAlphaScaleTweenerV2.h"
+#include "tests/game/uikit/KitTest.h"
 
 using namespace engine;
 

@@ -1,17 +1,17 @@
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 #include "engine/device/Desk.h"
 #include "engine/device/Local.h"
 #include "engine/json/Json.h"
 #include "engine/render/Renderer.h"
 #include "game/core/diagnostics/GameError.h"
-#include "game/ui/kit/GameErrorPopupV2.h"
-#include "game/ui/kit/InfoPopup.h"
-#include "game/ui/kit/MainSceneGui.h"
-#include "game/ui/kit/PromptPopupV2.h"
-#include "game/ui/kit/RateUsPopupV2.h"
-#include "game/ui/kit/WaitingPopupV2.h"
-#include "tests/game/ui/kit/KitTest.h"
+#include "game/uikit/GameErrorPopupV2.h"
+#include "game/uikit/InfoPopup.h"
+#include "game/uikit/MainSceneGui.h"
+#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/RateUsPopupV2.h"
+#include "game/uikit/WaitingPopupV2.h"
+#include "tests/game/uikit/KitTest.h"
 
 using namespace engine;
 using enum PopupPriority;

@@ -2,10 +2,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Theme.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
-#include "game/ui/kit/MessagePopup.h"
-#include "game/ui/kit/NewlyAddedItemsManager.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/UpgradesNotificationsManager.h"
+#include "game/uikit/MessagePopup.h"
+#include "game/uikit/NewlyAddedItemsManager.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/UpgradesNotificationsManager.h"
 #include "tests/game/catalogue/SmallShop.h"
 
 using namespace engine;

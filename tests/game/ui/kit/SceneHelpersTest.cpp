@@ -2,13 +2,13 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Visual.h"
 #include "game/profile/items/Card.h"
-#include "game/profile/records/CatalogueRecords.h"
-#include "game/ui/kit/MainSceneGui.h"
-#include "game/ui/kit/motion/PhysicsTweens.h"
-#include "game/ui/kit/views/CardItemV2.h"
-#include "game/ui/kit/views/FreeGoldItemViewV2.h"
+#include "game/records/CatalogueRecords.h"
+#include "game/uikit/MainSceneGui.h"
+#include "game/uikit/motion/PhysicsTweens.h"
+#include "game/uikit/views/CardItemV2.h"
+#include "game/uikit/views/FreeGoldItemViewV2.h"
 #include "tests/engine/model/AssetFolder.h"
-#include "tests/game/ui/kit/KitTest.h"
+#include "tests/game/uikit/KitTest.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "game/assets/audio/SoundManager.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/config/OptionsManager.h"
-#include "game/net/battle/BattleServerConnectionController.h"
-#include "game/ui/kit/loading/LoadingBattleWindowV2.h"
+#include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
 using namespace engine;

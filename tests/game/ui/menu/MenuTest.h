@@ -5,9 +5,9 @@
 #include "engine/input/Devices.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Widgets.h"
-#include "game/ui/kit/GlobalUIFaderV2.h"
-#include "game/ui/kit/PopupManagerV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/GlobalUIFaderV2.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "tests/game/Support.h"
 #include "tests/game/profile/Veteran.h"
 

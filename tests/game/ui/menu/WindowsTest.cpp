@@ -1,8 +1,8 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
-#include "game/ui/kit/InfoPopup.h"
-#include "game/ui/kit/views/Tabs.h"
 #include "game/ui/menu/frame/EquipmentSelectWindowV2.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
+#include "game/uikit/InfoPopup.h"
+#include "game/uikit/views/Tabs.h"
 #include "tests/game/ui/menu/MenuTest.h"
 
 using namespace engine;

@@ -16,7 +16,7 @@
 #include "game/platform/VibrationController.h"
 #include "game/ui/battle/widgets/layout/HUDLayoutDataManager.h"
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
-#include "game/ui/kit/MainSceneGui.h"
+#include "game/uikit/MainSceneGui.h"
 #include "tests/game/battle/Fight.h"
 #include "tests/game/ui/battle/Display.h"
 #include "tests/game/ui/settings/SettingsHand.h"

@@ -4,7 +4,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Widgets.h"
-#include "game/ui/kit/PopupManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 // A mouse on the popup that is on top, whose parts go by their names.
 struct SettingsHand {

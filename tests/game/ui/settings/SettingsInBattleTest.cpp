@@ -6,7 +6,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
-#include "game/ui/kit/MainSceneGui.h"
+#include "game/uikit/MainSceneGui.h"
 #include "tests/game/battle/Fight.h"
 #include "tests/game/ui/settings/SettingsHand.h"
 

@@ -1,9 +1,9 @@
 #include "game/ui/battle/panels/chat/BattleChatManager.h"
 
 #include "engine/text/Unicode.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IBattlePlayersList.h"
-#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/ui/battle/panels/PlayerWords.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 

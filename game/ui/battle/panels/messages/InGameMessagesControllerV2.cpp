@@ -5,9 +5,9 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
-#include "game/battle/protocol/events/CombatEvents.h"
 #include "game/core/types/BattleUnitType.h"
 #include "game/core/utils/GameModeTypeUtils.h"
+#include "game/net/battle/events/CombatEvents.h"
 #include "game/ui/battle/panels/chat/BattleChatManager.h"
 
 using namespace engine;

@@ -12,9 +12,9 @@
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
 #include "game/battle/weapons/BattleWeapon.h"
-#include "game/profile/records/JsonRadar.h"
+#include "game/records/JsonRadar.h"
 #include "game/ui/battle/panels/radar/RadarPointViews.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 

@@ -7,7 +7,7 @@
 #include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IPlayersRelationshipsController.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 

@@ -7,7 +7,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
-#include "game/rooms/settings/RoomSettings.h"
+#include "game/maps/settings/RoomSettings.h"
 
 using namespace engine;
 

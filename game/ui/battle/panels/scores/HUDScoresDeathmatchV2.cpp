@@ -10,7 +10,7 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "game/ui/battle/panels/messages/FragSigns.h"
-#include "game/ui/kit/motion/Tweens.h"
+#include "game/uikit/motion/Tweens.h"
 
 using namespace engine;
 

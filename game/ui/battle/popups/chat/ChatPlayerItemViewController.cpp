@@ -4,8 +4,8 @@
 #include "engine/ui/Text.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/ui/battle/panels/PlayerWords.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
-#include "game/ui/kit/UIUtils.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 // This folder is the battle's chat as a popup.
 

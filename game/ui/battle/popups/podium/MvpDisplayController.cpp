@@ -16,10 +16,10 @@
 #include "game/battle/views/wear/WearMakers.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/types/TeamUtils.h"
+#include "game/maps/settings/RoomSettings.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/settings/RoomSettings.h"
 #include "game/ui/battle/popups/podium/MvpCharacterViewContainer.h"
 #include "game/ui/battle/popups/podium/MvpPopup.h"
 

@@ -13,7 +13,7 @@
 #include "game/ui/battle/panels/PlayerWords.h"
 #include "game/ui/battle/popups/BattleOutcome.h"
 #include "game/ui/battle/popups/VisitCard.h"
-#include "game/ui/kit/ItemPicture.h"
+#include "game/uikit/ItemPicture.h"
 
 using namespace engine;
 

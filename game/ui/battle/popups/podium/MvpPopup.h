@@ -3,7 +3,7 @@
 #include <span>
 
 #include "game/ui/battle/popups/podium/MvpRecords.h"
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 class BattleOutcomeView;
 class GameScore;

@@ -1,15 +1,15 @@
 #include "game/ui/battle/popups/respawn/InGameConsumableItemsManager.h"
 
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/contracts/GameGlobalRoutineHost.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/hands/boosters/BattleBooster.h"
-#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Grenade.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/slots/BuyConsumableCCItemPopupV2.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/slots/BuyConsumableCCItemPopupV2.h"
 
 using namespace engine;
 using Supplies = InGameConsumableItemsManager;

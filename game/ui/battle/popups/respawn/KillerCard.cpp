@@ -12,11 +12,11 @@
 #include "game/profile/items/Weapon.h"
 #include "game/ui/battle/panels/PlayerWords.h"
 #include "game/ui/battle/popups/VisitCard.h"
-#include "game/ui/kit/GUIHelperV2.h"
-#include "game/ui/kit/ItemPicture.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
-#include "game/ui/kit/UIUtils.h"
-#include "game/ui/kit/slots/SlotViews.h"
+#include "game/uikit/GUIHelperV2.h"
+#include "game/uikit/ItemPicture.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
+#include "game/uikit/slots/SlotViews.h"
 
 using namespace engine;
 

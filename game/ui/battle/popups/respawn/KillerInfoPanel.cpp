@@ -9,9 +9,9 @@
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/modes/score/GameScore.h"
-#include "game/battle/protocol/events/CombatEvents.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/types/BattleUnitType.h"
+#include "game/net/battle/events/CombatEvents.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Grenade.h"
 #include "game/profile/items/KillStreak.h"
@@ -19,7 +19,7 @@
 #include "game/profile/items/WeaponPart.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/battle/popups/ScoresCopy.h"
-#include "game/ui/kit/ItemPicture.h"
+#include "game/uikit/ItemPicture.h"
 
 using namespace engine;
 using battle::KillerType;

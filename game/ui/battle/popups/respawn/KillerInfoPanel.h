@@ -2,7 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "game/ui/battle/popups/respawn/KillerCard.h"
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 class IBattle;
 

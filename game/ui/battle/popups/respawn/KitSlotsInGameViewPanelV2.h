@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "game/ui/kit/slots/KitSlotsViewPanelV2.h"
+#include "game/uikit/slots/KitSlotsViewPanelV2.h"
 
 class IFirstLookBattlePlayer;
 class InGameConsumableItemsManager;

@@ -16,7 +16,7 @@
 #include "game/ui/battle/popups/respawn/KitSlotsInGameViewPanelV2.h"
 #include "game/ui/battle/popups/respawn/UIStartBattleButtonV2.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 

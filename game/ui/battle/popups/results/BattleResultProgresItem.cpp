@@ -7,8 +7,8 @@
 #include "engine/ui/Tween.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/battle/popups/results/BattleRewards.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
-#include "game/ui/kit/UIUtils.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
 
 using namespace engine;
 using ExpBar = BattleResultProgresItem;

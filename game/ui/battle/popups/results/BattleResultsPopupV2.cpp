@@ -10,14 +10,14 @@
 #include "game/core/SceneNames.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/scenes/CustomSceneManager.h"
+#include "game/maps/settings/RoomSettings.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/platform/ADSManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/SignedChange.h"
-#include "game/rooms/settings/RoomSettings.h"
-#include "game/ui/kit/PopupManagerV2.h"
-#include "game/ui/kit/WaitingPopupV2.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/WaitingPopupV2.h"
 
 using namespace engine;
 using Results = BattleResultsPopupV2;

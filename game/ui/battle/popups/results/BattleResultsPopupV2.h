@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ui/battle/popups/results/ResultTabs.h"
-#include "game/ui/kit/PopupInfoV2.h"
+#include "game/uikit/PopupInfoV2.h"
 
 // This folder tells how a battle has ended: shortly over its map, and at length in the scene that follows it.
 

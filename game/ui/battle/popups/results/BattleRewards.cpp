@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/modes/score/GameScore.h"
-#include "game/battle/protocol/state/Scores.h"
+#include "game/net/battle/state/Scores.h"
 #include "game/profile/user/LocalUser.h"
 
 using namespace engine;

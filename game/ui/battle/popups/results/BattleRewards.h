@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/battle/protocol/config/RewardData.h"
+#include "game/net/battle/config/RewardData.h"
 
 class GameScore;
 

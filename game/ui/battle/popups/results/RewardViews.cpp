@@ -9,7 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/battle/config/BattleRewardsConfig.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 

@@ -3,11 +3,11 @@
 #include "engine/base/Log.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Text.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/core/utils/GameModeTypeUtils.h"
-#include "game/net/battle/BattleServerConnectionController.h"
+#include "game/maps/settings/RoomSettings.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/rooms/settings/RoomSettings.h"
 #include "game/ui/battle/popups/BattleOutcome.h"
 #include "game/ui/battle/widgets/TeamViewPanelV2.h"
 

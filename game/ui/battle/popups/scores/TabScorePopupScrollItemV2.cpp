@@ -4,8 +4,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/modes/score/ScoreTeam.h"
-#include "game/net/battle/BattleServerConnectionController.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/user/LocalUser.h"
@@ -14,7 +14,7 @@
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/ui/battle/panels/PlayerWords.h"
 #include "game/ui/battle/popups/VisitCard.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 using ScoreRow = TabScorePopupScrollItemV2;

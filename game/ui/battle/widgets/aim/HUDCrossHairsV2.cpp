@@ -15,7 +15,7 @@
 #include "game/core/types/HitZones.h"
 #include "game/core/types/WeaponType.h"
 #include "game/ui/battle/widgets/aim/CrosshairViews.h"
-#include "game/ui/kit/motion/Tweens.h"
+#include "game/uikit/motion/Tweens.h"
 
 using namespace engine;
 

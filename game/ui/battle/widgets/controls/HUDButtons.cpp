@@ -5,7 +5,7 @@
 #include "engine/ui/Text.h"
 #include "game/input/hud/EnhancedTouchController.h"
 #include "game/input/hud/OnScreenButton_Custom.h"
-#include "game/ui/kit/motion/Tweens.h"
+#include "game/uikit/motion/Tweens.h"
 
 using namespace engine;
 

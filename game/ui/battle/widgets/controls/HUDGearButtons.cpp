@@ -8,8 +8,8 @@
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/input/hud/OnScreenButton_Custom.h"
 #include "game/ui/battle/widgets/controls/HUDButtons.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
-#include "game/ui/kit/UIUtils.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
 
 using namespace engine;
 

@@ -8,7 +8,7 @@
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/ui/battle/widgets/HUDPartsVisibility.h"
 #include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 

@@ -15,7 +15,7 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "game/ui/battle/widgets/controls/HUDButtons.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 

@@ -1,9 +1,9 @@
 #include "game/ui/battle/widgets/notices/BadConnectionIconV2.h"
 
 #include "engine/ui/Image.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/config/Configuration.h"
-#include "game/net/battle/BattleServerConnectionController.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 

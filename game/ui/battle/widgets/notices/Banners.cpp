@@ -8,9 +8,9 @@
 #include "game/battle/modes/score/ScoreTeam.h"
 #include "game/core/services/BadWordFilter.h"
 #include "game/profile/items/Card.h"
-#include "game/ui/kit/GUIHelperV2.h"
-#include "game/ui/kit/motion/AnimationCard.h"
-#include "game/ui/kit/motion/Tweens.h"
+#include "game/uikit/GUIHelperV2.h"
+#include "game/uikit/motion/AnimationCard.h"
+#include "game/uikit/motion/Tweens.h"
 
 using namespace engine;
 

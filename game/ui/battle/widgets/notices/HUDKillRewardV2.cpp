@@ -7,8 +7,8 @@
 #include "engine/ui/Text.h"
 #include "game/assets/audio/SoundManager.h"
 #include "game/battle/config/BattleRewardsConfig.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
-#include "game/ui/kit/motion/Tweens.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/motion/Tweens.h"
 
 using namespace engine;
 

@@ -8,7 +8,7 @@
 #include "engine/ui/Text.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 

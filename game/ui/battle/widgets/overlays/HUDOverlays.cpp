@@ -4,8 +4,8 @@
 #include "engine/base/Time.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
-#include "game/ui/kit/motion/CustomTweenBase.h"
-#include "game/ui/kit/motion/Tweens.h"
+#include "game/uikit/motion/CustomTweenBase.h"
+#include "game/uikit/motion/Tweens.h"
 
 using namespace engine;
 

@@ -5,8 +5,8 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
-#include "game/battle/protocol/CustomTypes.h"
-#include "game/ui/kit/motion/Tweens.h"
+#include "game/net/battle/CustomTypes.h"
+#include "game/uikit/motion/Tweens.h"
 
 using namespace engine;
 

@@ -8,8 +8,8 @@
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
-#include "game/ui/kit/SpriteAtlasCache.h"
-#include "game/ui/kit/UIUtils.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
 
 using namespace engine;
 

@@ -6,7 +6,7 @@
 #include "game/ui/battle/panels/scores/HUDScoresDeathmatchV2.h"
 #include "game/ui/battle/world/info/ThirdLookCombatUnitInfoPanel.h"
 #include "game/ui/battle/world/pointers/HUDPointerControllers.h"
-#include "game/ui/kit/MainSceneGui.h"
+#include "game/uikit/MainSceneGui.h"
 #include "tests/game/ui/battle/Display.h"
 
 using namespace engine;

@@ -1,0 +1,182 @@
+#include "engine/storage/Preferences.h"
+#include "game/battle/connection/BattleServerConnectionController.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/core/SceneNames.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/config/TimeUtils.h"
+#include "game/core/scenes/CustomSceneManager.h"
+#include "game/core/services/BadWordFilter.h"
+#include "game/core/utils/GameModeTypeUtils.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/platform/Analytic.h"
+#include "game/profile/user/LocalUser.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kServerID = "LastDisconnectedRoomServerID";
+constexpr const char* kRoomID = "LastDisconnectedRoomID";
+constexpr const char* kExpireTime = "LastDisconnectedRoomReconnectExpireTime";
+
+enum class ReconnectionData { Keep, Save, Clear };
+
+}  // namespace
+
+// --- the ways out
+
+struct BattleServerConnectionController::WayOut {
+  BattleLeaveReasonType reason;
+  ReconnectionData reconnectionData = ReconnectionData::Save;
+  std::optional<int> analytic = {};  // how the end is measured; nothing: it is not
+  bool sendsLeave = true;
+  bool leadsToMenu = true;  // else the scene and the connection stay
+};
+
+void BattleServerConnectionController::LeaveRoom(const WayOut& way) {
+  LastFinishedBattleDataContainer::LastBattleLeaveReason = way.reason;
+  if (way.analytic) BattleEndDataToAnalytic(*way.analytic);
+  if (way.reconnectionData == ReconnectionData::Save) SaveLastDisconnectedRoomData();
+  if (way.reconnectionData == ReconnectionData::Clear) CleanLastDisconnectedRoomData();
+  CleanBattleData();
+  if (way.sendsLeave) {
+    Log::Info("[BattleServerConnectionController.SendLeaveToBattleServer()]");
+    _battleListener.SendLeaveRoom();
+  }
+  if (!way.leadsToMenu) return;
+  Disconnect();
+  CustomSceneManager::LoadScene(SceneNames::UnloadBattle);
+}
+
+void BattleServerConnectionController::LeaveRoomByUser() {
+  Log::Info("[BattleServerConnectionController.LeaveRoomByUser]");
+  LeaveRoom({.reason = BattleLeaveReasonType::LeaveByUser, .reconnectionData = ReconnectionData::Clear, .analytic = 2});
+  OnBattleLeftByUserEvent();
+}
+
+void BattleServerConnectionController::LeaveRoomByTimeout() {
+  Log::Info("[BattleServerConnectionController.LeaveRoomByTimeout]");
+  if (Battle()) Battle()->KeepAsLastFinishedBattle();
+  LeaveRoom({.reason = BattleLeaveReasonType::EndOfBattle, .reconnectionData = ReconnectionData::Clear, .analytic = 0});
+}
+
+void BattleServerConnectionController::LeaveRoomByError(const std::string& reason) {
+  Log::Error("[BattleServerConnectionController.LeaveRoomByError] reason={0}", reason);
+  LeaveRoom({.reason = BattleLeaveReasonType::Error, .sendsLeave = false});
+}
+
+void BattleServerConnectionController::LeaveRoomBySearchingOrCreatingTimeout() {
+  Log::Error("[BattleServerConnectionController.LeaveRoomBySearchingOrCreatingTimeout]");
+  LeaveRoom({.reason = BattleLeaveReasonType::RoomSearchingOrCreatingTimeout});
+}
+
+void BattleServerConnectionController::LeaveRoomFromWaitingForAnotherPlayersStucking() {
+  Log::Error("[BattleServerConnectionController.LeaveRoomFromWaitingForAnotherPlayersStucking]");
+  if (Configuration::AllowSwitchGameLogicServerOnStucking) GMNetworkManager::Instance().SwitchServer();
+  LeaveRoom({.reason = BattleLeaveReasonType::WaitingForAnotherPlayersStucking, .analytic = 6});
+}
+
+void BattleServerConnectionController::LeaveRoomWithoutDisconnecting() {
+  LeaveRoom({.reason = BattleLeaveReasonType::LeaveRoomWithoutDisconnecting,
+             .reconnectionData = ReconnectionData::Keep,
+             .leadsToMenu = false});
+}
+
+void BattleServerConnectionController::CleanBattleData() {
+  _driver.Clean();
+  BadWordFilter::ClearCache();
+  _currentRequestedRoom.reset();
+  _currentResponsedRoom.reset();
+  LogLifecycle("(BattleServerConnectionController) All battle data has been cleaned!");
+}
+
+void BattleServerConnectionController::Dispose() {
+  // While the app quits, the owner's turn may come first.
+  if (FrameLoop::IsQuitting()) OnQuit();
+  _subscriptions.End();
+  LogLifecycle("BattleServerConnectionController has been unsubscribed from BattleListener events");
+  CleanBattleData();
+  Disconnect();
+  OnControllerDisposedEvent();
+}
+
+// --- how the battle ended
+
+void BattleServerConnectionController::BattleEndDataToAnalytic(int leave) const {
+  enum Status { Complete = 0, NoBattle = 100, NotInScore = 101, NoRoom = 103 };
+  const RoomSettingsResponse* room = _currentResponsedRoom.get();
+  if (!room) return Analytic::BattleEnd({.status = NoRoom, .leave = leave});
+  if (room->IsSpectator) {
+    Log::Info("BattleEndDataToAnalytic: Disable analytic to spectator");
+    return;
+  }
+  Analytic::Battle end{.map = room->MapSystemName,
+                       .mode = EnumText(room->GameMode),
+                       .analyticRoomId = room->AnalyticRoomID,
+                       .status = NoBattle,
+                       .leave = leave};
+  if (Battle() && Battle()->GameMode().HasGameScore()) {
+    const GameScore& score = Battle()->GameMode().GameScore();
+    if (const ScorePlayer* player = score.GetPlayer(LocalUser::UserID())) {
+      end.win =
+          !GameModeTypeUtils::IsAllAgainstAllMode(room->GameMode) && score.GetTeamModeWinnerTeam() == player->Team;
+      end.placeInTeam = player->Position;
+      end.kills = player->Kills;
+      end.death = player->Deaths;
+      end.status = Complete;
+    } else {
+      end.status = NotInScore;
+    }
+  }
+  Analytic::BattleEnd(end);
+}
+
+// --- the way back into a battle
+
+void BattleServerConnectionController::SaveLastDisconnectedRoomData() const {
+  if (!CurrentServerInfo || !_currentResponsedRoom) return;
+  constexpr int64_t kMillisecondsToReturn = 60'000;
+  const int server = CurrentServerInfo->ID, room = _currentResponsedRoom->RoomID;
+  Log::Info("[BattleServerConnectionController.SaveLastDisconnectedRoomData] BattleServerID={0}, RoomID={1}", server,
+            room);
+  Preferences::SetInt(kServerID, server);
+  Preferences::SetInt(kRoomID, room);
+  Preferences::SetString(kExpireTime, TimeUtils::CustomDateTimeToString(DateTime::FromUnixMilliseconds(
+                                          Time::UtcMilliseconds() + kMillisecondsToReturn)));
+}
+
+std::optional<BattleServerConnectionController::LastDisconnectedRoom>
+BattleServerConnectionController::TryGetLastDisconnectedRoomData() {
+  if (!Preferences::Has(kExpireTime)) {
+    CleanLastDisconnectedRoomData();
+    return std::nullopt;
+  }
+  const auto refuse = [](std::string_view why, const auto&... details) {
+    Log::Error("[BattleServerConnectionController.TryGetLastDisconnectedRoomData] {0}", Format(why, details...));
+    return std::nullopt;
+  };
+  const std::string text = Preferences::GetString(kExpireTime);
+  DateTime expireTime;
+  if (text.empty()) return refuse("LastDisconnectedRoomReconnectExpireTime has returned empty string!");
+  if (!TimeUtils::CustomTryParseDateTime(text, expireTime)) {
+    return refuse("Can't parse LastDisconnectedRoomReconnectExpireTime string! expireTimeStr={0}", text);
+  }
+  if (Time::UtcMilliseconds() >= expireTime.ToUnixMilliseconds()) {
+    return refuse("Reconnection has expired! Now={0}, expireTime={1}",
+                  TimeUtils::CustomDateTimeToString(Time::UtcNow()), text);
+  }
+  for (const char* key : {kServerID, kRoomID}) {
+    if (!Preferences::Has(key)) return refuse("Can't get {0}. Has no key in prefs!", key);
+  }
+  return LastDisconnectedRoom{Preferences::GetInt(kServerID), Preferences::GetInt(kRoomID)};
+}
+
+void BattleServerConnectionController::CleanLastDisconnectedRoomData() {
+  for (const char* key : {kServerID, kRoomID, kExpireTime}) Preferences::Delete(key);
+}
+
+void BattleServerConnectionController::OnQuit() {
+  SceneSingleton::OnQuit();
+  if (Battle() && Battle()->WorldState() == WorldStateType::Play) SaveLastDisconnectedRoomData();
+}

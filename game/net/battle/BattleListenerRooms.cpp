@@ -1,0 +1,211 @@
+// The listener's operations, answers and events about rooms and squads.
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/net/battle/BattleListener.h"
+#include "game/net/battle/RoomRecords.h"
+#include "game/net/battle/events/RoomEvents.h"
+#include "game/net/battle/operations/RoomOperations.h"
+
+using namespace engine;
+using namespace battle;
+
+// --- operations
+
+bool BattleListener::SendMakeSquad(const std::string& serverGameLogicHost, int squadId, const std::string& signature,
+                                   Dictionary roomProperties) {
+  return Send(MakeSquadRequest{std::move(roomProperties), serverGameLogicHost, signature, squadId});
+}
+
+bool BattleListener::SendMakeCustomBattleSquad(const std::string& serverGameLogicHost, int squadId,
+                                               const std::string& signature, Dictionary roomProperties) {
+  return Send(MakeCustomBattleSquadRequest{{std::move(roomProperties), serverGameLogicHost, signature, squadId}});
+}
+
+bool BattleListener::SendSquadJoin(const std::string& serverGameLogicHost, int squadId, int16_t ulvl) {
+  return Send(JoinSquadRequest{.ServerLogic = serverGameLogicHost, .UserLevel = ulvl, .SquadId = squadId});
+}
+
+bool BattleListener::SendJoinRoom(const std::string& userAuthKey, int16_t ulvl, const std::string& serverGameLogicId,
+                                  int roomId) {
+  return Send(JoinRoomRequest{userAuthKey, ulvl, serverGameLogicId, roomId});
+}
+
+bool BattleListener::SendReconnectRoom(int roomId) {
+  Log::Info("[SendReconnectRoom] roomId={0}, host={1}", roomId, _host);
+  return Send(ReconnectRequest{roomId});
+}
+
+bool BattleListener::SendJoinRoomAsSpectator(int roomId) {
+  return Send(JoinRoomAsSpectatorRequest{roomId});
+}
+
+bool BattleListener::SendGetUsersRoomID(int userID) {
+  return Send(GetUsersRoomIDRequest{userID});
+}
+
+bool BattleListener::SendChatMessage(const std::string& message, uint8_t team, uint8_t targetActorId) {
+  return Send(ChatMessageRequest{.Message = message, .TargetActorNr = targetActorId, .Team = team});
+}
+
+bool BattleListener::SendMatchMakerSignature(int tms, const std::string& signature, int gmSrvId) {
+  return Send(MatchMakerRequest{signature, tms, gmSrvId});
+}
+
+bool BattleListener::SendMatchMakerDevSignature(int tms, const std::string& signature, int gmSrvId, int16_t maxPlayers,
+                                                std::optional<int16_t> roundTime, std::optional<uint8_t> worldType,
+                                                std::optional<bool> hiddenRoom) {
+  return Send(MatchMakerDevRequest{{signature, tms, gmSrvId}, maxPlayers, roundTime, worldType, hiddenRoom});
+}
+
+// --- how a message reaches its event
+
+namespace {
+
+template <class Code, class Message>
+struct Row {
+  Code code;
+  void (*raise)(BattleListener& listener, const Message& message);
+};
+
+template <class Code, class Message, size_t size>
+bool RaiseFrom(const Row<Code, Message> (&list)[size], BattleListener& listener, const Message& message) {
+  const auto row = std::ranges::find(list, Code{message.code}, &Row<Code, Message>::code);
+  if (row == std::end(list)) return false;
+  row->raise(listener, message);
+  return true;
+}
+
+template <auto handler, class Message>
+void Call(BattleListener& listener, const Message& message) {
+  (listener.*handler)(message);
+}
+
+// An answer that is only its return code.
+template <auto event>
+void Verdict(BattleListener& listener, const OperationResponse& response) {
+  (listener.*event)(ReturnCode{response.returnCode});
+}
+
+// Somebody waits for such an answer, so one that is damaged or that a handler fails on is a failure, not silence.
+template <class Record, auto succeeded, auto failed>
+void Outcome(BattleListener& listener, const OperationResponse& response) {
+  const auto fail = [&](ReturnCode code, const std::string& message) {
+    if constexpr (std::is_same_v<decltype(failed), Event<ReturnCode> BattleListener::*>) {
+      (listener.*failed)(code);
+    } else {
+      (listener.*failed)(code, message);
+    }
+  };
+  if (const ReturnCode code{response.returnCode}; code != ReturnCode::Ok) return fail(code, response.debugMessage);
+  if (!(listener.*succeeded).HasHandlers()) return;
+  try {
+    if ((listener.*succeeded).Raise(Decode<Record>(response.parameters))) return;
+  } catch (const WireError& error) {
+    const bool isSquad = std::is_same_v<Record, SquadOperationResponse>;
+    ExceptionAnalytic::Instance().AddException("{0}{1}", isSquad ? "MakeSquad: " : ClassOf<Record>().Name() + "=",
+                                               error.what());
+  }
+  fail(ReturnCode::UnkownError, "");
+}
+
+void TellServerConfig(BattleListener& listener, const OperationResponse& response) {
+  listener.OnOperationResponseServerConfig(response.parameters);
+}
+
+void TellKitsRefreshed(BattleListener& listener, const OperationResponse&) {
+  listener.OnRefreshingUserKitsDoneEvent();
+}
+
+void TellUsersRoom(BattleListener& listener, const OperationResponse& response) {
+  if (!listener.OnGetUsersRoomIDResponse.HasHandlers()) return;
+  listener.OnGetUsersRoomIDResponse(Decode<GetUsersRoomIDResponse>(response.parameters),
+                                    ReturnCode{response.returnCode});
+}
+
+using EventRow = Row<EventCode, EventData>;
+
+// An event whose handlers get these fields of its record.
+template <class Record, auto event, auto... fields>
+constexpr EventRow kFields{Record::Code, [](BattleListener& listener, const EventData& message) {
+                             const auto record = Decode<Record>(message.parameters);
+                             (listener.*event)(record.*fields...);
+                           }};
+
+template <class Record>
+constexpr EventRow kLogged{Record::Code, [](BattleListener&, const EventData& message) {
+                             Log::Info("BattleListener [OnEvent(...)] {0}. {1}", Record::Code,
+                                       Decode<Record>(message.parameters));
+                           }};
+
+void TellNotification(BattleListener& listener, const EventData& message) {
+  if (!message.parameters.Has(ParameterKey::Data)) {
+    Log::Error("[BattleListener] tavroEvent.Parameters does not contain key PaktoEventKey.Data for {0}",
+               NotificationEvent::Code);
+  } else if (listener.OnNotificationEvent.HasHandlers()) {
+    listener.OnNotificationEvent(Decode<NotificationEvent>(message.parameters).Data);
+  }
+}
+
+}  // namespace
+
+// --- the lists
+
+bool BattleListener::RaiseRoomResponse(const OperationResponse& response) {
+  using enum OperationCode;
+  using Self = BattleListener;
+  constexpr auto kJoin = &Outcome<JoinRoomResponse, &Self::OnJoinRoomEvent, &Self::OnJoinRoomFailedEvent>;
+  constexpr auto kSquad = &Outcome<SquadOperationResponse, &Self::OnMakeSquadEvent, &Self::OnMakeSquadFailedEvent>;
+  static constexpr Row<OperationCode, OperationResponse> kAnswers[] = {
+      {JoinLobby, &Call<&Self::HandleOnJoinLobbyOperationResponse>},
+      {ServerConfig, &TellServerConfig},
+      {MatchMaker, &Verdict<&Self::OnMatchMakerResponse>},
+      {MatchMakerDev, &Verdict<&Self::OnMatchMakerResponse>},
+      {MatchMakerCancel, &Verdict<&Self::OnMatchMakerCancelResponse>},
+      {MakeSquad, kSquad},
+      {MakeCustomBattleSquad, kSquad},
+      {JoinSquad, &Call<&Self::HandleOnJoinSquadResponse>},
+      {CreateRoom, kJoin},
+      {JoinRoom, kJoin},
+      {JoinRoomAsSpectator, &Outcome<JoinRoomAsSpectatorResponse, &Self::OnJoinRoomAsSpectatorEvent,
+                                     &Self::OnJoinRoomAsSpectatorFailedEvent>},
+      {Reconnect, &Outcome<ReconnectRoomResponse, &Self::OnReconnectRoomEvent, &Self::OnReconnectRoomFailedEvent>},
+      {GetUsersRoomID, &TellUsersRoom},
+      {RefreshUserKits, &TellKitsRefreshed},
+      {Leave, &Verdict<&Self::OnLeftRoomEvent>}};
+  return RaiseFrom(kAnswers, *this, response);
+}
+
+bool BattleListener::RaiseRoomEvent(const EventData& event) {
+  using Self = BattleListener;
+  static constexpr EventRow kEvents[] = {
+      kFields<RoomStateUpdatedEvent, &Self::OnChangedRoomStateEvent, &RoomStateUpdatedEvent::RoomState>,
+      kFields<ActorLeaveEvent, &Self::OnActorLeaveRoomEvent, &ActorLeaveEvent::ActorNr>,
+      kFields<ChatEvent, &Self::OnChatMessageEvent, &ChatEvent::ActorNr, &ChatEvent::Message, &ChatEvent::Team,
+              &ChatEvent::TargetActorNr>,
+      {NotificationEvent::Code, &TellNotification},
+      kLogged<JoinSquadEvent>,
+      kLogged<LeaveSquadEvent>};
+  return RaiseFrom(kEvents, *this, event);
+}
+
+void BattleListener::HandleOnJoinLobbyOperationResponse(const OperationResponse& response) {
+  const auto record = Decode<JoinLobbyResponse>(response.parameters);
+  const ReturnCode returnCode{response.returnCode};
+  _isJoinedToLobby = returnCode == ReturnCode::Ok;
+  if (_isJoinedToLobby) return OnJoinLobbyEvent();
+  Log::Error("[BattleListener.HandleOnJoinLobbyOperationResponse(...)] Cant join lobby! opResponse={0}", record);
+  OnJoinLobbyFailedEvent(returnCode);
+}
+
+void BattleListener::HandleOnJoinSquadResponse(const OperationResponse& response) {
+  if (const ReturnCode returnCode{response.returnCode}; returnCode != ReturnCode::Ok) {
+    Log::Error("ERROR! [BattleListener.HandleOnJoinSquadResponse] opResponse={0}", WithoutSecrets(response));
+    return OnJoinSquadFailedEvent(returnCode);
+  }
+  try {
+    auto record = Decode<JoinSquadResponse>(response.parameters);
+    for (Dictionary& player : record.Players) player = WithoutSecrets(player);
+    Log::Info("Battle {0}", record);
+  } catch (const WireError& error) {
+    ExceptionAnalytic::Instance().AddException("JoinSquad: {0}", error.what());
+  }
+}

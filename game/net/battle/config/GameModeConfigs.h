@@ -1,0 +1,120 @@
+#pragma once
+
+#include <map>
+#include <variant>
+#include <vector>
+
+#include "engine/wire/Record.h"
+#include "game/core/types/GameModeType.h"
+#include "game/net/battle/modes/ModeProtocol.h"
+
+// The rules of the modes that take theirs from the battle server: a record of the mode's own class for each.
+class GameModeConfigs {
+ public:
+  // What a team may buy in a battle.
+  struct InGameShopConfig {
+    ENGINE_NESTED_ENUM(EquipmentType, uint8_t, None, Grenade, Armor, DefuseKit);
+    struct ShopItemData {
+      uint8_t Index = 0;  // its place in the category
+      int ID = 0;
+      int16_t Cost = 0;
+      EquipmentType Type = EquipmentType::None;  // only in the category EQUIPMENT
+      static void Describe(engine::ClassBuilder<ShopItemData>& is);
+    };
+    std::vector<std::pair<battle::CS_ModeShopItemType, std::vector<ShopItemData>>> Shop;
+    void ReadRest(const engine::Dictionary& table);
+    void WriteRest(engine::Dictionary& table) const;
+    static void Describe(engine::ClassBuilder<InGameShopConfig>& is);
+  };
+
+  struct KnivesDMModeConfig {
+    bool AllowedToUseFirstSlotGrenades = true, AllowedToUseSecondSlotGrenades = true;
+    void ReadRest(const engine::Dictionary& table);
+    void WriteRest(engine::Dictionary& table) const;
+    static void Describe(engine::ClassBuilder<KnivesDMModeConfig>& is);
+  };
+  struct GunGameModeConfig {
+    std::vector<int16_t> WeaponsIDs;           // the ladder, from its foot
+    std::vector<uint8_t> KillsToChangeWeapon;  // for each of them
+    void ReadRest(const engine::Dictionary& table);
+    static void Describe(engine::ClassBuilder<GunGameModeConfig>& is);
+  };
+  struct PickWeaponModeConfig {
+    std::vector<int> WeaponsIDs;
+    int ModeStateDurMSec_EquipmentChoosing = 0;
+    void ReadRest(const engine::Dictionary& table);
+    void WriteRest(engine::Dictionary& table) const;
+    static void Describe(engine::ClassBuilder<PickWeaponModeConfig>& is);
+  };
+  struct BombModeConfig {
+    uint8_t HalfRoundsCount = 0;
+    float DistToPickDroppedBomb = 0;
+    int DelayBeforePickBombAfterDropMSec = 0;
+    float MinDefusingDistance = 0;
+    int PlantingDurationMSec = 0;
+    int DefusingDurationMSec = 0;
+    static void Describe(engine::ClassBuilder<BombModeConfig>& is);
+  };
+  struct CS_TeamDeathmatchGameModeConfig {
+    InGameShopConfig InGameShopSwat;
+    InGameShopConfig InGameShopTerror;
+    int ModeStateDurMSec_EquipmentChoosing = 0;
+    static void Describe(engine::ClassBuilder<CS_TeamDeathmatchGameModeConfig>& is);
+  };
+  struct CS_BombGameModeConfig {
+    uint8_t HalfRoundsCount = 0;
+    InGameShopConfig InGameShopSwat;
+    InGameShopConfig InGameShopTerror;
+    int FirstRoundMoneyAmount = 0;
+    float DistToPickDroppedBomb = 0;
+    int DelayBeforePickBombAfterDropMSec = 0;
+    float MinDefusingDistance = 0;
+    int PlantingDurationMSec = 0;
+    int DefusingDurationMSec = 0;
+    int ModeStateDurMSec_EquipmentChoosing = 0;
+    int AdditionalPurchasingTimeMSec = 0;
+    float MinDistToPickDroppedDefuseKit = 0;
+    static void Describe(engine::ClassBuilder<CS_BombGameModeConfig>& is);
+  };
+  struct CS_BombFastGameModeConfig {
+    uint8_t OnePhaseRoundCount = 0;
+    uint8_t MaxPhasesCount = 0;
+    InGameShopConfig InGameShopSwat;
+    InGameShopConfig InGameShopTerror;
+    float MinDefusingDistance = 0;
+    int DefusingDurationMSec = 0;
+    int ModeStateDurMSec_EquipmentChoosing = 0;
+    int AdditionalPurchasingTimeMSec = 0;
+    static void Describe(engine::ClassBuilder<CS_BombFastGameModeConfig>& is);
+  };
+  using CS_DeathmatchGameModeConfig = CS_TeamDeathmatchGameModeConfig;
+  struct MoneyBagConfig {
+    float CoinPickupRadius = 0, CoinDropOnDeathRadius = 0;
+    uint8_t TargetCoinsCount = 0;
+    int CoinSpawnIntervalMSec = 0, CoinSpawnWarningOffsetMsec = 0;
+    uint8_t MaxCoinsCountToSpawn = 0;
+    float BotScanCoinsDist = 0;
+    void ReadRest(const engine::Dictionary& table);
+    static void Describe(engine::ClassBuilder<MoneyBagConfig>& is);
+  };
+  using Config =
+      std::variant<KnivesDMModeConfig, GunGameModeConfig, PickWeaponModeConfig, BombModeConfig,
+                   CS_TeamDeathmatchGameModeConfig, CS_BombGameModeConfig, CS_BombFastGameModeConfig, MoneyBagConfig>;
+
+  // Reads the mode's table; a mode without a class of its own is passed over. WireError for a damaged one.
+  void Initialize(GameModeType gameMode, const engine::Dictionary& data);
+  void Set(GameModeType gameMode, Config config) { _configs.insert_or_assign(gameMode, std::move(config)); }
+  engine::Dictionary Serialize() const;
+
+  // Null when the server has said nothing about the mode.
+  template <class T>
+  const T* GetConfig(GameModeType gameMode) const {
+    const auto found = _configs.find(gameMode);
+    return found != _configs.end() ? std::get_if<T>(&found->second) : nullptr;
+  }
+  // The weapons that the mode itself hands out or sells; none for the modes in which each brings his own.
+  std::optional<std::vector<int>> WeaponsIDs(GameModeType gameMode) const;
+
+ private:
+  std::map<GameModeType, Config> _configs;
+};

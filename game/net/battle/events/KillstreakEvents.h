@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/net/battle/Messages.h"
+
+// The life of a killstreak: earned, launched, active, over.
+namespace battle {
+
+struct IncreaseKillstreakScoresEvent {
+  static constexpr EventCode Code = EventCode::IncreaseKillstreakScores;
+  int16_t ScoresToAdd = 0;
+  std::optional<uint8_t> ActorID;  // absent: the player
+  static void Describe(engine::ClassBuilder<IncreaseKillstreakScoresEvent>& is);
+};
+
+// A killstreak outside of the kit, which is launched at once.
+struct SetTempKillstreakEvent {
+  static constexpr EventCode Code = EventCode::SetTempKillstreakEvent;
+  uint8_t ActorID = 0;
+  engine::Dictionary TempKillstreakData;  // see KillstreakDC
+  static void Describe(engine::ClassBuilder<SetTempKillstreakEvent>& is);
+};
+
+struct LaunchKillstreakEvent {
+  static constexpr EventCode Code = EventCode::LaunchKillstreak;
+  uint8_t ActorID = 0;
+  uint8_t KillstreakSlotIndex = 0;
+  static void Describe(engine::ClassBuilder<LaunchKillstreakEvent>& is);
+};
+
+struct ActivateKillstreakEvent {
+  static constexpr EventCode Code = EventCode::ActivateKillstreak;
+  uint8_t ActorID = 0;
+  uint8_t KillstreakSlotIndex = 0;
+  std::optional<int> TimeOfFinishingMSec;  // by the server's clock
+  static void Describe(engine::ClassBuilder<ActivateKillstreakEvent>& is);
+};
+
+struct FinishKillstreakEvent {
+  static constexpr EventCode Code = EventCode::FinishKillstreak;
+  uint8_t ActorID = 0;
+  int KillstreakID = 0;
+  static void Describe(engine::ClassBuilder<FinishKillstreakEvent>& is);
+};
+
+}  // namespace battle

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/base/Math.h"
+#include "game/net/battle/Messages.h"
+#include "game/net/battle/MoveData.h"
+
+// How the fighters move. Times are the battle server's, in milliseconds.
+namespace battle {
+
+struct MoveEvent {
+  static constexpr EventCode Code = EventCode::Move;
+  uint8_t ActorNr = 0;
+  engine::Vec3 Position;
+  int Timestamp = 0;
+  engine::Vec3 Rotation;        // degrees; a server may send them whole and packed, or x and y exactly
+  std::optional<int16_t> Ping;  // the mover's
+  void ReadRest(const engine::Dictionary& table);
+  void WriteRest(engine::Dictionary& table) const;
+  static void Describe(engine::ClassBuilder<MoveEvent>& is);
+};
+
+// The moves of many fighters at one tick of the server.
+struct SnapshotEvent {
+  static constexpr EventCode Code = EventCode::Snapshot;
+  static constexpr int SIZE_OF_ONE_ENTRY = 1 + MoveData::SIZE_OF;
+  // Equally long: each actor has the move of the same index.
+  std::vector<uint8_t> ActorIDs;
+  std::vector<MoveData> MoveDatas;
+  // One of the two.
+  std::optional<uint8_t> TickIDDelta;  // ticks since the last TickID
+  std::optional<uint16_t> TickID;
+  void ReadRest(const engine::Dictionary& table);
+  void WriteRest(engine::Dictionary& table) const;
+  static void Describe(engine::ClassBuilder<SnapshotEvent>& is);
+};
+
+struct AnimationStateEvent {
+  static constexpr EventCode Code = EventCode::AnimationStateEvent;
+  uint8_t ActorNr = 0;
+  uint8_t State = 0;
+  int TimeStamp = 0;
+  // Also takes the older form, a table with keys of its own.
+  static AnimationStateEvent Deserialize(const engine::Dictionary& parameters);
+  static void Describe(engine::ClassBuilder<AnimationStateEvent>& is);
+};
+
+struct UpdatePlayerSpeedMovementMultiplierEvent {
+  static constexpr EventCode Code = EventCode::UpdatePlayerSpeedMovementMultiplier;
+  uint8_t ActorNr = 0;
+  std::optional<float> TotalSpeedMultiplier;
+  static void Describe(engine::ClassBuilder<UpdatePlayerSpeedMovementMultiplierEvent>& is);
+};
+
+}  // namespace battle

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "game/core/types/BattleTeam.h"
+#include "game/core/types/BattleUnitType.h"
+#include "game/net/battle/CustomTypes.h"
+#include "game/net/battle/PackedValues.h"
+
+namespace battle {
+
+// Anything in a battle that is no fighter and that the server knows by an id: a grenade, a turret, a plane, the bomb.
+// Each type of unit has its few fields. Times are the battle server's, in milliseconds.
+struct BattleUnitDataContract {
+  int16_t UnitID = 0;
+  std::optional<uint8_t> OwnerActorID;  // absent: it is nobody's
+  BattleUnitType Type = BattleUnitType::None;
+  std::optional<engine::Vec3> Position;
+  std::optional<PackedAngles> Rotation;
+  std::optional<int16_t> Health, MaxHealth, Armor, MaxArmor;
+  engine::Dictionary WeaponData;
+  std::vector<Vector3Time> MoveVector3TimeTrajectory;
+  std::vector<TrajectoryPoint> MoveTrajectoryPoints;
+  std::optional<BattleUnitThrowOriginData> ThrowOriginData;
+  std::optional<engine::Vec3> BlowNormal;  // of the surface where it will blow
+  std::optional<int16_t> GrenadeID;
+  std::optional<int> TimeToBlow;
+  std::optional<float> MoveSpeed, BlowRadius;
+  std::optional<int> KillstreakID;             // that made it
+  std::optional<float> CustomProjectileSpeed;  // of a plane or the artillery
+  std::optional<int16_t> CustomAmmoTotal;
+  std::optional<int> DurationMSec;
+  std::optional<uint8_t> WaypointsID;  // the bombing line to fly
+  std::optional<float> Distance;       // from which it is picked up, or the dog bites
+  std::optional<int> RapidityMSec;     // between two attacks
+  std::optional<uint8_t> SupplyCaseDropType;
+  std::optional<int> SupplyCaseDropItemID;
+  std::optional<uint8_t> ProvisionType;   // 3: a grenade
+  std::optional<float> MaxAimDeltaInRad;  // how sharply a homing rocket turns
+  std::optional<Hundredths> Velocity;     // of the throw
+  std::optional<int> BlowDelayMSec;
+  std::optional<float> RotationSpeed, AimSpeed;
+  std::optional<uint8_t> BlowCounts;
+  std::optional<bool> IsGrenadeLauncherGrenade;
+  std::optional<engine::Bounds> Bounds;  // of a death area; travels as two corners
+  std::optional<BattleTeam> Team;
+  std::optional<float> DelaySec;  // after which a death area kills
+  void ReadRest(const engine::Dictionary& table);
+  void WriteRest(engine::Dictionary& table) const;
+  static void Describe(engine::ClassBuilder<BattleUnitDataContract>& is);
+};
+
+}  // namespace battle

@@ -1,0 +1,95 @@
+#include "game/net/battle/state/Scores.h"
+
+#include "engine/base/Log.h"
+
+using namespace engine;
+
+namespace battle {
+
+ENGINE_DESCRIBE(PlayerScoreDC) {
+  is.Table();
+  is.OptionalKey<&PlayerScoreDC::Team>(239);
+  is.OptionalKey<&PlayerScoreDC::Kill>(69).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Death>(68).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::KillAssist>(33).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Point>(67).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Expirience>(102).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Trophies>(115).TakesAnyNumber();
+  is.OptionalKey<&PlayerScoreDC::Domination>(32).TakesAnyNumber();
+  is.Fields<&PlayerScoreDC::Spawn>();
+}
+
+constexpr uint8_t kIsAliveKey = 101;
+
+void PlayerScoreDC::ReadRest(const Dictionary& table) {
+  if (table.Has(kIsAliveKey)) Spawn = ReadRecord<SpawnDC>(table);
+}
+void PlayerScoreDC::WriteRest(Dictionary& table) const {
+  if (!Spawn) return;
+  table.Set(kIsAliveKey, true);
+  AddEntries(table, WriteRecord(*Spawn));
+}
+
+ENGINE_DESCRIBE(PlayerBattleResultsData) {
+  using Self = PlayerBattleResultsData;
+  is.Table();
+  is.Fields<&Self::UserID>();
+  is.Key<&Self::Kill>(69);
+  is.Key<&Self::Death>(68);
+  is.Key<&Self::Point>(67);
+  is.Key<&Self::KillAssist>(33);
+  is.Key<&Self::Expirience>(102);
+  is.Key<&Self::Trophies>(115);
+  is.Key<&Self::Domination>(32);
+  is.OptionalKey<&Self::Rewards>(66);
+}
+
+ENGINE_DESCRIBE(PlayersScoresDataContract) {
+  is.Table();
+  is.Fields<&PlayersScoresDataContract::Scores>();
+}
+
+void PlayersScoresDataContract::ReadRest(const Dictionary& table) {
+  for (const auto& [key, value] : table) {
+    const int id = key.Number<int>();
+    std::optional<PlayerBattleResultsData> line = ReadOrSkip<PlayerBattleResultsData>(value);
+    if (!line) continue;
+    line->UserID = id;
+    Scores[id] = std::move(*line);
+  }
+}
+void PlayersScoresDataContract::WriteRest(Dictionary& table) const {
+  for (const auto& [id, score] : Scores) table.Set(Value(id), score);
+}
+
+ENGINE_DESCRIBE(TeamScoresDataContract) {
+  is.Table();
+  is.Fields<&TeamScoresDataContract::Scores>();
+}
+
+constexpr uint8_t kScorePointKey = 67;
+
+void TeamScoresDataContract::ReadRest(const Dictionary& table) {
+  for (const auto& [team, value] : table) {
+    if (const auto points = value.As<Table>().GetOptional<int>(kScorePointKey)) {
+      Scores[team.Number<BattleTeam>()] = *points;
+    } else {
+      Log::Error("[TeamScoresDataContract.ctor] Can't find key ScorePoint({0}) for team {1}", kScorePointKey, team);
+    }
+  }
+}
+void TeamScoresDataContract::WriteRest(Dictionary& table) const {
+  for (const auto& [team, points] : Scores) table.Set(team, Table{{kScorePointKey, points}});
+}
+
+ENGINE_DESCRIBE(ScoreDataDataContract) {
+  is.Table();
+  is.OptionalKey<&ScoreDataDataContract::PlayerScores>(88).TravelsAs<Table>();
+  is.OptionalKey<&ScoreDataDataContract::TeamScores>(87);
+}
+
+ENGINE_DESCRIBE(UpdateScoreEvent) {
+  is.Base<ScoreDataDataContract>();
+}
+
+}  // namespace battle

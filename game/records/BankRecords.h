@@ -1,0 +1,174 @@
+#pragma once
+
+#include "game/records/JSON_ShopCost.h"
+#include "game/records/Response.h"
+
+// The bank's offers, and the replies to purchases. Dates are texts that TimeUtils::CustomTryParseDateTime reads.
+
+// --- offers
+
+// What a set pack holds.
+struct JSON_BankItemPackageItems {
+  struct JSON_Item {
+    int it = 0;  // item kind
+    int id = 0;
+    int v = 0;  // amount
+    int eD = 0;
+    static void Describe(engine::ClassBuilder<JSON_Item>& is);
+  };
+
+  std::vector<JSON_Item> items;
+  static void Describe(engine::ClassBuilder<JSON_BankItemPackageItems>& is);
+};
+
+// A set pack: several items for one price.
+struct JSON_BankItemPackageBase {
+  int16_t i = 0;                     // pack id
+  int16_t t = 0;                     // pack type
+  int16_t l = 0;                     // lowest player level
+  int16_t lM = 0;                    // highest player level
+  std::string sD;                    // start date text
+  std::string eD;                    // end date text
+  std::string il;                    // the pack's items, a JSON text of JSON_BankItemPackageItems
+  int16_t d = 0;                     // discount shown
+  int16_t ord = 0;                   // sort position
+  std::string sn;                    // system name; empty: the pack id in decimal is used
+  int p = 0;                         // popularity mark
+  std::string tr;                    // what triggers the offer
+  std::optional<JSON_ShopCost> sc;   // price
+  std::optional<JSON_ShopCost> psc;  // previous price
+  int sT = 0;                        // how the pack is shown
+  int uig = 0;                       // in-app purchase group of the users the pack is for
+  int sLT = 0;                       // shop layout
+  int pLT = 0;                       // popup layout
+  std::string snb;                   // system name of the banner
+  bool ena = false;
+  std::string eIds;  // packs that exclude this one, with commas
+  std::string m10;   // last digits of the user ids that get the offer, with commas; empty: all
+  static void Describe(engine::ClassBuilder<JSON_BankItemPackageBase>& is);
+};
+struct JSON_BANK_PACKAGE : JSON_Document<std::vector<JSON_BankItemPackageBase>> {};
+
+// A set pack's name in each language.
+struct JSON_LangBankPackage {
+  int i = 0;  // pack id
+  std::string en, ru, de, fr, es, ptBR, zhCN, ja, ko, th, itIT, tr, zhTW, pl, id, hi;
+  static void Describe(engine::ClassBuilder<JSON_LangBankPackage>& is);
+};
+struct JSON_LANG_BANK_PACKAGE : JSON_Document<std::vector<JSON_LangBankPackage>> {};
+
+// One currency for another.
+struct JSON_BankCurExchangePackageBase {
+  int16_t i = 0;                      // pack id
+  std::string sn;                     // system name
+  int16_t l = 0;                      // player level needed
+  int16_t gid = 0;                    // currency exchange group
+  int16_t ord = 0;                    // sort position
+  int16_t d = 0;                      // discount shown
+  int p = 0;                          // popularity mark
+  std::optional<JSON_ShopCost> sc;    // price paid
+  std::optional<JSON_ShopCost> rsc;   // amount received
+  std::optional<JSON_ShopCost> psc;   // previous price
+  std::optional<JSON_ShopCost> prsc;  // previous amount received
+  int en = 0;                         // in which exchange group it is available
+  static void Describe(engine::ClassBuilder<JSON_BankCurExchangePackageBase>& is);
+};
+struct JSON_BANK_MONEY : JSON_Document<std::vector<JSON_BankCurExchangePackageBase>> {};
+
+struct JSON_BankPremium {
+  int i = 0;                         // offer id
+  bool e = false;                    // enabled
+  int o = 0;                         // sort position
+  int d = 0;                         // discount shown
+  int p = 0;                         // popularity mark
+  std::optional<JSON_ShopCost> sc;   // price
+  std::optional<JSON_ShopCost> psc;  // previous price
+  int dur = 0;                       // premium duration in minutes
+  static void Describe(engine::ClassBuilder<JSON_BankPremium>& is);
+};
+struct JSON_BANK_PREMIUM : JSON_Document<std::vector<JSON_BankPremium>> {};
+
+// A product of the platform's store, for real money.
+struct JSON_BankIAP {
+  std::string sn;  // system name (the store product key)
+  int t = 0;       // product kind (IAPItemType)
+  int16_t o = 0;   // sort position
+  int d = 0;       // discount shown
+  int rD = 0;      // real discount
+  int p = 0;       // popularity mark
+  bool ena = false;
+  std::string da;  // kind-specific data: a JSON object of text keys and text values, as text
+  static void Describe(engine::ClassBuilder<JSON_BankIAP>& is);
+};
+struct JSON_BANK_IAP : JSON_Document<std::vector<JSON_BankIAP>> {};
+
+// All four lists in one reply.
+struct JSON_BankItems : JSON_Response {
+  std::vector<JSON_BankItemPackageBase> bpack;        // set packs
+  std::vector<JSON_BankCurExchangePackageBase> bmon;  // currency exchange packs
+  std::vector<JSON_BankPremium> prem;                 // premium offers
+  std::vector<JSON_BankIAP> iap;                      // store products
+  static void Describe(engine::ClassBuilder<JSON_BankItems>& is);
+};
+
+// --- replies
+
+// What is added to the balances.
+struct JSON_Mon {
+  int vcur = 0;  // V currency
+  int rcur = 0;  // R currency
+  int pcur = 0;  // PVP currency
+  static void Describe(engine::ClassBuilder<JSON_Mon>& is);
+};
+
+// What a purchase brought.
+struct JSON_DataResponse {
+  std::optional<JSON_Mon> mon;  // currency amounts, absent when none
+  static void Describe(engine::ClassBuilder<JSON_DataResponse>& is);
+};
+
+// To the check of a purchase in the platform's store.
+struct JSON_IAP : JSON_Response {
+  std::string gmreq;                   // signed, for the game-logic server
+  std::optional<JSON_DataResponse> d;  // what the purchase added
+  bool exist = false;
+  float ic = 0;  // purchase value reported to analytics
+  static void Describe(engine::ClassBuilder<JSON_IAP>& is);
+};
+
+// To the purchase of a set pack.
+struct JSON_BankSetPack : JSON_SendToGMRequest {
+  std::optional<JSON_DataResponse> d;  // what the purchase added
+  static void Describe(engine::ClassBuilder<JSON_BankSetPack>& is);
+};
+
+// To an advert that shortens an upgrade.
+struct JSON_ReduceUpgradeTime : JSON_Response {
+  int64_t u_eD = 0;  // the new end of the upgrade delay, server Unix seconds
+  static void Describe(engine::ClassBuilder<JSON_ReduceUpgradeTime>& is);
+};
+
+// To finishing an upgrade at once.
+struct JSON_ForceFinishUpgrade : JSON_SendToGMRequest {
+  int cst = 0;  // price paid
+  static void Describe(engine::ClassBuilder<JSON_ForceFinishUpgrade>& is);
+};
+
+// To opening or buying a chest.
+struct JSON_ChestResult : JSON_GameEventRequest {
+  struct JSON_Item {
+    int t = 0;  // drop type
+    int i = 0;  // item id
+    int v = 0;  // amount
+    static void Describe(engine::ClassBuilder<JSON_Item>& is);
+  };
+
+  std::vector<JSON_Item> items;  // the drops received
+  static void Describe(engine::ClassBuilder<JSON_ChestResult>& is);
+};
+
+// To opening a free one.
+struct JSON_ChestVideoOpeningResult : JSON_ChestResult {
+  uint32_t opTime = 0;  // time when the next free chest unlocks, server Unix seconds
+  static void Describe(engine::ClassBuilder<JSON_ChestVideoOpeningResult>& is);
+};

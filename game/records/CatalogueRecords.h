@@ -1,0 +1,145 @@
+#pragma once
+
+#include "game/records/JSON_ShopCost.h"
+#include "game/records/Response.h"
+
+// The rest of the catalogue: upgrades, blueprints, chests, and what a profile shows.
+
+// One rank of an upgrade chain.
+struct JSON_BaseUpgrade {
+  int u_id = 0;  // upgrade chain id
+  int lvl = 0;   // rank
+  int sid = 0;   // the item that the rank starts from
+  int rid = 0;   // the item that it gives
+  int nlvl = 0;  // player level needed
+  bool ena = false;
+  int bid = 0;                      // blueprint id needed
+  int bcn = 0;                      // blueprint count needed
+  int tm = 0;                       // delay in minutes
+  std::optional<JSON_ShopCost> sc;  // price
+  static void Describe(engine::ClassBuilder<JSON_BaseUpgrade>& is);
+};
+
+struct JSON_WeaponUpgrade : JSON_BaseUpgrade {
+  int w_id = 0;   // stands for sid
+  int rw_id = 0;  // stands for rid
+  static void Describe(engine::ClassBuilder<JSON_WeaponUpgrade>& is);
+};
+struct JSON_WEAPON_UPGRADES : JSON_Document<std::vector<JSON_WeaponUpgrade>> {};
+
+struct JSON_WearUpgrade : JSON_BaseUpgrade {
+  int w_id = 0;   // stands for sid
+  int rw_id = 0;  // stands for rid
+  static void Describe(engine::ClassBuilder<JSON_WearUpgrade>& is);
+};
+struct JSON_WEAR_UPGRADES : JSON_Document<std::vector<JSON_WearUpgrade>> {};
+
+struct JSON_KillStreakUpgrade : JSON_BaseUpgrade {};
+struct JSON_KILLSTREAK_UPGRADES : JSON_Document<std::vector<JSON_KillStreakUpgrade>> {};
+
+struct JSON_Blueprint {
+  int i = 0;          // blueprint id
+  int it = 0;         // kind of the item it makes (CCItemType)
+  int iid = 0;        // id of the item it makes
+  int cnt = 0;        // copies needed to craft
+  int ord = 9999;     // sort position
+  JSON_ShopCost sc;   // price to buy copies
+  JSON_ShopCost csc;  // price to craft
+  JSON_ShopCost ssc;  // price paid when selling copies
+  static void Describe(engine::ClassBuilder<JSON_Blueprint>& is);
+};
+struct JSON_BLUEPRINTS : JSON_Document<std::vector<JSON_Blueprint>> {};
+
+struct JSON_Chest {
+  int t = 0;                         // ChestType
+  int oM = 0;                        // opening time in minutes
+  int ena = 0;                       // 1: enabled
+  int d = 0;                         // discount shown
+  bool p = false;                    // marked as a hit
+  JSON_ShopCost sc;                  // price
+  std::optional<JSON_ShopCost> psc;  // previous price
+  int iS = 0;                        // 1: sold in the shop
+  static void Describe(engine::ClassBuilder<JSON_Chest>& is);
+};
+struct JSON_CHESTS : JSON_Document<std::vector<JSON_Chest>> {};
+
+// What a chest may hold for players of some levels.
+struct JSON_ChestLoc {
+  int t = 0;      // ChestType
+  std::string i;  // a JSON_ChestPossibleDrop as text
+  int l = 0;      // lowest player level
+  int lm = 0;     // highest player level; both 0: for every level without an entry
+  static void Describe(engine::ClassBuilder<JSON_ChestLoc>& is);
+};
+struct JSON_CHEST_LOC : JSON_Document<std::vector<JSON_ChestLoc>> {};
+
+struct JSON_ChestPossibleDrop {
+  struct DropItem {
+    int t = 0;      // drop type
+    int i = 0;      // item id
+    int r = 0;      // rarity in the old numbering
+    std::string c;  // count text
+    std::string p;  // chance text
+    static void Describe(engine::ClassBuilder<DropItem>& is);
+  };
+
+  std::string info_tip;         // localisation term of the information tip
+  std::string curS;             // currency slots text
+  std::string otherS;           // other slots text
+  std::vector<DropItem> items;  // the possible drops
+  static void Describe(engine::ClassBuilder<JSON_ChestPossibleDrop>& is);
+};
+
+struct JSON_Card {
+  int i = 0;        // item id
+  int ord = 0;      // sort position
+  int16_t rar = 0;  // rarity, old numbering
+  int16_t ena = 0;  // ItemStateType
+  static void Describe(engine::ClassBuilder<JSON_Card>& is);
+};
+struct JSON_CARDS : JSON_Document<std::optional<std::vector<JSON_Card>>> {};
+
+struct JSON_Logo {
+  int i = 0;        // item id
+  int ord = 0;      // sort position
+  std::string sn;   // system name
+  int16_t rar = 0;  // rarity, old numbering
+  int16_t ena = 0;  // ItemStateType
+  static void Describe(engine::ClassBuilder<JSON_Logo>& is);
+};
+struct JSON_LOGOS : JSON_Document<std::optional<std::vector<JSON_Logo>>> {};
+
+struct JSON_Medal {
+  int i = 0;        // item id
+  int16_t ena = 0;  // ItemStateType
+  int ord = 0;      // sort position
+  std::string sn;   // system name
+  int16_t rar = 0;  // rarity, old numbering
+  static void Describe(engine::ClassBuilder<JSON_Medal>& is);
+};
+struct JSON_MEDALS : JSON_Document<std::optional<std::vector<JSON_Medal>>> {};
+
+struct JSON_Flag {
+  int i = 0;  // flag id
+  bool ena = false;
+  int ord = 0;    // sort position
+  std::string c;  // flag code
+  static void Describe(engine::ClassBuilder<JSON_Flag>& is);
+};
+struct JSON_FLAGS : JSON_Document<std::vector<JSON_Flag>> {};
+
+// One extra line under an item's stats.
+struct JSON_AdditionalValueLine {
+  int k = 0;      // the line's type
+  std::string v;  // its values, with commas between
+  int16_t l = 0;  // the item level from which it applies
+  static void Describe(engine::ClassBuilder<JSON_AdditionalValueLine>& is);
+};
+
+// The lines of one item.
+struct JSON_AdditionalValueDesc {
+  int i = 0;      // item id
+  std::string v;  // a list of JSON_AdditionalValueLine as text, or empty
+  static void Describe(engine::ClassBuilder<JSON_AdditionalValueDesc>& is);
+};
+struct JSON_AVDESC : JSON_Document<std::vector<JSON_AdditionalValueDesc>> {};

@@ -1,0 +1,109 @@
+#pragma once
+
+#include "game/records/Response.h"
+
+// Game events: tasks for a time, with rewards; and what the server has pending for one player.
+
+// One task.
+struct JSON_GameEventItem {
+  int i = 0;       // event id
+  int v = 0;       // value to reach
+  int r = 0;       // reward
+  int o = 0;       // sort position
+  std::string sn;  // system name
+  int sCt = 0;     // chest type shown as the reward
+  static void Describe(engine::ClassBuilder<JSON_GameEventItem>& is);
+};
+struct JSON_GAME_EVENTS : JSON_Document<std::vector<JSON_GameEventItem>> {};
+
+struct JSON_GameEventReward {
+  int ind = 0;  // step index
+  int cV = 0;   // value needed
+  int vT = 0;   // reward type
+  int v = 0;    // reward amount
+  int vC = 0;   // reward count
+  static void Describe(engine::ClassBuilder<JSON_GameEventReward>& is);
+};
+
+// Tasks that run between two dates.
+struct JSON_GameEventGroupItem {
+  int i = 0;  // group id
+  int gid = 0;
+  std::string sD = kNoDate;  // start date text
+  std::string eD = kNoDate;  // end date text
+  bool ena = false;
+  int l = 0;         // lowest player level
+  int lM = 0;        // highest player level
+  std::string eids;  // ids of the group's events, comma-separated
+  std::vector<JSON_GameEventReward> il;
+  static void Describe(engine::ClassBuilder<JSON_GameEventGroupItem>& is);
+};
+struct JSON_GAME_EVENTS_GROUP : JSON_Document<std::vector<JSON_GameEventGroupItem>> {};
+
+struct JSON_GameEventCircularReward {
+  int i = 0;
+  int ind = 0;       // step index
+  std::string eids;  // ids of the events that count, comma-separated
+  int v = 0;         // reward amount
+  int vT = 0;        // reward type
+  int vC = 0;        // reward count
+  int cV = 0;        // value needed
+  static void Describe(engine::ClassBuilder<JSON_GameEventCircularReward>& is);
+};
+
+// Tasks that come round again.
+struct JSON_GameEventCircularGroupItem {
+  int i = 0;   // group id
+  int gi = 0;  // sub-id
+  int d = 0;   // duration of one round
+  bool ena = false;
+  int l = 0;   // lowest player level
+  int lM = 0;  // highest player level
+  std::vector<JSON_GameEventCircularReward> il;
+  static void Describe(engine::ClassBuilder<JSON_GameEventCircularGroupItem>& is);
+};
+struct JSON_GAME_EVENTS_CIRCULAR_GROUP : JSON_Document<std::vector<JSON_GameEventCircularGroupItem>> {};
+
+// --- pending for a player
+
+struct JSON_GameEvent {
+  int i = 0;    // event id
+  int et = 0;   // event type
+  int uid = 0;  // user id
+  static void Describe(engine::ClassBuilder<JSON_GameEvent>& is);
+};
+
+struct JSON_GameEventsList {
+  std::vector<JSON_GameEvent> evs;
+  static void Describe(engine::ClassBuilder<JSON_GameEventsList>& is);
+};
+
+struct JSON_GameDailyBonusEvent : JSON_GameEvent {
+  struct EventData {
+    int vcur = 0;  // V currency
+    int rcur = 0;  // R currency
+    int d = 0;
+    static void Describe(engine::ClassBuilder<EventData>& is);
+  };
+
+  EventData d;
+  static void Describe(engine::ClassBuilder<JSON_GameDailyBonusEvent>& is);
+};
+
+struct JSON_GameDailyBonusesList {
+  std::vector<JSON_GameDailyBonusEvent> dR;  // the bonus events
+  static void Describe(engine::ClassBuilder<JSON_GameDailyBonusesList>& is);
+};
+
+struct JSON_GameNewLvlEvent : JSON_GameEvent {
+  struct EventData {
+    int lvl = 0;  // the level reached
+    static void Describe(engine::ClassBuilder<EventData>& is);
+  };
+
+  EventData d;  // the event data
+
+  // From the loose form in which this one travels: numbers may be texts, and `d` is a JSON text of its own.
+  static JSON_GameNewLvlEvent Parse(std::string_view text);
+  static void Describe(engine::ClassBuilder<JSON_GameNewLvlEvent>& is);
+};

@@ -1,0 +1,171 @@
+#pragma once
+
+#include "game/records/JSON_ShopCost.h"
+#include "game/records/Response.h"
+
+// The items that have a price, as the static documents list them.
+
+// What an item does besides its damage, such as setting on fire.
+struct JSON_AdditionalValues {
+  struct JSON_Value {
+    int t = 0;   // AdditionalValues::ValueType
+    int it = 0;  // ImpactType
+    int v = 0;   // value
+    int vt = 0;  // AdditionalValues::EstimateType
+    static void Describe(engine::ClassBuilder<JSON_Value>& is);
+  };
+
+  std::vector<JSON_Value> items;
+  static void Describe(engine::ClassBuilder<JSON_AdditionalValues>& is);
+};
+
+// What all of them share.
+struct JSON_BaseItem {
+  std::string sn;                    // system name: the key of its texts, pictures and model
+  std::string sname;                 // older key for the same; wins where both stand
+  std::string val;                   // impact values: a list of JSON_AdditionalValues::JSON_Value as text
+  std::optional<JSON_ShopCost> sc;   // price
+  std::optional<JSON_ShopCost> psc;  // previous price (shown struck through)
+  int16_t d = 0;                     // discount shown
+  bool p = false;                    // marked as a hit (highlighted offer)
+  int16_t rar = 0;                   // ItemRarityType, either generation
+  int16_t ena = 0;                   // ItemStateType
+  uint32_t nl = 0;                   // player level needed
+  static void Describe(engine::ClassBuilder<JSON_BaseItem>& is);
+};
+
+struct JSON_Weapon : JSON_BaseItem {
+  int i = 0;         // item id
+  int16_t wt = 0;    // WeaponType
+  int16_t ws = 0;    // kit weapon slot
+  int16_t ws2 = 0;   // second kit slot
+  uint32_t am = 0;   // rounds in a loaded magazine
+  uint32_t amt = 0;  // total rounds
+  float stRa = 0;    // rate of fire
+  float stDi = 0;    // range
+  float stDa = 0;    // damage
+  float stDe = 0;    // accuracy
+  float stPo = 0;    // power points
+  float stRt = 0;    // reload speed
+  float stSp = 0;    // movement speed with the weapon
+  int16_t ord = 0;   // sort position
+  int64_t eD = 0;    // end of a rent, server Unix seconds; 0: not rented
+  int krit = 0;      // critical-hit value
+  // Ids of the parts that it comes with, by WeaponPart::Type.
+  int bS1 = 0, bS2 = 0, bS3 = 0, bS4 = 0, bS5 = 0, bS6 = 0, bS7 = 0, bS8 = 0;
+  // Not 0: that part cannot be taken off.
+  int bS1d = 0, bS2d = 0, bS3d = 0, bS4d = 0, bS5d = 0, bS6d = 0, bS7d = 0, bS8d = 0;
+  int16_t stLv = 0;  // displayed level
+  int aXp = 0;       // armory experience
+  static void Describe(engine::ClassBuilder<JSON_Weapon>& is);
+};
+struct JSON_WEAPONS : JSON_Document<std::vector<JSON_Weapon>> {};
+
+struct JSON_WeaponPart : JSON_BaseItem {
+  int i = 0;                      // item id
+  int wpt = 0;                    // WeaponPart::Type
+  float stRa = 0;                 // rate-of-fire change in percent
+  float stDi = 0;                 // range points
+  float stDa = 0;                 // damage change in percent
+  float stDe = 0;                 // accuracy points
+  float stPo = 0;                 // power points
+  float stOp = 0;                 // zoom points
+  float stRt = 0;                 // reload-time change in percent
+  float stAm = 0;                 // total ammunition change in percent
+  uint32_t stVi = 0;              // 1: hides the carrier from radar
+  int ord = 0;                    // sort position
+  std::vector<std::string> wids;  // ids of the weapons the part fits, as texts
+  float stDaM = 0;                // damage-at-distance change in percent
+  float stDeR = 0;                // precision-in-motion change in percent
+  float stAmM = 0;                // additional ammunition
+  float stPe = 0;                 // armour penetration
+  float stDl = 0;                 // aiming time change
+  float stDaH = 0;                // head damage change
+  float stSp = 0;                 // movement speed change
+  static void Describe(engine::ClassBuilder<JSON_WeaponPart>& is);
+};
+struct JSON_WEAPON_PARTS : JSON_Document<std::vector<JSON_WeaponPart>> {};
+
+struct JSON_Wear : JSON_BaseItem {
+  int i = 0;        // item id
+  int16_t wt = 0;   // CCWearType
+  int16_t ord = 0;  // sort position
+  float stArm = 0;  // armour
+  float stMSp = 0;  // movement speed
+  float stPHe = 0;  // head-shot protection
+  float stAHe = 0;  // health
+  float stAGr = 0;  // additional grenades
+  float stPEx = 0;  // explosion protection
+  float stDHe = 0;  // head damage
+  float stDGr = 0;  // grenade damage
+  float stPen = 0;  // armour penetration
+  float stPDa = 0;  // damage protection
+  // Damage bonus with a WeaponType, by its number.
+  float stD01 = 0, stD03 = 0, stD04 = 0, stD06 = 0, stD07 = 0, stD10 = 0, stD17 = 0;
+  // Protection against one.
+  float stPD01 = 0, stPD03 = 0, stPD04 = 0, stPD06 = 0, stPD07 = 0, stPD10 = 0, stPD17 = 0;
+  int16_t stLv = 0;  // displayed level
+  int aXp = 0;       // armory experience
+  static void Describe(engine::ClassBuilder<JSON_Wear>& is);
+};
+struct JSON_WEARS : JSON_Document<std::vector<JSON_Wear>> {};
+
+// Killstreaks that go with a wear.
+struct JSON_WearRefKillstrike : JSON_BaseItem {
+  int i = 0;   // wear id
+  int i1 = 0;  // killstreak of the first slot
+  int i2 = 0;  // and of the second
+  static void Describe(engine::ClassBuilder<JSON_WearRefKillstrike>& is);
+};
+struct JSON_WEAR_REF_KILLSTREAK : JSON_Document<std::vector<JSON_WearRefKillstrike>> {};
+
+struct JSON_Grenade : JSON_BaseItem {
+  int i = 0;         // item id
+  int gt = 0;        // GrenadeType
+  int ws = 0;        // kit grenade slot
+  uint32_t am = 0;   // usage limit
+  int16_t stRa = 0;  // rapidity
+  int16_t stDa = 0;  // damage
+  int16_t stDi = 0;  // distance
+  int16_t stDe = 0;  // deviation
+  int ord = 0;       // sort position
+  int64_t lt = 0;    // fuse in milliseconds
+  int scnt = 0;      // sell count
+  static void Describe(engine::ClassBuilder<JSON_Grenade>& is);
+};
+struct JSON_GRENADES : JSON_Document<std::vector<JSON_Grenade>> {};
+
+struct JSON_Booster : JSON_BaseItem {
+  int i = 0;   // item id
+  int bt = 0;  // Booster::Type
+  int bv = 0;  // effect value
+  int bti = 0;
+  int bc = 0;    // cooldown in milliseconds
+  int bs = 0;    // kit booster slot
+  int ord = 0;   // sort position
+  int am = 0;    // usage limit
+  int scnt = 0;  // sell count
+  static void Describe(engine::ClassBuilder<JSON_Booster>& is);
+};
+struct JSON_BOOSTERS : JSON_Document<std::vector<JSON_Booster>> {};
+
+struct JSON_KillStreak : JSON_BaseItem {
+  int i = 0;         // item id
+  int16_t t = 0;     // KillStreakType
+  int c = 0;         // launch cost
+  int cd = 0;        // cooldown
+  int ord = 0;       // sort position
+  float stDi = 0;    // range
+  float stDa = 0;    // damage
+  float stSp = 0;    // mobility
+  float stAm = 0;    // ammunition
+  float stHe = 0;    // health
+  float stAr = 0;    // armour
+  float stSt = 0;    // strength
+  float stDu = 0;    // duration in seconds
+  int16_t stLv = 0;  // displayed level
+  float stDps = 0;   // displayed damage per second
+  int aXp = 0;       // armory experience
+  static void Describe(engine::ClassBuilder<JSON_KillStreak>& is);
+};
+struct JSON_KILLSTREAKS : JSON_Document<std::vector<JSON_KillStreak>> {};

@@ -1,0 +1,224 @@
+#pragma once
+
+#include "game/records/JSON_ShopCost.h"
+#include "game/records/Response.h"
+
+// What a player works towards: achievements, quests, seasons, abilities, leagues and the tracks of rewards.
+
+// --- achievements and daily quests
+
+// One grade of an achievement.
+struct JSON_AchievementBase {
+  int id = 0;
+  std::string i;  // condition, a decimal 64-bit number
+  int g = 0;      // condition sub-code
+  int l = 0;      // grade
+  int v = 0;      // value to reach
+  int r = 0;      // reward amount
+  int ul = 0;     // player level needed
+  int rT = 0;     // reward type
+  bool ena = false;
+  std::string sn;  // system name
+  static void Describe(engine::ClassBuilder<JSON_AchievementBase>& is);
+};
+struct JSON_ACHIEVEMENTS : JSON_Document<std::vector<JSON_AchievementBase>> {};
+
+struct JSON_QuestBase {
+  int16_t i = 0;  // quest id
+  std::string c;  // kind and conditions, packed into a decimal 64-bit number
+  int16_t v = 0;  // target value
+  int rT = 0;     // reward type
+  int rV = 0;     // reward amount
+  static void Describe(engine::ClassBuilder<JSON_QuestBase>& is);
+};
+struct JSON_CONTRACTS : JSON_Document<std::vector<JSON_QuestBase>> {};
+
+struct JSON_CompleteQuestResponse : JSON_Response {
+  uint32_t nT = 0;  // time when a new quest becomes available, server Unix seconds
+  int rT = 0;       // reward type
+  int rV = 0;       // reward amount
+  static void Describe(engine::ClassBuilder<JSON_CompleteQuestResponse>& is);
+};
+
+struct JSON_ChangeQuestResponse : JSON_Response {
+  int id = 0;  // id of the quest that replaces the old one
+  static void Describe(engine::ClassBuilder<JSON_ChangeQuestResponse>& is);
+};
+
+// --- seasons and gacha
+
+// One step of a season pass.
+struct JSON_SeasonItem {
+  int i = 0;
+  int ind = 0;   // step index
+  int indT = 0;  // step type
+  int v = 0;     // reward amount
+  int vT = 0;    // reward type
+  int cV = 0;    // season points needed
+  int vC = 0;    // reward count
+  static void Describe(engine::ClassBuilder<JSON_SeasonItem>& is);
+};
+
+struct JSON_SeasonData {
+  int i = 0;                 // season id
+  int gid = 0;               // season group id
+  std::string sD = kNoDate;  // start date text
+  std::string eD = kNoDate;  // end date text
+  bool ena = false;
+  std::optional<JSON_ShopCost> sc;  // price of the pass
+  std::vector<JSON_SeasonItem> il;
+  static void Describe(engine::ClassBuilder<JSON_SeasonData>& is);
+};
+struct JSON_SEASONS : JSON_Document<std::vector<JSON_SeasonData>> {};
+
+struct JSON_GachaReward {
+  int t = 0;                         // reward type
+  int i = 0;                         // reward index
+  int v = 0;                         // reward amount
+  std::optional<JSON_ShopCost> cst;  // price of this spin step
+  int w = 0;                         // drop weight
+  static void Describe(engine::ClassBuilder<JSON_GachaReward>& is);
+};
+
+struct JSON_GachaData {
+  int i = 0;    // gacha id
+  int lM = 0;   // lowest player level
+  int lMa = 0;  // highest player level
+  bool ena = false;
+  std::string sD = kNoDate;  // start date text
+  std::string eD = kNoDate;  // end date text
+  int v = 0;
+  int r = 0;
+  int o = 0;
+  std::string sn;
+  int sCt = 0;
+  std::vector<JSON_GachaReward> itms;
+  static void Describe(engine::ClassBuilder<JSON_GachaData>& is);
+};
+struct JSON_GACHA : JSON_Document<std::vector<JSON_GachaData>> {};
+
+struct JSON_GachaSpinResponse : JSON_SendToGMRequest {
+  int ind = 0;  // index of the reward won
+  static void Describe(engine::ClassBuilder<JSON_GachaSpinResponse>& is);
+};
+
+// --- abilities
+
+struct JSON_Ability_Property {
+  int t = 0;      // property type
+  std::string v;  // value text
+  int vt = 0;     // value type
+  static void Describe(engine::ClassBuilder<JSON_Ability_Property>& is);
+};
+
+// What one level of an ability does.
+struct JSON_Property {
+  std::vector<JSON_Ability_Property> prop;
+  static void Describe(engine::ClassBuilder<JSON_Property>& is);
+};
+
+// One level of an ability.
+struct JSON_Ability_Item {
+  int i = 0;                        // ability id
+  int l = 0;                        // level
+  int t = 0;                        // ability type
+  int o = 0;                        // sort position
+  int nl = 0;                       // player level needed
+  std::optional<JSON_ShopCost> sc;  // price
+  std::string v;                    // the properties, a JSON text of JSON_Property; empty: none
+  int en = 0;                       // availability
+  int bid = 0;                      // blueprint id needed
+  int bcn = 0;                      // blueprint count needed
+  static void Describe(engine::ClassBuilder<JSON_Ability_Item>& is);
+};
+struct JSON_ABILITIES : JSON_Document<std::vector<JSON_Ability_Item>> {};
+
+// The lines that describe such a level.
+struct JSON_AbilityAvDescData {
+  std::string i;  // ability and level: "12_3" or "12:3"
+  std::string v;  // a list of JSON_AdditionalValueLine as text, or empty
+  static void Describe(engine::ClassBuilder<JSON_AbilityAvDescData>& is);
+};
+struct JSON_AbilityAvDesc : JSON_Document<std::vector<JSON_AbilityAvDescData>> {};
+
+struct JSON_AbilityGachaStepData {
+  int i = 0;                       // step id
+  std::optional<JSON_ShopCost> c;  // price of the step
+  static void Describe(engine::ClassBuilder<JSON_AbilityGachaStepData>& is);
+};
+struct JSON_ABILITY_GACHA : JSON_Document<std::vector<JSON_AbilityGachaStepData>> {};
+
+struct JSON_AbilityGachaSpinResponse : JSON_SendToGMRequest {
+  struct JSON_AbilityGacha {
+    int i = 0;  // ability id
+    int l = 0;  // ability level
+    static void Describe(engine::ClassBuilder<JSON_AbilityGacha>& is);
+  };
+
+  JSON_AbilityGacha a;  // the ability won
+  static void Describe(engine::ClassBuilder<JSON_AbilityGachaSpinResponse>& is);
+};
+
+// The servers' older form of a level.
+struct JSON_AbilityBase {
+  uint32_t i = 0;    // ability id
+  int16_t l = 0;     // level
+  std::string v;     // properties text
+  int16_t ord = 0;   // sort position
+  int16_t nlvl = 0;  // player level needed
+  int16_t ena = 0;
+  std::optional<JSON_ShopCost> sc;  // price
+  static void Describe(engine::ClassBuilder<JSON_AbilityBase>& is);
+};
+
+// --- tracks of rewards, and leagues
+
+// One step of the way to glory.
+struct JSON_GloryItem {
+  int i = 0;   // step index
+  int v = 0;   // reward amount
+  int vT = 0;  // reward type
+  int vC = 0;  // reward count
+  int cV = 0;  // trophies needed
+  static void Describe(engine::ClassBuilder<JSON_GloryItem>& is);
+};
+struct JSON_GLORY : JSON_Document<std::vector<JSON_GloryItem>> {};
+
+// One step of the armory.
+struct JSON_ArmoryItem {
+  int i = 0;   // step index
+  int v = 0;   // reward amount
+  int vT = 0;  // reward type
+  int vC = 0;  // reward count
+  int cV = 0;  // armory experience needed
+  static void Describe(engine::ClassBuilder<JSON_ArmoryItem>& is);
+};
+struct JSON_ARMORY : JSON_Document<std::vector<JSON_ArmoryItem>> {};
+
+// The rewards of one level.
+struct JSON_NewLvlSEventRewardsData {
+  struct JSON_RewardData {
+    int it = 0;  // reward type
+    int v = 0;   // amount
+    int id = 0;
+    static void Describe(engine::ClassBuilder<JSON_RewardData>& is);
+  };
+
+  std::vector<JSON_RewardData> items;
+  static void Describe(engine::ClassBuilder<JSON_NewLvlSEventRewardsData>& is);
+};
+
+struct JSON_NewLvlReward {
+  int l = 0;      // level
+  std::string i;  // the rewards, a JSON text of JSON_NewLvlSEventRewardsData; empty: none
+  static void Describe(engine::ClassBuilder<JSON_NewLvlReward>& is);
+};
+struct JSON_NLVLREWARD : JSON_Document<std::vector<JSON_NewLvlReward>> {};
+
+// The trophies that each league spans, from league 1 to league 15.
+struct JSON_LeaguesSpan {
+  // A league without its list does not exist.
+  std::vector<int> v1, v2, v3, v4, v5, v6, v7, v8, v9, v10, v11, v12, v13, v14, v15;
+  static void Describe(engine::ClassBuilder<JSON_LeaguesSpan>& is);
+};
+struct JSON_LEAGUEVALUE : JSON_Document<JSON_LeaguesSpan> {};

@@ -1,9 +1,0 @@
-#include "game/ui/kit/InfoPopup.h"
-
-#include "engine/ui/Text.h"
-
-ENGINE_DESCRIBE(InfoPopup) {
-  is.Base<MessagePopup>();
-  is.Fields<&InfoPopup::_yesBtnLabel>();
-  is.Methods<&InfoPopup::OnYesBtnClicked, &InfoPopup::OnNoBtnClicked>();
-}

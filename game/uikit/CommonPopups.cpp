@@ -1,0 +1,102 @@
+// The popups that many places of the menu ask for.
+
+#include "game/core/diagnostics/GameError.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/BaseUpgrade.h"
+#include "game/profile/items/Blueprint.h"
+#include "game/uikit/InfoPopup.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/PurchaseConfirmationPopupV2.h"
+
+using namespace engine;
+using Currency = ShopCost::Currency;
+
+namespace {
+
+// Those that the shop has a tab for.
+bool IsSoldInShop(Currency currency) {
+  return currency == Currency::VCur || currency == Currency::RCur || currency == Currency::PVPCur;
+}
+
+// Tells the handler, when the popup closes, whether it was with this result. Where no popup opened, it was not.
+void Ask(PopupInfoV2* popup, const char* agreement, const Callback<bool>& handler) {
+  if (!popup) return handler(false);
+  popup->AddDestroyEventListener(popup,
+                                 [=](const std::string& result, const std::any&) { handler(result == agreement); });
+}
+
+void OnShortOf(Currency currency) {
+  PopupManagerV2::Instance().ShowNoMoneyPopup(currency);
+}
+[[maybe_unused]] const Subscription tellsOfNoMoney = ShopCostHelper::OnShowNoMoneyPopup.Add(&OnShortOf);
+
+void ConfirmPurchase(std::string_view nameTerm, const ShopCost& price, const Callback<bool>& onAnswer) {
+  PopupManagerV2::Instance().ShowPurchaseConfirmationPopup(nameTerm, price, onAnswer);
+}
+[[maybe_unused]] const Subscription confirmsPurchases = ShopCostHelper::OnConfirmationWanted.Add(&ConfirmPurchase);
+
+}  // namespace
+
+void PopupManagerV2::ShowPurchaseConfirmationPopup(std::string_view itemNameTerm,
+                                                   const std::optional<ShopCost>& shopCost, ItemRarityType rt,
+                                                   bool isUpgrade, Callback<bool> onCheckDoneHandler,
+                                                   bool getTermTranslation) {
+  if (!shopCost) {
+    ShowGameError({.text = EnumText(ErrorInfo::CODE::MISSING_MONEY)});
+    return;
+  }
+  const Currency currency = ShopCostHelper::SelectedCurrency(*shopCost);
+  if (currency != Currency::VCur && currency != Currency::RCur) return onCheckDoneHandler(true);
+  PurchaseConfirmationPopupV2* const popup = Show<PurchaseConfirmationPopupV2>();
+  if (popup) popup->Fill(shopCost, itemNameTerm, rt, isUpgrade, getTermTranslation);
+  Ask(popup, PurchaseConfirmationPopupV2::ON_BUY_BTN_CLICKED, onCheckDoneHandler);
+}
+
+void PopupManagerV2::ShowPurchaseConfirmationPopup(std::string_view itemNameTerm,
+                                                   const std::optional<ShopCost>& shopCost,
+                                                   Callback<bool> onCheckDoneHandler, bool getTermTranslation) {
+  ShowPurchaseConfirmationPopup(itemNameTerm, shopCost, ItemRarityType::COMMON, false, std::move(onCheckDoneHandler),
+                                getTermTranslation);
+}
+
+void PopupManagerV2::ShowPurchaseConfirmationPopup(const CCItem& item, Callback<bool> onCheckDoneHandler) {
+  ShowPurchaseConfirmationPopup(item.Name, item.ShopCost, item.RarityType, false, std::move(onCheckDoneHandler), true);
+}
+
+void PopupManagerV2::ShowUpgradePurchaseConfirmationPopup(const BaseUpgrade& upg, Callback<bool> onCheckDoneHandler) {
+  const Blueprint* const blueprint =
+      upg.BlueprintCountToUpgrade ? ShopManager::Instance().GetBlueprintByID(upg.BlueprintID) : nullptr;
+  if (blueprint && blueprint->CurrentCount() < upg.BlueprintCountToUpgrade) {
+    OnBlackMarketWanted();
+    return onCheckDoneHandler(false);
+  }
+  const CCItem& reward = *upg.RewardShopItem;
+  ShowPurchaseConfirmationPopup(reward.Name, upg.Cost, reward.RarityType, true, std::move(onCheckDoneHandler), true);
+}
+
+PromptPopupV2* PopupManagerV2::ShowNoMoneyPopup(Currency currency, Callback<bool> onClickedHandler) {
+  PromptPopupV2* const prompt = Show<PromptPopupV2>();
+  if (prompt) {
+    IsSoldInShop(currency)
+        ? prompt->FillWithLocalization("Popups/titleAttention", Format("Popups/txtNotEnough{0}", currency))
+        : prompt->FillWithText(Format("Currency = {0}", currency), "Error! Unknown currency!");
+    prompt->FillButtonsWithLocalization("Popups/btnBuy", "Popups/btnClose");
+  }
+  Ask(prompt, PromptPopupV2::YES_BTN_CLICKED, onClickedHandler);
+  return prompt;
+}
+
+PromptPopupV2* PopupManagerV2::ShowNoMoneyPopup(Currency currency) {
+  const auto goShopping = [currency](bool isWanted) {
+    if (isWanted && IsSoldInShop(currency)) OnShopTabWanted(currency);
+  };
+  return ShowNoMoneyPopup(currency, {this, goShopping});
+}
+
+InfoPopup* PopupManagerV2::ShowNoBlueprintPopup() {
+  InfoPopup* const popup = Show<InfoPopup>();
+  if (popup) popup->FillWithLocalization("Popups/titleAttention", "Popups/txtNotEnoughBP");
+  return popup;
+}

@@ -1,0 +1,43 @@
+#include "game/uikit/ItemPicture.h"
+
+#include "engine/base/Format.h"
+#include "engine/ui/Signs.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/WeaponPart.h"
+#include "game/uikit/SpriteAtlasCache.h"
+
+using namespace engine;
+
+namespace {
+
+Sprite* OwnPicture(CCItem* item) {
+  if (!item) return nullptr;
+  Sprite* const picture = item->Ico().Sprite();
+  return picture && picture->Name() != Ico::kStubName ? picture : Signs::All().Find(item->IcoFileName);
+}
+
+const char* SignOf(CCItemType type) {
+  constexpr std::pair<CCItemType, const char*> kSigns[] = {{CCItemType::GRENADE, "class_GRENADE"},
+                                                           {CCItemType::BOOSTER, "class_Booster"},
+                                                           {CCItemType::KILLSTREAK, "class_KillStreak"},
+                                                           {CCItemType::WEAPON_PART, "class_WeaponPart"},
+                                                           {CCItemType::WEAR, "class_Mask"},
+                                                           {CCItemType::CARD, "Backdrop"}};
+  const auto found = std::ranges::find(kSigns, type, [](const auto& row) { return row.first; });
+  return found != std::end(kSigns) ? found->second : "Question";
+}
+
+}  // namespace
+
+Sprite* ItemPicture(CCItem& item) {
+  const Weapon* const weapon = dynamic_cast<Weapon*>(&item);
+  if (Sprite* const painted = weapon ? OwnPicture(weapon->FittedParts()[WeaponPartType::SKIN]) : nullptr)
+    return painted;
+  return PlainItemPicture(item);
+}
+
+Sprite* PlainItemPicture(CCItem& item) {
+  const Weapon* const weapon = dynamic_cast<Weapon*>(&item);
+  if (Sprite* const own = OwnPicture(&item)) return own;
+  return SpriteAtlasCache::Sign(weapon ? Format("class_{0}", weapon->WeaponType) : SignOf(item.ItemType()));
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/uikit/PopupInfoV2.h"
+
+// The last question before a running battle is left. It does nothing itself: the caller acts on the closing result.
+class LeaveBattlePopupV2 : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::LeaveBattlePopup;
+  static constexpr const char* LEAVE_BTN_CLICKED = "LeaveBtnClicked";
+  static constexpr const char* FIGHT_BTN_CLICKED = "FightBtnClicked";
+
+  void OnLeaveBtnClicked() { Destroy(LEAVE_BTN_CLICKED); }
+  void OnFightBtnClicked() { Destroy(FIGHT_BTN_CLICKED); }
+  void OnCloseBtnClicked() override { OnFightBtnClicked(); }
+
+  static void Describe(engine::ClassBuilder<LeaveBattlePopupV2>& is);
+};

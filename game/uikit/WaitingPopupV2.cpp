@@ -1,0 +1,64 @@
+#include "game/uikit/WaitingPopupV2.h"
+
+#include <optional>
+
+#include "engine/base/Time.h"
+#include "game/uikit/PopupManagerV2.h"
+
+using namespace engine;
+
+namespace {
+
+struct Wait {
+  Ref<WaitingPopupV2> popup;
+  WaitingPopupV2::Condition goesOn;
+  float secondsLeft = 0;
+  int lastFrame = 0;  // two popups that are seen count one frame once
+};
+std::optional<Wait> currentWait;
+
+// The place is free before the listeners hear of it: they may begin the next wait.
+void EndWait(const char* closingResult) {
+  const Ref<WaitingPopupV2> popup = std::exchange(currentWait, std::nullopt)->popup;
+  if (popup) popup->Destroy(closingResult);
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(WaitingPopupV2) {
+  is.Base<PopupInfoV2>();
+}
+ENGINE_DESCRIBE(WaitingPurchasePopup) {
+  is.Base<WaitingPopupV2>();
+}
+
+WaitingPopupV2* WaitingPopupV2::ShowPopupWhile(Condition whileFunc, float maxDurationSec) {
+  DoneLastCoroutineIfNeed();
+  WaitingPopupV2* const popup = PopupManagerV2::Instance().Show<WaitingPopupV2>();
+  if (popup) popup->BeginWait(std::move(whileFunc), maxDurationSec);
+  return popup;
+}
+
+WaitingPurchasePopup* WaitingPurchasePopup::ShowPopupWhile(Condition whileFunc, float maxDurationSec) {
+  DoneLastCoroutineIfNeed();
+  WaitingPurchasePopup* const popup = PopupManagerV2::Instance().Show<WaitingPurchasePopup>();
+  if (popup) popup->BeginWait(std::move(whileFunc), maxDurationSec);
+  return popup;
+}
+
+void WaitingPopupV2::DoneLastCoroutineIfNeed() {
+  // A wait that a listener begins meanwhile ends too: nobody else would close its popup.
+  while (currentWait) EndWait(currentWait->goesOn() ? IS_CLOSED_BY_TIMOUT : IS_CLOSED_BY_CONDITION);
+}
+
+void WaitingPopupV2::BeginWait(Condition whileFunc, float maxDurationSec) {
+  currentWait = Wait{this, std::move(whileFunc), maxDurationSec, Time::FrameCount()};
+  if (!currentWait->goesOn()) EndWait(IS_CLOSED_BY_CONDITION);
+}
+
+void WaitingPopupV2::OnFrame() {
+  if (!currentWait || std::exchange(currentWait->lastFrame, Time::FrameCount()) == Time::FrameCount()) return;
+  currentWait->secondsLeft -= Time::Delta();
+  if (currentWait->secondsLeft < 0) return EndWait(IS_CLOSED_BY_TIMOUT);
+  if (!currentWait->goesOn()) EndWait(IS_CLOSED_BY_CONDITION);
+}

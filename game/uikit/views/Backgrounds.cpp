@@ -1,0 +1,68 @@
+#include "game/uikit/views/Backgrounds.h"
+
+#include "engine/base/Time.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/ui/Canvas.h"
+#include "game/uikit/GUIHelperV2.h"
+#include "game/uikit/MainSceneGui.h"
+
+using namespace engine;
+
+namespace {
+
+// How many times wider and higher than the reference the canvas is.
+Vec2 Overhang(const Canvas& canvas) {
+  const CanvasScaler* const scaler = canvas.GetComponent<CanvasScaler>();
+  if (!scaler) return {1, 1};
+  const Vec2 size = canvas.Rectangle().Size(), reference = scaler->ReferenceResolution();
+  return {size.x / reference.x, size.y / reference.y};
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(BackgroundScaler) {
+  is.Fields<&BackgroundScaler::_scaler, &BackgroundScaler::_inside>();
+}
+
+void BackgroundScaler::OnEnable() {
+  if (_scaler) _scaler->SetMode(_inside ? ScaleMode::Fit : ScaleMode::Cover);
+}
+
+ENGINE_DESCRIBE(ScaleBackgroundUgui) {
+  is.Fields<&ScaleBackgroundUgui::_parentCanvas>();
+}
+
+void ScaleBackgroundUgui::OnStart() {
+  if (!_parentCanvas && Owner().Parent()) _parentCanvas = Owner().Parent()->GetComponentInParent<Canvas>();
+  if (!_parentCanvas) return;
+  const Vec2 overhang = Overhang(*_parentCanvas);
+  UiRect& rect = UiRect::Of(Owner());
+  if (overhang.x != overhang.y) rect.SetSizeDelta(rect.SizeDelta() * std::max(overhang.x, overhang.y));
+}
+
+ENGINE_DESCRIBE(ScaleSpriteRendererBackground) {
+  is.Fields<&ScaleSpriteRendererBackground::_fog>();
+}
+
+void ScaleSpriteRendererBackground::OnStart() {
+  const MainSceneGui* const gui = MainSceneGui::Instance();
+  const Vec2 overhang = gui ? Overhang(gui->Canvas()) : Vec2{1, 1};
+  if (overhang.x > overhang.y) Owner().SetLocalScale({overhang.x, overhang.x, 1});
+  if (_fog) _fog->SetSprite(GUIHelperV2::GetSpriteFromLoader("Fog"));
+}
+
+ENGINE_DESCRIBE(NoiseScript) {
+  is.Fields<&NoiseScript::_rect, &NoiseScript::countIndex>();
+}
+
+void NoiseScript::OnStart() {
+  if (!_rect) _rect = UiRect::Find(Owner());
+}
+
+void NoiseScript::OnFrame() {
+  constexpr float kStepSeconds = 0.05f;
+  if ((_deltaTime += Time::Delta()) <= kStepSeconds || !_rect || countIndex.empty()) return;
+  _rect->Owner().SetEulerAngles({0, 0, static_cast<float>(countIndex[_index]) * 90});
+  _index = (_index + 1) % countIndex.size();
+  _deltaTime = 0;
+}

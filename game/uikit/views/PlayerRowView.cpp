@@ -1,0 +1,25 @@
+#include "game/uikit/views/PlayerRowView.h"
+
+#include "engine/base/Format.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/services/BadWordFilter.h"
+#include "game/uikit/motion/AnimationCard.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(PlayerRowView) {
+  is.Fields<&PlayerRowView::_picture, &PlayerRowView::_name, &PlayerRowView::_clanTag, &PlayerRowView::_value,
+            &PlayerRowView::_highlight>();
+}
+
+void PlayerRowView::Fill(std::string_view name, std::string_view clanTag, std::string_view value) {
+  _name->SetText(BadWordFilter::Check(std::string(name), true));
+  _clanTag->SetText(clanTag.empty() ? "" : Format("[{0}]", clanTag));
+  _clanTag->Owner().SetActive(!clanTag.empty());
+  _value->SetText(value);
+}
+
+void PlayerRowView::SetPicture(const std::vector<Ref<Sprite>>& frames) {
+  AnimationCard::Show(*_picture, frames);
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "game/uikit/views/ItemActionV2.h"
+
+namespace engine {
+class Toggle;
+}  // namespace engine
+
+// Base of what a tab shows: "Kit/Page".
+class TabViewBaseV2 : public ItemActionV2 {
+ public:
+  static void Describe(engine::ClassBuilder<TabViewBaseV2>& is);
+};
+
+// Keeps which page of a window is open.
+class UIObjectWithTabsV2 {
+ public:
+  UIObjectWithTabsV2(engine::SceneObject& owner, TabViewBaseV2* defaultTab)
+      : _owner(&owner), _activeTab(defaultTab), _defaultTab(defaultTab) {}
+
+  TabViewBaseV2* ActiveTab() const { return _activeTab.Get(); }
+  TabViewBaseV2* DefaultTab() const { return _defaultTab.Get(); }
+  // Without a page, the active one is hidden and stays the active one.
+  void ShowTab(TabViewBaseV2* tab);
+  void HideActiveTab() { ShowTab(nullptr); }
+
+  // The first of this class below the window, or null.
+  template <class T>
+  T* GetTab() const {
+    return _owner->GetComponentInChildren<T>(true);
+  }
+  template <class T>
+  T* ShowTabByType() {
+    T* const tab = GetTab<T>();
+    tab ? ShowTab(tab) : ReportMissing(engine::ClassOf<T>());
+    return tab;
+  }
+
+ private:
+  static void ReportMissing(const engine::ClassInfo& type);
+
+  engine::Ref<engine::SceneObject> _owner;
+  engine::Ref<TabViewBaseV2> _activeTab, _defaultTab;
+};
+
+// A row of tabs, each of which opens the page at its place in the list: "Kit/Tabs". The gamepad's shoulder buttons leaf
+// through them.
+class TabStripView : public engine::Component {
+ public:
+  int Index() const;  // of the tab that is on
+  void ShowTab(int index);
+  engine::Event<int> OnChanged;
+
+  void OnStart() override;
+  void OnFrame() override;
+  static void Describe(engine::ClassBuilder<TabStripView>& is);
+
+ private:
+  std::vector<engine::Toggle*> Tabs() const;
+  void ShowPage();
+
+  std::vector<engine::Ref<TabViewBaseV2>> _pages;
+};

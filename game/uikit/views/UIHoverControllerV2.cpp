@@ -1,0 +1,45 @@
+#include "game/uikit/views/UIHoverControllerV2.h"
+
+#include "engine/ui/Pointer.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(UIHover) {}
+
+void UIHover::Enable() {
+  if (SetState(true)) OnHoverEnabled();
+}
+
+void UIHover::Disable() {
+  if (SetState(false)) OnHoverDisabled();
+}
+
+bool UIHover::SetState(bool state) {
+  if (Owner().IsActive() == state) return false;
+  Owner().SetActive(state);
+  return true;
+}
+
+ENGINE_DESCRIBE(UIHoverControllerV2) {
+  is.Fields<&UIHoverControllerV2::_hover>();
+  is.Methods<&UIHoverControllerV2::ShowHover>();
+}
+
+void UIHoverControllerV2::OnEnable() {
+  _pressed = false;
+  Pointer::OnLeftClick.Add(this, &UIHoverControllerV2::OnLeftClick);
+}
+
+void UIHoverControllerV2::OnDisable() {
+  Pointer::OnLeftClick.Remove(this, &UIHoverControllerV2::OnLeftClick);
+}
+
+void UIHoverControllerV2::ShowHoverFor(SceneObject&) {
+  _pressed = true;
+  _hover->Enable();
+}
+
+void UIHoverControllerV2::OnLeftClick() {
+  _pressed = !_pressed;
+  if (!_pressed) HideHover(_hover->Owner());
+}
