@@ -107,6 +107,22 @@ std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time) {
   return done;
 }
 
+bool Arsenal::MayDrop(uint8_t slot) const {
+  const Weapon* const weapon = InSlot(slot);
+  return weapon && weapon->figures.kind.aim != Aim::Blade && _weapons.size() > 1;
+}
+
+Arsenal::Weapon Arsenal::Remove(uint8_t slot) {
+  const uint8_t held = InHand().Slot();
+  const auto removed = std::ranges::find(_weapons, slot, &Weapon::Slot);
+  Weapon weapon = std::move(*removed);
+  _weapons.erase(removed);
+  const auto kept = std::ranges::find(_weapons, held, &Weapon::Slot);
+  _inHand = kept != _weapons.end() ? kept - _weapons.begin() : 0;
+  if (slot == held) _reloading.reset();
+  return weapon;
+}
+
 const BoosterFigures* Arsenal::FindBooster(int id) const {
   const auto found = std::ranges::find(_boosters, id, [](const Booster& booster) { return booster.figures.id; });
   return found != _boosters.end() ? &found->figures : nullptr;

@@ -46,6 +46,10 @@ class Arsenal {
   // Nothing for an empty slot.
   std::optional<Switch> SwitchTo(uint8_t slot, int time);
 
+  // Not the last one, nor a blade.
+  bool MayDrop(uint8_t slot) const;
+  Weapon Remove(uint8_t slot);
+
   const BoosterFigures* FindBooster(int id) const;
   // Takes a charge, or says why not. `missing` is what he lacks of his full health and armour.
   battle::ReturnCode UseBooster(int id, const Vitals& missing, int now);

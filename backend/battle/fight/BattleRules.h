@@ -39,7 +39,7 @@ class BattleRules {
   // Of his team's places, one that no enemy sees, far from the nearest.
   virtual MapPlace ChooseSpawn(const Fight& fight, const Fighter& fighter) const;
   virtual Gear KitFor(const Fighter& fighter, int kitNumber) const;
-  enum class Action : uint8_t { Shot, Blade, Switch, Booster };
+  enum class Action : uint8_t { Shot, Blade, Switch, Booster, Grenade, Killstreak, DropWeapon, PickWeapon };
   virtual bool Allows(const Fighter&, Action) const { return true; }
   // After all have heard of it. The killer is the victim himself where nobody else is.
   virtual void OnKill(Fight&, Fighter& /*killer*/, Fighter& /*victim*/) {}

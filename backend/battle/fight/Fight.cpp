@@ -274,6 +274,7 @@ void Fight::FillState(GameStateForSpectatorRequestDataContract& state, const Fig
                                                                   : WorldStateType::Finish,
                         .StartTime = HasBegun() ? std::max(OnServersClock(_beganAt), 1) : 0,
                         .WeaponSpreadRandomSeed = _spreadSeed};
+  for (const Unit& unit : _units.All()) state.BattleUnits.push_back(unit.record);
   _rules->FillState(*this, state.GameModeData);
 }
 

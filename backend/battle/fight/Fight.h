@@ -9,6 +9,8 @@
 #include "backend/battle/fight/Audience.h"
 #include "backend/battle/fight/BattleRules.h"
 #include "backend/battle/fight/Fighter.h"
+#include "backend/battle/units/Drops.h"
+#include "backend/battle/units/Units.h"
 #include "game/net/battle/RoomRecords.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/state/GameState.h"
@@ -79,6 +81,9 @@ class Fight {
   const BattleRules& Rules() const { return *_rules; }
   const MapPlaces* Places() const { return _places.Get(); }  // null for a map that has none
   const MapWalls& Walls() const { return _walls; }
+  Audience& GetAudience() { return _audience; }
+  Units& GetUnits() { return _units; }
+  Drops& GetDrops() { return _drops; }
   void Kill(Fighter& victim, const Cause& cause);  // of the living
   std::map<BattleTeam, int> teamScores;            // empty where there are no teams
 
@@ -141,6 +146,8 @@ class Fight {
   int _now = 0, _beganAt = 0, _endsAt = 0;
   uint16_t _tick = 0;  // it wraps
   std::list<Fighter> _fighters;
+  Units _units{*this};
+  Drops _drops{*this};
   bool _isWarmingUp = false, _hasBloodFlowed = false;
 };
 

@@ -291,4 +291,9 @@ Gear Outfitter::Equip(const Belongings& belongings, int kitNumber, BattleTeam te
   return gear;
 }
 
+std::optional<WeaponFigures> Outfitter::WeaponOf(int id) {
+  const auto item = FindItem<JSON_Weapon>(CRCType::WEAPONS, id);
+  return item ? std::optional(MakeWeapon(*item, PartsOf(*item, {}), {})) : std::nullopt;
+}
+
 }  // namespace backend

@@ -11,4 +11,7 @@ namespace backend::Outfitter {
 // weapon, gets everybody's first weapons. The team says which of his two looks he wears.
 Gear Equip(const Belongings& belongings, int kit, BattleTeam team, const UsedItems& used = {});
 
+// A weapon of the catalogue as a mode hands it out: with the parts that it comes with. Nothing for an unknown id.
+std::optional<WeaponFigures> WeaponOf(int id);
+
 }  // namespace backend::Outfitter
