@@ -117,7 +117,8 @@ class Room : public engine::Object, private Audience {
   void TellRoom(const engine::EventData& event) const;
   // The fight's audience are those who have its state, and go on from it.
   void TellAll(const engine::EventData& event, battle::Delivery delivery = {}) override;
-  void TellOthers(uint8_t client, const engine::EventData& event) override;
+  void TellOthers(uint8_t client, const engine::EventData& event, battle::Delivery delivery = {}) override;
+  void Tell(uint8_t client, const engine::EventData& event) override;
   void Answer(uint8_t client, const engine::OperationResponse& response) override;
 
   const battle::RoomProperties _properties;

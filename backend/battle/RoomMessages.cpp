@@ -133,12 +133,18 @@ void Room::TellAll(const EventData& event, Delivery delivery) {
   });
 }
 
-void Room::TellOthers(uint8_t client, const EventData& event) {
+void Room::TellOthers(uint8_t client, const EventData& event, Delivery delivery) {
   const EncodedEvent message(event);
   const Member* const spared = FindActor(client);
   ForEachGuest([&](Guest& guest) {
-    if (guest.hasGameState && !(spared && spared->guest == &guest)) guest.connection->Send(message);
+    if (!guest.hasGameState || (spared && spared->guest == &guest)) return;
+    guest.connection->Send(message, delivery.isReliable, delivery.channel);
   });
+}
+
+void Room::Tell(uint8_t client, const EventData& event) {
+  const Member* const member = FindActor(client);
+  if (member && member->IsInBattle()) member->guest->connection->Send(event);
 }
 
 void Room::Answer(uint8_t client, const OperationResponse& response) {

@@ -10,7 +10,8 @@ namespace backend {
 class Audience {
  public:
   virtual void TellAll(const engine::EventData& event, battle::Delivery delivery = {}) = 0;
-  virtual void TellOthers(uint8_t client, const engine::EventData& event) = 0;
+  virtual void TellOthers(uint8_t client, const engine::EventData& event, battle::Delivery delivery = {}) = 0;
+  virtual void Tell(uint8_t client, const engine::EventData& event) = 0;
   virtual void Answer(uint8_t client, const engine::OperationResponse& response) = 0;
 
   // What a client has asked for is done: it hears the answer, the others the event.

@@ -114,7 +114,8 @@ class Arena : public testing::Test, public backend::Audience {
     if (delivery.isReliable) return told.push_back(event);
     snapshot = battle::Decode<battle::SnapshotEvent>(event.parameters);
   }
-  void TellOthers(uint8_t, const engine::EventData& event) override { told.push_back(event); }
+  void TellOthers(uint8_t, const engine::EventData& event, battle::Delivery) override { told.push_back(event); }
+  void Tell(uint8_t, const engine::EventData& event) override { told.push_back(event); }
   void Answer(uint8_t, const engine::OperationResponse& response) override { answers.push_back(response); }
 
   backend::BattleTime clock{0x7fffffff - 5000};  // it wraps in every test
