@@ -29,7 +29,7 @@ std::map<int, uint8_t> TeamLimits() {
   const auto& kinds = Tuning::Get().killstreaks;
   std::map<int, uint8_t> limits;
   for (const Json& item : ItemRecords(CRCType::KILLSTREAK)) {
-    const auto kind = kinds.find(static_cast<KillStreakType>(item["t"].Int()));
+    const auto kind = kinds.find(item["sn"].Text());
     if (kind == kinds.end() || kind->second.teamLimit == 0) continue;
     limits[SystemNameHash(item["sn"].Text())] = kind->second.teamLimit;
   }

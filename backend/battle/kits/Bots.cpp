@@ -52,7 +52,8 @@ std::string DrawName(std::span<const std::string> taken) {
 Loadout DrawKit(int level, bool maySnipe) {
   const auto isMainWeapon = [&](const Json& item) {
     const auto type = static_cast<WeaponType>(item["wt"].Int());
-    return item["ws"].Int() == 1 && (maySnipe || type != WeaponType::SNIPER_RIFLE);
+    return item["ws"].Int() == 1 && type != WeaponType::GRENADE_LAUNCHER &&
+           (maySnipe || type != WeaponType::SNIPER_RIFLE);
   };
   const auto isUsable = [](const Json& item) {
     return std::ranges::count(Tuning::Get().bots.killstreaks, static_cast<KillStreakType>(item["t"].Int())) > 0;

@@ -142,6 +142,9 @@ LooseWeaponDC SentWeapon(const JSON_Weapon& item, const WeaponTuning& kind, cons
   const float pace = item.stSp + Total(parts, &Part::stSp);
   weapon.AVList = {{ItemValueType::CharacterSpeed, (pace - kUsualPace) * kPercentPerPace}};
   for (const Part& part : parts) weapon.WeaponParts.push_back(SentPart(part));
+  if (const auto grenade = FindItem<JSON_Grenade>(CRCType::GRENADES, kind.grenade)) {
+    weapon.GrenadeForGLData = {static_cast<int16_t>(grenade->i), static_cast<GrenadeType>(grenade->gt)};
+  }
   return weapon;
 }
 
@@ -240,7 +243,7 @@ void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
   KitKillstreaksDC& slots = gear.kit.Killstreaks.emplace();
   for (int slot = 0; slot < std::ssize(kit.killStreaks); ++slot) {
     const auto item = FindItem<JSON_KillStreak>(CRCType::KILLSTREAK, kit.killStreaks[slot]);
-    const auto kind = item ? kinds.find(static_cast<KillStreakType>(item->t)) : kinds.end();
+    const auto kind = item ? kinds.find(item->sn) : kinds.end();
     if (kind != kinds.end()) PutInSlot(slots, slot, SentKillstreak(*item, kind->second, wears));
   }
 }

@@ -13,18 +13,20 @@ ENGINE_DESCRIBE(WeaponTuning) {
   is.Fields<&Self::showingMSec, &Self::hidingMSec, &Self::zoomInMSec, &Self::zoomOutMSec, &Self::boltAction,
             &Self::reloading, &Self::velocity, &Self::aim, &Self::pellets, &Self::shortRange, &Self::mediumRange,
             &Self::longRange, &Self::mediumDamage, &Self::longDamage, &Self::beyondDamage, &Self::head, &Self::nuts,
-            &Self::limbs, &Self::penetration, &Self::spread, &Self::hipSpread, &Self::cone>();
+            &Self::limbs, &Self::penetration, &Self::spread, &Self::hipSpread, &Self::cone, &Self::grenade>();
 }
 
 ENGINE_DESCRIBE(GrenadeTuning) {
   using Self = GrenadeTuning;
   is.Fields<&Self::cooldownMSec, &Self::swingMSec, &Self::releaseMSec, &Self::flightVelocity, &Self::blows,
-            &Self::blowsIntervalMSec, &Self::stopsOnGround>();
+            &Self::blowsIntervalMSec, &Self::stopsOnGround, &Self::lifeMSec>();
 }
 
 ENGINE_DESCRIBE(KillstreakTuning) {
   using Self = KillstreakTuning;
-  is.Fields<&Self::sentAs, &Self::unit, &Self::endsWithOwner, &Self::seconds, &Self::teamLimit, &Self::gun>();
+  is.Fields<&Self::sentAs, &Self::unit, &Self::endsWithOwner, &Self::seconds, &Self::teamLimit, &Self::gun,
+            &Self::unitGun, &Self::moveSpeed, &Self::turnSpeed, &Self::aimSpeed, &Self::maxTurn, &Self::projectileSpeed,
+            &Self::reach, &Self::intervalMSec>();
 }
 
 ENGINE_DESCRIBE(FighterTuning) {

@@ -34,6 +34,7 @@ struct WeaponTuning {
   float spread = 0;                                          // degrees for each point of accuracy that it lacks
   float hipSpread = 0;                                       // degrees, in place of that while it is not zoomed
   float cone = 0;                                            // of a spray: half its width, in radians
+  int grenade = 0;                                           // the catalogue's, which a launcher fires
   static void Describe(engine::ClassBuilder<WeaponTuning>& is);
 };
 
@@ -44,6 +45,7 @@ struct GrenadeTuning {
   std::optional<int16_t> blows;
   std::optional<int> blowsIntervalMSec;
   bool stopsOnGround = false;
+  int lifeMSec = 0;  // of one that waits for somebody
   static void Describe(engine::ClassBuilder<GrenadeTuning>& is);
 };
 
@@ -54,6 +56,15 @@ struct KillstreakTuning {
   float seconds = 0;               // where the catalogue names no duration
   uint8_t teamLimit = 0;           // at one time; 0: none
   std::optional<JSON_Weapon> gun;  // of one that is a weapon; damage and rounds are the catalogue's
+
+  // Of its unit. Health, damage, range and radius are the catalogue's.
+  std::optional<JSON_Weapon> unitGun;  // all its rounds are loaded, and it gets no others
+  float moveSpeed = 0;                 // metres a second
+  float turnSpeed = 0, aimSpeed = 0;   // the share of the way that its body and its gun turn in a second
+  float maxTurn = 0;                   // of a rocket that follows: radians an update
+  float projectileSpeed = 0;
+  float reach = 0;       // metres, of a bite
+  int intervalMSec = 0;  // between two bites
   static void Describe(engine::ClassBuilder<KillstreakTuning>& is);
 };
 
@@ -95,8 +106,8 @@ struct Tuning {
   static GrenadeTuning OfGrenade(GrenadeType type);
   ModeTuning OfMode(GameModeType mode) const;
 
-  ThrowTrajectoryConfig flight;  // of all that is thrown
-  std::map<KillStreakType, KillstreakTuning> killstreaks;
+  ThrowTrajectoryConfig flight;                         // of all that is thrown
+  std::map<std::string, KillstreakTuning> killstreaks;  // by system name
   FighterTuning fighter;
   std::map<GameModeType, ModeTuning> modes;
   RewardTable rewards;

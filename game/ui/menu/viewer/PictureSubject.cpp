@@ -72,6 +72,7 @@ constexpr Folder kFolders[] = {
     {"Items/WeaponPart/", "class_WeaponPart", [](Name name) { return Thing("WeaponParts", name, 58, 16); }},
     {"Items/Masks/", "class_Mask", [](Name name) { return Thing("Wears", name, 30, 6); }},
     {"Items/Backpacks/", "class_Backpack", [](Name name) { return Thing("Wears", name, 208, 10); }},
+    {"Items/Others/", "class_Armor", [](Name name) { return Thing("Wears", name, 24, 8); }},
     {"Items/Gloves/", "class_Gloves", &Gloves},
     {"Items/Shirts/", "Player", &Bust},
     {"Items/Pants/", "Player", &Bust},

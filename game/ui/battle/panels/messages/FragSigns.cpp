@@ -17,6 +17,10 @@ namespace {
 
 constexpr const char* kSuicideSign = "Killicons_suicide";
 
+std::string SignOr(std::string name) {
+  return Signs::All().Find(name) ? name : kSuicideSign;
+}
+
 template <class List>
 auto KillingItemIn(const List& items, const FragKill& frag) {
   return frag.KillerDamageSourceInnerID ? FindItem(items, *frag.KillerDamageSourceInnerID) : nullptr;
@@ -32,7 +36,8 @@ std::string SignNameOf(const Weapon& weapon) {
 
 std::string GetKilledWeaponName(const FragKill& frag) {
   if (const Weapon* const weapon = KillingItemIn(ShopManager::Instance().Weapons, frag)) return SignNameOf(*weapon);
-  switch (static_cast<WeaponType>(frag.KillerDamageSourceInnerType.value_or(0))) {
+  const auto type = static_cast<WeaponType>(frag.KillerDamageSourceInnerType.value_or(0));
+  switch (type) {
     case WeaponType::FLAMER:
       return "kill_FL_Flamethrower";
     case WeaponType::GATLING_GUN:
@@ -40,7 +45,7 @@ std::string GetKilledWeaponName(const FragKill& frag) {
     case WeaponType::HAND_GUN_SHIELD:
       return "kill_Shield";
     default:
-      return kSuicideSign;
+      return SignOr(Format("class_{0}", type));
   }
 }
 
@@ -86,6 +91,12 @@ std::string GetKilledBattleUnitName(const FragKill& frag) {
       return "kill_ClusterExplosiveGrenadeChild";
     case BattleUnitType::TurretMovable:
       return "kill_MiasTurret";
+    case BattleUnitType::Copter:
+    case BattleUnitType::CopterFlamer:
+    case BattleUnitType::MGPlane:
+    case BattleUnitType::RocketHoming:
+    case BattleUnitType::WeaponPursuer:
+      return Format("kill_{0}", type);
     default:
       Log::Warning("[SmallFragMessageItem.GetSpriteName] Unknown battle unit type '{0}'", type);
       return kSuicideSign;
