@@ -146,7 +146,7 @@ RoomOrder BattleServer::OrderOf(const Guest& guest, GameModeType mode, const Map
 ReturnCode BattleServer::CheckOrder(const RoomOrder& order, int players) const {
   const int expected = _rooms.CountPlayers() + _matchmaker.CountSeats();
   if (!settings.isOpen || expected + players > settings.mostPlayers) return ReturnCode::ServerNotAvailable;
-  if (!BattleRules::For(order.mode)) return ReturnCode::CannotCreateRoom;
+  if (!GameModeFacts::Of(order.mode).IsPlayed()) return ReturnCode::CannotCreateRoom;
   if (order.maps.empty()) return ReturnCode::MapNotAllowed;
   return players <= order.maxPlayers ? ReturnCode::Ok : ReturnCode::MaxPlayers;
 }

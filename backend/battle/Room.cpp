@@ -53,7 +53,7 @@ std::optional<BattleTeam> Room::FindPlace(int players) const {
                               : Configuration::JoinToPlayRoomTimeoutSec;
   const bool isInTime =
       _state == State::Waiting || (_state == State::Playing && _now.MSecSince(_startTime) < joinSeconds * 1000);
-  return isInTime ? _fight.Rules().ChooseTeam(_fight, players) : std::nullopt;
+  return isInTime ? _fight.Rules().ChooseTeam(players) : std::nullopt;
 }
 
 void Room::Enter(Guest& guest, BattleTeam team) {
@@ -191,7 +191,7 @@ void Room::Tick(BattleTime now) {
       if (age >= _settings.roomWaitTime || !FindPlace(1)) Start();
       break;
     case State::Playing:
-      if (isDeserted || _fight.IsDecided()) return Finish();
+      if (isDeserted || _fight.Rules().IsOver()) return Finish();
       Play();
       break;
     case State::Finished:
@@ -236,21 +236,19 @@ void Room::Start() {
   _botSkill = _settings.botSkill.value_or(Bots::SkillFor(PlayersLevel()));
   _fight.Begin();
   FillWithBots();
+  if (std::ranges::any_of(_members, &Member::IsInBattle)) Open();
   TellRoom(MessageOf(RoomStateUpdatedEvent{RoomState::Play}));
 }
 
 // Loading costs no play: the clock starts with the first who is there, and the others get a warm-up's time to follow.
-void Room::OpenFor(const Member& first) {
-  if (std::exchange(_hasOpened, true) || _state != State::Playing) return;
-  const auto isAwaited = [&](const Member& other) { return &other != &first && other.IsLoading(); };
-  if (_settings.warmupTime > 0 && std::ranges::any_of(_members, isAwaited)) {
-    return _fight.BeginWarmup(_settings.warmupTime);
-  }
-  _fight.BeginRound();
+void Room::Open(const Member* first) {
+  if (_state != State::Playing) return;
+  const auto isAwaited = [&](const Member& other) { return &other != first && other.IsLoading(); };
+  _fight.Rules().Open(std::ranges::any_of(_members, isAwaited) ? _settings.warmupTime : 0);
 }
 
 void Room::Play() {
-  if (std::ranges::none_of(_members, &Member::IsLoading)) _fight.CutWarmupShort();
+  if (std::ranges::none_of(_members, &Member::IsLoading)) _fight.Rules().CutWarmupShort();
   FillWithBots();
   NoticeStalledOwners();
   HandBotsOver();

@@ -77,7 +77,7 @@ class Room : public engine::Object, private Audience {
 
  private:
   void Start();
-  void OpenFor(const Member& first);
+  void Open(const Member* first = nullptr);
   void Play();
   void Finish();
   void TellResultsOncePaid();
@@ -130,7 +130,6 @@ class Room : public engine::Object, private Audience {
   State _state = State::Waiting;
   BattleTime _now, _stateSince, _startTime;
   bool _hasChanged = true;
-  bool _hasOpened = false;     // a player has had the game state
   engine::EventData _results;  // as they stood at the end
   bool _hasToldResults = false;
   int _unpaid = 0;                        // ledgers on their way to the accounts

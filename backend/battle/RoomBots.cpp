@@ -23,7 +23,7 @@ int Room::PlayersLevel() const {
 
 void Room::FillWithBots() {
   while (HasBots() && std::ssize(_fight.Fighters()) < _properties.MaxPlayers) {
-    const BattleTeam team = _fight.Rules().ChooseBotsTeam(_fight);
+    const BattleTeam team = _fight.Rules().ChooseBotsTeam();
     std::vector<std::string> names;
     bool hasSniper = false;
     for (const Fighter& other : _fight.Fighters()) {

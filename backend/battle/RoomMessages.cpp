@@ -58,7 +58,7 @@ void Room::SendGameState(Guest& guest) {
   ServerClient& client = *guest.connection;
   guest.hasGameState = false;
   if (const Member* member = FindGuest(guest)) {
-    OpenFor(*member);
+    Open(member);
     // A client begins dead, without bots, and knows of no reward.
     Fighter& fighter = *_fight.Find(member->actor);
     _fight.Retire(fighter);
@@ -82,6 +82,7 @@ void Room::SendGameState(Guest& guest) {
   // He was still loading when the others heard it.
   if (_hasToldResults) client.Send(_results);
   guest.hasGameState = true;
+  if (const Member* member = FindGuest(guest)) _fight.Rules().Expect(*_fight.Find(member->actor));
   _fight.RetellHealth();
   HandBotsOver();
 }

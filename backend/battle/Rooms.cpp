@@ -1,5 +1,6 @@
 #include "backend/battle/Rooms.h"
 
+#include "backend/battle/modes/ModeTuning.h"
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"
 #include "game/core/types/GameModes.h"
@@ -27,18 +28,18 @@ battle::GameParameterDataContract GameParameters() {
 
 int SecondsOf(const RoomOrder& order, const BattleSettings& settings) {
   if (settings.battleSeconds > 0) return std::min<int>(settings.battleSeconds, std::numeric_limits<int16_t>::max());
-  return 60 * (order.minutes > 0 ? order.minutes : Tuning::Get().OfMode(order.mode).minutes);
+  return 60 * (order.minutes > 0 ? order.minutes : GameModeFacts::Of(order.mode).minutes);
 }
 
 int16_t LimitOf(const RoomOrder& order, const BattleSettings& settings) {
   constexpr int kMostKills = 500;
-  if (settings.battleKills > 0)
-    return BattleRules::For(order.mode)->LimitOf(std::min(settings.battleKills, kMostKills));
-  const std::span<const int16_t> offered = GameModeFacts::Of(order.mode).fragLimits;
+  if (settings.battleKills > 0) {
+    const float worth = ModeTuning::RewardsOf(order.mode).at(RewardType::Kill).TeamPoint;
+    return std::min(settings.battleKills, kMostKills) * std::max(static_cast<int>(worth), 1);
+  }
+  const GameModeFacts& facts = GameModeFacts::Of(order.mode);
   // A room of one's own pays as any other, so that a single kill must not win it.
-  if (order.fragLimit > 0) return std::max(order.fragLimit, std::ranges::min(offered));
-  const int16_t tuned = Tuning::Get().OfMode(order.mode).limit;
-  return tuned > 0 ? tuned : offered.front();
+  return order.fragLimit > 0 ? std::max(order.fragLimit, std::ranges::min(facts.fragLimits)) : facts.limit;
 }
 
 }  // namespace

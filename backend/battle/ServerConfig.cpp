@@ -2,6 +2,7 @@
 
 #include "backend/Catalogue.h"
 #include "backend/battle/fight/Fight.h"
+#include "backend/battle/modes/ModeTuning.h"
 #include "game/core/types/GameModes.h"
 #include "game/net/battle/config/BattleServerConfig.h"
 
@@ -48,9 +49,10 @@ BattleUnitThrowTrajectoryDataConfig Flights() {
   return flights;
 }
 
-// No mode has numbers of its own here, and no league.
+// No league has rewards of its own.
 BattleServerConfig WholeConfig() {
-  BattleServerConfig config{.BattleUnitThrowTrajectoryDataConfig = Flights(),
+  BattleServerConfig config{.GameModeConfigs = ModeTuning::Configs(),
+                            .BattleUnitThrowTrajectoryDataConfig = Flights(),
                             .WpnSpreadRandomArrayLength = 1000,
                             .ShotIndexToCheckWpnSpread = 1,  // the referee wants the origin of every shot
                             .AISpawnWpnWeights = Tuning::Get().bots.slotWeights,
@@ -59,7 +61,7 @@ BattleServerConfig WholeConfig() {
   for (int bit = 0; bit < std::numeric_limits<int>::digits; ++bit) {
     const GameModeFacts& facts = GameModeFacts::Of(GameModeType{1 << bit});
     if (!facts.IsPlayed()) continue;
-    config.Rewards[facts.mode][0] = Tuning::Get().rewards;
+    config.Rewards[facts.mode][0] = ModeTuning::RewardsOf(facts.mode);
     if (facts.sides == GameModeFacts::Sides::Teams) limits[facts.mode] = TeamLimits();
   }
   return config;

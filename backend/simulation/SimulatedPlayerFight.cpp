@@ -167,6 +167,10 @@ void SimulatedPlayer::OnFightEvent(const EventData& event) {
       earn(kill.TargetID, kill.DeadType);
       return earn(kill.AssistActorID, kill.AssistType);
     }
+    case EventCode::ApplyRewards: {
+      const auto applied = Decode<ApplyRewardsEvent>(parameters);
+      return earn(applied.BotActorID.value_or(_battle.actor), applied.RewardsTypes);
+    }
     case EventCode::UpdateScore:
       return TakeScores(Decode<UpdateScoreEvent>(parameters));
     case EventCode::WorldState: {

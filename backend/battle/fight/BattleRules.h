@@ -6,7 +6,6 @@
 
 #include "backend/battle/kits/Gear.h"
 #include "game/core/types/BattleTeam.h"
-#include "game/core/types/GameModeType.h"
 #include "game/core/types/RewardType.h"
 #include "game/maps/MapPlaces.h"
 
@@ -17,50 +16,59 @@ struct BaseGameModeData;
 namespace backend {
 
 class Fight;
+struct Cause;
 struct Fighter;
 
-// What a game mode decides. Each fight has its own, which may keep whatever the mode must remember. The defaults are
-// those of a deathmatch. A mode acts through the verbs of Fight; it sends only events of its own, and never touches
-// health or rounds.
+// What a fight asks of its game mode. Each fight has its own, which keeps whatever the mode must remember and acts
+// through the verbs of Fight; it never touches health or rounds. backend/battle/modes/ has the modes.
 class BattleRules {
  public:
-  // Null for a mode that is not played.
-  static std::unique_ptr<BattleRules> For(GameModeType mode);
+  // Of the mode of this fight, which is one that is played. Its play lasts so long, unless the scores end it sooner.
+  static std::unique_ptr<BattleRules> For(Fight& fight, int durationMSec);
   virtual ~BattleRules() = default;
+
+  // --- The course of the battle
+  // The first player is there. The others who load are waited for at most so long, in a warm-up of which nothing
+  // counts; 0: nobody does.
+  virtual void Open(int longestWarmupMSec) = 0;
+  virtual void CutWarmupShort() = 0;  // nobody is waited for any more
+  virtual void Tick() = 0;
+  virtual bool IsWarmingUp() const = 0;
+  virtual bool IsOver() const = 0;
+  virtual int BeganAt() const = 0;  // the play that counts
+  virtual int EndsAt() const = 0;   // the state that the mode is in
 
   // --- Sides
   // Where so many players who belong together go; nothing when they do not fit. Bots make way for them.
-  virtual std::optional<BattleTeam> ChooseTeam(const Fight& fight, int players) const = 0;
-  virtual BattleTeam ChooseBotsTeam(const Fight& fight) const = 0;
+  virtual std::optional<BattleTeam> ChooseTeam(int players) const = 0;
+  virtual BattleTeam ChooseBotsTeam() const = 0;
   virtual bool AreEnemies(const Fighter& one, const Fighter& other) const = 0;
 
   // --- A life
-  virtual bool MaySpawn(const Fight&, const Fighter&) const { return true; }
-  // Of his team's places, one that no enemy sees, far from the nearest.
-  virtual MapPlace ChooseSpawn(const Fight& fight, const Fighter& fighter) const;
-  virtual Gear KitFor(const Fighter& fighter, int kitNumber) const;
+  virtual bool MaySpawn(const Fighter& fighter) const = 0;
+  virtual MapPlace ChooseSpawn(const Fighter& fighter) const = 0;
+  virtual Gear KitFor(const Fighter& fighter, int kitNumber) const = 0;
   enum class Action : uint8_t { Shot, Blade, Switch, Booster, Grenade, Killstreak, DropWeapon, PickWeapon };
-  virtual bool Allows(const Fighter&, Action) const { return true; }
+  virtual bool Allows(const Fighter& fighter, Action action) const = 0;
+  virtual void OnSpawn(Fighter& fighter) = 0;
+  virtual void OnDying(Fighter& fighter) = 0;  // nobody has heard of it yet: he lets go of what he carries
   // After all have heard of it. The killer is the victim himself where nobody else is.
-  virtual void OnKill(Fight&, Fighter& /*killer*/, Fighter& /*victim*/) {}
+  virtual void OnKill(Fighter& killer, Fighter& victim, const Cause& cause) = 0;
+  virtual void OnLeaving(Fighter& fighter) = 0;  // alive or not, he will be gone
 
-  // --- The mode's own course
-  // An operation GameModeUniqueOperation of this player. False when the mode has none.
-  virtual bool Serve(Fight&, Fighter& /*sender*/, const engine::OperationRequest&) { return false; }
-  virtual void Tick(Fight&) {}
-  // For one who comes: the warm-up, or a single round that lasts as long as the battle.
-  virtual void FillState(const Fight& fight, battle::BaseGameModeData& state) const;
+  // --- What is said
+  // An operation GameModeUniqueOperation of this player's client. False when the mode has none of its kind.
+  virtual bool Serve(uint8_t client, const engine::OperationRequest& request) = 0;
+  // For one who comes: what the mode tells everybody, and where it stands.
+  virtual void FillState(battle::BaseGameModeData& state) const = 0;
+  virtual void Expect(const Fighter& newcomer) = 0;  // he has it now
 
   // --- The end
-  // The room's limit that so many kills reach.
-  virtual int LimitOf(int kills) const { return kills; }
-  // Whether the scores end the battle before its time.
-  virtual bool IsDecided(const Fight& fight) const = 0;
   struct Outcome {
     bool hasWon = false, hasLost = false;
     std::vector<RewardType> rewards;
   };
-  virtual Outcome OutcomeFor(const Fight& fight, const Fighter& fighter) const = 0;
+  virtual Outcome OutcomeFor(const Fighter& fighter) const = 0;
 };
 
 }  // namespace backend

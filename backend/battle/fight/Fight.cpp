@@ -1,5 +1,6 @@
 #include "backend/battle/fight/Fight.h"
 
+#include "backend/battle/modes/ModeTuning.h"
 #include "engine/base/Log.h"
 #include "game/core/types/GameModes.h"
 #include "game/net/battle/events/MoveEvents.h"
@@ -30,14 +31,13 @@ Fight::Fight(const RoomProperties& properties, int durationMSec, const BattleSet
     : _properties(properties),
       _settings(settings),
       _audience(audience),
-      _rules(BattleRules::For(properties.GameMode)),
+      _rewards(ModeTuning::RewardsOf(properties.GameMode)),
       _places(MapPlaces::Of(properties.MapSystemName)),
       _walls(MapWalls::Of(properties.MapSystemName)),
       _opened(now),
-      _durationMSec(durationMSec),
       _shieldMSec(ShieldMSecOf(properties)),
       _spreadSeed(Random::Range(1, std::numeric_limits<int>::max())),
-      _endsAt(durationMSec) {
+      _rules(BattleRules::For(*this, durationMSec)) {
   if (HasTeams(properties.GameMode)) teamScores = {{BattleTeam::Swat, 0}, {BattleTeam::Terror, 0}};
 }
 
@@ -48,48 +48,25 @@ Fight::~Fight() = default;
 void Fight::Begin() {
   _phase = Phase::Fighting;
   // For whoever has not waited for the start to ask for the state.
-  _audience.TellAll(
-      MessageOf(WorldStateEvent{{.StartTime = OnServersClock(_now), .WorldState = WorldStateType::Play}}));
-  BeginRound();
+  Tell(WorldStateEvent{{.StartTime = OnServersClock(_now), .WorldState = WorldStateType::Play}});
 }
 
-void Fight::BeginRound() {
-  StartRoundStateEvent round;
-  round.AutoSpawnOnRoundStart = std::exchange(_isWarmingUp, false);
-  _beganAt = _now;
-  _endsAt = _now + _durationMSec;
-  round.WhenStateWillFinish = OnServersClock(_endsAt);
-  _audience.TellAll(MessageOf(round));
-}
-
-void Fight::BeginWarmup(int longestMSec) {
-  _isWarmingUp = true;
-  _endsAt = _now + longestMSec;
-  StartWarmupStateEvent warmup;
-  warmup.WhenStateWillFinish = OnServersClock(_endsAt);
-  _audience.TellAll(MessageOf(warmup));
-}
-
-void Fight::CutWarmupShort() {
-  constexpr int kLastMSec = 4000;
-  if (!_isWarmingUp || _endsAt - _now <= kLastMSec) return;
-  _endsAt = _now + kLastMSec;
-  _audience.TellAll(MessageOf(UpdateWarmupTimeEvent{OnServersClock(_endsAt)}));
-}
-
-// A client asks to spawn only while it is dead.
-void Fight::EndWarmup() {
+void Fight::KillAll() {
   for (Fighter& fighter : _fighters) {
     if (fighter.life) Kill(fighter, {.type = KillerType::GameMode});
+  }
+}
+
+void Fight::ResetScores() {
+  for (Fighter& fighter : _fighters) {
     fighter.ledger.ForgetWhatWasEarned();
     fighter.unansweredKills.clear();
     fighter.hasScoreChanged = true;
   }
   for (auto& [team, points] : teamScores) points = 0;
   _hasBloodFlowed = false;
-  _audience.TellAll(MessageOf(ResetPlayersScoresEvent{}));
-  _audience.TellAll(MessageOf(ResetTeamsScoresEvent{}));
-  BeginRound();
+  Tell(ResetPlayersScoresEvent{});
+  Tell(ResetTeamsScoresEvent{});
 }
 
 template <class Request, void (Fight::*Handle)(Fighter&, const Request&)>
@@ -117,18 +94,16 @@ bool Fight::Serve(uint8_t client, const OperationRequest& request) {
     return true;
   }
   if (code != OperationCode::GameModeUniqueOperation) return Refuse(client, request);
-  Fighter* const sender = FindActing(client, std::nullopt);
-  return sender && _phase == Phase::Fighting && _rules->Serve(*this, *sender, request);
+  return _phase == Phase::Fighting && client != 0 && _rules->Serve(client, request);
 }
 
 void Fight::Tick() {
-  if (_isWarmingUp && _now >= _endsAt) EndWarmup();
   for (Fighter& fighter : _fighters) {
     SpawnIfAllowed(fighter);
     if (fighter.life) Heal(fighter);
     if (fighter.life) SufferImpacts(fighter);
   }
-  _rules->Tick(*this);
+  _rules->Tick();
   TellChanges();
   TellSnapshot();
 }
@@ -136,11 +111,10 @@ void Fight::Tick() {
 void Fight::End() {
   TellChanges();
   _phase = Phase::Ended;
-  _isWarmingUp = false;
-  _endsAt = _now;
+  _endedAt = _now;
   // All of them first: a reward must not change the places of the others.
   std::vector<BattleRules::Outcome> outcomes;
-  for (const Fighter& fighter : _fighters) outcomes.push_back(_rules->OutcomeFor(*this, fighter));
+  for (const Fighter& fighter : _fighters) outcomes.push_back(_rules->OutcomeFor(fighter));
   auto outcome = outcomes.begin();
   for (Fighter& fighter : _fighters) {
     fighter.ledger.deeds.wins = outcome->hasWon;
@@ -153,7 +127,7 @@ void Fight::End() {
 // --- who fights
 
 Fighter& Fight::Add(uint8_t actor, Dossier dossier, BattleTeam team) {
-  Fighter& fighter = _fighters.emplace_back(actor, std::move(dossier), team, _now);
+  Fighter& fighter = _fighters.emplace_back(actor, std::move(dossier), team, _rewards, _now);
   fighter.gear = _rules->KitFor(fighter, fighter.kitNumber);
   return fighter;
 }
@@ -169,7 +143,9 @@ void Fight::Retire(Fighter& fighter) {
 }
 
 void Fight::Remove(uint8_t actor) {
-  Retire(*Find(actor));
+  Fighter& leaver = *Find(actor);
+  _rules->OnLeaving(leaver);
+  Retire(leaver);
   _fighters.remove_if([&](const Fighter& fighter) { return fighter.actor == actor; });
   // Nobody can be killed by one who is gone, and his number will be another's.
   for (Fighter& other : _fighters) {
@@ -190,7 +166,7 @@ bool Fight::IsOverdue(const Fighter& fighter) const {
   constexpr int kWithoutMove = 3000, kWithoutSpawn = 15'000;
   const int silence = _now - fighter.lastHeardAt;
   if (fighter.life) return silence > kWithoutMove;
-  return silence > kWithoutSpawn && !fighter.spawnWish && _rules->MaySpawn(*this, fighter);
+  return silence > kWithoutSpawn && !fighter.spawnWish && _rules->MaySpawn(fighter);
 }
 
 bool Fight::HasFallenSilent(const Fighter& fighter) const {
@@ -215,8 +191,8 @@ int Fight::CountPlayers(BattleTeam team) const {
 
 std::optional<gamelogic::UserSaveData> Fight::CloseLedger(Fighter& fighter) const {
   if (!HasBegun() || fighter.IsBot()) return std::nullopt;
-  if (_isWarmingUp) fighter.ledger.ForgetWhatWasEarned();
-  return fighter.ledger.Close(std::min(_now, _endsAt) - std::max(fighter.cameAt, _beganAt));
+  if (_rules->IsWarmingUp()) fighter.ledger.ForgetWhatWasEarned();
+  return fighter.ledger.Close(std::min(_now, _endedAt) - std::max(fighter.cameAt, _rules->BeganAt()));
 }
 
 bool Fight::Accept(Fighter& fighter, Verdict verdict) {
@@ -242,8 +218,8 @@ void Fight::TellChanges() {
     _audience.TellAll(
         MessageOf(UpdatePlayerHealthEvent{fighter.actor, has.health, full.health, has.armour, full.armour}));
   }
-  if (scores.PlayerScores.empty()) return;
-  if (!teamScores.empty()) scores.TeamScores = {teamScores};
+  if (scores.PlayerScores.empty() && teamScores == _toldTeamScores) return;
+  if (!teamScores.empty()) scores.TeamScores = {_toldTeamScores = teamScores};
   _audience.TellAll(MessageOf(scores));
 }
 
@@ -272,10 +248,10 @@ void Fight::FillState(GameStateForSpectatorRequestDataContract& state, const Fig
   state.GameModeData = {.WorldState = _phase == Phase::Waiting    ? WorldStateType::Load
                                       : _phase == Phase::Fighting ? WorldStateType::Play
                                                                   : WorldStateType::Finish,
-                        .StartTime = HasBegun() ? std::max(OnServersClock(_beganAt), 1) : 0,
+                        .StartTime = HasBegun() ? std::max(OnServersClock(_rules->BeganAt()), 1) : 0,
                         .WeaponSpreadRandomSeed = _spreadSeed};
   for (const Unit& unit : _units.All()) state.BattleUnits.push_back(unit.record);
-  _rules->FillState(*this, state.GameModeData);
+  _rules->FillState(state.GameModeData);
 }
 
 void Fight::RetellHealth() {
@@ -298,7 +274,7 @@ WorldStateEvent Fight::Results() const {
                                         .Domination = row.Domination,
                                         .Rewards = fighter.ledger.Untold()};
   }
-  return {{.StartTime = OnServersClock(_endsAt),
+  return {{.StartTime = OnServersClock(_endedAt),
            .WorldState = WorldStateType::Finish,
            .PlayerScores = players,
            .TeamScores = TeamScoresDataContract{teamScores}}};

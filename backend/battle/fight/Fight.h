@@ -33,24 +33,17 @@ class Fight {
 
   // --- Its course. The clock is set before whatever is done.
   void SetClock(BattleTime now) { _now = std::max(_now, now.MSecFrom(_opened)); }
-  void Begin();  // with its round
-  // Each of these begins anew, with all of its time. The round follows a warm-up, of which nothing counts.
-  void BeginRound();
-  void BeginWarmup(int longestMSec);
-  void CutWarmupShort();  // nobody is waited for any more
+  void Begin();  // its mode waits for the first player
   // An operation of this player's client; of a spectator's, with 0. False for one that is not of the fight; WireError
   // for nonsense.
   bool Serve(uint8_t client, const engine::OperationRequest& request);
   void Tick();
-  bool IsDecided() const { return !_isWarmingUp && (_now >= _endsAt || _rules->IsDecided(*this)); }
   // Gives the last rewards. Nothing happens after this.
   void End();
 
   int Now() const { return _now; }
   int OnServersClock(int time) const { return _opened.After(time).msec; }
   bool HasBegun() const { return _phase != Phase::Waiting; }
-  bool IsWarmingUp() const { return _isWarmingUp; }
-  int EndsAt() const { return _endsAt; }  // the warm-up, or the round
 
   // --- Who fights. A reference holds until he is removed.
   Fighter& Add(uint8_t actor, Dossier dossier, BattleTeam team);
@@ -78,26 +71,35 @@ class Fight {
 
   // --- For the rules
   const battle::RoomProperties& Properties() const { return _properties; }
+  BattleRules& Rules() { return *_rules; }
   const BattleRules& Rules() const { return *_rules; }
   const MapPlaces* Places() const { return _places.Get(); }  // null for a map that has none
   const MapWalls& Walls() const { return _walls; }
   Audience& GetAudience() { return _audience; }
   Units& GetUnits() { return _units; }
   Drops& GetDrops() { return _drops; }
+  template <class Event>
+  void Tell(const Event& event) {
+    _audience.TellAll(battle::MessageOf(event));
+  }
+  // Who acts in an operation: the client's own player, or a bot that it runs. Null for any other.
+  Fighter* FindActing(uint8_t client, std::optional<uint8_t> bot);
   void Kill(Fighter& victim, const Cause& cause);  // of the living
-  std::map<BattleTeam, int> teamScores;            // empty where there are no teams
+  // A client asks to spawn only while it is dead. So whatever comes next begins with this, which counts for nothing.
+  void KillAll();
+  void ResetScores();
+  // For more than a kill. His client hears of it.
+  void Reward(Fighter& fighter, RewardType reward);
+  std::map<BattleTeam, int> teamScores;  // empty where there are no teams
 
  private:
   enum class Phase : uint8_t { Waiting, Fighting, Ended };
   using Handler = void (*)(Fight&, uint8_t client, const engine::OperationRequest&);
   template <class Request, void (Fight::*Handle)(Fighter&, const Request&)>
   static void Dispatch(Fight& fight, uint8_t client, const engine::OperationRequest& request);
-  // Who acts in an operation: the client's own player, or a bot that it runs. Null for any other.
-  Fighter* FindActing(uint8_t client, std::optional<uint8_t> bot);
   // Counts it against him if it is a foul. True when it is fair.
   bool Accept(Fighter& fighter, Verdict verdict);
   int TimeOfAct(Fighter& fighter, int stamp);
-  void EndWarmup();
   void TellChanges();
   void TellSnapshot();
 
@@ -136,19 +138,21 @@ class Fight {
   const battle::RoomProperties _properties;
   const BattleSettings& _settings;
   Audience& _audience;
-  const std::unique_ptr<BattleRules> _rules;
+  const RewardTable& _rewards;
   const engine::Ref<const MapPlaces> _places;
   const MapWalls& _walls;
   const BattleTime _opened;
-  const int _durationMSec, _shieldMSec, _spreadSeed;
+  const int _shieldMSec, _spreadSeed;
 
   Phase _phase = Phase::Waiting;
-  int _now = 0, _beganAt = 0, _endsAt = 0;
+  int _now = 0, _endedAt = std::numeric_limits<int>::max();
   uint16_t _tick = 0;  // it wraps
   std::list<Fighter> _fighters;
   Units _units{*this};
   Drops _drops{*this};
-  bool _isWarmingUp = false, _hasBloodFlowed = false;
+  std::map<BattleTeam, int> _toldTeamScores;
+  bool _hasBloodFlowed = false;
+  const std::unique_ptr<BattleRules> _rules;  // it may look at all of the above
 };
 
 }  // namespace backend

@@ -42,6 +42,7 @@ void Fight::KillTheFallen() {
 }
 
 void Fight::Kill(Fighter& victim, const Cause& cause) {
+  _rules->OnDying(victim);
   constexpr float kThrow = 1200;  // the clients give a twentieth of it to the bone that was hit, in newton seconds
   // A client ignores a death whose killer it does not know.
   Fighter* const attacker = Find(cause.attacker);
@@ -63,7 +64,7 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
   victim.life.reset();
   victim.lastHeardAt = _now;
   _audience.TellAll(MessageOf(event));
-  _rules->OnKill(*this, killer, victim);
+  _rules->OnKill(killer, victim, cause);
 }
 
 // --- impacts
@@ -168,6 +169,11 @@ Fighter* Fight::FindAssistant(const Fighter& victim, const Fighter& killer) {
   return assistant;
 }
 
+void Fight::Reward(Fighter& fighter, RewardType reward) {
+  if (Book(fighter, {reward}).empty()) return;
+  _audience.Tell(fighter.runner, MessageOf(ApplyRewardsEvent{{reward}, fighter.BotNumber()}));
+}
+
 // Returns those that the table lists, as events carry them. The clients add up killstreak points from these themselves.
 std::vector<uint8_t> Fight::Book(Fighter& fighter, const std::vector<RewardType>& rewards) {
   std::vector<uint8_t> earned;
@@ -176,7 +182,7 @@ std::vector<uint8_t> Fight::Book(Fighter& fighter, const std::vector<RewardType>
     if (!fighter.ledger.Earn(reward)) continue;
     earned.push_back(static_cast<uint8_t>(reward));
     const auto team = teamScores.find(fighter.team);
-    if (team != teamScores.end()) team->second += static_cast<int>(Tuning::Get().rewards.at(reward).TeamPoint);
+    if (team != teamScores.end()) team->second += static_cast<int>(_rewards.at(reward).TeamPoint);
   }
   return earned;
 }

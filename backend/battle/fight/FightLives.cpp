@@ -34,7 +34,7 @@ void Fight::AskToSpawn(Fighter& fighter, const SpawnRequest& request) {
 
 void Fight::SpawnIfAllowed(Fighter& fighter) {
   if (!fighter.spawnWish || _phase != Phase::Fighting || _now < fighter.spawnsFrom) return;
-  if (!_rules->MaySpawn(*this, fighter)) return;
+  if (!_rules->MaySpawn(fighter)) return;
   const Fighter::SpawnWish wish = *std::exchange(fighter.spawnWish, std::nullopt);
   if (fighter.dossier.belongings.kits.contains(wish.kit)) fighter.kitNumber = wish.kit;
   fighter.gear = _rules->KitFor(fighter, fighter.kitNumber);
@@ -55,12 +55,13 @@ void Fight::SpawnIfAllowed(Fighter& fighter) {
     spawn.UserKits = fighter.gear.kit;
     fighter.toldKit = std::move(kit);
   }
-  _audience.TellAll(MessageOf(SpawnEvent{fighter.actor, std::move(spawn)}));
+  Tell(SpawnEvent{fighter.actor, std::move(spawn)});
+  _rules->OnSpawn(fighter);
 }
 
 MapPlace Fight::ChooseSpawn(const Fighter& fighter) const {
   const auto wanted = _settings.spawnPlace ? _settings.spawnPlace(fighter.UserID()) : std::nullopt;
-  return wanted ? MapPlace{wanted->Position(), wanted->RotationY} : _rules->ChooseSpawn(*this, fighter);
+  return wanted ? MapPlace{wanted->Position(), wanted->RotationY} : _rules->ChooseSpawn(fighter);
 }
 
 // As he stands now.

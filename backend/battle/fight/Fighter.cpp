@@ -6,8 +6,8 @@ using namespace battle;
 
 namespace backend {
 
-Fighter::Fighter(uint8_t actor, Dossier dossier, BattleTeam team, int now)
-    : actor(actor), dossier(std::move(dossier)), team(team), cameAt(now), lastHeardAt(now) {
+Fighter::Fighter(uint8_t actor, Dossier dossier, BattleTeam team, const RewardTable& rewards, int now)
+    : actor(actor), dossier(std::move(dossier)), team(team), cameAt(now), lastHeardAt(now), ledger(rewards) {
   if (!IsBot()) runner = actor;
 }
 
@@ -32,7 +32,7 @@ PlayerScoreDC Fighter::ScoreRow() const {
           .Kill = static_cast<int16_t>(ledger.deeds.kills),
           .Death = static_cast<int16_t>(ledger.deeds.deaths),
           .KillAssist = static_cast<int16_t>(ledger.deeds.assists),
-          .Point = ledger.Sum(&RewardData::Point),
+          .Point = Points(),
           .Expirience = ledger.Sum(&RewardData::Exp),
           .Trophies = ledger.Sum(&RewardData::Trophie),
           .Domination = ledger.deeds.dominations};

@@ -62,7 +62,7 @@ struct Life {
 
 // A player or a bot, from his coming to his leaving.
 struct Fighter {
-  Fighter(uint8_t actor, Dossier dossier, BattleTeam team, int now);
+  Fighter(uint8_t actor, Dossier dossier, BattleTeam team, const RewardTable& rewards, int now);
 
   bool IsBot() const { return dossier.profile.BotActorID.has_value(); }
   int UserID() const { return dossier.profile.AuthID; }
@@ -76,6 +76,7 @@ struct Fighter {
   // --- As the clients are told
   battle::PlayerDataDataContract Record() const;  // with the kit that he has now
   battle::PlayerScoreDC ScoreRow() const;
+  int Points() const { return modePoints.value_or(ledger.Sum(&RewardData::Point)); }
 
   const uint8_t actor;  // his number in the room, from 1
   Dossier dossier;
@@ -96,6 +97,7 @@ struct Fighter {
   std::optional<Life> life;
 
   Ledger ledger;
+  std::optional<int> modePoints;           // where the mode counts other points than those of his rewards
   std::map<uint8_t, int> unansweredKills;  // how often he has killed each since that one last killed him
   bool hasScoreChanged = false;            // since the last tick
   Conduct conduct;

@@ -15,6 +15,7 @@ class Trail {
  public:
   // Nothing is remembered from before. `topSpeed` is in metres a second.
   void Begin(const engine::Vec3& place, float topSpeed, int now);
+  void Hasten(float times) { _topSpeed *= times; }
   // One that is not fair changes nothing; the same step is fair once there has been time for it.
   Verdict StepTo(const engine::Vec3& place, int now);
 

@@ -35,10 +35,6 @@ ENGINE_DESCRIBE(FighterTuning) {
             &Self::jumpSpread, &Self::defaultWeapons>();
 }
 
-ENGINE_DESCRIBE(ModeTuning) {
-  is.Fields<&ModeTuning::minutes, &ModeTuning::limit>();
-}
-
 ENGINE_DESCRIBE(BotTuning::Stretch) {
   is.Fields<&Stretch::from, &Stretch::to, &Stretch::level>();
 }
@@ -50,7 +46,7 @@ ENGINE_DESCRIBE(BotTuning) {
 }
 
 ENGINE_DESCRIBE(Tuning) {
-  is.Fields<&Tuning::flight, &Tuning::killstreaks, &Tuning::fighter, &Tuning::modes, &Tuning::rewards, &Tuning::levels,
+  is.Fields<&Tuning::flight, &Tuning::killstreaks, &Tuning::fighter, &Tuning::rewards, &Tuning::levels,
             &Tuning::bots>();
 }
 
@@ -92,11 +88,6 @@ WeaponTuning Tuning::OfWeapon(WeaponType type, std::string_view systemName) {
 
 GrenadeTuning Tuning::OfGrenade(GrenadeType type) {
   return Layered<GrenadeTuning>(TuningDocument()["grenades"], {"any", EnumName(type)});
-}
-
-ModeTuning Tuning::OfMode(GameModeType mode) const {
-  const auto found = modes.find(mode);
-  return found != modes.end() ? found->second : ModeTuning();
 }
 
 }  // namespace backend

@@ -76,12 +76,6 @@ struct FighterTuning {
   static void Describe(engine::ClassBuilder<FighterTuning>& is);
 };
 
-struct ModeTuning {
-  int16_t minutes = 10;
-  int16_t limit = 0;  // 0: the usual one of the mode's facts
-  static void Describe(engine::ClassBuilder<ModeTuning>& is);
-};
-
 ENGINE_ENUM(BotSkill, uint8_t, Easy, Normal, Hard);
 
 struct BotTuning {
@@ -104,12 +98,10 @@ struct Tuning {
 
   static WeaponTuning OfWeapon(WeaponType type, std::string_view systemName);
   static GrenadeTuning OfGrenade(GrenadeType type);
-  ModeTuning OfMode(GameModeType mode) const;
 
   ThrowTrajectoryConfig flight;                         // of all that is thrown
   std::map<std::string, KillstreakTuning> killstreaks;  // by system name
   FighterTuning fighter;
-  std::map<GameModeType, ModeTuning> modes;
   RewardTable rewards;
   std::vector<int> levels;  // the experience at which each begins, from level 1
   BotTuning bots;

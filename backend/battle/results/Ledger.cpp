@@ -14,7 +14,7 @@ std::optional<UserSaveData::UsedItems> ListOfUsed(const std::map<int, int>& coun
 }  // namespace
 
 bool Ledger::Earn(RewardType reward) {
-  if (!Tuning::Get().rewards.contains(reward)) return false;
+  if (!_worth.contains(reward)) return false;
   _rewards.push_back(reward);
   return true;
 }
@@ -32,7 +32,7 @@ void Ledger::ForgetWhatWasEarned() {
 
 int Ledger::Sum(float RewardData::*amount) const {
   int sum = 0;
-  for (const RewardType reward : _rewards) sum += static_cast<int>(Tuning::Get().rewards.at(reward).*amount);
+  for (const RewardType reward : _rewards) sum += static_cast<int>(_worth.at(reward).*amount);
   return sum;
 }
 

@@ -22,6 +22,7 @@ class Ledger {
     int kills = 0, headKills = 0, nutsKills = 0;
     int shots = 0, hits = 0;  // a shot is one hit at most
   };
+  explicit Ledger(const RewardTable& worth) : _worth(worth) {}
   Deeds deeds;
   std::map<int, WeaponDeeds> weapons;  // by id
   UsedItems used;
@@ -43,6 +44,7 @@ class Ledger {
   std::optional<gamelogic::UserSaveData> Close(int playedMSec);
 
  private:
+  const RewardTable& _worth;
   std::vector<RewardType> _rewards, _untold;
   bool _isClosed = false;
 };

@@ -22,6 +22,9 @@ struct GameModeFacts {
   bool hasBomb = false;             // latecomers have less time to join
   bool isChosenOnPurpose = false;   // who asks for any mode is not offered this one
 
+  // Of the matchmaker's battles: the longest time, and the points or kills that end them sooner; 0: none do.
+  int16_t minutes = 8, limit = 2000;
+
   // What the maker of a room may choose from; the first is the usual one.
   static constexpr int16_t kPointLimits[] = {2000, 3000, 4000};
   static constexpr int16_t kUsualDurations[] = {1, 5, 10, 20};

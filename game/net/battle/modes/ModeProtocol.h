@@ -16,6 +16,9 @@ ENGINE_ENUM(GameModeUniqueOperationType, uint8_t, None, Bomb_DropBomb, Bomb_Pick
 // Its key in the operation and in the answer.
 constexpr uint8_t kUniqueOperationTypeKey = 0;
 
+// Whoever asks for a step waits for the answer in a state of his own, from 100 on; a server never sends those.
+ENGINE_ENUM(BombState, uint8_t, None, Dropped, Picked, Planting, Planted, Defusing, Defused, Exploded);
+
 ENGINE_ENUM(BombModeActionResult, uint8_t, OK, WrongPlayerState, BombBearerIsNotNull, WrongBombState,
             WrongDistanceFromPlanterToPlantArea, CantFindPlayer, WrongBombPlantingPoint, PlayerIsntBombBearer,
             BombBearerIsNull, BombIsNull, WrongDistanceFromPlantingPositionToPlantArea, OldRequest,

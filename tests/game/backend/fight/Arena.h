@@ -29,6 +29,7 @@ class Arena : public testing::Test, public backend::Audience {
         .GameParam = battle::GameParameterDataContract{.RESPAWN_SHIELD = 4, .RESPAWN_SHIELD_DEATHMATCH = 2}};
     fight.emplace(room, 600'000, settings, *this, clock);
     fight->Begin();
+    fight->Rules().Open(0);
   }
   // A newcomer with this main weapon, not yet spawned. His user id is his actor number.
   Fighter& Join(BattleTeam team, std::optional<Vec3> place, int weapon = kBadger) {

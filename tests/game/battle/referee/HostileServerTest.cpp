@@ -182,7 +182,7 @@ class HostileServer : public BotFight {
     for (const uint8_t actor : {me, him}) ServersFight().Retire(*ServersFight().Find(actor));
     for (const uint8_t actor : {me, him}) Send(DeathOf(actor, actor));
     StartRoundStateEvent round;
-    round.WhenStateWillFinish = ServersFight().OnServersClock(ServersFight().EndsAt());
+    round.WhenStateWillFinish = ServersFight().OnServersClock(ServersFight().Rules().EndsAt());
     Tell(round);
     Errors();
     SpawnMe();

@@ -1,0 +1,161 @@
+#include "backend/battle/modes/ModeFlow.h"
+
+#include "backend/battle/fight/Fight.h"
+#include "backend/battle/kits/Outfitter.h"
+#include "game/net/battle/state/GameState.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+// Until somebody is there, the battle waits as long as it would last.
+ModeFlow::ModeFlow(Fight& fight, int durationMSec)
+    : _fight(fight), _sides(fight), _tuning(ModeTuning::Read<FlowTuning>(Type())), _endsAt(durationMSec) {}
+
+GameModeType ModeFlow::Type() const {
+  return _fight.Properties().GameMode;
+}
+
+// --- its course
+
+void ModeFlow::Open(int longestWarmupMSec) {
+  if (_state != GameModeState::None) return;
+  if (longestWarmupMSec > 0) return Enter(GameModeState::Warmup, longestWarmupMSec);
+  _beganAt = _fight.Now();
+  BeginPlay();
+}
+
+void ModeFlow::CutWarmupShort() {
+  constexpr int kLastMSec = 4000;
+  const int end = _fight.Now() + kLastMSec;
+  if (!IsWarmingUp() || _endsAt <= end) return;
+  _endsAt = end;
+  _fight.Tell(UpdateWarmupTimeEvent{_fight.OnServersClock(end)});
+}
+
+void ModeFlow::Tick() {
+  if (_isOver) return;
+  if (_fight.Now() < _endsAt) {
+    Watch();
+  } else if (_state == GameModeState::None) {
+    Finish();
+  } else if (_state == GameModeState::Warmup) {
+    // A client asks to spawn only while it is dead.
+    _fight.KillAll();
+    _fight.ResetScores();
+    _beganAt = _fight.Now();
+    BeginPlay();
+  } else {
+    OnStateEnd();
+  }
+  for (const auto& part : _parts) part->Tick();
+}
+
+void ModeFlow::Enter(GameModeState state, int durationMSec) {
+  // Whoever has waited for the round spawns with it. The first player of all chooses when.
+  const GameModeState before = std::exchange(_state, state);
+  _stateBeganAt = _fight.Now();
+  _endsAt = _stateBeganAt + durationMSec;
+  const StateStart start{state, _fight.OnServersClock(_endsAt), before != GameModeState::None};
+  std::optional<EventData> announcement;
+  for (const auto& part : _parts) {
+    if (!announcement) announcement = part->Announce(start);
+  }
+  _fight.GetAudience().TellAll(announcement ? *announcement : Announcement(start));
+  for (const auto& part : _parts) part->OnState(state);
+}
+
+EventData ModeFlow::Announcement(const StateStart& start) const {
+  switch (start.state) {
+    case GameModeState::EquipmentChoosing:
+      return MessageOf(start.As<StartEquipmentChoosingStateEvent>());
+    case GameModeState::Warmup:
+      return MessageOf(start.As<StartWarmupStateEvent>());
+    case GameModeState::EndRound:
+      return MessageOf(start.As<StartEndRoundStateEvent>());
+    case GameModeState::TeamSwapping:
+      return MessageOf(start.As<StartTeamSwappingStateEvent>());
+    default:
+      return MessageOf(start.As<StartRoundStateEvent>());
+  }
+}
+
+// --- lives
+
+MapPlace ModeFlow::ChooseSpawn(const Fighter& fighter) const {
+  // Metres. Beyond the first no enemy matters, and chance keeps anybody from knowing the place beforehand.
+  constexpr float kSafeDistance = 35, kChance = 5, kElbowRoom = 1;
+  constexpr float kSeenPenalty = 100, kTakenPenalty = 200;
+  const auto meritOf = [&](const MapPlace& place) {
+    float nearest = kSafeDistance;
+    bool isSeen = false, isTaken = false;
+    for (const Fighter& other : _fight.Fighters()) {
+      if (!other.life) continue;
+      const float distance = Distance(other.life->trail.Place(), place.Position);
+      isTaken |= distance < kElbowRoom;
+      if (!AreEnemies(fighter, other)) continue;
+      nearest = std::min(nearest, distance);
+      isSeen = isSeen || Referee::Sees(_fight.Walls(), other.life->trail.Place(), place.Position);
+    }
+    return nearest + Random::Range(0.f, kChance) - (isSeen ? kSeenPenalty : 0) - (isTaken ? kTakenPenalty : 0);
+  };
+
+  MapPlace best;
+  float bestMerit = std::numeric_limits<float>::lowest();
+  for (const MapPlace& place : _fight.Places() ? _fight.Places()->SpawnsOf(fighter.team) : std::vector<MapPlace>()) {
+    const float merit = meritOf(place);
+    if (merit <= bestMerit) continue;
+    best = place;
+    bestMerit = merit;
+  }
+  return best;
+}
+
+Gear ModeFlow::KitFor(const Fighter& fighter, int kitNumber) const {
+  Gear gear = Outfitter::Equip(fighter.dossier.belongings, kitNumber, fighter.team, fighter.ledger.used);
+  for (const auto& part : _parts) part->Equip(fighter, gear);
+  return gear;
+}
+
+bool ModeFlow::Allows(const Fighter&, Action action) const {
+  return action != Action::Booster || _tuning.boosters;
+}
+
+void ModeFlow::OnSpawn(Fighter& fighter) {
+  // Whatever comes before a client has built its battle is lost to it.
+  const bool isNewcomer = std::erase(_newcomers, fighter.actor) > 0;
+  for (const auto& part : _parts) {
+    if (isNewcomer) part->Greet(fighter);
+    part->OnSpawn(fighter);
+  }
+}
+
+void ModeFlow::OnDying(Fighter& fighter) {
+  for (const auto& part : _parts) part->OnDying(fighter);
+}
+
+void ModeFlow::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
+  for (const auto& part : _parts) part->OnKill(killer, victim, cause);
+}
+
+void ModeFlow::OnLeaving(Fighter& fighter) {
+  for (const auto& part : _parts) part->OnLeaving(fighter);
+}
+
+// --- what is said
+
+bool ModeFlow::Serve(uint8_t client, const OperationRequest& request) {
+  return std::ranges::any_of(_parts, [&](const auto& part) { return part->Serve(client, request); });
+}
+
+void ModeFlow::FillState(BaseGameModeData& state) const {
+  const ModeStateDataDC now{_state, _fight.OnServersClock(_endsAt)};
+  state.GameModeStateData = WriteRecord(now);
+  for (const auto& part : _parts) {
+    if (auto common = part->CommonData()) state.GameModeCommonData = std::move(*common);
+    if (auto own = part->StateData(now)) state.GameModeStateData = std::move(*own);
+  }
+}
+
+}  // namespace backend

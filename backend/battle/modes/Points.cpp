@@ -1,0 +1,135 @@
+#include "backend/battle/modes/Points.h"
+
+#include "backend/battle/fight/Fight.h"
+#include "game/net/battle/modes/ModeStates.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+ENGINE_DESCRIBE(PointsTuning) {
+  is.Fields<&PointsTuning::capture, &PointsTuning::pay>();
+}
+
+Points::Points(ModeFlow& flow) : _flow(flow), _tuning(ModeTuning::Read<PointsTuning>(flow.Type())) {
+  const MapPlaces* const places = flow.GetFight().Places();
+  for (const MapPlace& place : places ? places->ControlPoints : std::vector<MapPlace>()) {
+    _points.push_back({.index = static_cast<uint8_t>(_points.size()), .place = place});
+  }
+}
+
+void Points::OnState(GameModeState state) {
+  if (state != GameModeState::Round) return;
+  _lastTick = _flow.GetFight().Now();
+  _nextPay = _lastTick + 1000;
+}
+
+void Points::Tick() {
+  if (_flow.State() != GameModeState::Round) return;
+  for (Point& point : _points) Advance(point);
+  Fight& fight = _flow.GetFight();
+  _lastTick = fight.Now();
+  for (; _nextPay <= _lastTick; _nextPay += 1000) {
+    for (const Point& point : _points) {
+      if (point.state == ControlPointState::Captured) fight.teamScores.at(point.team) += _tuning.pay;
+    }
+  }
+}
+
+float Points::SpeedOf(int fighters) const {
+  return 100'000.f / _tuning.capture.at(std::min<size_t>(fighters, _tuning.capture.size()) - 1);
+}
+
+// Who stands in it follows from the moves. With both teams inside it stands still, and without anybody it drifts back.
+void Points::Advance(Point& point) {
+  Fight& fight = _flow.GetFight();
+  std::map<BattleTeam, int> inside;
+  for (const Fighter& fighter : fight.Fighters()) {
+    const bool isInside =
+        fighter.life && Distance(fighter.life->trail.Place(), point.place.Position) < point.place.Radius;
+    if (isInside) ++inside[fighter.team];
+  }
+  const float seconds = 0.001f * static_cast<float>(fight.Now() - _lastTick);
+  if (inside.size() == 1) {
+    const auto [team, fighters] = *inside.begin();
+    const float change = SpeedOf(fighters) * seconds;
+    return point.team == kNobody || point.team == team ? Take(point, team, change) : Lose(point, team, change);
+  }
+  if (!inside.empty() || point.team == kNobody) return;
+  const float drift = SpeedOf(1) * seconds;
+  point.state == ControlPointState::Captured ? Take(point, point.team, drift) : Lose(point, kNobody, drift);
+}
+
+void Points::Take(Point& point, BattleTeam team, float change) {
+  if (point.state == ControlPointState::Captured && point.progress >= 100) return;
+  const bool isNew = point.state == ControlPointState::None;
+  const bool isRegained = point.state == ControlPointState::Captured;
+  point.team = team;
+  point.isFalling = false;
+  if (isNew) point.state = ControlPointState::Capture;
+  point.progress = std::min(point.progress + change, 100.f);
+  if (point.progress < 100) return isNew ? Tell<PointCapturingEvent>(point) : Tell<PointProgressChangedEvent>(point);
+  point.state = ControlPointState::Captured;
+  Tell<PointCapturedEvent>(point);
+  if (!isRegained) RewardThoseInside(point, team, RewardType::ControlPointCapture);
+}
+
+// To these attackers; to nobody when it is deserted before anybody holds it.
+void Points::Lose(Point& point, BattleTeam attackers, float change) {
+  const bool isHeld = point.state == ControlPointState::Captured;
+  const bool isNew = isHeld && !std::exchange(point.isFalling, true);
+  point.progress = std::max(point.progress - change, 0.f);
+  if (point.progress > 0) return isNew ? Tell<PointReleasingEvent>(point) : Tell<PointProgressChangedEvent>(point);
+  point.team = kNobody;
+  point.state = ControlPointState::None;
+  point.isFalling = false;
+  if (!isHeld) return Tell<PointRessetedEvent>(point);
+  Tell<PointReleasedEvent>(point);
+  RewardThoseInside(point, attackers, RewardType::ControlPointRelease);
+}
+
+template <class Event>
+void Points::Tell(Point& point) {
+  constexpr int kBetweenNewsMSec = 250;
+  const int now = _flow.GetFight().Now(), progress = static_cast<int>(point.progress);
+  if constexpr (std::same_as<Event, PointProgressChangedEvent>) {
+    if (now < point.nextNews || progress == point.toldProgress) return;
+  }
+  point.nextNews = now + kBetweenNewsMSec;
+  point.toldProgress = progress;
+  Event event;
+  event.PointIndex = point.index;
+  if constexpr (requires { event.PointState; }) {
+    event.PointState = point.state;
+    event.PointOwnerTeam = point.team;
+  }
+  if constexpr (requires { event.Progress; }) event.Progress = static_cast<uint8_t>(progress);
+  _flow.GetFight().Tell(event);
+}
+
+void Points::RewardThoseInside(const Point& point, BattleTeam team, RewardType reward) {
+  for (Fighter& fighter : _flow.GetFight().Fighters()) {
+    if (fighter.team != team || !fighter.life) continue;
+    if (Distance(fighter.life->trail.Place(), point.place.Position) < point.place.Radius) {
+      _flow.GetFight().Reward(fighter, reward);
+    }
+  }
+}
+
+std::optional<Dictionary> Points::CommonData() const {
+  PlacesCommonDataDC common;
+  for (const Point& point : _points) common.Places.push_back({point.index, point.place.Position, point.place.Radius});
+  return WriteRecord(common);
+}
+
+std::optional<Dictionary> Points::StateData(const ModeStateDataDC& now) const {
+  ControlPointsModeStateDataDC state{now.CurrentGameModeState, {}, now.WhenCurStateWillFinish};
+  for (const Point& point : _points) {
+    state.ControlPointsState[point.index] = {point.index, point.team, point.state,
+                                             static_cast<uint8_t>(point.progress)};
+  }
+  return WriteRecord(state);
+}
+
+}  // namespace backend

@@ -1,0 +1,63 @@
+#include "backend/battle/modes/Rush.h"
+
+#include "backend/battle/fight/Fight.h"
+#include "game/net/battle/events/MoveEvents.h"
+#include "game/net/battle/modes/DeadlineRushEvents.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+ENGINE_DESCRIBE(RushTuning) {
+  is.Fields<&RushTuning::rush, &RushTuning::speed>();
+}
+
+namespace {
+
+UpdatePlayerRushStateEvent RushNews(uint8_t actor, std::optional<int> endOnServersClock) {
+  UpdatePlayerRushStateEvent news;
+  news.ActorID = actor;
+  news.WhenRushingWillFinish = endOnServersClock;
+  return news;
+}
+
+}  // namespace
+
+void Rush::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
+  if (&killer == &victim || !killer.life || cause.type == KillerType::GameMode) return;
+  Fight& fight = _flow.GetFight();
+  const auto [deadline, isNew] = _deadlines.try_emplace(killer.actor);
+  deadline->second = fight.Now() + _tuning.rush;
+  fight.Tell(RushNews(killer.actor, fight.OnServersClock(deadline->second)));
+  if (isNew) {
+    killer.life->trail.Hasten(_tuning.speed);
+    return fight.GetAudience().Tell(killer.runner,
+                                    MessageOf(UpdatePlayerSpeedMovementMultiplierEvent{killer.actor, _tuning.speed}));
+  }
+  // The kill has counted once already.
+  const RewardTable& rewards = ModeTuning::RewardsOf(_flow.Type());
+  fight.teamScores.at(killer.team) += static_cast<int>(rewards.at(RewardType::Kill).TeamPoint);
+}
+
+// The clients end their own player's rush alone.
+void Rush::OnDying(Fighter& fighter) {
+  if (_deadlines.erase(fighter.actor) > 0) _flow.GetFight().Tell(RushNews(fighter.actor, std::nullopt));
+}
+
+void Rush::Tick() {
+  Fight& fight = _flow.GetFight();
+  for (Fighter& fighter : fight.Fighters()) {
+    const auto found = _deadlines.find(fighter.actor);
+    if (found != _deadlines.end() && fight.Now() >= found->second) fight.Kill(fighter, {.type = KillerType::GameMode});
+  }
+}
+
+void Rush::Greet(const Fighter& newcomer) {
+  Fight& fight = _flow.GetFight();
+  for (const auto& [actor, deadline] : _deadlines) {
+    fight.GetAudience().Tell(newcomer.runner, MessageOf(RushNews(actor, fight.OnServersClock(deadline))));
+  }
+}
+
+}  // namespace backend

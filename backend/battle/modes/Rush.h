@@ -1,0 +1,29 @@
+#pragma once
+
+#include "backend/battle/modes/ModeFlow.h"
+
+namespace backend {
+
+struct RushTuning {
+  int rush = 0;     // milliseconds from one kill to the next
+  float speed = 1;  // times his own
+  static void Describe(engine::ClassBuilder<RushTuning>& is);
+};
+
+// Whoever kills is in a rush: faster, and worth twice the points to his team. He dies of it unless he kills on.
+class Rush : public ModePart {
+ public:
+  explicit Rush(ModeFlow& flow) : _flow(flow), _tuning(ModeTuning::Read<RushTuning>(flow.Type())) {}
+
+  void Tick() override;
+  void OnDying(Fighter& fighter) override;
+  void OnKill(Fighter& killer, Fighter& victim, const Cause& cause) override;
+  void Greet(const Fighter& newcomer) override;
+
+ private:
+  ModeFlow& _flow;
+  const RushTuning _tuning;
+  std::map<uint8_t, int> _deadlines;  // by actor
+};
+
+}  // namespace backend

@@ -1,0 +1,75 @@
+#include "backend/battle/modes/Sides.h"
+
+#include "backend/battle/fight/Fight.h"
+#include "game/core/types/GameModes.h"
+
+namespace backend {
+
+namespace {
+
+// Among his team, or among all where there are none; from 0. As on the scoreboard it goes by points.
+int PlaceOf(const Fight& fight, const Fighter& fighter) {
+  const int points = fighter.Points();
+  return static_cast<int>(std::ranges::count_if(fight.Fighters(), [&](const Fighter& other) {
+    const int others = other.Points();
+    return other.team == fighter.team && (others > points || (others == points && other.actor < fighter.actor));
+  }));
+}
+
+// The rewards of the places follow each other.
+void AddPlaceReward(std::vector<RewardType>& rewards, RewardType first, int place, int places) {
+  if (place < places) rewards.push_back(static_cast<RewardType>(static_cast<int>(first) + place));
+}
+
+}  // namespace
+
+Sides::Sides(const Fight& fight)
+    : _fight(fight), _areTeams(GameModeFacts::Of(fight.Properties().GameMode).sides == GameModeFacts::Sides::Teams) {}
+
+std::optional<BattleTeam> Sides::ChooseTeam(int players) const {
+  if (!_areTeams) return BattleTeam::None;
+  const int swat = _fight.CountPlayers(BattleTeam::Swat), terror = _fight.CountPlayers(BattleTeam::Terror);
+  const int teamSize = (_fight.Properties().MaxPlayers + 1) / 2;
+  if (std::min(swat, terror) + players > teamSize) return std::nullopt;
+  return terror < swat ? BattleTeam::Terror : BattleTeam::Swat;
+}
+
+BattleTeam Sides::ChooseBotsTeam() const {
+  if (!_areTeams) return BattleTeam::None;
+  const auto count = [this](BattleTeam team) { return std::ranges::count(_fight.Fighters(), team, &Fighter::team); };
+  return count(BattleTeam::Terror) < count(BattleTeam::Swat) ? BattleTeam::Terror : BattleTeam::Swat;
+}
+
+bool Sides::AreEnemies(const Fighter& one, const Fighter& other) const {
+  return _areTeams ? one.team != other.team : one.actor != other.actor;
+}
+
+bool Sides::HaveReached(int limit) const {
+  if (_areTeams) return std::ranges::any_of(_fight.teamScores, [&](const auto& team) { return team.second >= limit; });
+  return std::ranges::any_of(_fight.Fighters(),
+                             [&](const Fighter& fighter) { return fighter.ledger.deeds.kills >= limit; });
+}
+
+BattleRules::Outcome Sides::OutcomeFor(const Fighter& fighter) const {
+  if (_areTeams) return OutcomeOfTeams(fighter);
+  constexpr int kPlaces = 8;
+  const int place = PlaceOf(_fight, fighter);
+  BattleRules::Outcome outcome{.hasWon = place == 0, .hasLost = place > 0, .rewards = {RewardType::EndRoundDM}};
+  AddPlaceReward(outcome.rewards, RewardType::End1stDM, place, kPlaces);
+  return outcome;
+}
+
+BattleRules::Outcome Sides::OutcomeOfTeams(const Fighter& fighter) const {
+  constexpr int kPlaces = 5;
+  const int swatsLead = _fight.teamScores.at(BattleTeam::Swat) - _fight.teamScores.at(BattleTeam::Terror);
+  const int lead = fighter.team == BattleTeam::Swat ? swatsLead : -swatsLead;
+  BattleRules::Outcome outcome{.hasWon = lead > 0, .hasLost = lead < 0, .rewards = {RewardType::EndRoundTeam}};
+  if (outcome.hasWon) outcome.rewards.push_back(RewardType::EndRoundWinTeam);
+  const RewardType first = outcome.hasWon    ? RewardType::End1stTeamWin
+                           : outcome.hasLost ? RewardType::End1stTeamLose
+                                             : RewardType::End1stTeamDraw;
+  AddPlaceReward(outcome.rewards, first, PlaceOf(_fight, fighter), kPlaces);
+  return outcome;
+}
+
+}  // namespace backend
