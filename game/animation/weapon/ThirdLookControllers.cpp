@@ -13,7 +13,8 @@ using namespace engine;
 
 namespace {
 
-constexpr std::string_view kBoosterClips = "Booster";
+// Controllers that have clips of the same name. Whatever is used for a moment has one of these.
+constexpr std::string_view kDeviceControllers[] = {"Booster", "Grenade", "Tablet", "Whistle", "Bomb"};
 
 std::string FighterPath(std::string_view name) {
   return Format("Animations/Fighter/{0}", name);
@@ -52,11 +53,18 @@ AnimatorController* Derived(std::string_view name, std::string_view base, const 
   return &controller;
 }
 
+AnimatorController* OfDevice(std::string_view systemName, std::string_view device) {
+  return Derived(systemName, device, {.style = std::string(device)});
+}
+
 Object* MakeThirdLookController(std::string_view name, const ClassInfo& type) {
   if (!ClassOf<AnimatorController>().IsA(type)) return nullptr;
   const std::string_view systemName = name.substr(name.rfind('/') + 1);
   if (name.starts_with("Weapons/thirdlook/")) return ThirdLookControllers::OfWeapon(systemName);
   if (name.starts_with("Boosters/thirdlook/")) return ThirdLookControllers::OfBooster(systemName);
+  if (name.starts_with("Grenades/thirdlook/")) return ThirdLookControllers::OfGrenade(systemName);
+  if (name.starts_with("Killstreaks/thirdlook/")) return ThirdLookControllers::OfKillstreak(systemName);
+  if (name == "Misc/thirdlook/Bomb") return ThirdLookControllers::OfBomb();
   return nullptr;
 }
 
@@ -71,13 +79,27 @@ AnimatorController* ThirdLookControllers::OfWeapon(std::string_view systemName) 
 }
 
 AnimatorController* ThirdLookControllers::OfBooster(std::string_view systemName) {
-  return Derived(systemName, "Booster", {.style = std::string(kBoosterClips)});
+  return OfDevice(systemName, "Booster");
+}
+
+AnimatorController* ThirdLookControllers::OfGrenade(std::string_view systemName) {
+  return OfDevice(systemName, "Grenade");
+}
+
+AnimatorController* ThirdLookControllers::OfKillstreak(std::string_view type) {
+  return OfDevice(type, type == "Dog" ? "Whistle" : "Tablet");
+}
+
+AnimatorController* ThirdLookControllers::OfBomb() {
+  return OfDevice("Bomb", "Bomb");
 }
 
 void ThirdLookControllers::Preload() {
-  for (const char* name : {"Body", "Gun", "Blade", "Booster"}) Resources::Load<AnimatorController>(FighterPath(name));
-  for (const std::string_view clips : {std::string_view("Legs"), std::string_view("Whole"), kBoosterClips}) {
-    ClipSet::Load(FighterPath(clips));
+  for (const char* name : {"Body", "Gun", "Blade"}) Resources::Load<AnimatorController>(FighterPath(name));
+  for (const char* clips : {"Legs", "Whole"}) ClipSet::Load(FighterPath(clips));
+  for (const std::string_view device : kDeviceControllers) {
+    Resources::Load<AnimatorController>(FighterPath(device));
+    ClipSet::Load(FighterPath(device));
   }
   if (const Holds* const holds = Resources::Load<Holds>("Animations/Holds")) {
     for (const Hold& hold : holds->rows) ClipSet::Load(FighterPath(hold.style));

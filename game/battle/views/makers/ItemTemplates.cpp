@@ -25,7 +25,7 @@
 #include "game/battle/views/items/parts/MuzzlePartViewController.h"
 #include "game/battle/views/makers/CatalogueWeapons.h"
 #include "game/battle/views/wear/WearSlotsControler.h"
-#include "game/core/types/LayersHelper.h"
+#include "game/core/types/ItemRules.h"
 
 using namespace engine;
 
@@ -76,9 +76,10 @@ void AddSlots(BaseWeaponViewController& view, const ModelInstance& model) {
   view.slotController->FindSlots(model);
 }
 
-// Makes the root a pair of arms, and answers an empty object in their right fist. Their animator stands before every
+// Makes the root a pair of arms, and answers an empty object in one of their fists. Their animator stands before every
 // view, so that it has woken when the view does.
-SceneObject& AddArms(SceneObject& root, std::string_view style, std::string_view itemName) {
+SceneObject& AddArms(SceneObject& root, std::string_view style, std::string_view itemName,
+                     std::string_view fistNode = "HandRWeapons") {
   auto& arms = root.AddComponent<ModelInstance>();
   arms.SetModel(kDefaultArms);
   root.AddComponent<FirstLookWearController>();
@@ -87,7 +88,7 @@ SceneObject& AddArms(SceneObject& root, std::string_view style, std::string_view
   if (!controller) Log::Error("[ItemTemplates] {0} is not moved: there is no controller {1}", itemName, path);
   root.AddComponent<Animator>().SetController(controller);
   root.AddComponent<FirstLookArms>();
-  SceneObject* const fist = arms.FindNode("HandRWeapons");
+  SceneObject* const fist = arms.FindNode(fistNode);
   return SceneObject::Create(itemName, fist ? fist : &root);
 }
 
@@ -137,6 +138,12 @@ void Equip(WeaponViewController& view, const ModelInstance& weapon, const Hold& 
     flamer->shotLoopEffect = Templates::Instantiate("Effects/FlameStreamOld_me", view.ShotTarget());
     flamer->idleAudioSource = &AddLoopingSource(view.Owner());
     flamer->shotAudioSource = &AddLoopingSource(view.Owner());
+  }
+  if (auto* const pistol = dynamic_cast<FirstLookHandGunShieldViewController*>(&view)) {
+    SceneObject& container =
+        SceneObject::Create("ShieldContainer", view.GetComponent<ModelInstance>()->FindNode("HandLWeapons"));
+    container.SetLocalRotation(Quat::Euler(-90, 0, 0));  // upright, as the fist's grip is not
+    pistol->ShieldContainer = &container;
   }
 }
 
@@ -256,11 +263,37 @@ void BuildBooster(SceneObject& root, const ItemOrder& item) {
   booster.SetLocalRotation(inFist.rotation);
 }
 
-template <class... Components>
-void BuildPlainItem(SceneObject& root, const ItemOrder& item) {
-  AddItemModel(root, item);
-  AddRenderers(root);
-  (root.AddComponent<Components>(), ...);
+// Others see the view below the root, so that a thrown grenade can take it over.
+void BuildGrenade(SceneObject& root, const ItemOrder& item) {
+  SceneObject& grenade = item.isFirstLook ? AddArms(root, "Grenade", item.systemName)
+                         : item.isMenu    ? root
+                                          : SceneObject::Create(item.systemName, &root);
+  AddItemModel(grenade, item);
+  AddRenderers(grenade);
+  if (!item.isMenu) root.AddComponent<WeaponSettings>();
+  (item.isFirstLook ? root : grenade).AddComponent<BaseGrenadeViewController>();
+  // What is set off from afar needs the other hand for that.
+  if (!item.isFirstLook || ItemRules::Of(item.systemName).grenadeType != GrenadeType::RemoteExplosive) return;
+  Templates::Instantiate("Models/Grenades/Detonator", root.GetComponent<ModelInstance>()->FindNode("HandLWeapons"));
+}
+
+// Most are called by the tablet in his left hand, and the dog by a whistle.
+void BuildKillstreak(SceneObject& root, const ItemOrder& item) {
+  if (item.isMenu) {
+    AddItemModel(root, item);
+    AddRenderers(root);
+    return;
+  }
+  const bool isWhistle = item.systemName == "Dog";
+  const char* const device = isWhistle ? "Whistle" : "Tablet";
+  SceneObject& held =
+      item.isFirstLook ? AddArms(root, device, device, isWhistle ? "HandRWeapons" : "HandLWeapons") : root;
+  held.AddComponent<ModelInstance>().SetModel(Format("Models/Devices/{0}", device));
+  RenderController& renderers = AddRenderers(held);
+  root.AddComponent<KillstreakSettings>();
+  auto& view = root.AddComponent<BaseItemViewController>();
+  view.renderController = &renderers;
+  view.IsUseRightHand = isWhistle;
 }
 
 Object* MakeWeapon(std::string_view name, const ClassInfo& type) {
@@ -270,13 +303,13 @@ Object* MakeWeaponPart(std::string_view name, const ClassInfo& type) {
   return TemplateOfModel("WeaponParts", name, type, &BuildWeaponPart);
 }
 Object* MakeGrenade(std::string_view name, const ClassInfo& type) {
-  return TemplateOfModel("Grenades", name, type, &BuildPlainItem<WeaponSettings, BaseGrenadeViewController>);
+  return TemplateOfModel("Grenades", name, type, &BuildGrenade);
 }
 Object* MakeBooster(std::string_view name, const ClassInfo& type) {
   return TemplateOfModel("Boosters", name, type, &BuildBooster);
 }
 Object* MakeKillstreak(std::string_view name, const ClassInfo& type) {
-  return TemplateOfModel("Killstreaks", name, type, &BuildPlainItem<KillstreakSettings, BaseItemViewController>);
+  return TemplateOfModel("Killstreaks", name, type, &BuildKillstreak);
 }
 
 [[maybe_unused]] const bool areTemplatesKnown[] = {
