@@ -17,6 +17,24 @@
 
 using namespace engine;
 
+namespace {
+
+constexpr int kLayer = LayersHelper::WEAPON_CAMERA;
+
+// What is used for a moment, with arms of its own; null for a weapon.
+SceneObject* LoadDevice(const std::string& name, SceneObject* container) {
+  using namespace PersonModelLoader;
+  if (name == "Bomb") return LoadBombFirstLook("BombInBombGameMode", container, kLayer);
+  if (Script::Load("Models/Boosters/" + name)) return LoadBoosterFirstLook(name, container, kLayer).object.Get();
+  if (Script::Load("Models/Grenades/" + name)) return LoadGrenadeFirstLook(name, container, kLayer).object.Get();
+  if (Script::Load("Models/Weapons/" + name) || !Script::Load("Models/Killstreaks/" + name)) return nullptr;
+  SceneObject* const device = LoadKillstreakFirstLook(name, container, kLayer).object.Get();
+  device->SetParent(container, false);
+  return device;
+}
+
+}  // namespace
+
 OwnHands* OwnHands::Create(const std::string& skin, const Equipment& equipment) {
   if (!Settings::Instance().gameConfig) Settings::Instance().Init();
   auto& hands = Templates::Instantiate("Battle/FirstLookView")->AddComponent<OwnHands>();
@@ -29,10 +47,11 @@ OwnHands* OwnHands::Create(const std::string& skin, const Equipment& equipment) 
   hands._kick->enableShakeWithRecoilAnimation = true;
 
   const std::string& name = equipment.weapon;
-  constexpr int kLayer = LayersHelper::WEAPON_CAMERA;
-  if (Script::Load("Models/Boosters/" + name)) {
-    hands._booster = PersonModelLoader::LoadBoosterFirstLook(name, hands._container.Get(), kLayer).view;
-    hands._booster->SetAudioSource(hands.Owner().GetComponentInChildren<AudioSource>());
+  if (SceneObject* const device = LoadDevice(name, hands._container.Get())) {
+    hands._device = device->GetComponent<Animator>();
+    if (auto* const view = device->GetComponent<BaseItemViewController>()) {
+      view->SetAudioSource(hands.Owner().GetComponentInChildren<AudioSource>());
+    }
   } else if (Script::Load("Models/Weapons/" + name)) {
     const WeaponType type = Puppet::TypeByName(name);
     hands._weapon = dynamic_cast<WeaponViewController*>(

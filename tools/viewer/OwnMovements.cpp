@@ -5,7 +5,6 @@
 #include "engine/base/Log.h"
 #include "engine/render/LodGroup.h"
 #include "engine/scene/FrameLoop.h"
-#include "game/battle/views/items/BaseItemViewController.h"
 #include "game/battle/views/items/WeaponViewKinds.h"
 #include "tools/viewer/Movements.h"
 #include "tools/viewer/OwnHands.h"
@@ -53,22 +52,22 @@ constexpr OwnMovement kOwnMovements[] = {
     {"shells", 1.35f, [](OwnHands& h) { h.StartRoutine(LoadTwoShells(h)); }},
     {"inspect", 2.7f, [](OwnHands& h) { h.Weapon()->Inspect(); }},
     {"strike", 0.45f, &StrikeQuickly}};
-constexpr OwnMovement kHeal{"heal", 1.45f, [](OwnHands& h) {
-                              h.Booster()->Hide();
-                              h.Booster()->Show();
-                              h.Booster()->Launch({}, 1.6f);
-                            }};
+// What is used for a moment has one movement, with which it begins. A charge is also set off.
+constexpr OwnMovement kUse{"use", 1.45f, [](OwnHands& h) {
+                             h.Device()->Owner().SetActive(false);
+                             h.Device()->Owner().SetActive(true);
+                           }};
+constexpr OwnMovement kDetonate{"detonate", 0.7f, [](OwnHands& h) { h.Device()->Play("BlowUp", 0, 0); }};
 
 bool DrawOwnRow(const Movements& movements, const OwnMovement& movement, Studio& studio) {
   OwnHands* const hands = OwnHands::Create(movements.skin, movements.equipment);
   if (!hands) return false;
-  const OwnMovement& shown = hands->Booster() ? kHeal : movement;
-  Log::Info("[Look] {0}", shown.name);
-  if (shown.prepare) shown.prepare(*hands);
+  Log::Info("[Look] {0}", movement.name);
+  if (movement.prepare) movement.prepare(*hands);
   FrameLoop::Run(1.2f);
-  shown.begin(*hands);
+  movement.begin(*hands);
   studio.BeginRow();
-  const float between = shown.seconds / static_cast<float>(std::max(movements.pictures - 1, 1));
+  const float between = movement.seconds / static_cast<float>(std::max(movements.pictures - 1, 1));
   for (int i = 0; i < movements.pictures; ++i) {
     i == 0 ? FrameLoop::Step() : FrameLoop::Run(between, between / std::ceil(between * 60));
     for (LodGroup* group : hands->Owner().GetComponentsInChildren<LodGroup>()) group->forcedLevel = 0;
@@ -83,7 +82,9 @@ bool DrawOwnRow(const Movements& movements, const OwnMovement& movement, Studio&
 }  // namespace
 
 bool Movements::DrawOwnView(Studio& studio) const {
-  if (names.front() == kHeal.name) return DrawOwnRow(*this, kOwnMovements[0], studio);
+  for (const OwnMovement& movement : {kUse, kDetonate}) {
+    if (names.front() == movement.name) return DrawOwnRow(*this, movement, studio);
+  }
   bool hasDrawn = false;
   for (const OwnMovement& movement : kOwnMovements) {
     const auto isAsked = [&](const std::string& name) {
@@ -99,5 +100,5 @@ bool Movements::DrawOwnView(Studio& studio) const {
 std::string Movements::OwnViewNames() {
   std::string names;
   for (const OwnMovement& movement : kOwnMovements) names += std::string(" ") + movement.name;
-  return names + ", and with a booster for a weapon, heal";
+  return names + ", and with a booster, a grenade, a killstreak or Bomb for a weapon, use; with Charge, detonate";
 }

@@ -25,8 +25,10 @@ using namespace engine;
 
 namespace {
 
-SceneObject* FistOf(const Component& body) {
-  return body.GetComponent<ModelInstance>()->FindNode("CATRigRWeapons");
+constexpr const char *kRightFist = "CATRigRWeapons", *kLeftFist = "CATRigLWeapons";
+
+SceneObject* FistOf(const Component& body, const char* fist = kRightFist) {
+  return body.GetComponent<ModelInstance>()->FindNode(fist);
 }
 
 }  // namespace
@@ -98,9 +100,9 @@ void Puppet::Change() {
   _hands->HideWeapon({this, &Puppet::TakeUp});
 }
 
-void Puppet::Use(const std::string& model, AnimatorController* controller) {
+void Puppet::Use(const std::string& model, AnimatorController* controller, bool isInLeftHand) {
   _weapon->SetActive(false);
-  _item = Templates::Instantiate(model, FistOf(*this));
+  _item = Templates::Instantiate(model, FistOf(*this, isInLeftHand ? kLeftFist : kRightFist));
   _hands->SetCurrentAnimator(controller);
 }
 
@@ -112,6 +114,33 @@ void Puppet::Strike() {
 void Puppet::Heal() {
   Use("Models/Boosters/Medkit", ThirdLookControllers::OfBooster("Medkit"));
   _hands->LaunchBooster({this, &Puppet::TakeUp}, nullptr);
+}
+
+void Puppet::Throw() {
+  Use("Models/Grenades/Frag", ThirdLookControllers::OfGrenade("Frag"));
+  const auto release = [this] { _hands->FinishGrenadeAnimation_Swing(800, {this, &Puppet::TakeUp}); };
+  const auto hide = [this] { SceneObject::DestroyNow(_item.Get()); };
+  _hands->LaunchGrenadeAnimation_Swing(500, {this, release}, nullptr, {this, hide});
+}
+
+void Puppet::Detonate() {
+  Use("Models/Grenades/Detonator", ThirdLookControllers::OfGrenade("Charge"), true);
+  _hands->LaunchGrenadeBlowAnimation({this, &Puppet::TakeUp}, nullptr, 800);
+}
+
+void Puppet::Tap() {
+  Use("Models/Devices/Tablet", ThirdLookControllers::OfKillstreak("Radar"), true);
+  _hands->LaunchKillStreak({this, &Puppet::TakeUp}, nullptr, 1100);
+}
+
+void Puppet::Whistle() {
+  Use("Models/Devices/Whistle", ThirdLookControllers::OfKillstreak("Dog"));
+  _hands->LaunchKillStreak({this, &Puppet::TakeUp}, nullptr, 1100);
+}
+
+void Puppet::Plant() {
+  Use("Models/Units/Bomb", ThirdLookControllers::OfBomb(), true);
+  _hands->LaunchPlant(true, {this, &Puppet::TakeUp});
 }
 
 void Puppet::Hit() {

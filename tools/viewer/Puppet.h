@@ -37,6 +37,11 @@ class Puppet : public engine::Component {
   void Change();  // puts the weapon away, and takes it up again
   void Strike();  // with a knife, in between
   void Heal();
+  void Throw();
+  void Detonate();
+  void Tap();  // on the tablet that calls killstreaks
+  void Whistle();
+  void Plant();
   // From the front.
   void Hit();
   void Die();
@@ -45,7 +50,7 @@ class Puppet : public engine::Component {
 
  private:
   void TakeUp();
-  void Use(const std::string& model, engine::AnimatorController* controller);
+  void Use(const std::string& model, engine::AnimatorController* controller, bool isInLeftHand = false);
 
   engine::Ref<ThirdLookPlayerAnimator> _legs;
   engine::Ref<ThirdLookWeaponAnimatorV2> _hands;

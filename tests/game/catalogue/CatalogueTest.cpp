@@ -12,8 +12,12 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "engine/storage/Preferences.h"
+#include "engine/storage/Resources.h"
 #include "engine/text/Localisation.h"
+#include "engine/ui/Signs.h"
+#include "game/assets/effects/EffectBanks.h"
 #include "game/battle/views/items/MenuWeaponViewController.h"
+#include "game/core/types/WeaponUtils.h"
 #include "game/net/protocol/Versions.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/data/DataManager.h"
@@ -327,6 +331,37 @@ TEST_F(Catalogue, EveryThingHasItsModelAndEveryWeaponASlotForEachPartThatFitsIt)
   for (const auto& booster : shop.Boosters) expectModel("Boosters/" + booster->SystemName);
   for (const auto& streak : shop.KillStreaks) expectModel("Killstreaks/" + streak->SystemName, {"CenterPivot"});
   for (const auto& chest : shop.Chests) expectModel(Format("Chests/{0}", EnumText(chest->Type)), {"lid"});
+}
+
+TEST_F(Catalogue, WhatIsThrownAndCalledHasItsUnitItsBlastAndItsSigns) {
+  const auto expectTemplate = [](const std::string& path) { EXPECT_TRUE(Templates::Load("Prefabs/" + path)) << path; };
+  auto* const effects = Resources::Load<BattleUnitsEffectAssetData>("EffectsAssets/BattleUnitsEffectAsset");
+  ASSERT_TRUE(effects);
+  effects->PrepareData();
+  for (const auto& grenade : shop.Grenades) {
+    const std::string& name = grenade->SystemName;
+    expectTemplate("BattleUnits/Grenades/" + name);
+    expectTemplate("BattleUnits/Provision_Grenade_" + name);
+    EXPECT_TRUE(effects->GetEffect(Format("Explo{0}_BATTLEUNIT", name))) << name;
+    for (const std::string& sign : {"Btn_" + name, Utils::GetFragSpriteName(name)}) {
+      EXPECT_TRUE(Signs::All().Find(sign)) << sign;
+    }
+  }
+  for (const auto& streak : shop.KillStreaks) {
+    EXPECT_TRUE(Signs::All().Find("ks_" + streak->SystemName)) << streak->SystemName;
+    if (streak->KType == KillStreakType::RocketHomingLauncher)
+      expectTemplate("BattleUnits/" + streak->SystemName.substr(3));
+    const std::string unit(KillStreak::GetKillstreakModelnameByType(streak->KType));
+    if (!unit.empty() && unit != "Tablet") expectTemplate("BattleUnits/" + unit);
+  }
+  for (const char* name : {"MiasTurret", "CopterFlamer", "ClusterExplosive_Child", "PlaneBombingLineProjectile",
+                           "RocketArtilleryProjectile", "Bomb", "CS_DefuseKit", "DeathArea", "SupplyCase",
+                           "Provision_Ammo", "Provision_HealthAndArmor"}) {
+    expectTemplate(Format("BattleUnits/{0}", name));
+  }
+  for (const char* name : {"TurretPlacer", "WallPlacer", "MiasTurret_Placer"}) {
+    expectTemplate(Format("Killstreaks/firstlook/{0}", name));
+  }
 }
 
 TEST_F(Catalogue, AWeaponsPictureShowsThePartsThatItComesWith) {
