@@ -11,6 +11,7 @@
 #include "engine/render/Visual.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
+#include "game/animation/weapon/Holds.h"
 #include "game/core/GameIdentity.h"
 
 using namespace engine;
@@ -146,7 +147,7 @@ int main(int argc, char** argv) {
     if (name == "Pieces") continue;
     const SceneObject* const model = Templates::Instantiate("Models/Weapons/" + name);
     if (!model) return 1;
-    signs[name] = SignOf(name, SideView(*model, name.find("HCA_") != std::string::npos));
+    signs[name] = SignOf(name, SideView(*model, Holds::Of(name).isBlade));
   }
   std::ofstream out(assets / "signs/weapons.txt");
   out << "// Each weapon's outline, by its model's name. Drawn from the models by: tools/run silhouettes assets\n\n";

@@ -98,13 +98,14 @@ SceneObject& ShowWindow() {
   return page;
 }
 
-// Three pages of them.
+constexpr int kSignPages = 4;
+
 template <int kPage>
 void ShowSigns() {
   std::vector<Sprite*> signs;
   for (const auto& sign : Signs::All().Sprites()) signs.push_back(sign.get());
-  const int third = static_cast<int>(signs.size() + 2) / 3, first = kPage * third;
-  FillList<Text>(Gallery::Show("Gallery/Signs"), std::min<int>(third, signs.size() - first), [&](int i, Text& cell) {
+  const int share = static_cast<int>(signs.size()) / kSignPages + 1, first = kPage * share;
+  FillList<Text>(Gallery::Show("Gallery/Signs"), std::min<int>(share, signs.size() - first), [&](int i, Text& cell) {
     cell.SetText(signs[first + i]->Name());
     First<Image>(cell.Owner()).SetSprite(signs[first + i]);
   });
@@ -118,6 +119,7 @@ const Gallery::Pages pages = {
     {"KitSigns1", &ShowSigns<0>},
     {"KitSigns2", &ShowSigns<1>},
     {"KitSigns3", &ShowSigns<2>},
+    {"KitSigns4", &ShowSigns<3>},
 };
 
 }  // namespace
