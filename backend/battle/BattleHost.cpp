@@ -33,6 +33,11 @@ BattleHost::BattleHost(const BattleHostSetup& setup)
   _switches.OnChanged.Add(&_switches, [this](const ConsoleVariableBase& changed) {
     for (const Entry& entry : _servers) _switches.Apply(changed, entry.battles->settings);
   });
+  _switches.OnWish.Add(&_switches, [this](const std::string& wish) {
+    for (const Entry& entry : _servers) {
+      for (const auto& [id, room] : entry.battles->AllRooms().All()) BattleSwitches::Grant(wish, room->GetFight());
+    }
+  });
 }
 
 std::vector<JSON_SrvItem> BattleHost::Items() const {

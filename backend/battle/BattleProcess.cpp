@@ -104,6 +104,7 @@ BattleProcess::BattleProcess(const BattleHostSetup& setup, const std::vector<std
   _battleSwitches = std::make_unique<BattleSwitches>(setup.hasBots);
   _battleSwitches->OnChanged.Add(
       this, [this](const ConsoleVariableBase& changed) { RunInItsConsole(changed.Name() + " = " + changed.Text()); });
+  _battleSwitches->OnWish.Add(this, [this](const std::string& wish) { RunInItsConsole(wish); });
 }
 
 BattleProcess::~BattleProcess() {

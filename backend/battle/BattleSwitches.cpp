@@ -1,8 +1,51 @@
 #include "backend/battle/BattleSwitches.h"
 
+#include "backend/Catalogue.h"
+#include "backend/battle/fight/Fight.h"
+
 using namespace engine;
 
 namespace backend {
+
+namespace {
+
+int AnyItemOf(CRCType document) {
+  const std::vector<Json>& items = ItemRecords(document);
+  return items.empty() ? 0 : items[Random::Range(0, static_cast<int>(items.size()))]["i"].Int();
+}
+
+void DropCases(Fight& fight, Fighter&, const Vec3& place) {
+  const Vec3 apart = Vec3::Right() * 2;
+  fight.GetSupplies().AddCase(Supplies::Content::Weapon, AnyItemOf(CRCType::WEAPONS), place + apart);
+  fight.GetSupplies().AddCase(Supplies::Content::Killstreak, AnyItemOf(CRCType::KILLSTREAK), place - apart);
+}
+
+void PlaceProvisions(Fight& fight, Fighter&, const Vec3& place) {
+  const Vec3 apart = Vec3::Right() * 3;
+  Supplies& supplies = fight.GetSupplies();
+  supplies.AddProvision(Supplies::Provision::Ammo, place - apart);
+  supplies.AddProvision(Supplies::Provision::HealthAndArmor, place);
+  supplies.AddProvision(Supplies::Provision::Grenade, place + apart, AnyItemOf(CRCType::GRENADES));
+}
+
+void PlaceDeathArea(Fight& fight, Fighter&, const Vec3& place) {
+  constexpr float kDelaySeconds = 3;
+  fight.GetUnits().AddDeathArea({place, Vec3(1.5f, 2, 1.5f)}, BattleTeam::None, kDelaySeconds);
+}
+
+void GivePoints(Fight& fight, Fighter& player, const Vec3&) {
+  fight.GetKillstreaks().GivePoints(player, 1000);
+}
+
+constexpr struct {
+  std::string_view name;
+  void (*grant)(Fight&, Fighter&, const Vec3& ahead);
+} kWishes[] = {{"Drop supply cases", &DropCases},
+               {"Place provisions", &PlaceProvisions},
+               {"Place death area", &PlaceDeathArea},
+               {"Give killstreak points", &GivePoints}};
+
+}  // namespace
 
 BattleSwitches::BattleSwitches(bool hasBots) : _hasBots("BackendBots", hasBots) {
   const auto pass = [this](auto& variable) {
@@ -12,6 +55,9 @@ BattleSwitches::BattleSwitches(bool hasBots) : _hasBots("BackendBots", hasBots) 
   pass(_botSkill);
   pass(_seconds);
   pass(_kills);
+  for (const auto& wish : kWishes) {
+    Console::AddAction(this, std::string(wish.name), [this, name = std::string(wish.name)] { OnWish(name); });
+  }
 }
 
 void BattleSwitches::Apply(const ConsoleVariableBase& changed, BattleSettings& settings) const {
@@ -19,6 +65,18 @@ void BattleSwitches::Apply(const ConsoleVariableBase& changed, BattleSettings& s
   if (&changed == &_botSkill) settings.botSkill = ParseEnum<BotSkill>(_botSkill.Get());
   if (&changed == &_seconds) settings.battleSeconds = _seconds.Get();
   if (&changed == &_kills) settings.battleKills = _kills.Get();
+}
+
+void BattleSwitches::Grant(std::string_view wish, Fight& fight) {
+  constexpr float kAhead = 4;  // metres before him
+  const auto* const granted = std::ranges::find(kWishes, wish, [](const auto& known) { return known.name; });
+  if (granted == std::end(kWishes) || !fight.HasBegun()) return;
+  for (Fighter& fighter : fight.Fighters()) {
+    if (!fighter.life || fighter.IsBot()) continue;
+    const float heading = fighter.life->move.RotY * (360.f / 256);
+    granted->grant(fight, fighter,
+                   fighter.life->trail.Place() + Quat::Euler({0, heading, 0}) * Vec3::Forward() * kAhead);
+  }
 }
 
 }  // namespace backend

@@ -5,7 +5,10 @@
 
 namespace backend {
 
-// The BattleSettings that testers find in their console. They hold for all battle servers.
+class Fight;
+
+// The BattleSettings that testers find in their console, and what they may wish for there. All of it holds for all
+// battle servers.
 class BattleSwitches : public engine::Object {
  public:
   explicit BattleSwitches(bool hasBots);  // at first
@@ -13,6 +16,10 @@ class BattleSwitches : public engine::Object {
   // Sets the one setting that this switch stands for.
   void Apply(const engine::ConsoleVariableBase& changed, BattleSettings& settings) const;
   engine::Event<const engine::ConsoleVariableBase&> OnChanged;
+
+  // An action of the console by its name, which brings something to every player in a battle.
+  engine::Event<const std::string&> OnWish;
+  static void Grant(std::string_view wish, Fight& fight);
 
  private:
   engine::ConsoleVariable<bool> _hasBots;

@@ -70,8 +70,8 @@ void Room::SendGameState(Guest& guest) {
     state.ActorData = fighter.Record();
     state.ActorID = fighter.actor;
     state.ShotAssistConfig = kShotAssist;
-    state.KillstreakScores = static_cast<int16_t>(
-        std::min<int>(fighter.ledger.Sum(&RewardData::Killstreak), std::numeric_limits<int16_t>::max()));
+    state.KillstreakScores =
+        static_cast<int16_t>(std::min<int>(fighter.ledger.KillstreakPoints(), std::numeric_limits<int16_t>::max()));
     client.Send(MessageOf(state));
   } else {
     GameStateRequestForSpectatorEvent state;
@@ -79,6 +79,7 @@ void Room::SendGameState(Guest& guest) {
     client.Send(MessageOf(state));
   }
   client.Send(MessageOf(MapWaypointsEvent{WaypointsOf(_properties.MapSystemName)}));
+  client.Send(MessageOf(_fight.GetDrops().State()));
   // He was still loading when the others heard it.
   if (_hasToldResults) client.Send(_results);
   guest.hasGameState = true;

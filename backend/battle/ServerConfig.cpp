@@ -41,6 +41,7 @@ BattleUnitThrowTrajectoryDataConfig Flights() {
   BattleUnitThrowTrajectoryDataConfig flights;
   const ThrowTrajectoryConfig& usual = Tuning::Get().flight;
   flights.Thrown.Default = flights.Launched.Default = usual;
+  flights.BattleUnits[BattleUnitType::ClusterExplosiveGrenadeChild] = Tuning::Get().bomblets;
   for (const Json& item : ItemRecords(CRCType::GRENADES)) {
     const auto type = static_cast<GrenadeType>(item["gt"].Int());
     if (!Tuning::OfGrenade(type).stopsOnGround) continue;

@@ -24,6 +24,9 @@ Arsenal::Arsenal(const Gear& gear, std::optional<uint8_t> slot) {
     _weapons.push_back({figures, loaded, figures.sent.MaxReservedAmmo - loaded});
   }
   for (const BoosterFigures& figures : gear.boosters) _boosters.push_back({figures});
+  for (const GrenadeFigures& figures : gear.grenades) {
+    _grenades.push_back({figures, std::min<int>(figures.sent.MaxCountForSpawn, figures.sent.TotalGrenadesCount)});
+  }
 }
 
 const Arsenal::Weapon* Arsenal::InSlot(uint8_t slot) const {
@@ -37,6 +40,7 @@ const Arsenal::Weapon* Arsenal::WithID(int id) const {
 }
 
 Arsenal::Weapon* Arsenal::FindBlade() {
+  if (_weapons[_inHand].figures.kind.aim == Aim::Blade) return &_weapons[_inHand];
   const auto found = std::ranges::find(_weapons, Aim::Blade, [](const Weapon& held) { return held.figures.kind.aim; });
   return found != _weapons.end() ? &*found : nullptr;
 }
@@ -48,7 +52,7 @@ Verdict Arsenal::Fire(uint8_t slot, int time) {
     return time <= *until ? Verdict::Fair : Verdict::Void;
   }
   Weapon& gun = _weapons[_inHand];
-  if (gun.Slot() != slot) return Verdict::NotInHand;
+  if (gun.Slot() != slot) return slot == _justRemoved ? Verdict::Void : Verdict::NotInHand;
   // A client counts its rounds by the echo, and so fires past its magazine. One that aims cuts its reloading short.
   if (gun.loaded == 0 || (_reloading && time < _reloading->until - kForgivenMSec)) return Verdict::Void;
   // And when it hears that a switch has undone a reload, it takes that weapon for ready.
@@ -109,7 +113,7 @@ std::optional<Arsenal::Switch> Arsenal::SwitchTo(uint8_t slot, int time) {
 
 bool Arsenal::MayDrop(uint8_t slot) const {
   const Weapon* const weapon = InSlot(slot);
-  return weapon && weapon->figures.kind.aim != Aim::Blade && _weapons.size() > 1;
+  return weapon && weapon->figures.kind.aim != Aim::Blade && weapon->killstreak == 0 && _weapons.size() > 1;
 }
 
 Arsenal::Weapon Arsenal::Remove(uint8_t slot) {
@@ -120,7 +124,37 @@ Arsenal::Weapon Arsenal::Remove(uint8_t slot) {
   const auto kept = std::ranges::find(_weapons, held, &Weapon::Slot);
   _inHand = kept != _weapons.end() ? kept - _weapons.begin() : 0;
   if (slot == held) _reloading.reset();
+  _justRemoved = slot;
   return weapon;
+}
+
+void Arsenal::Take(Weapon weapon) {
+  const uint8_t held = InHand().Slot(), slot = weapon.Slot();
+  std::erase_if(_weapons, [slot](const Weapon& other) { return other.Slot() == slot; });
+  _weapons.insert(std::ranges::upper_bound(_weapons, slot, {}, &Weapon::Slot), std::move(weapon));
+  const auto kept = std::ranges::find(_weapons, held, &Weapon::Slot);
+  _inHand = kept - _weapons.begin();
+  if (slot == held) _reloading.reset();
+}
+
+void Arsenal::SetRounds(int id, int loaded, int reserve) {
+  for (Weapon& weapon : _weapons) {
+    if (weapon.figures.sent.WeaponID == id) weapon.loaded = loaded, weapon.reserve = reserve;
+  }
+}
+
+Arsenal::Grenade* Arsenal::GrenadeInSlot(uint8_t slot) {
+  const auto found = std::ranges::find(_grenades, slot, [](const Grenade& grenade) { return grenade.figures.slot; });
+  return found != _grenades.end() ? &*found : nullptr;
+}
+
+const Arsenal::Grenade& Arsenal::Take(const GrenadeFigures& grenade) {
+  Grenade* held = GrenadeInSlot(grenade.slot);
+  if (!held) held = &_grenades.emplace_back();
+  const bool isSame = held->figures.sent.GrenadeID == grenade.sent.GrenadeID;
+  if (!isSame) *held = {grenade};
+  ++held->left;
+  return *held;
 }
 
 const BoosterFigures* Arsenal::FindBooster(int id) const {

@@ -19,6 +19,8 @@ class Arsenal {
     WeaponFigures figures;
     int loaded = 0, reserve = 0;
     int nextShot = 0;
+    int killstreak = 0;     // that has put it into his hands; 0: none
+    bool isPicked = false;  // it is not his kit's
 
     uint8_t Slot() const { return figures.sent.WeaponSlot; }
     battle::WeaponAmmoData Rounds() const;
@@ -46,9 +48,22 @@ class Arsenal {
   // Nothing for an empty slot.
   std::optional<Switch> SwitchTo(uint8_t slot, int time);
 
-  // Not the last one, nor a blade.
+  // --- What comes and goes in the course of a life
+  const std::vector<Weapon>& Weapons() const { return _weapons; }
+  // Not the last one, nor a blade, nor a killstreak's.
   bool MayDrop(uint8_t slot) const;
   Weapon Remove(uint8_t slot);
+  // It replaces whatever its slot holds.
+  void Take(Weapon weapon);
+  void SetRounds(int id, int loaded, int reserve);
+
+  struct Grenade {
+    GrenadeFigures figures;
+    int left = 0, readyAt = 0;
+  };
+  Grenade* GrenadeInSlot(uint8_t slot);  // null for an empty one
+  // One more of what the slot holds, or another kind in its place.
+  const Grenade& Take(const GrenadeFigures& grenade);
 
   const BoosterFigures* FindBooster(int id) const;
   // Takes a charge, or says why not. `missing` is what he lacks of his full health and armour.
@@ -67,10 +82,12 @@ class Arsenal {
 
   std::vector<Weapon> _weapons;
   std::vector<Booster> _boosters;
+  std::vector<Grenade> _grenades;
   size_t _inHand = 0;
   int _drawnAt = 0;
   std::optional<Reloading> _reloading;  // of the weapon in hand; it stays after its time
   std::optional<int> _strokeUntil;
+  std::optional<uint8_t> _justRemoved;  // shots from this slot may still be on their way
 };
 
 }  // namespace backend

@@ -6,6 +6,7 @@
 #include "game/net/battle/events/MoveEvents.h"
 #include "game/net/battle/events/RoomEvents.h"
 #include "game/net/battle/modes/ModeStateEvents.h"
+#include "game/net/battle/operations/UnitOperations.h"
 
 using namespace engine;
 using namespace battle;
@@ -54,7 +55,10 @@ void Fight::Begin() {
 void Fight::KillAll() {
   for (Fighter& fighter : _fighters) {
     if (fighter.life) Kill(fighter, {.type = KillerType::GameMode});
+    _killstreaks.OnLeaving(fighter);
   }
+  _units.RemoveAll();
+  _drops.Clear();
 }
 
 void Fight::ResetScores() {
@@ -78,6 +82,15 @@ void Fight::Dispatch(Fight& fight, uint8_t client, const OperationRequest& opera
   (fight.*Handle)(*fighter, request);
 }
 
+template <class Request, auto Part, auto Handle>
+void Fight::DispatchTo(Fight& fight, uint8_t client, const OperationRequest& operation) {
+  const auto request = Decode<Request>(operation.parameters);
+  Fighter* const fighter = fight.FindActing(client, request.BotActorID);
+  if (!fighter || fight._phase != Phase::Fighting) return;
+  fighter->lastHeardAt = fight._now;
+  ((fight.*Part).*Handle)(*fighter, request);
+}
+
 bool Fight::Serve(uint8_t client, const OperationRequest& request) {
   static constexpr std::pair<OperationCode, Handler> kHandlers[] = {
       {OperationCode::MoveNew, &Dispatch<MoveNewRequest, &Fight::Move>},
@@ -86,7 +99,38 @@ bool Fight::Serve(uint8_t client, const OperationRequest& request) {
       {OperationCode::ReloadWeapon, &Dispatch<ReloadWeaponRequest, &Fight::Reload>},
       {OperationCode::SwitchWeapon, &Dispatch<SwitchWeaponRequest, &Fight::SwitchWeapon>},
       {OperationCode::LaunchColdWeapon, &Dispatch<LaunchColdWeaponRequest, &Fight::LaunchBlade>},
-      {OperationCode::ActivateBooster, &Dispatch<ActivateBoosterRequest, &Fight::UseBooster>}};
+      {OperationCode::ActivateBooster, &Dispatch<ActivateBoosterRequest, &Fight::UseBooster>},
+
+      {OperationCode::LaunchGrenadeBattleUnit,
+       &DispatchTo<LaunchGrenadeBattleUnitRequest, &Fight::_throws, &Throws::DrawGrenade>},
+      {OperationCode::ThrowGrenadeBattleUnitThrowTrajectory,
+       &DispatchTo<ThrowGrenadeBattleUnitThrowTrajectoryRequest, &Fight::_throws, &Throws::ThrowGrenade>},
+      {OperationCode::LaunchRemoteExplosiveGrenadeBlow,
+       &DispatchTo<LaunchRemoteExplosiveGrenadeBlowRequest, &Fight::_throws, &Throws::SetOffCharges>},
+      {OperationCode::SpecialShot, &DispatchTo<SpecialShotRequest, &Fight::_throws, &Throws::FireLauncher>},
+
+      {OperationCode::BattleUnitMove, &DispatchTo<BattleUnitMoveRequest, &Fight::_units, &Units::Move>},
+      {OperationCode::BattleUnitShot, &DispatchTo<BattleUnitShotRequest, &Fight::_units, &Units::Shoot>},
+      {OperationCode::BattleUnitSpecialShot,
+       &DispatchTo<BattleUnitSpecialShotRequest, &Fight::_units, &Units::LaunchSpecialShot>},
+      {OperationCode::BattleUnitActivate, &DispatchTo<BattleUnitActivateRequest, &Fight::_units, &Units::Activate>},
+      {OperationCode::BattleUnitBlow, &DispatchTo<BattleUnitBlowRequest, &Fight::_units, &Units::Blow>},
+      {OperationCode::BattleUnitUtilize, &DispatchTo<BattleUnitUtilizeRequest, &Fight::_units, &Units::Utilize>},
+      {OperationCode::EnterDeathArea, &DispatchTo<EnterDeathAreaRequest, &Fight::_units, &Units::EnterDeathArea>},
+
+      {OperationCode::LaunchKillstreak,
+       &DispatchTo<LaunchKillstreakRequest, &Fight::_killstreaks, &Killstreaks::Launch>},
+      {OperationCode::ActivateKillstreak,
+       &DispatchTo<ActivateKillstreakRequest, &Fight::_killstreaks, &Killstreaks::Activate>},
+      {OperationCode::FinishKillstreak,
+       &DispatchTo<FinishKillstreakRequest, &Fight::_killstreaks, &Killstreaks::Finish>},
+
+      {OperationCode::DropWeapon, &DispatchTo<DropWeaponRequest, &Fight::_drops, &Drops::DropWeapon>},
+      {OperationCode::PickDroppedWeapon, &DispatchTo<PickDroppedWeaponRequest, &Fight::_drops, &Drops::PickWeapon>},
+      {OperationCode::PickProvisionBattleUnit,
+       &DispatchTo<PickProvisionBattleUnitRequest, &Fight::_supplies, &Supplies::PickProvision>},
+      {OperationCode::TakeSupplyCaseBattleUnitDrop,
+       &DispatchTo<TakeSupplyCaseBattleUnitDropRequest, &Fight::_supplies, &Supplies::TakeFromCase>}};
   const OperationCode code{request.code};
   for (const auto& [known, handle] : kHandlers) {
     if (known != code) continue;
@@ -103,6 +147,9 @@ void Fight::Tick() {
     if (fighter.life) Heal(fighter);
     if (fighter.life) SufferImpacts(fighter);
   }
+  _units.Tick();
+  _killstreaks.Tick();
+  _drops.Tick();
   _rules->Tick();
   TellChanges();
   TellSnapshot();
@@ -135,6 +182,8 @@ Fighter& Fight::Add(uint8_t actor, Dossier dossier, BattleTeam team) {
 void Fight::Retire(Fighter& fighter) {
   fighter.spawnWish.reset();
   fighter.toldKit = {};
+  _killstreaks.OnLeaving(fighter);
+  _units.OnLeaving(fighter);
   if (!fighter.life) return;
   // Or whoever is nearly dead would begin anew, and be back at once, whole and shielded.
   constexpr int kAwayMSec = 5000;
@@ -156,6 +205,7 @@ void Fight::Remove(uint8_t actor) {
 }
 
 void Fight::HandOver(Fighter& bot, uint8_t runner) {
+  _units.OnHandOver(bot);
   bot.runner = runner;
   bot.lastHeardAt = _now;
   bot.toldKit = {};  // his new client takes his speeds from it
@@ -251,6 +301,7 @@ void Fight::FillState(GameStateForSpectatorRequestDataContract& state, const Fig
                         .StartTime = HasBegun() ? std::max(OnServersClock(_rules->BeganAt()), 1) : 0,
                         .WeaponSpreadRandomSeed = _spreadSeed};
   for (const Unit& unit : _units.All()) state.BattleUnits.push_back(unit.record);
+  state.PlayersActivatedKillstreaksData = _killstreaks.ToDictionary();
   _rules->FillState(state.GameModeData);
 }
 

@@ -10,6 +10,9 @@
 #include "backend/battle/fight/BattleRules.h"
 #include "backend/battle/fight/Fighter.h"
 #include "backend/battle/units/Drops.h"
+#include "backend/battle/units/Killstreaks.h"
+#include "backend/battle/units/Supplies.h"
+#include "backend/battle/units/Throws.h"
 #include "backend/battle/units/Units.h"
 #include "game/net/battle/RoomRecords.h"
 #include "game/net/battle/operations/FightOperations.h"
@@ -78,6 +81,9 @@ class Fight {
   Audience& GetAudience() { return _audience; }
   Units& GetUnits() { return _units; }
   Drops& GetDrops() { return _drops; }
+  Supplies& GetSupplies() { return _supplies; }
+  Killstreaks& GetKillstreaks() { return _killstreaks; }
+  Throws& GetThrows() { return _throws; }
   template <class Event>
   void Tell(const Event& event) {
     _audience.TellAll(battle::MessageOf(event));
@@ -85,7 +91,8 @@ class Fight {
   // Who acts in an operation: the client's own player, or a bot that it runs. Null for any other.
   Fighter* FindActing(uint8_t client, std::optional<uint8_t> bot);
   void Kill(Fighter& victim, const Cause& cause);  // of the living
-  // A client asks to spawn only while it is dead. So whatever comes next begins with this, which counts for nothing.
+  // A client asks to spawn only while it is dead. So whatever comes next begins with this, which counts for nothing, and
+  // leaves nothing on the ground.
   void KillAll();
   void ResetScores();
   // For more than a kill. His client hears of it.
@@ -93,10 +100,19 @@ class Fight {
   std::map<BattleTeam, int> teamScores;  // empty where there are no teams
 
  private:
+  // Its parts hurt through Hurt, and hold against a fighter what he does with them.
+  friend class Drops;
+  friend class Killstreaks;
+  friend class Supplies;
+  friend class Throws;
+  friend class Units;
+
   enum class Phase : uint8_t { Waiting, Fighting, Ended };
   using Handler = void (*)(Fight&, uint8_t client, const engine::OperationRequest&);
   template <class Request, void (Fight::*Handle)(Fighter&, const Request&)>
   static void Dispatch(Fight& fight, uint8_t client, const engine::OperationRequest& request);
+  template <class Request, auto Part, auto Handle>  // &Fight::_units, &Units::Move
+  static void DispatchTo(Fight& fight, uint8_t client, const engine::OperationRequest& request);
   // Counts it against him if it is a foul. True when it is fair.
   bool Accept(Fighter& fighter, Verdict verdict);
   int TimeOfAct(Fighter& fighter, int stamp);
@@ -117,6 +133,8 @@ class Fight {
   void Shoot(Fighter& shooter, const battle::ShotRequest& request);
   std::vector<battle::ShotTarget> LandShot(Fighter& shooter, const Referee::Shot& shot,
                                            const std::vector<battle::ShotTarget>& claims);
+  // Whether the client `runner` can have seen it.
+  Referee::Finding JudgeHit(const Referee::Shot& shot, const Fighter& victim, PlayerHitZone zone, uint8_t runner) const;
   void LaunchBlade(Fighter& fighter, const battle::LaunchColdWeaponRequest& request);
   void Reload(Fighter& fighter, const battle::ReloadWeaponRequest& request);
   void SwitchWeapon(Fighter& fighter, const battle::SwitchWeaponRequest& request);
@@ -150,6 +168,9 @@ class Fight {
   std::list<Fighter> _fighters;
   Units _units{*this};
   Drops _drops{*this};
+  Supplies _supplies{*this};
+  Killstreaks _killstreaks{*this};
+  Throws _throws{*this};
   std::map<BattleTeam, int> _toldTeamScores;
   bool _hasBloodFlowed = false;
   const std::unique_ptr<BattleRules> _rules;  // it may look at all of the above

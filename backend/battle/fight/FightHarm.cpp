@@ -39,6 +39,7 @@ void Fight::KillTheFallen() {
   for (Fighter& fighter : _fighters) {
     if (fighter.life && fighter.life->fatal) Kill(fighter, Cause(*fighter.life->fatal));
   }
+  _units.BreakTheFallen();
 }
 
 void Fight::Kill(Fighter& victim, const Cause& cause) {
@@ -59,11 +60,17 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
   if (cause.type == KillerType::Weapon) {
     event.KillerDamageSourceInnerType = static_cast<uint8_t>(cause.weaponType);
     event.KillerDamageSourceDataBaseID = cause.weapon;
+  } else if (cause.type == KillerType::BattleUnit) {
+    event.KillerDamageSourceInnerType = static_cast<uint8_t>(cause.unitType);
+    event.KillerDamageSourceDataBaseID = cause.weapon;
   }
   if (cause.type != KillerType::GameMode) BookDeath(victim, killer, cause, event);
+  victim.lastDeath = {_now, victim.life->trail.Place()};
+  if (cause.type == KillerType::GameMode) victim.drawnGrenade.reset();
   victim.life.reset();
   victim.lastHeardAt = _now;
   _audience.TellAll(MessageOf(event));
+  _killstreaks.OnDeath(victim);
   _rules->OnKill(killer, victim, cause);
 }
 
@@ -76,8 +83,11 @@ void Fight::Afflict(Fighter& victim, const ImpactFigures& impact, const Cause& c
   if (held == impacts.end()) held = impacts.insert(held, {.next = _now});
   held->figures = impact;
   // The kill feed has no sign for burning: he dies of the weapon that has set him on fire.
-  held->cause = {
-      .attacker = cause.attacker, .type = cause.type, .weaponType = cause.weaponType, .weapon = cause.weapon};
+  held->cause = {.attacker = cause.attacker,
+                 .type = cause.type,
+                 .weaponType = cause.weaponType,
+                 .unitType = cause.unitType,
+                 .weapon = cause.weapon};
   held->until = _now + impact.durationMSec;
 }
 
@@ -90,7 +100,9 @@ void Fight::SufferImpacts(Fighter& victim) {
     const float whole = std::floor(impact.owed);
     impact.owed -= whole;
     const Vitals lost = Hurt(victim, {.base = whole, .penetration = 1}, impact.cause);
-    _audience.TellAll(MessageOf(ImpactEvent{victim.actor, impact.figures.type, lost.health, lost.armour}));
+    ImpactEvent event{victim.actor, impact.figures.type, lost.health, lost.armour};
+    if (impact.figures.strength != 0) event.ImpactValue = impact.figures.strength;
+    _audience.TellAll(MessageOf(event));
   }
   std::erase_if(victim.life->impacts, [](const Life::Impact& impact) { return impact.next >= impact.until; });
   KillTheFallen();

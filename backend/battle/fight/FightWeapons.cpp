@@ -11,12 +11,6 @@ namespace backend {
 
 namespace {
 
-// Also no number that overflows when it is squared.
-bool IsAPlace(const Vec3& point) {
-  constexpr float kFurthest = 100'000;
-  return point.Length() < kFurthest;
-}
-
 // A bullet has one target and each pellet one. A blade or a spray has each fighter once.
 bool NamesTooMany(const WeaponTuning& kind, const std::vector<ShotTarget>& claims) {
   constexpr size_t kLargestCrowd = 64;
@@ -33,7 +27,7 @@ bool NamesTooMany(const WeaponTuning& kind, const std::vector<ShotTarget>& claim
 // The shooter hears it, too: only this echo takes the round from his magazine.
 void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   if (!shooter.life) return;
-  const bool isFinite = IsAPlace(request.Position) && IsAPlace(request.ShotOrigin.value_or(Vec3()));
+  const bool isFinite = Referee::IsAPlace(request.Position) && Referee::IsAPlace(request.ShotOrigin.value_or(Vec3()));
   if (!Accept(shooter, isFinite ? Verdict::Fair : Verdict::NotFinite)) return;
   Arsenal& arsenal = shooter.life->arsenal;
   const Arsenal::Weapon* const held = arsenal.InSlot(request.WeaponSlotIndex);
@@ -56,6 +50,7 @@ void Fight::Shoot(Fighter& shooter, const ShotRequest& request) {
   deeds.hits += !echo.Targets.empty();
   _audience.TellAll(MessageOf(echo));
   KillTheFallen();
+  _killstreaks.OnShot(shooter);
 }
 
 // Returns those of the claims that hold, with what each has cost its target. A doubtful one is struck out.
@@ -68,18 +63,16 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
   if (!Accept(shooter, Referee::Excused(Referee::JudgeOrigin(shot), shot.time, _now))) return hits;
   Verdict worst = Verdict::Fair;  // eight pellets are one foul
   for (const ShotTarget& claim : claims) {
+    if (claim.TargetType == ShotTargetType::BATTLE_UNIT) {
+      if (const auto hit = _units.TakeShot(shooter, shot, claim)) hits.push_back(*hit);
+      continue;
+    }
     Fighter* const victim =
         claim.TargetType == ShotTargetType::PLAYER ? Find(static_cast<uint8_t>(claim.TargetID)) : nullptr;
     if (!victim || !victim->life || !_rules->AreEnemies(shooter, *victim)) continue;
     // The other clients would hear of a zone that no body has.
     const PlayerHitZone zone = EnumName(claim.HitZone).empty() ? PlayerHitZone::BASE : claim.HitZone;
-    Referee::Finding finding = Referee::JudgeHit(shot, victim->life->trail, zone);
-    if (finding.verdict == Verdict::NobodyThere && victim->runner == shooter.runner) {
-      // One client runs both, and sees him where a move that is late or lost has already taken him.
-      Trail ahead = victim->life->trail;
-      ahead.StepTo({shot.point.x, ahead.Place().y, shot.point.z}, _now);
-      finding = Referee::JudgeHit(shot, ahead, zone);
-    }
+    const Referee::Finding finding = JudgeHit(shot, *victim, zone, shooter.runner);
     worst = std::max(worst, finding.verdict);
     if (finding.verdict != Verdict::Fair) continue;
 
@@ -96,6 +89,16 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
   }
   Accept(shooter, Referee::Excused(worst, shot.time, _now));
   return hits;
+}
+
+Referee::Finding Fight::JudgeHit(const Referee::Shot& shot, const Fighter& victim, PlayerHitZone zone,
+                                 uint8_t runner) const {
+  const Referee::Finding finding = Referee::JudgeHit(shot, victim.life->trail, zone);
+  if (finding.verdict != Verdict::NobodyThere || victim.runner != runner) return finding;
+  // One client runs both, and sees him where a move that is late or lost has already taken him.
+  Trail ahead = victim.life->trail;
+  ahead.StepTo({shot.point.x, ahead.Place().y, shot.point.z}, _now);
+  return Referee::JudgeHit(shot, ahead, zone);
 }
 
 // The living are always answered, or they could not strike until they die. A miss sends no shot.
@@ -143,7 +146,9 @@ void Fight::SwitchWeapon(Fighter& fighter, const SwitchWeaponRequest& request) {
   if (!fighter.life) return _audience.Answer(fighter.runner, ResponseOf(response));
 
   Arsenal& arsenal = fighter.life->arsenal;
-  const bool isAllowed = _rules->Allows(fighter, BattleRules::Action::Switch);
+  // A killstreak's weapon is put away by what ends it.
+  const bool isHeld = arsenal.InHand().killstreak != 0 && !request.IgnoreTimeDiff.value_or(false);
+  const bool isAllowed = !isHeld && _rules->Allows(fighter, BattleRules::Action::Switch);
   const int time = TimeOfAct(fighter, request.WhenSwitchingWasStarted);
   const auto done = isAllowed ? arsenal.SwitchTo(request.WpnSlotIndexToSelect, time) : std::nullopt;
   if (!done) {

@@ -20,7 +20,8 @@ struct Cause {
   uint8_t attacker = 0;  // his actor number; 0: nobody
   battle::KillerType type = battle::KillerType::GameMode;
   WeaponType weaponType = WeaponType::NONE;
-  int weapon = 0;  // its id
+  BattleUnitType unitType = BattleUnitType::None;
+  int weapon = 0;  // its id, or that of the grenade or the killstreak
   PlayerHitZone zone = PlayerHitZone::BASE;
   engine::Vec3 direction;  // in which it throws him
 };
@@ -52,12 +53,21 @@ struct Life {
     int damage = 0, time = 0;
   };
   std::vector<Wound> wounds;
+  std::optional<Vitals> suit;  // what he has at most while he wears a killstreak's
   std::optional<Cause> fatal;  // he dies of it as soon as all have heard of the damage
 
   int kills = 0;
   std::optional<uint8_t> lastSequence;  // of his moves
   int lastMoveAt = 0;
   bool hasHealthChanged = false;  // since the last tick
+};
+
+// One that is launched, or active.
+struct Killstreak {
+  KillstreakFigures figures;
+  bool isActive = false;
+  int endsAt = std::numeric_limits<int>::max();  // of one that makes no unit
+  int16_t unit = 0;                              // 0: it has none
 };
 
 // A player or a bot, from his coming to his leaving.
@@ -68,7 +78,7 @@ struct Fighter {
   int UserID() const { return dossier.profile.AuthID; }
   std::optional<uint8_t> BotNumber() const { return dossier.profile.BotActorID; }  // as answers repeat it
   bool IsShielded(int now) const { return life && now < life->shieldUntil; }
-  Vitals FullVitals() const { return {gear.health, gear.armour}; }
+  Vitals FullVitals() const { return life && life->suit ? *life->suit : Vitals{gear.health, gear.armour}; }
 
   // The time of an act of his, by its stamp: near the clock, and never before his last. Arrivals bunch after a loss.
   int TimeOfAct(int stamp, int now);
@@ -95,6 +105,18 @@ struct Fighter {
   std::optional<SpawnWish> spawnWish;  // it waits until the mode allows it
   int spawnsFrom = 0;
   std::optional<Life> life;
+
+  // A grenade that is drawn still flies when he falls.
+  std::optional<GrenadeFigures> drawnGrenade;
+  struct Death {
+    int at = 0;
+    engine::Vec3 place;  // of his feet
+  };
+  Death lastDeath;
+  // Those that he has launched, in a life or in his last, until the server ends them.
+  std::vector<Killstreak> killstreaks;
+  std::map<int, int> killstreaksReadyAt;  // by id
+  std::optional<KillstreakFigures> gift;  // outside of his kit, to be launched once
 
   Ledger ledger;
   std::optional<int> modePoints;           // where the mode counts other points than those of his rewards

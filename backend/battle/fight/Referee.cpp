@@ -156,6 +156,38 @@ Finding Referee::JudgeHit(const Shot& shot, const Trail& target, PlayerHitZone c
   return IsFoul(finding.verdict) && hasJustSpawned ? Finding{Verdict::Void} : finding;
 }
 
+Finding Referee::JudgeHit(const Shot& shot, const Trail& target, float size) {
+  const bool isBullet = shot.weapon.kind.aim == Aim::Bullet;
+  const int since = SeenSince(shot);
+  // Of a sweep the point says no more than the way.
+  if (isBullet && !target.Any(since, [&](const Vec3& place) { return Distance(shot.point, place) <= size; })) {
+    return {Verdict::NobodyThere};
+  }
+  Finding finding{Verdict::OutOfReach};
+  FromAnyEye(shot, [&](const Vec3& eye) {
+    const Vec3 aim = isBullet ? shot.point : target.Place() + Vec3::Up() * kSkin;
+    finding.distance = std::max(Distance(eye, aim) - (isBullet ? 0 : size), 0.f);
+    if (!isBullet && finding.distance > shot.weapon.sent.LongRange + kReachLeeway) return false;
+    finding.verdict = PassesWalls(shot.walls, eye, MoveTowards(aim, eye, kSkin)) ? Verdict::Fair : Verdict::BehindWall;
+    return finding.verdict == Verdict::Fair;
+  });
+  return finding;
+}
+
+bool Referee::Reaches(const MapWalls& walls, const Vec3& blast, const Vec3& feet) {
+  const Vec3 middle = Above(blast, kAnkleHeight);  // it may lie on the ground
+  return walls.IsFree(middle, Above(feet, kEyeHeight)) || walls.IsFree(middle, Above(feet, kChestHeight));
+}
+
+float Referee::DistanceToBody(const Vec3& point, const Vec3& feet) {
+  return Distance(point, NearestOnBody(point, feet));
+}
+
+bool Referee::IsAPlace(const Vec3& point) {
+  constexpr float kFurthest = 100'000;
+  return point.Length() < kFurthest;
+}
+
 bool Referee::Sees(const MapWalls& walls, const Vec3& viewer, const Vec3& seen) {
   return SeesAnyPart(walls, Above(viewer, kEyeHeight), seen);
 }

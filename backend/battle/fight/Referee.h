@@ -39,6 +39,14 @@ Verdict Excused(Verdict verdict, int time, int now);
 Verdict JudgeOrigin(const Shot& shot);
 // Whether it can have hit him there, as the shooter saw him.
 Finding JudgeHit(const Shot& shot, const Trail& target, PlayerHitZone claimed);
+// The same for something else than a body, whose furthest part is so far from its place.
+Finding JudgeHit(const Shot& shot, const Trail& target, float size);
+// Whether a blast there reaches one who stands here: it does unless a wall hides both his head and his chest.
+bool Reaches(const MapWalls& walls, const engine::Vec3& blast, const engine::Vec3& feet);
+// From a point to the axis of one who stands here.
+float DistanceToBody(const engine::Vec3& point, const engine::Vec3& feet);
+// A number that does not overflow when it is squared, and no other nonsense.
+bool IsAPlace(const engine::Vec3& point);
 // Whether one who stands there sees one who stands here.
 bool Sees(const MapWalls& walls, const engine::Vec3& viewer, const engine::Vec3& seen);
 

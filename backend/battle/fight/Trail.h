@@ -13,8 +13,9 @@ namespace backend {
 // spends from it.
 class Trail {
  public:
-  // Nothing is remembered from before. `topSpeed` is in metres a second.
-  void Begin(const engine::Vec3& place, float topSpeed, int now);
+  // Nothing is remembered from before. The speeds are in metres a second.
+  static constexpr float kRising = 7;  // of a body
+  void Begin(const engine::Vec3& place, float topSpeed, int now, float topClimb = kRising);
   void Hasten(float times) { _topSpeed *= times; }
   // One that is not fair changes nothing; the same step is fair once there has been time for it.
   Verdict StepTo(const engine::Vec3& place, int now);
@@ -38,7 +39,7 @@ class Trail {
   size_t _count = 1;
   int _beganAt = 0;
   int _catchesUpUntil = 0;  // after a silence, the moves that were held up may spend all that it has saved
-  float _topSpeed = 0;
+  float _topSpeed = 0, _topClimb = 0;
   float _levelCredit = 0, _upCredit = 0, _downCredit = 0;  // as they were after the last step
 };
 

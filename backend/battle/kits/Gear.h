@@ -15,6 +15,7 @@ struct ImpactFigures {
   uint8_t type = 0;  // an ImpactType
   int durationMSec = 0;
   float damagePerSecond = 0;
+  uint8_t strength = 0;  // of blindness: 100 is whole
 };
 
 // A weapon as its bearer's parts and wears make it. Bonuses are shares: 0.1 is a tenth more.
@@ -28,6 +29,33 @@ struct WeaponFigures {
   std::optional<ImpactFigures> impact;
 };
 
+// What something does that blows.
+struct BlastFigures {
+  float damage = 0;  // in its middle; of flames and poison, a second
+  float radius = 0;
+  float bonus = 0;
+  std::optional<ImpactFigures> impact;
+};
+
+struct GrenadeFigures {
+  uint8_t slot = 0;
+  battle::GrenadeDC sent;
+  BlastFigures blast;
+  int delayMSec = 0;  // from the throw, or for how long it lies and waits
+};
+
+// A killstreak, and the weapon or the unit that comes of it.
+struct KillstreakFigures {
+  uint8_t slot = 0;
+  battle::KillstreakDC sent;
+  int nameHash = 0;  // by which the teams' limits go
+  KillstreakTuning kind;
+  int health = 0, armour = 0;  // of its unit, or of whoever wears it
+  BlastFigures blast;
+  int shots = 0;                     // of a unit that drops or launches something
+  std::optional<WeaponFigures> gun;  // in his hands, or its unit's
+};
+
 struct BoosterFigures {
   int id = 0;
   int health = 0, armour = 0;  // that it gives
@@ -37,7 +65,7 @@ struct BoosterFigures {
 
 // The shares of damage that his wears keep off.
 struct Protection {
-  float all = 0, head = 0;
+  float all = 0, head = 0, blasts = 0;
   std::map<WeaponType, float> against;
 };
 
@@ -48,6 +76,8 @@ struct Gear {
   int health = 0, armour = 0;
   std::vector<WeaponFigures> weapons;  // by rising slot; never none
   std::vector<BoosterFigures> boosters;
+  std::vector<GrenadeFigures> grenades;
+  std::vector<KillstreakFigures> killstreaks;
   Protection protection;
 };
 

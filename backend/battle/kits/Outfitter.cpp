@@ -4,6 +4,7 @@
 
 #include "backend/Catalogue.h"
 #include "engine/base/Math.h"
+#include "game/net/battle/config/BattleServerConfig.h"
 
 using namespace engine;
 using namespace battle;
@@ -179,24 +180,35 @@ void AddWeapons(Gear& gear, const std::vector<int>& ids, const Belongings& belon
 
 // --- all else that he carries
 
+// Without the counts, which are their bearer's.
+GrenadeFigures MakeGrenade(const JSON_Grenade& item, const Wears& wears) {
+  const auto type = static_cast<GrenadeType>(item.gt);
+  const GrenadeTuning kind = Tuning::OfGrenade(type);
+  return {.slot = static_cast<uint8_t>(item.ws - 1),
+          .sent = {.GrenadeID = static_cast<int16_t>(item.i),
+                   .CooldownMSec = kind.cooldownMSec,
+                   .MaxCountForSpawn = static_cast<uint8_t>(item.am + Total(wears, &JSON_Wear::stAGr)),
+                   .BlowDelayMSec = static_cast<int16_t>(item.lt),
+                   .FlightVelocity = kind.flightVelocity,
+                   .GType = type,
+                   .LaunchingAnimationDurationMSec = kind.swingMSec,
+                   .BattleUnitGenerationDelayMSec = kind.releaseMSec,
+                   .Radius = static_cast<float>(item.stDi),
+                   .BlowCounts = kind.blows,
+                   .BlowsIntervalMSec = kind.blowsIntervalMSec},
+          .blast = {.damage = static_cast<float>(item.stDa),
+                    .radius = static_cast<float>(item.stDi),
+                    .bonus = Total(wears, &JSON_Wear::stDGr) * kPercent,
+                    .impact = ImpactOf(item)},
+          .delayMSec = kind.lifeMSec > 0 ? kind.lifeMSec : static_cast<int>(item.lt)};
+}
+
 void AddGrenades(Gear& gear, const Loadout& kit, const Belongings& has, const UsedItems& used, const Wears& wears) {
   KitGrenadesDC& slots = gear.kit.Grenades.emplace();
   for (const JSON_Grenade& item : FindItems<JSON_Grenade>(CRCType::GRENADES, kit.grenades)) {
-    const auto type = static_cast<GrenadeType>(item.gt);
-    const GrenadeTuning kind = Tuning::OfGrenade(type);
-    PutInSlot(slots, item.ws - 1,
-              {.GrenadeID = static_cast<int16_t>(item.i),
-               .CooldownMSec = kind.cooldownMSec,
-               .MaxCountForSpawn = static_cast<uint8_t>(item.am + Total(wears, &JSON_Wear::stAGr)),
-               .BlowDelayMSec = static_cast<int16_t>(item.lt),
-               .FlightVelocity = kind.flightVelocity,
-               .GType = type,
-               .LaunchingAnimationDurationMSec = kind.swingMSec,
-               .BattleUnitGenerationDelayMSec = kind.releaseMSec,
-               .TotalGrenadesCount = CountLeft(has.grenades, used.grenades, item.i),
-               .Radius = static_cast<float>(item.stDi),
-               .BlowCounts = kind.blows,
-               .BlowsIntervalMSec = kind.blowsIntervalMSec});
+    GrenadeFigures grenade = MakeGrenade(item, wears);
+    grenade.sent.TotalGrenadesCount = CountLeft(has.grenades, used.grenades, item.i);
+    if (PutInSlot(slots, grenade.slot, grenade.sent)) gear.grenades.push_back(std::move(grenade));
   }
 }
 
@@ -218,24 +230,64 @@ void AddBoosters(Gear& gear, const Loadout& kit, const Belongings& has, const Us
   }
 }
 
-KillstreakDC SentKillstreak(const JSON_KillStreak& item, const KillstreakTuning& kind, const Wears& wears) {
-  KillstreakDC sent{.ID = item.i,
-                    .Type = kind.sentAs.value_or(static_cast<KillStreakType>(item.t)),
-                    .CoolDown = item.cd * 1000,
-                    .Cost = static_cast<int16_t>(item.c),
-                    .InterruptOnOwnersDeath = kind.endsWithOwner,
-                    .BType = kind.unit};
+// In his hands: it reloads from what the catalogue gives it.
+WeaponFigures MakeKillstreakWeapon(const JSON_KillStreak& item, JSON_Weapon gun, const Wears& wears) {
+  gun.i = -item.i;  // reloads go by the id, and the weapons of the catalogue have this one, too
+  gun.stDa = item.stDa;
+  gun.amt = static_cast<uint32_t>(item.stAm);
+  return MakeWeapon(gun, {}, wears);
+}
+
+// It never reloads: all its rounds are loaded.
+WeaponFigures MakeUnitsGun(const JSON_KillStreak& item, JSON_Weapon gun) {
+  // Clients look for the model of a gun that they carry by its id.
+  const auto& weapons = ItemRecords(CRCType::WEAPONS);
+  const auto same = std::ranges::find(weapons, gun.sn, [](const Json& weapon) { return weapon["sn"].Text(); });
+  gun.i = same != weapons.end() ? (*same)["i"].Int() : -item.i;
+  gun.stDa = item.stDa;
+  gun.stDi = static_cast<decltype(gun.stDi)>(item.stDi);
+  if (item.stAm > 0) gun.am = static_cast<decltype(gun.am)>(item.stAm);
+  gun.amt = gun.am;
+  return MakeWeapon(gun, {}, {});
+}
+
+// Its teeth.
+WeaponFigures MakeBite(const JSON_KillStreak& item, const KillstreakTuning& kind) {
+  WeaponFigures bite{.kind = {.aim = Aim::Blade, .mediumDamage = 1, .longDamage = 1}, .damage = item.stDa};
+  bite.sent.Type = WeaponType::ONE_HANDED_COLD_ARMS;
+  bite.sent.ShotInterval = kind.intervalMSec;
+  bite.sent.MaxLoadedAmmo = std::numeric_limits<int>::max();
+  bite.sent.ShortRange = bite.sent.MediumRange = bite.sent.LongRange = kind.reach;
+  bite.penetration = 1;
+  return bite;
+}
+
+KillstreakFigures MakeKillstreak(const JSON_KillStreak& item, const KillstreakTuning& kind, const Wears& wears) {
+  KillstreakFigures killstreak{.sent = {.ID = item.i,
+                                        .Type = kind.sentAs.value_or(static_cast<KillStreakType>(item.t)),
+                                        .CoolDown = item.cd * 1000,
+                                        .Cost = static_cast<int16_t>(item.c),
+                                        .InterruptOnOwnersDeath = kind.endsWithOwner,
+                                        .BType = kind.unit},
+                               .nameHash = SystemNameHash(item.sn),
+                               .kind = kind,
+                               .health = static_cast<int>(item.stHe),
+                               .armour = static_cast<int>(item.stAr + item.stSt),
+                               .blast = {.damage = kind.blastDamage > 0 ? kind.blastDamage : item.stDa,
+                                         .radius = kind.blastRadius > 0 ? kind.blastRadius : item.stDi},
+                               .shots = static_cast<int>(item.stAm)};
   if (const float seconds = item.stDu > 0 ? item.stDu : kind.seconds; seconds > 0) {
-    sent.DurationMSec = RoundToInt(seconds * 1000);
+    killstreak.sent.DurationMSec = RoundToInt(seconds * 1000);
   }
   if (kind.gun) {
-    JSON_Weapon gun = *kind.gun;
-    gun.i = -item.i;  // reloads go by the id, and the weapons of the catalogue have this one, too
-    gun.stDa = item.stDa;
-    gun.amt = static_cast<uint32_t>(item.stAm);
-    sent.WeaponData = MakeWeapon(gun, {}, wears).sent.ToDictionary();
+    killstreak.gun = MakeKillstreakWeapon(item, *kind.gun, wears);
+    killstreak.sent.WeaponData = killstreak.gun->sent.ToDictionary();
+  } else if (kind.unitGun) {
+    killstreak.gun = MakeUnitsGun(item, *kind.unitGun);
+  } else if (kind.reach > 0) {
+    killstreak.gun = MakeBite(item, kind);
   }
-  return sent;
+  return killstreak;
 }
 
 void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
@@ -244,7 +296,10 @@ void AddKillstreaks(Gear& gear, const Loadout& kit, const Wears& wears) {
   for (int slot = 0; slot < std::ssize(kit.killStreaks); ++slot) {
     const auto item = FindItem<JSON_KillStreak>(CRCType::KILLSTREAK, kit.killStreaks[slot]);
     const auto kind = item ? kinds.find(item->sn) : kinds.end();
-    if (kind != kinds.end()) PutInSlot(slots, slot, SentKillstreak(*item, kind->second, wears));
+    if (kind == kinds.end()) continue;
+    KillstreakFigures killstreak = MakeKillstreak(*item, kind->second, wears);
+    killstreak.slot = static_cast<uint8_t>(slot);
+    if (PutInSlot(slots, slot, killstreak.sent)) gear.killstreaks.push_back(std::move(killstreak));
   }
 }
 
@@ -266,7 +321,8 @@ void BuildBody(Gear& gear, const Wears& wears) {
   gear.health = plain.health + static_cast<int>(Total(wears, &JSON_Wear::stAHe));
   gear.armour = plain.armour + static_cast<int>(Total(wears, &JSON_Wear::stArm));
   gear.protection = {.all = Total(wears, &JSON_Wear::stPDa) * kPercent,
-                     .head = Total(wears, &JSON_Wear::stPHe) * kPercent};
+                     .head = Total(wears, &JSON_Wear::stPHe) * kPercent,
+                     .blasts = Total(wears, &JSON_Wear::stPEx) * kPercent};
   for (const auto& row : kWearFigures) gear.protection.against[row.type] = Total(wears, row.protection) * kPercent;
 
   // Not through TotalSpeedMultiplier, which the client resets at each death.
@@ -297,6 +353,18 @@ Gear Outfitter::Equip(const Belongings& belongings, int kitNumber, BattleTeam te
 std::optional<WeaponFigures> Outfitter::WeaponOf(int id) {
   const auto item = FindItem<JSON_Weapon>(CRCType::WEAPONS, id);
   return item ? std::optional(MakeWeapon(*item, PartsOf(*item, {}), {})) : std::nullopt;
+}
+
+std::optional<GrenadeFigures> Outfitter::GrenadeOf(int id) {
+  const auto item = FindItem<JSON_Grenade>(CRCType::GRENADES, id);
+  return item ? std::optional(MakeGrenade(*item, {})) : std::nullopt;
+}
+
+std::optional<KillstreakFigures> Outfitter::KillstreakOf(int id) {
+  const auto& kinds = Tuning::Get().killstreaks;
+  const auto item = FindItem<JSON_KillStreak>(CRCType::KILLSTREAK, id);
+  const auto kind = item ? kinds.find(item->sn) : kinds.end();
+  return kind != kinds.end() ? std::optional(MakeKillstreak(*item, kind->second, {})) : std::nullopt;
 }
 
 }  // namespace backend

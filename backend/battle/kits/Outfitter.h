@@ -13,5 +13,8 @@ Gear Equip(const Belongings& belongings, int kit, BattleTeam team, const UsedIte
 
 // A weapon of the catalogue as a mode hands it out: with the parts that it comes with. Nothing for an unknown id.
 std::optional<WeaponFigures> WeaponOf(int id);
+// The same of a grenade, without its counts, and of a killstreak, without its slot.
+std::optional<GrenadeFigures> GrenadeOf(int id);
+std::optional<KillstreakFigures> KillstreakOf(int id);
 
 }  // namespace backend::Outfitter

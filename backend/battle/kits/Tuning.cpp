@@ -26,7 +26,7 @@ ENGINE_DESCRIBE(KillstreakTuning) {
   using Self = KillstreakTuning;
   is.Fields<&Self::sentAs, &Self::unit, &Self::endsWithOwner, &Self::seconds, &Self::teamLimit, &Self::gun,
             &Self::unitGun, &Self::moveSpeed, &Self::turnSpeed, &Self::aimSpeed, &Self::maxTurn, &Self::projectileSpeed,
-            &Self::reach, &Self::intervalMSec>();
+            &Self::reach, &Self::intervalMSec, &Self::blastDamage, &Self::blastRadius>();
 }
 
 ENGINE_DESCRIBE(FighterTuning) {
@@ -46,8 +46,8 @@ ENGINE_DESCRIBE(BotTuning) {
 }
 
 ENGINE_DESCRIBE(Tuning) {
-  is.Fields<&Tuning::flight, &Tuning::killstreaks, &Tuning::fighter, &Tuning::rewards, &Tuning::levels,
-            &Tuning::bots>();
+  is.Fields<&Tuning::flight, &Tuning::bomblets, &Tuning::killstreaks, &Tuning::fighter, &Tuning::rewards,
+            &Tuning::levels, &Tuning::bots>();
 }
 
 namespace {

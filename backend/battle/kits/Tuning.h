@@ -63,8 +63,9 @@ struct KillstreakTuning {
   float turnSpeed = 0, aimSpeed = 0;   // the share of the way that its body and its gun turn in a second
   float maxTurn = 0;                   // of a rocket that follows: radians an update
   float projectileSpeed = 0;
-  float reach = 0;       // metres, of a bite
-  int intervalMSec = 0;  // between two bites
+  float blastDamage = 0, blastRadius = 0;  // where the catalogue's are its gun's
+  float reach = 0;                         // metres, of a bite
+  int intervalMSec = 0;                    // between two bites
   static void Describe(engine::ClassBuilder<KillstreakTuning>& is);
 };
 
@@ -100,6 +101,7 @@ struct Tuning {
   static GrenadeTuning OfGrenade(GrenadeType type);
 
   ThrowTrajectoryConfig flight;                         // of all that is thrown
+  ThrowTrajectoryConfig bomblets;                       // and of what a cluster grenade throws
   std::map<std::string, KillstreakTuning> killstreaks;  // by system name
   FighterTuning fighter;
   RewardTable rewards;

@@ -27,6 +27,7 @@ void Ledger::ForgetWhatWasEarned() {
   deeds = {};
   weapons.clear();
   _rewards.clear();
+  killstreakPointsSpent = 0;
   _untold.clear();
 }
 

@@ -26,6 +26,7 @@ class Ledger {
   Deeds deeds;
   std::map<int, WeaponDeeds> weapons;  // by id
   UsedItems used;
+  int killstreakPointsSpent = 0;  // less than none: he has been given some
 
   // --- Rewards. His client keeps a list of those that it hears of, and its results show the sum of that list and of
   // those that come with the end of the battle. So each one must be told exactly once.
@@ -40,6 +41,8 @@ class Ledger {
   // Of one amount over all of them, each cut to a whole number as the client does it: Sum(&RewardData::Point).
   int Sum(float RewardData::*amount) const;
 
+  // What his client has left of the points that it adds up.
+  int KillstreakPoints() const { return Sum(&RewardData::Killstreak) - killstreakPointsSpent; }
   // All that his account gets and loses, before premium. Only the first call answers.
   std::optional<gamelogic::UserSaveData> Close(int playedMSec);
 

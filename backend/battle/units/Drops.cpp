@@ -1,25 +1,23 @@
 #include "backend/battle/units/Drops.h"
 
-#include <algorithm>
-
 #include "backend/battle/fight/Fight.h"
-#include "game/net/battle/events/WeaponEvents.h"
+#include "game/net/battle/responses/WeaponResponses.h"
 
 using namespace engine;
 using namespace battle;
 
 namespace backend {
 
+namespace {
+
+constexpr float kToTheHand = 1.2f;  // metres above the feet
+
+}  // namespace
+
 bool Drops::Drop(Fighter& fighter, uint8_t slot) {
   if (!fighter.life || !fighter.life->arsenal.MayDrop(slot)) return false;
-  constexpr float kDegreesAStep = 360.f / 256;
-  const Vec3 hand = fighter.life->trail.Place() + Vec3::Up() * Referee::kChestHeight;
-  Arsenal& arsenal = fighter.life->arsenal;
-  const Arsenal::Weapon weapon = arsenal.Remove(slot);
-  Lying& drop = Add(weapon.figures, {hand, {0, fighter.life->move.RotY * kDegreesAStep, 0}});
-  drop.loaded = weapon.loaded;
-  drop.reserve = weapon.reserve;
-  _fight.GetAudience().TellAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record)}));
+  const Lying& drop = AddHis(fighter, slot, std::nullopt);
+  _fight._audience.TellAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record)}));
   return true;
 }
 
@@ -31,16 +29,128 @@ const DroppedWeaponDC& Drops::Place(const WeaponFigures& weapon, const Vec3& pla
   return drop.record;
 }
 
+bool Drops::Give(Fighter& fighter, const WeaponFigures& weapon) {
+  if (!fighter.life) return false;
+  const int loaded = std::min(weapon.sent.MaxLoadedAmmo, weapon.sent.MaxReservedAmmo);
+  const int reserve = weapon.sent.MaxReservedAmmo - loaded;
+  fighter.life->arsenal.Take({.figures = weapon, .loaded = loaded, .reserve = reserve, .isPicked = true});
+  PickWeaponEvent event{.ActorID = fighter.actor, .WpnData = weapon.sent.ToDictionary()};
+  event.LoadedAmmo = static_cast<int16_t>(loaded);
+  event.ReservedAmmo = static_cast<int16_t>(reserve);
+  _fight._audience.TellAll(MessageOf(event));
+  return true;
+}
+
 Dictionary Drops::ToDictionary() const {
   Dictionary table;
   for (const Lying& drop : _drops) table.Set(drop.record.DropID, WriteRecord(drop.record));
   return table;
 }
 
-Drops::Lying& Drops::Add(const WeaponFigures& weapon, const Direction& toss) {
-  while (++_lastID == 0 ||
-         std::ranges::count(_drops, _lastID, [](const Lying& lying) { return lying.record.DropID; })) {
+DroppedPickedWeaponsStateEvent Drops::State() const {
+  DroppedPickedWeaponsStateEvent state{.DroppedWeaponsData = ToDictionary()};
+  for (const Fighter& fighter : _fight._fighters) {
+    if (!fighter.life) continue;
+    Dictionary picked;
+    for (const Arsenal::Weapon& weapon : fighter.life->arsenal.Weapons()) {
+      if (weapon.isPicked) picked.Set(weapon.Slot(), weapon.figures.sent.ToDictionary());
+    }
+    if (!picked.Empty()) state.PickedWeaponsData.Set(fighter.actor, picked);
   }
+  return state;
+}
+
+// The clients do the same by the time that each drop names.
+void Drops::Tick() {
+  std::erase_if(_drops, [this](const Lying& drop) { return _fight._now >= drop.endsAt; });
+}
+
+// --- what a client asks
+
+void Drops::DropWeapon(Fighter& fighter, const DropWeaponRequest& request) {
+  DropWeaponResponse response;
+  response.BotActorID = fighter.BotNumber();
+  const bool isAllowed = fighter.life && _fight._rules->Allows(fighter, BattleRules::Action::DropWeapon) &&
+                         fighter.life->arsenal.MayDrop(request.SlotIndex);
+  if (!isAllowed) return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
+  const Lying& drop = AddHis(fighter, request.SlotIndex, request.DropDirection);
+  response.DropData = WriteRecord(drop.record);
+  _fight._audience.Confirm(fighter.runner, response, DropWeaponEvent{fighter.actor, response.DropData});
+  TellWhatHeHolds(fighter, request.SlotIndex);
+}
+
+// The client does not switch by itself.
+void Drops::TellWhatHeHolds(const Fighter& fighter, uint8_t removedSlot) const {
+  SwitchWeaponEvent event{.ActorID = fighter.actor,
+                          .WpnSlotIndexToSelect = fighter.life->arsenal.InHand().Slot(),
+                          .WhenSwitchingWillFinish = _fight.OnServersClock(_fight._now)};
+  _fight._audience.Tell(fighter.runner, MessageOf(event));
+  event.WeaponSlotToRemove = removedSlot;
+  _fight._audience.TellOthers(fighter.runner, MessageOf(event));
+}
+
+// A refusal takes the drop from his map.
+void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request) {
+  constexpr float kFurthest = 6;  // each client tosses it with its own physics
+  PickDroppedWeaponResponse response;
+  response.DropID = request.DropID;
+  response.BotActorID = fighter.BotNumber();
+  const auto found = std::ranges::find(_drops, request.DropID, [](const Lying& drop) { return drop.record.DropID; });
+  const bool lies = fighter.life && found != _drops.end();
+  const bool isNear =
+      lies && Distance(found->record.DropTrajectoryData.Origin, fighter.life->trail.Place()) <= kFurthest;
+  if (lies) _fight.Accept(fighter, isNear ? Verdict::Fair : Verdict::OutOfReach);
+  if (!isNear || !_fight._rules->Allows(fighter, BattleRules::Action::PickWeapon)) {
+    return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
+  }
+  const Lying taken = std::move(*found);
+  _drops.erase(found);
+
+  Arsenal& arsenal = fighter.life->arsenal;
+  const uint8_t slot = taken.weapon.sent.WeaponSlot;
+  if (arsenal.InSlot(slot)) {
+    // What it replaces goes, also where it could not be dropped for nothing.
+    Arsenal::Weapon old = *arsenal.InSlot(slot);
+    Lying& drop = Add(old.figures, {fighter.life->trail.Place() + Vec3::Up() * kToTheHand, {}});
+    drop.loaded = old.loaded;
+    drop.reserve = old.reserve;
+    _fight._audience.TellAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
+  }
+  arsenal.Take({.figures = taken.weapon, .loaded = taken.loaded, .reserve = taken.reserve, .isPicked = true});
+  response.PickedWeaponData = taken.weapon.sent.ToDictionary();
+  response.LoadedAmmo = static_cast<int16_t>(taken.loaded);
+  response.ReservedAmmo = static_cast<int16_t>(taken.reserve);
+  _fight._audience.Confirm(fighter.runner, response,
+                           PickDroppedWeaponEvent{fighter.actor, request.DropID, response.PickedWeaponData});
+}
+
+// --- what lies there
+
+Drops::Lying& Drops::AddHis(Fighter& fighter, uint8_t slot, const std::optional<Direction>& toss) {
+  constexpr float kDegreesAStep = 360.f / 256, kFurthestHand = 3;
+  constexpr int kLiesMSec = 30'000;
+  const Vec3 hand = fighter.life->trail.Place() + Vec3::Up() * kToTheHand;
+  const bool isFromHim = toss && Referee::IsAPlace(toss->Origin) && Distance(toss->Origin, hand) <= kFurthestHand &&
+                         Referee::IsAPlace(toss->Rotation);
+  const Arsenal::Weapon weapon = fighter.life->arsenal.Remove(slot);
+  Lying& drop =
+      Add(weapon.figures, isFromHim ? *toss : Direction{hand, {0, fighter.life->move.RotY * kDegreesAStep, 0}});
+  drop.loaded = weapon.loaded;
+  drop.reserve = weapon.reserve;
+  drop.endsAt = _fight._now + kLiesMSec;
+  drop.record.TimeWhenDropWillDisappear = _fight.OnServersClock(drop.endsAt);
+  return drop;
+}
+
+Drops::Lying& Drops::Add(const WeaponFigures& weapon, const Direction& toss) {
+  const auto isTaken = [this](uint8_t id) {
+    return std::ranges::count(_drops, id, [](const Lying& drop) { return drop.record.DropID; }) > 0;
+  };
+  constexpr size_t kMostDrops = 200;  // their ids are bytes
+  if (_drops.size() >= kMostDrops) _drops.erase(_drops.begin());
+  do {
+    ++_lastID;
+  } while (_lastID == 0 || isTaken(_lastID));
   DroppedWeaponDC record{.DropID = _lastID,
                          .WpnType = weapon.sent.Type,
                          .WpnSlotIndex = weapon.sent.WeaponSlot,

@@ -2,15 +2,16 @@
 
 #include <vector>
 
-#include "backend/battle/kits/Gear.h"
+#include "backend/battle/fight/Fighter.h"
+#include "game/net/battle/events/WeaponEvents.h"
+#include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/state/DroppedWeapon.h"
 
 namespace backend {
 
 class Fight;
-struct Fighter;
 
-// The weapons that lie on the map.
+// The weapons that lie on the map, and those that fighters get in the course of a life.
 class Drops {
  public:
   explicit Drops(Fight& fight) : _fight(fight) {}
@@ -25,14 +26,28 @@ class Drops {
   engine::Dictionary ToDictionary() const;
   // The clients clear theirs by themselves when a mode's round ends.
   void Clear() { _drops.clear(); }
+  // A new one into his hands, in place of what its slot holds. False for the dead.
+  bool Give(Fighter& fighter, const WeaponFigures& weapon);
+
+  // --- For the rest of the fight
+  void Tick();
+  // For whoever comes, after the state: without it a client drops the shots of a weapon that it does not know.
+  battle::DroppedPickedWeaponsStateEvent State() const;
+
+  // --- What a client asks
+  void DropWeapon(Fighter& fighter, const battle::DropWeaponRequest& request);
+  void PickWeapon(Fighter& fighter, const battle::PickDroppedWeaponRequest& request);
 
  private:
   struct Lying {
     battle::DroppedWeaponDC record;
     WeaponFigures weapon;
     int loaded = 0, reserve = 0;
+    int endsAt = std::numeric_limits<int>::max();
   };
   Lying& Add(const WeaponFigures& weapon, const battle::Direction& toss);
+  Lying& AddHis(Fighter& fighter, uint8_t slot, const std::optional<battle::Direction>& toss);
+  void TellWhatHeHolds(const Fighter& fighter, uint8_t removedSlot) const;
 
   Fight& _fight;
   std::vector<Lying> _drops;

@@ -1,51 +1,161 @@
 #include "backend/battle/units/Units.h"
 
-#include <algorithm>
-#include <limits>
-
 #include "backend/battle/fight/Fight.h"
-#include "game/net/battle/events/UnitEvents.h"
 
 using namespace engine;
 using namespace battle;
 
 namespace backend {
 
+// --- what a mode places
+
 int16_t Units::Add(BattleUnitDataContract record) {
   const BattleUnitDataContract& added = Enlist(std::move(record));
-  _fight.GetAudience().TellAll(MessageOf(BattleUnitAddedEvent{added}));
+  _fight._audience.TellAll(MessageOf(BattleUnitAddedEvent{added}));
   return added.UnitID;
 }
 
 const BattleUnitDataContract& Units::Enlist(BattleUnitDataContract record) {
   record.UnitID = NextID();
-  return _units.emplace_back(Unit{std::move(record)}).record;
+  Unit& unit = _units.emplace_back(Unit{.record = std::move(record)});
+  unit.kind = &UnitKind::Of(unit.record.Type);
+  return unit.record;
 }
 
 BattleUnitDataContract* Units::Find(int16_t id) {
-  const auto found = std::ranges::find(_units, id, [](const Unit& unit) { return unit.record.UnitID; });
-  return found != _units.end() ? &found->record : nullptr;
+  Unit* const unit = FindUnit(id);
+  return unit ? &unit->record : nullptr;
 }
 
 void Units::Remove(int16_t id) {
-  if (_units.remove_if([&](const Unit& unit) { return unit.record.UnitID == id; }) == 0) return;
-  _fight.GetAudience().TellAll(MessageOf(BattleUnitRemovedEvent{id}));
+  if (!Forget(id)) return;
+  _fight._audience.TellAll(MessageOf(BattleUnitRemovedEvent{id}));
+  _fight._killstreaks.OnUnitEnded(id);
 }
 
-void Units::RemoveAll(const std::vector<int16_t>& exceptions) {
-  _units.remove_if([&](const Unit& unit) { return std::ranges::count(exceptions, unit.record.UnitID) == 0; });
-  _fight.GetAudience().TellAll(MessageOf(AllBattleUnitsRemovedEvent{exceptions}));
+void Units::RemoveAll(std::vector<int16_t> exceptions) {
+  std::vector<int16_t> removed;
+  for (const Unit& unit : _units) {
+    if (unit.record.Type == BattleUnitType::DeathArea) exceptions.push_back(unit.ID());
+    if (std::ranges::count(exceptions, unit.ID()) == 0) removed.push_back(unit.ID());
+  }
+  _fight._audience.TellAll(MessageOf(AllBattleUnitsRemovedEvent{exceptions}));
+  for (const int16_t id : removed) {
+    if (Forget(id)) _fight._killstreaks.OnUnitEnded(id);
+  }
 }
 
 int16_t Units::AddDeathArea(const Bounds& bounds, BattleTeam victims, float delaySeconds) {
   return Add({.Type = BattleUnitType::DeathArea, .Bounds = bounds, .Team = victims, .DelaySec = delaySeconds});
 }
 
+// --- a unit's life
+
+Unit& Units::Launch(const Fighter& owner, Unit unit) {
+  constexpr float kLeeway = 1.5f, kStanding = 1;
+  unit.record.UnitID = NextID();
+  unit.record.OwnerActorID = owner.actor;
+  const float speed =
+      unit.kind->topSpeed > 0 ? unit.kind->topSpeed : unit.record.MoveSpeed.value_or(0) * kLeeway + kStanding;
+  const Vec3 origin = unit.record.ThrowOriginData ? unit.record.ThrowOriginData->Origin : Vec3();
+  unit.trail.Begin(unit.record.Position.value_or(origin), speed, _fight._now, std::max(speed, Trail::kRising));
+  _fight._audience.TellAll(MessageOf(BattleUnitAddedEvent{unit.record}));
+  return _units.emplace_back(std::move(unit));
+}
+
+void Units::End(int16_t id, DestroyReason reason) {
+  if (!Forget(id)) return;
+  _fight._audience.TellAll(MessageOf(BattleUnitDestroyedEvent{id, reason}));
+  _fight._killstreaks.OnUnitEnded(id);
+}
+
+bool Units::Forget(int16_t id) {
+  return _units.remove_if([id](const Unit& unit) { return unit.ID() == id; }) > 0;
+}
+
+void Units::Tick() {
+  std::vector<std::pair<int16_t, DestroyReason>> over;
+  for (Unit& unit : _units) {
+    if (const auto move = std::exchange(unit.untoldMove, std::nullopt)) {
+      const Fighter* const owner = _fight.Find(unit.Owner());
+      _fight._audience.TellOthers(owner ? owner->runner : 0, MessageOf(*move), BattleUnitMoveRequest::SentAs);
+    }
+    if (_fight._now >= unit.endsAt) over.emplace_back(unit.ID(), unit.endsBy);
+  }
+  for (const auto& [id, reason] : over) End(id, reason);
+}
+
+// Clients keep an absent owner's units for ever.
+void Units::OnLeaving(const Fighter& owner) {
+  RemoveIf([&](const Unit& unit) { return unit.Owner() == owner.actor && !unit.kind->isModes; });
+}
+
+void Units::OnHandOver(const Fighter& owner) {
+  RemoveIf([&](const Unit& unit) { return unit.Owner() == owner.actor && !unit.kind->changesHands; });
+}
+
+void Units::RemoveIf(const std::function<bool(const Unit&)>& isMeant) {
+  std::vector<int16_t> ids;
+  for (const Unit& unit : _units) {
+    if (isMeant(unit)) ids.push_back(unit.ID());
+  }
+  for (const int16_t id : ids) Remove(id);
+}
+
+void Units::BreakTheFallen() {
+  constexpr int kLatestBlowMSec = 1000;
+  std::vector<int16_t> dead;
+  for (Unit& unit : _units) {
+    if (!std::exchange(unit.hasFallen, false)) continue;
+    if (!unit.kind->breaks) {
+      dead.push_back(unit.ID());
+      continue;
+    }
+    unit.isBroken = true;
+    unit.endsAt = _fight._now + kLatestBlowMSec;
+    unit.endsBy = DestroyReason::Killed;
+    _fight._audience.TellAll(MessageOf(BattleUnitBrokenEvent{unit.ID()}));
+  }
+  for (const int16_t id : dead) End(id, DestroyReason::Killed);
+}
+
+// --- who and where
+
+Unit* Units::FindUnit(int16_t id) {
+  const auto found = std::ranges::find(_units, id, &Unit::ID);
+  return found != _units.end() ? &*found : nullptr;
+}
+
+Unit* Units::FindHis(Fighter& fighter, int16_t id) {
+  Unit* const unit = FindUnit(id);
+  const bool isHis = unit && unit->Owner() == fighter.actor && !unit->kind->isModes;
+  // What he tells of one that has just ended was on its way.
+  if (!isHis) _fight.Accept(fighter, unit ? Verdict::NotHis : Verdict::Void);
+  return isHis ? unit : nullptr;
+}
+
+const Trail& Units::TrailOf(const Unit& unit) const {
+  const Fighter* const owner = unit.kind->isWorn ? _fight.Find(unit.Owner()) : nullptr;
+  return owner && owner->life ? owner->life->trail : unit.trail;
+}
+
+Cause Units::CauseOf(const Unit& unit) {
+  return {.attacker = unit.Owner(),
+          .type = KillerType::BattleUnit,
+          .unitType = unit.record.Type,
+          .weapon = unit.record.GrenadeID ? *unit.record.GrenadeID : unit.record.KillstreakID.value_or(0)};
+}
+
+bool Units::AreEnemies(const Fighter& one, const Unit& other) const {
+  const Fighter* const owner = _fight.Find(other.Owner());
+  return owner && _fight._rules->AreEnemies(one, *owner);
+}
+
 // They are not used again for long: a request for the last one may still be on its way.
 int16_t Units::NextID() {
   do {
     _lastID = _lastID == std::numeric_limits<int16_t>::max() ? 1 : static_cast<int16_t>(_lastID + 1);
-  } while (Find(_lastID));
+  } while (FindUnit(_lastID));
   return _lastID;
 }
 

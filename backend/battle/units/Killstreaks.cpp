@@ -1,0 +1,326 @@
+#include "backend/battle/units/Killstreaks.h"
+
+#include "backend/battle/fight/Fight.h"
+#include "backend/battle/kits/Outfitter.h"
+#include "game/core/types/GameModes.h"
+#include "game/core/types/KillstreakUsage.h"
+#include "game/net/battle/events/KillstreakEvents.h"
+#include "game/net/battle/events/MoveEvents.h"
+#include "game/net/battle/responses/UnitResponses.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+namespace {
+
+constexpr uint8_t kGiftSlot = 255;
+
+const KillstreakFigures* FindLaunchable(const Fighter& fighter, uint8_t slot) {
+  if (slot == kGiftSlot) return fighter.gift ? &*fighter.gift : nullptr;
+  const auto& killstreaks = fighter.gear.killstreaks;
+  const auto found = std::ranges::find(killstreaks, slot, &KillstreakFigures::slot);
+  return found != killstreaks.end() ? &*found : nullptr;
+}
+
+auto FindActive(Fighter& owner, int id) {
+  return std::ranges::find_if(owner.killstreaks, [id](const Killstreak& killstreak) {
+    return killstreak.isActive && killstreak.figures.sent.ID == id;
+  });
+}
+
+// That of his team; where there are no teams, any.
+template <class Route>
+const Route* RouteOf(const std::vector<Route>& routes, BattleTeam team) {
+  const auto his = std::ranges::find(routes, team, &Route::Team);
+  return his != routes.end() ? &*his : routes.empty() ? nullptr : &routes.front();
+}
+
+}  // namespace
+
+bool Killstreaks::Give(Fighter& fighter, int id) {
+  std::optional<KillstreakFigures> gift = Outfitter::KillstreakOf(id);
+  if (!gift) return false;
+  gift->slot = kGiftSlot;
+  gift->sent.Cost = 0;
+  gift->sent.IsTempKillstreak = true;
+  fighter.gift = std::move(gift);
+  _fight._audience.Tell(fighter.runner,
+                        MessageOf(SetTempKillstreakEvent{fighter.actor, WriteRecord(fighter.gift->sent)}));
+  return true;
+}
+
+void Killstreaks::GivePoints(Fighter& fighter, int16_t points) {
+  fighter.ledger.killstreakPointsSpent -= points;
+  _fight._audience.Tell(fighter.runner, MessageOf(IncreaseKillstreakScoresEvent{points, fighter.actor}));
+}
+
+// --- its course
+
+ReturnCode Killstreaks::JudgeLaunch(const Fighter& fighter, const KillstreakFigures* killstreak) const {
+  constexpr int kForgiven = 100;
+  if (!fighter.life) return ReturnCode::PlayerIsDead;
+  if (!killstreak || !_fight._rules->Allows(fighter, BattleRules::Action::Killstreak))
+    return ReturnCode::InvalidOperation;
+  const KillstreakDC& wanted = killstreak->sent;
+  const auto ready = fighter.killstreaksReadyAt.find(wanted.ID);
+  const bool isReady = ready == fighter.killstreaksReadyAt.end() || _fight._now >= ready->second - kForgiven;
+  const bool isFree = std::ranges::all_of(fighter.killstreaks, [&](const Killstreak& other) {
+    return !other.isActive || CanUseTogether(other.figures.sent.Type, wanted.Type);
+  });
+  const bool canPay = fighter.ledger.KillstreakPoints() >= wanted.Cost;
+  return canPay && isReady && isFree && !IsLimitReached(fighter, *killstreak) ? ReturnCode::Ok
+                                                                              : ReturnCode::GameLogicError;
+}
+
+bool Killstreaks::IsLimitReached(const Fighter& fighter, const KillstreakFigures& killstreak) const {
+  const bool hasTeams = GameModeFacts::Of(_fight._properties.GameMode).sides == GameModeFacts::Sides::Teams;
+  if (!hasTeams || killstreak.kind.teamLimit == 0) return false;
+  int count = 0;
+  for (const Fighter& other : _fight._fighters) {
+    if (other.team != fighter.team) continue;
+    for (const Killstreak& launched : other.killstreaks) count += launched.figures.nameHash == killstreak.nameHash;
+  }
+  return count >= killstreak.kind.teamLimit;
+}
+
+void Killstreaks::Launch(Fighter& fighter, const LaunchKillstreakRequest& request) {
+  LaunchKillstreakResponse response;
+  response.KillstreakSlotIndex = request.Index;
+  response.BotActorID = fighter.BotNumber();
+  const KillstreakFigures* const killstreak = FindLaunchable(fighter, request.Index);
+  if (fighter.life && !killstreak) _fight.Accept(fighter, Verdict::NotInHand);
+  if (const ReturnCode why = JudgeLaunch(fighter, killstreak); why != ReturnCode::Ok) {
+    return _fight._audience.Answer(fighter.runner, ResponseOf(response, why));
+  }
+  // A launch that his client has broken off is never heard of again.
+  std::erase_if(fighter.killstreaks, [](const Killstreak& other) { return !other.isActive; });
+  // The clients know one of each id: the unit of the last goes on by itself.
+  if (const auto last = FindActive(fighter, killstreak->sent.ID); last != fighter.killstreaks.end()) {
+    fighter.killstreaks.erase(last);
+    _fight._audience.TellAll(MessageOf(FinishKillstreakEvent{fighter.actor, killstreak->sent.ID}));
+  }
+  fighter.ledger.killstreakPointsSpent += killstreak->sent.Cost;
+  fighter.killstreaks.push_back({*killstreak});
+  _fight._audience.Confirm(fighter.runner, response, LaunchKillstreakEvent{fighter.actor, request.Index});
+}
+
+// The living are never refused after a launch: they could not fire until they die.
+void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& request) {
+  ActivateKillstreakResponse response;
+  response.KillstreakSlotIndex = request.Index;
+  response.BotActorID = fighter.BotNumber();
+  const auto launched = std::ranges::find_if(fighter.killstreaks, [&](const Killstreak& killstreak) {
+    return !killstreak.isActive && killstreak.figures.slot == request.Index;
+  });
+  if (!fighter.life || launched == fighter.killstreaks.end()) {
+    if (fighter.life) _fight.Accept(fighter, Verdict::NotInHand);
+    return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
+  }
+  launched->isActive = true;
+  const KillstreakFigures killstreak = launched->figures;
+  const int id = killstreak.sent.ID;
+  fighter.killstreaksReadyAt[id] = _fight._now + killstreak.sent.CoolDown;
+  if (request.Index == kGiftSlot) fighter.gift.reset();
+
+  const std::optional<int> duration = killstreak.sent.DurationMSec;
+  if (duration) response.TimeOfFinishing = _fight.OnServersClock(_fight._now + *duration);
+  response.Rewards = _fight.Book(fighter, {RewardType::UseKillstrike});
+  _fight._audience.Confirm(fighter.runner, response,
+                           ActivateKillstreakEvent{fighter.actor, request.Index, response.TimeOfFinishing});
+
+  if (killstreak.kind.gun) TakeInHand(fighter, killstreak);
+  const std::optional<BattleUnitType> unit = killstreak.kind.unit;
+  if (unit && (!killstreak.kind.gun || UnitKind::Of(*unit).isWorn)) {
+    launched->unit = PlaceUnit(fighter, killstreak, request);
+  } else if (duration) {
+    launched->endsAt = _fight._now + *duration;
+  }
+}
+
+void Killstreaks::Finish(Fighter& fighter, const FinishKillstreakRequest& request) {
+  FinishKillstreakResponse response;
+  response.KillstreakID = request.ID;
+  response.BotActorID = fighter.BotNumber();
+  const std::optional<Killstreak> over = Take(fighter, request.ID);
+  // It may have ended while he asked.
+  if (!over) return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
+  _fight._audience.Confirm(fighter.runner, response, FinishKillstreakEvent{fighter.actor, request.ID});
+  _fight._units.End(over->unit, DestroyReason::KillstreakFinish);
+}
+
+// --- what it brings
+
+void Killstreaks::TakeInHand(Fighter& fighter, const KillstreakFigures& killstreak) const {
+  const WeaponDC& gun = killstreak.gun->sent;
+  const int loaded = std::min(gun.MaxLoadedAmmo, gun.MaxReservedAmmo);
+  Life& life = *fighter.life;
+  life.arsenal.Take({.figures = *killstreak.gun,
+                     .loaded = loaded,
+                     .reserve = gun.MaxReservedAmmo - loaded,
+                     .killstreak = killstreak.sent.ID});
+  const bool isSuit = killstreak.health > 0 && !killstreak.kind.unit;
+  if (!isSuit) return;
+  constexpr float kHeavyPace = 0.85f;
+  life.suit = life.vitals = {killstreak.health, killstreak.armour};
+  life.hasHealthChanged = true;
+  _fight._audience.Tell(fighter.runner, MessageOf(UpdatePlayerSpeedMovementMultiplierEvent{fighter.actor, kHeavyPace}));
+}
+
+int16_t Killstreaks::PlaceUnit(Fighter& fighter, const KillstreakFigures& killstreak,
+                               const ActivateKillstreakRequest& request) {
+  const KillstreakTuning& figures = killstreak.kind;
+  Unit unit{.kind = &UnitKind::Of(*figures.unit), .blast = killstreak.blast, .gun = killstreak.gun};
+  if (figures.gun) unit.gun.reset();  // that one is in his hands
+  unit.rounds = unit.gun ? unit.gun->sent.MaxLoadedAmmo : 0;
+  unit.shotsLeft = killstreak.shots;
+
+  const auto some = [](auto value) { return value > 0 ? std::optional(value) : std::nullopt; };
+  const auto points = [](int value) { return value > 0 ? std::optional(static_cast<int16_t>(value)) : std::nullopt; };
+  BattleUnitDataContract& record = unit.record;
+  record.Type = *figures.unit;
+  record.KillstreakID = killstreak.sent.ID;
+  record.Health = record.MaxHealth = points(killstreak.health);
+  record.Armor = record.MaxArmor = points(killstreak.armour);
+  record.MoveSpeed = some(figures.moveSpeed);
+  record.RotationSpeed = some(figures.turnSpeed);
+  record.AimSpeed = some(figures.aimSpeed);
+  record.BlowRadius = some(killstreak.blast.radius);
+  record.Distance = some(figures.reach);
+  record.RapidityMSec = some(figures.intervalMSec);
+  record.CustomProjectileSpeed = some(figures.projectileSpeed);
+  record.CustomAmmoTotal = points(killstreak.shots);
+  record.DurationMSec = killstreak.sent.DurationMSec;
+  if (figures.unitGun) record.WeaponData = killstreak.gun->sent.ToDictionary();
+  if (!unit.kind->isWorn) {
+    const SpawnTransform place = ChoosePlace(fighter, record.Type, request);
+    record.Position = place.Position();
+    record.Rotation = PackedAngles({place.RotationX, place.RotationY, 0});
+    record.WaypointsID = request.AdditionalByteValue;
+  }
+  if (record.DurationMSec) unit.endsAt = _fight._now + *record.DurationMSec;
+  return _fight._units.Launch(fighter, std::move(unit)).ID();
+}
+
+// As his client has found it; one that is impossible becomes the place where he stands.
+SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType type,
+                                        const ActivateKillstreakRequest& request) const {
+  constexpr float kFurthest = 12;  // metres, from him or from where the dogs come in
+  const Vec3 feet = fighter.life->trail.Place();
+  const auto at = [&](const Vec3& place) {
+    const Vec3 turn = request.Rotation ? request.Rotation->Degrees() : Vec3();
+    return SpawnTransform{place.x, place.y, place.z, turn.x, turn.y};
+  };
+  const Vec3 wanted = request.Position && Referee::IsAPlace(*request.Position) ? *request.Position : feet;
+  const MapPlaces* const map = _fight.Places();
+  if (map && type == BattleUnitType::MGPlane) {
+    if (const auto* const route = RouteOf(map->MGPlanes, fighter.team)) return at(route->StartPoint);
+  }
+  if (map && type == BattleUnitType::RocketArtilleryLauncher) {
+    if (const auto* const route = RouteOf(map->RocketArtillery, fighter.team)) return at(route->StartPoint);
+  }
+  if (map && type == BattleUnitType::PlaneBombingLine) {
+    for (const PlaneBombingLineWaypoints& line : map->BombingLines) {
+      if (line.WaypointsID == request.AdditionalByteValue) return at(line.StartPoint);
+    }
+  }
+  if (map && type == BattleUnitType::Dog) {
+    for (const MapPlace& place : map->DogSpawns) {
+      if (Distance(place.Position, wanted) <= kFurthest) return at(wanted);
+    }
+  }
+  return at(Distance(wanted, feet) <= kFurthest ? wanted : feet);
+}
+
+// --- its end
+
+std::optional<Killstreak> Killstreaks::Take(Fighter& owner, int id) {
+  const auto found = FindActive(owner, id);
+  if (found == owner.killstreaks.end()) return std::nullopt;
+  Killstreak over = std::move(*found);
+  owner.killstreaks.erase(found);
+  if (!owner.life || !over.figures.kind.gun) return over;
+  Life& life = *owner.life;
+  const auto& weapons = life.arsenal.Weapons();
+  const auto weapon = std::ranges::find(weapons, id, &Arsenal::Weapon::killstreak);
+  if (weapon != weapons.end()) life.arsenal.Remove(weapon->Slot());
+  if (std::exchange(life.suit, std::nullopt)) {
+    const Vitals full = owner.FullVitals();
+    life.vitals = {std::min(life.vitals.health, full.health), std::min(life.vitals.armour, full.armour)};
+    life.hasHealthChanged = true;
+    _fight._audience.Tell(owner.runner, MessageOf(UpdatePlayerSpeedMovementMultiplierEvent{owner.actor, 1.f}));
+  }
+  return over;
+}
+
+void Killstreaks::End(Fighter& owner, int id, DestroyReason reason) {
+  const std::optional<Killstreak> over = Take(owner, id);
+  if (!over) return;
+  _fight._audience.TellAll(MessageOf(FinishKillstreakEvent{owner.actor, id}));
+  _fight._units.End(over->unit, reason);
+}
+
+void Killstreaks::Tick() {
+  for (Fighter& fighter : _fight._fighters) {
+    std::vector<int> over;
+    for (const Killstreak& killstreak : fighter.killstreaks) {
+      if (killstreak.isActive && _fight._now >= killstreak.endsAt) over.push_back(killstreak.figures.sent.ID);
+    }
+    for (const int id : over) End(fighter, id, DestroyReason::Timeout);
+  }
+}
+
+void Killstreaks::OnShot(Fighter& shooter) {
+  if (!shooter.life) return;
+  const Arsenal::Weapon& weapon = shooter.life->arsenal.InHand();
+  if (weapon.killstreak != 0 && weapon.loaded + weapon.reserve <= 0) {
+    End(shooter, weapon.killstreak, DestroyReason::HasNoAmmo);
+  }
+}
+
+void Killstreaks::OnDeath(Fighter& owner) {
+  std::erase_if(owner.killstreaks, [](const Killstreak& killstreak) { return !killstreak.isActive; });
+  std::vector<int> over;
+  for (const Killstreak& killstreak : owner.killstreaks) {
+    if (killstreak.figures.kind.endsWithOwner) over.push_back(killstreak.figures.sent.ID);
+  }
+  for (const int id : over) End(owner, id, DestroyReason::KillstreakFinish);
+}
+
+void Killstreaks::OnLeaving(Fighter& owner) {
+  std::erase_if(owner.killstreaks, [](const Killstreak& killstreak) { return !killstreak.isActive; });
+  while (!owner.killstreaks.empty()) {
+    End(owner, owner.killstreaks.front().figures.sent.ID, DestroyReason::KillstreakFinish);
+  }
+  owner.gift.reset();
+}
+
+void Killstreaks::OnUnitEnded(int16_t unit) {
+  for (Fighter& fighter : _fight._fighters) {
+    const auto found = std::ranges::find(fighter.killstreaks, unit, &Killstreak::unit);
+    if (found == fighter.killstreaks.end()) continue;
+    found->unit = 0;
+    return End(fighter, found->figures.sent.ID, DestroyReason::KillstreakFinish);
+  }
+}
+
+Dictionary Killstreaks::ToDictionary() const {
+  constexpr uint8_t kFinishKey = 20;
+  Dictionary table;
+  for (const Fighter& fighter : _fight._fighters) {
+    std::map<int, Dictionary> active;
+    for (const Killstreak& killstreak : fighter.killstreaks) {
+      if (!killstreak.isActive) continue;
+      Dictionary& record = active[killstreak.figures.sent.ID] = WriteRecord(killstreak.figures.sent);
+      const auto ready = fighter.killstreaksReadyAt.find(killstreak.figures.sent.ID);
+      if (!killstreak.figures.sent.DurationMSec || ready == fighter.killstreaksReadyAt.end()) continue;
+      const int began = ready->second - killstreak.figures.sent.CoolDown;
+      record.Set(kFinishKey, _fight.OnServersClock(began + *killstreak.figures.sent.DurationMSec));
+    }
+    if (!active.empty()) table.Set(fighter.actor, active);
+  }
+  return table;
+}
+
+}  // namespace backend

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "backend/battle/fight/Fighter.h"
+#include "game/net/battle/operations/UnitOperations.h"
+#include "game/net/battle/state/BattleUnitDataContract.h"
+
+namespace backend {
+
+class Fight;
+
+// What lies on the map for whoever comes first.
+class Supplies {
+ public:
+  explicit Supplies(Fight& fight) : _fight(fight) {}
+
+  // --- For the modes, and for testers. 0 for an item that the catalogue lacks.
+  enum class Provision : uint8_t { Ammo = 1, HealthAndArmor, Grenade };
+  int16_t AddProvision(Provision kind, const engine::Vec3& place, int grenade = 0);
+  // A case that falls from the sky, with a weapon or a killstreak in it.
+  enum class Content : uint8_t { Weapon = 1, Killstreak };
+  int16_t AddCase(Content content, int item, const engine::Vec3& place);
+
+  // --- What a client asks
+  void PickProvision(Fighter& fighter, const battle::PickProvisionBattleUnitRequest& request);
+  void TakeFromCase(Fighter& fighter, const battle::TakeSupplyCaseBattleUnitDropRequest& request);
+
+ private:
+  // Null unless it lies within his reach.
+  const battle::BattleUnitDataContract* FindNear(Fighter& fighter, BattleUnitType type, int16_t id) const;
+  void FillUp(Fighter& fighter) const;
+
+  Fight& _fight;
+};
+
+}  // namespace backend

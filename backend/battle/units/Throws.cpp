@@ -1,0 +1,225 @@
+#include "backend/battle/units/Throws.h"
+
+#include "backend/battle/fight/Fight.h"
+#include "backend/battle/kits/Outfitter.h"
+#include "game/net/battle/events/WeaponEvents.h"
+#include "game/net/battle/responses/UnitResponses.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+namespace {
+
+constexpr int kTimeToReport = 3000;  // milliseconds from when a client should have said that it has blown
+
+}  // namespace
+
+bool Throws::IsNearHim(const Fighter& fighter, const Vec3& point) const {
+  constexpr int kLatelyMSec = 600;
+  constexpr float kArmsLength = 2.5f, kShoulders = 1.4f;
+  const auto isNear = [&](const Vec3& feet) { return Distance(feet + Vec3::Up() * kShoulders, point) <= kArmsLength; };
+  return fighter.life ? fighter.life->trail.Any(_fight._now - kLatelyMSec, isNear) : isNear(fighter.lastDeath.place);
+}
+
+// --- grenades
+
+bool Throws::GiveGrenade(Fighter& fighter, int id) {
+  const std::optional<GrenadeFigures> grenade = Outfitter::GrenadeOf(id);
+  if (!grenade || !fighter.life) return false;
+  const Arsenal::Grenade& held = fighter.life->arsenal.Take(*grenade);
+  GrenadeDC told = held.figures.sent;
+  told.TotalGrenadesCount = static_cast<int16_t>(held.left);
+  _fight._audience.Tell(fighter.runner, MessageOf(PickGrenadeEvent{fighter.actor, grenade->slot, WriteRecord(told)}));
+  return true;
+}
+
+void Throws::DrawGrenade(Fighter& fighter, const LaunchGrenadeBattleUnitRequest& request) {
+  constexpr int kForgiven = 100;
+  LaunchGrenadeBattleUnitResponse response;
+  response.GrenadeSlotIndex = request.GrenadeSlotIndex;
+  response.BotActorNr = fighter.BotNumber();
+  const auto refuse = [&](ReturnCode why) { _fight._audience.Answer(fighter.runner, ResponseOf(response, why)); };
+  if (!fighter.life) return refuse(ReturnCode::PlayerIsDead);
+  const Arsenal::Grenade* const grenade = fighter.life->arsenal.GrenadeInSlot(request.GrenadeSlotIndex);
+  if (!_fight.Accept(fighter, grenade ? Verdict::Fair : Verdict::NotInHand) ||
+      !_fight._rules->Allows(fighter, BattleRules::Action::Grenade)) {
+    return refuse(ReturnCode::InvalidOperation);
+  }
+  if (grenade->left <= 0 || _fight._now < grenade->readyAt - kForgiven) return refuse(ReturnCode::GameLogicError);
+  fighter.drawnGrenade = grenade->figures;
+  _fight.EndShield(fighter);
+  _fight._audience.Confirm(fighter.runner, response,
+                           LaunchGrenadeBattleUnitEvent{fighter.actor, request.GrenadeSlotIndex});
+}
+
+// Only the answer takes the grenade from him.
+void Throws::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThrowTrajectoryRequest& request) {
+  constexpr int kAfterDeathMSec = 1000;
+  ThrowGrenadeBattleUnitThrowTrajectoryResponse response;
+  response.GrenadeSlotIndex = request.GrenadeSlotIndex;
+  response.BotActorNr = fighter.BotNumber();
+  const BattleUnitThrowOriginData& origin = request.ThrowingOriginData;
+  const std::optional<GrenadeFigures> drawn = std::exchange(fighter.drawnGrenade, std::nullopt);
+  const bool isInTime = fighter.life || _fight._now - fighter.lastDeath.at <= kAfterDeathMSec;
+  Verdict verdict = Verdict::Fair;
+  if (!drawn || !isInTime) {
+    verdict = fighter.life ? Verdict::NotInHand : Verdict::Void;
+  } else if (drawn->slot != request.GrenadeSlotIndex || drawn->sent.GrenadeID != request.GrenadeID) {
+    verdict = Verdict::NotInHand;
+  } else if (!Referee::IsAPlace(origin.Origin) || !Referee::IsAPlace(origin.Direction)) {
+    verdict = Verdict::NotFinite;
+  } else if (!IsNearHim(fighter, origin.Origin)) {
+    verdict = Verdict::WrongOrigin;
+  }
+  if (!_fight.Accept(fighter, verdict)) {
+    return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
+  }
+
+  const int time = _fight.TimeOfAct(fighter, origin.StartTimestamp);
+  if (Arsenal::Grenade* const held = fighter.life ? fighter.life->arsenal.GrenadeInSlot(drawn->slot) : nullptr) {
+    --held->left;
+    held->readyAt = time + drawn->sent.CooldownMSec;
+  }
+  response.GrenadeUsedCount = static_cast<int16_t>(++fighter.ledger.used.grenades[request.GrenadeID]);
+  _fight._audience.Answer(fighter.runner, ResponseOf(response));
+  Unit unit = MakeGrenade(*drawn, origin, time);
+  if (unit.kind->isLaid) TakeAwayTheOldest(fighter, unit.kind->grenade);
+  _fight._units.Launch(fighter, std::move(unit));
+}
+
+Unit Throws::MakeGrenade(const GrenadeFigures& grenade, BattleUnitThrowOriginData origin, int time) const {
+  const GrenadeDC& sent = grenade.sent;
+  Unit unit{.kind = &UnitKind::Of(BattleUnitType::Grenade, sent.GType), .blast = grenade.blast};
+  const bool lingers = sent.BlowsIntervalMSec.value_or(0) > 0;
+  const int flight = Tuning::Get().flight.SimulationDurationMSec;
+  origin.StartTimestamp = _fight.OnServersClock(time);
+  unit.record = {.Type = BattleUnitType::Grenade,
+                 .ThrowOriginData = origin,
+                 .GrenadeID = sent.GrenadeID,
+                 .BlowRadius = grenade.blast.radius,
+                 .Velocity = Hundredths(sent.FlightVelocity * 0.01f)};
+  if (!lingers) unit.record.BlowDelayMSec = grenade.delayMSec;
+  if (sent.BlowCounts && !lingers) unit.record.BlowCounts = static_cast<uint8_t>(*sent.BlowCounts);
+  unit.blowsLeft = sent.BlowCounts.value_or(1);
+  unit.blowsIntervalMSec = sent.BlowsIntervalMSec.value_or(0);
+  // Most blow where they come to rest, which may be soon. A mine waits until it is triggered.
+  unit.blowsFrom = sent.GType == GrenadeType::Explosive ? time + grenade.delayMSec
+                   : sent.GType == GrenadeType::Mine    ? Unit::kNever
+                                                        : time;
+  unit.endsAt = time + std::max(grenade.delayMSec, flight) + kTimeToReport;
+  return unit;
+}
+
+void Throws::TakeAwayTheOldest(const Fighter& fighter, GrenadeType type) {
+  constexpr int kMostLaid = 2;
+  std::vector<int16_t> laid;
+  for (const Unit& unit : _fight._units.All()) {
+    if (unit.Owner() == fighter.actor && unit.kind->grenade == type) laid.push_back(unit.ID());
+  }
+  if (std::ssize(laid) >= kMostLaid) _fight._units.End(laid.front(), DestroyReason::Timeout);
+}
+
+// The blow itself comes when his hand has moved, as a request for each charge.
+void Throws::SetOffCharges(Fighter& fighter, const LaunchRemoteExplosiveGrenadeBlowRequest& request) {
+  LaunchRemoteExplosiveBattleUnitBlowResponse response;
+  response.GrenadeSlotIndex = request.GrenadeSlotIndex;
+  response.BotActorNr = fighter.BotNumber();
+  const bool hasCharge = std::ranges::any_of(_fight._units.All(), [&](const Unit& unit) {
+    return unit.Owner() == fighter.actor && unit.kind->grenade == GrenadeType::RemoteExplosive;
+  });
+  if (!fighter.life || !hasCharge) {
+    return _fight._audience.Answer(fighter.runner, ResponseOf(response, ReturnCode::InvalidOperation));
+  }
+  _fight._audience.Confirm(fighter.runner, response,
+                           LaunchRemoteExplosiveBattleUnitBlowEvent{fighter.actor, request.GrenadeSlotIndex});
+}
+
+// --- launchers
+
+// Only the event takes the round, so the shooter hears it, too.
+void Throws::FireLauncher(Fighter& shooter, const SpecialShotRequest& request) {
+  if (!shooter.life) return;
+  Arsenal& arsenal = shooter.life->arsenal;
+  const Arsenal::Weapon* const held = arsenal.InSlot(request.WpnSlotIndex);
+  if (held && !_fight._rules->Allows(shooter, BattleRules::Action::Shot)) return;
+  const int time = _fight.TimeOfAct(shooter, request.WhenShotMadeTimestamp);
+  std::optional<Unit> projectile;
+  if (held) projectile = MakeProjectile(shooter, held->figures, request, time);
+  if (!_fight.Accept(shooter, projectile ? Verdict::Fair : held ? Verdict::WrongOrigin : Verdict::NotInHand)) return;
+  if (!_fight.Accept(shooter, Referee::Excused(arsenal.Fire(request.WpnSlotIndex, time), time, _fight._now))) return;
+  _fight.EndShield(shooter);
+  ++shooter.ledger.weapons[held->figures.sent.WeaponID].shots;
+  _fight._audience.TellAll(MessageOf(SpecialShotEvent{shooter.actor, request.WpnSlotIndex}));
+  _fight._units.Launch(shooter, std::move(*projectile));
+  _fight._killstreaks.OnShot(shooter);
+}
+
+std::optional<Unit> Throws::MakeProjectile(const Fighter& shooter, const WeaponFigures& launcher,
+                                           const SpecialShotRequest& request, int time) const {
+  constexpr int kLongestHomingMSec = 8000;
+  constexpr float kHastiest = 0.8f;  // of the time that a flight takes
+  // A killstreak's launcher has the figures of its rockets.
+  const auto killstreak = std::ranges::find_if(shooter.killstreaks, [&](const Killstreak& active) {
+    return active.isActive && active.figures.sent.ID == request.KillstreakID;
+  });
+  const bool isKillstreaks = killstreak != shooter.killstreaks.end();
+  const WeaponDC& weapon = launcher.sent;
+
+  if (weapon.Type == WeaponType::GRENADE_LAUNCHER) {
+    auto grenade = weapon.GrenadeForGLData ? Outfitter::GrenadeOf(weapon.GrenadeForGLData->GrenadeID) : std::nullopt;
+    const auto& origin = request.ThrowOriginData;
+    if (!grenade || !origin || !Referee::IsAPlace(origin->Origin) || !Referee::IsAPlace(origin->Direction) ||
+        !IsNearHim(shooter, origin->Origin)) {
+      return std::nullopt;
+    }
+    grenade->blast.damage = launcher.damage;
+    grenade->blast.bonus = launcher.bonus;
+    if (isKillstreaks) grenade->blast.radius = killstreak->figures.blast.radius;
+    if (weapon.Velocity > 0) grenade->sent.FlightVelocity = weapon.Velocity;
+    Unit unit = MakeGrenade(*grenade, *origin, time);
+    unit.record.IsGrenadeLauncherGrenade = true;
+    return unit;
+  }
+
+  if (!isKillstreaks) return std::nullopt;
+  const BlastFigures& blast = killstreak->figures.blast;
+  Unit unit{.blast = blast};
+  unit.record = {.Rotation = request.Rotation.value_or(PackedAngles()),
+                 .BlowRadius = blast.radius,
+                 .KillstreakID = request.KillstreakID};
+  if (weapon.Type == WeaponType::ROCKET_HOMING_LAUNCHER) {
+    if (!request.ShotOrigin || !Referee::IsAPlace(*request.ShotOrigin) || !IsNearHim(shooter, *request.ShotOrigin)) {
+      return std::nullopt;
+    }
+    unit.record.Type = BattleUnitType::RocketHoming;
+    unit.record.Position = request.ShotOrigin;
+    unit.record.MoveSpeed = killstreak->figures.kind.moveSpeed;
+    unit.record.MaxAimDeltaInRad = killstreak->figures.kind.maxTurn;
+    unit.endsAt = time + kLongestHomingMSec;
+  } else if (weapon.Type == WeaponType::ROCKET_LAUNCHER) {
+    if (!request.Trajectory || request.Trajectory->size() != 2) return std::nullopt;
+    const Vector3Time &start = request.Trajectory->front(), &end = request.Trajectory->back();
+    if (!Referee::IsAPlace(start.Position) || !Referee::IsAPlace(end.Position) || !IsNearHim(shooter, start.Position)) {
+      return std::nullopt;
+    }
+    // A tenth of a second for so many metres, with the velocity in hundredths.
+    const float flight = Distance(start.Position, end.Position) * 10'000 / std::max<int>(weapon.Velocity, 1);
+    const int takes = BattleTime::Of(end.Timestamp).MSecFrom(BattleTime::Of(start.Timestamp));
+    if (takes < flight * kHastiest || takes > flight + kTimeToReport) return std::nullopt;
+    unit.record.Type = BattleUnitType::Rocket;
+    unit.record.Position = start.Position;
+    unit.record.MoveVector3TimeTrajectory = *request.Trajectory;
+    // The clients lay the explosion against this.
+    unit.record.BlowNormal =
+        request.Normal && Referee::IsAPlace(*request.Normal) ? request.Normal->Normalized() : Vec3::Forward();
+    unit.endsAt = time + takes + kTimeToReport;
+  } else {
+    return std::nullopt;
+  }
+  unit.kind = &UnitKind::Of(unit.record.Type);
+  return unit;
+}
+
+}  // namespace backend

@@ -1,0 +1,203 @@
+// What the clients tell of the units that they run.
+
+#include "backend/battle/fight/Fight.h"
+#include "game/net/battle/responses/UnitResponses.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+namespace {
+
+constexpr int kForgivenByUnits = 100;  // milliseconds: so much sooner than its time a thing may be done
+
+Bounds Grown(const Bounds& box, float metres) {
+  return {box.center, box.extents + Vec3::One() * metres};
+}
+
+// A path that somebody can have flown.
+bool IsAPath(const std::vector<Vector3Time>& points) {
+  constexpr size_t kMostPoints = 256;
+  return points.size() > 1 && points.size() <= kMostPoints &&
+         std::ranges::all_of(points, [](const Vector3Time& point) { return Referee::IsAPlace(point.Position); });
+}
+
+}  // namespace
+
+// It comes with every frame; the others hear the last of each tick.
+void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
+  Unit* const unit = FindHis(owner, request.UnitID);
+  if (!unit || !_fight.Accept(owner, unit->kind->moves ? Verdict::Fair : Verdict::NotHis)) return;
+  BattleUnitDataContract& record = unit->record;
+  if (request.Position) {
+    const Verdict step =
+        Referee::IsAPlace(*request.Position) ? unit->trail.StepTo(*request.Position, _fight._now) : Verdict::NotFinite;
+    if (!_fight.Accept(owner, step)) return;
+    record.Position = request.Position;
+  }
+  if (request.Rotation) record.Rotation = request.Rotation;
+  BattleUnitMoveEvent& move = unit->untoldMove ? *unit->untoldMove : unit->untoldMove.emplace();
+  move.UnitID = unit->ID();
+  move.ActorNr = owner.actor;
+  move.Timestamp = request.Timestamp;
+  if (request.Position) move.Position = request.Position;
+  if (request.Rotation) move.Rotation = request.Rotation;
+}
+
+// All hear of it, since this takes the unit's round.
+void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
+  Unit* const unit = FindHis(owner, request.UnitID);
+  if (!unit || !_fight.Accept(owner, unit->gun && unit->kind->shoots ? Verdict::Fair : Verdict::NotInHand)) return;
+  if (!_fight.Accept(owner, Referee::IsAPlace(request.ShotOrigin) && Referee::IsAPlace(request.HitPoint)
+                                ? Verdict::Fair
+                                : Verdict::NotFinite)) {
+    return;
+  }
+  const int time = _fight.TimeOfAct(owner, request.Timestamp);
+  if (unit->isBroken || unit->rounds <= 0) return;
+  if (!_fight.Accept(
+          owner, Referee::Excused(time < unit->nextShot - kForgivenByUnits ? Verdict::TooEarly : Verdict::Fair, time,
+                                  _fight._now))) {
+    return;
+  }
+  unit->nextShot = std::max(unit->nextShot, time) + unit->gun->sent.ShotInterval;
+  --unit->rounds;
+
+  BattleUnitShotEvent echo{.UnitID = unit->ID(),
+                           .ShotOrigin = request.ShotOrigin,
+                           .HitPoint = request.HitPoint,
+                           .HitNormal = request.HitNormal,
+                           .WeaponType = request.WeaponType,
+                           .ActorNr = owner.actor};
+  if (const auto hit = LandShot(owner, *unit, request, time)) echo.ShotTarget = hit;
+  _fight._audience.TellAll(MessageOf(echo));
+  if (unit->rounds == 0 && unit->kind->endsWithRounds) {
+    unit->endsAt = _fight._now;
+    unit->endsBy = DestroyReason::HasNoAmmo;
+  }
+  _fight.KillTheFallen();
+}
+
+// What the shot has cost its target; nothing for one that is in doubt.
+std::optional<BattleUnitShotTarget> Units::LandShot(Fighter& owner, const Unit& unit,
+                                                    const BattleUnitShotRequest& request, int time) {
+  constexpr float kMuzzleLeeway = 3;  // metres
+  const BattleUnitShotTarget& claim = request.ShotTarget;
+  if (claim.TargetType != ShotTargetType::PLAYER && claim.TargetType != ShotTargetType::BATTLE_UNIT) return claim;
+  const bool isFromHere = TrailOf(unit).Any(time - 1000, [&](const Vec3& place) {
+    return Distance(place, request.ShotOrigin) <= unit.kind->size + kMuzzleLeeway;
+  });
+  if (!_fight.Accept(owner, Referee::Excused(isFromHere ? Verdict::Fair : Verdict::WrongOrigin, time, _fight._now))) {
+    return std::nullopt;
+  }
+  const Referee::Shot shot{*unit.gun,   unit.trail,         _fight._walls,    time,
+                           _fight._now, request.ShotOrigin, request.HitPoint, request.HitPoint - request.ShotOrigin};
+  if (claim.TargetType == ShotTargetType::BATTLE_UNIT) {
+    const auto hit = TakeShot(owner, shot, {claim.TargetID, claim.TargetType, claim.HitZone});
+    return hit ? std::optional(BattleUnitShotTarget{hit->TargetID, hit->TargetType, hit->HitZone, hit->HealthDamage,
+                                                    hit->EnergyDamage})
+               : std::nullopt;
+  }
+  Fighter* const victim = _fight.Find(static_cast<uint8_t>(claim.TargetID));
+  if (!victim || !victim->life || !_fight._rules->AreEnemies(owner, *victim)) return std::nullopt;
+  const PlayerHitZone zone = EnumName(claim.HitZone).empty() ? PlayerHitZone::BASE : claim.HitZone;
+  const Referee::Finding finding = _fight.JudgeHit(shot, *victim, zone, owner.runner);
+  if (!_fight.Accept(owner, Referee::Excused(finding.verdict, time, _fight._now))) return std::nullopt;
+  Cause cause = CauseOf(unit);
+  cause.zone = finding.zone;
+  cause.direction = (victim->life->trail.Place() - request.ShotOrigin).Normalized();
+  const Vitals lost =
+      _fight.Hurt(*victim, ForceOf(*unit.gun, finding.distance, finding.zone, victim->gear.protection), cause);
+  if (lost.Total() == 0) return std::nullopt;
+  if (unit.gun->impact) _fight.Afflict(*victim, *unit.gun->impact, cause);
+  return BattleUnitShotTarget{victim->actor, ShotTargetType::PLAYER, finding.zone, lost.health, lost.armour};
+}
+
+std::optional<ShotTarget> Units::TakeShot(Fighter& shooter, const Referee::Shot& shot, const ShotTarget& claim) {
+  Unit* const unit = FindUnit(claim.TargetID);
+  if (!unit || !unit->kind->isTarget || unit->isBroken || !AreEnemies(shooter, *unit)) return std::nullopt;
+  const Referee::Finding finding = Referee::JudgeHit(shot, TrailOf(*unit), unit->kind->size);
+  if (!_fight.Accept(shooter, Referee::Excused(finding.verdict, shot.time, _fight._now))) return std::nullopt;
+  const Force force = ForceOf(shot.weapon, finding.distance, PlayerHitZone::BASE, {});
+  const Vitals lost = Hurt(*unit, force.base * (1 + force.bonus));
+  if (lost.Total() == 0) return std::nullopt;
+  return ShotTarget{unit->ID(), ShotTargetType::BATTLE_UNIT, claim.HitZone, lost.health, lost.armour};
+}
+
+// A plane drops a bomb, or the artillery fires: each becomes a unit of its own, on the path that the client has found.
+void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest& request) {
+  constexpr int kShortestIntervalMSec = 100, kLongestFlightMSec = 20'000, kTimeToReportMSec = 3000;
+  constexpr float kMuzzleLeeway = 5, kOutside = 10;
+  Unit* const unit = FindHis(owner, request.UnitID);
+  if (!unit ||
+      !_fight.Accept(owner, unit->kind->launches != BattleUnitType::None ? Verdict::Fair : Verdict::NotInHand)) {
+    return;
+  }
+  const std::vector<Vector3Time> path = request.MoveTrajectory.value_or(std::vector<Vector3Time>());
+  if (!_fight.Accept(owner, IsAPath(path) ? Verdict::Fair : Verdict::NotFinite)) return;
+  const int time = _fight.TimeOfAct(owner, request.Timestamp);
+  if (unit->shotsLeft <= 0) return;
+  const MapPlaces* const map = _fight.Places();
+  const int flight = BattleTime::Of(path.back().Timestamp).MSecFrom(BattleTime::Of(path.front().Timestamp));
+  Verdict verdict = Verdict::Fair;
+  if (time < unit->nextShot - kForgivenByUnits || flight < 0 || flight > kLongestFlightMSec)
+    verdict = Verdict::TooEarly;
+  if (Distance(path.front().Position, unit->trail.Place()) > unit->kind->size + kMuzzleLeeway) {
+    verdict = Verdict::WrongOrigin;
+  }
+  const bool isOnMap =
+      !map ||
+      Grown({(map->Min + map->Max) * 0.5f, (map->Max - map->Min) * 0.5f}, kOutside).Contains(path.back().Position);
+  if (!isOnMap) verdict = Verdict::OutOfReach;
+  if (!_fight.Accept(owner, verdict)) return;
+  unit->nextShot = std::max(unit->nextShot, time) + kShortestIntervalMSec;
+  --unit->shotsLeft;
+
+  Unit projectile{.kind = &UnitKind::Of(unit->kind->launches), .blast = unit->blast};
+  projectile.record = {.Type = unit->kind->launches,
+                       .Position = path.front().Position,
+                       .Rotation = request.Rotation,
+                       .MoveVector3TimeTrajectory = path,
+                       .MoveSpeed = unit->record.CustomProjectileSpeed,
+                       .BlowRadius = unit->blast.radius,
+                       .KillstreakID = unit->record.KillstreakID};
+  projectile.endsAt = _fight._now + flight + kTimeToReportMSec;
+  _fight._audience.TellAll(MessageOf(BattleUnitSpecialShotEvent{unit->ID(), owner.actor}));
+  Launch(owner, std::move(projectile));
+}
+
+// His mine has somebody near it, or its time is over: it jumps, and blows at the top.
+void Units::Activate(Fighter& owner, const BattleUnitActivateRequest& request) {
+  constexpr int kLongestJumpMSec = 2500, kTimeToReportMSec = 3000;
+  BattleUnitActivateResponse response;
+  response.UnitID = request.UnitID;
+  response.BotActorNr = owner.BotNumber();
+  Unit* const unit = FindHis(owner, request.UnitID);
+  const bool isMine = unit && unit->kind->grenade == GrenadeType::Mine;
+  if (!isMine || std::exchange(unit->isTriggered, true)) {
+    // A client reads a refusal without its keys, so a bot's would hit his owner.
+    const ReturnCode answer = isMine || owner.IsBot() ? ReturnCode::Ok : ReturnCode::InvalidOperation;
+    return _fight._audience.Answer(owner.runner, ResponseOf(response, answer));
+  }
+  unit->blowsFrom = _fight._now;
+  unit->endsAt = _fight._now + kLongestJumpMSec + kTimeToReportMSec;
+  _fight._audience.Confirm(owner.runner, response, BattleUnitActivateEvent{unit->ID()});
+}
+
+void Units::Utilize(Fighter& owner, const BattleUnitUtilizeRequest& request) {
+  if (FindHis(owner, request.UnitID)) End(request.UnitID, DestroyReason::Utilized);
+}
+
+void Units::EnterDeathArea(Fighter& fighter, const EnterDeathAreaRequest& request) {
+  constexpr float kLeeway = 1.5f;  // metres
+  const Unit* const area = FindUnit(request.UnitID);
+  if (!fighter.life || !area || !area->record.Bounds) return;
+  const BattleTeam victims = area->record.Team.value_or(BattleTeam::None);
+  const Bounds box = *area->record.Bounds;
+  const bool isInside = Grown(box, kLeeway).Contains(fighter.life->trail.Place());
+  if (!isInside || (victims != BattleTeam::None && victims != fighter.team)) return;
+  _fight.Kill(fighter, {.type = KillerType::FallingDown});
+}
+
+}  // namespace backend

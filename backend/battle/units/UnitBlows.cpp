@@ -1,0 +1,256 @@
+// What blows, and whom it hurts. The owner's client names whoever is near enough; here is decided what that does.
+
+#include "backend/battle/fight/Fight.h"
+#include "engine/physics/Sweep.h"
+#include "game/net/battle/responses/UnitResponses.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+namespace {
+
+constexpr int kTimeToReportMSec = 3000;  // a client that is slow, or slow to be heard
+
+// Full within a third of the way out, and then less and less.
+float ShareOfBlast(float distance, float radius) {
+  constexpr float kFullWithin = 1.f / 3, kAtTheEdge = 0.2f;
+  return Lerp(1.f, kAtTheEdge, InverseLerp(radius * kFullWithin, radius, distance));
+}
+
+float DistanceToPath(const Vec3& point, const std::vector<Vector3Time>& path) {
+  float nearest = std::numeric_limits<float>::max();
+  for (size_t i = 1; i < path.size(); ++i) {
+    nearest = std::min(nearest, Distance(point, NearestOnSegment(point, path[i - 1].Position, path[i].Position)));
+  }
+  return nearest;
+}
+
+template <class Target>
+bool NamesOneTwice(const std::vector<Target>& claims) {
+  constexpr size_t kLargestCrowd = 64;
+  return claims.size() > kLargestCrowd || std::ranges::any_of(claims, [&](const Target& one) {
+           return std::ranges::count_if(claims, [&](const Target& other) {
+                    return other.TargetID == one.TargetID && other.TargetType == one.TargetType;
+                  }) > 1;
+         });
+}
+
+}  // namespace
+
+Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
+  constexpr int kForgiven = 100, kSeenLateMSec = 1000;
+  constexpr float kLeeway = 3, kFurthestThrow = 60;  // metres
+  if (!Referee::IsAPlace(point)) return Verdict::NotFinite;
+  if (unit.kind->blow == BlowEffect::None || unit.blowsLeft <= 0) return Verdict::NotInHand;
+  if (_fight._now < unit.blowsFrom - kForgiven) return Verdict::TooEarly;
+  const BattleUnitDataContract& record = unit.record;
+  if (record.ThrowOriginData) {
+    const Vec3 way = point - record.ThrowOriginData->Origin;
+    return Vec2{way.x, way.z}.Length() <= kFurthestThrow ? Verdict::Fair : Verdict::OutOfReach;
+  }
+  if (!record.MoveVector3TimeTrajectory.empty()) {
+    return DistanceToPath(point, record.MoveVector3TimeTrajectory) <= kLeeway ? Verdict::Fair : Verdict::OutOfReach;
+  }
+  const bool wasThere = unit.trail.Any(_fight._now - kSeenLateMSec, [&](const Vec3& place) {
+    return Distance(place, point) <= kLeeway + unit.kind->size;
+  });
+  return wasThere ? Verdict::Fair : Verdict::OutOfReach;
+}
+
+// The owner hears the answer and the others the event, never both: each client subtracts the damage that it hears of.
+void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
+  BattleUnitBlowResponse response;
+  response.UnitID = request.UnitID;
+  response.BotActorNr = owner.BotNumber();
+  response.BlowPos = request.BlowPoint;
+  Unit* const unit = FindHis(owner, request.UnitID);
+  const Verdict verdict = !unit                                ? Verdict::Void
+                          : NamesOneTwice(request.BlowTargets) ? Verdict::TooManyTargets
+                                                               : JudgeBlow(*unit, request.BlowPoint);
+  if (!unit || !_fight.Accept(owner, verdict)) {
+    _fight._audience.Answer(owner.runner, ResponseOf(response, ReturnCode::InvalidOperation));
+    // His client says nothing more of it.
+    if (unit) End(request.UnitID, DestroyReason::Utilized);
+    return;
+  }
+
+  const bool isCluster = unit->kind->grenade == GrenadeType::ClusterExplosive;
+  const bool isFirst = !std::exchange(unit->blownAt, request.BlowPoint);
+  --unit->blowsLeft;
+  if (!isCluster || isFirst) response.ShotTargets = Blast(owner, *unit, request.BlowPoint, request.BlowTargets);
+  unit->endsAt = _fight._now + kTimeToReportMSec;
+  if (unit->blowsIntervalMSec > 0 && unit->blowsLeft > 0) {
+    unit->blowsFrom = _fight._now + unit->blowsIntervalMSec;
+    unit->endsAt += unit->blowsIntervalMSec;
+    response.NextTimeToBlow = _fight.OnServersClock(unit->blowsFrom);
+  }
+  _fight._audience.Confirm(owner.runner, response,
+                           BattleUnitBlowEvent{.UnitID = unit->ID(),
+                                               .HitPoint = request.BlowPoint,
+                                               .ShotTargets = response.ShotTargets,
+                                               .NextTimeToBlow = response.NextTimeToBlow});
+  if (isCluster && request.ThrowOriginDataForChildBattleUnit) {
+    LaunchChild(owner, *unit, request.BlowPoint, *request.ThrowOriginDataForChildBattleUnit);
+  }
+  const bool isOver = unit->kind->endsWithBlow;
+  _fight.KillTheFallen();
+  if (isOver) End(request.UnitID, DestroyReason::Utilized);
+}
+
+std::vector<BattleUnitShotTarget> Units::Blast(Fighter& owner, const Unit& unit, const Vec3& point,
+                                               std::vector<BattleUnitShotTarget> claims) {
+  // He is hurt by his own even if his client leaves him out.
+  const bool hurtsOwner =
+      !unit.kind->sparesOwner && (unit.kind->blow == BlowEffect::Blast || unit.kind->blow == BlowEffect::Burn);
+  const auto isOwner = [&](const BattleUnitShotTarget& claim) {
+    return claim.TargetType == ShotTargetType::PLAYER && claim.TargetID == owner.actor;
+  };
+  if (hurtsOwner && std::ranges::none_of(claims, isOwner)) claims.push_back({owner.actor, ShotTargetType::PLAYER});
+
+  std::vector<BattleUnitShotTarget> hits;
+  Verdict worst = Verdict::Fair;
+  for (const BattleUnitShotTarget& claim : claims) {
+    std::optional<BattleUnitShotTarget> hit;
+    if (claim.TargetType == ShotTargetType::PLAYER) {
+      Fighter* const victim = _fight.Find(static_cast<uint8_t>(claim.TargetID));
+      const bool isMeant = victim && victim->life &&
+                           (victim == &owner ? !unit.kind->sparesOwner : _fight._rules->AreEnemies(owner, *victim));
+      if (isMeant) hit = BlastFighter(unit, point, *victim, claim.HitZone, worst);
+    } else if (claim.TargetType == ShotTargetType::BATTLE_UNIT) {
+      Unit* const victim = FindUnit(claim.TargetID);
+      if (victim && victim != &unit) hit = BlastUnit(unit, point, *victim, worst);
+    }
+    if (hit) hits.push_back(*hit);
+  }
+  _fight.Accept(owner, worst);
+  return hits;
+}
+
+std::optional<BattleUnitShotTarget> Units::BlastFighter(const Unit& unit, const Vec3& point, Fighter& victim,
+                                                        PlayerHitZone claimed, Verdict& worst) {
+  // Some clients look further than the blast reaches.
+  constexpr float kFurthestLook = 1.5f, kLeeway = 1.5f, kOwnersShare = 0.5f;
+  constexpr int kSeenLateMSec = 350;
+  const float radius = unit.blast.radius;
+  float distance = std::numeric_limits<float>::max();
+  Vec3 feet;
+  victim.life->trail.Any(_fight._now - kSeenLateMSec, [&](const Vec3& place) {
+    const float there = Referee::DistanceToBody(point, place);
+    if (there < distance) distance = there, feet = place;
+    return false;
+  });
+  if (distance > radius * kFurthestLook + kLeeway && victim.actor != unit.Owner()) {
+    worst = std::max(worst, Verdict::NobodyThere);
+  }
+  if (distance > radius || victim.IsShielded(_fight._now)) return std::nullopt;
+  if (!Referee::Reaches(_fight._walls, point, feet)) return std::nullopt;
+
+  Cause cause = CauseOf(unit);
+  cause.direction = (feet + Vec3::Up() - point).Normalized();
+  if (unit.kind->blow == BlowEffect::Blind) {
+    constexpr uint8_t kBlindness = 8;
+    const bool isWhole = claimed == PlayerHitZone::HEAD;
+    if (!isWhole && claimed != PlayerHitZone::NUTS) return std::nullopt;
+    const ImpactFigures whole{kBlindness, 3000, 0, 100}, half{kBlindness, 1000, 0, 50};
+    _fight.Afflict(victim, isWhole ? whole : half, cause);
+    return BattleUnitShotTarget{victim.actor, ShotTargetType::PLAYER, claimed};
+  }
+  const bool burns = unit.kind->blow == BlowEffect::Burn;
+  const float share = burns ? unit.blowsIntervalMSec * 0.001f : ShareOfBlast(distance, radius);
+  const Protection& protection = victim.gear.protection;
+  const Vitals lost =
+      _fight.Hurt(victim,
+                  {.base = unit.blast.damage * share * (victim.actor == unit.Owner() ? kOwnersShare : 1),
+                   .bonus = unit.blast.bonus,
+                   .protection = protection.all + protection.blasts,
+                   .penetration = 1},
+                  cause);
+  if (lost.Total() == 0) return std::nullopt;
+  if (unit.blast.impact) _fight.Afflict(victim, *unit.blast.impact, cause);
+  return BattleUnitShotTarget{victim.actor, ShotTargetType::PLAYER, PlayerHitZone::BASE, lost.health, lost.armour};
+}
+
+std::optional<BattleUnitShotTarget> Units::BlastUnit(const Unit& unit, const Vec3& point, Unit& victim,
+                                                     Verdict& worst) {
+  constexpr float kFurthestLook = 1.5f, kLeeway = 1.5f;
+  const bool isFire = victim.kind->grenade == GrenadeType::Fire;
+  const bool putsOut = isFire && (unit.kind->blow == BlowEffect::Smother || unit.kind->grenade == GrenadeType::Toxic);
+  if (putsOut) {
+    const Vec3 fire = victim.blownAt.value_or(victim.trail.Place());
+    if (Distance(fire, point) > unit.blast.radius + kLeeway) {
+      worst = std::max(worst, Verdict::NobodyThere);
+      return std::nullopt;
+    }
+    victim.endsAt = _fight._now;
+    victim.endsBy = DestroyReason::SuppressedByOtherUnit;
+    return BattleUnitShotTarget{victim.ID(), ShotTargetType::BATTLE_UNIT};
+  }
+  if (!victim.kind->isTarget || victim.isBroken || unit.kind->blow == BlowEffect::Smother) return std::nullopt;
+  const Fighter* const owner = _fight.Find(unit.Owner());
+  if (!owner || (victim.Owner() != owner->actor && !AreEnemies(*owner, victim))) return std::nullopt;
+
+  const float distance = std::max(Distance(TrailOf(victim).Place(), point) - victim.kind->size, 0.f);
+  if (distance > unit.blast.radius * kFurthestLook + kLeeway) worst = std::max(worst, Verdict::NobodyThere);
+  if (distance > unit.blast.radius) return std::nullopt;
+  const float share =
+      unit.kind->blow == BlowEffect::Burn ? unit.blowsIntervalMSec * 0.001f : ShareOfBlast(distance, unit.blast.radius);
+  const Vitals lost = Hurt(victim, unit.blast.damage * share * (1 + unit.blast.bonus));
+  if (lost.Total() == 0) return std::nullopt;
+  return BattleUnitShotTarget{victim.ID(), ShotTargetType::BATTLE_UNIT, PlayerHitZone::BASE, lost.health, lost.armour};
+}
+
+// A shield has armour alone, and whatever else has health takes all from that.
+Vitals Units::Hurt(Unit& victim, float damage) {
+  BattleUnitDataContract& record = victim.record;
+  const bool hasHealth = record.MaxHealth.value_or(0) > 0;
+  int16_t& left =
+      (hasHealth ? record.Health : record.Armor).emplace((hasHealth ? record.Health : record.Armor).value_or(0));
+  if (left <= 0 || damage <= 0) return {};
+  const int lost = std::min<int>(left, std::max(RoundToInt(damage), 1));
+  left = static_cast<int16_t>(left - lost);
+  victim.hasFallen = left == 0;
+  return hasHealth ? Vitals{lost, 0} : Vitals{0, lost};
+}
+
+// One of the bomblets of a cluster grenade. All clients find the same flight from its origin.
+void Units::LaunchChild(const Fighter& owner, const Unit& parent, const Vec3& point,
+                        const BattleUnitThrowOriginData& origin) {
+  constexpr float kLeeway = 3;
+  const ThrowTrajectoryConfig& flight = Tuning::Get().bomblets;
+  const bool isFromThere = Referee::IsAPlace(origin.Origin) && Distance(origin.Origin, point) <= kLeeway;
+  if (!isFromThere || !Referee::IsAPlace(origin.Direction)) return;
+  Unit child{.kind = &UnitKind::Of(BattleUnitType::ClusterExplosiveGrenadeChild), .blast = parent.blast};
+  const int bursts = _fight._now + flight.SimulationDurationMSec;
+  child.record = {
+      .Type = child.kind->type,
+      .ThrowOriginData = BattleUnitThrowOriginData{_fight.OnServersClock(_fight._now), origin.Origin, origin.Direction},
+      .GrenadeID = parent.record.GrenadeID,
+      .TimeToBlow = _fight.OnServersClock(bursts),
+      .BlowRadius = parent.blast.radius};
+  child.blowsFrom = bursts;
+  child.endsAt = bursts + kTimeToReportMSec;
+  Launch(owner, std::move(child));
+}
+
+void Units::Explode(int16_t id, const Vec3& place, float damage, float radius) {
+  const Unit* const bomb = FindUnit(id);
+  if (!bomb) return;
+  BattleUnitBlowEvent event{.UnitID = id, .HitPoint = place};
+  for (Fighter& victim : _fight._fighters) {
+    if (!victim.life) continue;
+    const Vec3 feet = victim.life->trail.Place();
+    const float distance = Referee::DistanceToBody(place, feet);
+    if (distance > radius) continue;
+    Cause cause = CauseOf(*bomb);
+    cause.direction = (feet + Vec3::Up() - place).Normalized();
+    const Vitals lost = _fight.Hurt(victim, {.base = damage * ShareOfBlast(distance, radius), .penetration = 1}, cause);
+    if (lost.Total() == 0) continue;
+    event.ShotTargets.push_back({victim.actor, ShotTargetType::PLAYER, PlayerHitZone::BASE, lost.health, lost.armour});
+  }
+  _fight._audience.TellAll(MessageOf(event));
+  _fight.KillTheFallen();
+}
+
+}  // namespace backend

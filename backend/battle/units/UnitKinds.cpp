@@ -1,0 +1,109 @@
+#include "backend/battle/units/UnitKinds.h"
+
+namespace backend {
+
+namespace {
+
+using enum BattleUnitType;
+
+constexpr UnitKind kUnitKinds[] = {
+    // Thrown, or fired from a launcher.
+    {.type = Grenade, .grenade = GrenadeType::Explosive, .blow = BlowEffect::Blast, .changesHands = false},
+    {.type = Grenade, .grenade = GrenadeType::Flashbang, .blow = BlowEffect::Blind, .changesHands = false},
+    {.type = Grenade, .grenade = GrenadeType::Smoke, .blow = BlowEffect::Smother, .changesHands = false},
+    {.type = Grenade, .grenade = GrenadeType::Fire, .blow = BlowEffect::Burn, .changesHands = false},
+    {.type = Grenade, .grenade = GrenadeType::Toxic, .blow = BlowEffect::Burn, .changesHands = false},
+    {.type = Grenade, .grenade = GrenadeType::Mine, .blow = BlowEffect::Blast, .isLaid = true, .changesHands = false},
+    {.type = Grenade,
+     .grenade = GrenadeType::RemoteExplosive,
+     .blow = BlowEffect::Blast,
+     .isLaid = true,
+     .changesHands = false},
+    {.type = Grenade, .grenade = GrenadeType::ClusterExplosive, .blow = BlowEffect::Blast, .changesHands = false},
+    {.type = ClusterExplosiveGrenadeChild, .blow = BlowEffect::Blast, .changesHands = false},
+    {.type = Rocket, .blow = BlowEffect::Blast},
+    {.type = RocketHoming, .blow = BlowEffect::Blast, .moves = true, .topSpeed = 40, .sparesOwner = true},
+    {.type = PlaneBombingLineProjectile, .blow = BlowEffect::Blast, .sparesOwner = true},
+    {.type = RocketArtilleryProjectile, .blow = BlowEffect::Blast, .sparesOwner = true},
+
+    // Killstreaks. Those that stand or drive turn to wrecks first.
+    {.type = Turret,
+     .blow = BlowEffect::Blast,
+     .moves = true,
+     .shoots = true,
+     .breaks = true,
+     .endsWithBlow = true,
+     .endsWithRounds = true,
+     .changesHands = false,
+     .isTarget = true,
+     .size = 1.8f,
+     .sparesOwner = true},
+    {.type = TurretMovable,
+     .blow = BlowEffect::Blast,
+     .moves = true,
+     .shoots = true,
+     .breaks = true,
+     .endsWithBlow = true,
+     .endsWithRounds = true,
+     .changesHands = false,
+     .isTarget = true,
+     .size = 2,
+     .sparesOwner = true},
+    {.type = WeaponPursuer,
+     .blow = BlowEffect::Blast,
+     .moves = true,
+     .shoots = true,
+     .breaks = true,
+     .endsWithBlow = true,
+     .changesHands = false,
+     .isTarget = true,
+     .size = 1.5f,
+     .topSpeed = 15},  // it leaps at its last victim
+    {.type = RadioCar,
+     .blow = BlowEffect::Blast,
+     .moves = true,
+     .breaks = true,
+     .endsWithBlow = true,
+     .isTarget = true,
+     .size = 1.2f,
+     .sparesOwner = true},
+    {.type = Copter,
+     .moves = true,
+     .shoots = true,
+     .endsWithRounds = true,
+     .isTarget = true,
+     .size = 2.5f,
+     .topSpeed = 25},
+    {.type = CopterFlamer,
+     .moves = true,
+     .shoots = true,
+     .endsWithRounds = true,
+     .isTarget = true,
+     .size = 2.5f,
+     .topSpeed = 25},
+    {.type = Dog, .moves = true, .shoots = true, .isTarget = true, .size = 1.5f},
+    {.type = MGPlane, .moves = true, .shoots = true, .endsWithRounds = true, .size = 8, .topSpeed = 150},
+    {.type = PlaneBombingLine, .moves = true, .launches = PlaneBombingLineProjectile, .size = 8, .topSpeed = 150},
+    {.type = RocketArtilleryLauncher, .launches = RocketArtilleryProjectile},
+    {.type = Wall, .isTarget = true, .size = 3},
+    {.type = Shield, .endsWithOwner = true, .isTarget = true, .isWorn = true, .size = 2.2f},
+    {.type = EnergyShield, .endsWithOwner = true, .isTarget = true, .isWorn = true, .size = 2.5f},
+
+    // The server's alone.
+    {.type = BombInBombGameMode, .isModes = true},
+    {.type = CS_DefuseKit, .isModes = true},
+    {.type = Provision, .isModes = true},
+    {.type = SupplyCase, .isModes = true},
+    {.type = DeathArea, .isModes = true}};
+constexpr UnitKind kUnknownKind;
+
+}  // namespace
+
+const UnitKind& UnitKind::Of(BattleUnitType type, GrenadeType grenade) {
+  for (const UnitKind& kind : kUnitKinds) {
+    if (kind.type == type && kind.grenade == grenade) return kind;
+  }
+  return kUnknownKind;
+}
+
+}  // namespace backend

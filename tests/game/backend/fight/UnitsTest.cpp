@@ -1,0 +1,535 @@
+#include "tests/game/backend/fight/Yard.h"
+
+using namespace engine;
+using namespace battle;
+using backend::Outfitter::KillstreakOf;
+namespace Outfitter = backend::Outfitter;
+using backend::Unit;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+enum Grenade : int { kFrag = 2, kFlash, kSmoke, kFire, kToxic, kMine, kCharge, kCluster };
+enum Streak : int {
+  kRadar = 110,
+  kRocketLauncher = 120,
+  kAntiRadar = 130,
+  kCar = 140,
+  kTurret = 150,
+  kShield = 160,
+  kDog = 170,
+  kArtillery = 180,
+  kHelicopter = 190,
+  kJuggernaut = 200,
+  kWall = 210,
+  kEnergyShield = 220,
+  kSpy = 230,
+  kParrot = 240,
+  kPursuer = 250,
+  kMovableTurret = 260,
+  kBomber = 270,
+  kFlameCopter = 280,
+  kFlamer = 290,
+  kPlane = 300
+};
+
+struct KillstreakRow {
+  Streak id;
+  BattleUnitType unit;  // None: it makes none
+  bool isTarget, endsWithOwner;
+};
+constexpr KillstreakRow kKillstreakRows[] = {{kRadar, BattleUnitType::None, false, false},
+                                             {kAntiRadar, BattleUnitType::None, false, false},
+                                             {kSpy, BattleUnitType::None, false, false},
+                                             {kRocketLauncher, BattleUnitType::None, false, true},
+                                             {kParrot, BattleUnitType::None, false, true},
+                                             {kJuggernaut, BattleUnitType::None, false, true},
+                                             {kFlamer, BattleUnitType::None, false, true},
+                                             {kShield, BattleUnitType::Shield, true, true},
+                                             {kEnergyShield, BattleUnitType::EnergyShield, true, true},
+                                             {kWall, BattleUnitType::Wall, true, false},
+                                             {kCar, BattleUnitType::RadioCar, true, false},
+                                             {kTurret, BattleUnitType::Turret, true, false},
+                                             {kMovableTurret, BattleUnitType::TurretMovable, true, false},
+                                             {kPursuer, BattleUnitType::WeaponPursuer, true, false},
+                                             {kDog, BattleUnitType::Dog, true, false},
+                                             {kHelicopter, BattleUnitType::Copter, true, false},
+                                             {kFlameCopter, BattleUnitType::CopterFlamer, true, false},
+                                             {kPlane, BattleUnitType::MGPlane, false, false},
+                                             {kBomber, BattleUnitType::PlaneBombingLine, false, false},
+                                             {kArtillery, BattleUnitType::RocketArtilleryLauncher, false, false}};
+
+enum class Ending { Time, Destruction, OwnersDeath, OwnersLeaving };
+
+}  // namespace
+
+// Launched, active, and over in each way that it can be: two clients agree with the server all along, and nothing
+// stays.
+TEST_F(Yard, EveryKillstreakEndsAndLeavesNothingBehind) {
+  for (const KillstreakRow& row : kKillstreakRows) {
+    for (const Ending ending : {Ending::Time, Ending::Destruction, Ending::OwnersDeath, Ending::OwnersLeaving}) {
+      SCOPED_TRACE(Format("killstreak {0}, ending {1}", static_cast<int>(row.id), static_cast<int>(ending)));
+      fight.reset();
+      Meet(6);
+      const std::optional<int> duration = KillstreakOf(row.id)->sent.DurationMSec;
+      ASSERT_TRUE(UseKillstreak(*ann, row.id));
+      const auto& units = fight->GetUnits().All();
+      ASSERT_EQ(std::ssize(units), row.unit != BattleUnitType::None);
+      if (!units.empty()) EXPECT_EQ(units.front().record.Type, row.unit);
+      for (auto& [actor, client] : clients) {
+        EXPECT_EQ(client.units.size(), units.size());
+        EXPECT_EQ(client.killstreaks.size(), 1u);
+      }
+
+      bool hasEnded = true;
+      switch (ending) {
+        case Ending::Time:
+          hasEnded = duration.has_value();
+          Pass(duration.value_or(1000) + 100);
+          break;
+        case Ending::Destruction: {
+          if (!row.isTarget) continue;
+          const Vec3 place = row.unit == BattleUnitType::Shield || row.unit == BattleUnitType::EnergyShield
+                                 ? kSky + Vec3{0, 1, 0}
+                                 : *units.front().record.Position + Vec3{0, 0.5f, 0};
+          for (int shot = 0; !units.empty() && shot < 200; ++shot) {
+            Send(*bob, ShotAt(*bob, units.front(), place));
+            Pass(100);
+            if (shot % 25 == 24) Send(*bob, ReloadWeaponRequest{kBadger, clock.msec}), Pass(2300);
+          }
+          Pass(1000);
+          break;
+        }
+        case Ending::OwnersDeath:
+          hasEnded = row.endsWithOwner;
+          fight->Kill(*ann, {.attacker = bob->actor, .type = KillerType::Weapon});
+          break;
+        case Ending::OwnersLeaving:
+          fight->Retire(*ann);
+          break;
+      }
+      EXPECT_EQ(units.empty(), hasEnded || row.unit == BattleUnitType::None);
+      EXPECT_EQ(ann->killstreaks.empty(), hasEnded);
+      for (const auto& [actor, client] : clients) {
+        EXPECT_EQ(client.units.size(), units.size());
+        EXPECT_EQ(client.killstreaks.size(), ann->killstreaks.size());
+      }
+      EXPECT_EQ(bob->conduct.Fouls() + ann->conduct.Fouls(), 0) << ToText(bob->conduct.LastFoul());
+    }
+  }
+}
+
+TEST_F(Yard, EveryGrenadeBlowsAsItsKindDoesAndIsGone) {
+  constexpr struct {
+    Grenade id;
+    int waitsMSec;
+    float metres;  // from Bob
+    int blows, damage;
+  } kRows[] = {{kFrag, 2500, 4, 1, 66}, {kFlash, 1500, 4, 1, 0}, {kSmoke, 900, 4, 24, 0},  {kFire, 900, 1, 12, 15},
+               {kToxic, 900, 1, 12, 4}, {kMine, 1500, 3, 1, 60}, {kCharge, 900, 3, 1, 95}, {kCluster, 1500, 3, 1, 51}};
+  for (const auto& row : kRows) {
+    SCOPED_TRACE(static_cast<int>(row.id));
+    fight.reset();
+    Meet(10);
+    const Unit* const grenade = Throw(*ann, row.id);
+    ASSERT_TRUE(grenade);
+    const int16_t unit = grenade->ID();
+    EXPECT_EQ(std::tuple(grenade->record.GrenadeID, grenade->record.Position.has_value()), std::tuple(row.id, false));
+    EXPECT_EQ(LastAnswer<ThrowGrenadeBattleUnitThrowTrajectoryResponse>().GrenadeUsedCount, 1);
+    Pass(row.waitsMSec);
+    if (row.id == kMine) Send(*ann, BattleUnitActivateRequest{unit});
+    if (row.id == kCharge) Send(*ann, LaunchRemoteExplosiveGrenadeBlowRequest{.GrenadeSlotIndex = 0});
+
+    BattleUnitBlowRequest blow = BlowAt(unit, *bob, PlayerHitZone::HEAD);
+    blow.BlowPoint.x += row.metres;
+    int blows = 0;
+    for (std::optional<int> next = clock.msec; next; ++blows) {
+      Pass(std::max(next.value() - clock.msec, 0));
+      Send(*ann, blow);
+      const auto answer = LastAnswer<BattleUnitBlowResponse>();
+      ASSERT_TRUE(answer.IsSuccessful);
+      next = answer.NextTimeToBlow;
+      if (blows == 0) EXPECT_EQ(clients[ann->actor].damage[bob->actor], row.damage);
+      EXPECT_EQ(clients[ann->actor].damage[bob->actor], clients[bob->actor].damage[bob->actor]);
+      blow.BlowTargets.clear();
+    }
+    EXPECT_EQ(blows, row.blows);
+    Send(*ann, BattleUnitUtilizeRequest{unit});
+    EXPECT_THAT(fight->GetUnits().All(), IsEmpty());
+    EXPECT_EQ(clients[ann->actor].units, clients[bob->actor].units);
+    EXPECT_EQ(ann->conduct.Fouls(), 0) << ToText(ann->conduct.LastFoul());
+
+    // One of which nobody says anything more is ended by the server.
+    Pass(1000);
+    if (!ann->life || !Throw(*ann, row.id)) continue;
+    Pass(66'000);
+    EXPECT_THAT(fight->GetUnits().All(), IsEmpty());
+    EXPECT_THAT(clients[bob->actor].units, IsEmpty());
+  }
+}
+
+TEST_F(Yard, AFlashBlindsWhoeverLooksAtItForAsLongAsItIsBright) {
+  for (const auto& [zone, strength, events] :
+       {std::tuple(PlayerHitZone::HEAD, 100, 6), std::tuple(PlayerHitZone::NUTS, 50, 2)}) {
+    fight.reset();
+    Meet(10);
+    const int16_t flash = Throw(*ann, kFlash)->ID();
+    Pass(1000);
+    Send(*ann, BlowAt(flash, *bob, zone));
+    Pass(4000);
+    const auto impacts = Told<ImpactEvent>();
+    ASSERT_EQ(std::ssize(impacts), events);
+    EXPECT_EQ(std::tuple(impacts[0].TargetId, impacts[0].ImpactType, impacts[0].ImpactValue),
+              std::tuple(bob->actor, 8, strength));
+    EXPECT_EQ(bob->life->vitals, bob->FullVitals());
+  }
+}
+
+TEST_F(Yard, SmokePutsOutAFireAndAClusterThrowsItsBomblets) {
+  Meet(10);
+  const int16_t fire = Throw(*bob, kFire)->ID(), smoke = Throw(*ann, kSmoke)->ID();
+  Pass(1000);
+  Send(*bob, BattleUnitBlowRequest{.BlowPoint = kSky, .UnitID = fire});
+  Send(*ann,
+       BattleUnitBlowRequest{.BlowPoint = kSky, .UnitID = smoke, .BlowTargets = {{fire, ShotTargetType::BATTLE_UNIT}}});
+  Pass(50);
+  ASSERT_THAT(Told<BattleUnitDestroyedEvent>(), testing::SizeIs(1));
+  EXPECT_EQ(Told<BattleUnitDestroyedEvent>()[0].DestroyReason, DestroyReason::SuppressedByOtherUnit);
+
+  Pass(1000);
+  const int16_t cluster = Throw(*ann, kCluster)->ID();
+  Pass(1500);
+  for (int bomblet = 0; bomblet < 6; ++bomblet) {  // one too many
+    Send(*ann, BattleUnitBlowRequest{
+                   .BlowPoint = kSky,
+                   .UnitID = cluster,
+                   .ThrowOriginDataForChildBattleUnit = BattleUnitThrowOriginData{clock.msec, kSky, Vec3::Up()}});
+  }
+  std::vector<int16_t> bomblets;
+  for (const Unit& unit : fight->GetUnits().All()) {
+    if (unit.record.Type == BattleUnitType::ClusterExplosiveGrenadeChild) bomblets.push_back(unit.ID());
+  }
+  ASSERT_EQ(bomblets.size(), 5u);
+  Pass(1300);
+  Send(*ann, BlowAt(bomblets[0], *bob));
+  EXPECT_GT(clients[ann->actor].damage[bob->actor], 50);
+}
+
+// Whatever shoots, bites, drops or is fired hurts whom its owner names, once, and all hear the same.
+TEST_F(Yard, UnitsHurtWhomTheirOwnersClientHasHit) {
+  for (const Streak id : {kTurret, kMovableTurret, kPursuer, kHelicopter, kFlameCopter, kDog}) {
+    SCOPED_TRACE(static_cast<int>(id));
+    fight.reset();
+    Meet(1);
+    ASSERT_TRUE(UseKillstreak(*ann, id));
+    const Unit& unit = fight->GetUnits().All().front();
+    const Vec3 muzzle = *unit.record.Position + Vec3{0, 1, 0}, point = bob->life->trail.Place() + Vec3{0, 1.2f, 0};
+    const BattleUnitShotRequest shot{.ShotOrigin = muzzle,
+                                     .HitPoint = point,
+                                     .ShotTarget = {bob->actor, ShotTargetType::PLAYER},
+                                     .Timestamp = clock.msec,
+                                     .UnitID = unit.ID()};
+    Send(*ann, shot);
+    const int lost = clients[ann->actor].damage[bob->actor];
+    EXPECT_GT(lost, 0);
+    EXPECT_EQ(lost, clients[bob->actor].damage[bob->actor]);
+    EXPECT_EQ(lost, bob->FullVitals().Total() - bob->life->vitals.Total());
+    EXPECT_EQ(ann->conduct.Fouls(), 0) << ToText(ann->conduct.LastFoul());
+    for (int again = 0; again < 10; ++again) Send(*ann, shot);
+    EXPECT_LE(clients[ann->actor].damage[bob->actor], 3 * lost) << "no gun is that fast";
+    EXPECT_EQ(ann->conduct.LastFoul(), backend::Verdict::TooEarly);
+  }
+}
+
+TEST_F(Yard, BombsAndArtilleryOutliveWhatHasFiredThem) {
+  for (const Streak id : {kBomber, kArtillery}) {
+    fight.reset();
+    Meet(10);
+    ASSERT_TRUE(UseKillstreak(*ann, id));
+    const Unit& launcher = fight->GetUnits().All().front();
+    const Vec3 start = *launcher.record.Position;
+    const Vec3 target{0, 0, 0};
+    Send(*ann, BattleUnitSpecialShotRequest{
+                   .ShotOrigin = start,
+                   .HitPoint = target,
+                   .Timestamp = clock.msec,
+                   .MoveTrajectory = std::vector<Vector3Time>{{start, clock.msec}, {target, clock.After(4000).msec}},
+                   .UnitID = launcher.ID()});
+    ASSERT_EQ(fight->GetUnits().All().size(), 2u) << ToText(ann->conduct.LastFoul());
+    const Unit& bomb = fight->GetUnits().All().back();
+    EXPECT_TRUE(bomb.record.MoveSpeed && bomb.record.BlowRadius && bomb.record.Position);
+    EXPECT_EQ(Told<BattleUnitSpecialShotEvent>().at(0).UnitWhoMadeShot, launcher.ID());
+    fight->GetUnits().End(launcher.ID(), DestroyReason::Timeout);
+    EXPECT_THAT(ann->killstreaks, IsEmpty());
+    Pass(4000);
+    places[bob->actor] = target;
+    bob->life->trail.Begin(target, 5, fight->Now());
+    Send(*ann, BattleUnitBlowRequest{
+                   .BlowPoint = target, .UnitID = bomb.ID(), .BlowTargets = {{bob->actor, ShotTargetType::PLAYER}}});
+    EXPECT_FALSE(bob->life);
+    const KillPlayerEvent kill = Told<KillPlayerEvent>().at(0);
+    EXPECT_EQ(std::tuple(kill.KillerType, kill.KillerDamageSourceDataBaseID), std::tuple(KillerType::BattleUnit, id));
+  }
+}
+
+TEST_F(Yard, ALaunchersRoundsEndItsKillstreak) {
+  Meet(20);
+  ASSERT_TRUE(UseKillstreak(*ann, kRocketLauncher));
+  const uint8_t slot = 7;
+  Send(*ann, SwitchWeaponRequest{slot, clock.msec, true});
+  ASSERT_TRUE(LastAnswer<SwitchWeaponResponse>().IsSuccessful);
+  Send(*ann, SwitchWeaponRequest{kMainSlot, clock.msec});
+  EXPECT_FALSE(LastAnswer<SwitchWeaponResponse>().IsSuccessful) << "only its end puts it away";
+  for (int rocket = 0; rocket < 2; ++rocket) {
+    Pass(1600);
+    const Vec3 muzzle = kSky + Vec3{0, 1.5f, 0}, point = bob->life->trail.Place() + Vec3{3, 0, 0};
+    const int flight = static_cast<int>(Distance(muzzle, point) * 25) + 200;
+    Send(*ann, SpecialShotRequest{
+                   .Rotation = PackedAngles(),
+                   .Trajectory = std::vector<Vector3Time>{{muzzle, clock.msec}, {point, clock.After(flight).msec}},
+                   .Normal = point - muzzle,
+                   .WhenShotMadeTimestamp = clock.msec,
+                   .WpnSlotIndex = slot,
+                   .KillstreakID = kRocketLauncher});
+    ASSERT_EQ(Told<SpecialShotEvent>().size(), rocket + 1u) << ToText(ann->conduct.LastFoul());
+    const Unit& unit = fight->GetUnits().All().back();
+    EXPECT_TRUE(unit.record.BlowNormal && unit.record.BlowRadius && unit.record.Position && unit.record.Rotation);
+    if (rocket == 0) Send(*ann, ReloadWeaponRequest{-kRocketLauncher, clock.msec}), Pass(2000);
+  }
+  EXPECT_THAT(ann->killstreaks, IsEmpty());
+  EXPECT_THAT(clients[bob->actor].killstreaks, IsEmpty());
+  EXPECT_EQ(ann->life->arsenal.InHand().Slot(), kMainSlot);
+  Pass(1000);
+  Send(*ann, BlowAt(fight->GetUnits().All().back().ID(), *bob));
+  EXPECT_GT(clients[bob->actor].damage[bob->actor], 0) << "the last rocket has flown on";
+}
+
+TEST_F(Yard, AJuggernautHasHisOwnHealthAndLosesItWithTheSuit) {
+  Meet(10);
+  ASSERT_TRUE(UseKillstreak(*ann, kJuggernaut));
+  Pass(50);
+  const UpdatePlayerHealthEvent health = Told<UpdatePlayerHealthEvent>().at(0);
+  EXPECT_EQ(std::tuple(health.Health, health.MaxHealth, health.MaxEnergy), std::tuple(400, 400, 400));
+  Send(*ann, FinishKillstreakRequest{kJuggernaut});
+  EXPECT_TRUE(LastAnswer<FinishKillstreakResponse>().IsSuccessful);
+  EXPECT_EQ(ann->life->vitals, (backend::Vitals{100, 35}));
+  EXPECT_THAT(clients[bob->actor].killstreaks, IsEmpty());
+}
+
+TEST_F(Yard, ATeamHasOnlySoManyOfAKindAndAFighterOnlyWhatGoesTogether) {
+  Meet(10);
+  Fighter &cid = Join(BattleTeam::Swat, kSky + Vec3{5, 0, 0}), &dan = Join(BattleTeam::Swat, kSky + Vec3{8, 0, 0});
+  Revive({&cid, &dan});
+  EXPECT_TRUE(UseKillstreak(*ann, kDog));
+  EXPECT_TRUE(UseKillstreak(cid, kDog));
+  EXPECT_FALSE(UseKillstreak(dan, kDog)) << "two dogs a team";
+  EXPECT_TRUE(UseKillstreak(*bob, kDog)) << "the others have theirs";
+  fight->Retire(cid);
+  EXPECT_TRUE(UseKillstreak(dan, kDog));
+
+  EXPECT_TRUE(UseKillstreak(*ann, kRadar));
+  EXPECT_FALSE(UseKillstreak(*ann, kRadar)) << "it cools down";
+  EXPECT_TRUE(UseKillstreak(*ann, kJuggernaut));
+  EXPECT_FALSE(UseKillstreak(*ann, kTurret)) << "his hands are full";
+  GiveKillstreak(*bob, kTurret);
+  bob->ledger.killstreakPointsSpent = 1;
+  Send(*bob, LaunchKillstreakRequest{0});
+  EXPECT_FALSE(LastAnswer<LaunchKillstreakResponse>().IsSuccessful) << "he cannot pay for it";
+}
+
+TEST_F(Yard, ALatecomerIsToldWhatThereIs) {
+  Meet(10);
+  ASSERT_TRUE(UseKillstreak(*ann, kTurret));
+  Throw(*bob, kSmoke);
+  ASSERT_TRUE(fight->GetDrops().Give(*ann, *Outfitter::WeaponOf(kBoar)));
+  Send(*bob, DropWeaponRequest{.SlotIndex = kPistolSlot});
+  EXPECT_TRUE(LastAnswer<DropWeaponResponse>().IsSuccessful);
+  GameStateRequestEvent state;
+  fight->FillState(state, nullptr);
+  EXPECT_EQ(state.BattleUnits.size(), 2u);
+  const auto active = state.PlayersActivatedKillstreaksData.Get<std::map<int, Dictionary>>(ann->actor);
+  EXPECT_EQ(active.at(kTurret).Get<int>(20), fight->OnServersClock(fight->Now() + 45'000));
+  const DroppedPickedWeaponsStateEvent weapons = fight->GetDrops().State();
+  EXPECT_EQ(weapons.DroppedWeaponsData.Size(), 1u);
+  const auto picked = weapons.PickedWeaponsData.Get<Dictionary>(ann->actor).Get<Dictionary>(kMainSlot);
+  EXPECT_EQ(LooseWeaponDC::From(picked).WeaponID, kBoar);
+}
+
+TEST_F(Yard, WeaponsAreDroppedAndPickedUpWithTheirRounds) {
+  Meet(3);
+  Send(*ann, HonestShot(*ann, *bob));
+  Send(*ann, DropWeaponRequest{.SlotIndex = kMainSlot});
+  const auto drop = ReadRecord<DroppedWeaponDC>(LastAnswer<DropWeaponResponse>().DropData);
+  EXPECT_EQ(std::tuple(drop.WpnID, ann->life->arsenal.InHand().Slot()), std::tuple(kBadger, kPistolSlot));
+  Send(*ann, DropWeaponRequest{.SlotIndex = kBladeSlot});
+  EXPECT_FALSE(LastAnswer<DropWeaponResponse>().IsSuccessful);
+
+  Send(*bob, PickDroppedWeaponRequest{.DropID = drop.DropID});
+  const auto pick = LastAnswer<PickDroppedWeaponResponse>();
+  EXPECT_EQ(std::tuple(pick.LoadedAmmo, pick.ReservedAmmo), std::tuple(29, 120));
+  EXPECT_TRUE(Told<DropWeaponEvent>().at(1).IsDroppedDueToWeaponReplacing) << "his own lies there now";
+  Send(*ann, PickDroppedWeaponRequest{.DropID = drop.DropID});
+  EXPECT_FALSE(LastAnswer<PickDroppedWeaponResponse>().IsSuccessful) << "it is gone";
+}
+
+TEST_F(Yard, SuppliesAreForWhoeverComesFirst) {
+  using backend::Supplies;
+  Meet(3);
+  auto& supplies = fight->GetSupplies();
+  ann->life->vitals.health = 10;
+  const int16_t medicine = supplies.AddProvision(Supplies::Provision::HealthAndArmor, kSky);
+  Send(*ann, PickProvisionBattleUnitRequest{{.UnitID = medicine}});
+  Send(*bob, PickProvisionBattleUnitRequest{{.UnitID = medicine}});
+  EXPECT_FALSE(LastAnswer<PickProvisionBattleUnitResponse>().IsSuccessful);
+  EXPECT_EQ(ann->life->vitals, ann->FullVitals());
+
+  Send(*ann, HonestShot(*ann, *bob));
+  Send(*ann, PickProvisionBattleUnitRequest{{.UnitID = supplies.AddProvision(Supplies::Provision::Ammo, kSky)}});
+  EXPECT_EQ(ann->life->arsenal.InHand().reserve, 121);
+
+  const int16_t turret = supplies.AddCase(Supplies::Content::Killstreak, kTurret, kSky);
+  Send(*ann, TakeSupplyCaseBattleUnitDropRequest{{.UnitID = turret}});
+  EXPECT_EQ(Told<SetTempKillstreakEvent>().at(0).ActorID, ann->actor);
+  Send(*ann, LaunchKillstreakRequest{255});
+  Send(*ann, ActivateKillstreakRequest{255});
+  EXPECT_EQ(fight->GetUnits().All().back().record.Type, BattleUnitType::Turret);
+  EXPECT_EQ(supplies.AddCase(Supplies::Content::Weapon, 9999, kSky), 0);
+  const int16_t boar = supplies.AddCase(Supplies::Content::Weapon, kBoar, kSky);
+  Send(*ann, TakeSupplyCaseBattleUnitDropRequest{{.UnitID = boar}});
+  EXPECT_EQ(ann->life->arsenal.InSlot(kMainSlot)->figures.sent.WeaponID, kBoar);
+  EXPECT_THAT(clients[ann->actor].units, testing::SizeIs(1)) << "the turret";
+}
+
+TEST_F(Yard, ADeathAreaKillsItsTeamAndOutlastsARound) {
+  Meet(3);
+  const int16_t area = fight->GetUnits().AddDeathArea({kSky, Vec3::One()}, BattleTeam::Terror);
+  fight->GetUnits().RemoveAll();
+  Send(*ann, EnterDeathAreaRequest{{.UnitID = area}});
+  EXPECT_TRUE(ann->life) << "it is for the others";
+  Send(*bob, EnterDeathAreaRequest{{.UnitID = area}});
+  EXPECT_TRUE(bob->life) << "he stands outside";
+  bob->life->trail.Begin(kSky, 5, fight->Now());
+  Send(*bob, EnterDeathAreaRequest{{.UnitID = area}});
+  EXPECT_FALSE(bob->life);
+}
+
+TEST_F(Yard, ABotsUnitsGoWithItOrEndWhenItChangesHands) {
+  Meet(10);
+  Fighter& bot = fight->Add(9, backend::Bots::Make({.actor = 9}), BattleTeam::Swat);
+  fight->HandOver(bot, ann->actor);
+  Revive({&bot});
+  ASSERT_TRUE(UseKillstreak(bot, kTurret));
+  EXPECT_EQ(LastAnswer<ActivateKillstreakResponse>().BotActorID, 9);
+  ASSERT_TRUE(UseKillstreak(bot, kDog));
+  fight->HandOver(bot, bob->actor);
+  ASSERT_EQ(fight->GetUnits().All().size(), 1u);
+  EXPECT_EQ(fight->GetUnits().All().front().record.Type, BattleUnitType::Dog);
+  Send(*ann, BattleUnitMoveRequest{.UnitID = fight->GetUnits().All().front().ID(), .Position = kSky});
+  EXPECT_EQ(ann->conduct.LastFoul(), backend::Verdict::NotHis);
+}
+
+// None of these hurts anybody; each is one foul, and whoever waits for an answer gets his no.
+TEST_F(Yard, CheatsWithUnitsAreRefused) {
+  using backend::Verdict;
+  const Vec3 nowhere(std::numeric_limits<float>::quiet_NaN(), 0, 0);
+  const struct {
+    const char* name;
+    Verdict foul;
+    std::function<void(Yard&)> act;
+  } kCheats[] = {
+      {"throws what he has not drawn", Verdict::NotInHand,
+       [](Yard& yard) {
+         yard.Send(*yard.ann,
+                   ThrowGrenadeBattleUnitThrowTrajectoryRequest{kFrag, 0, {yard.clock.msec, kSky, Vec3::Up()}});
+       }},
+      {"throws from afar", Verdict::WrongOrigin,
+       [](Yard& yard) {
+         yard.fight->GetThrows().GiveGrenade(*yard.ann, kFrag);
+         yard.Send(*yard.ann, LaunchGrenadeBattleUnitRequest{0});
+         const Vec3 far = yard.bob->life->trail.Place();
+         yard.Send(*yard.ann,
+                   ThrowGrenadeBattleUnitThrowTrajectoryRequest{kFrag, 0, {yard.clock.msec, far, Vec3::Up()}});
+       }},
+      {"draws a grenade that he lacks", Verdict::NotInHand,
+       [](Yard& yard) { yard.Send(*yard.ann, LaunchGrenadeBattleUnitRequest{5}); }},
+      {"blows at once", Verdict::TooEarly,
+       [](Yard& yard) {
+         const int16_t frag = yard.Throw(*yard.ann, kFrag)->ID();
+         yard.Send(*yard.ann, yard.BlowAt(frag, *yard.bob));
+       }},
+      {"blows a mine that nobody has triggered", Verdict::TooEarly,
+       [](Yard& yard) {
+         const int16_t mine = yard.Throw(*yard.ann, kMine)->ID();
+         yard.Pass(3000);
+         yard.Send(*yard.ann, yard.BlowAt(mine, *yard.bob));
+       }},
+      {"blows another's grenade", Verdict::NotHis,
+       [](Yard& yard) {
+         const int16_t frag = yard.Throw(*yard.bob, kFrag)->ID();
+         yard.Pass(2500);
+         yard.Send(*yard.ann, yard.BlowAt(frag, *yard.bob));
+       }},
+      {"blows far from the throw", Verdict::OutOfReach,
+       [](Yard& yard) {
+         const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
+         yard.bob->life->trail.Begin(kSky + Vec3{90, 0, 0}, 5, yard.fight->Now());
+         yard.Send(*yard.ann, yard.BlowAt(charge, *yard.bob));
+       }},
+      {"names somebody far from the blast", Verdict::NobodyThere,
+       [](Yard& yard) {
+         const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
+         BattleUnitBlowRequest blow = yard.BlowAt(charge, *yard.bob);
+         blow.BlowPoint = kSky + Vec3{0, 0, -20};
+         yard.Send(*yard.ann, blow);
+       }},
+      {"blows nowhere", Verdict::NotFinite,
+       [&](Yard& yard) {
+         const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
+         yard.Send(*yard.ann, BattleUnitBlowRequest{.BlowPoint = nowhere, .UnitID = charge});
+       }},
+      {"shoots with a wall", Verdict::NotInHand,
+       [](Yard& yard) {
+         yard.UseKillstreak(*yard.ann, kWall);
+         const int16_t wall = yard.fight->GetUnits().All().front().ID();
+         yard.Send(*yard.ann, BattleUnitShotRequest{.ShotTarget = {yard.bob->actor, ShotTargetType::PLAYER},
+                                                    .Timestamp = yard.clock.msec,
+                                                    .UnitID = wall});
+       }},
+      {"shoots from where his turret is not", Verdict::WrongOrigin,
+       [](Yard& yard) {
+         yard.UseKillstreak(*yard.ann, kTurret);
+         const int16_t turret = yard.fight->GetUnits().All().front().ID();
+         const Vec3 there = yard.bob->life->trail.Place() + Vec3{0, 1, 0};
+         yard.Send(*yard.ann, BattleUnitShotRequest{.ShotOrigin = there,
+                                                    .HitPoint = there,
+                                                    .ShotTarget = {yard.bob->actor, ShotTargetType::PLAYER},
+                                                    .Timestamp = yard.clock.msec,
+                                                    .UnitID = turret});
+       }},
+      {"drives his car too fast", Verdict::TooFast,
+       [](Yard& yard) {
+         yard.UseKillstreak(*yard.ann, kCar);
+         const Unit& car = yard.fight->GetUnits().All().front();
+         const Vec3 start = *car.record.Position;
+         yard.Pass(100);
+         yard.Send(*yard.ann, BattleUnitMoveRequest{yard.clock.msec, car.ID(), start + Vec3{0.5f, 0, 0}});
+         yard.Send(*yard.ann, BattleUnitMoveRequest{yard.clock.msec, car.ID(), start + Vec3{0, 0, 40}});
+         EXPECT_LT(Distance(*car.record.Position, start), 1);
+       }},
+      {"activates what he has not launched", Verdict::NotInHand,
+       [](Yard& yard) { yard.Send(*yard.ann, ActivateKillstreakRequest{0}); }},
+      {"picks up what lies elsewhere", Verdict::OutOfReach, [](Yard& yard) {
+         const int16_t there = yard.fight->GetSupplies().AddProvision(backend::Supplies::Provision::Ammo, kSky * 0.5f);
+         yard.Send(*yard.ann, PickProvisionBattleUnitRequest{{.UnitID = there}});
+       }}};
+  for (const auto& cheat : kCheats) {
+    SCOPED_TRACE(cheat.name);
+    fight.reset();
+    Meet(20);
+    cheat.act(*this);
+    EXPECT_EQ(std::tuple(ann->conduct.Fouls(), ann->conduct.LastFoul()), std::tuple(1, cheat.foul));
+    ASSERT_TRUE(bob->life);
+    EXPECT_EQ(bob->life->vitals, bob->FullVitals());
+  }
+}

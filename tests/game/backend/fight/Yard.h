@@ -1,0 +1,155 @@
+#pragma once
+
+#include "backend/battle/kits/Bots.h"
+#include "backend/battle/kits/Outfitter.h"
+#include "game/net/battle/events/KillstreakEvents.h"
+#include "game/net/battle/events/UnitEvents.h"
+#include "game/net/battle/events/WeaponEvents.h"
+#include "game/net/battle/responses/UnitResponses.h"
+#include "game/net/battle/responses/WeaponResponses.h"
+#include "tests/game/backend/fight/Arena.h"
+
+// An Arena in which each client keeps what a real one does: the units and the killstreaks that it knows of, and the
+// damage that it has heard of. Whatever two of them do not agree on is a fault.
+class Yard : public Arena {
+ public:
+  struct Client {
+    std::map<int16_t, BattleUnitType> units;
+    std::set<std::pair<uint8_t, int>> killstreaks;  // active: actor and id
+    std::map<int, int> damage;                      // by victim; of a unit, by its negated id
+    std::vector<engine::OperationResponse> answers;
+
+    void Suffer(const auto& targets) {
+      for (const auto& target : targets) {
+        const int victim = target.TargetType == ShotTargetType::BATTLE_UNIT ? -target.TargetID : target.TargetID;
+        damage[victim] += target.HealthDamage + target.EnergyDamage;
+      }
+    }
+  };
+  std::map<uint8_t, Client> clients;
+
+  void SetUp() override { Open(); }
+  // Ann has launched nothing yet; Bob, her enemy, stands so far before her.
+  void Meet(float metres) {
+    auto [one, other] = Duel(metres);
+    ann = &one;
+    bob = &other;
+    clients = {{ann->actor, {}}, {bob->actor, {}}};
+  }
+
+  // --- What a client does
+  void GiveKillstreak(Fighter& fighter, int id) {
+    backend::KillstreakFigures killstreak = *backend::Outfitter::KillstreakOf(id);
+    killstreak.slot = 0;
+    fighter.gear.killstreaks = {killstreak};
+    fight->GetKillstreaks().GivePoints(fighter, killstreak.sent.Cost);
+  }
+  // From the button to the unit; returns whether the server has let him.
+  bool UseKillstreak(Fighter& fighter, int id) {
+    GiveKillstreak(fighter, id);
+    Send(fighter, battle::LaunchKillstreakRequest{0, fighter.BotNumber()});
+    if (!LastAnswer<battle::LaunchKillstreakResponse>().IsSuccessful) return false;
+    const Vec3 place = fighter.life->trail.Place() + Vec3{2, 0, 0};
+    Send(fighter, battle::ActivateKillstreakRequest{0, place, {}, {}, fighter.BotNumber()});
+    return LastAnswer<battle::ActivateKillstreakResponse>().IsSuccessful;
+  }
+  // Returns the unit, or null when the throw was refused.
+  const backend::Unit* Throw(Fighter& fighter, int id, const Vec3& direction = Vec3::Forward()) {
+    if (!fight->GetThrows().GiveGrenade(fighter, id)) return nullptr;
+    const uint8_t slot = backend::Outfitter::GrenadeOf(id)->slot;
+    Send(fighter, battle::LaunchGrenadeBattleUnitRequest{slot, fighter.BotNumber()});
+    const battle::BattleUnitThrowOriginData origin{clock.msec, fighter.life->trail.Place() + Vec3{0, 1.5f, 0},
+                                                   direction};
+    Send(fighter, battle::ThrowGrenadeBattleUnitThrowTrajectoryRequest{static_cast<int16_t>(id), slot, origin,
+                                                                       fighter.BotNumber()});
+    const bool isThrown = LastAnswer<battle::ThrowGrenadeBattleUnitThrowTrajectoryResponse>().IsSuccessful;
+    return isThrown ? &fight->GetUnits().All().back() : nullptr;
+  }
+  battle::BattleUnitBlowRequest BlowAt(int16_t unit, const Fighter& victim, PlayerHitZone zone = PlayerHitZone::BASE) {
+    return {.BlowPoint = victim.life->trail.Place() + Vec3{0, 0.1f, 0},
+            .UnitID = unit,
+            .BlowTargets = {{victim.actor, ShotTargetType::PLAYER, zone}}};
+  }
+  battle::ShotRequest ShotAt(const Fighter& shooter, const backend::Unit& unit, const Vec3& place) const {
+    battle::ShotRequest shot = HonestShot(shooter, shooter);
+    const Vec3 eye = shooter.life->trail.Place() + Vec3{0, 1.6f, 0};
+    shot.Position = place;
+    shot.LookDir = place - eye;
+    shot.ShotOrigin = eye;
+    shot.Targets = {{unit.ID(), ShotTargetType::BATTLE_UNIT, PlayerHitZone::BASE}};
+    return shot;
+  }
+
+  // --- What they are told
+  void TellAll(const engine::EventData& event, battle::Delivery delivery) override {
+    Arena::TellAll(event, delivery);
+    for (auto& [actor, client] : clients) Hear(client, event);
+  }
+  void TellOthers(uint8_t spared, const engine::EventData& event, battle::Delivery delivery) override {
+    Arena::TellOthers(spared, event, delivery);
+    for (auto& [actor, client] : clients) {
+      if (actor != spared) Hear(client, event);
+    }
+  }
+  void Tell(uint8_t actor, const engine::EventData& event) override {
+    Arena::Tell(actor, event);
+    if (clients.contains(actor)) Hear(clients[actor], event);
+  }
+  void Answer(uint8_t actor, const engine::OperationResponse& response) override {
+    Arena::Answer(actor, response);
+    if (!clients.contains(actor)) return;
+    Client& client = clients[actor];
+    client.answers.push_back(response);
+    if (battle::ReturnCode{response.returnCode} != battle::ReturnCode::Ok) return;
+    if (battle::OperationCode{response.code} == battle::OperationCode::BattleUnitBlow) {
+      client.Suffer(battle::DecodeResponse<battle::BattleUnitBlowResponse>(response).ShotTargets);
+    }
+    if (battle::OperationCode{response.code} == battle::OperationCode::ActivateKillstreak) {
+      const auto active = battle::DecodeResponse<battle::ActivateKillstreakResponse>(response);
+      const uint8_t owner = active.BotActorID.value_or(actor);
+      client.killstreaks.emplace(owner, KillstreakIn(owner, active.KillstreakSlotIndex));
+    }
+    if (battle::OperationCode{response.code} == battle::OperationCode::FinishKillstreak) {
+      const auto over = battle::DecodeResponse<battle::FinishKillstreakResponse>(response);
+      client.killstreaks.erase({over.BotActorID.value_or(actor), over.KillstreakID});
+    }
+  }
+
+  Fighter *ann = nullptr, *bob = nullptr;
+
+ private:
+  int KillstreakIn(uint8_t actor, uint8_t slot) {
+    const Fighter& owner = *fight->Find(actor);
+    for (const auto& killstreak : owner.killstreaks) {
+      if (killstreak.figures.slot == slot) return killstreak.figures.sent.ID;
+    }
+    return 0;
+  }
+  template <class Event>
+  static std::optional<Event> As(const engine::EventData& event) {
+    if (battle::EventCode{event.code} != Event::Code) return std::nullopt;
+    return battle::Decode<Event>(event.parameters);
+  }
+  void Hear(Client& client, const engine::EventData& event) {
+    using namespace battle;
+    if (const auto added = As<BattleUnitAddedEvent>(event)) {
+      EXPECT_TRUE(client.units.emplace(added->UnitID, added->Type).second) << "twice";
+    } else if (const auto ended = As<BattleUnitDestroyedEvent>(event)) {
+      EXPECT_EQ(client.units.erase(ended->UnitID), 1u) << "unknown";
+    } else if (const auto removed = As<BattleUnitRemovedEvent>(event)) {
+      EXPECT_EQ(client.units.erase(removed->UnitID), 1u) << "unknown";
+    } else if (const auto launched = As<ActivateKillstreakEvent>(event)) {
+      client.killstreaks.emplace(launched->ActorID, KillstreakIn(launched->ActorID, launched->KillstreakSlotIndex));
+    } else if (const auto finished = As<FinishKillstreakEvent>(event)) {
+      EXPECT_EQ(client.killstreaks.erase({finished->ActorID, finished->KillstreakID}), 1u) << "not active";
+    } else if (const auto shot = As<ShotEvent>(event)) {
+      client.Suffer(shot->Targets);
+    } else if (const auto unitShot = As<BattleUnitShotEvent>(event)) {
+      if (unitShot->ShotTarget) client.Suffer(std::vector{*unitShot->ShotTarget});
+    } else if (const auto blow = As<BattleUnitBlowEvent>(event)) {
+      client.Suffer(blow->ShotTargets);
+    } else if (const auto impact = As<ImpactEvent>(event)) {
+      client.damage[impact->TargetId] += impact->HealthDamage.value_or(0) + impact->EnergyDamage.value_or(0);
+    }
+  }
+};
