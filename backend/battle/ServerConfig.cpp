@@ -41,11 +41,14 @@ BattleUnitThrowTrajectoryDataConfig Flights() {
   BattleUnitThrowTrajectoryDataConfig flights;
   const ThrowTrajectoryConfig& usual = Tuning::Get().flight;
   flights.Thrown.Default = flights.Launched.Default = usual;
+  flights.Launched.Default->StopOnHitWithCombatUnit = true;
   flights.BattleUnits[BattleUnitType::ClusterExplosiveGrenadeChild] = Tuning::Get().bomblets;
   for (const Json& item : ItemRecords(CRCType::GRENADES)) {
     const auto type = static_cast<GrenadeType>(item["gt"].Int());
     if (!Tuning::OfGrenade(type).stopsOnGround) continue;
-    (flights.Thrown.ByType[type] = usual).StopOnHitWithHorizontalSurface = true;
+    for (auto* const grenades : {&flights.Thrown, &flights.Launched}) {
+      (grenades->ByType[type] = *grenades->Default).StopOnHitWithHorizontalSurface = true;
+    }
   }
   return flights;
 }

@@ -114,6 +114,7 @@ void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request
     Lying& drop = Add(old.figures, {fighter.life->trail.Place() + Vec3::Up() * kToTheHand, {}});
     drop.loaded = old.loaded;
     drop.reserve = old.reserve;
+    LetExpire(drop);
     _fight._audience.TellAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
   }
   arsenal.Take({.figures = taken.weapon, .loaded = taken.loaded, .reserve = taken.reserve, .isPicked = true});
@@ -128,7 +129,6 @@ void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request
 
 Drops::Lying& Drops::AddHis(Fighter& fighter, uint8_t slot, const std::optional<Direction>& toss) {
   constexpr float kDegreesAStep = 360.f / 256, kFurthestHand = 3;
-  constexpr int kLiesMSec = 30'000;
   const Vec3 hand = fighter.life->trail.Place() + Vec3::Up() * kToTheHand;
   const bool isFromHim = toss && Referee::IsAPlace(toss->Origin) && Distance(toss->Origin, hand) <= kFurthestHand &&
                          Referee::IsAPlace(toss->Rotation);
@@ -137,9 +137,14 @@ Drops::Lying& Drops::AddHis(Fighter& fighter, uint8_t slot, const std::optional<
       Add(weapon.figures, isFromHim ? *toss : Direction{hand, {0, fighter.life->move.RotY * kDegreesAStep, 0}});
   drop.loaded = weapon.loaded;
   drop.reserve = weapon.reserve;
+  LetExpire(drop);
+  return drop;
+}
+
+void Drops::LetExpire(Lying& drop) const {
+  constexpr int kLiesMSec = 30'000;
   drop.endsAt = _fight._now + kLiesMSec;
   drop.record.TimeWhenDropWillDisappear = _fight.OnServersClock(drop.endsAt);
-  return drop;
 }
 
 Drops::Lying& Drops::Add(const WeaponFigures& weapon, const Direction& toss) {

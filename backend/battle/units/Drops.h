@@ -47,6 +47,7 @@ class Drops {
   };
   Lying& Add(const WeaponFigures& weapon, const battle::Direction& toss);
   Lying& AddHis(Fighter& fighter, uint8_t slot, const std::optional<battle::Direction>& toss);
+  void LetExpire(Lying& drop) const;
   void TellWhatHeHolds(const Fighter& fighter, uint8_t removedSlot) const;
 
   Fight& _fight;

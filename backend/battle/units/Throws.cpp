@@ -180,6 +180,7 @@ std::optional<Unit> Throws::MakeProjectile(const Fighter& shooter, const WeaponF
     if (weapon.Velocity > 0) grenade->sent.FlightVelocity = weapon.Velocity;
     Unit unit = MakeGrenade(*grenade, *origin, time);
     unit.record.IsGrenadeLauncherGrenade = true;
+    unit.blowsFrom = time;  // it may hit somebody
     return unit;
   }
 

@@ -1,3 +1,4 @@
+#include "backend/battle/BattleSwitches.h"
 #include "tests/game/backend/fight/Yard.h"
 
 using namespace engine;
@@ -31,7 +32,13 @@ enum Streak : int {
   kBomber = 270,
   kFlameCopter = 280,
   kFlamer = 290,
-  kPlane = 300
+  kPlane = 300,
+  kSnowStorm = 310,
+  kSnowLauncher = 320,
+  kBioStorm = 330,
+  kFlameLauncher = 340,
+  kCannon = 350,
+  kSamurai = 360
 };
 
 struct KillstreakRow {
@@ -46,6 +53,12 @@ constexpr KillstreakRow kKillstreakRows[] = {{kRadar, BattleUnitType::None, fals
                                              {kParrot, BattleUnitType::None, false, true},
                                              {kJuggernaut, BattleUnitType::None, false, true},
                                              {kFlamer, BattleUnitType::None, false, true},
+                                             {kSnowStorm, BattleUnitType::None, false, true},
+                                             {kSnowLauncher, BattleUnitType::None, false, true},
+                                             {kBioStorm, BattleUnitType::None, false, true},
+                                             {kFlameLauncher, BattleUnitType::None, false, true},
+                                             {kCannon, BattleUnitType::None, false, true},
+                                             {kSamurai, BattleUnitType::None, false, true},
                                              {kShield, BattleUnitType::Shield, true, true},
                                              {kEnergyShield, BattleUnitType::EnergyShield, true, true},
                                              {kWall, BattleUnitType::Wall, true, false},
@@ -305,6 +318,47 @@ TEST_F(Yard, ALaunchersRoundsEndItsKillstreak) {
   EXPECT_GT(clients[bob->actor].damage[bob->actor], 0) << "the last rocket has flown on";
 }
 
+// A grenade from a launcher bursts as soon as it hits somebody, and a rocket that follows wherever it is.
+TEST_F(Yard, EveryLauncherFiresWhatIsItsOwn) {
+  constexpr int kToad = 220;
+  for (const auto& [id, slot, type] : {std::tuple<int, uint8_t, BattleUnitType>{kToad, 0, BattleUnitType::Grenade},
+                                       {kSnowLauncher, 7, BattleUnitType::Grenade},
+                                       {kFlameLauncher, 7, BattleUnitType::Grenade},
+                                       {kCannon, 7, BattleUnitType::Grenade},
+                                       {kParrot, 7, BattleUnitType::RocketHoming}}) {
+    SCOPED_TRACE(id);
+    fight.reset();
+    Meet(6);
+    if (id == kToad) {
+      ASSERT_TRUE(fight->GetDrops().Give(*ann, *Outfitter::WeaponOf(id)));
+    } else {
+      ASSERT_TRUE(UseKillstreak(*ann, id));
+    }
+    Send(*ann, SwitchWeaponRequest{slot, clock.msec, true});
+    Pass(1600);
+    const Vec3 muzzle = kSky + Vec3{0, 1.5f, 0};
+    SpecialShotRequest shot{.WhenShotMadeTimestamp = clock.msec, .WpnSlotIndex = slot};
+    if (id != kToad) shot.KillstreakID = id;
+    if (type == BattleUnitType::Grenade) {
+      shot.ThrowOriginData = BattleUnitThrowOriginData{clock.msec, muzzle, Vec3::Forward()};
+    } else {
+      shot.ShotOrigin = muzzle;
+      shot.Rotation = PackedAngles();
+    }
+    Send(*ann, shot);
+    ASSERT_EQ(fight->GetUnits().All().size(), 1u) << ToText(ann->conduct.LastFoul());
+    const Unit& unit = fight->GetUnits().All().back();
+    EXPECT_EQ(unit.record.Type, type);
+    Pass(400);
+    if (type == BattleUnitType::RocketHoming) {
+      Send(*ann, BattleUnitMoveRequest{clock.msec, unit.ID(), bob->life->trail.Place()});
+    }
+    Send(*ann, BlowAt(unit.ID(), *bob));
+    EXPECT_GT(clients[bob->actor].damage[bob->actor], 0);
+    EXPECT_EQ(ann->conduct.Fouls(), 0) << ToText(ann->conduct.LastFoul());
+  }
+}
+
 TEST_F(Yard, AJuggernautHasHisOwnHealthAndLosesItWithTheSuit) {
   Meet(10);
   ASSERT_TRUE(UseKillstreak(*ann, kJuggernaut));
@@ -399,6 +453,19 @@ TEST_F(Yard, SuppliesAreForWhoeverComesFirst) {
   Send(*ann, TakeSupplyCaseBattleUnitDropRequest{{.UnitID = boar}});
   EXPECT_EQ(ann->life->arsenal.InSlot(kMainSlot)->figures.sent.WeaponID, kBoar);
   EXPECT_THAT(clients[ann->actor].units, testing::SizeIs(1)) << "the turret";
+}
+
+TEST_F(Yard, TestersGetWhatTheyWishFor) {
+  Meet(6);
+  const auto& units = fight->GetUnits().All();
+  for (const auto& [wish, count] :
+       {std::pair("Place provisions", 3), std::pair("Drop supply cases", 2), std::pair("Place death area", 1)}) {
+    fight->GetUnits().RemoveAll();
+    backend::BattleSwitches::Grant(wish, *fight);
+    EXPECT_EQ(std::ssize(units), 2 * count) << wish << " for each player";
+  }
+  backend::BattleSwitches::Grant("Give killstreak points", *fight);
+  EXPECT_TRUE(ann->ledger.KillstreakPoints() >= 1000);
 }
 
 TEST_F(Yard, ADeathAreaKillsItsTeamAndOutlastsARound) {
