@@ -83,11 +83,12 @@ void Report(const StageWalk& walk) {
 int main(int argc, char** argv) {
   ReportCrashes();
   if (backend::BattleProcess::IsAskedFor(argc, argv)) return backend::BattleProcess::Run();
-  std::string until, modeName, server;
+  std::string until, modeName, map, server;
   Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .icon = "GameEmblem"};
   options.gameOptions = {
       {"--until", StageWalk::Names(), &until, &StageWalk::IsStage},
       {"--mode", "NAME", &modeName, [](std::string_view name) { return StageWalk::ModeCalled(name).has_value(); }},
+      {"--map", "NAME", &map},
       {"--server", "HOST:PORT", &server}};
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;
   App::Start(GameIdentity({argv, argv + argc}));
@@ -112,7 +113,7 @@ int main(int argc, char** argv) {
     const bool isLed = !until.empty() || !modeName.empty();
     if (options.isHeadless || isLed) FirstLoadingPerfomanceManager::AnswerUnattended();
     const GameModeType mode = StageWalk::ModeCalled(modeName).value_or(GameModeType::TEAM_DEATHMATCH);
-    if (isLed) walk.emplace(until.empty() ? "room" : until, mode);
+    if (isLed) walk.emplace(until.empty() ? "room" : until, mode, map);
     if (isLed && until.empty()) walk->LeadPlayer();
   };
   options.isWell = &ConnectionManager::IsOnline;

@@ -31,7 +31,7 @@ struct Stage {
   std::string_view name;
   bool (*isReached)();
   // What a player does at the stage before, where the game does not go on by itself.
-  void (*leadThere)(GameModeType mode) = nullptr;
+  void (*leadThere)(GameModeType mode, const std::string& map) = nullptr;
   double patience = 20;  // real seconds without a step or a stage
 };
 
@@ -61,8 +61,9 @@ constexpr Stage kStages[] = {
     {"online", &ConnectionManager::IsOnline},
     {"lobby", &IsLobbyShown},
     // With the sanitizers a map and all its fighters take a quarter of a minute, and more on a busy machine.
-    {"room", &IsInRoom, [](GameModeType mode) { RoomConnectorsFactory::FastJoinRoom(mode); }, 90},
-    {"spawn", &HasSpawned, [](GameModeType) { RunningBattle()->GameMode().SendSpawnRequest(); }},
+    {"room", &IsInRoom,
+     [](GameModeType mode, const std::string& map) { RoomConnectorsFactory::FastJoinRoom(mode, map); }, 90},
+    {"spawn", &HasSpawned, [](GameModeType, const std::string&) { RunningBattle()->GameMode().SendSpawnRequest(); }},
 };
 
 size_t IndexOf(std::string_view name) {
@@ -102,8 +103,8 @@ std::optional<GameModeType> StageWalk::ModeCalled(std::string_view name) {
   return mode && GameModeFactory::Has(*mode) ? mode : std::nullopt;
 }
 
-StageWalk::StageWalk(std::string_view goal, GameModeType mode)
-    : _goal(IndexOf(goal)), _mode(mode), _lastProgress(Time::RealSinceStart()) {
+StageWalk::StageWalk(std::string_view goal, GameModeType mode, std::string_view map)
+    : _goal(IndexOf(goal)), _mode(mode), _map(map), _lastProgress(Time::RealSinceStart()) {
   MainLoadManager::OnStepCompleted.Add(
       this, [this](const BaseLoadManager& step, double seconds) { Note("  " + step.ToString(), seconds); });
 }
@@ -119,7 +120,7 @@ Program::Progress StageWalk::Advance() {
   while (kStages[_next].isReached()) {
     Note(kStages[_next].name, now - std::exchange(_stageBegan, now));
     if (_next++ == _goal) return Program::Progress::Reached;
-    if (kStages[_next].leadThere) kStages[_next].leadThere(_mode);
+    if (kStages[_next].leadThere) kStages[_next].leadThere(_mode, _map);
   }
   _failure = Obstacle();
   const double patience = kStages[_next].patience;

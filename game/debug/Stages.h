@@ -17,8 +17,8 @@ class StageWalk : public engine::Object {
   // One that can be played, by its name in upper or lower case: "deathmatch".
   static std::optional<GameModeType> ModeCalled(std::string_view name);
 
-  // `mode` is what it searches for, on the way to a battle.
-  StageWalk(std::string_view goal, GameModeType mode);
+  // What it searches for, on the way to a battle: the map by its system name, or any.
+  StageWalk(std::string_view goal, GameModeType mode, std::string_view map = {});
   engine::Program::Progress Advance();  // once a frame
   // In its place: it advances by itself, and at its goal or an obstacle the game goes on in the player's hands.
   void LeadPlayer();
@@ -33,6 +33,7 @@ class StageWalk : public engine::Object {
 
   size_t _next = 0, _goal;  // rows of the table
   const GameModeType _mode;
+  const std::string _map;
   double _stageBegan = 0, _lastProgress = 0;
   std::string _last = "the start";  // what was achieved last
   std::string _times, _failure;

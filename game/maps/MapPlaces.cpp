@@ -44,6 +44,10 @@ ENGINE_DESCRIBE(MapPlace) {
   is.Fields<&MapPlace::Position, &MapPlace::Heading, &MapPlace::Radius, &MapPlace::Team>();
 }
 
+ENGINE_DESCRIBE(MapDeathArea) {
+  is.Fields<&MapDeathArea::Min, &MapDeathArea::Max, &MapDeathArea::DelaySec, &MapDeathArea::Team>();
+}
+
 ENGINE_DESCRIBE(MapView) {
   is.Fields<&MapView::Eye, &MapView::Heading, &MapView::Pitch>();
 }
@@ -51,6 +55,7 @@ ENGINE_DESCRIBE(MapView) {
 ENGINE_DESCRIBE(MapPlaces) {
   using Self = MapPlaces;
   is.Fields<&Self::Min, &Self::Max, &Self::Spawns, &Self::ControlPoints, &Self::BombSites, &Self::MoneyBag,
-            &Self::WeaponPlaces, &Self::BuyAreas, &Self::DogSpawns, &Self::BotPoints, &Self::MGPlanes,
-            &Self::BombingLines, &Self::RocketArtillery, &Self::Views, &Self::LineUps>();
+            &Self::CoinPlaces, &Self::WeaponPlaces, &Self::BuyAreas, &Self::DogSpawns, &Self::DeathAreas,
+            &Self::BotPoints, &Self::MGPlanes, &Self::BombingLines, &Self::RocketArtillery, &Self::Views,
+            &Self::LineUps>();
 }

@@ -18,6 +18,16 @@ struct MapPlace {
   static void Describe(engine::ClassBuilder<MapPlace>& is);
 };
 
+// A box in which nobody may stay.
+struct MapDeathArea {
+  engine::Vec3 Min, Max;
+  float DelaySec = 0;                  // for which one may stay all the same
+  BattleTeam Team = BattleTeam::None;  // whom it kills; None: everybody
+
+  engine::Bounds Box() const { return {(Min + Max) / 2, (Max - Min) / 2}; }
+  static void Describe(engine::ClassBuilder<MapDeathArea>& is);
+};
+
 // From where a map shows well.
 struct MapView {
   engine::Vec3 Eye;
@@ -35,8 +45,10 @@ class MapPlaces : public engine::Asset {
   std::vector<MapPlace> Spawns;                    // those without a team are for battles of all against all
   std::vector<MapPlace> ControlPoints, BombSites;  // in the order of their letters
   MapPlace MoneyBag;                               // its radius is the one that bots patrol
+  std::vector<MapPlace> CoinPlaces;                // where its coins fly to, far enough apart for one each
   std::vector<MapPlace> WeaponPlaces;              // where weapons lie to be picked before a round
   std::vector<MapPlace> BuyAreas, DogSpawns;
+  std::vector<MapDeathArea> DeathAreas;
   // A weight says how far towards the enemy a point lies.
   std::vector<battle::AIPointDataContract> BotPoints;
   std::vector<battle::MGPlaneWaypoints> MGPlanes;

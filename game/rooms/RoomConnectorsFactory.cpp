@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/text/Localisation.h"
 #include "game/core/diagnostics/GameError.h"
+#include "game/maps/settings/MapList.h"
 #include "game/maps/settings/MyRoomSettings.h"
 #include "game/maps/settings/ResponseRoom.h"
 #include "game/platform/Analytic.h"
@@ -67,14 +68,16 @@ const Player* FindMemberInBattle(const Squad& squad) {
 
 }  // namespace
 
-bool FastJoinRoom(GameModeType gameMode) {
+bool FastJoinRoom(GameModeType gameMode, std::string_view map) {
   Analytic::BattleClick();
-  return MatchMakerJoinRoom(gameMode);
+  return MatchMakerJoinRoom(gameMode, map);
 }
 
-bool MatchMakerJoinRoom(GameModeType gameMode) {
-  return Start<MatchMakerConnector>(
-      RoomSettingsRequest::Of(CreateDefaultMyRoomSettings(RoomConnectionMode::Fast, gameMode)));
+bool MatchMakerJoinRoom(GameModeType gameMode, std::string_view map) {
+  MyRoomSettings settings = CreateDefaultMyRoomSettings(RoomConnectionMode::Fast, gameMode);
+  const MapPtr wanted = map.empty() ? nullptr : MapList::GetMap(map);
+  if (wanted && wanted->HaveMode(gameMode)) settings.SetMap(wanted);
+  return Start<MatchMakerConnector>(RoomSettingsRequest::Of(settings));
 }
 
 bool MatchMakerDevCreateRoom(const RoomSettingsRequest& rs) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
 #include "game/core/types/GameModeType.h"
 #include "game/core/types/RoomConnectionMode.h"
@@ -18,9 +19,9 @@ struct RoomSettingsRequest;
 // whether its own has started. From then on the attempt leads the player, into a room or back to the menu.
 namespace RoomConnectorsFactory {
 
-// The battle button.
-bool FastJoinRoom(GameModeType gameMode);
-bool MatchMakerJoinRoom(GameModeType gameMode);
+// The battle button. The map is a system name; without one, or where it lacks the mode, chance decides.
+bool FastJoinRoom(GameModeType gameMode, std::string_view map = {});
+bool MatchMakerJoinRoom(GameModeType gameMode, std::string_view map = {});
 bool MatchMakerDevCreateRoom(const RoomSettingsRequest& rs);
 bool JoinRoom(const ResponseRoom& r);  // from the room list
 

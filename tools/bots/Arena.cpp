@@ -47,8 +47,8 @@ Arena::Arena(int framesASecond) : _frameSeconds(1.0f / static_cast<float>(frames
   });
 }
 
-void Arena::Enter(GameModeType mode, backend::SimulatedPlayer* other) {
-  RoomConnectorsFactory::FastJoinRoom(mode);
+void Arena::Enter(GameModeType mode, std::string_view map, backend::SimulatedPlayer* other) {
+  RoomConnectorsFactory::FastJoinRoom(mode, map);
   if (other) other->Search(mode);
   Await("a battle with bots",
         [] { return Connection().Battle() && Connection().Battle()->IsPlayed() && !Bots().empty(); });

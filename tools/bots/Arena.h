@@ -18,7 +18,7 @@ class Arena : public engine::Object {
   explicit Arena(int framesASecond);
 
   backend::BattleSettings& Settings() { return _servers.Battles(0).settings; }
-  void Enter(GameModeType mode, backend::SimulatedPlayer* other = nullptr);
+  void Enter(GameModeType mode, std::string_view map = {}, backend::SimulatedPlayer* other = nullptr);
   void Leave();  // by its own way where the battle is over
 
   static BattleManagerAI& Battle();

@@ -9,6 +9,7 @@
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/core/types/GameModes.h"
+#include "game/maps/settings/RoomSettings.h"
 
 using namespace engine;
 
@@ -88,7 +89,8 @@ void BattleWatch::WatchLegs(BattlePlayerAIController& bot, Watched& watched) {
   if (!std::exchange(watched.wasInAir, isInAir) && isInAir) ++_crossings[static_cast<size_t>(agent.Crossing()->kind)];
   if (!isInAir && !Navigation::Sample(here, 0.3f)) _offSurface += Time::Delta();
   // Harbor's quay, square and terrace, between the two bases.
-  if (std::fabs(here.x) < 20) _inWay[here.z < -11 ? 0 : here.z < 12 ? 1 : 2] += Time::Delta();
+  const bool isOnHarbor = Arena::Battle().RoomSettings().MapSystemName == "Harbor";
+  if (isOnHarbor && std::fabs(here.x) < 20) _inWay[here.z < -11 ? 0 : here.z < 12 ? 1 : 2] += Time::Delta();
 }
 
 // To the map's points. One that a fight or a booster interrupts does not count.
@@ -139,10 +141,12 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
   PrintFigure("links", Format("{0} climbs, {1} drops, {2} leaps", _crossings[0], _crossings[1], _crossings[2]),
               "every kind", std::ranges::min(_crossings) > 0);
   const double inWays = _inWay[0] + _inWay[1] + _inWay[2];
-  PrintFigure("ways",
-              Format("quay {0:F0} %, square {1:F0} %, terrace {2:F0} %", Percent(_inWay[0], inWays),
-                     Percent(_inWay[1], inWays), Percent(_inWay[2], inWays)),
-              "all three", Percent(std::ranges::min(_inWay), inWays) > 10);
+  if (inWays > 0) {
+    PrintFigure("ways",
+                Format("quay {0:F0} %, square {1:F0} %, terrace {2:F0} %", Percent(_inWay[0], inWays),
+                       Percent(_inWay[1], inWays), Percent(_inWay[2], inWays)),
+                "all three", Percent(std::ranges::min(_inWay), inWays) > 10);
+  }
 
   PrintFigure("dead", Format("{0:F1} s at most", _dead.At(1)), "7 s", _dead.At(1) <= 7);
   PrintFigure("first kill", Format("after {0:F0}-{1:F0} s", _firstKill.At(0), _firstKill.At(1)), "within 30 s",

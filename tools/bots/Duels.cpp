@@ -40,7 +40,7 @@ class Duels : public Object {
       const Vec3 place = userID < 0 ? kBotsPlace : userID == _player.UserID() ? kPlayersPlace : kOutOfSight;
       return battle::SpawnTransform{.X = place.x, .Y = place.y, .Z = place.z, .RotationY = _botsHeading};
     };
-    arena.Enter(GameModeType::DEATHMATCH, &_player);
+    arena.Enter(GameModeType::DEATHMATCH, "Harbor", &_player);
 
     // The others stay dead, and keep their turns.
     _bot = Arena::Bots().front().get();

@@ -15,7 +15,8 @@ using namespace engine;
 namespace {
 
 constexpr const char* kUsage =
-    "Usage: bots MODE [--times BATTLES] [--seconds EACH] [--skill Easy|Normal|Hard] [--even] [--pictures FILE.png]\n"
+    "Usage: bots MODE [--times BATTLES] [--seconds EACH] [--skill Easy|Normal|Hard] [--even] [--map NAME]\n"
+    "            [--pictures FILE.png]\n"
     "       bots duel [--times DUELS]\n"
     "  and for both: [--seed NUMBER] [--fps FRAMES] [--log]\n";
 
@@ -24,7 +25,7 @@ struct Plan {
   int times = 0, seconds = 0, seed = 1, fps = 60;
   std::optional<backend::BotSkill> skill;
   bool hasEvenTeams = false, showsLog = false;
-  std::string pictures;
+  std::string map, pictures;
 };
 
 std::optional<Plan> ReadPlan(std::span<char*> words) {
@@ -44,6 +45,8 @@ std::optional<Plan> ReadPlan(std::span<char*> words) {
     if (++at == words.size()) return std::nullopt;
     if (option == "--pictures") {
       plan.pictures = words[at];
+    } else if (option == "--map") {
+      plan.map = words[at];
     } else if (option == "--skill") {
       if (!(plan.skill = ParseEnum<backend::BotSkill>(words[at]))) return std::nullopt;
     } else if (!numbers.contains(option) || (*numbers.at(option) = std::atoi(words[at])) < 1) {
@@ -60,7 +63,7 @@ void PlayBattles(Arena& arena, const Plan& plan) {
   BattleWatch watch(arena);
   for (int battle = 0; battle < plan.times; ++battle) {
     Random::Seed(plan.seed + battle);
-    arena.Enter(*plan.mode, other ? &*other : nullptr);
+    arena.Enter(*plan.mode, plan.map, other ? &*other : nullptr);
     watch.WatchToItsEnd();
     if (other) other->Leave();
     arena.Leave();
@@ -75,7 +78,7 @@ void Play(Arena& arena, const Plan& plan) {
   arena.Settings().botSkill = plan.skill.value_or(backend::BotSkill::Easy);
   arena.Settings().battleSeconds = plan.seconds;
   if (plan.pictures.empty()) return PlayBattles(arena, plan);
-  arena.Enter(*plan.mode);
+  arena.Enter(*plan.mode, plan.map);
   if (!SaveBotPictures(arena, plan.pictures)) throw std::runtime_error("The pictures cannot be saved");
 }
 

@@ -1,0 +1,242 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/json/Json.h"
+#include "engine/navigation/NavAgent.h"
+#include "engine/navigation/NavSurface.h"
+#include "engine/physics/CapsuleMover.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
+#include "engine/storage/Resources.h"
+#include "game/core/types/GameModes.h"
+#include "game/maps/MapPlaces.h"
+#include "game/records/SettingRecords.h"
+
+using namespace engine;
+
+namespace {
+
+class EveryMap : public testing::TestWithParam<std::string> {
+ protected:
+  EveryMap() { Scenes::Load(GetParam()); }
+
+  std::vector<Vec3> GroundPlaces() const {
+    std::vector<Vec3> all;
+    for (const auto* list : {&places.Spawns, &places.ControlPoints, &places.BombSites, &places.CoinPlaces,
+                             &places.WeaponPlaces, &places.BuyAreas, &places.DogSpawns}) {
+      for (const MapPlace& place : *list) all.push_back(place.Position);
+    }
+    if (!places.CoinPlaces.empty()) all.push_back(places.MoneyBag.Position);
+    return all;
+  }
+  // Of each square metre the highest place where a fighter has room, whether he gets there or not.
+  std::vector<Vec3> Tops() const {
+    std::vector<Vec3> tops;
+    for (float x = places.Min.x + 0.5f; x < places.Max.x; ++x) {
+      for (float z = places.Min.z + 0.5f; z < places.Max.z; ++z) {
+        const RaycastHit top = Physics::Raycast({{x, places.Max.y, z}, -Vec3::Up()}, Physics::kNoLimit, 1);
+        if (!top || Physics::OverlapBox(top.point + Vec3::Up() * 1.1f, {0.2f, 0.7f, 0.2f}, {}, -1)) continue;
+        tops.push_back(top.point);
+      }
+    }
+    return tops;
+  }
+  static bool Leads(const Vec3& from, const Vec3& to, const NavFilter& filter = {}) {
+    NavPath path;
+    return Navigation::CalculatePath(from, to, path, filter) && path.status == NavPathStatus::Complete;
+  }
+
+  const MapPlaces& places = *MapPlaces::Of(GetParam());
+};
+
+}  // namespace
+
+TEST_P(EveryMap, EveryPlaceHasRoomToStandAndIsReachedFromEveryOther) {
+  std::vector<Vec3> all = GroundPlaces();
+  for (const auto& point : places.BotPoints) all.push_back(point.Position);
+  for (const Vec3& place : all) {
+    SCOPED_TRACE(place.ToString());
+    EXPECT_TRUE(Physics::Raycast({place + Vec3::Up() * 0.05f, -Vec3::Up()}, 0.1f)) << "no ground";
+    EXPECT_FALSE(Physics::OverlapBox(place + Vec3::Up(), {0.35f, 0.9f, 0.35f}, {}, -1)) << "no room";
+    EXPECT_TRUE(Navigation::Sample(place, 0.2f)) << "no surface";
+    EXPECT_EQ(std::ranges::count_if(all, [&](const Vec3& goal) { return !Leads(place, goal); }), 0);
+  }
+}
+
+// As the document says that the servers draw from.
+TEST_P(EveryMap, HasThePlacesOfTheModesThatItOffers) {
+  std::string document;
+  ASSERT_TRUE(Resources::ReadText("Config/CRC/CRCD3", document));
+  const std::vector<JSON_MapBase> maps = FromJson<JSON_MAPS>(document).d;
+  const auto map = std::ranges::find(maps, GetParam(), &JSON_MapBase::n);
+  ASSERT_NE(map, maps.end());
+  const size_t ofSwat = places.SpawnsOf(BattleTeam::Swat).size(), ofTerror = places.SpawnsOf(BattleTeam::Terror).size();
+  const auto hasForEach = [](const std::vector<MapPlace>& list, int least) {
+    return std::min(std::ranges::count(list, BattleTeam::Swat, &MapPlace::Team),
+                    std::ranges::count(list, BattleTeam::Terror, &MapPlace::Team)) >= least;
+  };
+  for (int bit = 1; bit <= map->m; bit *= 2) {
+    if ((map->m & bit) == 0) continue;
+    const auto mode = static_cast<GameModeType>(bit);
+    const GameModeFacts& facts = GameModeFacts::Of(mode);
+    SCOPED_TRACE(ToText(mode));
+    EXPECT_TRUE(facts.IsPlayed());
+    if (facts.sides == GameModeFacts::Sides::Teams) {
+      EXPECT_GE(std::min(ofSwat, ofTerror), 5u);
+    } else {
+      EXPECT_GE(places.SpawnsOf(BattleTeam::None).size(), 10u);
+    }
+    if (facts.hasBomb) EXPECT_TRUE(places.BombSites.size() == 2 && hasForEach(places.BuyAreas, 1));
+    if (mode == GameModeType::CONTROL_POINTS) EXPECT_EQ(places.ControlPoints.size(), 3u);
+    if (mode == GameModeType::MONEY_BAG) EXPECT_GE(places.CoinPlaces.size(), 12u);
+    if (mode == GameModeType::PICK_WEAPON) EXPECT_TRUE(hasForEach(places.WeaponPlaces, 5));
+  }
+  EXPECT_TRUE(hasForEach(places.DogSpawns, 1));
+  const battle::MapWaypointsDataContract ways = places.Waypoints();
+  EXPECT_TRUE(ways.MGPlaneSwatWaypoints && ways.MGPlaneTerrorWaypoints);
+  EXPECT_TRUE(ways.RocketArtillerySwatWaypoints && ways.RocketArtilleryTerrorWaypoints);
+  EXPECT_FALSE(ways.PlaneBombingLineSwatWaypoints.empty() || ways.PlaneBombingLineTerrorWaypoints.empty());
+}
+
+TEST_P(EveryMap, MachinesCrossItAndEveryLinkIsTheShortestWayToItsEnd) {
+  const Vec3 start = places.Spawns.front().Position;
+  for (const NavAgentType& type : Navigation::AgentTypes()) {
+    EXPECT_TRUE(Leads(start, places.DogSpawns.back().Position, {type.id, 1})) << type.name;
+  }
+  const std::vector<NavLink*> links = Scenes::FindObject(GetParam())->GetComponentsInChildren<NavLink>();
+  EXPECT_GE(links.size(), 6u);
+  for (const NavLink* link : links) {
+    const Vec3 foot = link->Owner().Position(), end = link->Owner().TransformPoint(link->end);
+    NavPath path;
+    EXPECT_TRUE(Leads(start, foot) && Navigation::CalculatePath(foot, end, path));
+    EXPECT_LT(path.Length(), Distance(foot, end) + 1) << foot.ToString();
+    EXPECT_EQ(path.status, NavPathStatus::Complete) << foot.ToString();
+  }
+}
+
+TEST_P(EveryMap, AgentsKeepGoingWithTheirFeetOnTheGround) {
+  Random::Seed(1);
+  const std::vector<Vec3> goals = GroundPlaces();
+  const std::vector<NavLink*> links = Scenes::FindObject(GetParam())->GetComponentsInChildren<NavLink>();
+  std::vector<NavAgent*> agents;
+  for (size_t i = 0; i < 10; ++i) {
+    SceneObject& walker = SceneObject::Create("Agent");
+    walker.SetPosition(places.Spawns.at(i).Position);
+    agents.push_back(&walker.AddComponent<NavAgent>());
+  }
+  std::vector<float> covered(agents.size());
+  std::set<NavLinkKind> crossed;
+  for (int frame = 0; frame < 900; ++frame) {
+    FrameLoop::Step(0.1f);
+    for (size_t i = 0; i < agents.size(); ++i) {
+      NavAgent& agent = *agents[i];
+      // The first goes from link to link.
+      if (agent.RemainingDistance() < 1) {
+        const NavLink& link = *links[frame % links.size()];
+        const bool isAtLink = i == 0 && Distance(agent.Owner().Position(), link.Owner().Position()) < 1.5f;
+        agent.SetDestination(isAtLink ? link.Owner().TransformPoint(link.end)
+                             : i == 0 ? link.Owner().Position()
+                                      : goals[Random::Range(0, static_cast<int>(goals.size()))]);
+      }
+      covered[i] += agent.Velocity().Length() * 0.1f;
+      if (agent.Crossing()) crossed.insert(agent.Crossing()->kind);
+      const Vec3 feet = agent.Owner().Position();
+      ASSERT_TRUE(Physics::Raycast({feet + Vec3::Up() * 0.4f, -Vec3::Up()}, 0.7f) || agent.Crossing())
+          << feet.ToString();
+    }
+  }
+  EXPECT_GE(crossed.size(), 2u);  // up and down at the least
+  EXPECT_GT(std::ranges::min(covered), 60);
+}
+
+// Both teams are as far from the control points as the other. Those who defend reach each bomb site clearly sooner.
+TEST_P(EveryMap, IsFairToBothTeams) {
+  const auto wayTo = [&](BattleTeam team, const MapPlace& to) {
+    float length = 0;
+    const std::vector<MapPlace> spawns = places.SpawnsOf(team);
+    for (const MapPlace& spawn : spawns) {
+      NavPath path;
+      Navigation::CalculatePath(spawn.Position, to.Position, path);
+      length += path.Length() / static_cast<float>(spawns.size());
+    }
+    return length;
+  };
+  for (size_t i = 0; i < places.ControlPoints.size(); ++i) {
+    EXPECT_NEAR(wayTo(BattleTeam::Swat, places.ControlPoints[i]),
+                wayTo(BattleTeam::Terror, places.ControlPoints[places.ControlPoints.size() - 1 - i]), 4)
+        << i;
+  }
+  for (const MapPlace& site : places.BombSites) {
+    const float defenders = wayTo(BattleTeam::Swat, site), attackers = wayTo(BattleTeam::Terror, site);
+    EXPECT_TRUE(attackers - defenders > 15 && attackers < 75) << defenders << " and " << attackers << " m";
+  }
+}
+
+TEST_P(EveryMap, NobodyIsShotAtHisSpawnFromAfar) {
+  constexpr float kAfar = 27;
+  const Vec3 eye = Vec3::Up() * 1.65f;
+  const std::vector<Vec3> tops = Tops();
+  for (const MapPlace& spawn : places.Spawns) {
+    const auto sees = [&](const Vec3& feet) { return !Physics::Linecast(feet + eye, spawn.Position + eye); };
+    if (spawn.Team == BattleTeam::None) {
+      EXPECT_EQ(std::ranges::count_if(places.SpawnsOf(BattleTeam::None), sees, &MapPlace::Position), 1)
+          << spawn.Position.ToString() << " sees more than itself";
+      continue;
+    }
+    const auto sniper = std::ranges::find_if(
+        tops, [&](const Vec3& top) { return std::fabs(top.x - spawn.Position.x) > kAfar && sees(top); });
+    EXPECT_TRUE(sniper == tops.end()) << sniper->ToString() << " sees " << spawn.Position.ToString();
+  }
+}
+
+// From a terrace or a bridge they are only a leap away. One deck is meant to be stood on: that of the harbor's crane.
+TEST_P(EveryMap, NoRoofHasRoomToStand) {
+  const Bounds crane{{-13, 7, -19}, {5, 1.5f, 5.5f}};
+  for (const Vec3& top : Tops()) {
+    ASSERT_TRUE(top.y < 5.3f || (GetParam() == "Harbor" && crane.Contains(top))) << top.ToString();
+  }
+}
+
+// The surfaces say where bots go; this asks the colliders, which players meet.
+TEST_P(EveryMap, AFighterWalksToEveryPlaceAndFindsNoWayOut) {
+  CapsuleMover& fighter = SceneObject::Create("Fighter").AddComponent<CapsuleMover>();
+  fighter.SetCapsule({0, 0.9f, 0}, 0.35f, 1.8f);
+  SceneObject& feet = fighter.Owner();
+  const auto walkTo = [&](const Vec3& goal, float height, int mostSteps) {
+    const auto left = [&] { return (goal - feet.Position()) * Vec3{1, 0, 1}; };
+    for (int i = 0; i < mostSteps && left().Length() > 0.05f; ++i) {
+      fighter.Move(ClampLength(left(), 0.3f) + Vec3::Up() * (i % 8 == 0 && fighter.IsGrounded() ? height : 0));
+      fighter.Move(-Vec3::Up() * 0.4f);
+    }
+  };
+  const Bounds map{(places.Min + places.Max) / 2, (places.Max - places.Min) / 2};
+  for (const Vec3& goal : GroundPlaces()) {
+    SCOPED_TRACE(goal.ToString());
+    feet.SetPosition(places.Spawns.front().Position);
+    NavPath path;
+    Navigation::CalculatePath(feet.Position(), goal, path, {.areaMask = 1});
+    for (const Vec3& corner : path.corners) walkTo(corner, 0, 200);
+    EXPECT_LT(Distance(feet.Position(), goal), 0.2f) << feet.Position().ToString();
+    for (float heading = 20; heading < 360; heading += 45) {
+      feet.SetPosition(goal);
+      walkTo(goal + Quat::Euler(0, heading, 0) * Vec3{0, 0, 200}, 1.4f, 70);
+      EXPECT_TRUE(map.Contains(feet.Position())) << feet.Position().ToString();
+    }
+  }
+}
+
+TEST_P(EveryMap, ShotsKnowWhatTheyHitAndTheRadarCoversAll) {
+  for (const Collider* collider : Scenes::FindObject(GetParam())->GetComponentsInChildren<Collider>()) {
+    if (collider->Owner().Layer() == Physics::kIgnoredLayer) continue;
+    EXPECT_TRUE(collider->Owner().Tag().starts_with("HitZone")) << collider->WorldBounds().center.ToString();
+  }
+  const Vec3 first = Scenes::FindByTag("RadarMarkerLeftBottom")->Position(),
+             last = Scenes::FindByTag("RadarMarkerRightTop")->Position();
+  EXPECT_EQ(last.x - first.x, last.z - first.z);
+  EXPECT_TRUE(first.x <= places.Min.x && first.z <= places.Min.z && last.x >= places.Max.x && last.z >= places.Max.z);
+}
+
+INSTANTIATE_TEST_SUITE_P(Maps, EveryMap, testing::Values("Harbor"),
+                         [](const auto& test) { return test.param; });
