@@ -7,6 +7,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/units/core/BattleUnitsManager.h"
 #include "game/maps/settings/RoomSettings.h"
 #include "game/net/battle/events/CombatEvents.h"
 #include "game/net/battle/events/MoveEvents.h"
@@ -75,6 +76,11 @@ void BattleManagerAI::LeaveEnemy(ActorId actorID) {
   BattleManager::LeaveEnemy(actorID);
 }
 
+IBattleRequests* BattleManagerAI::RequestsOf(ActorId actorID) const {
+  if (BattlePlayerAIController* const bot = FindOwnBot(actorID)) return &bot->Requests();
+  return BattleManager::RequestsOf(actorID);
+}
+
 void BattleManagerAI::PassBot(ActorId newOwner, ActorId passedBotActorID) {
   Log::Info("[PassBot] PassedBotActorID={0}, NewOwnerActorID={1}, LocalPlayerActorID={2}", passedBotActorID, newOwner,
             LocalPlayer()->ActorID());
@@ -86,6 +92,7 @@ void BattleManagerAI::PassBot(ActorId newOwner, ActorId passedBotActorID) {
   const bool isMine = IsLocalPlayer(newOwner) && !RoomSettings().IsSpectator;
   if (isMine == _battleAI->IsBotPlayer(passedBotActorID)) return;
   if (isMine) return TakeBot(*body);
+  Units().LoseControlUnderBotUnits(passedBotActorID);
   _battleAI->RemoveBot(passedBotActorID);
   if (!body->IsDead()) body->StartInterpolation();
 }
@@ -95,6 +102,7 @@ void BattleManagerAI::TakeBot(ThirdLookBattlePlayer& body) {
   if (!bot) return;
   ApplyPace(body.ActorID());
   bot->Pass();
+  Units().TakeBotUnitsUnderControl(body.ActorID());
 }
 
 // --- How they move

@@ -24,6 +24,7 @@ class BattleManagerAI : public BattleManager {
   // From now on this client runs the bot, or no longer does.
   void PassBot(ActorId newOwner, ActorId passedBotActorID);
 
+  IBattleRequests* RequestsOf(ActorId actorID) const override;
   void CustomUpdate() override;
   void Clean() override;
   void SetGameState(const battle::GameStateRequestDataContract& state,

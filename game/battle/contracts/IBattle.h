@@ -5,6 +5,7 @@
 
 #include "engine/base/Event.h"
 #include "game/battle/contracts/IBattlePlayersList.h"
+#include "game/battle/contracts/IBattleUnitsList.h"
 
 class BattleBooster;
 class BattleCameraManager;
@@ -14,6 +15,8 @@ class IBattleInputController;
 class IBattleRequests;
 class IFirstLookBattlePlayer;
 class IGameMode;
+class MapWaypointsManager;
+class NavMeshSurfacesController;
 struct RoomSettingsResponse;
 enum class PlayerHitZone : uint8_t;
 enum class RewardType : uint8_t;
@@ -44,6 +47,10 @@ class IBattleEventsManager {
   engine::Event<PlayerHitZone> OnLocalPlayerHitEnemy;
   engine::Event<RewardType> OnLocalUserGotMedalReward;
   engine::Event<> OnWeaponHardlySwitchedForLocalPlayerEvent;
+  engine::Event<BattleUnitBase&> OnBattleUnitHasBeenAdded;
+  // These come before the unit has changed or gone.
+  engine::Event<BattleUnitBase&> OnBattleUnitHasBeenBroken, OnBattleUnitHasBeenDestroyed, OnBattleUnitHasBeenRemoved;
+  engine::Event<BattleUnitBase&> OnBattleUnitBlownEvent;  // all have been hurt
   // With how many of its kind he has used in this battle, where the server says so.
   engine::Event<IBattlePlayer&, BattleBooster&, std::optional<int16_t>> OnPlayerUsedBooster;
 
@@ -61,11 +68,16 @@ class IBattlePlayersLayersManager {
 };
 
 // The running battle, as all that lives in it knows it. Whoever stands behind it is an engine::Object.
-class IBattle : public IBattlePlayersList, public IBattleEventsManager, public IBattlePlayersLayersManager {
+class IBattle : public IBattlePlayersList,
+                public IBattleUnitsList,
+                public IBattleEventsManager,
+                public IBattlePlayersLayersManager {
  public:
   virtual const RoomSettingsResponse& RoomSettings() const = 0;
   virtual IGameMode& GameMode() const = 0;
   virtual IBattleRequests& Requests() const = 0;
+  // The same for one in whose name this client acts: the local player, or a bot that it runs. Null for anybody else.
+  virtual IBattleRequests* RequestsOf(ActorId actorID) const = 0;
   virtual GameGlobalRoutineHost& RoutineHost() const = 0;
 
   // --- From the game state on; null or empty before
@@ -75,6 +87,8 @@ class IBattle : public IBattlePlayersList, public IBattleEventsManager, public I
   virtual IBattleInputController* InputCtrl() const = 0;
   // From 0 to 1, the same on every client.
   virtual std::span<const float> WpnSpreadRandomArray() const = 0;
+  virtual const MapWaypointsManager& MapWaypointsMngr() const = 0;
+  virtual const NavMeshSurfacesController& NavMeshSurfacesCtrl() const = 0;
 
   // --- For the game mode
   // False when nothing was sent: the player's models are still loading, or the mode refuses.

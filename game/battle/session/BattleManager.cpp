@@ -21,6 +21,7 @@
 #include "game/battle/session/LastFinishedBattleDataContainer.h"
 #include "game/battle/session/WeaponSpreadRandom.h"
 #include "game/battle/session/bridge/BattleNetworkManager.h"
+#include "game/battle/units/core/BattleUnitsManager.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/battle/world/Lagometer.h"
 #include "game/battle/world/navigation/MapWaypointsManager.h"
@@ -56,12 +57,17 @@ BattleManager::BattleManager(BattleNetworkManager& bridge, std::shared_ptr<const
       _globalRoutineHost(&routineHost),
       _mapWaypointsMngr(std::make_unique<MapWaypointsManager>()),
       _navMeshSurfacesCtrl(
-          std::make_unique<NavMeshSurfacesController>(Scenes::FindComponent<NavMeshSurfacesContainer>())) {}
+          std::make_unique<NavMeshSurfacesController>(Scenes::FindComponent<NavMeshSurfacesContainer>())),
+      _battleUnitsManager(std::make_unique<BattleUnitsManager>(*this)) {}
 
 BattleManager::~BattleManager() = default;
 
 IBattleRequests& BattleManager::Requests() const {
   return *_battleNetMngr;
+}
+
+IBattleRequests* BattleManager::RequestsOf(ActorId actorID) const {
+  return IsLocalPlayer(actorID) ? &Requests() : nullptr;
 }
 
 SceneObject& BattleManager::GameRoot() const {
@@ -106,6 +112,7 @@ void BattleManager::InitWorld(const GameStateForSpectatorRequestDataContract& st
 
   BattleEffectsManager::Instance().Init(*_localPlayer);
   InitSpawnedPlayers(state.Scores);
+  for (const BattleUnitDataContract& unit : state.BattleUnits) AddBattleUnit(unit);
   _battleCameraController->UpdatePlayerCount();
   OnBattleGameStateSet(*this);
   LogPools("SetGameState");
@@ -198,6 +205,7 @@ void BattleManager::CustomUpdate() {
   for (const Ref<IBattlePlayer>& player : _players) {
     if (IsPlayed() && player) Log::Guard("IBattlePlayer.CustomUpdate", [&] { player->CustomUpdate(); });
   }
+  if (IsPlayed()) Units().CustomUpdateUnits();
 }
 
 void BattleManager::CustomFixedUpdate() {
@@ -231,6 +239,7 @@ void BattleManager::Clean() {
   step([&] { StopInput(); });
   if (_battleCameraController) step([&] { _battleCameraController->Clean(); });
   step(&BattleEffectsManager::Clean);
+  step([&] { Units().Clean(); });
   step([&] { MoveAllPlayerObjectsToPool(); });
   if (_gameMode) step([&] { _gameMode->Clean(); });
   if (_globalRoutineHost) SceneObject::Destroy(&GameRoot());

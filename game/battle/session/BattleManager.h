@@ -15,11 +15,17 @@
 // This folder is one battle from loading its map to leaving it: its manager, and what is remembered afterwards.
 
 class BattleNetworkManager;
+class BattleUnitsManager;
+class IDamageSourceBattleUnit;
 class MapWaypointsManager;
 class NavMeshSurfacesController;
 class ThirdLookBattlePlayer;
 struct Shot;
 namespace battle {
+struct BattleUnitDataContract;
+struct BattleUnitMoveEvent;
+struct BattleUnitShotEvent;
+struct BattleUnitShotTarget;
 struct GameStateForSpectatorRequestDataContract;
 struct GameStateRequestDataContract;
 struct ImpactEvent;
@@ -38,6 +44,7 @@ struct SwitchWeaponEvent;
 struct TeamScoresDataContract;
 struct UpdatePlayerHealthEvent;
 struct WeaponAmmoData;
+enum class DestroyReason : uint8_t;
 }  // namespace battle
 
 // The running battle: its mode, its players, its cameras and its controls. It decides nothing. Its bridge makes it and
@@ -82,13 +89,14 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   const RoomSettingsResponse& RoomSettings() const override { return *_roomSettings; }
   BaseGameMode& GameMode() const override { return *_gameMode; }
   IBattleRequests& Requests() const override;
+  IBattleRequests* RequestsOf(ActorId actorID) const override;
   GameGlobalRoutineHost& RoutineHost() const override { return *_globalRoutineHost; }
   engine::SceneObject& GameRoot() const;
   BattleCameraManager* BattleCameraController() const override { return _battleCameraController.get(); }
   IBattleInputController* InputCtrl() const override { return _inputCtrl.Get(); }
   std::span<const float> WpnSpreadRandomArray() const override { return _wpnSpreadRandomArray; }
-  const MapWaypointsManager& MapWaypointsMngr() const { return *_mapWaypointsMngr; }
-  const NavMeshSurfacesController& NavMeshSurfacesCtrl() const { return *_navMeshSurfacesCtrl; }
+  const MapWaypointsManager& MapWaypointsMngr() const override { return *_mapWaypointsMngr; }
+  const NavMeshSurfacesController& NavMeshSurfacesCtrl() const override { return *_navMeshSurfacesCtrl; }
   const std::vector<RewardType>& AllReceivedRewards() const { return _allReceivedRewards; }
   LocalPlayerPickWeaponRequestController LocalPlayerPickWeaponRequestManager;
 
@@ -161,6 +169,21 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void AttachWeaponPart(int weaponID, WeaponPartType partType, int whenAttachingWillFinish);
   void DetachWeaponPart(int weaponID, WeaponPartType partType, int whenDetachingWillFinish);
 
+  // --- Battle units: BattleManagerUnits.cpp
+  const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override;
+  BattleUnitBase* GetBattleUnit(UnitId unitID) const override;
+  BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData);  // null: none was made
+  void ActivateBattleUnit(UnitId unitID, bool success);
+  void BreakBattleUnit(UnitId unitID);
+  void DestroyBattleUnit(UnitId unitID, battle::DestroyReason reason);
+  void RemoveBattleUnit(UnitId unitID);
+  void RemoveAllBattleUnit(std::span<const int16_t> exceptionsBattleUnitIDs);
+  void ProcessBattleUnitMovement(const battle::BattleUnitMoveEvent& move);
+  void ProcessBattleUnitShotTarget(const battle::BattleUnitShotEvent& shot);
+  void ProcessBattleUnitSpecialShot(UnitId unitWhoMadeShot);
+  void ProcessBattleUnitBlowTargets(UnitId unitID, std::span<const battle::BattleUnitShotTarget> targets,
+                                    const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow);
+
   // --- For the controls
   void ShowTabScorePopup() override { OnTabScoreRequested(); }
   void ShowGameMenuPopup() override { OnGameMenuRequested(); }
@@ -196,6 +219,9 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
     PlayerHitZone hitZone{};
     bool endGame = false;  // he only vanishes
   };
+  virtual void BattleUnitHitThirdPlayer(BattleUnitBase& unit, const battle::BattleUnitShotTarget& target,
+                                        const engine::Vec3& hitPoint);
+  BattleUnitsManager& Units() const { return *_battleUnitsManager; }
   virtual void KillMe(const Death& death);
   virtual void KillEnemy(IBattlePlayer& victim, const Death& death);
   // Writes the line of the kill table, and books the rewards.
@@ -216,6 +242,9 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void ShotMe(IBattlePlayer& shooter, const battle::ShotTarget& shotTarget, const engine::Vec3& hitPoint,
               const BattleWeapon& shotWpn);
   void PlayThirdLookShotEffect(const Shot& shot, const BattleWeapon& weapon, IBattlePlayer& shooter);
+  void HitByUnit(BattleUnitBase& unit, const battle::BattleUnitShotTarget& target, const engine::Vec3& hitPoint);
+  void BattleUnitHitLocalPlayer(BattleUnitBase& unit, const battle::BattleUnitShotTarget& target,
+                                const engine::Vec3& hitPoint);
   BattleWeapon* CreatePickedWeapon(const battle::PickWeaponEvent& event, IBattlePlayer& owner);
 
   const engine::Ref<BattleNetworkManager> _battleNetMngr;
@@ -225,6 +254,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   std::unique_ptr<BattleCameraManager> _battleCameraController;
   const std::unique_ptr<MapWaypointsManager> _mapWaypointsMngr;
   const std::unique_ptr<NavMeshSurfacesController> _navMeshSurfacesCtrl;
+  const std::unique_ptr<BattleUnitsManager> _battleUnitsManager;
 
   WorldStateType _worldState = WorldStateType::None;
   bool _isInit = false, _isInputRunning = false;

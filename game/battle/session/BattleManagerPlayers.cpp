@@ -49,7 +49,7 @@ int BattleManager::GetLayerMaskForShooting(const IBattlePlayer&) const {
 }
 
 void BattleManager::UpdateTargets() {
-  ShotAssistant::UpdateTargets(*this, {}, *_gameMode);
+  ShotAssistant::UpdateTargets(*this, BattleUnits(), *_gameMode);
 }
 
 // --- coming

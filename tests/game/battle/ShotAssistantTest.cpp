@@ -11,7 +11,7 @@
 #include "game/battle/contracts/IPlayersRelationshipsController.h"
 #include "game/battle/control/aim/AutoAimConfiguration.h"
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
-#include "game/battle/units/BattleUnitBase.h"
+#include "game/battle/units/core/BattleUnitBase.h"
 #include "tests/game/battle/Fakes.h"
 
 using namespace engine;
@@ -35,9 +35,10 @@ struct UnitView : BattleUnitViewBase {
 };
 
 struct Unit : BattleUnitBase {
-  using BattleUnitBase::BattleUnitBase;
+  explicit Unit(BattleUnitType type) : BattleUnitBase({.Type = type}, nullptr) {}
   UnitView& view = SceneObject::Create("Unit").AddComponent<UnitView>();
   BattleUnitViewBase* BattleUnitView() const override { return &view; }
+  LoadedBattleUnitInfo LoadView() const override { return {}; }
 };
 
 // An ordinary battle: whoever is no friend is an enemy.

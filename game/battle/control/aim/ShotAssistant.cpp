@@ -8,7 +8,7 @@
 #include "game/battle/contracts/IPlayersRelationshipsController.h"
 #include "game/battle/control/aim/AutoAimConfiguration.h"
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
-#include "game/battle/units/BattleUnitBase.h"
+#include "game/battle/units/core/BattleUnitBase.h"
 
 using namespace engine;
 

@@ -122,6 +122,35 @@ void BattleNetworkManager::OnActivateBoosterEvent(const ActivateBoosterEvent& ev
   if (!IsLocalPlayer(event.ActorID)) _battleMngr->ActivateBoosterForThirdLook(event.ActorID);
 }
 
+// --- battle units
+
+void BattleNetworkManager::HearBattleUnits(BattleListener& listener) {
+  BattleManager* const battle = _battleMngr.get();
+  WhilePlayed(listener.OnBattleUnitAddedEvent, [=](const auto& event) { battle->AddBattleUnit(event); });
+  WhilePlayed(listener.OnBattleUnitActivateEvent,
+              [=](const auto& event) { battle->ActivateBattleUnit(event.UnitID, true); });
+  WhilePlayed(listener.OnBattleUnitActivateResponse,
+              [=](const auto& response) { battle->ActivateBattleUnit(response.UnitID, response.IsSuccessful); });
+  WhilePlayed(listener.OnBattleUnitBrokenEvent, [=](const auto& event) { battle->BreakBattleUnit(event.UnitID); });
+  WhilePlayed(listener.OnBattleUnitDestroyedEvent,
+              [=](const auto& event) { battle->DestroyBattleUnit(event.UnitID, event.DestroyReason); });
+  WhilePlayed(listener.OnBattleUnitRemovedEvent, [=](const auto& event) { battle->RemoveBattleUnit(event.UnitID); });
+  WhilePlayed(listener.OnAllBattleUnitsRemovedEvent,
+              [=](const auto& event) { battle->RemoveAllBattleUnit(event.ExceptionsBattleUnitIDs); });
+  WhilePlayed(listener.OnBattleUnitMovedEvent, [=](const auto& event) { battle->ProcessBattleUnitMovement(event); });
+  WhilePlayed(listener.OnBattleUnitMadeShotEvent, [=](const auto& event) { battle->ProcessBattleUnitShotTarget(event); });
+  WhilePlayed(listener.OnBattleUnitMadeSpecialShotEvent,
+              [=](const auto& event) { battle->ProcessBattleUnitSpecialShot(event.UnitWhoMadeShot); });
+  WhilePlayed(listener.OnBattleUnitMadeBlowEvent, [=](const auto& event) {
+    battle->ProcessBattleUnitBlowTargets(event.UnitID, event.ShotTargets, event.HitPoint, event.NextTimeToBlow);
+  });
+  WhilePlayed(listener.OnBattleUnitBlowResponse, [=](const auto& response) {
+    if (!response.IsSuccessful) return;
+    battle->ProcessBattleUnitBlowTargets(response.UnitID, response.ShotTargets, response.BlowPos,
+                                         response.NextTimeToBlow);
+  });
+}
+
 // --- the mode and its scores
 
 void BattleNetworkManager::HearGameMode(BattleListener& listener) {

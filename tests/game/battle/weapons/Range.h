@@ -34,7 +34,12 @@ struct RangeBattle : engine::Object, IBattle, IGameMode, IBattleRequests {
   // No weapon asks for the rest.
   [[noreturn]] static void Unasked() { throw std::logic_error("Not on the range"); }
   const RoomSettingsResponse& RoomSettings() const override { Unasked(); }
+  const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override { Unasked(); }
+  BattleUnitBase* GetBattleUnit(UnitId) const override { Unasked(); }
   IBattleRequests& Requests() const override { Unasked(); }
+  IBattleRequests* RequestsOf(ActorId) const override { Unasked(); }
+  const MapWaypointsManager& MapWaypointsMngr() const override { Unasked(); }
+  const NavMeshSurfacesController& NavMeshSurfacesCtrl() const override { Unasked(); }
   GameGlobalRoutineHost& RoutineHost() const override { Unasked(); }
   IFirstLookBattlePlayer* LocalPlayer() const override { Unasked(); }
   BattleCameraManager* BattleCameraController() const override { Unasked(); }

@@ -1,0 +1,90 @@
+#include "game/battle/units/core/BattleUnitBase.h"
+
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+
+using namespace engine;
+
+BattleUnitBase::BattleUnitBase(const battle::BattleUnitDataContract& record, IBattle* battle)
+    : _unitID(record.UnitID),
+      _type(record.Type),
+      _ownerActorID(record.OwnerActorID),
+      _battle(battle),
+      _owner(battle && record.OwnerActorID ? battle->GetPlayer(*record.OwnerActorID) : nullptr) {}
+
+BattleUnitBase::~BattleUnitBase() = default;
+
+std::string BattleUnitBase::ToString() const {
+  return Format("[{0}] OwnerActorID={1}, UnitID={2}, Type={3}", TypeName(),
+                _ownerActorID ? _ownerActorID->ToString() : "", _unitID, _type);
+}
+
+Vec3 BattleUnitBase::CurrentPosition() const {
+  return _view ? _view->WorldPosition() : Vec3();
+}
+
+// --- its life
+
+void BattleUnitBase::InstantiateAndPrepareView(std::optional<Vec3> position, std::optional<Vec3> rotation) {
+  const LoadedBattleUnitInfo loaded = LoadView();
+  if (!loaded.view) return;
+  _model = loaded.object;
+  _view = loaded.view;
+  _view->BattleUnitID = _unitID;
+  _view->UnitType = _type;
+  _view->BattleUnitOwner = _owner;
+  if (_owner) _view->SetTeam(_owner->Team());
+  _view->SetIsDeadFlag(false);
+  SetPositionAndRotation(position, rotation);
+  PrepareView(*_view);
+  _model->SetActive(true);
+}
+
+void BattleUnitBase::SetPositionAndRotation(std::optional<Vec3> position, std::optional<Vec3> rotation) {
+  if (!_view) return;
+  SceneObject& body = _view->Owner();
+  if (position) body.SetPosition(*position);
+  if (rotation) body.SetEulerAngles(*rotation);
+}
+
+void BattleUnitBase::CustomUpdateView() {
+  if (_view) _view->CustomUpdate();
+}
+
+void BattleUnitBase::ApplyDamage(int healthDmg, int armorDmg, const BaseCombatUnit* shooter) {
+  if (!_view || !_view->IsDamageable() || healthDmg + armorDmg < 1) return;
+  _view->ApplyDamage(healthDmg, armorDmg);
+  if (_control) _control->OnDamaged(shooter);
+}
+
+void BattleUnitBase::DestroyUnit(battle::DestroyReason reason) {
+  if (_view) Log::Guard("BattleUnitBase.ShowEnd", [&] { ShowEnd(reason); });
+  LoseControl();
+  if (HasLeft()) RemoveUnit();
+}
+
+void BattleUnitBase::RemoveUnit() {
+  LoseControl();
+  if (!_view) return;
+  _view->SetIsDeadFlag(true);
+  Log::Guard("BattleUnitBase.ReleaseView", [&] { ReleaseView(*_view); });
+  _model->SetActive(false);
+  IsPooled() ? PoolWrapper::Instance().AddObjectToPool(GroupKey::BattleUnit, _model.Get(), _view->SystemName, true)
+             : SceneObject::Destroy(_model.Get());
+  _view = nullptr;
+  _model = nullptr;
+}
+
+// --- who decides for it
+
+void BattleUnitBase::TakeUnderControl() {
+  if (!_control) _control = CreateControl();
+}
+
+void BattleUnitBase::LoseControl() {
+  _control = nullptr;
+}
+
+IBattleRequests* BattleUnitBase::Requests() const {
+  return _battle && _ownerActorID ? _battle->RequestsOf(*_ownerActorID) : nullptr;
+}

@@ -1,0 +1,129 @@
+#include "game/battle/units/core/BattleUnitsManager.h"
+
+#include <algorithm>
+
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/units/core/BattleUnitsFactory.h"
+#include "game/battle/units/core/UnitAbilities.h"
+
+using namespace engine;
+using namespace battle;
+
+BattleUnitsManager::BattleUnitsManager(IBattle& battle) : _battle(battle) {}
+BattleUnitsManager::~BattleUnitsManager() = default;
+
+BattleUnitBase* BattleUnitsManager::GetBattleUnit(UnitId unitID) const {
+  const auto unit = std::ranges::find(_allBattleUnits, unitID, &BattleUnitBase::UnitID);
+  return unit == _allBattleUnits.end() ? nullptr : unit->get();
+}
+
+// --- coming and going
+
+BattleUnitBase* BattleUnitsManager::Add(const BattleUnitDataContract& buData) {
+  if (GetBattleUnit(buData.UnitID)) {
+    Log::Error("[BattleUnitsManager.Add] Battle unit with ID '{0}' already exist! ev={1}", buData.UnitID, buData);
+    return nullptr;
+  }
+  if (buData.OwnerActorID && !_battle.GetPlayer(*buData.OwnerActorID)) return nullptr;
+  std::unique_ptr<BattleUnitBase> unit = BattleUnitsFactory::Create(buData, _battle);
+  if (!unit) return nullptr;
+  std::optional<Vec3> rotation;
+  if (buData.Rotation) rotation = buData.Rotation->Degrees();
+  unit->InstantiateAndPrepareView(buData.Position, rotation);
+  if (buData.OwnerActorID && _battle.RequestsOf(*buData.OwnerActorID)) unit->TakeUnderControl();
+  _listed.push_back(unit.get());
+  return _allBattleUnits.emplace_back(std::move(unit)).get();
+}
+
+std::unique_ptr<BattleUnitBase> BattleUnitsManager::Take(UnitId unitID) {
+  const auto unit = std::ranges::find(_allBattleUnits, unitID, &BattleUnitBase::UnitID);
+  if (unit == _allBattleUnits.end()) return nullptr;
+  std::unique_ptr<BattleUnitBase> taken = std::move(*unit);
+  _allBattleUnits.erase(unit);
+  std::erase(_listed, taken.get());
+  return taken;
+}
+
+void BattleUnitsManager::Destroy(UnitId unitID, DestroyReason reason) {
+  std::unique_ptr<BattleUnitBase> unit = Take(unitID);
+  if (!unit) return;
+  unit->DestroyUnit(reason);
+  if (!unit->HasLeft()) _departing.push_back(std::move(unit));
+}
+
+void BattleUnitsManager::Remove(UnitId unitID) {
+  if (const std::unique_ptr<BattleUnitBase> unit = Take(unitID)) unit->RemoveUnit();
+}
+
+void BattleUnitsManager::Clean() {
+  for (auto* const units : {&_allBattleUnits, &_departing}) {
+    for (const std::unique_ptr<BattleUnitBase>& unit : *units) unit->RemoveUnit();
+    units->clear();
+  }
+  _listed.clear();
+}
+
+// --- what the server says of one
+
+void BattleUnitsManager::Activate(UnitId unitID, bool success) {
+  BattleUnitBase* const unit = GetBattleUnit(unitID);
+  if (!unit) return;
+  auto* const activable = dynamic_cast<IActivableBattleUnit*>(unit);
+  if (!activable) {
+    return Log::Error("[BattleUnitsManager.Activate] Battle unit isn't activable, so can't activate it! buID={0}.",
+                      unitID);
+  }
+  activable->Activate(success);
+  if (unit->Control()) unit->Control()->OnActivated(success);
+}
+
+void BattleUnitsManager::Break(UnitId unitID) {
+  BattleUnitBase* const unit = GetBattleUnit(unitID);
+  if (!unit) return;
+  auto* const repairable = dynamic_cast<IRepairableBattleUnit*>(unit);
+  if (!repairable) {
+    return Log::Error("[BattleUnitsManager.Break] Battle unit isn't repairable, so can't break it! buID={0}.", unitID);
+  }
+  repairable->Break();
+  if (unit->Control()) unit->Control()->OnBroken();
+}
+
+// --- its frames
+
+void BattleUnitsManager::CustomUpdateUnits() {
+  // One that fails does not stop the others. None comes or goes meanwhile: that is the server's word.
+  for (const std::unique_ptr<BattleUnitBase>& unit : _allBattleUnits) {
+    Log::Guard("BattleUnitBase.CustomUpdate", [&] {
+      if (unit->Control()) unit->Control()->CustomUpdateControllableUnit();
+      unit->CustomUpdateView();
+    });
+  }
+  std::erase_if(_departing, [](const std::unique_ptr<BattleUnitBase>& unit) {
+    Log::Guard("BattleUnitBase.CustomUpdate", [&] { unit->CustomUpdateView(); });
+    if (!unit->HasLeft()) return false;
+    unit->RemoveUnit();
+    return true;
+  });
+}
+
+void BattleUnitsManager::HideAll() {
+  for (const std::unique_ptr<BattleUnitBase>& unit : _allBattleUnits) {
+    if (BattleUnitViewBase* const view = unit->BattleUnitView()) view->Owner().SetActive(false);
+  }
+}
+
+// --- who decides for them
+
+void BattleUnitsManager::TakeBotUnitsUnderControl(ActorId bot) {
+  for (const std::unique_ptr<BattleUnitBase>& unit : _allBattleUnits) {
+    if (unit->OwnerActorID() != bot) continue;
+    unit->TakeUnderControl();
+    Log::Info("[BattleUnitsManagerAI.TurnIntoControllable] Unit {0} has been taken under control!", unit->ToString());
+  }
+}
+
+void BattleUnitsManager::LoseControlUnderBotUnits(ActorId bot) {
+  for (const std::unique_ptr<BattleUnitBase>& unit : _allBattleUnits) {
+    if (unit->OwnerActorID() == bot) unit->LoseControl();
+  }
+}
