@@ -110,7 +110,7 @@ void BattleManager::InitWorld(const GameStateForSpectatorRequestDataContract& st
   ProcessChangeWorldState(modeData.WorldState, modeData.StartTime, nullptr, nullptr);
   LogLifecycle("GameMode has been inited. GameModeType={0}", _gameMode->Type());
 
-  BattleEffectsManager::Instance().Init(*_localPlayer);
+  BattleEffectsManager::Instance().Init(*_localPlayer, *_gameMode);
   InitSpawnedPlayers(state.Scores);
   for (const BattleUnitDataContract& unit : state.BattleUnits) AddBattleUnit(unit);
   _battleCameraController->UpdatePlayerCount();

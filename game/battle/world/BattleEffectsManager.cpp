@@ -11,6 +11,7 @@
 #include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/contracts/IThirdLookBattlePlayer.h"
 #include "game/battle/contracts/Shot.h"
+#include "game/battle/world/effects/BattleUnitsEffectManager.h"
 #include "game/battle/world/effects/DecalManager.h"
 #include "game/battle/world/effects/TracerManager.h"
 #include "game/core/config/OptionsManager.h"
@@ -61,13 +62,14 @@ BattleEffectsManager& BattleEffectsManager::Instance() {
   return *_instance;
 }
 
-void BattleEffectsManager::Init(IFirstLookBattlePlayer& localPlayer) {
+void BattleEffectsManager::Init(IFirstLookBattlePlayer& localPlayer, Object& gameMode) {
   constexpr int kDecals = 10, kTracers = 32, kSparks = 32;
   _decalManager = std::make_unique<DecalManager>(kDecals);
   _tracerManager = std::make_unique<TracerManager>(kTracers, kSparks);
   const IAssetLoader& loader = *AssetManager::Instance().GetLoader(AssetGroupType::EffectAssets);
   if (const auto* impacts = loader.Load<WeaponImpactAssetData>("WeaponsImpactEffectAsset"))
     _impacts->CreatePool(*impacts);
+  _unitsEffects = std::make_unique<::BattleUnitsEffectManager>(gameMode);
   _localPlayer = &localPlayer;
 
   const SceneObject* const siren = Scenes::FindByTag("WarningSirenAudioSource");
@@ -82,6 +84,7 @@ void BattleEffectsManager::Clean() {
   if (effects->_decalManager) effects->_decalManager->ClearDecals();
   if (effects->_tracerManager) effects->_tracerManager->ClearPool();
   effects->_impacts->ClearPool();
+  if (effects->_unitsEffects) effects->_unitsEffects->ClearPool();
 }
 
 // --- shots

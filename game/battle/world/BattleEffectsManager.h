@@ -10,6 +10,7 @@
 // This folder is the space in which a battle takes place: the smoothing of what the server tells of it, the effects
 // that are seen in it, and the ways through it.
 
+class BattleUnitsEffectManager;
 class DecalManager;
 class IBattlePlayer;
 class IFirstLookBattlePlayer;
@@ -35,9 +36,10 @@ class BattleEffectsManager : public engine::Object {
   static bool HasInstance() { return _instance != nullptr; }
   ~BattleEffectsManager() override;
 
-  void Init(IFirstLookBattlePlayer& localPlayer);
+  void Init(IFirstLookBattlePlayer& localPlayer, engine::Object& gameMode);
   static void Clean();  // the next battle gets a new one
   ::WeaponsImpactEffectManager& WeaponsImpactEffectManager() const { return *_impacts; }
+  ::BattleUnitsEffectManager& BattleUnitsEffectManager() const { return *_unitsEffects; }  // after Init
 
   // --- Shots. `shotPoint` is the ShotTarget of the weapon's view; without one a tracer begins at the shooter.
   void FirstLookShotEffect(const Shot& shot, const IBattlePlayer& player, WeaponType weaponType,
@@ -89,6 +91,7 @@ class BattleEffectsManager : public engine::Object {
   std::unique_ptr<DecalManager> _decalManager;
   std::unique_ptr<TracerManager> _tracerManager;
   const std::unique_ptr<::WeaponsImpactEffectManager> _impacts;
+  std::unique_ptr<::BattleUnitsEffectManager> _unitsEffects;
   engine::Ref<IFirstLookBattlePlayer> _localPlayer;
   engine::Ref<engine::AudioSource> _warningSirenAudioSource;
 };

@@ -1,0 +1,244 @@
+#include "game/battle/weapons/TrajectoryUtils.h"
+
+#include "engine/base/Log.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/weapons/ShootingUtils.h"
+
+using namespace engine;
+using battle::BattleUnitThrowOriginData;
+
+namespace {
+
+constexpr int kStepMSec = 100;  // of a flight's duration
+
+struct Flight {
+  std::vector<Vec3> places;
+  std::vector<WallHitZone> hitZones;
+  Vec3 lastNormal;
+  std::optional<Vec3> endNormal;  // it came to rest on this surface
+};
+
+Vec3 Bounce(const Vec3& step, const Vec3& normal, const ThrowTrajectoryConfig& tc, float& speed) {
+  constexpr float kLeastRise = 0.1f;
+  const Vec3 away = (step - normal * (2 * Dot(step, normal))).Normalized();
+  speed = step.Length() * tc.ReflectVectorGravityPercent;
+  const float rise = away.y * speed - tc.Gravity;
+  return {away.x * speed, rise > 0 ? rise : normal.y >= 0 ? kLeastRise : -kLeastRise, away.z * speed};
+}
+
+Flight SimulateThrow(const BattleUnitThrowOriginData& origin, const ThrowTrajectoryConfig& tc, int layerMask,
+                     bool endsAtFirstHit) {
+  constexpr float kRadius = 0.01f, kSlowest = 0.2f, kFlat = 0.75f;
+  constexpr float kAboveGround = 0.02f;  // a cast does not meet the surface on which it begins
+  Flight flight{.places = {origin.Origin}, .hitZones = {WallHitZone::NONE}};
+  Vec3 place = origin.Origin, lift;
+  Vec3 step = origin.Direction.Normalized() * tc.Velocity;
+  const int duration = tc.SimulationDurationMSec;
+  const int steps = duration < 2 * kStepMSec ? 0 : std::max(duration / kStepMSec - 1, 1);
+  for (int i = 0; i < steps && step != Vec3(); ++i) {
+    const RaycastHit hit = Physics::SphereCast({place + lift, step}, kRadius, step.Length(), layerMask);
+    flight.endNormal = hit ? std::optional(hit.normal) : std::nullopt;
+    flight.hitZones.push_back(hit ? TrajectoryUtils::GetHitZoneType(*hit.Object()) : WallHitZone::NONE);
+    if (!hit) {
+      place += step;
+      flight.places.push_back(place);
+      step.y -= tc.Gravity;
+      lift = {};
+      continue;
+    }
+    place = hit.point;
+    lift = hit.normal * kAboveGround;
+    flight.lastNormal = hit.normal;
+    flight.places.push_back(place);
+    float speed = 0;
+    step = Bounce(step, hit.normal, tc, speed);
+    const bool isCaught = tc.StopOnHitWithHorizontalSurface && hit.normal.y > kFlat;
+    if (endsAtFirstHit || isCaught || speed <= kSlowest) break;
+  }
+  return flight;
+}
+
+bool CanFly(const ThrowTrajectoryConfig& tc, const char* operation) {
+  if (tc.SimulationDurationMSec != 0 && tc.Velocity != 0) return true;
+  Log::Error("[TrajectoryUtils.{0}] Some value is wrong! simulationDurationMSec={1}, velocity={2}", operation,
+             tc.SimulationDurationMSec, tc.Velocity);
+  return false;
+}
+
+// Looks ahead along the way, and turns about its own side by so many degrees at each place.
+template <class Pitch>
+std::vector<Quat> FacingAhead(TrajectoryUtils::Places positions, const Vec3& originalDir, const Pitch& pitchAt) {
+  std::vector<Quat> rotations{Quat::Look(originalDir)};
+  for (size_t i = 1; i < positions.size(); ++i) {
+    rotations.push_back(Quat::Look(positions[i] - positions[i - 1]) * Quat::Euler(pitchAt(i), 0, 0));
+  }
+  return rotations;
+}
+
+std::vector<Quat> RotationsAlong(const Flight& flight, const Vec3& direction, const ThrowTrajectoryConfig& tc) {
+  switch (tc.RotationType) {
+    case ThrowRotationType::Empty:
+      break;
+    case ThrowRotationType::OneTurn:
+      return TrajectoryUtils::CalculateOneTurnRotation(flight.places, direction);
+    case ThrowRotationType::ForwardToNextPos:
+      return TrajectoryUtils::CalculateForwardToNextPosRotation(flight.places, direction);
+    case ThrowRotationType::OneTurnToSpecificRot:
+      return TrajectoryUtils::CalculateOneTurnToSpecificRotRotation(flight.places, direction, flight.lastNormal);
+    case ThrowRotationType::InfiniteRotation:
+      return TrajectoryUtils::CalculateInfiniteRotation(flight.places, direction, tc.RotationValue);
+    default:
+      Log::Error("[TrajectoryUtils.CalculateLikeOldGrenades] Unsupported rotation type '{0}'!", tc.RotationType);
+  }
+  return std::vector<Quat>(flight.places.size());
+}
+
+}  // namespace
+
+std::string BattleUnitThrowTrajectory::ToString() const {
+  std::string text = Format("[BattleUnitThrowTrajectory] CurrentTime={0}, LastHitNormal={1}", BattleNow(),
+                            LastHitNormal ? LastHitNormal->ToString() : "");
+  if (!PointsData.empty()) text += "\nTransforms:";
+  for (int index = 0; const ThrowTrajectoryPoint& point : PointsData) {
+    text += Format("\n{0} => [PointData] Position={1}, Rotation={2}, Timestamp={3}, HitZoneType={4}", index++,
+                   point.Position, point.Rotation.EulerAngles(), point.Timestamp, point.HitZoneType);
+  }
+  return text;
+}
+
+// --- where a throw begins
+
+Ray TrajectoryUtils::CalculateShotRay(const Camera& camera, float dirUpAdditionalAngleDeg) {
+  const Ray look = camera.ViewportToRay({0.5f, 0.5f});
+  const float toUp = Angle(look.direction, Vec3::Up());
+  if (toUp <= dirUpAdditionalAngleDeg) return {look.origin, Vec3::Up()};
+  const Vec3 side = Cross(look.direction, Vec3::Up());
+  return {look.origin, (Quat::AngleAxis(dirUpAdditionalAngleDeg, side) * look.direction).Normalized()};
+}
+
+BattleUnitThrowOriginData TrajectoryUtils::CalculateBattleUnitThrowOriginData(const Camera& camera,
+                                                                              const Vec3& shotOriginPos,
+                                                                              int startTimestamp,
+                                                                              const ThrowTrajectoryConfig& tc) {
+  return {startTimestamp, shotOriginPos, CalculateShotRay(camera, tc.DirUpAdditionalAngleDeg).direction};
+}
+
+BattleUnitThrowOriginData TrajectoryUtils::CalculateBattleUnitThrowOriginData(const Ray& ray, const Vec3& shotOriginPos,
+                                                                              int startTimestamp,
+                                                                              const ThrowTrajectoryConfig& tc) {
+  constexpr float kMuzzleReach = 1;
+  const bool isBlocked = static_cast<bool>(Physics::SphereCast(ray, tc.Radius, kMuzzleReach, kMap));
+  return {startTimestamp, isBlocked ? ray.origin : shotOriginPos, ray.direction};
+}
+
+// --- how it goes on
+
+BattleUnitThrowTrajectory TrajectoryUtils::CalculateLikeOldGrenades(const BattleUnitThrowOriginData& origin,
+                                                                    const ThrowTrajectoryConfig& tc,
+                                                                    int collisionLayerMask) {
+  if (!CanFly(tc, "CalculateLikeOldGrenades")) return {{{origin.Origin, {}, origin.StartTimestamp}}, {}};
+  const Flight flight = SimulateThrow(origin, tc, collisionLayerMask, false);
+  const std::vector<Quat> rotations = RotationsAlong(flight, origin.Direction, tc);
+  const float duration = static_cast<float>(tc.SimulationDurationMSec);
+  const int stepCount = std::max(tc.SimulationDurationMSec / kStepMSec, 1);
+  const int step = static_cast<int>(duration / static_cast<float>(stepCount) / std::max(tc.MoveSpeedScale, 0.01f));
+  BattleUnitThrowTrajectory trajectory{{}, flight.endNormal};
+  for (size_t i = 0; i < flight.places.size(); ++i) {
+    trajectory.PointsData.push_back(
+        {flight.places[i], rotations[i], origin.StartTimestamp + static_cast<int>(i) * step, flight.hitZones[i]});
+  }
+  return trajectory;
+}
+
+BattleUnitThrowTrajectory TrajectoryUtils::CalculateLikeOldGrenadesSimplified(const BattleUnitThrowOriginData& origin,
+                                                                              const ThrowTrajectoryConfig& tc,
+                                                                              int collisionLayerMask,
+                                                                              bool showReflections) {
+  if (!CanFly(tc, "CalculateLikeOldGrenadesSimplified")) return {{{origin.Origin, {}, 0}}, {}};
+  const Flight flight = SimulateThrow(origin, tc, collisionLayerMask, !showReflections);
+  BattleUnitThrowTrajectory trajectory;
+  for (const Vec3& place : flight.places) trajectory.PointsData.push_back({place});
+  if (flight.lastNormal != Vec3()) trajectory.LastHitNormal = flight.lastNormal;
+  return trajectory;
+}
+
+WallHitZone TrajectoryUtils::GetHitZoneType(const SceneObject& object) {
+  const WallHitZone zone = ShootingUtils::GetWallHitZoneByTag(object);
+  return zone == WallHitZone::NONE ? WallHitZone::METAL : zone;
+}
+
+// --- rotations
+
+std::vector<Quat> TrajectoryUtils::CalculateForwardToNextPosRotation(Places positions, const Vec3& originalDir) {
+  return FacingAhead(positions, originalDir, [](size_t) { return 0.f; });
+}
+
+std::vector<Quat> TrajectoryUtils::CalculateOneTurnRotation(Places positions, const Vec3& originalDir) {
+  const float first = Quat::Look(originalDir).EulerAngles().x;
+  const float each = 360 / std::max(static_cast<float>(positions.size()) - 1, 1.f);
+  return FacingAhead(positions, originalDir, [=](size_t i) { return first + each * static_cast<float>(i); });
+}
+
+std::vector<Quat> TrajectoryUtils::CalculateInfiniteRotation(Places positions, const Vec3& originalDir,
+                                                             float rotationValue) {
+  return FacingAhead(positions, originalDir, [=](size_t i) { return rotationValue * 360 * static_cast<float>(i); });
+}
+
+std::vector<Quat> TrajectoryUtils::CalculateOneTurnToSpecificRotRotation(Places positions, const Vec3& originalDir,
+                                                                         const Vec3& toDir) {
+  const Quat start = Quat::Look(originalDir), end = Quat::Look(-toDir) * Quat::Euler(-90, 0, 0);
+  if (positions.size() < 2) return {end};
+  std::vector<Quat> rotations{start};
+  for (size_t i = 1; i < positions.size(); ++i) {
+    const float share = static_cast<float>(i) / static_cast<float>(positions.size() - 1);
+    rotations.push_back(Lerp(start, end, share) * Quat::Euler(share * 360, 0, 0));
+  }
+  return rotations;
+}
+
+// --- for whoever tunes throws
+
+std::vector<Vec3> TrajectoryUtils::SimplifyTrajectoryDouglasPeucker(Places points, float threshold) {
+  if (points.size() <= 2) return {points.begin(), points.end()};
+  size_t split = 0;
+  float farthest = 0;
+  for (size_t i = 1; i + 1 < points.size(); ++i) {
+    const float distance = PerpendicularDistance(points[i], points.front(), points.back());
+    if (distance > farthest) farthest = distance, split = i;
+  }
+  if (farthest <= threshold) return {points.front(), points.back()};
+  std::vector<Vec3> simple = SimplifyTrajectoryDouglasPeucker(points.first(split + 1), threshold);
+  const std::vector<Vec3> rest = SimplifyTrajectoryDouglasPeucker(points.subspan(split), threshold);
+  simple.insert(simple.end(), rest.begin() + 1, rest.end());
+  return simple;
+}
+
+float TrajectoryUtils::PerpendicularDistance(const Vec3& point, const Vec3& lineStart, const Vec3& lineEnd) {
+  const Vec3 line = lineEnd - lineStart, way = point - lineStart;
+  return lineStart == lineEnd ? 0 : std::abs(way.y * line.x - way.x * line.y) / line.Length();
+}
+
+TrajectoryUtils::TrajectoryFigures TrajectoryUtils::CalculateAdditionalTrajectoryData(
+    const BattleUnitThrowTrajectory& trajectory) {
+  TrajectoryFigures figures;
+  const std::vector<ThrowTrajectoryPoint>& points = trajectory.PointsData;
+  for (size_t i = 1; i < points.size(); ++i) {
+    figures.totalDistance += Distance(points[i - 1].Position, points[i].Position);
+    figures.totalDurationMSec += static_cast<float>(points[i].Timestamp - points[i - 1].Timestamp);
+  }
+  if (figures.totalDurationMSec > 0) figures.speed = figures.totalDistance / (figures.totalDurationMSec * 0.001f);
+  return figures;
+}
+
+void TrajectoryUtils::PrintTrajectoryStepsInfo(const BattleUnitThrowTrajectory& trajectory) {
+  Log::Info("[PrintTrajectoryStepsInfo STARTED!]");
+  const std::vector<ThrowTrajectoryPoint>& points = trajectory.PointsData;
+  for (size_t i = 1; i < points.size(); ++i) {
+    const auto step = CalculateAdditionalTrajectoryData({{points[i - 1], points[i]}, {}});
+    Log::Info("{0} => {1} timeDiffMSec={2}, dist={3}, speed={4}", i - 1, i, step.totalDurationMSec, step.totalDistance,
+              step.speed);
+  }
+  Log::Info("[PrintTrajectoryStepsInfo FINISHED!]");
+}
