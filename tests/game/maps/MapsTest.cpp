@@ -61,7 +61,7 @@ TEST_P(EveryMap, EveryPlaceHasRoomToStandAndIsReachedFromEveryOther) {
     EXPECT_TRUE(Physics::Raycast({place + Vec3::Up() * 0.05f, -Vec3::Up()}, 0.1f)) << "no ground";
     EXPECT_FALSE(Physics::OverlapBox(place + Vec3::Up(), {0.35f, 0.9f, 0.35f}, {}, -1)) << "no room";
     EXPECT_TRUE(Navigation::Sample(place, 0.2f)) << "no surface";
-    EXPECT_EQ(std::ranges::count_if(all, [&](const Vec3& goal) { return !Leads(place, goal); }), 0);
+    EXPECT_TRUE(Leads(all.front(), place) && Leads(place, all.front())) << "no way";
   }
 }
 
@@ -128,14 +128,16 @@ TEST_P(EveryMap, AgentsKeepGoingWithTheirFeetOnTheGround) {
   }
   std::vector<float> covered(agents.size());
   std::set<NavLinkKind> crossed;
+  size_t nextLink = 0;
   for (int frame = 0; frame < 900; ++frame) {
     FrameLoop::Step(0.1f);
     for (size_t i = 0; i < agents.size(); ++i) {
       NavAgent& agent = *agents[i];
       // The first goes from link to link.
       if (agent.RemainingDistance() < 1) {
-        const NavLink& link = *links[frame % links.size()];
+        const NavLink& link = *links[nextLink % links.size()];
         const bool isAtLink = i == 0 && Distance(agent.Owner().Position(), link.Owner().Position()) < 1.5f;
+        nextLink += isAtLink;
         agent.SetDestination(isAtLink ? link.Owner().TransformPoint(link.end)
                              : i == 0 ? link.Owner().Position()
                                       : goals[Random::Range(0, static_cast<int>(goals.size()))]);
@@ -181,8 +183,10 @@ TEST_P(EveryMap, NobodyIsShotAtHisSpawnFromAfar) {
   for (const MapPlace& spawn : places.Spawns) {
     const auto sees = [&](const Vec3& feet) { return !Physics::Linecast(feet + eye, spawn.Position + eye); };
     if (spawn.Team == BattleTeam::None) {
-      EXPECT_EQ(std::ranges::count_if(places.SpawnsOf(BattleTeam::None), sees, &MapPlace::Position), 1)
-          << spawn.Position.ToString() << " sees more than itself";
+      for (const MapPlace& other : places.SpawnsOf(BattleTeam::None)) {
+        EXPECT_TRUE(other.Position == spawn.Position || !sees(other.Position))
+            << spawn.Position.ToString() << " and " << other.Position.ToString() << " see each other";
+      }
       continue;
     }
     const auto sniper = std::ranges::find_if(
@@ -238,5 +242,5 @@ TEST_P(EveryMap, ShotsKnowWhatTheyHitAndTheRadarCoversAll) {
   EXPECT_TRUE(first.x <= places.Min.x && first.z <= places.Min.z && last.x >= places.Max.x && last.z >= places.Max.z);
 }
 
-INSTANTIATE_TEST_SUITE_P(Maps, EveryMap, testing::Values("Harbor"),
+INSTANTIATE_TEST_SUITE_P(Maps, EveryMap, testing::Values("Harbor", "Baths", "Station"),
                          [](const auto& test) { return test.param; });
