@@ -238,8 +238,8 @@ void BattleManager::Clean() {
   const auto step = [](auto work) { Log::Guard("BattleManager.Clean", work); };
   step([&] { StopInput(); });
   if (_battleCameraController) step([&] { _battleCameraController->Clean(); });
+  step([&] { Units().Clean(); });  // some take their bodies from the effects
   step(&BattleEffectsManager::Clean);
-  step([&] { Units().Clean(); });
   step([&] { MoveAllPlayerObjectsToPool(); });
   if (_gameMode) step([&] { _gameMode->Clean(); });
   if (_globalRoutineHost) SceneObject::Destroy(&GameRoot());

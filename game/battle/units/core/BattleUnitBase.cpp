@@ -69,10 +69,13 @@ void BattleUnitBase::RemoveUnit() {
   _view->SetIsDeadFlag(true);
   Log::Guard("BattleUnitBase.ReleaseView", [&] { ReleaseView(*_view); });
   _model->SetActive(false);
-  IsPooled() ? PoolWrapper::Instance().AddObjectToPool(GroupKey::BattleUnit, _model.Get(), _view->SystemName, true)
-             : SceneObject::Destroy(_model.Get());
+  GiveBack(*_model, *_view);
   _view = nullptr;
   _model = nullptr;
+}
+
+void BattleUnitBase::GiveBack(SceneObject& model, BattleUnitViewBase& view) {
+  PoolWrapper::Instance().AddObjectToPool(GroupKey::BattleUnit, &model, view.SystemName, true);
 }
 
 // --- who decides for it

@@ -69,7 +69,8 @@ class BattleUnitBase : public engine::Object {
  protected:
   // --- What a kind adds
   virtual LoadedBattleUnitInfo LoadView() const = 0;
-  virtual bool IsPooled() const { return true; }  // its loader takes from the pool of battle units
+  // Where its model goes afterwards: to the pool of battle units, from which most loaders take.
+  virtual void GiveBack(engine::SceneObject& model, BattleUnitViewBase& view);
   // The view has its owner, team and place, and wakes next.
   virtual void PrepareView(BattleUnitViewBase&) {}
   virtual void ShowEnd(battle::DestroyReason) {}  // the view is still there

@@ -2,6 +2,9 @@
 
 #include <map>
 
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/net/battle/state/KitRecords.h"
+
 using namespace engine;
 
 namespace {
@@ -40,4 +43,12 @@ std::unique_ptr<BattleUnitBase> BattleUnitsFactory::Create(const battle::BattleU
 
 void BattleUnitsFactory::ThrowMissing(const char* name) {
   throw std::runtime_error(Format("Has no {0} in BattleUnitDataContract!", name));
+}
+
+std::unique_ptr<BattleWeapon> BattleUnitsFactory::CreateBattleWeaponForBattleUnit(
+    const battle::BattleUnitDataContract& record, IBattle& battle) {
+  IBattlePlayer* const owner = record.OwnerActorID ? battle.GetPlayer(*record.OwnerActorID) : nullptr;
+  if (record.WeaponData.Empty() || !owner) return nullptr;
+  const auto weapon = battle::LooseWeaponDC::From(record.WeaponData);
+  return BattleWeapon::CreateBattleWeaponForBattleUnit({weapon.WeaponSlot, weapon.SystemName, weapon, *owner, battle});
 }

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "game/battle/units/core/BattleUnitBase.h"
+#include "game/battle/weapons/BattleWeapon.h"
 
 // Makes battle units from the server's records. Each kind adds itself, in the file that defines it:
 //
@@ -33,6 +34,10 @@ class BattleUnitsFactory {
     if (!field) ThrowMissing(name);
     return *field;
   }
+  // The same for the gun that the record describes. Null for a record without one, and, with an error, for a weapon
+  // that no unit can have.
+  static std::unique_ptr<BattleWeapon> CreateBattleWeaponForBattleUnit(const battle::BattleUnitDataContract& record,
+                                                                       IBattle& battle);
 
  private:
   [[noreturn]] static void ThrowMissing(const char* name);

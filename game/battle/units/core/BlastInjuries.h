@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/base/Math.h"
+
+class IBattlePlayer;
+class IThirdLookBattlePlayer;
+enum class PlayerHitZone : uint8_t;
+
+// What is seen, heard and felt of a blast by whoever it hurts.
+namespace BlastInjuries {
+
+void ShakeLocalPlayer(const engine::Vec3& blast);
+void ShowOn(IThirdLookBattlePlayer& victim, const IBattlePlayer* attacker, const engine::Vec3& hitPoint,
+            PlayerHitZone hz, int totalDamage);
+
+}  // namespace BlastInjuries
