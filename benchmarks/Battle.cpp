@@ -221,6 +221,7 @@ class Arena : public Object {
     });
     backend::BattleSettings& settings = _servers.Battles(0).settings;
     settings.warmupTime = 0;
+    settings.choosesEquipment = false;
     settings.battleKills = 10'000;
     settings.spawnPlace = [this](int userID) {
       if (_setup.ownPlace && userID == LocalUser::UserID()) return *_setup.ownPlace;

@@ -25,6 +25,8 @@ struct BattleSettings {
   // Where a test wants this user to spawn; nothing leaves it to the mode. A bot's id is its negated actor number.
   std::function<std::optional<battle::SpawnTransform>(int userID)> spawnPlace;
 
+  bool choosesEquipment = true;  // a battle of one round gives its players a moment before it
+
   // Milliseconds.
   int searchTime = 500;        // a player may think better of it
   int squadWaitTime = 20'000;  // for a squad's members; then the others go on without

@@ -78,7 +78,7 @@ void Room::SendGameState(Guest& guest) {
     FillGameState(state, nullptr);
     client.Send(MessageOf(state));
   }
-  client.Send(MessageOf(MapWaypointsEvent{WaypointsOf(_properties.MapSystemName)}));
+  client.Send(MessageOf(MapWaypointsEvent{_fight.Rules().Waypoints()}));
   client.Send(MessageOf(_fight.GetDrops().State()));
   // He was still loading when the others heard it.
   if (_hasToldResults) client.Send(_results);

@@ -34,6 +34,7 @@ Arena::Arena(int framesASecond) : _frameSeconds(1.0f / static_cast<float>(frames
   _servers.ServeInProcess();
   for (int index = 1; index < 3; ++index) _servers.Battles(index).settings.isOpen = false;
   Settings().checksLevels = false;
+  Settings().choosesEquipment = false;
   Settings().warmupTime = 0;  // its end would take lives and scores away from what is measured
   Settings().bots = BattleAIMode::MultiPlayerAI;
   FirstLoadingPerfomanceManager::AnswerUnattended();

@@ -8,6 +8,7 @@
 #include "game/core/types/BattleTeam.h"
 #include "game/core/types/RewardType.h"
 #include "game/maps/MapPlaces.h"
+#include "game/net/battle/state/MapWaypoints.h"
 
 namespace battle {
 struct BaseGameModeData;
@@ -48,6 +49,7 @@ class BattleRules {
   virtual bool MaySpawn(const Fighter& fighter) const = 0;
   virtual MapPlace ChooseSpawn(const Fighter& fighter) const = 0;
   virtual Gear KitFor(const Fighter& fighter, int kitNumber) const = 0;
+  virtual int ShieldMSec(int usual) const = 0;  // of a life that begins now
   enum class Action : uint8_t { Shot, Blade, Switch, Booster, Grenade, Killstreak, DropWeapon, PickWeapon };
   virtual bool Allows(const Fighter& fighter, Action action) const = 0;
   virtual void OnSpawn(Fighter& fighter) = 0;
@@ -61,7 +63,8 @@ class BattleRules {
   virtual bool Serve(uint8_t client, const engine::OperationRequest& request) = 0;
   // For one who comes: what the mode tells everybody, and where it stands.
   virtual void FillState(battle::BaseGameModeData& state) const = 0;
-  virtual void Expect(const Fighter& newcomer) = 0;  // he has it now
+  virtual battle::MapWaypointsDataContract Waypoints() const = 0;
+  virtual void Expect(Fighter& newcomer) = 0;  // he has all of it now
 
   // --- The end
   struct Outcome {

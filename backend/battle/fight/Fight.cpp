@@ -65,6 +65,7 @@ void Fight::ResetScores() {
   for (Fighter& fighter : _fighters) {
     fighter.ledger.ForgetWhatWasEarned();
     fighter.unansweredKills.clear();
+    fighter.money = 0;
     fighter.hasScoreChanged = true;
   }
   for (auto& [team, points] : teamScores) points = 0;

@@ -74,6 +74,7 @@ class Fight {
 
   // --- For the rules
   const battle::RoomProperties& Properties() const { return _properties; }
+  const BattleSettings& Settings() const { return _settings; }
   BattleRules& Rules() { return *_rules; }
   const BattleRules& Rules() const { return *_rules; }
   const MapPlaces* Places() const { return _places.Get(); }  // null for a map that has none

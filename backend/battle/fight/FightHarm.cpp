@@ -193,6 +193,7 @@ std::vector<uint8_t> Fight::Book(Fighter& fighter, const std::vector<RewardType>
   for (const RewardType reward : rewards) {
     if (!fighter.ledger.Earn(reward)) continue;
     earned.push_back(static_cast<uint8_t>(reward));
+    fighter.money += static_cast<int>(_rewards.at(reward).GMMoney);
     const auto team = teamScores.find(fighter.team);
     if (team != teamScores.end()) team->second += static_cast<int>(_rewards.at(reward).TeamPoint);
   }

@@ -46,12 +46,13 @@ void Fight::SpawnIfAllowed(Fighter& fighter) {
       Life{.vitals = fighter.FullVitals(),
            .arsenal = {fighter.gear, wish.slot},
            .move = MoveData::FromPose(place.Position, {kLevelGaze, Repeat(place.Heading, 360), 0}, 0, kPlaceScale),
-           .shieldUntil = _now + _shieldMSec});
+           .shieldUntil = _now + _rules->ShieldMSec(_shieldMSec)});
   life.trail.Begin(place.Position, TopSpeedOf(fighter.gear), _now);
 
   SpawnDC spawn = SpawnOf(fighter);
   spawn.Transform->RotationY = place.Heading;
-  if (Dictionary kit = WriteRecord(fighter.gear.kit); kit != fighter.toldKit) {
+  Dictionary kit = WriteRecord(fighter.gear.kit);
+  if (fighter.toldKit.Empty() || fighter.gear.isTold.value_or(kit != fighter.toldKit)) {
     spawn.UserKits = fighter.gear.kit;
     fighter.toldKit = std::move(kit);
   }
@@ -75,7 +76,8 @@ SpawnDC Fight::SpawnOf(const Fighter& fighter) const {
           .Transform = SpawnTransform{place.x, place.y, place.z, 0, life.move.RotY * kDegreesAStep},
           .CurrentWeaponSlotIndex = life.arsenal.InHand().Slot(),
           .SpawnTime = OnServersClock(life.trail.BeganAt()),
-          .IsInvulnerable = fighter.IsShielded(_now)};
+          .IsInvulnerable = fighter.IsShielded(_now),
+          .CS_ArmorType = fighter.gear.armourType};
 }
 
 // Whoever attacks gives it up.

@@ -119,6 +119,7 @@ struct Fighter {
   std::optional<KillstreakFigures> gift;  // outside of his kit, to be launched once
 
   Ledger ledger;
+  int money = 0;                  // of the mode's shop; his client counts it by the same rewards
   std::optional<int> modePoints;           // where the mode counts other points than those of his rewards
   std::map<uint8_t, int> unansweredKills;  // how often he has killed each since that one last killed him
   bool hasScoreChanged = false;            // since the last tick

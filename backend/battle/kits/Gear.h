@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <vector>
@@ -79,6 +80,14 @@ struct Gear {
   std::vector<GrenadeFigures> grenades;
   std::vector<KillstreakFigures> killstreaks;
   Protection protection;
+
+  // --- In the modes that hand out what is fought with
+  // In place of what its slot holds. The kit names it, too.
+  void Take(WeaponFigures weapon);
+  void KeepWeapons(const std::function<bool(const WeaponFigures&)>& isMeant);
+  // Whether the next spawn carries the kit; nothing: when it has changed since the last.
+  std::optional<bool> isTold;
+  std::optional<uint8_t> armourType;  // a CS_ArmorType
 };
 
 // How many of each grenade and booster a fighter has used in this battle, by id.

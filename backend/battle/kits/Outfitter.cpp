@@ -367,4 +367,9 @@ std::optional<KillstreakFigures> Outfitter::KillstreakOf(int id) {
   return kind != kinds.end() ? std::optional(MakeKillstreak(*item, kind->second, {})) : std::nullopt;
 }
 
+int Outfitter::ArmourOf(int wear) {
+  const auto item = FindItem<JSON_Wear>(CRCType::WEARS, wear);
+  return item ? static_cast<int>(item->stArm) : 0;
+}
+
 }  // namespace backend

@@ -41,15 +41,21 @@ void ModeFlow::Tick() {
   } else if (_state == GameModeState::None) {
     Finish();
   } else if (_state == GameModeState::Warmup) {
-    // A client asks to spawn only while it is dead.
-    _fight.KillAll();
+    Close();
     _fight.ResetScores();
+    for (const auto& part : _parts) part->OnReset();
     _beganAt = _fight.Now();
     BeginPlay();
   } else {
     OnStateEnd();
   }
   for (const auto& part : _parts) part->Tick();
+}
+
+void ModeFlow::Close() {
+  _isClosing = true;
+  _fight.KillAll();
+  _isClosing = false;
 }
 
 void ModeFlow::Enter(GameModeState state, int durationMSec) {
@@ -83,6 +89,18 @@ EventData ModeFlow::Announcement(const StateStart& start) const {
 
 // --- lives
 
+BattleTeam ModeFlow::BaseOf(BattleTeam team) const {
+  if (!_tuning.exchangesBases || team == BattleTeam::None) return team;
+  return team == BattleTeam::Swat ? BattleTeam::Terror : BattleTeam::Swat;
+}
+
+std::vector<MapPlace> ModeFlow::SpawnsOf(BattleTeam team) const {
+  for (const auto& part : _parts) {
+    if (std::vector<MapPlace> own = part->SpawnsOf(team); !own.empty()) return own;
+  }
+  return _fight.Places() ? _fight.Places()->SpawnsOf(BaseOf(team)) : std::vector<MapPlace>();
+}
+
 MapPlace ModeFlow::ChooseSpawn(const Fighter& fighter) const {
   // Metres. Beyond the first no enemy matters, and chance keeps anybody from knowing the place beforehand.
   constexpr float kSafeDistance = 35, kChance = 5, kElbowRoom = 1;
@@ -103,7 +121,7 @@ MapPlace ModeFlow::ChooseSpawn(const Fighter& fighter) const {
 
   MapPlace best;
   float bestMerit = std::numeric_limits<float>::lowest();
-  for (const MapPlace& place : _fight.Places() ? _fight.Places()->SpawnsOf(fighter.team) : std::vector<MapPlace>()) {
+  for (const MapPlace& place : SpawnsOf(fighter.team)) {
     const float merit = meritOf(place);
     if (merit <= bestMerit) continue;
     best = place;
@@ -114,12 +132,35 @@ MapPlace ModeFlow::ChooseSpawn(const Fighter& fighter) const {
 
 Gear ModeFlow::KitFor(const Fighter& fighter, int kitNumber) const {
   Gear gear = Outfitter::Equip(fighter.dossier.belongings, kitNumber, fighter.team, fighter.ledger.used);
+  Restrict(gear);
   for (const auto& part : _parts) part->Equip(fighter, gear);
   return gear;
 }
 
+void ModeFlow::Restrict(Gear& gear) const {
+  if (_tuning.weapons == FlowTuning::KitWeapons::Blade) {
+    gear.KeepWeapons([](const WeaponFigures& weapon) { return weapon.kind.aim == Aim::Blade; });
+  } else if (_tuning.weapons == FlowTuning::KitWeapons::Sidearms) {
+    constexpr uint8_t kMainSlot = 0;
+    gear.KeepWeapons([](const WeaponFigures&) { return false; });
+    for (const int id : backend::Tuning::Get().fighter.defaultWeapons) {
+      if (auto weapon = Outfitter::WeaponOf(id); weapon && weapon->sent.WeaponSlot != kMainSlot) gear.Take(*weapon);
+    }
+  }
+  const bool isAllowed[] = {_tuning.AllowedToUseFirstSlotGrenades, _tuning.AllowedToUseSecondSlotGrenades};
+  const auto isForbidden = [&](uint8_t slot) { return slot < std::size(isAllowed) && !isAllowed[slot]; };
+  std::erase_if(gear.grenades, [&](const GrenadeFigures& grenade) { return isForbidden(grenade.slot); });
+  if (gear.kit.Grenades) std::erase_if(*gear.kit.Grenades, [&](const auto& slot) { return isForbidden(slot.first); });
+}
+
+int ModeFlow::ShieldMSec(int usual) const {
+  if (_tuning.shield < 0) return usual;
+  return IsWarmingUp() ? 0 : _tuning.shield;
+}
+
 bool ModeFlow::Allows(const Fighter&, Action action) const {
-  return action != Action::Booster || _tuning.boosters;
+  if (action == Action::Booster) return _tuning.boosters;
+  return action != Action::Killstreak || _tuning.killstreaks;
 }
 
 void ModeFlow::OnSpawn(Fighter& fighter) {
@@ -147,6 +188,19 @@ void ModeFlow::OnLeaving(Fighter& fighter) {
 
 bool ModeFlow::Serve(uint8_t client, const OperationRequest& request) {
   return std::ranges::any_of(_parts, [&](const auto& part) { return part->Serve(client, request); });
+}
+
+MapWaypointsDataContract ModeFlow::Waypoints() const {
+  MapWaypointsDataContract all = _fight.Places() ? _fight.Places()->Waypoints() : MapWaypointsDataContract();
+  if (!_tuning.exchangesBases || !all.SwatCSPurchasingPoint || !all.TerrorPurchasingPoint) return all;
+  std::swap(all.SwatCSPurchasingPoint, all.TerrorPurchasingPoint);
+  std::swap(all.SwatCSPurchasingPoint->Team, all.TerrorPurchasingPoint->Team);
+  return all;
+}
+
+void ModeFlow::Expect(Fighter& newcomer) {
+  _newcomers.push_back(newcomer.actor);
+  for (const auto& part : _parts) part->OnArrival(newcomer);
 }
 
 void ModeFlow::FillState(BaseGameModeData& state) const {

@@ -23,6 +23,10 @@ class ModeFlow : public BattleRules {
   GameModeState State() const { return _state; }
   int StateBeganAt() const { return _stateBeganAt; }
   const Sides& GetSides() const { return _sides; }
+  // Whose base of the map this team has.
+  BattleTeam BaseOf(BattleTeam team) const;
+  // The living die at the end of a state, which costs nobody anything.
+  bool IsClosing() const { return _isClosing; }
   // The battle is over with the scores as they stand.
   void Finish() { _isOver = true; }
 
@@ -41,6 +45,7 @@ class ModeFlow : public BattleRules {
 
   MapPlace ChooseSpawn(const Fighter& fighter) const final;
   Gear KitFor(const Fighter& fighter, int kitNumber) const final;
+  int ShieldMSec(int usual) const final;
   bool Allows(const Fighter& fighter, Action action) const final;
   void OnSpawn(Fighter& fighter) override;
   void OnDying(Fighter& fighter) override;
@@ -49,7 +54,8 @@ class ModeFlow : public BattleRules {
 
   bool Serve(uint8_t client, const engine::OperationRequest& request) final;
   void FillState(battle::BaseGameModeData& state) const final;
-  void Expect(const Fighter& newcomer) final { _newcomers.push_back(newcomer.actor); }
+  battle::MapWaypointsDataContract Waypoints() const final;
+  void Expect(Fighter& newcomer) final;
 
   Outcome OutcomeFor(const Fighter& fighter) const final { return _sides.OutcomeFor(fighter); }
 
@@ -61,11 +67,17 @@ class ModeFlow : public BattleRules {
   virtual engine::EventData Announcement(const StateStart& start) const;
 
   void Enter(GameModeState state, int durationMSec);
+  // What comes next begins with an empty map: a client asks to spawn only while it is dead.
+  void Close();
   void Prolong(int endsAt) { _endsAt = endsAt; }  // the clients hear of it otherwise
   const FlowTuning& Tuning() const { return _tuning; }
+  const std::vector<std::unique_ptr<ModePart>>& Parts() const { return _parts; }
 
  private:
   Fight& _fight;
+  std::vector<MapPlace> SpawnsOf(BattleTeam team) const;
+  void Restrict(Gear& gear) const;
+
   const Sides _sides;
   const FlowTuning _tuning;
   std::vector<std::unique_ptr<ModePart>> _parts;
@@ -74,7 +86,7 @@ class ModeFlow : public BattleRules {
   GameModeState _state = GameModeState::None;
   int _stateBeganAt = 0, _endsAt = 0;
   int _beganAt = 0;  // the play that counts
-  bool _isOver = false;
+  bool _isClosing = false, _isOver = false;
 };
 
 template <class Part>

@@ -4,6 +4,7 @@
 
 #include "backend/battle/fight/Fighter.h"
 #include "game/core/types/GameModeState.h"
+#include "game/maps/MapPlaces.h"
 #include "game/net/battle/Messages.h"
 #include "game/net/battle/modes/ModeStateEvents.h"
 
@@ -20,6 +21,11 @@ struct StateStart {
   Event As() const;
 };
 
+struct RoundWon {
+  BattleTeam team = BattleTeam::None;
+  RewardType reward = RewardType::WinRoundByKillingAllEnemies;
+};
+
 // What a mode adds to its flow: a bomb, a shop, points to hold. A part is made with the flow that it needs.
 class ModePart {
  public:
@@ -30,9 +36,18 @@ class ModePart {
   virtual std::optional<engine::EventData> Announce(const StateStart&) { return {}; }
   virtual void OnState(GameModeState /*state*/) {}  // all have heard of it
   virtual void Tick() {}
+  virtual void OnReset() {}  // what has been does not count
+
+  // --- Where there are rounds
+  virtual std::optional<RoundWon> Decide() const { return {}; }          // in a way of its own
+  virtual bool KeepsRoundOpen() const { return false; }                  // whoever lives, and whatever the time
+  virtual std::optional<BattleTeam> WinnerByTime() const { return {}; }  // else the team of which more live
+  virtual void OnRoundWon(BattleTeam) {}
 
   // --- Lives
-  virtual void Equip(const Fighter&, Gear&) const {}  // for his next life
+  virtual void Equip(const Fighter&, Gear&) const {}                       // for his next life
+  virtual std::vector<MapPlace> SpawnsOf(BattleTeam) const { return {}; }  // in place of the map's
+  virtual void OnArrival(Fighter&) {}                                      // his client knows of nothing yet
   virtual void OnSpawn(Fighter&) {}
   virtual void OnDying(Fighter&) {}  // before all hear of it
   virtual void OnKill(Fighter& /*killer*/, Fighter& /*victim*/, const Cause&) {}

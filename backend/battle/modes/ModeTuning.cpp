@@ -19,14 +19,20 @@ const Json& ModesDocument() {
   return document;
 }
 
+template <class Visit>
+void VisitRow(std::string_view name, const Visit& visit) {
+  const Json& row = ModesDocument()[name];
+  const Json& like = row["like"];
+  if (like.IsText()) VisitRow(like.Text(), visit);
+  for (const Json& other : like.Items()) VisitRow(other.Text(), visit);
+  visit(row);
+}
+
 // From the most general row to the mode's own.
 template <class Visit>
-void ForEachRow(GameModeType mode, Visit visit) {
-  const Json& rows = ModesDocument();
-  visit(rows["any"]);
-  const Json& own = rows[EnumName(mode)];
-  if (const std::string& like = own["like"].Text(); !like.empty()) visit(rows[like]);
-  visit(own);
+void ForEachRow(GameModeType mode, const Visit& visit) {
+  VisitRow("any", visit);
+  VisitRow(EnumName(mode), visit);
 }
 
 RewardTable MakeRewards(GameModeType mode) {
@@ -39,6 +45,7 @@ RewardTable MakeRewards(GameModeType mode) {
   // Where everybody fights for himself, the scoreboard goes by points and the victory by kills.
   if (GameModeFacts::Of(mode).sides == GameModeFacts::Sides::AllAgainstAll) {
     for (auto& [deed, reward] : rewards) {
+      reward.TeamPoint = 0;
       if (deed != RewardType::Kill) reward.Point = 0;
     }
   }
@@ -57,12 +64,62 @@ const RewardTable& ModeTuning::RewardsOf(GameModeType mode) {
   return found != tables.end() ? found->second : tables[mode] = MakeRewards(mode);
 }
 
+GameModeConfigs::InGameShopConfig ModeTuning::GoodsOf(GameModeType mode) {
+  using Item = GameModeConfigs::InGameShopConfig::ShopItemData;
+  GameModeConfigs::InGameShopConfig goods;
+  ForEachRow(mode, [&](const Json& row) {
+    for (const Json::Member& group : row["goods"].Members()) {
+      const auto type = ParseEnum<battle::CS_ModeShopItemType>(group.key).value();
+      auto found = std::ranges::find(goods.Shop, type, [](const auto& other) { return other.first; });
+      if (found == goods.Shop.end()) found = goods.Shop.insert(found, {type, {}});
+      for (const Json& item : group.value.Items()) {
+        Item& added = found->second.emplace_back();
+        ReadJson(item, TypeOf<Item>(), &added);
+        added.Index = static_cast<uint8_t>(found->second.size() - 1);
+      }
+    }
+  });
+  return goods;
+}
+
+namespace {
+
+// What the clients call the time for choosing is how long a shield lasts.
+template <class Config>
+Config ShopConfigOf(GameModeType mode) {
+  auto config = ModeTuning::Read<Config>(mode);
+  config.InGameShopSwat = config.InGameShopTerror = ModeTuning::GoodsOf(mode);
+  config.ModeStateDurMSec_EquipmentChoosing = ModeTuning::Read<FlowTuning>(mode).shield;
+  return config;
+}
+
+}  // namespace
+
 GameModeConfigs ModeTuning::Configs() {
-  return {};
+  using enum GameModeType;
+  using All = GameModeConfigs;
+  All configs;
+  configs.Set(DEATHMATCH_KNIVES, Read<All::KnivesDMModeConfig>(DEATHMATCH_KNIVES));
+  configs.Set(GUN_GAME, Read<All::GunGameModeConfig>(GUN_GAME));
+  configs.Set(BOMB, Read<All::BombModeConfig>(BOMB));
+  configs.Set(MONEY_BAG, Read<All::MoneyBagConfig>(MONEY_BAG));
+  auto pick = Read<All::PickWeaponModeConfig>(PICK_WEAPON);
+  pick.ModeStateDurMSec_EquipmentChoosing = Read<FlowTuning>(PICK_WEAPON).shield;
+  configs.Set(PICK_WEAPON, pick);
+  configs.Set(CS_TEAM_DEATHMATCH, ShopConfigOf<All::CS_TeamDeathmatchGameModeConfig>(CS_TEAM_DEATHMATCH));
+  configs.Set(CS_DEATHMATCH, ShopConfigOf<All::CS_DeathmatchGameModeConfig>(CS_DEATHMATCH));
+  configs.Set(CS_BOMB, ShopConfigOf<All::CS_BombGameModeConfig>(CS_BOMB));
+  auto fast = ShopConfigOf<All::CS_BombFastGameModeConfig>(CS_BOMB_FAST);
+  fast.OnePhaseRoundCount = Read<All::BombModeConfig>(CS_BOMB_FAST).HalfRoundsCount;
+  fast.MaxPhasesCount = 2;
+  configs.Set(CS_BOMB_FAST, fast);
+  return configs;
 }
 
 ENGINE_DESCRIBE(FlowTuning) {
-  is.Fields<&FlowTuning::choosing, &FlowTuning::shield, &FlowTuning::boosters, &FlowTuning::killstreaks>();
+  using Self = FlowTuning;
+  is.Fields<&Self::choosing, &Self::shield, &Self::exchangesBases, &Self::weapons, &Self::AllowedToUseFirstSlotGrenades,
+            &Self::AllowedToUseSecondSlotGrenades, &Self::boosters, &Self::killstreaks>();
 }
 
 }  // namespace backend

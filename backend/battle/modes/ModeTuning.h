@@ -8,7 +8,7 @@
 namespace backend {
 
 // The numbers of the game modes: assets/Config/Modes.json, which only servers read. A mode has those of the row "any",
-// of each row that it names under "like", and its own.
+// of the rows that it names under "like", and its own; the last counts.
 namespace ModeTuning {
 
 // Each part and each of the clients' records takes those that bear the names of its fields.
@@ -22,16 +22,24 @@ Record Read(GameModeType mode) {
 
 // What a deed is worth there.
 const RewardTable& RewardsOf(GameModeType mode);
-// As the clients are told them.
+// What its shop sells, to both teams.
+GameModeConfigs::InGameShopConfig GoodsOf(GameModeType mode);
+// As the clients are told the numbers.
 GameModeConfigs Configs();
 
 }  // namespace ModeTuning
 
-// Milliseconds.
+// What holds in all modes. Times are milliseconds.
 struct FlowTuning {
-  int choosing = 0;                          // of equipment, before the round; 0: there is no such state
-  int shield = 0;                            // after a spawn; 0: as the room tells its clients
-  bool boosters = true, killstreaks = true;  // that may be used
+  int choosing = 0;  // of equipment, before the round; 0: there is no such state
+  int shield = -1;   // after a spawn, but not in a warm-up; below 0: as the room tells its clients
+  bool exchangesBases = false;
+
+  // What of his kit a fighter has. Sidearms are the same for all.
+  ENGINE_NESTED_ENUM(KitWeapons, uint8_t, Own, Sidearms, Blade);
+  KitWeapons weapons = KitWeapons::Own;
+  bool AllowedToUseFirstSlotGrenades = true, AllowedToUseSecondSlotGrenades = true;
+  bool boosters = true, killstreaks = true;
   static void Describe(engine::ClassBuilder<FlowTuning>& is);
 };
 

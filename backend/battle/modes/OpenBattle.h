@@ -11,6 +11,11 @@ class OpenBattle : public ModeFlow {
 
   bool MaySpawn(const Fighter& fighter) const override;
 
+  // --- For the parts
+  // Somebody has won unless that changes in time. The fight goes on meanwhile.
+  void CallTime(int durationMSec);
+  void ResumeRound();  // it has changed
+
  protected:
   void BeginPlay() override;
   void OnStateEnd() override;
@@ -18,6 +23,7 @@ class OpenBattle : public ModeFlow {
 
  private:
   const int _durationMSec;
+  int _roundEndsAt = 0;
 };
 
 }  // namespace backend

@@ -78,7 +78,7 @@ TEST_F(BattleServer, TakesLatecomersForAMinuteAndEndsByTimeOrScore) {
   RoomOf(*others[2]).GetFight().teamScores[BattleTeam::Swat] = others[2]->Room().properties.FragLimit;
   Pass(1);
   EXPECT_EQ(others[2]->Room().worldState, WorldStateType::Finish);
-  Pass(530);
+  Pass(410);
   EXPECT_EQ(others[0]->Room().worldState, WorldStateType::Play);
   EXPECT_EQ(others[2]->GetState(), Other::State::Idle);
   Pass(10);

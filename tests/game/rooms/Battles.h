@@ -15,7 +15,10 @@ class Battles : public LocalBackend {
 
   // Those without a screen are there at once, and would warm up while the game loads its map.
   Battles() {
-    for (int server = 0; server < 3; ++server) Settings(server).warmupTime = 0;
+    for (int server = 0; server < 3; ++server) {
+      Settings(server).warmupTime = 0;
+      Settings(server).choosesEquipment = false;
+    }
     PreloadingControllersManager::ReadsEquipment = false;
   }
 

@@ -4,6 +4,7 @@
 
 #include "backend/Account.h"
 #include "backend/battle/fight/Fight.h"
+#include "game/core/types/GameModes.h"
 #include "game/net/battle/FightRecords.h"
 
 // A fight without a room: the test speaks for the clients, moves the clock and reads what they are told. Its fighters
@@ -17,13 +18,14 @@ class Arena : public testing::Test, public backend::Audience {
   static constexpr Vec3 kSky{0, 100, 0};
 
   void Open(GameModeType mode = GameModeType::TEAM_DEATHMATCH) {
+    settings.choosesEquipment = false;
     settings.spawnPlace = [this](int user) -> std::optional<battle::SpawnTransform> {
       if (!places.contains(user)) return std::nullopt;
       return battle::SpawnTransform{places[user].x, places[user].y, places[user].z};
     };
     const battle::RoomProperties room{
         .GameMode = mode,
-        .FragLimit = 2000,
+        .FragLimit = GameModeFacts::Of(mode).limit,
         .MapSystemName = "Harbor",
         .MaxPlayers = 10,
         .GameParam = battle::GameParameterDataContract{.RESPAWN_SHIELD = 4, .RESPAWN_SHIELD_DEATHMATCH = 2}};

@@ -1,0 +1,235 @@
+#include "backend/battle/modes/Coins.h"
+
+#include "backend/battle/modes/Asked.h"
+#include "game/net/battle/modes/ModeStates.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+ENGINE_DESCRIBE(CoinsTuning) {
+  using Self = CoinsTuning;
+  is.Fields<&Self::CoinPickupRadius, &Self::CoinDropOnDeathRadius, &Self::TargetCoinsCount,
+            &Self::CoinSpawnIntervalMSec, &Self::MaxCoinsCountToSpawn, &Self::countdown, &Self::arc>();
+}
+
+namespace {
+
+constexpr Vec3 kCoinsHeight{0, 1.02f, 0};  // above the ground, and from a fighter's feet to where he is measured
+
+}  // namespace
+
+Coins::Coins(OpenBattle& flow) : _flow(flow), _tuning(ModeTuning::Read<CoinsTuning>(flow.Type())) {}
+
+// --- its course
+
+bool Coins::IsRunning() const {
+  return _flow.State() == GameModeState::Round || _flow.State() == GameModeState::EndRound;
+}
+
+std::optional<EventData> Coins::Announce(const StateStart& start) {
+  if (start.state == GameModeState::EndRound) {
+    auto end = start.As<MoneyBagStartEndRoundStateEvent>();
+    end.CandidateTeamForVictory = _candidate;
+    return MessageOf(end);
+  }
+  if (start.state != GameModeState::Round) return std::nullopt;
+  if (_round == 0) _nextCoin = _flow.GetFight().Now() + _tuning.CoinSpawnIntervalMSec;
+  _candidate = BattleTeam::None;
+  auto round = start.As<MoneyBagStartRoundStateEvent>();
+  round.CurrentRound = ++_round;
+  return MessageOf(round);
+}
+
+void Coins::Tick() {
+  if (!IsRunning()) return;
+  Fight& fight = _flow.GetFight();
+  if (fight.Now() >= _nextCoin) Create();
+  for (size_t index = _falls.size(); index-- > 0;) {
+    // A client that finds no free direction never answers.
+    if (fight.Now() < _falls[index].until) continue;
+    const Fall fall = std::move(_falls[index]);
+    _falls.erase(_falls.begin() + static_cast<ptrdiff_t>(index));
+    Land(fall, fall.lastWay);
+  }
+  if (_flow.State() == GameModeState::EndRound) {
+    if (fight.teamScores.at(_candidate) < _tuning.TargetCoinsCount) _flow.ResumeRound();
+    return;
+  }
+  for (const auto& [team, coins] : fight.teamScores) {
+    if (coins < _tuning.TargetCoinsCount) continue;
+    _candidate = team;
+    return _flow.CallTime(_tuning.countdown);
+  }
+}
+
+void Coins::OnReset() {
+  _coins.clear();
+  _falls.clear();
+  _round = 0;
+  CountAll();
+}
+
+void Coins::Create() {
+  Fight& fight = _flow.GetFight();
+  _nextCoin = fight.Now() + _tuning.CoinSpawnIntervalMSec;
+  if (_coins.size() >= _tuning.MaxCoinsCountToSpawn) return;
+  constexpr float kElbowRoom = 1;
+  std::vector<Vec3> free;
+  for (const MapPlace& place : fight.Places()->CoinPlaces) {
+    const Vec3 position = place.Position + kCoinsHeight;
+    const bool isTaken = std::ranges::any_of(
+        _coins, [&](const Coin& coin) { return coin.owner == 0 && Distance(coin.position, position) < kElbowRoom; });
+    if (!isTaken) free.push_back(position);
+  }
+  if (free.empty()) return;
+  const Coin& coin = _coins.emplace_back(Coin{.id = static_cast<uint8_t>(_coins.size() + 1),
+                                              .position = free[Random::Range(0, static_cast<int>(free.size()))]});
+  CoinCreatedEvent created;
+  created.Coin = {coin.id, coin.position};
+  fight.Tell(created);
+}
+
+// A fighter's points are his coins, a team's their sum.
+void Coins::CountAll() {
+  Fight& fight = _flow.GetFight();
+  for (auto& [team, coins] : fight.teamScores) coins = 0;
+  for (Fighter& fighter : fight.Fighters()) {
+    const auto coins = static_cast<int>(std::ranges::count_if(
+        _coins, [&](const Coin& coin) { return coin.owner == fighter.actor && !coin.isFalling; }));
+    fighter.hasScoreChanged |= fighter.modePoints != coins;
+    fighter.modePoints = coins;
+    fight.teamScores[fighter.team] += coins;
+  }
+}
+
+// --- who has them
+
+bool Coins::Serve(uint8_t client, const OperationRequest& operation) {
+  switch (KindOf(operation)) {
+    case GameModeUniqueOperationType::MoneyBag_PickCoin:
+      ServeAsked(*this, _flow.GetFight(), client, operation, &Coins::ServePick, Result::PlayerIsTooFar);
+      return true;
+    case GameModeUniqueOperationType::MoneyBag_CoinsDropPositions:
+      TakePlaces(client, Decode<CoinsDropPositionsRequest>(operation.parameters));
+      return true;
+    default:
+      return false;
+  }
+}
+
+// The first of the living who asks gets it.
+Coins::Result Coins::ServePick(Fighter& fighter, const PickCoinRequest& request, PickCoinResponse& response,
+                               CoinPickedEvent& event) {
+  constexpr float kLeeway = 1;  // he runs on while his wish is on its way
+  response.CoinID = request.CoinID;
+  const auto coin = std::ranges::find(_coins, request.CoinID, &Coin::id);
+  if (coin == _coins.end() || coin->owner != 0 || !fighter.life || !IsRunning()) return Result::PlayerIsTooFar;
+  const Vec3 hand = fighter.life->trail.Place() + kCoinsHeight;
+  if (Distance(hand, coin->position) > _tuning.CoinPickupRadius + kLeeway) return Result::PlayerIsTooFar;
+  coin->owner = fighter.actor;
+  event.CoinID = coin->id;
+  event.CoinOwnerActorID = fighter.actor;
+  CountAll();
+  return Result::OK;
+}
+
+void Coins::OnDying(Fighter& fighter) {
+  if (!IsRunning()) return;
+  Fight& fight = _flow.GetFight();
+  uint8_t count = 0;
+  for (Coin& coin : _coins) {
+    if (coin.owner != fighter.actor || coin.isFalling) continue;
+    coin.isFalling = true;
+    ++count;
+  }
+  if (count == 0) return;
+  constexpr int kWaitMSec = 1000;
+  Fall fall{fighter.actor, ChooseClient(), fighter.team, fighter.life->trail.Place(), {}, fight.Now() + kWaitMSec};
+  fighter.life->trail.Any(0, [&](const Vec3& place) {
+    if (fall.lastWay.empty() || Distance(fall.lastWay.back(), place) > 1) fall.lastWay.push_back(place + kCoinsHeight);
+    return fall.lastWay.size() >= count;
+  });
+  CountAll();
+  RequestCoinsDropPositionsEvent ask;
+  ask.CoinsOwnerActorID = fall.owner;
+  ask.CoinsCount = count;
+  ask.CoinsOwnerPosInFeet = fall.place;
+  fight.GetAudience().Tell(fall.asked, MessageOf(ask));
+  _falls.push_back(std::move(fall));
+}
+
+// Nobody finds the coins of one who is gone. They fall while he is still there.
+void Coins::OnLeaving(Fighter& fighter) {
+  OnDying(fighter);
+  for (size_t index = _falls.size(); index-- > 0;) {
+    if (_falls[index].owner != fighter.actor) continue;
+    const Fall fall = std::move(_falls[index]);
+    _falls.erase(_falls.begin() + static_cast<ptrdiff_t>(index));
+    Land(fall, fall.lastWay);
+  }
+}
+
+// The player of whom something was heard last.
+uint8_t Coins::ChooseClient() const {
+  const Fighter* latest = nullptr;
+  for (const Fighter& fighter : _flow.GetFight().Fighters()) {
+    if (!fighter.IsBot() && (!latest || fighter.lastHeardAt > latest->lastHeardAt)) latest = &fighter;
+  }
+  return latest ? latest->actor : 0;
+}
+
+void Coins::TakePlaces(uint8_t client, const CoinsDropPositionsRequest& request) {
+  const auto found = std::ranges::find_if(
+      _falls, [&](const Fall& fall) { return fall.owner == request.CoinsOwnerActorID && fall.asked == client; });
+  if (found == _falls.end() || request.CoinsPositions.empty()) return;
+  constexpr float kLeeway = 0.5f;
+  const bool areNear = std::ranges::all_of(request.CoinsPositions, [&](const Vec3& place) {
+    return Vec2{place.x - found->place.x, place.z - found->place.z}.Length() <=
+               _tuning.CoinDropOnDeathRadius + kLeeway &&
+           place.y <= found->place.y + 2 * kCoinsHeight.y + kLeeway;
+  });
+  const Fall fall = std::move(*found);
+  _falls.erase(found);
+  Land(fall, areNear ? request.CoinsPositions : fall.lastWay);
+}
+
+void Coins::Land(const Fall& fall, const std::vector<Vec3>& places) {
+  DropCoinsEvent drop;
+  drop.CoinsOwnerActorID = fall.owner;
+  drop.CoinsOwnerPosInFeet = fall.place;
+  drop.CoinsOwnerTeam = fall.team;
+  for (Coin& coin : _coins) {
+    if (coin.owner != fall.owner || !coin.isFalling) continue;
+    coin.position = places[drop.CoinsDropPositions.size() % places.size()];
+    coin.owner = 0;
+    coin.isFalling = false;
+    drop.CoinsDropPositions[coin.id] = coin.position;
+  }
+  _flow.GetFight().Tell(drop);
+}
+
+// --- for whoever comes
+
+std::optional<Dictionary> Coins::CommonData() const {
+  const MapPlaces* const places = _flow.GetFight().Places();
+  const MapPlace bag = places ? places->MoneyBag : MapPlace();
+  return WriteRecord(MoneyBagModeCommonDataDC{bag.Position, _tuning.arc, bag.Radius});
+}
+
+std::optional<Dictionary> Coins::StateData(const ModeStateDataDC& now) const {
+  MoneyBagModeStateDataDC state{now};
+  state.CurrentRound = _round;
+  if (_candidate != BattleTeam::None) state.CandidateTeamForVictory = _candidate;
+  for (const Coin& coin : _coins) {
+    if (coin.owner == 0) {
+      state.FreeCoins.push_back({coin.id, coin.position});
+    } else {
+      state.PickedCoinsOwners[coin.id] = coin.owner;
+    }
+  }
+  return WriteRecord(state);
+}
+
+}  // namespace backend

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "backend/battle/modes/OpenBattle.h"
+#include "game/net/battle/modes/ModeRequests.h"
+#include "game/net/battle/modes/ModeResponses.h"
+#include "game/net/battle/modes/MoneyBagEvents.h"
+
+namespace backend {
+
+// Metres and milliseconds.
+struct CoinsTuning {
+  float CoinPickupRadius = 0, CoinDropOnDeathRadius = 0;
+  uint8_t TargetCoinsCount = 0;
+  int CoinSpawnIntervalMSec = 0;
+  uint8_t MaxCoinsCountToSpawn = 0;
+  int countdown = 0;  // in which a team must keep what it needs
+  float arc = 0;      // of a coin's flight from the bag
+  static void Describe(engine::ClassBuilder<CoinsTuning>& is);
+};
+
+// A bag throws coins over the map. Whoever dies loses his, and the team that holds enough of them for a while wins.
+class Coins : public ModePart {
+ public:
+  explicit Coins(OpenBattle& flow);
+
+  std::optional<engine::EventData> Announce(const StateStart& start) override;
+  void Tick() override;
+  void OnReset() override;
+  void OnDying(Fighter& fighter) override;
+  void OnLeaving(Fighter& fighter) override;
+  bool Serve(uint8_t client, const engine::OperationRequest& operation) override;
+  std::optional<engine::Dictionary> CommonData() const override;
+  std::optional<engine::Dictionary> StateData(const battle::ModeStateDataDC& now) const override;
+
+ private:
+  using Result = battle::MoneyBagRequestResultCode;
+  struct Coin {
+    uint8_t id = 0;
+    engine::Vec3 position;   // while it is free
+    uint8_t owner = 0;       // 0: nobody
+    bool isFalling = false;  // its owner has died, and nobody knows yet where it lies
+  };
+  // What a fallen fighter has carried. A client is asked for the places, since it knows the map.
+  struct Fall {
+    uint8_t owner = 0, asked = 0;
+    BattleTeam team = BattleTeam::None;
+    engine::Vec3 place;                 // of his feet
+    std::vector<engine::Vec3> lastWay;  // where he has been
+    int until = 0;
+  };
+
+  bool IsRunning() const;
+  void Create();
+  void CountAll();
+  void Land(const Fall& fall, const std::vector<engine::Vec3>& places);
+  uint8_t ChooseClient() const;
+  Result ServePick(Fighter&, const battle::PickCoinRequest&, battle::PickCoinResponse&, battle::CoinPickedEvent&);
+  void TakePlaces(uint8_t client, const battle::CoinsDropPositionsRequest& request);
+
+  OpenBattle& _flow;
+  const CoinsTuning _tuning;
+  std::vector<Coin> _coins;
+  std::vector<Fall> _falls;
+  int16_t _round = 0;
+  int _nextCoin = 0;
+  BattleTeam _candidate = BattleTeam::None;
+};
+
+}  // namespace backend

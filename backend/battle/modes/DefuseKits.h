@@ -1,0 +1,42 @@
+#pragma once
+
+#include "backend/battle/modes/Rounds.h"
+#include "game/net/battle/modes/BuyRoundEvents.h"
+#include "game/net/battle/modes/ModeRequests.h"
+#include "game/net/battle/modes/ModeResponses.h"
+
+namespace backend {
+
+struct KitsTuning {
+  float MinDistToPickDroppedDefuseKit = 0;  // metres
+  static void Describe(engine::ClassBuilder<KitsTuning>& is);
+};
+
+// With a kit Swat defuses in half the time. It is bought, falls with its bearer, and is picked from the ground.
+class DefuseKits : public ModePart {
+ public:
+  explicit DefuseKits(Rounds& rounds);
+
+  bool Has(const Fighter& fighter) const;
+  void Give(Fighter& fighter);  // a new one, to one who has none
+
+  void OnState(GameModeState state) override;
+  void OnDying(Fighter& fighter) override;
+  bool Serve(uint8_t client, const engine::OperationRequest& operation) override;
+
+ private:
+  using Result = battle::CS_ModeActionResult;
+  Result ServePick(Fighter&, const battle::CS_PickDroppedDefuseKitRequest&, battle::CS_PickDroppedDefuseKitResponse&,
+                   battle::CS_PickDefuseKitEvent&);
+
+  struct Kit {
+    int16_t unit = 0;
+    uint8_t bearer = 0;  // 0: it lies on the ground
+    engine::Vec3 position;
+  };
+  Rounds& _rounds;
+  const KitsTuning _tuning;
+  std::vector<Kit> _kits;
+};
+
+}  // namespace backend

@@ -1,0 +1,87 @@
+#include "backend/battle/modes/Ladder.h"
+
+#include "backend/battle/fight/Fight.h"
+#include "backend/battle/kits/Outfitter.h"
+#include "game/net/battle/events/WeaponEvents.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+ENGINE_DESCRIBE(LadderTuning) {
+  is.Fields<&LadderTuning::WeaponsIDs, &LadderTuning::KillsToChangeWeapon>();
+}
+
+Ladder::Ladder(OpenBattle& flow) : _flow(flow), _tuning(ModeTuning::Read<LadderTuning>(flow.Type())) {
+  for (const int16_t id : _tuning.WeaponsIDs) _weapons.push_back(Outfitter::WeaponOf(id).value());
+}
+
+Ladder::Step Ladder::StepOf(const Fighter& fighter) const {
+  const auto found = _steps.find(fighter.actor);
+  return found != _steps.end() ? found->second : Step();
+}
+
+void Ladder::OnReset() {
+  for (Fighter& fighter : _flow.GetFight().Fighters()) {
+    if (StepOf(fighter).index > 0) MoveTo(fighter, 0);
+    Count(fighter, {});
+  }
+}
+
+// His step's weapon and a blade: his own, unless the step is one.
+void Ladder::Equip(const Fighter& fighter, Gear& gear) const {
+  const WeaponFigures& weapon = _weapons[StepOf(fighter).index];
+  gear.KeepWeapons([](const WeaponFigures& other) { return other.kind.aim == Aim::Blade; });
+  gear.Take(weapon);
+}
+
+void Ladder::OnKill(Fighter& killer, Fighter& victim, const Cause& cause) {
+  if (&killer == &victim || cause.type != KillerType::Weapon) return;
+  const Step victims = StepOf(victim);
+  const bool isBlade =
+      cause.weaponType == WeaponType::ONE_HANDED_COLD_ARMS || cause.weaponType == WeaponType::TWO_HANDED_COLD_ARMS;
+  if (isBlade && victims.index > 0) {
+    MoveTo(victim, victims.index - 1);
+    _flow.GetFight().Reward(victim, RewardType::GunGameLvlDown);
+  }
+
+  Step step = StepOf(killer);
+  if (cause.weapon != _tuning.WeaponsIDs[step.index]) return;
+  Count(killer, {step.index, ++step.kills});
+  if (step.kills < _tuning.KillsToChangeWeapon[step.index]) return;
+  if (step.index + 1 == _weapons.size()) {
+    if (!_flow.IsWarmingUp()) _flow.Finish();
+    return;
+  }
+  MoveTo(killer, step.index + 1);
+  _flow.GetFight().Reward(killer, RewardType::GunGameLvlUp);
+}
+
+void Ladder::MoveTo(Fighter& fighter, size_t index) {
+  Fight& fight = _flow.GetFight();
+  const uint8_t lastSlot = _weapons[StepOf(fighter).index].sent.WeaponSlot;
+  Count(fighter, {index, 0});
+  if (!fight.GetDrops().Give(fighter, _weapons[index])) return fight.GetAudience().TellAll(News(fighter.actor, index));
+  // The clients take the last step's weapon away where the new one has another slot.
+  if (lastSlot != _weapons[index].sent.WeaponSlot) fighter.life->arsenal.Remove(lastSlot);
+}
+
+void Ladder::Count(Fighter& fighter, const Step& step) {
+  constexpr int kPointsAStep = 100;
+  _steps[fighter.actor] = step;
+  fighter.modePoints = static_cast<int>(step.index) * kPointsAStep + step.kills;
+  fighter.hasScoreChanged = true;
+}
+
+EventData Ladder::News(uint8_t actor, size_t index) const {
+  return MessageOf(PickWeaponEvent{.ActorID = actor, .WpnData = _weapons[index].sent.ToDictionary()});
+}
+
+void Ladder::Greet(const Fighter& newcomer) {
+  for (const auto& [actor, step] : _steps) {
+    if (step.index > 0) _flow.GetFight().GetAudience().Tell(newcomer.runner, News(actor, step.index));
+  }
+}
+
+}  // namespace backend

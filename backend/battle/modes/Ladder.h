@@ -1,0 +1,42 @@
+#pragma once
+
+#include "backend/battle/modes/OpenBattle.h"
+
+namespace backend {
+
+struct LadderTuning {
+  std::vector<int16_t> WeaponsIDs;           // from its foot
+  std::vector<uint8_t> KillsToChangeWeapon;  // for each of them
+  static void Describe(engine::ClassBuilder<LadderTuning>& is);
+};
+
+// A ladder of weapons. Kills with the one of his step take a fighter up, a blade in his back takes him down, and the
+// last kill at its top wins.
+class Ladder : public ModePart {
+ public:
+  explicit Ladder(OpenBattle& flow);
+
+  void OnReset() override;
+  void Equip(const Fighter& fighter, Gear& gear) const override;
+  void OnKill(Fighter& killer, Fighter& victim, const Cause& cause) override;
+  void OnLeaving(Fighter& fighter) override { _steps.erase(fighter.actor); }
+  void Greet(const Fighter& newcomer) override;
+
+ private:
+  struct Step {
+    size_t index = 0;
+    int kills = 0;  // with its weapon
+  };
+  Step StepOf(const Fighter& fighter) const;
+  // All hear of it by the weapon that he gets.
+  void MoveTo(Fighter& fighter, size_t index);
+  void Count(Fighter& fighter, const Step& step);
+  engine::EventData News(uint8_t actor, size_t index) const;
+
+  OpenBattle& _flow;
+  const LadderTuning _tuning;
+  std::vector<WeaponFigures> _weapons;
+  std::map<uint8_t, Step> _steps;  // by actor; whoever is missing stands at its foot
+};
+
+}  // namespace backend

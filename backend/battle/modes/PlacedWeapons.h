@@ -1,0 +1,26 @@
+#pragma once
+
+#include "backend/battle/modes/Rounds.h"
+
+namespace backend {
+
+struct PlacedWeaponsTuning {
+  std::vector<int> WeaponsIDs;
+  static void Describe(engine::ClassBuilder<PlacedWeaponsTuning>& is);
+};
+
+// Before each round weapons lie at both bases, and everybody stands at one and takes what he likes.
+class PlacedWeapons : public ModePart {
+ public:
+  explicit PlacedWeapons(Rounds& rounds);
+
+  std::optional<engine::EventData> Announce(const StateStart& start) override;
+  std::vector<MapPlace> SpawnsOf(BattleTeam team) const override;
+  std::optional<engine::Dictionary> StateData(const battle::ModeStateDataDC& now) const override;
+
+ private:
+  Rounds& _rounds;
+  std::vector<WeaponFigures> _weapons;
+};
+
+}  // namespace backend

@@ -1,0 +1,149 @@
+#include "backend/battle/modes/Rounds.h"
+
+#include "backend/battle/fight/Fight.h"
+#include "game/net/battle/events/PlayerEvents.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+namespace {
+
+constexpr int kSpawningMSec = 5000;  // in a round; the clients ask within three seconds
+
+UniqueEventParseRuleType ParseRuleOf(GameModeType mode) {
+  if (mode == GameModeType::BOMB) return UniqueEventParseRuleType::BombGameMode;
+  return mode == GameModeType::PICK_WEAPON ? UniqueEventParseRuleType::PickWeaponGameMode
+                                           : UniqueEventParseRuleType::CS_Bomb;
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(RoundsTuning) {
+  is.Fields<&RoundsTuning::HalfRoundsCount, &RoundsTuning::round, &RoundsTuning::endOfRound, &RoundsTuning::swap,
+            &RoundsTuning::spawnsWhileChoosing>();
+}
+
+Rounds::Rounds(Fight& fight, int durationMSec)
+    : ModeFlow(fight, durationMSec),
+      _tuning(ModeTuning::Read<RoundsTuning>(Type())),
+      _roundMSec(std::min(_tuning.round, durationMSec)) {}
+
+// --- lives
+
+GameModeState Rounds::SpawningState() const {
+  return _tuning.spawnsWhileChoosing ? GameModeState::EquipmentChoosing : GameModeState::Round;
+}
+
+bool Rounds::HaveAllSpawned() const {
+  if (State() != GameModeState::Round || _tuning.spawnsWhileChoosing) return State() != SpawningState();
+  return GetFight().Now() >= StateBeganAt() + kSpawningMSec;
+}
+
+// Whoever comes later watches until the next round.
+bool Rounds::MaySpawn(const Fighter& fighter) const {
+  if (IsWarmingUp()) return true;
+  return State() == SpawningState() && !HaveAllSpawned() && std::ranges::count(_haveLived, fighter.actor) == 0;
+}
+
+void Rounds::OnSpawn(Fighter& fighter) {
+  _haveLived.push_back(fighter.actor);
+  ModeFlow::OnSpawn(fighter);
+}
+
+int Rounds::CountLiving(BattleTeam team) const {
+  return static_cast<int>(std::ranges::count_if(
+      GetFight().Fighters(), [&](const Fighter& fighter) { return fighter.life && fighter.team == team; }));
+}
+
+// --- from round to round
+
+void Rounds::BeginRound() {
+  ++_number;
+  _haveLived.clear();
+  Enter(GameModeState::EquipmentChoosing, Tuning().choosing);
+}
+
+void Rounds::Watch() {
+  if (State() != GameModeState::Round) return;
+  if (const auto won = Judge()) EndRound(*won);
+}
+
+void Rounds::OnStateEnd() {
+  switch (State()) {
+    case GameModeState::EquipmentChoosing:
+      return Enter(GameModeState::Round, _roundMSec);
+    case GameModeState::Round:
+      return Watch();
+    case GameModeState::EndRound:
+      if (IsDecided()) return Finish();
+      Close();
+      if (!_wasLastInHalf) return BeginRound();
+      Enter(GameModeState::TeamSwapping, _tuning.swap);
+      return ChangeSides();
+    default:
+      BeginRound();
+  }
+}
+
+// What a part says counts first: a bomb has its own ways to win.
+std::optional<RoundWon> Rounds::Judge() const {
+  for (const auto& part : Parts()) {
+    if (const auto won = part->Decide()) return won;
+  }
+  const bool isOpen = std::ranges::any_of(Parts(), [](const auto& part) { return part->KeepsRoundOpen(); });
+  const int swat = CountLiving(BattleTeam::Swat), terror = CountLiving(BattleTeam::Terror);
+  if (HaveAllSpawned()) {
+    if (swat == 0 && terror == 0 && !isOpen) return RoundWon{};
+    if (swat == 0) return RoundWon{BattleTeam::Terror};
+    if (terror == 0 && !isOpen) return RoundWon{BattleTeam::Swat};
+  }
+  if (isOpen || GetFight().Now() < EndsAt()) return std::nullopt;
+  for (const auto& part : Parts()) {
+    if (const auto defenders = part->WinnerByTime()) return RoundWon{*defenders, RewardType::WinRoundByTime};
+  }
+  const BattleTeam stronger = swat == terror ? BattleTeam::None : swat > terror ? BattleTeam::Swat : BattleTeam::Terror;
+  return RoundWon{stronger, RewardType::WinRoundByTime};
+}
+
+void Rounds::EndRound(const RoundWon& won) {
+  Fight& fight = GetFight();
+  _lastWinner = won.team;
+  if (const auto team = fight.teamScores.find(won.team); team != fight.teamScores.end()) ++team->second;
+  _wasLastInHalf = _number % _tuning.HalfRoundsCount == 0;
+  Enter(GameModeState::EndRound, _tuning.endOfRound);
+  for (Fighter& fighter : fight.Fighters()) {
+    if (fighter.team == won.team) fight.Reward(fighter, won.reward);
+  }
+  for (const auto& part : Parts()) part->OnRoundWon(won.team);
+}
+
+// The first with more than half of all rounds has won; so has whoever leads after the last.
+bool Rounds::IsDecided() const {
+  const int limit = GetFight().Properties().FragLimit;
+  const int wins = _tuning.HalfRoundsCount + 1;
+  return _number >= 2 * _tuning.HalfRoundsCount || GetSides().HaveReached(limit > 0 ? std::min(limit, wins) : wins);
+}
+
+// The clients know the state by then: it prepares them for the other side.
+void Rounds::ChangeSides() {
+  Fight& fight = GetFight();
+  for (Fighter& fighter : fight.Fighters()) {
+    fighter.team = fighter.team == BattleTeam::Swat ? BattleTeam::Terror : BattleTeam::Swat;
+    fight.Tell(ChangePlayerTeamEvent{fighter.actor, fighter.team});
+    fighter.hasScoreChanged = true;
+  }
+  std::swap(fight.teamScores.at(BattleTeam::Swat), fight.teamScores.at(BattleTeam::Terror));
+}
+
+EventData Rounds::Announcement(const StateStart& start) const {
+  if (start.state != GameModeState::EndRound) return ModeFlow::Announcement(start);
+  WonRoundStateEvent won(ParseRuleOf(Type()));
+  won.WhenStateWillFinish = start.end;
+  won.RoundWinnerTeam = _lastWinner.value();
+  if (_wasLastInHalf) won.WasLastRoundInPhase = true;
+  return MessageOf(won);
+}
+
+}  // namespace backend

@@ -1,0 +1,225 @@
+#include "backend/battle/modes/Shop.h"
+
+#include "backend/battle/kits/Outfitter.h"
+#include "backend/battle/modes/Asked.h"
+#include "backend/battle/modes/DefuseKits.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace backend {
+
+ENGINE_DESCRIBE(ShopTuning) {
+  is.Fields<&ShopTuning::FirstRoundMoneyAmount, &ShopTuning::AdditionalPurchasingTimeMSec>();
+}
+
+namespace {
+
+constexpr int kLateWishMSec = 250;  // it was made in time
+constexpr int kLightArmour = 801;   // the catalogue's; any other is heavy
+
+bool IsWeaponGroup(CS_ModeShopItemType group) {
+  return group != CS_ModeShopItemType::None && group != CS_ModeShopItemType::EQUIPMENT;
+}
+
+}  // namespace
+
+Shop::Shop(ModeFlow& flow)
+    : _flow(flow),
+      _rounds(dynamic_cast<Rounds*>(&flow)),
+      _tuning(ModeTuning::Read<ShopTuning>(flow.Type())),
+      _goods(ModeTuning::GoodsOf(flow.Type())) {}
+
+// --- money: the clients count theirs by the same rewards, and reset it at the same moments
+
+void Shop::OnReset() {
+  _customers.clear();
+  _lostInARow.clear();
+}
+
+void Shop::OnState(GameModeState state) {
+  if (!_rounds || state != GameModeState::EquipmentChoosing) return;
+  _sellsUntil = _flow.EndsAt() + _tuning.AdditionalPurchasingTimeMSec;
+  if (!_rounds->BeginsHalf()) return;
+  _customers.clear();
+  _lostInARow.clear();
+  if (_tuning.FirstRoundMoneyAmount == 0) return;
+  for (Fighter& fighter : _flow.GetFight().Fighters()) fighter.money = _tuning.FirstRoundMoneyAmount;
+}
+
+// His client knows of no money, and gets what one has who has lost the first round.
+void Shop::OnArrival(Fighter& fighter) {
+  fighter.money = 0;
+  _customers.erase(fighter.actor);
+}
+
+void Shop::OnSpawn(Fighter& fighter) {
+  Customer& customer = _customers[fighter.actor];
+  customer.kept.clear();
+  if (!_rounds || _flow.IsWarmingUp() || std::exchange(customer.hasBegun, true) || fighter.money > 0) return;
+  _flow.GetFight().Reward(fighter, RewardType::LosePistolRound);
+}
+
+void Shop::OnRoundWon(BattleTeam winner) {
+  constexpr RewardType kConsolations[] = {RewardType::Lose0RoundInRow, RewardType::Lose1RoundInRow,
+                                          RewardType::Lose2RoundInRow, RewardType::Lose3RoundInRow};
+  for (const BattleTeam team : {BattleTeam::Swat, BattleTeam::Terror}) {
+    if (team == winner) {
+      _lostInARow[team] = 0;
+      continue;
+    }
+    const size_t row = std::min<size_t>(_lostInARow[team]++, std::size(kConsolations) - 1);
+    for (Fighter& fighter : _flow.GetFight().Fighters()) {
+      if (fighter.team == team) _flow.GetFight().Reward(fighter, kConsolations[row]);
+    }
+  }
+}
+
+// --- what he has
+
+void Shop::Equip(const Fighter& fighter, Gear& gear) const {
+  const auto found = _customers.find(fighter.actor);
+  const Customer customer = found != _customers.end() ? found->second : Customer();
+  gear.armourType = static_cast<uint8_t>(customer.armour);
+  gear.armour = customer.armourPoints;
+  if (!customer.kept.empty()) {
+    for (const WeaponFigures& weapon : customer.kept) gear.Take(weapon);
+    gear.isTold = false;  // his client has kept them, too
+    return;
+  }
+  // His death has emptied his hands.
+  gear.isTold = true;
+  if (_rounds) return;
+  std::vector<int> any;
+  for (const auto& [group, items] : _goods.Shop) {
+    if (IsWeaponGroup(group)) std::ranges::transform(items, std::back_inserter(any), &Item::ID);
+  }
+  const int id = customer.takesAny || customer.lastWeapon == 0 ? any.at(Random::Range(0, static_cast<int>(any.size())))
+                                                               : customer.lastWeapon;
+  gear.Take(Outfitter::WeaponOf(id).value());
+}
+
+// Whoever outlives a round keeps what he has. Its end kills him only so that he begins the next.
+void Shop::OnDying(Fighter& fighter) {
+  Customer& customer = _customers[fighter.actor];
+  if (!_rounds || !_flow.IsClosing() || _flow.IsWarmingUp()) {
+    customer.armour = {};
+    customer.armourPoints = 0;
+    return;
+  }
+  for (const Arsenal::Weapon& weapon : fighter.life->arsenal.Weapons()) customer.kept.push_back(weapon.figures);
+}
+
+// --- what he buys
+
+bool Shop::Serve(uint8_t client, const OperationRequest& operation) {
+  switch (KindOf(operation)) {
+    case GameModeUniqueOperationType::CS_BuyGameModeShopItem:
+      ServeAsked(*this, _flow.GetFight(), client, operation, &Shop::ServeBuy, Result::CantFindPlayer);
+      return true;
+    case GameModeUniqueOperationType::CS_ToggleRandomWeaponState: {
+      const auto request = Decode<CS_ToggleRandomWeaponStateRequest>(operation.parameters);
+      CS_ToggleRandomWeaponStateResponse response;
+      response.BotActorID = request.BotActorID;
+      if (const Fighter* const fighter = _flow.GetFight().FindActing(client, request.BotActorID)) {
+        bool& takesAny = _customers[fighter->actor].takesAny;
+        response.RandomWpnState = takesAny = !takesAny;
+      } else {
+        response.Result = Result::CantFindPlayer;
+      }
+      _flow.GetFight().GetAudience().Answer(client, ResponseOf(response));
+      return true;
+    }
+    default:
+      return false;
+  }
+}
+
+Shop::Result Shop::ServeBuy(Fighter& fighter, const CS_BuyGameModeShopItemRequest& request,
+                            CS_BuyGameModeShopItemResponse& response, CS_BuyGameModeShopItemEvent& event) {
+  response.ShopItemType = event.ShopItemType = request.ShopItemType;
+  response.ItemIndex = event.ItemIndex = request.ItemIndex;
+  event.ActorID = fighter.actor;
+  // His client turns the switch off whatever the answer is.
+  if (IsWeaponGroup(request.ShopItemType)) _customers[fighter.actor].takesAny = false;
+  if (const Result wrong = MayBuy(fighter); wrong != Result::OK) return wrong;
+  const auto group = std::ranges::find(_goods.Shop, request.ShopItemType, [](const auto& row) { return row.first; });
+  if (group == _goods.Shop.end()) return Result::UnknownInGameShopGroup;
+  const auto item = std::ranges::find(group->second, request.ItemIndex, &Item::Index);
+  if (item == group->second.end()) return Result::UnknownInGameShopItem;
+  if (fighter.money < item->Cost) return Result::NotEnoughMoney;
+  const Result result = Deliver(fighter, group->first, *item);
+  if (result == Result::OK) fighter.money -= item->Cost;
+  return result;
+}
+
+Shop::Result Shop::MayBuy(const Fighter& fighter) const {
+  const int now = _flow.GetFight().Now();
+  if (!fighter.life) return Result::WrongPlayerState;
+  if (!_rounds) return now < fighter.life->shieldUntil + kLateWishMSec ? Result::OK : Result::PlayerIsVulnerable;
+  const bool isOpen = _flow.State() == GameModeState::EquipmentChoosing || _flow.State() == GameModeState::Round;
+  if (!isOpen || now > _sellsUntil + kLateWishMSec) return Result::PurchasingPeriodHasBeenFinished;
+  const MapPlaces* const places = _flow.GetFight().Places();
+  const bool isAtHisBase = places && std::ranges::any_of(places->BuyAreas, [&](const MapPlace& area) {
+                             return area.Team == _flow.BaseOf(fighter.team) &&
+                                    Distance(area.Position, fighter.life->trail.Place()) < area.Radius;
+                           });
+  return isAtHisBase ? Result::OK : Result::OutOfPurchasingArea;
+}
+
+Shop::Result Shop::Deliver(Fighter& fighter, CS_ModeShopItemType group, const Item& item) {
+  using Type = GameModeConfigs::InGameShopConfig::EquipmentType;
+  Fight& fight = _flow.GetFight();
+  if (IsWeaponGroup(group)) {
+    _customers[fighter.actor].lastWeapon = item.ID;
+    return fight.GetDrops().Give(fighter, Outfitter::WeaponOf(item.ID).value()) ? Result::OK : Result::UnknownError;
+  }
+  switch (item.Type) {
+    case Type::Armor:
+      return DeliverArmour(fighter, item);
+    case Type::Grenade:
+      return DeliverGrenade(fighter, item);
+    case Type::DefuseKit: {
+      auto* const kits = _flow.Find<DefuseKits>();
+      if (!kits) return Result::UnsupportedInGameShopItem;
+      if (fighter.team != BattleTeam::Swat) return Result::WrongTeam;
+      if (kits->Has(fighter)) return Result::AlreadyHasDefuseKit;
+      kits->Give(fighter);
+      return Result::OK;
+    }
+    default:
+      return Result::UnsupportedInGameShopItem;
+  }
+}
+
+Shop::Result Shop::DeliverGrenade(Fighter& fighter, const Item& item) {
+  const std::optional<GrenadeFigures> grenade = Outfitter::GrenadeOf(item.ID);
+  if (!grenade) return Result::UnsupportedInGameShopItem;
+  const Arsenal::Grenade* const held = fighter.life->arsenal.GrenadeInSlot(grenade->slot);
+  if (held && held->left > 0) {
+    if (held->figures.sent.GrenadeID != item.ID) return Result::GrenadeSlotIsBusyByAnotherGrenade;
+    if (held->left >= grenade->sent.MaxCountForSpawn) return Result::GrenadeSlotIsFull;
+  }
+  return _flow.GetFight().GetThrows().GiveGrenade(fighter, item.ID) ? Result::OK : Result::UnknownError;
+}
+
+Shop::Result Shop::DeliverArmour(Fighter& fighter, const Item& item) {
+  const CS_ArmorType type = item.ID == kLightArmour ? CS_ArmorType::Light : CS_ArmorType::Heavy;
+  Customer& customer = _customers[fighter.actor];
+  const bool isWhole = fighter.life->vitals.armour >= fighter.gear.armour;
+  if (customer.armour == CS_ArmorType::Heavy && type == CS_ArmorType::Light) return Result::AlreadyHasHeavyArmor;
+  if (customer.armour == type && isWhole) {
+    return type == CS_ArmorType::Light ? Result::LightArmorIsFull : Result::HeavyArmorIsFull;
+  }
+  customer.armour = type;
+  fighter.gear.armourType = static_cast<uint8_t>(type);
+  fighter.gear.armour = fighter.life->vitals.armour = customer.armourPoints = Outfitter::ArmourOf(item.ID);
+  fighter.life->hasHealthChanged = true;
+  CS_ArmorTypeChangedEvent event;
+  event.ActorID = fighter.actor;
+  event.CurrentArmorType = type;
+  _flow.GetFight().Tell(event);
+  return Result::OK;
+}
+
+}  // namespace backend

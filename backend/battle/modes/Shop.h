@@ -1,0 +1,62 @@
+#pragma once
+
+#include "backend/battle/modes/ModeFlow.h"
+#include "game/net/battle/modes/BuyRoundEvents.h"
+#include "game/net/battle/modes/ModeRequests.h"
+#include "game/net/battle/modes/ModeResponses.h"
+
+namespace backend {
+
+class Rounds;
+
+struct ShopTuning {
+  int FirstRoundMoneyAmount = 0;         // for everybody, with the first round and after the sides have changed
+  int AdditionalPurchasingTimeMSec = 0;  // into the round
+  static void Describe(engine::ClassBuilder<ShopTuning>& is);
+};
+
+// Fighters buy what they fight with. In an open battle each does while his shield lasts, and is given something to
+// begin with; in rounds all do at their base before they fight, and keep what they have while they live.
+class Shop : public ModePart {
+ public:
+  explicit Shop(ModeFlow& flow);
+
+  void OnState(GameModeState state) override;
+  void OnReset() override;
+  void OnArrival(Fighter& fighter) override;
+  void Equip(const Fighter& fighter, Gear& gear) const override;
+  void OnSpawn(Fighter& fighter) override;
+  void OnDying(Fighter& fighter) override;
+  void OnLeaving(Fighter& fighter) override { _customers.erase(fighter.actor); }
+  void OnRoundWon(BattleTeam winner) override;
+  bool Serve(uint8_t client, const engine::OperationRequest& operation) override;
+
+ private:
+  using Result = battle::CS_ModeActionResult;
+  using Item = GameModeConfigs::InGameShopConfig::ShopItemData;
+  struct Customer {
+    bool hasBegun = false;
+    std::vector<WeaponFigures> kept;  // through a round that he has outlived
+    int lastWeapon = 0;               // that he has bought
+    bool takesAny = true;             // in place of that
+    battle::CS_ArmorType armour{};
+    int armourPoints = 0;
+  };
+
+  Result ServeBuy(Fighter&, const battle::CS_BuyGameModeShopItemRequest&, battle::CS_BuyGameModeShopItemResponse&,
+                  battle::CS_BuyGameModeShopItemEvent&);
+  Result MayBuy(const Fighter& fighter) const;
+  Result Deliver(Fighter& fighter, battle::CS_ModeShopItemType group, const Item& item);
+  Result DeliverGrenade(Fighter& fighter, const Item& item);
+  Result DeliverArmour(Fighter& fighter, const Item& item);
+
+  ModeFlow& _flow;
+  Rounds* const _rounds;  // null in an open battle
+  const ShopTuning _tuning;
+  const GameModeConfigs::InGameShopConfig _goods;
+  std::map<uint8_t, Customer> _customers;  // by actor
+  std::map<BattleTeam, int> _lostInARow;
+  int _sellsUntil = 0;
+};
+
+}  // namespace backend

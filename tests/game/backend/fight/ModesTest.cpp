@@ -1,0 +1,436 @@
+#include "backend/battle/modes/ModeTuning.h"
+#include "game/net/battle/modes/BuyRoundEvents.h"
+#include "game/net/battle/modes/ControlPointEvents.h"
+#include "game/net/battle/modes/DeadlineRushEvents.h"
+#include "game/net/battle/modes/ModeRequests.h"
+#include "game/net/battle/modes/ModeStates.h"
+#include "tests/game/backend/fight/Arena.h"
+
+using namespace engine;
+using namespace battle;
+using backend::Cause;
+using testing::ElementsAre;
+
+namespace {
+
+// What one client makes of all that it hears.
+struct Screen {
+  std::vector<GameModeState> states;
+  int round = 0, money = 0;
+  std::optional<BattleTeam> winner;
+  std::map<int, int> points;
+  std::map<BattleTeam, int> teamPoints;
+  std::map<uint8_t, uint8_t> coins;  // from a coin to its owner; 0: it is free
+  std::map<uint8_t, int> weapons;    // that they were handed last
+  Vec3 bomb;
+  std::optional<uint8_t> bearer;
+  std::set<uint8_t> rushing;
+  std::map<uint8_t, std::pair<ControlPointState, BattleTeam>> held;
+};
+
+// Battles of all modes, with a screen for each fighter.
+class Modes : public Arena {
+ protected:
+  static constexpr int kRoundsInHalf = 5;
+  static constexpr BattleTeam kSwat = BattleTeam::Swat, kTerror = BattleTeam::Terror;
+
+  // So many on each side, or twice as many for themselves.
+  void Begin(GameModeType mode, int perSide = 1, int warmupMSec = 0) {
+    this->mode = mode;
+    const bool areTeams = GameModeFacts::Of(mode).sides == GameModeFacts::Sides::Teams;
+    settings.spawnPlace = [this](int user) -> std::optional<SpawnTransform> {
+      if (!places.contains(user)) return std::nullopt;
+      return SpawnTransform{places[user].x, places[user].y, places[user].z};
+    };
+    const RoomProperties room{
+        .GameMode = mode,
+        .FragLimit = GameModeFacts::Of(mode).limit,
+        .MapSystemName = "Harbor",
+        .MaxPlayers = 10,
+        .GameParam = GameParameterDataContract{.RESPAWN_SHIELD = 4, .RESPAWN_SHIELD_DEATHMATCH = 2}};
+    fight.emplace(room, 60'000 * GameModeFacts::Of(mode).minutes, settings, *this, clock);
+    fight->Begin();
+    for (int index = 0; index < 2 * perSide; ++index) {
+      Join(!areTeams ? BattleTeam::None : index % 2 == 0 ? kSwat : kTerror, kSky + Vec3{0, 0, 5.f * index});
+      screens[static_cast<uint8_t>(index + 1)] = {};
+    }
+    fight->Rules().Open(warmupMSec);
+    for (Fighter& fighter : fight->Fighters()) fight->Rules().Expect(fighter);
+  }
+  Fighter& F(uint8_t actor) { return *fight->Find(actor); }
+  GameModeState State() const {
+    return screens.at(1).states.empty() ? GameModeState::None : screens.at(1).states.back();
+  }
+  bool Await(GameModeState state, int milliseconds = 200'000) {
+    for (; milliseconds > 0 && State() != state && !fight->Rules().IsOver(); milliseconds -= 50) Pass(50);
+    return State() == state;
+  }
+  void SpawnAll() {
+    for (Fighter& fighter : fight->Fighters()) {
+      if (!fighter.life) Send(fighter, SpawnRequest{.BotActorID = fighter.BotNumber()});
+    }
+  }
+  void KillWith(uint8_t killer, uint8_t victim, int weapon = kBadger, WeaponType type = WeaponType::MACHINE_GUN) {
+    fight->Kill(F(victim), {.attacker = killer, .type = KillerType::Weapon, .weaponType = type, .weapon = weapon});
+  }
+  template <class Response, class Request>
+  Response Ask(uint8_t actor, const Request& request) {
+    Send(F(actor), request);
+    return ReadRecord<Response>(answers.back().parameters);
+  }
+
+  void TellAll(const EventData& event, Delivery delivery) override {
+    Arena::TellAll(event, delivery);
+    for (auto& [actor, screen] : screens) Hear(actor, screen, event);
+  }
+  void TellOthers(uint8_t client, const EventData& event, Delivery delivery) override {
+    Arena::TellOthers(client, event, delivery);
+    for (auto& [actor, screen] : screens) {
+      if (actor != client) Hear(actor, screen, event);
+    }
+  }
+  void Tell(uint8_t client, const EventData& event) override {
+    Arena::Tell(client, event);
+    if (screens.contains(client)) Hear(client, screens[client], event);
+  }
+  void Hear(uint8_t me, Screen& screen, const EventData& event);
+  void HearUnique(uint8_t me, Screen& screen, const BaseGameModeUniqueEvent& event);
+  void PutTo(uint8_t actor, const Vec3& place) { F(actor).life->trail.Begin(place, 5, fight->Now()); }
+  PickCoinResponse TakeCoin(uint8_t actor, uint8_t coin) {
+    PutTo(actor, Lying(coin) - Vec3{0, 1.02f, 0});
+    return Ask<PickCoinResponse>(actor, PickCoinRequest{.CoinID = coin});
+  }
+  // Where it fell or was made last.
+  Vec3 Lying(uint8_t coin) const {
+    Vec3 place;
+    for (const EventData& event : told) {
+      if (EventCode{event.code} != EventCode::GameModeUniqueEvent) continue;
+      const auto unique = BaseGameModeUniqueEvent::Deserialize(event.parameters);
+      const auto* created = dynamic_cast<const CoinCreatedEvent*>(unique.get());
+      const auto* dropped = dynamic_cast<const DropCoinsEvent*>(unique.get());
+      if (created && created->Coin->ID == coin) place = created->Coin->Position;
+      if (dropped && dropped->CoinsDropPositions.contains(coin)) place = dropped->CoinsDropPositions.at(coin);
+    }
+    return place;
+  }
+  // What actor 1 does for his victory.
+  void Act();
+
+  GameModeType mode = GameModeType::NONE;
+  std::map<uint8_t, Screen> screens;
+
+ private:
+  int CostOf(CS_ModeShopItemType group, uint8_t index) const {
+    for (const auto& [type, items] : backend::ModeTuning::GoodsOf(mode).Shop) {
+      if (type == group)
+        return std::ranges::find(items, index, &GameModeConfigs::InGameShopConfig::ShopItemData::Index)->Cost;
+    }
+    return 0;
+  }
+};
+
+void Modes::Hear(uint8_t me, Screen& screen, const EventData& event) {
+  const Dictionary& parameters = event.parameters;
+  const auto earn = [&](std::optional<int> actor, const auto& rewards) {
+    if (actor != me) return;
+    for (const auto reward : rewards) {
+      screen.money += static_cast<int>(backend::ModeTuning::RewardsOf(mode).at(RewardType{reward}).GMMoney);
+    }
+  };
+  const auto enter = [&](GameModeState state) { screen.states.push_back(state); };
+  switch (EventCode{event.code}) {
+    case EventCode::GameMode_EquipmentChoosing:
+      if (screen.round++ % kRoundsInHalf == 0 && mode == GameModeType::CS_BOMB) screen.money = 1000;
+      return enter(GameModeState::EquipmentChoosing);
+    case EventCode::GameMode_Warmup:
+      return enter(GameModeState::Warmup);
+    case EventCode::GameMode_Round: {
+      const auto round = StartRoundStateEvent::Deserialize(parameters);
+      if (const auto* bomb = dynamic_cast<const BombStartRoundStateEvent*>(round.get())) {
+        screen.bearer = bomb->BombBearerActorID;
+      }
+      if (const auto* placed = dynamic_cast<const CS_BombFastStartRoundStateEvent*>(round.get())) {
+        screen.bomb = placed->BombBattleUnitData->Position.value();
+      }
+      return enter(GameModeState::Round);
+    }
+    case EventCode::GameMode_EndRound: {
+      const auto end = StartEndRoundStateEvent::Deserialize(parameters);
+      const auto* won = dynamic_cast<const WonRoundStateEvent*>(end.get());
+      screen.winner = won ? won->RoundWinnerTeam : end->RoundWinnerTeam_OLD;
+      return enter(GameModeState::EndRound);
+    }
+    case EventCode::GameMode_TeamSwapping:
+      return enter(GameModeState::TeamSwapping);
+    case EventCode::ResetPlayersScores:
+      screen.money = 0;
+      return;
+    case EventCode::KillPlayer: {
+      const auto kill = Decode<KillPlayerEvent>(parameters);
+      earn(kill.ActorNr, kill.KillType);
+      earn(kill.TargetID, kill.DeadType);
+      return earn(kill.AssistActorID, kill.AssistType);
+    }
+    case EventCode::ApplyRewards:
+      return earn(me, Decode<ApplyRewardsEvent>(parameters).RewardsTypes);
+    case EventCode::UpdateScore: {
+      const auto scores = Decode<UpdateScoreEvent>(parameters);
+      for (const auto& [actor, row] : scores.PlayerScores) screen.points[actor] = row.Point;
+      if (scores.TeamScores) screen.teamPoints = scores.TeamScores->Scores;
+      return;
+    }
+    case EventCode::PickWeapon: {
+      const auto pick = Decode<PickWeaponEvent>(parameters);
+      screen.weapons[pick.ActorID] = LooseWeaponDC::From(pick.WpnData).WeaponID;
+      return;
+    }
+    case EventCode::GameModeUniqueEvent:
+      return HearUnique(me, screen, *BaseGameModeUniqueEvent::Deserialize(parameters));
+    default:
+      return;
+  }
+}
+
+void Modes::HearUnique(uint8_t me, Screen& screen, const BaseGameModeUniqueEvent& event) {
+  if (const auto* bought = dynamic_cast<const CS_BuyGameModeShopItemEvent*>(&event); bought && bought->ActorID == me) {
+    screen.money -= CostOf(bought->ShopItemType, bought->ItemIndex);
+  }
+  if (const auto* created = dynamic_cast<const CoinCreatedEvent*>(&event)) screen.coins[created->Coin->ID] = 0;
+  if (const auto* picked = dynamic_cast<const CoinPickedEvent*>(&event)) {
+    screen.coins[picked->CoinID] = picked->CoinOwnerActorID;
+  }
+  if (const auto* drop = dynamic_cast<const DropCoinsEvent*>(&event)) {
+    for (const auto& [coin, place] : drop->CoinsDropPositions) screen.coins[coin] = 0;
+  }
+  if (const auto* rush = dynamic_cast<const UpdatePlayerRushStateEvent*>(&event)) {
+    rush->WhenRushingWillFinish ? void(screen.rushing.insert(rush->ActorID))
+                                : void(screen.rushing.erase(rush->ActorID));
+  }
+  if (const auto* point = dynamic_cast<const PointStateEvent*>(&event)) {
+    screen.held[point->PointIndex] = {point->PointState, point->PointOwnerTeam};
+  }
+}
+
+void Modes::Act() {
+  if (mode == GameModeType::MONEY_BAG) {
+    for (const auto& [coin, owner] : std::map(screens[2].coins)) {
+      if (owner == 0) EXPECT_TRUE(TakeCoin(1, coin).IsSuccessful());
+    }
+    return;
+  }
+  if (mode == GameModeType::CS_BOMB_FAST && F(1).team == kSwat && F(1).life) {
+    PutTo(1, screens[1].bomb);
+    Ask<StartBombDefusingResponse>(1, StartBombDefusingRequest{});
+    Ask<FinishBombDefusingResponse>(1, FinishBombDefusingRequest{});
+    return;
+  }
+  for (Fighter& fighter : fight->Fighters()) {
+    if (F(1).life && fighter.life && fight->Rules().AreEnemies(F(1), fighter)) {
+      return KillWith(1, fighter.actor, F(1).life->arsenal.InHand().figures.sent.WeaponID);
+    }
+  }
+}
+
+}  // namespace
+
+// In each state somebody comes, who is told of it; and whatever is counted, all screens show what the server has.
+TEST_F(Modes, EachGoesFromItsFirstStateToItsResult) {
+  using enum GameModeState;
+  const std::vector<GameModeState> open{Warmup, EquipmentChoosing, Round}, shop{Warmup, Round};
+  const std::vector<GameModeState> rounds{Warmup, EquipmentChoosing, Round, EndRound, EquipmentChoosing, Round};
+  const std::vector<GameModeState> coins{Warmup, EquipmentChoosing, Round, EndRound};
+  const std::pair<GameModeType, std::vector<GameModeState>> cases[] = {{GameModeType::DEATHMATCH, open},
+                                                                       {GameModeType::TEAM_DEATHMATCH, open},
+                                                                       {GameModeType::SHORT_TEAM_DEATHMATCH, open},
+                                                                       {GameModeType::DEATHMATCH_KNIVES, open},
+                                                                       {GameModeType::GUN_GAME, open},
+                                                                       {GameModeType::CONTROL_POINTS, open},
+                                                                       {GameModeType::DEADLINE_RUSH, open},
+                                                                       {GameModeType::MONEY_BAG, coins},
+                                                                       {GameModeType::CS_TEAM_DEATHMATCH, shop},
+                                                                       {GameModeType::CS_DEATHMATCH, shop},
+                                                                       {GameModeType::PICK_WEAPON, rounds},
+                                                                       {GameModeType::BOMB, rounds},
+                                                                       {GameModeType::CS_BOMB, rounds},
+                                                                       {GameModeType::CS_BOMB_FAST, rounds}};
+  for (const auto& [type, states] : cases) {
+    SCOPED_TRACE(EnumName(type));
+    screens.clear();
+    places.clear();
+    told.clear();
+    Begin(type, 2, 2000);
+    if (type == GameModeType::CONTROL_POINTS) places[1] = fight->Places()->ControlPoints.at(1).Position;
+    size_t seen = 0;
+    for (int seconds = 0; seconds < 3600 && !fight->Rules().IsOver(); ++seconds) {
+      if (const auto& heard = screens[1].states; heard.size() > seen && seen++ < states.size()) {
+        const Fighter& late = Join(fight->Rules().ChooseTeam(1).value(), kSky);
+        GameStateRequestEvent state;
+        fight->FillState(state, &late);
+        const Dictionary& now = state.GameModeData.GameModeStateData;
+        EXPECT_EQ(type == GameModeType::CONTROL_POINTS
+                      ? ReadRecord<ControlPointsModeStateDataDC>(now).CurrentGameModeState
+                      : ReadRecord<ModeStateDataDC>(now).CurrentGameModeState,
+                  heard.back());
+        fight->Rules().Expect(F(late.actor));
+        screens[late.actor] = {.round = screens[1].round};
+      }
+      SpawnAll();
+      if (!fight->Rules().IsWarmingUp()) Act();
+      Pass(1000);
+      for (const Fighter& fighter : fight->Fighters()) {
+        EXPECT_EQ(screens[fighter.actor].money, fighter.money) << seconds << " " << int{fighter.actor};
+        if (fighter.actor <= 4) EXPECT_EQ(screens[2].points[fighter.actor], fighter.Points());
+      }
+      if (!fight->teamScores.empty()) EXPECT_EQ(screens[2].teamPoints, fight->teamScores);
+      if (HasFailure()) return;
+    }
+    const auto& heard = screens[1].states;
+    EXPECT_EQ(std::vector(heard.begin(), heard.begin() + std::min(heard.size(), states.size())), states);
+    EXPECT_TRUE(fight->Rules().IsOver());
+    EXPECT_TRUE(fight->Rules().OutcomeFor(F(1)).hasWon);
+    EXPECT_FALSE(fight->Rules().OutcomeFor(F(2)).hasWon);
+  }
+}
+
+TEST_F(Modes, AGunGameGoesUpTheLadderAndItsTopWins) {
+  Begin(GameModeType::GUN_GAME);
+  ASSERT_TRUE(Await(GameModeState::Round));
+  const auto ladder = backend::ModeTuning::Read<GameModeConfigs::GunGameModeConfig>(mode);
+  for (size_t step = 0; step < ladder.WeaponsIDs.size(); ++step) {
+    for (int kill = 0; kill < ladder.KillsToChangeWeapon[step]; ++kill) {
+      SpawnAll();
+      EXPECT_TRUE(F(1).life->arsenal.WithID(ladder.WeaponsIDs[step])) << step;
+      KillWith(1, 2, 999);
+      SpawnAll();
+      KillWith(1, 2, ladder.WeaponsIDs[step]);
+      Pass(50);
+      if (kill + 1 < ladder.KillsToChangeWeapon[step]) EXPECT_EQ(screens[2].points[1], 100 * step + kill + 1);
+    }
+  }
+  EXPECT_TRUE(fight->Rules().IsOver());
+  EXPECT_TRUE(fight->Rules().OutcomeFor(F(1)).hasWon);
+}
+
+TEST_F(Modes, ABladeInHisBackTakesAFighterDownAndANewcomerLearnsWhereAllStand) {
+  Begin(GameModeType::GUN_GAME);
+  ASSERT_TRUE(Await(GameModeState::Round));
+  for (int kill = 0; kill < 4; ++kill) {
+    SpawnAll();
+    KillWith(1, 2, kill < 2 ? 130 : 120);
+  }
+  EXPECT_EQ(screens[2].weapons[1], 110);
+  SpawnAll();
+  KillWith(2, 1, 410, WeaponType::ONE_HANDED_COLD_ARMS);
+  EXPECT_EQ(screens[1].weapons[1], 120);
+  SpawnAll();
+  EXPECT_TRUE(F(1).life->arsenal.WithID(120));
+
+  Fighter& late = Join(BattleTeam::None, kSky);
+  screens[3] = {};
+  fight->Rules().Expect(late);
+  Send(late, SpawnRequest{});
+  EXPECT_EQ(screens[3].weapons[1], 120);
+  EXPECT_TRUE(late.life->arsenal.WithID(130));
+}
+
+TEST_F(Modes, APointFallsBeforeItIsTakenAndPaysWhoeverHoldsIt) {
+  Begin(GameModeType::CONTROL_POINTS, 2);
+  ASSERT_TRUE(Await(GameModeState::Round));
+  const Vec3 point = fight->Places()->ControlPoints.at(1).Position;
+  places[1] = point;
+  Pass(500);
+  Send(F(1), SpawnRequest{});
+  Pass(7900);
+  EXPECT_EQ(screens[2].held[1], std::pair(ControlPointState::Capture, kSwat));
+  Pass(200);
+  EXPECT_EQ(screens[2].held[1], std::pair(ControlPointState::Captured, kSwat));
+  Pass(2000);
+  EXPECT_EQ(screens[2].teamPoints[kSwat], 6);
+
+  places[2] = places[4] = point;
+  Send(F(2), SpawnRequest{});
+  Pass(3000);
+  EXPECT_EQ(screens[1].held[1], std::pair(ControlPointState::Captured, kSwat)) << "it is contested";
+  fight->Kill(F(1), {});
+  Send(F(4), SpawnRequest{});
+  Pass(6100);
+  EXPECT_EQ(screens[1].held[1], std::pair(ControlPointState::Capture, kTerror)) << "it fell first";
+  fight->Kill(F(2), {});
+  fight->Kill(F(4), {});
+  Pass(2000);
+
+  GameStateRequestEvent state;
+  fight->FillState(state, &F(3));
+  const auto common = ReadRecord<PlacesCommonDataDC>(state.GameModeData.GameModeCommonData);
+  EXPECT_EQ(common.Places.at(1).Position, point);
+  const auto now = ReadRecord<ControlPointsModeStateDataDC>(state.GameModeData.GameModeStateData);
+  EXPECT_EQ(std::tuple(now.CurrentGameModeState, now.ControlPointsState.at(1).CurrentState),
+            std::tuple(GameModeState::Round, ControlPointState::None));
+}
+
+TEST_F(Modes, ARushDoublesAndKillsWhoeverStopsKilling) {
+  Begin(GameModeType::DEADLINE_RUSH);
+  ASSERT_TRUE(Await(GameModeState::Round));
+  for (int kill = 0; kill < 3; ++kill) {
+    SpawnAll();
+    KillWith(1, 2);
+  }
+  Pass(50);
+  EXPECT_EQ(screens[2].teamPoints[kSwat], 50 + 100 + 100);
+  EXPECT_THAT(screens[2].rushing, ElementsAre(1));
+  Pass(24'900);
+  EXPECT_TRUE(F(1).life);
+  Pass(100);
+  EXPECT_FALSE(F(1).life);
+  EXPECT_THAT(screens[2].rushing, ElementsAre());
+}
+
+TEST_F(Modes, TenCoinsHeldLongEnoughWinAndADeathScattersThem) {
+  Begin(GameModeType::MONEY_BAG);
+  ASSERT_TRUE(Await(GameModeState::Round));
+  SpawnAll();
+  Pass(6100);
+  ASSERT_THAT(screens[1].coins, ElementsAre(std::pair(1, 0)));
+  EXPECT_FALSE(Ask<PickCoinResponse>(1, PickCoinRequest{.CoinID = 1}).IsSuccessful()) << "he is far away";
+  EXPECT_TRUE(TakeCoin(1, 1).IsSuccessful());
+  EXPECT_EQ(screens[2].coins[1], 1);
+  EXPECT_EQ(screens[1].coins[1], 0) << "who has asked hears the answer alone";
+  EXPECT_FALSE(TakeCoin(2, 1).IsSuccessful());
+  Pass(50);
+  EXPECT_EQ(std::tuple(screens[2].points[1], screens[2].teamPoints[kSwat]), std::tuple(1, 1));
+}
+
+TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
+  Begin(GameModeType::BOMB, 2);
+  ASSERT_TRUE(Await(GameModeState::Round));
+  const Vec3 site = fight->Places()->BombSites.at(0).Position;
+  for (uint8_t actor = 1; actor <= 4; ++actor) places[actor] = site;
+  const uint8_t bearer = screens[1].bearer.value();
+  EXPECT_EQ(F(bearer).team, kTerror);
+  SpawnAll();
+  Pass(5000);
+
+  const StartBombPlantingRequest start{.PlantingPointIndex = 0, .ClientTimestamp = clock.msec};
+  EXPECT_EQ(Ask<StartBombPlantingResponse>(1, start).Result, BombModeActionResult::WrongTeam);
+  EXPECT_EQ(Ask<StartBombPlantingResponse>(bearer, start).Result, BombModeActionResult::OK);
+  const FinishBombPlantingRequest finish{.PlantingPointIndex = 0, .PlantingPosition = site};
+  EXPECT_EQ(Ask<FinishBombPlantingResponse>(bearer, finish).Result, BombModeActionResult::OldRequest);
+  Pass(3000);
+  const auto planted = Ask<FinishBombPlantingResponse>(bearer, finish);
+  EXPECT_EQ(planted.WhenBombWillExplodeMSec, clock.After(35'000).msec);
+
+  EXPECT_TRUE(Ask<StartBombDefusingResponse>(1, StartBombDefusingRequest{}).IsSuccessful());
+  KillWith(bearer, 1);
+  EXPECT_TRUE(Ask<StartBombDefusingResponse>(3, StartBombDefusingRequest{}).IsSuccessful()) << "his death ends it";
+  Pass(6000);
+  EXPECT_TRUE(Ask<FinishBombDefusingResponse>(3, FinishBombDefusingRequest{}).IsSuccessful());
+  Pass(50);
+  EXPECT_EQ(std::tuple(State(), screens[1].winner), std::tuple(GameModeState::EndRound, kSwat));
+  EXPECT_EQ(F(3).ledger.deeds.kills, 0);
+
+  ASSERT_TRUE(Await(GameModeState::Round));
+  EXPECT_NE(screens[1].bearer, bearer);
+  SpawnAll();
+  Pass(100'000);
+  EXPECT_EQ(screens[1].teamPoints[kSwat], 2) << "Terror has let the time pass";
+}
