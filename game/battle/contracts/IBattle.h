@@ -9,6 +9,7 @@
 
 class BattleBooster;
 class BattleCameraManager;
+class BattleKillstreaksManager;
 class BattleWeapon;
 class GameGlobalRoutineHost;
 class IBattleInputController;
@@ -79,6 +80,7 @@ class IBattle : public IBattlePlayersList,
   // The same for one in whose name this client acts: the local player, or a bot that it runs. Null for anybody else.
   virtual IBattleRequests* RequestsOf(ActorId actorID) const = 0;
   virtual GameGlobalRoutineHost& RoutineHost() const = 0;
+  virtual BattleKillstreaksManager& KillstreakMngr() const = 0;
 
   // --- From the game state on; null or empty before
   virtual IFirstLookBattlePlayer* LocalPlayer() const = 0;

@@ -8,6 +8,7 @@
 // This folder is what the parts of a battle know of each other: interfaces and small shared types. Nearly every file of
 // the battle includes some, so they only declare what they name, and include no record of the protocol.
 
+class BattleKillstreaksController;
 class BattleWeapon;
 class BoosterController;
 class IColdWeaponController;
@@ -56,10 +57,11 @@ class IBattlePlayer : public virtual Combatant {
   engine::Vec3 LastSpawnPosition, LastDeathPosition;
   std::optional<BattlePlayerEffectImpactModification> ImpactEffectModification;  // a spawn clears it
 
-  // --- What he holds. A spectator has no booster and no blade.
+  // --- What he holds. A spectator has no booster, no blade and no killstreaks.
   virtual IWeaponController* WeaponController() const = 0;
   virtual IColdWeaponController* ColdWeaponController() const = 0;
   virtual ::BoosterController* BoosterController() const = 0;
+  virtual BattleKillstreaksController* BattleKillstreakCtrl() const = 0;  // null before Init
   // Raise or lower the weapon in hand. False: nothing began, and nobody is called.
   virtual bool ShowWeapon(engine::Callback<BattleWeapon&> onDoneHandler) = 0;
   virtual bool HideWeapon(engine::Callback<BattleWeapon&> onDoneHandler) = 0;

@@ -22,6 +22,7 @@
 #include "game/battle/session/WeaponSpreadRandom.h"
 #include "game/battle/session/bridge/BattleNetworkManager.h"
 #include "game/battle/units/core/BattleUnitsManager.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/battle/world/Lagometer.h"
 #include "game/battle/world/navigation/MapWaypointsManager.h"
@@ -58,7 +59,8 @@ BattleManager::BattleManager(BattleNetworkManager& bridge, std::shared_ptr<const
       _mapWaypointsMngr(std::make_unique<MapWaypointsManager>()),
       _navMeshSurfacesCtrl(
           std::make_unique<NavMeshSurfacesController>(Scenes::FindComponent<NavMeshSurfacesContainer>())),
-      _battleUnitsManager(std::make_unique<BattleUnitsManager>(*this)) {}
+      _battleUnitsManager(std::make_unique<BattleUnitsManager>(*this)),
+      _killstreakMngr(std::make_unique<BattleKillstreaksManager>(*this)) {}
 
 BattleManager::~BattleManager() = default;
 

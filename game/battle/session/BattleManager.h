@@ -14,6 +14,7 @@
 
 // This folder is one battle from loading its map to leaving it: its manager, and what is remembered afterwards.
 
+class BattleKillstreaksManager;
 class BattleNetworkManager;
 class BattleUnitsManager;
 class IDamageSourceBattleUnit;
@@ -91,6 +92,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   IBattleRequests& Requests() const override;
   IBattleRequests* RequestsOf(ActorId actorID) const override;
   GameGlobalRoutineHost& RoutineHost() const override { return *_globalRoutineHost; }
+  BattleKillstreaksManager& KillstreakMngr() const override { return *_killstreakMngr; }
   engine::SceneObject& GameRoot() const;
   BattleCameraManager* BattleCameraController() const override { return _battleCameraController.get(); }
   IBattleInputController* InputCtrl() const override { return _inputCtrl.Get(); }
@@ -255,6 +257,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   const std::unique_ptr<MapWaypointsManager> _mapWaypointsMngr;
   const std::unique_ptr<NavMeshSurfacesController> _navMeshSurfacesCtrl;
   const std::unique_ptr<BattleUnitsManager> _battleUnitsManager;
+  const std::unique_ptr<BattleKillstreaksManager> _killstreakMngr;
 
   WorldStateType _worldState = WorldStateType::None;
   bool _isInit = false, _isInputRunning = false;

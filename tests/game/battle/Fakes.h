@@ -24,6 +24,7 @@ struct IdlePlayer : Contract {
   IWeaponController* WeaponController() const override { return nullptr; }
   IColdWeaponController* ColdWeaponController() const override { return nullptr; }
   ::BoosterController* BoosterController() const override { return nullptr; }
+  BattleKillstreaksController* BattleKillstreakCtrl() const override { return nullptr; }
   bool ShowWeapon(engine::Callback<BattleWeapon&>) override { return false; }
   bool HideWeapon(engine::Callback<BattleWeapon&>) override { return false; }
   bool SwitchWeaponTo(uint8_t, std::optional<int>) override { return false; }

@@ -13,6 +13,7 @@
 #include "game/battle/hands/knife/FirstLookColdWeaponController.h"
 #include "game/battle/players/impacts/FirstlLookImpactController.h"
 #include "game/battle/players/local/FirstLookFighterAIColliders.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/wear/RespawnShaderAnimator.h"
 #include "game/core/config/Configuration.h"
@@ -47,6 +48,7 @@ void BaseLocalBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
   _weaponController = CreateWeaponController(battle);
   _firstLookWpnCtrl = dynamic_cast<IFirstLookWeaponController*>(_weaponController.get());
   _weaponsProcessor = dynamic_cast<IControllerProcessor*>(_weaponController.get());
+  _killstreaks = CreateKillstreaksController(battle);
   InitBelongings(info.CurrentKit);
   _impactController =
       std::make_unique<FirstlLookImpactController>(*this, Configuration::IMPACT_UPDATE_INTERVAL_FIRST_LOOK_SEC);
@@ -300,6 +302,10 @@ IColdWeaponController* BaseLocalBattlePlayer::ColdWeaponController() const {
 
 BoosterController* BaseLocalBattlePlayer::BoosterController() const {
   return _boosterCtrl.Get();
+}
+
+BattleKillstreaksController* BaseLocalBattlePlayer::BattleKillstreakCtrl() const {
+  return _killstreaks.get();
 }
 
 Camera* BaseLocalBattlePlayer::Camera() const {

@@ -101,6 +101,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   IWeaponController* WeaponController() const override { return _weaponController.get(); }
   IColdWeaponController* ColdWeaponController() const override;
   ::BoosterController* BoosterController() const override;
+  BattleKillstreaksController* BattleKillstreakCtrl() const override;
   engine::Camera* Camera() const override;
   engine::AudioSource* Audio() const override;
   engine::AudioSource* SpeakerAudioSource() const override { return _speakerAudioSource.Get(); }
@@ -112,6 +113,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   // The weapon controller is also an IFirstLookWeaponController and an IControllerProcessor.
   virtual std::unique_ptr<IShotController> CreateShotController(IBattle& battle) = 0;
   virtual std::unique_ptr<IWeaponController> CreateWeaponController(IBattle& battle) = 0;
+  virtual std::unique_ptr<BattleKillstreaksController> CreateKillstreaksController(IBattle& battle) = 0;
   virtual std::unique_ptr<ISoldierController> CreateSoldierController(const battle::MotorSettingDataContract& msdc,
                                                                       const battle::ShotAssistConfigDataContract& sadc,
                                                                       IBattle& battle) = 0;
@@ -149,6 +151,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   std::unique_ptr<IWeaponController> _weaponController;
   engine::Ref<IFirstLookWeaponController> _firstLookWpnCtrl;  // the same one
   engine::Ref<IControllerProcessor> _weaponsProcessor;        // and again
+  std::unique_ptr<BattleKillstreaksController> _killstreaks;
   std::unique_ptr<BaseImpactController> _impactController;
   std::unique_ptr<ISoldierController> _soldierController;
   DeathBody _deathDummy;

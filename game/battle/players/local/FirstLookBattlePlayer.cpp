@@ -5,6 +5,7 @@
 #include "game/battle/hands/carried/FirstLookWeaponController.h"
 #include "game/battle/hands/shot/ShotController.h"
 #include "game/battle/players/FighterManager.h"
+#include "game/battle/units/killstreaks/KillstreakKits.h"
 #include "game/battle/views/wear/FirstLookPlayerAppearance.h"
 
 using namespace engine;
@@ -26,6 +27,10 @@ std::unique_ptr<IWeaponController> FirstLookBattlePlayer::CreateWeaponController
   return std::make_unique<FirstLookWeaponController>(*_handsContainer, *ShotController());
 }
 
+std::unique_ptr<BattleKillstreaksController> FirstLookBattlePlayer::CreateKillstreaksController(IBattle& battle) {
+  return std::make_unique<FirstLookBattleKillstreaksController>(*this, battle, _handsContainer.Get());
+}
+
 std::unique_ptr<ISoldierController> FirstLookBattlePlayer::CreateSoldierController(
     const battle::MotorSettingDataContract& msdc, const battle::ShotAssistConfigDataContract& sadc, IBattle& battle) {
   SceneObject* const calculator = FighterManager::GetPlayerCalculator(nullptr);
@@ -35,7 +40,8 @@ std::unique_ptr<ISoldierController> FirstLookBattlePlayer::CreateSoldierControll
 }
 
 void FirstLookBattlePlayer::InitPlayerAppearance(const battle::KitDC& kit) {
-  _appearance->Init(kit.Wears ? &*kit.Wears : nullptr, {dynamic_cast<IFirstLookSkinManager*>(WeaponController())});
+  _appearance->Init(kit.Wears ? &*kit.Wears : nullptr, {dynamic_cast<IFirstLookSkinManager*>(WeaponController()),
+                                                        dynamic_cast<IFirstLookSkinManager*>(BattleKillstreakCtrl())});
 }
 
 std::string FirstLookBattlePlayer::RefreshView() {

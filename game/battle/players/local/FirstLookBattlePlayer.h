@@ -16,6 +16,7 @@ class FirstLookBattlePlayer : public BaseLocalBattlePlayer {
  private:
   std::unique_ptr<IShotController> CreateShotController(IBattle& battle) override;
   std::unique_ptr<IWeaponController> CreateWeaponController(IBattle& battle) override;
+  std::unique_ptr<BattleKillstreaksController> CreateKillstreaksController(IBattle& battle) override;
   std::unique_ptr<ISoldierController> CreateSoldierController(const battle::MotorSettingDataContract& msdc,
                                                               const battle::ShotAssistConfigDataContract& sadc,
                                                               IBattle& battle) override;

@@ -14,6 +14,7 @@
 #include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
 #include "game/battle/players/impacts/ThirdlLookImpactController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
+#include "game/battle/units/killstreaks/KillstreakKits.h"
 #include "game/battle/views/body/ThirdLookAnimatorHelper.h"
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
@@ -55,6 +56,8 @@ void ThirdLookBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
   const auto& hands = *GetComponent<ThirdLookBattlePlayerHandsContainer>();
   _thirdLookWpnCtrl = std::make_unique<ThirdLookWeaponController>(hands.RightHandContainer(), hands.LeftHandContainer(),
                                                                   Owner(), GetComponent<WeaponEffectController>());
+  _killstreaks = std::make_unique<ThirdLookBattleKillstreaksController>(*this, battle, hands.RightHandContainer(),
+                                                                        hands.LeftHandContainer());
   // Nothing is left of whoever had this body before.
   _appearance->Init({});
   InitKit(info.CurrentKit);

@@ -97,6 +97,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   IWeaponController* WeaponController() const override;
   IColdWeaponController* ColdWeaponController() const override;
   ::BoosterController* BoosterController() const override;
+  BattleKillstreaksController* BattleKillstreakCtrl() const override;
   // With the server's time for its end, he catches up with a switch that began before he heard of it.
   bool SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) override;
   void HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) override;
@@ -165,6 +166,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   std::unique_ptr<ThirdLookAnimatorHelper> _animatorHelper;
   std::unique_ptr<ThirdlLookColdWeaponController> _coldWeaponController;
   std::unique_ptr<ThirdlLookImpactController> _impactController;
+  std::unique_ptr<BattleKillstreaksController> _killstreaks;
 
   PlayerMotionState motionState;
   engine::Ref<const BattleWeapon> _fittedWeapon;          // the one that his pose and his recoil were last set for

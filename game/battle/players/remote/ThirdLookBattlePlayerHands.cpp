@@ -10,6 +10,7 @@
 #include "game/battle/hands/carried/ThirdLookWeaponController.h"
 #include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/views/body/ThirdLookAnimatorHelper.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/body/WeaponProceduralAnimationController.h"
@@ -43,6 +44,10 @@ IColdWeaponController* ThirdLookBattlePlayer::ColdWeaponController() const {
 
 BoosterController* ThirdLookBattlePlayer::BoosterController() const {
   return _boosterCtrl.Get();
+}
+
+BattleKillstreaksController* ThirdLookBattlePlayer::BattleKillstreakCtrl() const {
+  return _killstreaks.get();
 }
 
 BattleWeapon* ThirdLookBattlePlayer::CurrentWeapon() const {

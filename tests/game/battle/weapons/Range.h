@@ -41,6 +41,7 @@ struct RangeBattle : engine::Object, IBattle, IGameMode, IBattleRequests {
   const MapWaypointsManager& MapWaypointsMngr() const override { Unasked(); }
   const NavMeshSurfacesController& NavMeshSurfacesCtrl() const override { Unasked(); }
   GameGlobalRoutineHost& RoutineHost() const override { Unasked(); }
+  BattleKillstreaksManager& KillstreakMngr() const override { Unasked(); }
   IFirstLookBattlePlayer* LocalPlayer() const override { Unasked(); }
   BattleCameraManager* BattleCameraController() const override { Unasked(); }
   IBattleInputController* InputCtrl() const override { Unasked(); }

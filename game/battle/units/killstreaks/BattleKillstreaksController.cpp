@@ -1,0 +1,242 @@
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksFactory.h"
+#include "game/battle/views/items/BaseItemViewController.h"
+#include "game/core/types/KillstreakUsage.h"
+#include "game/net/battle/config/RewardData.h"
+#include "game/net/battle/state/KitRecords.h"
+
+using namespace engine;
+
+BattleKillstreaksController::BattleKillstreaksController(IBattlePlayer& owner, IBattle& battle)
+    : _owner(&owner), _battle(&battle) {}
+
+BattleKillstreaksController::~BattleKillstreaksController() = default;
+
+// --- what he carries
+
+void BattleKillstreaksController::InitUserKillstreaksData(const KitKillstreaks* kssData) {
+  _curKitKillstreaks.clear();
+  if (!kssData) return;
+  for (const auto& [slot, record] : *kssData) {
+    BattleKillstreakBase* killstreak = FindMade(record.ID);
+    if (!killstreak) killstreak = Make(record);
+    if (!killstreak) continue;
+    killstreak->Cost = record.Cost;
+    _curKitKillstreaks[slot] = killstreak;
+  }
+}
+
+void BattleKillstreaksController::SetTempKillstreak(const battle::KillstreakDC& tempKillstreakData) {
+  std::erase_if(_cache,
+                [this](const auto& used) { return used->IsTempKillstreak && FindActive(used->ID) != used.get(); });
+  BattleKillstreakBase* const killstreak = Make(tempKillstreakData);
+  Log::Info("[BattleKillstreakController.SetTempKillstreak] UserID={0}, ActorID={1}, tempKS={2}", _owner->UserID(),
+            _owner->ActorID(), killstreak);
+  if (!killstreak) return;
+  _curKitKillstreaks[TEMP_KILLSTREAK_SLOT_INDEX] = killstreak;
+  if (!_owner->IsDead()) GiveView(*killstreak);
+}
+
+BattleKillstreakBase* BattleKillstreaksController::Make(const battle::KillstreakDC& ksData) {
+  std::unique_ptr<BattleKillstreakBase> made = BattleKillstreaksFactory::CreateKillStreak(ksData, *_owner, *_battle);
+  return made ? _cache.emplace_back(std::move(made)).get() : nullptr;
+}
+
+BattleKillstreakBase* BattleKillstreaksController::FindMade(int ksID) const {
+  const auto found = std::ranges::find_if(
+      _cache, [ksID](const auto& killstreak) { return killstreak->ID == ksID && !killstreak->IsTempKillstreak; });
+  return found != _cache.end() ? found->get() : nullptr;
+}
+
+BattleKillstreakBase* BattleKillstreaksController::GetKillstreak(uint8_t slot) const {
+  const auto found = _curKitKillstreaks.find(slot);
+  return found != _curKitKillstreaks.end() ? found->second.Get() : nullptr;
+}
+
+// --- what he uses
+
+BattleKillstreakBase* BattleKillstreaksController::FindActive(int ksID) const {
+  const auto found = _activeKillstreaks.find(ksID);
+  return found != _activeKillstreaks.end() ? found->second.Get() : nullptr;
+}
+
+BattleKillstreakBase* BattleKillstreaksController::FindActive(KillStreakType type) const {
+  for (const auto& [id, killstreak] : _activeKillstreaks) {
+    if (killstreak->Type == type) return killstreak.Get();
+  }
+  return nullptr;
+}
+
+// One that is active leaves his hands free, or else says so by its kind.
+bool BattleKillstreaksController::IsBusyByKillstreak() const {
+  using enum KillstreakState;
+  if (!_lastLaunchedKillstreak) return false;
+  const KillstreakState state = _lastLaunchedKillstreak->CurrentState();
+  return state == Launching || state == Launched || state == Activating ||
+         (state == Finishing && _lastLaunchedKillstreak->IsWeapon());
+}
+
+bool BattleKillstreaksController::IsSpyKillstreakActive() const {
+  const BattleKillstreakBase* const spy = FindActive(KillStreakType::Spy);
+  return spy && spy->CurrentState() != KillstreakState::None;
+}
+
+int BattleKillstreaksController::CountOf(int systemNameHash) const {
+  const auto isOfName = [=](const BattleKillstreakBase* killstreak) {
+    return killstreak && killstreak->SystemNameHash == systemNameHash;
+  };
+  return static_cast<int>(
+      std::ranges::count_if(_killstreaksInLaunching, isOfName, [](const auto& launched) { return launched.Get(); }) +
+      std::ranges::count_if(_activeKillstreaks, isOfName, [](const auto& active) { return active.second.Get(); }));
+}
+
+// --- his points
+
+void BattleKillstreaksController::SetKillstreakScores(int16_t scores) {
+  const int16_t old = std::exchange(_killstreakScores, scores);
+  OnKillstreakScoreHasBeenChangedEvent(scores, old);
+}
+
+void BattleKillstreaksController::IncreaseKillstreakScore(int16_t scoresToAdd) {
+  SetKillstreakScores(static_cast<int16_t>(_killstreakScores + scoresToAdd));
+}
+
+void BattleKillstreaksController::AddRewardKillstreakScore(const RewardData& r) {
+  IncreaseKillstreakScore(static_cast<int16_t>(r.Killstreak));
+}
+
+// --- the course of one
+
+bool BattleKillstreaksController::CanLaunch(uint8_t slot) const {
+  const BattleKillstreakBase* const wanted = GetKillstreak(slot);
+  if (!wanted || _owner->IsDead()) return false;
+  const bool isFree = std::ranges::all_of(
+      _activeKillstreaks, [wanted](const auto& active) { return CanUseTogether(active.second->Type, wanted->Type); });
+  return isFree && _killstreakScores >= wanted->Cost && !IsBusyByKillstreak() && wanted->CanLaunch();
+}
+
+BattleKillstreakBase* BattleKillstreaksController::Launch(uint8_t slot) {
+  BattleKillstreakBase* const killstreak = GetKillstreak(slot);
+  if (!killstreak) {
+    Log::Error("[BattleKillstreaksController.Launch] Have no killstreak in slot! OwnerUserID={0}, ksSlotIndex={1}!",
+               _owner->UserID(), slot);
+    return nullptr;
+  }
+  IncreaseKillstreakScore(static_cast<int16_t>(-killstreak->Cost));
+  // He launches one at a time: the server has forgotten an earlier one that came to nothing.
+  _killstreaksInLaunching = {killstreak};
+  _lastLaunchedKillstreak = killstreak;
+  return killstreak;
+}
+
+BattleKillstreakBase* BattleKillstreaksController::Activate(uint8_t slot, std::optional<int> timeOfFinishingMSec) {
+  BattleKillstreakBase* const killstreak = GetKillstreak(slot);
+  if (!killstreak) {
+    Log::Error("[BattleKillstreaksController.Activate] Have no killstreak in slot! OwnerUserID={0}, ksSlotIndex={1}!",
+               _owner->UserID(), slot);
+    return nullptr;
+  }
+  std::erase(_killstreaksInLaunching, killstreak);
+  _activeKillstreaks[killstreak->ID] = _lastLaunchedKillstreak = killstreak;
+  killstreak->Activate(timeOfFinishingMSec);
+  return killstreak;
+}
+
+BattleKillstreakBase* BattleKillstreaksController::SetupActivatedKillstreak(const battle::KillstreakDC& ksData,
+                                                                            std::optional<int> finishTime) {
+  BattleKillstreakBase* killstreak = FindMade(ksData.ID);
+  if (!killstreak) killstreak = Make(ksData);
+  if (!killstreak) return nullptr;
+  _activeKillstreaks[killstreak->ID] = killstreak;
+  killstreak->Activate(finishTime);
+  return killstreak;
+}
+
+BattleKillstreakBase* BattleKillstreaksController::Finish(int ksID) {
+  BattleKillstreakBase* const killstreak = FindActive(ksID);
+  if (!killstreak) {
+    Log::Error("[BattleKillstreaksController.Finish] Have no killstreak to finish! OwnerUserID={0}, ksID={1}!",
+               _owner->UserID(), ksID);
+    return nullptr;
+  }
+  _activeKillstreaks.erase(ksID);
+  if (killstreak == _lastLaunchedKillstreak) _lastLaunchedKillstreak = nullptr;
+  if (killstreak == GetKillstreak(TEMP_KILLSTREAK_SLOT_INDEX)) _curKitKillstreaks.erase(TEMP_KILLSTREAK_SLOT_INDEX);
+  killstreak->Finish();
+  return killstreak;
+}
+
+void BattleKillstreaksController::Update() {
+  for (const auto& [id, killstreak] : _activeKillstreaks) killstreak->Update();
+}
+
+// --- his life
+
+void BattleKillstreaksController::InitKillstreakViews() {
+  AddToPool();
+  for (const auto& [slot, killstreak] : _curKitKillstreaks) GiveView(*killstreak);
+}
+
+void BattleKillstreaksController::GiveView(BattleKillstreakBase& killstreak) {
+  if (!killstreak.HasLaunchAnimation()) return;
+  BaseItemViewController* const view = LoadView(killstreak);
+  killstreak.KillstreakView = view;
+  if (view) view->SetAudioSource(_owner->Audio());
+}
+
+std::vector<BaseItemViewController*> BattleKillstreaksController::Views() const {
+  std::vector<BaseItemViewController*> views;
+  for (const auto& killstreak : _cache) {
+    if (killstreak->KillstreakView) views.push_back(killstreak->KillstreakView.Get());
+  }
+  return views;
+}
+
+void BattleKillstreaksController::AddToPool() {
+  for (const auto& killstreak : _cache) {
+    BaseItemViewController* const view = std::exchange(killstreak->KillstreakView, nullptr).Get();
+    if (!view) continue;
+    view->Hide();
+    PoolView(*view, killstreak->SystemName);
+  }
+}
+
+// What fights on without him stays active until the server ends it.
+void BattleKillstreaksController::ProcessOwnerDeath() {
+  for (const auto& killstreak : _cache) {
+    const bool goesOn = killstreak->CurrentState() == KillstreakState::Activated && !killstreak->InterruptOnOwnerDeath;
+    if (!goesOn) killstreak->ResetForReusing();
+  }
+  _killstreaksInLaunching.clear();
+  _lastLaunchedKillstreak = nullptr;
+  AddToPool();
+}
+
+void BattleKillstreaksController::ProcessOwnerHiding() {
+  AddToPool();
+}
+
+void BattleKillstreaksController::Clean() {
+  ProcessOwnerDeath();
+  _activeKillstreaks.clear();
+  _curKitKillstreaks.clear();
+  _cache.clear();
+  ResetKillstreakScores();
+}
+
+std::string BattleKillstreaksController::ToString() const {
+  std::string types;
+  for (const auto& [slot, killstreak] : _curKitKillstreaks)
+    types += Format("{0}{1}", types.empty() ? "" : ",", killstreak->Type);
+  return Format(
+      "[BattleKillstreaksController] U_ID={0}, A_ID={1}, KillstreakScores={2}, CurKillstreaks={3}, "
+      "LastLaunchedKillstreak={4}, IsInvisibleKillstreakActive={5}",
+      _owner->UserID(), _owner->ActorID(), _killstreakScores, types, _lastLaunchedKillstreak.Get(),
+      IsSpyKillstreakActive());
+}

@@ -1,0 +1,153 @@
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+
+#include "engine/base/Log.h"
+#include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IBattleRequests.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/net/battle/operations/UnitOperations.h"
+#include "game/net/battle/state/KitRecords.h"
+
+using namespace engine;
+
+BattleKillstreaksManager::BattleKillstreaksManager(IBattle& battle) : _battle(battle) {}
+
+BattleKillstreaksController* BattleKillstreaksManager::KitOf(ActorId actorID) const {
+  const IBattlePlayer* const player = _battle.GetPlayer(actorID);
+  return player ? player->BattleKillstreakCtrl() : nullptr;
+}
+
+// --- whether one may
+
+bool BattleKillstreaksManager::IsKillstreakCountLimitReached(const IBattlePlayer& player,
+                                                             const BattleKillstreakBase& ks) const {
+  const KillstreaksLimitForTeamConfig& limits = BattleServerConfigsController::KillstreaksLimitForTeamConfig();
+  const int limit = limits.Get(_battle.GameMode().Type(), ks.SystemNameHash);
+  if (limit == 0) return false;
+  int count = 0;
+  for (const Ref<IBattlePlayer>& other : _battle.BattlePlayers()) {
+    const BattleKillstreaksController* const kit = other->BattleKillstreakCtrl();
+    if (kit && other->Team() == player.Team()) count += kit->CountOf(ks.SystemNameHash);
+  }
+  return count >= limit;
+}
+
+bool BattleKillstreaksManager::CanLaunch(const IBattlePlayer& player, uint8_t ksIndex) const {
+  const BattleKillstreaksController* const kit = player.BattleKillstreakCtrl();
+  return kit && BattleServerConfigsController::KillstreaksLimitForTeamConfig().IsInited() && kit->CanLaunch(ksIndex) &&
+         !IsKillstreakCountLimitReached(player, *kit->GetKillstreak(ksIndex));
+}
+
+bool BattleKillstreaksManager::TryLaunch(const IBattlePlayer& player, uint8_t ksIndex) {
+  IBattleRequests* const requests = _battle.RequestsOf(player.ActorID());
+  const BattleKillstreaksController* const kit = player.BattleKillstreakCtrl();
+  const BattleKillstreakBase* const killstreak = kit ? kit->GetKillstreak(ksIndex) : nullptr;
+  if (!requests || !killstreak) {
+    Log::Info("[BattleKillstreaksManager.TryLaunch] User has no killstreak in slot! UserID={0}, Slot={1}",
+              player.UserID(), ksIndex);
+    return false;
+  }
+  if (!BattleServerConfigsController::KillstreaksLimitForTeamConfig().IsInited()) {
+    Log::Error("[BattleKillstreaksManager.TryLaunch] KillstreaksLimitForTeamConfig isn't inited yet!");
+    return false;
+  }
+  if (IsKillstreakCountLimitReached(player, *killstreak)) {
+    Log::Info("[BattleKillstreaksManager.TryLaunch] Killstreak limit has reached! UserID={0}, SystemName={1} ({2})",
+              player.UserID(), killstreak->SystemName, killstreak->SystemNameHash);
+    return false;
+  }
+  return kit->CanLaunch(ksIndex) && requests->Send(battle::LaunchKillstreakRequest{.Index = ksIndex});
+}
+
+bool BattleKillstreaksManager::TryFinish(const IBattlePlayer& player, uint8_t ksIndex) {
+  IBattleRequests* const requests = _battle.RequestsOf(player.ActorID());
+  const BattleKillstreaksController* const kit = player.BattleKillstreakCtrl();
+  const BattleKillstreakBase* const killstreak = kit ? kit->GetKillstreak(ksIndex) : nullptr;
+  return requests && killstreak && killstreak->CanFinish() &&
+         requests->Send(battle::FinishKillstreakRequest{.ID = killstreak->ID});
+}
+
+// --- what the server says
+
+void BattleKillstreaksManager::Launch(ActorId actorID, uint8_t ksIndex) {
+  BattleKillstreaksController* const kit = KitOf(actorID);
+  BattleKillstreakBase* const killstreak = kit ? kit->Launch(ksIndex) : nullptr;
+  if (!killstreak) return;
+  IBattlePlayer& player = *_battle.GetPlayer(actorID);
+  // All hear of it before it may end: some kinds take no time.
+  OnKillstreakHasBeenLaunchedEvent(player, *killstreak);
+  if (!_battle.RequestsOf(actorID)) return killstreak->Launch({});
+  killstreak->Launch({this, [=, this, owner = Ref(&player)](const KillstreakPlace* place) {
+                        if (owner) OnLaunched(*owner, *killstreak, ksIndex, place);
+                      }});
+}
+
+void BattleKillstreaksManager::OnLaunched(IBattlePlayer& player, BattleKillstreakBase& killstreak, uint8_t ksIndex,
+                                          const KillstreakPlace* place) {
+  IBattleRequests* const requests = _battle.RequestsOf(player.ActorID());
+  if (!place || !requests) {
+    if (!player.IsDead()) OnKillstreakLaunchingHasBeenInterruptedEvent(player, killstreak);
+    return;
+  }
+  battle::ActivateKillstreakRequest request{
+      .Index = ksIndex, .Position = place->Position, .AdditionalByteValue = place->AdditionalByteValue};
+  if (place->Rotation) request.Rotation = battle::PackedAngles(*place->Rotation);
+  requests->Send(request);
+}
+
+void BattleKillstreaksManager::Activate(ActorId actorID, uint8_t ksIndex, std::optional<int> timeOfFinishingMSec) {
+  BattleKillstreaksController* const kit = KitOf(actorID);
+  BattleKillstreakBase* const killstreak = kit ? kit->Activate(ksIndex, timeOfFinishingMSec) : nullptr;
+  if (killstreak) OnKillstreakHasBeenActivatedEvent(*_battle.GetPlayer(actorID), *killstreak);
+}
+
+void BattleKillstreaksManager::Refuse(ActorId actorID, uint8_t ksIndex) {
+  const BattleKillstreaksController* const kit = KitOf(actorID);
+  BattleKillstreakBase* const killstreak = kit ? kit->GetKillstreak(ksIndex) : nullptr;
+  if (!killstreak || killstreak->CurrentState() != KillstreakState::Launched) return;
+  killstreak->ResetForReusing();
+  OnKillstreakLaunchingHasBeenInterruptedEvent(*_battle.GetPlayer(actorID), *killstreak);
+}
+
+void BattleKillstreaksManager::Finish(ActorId actorID, int ksID) {
+  BattleKillstreaksController* const kit = KitOf(actorID);
+  BattleKillstreakBase* const killstreak = kit ? kit->Finish(ksID) : nullptr;
+  if (killstreak) OnKillstreakHasBeenFinishedEvent(*_battle.GetPlayer(actorID), *killstreak);
+}
+
+void BattleKillstreaksManager::SetTempKillstreak(ActorId actorID, const Dictionary& tempKillstreakData) {
+  BattleKillstreaksController* const kit = KitOf(actorID);
+  if (!kit) return;
+  kit->SetTempKillstreak(ReadRecord<battle::KillstreakDC>(tempKillstreakData));
+  TryLaunch(*_battle.GetPlayer(actorID), BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX);
+}
+
+void BattleKillstreaksManager::SetupPlayersActivatedKillstreaksData(const Dictionary& data) {
+  for (const auto& [actorID, killstreaks] : Value(data).As<std::map<uint8_t, std::map<int, Dictionary>>>()) {
+    IBattlePlayer* const player = _battle.GetPlayer(actorID);
+    if (!player || player->IsLocalPlayer() || !player->BattleKillstreakCtrl()) continue;
+    for (const auto& [id, record] : killstreaks) {
+      Log::Guard("BattleKillstreaksManager.Restore", [&] { Restore(*player, record); });
+    }
+  }
+}
+
+void BattleKillstreaksManager::Restore(IBattlePlayer& player, const Dictionary& record) {
+  constexpr uint8_t kFinishKey = 20;
+  std::optional<int> finishTime;
+  if (record.Has(kFinishKey)) finishTime = record.Get<int>(kFinishKey);
+  BattleKillstreakBase* const killstreak =
+      player.BattleKillstreakCtrl()->SetupActivatedKillstreak(ReadRecord<battle::KillstreakDC>(record), finishTime);
+  if (killstreak) OnKillstreakHasBeenActivatedEvent(player, *killstreak);
+}
+
+// --- its frames
+
+// Nobody asks how far those of other clients are.
+void BattleKillstreaksManager::CustomUpdate() {
+  for (const Ref<IBattlePlayer>& player : _battle.BattlePlayers()) {
+    BattleKillstreaksController* const kit = player->BattleKillstreakCtrl();
+    if (kit && _battle.RequestsOf(player->ActorID())) kit->Update();
+  }
+}
