@@ -59,6 +59,7 @@ struct Life {
   int kills = 0;
   std::optional<uint8_t> lastSequence;  // of his moves
   int lastMoveAt = 0;
+  int inDangerSince = 0;  // or the last time that he was in no death area
   bool hasHealthChanged = false;  // since the last tick
 };
 

@@ -192,12 +192,30 @@ void Units::Utilize(Fighter& owner, const BattleUnitUtilizeRequest& request) {
 void Units::EnterDeathArea(Fighter& fighter, const EnterDeathAreaRequest& request) {
   constexpr float kLeeway = 1.5f;  // metres
   const Unit* const area = FindUnit(request.UnitID);
-  if (!fighter.life || !area || !area->record.Bounds) return;
-  const BattleTeam victims = area->record.Team.value_or(BattleTeam::None);
-  const Bounds box = *area->record.Bounds;
-  const bool isInside = Grown(box, kLeeway).Contains(fighter.life->trail.Place());
-  if (!isInside || (victims != BattleTeam::None && victims != fighter.team)) return;
-  _fight.Kill(fighter, {.type = KillerType::FallingDown});
+  if (fighter.life && area && Endangers(*area, fighter, kLeeway))
+    _fight.Kill(fighter, {.type = KillerType::FallingDown});
+}
+
+bool Units::Endangers(const Unit& area, const Fighter& fighter, float leeway) {
+  const BattleTeam victims = area.record.Team.value_or(BattleTeam::None);
+  return area.record.Bounds && (victims == BattleTeam::None || victims == fighter.team) &&
+         Grown(*area.record.Bounds, leeway).Contains(fighter.life->trail.Place());
+}
+
+// His client says so itself, and is only helped out.
+void Units::KillWhoeverStaysInDeathAreas() {
+  constexpr int kSaysSoWithinMSec = 1000;
+  for (Fighter& fighter : _fight._fighters) {
+    if (!fighter.life) continue;
+    const auto area = std::ranges::find_if(_units, [&](const Unit& unit) { return Endangers(unit, fighter, 0); });
+    int& since = fighter.life->inDangerSince;
+    if (area == _units.end()) {
+      since = _fight._now;
+    } else if (_fight._now - std::max(since, fighter.life->trail.BeganAt()) >
+               area->record.DelaySec.value_or(0) * 1000 + kSaysSoWithinMSec) {
+      _fight.Kill(fighter, {.type = KillerType::FallingDown});
+    }
+  }
 }
 
 }  // namespace backend

@@ -83,6 +83,7 @@ void Units::Tick() {
     if (_fight._now >= unit.endsAt) over.emplace_back(unit.ID(), unit.endsBy);
   }
   for (const auto& [id, reason] : over) End(id, reason);
+  KillWhoeverStaysInDeathAreas();
 }
 
 // Clients keep an absent owner's units for ever.

@@ -88,6 +88,8 @@ class Units {
   void EnterDeathArea(Fighter& fighter, const battle::EnterDeathAreaRequest& request);
 
  private:
+  static bool Endangers(const Unit& area, const Fighter& fighter, float leeway);  // of the living
+  void KillWhoeverStaysInDeathAreas();
   int16_t NextID();
   bool Forget(int16_t id);
   void RemoveIf(const std::function<bool(const Unit&)>& isMeant);

@@ -479,6 +479,9 @@ TEST_F(Yard, ADeathAreaKillsItsTeamAndOutlastsARound) {
   bob->life->trail.Begin(kSky, 5, fight->Now());
   Send(*bob, EnterDeathAreaRequest{{.UnitID = area}});
   EXPECT_FALSE(bob->life);
+  places[bob->actor] = kSky;
+  Revive({bob});
+  EXPECT_FALSE(bob->life) << "his client says nothing, and he stays";
 }
 
 TEST_F(Yard, ABotsUnitsGoWithItOrEndWhenItChangesHands) {
