@@ -138,9 +138,16 @@ BattleServer::Result BattleServer::SendConfig(Guest& guest, const Request& reque
 // --- through the matchmaker
 
 RoomOrder BattleServer::OrderOf(const Guest& guest, GameModeType mode, const MapWish& map) const {
-  if (mode == GameModeType::NONE) mode = GameModeType::TEAM_DEATHMATCH;
   const int level = settings.checksLevels ? guest.dossier.profile.ActorInfo->Level : std::numeric_limits<int>::max();
-  return {.mode = mode, .maps = AllowedMaps(mode, level, map)};
+  if (mode != GameModeType::NONE) return {.mode = mode, .maps = AllowedMaps(mode, level, map)};
+  // Any that is open to him.
+  std::vector<RoomOrder> orders;
+  for (const GameModeFacts& facts : GameModeFacts::All()) {
+    if (!facts.IsPlayed() || !facts.isOffered || facts.isChosenOnPurpose) continue;
+    RoomOrder order{.mode = facts.mode, .maps = AllowedMaps(facts.mode, level, map)};
+    if (!order.maps.empty()) orders.push_back(std::move(order));
+  }
+  return orders.empty() ? RoomOrder() : orders[Random::Range(0, static_cast<int>(orders.size()))];
 }
 
 ReturnCode BattleServer::CheckOrder(const RoomOrder& order, int players) const {

@@ -22,11 +22,6 @@ std::vector<std::string> AllowedMaps(GameModeType mode, int level, const MapWish
   return allowed;
 }
 
-MapWaypointsDataContract WaypointsOf(const std::string& map) {
-  const MapPlaces* const places = MapPlaces::Of(map);
-  return places ? places->Waypoints() : MapWaypointsDataContract();
-}
-
 std::vector<AIPointDataContract> BotsPointsOf(const std::string& map) {
   const MapPlaces* const places = MapPlaces::Of(map);
   return places ? places->BotPoints : std::vector<AIPointDataContract>();

@@ -5,7 +5,6 @@
 
 #include "game/core/types/GameModeType.h"
 #include "game/net/battle/state/BotRecords.h"
-#include "game/net/battle/state/MapWaypoints.h"
 
 // What battle servers know of maps: the same documents as the client's.
 namespace backend {
@@ -18,8 +17,7 @@ struct MapWish {
 // The system names of those on which a player of this level may play this mode.
 std::vector<std::string> AllowedMaps(GameModeType mode, int level, const MapWish& wish);
 
-// Empty for a map that has no places.
-battle::MapWaypointsDataContract WaypointsOf(const std::string& map);
+// None for a map that has no places.
 std::vector<battle::AIPointDataContract> BotsPointsOf(const std::string& map);
 
 }  // namespace backend

@@ -12,19 +12,29 @@ using namespace StaticAndConstItems;
 constexpr int16_t kFrags[] = {25, 30, 50}, kKnifeFrags[] = {15}, kFlags[] = {5, 15, 20, 30};
 constexpr int16_t kGunGameDurations[] = {10, 1};
 
+// The clients lack its class. Whoever adds that removes this from the mode's row.
+constexpr bool kAwaitsItsClient = true;
+
 constexpr GameModeFacts kModes[] = {
-    {.mode = NONE, .gate = Open, .neededLevel = 1},
+    {.mode = NONE, .gate = Open, .neededLevel = 1, .isOffered = true},
     {.mode = DEATHMATCH,
      .sides = AllAgainstAll,
      .neededLevel = DM_GAME_MODE_NEED_LVL,
+     .isOffered = true,
      .limit = 25,
      .fragLimits = kFrags},
-    {.mode = TEAM_DEATHMATCH, .sides = Teams, .neededLevel = TEAM_DEATHMATCH_GAME_MODE_NEED_LVL},
+    {.mode = TEAM_DEATHMATCH, .sides = Teams, .neededLevel = TEAM_DEATHMATCH_GAME_MODE_NEED_LVL, .isOffered = true},
     {.mode = CAPTURE_THE_FLAG, .sides = Teams, .gate = Closed, .isUnderDevelopment = true, .fragLimits = kFlags},
-    {.mode = CONTROL_POINTS, .sides = Teams, .neededLevel = CONTROL_POINT_GAME_MODE_NEED_LVL, .minutes = 10},
+    {.mode = CONTROL_POINTS,
+     .sides = Teams,
+     .neededLevel = CONTROL_POINT_GAME_MODE_NEED_LVL,
+     .isOffered = true,
+     .isChosenOnPurpose = kAwaitsItsClient,
+     .minutes = 10},
     {.mode = DEATHMATCH_KNIVES,
      .sides = AllAgainstAll,
      .neededLevel = DM_KNIFE_GAME_MODE_NEED_LVL,
+     .isOffered = true,
      .isChosenOnPurpose = true,
      .minutes = 6,
      .limit = 15,
@@ -33,6 +43,7 @@ constexpr GameModeFacts kModes[] = {
     {.mode = GUN_GAME,
      .sides = AllAgainstAll,
      .neededLevel = GUNGAME_GAME_MODE_NEED_LVL,
+     .isOffered = true,
      .isChosenOnPurpose = true,
      .minutes = 10,
      .limit = 0,
@@ -42,7 +53,14 @@ constexpr GameModeFacts kModes[] = {
      .neededLevel = DEATHMATCH_PICK_WEAPON_MODE_NEED_LVL,
      .minutes = 15,
      .limit = 0},
-    {.mode = BOMB, .sides = Teams, .neededLevel = BOMB_GAME_MODE_NEED_LVL, .hasBomb = true, .minutes = 15, .limit = 0},
+    {.mode = BOMB,
+     .sides = Teams,
+     .neededLevel = BOMB_GAME_MODE_NEED_LVL,
+     .isOffered = true,
+     .hasBomb = true,
+     .isChosenOnPurpose = kAwaitsItsClient,
+     .minutes = 15,
+     .limit = 0},
     {.mode = CS_TEAM_DEATHMATCH, .sides = Teams, .neededLevel = CS_TEAM_DEATHMATCH_GAME_MODE_NEED_LVL},
     {.mode = CS_BOMB,
      .sides = Teams,
@@ -63,12 +81,22 @@ constexpr GameModeFacts kModes[] = {
      .limit = 0},
     {.mode = DEADLINE_RUSH, .sides = Teams, .neededLevel = 1, .isUnderDevelopment = true},
     {.mode = MONEY_BAG, .sides = Teams, .neededLevel = 1, .isUnderDevelopment = true, .limit = 0},
-    {.mode = SHORT_TEAM_DEATHMATCH, .sides = Teams, .gate = Open, .neededLevel = 1, .minutes = 4, .limit = 0},
+    {.mode = SHORT_TEAM_DEATHMATCH,
+     .sides = Teams,
+     .gate = Open,
+     .neededLevel = 1,
+     .isOffered = true,
+     .minutes = 4,
+     .limit = 0},
     {.mode = TUTORIAL, .gate = Closed},
 };
 constexpr GameModeFacts kUnknown{.gate = Closed, .isUnderDevelopment = true};
 
 }  // namespace
+
+std::span<const GameModeFacts> GameModeFacts::All() {
+  return kModes;
+}
 
 const GameModeFacts& GameModeFacts::Of(GameModeType mode) {
   for (const GameModeFacts& facts : kModes) {

@@ -13,11 +13,13 @@ struct GameModeFacts {
 
   // A value that is no single mode has a row of its own: closed, and under development.
   static const GameModeFacts& Of(GameModeType mode);
+  static std::span<const GameModeFacts> All();
 
   GameModeType mode = GameModeType::NONE;
   Sides sides = Sides::None;
   Gate gate = Gate::Level;
   int neededLevel = 0;
+  bool isOffered = false;           // in the lobby; of the others one makes rooms of one's own
   bool isUnderDevelopment = false;  // the menu shows it as unavailable
   bool hasBomb = false;             // latecomers have less time to join
   bool isChosenOnPurpose = false;   // who asks for any mode is not offered this one

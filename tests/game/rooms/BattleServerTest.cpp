@@ -1,6 +1,7 @@
 #include <unistd.h>
 
 #include "backend/battle/BattleProcess.h"
+#include "game/core/types/GameModes.h"
 #include "game/net/battle/BattleListener.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/operations/RoomOperations.h"
@@ -326,6 +327,16 @@ TEST_F(BattleServer, ASquadTakesNobodyIntoAModeAboveHisLevel) {
   novice.JoinSquad(1);
   FrameLoop::Run(0.5f);
   EXPECT_EQ(novice.lastRefusal, ReturnCode::MapNotAllowed);
+}
+
+TEST_F(BattleServer, WhoeverAsksForAnyModeGetsOneThatHisLevelOpens) {
+  Settings().checksLevels = true;
+  Search(12, 0, GameModeType::NONE);
+  AwaitBattles();
+  for (const auto& [id, room] : Rooms().All()) {
+    const GameModeFacts& facts = GameModeFacts::Of(room->Properties().GameMode);
+    EXPECT_TRUE(facts.isOffered && facts.neededLevel == 1 && !facts.isChosenOnPurpose) << EnumName(facts.mode);
+  }
 }
 
 // --- over the network

@@ -1,8 +1,9 @@
 #include "game/ui/menu/modes/GameModesGridV2.h"
-#include "game/battle/modes/GameModeFactory.h"
 
 #include "engine/base/Log.h"
 #include "engine/storage/Preferences.h"
+#include "game/battle/modes/GameModeFactory.h"
+#include "game/core/types/GameModes.h"
 #include "game/maps/settings/AccessLimiter.h"
 #include "game/maps/settings/MapList.h"
 #include "game/profile/user/LocalUser.h"
@@ -42,12 +43,10 @@ GameModeType Grid::StoredMode() {
 Grid::BattleModeState Grid::GetModeState(GameModeType mode) {
   using enum GameModeType;
   using enum BattleModeState;
-  constexpr GameModeType kOffered[] = {NONE,     DEATHMATCH, TEAM_DEATHMATCH,      CONTROL_POINTS, DEATHMATCH_KNIVES,
-                                       GUN_GAME, BOMB,       SHORT_TEAM_DEATHMATCH};
   if (AccessLimiter::IsGameModeUnderDevelopment(mode) || !MapList::HaveAnySuitableMap(mode)) return UnderDevelopment;
   if (mode != NONE && !GameModeFactory::Has(mode)) return UnderDevelopment;
   if (!AccessLimiter::IsGameModeAccessible(mode, LocalUser::Level())) return Locked;
-  if (std::ranges::count(kOffered, mode) > 0) return Unlocked;
+  if (GameModeFacts::Of(mode).isOffered) return Unlocked;
   if (mode != PICK_WEAPON) Log::Error("[BattleModesWindow.GetModeState(...)] Unknown MapMode.MODE={0}", mode);
   return UnderDevelopment;
 }
