@@ -347,12 +347,14 @@ void ModelReader::ReadLevels() {
 // --- paints
 
 std::optional<Paint> ModelReader::FindPaint(const std::string& name) const {
-  if (Paint paint; name.starts_with('#') && Color::Parse(name, paint.color)) return paint;
   if (const auto worn = _skinPaints.find(name); worn != _skinPaints.end()) return worn->second;
-  for (size_t i = _paints.size(); i-- > 0;) {
-    if (_paints[i].first == name) return _paints[i].second;
+  std::optional<Paint> own;
+  if (Paint paint; name.starts_with('#') && Color::Parse(name, paint.color)) own = paint;
+  for (size_t i = _paints.size(); !own && i-- > 0;) {
+    if (_paints[i].first == name) own = _paints[i].second;
   }
-  return std::nullopt;
+  const auto over = _skinPaints.find("any");
+  return own && over != _skinPaints.end() ? over->second : own;
 }
 
 Paint ModelReader::ReadKnownPaint() {

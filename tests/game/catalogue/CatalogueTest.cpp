@@ -9,14 +9,17 @@
 #include "engine/json/Json.h"
 #include "engine/model/Model.h"
 #include "engine/model/ModelInstance.h"
+#include "engine/render/Material.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Signs.h"
+#include "game/assets/AssetManager.h"
 #include "game/assets/effects/EffectBanks.h"
 #include "game/battle/views/items/MenuWeaponViewController.h"
+#include "game/battle/views/wear/SkinAssets.h"
 #include "game/core/types/WeaponUtils.h"
 #include "game/net/protocol/Versions.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -362,6 +365,15 @@ TEST_F(Catalogue, WhatIsThrownAndCalledHasItsUnitItsBlastAndItsSigns) {
   for (const char* name : {"TurretPlacer", "WallPlacer", "MiasTurret_Placer"}) {
     expectTemplate(Format("Killstreaks/firstlook/{0}", name));
   }
+}
+
+TEST_F(Catalogue, ASpyDisguisesHisBodyAndHisWeapon) {
+  const auto loaderOf = [](AssetGroupType group) { return AssetManager::Instance().GetLoader(group); };
+  for (const char* skin : {"thirdlook/Spy", "thirdlook/SpyTotalInvisible"}) {
+    EXPECT_TRUE(loaderOf(AssetGroupType::SkinMaterial)->Load<SkinMaterialAsset>(skin)) << skin;
+  }
+  EXPECT_TRUE(loaderOf(AssetGroupType::WeaponMaterial)->Load<Material>("Spy/Spy"));
+  EXPECT_TRUE(loaderOf(AssetGroupType::WeaponPartMaterial)->Load<Material>("Spy"));
 }
 
 TEST_F(Catalogue, AWeaponsPictureShowsThePartsThatItComesWith) {

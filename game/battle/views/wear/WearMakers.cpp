@@ -56,9 +56,13 @@ Object* MakeSkinMeshes(std::string_view path, const ClassInfo& type) {
   return &skin;
 }
 
+// A fighter's own paints, or those of a disguise, which has no shapes.
 Object* MakeSkinPaints(std::string_view path, const ClassInfo& type) {
-  if (&type != &ClassOf<SkinMaterialAsset>() || FighterModelOf(path).empty()) return nullptr;
+  const std::string disguise = "Models/Skins/" + WearNameOf(path);
+  const bool isFighter = !FighterModelOf(path).empty();
+  if (&type != &ClassOf<SkinMaterialAsset>() || (!isFighter && !Script::Load(disguise))) return nullptr;
   PaintsAsset& own = KeptWear<PaintsAsset>(path);
+  if (!isFighter) own.paints = disguise;
   SkinMaterialAsset& skin = KeptWear<SkinMaterialAsset>(path);
   skin.attachments = {{SkinWearType::Shirts, &own}, {SkinWearType::Pants, &own}, {SkinWearType::Gloves, &own}};
   return &skin;
