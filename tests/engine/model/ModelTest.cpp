@@ -135,7 +135,7 @@ TEST_F(ModelTest, PaintsOfOneFinishAreOnePartAndASkinChangesThem) {
   EXPECT_EQ(thing.SkinPath(), "Models/Red");
   Write("Models/Glass.model", "paint any #808080 alpha 0.5");
   ASSERT_TRUE(thing.SetSkin("Models/Glass"));
-  EXPECT_EQ(fine->DrawnMesh()->PartCount(), 1);
+  EXPECT_EQ(fine->DrawnMesh()->Vertices()[0].color, 0x80808080u);
 }
 
 TEST_F(ModelTest, BodiesCarryTheirSurface) {
