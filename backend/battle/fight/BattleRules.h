@@ -61,8 +61,8 @@ class BattleRules {
   // --- What is said
   // An operation GameModeUniqueOperation of this player's client. False when the mode has none of its kind.
   virtual bool Serve(uint8_t client, const engine::OperationRequest& request) = 0;
-  // For one who comes: what the mode tells everybody, and where it stands.
-  virtual void FillState(battle::BaseGameModeData& state) const = 0;
+  // For one who comes: what the mode tells everybody, and where it stands. Null: a spectator.
+  virtual void FillState(battle::BaseGameModeData& state, const Fighter* receiver) const = 0;
   virtual battle::MapWaypointsDataContract Waypoints() const = 0;
   virtual void Expect(Fighter& newcomer) = 0;  // he has all of it now
 

@@ -303,7 +303,7 @@ void Fight::FillState(GameStateForSpectatorRequestDataContract& state, const Fig
                         .WeaponSpreadRandomSeed = _spreadSeed};
   for (const Unit& unit : _units.All()) state.BattleUnits.push_back(unit.record);
   state.PlayersActivatedKillstreaksData = _killstreaks.ToDictionary();
-  _rules->FillState(state.GameModeData);
+  _rules->FillState(state.GameModeData, receiver);
 }
 
 void Fight::RetellHealth() {

@@ -203,8 +203,9 @@ void ModeFlow::Expect(Fighter& newcomer) {
   for (const auto& part : _parts) part->OnArrival(newcomer);
 }
 
-void ModeFlow::FillState(BaseGameModeData& state) const {
-  const ModeStateDataDC now{_state, _fight.OnServersClock(_endsAt)};
+void ModeFlow::FillState(BaseGameModeData& state, const Fighter* receiver) const {
+  ModeStateDataDC now{_state, _fight.OnServersClock(_endsAt)};
+  if (receiver && receiver->money > 0) now.Money = receiver->money;
   state.GameModeStateData = WriteRecord(now);
   for (const auto& part : _parts) {
     if (auto common = part->CommonData()) state.GameModeCommonData = std::move(*common);

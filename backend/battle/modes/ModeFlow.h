@@ -53,7 +53,7 @@ class ModeFlow : public BattleRules {
   void OnLeaving(Fighter& fighter) override;
 
   bool Serve(uint8_t client, const engine::OperationRequest& request) final;
-  void FillState(battle::BaseGameModeData& state) const final;
+  void FillState(battle::BaseGameModeData& state, const Fighter* receiver) const final;
   battle::MapWaypointsDataContract Waypoints() const final;
   void Expect(Fighter& newcomer) final;
 

@@ -41,7 +41,7 @@ class ModePart {
   // --- Where there are rounds
   virtual std::optional<RoundWon> Decide() const { return {}; }          // in a way of its own
   virtual bool KeepsRoundOpen() const { return false; }                  // whoever lives, and whatever the time
-  virtual std::optional<BattleTeam> WinnerByTime() const { return {}; }  // else the team of which more live
+  virtual std::optional<BattleTeam> WinnerByTime() const { return {}; }  // else the stronger team
   virtual void OnRoundWon(BattleTeam) {}
 
   // --- Lives

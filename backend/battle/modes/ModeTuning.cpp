@@ -45,7 +45,6 @@ RewardTable MakeRewards(GameModeType mode) {
   // Where everybody fights for himself, the scoreboard goes by points and the victory by kills.
   if (GameModeFacts::Of(mode).sides == GameModeFacts::Sides::AllAgainstAll) {
     for (auto& [deed, reward] : rewards) {
-      reward.TeamPoint = 0;
       if (deed != RewardType::Kill) reward.Point = 0;
     }
   }

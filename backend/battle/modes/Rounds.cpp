@@ -52,9 +52,14 @@ void Rounds::OnSpawn(Fighter& fighter) {
   ModeFlow::OnSpawn(fighter);
 }
 
-int Rounds::CountLiving(BattleTeam team) const {
-  return static_cast<int>(std::ranges::count_if(
-      GetFight().Fighters(), [&](const Fighter& fighter) { return fighter.life && fighter.team == team; }));
+std::pair<int, int> Rounds::StrengthOf(BattleTeam team) const {
+  std::pair<int, int> strength;
+  for (const Fighter& fighter : GetFight().Fighters()) {
+    if (!fighter.life || fighter.team != team) continue;
+    ++strength.first;
+    strength.second += fighter.life->vitals.health;
+  }
+  return strength;
 }
 
 // --- from round to round
@@ -93,11 +98,11 @@ std::optional<RoundWon> Rounds::Judge() const {
     if (const auto won = part->Decide()) return won;
   }
   const bool isOpen = std::ranges::any_of(Parts(), [](const auto& part) { return part->KeepsRoundOpen(); });
-  const int swat = CountLiving(BattleTeam::Swat), terror = CountLiving(BattleTeam::Terror);
+  const auto swat = StrengthOf(BattleTeam::Swat), terror = StrengthOf(BattleTeam::Terror);
   if (HaveAllSpawned()) {
-    if (swat == 0 && terror == 0 && !isOpen) return RoundWon{};
-    if (swat == 0) return RoundWon{BattleTeam::Terror};
-    if (terror == 0 && !isOpen) return RoundWon{BattleTeam::Swat};
+    if (swat.first == 0 && terror.first == 0 && !isOpen) return RoundWon{};
+    if (swat.first == 0) return RoundWon{BattleTeam::Terror};
+    if (terror.first == 0 && !isOpen) return RoundWon{BattleTeam::Swat};
   }
   if (isOpen || GetFight().Now() < EndsAt()) return std::nullopt;
   for (const auto& part : Parts()) {

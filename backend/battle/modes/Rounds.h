@@ -30,7 +30,6 @@ class Rounds : public ModeFlow {
   GameModeState SpawningState() const;
   // Whoever has not come to life by then is out.
   bool HaveAllSpawned() const;
-  int CountLiving(BattleTeam team) const;
   void EndWith(int endsAt) { Prolong(endsAt); }
 
  protected:
@@ -40,6 +39,8 @@ class Rounds : public ModeFlow {
   engine::EventData Announcement(const StateStart& start) const override;
 
  private:
+  // Its living, and the health that they have together.
+  std::pair<int, int> StrengthOf(BattleTeam team) const;
   std::optional<RoundWon> Judge() const;
   void BeginRound();
   void EndRound(const RoundWon& won);

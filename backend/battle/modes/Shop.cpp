@@ -47,10 +47,10 @@ void Shop::OnState(GameModeState state) {
   for (Fighter& fighter : _flow.GetFight().Fighters()) fighter.money = _tuning.FirstRoundMoneyAmount;
 }
 
-// His client knows of no money, and gets what one has who has lost the first round.
+// He may have been here before, and has his money, but his client does not know what he has chosen.
 void Shop::OnArrival(Fighter& fighter) {
-  fighter.money = 0;
-  _customers.erase(fighter.actor);
+  Customer& customer = _customers[fighter.actor];
+  customer = {.hasBegun = customer.hasBegun};
 }
 
 void Shop::OnSpawn(Fighter& fighter) {

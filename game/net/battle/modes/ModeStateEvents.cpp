@@ -35,6 +35,7 @@ void LogWhatTheBombLacks(const Event& event) {
 ENGINE_DESCRIBE(ModeStateDataDC) {
   is.Key<&ModeStateDataDC::CurrentGameModeState>(0);
   is.Key<&ModeStateDataDC::WhenCurStateWillFinish>(1);
+  is.OptionalKey<&ModeStateDataDC::Money>(8);
 }
 
 ENGINE_DESCRIBE(BaseGameModeStateEvent) {

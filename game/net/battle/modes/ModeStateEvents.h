@@ -21,10 +21,11 @@ struct BaseGameModeStateEvent {
   static void Describe(engine::ClassBuilder<BaseGameModeStateEvent>& is);
 };
 
-// In a game state: where the mode stands. The modes that have more to tell add keys from 2 on.
+// In a game state: where the mode stands. The modes that have more to tell add keys from 2 to 7.
 struct ModeStateDataDC {
   GameModeState CurrentGameModeState = GameModeState::None;
   int WhenCurStateWillFinish = 0;
+  std::optional<int> Money;  // that one who returns still has, where equipment is bought
   static void Describe(engine::ClassBuilder<ModeStateDataDC>& is);
 };
 

@@ -24,6 +24,7 @@ struct Screen {
   std::map<uint8_t, int> weapons;    // that they were handed last
   Vec3 bomb;
   std::optional<uint8_t> bearer;
+  int16_t kit = 0;  // that was dropped last
   std::set<uint8_t> rushing;
   std::map<uint8_t, std::pair<ControlPointState, BattleTeam>> held;
 };
@@ -112,6 +113,16 @@ class Modes : public Arena {
       if (dropped && dropped->CoinsDropPositions.contains(coin)) place = dropped->CoinsDropPositions.at(coin);
     }
     return place;
+  }
+  CS_ModeActionResult Buy(uint8_t actor, CS_ModeShopItemType group, uint8_t index) {
+    const CS_BuyGameModeShopItemRequest request{.ShopItemType = group, .ItemIndex = index};
+    return Ask<CS_BuyGameModeShopItemResponse>(actor, request).Result;
+  }
+  // What whoever comes now would be told.
+  Dictionary Everything() const {
+    GameStateRequestEvent state;
+    fight->FillState(state, nullptr);
+    return Encode(state);
   }
   // What actor 1 does for his victory.
   void Act();
@@ -202,6 +213,7 @@ void Modes::HearUnique(uint8_t me, Screen& screen, const BaseGameModeUniqueEvent
   if (const auto* drop = dynamic_cast<const DropCoinsEvent*>(&event)) {
     for (const auto& [coin, place] : drop->CoinsDropPositions) screen.coins[coin] = 0;
   }
+  if (const auto* kit = dynamic_cast<const CS_DropDefuseKitEvent*>(&event)) screen.kit = kit->DefuseKitBattleUnitID;
   if (const auto* rush = dynamic_cast<const UpdatePlayerRushStateEvent*>(&event)) {
     rush->WhenRushingWillFinish ? void(screen.rushing.insert(rush->ActorID))
                                 : void(screen.rushing.erase(rush->ActorID));
@@ -433,4 +445,170 @@ TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
   SpawnAll();
   Pass(100'000);
   EXPECT_EQ(screens[1].teamPoints[kSwat], 2) << "Terror has let the time pass";
+}
+
+TEST_F(Modes, TheSidesChangeAfterFiveRoundsAndTheSixthVictoryIsTheLast) {
+  Begin(GameModeType::PICK_WEAPON, 2);
+  for (int round = 1; round <= 6; ++round) {
+    ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
+    SpawnAll();
+    EXPECT_EQ(Told<SpawnEvent>().size(), 4u);
+    const auto weapons = fight->GetDrops().State().DroppedWeaponsData;
+    EXPECT_EQ(weapons.Size(), fight->Places()->WeaponPlaces.size());
+    ASSERT_TRUE(Await(GameModeState::Round));
+    told.clear();
+    Act();
+    Act();
+    Pass(50);
+    EXPECT_EQ(screens[2].teamPoints[F(1).team], round);
+    if (round != 5) continue;
+    ASSERT_TRUE(Await(GameModeState::TeamSwapping));
+    Pass(50);
+    EXPECT_EQ(std::tuple(F(1).team, F(2).team), std::tuple(kTerror, kSwat));
+    EXPECT_EQ(screens[2].teamPoints, (std::map<BattleTeam, int>{{kSwat, 0}, {kTerror, 5}}));
+    EXPECT_EQ(Told<ChangePlayerTeamEvent>().size(), 4u);
+  }
+  Pass(8000);
+  EXPECT_TRUE(fight->Rules().IsOver());
+}
+
+TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
+  using enum CS_ModeShopItemType;
+  using enum CS_ModeActionResult;
+  constexpr int kPistol = 320;
+  Begin(GameModeType::CS_BOMB, 2);
+  places.clear();
+  ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
+  SpawnAll();
+  EXPECT_EQ(Buy(1, RIFLES, 0), NotEnoughMoney);
+  EXPECT_EQ(Buy(1, EQUIPMENT, 0), OK);
+  EXPECT_EQ(Buy(1, EQUIPMENT, 0), LightArmorIsFull);
+  EXPECT_EQ(Buy(3, PISTOLS, 0), OK);
+  EXPECT_EQ(Buy(4, EQUIPMENT, 2), OK);
+  EXPECT_EQ(F(4).life->arsenal.GrenadeInSlot(0)->left, 1);
+  ASSERT_TRUE(Await(GameModeState::Round));
+  Pass(10'500);
+  EXPECT_EQ(Buy(4, PISTOLS, 0), PurchasingPeriodHasBeenFinished);
+  KillWith(2, 3);
+  KillWith(1, 2);
+  KillWith(1, 4);
+
+  ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
+  told.clear();
+  SpawnAll();
+  for (const SpawnEvent& spawn : Told<SpawnEvent>()) EXPECT_EQ(spawn.Data->UserKits.has_value(), spawn.ActorID != 1);
+  EXPECT_EQ(F(1).life->arsenal.Weapons().size(), 2u);
+  EXPECT_FALSE(F(3).life->arsenal.WithID(kPistol));
+  EXPECT_GT(F(1).life->vitals.armour, F(3).life->vitals.armour);
+  EXPECT_EQ(F(1).money, 1000 - 500 + 2 * 250 + 2500);
+  EXPECT_EQ(F(2).money, 1000 + 250 + 1200);
+  EXPECT_EQ(Buy(1, RIFLES, 0), OK);
+}
+
+TEST_F(Modes, EverybodySpawnsWhereHeMayBuyInBothHalves) {
+  for (const auto type : {GameModeType::CS_BOMB, GameModeType::CS_BOMB_FAST}) {
+    SCOPED_TRACE(EnumName(type));
+    Begin(type, 5);
+    places.clear();
+    for (int round = 1; round <= 6; ++round) {
+      ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
+      SpawnAll();
+      for (const Fighter& fighter : fight->Fighters()) {
+        if (round % 5 == 1) EXPECT_EQ(Buy(fighter.actor, CS_ModeShopItemType::PISTOLS, 0), CS_ModeActionResult::OK);
+      }
+      ASSERT_TRUE(Await(GameModeState::EndRound));
+    }
+  }
+}
+
+TEST_F(Modes, InAnOpenBattleOneBuysWhileShielded) {
+  Begin(GameModeType::CS_DEATHMATCH);
+  for (int kill = 0; kill < 3; ++kill) {
+    SpawnAll();
+    KillWith(1, 2);
+  }
+  SpawnAll();
+  EXPECT_EQ(F(1).money, 750);
+  Pass(8500);
+  EXPECT_EQ(Buy(1, CS_ModeShopItemType::PISTOLS, 0), CS_ModeActionResult::PlayerIsVulnerable);
+  for (const bool isNext : {false, true}) {
+    KillWith(2, 1);
+    Send(F(1), SpawnRequest{});
+    if (!isNext) EXPECT_EQ(Buy(1, CS_ModeShopItemType::PISTOLS, 0), CS_ModeActionResult::OK);
+    EXPECT_TRUE(F(1).life->arsenal.WithID(320));
+  }
+  fight->Retire(F(1));
+  GameStateRequestEvent state;
+  fight->FillState(state, &F(1));
+  EXPECT_EQ(ReadRecord<ModeStateDataDC>(state.GameModeData.GameModeStateData).Money, 150);
+}
+
+TEST_F(Modes, WhateverALeaverCarriesFallsBeforeHeDies) {
+  for (const bool isLost : {false, true}) {
+    // So that he is heard of by the others.
+    const auto depart = [&](uint8_t actor) {
+      told.clear();
+      isLost ? fight->Retire(F(actor)) : fight->Remove(actor);
+      const auto codes = ToldCodes();
+      EXPECT_LT(std::ranges::find(codes, EventCode::GameModeUniqueEvent),
+                std::ranges::find(codes, EventCode::KillPlayer));
+      Pass(1100);
+    };
+    Begin(GameModeType::BOMB, 2);
+    ASSERT_TRUE(Await(GameModeState::Round));
+    SpawnAll();
+    const uint8_t bearer = screens[1].bearer.value(), heir = 6 - bearer;
+    PutTo(heir, F(bearer).life->trail.Place());
+    depart(bearer);
+    EXPECT_TRUE(Ask<PickBombResponse>(heir, PickBombRequest{}).IsSuccessful());
+
+    Begin(GameModeType::CS_BOMB, 2);
+    places.clear();
+    Pass(50);
+    SpawnAll();
+    EXPECT_EQ(Buy(3, CS_ModeShopItemType::EQUIPMENT, 5), CS_ModeActionResult::OK);
+    PutTo(1, F(3).life->trail.Place());
+    depart(3);
+    const CS_PickDroppedDefuseKitRequest pick{.DefuseKitBattleUnitID = screens[1].kit};
+    EXPECT_TRUE(Ask<CS_PickDroppedDefuseKitResponse>(1, pick).IsSuccessful());
+
+    Begin(GameModeType::MONEY_BAG, 2);
+    ASSERT_TRUE(Await(GameModeState::Round));
+    SpawnAll();
+    Pass(6100);
+    EXPECT_TRUE(TakeCoin(3, 1).IsSuccessful());
+    depart(3);
+    EXPECT_TRUE(TakeCoin(2, 1).IsSuccessful());
+  }
+}
+
+TEST_F(Modes, ARefusalChangesNothing) {
+  Begin(GameModeType::CS_BOMB, 2);
+  ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
+  SpawnAll();
+  ASSERT_TRUE(Await(GameModeState::Round));
+  Pass(100);
+  const uint8_t bearer = 2, other = 4;
+  const std::function<bool()> requests[] = {
+      [&] { return Ask<PickBombResponse>(other, PickBombRequest{}).IsSuccessful(); },
+      [&] { return Ask<DropBombResponse>(other, DropBombRequest{}).IsSuccessful(); },
+      [&] { return Ask<StartBombPlantingResponse>(bearer, StartBombPlantingRequest{}).IsSuccessful(); },
+      [&] {
+        return Ask<StartBombPlantingResponse>(bearer, StartBombPlantingRequest{.PlantingPointIndex = 9}).IsSuccessful();
+      },
+      [&] { return Ask<FinishBombPlantingResponse>(bearer, FinishBombPlantingRequest{}).IsSuccessful(); },
+      [&] { return Ask<InterruptBombPlantingResponse>(bearer, InterruptBombPlantingRequest{}).IsSuccessful(); },
+      [&] { return Ask<StartBombDefusingResponse>(1, StartBombDefusingRequest{}).IsSuccessful(); },
+      [&] { return Ask<FinishBombDefusingResponse>(1, FinishBombDefusingRequest{}).IsSuccessful(); },
+      [&] { return Ask<StartBombDefusingResponse>(1, StartBombDefusingRequest{.BotActorID = 3}).IsSuccessful(); },
+      [&] { return Ask<CS_PickDroppedDefuseKitResponse>(1, CS_PickDroppedDefuseKitRequest{}).IsSuccessful(); },
+      [&] { return Buy(1, CS_ModeShopItemType::PISTOLS, 0) == CS_ModeActionResult::OK; },
+      [&] { return Buy(1, CS_ModeShopItemType::EQUIPMENT, 99) == CS_ModeActionResult::OK; }};
+  const Dictionary before = Everything();
+  told.clear();
+  for (size_t index = 0; index < std::size(requests); ++index) {
+    EXPECT_FALSE(requests[index]()) << index;
+    EXPECT_TRUE(Everything() == before && told.empty()) << index;
+  }
+  EXPECT_EQ(F(1).money, 1000);
 }
