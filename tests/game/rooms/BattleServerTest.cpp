@@ -339,6 +339,23 @@ TEST_F(BattleServer, WhoeverAsksForAnyModeGetsOneThatHisLevelOpens) {
   }
 }
 
+TEST_F(BattleServer, EveryModeThatIsPlayedBringsItsPlayersToLife) {
+  Settings().checksLevels = false;
+  for (const GameModeFacts& facts : GameModeFacts::All()) {
+    if (!facts.IsPlayed()) continue;
+    SCOPED_TRACE(EnumName(facts.mode));
+    others.clear();
+    Search(4, 0, facts.mode);
+    AwaitBattles();
+    // For a late one, and through any time for choosing.
+    Pass(20);
+    for (const auto& other : others) {
+      EXPECT_EQ(other->Room().properties.GameMode, facts.mode);
+      EXPECT_TRUE(other->Room().fighters.at(other->Room().actor).isAlive);
+    }
+  }
+}
+
 // --- over the network
 
 // The test below starts this program again, for this.
