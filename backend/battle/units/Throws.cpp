@@ -31,7 +31,9 @@ bool Throws::GiveGrenade(Fighter& fighter, int id) {
   const Arsenal::Grenade& held = fighter.life->arsenal.Take(*grenade);
   GrenadeDC told = held.figures.sent;
   told.TotalGrenadesCount = static_cast<int16_t>(held.left);
-  _fight._audience.Tell(fighter.runner, MessageOf(PickGrenadeEvent{fighter.actor, grenade->slot, WriteRecord(told)}));
+  Dictionary data;  // here it travels with bytes for keys, other than in a kit
+  AddEntries(data, WriteRecord(told));
+  _fight._audience.Tell(fighter.runner, MessageOf(PickGrenadeEvent{fighter.actor, grenade->slot, data}));
   return true;
 }
 

@@ -10,6 +10,7 @@
 class BattleBooster;
 class BattleCameraManager;
 class BattleKillstreaksManager;
+class BattleGrenade;
 class BattleWeapon;
 class GameGlobalRoutineHost;
 class IBattleInputController;
@@ -54,6 +55,8 @@ class IBattleEventsManager {
   engine::Event<BattleUnitBase&> OnBattleUnitBlownEvent;  // all have been hurt
   // With how many of its kind he has used in this battle, where the server says so.
   engine::Event<IBattlePlayer&, BattleBooster&, std::optional<int16_t>> OnPlayerUsedBooster;
+  engine::Event<BattleGrenade&, int16_t> OnThrowGrenadeResponse;  // the local player's; with the same count
+  engine::Event<> OnLocalPlayerPickedGrenadeEvent;
 
  protected:
   ~IBattleEventsManager() = default;

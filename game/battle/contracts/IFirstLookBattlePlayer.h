@@ -4,11 +4,13 @@
 #include "game/battle/contracts/PlayerMotionState.h"
 
 class BattleBooster;
+class FirstLookGrenadesBattleUnitController;
 class IBattle;
 class IControlledFighter;
 class IShotController;
 class ISoldierController;
 namespace battle {
+struct GrenadeDC;
 struct ShotAssistConfigDataContract;
 struct ShotTarget;
 }  // namespace battle
@@ -25,6 +27,8 @@ class IFirstLookBattlePlayer : public IBattlePlayer {
   virtual IShotController* ShotController() const = 0;
   virtual engine::Camera* Camera() const = 0;  // his eyes, from which he also shoots
 
+  virtual FirstLookGrenadesBattleUnitController* GrenadesCtrl() const { return nullptr; }  // null: he never has any
+
   virtual IControlledFighter& Controlled() = 0;  // for the input controller
 
   // --- What the battle does with him
@@ -34,6 +38,7 @@ class IFirstLookBattlePlayer : public IBattlePlayer {
   virtual void AddToPool() = 0;  // the battle is over
   virtual void Hit(const battle::ShotTarget& shotTarget) = 0;
   virtual void PickWeapon(BattleWeapon& weapon) = 0;  // one that the server hands him
+  virtual void PickGrenade(uint8_t /*slotIndex*/, const battle::GrenadeDC&) {}
   // As Kill, but his body falls in the next frame, for the kill camera that watches it.
   virtual void KillSpawnDummyNextFrame(bool endGame, const engine::Vec3& shotImpulse, PlayerHitZone hz,
                                        battle::KillerType kt) = 0;

@@ -5,6 +5,7 @@
 #include "game/core/types/GameModeState.h"
 #include "game/core/types/GameModeType.h"
 
+class BattleGrenade;
 class BattleWeapon;
 class GameScore;
 class PlayerVisibilityManager;
@@ -25,6 +26,7 @@ class IGameMode : public IPlayersRelationshipsController {
   virtual bool CanChangeWeapon(const IBattlePlayer&, const BattleWeapon&) const { return true; }
   virtual bool CanUseKillstreaks() const { return true; }
   virtual bool CanUseBoosters() const { return true; }
+  virtual bool CanUseGrenades(const BattleGrenade&) const { return true; }
 
   engine::Event<> OnGameModeStartedEvent, OnGameModeFinishedEvent;
   engine::Event<> OnWarmupStartedEvent, OnWarmupFinishedEvent;

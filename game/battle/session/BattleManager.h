@@ -15,6 +15,7 @@
 // This folder is one battle from loading its map to leaving it: its manager, and what is remembered afterwards.
 
 class BattleKillstreaksManager;
+class BattleGrenade;
 class BattleNetworkManager;
 class BattleUnitsManager;
 class IDamageSourceBattleUnit;
@@ -31,9 +32,12 @@ struct GameStateForSpectatorRequestDataContract;
 struct GameStateRequestDataContract;
 struct ImpactEvent;
 struct KillPlayerEvent;
+struct LaunchGrenadeBattleUnitResponse;
+struct LaunchRemoteExplosiveBattleUnitBlowResponse;
 struct MapWaypointsDataContract;
 struct MoveData;
 struct MoveEvent;
+struct PickGrenadeEvent;
 struct PickWeaponEvent;
 struct PlayerDataDataContract;
 struct PlayersScoresDataContract;
@@ -43,6 +47,7 @@ struct ShotTarget;
 struct SpawnDC;
 struct SwitchWeaponEvent;
 struct TeamScoresDataContract;
+struct ThrowGrenadeBattleUnitThrowTrajectoryResponse;
 struct UpdatePlayerHealthEvent;
 struct WeaponAmmoData;
 enum class DestroyReason : uint8_t;
@@ -171,6 +176,14 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void AttachWeaponPart(int weaponID, WeaponPartType partType, int whenAttachingWillFinish);
   void DetachWeaponPart(int weaponID, WeaponPartType partType, int whenDetachingWillFinish);
 
+  // --- Their grenades: BattleManagerGrenades.cpp
+  void LaunchGrenadeBattleUnit(const battle::LaunchGrenadeBattleUnitResponse& response);
+  void ThrowGrenadeBattleUnit(const battle::ThrowGrenadeBattleUnitThrowTrajectoryResponse& response);
+  void LaunchRemoteExplosiveBattleUnitBlow(const battle::LaunchRemoteExplosiveBattleUnitBlowResponse& response);
+  void LaunchGrenadeBattleUnitByThirdPerson(ActorId actorID, uint8_t grenadeSlotIndex);
+  void LaunchRemoteExplosiveBattleUnitBlowByThirdPerson(ActorId actorID, uint8_t grenadeSlotIndex);
+  void PickGrenade(const battle::PickGrenadeEvent& event);
+
   // --- Battle units: BattleManagerUnits.cpp
   const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override;
   BattleUnitBase* GetBattleUnit(UnitId unitID) const override;
@@ -247,6 +260,8 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void HitByUnit(BattleUnitBase& unit, const battle::BattleUnitShotTarget& target, const engine::Vec3& hitPoint);
   void BattleUnitHitLocalPlayer(BattleUnitBase& unit, const battle::BattleUnitShotTarget& target,
                                 const engine::Vec3& hitPoint);
+  void PlayLaunchGrenadeSoundEffect(IBattlePlayer& bp, const BattleGrenade& gr);
+  BattleGrenade* OwnGrenade(const char* operation, uint8_t grenadeSlotIndex) const;  // or null, with an error
   BattleWeapon* CreatePickedWeapon(const battle::PickWeaponEvent& event, IBattlePlayer& owner);
 
   const engine::Ref<BattleNetworkManager> _battleNetMngr;

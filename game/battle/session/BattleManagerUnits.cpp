@@ -21,14 +21,15 @@ int TotalUnitDamage(const BattleUnitShotTarget& target) {
   return target.HealthDamage + target.EnergyDamage;
 }
 
-// A launcher's projectile is a unit of its own, so its shot is shown when that comes.
-void ShowLauncherShot(const BattleUnitBase& unit) {
+// A projectile is a unit of its own, so its owner's shot or throw is shown when that comes.
+void ShowLaunch(const BattleUnitBase& unit, const BattleUnitDataContract& record) {
   auto* const owner = dynamic_cast<ThirdLookBattlePlayer*>(unit.UnitOwner());
-  const BattleWeapon* const weapon = owner ? owner->WeaponController()->CurrentWeapon() : nullptr;
-  if (!weapon) return;
-  const bool isLaunched = (unit.Type() == BattleUnitType::Rocket && weapon->Type == WeaponType::ROCKET_LAUNCHER) ||
-                          (unit.Type() == BattleUnitType::Grenade && weapon->Type == WeaponType::GRENADE_LAUNCHER);
-  if (isLaunched) owner->PlayShotAnimation(weapon->Type);
+  if (!owner) return;
+  if (unit.Type() == BattleUnitType::Rocket) return owner->PlayShotAnimation(WeaponType::ROCKET_LAUNCHER);
+  const auto* const grenade = dynamic_cast<const IGrenadeBattleUnit*>(&unit);
+  if (!grenade || unit.Type() != BattleUnitType::Grenade) return;
+  record.IsGrenadeLauncherGrenade.value_or(false) ? owner->PlayShotAnimation(WeaponType::GRENADE_LAUNCHER)
+                                                  : owner->FinishGrenadeAnimation_Swing(grenade->GrenadeType());
 }
 
 }  // namespace
@@ -47,7 +48,7 @@ BattleUnitBase* BattleManager::AddBattleUnit(const BattleUnitDataContract& buDat
   BattleUnitBase* const unit = Units().Add(buData);
   if (!unit) return nullptr;
   UpdateTargets();
-  ShowLauncherShot(*unit);
+  ShowLaunch(*unit, buData);
   OnBattleUnitHasBeenAdded(*unit);
   return unit;
 }

@@ -2,7 +2,4 @@
 
 #include "engine/physics/Collider.h"
 
-ENGINE_DESCRIBE(BaseGrenadeViewController) {
-  is.Fields<&BaseGrenadeViewController::SystemName>();
-}
 ENGINE_DESCRIBE(KillstreakSettings) {}

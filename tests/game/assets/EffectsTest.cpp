@@ -207,7 +207,8 @@ TEST_F(Effects, AMoverWaitsOnlyInALoop) {
 TEST_F(Effects, EveryEffectOfTheBanksPlaysAndEnds) {
   auto& units = *Resources::Load<BattleUnitsEffectAssetData>("EffectsAssets/BattleUnitsEffectAsset");
   units.PrepareData();
-  EXPECT_TRUE(units.BattleUnitsViewsDictionary().empty());
+  EXPECT_TRUE(units.BattleUnitsViewsDictionary().contains("rocket_BATTLEUNIT"));
+  EXPECT_EQ(units.BattleUnitsViewsDictionary().size(), 1u);
   EXPECT_EQ(units.GetEffectPoolSize("Explosion_airbomb_BATTLEUNIT"), 6);
   EXPECT_EQ(units.GetEffectPoolSize("Nothing"), 2);
   EXPECT_FALSE(units.GetEffect("Nothing"));

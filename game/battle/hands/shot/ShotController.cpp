@@ -14,6 +14,7 @@
 #include "game/battle/contracts/PlayerMotionState.h"
 #include "game/battle/contracts/Shot.h"
 #include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/knife/FirstLookColdWeaponController.h"
 #include "game/battle/hands/shot/ShotProcessors.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
@@ -158,6 +159,8 @@ bool ShotController::IsLaunch() const {
 
 bool ShotController::IsBoosterOrGrenadeBusy() const {
   constexpr int kPuttingAwayMSec = 200;
+  const FirstLookGrenadesBattleUnitController* const grenades = Player().GrenadesCtrl();
+  if (grenades && grenades->IsAnyGrenadeInAction()) return true;
   const BoosterController* const boosters = Player().BoosterController();
   return boosters && boosters->CurrentBooster() && boosters->CurrentBooster()->IsInAction(kPuttingAwayMSec);
 }

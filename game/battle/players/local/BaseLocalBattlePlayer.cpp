@@ -10,6 +10,7 @@
 #include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/boosters/FirstLookBoosterController.h"
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/knife/FirstLookColdWeaponController.h"
 #include "game/battle/players/impacts/FirstlLookImpactController.h"
 #include "game/battle/players/local/FirstLookFighterAIColliders.h"
@@ -17,6 +18,7 @@
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/views/wear/RespawnShaderAnimator.h"
 #include "game/core/config/Configuration.h"
+#include "game/net/battle/events/CombatEvents.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/state/PlayerRecords.h"
 
@@ -49,6 +51,7 @@ void BaseLocalBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
   _firstLookWpnCtrl = dynamic_cast<IFirstLookWeaponController*>(_weaponController.get());
   _weaponsProcessor = dynamic_cast<IControllerProcessor*>(_weaponController.get());
   _killstreaks = CreateKillstreaksController(battle);
+  _grenadesCtrl = CreateGrenadesController(battle);
   InitBelongings(info.CurrentKit);
   _impactController =
       std::make_unique<FirstlLookImpactController>(*this, Configuration::IMPACT_UPDATE_INTERVAL_FIRST_LOOK_SEC);
@@ -67,6 +70,7 @@ void BaseLocalBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
 void BaseLocalBattlePlayer::InitBelongings(const battle::KitDC& kit) {
   _weaponController->InitWeaponInstances(*this, kit.Weapons ? &*kit.Weapons : nullptr, *_battle);
   _boosterCtrl->Init(*this, kit.Boosters ? &*kit.Boosters : nullptr);
+  _grenadesCtrl->InitGrenadesData(kit.Grenades ? &*kit.Grenades : nullptr);
   InitPlayerAppearance(kit);
 }
 
@@ -85,7 +89,7 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
     return Log::Error("[FirstLookBattlePlayer.Spawn] The spawn of {0} lacks team, place, health or armour!",
                       ToIDsAndNameString());
   }
-  if (!_isDead) InstantKill({});  // a new round takes the living, too
+  if (!_isDead) InstantKill(battle::KillerType::GameMode);  // a new round takes the living, too
   SetTeam(*spawnData.Team);
   if (spawnData.UserKits) InitUserKit(*spawnData.UserKits);
   _weaponController->Spawn(Audio());
@@ -95,6 +99,7 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   _boosterCtrl->Spawn();
   _boosterCtrl->SetAudioSource(Audio());
   _boosterCtrl->RestartBoosters();
+  _grenadesCtrl->InitGrenadesViews(Audio());
 
   LastSpawnPosition = spawnData.Transform->Position();
   Owner().SetPosition(LastSpawnPosition);
@@ -140,6 +145,7 @@ void BaseLocalBattlePlayer::CustomUpdate() {
   _impactController->CustomUpdate();
   _boosterCtrl->CustomUpdate();
   if (_isDead) return;
+  _grenadesCtrl->CustomUpdate();
   _soldierController->CustomUpdate();
   _shotController->CustomUpdate();
 }
@@ -155,8 +161,9 @@ void BaseLocalBattlePlayer::BlockCharacterControlSystem(bool block) {
 
 // --- its end
 
-void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)()) {
+void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)(), battle::KillerType kt) {
   _isDead = true;
+  _grenadesCtrl->OnPlayerHasBeenKilled(kt == battle::KillerType::GameMode);
   LastDeathPosition = Owner().Position();
   _isInProcessorChanging = false;
   _thisLife.End();
@@ -171,13 +178,13 @@ void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)()) {
 }
 
 void BaseLocalBattlePlayer::Kill(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz, battle::KillerType kt) {
-  Die(&IWeaponController::Kill);
+  Die(&IWeaponController::Kill, kt);
   if (!endGame) _deathDummy.Fall(*this, false, shotImpulse, hz, kt);
 }
 
 void BaseLocalBattlePlayer::KillSpawnDummyNextFrame(bool endGame, const Vec3& shotImpulse, PlayerHitZone hz,
                                                     battle::KillerType kt) {
-  Die(&IWeaponController::Kill);
+  Die(&IWeaponController::Kill, kt);
   SceneObject* const corpse = _deathDummy.Object();
   if (!corpse) {
     return Log::Error(
@@ -190,15 +197,15 @@ void BaseLocalBattlePlayer::KillSpawnDummyNextFrame(bool endGame, const Vec3& sh
   });
 }
 
-void BaseLocalBattlePlayer::InstantKill(battle::KillerType) {
+void BaseLocalBattlePlayer::InstantKill(battle::KillerType kt) {
   if (!_soldierController) return;
   Audio()->Stop();
-  Die(&IWeaponController::InstantKill);
+  Die(&IWeaponController::InstantKill, kt);
 }
 
 void BaseLocalBattlePlayer::Hide() {
   if (!_soldierController) return;
-  if (!_isDead) Die(&IWeaponController::InstantKill);
+  if (!_isDead) Die(&IWeaponController::InstantKill, battle::KillerType::GameMode);
   StopAllRoutines();
   _weaponController->Hide();
   _boosterCtrl->Hide();
@@ -209,6 +216,7 @@ void BaseLocalBattlePlayer::AddToPool() {
   if (!_soldierController) return;
   Hide();
   _boosterCtrl->Clean();
+  _grenadesCtrl->CleanGrenades();
   _shotController->Clean();
   _soldierController.reset();
   _deathDummy.AddToPool();

@@ -16,6 +16,7 @@ class BaseWeaponViewController;
 class FirstLookBoosterController;
 class FirstLookColdWeaponController;
 class FirstLookFighterAIColliders;
+class FirstLookGrenadesBattleUnitController;
 class IFirstLookWeaponController;
 class RespawnShaderAnimator;
 class VoiceAudioPlayer;
@@ -90,6 +91,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   bool OnShot(BattleWeapon& shootWeapon) override;
   void PickWeapon(BattleWeapon& weapon) override;
   void LaunchBooster() override;
+  void PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record) override;
   IControllerProcessor* controllerProcessor() const override { return _controllerProcessor.Get(); }
   bool IsInProcessorChanging() const override { return _isInProcessorChanging; }
 
@@ -102,6 +104,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   IColdWeaponController* ColdWeaponController() const override;
   ::BoosterController* BoosterController() const override;
   BattleKillstreaksController* BattleKillstreakCtrl() const override;
+  FirstLookGrenadesBattleUnitController* GrenadesCtrl() const override { return _grenadesCtrl.get(); }
   engine::Camera* Camera() const override;
   engine::AudioSource* Audio() const override;
   engine::AudioSource* SpeakerAudioSource() const override { return _speakerAudioSource.Get(); }
@@ -117,6 +120,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   virtual std::unique_ptr<ISoldierController> CreateSoldierController(const battle::MotorSettingDataContract& msdc,
                                                                       const battle::ShotAssistConfigDataContract& sadc,
                                                                       IBattle& battle) = 0;
+  virtual std::unique_ptr<FirstLookGrenadesBattleUnitController> CreateGrenadesController(IBattle& battle) = 0;
   virtual void InitPlayerAppearance(const battle::KitDC& kit) = 0;
   // Dresses him for his team, and answers with that skin's system name.
   virtual std::string RefreshView() = 0;
@@ -127,7 +131,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   void InitBelongings(const battle::KitDC& kit);
   void StartInvulnerability(const battle::SpawnDC& spawnData, int durationMSec);
   uint8_t ChooseSpawnSlot(uint8_t wanted) const;
-  void Die(void (IWeaponController::*dropWeapons)());
+  void Die(void (IWeaponController::*dropWeapons)(), battle::KillerType kt);
   void TakeDamage(int healthDamage, int energyDamage);
   void UpdateWeaponViewSpeed();
 
@@ -148,6 +152,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   engine::Ref<IBattle> _battle;
   std::unique_ptr<FirstLookColdWeaponController> _coldWeaponController;
   std::unique_ptr<IShotController> _shotController;
+  std::unique_ptr<FirstLookGrenadesBattleUnitController> _grenadesCtrl;
   std::unique_ptr<IWeaponController> _weaponController;
   engine::Ref<IFirstLookWeaponController> _firstLookWpnCtrl;  // the same one
   engine::Ref<IControllerProcessor> _weaponsProcessor;        // and again

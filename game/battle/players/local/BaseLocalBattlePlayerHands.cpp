@@ -3,6 +3,7 @@
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/boosters/FirstLookBoosterController.h"
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/players/local/BaseLocalBattlePlayer.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
@@ -42,6 +43,12 @@ void BaseLocalBattlePlayer::HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) {
 void BaseLocalBattlePlayer::PickWeapon(BattleWeapon& weapon) {
   _weaponController->PickupWeapon(weapon, Audio());
   _shotController->PickWeapon(weapon);
+  RefreshViewManagers();
+}
+
+void BaseLocalBattlePlayer::PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record) {
+  if (_isDead) return;
+  _grenadesCtrl->PickGrenade(slotIndex, record);
   RefreshViewManagers();
 }
 

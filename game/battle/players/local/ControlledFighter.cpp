@@ -4,6 +4,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 
@@ -107,4 +108,22 @@ void ControlledFighter::Inspect() {
 
 void ControlledFighter::LaunchBooster() {
   if (!IsDead()) _fighter.ShotController()->LaunchBooster();
+}
+
+// --- grenades
+
+void ControlledFighter::TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slot) {
+  if (!IsDead()) _fighter.GrenadesCtrl()->TryDoLaunchGrenadeRequestSwing(slot);
+}
+
+void ControlledFighter::TryFinishLaunchGrenadeSwing(GrenadeSlotType slot) {
+  _fighter.GrenadesCtrl()->TryFinishLaunchGrenadeSwing(slot);
+}
+
+bool ControlledFighter::HasReadyToBlowRemoteExplosiveGrenades() const {
+  return _fighter.GrenadesCtrl()->HasReadyToBlowRemoteExplosiveGrenades();
+}
+
+void ControlledFighter::LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slot) {
+  if (!IsDead()) _fighter.GrenadesCtrl()->LaunchRemoteExplosiveGrenadeBlow(slot);
 }

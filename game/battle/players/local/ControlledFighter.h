@@ -32,13 +32,14 @@ class ControlledFighter : public engine::Object, public IControlledFighter {
   void Inspect() override;
   void LaunchBooster() override;
 
-  // He carries no grenades and no killstreaks, and keeps his weapons.
+  void TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slot) override;
+  void TryFinishLaunchGrenadeSwing(GrenadeSlotType slot) override;
+  bool HasReadyToBlowRemoteExplosiveGrenades() const override;
+  void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slot) override;
+
+  // He has no killstreaks, and keeps his weapons.
   void DropCurrentWeapon() override {}
   void PickDroppedWeapon(engine::Component*) override {}
-  void TryDoLaunchGrenadeRequestSwing(GrenadeSlotType) override {}
-  void TryFinishLaunchGrenadeSwing(GrenadeSlotType) override {}
-  bool HasReadyToBlowRemoteExplosiveGrenades() const override { return false; }
-  void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType) override {}
   void LaunchKillStreak(int) override {}
   void TryPlaceBattleUnit() override {}
 

@@ -3,6 +3,8 @@
 #include "game/battle/control/SoldierController.h"
 #include "game/battle/control/aim/ShotAssistSetting.h"
 #include "game/battle/hands/carried/FirstLookWeaponController.h"
+#include "game/battle/hands/grenades/FirstLookHands.h"
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/shot/ShotController.h"
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/units/killstreaks/KillstreakKits.h"
@@ -12,7 +14,8 @@ using namespace engine;
 
 ENGINE_DESCRIBE(FirstLookBattlePlayer) {
   is.Base<BaseLocalBattlePlayer>();
-  is.Fields<&FirstLookBattlePlayer::_handsContainer, &FirstLookBattlePlayer::_appearance>();
+  using P = FirstLookBattlePlayer;
+  is.Fields<&P::_handsContainer, &P::_grenadesHands, &P::_trajectoryRenderersCtrl, &P::_appearance>();
 }
 
 const SceneObject& FirstLookBattlePlayer::ShotOrigin() const {
@@ -39,9 +42,16 @@ std::unique_ptr<ISoldierController> FirstLookBattlePlayer::CreateSoldierControll
                                                ShotAssistSetting::FromDataContract(sadc), battle, *calculator);
 }
 
+std::unique_ptr<FirstLookGrenadesBattleUnitController> FirstLookBattlePlayer::CreateGrenadesController(
+    IBattle& battle) {
+  return std::make_unique<FirstLookGrenadesBattleUnitController>(battle, *this, _trajectoryRenderersCtrl.Get(),
+                                                                 *_grenadesHands);
+}
+
 void FirstLookBattlePlayer::InitPlayerAppearance(const battle::KitDC& kit) {
-  _appearance->Init(kit.Wears ? &*kit.Wears : nullptr, {dynamic_cast<IFirstLookSkinManager*>(WeaponController()),
-                                                        dynamic_cast<IFirstLookSkinManager*>(BattleKillstreakCtrl())});
+  _appearance->Init(kit.Wears ? &*kit.Wears : nullptr,
+                    {dynamic_cast<IFirstLookSkinManager*>(WeaponController()), GrenadesCtrl(),
+                     dynamic_cast<IFirstLookSkinManager*>(BattleKillstreakCtrl())});
 }
 
 std::string FirstLookBattlePlayer::RefreshView() {

@@ -11,6 +11,7 @@
 #include "game/battle/hands/boosters/ThirdLookBoosterController.h"
 #include "game/battle/hands/carried/ThirdLookWeaponController.h"
 #include "game/battle/hands/carried/WeaponEffectController.h"
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
 #include "game/battle/players/impacts/ThirdlLookImpactController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
@@ -32,7 +33,8 @@
 
 using namespace engine;
 
-ThirdLookBattlePlayer::ThirdLookBattlePlayer() = default;
+ThirdLookBattlePlayer::ThirdLookBattlePlayer()
+    : _grenadesCtrl(std::make_unique<ThirdLookGrenadesBattleUnitController>()) {}
 ThirdLookBattlePlayer::~ThirdLookBattlePlayer() = default;
 
 // --- His life
@@ -70,6 +72,7 @@ void ThirdLookBattlePlayer::InitKit(const battle::KitDC& kit) {
   _thirdLookWpnCtrl->InitWeaponInstances(*this, kit.Weapons ? &*kit.Weapons : nullptr, *_battleMngr);
   if (kit.Wears) _appearance->Init(*kit.Wears);
   _boosterCtrl->Init(*this, kit.Boosters ? &*kit.Boosters : nullptr);
+  _grenadesCtrl->InitGrenadesData(kit.Grenades ? &*kit.Grenades : nullptr);
 }
 
 void ThirdLookBattlePlayer::InitAnimation() {
@@ -90,6 +93,7 @@ void ThirdLookBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   _animatorHelper->Cancel();
   weaponAnimator->Kill();
   _boosterCtrl->Kill();
+  DropGrenadeModel();
   if (spawnData.UserKits) InitKit(*spawnData.UserKits);
   SpawnBody(spawnData.Transform->Position(), spawnData.Transform->Rotation(), *spawnData.Team);
   LastSpawnPosition = spawnData.Transform->Position();
@@ -155,6 +159,8 @@ void ThirdLookBattlePlayer::Die() {
   weaponAnimator->Kill();
   HideWeaponViews();
   _boosterCtrl->Kill();
+  DropGrenadeModel();
+  _launchedGrenadesThrowAnimDurMsec.clear();
 }
 
 void ThirdLookBattlePlayer::Hide() {
@@ -165,6 +171,7 @@ void ThirdLookBattlePlayer::Hide() {
   weaponAnimator->Hide();
   if (_thirdLookWpnCtrl) _thirdLookWpnCtrl->Hide();
   _boosterCtrl->Hide();
+  DropGrenadeModel();
   if (_impactController) _impactController->DisableController();
   _appearance->Hide();
   ProceduralAnimationController->Hide();

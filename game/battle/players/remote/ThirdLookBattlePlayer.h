@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 
 #include "game/assets/pools/PoolWrapper.h"
@@ -7,9 +8,12 @@
 #include "game/battle/contracts/IThirdLookBattlePlayer.h"
 #include "game/battle/contracts/PlayerMotionState.h"
 #include "game/battle/players/remote/PaceEstimates.h"
+#include "game/core/types/ItemTypes.h"
 
 // This folder has the fighter as others see him, and puts his template together.
 
+class BaseGrenadesBattleUnitController;
+class BattleGrenade;
 class IBattle;
 class MoveSnapshotsInterpolator;
 class NetworkPlayerInterpolator;
@@ -110,6 +114,10 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   BattleWeapon* GetWeaponByType(WeaponType type) const;
   void PickWeapon(BattleWeapon& wpn);  // from the map, from the ground or from a killstreak
   void LaunchBooster() override;
+  BaseGrenadesBattleUnitController& Grenades() const { return *_grenadesCtrl; }
+  void LaunchGrenadeAnimation_Swing(const BattleGrenade& g);  // he draws it, and holds it until it flies
+  void FinishGrenadeAnimation_Swing(GrenadeType gt);          // it does
+  void LaunchRemoteExplosiveBattleUnitBlow(const BattleGrenade& g);
   engine::Event<> OnPlayerWeaponSwitchTo;
 
   // --- His parts
@@ -146,6 +154,8 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   void HideWeaponViews();
   void PlayBooster();
   void GiveWeaponBack();
+  void TakeGrenadeInHand(const std::string& modelName);
+  void DropGrenadeModel();
 
   // The template's
   engine::Ref<NetworkPlayerInterpolator> _interpolator_OLD;
@@ -164,11 +174,16 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   engine::Ref<IBattle> _battleMngr;
   std::unique_ptr<ThirdLookWeaponController> _thirdLookWpnCtrl;
   std::unique_ptr<ThirdLookAnimatorHelper> _animatorHelper;
+  const std::unique_ptr<BaseGrenadesBattleUnitController> _grenadesCtrl;
   std::unique_ptr<ThirdlLookColdWeaponController> _coldWeaponController;
   std::unique_ptr<ThirdlLookImpactController> _impactController;
   std::unique_ptr<BattleKillstreaksController> _killstreaks;
 
   PlayerMotionState motionState;
+  // What is left of a throw once the grenade flies, in milliseconds.
+  std::map<GrenadeType, int> _launchedGrenadesThrowAnimDurMsec;
+  engine::Ref<engine::SceneObject> _grenadeModel;  // in his fist
+  std::string _grenadeModelName;
   engine::Ref<const BattleWeapon> _fittedWeapon;          // the one that his pose and his recoil were last set for
   std::optional<int> TimeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
 };

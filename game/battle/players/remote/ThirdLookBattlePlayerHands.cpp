@@ -5,12 +5,16 @@
 #include "game/assets/AssetManager.h"
 #include "game/assets/audio/SoundBanks.h"
 #include "game/assets/effects/EffectBanks.h"
+#include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/hands/boosters/ThirdLookBoosterController.h"
 #include "game/battle/hands/carried/ThirdLookWeaponController.h"
+#include "game/battle/hands/grenades/BattleGrenade.h"
 #include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
+#include "game/battle/views/PersonModelLoader.h"
 #include "game/battle/views/body/ThirdLookAnimatorHelper.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/body/WeaponProceduralAnimationController.h"
@@ -242,6 +246,11 @@ bool ThirdLookBattlePlayer::OnShot(BattleWeapon& shootWeapon) {
 void ThirdLookBattlePlayer::PlayShotAnimation(WeaponType weaponType) {
   const BattleWeapon* const weapon = _isDead ? nullptr : _thirdLookWpnCtrl->GetWeaponByType(weaponType);
   if (!weapon || weapon->IsCloseCombatWeapon()) return;
+  // The server has refused a throw, which only he has heard.
+  if (!_animatorHelper->isSwitchingInProgress() &&
+      _animatorHelper->CurrentAnimatorType == HelperAnimatorType::GrenadeAnimator) {
+    GiveWeaponBack();
+  }
   ProceduralAnimationController->Shot(SecondsOf(weapon->ShotDurMSec), weapon->IsNeededToBoltAfterShot);
   const BaseWeaponViewController* const view = weapon->WeaponView();
   view && view->needBoltAfterShot ? weaponAnimator->PlayShot(weapon->ShotDurMSec) : weaponAnimator->PlayShot();
@@ -271,6 +280,65 @@ void ThirdLookBattlePlayer::PlayBooster() {
 
 void ThirdLookBattlePlayer::GiveWeaponBack() {
   _boosterCtrl->HideCurrentBooster();
+  DropGrenadeModel();
   _animatorHelper->ApplyCachedAnimator();
   TakeUpWeapon({});
+}
+
+// --- Grenades. Their times run from the server's word, which is a little late.
+
+static constexpr int GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC = 50;
+
+void ThirdLookBattlePlayer::LaunchGrenadeAnimation_Swing(const BattleGrenade& g) {
+  const BattleWeapon* const weapon = CurrentWeapon();
+  if (_isDead || !weapon) return;
+  const int swing = g.BattleUnitGenerationDelay - GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC;
+  _launchedGrenadesThrowAnimDurMsec[g.GType] = g.LaunchAnimationDuration - g.BattleUnitGenerationDelay;
+  ProceduralAnimationController->HideWeapon(SecondsOf(weapon->HidingDurationMSec));
+  _animatorHelper->LaunchGrenade(
+      g.SystemName,
+      {this, [this, swing, model = g.SystemName] {
+         TakeGrenadeInHand(model);
+         weaponAnimator->LaunchGrenadeAnimation_Swing(swing, {}, {}, {this, &ThirdLookBattlePlayer::DropGrenadeModel});
+       }});
+}
+
+void ThirdLookBattlePlayer::FinishGrenadeAnimation_Swing(GrenadeType gt) {
+  const auto launched = _launchedGrenadesThrowAnimDurMsec.find(gt);
+  if (_isDead || launched == _launchedGrenadesThrowAnimDurMsec.end()) return;
+  const Callback<> finish{
+      this, [this, rest = launched->second - GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC] {
+        weaponAnimator->FinishGrenadeAnimation_Swing(rest, {this, &ThirdLookBattlePlayer::GiveWeaponBack});
+      }};
+  _animatorHelper->isSwitchingInProgress() ? _animatorHelper->WaitForSwitching(finish) : finish();
+}
+
+void ThirdLookBattlePlayer::LaunchRemoteExplosiveBattleUnitBlow(const BattleGrenade& g) {
+  const BattleWeapon* const weapon = CurrentWeapon();
+  if (_isDead || !weapon) return;
+  const int gesture = g.LaunchAnimationDuration - GRENADE_ANIMS_TIMING_PING_CORRECTION_MSEC;
+  ProceduralAnimationController->HideWeapon(SecondsOf(weapon->HidingDurationMSec));
+  _animatorHelper->LaunchGrenade(g.SystemName, {this, [this, gesture] {
+                                                  HideWeaponViews();
+                                                  weaponAnimator->LaunchGrenadeBlowAnimation(
+                                                      {this, &ThirdLookBattlePlayer::GiveWeaponBack}, {},
+                                                      static_cast<float>(gesture));
+                                                }});
+}
+
+void ThirdLookBattlePlayer::TakeGrenadeInHand(const std::string& modelName) {
+  HideWeaponViews();
+  DropGrenadeModel();
+  SceneObject* const hand = GetComponent<ThirdLookBattlePlayerHandsContainer>()->RightHandContainer();
+  _grenadeModel = PersonModelLoader::LoadGrenade(modelName, hand, _thirdLookWpnCtrl->GetWeaponLayer()).object;
+  _grenadeModelName = modelName;
+  if (_grenadeModel) _grenadeModel->SetActive(true);
+}
+
+void ThirdLookBattlePlayer::DropGrenadeModel() {
+  SceneObject* const model = std::exchange(_grenadeModel, nullptr).Get();
+  if (!model) return;
+  model->SetActive(false);
+  if (PoolWrapper::HasInstance())
+    PoolWrapper::Instance().AddObjectToPool(GroupKey::ThirdLookGrenade, model, _grenadeModelName, true);
 }

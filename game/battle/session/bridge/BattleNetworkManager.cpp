@@ -50,6 +50,7 @@ void BattleNetworkManager::Init(BattleListener& listener) {
   always(listener.OnNotificationEvent, &BattleNetworkManager::OnNotificationEvent);
   HearFighters(listener);
   HearWeapons(listener);
+  HearGrenades(listener);
   HearBattleUnits(listener);
   HearGameMode(listener);
 }

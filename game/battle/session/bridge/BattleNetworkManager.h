@@ -85,6 +85,7 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
   // BattleNetworkManagerEvents.cpp
   void HearFighters(BattleListener& listener);
   void HearWeapons(BattleListener& listener);
+  void HearGrenades(BattleListener& listener);
   void HearBattleUnits(BattleListener& listener);
   void HearGameMode(BattleListener& listener);
   void OnSnapshotEvent(const battle::SnapshotEvent& snapshot);

@@ -122,6 +122,30 @@ void BattleNetworkManager::OnActivateBoosterEvent(const ActivateBoosterEvent& ev
   if (!IsLocalPlayer(event.ActorID)) _battleMngr->ActivateBoosterForThirdLook(event.ActorID);
 }
 
+// --- grenades. No bot throws any.
+
+void BattleNetworkManager::HearGrenades(BattleListener& listener) {
+  BattleManager* const battle = _battleMngr.get();
+  WhilePlayed(listener.OnLaunchGrenadeBattleUnitResponse, [=](const LaunchGrenadeBattleUnitResponse& response) {
+    if (!response.BotActorNr) battle->LaunchGrenadeBattleUnit(response);
+  });
+  WhilePlayed(listener.OnThrowGrenadeBattleUnitThrowTrajectoryResponse,
+              [=](const ThrowGrenadeBattleUnitThrowTrajectoryResponse& response) {
+                if (!response.BotActorNr) battle->ThrowGrenadeBattleUnit(response);
+              });
+  WhilePlayed(listener.OnLaunchRemoteExplosiveBattleUnitBlowResponse,
+              [=](const LaunchRemoteExplosiveBattleUnitBlowResponse& response) {
+                if (!response.BotActorNr) battle->LaunchRemoteExplosiveBattleUnitBlow(response);
+              });
+  WhilePlayed(listener.OnGrenadeBattleUnitLaunchedEvent, [=](const auto& event) {
+    battle->LaunchGrenadeBattleUnitByThirdPerson(event.ActorNr, event.GrenadeSlotIndex);
+  });
+  WhilePlayed(listener.OnLaunchRemoteExplosiveBattleUnitBlowEvent, [=](const auto& event) {
+    battle->LaunchRemoteExplosiveBattleUnitBlowByThirdPerson(event.ActorNr, event.GrenadeSlotIndex);
+  });
+  WhilePlayed(listener.OnPickGrenadeEvent, [=](const PickGrenadeEvent& event) { battle->PickGrenade(event); });
+}
+
 // --- battle units
 
 void BattleNetworkManager::HearBattleUnits(BattleListener& listener) {
@@ -138,7 +162,8 @@ void BattleNetworkManager::HearBattleUnits(BattleListener& listener) {
   WhilePlayed(listener.OnAllBattleUnitsRemovedEvent,
               [=](const auto& event) { battle->RemoveAllBattleUnit(event.ExceptionsBattleUnitIDs); });
   WhilePlayed(listener.OnBattleUnitMovedEvent, [=](const auto& event) { battle->ProcessBattleUnitMovement(event); });
-  WhilePlayed(listener.OnBattleUnitMadeShotEvent, [=](const auto& event) { battle->ProcessBattleUnitShotTarget(event); });
+  WhilePlayed(listener.OnBattleUnitMadeShotEvent,
+              [=](const auto& event) { battle->ProcessBattleUnitShotTarget(event); });
   WhilePlayed(listener.OnBattleUnitMadeSpecialShotEvent,
               [=](const auto& event) { battle->ProcessBattleUnitSpecialShot(event.UnitWhoMadeShot); });
   WhilePlayed(listener.OnBattleUnitMadeBlowEvent, [=](const auto& event) {

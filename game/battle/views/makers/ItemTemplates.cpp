@@ -271,7 +271,7 @@ void BuildGrenade(SceneObject& root, const ItemOrder& item) {
   AddItemModel(grenade, item);
   AddRenderers(grenade);
   if (!item.isMenu) root.AddComponent<WeaponSettings>();
-  (item.isFirstLook ? root : grenade).AddComponent<BaseGrenadeViewController>();
+  item.isFirstLook ? root.AddComponent<GrenadeViewController>() : grenade.AddComponent<BaseGrenadeViewController>();
   // What is set off from afar needs the other hand for that.
   if (!item.isFirstLook || ItemRules::Of(item.systemName).grenadeType != GrenadeType::RemoteExplosive) return;
   Templates::Instantiate("Models/Grenades/Detonator", root.GetComponent<ModelInstance>()->FindNode("HandLWeapons"));

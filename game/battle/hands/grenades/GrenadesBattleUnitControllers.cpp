@@ -1,0 +1,311 @@
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
+
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBattleRequests.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/contracts/IHands.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/hands/grenades/FirstLookHands.h"
+#include "game/battle/units/grenades/GrenadeControls.h"
+#include "game/battle/views/PersonModelLoader.h"
+#include "game/battle/views/wear/WearSlotsControler.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/battle/weapons/TrajectoryUtils.h"
+#include "game/core/types/LayersHelper.h"
+#include "game/net/battle/operations/UnitOperations.h"
+#include "game/profile/items/Grenade.h"
+
+using namespace engine;
+using GrenadeState = BattleGrenade::State;
+using FirstLookGrenades = FirstLookGrenadesBattleUnitController;
+
+// --- what all carry
+
+uint8_t BaseGrenadesBattleUnitController::ConvertClientGrenadeSlotToServerIndex(GrenadeSlotType slot) {
+  return static_cast<uint8_t>(static_cast<int>(slot) - 1);
+}
+
+GrenadeSlotType BaseGrenadesBattleUnitController::ConvertGrenadeIndexFromServerToClientSlot(uint8_t index) {
+  return static_cast<GrenadeSlotType>(index + 1);
+}
+
+void BaseGrenadesBattleUnitController::InitGrenadesData(const battle::KitGrenadesDC* kitGrndDC) {
+  CleanGrenades();
+  if (!kitGrndDC) return;
+  for (const auto& [index, record] : *kitGrndDC) {
+    _grenadesSlots[ConvertGrenadeIndexFromServerToClientSlot(index)] = std::make_unique<BattleGrenade>(index, record);
+  }
+}
+
+BattleGrenade* BaseGrenadesBattleUnitController::GrenadeIn(GrenadeSlotType slot) const {
+  const auto found = _grenadesSlots.find(slot);
+  return found != _grenadesSlots.end() ? found->second.get() : nullptr;
+}
+
+BattleGrenade& BaseGrenadesBattleUnitController::PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record) {
+  std::unique_ptr<BattleGrenade>& slot = _grenadesSlots[ConvertGrenadeIndexFromServerToClientSlot(slotIndex)];
+  if (!slot || slot->GrenadeID != record.GrenadeID) slot = std::make_unique<BattleGrenade>(slotIndex, record);
+  slot->LoadedGrenadesCount = record.TotalGrenadesCount;
+  Log::Info("[{0}.PickGrenade] Pick grenade! newGr={1}", TypeName(), *slot);
+  return *slot;
+}
+
+// --- the local player's: their models
+
+FirstLookGrenades::FirstLookGrenadesBattleUnitController(IBattle& battle, IHands& hands,
+                                                         PlayerTrajectoryRenderersCtrl* trajectory,
+                                                         const FirstLookBattlePlayerHandsContainer& container)
+    : _battle(&battle), _hands(&hands), _trajectoryRenderersCtrl(trajectory), _container(&container) {}
+
+FirstLookGrenades::~FirstLookGrenadesBattleUnitController() = default;
+
+void FirstLookGrenades::InitGrenadesViews(AudioSource* audio) {
+  _audio = audio;
+  for (const auto& [slot, grenade] : _grenadesSlots) InitGrenadeView(*grenade);
+}
+
+void FirstLookGrenades::InitGrenadeView(BattleGrenade& grenade) {
+  if (!grenade.GrenadeView) {
+    SceneObject& hands = _container->Owner();
+    BaseGrenadeViewController* const view =
+        PersonModelLoader::LoadGrenadeFirstLook(grenade.SystemName, &hands, LayersHelper::WEAPON_CAMERA).view.Get();
+    grenade.GrenadeView = dynamic_cast<GrenadeViewController*>(view);
+  }
+  if (!grenade.GrenadeView) return;
+  grenade.GrenadeView->SetAudioSource(_audio.Get());
+  grenade.GrenadeView->ResetState();
+}
+
+void FirstLookGrenades::ReleaseGrenadeView(BattleGrenade& grenade) {
+  GrenadeViewController* const view = std::exchange(grenade.GrenadeView, nullptr).Get();
+  if (!view) return;
+  view->ResetState();
+  if (PoolWrapper::HasInstance())
+    PoolWrapper::Instance().AddObjectToPool(GroupKey::FirstLookGrenade, &view->Owner(), grenade.SystemName, true);
+}
+
+void FirstLookGrenades::CleanGrenades() {
+  _inputState.clear();
+  for (const auto& [slot, grenade] : _grenadesSlots) ReleaseGrenadeView(*grenade);
+  BaseGrenadesBattleUnitController::CleanGrenades();
+}
+
+BattleGrenade& FirstLookGrenades::PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record) {
+  BattleGrenade* const held = GrenadeIn(slotIndex);
+  if (held && held->GrenadeID != record.GrenadeID) {
+    if (held->IsInAction()) Drop(*held);
+    ReleaseGrenadeView(*held);
+  }
+  BattleGrenade& grenade = BaseGrenadesBattleUnitController::PickGrenade(slotIndex, record);
+  if (!grenade.GrenadeView) InitGrenadeView(grenade);
+  return grenade;
+}
+
+void FirstLookGrenades::AddWearSlots(std::vector<WearSlotsControler*>& arms) const {
+  for (const auto& [slot, grenade] : _grenadesSlots) {
+    auto* const wear = grenade->GrenadeView ? grenade->GrenadeView->GetComponent<WearSlotsControler>() : nullptr;
+    if (wear) arms.push_back(wear);
+  }
+}
+
+// --- his hands
+
+bool FirstLookGrenades::IsBusy() const {
+  const IFirstLookBattlePlayer& player = _hands->Fighter();
+  const BattleWeapon* const weapon = player.WeaponController()->CurrentWeapon();
+  return player.IsDead() || IsAnyGrenadeInAction() || player.ShotController()->IsBusyWithAnything() ||
+         _hands->IsInProcessorChanging() || (weapon && weapon->IsKillstreakWeapon());
+}
+
+void FirstLookGrenades::TakeInHand(BattleGrenade& grenade) {
+  _handsGrenade = &grenade;
+  const BattleWeapon* const weapon = _hands->Fighter().WeaponController()->CurrentWeapon();
+  if (weapon && weapon->WeaponView()) weapon->WeaponView()->Owner().SetActive(false);
+}
+
+void FirstLookGrenades::GiveWeaponBack() {
+  BattleGrenade* const grenade = std::exchange(_handsGrenade, nullptr).Get();
+  _handsFreeAt.reset();
+  _isSettingOff = false;
+  if (!grenade) return;
+  if (grenade->GrenadeView) grenade->GrenadeView->ResetState();
+  if (!_hands->Fighter().IsDead()) _hands->ShowCurrentWeaponAfterTemporaryHiding();
+}
+
+void FirstLookGrenades::Drop(BattleGrenade& grenade) {
+  grenade.SetState(GrenadeState::Ready);
+  if (_requested == &grenade) _requested = nullptr;
+  if (_handsGrenade == &grenade) GiveWeaponBack();
+}
+
+// --- a throw
+
+bool FirstLookGrenades::TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLaunch) {
+  _inputState[slotToLaunch] = true;
+  BattleGrenade* const grenade = GrenadeIn(slotToLaunch);
+  if (!grenade) {
+    Log::Info("[FirstLookGrenadesBattleUnitController.TryDoLaunchGrenadeRequestSwing] Grenade in slot '{0}' is null!",
+              slotToLaunch);
+    return false;
+  }
+  if (IsBusy() || !_battle->GameMode().CanUseGrenades(*grenade) || !grenade->CanLaunch()) return false;
+  if (!_battle->Requests().Send(battle::LaunchGrenadeBattleUnitRequest{.GrenadeSlotIndex = grenade->SlotIndex})) {
+    return false;
+  }
+  grenade->SetState(GrenadeState::WaitingForLaunchSwingResponse);
+  _requested = grenade;
+  _hands->Fighter().ShotController()->SetZoom(false);
+  return true;
+}
+
+void FirstLookGrenades::OnLaunchResponse(BattleGrenade& grenade, bool success) {
+  if (_requested == &grenade) _requested = nullptr;
+  if (grenade.CurrentState() != GrenadeState::WaitingForLaunchSwingResponse) {
+    // He has fallen, or waited too long: the server's next answer will find nothing drawn.
+    return Log::Info("[FirstLookBattlePlayer.LaunchGrenade] Unknown grenade calculator state '{0}'! GrndID={1}, SN={2}",
+                     grenade.CurrentState(), grenade.GrenadeID, grenade.SystemName);
+  }
+  if (!success) return Drop(grenade);
+  TakeInHand(grenade);
+  grenade.SetState(GrenadeState::WaitingForStartSwingAnimationFinish);
+  if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeStartSwingAnimation(grenade.BattleUnitGenerationDelay);
+}
+
+bool FirstLookGrenades::TryFinishLaunchGrenadeSwing(GrenadeSlotType slotToLaunch) {
+  _inputState[slotToLaunch] = false;
+  return GrenadeIn(slotToLaunch) != nullptr;
+}
+
+// Once a frame, while it is in action. Its clock is the server's, whatever his arms are shown to do.
+void FirstLookGrenades::Advance(BattleGrenade& grenade) {
+  constexpr int kLongestAnswerMSec = 3000;
+  using enum GrenadeState;
+  switch (grenade.CurrentState()) {
+    case WaitingForLaunchSwingResponse:
+    case ThrowingSwing:
+      if (grenade.TimeInState() > kLongestAnswerMSec) Drop(grenade);
+      break;
+    case WaitingForStartSwingAnimationFinish:
+      if (grenade.TimeInState() < grenade.BattleUnitGenerationDelay) break;
+      grenade.SetState(_inputState[grenade.Slot()] ? WaitingForThrowingSwingInputReleased : WaitingForThrowingSwing);
+      break;
+    case WaitingForThrowingSwingInputReleased:
+      if (!_inputState[grenade.Slot()]) grenade.SetState(WaitingForThrowingSwing);
+      break;
+    case WaitingForThrowingSwing:
+      if (!Throw(grenade)) Drop(grenade);
+      break;
+    default:
+      break;
+  }
+}
+
+// Not from beyond the wall that he stands at.
+Vec3 FirstLookGrenades::ThrowOrigin(const BattleGrenade& grenade) const {
+  constexpr float kThickness = 0.06f;
+  const Vec3 eyes = _hands->Fighter().Camera()->Owner().Position();
+  const Vec3 way = _container->GetGrenadeOrigin(grenade.GType).Position() - eyes;
+  const RaycastHit wall = Physics::SphereCast({eyes, way}, kThickness, way.Length(), TrajectoryUtils::kMap);
+  return wall ? eyes + way.Normalized() * wall.distance : eyes + way;
+}
+
+bool FirstLookGrenades::Throw(BattleGrenade& grenade) {
+  const int now = BattleNow();
+  const battle::ThrowGrenadeBattleUnitThrowTrajectoryRequest request{
+      .GrenadeID = grenade.GrenadeID,
+      .GrenadeSlotIndex = grenade.SlotIndex,
+      .ThrowingOriginData = TrajectoryUtils::CalculateBattleUnitThrowOriginData(
+          *_hands->Fighter().Camera(), ThrowOrigin(grenade), now, grenade.ThrowTrajectoryConfig)};
+  if (!_battle->Requests().Send(request)) return false;
+  grenade.StartCooldown(now);
+  grenade.SetState(GrenadeState::ThrowingSwing);
+  const int rest = grenade.LaunchAnimationDuration - grenade.BattleUnitGenerationDelay;
+  _handsFreeAt = now + rest;
+  if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeFinishSwingAnimation(rest);
+  return true;
+}
+
+void FirstLookGrenades::OnThrowResponse(BattleGrenade& grenade, bool success) {
+  success ? grenade.OnThrown() : Drop(grenade);
+}
+
+void FirstLookGrenades::CustomUpdate() {
+  const BattleGrenade* shown = nullptr;
+  for (const auto& [slot, grenade] : _grenadesSlots) {
+    Advance(*grenade);
+    if (grenade->CurrentState() == GrenadeState::WaitingForThrowingSwingInputReleased) shown = grenade.get();
+  }
+  ShowTrajectory(shown);
+  if (!_handsFreeAt || BattleNow() < *_handsFreeAt) return;
+  const bool setsOff = _isSettingOff;
+  GiveWeaponBack();
+  if (!setsOff) return;
+  for (RemoteExploGBU_Controllable* const charge : ReadyCharges()) charge->Explode();
+}
+
+void FirstLookGrenades::ShowTrajectory(const BattleGrenade* grenade) {
+  if (!_trajectoryRenderersCtrl) return;
+  if (!grenade) return _trajectoryRenderersCtrl->Disable();
+  const ThrowTrajectoryConfig& flight = grenade->ThrowTrajectoryConfig;
+  const battle::BattleUnitThrowOriginData origin = TrajectoryUtils::CalculateBattleUnitThrowOriginData(
+      *_hands->Fighter().Camera(), ThrowOrigin(*grenade), 0, flight);
+  _trajectoryRenderersCtrl->Enable();
+  _trajectoryRenderersCtrl->SetTrajectoryLineRendererData(
+      TrajectoryUtils::CalculateLikeOldGrenadesSimplified(origin, flight));
+}
+
+void FirstLookGrenades::OnPlayerHasBeenKilled(bool byGameMode) {
+  for (const auto& [slot, grenade] : _grenadesSlots) {
+    if (!byGameMode && grenade->CanThrowGrenadeOnItsInterruption()) Throw(*grenade);
+    if (grenade->IsInAction()) grenade->SetState(GrenadeState::Ready);
+    if (grenade->GrenadeView) grenade->GrenadeView->ResetState();
+  }
+  _inputState.clear();
+  _requested = _handsGrenade = nullptr;
+  _handsFreeAt.reset();
+  _isSettingOff = false;
+  ShowTrajectory(nullptr);
+}
+
+// --- what lies out there until he sets it off
+
+std::vector<RemoteExploGBU_Controllable*> FirstLookGrenades::ReadyCharges() const {
+  std::vector<RemoteExploGBU_Controllable*> charges;
+  const ActorId self = _hands->Fighter().ActorID();
+  for (const Ref<BattleUnitBase>& unit : _battle->BattleUnits()) {
+    if (!unit || unit->OwnerActorID() != self) continue;
+    auto* const charge = dynamic_cast<RemoteExploGBU_Controllable*>(unit->Control());
+    if (charge && charge->IsReadyToBlow()) charges.push_back(charge);
+  }
+  return charges;
+}
+
+// With other grenades in his kit by now, he throws those, and his charges wait for their time.
+bool FirstLookGrenades::HasReadyToBlowRemoteExplosiveGrenades() const {
+  const BattleGrenade* const grenade = GrenadeIn(GrenadeSlotType::Explosive);
+  return grenade && grenade->GType == GrenadeType::RemoteExplosive && !ReadyCharges().empty();
+}
+
+bool FirstLookGrenades::LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slotToLaunch) {
+  BattleGrenade* const grenade = GrenadeIn(slotToLaunch);
+  if (!grenade || grenade->GType != GrenadeType::RemoteExplosive || IsBusy()) return false;
+  const battle::LaunchRemoteExplosiveGrenadeBlowRequest request{.GrenadeSlotIndex = grenade->SlotIndex};
+  if (!_battle->Requests().Send(request)) return false;
+  _hands->Fighter().ShotController()->SetZoom(false);
+  return true;
+}
+
+void FirstLookGrenades::OnBlowResponse(BattleGrenade& grenade, bool success) {
+  constexpr int kGestureMSec = 600;
+  if (!success || IsBusy()) return;
+  TakeInHand(grenade);
+  _isSettingOff = true;
+  _handsFreeAt = BattleNow() + kGestureMSec;
+  if (grenade.GrenadeView) grenade.GrenadeView->LaunchGrenadeBlowAnimation(kGestureMSec);
+}

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "game/battle/contracts/IFirstLookSkinManager.h"
+#include "game/battle/hands/grenades/BattleGrenade.h"
+
+class FirstLookBattlePlayerHandsContainer;
+class IBattle;
+class IHands;
+class PlayerTrajectoryRenderersCtrl;
+class RemoteExploGBU_Controllable;
+namespace engine {
+class AudioSource;
+}
+
+// The grenades of a fighter whom others see, by their slots. Bots carry them, too, and never throw any.
+class BaseGrenadesBattleUnitController : public engine::Object {
+ public:
+  virtual ~BaseGrenadesBattleUnitController() = default;
+
+  static uint8_t ConvertClientGrenadeSlotToServerIndex(GrenadeSlotType slot);
+  static GrenadeSlotType ConvertGrenadeIndexFromServerToClientSlot(uint8_t index);
+
+  void InitGrenadesData(const battle::KitGrenadesDC* kitGrndDC);  // null: he has none
+  BattleGrenade* GrenadeIn(GrenadeSlotType slot) const;           // null: the slot is empty
+  BattleGrenade* GrenadeIn(uint8_t serverIndex) const {
+    return GrenadeIn(ConvertGrenadeIndexFromServerToClientSlot(serverIndex));
+  }
+  // The server gives him one. It names how many of them he has now.
+  virtual BattleGrenade& PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record);
+  virtual void CleanGrenades() { _grenadesSlots.clear(); }
+
+ protected:
+  std::map<GrenadeSlotType, std::unique_ptr<BattleGrenade>> _grenadesSlots;
+};
+using ThirdLookGrenadesBattleUnitController = BaseGrenadesBattleUnitController;
+
+// The local player's throws: he draws a grenade with its button, sees its way while he holds it, and lets it fly. The
+// server grants both steps. Whatever comes in between, his weapon comes back.
+class FirstLookGrenadesBattleUnitController : public BaseGrenadesBattleUnitController, public IFirstLookSkinManager {
+ public:
+  FirstLookGrenadesBattleUnitController(IBattle& battle, IHands& hands, PlayerTrajectoryRenderersCtrl* trajectory,
+                                        const FirstLookBattlePlayerHandsContainer& container);
+  ~FirstLookGrenadesBattleUnitController() override;
+
+  // --- driven by the body
+  void InitGrenadesViews(engine::AudioSource* audio);  // at each spawn
+  void CustomUpdate();
+  void OnPlayerHasBeenKilled(bool byGameMode);  // one that is drawn back still flies, unless the mode did it
+  void CleanGrenades() override;
+  BattleGrenade& PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record) override;
+
+  // --- his buttons
+  bool TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slotToLaunch);
+  bool TryFinishLaunchGrenadeSwing(GrenadeSlotType slotToLaunch);
+  bool HasReadyToBlowRemoteExplosiveGrenades() const;
+  bool LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slotToLaunch);
+
+  // --- the server's answers
+  void OnLaunchResponse(BattleGrenade& grenade, bool success);
+  void OnThrowResponse(BattleGrenade& grenade, bool success);
+  void OnBlowResponse(BattleGrenade& grenade, bool success);
+
+  // He throws, or sets off what he has thrown.
+  bool IsAnyGrenadeInAction() const { return _handsGrenade || _requested; }
+  engine::Vec3 ThrowOrigin(const BattleGrenade& grenade) const;
+
+  void AddWearSlots(std::vector<WearSlotsControler*>& arms) const override;
+
+ private:
+  bool IsBusy() const;
+  void InitGrenadeView(BattleGrenade& grenade);
+  void ReleaseGrenadeView(BattleGrenade& grenade);
+  void TakeInHand(BattleGrenade& grenade);
+  void GiveWeaponBack();
+  void Drop(BattleGrenade& grenade);  // the throw ends here
+  void Advance(BattleGrenade& grenade);
+  bool Throw(BattleGrenade& grenade);
+  void ShowTrajectory(const BattleGrenade* grenade);
+  std::vector<RemoteExploGBU_Controllable*> ReadyCharges() const;
+
+  const engine::Ref<IBattle> _battle;
+  const engine::Ref<IHands> _hands;
+  const engine::Ref<PlayerTrajectoryRenderersCtrl> _trajectoryRenderersCtrl;  // or none
+  const engine::Ref<const FirstLookBattlePlayerHandsContainer> _container;
+  engine::Ref<engine::AudioSource> _audio;
+
+  std::map<GrenadeSlotType, bool> _inputState;  // its button is held
+  engine::Ref<BattleGrenade> _requested;        // he has asked to draw it, or to set it off
+  engine::Ref<BattleGrenade> _handsGrenade;     // in place of his weapon
+  std::optional<int> _handsFreeAt;              // the throw's or the gesture's end
+  bool _isSettingOff = false;
+};

@@ -1,0 +1,100 @@
+#include "game/battle/units/grenades/BaseThrowableBU.h"
+
+#include "game/battle/contracts/DamageSoundInfo.h"
+#include "game/battle/contracts/IThirdLookBattlePlayer.h"
+#include "game/battle/units/core/BattleUnitsFactory.h"
+#include "game/battle/units/grenades/ThrowableViews.h"
+#include "game/battle/world/BattleEffectsManager.h"
+#include "game/battle/world/effects/BattleUnitsEffectManager.h"
+#include "game/platform/VibrationController.h"
+
+using namespace engine;
+
+BaseThrowableBU::BaseThrowableBU(const battle::BattleUnitDataContract& record, IBattle& battle, Figures figures)
+    : BattleUnitBase(record, &battle),
+      _figures(std::move(figures)),
+      _blowRadius(BattleUnitsFactory::Required(record.BlowRadius, "BlowRadius")),
+      _blowDelayMSec(record.BlowDelayMSec.value_or(0)),
+      _throwOriginData(BattleUnitsFactory::Required(record.ThrowOriginData, "ThrowOriginData")),
+      _trajectory(TrajectoryUtils::CalculateLikeOldGrenades(_throwOriginData, _figures.flight)) {
+  _blowNormal = _trajectory.LastHitNormal.value_or(Vec3::Up());
+}
+
+std::string BaseThrowableBU::ToString() const {
+  return Format("[{0}] Owner=U_{1} A_{2}, UnitID={3}, Type={4}, Pos={5}, isBlown={6},\n\t    ThrowOriginData={7}",
+                TypeName(), UnitOwner() ? UnitOwner()->UserID().ToString() : "",
+                OwnerActorID() ? OwnerActorID()->ToString() : "", UnitID(), Type(), CurrentPosition(), _isBlown,
+                _throwOriginData);
+}
+
+// --- its view
+
+LoadedBattleUnitInfo BaseThrowableBU::LoadView() const {
+  return PersonModelLoader::LoadBattleUnit(_figures.systemName, -1, "Grenades/");
+}
+
+ThrowableBU_BaseView* BaseThrowableBU::View() const {
+  return static_cast<ThrowableBU_BaseView*>(BattleUnitView());
+}
+
+void BaseThrowableBU::PrepareView(BattleUnitViewBase& view) {
+  view.GType = _figures.type;
+  view.Owner().SetPosition(_throwOriginData.Origin);
+  if (_figures.type != GrenadeType::None) View()->ShowGrenade(_figures.systemName);
+  View()->Interpolator().Init(*this, _trajectory.PointsData);
+  View()->Throw();
+}
+
+void BaseThrowableBU::ReleaseView(BattleUnitViewBase&) {
+  StopFlight();
+}
+
+void BaseThrowableBU::StopFlight() {
+  if (View()) View()->Interpolator().Clean();
+}
+
+void BaseThrowableBU::CustomUpdateView() {
+  if (View()) View()->Interpolator().UpdateInterpolator();
+  BattleUnitBase::CustomUpdateView();
+}
+
+void BaseThrowableBU::ProcessInterpolationResults(const Vec3& position, const Vec3& rotation) {
+  SetPositionAndRotation(position, rotation);
+}
+
+void BaseThrowableBU::OnHitObstacle(WallHitZone hitZone) {
+  if (View()) View()->PlayHitObstacleSound(hitZone);
+}
+
+// --- its blows. What comes of one that blows again and again is launched once.
+
+void BaseThrowableBU::ProcessBlowingData(const Vec3& blowPos, std::optional<int>) {
+  if (std::exchange(_isBlown, true)) return;
+  StopFlight();
+  if (View()) View()->Owner().SetActive(false);
+  if (BaseBattleUnitParticleEffect* const effect = LaunchEffect(blowPos, EffectDirection())) OnEffectLaunched(*effect);
+}
+
+BaseBattleUnitParticleEffect* BaseThrowableBU::LaunchEffect(const Vec3& place, const Vec3& direction) const {
+  return BattleEffectsManager::Instance().BattleUnitsEffectManager().LaunchBattleUnit(
+      Format("Explo{0}_BATTLEUNIT", _figures.systemName), place, direction);
+}
+
+void BaseThrowableBU::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const Vec3&, int) {
+  constexpr float kShakePower = 8;
+  constexpr int kShakeDistance = 16, kVibrationMSec = 250, kAmplitude = 250;
+  BattleEffectsManager::Instance().ExplosionCameraEffect(CurrentPosition(), kShakePower, kShakeDistance);
+  VibrationController::Instance().Vibrate(kVibrationMSec, kAmplitude);
+}
+
+void BaseThrowableBU::PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim,
+                                                                    IBattlePlayer* unitOwner, const Vec3& hitPoint,
+                                                                    PlayerHitZone hz, int totalDamage) {
+  ShowHit(victim, unitOwner, hitPoint, hz, totalDamage, true);
+}
+
+void BaseThrowableBU::ShowHit(IThirdLookBattlePlayer& victim, IBattlePlayer* attacker, const Vec3& hitPoint,
+                              PlayerHitZone hz, int totalDamage, bool isHeard) {
+  BattleEffectsManager::Instance().HitThirdLookEffect(hitPoint, hz, DamageSoundInfo(victim, totalDamage), attacker,
+                                                      victim, isHeard, false);
+}
