@@ -18,7 +18,9 @@ class Script;
 // a template of the same path, or through a ModelInstance. assets/Models/README.md teaches the file's form.
 class Model : public Asset {
  public:
-  // "Models/Weapons/MG_Badger", in the paints of a skin such as "Models/Skins/Sunset" or in its own. Each is read once,
+  // "Models/Weapons/MG_Badger", in the paints of a skin such as "Models/Skins/Sunset" or in its own. Of two skins with
+  // a
+  // '+' between them, the second one's paints win. Each is read once,
   // and again when one of its files has changed. Null, with the reason in the log, when it is missing or faulty; a
   // model that was sound before its last change stays as it was.
   static Model* Load(std::string_view path, std::string_view skin = {});

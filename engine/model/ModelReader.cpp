@@ -1,6 +1,7 @@
 #include "engine/model/ModelReader.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/base/Format.h"
 
@@ -40,7 +41,7 @@ Model ModelReader::Read(std::string_view path, std::string_view skin) {
   if (Script::Load(kPalette)) Include(kPalette);
   if (!skin.empty()) {
     const size_t common = _paints.size();
-    Include(skin);
+    for (const auto file : std::views::split(skin, '+')) Include(std::string_view(file.begin(), file.end()));
     for (size_t i = common; i < _paints.size(); ++i) _skinPaints[_paints[i].first] = _paints[i].second;
   }
   Include(path);

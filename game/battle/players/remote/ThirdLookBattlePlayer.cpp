@@ -121,6 +121,7 @@ void ThirdLookBattlePlayer::SpawnBody(const Vec3& position, const Vec3& rotation
   _mainAnimator->ProvideMotionState(motionState);
   _mainAnimator->Show();
 
+  _appearance->isEnemy = _battleMngr->GameMode().IsPlayerEnemyForLocalPlayer(*this);
   _appearance->Spawn(team);
   const std::string skin = _appearance->GetInitedSkin(SkinLoadingInfo::SkinTeamOf(team)).SkinSystemName;
   const BoneProportionsData* const proportions = _mainAnimator->TrySetProportionBySkinName(skin);

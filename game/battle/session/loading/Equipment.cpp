@@ -7,6 +7,7 @@
 #include "game/assets/audio/SoundBanks.h"
 #include "game/assets/effects/EffectBanks.h"
 #include "game/battle/views/wear/WearMakers.h"
+#include "game/core/types/TeamUtils.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Weapon.h"
@@ -52,8 +53,9 @@ std::vector<std::function<void()>> Equipment::StepsToReadAll() {
   for (const CCWearType type : {CCWearType::Shirts, CCWearType::Pants}) {
     for (const Wear* skin : shop.GetWearsListByType(type)) {
       for (const Wear* gloves : shop.GetWearsListByType(CCWearType::Gloves)) {
-        steps.emplace_back(
-            [name = skin->SystemName, paints = gloves->SystemName] { PrepareFighterModel(name, paints); });
+        steps.emplace_back([name = skin->SystemName, paints = gloves->SystemName, team = Utils::GetTeamByWear(type)] {
+          PrepareFighterModel(name, paints, team);
+        });
       }
     }
   }

@@ -38,7 +38,7 @@ void PlayerAppearance::Init(const battle::KitWearsDC& wears) {
     }
   }
   for (const BattleTeam team : {BattleTeam::Swat, BattleTeam::Terror}) {
-    PrepareFighterModel(controller.GetInitedSkin(team).SkinSystemName, gloves);
+    PrepareFighterModel(controller.GetInitedSkin(team).SkinSystemName, gloves, team);
   }
 }
 
@@ -49,7 +49,10 @@ void PlayerAppearance::Spawn(BattleTeam newTeam) {
 
 void PlayerAppearance::SetTeam(BattleTeam team) {
   Hide();
-  wearController().SetSkinSlot(SkinLoadingInfo::SkinTeamOf(team));
+  const BattleTeam skinTeam = SkinLoadingInfo::SkinTeamOf(team);
+  const bool isSeenByTerror = team != BattleTeam::None && isEnemy == (team == BattleTeam::Swat);
+  wearController().Slots().sidePaints = isSeenByTerror ? PaintsForTerror(skinTeam) : "";
+  wearController().SetSkinSlot(skinTeam);
   Show();
 }
 

@@ -12,6 +12,8 @@ class PlayerAppearance : public engine::Component {
   SkinLoadingInfo GetInitedSkin(BattleTeam team) const { return wearController().GetInitedSkin(team); }
   bool IsVisible() const { return wearController().IsVisible; }
 
+  std::optional<bool> isEnemy;  // of the player who sees him, from the next spawn on
+
   // Accessories begin to load at once; the skin waits for the spawn, which says his team.
   void Init(const battle::KitWearsDC& wears);
   void Spawn(BattleTeam newTeam);

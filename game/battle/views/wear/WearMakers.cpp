@@ -143,9 +143,21 @@ const Wear* FindCatalogueWear(int itemID) {
   return FindItem(ShopManager::Instance().Wears, itemID);
 }
 
-void PrepareFighterModel(const std::string& skin, const std::string& gloves) {
+void PrepareFighterModel(const std::string& skin, const std::string& gloves, BattleTeam team) {
   const std::string path = "Models/Fighters/" + skin;
   if (!Script::Load(path)) return;
-  Model::Load(path);
-  Model::Load(path, WearModelOf(gloves));
+  for (const std::string& paints : {std::string(), WearModelOf(gloves)}) {
+    Model::Load(path, paints);
+    Model::Load(path, PaintOver(paints, PaintsForTerror(team)));
+  }
+}
+
+std::string PaintsForTerror(BattleTeam team) {
+  return team == BattleTeam::Swat     ? "Models/Fighters/Paints/RedSide"
+         : team == BattleTeam::Terror ? "Models/Fighters/Paints/BlueSide"
+                                      : "";
+}
+
+std::string PaintOver(const std::string& paints, const std::string& upper) {
+  return paints.empty() || upper.empty() ? paints + upper : paints + "+" + upper;
 }

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "game/core/types/BattleTeam.h"
+
 class Wear;
 
 // Skins, gloves, masks and backpacks that have no file in their asset group are made of the model of their name.
@@ -9,5 +11,11 @@ class Wear;
 // Null where the catalogue has none.
 const Wear* FindCatalogueWear(int itemID);
 
-// Reads the model below "Models/Fighters/" in these gloves now, so that a spawn need not. It may be missing.
-void PrepareFighterModel(const std::string& skin, const std::string& gloves);
+// Reads the model below "Models/Fighters/" in these gloves now, so that a spawn need not. It may be missing. As a
+// team's skin it is also read in the colours of the other side.
+void PrepareFighterModel(const std::string& skin, const std::string& gloves, BattleTeam team = BattleTeam::None);
+// What this team's skin wears over its own paints for someone who fights for Terror: his own side is blue to him and
+// the other one red, like their markers.
+std::string PaintsForTerror(BattleTeam team);
+// Both, of which either may be empty.
+std::string PaintOver(const std::string& paints, const std::string& upper);

@@ -7,6 +7,7 @@
 #include "engine/model/ModelInstance.h"
 #include "engine/render/Visual.h"
 #include "game/battle/views/wear/RespawnShaderAnimator.h"
+#include "game/battle/views/wear/WearMakers.h"
 #include "game/core/types/TeamUtils.h"
 
 using namespace engine;
@@ -84,6 +85,7 @@ void WearSlotsControler::Wear(const WearSlot& skin) {
   const auto paintsOf = [](const WearSlot& slot) { return slot.material ? slot.material->paints : std::string(); };
   std::string paints = paintsOf(*Find(SkinWearType::Gloves));
   if (paints.empty()) paints = paintsOf(skin);
+  paints = PaintOver(paints, sidePaints);
   if (skin.meshSet->model == instance->ModelPath() && paints == instance->SkinPath()) return;
 
   const Visual* const before = GetComponent<Visual>();

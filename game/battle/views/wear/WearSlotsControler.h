@@ -28,6 +28,7 @@ class WearSlotsControler : public engine::Component {
   void CleanSlot(SkinWearType type);
   void SetSlotState(SkinWearType type, bool isOn);
   void SetSlotsState(bool isOn);
+  std::string sidePaints;  // over all others, from the next change on
   // The one team's skin on, and the other's off.
   void SetActiveSkin(BattleTeam enableSkinTeam, BattleTeam disableSkinTeam);
 

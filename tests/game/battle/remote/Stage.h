@@ -127,7 +127,8 @@ class Stage : public testing::Test {
   }
 
   struct Battle : RangeBattle {
-    bool IsPlayerEnemyForLocalPlayer(const IBattlePlayer&) const override { return true; }
+    bool IsPlayerEnemyForLocalPlayer(const IBattlePlayer&) const override { return areEnemies; }
+    bool areEnemies = true;
   } world;
   engine::Ref<ThirdLookBattlePlayer> fighter;
   LoggedLines log;
