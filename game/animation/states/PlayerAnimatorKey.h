@@ -15,7 +15,7 @@ inline Key BoltToShotRatio = "BoltToShotRatio", BoltToReloadRatio = "BoltToReloa
 inline Key TurnRight = "TurnRight", TurnLeft = "TurnLeft", Jump = "Jump";
 inline Key WalkRun = "WalkRun", Speed = "Speed", Pace = "Pace", IsMove = "IsMove";
 inline Key DeltaX = "DeltaX", DeltaY = "DeltaY", DeltaZ = "DeltaZ";
-inline Key Crouch = "Crouch", IsGrounded = "IsGrounded";
+inline Key Crouch = "Crouch", IsGrounded = "IsGrounded", IsClimb = "IsClimb";
 inline Key ShotSpeed = "ShotSpeed", Reload = "Reload", Ready = "Ready";
 
 // --- the legs' transitions

@@ -33,11 +33,35 @@ AgentLinkMover::Move AgentLinkMover::PlanMove(const NavCrossing& link) const {
   const bool falls = link.kind == NavLinkKind::DropDown;
   Move move{falls ? NormalSpeed : m_Method, falls, Owner().Position(), link.end + Vec3::Up() * _agent->baseOffset, 0};
   const float walked = Distance(move.start, move.end) / std::max(_agent->speed, kSlowest);
-  if (move.method != Teleport) move.duration = move.method == NormalSpeed ? walked : std::max(walked, _jumpDuration);
+  if (link.link && link.link->Owner().Tag() == "Ladder") {
+    PlanClimb(move);
+  } else if (move.method != Teleport) {
+    move.duration = move.method == NormalSpeed ? walked : std::max(walked, _jumpDuration);
+  }
   return move;
 }
 
+void AgentLinkMover::PlanClimb(Move& move) {
+  constexpr float kToRungs = 0.3f, kSpeed = 5;  // metres from the ladder's foot, and a second, as players climb
+  const Vec3 &foot = move.start.y < move.end.y ? move.start : move.end,
+             &top = &foot == &move.start ? move.end : move.start;
+  const Vec3 rungs = foot + Vec3{top.x - foot.x, 0, top.z - foot.z}.Normalized() * kToRungs;
+  move.climb = {move.start, {rungs.x, move.start.y, rungs.z}, {rungs.x, move.end.y, rungs.z}, move.end};
+  for (size_t i = 1; i < move.climb.size(); ++i) move.climbLength += Distance(move.climb[i - 1], move.climb[i]);
+  move.duration = move.climbLength / kSpeed;
+}
+
 Vec3 AgentLinkMover::PlaceAt(const Move& move, float share) const {
+  if (move.climbLength > 0) {
+    Vec3 place = move.start;
+    float left = share * move.climbLength;
+    for (const Vec3& next : move.climb) {
+      const float way = Distance(place, next);
+      place = MoveTowards(place, next, left);
+      left = std::max(left - way, 0.f);
+    }
+    return place;
+  }
   Vec3 place = Lerp(move.start, move.end, share);
   // A straight line would lead through the edge that he steps off.
   if (move.falls) place.y = Lerp(move.start.y, move.end.y, share * share);

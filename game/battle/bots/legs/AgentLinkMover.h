@@ -9,7 +9,7 @@
 // Teleport: he is there at once. NormalSpeed: straight, as fast as he walks.
 ENGINE_ENUM(OffMeshLinkMoveMethod, int32_t, Teleport, NormalSpeed, Parabola, Curve);
 
-// Carries a bot's agent across the links of its surface. He steps off a drop, and jumps or climbs the others.
+// Carries a bot's agent across the links of its surface. He steps off a drop, climbs a ladder, and jumps the others.
 class AgentLinkMover : public engine::Component {
  public:
   OffMeshLinkMoveMethod m_Method = OffMeshLinkMoveMethod::Parabola;
@@ -29,10 +29,13 @@ class AgentLinkMover : public engine::Component {
     OffMeshLinkMoveMethod method;
     bool falls;
     engine::Vec3 start, end;
-    float duration, elapsed = 0;  // seconds
+    float duration, elapsed = 0;          // seconds
+    std::array<engine::Vec3, 4> climb{};  // from the start by both ends of the ladder to the end
+    float climbLength = 0;
   };
 
   Move PlanMove(const engine::NavCrossing& link) const;
+  static void PlanClimb(Move& move);
   engine::Vec3 PlaceAt(const Move& move, float share) const;
 
   engine::Ref<engine::NavAgent> _agent;

@@ -5,6 +5,8 @@
 #include <algorithm>
 
 #include "engine/base/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "game/animation/flow/AnimationFlowCore.h"
 #include "game/animation/flow/layers/LCMLayer.h"
 #include "game/animation/flow/layers/LegsBodyDampLayer.h"
@@ -15,6 +17,7 @@
 #include "game/battle/contracts/PlayerMotionState.h"
 #include "game/battle/views/body/WeaponProceduralAnimationController.h"
 #include "game/core/config/Configuration.h"
+#include "game/core/types/LayersHelper.h"
 
 using namespace engine;
 
@@ -67,6 +70,18 @@ bool ThirdLookPlayerAnimator::IsInMotion() const {
   return speedFilter.Speed() > kSlowestMove;
 }
 
+// Nobody tells that a fighter climbs, only that he has left the ground.
+bool ThirdLookPlayerAnimator::IsAtLadder() const {
+  constexpr float kReach = 0.8f, kChest = 1;  // metres
+  const Vec3 from = Owner().Position() + Vec3::Up() * kChest;
+  const auto isLadder = [&](const Vec3& way) {
+    const RaycastHit hit = Physics::Raycast({from, way}, kReach, LayersHelper::Mask(LayersHelper::IGNORE_RAYCAST));
+    return hit && hit.collider->Owner().Tag() == "Ladder";
+  };
+  const Vec3 ahead = Owner().Forward(), aside = Owner().Right();
+  return isLadder(ahead) || isLadder(-ahead) || isLadder(aside) || isLadder(-aside);
+}
+
 void ThirdLookPlayerAnimator::UpdateLegs() {
   namespace Key = PlayerAnimatorKey;
   speedFilter.Update(Owner().Position(), Owner().Rotation(), Time::Delta());
@@ -78,7 +93,10 @@ void ThirdLookPlayerAnimator::UpdateLegs() {
   legs.SetFloat(Key::WalkRun, speedFilter.WalkRunBlend());
   legs.SetFloat(Key::Pace, std::max(1.0f, speed / (legs.GetBool(Key::Crouch) ? kFastestScurry : kFastestRun)));
   // On the ground it keeps the value of the fall, which the landing fades from.
-  if (!legs.GetBool(Key::IsGrounded)) legs.SetFloat(Key::DeltaY, speedFilter.Velocity().y);
+  if (!legs.GetBool(Key::IsGrounded)) {
+    legs.SetFloat(Key::DeltaY, speedFilter.Velocity().y);
+    legs.SetBool(Key::IsClimb, IsAtLadder());
+  }
 
   const Vec2 direction = speedFilter.MoveVectorThreasholded();
   Move(direction, speedFilter.AnimationDumping);

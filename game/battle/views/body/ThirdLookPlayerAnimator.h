@@ -55,6 +55,7 @@ class ThirdLookPlayerAnimator : public BasePlayerAnimator {
   static void Describe(engine::ClassBuilder<ThirdLookPlayerAnimator>& is);
 
  private:
+  bool IsAtLadder() const;
   void DriveLocomotionLayer();
   void PhysicsState(bool isSimulated);
   void ColliderState(bool isSolid);

@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/model/ModelInstance.h"
+#include "engine/scene/Template.h"
 #include "game/assets/audio/SoundEvents.h"
 #include "game/battle/views/wear/PlayerAppearance.h"
 #include "game/battle/world/ServerNetworkSyncMonitor.h"
@@ -69,6 +70,40 @@ TEST_F(RemoteBody, IsSeenAlsoWhereThereAreNoTeams) {
   EXPECT_TRUE(IsSeen());
 }
 
+TEST_F(RemoteBody, WhoFightsForTerrorSeesHisOwnSideInBlueAndTheOtherInRed) {
+  const auto skinOf = [&](BattleTeam team, bool isEnemy) {
+    world.areEnemies = isEnemy;
+    Spawn(0, team);
+    Pass(0.1f);
+    return Model().SkinPath();
+  };
+  Enter(KitOf({kBadger}));
+  EXPECT_EQ(skinOf(BattleTeam::Swat, false), "");
+  EXPECT_EQ(skinOf(BattleTeam::Terror, true), "");
+  EXPECT_EQ(skinOf(BattleTeam::Terror, false), "Models/Fighters/Paints/BlueSide");
+  EXPECT_EQ(skinOf(BattleTeam::Swat, true), "Models/Fighters/Paints/RedSide");
+  EXPECT_EQ(skinOf(BattleTeam::None, true), "") << "without teams all are red";
+}
+
+TEST_F(RemoteBody, ClimbsWhereHeLeavesTheGroundBeforeALadder) {
+  SceneObject& ladder = *Templates::Instantiate("Models/Props/Ladder");
+  ladder.SetPosition({0, 0, 0.5f});
+  Arm(kBadger);
+  const Animator& legs = fighter->ThirdLookMainAnimator().animator();
+  SetStance(MotionStateType::AIR);
+  velocity = {0, 4, 0};
+  Pass(0.3f);
+  EXPECT_TRUE(legs.CurrentState(2).IsName("Climbing"));
+  SetStance(MotionStateType{});
+  velocity = {};
+  Pass(0.3f);
+  EXPECT_TRUE(legs.CurrentState(2).IsName("Idle"));
+  ladder.SetPosition({0, 0, 5});
+  SetStance(MotionStateType::AIR);
+  Pass(0.3f);
+  EXPECT_TRUE(legs.CurrentState(2).IsName("Faling"));
+}
+
 TEST_F(RemoteBody, AnIncompleteSpawnLeavesHimDead) {
   Enter(KitOf({kBadger}));
   battle::SpawnDC spawn = battle::SpawnDC::WithoutServer(BattleTeam::Swat, 100, 35, {});
@@ -79,6 +114,7 @@ TEST_F(RemoteBody, AnIncompleteSpawnLeavesHimDead) {
 }
 
 TEST_F(RemoteBody, WearsHisKitAndLeavesNothingOfItToTheNextPlayer) {
+  world.areEnemies = false;
   Enter(KitOf({kBadger}, {0, kVisor, kGripGloves, kWarden, 0, 0, kRadio}));
   Spawn();
   Pass(0.3f);
@@ -99,6 +135,7 @@ TEST_F(RemoteBody, WearsHisKitAndLeavesNothingOfItToTheNextPlayer) {
   EXPECT_LT(Distance(mask.Position(), Part("Mask").Position()), 0.001f);
 
   const ThirdLookBattlePlayer* const body = fighter.Get();
+  world.areEnemies = true;
   Enter(KitOf({kBadger}));
   ASSERT_EQ(fighter, body);
   Spawn(0, BattleTeam::Terror);
