@@ -6,6 +6,7 @@
 #include "engine/effects/EffectPicture.h"
 #include "engine/effects/Quads.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/Sweep.h"
 #include "engine/render/Camera.h"
 
 namespace engine {
@@ -268,16 +269,22 @@ Mesh* ParticleSystem::DrawnMesh() const {
   // The young lie behind the old: they well up from within a cloud.
   for (const Particle& particle : _particles | std::views::reverse) {
     const float life = Clamp01(particle.age / particle.lifetime);
-    const float distance = Distance(InWorld(particle), eye);
-    float half = std::max(HalfSize(particle), distance * leastAngle * kDegToRad / 2);
-    if (mostAngle > 0) half = std::min(half, std::max(distance - nearer, 0.0f) * mostAngle * kDegToRad / 2);
-    Quads::Quad quad{.center = InWorld(particle),
+    const Vec3 place = InWorld(particle);
+    const Vec3 flight = facing != ParticleFacing::Flight ? Vec3()
+                        : followsObject                  ? Owner().TransformDirection(particle.velocity)
+                                                         : particle.velocity;
+    float half = std::max(HalfSize(particle), Distance(place, eye) * leastAngle * kDegToRad / 2);
+    if (mostAngle > 0) {
+      // A streak may pass right before the eye, though it begins and ends far away.
+      const float distance = Distance(NearestOnSegment(eye, place, place + flight * stretch), eye);
+      half = std::min(half, std::max(distance - nearer, 0.0f) * mostAngle * kDegToRad / 2);
+    }
+    Quads::Quad quad{.center = place,
                      .color = particle.color * Along(colors, life, Color()),
                      .glow = Along(glows, life, isLight ? 1.0f : 0.0f),
                      .variant = particle.variant};
     quad.color.a *= Along(alphas, life, 1.0f);
     if (facing == ParticleFacing::Flight) {
-      const Vec3 flight = followsObject ? Owner().TransformDirection(particle.velocity) : particle.velocity;
       quad.up = flight.Normalized() * half + flight * (stretch / 2);
       quad.right = Cross(flight, quad.center - eye).Normalized() * half;
       quad.center += quad.up;

@@ -167,6 +167,23 @@ TEST_F(Effects, ASystemIsOneCallAndIsSeenHoweverShortItsLife) {
   EXPECT_LT(Seen(50, kGreen), 5);
 }
 
+TEST_F(Effects, AStreakThatPassesTheEyeStaysThin) {
+  Open();
+  ParticleSystem& streak = AddSystem(1, 2);
+  streak.Owner().SetPosition({0.1f, 0, -1});
+  streak.followsObject = true;
+  streak.facing = ParticleFacing::Flight;
+  streak.speed = {1};
+  streak.stretch = 3;
+  streak.size = {0.06f};
+  streak.mostAngle = 2;
+  streak.Play();
+  FrameLoop::Step();
+  const Vec3 reach = streak.DrawnMesh()->LocalBounds().extents;
+  EXPECT_NEAR(reach.z, 1.5f, 0.1f);
+  EXPECT_LT(reach.y, 0.002f);
+}
+
 TEST_F(Effects, ADecalTintsItsSurfaceAndMovesWithIt) {
   Open();
   SceneObject& board = AddBoard(8, {0, 0, 5}, {0.7f, 0.7f, 0.7f});
