@@ -13,6 +13,7 @@ class LineReader {
   // The next line without its end. Waits so long for more of it, also when the other side has closed.
   std::optional<std::string> Read(int milliseconds);
   bool IsOpen() const { return _handle >= 0; }
+  int Handle() const { return _handle; }
 
  private:
   int _handle;  // -1 once the other side has closed

@@ -1,5 +1,9 @@
 #include "backend/battle/BattleHost.h"
 
+#include <poll.h>
+
+#include <thread>
+
 using namespace engine;
 
 namespace backend {
@@ -55,8 +59,16 @@ void BattleHost::Service() {
   }
 }
 
-bool BattleHost::IsIdle() const {
-  return std::ranges::all_of(_servers, [](const Entry& entry) { return entry.server->Server().IsEmpty(); });
+void BattleHost::Wait(int other) const {
+  std::vector<pollfd> sockets{{other, POLLIN, 0}, {_registry.Handle(), POLLIN, 0}};
+  int milliseconds = BattleTime::kTickMSec;
+  for (const Entry& entry : _servers) {
+    for (const int handle : entry.server->Server().Handles()) sockets.push_back({handle, POLLIN, 0});
+    milliseconds = std::min(milliseconds, entry.battles->MSecToNextStep());
+  }
+  if (poll(sockets.data(), sockets.size(), milliseconds) <= 0) return;
+  // What comes at nearly the same time is served together, and a socket that cannot be served costs no whole core.
+  std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
 }  // namespace backend

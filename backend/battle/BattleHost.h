@@ -32,7 +32,8 @@ class BattleHost {
   std::vector<JSON_SrvItem> Items() const;
   // Takes what the clients have sent and lets the rooms advance: to be called often.
   void Service();
-  bool IsIdle() const;  // no client is connected
+  // Returns when Service has something to do, or when something comes from `other`.
+  void Wait(int other) const;
 
   struct Entry {
     std::unique_ptr<BattleServer> battles;

@@ -85,8 +85,11 @@ int BattleProcess::Run() {
   while (input.IsOpen()) {
     host.Service();
     TaskQueue::RunPosted();
-    constexpr int kIdleMoment = 40, kMoment = 1;  // milliseconds
-    if (const auto line = input.Read(host.IsIdle() ? kIdleMoment : kMoment)) Console::Run(*line);
+    if (const auto line = input.Read(0)) {
+      Console::Run(*line);
+    } else {
+      host.Wait(input.Handle());
+    }
   }
   TaskQueue::Shutdown();
   return 0;

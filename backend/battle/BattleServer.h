@@ -24,6 +24,7 @@ class BattleServer : public engine::Object {
 
   // Lets the matchmaker and the rooms take the steps that are due.
   void Advance();
+  int MSecToNextStep() const { return std::max(0, BattleTime::kTickMSec - Now().MSecSince(_lastTick)); }
 
   BattleSettings settings;
   const Rooms& AllRooms() const { return _rooms; }

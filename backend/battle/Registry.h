@@ -59,6 +59,7 @@ class RegistryClient : private engine::PeerListener {
   // Again and again, until the accounts have stored it.
   void Report(const BattleReport& report, engine::Callback<> onStored = {});
   void Service();
+  int Handle() const { return _peer.Handle(); }  // of its socket, or -1
 
  private:
   void SendReports();

@@ -32,6 +32,8 @@ class Link {
   virtual void Close() = 0;
   // Whether nobody outside this machine can listen.
   virtual bool IsPrivate() const = 0;
+  // The socket on which something for it alone arrives, for whoever waits for that; -1: none.
+  virtual int Handle() const { return -1; }
 };
 
 // Where a server takes links from its clients. It closes with the door's end; the links go on.
@@ -40,6 +42,7 @@ class Door {
   virtual ~Door() = default;
   virtual std::unique_ptr<Link> Accept() = 0;  // null: nobody waits
   virtual void Flush() {}                      // for links that share one socket
+  virtual int Handle() const { return -1; }    // as for a link
 };
 
 constexpr uint8_t kLinkChannels = 2;

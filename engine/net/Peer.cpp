@@ -176,6 +176,10 @@ bool Peer::OpCustom(uint8_t code, const Dictionary& parameters, bool sendReliabl
   return true;
 }
 
+int Peer::Handle() const {
+  return _connection ? _connection->link->Handle() : -1;
+}
+
 PeerState Peer::State() const {
   return _connection ? _connection->state : PeerState::Disconnected;
 }

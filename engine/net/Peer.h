@@ -80,6 +80,7 @@ class Peer : public Object {
   // The two halves: each does one message and answers whether there is more.
   bool SendOutgoingCommands();
   bool DispatchIncomingCommands();
+  int Handle() const;  // the TCP socket on which something may arrive; -1: none
 
   // False when not connected. There are two channels, each with an order of its own. Nothing is encrypted: an operation
   // that asks for it is refused unless the server is on this very machine.

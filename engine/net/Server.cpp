@@ -133,6 +133,16 @@ void Server::Flush() {
   for (const std::unique_ptr<Door>& door : _doors) door->Flush();
 }
 
+std::vector<int> Server::Handles() const {
+  std::vector<int> handles;
+  for (const std::unique_ptr<Door>& door : _doors) handles.push_back(door->Handle());
+  // Whatever one who leaves still sends is not read.
+  for (const std::unique_ptr<ServerClient>& client : _clients) {
+    if (!client->_isLeaving) handles.push_back(client->_link->Handle());
+  }
+  return handles;
+}
+
 void Server::Serve(ServerClient& client) {
   Link& link = *client._link;
   const double now = Time::RealSinceStart();

@@ -118,6 +118,8 @@ class Server : public Object {
   void Service();
   // What was sent outside of Service leaves now, and not with the next one.
   void Flush();
+  // The sockets on which something for it may arrive: who has nothing else to do waits for them, and for his next task.
+  std::vector<int> Handles() const;
   std::vector<ServerClient*> Clients(const std::string& application) const;
   size_t ClientCount() const { return _clients.size(); }  // with those that come or go
   bool IsEmpty() const { return _clients.empty(); }

@@ -71,6 +71,8 @@ class TcpLink : public Link {
     Flush();
   }
 
+  int Handle() const override { return _state == State::Closed ? -1 : _socket.Handle(); }
+
   bool IsPrivate() const override {
     union {
       sockaddr_in v4;
@@ -139,6 +141,7 @@ class TcpDoor : public Door {
     std::optional<Socket> client = _socket.Accept();
     return client ? std::make_unique<TcpLink>(std::move(*client)) : nullptr;
   }
+  int Handle() const override { return _socket.Handle(); }
 
  private:
   Socket _socket;

@@ -172,6 +172,7 @@ class UdpDoor : public Door {
     return link;
   }
   void Flush() override { enet_host_flush(_host->Get()); }
+  int Handle() const override { return _host->Get()->socket; }
 
  private:
   std::shared_ptr<UdpHost> _host;
