@@ -135,7 +135,6 @@ class Fight {
   std::vector<battle::ShotTarget> LandShot(Fighter& shooter, const Referee::Shot& shot,
                                            const std::vector<battle::ShotTarget>& claims);
   // Whether the client `runner` can have seen it.
-  Referee::Finding JudgeHit(const Referee::Shot& shot, const Fighter& victim, PlayerHitZone zone, uint8_t runner) const;
   void LaunchBlade(Fighter& fighter, const battle::LaunchColdWeaponRequest& request);
   void Reload(Fighter& fighter, const battle::ReloadWeaponRequest& request);
   void SwitchWeapon(Fighter& fighter, const battle::SwitchWeaponRequest& request);

@@ -72,7 +72,8 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
     if (!victim || !victim->life || !_rules->AreEnemies(shooter, *victim)) continue;
     // The other clients would hear of a zone that no body has.
     const PlayerHitZone zone = EnumName(claim.HitZone).empty() ? PlayerHitZone::BASE : claim.HitZone;
-    const Referee::Finding finding = JudgeHit(shot, *victim, zone, shooter.runner);
+    const Referee::Finding finding =
+        Referee::JudgeHit(shot, victim->life->trail, zone, victim->runner == shooter.runner);
     worst = std::max(worst, finding.verdict);
     if (finding.verdict != Verdict::Fair) continue;
 
@@ -89,16 +90,6 @@ std::vector<ShotTarget> Fight::LandShot(Fighter& shooter, const Referee::Shot& s
   }
   Accept(shooter, Referee::Excused(worst, shot.time, _now));
   return hits;
-}
-
-Referee::Finding Fight::JudgeHit(const Referee::Shot& shot, const Fighter& victim, PlayerHitZone zone,
-                                 uint8_t runner) const {
-  const Referee::Finding finding = Referee::JudgeHit(shot, victim.life->trail, zone);
-  if (finding.verdict != Verdict::NobodyThere || victim.runner != runner) return finding;
-  // One client runs both, and sees him where a move that is late or lost has already taken him.
-  Trail ahead = victim.life->trail;
-  ahead.StepTo({shot.point.x, ahead.Place().y, shot.point.z}, _now);
-  return Referee::JudgeHit(shot, ahead, zone);
 }
 
 // The living are always answered, or they could not strike until they die. A miss sends no shot.

@@ -148,9 +148,14 @@ Verdict Referee::JudgeOrigin(const Shot& shot) {
   return wasThere ? Verdict::Fair : Verdict::WrongOrigin;
 }
 
-Finding Referee::JudgeHit(const Shot& shot, const Trail& target, PlayerHitZone claimed) {
+Finding Referee::JudgeHit(const Shot& shot, const Trail& target, PlayerHitZone claimed, bool areOfOneClient) {
   const auto judge = shot.weapon.kind.aim == Aim::Bullet ? &JudgeBullet : &JudgeSweep;
-  const Finding finding = judge(shot, target, claimed);
+  Finding finding = judge(shot, target, claimed);
+  if (finding.verdict == Verdict::NobodyThere && areOfOneClient) {
+    Trail ahead = target;
+    ahead.StepTo({shot.point.x, ahead.Place().y, shot.point.z}, shot.now);
+    finding = judge(shot, ahead, claimed);
+  }
   // It may have been meant for his last life, of which the trail knows nothing.
   const bool hasJustSpawned = target.BeganAt() > SeenSince(shot);
   return IsFoul(finding.verdict) && hasJustSpawned ? Finding{Verdict::Void} : finding;

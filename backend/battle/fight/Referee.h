@@ -37,8 +37,9 @@ struct Finding {
 Verdict Excused(Verdict verdict, int time, int now);
 // Whether the shooter was where he says he has fired from.
 Verdict JudgeOrigin(const Shot& shot);
-// Whether it can have hit him there, as the shooter saw him.
-Finding JudgeHit(const Shot& shot, const Trail& target, PlayerHitZone claimed);
+// Whether it can have hit him there, as the shooter saw him. Where one client runs both, it sees him where a move that
+// is late or lost has already taken him.
+Finding JudgeHit(const Shot& shot, const Trail& target, PlayerHitZone claimed, bool areOfOneClient);
 // The same for something else than a body, whose furthest part is so far from its place.
 Finding JudgeHit(const Shot& shot, const Trail& target, float size);
 // Whether a blast there reaches one who stands here: it does unless a wall hides both his head and his chest.

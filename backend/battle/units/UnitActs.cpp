@@ -102,7 +102,7 @@ std::optional<BattleUnitShotTarget> Units::LandShot(Fighter& owner, const Unit& 
   Fighter* const victim = _fight.Find(static_cast<uint8_t>(claim.TargetID));
   if (!victim || !victim->life || !_fight._rules->AreEnemies(owner, *victim)) return std::nullopt;
   const PlayerHitZone zone = EnumName(claim.HitZone).empty() ? PlayerHitZone::BASE : claim.HitZone;
-  const Referee::Finding finding = _fight.JudgeHit(shot, *victim, zone, owner.runner);
+  const Referee::Finding finding = Referee::JudgeHit(shot, victim->life->trail, zone, victim->runner == owner.runner);
   if (!_fight.Accept(owner, Referee::Excused(finding.verdict, time, _fight._now))) return std::nullopt;
   Cause cause = CauseOf(unit);
   cause.zone = finding.zone;
