@@ -149,9 +149,9 @@ Account& Accounts::Create(const std::string& name) {
   return Add(Account::New(NextId(_accounts, _file, kAccount), name));
 }
 
-Account& Accounts::CreateForDevice(std::string_view device) {
+Account& Accounts::CreateForDevice(std::string_view device, const std::string& wishedName) {
   const int id = NextId(_accounts, _file, kAccount);
-  std::string name = Format("Player{0}", id);
+  std::string name = wishedName.empty() ? Format("Player{0}", id) : wishedName;
   for (int number = 2; FindByName(name); ++number) name = Format("Player{0}_{1}", id, number);
   Account fresh = Account::New(id, name);
   fresh.device = engine::SumOf(device);

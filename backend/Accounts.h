@@ -47,7 +47,7 @@ class Accounts {
   // Whatever changes something stores it whole, or throws StorageError and leaves all as it was stored before.
   Account& Create(const std::string& name);
   // A new player. He finds company: a clan, and its founder, who wants to be his friend.
-  Account& CreateForDevice(std::string_view device);
+  Account& CreateForDevice(std::string_view device, const std::string& name = {});
   Clan& CreateClan(const std::string& name, const std::string& tag, Account& founder);
   // To be called after every change.
   void Store(Account& account);

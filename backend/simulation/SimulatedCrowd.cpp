@@ -2,6 +2,7 @@
 
 #include "backend/Backend.h"
 #include "backend/battle/Registry.h"
+#include "backend/battle/kits/Tuning.h"
 #include "backend/simulation/SimulatedPlayer.h"
 #include "engine/base/Time.h"
 #include "engine/scene/FrameLoop.h"
@@ -24,7 +25,11 @@ void SimulatedCrowd::Follow(const SearchNotice& search) {
   if (IsSimulated(search.user)) return;
   for (; std::ssize(_extras) > std::max(size.Get(), 0); _extras.pop_back()) _extras.back().player->Leave();
   while (std::ssize(_extras) < size.Get()) {
-    _extras.push_back({std::make_unique<SimulatedPlayer>(_webServer, Format("simulated {0}", _extras.size()))});
+    const std::string device = Format("simulated {0}", _extras.size());
+    const std::vector<std::string>& names = Tuning::Get().bots.names;
+    if (!_backend.accounts.FindByDevice(device))
+      _backend.accounts.CreateForDevice(device, names[_extras.size() % names.size()]);
+    _extras.push_back({std::make_unique<SimulatedPlayer>(_webServer, device)});
   }
   const int server = static_cast<int>(std::ranges::count_if(_backend.web.servers, [&](const JSON_SrvItem& item) {
     return ServerNetworkType{item.t} == ServerNetworkType::Battle && item.i < search.server;
