@@ -32,8 +32,10 @@ struct Stage {
   bool (*isReached)();
   // What a player does at the stage before, where the game does not go on by itself.
   void (*leadThere)(GameModeType mode, const std::string& map) = nullptr;
-  double patience = 20;  // real seconds without a step or a stage
 };
+
+// Seconds without a step or a stage. Of a long frame only its beginning counts: while a map loads, the game works.
+constexpr double kPatience = 20, kMostOfAFrame = 0.1;
 
 bool IsLobbyShown() {
   const WindowsManagerV2* const windows = WindowsManagerV2::Instance();
@@ -60,9 +62,8 @@ constexpr Stage kStages[] = {
     {"menu", &CustomSceneManager::IsCurrentSceneIsMenu},
     {"online", &ConnectionManager::IsOnline},
     {"lobby", &IsLobbyShown},
-    // With the sanitizers a map and all its fighters take a quarter of a minute, and more on a busy machine.
     {"room", &IsInRoom,
-     [](GameModeType mode, const std::string& map) { RoomConnectorsFactory::FastJoinRoom(mode, map); }, 90},
+     [](GameModeType mode, const std::string& map) { RoomConnectorsFactory::FastJoinRoom(mode, map); }},
     {"spawn", &HasSpawned, [](GameModeType, const std::string&) { RunningBattle()->GameMode().SendSpawnRequest(); }},
 };
 
@@ -104,7 +105,7 @@ std::optional<GameModeType> StageWalk::ModeCalled(std::string_view name) {
 }
 
 StageWalk::StageWalk(std::string_view goal, GameModeType mode, std::string_view map)
-    : _goal(IndexOf(goal)), _mode(mode), _map(map), _lastProgress(Time::RealSinceStart()) {
+    : _goal(IndexOf(goal)), _mode(mode), _map(map), _lastFrame(Time::RealSinceStart()) {
   MainLoadManager::OnStepCompleted.Add(
       this, [this](const BaseLoadManager& step, double seconds) { Note("  " + step.ToString(), seconds); });
 }
@@ -112,22 +113,22 @@ StageWalk::StageWalk(std::string_view goal, GameModeType mode, std::string_view 
 void StageWalk::Note(std::string_view what, double seconds) {
   _times += Format("{0,-34}{1,8:F1} ms\n", what, seconds * 1000);
   _last = Trim(what);
-  _lastProgress = Time::RealSinceStart();
+  _waited = 0;
 }
 
 Program::Progress StageWalk::Advance() {
   const double now = Time::RealSinceStart();
+  _waited += std::min(now - std::exchange(_lastFrame, now), kMostOfAFrame);
   while (kStages[_next].isReached()) {
     Note(kStages[_next].name, now - std::exchange(_stageBegan, now));
     if (_next++ == _goal) return Program::Progress::Reached;
     if (kStages[_next].leadThere) kStages[_next].leadThere(_mode, _map);
   }
   _failure = Obstacle();
-  const double patience = kStages[_next].patience;
-  if (_failure.empty() && now - _lastProgress > patience) {
+  if (_failure.empty() && _waited > kPatience) {
     const BaseLoadManager* const step = MainLoadManager::Instance().RunningStep();
-    _failure = step ? Format("{1} has waited {0} seconds for {2}", patience, *step, WebUrls::Instance().URL())
-                    : Format("nothing has happened for {0} seconds since {1}", patience, _last);
+    _failure = step ? Format("{1} has waited {0} seconds for {2}", kPatience, *step, WebUrls::Instance().URL())
+                    : Format("nothing has happened for {0} seconds since {1}", kPatience, _last);
   }
   return _failure.empty() ? Program::Progress::OnTheWay : Program::Progress::Failed;
 }

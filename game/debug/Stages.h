@@ -34,8 +34,8 @@ class StageWalk : public engine::Object {
   size_t _next = 0, _goal;  // rows of the table
   const GameModeType _mode;
   const std::string _map;
-  double _stageBegan = 0, _lastProgress = 0;
-  std::string _last = "the start";  // what was achieved last
+  double _stageBegan = 0, _lastFrame, _waited = 0;  // real seconds
+  std::string _last = "the start";                  // what was achieved last
   std::string _times, _failure;
   engine::Subscriptions _leading;
 };

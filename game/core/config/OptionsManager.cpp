@@ -84,7 +84,7 @@ void Reset(auto&... options) {
 // The options' own defaults suit a thumb on glass. These are what a player with a mouse would choose first.
 struct DesktopOptions : Asset {
   bool EnableAutoshot = true, EnableAutoaim = true, AimShooting = true;
-  bool AutoSwitchWeapon = true, EnableKillCamera = false;
+  bool EnableKillCamera = false;
   ::ZoomMode ZoomMode = ::ZoomMode::Press;
   float Fov = 0, MouseSens = 0;
   static void Describe(ClassBuilder<DesktopOptions>& is);
@@ -92,8 +92,8 @@ struct DesktopOptions : Asset {
 
 ENGINE_DESCRIBE(DesktopOptions) {
   using D = DesktopOptions;
-  is.Fields<&D::EnableAutoshot, &D::EnableAutoaim, &D::AimShooting, &D::ZoomMode, &D::Fov, &D::MouseSens>();
-  is.Fields<&D::AutoSwitchWeapon, &D::EnableKillCamera>();
+  is.Fields<&D::EnableAutoshot, &D::EnableAutoaim, &D::AimShooting, &D::ZoomMode, &D::Fov, &D::MouseSens,
+            &D::EnableKillCamera>();
 }
 
 void TakeDesktopDefaults() {
@@ -103,7 +103,6 @@ void TakeDesktopDefaults() {
   O::ManualShootingMode.SetDefault(!desktop->EnableAutoshot);
   O::EnableAutoaim.SetDefault(desktop->EnableAutoaim);
   O::AimShooting.SetDefault(desktop->AimShooting);
-  O::AutoSwitchWeapon.SetDefault(desktop->AutoSwitchWeapon);
   O::EnableKillCamera.SetDefault(desktop->EnableKillCamera);
   O::ZoomMode.SetDefault(desktop->ZoomMode);
   O::Fov.SetDefault(desktop->Fov);
