@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Math.h"
+
 namespace {
 
 // Whether one of the patterns, with ":" between them, is the whole name.
@@ -43,6 +45,8 @@ std::vector<std::string> ChosenTests() {
 int main(int argc, char** argv) {
   GTEST_FLAG_SET(brief, true);
   testing::InitGoogleTest(&argc, argv);
+  // The same dice in every run: a test that fails does so again. --gtest_random_seed=7 throws others.
+  engine::Random::Seed(static_cast<uint32_t>(GTEST_FLAG_GET(random_seed)));
   if (GTEST_FLAG_GET(list_tests)) return RUN_ALL_TESTS();
   const std::vector<std::string> tests = ChosenTests();
   if (tests.size() < 2) return RUN_ALL_TESTS();

@@ -12,8 +12,10 @@ TEST_F(FighterCost, HeRunsAndLooksAtAnEnemyWithoutAllocating) {
   Begin();
   SpawnMe();
   Spawn(Enemy(), kAhead + engine::Vec3{2, 0, 0});
+  // To and fro, until each take of a step has been heard: the first time they allocate.
+  for (int way = 0; way < 3; ++way) Hold("s", 1), Hold("w", 1);
   engine::Devices::SimulateKey("w", true);
-  Run(1.2f);
+  Run(0.5f);
   Me().CustomUpdate();
   const int64_t before = allocations;
   for (int frame = 0; frame < 10; ++frame) {
@@ -21,6 +23,5 @@ TEST_F(FighterCost, HeRunsAndLooksAtAnEnemyWithoutAllocating) {
     Battle().GameMode().PlayerVisibilityManager().Update(nullptr);
     Me().CustomUpdate();
   }
-  // A take of a step that is heard for the first time allocates once.
-  EXPECT_LE(allocations - before, 2);
+  EXPECT_EQ(allocations - before, 0);
 }

@@ -94,21 +94,26 @@ TEST_F(WeaponView, EachShotGivesOneFlashAtEveryFrameRate) {
 
 TEST_F(WeaponView, AShotIsHeardOnceAndASilencerTakesItsPlace) {
   ASSERT_TRUE(Audio::OpenRecorder());
-  const auto alone = [&](const std::string& sound) {
-    return EnergyAfter([&] { ears.PlayOnce(Resources::Load<Sound>("Sounds/Weapons/" + sound)); }, 0.2f);
+  // What a shot is heard with, and the same take of that sound alone.
+  const auto compare = [&](const std::string& name, const std::function<void()>& shoot) {
+    Sound& sound = *Resources::Load<Sound>("Sounds/Weapons/" + name);
+    const Sound* const takeBefore = &sound.NextTake();
+    const double shot = EnergyAfter(shoot, 0.2f);
+    while (&sound.NextTake() != takeBefore) {
+    }
+    return shot / EnergyAfter([&] { ears.PlayOnce(&sound); }, 0.2f);
   };
   for (const KnownWeapon& weapon : kKnownWeapons) {
     if (weapon.IsBlade() || weapon.type == WeaponType::FLAMER) continue;
     WeaponViewController& view = Take(weapon.name);
-    // Takes differ; two at once would have twice the energy or more.
-    EXPECT_NEAR(EnergyAfter([&] { view.Shot(1000); }, 0.2f) / alone(weapon.name), 1, 0.5) << weapon.name;
+    EXPECT_NEAR(compare(weapon.name, [&] { view.Shot(1000); }), 1, 0.15) << weapon.name;
     Drop(view);
   }
   WeaponViewController& rifle = Take("MG_Badger");
   rifle.Attach("Muzzle_Silencer", WeaponPartType::MUZZLE, 8);
-  EXPECT_NEAR(EnergyAfter([&] { rifle.Shot(); }, 0.2f) / alone("Silenced"), 1, 0.15);
+  EXPECT_NEAR(compare("Silenced", [&] { rifle.Shot(); }), 1, 0.15);
   OptionsManager::FirstLookSoundWeaponEffect.Set(false);
-  EXPECT_LT(EnergyAfter([&] { rifle.Shot(); }, 0.2f), alone("Silenced") / 100);
+  EXPECT_LT(compare("Silenced", [&] { rifle.Shot(); }), 0.01);
 }
 
 TEST_F(WeaponView, AFlamerBurnsAndRoarsForAsLongAsShotsFollowEachOther) {

@@ -189,6 +189,12 @@ TEST_F(LobbyTest, TheTopBarFollowsThePlayerAndTheServer) {
     EXPECT_FLOAT_EQ(Part<Image>("Exp/Fill").FillAmount(), bar);
     EXPECT_EQ(TextOf("Points"), label);
   }
+  // The figure stands on the dark plate, not on the card's picture.
+  const Rect plate = UiRect::Of(Part("Plate")).ScreenRect(), figure = UiRect::Of(Part("Points")).ScreenRect();
+  for (const float end : {figure.x, figure.x + figure.width}) {
+    EXPECT_TRUE(plate.Contains({end, figure.Center().y}));
+  }
+  EXPECT_GT(Part<Image>("Plate").GetColor().a, 0.8f);
 }
 
 TEST(SaleTimer, RunsFromNineAndFromFour) {
