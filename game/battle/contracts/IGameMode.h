@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "game/battle/contracts/IPlayersRelationshipsController.h"
+#include "game/core/types/BattleTeam.h"
 #include "game/core/types/GameModeState.h"
 #include "game/core/types/GameModeType.h"
 
@@ -15,6 +16,7 @@ class IGameMode : public IPlayersRelationshipsController {
  public:
   virtual GameModeType Type() const = 0;
   virtual GameModeState CurrentState() const = 0;
+  virtual int CurrentRound() const = 0;  // from 1; 0 before the first
   virtual int SecondsToCurrentStateFinishing() const = 0;
   virtual bool IsPlaying() const = 0;  // from its start to its finish
   bool IsFinished() const { return !IsPlaying(); }
@@ -32,4 +34,9 @@ class IGameMode : public IPlayersRelationshipsController {
   engine::Event<> OnWarmupStartedEvent, OnWarmupFinishedEvent;
   engine::Event<> OnEquipmentChoosingStartedEvent, OnEquipmentChoosingFinishedEvent;
   engine::Event<int> OnRoundStartedEvent;  // with its number; 1 in a mode without rounds
+  engine::Event<> OnRoundFinishedEvent;
+  // The round that is over, who has won it, and whether the sides change now.
+  engine::Event<int, BattleTeam, bool> OnEndRoundStartedEvent;
+  engine::Event<> OnEndRoundFinishedEvent;
+  engine::Event<> OnTeamSwappingStartedEvent, OnTeamSwappingFinishedEvent;
 };

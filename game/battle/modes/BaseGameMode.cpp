@@ -42,10 +42,6 @@ int BaseGameMode::SecondsUntil(int battleTime) {
   return static_cast<int>(std::ceil((static_cast<double>(battleTime) - BattleNow()) / 1000));
 }
 
-int BaseGameMode::SecondsToCurrentStateFinishing() const {
-  return std::max(0, SecondsUntil(_startTime) + _battle->RoomSettings().TimeLimit * 60);
-}
-
 // --- Its life
 
 void BaseGameMode::InitializationData(const BaseGameModeData& gameModeData, const ScoreDataDataContract& scoresData) {
@@ -55,6 +51,9 @@ void BaseGameMode::InitializationData(const BaseGameModeData& gameModeData, cons
   UpdateScore(scoresData, true);
   _gameScore->LocalPlayerStartData = {LocalUser::Level(), LocalUser::Exp(), LocalUser::MinExp(), LocalUser::MaxExp()};
   _playerVisibilityManager->Init(*_localPlayer, *this, *_battle);
+  _joinState = gameModeData.GameModeStateData;
+  // A spectator's mode is never started.
+  if (!_joinState.Empty()) _whenCurrentStateWillFinish = ReadJoinState(_joinState).WhenCurStateWillFinish;
   _subscriptions.End();
   _localPlayer->OnTeamChangedEvent.Add(_subscriptions, [this](auto&&...) { OnLocalPlayerTeamChangedEvent(); });
 }
@@ -78,7 +77,12 @@ void BaseGameMode::Start() {
   }
   UpdateAutoSpawnTimer();
   _isPlaying = true;
-  OnStart();
+  Show(&IGameModeUI::ShowBattleLoadingPopup);
+  if (!_joinState.Empty()) {
+    const ModeStateDataDC joined = ReadJoinState(_joinState);
+    Log::Info("[{0}.ProcessJoinGameModeState] joinGameModeStateData={1}", TypeName(), _joinState);
+    if (joined.CurrentGameModeState != GameModeState::None) ProcessJoinGameModeState(joined);
+  }
   OnGameModeStartedEvent();
 }
 
@@ -88,6 +92,7 @@ void BaseGameMode::CustomUpdate() {
     RemoveAutoSpawnTimer();
     SendSpawnRequest();
   }
+  if (_curState == GameModeState::Warmup) ShowWarmupTime();
 }
 
 void BaseGameMode::Finish(const PlayersScoresDataContract* playerScores, const TeamScoresDataContract* teamScores) {
@@ -162,6 +167,63 @@ void BaseGameMode::OnMvpIsShown() {
 void BaseGameMode::Clean() {
   _subscriptions.End();
   _gameModeUICtrl = nullptr;
+}
+
+// --- States
+
+ModeStateDataDC BaseGameMode::ReadJoinState(const Dictionary& state) {
+  return ReadRecord<ModeStateDataDC>(state);
+}
+
+void BaseGameMode::ChangeCurrentState(GameModeState newState, int whenStateWillFinish) {
+  if (_curState != GameModeState::None) {
+    Log::Info("[{0}.On{1}Finished]", TypeName(), _curState);
+    OnStateFinished(_curState);
+  }
+  _curState = newState;
+  _whenCurrentStateWillFinish = whenStateWillFinish;
+}
+
+void BaseGameMode::OnStateFinished(GameModeState state) {
+  switch (state) {
+    case GameModeState::None:
+      return;
+    case GameModeState::EquipmentChoosing:
+      return OnEquipmentChoosingFinishedEvent();
+    case GameModeState::Warmup:
+      Show(&IGameModeUI::HideWarmupMessage);
+      return OnWarmupFinishedEvent();
+    case GameModeState::Round:
+      return OnRoundFinishedEvent();
+    case GameModeState::EndRound:
+      return OnEndRoundFinishedEvent();
+    case GameModeState::TeamSwapping:
+      return OnTeamSwappingFinishedEvent();
+  }
+}
+
+int BaseGameMode::EndOf(const BaseGameModeStateEvent& ev) {
+  if (!ev.WhenStateWillFinish) throw WireError("the state has no end");
+  return *ev.WhenStateWillFinish;
+}
+
+void BaseGameMode::LogState(const char* step) const {
+  Log::Info("[{0}.{1}] currentState={2}, stateDur={3}, round={4}", TypeName(), step, _curState,
+            int64_t{_whenCurrentStateWillFinish} - BattleNow(), _currentRound);
+}
+
+void BaseGameMode::Show(void (IGameModeUI::*what)()) const {
+  if (_gameModeUICtrl) (*_gameModeUICtrl.*what)();
+}
+
+void BaseGameMode::ShowWarmupTime() const {
+  if (_gameModeUICtrl) _gameModeUICtrl->UpdateWarmupMessageTimerLabel(SecondsToCurrentStateFinishing());
+}
+
+void BaseGameMode::ProcessUpdateWarmupTimeEvent(const UpdateWarmupTimeEvent& ev) {
+  _whenCurrentStateWillFinish = ev.WarmupWillFinishTime;
+  LogState("ProcessUpdateWarmupTimeEvent");
+  ShowWarmupTime();
 }
 
 // --- What the server says

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 
+#include "engine/wire/Value.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/Ids.h"
 #include "game/core/types/BattleTeam.h"
@@ -14,8 +15,10 @@ class IFirstLookBattlePlayer;
 class IGameModeUI;
 namespace battle {
 struct BaseGameModeData;
+struct BaseGameModeStateEvent;
 struct BaseGameModeUniqueEvent;
 struct GameModeUniqueOperationResponse;
+struct ModeStateDataDC;
 struct PlayersScoresDataContract;
 struct ScoreDataDataContract;
 struct SpawnDC;
@@ -29,8 +32,9 @@ struct UpdateWarmupTimeEvent;
 enum class KillerType : int32_t;
 }  // namespace battle
 
-// What every game mode does: it keeps the scoreboard, says who is whose enemy, asks for the local player's spawn when
-// he does not, and runs the end of the battle. It never changes state by itself: the battle server announces each.
+// What every game mode does: it keeps the state and the scoreboard, says who is whose enemy, asks for the local
+// player's spawn when he does not, and runs the end of the battle. It never changes state by itself: the battle server
+// announces each, with its end.
 //
 // The battle calls, in this order: InitializationData, InitGameModeUIController where there is a screen, Start, then
 // the updates and the server's events, Finish, Clean. The scoreboard may be read after all that.
@@ -45,8 +49,11 @@ class BaseGameMode : public engine::Object, public IGameMode {
   ::GameScore& GameScore() const final { return *_gameScore; }
   bool HasGameScore() const { return _gameScore != nullptr; }
   ::PlayerVisibilityManager& PlayerVisibilityManager() const final { return *_playerVisibilityManager; }
-  int StartTime() const { return _startTime; }          // of the play, on the battle's clock
-  int SecondsToCurrentStateFinishing() const override;  // for a mode without states: of the whole battle
+  int StartTime() const { return _startTime; }  // of the play, on the battle's clock
+  GameModeState CurrentState() const final { return _curState; }
+  int WhenCurrentStateWillFinish() const { return _whenCurrentStateWillFinish; }
+  int SecondsToCurrentStateFinishing() const override { return SecondsUntil(_whenCurrentStateWillFinish); }
+  int CurrentRound() const final { return _currentRound; }
 
   // --- Its life
   virtual void InitializationData(const battle::BaseGameModeData& gameModeData,
@@ -67,7 +74,7 @@ class BaseGameMode : public engine::Object, public IGameMode {
   virtual void ProcessResetScoreEvent();
   virtual void ProcessStartEquipmentChoosingEvent(const battle::StartEquipmentChoosingStateEvent& ev) = 0;
   virtual void ProcessStartWarmupEvent(const battle::StartWarmupStateEvent& ev) = 0;
-  virtual void ProcessUpdateWarmupTimeEvent(const battle::UpdateWarmupTimeEvent& ev) = 0;
+  void ProcessUpdateWarmupTimeEvent(const battle::UpdateWarmupTimeEvent& ev);
   virtual void ProcessStartRoundEvent(const battle::StartRoundStateEvent& ev) = 0;
   virtual void ProcessStartEndRoundEvent(const battle::StartEndRoundStateEvent& ev);
   virtual void ProcessStartTeamSwappingEvent(const battle::StartTeamSwappingStateEvent& ev);
@@ -101,8 +108,21 @@ class BaseGameMode : public engine::Object, public IGameMode {
   bool IsPlayerEnemyForLocalPlayer(const IBattlePlayer& player) const final;
 
  protected:
-  // Enters the state in which the player has found the battle.
-  virtual void OnStart() = 0;
+  // --- States
+  // Begins the state in which the player has found the battle. Before it, the battle's loading popup is shown.
+  virtual void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) = 0;
+  // For a mode whose records say more.
+  virtual battle::ModeStateDataDC ReadJoinState(const engine::Dictionary& state);
+  // Every state begins with this. The old one ends even when the new one is the same.
+  void ChangeCurrentState(GameModeState newState, int whenStateWillFinish);
+  // It raises the state's event. What a mode showed for the state goes first.
+  virtual void OnStateFinished(GameModeState state);
+  // What a record leaves out that the state cannot be without is an error in it.
+  static int EndOf(const battle::BaseGameModeStateEvent& ev);
+  void SetCurrentRound(int round) { _currentRound = round; }
+  void LogState(const char* step) const;
+  void Show(void (IGameModeUI::*what)()) const;  // if anything is shown
+
   void UpdateAutoSpawnTimer();
   void RemoveAutoSpawnTimer() { _localPlayerAutoSpawnTimeMSec.reset(); }
   static int SecondsUntil(int battleTime);  // rounded up; negative once it has passed
@@ -114,6 +134,7 @@ class BaseGameMode : public engine::Object, public IGameMode {
  private:
   void OnLocalPlayerTeamChangedEvent();
   void PlayEndSound() const;
+  void ShowWarmupTime() const;
   void ShowEnd();
   void OnShortsResultsHidden();
   void OnMvpIsShown();
@@ -123,6 +144,9 @@ class BaseGameMode : public engine::Object, public IGameMode {
   const std::unique_ptr<::PlayerVisibilityManager> _playerVisibilityManager;
   std::unique_ptr<::GameScore> _gameScore;
   engine::Subscriptions _subscriptions;
+  GameModeState _curState = GameModeState::None;
+  int _whenCurrentStateWillFinish = 0, _currentRound = 0;
+  engine::Dictionary _joinState;  // none: he is there from the beginning
   int _startTime = 0;
   bool _isPlaying = false, _hasEnded = false;
   std::optional<int> _localPlayerAutoSpawnTimeMSec;

@@ -26,55 +26,23 @@ const GameModeFactory::Row<ShortTeamDeathmatchGameMode> shortTeamDeathmatchRow(G
 
 constexpr int kLastWarmupSeconds = 3;  // in which nobody spawns: the round is about to begin
 
-int EndOf(const BaseGameModeStateEvent& ev) {
-  if (!ev.WhenStateWillFinish) throw WireError("the state has no end");
-  return *ev.WhenStateWillFinish;
-}
-
 }  // namespace
 
-void RespawnGameMode::InitializationData(const BaseGameModeData& gameModeData,
-                                         const ScoreDataDataContract& scoresData) {
-  BaseGameMode::InitializationData(gameModeData, scoresData);
-  if (gameModeData.GameModeStateData.Empty()) return;
-  const auto joined = ReadRecord<ModeStateDataDC>(gameModeData.GameModeStateData);
-  _joinGameModeState = {joined.CurrentGameModeState, joined.WhenCurStateWillFinish};
-  _whenCurrentStateWillFinish = joined.WhenCurStateWillFinish;  // a spectator's mode is never started
-}
+// --- States
 
-void RespawnGameMode::OnStart() {
-  Show(&IGameModeUI::ShowBattleLoadingPopup);
-  if (!_joinGameModeState) return;
-  const auto [state, whenItWillFinish] = *_joinGameModeState;
-  Log::Info("[{0}.ProcessJoinGameModeState] joinGameModeStateData={1} until {2}", TypeName(), state, whenItWillFinish);
-  switch (state) {
-    case GameModeState::None:
-      return;
+void RespawnGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
+  switch (joined.CurrentGameModeState) {
     case GameModeState::EquipmentChoosing:
-      return StartEquipmentChoosing(whenItWillFinish);
+      return StartEquipmentChoosing(joined.WhenCurStateWillFinish);
     case GameModeState::Warmup:
-      return StartWarmup(whenItWillFinish);
+      return StartWarmup(joined.WhenCurStateWillFinish);
     case GameModeState::Round:
-      return StartRound(whenItWillFinish, false);
+      return StartRound(joined.WhenCurStateWillFinish, false);
     default:
-      Log::Error("[{0}.ProcessJoinGameModeState] Unknown game mode state '{1}'!", TypeName(), state);
+      Log::Error("[{0}.ProcessJoinGameModeState] Unknown game mode state '{1}'!", TypeName(),
+                 joined.CurrentGameModeState);
   }
 }
-
-void RespawnGameMode::CustomUpdate() {
-  BaseGameMode::CustomUpdate();
-  if (_curState == GameModeState::Warmup) ShowWarmupTime();
-}
-
-void RespawnGameMode::Show(void (IGameModeUI::*what)()) const {
-  if (_gameModeUICtrl) (*_gameModeUICtrl.*what)();
-}
-
-void RespawnGameMode::ShowWarmupTime() const {
-  if (_gameModeUICtrl) _gameModeUICtrl->UpdateWarmupMessageTimerLabel(SecondsToCurrentStateFinishing());
-}
-
-// --- States
 
 void RespawnGameMode::ProcessStartEquipmentChoosingEvent(const StartEquipmentChoosingStateEvent& ev) {
   StartEquipmentChoosing(EndOf(ev));
@@ -86,12 +54,6 @@ void RespawnGameMode::ProcessStartWarmupEvent(const StartWarmupStateEvent& ev) {
 
 void RespawnGameMode::ProcessStartRoundEvent(const StartRoundStateEvent& ev) {
   StartRound(EndOf(ev), ev.AutoSpawnOnRoundStart);
-}
-
-void RespawnGameMode::ProcessUpdateWarmupTimeEvent(const UpdateWarmupTimeEvent& ev) {
-  _whenCurrentStateWillFinish = ev.WarmupWillFinishTime;
-  LogState("ProcessUpdateWarmupTimeEvent");
-  ShowWarmupTime();
 }
 
 void RespawnGameMode::StartEquipmentChoosing(int whenStateWillFinish) {
@@ -112,6 +74,7 @@ void RespawnGameMode::StartWarmup(int whenStateWillFinish) {
 
 void RespawnGameMode::StartRound(int whenStateWillFinish, bool autoSpawnOnRoundStart) {
   ChangeCurrentState(GameModeState::Round, whenStateWillFinish);
+  SetCurrentRound(1);
   if (!autoSpawnOnRoundStart) UpdateAutoSpawnTimer();
   // Who has come back alive needs neither.
   if (_localPlayer->IsDead()) {
@@ -119,40 +82,22 @@ void RespawnGameMode::StartRound(int whenStateWillFinish, bool autoSpawnOnRoundS
     if (autoSpawnOnRoundStart) SendSpawnRequest();
   }
   LogState("StartRound");
-  OnRoundStartedEvent(1);
-}
-
-// The old state ends even when the new one is the same.
-void RespawnGameMode::ChangeCurrentState(GameModeState newState, int whenStateWillFinish) {
-  if (_curState == GameModeState::EquipmentChoosing) {
-    Log::Info("[{0}.OnEquipmentChoosingFinished]", TypeName());
-    OnEquipmentChoosingFinishedEvent();
-  } else if (_curState == GameModeState::Warmup) {
-    Log::Info("[{0}.OnWarmupFinished]", TypeName());
-    Show(&IGameModeUI::HideWarmupMessage);
-    OnWarmupFinishedEvent();
-  }
-  _curState = newState;
-  _whenCurrentStateWillFinish = whenStateWillFinish;
-}
-
-void RespawnGameMode::LogState(const char* step) const {
-  Log::Info("[{0}.{1}] currentState={2}, stateDur={3}", TypeName(), step, _curState,
-            int64_t{_whenCurrentStateWillFinish} - BattleNow());
+  OnRoundStartedEvent(CurrentRound());
 }
 
 // --- Lives
 
 bool RespawnGameMode::CanPlayerSendSpawnRequest(const IBattlePlayer& player) const {
-  const bool isWarmingUp = _curState == GameModeState::Warmup && SecondsToCurrentStateFinishing() > kLastWarmupSeconds;
-  return player.IsDead() && (isWarmingUp || _curState == GameModeState::Round);
+  const bool isWarmingUp =
+      CurrentState() == GameModeState::Warmup && SecondsToCurrentStateFinishing() > kLastWarmupSeconds;
+  return player.IsDead() && (isWarmingUp || CurrentState() == GameModeState::Round);
 }
 
 void RespawnGameMode::SendSpawnRequest() {
   if (!CanPlayerSendSpawnRequest(*_localPlayer)) {
     // The timer may run out in the warm-up's last seconds; the round then begins his life.
     return Log::Warning("[{0}.SendSpawnRequest] Can't spawn! IsDead={1}, CurrentGameModeState={2}", TypeName(),
-                        _localPlayer->IsDead(), _curState);
+                        _localPlayer->IsDead(), CurrentState());
   }
   UpdateAutoSpawnTimer();  // should no answer come: his popup is gone, and he could not ask again
   Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);

@@ -9,17 +9,8 @@ class RespawnGameMode : public BaseGameMode {
  public:
   using BaseGameMode::BaseGameMode;
 
-  GameModeState CurrentState() const final { return _curState; }
-  int WhenCurrentStateWillFinish() const { return _whenCurrentStateWillFinish; }
-  int SecondsToCurrentStateFinishing() const final { return SecondsUntil(_whenCurrentStateWillFinish); }
-
-  void InitializationData(const battle::BaseGameModeData& gameModeData,
-                          const battle::ScoreDataDataContract& scoresData) override;
-  void CustomUpdate() override;
-
   void ProcessStartEquipmentChoosingEvent(const battle::StartEquipmentChoosingStateEvent& ev) override;
   void ProcessStartWarmupEvent(const battle::StartWarmupStateEvent& ev) override;
-  void ProcessUpdateWarmupTimeEvent(const battle::UpdateWarmupTimeEvent& ev) override;
   void ProcessStartRoundEvent(const battle::StartRoundStateEvent& ev) override;
 
   bool CanPlayerSendSpawnRequest(const IBattlePlayer& player) const override;
@@ -30,25 +21,12 @@ class RespawnGameMode : public BaseGameMode {
                           std::optional<int> killerDamageSourceDataBaseID) override;
 
  protected:
-  void OnStart() override;
+  void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
 
  private:
-  struct JoinState {
-    GameModeState state;
-    int whenItWillFinish;
-  };
-
   void StartEquipmentChoosing(int whenStateWillFinish);
   void StartWarmup(int whenStateWillFinish);
   void StartRound(int whenStateWillFinish, bool autoSpawnOnRoundStart);
-  void ChangeCurrentState(GameModeState newState, int whenStateWillFinish);
-  void LogState(const char* step) const;
-  void Show(void (IGameModeUI::*what)()) const;
-  void ShowWarmupTime() const;
-
-  std::optional<JoinState> _joinGameModeState;
-  GameModeState _curState = GameModeState::None;
-  int _whenCurrentStateWillFinish = 0;
 };
 
 // All against all.

@@ -51,6 +51,7 @@ struct RangeBattle : engine::Object, IBattle, IGameMode, IBattleRequests {
   void LeaveRoomByTimeout() override { Unasked(); }
   GameModeType Type() const override { Unasked(); }
   GameModeState CurrentState() const override { Unasked(); }
+  int CurrentRound() const override { Unasked(); }
   int SecondsToCurrentStateFinishing() const override { Unasked(); }
   bool IsPlaying() const override { Unasked(); }
   ::GameScore& GameScore() const override { Unasked(); }
