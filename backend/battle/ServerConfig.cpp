@@ -45,9 +45,12 @@ BattleUnitThrowTrajectoryDataConfig Flights() {
   flights.BattleUnits[BattleUnitType::ClusterExplosiveGrenadeChild] = Tuning::Get().bomblets;
   for (const Json& item : ItemRecords(CRCType::GRENADES)) {
     const auto type = static_cast<GrenadeType>(item["gt"].Int());
-    if (!Tuning::OfGrenade(type).stopsOnGround) continue;
+    const GrenadeTuning& kind = Tuning::OfGrenade(type);
+    if (!kind.stopsOnGround) continue;
     for (auto* const grenades : {&flights.Thrown, &flights.Launched}) {
-      (grenades->ByType[type] = *grenades->Default).StopOnHitWithHorizontalSurface = true;
+      ThrowTrajectoryConfig& flight = grenades->ByType[type] = *grenades->Default;
+      flight.StopOnHitWithHorizontalSurface = true;
+      if (kind.lifeMSec > 0) flight.RotationType = ThrowRotationType::OneTurnToSpecificRot;  // it comes down flat
     }
   }
   return flights;

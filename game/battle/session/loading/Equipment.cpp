@@ -10,6 +10,7 @@
 #include "game/core/types/TeamUtils.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Booster.h"
+#include "game/profile/items/Grenade.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/WeaponPart.h"
 #include "game/profile/items/Wear.h"
@@ -44,6 +45,14 @@ std::vector<std::function<void()>> Equipment::StepsToReadAll() {
     if (part->PartType != WeaponPartType::SKIN) addTemplate(AssetGroupType::WeaponPartPrefab, part->SystemName);
   }
   for (const auto& booster : shop.Boosters) addTemplate(AssetGroupType::BoosterPrefab, booster->ModelName());
+  const auto addUnit = [&](const std::string& name) {
+    steps.emplace_back([=] { ReadAsset<SceneObject>(AssetGroupType::BattleUnitPrefab, name); });
+  };
+  for (const auto& grenade : shop.Grenades) {
+    addTemplate(AssetGroupType::GrenadePrefab, grenade->SystemName);
+    addUnit("Grenades/" + grenade->SystemName);
+  }
+  addUnit("ClusterExplosive_Child");
   for (const CCWearType type : {CCWearType::Hats, CCWearType::Masks, CCWearType::Backpacks}) {
     for (const Wear* wear : shop.GetWearsListByType(type)) {
       addTemplate(AssetGroupType::WearPrefab, Format("{0}/{1}", type, wear->SystemName));

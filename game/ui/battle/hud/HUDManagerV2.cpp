@@ -12,11 +12,13 @@
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
 #include "game/battle/control/view/CameraZoomController.h"
 #include "game/battle/modes/score/GameScore.h"
+#include "game/battle/session/BattleManager.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/input/battle/IBattleInputController.h"
 #include "game/net/battle/events/CombatEvents.h"
 #include "game/profile/items/AdditionalValues.h"
 #include "game/ui/battle/hud/HUDBuilders.h"
+#include "game/ui/battle/hud/HUDGrenades.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/panels/IHUDLeftTopPanel.h"
 #include "game/ui/battle/panels/chat/BattleChatManager.h"
@@ -48,6 +50,7 @@ std::unique_ptr<CombatUnitsInfoPanelsManager> HUDManagerV2::CreateInfoPanels(Bat
 void HUDManagerV2::Clean() {
   _chatManager.reset();
   _damageTexts.reset();
+  _grenades.reset();
   HUDManagerBase::Clean();
 }
 
@@ -73,6 +76,8 @@ void HUDManagerV2::Subscribe() {
   FollowInfoPanels();
   _chatManager = std::make_unique<BattleChatManager>(Battle(), LocalPlayer());
   _damageTexts = std::make_unique<GameplayDamageTextManager>(LocalPlayer(), *InfoPanelsMngr());
+  _grenades = std::make_unique<HUDGrenades>(dynamic_cast<BattleManager&>(Battle()), HUDViewComp(),
+                                            LeftTopPanel()->Radar());
 }
 
 void HUDManagerV2::FollowOptions() {

@@ -4,6 +4,7 @@
 #include "game/ui/battle/hud/HUDManagerBase.h"
 
 class GameplayDamageTextManager;
+class HUDGrenades;
 class IBattlePlayer;
 class IFirstLookBattlePlayer;
 struct ZoomOverlay;
@@ -44,4 +45,5 @@ class HUDManagerV2 : public HUDManagerBase {
 
   std::unique_ptr<BattleChatManager> _chatManager;
   std::unique_ptr<GameplayDamageTextManager> _damageTexts;
+  std::unique_ptr<HUDGrenades> _grenades;
 };

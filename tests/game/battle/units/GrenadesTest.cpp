@@ -1,8 +1,11 @@
 #include "backend/battle/fight/Fight.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
 #include "game/battle/units/grenades/BaseThrowableBU.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/views/items/GrenadeViewController.h"
+#include "game/net/battle/operations/UnitOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Grenade.h"
 #include "tests/game/battle/Fight.h"
@@ -83,6 +86,163 @@ TEST_F(Grenades, EachKindFliesBlowsAndEnds) {
     EXPECT_EQ(Truth(Me()).conduct.Fouls(), 0);
     EXPECT_THAT(Errors(), IsEmpty());
   }
+}
+
+// A mine waits for somebody else's steps, jumps and blows.
+TEST_F(Grenades, AMineWaitsForAnEnemy) {
+  Begin();
+  SpawnMe();
+  Give(Me(), GrenadeType::Mine);
+  LookAt(kHome + Vec3{2.5f, 0, 0});
+  Press("g");
+  ASSERT_TRUE(Await([] { return Flying(); }, 2));
+  Run(5);
+  ASSERT_TRUE(Flying());
+  EXPECT_FALSE(Flying()->IsBlown());
+  const Vec3 place = Flying()->CurrentPosition();
+  EXPECT_GT(Flying()->BattleUnitView()->Owner().Up().y, 0.99f);
+
+  Spawn(Enemy(), place + Vec3{8, 0, 0});
+  Enemy().WalkTo(place);
+  EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 6));
+  EXPECT_LT(Truth(BodyOf(Enemy())).life ? Truth(BodyOf(Enemy())).life->vitals.Total() : 0, 100);
+  EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 3));
+  EXPECT_EQ(Truth(Me()).conduct.Fouls(), 0);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// The same key sets it off.
+TEST_F(Grenades, AChargeWaitsForItsOwnersThumb) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  Give(Me(), GrenadeType::RemoteExplosive);
+  LookAt(BodyOf(Enemy()).WorldPosition());
+  Press("g");
+  ASSERT_TRUE(Await([] { return Flying(); }, 2));
+  Run(4);
+  ASSERT_TRUE(Flying());
+  Press("g");
+  Run(0.3f);
+  EXPECT_FALSE(IsWeaponUp());
+  EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 2));
+  ExpectAsTold(BodyOf(Enemy()));
+  EXPECT_LT(Truth(BodyOf(Enemy())).life ? Truth(BodyOf(Enemy())).life->vitals.Total() : 0, 100);
+  Run(0.5f);
+  EXPECT_TRUE(IsWeaponUp());
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Whatever comes in between, his hands are his own again.
+TEST_F(Grenades, NoThrowLeavesHisHandsStuck) {
+  using enum BattleGrenade::State;
+  Begin();
+  Spawn(Enemy());
+  for (const BattleGrenade::State phase : {WaitingForLaunchSwingResponse, WaitingForStartSwingAnimationFinish,
+                                           WaitingForThrowingSwingInputReleased, ThrowingSwing}) {
+    for (const bool dies : {true, false}) {
+      SCOPED_TRACE(Format("{0}, {1}", phase, dies ? "he dies" : "the server refuses"));
+      if (Me().IsDead()) SpawnMe();
+      Run(1.2f);
+      Give(Me(), GrenadeType::Explosive);
+      BattleGrenade& grenade = MyGrenade(GrenadeType::Explosive);
+      const bool throws = phase == ThrowingSwing;
+      Devices::SimulateKey("g", true);
+      ASSERT_TRUE(
+          Await([&] { return grenade.CurrentState() == (throws ? WaitingForThrowingSwingInputReleased : phase); }, 2));
+      if (throws) Devices::SimulateKey("g", false);
+      if (throws) ASSERT_TRUE(Await([&] { return grenade.CurrentState() == phase; }, 1));
+      if (dies) {
+        ServersFight().Kill(Truth(Me()), {});
+      } else {
+        Truth(Me()).drawnGrenade.reset();
+      }
+      Run(0.3f);
+      Devices::SimulateKey("g", false);
+      Run(1.5f);
+      EXPECT_EQ(Me().IsDead(), dies);
+      if (dies) SpawnMe();
+      EXPECT_FALSE(Me().GrenadesCtrl()->IsAnyGrenadeInAction());
+      EXPECT_TRUE(IsWeaponUp());
+      const int loaded = MyWeapon().LoadedAmmo;
+      FireOnce();
+      EXPECT_LT(MyWeapon().LoadedAmmo, loaded);
+      Await([] { return Battle().BattleUnits().empty(); }, 6);
+    }
+  }
+}
+
+TEST_F(Grenades, AFlashBlindsBothWhoSeeItAndSmokeHidesThem) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  const auto throwAhead = [this](GrenadeType type, float metres) {
+    Give(Me(), type);
+    LookAt(kHome + Vec3{metres, 0, 0});
+    Press(KeyOf(type));
+    ASSERT_TRUE(Await([] { return Flying() && Flying()->IsBlown(); }, 5));
+  };
+  std::map<UserId, int> blinded;
+  Subscriptions heard;
+  for (IBattlePlayer* const player :
+       {static_cast<IBattlePlayer*>(&Me()), static_cast<IBattlePlayer*>(&BodyOf(Enemy()))}) {
+    player->OnEffectStart.Add(heard, [&, player](Combatant&, ImpactType type, uint8_t) {
+      if (type == ImpactType::Blindness) ++blinded[player->UserID()];
+    });
+  }
+  throwAhead(GrenadeType::Flashbang, 0.5f);  // it rolls on
+  Run(0.3f);
+  EXPECT_EQ(blinded[Me().UserID()], 1);
+  EXPECT_EQ(blinded[BodyOf(Enemy()).UserID()], 1);
+
+  LookAt(ChestOf(BodyOf(Enemy())));
+  Run(4);
+  EXPECT_TRUE(BodyOf(Enemy()).VisibilityInfo.IsVisible);
+  throwAhead(GrenadeType::Smoke, 2.2f);
+  LookAt(ChestOf(BodyOf(Enemy())));
+  Run(4);
+  EXPECT_FALSE(BodyOf(Enemy()).VisibilityInfo.IsVisible);
+  EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 14));
+  EXPECT_TRUE(Await([this] { return BodyOf(Enemy()).VisibilityInfo.IsVisible; }, 8));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// What another player throws is seen in his hand, flies and hurts.
+TEST_F(Grenades, AnothersIsSeenFromHisHandToItsBlow) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  ThirdLookBattlePlayer& thrower = BodyOf(Enemy());
+  Give(thrower, GrenadeType::Explosive);
+  const Grenade& item = ItemOf(GrenadeType::Explosive);
+  const auto slot = BaseGrenadesBattleUnitController::ConvertClientGrenadeSlotToServerIndex(item.Slot);
+  Enemy().Send(LaunchGrenadeBattleUnitRequest{.GrenadeSlotIndex = slot});
+  Run(1);
+  const auto& hand = *thrower.GetComponent<ThirdLookBattlePlayerHandsContainer>()->RightHandContainer();
+  const auto* const held = hand.GetComponentInChildren<BaseGrenadeViewController>();
+  ASSERT_TRUE(held);
+  EXPECT_EQ(thrower.WeaponController()->CurrentWeapon()->WeaponView()->VisualState(), false);
+
+  const Vec3 shoulder = thrower.WorldPosition() + Vec3{0, 1.5f, 0};
+  Enemy().Send(ThrowGrenadeBattleUnitThrowTrajectoryRequest{
+      .GrenadeID = static_cast<int16_t>(item.ItemID),
+      .GrenadeSlotIndex = slot,
+      .ThrowingOriginData = {Enemy().ServerTime(), shoulder, (Me().WorldPosition() - shoulder).Normalized()}});
+  ASSERT_TRUE(Await([] { return Flying(); }, 1));
+  EXPECT_FALSE(Flying()->Control());
+  Run(0.8f);
+  EXPECT_TRUE(thrower.WeaponController()->CurrentWeapon()->WeaponView()->VisualState());
+  Run(2);
+  const UnitId id = Flying()->UnitID();
+  Enemy().Send(BattleUnitBlowRequest{.BlowPoint = Flying()->GetLastTrajectoryPos(),
+                                     .UnitID = id,
+                                     .BlowTargets = {{Me().ActorID(), ShotTargetType::PLAYER}}});
+  Run(0.2f);
+  Enemy().Send(BattleUnitUtilizeRequest{.UnitID = id});
+  EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 1));
+  EXPECT_LT(Me().Health() + Me().Armor(), Me().MaxHealth() + Me().MaxArmor());
+  ExpectAsTold(Me());
+  EXPECT_THAT(Errors(), IsEmpty());
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/hands/boosters/BattleBooster.h"
+#include "game/battle/hands/grenades/BattleGrenade.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Grenade.h"
@@ -26,6 +27,8 @@ Supplies::InGameConsumableItemsManager(IBattle& battle) : _battle(&battle) {
       this, [this](IBattlePlayer& activator, BattleBooster& booster, std::optional<int16_t> usedCount) {
         if (usedCount && activator.IsLocalPlayer()) _boosterUsedCounts[booster.ID] = *usedCount;
       });
+  battle.OnThrowGrenadeResponse.Add(
+      this, [this](BattleGrenade& grenade, int16_t usedCount) { _usedGrenadeCount[grenade.GrenadeID] = usedCount; });
   if (BattleServerConnectionController::HasInstance()) {
     BattleServerConnectionController::Instance().OnRefreshingUserKitsDoneEvent.Add(
         this, [this] { EndRequestAfter(kSettlingSeconds); });
@@ -38,8 +41,9 @@ Supplies::InGameConsumableItemsManager(IBattle& battle) : _battle(&battle) {
 }
 
 int Supplies::GetUsedCount(const IConsumableCCItem& item) const {
-  const auto used = _boosterUsedCounts.find(item.ItemID);
-  return item.ItemType() == CCItemType::BOOSTER && used != _boosterUsedCounts.end() ? used->second : 0;
+  const std::map<int, int>& counts = item.ItemType() == CCItemType::GRENADE ? _usedGrenadeCount : _boosterUsedCounts;
+  const auto used = counts.find(item.ItemID);
+  return used != counts.end() ? used->second : 0;
 }
 
 void Supplies::Offer(IConsumableCCItem& item) {

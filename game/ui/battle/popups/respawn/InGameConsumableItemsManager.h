@@ -30,7 +30,7 @@ class InGameConsumableItemsManager : public engine::Object {
   engine::Routine WaitAndEndRequest(float seconds);
 
   const engine::Ref<IBattle> _battle;
-  std::map<int, int> _boosterUsedCounts;  // by item id, as the server has last said
+  std::map<int, int> _usedGrenadeCount, _boosterUsedCounts;  // by item id, as the server has last said
   bool _isRequestActive = false;
   engine::RoutineHandle _waitRoutine;
 };

@@ -1,0 +1,114 @@
+#include "game/ui/battle/hud/HUDGrenades.h"
+
+#include "engine/base/Time.h"
+#include "engine/render/Camera.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/battle/units/grenades/BaseThrowableBU.h"
+#include "game/profile/items/Grenade.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
+#include "game/ui/battle/widgets/controls/HUDGearButtons.h"
+#include "game/ui/battle/world/pointers/HUDPointerControllers.h"
+
+using namespace engine;
+
+HUDGrenades::HUDGrenades(BattleManager& battle, HUDViewV2& view, HUDRadarPanelV2& radar)
+    : _battle(&battle), _view(&view), _radar(&radar) {
+  battle.OnSpawnPlayer.Add(this, [this](IBattlePlayer* player, bool success) {
+    if (player && success && player->IsLocalPlayer()) FillButtons();
+  });
+  battle.OnThrowGrenadeResponse.Add(this, [this](auto&&...) { FillButtons(); });
+  battle.OnLocalPlayerPickedGrenadeEvent.Add(this, &HUDGrenades::FillButtons);
+  battle.OnLateUpdateEvent.Add(this, &HUDGrenades::Update);
+  battle.OnBattleUnitHasBeenAdded.Add(this, &HUDGrenades::Add);
+  battle.OnBattleUnitBlownEvent.Add(this, [this](BattleUnitBase& unit) { FreePointer(unit); });
+  battle.OnBattleUnitHasBeenDestroyed.Add(this, [this](BattleUnitBase& unit) { Remove(unit); });
+  battle.OnBattleUnitHasBeenRemoved.Add(this, [this](BattleUnitBase& unit) { Remove(unit); });
+  for (const Ref<BattleUnitBase>& unit : battle.BattleUnits()) Add(*unit);
+  if (!battle.LocalPlayer()->IsDead()) FillButtons();
+}
+
+// --- his own
+
+const BattleGrenade* HUDGrenades::GrenadeOn(const HUDGrenadeBtnV2& button) const {
+  const auto* const grenades = _battle->LocalPlayer()->GrenadesCtrl();
+  return grenades ? grenades->GrenadeIn(button.Slot()) : nullptr;
+}
+
+static HUDGrenadeBtnV2::Carried AsCarried(const BattleGrenade& grenade) {
+  return {grenade.SystemName, grenade.GType, grenade.LoadedGrenadesCount, grenade.GetCooldownProgress()};
+}
+
+void HUDGrenades::FillButtons() {
+  for (HUDGrenadeBtnV2* const button : {&_view->ExplosiveGrenadeBtn(), &_view->TacticalGrenadeBtn()}) {
+    const BattleGrenade* const grenade = GrenadeOn(*button);
+    if (!grenade) {
+      button->Fill(nullptr);
+      continue;
+    }
+    const HUDGrenadeBtnV2::Carried carried = AsCarried(*grenade);
+    button->Fill(&carried);
+  }
+}
+
+void HUDGrenades::UpdateButton(HUDGrenadeBtnV2& button) const {
+  const BattleGrenade* const grenade = GrenadeOn(button);
+  if (!grenade) return;
+  button.UpdateCooldown(AsCarried(*grenade));
+  const bool isCharge = grenade->GType == GrenadeType::RemoteExplosive;
+  button.UpdateRemoteExplosiveBlowState(
+      isCharge && _battle->LocalPlayer()->GrenadesCtrl()->HasReadyToBlowRemoteExplosiveGrenades());
+}
+
+void HUDGrenades::Update() {
+  constexpr float kLookSeconds = 0.1f;
+  const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
+  if (!player.IsDead()) {
+    UpdateButton(_view->ExplosiveGrenadeBtn());
+    UpdateButton(_view->TacticalGrenadeBtn());
+  }
+  if (Time::Now() < _nextLook) return;
+  _nextLook = Time::Now() + kLookSeconds;
+  for (const Ref<const BaseThrowableBU>& grenade : _pointedAt) {
+    if (!grenade) continue;
+    const bool isNear = Distance(player.WorldPosition(), grenade->CurrentPosition()) < grenade->BlowRadius();
+    _view->GrenadePointerCtrl().UpdatePointerVisibility(grenade->UnitID(), isNear && !player.IsDead());
+  }
+}
+
+// --- those that fly or lie there
+
+static bool WarnsOf(const BaseThrowableBU& grenade) {
+  using enum GrenadeType;
+  const GrenadeType type = grenade.GrenadeType();
+  return type == Explosive || type == Flashbang || type == ClusterExplosive || type == None;
+}
+
+void HUDGrenades::Add(BattleUnitBase& unit) {
+  constexpr float kOwnDelay = 0.3f, kEnemysDelay = 0.2f;  // seconds
+  auto* const grenade = dynamic_cast<BaseThrowableBU*>(&unit);
+  BattleUnitViewBase* const view = unit.BattleUnitView();
+  if (!grenade || !view) return;
+  const bool isOwn = unit.UnitOwner() && unit.UnitOwner()->IsLocalPlayer();
+  const bool isEnemys = _battle->GameMode().IsEnemyForLocalPlayer(*view);
+  if (!isEnemys && grenade->GrenadeType() != GrenadeType::None) _radar->AddPoint(*view);
+  if (!WarnsOf(*grenade) || (!isOwn && !isEnemys)) return;
+  const std::string sign = grenade->GrenadeType() == GrenadeType::None ? "Cluster" : grenade->SystemName();
+  _view->GrenadePointerCtrl().AddPointer(unit.UnitID(), view->Owner(), sign, isOwn ? kOwnDelay : kEnemysDelay);
+  _pointedAt.emplace_back(grenade);
+}
+
+void HUDGrenades::FreePointer(const BattleUnitBase& unit) {
+  if (std::erase(_pointedAt, dynamic_cast<const BaseThrowableBU*>(&unit)) > 0) {
+    _view->GrenadePointerCtrl().FreePointer(unit.UnitID());
+  }
+}
+
+void HUDGrenades::Remove(const BattleUnitBase& unit) {
+  const bool isGrenade = dynamic_cast<const BaseThrowableBU*>(&unit) != nullptr;
+  if (!isGrenade || !unit.BattleUnitView()) return;
+  FreePointer(unit);
+  _radar->CleanPoint(*unit.BattleUnitView());
+}
