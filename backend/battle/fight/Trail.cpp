@@ -10,6 +10,7 @@ void Trail::Begin(const Vec3& place, float topSpeed, int now, float topClimb) {
   constexpr float kFirstCredit = 3;  // metres
   _steps[0] = {place, now};
   _count = 1;
+  _start = place;
   _beganAt = now;
   _topSpeed = topSpeed;
   _topClimb = topClimb;

@@ -16,6 +16,8 @@ class Trail {
   // Nothing is remembered from before. The speeds are in metres a second.
   static constexpr float kRising = 7;  // of a body
   void Begin(const engine::Vec3& place, float topSpeed, int now, float topClimb = kRising);
+  // He has stood where it began, whatever his client has said since.
+  void Restart(int now) { Begin(_start, _topSpeed, now, _topClimb); }
   void Hasten(float times) { _topSpeed *= times; }
   // One that is not fair changes nothing; the same step is fair once there has been time for it.
   Verdict StepTo(const engine::Vec3& place, int now);
@@ -37,6 +39,7 @@ class Trail {
 
   std::array<Step, 128> _steps;  // a second's worth, however he moves
   size_t _count = 1;
+  engine::Vec3 _start;
   int _beganAt = 0;
   int _catchesUpUntil = 0;  // after a silence, the moves that were held up may spend all that it has saved
   float _topSpeed = 0, _topClimb = 0;

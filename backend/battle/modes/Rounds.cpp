@@ -78,6 +78,10 @@ void Rounds::Watch() {
 void Rounds::OnStateEnd() {
   switch (State()) {
     case GameModeState::EquipmentChoosing:
+      // The clients have held them.
+      for (Fighter& fighter : GetFight().Fighters()) {
+        if (fighter.life) fighter.life->trail.Restart(GetFight().Now());
+      }
       return Enter(GameModeState::Round, _roundMSec);
     case GameModeState::Round:
       return Watch();

@@ -118,11 +118,26 @@ class Modes : public Arena {
     const CS_BuyGameModeShopItemRequest request{.ShopItemType = group, .ItemIndex = index};
     return Ask<CS_BuyGameModeShopItemResponse>(actor, request).Result;
   }
-  // What whoever comes now would be told.
-  Dictionary Everything() const {
+  // What whoever comes now is told: everything, or where the mode stands.
+  GameStateRequestEvent Everything() const {
     GameStateRequestEvent state;
     fight->FillState(state, nullptr);
-    return Encode(state);
+    return state;
+  }
+  template <class Record>
+  Record Joining() const {
+    return ReadRecord<Record>(Everything().GameModeData.GameModeStateData);
+  }
+  // The latest event of the mode's own.
+  template <class Event>
+  std::optional<Event> Last() const {
+    std::optional<Event> last;
+    for (const EventData& event : told) {
+      if (EventCode{event.code} != EventCode::GameModeUniqueEvent) continue;
+      const auto unique = BaseGameModeUniqueEvent::Deserialize(event.parameters);
+      if (const auto* one = dynamic_cast<const Event*>(unique.get())) last = *one;
+    }
+    return last;
   }
   // What actor 1 does for his victory.
   void Act();
@@ -276,12 +291,8 @@ TEST_F(Modes, EachGoesFromItsFirstStateToItsResult) {
     for (int seconds = 0; seconds < 3600 && !fight->Rules().IsOver(); ++seconds) {
       if (const auto& heard = screens[1].states; heard.size() > seen && seen++ < states.size()) {
         const Fighter& late = Join(fight->Rules().ChooseTeam(1).value(), kSky);
-        GameStateRequestEvent state;
-        fight->FillState(state, &late);
-        const Dictionary& now = state.GameModeData.GameModeStateData;
-        EXPECT_EQ(type == GameModeType::CONTROL_POINTS
-                      ? ReadRecord<ControlPointsModeStateDataDC>(now).CurrentGameModeState
-                      : ReadRecord<ModeStateDataDC>(now).CurrentGameModeState,
+        EXPECT_EQ(type == GameModeType::CONTROL_POINTS ? Joining<ControlPointsModeStateDataDC>().CurrentGameModeState
+                                                       : Joining<ModeStateDataDC>().CurrentGameModeState,
                   heard.back());
         fight->Rules().Expect(F(late.actor));
         screens[late.actor] = {.round = screens[1].round};
@@ -371,11 +382,9 @@ TEST_F(Modes, APointFallsBeforeItIsTakenAndPaysWhoeverHoldsIt) {
   fight->Kill(F(4), {});
   Pass(2000);
 
-  GameStateRequestEvent state;
-  fight->FillState(state, &F(3));
-  const auto common = ReadRecord<PlacesCommonDataDC>(state.GameModeData.GameModeCommonData);
+  const auto common = ReadRecord<PlacesCommonDataDC>(Everything().GameModeData.GameModeCommonData);
   EXPECT_EQ(common.Places.at(1).Position, point);
-  const auto now = ReadRecord<ControlPointsModeStateDataDC>(state.GameModeData.GameModeStateData);
+  const auto now = Joining<ControlPointsModeStateDataDC>();
   EXPECT_EQ(std::tuple(now.CurrentGameModeState, now.ControlPointsState.at(1).CurrentState),
             std::tuple(GameModeState::Round, ControlPointState::None));
 }
@@ -397,7 +406,7 @@ TEST_F(Modes, ARushDoublesAndKillsWhoeverStopsKilling) {
   EXPECT_THAT(screens[2].rushing, ElementsAre());
 }
 
-TEST_F(Modes, TenCoinsHeldLongEnoughWinAndADeathScattersThem) {
+TEST_F(Modes, ADeathInTheCountdownScattersTheCoinsAndTheRoundGoesOn) {
   Begin(GameModeType::MONEY_BAG);
   ASSERT_TRUE(Await(GameModeState::Round));
   SpawnAll();
@@ -408,8 +417,26 @@ TEST_F(Modes, TenCoinsHeldLongEnoughWinAndADeathScattersThem) {
   EXPECT_EQ(screens[2].coins[1], 1);
   EXPECT_EQ(screens[1].coins[1], 0) << "who has asked hears the answer alone";
   EXPECT_FALSE(TakeCoin(2, 1).IsSuccessful());
-  Pass(50);
-  EXPECT_EQ(std::tuple(screens[2].points[1], screens[2].teamPoints[kSwat]), std::tuple(1, 1));
+  for (uint8_t coin = 2; coin <= 10; ++coin) {
+    Pass(6000);
+    EXPECT_TRUE(TakeCoin(1, coin).IsSuccessful());
+  }
+  ASSERT_TRUE(Await(GameModeState::EndRound, 100));
+  EXPECT_EQ(std::tuple(screens[2].points[1], screens[2].teamPoints[kSwat]), std::tuple(10, 10));
+  auto now = Joining<MoneyBagModeStateDataDC>();
+  EXPECT_EQ(std::tuple(now.CandidateTeamForVictory, now.PickedCoinsOwners.size()), std::tuple(kSwat, 10u));
+
+  Pass(5000);
+  const Vec3 grave = F(1).life->trail.Place();
+  KillWith(2, 1);
+  const auto asked = Last<RequestCoinsDropPositionsEvent>();
+  ASSERT_TRUE(asked);
+  EXPECT_EQ(asked->CoinsCount, 10);
+  Send(F(1), CoinsDropPositionsRequest{.CoinsOwnerActorID = 1, .CoinsPositions = {grave + Vec3{1, 1, 0}}});
+  EXPECT_EQ(Lying(7), grave + Vec3(1, 1, 0));
+  ASSERT_TRUE(Await(GameModeState::Round, 100));
+  now = Joining<MoneyBagModeStateDataDC>();
+  EXPECT_EQ(std::tuple(now.CurrentRound, now.FreeCoins.size()), std::tuple(2, 10u));
 }
 
 TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
@@ -422,21 +449,29 @@ TEST_F(Modes, ABombIsPlantedDefusedAndCarriedByTurns) {
   SpawnAll();
   Pass(5000);
 
+  const auto state = [&] { return Joining<BombModeStateDataDC>().CurrentBombState; };
+  EXPECT_EQ(state(), BombState::Picked);
   const StartBombPlantingRequest start{.PlantingPointIndex = 0, .ClientTimestamp = clock.msec};
   EXPECT_EQ(Ask<StartBombPlantingResponse>(1, start).Result, BombModeActionResult::WrongTeam);
   EXPECT_EQ(Ask<StartBombPlantingResponse>(bearer, start).Result, BombModeActionResult::OK);
+  EXPECT_EQ(state(), BombState::Planting);
   const FinishBombPlantingRequest finish{.PlantingPointIndex = 0, .PlantingPosition = site};
   EXPECT_EQ(Ask<FinishBombPlantingResponse>(bearer, finish).Result, BombModeActionResult::OldRequest);
   Pass(3000);
   const auto planted = Ask<FinishBombPlantingResponse>(bearer, finish);
   EXPECT_EQ(planted.WhenBombWillExplodeMSec, clock.After(35'000).msec);
+  const auto joining = Joining<BombModeStateDataDC>();
+  EXPECT_EQ(joining.CurrentBombState, BombState::Planted);
+  EXPECT_EQ(ReadRecord<PlantedBombStateData>(joining.BombCurrentStateData).PlantedBombPosition, site);
 
   EXPECT_TRUE(Ask<StartBombDefusingResponse>(1, StartBombDefusingRequest{}).IsSuccessful());
+  EXPECT_EQ(state(), BombState::Defusing);
   KillWith(bearer, 1);
   EXPECT_TRUE(Ask<StartBombDefusingResponse>(3, StartBombDefusingRequest{}).IsSuccessful()) << "his death ends it";
   Pass(6000);
   EXPECT_TRUE(Ask<FinishBombDefusingResponse>(3, FinishBombDefusingRequest{}).IsSuccessful());
   Pass(50);
+  EXPECT_EQ(state(), BombState::Defused);
   EXPECT_EQ(std::tuple(State(), screens[1].winner), std::tuple(GameModeState::EndRound, kSwat));
   EXPECT_EQ(F(3).ledger.deeds.kills, 0);
 
@@ -543,6 +578,18 @@ TEST_F(Modes, InAnOpenBattleOneBuysWhileShielded) {
   EXPECT_EQ(ReadRecord<ModeStateDataDC>(state.GameModeData.GameModeStateData).Money, 150);
 }
 
+TEST_F(Modes, NobodyGainsGroundBeforeARound) {
+  Begin(GameModeType::CS_BOMB);
+  ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
+  SpawnAll();
+  for (float metres = 0; metres < 20; metres += 0.25f) {
+    Pass(50);
+    MoveTo(F(1), kSky + Vec3{metres, 0, 0});
+  }
+  ASSERT_TRUE(Await(GameModeState::Round));
+  EXPECT_EQ(F(1).life->trail.Place(), kSky);
+}
+
 TEST_F(Modes, WhateverALeaverCarriesFallsBeforeHeDies) {
   for (const bool isLost : {false, true}) {
     // So that he is heard of by the others.
@@ -604,11 +651,11 @@ TEST_F(Modes, ARefusalChangesNothing) {
       [&] { return Ask<CS_PickDroppedDefuseKitResponse>(1, CS_PickDroppedDefuseKitRequest{}).IsSuccessful(); },
       [&] { return Buy(1, CS_ModeShopItemType::PISTOLS, 0) == CS_ModeActionResult::OK; },
       [&] { return Buy(1, CS_ModeShopItemType::EQUIPMENT, 99) == CS_ModeActionResult::OK; }};
-  const Dictionary before = Everything();
+  const Dictionary before = Encode(Everything());
   told.clear();
   for (size_t index = 0; index < std::size(requests); ++index) {
     EXPECT_FALSE(requests[index]()) << index;
-    EXPECT_TRUE(Everything() == before && told.empty()) << index;
+    EXPECT_TRUE(Encode(Everything()) == before && told.empty()) << index;
   }
   EXPECT_EQ(F(1).money, 1000);
 }
