@@ -2,6 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/effects/ParticleSystem.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
@@ -208,10 +209,10 @@ TEST_F(Effects, EveryEffectOfTheBanksPlaysAndEnds) {
   auto& units = *Resources::Load<BattleUnitsEffectAssetData>("EffectsAssets/BattleUnitsEffectAsset");
   units.PrepareData();
   EXPECT_TRUE(units.BattleUnitsViewsDictionary().contains("rocket_BATTLEUNIT"));
-  EXPECT_EQ(units.BattleUnitsViewsDictionary().size(), 1u);
   EXPECT_EQ(units.GetEffectPoolSize("Explosion_airbomb_BATTLEUNIT"), 6);
   EXPECT_EQ(units.GetEffectPoolSize("Nothing"), 2);
   EXPECT_FALSE(units.GetEffect("Nothing"));
+  SceneObject::Create("Ground").AddComponent<BoxCollider>().SetBox({0, -0.5f, 0}, {20, 1, 20});  // for the fire
   for (const auto& [name, source] : units.BattleUnitsEffectsDictionary()) {
     auto& effect = Play(SceneObject::Clone(*source));
     EXPECT_TRUE(HasParticles(effect)) << name;

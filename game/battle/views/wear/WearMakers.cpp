@@ -58,7 +58,7 @@ Object* MakeSkinMeshes(std::string_view path, const ClassInfo& type) {
 
 // A fighter's own paints, or those of a disguise, which has no shapes.
 Object* MakeSkinPaints(std::string_view path, const ClassInfo& type) {
-  const std::string disguise = "Models/Skins/" + WearNameOf(path);
+  const std::string disguise = "Models/Disguises/" + WearNameOf(path);
   const bool isFighter = !FighterModelOf(path).empty();
   if (&type != &ClassOf<SkinMaterialAsset>() || (!isFighter && !Script::Load(disguise))) return nullptr;
   PaintsAsset& own = KeptWear<PaintsAsset>(path);

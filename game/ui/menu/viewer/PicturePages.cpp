@@ -56,6 +56,11 @@ void ShowGear() {
   for (const char* skin : {"Ranger", "Warden", "Raider", "Nomad", "Ranger_big", "Nomad_big"}) {
     icons.push_back("Items/Shirts/" + std::string(skin));
   }
+  Show("Gallery/SquarePictures", icons);
+}
+
+void ShowSupplies() {
+  Names icons{"Items/Others/LightArmor", "Items/Others/HeavyArmor"};
   AddModels(icons, "Grenades/", "Items/Grenades/");
   AddModels(icons, "Boosters/", "Items/Boosters/");
   AddModels(icons, "Killstreaks/", "Items/KillStreaks/");
@@ -76,6 +81,7 @@ void ShowSigns(const char* page, std::initializer_list<const char*> folders) {
 const Gallery::Pages pages = {
     {"PicturesWeapons", &ShowWeapons},
     {"PicturesGear", &ShowGear},
+    {"PicturesSupplies", &ShowSupplies},
     {"PicturesCards",
      [] {
        ShowSigns("Gallery/WidePictures", {"Card/", "Flags/"});
