@@ -24,8 +24,9 @@ enum class PlayerHitZone : uint8_t;
 enum class RewardType : uint8_t;
 enum class WorldStateType : uint8_t;
 namespace battle {
+struct BattleUnitDataContract;
 enum class KillerType : int32_t;
-}
+}  // namespace battle
 namespace engine {
 class SceneObject;
 }
@@ -96,6 +97,8 @@ class IBattle : public IBattlePlayersList,
   virtual const NavMeshSurfacesController& NavMeshSurfacesCtrl() const = 0;
 
   // --- For the game mode
+  // A unit that comes with a message of the mode's. Null: none was made.
+  virtual BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData) = 0;
   // False when nothing was sent: the player's models are still loading, or the mode refuses.
   virtual bool SendSpawnRequest(uint8_t kitSlot, std::optional<uint8_t> wpnSlotIndex) = 0;
   virtual void UpdateTargets() = 0;  // those of the aim assistance

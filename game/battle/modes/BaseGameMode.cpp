@@ -306,6 +306,13 @@ void BaseGameMode::SendSpawnRequest() {
   }
 }
 
+void BaseGameMode::FadeAndSpawn() {
+  Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
+  GlobalUIFaderV2::Instance().Fade();
+  _battle->RoutineHost().WaitSomeSeconds(Configuration::FaderInDuration,
+                                         {this, [this] { BaseGameMode::SendSpawnRequest(); }});
+}
+
 bool BaseGameMode::CanPlayerSendSpawnRequest(const IBattlePlayer& player) const {
   return player.IsDead();
 }

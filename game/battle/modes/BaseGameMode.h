@@ -58,7 +58,7 @@ class BaseGameMode : public engine::Object, public IGameMode {
   // --- Its life
   virtual void InitializationData(const battle::BaseGameModeData& gameModeData,
                                   const battle::ScoreDataDataContract& scoresData);
-  void InitGameModeUIController(IGameModeUI& gameModeUICtrl);
+  virtual void InitGameModeUIController(IGameModeUI& gameModeUICtrl);
   void SetStartTime(int startTime);
   void Start();
   virtual void CustomUpdate();
@@ -120,9 +120,12 @@ class BaseGameMode : public engine::Object, public IGameMode {
   // What a record leaves out that the state cannot be without is an error in it.
   static int EndOf(const battle::BaseGameModeStateEvent& ev);
   void SetCurrentRound(int round) { _currentRound = round; }
+  void SetWhenCurrentStateWillFinish(int end) { _whenCurrentStateWillFinish = end; }
+  const engine::Dictionary& JoinState() const { return _joinState; }
   void LogState(const char* step) const;
   void Show(void (IGameModeUI::*what)()) const;  // if anything is shown
 
+  void FadeAndSpawn();  // his popup goes, the screen darkens, and then he asks
   void UpdateAutoSpawnTimer();
   void RemoveAutoSpawnTimer() { _localPlayerAutoSpawnTimeMSec.reset(); }
   static int SecondsUntil(int battleTime);  // rounded up; negative once it has passed

@@ -187,7 +187,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   // --- Battle units: BattleManagerUnits.cpp
   const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override;
   BattleUnitBase* GetBattleUnit(UnitId unitID) const override;
-  BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData);  // null: none was made
+  BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData) override;
   void ActivateBattleUnit(UnitId unitID, bool success);
   void BreakBattleUnit(UnitId unitID);
   void DestroyBattleUnit(UnitId unitID, battle::DestroyReason reason);
@@ -204,10 +204,10 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void ShowGameMenuPopup() override { OnGameMenuRequested(); }
   void ShowChatPopup() override { OnChatRequested(); }
   void SetIsSecondFireBtnPressed(bool isPressed) override { OnSecondFireBtnPressedChanged(isPressed); }
-  // No mode that can be played has a killstreak to end, a bomb or a teacher.
+  // Nobody teaches here.
   void TryFinishKillstreak(int) override {}
-  bool IsBombMode() const override { return false; }
-  void SendBombRequest(BombRequest) override {}
+  bool IsBombMode() const override;
+  void SendBombRequest(BombRequest request) override;
   bool IsTutorialActive() const override { return false; }
   TutorialStepKind CurrentTutorialStep() const override { return TutorialStepKind::Other; }
 

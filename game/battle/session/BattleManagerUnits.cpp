@@ -4,6 +4,7 @@
 
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/units/core/BattleUnitsManager.h"
@@ -194,4 +195,26 @@ void BattleManager::BattleUnitHitThirdPlayer(BattleUnitBase& unit, const BattleU
                  .EnergyDamage = target.EnergyDamage},
       *victim);
   if (dynamic_cast<IDamageSourceBattleUnit*>(&unit)) OnLocalPlayerHitEnemy(target.HitZone);
+}
+
+// --- The bomb, for the controls
+
+bool BattleManager::IsBombMode() const {
+  return dynamic_cast<const BombRoundsGameMode*>(_gameMode.get()) != nullptr;
+}
+
+void BattleManager::SendBombRequest(BombRequest request) {
+  auto* const mode = dynamic_cast<BombRoundsGameMode*>(_gameMode.get());
+  if (!mode || _localPlayer->IsDead()) return;
+  switch (request) {
+    case BombRequest::DropBomb:
+      return void(mode->Bomb().SendDropBombRequest(*_localPlayer));
+    case BombRequest::PlantBombStarted:
+      return void(mode->Bomb().SendPlantBombStartedRequest(*_localPlayer));
+    case BombRequest::DefuseBombStarted:
+      return void(mode->Bomb().SendDefuseBombStartedRequest(*_localPlayer));
+    case BombRequest::PlantBombInterrupted:
+    case BombRequest::DefuseBombInterrupted:
+      return void(mode->Bomb().SendInterruptedRequest(*_localPlayer));
+  }
 }

@@ -100,10 +100,7 @@ void RespawnGameMode::SendSpawnRequest() {
                         _localPlayer->IsDead(), CurrentState());
   }
   UpdateAutoSpawnTimer();  // should no answer come: his popup is gone, and he could not ask again
-  Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
-  GlobalUIFaderV2::Instance().Fade();
-  _battle->RoutineHost().WaitSomeSeconds(Configuration::FaderInDuration,
-                                         {this, [this] { BaseGameMode::SendSpawnRequest(); }});
+  FadeAndSpawn();
 }
 
 void RespawnGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC* spawnData, bool success) {

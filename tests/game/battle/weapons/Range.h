@@ -46,6 +46,7 @@ struct RangeBattle : engine::Object, IBattle, IGameMode, IBattleRequests {
   BattleCameraManager* BattleCameraController() const override { Unasked(); }
   IBattleInputController* InputCtrl() const override { Unasked(); }
   bool SendSpawnRequest(uint8_t, std::optional<uint8_t>) override { Unasked(); }
+  BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract&) override { Unasked(); }
   void UpdateTargets() override { Unasked(); }
   void KillAllPlayers(bool) override { Unasked(); }
   void LeaveRoomByTimeout() override { Unasked(); }

@@ -1,0 +1,518 @@
+#include "game/battle/modes/bomb/BombPlay.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "game/assets/audio/SoundEvents.h"
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/GameGlobalRoutineHost.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBombCarrier.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/modes/bomb/IBombGameModeUI.h"
+#include "game/battle/units/objects/BombInBombGameMode.h"
+#include "game/maps/settings/ControlPoint.h"
+#include "game/net/battle/modes/BombEvents.h"
+#include "game/net/battle/modes/ModeRequests.h"
+#include "game/net/battle/modes/ModeResponses.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace {
+
+constexpr float kMargin = 0.25f;         // metres, kept from the server's limits
+constexpr float kStubExplodeInSec = 60;  // shown where the server gives no time
+
+// Of one who does not answer for himself, the rotation is his body's.
+Vec3 DirectionOf(const Direction& drop, bool wasAsked) {
+  return wasAsked ? drop.Rotation : Quat::Euler(drop.Rotation) * Vec3::Forward();
+}
+
+IBombCarrier* CarrierOf(IBattlePlayer* player) {
+  return dynamic_cast<IBombCarrier*>(player);
+}
+
+}  // namespace
+
+BombPlay::BombPlay(IBattle& battle, const Figures& figures) : _battle(&battle), _figures(figures) {
+  battle.OnBattleUnitBlownEvent.Add(this, &BombPlay::OnBattleUnitBlown);
+}
+
+BombPlay::~BombPlay() = default;
+
+// --- Where it may be planted
+
+void BombPlay::Init(const Dictionary& commonData) {
+  _points = ReadRecord<PlacesCommonDataDC>(commonData).Places;
+}
+
+void BombPlay::SetUI(IBombGameModeUI* ui) {
+  _ui = ui;
+  if (_markers.empty()) SpawnPlantingPoints();
+  if (_ui) _ui->InitPlantingPoints(_markers);
+}
+
+void BombPlay::SpawnPlantingPoints() {
+  _markers.resize(_points.size());
+  for (const PlaceDC& point : _points) {
+    SceneObject* const object =
+        PoolWrapper::Instance().GetObjectInstance(GroupKey::MapItems, "BombGameModePlantingPoint");
+    ControlPoint* const marker = object ? object->GetComponent<ControlPoint>() : nullptr;
+    if (!marker || point.Index >= _markers.size()) continue;
+    object->SetName(Format("BombGameModePlantingPoint_{0}", point.Index));
+    marker->SetPosition(&_battle->RoutineHost().Owner(), point.Position);
+    marker->SetRadius(point.Radius);
+    marker->SetIndex(point.Index);
+    marker->SetLeterOnPill(point.Index + 1);
+    object->SetActive(true);
+    _markers[point.Index] = marker;
+  }
+}
+
+const PlaceDC* BombPlay::ClosestPoint(const Vec3& position) const {
+  const auto closest =
+      std::ranges::min_element(_points, {}, [&](const PlaceDC& point) { return Distance(point.Position, position); });
+  return closest == _points.end() ? nullptr : &*closest;
+}
+
+const PlaceDC* BombPlay::PointAround(const Vec3& position) const {
+  const PlaceDC* const closest = ClosestPoint(position);
+  return closest && Distance(closest->Position, position) < closest->Radius - kMargin ? closest : nullptr;
+}
+
+bool BombPlay::IsCloseEnoughToDefuse(const Vec3& position) const {
+  return _bomb && Distance(_bomb->CurrentPosition(), position) < _figures.minDefusingDistance - kMargin;
+}
+
+// --- As it stands
+
+BombState BombPlay::BombCurrentState() const {
+  return _bomb ? _bomb->CurrentState() : BombState::None;
+}
+
+IBattlePlayer* BombPlay::BombBearer() const {
+  return _bomb ? _bomb->Bearer() : nullptr;
+}
+
+IBattlePlayer* BombPlay::BombDefuser() const {
+  return _bomb ? _bomb->Defuser() : nullptr;
+}
+
+std::optional<Vec3> BombPlay::BombPosition() const {
+  return _bomb ? std::optional(_bomb->CurrentPosition()) : std::nullopt;
+}
+
+float BombPlay::Progress() const {
+  const auto shareOf = [](std::optional<int> end, int duration) {
+    return end && duration > 0 ? std::clamp(1 - static_cast<float>(*end - BattleNow()) / duration, 0.f, 1.f) : 0;
+  };
+  if (!_bomb) return 0;
+  return std::max(shareOf(_bomb->WhenPlantingWillFinish, _figures.plantingDurationMSec),
+                  shareOf(_bomb->WhenDefusingWillFinish, _figures.defusingDurationMSec));
+}
+
+bool BombPlay::IsLocal(const IBattlePlayer* player) const {
+  return player && player->IsLocalPlayer();
+}
+
+IBattlePlayer* BombPlay::PlayerOf(std::optional<uint8_t> actor) const {
+  return actor ? _battle->GetPlayer(*actor) : nullptr;
+}
+
+// --- What a fighter of this client asks for
+
+bool BombPlay::Refuse(const char* operation, const char* reason, const IBattlePlayer& fighter) const {
+  Log::Info("[BombGameMode.{0}] {1} Player=({2}), BombState={3}", operation, reason, fighter.ToIDsAndNameString(),
+            BombCurrentState());
+  return false;
+}
+
+template <class Request>
+bool BombPlay::Ask(IBattlePlayer& fighter, Request request) const {
+  IBattleRequests* const requests = _battle->RequestsOf(fighter.ActorID());
+  if constexpr (requires { request.ClientTimestamp; }) request.ClientTimestamp = BattleNow();
+  return requests && requests->Send(std::move(request));
+}
+
+bool BombPlay::SendDropBombRequest(IBattlePlayer& fighter) {
+  constexpr const char* kName = "SendDropBombRequest";
+  if (BombBearer() != &fighter) return Refuse(kName, "Isn't bomb bearer!", fighter);
+  if (_bomb->CurrentState() != BombState::Picked || _deed) return Refuse(kName, "Wrong bomb state!", fighter);
+  constexpr float kBelowTheEyes = 0.425f;
+  const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
+  const Vec3 eyes =
+      local && local->Camera() ? local->Camera()->Owner().Position() : fighter.WorldPosition() + Vec3(0, 1.7f, 0);
+  return Ask(fighter, DropBombRequest{.DropDirection = {eyes - Vec3(0, kBelowTheEyes, 0), fighter.ViewDirection()}});
+}
+
+bool BombPlay::SendPickBombRequest(IBattlePlayer& fighter) {
+  if (fighter.IsDead() || fighter.Team() != BattleTeam::Terror || BombCurrentState() != BombState::Dropped) {
+    return Refuse("SendPickBombRequest", "Can't pick it!", fighter);
+  }
+  return Ask(fighter, PickBombRequest{});
+}
+
+bool BombPlay::SendPlantBombStartedRequest(IBattlePlayer& fighter) {
+  constexpr const char* kName = "SendPlantBombStartedRequest";
+  if (BombBearer() != &fighter) return Refuse(kName, "Isn't bomb bearer!", fighter);
+  if (_bomb->CurrentState() != BombState::Picked || _deed) return Refuse(kName, "Wrong bomb state!", fighter);
+  const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
+  if (local && local->MotionState().InAir) return Refuse(kName, "Can't do it in air!", fighter);
+  const PlaceDC* const point = PointAround(fighter.WorldPosition());
+  if (!point) return Refuse(kName, "Too far from planting point!", fighter);
+  if (!Ask(fighter, StartBombPlantingRequest{.PlantingPointIndex = point->Index})) return false;
+  BeginDeed(fighter, false);
+  return true;
+}
+
+bool BombPlay::SendDefuseBombStartedRequest(IBattlePlayer& fighter) {
+  constexpr const char* kName = "SendDefuseBombStartedRequest";
+  if (fighter.Team() != BattleTeam::Swat) return Refuse(kName, "Wrong team!", fighter);
+  if (BombCurrentState() != BombState::Planted || _deed) return Refuse(kName, "Wrong bomb state!", fighter);
+  const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
+  if (local && local->MotionState().InAir) return Refuse(kName, "Can't do it in air!", fighter);
+  if (!IsCloseEnoughToDefuse(fighter.WorldPosition())) return Refuse(kName, "Too far from planted bomb!", fighter);
+  if (!Ask(fighter, StartBombDefusingRequest{})) return false;
+  BeginDeed(fighter, true);
+  return true;
+}
+
+bool BombPlay::SendInterruptedRequest(IBattlePlayer& fighter) {
+  if (!IsBusy(fighter) || _deed->phase == Deed::Phase::AskedToStop) return false;
+  const bool isAsked =
+      _deed->isDefusing ? Ask(fighter, InterruptBombDefusingRequest{}) : Ask(fighter, InterruptBombPlantingRequest{});
+  if (isAsked) _deed->phase = Deed::Phase::AskedToStop;
+  return isAsked;
+}
+
+bool BombPlay::IsBusy(const IBattlePlayer& fighter) const {
+  return _deed && _deed->fighter == &fighter;
+}
+
+void BombPlay::BeginDeed(IBattlePlayer& fighter, bool isDefusing) {
+  _deed = Deed{.fighter = &fighter, .isDefusing = isDefusing};
+}
+
+void BombPlay::EndDeed(const IBattlePlayer& fighter) {
+  if (IsBusy(fighter)) _deed.reset();
+}
+
+// Nobody is asked to finish what he holds a button for: the end comes by the server's clock.
+void BombPlay::DriveDeed() {
+  if (!_deed || _deed->phase != Deed::Phase::Running || !_bomb || !_deed->fighter) return;
+  const std::optional<int> end = _deed->isDefusing ? _bomb->WhenDefusingWillFinish : _bomb->WhenPlantingWillFinish;
+  if (!end || BattleNow() <= *end) return;
+  IBattlePlayer& fighter = *_deed->fighter;
+  const Vec3 place = fighter.WorldPosition();
+  bool isAsked = false;
+  if (_deed->isDefusing) {
+    isAsked = IsCloseEnoughToDefuse(place) && Ask(fighter, FinishBombDefusingRequest{});
+  } else if (const PlaceDC* const point = PointAround(place)) {
+    const BombInBombGameModeBattleUnitView* const view = _bomb->View();
+    const Vec3 turn = fighter.Body().EulerAngles() + (view ? view->PlantingRotOffset() : Vec3());
+    isAsked = Ask(fighter, FinishBombPlantingRequest{.PlantingPointIndex = point->Index,
+                                                     .PlantingPosition = SamplePlantPosition(place) +
+                                                                         (view ? view->PlantingPosOffset() : Vec3()),
+                                                     .PlantingRotation = turn});
+  }
+  isAsked ? void(_deed->phase = Deed::Phase::AskedToFinish) : void(SendInterruptedRequest(fighter));
+}
+
+// On the ground, as three rays around the nearest point of the surface find it.
+Vec3 BombPlay::SamplePlantPosition(const Vec3& position) const {
+  constexpr int kGround = 1;
+  constexpr Vec3 kProbes[] = {{-0.1f, 0.5f, 0}, {0.1f, 0.5f, 0}, {0.1f, 0.5f, 0.1f}};
+  const std::optional<Vec3> surface = Navigation::Sample(position, _figures.plantSampleDistance);
+  if (!surface) return position;
+  Vec3 sum;
+  for (const Vec3& probe : kProbes) {
+    const RaycastHit hit = Physics::Raycast({*surface + probe, Vec3(0, -1, 0)}, 1, kGround);
+    if (!hit) return *surface;
+    sum += hit.point;
+  }
+  return sum / static_cast<float>(std::size(kProbes));
+}
+
+bool BombPlay::ProcessResponse(const GameModeUniqueOperationResponse& response) {
+  const auto fighterOf = [this](const auto& answer) -> IBattlePlayer* {
+    return answer.BotActorID ? PlayerOf(*answer.BotActorID) : _battle->LocalPlayer();
+  };
+  if (const auto* const drop = dynamic_cast<const DropBombResponse*>(&response)) {
+    if (drop->IsSuccessful() && drop->DropDirection) {
+      Drop(drop->DropDirection->Origin, drop->DropDirection->Rotation, drop->PreviousBearer);
+    }
+    return true;
+  }
+  if (const auto* const pick = dynamic_cast<const PickBombResponse*>(&response)) {
+    IBattlePlayer* const fighter = fighterOf(*pick);
+    if (IsLocal(fighter)) _hasSentPickRequest = false;
+    if (pick->IsSuccessful() && fighter) Pick(*fighter);
+    return true;
+  }
+  const auto* const answer = dynamic_cast<const Bomb::BaseUniqueResponse*>(&response);
+  if (!answer) return false;
+
+  IBattlePlayer* fighter = nullptr;
+  const auto take = [&]<class Answer>(const Answer*) {
+    const auto* const own = dynamic_cast<const Answer*>(answer);
+    if (own) fighter = fighterOf(*own);
+    return own;
+  };
+  const auto* const plantStart = take(static_cast<const StartBombPlantingResponse*>(nullptr));
+  const auto* const plantStop = take(static_cast<const InterruptBombPlantingResponse*>(nullptr));
+  const auto* const plantEnd = take(static_cast<const FinishBombPlantingResponse*>(nullptr));
+  const auto* const defuseStart = take(static_cast<const StartBombDefusingResponse*>(nullptr));
+  const auto* const defuseStop = take(static_cast<const InterruptBombDefusingResponse*>(nullptr));
+  const auto* const defuseEnd = take(static_cast<const FinishBombDefusingResponse*>(nullptr));
+  if (!fighter) return true;  // he has left
+  if (!answer->IsSuccessful()) {
+    // Whatever he wanted, he is free again: a deed that the server still counts ends by its own time there.
+    const bool wasDefusing = defuseStart || defuseStop || defuseEnd;
+    AbortBody(*fighter, wasDefusing);
+    if (_bomb && (_bomb->Planter() == fighter || _bomb->Defuser() == fighter)) {
+      wasDefusing ? _bomb->InterruptDefusing() : _bomb->InterruptPlanting();
+    }
+    EndDeed(*fighter);
+    if (IsLocal(fighter)) OnRefusedEvent(answer->Result);
+    return true;
+  }
+  if (plantStart) Start(*fighter, false, plantStart->WhenPlantingWillFinishMSec);
+  if (defuseStart) Start(*fighter, true, defuseStart->WhenDefusingWillFinish);
+  if (plantStop || defuseStop) Interrupt(*fighter, defuseStop != nullptr);
+  if (plantEnd)
+    Plant(plantEnd->BombPosition, plantEnd->BombRotation.Degrees(), plantEnd->WhenBombWillExplodeMSec, fighter);
+  if (defuseEnd) Defuse(fighter);
+  return true;
+}
+
+// --- What has happened
+
+void BombPlay::ProcessUniqueEvent(const BombBaseUniqueEvent& ev) {
+  if (!_bomb) return Log::Error("[BombGameMode.ProcessGameModeUniqueEvent] Bomb is null! ev={0}", ev);
+  const auto found = [&](uint8_t actor) {
+    IBattlePlayer* const player = PlayerOf(actor);
+    if (!player) Log::Error("[BombGameMode] Can't find player with actor id = {0}! ev={1}", actor, ev);
+    return player;
+  };
+  if (const auto* const pick = dynamic_cast<const PickBombEvent*>(&ev)) {
+    if (IBattlePlayer* const bearer = found(pick->BearerActorID)) Pick(*bearer);
+  } else if (const auto* const drop = dynamic_cast<const DropBombEvent*>(&ev)) {
+    const Direction direction = drop->DropDirection.value_or(Direction{_bomb->CurrentPosition(), {}});
+    Drop(direction.Origin, DirectionOf(direction, drop->DroppedByPlayerRequest), drop->PreviousBearerActorID);
+  } else if (const auto* const planting = dynamic_cast<const StartBombPlantingEvent*>(&ev)) {
+    if (IBattlePlayer* const planter = found(planting->PlanterActorID)) {
+      Start(*planter, false, planting->WhenPlantingWillFinishMSec);
+    }
+  } else if (const auto* const defusing = dynamic_cast<const StartBombDefusingEvent*>(&ev)) {
+    if (IBattlePlayer* const defuser = found(defusing->DefuserActorID)) {
+      Start(*defuser, true, defusing->WhenDefusingWillFinishMSec);
+    }
+  } else if (const auto* const noPlanting = dynamic_cast<const InterruptBombPlantingEvent*>(&ev)) {
+    if (IBattlePlayer* const planter = found(noPlanting->PlanterActorID)) Interrupt(*planter, false);
+  } else if (const auto* const noDefusing = dynamic_cast<const InterruptBombDefusingEvent*>(&ev)) {
+    if (IBattlePlayer* const defuser = found(noDefusing->DefuserActorID)) Interrupt(*defuser, true);
+  } else if (const auto* const planted = dynamic_cast<const BombHasBeenPlantedEvent*>(&ev)) {
+    Plant(planted->BombPosition, planted->BombRotation.Degrees(), planted->WhenBombWillExplode,
+          PlayerOf(planted->PlanterActorID));
+  } else if (const auto* const defused = dynamic_cast<const BombHasBeenDefusedEvent*>(&ev)) {
+    Defuse(PlayerOf(defused->DefuserActorID));
+  }
+}
+
+void BombPlay::Pick(IBattlePlayer& bearer) {
+  if (!_bomb) return;
+  if (IBombCarrier* const body = CarrierOf(&bearer)) body->PickBomb(*_bomb);
+  _bomb->Pick(bearer);
+  if (_ui) _ui->ResetPointsViews();
+  OnBombHasBeenPickedEvent(bearer);
+}
+
+void BombPlay::Drop(const Vec3& origin, const Vec3& direction, std::optional<uint8_t> previousBearer) {
+  if (!_bomb) return;
+  if (IBattlePlayer* const bearer = PlayerOf(previousBearer)) {
+    if (_bomb->CurrentState() == BombState::Planting) Interrupt(*bearer, false);
+    EndDeed(*bearer);
+    if (IBombCarrier* const body = CarrierOf(bearer)) body->DropBomb();
+    if (IsLocal(bearer)) _localPlayerLastBombDropTimeMSec = BattleNow();
+  }
+  if (_ui) _ui->ResetPointsViews();
+  _bomb->Drop(origin, direction);
+  OnBombHasBeenDroppedEvent();
+}
+
+void BombPlay::Start(IBattlePlayer& fighter, bool isDefusing, int end) {
+  if (!_bomb) return;
+  if (IsBusy(fighter) && _deed->phase == Deed::Phase::AskedToStart) _deed->phase = Deed::Phase::Running;
+  IBombCarrier* const body = CarrierOf(&fighter);
+  if (isDefusing) {
+    if (body) body->LaunchDefuse(end);
+    _bomb->StartDefusing(fighter, end);
+    fighter.PlayVoiceEvent(VoiceEventType::DefusingStarted);
+    OnDefuseHasBeenStartedEvent(fighter, end, _figures.defusingDurationMSec);
+  } else {
+    if (body) body->LaunchPlant(end);
+    _bomb->StartPlanting(fighter, end);
+    fighter.PlayVoiceEvent(VoiceEventType::PlantingStarted);
+    OnPlantHasBeenStartedEvent(fighter, end, _figures.plantingDurationMSec);
+  }
+}
+
+void BombPlay::AbortBody(IBattlePlayer& fighter, bool isDefusing) const {
+  if (IBombCarrier* const body = CarrierOf(&fighter)) isDefusing ? body->AbortDefuse() : body->AbortPlant();
+}
+
+void BombPlay::Interrupt(IBattlePlayer& fighter, bool isDefusing) {
+  if (!_bomb) return;
+  AbortBody(fighter, isDefusing);
+  EndDeed(fighter);
+  isDefusing ? _bomb->InterruptDefusing() : _bomb->InterruptPlanting();
+  if (_ui) _ui->ResetPointsViews();
+  isDefusing ? OnBombDefusingHasBeenInterruptedEvent(fighter) : OnBombPlantingHasBeenInterruptedEvent(fighter);
+}
+
+void BombPlay::Plant(const Vec3& position, const Vec3& rotation, std::optional<int> explodesAt,
+                     IBattlePlayer* planter) {
+  if (!_bomb) return;
+  if (planter) {
+    if (IBombCarrier* const body = CarrierOf(planter)) body->FinishPlant();
+    EndDeed(*planter);
+    planter->PlayVoiceEvent(VoiceEventType::BombHasBeenPlanted);
+  }
+  const float seconds = explodesAt ? static_cast<float>(*explodesAt - BattleNow()) / 1000 : kStubExplodeInSec;
+  _bomb->PlantBomb(position, rotation, seconds);
+  OnBombHasBeenPlantedEvent(planter, explodesAt.value_or(BattleNow() + static_cast<int>(kStubExplodeInSec * 1000)));
+}
+
+void BombPlay::Defuse(IBattlePlayer* defuser) {
+  if (!_bomb) return;
+  if (defuser) {
+    if (IBombCarrier* const body = CarrierOf(defuser)) body->FinishDefuse();
+    EndDeed(*defuser);
+    defuser->PlayVoiceEvent(VoiceEventType::BombHasBeenDefused);
+  }
+  _bomb->DefuseBomb();
+  OnBombHasBeenDefusedEvent(defuser);
+}
+
+void BombPlay::OnBattleUnitBlown(BattleUnitBase& unit) {
+  if (_bomb && &unit == _bomb.Get()) OnBombHasBeenExplodedEvent();
+}
+
+// --- Rounds
+
+void BombPlay::BeginRound(const BattleUnitDataContract* bomb, std::optional<uint8_t> bearer,
+                          std::optional<int> explodesAt) {
+  EndRound();
+  _bomb = bomb ? dynamic_cast<BombInBombGameModeBattleUnitUncontrollable*>(_battle->AddBattleUnit(*bomb)) : nullptr;
+  if (!_bomb) return Log::Error("[BombGameMode.ProcessStartRoundEvent] Has no bomb!");
+  if (explodesAt) {
+    const Vec3 place = bomb->Position.value_or(_bomb->CurrentPosition());
+    return Plant(place, bomb->Rotation ? bomb->Rotation->Degrees() : Vec3(), explodesAt, nullptr);
+  }
+  if (IBattlePlayer* const player = PlayerOf(bearer)) return Pick(*player);
+  if (bearer) Log::Error("[BombGameMode.ProcessStartRoundEvent] Can't find bomb bearer with actorID = {0}!", *bearer);
+}
+
+void BombPlay::EndRound() {
+  if (_deed && _deed->fighter) AbortBody(*_deed->fighter, _deed->isDefusing);
+  _deed.reset();
+  _hasSentPickRequest = false;
+  if (_ui) _ui->ResetPointsViews();
+}
+
+void BombPlay::Join(const BombModeStateDataDC& state) {
+  if (state.BombBattleUnitID) {
+    _bomb = dynamic_cast<BombInBombGameModeBattleUnitUncontrollable*>(_battle->GetBattleUnit(*state.BombBattleUnitID));
+  }
+  if (!_bomb || !state.CurrentBombState) return;
+  const Dictionary& data = state.BombCurrentStateData;
+  const auto plant = [&](const PlantedBombStateData& planted) {
+    Plant(planted.PlantedBombPosition, planted.PlantedBombRotation.Degrees(), planted.WhenBombWillExplodeMSec, nullptr);
+  };
+  switch (*state.CurrentBombState) {
+    case BombState::None:
+      return;
+    case BombState::Dropped: {
+      const auto dropped = ReadRecord<DroppedBombStateData>(data);
+      if (!dropped.BombDropDirection) return;
+      const Vec3 direction = DirectionOf(*dropped.BombDropDirection, dropped.DroppedByPlayerRequest.value_or(false));
+      return Drop(dropped.BombDropDirection->Origin, direction, std::nullopt);
+    }
+    case BombState::Picked:
+      if (IBattlePlayer* const bearer = PlayerOf(ReadRecord<PickedBombStateData>(data).BearerActorID)) Pick(*bearer);
+      return;
+    case BombState::Planting: {
+      const auto planting = ReadRecord<PlantingBombStateData>(data);
+      IBattlePlayer* const planter = PlayerOf(planting.BearerActorID);
+      if (!planter) return;
+      Pick(*planter);
+      return Start(*planter, false, planting.WhenPlantingWillFinishMSec);
+    }
+    case BombState::Planted:
+      return plant(ReadRecord<PlantedBombStateData>(data));
+    case BombState::Defusing: {
+      const auto defusing = ReadRecord<DefusingBombStateData>(data);
+      plant(defusing);
+      if (IBattlePlayer* const defuser = PlayerOf(defusing.DefuserActorID)) {
+        Start(*defuser, true, defusing.WhenDefusingWillFinishMSec);
+      }
+      return;
+    }
+    case BombState::Defused:
+      _bomb->PlantBomb(ReadRecord<EndedBombStateData>(data).BombPos, {}, 0);
+      return _bomb->DefuseBomb();
+    case BombState::Exploded:
+      return _bomb->RemoveUnit();  // its blast was before his time
+  }
+}
+
+// --- In every frame
+
+void BombPlay::CustomUpdate() {
+  DriveDeed();
+  PickAutomatically();
+  UpdateDisplay();
+}
+
+// Whoever of Terror walks over it has it.
+void BombPlay::PickAutomatically() {
+  IBattlePlayer& local = *_battle->LocalPlayer();
+  const bool isNear =
+      BombCurrentState() == BombState::Dropped && !local.IsDead() && local.Team() == BattleTeam::Terror &&
+      BattleNow() > _localPlayerLastBombDropTimeMSec + _figures.delayBeforePickBombAfterDropMSec &&
+      Distance(_bomb->CurrentPosition(), local.WorldPosition()) < _figures.distToPickDroppedBomb - kMargin;
+  // Once for each time that he comes: a refusal is asked about again when he has stepped away.
+  if (isNear && !_hasSentPickRequest) SendPickBombRequest(local);
+  _hasSentPickRequest = isNear;
+}
+
+void BombPlay::UpdateDisplay() {
+  if (!_ui) return;
+  using Button = IBombGameModeUI::BombButton;
+  const IBattlePlayer& local = *_battle->LocalPlayer();
+  const BombState state = BombCurrentState();
+  const bool isBearer = BombBearer() == &local;
+  const bool isTerror = local.Team() == BattleTeam::Terror;
+  const bool isBusy = IsBusy(local);
+  const bool canDefuse = state == BombState::Planted && local.Team() == BattleTeam::Swat;
+
+  _ui->SetDropBombBtnVisibility(isBearer && state == BombState::Picked && !isBusy);
+  _ui->SetBombButton(isBusy ? (_deed->isDefusing ? Button::Defuse : Button::Plant)
+                     : isBearer && state == BombState::Picked && PointAround(local.WorldPosition()) ? Button::Plant
+                     : !local.IsDead() && canDefuse && IsCloseEnoughToDefuse(local.WorldPosition()) ? Button::Defuse
+                                                                                                    : Button::None);
+  _ui->SetPlantingDifusingProgress(isBusy ? std::optional(Progress()) : std::nullopt);
+  const bool seesDropped = state == BombState::Dropped && (isTerror || _figures.allSeeTheDroppedBomb);
+  _ui->PointToDroppedBomb(seesDropped && _bomb->View() ? &_bomb->View()->Owner() : nullptr);
+
+  const PlaceDC* const point = state >= BombState::Planting ? ClosestPoint(_bomb->CurrentPosition()) : nullptr;
+  if (!point) return;
+  const bool isDone = state == (isTerror ? BombState::Planted : BombState::Defused);
+  const bool isUnderWay = state == (isTerror ? BombState::Planting : BombState::Defusing);
+  if (isDone || isUnderWay) _ui->UpdatePointerView(point->Index, isDone ? 1 : Progress());
+}

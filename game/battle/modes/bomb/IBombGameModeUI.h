@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+#include <span>
+
+#include "engine/base/Object.h"
+
+class ControlPoint;
+namespace engine {
+class SceneObject;
+}
+
+// What the modes with a bomb show beside what all modes do. Their screen is also an IGameModeUI.
+class IBombGameModeUI {
+ public:
+  virtual ~IBombGameModeUI() = default;
+
+  // --- Where the bomb may be planted
+  virtual void InitPlantingPoints(std::span<const engine::Ref<ControlPoint>> points) = 0;
+  virtual void ShowPlantPointPointer() = 0;
+  virtual void HidePlantPointPointer() = 0;
+  virtual void UpdatePointerView(int point, float progress) = 0;  // from 0 to 1
+  virtual void ResetPointsViews() = 0;
+
+  // --- What the local player can do with it
+  enum class BombButton { None, Plant, Defuse };
+  virtual void SetBombButton(BombButton button) = 0;
+  virtual void SetDropBombBtnVisibility(bool visible) = 0;
+  virtual void SetPlantingDifusingProgress(std::optional<float> progress) = 0;  // none: he does neither
+
+  virtual void PointToDroppedBomb(const engine::SceneObject* bomb) = 0;  // null: it does not lie around
+};

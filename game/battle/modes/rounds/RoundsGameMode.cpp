@@ -1,0 +1,244 @@
+#include "game/battle/modes/rounds/RoundsGameMode.h"
+
+#include "engine/base/Log.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/ISoldierController.h"
+#include "game/battle/control/cameras/BattleCameraManager.h"
+#include "game/battle/modes/IGameModeUI.h"
+#include "game/battle/modes/rounds/IRoundsGameModeUI.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/net/battle/events/CombatEvents.h"
+#include "game/net/battle/modes/ModeStateEvents.h"
+#include "game/uikit/GlobalUIFaderV2.h"
+
+using namespace engine;
+using namespace battle;
+
+namespace {
+
+constexpr int kLastSecondsOfWarmup = 3;  // in which nobody spawns: the first round is about to begin
+
+}  // namespace
+
+RoundsGameMode::RoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules)
+    : BaseGameMode(type, battle), _rules(rules) {}
+
+IRoundsGameModeUI* RoundsGameMode::RoundsUI() const {
+  return dynamic_cast<IRoundsGameModeUI*>(_gameModeUICtrl.Get());
+}
+
+bool RoundsGameMode::IsBlockPhaseOfEndRoundActive() const {
+  return CurrentState() == GameModeState::EndRound &&
+         BattleNow() > _whenEndRoundWasStarted + DelayBeforeShowEndRoundUIMSec();
+}
+
+int RoundsGameMode::InvulnerabilityDurMSec() const {
+  return CurrentState() == GameModeState::Warmup || !_rules.SpawnsWhileChoosing ? 0 : EquipmentChoosingDurationMSec();
+}
+
+// --- States
+
+void RoundsGameMode::ProcessStartEquipmentChoosingEvent(const StartEquipmentChoosingStateEvent& ev) {
+  StartEquipmentChoosing(EndOf(ev), &ev);
+}
+
+void RoundsGameMode::ProcessStartWarmupEvent(const StartWarmupStateEvent& ev) {
+  StartWarmup(EndOf(ev));
+}
+
+void RoundsGameMode::ProcessStartRoundEvent(const StartRoundStateEvent& ev) {
+  StartRound(EndOf(ev), &ev);
+}
+
+void RoundsGameMode::ProcessStartEndRoundEvent(const StartEndRoundStateEvent& ev) {
+  if (const auto* const won = dynamic_cast<const WonRoundStateEvent*>(&ev)) {
+    return StartEndRound(EndOf(ev), won->RoundWinnerTeam, won->WasLastRoundInPhase.value_or(false));
+  }
+  StartEndRound(EndOf(ev), ev.RoundWinnerTeam_OLD, ev.WasLastRoundInPhase_OLD.value_or(false));
+}
+
+void RoundsGameMode::ProcessStartTeamSwappingEvent(const StartTeamSwappingStateEvent& ev) {
+  StartTeamSwapping(EndOf(ev));
+}
+
+void RoundsGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
+  const JoinedRound round = ReadJoinedRound(JoinState());
+  // A state in which one spawns counts its round by itself.
+  SetCurrentRound(SpawnsIn(joined.CurrentGameModeState) ? std::max(0, round.number - 1) : round.number);
+  const int end = joined.WhenCurStateWillFinish;
+  switch (joined.CurrentGameModeState) {
+    case GameModeState::None:
+      return;
+    case GameModeState::EquipmentChoosing:
+      return StartEquipmentChoosing(end, nullptr);
+    case GameModeState::Warmup:
+      return StartWarmup(end);
+    case GameModeState::Round:
+      StartRound(end, nullptr);
+      // His first life comes with the next one.
+      if (_localPlayer->IsDead() && !CanPlayerSendSpawnRequest(*_localPlayer)) _whenWaitingPopupComes = BattleNow();
+      return;
+    case GameModeState::EndRound:
+      return StartEndRound(end, round.lastWinner.value_or(BattleTeam::None), round.wasLastInPhase.value_or(false));
+    case GameModeState::TeamSwapping:
+      return StartTeamSwapping(end);
+  }
+  Log::Error("[{0}.ProcessJoinGameModeState] Unknown game mode state '{1}'!", TypeName(), joined.CurrentGameModeState);
+}
+
+void RoundsGameMode::StartWarmup(int whenStateWillFinish) {
+  ChangeCurrentState(GameModeState::Warmup, whenStateWillFinish);
+  Show(&IGameModeUI::ShowWarmupMessage);
+  if (_rules.SpawnsWhileChoosing) {
+    SendSpawnRequest();
+  } else {
+    Show(&IGameModeUI::ShowRespawnPopupOnWarmup);
+  }
+  LogState("StartWarmup");
+  OnWarmupStartedEvent();
+}
+
+void RoundsGameMode::StartEquipmentChoosing(int whenStateWillFinish, const BaseGameModeStateEvent* ev) {
+  ChangeCurrentState(GameModeState::EquipmentChoosing, whenStateWillFinish);
+  if (_rules.SpawnsWhileChoosing) {
+    BeginNewRound(ev);
+  } else {
+    Show(&IGameModeUI::ShowRespawnPopupOnEquipmentChoosing);
+  }
+  LogState("StartEquipmentChoosing");
+  OnEquipmentChoosingStartedEvent();
+}
+
+void RoundsGameMode::StartRound(int whenStateWillFinish, const BaseGameModeStateEvent* ev) {
+  ChangeCurrentState(GameModeState::Round, whenStateWillFinish);
+  _whenRoundWasStartedMSec = BattleNow();
+  if (_rules.SpawnsWhileChoosing) {
+    HoldLocalPlayer(false);
+    PrepareRound(ev);
+  } else {
+    BeginNewRound(ev);
+  }
+  LogState("StartRound");
+  OnRoundStartedEvent(CurrentRound());
+}
+
+void RoundsGameMode::BeginNewRound(const BaseGameModeStateEvent* ev) {
+  SetCurrentRound(CurrentRound() + 1);
+  _roundWinnerTeam = BattleTeam::None;
+  PrepareRound(ev);
+  if (_localPlayer->IsDead()) SendSpawnRequest();
+  if (IRoundsGameModeUI* const ui = RoundsUI()) ui->ShowRoundBeginningMessage(CurrentRound(), TotalRoundsCount());
+}
+
+void RoundsGameMode::StartEndRound(int whenStateWillFinish, BattleTeam winner, bool wasLastInPhase) {
+  _whenEndRoundWasStarted = BattleNow();
+  _wasLastRoundInPhase = wasLastInPhase;
+  ChangeCurrentState(GameModeState::EndRound, whenStateWillFinish);
+  _roundWinnerTeam = winner;
+  if (IRoundsGameModeUI* const ui = RoundsUI()) {
+    wasLastInPhase ? ui->ShowEndRoundPopup(winner, SecondsToCurrentStateFinishing())
+                   : ui->ShowRoundResult(winner, DelayBeforeShowEndRoundUIMSec());
+  }
+  LogState("StartEndRound");
+  OnEndRoundStartedEvent(CurrentRound(), winner, wasLastInPhase);
+}
+
+void RoundsGameMode::StartTeamSwapping(int whenStateWillFinish) {
+  ChangeCurrentState(GameModeState::TeamSwapping, whenStateWillFinish);
+  if (IRoundsGameModeUI* const ui = RoundsUI()) ui->ShowSwapTeamPopup();
+  LogState("StartTeamSwapping");
+  OnTeamSwappingStartedEvent();
+}
+
+void RoundsGameMode::OnStateFinished(GameModeState state) {
+  _whenWaitingPopupComes.reset();
+  if (state == GameModeState::EndRound) {
+    if (IRoundsGameModeUI* const ui = RoundsUI()) ui->HideRoundResult();
+  }
+  BaseGameMode::OnStateFinished(state);
+}
+
+void RoundsGameMode::CustomUpdate() {
+  BaseGameMode::CustomUpdate();
+  if (!_whenWaitingPopupComes || BattleNow() < *_whenWaitingPopupComes) return;
+  _whenWaitingPopupComes.reset();
+  Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
+  if (_gameModeUICtrl) _gameModeUICtrl->SetHUDTotalVisibility(false);
+  if (IRoundsGameModeUI* const ui = RoundsUI()) ui->ShowWaitingForEndOfRoundPopup();
+}
+
+// --- Lives
+
+bool RoundsGameMode::SpawnsIn(GameModeState state) const {
+  return state == (_rules.SpawnsWhileChoosing ? GameModeState::EquipmentChoosing : GameModeState::Round);
+}
+
+bool RoundsGameMode::CanPlayerSendSpawnRequest(const IBattlePlayer& player) const {
+  if (!player.IsDead()) return false;
+  if (CurrentState() == GameModeState::Warmup) return SecondsToCurrentStateFinishing() > kLastSecondsOfWarmup;
+  if (!SpawnsIn(CurrentState())) return false;
+  return _rules.SpawnsWhileChoosing || BattleNow() < _whenRoundWasStartedMSec + ALLOW_TO_SPAWN_IN_ROUND_MSEC;
+}
+
+void RoundsGameMode::SendSpawnRequest() {
+  RemoveAutoSpawnTimer();
+  if (CanPlayerSendSpawnRequest(*_localPlayer)) return FadeAndSpawn();
+  Log::Info("[{0}.SendSpawnRequest] Can't spawn! IsDead={1}, CurrentGameModeState={2}", TypeName(),
+            _localPlayer->IsDead(), CurrentState());
+}
+
+void RoundsGameMode::ProcessPlayerSpawn(IBattlePlayer* player, const SpawnDC* spawnData, bool success) {
+  BaseGameMode::ProcessPlayerSpawn(player, spawnData, success);
+  if (!player || !player->IsLocalPlayer()) return;
+  GlobalUIFaderV2::Instance().Unfade();
+  if (!success && player->IsDead()) {
+    // Too late for this round: he is told to wait, and no longer looks at a dark screen.
+    _whenWaitingPopupComes = BattleNow();
+    return;
+  }
+  Show(&IGameModeUI::DestroyCurrentComposedPopupIfExist);
+  if (_gameModeUICtrl) _gameModeUICtrl->SetHUDTotalVisibility(true);
+  if (_rules.SpawnsWhileChoosing) HoldLocalPlayer(CurrentState() == GameModeState::EquipmentChoosing);
+}
+
+void RoundsGameMode::HoldLocalPlayer(bool isHeld) {
+  if (ISoldierController* const soldier = _localPlayer->SoldierController()) soldier->BlockMoveController(isHeld);
+}
+
+void RoundsGameMode::ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, KillerType killerType,
+                                        std::optional<uint8_t> killerDamageSourceInnerType,
+                                        std::optional<int> killerDamageSourceDataBaseID) {
+  BaseGameMode::ProcessPlayerDeath(killer, victim, killerType, killerDamageSourceInnerType,
+                                   killerDamageSourceDataBaseID);
+  RemoveAutoSpawnTimer();
+  if (!victim.IsLocalPlayer()) return;
+  if (killerType == KillerType::GameMode) {
+    return _battle->BattleCameraController()->GameModeKillCamProcess(victim.Body());
+  }
+  ShowKillCamera(killer, victim);
+  if (CurrentState() != GameModeState::Warmup) {
+    Show(&IGameModeUI::ShowRespawnPopupOnDeath);
+    if (CurrentState() == GameModeState::Round) {
+      _whenWaitingPopupComes = BattleNow() + static_cast<int>(_rules.WaitingPopupDelay * 1000);
+    }
+  } else if (_rules.SpawnsWhileChoosing) {
+    SendSpawnRequest();
+  } else {
+    Show(&IGameModeUI::ShowRespawnPopupOnWarmup);
+  }
+}
+
+void RoundsGameMode::ShowKillCamera(IBattlePlayer& killer, IBattlePlayer& victim) {
+  BattleCameraManager& cameras = *_battle->BattleCameraController();
+  switch (_rules.KillCamera) {
+    case RoundsRules::KillCamera::OfBombOnKiller:
+      return cameras.BombKillCamProcess(killer.Body());
+    case RoundsRules::KillCamera::OfBombOnVictim:
+      return cameras.BombKillCamProcess(victim.Body());
+    case RoundsRules::KillCamera::AsPlayerChose:
+      return OptionsManager::EnableKillCamera() ? cameras.KillCamAfterScreenProcess(killer.Body())
+                                                : cameras.KillCamProcess(killer.Body());
+  }
+}

@@ -1,0 +1,99 @@
+#pragma once
+
+#include "game/battle/modes/BaseGameMode.h"
+
+// This folder has the modes that are played in rounds, with one life in each.
+
+class IRoundsGameModeUI;
+
+// How the rounds of one mode differ from another's.
+struct RoundsRules {
+  // He spawns while equipment is chosen, and stands still and shielded until the round begins. What lies on the ground
+  // goes after each round. Else he spawns as the round begins.
+  bool SpawnsWhileChoosing = true;
+  // Its seconds after his death until the popup that waits for the round's end.
+  float WaitingPopupDelay = 4;
+  enum class KillCamera : uint8_t {
+    AsPlayerChose,
+    OfBombOnKiller,
+    OfBombOnVictim
+  } KillCamera = KillCamera::AsPlayerChose;
+  bool AsksForWeaponSlot = true;  // of the weapon that he held last; else the server decides
+};
+
+// Two teams win rounds, and change sides half-way. The server begins and ends every state, and says who has won.
+//
+//   [Warmup]  EquipmentChoosing  Round  EndRound  [TeamSwapping]  EquipmentChoosing  ...
+//
+// A mode adds what its rounds are about: it hears of each new round before anybody asks for a life in it.
+class RoundsGameMode : public BaseGameMode {
+ public:
+  // A round may still be entered so long after its begin.
+  static constexpr int ALLOW_TO_SPAWN_IN_ROUND_MSEC = 3000;
+
+  RoundsGameMode(GameModeType type, IBattle& battle, const RoundsRules& rules);
+
+  virtual int TotalRoundsCount() const = 0;                        // of the whole battle, at most
+  BattleTeam RoundWinnerTeam() const { return _roundWinnerTeam; }  // of the last one; None while one is played
+  bool WasLastRoundInPhase() const { return _wasLastRoundInPhase; }
+  int WhenRoundWasStartedMSec() const { return _whenRoundWasStartedMSec; }
+  int WhenEndRoundWasStarted() const { return _whenEndRoundWasStarted; }
+  // Between a round's end and its result on the screen, in milliseconds.
+  virtual int DelayBeforeShowEndRoundUIMSec() const { return 0; }
+  bool IsBlockPhaseOfEndRoundActive() const;  // the result is on the screen
+
+  int InvulnerabilityDurMSec() const override;
+
+  void ProcessStartEquipmentChoosingEvent(const battle::StartEquipmentChoosingStateEvent& ev) override;
+  void ProcessStartWarmupEvent(const battle::StartWarmupStateEvent& ev) override;
+  void ProcessStartRoundEvent(const battle::StartRoundStateEvent& ev) override;
+  void ProcessStartEndRoundEvent(const battle::StartEndRoundStateEvent& ev) override;
+  void ProcessStartTeamSwappingEvent(const battle::StartTeamSwappingStateEvent& ev) override;
+
+  bool CanPlayerSendSpawnRequest(const IBattlePlayer& player) const override;
+  void SendSpawnRequest() override;
+  void ProcessPlayerSpawn(IBattlePlayer* player, const battle::SpawnDC* spawnData, bool success) override;
+  void ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType killerType,
+                          std::optional<uint8_t> killerDamageSourceInnerType,
+                          std::optional<int> killerDamageSourceDataBaseID) override;
+  void CustomUpdate() override;
+
+ protected:
+  // What a new round brings: with the state in which one spawns, before anybody does. Null for one who joins it.
+  virtual void PrepareRound(const battle::BaseGameModeStateEvent* /*ev*/) {}
+  virtual int EquipmentChoosingDurationMSec() const { return 0; }  // and so of the shield
+  // For one who comes: what his record says beside the state. The state begins next.
+  struct JoinedRound {
+    int number = 0;
+    std::optional<BattleTeam> lastWinner;
+    std::optional<bool> wasLastInPhase;
+  };
+  virtual JoinedRound ReadJoinedRound(const engine::Dictionary& state) const = 0;
+  void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
+  void OnStateFinished(GameModeState state) override;
+
+  const RoundsRules& Rules() const { return _rules; }
+  IRoundsGameModeUI* RoundsUI() const;  // or null
+
+ private:
+  void StartWarmup(int whenStateWillFinish);
+  void StartEquipmentChoosing(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev);
+  void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev);
+  void StartEndRound(int whenStateWillFinish, BattleTeam winner, bool wasLastInPhase);
+  void StartTeamSwapping(int whenStateWillFinish);
+  void BeginNewRound(const battle::BaseGameModeStateEvent* ev);
+  bool SpawnsIn(GameModeState state) const;
+  void HoldLocalPlayer(bool isHeld);
+  void ShowKillCamera(IBattlePlayer& killer, IBattlePlayer& victim);
+
+  const RoundsRules _rules;
+  BattleTeam _roundWinnerTeam{0};
+  bool _wasLastRoundInPhase = false;
+  int _whenRoundWasStartedMSec = 0, _whenEndRoundWasStarted = 0;
+  // When the popup comes that waits for the round's end. Every change of state calls it off.
+  std::optional<int> _whenWaitingPopupComes;
+  std::optional<JoinedRound> _joinedRound;
+};
+
+// What the rounds' popups and results read.
+using ITDMComplexGameMode = RoundsGameMode;

@@ -1,0 +1,185 @@
+#include "game/battle/units/objects/BombInBombGameMode.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Log.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Rigidbody.h"
+#include "game/assets/audio/AudioPlayers.h"
+#include "game/battle/contracts/DamageSoundInfo.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/units/core/BattleUnitsFactory.h"
+#include "game/battle/world/BattleEffectsManager.h"
+#include "game/battle/world/effects/BattleUnitsEffectManager.h"
+#include "game/core/types/LayersHelper.h"
+#include "game/platform/VibrationController.h"
+
+using namespace engine;
+using battle::BombState;
+
+namespace {
+
+const bool isBombDefined = BattleUnitsFactory::Define<BombInBombGameModeBattleUnitUncontrollable>(
+    BattleUnitType::BombInBombGameMode, BattleUnitsFactory::Owned::ByEither);
+
+}  // namespace
+
+// --- What is seen of it
+
+ENGINE_DESCRIBE(BombInBombGameModeBattleUnitView) {
+  is.Base<BattleUnitViewBase>();
+  using View = BombInBombGameModeBattleUnitView;
+  is.Fields<&View::_bombBeepPlayer, &View::_rigidBody, &View::_collider, &View::_dropBombAudioSource>();
+  is.Fields<&View::_thirdLookHandsLocalPos, &View::_thirdLookHandsLocalRot, &View::_thirdLookChestLocalPos,
+            &View::_thirdLookChestLocalRot, &View::_plantingPosOffset, &View::_plantingRotOffset>();
+}
+
+void BombInBombGameModeBattleUnitView::OnCreate() {
+  SetPhysicsState(false, false);
+}
+
+void BombInBombGameModeBattleUnitView::SetPhysicsState(bool active, bool colliderActiveState) {
+  if (_collider) _collider->SetEnabled(colliderActiveState);
+  if (!_rigidBody) return;
+  _rigidBody->SetKinematic(!active);
+  _rigidBody->interpolates = active;
+}
+
+void BombInBombGameModeBattleUnitView::Drop(const Vec3& origin, const Vec3& direction) {
+  Owner().SetParent(nullptr);
+  Owner().SetPosition(origin);
+  Owner().SetRotation(Quat::Look(direction));
+  SetPhysicsState(true, true);
+  Owner().SetActive(true);
+  if (_rigidBody) _rigidBody->AddRelativeImpulse({0, 5, 5}, {8, 0, 0});
+}
+
+void BombInBombGameModeBattleUnitView::Plant(const Vec3& bombPos, const Quat& bombRot, float willExplodeInSec) {
+  Owner().SetParent(nullptr);
+  SetPhysicsState(false, true);
+  Owner().SetPosition(bombPos);
+  Owner().SetRotation(bombRot);
+  Owner().SetActive(true);
+  if (_bombBeepPlayer) _bombBeepPlayer->Play(willExplodeInSec);
+}
+
+void BombInBombGameModeBattleUnitView::Defuse() {
+  if (_bombBeepPlayer) _bombBeepPlayer->Stop();
+}
+
+void BombInBombGameModeBattleUnitView::Explode() {
+  if (_bombBeepPlayer) _bombBeepPlayer->Stop();
+  SetIsDeadFlag(true);
+  Owner().SetActive(false);
+}
+
+void BombInBombGameModeBattleUnitView::AttachTo(SceneObject& parent, const Vec3& position, const Vec3& angles) {
+  SetPhysicsState(false, false);
+  Owner().SetParent(&parent);
+  Owner().SetLocalPosition(position);
+  Owner().SetLocalRotation(Quat::Euler(angles));
+}
+
+void BombInBombGameModeBattleUnitView::AttachBombToFirstLookPlayer(SceneObject& parent) {
+  Owner().SetActive(false);
+  AttachTo(parent, {}, {});
+}
+
+void BombInBombGameModeBattleUnitView::AttachBombToThirdLookPlayer(SceneObject& bone,
+                                                                   ThirdLookPlayerBoneToAttachBomb which) {
+  which == ThirdLookPlayerBoneToAttachBomb::Hands ? AttachTo(bone, _thirdLookHandsLocalPos, _thirdLookHandsLocalRot)
+                                                  : AttachTo(bone, _thirdLookChestLocalPos, _thirdLookChestLocalRot);
+  Owner().SetActive(true);
+}
+
+// --- What the server has told of it
+
+BombInBombGameModeBattleUnitUncontrollable::BombInBombGameModeBattleUnitUncontrollable(
+    const battle::BattleUnitDataContract& record, IBattle* battle)
+    : BattleUnitBase(record, battle), _bearer(UnitOwner()) {}
+
+BombInBombGameModeBattleUnitView* BombInBombGameModeBattleUnitUncontrollable::View() const {
+  return dynamic_cast<BombInBombGameModeBattleUnitView*>(BattleUnitView());
+}
+
+LoadedBattleUnitInfo BombInBombGameModeBattleUnitUncontrollable::LoadView() const {
+  return PersonModelLoader::LoadBombBattleUnit("Bomb", LayersHelper::DROPPED_WEAPON);
+}
+
+void BombInBombGameModeBattleUnitUncontrollable::GiveBack(SceneObject& model, BattleUnitViewBase&) {
+  SceneObject::Destroy(&model);
+}
+
+void BombInBombGameModeBattleUnitUncontrollable::PrepareView(BattleUnitViewBase& view) {
+  view.SetTeam(BattleTeam::Terror);  // whoever carries it, or nobody
+}
+
+Vec3 BombInBombGameModeBattleUnitUncontrollable::CurrentPosition() const {
+  return _bearer ? _bearer->WorldPosition() : BattleUnitBase::CurrentPosition();
+}
+
+void BombInBombGameModeBattleUnitUncontrollable::Pick(IBattlePlayer& bearer) {
+  _state = BombState::Picked;
+  _bearer = &bearer;
+}
+
+void BombInBombGameModeBattleUnitUncontrollable::Drop(const Vec3& origin, const Vec3& direction) {
+  _state = BombState::Dropped;
+  _bearer = _planter = nullptr;
+  WhenPlantingWillFinish.reset();
+  if (View()) View()->Drop(origin, direction);
+}
+
+void BombInBombGameModeBattleUnitUncontrollable::StartPlanting(IBattlePlayer& planter, int whenPlantingWillFinish) {
+  _state = BombState::Planting;
+  _planter = &planter;
+  WhenPlantingWillFinish = whenPlantingWillFinish;
+}
+
+void BombInBombGameModeBattleUnitUncontrollable::InterruptPlanting() {
+  _state = BombState::Picked;
+  _planter = nullptr;
+  WhenPlantingWillFinish.reset();
+}
+
+void BombInBombGameModeBattleUnitUncontrollable::PlantBomb(const Vec3& bombPos, const Vec3& bombRot,
+                                                           float willExplodeInSec) {
+  _state = BombState::Planted;
+  _bearer = nullptr;
+  WhenPlantingWillFinish.reset();
+  if (View()) View()->Plant(bombPos, Quat::Euler(bombRot), willExplodeInSec);
+}
+
+void BombInBombGameModeBattleUnitUncontrollable::StartDefusing(IBattlePlayer& defuser, int whenDefusingWillFinish) {
+  _state = BombState::Defusing;
+  _defuser = _lastDefuser = &defuser;
+  WhenDefusingWillFinish = whenDefusingWillFinish;
+}
+
+void BombInBombGameModeBattleUnitUncontrollable::InterruptDefusing() {
+  if (_state == BombState::Defusing) _state = BombState::Planted;
+  _defuser = nullptr;
+  WhenDefusingWillFinish.reset();
+}
+
+void BombInBombGameModeBattleUnitUncontrollable::DefuseBomb() {
+  _state = BombState::Defused;
+  WhenDefusingWillFinish.reset();
+  if (View()) View()->Defuse();
+}
+
+void BombInBombGameModeBattleUnitUncontrollable::Explode(const Vec3& blowPos) {
+  _state = BombState::Exploded;
+  WhenDefusingWillFinish.reset();
+  if (View()) View()->Explode();
+  BattleEffectsManager::Instance().BattleUnitsEffectManager().LaunchBattleUnit("BombInBombGameModeBlowEffect", blowPos);
+}
+
+void BombInBombGameModeBattleUnitUncontrollable::PlayAdditionalAffectsEffectsOnLocalPlayer() {
+  BattleEffectsManager::Instance().ExplosionCameraEffect(CurrentPosition(), 10, 100);
+  VibrationController::Instance().Vibrate(350, 254);
+}
+
+void BombInBombGameModeBattleUnitUncontrollable::PlayAdditionalInjuryEffectsOnLocalPlayer(
+    IFirstLookBattlePlayer& localPlayer, const Vec3& hitPoint, int totalDamage) {
+  BattleEffectsManager::Instance().HitEffect(hitPoint, DamageSoundInfo(localPlayer, totalDamage), localPlayer, false);
+}

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "game/assets/effects/ParticleSystems.h"
+#include "game/battle/units/core/BattleUnitBase.h"
+#include "game/battle/units/core/UnitAbilities.h"
+#include "game/net/battle/modes/ModeProtocol.h"
+
+class BombBeepSoundPlayer;
+namespace engine {
+class AudioSource;
+class Collider;
+class Rigidbody;
+}  // namespace engine
+
+class BombInBombGameModeBattleUnitView : public BattleUnitViewBase {
+ public:
+  ENGINE_NESTED_ENUM(ThirdLookPlayerBoneToAttachBomb, uint8_t, None, Hands, Spine);
+
+  void Drop(const engine::Vec3& origin, const engine::Vec3& direction);  // tossed forward and up
+  void Plant(const engine::Vec3& bombPos, const engine::Quat& bombRot, float willExplodeInSec);
+  void Defuse();
+  void Explode();
+  void AttachBombToFirstLookPlayer(engine::SceneObject& parent);  // who does not see it
+  void AttachBombToThirdLookPlayer(engine::SceneObject& bone, ThirdLookPlayerBoneToAttachBomb which);
+
+  // Added to where the planter stands and how he is turned, which the server is told.
+  const engine::Vec3& PlantingPosOffset() const { return _plantingPosOffset; }
+  const engine::Vec3& PlantingRotOffset() const { return _plantingRotOffset; }
+
+  bool MustBeVisibleOnRadar() const override { return true; }
+  void OnCreate() override;
+  static void Describe(engine::ClassBuilder<BombInBombGameModeBattleUnitView>& is);
+
+ private:
+  void SetPhysicsState(bool active, bool colliderActiveState);
+  void AttachTo(engine::SceneObject& parent, const engine::Vec3& position, const engine::Vec3& angles);
+
+  engine::Ref<BombBeepSoundPlayer> _bombBeepPlayer;
+  engine::Ref<engine::Rigidbody> _rigidBody;
+  engine::Ref<engine::Collider> _collider;
+  engine::Ref<engine::AudioSource> _dropBombAudioSource;
+  engine::Vec3 _thirdLookHandsLocalPos{-0.13833f, -0.058918f, -0.033153f};
+  engine::Vec3 _thirdLookHandsLocalRot{349.599f, 301.2301f, 258.8645f};
+  engine::Vec3 _thirdLookChestLocalPos{-0.015f, -0.167f, -0.02f};
+  engine::Vec3 _thirdLookChestLocalRot{12.5f, 89.88f, 178.82f};
+  engine::Vec3 _plantingPosOffset, _plantingRotOffset;
+};
+
+// The bomb: what the server has told of it. It checks nothing; that is for the mode that calls it.
+class BombInBombGameModeBattleUnitUncontrollable : public BattleUnitBase, public IBlowableBattleUnit {
+ public:
+  BombInBombGameModeBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle);
+
+  battle::BombState CurrentState() const { return _state; }
+  IBattlePlayer* Bearer() const { return _bearer.Get(); }  // null: it lies somewhere
+  IBattlePlayer* Planter() const { return _planter.Get(); }
+  IBattlePlayer* Defuser() const { return _defuser.Get(); }
+  IBattlePlayer* LastDefuser() const { return _lastDefuser.Get(); }  // he may have been interrupted
+  // On the battle's clock, while it goes on.
+  std::optional<int> WhenPlantingWillFinish, WhenDefusingWillFinish;
+
+  void Pick(IBattlePlayer& bearer);
+  void Drop(const engine::Vec3& origin, const engine::Vec3& direction);
+  void StartPlanting(IBattlePlayer& planter, int whenPlantingWillFinish);
+  void InterruptPlanting();
+  void PlantBomb(const engine::Vec3& bombPos, const engine::Vec3& bombRot, float willExplodeInSec);  // degrees
+  void StartDefusing(IBattlePlayer& defuser, int whenDefusingWillFinish);
+  void InterruptDefusing();
+  void DefuseBomb();
+  void Explode(const engine::Vec3& blowPos);
+
+  // For the bodies of its bearers.
+  BombInBombGameModeBattleUnitView* View() const;
+
+  engine::Vec3 CurrentPosition() const override;  // the bearer's, while it has one
+  bool CanVictimTrackThisUnitPosition() const override { return false; }
+  void ProcessBlowingData(const engine::Vec3& blowPos, std::optional<int>) override { Explode(blowPos); }
+  void PlayAdditionalAffectsEffectsOnLocalPlayer() override;
+  void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer& localPlayer, const engine::Vec3& hitPoint,
+                                                int totalDamage) override;
+  void PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer&, IBattlePlayer*, const engine::Vec3&,
+                                                     PlayerHitZone, int) override {}
+
+ protected:
+  LoadedBattleUnitInfo LoadView() const override;
+  void GiveBack(engine::SceneObject& model, BattleUnitViewBase& view) override;
+  void PrepareView(BattleUnitViewBase& view) override;
+
+ private:
+  battle::BombState _state = battle::BombState::None;
+  engine::Ref<IBattlePlayer> _bearer, _planter, _defuser, _lastDefuser;
+};
