@@ -46,8 +46,8 @@ bool Killstreaks::Give(Fighter& fighter, int id) {
   gift->sent.Cost = 0;
   gift->sent.IsTempKillstreak = true;
   fighter.gift = std::move(gift);
-  _fight._audience.Tell(fighter.runner,
-                        MessageOf(SetTempKillstreakEvent{fighter.actor, WriteRecord(fighter.gift->sent)}));
+  // His client launches it; the others will see what he does.
+  _fight._audience.TellAll(MessageOf(SetTempKillstreakEvent{fighter.actor, WriteRecord(fighter.gift->sent)}));
   return true;
 }
 

@@ -7,6 +7,8 @@
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+#include "game/battle/units/killstreaks/WeaponKillstreaks.h"
 
 using namespace engine;
 
@@ -17,6 +19,9 @@ BattleAI::~BattleAI() = default;
 
 void BattleAI::Start() {
   _indexation.emplace(_battle->GameMode().GameScore(), _battle->LocalPlayer()->Team());
+  BattleKillstreaksManager& killstreaks = _battle->KillstreakMngr();
+  killstreaks.OnKillstreakHasBeenActivatedEvent.Add(this, &BattleAI::OnKillstreakActivated);
+  killstreaks.OnKillstreakHasBeenFinishedEvent.Add(this, &BattleAI::OnKillstreakFinished);
 }
 
 void BattleAI::Update() {
@@ -38,6 +43,19 @@ void BattleAI::Dispose() {
 
 void BattleAI::Clean() {
   _bots.clear();
+}
+
+// --- The weapons that killstreaks lend them
+
+void BattleAI::OnKillstreakActivated(IBattlePlayer& owner, BattleKillstreakBase& killstreak) {
+  BattlePlayerAIController* const bot = Find(owner.ActorID());
+  const auto* const lender = dynamic_cast<BattleKillstreakWeaponBase*>(&killstreak);
+  if (bot && lender && !owner.IsDead()) bot->BotShotController().TakeKillstreakWeapon(lender->KillstreakWeapon());
+}
+
+void BattleAI::OnKillstreakFinished(IBattlePlayer& owner, BattleKillstreakBase& killstreak) {
+  BattlePlayerAIController* const bot = Find(owner.ActorID());
+  if (bot && killstreak.IsWeapon() && !owner.IsDead()) bot->BotShotController().PutKillstreakWeaponAway();
 }
 
 // --- Who they are

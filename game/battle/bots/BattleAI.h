@@ -12,8 +12,10 @@
 #include "game/battle/contracts/Ids.h"
 #include "game/core/types/LayersHelper.h"
 
+class BattleKillstreakBase;
 class BattlePlayerAIController;
 class IBattle;
+class IBattlePlayer;
 class ThirdLookBattlePlayer;
 
 // The bots that this client runs in one battle, and what they share. All of them move and shoot in every frame; they
@@ -48,6 +50,9 @@ class BattleAI : public engine::Object {
   const AIPlayersIndexation& Indexation() const { return _indexation.value(); }
 
  private:
+  void OnKillstreakActivated(IBattlePlayer& owner, BattleKillstreakBase& killstreak);
+  void OnKillstreakFinished(IBattlePlayer& owner, BattleKillstreakBase& killstreak);
+
   const engine::Ref<IBattle> _battle;
   const battle::AIDataContract _aiData;
   const AIPoints _points;

@@ -8,6 +8,7 @@
 #include "game/battle/players/FighterManager.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/units/core/BattleUnitsManager.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/maps/settings/RoomSettings.h"
 #include "game/net/battle/events/CombatEvents.h"
 #include "game/net/battle/events/MoveEvents.h"
@@ -101,6 +102,7 @@ void BattleManagerAI::TakeBot(ThirdLookBattlePlayer& body) {
   BattlePlayerAIController* const bot = _battleAI->AddBotPlayer(body);
   if (!bot) return;
   ApplyPace(body.ActorID());
+  body.BattleKillstreakCtrl()->AbandonLaunch();
   bot->Pass();
   Units().TakeBotUnitsUnderControl(body.ActorID());
 }
@@ -195,10 +197,7 @@ void BattleManagerAI::KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, con
 void BattleManagerAI::AddGotReward(IBattlePlayer& player, RewardType rt) {
   if (player.IsLocalPlayer()) return BattleManager::AddGotReward(player, rt);
   const RewardData* const reward = BattleServerConfigsController::RewardsConfig().GetReward(rt);
-  if (reward && reward->Enable()) player.TryApplyGameMoneyReward(reward->GMMoney);
-}
-
-void BattleManagerAI::ResetPlayersScores() {
-  BattleManager::ResetPlayersScores();
-  for (const auto& bot : _battleAI->Bots()) bot->BotPlayer().ResetGameModeMoney();
+  if (!reward || !reward->Enable()) return;
+  player.TryApplyGameMoneyReward(reward->GMMoney);
+  player.BattleKillstreakCtrl()->AddRewardKillstreakScore(*reward);
 }

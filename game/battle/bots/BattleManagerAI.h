@@ -29,7 +29,6 @@ class BattleManagerAI : public BattleManager {
   void Clean() override;
   void SetGameState(const battle::GameStateRequestDataContract& state,
                     const battle::MapWaypointsDataContract& waypoints) override;
-  void ResetPlayersScores() override;
   int GetLayerMaskForShooting(const IBattlePlayer& player) const override;
   void UpdateTargets() override;
   ThirdLookBattlePlayer* InitEnemy(ActorId actorID, const battle::PlayerDataDataContract& playerData) override;

@@ -8,11 +8,13 @@
 // This folder is what the parts of a battle know of each other: interfaces and small shared types. Nearly every file of
 // the battle includes some, so they only declare what they name, and include no record of the protocol.
 
+class BaseItemViewController;
 class BattleKillstreaksController;
 class BattleWeapon;
 class BoosterController;
 class IColdWeaponController;
 class IWeaponController;
+enum class KillStreakType : uint8_t;
 enum class PlayerHitZone : uint8_t;
 enum class VoiceEventType : int32_t;
 namespace battle {
@@ -71,6 +73,11 @@ class IBattlePlayer : public virtual Combatant {
   virtual bool InterruptReloading(const battle::WeaponAmmoData* interruptedReloadingWpnData) = 0;
   virtual bool OnShot(BattleWeapon& shootWeapon) = 0;  // the server has counted one
   virtual void LaunchBooster() = 0;
+  // He puts his weapon away, works the device, which may be missing, and takes the weapon again. It calls back when the
+  // device has been used, unless he dies first.
+  virtual void ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
+                                                   engine::Callback<> onDoneHandler) = 0;
+  virtual void PickKillstreakWeapon(BattleWeapon& weapon) = 0;
 
   // --- His sounds
   virtual engine::AudioSource* Audio() const = 0;

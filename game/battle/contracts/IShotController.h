@@ -43,6 +43,8 @@ class IShotController {
   // By force it goes through while he is busy, and to an empty weapon.
   virtual bool ChangeWeapon(SlotNumber slot, bool forceChange) = 0;
   virtual void LaunchBooster() = 0;
+  virtual void LaunchKillStreak(uint8_t slot) = 0;  // of his killstreaks
+  virtual bool TryPlaceBattleUnit() = 0;            // what he has launched shall stand where he looks
 
   // --- zoom
   virtual bool Zoom() const = 0;            // wanted; the camera follows

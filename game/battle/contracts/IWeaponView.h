@@ -5,6 +5,9 @@
 
 #include "engine/base/Callback.h"
 
+namespace engine {
+class SceneObject;
+}
 class BaseWeaponViewController;
 class BattleWeapon;
 struct BattleWeaponPart;
@@ -27,7 +30,8 @@ class IWeaponView {
   virtual bool NeedBoltAfterShot() const = 0;
   virtual bool IsAutoshotEnabled() const = 0;
   virtual bool IsZoomEnabled() const = 0;
-  virtual bool ImpliesSniperOverlay() const = 0;  // its sight asks for the whole screen
+  virtual bool ImpliesSniperOverlay() const = 0;        // its sight asks for the whole screen
+  virtual engine::SceneObject* ShotTarget() const = 0;  // the muzzle
 
   // --- dressing
   virtual void SetWeapon(BattleWeapon* weapon) = 0;

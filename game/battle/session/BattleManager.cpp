@@ -60,7 +60,9 @@ BattleManager::BattleManager(BattleNetworkManager& bridge, std::shared_ptr<const
       _navMeshSurfacesCtrl(
           std::make_unique<NavMeshSurfacesController>(Scenes::FindComponent<NavMeshSurfacesContainer>())),
       _battleUnitsManager(std::make_unique<BattleUnitsManager>(*this)),
-      _killstreakMngr(std::make_unique<BattleKillstreaksManager>(*this)) {}
+      _killstreakMngr(std::make_unique<BattleKillstreaksManager>(*this)) {
+  TellControlsOfKillstreaks();
+}
 
 BattleManager::~BattleManager() = default;
 
@@ -114,6 +116,7 @@ void BattleManager::InitWorld(const GameStateForSpectatorRequestDataContract& st
 
   BattleEffectsManager::Instance().Init(*_localPlayer, *_gameMode);
   InitSpawnedPlayers(state.Scores);
+  _killstreakMngr->SetupPlayersActivatedKillstreaksData(state.PlayersActivatedKillstreaksData);
   for (const BattleUnitDataContract& unit : state.BattleUnits) AddBattleUnit(unit);
   _battleCameraController->UpdatePlayerCount();
   OnBattleGameStateSet(*this);
@@ -180,6 +183,25 @@ void BattleManager::StopInput() {
   if (std::exchange(_isInputRunning, false) && _inputCtrl) _inputCtrl->Clean();
 }
 
+// --- for the controls
+
+void BattleManager::TellControlsOfKillstreaks() {
+  const auto tell = [this](Event<IBattlePlayer&, BattleKillstreakBase&>& event, Event<KillStreakType>& controls) {
+    event.Add(this, [&controls](IBattlePlayer& owner, BattleKillstreakBase& killstreak) {
+      if (owner.IsLocalPlayer()) controls(killstreak.Type);
+    });
+  };
+  BattleKillstreaksManager& killstreaks = *_killstreakMngr;
+  tell(killstreaks.OnKillstreakHasBeenLaunchedEvent, OnKillstreakHasBeenLaunchedEvent);
+  tell(killstreaks.OnKillstreakLaunchingHasBeenInterruptedEvent, OnKillstreakLaunchingHasBeenInterruptedEvent);
+  tell(killstreaks.OnKillstreakHasBeenActivatedEvent, OnKillstreakHasBeenActivatedEvent);
+  tell(killstreaks.OnKillstreakHasBeenFinishedEvent, OnKillstreakHasBeenFinishedEvent);
+}
+
+void BattleManager::TryFinishKillstreak(int index) {
+  _killstreakMngr->TryFinish(*_localPlayer, static_cast<uint8_t>(index));
+}
+
 // --- the scores
 
 void BattleManager::UpdateScore(const ScoreDataDataContract& scoreData) {
@@ -187,7 +209,10 @@ void BattleManager::UpdateScore(const ScoreDataDataContract& scoreData) {
 }
 
 void BattleManager::ResetPlayersScores() {
-  _localPlayer->ResetGameModeMoney();
+  for (const Ref<IBattlePlayer>& player : _players) {
+    player->ResetGameModeMoney();
+    if (player->BattleKillstreakCtrl()) player->BattleKillstreakCtrl()->ResetKillstreakScores();
+  }
   _gameMode->ProcessResetScoreEvent();
   _allReceivedRewards.clear();
 }
@@ -201,6 +226,7 @@ void BattleManager::ResetTeamsScores() {
 void BattleManager::CustomUpdate() {
   if (!IsPlayed()) return;
   _gameMode->CustomUpdate();
+  _killstreakMngr->CustomUpdate();
   // The controls are read before the body moves, so that it follows them in the same frame.
   if (_isInputRunning) _inputCtrl->CustomUpdate();
   // Either of those may have left the battle. A body that fails does not stop the others.

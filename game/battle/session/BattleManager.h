@@ -117,7 +117,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
                                const battle::PlayersScoresDataContract* playerScores,
                                const battle::TeamScoresDataContract* teamScores);
   void UpdateScore(const battle::ScoreDataDataContract& scoreData);
-  virtual void ResetPlayersScores();
+  void ResetPlayersScores();
   void ResetTeamsScores();
   void LeaveRoomByTimeout() override { OnOver(); }
 
@@ -154,6 +154,8 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void KillPlayer(const battle::KillPlayerEvent& kpe);
   void KillAllPlayers(bool endGame) override;
   void ApplyReward(ActorId actorID, std::span<const RewardType> rewards);
+  // Without an actor they are for all whom this client plays.
+  void ProcessIncreaseKillstreakScoresEvent(std::optional<ActorId> actorID, int16_t scoresToAdd);
 
   // --- What they hold: BattleManagerWeapons.cpp. Those that name no actor are for the local player.
   using InterruptedReload = std::optional<battle::WeaponAmmoData>;
@@ -204,10 +206,10 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void ShowGameMenuPopup() override { OnGameMenuRequested(); }
   void ShowChatPopup() override { OnChatRequested(); }
   void SetIsSecondFireBtnPressed(bool isPressed) override { OnSecondFireBtnPressedChanged(isPressed); }
-  // Nobody teaches here.
-  void TryFinishKillstreak(int) override {}
+  void TryFinishKillstreak(int index) override;
   bool IsBombMode() const override;
   void SendBombRequest(BombRequest request) override;
+  // Nobody teaches here.
   bool IsTutorialActive() const override { return false; }
   TutorialStepKind CurrentTutorialStep() const override { return TutorialStepKind::Other; }
 
@@ -254,6 +256,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void SpawnLocalPlayer(const battle::SpawnDC& spawnData);
   void FailSpawn(IBattlePlayer* player);
   void StopInput();
+  void TellControlsOfKillstreaks();
   void ShotMe(IBattlePlayer& shooter, const battle::ShotTarget& shotTarget, const engine::Vec3& hitPoint,
               const BattleWeapon& shotWpn);
   void PlayThirdLookShotEffect(const Shot& shot, const BattleWeapon& weapon, IBattlePlayer& shooter);

@@ -10,6 +10,7 @@
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/battle/world/BattleEffectsManager.h"
@@ -230,7 +231,15 @@ void BattleManager::AddGotReward(IBattlePlayer& player, RewardType rt) {
   _allReceivedRewards.push_back(rt);
   if (const RewardData* data = BattleServerConfigsController::RewardsConfig().GetReward(rt); data && data->Enable()) {
     player.TryApplyGameMoneyReward(data->GMMoney);
+    if (player.BattleKillstreakCtrl()) player.BattleKillstreakCtrl()->AddRewardKillstreakScore(*data);
     if (!BattleRewardsConfig::GetSpriteName(rt).empty()) OnKillRewardEvent(rt);
   }
   OnLocalUserGotMedalReward(rt);
+}
+
+void BattleManager::ProcessIncreaseKillstreakScoresEvent(std::optional<ActorId> actorID, int16_t scoresToAdd) {
+  for (const Ref<IBattlePlayer>& player : _players) {
+    const bool isMeant = actorID ? player->ActorID() == *actorID : RequestsOf(player->ActorID()) != nullptr;
+    if (isMeant && player->BattleKillstreakCtrl()) player->BattleKillstreakCtrl()->IncreaseKillstreakScore(scoresToAdd);
+  }
 }

@@ -14,6 +14,7 @@
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/session/bridge/BattleNetworkManager.h"
 #include "game/battle/session/loading/PreloadingControllersManager.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/world/Lagometer.h"
 #include "game/battle/world/motion/MoveSnapshotsInterpolator.h"
 #include "game/battle/world/motion/NetworkPlayerInterpolator.h"
@@ -96,6 +97,8 @@ void BattleManager::InitLocalPlayer(const GameStateRequestDataContract& state) {
   _localPlayer = &player;
   _players.insert(_players.begin(), &player);
   player.Init(state.ActorID, state.ActorData, state.ShotAssistConfig, *this);
+  if (state.KillstreakScores && player.BattleKillstreakCtrl())
+    player.BattleKillstreakCtrl()->SetKillstreakScores(*state.KillstreakScores);
   // He first spawns with the kit that he chose in the menu.
   if (const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit())
     player.SelectedKitSlot = static_cast<uint8_t>(kit->Slot);

@@ -189,6 +189,10 @@ BaseWeaponViewController* BattleWeapon::WeaponView() const {
   return _view ? &_view->View() : nullptr;
 }
 
+SceneObject* BattleWeapon::Muzzle() const {
+  return _view ? _view->ShotTarget() : nullptr;
+}
+
 IWeaponView* BattleWeapon::ViewOrError() const {
   if (!_view) Log::Error("[BattleWeapon] WeaponView is null! {0}:{1}", SystemName, WeaponID);
   return _view.Get();

@@ -104,6 +104,7 @@ class BattleWeapon : public BaseWeapon {
   // --- its model, which it may lack
   BaseWeaponViewController* WeaponView() const;
   void SetWeaponView(IWeaponView* view);  // fits the parts to it
+  engine::SceneObject* Muzzle() const;    // of the model, if there is one
   bool IsZoomEnabled() const;             // both false without one
   bool IsAutoshotEnabled() const;
   engine::Ref<WeaponSettings> WeaponInfo;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/battle/weapons/ColdWeapon.h"
+#include "game/battle/weapons/LauncherWeapons.h"
 #include "game/battle/weapons/calculators/HandGunWithBoltCalculator.h"
 #include "game/battle/weapons/calculators/ShotgunCalculator.h"
 #include "game/battle/weapons/calculators/SniperCalculator.h"
@@ -41,6 +42,9 @@ constexpr WeaponKindRow kWeaponKinds[] = {
     {WeaponType::SNOW_GUN, kOfKillstreak, &MakeKind<SnowStormWeapon>},
     {WeaponType::ACID_THROWER, kOfKillstreak, &MakeKind<AcidThrowerWeapon>},
     {WeaponType::HAND_GUN_SHIELD, kOfKillstreak, &MakeKind<HandShieldGunWeapon>},
+    {WeaponType::GRENADE_LAUNCHER, kCarried | kOfUnit | kOfKillstreak, &MakeKind<GrenadeLauncherWeapon>},
+    {WeaponType::ROCKET_LAUNCHER, kOfUnit | kOfKillstreak, &MakeKind<RocketLauncherWeapon>},
+    {WeaponType::ROCKET_HOMING_LAUNCHER, kOfKillstreak, &MakeKind<RocketHomingLauncherWeapon>},
 };
 
 std::unique_ptr<BattleWeapon> MakeWeaponFor(WeaponUse use, const BattleWeapon::Recipe& recipe) {

@@ -25,6 +25,8 @@ struct IdlePlayer : Contract {
   IColdWeaponController* ColdWeaponController() const override { return nullptr; }
   ::BoosterController* BoosterController() const override { return nullptr; }
   BattleKillstreaksController* BattleKillstreakCtrl() const override { return nullptr; }
+  void ShowLaunchKillstreakTabletAnimation(BaseItemViewController*, KillStreakType, engine::Callback<>) override {}
+  void PickKillstreakWeapon(BattleWeapon&) override {}
   bool ShowWeapon(engine::Callback<BattleWeapon&>) override { return false; }
   bool HideWeapon(engine::Callback<BattleWeapon&>) override { return false; }
   bool SwitchWeaponTo(uint8_t, std::optional<int>) override { return false; }

@@ -150,3 +150,13 @@ struct CanUseBoosterCondition : BaseCondition {
   static void Describe(ClassBuilder<CanUseBoosterCondition>& is);
 };
 ENGINE_DESCRIBE(CanUseBoosterCondition) {}
+
+struct CanUseKillstreakCondition : BaseCondition {
+  bool Check() override {
+    return Random::Range(0.f, 100.f) < static_cast<float>(Skill().KillstreakUseChance) &&
+           Bot().BotShotController().FindReadyKillstreak();
+  }
+  std::string Info() const override { return Format("{0}\nUseChance={1}", TypeName(), Skill().KillstreakUseChance); }
+  static void Describe(ClassBuilder<CanUseKillstreakCondition>& is);
+};
+ENGINE_DESCRIBE(CanUseKillstreakCondition) {}

@@ -155,3 +155,21 @@ class UseBoosterAction : public BaseAction {
   Ref<BattleBooster> _launchedBooster;
 };
 ENGINE_DESCRIBE(UseBoosterAction) {}
+
+// Until he has his hands free again, or the weapon that it lends.
+class UseKillstreakAction : public BaseAction {
+ public:
+  static void Describe(ClassBuilder<UseKillstreakAction>& is);
+
+ private:
+  void OnEnter() override {
+    const std::optional<uint8_t> slot = Bot().BotShotController().FindReadyKillstreak();
+    if (slot) Bot().BotShotController().SendLaunchKillstreakRequest(*slot);
+  }
+
+  Status OnProcess(float) override {
+    const BattlePlayerAIShotController& hands = Bot().BotShotController();
+    return hands.IsLaunch() || hands.IsLaunchingKillstreak() ? Status::Running : Status::Success;
+  }
+};
+ENGINE_DESCRIBE(UseKillstreakAction) {}

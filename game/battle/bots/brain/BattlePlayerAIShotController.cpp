@@ -2,16 +2,20 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "game/battle/bots/BattleAI.h"
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
 #include "game/battle/bots/skill/BotStaticParams.h"
 #include "game/battle/config/Settings.h"
 #include "game/battle/config/WeaponSwitchingRules.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/contracts/Shot.h"
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+#include "game/battle/weapons/LauncherWeapons.h"
 #include "game/battle/weapons/WeaponSwitching.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/responses/WeaponResponses.h"
@@ -58,7 +62,12 @@ bool BattlePlayerAIShotController::IsBusyByColdWpnCtrl() const {
   return _coldWeaponController.IsBusy() || _coldWeaponController.IsWaitingForLaunchingResponse();
 }
 
+bool BattlePlayerAIShotController::IsLaunchingKillstreak() const {
+  return Player().BattleKillstreakCtrl()->IsBusyByKillstreak();
+}
+
 std::string_view BattlePlayerAIShotController::BusyBy() const {
+  if (IsLaunchingKillstreak()) return "b [BY KILLSTREAK]";
   if (IsChanging()) return "b [CHANGE WEAPON]";
   if (IsLaunch()) return "b [BY LAUNCH(kilstreak, booster or knife)]";
   return IsBoosterOrGrenadeBusy() ? "b [INTERNAL]" : "NOT BUSY";
@@ -68,7 +77,8 @@ std::string_view BattlePlayerAIShotController::BusyBy() const {
 
 void BattlePlayerAIShotController::Update() {
   BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
-  if (!weapon || _coldWeaponController.Process(_onWeaponChangeMode) || IsBoosterOrGrenadeBusy()) return;
+  if (!weapon || _coldWeaponController.Process(_onWeaponChangeMode)) return;
+  if (IsBoosterOrGrenadeBusy() || IsLaunchingKillstreak()) return;
   weapon->UpdateWeapon(_onWeaponChangeMode);
   UpdateIsShooting(*weapon);
   _isShooting&& _aiCtrl.BotContext().ShootingOwnerCtrl.CanShoot() ? Fire(*weapon) : StopFire(*weapon);
@@ -98,6 +108,11 @@ void BattlePlayerAIShotController::Fire(BattleWeapon& weapon) {
 
 void BattlePlayerAIShotController::FireRegular(BattleWeapon& weapon) {
   const BattlePlayerAICalculator& calculator = _aiCtrl.BotCalculator();
+  if (auto* const launcher = dynamic_cast<LauncherWeapon*>(&weapon)) {
+    _aiCtrl.Requests().Send(launcher->MakeSpecialShot(calculator.ShotOrigin()));
+    Player().SetPlayerMotionState(MotionStateType::SHOOTING, true, false);
+    return;
+  }
   Shot shot = weapon.BotFire(Player().MotionState(), calculator.ShotOrigin(), {calculator.AISettings.Spread, 1, 1});
   // His aim is too steady for a player to stand a chance against all of his shots.
   if (!calculator.SelectedTarget().IsBot && Random::Range(0, 100) < calculator.AISettings.RealMiss)
@@ -137,7 +152,9 @@ void BattlePlayerAIShotController::OnWeaponChangeMode(BattleWeapon& weapon, Weap
 void BattlePlayerAIShotController::CheckWeaponAmmo(BattleWeapon& weapon) {
   if (weapon.IsColdWeapon() || weapon.LoadedAmmo > 0 || weapon.IsNotReady()) return;
   if (weapon.CurrentState() == WeaponState::Shooting || IsBusy() || IsBusyByColdWpnCtrl()) return;
-  weapon.CanReload() ? weapon.StartReloading() : ProcessChangeToNextWeapon();
+  if (weapon.CanReload()) return weapon.StartReloading();
+  // The server puts a killstreak's weapon away.
+  if (!weapon.IsKillstreakWeapon()) ProcessChangeToNextWeapon();
 }
 
 void BattlePlayerAIShotController::Reload() {
@@ -233,4 +250,35 @@ BattleBooster* BattlePlayerAIShotController::SendLaunchBoosterRequest() {
 void BattlePlayerAIShotController::OnLaunchBoosterResponse(bool success) {
   _isWaitingForLaunchBoosterResponse = false;
   if (success && _aiCtrl.IsSpawned()) Player().LaunchBooster();
+}
+
+// --- His killstreaks
+
+std::optional<uint8_t> BattlePlayerAIShotController::FindReadyKillstreak() const {
+  const BattleWeapon* const weapon = _aiCtrl.CurrentWeapon();
+  if (!_aiCtrl.BotContext().GameMode().CanUseKillstreaks() || IsBusy() || IsBusyByColdWpnCtrl()) return std::nullopt;
+  if (!weapon || weapon->IsKillstreakWeapon()) return std::nullopt;
+  const BattleKillstreaksManager& killstreaks = _aiCtrl.BattleAI().Battle().KillstreakMngr();
+  const auto first = static_cast<uint8_t>(Random::Range(0, 2)), second = static_cast<uint8_t>(1 - first);
+  for (const uint8_t slot : {first, second}) {
+    const BattleKillstreakBase* const killstreak = Player().BattleKillstreakCtrl()->GetKillstreak(slot);
+    if (killstreak && killstreak->Type != KillStreakType::Turret && killstreaks.CanLaunch(Player(), slot)) return slot;
+  }
+  return std::nullopt;
+}
+
+bool BattlePlayerAIShotController::SendLaunchKillstreakRequest(uint8_t slot) {
+  if (!_aiCtrl.BattleAI().Battle().KillstreakMngr().TryLaunch(Player(), slot)) return false;
+  _lastLaunch = Time::Now();
+  ProcessZoom(false);
+  return true;
+}
+
+void BattlePlayerAIShotController::PutKillstreakWeaponAway() {
+  const IWeaponController& weapons = *Player().WeaponController();
+  for (const auto& [slot, weapon] : weapons.Slots()) {
+    if (!weapon || (weapon->LoadedAmmo < 1 && !weapon->IsColdWeapon())) continue;
+    ChangeWeapon(SlotNumberOf(slot), true);
+    return;
+  }
 }

@@ -31,7 +31,8 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
   bool IsBoosterOrGrenadeBusy() const;
   bool IsChanging() const;
   bool IsLaunch() const;
-  bool IsBusy() const { return IsBoosterOrGrenadeBusy() || IsChanging() || IsLaunch(); }
+  bool IsLaunchingKillstreak() const;
+  bool IsBusy() const { return IsBoosterOrGrenadeBusy() || IsChanging() || IsLaunch() || IsLaunchingKillstreak(); }
   bool IsBusyByColdWpnCtrl() const;
   std::string_view BusyBy() const;  // for testers
 
@@ -46,6 +47,13 @@ class BattlePlayerAIShotController final : public engine::Object, public BotCold
   // --- His booster
   BattleBooster* SendLaunchBoosterRequest();  // null: nothing was asked
   bool IsWaitingForLaunchBoosterResponse() const { return _isWaitingForLaunchBoosterResponse; }
+
+  // --- His killstreaks
+  // One that he may launch now, drawn where there are two. Turrets are not for bots: they aim as the player would.
+  std::optional<uint8_t> FindReadyKillstreak() const;
+  bool SendLaunchKillstreakRequest(uint8_t slot);
+  void TakeKillstreakWeapon(const BattleWeapon& weapon) { ChangeWeapon(SlotNumberOf(weapon.SlotIndex), true); }
+  void PutKillstreakWeaponAway();  // for one that is of use
 
   // --- The server's answers
   void OnLaunchBoosterResponse(bool success);

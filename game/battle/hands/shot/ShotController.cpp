@@ -17,7 +17,9 @@
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/knife/FirstLookColdWeaponController.h"
 #include "game/battle/hands/shot/ShotProcessors.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/weapons/LauncherWeapons.h"
 #include "game/battle/weapons/calculators/WeaponSpreadCalculator.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/core/config/OptionsManager.h"
@@ -179,7 +181,12 @@ void ShotController::CustomUpdate() {
     return;
   }
   if (_coldWeaponCtrl && _coldWeaponCtrl->Process(_onWeaponChangeMode)) return;
-  _isBusy = false;
+  const BattleKillstreaksController* const killstreaks = Player().BattleKillstreakCtrl();
+  _isBusy = killstreaks && killstreaks->IsBusyByKillstreak();
+  if (_isBusy) {
+    _needToCheckAutoreloadingOrChangingToNextWeapon = true;
+    return;
+  }
   if (ProcessAmmoCheck()) return;
   if (BattleWeapon* const weapon = CurrentWeapon()) ProcessWeapon(*weapon, wasTriggerPulled);
   if (_currentShotProcessor) _currentShotProcessor->Update();
@@ -216,7 +223,9 @@ void ShotController::UpdateCrosshairSize(const BattleWeapon& weapon) {
 void ShotController::Fire(BattleWeapon& weapon) {
   if (IsLaunch() || IsBoosterOrGrenadeBusy() || IsBusyByColdWpnCtrl() || _hands->IsInProcessorChanging()) return;
   if (!PullTrigger(weapon)) return;
-  if (!weapon.IsColdWeapon()) {
+  if (auto* const launcher = dynamic_cast<LauncherWeapon*>(&weapon)) {
+    FireLauncher(*launcher);
+  } else if (!weapon.IsColdWeapon()) {
     FireRegular(weapon);
   } else if (_coldWeaponCtrl) {
     _coldWeaponCtrl->TryLaunchColdWeapon();
@@ -254,11 +263,20 @@ void ShotController::FireRegular(BattleWeapon& weapon) {
   }
   if (!_battle->Requests().Send(shot->ToRequest(BattleNow()))) return;
 
-  BaseWeaponViewController* const view = weapon.WeaponView();
+  const BaseWeaponViewController* const view = weapon.WeaponView();
   BattleEffectsManager::Instance().FirstLookShotEffect(*shot, Player(), weapon.Type,
                                                        view ? view->ShotTarget() : nullptr);
   if (weapon.Type != WeaponType::FLAMER) ShowHits(*shot, *_battle);  // whom a flame meets burns instead
-  if (view) {
+  FeelShot(weapon);
+}
+
+// The server's battle unit shows the rest.
+void ShotController::FireLauncher(LauncherWeapon& weapon) {
+  if (_battle->Requests().Send(weapon.MakeSpecialShot(_hands->ShotOrigin()))) FeelShot(weapon);
+}
+
+void ShotController::FeelShot(const BattleWeapon& weapon) {
+  if (BaseWeaponViewController* const view = weapon.WeaponView()) {
     const float shareOfMagazine = _shotCounter / static_cast<float>(weapon.MaxLoadedAmmo);
     Soldier().Shot(weapon.ShotDurMSec, weapon.SystemNameHash, weapon.Type, *view, shareOfMagazine);
   }

@@ -14,6 +14,7 @@ class IBattle;
 class IFirstLookBattlePlayer;
 class IHands;
 class ISoldierController;
+class LauncherWeapon;
 
 // The local player's shots, zoom, reloads and changes of weapon. A button only sets a wish; each frame then moves the
 // weapon on and fires if it can. A shot is seen and heard at once, but its round goes with the server's echo.
@@ -44,6 +45,8 @@ class ShotController : public engine::Object, public IShotController, private IS
   bool TryToStartReloading() override;
   bool ChangeWeapon(SlotNumber slot, bool forceChange) override;
   void LaunchBooster() override;
+  void LaunchKillStreak(uint8_t slot) override;
+  bool TryPlaceBattleUnit() override;
 
   bool Zoom() const override { return _zoom; }
   bool ProcessZoom(bool zoom) override;
@@ -77,6 +80,8 @@ class ShotController : public engine::Object, public IShotController, private IS
   void Fire(BattleWeapon& weapon);
   bool PullTrigger(BattleWeapon& weapon);
   void FireRegular(BattleWeapon& weapon);
+  void FireLauncher(LauncherWeapon& weapon);
+  void FeelShot(const BattleWeapon& weapon);
   void StopFire(BattleWeapon& weapon);
   void UpdateShotProcessorByOptionsAndCurrentWeapon();
   void RequestShot(bool isOn) override;

@@ -11,8 +11,10 @@
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/hands/shot/ShotController.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/weapons/WeaponSwitching.h"
 #include "game/core/config/OptionsManager.h"
+#include "game/input/battle/IBattleInputController.h"
 #include "game/net/battle/operations/FightOperations.h"
 
 using namespace engine;
@@ -258,14 +260,37 @@ void ShotController::OnWeaponSwitchingHasBeenFinished(BattleWeapon&) {
   UpdateShotProcessorByOptionsAndCurrentWeapon();
 }
 
-// --- Boosters
+// --- Boosters and killstreaks
+
+// With these he has no hand free for a booster.
+static bool FillsBothHands(const BattleKillstreakBase* killstreak) {
+  using enum KillStreakType;
+  return killstreak &&
+         (killstreak->Type == RocketLauncher || killstreak->Type == Shield || killstreak->Type == Juggernaut);
+}
 
 void ShotController::LaunchBooster() {
   if (IsBusyWithAnything()) return;
+  const BattleKillstreaksController* const killstreaks = Player().BattleKillstreakCtrl();
+  if (killstreaks && FillsBothHands(killstreaks->LastLaunchedKillstreak())) return;
   ProcessZoom(false);
   const BoosterController* const boosters = Player().BoosterController();
   const BattleBooster* const booster = boosters ? boosters->CurrentBooster() : nullptr;
   if (!booster || !booster->CanLaunch() || !booster->CanShowBooster(Player())) return;
   _battle->Requests().Send(battle::ActivateBoosterRequest{.ID = booster->ID});
   _lastLaunch = Time::Now();
+}
+
+void ShotController::LaunchKillStreak(uint8_t slot) {
+  if (IsBusyWithAnything() || !_battle->KillstreakMngr().TryLaunch(Player(), slot)) return;
+  const KillStreakType type = Player().BattleKillstreakCtrl()->GetKillstreak(slot)->Type;
+  const bool stands = type == KillStreakType::Shield || type == KillStreakType::Juggernaut;
+  if (stands && _battle->InputCtrl()) _battle->InputCtrl()->SetIsCrouchPressed(false);
+  ProcessZoom(false);
+  _lastLaunch = Time::Now();
+  _shot = false;
+}
+
+bool ShotController::TryPlaceBattleUnit() {
+  return _battle->KillstreakMngr().Placement.TryPlaceBattleUnit();
 }

@@ -23,6 +23,8 @@ class ShotControllerForSpectating : public engine::Object, public IShotControlle
   bool TryToStartReloading() override { return false; }
   bool ChangeWeapon(SlotNumber, bool) override { return false; }
   void LaunchBooster() override {}
+  void LaunchKillStreak(uint8_t) override {}
+  bool TryPlaceBattleUnit() override { return false; }
 
   bool Zoom() const override { return false; }
   bool ProcessZoom(bool) override { return false; }

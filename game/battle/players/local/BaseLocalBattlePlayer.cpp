@@ -71,6 +71,7 @@ void BaseLocalBattlePlayer::InitBelongings(const battle::KitDC& kit) {
   _weaponController->InitWeaponInstances(*this, kit.Weapons ? &*kit.Weapons : nullptr, *_battle);
   _boosterCtrl->Init(*this, kit.Boosters ? &*kit.Boosters : nullptr);
   _grenadesCtrl->InitGrenadesData(kit.Grenades ? &*kit.Grenades : nullptr);
+  _killstreaks->InitUserKillstreaksData(kit.Killstreaks ? &*kit.Killstreaks : nullptr);
   InitPlayerAppearance(kit);
 }
 
@@ -100,6 +101,7 @@ void BaseLocalBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
   _boosterCtrl->SetAudioSource(Audio());
   _boosterCtrl->RestartBoosters();
   _grenadesCtrl->InitGrenadesViews(Audio());
+  _killstreaks->InitKillstreakViews();
 
   LastSpawnPosition = spawnData.Transform->Position();
   Owner().SetPosition(LastSpawnPosition);
@@ -168,6 +170,7 @@ void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)(), battle
   _isInProcessorChanging = false;
   _thisLife.End();
   SetPlayerMotionState(MotionStateType::DEAD, true);
+  _killstreaks->ProcessOwnerDeath();
   (*_weaponController.*dropWeapons)();
   _boosterCtrl->Kill();
   _impactController->DisableController();
@@ -217,6 +220,7 @@ void BaseLocalBattlePlayer::AddToPool() {
   Hide();
   _boosterCtrl->Clean();
   _grenadesCtrl->CleanGrenades();
+  _killstreaks->Clean();
   _shotController->Clean();
   _soldierController.reset();
   _deathDummy.AddToPool();
@@ -303,6 +307,10 @@ void BaseLocalBattlePlayer::UpdateWeaponViewSpeed() {
 }
 
 // --- parts
+
+bool BaseLocalBattlePlayer::MustTakePartInAutoAiming() const {
+  return !IsInvulnerable() && !(_killstreaks && _killstreaks->IsSpyKillstreakActive());
+}
 
 IColdWeaponController* BaseLocalBattlePlayer::ColdWeaponController() const {
   return _coldWeaponController.get();

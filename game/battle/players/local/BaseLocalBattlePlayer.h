@@ -54,7 +54,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
 
   // --- What he is to the others
   ::CombatUnitType CombatUnitType() const override { return ::CombatUnitType::LocalPlayer; }
-  bool MustTakePartInAutoAiming() const override { return !IsInvulnerable(); }
+  bool MustTakePartInAutoAiming() const override;
   engine::Vec3 ViewDirection() const override;
 
   // --- Health and armour. A hit may take them below 0; only the server kills.
@@ -92,6 +92,9 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   void PickWeapon(BattleWeapon& weapon) override;
   void LaunchBooster() override;
   void PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record) override;
+  void ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
+                                           engine::Callback<> onDoneHandler) override;
+  void PickKillstreakWeapon(BattleWeapon& weapon) override;
   IControllerProcessor* controllerProcessor() const override { return _controllerProcessor.Get(); }
   bool IsInProcessorChanging() const override { return _isInProcessorChanging; }
 

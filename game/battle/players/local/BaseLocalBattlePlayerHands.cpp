@@ -5,6 +5,7 @@
 #include "game/battle/hands/boosters/FirstLookBoosterController.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/players/local/BaseLocalBattlePlayer.h"
+#include "game/battle/views/items/BaseItemViewController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 
@@ -131,4 +132,27 @@ void BaseLocalBattlePlayer::UseBooster() {
   _boosterCtrl->Launch({_thisLife, [this, onWeaponBack] { ChangeProcessorHandler(*_weaponsProcessor, onWeaponBack); }},
                        kUseSeconds);
   if (BattleBooster* const booster = _boosterCtrl->CurrentBooster()) OnLaunchBooster(*booster);
+}
+
+// --- killstreaks
+
+void BaseLocalBattlePlayer::ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType,
+                                                                Callback<> onDoneHandler) {
+  static constexpr float kLaunchSeconds = 0.8f;
+  const Callback<> onUsed{_thisLife, [this, onDoneHandler] {
+                            ShowWeapon({});
+                            onDoneHandler();
+                          }};
+  const Callback<BattleWeapon&> onHidden{_thisLife, [onUsed, device = Ref(device)](BattleWeapon&) {
+                                           device ? device->Launch(onUsed, kLaunchSeconds) : onUsed();
+                                         }};
+  const BaseWeaponViewController* const view = CurrentView();
+  const bool isShown = view && view->Owner().IsActive();
+  if (!isShown || !HideWeapon(onHidden)) onHidden(*CurrentWeapon());
+}
+
+void BaseLocalBattlePlayer::PickKillstreakWeapon(BattleWeapon& weapon) {
+  _weaponController->PickupWeapon(weapon, Audio());
+  _shotController->ChangeWeapon(SlotNumberOf(weapon.SlotIndex), true);
+  RefreshViewManagers();
 }

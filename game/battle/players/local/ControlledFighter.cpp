@@ -127,3 +127,11 @@ bool ControlledFighter::HasReadyToBlowRemoteExplosiveGrenades() const {
 void ControlledFighter::LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slot) {
   if (!IsDead()) _fighter.GrenadesCtrl()->LaunchRemoteExplosiveGrenadeBlow(slot);
 }
+
+void ControlledFighter::LaunchKillStreak(int index) {
+  if (!IsDead()) _fighter.ShotController()->LaunchKillStreak(static_cast<uint8_t>(index));
+}
+
+void ControlledFighter::TryPlaceBattleUnit() {
+  if (!IsDead()) _fighter.ShotController()->TryPlaceBattleUnit();
+}

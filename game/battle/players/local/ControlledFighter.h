@@ -31,17 +31,17 @@ class ControlledFighter : public engine::Object, public IControlledFighter {
   void TryToStartReloading() override;
   void Inspect() override;
   void LaunchBooster() override;
+  void LaunchKillStreak(int index) override;
+  void TryPlaceBattleUnit() override;
 
   void TryDoLaunchGrenadeRequestSwing(GrenadeSlotType slot) override;
   void TryFinishLaunchGrenadeSwing(GrenadeSlotType slot) override;
   bool HasReadyToBlowRemoteExplosiveGrenades() const override;
   void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slot) override;
 
-  // He has no killstreaks, and keeps his weapons.
+  // He keeps his weapons.
   void DropCurrentWeapon() override {}
   void PickDroppedWeapon(engine::Component*) override {}
-  void LaunchKillStreak(int) override {}
-  void TryPlaceBattleUnit() override {}
 
  private:
   IFirstLookBattlePlayer& _fighter;

@@ -60,6 +60,8 @@ class FirstLookBattlePlayerForSpectating : public engine::Component, public IFir
   bool InterruptReloading(const battle::WeaponAmmoData*) override { return false; }
   bool OnShot(BattleWeapon&) override { return false; }
   void LaunchBooster() override {}
+  void ShowLaunchKillstreakTabletAnimation(BaseItemViewController*, KillStreakType, engine::Callback<>) override {}
+  void PickKillstreakWeapon(BattleWeapon&) override {}
   void PickWeapon(BattleWeapon&) override {}
   void PlayVoiceEvent(VoiceEventType) override {}
 

@@ -73,6 +73,7 @@ void ThirdLookBattlePlayer::InitKit(const battle::KitDC& kit) {
   if (kit.Wears) _appearance->Init(*kit.Wears);
   _boosterCtrl->Init(*this, kit.Boosters ? &*kit.Boosters : nullptr);
   _grenadesCtrl->InitGrenadesData(kit.Grenades ? &*kit.Grenades : nullptr);
+  _killstreaks->InitUserKillstreaksData(kit.Killstreaks ? &*kit.Killstreaks : nullptr);
 }
 
 void ThirdLookBattlePlayer::InitAnimation() {
@@ -89,6 +90,7 @@ void ThirdLookBattlePlayer::Spawn(const battle::SpawnDC& spawnData, uint8_t curW
     return Log::Error("[ThirdLookBattlePlayer.Spawn] Spawn data is incomplete! {0}", ToIDsAndNameString());
   }
   // He may be spawned anew without a death, when a round begins.
+  _killstreaks->ProcessOwnerDeath();
   SetPlayerMotionState(MotionStateType::AIM, false, false);
   _animatorHelper->Cancel();
   weaponAnimator->Kill();
@@ -162,6 +164,7 @@ void ThirdLookBattlePlayer::Die() {
   _boosterCtrl->Kill();
   DropGrenadeModel();
   _launchedGrenadesThrowAnimDurMsec.clear();
+  _killstreaks->ProcessOwnerDeath();
 }
 
 void ThirdLookBattlePlayer::Hide() {
@@ -173,6 +176,7 @@ void ThirdLookBattlePlayer::Hide() {
   if (_thirdLookWpnCtrl) _thirdLookWpnCtrl->Hide();
   _boosterCtrl->Hide();
   DropGrenadeModel();
+  if (_killstreaks) _killstreaks->ProcessOwnerHiding();
   if (_impactController) _impactController->DisableController();
   _appearance->Hide();
   ProceduralAnimationController->Hide();
@@ -193,6 +197,8 @@ void ThirdLookBattlePlayer::OnPop() {}
 void ThirdLookBattlePlayer::OnSendToPool() {
   Hide();
   _boosterCtrl->Clean();
+  if (_killstreaks) _killstreaks->Clean();
+  _killstreaks = nullptr;
   SetupBodyPartCollidersLayer(LayersHelper::IGNORE_PHYSICS);
   Owner().SetActive(false);
   // Whoever listened meant the player who has left.

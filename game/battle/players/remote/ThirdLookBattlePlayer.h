@@ -64,8 +64,8 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
 
   // --- What he is to the others
   ::CombatUnitType CombatUnitType() const override { return ::CombatUnitType::ThirdLookPlayer; }
-  bool MustTakePartInAutoAiming() const override { return !IsInvulnerable(); }
-  bool MustShowCombatUnitInfoPanel() const override { return true; }
+  bool MustTakePartInAutoAiming() const override { return !IsInvulnerable() && !IsSpy(); }
+  bool MustShowCombatUnitInfoPanel() const override { return !IsSpy(); }
   bool MustBeVisibleOnRadar() const override { return true; }
   void SetupCapsuleCollider() override;
   void SetupBodyPartCollidersLayer(int layerID);
@@ -118,6 +118,9 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   void LaunchGrenadeAnimation_Swing(const BattleGrenade& g);  // he draws it, and holds it until it flies
   void FinishGrenadeAnimation_Swing(GrenadeType gt);          // it does
   void LaunchRemoteExplosiveBattleUnitBlow(const BattleGrenade& g);
+  void ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
+                                           engine::Callback<> onDoneHandler) override;
+  void PickKillstreakWeapon(BattleWeapon& weapon) override { PickWeapon(weapon); }
   engine::Event<> OnPlayerWeaponSwitchTo;
 
   // --- His parts
@@ -148,6 +151,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   static void ReadAhead(const battle::KitDC& kit);
   void SpawnHands(uint8_t slotIndex);
   BattleWeapon* CurrentWeapon() const;
+  bool IsSpy() const;
   void TakeUpWeapon(std::optional<float> showSeconds);
   void FitAnimationTo(const BattleWeapon& weapon);
   void ShowWeaponView();

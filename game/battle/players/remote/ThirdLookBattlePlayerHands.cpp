@@ -18,6 +18,7 @@
 #include "game/battle/views/body/ThirdLookAnimatorHelper.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/body/WeaponProceduralAnimationController.h"
+#include "game/battle/views/items/BaseItemViewController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/ColdWeapon.h"
 #include "game/net/battle/CustomTypes.h"
@@ -48,6 +49,10 @@ IColdWeaponController* ThirdLookBattlePlayer::ColdWeaponController() const {
 
 BoosterController* ThirdLookBattlePlayer::BoosterController() const {
   return _boosterCtrl.Get();
+}
+
+bool ThirdLookBattlePlayer::IsSpy() const {
+  return _killstreaks && _killstreaks->IsSpyKillstreakActive();
 }
 
 BattleKillstreaksController* ThirdLookBattlePlayer::BattleKillstreakCtrl() const {
@@ -84,6 +89,7 @@ void ThirdLookBattlePlayer::SpawnHands(uint8_t slotIndex) {
   _boosterCtrl->Spawn();
   _boosterCtrl->SetAudioSource(Audio());
   _boosterCtrl->RestartBoosters();
+  _killstreaks->InitKillstreakViews();
 
   weaponAnimator->Initialize(*ProceduralAnimationController->animatorLayer(), _thirdLookWpnCtrl.get());
   weaponAnimator->OnWeaponRaiseUp = {{this, &ThirdLookBattlePlayer::ShowWeaponView}};
@@ -341,4 +347,28 @@ void ThirdLookBattlePlayer::DropGrenadeModel() {
   model->SetActive(false);
   if (PoolWrapper::HasInstance())
     PoolWrapper::Instance().AddObjectToPool(GroupKey::ThirdLookGrenade, model, _grenadeModelName, true);
+}
+
+// --- Killstreaks
+
+void ThirdLookBattlePlayer::ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
+                                                                Callback<> onDoneHandler) {
+  if (const BattleWeapon* const weapon = CurrentWeapon())
+    ProceduralAnimationController->HideWeapon(SecondsOf(weapon->HidingDurationMSec));
+  _animatorHelper->LaunchKillstreak(EnumText(ksType), {this, [=, this, device = Ref(device)] {
+                                                         HideWeaponViews();
+                                                         if (device) device->Show();
+                                                         const Callback<> onUsed{this, [device, onDoneHandler] {
+                                                                                   if (device) device->Hide();
+                                                                                   onDoneHandler();
+                                                                                 }};
+                                                         weaponAnimator->LaunchKillStreak(
+                                                             {this,
+                                                              [this, onUsed] {
+                                                                _animatorHelper->ApplyCachedAnimator();
+                                                                TakeUpWeapon({});
+                                                                onUsed();
+                                                              }},
+                                                             onUsed);
+                                                       }});
 }

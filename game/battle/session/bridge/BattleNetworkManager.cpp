@@ -52,6 +52,7 @@ void BattleNetworkManager::Init(BattleListener& listener) {
   HearWeapons(listener);
   HearGrenades(listener);
   HearBattleUnits(listener);
+  HearKillstreaks(listener);
   HearGameMode(listener);
 }
 

@@ -87,6 +87,7 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
   void HearWeapons(BattleListener& listener);
   void HearGrenades(BattleListener& listener);
   void HearBattleUnits(BattleListener& listener);
+  void HearKillstreaks(BattleListener& listener);
   void HearGameMode(BattleListener& listener);
   void OnSnapshotEvent(const battle::SnapshotEvent& snapshot);
 

@@ -8,6 +8,7 @@
 #include "game/battle/modes/BaseGameMode.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/session/bridge/BattleNetworkManager.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/world/ServerNetworkSyncMonitor.h"
 #include "game/net/battle/FightRecords.h"
 
@@ -173,6 +174,45 @@ void BattleNetworkManager::HearBattleUnits(BattleListener& listener) {
     if (!response.IsSuccessful) return;
     battle->ProcessBattleUnitBlowTargets(response.UnitID, response.ShotTargets, response.BlowPos,
                                          response.NextTimeToBlow);
+  });
+}
+
+// --- killstreaks
+
+// An answer names the bot that it is for. What the others do comes as events; an end is told to all.
+void BattleNetworkManager::HearKillstreaks(BattleListener& listener) {
+  BattleManager* const battle = _battleMngr.get();
+  BattleKillstreaksManager* const killstreaks = &battle->KillstreakMngr();
+  const auto actorOf = [=](const auto& response) {
+    return response.BotActorID ? ActorId(*response.BotActorID) : battle->LocalPlayer()->ActorID();
+  };
+  WhilePlayed(listener.OnLaunchKillstreakResponse, [=](const auto& response) {
+    if (response.IsSuccessful) killstreaks->Launch(actorOf(response), response.KillstreakSlotIndex);
+  });
+  WhilePlayed(listener.OnLaunchKillstreakEvent,
+              [=](const auto& event) { killstreaks->Launch(event.ActorID, event.KillstreakSlotIndex); });
+  WhilePlayed(listener.OnActivateKillstreakResponse, [=](const auto& response) {
+    const ActorId actor = actorOf(response);
+    if (!response.IsSuccessful) return killstreaks->Refuse(actor, response.KillstreakSlotIndex);
+    killstreaks->Activate(actor, response.KillstreakSlotIndex, response.TimeOfFinishing);
+    std::vector<RewardType> rewards;
+    for (const uint8_t reward : response.Rewards) rewards.push_back(RewardType{reward});
+    battle->ApplyReward(actor, rewards);
+  });
+  WhilePlayed(listener.OnActivateKillstreakEvent, [=](const auto& event) {
+    killstreaks->Activate(event.ActorID, event.KillstreakSlotIndex, event.TimeOfFinishingMSec);
+  });
+  WhilePlayed(listener.OnFinishKillstreakResponse, [=](const auto& response) {
+    if (response.IsSuccessful) killstreaks->Finish(actorOf(response), response.KillstreakID);
+  });
+  WhilePlayed(listener.OnFinishKillstreakEvent,
+              [=](const auto& event) { killstreaks->Finish(event.ActorID, event.KillstreakID); });
+  WhilePlayed(listener.OnSetTempKillstreakEvent,
+              [=](const auto& event) { killstreaks->SetTempKillstreak(event.ActorID, event.TempKillstreakData); });
+  WhilePlayed(listener.OnIncreaseKillstreakScoresEvent, [=](const auto& event) {
+    std::optional<ActorId> actor;
+    if (event.ActorID) actor = *event.ActorID;
+    battle->ProcessIncreaseKillstreakScoresEvent(actor, event.ScoresToAdd);
   });
 }
 

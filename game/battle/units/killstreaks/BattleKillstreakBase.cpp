@@ -48,8 +48,12 @@ float BattleKillstreakBase::CooldownProgress() const {
              : std::max(0.0f, 1 - static_cast<float>(left) / static_cast<float>(CooldownMSec));
 }
 
+bool BattleKillstreakBase::IsFree() const {
+  return _currentState == None || _currentState == Finished;
+}
+
 bool BattleKillstreakBase::CanLaunch() const {
-  return (_currentState == None || _currentState == Finished) && !IsInCooldown();
+  return IsFree() && !IsInCooldown() && HasPlace();
 }
 
 bool BattleKillstreakBase::CanActivate() const {
@@ -78,12 +82,17 @@ void BattleKillstreakBase::Launch(KillstreakLaunching onLaunched) {
   StartLaunch();
 }
 
+void BattleKillstreakBase::StartLaunch() {
+  if (!HasLaunchAnimation()) return EndLaunch();
+  _owner->ShowLaunchKillstreakTabletAnimation(KillstreakView.Get(), Type, {_thisLaunch, [this] { EndLaunch(); }});
+}
+
 void BattleKillstreakBase::EndLaunch() {
   if (!IsActedForHere()) {
     const KillstreakPlace none;
     return EndLaunch(&none);
   }
-  const std::optional<KillstreakPlace> place = ChoosePlace();
+  const std::optional<KillstreakPlace> place = _owner->IsDead() ? std::nullopt : ChoosePlace();
   EndLaunch(place ? &*place : nullptr);
 }
 
@@ -118,11 +127,12 @@ void BattleKillstreakBase::Finish() {
 }
 
 void BattleKillstreakBase::ResetForReusing() {
+  const KillstreakState before = _currentState;
   EndLaunch(nullptr);
   _thisLaunch.End();
-  const bool wasUsed = _currentState != None;
   _currentState = None;
-  if (wasUsed) OnReset();
+  if (before == Launching || before == Launched) OnLaunchBrokenOff();
+  if (before != None) OnReset();
 }
 
 std::string BattleKillstreakBase::ToString() const {

@@ -57,7 +57,7 @@ class BattleKillstreakBase : public engine::Object {
 
   virtual bool IsWeapon() const { return false; }            // it lies in his hands
   virtual bool HasLaunchAnimation() const { return false; }  // with a device
-  virtual bool CanLaunch() const;
+  bool CanLaunch() const;
   // These two report a state that does not allow it.
   bool CanActivate() const;
   bool CanFinish() const;
@@ -73,13 +73,16 @@ class BattleKillstreakBase : public engine::Object {
 
  protected:
   // --- What a kind adds
+  virtual bool HasPlace() const { return true; }  // on this map
+  virtual bool IsFree() const;                    // its last use is over
   // Ends with EndLaunch, now or later. Callbacks that belong to _thisLaunch are silent once the launch is over.
-  virtual void StartLaunch() { EndLaunch(); }
-  // For whoever acts for him. Null: there is no place for it, and the launch comes to nothing.
+  virtual void StartLaunch();
+  // For whoever acts for him. Null: there is none, and the launch comes to nothing.
   virtual std::optional<KillstreakPlace> ChoosePlace() { return KillstreakPlace{}; }
   virtual void OnActivated() {}
   virtual bool HasRunOut() const;
   virtual void OnFinished() {}
+  virtual void OnLaunchBrokenOff() {}  // before its activation, by a death or by the server
   virtual void OnReset() {}
 
   void EndLaunch();

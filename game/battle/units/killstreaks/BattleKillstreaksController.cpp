@@ -218,6 +218,13 @@ void BattleKillstreaksController::ProcessOwnerDeath() {
   AddToPool();
 }
 
+void BattleKillstreaksController::AbandonLaunch() {
+  using enum KillstreakState;
+  if (!_lastLaunchedKillstreak) return;
+  const KillstreakState state = _lastLaunchedKillstreak->CurrentState();
+  if (state == Launching || state == Launched) _lastLaunchedKillstreak->ResetForReusing();
+}
+
 void BattleKillstreaksController::ProcessOwnerHiding() {
   AddToPool();
 }

@@ -55,6 +55,7 @@ class BattleKillstreaksController : public engine::Object {
   void InitKillstreakViews();  // at each spawn
   void ProcessOwnerDeath();    // what he was launching comes to nothing
   void ProcessOwnerHiding();   // only the devices go
+  void AbandonLaunch();        // whoever has acted for him is gone
   void Clean();                // he leaves the battle, or it is over
 
   std::string ToString() const;

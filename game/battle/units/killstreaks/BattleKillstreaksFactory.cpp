@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "game/battle/units/killstreaks/InfoKillstreaks.h"
+#include "game/battle/units/killstreaks/UnitKillstreaks.h"
+#include "game/battle/units/killstreaks/WeaponKillstreaks.h"
 #include "game/net/battle/state/KitRecords.h"
 
 using namespace engine;
@@ -24,7 +27,32 @@ struct KillstreakKindRow {
 };
 
 constexpr KillstreakKindRow kKillstreakKinds[] = {
-    {KillStreakType::Radar, &MakeKillstreak<BattleKillstreakBase>},
+    {KillStreakType::Radar, &MakeKillstreak<BattleKillstreakRadar>},
+    {KillStreakType::AntiRadar, &MakeKillstreak<BattleKillstreakAntiRadar>},
+    {KillStreakType::Spy, &MakeKillstreak<BattleKillstreakBase>},
+
+    {KillStreakType::Turret, &MakeKillstreak<BattleKillstreakTurret>},
+    {KillStreakType::Wall, &MakeKillstreak<BattleKillstreakWall>},
+    {KillStreakType::RCBombCar, &MakeKillstreak<BattleKillstreakRadioCar>},
+    {KillStreakType::Dog, &MakeKillstreak<BattleKillstreakDog>},
+    {KillStreakType::WeaponPursuer, &MakeKillstreak<BattleKillstreakWeaponPursuer>},
+    {KillStreakType::Copter, &MakeKillstreak<BattleKillstreakCopter>},
+    {KillStreakType::MGPlane, &MakeKillstreak<BattleKillstreakMGPlane>},
+    {KillStreakType::PlaneBombingLine, &MakeKillstreak<BattleKillstreakPlaneBombingLine>},
+    {KillStreakType::RocketArtillery, &MakeKillstreak<BattleKillstreakRocketArtillery>},
+    {KillStreakType::EnergyShield, &MakeKillstreak<BattleKillstreakEnergyShield>},
+
+    {KillStreakType::RocketLauncher, &MakeKillstreak<BattleKillstreakWeaponBase>},
+    {KillStreakType::RocketHomingLauncher, &MakeKillstreak<BattleKillstreakWeaponBase>},
+    {KillStreakType::Shield, &MakeKillstreak<BattleKillstreakWeaponBase>},
+    {KillStreakType::Juggernaut, &MakeKillstreak<BattleKillstreakWeaponBase>},
+    {KillStreakType::Flamer, &MakeKillstreak<BattleKillstreakWeaponBase>},
+    {KillStreakType::SnowStorm, &MakeKillstreak<BattleKillstreakWeaponBase>},
+    {KillStreakType::SnowGrenadeLauncher, &MakeKillstreak<BattleKillstreakWeaponBase>},
+    {KillStreakType::BioStorm, &MakeKillstreak<BattleKillstreakWeaponBase>},
+    {KillStreakType::FlameGrenadeLauncher, &MakeKillstreak<BattleKillstreakWeaponBase>},
+    {KillStreakType::Cannon, &MakeKillstreak<BattleKillstreakWeaponBase>},
+    {KillStreakType::Samurai, &MakeKillstreak<BattleKillstreakWeaponBase>},
 };
 
 }  // namespace

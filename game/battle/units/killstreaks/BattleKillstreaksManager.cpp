@@ -1,11 +1,14 @@
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IBattleRequests.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
+#include "game/battle/contracts/IShotController.h"
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/net/battle/state/KitRecords.h"
 
@@ -120,7 +123,17 @@ void BattleKillstreaksManager::SetTempKillstreak(ActorId actorID, const Dictiona
   BattleKillstreaksController* const kit = KitOf(actorID);
   if (!kit) return;
   kit->SetTempKillstreak(ReadRecord<battle::KillstreakDC>(tempKillstreakData));
-  TryLaunch(*_battle.GetPlayer(actorID), BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX);
+  _nextGiftTime = 0;
+}
+
+void BattleKillstreaksManager::LaunchGift(IBattlePlayer& player) {
+  constexpr uint8_t kSlot = BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX;
+  if (!CanLaunch(player, kSlot)) return;
+  if (auto* const fighter = dynamic_cast<IFirstLookBattlePlayer*>(&player)) {
+    fighter->ShotController()->LaunchKillStreak(kSlot);  // who knows what his hands do
+  } else {
+    TryLaunch(player, kSlot);
+  }
 }
 
 void BattleKillstreaksManager::SetupPlayersActivatedKillstreaksData(const Dictionary& data) {
@@ -146,8 +159,13 @@ void BattleKillstreaksManager::Restore(IBattlePlayer& player, const Dictionary& 
 
 // Nobody asks how far those of other clients are.
 void BattleKillstreaksManager::CustomUpdate() {
+  constexpr float kAskEverySeconds = 1;  // the answer is there by then
+  const bool asksForGifts = Time::Now() >= _nextGiftTime;
+  if (asksForGifts) _nextGiftTime = Time::Now() + kAskEverySeconds;
   for (const Ref<IBattlePlayer>& player : _battle.BattlePlayers()) {
     BattleKillstreaksController* const kit = player->BattleKillstreakCtrl();
-    if (kit && _battle.RequestsOf(player->ActorID())) kit->Update();
+    if (!kit || !_battle.RequestsOf(player->ActorID())) continue;
+    kit->Update();
+    if (asksForGifts) LaunchGift(*player);
   }
 }

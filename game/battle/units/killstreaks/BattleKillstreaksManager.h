@@ -3,6 +3,7 @@
 #include "engine/wire/Value.h"
 #include "game/battle/contracts/Ids.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
+#include "game/battle/units/placing/MapWeaponController.h"
 
 // The killstreaks of one battle. For those in whose name this client acts (the player, and the bots that it runs) it
 // asks the server and plays the launch; of everybody it shows what the server says.
@@ -29,18 +30,22 @@ class BattleKillstreaksManager : public engine::Object {
   void Activate(ActorId actorID, uint8_t ksIndex, std::optional<int> timeOfFinishingMSec);
   void Finish(ActorId actorID, int ksID);
   void Refuse(ActorId actorID, uint8_t ksIndex);  // a launch that has been made
-  // Gives him one more and launches it.
+  // Gives him one more, which he launches as soon as he can.
   void SetTempKillstreak(ActorId actorID, const engine::Dictionary& tempKillstreakData);
   // Those that were active before this client came, by actor and id.
   void SetupPlayersActivatedKillstreaksData(const engine::Dictionary& data);
 
   void CustomUpdate();  // once a frame
 
+  MapWeaponController Placement;  // of what the local player has launched
+
  private:
   BattleKillstreaksController* KitOf(ActorId actorID) const;
   void OnLaunched(IBattlePlayer& player, BattleKillstreakBase& killstreak, uint8_t ksIndex,
                   const KillstreakPlace* place);
   void Restore(IBattlePlayer& player, const engine::Dictionary& record);
+  void LaunchGift(IBattlePlayer& player);
 
   IBattle& _battle;  // which owns this
+  float _nextGiftTime = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/views/PersonModelLoader.h"
+#include "game/battle/views/items/KillstreakViews.h"
 #include "game/battle/views/wear/WearSlotsControler.h"
 #include "game/core/types/LayersHelper.h"
 
@@ -37,6 +38,7 @@ BaseItemViewController* ThirdLookBattleKillstreaksController::LoadView(const Bat
   const LoadedKillstreakInfo loaded =
       PersonModelLoader::LoadKillstreak(killstreak.SystemName, nullptr, LayersHelper::IGNORE_PHYSICS);
   if (!loaded.view) return nullptr;
+  if (auto* const tablet = dynamic_cast<ThirdLookTabletViewController*>(loaded.view.Get())) tablet->Adjust();
   loaded.object->SetParent((loaded.view->IsUseRightHand ? _rightHandContainer : _leftHandContainer).Get(), false);
   loaded.view->Hide();
   return loaded.view.Get();

@@ -18,6 +18,7 @@
 #include "game/battle/views/ItemViews.h"
 #include "game/battle/views/items/BoosterViewController.h"
 #include "game/battle/views/items/FirstLookArms.h"
+#include "game/battle/views/items/KillstreakViews.h"
 #include "game/battle/views/items/MenuWeaponViewController.h"
 #include "game/battle/views/items/ThirdLookWeaponViewController.h"
 #include "game/battle/views/items/WeaponViewKinds.h"
@@ -291,7 +292,10 @@ void BuildKillstreak(SceneObject& root, const ItemOrder& item) {
   held.AddComponent<ModelInstance>().SetModel(Format("Models/Devices/{0}", device));
   RenderController& renderers = AddRenderers(held);
   root.AddComponent<KillstreakSettings>();
-  auto& view = root.AddComponent<BaseItemViewController>();
+  BaseItemViewController& view =
+      !item.isFirstLook ? static_cast<BaseItemViewController&>(root.AddComponent<ThirdLookTabletViewController>())
+      : isWhistle       ? root.AddComponent<WhistleKillstreakController>()
+                        : root.AddComponent<RadarKillStreakViewController>();
   view.renderController = &renderers;
   view.IsUseRightHand = isWhistle;
 }

@@ -1,0 +1,60 @@
+#include "game/battle/units/killstreaks/WeaponKillstreaks.h"
+
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/net/battle/state/KitRecords.h"
+
+using namespace engine;
+
+namespace {
+
+std::unique_ptr<BattleWeapon> MakeLentWeapon(const battle::KillstreakDC& ksData, IBattlePlayer& owner,
+                                             IBattle& battle) {
+  const battle::LooseWeaponDC record = battle::LooseWeaponDC::From(ksData.WeaponData);
+  std::unique_ptr<BattleWeapon> weapon = BattleWeapon::CreateKillstreakBattleWeapon(
+      {record.WeaponSlot, record.SystemName, record, owner, battle}, ksData.ID);
+  if (!weapon) throw std::runtime_error("Has no killstreak weapon!");
+  return weapon;
+}
+
+}  // namespace
+
+BattleKillstreakWeaponBase::BattleKillstreakWeaponBase(const battle::KillstreakDC& ksData, IBattlePlayer& owner,
+                                                       IBattle& battle)
+    : BattleKillstreakBase(ksData, owner, battle), _killstreakWeapon(MakeLentWeapon(ksData, owner, battle)) {}
+
+BattleKillstreakWeaponBase::~BattleKillstreakWeaponBase() = default;
+
+void BattleKillstreakWeaponBase::OverrideWeaponToRestoreAfterFinishingForTutorial(BattleWeapon& weapon) {
+  _storedWpn = &weapon;
+}
+
+void BattleKillstreakWeaponBase::OnActivated() {
+  BattleWeapon& weapon = KillstreakWeapon();
+  weapon.ResetWeapon();
+  weapon.RestoreAmmo();
+  if (KillstreakOwner().IsDead()) return;
+  BattleWeapon* const held = KillstreakOwner().WeaponController()->Item(weapon.SlotIndex);
+  if (held != &weapon) _storedWpn = held;
+  weapon.IsPickedDroppedWeapon = false;
+  weapon.IsPickedWeapon = true;
+  KillstreakOwner().PickKillstreakWeapon(weapon);
+}
+
+bool BattleKillstreakWeaponBase::HasRunOut() const {
+  return !KillstreakWeapon().HasAmmo();
+}
+
+// The dead have lost it already.
+void BattleKillstreakWeaponBase::OnFinished() {
+  if (KillstreakOwner().IsDead()) return;
+  IWeaponController& weapons = *KillstreakOwner().WeaponController();
+  if (!_storedWpn) weapons.RemoveSlot(KillstreakWeapon().SlotIndex);
+  weapons.RestoreWeapon(_storedWpn.Get(), false);
+}
+
+void BattleKillstreakWeaponBase::OnReset() {
+  KillstreakWeapon().ResetWeapon();
+  KillstreakWeapon().ResetAmmoToZero();
+}

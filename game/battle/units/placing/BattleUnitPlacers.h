@@ -1,0 +1,88 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/physics/Contacts.h"
+#include "engine/render/Visual.h"
+#include "game/battle/units/placing/GroundFit.h"
+
+class NavMeshSurfacesController;
+
+// On the preview of what the local player is about to place. It stays before him, and is red where it may not stand.
+class BaseBattleUnitPlacer : public engine::Component {
+ public:
+  void Init(const engine::SceneObject& player, const NavMeshSurfacesController& navMeshSurfacesCtrl);
+  virtual std::optional<GroundPose> PoseToPlace() const = 0;  // null: not here
+  void OnFrame() override;
+
+  static void Describe(engine::ClassBuilder<BaseBattleUnitPlacer>& is);
+
+ protected:
+  virtual void OnInit(const NavMeshSurfacesController&) {}
+  virtual void FollowPlayer() = 0;
+  const engine::SceneObject& Player() const { return *_player; }
+  engine::Vec3 PlaceAhead() const;
+
+ private:
+  struct Tinted {
+    engine::Ref<engine::Visual> visual;
+    int slot = 0;
+    engine::Color color, glow;
+  };
+  void Tint(const engine::Color& color);
+
+  engine::Color _enabledPlaceColor{1, 1, 1, 1}, _disabledPlaceColor{1, 0, 0, 1};
+  float _distanceFromLocalPlayer = 3;
+  engine::Ref<const engine::SceneObject> _player;
+  std::vector<Tinted> _placerRenderers;
+  std::optional<bool> _wasAllowed;
+};
+
+// For what stands where it is put: a turret, a wall. All its probes must find level ground, and nothing may be in it or
+// between it and the player.
+class PlacerObject : public BaseBattleUnitPlacer, public engine::TriggerListener {
+ public:
+  std::optional<GroundPose> PoseToPlace() const override;
+  void OnTriggerEnter(engine::Collider&) override { ++_contactsCount; }
+  void OnTriggerExit(engine::Collider&) override { --_contactsCount; }
+
+  static void Describe(engine::ClassBuilder<PlacerObject>& is);
+
+ private:
+  void FollowPlayer() override;
+  bool IsPlacerInsideOrBehindTheObstacle() const;
+  bool FitToProbes();
+
+  engine::Ref<engine::SceneObject> _obstacleCheckRayDestination;
+  std::vector<engine::Ref<engine::SceneObject>> _raycastPoints;
+  float _fromInitiatorToPlacerSphereCastRadius = 0.3f;
+  engine::Vec3 _initiatorSphereCastOffset{0, 0.7f, 0};
+  float _availableHeight = 1.5f, _availableAngle = 10, _availableHeightCorrection = 0.2f;  // metres, degrees, metres
+  int _contactsCount = 0;
+  bool _canPlace = false;
+};
+
+// For what drives: it must begin on a surface for its kind.
+class BattleUnitNavMeshPlacer : public BaseBattleUnitPlacer {
+ public:
+  std::optional<GroundPose> PoseToPlace() const override { return _poseToPlace; }
+
+  static void Describe(engine::ClassBuilder<BattleUnitNavMeshPlacer>& is);
+
+ private:
+  void OnInit(const NavMeshSurfacesController& navMeshSurfacesCtrl) override;
+  void FollowPlayer() override;
+  void Reset();
+  bool IsFreeAndInSight() const;
+
+  GroundFootprint _footprint;
+  engine::Vec3 _face{0, 0.7f, 0};  // of the unit, which the player must see
+  float _maxDistToSampleNavMeshPos = 1;
+  float _sphereCastLength = 2, _sphereCastRadius = 0.05f, _sphereCastYOffset = 0.02f;
+  float _yAdditionalOffset = 0.04f;
+  float _minDotProductOfWorldUpAndPlacerUp = 0.98f;
+  int _agentTypeId = 0;
+  bool _hasMapNavMeshSurfacesForAgentType = false;
+  std::optional<GroundPose> _poseToPlace;
+};

@@ -1,0 +1,93 @@
+#include "backend/battle/fight/Fight.h"
+#include "backend/battle/kits/Outfitter.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+#include "game/net/battle/operations/UnitOperations.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/KillStreak.h"
+#include "tests/game/battle/bots/BotFight.h"
+
+using namespace engine;
+
+namespace {
+
+// Killstreaks from the button to the server's end, against the real server.
+class Killstreaks : public BotFight {
+ protected:
+  static constexpr uint8_t kGift = BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX;
+
+  backend::Fighter& FighterOf(const IBattlePlayer& player) const { return *ServersFight().Find(player.ActorID()); }
+  static BattleKillstreaksController& KitOf(const IBattlePlayer& player) { return *player.BattleKillstreakCtrl(); }
+  static const KillStreak& Item(const std::string& systemName) {
+    for (const auto& item : ShopManager::Instance().KillStreaks) {
+      if (item->SystemName == systemName) return *item;
+    }
+    throw std::logic_error("The catalogue has no " + systemName);
+  }
+  bool IsActiveOnServer(const IBattlePlayer& player, int id) const {
+    return std::ranges::any_of(FighterOf(player).killstreaks, [id](const backend::Killstreak& killstreak) {
+      return killstreak.isActive && killstreak.figures.sent.ID == id;
+    });
+  }
+  // He gets one for a single use, and no cooldown is left of the last.
+  void Give(const IBattlePlayer& player, int id) const {
+    FighterOf(player).killstreaksReadyAt.clear();
+    ServersFight().GetKillstreaks().Give(FighterOf(player), id);
+  }
+};
+
+}  // namespace
+
+// Each kind is launched, activated, finished and launched again by the player, by a player on another client, and by a
+// bot; all clients agree with the server, and nobody is left with his hands full.
+TEST_F(Killstreaks, EveryKindGoesItsWayAgainAndAgain) {
+  Begin(1);
+  SpawnMe();
+  Spawn(Enemy());
+  BattleWithBots().BotUpdateEnabled = false;
+  ASSERT_FALSE(Bots().empty());
+  ThirdLookBattlePlayer& bot = Bots().front()->BotPlayer();
+  ASSERT_TRUE(Await([&] { return !bot.IsDead(); }));
+  const IBattlePlayer& other = BodyOf(Enemy());
+  backend::Killstreaks& server = ServersFight().GetKillstreaks();
+
+  for (const char* name :
+       {"Radar", "AntiRadar", "Spy", "Turret", "MiasTurret", "Wall", "RCBombCar", "Dog", "WeaponPursuer", "Copter",
+        "HelicopterTurret", "MGPlane", "PlaneBombingLine", "RocketArtillery", "EnergyShield", "RocketLauncher",
+        "RL_Parrot", "Shield", "Juggernaut", "Flamer", "SnowStorm", "SnowGrenadeLauncher", "BioStorm",
+        "FlameGrenadeLauncher", "Cannon", "Samurai"}) {
+    SCOPED_TRACE(name);
+    const int id = Item(name).ItemID;
+    for (const IBattlePlayer* const player : {static_cast<const IBattlePlayer*>(&Me()), &other,
+                                              static_cast<const IBattlePlayer*>(&bot)}) {
+      SCOPED_TRACE(player->ToIDsAndNameString());
+      for (int use = 0; use < 2; ++use) {
+        const BattleWeapon* const held = player->WeaponController()->CurrentWeapon();
+        Give(*player, id);
+        if (player == &other) {  // his own client is none that would play this
+          server.Launch(FighterOf(other), battle::LaunchKillstreakRequest{.Index = kGift});
+          server.Activate(FighterOf(other), battle::ActivateKillstreakRequest{.Index = kGift});
+        }
+        const bool isActive = Await(
+            [&] {
+              Me().ShotController()->TryPlaceBattleUnit();
+              return KitOf(*player).FindActive(id) != nullptr;
+            },
+            6);
+        ASSERT_TRUE(isActive) << KitOf(*player).ToString();
+        EXPECT_TRUE(IsActiveOnServer(*player, id));
+        Run(1.5f);
+        if (KitOf(*player).FindActive(id)) {
+          server.Finish(FighterOf(*player), battle::FinishKillstreakRequest{.ID = id});
+          Run(0.2f);
+        }
+        EXPECT_FALSE(KitOf(*player).FindActive(id));
+        EXPECT_FALSE(IsActiveOnServer(*player, id));
+        Run(1);
+        EXPECT_FALSE(KitOf(*player).IsBusyByKillstreak());
+        if (player != &other) EXPECT_EQ(player->WeaponController()->CurrentWeapon(), held);
+      }
+    }
+  }
+  EXPECT_THAT(Errors(), testing::Each(testing::HasSubstr("Unknown battle unit type")));
+}
