@@ -9,7 +9,8 @@ namespace {
 
 constexpr const char* kHeldWeapons[] = {"OHCA_Fang",  "THCA_Timber", "HG_Sparrow",   "HG_Rhino",   "SMG_Wasp",
                                         "SMG_Ferret", "MG_Badger",   "MG_Heron",     "MG_Bison",   "SG_Boar",
-                                        "SR_Lynx",    "SR_Osprey",   "SG_Hailstorm", "GG_Mammoth", "FL_Salamander"};
+                                        "SR_Lynx",    "SR_Osprey",   "SG_Hailstorm", "GG_Mammoth", "FL_Salamander",
+                                        "HG_Adder",   "GL_Toad",     "RL_Parrot",    "Cannon",     "Samurai"};
 
 // With a frame rate.
 struct AnimatedBody : testing::TestWithParam<int>, DrivenBody {
