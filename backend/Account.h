@@ -27,6 +27,7 @@ struct Account {
   std::map<int, Counters> weaponStatistics;                  // by weapon id
   std::optional<gamelogic::MainStat> reward;                 // of the last battle, until it has been doubled
   std::vector<int64_t> paidBattles;                          // the ids of the last reports, so that none pays twice
+  std::string openBattle;                                    // what he has earned in one that has not reported yet
   std::vector<JSON_LocalUserTotalInfo::JSON_SEvent> events;  // new levels that he has not confirmed
   int clan = 0;                                              // its id, 0 without one
   std::vector<int> friends;

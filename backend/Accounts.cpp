@@ -221,6 +221,13 @@ std::vector<int> Accounts::WhoAsked(const Account& account) const {
   }
   return users;
 }
+std::vector<const Account*> Accounts::InBattle() const {
+  std::vector<const Account*> players;
+  for (const auto& [id, account] : _accounts) {
+    if (!account.openBattle.empty()) players.push_back(&account);
+  }
+  return players;
+}
 Clan* Accounts::FindClan(int id) {
   return FindIn(_clans, id);
 }

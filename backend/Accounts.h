@@ -60,6 +60,7 @@ class Accounts {
   // The key of a stored account that is this device's and cannot be read; empty when there is none.
   std::string UnreadableRecordOf(std::string_view device) const;
   std::vector<int> WhoAsked(const Account& account) const;  // to be friends with this one
+  std::vector<const Account*> InBattle() const;  // in one that has not reported yet
   Clan* FindClan(int id);
   std::vector<Account*> Members(const Clan& clan);
 

@@ -4,6 +4,7 @@
 #include "backend/Census.h"
 #include "backend/battle/BattleHost.h"
 #include "backend/battle/BattleProcess.h"
+#include "backend/battle/results/BattleReport.h"
 #include "engine/base/Log.h"
 #include "engine/scene/FrameLoop.h"
 
@@ -39,6 +40,7 @@ Backend::Backend(const std::string& file)
     }
   });
   Console::AddAction(this, Census::kAction, [this] { TakeCensus(); });
+  PayKept(accounts, gameLogic);
 }
 
 Backend::~Backend() {
@@ -86,6 +88,7 @@ int Backend::Listen(int webPort, const Hosting& hosting) {
     _battleHost = std::make_unique<BattleHost>(setup);
   } else {
     _battleProcess = std::make_unique<BattleProcess>(setup, hosting.battleProcess);
+    _battleProcess->OnEnded.Add(this, [this] { PayKept(accounts, gameLogic); });
   }
   const std::vector<JSON_SrvItem> battleServers = _battleHost ? _battleHost->Items() : _battleProcess->Items();
   ListServers(battleServers);

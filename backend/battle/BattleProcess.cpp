@@ -144,6 +144,7 @@ void BattleProcess::Watch() {
     _process = 0;
     Log::Error("[BattleProcess] The battle servers have ended ({0}); their rooms are lost, and they start again",
                WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : Format("exit code {0}", WEXITSTATUS(status)));
+    OnEnded();
   }
   Stop();
   if (!Start().empty()) return;

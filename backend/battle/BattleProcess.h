@@ -32,6 +32,7 @@ class BattleProcess : public engine::Object {
   const std::vector<JSON_SrvItem>& Items() const { return _items; }
   // To be called often. Notices when the process has ended, and starts it again on the same ports.
   void Watch();
+  engine::Event<> OnEnded;  // before it starts again
   void DropClients() const;
   void RunInItsConsole(const std::string& line) const;
 

@@ -39,7 +39,7 @@ ENGINE_DESCRIBE(SearchNotice) {
 namespace {
 
 constexpr const char* kApplication = "REGISTRY";
-constexpr uint8_t kSecretKey = 0, kWhoIs = 1, kSearch = 2, kReport = 3, kReportIdKey = 0;
+constexpr uint8_t kSecretKey = 0, kWhoIs = 1, kSearch = 2, kReport = 3, kKeep = 4, kReportIdKey = 0;
 constexpr double kRepetitionSeconds = 5;
 
 }  // namespace
@@ -55,6 +55,7 @@ Registry::Registry(Accounts& accounts, GameLogic& gameLogic, std::string secret)
       .onOperation =
           [this](ServerClient& client, const OperationRequest& request) {
             if (request.code == kReport) return TakeReport(client, ReadRecord<BattleReport>(request.parameters));
+            if (request.code == kKeep) return Keep(ReadRecord<BattleReport>(request.parameters), _accounts, _gameLogic);
             if (request.code != kSearch) return Answer(client, request);
             OnSearch(ReadRecord<SearchNotice>(request.parameters));
           }};
@@ -103,6 +104,10 @@ void RegistryClient::Report(const BattleReport& report, Callback<> onStored) {
   if (_reports.empty()) _nextRepetition = Time::RealSinceStart() + kRepetitionSeconds;
   const Unstored& kept = _reports[report.id] = {WriteRecord(report), std::move(onStored)};
   _peer.OpCustom(kReport, kept.report, true);
+}
+
+void RegistryClient::Keep(const BattleReport& soFar) {
+  _peer.OpCustom(kKeep, WriteRecord(soFar), true);
 }
 
 void RegistryClient::SendReports() {

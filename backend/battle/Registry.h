@@ -58,6 +58,8 @@ class RegistryClient : private engine::PeerListener {
   void Tell(const SearchNotice& search);  // lost while there is no connection
   // Again and again, until the accounts have stored it.
   void Report(const BattleReport& report, engine::Callback<> onStored = {});
+  // Of a battle that goes on; lost while there is no connection.
+  void Keep(const BattleReport& soFar);
   void Service();
   int Handle() const { return _peer.Handle(); }  // of its socket, or -1
 

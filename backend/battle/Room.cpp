@@ -164,7 +164,18 @@ void Room::Settle(Fighter& fighter) {
   auto changes = _fight.CloseLedger(fighter);
   if (!changes) return;
   ++_unpaid;
-  _registry.Report(BattleReport::New(fighter.UserID(), std::move(*changes)), {this, [this] { --_unpaid; }});
+  _registry.Report({fighter.ledger.id, fighter.UserID(), std::move(*changes)}, {this, [this] { --_unpaid; }});
+}
+
+// Should this server die, its players keep what they have earned.
+void Room::KeepLedgers() {
+  constexpr int kIntervalMSec = 10'000;
+  if (_now.MSecSince(_ledgersKept) < kIntervalMSec) return;
+  _ledgersKept = _now;
+  for (const Fighter& fighter : _fight.Fighters()) {
+    if (auto changes = _fight.LedgerSoFar(fighter))
+      _registry.Keep({fighter.ledger.id, fighter.UserID(), std::move(*changes)});
+  }
 }
 
 void Room::Seat(Guest& guest) {
@@ -253,6 +264,7 @@ void Room::Play() {
   NoticeStalledOwners();
   HandBotsOver();
   _fight.Tick();
+  KeepLedgers();
 }
 
 void Room::Finish() {

@@ -95,6 +95,7 @@ class Room : public engine::Object, private Audience {
   // Asks the accounts anew what he owns; it counts from his next spawn.
   void Refit(Guest& guest, const engine::Callback<>& then = {});
   void Settle(Fighter& fighter);  // sends his ledger to the accounts, once
+  void KeepLedgers();
 
   // In RoomBots.cpp.
   bool HasBots() const;
@@ -128,7 +129,7 @@ class Room : public engine::Object, private Audience {
   Fight _fight;
 
   State _state = State::Waiting;
-  BattleTime _now, _stateSince, _startTime;
+  BattleTime _now, _stateSince, _startTime, _ledgersKept;
   bool _hasChanged = true;
   engine::EventData _results;  // as they stood at the end
   bool _hasToldResults = false;

@@ -246,6 +246,11 @@ std::optional<gamelogic::UserSaveData> Fight::CloseLedger(Fighter& fighter) cons
   return fighter.ledger.Close(std::min(_now, _endedAt) - std::max(fighter.cameAt, _rules->BeganAt()));
 }
 
+std::optional<gamelogic::UserSaveData> Fight::LedgerSoFar(const Fighter& fighter) const {
+  if (!HasBegun() || fighter.IsBot() || _rules->IsWarmingUp()) return std::nullopt;
+  return fighter.ledger.Changes(_now - std::max(fighter.cameAt, _rules->BeganAt()));
+}
+
 bool Fight::Accept(Fighter& fighter, Verdict verdict) {
   if (IsFoul(verdict) && fighter.conduct.CountFoul(verdict, _now)) {
     Log::Warning("[Room {0}] A foul of {1} {2}: {3}", _properties.RoomID, fighter.IsBot() ? "bot" : "user",

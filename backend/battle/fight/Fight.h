@@ -65,6 +65,7 @@ class Fight {
   int CountPlayers(BattleTeam team) const;  // without bots
   // For his account; only the first call answers.
   std::optional<gamelogic::UserSaveData> CloseLedger(Fighter& fighter) const;
+  std::optional<gamelogic::UserSaveData> LedgerSoFar(const Fighter& fighter) const;  // nothing while it would be empty
 
   // --- For those who come, and at the end
   void FillState(battle::GameStateForSpectatorRequestDataContract& state, const Fighter* receiver) const;
@@ -92,8 +93,8 @@ class Fight {
   // Who acts in an operation: the client's own player, or a bot that it runs. Null for any other.
   Fighter* FindActing(uint8_t client, std::optional<uint8_t> bot);
   void Kill(Fighter& victim, const Cause& cause);  // of the living
-  // A client asks to spawn only while it is dead. So whatever comes next begins with this, which counts for nothing, and
-  // leaves nothing on the ground.
+  // A client asks to spawn only while it is dead. So whatever comes next begins with this, which counts for nothing,
+  // and leaves nothing on the ground.
   void KillAll();
   void ResetScores();
   // For more than a kill. His client hears of it.

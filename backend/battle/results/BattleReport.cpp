@@ -5,6 +5,9 @@
 #include "backend/Accounts.h"
 #include "backend/GameLogic.h"
 #include "backend/battle/kits/Tuning.h"
+#include "engine/base/Log.h"
+#include "engine/text/Hex.h"
+#include "engine/wire/Encoding.h"
 
 using namespace engine;
 using gamelogic::MainStat;
@@ -32,12 +35,23 @@ void AddPremium(MainStat& gain) {
   }
 }
 
+std::optional<BattleReport> KeptOf(const Account& account) {
+  if (account.openBattle.empty()) return std::nullopt;
+  const std::string bytes = FromHex(account.openBattle);
+  ByteReader reader(bytes);
+  return ReadRecord<BattleReport>(WireEncoding::Read(reader).As<Dictionary>());
+}
+
 }  // namespace
 
-BattleReport BattleReport::New(int user, gamelogic::UserSaveData changes) {
+int64_t BattleReport::NewId() {
   // Not the game's generator, which a test may seed.
   std::random_device chance;
-  return {std::uniform_int_distribution<int64_t>()(chance), user, std::move(changes)};
+  return std::uniform_int_distribution<int64_t>()(chance);
+}
+
+BattleReport BattleReport::New(int user, gamelogic::UserSaveData changes) {
+  return {NewId(), user, std::move(changes)};
 }
 
 bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
@@ -51,9 +65,31 @@ bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
   // These are stored with the changes, or taken back with them.
   if (account->paidBattles.size() >= kRemembered) account->paidBattles.erase(account->paidBattles.begin());
   account->paidBattles.push_back(report.id);
+  if (const auto kept = KeptOf(*account); kept && kept->id == report.id) account->openBattle.clear();
   account->reward = gain;
   account->reward->Trop = 0;  // an advert buys no rank
   return gameLogic.Save(*account, changes);
+}
+
+void Keep(const BattleReport& soFar, Accounts& accounts, GameLogic& gameLogic) {
+  Account* const account = accounts.Find(soFar.user);
+  if (!account || std::ranges::count(account->paidBattles, soFar.id) > 0) return;
+  // He is in another battle by now, so the one before has ended without a word.
+  if (const auto earlier = KeptOf(*account); earlier && earlier->id != soFar.id) Pay(*earlier, accounts, gameLogic);
+  ByteWriter writer;
+  WireEncoding::Write(WriteRecord(soFar), writer);
+  account->openBattle = ToHex(writer.Bytes());
+  try {
+    accounts.Store(*account);
+  } catch (const StorageError& error) {
+    Log::Warning("[BattleReport] {0}", error.what());  // the next one may be stored
+  }
+}
+
+void PayKept(Accounts& accounts, GameLogic& gameLogic) {
+  for (const Account* account : accounts.InBattle()) {
+    Log::Guard("BattleReport", [&] { Pay(KeptOf(*account).value(), accounts, gameLogic); });
+  }
 }
 
 }  // namespace backend

@@ -7,13 +7,14 @@ namespace backend {
 class Accounts;
 class GameLogic;
 
-// A closed ledger on its way from a battle server to the accounts. It is sent until it is acknowledged, so it may come
-// any number of times.
+// A ledger on its way from a battle server to the accounts. Once it is closed it is sent until it is acknowledged, so
+// it may come any number of times.
 struct BattleReport {
-  int64_t id = 0;  // by chance; no other report has it
+  int64_t id = 0;  // by chance; no other ledger has it
   int user = 0;
   gamelogic::UserSaveData changes;
 
+  static int64_t NewId();
   static BattleReport New(int user, gamelogic::UserSaveData changes);
   static void Describe(engine::ClassBuilder<BattleReport>& is);
 };
@@ -21,5 +22,10 @@ struct BattleReport {
 // Changes the account unless this report has done so before, and tells its player. False when that cannot be stored:
 // nothing has changed then, and the report must come again.
 bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic);
+
+// Notes what a player has earned so far, in case that his battle's server dies and the report never comes.
+void Keep(const BattleReport& soFar, Accounts& accounts, GameLogic& gameLogic);
+// Pays what is noted: no battle is under way any more.
+void PayKept(Accounts& accounts, GameLogic& gameLogic);
 
 }  // namespace backend

@@ -38,8 +38,11 @@ int Ledger::Sum(float RewardData::*amount) const {
 }
 
 std::optional<UserSaveData> Ledger::Close(int playedMSec) {
+  return std::exchange(_isClosed, true) ? std::nullopt : std::optional(Changes(playedMSec));
+}
+
+UserSaveData Ledger::Changes(int playedMSec) const {
   constexpr int kMinute = 60'000;
-  if (std::exchange(_isClosed, true)) return std::nullopt;
   UserSaveData changes{.UsedGrenades = ListOfUsed(used.grenades), .UsedBoosters = ListOfUsed(used.boosters)};
   changes.MainStat = {.Exp = Sum(&RewardData::Exp),
                       .Trop = Sum(&RewardData::Trophie),

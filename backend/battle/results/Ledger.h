@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "backend/battle/kits/Gear.h"
-#include "game/net/protocol/UserSaveData.h"
+#include "backend/battle/results/BattleReport.h"
 
 // This folder takes what a player has done in a battle to his account, once.
 namespace backend {
@@ -23,6 +23,7 @@ class Ledger {
     int shots = 0, hits = 0;  // a shot is one hit at most
   };
   explicit Ledger(const RewardTable& worth) : _worth(worth) {}
+  int64_t id = BattleReport::NewId();  // of its report
   Deeds deeds;
   std::map<int, WeaponDeeds> weapons;  // by id
   UsedItems used;
@@ -43,7 +44,9 @@ class Ledger {
 
   // What his client has left of the points that it adds up.
   int KillstreakPoints() const { return Sum(&RewardData::Killstreak) - killstreakPointsSpent; }
-  // All that his account gets and loses, before premium. Only the first call answers.
+  // All that his account gets and loses, before premium.
+  gamelogic::UserSaveData Changes(int playedMSec) const;
+  // The same for good: only the first call answers.
   std::optional<gamelogic::UserSaveData> Close(int playedMSec);
 
  private:

@@ -170,3 +170,28 @@ TEST_F(Storage, ABattleIsPaidOnceAcrossAFullDiskARepetitionAndARestart) {
   servers.emplace(file);
   EXPECT_EQ(gainAfterAWhile(), 75);
 }
+
+TEST_F(Storage, WhatABattleHadEarnedWhenItsServerDiedIsPaidOnce) {
+  int ann = 0, before = 0;
+  const auto soFar = [&](int credits) {
+    return backend::BattleReport::New(ann, {.MainStat = MainStat{.VCur = credits}});
+  };
+  backend::BattleReport first, second;
+  {
+    backend::Backend servers(file);
+    ann = servers.accounts.Create("Ann").Id();
+    before = servers.accounts.Find(ann)->info.vcur;
+    first = soFar(10), second = soFar(7);
+    backend::Keep(first, servers.accounts, servers.gameLogic);
+    first.changes.MainStat->VCur = 30;
+    backend::Keep(first, servers.accounts, servers.gameLogic);
+    EXPECT_EQ(servers.accounts.Find(ann)->info.vcur, before);
+    backend::Keep(second, servers.accounts, servers.gameLogic);
+    EXPECT_EQ(servers.accounts.Find(ann)->info.vcur, before + 30) << "the battle before has ended";
+  }
+  backend::Backend servers(file);
+  EXPECT_EQ(servers.accounts.Find(ann)->info.vcur, before + 37);
+  for (const auto& late : {first, second}) EXPECT_TRUE(backend::Pay(late, servers.accounts, servers.gameLogic));
+  backend::PayKept(servers.accounts, servers.gameLogic);
+  EXPECT_EQ(servers.accounts.Find(ann)->info.vcur, before + 37);
+}
