@@ -13,6 +13,7 @@
 #include "game/ui/battle/hud/HUDManagerV2.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/modes/GameModeScreens.h"
+#include "game/ui/battle/modes/RoundsUIController.h"
 #include "game/ui/battle/popups/GameMenuPopupV2.h"
 #include "game/ui/battle/popups/chat/ChatPopup.h"
 #include "game/ui/battle/popups/scores/TabScorePopupV2.h"
@@ -123,7 +124,9 @@ HUDTemplates BattleUIManager::GetHUDTemplates() const {
 
 void BattleUIManager::CreateModeUI() {
   if (!_screens || _screens->RespawnPopup == PopupType::None) return;
-  _modeUI = _screens->Mode == GameModeType::GUN_GAME
+  _modeUI = _screens->HasRounds
+                ? std::make_unique<RoundsGameModeUIController>(*_screens, _gameModeUniqueUI, *_hud, *_battle)
+            : _screens->Mode == GameModeType::GUN_GAME
                 ? std::make_unique<GunGameGameModeUIController>(*_screens, _gameModeUniqueUI, *_hud, *_battle)
                 : std::make_unique<GameModeUIController>(*_screens, _gameModeUniqueUI, *_hud, *_battle);
   _battle->GameMode().InitGameModeUIController(*_modeUI);

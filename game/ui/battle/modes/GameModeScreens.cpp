@@ -27,7 +27,12 @@ const GameModeScreens* GameModeScreens::Of(GameModeType mode) {
        PopupPriority::Normal},
       {CAPTURE_THE_FLAG, Scores::Teams, P::TMTabScorePopup},
       {CONTROL_POINTS, Scores::ControlPoints, P::TMTabScorePopup},
-      {BOMB, Scores::Bomb, P::TMTabScorePopup},
+      {.Mode = BOMB,
+       .ScoresPanel = Scores::Bomb,
+       .TabScorePopup = P::TMTabScorePopup,
+       .RespawnPopup = P::RespawnPopup,
+       .ShortResultPopup = P::TMBattleShortResultPopup,
+       .HasRounds = true},
       {TUTORIAL},
   };
   const auto found = std::ranges::find(kAll, mode, &GameModeScreens::Mode);

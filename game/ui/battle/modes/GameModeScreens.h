@@ -19,4 +19,5 @@ struct GameModeScreens {
   PopupType RespawnPopup = PopupType::None, ShortResultPopup = PopupType::None;
   PopupPriority TabScorePriority = PopupPriority::Low;
   bool SpawnsWhileChoosing = false;  // the respawn popup's button works before the round, too
+  bool HasRounds = false;            // with one life in each
 };

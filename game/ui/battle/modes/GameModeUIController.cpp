@@ -19,12 +19,15 @@ using namespace engine;
 
 ENGINE_DESCRIBE(GameModeUIController::Data) {
   is.Fields<&GameModeUIController::Data::WarmupMsgTemplate, &GameModeUIController::Data::GunGameMsgTemplate,
-            &GameModeUIController::Data::GunGameBecomeLeaderMsgTemplate>();
+            &GameModeUIController::Data::GunGameBecomeLeaderMsgTemplate,
+            &GameModeUIController::Data::RoundBeginningMsgTemplate, &GameModeUIController::Data::WinnerTeamMsgTemplate,
+            &GameModeUIController::Data::BombPlantAreaPointerTemplate,
+            &GameModeUIController::Data::DroppedBombPointerTemplate>();
 }
 
 GameModeUIController::GameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud,
                                            IBattle& battle)
-    : _screens(screens), _hud(&hud), _battle(&battle), _consumableItemsManager(battle) {
+    : _hud(&hud), _battle(&battle), _screens(screens), _consumableItemsManager(battle) {
   // Beside the view: the dead wait for the battle, too.
   _warmupMsg =
       MainSceneGui::Instance()->LoadHUDGameObject(&data.WarmupMsgTemplate->Owner())->GetComponent<WarmupMessage>();

@@ -13,7 +13,9 @@ class GunGameMsgPanel;
 class IBattle;
 class IHUDManager;
 class PopupInfoV2;
+class RoundBeginningMessage;
 class WarmupMessage;
+class WinnerTeamMsgPanel;
 struct GameModeScreens;
 struct ScorePlayer;
 
@@ -25,6 +27,9 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
     engine::Ref<WarmupMessage> WarmupMsgTemplate;
     engine::Ref<GunGameMsgPanel> GunGameMsgTemplate;
     engine::Ref<GunGameBecomeLeaderPanel> GunGameBecomeLeaderMsgTemplate;
+    engine::Ref<RoundBeginningMessage> RoundBeginningMsgTemplate;
+    engine::Ref<WinnerTeamMsgPanel> WinnerTeamMsgTemplate;
+    engine::Ref<engine::SceneObject> BombPlantAreaPointerTemplate, DroppedBombPointerTemplate;
     static void Describe(engine::ClassBuilder<Data>& is);
   };
 
@@ -53,13 +58,18 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
   enum class Occasion { BeforeALife, Choosing, Death };
   virtual void ShowRespawnPopup(Occasion occasion);
 
- private:
   PopupInfoV2* Compose(PopupType type);  // or null
+  template <class Popup>
+  Popup* Compose() {
+    return dynamic_cast<Popup*>(Compose(Popup::kType));
+  }
 
-  const GameModeScreens& _screens;
   const engine::Ref<IHUDManager> _hud;
   const engine::Ref<IBattle> _battle;
   engine::Ref<BaseGameMode> _gameMode;
+
+ private:
+  const GameModeScreens& _screens;
   engine::Ref<WarmupMessage> _warmupMsg;
   engine::Ref<PopupInfoV2> _currentComposedPopup;
   std::optional<MvpDisplayController> _mvpDisplay;

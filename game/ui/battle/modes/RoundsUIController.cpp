@@ -1,0 +1,162 @@
+#include "game/ui/battle/modes/RoundsUIController.h"
+
+#include "engine/render/Camera.h"
+#include "game/battle/contracts/GameGlobalRoutineHost.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/maps/settings/ControlPoint.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/popups/results/ShortResultPopups.h"
+#include "game/ui/battle/popups/rounds/RoundPopups.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
+#include "game/ui/battle/widgets/notices/Banners.h"
+#include "game/ui/battle/world/pointers/PlantPointPointers.h"
+#include "game/uikit/MainSceneGui.h"
+
+using namespace engine;
+
+namespace {
+
+// Beside the view: the dead wait for the battle, too.
+template <class Banner>
+Banner* LoadBanner(const Ref<Banner>& banner) {
+  if (!banner) return nullptr;
+  Banner* const made = MainSceneGui::Instance()->LoadHUDGameObject(&banner->Owner())->template GetComponent<Banner>();
+  made->Hide();
+  return made;
+}
+
+template <class Part>
+Part* CloneInto(SceneObject& parent, const Ref<SceneObject>& source) {
+  return source ? SceneObject::Clone(*source, &parent).template GetComponentInChildren<Part>(true) : nullptr;
+}
+
+}  // namespace
+
+RoundsGameModeUIController::RoundsGameModeUIController(const GameModeScreens& screens, const Data& data,
+                                                       IHUDManager& hud, IBattle& battle)
+    : GameModeUIController(screens, data, hud, battle),
+      _roundBeginningMsg(LoadBanner(data.RoundBeginningMsgTemplate)),
+      _winnerTeamMsg(LoadBanner(data.WinnerTeamMsgTemplate)),
+      _pointersCtrl(
+          CloneInto<BombPlantAreaPointerController>(hud.HUDViewComp().Owner(), data.BombPlantAreaPointerTemplate)),
+      _droppedBombPointer(
+          CloneInto<HUDUIPointerToWorldV2>(hud.HUDViewComp().Owner(), data.DroppedBombPointerTemplate)) {
+  if (_droppedBombPointer) _droppedBombPointer->Disable();
+}
+
+const RoundsGameMode& RoundsGameModeUIController::Mode() const {
+  return dynamic_cast<const RoundsGameMode&>(*_gameMode);
+}
+
+BattleTeam RoundsGameModeUIController::OwnTeam() const {
+  return _battle->LocalPlayer()->Team();
+}
+
+// --- Rounds
+
+void RoundsGameModeUIController::ShowRoundBeginningMessage(int round, int totalRounds) {
+  if (_roundBeginningMsg) _roundBeginningMsg->Show(round, totalRounds);
+}
+
+void RoundsGameModeUIController::ShowRoundResult(BattleTeam winner, int delayMSec) {
+  if (delayMSec == 0) {
+    if (_winnerTeamMsg) _winnerTeamMsg->Show(winner, OwnTeam(), false);
+    return;
+  }
+  _battle->RoutineHost().WaitSomeSeconds(static_cast<float>(delayMSec) / 1000,
+                                         {this, [this, winner] {
+                                            const int seconds = _gameMode->SecondsToCurrentStateFinishing();
+                                            // The next round may have begun.
+                                            if (_gameMode->CurrentState() != GameModeState::EndRound || seconds <= 0)
+                                              return;
+                                            SetHUDTotalVisibility(false);
+                                            if (auto* const popup = Compose<CS_TDMComplexRoundResultPopup>()) {
+                                              popup->Init(OwnTeam(), winner, static_cast<float>(seconds));
+                                            }
+                                          }});
+}
+
+void RoundsGameModeUIController::HideRoundResult() {
+  if (_winnerTeamMsg) _winnerTeamMsg->Hide();
+}
+
+void RoundsGameModeUIController::ShowEndRoundPopup(BattleTeam winner, int secondsLeft) {
+  SetHUDTotalVisibility(false);
+  if (auto* const popup = Compose<TDMComplexGameModeHalfResultPopup>()) {
+    popup->Fill(OwnTeam(), winner, _gameMode->GameScore(), static_cast<float>(secondsLeft));
+  }
+}
+
+void RoundsGameModeUIController::ShowSwapTeamPopup() {
+  SetHUDTotalVisibility(false);
+  if (auto* const popup = Compose<TDMComplexChangingTeamPopup>()) popup->Init(*_battle);
+}
+
+void RoundsGameModeUIController::ShowWaitingForEndOfRoundPopup() {
+  if (auto* const popup = Compose<WaitingForEndOfRoundPopup>()) popup->Init(*_battle, Mode());
+}
+
+// --- The bomb
+
+void RoundsGameModeUIController::InitPlantingPoints(std::span<const Ref<ControlPoint>> points) {
+  _plantingPointsCount = static_cast<int>(points.size());
+  if (!_pointersCtrl) return;
+  _pointersCtrl->Init(_battle->LocalPlayer()->Camera());
+  constexpr float kDelaySec = 0.5f;
+  for (size_t i = 0; i < points.size(); ++i) {
+    if (points[i]) _pointersCtrl->AddPointer(static_cast<int>(i), points[i]->Owner(), kDelaySec);
+  }
+  ResetPointsViews();
+}
+
+void RoundsGameModeUIController::ShowPlantPointPointer() {
+  if (_pointersCtrl) _pointersCtrl->SetActivePointers(true);
+}
+
+void RoundsGameModeUIController::HidePlantPointPointer() {
+  if (_pointersCtrl) _pointersCtrl->SetActivePointers(false);
+}
+
+void RoundsGameModeUIController::UpdatePointerView(int point, float progress) {
+  const auto* const mode = dynamic_cast<const BombRoundsGameMode*>(_gameMode.Get());
+  if (!_pointersCtrl || !mode) return;
+  _pointersCtrl->UpdatePointerView(point, mode->Bomb().BombCurrentState(), OwnTeam() == BattleTeam::Swat, progress);
+}
+
+void RoundsGameModeUIController::ResetPointsViews() {
+  for (int point = 0; point < _plantingPointsCount; ++point) UpdatePointerView(point, 0);
+}
+
+void RoundsGameModeUIController::SetBombButton(BombButton button) {
+  if (std::exchange(_bombButton, button) == button) return;
+  HUDViewV2& view = _hud->HUDViewComp();
+  button == BombButton::None ? view.HidePlantingDifusingBtn()
+                             : view.ShowPlantingDifusingBtn(button == BombButton::Plant);
+}
+
+void RoundsGameModeUIController::SetDropBombBtnVisibility(bool visible) {
+  if (std::exchange(_isDropButtonShown, visible) != visible) _hud->HUDViewComp().SetDropBombBtnVisibility(visible);
+}
+
+void RoundsGameModeUIController::SetPlantingDifusingProgress(std::optional<float> progress) {
+  HUDViewV2& view = _hud->HUDViewComp();
+  const bool wasShown = std::exchange(_isProgressShown, progress.has_value());
+  if (!progress) {
+    if (wasShown) view.HidePlantingDifusingProgressBar();
+  } else if (wasShown) {
+    view.SetPlantingDifusingProgress(*progress);
+  } else {
+    view.ShowPlantingDifusingProgressBar(_bombButton == BombButton::Plant, *progress);
+  }
+}
+
+void RoundsGameModeUIController::PointToDroppedBomb(const SceneObject* bomb) {
+  if (!_droppedBombPointer || _shownDroppedBomb == bomb) return;
+  _shownDroppedBomb = bomb;
+  if (!bomb) return _droppedBombPointer->Disable();
+  _droppedBombPointer->Init(_battle->LocalPlayer()->Camera(), *bomb, 0);
+  _droppedBombPointer->Enable();
+}

@@ -1,0 +1,121 @@
+#include "game/ui/battle/popups/rounds/RoundPopups.h"
+
+#include "engine/base/Format.h"
+#include "engine/text/Localisation.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Widgets.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/control/cameras/BattleCameraManager.h"
+#include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/ui/battle/popups/ScoresCopy.h"
+#include "game/ui/battle/popups/scores/TabScorePanelViewV2.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
+#include "game/ui/battle/widgets/TeamViewPanelV2.h"
+#include "game/ui/battle/widgets/notices/Banners.h"
+
+using namespace engine;
+
+// --- The half's result
+
+ENGINE_DESCRIBE(TDMComplexGameModeHalfResultPopup) {
+  is.Base<TimedPopup>();
+  using P = TDMComplexGameModeHalfResultPopup;
+  is.Fields<&P::_winnerTeamMsgPanel, &P::_myView, &P::_enemyView>();
+}
+
+void TDMComplexGameModeHalfResultPopup::Fill(BattleTeam localPlayerTeam, BattleTeam winnerTeam, const GameScore& gs,
+                                             float lifeTimeSec) {
+  SetLifeTime(lifeTimeSec);
+  const BattleTeam enemy = ScoreTeam::GetOpositeTeamColor(localPlayerTeam);
+  _winnerTeamMsgPanel->Show(winnerTeam, localPlayerTeam, false);
+  _myView->Fill(localPlayerTeam == BattleTeam::Swat, true, gs.GetTeamPoints(localPlayerTeam));
+  _enemyView->Fill(enemy == BattleTeam::Swat, false, gs.GetTeamPoints(enemy));
+}
+
+// --- The change of sides
+
+ENGINE_DESCRIBE(TDMComplexChangingTeamPopup) {
+  is.Base<BattlePopup>();
+  is.Fields<&TDMComplexChangingTeamPopup::_tabScorePanel, &TDMComplexChangingTeamPopup::_toTeamSwapTimerLoc>();
+}
+
+void TDMComplexChangingTeamPopup::Init(IBattle& battle) {
+  _battle = &battle;
+  _tabScorePanel->Init(battle.GameMode().GameScore(), battle.RoomSettings());
+  AddScoresCopy(*this);
+}
+
+void TDMComplexChangingTeamPopup::OnFrame() {
+  const int seconds = _battle ? std::max(0, _battle->GameMode().SecondsToCurrentStateFinishing()) : 0;
+  if (seconds == std::exchange(_shownSeconds, seconds)) return;
+  _toTeamSwapTimerLoc->SetParameter("TIME", Format("{0}:{1:02}", seconds / 60, seconds % 60));
+}
+
+// --- The dead
+
+ENGINE_DESCRIBE(WaitingForEndOfRoundPopup) {
+  is.Base<BattlePopup>();
+  using P = WaitingForEndOfRoundPopup;
+  is.Fields<&P::_winnerTeamPanel, &P::_leftBtn, &P::_rightBtn, &P::_teamPanel, &P::_swatSprite, &P::_terrorSprite,
+            &P::_teamNameLocLabel>();
+  is.Methods<&P::OnLeftBtnClicked, &P::OnRightBtnClicked, &P::OnMenuBtnClicked>();
+}
+
+void WaitingForEndOfRoundPopup::Init(IBattle& battle, const RoundsGameMode& mode) {
+  _battle = &battle;
+  AddScoresButton(*this);
+  _teamPanel->SetActive(dynamic_cast<const BombRoundsGameMode*>(&mode) != nullptr);
+  ShowTeam();
+  UpdateSpectateArrowsButtons();
+  if (mode.RoundWinnerTeam() != BattleTeam::None && mode.CurrentState() == GameModeState::EndRound) {
+    ShowWinner(mode.RoundWinnerTeam());
+  } else {
+    _winnerTeamPanel->Hide();
+  }
+  battle.GameMode().OnEndRoundStartedEvent.Add(this, [this](int, BattleTeam winner, bool) { ShowWinner(winner); });
+
+  // Whom he watches may fall or leave; whoever comes may be watched.
+  const auto follow = [this](const IBattlePlayer& gone) {
+    UpdateSpectateArrowsButtons();
+    BattleCameraManager* const cameras = _battle->BattleCameraController();
+    if (!cameras || !cameras->IsSpectatingPlayer(gone)) return;
+    cameras->canSpectate() ? cameras->NextPlayer() : cameras->AdjustToArea();
+  };
+  battle.OnPlayerKilled.Add(this, [follow](IBattlePlayer&, IBattlePlayer& victim, auto&&...) { follow(victim); });
+  battle.OnPlayerRemoved.Add(this, [follow](IBattlePlayer& player) { follow(player); });
+  battle.OnSpawnPlayer.Add(this, [this](IBattlePlayer*, bool) { UpdateSpectateArrowsButtons(); });
+}
+
+void WaitingForEndOfRoundPopup::ShowTeam() {
+  const bool isSwat = _battle->LocalPlayer()->Team() == BattleTeam::Swat;
+  _swatSprite->Owner().SetActive(isSwat);
+  _terrorSprite->Owner().SetActive(!isSwat);
+  _teamNameLocLabel->SetTerm(isSwat ? "Battlescreens/txtYourTeamCT" : "Battlescreens/txtYourTeamT");
+}
+
+void WaitingForEndOfRoundPopup::ShowWinner(BattleTeam winner) {
+  _winnerTeamPanel->Show(winner, _battle->LocalPlayer()->Team(), false);
+}
+
+void WaitingForEndOfRoundPopup::UpdateSpectateArrowsButtons() {
+  const BattleCameraManager* const cameras = _battle->BattleCameraController();
+  const bool canSpectate = cameras && cameras->canSpectate();
+  _leftBtn->SetInteractable(canSpectate);
+  _rightBtn->SetInteractable(canSpectate);
+}
+
+void WaitingForEndOfRoundPopup::OnLeftBtnClicked() {
+  _battle->BattleCameraController()->PrevPlayer();
+}
+
+void WaitingForEndOfRoundPopup::OnRightBtnClicked() {
+  _battle->BattleCameraController()->NextPlayer();
+}
+
+void WaitingForEndOfRoundPopup::OnMenuBtnClicked() {
+  if (IBattleUI* const ui = IBattleUI::Current()) ui->ShowGameMenuPopup();
+}
