@@ -206,6 +206,7 @@ TEST_F(Effects, AMoverWaitsOnlyInALoop) {
 }
 
 TEST_F(Effects, EveryEffectOfTheBanksPlaysAndEnds) {
+  Make(R"({ "position": [0, -0.5, 0], "BoxCollider": { "size": [20, 1, 20] } })");  // fires need ground
   auto& units = *Resources::Load<BattleUnitsEffectAssetData>("EffectsAssets/BattleUnitsEffectAsset");
   units.PrepareData();
   EXPECT_TRUE(units.BattleUnitsViewsDictionary().contains("rocket_BATTLEUNIT"));

@@ -58,10 +58,6 @@ void LingeringGBU::PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattl
   ShowHit(victim, unitOwner, hitPoint, hz, totalDamage, false);
 }
 
-Vec3 LingeringGBU::EffectDirection() const {
-  return Quat::Euler(90, Random::Range(0.f, 360.f), 0) * BlowNormal();
-}
-
 void LingeringGBU::OnEffectLaunched(BaseBattleUnitParticleEffect& effect) {
   _effect = &effect;
 }

@@ -63,7 +63,6 @@ class LingeringGBU : public BaseThrowableBU {
                                                      int totalDamage) override;
 
  protected:
-  engine::Vec3 EffectDirection() const override;  // clouds look each time another way
   void OnEffectLaunched(BaseBattleUnitParticleEffect& effect) override;
   void ShowEnd(battle::DestroyReason reason) override;  // it thins out
   void ReleaseView(BattleUnitViewBase& view) override;  // without an end it vanishes at once
@@ -92,7 +91,7 @@ class FireGBU_Uncontrollable : public LingeringGBU {
   using LingeringGBU::LingeringGBU;
 
  protected:
-  engine::Vec3 EffectDirection() const override { return {}; }
+  engine::Vec3 EffectDirection() const override { return {}; }  // each patch finds its own ground
   void OnEffectLaunched(BaseBattleUnitParticleEffect& effect) override;
   void ShowEnd(battle::DestroyReason reason) override;
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;

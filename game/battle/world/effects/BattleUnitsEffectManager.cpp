@@ -69,8 +69,9 @@ BaseBattleUnitParticleEffect* BattleUnitsEffectManager::LaunchBattleUnit(std::st
     return nullptr;
   }
   instance->SetPosition(position);
-  constexpr float kNoLength = 1e-10f;
-  if (normal.SqrLength() >= kNoLength) instance->SetRotation(Quat::Look(normal));
+  instance->SetRotation(normal == Vec3() ? Quat()
+                                         : Quat::FromTo(Vec3::Up(), normal) *
+                                               Quat::AngleAxis(Random::Range(0.f, 360.f), Vec3::Up()));
   instance->SetActive(true);
   auto& effect = *instance->GetComponent<BaseBattleUnitParticleEffect>();
   effect.Play({this, [this, name = std::string(effectName)](BaseBattleUnitParticleEffect& played) {

@@ -17,8 +17,8 @@ class BattleUnitsEffectManager : public engine::Object {
  public:
   explicit BattleUnitsEffectManager(engine::Object& gameMode);  // a new round may end the effects
 
-  // Plays it there; it comes back by itself. Its forward goes along the normal; with a zero one it stays as it last
-  // was. Null, with an error, for an unknown name.
+  // Plays it there; it comes back by itself. It stands on a surface with this normal, turned by chance; without one
+  // it stands upright, as it was made. Null, with an error, for an unknown name.
   BaseBattleUnitParticleEffect* LaunchBattleUnit(std::string_view effectName, const engine::Vec3& position,
                                                  const engine::Vec3& normal = {});
 
