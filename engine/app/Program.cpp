@@ -164,12 +164,16 @@ class Typist : public Object {
 
  private:
   void Type() {
-    constexpr std::string_view kWait = "wait ", kClick = "click ";
+    constexpr std::string_view kWait = "wait ", kClick = "click ", kPress = "press ";
+    if (!_heldKey.empty() && Time::UnscaledNow() >= _waitsUntil)
+      Devices::SimulateKey(std::exchange(_heldKey, {}), false);
     while (_next < _lines.size() && Time::UnscaledNow() >= _waitsUntil) {
       const std::string& line = _lines[_next++];
       float seconds = 0;
       if (line.starts_with(kWait) && ReadNumber(std::string_view(line).substr(kWait.size()), seconds)) {
         _waitsUntil = Time::UnscaledNow() + seconds;
+      } else if (line.starts_with(kPress)) {
+        Press(line.substr(kPress.size()));
       } else if (line.starts_with(kClick)) {
         _isUnderstood &= Click(std::string_view(line).substr(kClick.size()));
       } else {
@@ -178,7 +182,18 @@ class Typist : public Object {
     }
   }
 
+  // "g" or, held for some time, "g 0.8".
+  void Press(const std::string& words) {
+    const size_t space = words.find(' ');
+    float seconds = 0.1f;
+    _isUnderstood &= space == std::string::npos || ReadNumber(std::string_view(words).substr(space + 1), seconds);
+    _heldKey = words.substr(0, space);
+    _waitsUntil = Time::UnscaledNow() + seconds;
+    Devices::SimulateKey(_heldKey, true);
+  }
+
   const std::vector<std::string> _lines;
+  std::string _heldKey;
   size_t _next = 0;
   float _waitsUntil = 0;
   bool _isUnderstood = true;
@@ -284,12 +299,12 @@ bool Program::ReadCommandLine(int argc, char** argv, Options& options) {
   if (!isUnderstood) {
     std::string ownOptions;
     for (const GameOption& own : options.gameOptions) ownOptions += Format(" [{0} {1}]", own.name, own.meaning);
-    std::fprintf(
-        stderr,
-        "Usage: %s [--headless] [--screenshot FILE.png] [--for SECONDS] [--size WIDTHxHEIGHT] [--scene NAME]\n"
-        "       [--record FILE.wav] [--screen TEMPLATE] [--console LINE]...%s\n"
-        "A line is an action of the testers' console, \"VARIABLE = VALUE\", \"wait SECONDS\" or \"click WIDGET\".\n",
-        argv[0], ownOptions.c_str());
+    std::fprintf(stderr,
+                 "Usage: %s [--headless] [--screenshot FILE.png] [--for SECONDS] [--size WIDTHxHEIGHT] [--scene NAME]\n"
+                 "       [--record FILE.wav] [--screen TEMPLATE] [--console LINE]...%s\n"
+                 "A line is an action of the testers' console, \"VARIABLE = VALUE\", \"wait SECONDS\", \"press KEY "
+                 "SECONDS\" or \"click WIDGET\".\n",
+                 argv[0], ownOptions.c_str());
   }
   return isUnderstood;
 }

@@ -31,7 +31,7 @@ class Program {
     bool isSizeGiven = false;  // else a window is as the player has left it
     std::string icon;          // of the window: the name of a sign
     // Typed into the testers' console after the first frame. "wait 3" lets three seconds pass before the next line, and
-    // "click Ok" clicks the widget of this name.
+    // "click Ok" clicks the widget of this name, "press g 0.8" holds a key.
     std::vector<std::string> console;
     std::vector<GameOption> gameOptions;
     // Once the window is there, before the first scene. What it throws is told to the player, and ends the program.

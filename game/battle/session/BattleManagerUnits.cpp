@@ -48,6 +48,7 @@ BattleUnitBase* BattleManager::GetBattleUnit(UnitId unitID) const {
 BattleUnitBase* BattleManager::AddBattleUnit(const BattleUnitDataContract& buData) {
   BattleUnitBase* const unit = Units().Add(buData);
   if (!unit) return nullptr;
+  Log::Info("[BattleManager.AddBattleUnit] {0}", unit->ToString());
   UpdateTargets();
   ShowLaunch(*unit, buData);
   OnBattleUnitHasBeenAdded(*unit);
@@ -65,7 +66,10 @@ void BattleManager::BreakBattleUnit(UnitId unitID) {
 }
 
 void BattleManager::DestroyBattleUnit(UnitId unitID, DestroyReason reason) {
-  if (BattleUnitBase* const unit = GetBattleUnit(unitID)) OnBattleUnitHasBeenDestroyed(*unit);
+  if (BattleUnitBase* const unit = GetBattleUnit(unitID)) {
+    Log::Info("[BattleManager.DestroyBattleUnit] {0} {1}", reason, unit->ToString());
+    OnBattleUnitHasBeenDestroyed(*unit);
+  }
   Units().Destroy(unitID, reason);
   UpdateTargets();
 }
