@@ -65,8 +65,8 @@ std::pair<int, int> Rounds::StrengthOf(BattleTeam team) const {
 // --- from round to round
 
 void Rounds::BeginRound() {
-  ++_number;
   _haveLived.clear();
+  if (_tuning.spawnsWhileChoosing) ++_number;
   Enter(GameModeState::EquipmentChoosing, Tuning().choosing);
 }
 
@@ -82,6 +82,7 @@ void Rounds::OnStateEnd() {
       for (Fighter& fighter : GetFight().Fighters()) {
         if (fighter.life) fighter.life->trail.Restart(GetFight().Now());
       }
+      if (!_tuning.spawnsWhileChoosing) ++_number;
       return Enter(GameModeState::Round, _roundMSec);
     case GameModeState::Round:
       return Watch();

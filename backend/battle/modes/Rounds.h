@@ -22,7 +22,8 @@ class Rounds : public ModeFlow {
   void OnSpawn(Fighter& fighter) override;
 
   // --- For the parts
-  uint8_t Number() const { return _number; }  // from 1; 0 before the first
+  // From 1. As on the clients it goes up with the state in which one spawns.
+  uint8_t Number() const { return _number; }
   bool BeginsHalf() const { return _number % _tuning.HalfRoundsCount == 1; }
   // The round before, once one has ended.
   std::optional<BattleTeam> LastWinner() const { return _lastWinner; }
