@@ -52,7 +52,7 @@ class Fight : public Battles {
   // With so many others, of whom every second is an enemy where there are teams. From the menu it begins another.
   void Begin(int otherPlayers = 1, GameModeType mode = kTeams) {
     EnterMenu();
-    RoomConnectorsFactory::FastJoinRoom(mode);
+    RoomConnectorsFactory::FastJoinRoom(mode, "Harbor");
     for (int i = 0; i < otherPlayers; ++i) Join(mode);
     AwaitBattle();
     AwaitBattles();

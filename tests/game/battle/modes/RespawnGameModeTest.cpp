@@ -125,7 +125,7 @@ TEST_F(PlainMode, AnEndThatOvertakesTheGameStateKeepsItsResults) {
     client.Send(MessageOf(WorldStateEvent{{.WorldState = WorldStateType::Finish, .PlayerScores = results}}));
     return true;
   });
-  RoomConnectorsFactory::FastJoinRoom(GameModeType::DEATHMATCH);
+  RoomConnectorsFactory::FastJoinRoom(GameModeType::DEATHMATCH, "Harbor");
   Join(GameModeType::DEATHMATCH);
   AwaitBattle();
   EXPECT_EQ(ScoreOf(Me()).Kills, 7);
