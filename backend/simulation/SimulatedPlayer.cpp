@@ -76,10 +76,10 @@ void SimulatedPlayer::SignIn() {
   OnceSignedIn([] {});
 }
 
-void SimulatedPlayer::Search(GameModeType mode, int battleServer) {
+void SimulatedPlayer::Search(GameModeType mode, int battleServer, int mapID) {
   OnceSignedIn([=, this] {
-    const std::string target = Format("{0}&ccid={1}&cckey={2}&m={3:D}&mi=0", WebUrls::Path(UrlType::MATCH_MAKER_BATTLE),
-                                      _userID, _sessionKey, mode);
+    const std::string target = Format("{0}&ccid={1}&cckey={2}&m={3:D}&mi={4}",
+                                      WebUrls::Path(UrlType::MATCH_MAKER_BATTLE), _userID, _sessionKey, mode, mapID);
     AskWeb(target, {}, [=, this](const Json& reply) {
       const MatchMakerRequest request{.Signature = reply["s"].Text(), .Expiry = reply["t"].Int()};
       OnceConnected(battleServer, [=, this] { Send(request); });

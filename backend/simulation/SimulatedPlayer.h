@@ -44,7 +44,7 @@ class SimulatedPlayer : public engine::Object, private engine::PeerListener {
 
   // --- Wishes. Battle servers count from 0, as the login lists them.
   void SignIn();
-  void Search(GameModeType mode, int battleServer = 0);
+  void Search(GameModeType mode, int battleServer = 0, int mapID = 0);  // 0: any map
   void JoinSquad(int battleSquadID, int battleServer = 0);
   void CancelSearch();
   void Chat(const std::string& text, BattleTeam team = BattleTeam{0});

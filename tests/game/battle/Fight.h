@@ -12,6 +12,7 @@
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/weapons/BattleWeapon.h"
+#include "game/maps/settings/MapList.h"
 #include "game/net/battle/state/PlayerRecords.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -67,7 +68,7 @@ class Fight : public Battles {
   Other& Join(GameModeType mode = kTeams) {
     Other& other = NewPlayer();
     other.isScripted = true;
-    other.Search(mode);
+    other.Search(mode, 0, MapList::GetMap("Harbor")->MapID);
     return other;
   }
   static void AwaitBattle() {

@@ -101,7 +101,7 @@ TEST_P(EveryMap, HasThePlacesOfTheModesThatItOffers) {
 }
 
 TEST_P(EveryMap, MachinesCrossItAndEveryLinkIsTheShortestWayToItsEnd) {
-  const Vec3 start = places.Spawns.front().Position;
+  const Vec3 start = places.DogSpawns.front().Position;
   for (const NavAgentType& type : Navigation::AgentTypes()) {
     EXPECT_TRUE(Leads(start, places.DogSpawns.back().Position, {type.id, 1})) << type.name;
   }
