@@ -222,11 +222,18 @@ void ThirdLookWeaponAnimatorV2::StartFlame() {
     _flamerShotAudioSource->volume = OptionsManager::SoundVolumeEffect();
     _flamerShotAudioSource->Play();
   }
-  if (!_flameEffect && _flamerEffectAssetData && !_flamerEffectAssetData->EffectsBank.empty()) {
-    const EffectTemplates& effects = _flamerEffectAssetData->EffectsBank.front().effectsClips;
-    if (!effects.empty() && effects.front()) _flameEffect.emplace(SceneObject::Clone(*effects.front(), &Owner()));
-  }
+  if (_flamerEffectAssetData) MakeFlame(weapon->SystemName);
   if (_flameEffect) _flameEffect->PlayAt(*muzzle);
+}
+
+void ThirdLookWeaponAnimatorV2::MakeFlame(const std::string& flamer) {
+  const EffectTemplates* effects = _flamerEffectAssetData->GetEffects(flamer);
+  if (!effects) effects = _flamerEffectAssetData->GetEffects("ThirdLookShot");
+  SceneObject* const wanted = effects && !effects->empty() ? effects->front().Get() : nullptr;
+  if (!wanted || wanted == _flameTemplate) return;
+  _flameTemplate = wanted;
+  if (_flameEffect) SceneObject::Destroy(_flameEffect->Source());
+  _flameEffect.emplace(SceneObject::Clone(*wanted, &Owner()));
 }
 
 void ThirdLookWeaponAnimatorV2::StopFlame() {

@@ -113,6 +113,7 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   void InterruptAction();
   void LoadFlamerAssets();
   void StartFlame();
+  void MakeFlame(const std::string& flamer);
   void StopFlame();
 
   // The states' listeners.
@@ -153,4 +154,5 @@ class ThirdLookWeaponAnimatorV2 : public engine::Component, public IThirdLookWea
   engine::Ref<AudioAssetData> _flamerAudioAssetData;
   engine::LoadHandle _flamerEffectLoad, _flamerSoundLoad;
   std::optional<ParticleCollection> _flameEffect;
+  engine::Ref<engine::SceneObject> _flameTemplate;
 };

@@ -125,7 +125,7 @@ MachineGunBelt* AddBelt(const ModelInstance& weapon) {
 }
 
 // What only some kinds have.
-void Equip(WeaponViewController& view, const ModelInstance& weapon, const Hold& hold) {
+void Equip(WeaponViewController& view, const ModelInstance& weapon, const Hold& hold, const std::string& systemName) {
   if (auto* const rifle = dynamic_cast<SniperRifleViewController*>(&view)) rifle->IsAutomatic = !hold.needsBolt;
   SceneObject* const barrels = weapon.FindNode("barrels");
   if (auto* const gun = dynamic_cast<FirstLookMachineGunViewController*>(&view); gun && barrels) {
@@ -136,7 +136,9 @@ void Equip(WeaponViewController& view, const ModelInstance& weapon, const Hold& 
         11;  // no divisor of the barrels' spacing, or they would seem to stand
   }
   if (auto* const flamer = dynamic_cast<FirstLookFlamerViewController*>(&view)) {
-    flamer->shotLoopEffect = Templates::Instantiate("Effects/FlameStreamOld_me", view.ShotTarget());
+    const std::string own = "Effects/Streams/" + systemName;
+    flamer->shotLoopEffect =
+        Templates::Instantiate(Templates::Load(own) ? own : "Effects/FlameStreamOld_me", view.ShotTarget());
     flamer->idleAudioSource = &AddLoopingSource(view.Owner());
     flamer->shotAudioSource = &AddLoopingSource(view.Owner());
   }
@@ -169,7 +171,7 @@ void BuildFirstLookWeapon(SceneObject& root, const ItemOrder& item) {
   AddSlots(view, model);
   SetHandling(view, hold);
   MeasureStates(view, *root.GetComponent<Animator>(), hold);
-  Equip(view, model, hold);
+  Equip(view, model, hold, item.systemName);
 }
 
 // It lies in a wrapper, straight and centred.
