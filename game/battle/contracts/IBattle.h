@@ -53,6 +53,7 @@ class IBattleEventsManager {
   engine::Event<BattleUnitBase&> OnBattleUnitHasBeenAdded;
   // These come before the unit has changed or gone.
   engine::Event<BattleUnitBase&> OnBattleUnitHasBeenBroken, OnBattleUnitHasBeenDestroyed, OnBattleUnitHasBeenRemoved;
+  engine::Event<BattleUnitBase&> OnLocalPlayersBattleUnitHasBeenHit;
   engine::Event<BattleUnitBase&> OnBattleUnitBlownEvent;  // all have been hurt
   // With how many of its kind he has used in this battle, where the server says so.
   engine::Event<IBattlePlayer&, BattleBooster&, std::optional<int16_t>> OnPlayerUsedBooster;

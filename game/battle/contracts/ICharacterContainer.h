@@ -11,4 +11,7 @@ class ICharacterContainer {
   virtual engine::SceneObject* LeftHandContainer() const = 0;
   virtual engine::SceneObject* RightHandContainer() const = 0;
   virtual engine::SceneObject* Root() const = 0;
+  // Null for a body that bears none.
+  virtual engine::SceneObject* ShieldContainer() const { return nullptr; }
+  virtual engine::SceneObject* EnergyShieldContainer() const { return nullptr; }
 };

@@ -6,6 +6,9 @@
 #include "game/battle/contracts/SlotNumber.h"
 
 class BattleWeapon;
+class DropWeaponBehaviour;
+class ProvisionBattleUnit;
+class SupplyCaseBattleUnit;
 enum class WeaponType : uint8_t;
 
 // What the display shows of the player's aim.
@@ -45,6 +48,12 @@ class IShotController {
   virtual void LaunchBooster() = 0;
   virtual void LaunchKillStreak(uint8_t slot) = 0;  // of his killstreaks
   virtual bool TryPlaceBattleUnit() = 0;            // what he has launched shall stand where he looks
+
+  // --- what lies on the map, and what he lays there. Each answers whether the server was asked.
+  virtual bool PickDroppedWeapon(const DropWeaponBehaviour& drop) = 0;
+  virtual bool TakeSupplyCaseDrop(const SupplyCaseBattleUnit& supplyCase) = 0;
+  virtual bool PickProvisionBattleUnit(const ProvisionBattleUnit& provision) = 0;
+  virtual bool DropCurrentWeapon() = 0;
 
   // --- zoom
   virtual bool Zoom() const = 0;            // wanted; the camera follows

@@ -16,6 +16,7 @@
 
 class BattleKillstreaksManager;
 class BattleGrenade;
+class BaseCombatUnit;
 class BattleNetworkManager;
 class BattleUnitsManager;
 class IDamageSourceBattleUnit;
@@ -190,6 +191,8 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override;
   BattleUnitBase* GetBattleUnit(UnitId unitID) const override;
   BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData) override;
+  std::vector<BattleUnitViewBase*> DamageableUnitViews() const override;
+  BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData);  // null: none was made
   void ActivateBattleUnit(UnitId unitID, bool success);
   void BreakBattleUnit(UnitId unitID);
   void DestroyBattleUnit(UnitId unitID, battle::DestroyReason reason);
@@ -265,6 +268,7 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
                                 const engine::Vec3& hitPoint);
   void PlayLaunchGrenadeSoundEffect(IBattlePlayer& bp, const BattleGrenade& gr);
   BattleGrenade* OwnGrenade(const char* operation, uint8_t grenadeSlotIndex) const;  // or null, with an error
+  void ShotBattleUnit(const BaseCombatUnit* shooter, UnitId victimID, int healthDamage, int energyDamage);
   BattleWeapon* CreatePickedWeapon(const battle::PickWeaponEvent& event, IBattlePlayer& owner);
 
   const engine::Ref<BattleNetworkManager> _battleNetMngr;

@@ -80,6 +80,9 @@ void BattleManager::PlayerShot(ActorId actorID, const Shot& shot) {
   BattleWeapon* const weapon = shooter ? shooter->WeaponController()->Item(shot.WpnSlotIndex) : nullptr;
   if (!weapon) return;
   for (const ShotTarget& target : shot.Targets) {
+    if (target.TargetType == ShotTargetType::BATTLE_UNIT) {
+      ShotBattleUnit(dynamic_cast<BaseCombatUnit*>(shooter), target.TargetID, target.HealthDamage, target.EnergyDamage);
+    }
     if (target.TargetType != ShotTargetType::PLAYER) continue;
     IsLocalPlayer(target.TargetID) ? ShotMe(*shooter, target, shot.HitPoint, *weapon)
                                    : ShotEnemy(*shooter, target, shot.HitPoint, *weapon);

@@ -43,6 +43,10 @@ BattleUnitBase* BattleManager::GetBattleUnit(UnitId unitID) const {
   return Units().GetBattleUnit(unitID);
 }
 
+std::vector<BattleUnitViewBase*> BattleManager::DamageableUnitViews() const {
+  return Units().DamageableUnitViews();
+}
+
 // --- coming and going
 
 BattleUnitBase* BattleManager::AddBattleUnit(const BattleUnitDataContract& buData) {
@@ -152,12 +156,19 @@ void BattleManager::ProcessBattleUnitBlowTargets(UnitId unitID, std::span<const 
 
 void BattleManager::HitByUnit(BattleUnitBase& unit, const BattleUnitShotTarget& target, const Vec3& hitPoint) {
   if (target.TargetType == ShotTargetType::BATTLE_UNIT) {
-    BattleUnitBase* const victim = GetBattleUnit(target.TargetID);
-    if (victim) victim->ApplyDamage(target.HealthDamage, target.EnergyDamage, unit.BattleUnitView());
+    ShotBattleUnit(unit.BattleUnitView(), target.TargetID, target.HealthDamage, target.EnergyDamage);
   }
   if (target.TargetType != ShotTargetType::PLAYER || TotalUnitDamage(target) < 1) return;
   IsLocalPlayer(target.TargetID) ? BattleUnitHitLocalPlayer(unit, target, hitPoint)
                                  : BattleUnitHitThirdPlayer(unit, target, hitPoint);
+}
+
+void BattleManager::ShotBattleUnit(const BaseCombatUnit* shooter, UnitId victimID, int healthDamage,
+                                   int energyDamage) {
+  BattleUnitBase* const victim = GetBattleUnit(victimID);
+  if (!victim || !victim->BattleUnitView() || !victim->BattleUnitView()->IsDamageable()) return;
+  victim->ApplyDamage(healthDamage, energyDamage, shooter);
+  if (victim->UnitOwner() && victim->UnitOwner()->IsLocalPlayer()) OnLocalPlayersBattleUnitHasBeenHit(*victim);
 }
 
 void BattleManager::BattleUnitHitLocalPlayer(BattleUnitBase& unit, const BattleUnitShotTarget& target,

@@ -15,6 +15,9 @@ class BattleUnitHitCollider : public engine::Component {
 
   static void Describe(engine::ClassBuilder<BattleUnitHitCollider>& is);
 
+ protected:
+  void SetView(BattleUnitViewBase* view) { _view = view; }
+
  private:
   engine::Ref<engine::SceneObject> _root;
   engine::Ref<BattleUnitViewBase> _view;

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "game/battle/contracts/BaseCombatUnit.h"
+#include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/contracts/IThirdLookBattlePlayer.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/knife/ThirdlLookColdWeaponController.h"
@@ -22,6 +22,10 @@ BotColdWeaponController::BotColdWeaponController(IThirdLookBattlePlayer& bot, Tr
 
 bool BotColdWeaponController::CanDoQuickShotToCombatUnit(const BaseCombatUnit& combatUnit) const {
   const CombatUnitType type = combatUnit.CombatUnitType();
+  if (const auto* const unit = dynamic_cast<const BattleUnitViewBase*>(&combatUnit)) {
+    using enum BattleUnitType;
+    return unit->UnitType == Dog || unit->UnitType == Shield || unit->UnitType == EnergyShield;
+  }
   return type == CombatUnitType::LocalPlayer || type == CombatUnitType::ThirdLookPlayer;
 }
 

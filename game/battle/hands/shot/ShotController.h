@@ -47,6 +47,10 @@ class ShotController : public engine::Object, public IShotController, private IS
   void LaunchBooster() override;
   void LaunchKillStreak(uint8_t slot) override;
   bool TryPlaceBattleUnit() override;
+  bool PickDroppedWeapon(const DropWeaponBehaviour& drop) override;
+  bool TakeSupplyCaseDrop(const SupplyCaseBattleUnit& supplyCase) override;
+  bool PickProvisionBattleUnit(const ProvisionBattleUnit& provision) override;
+  bool DropCurrentWeapon() override;
 
   bool Zoom() const override { return _zoom; }
   bool ProcessZoom(bool zoom) override;

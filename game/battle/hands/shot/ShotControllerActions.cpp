@@ -12,10 +12,12 @@
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/hands/shot/ShotController.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+#include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/battle/weapons/WeaponSwitching.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/input/battle/IBattleInputController.h"
 #include "game/net/battle/operations/FightOperations.h"
+#include "game/net/battle/operations/UnitOperations.h"
 
 using namespace engine;
 
@@ -293,4 +295,40 @@ void ShotController::LaunchKillStreak(uint8_t slot) {
 
 bool ShotController::TryPlaceBattleUnit() {
   return _battle->KillstreakMngr().Placement.TryPlaceBattleUnit();
+}
+
+// --- What lies on the map
+
+bool ShotController::PickDroppedWeapon(const DropWeaponBehaviour& drop) {
+  return !IsBusyWithAnything() &&
+         _battle->Requests().Send(battle::PickDroppedWeaponRequest{.DropID = drop.DropData().DropID});
+}
+
+bool ShotController::TakeSupplyCaseDrop(const SupplyCaseBattleUnit& supplyCase) {
+  battle::TakeSupplyCaseBattleUnitDropRequest request;
+  request.UnitID = supplyCase.UnitID();
+  return !IsBusyWithAnything() && _battle->Requests().Send(request);
+}
+
+bool ShotController::PickProvisionBattleUnit(const ProvisionBattleUnit& provision) {
+  battle::PickProvisionBattleUnitRequest request;
+  request.UnitID = provision.UnitID();
+  return !IsBusyWithAnything() && _battle->Requests().Send(request);
+}
+
+// It leaves his hands before him.
+bool ShotController::DropCurrentWeapon() {
+  constexpr Vec3 kFromTheEye{0.1f, -0.3f, 0.4f};
+  const BattleWeapon* const weapon = CurrentWeapon();
+  if (IsBusyWithAnything() || !weapon || !weapon->CanDrop() || Player().WeaponController()->SlotsCount() <= 1) {
+    return false;
+  }
+  ProcessZoom(false);
+  _needToSetReloadingWhenShotTimigIsDone = false;
+  const SceneObject& eye = _hands->ShotOrigin();
+  battle::DropWeaponRequest request;
+  request.SlotIndex = weapon->SlotIndex;
+  request.DropDirection = {eye.Position() + eye.Rotation() * kFromTheEye, eye.EulerAngles()};
+  request.WhenDropWasStarted = BattleNow();
+  return _battle->Requests().Send(request);
 }

@@ -25,6 +25,10 @@ class ShotControllerForSpectating : public engine::Object, public IShotControlle
   void LaunchBooster() override {}
   void LaunchKillStreak(uint8_t) override {}
   bool TryPlaceBattleUnit() override { return false; }
+  bool PickDroppedWeapon(const DropWeaponBehaviour&) override { return false; }
+  bool TakeSupplyCaseDrop(const SupplyCaseBattleUnit&) override { return false; }
+  bool PickProvisionBattleUnit(const ProvisionBattleUnit&) override { return false; }
+  bool DropCurrentWeapon() override { return false; }
 
   bool Zoom() const override { return false; }
   bool ProcessZoom(bool) override { return false; }

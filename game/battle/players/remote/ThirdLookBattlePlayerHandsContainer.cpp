@@ -8,19 +8,19 @@ void ThirdLookBattlePlayerHandsContainer::InitContainers() {
   const ModelInstance& model = *GetComponent<ModelInstance>();
   _rightHandContainer = model.FindNode("CATRigRWeapons");
   _leftHandContainer = model.FindNode("CATRigLWeapons");
-  ShieldContainer = model.FindNode("ShieldContainer");
+  _shieldContainer = model.FindNode("ShieldContainer");
   const auto addSocket = [&](std::string_view name, const Vec3& position) {
     SceneObject& socket = SceneObject::Create(name, &Owner());
     socket.SetLocalPosition(position);
     return &socket;
   };
-  EnergyShieldContainer = addSocket("EnergyShieldContainer", {0, 0, 0.7f});
+  _energyShieldContainer = addSocket("EnergyShieldContainer", {0, 0, 0.7f});
   GrenadeTarget = addSocket("GrenadeTarget", {-0.2f, 1.7f, 0.5f});
   SatchelChargeOrigin = addSocket("SatchelChargeOrigin", {0, 1.2f, 0.5f});
 }
 
 ENGINE_DESCRIBE(ThirdLookBattlePlayerHandsContainer) {
   using Self = ThirdLookBattlePlayerHandsContainer;
-  is.Fields<&Self::_rightHandContainer, &Self::_leftHandContainer, &Self::ShieldContainer, &Self::EnergyShieldContainer,
-            &Self::GrenadeTarget, &Self::SatchelChargeOrigin>();
+  is.Fields<&Self::_rightHandContainer, &Self::_leftHandContainer, &Self::_shieldContainer,
+            &Self::_energyShieldContainer, &Self::GrenadeTarget, &Self::SatchelChargeOrigin>();
 }

@@ -12,12 +12,13 @@ class ThirdLookBattlePlayerHandsContainer : public engine::Component, public ICh
   engine::SceneObject* LeftHandContainer() const override { return _leftHandContainer.Get(); }
   engine::SceneObject* RightHandContainer() const override { return _rightHandContainer.Get(); }
   engine::SceneObject* Root() const override { return &Owner(); }
+  engine::SceneObject* ShieldContainer() const override { return _shieldContainer.Get(); }
+  engine::SceneObject* EnergyShieldContainer() const override { return _energyShieldContainer.Get(); }
 
-  engine::Ref<engine::SceneObject> ShieldContainer, EnergyShieldContainer;
   engine::Ref<engine::SceneObject> GrenadeTarget, SatchelChargeOrigin;
 
   static void Describe(engine::ClassBuilder<ThirdLookBattlePlayerHandsContainer>& is);
 
  private:
-  engine::Ref<engine::SceneObject> _rightHandContainer, _leftHandContainer;
+  engine::Ref<engine::SceneObject> _rightHandContainer, _leftHandContainer, _shieldContainer, _energyShieldContainer;
 };

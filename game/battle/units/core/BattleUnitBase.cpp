@@ -37,7 +37,7 @@ void BattleUnitBase::InstantiateAndPrepareView(std::optional<Vec3> position, std
   _view->SetIsDeadFlag(false);
   SetPositionAndRotation(position, rotation);
   PrepareView(*_view);
-  _model->SetActive(true);
+  if (WakesAtOnce()) _model->SetActive(true);
 }
 
 void BattleUnitBase::SetPositionAndRotation(std::optional<Vec3> position, std::optional<Vec3> rotation) {

@@ -73,7 +73,8 @@ class BattleUnitBase : public engine::Object {
   virtual void GiveBack(engine::SceneObject& model, BattleUnitViewBase& view);
   // The view has its owner, team and place, and wakes next.
   virtual void PrepareView(BattleUnitViewBase&) {}
-  virtual void ShowEnd(battle::DestroyReason) {}  // the view is still there
+  virtual bool WakesAtOnce() const { return true; }  // else it wakes its view itself
+  virtual void ShowEnd(battle::DestroyReason) {}     // the view is still there
   // Before the view goes to its pool, for whatever reason.
   virtual void ReleaseView(BattleUnitViewBase&) {}
   virtual std::unique_ptr<IBattleUnitControllable> CreateControl() { return nullptr; }  // null: nobody steers this kind

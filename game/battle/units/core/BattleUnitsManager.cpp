@@ -17,6 +17,15 @@ BattleUnitBase* BattleUnitsManager::GetBattleUnit(UnitId unitID) const {
   return unit == _allBattleUnits.end() ? nullptr : unit->get();
 }
 
+std::vector<BattleUnitViewBase*> BattleUnitsManager::DamageableUnitViews() const {
+  std::vector<BattleUnitViewBase*> views;
+  for (const std::unique_ptr<BattleUnitBase>& unit : _allBattleUnits) {
+    BattleUnitViewBase* const view = unit->BattleUnitView();
+    if (view && view->IsDamageable() && !view->IsDead()) views.push_back(view);
+  }
+  return views;
+}
+
 // --- coming and going
 
 BattleUnitBase* BattleUnitsManager::Add(const BattleUnitDataContract& buData) {

@@ -13,6 +13,7 @@ class BattleUnitsManager : public engine::Object, public IBattleUnitsList {
 
   const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override { return _listed; }
   BattleUnitBase* GetBattleUnit(UnitId unitID) const override;
+  std::vector<BattleUnitViewBase*> DamageableUnitViews() const override;
 
   // Null for a record that makes none, whose owner is not here, or whose number is taken.
   BattleUnitBase* Add(const battle::BattleUnitDataContract& buData);

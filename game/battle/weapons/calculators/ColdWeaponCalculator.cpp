@@ -7,6 +7,8 @@
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/weapons/BattleUnitHitCollider.h"
 #include "game/battle/weapons/BattleWeapon.h"
 
 using namespace engine;
@@ -14,11 +16,17 @@ using enum WeaponState;
 
 namespace {
 
-Vec3 ChestOf(const IBattlePlayer& player) {
+Vec3 ChestOf(const Combatant& player) {
   const auto* const unit = dynamic_cast<const BaseCombatUnit*>(&player);
   const AssistTarget* const chest = unit ? unit->BaseTarget() : nullptr;
   return chest ? chest->Owner().Position()
                : player.WorldPosition() + ColdWeaponCalculator::COLD_WPN_Y_OFFSET_FROM_OWNERS_FEET;
+}
+
+// What drives or flies about cannot be told to be in reach of a strike that has yet to begin.
+bool IsPredictable(BattleUnitType type) {
+  using enum BattleUnitType;
+  return type != RadioCar && type != Copter && type != CopterFlamer && type != WeaponPursuer && type != TurretMovable;
 }
 
 }  // namespace
@@ -74,25 +82,34 @@ std::optional<Shot> ColdWeaponCalculator::Strike() {
             .Rotation = _owner->Body().Forward(),
             .WpnSlotIndex = _weapon.SlotIndex};
   for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {
-    if (!IsLivingEnemy(player.Get()) || !IsInReach(*player) || !HasFreeLineTo(*player)) continue;
+    if (!IsLivingEnemy(player.Get()) || !IsInReach(*player)) continue;
+    if (!HasFreeLineTo(*player, PLAYER_COLLIDER_TAG)) continue;
     shot.Targets.push_back({.TargetID = player->ActorID(), .TargetType = ShotTargetType::PLAYER});
+  }
+  for (const BattleUnitViewBase* const unit : _battle->DamageableUnitViews()) {
+    if (!IsHostile(*unit) || !IsInReach(*unit) || !HasFreeLineTo(*unit, BattleUnitHitCollider::TAG)) continue;
+    shot.Targets.push_back({.TargetID = unit->BattleUnitID, .TargetType = ShotTargetType::BATTLE_UNIT});
   }
   return shot.HasTargets() ? std::optional(std::move(shot)) : std::nullopt;
 }
 
-bool ColdWeaponCalculator::IsInReach(const IBattlePlayer& enemy) const {
+bool ColdWeaponCalculator::IsHostile(const BattleUnitViewBase& unit) const {
+  return unit.UnitOwner() != _owner.Get() && _battle->GameMode().IsPlayerEnemyForCombatUnit(*_owner, unit);
+}
+
+bool ColdWeaponCalculator::IsInReach(const Combatant& enemy) const {
   const Vec3 toEnemy = enemy.WorldPosition() - _owner->WorldPosition();
   return toEnemy.SqrLength() < _weapon.ShortRange * _weapon.ShortRange &&
          Angle(_owner->Body().Forward(), toEnemy) <= MAX_ANGLE;
 }
 
-bool ColdWeaponCalculator::HasFreeLineTo(const IBattlePlayer& enemy) const {
+bool ColdWeaponCalculator::HasFreeLineTo(const Combatant& enemy, std::string_view tag) const {
   const Vec3 from = ChestOf(*_owner);
   const RaycastHit hit = Physics::Raycast({from, ChestOf(enemy) - from}, _weapon.ShortRange, _raycastLayerMask);
-  return hit && hit.Object()->Tag() == PLAYER_COLLIDER_TAG;
+  return hit && hit.Object()->Tag() == tag;
 }
 
-bool ColdWeaponCalculator::IsClose(const IBattlePlayer& enemy) const {
+bool ColdWeaponCalculator::IsClose(const Combatant& enemy) const {
   if (!_owner->IsLocalPlayer()) return IsInReach(enemy);
   const auto* const seen = dynamic_cast<const BaseThirdLookCombatUnit*>(&enemy);
   return seen && seen->VisibilityInfo.IsClose;
@@ -100,9 +117,12 @@ bool ColdWeaponCalculator::IsClose(const IBattlePlayer& enemy) const {
 
 bool ColdWeaponCalculator::CheckIfCanHitTarget(const SceneObject&, ScanResult& scanResult) {
   scanResult = {};
-  return std::ranges::any_of(_battle->BattlePlayers(), [this](const Ref<IBattlePlayer>& player) {
+  const bool isAnyoneClose = std::ranges::any_of(_battle->BattlePlayers(), [this](const Ref<IBattlePlayer>& player) {
     return IsLivingEnemy(player.Get()) && IsClose(*player);
   });
+  return isAnyoneClose || std::ranges::any_of(_battle->DamageableUnitViews(), [this](const BattleUnitViewBase* unit) {
+           return IsPredictable(unit->UnitType) && IsHostile(*unit) && IsClose(*unit);
+         });
 }
 
 bool ColdWeaponCalculator::CheckIfCanHitTargetForBot(BotSight sight) {

@@ -2,6 +2,9 @@
 
 #include "game/battle/weapons/calculators/WeaponCalculator.h"
 
+class BattleUnitViewBase;
+class Combatant;
+
 // A blade's strike: ColdWeaponIsInLaunching for a moment, ColdWeaponIsWaitingForShooting until the animation hits and
 // Strike is called, ColdWeaponIsShooting for the rest of its time. Without a hit it ends as ColdWeaponIsStuck.
 class ColdWeaponCalculator : public WeaponCalculator {
@@ -27,9 +30,11 @@ class ColdWeaponCalculator : public WeaponCalculator {
   bool CheckIfCanHitTargetForBot(BotSight sight) override;
 
  private:
-  bool IsClose(const IBattlePlayer& enemy) const;
-  bool IsInReach(const IBattlePlayer& enemy) const;
-  bool HasFreeLineTo(const IBattlePlayer& enemy) const;
+  // Fighters and battle units alike.
+  bool IsClose(const Combatant& enemy) const;
+  bool IsInReach(const Combatant& enemy) const;
+  bool HasFreeLineTo(const Combatant& enemy, std::string_view tag) const;
+  bool IsHostile(const BattleUnitViewBase& unit) const;
 
   int _whenLaunchingWas = 0;
 };

@@ -8,6 +8,7 @@
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
+#include "game/battle/weapons/BattleUnitHitCollider.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/battle/weapons/PlayerBodyPart.h"
 #include "game/battle/weapons/ShootingUtils.h"
@@ -173,6 +174,13 @@ void WeaponCalculator::AddTarget(Shot& shot, const RaycastHit& hit) const {
     }
     target.TargetType = ShotTargetType::PLAYER;
     target.TargetID = player->ActorID();
+  } else if (object.Tag() == BattleUnitHitCollider::TAG) {
+    BattleUnitHitCollider* const part = ShootableUnitPartOf(object);
+    if (!part) return;
+    target.TargetType = ShotTargetType::BATTLE_UNIT;
+    target.TargetID = part->View()->BattleUnitID;
+    target.HitZone = part->HitZone();
+    target.WallHitZone = ShootingUtils::GetWallHitZoneForBattleUnit(part->View()->UnitType);
   } else if (object.Tag() == BROKEN_ITEM_TAG) {
     target.TargetType = ShotTargetType::BATTLE_UNIT;
   } else {
@@ -187,6 +195,11 @@ IBattlePlayer* WeaponCalculator::ShootablePlayerOf(const SceneObject& collider, 
   if (!part || !ShootingUtils::CanPlayerBeShot(part->Player(), *_owner, _battle->GameMode())) return nullptr;
   hitZone = part->HitZone();
   return part->Player();
+}
+
+BattleUnitHitCollider* WeaponCalculator::ShootableUnitPartOf(const SceneObject& collider) const {
+  BattleUnitHitCollider* const part = collider.GetComponent<BattleUnitHitCollider>();
+  return part && ShootingUtils::CanBattleUnitBeShot(part->View(), *_owner, _battle->GameMode()) ? part : nullptr;
 }
 
 bool WeaponCalculator::IsLivingEnemy(const IBattlePlayer* player) const {
@@ -206,7 +219,14 @@ ScanResult WeaponCalculator::Scan(const SceneObject& shotOrigin) const {
   const bool isThin = _weapon.Type == WeaponType::SNIPER_RIFLE || _weapon.Type == WeaponType::SHOT_GUN;
   const RaycastHit hit =
       isThin ? Cast(line) : Physics::SphereCast(line, SCAN_CYLINDER, _maxWpnRaycastRange, _raycastLayerMask);
-  if (!hit || hit.Object()->Tag() != PLAYER_COLLIDER_TAG) return {};
+  if (!hit) return {};
+  if (hit.Object()->Tag() == BattleUnitHitCollider::TAG) {
+    BattleUnitHitCollider* const part = ShootableUnitPartOf(*hit.Object());
+    if (!part) return {};
+    return {true, Distance(part->Root().Position(), _owner->WorldPosition()), ShotTargetType::BATTLE_UNIT,
+            part->View()->BattleUnitID};
+  }
+  if (hit.Object()->Tag() != PLAYER_COLLIDER_TAG) return {};
   PlayerHitZone hitZone;
   const IBattlePlayer* const player = ShootablePlayerOf(*hit.Object(), hitZone);
   if (!player) return {};

@@ -10,6 +10,7 @@
 
 // This folder has each family's states and shots. All derive from the calculator below, and say only how they differ.
 
+class BattleUnitHitCollider;
 class BattleWeapon;
 class IBattle;
 class IBattlePlayer;
@@ -98,7 +99,9 @@ class WeaponCalculator {
   Shot CalculateShot(const engine::Ray& ray) const;
   void StartBolt(int durationMSec);
   void UpdateIsBoltNeededAfterReloading();
+  // Null for whoever may not be hit.
   IBattlePlayer* ShootablePlayerOf(const engine::SceneObject& collider, PlayerHitZone& hitZone) const;
+  BattleUnitHitCollider* ShootableUnitPartOf(const engine::SceneObject& collider) const;
 
   const float _maxWpnRaycastRange;
   float _aimClampedSpeed = 1.8f;

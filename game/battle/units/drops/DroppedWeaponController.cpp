@@ -1,0 +1,251 @@
+#include "game/battle/units/drops/DroppedWeaponController.h"
+
+#include "engine/base/Time.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/render/Visual.h"
+#include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/views/PersonModelLoader.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/battle/weapons/WeaponSettings.h"
+#include "game/core/config/Configuration.h"
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/types/LayersHelper.h"
+#include "game/core/utils/Utils.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
+
+using namespace engine;
+using battle::DroppedWeaponDC;
+
+// --- one drop
+
+ENGINE_DESCRIBE(DropWeaponBehaviour) {}
+
+void DropWeaponBehaviour::Init(DroppedWeaponData dropData, std::string modelName, std::string systemName) {
+  _dropData = std::move(dropData);
+  _modelName = std::move(modelName);
+  _systemName = std::move(systemName);
+}
+
+std::string DropWeaponBehaviour::ToString() const {
+  return Format("[DropWeaponBehaviour] ModelName={0}, SystemName={1}, DropData={2}", _modelName, _systemName,
+                _dropData ? _dropData->ToString() : "");
+}
+
+namespace {
+
+constexpr std::string_view kDroppedSuffix = "_dropped";
+
+// In a hand it needs no body, so it gets one when it first lies on the ground.
+void GiveBody(WeaponSettings& settings) {
+  if (settings.Box && settings.RigidBody) return;
+  constexpr float kDrag = 0.2f, kAngularDrag = 0.8f;
+  SceneObject& weapon = settings.Owner();
+  weapon.SetPosition({});
+  weapon.SetRotation({});
+  std::optional<Bounds> bounds;
+  for (const MeshRenderer* const part : weapon.GetComponentsInChildren<MeshRenderer>()) {
+    bounds ? bounds->Encapsulate(part->WorldBounds()) : (void)(bounds = part->WorldBounds());
+  }
+  settings.Box = &weapon.AddComponent<BoxCollider>();
+  if (bounds) settings.Box->SetBox(bounds->center, bounds->extents * 2);
+  settings.RigidBody = &weapon.AddComponent<Rigidbody>();
+  settings.RigidBody->drag = kDrag;
+  settings.RigidBody->angularDrag = kAngularDrag;
+  settings.RigidBody->interpolates = true;
+}
+
+void SetPhysicsState(const SceneObject& weapon, bool active) {
+  auto* const settings = weapon.GetComponentInChildren<WeaponSettings>(true);
+  if (!settings || !settings->RigidBody || !settings->Box) {
+    return Log::Error("[DroppedWeaponController.SetPhysicsState] Error! bwi is null! active={0}", active);
+  }
+  settings->RigidBody->SetEnabled(active);
+  settings->RigidBody->SetKinematic(!active);
+  settings->Box->SetEnabled(active);
+}
+
+}  // namespace
+
+// --- coming
+
+DroppedWeaponController::DroppedWeaponController(IBattle& battle, const Rules& rules)
+    : _battle(battle),
+      _rules(rules),
+      _maxSqrDistToPickWpn(Configuration::DroppedWeaponPickRadiusInUnits *
+                           Configuration::DroppedWeaponPickRadiusInUnits) {}
+
+void DroppedWeaponController::InitDroppedWeaponsFromServerData(const Dictionary& data) {
+  for (const auto& [dropID, record] : data) DropWeapon(ReadRecord<DroppedWeaponDC>(record.As<Dictionary>()));
+}
+
+void DroppedWeaponController::InitDroppedWeaponsFromServerDataAsync(const Dictionary& data) {
+  for (const auto& [dropID, record] : data) _toPlace.push_back(ReadRecord<DroppedWeaponDC>(record.As<Dictionary>()));
+}
+
+void DroppedWeaponController::PlaceNext() {
+  constexpr float kPause = 0.1f;  // seconds
+  if (_toPlace.empty() || Time::RealSinceStart() < _nextPlacing) return;
+  _nextPlacing = Time::RealSinceStart() + kPause;
+  const DroppedWeaponDC next = _toPlace.front();
+  _toPlace.erase(_toPlace.begin());
+  DropWeapon(next);
+}
+
+void DroppedWeaponController::DropWeapon(const DroppedWeaponDC& record) {
+  if (const DropWeaponBehaviour* const known = Find(record.DropID)) {
+    Log::Error(
+        "[DroppedWeaponController.DropWeapon] Dropped wpn with DropID {0} is already exist in list! WpnType={1}. Exist "
+        "dropped wpn={2}",
+        record.DropID, record.WpnType, known->ToString());
+    if (_rules.refusesKnownDrops) return;
+    RemoveDrop(record.DropID);
+  }
+  Place(DroppedWeaponData(record));
+  if (record.OldDropIDToRemove) RemoveDrop(*record.OldDropIDToRemove);
+}
+
+void DroppedWeaponController::Place(DroppedWeaponData dropData) {
+  const Weapon* const item = FindItem(ShopManager::Instance().Weapons, dropData.WpnID);
+  if (!item) {
+    return Log::Error("[DroppedWeaponController.DropWeapon] Can't find weapon with type={0} and id={1} in shop!",
+                      dropData.WpnType, dropData.WpnID);
+  }
+  std::string model = item->ModelName;
+  LoadedWeaponInfo loaded =
+      PersonModelLoader::LoadWeapon(model, dropData.WpnType, nullptr, LayersHelper::DROPPED_WEAPON);
+  if (!loaded.object) {
+    model = BaseWeapon::GetSystemName(dropData.WpnType);
+    loaded = PersonModelLoader::LoadWeapon(model, dropData.WpnType, nullptr, LayersHelper::DROPPED_WEAPON);
+  }
+  WeaponSettings* const settings =
+      loaded.object ? loaded.object->GetComponentInChildren<WeaponSettings>(true) : nullptr;
+  if (!settings) {
+    ExceptionAnalytic::Instance().AddException("[DroppedWeaponController.DropWeapon] Dropped weapon not found!");
+    return;
+  }
+  SceneObject& weapon = *loaded.object;
+  weapon.SetName(weapon.Name() + std::string(kDroppedSuffix));
+  weapon.SetActive(true);
+  if (loaded.view) {
+    loaded.view->ShowWeapon({});
+    for (const auto& [type, name] : dropData.Parts) loaded.view->Attach(name, type, LayersHelper::DROPPED_WEAPON);
+    loaded.view->RefreshView();
+  }
+  GiveBody(*settings);
+  weapon.SetPosition(dropData.DropTrajectoryData.Origin);
+  weapon.SetEulerAngles(dropData.DropTrajectoryData.Rotation);
+  SetPhysicsState(weapon, true);
+  if (_rules.alwaysTosses || !dropData.DisableDropAcceleration) {
+    settings->RigidBody->AddRelativeImpulse({0, -3, 3}, {3, 0, 0});
+  }
+  auto* const known = weapon.GetComponent<DropWeaponBehaviour>();
+  DropWeaponBehaviour& drop = known ? *known : weapon.AddComponent<DropWeaponBehaviour>();
+  drop.Init(std::move(dropData), model, item->SystemName);
+  _droppedWpns.emplace_back(&drop);
+}
+
+// --- going
+
+bool DroppedWeaponController::RemoveDrop(uint8_t dropID) {
+  for (size_t i = 0; i < _droppedWpns.size(); ++i) {
+    if (!_droppedWpns[i] || _droppedWpns[i]->DropData().DropID != dropID) continue;
+    RemoveAt(i);
+    return true;
+  }
+  if (std::erase_if(_toPlace, [dropID](const DroppedWeaponDC& drop) { return drop.DropID == dropID; }) > 0) return true;
+  Log::Error("[DroppedWeaponController.RemoveDrop] Can't find drop to remove! dropID={0}", dropID);
+  return false;
+}
+
+void DroppedWeaponController::RemoveAt(size_t index) {
+  const Ref<DropWeaponBehaviour> drop = _droppedWpns[index];
+  _droppedWpns.erase(_droppedWpns.begin() + static_cast<ptrdiff_t>(index));
+  if (!drop) return;
+  SceneObject& weapon = drop->Owner();
+  if (weapon.Name().ends_with(kDroppedSuffix)) {
+    weapon.SetName(weapon.Name().substr(0, weapon.Name().size() - kDroppedSuffix.size()));
+  }
+  if (auto* const view = weapon.GetComponentInChildren<BaseWeaponViewController>(true)) {
+    for (const auto& [type, name] : drop->DropData().Parts) view->Dettach(type);
+    view->RefreshView();
+  }
+  SetPhysicsState(weapon, false);
+  PoolWrapper::Instance().AddObjectToPool(GroupKey::ThirdLookWeapon, &weapon, drop->ModelName(), true);
+  weapon.SetActive(false);
+}
+
+void DroppedWeaponController::Clean() {
+  _toPlace.clear();
+  while (!_droppedWpns.empty()) RemoveAt(_droppedWpns.size() - 1);
+}
+
+// --- looking around
+
+DropWeaponBehaviour* DroppedWeaponController::Find(uint8_t dropID) const {
+  for (const Ref<DropWeaponBehaviour>& drop : _droppedWpns) {
+    if (drop && drop->DropData().DropID == dropID) return drop.Get();
+  }
+  return nullptr;
+}
+
+DropWeaponBehaviour* DroppedWeaponController::CheckIfPlayerHasNearbyDroppedWeapon(
+    const IBattlePlayer& pl, const std::function<bool(const DroppedWeaponData&)>& filter) const {
+  DropWeaponBehaviour* nearest = nullptr;
+  float best = _maxSqrDistToPickWpn;
+  for (const Ref<DropWeaponBehaviour>& drop : _droppedWpns) {
+    const float sqrDist = drop ? (drop->Owner().Position() - pl.WorldPosition()).SqrLength() : best;
+    if (sqrDist >= best) continue;
+    best = sqrDist;
+    nearest = drop.Get();
+  }
+  return nearest && (!filter || filter(nearest->DropData())) ? nearest : nullptr;
+}
+
+std::vector<DropWeaponBehaviour*> DroppedWeaponController::CollectDroppedWeaponsInRange(
+    const Vec3& position, float sqrDist, const std::function<bool(const DropWeaponBehaviour&)>& filter) const {
+  std::vector<DropWeaponBehaviour*> found;
+  for (const Ref<DropWeaponBehaviour>& drop : _droppedWpns) {
+    if (!drop || (filter && !filter(*drop))) continue;
+    if ((drop->Owner().Position() - position).SqrLength() < sqrDist) found.push_back(drop.Get());
+  }
+  return found;
+}
+
+void DroppedWeaponController::CustomFixedUpdate() {
+  PlaceNext();
+  const IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
+  if (!player || !_search.IsDue()) return;
+  for (size_t i = _droppedWpns.size(); _rules.expires && i-- > 0;) {
+    const auto endsAt = _droppedWpns[i] ? _droppedWpns[i]->DropData().TimeWhenDropWillDisappear : std::optional(0);
+    if (endsAt && *endsAt < BattleNow()) RemoveAt(i);
+  }
+  DropWeaponBehaviour* const near = player->IsDead() ? nullptr : CheckIfPlayerHasNearbyDroppedWeapon(*player);
+  if (near && TryPickByItself(near)) return;
+  _targetDroppedWpn = nullptr;
+  OnFoundDroppedWeaponEvent(near);
+}
+
+// True while there is one to be had so.
+bool DroppedWeaponController::TryPickByItself(DropWeaponBehaviour* drop) {
+  const IFirstLookBattlePlayer& player = *_battle.LocalPlayer();
+  if (!_rules.picksByItself || !Configuration::EnableDroppedWeaponAutoPicking || !player.WeaponController())
+    return false;
+  if (player.WeaponController()->HasSlot(drop->DropData().WpnSlotIndex)) return false;
+  if (drop != _targetDroppedWpn.Get() && player.ShotController()->PickDroppedWeapon(*drop)) _targetDroppedWpn = drop;
+  return true;
+}
+
+bool DroppedWeaponController::NeedToAutoswitchToPickedWeapon(const BattleWeapon& wpnToPick) const {
+  if (!_rules.picksByItself) return true;
+  const IFirstLookBattlePlayer& player = *_battle.LocalPlayer();
+  if (player.IsDead() || player.ShotController()->IsBusyWithAnything()) return false;
+  const IWeaponController& weapons = *player.WeaponController();
+  return wpnToPick.SlotIndex == 0 || !weapons.HasSlot(0) || weapons.CurrentWeaponIndex() == wpnToPick.SlotIndex;
+}

@@ -1,0 +1,149 @@
+#include "game/battle/units/objects/MapUnitsControllers.h"
+
+#include "engine/base/Time.h"
+#include "game/battle/contracts/IBattleRequests.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/net/battle/operations/UnitOperations.h"
+
+using namespace engine;
+
+namespace {
+
+// Of equally near ones the first.
+template <class Unit, class Reach, class Filter>
+Unit* NearestOf(const std::vector<Ref<Unit>>& units, const Vec3& to, Reach sqrReach, const Filter& filter) {
+  Unit* nearest = nullptr;
+  float best = std::numeric_limits<float>::max();
+  for (const Ref<Unit>& unit : units) {
+    if (!unit || (filter && !filter(*unit))) continue;
+    const float sqrDist = (unit->CurrentPosition() - to).SqrLength();
+    if (sqrDist >= std::min(best, ((*unit).*sqrReach)())) continue;
+    best = sqrDist;
+    nearest = unit.Get();
+  }
+  return nearest;
+}
+
+template <class Unit, class Filter>
+std::vector<Unit*> CollectInRange(const std::vector<Ref<Unit>>& units, const Vec3& position, float sqrDist,
+                                  const Filter& filter) {
+  std::vector<Unit*> found;
+  for (const Ref<Unit>& unit : units) {
+    if (!unit || !unit->BattleUnitView() || (filter && !filter(*unit))) continue;
+    if ((unit->CurrentPosition() - position).SqrLength() < sqrDist) found.push_back(unit.Get());
+  }
+  return found;
+}
+
+}  // namespace
+
+// --- provisions
+
+ProvisionBattleUnitsController::ProvisionBattleUnitsController(IBattle& battle) : _battle(battle) {
+  battle.OnBattleUnitHasBeenAdded.Add(this, &ProvisionBattleUnitsController::OnAdded);
+  battle.OnBattleUnitHasBeenDestroyed.Add(this, &ProvisionBattleUnitsController::OnGone);
+  battle.OnBattleUnitHasBeenRemoved.Add(this, &ProvisionBattleUnitsController::OnGone);
+}
+
+void ProvisionBattleUnitsController::OnAdded(BattleUnitBase& unit) {
+  if (auto* const provision = dynamic_cast<ProvisionBattleUnit*>(&unit)) _provisionBattleUnits.emplace_back(provision);
+}
+
+void ProvisionBattleUnitsController::OnGone(BattleUnitBase& unit) {
+  auto* const provision = dynamic_cast<ProvisionBattleUnit*>(&unit);
+  if (!provision) return;
+  std::erase(_provisionBattleUnits, provision);
+  OnProvisionPickedOrRemovedEvent(*provision);
+}
+
+void ProvisionBattleUnitsController::CustomFixedUpdate() {
+  constexpr float kLongestAnswer = 3;  // seconds, after which he may ask again
+  IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
+  if (!player || player->IsDead() || !player->ShotController() || Time::Now() < _waitsUntil || !_search.IsDue()) return;
+  ProvisionBattleUnit* const near = CheckIfPlayerHasNearbyProvision(*player);
+  if (near && player->ShotController()->PickProvisionBattleUnit(*near)) _waitsUntil = Time::Now() + kLongestAnswer;
+}
+
+ProvisionBattleUnit* ProvisionBattleUnitsController::CheckIfPlayerHasNearbyProvision(const IBattlePlayer& pl,
+                                                                                     const Filter& filter) const {
+  return NearestOf(_provisionBattleUnits, pl.WorldPosition(), &ProvisionBattleUnit::MinSqrDistToTake, filter);
+}
+
+std::vector<ProvisionBattleUnit*> ProvisionBattleUnitsController::CollectProvisionBattleUnitsInRange(
+    const Vec3& position, float sqrDist, const Filter& filter) const {
+  return CollectInRange(_provisionBattleUnits, position, sqrDist, filter);
+}
+
+// --- supply cases
+
+SupplyCasesController::SupplyCasesController(IBattle& battle) : _battle(battle) {
+  battle.OnBattleUnitHasBeenAdded.Add(this, &SupplyCasesController::OnAdded);
+  battle.OnBattleUnitHasBeenDestroyed.Add(this, &SupplyCasesController::OnGone);
+  battle.OnBattleUnitHasBeenRemoved.Add(this, &SupplyCasesController::OnGone);
+}
+
+void SupplyCasesController::OnAdded(BattleUnitBase& unit) {
+  auto* const supplyCase = dynamic_cast<SupplyCaseBattleUnit*>(&unit);
+  if (!supplyCase) return;
+  supplyCase->OnCaseDropped.Add(this, [this](SupplyCaseBattleUnit& dropped) { OnCaseDroppedEvent(dropped); });
+  _supplyCases.emplace_back(supplyCase);
+}
+
+void SupplyCasesController::OnGone(BattleUnitBase& unit) {
+  auto* const supplyCase = dynamic_cast<SupplyCaseBattleUnit*>(&unit);
+  if (!supplyCase) return;
+  std::erase(_supplyCases, supplyCase);
+  OnCasePickedOrRemovedEvent(*supplyCase);
+}
+
+// The server does not answer one who was too late.
+void SupplyCasesController::CustomFixedUpdate() {
+  constexpr float kPause = 1;  // seconds
+  IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
+  if (!player || player->IsDead() || !player->ShotController() || Time::Now() < _nextAsk || !_search.IsDue()) return;
+  SupplyCaseBattleUnit* const near = CheckIfPlayerHasNearbySupplyCase(
+      *player, [](const SupplyCaseBattleUnit& supplyCase) { return supplyCase.IsOnTheGround(); });
+  if (near && player->ShotController()->TakeSupplyCaseDrop(*near)) _nextAsk = Time::Now() + kPause;
+}
+
+SupplyCaseBattleUnit* SupplyCasesController::CheckIfPlayerHasNearbySupplyCase(const IBattlePlayer& pl,
+                                                                              const Filter& filter) const {
+  return NearestOf(_supplyCases, pl.WorldPosition(), &SupplyCaseBattleUnit::MinSqrDistanceToTakeDrop, filter);
+}
+
+std::vector<SupplyCaseBattleUnit*> SupplyCasesController::CollectDroppedCasesInRange(const Vec3& position,
+                                                                                     float sqrDist,
+                                                                                     const Filter& filter) const {
+  return CollectInRange(_supplyCases, position, sqrDist, filter);
+}
+
+// --- death areas
+
+DeathAreaBattleUnitsController::DeathAreaBattleUnitsController(IBattle& battle) : _battle(battle) {
+  battle.OnBattleUnitHasBeenAdded.Add(this, [this](BattleUnitBase& unit) {
+    if (auto* const area = dynamic_cast<DeathAreaBattleUnit*>(&unit)) _deathAreaBattleUnit.emplace_back(area);
+  });
+}
+
+void DeathAreaBattleUnitsController::CustomUpdate() {
+  if (_deathAreaBattleUnit.empty()) return;
+  for (const Ref<IBattlePlayer>& player : _battle.BattlePlayers()) {
+    if (!player || player->IsDead()) continue;
+    if (IBattleRequests* const requests = _battle.RequestsOf(player->ActorID())) ProcessPlayer(*player, *requests);
+  }
+}
+
+void DeathAreaBattleUnitsController::ProcessPlayer(const IBattlePlayer& pl, IBattleRequests& requests) {
+  constexpr float INTERVAL_SEC_TO_REPEAT_ENTER_DEATH_AREA_SENDING = 1;
+  float& lastReport = _curState[pl.ActorID()];
+  for (const Ref<DeathAreaBattleUnit>& area : _deathAreaBattleUnit) {
+    if (!area || !area->ProcessPlayer(pl)) continue;
+    if (Time::Now() - lastReport <= INTERVAL_SEC_TO_REPEAT_ENTER_DEATH_AREA_SENDING) continue;
+    battle::EnterDeathAreaRequest request;
+    request.UnitID = area->UnitID();
+    if (!requests.Send(request)) continue;
+    lastReport = Time::Now();
+    return;
+  }
+}

@@ -1,0 +1,212 @@
+// The rocket that follows an enemy. Its owner's client flies it.
+
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Time.h"
+#include "engine/physics/Physics.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/units/core/BattleUnitsFactory.h"
+#include "game/battle/units/core/BlastInjuries.h"
+#include "game/battle/units/core/BlowTargets.h"
+#include "game/battle/units/core/TeamScaner.h"
+#include "game/battle/units/core/UnitAbilities.h"
+#include "game/battle/units/objects/RocketBattleUnit.h"
+#include "game/battle/world/BattleEffectsManager.h"
+#include "game/battle/world/effects/BattleUnitsEffectManager.h"
+#include "game/battle/world/motion/NetworkInterpolators.h"
+#include "game/core/config/Configuration.h"
+#include "game/net/battle/operations/UnitOperations.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/KillStreak.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(RocketHomingBattleUnitView) {
+  using Self = RocketHomingBattleUnitView;
+  is.Base<RocketBattleUnitView>();
+  is.Fields<&Self::_moveLerpPower, &Self::_sqrDistToFlyForward, &Self::_aimDeltaLerpPower,
+            &Self::_prepareToAttachAudioSource>();
+}
+
+void RocketHomingBattleUnitView::PlayPrepareToAttachSound() {
+  if (_prepareToAttachAudioSource) _prepareToAttachAudioSource->Play();
+}
+
+namespace {
+
+class RocketHomingBattleUnitUncontrollable : public BattleUnitBase,
+                                             public IBlowableBattleUnit,
+                                             public IInterpolatedUnit {
+ public:
+  RocketHomingBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
+      : BattleUnitBase(record, battle),
+        blowRadius(BattleUnitsFactory::Required(record.BlowRadius, "BlowRadius")),
+        moveSpeed(BattleUnitsFactory::Required(record.MoveSpeed, "MoveSpeed")),
+        maxAimDeltaInRad(BattleUnitsFactory::Required(record.MaxAimDeltaInRad, "MaxAimDeltaInRad")),
+        _systemName(ModelOf(BattleUnitsFactory::Required(record.KillstreakID, "KillstreakID"))) {}
+
+  const float blowRadius;  // metres
+  const float moveSpeed;   // metres a second
+  const float maxAimDeltaInRad;
+
+  RocketHomingBattleUnitView* View() const { return static_cast<RocketHomingBattleUnitView*>(BattleUnitView()); }
+
+  void ProcessNewPositionAndRotation(const NetworkTransformData& move) override {
+    if (_interpolator) _interpolator->ReceiveTransform(move);
+  }
+  void ProcessInterpolationResults(const Vec3& position, const Vec3& rotation) override {
+    SetPositionAndRotation(position, rotation);
+  }
+  void CustomUpdateView() override {
+    if (_interpolator) _interpolator->UpdateInterpolator(false);
+    BattleUnitBase::CustomUpdateView();
+  }
+  bool HasLeft() const override { return !View() || !View()->HasSmoke(); }
+
+  bool CanVictimTrackThisUnitPosition() const override { return false; }
+  void ProcessBlowingData(const Vec3& blowPos, std::optional<int>) override {
+    StopMoving();
+    if (View()) View()->SetRocketVisible(false);
+    BattleEffectsManager::Instance().BattleUnitsEffectManager().LaunchBattleUnit("ParrotExplo", blowPos);
+  }
+  void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const Vec3&, int) override {
+    BlastInjuries::ShakeLocalPlayer(CurrentPosition());
+  }
+  void PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim, IBattlePlayer* unitOwner,
+                                                     const Vec3& hitPoint, PlayerHitZone hz, int totalDamage) override {
+    BlastInjuries::ShowOn(victim, unitOwner, hitPoint, hz, totalDamage);
+  }
+
+ protected:
+  LoadedBattleUnitInfo LoadView() const override { return PersonModelLoader::LoadBattleUnit(_systemName, -1); }
+  void PrepareView(BattleUnitViewBase& view) override {
+    View()->SetRocketVisible(true);
+    _interpolator = view.GetComponent<INetworkInterpolator>();
+    if (!_interpolator) return;
+    _interpolator->Clean();
+    _interpolator->Init(*this);
+    _interpolator->StartReceiving(view.Owner().Position(), view.Owner().EulerAngles());
+  }
+  void ShowEnd(battle::DestroyReason) override { View()->SetRocketVisible(false); }
+  void ReleaseView(BattleUnitViewBase&) override { StopMoving(); }
+  std::unique_ptr<IBattleUnitControllable> CreateControl() override;
+
+ private:
+  // A model is called as its launcher, without the two letters of that and their dash.
+  static std::string ModelOf(int killstreakID) {
+    constexpr size_t kPrefix = 3;
+    const KillStreak* const launcher = FindItem(ShopManager::Instance().KillStreaks, killstreakID);
+    const auto name = launcher ? std::optional(launcher->SystemName.substr(kPrefix)) : std::nullopt;
+    return BattleUnitsFactory::Required(name, "known KillstreakID");
+  }
+
+  void StopMoving() {
+    if (_interpolator) _interpolator->Clean();
+    _interpolator = nullptr;
+  }
+
+  const std::string _systemName;
+  Ref<INetworkInterpolator> _interpolator;
+};
+
+class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
+ public:
+  RocketHomingBattleUnitControllable(RocketHomingBattleUnitUncontrollable& unit, const IBattle& battle)
+      : _unit(unit), _battle(battle), _moveDirection(unit.View()->Owner().Forward()) {}
+
+  void CustomUpdateControllableUnit() override {
+    if (_hasSentBlow || !_unit.View()) return;
+    const BaseCombatUnit* const target = Target();
+    if (target && _passedSqrDist > _unit.View()->SqrDistToFlyForward()) TurnTo(*target);
+    const float sqrReach = Configuration::RocketHomingActivationSqrRadius;
+    if (target && TeamScaner::Scan(_unit.CurrentPosition(), sqrReach, _unit, _battle)) return Blow();
+    Fly();
+  }
+
+  void OnBlown(std::optional<int>) override {
+    if (_hasSentBlow) _unit.Report(battle::BattleUnitUtilizeRequest{});
+  }
+
+ private:
+  // The enemy who is nearest to the line along which its owner looks, until he dies. The player's rocket goes only
+  // after whom he sees.
+  const BaseCombatUnit* Target() {
+    if (_agroUnit && !_agroUnit->IsDead()) return _agroUnit.Get();
+    _agroUnit = nullptr;
+    _curAimDeltaInRad = 0;
+    const IBattlePlayer* const owner = _unit.UnitOwner();
+    if (!owner) return nullptr;
+    float best = 0;
+    for (BaseCombatUnit* const enemy :
+         TeamScaner::GetDistanceSortedActiveTargetsForBattleUnit(*_unit.View(), _battle)) {
+      const auto* const seen = dynamic_cast<const BaseThirdLookCombatUnit*>(enemy);
+      if (owner->IsLocalPlayer() && !(seen && seen->VisibilityInfo.IsVisible)) continue;
+      const Vec3 way = (owner->WorldPosition() - enemy->WorldPosition()).Normalized();
+      const float score = std::abs(Dot(owner->Body().Forward(), way));
+      if (score > best) {
+        best = score;
+        _agroUnit = enemy;
+      }
+    }
+    return _agroUnit.Get();
+  }
+
+  void TurnTo(const BaseCombatUnit& target) {
+    constexpr Vec3 kChest{0, 1.275f, 0};
+    const RocketHomingBattleUnitView& view = *_unit.View();
+    _curAimDeltaInRad +=
+        (_unit.maxAimDeltaInRad - _curAimDeltaInRad) * Clamp01(view.AimDeltaLerpPower() * Time::Delta());
+    const Vec3 desired = (target.WorldPosition() + kChest - _unit.CurrentPosition()).Normalized();
+    // The limit is that of a sixtieth of a second.
+    constexpr float kFrames = 60;
+    _moveDirection = RotateTowards(Quat::Look(_moveDirection), Quat::Look(desired),
+                                   _curAimDeltaInRad * kRadToDeg * kFrames * Time::Delta()) *
+                     Vec3::Forward();
+    if (!std::exchange(_hasSquawked, true)) _unit.View()->PlayPrepareToAttachSound();
+  }
+
+  void Fly() {
+    constexpr float kBodyRadius = 0.15f;
+    const Vec3 from = _unit.CurrentPosition();
+    const float way = _unit.moveSpeed * _unit.View()->MoveLerpPower() * Time::Delta();
+    const RaycastHit hit = Physics::SphereCast({from, _moveDirection}, kBodyRadius, way,
+                                               _battle.GetLayerMaskForShooting(*_unit.UnitOwner()));
+    const Vec3 to = from + _moveDirection * (hit ? hit.distance : way);
+    const Vec3 rotation = Quat::Look(_moveDirection).EulerAngles();
+    _unit.ProcessInterpolationResults(to, rotation);
+    _passedSqrDist += (to - from).SqrLength();
+    if (hit) return Blow();
+    constexpr int kReportMSec = 30;
+    if (BattleNow() < _nextReport) return;
+    _nextReport = BattleNow() + kReportMSec;
+    _unit.Report(battle::BattleUnitMoveRequest{
+        .Timestamp = BattleNow(), .Position = to, .Rotation = battle::PackedAngles(rotation)});
+  }
+
+  void Blow() {
+    _hasSentBlow = true;
+    const Vec3 point = _unit.CurrentPosition();
+    const BlowReach reach{.radius = _unit.blowRadius * BlowReach::kLookFurther};
+    _unit.Report(battle::BattleUnitBlowRequest{.BlowPoint = point,
+                                               .BlowTargets = FindBlowTargets(_unit, point, reach, _battle)});
+  }
+
+  RocketHomingBattleUnitUncontrollable& _unit;
+  const IBattle& _battle;
+  Vec3 _moveDirection;
+  Ref<BaseCombatUnit> _agroUnit;
+  float _passedSqrDist = 0;  // the sum of each frame's, squared
+  float _curAimDeltaInRad = 0;
+  int _nextReport = 0;
+  bool _hasSentBlow = false, _hasSquawked = false;
+};
+
+std::unique_ptr<IBattleUnitControllable> RocketHomingBattleUnitUncontrollable::CreateControl() {
+  StopMoving();  // nobody else tells where it is
+  return View() ? std::make_unique<RocketHomingBattleUnitControllable>(*this, Battle()) : nullptr;
+}
+
+const bool isRocketHomingDefined = BattleUnitsFactory::Define<RocketHomingBattleUnitUncontrollable>(
+    BattleUnitType::RocketHoming, BattleUnitsFactory::Owned::ByPlayer);
+
+}  // namespace

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "game/battle/units/objects/TrajectoryPointsBattleUnit.h"
+
+ENGINE_ENUM(ProvisionType, uint8_t, None, Ammo, HealthAndArmor, Grenade);
+ENGINE_ENUM(SupplyCaseDropType, uint8_t, None, Weapon, Killstreak);
+
+// Rounds, health and armour, or a grenade, for whoever comes by and has use for it.
+class ProvisionBattleUnit : public BattleUnitBase {
+ public:
+  ProvisionBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle);
+
+  ProvisionType PType() const { return _type; }
+  float MinSqrDistToTake() const { return _minSqrDistToTake; }
+  int GrenadeID() const { return _grenadeID; }  // 0: it is none
+
+ protected:
+  LoadedBattleUnitInfo LoadView() const override;
+
+ private:
+  const ProvisionType _type;
+  const float _minSqrDistToTake;
+  const int _grenadeID;
+};
+
+// What has come down from the sky, with a weapon or a killstreak in it.
+class SupplyCaseBattleUnit : public TrajectoryPointsBattleUnit {
+ public:
+  SupplyCaseBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle);
+
+  float MinSqrDistanceToTakeDrop() const { return _minSqrDistanceToTakeDrop; }
+  SupplyCaseDropType DropItemType() const { return _dropItemType; }
+  int DropItemID() const { return _dropItemID; }
+  bool IsOnTheGround() const { return _isOnTheGround; }
+  engine::Event<SupplyCaseBattleUnit&> OnCaseDropped;  // it has landed
+
+  void CustomUpdateView() override;
+
+ protected:
+  LoadedBattleUnitInfo LoadView() const override;
+  void PrepareView(BattleUnitViewBase& view) override;
+
+ private:
+  const float _minSqrDistanceToTakeDrop;
+  const SupplyCaseDropType _dropItemType;
+  const int _dropItemID;
+  bool _isOnTheGround = false;
+};
+
+class SupplyCaseBattleUnitView : public BattleUnitViewBase {
+ public:
+  void ShowParachute(bool isOpen);
+  static void Describe(engine::ClassBuilder<SupplyCaseBattleUnitView>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _parachute;
+};

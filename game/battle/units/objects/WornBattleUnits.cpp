@@ -1,0 +1,210 @@
+#include "game/battle/units/objects/WornBattleUnits.h"
+
+#include "engine/model/HumanBone.h"
+#include "engine/physics/Rigidbody.h"
+#include "game/animation/rig/PlayerSceleton.h"
+#include "game/battle/contracts/ICharacterContainer.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/units/core/BattleUnitsFactory.h"
+#include "game/battle/views/items/WeaponViewKinds.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/core/types/LayersHelper.h"
+#include "game/core/utils/Utils.h"
+
+using namespace engine;
+
+// --- the views
+
+ENGINE_DESCRIBE(WornBattleUnitView) {
+  using Self = WornBattleUnitView;
+  is.Base<BattleUnitViewBase>();
+  is.Fields<&Self::_thirdLookLocalPos, &Self::_thirdLookLocalRot, &Self::_firstLookLocalPos,
+            &Self::_firstLookLocalRot>();
+}
+
+void WornBattleUnitView::AttachTo(SceneObject& container, bool isFirstLook) {
+  Owner().SetParent(&container, false);
+  Owner().SetLocalPosition(isFirstLook ? _firstLookLocalPos : _thirdLookLocalPos);
+  Owner().SetLocalRotation(Quat::Euler(isFirstLook ? _firstLookLocalRot : _thirdLookLocalRot));
+}
+
+ENGINE_DESCRIBE(EnergyShieldBattleUnitView) {
+  is.Base<WornBattleUnitView>();
+}
+
+ENGINE_DESCRIBE(ShieldBattleUnitView) {
+  is.Base<WornBattleUnitView>();
+  is.Fields<&ShieldBattleUnitView::_shieldBattleUnitBrokenView, &ShieldBattleUnitView::_collidersRoot>();
+}
+
+// Nobody shoots at what is before the player's own eyes.
+void ShieldBattleUnitView::AttachTo(SceneObject& container, bool isFirstLook) {
+  WornBattleUnitView::AttachTo(container, isFirstLook);
+  if (_collidersRoot) _collidersRoot->SetActive(!isFirstLook);
+}
+
+void ShieldBattleUnitView::CloneAndShowBrokenShieldView(int layer) const {
+  if (!_shieldBattleUnitBrokenView) return;
+  const SceneObject& model = *_shieldBattleUnitBrokenView;
+  SceneObject& pieces = SceneObject::Clone(model);
+  pieces.SetPosition(model.Position());
+  pieces.SetRotation(model.Rotation());
+  Utils::SetLayerRecursively(pieces, layer);
+  pieces.GetComponent<ShieldBattleUnitBrokenView>()->Break();
+}
+
+ENGINE_DESCRIBE(ShieldBattleUnitBrokenView) {
+  using Self = ShieldBattleUnitBrokenView;
+  is.Fields<&Self::_breakExploPower, &Self::_brealExploRadius, &Self::_upwardsModifier,
+            &Self::_brokenShieldRigidBodies>();
+}
+
+void ShieldBattleUnitBrokenView::Break() {
+  Owner().SetActive(true);
+  for (const Ref<Rigidbody>& piece : _brokenShieldRigidBodies) {
+    piece->SetKinematic(false);
+    piece->Explode(_breakExploPower, Owner().Position(), _brealExploRadius, _upwardsModifier);
+  }
+  StartRoutine(WaitAndDestroy());
+}
+
+Routine ShieldBattleUnitBrokenView::WaitAndDestroy() {
+  co_await WaitSeconds(10);
+  for (const Ref<Rigidbody>& piece : _brokenShieldRigidBodies) {
+    if (piece) SceneObject::Destroy(&piece->Owner());
+    co_await WaitSeconds(1);
+  }
+  SceneObject::Destroy(&Owner());
+}
+
+ENGINE_DESCRIBE(ShieldBattleUnitHitColliderForBots) {
+  is.Base<BattleUnitHitCollider>();
+}
+
+void ShieldBattleUnitHitColliderForBots::Set(BattleUnitViewBase* shield) {
+  SetView(shield);
+  Owner().SetActive(shield != nullptr);
+}
+
+// --- the units
+
+namespace {
+
+const ICharacterContainer* HandsOf(const IBattlePlayer& bearer) {
+  return bearer.Body().GetComponentInChildren<ICharacterContainer>(true);
+}
+
+class WornBattleUnit : public BattleUnitBase {
+ public:
+  WornBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, const char* systemName)
+      : BattleUnitBase(record, battle),
+        _systemName(systemName),
+        _armor(BattleUnitsFactory::Required(record.Armor, "Armor")),
+        _maxArmor(BattleUnitsFactory::Required(record.MaxArmor, "MaxArmor")) {}
+
+  Vec3 CurrentPosition() const override {
+    return UnitOwner() ? UnitOwner()->WorldPosition() : BattleUnitBase::CurrentPosition();
+  }
+
+  // What holds it may still be on its way into the bearer's hands, or go away with a weapon that he lowers.
+  void CustomUpdateView() override {
+    BattleUnitViewBase* const view = BattleUnitView();
+    if (view && !_isAttached && Attach()) {
+      _isAttached = true;
+      view->Owner().SetActive(true);
+    }
+    BattleUnitBase::CustomUpdateView();
+  }
+
+ protected:
+  virtual SceneObject* FindContainer() const = 0;  // null: it is not there now
+  virtual void OnAttached() {}
+
+  bool Attach() {
+    SceneObject* const container = FindContainer();
+    if (!container) return false;
+    static_cast<WornBattleUnitView*>(BattleUnitView())->AttachTo(*container, UnitOwner()->IsLocalPlayer());
+    OnAttached();
+    return true;
+  }
+
+  LoadedBattleUnitInfo LoadView() const override { return PersonModelLoader::LoadBattleUnit(_systemName, -1); }
+  void PrepareView(BattleUnitViewBase& view) override {
+    view.SetVitals(0, 0, _armor, _maxArmor);
+    _isAttached = Attach();
+  }
+  bool WakesAtOnce() const override { return _isAttached; }
+
+ private:
+  const char* const _systemName;
+  const float _armor, _maxArmor;
+  bool _isAttached = false;
+};
+
+// The player's own fighter has no body that could wear one, so he only has its armour.
+class EnergyShieldBattleUnitUncontrollable : public WornBattleUnit {
+ public:
+  EnergyShieldBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
+      : WornBattleUnit(record, battle, "EnergyShield") {}
+
+ protected:
+  SceneObject* FindContainer() const override {
+    const ICharacterContainer* const hands = HandsOf(*UnitOwner());
+    return hands ? hands->EnergyShieldContainer() : nullptr;
+  }
+};
+
+class ShieldBattleUnitUncontrollable : public WornBattleUnit {
+ public:
+  ShieldBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
+      : WornBattleUnit(record, battle, "Shield") {}
+
+ protected:
+  LoadedBattleUnitInfo LoadView() const override {
+    return PersonModelLoader::LoadShieldBattleUnit("Shield",
+                                                   UnitOwner()->IsLocalPlayer() ? LayersHelper::WEAPON_CAMERA : -1);
+  }
+
+  SceneObject* FindContainer() const override {
+    if (!UnitOwner()->IsLocalPlayer()) {
+      const ICharacterContainer* const hands = HandsOf(*UnitOwner());
+      return hands ? hands->ShieldContainer() : nullptr;
+    }
+    const BattleWeapon* const weapon = UnitOwner()->WeaponController()->CurrentWeapon();
+    const auto* const view =
+        weapon ? dynamic_cast<FirstLookHandGunShieldViewController*>(weapon->WeaponView()) : nullptr;
+    return view ? view->ShieldContainer.Get() : nullptr;
+  }
+
+  void OnAttached() override { CoverBearer(true); }
+  void ShowEnd(battle::DestroyReason) override {
+    constexpr int kLeastQuality = 2;
+    if (OptionsManager::QualityLevelIndex() < kLeastQuality) return;
+    static_cast<ShieldBattleUnitView*>(BattleUnitView())->CloneAndShowBrokenShieldView(LayersHelper::BROKEN_ITEM);
+  }
+  void ReleaseView(BattleUnitViewBase&) override { CoverBearer(false); }
+
+ private:
+  // His forearms stick out before it, and would be hit in its place.
+  void CoverBearer(bool isCovered) const {
+    if (!UnitOwner()) return;
+    const SceneObject& body = UnitOwner()->Body();
+    if (const auto* const bones = body.GetComponentInChildren<PlayerSceleton>(true)) {
+      for (const HumanBone forearm : {HumanBone::LeftLowerArm, HumanBone::RightLowerArm}) {
+        const PlayerBone* const bone = (*bones)[forearm];
+        if (bone && bone->collider) bone->collider->SetEnabled(!isCovered);
+      }
+    }
+    for (auto* const shield : body.GetComponentsInChildren<ShieldBattleUnitHitColliderForBots>(true)) {
+      shield->Set(isCovered ? BattleUnitView() : nullptr);
+    }
+  }
+};
+
+const bool areShieldsDefined[] = {BattleUnitsFactory::Define<ShieldBattleUnitUncontrollable>(
+                                      BattleUnitType::Shield, BattleUnitsFactory::Owned::ByPlayer),
+                                  BattleUnitsFactory::Define<EnergyShieldBattleUnitUncontrollable>(
+                                      BattleUnitType::EnergyShield, BattleUnitsFactory::Owned::ByPlayer)};
+
+}  // namespace

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "game/battle/units/core/BattleUnitBase.h"
+#include "game/battle/weapons/BattleUnitHitCollider.h"
+
+namespace engine {
+class BoxCollider;
+class Rigidbody;
+}  // namespace engine
+
+// Shields are worn: they are where their bearer is, take shots in his place, and have armour only.
+
+class WornBattleUnitView : public BattleUnitViewBase {
+ public:
+  bool IsDamageable() const override { return true; }
+  bool MustTakePartInAutoAiming() const override { return true; }
+
+  // Its own place within what holds it: in others' hands, and before the player's eyes.
+  virtual void AttachTo(engine::SceneObject& container, bool isFirstLook);
+  static void Describe(engine::ClassBuilder<WornBattleUnitView>& is);
+
+ private:
+  engine::Vec3 _thirdLookLocalPos, _thirdLookLocalRot;  // degrees
+  engine::Vec3 _firstLookLocalPos, _firstLookLocalRot;
+};
+
+class EnergyShieldBattleUnitView : public WornBattleUnitView {
+ public:
+  static void Describe(engine::ClassBuilder<EnergyShieldBattleUnitView>& is);
+};
+
+class ShieldBattleUnitView : public WornBattleUnitView {
+ public:
+  engine::SceneObject* CollidersRoot() const { return _collidersRoot.Get(); }
+  // A bot's has a size of its own.
+  void AttachTo(engine::SceneObject& container, bool isFirstLook) override;
+  void CloneAndShowBrokenShieldView(int layer) const;
+  static void Describe(engine::ClassBuilder<ShieldBattleUnitView>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _shieldBattleUnitBrokenView, _collidersRoot;
+};
+
+// What flies apart when it breaks. The pieces vanish one after the other.
+class ShieldBattleUnitBrokenView : public engine::Component {
+ public:
+  void Break();
+  static void Describe(engine::ClassBuilder<ShieldBattleUnitBrokenView>& is);
+
+ private:
+  engine::Routine WaitAndDestroy();
+
+  float _breakExploPower = 100, _brealExploRadius = 10, _upwardsModifier = 1;
+  std::vector<engine::Ref<engine::Rigidbody>> _brokenShieldRigidBodies;
+};
+
+// On the local player's body, asleep: it stands for the shield that he holds, so that the bots of his client hit that.
+class ShieldBattleUnitHitColliderForBots : public BattleUnitHitCollider {
+ public:
+  void Set(BattleUnitViewBase* shield);  // null: he holds none
+  static void Describe(engine::ClassBuilder<ShieldBattleUnitHitColliderForBots>& is);
+};
