@@ -67,6 +67,7 @@ class IBattlePlayer : public virtual Combatant {
   // Raise or lower the weapon in hand. False: nothing began, and nobody is called.
   virtual bool ShowWeapon(engine::Callback<BattleWeapon&> onDoneHandler) = 0;
   virtual bool HideWeapon(engine::Callback<BattleWeapon&> onDoneHandler) = 0;
+  virtual void PickDroppedWeapon(BattleWeapon& /*weapon*/, bool /*drawsIt*/) {}
   virtual bool SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) = 0;
   virtual void HardSwitchWeapon(uint8_t wpnSlotIndexToSelect) = 0;  // at once
   // With the counts that the server has gone back to, or without.

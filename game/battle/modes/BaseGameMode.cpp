@@ -12,6 +12,7 @@
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/modes/IGameModeUI.h"
 #include "game/battle/modes/score/GameScore.h"
+#include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/utils/GameModeTypeUtils.h"
 #include "game/maps/settings/RoomSettings.h"
@@ -354,4 +355,8 @@ bool BaseGameMode::IsEnemyForLocalPlayer(const BaseCombatUnit& gameCombatUnit) c
 
 bool BaseGameMode::IsPlayerEnemyForLocalPlayer(const IBattlePlayer& player) const {
   return ArePlayersEnemies(*_battle->LocalPlayer(), player);
+}
+
+std::unique_ptr<DroppedWeaponController> BaseGameMode::CreateDroppedWeaponController(IBattle& battle) const {
+  return std::make_unique<DroppedWeaponController>(battle);
 }

@@ -10,6 +10,7 @@
 
 // This folder has the rules of a battle as the client follows them: what all modes share, and a folder for each family.
 
+class DroppedWeaponController;
 class IBattle;
 class IFirstLookBattlePlayer;
 class IGameModeUI;
@@ -89,6 +90,8 @@ class BaseGameMode : public engine::Object, public IGameMode {
                                   std::optional<uint8_t> killerDamageSourceInnerType,
                                   std::optional<int> killerDamageSourceDataBaseID);
   virtual void ProcessWeaponPickingEvent(IBattlePlayer&, BattleWeapon&) {}
+  virtual void ProcessDroppedWeaponPickingEvent(IBattlePlayer&, BattleWeapon&, [[maybe_unused]] uint8_t dropID) {}
+  virtual std::unique_ptr<DroppedWeaponController> CreateDroppedWeaponController(IBattle& battle) const;
   void ProcessPlayerTeamChanging(ActorId actorID, BattleTeam newTeam);
 
   // --- Spawning the local player

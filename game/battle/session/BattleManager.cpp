@@ -22,7 +22,9 @@
 #include "game/battle/session/WeaponSpreadRandom.h"
 #include "game/battle/session/bridge/BattleNetworkManager.h"
 #include "game/battle/units/core/BattleUnitsManager.h"
+#include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+#include "game/battle/units/objects/MapUnitsControllers.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/battle/world/Lagometer.h"
 #include "game/battle/world/navigation/MapWaypointsManager.h"
@@ -114,6 +116,7 @@ void BattleManager::InitWorld(const GameStateForSpectatorRequestDataContract& st
   ProcessChangeWorldState(modeData.WorldState, modeData.StartTime, nullptr, nullptr);
   LogLifecycle("GameMode has been inited. GameModeType={0}", _gameMode->Type());
 
+  CreateMapControllers();
   BattleEffectsManager::Instance().Init(*_localPlayer, *_gameMode);
   InitSpawnedPlayers(state.Scores);
   _killstreakMngr->SetupPlayersActivatedKillstreaksData(state.PlayersActivatedKillstreaksData);
@@ -233,11 +236,16 @@ void BattleManager::CustomUpdate() {
   for (const Ref<IBattlePlayer>& player : _players) {
     if (IsPlayed() && player) Log::Guard("IBattlePlayer.CustomUpdate", [&] { player->CustomUpdate(); });
   }
+  if (IsPlayed()) _deathAreaBattleUnitsCtrl->CustomUpdate();
   if (IsPlayed()) Units().CustomUpdateUnits();
 }
 
 void BattleManager::CustomFixedUpdate() {
-  if (IsPlayed()) _gameMode->CustomFixedUpdate();
+  if (!IsPlayed()) return;
+  _gameMode->CustomFixedUpdate();
+  _droppedWpnCtrl->CustomFixedUpdate();
+  _supplyCasesCtrl->CustomFixedUpdate();
+  _provisionBattleUnitsCtrl->CustomFixedUpdate();
 }
 
 void BattleManager::CustomLateUpdate() {
@@ -266,6 +274,7 @@ void BattleManager::Clean() {
   const auto step = [](auto work) { Log::Guard("BattleManager.Clean", work); };
   step([&] { StopInput(); });
   if (_battleCameraController) step([&] { _battleCameraController->Clean(); });
+  if (_droppedWpnCtrl) step([&] { _droppedWpnCtrl->Clean(); });
   step([&] { Units().Clean(); });  // some take their bodies from the effects
   step(&BattleEffectsManager::Clean);
   step([&] { MoveAllPlayerObjectsToPool(); });

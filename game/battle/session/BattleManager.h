@@ -19,9 +19,14 @@ class BattleGrenade;
 class BaseCombatUnit;
 class BattleNetworkManager;
 class BattleUnitsManager;
+class DeathAreaBattleUnitsController;
+class DropWeaponBehaviour;
+class DroppedWeaponController;
 class IDamageSourceBattleUnit;
 class MapWaypointsManager;
 class NavMeshSurfacesController;
+class ProvisionBattleUnitsController;
+class SupplyCasesController;
 class ThirdLookBattlePlayer;
 struct Shot;
 namespace battle {
@@ -29,6 +34,7 @@ struct BattleUnitDataContract;
 struct BattleUnitMoveEvent;
 struct BattleUnitShotEvent;
 struct BattleUnitShotTarget;
+struct DroppedPickedWeaponsStateEvent;
 struct GameStateForSpectatorRequestDataContract;
 struct GameStateRequestDataContract;
 struct ImpactEvent;
@@ -39,6 +45,8 @@ struct MapWaypointsDataContract;
 struct MoveData;
 struct MoveEvent;
 struct PickGrenadeEvent;
+struct PickDroppedWeaponEvent;
+struct PickDroppedWeaponResponse;
 struct PickWeaponEvent;
 struct PlayerDataDataContract;
 struct PlayersScoresDataContract;
@@ -186,6 +194,14 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void LaunchGrenadeBattleUnitByThirdPerson(ActorId actorID, uint8_t grenadeSlotIndex);
   void LaunchRemoteExplosiveBattleUnitBlowByThirdPerson(ActorId actorID, uint8_t grenadeSlotIndex);
   void PickGrenade(const battle::PickGrenadeEvent& event);
+  // --- What lies on the map: BattleManagerDrops.cpp. From the game state on.
+  DroppedWeaponController& DroppedWpnCtrl() const { return *_droppedWpnCtrl; }
+  SupplyCasesController& SupplyCasesCtrl() const { return *_supplyCasesCtrl; }
+  ProvisionBattleUnitsController& ProvisionBattleUnitsCtrl() const { return *_provisionBattleUnitsCtrl; }
+  void InitDroppedPickedWeapons(const battle::DroppedPickedWeaponsStateEvent& state);
+  void DropWeapon(ActorId actorID, const engine::Dictionary& wpnData, bool isDroppedDueToWeaponReplacing);
+  void PickDroppedWeapon(const battle::PickDroppedWeaponResponse& response);
+  void PickDroppedWeaponForThirdLook(const battle::PickDroppedWeaponEvent& event);
 
   // --- Battle units: BattleManagerUnits.cpp
   const std::vector<engine::Ref<BattleUnitBase>>& BattleUnits() const override;
@@ -269,6 +285,11 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   void PlayLaunchGrenadeSoundEffect(IBattlePlayer& bp, const BattleGrenade& gr);
   BattleGrenade* OwnGrenade(const char* operation, uint8_t grenadeSlotIndex) const;  // or null, with an error
   void ShotBattleUnit(const BaseCombatUnit* shooter, UnitId victimID, int healthDamage, int energyDamage);
+  void CreateMapControllers();
+  void OfferDroppedWeapon(DropWeaponBehaviour* found);
+  BattleWeapon& CreateDropperBattleWeaponForPicking(const engine::Dictionary& wpnData, IBattlePlayer& owner,
+                                                    std::optional<int16_t> loadedAmmo,
+                                                    std::optional<int16_t> reservedAmmo);
   BattleWeapon* CreatePickedWeapon(const battle::PickWeaponEvent& event, IBattlePlayer& owner);
 
   const engine::Ref<BattleNetworkManager> _battleNetMngr;
@@ -280,6 +301,10 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   const std::unique_ptr<NavMeshSurfacesController> _navMeshSurfacesCtrl;
   const std::unique_ptr<BattleUnitsManager> _battleUnitsManager;
   const std::unique_ptr<BattleKillstreaksManager> _killstreakMngr;
+  std::unique_ptr<DroppedWeaponController> _droppedWpnCtrl;
+  std::unique_ptr<SupplyCasesController> _supplyCasesCtrl;
+  std::unique_ptr<ProvisionBattleUnitsController> _provisionBattleUnitsCtrl;
+  std::unique_ptr<DeathAreaBattleUnitsController> _deathAreaBattleUnitsCtrl;
 
   WorldStateType _worldState = WorldStateType::None;
   bool _isInit = false, _isInputRunning = false;

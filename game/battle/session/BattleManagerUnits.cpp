@@ -163,8 +163,7 @@ void BattleManager::HitByUnit(BattleUnitBase& unit, const BattleUnitShotTarget& 
                                  : BattleUnitHitThirdPlayer(unit, target, hitPoint);
 }
 
-void BattleManager::ShotBattleUnit(const BaseCombatUnit* shooter, UnitId victimID, int healthDamage,
-                                   int energyDamage) {
+void BattleManager::ShotBattleUnit(const BaseCombatUnit* shooter, UnitId victimID, int healthDamage, int energyDamage) {
   BattleUnitBase* const victim = GetBattleUnit(victimID);
   if (!victim || !victim->BattleUnitView() || !victim->BattleUnitView()->IsDamageable()) return;
   victim->ApplyDamage(healthDamage, energyDamage, shooter);

@@ -24,6 +24,7 @@ BattleGrenade::BattleGrenade(uint8_t slotIndex, const battle::GrenadeDC& record)
                                                     ShopManagerUtils::GetGrenadeSystemName(record.GrenadeID))),
       SystemName(ShopManagerUtils::GetGrenadeSystemName(record.GrenadeID)),
       CooldownMsec(record.CooldownMSec),
+      MaxLoadedAmmoForSpawn(record.MaxCountForSpawn),
       LaunchAnimationDuration(record.LaunchingAnimationDurationMSec),
       BattleUnitGenerationDelay(record.BattleUnitGenerationDelayMSec),
       ThrowTrajectoryConfig(FlightOf(record)),

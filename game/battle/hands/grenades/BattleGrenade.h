@@ -27,6 +27,7 @@ class BattleGrenade : public engine::Object {
   const GrenadeType GType;
   const std::string SystemName;  // and that of its models
   const int CooldownMsec;
+  const int MaxLoadedAmmoForSpawn;                      // 0: the server names no limit
   const int LaunchAnimationDuration;                    // of a whole throw
   const int BattleUnitGenerationDelay;                  // of it, until the grenade can fly
   const ::ThrowTrajectoryConfig ThrowTrajectoryConfig;  // with its own speed

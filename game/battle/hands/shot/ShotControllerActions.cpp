@@ -10,6 +10,8 @@
 #include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/hands/grenades/BattleGrenade.h"
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/shot/ShotController.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
@@ -18,6 +20,8 @@
 #include "game/input/battle/IBattleInputController.h"
 #include "game/net/battle/operations/FightOperations.h"
 #include "game/net/battle/operations/UnitOperations.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Grenade.h"
 
 using namespace engine;
 
@@ -310,7 +314,16 @@ bool ShotController::TakeSupplyCaseDrop(const SupplyCaseBattleUnit& supplyCase) 
   return !IsBusyWithAnything() && _battle->Requests().Send(request);
 }
 
+// He has room for another grenade of that kind.
+static bool HasRoomFor(int grenadeID, const IFirstLookBattlePlayer& player) {
+  const Grenade* const item = FindItem(ShopManager::Instance().Grenades, grenadeID);
+  const BattleGrenade* const held =
+      item && player.GrenadesCtrl() ? player.GrenadesCtrl()->GrenadeIn(item->Slot) : nullptr;
+  return !held || held->MaxLoadedAmmoForSpawn == 0 || held->LoadedGrenadesCount < held->MaxLoadedAmmoForSpawn;
+}
+
 bool ShotController::PickProvisionBattleUnit(const ProvisionBattleUnit& provision) {
+  if (provision.GrenadeID() != 0 && !HasRoomFor(provision.GrenadeID(), Player())) return false;
   battle::PickProvisionBattleUnitRequest request;
   request.UnitID = provision.UnitID();
   return !IsBusyWithAnything() && _battle->Requests().Send(request);

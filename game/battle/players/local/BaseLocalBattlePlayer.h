@@ -90,6 +90,7 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   void OnWeaponReloadingHasFinishedCallback(BattleWeapon& weapon) override { OnWeaponReloadingFinishedEvent(weapon); }
   bool OnShot(BattleWeapon& shootWeapon) override;
   void PickWeapon(BattleWeapon& weapon) override;
+  void PickDroppedWeapon(BattleWeapon& weapon, bool drawsIt) override;
   void LaunchBooster() override;
   void PickGrenade(uint8_t slotIndex, const battle::GrenadeDC& record) override;
   void ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,

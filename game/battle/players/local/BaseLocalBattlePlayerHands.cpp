@@ -53,6 +53,13 @@ void BaseLocalBattlePlayer::PickGrenade(uint8_t slotIndex, const battle::Grenade
   RefreshViewManagers();
 }
 
+// The server leaves in his hand what he has there.
+void BaseLocalBattlePlayer::PickDroppedWeapon(BattleWeapon& weapon, bool drawsIt) {
+  _weaponController->PickupWeapon(weapon, Audio());
+  if (drawsIt) _shotController->ChangeWeapon(SlotNumberOf(weapon.SlotIndex), true);
+  RefreshViewManagers();
+}
+
 bool BaseLocalBattlePlayer::ShowWeapon(Callback<BattleWeapon&> onDoneHandler) {
   BaseWeaponViewController* const view = CurrentView();
   if (view) view->ShowWeapon({CurrentWeapon(), [weapon = CurrentWeapon(), onDoneHandler] { onDoneHandler(*weapon); }});

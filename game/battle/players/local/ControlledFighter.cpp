@@ -5,6 +5,7 @@
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
+#include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 
@@ -134,4 +135,15 @@ void ControlledFighter::LaunchKillStreak(int index) {
 
 void ControlledFighter::TryPlaceBattleUnit() {
   if (!IsDead()) _fighter.ShotController()->TryPlaceBattleUnit();
+}
+
+// --- what he drops and finds
+
+void ControlledFighter::DropCurrentWeapon() {
+  if (!IsDead()) _fighter.ShotController()->DropCurrentWeapon();
+}
+
+void ControlledFighter::PickDroppedWeapon(engine::Component* dropped) {
+  const auto* const drop = dynamic_cast<const DropWeaponBehaviour*>(dropped);
+  if (drop && !IsDead()) _fighter.ShotController()->PickDroppedWeapon(*drop);
 }

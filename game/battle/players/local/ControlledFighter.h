@@ -39,9 +39,8 @@ class ControlledFighter : public engine::Object, public IControlledFighter {
   bool HasReadyToBlowRemoteExplosiveGrenades() const override;
   void LaunchRemoteExplosiveGrenadeBlow(GrenadeSlotType slot) override;
 
-  // He keeps his weapons.
-  void DropCurrentWeapon() override {}
-  void PickDroppedWeapon(engine::Component*) override {}
+  void DropCurrentWeapon() override;
+  void PickDroppedWeapon(engine::Component* dropped) override;
 
  private:
   IFirstLookBattlePlayer& _fighter;

@@ -112,6 +112,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   bool OnShot(BattleWeapon& shootWeapon) override;
   void PlayShotAnimation(WeaponType weaponType) override;
   BattleWeapon* GetWeaponByType(WeaponType type) const;
+  void PickDroppedWeapon(BattleWeapon& weapon, bool drawsIt) override;
   void PickWeapon(BattleWeapon& wpn);  // from the map, from the ground or from a killstreak
   void LaunchBooster() override;
   BaseGrenadesBattleUnitController& Grenades() const { return *_grenadesCtrl; }

@@ -224,6 +224,11 @@ void ThirdLookBattlePlayer::PickWeapon(BattleWeapon& wpn) {
   _thirdLookWpnCtrl->PickupWeapon(wpn, Audio());
 }
 
+void ThirdLookBattlePlayer::PickDroppedWeapon(BattleWeapon& weapon, bool drawsIt) {
+  PickWeapon(weapon);
+  if (drawsIt) SwitchWeaponTo(weapon.SlotIndex, std::nullopt);
+}
+
 // --- Reloading and shooting
 
 void ThirdLookBattlePlayer::StartWeaponReloading() {

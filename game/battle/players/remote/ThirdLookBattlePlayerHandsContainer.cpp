@@ -14,7 +14,7 @@ void ThirdLookBattlePlayerHandsContainer::InitContainers() {
     socket.SetLocalPosition(position);
     return &socket;
   };
-  _energyShieldContainer = addSocket("EnergyShieldContainer", {0, 0, 0.7f});
+  _energyShieldContainer = addSocket("EnergyShieldContainer", {0, 1.15f, 0.15f});
   GrenadeTarget = addSocket("GrenadeTarget", {-0.2f, 1.7f, 0.5f});
   SatchelChargeOrigin = addSocket("SatchelChargeOrigin", {0, 1.2f, 0.5f});
 }

@@ -51,6 +51,7 @@ void BattleNetworkManager::Init(BattleListener& listener) {
   HearFighters(listener);
   HearWeapons(listener);
   HearGrenades(listener);
+  HearDrops(listener);
   HearBattleUnits(listener);
   HearKillstreaks(listener);
   HearGameMode(listener);
@@ -146,6 +147,9 @@ void BattleNetworkManager::ApplyHeldEvents() {
     Log::Guard("BattleNetworkManager.OnPlayerDataReadyEvent", [&] { OnPlayerDataReadyEvent(event); });
   }
   for (const ActorId actorID : std::exchange(_actorLeaveQueue, {})) OnActorLeaveRoomEvent(actorID);
+  if (const auto state = std::exchange(_droppedPickedWeaponsState, std::nullopt)) {
+    Log::Guard("BattleNetworkManager.InitDroppedPickedWeapons", [&] { _battleMngr->InitDroppedPickedWeapons(*state); });
+  }
 }
 
 void BattleNetworkManager::OnChangeWorldStateEvent(const WorldStateEvent& event) {

@@ -8,6 +8,7 @@
 #include "game/battle/contracts/IBattleRequests.h"
 #include "game/net/battle/BattleListener.h"
 #include "game/net/battle/events/PlayerEvents.h"
+#include "game/net/battle/events/WeaponEvents.h"
 #include "game/net/battle/state/GameState.h"
 #include "game/net/battle/state/MapWaypoints.h"
 
@@ -86,6 +87,7 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
   void HearFighters(BattleListener& listener);
   void HearWeapons(BattleListener& listener);
   void HearGrenades(BattleListener& listener);
+  void HearDrops(BattleListener& listener);
   void HearBattleUnits(BattleListener& listener);
   void HearKillstreaks(BattleListener& listener);
   void HearGameMode(BattleListener& listener);
@@ -101,6 +103,7 @@ class BattleNetworkManager : public engine::Object, public IBattleRequests {
   int _lastPingSend = 0, _lastLagSend = 0;
 
   std::optional<battle::GameStateRequestEvent> _gameStateRequestEvent;
+  std::optional<battle::DroppedPickedWeaponsStateEvent> _droppedPickedWeaponsState;
   std::optional<battle::MapWaypointsEvent> _mapWaypointsQueuedEvent;
   std::vector<battle::WorldStateEvent> _onChangeWorldStateQueue;
   std::vector<battle::PlayerDataReadyEvent> _playerDataReadyEventQueue;

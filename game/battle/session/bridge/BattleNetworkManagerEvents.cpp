@@ -9,6 +9,7 @@
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/session/bridge/BattleNetworkManager.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+#include "game/battle/units/objects/MapUnitsControllers.h"
 #include "game/battle/world/ServerNetworkSyncMonitor.h"
 #include "game/net/battle/FightRecords.h"
 
@@ -145,6 +146,29 @@ void BattleNetworkManager::HearGrenades(BattleListener& listener) {
     battle->LaunchRemoteExplosiveBattleUnitBlowByThirdPerson(event.ActorNr, event.GrenadeSlotIndex);
   });
   WhilePlayed(listener.OnPickGrenadeEvent, [=](const PickGrenadeEvent& event) { battle->PickGrenade(event); });
+}
+
+// --- what lies on the map
+
+void BattleNetworkManager::HearDrops(BattleListener& listener) {
+  BattleManager* const battle = _battleMngr.get();
+  listener.OnDroppedPickedWeaponsStateEvent.Add(_subscriptions, [this](const DroppedPickedWeaponsStateEvent& state) {
+    IsGameStateProcessed() ? _battleMngr->InitDroppedPickedWeapons(state) : (void)(_droppedPickedWeaponsState = state);
+  });
+  WhilePlayed(listener.OnDropWeaponResponse, [=](const DropWeaponResponse& response) {
+    if (!response.IsSuccessful) return;
+    battle->DropWeapon(response.BotActorID.value_or(battle->LocalPlayer()->ActorID()), response.DropData, false);
+  });
+  WhilePlayed(listener.OnDropWeaponEvent, [=](const DropWeaponEvent& event) {
+    battle->DropWeapon(event.ActorID, event.DropData, event.IsDroppedDueToWeaponReplacing);
+  });
+  WhilePlayed(listener.OnPickDroppedWeaponResponse,
+              [=](const PickDroppedWeaponResponse& response) { battle->PickDroppedWeapon(response); });
+  WhilePlayed(listener.OnPickDroppedWeaponEvent,
+              [=](const PickDroppedWeaponEvent& event) { battle->PickDroppedWeaponForThirdLook(event); });
+  WhilePlayed(listener.OnPickProvisionBattleUnitResponse, [=](const PickProvisionBattleUnitResponse& response) {
+    if (!response.BotActorID) battle->ProvisionBattleUnitsCtrl().ProcessPickProvisionResponse();
+  });
 }
 
 // --- battle units

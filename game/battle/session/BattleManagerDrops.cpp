@@ -1,0 +1,93 @@
+// What lies on the map for whoever comes, and the weapons that fighters drop and pick up.
+
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/battle/units/drops/DroppedWeaponController.h"
+#include "game/battle/units/objects/MapUnitsControllers.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/net/battle/events/WeaponEvents.h"
+#include "game/net/battle/responses/WeaponResponses.h"
+#include "game/net/battle/state/KitRecords.h"
+
+using namespace engine;
+using namespace battle;
+
+// Before the first battle unit comes.
+void BattleManager::CreateMapControllers() {
+  _droppedWpnCtrl = _gameMode->CreateDroppedWeaponController(*this);
+  _supplyCasesCtrl = std::make_unique<SupplyCasesController>(*this);
+  _provisionBattleUnitsCtrl = std::make_unique<ProvisionBattleUnitsController>(*this);
+  _deathAreaBattleUnitsCtrl = std::make_unique<DeathAreaBattleUnitsController>(*this);
+  _droppedWpnCtrl->OnFoundDroppedWeaponEvent.Add(this, &BattleManager::OfferDroppedWeapon);
+}
+
+// Its model is fetched while he makes up his mind.
+void BattleManager::OfferDroppedWeapon(DropWeaponBehaviour* found) {
+  const int dropID = found ? found->DropData().DropID : -1;
+  if (found && !LocalPlayerPickWeaponRequestManager.IsRequested(dropID) &&
+      LocalPlayerPickWeaponRequestController::IsNeedRequest(found->ModelName())) {
+    LocalPlayerPickWeaponRequestManager.RequestPick(dropID, found->ModelName());
+  }
+  OnFoundDroppedWeaponEvent(found);
+}
+
+BattleWeapon& BattleManager::CreateDropperBattleWeaponForPicking(const Dictionary& wpnData, IBattlePlayer& owner,
+                                                                 std::optional<int16_t> loadedAmmo,
+                                                                 std::optional<int16_t> reservedAmmo) {
+  const auto record = LooseWeaponDC::From(wpnData);
+  auto weapon = BattleWeapon::CreateBattleWeapon({record.WeaponSlot, record.SystemName, record, owner, *this});
+  if (!weapon) throw std::runtime_error(Format("Weapon {0} cannot be picked up", record.SystemName));
+  weapon->IsPickedDroppedWeapon = true;
+  if (loadedAmmo && reservedAmmo) weapon->UpdateAmmo(*loadedAmmo, *reservedAmmo);
+  return owner.WeaponController()->Adopt(std::move(weapon));
+}
+
+void BattleManager::InitDroppedPickedWeapons(const DroppedPickedWeaponsStateEvent& state) {
+  _droppedWpnCtrl->InitDroppedWeaponsFromServerData(state.DroppedWeaponsData);
+  for (const auto& [actorID, weapons] : state.PickedWeaponsData) {
+    IBattlePlayer* const player = GetPlayer(actorID.Number<uint8_t>());
+    if (!player || player->IsDead()) {
+      Log::Error("[BattleManager.InitDroppedPickedWeapons] Can't find player A_ID={0}, or he is dead!", actorID);
+      continue;
+    }
+    for (const auto& [slot, data] : weapons.As<Dictionary>()) {
+      BattleWeapon& weapon = CreateDropperBattleWeaponForPicking(data.As<Dictionary>(), *player, {}, {});
+      player->PickDroppedWeapon(weapon, player->WeaponController()->CurrentWeaponIndex() == weapon.SlotIndex);
+    }
+  }
+}
+
+// --- dropping
+
+void BattleManager::DropWeapon(ActorId actorID, const Dictionary& wpnData, bool isDroppedDueToWeaponReplacing) {
+  if (!GetPlayer(actorID)) return;
+  const auto drop = ReadRecord<DroppedWeaponDC>(wpnData);
+  _droppedWpnCtrl->DropWeapon(drop);
+  if (!IsLocalPlayer(actorID) || isDroppedDueToWeaponReplacing) return;
+  if (_localPlayer->WeaponController()->RemoveSlot(drop.WpnSlotIndex)) return;
+  Log::Error("[BattleManager.DropWeapon] Can't remove slot '{0}' after weapon dropping!", drop.WpnSlotIndex);
+}
+
+// --- picking up
+
+// A refusal takes it from the map, too: somebody else has it.
+void BattleManager::PickDroppedWeapon(const PickDroppedWeaponResponse& response) {
+  const bool hasLain = _droppedWpnCtrl->RemoveDrop(response.DropID);
+  IBattlePlayer* const player = GetPlayer(response.BotActorID.value_or(_localPlayer->ActorID()));
+  if (!hasLain || !player || player->IsDead() || response.PickedWeaponData.Empty()) return;
+  BattleWeapon& weapon = CreateDropperBattleWeaponForPicking(response.PickedWeaponData, *player, response.LoadedAmmo,
+                                                             response.ReservedAmmo);
+  player->PickDroppedWeapon(weapon, player->IsLocalPlayer() && _droppedWpnCtrl->NeedToAutoswitchToPickedWeapon(weapon));
+  _gameMode->ProcessDroppedWeaponPickingEvent(*player, weapon, response.DropID);
+}
+
+void BattleManager::PickDroppedWeaponForThirdLook(const PickDroppedWeaponEvent& event) {
+  const bool hasLain = _droppedWpnCtrl->RemoveDrop(event.DropID);
+  IBattlePlayer* const player = FindThirdLookPlayer(event.ActorID);
+  if (!hasLain || !player) return;
+  BattleWeapon& weapon = CreateDropperBattleWeaponForPicking(event.WpnData, *player, {}, {});
+  player->PickDroppedWeapon(weapon, false);  // he says when he draws it
+  _gameMode->ProcessDroppedWeaponPickingEvent(*player, weapon, event.DropID);
+}

@@ -1,0 +1,194 @@
+#include "backend/battle/fight/Fight.h"
+#include "backend/battle/kits/Outfitter.h"
+#include "game/battle/units/core/BattleUnitBase.h"
+#include "game/battle/units/drops/DroppedWeaponController.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+using namespace battle;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+// What flies, is worn or lies on the map, as the server places it.
+class MapObjects : public Fight {
+ protected:
+  backend::Fight& Server() const { return RoomOf(*others[0]).GetFight(); }
+  backend::Fighter& Truth(const IBattlePlayer& player) const { return *Server().Find(player.ActorID()); }
+  void BeginOpposite() {
+    Begin();
+    SpawnMe();
+    Spawn(Enemy());
+  }
+  int Now() const { return Server().OnServersClock(Server().Now()); }
+
+  int16_t Launch(const IBattlePlayer& owner, BattleUnitDataContract record, const backend::BlastFigures& blast = {}) {
+    backend::Unit unit{.record = std::move(record), .blast = blast};
+    unit.kind = &backend::UnitKind::Of(unit.record.Type);
+    unit.endsAt = Server().Now() + 20'000;
+    const int16_t id = Server().GetUnits().Launch(Truth(owner), std::move(unit)).ID();
+    Run(0.1f);
+    return id;
+  }
+  int16_t FireRocket(const IBattlePlayer& owner, const Vec3& from, const Vec3& to) {
+    constexpr int kFlightMSec = 600;
+    return Launch(owner,
+                  {.Type = BattleUnitType::Rocket,
+                   .Position = from,
+                   .Rotation = PackedAngles(Quat::Look(to - from).EulerAngles()),
+                   .MoveVector3TimeTrajectory = {{from, Now()}, {to, Now() + kFlightMSec}},
+                   .BlowNormal = (from - to).Normalized(),
+                   .BlowRadius = 4.f},
+                  {.damage = 60, .radius = 4});
+  }
+  static bool IsGone(int16_t unit) { return !Battle().GetBattleUnit(unit); }
+  static float Strength(const IBattlePlayer& player) { return player.Health() + player.Armor(); }
+};
+
+TEST_F(MapObjects, ARocketFliesAndBlowsForEverybody) {
+  BeginOpposite();
+  for (const bool isMine : {true, false}) {
+    SCOPED_TRACE(isMine);
+    IBattlePlayer& owner = isMine ? static_cast<IBattlePlayer&>(Me()) : BodyOf(Enemy());
+    const Vec3 from = owner.WorldPosition() + Vec3{0, 1.5f, 0};
+    const Vec3 to = (isMine ? BodyOf(Enemy()).WorldPosition() : Me().WorldPosition()) + Vec3{0, 0.3f, 0.8f};
+    const int16_t rocket = FireRocket(owner, from, to);
+    ASSERT_FALSE(IsGone(rocket));
+    EXPECT_EQ(Battle().GetBattleUnit(rocket)->Control() != nullptr, isMine);
+    Run(0.5f);
+    ASSERT_FALSE(IsGone(rocket));
+    const float flown = Distance(Battle().GetBattleUnit(rocket)->CurrentPosition(), from);
+    EXPECT_GT(flown, 0.2f);
+    EXPECT_LT(flown, Distance(from, to));
+    if (!isMine) {
+      Enemy().Send(BattleUnitBlowRequest{
+          .BlowPoint = to, .UnitID = rocket, .BlowTargets = {{Me().ActorID(), ShotTargetType::PLAYER}}});
+    }
+    const IBattlePlayer& victim = isMine ? static_cast<IBattlePlayer&>(BodyOf(Enemy())) : Me();
+    const float before = Strength(victim);
+    EXPECT_TRUE(Await([&] { return Strength(victim) < before; }, 2));
+    EXPECT_EQ(Strength(victim), Truth(victim).life->vitals.Total());
+    if (!isMine) Enemy().Send(BattleUnitUtilizeRequest{.UnitID = rocket});
+    EXPECT_TRUE(Await([&] { return IsGone(rocket); }, 2));
+  }
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(MapObjects, AHomingRocketFindsItsWayRoundACorner) {
+  BeginOpposite();
+  LookAt(ChestOf(BodyOf(Enemy())));
+  const int parrot = 240;
+  const int16_t rocket = Launch(Me(),
+                                {.Type = BattleUnitType::RocketHoming,
+                                 .Position = Me().WorldPosition() + Vec3{0, 1.5f, 0.6f},
+                                 .Rotation = PackedAngles(Vec3{-30, 60, 0}),
+                                 .MoveSpeed = 8.f,
+                                 .BlowRadius = 3.f,
+                                 .KillstreakID = parrot,
+                                 .MaxAimDeltaInRad = 0.1f},
+                                {.damage = 60, .radius = 3});
+  const float before = Strength(BodyOf(Enemy()));
+  EXPECT_TRUE(Await([&] { return IsGone(rocket); }, 5));
+  EXPECT_LT(Strength(BodyOf(Enemy())), before);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(MapObjects, AShieldTakesTheShotsAndBreaks) {
+  BeginOpposite();
+  for (const BattleUnitType type : {BattleUnitType::Shield, BattleUnitType::EnergyShield}) {
+    SCOPED_TRACE(ToText(type));
+    const int16_t shield =
+        Launch(BodyOf(Enemy()), {.Type = type, .Armor = int16_t{40}, .MaxArmor = int16_t{40}});
+    ASSERT_FALSE(IsGone(shield));
+    const BattleUnitViewBase& view = *Battle().GetBattleUnit(shield)->BattleUnitView();
+    EXPECT_TRUE(view.Owner().IsChildOf(BodyOf(Enemy()).Body()));
+    EXPECT_TRUE(view.Owner().IsActive());
+    const float health = Strength(BodyOf(Enemy()));
+    for (int shots = 0; shots < 20 && !IsGone(shield); ++shots) {
+      LookAt(view.GetTargetPoints().front()->Owner().Position());
+      FireOnce();
+      if (!IsGone(shield)) EXPECT_LT(view.Armor(), 40);
+    }
+    EXPECT_TRUE(IsGone(shield));
+    EXPECT_EQ(Strength(BodyOf(Enemy())), health);
+    if (MyWeapon().LoadedAmmo < 20) Press("r"), Run(3);
+  }
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(MapObjects, WhatLiesOnTheMapIsForWhoeverComes) {
+  using backend::Supplies;
+  BeginOpposite();
+  LetKill(Enemy(), Me());
+  SpawnMe();
+  Enemy().Shoot(Me().ActorID());
+  Run(0.3f);
+  ASSERT_LT(Strength(Me()), Me().MaxHealth() + Me().MaxArmor());
+  FireOnce();
+  Supplies& supplies = Server().GetSupplies();
+  const Vec3 near = Me().WorldPosition() + Vec3{1, 0, 0}, far = Me().WorldPosition() + Vec3{0, 0, 6};
+  const int16_t medicine = supplies.AddProvision(Supplies::Provision::HealthAndArmor, near);
+  const int16_t rounds = supplies.AddProvision(Supplies::Provision::Ammo, near);
+  const int16_t unreached = supplies.AddProvision(Supplies::Provision::Ammo, far);
+  EXPECT_TRUE(Await([&] { return IsGone(medicine) && IsGone(rounds) && !IsGone(unreached); }, 3));
+  EXPECT_EQ(Strength(Me()), Me().MaxHealth() + Me().MaxArmor());
+
+  const auto& catalogue = ShopManager::Instance().Weapons;
+  const auto shotgun = std::ranges::find(catalogue, WeaponType::SHOT_GUN, [](const auto& item) { return item->WeaponType; });
+  const int16_t supplyCase = supplies.AddCase(Supplies::Content::Weapon, (*shotgun)->ItemID, near);
+  Run(1);
+  EXPECT_GT(Battle().GetBattleUnit(supplyCase)->CurrentPosition().y, 5) << "it still falls";
+  EXPECT_TRUE(Await([&] { return IsGone(supplyCase); }, 9));
+  Run(1.5f);
+  EXPECT_EQ(MyWeapon().WeaponID, (*shotgun)->ItemID);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(MapObjects, ADeathAreaKillsWhoeverStaysInIt) {
+  BeginOpposite();
+  const int16_t others = Server().GetUnits().AddDeathArea({kHome, {2, 2, 2}}, Enemy().Room().fighters.at(Enemy().Room().actor).team);
+  Run(1.5f);
+  EXPECT_FALSE(Me().IsDead()) << "it is for the other team";
+  Server().GetUnits().AddDeathArea({kHome, {2, 2, 2}}, BattleTeam::None, 1);
+  Run(0.8f);
+  EXPECT_FALSE(Me().IsDead());
+  EXPECT_TRUE(Await([] { return Me().IsDead(); }, 1.5f));
+  Server().GetUnits().Remove(others);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(MapObjects, AWeaponIsDroppedFoundAndFiresWithTheRoundsItHad) {
+  BeginOpposite();
+  LookAt(kAhead);
+  FireOnce();
+  const int weapon = MyWeapon().WeaponID, loaded = MyWeapon().LoadedAmmo;
+  ASSERT_LT(loaded, MyWeapon().MaxLoadedAmmo);
+  DropWeaponBehaviour* found = nullptr;
+  Battle().DroppedWpnCtrl().OnFoundDroppedWeaponEvent.Add(this, [&](DropWeaponBehaviour* drop) { found = drop; });
+  Press("y");
+  Run(1);
+  EXPECT_NE(MyWeapon().WeaponID, weapon);
+  ASSERT_THAT(Battle().DroppedWpnCtrl().Drops(), SizeIs(1));
+  const SceneObject& lying = Battle().DroppedWpnCtrl().Drops()[0]->Owner();
+  EXPECT_LT(std::abs(lying.Position().y - Me().WorldPosition().y), 0.4f);
+  Hold("w", Distance(lying.Position(), Me().WorldPosition()) / 4);
+  ASSERT_TRUE(found);
+  Press("e");
+  Run(2);
+  EXPECT_THAT(Battle().DroppedWpnCtrl().Drops(), IsEmpty());
+  EXPECT_EQ(MyWeapon().WeaponID, weapon);
+  EXPECT_EQ(MyWeapon().LoadedAmmo, loaded);
+  FireOnce();
+  EXPECT_EQ(MyWeapon().LoadedAmmo, loaded - 1);
+
+  // Another's, which takes the place of one's own.
+  Enemy().Send(DropWeaponRequest{.SlotIndex = Enemy().Room().fighters.at(Enemy().Room().actor).slot});
+  Run(1);
+  ASSERT_THAT(Battle().DroppedWpnCtrl().Drops(), SizeIs(1));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+}  // namespace
