@@ -208,7 +208,6 @@ class BattleManager : public engine::Object, public IBattle, public IControlledB
   BattleUnitBase* GetBattleUnit(UnitId unitID) const override;
   BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData) override;
   std::vector<BattleUnitViewBase*> DamageableUnitViews() const override;
-  BattleUnitBase* AddBattleUnit(const battle::BattleUnitDataContract& buData);  // null: none was made
   void ActivateBattleUnit(UnitId unitID, bool success);
   void BreakBattleUnit(UnitId unitID);
   void DestroyBattleUnit(UnitId unitID, battle::DestroyReason reason);
