@@ -26,6 +26,7 @@ void BattleAI::Start() {
 
 void BattleAI::Update() {
   if (_currentAICtrlIDToUpdate > _bots.size()) _currentAICtrlIDToUpdate = 0;
+  Log::Guard("BotsGlobalContext.Update", [this] { GlobalContext().Update(); });
   // One who fails does not stop the others.
   for (size_t turn = 0; turn < _bots.size(); ++turn) {
     Log::Guard("BattlePlayerAIController.Update", [&] { _bots[turn]->Update(turn == _currentAICtrlIDToUpdate); });
@@ -43,6 +44,11 @@ void BattleAI::Dispose() {
 
 void BattleAI::Clean() {
   _bots.clear();
+}
+
+BotsGlobalContext& BattleAI::GlobalContext() {
+  if (!_globalContext) _globalContext = BotsGlobalContext::Create(*this);
+  return *_globalContext;
 }
 
 // --- The weapons that killstreaks lend them

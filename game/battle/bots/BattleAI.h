@@ -14,6 +14,7 @@
 
 class BattleKillstreakBase;
 class BattlePlayerAIController;
+class BotsGlobalContext;
 class IBattle;
 class IBattlePlayer;
 class ThirdLookBattlePlayer;
@@ -44,6 +45,7 @@ class BattleAI : public engine::Object {
   const Controllers& Bots() const { return _bots; }                     // in the order of their turns
 
   // --- What they share
+  BotsGlobalContext& GlobalContext();  // the mode's
   IBattle& Battle() const { return *_battle; }
   const battle::AIDataContract& AIData() const { return _aiData; }
   const AIPoints& Points() const { return _points; }
@@ -57,6 +59,7 @@ class BattleAI : public engine::Object {
   const battle::AIDataContract _aiData;
   const AIPoints _points;
   std::optional<AIPlayersIndexation> _indexation;
+  std::unique_ptr<BotsGlobalContext> _globalContext;
   Controllers _bots;
   size_t _currentAICtrlIDToUpdate = 0;
 };

@@ -12,7 +12,7 @@
 template <class Kind>
 class BotTask : public Kind {
  public:
-  void Initialize(const engine::Blackboard& blackboard) final {
+  void Initialize(const engine::Blackboard& blackboard) override {
     _botContext = blackboard.FindObject<BotContext>(BotContext::kVariable);
     if (!_botContext) throw std::runtime_error("the blackboard has no BotContext");
   }

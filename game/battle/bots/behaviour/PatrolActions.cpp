@@ -18,7 +18,7 @@ TaskStatus BaseRingPatrolAction::OnProcess(float deltaTime) {
   if (walk == Status::Failure) return walk;
   UpdateLookDirection(_randomTargetPoint);
   _timeLeftToUpdateDestination -= deltaTime;
-  if (walk == Status::Success && _timeLeftToUpdateDestination < 0) SetNewPointToMove();
+  if (_timeLeftToUpdateDestination < 0 && (walk == Status::Success || IsPointOutdated())) SetNewPointToMove();
   return Status::Running;
 }
 

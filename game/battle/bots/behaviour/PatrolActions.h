@@ -19,14 +19,18 @@ class BaseRingPatrolAction : public BaseMoveAction {
   virtual std::optional<engine::Vec3> PatrolPoint() const = 0;
   virtual float OuterRadius() const = 0;
 
+  // A centre that moves may leave his point behind: then he takes the next one without getting there.
+  virtual bool IsPointOutdated() const { return false; }
+
   void OnEnter() override;
   Status OnProcess(float deltaTime) override;
+
+  engine::Vec3 _randomTargetPoint;
 
  private:
   void SetNewPointToMove();
   float LivingShare() const;
 
-  engine::Vec3 _randomTargetPoint;
   float _curMaxRadius = 0, _timeLeftToUpdateDestination = 0;
 };
 

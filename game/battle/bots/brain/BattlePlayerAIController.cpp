@@ -22,13 +22,14 @@ BattlePlayerAIController::BattlePlayerAIController(ThirdLookBattlePlayer& botPla
       _botPlayer(&botPlayer),
       _botCalculator(&BattlePlayerAICalculator::Instantiate(botPlayer, battleAI)),
       _requests(battleAI.Battle().Requests(), botPlayer.ActorID()),
-      _botContext(*this, battleAI.Battle().GameMode()),
+      _botContext(battleAI.GlobalContext().CreateBotContext(*this)),
       _botShotController(*this) {
   botPlayer.SetupBodyPartCollidersLayer(BattleAI::DEFAULT_AI_LAYER);
   botPlayer.OnEffectStart.Add(this, &BattlePlayerAIController::OnEffectStart);
   botPlayer.OnEffectEnd.Add(this, &BattlePlayerAIController::OnEffectEnd);
-  _blackboard.SetObject(std::string(BotContext::kVariable), &_botContext);
-  _graph = BehaviourGraph::Load(Format("AIBehaviourTrees/{0}/{0}_FSM", _botContext.GameMode().Type()), _blackboard);
+  _blackboard.SetObject(std::string(BotContext::kVariable), _botContext.get());
+  _blackboard.SetObject(std::string(BotsGlobalContext::kVariable), &battleAI.GlobalContext());
+  _graph = BehaviourGraph::Load(Format("AIBehaviourTrees/{0}/{0}_FSM", _botContext->GameMode().Type()), _blackboard);
 }
 
 // The scene may have gone before the battle.

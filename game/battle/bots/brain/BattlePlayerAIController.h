@@ -42,7 +42,7 @@ class BattlePlayerAIController : public engine::Object {
   ThirdLookBattlePlayer& BotPlayer() const { return *_botPlayer; }
   BattlePlayerAICalculator& BotCalculator() const { return *_botCalculator; }
   BattlePlayerAIShotController& BotShotController() { return _botShotController; }
-  ::BotContext& BotContext() { return _botContext; }
+  ::BotContext& BotContext() { return *_botContext; }
   IBattleRequests& Requests() { return _requests; }
   BattleWeapon* CurrentWeapon() const;  // none while he is dead
   std::string ActiveBranch() const;     // of his graph
@@ -72,7 +72,7 @@ class BattlePlayerAIController : public engine::Object {
   const engine::Ref<BattlePlayerAICalculator> _botCalculator;
   BotRequests _requests;
   SpeedController _botAccelerator;
-  ::BotContext _botContext;
+  const std::unique_ptr<::BotContext> _botContext;
   BattlePlayerAIShotController _botShotController;
   engine::Blackboard _blackboard;
   std::unique_ptr<engine::BehaviourGraph> _graph;

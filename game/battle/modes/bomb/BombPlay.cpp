@@ -194,6 +194,10 @@ bool BombPlay::IsBusy(const IBattlePlayer& fighter) const {
   return _deed && _deed->fighter == &fighter;
 }
 
+bool BombPlay::CanBotPickBombByTime() const {
+  return BattleNow() > _lastBombDropTimeMSec + _figures.delayBeforePickBombAfterDropMSec;
+}
+
 void BombPlay::BeginDeed(IBattlePlayer& fighter, bool isDefusing) {
   _deed = Deed{.fighter = &fighter, .isDefusing = isDefusing};
 }
@@ -341,6 +345,7 @@ void BombPlay::Drop(const Vec3& origin, const Vec3& direction, std::optional<uin
     if (IsLocal(bearer)) _localPlayerLastBombDropTimeMSec = BattleNow();
   }
   if (_ui) _ui->ResetPointsViews();
+  _lastBombDropTimeMSec = BattleNow();
   _bomb->Drop(origin, direction);
   OnBombHasBeenDroppedEvent();
 }

@@ -55,6 +55,7 @@ class BombPlay : public engine::Object {
   bool SendDefuseBombStartedRequest(IBattlePlayer& fighter);
   bool SendInterruptedRequest(IBattlePlayer& fighter);  // of whichever he does
   bool IsBusy(const IBattlePlayer& fighter) const;      // with either
+  bool CanBotPickBombByTime() const;                    // it has lain there for a moment
 
   // --- As it stands
   BombInBombGameModeBattleUnitUncontrollable* BombBattleUnit() const { return _bomb.Get(); }  // null: there is none
@@ -124,5 +125,5 @@ class BombPlay : public engine::Object {
   engine::Ref<BombInBombGameModeBattleUnitUncontrollable> _bomb;
   std::optional<Deed> _deed;
   bool _hasSentPickRequest = false;
-  int _localPlayerLastBombDropTimeMSec = 0;
+  int _localPlayerLastBombDropTimeMSec = 0, _lastBombDropTimeMSec = 0;
 };

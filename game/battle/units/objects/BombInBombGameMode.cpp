@@ -117,58 +117,63 @@ Vec3 BombInBombGameModeBattleUnitUncontrollable::CurrentPosition() const {
   return _bearer ? _bearer->WorldPosition() : BattleUnitBase::CurrentPosition();
 }
 
+void BombInBombGameModeBattleUnitUncontrollable::SetState(BombState state) {
+  _state = state;
+  Log::Info("[BombInBombGameModeBattleUnitUncontrollable.{0}] UnitID={1}, pos={2}", state, UnitID(), CurrentPosition());
+}
+
 void BombInBombGameModeBattleUnitUncontrollable::Pick(IBattlePlayer& bearer) {
-  _state = BombState::Picked;
+  SetState(BombState::Picked);
   _bearer = &bearer;
 }
 
 void BombInBombGameModeBattleUnitUncontrollable::Drop(const Vec3& origin, const Vec3& direction) {
-  _state = BombState::Dropped;
+  SetState(BombState::Dropped);
   _bearer = _planter = nullptr;
   WhenPlantingWillFinish.reset();
   if (View()) View()->Drop(origin, direction);
 }
 
 void BombInBombGameModeBattleUnitUncontrollable::StartPlanting(IBattlePlayer& planter, int whenPlantingWillFinish) {
-  _state = BombState::Planting;
+  SetState(BombState::Planting);
   _planter = &planter;
   WhenPlantingWillFinish = whenPlantingWillFinish;
 }
 
 void BombInBombGameModeBattleUnitUncontrollable::InterruptPlanting() {
-  _state = BombState::Picked;
+  SetState(BombState::Picked);
   _planter = nullptr;
   WhenPlantingWillFinish.reset();
 }
 
 void BombInBombGameModeBattleUnitUncontrollable::PlantBomb(const Vec3& bombPos, const Vec3& bombRot,
                                                            float willExplodeInSec) {
-  _state = BombState::Planted;
+  SetState(BombState::Planted);
   _bearer = nullptr;
   WhenPlantingWillFinish.reset();
   if (View()) View()->Plant(bombPos, Quat::Euler(bombRot), willExplodeInSec);
 }
 
 void BombInBombGameModeBattleUnitUncontrollable::StartDefusing(IBattlePlayer& defuser, int whenDefusingWillFinish) {
-  _state = BombState::Defusing;
+  SetState(BombState::Defusing);
   _defuser = _lastDefuser = &defuser;
   WhenDefusingWillFinish = whenDefusingWillFinish;
 }
 
 void BombInBombGameModeBattleUnitUncontrollable::InterruptDefusing() {
-  if (_state == BombState::Defusing) _state = BombState::Planted;
+  if (_state == BombState::Defusing) SetState(BombState::Planted);
   _defuser = nullptr;
   WhenDefusingWillFinish.reset();
 }
 
 void BombInBombGameModeBattleUnitUncontrollable::DefuseBomb() {
-  _state = BombState::Defused;
+  SetState(BombState::Defused);
   WhenDefusingWillFinish.reset();
   if (View()) View()->Defuse();
 }
 
 void BombInBombGameModeBattleUnitUncontrollable::Explode(const Vec3& blowPos) {
-  _state = BombState::Exploded;
+  SetState(BombState::Exploded);
   WhenDefusingWillFinish.reset();
   if (View()) View()->Explode();
   BattleEffectsManager::Instance().BattleUnitsEffectManager().LaunchBattleUnit("BombInBombGameModeBlowEffect", blowPos);

@@ -87,6 +87,8 @@ class BombInBombGameModeBattleUnitUncontrollable : public BattleUnitBase, public
   void PrepareView(BattleUnitViewBase& view) override;
 
  private:
+  void SetState(battle::BombState state);
+
   battle::BombState _state = battle::BombState::None;
   engine::Ref<IBattlePlayer> _bearer, _planter, _defuser, _lastDefuser;
 };
