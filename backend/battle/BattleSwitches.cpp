@@ -37,6 +37,14 @@ void GivePoints(Fight& fight, Fighter& player, const Vec3&) {
   fight.GetKillstreaks().GivePoints(player, 1000);
 }
 
+constexpr std::string_view kGiftWish = "Killstreak ";
+
+void GiveKillstreak(Fight& fight, Fighter& player, std::string_view systemName) {
+  for (const Json& item : ItemRecords(CRCType::KILLSTREAK)) {
+    if (item["sn"].Text() == systemName) return void(fight.GetKillstreaks().Give(player, item["i"].Int()));
+  }
+}
+
 constexpr struct {
   std::string_view name;
   void (*grant)(Fight&, Fighter&, const Vec3& ahead);
@@ -55,6 +63,7 @@ BattleSwitches::BattleSwitches(bool hasBots) : _hasBots("BackendBots", hasBots) 
   pass(_botSkill);
   pass(_seconds);
   pass(_kills);
+  _killstreak.OnChanged.Add(this, [this](const std::string& name) { OnWish(std::string(kGiftWish) + name); });
   for (const auto& wish : kWishes) {
     Console::AddAction(this, std::string(wish.name), [this, name = std::string(wish.name)] { OnWish(name); });
   }
@@ -70,9 +79,14 @@ void BattleSwitches::Apply(const ConsoleVariableBase& changed, BattleSettings& s
 void BattleSwitches::Grant(std::string_view wish, Fight& fight) {
   constexpr float kAhead = 4;  // metres before him
   const auto* const granted = std::ranges::find(kWishes, wish, [](const auto& known) { return known.name; });
-  if (granted == std::end(kWishes) || !fight.HasBegun()) return;
+  const bool isGift = wish.starts_with(kGiftWish);
+  if ((granted == std::end(kWishes) && !isGift) || !fight.HasBegun()) return;
   for (Fighter& fighter : fight.Fighters()) {
     if (!fighter.life || fighter.IsBot()) continue;
+    if (isGift) {
+      GiveKillstreak(fight, fighter, wish.substr(kGiftWish.size()));
+      continue;
+    }
     const float heading = fighter.life->move.RotY * (360.f / 256);
     granted->grant(fight, fighter,
                    fighter.life->trail.Place() + Quat::Euler({0, heading, 0}) * Vec3::Forward() * kAhead);

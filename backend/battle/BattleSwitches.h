@@ -24,6 +24,7 @@ class BattleSwitches : public engine::Object {
  private:
   engine::ConsoleVariable<bool> _hasBots;
   engine::ConsoleVariable<std::string> _botSkill{"BackendBotSkill", "ByLevel"};  // or Easy, Normal, Hard
+  engine::ConsoleVariable<std::string> _killstreak{"Killstreak", ""};  // by its system name: all launch it at once
   engine::ConsoleVariable<int> _seconds{"BackendBattleSeconds", 0}, _kills{"BackendBattleKills", 0};
 };
 

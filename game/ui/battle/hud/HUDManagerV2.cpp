@@ -19,6 +19,7 @@
 #include "game/profile/items/AdditionalValues.h"
 #include "game/ui/battle/hud/HUDBuilders.h"
 #include "game/ui/battle/hud/HUDGrenades.h"
+#include "game/ui/battle/hud/HUDKillstreaks.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/panels/IHUDLeftTopPanel.h"
 #include "game/ui/battle/panels/chat/BattleChatManager.h"
@@ -51,6 +52,7 @@ void HUDManagerV2::Clean() {
   _chatManager.reset();
   _damageTexts.reset();
   _grenades.reset();
+  _killstreaks.reset();
   HUDManagerBase::Clean();
 }
 
@@ -76,8 +78,10 @@ void HUDManagerV2::Subscribe() {
   FollowInfoPanels();
   _chatManager = std::make_unique<BattleChatManager>(Battle(), LocalPlayer());
   _damageTexts = std::make_unique<GameplayDamageTextManager>(LocalPlayer(), *InfoPanelsMngr());
-  _grenades = std::make_unique<HUDGrenades>(dynamic_cast<BattleManager&>(Battle()), HUDViewComp(),
-                                            LeftTopPanel()->Radar());
+  _killstreaks = std::make_unique<HUDKillstreaks>(dynamic_cast<BattleManager&>(Battle()), HUDViewComp(),
+                                                  *LeftTopPanel(), *InfoPanelsMngr());
+  _grenades =
+      std::make_unique<HUDGrenades>(dynamic_cast<BattleManager&>(Battle()), HUDViewComp(), LeftTopPanel()->Radar());
 }
 
 void HUDManagerV2::FollowOptions() {

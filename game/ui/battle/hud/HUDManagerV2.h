@@ -5,6 +5,7 @@
 
 class GameplayDamageTextManager;
 class HUDGrenades;
+class HUDKillstreaks;
 class IBattlePlayer;
 class IFirstLookBattlePlayer;
 struct ZoomOverlay;
@@ -46,4 +47,5 @@ class HUDManagerV2 : public HUDManagerBase {
   std::unique_ptr<BattleChatManager> _chatManager;
   std::unique_ptr<GameplayDamageTextManager> _damageTexts;
   std::unique_ptr<HUDGrenades> _grenades;
+  std::unique_ptr<HUDKillstreaks> _killstreaks;
 };

@@ -1,0 +1,227 @@
+#include "game/ui/battle/hud/HUDKillstreaks.h"
+
+#include <algorithm>
+
+#include "game/assets/audio/SoundManager.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/battle/units/core/BattleUnitBase.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
+#include "game/core/config/Configuration.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/panels/HUDPlayerDamageableBattleUnitsHPProgressBar.h"
+#include "game/ui/battle/panels/IHUDLeftTopPanel.h"
+#include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
+#include "game/ui/battle/widgets/controls/HUDButtons.h"
+#include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
+#include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
+
+using namespace engine;
+
+namespace {
+
+bool IsSearch(KillStreakType type) {
+  return type == KillStreakType::Radar || type == KillStreakType::AntiRadar;
+}
+
+}  // namespace
+
+HUDKillstreaks::HUDKillstreaks(BattleManager& battle, HUDViewV2& view, IHUDLeftTopPanel& leftTop,
+                               CombatUnitsInfoPanelsManager& signs)
+    : _battle(&battle), _view(&view), _leftTop(&leftTop), _signs(&signs) {
+  Player().BattleKillstreakCtrl()->OnKillstreakScoreHasBeenChangedEvent.Add(this, [this](int16_t score, int16_t old) {
+    _view->KillStreakActivationPanel().UpdateKillStreaksReadyStates(Slots(), score, old);
+  });
+  battle.OnSpawnPlayer.Add(this, [this](IBattlePlayer* player, bool success) {
+    if (player && success && player->IsLocalPlayer()) Fill();
+  });
+  battle.OnLateUpdateEvent.Add(this, &HUDKillstreaks::Update);
+
+  const auto own = [this](Event<IBattlePlayer&, BattleKillstreakBase&>& event,
+                          void (HUDKillstreaks::*handler)(KillStreakType)) {
+    event.Add(this, [this, handler](IBattlePlayer& owner, BattleKillstreakBase& killstreak) {
+      if (owner.IsLocalPlayer()) (this->*handler)(killstreak.Type);
+    });
+  };
+  BattleKillstreaksManager& killstreaks = battle.KillstreakMngr();
+  own(killstreaks.OnKillstreakHasBeenLaunchedEvent, &HUDKillstreaks::OnOwnLaunched);
+  own(killstreaks.OnKillstreakHasBeenActivatedEvent, &HUDKillstreaks::OnOwnActivated);
+  own(killstreaks.OnKillstreakHasBeenFinishedEvent, &HUDKillstreaks::OnOwnFinished);
+  own(killstreaks.OnKillstreakLaunchingHasBeenInterruptedEvent, &HUDKillstreaks::OnOwnActivated);
+  killstreaks.OnKillstreakHasBeenActivatedEvent.Add(this,
+                                                    [this](IBattlePlayer& owner, BattleKillstreakBase& killstreak) {
+                                                      if (IsSearch(killstreak.Type)) OnSearch(owner, killstreak.Type);
+                                                    });
+  for (const Ref<IBattlePlayer>& player : battle.BattlePlayers()) {
+    for (const auto& [id, killstreak] : player->BattleKillstreakCtrl()->GetActiveKillstreaks()) {
+      if (IsSearch(killstreak->Type)) OnSearch(*player, killstreak->Type);
+    }
+  }
+
+  battle.OnBattleUnitHasBeenAdded.Add(this, &HUDKillstreaks::AddUnit);
+  battle.OnBattleUnitHasBeenDestroyed.Add(this, [this](BattleUnitBase& unit) { RemoveUnit(unit); });
+  battle.OnBattleUnitHasBeenRemoved.Add(this, [this](BattleUnitBase& unit) { RemoveUnit(unit); });
+  for (const Ref<BattleUnitBase>& unit : battle.BattleUnits()) AddUnit(*unit);
+}
+
+// --- his own
+
+IFirstLookBattlePlayer& HUDKillstreaks::Player() const {
+  return *_battle->LocalPlayer();
+}
+
+int16_t HUDKillstreaks::Score() const {
+  return Player().BattleKillstreakCtrl()->KillstreakScores();
+}
+
+HUDKillStreakActivationPanelV2::Slots HUDKillstreaks::Slots() const {
+  HUDKillStreakActivationPanelV2::Slots slots;
+  for (uint8_t slot = 0; slot < slots.size(); ++slot) {
+    const BattleKillstreakBase* const killstreak = Player().BattleKillstreakCtrl()->GetKillstreak(slot);
+    if (!killstreak) continue;
+    slots[slot] = {.Type = killstreak->Type,
+                   .UnitType = killstreak->BattleUnitType,
+                   .SpriteName = killstreak->BattleKillstreakSpriteName,
+                   .Cost = killstreak->Cost,
+                   .CooldownMSec = static_cast<float>(killstreak->CooldownMSec),
+                   .CooldownProgress = killstreak->CooldownProgress(),
+                   .IsInCooldown = killstreak->IsInCooldown(),
+                   .IsInUsageLimit = _battle->KillstreakMngr().IsKillstreakCountLimitReached(Player(), *killstreak)};
+  }
+  return slots;
+}
+
+void HUDKillstreaks::Fill() {
+  _view->KillStreakActivationPanel().FillKillStreaks(Slots(), Score());
+}
+
+void HUDKillstreaks::Update() {
+  if (!Player().IsDead()) _view->KillStreakActivationPanel().UpdateKillstreakViewStates(Slots(), Score());
+  // The radar of one who has left is over, too.
+  const auto isOver = [](const Search& search) {
+    const BattleKillstreaksController* const kit = search.owner ? search.owner->BattleKillstreakCtrl() : nullptr;
+    return !kit || !kit->FindActive(search.type);
+  };
+  if (std::erase_if(_searches, isOver) > 0) UpdateRadar();
+}
+
+// A finger has no key for this.
+void HUDKillstreaks::SetPlacingPrompt(KillStreakType type, bool isShown) {
+  if (type != KillStreakType::Turret && type != KillStreakType::Wall) return;
+  _view->PlaceKillStreakBtn().SetButtonGOState(isShown);
+  _view->PlaceKillStreakBtn().SetButtonCompState(isShown);
+}
+
+void HUDKillstreaks::OnOwnLaunched(KillStreakType type) {
+  _view->KillStreakActivationPanel().OnKillStreakHasBeenLaunched(Player(), type);
+  SetPlacingPrompt(type, true);
+  Fill();
+}
+
+void HUDKillstreaks::OnOwnActivated(KillStreakType type) {
+  _view->KillStreakActivationPanel().OnKillStreakHasBeenActivated(Player(), type);
+  SetPlacingPrompt(type, false);
+  const bool isArmoured =
+      type == KillStreakType::Flamer || (type == KillStreakType::Juggernaut && Configuration::UseJuggernautOverlay);
+  if (isArmoured) _view->SetJuggernautOverlayVisibility(true);
+  Fill();
+}
+
+void HUDKillstreaks::OnOwnFinished(KillStreakType type) {
+  _view->KillStreakActivationPanel().OnKillStreakHasBeenFinished(Player(), type);
+  if (type == KillStreakType::Flamer || type == KillStreakType::Juggernaut)
+    _view->SetJuggernautOverlayVisibility(false);
+  Fill();
+}
+
+// --- radars
+
+bool HUDKillstreaks::IsEnemy(const Search& search) const {
+  return search.owner && _battle->GameMode().IsPlayerEnemyForLocalPlayer(*search.owner);
+}
+
+bool HUDKillstreaks::IsOn(KillStreakType type, bool isEnemys) const {
+  return std::ranges::any_of(
+      _searches, [=, this](const Search& search) { return search.type == type && IsEnemy(search) == isEnemys; });
+}
+
+void HUDKillstreaks::OnSearch(IBattlePlayer& owner, KillStreakType type) {
+  const Search search{&owner, type};
+  const bool isEnemys = IsEnemy(search);
+  if (type == KillStreakType::AntiRadar) {
+    std::erase_if(_searches, [=, this](const Search& other) {
+      return other.type == KillStreakType::Radar && IsEnemy(other) != isEnemys;
+    });
+  }
+  _searches.push_back(search);
+  Announce(owner, type, isEnemys);
+  UpdateRadar();
+}
+
+void HUDKillstreaks::Announce(IBattlePlayer& owner, KillStreakType type, bool isEnemys) const {
+  if (owner.IsLocalPlayer()) return;
+  _view->ToastMessagePanel().ShowKillStreakUsageMsg(type, !isEnemys);
+  if (isEnemys) {
+    SoundManager::Instance().PlayGameEvent(GameSoundEventType::KillstreakUsedByEnemy);
+  } else if (type == KillStreakType::Radar) {
+    owner.PlayVoiceEvent(VoiceEventType::Radar);
+  } else {
+    SoundManager::Instance().PlayGameEvent(GameSoundEventType::KillstreakUsedByTeammate);
+  }
+}
+
+void HUDKillstreaks::UpdateRadar() {
+  HUDRadarPanelV2& radar = _leftTop->Radar();
+  const bool sees = IsOn(KillStreakType::Radar, false), isJammed = IsOn(KillStreakType::AntiRadar, true);
+  const bool saw = radar.ShowAllPoints, isBlind = isJammed && !sees;
+  radar.SetEnemyUsedRadarIndicatorState(IsOn(KillStreakType::Radar, true));
+  radar.SetTeammateUsedAntiRadarIndicatorState(IsOn(KillStreakType::AntiRadar, false));
+  radar.SetNoiseEffectState(isJammed);
+  radar.SetScaningActive(sees);
+  radar.ShowAllPoints = sees;
+  radar.ShouldIgnoreAllEnemies = isBlind;
+  if (sees == saw && !isBlind) return;
+
+  const auto update = [&](const BaseThirdLookCombatUnit* unit) {
+    if (!unit || !_battle->GameMode().IsEnemyForLocalPlayer(*unit)) return;
+    if (isBlind) {
+      radar.CleanPoint(*unit);
+    } else if (!unit->IsDead() && unit->MustBeVisibleOnRadar()) {
+      sees ? radar.ShowEnemyPoint(*unit) : radar.HidePoint(*unit, true);
+    }
+  };
+  for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers())
+    update(dynamic_cast<const BaseThirdLookCombatUnit*>(player.Get()));
+  for (const Ref<BattleUnitBase>& unit : _battle->BattleUnits()) {
+    const BattleUnitViewBase* const view = unit->BattleUnitView();
+    if (view && view->IsDamageable()) update(view);
+  }
+}
+
+// --- what fights beside the fighters
+
+void HUDKillstreaks::AddUnit(BattleUnitBase& unit) {
+  BattleUnitViewBase* const view = unit.BattleUnitView();
+  if (!view || !view->IsDamageable() || view->IsDead()) return;
+  if (view->MustBeVisibleOnRadar()) _leftTop->Radar().AddPoint(*view);
+  if (view->MustShowCombatUnitInfoPanel()) {
+    const bool isShield = unit.Type() == BattleUnitType::Shield || unit.Type() == BattleUnitType::EnergyShield;
+    _signs->AddCombatUnit(*view, isShield ? "Battle/World/ShieldInfo" : "Battle/World/TurretInfo");
+  }
+  auto* const bar = _leftTop->PlayerDamageableBattleUnitsHPProgressBar();
+  if (!bar || !unit.UnitOwner() || !unit.UnitOwner()->IsLocalPlayer()) return;
+  const auto update = [bar, view](auto&&...) { bar->UpdateView(*view); };
+  view->OnHealthChangedEvent.Add(this, update);
+  view->OnEnergyChangedEvent.Add(this, update);
+  update();
+}
+
+void HUDKillstreaks::RemoveUnit(const BattleUnitBase& unit) {
+  BattleUnitViewBase* const view = unit.BattleUnitView();
+  if (!view || !view->IsDamageable()) return;
+  _leftTop->Radar().CleanPoint(*view);
+  _signs->RemoveCombatUnit(*view);
+  view->OnHealthChangedEvent.RemoveReceiver(*this);
+  view->OnEnergyChangedEvent.RemoveReceiver(*this);
+  if (auto* const bar = _leftTop->PlayerDamageableBattleUnitsHPProgressBar()) bar->Remove(*view);
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Event.h"
+#include "game/ui/battle/widgets/controls/HUDKillStreakActivationPanelV2.h"
+
+class BattleKillstreakBase;
+class BattleManager;
+class BattleUnitBase;
+class CombatUnitsInfoPanelsManager;
+class HUDViewV2;
+class IFirstLookBattlePlayer;
+class IHUDLeftTopPanel;
+
+// What a fighter's display tells of killstreaks: his own with their points, what all radars do to his, and the health
+// of what they have brought into the battle.
+class HUDKillstreaks : public engine::Object {
+ public:
+  HUDKillstreaks(BattleManager& battle, HUDViewV2& view, IHUDLeftTopPanel& leftTop,
+                 CombatUnitsInfoPanelsManager& signs);
+
+ private:
+  struct Search {
+    engine::Ref<IBattlePlayer> owner;
+    KillStreakType type;  // Radar or AntiRadar
+  };
+
+  // --- His own
+  IFirstLookBattlePlayer& Player() const;
+  int16_t Score() const;
+  HUDKillStreakActivationPanelV2::Slots Slots() const;
+  void Fill();
+  void Update();  // each frame
+  void OnOwnLaunched(KillStreakType type);
+  void OnOwnActivated(KillStreakType type);
+  void OnOwnFinished(KillStreakType type);
+  void SetPlacingPrompt(KillStreakType type, bool isShown);
+
+  // --- Radars. The last word counts: an anti-radar ends the other side's radars, and a later one sees again.
+  bool IsEnemy(const Search& search) const;
+  bool IsOn(KillStreakType type, bool isEnemys) const;
+  void OnSearch(IBattlePlayer& owner, KillStreakType type);
+  void Announce(IBattlePlayer& owner, KillStreakType type, bool isEnemys) const;
+  void UpdateRadar();
+
+  // --- What fights beside the fighters
+  void AddUnit(BattleUnitBase& unit);
+  void RemoveUnit(const BattleUnitBase& unit);
+
+  const engine::Ref<BattleManager> _battle;
+  const engine::Ref<HUDViewV2> _view;
+  const engine::Ref<IHUDLeftTopPanel> _leftTop;
+  const engine::Ref<CombatUnitsInfoPanelsManager> _signs;
+  std::vector<Search> _searches;
+};
