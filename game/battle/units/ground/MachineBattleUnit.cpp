@@ -1,0 +1,149 @@
+#include "game/battle/units/ground/MachineBattleUnit.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/effects/ParticleSystem.h"
+#include "game/battle/units/core/BattleUnitsFactory.h"
+#include "game/battle/units/core/BlastInjuries.h"
+#include "game/battle/world/BattleEffectsManager.h"
+#include "game/battle/world/effects/BattleUnitsEffectManager.h"
+
+using namespace engine;
+using battle::DestroyReason;
+
+// --- what is seen
+
+ENGINE_DESCRIBE(MachineBattleUnitView) {
+  is.Base<BattleUnitViewBase>();
+  is.Fields<&MachineBattleUnitView::_brokentEffectsParent>();
+}
+
+void MachineBattleUnitView::ShowBroken(bool isBroken) {
+  if (_brokentEffectsParent) _brokentEffectsParent->SetActive(isBroken);
+}
+
+ENGINE_DESCRIBE(MachineGunView) {
+  is.Fields<&MachineGunView::_shotTarget, &MachineGunView::_audioSource, &MachineGunView::_shotSparkEffect>();
+}
+
+void MachineGunView::SingleShotEffect() {
+  PlayAll(_shotSparkEffect);
+  if (_audioSource) _audioSource->PlayOnce(_audioSource->clip.Get());
+}
+
+// --- the unit
+
+MachineBattleUnit::MachineBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, const Kind& kind)
+    : DamageableBattleUnit(record, battle, kind.type), _kind(kind) {}
+
+void MachineBattleUnit::PrepareView(BattleUnitViewBase& view) {
+  DamageableBattleUnit::PrepareView(view);
+  static_cast<MachineBattleUnitView&>(view).ShowBroken(false);
+  _interpolator = view.GetComponent<INetworkInterpolator>();
+}
+
+void MachineBattleUnit::ReleaseView(BattleUnitViewBase&) {
+  if (!_interpolator) return;
+  _interpolator->StopReceiving();
+  _interpolator->Clean();
+  _interpolator = nullptr;
+}
+
+Vec3 MachineBattleUnit::CurrentRotation() const {
+  return BattleUnitView()->Owner().EulerAngles();
+}
+
+// Whoever loses a unit that he has steered follows the next one's reports from where it stands.
+void MachineBattleUnit::ProcessNewPositionAndRotation(const NetworkTransformData& move) {
+  if (Control() || !_interpolator) return;
+  if (!std::exchange(_isFollowing, true)) {
+    _interpolator->Clean();
+    _interpolator->Init(*this);
+    _interpolator->StartReceiving(BattleUnitView()->Owner().Position(), CurrentRotation());
+  }
+  _interpolator->ReceiveTransform(move);
+}
+
+void MachineBattleUnit::ProcessInterpolationResults(const Vec3& position, const Vec3& rotation) {
+  SetPositionAndRotation(position, rotation);
+}
+
+void MachineBattleUnit::CustomUpdateView() {
+  _isFollowing = _isFollowing && !Control();
+  if (_isFollowing && _interpolator) _interpolator->UpdateInterpolator(false);
+  BattleUnitBase::CustomUpdateView();
+}
+
+// --- its end
+
+void MachineBattleUnit::Break() {
+  _isBroken = true;
+  BattleUnitViewBase* const view = BattleUnitView();
+  if (!view) return;
+  view->SetIsDeadFlag(true);
+  static_cast<MachineBattleUnitView*>(view)->ShowBroken(true);
+}
+
+void MachineBattleUnit::ProcessBlowingData(const Vec3& blowPos, std::optional<int>) {
+  _isBlown = true;
+  if (BattleUnitViewBase* const view = BattleUnitView()) view->Owner().SetActive(false);
+  LaunchEffect(_kind.blowEffect, blowPos);
+}
+
+void MachineBattleUnit::PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim,
+                                                                      IBattlePlayer* unitOwner, const Vec3& hitPoint,
+                                                                      PlayerHitZone hz, int totalDamage) {
+  BlastInjuries::ShowOn(victim, unitOwner, hitPoint, hz, totalDamage);
+}
+
+void MachineBattleUnit::ShowEnd(DestroyReason reason) {
+  if (_isBlown) return;
+  switch (reason) {
+    case DestroyReason::Killed:
+    case DestroyReason::SuppressedByOtherUnit:
+      return LaunchEffect(_kind.blowEffect, CurrentPosition());
+    case DestroyReason::Timeout:
+    case DestroyReason::HasNoAmmo:
+      return LaunchEffect(_kind.hideEffect, CurrentPosition());
+    default:
+      return;
+  }
+}
+
+void MachineBattleUnit::LaunchEffect(const char* name, const Vec3& position) const {
+  BattleEffectsManager::Instance().BattleUnitsEffectManager().LaunchBattleUnit(name, position);
+}
+
+// --- with a gun
+
+namespace {
+
+std::unique_ptr<BattleWeapon> GunOf(const battle::BattleUnitDataContract& record, IBattle& battle) {
+  std::unique_ptr<BattleWeapon> gun = BattleUnitsFactory::CreateBattleWeaponForBattleUnit(record, battle);
+  if (!gun) BattleUnitsFactory::Required(std::optional<int>(), "WeaponData");
+  return gun;
+}
+
+}  // namespace
+
+GunBattleUnit::GunBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, const Kind& kind)
+    : MachineBattleUnit(record, battle, kind), _wpn(GunOf(record, *battle)) {}
+GunBattleUnit::~GunBattleUnit() = default;
+
+WeaponType GunBattleUnit::WpnType() const {
+  return _wpn->Type;
+}
+
+void GunBattleUnit::ProcessShootingData(const battle::BattleUnitShotEvent& shotData) {
+  if (!BattleUnitView()) return;
+  _wpn->OnShot();
+  Gun().SingleShotEffect();
+  battle::ShotTarget target;
+  if (const auto& hit = shotData.ShotTarget) {
+    target = {.TargetID = hit->TargetID,
+              .TargetType = hit->TargetType,
+              .HitZone = hit->HitZone,
+              .WallHitZone = hit->WallHitZone};
+  }
+  BattleEffectsManager::Instance().BattleUnitGunTracerEffect(
+      Gun().ShotOrigin().Position(), shotData.HitPoint, shotData.HitNormal, shotData.ShotTarget ? &target : nullptr);
+}

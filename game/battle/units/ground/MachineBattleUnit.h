@@ -1,0 +1,101 @@
+#pragma once
+
+#include "game/assets/effects/ParticleSystems.h"
+#include "game/battle/units/core/DamageableBattleUnit.h"
+#include "game/battle/units/core/UnitAbilities.h"
+#include "game/battle/world/motion/NetworkInterpolators.h"
+
+// This folder has what a killstreak leaves on the ground to fight for its owner, until it is shot or its time is over.
+
+class BattleWeapon;
+namespace engine {
+class AudioSource;
+}
+
+// It can be shot, and smokes once it is broken.
+class MachineBattleUnitView : public BattleUnitViewBase {
+ public:
+  void ShowBroken(bool isBroken);
+
+  bool IsDamageable() const override { return true; }
+  bool MustTakePartInAutoAiming() const override { return !IsDead(); }
+  bool MustBeVisibleOnRadar() const override { return true; }
+  static void Describe(engine::ClassBuilder<MachineBattleUnitView>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _brokentEffectsParent;  // or none
+};
+
+// The gun of a machine: what is seen and heard of its shots.
+class MachineGunView : public engine::Component {
+ public:
+  const engine::SceneObject& ShotOrigin() const { return *_shotTarget; }
+  virtual void SingleShotEffect();
+  static void Describe(engine::ClassBuilder<MachineGunView>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _shotTarget;
+  engine::Ref<engine::AudioSource> _audioSource;
+  ParticleSystems _shotSparkEffect;
+};
+
+// A machine is whole, then broken, and blows once; or it goes quietly when its time is over.
+class MachineBattleUnit : public DamageableBattleUnit,
+                          public IInterpolatedUnit,
+                          public IBlowableBattleUnit,
+                          public IRepairableBattleUnit {
+ public:
+  struct Kind {
+    KillStreakType type;
+    const char *blowEffect, *hideEffect;
+  };
+  MachineBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, const Kind& kind);
+
+  void ProcessNewPositionAndRotation(const NetworkTransformData& move) override;
+  void ProcessInterpolationResults(const engine::Vec3& position, const engine::Vec3& rotation) override;
+  void CustomUpdateView() override;
+
+  bool IsBroken() const override { return _isBroken; }
+  void Break() override;
+
+  bool CanVictimTrackThisUnitPosition() const override { return true; }
+  void ProcessBlowingData(const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow) override;
+  void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const engine::Vec3&, int) override {}
+  void PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim, IBattlePlayer* unitOwner,
+                                                     const engine::Vec3& hitPoint, PlayerHitZone hz,
+                                                     int totalDamage) override;
+
+ protected:
+  // A kind that adds to these calls them, too.
+  void PrepareView(BattleUnitViewBase& view) override;
+  void ReleaseView(BattleUnitViewBase& view) override;
+  void ShowEnd(battle::DestroyReason reason) override;
+
+  virtual engine::Vec3 CurrentRotation() const;  // degrees, as SetPositionAndRotation takes them
+
+ private:
+  void LaunchEffect(const char* name, const engine::Vec3& position) const;
+
+  const Kind& _kind;
+  engine::Ref<INetworkInterpolator> _interpolator;
+  bool _isFollowing = false;  // the reports of another client
+  bool _isBroken = false, _isBlown = false;
+};
+
+// A machine that shoots.
+class GunBattleUnit : public MachineBattleUnit, public IWeaponBattleUnit {
+ public:
+  // Fails for a record without a gun.
+  GunBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, const Kind& kind);
+  ~GunBattleUnit() override;
+
+  const BattleWeapon& Weapon() const { return *_wpn; }
+  ::WeaponType WpnType() const override;
+  void ProcessShootingData(const battle::BattleUnitShotEvent& shotData) override;
+
+ protected:
+  virtual MachineGunView& Gun() const = 0;  // while it has its view
+
+ private:
+  const std::unique_ptr<BattleWeapon> _wpn;
+};

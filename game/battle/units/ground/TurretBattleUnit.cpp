@@ -1,0 +1,226 @@
+#include "engine/base/Time.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "game/battle/contracts/AngleComparableProjection.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/units/core/BattleUnitShotCalculator.h"
+#include "game/battle/units/core/BattleUnitsFactory.h"
+#include "game/battle/units/core/BlowTargets.h"
+#include "game/battle/units/core/TeamScaner.h"
+#include "game/battle/units/ground/MachineBattleUnit.h"
+#include "game/battle/weapons/BattleWeapon.h"
+#include "game/net/battle/operations/UnitOperations.h"
+
+using namespace engine;
+
+namespace {
+
+// --- what is seen
+
+// Its barrels spin up with the first shot, and run down a while after the last one.
+class TurretGunView : public MachineGunView {
+ public:
+  void SingleShotEffect() override {
+    MachineGunView::SingleShotEffect();
+    _turnTime = 1 / _shotSpeed;
+    _currentSpinTime = 0;
+  }
+
+  void OnFrame() override {
+    if (_turnTime <= 0 || !_barrels) return;
+    _currentSpinTime += Time::Delta();
+    if (_currentSpinTime >= _turretShotSpinTimeout) _turnTime += Time::Delta() * _stoppageSpeed;
+    if (_turnTime >= kSlowestTurn) _turnTime = 0;
+    if (_turnTime <= 0) return;
+    _barrels->SetLocalRotation(_barrels->LocalRotation() * Quat::Euler({0, 0, 360 * Time::Delta() / _turnTime}));
+  }
+  void OnDisable() override { _turnTime = 0; }
+  static void Describe(ClassBuilder<TurretGunView>& is);
+
+ private:
+  static constexpr float kSlowestTurn = 2;  // seconds
+
+  Ref<SceneObject> _barrels;
+  float _shotSpeed = 4, _stoppageSpeed = 1;  // turns in a second; seconds by which a turn grows in each
+  float _turretShotSpinTimeout = 0.3f;
+  float _turnTime = 0, _currentSpinTime = 0;  // 0: at rest
+};
+ENGINE_DESCRIBE(TurretGunView) {
+  using Self = TurretGunView;
+  is.Base<MachineGunView>();
+  is.Fields<&Self::_barrels, &Self::_shotSpeed, &Self::_stoppageSpeed, &Self::_turretShotSpinTimeout>();
+}
+
+class TurretBattleUnitView : public MachineBattleUnitView {
+ public:
+  MachineGunView& Gun() const { return *_turretGunView; }
+  const engine::Camera& Camera() const { return *_camera; }
+  // From within its body it sees to all sides.
+  const SceneObject& UpDownTransform() const { return *_upDownTransform; }
+
+  // Degrees: the tilt of the gun (x), and the turn of its mount (y).
+  Vec3 CurrentRotation() const {
+    return {_upDownTransform->LocalEulerAngles().x, _orbitalTransform->LocalEulerAngles().y, 0};
+  }
+  void SetTurretGunOrientation(const Vec3& rotation) {
+    _orbitalTransform->SetLocalEulerAngles({0, rotation.y, 0});
+    _upDownTransform->SetLocalEulerAngles({rotation.x, 0, 0});
+  }
+
+  Vec3 ViewDirection() const override { return _orbitalTransform->Forward(); }
+  static void Describe(ClassBuilder<TurretBattleUnitView>& is);
+
+ private:
+  Ref<TurretGunView> _turretGunView;
+  Ref<SceneObject> _upDownTransform, _orbitalTransform;
+  Ref<engine::Camera> _camera;  // by which it aims
+};
+ENGINE_DESCRIBE(TurretBattleUnitView) {
+  using Self = TurretBattleUnitView;
+  is.Base<MachineBattleUnitView>();
+  is.Fields<&Self::_turretGunView, &Self::_upDownTransform, &Self::_orbitalTransform, &Self::_camera>();
+}
+
+// --- the unit
+
+constexpr MachineBattleUnit::Kind kTurret{KillStreakType::Turret, "TurretBlow", "TurretHideEffect"};
+
+class TurretBattleUnitUncontrollable : public GunBattleUnit {
+ public:
+  TurretBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
+      : GunBattleUnit(record, battle, kTurret) {}
+
+  TurretBattleUnitView* View() const { return static_cast<TurretBattleUnitView*>(BattleUnitView()); }
+
+ protected:
+  MachineGunView& Gun() const override { return View()->Gun(); }
+  Vec3 CurrentRotation() const override { return View()->CurrentRotation(); }
+  void SetPositionAndRotation(std::optional<Vec3> position, std::optional<Vec3> rotation) override {
+    BattleUnitBase::SetPositionAndRotation(position, {});
+    if (View() && rotation) View()->SetTurretGunOrientation(*rotation);
+  }
+  std::unique_ptr<IBattleUnitControllable> CreateControl() override;
+};
+
+// --- its aim
+
+// It sees whoever is ahead of it, and turns to whoever shoots at it from elsewhere.
+class TurretBattleUnitControllable : public IBattleUnitControllable {
+ public:
+  static constexpr int SCAN_PERIOD_MSEC = 100;
+  static constexpr float MIN_SHOOT_ANGLE = 10;
+  static constexpr int LAYER_MASK = BattleUnitShotCalculator::LAYER_MASK_TO_HIT;
+
+  TurretBattleUnitControllable(const TurretBattleUnitUncontrollable& unit, const IBattle& battle)
+      : _unit(unit),
+        _battle(battle),
+        _shotCalculator(unit.Weapon(), *unit.UnitOwner(), battle, unit.View()->Gun().ShotOrigin()),
+        _prevRotation(unit.View()->CurrentRotation()) {}
+
+  void CustomUpdateControllableUnit() override {
+    if (!_unit.View() || _unit.View()->IsDead()) return;
+    const AngleComparableProjection target = FindTarget();
+    const bool isTargetTracked = target.isContainTarget() ? TurnToTarget(target) : TurnToAggressor();
+    if (isTargetTracked) ReportRotation();
+    if (!isTargetTracked || !target.IsContainerVisibleByObject || target.Angle >= MIN_SHOOT_ANGLE) return;
+    if (_unit.Weapon().LoadedAmmo <= 0) return;
+    if (const auto shot = _shotCalculator.Fire()) _unit.Report(*shot);
+  }
+
+  void OnDamaged(const BaseCombatUnit* shooter) override {
+    if (!shooter || _unit.View()->IsDead()) return;
+    if (!_battle.GameMode().IsPlayerEnemyForCombatUnit(*_unit.UnitOwner(), *shooter)) return;
+    _agroBattleItem = const_cast<BaseCombatUnit*>(shooter);
+  }
+
+  void OnBroken() override {
+    if (std::exchange(_hasSentBlow, true)) return;
+    const Vec3 point = _unit.View()->Owner().Position();
+    _unit.Report(battle::BattleUnitBlowRequest{
+        .BlowPoint = point, .BlowTargets = FindBlowTargets(_unit, point, {.radius = kBlowRadius}, _battle)});
+  }
+
+ private:
+  // Degrees off the middle: it turns fastest within the first, and sees nobody from the second on.
+  static constexpr float kLowAngle = 0.25f, kSightAngle = 45;
+  static constexpr float kMinSpeed = 5;                   // the share of the way that it turns in a second
+  static constexpr float kSight = 500, kBlowRadius = 10;  // metres
+  static constexpr float kLeastRotationDelta = 0.04f;     // squared degrees
+
+  AngleComparableProjection FindTarget() {
+    const TurretBattleUnitView& view = *_unit.View();
+    AngleComparableProjection nearest;
+    for (BaseCombatUnit* const target : TeamScaner::GetDistanceSortedActiveTargetsForBattleUnit(view, _battle)) {
+      if (!target->MustTakePartInAutoAiming() || !_battle.GameMode().AreEnemies(view, *target)) continue;
+      const Vec3 way = target->WorldPosition() - view.Camera().Owner().Position();
+      constexpr float kRoughAngle = 90;  // a body is seen within less than its feet
+      if (Angle(way, view.Camera().Owner().Forward()) > kRoughAngle) continue;
+      const AngleComparableProjection seen(*target, target->Owner(), view.Camera(), {}, LAYER_MASK);
+      if (!seen.IsContainerVisibleByObject || seen.Angle >= kSightAngle) continue;
+      if (!nearest.isContainTarget() || seen < nearest) nearest = seen;
+    }
+    return nearest;
+  }
+
+  // False for one beyond the gun's reach.
+  bool TurnToTarget(const AngleComparableProjection& target) {
+    _agroBattleItem = nullptr;
+    const float toEdge = std::max(0.0f, target.Angle - kLowAngle) / (kSightAngle - kLowAngle);
+    _speed = Lerp(kMinSpeed, std::max(kMinSpeed, _unit.Weapon().Velocity * 100), 1 - toEdge);
+    TurnTo(target.ProjectionDirection);
+    const float reach = _unit.Weapon().LongRange;
+    return reach == 0 || Distance(_unit.CurrentPosition(), target.TargetTranfrom->Position()) < reach;
+  }
+
+  // It fires once it sees him ahead.
+  bool TurnToAggressor() {
+    if (!_agroBattleItem) return false;
+    const Vec3 eye = _unit.View()->UpDownTransform().Position();
+    for (const Ref<AssistTarget>& point : _agroBattleItem->GetTargetPoints()) {
+      if (!point || _agroBattleItem->IsDead()) continue;
+      const Vec3 way = point->Owner().Position() - eye;
+      const RaycastHit hit = Physics::Raycast({eye, way}, kSight, LAYER_MASK);
+      if (!hit || &hit.Object()->Root() != &point->Owner().Root()) continue;
+      TurnTo(way);
+      return true;
+    }
+    _agroBattleItem = nullptr;
+    return false;
+  }
+
+  void TurnTo(const Vec3& direction) {
+    const Vec3 from = _unit.View()->Camera().Owner().EulerAngles(), to = Quat::Look(direction).EulerAngles();
+    const float share = std::min(1.0f, _speed * Time::Delta());
+    _unit.View()->SetTurretGunOrientation(_unit.View()->CurrentRotation() +
+                                          Vec3{DeltaAngle(from.x, to.x), DeltaAngle(from.y, to.y), 0} * share);
+  }
+
+  void ReportRotation() {
+    if (BattleNow() <= _nextTimeToScan) return;
+    _nextTimeToScan = BattleNow() + SCAN_PERIOD_MSEC;
+    const Vec3 rotation = _unit.View()->CurrentRotation();
+    if ((rotation - _prevRotation).SqrLength() <= kLeastRotationDelta) return;
+    _prevRotation = rotation;
+    _unit.Report(battle::BattleUnitMoveRequest{.Timestamp = BattleNow(), .Rotation = rotation});
+  }
+
+  const TurretBattleUnitUncontrollable& _unit;
+  const IBattle& _battle;
+  BattleUnitShotCalculator _shotCalculator;
+  Ref<BaseCombatUnit> _agroBattleItem;
+  Vec3 _prevRotation;
+  float _speed = kMinSpeed;
+  int _nextTimeToScan = 0;
+  bool _hasSentBlow = false;
+};
+
+std::unique_ptr<IBattleUnitControllable> TurretBattleUnitUncontrollable::CreateControl() {
+  return View() ? std::make_unique<TurretBattleUnitControllable>(*this, Battle()) : nullptr;
+}
+
+const bool isTurretDefined = BattleUnitsFactory::Define<TurretBattleUnitUncontrollable>(
+    BattleUnitType::Turret, BattleUnitsFactory::Owned::ByPlayer);
+
+}  // namespace

@@ -1,0 +1,66 @@
+#include "backend/battle/fight/Fight.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/units/core/BattleUnitBase.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/KillStreak.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+using testing::IsEmpty;
+
+namespace {
+
+// What a player places on the ground, against the real server.
+class GroundUnits : public Fight {
+ protected:
+  backend::Fight& ServersFight() const { return RoomOf(*others[0]).GetFight(); }
+  static BattleUnitBase* Unit() {
+    const auto& units = Battle().BattleUnits();
+    return units.empty() ? nullptr : units.front().Get();
+  }
+  // Before the player's feet.
+  void PlaceUnit(const std::string& systemName) const {
+    const auto item = std::ranges::find(ShopManager::Instance().KillStreaks, systemName, &KillStreak::SystemName);
+    ServersFight().GetKillstreaks().Give(*ServersFight().Find(Me().ActorID()), (*item)->ItemID);
+    Run(0.1f);
+    Me().ShotController()->LaunchKillStreak(BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX);
+    const auto isPlaced = [] {
+      if (!Unit()) Me().ShotController()->TryPlaceBattleUnit();
+      return Unit() != nullptr;
+    };
+    ASSERT_TRUE(Await(isPlaced, 6));
+  }
+};
+
+TEST_F(GroundUnits, ATurretFiresAtWhoeverComesBeforeIt) {
+  Begin();
+  SpawnMe();
+  PlaceUnit("Turret");
+  const Vec3 place = Unit()->CurrentPosition();
+  Spawn(Enemy(), place + Vec3{6, 0, 0.5f});
+  ThirdLookBattlePlayer& victim = BodyOf(Enemy());
+  EXPECT_TRUE(Await([&] { return victim.IsDead(); }, 10));
+
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Shots of both sides end at it, and nobody walks through.
+TEST_F(GroundUnits, AWallStopsShotsAndFighters) {
+  Begin();
+  SpawnMe();
+  PlaceUnit("Wall");
+  const Vec3 place = Unit()->CurrentPosition();
+  Spawn(Enemy(), place + Vec3{2, 0, 0});
+  const float health = BodyOf(Enemy()).Health();
+  for (int shots = 0; shots < 5; ++shots) {
+    LookAt(BodyOf(Enemy()).WorldPosition() + Vec3{0, 0.4f, 0});
+    FireOnce();
+  }
+  EXPECT_EQ(BodyOf(Enemy()).Health(), health);
+  Hold("w", 2);
+  EXPECT_LT(Me().WorldPosition().x, place.x);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+}  // namespace
