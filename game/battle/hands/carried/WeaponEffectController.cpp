@@ -17,7 +17,8 @@
 using namespace engine;
 
 ENGINE_DESCRIBE(WeaponEffectController) {
-  is.Methods<&WeaponEffectController::AnimationFrameEventHandler>();
+  is.Methods<&WeaponEffectController::AnimationFrameEventHandler,
+             &WeaponEffectController::GrenadeAnimationFrameEventHandler>();
 }
 
 ENGINE_DESCRIBE(OverralWeaponView) {
@@ -96,13 +97,23 @@ void WeaponEffectController::PlayEffect(const BattleWeapon& weapon, const std::s
 }
 
 void WeaponEffectController::PlaySoundEffect(Banks& banks, const std::string& eventIdentName) {
-  const float volume = OptionsManager::SoundVolumeEffect();
-  if (!OptionsManager::ThirdLookSoundWeaponEffect() || !_audioSource || volume <= 0.01f) return;
-  if (!banks.sounds) {
-    banks.earlyEvent = eventIdentName;
-  } else if (Sound* const clip = banks.sounds->GetAudioClip(eventIdentName)) {
-    _audioSource->pitch = 1;
-    _audioSource->volume = volume;
-    _audioSource->PlayOnce(clip);
+  if (banks.sounds) return PlaySound(banks.sounds->GetAudioClip(eventIdentName));
+  banks.earlyEvent = eventIdentName;
+}
+
+void WeaponEffectController::GrenadeAnimationFrameEventHandler(const std::string& eventIdentName) {
+  if (!_granadeAudioAssetData) {
+    _granadeAudioAssetData = AssetManager::Instance()
+                                 .GetLoader(AssetGroupType::SoundAssets)
+                                 ->Load<WeaponAudioAssetData>("Weapons/Grenade/Grenade");
   }
+  if (_granadeAudioAssetData) PlaySound(_granadeAudioAssetData->GetAudioClip(0, 0, eventIdentName));
+}
+
+void WeaponEffectController::PlaySound(Sound* clip) const {
+  const float volume = OptionsManager::SoundVolumeEffect();
+  if (!clip || !OptionsManager::ThirdLookSoundWeaponEffect() || !_audioSource || volume <= 0.01f) return;
+  _audioSource->pitch = 1;
+  _audioSource->volume = volume;
+  _audioSource->PlayOnce(clip);
 }

@@ -8,11 +8,13 @@
 
 namespace engine {
 class AudioSource;
-}
+class Sound;
+}  // namespace engine
 class BattleWeapon;
 class IBattlePlayer;
 class IWeaponController;
 struct AudioAssetData;
+struct WeaponAudioAssetData;
 struct WeaponEffectAssetData;
 
 // On a fighter whom the player sees: makes the events of his weapon's clips seen and heard, from the banks
@@ -22,6 +24,7 @@ class WeaponEffectController : public engine::Component {
   // Begins to load the banks of all that he holds, so that his first shot has them.
   void Init(IWeaponController& weaponController, engine::AudioSource* audioSource, IBattlePlayer& owner);
   void AnimationFrameEventHandler(const std::string& eventIdentName);
+  void GrenadeAnimationFrameEventHandler(const std::string& eventIdentName);  // of all grenades' one bank
 
   void OnDisable() override { _effectsPool.Clear(); }
   static void Describe(engine::ClassBuilder<WeaponEffectController>& is);
@@ -37,11 +40,13 @@ class WeaponEffectController : public engine::Component {
   void HandleShot(const BattleWeapon& weapon, const std::string& eventIdentName);
   void PlayEffect(const BattleWeapon& weapon, const std::string& eventIdentName);
   void PlaySoundEffect(Banks& banks, const std::string& eventIdentName);
+  void PlaySound(engine::Sound* clip) const;
 
   engine::Ref<IWeaponController> _weaponController;
   engine::Ref<engine::AudioSource> _audioSource;
   engine::Ref<IBattlePlayer> _owner;
   std::list<Banks> _banks;
+  engine::Ref<WeaponAudioAssetData> _granadeAudioAssetData;
   MuzzleEffectsPool _effectsPool;
   engine::Ref<const BattleWeapon> _pooledFor;
 };

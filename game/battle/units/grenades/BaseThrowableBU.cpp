@@ -88,13 +88,15 @@ void BaseThrowableBU::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattleP
 }
 
 void BaseThrowableBU::PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim,
-                                                                    IBattlePlayer* unitOwner, const Vec3& hitPoint,
+                                                                    IBattlePlayer* unitOwner, const Vec3&,
                                                                     PlayerHitZone hz, int totalDamage) {
-  ShowHit(victim, unitOwner, hitPoint, hz, totalDamage, true);
+  ShowHit(victim, unitOwner, hz, totalDamage, true);
 }
 
-void BaseThrowableBU::ShowHit(IThirdLookBattlePlayer& victim, IBattlePlayer* attacker, const Vec3& hitPoint,
-                              PlayerHitZone hz, int totalDamage, bool isHeard) {
-  BattleEffectsManager::Instance().HitThirdLookEffect(hitPoint, hz, DamageSoundInfo(victim, totalDamage), attacker,
-                                                      victim, isHeard, false);
+// On his body: the blast itself may lie metres away.
+void BaseThrowableBU::ShowHit(IThirdLookBattlePlayer& victim, IBattlePlayer* attacker, PlayerHitZone hz,
+                              int totalDamage, bool isHeard) {
+  constexpr Vec3 kChest{0, 1.2f, 0};
+  BattleEffectsManager::Instance().HitThirdLookEffect(
+      victim.WorldPosition() + kChest, hz, DamageSoundInfo(victim, totalDamage), attacker, victim, isHeard, false);
 }

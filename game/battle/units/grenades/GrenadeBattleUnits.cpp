@@ -53,9 +53,9 @@ void LingeringGBU::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlay
 }
 
 void LingeringGBU::PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim,
-                                                                 IBattlePlayer* unitOwner, const Vec3& hitPoint,
+                                                                 IBattlePlayer* unitOwner, const Vec3&,
                                                                  PlayerHitZone hz, int totalDamage) {
-  ShowHit(victim, unitOwner, hitPoint, hz, totalDamage, false);
+  ShowHit(victim, unitOwner, hz, totalDamage, false);
 }
 
 void LingeringGBU::OnEffectLaunched(BaseBattleUnitParticleEffect& effect) {
