@@ -154,6 +154,7 @@ const Arsenal::Grenade& Arsenal::Take(const GrenadeFigures& grenade) {
   const bool isSame = held->figures.sent.GrenadeID == grenade.sent.GrenadeID;
   if (!isSame) *held = {grenade};
   ++held->left;
+  ++held->given;
   return *held;
 }
 

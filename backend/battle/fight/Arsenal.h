@@ -60,6 +60,7 @@ class Arsenal {
   struct Grenade {
     GrenadeFigures figures;
     int left = 0, readyAt = 0;
+    int given = 0;  // of those, picked up in the battle: he has not bought them
   };
   Grenade* GrenadeInSlot(uint8_t slot);  // null for an empty one
   // One more of what the slot holds, or another kind in its place.

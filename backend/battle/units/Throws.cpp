@@ -80,11 +80,16 @@ void Throws::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThrowTra
   }
 
   const int time = _fight.TimeOfAct(fighter, origin.StartTimestamp);
+  bool isHisOwn = true;
   if (Arsenal::Grenade* const held = fighter.life ? fighter.life->arsenal.GrenadeInSlot(drawn->slot) : nullptr) {
     --held->left;
     held->readyAt = time + drawn->sent.CooldownMSec;
+    isHisOwn = held->given <= 0;
+    if (!isHisOwn) --held->given;
   }
-  response.GrenadeUsedCount = static_cast<int16_t>(++fighter.ledger.used.grenades[request.GrenadeID]);
+  auto& used = fighter.ledger.used.grenades;
+  if (isHisOwn) ++used[request.GrenadeID];
+  response.GrenadeUsedCount = static_cast<int16_t>(used.contains(request.GrenadeID) ? used[request.GrenadeID] : 0);
   _fight._audience.Answer(fighter.runner, ResponseOf(response));
   Unit unit = MakeGrenade(*drawn, origin, time);
   if (unit.kind->isLaid) TakeAwayTheOldest(fighter, unit.kind->grenade);

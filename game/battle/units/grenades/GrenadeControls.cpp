@@ -38,11 +38,12 @@ int FuseOf(const BaseThrowableBU& unit) {
   return bounces ? fuse : std::min(fuse, EndOfFlight(unit) + kSettlingMSec);
 }
 
+// Those that burn: where one flies, the server does not know.
 void AddFires(std::vector<BattleUnitShotTarget>& targets, const BaseThrowableBU& unit, const Vec3& blowPoint,
               const IBattle& battle) {
   for (const Ref<BattleUnitBase>& other : battle.BattleUnits()) {
-    const auto* const grenade = dynamic_cast<const IGrenadeBattleUnit*>(other.Get());
-    if (!grenade || grenade->GrenadeType() != GrenadeType::Fire || !other->UnitOwner()) continue;
+    const auto* const grenade = dynamic_cast<const BaseThrowableBU*>(other.Get());
+    if (!grenade || grenade->GrenadeType() != GrenadeType::Fire || !grenade->IsBlown() || !other->UnitOwner()) continue;
     if (Distance(other->CurrentPosition(), blowPoint) > unit.BlowRadius()) continue;
     targets.push_back({other->UnitID(), ShotTargetType::BATTLE_UNIT});
   }

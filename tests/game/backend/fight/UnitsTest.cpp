@@ -149,7 +149,8 @@ TEST_F(Yard, EveryGrenadeBlowsAsItsKindDoesAndIsGone) {
     ASSERT_TRUE(grenade);
     const int16_t unit = grenade->ID();
     EXPECT_EQ(std::tuple(grenade->record.GrenadeID, grenade->record.Position.has_value()), std::tuple(row.id, false));
-    EXPECT_EQ(LastAnswer<ThrowGrenadeBattleUnitThrowTrajectoryResponse>().GrenadeUsedCount, 1);
+    // What he was given costs his account nothing.
+    EXPECT_EQ(LastAnswer<ThrowGrenadeBattleUnitThrowTrajectoryResponse>().GrenadeUsedCount, 0);
     Pass(row.waitsMSec);
     if (row.id == kMine) Send(*ann, BattleUnitActivateRequest{unit});
     if (row.id == kCharge) Send(*ann, LaunchRemoteExplosiveGrenadeBlowRequest{.GrenadeSlotIndex = 0});

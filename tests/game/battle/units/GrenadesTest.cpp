@@ -39,6 +39,12 @@ class Grenades : public Fight {
   static BattleGrenade& MyGrenade(GrenadeType type) { return *Me().GrenadesCtrl()->GrenadeIn(ItemOf(type).Slot); }
   static const char* KeyOf(GrenadeType type) { return ItemOf(type).Slot == GrenadeSlotType::Explosive ? "g" : "h"; }
   static bool IsWeaponUp() { return MyWeapon().WeaponView()->Owner().IsActive(); }
+  static size_t CountObjects() {
+    size_t count = 0;
+    for (const SceneObject* root : Scenes::Active().RootObjects())
+      count += root->GetComponentsInChildren<Component>(true).size();
+    return count + PoolWrapper::Instance().Owner().GetComponentsInChildren<Component>(true).size();
+  }
   static BaseThrowableBU* Flying() {
     const auto& units = Battle().BattleUnits();
     return units.empty() ? nullptr : dynamic_cast<BaseThrowableBU*>(units.front().Get());
@@ -86,6 +92,24 @@ TEST_F(Grenades, EachKindFliesBlowsAndEnds) {
     EXPECT_EQ(Truth(Me()).conduct.Fouls(), 0);
     EXPECT_THAT(Errors(), IsEmpty());
   }
+}
+
+TEST_F(Grenades, ASecondOneLeavesNothingMoreBehind) {
+  Begin();
+  SpawnMe();
+  std::vector<size_t> counts;
+  for (int round = 0; round < 3; ++round) {
+    for (const GrenadeType type : {GrenadeType::Explosive, GrenadeType::Toxic, GrenadeType::ClusterExplosive}) {
+      Give(Me(), type);
+      LookAt(kHome + Vec3{10, 4, 0});
+      Press(KeyOf(type));
+      ASSERT_TRUE(Await([] { return Flying(); }, 2));
+      ASSERT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 12));
+      Run(8);
+    }
+    counts.push_back(CountObjects());
+  }
+  EXPECT_EQ(counts[1], counts[2]);
 }
 
 // A mine waits for somebody else's steps, jumps and blows.
