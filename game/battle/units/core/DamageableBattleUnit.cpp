@@ -9,13 +9,24 @@ using namespace engine;
 
 namespace {
 
+// Whoever aims at a unit wants to see its top, its middle or its foot.
+void AddAssistTargets(const Collider& collider) {
+  const Bounds bounds = collider.WorldBounds();
+  for (const auto& [type, height] :
+       {std::pair(BodyTargetType::Head, 0.85f), {BodyTargetType::Body, 0.5f}, {BodyTargetType::Bottom, 0.15f}}) {
+    SceneObject& point = SceneObject::Create("AssistTarget", &collider.Owner());
+    point.SetPosition({bounds.center.x, Lerp(bounds.Min().y, bounds.Max().y, height), bounds.center.z});
+    point.AddComponent<AssistTarget>().BodyTargetType = type;
+  }
+}
+
 void MakeHittable(BattleUnitViewBase& view) {
   for (const Collider* const collider : view.Owner().GetComponentsInChildren<Collider>(true)) {
     SceneObject& part = collider->Owner();
     if (part.Layer() != LayersHelper::BATTLE_UNIT || part.GetComponent<BattleUnitHitCollider>()) continue;
     part.SetTag(std::string(BattleUnitHitCollider::TAG));
     part.AddComponent<BattleUnitHitCollider>();
-    part.AddComponent<AssistTarget>().BodyTargetType = BodyTargetType::Body;
+    AddAssistTargets(*collider);
   }
 }
 
@@ -23,15 +34,19 @@ void MakeHittable(BattleUnitViewBase& view) {
 
 DamageableBattleUnit::DamageableBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle,
                                            KillStreakType ksType)
+    : DamageableBattleUnit(record, battle, std::string(KillStreak::GetKillstreakModelnameByType(ksType))) {}
+
+DamageableBattleUnit::DamageableBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle,
+                                           std::string modelName)
     : BattleUnitBase(record, battle),
-      _ksType(ksType),
+      _modelName(std::move(modelName)),
       _health(record.Health.value_or(0)),
       _maxHealth(record.MaxHealth.value_or(0)),
       _armor(record.Armor.value_or(0)),
       _maxArmor(record.MaxArmor.value_or(0)) {}
 
 LoadedBattleUnitInfo DamageableBattleUnit::LoadView() const {
-  return PersonModelLoader::LoadBattleUnit(std::string(KillStreak::GetKillstreakModelnameByType(_ksType)), -1);
+  return PersonModelLoader::LoadBattleUnit(_modelName, -1);
 }
 
 void DamageableBattleUnit::PrepareView(BattleUnitViewBase& view) {

@@ -3,10 +3,11 @@
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/core/types/ItemTypes.h"
 
-// A unit of a killstreak that can be shot. Its model is called as its killstreak's.
+// A unit of a killstreak that can be shot. It has the killstreak's model, unless its kind names another.
 class DamageableBattleUnit : public BattleUnitBase {
  public:
   DamageableBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, KillStreakType ksType);
+  DamageableBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, std::string modelName);
 
  protected:
   LoadedBattleUnitInfo LoadView() const override;
@@ -15,6 +16,6 @@ class DamageableBattleUnit : public BattleUnitBase {
   void PrepareView(BattleUnitViewBase& view) override;
 
  private:
-  const KillStreakType _ksType;
+  const std::string _modelName;
   const float _health, _maxHealth, _armor, _maxArmor;  // as it came
 };

@@ -2,10 +2,13 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/effects/ParticleSystem.h"
+#include "game/battle/contracts/IGameMode.h"
 #include "game/battle/units/core/BattleUnitsFactory.h"
 #include "game/battle/units/core/BlastInjuries.h"
+#include "game/battle/units/core/BlowTargets.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/battle/world/effects/BattleUnitsEffectManager.h"
+#include "game/net/battle/operations/UnitOperations.h"
 
 using namespace engine;
 using battle::DestroyReason;
@@ -14,11 +17,15 @@ using battle::DestroyReason;
 
 ENGINE_DESCRIBE(MachineBattleUnitView) {
   is.Base<BattleUnitViewBase>();
-  is.Fields<&MachineBattleUnitView::_brokentEffectsParent>();
+  is.Fields<&MachineBattleUnitView::_brokentEffectsParent, &MachineBattleUnitView::_lensFlareEffect>();
 }
 
 void MachineBattleUnitView::ShowBroken(bool isBroken) {
   if (_brokentEffectsParent) _brokentEffectsParent->SetActive(isBroken);
+}
+
+void MachineBattleUnitView::ShowGlint(bool isShown) {
+  if (_lensFlareEffect) _lensFlareEffect->SetActive(isShown);
 }
 
 ENGINE_DESCRIBE(MachineGunView) {
@@ -33,11 +40,13 @@ void MachineGunView::SingleShotEffect() {
 // --- the unit
 
 MachineBattleUnit::MachineBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, const Kind& kind)
-    : DamageableBattleUnit(record, battle, kind.type), _kind(kind) {}
+    : DamageableBattleUnit(record, battle, std::string(kind.modelName)), _kind(kind) {}
 
 void MachineBattleUnit::PrepareView(BattleUnitViewBase& view) {
   DamageableBattleUnit::PrepareView(view);
-  static_cast<MachineBattleUnitView&>(view).ShowBroken(false);
+  auto& machine = static_cast<MachineBattleUnitView&>(view);
+  machine.ShowBroken(false);
+  machine.ShowGlint(Battle().GameMode().IsEnemyForLocalPlayer(view));
   _interpolator = view.GetComponent<INetworkInterpolator>();
 }
 
@@ -111,6 +120,36 @@ void MachineBattleUnit::ShowEnd(DestroyReason reason) {
 
 void MachineBattleUnit::LaunchEffect(const char* name, const Vec3& position) const {
   BattleEffectsManager::Instance().BattleUnitsEffectManager().LaunchBattleUnit(name, position);
+}
+
+// --- its control
+
+BlowReach MachineControl::Reach() const {
+  return {.radius = 10};
+}
+
+void MachineControl::Blow() {
+  if (std::exchange(_hasSentBlow, true) || !_machine.BattleUnitView()) return;
+  const Vec3 point = _machine.BattleUnitView()->Owner().Position();
+  _machine.Report(battle::BattleUnitBlowRequest{.BlowPoint = point,
+                                                .BlowTargets = FindBlowTargets(_machine, point, Reach(), _battle)});
+}
+
+bool MachineControl::IsAggressor(const BaseCombatUnit* shooter) const {
+  using enum BattleUnitType;
+  if (!shooter || shooter->IsDead() || !shooter->MustTakePartInAutoAiming()) return false;
+  const auto* const unit = dynamic_cast<const BattleUnitViewBase*>(shooter);
+  constexpr BattleUnitType kShots[] = {Rocket,
+                                       RocketHoming,
+                                       Grenade,
+                                       BombInBombGameMode,
+                                       PlaneBombingLine,
+                                       PlaneBombingLineProjectile,
+                                       RocketArtilleryLauncher,
+                                       RocketArtilleryProjectile,
+                                       Shield};
+  if (unit && std::ranges::count(kShots, unit->UnitType) > 0) return false;
+  return _battle.GameMode().IsPlayerEnemyForCombatUnit(*_machine.UnitOwner(), *shooter);
 }
 
 // --- with a gun

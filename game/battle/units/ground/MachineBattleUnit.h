@@ -8,6 +8,7 @@
 // This folder has what a killstreak leaves on the ground to fight for its owner, until it is shot or its time is over.
 
 class BattleWeapon;
+struct BlowReach;
 namespace engine {
 class AudioSource;
 }
@@ -16,6 +17,7 @@ class AudioSource;
 class MachineBattleUnitView : public BattleUnitViewBase {
  public:
   void ShowBroken(bool isBroken);
+  void ShowGlint(bool isShown);
 
   bool IsDamageable() const override { return true; }
   bool MustTakePartInAutoAiming() const override { return !IsDead(); }
@@ -23,13 +25,14 @@ class MachineBattleUnitView : public BattleUnitViewBase {
   static void Describe(engine::ClassBuilder<MachineBattleUnitView>& is);
 
  private:
-  engine::Ref<engine::SceneObject> _brokentEffectsParent;  // or none
+  engine::Ref<engine::SceneObject> _brokentEffectsParent, _lensFlareEffect;  // or none
 };
 
 // The gun of a machine: what is seen and heard of its shots.
 class MachineGunView : public engine::Component {
  public:
-  const engine::SceneObject& ShotOrigin() const { return *_shotTarget; }
+  engine::SceneObject& ShotOrigin() const { return *_shotTarget; }
+  void SetShotOrigin(engine::SceneObject& muzzle) { _shotTarget = &muzzle; }
   virtual void SingleShotEffect();
   static void Describe(engine::ClassBuilder<MachineGunView>& is);
 
@@ -46,8 +49,7 @@ class MachineBattleUnit : public DamageableBattleUnit,
                           public IRepairableBattleUnit {
  public:
   struct Kind {
-    KillStreakType type;
-    const char *blowEffect, *hideEffect;
+    const char *modelName, *blowEffect, *hideEffect;
   };
   MachineBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, const Kind& kind);
 
@@ -80,6 +82,26 @@ class MachineBattleUnit : public DamageableBattleUnit,
   engine::Ref<INetworkInterpolator> _interpolator;
   bool _isFollowing = false;  // the reports of another client
   bool _isBroken = false, _isBlown = false;
+};
+
+// What every control of a machine does: it blows up once, at the latest when it breaks.
+class MachineControl : public IBattleUnitControllable {
+ public:
+  void OnBroken() override { Blow(); }
+
+ protected:
+  MachineControl(const MachineBattleUnit& unit, const IBattle& battle) : _machine(unit), _battle(battle) {}
+  virtual BlowReach Reach() const;  // 10 metres around it, and none of its owner's
+  void Blow();
+  bool HasBlown() const { return _hasSentBlow; }
+  const IBattle& Battle() const { return _battle; }
+  // Somebody whom it may turn to when he has hurt it: no projectile, and no friend.
+  bool IsAggressor(const BaseCombatUnit* shooter) const;
+
+ private:
+  const MachineBattleUnit& _machine;
+  const IBattle& _battle;
+  bool _hasSentBlow = false;
 };
 
 // A machine that shoots.

@@ -7,7 +7,6 @@
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/units/core/BattleUnitShotCalculator.h"
 #include "game/battle/units/core/BattleUnitsFactory.h"
-#include "game/battle/units/core/BlowTargets.h"
 #include "game/battle/units/core/TeamScaner.h"
 #include "game/battle/units/ground/MachineBattleUnit.h"
 #include "game/battle/weapons/BattleWeapon.h"
@@ -85,7 +84,7 @@ ENGINE_DESCRIBE(TurretBattleUnitView) {
 
 // --- the unit
 
-constexpr MachineBattleUnit::Kind kTurret{KillStreakType::Turret, "TurretBlow", "TurretHideEffect"};
+constexpr MachineBattleUnit::Kind kTurret{"Turret", "TurretBlow", "TurretHideEffect"};
 
 class TurretBattleUnitUncontrollable : public GunBattleUnit {
  public:
@@ -107,15 +106,15 @@ class TurretBattleUnitUncontrollable : public GunBattleUnit {
 // --- its aim
 
 // It sees whoever is ahead of it, and turns to whoever shoots at it from elsewhere.
-class TurretBattleUnitControllable : public IBattleUnitControllable {
+class TurretBattleUnitControllable : public MachineControl {
  public:
   static constexpr int SCAN_PERIOD_MSEC = 100;
   static constexpr float MIN_SHOOT_ANGLE = 10;
   static constexpr int LAYER_MASK = BattleUnitShotCalculator::LAYER_MASK_TO_HIT;
 
   TurretBattleUnitControllable(const TurretBattleUnitUncontrollable& unit, const IBattle& battle)
-      : _unit(unit),
-        _battle(battle),
+      : MachineControl(unit, battle),
+        _unit(unit),
         _shotCalculator(unit.Weapon(), *unit.UnitOwner(), battle, unit.View()->Gun().ShotOrigin()),
         _prevRotation(unit.View()->CurrentRotation()) {}
 
@@ -130,30 +129,21 @@ class TurretBattleUnitControllable : public IBattleUnitControllable {
   }
 
   void OnDamaged(const BaseCombatUnit* shooter) override {
-    if (!shooter || _unit.View()->IsDead()) return;
-    if (!_battle.GameMode().IsPlayerEnemyForCombatUnit(*_unit.UnitOwner(), *shooter)) return;
-    _agroBattleItem = const_cast<BaseCombatUnit*>(shooter);
-  }
-
-  void OnBroken() override {
-    if (std::exchange(_hasSentBlow, true)) return;
-    const Vec3 point = _unit.View()->Owner().Position();
-    _unit.Report(battle::BattleUnitBlowRequest{
-        .BlowPoint = point, .BlowTargets = FindBlowTargets(_unit, point, {.radius = kBlowRadius}, _battle)});
+    if (IsAggressor(shooter)) _agroBattleItem = const_cast<BaseCombatUnit*>(shooter);
   }
 
  private:
   // Degrees off the middle: it turns fastest within the first, and sees nobody from the second on.
   static constexpr float kLowAngle = 0.25f, kSightAngle = 45;
-  static constexpr float kMinSpeed = 5;                   // the share of the way that it turns in a second
-  static constexpr float kSight = 500, kBlowRadius = 10;  // metres
-  static constexpr float kLeastRotationDelta = 0.04f;     // squared degrees
+  static constexpr float kMinSpeed = 5;                // the share of the way that it turns in a second
+  static constexpr float kSight = 500;                 // metres
+  static constexpr float kLeastRotationDelta = 0.04f;  // squared degrees
 
   AngleComparableProjection FindTarget() {
     const TurretBattleUnitView& view = *_unit.View();
     AngleComparableProjection nearest;
-    for (BaseCombatUnit* const target : TeamScaner::GetDistanceSortedActiveTargetsForBattleUnit(view, _battle)) {
-      if (!target->MustTakePartInAutoAiming() || !_battle.GameMode().AreEnemies(view, *target)) continue;
+    for (BaseCombatUnit* const target : TeamScaner::GetDistanceSortedActiveTargetsForBattleUnit(view, Battle())) {
+      if (!target->MustTakePartInAutoAiming() || !Battle().GameMode().AreEnemies(view, *target)) continue;
       const Vec3 way = target->WorldPosition() - view.Camera().Owner().Position();
       constexpr float kRoughAngle = 90;  // a body is seen within less than its feet
       if (Angle(way, view.Camera().Owner().Forward()) > kRoughAngle) continue;
@@ -207,13 +197,11 @@ class TurretBattleUnitControllable : public IBattleUnitControllable {
   }
 
   const TurretBattleUnitUncontrollable& _unit;
-  const IBattle& _battle;
   BattleUnitShotCalculator _shotCalculator;
   Ref<BaseCombatUnit> _agroBattleItem;
   Vec3 _prevRotation;
   float _speed = kMinSpeed;
   int _nextTimeToScan = 0;
-  bool _hasSentBlow = false;
 };
 
 std::unique_ptr<IBattleUnitControllable> TurretBattleUnitUncontrollable::CreateControl() {

@@ -31,6 +31,7 @@ class BattleUnitToNavMeshInclineAligner : public engine::Component {
  public:
   void UpdatePlacement();  // each frame, a little at a time
   void UpdatePlacementInstantly();
+  const engine::SceneObject& AlignedPart() const { return *_tr; }
 
   static void Describe(engine::ClassBuilder<BattleUnitToNavMeshInclineAligner>& is);
 

@@ -45,6 +45,20 @@ TEST_F(GroundUnits, ATurretFiresAtWhoeverComesBeforeIt) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+// Each goes after whoever it can reach, or hits him from where it stands.
+TEST_F(GroundUnits, MachinesFindTheirEnemies) {
+  Begin();
+  SpawnMe();
+  for (const char* name : {"RCBombCar", "MiasTurret", "WeaponPursuer"}) {
+    SCOPED_TRACE(name);
+    PlaceUnit(name);
+    Spawn(Enemy(), kHome + Vec3{14, 0, 2});
+    EXPECT_TRUE(Await([&] { return BodyOf(Enemy()).IsDead(); }, 15));
+    EXPECT_TRUE(Await([] { return !Unit(); }, 90));
+    EXPECT_THAT(Errors(), IsEmpty());
+  }
+}
+
 // Shots of both sides end at it, and nobody walks through.
 TEST_F(GroundUnits, AWallStopsShotsAndFighters) {
   Begin();
