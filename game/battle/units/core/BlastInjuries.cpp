@@ -12,8 +12,12 @@ void BlastInjuries::ShakeLocalPlayer(const engine::Vec3& blast) {
   VibrationController::Instance().Vibrate(kVibrationMSec, kAmplitude);
 }
 
-void BlastInjuries::ShowOn(IThirdLookBattlePlayer& victim, const IBattlePlayer* attacker, const engine::Vec3& hitPoint,
-                           PlayerHitZone hz, int totalDamage) {
-  BattleEffectsManager::Instance().HitThirdLookEffect(hitPoint, hz, DamageSoundInfo(victim, totalDamage), attacker,
-                                                      victim, true, false);
+void BlastInjuries::ShowOn(IThirdLookBattlePlayer& victim, const IBattlePlayer* attacker, const engine::Vec3& blast,
+                           PlayerHitZone hz, int totalDamage, bool isHeard) {
+  constexpr engine::Vec3 kChest{0, 1.2f, 0};
+  constexpr float kHalfWidth = 0.25f;
+  const engine::Vec3 chest = victim.WorldPosition() + kChest;
+  BattleEffectsManager::Instance().HitThirdLookEffect(MoveTowards(chest, blast, kHalfWidth), hz,
+                                                      DamageSoundInfo(victim, totalDamage), attacker, victim, isHeard,
+                                                      false);
 }

@@ -10,7 +10,8 @@ enum class PlayerHitZone : uint8_t;
 namespace BlastInjuries {
 
 void ShakeLocalPlayer(const engine::Vec3& blast);
-void ShowOn(IThirdLookBattlePlayer& victim, const IBattlePlayer* attacker, const engine::Vec3& hitPoint,
-            PlayerHitZone hz, int totalDamage);
+// On his body: the blast may lie metres away.
+void ShowOn(IThirdLookBattlePlayer& victim, const IBattlePlayer* attacker, const engine::Vec3& blast, PlayerHitZone hz,
+            int totalDamage, bool isHeard = true);
 
 }  // namespace BlastInjuries

@@ -1,12 +1,11 @@
 #include "game/battle/units/grenades/BaseThrowableBU.h"
 
-#include "game/battle/contracts/DamageSoundInfo.h"
-#include "game/battle/contracts/IThirdLookBattlePlayer.h"
+#include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/units/core/BattleUnitsFactory.h"
+#include "game/battle/units/core/BlastInjuries.h"
 #include "game/battle/units/grenades/ThrowableViews.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/battle/world/effects/BattleUnitsEffectManager.h"
-#include "game/platform/VibrationController.h"
 
 using namespace engine;
 
@@ -81,22 +80,11 @@ BaseBattleUnitParticleEffect* BaseThrowableBU::LaunchEffect(const Vec3& place, c
 }
 
 void BaseThrowableBU::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const Vec3&, int) {
-  constexpr float kShakePower = 8;
-  constexpr int kShakeDistance = 16, kVibrationMSec = 250, kAmplitude = 250;
-  BattleEffectsManager::Instance().ExplosionCameraEffect(CurrentPosition(), kShakePower, kShakeDistance);
-  VibrationController::Instance().Vibrate(kVibrationMSec, kAmplitude);
+  BlastInjuries::ShakeLocalPlayer(CurrentPosition());
 }
 
 void BaseThrowableBU::PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim,
-                                                                    IBattlePlayer* unitOwner, const Vec3&,
+                                                                    IBattlePlayer* unitOwner, const Vec3& hitPoint,
                                                                     PlayerHitZone hz, int totalDamage) {
-  ShowHit(victim, unitOwner, hz, totalDamage, true);
-}
-
-// On his body: the blast itself may lie metres away.
-void BaseThrowableBU::ShowHit(IThirdLookBattlePlayer& victim, IBattlePlayer* attacker, PlayerHitZone hz,
-                              int totalDamage, bool isHeard) {
-  constexpr Vec3 kChest{0, 1.2f, 0};
-  BattleEffectsManager::Instance().HitThirdLookEffect(
-      victim.WorldPosition() + kChest, hz, DamageSoundInfo(victim, totalDamage), attacker, victim, isHeard, false);
+  BlastInjuries::ShowOn(victim, unitOwner, hitPoint, hz, totalDamage);
 }

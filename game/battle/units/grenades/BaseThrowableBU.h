@@ -60,8 +60,6 @@ class BaseThrowableBU : public BattleUnitBase, public IInterpolatedUnitThrowTraj
   ThrowableBU_BaseView* View() const;
   void StopFlight();
   BaseBattleUnitParticleEffect* LaunchEffect(const engine::Vec3& place, const engine::Vec3& direction) const;
-  static void ShowHit(IThirdLookBattlePlayer& victim, IBattlePlayer* attacker, PlayerHitZone hz, int totalDamage,
-                      bool isHeard);
   engine::Vec3 _blowNormal;  // away from the surface on which it lies
 
  private:

@@ -5,6 +5,7 @@
 #include "game/assets/effects/FireGrenadeExplosionEffectView.h"
 #include "game/battle/config/BattleServerConfigsController.h"
 #include "game/battle/units/core/BattleUnitsFactory.h"
+#include "game/battle/units/core/BlastInjuries.h"
 #include "game/battle/units/grenades/GrenadeControls.h"
 #include "game/battle/units/grenades/ThrowableViews.h"
 #include "game/platform/VibrationController.h"
@@ -53,9 +54,9 @@ void LingeringGBU::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlay
 }
 
 void LingeringGBU::PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim,
-                                                                 IBattlePlayer* unitOwner, const Vec3&,
+                                                                 IBattlePlayer* unitOwner, const Vec3& hitPoint,
                                                                  PlayerHitZone hz, int totalDamage) {
-  ShowHit(victim, unitOwner, hz, totalDamage, false);
+  BlastInjuries::ShowOn(victim, unitOwner, hitPoint, hz, totalDamage, false);
 }
 
 void LingeringGBU::OnEffectLaunched(BaseBattleUnitParticleEffect& effect) {
