@@ -22,11 +22,12 @@ HUDGrenades::HUDGrenades(BattleManager& battle, HUDViewV2& view, HUDRadarPanelV2
   battle.OnThrowGrenadeResponse.Add(this, [this](auto&&...) { FillButtons(); });
   battle.OnLocalPlayerPickedGrenadeEvent.Add(this, &HUDGrenades::FillButtons);
   battle.OnLateUpdateEvent.Add(this, &HUDGrenades::Update);
-  battle.OnBattleUnitHasBeenAdded.Add(this, &HUDGrenades::Add);
+  battle.OnBattleUnitHasBeenAdded.Add(this, [this](BattleUnitBase& unit) {
+    if (_hasBegun) Add(unit);
+  });
   battle.OnBattleUnitBlownEvent.Add(this, [this](BattleUnitBase& unit) { FreePointer(unit); });
   battle.OnBattleUnitHasBeenDestroyed.Add(this, [this](BattleUnitBase& unit) { Remove(unit); });
   battle.OnBattleUnitHasBeenRemoved.Add(this, [this](BattleUnitBase& unit) { Remove(unit); });
-  for (const Ref<BattleUnitBase>& unit : battle.BattleUnits()) Add(*unit);
   if (!battle.LocalPlayer()->IsDead()) FillButtons();
 }
 
@@ -64,6 +65,10 @@ void HUDGrenades::UpdateButton(HUDGrenadeBtnV2& button) const {
 
 void HUDGrenades::Update() {
   constexpr float kLookSeconds = 0.1f;
+  // By now the whole display is ready for those that were there before it.
+  if (!std::exchange(_hasBegun, true)) {
+    for (const Ref<BattleUnitBase>& unit : _battle->BattleUnits()) Add(*unit);
+  }
   const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
   if (!player.IsDead()) {
     UpdateButton(_view->ExplosiveGrenadeBtn());

@@ -34,5 +34,6 @@ class HUDGrenades : public engine::Object {
   const engine::Ref<HUDViewV2> _view;
   const engine::Ref<HUDRadarPanelV2> _radar;
   std::vector<engine::Ref<const BaseThrowableBU>> _pointedAt;
+  bool _hasBegun = false;
   float _nextLook = 0;  // game time
 };

@@ -269,4 +269,41 @@ TEST_F(Grenades, AnothersIsSeenFromHisHandToItsBlow) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(Grenades, WhoeverComesLateFindsTheSmokeThatIsThere) {
+  EnterMenu();
+  Other& thrower = Join();
+  Join();
+  AwaitBattles();
+  Place(thrower.UserID(), kHome, kHomeHeading);
+  thrower.Spawn();
+  Run(1);
+  backend::Fight& fight = RoomOf(thrower).GetFight();
+  backend::Fighter& truth = *fight.Find(thrower.Room().actor);
+  const Grenade& item = ItemOf(GrenadeType::Smoke);
+  ASSERT_TRUE(fight.GetThrows().GiveGrenade(truth, item.ItemID));
+  const auto slot = BaseGrenadesBattleUnitController::ConvertClientGrenadeSlotToServerIndex(item.Slot);
+  thrower.Send(LaunchGrenadeBattleUnitRequest{.GrenadeSlotIndex = slot});
+  thrower.Send(ThrowGrenadeBattleUnitThrowTrajectoryRequest{
+      .GrenadeID = static_cast<int16_t>(item.ItemID),
+      .GrenadeSlotIndex = slot,
+      .ThrowingOriginData = {thrower.ServerTime(), kHome + Vec3{0, 1.5f, 0}, Vec3::Right()}});
+  Run(1);
+  ASSERT_FALSE(fight.GetUnits().All().empty());
+  const BattleUnitBlowRequest smokes{.BlowPoint = kHome, .UnitID = fight.GetUnits().All().front().ID()};
+  RoomConnectorsFactory::FastJoinRoom(kTeams);
+  const auto smokeUntil = [&](const std::function<bool()>& condition) {
+    for (int blows = 0; blows < 20 && !condition(); ++blows) {
+      thrower.Send(smokes);
+      Run(0.55f);
+    }
+    return condition();
+  };
+  ASSERT_TRUE(smokeUntil([] { return IsInBattle(); }));
+  ASSERT_TRUE(Flying());
+  EXPECT_TRUE(smokeUntil([] { return !Flying() || Flying()->IsBlown(); }));
+  EXPECT_TRUE(Flying());
+  EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 8));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 }  // namespace
