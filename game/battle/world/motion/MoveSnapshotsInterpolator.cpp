@@ -30,8 +30,13 @@ void MoveSnapshotsInterpolator::AddSnapshotDataToBuffer(const MoveSnapshotData& 
 
 void MoveSnapshotsInterpolator::CustomUpdate() {
   if (!_running || _buffer.IsEmpty()) return;
-  const MoveSnapshotData target = TargetAt(RenderTime());
-  const Vec3 shown = Lerp(Owner().Position(), target.Position, 1 - std::exp(-_smoothPower * Time::Delta()));
+  const int now = RenderTime();
+  const MoveSnapshotData target = TargetAt(now);
+  // On an uneven line his moves reach the server in bunches: none in one tick, three in the next. Their mean over a few
+  // ticks runs evenly.
+  Vec3 place;
+  for (const int tick : {-2, -1, 0, 1}) place += TargetAt(now + tick * _tickIntervalMSec).Position / 4;
+  const Vec3 shown = Lerp(Owner().Position(), place, 1 - std::exp(-_smoothPower * Time::Delta()));
   _player->TransformPlayer(shown, target.Rotation.y, target.Rotation.x, 1);
   _player->SetPlayerMotionStates(target.AnimationState, false);
 }

@@ -110,8 +110,9 @@ TEST_F(Fight, OnABadLineAnotherWalksSmoothly) {
   std::ranges::sort(speeds);
   const auto share = [&](float part) { return speeds[part * (speeds.size() - 1)] / speeds[speeds.size() / 2]; };
   EXPECT_GE(share(0), 0) << "he never steps back";
-  EXPECT_GT(share(0.05f), 0.4f);
-  EXPECT_LT(share(1), 3);
+  EXPECT_GT(share(0.05f), 0.7f);
+  EXPECT_LT(share(0.95f), 1.3f);
+  EXPECT_LT(share(1), 2);
 }
 
 TEST_F(Fight, WhoFallsSilentIsNoTargetAndComesBackIfHeCan) {
