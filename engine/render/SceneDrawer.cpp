@@ -30,7 +30,7 @@ struct Quality {
   float anisotropy;
   bool hasMovingShadows, hasOcclusion, hasGlow;
 };
-constexpr Quality kQualities[] = {{0.6f, 0.55f, 1, 2048, 1, 1, false, false, false},
+constexpr Quality kQualities[] = {{0.55f, 0.55f, 1, 2048, 1, 1, false, false, false},
                                   {0.7f, 1, 1, 1536, 2, 2, true, false, true},
                                   {1, 1, 4, 1536, kMostLamps, 4, true, true, true},
                                   {1, 1, 4, 2048, kMostLamps, 8, true, true, true}};
@@ -562,6 +562,12 @@ void SceneDrawer::DrawAll(unsigned framebuffer, int width, int height, bool isSc
     if (camera->target || !isScreenCovered) (camera->target ? previews : onScreen).push_back(camera);
   }
   if (onScreen.empty() && previews.empty()) return;
+  // Only from the last camera on that paints over the whole picture.
+  const auto paintsOver = [](const Camera* camera) {
+    return camera->clear <= CameraClear::Color && camera->viewport == Rect{0, 0, 1, 1};
+  };
+  const auto last = std::find_if(onScreen.rbegin(), onScreen.rend(), paintsOver);
+  if (last != onScreen.rend()) onScreen.erase(onScreen.begin(), std::prev(last.base()));
   LookAround(previews.empty() ? drawer.quality.fineness : 1);
   for (Camera* camera : previews) DrawTexture(*camera, *camera->target, Purpose::Preview);
   if (!onScreen.empty()) DrawPicture(onScreen, framebuffer, width, height, Purpose::Screen);
