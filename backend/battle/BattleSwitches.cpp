@@ -37,7 +37,7 @@ void GivePoints(Fight& fight, Fighter& player, const Vec3&) {
   fight.GetKillstreaks().GivePoints(player, 1000);
 }
 
-constexpr std::string_view kGiftWish = "Killstreak ";
+constexpr std::string_view kGiftWish = "Killstreak = ";  // as the console of a server in its own process takes it
 
 void GiveKillstreak(Fight& fight, Fighter& player, std::string_view systemName) {
   for (const Json& item : ItemRecords(CRCType::KILLSTREAK)) {

@@ -165,8 +165,7 @@ class Typist : public Object {
  private:
   void Type() {
     constexpr std::string_view kWait = "wait ", kClick = "click ", kPress = "press ";
-    if (!_heldKey.empty() && Time::UnscaledNow() >= _waitsUntil)
-      Devices::SimulateKey(std::exchange(_heldKey, {}), false);
+    if (!_heldKey.empty() && Time::UnscaledNow() >= _waitsUntil) Hold(std::exchange(_heldKey, {}), false);
     while (_next < _lines.size() && Time::UnscaledNow() >= _waitsUntil) {
       const std::string& line = _lines[_next++];
       float seconds = 0;
@@ -182,14 +181,18 @@ class Typist : public Object {
     }
   }
 
-  // "g" or, held for some time, "g 0.8".
+  // "g", "mouse" or, held for some time, "g 0.8".
   void Press(const std::string& words) {
     const size_t space = words.find(' ');
     float seconds = 0.1f;
     _isUnderstood &= space == std::string::npos || ReadNumber(std::string_view(words).substr(space + 1), seconds);
     _heldKey = words.substr(0, space);
     _waitsUntil = Time::UnscaledNow() + seconds;
-    Devices::SimulateKey(_heldKey, true);
+    Hold(_heldKey, true);
+  }
+  static void Hold(const std::string& key, bool isDown) {
+    constexpr std::string_view kTrigger = "mouse";  // its left button
+    key == kTrigger ? Devices::SimulateMouseButton(MouseButton::Left, isDown) : Devices::SimulateKey(key, isDown);
   }
 
   const std::vector<std::string> _lines;
