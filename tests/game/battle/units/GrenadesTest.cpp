@@ -1,5 +1,7 @@
 #include "backend/battle/fight/Fight.h"
+#include "backend/battle/kits/Outfitter.h"
 #include "game/assets/pools/PoolWrapper.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
 #include "game/battle/units/grenades/BaseThrowableBU.h"
@@ -8,6 +10,7 @@
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Grenade.h"
+#include "game/profile/items/Weapon.h"
 #include "tests/game/battle/Fight.h"
 
 using namespace engine;
@@ -228,6 +231,33 @@ TEST_F(Grenades, AFlashBlindsBothWhoSeeItAndSmokeHidesThem) {
   EXPECT_FALSE(BodyOf(Enemy()).VisibilityInfo.IsVisible);
   EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 14));
   EXPECT_TRUE(Await([this] { return BodyOf(Enemy()).VisibilityInfo.IsVisible; }, 8));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// One from a launcher bursts beside whoever it meets.
+TEST_F(Grenades, ALauncherHitsOnContact) {
+  Begin();
+  SpawnMe();
+  Spawn(Enemy());
+  const auto& weapons = ShopManager::Instance().Weapons;
+  const auto launcher =
+      std::ranges::find(weapons, WeaponType::GRENADE_LAUNCHER, [](const auto& weapon) { return weapon->WeaponType; });
+  ASSERT_NE(launcher, weapons.end());
+  ServersFight().GetDrops().Give(Truth(Me()), *backend::Outfitter::WeaponOf((*launcher)->ItemID));
+  ASSERT_TRUE(Await([] { return MyWeapon().Type == WeaponType::GRENADE_LAUNCHER && !MyWeapon().IsChanging(); }, 4));
+  LookAt(ChestOf(BodyOf(Enemy())));
+  const int loaded = MyWeapon().LoadedAmmo;
+  HoldTrigger(true);
+  ASSERT_TRUE(Await([] { return Flying(); }, 1));
+  HoldTrigger(false);
+  const int start = BattleNow();
+  EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 3));
+  EXPECT_LT(BattleNow() - start, 1500);
+  EXPECT_EQ(MyWeapon().LoadedAmmo, loaded - 1);
+  EXPECT_LT(BodyOf(Enemy()).Health() + BodyOf(Enemy()).Armor(),
+            BodyOf(Enemy()).MaxHealth() + BodyOf(Enemy()).MaxArmor());
+  ExpectAsTold(BodyOf(Enemy()));
+  EXPECT_EQ(Truth(Me()).conduct.Fouls(), 0);
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
