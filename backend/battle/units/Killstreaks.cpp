@@ -221,9 +221,13 @@ SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType t
     if (const auto* const route = RouteOf(map->RocketArtillery, fighter.team)) return at(route->StartPoint);
   }
   if (map && type == BattleUnitType::PlaneBombingLine) {
+    // Both sides count theirs from 0: his is the one that begins where he says.
+    const PlaneBombingLineWaypoints* chosen = nullptr;
     for (const PlaneBombingLineWaypoints& line : map->BombingLines) {
-      if (line.WaypointsID == request.AdditionalByteValue) return at(line.StartPoint);
+      if (line.WaypointsID != request.AdditionalByteValue) continue;
+      if (!chosen || Distance(line.StartPoint, wanted) < Distance(chosen->StartPoint, wanted)) chosen = &line;
     }
+    if (chosen) return at(chosen->StartPoint);
   }
   if (map && type == BattleUnitType::Dog) {
     for (const MapPlace& place : map->DogSpawns) {

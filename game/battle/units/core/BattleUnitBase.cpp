@@ -2,8 +2,34 @@
 
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/world/motion/NetworkInterpolators.h"
 
 using namespace engine;
+
+// Moves the view as another client reports.
+class BattleUnitBase::Follower : public Object, public IInterpolatedUnit {
+ public:
+  Follower(BattleUnitBase& unit, INetworkInterpolator& interpolator) : _unit(unit), _interpolator(&interpolator) {
+    _interpolator->Clean();
+    _interpolator->Init(*this);
+    const SceneObject& body = unit._view->Owner();
+    _interpolator->StartReceiving(body.Position(), body.EulerAngles());
+  }
+  ~Follower() override {
+    if (!_interpolator) return;
+    _interpolator->StopReceiving();
+    _interpolator->Clean();
+  }
+  INetworkInterpolator* Interpolator() const { return _interpolator.Get(); }
+
+  void ProcessInterpolationResults(const Vec3& position, const Vec3& rotation) override {
+    _unit.SetPositionAndRotation(position, rotation);
+  }
+
+ private:
+  BattleUnitBase& _unit;  // which owns this
+  const Ref<INetworkInterpolator> _interpolator;
+};
 
 BattleUnitBase::BattleUnitBase(const battle::BattleUnitDataContract& record, IBattle* battle)
     : _unitID(record.UnitID),
@@ -47,7 +73,18 @@ void BattleUnitBase::SetPositionAndRotation(std::optional<Vec3> position, std::o
   if (rotation) body.SetEulerAngles(*rotation);
 }
 
+void BattleUnitBase::ProcessNewPositionAndRotation(const NetworkTransformData& move) {
+  if (!_view || _control) return;
+  if (!_follower) {
+    auto* const interpolator = _view->GetComponent<INetworkInterpolator>();
+    if (!interpolator) return;
+    _follower = std::make_unique<Follower>(*this, *interpolator);
+  }
+  if (INetworkInterpolator* const interpolator = _follower->Interpolator()) interpolator->ReceiveTransform(move);
+}
+
 void BattleUnitBase::CustomUpdateView() {
+  if (_follower && _follower->Interpolator()) _follower->Interpolator()->UpdateInterpolator(false);
   if (_view) _view->CustomUpdate();
 }
 
@@ -65,6 +102,7 @@ void BattleUnitBase::DestroyUnit(battle::DestroyReason reason) {
 
 void BattleUnitBase::RemoveUnit() {
   LoseControl();
+  _follower = nullptr;
   if (!_view) return;
   _view->SetIsDeadFlag(true);
   Log::Guard("BattleUnitBase.ReleaseView", [&] { ReleaseView(*_view); });
@@ -81,6 +119,7 @@ void BattleUnitBase::GiveBack(SceneObject& model, BattleUnitViewBase& view) {
 // --- who decides for it
 
 void BattleUnitBase::TakeUnderControl() {
+  _follower = nullptr;
   if (!_control) _control = CreateControl();
 }
 

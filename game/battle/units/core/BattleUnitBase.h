@@ -52,8 +52,9 @@ class BattleUnitBase : public engine::Object {
   // --- Its life, for the manager
   // Once, with the record's place. Without a model it goes on unseen, and the log says so.
   void InstantiateAndPrepareView(std::optional<engine::Vec3> position, std::optional<engine::Vec3> rotation);
-  virtual void CustomUpdateView();                                            // once a frame
-  virtual void ProcessNewPositionAndRotation(const NetworkTransformData&) {}  // while another client steers it
+  virtual void CustomUpdateView();  // once a frame
+  // While another client steers it, it follows his reports, a little behind; with an interpolator on its view.
+  virtual void ProcessNewPositionAndRotation(const NetworkTransformData& move);
   void ApplyDamage(int healthDmg, int armorDmg, const BaseCombatUnit* shooter);
   // The server has ended it: it shows why, and gives its view back. One that takes its leave slowly is updated until it
   // HasLeft, and then removed.
@@ -92,6 +93,7 @@ class BattleUnitBase : public engine::Object {
   }
 
  private:
+  class Follower;
   IBattleRequests* Requests() const;
 
   const UnitId _unitID;
@@ -102,4 +104,5 @@ class BattleUnitBase : public engine::Object {
   engine::Ref<BattleUnitViewBase> _view;
   engine::Ref<engine::SceneObject> _model;  // that the view stands on, or below
   std::unique_ptr<IBattleUnitControllable> _control;
+  std::unique_ptr<Follower> _follower;  // from the first report on
 };
