@@ -49,7 +49,6 @@ class PlaneBombingLineBattleUnitUncontrollable : public BattleUnitBase {
   PlaneBombingLineBattleUnitView* View() const {
     return static_cast<PlaneBombingLineBattleUnitView*>(BattleUnitView());
   }
-  void FlyTo(const Vec3& position, const Vec3& rotation) { SetPositionAndRotation(position, rotation); }
 
  protected:
   LoadedBattleUnitInfo LoadView() const override {
@@ -98,7 +97,7 @@ class PlaneBombingLineBattleUnitControllable : public IBattleUnitControllable {
     const Vec3 from = _unit.CurrentPosition(), goal = _run.Advance();
     const Vec3 to = Lerp(from, goal, std::min(1.0f, _unit.View()->MoveLerpSpeed() * Time::Delta()));
     const Vec3 rotation = Quat::Look(to - from).EulerAngles();
-    _unit.FlyTo(to, rotation);
+    _unit.SetPositionAndRotation(to, rotation);
     _unit.Report(battle::BattleUnitMoveRequest{.Timestamp = BattleNow(), .Position = to, .Rotation = rotation});
 
     const bool isOverTarget =

@@ -12,8 +12,7 @@ class BattleUnitBase::Follower : public Object, public IInterpolatedUnit {
   Follower(BattleUnitBase& unit, INetworkInterpolator& interpolator) : _unit(unit), _interpolator(&interpolator) {
     _interpolator->Clean();
     _interpolator->Init(*this);
-    const SceneObject& body = unit._view->Owner();
-    _interpolator->StartReceiving(body.Position(), body.EulerAngles());
+    _interpolator->StartReceiving(unit._view->Owner().Position(), unit.CurrentRotation());
   }
   ~Follower() override {
     if (!_interpolator) return;
@@ -73,6 +72,10 @@ void BattleUnitBase::SetPositionAndRotation(std::optional<Vec3> position, std::o
   if (rotation) body.SetEulerAngles(*rotation);
 }
 
+Vec3 BattleUnitBase::CurrentRotation() const {
+  return _view->Owner().EulerAngles();
+}
+
 void BattleUnitBase::ProcessNewPositionAndRotation(const NetworkTransformData& move) {
   if (!_view || _control) return;
   if (!_follower) {
@@ -81,6 +84,10 @@ void BattleUnitBase::ProcessNewPositionAndRotation(const NetworkTransformData& m
     _follower = std::make_unique<Follower>(*this, *interpolator);
   }
   if (INetworkInterpolator* const interpolator = _follower->Interpolator()) interpolator->ReceiveTransform(move);
+}
+
+void BattleUnitBase::StopFollowing() {
+  _follower = nullptr;
 }
 
 void BattleUnitBase::CustomUpdateView() {
@@ -102,7 +109,7 @@ void BattleUnitBase::DestroyUnit(battle::DestroyReason reason) {
 
 void BattleUnitBase::RemoveUnit() {
   LoseControl();
-  _follower = nullptr;
+  StopFollowing();
   if (!_view) return;
   _view->SetIsDeadFlag(true);
   Log::Guard("BattleUnitBase.ReleaseView", [&] { ReleaseView(*_view); });
@@ -119,7 +126,7 @@ void BattleUnitBase::GiveBack(SceneObject& model, BattleUnitViewBase& view) {
 // --- who decides for it
 
 void BattleUnitBase::TakeUnderControl() {
-  _follower = nullptr;
+  StopFollowing();
   if (!_control) _control = CreateControl();
 }
 

@@ -82,10 +82,14 @@ class BattleUnitBase : public engine::Object {
 
   // --- What a kind uses
   IBattle& Battle() const { return *_battle; }
-  virtual void SetPositionAndRotation(std::optional<engine::Vec3> position, std::optional<engine::Vec3> rotation);
+  virtual engine::Vec3 CurrentRotation() const;  // as SetPositionAndRotation takes it
+  void StopFollowing();                          // the reports of whoever steers it
 
  public:
-  // For its control: in its owner's name. Nothing goes out for one who left, or whom another client runs by now.
+  // --- For its control
+  virtual void SetPositionAndRotation(std::optional<engine::Vec3> position,
+                                      std::optional<engine::Vec3> rotation);  // degrees
+  // In its owner's name. Nothing goes out for one who left, or whom another client runs by now.
   template <class Request>
   void Report(Request request) const {
     request.UnitID = _unitID;

@@ -1,17 +1,11 @@
 #include "game/battle/units/core/BattleUnitVisibilityController.h"
 
-#include "engine/base/Log.h"
+#include <algorithm>
 
 using namespace engine;
 
 void BattleUnitVisibilityController::SetTargetPointsToCheck(BaseCombatUnit* unit) {
-  const int count = unit ? static_cast<int>(unit->GetTargetPoints().size()) : 0;
-  _currentCombatUnit = count >= RAYCAST_COMMANDS_COUNT ? unit : nullptr;
-  if (count == 0 || _currentCombatUnit) return;
-  Log::Error(
-      "[BattleUnitVisibilityController.SetTargetPointsToCheck] AssistTarget[] count must be equal to {0}! count={1}, "
-      "unit={2}",
-      RAYCAST_COMMANDS_COUNT, count, unit->Owner().Name());
+  _currentCombatUnit = unit && !unit->GetTargetPoints().empty() ? unit : nullptr;
 }
 
 std::optional<BattleUnitVisibilityController::VisiblePoint> BattleUnitVisibilityController::Process() {
@@ -23,8 +17,9 @@ std::optional<BattleUnitVisibilityController::VisiblePoint> BattleUnitVisibility
 std::optional<BattleUnitVisibilityController::VisiblePoint> BattleUnitVisibilityController::TakeAnswer() {
   const auto hits = _casts.TakeAnswer();
   if (!hits || !_currentCombatUnit || _askedFor != _currentCombatUnit) return {};
-  for (int i = 0; i < RAYCAST_COMMANDS_COUNT; ++i) {
-    const Ref<AssistTarget>& point = _currentCombatUnit->GetTargetPoints()[i];
+  const auto& points = _currentCombatUnit->GetTargetPoints();
+  for (size_t i = 0; i < std::min(hits->size(), points.size()); ++i) {
+    const Ref<AssistTarget>& point = points[i];
     if (!(*hits)[i] && point) return VisiblePoint{point, _rays[i].maxDistance};
   }
   return {};
@@ -32,13 +27,14 @@ std::optional<BattleUnitVisibilityController::VisiblePoint> BattleUnitVisibility
 
 void BattleUnitVisibilityController::Ask() {
   const Vec3 from = _rayOrigin->Position();
-  for (int i = 0; i < RAYCAST_COMMANDS_COUNT; ++i) {
+  const size_t count = std::min(_currentCombatUnit->GetTargetPoints().size(), std::size(_rays));
+  for (size_t i = 0; i < count; ++i) {
     const Ref<AssistTarget>& point = _currentCombatUnit->GetTargetPoints()[i];
     const Vec3 way = (point ? point->Owner().Position() : _currentCombatUnit->WorldPosition()) - from;
     _rays[i] = {{from, way}, way.Length(), _raycastLayerMask};
   }
   _askedFor = _currentCombatUnit;
-  _casts.Ask(_rays);
+  _casts.Ask(std::span(_rays).first(count));
 }
 
 // --- several

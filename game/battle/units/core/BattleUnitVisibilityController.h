@@ -25,7 +25,8 @@ class BattleUnitVisibilityController {
   std::optional<VisiblePoint> Process();
 
  private:
-  static constexpr int RAYCAST_COMMANDS_COUNT = 3;  // head, body and bottom, as a unit lists its points
+  static constexpr int RAYCAST_COMMANDS_COUNT =
+      3;  // head, body and bottom, as a fighter lists its points; a unit may have fewer
 
   std::optional<VisiblePoint> TakeAnswer();
   void Ask();

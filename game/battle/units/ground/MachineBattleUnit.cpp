@@ -47,39 +47,6 @@ void MachineBattleUnit::PrepareView(BattleUnitViewBase& view) {
   auto& machine = static_cast<MachineBattleUnitView&>(view);
   machine.ShowBroken(false);
   machine.ShowGlint(Battle().GameMode().IsEnemyForLocalPlayer(view));
-  _interpolator = view.GetComponent<INetworkInterpolator>();
-}
-
-void MachineBattleUnit::ReleaseView(BattleUnitViewBase&) {
-  if (!_interpolator) return;
-  _interpolator->StopReceiving();
-  _interpolator->Clean();
-  _interpolator = nullptr;
-}
-
-Vec3 MachineBattleUnit::CurrentRotation() const {
-  return BattleUnitView()->Owner().EulerAngles();
-}
-
-// Whoever loses a unit that he has steered follows the next one's reports from where it stands.
-void MachineBattleUnit::ProcessNewPositionAndRotation(const NetworkTransformData& move) {
-  if (Control() || !_interpolator) return;
-  if (!std::exchange(_isFollowing, true)) {
-    _interpolator->Clean();
-    _interpolator->Init(*this);
-    _interpolator->StartReceiving(BattleUnitView()->Owner().Position(), CurrentRotation());
-  }
-  _interpolator->ReceiveTransform(move);
-}
-
-void MachineBattleUnit::ProcessInterpolationResults(const Vec3& position, const Vec3& rotation) {
-  SetPositionAndRotation(position, rotation);
-}
-
-void MachineBattleUnit::CustomUpdateView() {
-  _isFollowing = _isFollowing && !Control();
-  if (_isFollowing && _interpolator) _interpolator->UpdateInterpolator(false);
-  BattleUnitBase::CustomUpdateView();
 }
 
 // --- its end
@@ -176,6 +143,7 @@ void GunBattleUnit::ProcessShootingData(const battle::BattleUnitShotEvent& shotD
   if (!BattleUnitView()) return;
   _wpn->OnShot();
   Gun().SingleShotEffect();
+  if (WpnType() == WeaponType::FLAMER) return;  // its flame is all that flies
   battle::ShotTarget target;
   if (const auto& hit = shotData.ShotTarget) {
     target = {.TargetID = hit->TargetID,

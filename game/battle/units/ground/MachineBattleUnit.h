@@ -3,7 +3,6 @@
 #include "game/assets/effects/ParticleSystems.h"
 #include "game/battle/units/core/DamageableBattleUnit.h"
 #include "game/battle/units/core/UnitAbilities.h"
-#include "game/battle/world/motion/NetworkInterpolators.h"
 
 // This folder has what a killstreak leaves on the ground to fight for its owner, until it is shot or its time is over.
 
@@ -43,19 +42,12 @@ class MachineGunView : public engine::Component {
 };
 
 // A machine is whole, then broken, and blows once; or it goes quietly when its time is over.
-class MachineBattleUnit : public DamageableBattleUnit,
-                          public IInterpolatedUnit,
-                          public IBlowableBattleUnit,
-                          public IRepairableBattleUnit {
+class MachineBattleUnit : public DamageableBattleUnit, public IBlowableBattleUnit, public IRepairableBattleUnit {
  public:
   struct Kind {
     const char *modelName, *blowEffect, *hideEffect;
   };
   MachineBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, const Kind& kind);
-
-  void ProcessNewPositionAndRotation(const NetworkTransformData& move) override;
-  void ProcessInterpolationResults(const engine::Vec3& position, const engine::Vec3& rotation) override;
-  void CustomUpdateView() override;
 
   bool IsBroken() const override { return _isBroken; }
   void Break() override;
@@ -70,17 +62,12 @@ class MachineBattleUnit : public DamageableBattleUnit,
  protected:
   // A kind that adds to these calls them, too.
   void PrepareView(BattleUnitViewBase& view) override;
-  void ReleaseView(BattleUnitViewBase& view) override;
   void ShowEnd(battle::DestroyReason reason) override;
-
-  virtual engine::Vec3 CurrentRotation() const;  // degrees, as SetPositionAndRotation takes them
 
  private:
   void LaunchEffect(const char* name, const engine::Vec3& position) const;
 
   const Kind& _kind;
-  engine::Ref<INetworkInterpolator> _interpolator;
-  bool _isFollowing = false;  // the reports of another client
   bool _isBroken = false, _isBlown = false;
 };
 

@@ -13,7 +13,6 @@
 #include "game/battle/units/objects/RocketBattleUnit.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/battle/world/effects/BattleUnitsEffectManager.h"
-#include "game/battle/world/motion/NetworkInterpolators.h"
 #include "game/core/config/Configuration.h"
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -34,9 +33,7 @@ void RocketHomingBattleUnitView::PlayPrepareToAttachSound() {
 
 namespace {
 
-class RocketHomingBattleUnitUncontrollable : public BattleUnitBase,
-                                             public IBlowableBattleUnit,
-                                             public IInterpolatedUnit {
+class RocketHomingBattleUnitUncontrollable : public BattleUnitBase, public IBlowableBattleUnit {
  public:
   RocketHomingBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
       : BattleUnitBase(record, battle),
@@ -51,21 +48,11 @@ class RocketHomingBattleUnitUncontrollable : public BattleUnitBase,
 
   RocketHomingBattleUnitView* View() const { return static_cast<RocketHomingBattleUnitView*>(BattleUnitView()); }
 
-  void ProcessNewPositionAndRotation(const NetworkTransformData& move) override {
-    if (_interpolator) _interpolator->ReceiveTransform(move);
-  }
-  void ProcessInterpolationResults(const Vec3& position, const Vec3& rotation) override {
-    SetPositionAndRotation(position, rotation);
-  }
-  void CustomUpdateView() override {
-    if (_interpolator) _interpolator->UpdateInterpolator(false);
-    BattleUnitBase::CustomUpdateView();
-  }
   bool HasLeft() const override { return !View() || !View()->HasSmoke(); }
 
   bool CanVictimTrackThisUnitPosition() const override { return false; }
   void ProcessBlowingData(const Vec3& blowPos, std::optional<int>) override {
-    StopMoving();
+    StopFollowing();
     if (View()) View()->SetRocketVisible(false);
     BattleEffectsManager::Instance().BattleUnitsEffectManager().LaunchBattleUnit("ParrotExplo", blowPos);
   }
@@ -79,16 +66,8 @@ class RocketHomingBattleUnitUncontrollable : public BattleUnitBase,
 
  protected:
   LoadedBattleUnitInfo LoadView() const override { return PersonModelLoader::LoadBattleUnit(_systemName, -1); }
-  void PrepareView(BattleUnitViewBase& view) override {
-    View()->SetRocketVisible(true);
-    _interpolator = view.GetComponent<INetworkInterpolator>();
-    if (!_interpolator) return;
-    _interpolator->Clean();
-    _interpolator->Init(*this);
-    _interpolator->StartReceiving(view.Owner().Position(), view.Owner().EulerAngles());
-  }
+  void PrepareView(BattleUnitViewBase&) override { View()->SetRocketVisible(true); }
   void ShowEnd(battle::DestroyReason) override { View()->SetRocketVisible(false); }
-  void ReleaseView(BattleUnitViewBase&) override { StopMoving(); }
   std::unique_ptr<IBattleUnitControllable> CreateControl() override;
 
  private:
@@ -100,13 +79,7 @@ class RocketHomingBattleUnitUncontrollable : public BattleUnitBase,
     return BattleUnitsFactory::Required(name, "known KillstreakID");
   }
 
-  void StopMoving() {
-    if (_interpolator) _interpolator->Clean();
-    _interpolator = nullptr;
-  }
-
   const std::string _systemName;
-  Ref<INetworkInterpolator> _interpolator;
 };
 
 class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
@@ -173,7 +146,7 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
                                                _battle.GetLayerMaskForShooting(*_unit.UnitOwner()));
     const Vec3 to = from + _moveDirection * (hit ? hit.distance : way);
     const Vec3 rotation = Quat::Look(_moveDirection).EulerAngles();
-    _unit.ProcessInterpolationResults(to, rotation);
+    _unit.SetPositionAndRotation(to, rotation);
     _passedSqrDist += (to - from).SqrLength();
     if (hit) return Blow();
     constexpr int kReportMSec = 30;
@@ -202,7 +175,6 @@ class RocketHomingBattleUnitControllable : public IBattleUnitControllable {
 };
 
 std::unique_ptr<IBattleUnitControllable> RocketHomingBattleUnitUncontrollable::CreateControl() {
-  StopMoving();  // nobody else tells where it is
   return View() ? std::make_unique<RocketHomingBattleUnitControllable>(*this, Battle()) : nullptr;
 }
 

@@ -3,6 +3,7 @@
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/world/navigation/MapWaypointsManager.h"
+#include "game/net/battle/operations/FightOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
 #include "tests/game/battle/Fight.h"
@@ -30,6 +31,24 @@ class AirUnits : public Fight {
     Run(0.1f);
     Me().ShotController()->LaunchKillStreak(BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX);
     ASSERT_TRUE(Await([&] { return Unit(type) != nullptr; }, 6));
+  }
+  battle::ShotRequest ShotAt(const BattleUnitBase& unit, const Vec3& feet) const {
+    const Vec3 eye = feet + Vec3{0, 1.6f, 0}, point = unit.CurrentPosition();
+    return {.Position = point,
+            .Timestamp = Enemy().ServerTime(),
+            .Rotation = eye - point,
+            .WeaponSlotIndex = 0,
+            .LookDir = (point - eye).Normalized(),
+            .ShotOrigin = eye,
+            .ShotNumber = 0,
+            .PlayerMotionStateMask = 0,
+            .Targets = {{unit.UnitID(), ShotTargetType::BATTLE_UNIT}}};
+  }
+  // The next hit is its last.
+  void Weaken(const BattleUnitBase& unit) const {
+    for (const backend::Unit& truth : ServersFight().GetUnits().All()) {
+      if (truth.ID() == unit.UnitID()) const_cast<backend::Unit&>(truth).record.Health = int16_t{1};
+    }
   }
   // The planes come by one line, and the rockets fall on one place.
   void AimAt(float z) const {
@@ -67,6 +86,30 @@ TEST_F(AirUnits, BombsAndRocketsComeDownOnEnemiesAlone) {
     EXPECT_FALSE(Me().BattleKillstreakCtrl()->IsBusyByKillstreak());
     EXPECT_EQ(Strength(BodyOf(Ally())), BodyOf(Ally()).MaxHealth() + BodyOf(Ally()).MaxArmor());
     EXPECT_EQ(Strength(Me()), Me().MaxHealth() + Me().MaxArmor());
+  }
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Both kinds find their enemy, fly to him and hurt him, until somebody shoots them down.
+TEST_F(AirUnits, CoptersHuntUntilTheyAreShotDown) {
+  Begin(1);
+  SpawnMe({-10, 0, -7});
+  for (const auto& [name, type] :
+       {std::pair{"HelicopterTurret", BattleUnitType::Copter}, std::pair{"Copter", BattleUnitType::CopterFlamer}}) {
+    SCOPED_TRACE(name);
+    Spawn(Enemy(), {6, 0, -7});
+    LaunchMine(name, type);
+    BattleUnitBase& copter = *Unit(type);
+    EXPECT_TRUE(Await([&] { return BodyOf(Enemy()).IsDead(); }, 25)) << copter.CurrentPosition().ToString();
+    EXPECT_GT(copter.CurrentPosition().y, 1.5f);
+    EXPECT_GT(copter.CurrentPosition().x, -9);
+
+    Weaken(copter);
+    Spawn(Enemy(), copter.CurrentPosition() * Vec3{1, 0, 1} + Vec3{-3, 0, 0});
+    Enemy().Send(ShotAt(copter, BodyOf(Enemy()).WorldPosition()));
+    Run(0.3f);
+    EXPECT_FALSE(Unit(type));
+    EXPECT_FALSE(Me().BattleKillstreakCtrl()->IsBusyByKillstreak());
   }
   EXPECT_THAT(Errors(), IsEmpty());
 }
