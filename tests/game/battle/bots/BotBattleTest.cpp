@@ -73,6 +73,27 @@ TEST_F(BotDuel, WithoutAGraphHeStandsAndSeesNothingBehindHimUntilHeIsShot) {
   EXPECT_TRUE(Await([] { return Bot().BotCalculator().SelectedTarget().IsVisible; }, 1));
 }
 
+TEST_F(BotDuel, AFlashBlindsHimAndSmokeHidesThePlayer) {
+  Begin(kHomeHeading + 180);
+  Bot().Dispose();
+  constexpr int kFlashbang = 3, kSmoke = 4;  // items
+  const auto seesMe = [] { return Bot().BotCalculator().AnyTarget() != nullptr; };
+  EXPECT_TRUE(Await(seesMe, 3));
+  const auto throwAhead = [this](int item, float metres) {
+    ServersFight().GetThrows().GiveGrenade(*ServersFight().Find(Me().ActorID()), item);
+    Run(0.1f);
+    LookAt(kHome + Vec3{metres, 0, 0});
+    Press("h");
+  };
+  throwAhead(kFlashbang, 0.5f);
+  EXPECT_TRUE(Await([] { return !Bot().BotCalculator().AllowTargetUpdate_OLD; }, 5));
+  EXPECT_TRUE(Await([] { return Bot().BotCalculator().AllowTargetUpdate_OLD; }, 8));
+  EXPECT_TRUE(Await(seesMe, 3));
+  throwAhead(kSmoke, 2.2f);
+  EXPECT_TRUE(Await([&] { return !seesMe(); }, 8));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(BotFight, TheBotsOfALostOwnerGoOnWithinFourSeconds) {
   runBots = true;
   EnterMenu();
