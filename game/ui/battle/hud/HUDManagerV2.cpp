@@ -2,6 +2,7 @@
 
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
+#include "game/assets/Ico.h"
 #include "game/assets/audio/SoundEvents.h"
 #include "game/battle/contracts/BaseCombatUnit.h"
 #include "game/battle/contracts/IBattle.h"
@@ -13,10 +14,13 @@
 #include "game/battle/control/view/CameraZoomController.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/input/battle/IBattleInputController.h"
 #include "game/net/battle/events/CombatEvents.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/AdditionalValues.h"
+#include "game/profile/items/Weapon.h"
 #include "game/ui/battle/hud/HUDBuilders.h"
 #include "game/ui/battle/hud/HUDGrenades.h"
 #include "game/ui/battle/hud/HUDKillstreaks.h"
@@ -136,6 +140,8 @@ void HUDManagerV2::FollowBattle() {
 void HUDManagerV2::FollowControls() {
   Battle().InputCtrl()->OnCrouchStateChangedEvent.Add(
       _subscriptions, [this](bool isCrouching) { HUDViewComp().CrouchBtnView().UpdateBtnStateSprite(isCrouching); });
+  Battle().InputCtrl()->OnFoundDroppedWeaponEvent.Add(_subscriptions,
+                                                      [this](Component* dropped) { OnFoundDroppedWeapon(dropped); });
   HUDViewComp().TouchDoubleTapController().OnDoubleTapPerformed.Add(
       _subscriptions, [this] { LocalPlayer().SoldierController()->OnDoubleTapJump(); });
 }
@@ -209,4 +215,15 @@ void HUDManagerV2::OnKillPlayer(IBattlePlayer& killer, IBattlePlayer& victim, ba
 
 void HUDManagerV2::OnPlayerRemove(IBattlePlayer& player) {
   if (!player.IsLocalPlayer()) WeaponPanel().UpdateCloseTarget(&player);
+}
+
+// Offers the weapon that lies at his feet, or none.
+void HUDManagerV2::OnFoundDroppedWeapon(Component* dropped) {
+  HUDPickUpPanelV2& panel = HUDViewComp().WeaponPickPanel();
+  const auto* const drop = dynamic_cast<const DropWeaponBehaviour*>(dropped);
+  if (!drop) return panel.Deactivate();
+  Weapon* const item = FindItem(ShopManager::Instance().Weapons, drop->DropData().WpnID);
+  if (item) return panel.Activate(item->Ico().Sprite(), item->Name);
+  Log::Error("[HUDManagerV2.OnFoundDroppedWeaponEvent] Can't find weapon in shop! WeaponID={0}.",
+             drop->DropData().WpnID);
 }

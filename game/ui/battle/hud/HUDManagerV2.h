@@ -43,6 +43,7 @@ class HUDManagerV2 : public HUDManagerBase {
   void OnSpawnPlayer(IBattlePlayer& player);
   void OnKillPlayer(IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType killerType);
   void OnPlayerRemove(IBattlePlayer& player);
+  void OnFoundDroppedWeapon(engine::Component* dropped);
 
   std::unique_ptr<BattleChatManager> _chatManager;
   std::unique_ptr<GameplayDamageTextManager> _damageTexts;
