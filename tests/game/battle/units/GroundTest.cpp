@@ -2,6 +2,7 @@
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
+#include "game/net/battle/operations/FightOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
 #include "tests/game/battle/Fight.h"
@@ -31,9 +32,28 @@ class GroundUnits : public Fight {
     };
     ASSERT_TRUE(Await(isPlaced, 6));
   }
+  // He has worn it down before.
+  void ShootDown(Other& shooter) const {
+    ServersFight().GetUnits().Find(Unit()->UnitID())->Health = 1;
+    ShootUnit(shooter);
+  }
+  void ShootUnit(Other& shooter) const {
+    const Vec3 eye = BodyOf(shooter).WorldPosition() + Vec3{0, 1.6f, 0};
+    const Vec3 point = Unit()->CurrentPosition() + Vec3{0, 0.5f, 0};
+    shooter.Send(battle::ShotRequest{.Position = point,
+                                     .Timestamp = shooter.ServerTime(),
+                                     .Rotation = eye - point,
+                                     .WeaponSlotIndex = shooter.Room().fighters.at(shooter.Room().actor).slot,
+                                     .LookDir = (point - eye).Normalized(),
+                                     .ShotOrigin = eye,
+                                     .ShotNumber = 0,
+                                     .PlayerMotionStateMask = 0,
+                                     .Targets = {{Unit()->UnitID(), ShotTargetType::BATTLE_UNIT}}});
+  }
 };
 
-TEST_F(GroundUnits, ATurretFiresAtWhoeverComesBeforeIt) {
+// It fires at whoever comes before it, turns to whoever shoots at it from behind, and takes its killers along.
+TEST_F(GroundUnits, ATurretFightsUntilItIsShot) {
   Begin();
   SpawnMe();
   PlaceUnit("Turret");
@@ -42,6 +62,15 @@ TEST_F(GroundUnits, ATurretFiresAtWhoeverComesBeforeIt) {
   ThirdLookBattlePlayer& victim = BodyOf(Enemy());
   EXPECT_TRUE(Await([&] { return victim.IsDead(); }, 10));
 
+  Spawn(Enemy(), place + Vec3{-4, 0, 3});
+  Run(1);
+  EXPECT_EQ(victim.Health(), victim.MaxHealth());
+  ShootUnit(Enemy());
+  EXPECT_TRUE(Await([&] { return victim.IsDead(); }, 10));
+
+  Spawn(Enemy(), place + Vec3{-2, 0, 3});
+  ShootDown(Enemy());
+  EXPECT_TRUE(Await([] { return !Unit(); }, 2));
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
@@ -49,7 +78,7 @@ TEST_F(GroundUnits, ATurretFiresAtWhoeverComesBeforeIt) {
 TEST_F(GroundUnits, MachinesFindTheirEnemies) {
   Begin();
   SpawnMe();
-  for (const char* name : {"RCBombCar", "MiasTurret", "WeaponPursuer"}) {
+  for (const char* name : {"RCBombCar", "MiasTurret", "WeaponPursuer", "Dog"}) {
     SCOPED_TRACE(name);
     PlaceUnit(name);
     Spawn(Enemy(), kHome + Vec3{14, 0, 2});
@@ -74,6 +103,9 @@ TEST_F(GroundUnits, AWallStopsShotsAndFighters) {
   EXPECT_EQ(BodyOf(Enemy()).Health(), health);
   Hold("w", 2);
   EXPECT_LT(Me().WorldPosition().x, place.x);
+  ShootDown(Enemy());
+  Run(0.5f);
+  EXPECT_FALSE(Unit());
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
