@@ -303,12 +303,16 @@ TEST_F(LocalFighter, HeDiesWithEveryButtonHeldAndComesBackWhole) {
   EXPECT_NE(Camera::Active().front(), Me().Camera());
   EXPECT_TRUE(Me().DeathView()->IsActive());
   EXPECT_LT(Distance(Me().DeathView()->Position(), kHome), 0.5f);
-  for (const char* key : {"r", "q", "b", "left ctrl"}) Press(key);  // space and numbers are the respawn screen's
+  for (const char* key : {"r", "q", "b", "left ctrl", "2", "1"}) Press(key);
   FireOnce();
   Devices::SimulateMouseButton(MouseButton::Right, false);
   Errors();
 
-  SpawnMe(kHome + Vec3{0, 0, 2}, 45);
+  // On the respawn screen the numbers choose a kit, and space comes back.
+  Place(Me().UserID(), kHome + Vec3{0, 0, 2}, 45);
+  Press("space");
+  ASSERT_TRUE(Await([&] { return !Me().IsDead() && !Me().IsInvulnerable(); }));
+  Run(0.5f);
   EXPECT_EQ(Camera::Active().front(), Me().Camera());
   EXPECT_FALSE(Me().DeathView()->IsActive());
   EXPECT_EQ(Me().Health(), Me().MaxHealth());
