@@ -1,9 +1,11 @@
 #include "engine/model/Model.h"
 
 #include <algorithm>
+#include <deque>
 #include <map>
 
 #include "engine/model/ModelReader.h"
+#include "engine/scene/FrameLoop.h"
 #include "engine/storage/FileFaults.h"
 
 namespace engine {
@@ -31,6 +33,19 @@ Model* Model::Load(std::string_view path, std::string_view skin) {
   }
   if (model) model->_sources = reader.Sources();
   return model;
+}
+
+void Model::LoadSoon(std::string path, std::string skin) {
+  static auto& waiting = *new std::deque<std::pair<std::string, std::string>>;
+  static const Object reader;
+  static const auto readOne = [] {
+    if (waiting.empty()) return;
+    const auto [next, paints] = std::move(waiting.front());
+    waiting.pop_front();
+    Load(next, paints);
+  };
+  static const bool isReading = (FrameLoop::OnInput.Add(&reader, readOne), true);
+  if (isReading) waiting.emplace_back(std::move(path), std::move(skin));
 }
 
 int Model::FindNode(std::string_view name) const {

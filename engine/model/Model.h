@@ -20,10 +20,12 @@ class Model : public Asset {
  public:
   // "Models/Weapons/MG_Badger", in the paints of a skin such as "Models/Skins/Sunset" or in its own. Of two skins with
   // a
-  // '+' between them, the second one's paints win. Each is read once,
-  // and again when one of its files has changed. Null, with the reason in the log, when it is missing or faulty; a
-  // model that was sound before its last change stays as it was.
+  // '+' between them, the second one's paints win. Each model is read once, and again when one of its files has
+  // changed. Null, with the reason in the log, when it is missing or faulty; one that was sound before its last change
+  // stays.
   static Model* Load(std::string_view path, std::string_view skin = {});
+  // The same in one of the next frames. Each frame reads one model, so that several cost none of them much.
+  static void LoadSoon(std::string path, std::string skin);
 
   // A node's triangles in one level of detail.
   struct Look {

@@ -76,7 +76,8 @@ void ThirdLookBattlePlayer::ReadAhead(const battle::KitDC& kit) {
     assets.GetLoader(AssetGroupType::EffectAssets)->Load<WeaponEffectAssetData>("Weapons/" + look);
     for (const battle::WeaponPartsDC& part : record.WeaponParts) {
       const std::string paints = "Models/Skins/" + part.SystemName;
-      if (part.PartType == WeaponPartType::SKIN && Script::Load(paints)) Model::Load("Models/Weapons/" + model, paints);
+      if (part.PartType == WeaponPartType::SKIN && Script::Load(paints))
+        Model::LoadSoon("Models/Weapons/" + model, paints);
     }
   }
 }
