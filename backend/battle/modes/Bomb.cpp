@@ -37,7 +37,9 @@ Bomb::Bomb(Rounds& rounds) : _rounds(rounds), _tuning(ModeTuning::Read<BombTunin
 
 std::optional<EventData> Bomb::Announce(const StateStart& start) {
   const GameModeState arrival = _tuning.isPlaced ? GameModeState::Round : _rounds.SpawningState();
-  if (start.state == GameModeState::EquipmentChoosing) _state = State::None;
+  if (start.state == GameModeState::EquipmentChoosing || start.state == GameModeState::TeamSwapping) {
+    _state = State::None;
+  }
   if (start.state != arrival) return std::nullopt;
 
   Units& units = _rounds.GetFight().GetUnits();

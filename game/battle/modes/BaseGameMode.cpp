@@ -285,6 +285,7 @@ void BaseGameMode::ProcessPlayerTeamChanging(ActorId actorID, BattleTeam newTeam
   IBattlePlayer* const player = _battle->GetPlayer(actorID);
   if (!player) return;
   player->SetTeam(newTeam);
+  _gameScore->ChangePlayerTeam(player->UserID(), newTeam);
   _battle->UpdateTargets();
 }
 

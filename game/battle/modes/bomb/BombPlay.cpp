@@ -142,7 +142,7 @@ bool BombPlay::Ask(IBattlePlayer& fighter, Request request) const {
 bool BombPlay::SendDropBombRequest(IBattlePlayer& fighter) {
   constexpr const char* kName = "SendDropBombRequest";
   if (BombBearer() != &fighter) return Refuse(kName, "Isn't bomb bearer!", fighter);
-  if (_bomb->CurrentState() != BombState::Picked || _deed) return Refuse(kName, "Wrong bomb state!", fighter);
+  if (_bomb->CurrentState() != BombState::Picked || IsAnyBusy()) return Refuse(kName, "Wrong bomb state!", fighter);
   constexpr float kBelowTheEyes = 0.425f;
   const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
   const Vec3 eyes =
@@ -160,7 +160,7 @@ bool BombPlay::SendPickBombRequest(IBattlePlayer& fighter) {
 bool BombPlay::SendPlantBombStartedRequest(IBattlePlayer& fighter) {
   constexpr const char* kName = "SendPlantBombStartedRequest";
   if (BombBearer() != &fighter) return Refuse(kName, "Isn't bomb bearer!", fighter);
-  if (_bomb->CurrentState() != BombState::Picked || _deed) return Refuse(kName, "Wrong bomb state!", fighter);
+  if (_bomb->CurrentState() != BombState::Picked || IsAnyBusy()) return Refuse(kName, "Wrong bomb state!", fighter);
   const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
   if (local && local->MotionState().InAir) return Refuse(kName, "Can't do it in air!", fighter);
   const PlaceDC* const point = PointAround(fighter.WorldPosition());
@@ -173,7 +173,7 @@ bool BombPlay::SendPlantBombStartedRequest(IBattlePlayer& fighter) {
 bool BombPlay::SendDefuseBombStartedRequest(IBattlePlayer& fighter) {
   constexpr const char* kName = "SendDefuseBombStartedRequest";
   if (fighter.Team() != BattleTeam::Swat) return Refuse(kName, "Wrong team!", fighter);
-  if (BombCurrentState() != BombState::Planted || _deed) return Refuse(kName, "Wrong bomb state!", fighter);
+  if (BombCurrentState() != BombState::Planted || IsAnyBusy()) return Refuse(kName, "Wrong bomb state!", fighter);
   const auto* const local = dynamic_cast<IFirstLookBattlePlayer*>(&fighter);
   if (local && local->MotionState().InAir) return Refuse(kName, "Can't do it in air!", fighter);
   if (!IsCloseEnoughToDefuse(fighter.WorldPosition())) return Refuse(kName, "Too far from planted bomb!", fighter);

@@ -99,6 +99,7 @@ class BombPlay : public engine::Object {
   bool Refuse(const char* operation, const char* reason, const IBattlePlayer& fighter) const;
   template <class Request>
   bool Ask(IBattlePlayer& fighter, Request request) const;
+  bool IsAnyBusy() const { return _deed && _deed->fighter; }  // one who has left is not
   void BeginDeed(IBattlePlayer& fighter, bool isDefusing);
   void DriveDeed();
   void EndDeed(const IBattlePlayer& fighter);

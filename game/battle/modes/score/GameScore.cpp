@@ -85,14 +85,18 @@ ScorePlayer* GameScore::AddPlayer(const PlayerProfile& profile, BattleTeam team)
 }
 
 void GameScore::OnPlayerSpawned(const PlayerProfile& profile, BattleTeam team) {
+  ChangePlayerTeam(profile.UserID, team);
   ScorePlayer* const known = GetPlayer(profile.UserID);
-  if (known && known->Team != team && TeamOf(team)) {
-    const std::shared_ptr<ScorePlayer> player = TeamOf(known->Team)->RemovePlayer(profile.UserID);
-    OnRemovePlayerEvent(*player);
-    player->Team = team;
-    TeamOf(team)->AddPlayer(player);
-  }
   SetDead(known ? known : AddPlayer(profile, team), false);
+}
+
+void GameScore::ChangePlayerTeam(UserId userID, BattleTeam team) {
+  const ScorePlayer* const known = GetPlayer(userID);
+  if (!known || known->Team == team || !TeamOf(team)) return;
+  const std::shared_ptr<ScorePlayer> player = TeamOf(known->Team)->RemovePlayer(userID);
+  OnRemovePlayerEvent(*player);
+  player->Team = team;
+  TeamOf(team)->AddPlayer(player);
 }
 
 void GameScore::OnPlayerKilled(UserId userID) {

@@ -43,6 +43,7 @@ class GameScore : public engine::Object {
   // --- Players. AddPlayer answers null for one who is there already.
   ScorePlayer* AddPlayer(const PlayerProfile& profile, BattleTeam team);
   void OnPlayerSpawned(const PlayerProfile& profile, BattleTeam team);  // adds him, or moves him to that team
+  void ChangePlayerTeam(UserId userID, BattleTeam team);
   void OnPlayerKilled(UserId userID);
   void OnPlayerHasLeftTheBattle(UserId userID);
   engine::Event<const ScorePlayer&> OnAddPlayerEvent, OnPlayerLeftTheBattleEvent, OnPlayerDeathStateUpdatedEvent;

@@ -9,6 +9,7 @@
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/hands/bomb/FirstLookBombController.h"
 #include "game/battle/hands/boosters/FirstLookBoosterController.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/hands/knife/FirstLookColdWeaponController.h"
@@ -27,7 +28,7 @@ using namespace engine;
 ENGINE_DESCRIBE(BaseLocalBattlePlayer) {
   using P = BaseLocalBattlePlayer;
   is.Base<BaseCombatUnit>();
-  is.Fields<&P::_speakerAudioSource, &P::_boosterCtrl, &P::_voiceAudioPlayer, &P::_aiColliders,
+  is.Fields<&P::_speakerAudioSource, &P::_boosterCtrl, &P::_bombCtrl, &P::_voiceAudioPlayer, &P::_aiColliders,
             &P::_respawnShaderAnimator>();
 }
 
@@ -167,8 +168,9 @@ void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)(), battle
   _isDead = true;
   _grenadesCtrl->OnPlayerHasBeenKilled(kt == battle::KillerType::GameMode);
   LastDeathPosition = Owner().Position();
-  _isInProcessorChanging = false;
+  _isInProcessorChanging = _isAtBomb = false;
   _thisLife.End();
+  _bombCtrl->Abort();
   SetPlayerMotionState(MotionStateType::DEAD, true);
   _killstreaks->ProcessOwnerDeath();
   (*_weaponController.*dropWeapons)();

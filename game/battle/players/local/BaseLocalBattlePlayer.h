@@ -4,6 +4,7 @@
 
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BaseCombatUnit.h"
+#include "game/battle/contracts/IBombCarrier.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IHands.h"
 #include "game/battle/players/local/ControlledFighter.h"
@@ -13,6 +14,7 @@
 
 class BaseImpactController;
 class BaseWeaponViewController;
+class FirstLookBombController;
 class FirstLookBoosterController;
 class FirstLookColdWeaponController;
 class FirstLookFighterAIColliders;
@@ -28,7 +30,11 @@ struct MotorSettingDataContract;
 
 // The fighter whom this device steers, however he is seen. He owns his controllers and drives them, does what the
 // battle says, and tells the display through his events. A derived class makes the controllers and dresses him.
-class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlayer, public IHands, public IPoolObject {
+class BaseLocalBattlePlayer : public BaseCombatUnit,
+                              public IFirstLookBattlePlayer,
+                              public IHands,
+                              public IBombCarrier,
+                              public IPoolObject {
  public:
   BaseLocalBattlePlayer();
   ~BaseLocalBattlePlayer() override;
@@ -96,6 +102,14 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   void ShowLaunchKillstreakTabletAnimation(BaseItemViewController* device, KillStreakType ksType,
                                            engine::Callback<> onDoneHandler) override;
   void PickKillstreakWeapon(BattleWeapon& weapon) override;
+  void PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) override;
+  void DropBomb() override {}
+  void LaunchPlant(int) override { GiveHandsToBomb(true); }
+  void AbortPlant() override { TakeHandsFromBomb(); }
+  void FinishPlant() override { TakeHandsFromBomb(); }
+  void LaunchDefuse(int) override { GiveHandsToBomb(false); }
+  void AbortDefuse() override { TakeHandsFromBomb(); }
+  void FinishDefuse() override { TakeHandsFromBomb(); }
   IControllerProcessor* controllerProcessor() const override { return _controllerProcessor.Get(); }
   bool IsInProcessorChanging() const override { return _isInProcessorChanging; }
 
@@ -144,10 +158,13 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   void SetWeaponZoomState(ZoomState zoomState);
   void ChangeProcessorHandler(IControllerProcessor& newProcessor, engine::Callback<> onChange);
   void UseBooster();
+  void GiveHandsToBomb(bool isPlanting);
+  void TakeHandsFromBomb();
 
   // The template's
   engine::Ref<engine::AudioSource> _speakerAudioSource;
   engine::Ref<FirstLookBoosterController> _boosterCtrl;
+  engine::Ref<FirstLookBombController> _bombCtrl;
   engine::Ref<VoiceAudioPlayer> _voiceAudioPlayer;  // or none
   engine::Ref<FirstLookFighterAIColliders> _aiColliders;
   engine::Ref<RespawnShaderAnimator> _respawnShaderAnimator;
@@ -170,6 +187,6 @@ class BaseLocalBattlePlayer : public BaseCombatUnit, public IFirstLookBattlePlay
   std::optional<int> _timeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
   bool _isCharacterControlSystemBlocked = false;
   engine::Ref<IControllerProcessor> _controllerProcessor;  // what has his hands; none before the first spawn
-  bool _isInProcessorChanging = false;
+  bool _isInProcessorChanging = false, _isAtBomb = false;
   engine::Subscriptions _thisLife;  // what was begun in one life does not end in the next
 };

@@ -1,10 +1,13 @@
 #include "game/assets/audio/SoundEvents.h"
 #include "game/battle/contracts/IControllerProcessor.h"
 #include "game/battle/contracts/IShotController.h"
+#include "game/battle/contracts/ISoldierController.h"
 #include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/hands/bomb/FirstLookBombController.h"
 #include "game/battle/hands/boosters/FirstLookBoosterController.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/players/local/BaseLocalBattlePlayer.h"
+#include "game/battle/units/objects/BombInBombGameMode.h"
 #include "game/battle/views/items/BaseItemViewController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
@@ -139,6 +142,31 @@ void BaseLocalBattlePlayer::UseBooster() {
   _boosterCtrl->Launch({_thisLife, [this, onWeaponBack] { ChangeProcessorHandler(*_weaponsProcessor, onWeaponBack); }},
                        kUseSeconds);
   if (BattleBooster* const booster = _boosterCtrl->CurrentBooster()) OnLaunchBooster(*booster);
+}
+
+// --- the bomb
+
+void BaseLocalBattlePlayer::PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) {
+  if (bomb.View()) bomb.View()->AttachBombToFirstLookPlayer(Owner());
+  _bombCtrl->LoadView();
+  if (!_isDead) RefreshViewManagers();  // else his spawn does
+}
+
+// He stands still until it is done.
+void BaseLocalBattlePlayer::GiveHandsToBomb(bool isPlanting) {
+  if (_isDead || std::exchange(_isAtBomb, true)) return;
+  _soldierController->BlockMoveController(true);
+  _bombCtrl->isPlanting = isPlanting;
+  _isInProcessorChanging = true;
+  ChangeProcessorHandler(*_bombCtrl, {_thisLife, [this] { _isInProcessorChanging = false; }});
+}
+
+void BaseLocalBattlePlayer::TakeHandsFromBomb() {
+  if (!std::exchange(_isAtBomb, false)) return;
+  _soldierController->BlockMoveController(false);
+  _isInProcessorChanging = false;
+  if (_controllerProcessor != _weaponsProcessor) return ChangeProcessorHandler(*_weaponsProcessor, {});
+  _weaponsProcessor->OnSetProcessor();  // he was still putting his weapon away
 }
 
 // --- killstreaks

@@ -5,6 +5,7 @@
 
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BaseCombatUnit.h"
+#include "game/battle/contracts/IBombCarrier.h"
 #include "game/battle/contracts/IThirdLookBattlePlayer.h"
 #include "game/battle/contracts/PlayerMotionState.h"
 #include "game/battle/players/remote/PaceEstimates.h"
@@ -41,7 +42,10 @@ class Collider;
 // The body of another player or of a bot, and the one in which the local player dies. It decides nothing: it shows what
 // the battle tells it. From the pool it is initialised once, then woken, spawned and killed, and in the end pooled
 // again.
-class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookBattlePlayer, public IPoolObject {
+class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
+                              public IThirdLookBattlePlayer,
+                              public IBombCarrier,
+                              public IPoolObject {
  public:
   ThirdLookBattlePlayer();
   ~ThirdLookBattlePlayer() override;
@@ -123,6 +127,15 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
                                            engine::Callback<> onDoneHandler) override;
   void PickKillstreakWeapon(BattleWeapon& weapon) override { PickWeapon(weapon); }
   engine::Event<> OnPlayerWeaponSwitchTo;
+  // The bomb is on his back, and in his hands while he plants it. Nobody sees him defuse it.
+  void PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) override;
+  void DropBomb() override;
+  void LaunchPlant(int whenPlantingWillFinishMSec) override;
+  void AbortPlant() override;
+  void FinishPlant() override;
+  void LaunchDefuse(int) override {}
+  void AbortDefuse() override {}
+  void FinishDefuse() override {}
 
   // --- His parts
   ThirdLookPlayerAnimator& ThirdLookMainAnimator() const { return *_mainAnimator; }
@@ -161,6 +174,8 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   void GiveWeaponBack();
   void TakeGrenadeInHand(const std::string& modelName);
   void DropGrenadeModel();
+  void CarryBomb(bool inHands);
+  void TakeWeaponAfterBomb();
 
   // The template's
   engine::Ref<NetworkPlayerInterpolator> _interpolator_OLD;
@@ -189,6 +204,7 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit, public IThirdLookB
   std::map<GrenadeType, int> _launchedGrenadesThrowAnimDurMsec;
   engine::Ref<engine::SceneObject> _grenadeModel;  // in his fist
   std::string _grenadeModelName;
+  engine::Ref<BombInBombGameModeBattleUnitUncontrollable> _bomb;  // that he carries
   engine::Ref<const BattleWeapon> _fittedWeapon;          // the one that his pose and his recoil were last set for
   std::optional<int> TimeUntilRespawnShieldWillBeActive;  // the server's time at which it ends
 };

@@ -14,8 +14,10 @@
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayerHandsContainer.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
+#include "game/battle/units/objects/BombInBombGameMode.h"
 #include "game/battle/views/PersonModelLoader.h"
 #include "game/battle/views/body/ThirdLookAnimatorHelper.h"
+#include "game/battle/views/body/ThirdLookPlayerAnimator.h"
 #include "game/battle/views/body/ThirdLookWeaponAnimatorV2.h"
 #include "game/battle/views/body/WeaponProceduralAnimationController.h"
 #include "game/battle/views/items/BaseItemViewController.h"
@@ -353,6 +355,59 @@ void ThirdLookBattlePlayer::DropGrenadeModel() {
   model->SetActive(false);
   if (PoolWrapper::HasInstance())
     PoolWrapper::Instance().AddObjectToPool(GroupKey::ThirdLookGrenade, model, _grenadeModelName, true);
+}
+
+// --- The bomb
+
+void ThirdLookBattlePlayer::PickBomb(BombInBombGameModeBattleUnitUncontrollable& bomb) {
+  _bomb = &bomb;
+  CarryBomb(false);
+}
+
+void ThirdLookBattlePlayer::CarryBomb(bool inHands) {
+  using Bone = BombInBombGameModeBattleUnitView::ThirdLookPlayerBoneToAttachBomb;
+  BombInBombGameModeBattleUnitView* const bomb = _bomb ? _bomb->View() : nullptr;
+  if (!bomb) return;
+  if (inHands) {
+    SceneObject* const hand = GetComponent<ThirdLookBattlePlayerHandsContainer>()->LeftHandContainer();
+    return bomb->AttachBombToThirdLookPlayer(*hand, Bone::Hands);
+  }
+  const PlayerBone* const chest = _mainAnimator->GetBodyPart(HumanBone::UpperChest);
+  if (chest && chest->boneTransform) bomb->AttachBombToThirdLookPlayer(*chest->boneTransform, Bone::Spine);
+}
+
+void ThirdLookBattlePlayer::LaunchPlant(int) {
+  if (_isDead) return;
+  _animatorHelper->LaunchPlant("Bomb", {this, [this] {
+                                          HideWeaponViews();
+                                          CarryBomb(true);
+                                          weaponAnimator->LaunchPlant(true, {});
+                                        }});
+}
+
+void ThirdLookBattlePlayer::AbortPlant() {
+  if (_isDead) return;
+  CarryBomb(false);
+  TakeWeaponAfterBomb();
+}
+
+void ThirdLookBattlePlayer::FinishPlant() {
+  _bomb = nullptr;
+  if (!_isDead) TakeWeaponAfterBomb();
+}
+
+void ThirdLookBattlePlayer::DropBomb() {
+  _bomb = nullptr;
+}
+
+void ThirdLookBattlePlayer::TakeWeaponAfterBomb() {
+  const Callback<> takeWeapon{this, &ThirdLookBattlePlayer::GiveWeaponBack};
+  if (_animatorHelper->CurrentAnimatorType == HelperAnimatorType::MiscAnimator) {
+    return weaponAnimator->HideBomb(takeWeapon);
+  }
+  if (!_animatorHelper->isSwitchingInProgress()) return;  // he had not begun
+  _animatorHelper->Cancel();
+  takeWeapon();
 }
 
 // --- Killstreaks

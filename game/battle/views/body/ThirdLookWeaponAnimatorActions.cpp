@@ -40,7 +40,7 @@ void ThirdLookWeaponAnimatorV2::ListenToStates(bool listens) {
       {"Throw", &Self::OnActionPlayed},   {"BlowUp", &Self::OnActionPlayed},    {"BlowUp", &Self::OnActionLeft},
       {"Heal", &Self::OnActionPlayed},    {"TabletEnd", &Self::OnActionPlayed}, {"Whistling", &Self::OnActionPlayed},
       {"QuickHit1", &Self::OnActionLeft}, {"QuickHit2", &Self::OnActionLeft},   {"Plant", &Self::OnActionLeft},
-      {"BombAway", &Self::OnActionLeft},  {"AwayNew", &Self::OnActionLeft},     {"FlameShot", &Self::OnFlameShot},
+      {"BombAway", &Self::OnActionLeft},  {"AwayNew", &Self::OnActionPlayed},   {"FlameShot", &Self::OnFlameShot},
       {"Reload", &Self::OnReload}};
   if (!_animator) return;
   for (const Row& row : kRows) {

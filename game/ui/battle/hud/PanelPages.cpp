@@ -200,6 +200,10 @@ T& ScoresInRow(const std::string& name, int row) {
 void ShowScoresOfModes() {
   ScoresInRow<HUDScoresV2>("TeamScores", 0).Fill({Terror, 7}, {Swat, 38}, 50);
   ScoresInRow<HUDScoresV2>("ControlPointScores", 1).Fill({Swat, 640}, {Terror, 215}, 1000);
+  auto& bomb = ScoresInRow<HUDBombScoresV2>("BombScores", 4);
+  bomb.Fill({Terror, 3}, {Swat, 4}, 0);
+  bomb.FillAlivePlayers(2, 4, 5);
+  bomb.SetViewState(HUDBombScoresV2::ViewState::Bomb);
   auto& deathmatch = ScoresInRow<HUDScoresDeathmatchV2>("DeathmatchScores", 2);
   deathmatch.FillPlace(10);
   deathmatch.FillKills(12, 30);

@@ -7,6 +7,7 @@
 #include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/maps/settings/ControlPoint.h"
+#include "game/net/battle/modes/ModeProtocol.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/popups/results/ShortResultPopups.h"
 #include "game/ui/battle/popups/rounds/RoundPopups.h"
@@ -126,8 +127,11 @@ void RoundsGameModeUIController::UpdatePointerView(int point, float progress) {
   _pointersCtrl->UpdatePointerView(point, mode->Bomb().BombCurrentState(), OwnTeam() == BattleTeam::Swat, progress);
 }
 
+// Wherever the bomb is, the mode says so again in the next frame.
 void RoundsGameModeUIController::ResetPointsViews() {
-  for (int point = 0; point < _plantingPointsCount; ++point) UpdatePointerView(point, 0);
+  for (int point = 0; _pointersCtrl && point < _plantingPointsCount; ++point) {
+    _pointersCtrl->UpdatePointerView(point, battle::BombState::None, OwnTeam() == BattleTeam::Swat, 0);
+  }
 }
 
 void RoundsGameModeUIController::SetBombButton(BombButton button) {
@@ -154,8 +158,7 @@ void RoundsGameModeUIController::SetPlantingDifusingProgress(std::optional<float
 }
 
 void RoundsGameModeUIController::PointToDroppedBomb(const SceneObject* bomb) {
-  if (!_droppedBombPointer || _shownDroppedBomb == bomb) return;
-  _shownDroppedBomb = bomb;
+  if (!_droppedBombPointer || std::exchange(_shownDroppedBomb, bomb) == bomb) return;
   if (!bomb) return _droppedBombPointer->Disable();
   _droppedBombPointer->Init(_battle->LocalPlayer()->Camera(), *bomb, 0);
   _droppedBombPointer->Enable();

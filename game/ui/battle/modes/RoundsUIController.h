@@ -47,5 +47,5 @@ class RoundsGameModeUIController : public GameModeUIController, public IRoundsGa
   int _plantingPointsCount = 0;
   BombButton _bombButton = BombButton::None;
   bool _isDropButtonShown = false, _isProgressShown = false;
-  engine::Ref<const engine::SceneObject> _shownDroppedBomb;
+  const engine::SceneObject* _shownDroppedBomb = nullptr;  // it may have gone meanwhile
 };

@@ -32,18 +32,22 @@ void BaseHUDScoresV2::Init(IBattle& battle) {
   UpdateFully();
 }
 
+bool BaseHUDScoresV2::HasBattle() const {
+  return _battle && _battle->LocalPlayer();
+}
+
 void BaseHUDScoresV2::OnScoresChanged() {
-  if (_battle && _battle->LocalPlayer() && IsActiveAndEnabled()) UpdateScores();
+  if (HasBattle() && IsActiveAndEnabled()) UpdateScores();
 }
 
 void BaseHUDScoresV2::UpdateFully() {
-  if (!_battle || !_battle->LocalPlayer()) return;
+  if (!HasBattle()) return;
   UpdateTimer();
   UpdateScores();
 }
 
 void BaseHUDScoresV2::UpdateTimer() {
-  if (_battle && _battle->LocalPlayer()) FillTime(_battle->GameMode().SecondsToCurrentStateFinishing());
+  if (HasBattle()) FillTime(_battle->GameMode().SecondsToCurrentStateFinishing());
 }
 
 void BaseHUDScoresV2::FillTime(int seconds) {

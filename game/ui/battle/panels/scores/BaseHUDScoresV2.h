@@ -38,6 +38,7 @@ class BaseHUDScoresV2 : public BaseHUDObjectV2 {
   static void Describe(engine::ClassBuilder<BaseHUDScoresV2>& is);
 
  protected:
+  bool HasBattle() const;  // from Init on
   IBattle& Battle() const { return *_battle; }
   GameScore& Score() const;
   int FragLimit() const;

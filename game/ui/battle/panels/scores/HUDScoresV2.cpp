@@ -1,9 +1,14 @@
 #include "game/ui/battle/panels/scores/HUDScoresV2.h"
 
+#include "engine/base/Format.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/List.h"
+#include "engine/ui/Text.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
+#include "game/maps/settings/RoomSettings.h"
 #include "game/ui/battle/widgets/TeamViewPanelV2.h"
 
 using namespace engine;
@@ -28,6 +33,52 @@ void HUDScoresV2::UpdateScores() {
 void HUDScoresV2::Fill(const Side& mine, const Side& enemy, int /*fragLimit*/) {
   _myTeamView->Fill(mine.team == BattleTeam::Swat, true, mine.points);
   _enemyTeamView->Fill(enemy.team == BattleTeam::Swat, false, enemy.points);
+}
+
+// --- The bomb
+
+ENGINE_DESCRIBE(HUDBombScoresV2) {
+  is.Base<HUDScoresV2>();
+  using P = HUDBombScoresV2;
+  is.Fields<&P::_timerPanel, &P::_bombPanel, &P::_roundsProgressPanel, &P::_roundsProgress, &P::_blueTeamAlivePlayers,
+            &P::_redTeamAlivePlayers>();
+}
+
+void HUDBombScoresV2::SetViewState(ViewState view) {
+  _timerPanel->SetActive(view != ViewState::RoundsProgress);
+  _bombPanel->SetActive(view == ViewState::Bomb);
+  _roundsProgressPanel->SetActive(view == ViewState::RoundsProgress);
+}
+
+void HUDBombScoresV2::FillRounds(int round, int totalRounds) {
+  _roundsProgress->SetText(Format("{0}/{1}", round, totalRounds));
+}
+
+void HUDBombScoresV2::FillAlivePlayers(int mine, int enemies, int ofEach) {
+  const std::array shown{mine, enemies, ofEach};
+  if (std::exchange(_shownPlayers, shown) == shown) return;
+  const auto fill = [ofEach](SceneObject& marks, int living) {
+    constexpr float kDead = 0.25f;
+    FillList<Image>(marks, ofEach, [living](int index, Image& mark) { mark.SetAlpha(index < living ? 1 : kDead); });
+  };
+  fill(*_blueTeamAlivePlayers, mine);
+  fill(*_redTeamAlivePlayers, enemies);
+}
+
+void HUDBombScoresV2::UpdateTimer() {
+  HUDScoresV2::UpdateTimer();
+  const auto* const mode = HasBattle() ? dynamic_cast<const BombRoundsGameMode*>(&Battle().GameMode()) : nullptr;
+  if (!mode) return;
+  const GameModeState state = mode->CurrentState();
+  const bool isTicking = mode->Bomb().BombCurrentState() == battle::BombState::Planted ||
+                         mode->Bomb().BombCurrentState() == battle::BombState::Defusing;
+  const bool isPlayed = state == GameModeState::Round || state == GameModeState::Warmup;
+  SetViewState(!isPlayed ? ViewState::RoundsProgress : isTicking ? ViewState::Bomb : ViewState::Timer);
+  if (!isPlayed) FillRounds(mode->CurrentRound(), mode->TotalRoundsCount());
+  const BattleTeam mine = Battle().LocalPlayer()->Team() == BattleTeam::Terror ? BattleTeam::Terror : BattleTeam::Swat;
+  FillAlivePlayers(Score().GetTeamPlayersCount(mine, true),
+                   Score().GetTeamPlayersCount(ScoreTeam::GetOpositeTeamColor(mine), true),
+                   (Battle().RoomSettings().MaxPlayers + 1) / 2);
 }
 
 void HUDControlPointScoresV2::Fill(const Side& mine, const Side& enemy, int fragLimit) {

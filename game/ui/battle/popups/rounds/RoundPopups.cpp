@@ -27,13 +27,17 @@ ENGINE_DESCRIBE(TDMComplexGameModeHalfResultPopup) {
   is.Fields<&P::_winnerTeamMsgPanel, &P::_myView, &P::_enemyView>();
 }
 
-void TDMComplexGameModeHalfResultPopup::Fill(BattleTeam localPlayerTeam, BattleTeam winnerTeam, const GameScore& gs,
+void TDMComplexGameModeHalfResultPopup::Fill(BattleTeam localPlayerTeam, BattleTeam winnerTeam, GameScore& gs,
                                              float lifeTimeSec) {
   SetLifeTime(lifeTimeSec);
-  const BattleTeam enemy = ScoreTeam::GetOpositeTeamColor(localPlayerTeam);
   _winnerTeamMsgPanel->Show(winnerTeam, localPlayerTeam, false);
-  _myView->Fill(localPlayerTeam == BattleTeam::Swat, true, gs.GetTeamPoints(localPlayerTeam));
-  _enemyView->Fill(enemy == BattleTeam::Swat, false, gs.GetTeamPoints(enemy));
+  const auto showScores = [this, localPlayerTeam, &gs](auto&&...) {
+    const BattleTeam enemy = ScoreTeam::GetOpositeTeamColor(localPlayerTeam);
+    _myView->Fill(localPlayerTeam == BattleTeam::Swat, true, gs.GetTeamPoints(localPlayerTeam));
+    _enemyView->Fill(enemy == BattleTeam::Swat, false, gs.GetTeamPoints(enemy));
+  };
+  showScores();
+  gs.OnUpdateTeamScoreEvent.Add(this, showScores);  // the last round's point comes after its end
 }
 
 // --- The change of sides
@@ -52,7 +56,7 @@ void TDMComplexChangingTeamPopup::Init(IBattle& battle) {
 void TDMComplexChangingTeamPopup::OnFrame() {
   const int seconds = _battle ? std::max(0, _battle->GameMode().SecondsToCurrentStateFinishing()) : 0;
   if (seconds == std::exchange(_shownSeconds, seconds)) return;
-  _toTeamSwapTimerLoc->SetParameter("TIME", Format("{0}:{1:02}", seconds / 60, seconds % 60));
+  _toTeamSwapTimerLoc->SetParameter("TIME", Format("{0}:{1:00}", seconds / 60, seconds % 60));
 }
 
 // --- The dead

@@ -21,7 +21,7 @@ class LocalisedText;
 class TDMComplexGameModeHalfResultPopup : public TimedPopup {
  public:
   static constexpr PopupType kType = PopupType::TDMComplexGameModeHalfResultPopup;
-  void Fill(BattleTeam localPlayerTeam, BattleTeam winnerTeam, const GameScore& gs, float lifeTimeSec);
+  void Fill(BattleTeam localPlayerTeam, BattleTeam winnerTeam, GameScore& gs, float lifeTimeSec);
   static void Describe(engine::ClassBuilder<TDMComplexGameModeHalfResultPopup>& is);
 
  private:

@@ -8,6 +8,7 @@
 #include "game/battle/control/aim/PlayerVisibilityManager.h"
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/hands/boosters/BoosterController.h"
+#include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/profile/items/AdditionalValues.h"
 #include "game/ui/battle/world/info/ThirdLookCombatUnitInfoPanel.h"
@@ -51,6 +52,32 @@ void CombatUnitsInfoPanelsManager::FollowBattle() {
     }
     UpdateVisibilities();
   });
+  if (auto* const mode = dynamic_cast<BombRoundsGameMode*>(&battle.GameMode())) FollowBomb(mode->Bomb());
+}
+
+// Everybody sees how far a planter or a defuser is.
+void CombatUnitsInfoPanelsManager::FollowBomb(BombPlay& bomb) {
+  bomb.OnPlantHasBeenStartedEvent.Add(this, [this](IBattlePlayer& planter, int end, int duration) {
+    if (auto* const panel = FighterPanelOf(&planter)) panel->ShowBombPlantingIndicator(end, duration);
+  });
+  bomb.OnDefuseHasBeenStartedEvent.Add(this, [this](IBattlePlayer& defuser, int end, int duration) {
+    if (auto* const panel = FighterPanelOf(&defuser)) panel->ShowBombDefusingIndicator(end, duration);
+  });
+  const auto hide = [this](const IBattlePlayer* fighter) {
+    ThirdLookBattlePlayerInfoPanel* const panel = FighterPanelOf(fighter);
+    if (!panel) return;
+    panel->HideBombPlantingIndicator();
+    panel->HideBombDefusingIndicator();
+  };
+  bomb.OnBombPlantingHasBeenInterruptedEvent.Add(this, [hide](IBattlePlayer& planter) { hide(&planter); });
+  bomb.OnBombDefusingHasBeenInterruptedEvent.Add(this, [hide](IBattlePlayer& defuser) { hide(&defuser); });
+  bomb.OnBombHasBeenPlantedEvent.Add(this, [hide](IBattlePlayer* planter, int) { hide(planter); });
+  bomb.OnBombHasBeenDefusedEvent.Add(this, hide);
+}
+
+ThirdLookBattlePlayerInfoPanel* CombatUnitsInfoPanelsManager::FighterPanelOf(const IBattlePlayer* fighter) const {
+  const auto* const unit = dynamic_cast<const BaseThirdLookCombatUnit*>(fighter);
+  return unit ? dynamic_cast<ThirdLookBattlePlayerInfoPanel*>(PanelOf(*unit)) : nullptr;
 }
 
 // --- Who has a panel

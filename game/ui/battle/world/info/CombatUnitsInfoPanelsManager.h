@@ -7,6 +7,7 @@
 
 class BaseThirdLookCombatUnit;
 class BattleManager;
+class BombPlay;
 class IBattlePlayer;
 class ThirdLookBattlePlayerInfoPanel;
 class ThirdLookCombatUnitInfoPanel;
@@ -46,6 +47,8 @@ class CombatUnitsInfoPanelsManager : public engine::Object {
 
  private:
   void FollowBattle();
+  void FollowBomb(BombPlay& bomb);
+  ThirdLookBattlePlayerInfoPanel* FighterPanelOf(const IBattlePlayer* fighter) const;  // or null
   void FollowFighter(IBattlePlayer& fighter, ThirdLookBattlePlayerInfoPanel& panel);
   void OnSpawnPlayer(IBattlePlayer& player);
   void OnKillPlayer(IBattlePlayer& victim);
