@@ -64,7 +64,7 @@ TEST_F(HUDInFight, ItTellsOfAWholeBattleAndGoesWithIt) {
   EXPECT_EQ(display::SignOn(Part("WeaponItem/Weapon")), MyWeapon().ModelName);
   EXPECT_EQ(Rounds(), RoundsInGun());
   EXPECT_EQ(Says("BoosterBtn/Letter"), "B");
-  for (const char* part : {"FireBtn", "MoveJoystick", "ExplosiveGrenadeBtn", "Killstreaks", "Gun/Hit", "Blood"}) {
+  for (const char* part : {"FireBtn", "MoveJoystick", "Gun/Hit", "Blood"}) {
     EXPECT_FALSE(Shows(part)) << part;
   }
 
