@@ -234,7 +234,9 @@ SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType t
       if (Distance(place.Position, wanted) <= kFurthest) return at(wanted);
     }
   }
-  return at(Distance(wanted, feet) <= kFurthest ? wanted : feet);
+  constexpr float kHighest = 4;  // above him, or below
+  const bool isNear = Distance(wanted, feet) <= kFurthest && std::abs(wanted.y - feet.y) <= kHighest;
+  return at(isNear && Referee::Reaches(_fight._walls, wanted, feet) ? wanted : feet);
 }
 
 // --- its end

@@ -100,7 +100,10 @@ Unit Throws::MakeGrenade(const GrenadeFigures& grenade, BattleUnitThrowOriginDat
   const GrenadeDC& sent = grenade.sent;
   Unit unit{.kind = &UnitKind::Of(BattleUnitType::Grenade, sent.GType), .blast = grenade.blast};
   const bool lingers = sent.BlowsIntervalMSec.value_or(0) > 0;
-  const int flight = Tuning::Get().flight.SimulationDurationMSec;
+  const ThrowTrajectoryConfig& usual = Tuning::Get().flight;
+  const int flight = usual.SimulationDurationMSec;
+  unit.flightSpeed = MetresASecond(sent.FlightVelocity * 0.01f, usual);
+  unit.flewFrom = time;
   origin.StartTimestamp = _fight.OnServersClock(time);
   unit.record = {.Type = BattleUnitType::Grenade,
                  .ThrowOriginData = origin,
@@ -223,6 +226,8 @@ std::optional<Unit> Throws::MakeProjectile(const Fighter& shooter, const WeaponF
     unit.record.BlowNormal =
         request.Normal && Referee::IsAPlace(*request.Normal) ? request.Normal->Normalized() : Vec3::Forward();
     unit.endsAt = time + takes + kTimeToReport;
+    unit.flightSpeed = weapon.Velocity * 0.1f;
+    unit.flewFrom = time;
   } else {
     return std::nullopt;
   }

@@ -31,8 +31,10 @@ void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
   if (!unit || !_fight.Accept(owner, unit->kind->moves ? Verdict::Fair : Verdict::NotHis)) return;
   BattleUnitDataContract& record = unit->record;
   if (request.Position) {
-    const Verdict step =
-        Referee::IsAPlace(*request.Position) ? unit->trail.StepTo(*request.Position, _fight._now) : Verdict::NotFinite;
+    const bool stands = unit->kind->topSpeed <= 0 && !record.MoveSpeed;
+    const Verdict step = !Referee::IsAPlace(*request.Position) ? Verdict::NotFinite
+                         : stands                              ? Verdict::TooFast
+                                                               : unit->trail.StepTo(*request.Position, _fight._now);
     if (!_fight.Accept(owner, step)) return;
     record.Position = request.Position;
   }

@@ -27,6 +27,15 @@ float DistanceToPath(const Vec3& point, const std::vector<Vector3Time>& path) {
   return nearest;
 }
 
+// Up to the wall at its end. The shooter aims from his eyes, so his muzzle may be behind a corner.
+bool IsWayFree(const MapWalls& walls, const Vec3& from, const Vec3& to, float leeway) {
+  constexpr float kBesideTheMuzzle = 0.5f;
+  const Vec3 way = to - from, ahead = way.Normalized();
+  const Vec3 end = to - ahead * std::min(way.Length(), leeway), side = Cross(ahead, Vec3::Up()) * kBesideTheMuzzle;
+  return std::ranges::any_of(std::array{from, from + side, from - side, from + Vec3::Up() * kBesideTheMuzzle},
+                             [&](const Vec3& start) { return walls.IsFree(start, end); });
+}
+
 template <class Target>
 bool NamesOneTwice(const std::vector<Target>& claims) {
   constexpr size_t kLargestCrowd = 64;
@@ -41,22 +50,37 @@ bool NamesOneTwice(const std::vector<Target>& claims) {
 
 Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
   constexpr int kForgiven = 100, kSeenLateMSec = 1000;
-  constexpr float kLeeway = 3, kFurthestThrow = 60;  // metres
+  constexpr float kLeeway = 3;  // metres
   if (!Referee::IsAPlace(point)) return Verdict::NotFinite;
   if (unit.kind->blow == BlowEffect::None || unit.blowsLeft <= 0) return Verdict::NotInHand;
-  if (_fight._now < unit.blowsFrom - kForgiven) return Verdict::TooEarly;
+  if (_fight._now < unit.blowsFrom - kForgiven || (unit.kind->blowsAsWreck && !unit.isBroken)) return Verdict::TooEarly;
   const BattleUnitDataContract& record = unit.record;
   if (record.ThrowOriginData) {
+    // What burns stays where it has come down.
+    if (unit.blownAt && Distance(*unit.blownAt, point) > kLeeway) return Verdict::OutOfReach;
     const Vec3 way = point - record.ThrowOriginData->Origin;
-    return Vec2{way.x, way.z}.Length() <= kFurthestThrow ? Verdict::Fair : Verdict::OutOfReach;
+    return Vec2{way.x, way.z}.Length() <= kLeeway + FurthestFlight(unit) ? Verdict::Fair : Verdict::OutOfReach;
   }
-  if (!record.MoveVector3TimeTrajectory.empty()) {
-    return DistanceToPath(point, record.MoveVector3TimeTrajectory) <= kLeeway ? Verdict::Fair : Verdict::OutOfReach;
+  if (const auto& path = record.MoveVector3TimeTrajectory; !path.empty()) {
+    if (DistanceToPath(point, path) > kLeeway) return Verdict::OutOfReach;
+    if (unit.kind->type != BattleUnitType::Rocket) return Verdict::Fair;
+    const bool hasComeHere = Distance(path.front().Position, point) <= kLeeway + FurthestFlight(unit) &&
+                             IsWayFree(_fight._walls, path.front().Position, point, kLeeway);
+    return hasComeHere ? Verdict::Fair : Verdict::OutOfReach;
   }
   const bool wasThere = unit.trail.Any(_fight._now - kSeenLateMSec, [&](const Vec3& place) {
     return Distance(place, point) <= kLeeway + unit.kind->size;
   });
   return wasThere ? Verdict::Fair : Verdict::OutOfReach;
+}
+
+// So far it can have come by now. The throw may have been heard of late, and the blow right after it.
+float Units::FurthestFlight(const Unit& unit) const {
+  constexpr float kFurthest = 60, kHeardLateSeconds = 0.6f, kFasterDownhill = 1.25f;
+  const float seconds = (_fight._now - unit.flewFrom) * 0.001f + kHeardLateSeconds;
+  const bool isThrown = unit.record.ThrowOriginData.has_value();
+  const float way = unit.flightSpeed * kFasterDownhill * seconds;
+  return isThrown ? std::min(way, kFurthest) : way;
 }
 
 // The owner hears the answer and the others the event, never both: each client subtracts the damage that it hears of.
@@ -230,6 +254,8 @@ void Units::LaunchChild(const Fighter& owner, const Unit& parent, const Vec3& po
       .TimeToBlow = _fight.OnServersClock(bursts),
       .BlowRadius = parent.blast.radius};
   child.blowsFrom = bursts;
+  child.flightSpeed = MetresASecond(flight.Velocity, flight);
+  child.flewFrom = _fight._now;
   child.endsAt = bursts + kTimeToReportMSec;
   Launch(owner, std::move(child));
 }

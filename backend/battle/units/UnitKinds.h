@@ -28,6 +28,7 @@ struct UnitKind {
 
   // --- How it ends
   bool breaks = false;        // shot to pieces it blows once more before it is gone
+  bool blowsAsWreck = false;  // and never before
   bool endsWithBlow = false;  // its owner never says that it is used up
   bool endsWithRounds = false;
   bool endsWithOwner = false;  // when he dies; when he leaves, all do

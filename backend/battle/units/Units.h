@@ -26,6 +26,9 @@ struct Unit {
 
   // Where it is, and how fast it may be. One that is worn is where its owner is.
   Trail trail;
+  // Of one that flies by itself since then: metres a second, at most.
+  float flightSpeed = 0;
+  int flewFrom = 0;
   std::optional<battle::BattleUnitMoveEvent> untoldMove;
 
   // Times are the fight's.
@@ -41,6 +44,11 @@ struct Unit {
   int16_t ID() const { return record.UnitID; }
   uint8_t Owner() const { return record.OwnerActorID.value_or(0); }
 };
+
+// Of a flight, which goes on by steps of a tenth of a second.
+inline float MetresASecond(float velocity, const ThrowTrajectoryConfig& flight) {
+  return velocity * 10 * flight.MoveSpeedScale;
+}
 
 // The battle units of one fight: here is decided who has them, what their shots and blows do, and when they end.
 class Units {
@@ -103,6 +111,7 @@ class Units {
   std::optional<battle::BattleUnitShotTarget> LandShot(Fighter& owner, const Unit& unit,
                                                        const battle::BattleUnitShotRequest& request, int time);
   Verdict JudgeBlow(const Unit& unit, const engine::Vec3& point) const;
+  float FurthestFlight(const Unit& unit) const;
   // Of those that are claimed, and of the owner himself, each with what it has cost him. What is in doubt costs
   // nothing; the worst of it goes to `worst`.
   std::vector<battle::BattleUnitShotTarget> Blast(Fighter& owner, const Unit& unit, const engine::Vec3& point,

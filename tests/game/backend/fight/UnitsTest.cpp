@@ -550,9 +550,35 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
       {"names somebody far from the blast", Verdict::NobodyThere,
        [](Yard& yard) {
          const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
+         yard.Pass(1000);
          BattleUnitBlowRequest blow = yard.BlowAt(charge, *yard.bob);
          blow.BlowPoint = kSky + Vec3{0, 0, -20};
          yard.Send(*yard.ann, blow);
+       }},
+      {"blows where it has not come yet", Verdict::OutOfReach,
+       [](Yard& yard) {
+         const int16_t charge = yard.Throw(*yard.ann, kCharge)->ID();
+         yard.Send(*yard.ann, yard.BlowAt(charge, *yard.bob));
+       }},
+      {"moves a fire to where somebody is", Verdict::OutOfReach,
+       [](Yard& yard) {
+         const int16_t fire = yard.Throw(*yard.ann, kFire)->ID();
+         yard.Pass(2000);
+         yard.Send(*yard.ann, BattleUnitBlowRequest{.BlowPoint = kSky + Vec3{9, 0, 0}, .UnitID = fire});
+         yard.Pass(500);
+         yard.Send(*yard.ann, yard.BlowAt(fire, *yard.bob));
+       }},
+      {"blows up a turret that nobody has broken", Verdict::TooEarly,
+       [](Yard& yard) {
+         yard.UseKillstreak(*yard.ann, kTurret);
+         yard.Send(*yard.ann, yard.BlowAt(yard.fight->GetUnits().All().front().ID(), *yard.bob));
+       }},
+      {"drives his turret", Verdict::TooFast,
+       [](Yard& yard) {
+         yard.UseKillstreak(*yard.ann, kTurret);
+         const Unit& turret = yard.fight->GetUnits().All().front();
+         const Vec3 there = *turret.record.Position + Vec3{0.5f, 0, 0};
+         yard.Send(*yard.ann, BattleUnitMoveRequest{yard.clock.msec, turret.ID(), there});
        }},
       {"blows nowhere", Verdict::NotFinite,
        [&](Yard& yard) {
