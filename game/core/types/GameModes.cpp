@@ -29,7 +29,6 @@ constexpr GameModeFacts kModes[] = {
      .sides = Teams,
      .neededLevel = CONTROL_POINT_GAME_MODE_NEED_LVL,
      .isOffered = true,
-     .isChosenOnPurpose = kAwaitsItsClient,
      .minutes = 10},
     {.mode = DEATHMATCH_KNIVES,
      .sides = AllAgainstAll,

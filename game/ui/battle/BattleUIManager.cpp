@@ -13,6 +13,7 @@
 #include "game/ui/battle/hud/HUDManagerV2.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/modes/GameModeScreens.h"
+#include "game/ui/battle/modes/ObjectiveUIControllers.h"
 #include "game/ui/battle/modes/RoundsUIController.h"
 #include "game/ui/battle/popups/GameMenuPopupV2.h"
 #include "game/ui/battle/popups/chat/ChatPopup.h"
@@ -122,13 +123,29 @@ HUDTemplates BattleUIManager::GetHUDTemplates() const {
           .KillCamOverlay = _killCamOverlayPrefab};
 }
 
+template <class Controller>
+void BattleUIManager::MakeModeUI() {
+  _modeUI = std::make_unique<Controller>(*_screens, _gameModeUniqueUI, *_hud, *_battle);
+}
+
 void BattleUIManager::CreateModeUI() {
   if (!_screens || _screens->RespawnPopup == PopupType::None) return;
-  _modeUI = _screens->HasRounds
-                ? std::make_unique<RoundsGameModeUIController>(*_screens, _gameModeUniqueUI, *_hud, *_battle)
-            : _screens->Mode == GameModeType::GUN_GAME
-                ? std::make_unique<GunGameGameModeUIController>(*_screens, _gameModeUniqueUI, *_hud, *_battle)
-                : std::make_unique<GameModeUIController>(*_screens, _gameModeUniqueUI, *_hud, *_battle);
+  switch (_screens->Mode) {
+    case GameModeType::GUN_GAME:
+      MakeModeUI<GunGameGameModeUIController>();
+      break;
+    case GameModeType::CONTROL_POINTS:
+      MakeModeUI<ControlPointGameModeUIController>();
+      break;
+    case GameModeType::DEADLINE_RUSH:
+      MakeModeUI<DeadlineRushGameModeUIController>();
+      break;
+    case GameModeType::MONEY_BAG:
+      MakeModeUI<MoneyBagGameModeUIController>();
+      break;
+    default:
+      _screens->HasRounds ? MakeModeUI<RoundsGameModeUIController>() : MakeModeUI<GameModeUIController>();
+  }
   _battle->GameMode().InitGameModeUIController(*_modeUI);
 }
 

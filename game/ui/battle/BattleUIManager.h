@@ -44,6 +44,8 @@ class BattleUIManager : public engine::Component, public IBattleUI {
   void Attach(BattleManager& battle);
   HUDTemplates GetHUDTemplates() const;
   void CreateModeUI();
+  template <class Controller>
+  void MakeModeUI();
   void DestroyEnterBattlePopup();
 
   engine::Ref<engine::SceneObject> _hudPrefab, _messagesTablePrefab, _battleEndingPrefab, _blindOverlayPrefab,

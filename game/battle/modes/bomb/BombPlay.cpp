@@ -7,12 +7,11 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "game/assets/audio/SoundEvents.h"
-#include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
-#include "game/battle/contracts/GameGlobalRoutineHost.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IBombCarrier.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/modes/PlaceMarkers.h"
 #include "game/battle/modes/bomb/IBombGameModeUI.h"
 #include "game/battle/units/objects/BombInBombGameMode.h"
 #include "game/maps/settings/ControlPoint.h"
@@ -53,25 +52,8 @@ void BombPlay::Init(const Dictionary& commonData) {
 
 void BombPlay::SetUI(IBombGameModeUI* ui) {
   _ui = ui;
-  if (_markers.empty()) SpawnPlantingPoints();
+  if (_markers.empty()) _markers = SpawnPlaceMarkers(*_battle, _points, "BombGameModePlantingPoint");
   if (_ui) _ui->InitPlantingPoints(_markers);
-}
-
-void BombPlay::SpawnPlantingPoints() {
-  _markers.resize(_points.size());
-  for (const PlaceDC& point : _points) {
-    SceneObject* const object =
-        PoolWrapper::Instance().GetObjectInstance(GroupKey::MapItems, "BombGameModePlantingPoint");
-    ControlPoint* const marker = object ? object->GetComponent<ControlPoint>() : nullptr;
-    if (!marker || point.Index >= _markers.size()) continue;
-    object->SetName(Format("BombGameModePlantingPoint_{0}", point.Index));
-    marker->SetPosition(&_battle->RoutineHost().Owner(), point.Position);
-    marker->SetRadius(point.Radius);
-    marker->SetIndex(point.Index);
-    marker->SetLeterOnPill(point.Index + 1);
-    object->SetActive(true);
-    _markers[point.Index] = marker;
-  }
 }
 
 const PlaceDC* BombPlay::ClosestPoint(const Vec3& position) const {

@@ -93,7 +93,6 @@ class BombPlay : public engine::Object {
     Phase phase = Phase::AskedToStart;
   };
 
-  void SpawnPlantingPoints();
   bool IsLocal(const IBattlePlayer* player) const;
   IBattlePlayer* PlayerOf(std::optional<uint8_t> actor) const;
   bool Refuse(const char* operation, const char* reason, const IBattlePlayer& fighter) const;

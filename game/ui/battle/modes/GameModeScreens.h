@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "game/core/types/GameModeType.h"
 #include "game/uikit/PopupType.h"
 
@@ -20,4 +22,5 @@ struct GameModeScreens {
   PopupPriority TabScorePriority = PopupPriority::Low;
   bool SpawnsWhileChoosing = false;  // the respawn popup's button works before the round, too
   bool HasRounds = false;            // with one life in each
+  std::string_view Objective = {};   // the term that tells a newcomer what to do; none where it goes without saying
 };

@@ -22,7 +22,9 @@ ENGINE_DESCRIBE(GameModeUIController::Data) {
             &GameModeUIController::Data::GunGameBecomeLeaderMsgTemplate,
             &GameModeUIController::Data::RoundBeginningMsgTemplate, &GameModeUIController::Data::WinnerTeamMsgTemplate,
             &GameModeUIController::Data::BombPlantAreaPointerTemplate,
-            &GameModeUIController::Data::DroppedBombPointerTemplate>();
+            &GameModeUIController::Data::DroppedBombPointerTemplate, &GameModeUIController::Data::ObjectiveMsgTemplate,
+            &GameModeUIController::Data::CountdownTemplate, &GameModeUIController::Data::ControlPointPointerTemplate,
+            &GameModeUIController::Data::MoneyBagPointerTemplate>();
 }
 
 GameModeUIController::GameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud,
@@ -32,6 +34,9 @@ GameModeUIController::GameModeUIController(const GameModeScreens& screens, const
   _warmupMsg =
       MainSceneGui::Instance()->LoadHUDGameObject(&data.WarmupMsgTemplate->Owner())->GetComponent<WarmupMessage>();
   _warmupMsg->Hide();
+  if (screens.Objective.empty() || !data.ObjectiveMsgTemplate) return;
+  _objectiveMsg =
+      SceneObject::Clone(*data.ObjectiveMsgTemplate, &hud.HUDViewComp().Owner()).GetComponent<ObjectiveMessage>();
 }
 
 void GameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
@@ -43,6 +48,10 @@ void GameModeUIController::SetHUDTotalVisibility(bool visible) {
     _hud->ShowHUD();
     _hud->ShowHUDTopLeftPanel();
     _hud->ActivateMessagesTable();
+    // As his first life in earnest begins.
+    if (_objectiveMsg && _gameMode && _gameMode->CurrentState() == GameModeState::Round) {
+      std::exchange(_objectiveMsg, nullptr)->Show(_screens.Objective);
+    }
   } else {
     _hud->HideHUD();
     _hud->HideHUDTopLeftPanel();

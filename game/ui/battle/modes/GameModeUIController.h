@@ -3,6 +3,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "game/battle/modes/IGameModeUI.h"
+#include "game/battle/modes/plain/GunGameGameMode.h"
 #include "game/ui/battle/popups/podium/MvpDisplayController.h"
 #include "game/ui/battle/popups/respawn/InGameConsumableItemsManager.h"
 #include "game/uikit/PopupType.h"
@@ -12,6 +13,8 @@ class GunGameBecomeLeaderPanel;
 class GunGameMsgPanel;
 class IBattle;
 class IHUDManager;
+class ModeCountdownPanel;
+class ObjectiveMessage;
 class PopupInfoV2;
 class RoundBeginningMessage;
 class WarmupMessage;
@@ -30,6 +33,9 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
     engine::Ref<RoundBeginningMessage> RoundBeginningMsgTemplate;
     engine::Ref<WinnerTeamMsgPanel> WinnerTeamMsgTemplate;
     engine::Ref<engine::SceneObject> BombPlantAreaPointerTemplate, DroppedBombPointerTemplate;
+    engine::Ref<ObjectiveMessage> ObjectiveMsgTemplate;
+    engine::Ref<ModeCountdownPanel> CountdownTemplate;
+    engine::Ref<engine::SceneObject> ControlPointPointerTemplate, MoneyBagPointerTemplate;
     static void Describe(engine::ClassBuilder<Data>& is);
   };
 
@@ -71,6 +77,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
  private:
   const GameModeScreens& _screens;
   engine::Ref<WarmupMessage> _warmupMsg;
+  engine::Ref<ObjectiveMessage> _objectiveMsg;  // null: it goes without saying, or has been said
   engine::Ref<PopupInfoV2> _currentComposedPopup;
   std::optional<MvpDisplayController> _mvpDisplay;
   InGameConsumableItemsManager _consumableItemsManager;
@@ -82,13 +89,13 @@ using TDMGameModeUIController = GameModeUIController;
 using ShortTDMGameModeUIController = GameModeUIController;
 
 // Also says who leads, and when the player gets another weapon: one banner at a time.
-class GunGameGameModeUIController : public GameModeUIController {
+class GunGameGameModeUIController : public GameModeUIController, public IGunGameModeUI {
  public:
   GunGameGameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud, IBattle& battle);
 
-  void InitBestPlayer(const GameScore& gs);    // who leads as a round begins is no news
-  void ShowNewLeagerMsg(const GameScore& gs);  // if there is a new one
-  void ShowNewStageMsg(int currentStageIndex);
+  void InitBestPlayer(const GameScore& gs) override;
+  void ShowNewLeagerMsg(const GameScore& gs) override;
+  void ShowNewStageMsg(int currentStageIndex) override;
 
  private:
   engine::Ref<GunGameMsgPanel> _gunGameMsg;

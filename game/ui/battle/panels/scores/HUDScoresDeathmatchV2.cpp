@@ -6,6 +6,7 @@
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
+#include "game/battle/modes/plain/GunGameGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
@@ -66,6 +67,14 @@ void HUDScoresGunGame::Init(IBattle& battle) {
   HUDScoresWithoutTeams::Init(battle);
   battle.GameMode().OnWarmupFinishedEvent.Remove(this, &HUDScoresGunGame::OnWarmupFinished);
   battle.GameMode().OnWarmupFinishedEvent.Add(this, &HUDScoresGunGame::OnWarmupFinished);
+  auto* const mode = dynamic_cast<GunGameGameMode*>(&battle.GameMode());
+  if (!mode) return;
+  mode->OnPlayerKillsChanged.Remove(this, &HUDScoresGunGame::OnPlayerKillsChanged);
+  mode->OnPlayerKillsChanged.Add(this, &HUDScoresGunGame::OnPlayerKillsChanged);
+  mode->OnPlayerWpnDataChanged.Remove(this, &HUDScoresGunGame::OnStageChanged);
+  mode->OnPlayerWpnDataChanged.Add(this, &HUDScoresGunGame::OnStageChanged);
+  _prevStageIndex = mode->WeaponDataOf(battle.LocalPlayer()->ActorID()).GunGameWeaponIndex;
+  FillStage(_prevStageIndex, mode->WeaponIDs());
 }
 
 void HUDScoresGunGame::UpdateScores() {
@@ -83,7 +92,11 @@ void HUDScoresGunGame::FillStage(int stage, std::span<const int> weaponIDs) {
   if (next) _nextWpn->SetSprite(FragSigns::OfWeapon(*next));
 }
 
-void HUDScoresGunGame::OnPlayerKillsChanged() {
+void HUDScoresGunGame::OnStageChanged(int stage) {
+  OnPlayerWpnDataChanged(stage, dynamic_cast<GunGameGameMode&>(Battle().GameMode()).WeaponIDs());
+}
+
+void HUDScoresGunGame::OnPlayerKillsChanged(int /*kills*/) {
   Light(*_firstKill, *_firstKillAlphaTween);
 }
 

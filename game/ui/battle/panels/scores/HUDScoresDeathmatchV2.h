@@ -47,13 +47,14 @@ class HUDScoresGunGame : public HUDScoresWithoutTeams {
   void UpdateScores() override;
 
   void FillStage(int stage, std::span<const int> weaponIDs);
-  void OnPlayerKillsChanged();
+  void OnPlayerKillsChanged(int kills = 1);  // with the weapon in hand
   void OnPlayerWpnDataChanged(int stage, std::span<const int> weaponIDs);
   void OnWarmupFinished();
 
   static void Describe(engine::ClassBuilder<HUDScoresGunGame>& is);
 
  private:
+  void OnStageChanged(int stage);
   void Light(engine::Image& skull, TweenAlphaV3& fade) const;
   void PutOut(engine::Image& skull, TweenAlphaV3& fade) const;
 

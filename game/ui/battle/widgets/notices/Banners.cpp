@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/assets/audio/SoundManager.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/modes/score/ScoreTeam.h"
 #include "game/core/services/BadWordFilter.h"
 #include "game/profile/items/Card.h"
@@ -24,6 +25,13 @@ ENGINE_DESCRIBE(WarmupMessage) {
 }
 ENGINE_DESCRIBE(RoundBeginningMessage) {
   is.Base<BannerBase>();
+}
+ENGINE_DESCRIBE(ObjectiveMessage) {
+  is.Base<BannerBase>();
+}
+ENGINE_DESCRIBE(ModeCountdownPanel) {
+  is.Fields<&ModeCountdownPanel::_locLabel, &ModeCountdownPanel::_edge, &ModeCountdownPanel::_goodColor,
+            &ModeCountdownPanel::_badColor>();
 }
 ENGINE_DESCRIBE(WinnerTeamMsgPanel) {
   is.Base<BannerBase>();
@@ -75,6 +83,27 @@ void RoundBeginningMessage::Show(int currentRound, int totalRounds) {
   AppearAndGo();
   _locLabel->SetParameter("CURRENT", ToText(currentRound));
   _locLabel->SetParameter("TOTAL", ToText(totalRounds));
+}
+
+void ObjectiveMessage::Show(std::string_view term) {
+  _locLabel->SetTerm(term);
+  AppearAndGo();
+}
+
+void ModeCountdownPanel::Show(std::string_view term, int whenWillFinish, bool isGood) {
+  _whenWillFinish = whenWillFinish;
+  _shownSeconds.reset();
+  _locLabel->SetTerm(term);
+  _edge->SetColor(isGood ? _goodColor : _badColor);
+  Owner().SetActive(true);
+  OnFrame();
+}
+
+void ModeCountdownPanel::OnFrame() {
+  const int left = _whenWillFinish - BattleNow();
+  if (left < 0) return Hide();
+  const int seconds = (left + 999) / 1000;
+  if (std::exchange(_shownSeconds, seconds) != seconds) _locLabel->SetParameter("SEC", ToText(seconds));
 }
 
 void WinnerTeamMsgPanel::Show(BattleTeam winnerTeam, BattleTeam localPlayerTeam, bool hard) {

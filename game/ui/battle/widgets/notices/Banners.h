@@ -55,6 +55,31 @@ class RoundBeginningMessage : public BannerBase {
   static void Describe(engine::ClassBuilder<RoundBeginningMessage>& is);
 };
 
+// What a mode wants of its players, for one who begins a battle.
+class ObjectiveMessage : public BannerBase {
+ public:
+  void Show(std::string_view term);
+  static void Describe(engine::ClassBuilder<ObjectiveMessage>& is);
+};
+
+// How long until something that the mode has set a time for. It goes by itself when that has passed.
+class ModeCountdownPanel : public engine::Component {
+ public:
+  // On the battle server's clock.
+  void Show(std::string_view term, int whenWillFinish, bool isGood);
+  void Hide() { Owner().SetActive(false); }
+  void OnFrame() override;
+  static void Describe(engine::ClassBuilder<ModeCountdownPanel>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _locLabel;
+  engine::Ref<engine::Image> _edge;
+  engine::Color _goodColor{0, 0, 1, 1}, _badColor{1, 0, 0, 1};
+  int _whenWillFinish = 0;
+  std::optional<int> _shownSeconds;
+};
+using DeadlineRushTimerPanel = ModeCountdownPanel;
+
 // Whether the player's side has won a round. A draw is not won.
 class WinnerTeamMsgPanel : public BannerBase {
  public:

@@ -1,5 +1,6 @@
 #include "game/ui/battle/world/pointers/PlantPointPointers.h"
 
+#include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -8,49 +9,104 @@
 using namespace engine;
 using battle::BombState;
 
-ENGINE_DESCRIBE(BombPlantAreaPointer) {
+ENGINE_DESCRIBE(PlacePointer) {
   is.Base<HUDUIPointerToWorldV2>();
-  using P = BombPlantAreaPointer;
-  is.Fields<&P::_swatTeamColor, &P::_terrorTeamColor, &P::_progressSprite, &P::_pointCapturedBackgroundSprite,
-            &P::_insideTextLabel>();
+  using P = PlacePointer;
+  is.Fields<&P::_progressSprite, &P::_pointCapturedBackgroundSprite, &P::_insideTextLabel>();
+}
+ENGINE_DESCRIBE(PlacePointerController) {
+  is.Base<HUDPointerControllerBase>();
+}
+ENGINE_DESCRIBE(BombPlantAreaPointer) {
+  is.Base<PlacePointer>();
+  is.Fields<&BombPlantAreaPointer::_swatTeamColor, &BombPlantAreaPointer::_terrorTeamColor>();
+}
+ENGINE_DESCRIBE(BombPlantAreaPointerController) {
+  is.Base<PlacePointerController>();
+}
+ENGINE_DESCRIBE(ControlPointPointer) {
+  is.Base<PlacePointer>();
+  is.Fields<&ControlPointPointer::_blueTeamColor, &ControlPointPointer::_redTeamColor>();
+}
+ENGINE_DESCRIBE(ControlPointPointerController) {
+  is.Base<PlacePointerController>();
 }
 
-void BombPlantAreaPointer::Use(char letter) {
-  _insideTextLabel->SetText(std::string(1, letter));
+void PlacePointer::Use(int pointID, float radius) {
+  _pointID = pointID;
+  _radius = radius;
+  _insideTextLabel->SetText(std::string(1, static_cast<char>('A' + pointID)));
 }
+
+void PlacePointer::OnLateFrame() {
+  constexpr float kStep = 64, kHeight = 0.3f;
+  HUDUIPointerToWorldV2::OnLateFrame();
+  const bool isInside = DistanceToTarget() < _radius;
+  Owner().SetLocalScale(Vec3::One() * (isInside ? 1.4f : 1));
+  if (isInside) {
+    Owner().SetLocalPosition({0, kHeight * UiRect::Of(*Owner().Parent()).Size().y, 0});
+  } else if (!IsVisible()) {  // at the screen's edge they wait one below the other
+    Owner().SetLocalPosition(Owner().LocalPosition() + Vec3(0, kStep * static_cast<float>(1 - _pointID), 0));
+  }
+}
+
+void PlacePointer::Paint(Look look, const Color& color) {
+  _progressSprite->SetColor(look == Look::Idle ? Color(1, 1, 1, 1) : color);
+  _pointCapturedBackgroundSprite->SetEnabled(look == Look::Done);
+  _pointCapturedBackgroundSprite->SetColor(color);
+}
+
+void PlacePointerController::AddPointer(int pointID, const SceneObject& place, float delayInSec, float radius) {
+  auto& pointer = static_cast<PlacePointer&>(HUDPointerControllerBase::AddPointer(pointID, place, delayInSec));
+  pointer.Use(pointID, radius);
+  if (std::cmp_greater_equal(pointID, _places.size())) _places.resize(pointID + 1);
+  _places[pointID] = &pointer;
+}
+
+void PlacePointerController::SetActivePointers(bool active) {
+  for (const Ref<PlacePointer>& place : _places) {
+    if (place) active ? place->Enable() : place->Disable();
+  }
+}
+
+PlacePointer* PlacePointerController::PointerOf(int pointID) const {
+  return std::cmp_less(pointID, _places.size()) ? _places[pointID].Get() : nullptr;
+}
+
+// --- The bomb
 
 void BombPlantAreaPointer::UpdatePointerView(BombState state, bool isLocalUserTeamSwat, float progress) {
   _progressSprite->SetFillAmount(progress);
   if (state == BombState::Exploded) return;
-  const Color ownColor = isLocalUserTeamSwat ? _swatTeamColor : _terrorTeamColor;
   const bool isUnderWay = state == BombState::Planting || state == BombState::Defusing;
   const bool isDone = state == BombState::Planted || state == BombState::Defused;
-  _insideTextLabel->SetColor(isDone ? ownColor : Color(1, 1, 1, 1));
-  _progressSprite->SetColor(isUnderWay || isDone ? ownColor : Color(1, 1, 1, 1));
-  _pointCapturedBackgroundSprite->SetEnabled(isDone);
-  _pointCapturedBackgroundSprite->SetColor(ownColor);
-}
-
-ENGINE_DESCRIBE(BombPlantAreaPointerController) {
-  is.Base<HUDPointerControllerBase>();
-}
-
-void BombPlantAreaPointerController::AddPointer(int pointID, const SceneObject& site, float delayInSec) {
-  auto& pointer = static_cast<BombPlantAreaPointer&>(HUDPointerControllerBase::AddPointer(pointID, site, delayInSec));
-  pointer.Use(static_cast<char>('A' + pointID));
-  if (std::cmp_greater_equal(pointID, _sites.size())) _sites.resize(pointID + 1);
-  _sites[pointID] = &pointer;
-}
-
-void BombPlantAreaPointerController::SetActivePointers(bool active) {
-  for (const Ref<BombPlantAreaPointer>& site : _sites) {
-    if (site) active ? site->Enable() : site->Disable();
-  }
+  Paint(isDone       ? Look::Done
+        : isUnderWay ? Look::UnderWay
+                     : Look::Idle,
+        isLocalUserTeamSwat ? _swatTeamColor : _terrorTeamColor);
 }
 
 void BombPlantAreaPointerController::UpdatePointerView(int pointID, BombState state, bool isLocalUserTeamSwat,
                                                        float progress) {
-  if (std::cmp_less(pointID, _sites.size()) && _sites[pointID]) {
-    _sites[pointID]->UpdatePointerView(state, isLocalUserTeamSwat, progress);
+  if (auto* const site = static_cast<BombPlantAreaPointer*>(PointerOf(pointID))) {
+    site->UpdatePointerView(state, isLocalUserTeamSwat, progress);
   }
+}
+
+// --- Control points
+
+void ControlPointPointer::UpdatePointerView(ControlPointState state, bool isLocalUserTeam, float progress) {
+  // Nobody's has a full white ring.
+  _progressSprite->SetFillAmount(state == ControlPointState::None ? 1 : progress);
+  Paint(state == ControlPointState::Captured  ? Look::Done
+        : state == ControlPointState::Capture ? Look::UnderWay
+                                              : Look::Idle,
+        isLocalUserTeam ? _blueTeamColor : _redTeamColor);
+}
+
+void ControlPointPointerController::UpdatePointerView(int pointID, ControlPointState state, bool isLocalUserTeam,
+                                                      float progress) {
+  auto* const point = static_cast<ControlPointPointer*>(PointerOf(pointID));
+  if (point) return point->UpdatePointerView(state, isLocalUserTeam, progress);
+  Log::Error("[ControlPointPointerController.UpdatePointerView] Can't find control point with id '{0}'!", pointID);
 }

@@ -63,6 +63,12 @@ Vec3 UIPointerToWorldObjectV2::GetViewportPos(const Vec3& point) const {
   return _camera->WorldToViewport(point) - Vec3{0.5f, 0.5f, 0};
 }
 
+float UIPointerToWorldObjectV2::DistanceToTarget() const {
+  if (!_camera || !_worldPosToPoint) return std::numeric_limits<float>::max();
+  const Vec3 way = *_worldPosToPoint - _camera->Owner().Position();
+  return Vec2{way.x, way.z}.Length();
+}
+
 // Of the target as if the camera had turned to it: so the height means something for what is beside or behind, too.
 float UIPointerToWorldObjectV2::GetYViewportCoord(const Vec3& point) const {
   const Vec3 eye = _camera->Owner().Position(), forward = _camera->Owner().Forward();

@@ -37,6 +37,9 @@ class UIPointerToWorldObjectV2 : public engine::Component {
   void OnLateFrame() override { UpdatePointer(); }
   static void Describe(engine::ClassBuilder<UIPointerToWorldObjectV2>& is);
 
+ protected:
+  float DistanceToTarget() const;  // from the camera, on the ground
+
  private:
   engine::Vec3 GetViewportPos(const engine::Vec3& point) const;
   float GetYViewportCoord(const engine::Vec3& point) const;

@@ -1,0 +1,120 @@
+// How bots take the points of their mode, and hold them.
+#include "game/battle/bots/BattleAI.h"
+#include "game/battle/bots/behaviour/PatrolActions.h"
+#include "game/battle/bots/brain/ControlPointBotContext.h"
+#include "game/battle/modes/plain/ControlPointGameMode.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/maps/settings/ControlPoint.h"
+
+using namespace engine;
+
+namespace {
+
+// In the graph of any other mode it cannot be made.
+template <class Kind>
+class ControlPointTask : public Kind {
+ public:
+  void Initialize(const Blackboard& blackboard) override {
+    Kind::Initialize(blackboard);
+    _pointBotContext = dynamic_cast<ControlPointBotContext*>(&this->Context());
+    if (!_pointBotContext) throw std::runtime_error("the mode has no control points");
+  }
+
+ protected:
+  ControlPointBotContext& Plan() const { return *_pointBotContext; }
+  const ControlPoint* Selected() const { return _pointBotContext->SelectedPoint.Get(); }
+  bool IsOwn(const ControlPoint& point) const { return point.GetTeam() == static_cast<int>(this->Body().Team()); }
+
+ private:
+  Ref<ControlPointBotContext> _pointBotContext;
+};
+
+}  // namespace
+
+// It also chooses one, until that is taken: what the fewest of his team go for, and of these the nearest.
+struct HasControlPointToCaptureCondition : ControlPointTask<BaseCondition> {
+  int minFriendlyCaptureProgress = 90;
+
+  bool NeedsCapturing(const ControlPoint& point) const {
+    return !IsOwn(point) || point.State != ControlPointState::Captured || point.Progress < minFriendlyCaptureProgress;
+  }
+
+  bool Check() override {
+    if (Selected()) {
+      if (NeedsCapturing(*Selected())) return true;
+      Plan().SelectedPoint = nullptr;
+      return false;
+    }
+    const ControlPoint* best = nullptr;
+    std::pair<int, float> least;
+    for (const Ref<ControlPoint>& point : Plan().Mode.ControlPoints()) {
+      if (!point || !NeedsCapturing(*point)) continue;
+      const std::pair cost(Plan().Shared.GetPointLoad(Body().Team(), *point),
+                           Distance(point->WorldPosition(), Bot().GetPosition()));
+      if (best && cost >= least) continue;
+      best = point.Get();
+      least = cost;
+    }
+    Plan().SelectedPoint = best;
+    return best != nullptr;
+  }
+  static void Describe(ClassBuilder<HasControlPointToCaptureCondition>& is);
+};
+ENGINE_DESCRIBE(HasControlPointToCaptureCondition) {
+  is.Fields<&HasControlPointToCaptureCondition::minFriendlyCaptureProgress>();
+}
+
+// His team's, and not yet firmly.
+struct NeedProtectPointCondition : ControlPointTask<BaseCondition> {
+  float maxCapturedPointProgressToProtect = 80;
+
+  bool Check() override {
+    const ControlPoint* const point = Selected();
+    return point && IsOwn(*point) && point->State != ControlPointState::None &&
+           point->Progress < maxCapturedPointProgressToProtect;
+  }
+  std::string Info() const override { return Format("CapturedPointProgress < {0}", maxCapturedPointProgressToProtect); }
+  static void Describe(ClassBuilder<NeedProtectPointCondition>& is);
+};
+ENGINE_DESCRIBE(NeedProtectPointCondition) {
+  is.Fields<&NeedProtectPointCondition::maxCapturedPointProgressToProtect>();
+}
+
+struct MoveToControlPointAction : ControlPointTask<SimpleMoveToPointAction> {
+  float pointRadiusFactorToPatrol = 0.7f;
+
+  void OnEnter() override {
+    ControlPointTask::OnEnter();
+    const ControlPoint* const point = Selected();
+    if (!point) return;
+    SetTargetPoint(GenerateRandomPointAround(point->WorldPosition(), point->Radius() * pointRadiusFactorToPatrol));
+  }
+  void OnPointReached() override {}
+  static void Describe(ClassBuilder<MoveToControlPointAction>& is);
+};
+ENGINE_DESCRIBE(MoveToControlPointAction) {
+  is.Base<SimpleMoveToPointAction>();
+  is.Fields<&MoveToControlPointAction::pointRadiusFactorToPatrol>();
+}
+
+// He walks about in it until it is his team's.
+struct CapturePointAction : ControlPointTask<BaseZoneScaledRadiusPatrolAction> {
+  std::optional<Vec3> PatrolPoint() const override {
+    return Selected() ? std::optional(Selected()->WorldPosition()) : std::nullopt;
+  }
+  float MaxRadius() const override { return Selected() ? Selected()->Radius() : 0; }
+  std::string PatrolPointDescription() const override { return Selected() ? Selected()->ToString() : "none"; }
+  static void Describe(ClassBuilder<CapturePointAction>& is);
+};
+ENGINE_DESCRIBE(CapturePointAction) {
+  is.Base<BaseZoneScaledRadiusPatrolAction>();
+}
+
+struct ResetSelectedPointRefAction : ControlPointTask<BaseAction> {
+  Status OnProcess(float) override {
+    Plan().SelectedPoint = nullptr;
+    return Status::Success;
+  }
+  static void Describe(ClassBuilder<ResetSelectedPointRefAction>& is);
+};
+ENGINE_DESCRIBE(ResetSelectedPointRefAction) {}

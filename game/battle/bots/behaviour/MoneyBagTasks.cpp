@@ -1,0 +1,207 @@
+// How bots gather coins, keep theirs, and hunt those of the enemy.
+#include "engine/navigation/Navigation.h"
+#include "game/battle/bots/BattleAI.h"
+#include "game/battle/bots/behaviour/PatrolActions.h"
+#include "game/battle/bots/brain/MoneyBagBotContext.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/modes/coins/MoneyBagGameMode.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+
+using namespace engine;
+
+namespace {
+
+// In the graph of any other mode it cannot be made.
+template <class Kind>
+class MoneyBagTask : public Kind {
+ public:
+  void Initialize(const Blackboard& blackboard) override {
+    Kind::Initialize(blackboard);
+    _moneyBagBotContext = dynamic_cast<MoneyBagBotContext*>(&this->Context());
+    if (!_moneyBagBotContext) throw std::runtime_error("the mode has no money bag");
+  }
+
+ protected:
+  MoneyBagBotContext& Plan() const { return *_moneyBagBotContext; }
+  MoneyBagGameMode& Mode() const { return _moneyBagBotContext->Mode; }
+  BattleTeam Team() const { return this->Body().Team(); }
+
+ private:
+  Ref<MoneyBagBotContext> _moneyBagBotContext;
+};
+
+}  // namespace
+
+// --- How it stands
+
+struct CheckMinPickedCoinsCountCondition : MoneyBagTask<BaseCondition> {
+  int minPickedCoinsCount = 1;
+
+  bool Check() override { return Mode().GetPlayerCoinsCount(Body()) >= minPickedCoinsCount; }
+  std::string Info() const override { return Format("PickedCoinsCount >= {0}", minPickedCoinsCount); }
+  static void Describe(ClassBuilder<CheckMinPickedCoinsCountCondition>& is);
+};
+ENGINE_DESCRIBE(CheckMinPickedCoinsCountCondition) {
+  is.Fields<&CheckMinPickedCoinsCountCondition::minPickedCoinsCount>();
+}
+
+struct IsAllCoinsSpawnedCondition : MoneyBagTask<BaseCondition> {
+  bool Check() override { return Mode().IsAllCoinsSpawned(); }
+  static void Describe(ClassBuilder<IsAllCoinsSpawnedCondition>& is);
+};
+ENGINE_DESCRIBE(IsAllCoinsSpawnedCondition) {}
+
+// While there are coins to come, he has something better to do.
+struct CanChaseRichestEnemyCondition : MoneyBagTask<BaseCondition> {
+  bool Check() override {
+    return (Mode().IsAllCoinsSpawned() || Mode().CurrentState() == GameModeState::EndRound) &&
+           Plan().Shared.GetRichestEnemy(Bot()) && Plan().Shared.CanChaseRichestEnemy(Bot());
+  }
+  static void Describe(ClassBuilder<CanChaseRichestEnemyCondition>& is);
+};
+ENGINE_DESCRIBE(CanChaseRichestEnemyCondition) {}
+
+struct NeedSaveOwnCoinsCondition : MoneyBagTask<BaseCondition> {
+  bool Check() override { return Mode().CandidateTeamForVictory() == Team(); }
+  static void Describe(ClassBuilder<NeedSaveOwnCoinsCondition>& is);
+};
+ENGINE_DESCRIBE(NeedSaveOwnCoinsCondition) {}
+
+struct NeedTakeAwayEnemiesCoinsCondition : MoneyBagTask<BaseCondition> {
+  bool Check() override {
+    const BattleTeam candidate = Mode().CandidateTeamForVictory();
+    return candidate != BattleTeam::None && candidate != Team();
+  }
+  static void Describe(ClassBuilder<NeedTakeAwayEnemiesCoinsCondition>& is);
+};
+ENGINE_DESCRIBE(NeedTakeAwayEnemiesCoinsCondition) {}
+
+// --- Coins
+
+// It also chooses one, for as long as that lies there.
+struct HasCoinNearToPickCondition : MoneyBagTask<BaseCondition> {
+  float scanDistanceFactor = 1;  // of the mode's own distance
+
+  bool Check() override {
+    Ref<CoinView>& coin = Plan().CoinToPick;
+    const auto& free = Mode().FreeCoins();
+    const auto isFree = [&] {
+      const auto found = coin ? free.find(coin->CoinData().ID) : free.end();
+      return found != free.end() && found->second == coin;
+    };
+    if (isFree()) return true;
+    coin = Plan().Shared.GetClosestCoin(Bot());
+    if (coin && Distance(coin->CoinData().Position, Bot().GetPosition()) >=
+                    scanDistanceFactor * Mode().Rules().BotScanCoinsDist) {
+      coin = nullptr;
+    }
+    return coin != nullptr;
+  }
+  static void Describe(ClassBuilder<HasCoinNearToPickCondition>& is);
+};
+ENGINE_DESCRIBE(HasCoinNearToPickCondition) {
+  is.Fields<&HasCoinNearToPickCondition::scanDistanceFactor>();
+}
+
+// He waits there for the server's word. Where it does not come he tries from beside it, and then leaves the coin alone.
+struct MoveToCoinAction : MoneyBagTask<BaseMoveAction> {
+  float secToWaitToCheckStuckCoin = 1.5f;
+  int attemptsCountToPickStuckCoin = 3;
+
+  void OnEnter() override {
+    MoneyBagTask::OnEnter();
+    _attemptsLeft = attemptsCountToPickStuckCoin;
+    _secondsLeft = secToWaitToCheckStuckCoin;
+    if (!Plan().CoinToPick) return;
+    const Vec3 place = Plan().CoinToPick->CoinData().Position;
+    const std::optional<Vec3> ground = Navigation::Sample(place, 2 * Mode().Rules().CoinPickupRadius);
+    SetMoveDestination(ground.value_or(place), Ending::AsHeComes);
+  }
+
+  Status OnProcess(float deltaTime) override {
+    const CoinView* const coin = Plan().CoinToPick.Get();
+    if (!coin) return Status::Success;
+    const Status walk = ProcessMoveToDestination(deltaTime);
+    UpdateLookDirection(coin->CoinData().Position);
+    if (walk == Status::Running || (_secondsLeft -= deltaTime) > 0) return Status::Running;
+    _secondsLeft = secToWaitToCheckStuckCoin;
+    if (walk == Status::Failure || --_attemptsLeft < 0) {
+      Plan().Shared.AddCoinToIgnore(*coin);
+      return Status::Success;
+    }
+    constexpr float kBeside = 1;
+    SetMoveDestination(GenerateRandomPointAround(coin->CoinData().Position, kBeside), Ending::AsHeComes);
+    return Status::Running;
+  }
+
+  void OnExit() override {
+    MoneyBagTask::OnExit();
+    Plan().CoinToPick = nullptr;
+  }
+  static void Describe(ClassBuilder<MoveToCoinAction>& is);
+
+ private:
+  int _attemptsLeft = 0;
+  float _secondsLeft = 0;
+};
+ENGINE_DESCRIBE(MoveToCoinAction) {
+  is.Base<BaseMoveAction>();
+  is.Fields<&MoveToCoinAction::secToWaitToCheckStuckCoin, &MoveToCoinAction::attemptsCountToPickStuckCoin>();
+}
+
+// --- Walks
+
+struct PatrollMoneyBagAreaAction : MoneyBagTask<BaseZoneScaledRadiusPatrolAction> {
+  std::optional<Vec3> PatrolPoint() const override { return Mode().Places().MoneyBagPosition; }
+  float MaxRadius() const override { return Mode().Places().BotPatrollingRadius; }
+  std::string PatrolPointDescription() const override { return "MoneyBag"; }
+  static void Describe(ClassBuilder<PatrollMoneyBagAreaAction>& is);
+};
+ENGINE_DESCRIBE(PatrollMoneyBagAreaAction) {
+  is.Base<BaseZoneScaledRadiusPatrolAction>();
+}
+
+// Near his own spawn.
+struct SaveOwnCoinsAction : MoneyBagTask<BaseScaledRadiusPatrolAction> {
+  std::optional<Vec3> PatrolPoint() const override { return Body().LastSpawnPosition; }
+  static void Describe(ClassBuilder<SaveOwnCoinsAction>& is);
+};
+ENGINE_DESCRIBE(SaveOwnCoinsAction) {
+  is.Base<BaseScaledRadiusPatrolAction>();
+}
+
+// Where one of the enemies has come to life: they keep their coins there.
+struct TakeAwayEnemiesCoinsAction : MoneyBagTask<BaseScaledRadiusPatrolAction> {
+  void OnEnter() override {
+    std::vector<Vec3> spawns;
+    for (const Ref<IBattlePlayer>& player : Bot().BattleAI().Battle().BattlePlayers()) {
+      if (player && player->Team() != Team() && !player->IsDead()) spawns.push_back(player->LastSpawnPosition);
+    }
+    _enemySpawn =
+        spawns.empty() ? Mode().Places().MoneyBagPosition : spawns[Random::Range(0, static_cast<int>(spawns.size()))];
+    MoneyBagTask::OnEnter();
+  }
+  std::optional<Vec3> PatrolPoint() const override { return _enemySpawn; }
+  static void Describe(ClassBuilder<TakeAwayEnemiesCoinsAction>& is);
+
+ private:
+  Vec3 _enemySpawn;
+};
+ENGINE_DESCRIBE(TakeAwayEnemiesCoinsAction) {
+  is.Base<BaseScaledRadiusPatrolAction>();
+}
+
+struct ChaseRichestEnemyAction : MoneyBagTask<BaseScaledRadiusPatrolAction> {
+  std::optional<Vec3> PatrolPoint() const override {
+    const IBattlePlayer* const enemy = Plan().Shared.GetRichestEnemy(Bot());
+    return enemy ? std::optional(enemy->WorldPosition()) : std::nullopt;
+  }
+  bool IsPointOutdated() const override {
+    const std::optional<Vec3> enemy = PatrolPoint();
+    return enemy && Distance(_randomTargetPoint, *enemy) > maxRadius;
+  }
+  static void Describe(ClassBuilder<ChaseRichestEnemyAction>& is);
+};
+ENGINE_DESCRIBE(ChaseRichestEnemyAction) {
+  is.Base<BaseScaledRadiusPatrolAction>();
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "game/battle/bots/brain/BotContext.h"
+
+class CoinView;
+class IBattlePlayer;
+class MoneyBagBotsGlobalContext;
+class MoneyBagGameMode;
+enum class BattleTeam : uint8_t;
+
+// A bot who gathers coins.
+class MoneyBagBotContext : public BotContext {
+ public:
+  MoneyBagBotContext(BattlePlayerAIController& botCtrl, MoneyBagGameMode& gameMode, MoneyBagBotsGlobalContext& shared);
+
+  MoneyBagGameMode& Mode;
+  MoneyBagBotsGlobalContext& Shared;
+  engine::Ref<CoinView> CoinToPick;  // for which he is on his way
+};
+
+// What the bots agree on: who fetches which coin, and who hunts the enemy that has most.
+class MoneyBagBotsGlobalContext : public BotsGlobalContext {
+ public:
+  static constexpr int MAX_BOTS_COUNT_TO_FOLLOW_RICHEST_ENEMY = 2;  // of a team
+
+  explicit MoneyBagBotsGlobalContext(BattleAI& battleAI);
+
+  std::unique_ptr<BotContext> CreateBotContext(BattlePlayerAIController& bot) override;
+  void Update() override;
+
+  IBattlePlayer* GetRichestEnemy(const BattlePlayerAIController& bot) const;  // null: they have no coins
+  bool CanChaseRichestEnemy(const BattlePlayerAIController& bot) const;
+  // The nearest that lies free, that he can get to, and that no bot of his team is after. Null: there is none.
+  CoinView* GetClosestCoin(const BattlePlayerAIController& bot) const;
+  // Nobody gets there. It counts again when it has moved.
+  void AddCoinToIgnore(const CoinView& coin);
+
+ private:
+  using Chasers = std::vector<engine::Ref<BattlePlayerAIController>>;
+  bool IsIgnored(const CoinView& coin) const;
+
+  MoneyBagGameMode& _gameMode;  // the battle's, which outlasts its bots
+  std::map<BattleTeam, Chasers> _botsChasingRichestEnemy;
+  std::map<uint8_t, engine::Vec3> _coinsToIgnore;  // and where they lay
+};

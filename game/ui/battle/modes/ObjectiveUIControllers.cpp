@@ -1,0 +1,81 @@
+#include "game/ui/battle/modes/ObjectiveUIControllers.h"
+
+#include "engine/render/Camera.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/maps/settings/ControlPoint.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
+#include "game/ui/battle/widgets/notices/Banners.h"
+#include "game/ui/battle/world/pointers/PlantPointPointers.h"
+
+using namespace engine;
+
+namespace {
+
+// They come and go with the view.
+template <class Part>
+Part& CloneInView(IHUDManager& hud, const SceneObject& source) {
+  return *SceneObject::Clone(source, &hud.HUDViewComp().Owner()).template GetComponentInChildren<Part>(true);
+}
+
+}  // namespace
+
+// --- Control points
+
+ControlPointGameModeUIController::ControlPointGameModeUIController(const GameModeScreens& screens, const Data& data,
+                                                                   IHUDManager& hud, IBattle& battle)
+    : GameModeUIController(screens, data, hud, battle),
+      _pointersCtrl(&CloneInView<ControlPointPointerController>(hud, *data.ControlPointPointerTemplate)) {}
+
+void ControlPointGameModeUIController::InitControlPoints(std::span<const Ref<ControlPoint>> points) {
+  constexpr float kDelaySec = 0.5f;
+  _pointersCtrl->Init(_battle->LocalPlayer()->Camera());
+  for (const Ref<ControlPoint>& point : points) {
+    if (!point) continue;
+    _pointersCtrl->AddPointer(point->Index(), point->Owner(), kDelaySec, point->Radius());
+    UpdatePointerView(*point);
+  }
+}
+
+void ControlPointGameModeUIController::UpdatePointerView(const ControlPoint& point) {
+  const bool isOwn = point.GetTeam() == static_cast<int>(_battle->LocalPlayer()->Team());
+  _pointersCtrl->UpdatePointerView(point.Index(), point.State, isOwn, static_cast<float>(point.Progress) / 100);
+}
+
+// --- Deadline rush
+
+DeadlineRushGameModeUIController::DeadlineRushGameModeUIController(const GameModeScreens& screens, const Data& data,
+                                                                   IHUDManager& hud, IBattle& battle)
+    : GameModeUIController(screens, data, hud, battle),
+      _deadlineRushTimerPanel(&CloneInView<ModeCountdownPanel>(hud, data.CountdownTemplate->Owner())) {}
+
+void DeadlineRushGameModeUIController::ShowDeadlineRushTimerPanel(int whenRushingWillFinish, int) {
+  _deadlineRushTimerPanel->Show("HUD/txtRushLeft", whenRushingWillFinish, false);
+}
+
+void DeadlineRushGameModeUIController::HideDeadlineRushTimerPanel() {
+  _deadlineRushTimerPanel->Hide();
+}
+
+// --- The money bag
+
+MoneyBagGameModeUIController::MoneyBagGameModeUIController(const GameModeScreens& screens, const Data& data,
+                                                           IHUDManager& hud, IBattle& battle)
+    : GameModeUIController(screens, data, hud, battle),
+      _endRoundTimerPanel(&CloneInView<ModeCountdownPanel>(hud, data.CountdownTemplate->Owner())),
+      _bagPointer(&CloneInView<HUDUIPointerToWorldV2>(hud, *data.MoneyBagPointerTemplate)) {}
+
+void MoneyBagGameModeUIController::ShowMoneyBagPointer(const SceneObject& bag) {
+  _bagPointer->Init(_battle->LocalPlayer()->Camera(), bag, 0);
+  _bagPointer->Enable();
+}
+
+void MoneyBagGameModeUIController::ShowEndRoundTimerPanel(int whenEndRoundWillFinish, bool isLocalPlayerTeamWinning) {
+  _endRoundTimerPanel->Show(isLocalPlayerTeamWinning ? "HUD/txtOwnTeamWinsIn" : "HUD/txtEnemyWinsIn",
+                            whenEndRoundWillFinish, isLocalPlayerTeamWinning);
+}
+
+void MoneyBagGameModeUIController::HideEndRoundTimerPanel() {
+  _endRoundTimerPanel->Hide();
+}

@@ -1,0 +1,96 @@
+#include "game/battle/modes/coins/MoneyBagGameMode.h"
+#include "game/battle/modes/plain/ControlPointGameMode.h"
+#include "game/battle/modes/plain/DeadlineRushGameMode.h"
+#include "game/battle/modes/plain/GunGameGameMode.h"
+#include "game/maps/settings/ControlPoint.h"
+#include "game/net/battle/modes/ModeStateEvents.h"
+#include "game/ui/battle/BattleUIManager.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// The modes of one round in which there is more to do than to kill, against the real server.
+class OpenModes : public Fight {
+ protected:
+  template <class Mode>
+  Mode& Enter(GameModeType type) {
+    Begin(1, type);
+    EXPECT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 60));
+    return dynamic_cast<Mode&>(Battle().GameMode());
+  }
+};
+
+}  // namespace
+
+TEST_F(OpenModes, APointIsWhoseFightersStandInIt) {
+  auto& mode = Enter<ControlPointGameMode>(GameModeType::CONTROL_POINTS);
+  const auto pointOf = [&](int index) -> ControlPoint& { return *Ref(mode.ControlPoints()[index]); };
+  SpawnMe(pointOf(0).WorldPosition());
+  Spawn(Enemy(), pointOf(2).WorldPosition());
+  Run(9);
+  const int mine = static_cast<int>(Me().Team()), his = static_cast<int>(BodyOf(Enemy()).Team());
+  const std::tuple<ControlPointState, int, int> expected[] = {{ControlPointState::Captured, mine, 100},
+                                                              {ControlPointState::None, 0, 0},
+                                                              {ControlPointState::Captured, his, 100}};
+  for (int index = 0; index < 3; ++index) {
+    const ControlPoint& point = pointOf(index);
+    EXPECT_EQ(std::tuple(point.State, point.GetTeam(), point.Progress), expected[index]) << index;
+  }
+  EXPECT_GT(mode.GameScore().GetTeamPoints(Me().Team()), 0);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(OpenModes, CoinsAreGatheredAndFallWithTheirOwner) {
+  auto& mode = Enter<MoneyBagGameMode>(GameModeType::MONEY_BAG);
+  ASSERT_TRUE(Await([&] { return !mode.FreeCoins().empty(); }, 8));
+  const Vec3 coin = mode.FreeCoins().begin()->second->CoinData().Position - CoinView::kOwnerPosOffset;
+  SpawnMe(coin);
+  EXPECT_TRUE(Await([&] { return mode.GetPlayerCoinsCount(Me()) == 1; }));
+  EXPECT_EQ(mode.RichestPlayer(Me().Team()), &Me());
+  const int total = mode.TotalCoinsCount();
+  Spawn(Enemy(), coin + Vec3(1.5f, 0, 0));
+  LetKill(Enemy(), Me());
+  EXPECT_TRUE(Await([&] { return mode.GetPlayerCoinsCount(Me()) == 0; }));
+  EXPECT_TRUE(Await([&] { return std::ssize(mode.FreeCoins()) >= total; }, 3));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(OpenModes, DroppedCoinsSpreadOverTheFreeAngles) {
+  std::vector<float> all;
+  for (int i = 0; i < 36; ++i) all.push_back(10.f * static_cast<float>(i));
+  EXPECT_THAT(MoneyBagGameMode::DropAngles(all, 4), ElementsAre(40, 140, 220, 320));
+  EXPECT_THAT(MoneyBagGameMode::DropAngles(std::vector<float>{0, 10, 20}, 2), ElementsAre(10, 20));
+}
+
+TEST_F(OpenModes, WhoeverKillsMustKillAgainInTime) {
+  auto& mode = Enter<DeadlineRushGameMode>(GameModeType::DEADLINE_RUSH);
+  for (int kill = 1; kill <= 2; ++kill) {
+    if (kill == 1) SpawnMe();
+    Spawn(Enemy());
+    ShootDown(BodyOf(Enemy()));
+    EXPECT_EQ(mode.RushingStreakOf(Me().ActorID()), kill);
+  }
+  EXPECT_TRUE(Await([] { return Me().IsDead(); }, 26));
+  EXPECT_EQ(mode.RushingStreakOf(Me().ActorID()), 0);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(OpenModes, TwoKillsBringTheNextWeapon) {
+  auto& mode = Enter<GunGameGameMode>(GameModeType::GUN_GAME);
+  SpawnMe();
+  for (int step = 0; step < 2; ++step) {
+    EXPECT_EQ(MyWeapon().WeaponID, mode.WeaponIDs()[step]);
+    EXPECT_TRUE(mode.CanChangeWeapon(Me(), MyWeapon()));
+    for (int kill = 0; kill < 2; ++kill) {
+      Spawn(Enemy());
+      ShootDown(BodyOf(Enemy()));
+    }
+    Run(1);
+  }
+  EXPECT_EQ(mode.WeaponDataOf(Me().ActorID()).GunGameWeaponIndex, 2);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
