@@ -49,8 +49,8 @@ bool NamesOneTwice(const std::vector<Target>& claims) {
 }  // namespace
 
 Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
-  constexpr int kForgiven = 100, kSeenLateMSec = 1000;
-  constexpr float kLeeway = 3;  // metres
+  constexpr int kForgiven = 300, kSeenLateMSec = 1000;  // his clock may be ahead
+  constexpr float kLeeway = 3;                          // metres
   if (!Referee::IsAPlace(point)) return Verdict::NotFinite;
   if (unit.kind->blow == BlowEffect::None || unit.blowsLeft <= 0) return Verdict::NotInHand;
   if (_fight._now < unit.blowsFrom - kForgiven || (unit.kind->blowsAsWreck && !unit.isBroken)) return Verdict::TooEarly;
@@ -106,7 +106,8 @@ void Units::Blow(Fighter& owner, const BattleUnitBlowRequest& request) {
   if (!isCluster || isFirst) response.ShotTargets = Blast(owner, *unit, request.BlowPoint, request.BlowTargets);
   unit->endsAt = _fight._now + kTimeToReportMSec;
   if (unit->blowsIntervalMSec > 0 && unit->blowsLeft > 0) {
-    unit->blowsFrom = _fight._now + unit->blowsIntervalMSec;
+    // One that comes early makes the next no earlier.
+    unit->blowsFrom = (isFirst ? _fight._now : std::max(unit->blowsFrom, _fight._now)) + unit->blowsIntervalMSec;
     unit->endsAt += unit->blowsIntervalMSec;
     response.NextTimeToBlow = _fight.OnServersClock(unit->blowsFrom);
   }
