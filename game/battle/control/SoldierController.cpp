@@ -5,6 +5,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/control/motor/MoveController.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/config/Configuration.h"
 #include "game/input/battle/IBattleInputController.h"
@@ -17,6 +18,15 @@ SoldierController::SoldierController(IFirstLookBattlePlayer& localPlayer, const 
     : BaseSoldierController(localPlayer, settings, shotAssistSettings, battle),
       _moveController(localPlayer.Body().GetComponent<MoveController>()) {
   _moveController->Init(*this, calculator);
+  // A juggernaut is too heavy for it.
+  const auto allowDoubleJump = [this](bool isAllowed) {
+    return [this, isAllowed](IBattlePlayer& owner, BattleKillstreakBase& killstreak) {
+      if (owner.IsLocalPlayer() && killstreak.Type == KillStreakType::Juggernaut)
+        _moveController->IsDoubleTapJumpAvailable = isAllowed;
+    };
+  };
+  battle.KillstreakMngr().OnKillstreakHasBeenActivatedEvent.Add(this, allowDoubleJump(false));
+  battle.KillstreakMngr().OnKillstreakHasBeenFinishedEvent.Add(this, allowDoubleJump(true));
 }
 
 void SoldierController::Spawn(const Vec3& position, const Vec3& rotation) {

@@ -19,6 +19,7 @@
 #include "game/battle/control/view/CameraZoomController.h"
 #include "game/battle/control/view/CustomShakeController.h"
 #include "game/battle/control/view/WeaponShakeController.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/core/config/OptionsManager.h"
@@ -153,9 +154,16 @@ Vec2 LookController::SmoothedInput() {
   return sum / static_cast<float>(_axisPositions.size());
 }
 
+// With a grenade or a killstreak's device he aims at nobody.
+bool LookController::AreHandsFullOtherwise() const {
+  const BattleKillstreaksController* const killstreaks = _localPlayer->BattleKillstreakCtrl();
+  return (_localPlayer->ShotController() && _localPlayer->ShotController()->IsBoosterOrGrenadeBusy()) ||
+         (killstreaks && killstreaks->IsBusyByKillstreak());
+}
+
 Vec2 LookController::GetAxisCorrection() {
   Vec2 axisAdd;
-  const BattleWeapon* const weapon = WeaponInHand();
+  const BattleWeapon* const weapon = AreHandsFullOtherwise() ? nullptr : WeaponInHand();
   const bool mayHelp =
       OptionsManager::EnableAutoaim() && _autoAimEnabled && (!IsBoltRifleFiredByHand() || IsZoomWanted());
   if (weapon && mayHelp) FindCorrection(axisAdd, *weapon, false);

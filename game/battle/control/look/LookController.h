@@ -64,6 +64,7 @@ class LookController : public engine::Component, public ILookController {
   void SetupShotAssist(const ShotAssistSetting& settings);
   void RelayZoomEvents();
   engine::Vec2 SmoothedInput();
+  bool AreHandsFullOtherwise() const;
   engine::Vec2 GetAxisCorrection();
   bool FindCorrection(engine::Vec2& axisAdd, const BattleWeapon& weapon, bool forceClamped);
   bool IsAimHelped() const;

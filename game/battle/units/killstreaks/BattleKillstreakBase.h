@@ -67,7 +67,8 @@ class BattleKillstreakBase : public engine::Object {
   void Activate(std::optional<int> timeOfFinishingMSec);
   void Update();  // each frame while it is active
   void Finish();
-  void ResetForReusing();  // a launch that runs comes to nothing
+  void ResetForReusing();         // a launch that runs comes to nothing
+  virtual void RestoreLooks() {}  // his own ones, if it has given him others
 
   std::string ToString() const;
 

@@ -180,6 +180,7 @@ void BattleKillstreaksController::Update() {
 
 void BattleKillstreaksController::InitKillstreakViews() {
   AddToPool();
+  for (const auto& killstreak : _cache) killstreak->RestoreLooks();
   for (const auto& [slot, killstreak] : _curKitKillstreaks) GiveView(*killstreak);
 }
 
@@ -231,6 +232,7 @@ void BattleKillstreaksController::ProcessOwnerHiding() {
 
 void BattleKillstreaksController::Clean() {
   ProcessOwnerDeath();
+  for (const auto& killstreak : _cache) killstreak->RestoreLooks();
   _activeKillstreaks.clear();
   _curKitKillstreaks.clear();
   _cache.clear();

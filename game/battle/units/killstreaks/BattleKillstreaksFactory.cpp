@@ -29,7 +29,7 @@ struct KillstreakKindRow {
 constexpr KillstreakKindRow kKillstreakKinds[] = {
     {KillStreakType::Radar, &MakeKillstreak<BattleKillstreakRadar>},
     {KillStreakType::AntiRadar, &MakeKillstreak<BattleKillstreakAntiRadar>},
-    {KillStreakType::Spy, &MakeKillstreak<BattleKillstreakBase>},
+    {KillStreakType::Spy, &MakeKillstreak<BattleKillstreakSpy>},
 
     {KillStreakType::Turret, &MakeKillstreak<BattleKillstreakTurret>},
     {KillStreakType::Wall, &MakeKillstreak<BattleKillstreakWall>},
@@ -45,8 +45,8 @@ constexpr KillstreakKindRow kKillstreakKinds[] = {
     {KillStreakType::RocketLauncher, &MakeKillstreak<BattleKillstreakWeaponBase>},
     {KillStreakType::RocketHomingLauncher, &MakeKillstreak<BattleKillstreakWeaponBase>},
     {KillStreakType::Shield, &MakeKillstreak<BattleKillstreakWeaponBase>},
-    {KillStreakType::Juggernaut, &MakeKillstreak<BattleKillstreakWeaponBase>},
-    {KillStreakType::Flamer, &MakeKillstreak<BattleKillstreakWeaponBase>},
+    {KillStreakType::Juggernaut, &MakeKillstreak<BattleKillstreakJuggernaut>},
+    {KillStreakType::Flamer, &MakeKillstreak<BattleKillstreakJuggernaut>},
     {KillStreakType::SnowStorm, &MakeKillstreak<BattleKillstreakWeaponBase>},
     {KillStreakType::SnowGrenadeLauncher, &MakeKillstreak<BattleKillstreakWeaponBase>},
     {KillStreakType::BioStorm, &MakeKillstreak<BattleKillstreakWeaponBase>},

@@ -15,3 +15,17 @@ class BattleKillstreakAntiRadar : public BattleKillstreakRadar {
  public:
   using BattleKillstreakRadar::BattleKillstreakRadar;
 };
+
+// His side sees him and his weapons as glass, and his enemies hardly at all.
+class BattleKillstreakSpy : public BattleKillstreakBase {
+ public:
+  using BattleKillstreakBase::BattleKillstreakBase;
+  void RestoreLooks() override;
+
+ private:
+  void OnActivated() override;
+  void OnFinished() override { RestoreLooks(); }
+  void OnReset() override { RestoreLooks(); }
+
+  bool _isDisguised = false;
+};

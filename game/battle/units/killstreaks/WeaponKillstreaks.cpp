@@ -2,6 +2,8 @@
 
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/units/killstreaks/KillstreakLooks.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/net/battle/state/KitRecords.h"
 
@@ -57,4 +59,52 @@ void BattleKillstreakWeaponBase::OnFinished() {
 void BattleKillstreakWeaponBase::OnReset() {
   KillstreakWeapon().ResetWeapon();
   KillstreakWeapon().ResetAmmoToZero();
+}
+
+// --- with a suit
+
+static std::string SuitOf(KillStreakType type) {
+  return type == KillStreakType::Flamer ? "JuggernautFlamer" : "Juggernaut";
+}
+
+BattleKillstreakJuggernaut::BattleKillstreakJuggernaut(const battle::KillstreakDC& ksData, IBattlePlayer& owner,
+                                                       IBattle& battle)
+    : BattleKillstreakWeaponBase(ksData, owner, battle) {
+  // Made now, it costs no frame of the fight.
+  KillstreakLooks::Suit(owner.IsLocalPlayer() ? "firstlook/" : "thirdlook/", SuitOf(Type));
+}
+
+void BattleKillstreakJuggernaut::OnActivated() {
+  BattleKillstreakWeaponBase::OnActivated();
+  if (!KillstreakOwner().IsDead()) PutSuitOn();
+}
+
+void BattleKillstreakJuggernaut::PutSuitOn() {
+  _isInSuit = true;
+  KillstreakOwner().ImpactEffectModification = {"HealthHitJager"};
+  if (KillstreakOwner().IsLocalPlayer()) return DressArms(SuitOf(Type));
+  KillstreakLooks::Dress(KillstreakOwner(), KillstreakLooks::Suit("thirdlook/", SuitOf(Type)));
+}
+
+void BattleKillstreakJuggernaut::DressArms(const std::string& skin) const {
+  const BaseWeaponViewController* const view = KillstreakWeapon().WeaponView();
+  if (auto* const arms = view ? view->GetComponent<WearSlotsControler>() : nullptr)
+    arms->SetCostume(skin.empty() ? KillstreakLooks::Costume() : KillstreakLooks::Suit("firstlook/", skin));
+}
+
+// The weapon's model goes back to its pool.
+void BattleKillstreakJuggernaut::OnReset() {
+  BattleKillstreakWeaponBase::OnReset();
+  if (KillstreakOwner().IsLocalPlayer()) DressArms({});
+}
+
+void BattleKillstreakJuggernaut::OnFinished() {
+  BattleKillstreakWeaponBase::OnFinished();
+  if (!KillstreakOwner().IsDead()) RestoreLooks();
+}
+
+void BattleKillstreakJuggernaut::RestoreLooks() {
+  if (!std::exchange(_isInSuit, false)) return;
+  KillstreakOwner().ImpactEffectModification.reset();
+  if (!KillstreakOwner().IsLocalPlayer()) KillstreakLooks::Undress(KillstreakOwner());
 }

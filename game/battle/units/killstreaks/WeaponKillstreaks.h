@@ -28,3 +28,19 @@ class BattleKillstreakWeaponBase : public BattleKillstreakBase {
   const std::unique_ptr<BattleWeapon> _killstreakWeapon;
   engine::Ref<BattleWeapon> _storedWpn;
 };
+
+// The two that put him into a heavy suit. Dead he keeps it until his next life.
+class BattleKillstreakJuggernaut : public BattleKillstreakWeaponBase {
+ public:
+  BattleKillstreakJuggernaut(const battle::KillstreakDC& ksData, IBattlePlayer& owner, IBattle& battle);
+  void RestoreLooks() override;
+
+ private:
+  void OnActivated() override;
+  void OnFinished() override;
+  void OnReset() override;
+  void PutSuitOn();
+  void DressArms(const std::string& skin) const;  // the player's own, on this weapon; empty: his usual ones
+
+  bool _isInSuit = false;
+};

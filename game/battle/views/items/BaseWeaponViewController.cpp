@@ -141,14 +141,20 @@ void BaseWeaponViewController::DettachAll() {
 
 void BaseWeaponViewController::AddToPool() {
   DettachAll();
+  _disguise.clear();
   RefreshView();
 }
 
 // --- its skin: a file of paints for any weapon's model, or a material of this weapon's
 
+void BaseWeaponViewController::SetDisguise(const std::string& paints) {
+  if (std::exchange(_disguise, paints) != paints) RefreshView();
+}
+
 void BaseWeaponViewController::RefreshView() {
   const std::string& skin = _currentWeaponSkinSystemName;
   _paints = !skin.empty() && Script::Load("Models/Skins/" + skin) ? "Models/Skins/" + skin : "";
+  if (!_disguise.empty()) _paints = _disguise;
   _emissionAnimator.RemoveByRenderController(renderController.Get());
   for (const auto& [visual, material] : std::exchange(_coveredMaterials, {})) {
     if (visual) visual->SetSharedMaterial(material.Get());

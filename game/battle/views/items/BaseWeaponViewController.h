@@ -61,6 +61,7 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   void Dettach(WeaponPartType slotType) override;
   void DettachAll();
   void RefreshView() override;
+  void SetDisguise(const std::string& paints);  // over its skin, and on its parts; empty: none
   const std::string& CurrentWeaponSkinSystemName() const { return _currentWeaponSkinSystemName; }
 
   WeaponViewSlot* Slot(WeaponPartType slotType) const;  // null where it has none
@@ -142,6 +143,7 @@ class BaseWeaponViewController : public engine::Component, public IWeaponView, p
   EmissionAnimator _emissionAnimator;
   std::string _currentWeaponSkinSystemName;  // empty: its own colours
   std::string _paints;                       // that skin's file of paints, if it is one
+  std::string _disguise;
   std::shared_ptr<engine::Material> _paintedMaterial;
   // The model's own, while a skin's material lies over them.
   std::vector<std::pair<engine::Ref<engine::Visual>, engine::Ref<engine::Material>>> _coveredMaterials;

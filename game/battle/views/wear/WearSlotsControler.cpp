@@ -71,6 +71,11 @@ void WearSlotsControler::RemoveMesh(SkinWearType type) {
   Refresh();
 }
 
+void WearSlotsControler::SetCostume(Costume costume) {
+  _costume = std::move(costume);
+  Refresh();
+}
+
 void WearSlotsControler::Refresh() {
   const auto skin = std::ranges::find_if(
       _wearSlots, [](const WearSlot& slot) { return slot.isOn && Utils::IsSkinWearIsSkin(slot.type); });
@@ -85,12 +90,14 @@ void WearSlotsControler::Wear(const WearSlot& skin) {
   const auto paintsOf = [](const WearSlot& slot) { return slot.material ? slot.material->paints : std::string(); };
   std::string paints = paintsOf(*Find(SkinWearType::Gloves));
   if (paints.empty()) paints = paintsOf(skin);
-  paints = PaintOver(paints, sidePaints);
-  if (skin.meshSet->model == instance->ModelPath() && paints == instance->SkinPath()) return;
+  if (!_costume.model.empty()) paints.clear();  // it has gloves of its own
+  paints = _costume.paints.empty() ? PaintOver(paints, sidePaints) : _costume.paints;
+  const std::string& model = _costume.model.empty() ? skin.meshSet->model : _costume.model;
+  if (model == instance->ModelPath() && paints == instance->SkinPath()) return;
 
   const Visual* const before = GetComponent<Visual>();
   const bool castsShadow = !before || before->castsShadow, liesInFront = before && before->liesInFront;
-  if (!instance->SetModel(skin.meshSet->model, paints)) return;
+  if (!instance->SetModel(model, paints)) return;
   for (Visual* visual : Visuals()) {
     visual->castsShadow &= castsShadow;
     visual->liesInFront = liesInFront;

@@ -38,6 +38,12 @@ class WearSlotsControler : public engine::Component {
   void ApplyMesh(SkinWearType type, MeshSetAsset* meshSet);
   void RemoveMesh(SkinWearType type);
 
+  // What he wears over all of it for a while: a suit, or a disguise, which has only paints. An empty one takes it off.
+  struct Costume {
+    std::string model, paints;
+  };
+  void SetCostume(Costume costume);
+
   // It has another model, or other paints, and so other materials.
   engine::Event<> OnModelChanged;
 
@@ -53,6 +59,7 @@ class WearSlotsControler : public engine::Component {
   void Refresh();
   void Wear(const WearSlot& skin);
 
+  Costume _costume;
   std::array<WearSlot, 3> _wearSlots{
       {{SkinWearType::Shirts, true}, {SkinWearType::Pants, false}, {SkinWearType::Gloves, true}}};
 };

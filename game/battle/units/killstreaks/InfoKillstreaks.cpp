@@ -1,0 +1,22 @@
+#include "game/battle/units/killstreaks/InfoKillstreaks.h"
+
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IGameMode.h"
+#include "game/battle/units/killstreaks/KillstreakLooks.h"
+
+void BattleKillstreakSpy::OnActivated() {
+  IBattlePlayer& owner = KillstreakOwner();
+  if (owner.IsDead()) return;
+  const bool isEnemy = !owner.IsLocalPlayer() && Battle().GameMode().IsPlayerEnemyForLocalPlayer(owner);
+  const WearSlotsControler::Costume disguise = KillstreakLooks::Disguise(isEnemy ? "SpyTotalInvisible" : "Spy");
+  _isDisguised = true;
+  if (!owner.IsLocalPlayer()) KillstreakLooks::Dress(owner, disguise);
+  KillstreakLooks::DisguiseWeapons(owner, disguise.paints);
+}
+
+void BattleKillstreakSpy::RestoreLooks() {
+  if (!std::exchange(_isDisguised, false)) return;
+  if (!KillstreakOwner().IsLocalPlayer()) KillstreakLooks::Undress(KillstreakOwner());
+  KillstreakLooks::DisguiseWeapons(KillstreakOwner(), {});
+}

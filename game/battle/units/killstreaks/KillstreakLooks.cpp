@@ -1,0 +1,51 @@
+#include "game/battle/units/killstreaks/KillstreakLooks.h"
+
+#include "engine/model/Model.h"
+#include "game/assets/AssetManager.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/views/wear/PlayerAppearance.h"
+#include "game/battle/weapons/BattleWeapon.h"
+
+using namespace engine;
+
+KillstreakLooks::Costume KillstreakLooks::Suit(const std::string& look, const std::string& skin) {
+  const auto* const suit = AssetManager::Instance().GetLoader(AssetGroupType::SkinPrefab)->Load<SkinAsset>(look + skin);
+  if (!suit || suit->attachments.empty() || !suit->attachments.front().meshSet) return {};
+  const std::string& model = suit->attachments.front().meshSet->model;
+  Model::Load(model);
+  return {.model = model};
+}
+
+KillstreakLooks::Costume KillstreakLooks::Disguise(const std::string& skin) {
+  const auto* const disguise =
+      AssetManager::Instance().GetLoader(AssetGroupType::SkinMaterial)->Load<SkinMaterialAsset>("thirdlook/" + skin);
+  if (!disguise || disguise->attachments.empty() || !disguise->attachments.front().material) return {};
+  return {.paints = disguise->attachments.front().material->paints};
+}
+
+void KillstreakLooks::Dress(const IBattlePlayer& fighter, const Costume& costume) {
+  const auto* const appearance = fighter.Body().GetComponent<PlayerAppearance>();
+  if (!appearance) return;
+  ThirdLookWearController& wear = appearance->wearController();
+  wear.Slots().SetCostume(costume);
+  wear.HideAccessories();
+  wear.Slots().OLD_SetHeadSlotState(false);
+}
+
+void KillstreakLooks::Undress(const IBattlePlayer& fighter) {
+  const auto* const appearance = fighter.Body().GetComponent<PlayerAppearance>();
+  if (!appearance) return;
+  ThirdLookWearController& wear = appearance->wearController();
+  wear.Slots().SetCostume({});
+  wear.Slots().OLD_SetHeadSlotState(true);
+  if (wear.IsVisible) wear.ApplyCurrentAccessories();
+}
+
+void KillstreakLooks::DisguiseWeapons(const IBattlePlayer& fighter, const std::string& paints) {
+  if (!fighter.WeaponController()) return;
+  for (const auto& [slot, weapon] : fighter.WeaponController()->Slots()) {
+    if (weapon && weapon->WeaponView()) weapon->WeaponView()->SetDisguise(paints);
+  }
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/battle/views/wear/WearSlotsControler.h"
+
+class IBattlePlayer;
+
+// How killstreaks change the looks of a fighter.
+namespace KillstreakLooks {
+
+using Costume = WearSlotsControler::Costume;
+
+// Of a skin by its system name: `look` is "firstlook/" for the player's own arms, or "thirdlook/". Empty without it.
+Costume Suit(const std::string& look, const std::string& skin);
+Costume Disguise(const std::string& skin);
+
+// A whole fighter. His accessories are off meanwhile.
+void Dress(const IBattlePlayer& fighter, const Costume& costume);
+void Undress(const IBattlePlayer& fighter);
+void DisguiseWeapons(const IBattlePlayer& fighter, const std::string& paints);  // all that he has; empty: none
+
+}  // namespace KillstreakLooks
