@@ -57,7 +57,6 @@ constexpr GameModeFacts kModes[] = {
      .neededLevel = BOMB_GAME_MODE_NEED_LVL,
      .isOffered = true,
      .hasBomb = true,
-     .isChosenOnPurpose = kAwaitsItsClient,
      .minutes = 15,
      .limit = 0},
     {.mode = CS_TEAM_DEATHMATCH, .sides = Teams, .neededLevel = CS_TEAM_DEATHMATCH_GAME_MODE_NEED_LVL},

@@ -129,7 +129,7 @@ void BattleUIManager::MakeModeUI() {
 }
 
 void BattleUIManager::CreateModeUI() {
-  if (!_screens || _screens->RespawnPopup == PopupType::None) return;
+  if (!_screens || (_screens->RespawnPopup == PopupType::None && !_screens->HasRounds)) return;
   switch (_screens->Mode) {
     case GameModeType::GUN_GAME:
       MakeModeUI<GunGameGameModeUIController>();

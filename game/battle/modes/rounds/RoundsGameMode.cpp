@@ -8,6 +8,7 @@
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/modes/IGameModeUI.h"
 #include "game/battle/modes/rounds/IRoundsGameModeUI.h"
+#include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/net/battle/events/CombatEvents.h"
 #include "game/net/battle/modes/ModeStateEvents.h"
@@ -36,6 +37,16 @@ bool RoundsGameMode::IsBlockPhaseOfEndRoundActive() const {
 
 int RoundsGameMode::InvulnerabilityDurMSec() const {
   return CurrentState() == GameModeState::Warmup || !_rules.SpawnsWhileChoosing ? 0 : EquipmentChoosingDurationMSec();
+}
+
+std::unique_ptr<DroppedWeaponController> RoundsGameMode::CreateDroppedWeaponController(IBattle& battle) const {
+  std::unique_ptr<DroppedWeaponController> drops = CreateDrops(battle);
+  _drops = drops.get();
+  return drops;
+}
+
+std::unique_ptr<DroppedWeaponController> RoundsGameMode::CreateDrops(IBattle& battle) const {
+  return BaseGameMode::CreateDroppedWeaponController(battle);
 }
 
 // --- States
@@ -157,6 +168,8 @@ void RoundsGameMode::OnStateFinished(GameModeState state) {
   if (state == GameModeState::EndRound) {
     if (IRoundsGameModeUI* const ui = RoundsUI()) ui->HideRoundResult();
   }
+  // What lies on the ground goes with the round, and the server says nothing of it.
+  if (_drops && (state == GameModeState::EndRound || state == GameModeState::Warmup)) _drops->Clean();
   BaseGameMode::OnStateFinished(state);
 }
 

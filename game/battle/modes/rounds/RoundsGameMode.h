@@ -8,8 +8,8 @@ class IRoundsGameModeUI;
 
 // How the rounds of one mode differ from another's.
 struct RoundsRules {
-  // He spawns while equipment is chosen, and stands still and shielded until the round begins. What lies on the ground
-  // goes after each round. Else he spawns as the round begins.
+  // He spawns while equipment is chosen, and stands still and shielded until the round begins. Else he spawns as the
+  // round begins.
   bool SpawnsWhileChoosing = true;
   // Its seconds after his death until the popup that waits for the round's end.
   float WaitingPopupDelay = 4;
@@ -43,6 +43,7 @@ class RoundsGameMode : public BaseGameMode {
   bool IsBlockPhaseOfEndRoundActive() const;  // the result is on the screen
 
   int InvulnerabilityDurMSec() const override;
+  std::unique_ptr<DroppedWeaponController> CreateDroppedWeaponController(IBattle& battle) const final;
 
   void ProcessStartEquipmentChoosingEvent(const battle::StartEquipmentChoosingStateEvent& ev) override;
   void ProcessStartWarmupEvent(const battle::StartWarmupStateEvent& ev) override;
@@ -72,6 +73,9 @@ class RoundsGameMode : public BaseGameMode {
   void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
   void OnStateFinished(GameModeState state) override;
 
+  virtual std::unique_ptr<DroppedWeaponController> CreateDrops(IBattle& battle) const;
+  DroppedWeaponController& Drops() const { return *_drops; }  // the battle's
+
   const RoundsRules& Rules() const { return _rules; }
   IRoundsGameModeUI* RoundsUI() const;  // or null
 
@@ -86,6 +90,7 @@ class RoundsGameMode : public BaseGameMode {
   void HoldLocalPlayer(bool isHeld);
   void ShowKillCamera(IBattlePlayer& killer, IBattlePlayer& victim);
 
+  mutable engine::Ref<DroppedWeaponController> _drops;  // from its creation on
   const RoundsRules _rules;
   BattleTeam _roundWinnerTeam{0};
   bool _wasLastRoundInPhase = false;

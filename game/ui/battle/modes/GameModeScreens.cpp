@@ -57,6 +57,11 @@ const GameModeScreens* GameModeScreens::Of(GameModeType mode) {
        .RespawnPopup = P::RespawnPopup,
        .ShortResultPopup = P::TMBattleShortResultPopup,
        .HasRounds = true},
+      {.Mode = PICK_WEAPON,
+       .TabScorePopup = P::TMTabScorePopup,
+       .ShortResultPopup = P::TMBattleShortResultPopup,
+       .TabScorePriority = PopupPriority::Normal,
+       .HasRounds = true},
       {TUTORIAL},
   };
   const auto found = std::ranges::find(kAll, mode, &GameModeScreens::Mode);

@@ -17,7 +17,7 @@ struct GameModeScreens {
   GameModeType Mode;
   Scores ScoresPanel = Scores::Teams;
   PopupType TabScorePopup = PopupType::None;
-  // Without a popup for the next life, a mode has no GameModeUIController.
+  // Without a popup for the next life, or rounds, a mode has no GameModeUIController.
   PopupType RespawnPopup = PopupType::None, ShortResultPopup = PopupType::None;
   PopupPriority TabScorePriority = PopupPriority::Low;
   bool SpawnsWhileChoosing = false;  // the respawn popup's button works before the round, too

@@ -81,6 +81,7 @@ void WarmupMessage::UpdateTimerLabel(int secToCurStateFinishing) {
 
 void RoundBeginningMessage::Show(int currentRound, int totalRounds) {
   AppearAndGo();
+  _locLabel->SetTerm(totalRounds > 0 ? "HUD/txtRound" : "HUD/txtRoundWithoutEnd");
   _locLabel->SetParameter("CURRENT", ToText(currentRound));
   _locLabel->SetParameter("TOTAL", ToText(totalRounds));
 }

@@ -1,0 +1,102 @@
+#include "game/battle/modes/bomb/BombGameMode.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IControllerProcessor.h"
+#include "game/battle/contracts/IHands.h"
+#include "game/net/battle/modes/ModeRequests.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+using namespace battle;
+using testing::IsEmpty;
+
+namespace {
+
+// The player against one other, both at a site.
+class BombRound : public Fight {
+ protected:
+  static constexpr Vec3 kSite{-13.4f, 0.05f, -18.7f};
+
+  void BeginRoundAs(BattleTeam team) {
+    EnterMenu();
+    // The first of two is Swat.
+    if (team == BattleTeam::Terror) Join(GameModeType::BOMB);
+    if (team == BattleTeam::Terror) Run(1);
+    RoomConnectorsFactory::FastJoinRoom(GameModeType::BOMB, "Harbor");
+    ASSERT_TRUE(Await([&] { return !Rooms().All().empty(); }));
+    if (team == BattleTeam::Swat) Join(GameModeType::BOMB);
+    AwaitBattle();
+    AwaitBattles();
+    ASSERT_EQ(Me().Team(), team);
+    Place(Me().UserID(), kSite, 90);
+    Place(Enemy().UserID(), kSite + Vec3{1.2f, 0, 0}, 270);
+    ASSERT_TRUE(Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 15));
+    Enemy().Spawn();
+    ASSERT_TRUE(Await([] { return !Me().IsDead(); }));
+    Run(3);
+    Errors();
+  }
+
+  static BombPlay& Bomb() { return dynamic_cast<BombGameMode&>(Battle().GameMode()).Bomb(); }
+  static bool Becomes(BombState state, float seconds = 5) {
+    return Await([=] { return Bomb().BombCurrentState() == state; }, seconds);
+  }
+  static bool HasWeaponInHand() {
+    return Await(
+        [] {
+          const auto& hands = dynamic_cast<const IHands&>(Me());
+          return !hands.IsInProcessorChanging() && !hands.controllerProcessor()->Process();
+        },
+        2);
+  }
+  static BattleTeam Winner() { return dynamic_cast<BombGameMode&>(Battle().GameMode()).RoundWinnerTeam(); }
+};
+
+}  // namespace
+
+TEST_F(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
+  BeginRoundAs(BattleTeam::Terror);
+  EXPECT_EQ(Bomb().BombBearer(), &Me());
+  LookAt(Me().WorldPosition());
+  Press("P");
+  EXPECT_TRUE(Becomes(BombState::Dropped));
+  EXPECT_EQ(Bomb().BombBearer(), nullptr);
+  EXPECT_TRUE(Becomes(BombState::Picked)) << "it lies at his feet";
+
+  Hold("V", 1);
+  EXPECT_TRUE(Becomes(BombState::Picked)) << "he let go too soon";
+  EXPECT_TRUE(HasWeaponInHand());
+
+  Devices::SimulateKey("V", true);
+  EXPECT_TRUE(Becomes(BombState::Planting));
+  Run(1);
+  EXPECT_FALSE(HasWeaponInHand());
+  EXPECT_TRUE(Becomes(BombState::Planted));
+  Devices::SimulateKey("V", false);
+  EXPECT_TRUE(HasWeaponInHand());
+  EXPECT_NEAR(Battle().GameMode().SecondsToCurrentStateFinishing(), 35, 2) << "the clock counts down to the explosion";
+
+  EXPECT_TRUE(Becomes(BombState::Exploded, 40));
+  EXPECT_TRUE(Await([] { return Winner() == BattleTeam::Terror; }));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(BombRound, SwatDefusesWhatAnotherHasPlanted) {
+  BeginRoundAs(BattleTeam::Swat);
+  const uint8_t site = Bomb().PointAround(kSite)->Index;
+  Enemy().Send(StartBombPlantingRequest{.PlantingPointIndex = site});
+  EXPECT_TRUE(Becomes(BombState::Planting));
+  Run(3);
+  Enemy().Send(FinishBombPlantingRequest{.PlantingPointIndex = site, .PlantingPosition = kSite});
+  EXPECT_TRUE(Becomes(BombState::Planted));
+  Devices::SimulateKey("V", true);
+  EXPECT_TRUE(Becomes(BombState::Defusing));
+  EXPECT_TRUE(Becomes(BombState::Defused, 8));
+  Devices::SimulateKey("V", false);
+  EXPECT_TRUE(HasWeaponInHand());
+  EXPECT_TRUE(Await([] { return Winner() == BattleTeam::Swat; }));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
