@@ -12,9 +12,6 @@ using namespace StaticAndConstItems;
 constexpr int16_t kFrags[] = {25, 30, 50}, kKnifeFrags[] = {15}, kFlags[] = {5, 15, 20, 30};
 constexpr int16_t kGunGameDurations[] = {10, 1};
 
-// The clients lack its class. Whoever adds that removes this from the mode's row.
-constexpr bool kAwaitsItsClient = true;
-
 constexpr GameModeFacts kModes[] = {
     {.mode = NONE, .gate = Open, .neededLevel = 1, .isOffered = true},
     {.mode = DEATHMATCH,

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "game/battle/bots/behaviour/BotTask.h"
 #include "game/battle/config/BattleServerConfigsController.h"
+#include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/boosters/BattleBooster.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/views/body/ThirdLookPlayerAnimator.h"
@@ -124,6 +125,7 @@ class SwitchToRandomWeaponSlotAction : public BaseAction {
     const BattleWeapon* const weapon = Bot().CurrentWeapon();
     const int index = GetWeightedRandomIndex(weights);
     if (!weapon || weapon->IsKillstreakWeapon() || index == weapon->SlotIndex) return Status::Success;
+    if (!Body().WeaponController()->HasSlot(static_cast<uint8_t>(index))) return Status::Success;  // he must find one
     if (!Bot().BotShotController().ChangeWeapon(SlotNumberOf(index), false)) {
       Log::Warning(
           "[SwitchToRandomWeaponSlotAction] Bot can't change weapon to index '{0}', so zero index will be used!",

@@ -1,0 +1,56 @@
+// How bots arm themselves where the weapons lie on the map.
+#include "game/battle/bots/BattleAI.h"
+#include "game/battle/bots/behaviour/BotTask.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/battle/units/drops/DroppedWeaponController.h"
+#include "game/net/battle/operations/FightOperations.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr uint8_t kMainSlot = 0;
+
+// Null while he has a main weapon.
+const DropWeaponBehaviour* FindWeaponFor(const BattlePlayerAIController& bot) {
+  if (bot.BotPlayer().WeaponController()->HasSlot(kMainSlot)) return nullptr;
+  const auto& battle = dynamic_cast<const BattleManager&>(bot.BattleAI().Battle());
+  return battle.DroppedWpnCtrl().CheckIfPlayerHasNearbyDroppedWeapon(
+      bot.BotPlayer(), [](const DroppedWeaponData& drop) { return drop.WpnSlotIndex == kMainSlot; });
+}
+
+}  // namespace
+
+struct HasWeaponToPickCondition : BaseCondition {
+  bool Check() override { return FindWeaponFor(Bot()) != nullptr; }
+  static void Describe(ClassBuilder<HasWeaponToPickCondition>& is);
+};
+ENGINE_DESCRIBE(HasWeaponToPickCondition) {}
+
+// He draws it at once. Somebody else may have been faster; then he asks again.
+class PickWeaponAction : public BaseAction {
+ public:
+  static void Describe(ClassBuilder<PickWeaponAction>& is);
+
+ private:
+  static constexpr float kPatienceSeconds = 1;
+
+  void OnEnter() override {
+    _secondsToWait = kPatienceSeconds;
+    if (const DropWeaponBehaviour* const drop = FindWeaponFor(Bot())) {
+      Bot().Requests().Send(battle::PickDroppedWeaponRequest{.DropID = drop->DropData().DropID});
+    }
+  }
+  Status OnProcess(float deltaTime) override {
+    return (_secondsToWait -= deltaTime) > 0 ? Status::Running : Status::Success;
+  }
+  void OnExit() override {
+    if (Body().WeaponController()->HasSlot(kMainSlot))
+      Bot().BotShotController().ChangeWeapon(SlotNumberOf(kMainSlot), false);
+  }
+
+  float _secondsToWait = 0;
+};
+ENGINE_DESCRIBE(PickWeaponAction) {}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/battle/modes/rounds/RoundsGameMode.h"
+
+// Each round begins with weapons that lie on the map: one takes what he finds.
+class PickWeaponGameMode : public RoundsGameMode {
+ public:
+  explicit PickWeaponGameMode(IBattle& battle);
+
+  int TotalRoundsCount() const override { return 0; }  // nobody tells
+  bool CanUseKillstreaks() const override { return false; }
+  bool CanUseBoosters() const override { return false; }
+  bool CanUseGrenades(const BattleGrenade&) const override { return false; }
+
+ protected:
+  std::unique_ptr<DroppedWeaponController> CreateDrops(IBattle& battle) const override;
+  int EquipmentChoosingDurationMSec() const override { return _equipmentChoosingDurationMSec; }
+  JoinedRound ReadJoinedRound(const engine::Dictionary& state) const override;
+  void PrepareRound(const battle::BaseGameModeStateEvent* ev) override;
+
+ private:
+  int _equipmentChoosingDurationMSec = 0;
+};
+using PickWeaponGameModeAI = PickWeaponGameMode;
