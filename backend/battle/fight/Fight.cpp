@@ -40,6 +40,10 @@ Fight::Fight(const RoomProperties& properties, int durationMSec, const BattleSet
       _spreadSeed(Random::Range(1, std::numeric_limits<int>::max())),
       _rules(BattleRules::For(*this, durationMSec)) {
   if (HasTeams(properties.GameMode)) teamScores = {{BattleTeam::Swat, 0}, {BattleTeam::Terror, 0}};
+  for (const MapDeathArea& area : _places ? _places->DeathAreas : std::vector<MapDeathArea>()) {
+    _units.Enlist(
+        {.Type = BattleUnitType::DeathArea, .Bounds = area.Box(), .Team = area.Team, .DelaySec = area.DelaySec});
+  }
 }
 
 Fight::~Fight() = default;

@@ -197,7 +197,7 @@ TEST_F(Arena, ABoosterHealsLateAndIsGoneFromTheStock) {
 }
 
 TEST_F(Arena, WhoFallsBelowTheMapDiesByHimself) {
-  Fighter& ann = Join(BattleTeam::Swat, Vec3{0, -2.5f, -29});
+  Fighter& ann = Join(BattleTeam::Swat, Vec3{0, -2.2f, -29});
   Revive({&ann});
   MoveTo(ann, {0, -3.2f, -29});
   const KillPlayerEvent kill = Told<KillPlayerEvent>().at(0);

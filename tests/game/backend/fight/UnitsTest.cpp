@@ -483,6 +483,11 @@ TEST_F(Yard, ADeathAreaKillsItsTeamAndOutlastsARound) {
   places[bob->actor] = kSky;
   Revive({bob});
   EXPECT_FALSE(bob->life) << "his client says nothing, and he stays";
+
+  Open();
+  const Unit& sea = fight->GetUnits().All().front();
+  EXPECT_EQ(sea.record.Type, BattleUnitType::DeathArea);
+  EXPECT_TRUE(sea.record.Bounds->Contains({0, -2.5f, -29}));
 }
 
 TEST_F(Yard, ABotsUnitsGoWithItOrEndWhenItChangesHands) {

@@ -31,9 +31,11 @@ class Yard : public Arena {
   void SetUp() override { Open(); }
   // Ann has launched nothing yet; Bob, her enemy, stands so far before her.
   void Meet(float metres) {
+    clients.clear();
     auto [one, other] = Duel(metres);
     ann = &one;
     bob = &other;
+    while (!fight->GetUnits().All().empty()) fight->GetUnits().Remove(fight->GetUnits().All().front().ID());  // the sea
     clients = {{ann->actor, {}}, {bob->actor, {}}};
   }
 
