@@ -63,7 +63,11 @@ BattleSwitches::BattleSwitches(bool hasBots) : _hasBots("BackendBots", hasBots) 
   pass(_botSkill);
   pass(_seconds);
   pass(_kills);
-  _killstreak.OnChanged.Add(this, [this](const std::string& name) { OnWish(std::string(kGiftWish) + name); });
+  _killstreak.OnChanged.Add(this, [this](const std::string& name) {
+    if (name.empty()) return;
+    OnWish(std::string(kGiftWish) + name);
+    _killstreak.Set("");  // the same may be wished for again
+  });
   for (const auto& wish : kWishes) {
     Console::AddAction(this, std::string(wish.name), [this, name = std::string(wish.name)] { OnWish(name); });
   }

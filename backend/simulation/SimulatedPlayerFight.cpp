@@ -142,7 +142,10 @@ void SimulatedPlayer::OnFightEvent(const EventData& event) {
       const auto shot = Decode<ShotEvent>(parameters);
       Fighter& shooter = _battle.fighters.at(shot.ActorNr);
       if (shot.WpnSlotIndex == shooter.slot) --shooter.loaded;
-      for (const ShotTarget& target : shot.Targets) hurt(target.TargetID, target.HealthDamage, target.EnergyDamage);
+      for (const ShotTarget& target : shot.Targets) {
+        if (target.TargetType != ShotTargetType::PLAYER) continue;
+        hurt(target.TargetID, target.HealthDamage, target.EnergyDamage);
+      }
       return;
     }
     case EventCode::Impact: {

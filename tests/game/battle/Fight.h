@@ -57,7 +57,13 @@ class Fight : public Battles {
     for (int i = 0; i < otherPlayers; ++i) Join(mode);
     AwaitBattle();
     AwaitBattles();
+    if (otherPlayers > 0) RemoveSea();
     Errors();
+  }
+  // Whoever tests battle units has only his own.
+  void RemoveSea() {
+    backend::Units& units = RoomOf(*others.back()).GetFight().GetUnits();
+    while (!units.All().empty()) units.Remove(units.All().front().ID());
   }
   // The first time, from the game's start.
   void EnterMenu() {

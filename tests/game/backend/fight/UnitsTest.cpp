@@ -467,6 +467,8 @@ TEST_F(Yard, TestersGetWhatTheyWishFor) {
   }
   backend::BattleSwitches::Grant("Give killstreak points", *fight);
   EXPECT_TRUE(ann->ledger.KillstreakPoints() >= 1000);
+  backend::BattleSwitches::Grant("Killstreak = Dog", *fight);
+  EXPECT_EQ(ann->gift.value().sent.ID, kDog);
 }
 
 TEST_F(Yard, ADeathAreaKillsItsTeamAndOutlastsARound) {

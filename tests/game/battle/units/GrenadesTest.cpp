@@ -304,6 +304,7 @@ TEST_F(Grenades, WhoeverComesLateFindsTheSmokeThatIsThere) {
   Other& thrower = Join();
   Join();
   AwaitBattles();
+  RemoveSea();
   Place(thrower.UserID(), kHome, kHomeHeading);
   thrower.Spawn();
   Run(1);
