@@ -65,7 +65,9 @@ void SupplyCaseBattleUnit::PrepareView(BattleUnitViewBase& view) {
 
 void SupplyCaseBattleUnit::CustomUpdateView() {
   TrajectoryPointsBattleUnit::CustomUpdateView();
+  constexpr float kOnTheGround = 0.05f;  // metres: what is seen of it comes a little later
   if (_isOnTheGround || !HasArrived()) return;
+  if (BattleUnitView() && Distance(CurrentPosition(), LastTrajectoryPos()) > kOnTheGround) return;
   _isOnTheGround = true;
   if (BattleUnitView()) static_cast<SupplyCaseBattleUnitView*>(BattleUnitView())->ShowParachute(false);
   OnCaseDropped(*this);

@@ -44,6 +44,10 @@ class MapObjects : public Fight {
                    .BlowRadius = 4.f},
                   {.damage = 60, .radius = 4});
   }
+  static int AnyShotgun() {
+    const auto& all = ShopManager::Instance().Weapons;
+    return (*std::ranges::find(all, WeaponType::SHOT_GUN, [](const auto& item) { return item->WeaponType; }))->ItemID;
+  }
   static bool IsGone(int16_t unit) { return !Battle().GetBattleUnit(unit); }
   static float Strength(const IBattlePlayer& player) { return player.Health() + player.Armor(); }
 };
@@ -100,8 +104,7 @@ TEST_F(MapObjects, AShieldTakesTheShotsAndBreaks) {
   BeginOpposite();
   for (const BattleUnitType type : {BattleUnitType::Shield, BattleUnitType::EnergyShield}) {
     SCOPED_TRACE(ToText(type));
-    const int16_t shield =
-        Launch(BodyOf(Enemy()), {.Type = type, .Armor = int16_t{40}, .MaxArmor = int16_t{40}});
+    const int16_t shield = Launch(BodyOf(Enemy()), {.Type = type, .Armor = int16_t{40}, .MaxArmor = int16_t{40}});
     ASSERT_FALSE(IsGone(shield));
     const BattleUnitViewBase& view = *Battle().GetBattleUnit(shield)->BattleUnitView();
     EXPECT_TRUE(view.Owner().IsChildOf(BodyOf(Enemy()).Body()));
@@ -136,20 +139,22 @@ TEST_F(MapObjects, WhatLiesOnTheMapIsForWhoeverComes) {
   EXPECT_TRUE(Await([&] { return IsGone(medicine) && IsGone(rounds) && !IsGone(unreached); }, 3));
   EXPECT_EQ(Strength(Me()), Me().MaxHealth() + Me().MaxArmor());
 
-  const auto& catalogue = ShopManager::Instance().Weapons;
-  const auto shotgun = std::ranges::find(catalogue, WeaponType::SHOT_GUN, [](const auto& item) { return item->WeaponType; });
-  const int16_t supplyCase = supplies.AddCase(Supplies::Content::Weapon, (*shotgun)->ItemID, near);
+  const int16_t farCase = supplies.AddCase(Supplies::Content::Weapon, AnyShotgun(), far);
+  const int16_t supplyCase = supplies.AddCase(Supplies::Content::Weapon, AnyShotgun(), near);
   Run(1);
   EXPECT_GT(Battle().GetBattleUnit(supplyCase)->CurrentPosition().y, 5) << "it still falls";
   EXPECT_TRUE(Await([&] { return IsGone(supplyCase); }, 9));
   Run(1.5f);
-  EXPECT_EQ(MyWeapon().WeaponID, (*shotgun)->ItemID);
+  EXPECT_EQ(MyWeapon().WeaponID, AnyShotgun());
+  EXPECT_LT(Distance(Battle().GetBattleUnit(farCase)->CurrentPosition(), far), 0.05f);
+  EXPECT_TRUE(Battle().GetBattleUnit(farCase)->BattleUnitView()->Owner().IsActive());
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
 TEST_F(MapObjects, ADeathAreaKillsWhoeverStaysInIt) {
   BeginOpposite();
-  const int16_t others = Server().GetUnits().AddDeathArea({kHome, {2, 2, 2}}, Enemy().Room().fighters.at(Enemy().Room().actor).team);
+  const int16_t others =
+      Server().GetUnits().AddDeathArea({kHome, {2, 2, 2}}, Enemy().Room().fighters.at(Enemy().Room().actor).team);
   Run(1.5f);
   EXPECT_FALSE(Me().IsDead()) << "it is for the other team";
   Server().GetUnits().AddDeathArea({kHome, {2, 2, 2}}, BattleTeam::None, 1);
@@ -188,6 +193,37 @@ TEST_F(MapObjects, AWeaponIsDroppedFoundAndFiresWithTheRoundsItHad) {
   Enemy().Send(DropWeaponRequest{.SlotIndex = Enemy().Room().fighters.at(Enemy().Room().actor).slot});
   Run(1);
   ASSERT_THAT(Battle().DroppedWpnCtrl().Drops(), SizeIs(1));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// What was there before him: units as they stand, weapons on the ground, and who holds one that he has found.
+TEST_F(MapObjects, ALatecomerSeesAllOfIt) {
+  EnterMenu();
+  Join();
+  Join();
+  AwaitBattles();
+  for (const int who : {0, 1}) {
+    Place(others[who]->UserID(), who ? kAhead : kHome + Vec3{0, 0, 3}, kHomeHeading);
+    others[who]->Spawn();
+  }
+  Run(4);
+  backend::Fighter& finder = *Server().Find(others[0]->Room().actor);
+  backend::Fighter& loser = *Server().Find(others[1]->Room().actor);
+  const int16_t provision = Server().GetSupplies().AddProvision(backend::Supplies::Provision::Ammo, kHome);
+  const int16_t area = Server().GetUnits().AddDeathArea({{0, -90, 0}, {1, 1, 1}});
+  ASSERT_TRUE(Server().GetDrops().Drop(loser, 0));
+  ASSERT_TRUE(Server().GetDrops().Give(finder, *backend::Outfitter::WeaponOf(AnyShotgun())));
+
+  RoomConnectorsFactory::FastJoinRoom(kTeams);
+  AwaitBattle();
+  Run(0.5f);
+  EXPECT_FALSE(IsGone(provision));
+  EXPECT_FALSE(IsGone(area));
+  ASSERT_THAT(Battle().DroppedWpnCtrl().Drops(), SizeIs(1));
+  const IWeaponController& weapons = *BodyOf(*others[0]).WeaponController();
+  const uint8_t slot = backend::Outfitter::WeaponOf(AnyShotgun())->sent.WeaponSlot;
+  ASSERT_TRUE(weapons.HasSlot(slot));
+  EXPECT_EQ(weapons.Item(slot)->WeaponID, AnyShotgun());
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
