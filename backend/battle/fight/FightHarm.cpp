@@ -44,6 +44,7 @@ void Fight::KillTheFallen() {
 
 void Fight::Kill(Fighter& victim, const Cause& cause) {
   _rules->OnDying(victim);
+  if (cause.type != KillerType::GameMode) _drops.OnDying(victim);
   constexpr float kThrow = 1200;  // the clients give a twentieth of it to the bone that was hit, in newton seconds
   // A client ignores a death whose killer it does not know.
   Fighter* const attacker = Find(cause.attacker);

@@ -60,6 +60,13 @@ DroppedPickedWeaponsStateEvent Drops::State() const {
   return state;
 }
 
+void Drops::OnDying(Fighter& fighter) {
+  const uint8_t slot = fighter.life->arsenal.InHand().Slot();
+  if (!fighter.life->arsenal.MayDrop(slot) || !_fight._rules->Allows(fighter, BattleRules::Action::DropWeapon)) return;
+  const Lying& drop = AddHis(fighter, slot, std::nullopt);
+  _fight._audience.TellAll(MessageOf(DropWeaponEvent{fighter.actor, WriteRecord(drop.record), true}));
+}
+
 // The clients do the same by the time that each drop names.
 void Drops::Tick() {
   std::erase_if(_drops, [this](const Lying& drop) { return _fight._now >= drop.endsAt; });

@@ -31,6 +31,7 @@ class Drops {
 
   // --- For the rest of the fight
   void Tick();
+  void OnDying(Fighter& fighter);  // what he held lies there for others; his next life has it again
   // For whoever comes, after the state: without it a client drops the shots of a weapon that it does not know.
   battle::DroppedPickedWeaponsStateEvent State() const;
 

@@ -81,6 +81,41 @@ TEST_F(MapObjects, ARocketFliesAndBlowsForEverybody) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+// From the killstreak to the blast, with his own finger on the trigger.
+TEST_F(MapObjects, LaunchersFireTheirRockets) {
+  enum : int { kRocketLauncher = 120, kParrot = 240 };
+  BeginOpposite();
+  for (const int launcher : {+kRocketLauncher, +kParrot}) {
+    SCOPED_TRACE(launcher);
+    if (BodyOf(Enemy()).IsDead()) Spawn(Enemy());
+    const float before = Strength(BodyOf(Enemy()));
+    ASSERT_TRUE(Server().GetKillstreaks().Give(Truth(Me()), launcher));
+    Run(4);
+    LookAt(ChestOf(BodyOf(Enemy())));
+    FireOnce();
+    ASSERT_THAT(Battle().BattleUnits(), SizeIs(1));
+    EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 5));
+    EXPECT_LT(Strength(BodyOf(Enemy())), before);
+    if (Me().IsDead()) SpawnMe();
+  }
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(MapObjects, TheDeadLeaveTheirWeaponsToOthers) {
+  BeginOpposite();
+  const int weapon = BodyOf(Enemy()).WeaponController()->CurrentWeapon()->WeaponID;
+  ShootDown(BodyOf(Enemy()));
+  Run(1);
+  ASSERT_THAT(Battle().DroppedWpnCtrl().Drops(), SizeIs(1));
+  EXPECT_EQ(Battle().DroppedWpnCtrl().Drops()[0]->DropData().WpnID, weapon);
+  LetKill(Enemy(), Me());
+  Spawn(Enemy());
+  EXPECT_EQ(BodyOf(Enemy()).WeaponController()->CurrentWeapon()->WeaponID, weapon) << "he has it again";
+  Run(31);
+  EXPECT_THAT(Battle().DroppedWpnCtrl().Drops(), IsEmpty());
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(MapObjects, AHomingRocketFindsItsWayRoundACorner) {
   BeginOpposite();
   LookAt(ChestOf(BodyOf(Enemy())));
