@@ -23,23 +23,26 @@ class MapObjects : public Fight {
     SpawnMe();
     Spawn(Enemy());
   }
+  static constexpr float kRocketSpeed = 10;  // metres a second
   int Now() const { return Server().OnServersClock(Server().Now()); }
 
   int16_t Launch(const IBattlePlayer& owner, BattleUnitDataContract record, const backend::BlastFigures& blast = {}) {
     backend::Unit unit{.record = std::move(record), .blast = blast};
     unit.kind = &backend::UnitKind::Of(unit.record.Type);
+    unit.flewFrom = Server().Now();
+    unit.flightSpeed = kRocketSpeed;
     unit.endsAt = Server().Now() + 20'000;
     const int16_t id = Server().GetUnits().Launch(Truth(owner), std::move(unit)).ID();
     Run(0.1f);
     return id;
   }
   int16_t FireRocket(const IBattlePlayer& owner, const Vec3& from, const Vec3& to) {
-    constexpr int kFlightMSec = 600;
+    const int flightMSec = static_cast<int>(Distance(from, to) / kRocketSpeed * 1000);
     return Launch(owner,
                   {.Type = BattleUnitType::Rocket,
                    .Position = from,
                    .Rotation = PackedAngles(Quat::Look(to - from).EulerAngles()),
-                   .MoveVector3TimeTrajectory = {{from, Now()}, {to, Now() + kFlightMSec}},
+                   .MoveVector3TimeTrajectory = {{from, Now()}, {to, Now() + flightMSec}},
                    .BlowNormal = (from - to).Normalized(),
                    .BlowRadius = 4.f},
                   {.damage = 60, .radius = 4});
