@@ -37,12 +37,29 @@ void GivePoints(Fight& fight, Fighter& player, const Vec3&) {
   fight.GetKillstreaks().GivePoints(player, 1000);
 }
 
-constexpr std::string_view kGiftWish = "Killstreak = ";  // as the console of a server in its own process takes it
+// What comes by its system name. A wish is the line that the console of a server in its own process takes.
+constexpr struct Gift {
+  std::string_view variable;
+  CRCType document;
+  bool (*give)(Fight&, Fighter&, int id);
 
-void GiveKillstreak(Fight& fight, Fighter& player, std::string_view systemName) {
-  for (const Json& item : ItemRecords(CRCType::KILLSTREAK)) {
-    if (item["sn"].Text() == systemName) return void(fight.GetKillstreaks().Give(player, item["i"].Int()));
+  std::string Wish() const { return std::string(variable) + " = "; }
+} kGifts[] = {{"Killstreak", CRCType::KILLSTREAK,
+               [](Fight& fight, Fighter& player, int id) { return fight.GetKillstreaks().Give(player, id); }},
+              {"Grenade", CRCType::GRENADES,
+               [](Fight& fight, Fighter& player, int id) { return fight.GetThrows().GiveGrenade(player, id); }}};
+
+bool TryGive(std::string_view wish, Fight& fight, Fighter& player) {
+  for (const Gift& gift : kGifts) {
+    if (!wish.starts_with(gift.Wish())) continue;
+    for (const Json& item : ItemRecords(gift.document)) {
+      if (item["sn"].Text() != wish.substr(gift.Wish().size())) continue;
+      gift.give(fight, player, item["i"].Int());
+      break;  // its first level
+    }
+    return true;
   }
+  return false;
 }
 
 constexpr struct {
@@ -63,11 +80,13 @@ BattleSwitches::BattleSwitches(bool hasBots) : _hasBots("BackendBots", hasBots) 
   pass(_botSkill);
   pass(_seconds);
   pass(_kills);
-  _killstreak.OnChanged.Add(this, [this](const std::string& name) {
-    if (name.empty()) return;
-    OnWish(std::string(kGiftWish) + name);
-    _killstreak.Set("");  // the same may be wished for again
-  });
+  for (size_t i = 0; i < _gifts.size(); ++i) {
+    _gifts[i].OnChanged.Add(this, [this, i](const std::string& name) {
+      if (name.empty()) return;
+      OnWish(kGifts[i].Wish() + name);
+      _gifts[i].Set("");  // the same may be wished for again
+    });
+  }
   for (const auto& wish : kWishes) {
     Console::AddAction(this, std::string(wish.name), [this, name = std::string(wish.name)] { OnWish(name); });
   }
@@ -83,14 +102,10 @@ void BattleSwitches::Apply(const ConsoleVariableBase& changed, BattleSettings& s
 void BattleSwitches::Grant(std::string_view wish, Fight& fight) {
   constexpr float kAhead = 4;  // metres before him
   const auto* const granted = std::ranges::find(kWishes, wish, [](const auto& known) { return known.name; });
-  const bool isGift = wish.starts_with(kGiftWish);
-  if ((granted == std::end(kWishes) && !isGift) || !fight.HasBegun()) return;
+  if (!fight.HasBegun()) return;
   for (Fighter& fighter : fight.Fighters()) {
     if (!fighter.life || fighter.IsBot()) continue;
-    if (isGift) {
-      GiveKillstreak(fight, fighter, wish.substr(kGiftWish.size()));
-      continue;
-    }
+    if (TryGive(wish, fight, fighter) || granted == std::end(kWishes)) continue;
     const float heading = fighter.life->move.RotY * (360.f / 256);
     granted->grant(fight, fighter,
                    fighter.life->trail.Place() + Quat::Euler({0, heading, 0}) * Vec3::Forward() * kAhead);

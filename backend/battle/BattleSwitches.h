@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "backend/battle/BattleSettings.h"
 #include "engine/debug/Console.h"
 
@@ -24,7 +26,8 @@ class BattleSwitches : public engine::Object {
  private:
   engine::ConsoleVariable<bool> _hasBots;
   engine::ConsoleVariable<std::string> _botSkill{"BackendBotSkill", "ByLevel"};  // or Easy, Normal, Hard
-  engine::ConsoleVariable<std::string> _killstreak{"Killstreak", ""};  // by its system name: all launch it at once
+  // By their system names: all launch the killstreak at once, and have one more of the grenade.
+  std::array<engine::ConsoleVariable<std::string>, 2> _gifts{{{"Killstreak", ""}, {"Grenade", ""}}};
   engine::ConsoleVariable<int> _seconds{"BackendBattleSeconds", 0}, _kills{"BackendBattleKills", 0};
 };
 

@@ -48,7 +48,7 @@ struct KillstreakRow {
 };
 constexpr KillstreakRow kKillstreakRows[] = {{kRadar, BattleUnitType::None, false, false},
                                              {kAntiRadar, BattleUnitType::None, false, false},
-                                             {kSpy, BattleUnitType::None, false, false},
+                                             {kSpy, BattleUnitType::None, false, true},
                                              {kRocketLauncher, BattleUnitType::None, false, true},
                                              {kParrot, BattleUnitType::None, false, true},
                                              {kJuggernaut, BattleUnitType::None, false, true},
@@ -469,6 +469,8 @@ TEST_F(Yard, TestersGetWhatTheyWishFor) {
   EXPECT_TRUE(ann->ledger.KillstreakPoints() >= 1000);
   backend::BattleSwitches::Grant("Killstreak = Dog", *fight);
   EXPECT_EQ(ann->gift.value().sent.ID, kDog);
+  backend::BattleSwitches::Grant("Grenade = Smoke", *fight);
+  EXPECT_EQ(Told<PickGrenadeEvent>().size(), 2u);
 }
 
 TEST_F(Yard, ADeathAreaKillsItsTeamAndOutlastsARound) {
