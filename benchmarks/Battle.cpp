@@ -3,6 +3,8 @@
 // lowest quality. Times are those of the processor. These are the limits:
 //
 //   the client, not drawing   0.6 ms a frame and 150 MB; no frame over 8 ms; no allocation in a quiet frame
+//   with ten grenades and
+//   four killstreaks          1 ms a frame
 //   its HUD at rest           0.08 ms a frame; the scores and the respawn popup open within a frame
 //   the server                5 ms a second for the room; 5 KB a second to each client
 //   twenty battles            leave the heap where the second left it
@@ -21,6 +23,7 @@
 #include "benchmarks/Allocations.h"
 #include "benchmarks/Traffic.h"
 #include "engine/base/Time.h"
+#include "engine/debug/Console.h"
 #include "engine/device/App.h"
 #include "engine/device/LocalNetwork.h"
 #include "engine/input/Devices.h"
@@ -39,7 +42,9 @@
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/maps/MapPlaces.h"
+#include "game/net/battle/operations/UnitOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Grenade.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/LocalUser.h"
@@ -148,6 +153,22 @@ class Arena : public Object {
     return before;
   }
   void Restore(const backend::Account& account) { _servers.accounts.Find(account.Id())->kits = account.kits; }
+  // Each of the others throws one of these, whatever he has.
+  void ThrowAll(const std::string& grenade) {
+    const Grenade& item = **std::ranges::find(ShopManager::Instance().Grenades, grenade,
+                                              [](const auto& known) { return known->SystemName; });
+    Console::Run("Grenade = " + grenade);
+    FrameLoop::Run(0.2f);
+    for (int index = 0; index < _playing; ++index) {
+      SimulatedPlayer& other = *_others[index];
+      const SimulatedPlayer::Fighter& self = other.Room().fighters.at(other.Room().actor);
+      const uint8_t slot = static_cast<uint8_t>(static_cast<int>(item.Slot) - 1);
+      const Vec3 direction = Quat::Euler(-20, self.heading, 0) * Vec3::Forward();
+      other.Send(battle::LaunchGrenadeBattleUnitRequest{slot});
+      other.Send(battle::ThrowGrenadeBattleUnitThrowTrajectoryRequest{
+          static_cast<int16_t>(item.ItemID), slot, {other.ServerTime(), self.position + Vec3{0, 1.5f, 0}, direction}});
+    }
+  }
   void Leave() {
     Devices::SimulateMouseButton(MouseButton::Left, false);
     for (int index = 0; index < _playing; ++index) _others[index]->Leave();
@@ -290,6 +311,31 @@ void Lull(benchmark::State& state) {
   arena.Leave();
 }
 BENCHMARK(Lull)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// The player's machines hunt the others, who throw whatever lasts.
+void GrenadesAndKillstreaks(benchmark::State& state) {
+  Arena& arena = Arena::Instance();
+  arena.EnterAndSettle({});
+  for (const char* killstreak : {"Turret", "MiasTurret", "Copter", "HelicopterTurret"}) {
+    Console::Run(Format("Killstreak = {0}", killstreak));
+    FrameLoop::Run(2.5f);
+    Devices::SimulateKey("t", true);
+    FrameLoop::Run(0.1f);
+    Devices::SimulateKey("t", false);
+    FrameLoop::Run(1);
+  }
+  Bill bill;
+  double units = 0;
+  for (auto _ : state) {
+    if (bill.frames % 300 == 0) arena.ThrowAll(bill.frames % 600 == 0 ? "Smoke" : "Fire");
+    state.SetIterationTime(arena.Step(bill) / 1e3);
+    units += static_cast<double>(Arena::Battle().BattleUnits().size());
+  }
+  state.counters["units"] = benchmark::Counter(units, benchmark::Counter::kAvgIterations);
+  state.counters["worst_ms"] = bill.worst;
+  arena.Leave();
+}
+BENCHMARK(GrenadesAndKillstreaks)->Iterations(1200)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 // By how much a frame of a lull gets cheaper when the battle's screens are taken away.
 void HudAtRest(benchmark::State& state) {
