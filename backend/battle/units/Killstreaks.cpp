@@ -286,6 +286,10 @@ void Killstreaks::OnShot(Fighter& shooter) {
 }
 
 void Killstreaks::OnDeath(Fighter& owner) {
+  const bool wasLaunchingGift = std::ranges::any_of(owner.killstreaks, [](const Killstreak& killstreak) {
+    return !killstreak.isActive && killstreak.figures.slot == kGiftSlot;
+  });
+  if (wasLaunchingGift) owner.gift.reset();
   std::erase_if(owner.killstreaks, [](const Killstreak& killstreak) { return !killstreak.isActive; });
   std::vector<int> over;
   for (const Killstreak& killstreak : owner.killstreaks) {

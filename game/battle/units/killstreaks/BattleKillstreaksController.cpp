@@ -33,8 +33,11 @@ void BattleKillstreaksController::InitUserKillstreaksData(const KitKillstreaks* 
 }
 
 void BattleKillstreaksController::SetTempKillstreak(const battle::KillstreakDC& tempKillstreakData) {
-  std::erase_if(_cache,
-                [this](const auto& used) { return used->IsTempKillstreak && FindActive(used->ID) != used.get(); });
+  std::erase_if(_cache, [this](const auto& used) {
+    const bool isOver = used->IsTempKillstreak && FindActive(used->ID) != used.get();
+    if (isOver) used->ResetForReusing();
+    return isOver;
+  });
   BattleKillstreakBase* const killstreak = Make(tempKillstreakData);
   Log::Info("[BattleKillstreakController.SetTempKillstreak] UserID={0}, ActorID={1}, tempKS={2}", _owner->UserID(),
             _owner->ActorID(), killstreak);
@@ -210,6 +213,9 @@ void BattleKillstreaksController::AddToPool() {
 
 // What fights on without him stays active until the server ends it.
 void BattleKillstreaksController::ProcessOwnerDeath() {
+  // A gift is for one use, and this was it.
+  const BattleKillstreakBase* const gift = GetKillstreak(TEMP_KILLSTREAK_SLOT_INDEX);
+  if (gift && gift->CurrentState() != KillstreakState::None) _curKitKillstreaks.erase(TEMP_KILLSTREAK_SLOT_INDEX);
   for (const auto& killstreak : _cache) {
     const bool goesOn = killstreak->CurrentState() == KillstreakState::Activated && !killstreak->InterruptOnOwnerDeath;
     if (!goesOn) killstreak->ResetForReusing();

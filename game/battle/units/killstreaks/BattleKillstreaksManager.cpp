@@ -9,6 +9,8 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/contracts/IShotController.h"
+#include "game/battle/units/killstreaks/WeaponKillstreaks.h"
+#include "game/battle/weapons/BattleWeapon.h"
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/net/battle/state/KitRecords.h"
 
@@ -152,7 +154,10 @@ void BattleKillstreaksManager::Restore(IBattlePlayer& player, const Dictionary& 
   if (record.Has(kFinishKey)) finishTime = record.Get<int>(kFinishKey);
   BattleKillstreakBase* const killstreak =
       player.BattleKillstreakCtrl()->SetupActivatedKillstreak(ReadRecord<battle::KillstreakDC>(record), finishTime);
-  if (killstreak) OnKillstreakHasBeenActivatedEvent(player, *killstreak);
+  if (!killstreak) return;
+  const auto* const lender = dynamic_cast<BattleKillstreakWeaponBase*>(killstreak);
+  if (lender && !player.IsDead()) player.SwitchWeaponTo(lender->KillstreakWeapon().SlotIndex, {});
+  OnKillstreakHasBeenActivatedEvent(player, *killstreak);
 }
 
 // --- its frames

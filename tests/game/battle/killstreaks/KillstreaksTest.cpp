@@ -29,6 +29,10 @@ class Killstreaks : public BotFight {
       return killstreak.isActive && killstreak.figures.sent.ID == id;
     });
   }
+  void KillMe() const {
+    ServersFight().Kill(FighterOf(Me()), {.attacker = Enemy().Room().actor, .type = battle::KillerType::Weapon});
+    ASSERT_TRUE(Await([] { return Me().IsDead(); }, 3));
+  }
   // He gets one for a single use, and no cooldown is left of the last.
   void Give(const IBattlePlayer& player, int id) const {
     FighterOf(player).killstreaksReadyAt.clear();
@@ -41,25 +45,47 @@ class Killstreaks : public BotFight {
 // Each kind is launched, activated, finished and launched again by the player, by a player on another client, and by a
 // bot; all clients agree with the server, and nobody is left with his hands full.
 TEST_F(Killstreaks, EveryKindGoesItsWayAgainAndAgain) {
-  Begin(1);
+  Begin(2);
   SpawnMe();
-  Spawn(Enemy());
+  Spawn(Ally());  // whom none of them harms
   BattleWithBots().BotUpdateEnabled = false;
-  ASSERT_FALSE(Bots().empty());
-  ThirdLookBattlePlayer& bot = Bots().front()->BotPlayer();
+  const auto ally = std::ranges::find(Bots(), Me().Team(), [](const auto& each) { return each->BotPlayer().Team(); });
+  ASSERT_NE(ally, Bots().end());
+  ThirdLookBattlePlayer& bot = (*ally)->BotPlayer();
   ASSERT_TRUE(Await([&] { return !bot.IsDead(); }));
-  const IBattlePlayer& other = BodyOf(Enemy());
+  const IBattlePlayer& other = BodyOf(Ally());
   backend::Killstreaks& server = ServersFight().GetKillstreaks();
 
-  for (const char* name :
-       {"Radar", "AntiRadar", "Spy", "Turret", "MiasTurret", "Wall", "RCBombCar", "Dog", "WeaponPursuer", "Copter",
-        "HelicopterTurret", "MGPlane", "PlaneBombingLine", "RocketArtillery", "EnergyShield", "RocketLauncher",
-        "RL_Parrot", "Shield", "Juggernaut", "Flamer", "SnowStorm", "SnowGrenadeLauncher", "BioStorm",
-        "FlameGrenadeLauncher", "Cannon", "Samurai"}) {
+  for (const char* name : {"Radar",
+                           "AntiRadar",
+                           "Spy",
+                           "Turret",
+                           "MiasTurret",
+                           "Wall",
+                           "RCBombCar",
+                           "Dog",
+                           "WeaponPursuer",
+                           "Copter",
+                           "HelicopterTurret",
+                           "MGPlane",
+                           "PlaneBombingLine",
+                           "RocketArtillery",
+                           "EnergyShield",
+                           "RocketLauncher",
+                           "RL_Parrot",
+                           "Shield",
+                           "Juggernaut",
+                           "Flamer",
+                           "SnowStorm",
+                           "SnowGrenadeLauncher",
+                           "BioStorm",
+                           "FlameGrenadeLauncher",
+                           "Cannon",
+                           "Samurai"}) {
     SCOPED_TRACE(name);
     const int id = Item(name).ItemID;
-    for (const IBattlePlayer* const player : {static_cast<const IBattlePlayer*>(&Me()), &other,
-                                              static_cast<const IBattlePlayer*>(&bot)}) {
+    for (const IBattlePlayer* const player :
+         {static_cast<const IBattlePlayer*>(&Me()), &other, static_cast<const IBattlePlayer*>(&bot)}) {
       SCOPED_TRACE(player->ToIDsAndNameString());
       for (int use = 0; use < 2; ++use) {
         const BattleWeapon* const held = player->WeaponController()->CurrentWeapon();
@@ -90,4 +116,55 @@ TEST_F(Killstreaks, EveryKindGoesItsWayAgainAndAgain) {
     }
   }
   EXPECT_THAT(Errors(), testing::Each(testing::HasSubstr("Unknown battle unit type")));
+}
+
+// Whatever he was at, his next life finds his hands free.
+TEST_F(Killstreaks, DeathLeavesNobodyStuck) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  for (const char* name : {"Radar", "Turret", "MiasTurret", "RocketLauncher", "Juggernaut", "Spy"}) {
+    for (const float secondsAfterButton : {0.15f, 1.5f}) {
+      SCOPED_TRACE(Format("{0} {1}", name, secondsAfterButton));
+      SpawnMe();
+      const int id = Item(name).ItemID;
+      Give(Me(), id);
+      ASSERT_TRUE(Await([] { return KitOf(Me()).LastLaunchedKillstreak() != nullptr; }, 3));
+      Run(secondsAfterButton);
+      KillMe();
+      EXPECT_FALSE(Battle().KillstreakMngr().Placement.IsPlaceInProgress());
+      SpawnMe();
+      EXPECT_FALSE(KitOf(Me()).IsBusyByKillstreak());
+      EXPECT_FALSE(MyWeapon().IsKillstreakWeapon());
+      EXPECT_FALSE(Me().ShotController()->IsBusyWithAnything());
+      if (KitOf(Me()).FindActive(id)) ServersFight().GetKillstreaks().Finish(FighterOf(Me()), {.ID = id});
+      KillMe();
+    }
+  }
+}
+
+TEST_F(Killstreaks, WhoeverComesLateSeesWhoHasWhat) {
+  Settings().bots = BattleAIMode::None;
+  EnterMenu();
+  Other& early = Join();
+  Join();
+  AwaitBattles();
+  Place(early.UserID(), kAhead, 0);
+  early.Spawn();
+  ASSERT_TRUE(Await([&] { return ServersFight().Find(early.Room().actor)->life.has_value(); }));
+  const int radar = Item("Radar").ItemID, suit = Item("Juggernaut").ItemID;
+  backend::Fighter& fighter = *ServersFight().Find(early.Room().actor);
+  for (const int id : {radar, suit}) {
+    ServersFight().GetKillstreaks().Give(fighter, id);
+    ServersFight().GetKillstreaks().Launch(fighter, {.Index = kGift});
+    ServersFight().GetKillstreaks().Activate(fighter, {.Index = kGift});
+  }
+
+  RoomConnectorsFactory::FastJoinRoom(kTeams);
+  AwaitBattle();
+  const ThirdLookBattlePlayer& body = BodyOf(early);
+  EXPECT_TRUE(KitOf(body).FindActive(radar));
+  ASSERT_TRUE(KitOf(body).FindActive(suit));
+  EXPECT_TRUE(body.WeaponController()->CurrentWeapon()->IsKillstreakWeapon());
+  ServersFight().GetKillstreaks().Finish(fighter, {.ID = suit});
+  EXPECT_TRUE(Await([&] { return !KitOf(body).FindActive(suit); }, 3));
 }

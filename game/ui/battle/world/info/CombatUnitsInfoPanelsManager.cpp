@@ -10,6 +10,7 @@
 #include "game/battle/hands/boosters/BoosterController.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
 #include "game/battle/session/BattleManager.h"
+#include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/profile/items/AdditionalValues.h"
 #include "game/ui/battle/world/info/ThirdLookCombatUnitInfoPanel.h"
 
@@ -52,6 +53,11 @@ void CombatUnitsInfoPanelsManager::FollowBattle() {
     }
     UpdateVisibilities();
   });
+  // A spy has none.
+  for (auto* const event : {&battle.KillstreakMngr().OnKillstreakHasBeenActivatedEvent,
+                            &battle.KillstreakMngr().OnKillstreakHasBeenFinishedEvent}) {
+    event->Add(this, [this](auto&&...) { UpdateVisibilities(); });
+  }
   if (auto* const mode = dynamic_cast<BombRoundsGameMode*>(&battle.GameMode())) FollowBomb(mode->Bomb());
 }
 
