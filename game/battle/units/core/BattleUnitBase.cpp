@@ -1,5 +1,7 @@
 #include "game/battle/units/core/BattleUnitBase.h"
 
+#include "game/assets/AssetManager.h"
+#include "game/assets/RenderController.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/world/motion/NetworkInterpolators.h"
@@ -50,9 +52,26 @@ Vec3 BattleUnitBase::CurrentPosition() const {
 
 // --- its life
 
+namespace {
+
+// A body whose template has a RenderController takes its paints from a file, and keeps them in the pool.
+void LoadSkin(const BattleUnitViewBase& view) {
+  RenderController* const renderers = view.GetComponent<RenderController>();
+  if (!renderers) return;
+  AssetManager::Instance()
+      .GetLoader(AssetGroupType::BattleUnitMaterial)
+      ->LoadAsync<Material>(view.SystemName, {renderers, [renderers, name = view.SystemName](Material* skin) {
+                                                if (skin) return renderers->ApplyMaterial(skin);
+                                                Log::Error("Material for battle unit '{0}' is null!", name);
+                                              }});
+}
+
+}  // namespace
+
 void BattleUnitBase::InstantiateAndPrepareView(std::optional<Vec3> position, std::optional<Vec3> rotation) {
   const LoadedBattleUnitInfo loaded = LoadView();
   if (!loaded.view) return;
+  if (!loaded.isFromPool) LoadSkin(*loaded.view);
   _model = loaded.object;
   _view = loaded.view;
   _view->BattleUnitID = _unitID;

@@ -59,7 +59,9 @@ struct RangeBattle : engine::Object, IBattle, IGameMode, IBattleRequests {
   ::PlayerVisibilityManager& PlayerVisibilityManager() const override { Unasked(); }
   bool CanPlayerSendSpawnRequest(const IBattlePlayer&) const override { Unasked(); }
   bool AreEnemies(const BaseCombatUnit&, const BaseCombatUnit&) const override { Unasked(); }
-  bool IsPlayerEnemyForCombatUnit(const IBattlePlayer&, const BaseCombatUnit&) const override { Unasked(); }
+  bool IsPlayerEnemyForCombatUnit(const IBattlePlayer& player, const BaseCombatUnit& unit) const override {
+    return player.Team() != unit.Team();
+  }
   bool IsEnemyForLocalPlayer(const BaseCombatUnit&) const override { Unasked(); }
   bool IsPlayerEnemyForLocalPlayer(const IBattlePlayer&) const override { Unasked(); }
   bool OperationRequest(battle::OperationCode, const engine::Dictionary&, battle::Delivery) override { Unasked(); }
