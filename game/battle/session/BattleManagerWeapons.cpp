@@ -147,8 +147,10 @@ void BattleManager::PickWeaponForThirdLook(const PickWeaponEvent& event) {
   ThirdLookBattlePlayer* const player = FindThirdLookPlayer(event.ActorID);
   BattleWeapon* const weapon = player ? CreatePickedWeapon(event, *player) : nullptr;
   if (!weapon) return;
-  player->PickWeapon(*weapon);
-  player->SwitchWeaponTo(weapon->SlotIndex, event.WhenPickingWillFinish);
+  if (!player->IsDead()) {
+    player->PickWeapon(*weapon);
+    player->SwitchWeaponTo(weapon->SlotIndex, event.WhenPickingWillFinish);
+  }
   _gameMode->ProcessWeaponPickingEvent(*player, *weapon);
 }
 

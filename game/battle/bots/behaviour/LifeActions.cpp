@@ -125,7 +125,9 @@ class SwitchToRandomWeaponSlotAction : public BaseAction {
     const BattleWeapon* const weapon = Bot().CurrentWeapon();
     const int index = GetWeightedRandomIndex(weights);
     if (!weapon || weapon->IsKillstreakWeapon() || index == weapon->SlotIndex) return Status::Success;
-    if (!Body().WeaponController()->HasSlot(static_cast<uint8_t>(index))) return Status::Success;  // he must find one
+    // Some modes leave him few weapons, or no choice.
+    const BattleWeapon* const other = Body().WeaponController()->Item(index);
+    if (!other || !Context().GameMode().CanChangeWeapon(Body(), *other)) return Status::Success;
     if (!Bot().BotShotController().ChangeWeapon(SlotNumberOf(index), false)) {
       Log::Warning(
           "[SwitchToRandomWeaponSlotAction] Bot can't change weapon to index '{0}', so zero index will be used!",

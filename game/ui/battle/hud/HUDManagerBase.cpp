@@ -56,7 +56,10 @@ void HUDManagerBase::InitPartsVisibility() {
   const GameModeType mode = Battle().GameMode().Type();
   _partsVisibility->Init(mode, BattleServerConfigsController::GameModeConfigs());
   // The other modes hide theirs only for a while.
-  if (mode == DEATHMATCH_KNIVES || mode == GUN_GAME || mode == TUTORIAL) _partsVisibility->ChangeState(false);
+  const bool sellsWeapons = mode == CS_DEATHMATCH || mode == CS_TEAM_DEATHMATCH;
+  if (sellsWeapons || mode == DEATHMATCH_KNIVES || mode == GUN_GAME || mode == TUTORIAL) {
+    _partsVisibility->ChangeState(false);
+  }
 }
 
 void HUDManagerBase::ResetHUD() {

@@ -22,5 +22,6 @@ struct GameModeScreens {
   PopupPriority TabScorePriority = PopupPriority::Low;
   bool SpawnsWhileChoosing = false;  // the respawn popup's button works before the round, too
   bool HasRounds = false;            // with one life in each
+  bool SpawnsAtOnce = false;         // without a popup before a life
   std::string_view Objective = {};   // the term that tells a newcomer what to do; none where it goes without saying
 };

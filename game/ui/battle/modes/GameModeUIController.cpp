@@ -6,6 +6,7 @@
 #include "game/battle/modes/score/GameScore.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/modes/GameModeScreens.h"
+#include "game/ui/battle/panels/shop/InGameShopPanel.h"
 #include "game/ui/battle/popups/podium/MvpPopup.h"
 #include "game/ui/battle/popups/respawn/RespawnPopupV2.h"
 #include "game/ui/battle/popups/results/ShortResultPopups.h"
@@ -24,7 +25,8 @@ ENGINE_DESCRIBE(GameModeUIController::Data) {
             &GameModeUIController::Data::BombPlantAreaPointerTemplate,
             &GameModeUIController::Data::DroppedBombPointerTemplate, &GameModeUIController::Data::ObjectiveMsgTemplate,
             &GameModeUIController::Data::CountdownTemplate, &GameModeUIController::Data::ControlPointPointerTemplate,
-            &GameModeUIController::Data::MoneyBagPointerTemplate>();
+            &GameModeUIController::Data::MoneyBagPointerTemplate,
+            &GameModeUIController::Data::InGameShopMenuPanelTemplate>();
 }
 
 GameModeUIController::GameModeUIController(const GameModeScreens& screens, const Data& data, IHUDManager& hud,
@@ -34,6 +36,10 @@ GameModeUIController::GameModeUIController(const GameModeScreens& screens, const
   _warmupMsg =
       MainSceneGui::Instance()->LoadHUDGameObject(&data.WarmupMsgTemplate->Owner())->GetComponent<WarmupMessage>();
   _warmupMsg->Hide();
+  if (data.InGameShopMenuPanelTemplate && dynamic_cast<IInGameShopOwner*>(&battle.GameMode())) {
+    _inGameShopMenuPanel = SceneObject::Clone(data.InGameShopMenuPanelTemplate->Owner(), &hud.HUDViewComp().Owner())
+                               .GetComponent<InGameShopPanel>();
+  }
   if (screens.Objective.empty() || !data.ObjectiveMsgTemplate) return;
   _objectiveMsg =
       SceneObject::Clone(*data.ObjectiveMsgTemplate, &hud.HUDViewComp().Owner()).GetComponent<ObjectiveMessage>();
@@ -41,6 +47,8 @@ GameModeUIController::GameModeUIController(const GameModeScreens& screens, const
 
 void GameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
   _gameMode = &gameMode;
+  auto* const owner = dynamic_cast<IInGameShopOwner*>(&gameMode);
+  if (owner && _inGameShopMenuPanel) _inGameShopMenuPanel->Init(owner->Shop(), *_battle);
 }
 
 void GameModeUIController::SetHUDTotalVisibility(bool visible) {
@@ -93,6 +101,7 @@ void GameModeUIController::ShowBattleLoadingPopup() {
 
 void GameModeUIController::ShowRespawnPopup(Occasion occasion) {
   SetHUDTotalVisibility(false);
+  if (_screens.SpawnsAtOnce) return DestroyCurrentComposedPopupIfExist();
   auto* const popup = dynamic_cast<RespawnPopupV2*>(Compose(_screens.RespawnPopup));
   if (!popup) return;  // the mode spawns him by itself
   using Respawn = RespawnPopupV2;

@@ -11,6 +11,7 @@
 class GameScore;
 class GunGameBecomeLeaderPanel;
 class GunGameMsgPanel;
+class InGameShopPanel;
 class IBattle;
 class IHUDManager;
 class ModeCountdownPanel;
@@ -36,6 +37,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
     engine::Ref<ObjectiveMessage> ObjectiveMsgTemplate;
     engine::Ref<ModeCountdownPanel> CountdownTemplate;
     engine::Ref<engine::SceneObject> ControlPointPointerTemplate, MoneyBagPointerTemplate;
+    engine::Ref<InGameShopPanel> InGameShopMenuPanelTemplate;
     static void Describe(engine::ClassBuilder<Data>& is);
   };
 
@@ -77,6 +79,7 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
  private:
   const GameModeScreens& _screens;
   engine::Ref<WarmupMessage> _warmupMsg;
+  engine::Ref<InGameShopPanel> _inGameShopMenuPanel;
   engine::Ref<ObjectiveMessage> _objectiveMsg;  // null: it goes without saying, or has been said
   engine::Ref<PopupInfoV2> _currentComposedPopup;
   std::optional<MvpDisplayController> _mvpDisplay;

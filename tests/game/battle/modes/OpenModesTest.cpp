@@ -2,6 +2,7 @@
 #include "game/battle/modes/plain/ControlPointGameMode.h"
 #include "game/battle/modes/plain/DeadlineRushGameMode.h"
 #include "game/battle/modes/plain/GunGameGameMode.h"
+#include "game/battle/modes/shop/CS_DeathmatchGameMode.h"
 #include "game/maps/settings/ControlPoint.h"
 #include "game/net/battle/modes/ModeStateEvents.h"
 #include "game/ui/battle/BattleUIManager.h"
@@ -92,5 +93,20 @@ TEST_F(OpenModes, TwoKillsBringTheNextWeapon) {
     Run(1);
   }
   EXPECT_EQ(mode.WeaponDataOf(Me().ActorID()).GunGameWeaponIndex, 2);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(OpenModes, KillsBringMoneyForTheNextLife) {
+  InGameShop& shop = Enter<CS_DeathmatchGameMode>(GameModeType::CS_TEAM_DEATHMATCH).Shop();
+  const auto& equipment = shop.GetInGameShopByTeam(Me().Team()).back();
+  const auto cheapest = std::ranges::min_element(equipment.second, {}, &InGameShop::InGameShopItemData::Cost);
+  Place(Me().UserID(), kHome, kHomeHeading);
+  ASSERT_TRUE(Await([&] { return !Me().IsDead() && shop.IsOpenFor(Me()); }));
+  EXPECT_EQ(shop.MayBuy(Me(), *cheapest), battle::CS_ModeActionResult::NotEnoughMoney);
+  ASSERT_TRUE(Await([&] { return !shop.IsOpenFor(Me()); }, 9));
+  Spawn(Enemy());
+  ShootDown(BodyOf(Enemy()));
+  EXPECT_GE(Me().GameModeMoney(), cheapest->Cost);
+  EXPECT_FALSE(shop.SendBuyGameModeShopItemRequest(Me(), cheapest->Group, cheapest->Index));
   EXPECT_THAT(Errors(), IsEmpty());
 }

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "game/battle/modes/plain/RespawnGameMode.h"
+#include "game/battle/modes/shop/InGameShop.h"
+
+// One round in which everybody buys what he fights with: for kills he gets money, and while he is shielded after a
+// spawn the shop is open. Nobody chooses before a life; it begins by itself.
+class CS_DeathmatchGameMode : public RespawnGameMode, public IInGameShopOwner {
+ public:
+  explicit CS_DeathmatchGameMode(IBattle& battle) : CS_DeathmatchGameMode(GameModeType::CS_DEATHMATCH, battle) {}
+
+  InGameShop& Shop() final { return _shop; }
+
+  int InvulnerabilityDurMSec() const override;
+  int LocalPlayerAutoSpawnDelayMSec() const override { return 4000; }
+  bool CanChangeWeapon(const IBattlePlayer& player, const BattleWeapon& weapon) const override;
+  bool CanUseKillstreaks() const override { return false; }
+  bool CanUseBoosters() const override { return false; }
+  std::unique_ptr<DroppedWeaponController> CreateDroppedWeaponController(IBattle& battle) const override;
+
+  void ProcessStartWarmupEvent(const battle::StartWarmupStateEvent& ev) override;
+  void ProcessStartRoundEvent(const battle::StartRoundStateEvent& ev) override;
+  void ProcessGameModeUniqueOperationResponse(const battle::GameModeUniqueOperationResponse& r) override;
+  void ProcessGameModeUniqueEvent(const battle::BaseGameModeUniqueEvent& ev) override;
+  void SendSpawnRequest() override;
+  void ProcessPlayerSpawn(IBattlePlayer* player, const battle::SpawnDC* spawnData, bool success) override;
+  void ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType killerType,
+                          std::optional<uint8_t> killerDamageSourceInnerType,
+                          std::optional<int> killerDamageSourceDataBaseID) override;
+
+ protected:
+  CS_DeathmatchGameMode(GameModeType type, IBattle& battle);
+  void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
+
+ private:
+  const int _shieldMSec;
+  InGameShop _shop;
+};
+using CS_DeathmatchGameModeAI = CS_DeathmatchGameMode;  // the shop takes the fighter
+
+class CS_TeamDeathmatchGameMode : public CS_DeathmatchGameMode {
+ public:
+  explicit CS_TeamDeathmatchGameMode(IBattle& battle)
+      : CS_DeathmatchGameMode(GameModeType::CS_TEAM_DEATHMATCH, battle) {}
+};
+using CS_TeamDeathmatchGameModeAI = CS_TeamDeathmatchGameMode;

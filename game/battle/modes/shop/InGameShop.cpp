@@ -1,0 +1,192 @@
+#include "game/battle/modes/shop/InGameShop.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBattleRequests.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/contracts/IShotController.h"
+#include "game/battle/hands/grenades/BattleGrenade.h"
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
+#include "game/battle/world/navigation/MapWaypointsManager.h"
+#include "game/net/battle/events/CombatEvents.h"
+#include "game/net/battle/modes/BuyRoundEvents.h"
+#include "game/net/battle/modes/ModeRequests.h"
+#include "game/net/battle/modes/ModeResponses.h"
+#include "game/net/battle/state/MapWaypoints.h"
+#include "game/net/battle/state/PlayerRecords.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Grenade.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/Wear.h"
+
+using namespace engine;
+using namespace battle;
+
+InGameShop::InGameShop(IBattle& battle, const Config& swat, const Config& terror, Sells sells)
+    : _battle(&battle),
+      _swat(PrepareInGameShopItemsData(swat)),
+      _terror(PrepareInGameShopItemsData(terror)),
+      _sells(sells) {}
+
+// --- What there is
+
+std::vector<InGameShop::Group> InGameShop::PrepareInGameShopItemsData(const Config& config) {
+  std::vector<Group> shop;
+  const ShopManager& catalogue = ShopManager::Instance();
+  for (const auto& [type, goods] : config.Shop) {
+    Group& group = shop.emplace_back(type, std::vector<InGameShopItemData>());
+    for (const Config::ShopItemData& sold : goods) {
+      const CCItem* item = nullptr;
+      if (type != ItemType::EQUIPMENT) item = ::FindItem(catalogue.Weapons, sold.ID);
+      if (sold.Type == Config::EquipmentType::Grenade) item = ::FindItem(catalogue.Grenades, sold.ID);
+      if (sold.Type == Config::EquipmentType::Armor) item = ::FindItem(catalogue.Wears, sold.ID);
+      const bool isKit = sold.Type == Config::EquipmentType::DefuseKit;
+      if (!item && !isKit) {
+        Log::Info("[InGameShop.PrepareInGameShopItemsData] Can't find item with id '{0}' in shop!!", sold.ID);
+        continue;
+      }
+      group.second.push_back({.Group = type,
+                              .Index = sold.Index,
+                              .ID = sold.ID,
+                              .Cost = sold.Cost,
+                              .Type = sold.Type,
+                              .SystemName = isKit ? "CS_DefuseKit" : item->SystemName,
+                              .NameTerm = isKit ? "HUD/txtDefuseKit" : item->Name});
+    }
+  }
+  return shop;
+}
+
+const std::vector<InGameShop::Group>& InGameShop::GetInGameShopByTeam(BattleTeam team) const {
+  return team == BattleTeam::Terror ? _terror : _swat;
+}
+
+const InGameShop::InGameShopItemData* InGameShop::FindItem(BattleTeam team, ItemType group, uint8_t index) const {
+  for (const auto& [type, items] : GetInGameShopByTeam(team)) {
+    const auto item = std::ranges::find(items, index, &InGameShopItemData::Index);
+    if (type == group && item != items.end()) return &*item;
+  }
+  return nullptr;
+}
+
+// --- Buying
+
+bool InGameShop::IsOpenFor(const IBattlePlayer& fighter) const {
+  if (fighter.IsDead()) return false;
+  if (_sells == Sells::WhileShielded) return fighter.IsInvulnerable();
+  const CS_PurchasingPoint* const area = _battle->MapWaypointsMngr().GetCSPurchasingPointByTeam(fighter.Team());
+  return BattleNow() <= TimeWhenPurchasingWillFinish && area &&
+         Distance(area->Pos, fighter.WorldPosition()) < area->Radius;
+}
+
+CS_ModeActionResult InGameShop::MayBuy(const IBattlePlayer& fighter, const InGameShopItemData& item) const {
+  using enum CS_ModeActionResult;
+  if (!IsOpenFor(fighter)) return PurchasingPeriodHasBeenFinished;
+  if (fighter.GameModeMoney() < item.Cost) return NotEnoughMoney;
+  const auto* const local = dynamic_cast<const IFirstLookBattlePlayer*>(&fighter);
+  if (!local) return OK;
+  if (local->ShotController() && local->ShotController()->IsBusyWithAnything()) return WrongPlayerState;
+  if (item.Type != Config::EquipmentType::Grenade || !local->GrenadesCtrl()) return OK;
+  const Grenade* const grenade = ::FindItem(ShopManager::Instance().Grenades, item.ID);
+  const BattleGrenade* const carried = grenade ? local->GrenadesCtrl()->GrenadeIn(grenade->Slot) : nullptr;
+  if (!carried) return OK;
+  if (carried->GrenadeID != item.ID) return GrenadeSlotIsBusyByAnotherGrenade;
+  return carried->LoadedGrenadesCount < carried->MaxLoadedAmmoForSpawn ? OK : GrenadeSlotIsFull;
+}
+
+bool InGameShop::SendBuyGameModeShopItemRequest(IBattlePlayer& fighter, ItemType group, uint8_t index) {
+  const InGameShopItemData* const item = FindItem(fighter.Team(), group, index);
+  const CS_ModeActionResult result = item ? MayBuy(fighter, *item) : CS_ModeActionResult::UnknownInGameShopItem;
+  if (result != CS_ModeActionResult::OK) {
+    Log::Info("[InGameShop.SendBuyGameModeShopItemRequest] {0}, group={1}, index={2}, player=({3})", result, group,
+              index, fighter.ToIDsAndNameString());
+    if (fighter.IsLocalPlayer()) OnRefusedEvent(result);
+    return false;
+  }
+  IBattleRequests* const requests = _battle->RequestsOf(fighter.ActorID());
+  return requests && requests->Send(CS_BuyGameModeShopItemRequest{
+                         .ShopItemType = group, .ItemIndex = index, .ClientTimestamp = BattleNow()});
+}
+
+bool InGameShop::SendToggleRandomWeaponStateRequest(IBattlePlayer& fighter) {
+  IBattleRequests* const requests = _battle->RequestsOf(fighter.ActorID());
+  return requests && requests->Send(CS_ToggleRandomWeaponStateRequest{});
+}
+
+bool InGameShop::ProcessResponse(const GameModeUniqueOperationResponse& r) {
+  if (const auto* const toggle = dynamic_cast<const CS_ToggleRandomWeaponStateResponse*>(&r)) {
+    if (toggle->IsSuccessful() && !toggle->BotActorID) _randomWeaponState = toggle->RandomWpnState;
+    return true;
+  }
+  const auto* const purchase = dynamic_cast<const CS_BuyGameModeShopItemResponse*>(&r);
+  if (!purchase) return false;
+  IBattlePlayer* const buyer =
+      purchase->BotActorID ? _battle->GetPlayer(*purchase->BotActorID) : _battle->LocalPlayer();
+  if (!buyer) return true;
+  const bool isWeapon = purchase->ShopItemType != ItemType::EQUIPMENT;
+  if (buyer->IsLocalPlayer() && isWeapon) _randomWeaponState = false;  // the server does so, whatever its answer is
+  if (purchase->IsSuccessful()) {
+    Pay(*buyer, purchase->ShopItemType, purchase->ItemIndex, true);
+  } else if (buyer->IsLocalPlayer()) {
+    OnRefusedEvent(purchase->Result);
+  }
+  return true;
+}
+
+void InGameShop::Pay(IBattlePlayer& buyer, ItemType group, uint8_t index, bool isConfirmed) {
+  const InGameShopItemData* const item = FindItem(buyer.Team(), group, index);
+  if (!item) return Log::Error("[InGameShop] Can't find ShopItemData with index! group={0}, index={1}", group, index);
+  buyer.TakeGameModeWeaponCost(item->Cost);
+  OnGameModeMoneyAmountHasBeenChangedEvent(buyer);
+  if (isConfirmed) OnPlayerBoughtGameModeShopItemEvent(buyer, *item);
+}
+
+void InGameShop::ResetGameModeMoneyForAllPlayers(std::optional<int> firstRoundMoneyAmount) {
+  for (const Ref<IBattlePlayer>& player : _battle->BattlePlayers()) {
+    if (!player) continue;
+    player->ResetGameModeMoney(firstRoundMoneyAmount);
+    OnGameModeMoneyAmountHasBeenChangedEvent(*player);
+  }
+}
+
+// --- What happens
+
+bool InGameShop::ProcessUniqueEvent(const BaseGameModeUniqueEvent& ev) {
+  if (const auto* const purchase = dynamic_cast<const CS_BuyGameModeShopItemEvent*>(&ev)) {
+    IBattlePlayer* const buyer = _battle->GetPlayer(purchase->ActorID);
+    if (buyer) {
+      Pay(*buyer, purchase->ShopItemType, purchase->ItemIndex, false);
+    } else {
+      Log::Error("[InGameShop.ProcessBuyGameModeShopItemEvent] Can't find player! ev={0}", ev);
+    }
+    return true;
+  }
+  const auto* const armor = dynamic_cast<const CS_ArmorTypeChangedEvent*>(&ev);
+  if (!armor) return false;
+  if (IBattlePlayer* const player = _battle->GetPlayer(armor->ActorID)) {
+    ChangePlayerArmorType(*player, armor->CurrentArmorType);
+  }
+  return true;
+}
+
+void InGameShop::ProcessPlayerSpawn(IBattlePlayer& player, const SpawnDC& spawnData) {
+  ChangePlayerArmorType(player, static_cast<CS_ArmorType>(spawnData.CS_ArmorType.value_or(0)));
+}
+
+// Whom the mode kills, to begin another round, keeps it.
+void InGameShop::ProcessPlayerDeath(IBattlePlayer& victim, KillerType killerType) {
+  if (killerType != KillerType::GameMode) ChangePlayerArmorType(victim, CS_ArmorType::None);
+}
+
+CS_ArmorType InGameShop::ArmorTypeOf(ActorId actorID) const {
+  const auto found = _armor.find(actorID);
+  return found != _armor.end() ? found->second : CS_ArmorType::None;
+}
+
+void InGameShop::ChangePlayerArmorType(IBattlePlayer& player, CS_ArmorType type) {
+  _armor[player.ActorID()] = type;
+  OnPlayerArmorTypeChangedEvent(player, type);
+}
