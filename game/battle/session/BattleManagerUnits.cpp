@@ -5,6 +5,7 @@
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/battle/players/local/BaseLocalBattlePlayer.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
 #include "game/battle/units/core/BattleUnitsManager.h"
@@ -33,6 +34,15 @@ void ShowLaunch(const BattleUnitBase& unit, const BattleUnitDataContract& record
                                                   : owner->FinishGrenadeAnimation_Swing(grenade->GrenadeType());
 }
 
+// What the local player steers himself has his controls for as long as it is there.
+void PassControls(BattleUnitBase& unit, bool areTheUnits) {
+  auto* const steered = dynamic_cast<IBattleUnitWithCustomControl*>(&unit);
+  auto* const player = dynamic_cast<BaseLocalBattlePlayer*>(unit.UnitOwner());
+  if (!steered || !player) return;
+  areTheUnits ? player->EnableCustomControlSystemForBattleUnit(*steered)
+              : player->DisableCustomControlSystemForBattleUnit();
+}
+
 }  // namespace
 
 const std::vector<Ref<BattleUnitBase>>& BattleManager::BattleUnits() const {
@@ -55,6 +65,7 @@ BattleUnitBase* BattleManager::AddBattleUnit(const BattleUnitDataContract& buDat
   Log::Info("[BattleManager.AddBattleUnit] {0}", unit->ToString());
   UpdateTargets();
   ShowLaunch(*unit, buData);
+  PassControls(*unit, true);
   OnBattleUnitHasBeenAdded(*unit);
   return unit;
 }
@@ -73,13 +84,17 @@ void BattleManager::DestroyBattleUnit(UnitId unitID, DestroyReason reason) {
   if (BattleUnitBase* const unit = GetBattleUnit(unitID)) {
     Log::Info("[BattleManager.DestroyBattleUnit] {0} {1}", reason, unit->ToString());
     OnBattleUnitHasBeenDestroyed(*unit);
+    PassControls(*unit, false);
   }
   Units().Destroy(unitID, reason);
   UpdateTargets();
 }
 
 void BattleManager::RemoveBattleUnit(UnitId unitID) {
-  if (BattleUnitBase* const unit = GetBattleUnit(unitID)) OnBattleUnitHasBeenRemoved(*unit);
+  if (BattleUnitBase* const unit = GetBattleUnit(unitID)) {
+    OnBattleUnitHasBeenRemoved(*unit);
+    PassControls(*unit, false);
+  }
   Units().Remove(unitID);
   UpdateTargets();
 }
@@ -89,6 +104,7 @@ void BattleManager::RemoveAllBattleUnit(std::span<const int16_t> exceptionsBattl
   for (const Ref<BattleUnitBase>& unit : units) {
     if (!unit || std::ranges::count(exceptionsBattleUnitIDs, int16_t{unit->UnitID()})) continue;
     OnBattleUnitHasBeenRemoved(*unit);
+    PassControls(*unit, false);
     Units().Remove(unit->UnitID());
   }
   UpdateTargets();

@@ -36,6 +36,7 @@ struct PlayerInputActions {
   Map& Player_Killstreak_Juggernaut = asset.Map("Player_Killstreak_Juggernaut");
   Map& Player_Killstreak_Wall = asset.Map("Player_Killstreak_Wall");
   Map& Player_Killstreak_EnergyShield = asset.Map("Player_Killstreak_EnergyShield");
+  Map& Player_Killstreak_MGPlane = asset.Map("Player_Killstreak_MGPlane");
   Map& Player_Zoom_Actions = asset.Map("Player_Zoom_Actions");
   Map& UI_TabScoresPopup = asset.Map("UI_TabScoresPopup");
   Map& UI_GameMenuPopup = asset.Map("UI_GameMenuPopup");

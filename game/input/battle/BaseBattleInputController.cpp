@@ -147,7 +147,7 @@ bool Controller::IsPlaced(KillStreakType type) {
 
 bool Controller::IsCarried(KillStreakType type) {
   using enum KillStreakType;
-  return type == RocketLauncher || type == Shield || type == Juggernaut || type == Flamer;
+  return type == RocketLauncher || type == Shield || type == Juggernaut || type == Flamer || type == MGPlane;
 }
 
 void Controller::SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper) {

@@ -60,7 +60,8 @@ void FighterInput::CreateInputActionWrappers() {
                          {KillStreakType::Shield, wrap(maps.Player_Killstreak_Shield)},
                          {KillStreakType::Flamer, wrap(maps.Player_Killstreak_Flamer)},
                          {KillStreakType::Wall, wrap(maps.Player_Killstreak_Wall)},
-                         {KillStreakType::EnergyShield, wrap(maps.Player_Killstreak_EnergyShield)}};
+                         {KillStreakType::EnergyShield, wrap(maps.Player_Killstreak_EnergyShield)},
+                         {KillStreakType::MGPlane, wrap(maps.Player_Killstreak_MGPlane)}};
   _ui_TabScoresPopup = AddWrapper<UI_TabScoresPopup_InputActionWrapper>(maps.UI_TabScoresPopup);
   _ui_RespawnPopup = AddWrapper<UI_RespawnPopup_InputActionWrapper>(maps.UI_RespawnPopup);
   _ui_ChatPopup = AddWrapper<UI_ChatPopup_InputActionWrapper>(maps.UI_ChatPopup);

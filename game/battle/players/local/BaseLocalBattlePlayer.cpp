@@ -162,6 +162,22 @@ void BaseLocalBattlePlayer::BlockCharacterControlSystem(bool block) {
   _shotController->Block(block);
 }
 
+void BaseLocalBattlePlayer::EnableCustomControlSystemForBattleUnit(IBattleUnitWithCustomControl& bu) {
+  if (_isDead || _controlled.IsSteeringUnit()) {
+    return Log::Error(
+        "[FirstLookBattlePlayer.EnableCustomControlSystemForBattleUnit] Can't control a unit, because {0}!",
+        _isDead ? "local player is dead" : "another unit is controlled now");
+  }
+  _controlled.SetSteeredUnit(&bu);
+  BlockCharacterControlSystem(true);
+}
+
+void BaseLocalBattlePlayer::DisableCustomControlSystemForBattleUnit() {
+  if (!_controlled.IsSteeringUnit()) return;
+  _controlled.SetSteeredUnit(nullptr);
+  BlockCharacterControlSystem(false);
+}
+
 // --- its end
 
 void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)(), battle::KillerType kt) {
@@ -169,6 +185,7 @@ void BaseLocalBattlePlayer::Die(void (IWeaponController::*dropWeapons)(), battle
   _grenadesCtrl->OnPlayerHasBeenKilled(kt == battle::KillerType::GameMode);
   LastDeathPosition = Owner().Position();
   _isInProcessorChanging = _isAtBomb = false;
+  _controlled.SetSteeredUnit(nullptr);
   _thisLife.End();
   _bombCtrl->Abort();
   SetPlayerMotionState(MotionStateType::DEAD, true);

@@ -82,6 +82,10 @@ class BaseLocalBattlePlayer : public BaseCombatUnit,
   void BlockCharacterControlSystem(bool block);
   bool IsCharacterControlSystemBlocked() const { return _isCharacterControlSystemBlocked; }
 
+  // He steers a unit: his fire buttons are its own, and his body rests until it is gone or he dies.
+  void EnableCustomControlSystemForBattleUnit(IBattleUnitWithCustomControl& bu);
+  void DisableCustomControlSystemForBattleUnit();
+
   // --- His hands: BaseLocalBattlePlayerHands.cpp
   bool SwitchWeaponTo(uint8_t wpnSlotIndex, std::optional<int> timeWhenSwitchingWillBeFinished) override;
   void OnWeaponSwitchingHasBeenFinished() override;

@@ -5,6 +5,7 @@
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
+#include "game/battle/units/core/UnitAbilities.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
@@ -27,6 +28,14 @@ ControlledFighter::ControlledFighter(IFirstLookBattlePlayer& fighter) : _fighter
       this, [this](BattleWeapon& weapon, int) { OnWeaponSwitchingHasBeenStartedEvent(AsControlled(weapon)); });
 }
 
+void ControlledFighter::SetSteeredUnit(IBattleUnitWithCustomControl* unit) {
+  _steeredUnit = unit;
+}
+
+bool ControlledFighter::IsSteeringUnit() const {
+  return static_cast<bool>(_steeredUnit);
+}
+
 bool ControlledFighter::IsDead() const {
   return _fighter.IsDead();
 }
@@ -42,18 +51,22 @@ bool ControlledFighter::IsBusy() const {
 // --- shooting
 
 void ControlledFighter::OnFirstShotButtonInputStart() {
+  if (_steeredUnit) return _steeredUnit->OnKillstreaFireButtonPressed();
   if (!IsDead()) _fighter.ShotController()->OnFirstShotButtonInputStart();
 }
 
 void ControlledFighter::OnFirstShotButtonInputEnd() {
+  if (_steeredUnit) _steeredUnit->OnKillstreaFireButtonReleased();
   _fighter.ShotController()->OnFirstShotButtonInputEnd();
 }
 
 void ControlledFighter::OnSecondShotButtonInputStart() {
+  if (_steeredUnit) return _steeredUnit->OnKillstreaFireButtonPressed();
   if (!IsDead()) _fighter.ShotController()->OnSecondShotButtonInputStart();
 }
 
 void ControlledFighter::OnSecondShotButtonInputEnd() {
+  if (_steeredUnit) _steeredUnit->OnKillstreaFireButtonReleased();
   _fighter.ShotController()->OnSecondShotButtonInputEnd();
 }
 

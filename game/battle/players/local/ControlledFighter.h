@@ -2,6 +2,7 @@
 
 #include "game/input/battle/Controlled.h"
 
+class IBattleUnitWithCustomControl;
 class IFirstLookBattlePlayer;
 
 // The local fighter as the input controller sees him: it takes each command to the controller that carries it out. The
@@ -9,6 +10,10 @@ class IFirstLookBattlePlayer;
 class ControlledFighter : public engine::Object, public IControlledFighter {
  public:
   explicit ControlledFighter(IFirstLookBattlePlayer& fighter);  // of which it is a part
+
+  // A unit that he steers has his fire buttons; null: none.
+  void SetSteeredUnit(IBattleUnitWithCustomControl* unit);
+  bool IsSteeringUnit() const;
 
   bool IsDead() const override;
   BattleTeam Team() const override;
@@ -44,4 +49,5 @@ class ControlledFighter : public engine::Object, public IControlledFighter {
 
  private:
   IFirstLookBattlePlayer& _fighter;
+  engine::Ref<IBattleUnitWithCustomControl> _steeredUnit;
 };

@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/render/Camera.h"
 #include "game/assets/audio/SoundManager.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/session/BattleManager.h"
-#include "game/battle/units/core/BattleUnitBase.h"
+#include "game/battle/units/air/MGPlaneBattleUnit.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksManager.h"
 #include "game/core/config/Configuration.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
@@ -14,6 +15,7 @@
 #include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
 #include "game/ui/battle/widgets/controls/HUDButtons.h"
 #include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
+#include "game/ui/battle/widgets/overlays/HUDOverlays.h"
 #include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
 
 using namespace engine;
@@ -201,6 +203,12 @@ void HUDKillstreaks::UpdateRadar() {
 // --- what fights beside the fighters
 
 void HUDKillstreaks::AddUnit(BattleUnitBase& unit) {
+  auto* const plane = dynamic_cast<MGPlaneBattleUnitUncontrollable*>(&unit);
+  if (plane && plane->PlaneCamera() && plane->UnitOwner() == &Player()) {
+    HUDMGPlaneOverlay& seat = _view->MGPlaneOverlay();
+    seat.Show(plane->PlaneCamera()->Owner());
+    plane->OnShotEvent.Add(&seat, [&seat](const auto&) { seat.OnShot(); });
+  }
   BattleUnitViewBase* const view = unit.BattleUnitView();
   if (!view || !view->IsDamageable() || view->IsDead()) return;
   if (view->MustBeVisibleOnRadar()) _leftTop->Radar().AddPoint(*view);
@@ -217,6 +225,7 @@ void HUDKillstreaks::AddUnit(BattleUnitBase& unit) {
 }
 
 void HUDKillstreaks::RemoveUnit(const BattleUnitBase& unit) {
+  if (unit.Type() == BattleUnitType::MGPlane && unit.UnitOwner() == &Player()) _view->MGPlaneOverlay().Hide();
   BattleUnitViewBase* const view = unit.BattleUnitView();
   if (!view || !view->IsDamageable()) return;
   _leftTop->Radar().CleanPoint(*view);

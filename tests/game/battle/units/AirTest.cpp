@@ -1,6 +1,6 @@
 #include "backend/battle/fight/Fight.h"
 #include "game/battle/contracts/IShotController.h"
-#include "game/battle/units/core/BattleUnitBase.h"
+#include "game/battle/units/air/MGPlaneBattleUnit.h"
 #include "game/battle/units/killstreaks/BattleKillstreaksController.h"
 #include "game/battle/world/navigation/MapWaypointsManager.h"
 #include "game/net/battle/operations/FightOperations.h"
@@ -27,7 +27,9 @@ class AirUnits : public Fight {
 
   void LaunchMine(const std::string& systemName, BattleUnitType type) const {
     const auto item = std::ranges::find(ShopManager::Instance().KillStreaks, systemName, &KillStreak::SystemName);
-    ServersFight().GetKillstreaks().Give(*ServersFight().Find(Me().ActorID()), (*item)->ItemID);
+    backend::Fighter& me = *ServersFight().Find(Me().ActorID());
+    me.killstreaksReadyAt.clear();
+    ServersFight().GetKillstreaks().Give(me, (*item)->ItemID);
     Run(0.1f);
     Me().ShotController()->LaunchKillStreak(BattleKillstreaksController::TEMP_KILLSTREAK_SLOT_INDEX);
     ASSERT_TRUE(Await([&] { return Unit(type) != nullptr; }, 6));
@@ -110,6 +112,47 @@ TEST_F(AirUnits, CoptersHuntUntilTheyAreShotDown) {
     Run(0.3f);
     EXPECT_FALSE(Unit(type));
     EXPECT_FALSE(Me().BattleKillstreakCtrl()->IsBusyByKillstreak());
+  }
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// The player sits at the gun: he looks out and fires, and has his body back afterwards, also when he died meanwhile.
+TEST_F(AirUnits, ThePlayerFiresOutOfTheGunPlane) {
+  Begin(1);
+  for (const bool dies : {false, true}) {
+    SCOPED_TRACE(dies);
+    SpawnMe({-2, 0, -4});
+    Spawn(Enemy(), {0, 0, -7});
+    const Vec3 place = Me().WorldPosition();
+    LaunchMine("MGPlane", BattleUnitType::MGPlane);
+    auto& plane = dynamic_cast<MGPlaneBattleUnitUncontrollable&>(*Unit(BattleUnitType::MGPlane));
+    EXPECT_TRUE(plane.PlaneCamera()->IsActiveAndEnabled());
+    const Vec3 start = plane.CurrentPosition();
+    Run(static_cast<float>(plane.durationMSec) * 0.0003f);
+    EXPECT_GT(Distance(plane.CurrentPosition(), start), 20);
+
+    const float health = Strength(BodyOf(Enemy()));
+    Vec2 mouse{400, 300}, drift;
+    HoldTrigger(true);
+    for (int frames = 0; frames < 600 && Strength(BodyOf(Enemy())) == health; ++frames) {
+      const SceneObject& eye = plane.PlaneCamera()->Owner();
+      const Vec3 angles = eye.EulerAngles(),
+                 wanted = Quat::Look(ChestOf(BodyOf(Enemy())) - eye.Position()).EulerAngles();
+      const Vec2 error{DeltaAngle(angles.y, wanted.y), -DeltaAngle(angles.x, wanted.x)};
+      drift += error * 0.05f;  // he leads as the plane flies on
+      mouse += error * 2 + drift;
+      Devices::SimulateMouse(mouse);
+      FrameLoop::Step(1.0f / 60);
+    }
+    HoldTrigger(false);
+    EXPECT_LT(Strength(BodyOf(Enemy())), health);
+    EXPECT_EQ(Me().WorldPosition(), place);
+    if (dies) LetKill(Enemy(), Me());
+    EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 40));
+    if (dies) continue;
+    Hold("w", 0.5f);
+    EXPECT_NE(Me().WorldPosition(), place);
+    EXPECT_TRUE(Me().Camera()->IsActiveAndEnabled());
   }
   EXPECT_THAT(Errors(), IsEmpty());
 }

@@ -1,0 +1,202 @@
+#include "game/battle/units/air/MGPlaneBattleUnit.h"
+
+#include "engine/audio/AudioSource.h"
+#include "engine/render/Camera.h"
+#include "game/battle/contracts/BattleServerTimeManager.h"
+#include "game/battle/contracts/IBattlePlayer.h"
+#include "game/battle/units/air/PlaneRun.h"
+#include "game/battle/units/air/SpecialShots.h"
+#include "game/battle/units/core/BattleUnitShotCalculator.h"
+#include "game/battle/units/core/BattleUnitsFactory.h"
+#include "game/battle/units/core/TeamScaner.h"
+#include "game/battle/world/BattleEffectsManager.h"
+#include "game/input/battle/IBattleInputController.h"
+#include "game/net/battle/operations/UnitOperations.h"
+#include "game/profile/items/KillStreak.h"
+
+using namespace engine;
+
+// --- what is seen
+
+class MGPlaneBattleUnitView : public BattleUnitViewBase {
+ public:
+  engine::Camera& Camera() const { return *_camera; }
+  SceneObject& Muzzle() const { return _isGunOnTheLeft ? *_muzzleLeft : *_muzzleRight; }
+
+  // The template has the gunner's seat for the right side.
+  void SetGunSide(bool isLeft) {
+    _isGunOnTheLeft = isLeft;
+    const Vec3 place = _cameraContainer->LocalPosition();
+    const float side = isLeft ? -1.0f : 1.0f;
+    _cameraContainer->SetLocalPosition({side * std::abs(place.x), place.y, place.z});
+    _cameraContainer->SetLocalEulerAngles({0, side * 90, 0});
+  }
+  // Whoever sits in it hears it around him.
+  void SetCameraState(bool isOn) {
+    _cameraContainer->SetActive(isOn);
+    for (AudioSource* const sound : Owner().GetComponentsInChildren<AudioSource>(true)) sound->isInWorld = !isOn;
+  }
+  // Degrees within the door, to the right and down.
+  void RotateCamera(Vec2 look) {
+    SceneObject& eye = _camera->Owner();
+    const float share = Clamp01(_cameraRotationSpeed * Time::Delta());
+    eye.SetLocalRotation(Lerp(eye.LocalRotation(), Quat::Euler(look.y, look.x, 0), share));
+  }
+  void PlayShot() { _audioSource->PlayOnce(_audioSource->clip.Get()); }
+  static void Describe(ClassBuilder<MGPlaneBattleUnitView>& is);
+
+ private:
+  Ref<engine::Camera> _camera;
+  Ref<SceneObject> _cameraContainer, _muzzleLeft, _muzzleRight;
+  Ref<AudioSource> _audioSource;
+  float _cameraRotationSpeed = 10;  // shares of the remaining turn a second
+  bool _isGunOnTheLeft = false;
+};
+ENGINE_DESCRIBE(MGPlaneBattleUnitView) {
+  using Self = MGPlaneBattleUnitView;
+  is.Base<BattleUnitViewBase>();
+  is.Fields<&Self::_camera, &Self::_cameraContainer, &Self::_muzzleLeft, &Self::_muzzleRight, &Self::_audioSource,
+            &Self::_cameraRotationSpeed>();
+}
+
+// --- the unit
+
+MGPlaneBattleUnitUncontrollable::MGPlaneBattleUnitUncontrollable(const battle::BattleUnitDataContract& record,
+                                                                 IBattle* battle)
+    : BattleUnitBase(record, battle),
+      waypoints(WayFrom(record.Position, battle->MapWaypointsMngr().Data().MGPlaneSwatWaypoints,
+                        battle->MapWaypointsMngr().Data().MGPlaneTerrorWaypoints)),
+      durationMSec(BattleUnitsFactory::Required(record.DurationMSec, "DurationMSec")),
+      _wpn(BattleUnitsFactory::CreateBattleWeaponForBattleUnit(record, *battle)) {
+  if (!_wpn) BattleUnitsFactory::Required(std::optional<int>(), "WeaponData");
+}
+MGPlaneBattleUnitUncontrollable::~MGPlaneBattleUnitUncontrollable() = default;
+
+MGPlaneBattleUnitView* MGPlaneBattleUnitUncontrollable::View() const {
+  return static_cast<MGPlaneBattleUnitView*>(BattleUnitView());
+}
+
+engine::Camera* MGPlaneBattleUnitUncontrollable::PlaneCamera() const {
+  return View() ? &View()->Camera() : nullptr;
+}
+
+LoadedBattleUnitInfo MGPlaneBattleUnitUncontrollable::LoadView() const {
+  return PersonModelLoader::LoadBattleUnit(
+      std::string(KillStreak::GetKillstreakModelnameByType(KillStreakType::MGPlane)), -1);
+}
+
+void MGPlaneBattleUnitUncontrollable::PrepareView(BattleUnitViewBase& view) {
+  view.Owner().SetRotation(Quat::Look(waypoints.MiddlePoint - waypoints.StartPoint));
+  View()->SetGunSide(waypoints.GunOnTheLeftSide);
+  View()->SetCameraState(false);
+}
+
+void MGPlaneBattleUnitUncontrollable::ReleaseView(BattleUnitViewBase&) {
+  View()->SetCameraState(false);
+}
+
+void MGPlaneBattleUnitUncontrollable::ProcessShootingData(const battle::BattleUnitShotEvent& shotData) {
+  _wpn->OnShot();
+  if (!Control()) {
+    ShowShot(shotData.HitPoint, shotData.HitNormal, shotData.ShotTarget ? &*shotData.ShotTarget : nullptr);
+  }
+}
+
+void MGPlaneBattleUnitUncontrollable::ShowShot(const Vec3& hitPoint, const std::optional<Vec3>& hitNormal,
+                                               const battle::BattleUnitShotTarget* target) {
+  if (!View()) return;
+  battle::ShotTarget hit;
+  if (target) {
+    hit = {.TargetID = target->TargetID,
+           .TargetType = target->TargetType,
+           .HitZone = target->HitZone,
+           .WallHitZone = target->WallHitZone};
+  }
+  // Whoever sits in it has the display's gun before him, and not the model's.
+  constexpr Vec3 kGunBeforeEye{0, -0.5f, 1.5f};
+  const bool isSeenFromInside = View()->Camera().IsActiveAndEnabled();
+  const Vec3 muzzle =
+      isSeenFromInside ? View()->Camera().Owner().TransformPoint(kGunBeforeEye) : View()->Muzzle().Position();
+  BattleEffectsManager& effects = BattleEffectsManager::Instance();
+  effects.BattleUnitGunTracerEffect(muzzle, hitPoint, hitNormal, target ? &hit : nullptr);
+  if (!isSeenFromInside) effects.ShowMGPlaneShootingSparkEffect(View()->Muzzle());
+  View()->PlayShot();
+}
+
+namespace {
+
+// --- its flight and its gunner
+
+// For a bot, whoever is nearest is the gunner's aim.
+class MGPlaneBattleUnitControllable : public IBattleUnitControllable {
+ public:
+  MGPlaneBattleUnitControllable(MGPlaneBattleUnitUncontrollable& unit, const IBattle& battle)
+      : _unit(unit),
+        _battle(battle),
+        _run(FlightPath::Of(unit.waypoints), static_cast<float>(unit.durationMSec) * 0.001f, unit.CurrentPosition()),
+        _shotCalculator(unit.Weapon(), *unit.UnitOwner(), battle, unit.View()->Camera().Owner()) {
+    if (IsManned()) unit.View()->SetCameraState(true);
+  }
+  ~MGPlaneBattleUnitControllable() override {
+    if (_unit.View()) _unit.View()->SetCameraState(false);
+  }
+
+  void CustomUpdateControllableUnit() override {
+    if (!_unit.View() || !_unit.UnitOwner()) return;
+    Fly();
+    const bool isManned = IsManned();
+    if (_unit.UnitOwner()->IsLocalPlayer() && !isManned) return _unit.View()->SetCameraState(false);
+    const bool fires = isManned ? Look() : AimAtNearest();
+    if (!fires || _unit.Weapon().LoadedAmmo <= 0) return;
+    const auto shot = _shotCalculator.Fire();
+    if (!shot) return;
+    _unit.ShowShot(shot->HitPoint, shot->HitNormal, &shot->ShotTarget);
+    _unit.OnShotEvent(*shot);
+    _unit.Report(*shot);
+  }
+
+ private:
+  // A dead gunner leaves it.
+  bool IsManned() const { return _unit.UnitOwner()->IsLocalPlayer() && !_unit.UnitOwner()->IsDead(); }
+
+  void Fly() {
+    const Vec3 position = _run.Advance();
+    const SceneObject& body = _unit.View()->Owner();
+    const Vec3 way = position - body.Position();
+    const Quat heading = way.SqrLength() > 0 ? Quat::Look(way) : body.Rotation();
+    const Vec3 rotation = Lerp(body.Rotation(), heading, Clamp01(Time::Delta())).EulerAngles();
+    _unit.SetPositionAndRotation(position, rotation);
+    _unit.Report(battle::BattleUnitMoveRequest{.Timestamp = BattleNow(), .Position = position, .Rotation = rotation});
+  }
+
+  bool Look() {
+    constexpr float kFurthestAside = 60, kFurthestUp = 15, kFurthestDown = 80;
+    if (const IBattleInputController* const hands = _battle.InputCtrl()) _look += hands->LookInputVector();
+    _look = {std::clamp(_look.x, -kFurthestAside, kFurthestAside), std::clamp(_look.y, -kFurthestUp, kFurthestDown)};
+    _unit.View()->RotateCamera(_look);
+    return _unit.IsFireButtonPressed();
+  }
+
+  bool AimAtNearest() {
+    const auto enemies = TeamScaner::GetDistanceSortedActiveTargetsForBattleUnit(*_unit.View(), _battle);
+    if (enemies.empty()) return false;
+    SceneObject& eye = _unit.View()->Camera().Owner();
+    eye.SetRotation(Quat::Look(enemies.front()->WorldPosition() + Vec3::Up() - eye.Position()));
+    return true;
+  }
+
+  MGPlaneBattleUnitUncontrollable& _unit;
+  const IBattle& _battle;
+  PlaneRun _run;
+  BattleUnitShotCalculator _shotCalculator;
+  Vec2 _look{0, 50};  // degrees: at first it is down at the map
+};
+
+const bool isMGPlaneDefined = BattleUnitsFactory::Define<MGPlaneBattleUnitUncontrollable>(
+    BattleUnitType::MGPlane, BattleUnitsFactory::Owned::ByPlayer);
+
+}  // namespace
+
+std::unique_ptr<IBattleUnitControllable> MGPlaneBattleUnitUncontrollable::CreateControl() {
+  return View() ? std::make_unique<MGPlaneBattleUnitControllable>(*this, Battle()) : nullptr;
+}
