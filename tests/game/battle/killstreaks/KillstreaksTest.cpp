@@ -168,3 +168,26 @@ TEST_F(Killstreaks, WhoeverComesLateSeesWhoHasWhat) {
   ServersFight().GetKillstreaks().Finish(fighter, {.ID = suit});
   EXPECT_TRUE(Await([&] { return !KitOf(body).FindActive(suit); }, 3));
 }
+
+// The last round ends the killstreak, and his own weapon is up again.
+TEST_F(Killstreaks, AWeaponIsPutAwayAfterItsLastRound) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  const BattleWeapon& own = MyWeapon();
+  for (const char* name : {"RocketLauncher", "RL_Parrot", "Cannon", "FlameGrenadeLauncher", "SnowGrenadeLauncher",
+                           "Shield", "SnowStorm", "BioStorm", "Flamer"}) {
+    SCOPED_TRACE(name);
+    const int id = Item(name).ItemID;
+    Give(Me(), id);
+    ASSERT_TRUE(Await([&] { return KitOf(Me()).FindActive(id) && MyWeapon().IsKillstreakWeapon(); }, 5));
+    LookAt({17, 0, -7});
+    HoldTrigger(true);
+    EXPECT_TRUE(Await([&] { return !KitOf(Me()).FindActive(id); }, 60)) << MyWeapon().ToString();
+    HoldTrigger(false);
+    Run(1.5f);
+    EXPECT_FALSE(Me().IsDead());
+    EXPECT_EQ(&MyWeapon(), &own);
+  }
+  EXPECT_THAT(Errors(), testing::IsEmpty());
+}
