@@ -1,16 +1,18 @@
 #include "game/battle/units/drops/DroppedWeaponController.h"
 
+#include "engine/audio/AudioSource.h"
 #include "engine/base/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/render/Visual.h"
+#include "engine/scene/Template.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/contracts/IShotController.h"
 #include "game/battle/contracts/IWeaponController.h"
 #include "game/battle/views/PersonModelLoader.h"
-#include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/views/items/ThirdLookWeaponViewController.h"
 #include "game/battle/weapons/BattleWeapon.h"
 #include "game/battle/weapons/WeaponSettings.h"
 #include "game/core/config/Configuration.h"
@@ -38,6 +40,15 @@ std::string DropWeaponBehaviour::ToString() const {
                 _dropData ? _dropData->ToString() : "");
 }
 
+void DropWeaponBehaviour::ListenForGround() {
+  constexpr float kHeard = 1.5f;
+  const auto* const settings = GetComponent<WeaponSettings>();
+  const auto* const view = GetComponent<ThirdLookWeaponViewController>();
+  if (!settings || !settings->RigidBody || !view) return;
+  const float before = std::exchange(_fallSpeed, -settings->RigidBody->Velocity().y);
+  if (before > kHeard && _fallSpeed < before / 2) view->PlayDropSound();
+}
+
 namespace {
 
 constexpr std::string_view kDroppedSuffix = "_dropped";
@@ -59,6 +70,9 @@ void GiveBody(WeaponSettings& settings) {
   settings.RigidBody->drag = kDrag;
   settings.RigidBody->angularDrag = kAngularDrag;
   settings.RigidBody->interpolates = true;
+  auto* const view = weapon.GetComponent<ThirdLookWeaponViewController>();
+  SceneObject* const sound = view ? Templates::Instantiate("Units/DroppedWeapon", &weapon) : nullptr;
+  if (sound) view->dropWeaponAudioSource = sound->GetComponent<AudioSource>();
 }
 
 void SetPhysicsState(const SceneObject& weapon, bool active) {
@@ -220,6 +234,9 @@ std::vector<DropWeaponBehaviour*> DroppedWeaponController::CollectDroppedWeapons
 
 void DroppedWeaponController::CustomFixedUpdate() {
   PlaceNext();
+  for (const Ref<DropWeaponBehaviour>& drop : _droppedWpns) {
+    if (drop) drop->ListenForGround();
+  }
   const IFirstLookBattlePlayer* const player = _battle.LocalPlayer();
   if (!player || !_search.IsDue()) return;
   for (size_t i = _droppedWpns.size(); _rules.expires && i-- > 0;) {

@@ -21,11 +21,14 @@ class DropWeaponBehaviour : public engine::Component {
   const std::string& ModelName() const { return _modelName; }
   const std::string& SystemName() const { return _systemName; }  // of the weapon
   std::string ToString() const;
+
+  void ListenForGround();  // each physics step: it is heard when it strikes something
   static void Describe(engine::ClassBuilder<DropWeaponBehaviour>& is);
 
  private:
   std::optional<DroppedWeaponData> _dropData;
   std::string _modelName, _systemName;
+  float _fallSpeed = 0;  // metres a second
 };
 
 // The weapons that lie on the map of one battle. All come and go by the server's word, but for those whose time is

@@ -1,7 +1,9 @@
 #include "backend/battle/fight/Fight.h"
 #include "backend/battle/kits/Outfitter.h"
+#include "engine/audio/AudioSource.h"
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/drops/DroppedWeaponController.h"
+#include "game/battle/views/items/ThirdLookWeaponViewController.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "tests/game/battle/Fight.h"
@@ -212,6 +214,12 @@ TEST_F(MapObjects, AWeaponIsDroppedFoundAndFiresWithTheRoundsItHad) {
   DropWeaponBehaviour* found = nullptr;
   Battle().DroppedWpnCtrl().OnFoundDroppedWeaponEvent.Add(this, [&](DropWeaponBehaviour* drop) { found = drop; });
   Press("y");
+  const auto isHeard = [] {
+    const auto drops = Battle().DroppedWpnCtrl().Drops();
+    const auto* const view = drops.empty() ? nullptr : drops[0]->GetComponent<ThirdLookWeaponViewController>();
+    return view && view->dropWeaponAudioSource->IsPlaying();
+  };
+  EXPECT_TRUE(Await(isHeard, 1.5f));
   Run(1);
   EXPECT_NE(MyWeapon().WeaponID, weapon);
   ASSERT_THAT(Battle().DroppedWpnCtrl().Drops(), SizeIs(1));
