@@ -146,6 +146,8 @@ void Equip(WeaponViewController& view, const ModelInstance& weapon, const Hold& 
     SceneObject& container =
         SceneObject::Create("ShieldContainer", view.GetComponent<ModelInstance>()->FindNode("HandLWeapons"));
     container.SetLocalRotation(Quat::Euler(-90, 0, 0));  // upright, as the fist's grip is not
+    // In its true size it would stand before his sights.
+    container.SetLocalScale(Vec3::One() * 0.55f);
     pistol->ShieldContainer = &container;
   }
 }
