@@ -45,6 +45,13 @@ DamageableBattleUnit::DamageableBattleUnit(const battle::BattleUnitDataContract&
       _armor(record.Armor.value_or(0)),
       _maxArmor(record.MaxArmor.value_or(0)) {}
 
+std::string DamageableBattleUnit::ToString() const {
+  const BattleUnitViewBase* const view = BattleUnitView();
+  if (!view) return BattleUnitBase::ToString();
+  return BattleUnitBase::ToString() +
+         Format(", HP={0}/{1}, AP={2}/{3}", view->Health(), view->MaxHealth(), view->Armor(), view->MaxArmor());
+}
+
 LoadedBattleUnitInfo DamageableBattleUnit::LoadView() const {
   return PersonModelLoader::LoadBattleUnit(_modelName, -1);
 }

@@ -9,6 +9,8 @@ class DamageableBattleUnit : public BattleUnitBase {
   DamageableBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, KillStreakType ksType);
   DamageableBattleUnit(const battle::BattleUnitDataContract& record, IBattle* battle, std::string modelName);
 
+  std::string ToString() const override;
+
  protected:
   LoadedBattleUnitInfo LoadView() const override;
   // A kind that adds to it calls it, too. It gives the view its health, and makes its body one that shots meet and that

@@ -80,12 +80,17 @@ class WeaponPursuerBattleUnitUncontrollable : public GunBattleUnit {
                                             LayersHelper::IGNORE_PHYSICS);
     if (!_weapon.view) return;
     _weapon.object->SetActive(true);
+    for (const BattleWeaponPart& part : Weapon().WeaponParts) {
+      _weapon.view->Attach(part.SystemName, part.PartType, LayersHelper::IGNORE_PHYSICS);
+    }
+    _weapon.view->RefreshView();
     WeaponSlotController* const muzzle = _weapon.view->slotController.Get();
     if (muzzle && muzzle->ShotTarget()) View()->GunView().SetShotOrigin(*muzzle->ShotTarget());
   }
   void ReleaseView(BattleUnitViewBase& view) override {
     View()->GunView().SetShotOrigin(View()->ShotRaycastOrigin());
     if (_weapon.object) {
+      if (_weapon.view) _weapon.view->AddToPool();  // without its parts
       _weapon.object->SetActive(false);
       PoolWrapper::Instance().AddObjectToPool(GroupKey::ThirdLookWeapon, _weapon.object.Get(), Weapon().SystemName,
                                               true);
