@@ -639,3 +639,55 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
     EXPECT_EQ(bob->life->vitals, bob->FullVitals());
   }
 }
+
+// Each request with one of its values absent, of another type or beyond all bounds.
+TEST_F(Yard, NonsenseLeavesTheFightSound) {
+  const auto sent = [](const auto& request) {
+    return OperationRequest{static_cast<uint8_t>(request.Code), Encode(request)};
+  };
+  const float nan = std::numeric_limits<float>::quiet_NaN();
+  const Value kNonsense[] = {nullptr,           "text",       std::numeric_limits<int64_t>::max(),
+                             uint8_t{255},      int16_t{-1},  Vec3(nan, nan, nan),
+                             Vec3(1e30f, 0, 0), Dictionary(), std::vector<int>(5000, 7)};
+  const BattleUnitThrowOriginData origin{0, kSky, Vec3::Up()};
+  const std::vector<Vector3Time> path{{kSky, 0}, {{}, 900}};
+  for (const Streak id : {kCar, kTurret, kBomber, kParrot}) {
+    const int16_t unit = 1;  // the first of each fight
+    const OperationRequest requests[] = {
+        sent(BattleUnitMoveRequest{0, unit, kSky, PackedAngles()}),
+        sent(BattleUnitShotRequest{.ShotOrigin = kSky, .ShotTarget = {2, ShotTargetType::PLAYER}, .UnitID = unit}),
+        sent(BattleUnitSpecialShotRequest{.ShotOrigin = kSky, .MoveTrajectory = path, .UnitID = unit}),
+        sent(BattleUnitBlowRequest{kSky, unit, {{2, ShotTargetType::PLAYER}}, origin}),
+        sent(BattleUnitActivateRequest{unit}),
+        sent(LaunchGrenadeBattleUnitRequest{0}),
+        sent(ThrowGrenadeBattleUnitThrowTrajectoryRequest{kFrag, 0, origin}),
+        sent(SpecialShotRequest{.ShotOrigin = kSky,
+                                .Rotation = PackedAngles(),
+                                .Trajectory = path,
+                                .Normal = kSky,
+                                .WpnSlotIndex = 7,
+                                .ThrowOriginData = origin,
+                                .KillstreakID = id}),
+        sent(LaunchKillstreakRequest{0}),
+        sent(ActivateKillstreakRequest{0, kSky, PackedAngles(), 1})};
+    fight.reset();
+    Meet(20);
+    ASSERT_TRUE(UseKillstreak(*ann, id));
+    for (const OperationRequest& honest : requests) {
+      for (const auto& [key, value] : honest.parameters) {
+        for (const Value& nonsense : kNonsense) {
+          OperationRequest request = honest;
+          request.parameters.Set(key, nonsense);
+          try {
+            fight->Serve(ann->runner, request);
+          } catch (const WireError&) {  // the server passes over the message
+          }
+        }
+      }
+      Pass(100);
+    }
+    EXPECT_EQ(clients[ann->actor].units, clients[bob->actor].units);
+    for (const Unit& left : fight->GetUnits().All()) EXPECT_TRUE(backend::Referee::IsAPlace(left.trail.Place()));
+    EXPECT_EQ(bob->life.value().vitals, bob->FullVitals());
+  }
+}
