@@ -32,7 +32,8 @@ std::optional<EventData> PlacedWeapons::Announce(const StateStart& start) {
   return MessageOf(choosing);
 }
 
-// Nobody can move while he chooses, so each stands before a weapon, on the side of the map's middle.
+// Nobody can move while he chooses, so each stands next to a weapon, which comes to his hand by itself. He looks to the
+// map's middle.
 std::vector<MapPlace> PlacedWeapons::SpawnsOf(BattleTeam team) const {
   constexpr float kStep = 1.2f;
   std::vector<MapPlace> spawns;
@@ -40,7 +41,7 @@ std::vector<MapPlace> PlacedWeapons::SpawnsOf(BattleTeam team) const {
   for (const MapPlace& place : places ? places->WeaponPlaces : std::vector<MapPlace>()) {
     if (place.Team != team) continue;
     const float side = place.Position.x < (places->Min.x + places->Max.x) / 2 ? 1.f : -1.f;
-    spawns.push_back({.Position = place.Position + Vec3{side * kStep, 0, 0}, .Heading = -90 * side, .Team = team});
+    spawns.push_back({.Position = place.Position + Vec3{side * kStep, 0, 0}, .Heading = 90 * side, .Team = team});
   }
   return spawns;
 }

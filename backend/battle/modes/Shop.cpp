@@ -80,15 +80,13 @@ void Shop::OnRoundWon(BattleTeam winner) {
 void Shop::Equip(const Fighter& fighter, Gear& gear) const {
   const auto found = _customers.find(fighter.actor);
   const Customer customer = found != _customers.end() ? found->second : Customer();
+  gear.isTold = true;  // each death has emptied his hands
   gear.armourType = static_cast<uint8_t>(customer.armour);
   gear.armour = customer.armourPoints;
   if (!customer.kept.empty()) {
     for (const WeaponFigures& weapon : customer.kept) gear.Take(weapon);
-    gear.isTold = false;  // his client has kept them, too
     return;
   }
-  // His death has emptied his hands.
-  gear.isTold = true;
   if (_rounds) return;
   std::vector<int> any;
   for (const auto& [group, items] : _goods.Shop) {

@@ -14,7 +14,8 @@ using namespace engine;
 
 namespace {
 
-const BotsGlobalContext::Row<BombBotsGlobalContext> bombBotsRow(GameModeType::BOMB);
+const BotsGlobalContext::Row<BombBotsGlobalContext> bombBotsRow(GameModeType::BOMB),
+    buyBombBotsRow(GameModeType::CS_BOMB), fastBombBotsRow(GameModeType::CS_BOMB_FAST);
 
 bool IsAliveIn(const BattlePlayerAIController& bot, BattleTeam team) {
   return bot.IsSpawned() && bot.BotPlayer().Team() == team;

@@ -95,7 +95,7 @@ float BombPlay::Progress() const {
   };
   if (!_bomb) return 0;
   return std::max(shareOf(_bomb->WhenPlantingWillFinish, _figures.plantingDurationMSec),
-                  shareOf(_bomb->WhenDefusingWillFinish, _figures.defusingDurationMSec));
+                  shareOf(_bomb->WhenDefusingWillFinish, _defusingDurationMSec));
 }
 
 bool BombPlay::IsLocal(const IBattlePlayer* player) const {
@@ -337,10 +337,11 @@ void BombPlay::Start(IBattlePlayer& fighter, bool isDefusing, int end) {
   if (IsBusy(fighter) && _deed->phase == Deed::Phase::AskedToStart) _deed->phase = Deed::Phase::Running;
   IBombCarrier* const body = CarrierOf(&fighter);
   if (isDefusing) {
+    _defusingDurationMSec = std::min(end - BattleNow(), _figures.defusingDurationMSec);
     if (body) body->LaunchDefuse(end);
     _bomb->StartDefusing(fighter, end);
     fighter.PlayVoiceEvent(VoiceEventType::DefusingStarted);
-    OnDefuseHasBeenStartedEvent(fighter, end, _figures.defusingDurationMSec);
+    OnDefuseHasBeenStartedEvent(fighter, end, _defusingDurationMSec);
   } else {
     if (body) body->LaunchPlant(end);
     _bomb->StartPlanting(fighter, end);

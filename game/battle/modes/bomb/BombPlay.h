@@ -126,4 +126,5 @@ class BombPlay : public engine::Object {
   std::optional<Deed> _deed;
   bool _hasSentPickRequest = false;
   int _localPlayerLastBombDropTimeMSec = 0, _lastBombDropTimeMSec = 0;
+  int _defusingDurationMSec = 0;  // of the defuser who is at it: a kit makes it shorter
 };

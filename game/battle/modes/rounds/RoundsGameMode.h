@@ -18,7 +18,6 @@ struct RoundsRules {
     OfBombOnKiller,
     OfBombOnVictim
   } KillCamera = KillCamera::AsPlayerChose;
-  bool AsksForWeaponSlot = true;  // of the weapon that he held last; else the server decides
 };
 
 // Two teams win rounds, and change sides half-way. The server begins and ends every state, and says who has won.

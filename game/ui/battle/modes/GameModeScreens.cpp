@@ -75,6 +75,18 @@ const GameModeScreens* GameModeScreens::Of(GameModeType mode) {
        .ShortResultPopup = P::TMBattleShortResultPopup,
        .TabScorePriority = PopupPriority::Normal,
        .HasRounds = true},
+      {.Mode = CS_BOMB,
+       .ScoresPanel = Scores::Bomb,
+       .TabScorePopup = P::TMTabScorePopup,
+       .ShortResultPopup = P::TMBattleShortResultPopup,
+       .HasRounds = true,
+       .Objective = "HUD/txtObjectiveShop"},
+      {.Mode = CS_BOMB_FAST,
+       .ScoresPanel = Scores::Bomb,
+       .TabScorePopup = P::TMTabScorePopup,
+       .ShortResultPopup = P::TMBattleShortResultPopup,
+       .HasRounds = true,
+       .Objective = "HUD/txtObjectiveShop"},
       {TUTORIAL},
   };
   const auto found = std::ranges::find(kAll, mode, &GameModeScreens::Mode);

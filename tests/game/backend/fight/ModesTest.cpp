@@ -531,7 +531,7 @@ TEST_F(Modes, WhoeverOutlivesARoundKeepsWhatHeHasBought) {
   ASSERT_TRUE(Await(GameModeState::EquipmentChoosing));
   told.clear();
   SpawnAll();
-  for (const SpawnEvent& spawn : Told<SpawnEvent>()) EXPECT_EQ(spawn.Data->UserKits.has_value(), spawn.ActorID != 1);
+  for (const SpawnEvent& spawn : Told<SpawnEvent>()) EXPECT_TRUE(spawn.Data->UserKits) << int{spawn.ActorID};
   EXPECT_EQ(F(1).life->arsenal.Weapons().size(), 2u);
   EXPECT_FALSE(F(3).life->arsenal.WithID(kPistol));
   EXPECT_GT(F(1).life->vitals.armour, F(3).life->vitals.armour);

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/battle/modes/bomb/DefuseKits.h"
+#include "game/battle/modes/shop/InGameShop.h"
+
+// Rounds about a bomb, before which one buys what he fights with. Whoever outlives one keeps what he has.
+class CS_BombRoundsGameMode : public BombRoundsGameMode, public IInGameShopOwner {
+ public:
+  InGameShop& Shop() final { return _shop; }
+
+  int DelayBeforeShowEndRoundUIMSec() const override { return 4300; }
+  bool CanChangeWeapon(const IBattlePlayer& player, const BattleWeapon& weapon) const override;
+  bool CanUseKillstreaks() const override { return false; }
+  bool CanUseBoosters() const override { return false; }
+
+  void SendSpawnRequest() override;
+  void ProcessPlayerSpawn(IBattlePlayer* player, const battle::SpawnDC* spawnData, bool success) override;
+  void ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType killerType,
+                          std::optional<uint8_t> killerDamageSourceInnerType,
+                          std::optional<int> killerDamageSourceDataBaseID) override;
+  void ProcessGameModeUniqueOperationResponse(const battle::GameModeUniqueOperationResponse& r) override;
+  void ProcessGameModeUniqueEvent(const battle::BaseGameModeUniqueEvent& ev) override;
+
+ protected:
+  struct Times {
+    int choosingMSec, additionalPurchasingMSec;
+  };
+  CS_BombRoundsGameMode(GameModeType type, IBattle& battle, const BombPlay::Figures& figures, int totalRoundsCount,
+                        const InGameShop::Config& swat, const InGameShop::Config& terror, const Times& times);
+
+  std::unique_ptr<DroppedWeaponController> CreateDrops(IBattle& battle) const override;
+  int EquipmentChoosingDurationMSec() const override { return _times.choosingMSec; }
+  void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
+  void PrepareRound(const battle::BaseGameModeStateEvent* ev) override;
+
+ private:
+  const Times _times;
+  InGameShop _shop;
+};
+
+class CS_BombGameMode : public CS_BombRoundsGameMode {
+ public:
+  explicit CS_BombGameMode(IBattle& battle);
+
+  DefuseKits& Kits() { return _kits; }
+
+  void CustomUpdate() override;
+  void ProcessGameModeUniqueOperationResponse(const battle::GameModeUniqueOperationResponse& r) override;
+  void ProcessGameModeUniqueEvent(const battle::BaseGameModeUniqueEvent& ev) override;
+
+ protected:
+  void PrepareRound(const battle::BaseGameModeStateEvent* ev) override;
+  void OnStateFinished(GameModeState state) override;
+
+ private:
+  const int _firstRoundMoneyAmount;
+  DefuseKits _kits;
+};
+using CS_BombGameModeAI = CS_BombGameMode;
+
+// The bomb is planted when the round begins: Terror guards it.
+class CS_BombFastGameMode : public CS_BombRoundsGameMode {
+ public:
+  explicit CS_BombFastGameMode(IBattle& battle);
+
+ protected:
+  void JoinBomb() override;
+};
+using CS_BombFastGameModeAI = CS_BombFastGameMode;

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/battle/units/objects/BombInBombGameMode.h"
+
+// Swat's tools against the bomb. They are carried and tossed as it is.
+using CS_DefuseKitBattleUnitView = BombInBombGameModeBattleUnitView;
+
+class CS_DefuseKitBattleUnitUncontrollable : public BattleUnitBase {
+ public:
+  CS_DefuseKitBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle);
+
+  IBattlePlayer* Bearer() const { return _bearer.Get(); }  // null: it lies somewhere
+  void Pick(IBattlePlayer& bearer) { _bearer = &bearer; }
+  void Drop(const engine::Vec3& origin, const engine::Vec3& direction);
+  CS_DefuseKitBattleUnitView* View() const;
+
+  engine::Vec3 CurrentPosition() const override;  // the bearer's, while it has one
+
+ protected:
+  LoadedBattleUnitInfo LoadView() const override;
+  void GiveBack(engine::SceneObject& model, BattleUnitViewBase& view) override;
+  void PrepareView(BattleUnitViewBase& view) override;
+
+ private:
+  engine::Ref<IBattlePlayer> _bearer;
+};
