@@ -46,9 +46,10 @@ Arsenal::Weapon* Arsenal::FindBlade() {
 }
 
 Verdict Arsenal::Fire(uint8_t slot, int time) {
-  if (const Weapon* const blade = FindBlade(); blade && blade->Slot() == slot) {
+  if (Weapon* const blade = FindBlade(); blade && blade->Slot() == slot) {
     const std::optional<int> until = std::exchange(_strokeUntil, std::nullopt);
     if (!until) return Verdict::NoStrike;
+    if (blade->killstreak != 0) --blade->loaded;  // it is lent for so many strokes
     return time <= *until ? Verdict::Fair : Verdict::Void;
   }
   Weapon& gun = _weapons[_inHand];

@@ -5,6 +5,10 @@
 #include "game/net/battle/operations/UnitOperations.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/KillStreak.h"
+#include "game/ui/battle/panels/IHUDLeftTopPanel.h"
+#include "game/ui/battle/panels/radar/HUDRadarPanelV2.h"
+#include "game/ui/battle/panels/radar/RadarPointViews.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
 #include "tests/game/battle/bots/BotFight.h"
 
 using namespace engine;
@@ -190,4 +194,34 @@ TEST_F(Killstreaks, AWeaponIsPutAwayAfterItsLastRound) {
     EXPECT_EQ(&MyWeapon(), &own);
   }
   EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
+TEST_F(Killstreaks, RadarsAndAntiRadarsWorkOnTheDisplay) {
+  Settings().bots = BattleAIMode::None;
+  Begin(1);
+  SpawnMe();
+  Spawn(Enemy(), kHome - Vec3{9, 0, 0}, kHomeHeading + 180);  // behind his back
+  const ThirdLookBattlePlayer& enemy = BodyOf(Enemy());
+  HUDRadarPanelV2& radar = IBattleUI::Current()->HUD()->LeftTopPanel()->Radar();
+  const auto isSeen = [&] {
+    const BaseRadarPointViewV2* const point = radar.FindPoint(enemy);
+    return point && point->IsVisible();
+  };
+  Run(8);  // until his coming is forgotten
+  EXPECT_FALSE(isSeen());
+
+  Give(Me(), Item("Radar").ItemID);
+  EXPECT_TRUE(Await([&] { return radar.IsScaningActive(); }, 3));
+  EXPECT_TRUE(isSeen());
+  Run(6);
+  EXPECT_TRUE(isSeen());
+
+  Give(enemy, Item("AntiRadar").ItemID);
+  ServersFight().GetKillstreaks().Launch(FighterOf(enemy), {.Index = kGift});
+  ServersFight().GetKillstreaks().Activate(FighterOf(enemy), {.Index = kGift});
+  EXPECT_TRUE(Await([&] { return radar.ShouldIgnoreAllEnemies; }, 3));
+  EXPECT_FALSE(radar.IsScaningActive());
+  EXPECT_FALSE(isSeen());
+  ServersFight().GetKillstreaks().Finish(FighterOf(enemy), {.ID = Item("AntiRadar").ItemID});
+  EXPECT_TRUE(Await([&] { return !radar.ShouldIgnoreAllEnemies; }, 3));
 }
