@@ -17,6 +17,7 @@
 #include "game/ui/battle/widgets/notices/HUDToastMessagePanelV2.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
 #include "game/ui/battle/world/info/CombatUnitsInfoPanelsManager.h"
+#include "game/ui/battle/world/pointers/HUDPointerControllers.h"
 
 using namespace engine;
 
@@ -60,6 +61,9 @@ HUDKillstreaks::HUDKillstreaks(BattleManager& battle, HUDViewV2& view, IHUDLeftT
     }
   }
 
+  battle.OnPlayerKilled.Add(this, [this](IBattlePlayer&, IBattlePlayer& victim, auto&&...) {
+    if (victim.IsLocalPlayer()) LeavePlane();
+  });
   battle.OnBattleUnitHasBeenAdded.Add(this, &HUDKillstreaks::AddUnit);
   battle.OnBattleUnitHasBeenDestroyed.Add(this, [this](BattleUnitBase& unit) { RemoveUnit(unit); });
   battle.OnBattleUnitHasBeenRemoved.Add(this, [this](BattleUnitBase& unit) { RemoveUnit(unit); });
@@ -200,15 +204,28 @@ void HUDKillstreaks::UpdateRadar() {
   }
 }
 
+// --- in the plane
+
+void HUDKillstreaks::EnterPlane(BattleUnitBase& unit) {
+  auto& plane = dynamic_cast<MGPlaneBattleUnitUncontrollable&>(unit);
+  if (!plane.PlaneCamera() || Player().IsDead()) return;
+  HUDMGPlaneOverlay& seat = _view->MGPlaneOverlay();
+  seat.Show(plane.PlaneCamera()->Owner());
+  plane.OnShotEvent.Add(&seat, [&seat](const auto&) { seat.OnShot(); });
+  HUDAirplaneEnemyPointerControllerV2& enemies = _view->AirplaneEnemyPointerCtrl();
+  enemies.Init(plane.PlaneCamera());
+  enemies.Activate(*_battle);
+}
+
+void HUDKillstreaks::LeavePlane() {
+  _view->MGPlaneOverlay().Hide();
+  _view->AirplaneEnemyPointerCtrl().Deactivate();
+}
+
 // --- what fights beside the fighters
 
 void HUDKillstreaks::AddUnit(BattleUnitBase& unit) {
-  auto* const plane = dynamic_cast<MGPlaneBattleUnitUncontrollable*>(&unit);
-  if (plane && plane->PlaneCamera() && plane->UnitOwner() == &Player()) {
-    HUDMGPlaneOverlay& seat = _view->MGPlaneOverlay();
-    seat.Show(plane->PlaneCamera()->Owner());
-    plane->OnShotEvent.Add(&seat, [&seat](const auto&) { seat.OnShot(); });
-  }
+  if (unit.Type() == BattleUnitType::MGPlane && unit.UnitOwner() == &Player()) EnterPlane(unit);
   BattleUnitViewBase* const view = unit.BattleUnitView();
   if (!view || !view->IsDamageable() || view->IsDead()) return;
   if (view->MustBeVisibleOnRadar()) _leftTop->Radar().AddPoint(*view);
@@ -225,7 +242,7 @@ void HUDKillstreaks::AddUnit(BattleUnitBase& unit) {
 }
 
 void HUDKillstreaks::RemoveUnit(const BattleUnitBase& unit) {
-  if (unit.Type() == BattleUnitType::MGPlane && unit.UnitOwner() == &Player()) _view->MGPlaneOverlay().Hide();
+  if (unit.Type() == BattleUnitType::MGPlane && unit.UnitOwner() == &Player()) LeavePlane();
   BattleUnitViewBase* const view = unit.BattleUnitView();
   if (!view || !view->IsDamageable()) return;
   _leftTop->Radar().CleanPoint(*view);

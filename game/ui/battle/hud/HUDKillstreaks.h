@@ -44,6 +44,10 @@ class HUDKillstreaks : public engine::Object {
   void Announce(IBattlePlayer& owner, KillStreakType type, bool isEnemys) const;
   void UpdateRadar();
 
+  // --- At the gun of his plane he sees where his enemies are
+  void EnterPlane(BattleUnitBase& unit);
+  void LeavePlane();
+
   // --- What fights beside the fighters
   void AddUnit(BattleUnitBase& unit);
   void RemoveUnit(const BattleUnitBase& unit);
