@@ -64,8 +64,8 @@ ENGINE_DESCRIBE(MGPlaneBattleUnitView) {
 MGPlaneBattleUnitUncontrollable::MGPlaneBattleUnitUncontrollable(const battle::BattleUnitDataContract& record,
                                                                  IBattle* battle)
     : BattleUnitBase(record, battle),
-      waypoints(WayFrom(record.Position, battle->MapWaypointsMngr().Data().MGPlaneSwatWaypoints,
-                        battle->MapWaypointsMngr().Data().MGPlaneTerrorWaypoints)),
+      waypoints(WayOf(record, *battle, battle->MapWaypointsMngr().Data().MGPlaneSwatWaypoints,
+                      battle->MapWaypointsMngr().Data().MGPlaneTerrorWaypoints)),
       durationMSec(BattleUnitsFactory::Required(record.DurationMSec, "DurationMSec")),
       _wpn(BattleUnitsFactory::CreateBattleWeaponForBattleUnit(record, *battle)) {
   if (!_wpn) BattleUnitsFactory::Required(std::optional<int>(), "WeaponData");

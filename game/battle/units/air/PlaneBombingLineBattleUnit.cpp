@@ -72,7 +72,7 @@ class PlaneBombingLineBattleUnitUncontrollable : public BattleUnitBase {
     const battle::MapWaypointsDataContract& map = battle.MapWaypointsMngr().Data();
     std::vector<PlaneBombingLineWaypoints> lines = map.PlaneBombingLineSwatWaypoints;
     std::ranges::copy(map.PlaneBombingLineTerrorWaypoints, std::back_inserter(lines));
-    return WayFrom<PlaneBombingLineWaypoints>(record.Position, lines);
+    return WayOf(record, battle, std::move(lines));
   }
 };
 

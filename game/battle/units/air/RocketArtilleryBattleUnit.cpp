@@ -20,22 +20,25 @@ namespace {
 class RocketArtilleryLauncherBattleUnitView : public BattleUnitViewBase {
  public:
   void PlayLaunch() { _audioSource->PlayOnce(_audioSource->clip.Get()); }
+  const SceneObject& BulletOrigin() const { return *_bulletOrigin; }
   static void Describe(ClassBuilder<RocketArtilleryLauncherBattleUnitView>& is);
 
  private:
+  Ref<SceneObject> _bulletOrigin;
   Ref<AudioSource> _audioSource;
 };
 ENGINE_DESCRIBE(RocketArtilleryLauncherBattleUnitView) {
   is.Base<BattleUnitViewBase>();
-  is.Fields<&RocketArtilleryLauncherBattleUnitView::_audioSource>();
+  using Self = RocketArtilleryLauncherBattleUnitView;
+  is.Fields<&Self::_bulletOrigin, &Self::_audioSource>();
 }
 
 class RocketArtilleryLauncherBattleUnitUncontrollable : public BattleUnitBase, public ISpecialShotBattleUnit {
  public:
   RocketArtilleryLauncherBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
       : BattleUnitBase(record, battle),
-        waypoints(WayFrom(record.Position, battle->MapWaypointsMngr().Data().RocketArtillerySwatWaypoints,
-                          battle->MapWaypointsMngr().Data().RocketArtilleryTerrorWaypoints)),
+        waypoints(WayOf(record, *battle, battle->MapWaypointsMngr().Data().RocketArtillerySwatWaypoints,
+                        battle->MapWaypointsMngr().Data().RocketArtilleryTerrorWaypoints)),
         durationMSec(BattleUnitsFactory::Required(record.DurationMSec, "DurationMSec")),
         projectileSpeed(BattleUnitsFactory::Required(record.CustomProjectileSpeed, "CustomProjectileSpeed")),
         totalProjectilesCount(BattleUnitsFactory::Required(record.CustomAmmoTotal, "CustomAmmoTotal")) {}
@@ -45,8 +48,12 @@ class RocketArtilleryLauncherBattleUnitUncontrollable : public BattleUnitBase, p
   const float projectileSpeed;  // metres a second
   const int totalProjectilesCount;
 
+  RocketArtilleryLauncherBattleUnitView* View() const {
+    return static_cast<RocketArtilleryLauncherBattleUnitView*>(BattleUnitView());
+  }
+
   void ProcessSpecialShotResponse() override {
-    if (BattleUnitView()) static_cast<RocketArtilleryLauncherBattleUnitView*>(BattleUnitView())->PlayLaunch();
+    if (View()) View()->PlayLaunch();
   }
 
  protected:
@@ -70,10 +77,11 @@ class RocketArtilleryLauncherBattleUnitControllable : public IBattleUnitControll
         _projectilesLeft(unit.totalProjectilesCount) {}
 
   void CustomUpdateControllableUnit() override {
-    if (_projectilesLeft <= 0 || BattleNow() < _nextTimeToShot) return;
+    if (_projectilesLeft <= 0 || BattleNow() < _nextTimeToShot || !_unit.View()) return;
     --_projectilesLeft;
     _nextTimeToShot = BattleNow() + _delayBetweenShotsMSec;
     std::vector<Vec3> points = FlightPath::ToRandomPointOnTargetCircle(_unit.waypoints).CalculateProjectileTrajectory();
+    points.front() = _unit.View()->BulletOrigin().Position();
     EndAtObstacle(points);
     _unit.Report(SpecialShotAlong(points, _unit.projectileSpeed));
   }

@@ -4,29 +4,34 @@
 #include <span>
 
 #include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/units/objects/TrajectoryPointsBattleUnit.h"
 #include "game/battle/world/navigation/MapWaypointsManager.h"
 #include "game/net/battle/operations/UnitOperations.h"
 
 // This folder has what killstreaks send through the air: copters, planes, bombs and rockets.
 
-// The way that begins nearest to where the server has put the unit. Where there are no sides, it may be either side's.
-// Fails on a map without one.
+// The way of the unit's side that begins nearest to where the server has put it. Where there are no sides, it may be
+// either's. Fails on a map without one.
 template <class Way>
-const Way& WayFrom(const std::optional<engine::Vec3>& start, std::span<const Way> ways) {
-  const auto distance = [&](const Way& way) { return (way.StartPoint - *start).SqrLength(); };
-  const auto nearest = start ? std::ranges::min_element(ways, {}, distance) : ways.end();
-  if (nearest == ways.end()) throw std::runtime_error("The map has no way for this unit!");
-  return *nearest;
+Way WayOf(const battle::BattleUnitDataContract& record, const IBattle& battle, std::vector<Way> ways) {
+  const IBattlePlayer* const owner = record.OwnerActorID ? battle.GetPlayer(*record.OwnerActorID) : nullptr;
+  const auto order = [&](const Way& way) {
+    return std::pair(!owner || way.Team != owner->Team(),
+                     (way.StartPoint - record.Position.value_or(engine::Vec3())).SqrLength());
+  };
+  const auto best = std::ranges::min_element(ways, {}, order);
+  if (best == ways.end()) throw std::runtime_error("The map has no way for this unit!");
+  return *best;
 }
 template <class Way>
-Way WayFrom(const std::optional<engine::Vec3>& start, const std::optional<Way>& swat,
-            const std::optional<Way>& terror) {
+Way WayOf(const battle::BattleUnitDataContract& record, const IBattle& battle, const std::optional<Way>& swat,
+          const std::optional<Way>& terror) {
   std::vector<Way> ways;
   for (const std::optional<Way>& way : {swat, terror}) {
     if (way) ways.push_back(*way);
   }
-  return WayFrom<Way>(start, ways);
+  return WayOf(record, battle, std::move(ways));
 }
 
 // Asks the server to launch something along these points, from now on, so many metres a second fast.
