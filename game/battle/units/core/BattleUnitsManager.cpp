@@ -38,8 +38,14 @@ BattleUnitBase* BattleUnitsManager::Add(const BattleUnitDataContract& buData) {
   if (!unit) return nullptr;
   std::optional<Vec3> rotation;
   if (buData.Rotation) rotation = buData.Rotation->Degrees();
-  unit->InstantiateAndPrepareView(buData.Position, rotation);
-  if (buData.OwnerActorID && _battle.RequestsOf(*buData.OwnerActorID)) unit->TakeUnderControl();
+  try {
+    unit->InstantiateAndPrepareView(buData.Position, rotation);
+    if (buData.OwnerActorID && _battle.RequestsOf(*buData.OwnerActorID)) unit->TakeUnderControl();
+  } catch (const std::exception& e) {
+    Log::Error("[BattleUnitsManager.Add] {0} ev={1}", e.what(), buData);
+    unit->RemoveUnit();
+    return nullptr;
+  }
   _listed.push_back(unit.get());
   return _allBattleUnits.emplace_back(std::move(unit)).get();
 }
