@@ -10,6 +10,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Resources.h"
+#include "game/battle/world/navigation/MapWaypointsManager.h"
 #include "game/core/types/GameModes.h"
 #include "game/maps/MapPlaces.h"
 #include "game/records/SettingRecords.h"
@@ -98,6 +99,31 @@ TEST_P(EveryMap, HasThePlacesOfTheModesThatItOffers) {
   EXPECT_TRUE(ways.MGPlaneSwatWaypoints && ways.MGPlaneTerrorWaypoints);
   EXPECT_TRUE(ways.RocketArtillerySwatWaypoints && ways.RocketArtilleryTerrorWaypoints);
   EXPECT_FALSE(ways.PlaneBombingLineSwatWaypoints.empty() || ways.PlaneBombingLineTerrorWaypoints.empty());
+}
+
+TEST_P(EveryMap, BombsAndRocketsComeDownOnIt) {
+  constexpr int kWalls = 1;
+  const auto isInside = [&](const Vec3& place) {
+    return place.x > places.Min.x && place.x < places.Max.x && place.z > places.Min.z && place.z < places.Max.z;
+  };
+  for (const battle::PlaneBombingLineWaypoints& line : places.BombingLines) {
+    for (const float progress : {line.StartBombingProgress, line.FinishBombingProgress}) {
+      const RaycastHit ground =
+          Physics::Raycast({FlightPath::Of(line).GetPosition(progress), -Vec3::Up()}, 200, kWalls);
+      EXPECT_TRUE(ground && isInside(ground.point)) << ToText(line) << ground.point.ToString();
+    }
+  }
+  for (const battle::RocketArtilleryWaypoints& battery : places.RocketArtillery) {
+    const Vec3 muzzle = battery.StartPoint + Vec3::Up() * 1.5f;
+    const std::vector<Vec3> path =
+        FlightPath::Arc(muzzle, battery.TargetPoint, battery.ProjectileTopHeight, battery.PathDivisionCount)
+            .CalculateProjectileTrajectory();
+    Vec3 end = path.back();
+    for (size_t i = 1; i < path.size() && end == path.back(); ++i) {
+      if (const RaycastHit hit = Physics::Linecast(path[i - 1], path[i], kWalls)) end = hit.point;
+    }
+    EXPECT_TRUE(isInside(end)) << ToText(battery) << end.ToString();
+  }
 }
 
 TEST_P(EveryMap, MachinesCrossItAndEveryLinkIsTheShortestWayToItsEnd) {
