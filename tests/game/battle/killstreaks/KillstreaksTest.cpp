@@ -119,7 +119,7 @@ TEST_F(Killstreaks, EveryKindGoesItsWayAgainAndAgain) {
       }
     }
   }
-  EXPECT_THAT(Errors(), testing::Each(testing::HasSubstr("Unknown battle unit type")));
+  EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
 // Whatever he was at, his next life finds his hands free.
