@@ -88,8 +88,8 @@ void RoundsGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
       return StartWarmup(end);
     case GameModeState::Round:
       StartRound(end, nullptr);
-      // His first life comes with the next one.
-      if (_localPlayer->IsDead() && !CanPlayerSendSpawnRequest(*_localPlayer)) _whenWaitingPopupComes = BattleNow();
+      // If the server still lets him in, that takes no longer. Else his first life comes with the next one.
+      if (_localPlayer->IsDead()) _whenWaitingPopupComes = BattleNow() + 1000;
       return;
     case GameModeState::EndRound:
       return StartEndRound(end, round.lastWinner.value_or(BattleTeam::None), round.wasLastInPhase.value_or(false));
@@ -139,7 +139,11 @@ void RoundsGameMode::BeginNewRound(const BaseGameModeStateEvent* ev) {
   SetCurrentRound(CurrentRound() + 1);
   _roundWinnerTeam = BattleTeam::None;
   PrepareRound(ev);
-  if (_localPlayer->IsDead()) SendSpawnRequest();
+  if (_localPlayer->IsDead()) {
+    // Who comes into a round may be too late for it, and gets no answer: his screen must not be dark meanwhile.
+    const bool isLate = !ev && CurrentState() == GameModeState::Round;
+    isLate ? BaseGameMode::SendSpawnRequest() : SendSpawnRequest();
+  }
   if (IRoundsGameModeUI* const ui = RoundsUI()) ui->ShowRoundBeginningMessage(CurrentRound(), TotalRoundsCount());
 }
 

@@ -72,7 +72,9 @@ void HUDBombScoresV2::UpdateTimer() {
   const GameModeState state = mode->CurrentState();
   const bool isTicking = mode->Bomb().BombCurrentState() == battle::BombState::Planted ||
                          mode->Bomb().BombCurrentState() == battle::BombState::Defusing;
-  const bool isPlayed = state == GameModeState::Round || state == GameModeState::Warmup;
+  // Where one buys, he wants to know for how long.
+  const bool isPlayed = state == GameModeState::Round || state == GameModeState::Warmup ||
+                        (state == GameModeState::EquipmentChoosing && mode->Type() != GameModeType::BOMB);
   SetViewState(!isPlayed ? ViewState::RoundsProgress : isTicking ? ViewState::Bomb : ViewState::Timer);
   if (!isPlayed) FillRounds(mode->CurrentRound(), mode->TotalRoundsCount());
   const BattleTeam mine = Battle().LocalPlayer()->Team() == BattleTeam::Terror ? BattleTeam::Terror : BattleTeam::Swat;
