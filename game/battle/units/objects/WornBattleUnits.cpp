@@ -1,5 +1,6 @@
 #include "game/battle/units/objects/WornBattleUnits.h"
 
+#include "engine/base/Time.h"
 #include "engine/model/HumanBone.h"
 #include "engine/physics/Rigidbody.h"
 #include "game/animation/rig/PlayerSceleton.h"
@@ -64,7 +65,7 @@ void ShieldBattleUnitBrokenView::Break() {
   Owner().SetActive(true);
   for (const Ref<Rigidbody>& piece : _brokenShieldRigidBodies) {
     piece->SetKinematic(false);
-    piece->Explode(_breakExploPower, Owner().Position(), _brealExploRadius, _upwardsModifier);
+    piece->Explode(_breakExploPower * Time::PhysicsDelta(), Owner().Position(), _brealExploRadius, _upwardsModifier);
   }
   StartRoutine(WaitAndDestroy());
 }

@@ -50,6 +50,7 @@ class ShieldBattleUnitBrokenView : public engine::Component {
  private:
   engine::Routine WaitAndDestroy();
 
+  // Newtons for one physics step, and metres.
   float _breakExploPower = 100, _brealExploRadius = 10, _upwardsModifier = 1;
   std::vector<engine::Ref<engine::Rigidbody>> _brokenShieldRigidBodies;
 };
