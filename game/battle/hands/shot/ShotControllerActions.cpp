@@ -211,6 +211,7 @@ bool ShotController::ChangeWeapon(SlotNumber slot, bool forceChange) {
     Log::Info("[ShotController.ProcessChangeWeapon] Can't change weapon, newWeapon is null! index={0}", slot);
     return false;
   }
+  if (!forceChange && !_battle->GameMode().CanChangeWeapon(Player(), *target)) return false;
   if (!current) {
     Log::Error(
         "[ShotController.ChangeWeapon] Can't change weapon to {0}. _weaponController.CurrentWeapon is null! "
