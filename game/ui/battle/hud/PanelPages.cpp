@@ -203,6 +203,7 @@ void ShowScoresOfModes() {
   auto& bomb = ScoresInRow<HUDBombScoresV2>("BombScores", 4);
   bomb.Fill({Terror, 3}, {Swat, 4}, 0);
   bomb.FillAlivePlayers(2, 4, 5);
+  bomb.FillTime(33);
   bomb.SetViewState(HUDBombScoresV2::ViewState::Bomb);
   auto& deathmatch = ScoresInRow<HUDScoresDeathmatchV2>("DeathmatchScores", 2);
   deathmatch.FillPlace(10);
