@@ -3,6 +3,7 @@
 #include "game/battle/modes/plain/DeadlineRushGameMode.h"
 #include "game/battle/modes/plain/GunGameGameMode.h"
 #include "game/battle/modes/shop/CS_DeathmatchGameMode.h"
+#include "game/maps/MapPlaces.h"
 #include "game/maps/settings/ControlPoint.h"
 #include "game/net/battle/modes/ModeStateEvents.h"
 #include "game/ui/battle/BattleUIManager.h"
@@ -42,6 +43,24 @@ TEST_F(OpenModes, APointIsWhoseFightersStandInIt) {
     EXPECT_EQ(std::tuple(point.State, point.GetTeam(), point.Progress), expected[index]) << index;
   }
   EXPECT_GT(mode.GameScore().GetTeamPoints(Me().Team()), 0);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(OpenModes, WhoeverJoinsLateSeesWhoseThePointsAre) {
+  EnterMenu();
+  Other& holder = Join(GameModeType::CONTROL_POINTS);
+  AwaitBattles();
+  const Vec3 point = MapPlaces::Of("Harbor")->ControlPoints[1].Position;
+  Place(holder.UserID(), point, 0);
+  Run(6);  // while equipment is chosen
+  holder.Spawn();
+  Run(10);
+  RoomConnectorsFactory::FastJoinRoom(GameModeType::CONTROL_POINTS, "Harbor");
+  AwaitBattle();
+  const auto& mode = dynamic_cast<ControlPointGameMode&>(Battle().GameMode());
+  EXPECT_EQ(mode.ControlPoints()[1]->State, ControlPointState::Captured);
+  EXPECT_EQ(mode.ControlPoints()[1]->GetTeam(), static_cast<int>(BodyOf(holder).Team()));
+  EXPECT_EQ(mode.ControlPoints()[0]->State, ControlPointState::None);
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
