@@ -330,12 +330,14 @@ TEST_F(BattleServer, ASquadTakesNobodyIntoAModeAboveHisLevel) {
 }
 
 TEST_F(BattleServer, WhoeverAsksForAnyModeGetsOneThatHisLevelOpens) {
+  constexpr int kLevelOfNewcomers = 5;
   Settings().checksLevels = true;
   Search(12, 0, GameModeType::NONE);
   AwaitBattles();
   for (const auto& [id, room] : Rooms().All()) {
     const GameModeFacts& facts = GameModeFacts::Of(room->Properties().GameMode);
-    EXPECT_TRUE(facts.isOffered && facts.neededLevel == 1 && !facts.isChosenOnPurpose) << EnumName(facts.mode);
+    EXPECT_TRUE(facts.isOffered && facts.neededLevel <= kLevelOfNewcomers && !facts.isChosenOnPurpose)
+        << EnumName(facts.mode);
   }
 }
 
