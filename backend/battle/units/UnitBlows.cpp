@@ -76,7 +76,7 @@ Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
 
 // So far it can have come by now. The throw may have been heard of late, and the blow right after it.
 float Units::FurthestFlight(const Unit& unit) const {
-  constexpr float kFurthest = 60, kHeardLateSeconds = 0.6f, kFasterDownhill = 1.25f;
+  constexpr float kFurthest = 120, kHeardLateSeconds = 0.6f, kFasterDownhill = 1.25f;
   const float seconds = (_fight._now - unit.flewFrom) * 0.001f + kHeardLateSeconds;
   const bool isThrown = unit.record.ThrowOriginData.has_value();
   const float way = unit.flightSpeed * kFasterDownhill * seconds;
