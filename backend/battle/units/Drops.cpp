@@ -33,7 +33,9 @@ bool Drops::Give(Fighter& fighter, const WeaponFigures& weapon) {
   if (!fighter.life) return false;
   const int loaded = std::min(weapon.sent.MaxLoadedAmmo, weapon.sent.MaxReservedAmmo);
   const int reserve = weapon.sent.MaxReservedAmmo - loaded;
-  fighter.life->arsenal.Take({.figures = weapon, .loaded = loaded, .reserve = reserve, .isPicked = true});
+  Arsenal& arsenal = fighter.life->arsenal;
+  arsenal.Take({.figures = weapon, .loaded = loaded, .reserve = reserve, .isPicked = true});
+  arsenal.SwitchTo(weapon.sent.WeaponSlot, _fight._now);  // every client shows it in his hand
   PickWeaponEvent event{.ActorID = fighter.actor, .WpnData = weapon.sent.ToDictionary()};
   event.LoadedAmmo = static_cast<int16_t>(loaded);
   event.ReservedAmmo = static_cast<int16_t>(reserve);

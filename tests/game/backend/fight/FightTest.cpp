@@ -52,9 +52,9 @@ TEST_F(Arena, AllHearEachDamageOnceThenTheDeathThenTheScores) {
   }
   EXPECT_EQ(heard, bob.FullVitals());
   const std::vector<EventCode> codes = ToldCodes();
-  EXPECT_THAT(std::vector(codes.end() - 5, codes.end()),
-              ElementsAre(EventCode::Shot, EventCode::UpdatePlayerEnergy, EventCode::Shot, EventCode::KillPlayer,
-                          EventCode::UpdateScore));
+  EXPECT_THAT(std::vector(codes.end() - 6, codes.end()),
+              ElementsAre(EventCode::Shot, EventCode::UpdatePlayerEnergy, EventCode::Shot, EventCode::DropWeapon,
+                          EventCode::KillPlayer, EventCode::UpdateScore));
   const KillPlayerEvent kill = Told<KillPlayerEvent>().at(0);
   EXPECT_EQ(std::tuple(kill.ActorNr, kill.TargetID, kill.AssistActorID, kill.KillerDamageSourceDataBaseID),
             std::tuple(ann.actor, bob.actor, cid.actor, kBadger));

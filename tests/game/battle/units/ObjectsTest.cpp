@@ -242,6 +242,21 @@ TEST_F(MapObjects, AWeaponIsDroppedFoundAndFiresWithTheRoundsItHad) {
   EXPECT_THAT(Errors(), IsEmpty());
 }
 
+// From a case, a shop or the mode; also while he holds another.
+TEST_F(MapObjects, WhatHeIsGivenHeFires) {
+  Begin();
+  SpawnMe();
+  Press("2");
+  Run(1);
+  ASSERT_TRUE(Server().GetDrops().Give(*Server().Find(Me().ActorID()), *backend::Outfitter::WeaponOf(AnyShotgun())));
+  Run(2);
+  ASSERT_EQ(MyWeapon().WeaponID, AnyShotgun());
+  const int loaded = MyWeapon().LoadedAmmo;
+  FireOnce();
+  EXPECT_EQ(MyWeapon().LoadedAmmo, loaded - 1);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
 // What was there before him: units as they stand, weapons on the ground, and who holds one that he has found.
 TEST_F(MapObjects, ALatecomerSeesAllOfIt) {
   EnterMenu();
