@@ -67,7 +67,7 @@ TEST_F(MapObjects, ARocketFliesAndBlowsForEverybody) {
     const int16_t rocket = FireRocket(owner, from, to);
     ASSERT_FALSE(IsGone(rocket));
     EXPECT_EQ(Battle().GetBattleUnit(rocket)->Control() != nullptr, isMine);
-    Run(0.5f);
+    Run(0.1f);
     ASSERT_FALSE(IsGone(rocket));
     const float flown = Distance(Battle().GetBattleUnit(rocket)->CurrentPosition(), from);
     EXPECT_GT(flown, 0.2f);
@@ -97,8 +97,9 @@ TEST_F(MapObjects, LaunchersFireTheirRockets) {
     ASSERT_TRUE(Server().GetKillstreaks().Give(Truth(Me()), launcher));
     Run(4);
     LookAt(ChestOf(BodyOf(Enemy())));
-    FireOnce();
-    ASSERT_THAT(Battle().BattleUnits(), SizeIs(1));
+    HoldTrigger(true);
+    ASSERT_TRUE(Await([] { return !Battle().BattleUnits().empty(); }, 1));
+    HoldTrigger(false);
     EXPECT_TRUE(Await([] { return Battle().BattleUnits().empty(); }, 5));
     EXPECT_LT(Strength(BodyOf(Enemy())), before);
     if (Me().IsDead()) SpawnMe();
