@@ -38,7 +38,7 @@ void InGameShopPanel::OnFrame() {
   const bool isOpen = _shop && _battle && _battle->LocalPlayer() && _shop->IsOpenFor(*_battle->LocalPlayer());
   _openBtn->SetActive(isOpen);
   if (!isOpen) return Close();
-  if (Devices::WasKeyPressed("B")) OnOpenBtnClicked();
+  if (Devices::WasKeyPressed("N")) OnOpenBtnClicked();
   if (_list->IsActiveSelf()) {
     for (int number = 1; number <= 9; ++number) {
       if (Devices::WasKeyPressed(ToText(number))) Choose(number);
