@@ -17,7 +17,7 @@ endif()
 
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=
   "SHELL:-Xclang -fno-pch-timestamp"
-  -gdwarf-4  # the newest that the log's stacks can be read from
+  -fdebug-default-version=4  # the newest that the log's stacks can be read from; -gdwarf-4 would bring all of -g
   -fno-pie)
 add_link_options(-no-pie)  # a test's process starts a third sooner without relocations
 if(SANITIZE)

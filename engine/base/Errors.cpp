@@ -53,10 +53,22 @@ struct Place {
 };
 thread_local Place lastThrow;
 
-int AddCall(void* text, uintptr_t, const char* file, int line, const char* function) {
+backtrace_state* DebugInfo() {
+  static backtrace_state* const program = backtrace_create_state(nullptr, true, nullptr, nullptr);
+  return program;
+}
+
+int AddCall(void* text, uintptr_t address, const char* file, int line, const char* function) {
   std::string& stack = *static_cast<std::string*>(text);
+  // The debug information names only functions into which others were inlined; the rest are symbols.
+  const auto takeSymbol = [](void* name, uintptr_t, const char* symbol, uintptr_t, uintptr_t) {
+    *static_cast<const char**>(name) = symbol;
+  };
+  if (!function)
+    backtrace_syminfo(
+        DebugInfo(), address, takeSymbol, [](void*, const char*, int) {}, &function);
   if (!function) return 0;
-  if (std::string_view(function) == "__cxa_throw") return stack.clear(), 0;
+  if (std::string_view(function) == "__cxa_throw" || std::string_view(function) == "Throw") return stack.clear(), 0;
   const std::string_view path = file ? file : "?";
   if (!stack.empty()) stack += '\n';
   stack += Demangled(function) + " " + std::string(path.substr(path.rfind('/') + 1)) + ":" + std::to_string(line);
@@ -64,13 +76,12 @@ int AddCall(void* text, uintptr_t, const char* file, int line, const char* funct
 }
 
 std::string StackOf(const Place& place) {
-  static backtrace_state* const program = backtrace_create_state(nullptr, true, nullptr, nullptr);
   std::string stack;
   for (int i = 0; i < place.count; ++i) {
     // Of the call, not of what comes after it.
     const auto address = reinterpret_cast<uintptr_t>(place.calls[i]) - 1;
     backtrace_pcinfo(
-        program, address, &AddCall, [](void*, const char*, int) {}, &stack);
+        DebugInfo(), address, &AddCall, [](void*, const char*, int) {}, &stack);
   }
   return stack;
 }
