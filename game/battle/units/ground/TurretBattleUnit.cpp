@@ -139,11 +139,24 @@ class TurretBattleUnitControllable : public MachineControl {
   static constexpr float kSight = 500;                 // metres
   static constexpr float kLeastRotationDelta = 0.04f;  // squared degrees
 
+  // Who is there changes slowly; where they are is looked at in each frame.
+  void LookAround() {
+    if (BattleNow() <= _nextTimeToLookAround) return;
+    _nextTimeToLookAround = BattleNow() + SCAN_PERIOD_MSEC;
+    _candidates.clear();
+    for (BaseCombatUnit* const target :
+         TeamScaner::GetDistanceSortedActiveTargetsForBattleUnit(*_unit.View(), Battle())) {
+      _candidates.emplace_back(target);
+    }
+  }
+
   AngleComparableProjection FindTarget() {
+    LookAround();
     const TurretBattleUnitView& view = *_unit.View();
     AngleComparableProjection nearest;
-    for (BaseCombatUnit* const target : TeamScaner::GetDistanceSortedActiveTargetsForBattleUnit(view, Battle())) {
-      if (!target->MustTakePartInAutoAiming() || !Battle().GameMode().AreEnemies(view, *target)) continue;
+    for (const Ref<BaseCombatUnit>& target : _candidates) {
+      if (!target || target->IsDead() || !target->MustTakePartInAutoAiming()) continue;
+      if (!Battle().GameMode().AreEnemies(view, *target)) continue;
       const Vec3 way = target->WorldPosition() - view.Camera().Owner().Position();
       constexpr float kRoughAngle = 90;  // a body is seen within less than its feet
       if (Angle(way, view.Camera().Owner().Forward()) > kRoughAngle) continue;
@@ -198,10 +211,11 @@ class TurretBattleUnitControllable : public MachineControl {
 
   const TurretBattleUnitUncontrollable& _unit;
   BattleUnitShotCalculator _shotCalculator;
+  std::vector<Ref<BaseCombatUnit>> _candidates;
   Ref<BaseCombatUnit> _agroBattleItem;
   Vec3 _prevRotation;
   float _speed = kMinSpeed;
-  int _nextTimeToScan = 0;
+  int _nextTimeToScan = 0, _nextTimeToLookAround = 0;
 };
 
 std::unique_ptr<IBattleUnitControllable> TurretBattleUnitUncontrollable::CreateControl() {
