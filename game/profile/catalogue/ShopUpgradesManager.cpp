@@ -26,11 +26,11 @@ JSON_BaseUpgrade WithItemIDs(const Record& record) {
 template <class Level>
 void AddFirstLevel(UpgradeChain& chain) {
   const BaseUpgrade& first = *chain.Levels().front();
-  JSON_BaseUpgrade stub;
-  stub.u_id = first.UpgradeID;
-  stub.rid = first.SourceShopItemID;
-  stub.ena = true;
-  chain.Add(std::make_unique<Level>(stub, nullptr, first.SourceShopItem.Get()));
+  JSON_BaseUpgrade purchase;
+  purchase.u_id = first.UpgradeID;
+  purchase.rid = first.SourceShopItemID;
+  purchase.ena = true;
+  chain.Add(std::make_unique<Level>(purchase, nullptr, first.SourceShopItem.Get()));
 }
 
 template <class Level>
