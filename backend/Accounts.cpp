@@ -7,7 +7,9 @@
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
+#include <utility>
 
+#include "backend/Catalogue.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
@@ -58,6 +60,18 @@ void Equip(Account& account) {
   account.kits = fresh.kits;
 }
 
+// The catalogue may have moved a wear to another place of the body since he put it on.
+void SettleWears(Account& account) {
+  for (auto& [number, kit] : account.kits) {
+    for (size_t slot = 0; slot < kit.wears.size(); ++slot) {
+      const int place = ItemRecord(CRCType::WEARS, kit.wears[slot])["wt"].Int() - 1;
+      if (place < 0 || std::cmp_equal(place, slot) || std::cmp_greater_equal(place, kit.wears.size())) continue;
+      const int wear = std::exchange(kit.wears[slot], 0);
+      if (kit.wears[place] == 0) kit.wears[place] = wear;
+    }
+  }
+}
+
 }  // namespace
 
 JSON_Clan Clan::Summary() const {
@@ -80,6 +94,7 @@ Accounts::Accounts(const std::string& file) {
     if (key.starts_with(kAccount)) {
       auto account = FromJson<Account>(text);
       if (account.kits.empty()) Equip(account);
+      SettleWears(account);
       _accounts.emplace(account.Id(), std::move(account));
     } else if (key.starts_with(kClan)) {
       auto clan = FromJson<Clan>(text);

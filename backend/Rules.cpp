@@ -122,11 +122,20 @@ Code GrantIncludedParts(const Change& change) {
   return Code::NONE;
 }
 
+// The plans of a thing that is sold make it better, and name its first upgrade.
+bool OnlyImproves(const JSON_Blueprint& plan) {
+  const auto isOf = [&](const KitRow* row) { return row->type == static_cast<CCItemType>(plan.it); };
+  constexpr const KitRow* kRows[] = {&kWeapons, &kWears, &kKillStreaks};
+  const auto row = std::ranges::find_if(kRows, isOf);
+  if (row == std::end(kRows)) return false;
+  return ItemStateType{ItemRecord((*row)->document, plan.iid)["ena"].Int()} == ItemStateType::Upgrade;
+}
+
 // Whatever the player's level: a blueprint is the early way to an item.
 Code Craft(const Change& change) {
   Account& account = change.account;
   const auto plan = FindBlueprint(change.approval.subject);
-  if (!plan || account.CopiesOf(plan->i) < plan->cnt) return Code::INVENTORY_ITEM_NOT_FOUND;
+  if (!plan || OnlyImproves(*plan) || account.CopiesOf(plan->i) < plan->cnt) return Code::INVENTORY_ITEM_NOT_FOUND;
   const auto type = static_cast<CCItemType>(plan->it);
   if (type == CCItemType::ABILITY || account.Owns(type, plan->iid)) return Code::SYSTEM_ERROR;
   account.AddCopies(plan->i, -plan->cnt);

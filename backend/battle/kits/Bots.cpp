@@ -74,7 +74,7 @@ std::vector<int> DrawLook(int level) {
                                                        {CCWearType::Pants, 1},
                                                        {CCWearType::Gloves, 1},
                                                        {CCWearType::Masks, 0.5f},
-                                                       {CCWearType::Backpacks, 0.4f}};
+                                                       {CCWearType::Others, 0.4f}};
   std::vector<int> wears;
   for (const auto& [type, chance] : kChances) {
     if (Random::Value() <= chance) wears.push_back(DrawItem(CRCType::WEARS, level, Having("wt", type)));

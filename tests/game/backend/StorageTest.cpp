@@ -127,6 +127,19 @@ TEST_F(Storage, AKillInTheMidstOfSavingLeavesAWholeProfile) {
   }
 }
 
+TEST_F(Storage, AWearThatNowBelongsElsewhereIsWornThere) {
+  constexpr int kPack = 701, kWasOnTheBack = 6, kNow = 7;
+  {
+    backend::Accounts accounts(file);
+    backend::Account& ann = accounts.Create("Ann");
+    ann.kits[1].wears[kWasOnTheBack] = kPack;
+    accounts.Store(ann);
+  }
+  std::vector<int> wears = backend::Account::New(1, "").kits[1].wears;
+  wears[kNow] = kPack;
+  EXPECT_EQ(backend::Accounts(file).FindByName("Ann")->kits[1].wears, wears);
+}
+
 TEST_F(Storage, AnAccountThatCannotBeReadIsNotWrittenOver) {
   const int id = backend::Accounts(file).Create("Ann").Id();
   SettingsFile damaged;

@@ -16,7 +16,7 @@ namespace {
 
 class Belongings : public Veteran {
  protected:
-  enum : int { kOsprey = 180, kScope = 12 };
+  enum : int { kBoar = 160, kOsprey = 180, kLynx = 190, kScope = 12 };
 
   Belongings() {
     SceneObject& tools = SceneObject::Create("Tools");
@@ -48,18 +48,18 @@ TEST_F(Newcomer, FindsCompanyOpenAndMostOfTheCatalogueAhead) {
 }
 
 TEST_F(Belongings, ACraftedWeaponComesWithItsPartsAndStays) {
-  player.info.bcur = 1000;
-  player.inventory.we.push_back({{.id = kOsprey, .eD = Now() - 1}});
+  player.info.bcur = 2000;
+  player.inventory.we.push_back({{.id = kLynx, .eD = Now() - 1}});
   Start();
-  Type({"Item = 180", "Count = 50", "Buy blueprints"});
+  Type({"Item = 190", "Count = 65", "Buy blueprints"});
   Type({"Craft blueprint"});
   Type({"Count = 4", "Sell blueprints"});
   for (int run = 0; run < 2; ++run) {
     SCOPED_TRACE(run);
-    EXPECT_EQ(std::tuple(Copies(kOsprey), LocalUser::BCur(), LocalUser::VCur()), std::tuple(6, 520, 97'800));
-    EXPECT_TRUE(WeaponOf(kOsprey)->IsUsedByLocalUser());
+    EXPECT_EQ(std::tuple(Copies(kLynx), LocalUser::BCur(), LocalUser::VCur()), std::tuple(1, 740, 91'500));
+    EXPECT_TRUE(WeaponOf(kLynx)->IsUsedByLocalUser());
     EXPECT_TRUE(PartOf(kScope)->IsBuyed);
-    EXPECT_THAT(WeaponOf(kOsprey)->FittedParts().Parts(), ElementsAre(PartOf(kScope)));
+    EXPECT_THAT(WeaponOf(kLynx)->FittedParts().Parts(), ElementsAre(PartOf(kScope)));
     if (run == 0) Restart();
   }
 }
@@ -76,6 +76,7 @@ TEST_F(Belongings, NoTradeMakesSomethingOfNothing) {
   player.info.bcur = 39;
   player.info.vcur = 599;
   for (const int blueprint : {kBadger, kWasp}) player.AddCopies(blueprint, 20);
+  player.AddCopies(kBoar, 30);
   player.AddCopies(kBison, 59);
   const std::string before = ToJson(player);
   using enum ErrorInfo::CODE;
@@ -89,7 +90,8 @@ TEST_F(Belongings, NoTradeMakesSomethingOfNothing) {
       {SELL_BLUEPRINTS_URL, "&id=140&cnt=-2147483648", SYSTEM_ERROR},
       {SELL_BLUEPRINTS_URL, "&cnt=1", INVENTORY_ITEM_NOT_FOUND},
       {CRAFT_BLUEPRINT_URL, "&id=130", INVENTORY_ITEM_NOT_FOUND},
-      {CRAFT_BLUEPRINT_URL, "&id=140", MISSING_MONEY},
+      {CRAFT_BLUEPRINT_URL, "&id=140", INVENTORY_ITEM_NOT_FOUND},  // its plans only make it better
+      {CRAFT_BLUEPRINT_URL, "&id=160", MISSING_MONEY},
       {CRAFT_BLUEPRINT_URL, "&id=110", SYSTEM_ERROR},  // he has it
       {CHECK_DEFAULT_WEAPON_PART, "&id=180", INVENTORY_ITEM_NOT_FOUND},
       {USER_KIT_BUY_NEW_SLOT_URL, "&sid=6", ITEM_INCORRECT_SLOT},
@@ -101,14 +103,14 @@ TEST_F(Belongings, NoTradeMakesSomethingOfNothing) {
 }
 
 TEST_F(Belongings, CopiesAreEitherCraftedOrSold) {
-  player.AddCopies(kWasp, 20);
+  player.AddCopies(kBoar, 30);
   Start();
-  Type({"Item = 140", "Count = 20", "Craft blueprint", "Sell blueprints"});
+  Type({"Item = 160", "Count = 30", "Craft blueprint", "Sell blueprints"});
   Settle();
-  EXPECT_FALSE(player.Owns(CCItemType::WEAPON, kWasp));
-  EXPECT_FALSE(WeaponOf(kWasp)->IsBuyed);
+  EXPECT_FALSE(player.Owns(CCItemType::WEAPON, kBoar));
+  EXPECT_FALSE(WeaponOf(kBoar)->IsBuyed);
   EXPECT_EQ(Kit().WeaponSlot[WeaponSlot::Main], WeaponOf(kBadger));
-  EXPECT_EQ(std::tuple(Copies(kWasp), LocalUser::BCur(), LocalUser::VCur()), std::tuple(0, player.info.bcur, 100'000));
+  EXPECT_EQ(std::tuple(Copies(kBoar), LocalUser::BCur(), LocalUser::VCur()), std::tuple(0, player.info.bcur, 100'000));
 }
 
 TEST_F(Belongings, APurchaseWhoseReplyIsDamagedShowsAllTheSame) {

@@ -53,7 +53,7 @@ std::vector<std::function<void()>> Equipment::StepsToReadAll() {
     addUnit("Grenades/" + grenade->SystemName);
   }
   addUnit("ClusterExplosive_Child");
-  for (const CCWearType type : {CCWearType::Hats, CCWearType::Masks, CCWearType::Backpacks}) {
+  for (const CCWearType type : {CCWearType::Hats, CCWearType::Masks, CCWearType::Backpacks, CCWearType::Others}) {
     for (const Wear* wear : shop.GetWearsListByType(type)) {
       addTemplate(AssetGroupType::WearPrefab, Format("{0}/{1}", type, wear->SystemName));
     }

@@ -173,7 +173,7 @@ void BaseWearController::AddAccessory(const std::string& systemName, CCWearType 
   _accessories.push_back({systemName, type});
   DestroySkinPart(Utils::ToSkinWearType(type));
   const std::string path = GetWearPrefabFilePath(systemName, type);
-  if (type == CCWearType::Masks || type == CCWearType::Backpacks) {
+  if (type == CCWearType::Masks || HangsOnBack(type)) {
     LoadWearAnew(type == CCWearType::Masks ? _maskLoad : _backpackLoad, AssetGroupType::WearPrefab, path, this,
                  &Self::InstantiateWearAndApply);
   } else if (type == CCWearType::Gloves) {
@@ -246,7 +246,7 @@ void BaseWearController::Apply(const AccessoryWearInfo& accessory) {
   }
   BaseAccessoryModel* const model = accessory.model.Get();
   if (!model) return;
-  if (accessory.wearType == CCWearType::Backpacks) {
+  if (HangsOnBack(accessory.wearType)) {
     Slots().AttachBackpack(*model);
   } else {
     Slots().OLD_AttachHeadSlot(*model);

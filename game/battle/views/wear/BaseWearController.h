@@ -10,6 +10,11 @@
 #include "game/battle/views/wear/WearSlotsControler.h"
 #include "game/core/types/LayersHelper.h"
 
+// Packs and vests, which reach around him from there.
+constexpr bool HangsOnBack(CCWearType type) {
+  return type == CCWearType::Backpacks || type == CCWearType::Others;
+}
+
 // An accessory that comes as shapes and paints for a slot, and not as a model: gloves.
 struct WearPrefabAdapter {
   engine::Ref<MeshSetAsset> WearMeshSet;

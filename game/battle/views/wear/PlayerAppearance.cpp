@@ -27,6 +27,7 @@ void PlayerAppearance::Init(const battle::KitWearsDC& wears) {
       case CCWearType::Hats:
       case CCWearType::Masks:
       case CCWearType::Backpacks:
+      case CCWearType::Others:
         controller.AddAccessory(wear->SystemName, wear->WearType);
         break;
       case CCWearType::Shirts:

@@ -177,7 +177,7 @@ void Self::AddAccessory(const std::string& systemName, CCWearType wearType) {
     wears.SetSkinWear(systemName, wearType);
     return ShowSkin();
   }
-  const bool isSeen = wearType == Hats || wearType == Masks || wearType == Gloves || wearType == Backpacks;
+  const bool isSeen = wearType == Hats || wearType == Masks || wearType == Gloves || HangsOnBack(wearType);
   if (!isSeen || wears.IsAccessoryAdded(wearType, systemName)) return;
   wears.CleanAccessory(wearType);
   wears.AddAccessory(systemName, wearType);

@@ -332,7 +332,7 @@ TEST_F(Viewers, TryingOnLeavesTheKitAsItIs) {
   Fighter().PlayerView()->Dress({WearOf(kBandana), WearOf(kPack)}, false);
   EXPECT_TRUE(HasModel("Models/Wears/Mask_Bandana") && HasModel("Models/Wears/Pack_Day"));
   EXPECT_FALSE(Kit().View.IsTypeDressed(CCWearType::Masks));
-  Fighter().ResetViewWearSlotToSelectedKit(CCWearType::Backpacks, false);
+  Fighter().ResetViewWearSlotToSelectedKit(CCWearType::Others, false);
   EXPECT_FALSE(HasModel("Models/Wears/Pack_Day"));
 
   Configuration::DefaultMaskSystemName = "Mask_Filter";

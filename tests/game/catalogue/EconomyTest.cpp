@@ -1,0 +1,267 @@
+// What the game has can be had: each thing in one way, at a price that a player is able to pay.
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <set>
+
+#include "backend/Account.h"
+#include "engine/json/Json.h"
+#include "engine/storage/Preferences.h"
+#include "engine/storage/Resources.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/data/DataManager.h"
+#include "game/profile/items/BaseUpgrade.h"
+#include "game/profile/items/Booster.h"
+#include "game/profile/items/ChestInfoParser.h"
+#include "game/profile/items/Chests.h"
+#include "game/profile/items/Grenade.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/Wear.h"
+#include "game/records/BankRecords.h"
+#include "game/startup/steps/Documents.h"
+
+using namespace engine;
+using testing::SizeIs;
+
+namespace {
+
+using Drop = ChestInfoParser::FakeChestDrop;
+using Drops = std::vector<JSON_ChestPossibleDrop::DropItem>;
+
+template <class Document>
+auto RecordsOf(CRCType type) {
+  return FromJson<Document>(DataManager::Instance().GetData(type)).d;
+}
+
+std::map<int, Drops> DropsOfChests() {
+  std::map<int, Drops> drops;
+  for (const JSON_ChestLoc& chest : RecordsOf<JSON_CHEST_LOC>(CRCType::CHEST_LOC)) {
+    drops[chest.t] = FromJson<JSON_ChestPossibleDrop>(chest.i).items;
+  }
+  return drops;
+}
+
+struct Economy : testing::Test {
+  Economy() {
+    Preferences::Open(":memory:");
+    HandOutBaseDocuments();
+    HandOutShopDocuments();
+    for (const auto& [type, drops] : DropsOfChests()) {
+      for (const auto& drop : drops) Take(drop);
+    }
+  }
+
+  void Take(const JSON_ChestPossibleDrop::DropItem& drop) {
+    const auto type = static_cast<Drop>(drop.t);
+    const auto hasRarity = [&](const CCItem& item) { return static_cast<int>(item.RarityType) == drop.r; };
+    for (const auto& [id, plan] : shop.Blueprint) {
+      const CCItemType makes = plan.ContainedItemType;
+      const bool isOfKind = (type == Drop::FAKE_BLUEPRINT_WEAPON && makes == CCItemType::WEAPON) ||
+                            (type == Drop::FAKE_BLUEPRINT_WEAR && makes == CCItemType::WEAR);
+      const bool isAny = type == Drop::FAKE_BLUEPRINT_KILLSTREAK && makes == CCItemType::KILLSTREAK;
+      const bool isIt = type >= Drop::BLUEPRINT_WEAR && type <= Drop::BLUEPRINT_KILLSTREAK && drop.i == id;
+      if (isAny || isIt || (isOfKind && hasRarity(*plan.ContainedItem))) plansInChests.insert(id);
+    }
+    for (const auto& part : shop.WeaponParts) {
+      const bool isSkin = part->PartType == WeaponPartType::SKIN;
+      const bool isOfKind = type == (isSkin ? Drop::FAKE_WEAPON_PART_SKIN : Drop::FAKE_WEAPON_PART);
+      if (isOfKind && hasRarity(*part)) partsInChests.insert(part.get());
+    }
+  }
+
+  std::vector<const CCItem*> Items() const {
+    std::vector<const CCItem*> items;
+    const auto add = [&](const auto&... lists) {
+      (std::ranges::for_each(lists, [&](const auto& item) { items.push_back(item.get()); }), ...);
+    };
+    add(shop.Weapons, shop.WeaponParts, shop.Wears, shop.KillStreaks, shop.Grenades, shop.Boosters);
+    return items;
+  }
+
+  ShopManager& shop = ShopManager::Instance();
+  std::set<int> plansInChests;
+  std::set<const CCItem*> partsInChests;
+};
+
+// What the bank sells for real money, by the kinds of its products.
+struct Product {
+  enum Kind { kBlueprint = 1, kPackage = 5, kWeapon = 9, kPig = 14 };
+  std::string name;
+  int kind = 0;
+  Json data;
+};
+std::vector<Product> Products() {
+  std::vector<Product> products;
+  for (const auto& record : RecordsOf<JSON_BANK_IAP>(CRCType::BANK_IAP)) {
+    products.push_back({record.sn, record.t, Json::Parse(record.da)});
+  }
+  return products;
+}
+
+bool IsSoldByTheBank(const CCItem& item) {
+  return std::ranges::any_of(Products(), [&](const Product& product) {
+    if (product.kind != Product::kWeapon) return false;
+    const Weapon* const weapon = ShopManager::GetItemByID(ShopManager::Instance().Weapons, product.data["i"].Int());
+    const auto included = weapon->IncludedPartsSlot.Parts();
+    return weapon == &item || std::ranges::find(included, &item) != included.end();
+  });
+}
+
+bool CanEarn(ShopCost::Currency currency) {
+  using enum ShopCost::Currency;
+  if (currency == VCur || currency == BCur) return true;  // battles pay, and so do spare plans
+  const std::map<ShopCost::Currency, int> sold = {{RCur, 3}, {PVPCur, 4}, {SCur, 7}, {GCur, 11}, {ACur, 16}};
+  const auto kind = sold.find(currency);
+  return kind != sold.end() && std::ranges::count(Products(), kind->second, &Product::kind) > 0;
+}
+
+// In one currency, which a player can have.
+void ExpectPayable(const ShopCost& price) {
+  int currencies = 0;
+  for (int i = 0; i < ShopCost::kCurrencies; ++i) {
+    const auto currency = static_cast<ShopCost::Currency>(i);
+    if (price.Amount(currency) == 0) continue;
+    ++currencies;
+    EXPECT_TRUE(CanEarn(currency)) << EnumText(currency);
+  }
+  EXPECT_EQ(currencies, 1) << price.ToString();
+}
+
+}  // namespace
+
+TEST_F(Economy, OffersEachItemInOneWay) {
+  const JSON_InventoryData owned = backend::Account::New(1, "Ann").inventory;
+  const auto isGiven = [&](const CCItem& item) {
+    const auto isAmong = [&](const auto& items) {
+      return std::ranges::any_of(items, [&](const auto& each) { return each.id == item.ItemID; });
+    };
+    return (item.ItemType() == CCItemType::WEAPON && isAmong(owned.we)) ||
+           (item.ItemType() == CCItemType::WEAR && isAmong(owned.wr)) ||
+           (item.ItemType() == CCItemType::KILLSTREAK && isAmong(owned.ks));
+  };
+  std::set<std::pair<CCItemType, bool>> crafted;
+  for (const CCItem* item : Items()) {
+    SCOPED_TRACE(item->CCItem::ToString());
+    const bool isSold = item->ShopCost && *item->ShopCost != ShopCost();
+    if (isSold) ExpectPayable(*item->ShopCost);
+    if (item->State == ItemStateType::OnlyInChest) {
+      EXPECT_TRUE(partsInChests.contains(item));
+    } else if (item->State == ItemStateType::OnlyInBank) {
+      EXPECT_TRUE(IsSoldByTheBank(*item));
+    } else if (item->State == ItemStateType::Enable && isGiven(*item)) {
+      EXPECT_FALSE(isSold);  // he may have a plan for it, whose copies are worth something
+    } else if (item->State == ItemStateType::Enable) {
+      EXPECT_NE(isSold, static_cast<bool>(item->BlueprintRel));
+      crafted.insert({item->ItemType(), !isSold});
+    }
+  }
+  // The windows of these two sell and craft.
+  for (const CCItemType type : {CCItemType::WEAPON, CCItemType::WEAR}) {
+    EXPECT_TRUE(crafted.contains({type, false}) && crafted.contains({type, true})) << EnumText(type);
+  }
+  EXPECT_FALSE(crafted.contains({CCItemType::KILLSTREAK, true})) << "Their window cannot craft";
+}
+
+TEST_F(Economy, DropsThePlansOfEveryUpgradeAndTakesPayableMoney) {
+  const ShopUpgradesManager& upgrades = shop.UpgradesManager;
+  for (const auto* chains : {&upgrades.WeaponUpgrades, &upgrades.WearUpgrades, &upgrades.KillStreakUpgrades}) {
+    for (const auto& [id, chain] : *chains) {
+      for (const auto& level : chain.Levels()) {
+        SCOPED_TRACE(level->ToString());
+        if (level->Rank == 0) continue;
+        ExpectPayable(*level->Cost);
+        EXPECT_TRUE(level->BlueprintID == 0 || plansInChests.contains(level->BlueprintID)) << level->BlueprintID;
+      }
+    }
+  }
+  for (const auto& [id, plan] : shop.Blueprint) {
+    SCOPED_TRACE(plan.ToString());
+    ExpectPayable(plan.BuyCost);
+    EXPECT_GT(plan.BuyCost.BCost, plan.SellCost.BCost) << "A round of trades would gain";
+    const bool isCrafted = plan.ContainedItem->State == ItemStateType::Enable;
+    if (isCrafted) ExpectPayable(plan.CraftCost);
+  }
+}
+
+TEST_F(Economy, HasSomethingInEveryTabForAPlayerOfLevelFive) {
+  std::map<std::string, int> lowest;
+  const auto note = [&](const CCItem& item, const std::string& tab) {
+    if (!item.IsEnabled) return;
+    const auto [entry, isNew] = lowest.try_emplace(tab, item.NeedLvl);
+    entry->second = std::min<int>(entry->second, item.NeedLvl);
+  };
+  for (const auto& weapon : shop.Weapons) note(*weapon, Format("weapon slot {0}", weapon->Slot));
+  for (const auto& part : shop.WeaponParts) note(*part, EnumText(part->PartType));
+  for (const auto& wear : shop.Wears) note(*wear, EnumText(wear->WearType));
+  for (const auto& grenade : shop.Grenades) note(*grenade, Format("grenade slot {0}", grenade->Slot));
+  for (const auto& booster : shop.Boosters) note(*booster, Format("booster slot {0}", booster->Slot));
+  for (const auto& streak : shop.KillStreaks) note(*streak, "killstreaks");
+  constexpr int kSlots = 3 + 2 + 2 + 1, kPartTypes = 8, kWearTypes = 8;
+  EXPECT_THAT(lowest, SizeIs(kSlots + kPartTypes + kWearTypes));
+  for (const auto& [tab, level] : lowest) EXPECT_LE(level, 5) << tab;
+
+  // The specialisations stand in rows of a rarity, which open together.
+  using enum ItemRarityType;
+  for (const auto& [rarity, level] : std::map<ItemRarityType, uint32_t>{{COMMON, 1}, {RARE, 6}, {EPIC, 14}}) {
+    for (const CCWearType type : {CCWearType::Gloves, CCWearType::Boots, CCWearType::Heads}) {
+      const auto fits = [&](const Wear* wear) { return wear->RarityType == rarity && wear->NeedLvl == level; };
+      EXPECT_TRUE(std::ranges::any_of(shop.GetWearsListByType(type), fits)) << EnumText(type) << EnumText(rarity);
+    }
+  }
+}
+
+TEST_F(Economy, ThreeChestsInOneHoldThreeTimesAsMuch) {
+  const auto drops = DropsOfChests();
+  const auto range = [](const std::string& text) {
+    const size_t dash = text.find('-');
+    return std::pair(std::stoi(text), std::stoi(dash == text.npos ? text : text.substr(dash + 1)));
+  };
+  for (const auto& [three, one] :
+       {std::pair(ChestType::COMMON_X3, ChestType::COMMON), {ChestType::RARE_X3, ChestType::RARE}}) {
+    const Drops& many = drops.at(static_cast<int>(three));
+    const Drops& few = drops.at(static_cast<int>(one));
+    ASSERT_EQ(many.size(), few.size());
+    for (size_t i = 0; i < few.size(); ++i) {
+      SCOPED_TRACE(Format("{0}, row {1}", three, i));
+      const double chance = std::stoi(few[i].p) / 100.0, none = std::pow(1 - chance, 3);
+      const auto [least, most] = range(few[i].c);
+      EXPECT_EQ(std::tuple(many[i].t, many[i].i, many[i].r), std::tuple(few[i].t, few[i].i, few[i].r));
+      EXPECT_EQ(std::stoi(many[i].p), std::lround(100 * (1 - none)));
+      EXPECT_EQ(range(many[i].c), std::pair(chance == 1 ? 3 * least : least, 3 * most));
+    }
+  }
+}
+
+TEST_F(Economy, ChestsAndOffersArePayableAndTheBanksProductsExist) {
+  for (const auto& chest : shop.Chests) {
+    SCOPED_TRACE(chest->ToString());
+    if (chest->IsShop) ExpectPayable(chest->Cost);
+    EXPECT_TRUE(chest->IsShop || chest->Cost == ShopCost());
+  }
+  for (const auto& offer : RecordsOf<JSON_BANK_MONEY>(CRCType::BANK_MONEY)) {
+    if (offer.en != 0) ExpectPayable(offer.sc->ToShopCost());
+  }
+  for (const auto& offer : RecordsOf<JSON_BANK_PREMIUM>(CRCType::BANK_PREMIUM)) ExpectPayable(offer.sc->ToShopCost());
+
+  std::string text;
+  Resources::ReadText("Config/TestStore", text);
+  const Json prices = Json::ParseAuthored(text);
+  std::set<int> packsForMoney;
+  for (const Product& product : Products()) {
+    SCOPED_TRACE(product.name);
+    EXPECT_GT(prices[product.name].Number(), 0);
+    const int id = product.data["i"].Int();
+    if (product.kind == Product::kBlueprint) EXPECT_TRUE(shop.Blueprint.contains(id));
+    if (product.kind == Product::kPackage) packsForMoney.insert(id);
+    if (product.kind == Product::kPig) {
+      for (const char* next : {"nD", "nB"}) EXPECT_TRUE(prices.Has(product.data[next].Text()));
+    }
+  }
+  for (const auto& pack : RecordsOf<JSON_BANK_PACKAGE>(CRCType::BANK_PACKAGE)) {
+    SCOPED_TRACE(pack.i);
+    EXPECT_NE(pack.sc.has_value(), packsForMoney.contains(pack.i));
+    if (pack.sc) ExpectPayable(pack.sc->ToShopCost());
+  }
+}
