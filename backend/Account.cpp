@@ -15,8 +15,8 @@ namespace backend {
 ENGINE_DESCRIBE(Account) {
   is.Fields<&Account::info, &Account::profile, &Account::rights, &Account::inventory, &Account::kits,
             &Account::statistics, &Account::weaponStatistics, &Account::reward, &Account::paidBattles,
-            &Account::openBattle, &Account::events, &Account::clan, &Account::friends, &Account::requests,
-            &Account::device, &Account::registration, &Account::session>();
+            &Account::openBattle, &Account::events, &Account::clan, &Account::nextWish, &Account::friends,
+            &Account::requests, &Account::device, &Account::registration, &Account::session>();
 }
 
 namespace {

@@ -30,6 +30,7 @@ struct Account {
   std::string openBattle;                                    // what he has earned in one that has not reported yet
   std::vector<JSON_LocalUserTotalInfo::JSON_SEvent> events;  // new levels that he has not confirmed
   int clan = 0;                                              // its id, 0 without one
+  int64_t nextWish = 0;                                      // when he may ask a clan for blueprints again
   std::vector<int> friends;
   std::vector<int> requests;  // users whom this one has asked to be friends
 

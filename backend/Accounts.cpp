@@ -21,18 +21,15 @@ using namespace engine;
 
 namespace backend {
 
-ENGINE_DESCRIBE(Clan) {
-  is.Fields<&Clan::id, &Clan::name, &Clan::tag, &Clan::founder>();
-}
-
 namespace {
 
 constexpr std::string_view kAccount = "account.", kClan = "clan.";
+constexpr int kFirstUser = 1000;  // the client takes lower ids for bots
 
 // A record that cannot be read keeps its id: nobody takes over its friends, and nothing is written over it.
 template <class T>
-int NextId(const std::map<int, T>& known, const SettingsFile& file, std::string_view kind) {
-  int id = known.empty() ? 1 : known.rbegin()->first + 1;
+int NextId(const std::map<int, T>& known, const SettingsFile& file, std::string_view kind, int first) {
+  int id = known.empty() ? first : std::max(first, known.rbegin()->first + 1);
   while (file.Find(Format("{0}{1}", kind, id))) ++id;
   return id;
 }
@@ -74,14 +71,6 @@ void SettleWears(Account& account) {
 
 }  // namespace
 
-JSON_Clan Clan::Summary() const {
-  return {.cid = id, .l = 1, .fid = founder, .macnt = kMostMembers, .n = name, .t = tag};
-}
-
-JSON_LocalUserTotalInfo::JSON_ClanInfo Clan::Info() const {
-  return {.cid = id, .n = name, .t = tag, .fid = founder};
-}
-
 Accounts::Accounts(const std::string& file) {
   if (file == ":memory:") return;
   Lock(file);
@@ -111,6 +100,29 @@ Accounts::Accounts(const std::string& file) {
     if (!isRead && key.starts_with(kAccount)) _unreadable.push_back(key);
   }
   std::erase_if(_clans, [this](const auto& entry) { return !Find(entry.second.founder); });
+  ForgetInventedCompany();
+}
+
+// Earlier versions put every newcomer into a clan whose founder was nobody, and who asked to be his friend.
+void Accounts::ForgetInventedCompany() {
+  std::vector<int> nobodies, clans;
+  std::erase_if(_clans, [&](const auto& entry) {
+    const Clan& clan = entry.second;
+    const bool isInvented = clan.name.starts_with("Locals") && Find(clan.founder)->device.empty();
+    if (!isInvented) return false;
+    nobodies.push_back(clan.founder);
+    clans.push_back(clan.id);
+    _file.Delete(Format("{0}{1}", kClan, clan.id));
+    return true;
+  });
+  for (const int nobody : nobodies) {
+    _accounts.erase(nobody);
+    _file.Delete(Format("{0}{1}", kAccount, nobody));
+    for (auto& [id, account] : _accounts) std::erase(account.friends, nobody);
+  }
+  for (auto& [id, account] : _accounts) {
+    if (std::ranges::count(clans, account.clan) > 0) account.clan = 0;
+  }
 }
 
 Accounts::~Accounts() {
@@ -130,74 +142,73 @@ void Accounts::Lock(const std::string& file) {
 
 // --- changes
 
-void Accounts::Write(const std::string& key, const std::string& text) {
+void Accounts::Write(const Records& records) {
   if (!_problem.empty()) throw StorageError(_problem);
-  const SettingsFile::Value* const stored = _file.Find(key);
-  const std::optional<SettingsFile::Value> before = stored ? std::optional(*stored) : std::nullopt;
-  _file.Set(key, text);
-  if (_file.Save()) return;
-  // Or it would slip in with the next change that can be written.
-  if (before) {
-    _file.Set(key, *before);
-  } else {
-    _file.Delete(key);
+  std::vector<std::optional<SettingsFile::Value>> before;
+  for (const auto& [key, text] : records) {
+    const SettingsFile::Value* const stored = _file.Find(key);
+    before.push_back(stored ? std::optional(*stored) : std::nullopt);
+    _file.Set(key, text);
   }
-  throw StorageError(Format("{0} cannot be stored", key));
+  if (_file.Save()) return;
+  // Or they would slip in with the next change that can be written.
+  for (size_t i = 0; i < records.size(); ++i) {
+    if (before[i]) {
+      _file.Set(records[i].first, *before[i]);
+    } else {
+      _file.Delete(records[i].first);
+    }
+  }
+  throw StorageError(Format("{0} cannot be stored", records.front().first));
 }
 
-void Accounts::Store(Account& account) {
-  const std::string key = Format("{0}{1}", kAccount, account.Id());
+void Accounts::Store(std::initializer_list<Account*> accounts, Clan* clan) {
+  const auto keyOf = [](std::string_view kind, int id) { return Format("{0}{1}", kind, id); };
+  Records records;
+  for (const Account* account : accounts) records.emplace_back(keyOf(kAccount, account->Id()), ToJson(*account));
+  if (clan) records.emplace_back(keyOf(kClan, clan->id), ToJson(*clan));
   try {
-    Write(key, ToJson(account));
+    Write(records);
   } catch (const StorageError&) {
-    if (const auto* const stored = std::get_if<std::string>(_file.Find(key))) account = FromJson<Account>(*stored);
+    const auto restore = [&]<class Record>(Record& record, const std::string& key) {
+      if (const auto* const stored = std::get_if<std::string>(_file.Find(key))) record = FromJson<Record>(*stored);
+    };
+    for (Account* account : accounts) restore(*account, keyOf(kAccount, account->Id()));
+    if (clan) restore(*clan, keyOf(kClan, clan->id));
     throw;
   }
 }
 
 Account& Accounts::Add(Account account) {
-  Write(Format("{0}{1}", kAccount, account.Id()), ToJson(account));
+  Write({{Format("{0}{1}", kAccount, account.Id()), ToJson(account)}});
   return _accounts.emplace(account.Id(), std::move(account)).first->second;
 }
 
 Account& Accounts::Create(const std::string& name) {
-  return Add(Account::New(NextId(_accounts, _file, kAccount), name));
+  return Add(Account::New(NextId(_accounts, _file, kAccount, kFirstUser), name));
 }
 
 Account& Accounts::CreateForDevice(std::string_view device, const std::string& wishedName) {
-  const int id = NextId(_accounts, _file, kAccount);
+  const int id = NextId(_accounts, _file, kAccount, kFirstUser);
   std::string name = wishedName.empty() ? Format("Player{0}", id) : wishedName;
   for (int number = 2; FindByName(name); ++number) name = Format("Player{0}_{1}", id, number);
   Account fresh = Account::New(id, name);
   fresh.device = engine::SumOf(device);
-  Account& newcomer = Add(std::move(fresh));
-
-  const Clan& clan = ClanForNewcomers();
-  newcomer.clan = clan.id;
-  Store(newcomer);
-  Account& founder = *Find(clan.founder);
-  founder.requests.push_back(newcomer.Id());
-  Store(founder);
-  return newcomer;
+  return Add(std::move(fresh));
 }
 
-// "Locals", then "Locals2".
-const Clan& Accounts::ClanForNewcomers() {
-  for (int number = 1;; ++number) {
-    const std::string suffix = number == 1 ? "" : ToText(number);
-    const Clan* const clan = FindClan(number);
-    if (!clan) return CreateClan("Locals" + suffix, "LOC" + suffix, Create("Host" + suffix));
-    if (std::ssize(Members(*clan)) < Clan::kMostMembers) return *clan;
+Clan& Accounts::CreateClan(const std::string& name, const std::string& tag, Account& founder,
+                           const std::string& description) {
+  const int id = NextId(_clans, _file, kClan, 1);
+  Clan& clan = _clans[id] = {.id = id, .name = name, .tag = tag, .description = description, .founder = founder.Id()};
+  founder.clan = id;
+  try {
+    Store({&founder}, &clan);
+  } catch (const StorageError&) {
+    _clans.erase(id);
+    throw;
   }
-}
-
-Clan& Accounts::CreateClan(const std::string& name, const std::string& tag, Account& founder) {
-  const Clan clan{.id = NextId(_clans, _file, kClan), .name = name, .tag = tag, .founder = founder.Id()};
-  Write(Format("{0}{1}", kClan, clan.id), ToJson(clan));
-  Clan& added = _clans[clan.id] = clan;
-  founder.clan = clan.id;
-  Store(founder);
-  return added;
+  return clan;
 }
 
 // --- look-ups
@@ -228,6 +239,15 @@ std::string Accounts::UnreadableRecordOf(std::string_view device) const {
     return text && text->find(sum) != std::string::npos;
   });
   return found != _unreadable.end() ? *found : "";
+}
+std::vector<const Account*> Accounts::FindPlayers(const std::string& wanted, size_t most) const {
+  std::vector<const Account*> players;
+  if (wanted.empty()) return players;
+  for (const auto& [id, account] : _accounts) {
+    if (players.size() == most) break;
+    if (ToText(id) == wanted || ToLower(account.info.un).find(wanted) != std::string::npos) players.push_back(&account);
+  }
+  return players;
 }
 std::vector<int> Accounts::WhoAsked(const Account& account) const {
   std::vector<int> users;

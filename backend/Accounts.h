@@ -1,5 +1,6 @@
 #pragma once
 
+#include <initializer_list>
 #include <map>
 #include <optional>
 #include <stdexcept>
@@ -7,24 +8,12 @@
 #include <vector>
 
 #include "backend/Account.h"
+#include "backend/Clan.h"
 #include "backend/Signatures.h"
 #include "engine/base/Event.h"
 #include "engine/storage/SettingsFile.h"
-#include "game/records/JsonClan.h"
 
 namespace backend {
-
-struct Clan {
-  static constexpr int kMostMembers = 50;
-
-  int id = 0;
-  std::string name, tag;
-  int founder = 0;
-
-  JSON_Clan Summary() const;
-  JSON_LocalUserTotalInfo::JSON_ClanInfo Info() const;  // as a member's profile names it
-  static void Describe(engine::ClassBuilder<Clan>& is);
-};
 
 // The disk is full or read-only, or the file is another program's.
 class StorageError : public std::runtime_error {
@@ -46,11 +35,12 @@ class Accounts {
 
   // Whatever changes something stores it whole, or throws StorageError and leaves all as it was stored before.
   Account& Create(const std::string& name);
-  // A new player. He finds company: a clan, and its founder, who wants to be his friend.
   Account& CreateForDevice(std::string_view device, const std::string& name = {});
-  Clan& CreateClan(const std::string& name, const std::string& tag, Account& founder);
-  // To be called after every change.
-  void Store(Account& account);
+  Clan& CreateClan(const std::string& name, const std::string& tag, Account& founder,
+                   const std::string& description = {});
+  // To be called after every change. Together: all of them, or none.
+  void Store(Account& account) { Store({&account}); }
+  void Store(std::initializer_list<Account*> accounts, Clan* clan = nullptr);
 
   Account* Find(int id);
   Account* FindByName(std::string_view name);  // in whichever case
@@ -59,9 +49,12 @@ class Accounts {
   Account* FindByDevice(std::string_view device, const std::string& ownAddress);
   // The key of a stored account that is this device's and cannot be read; empty when there is none.
   std::string UnreadableRecordOf(std::string_view device) const;
+  // By a part of their names, in lower case, or by an id.
+  std::vector<const Account*> FindPlayers(const std::string& wanted, size_t most) const;
   std::vector<int> WhoAsked(const Account& account) const;  // to be friends with this one
-  std::vector<const Account*> InBattle() const;  // in one that has not reported yet
+  std::vector<const Account*> InBattle() const;             // in one that has not reported yet
   Clan* FindClan(int id);
+  const std::map<int, Clan>& Clans() const { return _clans; }
   std::vector<Account*> Members(const Clan& clan);
 
   // What the player's device keeps to sign in with.
@@ -80,9 +73,10 @@ class Accounts {
 
  private:
   void Lock(const std::string& file);
-  const Clan& ClanForNewcomers();
+  void ForgetInventedCompany();
   Account& Add(Account account);
-  void Write(const std::string& key, const std::string& text);
+  using Records = std::vector<std::pair<std::string, std::string>>;  // key and text
+  void Write(const Records& records);
 
   std::map<int, Account> _accounts;
   std::map<int, Clan> _clans;

@@ -1,5 +1,6 @@
 #include "backend/Clans.h"
 
+#include "backend/ChatLine.h"
 #include "engine/base/Time.h"
 #include "game/net/protocol/RecordEvents.h"
 
@@ -13,11 +14,18 @@ namespace {
 constexpr const char* kEntry = "Clan.Join";
 constexpr int16_t kRefused = -1;
 
-clan::EventBase About(const Account& member) {
-  return {.UserID = member.Id(), .Time = Time::UtcMilliseconds() / 1000};
+}  // namespace
+
+clan::EventBase Clans::About(int user) {
+  return {.UserID = user, .Time = Time::UtcMilliseconds() / 1000};
 }
 
-}  // namespace
+clan::EventBase Clans::PresenceOf(int user) {
+  clan::EventBase event = About(user);
+  int64_t& last = _lastPresence[user];
+  last = event.Time = std::max(event.Time, last + 1);
+  return event;
+}
 
 std::string Clans::ApproveEntry(const Account& member) const {
   return _accounts.signatures.Sign(member.Id(), kEntry, {{ClanKey::ClanId, member.clan}});
@@ -31,11 +39,11 @@ void Clans::OnOperation(ServerClient& client, Account& account, const OperationR
   auto& [clan, room, server] = place->second;
   switch (code) {
     case clan::OperationCode::ChatMsg:
-      return TellRoom(clan, clan::EvChatMessage{About(account), request.parameters.Get<std::string>(ClanKey::Message)});
+      return Chat(account, request.parameters.Get<std::string>(ClanKey::Message));
     case clan::OperationCode::ChangeState:
       room = request.parameters.Get<int>(ClanKey::RoomId);
       server = request.parameters.Get<int>(ClanKey::ServerIpV4);
-      return TellRoom(clan, clan::EvChangeState{About(account), room, server});
+      return TellRoom(clan, MessageOf(clan::EvChangeState{PresenceOf(account.Id()), room, server}));
     case clan::OperationCode::GetStates: {
       clan::GetStatesResponse response;
       for (const auto& [id, other] : _places) {
@@ -44,6 +52,8 @@ void Clans::OnOperation(ServerClient& client, Account& account, const OperationR
       return client.Send(OperationResponse{.code = request.code, .parameters = WriteRecord(response)});
     }
     default:
+      // The web server has done what clients pass on, and the room has heard of it.
+      if (code >= clan::OperationCode::UpgradeClan) return;
       return client.Send(OperationResponse{.code = request.code, .returnCode = kRefused});
   }
 }
@@ -52,23 +62,46 @@ void Clans::Enter(ServerClient& client, const Account& account, const OperationR
   OperationResponse response{.code = request.code, .returnCode = kRefused};
   const auto approved =
       _accounts.signatures.Redeem(request.parameters.Get<std::string>(ClanKey::Signature), account.Id(), kEntry);
-  if (approved) {
-    _places[account.Id()] = {.clan = approved->Get<int>(ClanKey::ClanId), .room = 0, .server = 0};
+  const int clan = approved ? approved->Get<int>(ClanKey::ClanId) : 0;
+  const bool isMember = clan != 0 && clan == account.clan;  // he may have left since
+  if (isMember) {
+    _places[account.Id()] = {.clan = clan, .room = 0, .server = 0};
     response.returnCode = 0;
-    response.parameters.Set(ClanKey::Time, About(account).Time);  // the clock of all events
+    response.parameters.Set(ClanKey::Time, About(account.Id()).Time);  // the clock of all events
   }
   client.Send(response);
+  if (!isMember) return;
+  for (const EventData& line : _lines[clan]) client.Send(line);
+}
+
+void Clans::Chat(const Account& account, const std::string& line) {
+  constexpr size_t kLongest = 500, kKept = 50;
+  if (!IsChatLine(line, kLongest) || !_pace.Allows(account.Id())) return;
+  const EventData event = MessageOf(clan::EvChatMessage{About(account.Id()), line});
+  std::deque<EventData>& lines = _lines[account.clan];
+  lines.push_back(event);
+  if (lines.size() > kKept) lines.pop_front();
+  TellRoom(account.clan, event);
 }
 
 void Clans::OnLeave(Account& account) {
   const auto place = _places.extract(account.Id());
-  if (place) TellRoom(place.mapped().clan, clan::EvUnjoin{About(account)});
+  if (place) TellRoom(place.mapped().clan, MessageOf(clan::EvUnjoin{PresenceOf(account.Id())}));
+  _pace.Forget(account.Id());
 }
 
-void Clans::TellRoom(int clan, const auto& event) const {
-  const EventData message = MessageOf(event);
+void Clans::TellRoom(int clan, const EventData& event) const {
   for (const auto& [id, place] : _places) {
-    if (place.clan == clan) Tell(id, message);
+    if (place.clan == clan) Tell(id, event);
+  }
+}
+
+void Clans::TellAdmitted(const Account& member) const {
+  const OperationResponse message{
+      .code = static_cast<uint8_t>(clan::OperationCode::AcceptInvite),
+      .parameters = WriteRecord(clan::LocalUserJoinRequestAcceptedResponse{.ClanID = member.clan})};
+  for (ServerClient* client : Clients()) {
+    if (IdOf(*client) == member.Id()) client->Send(message);
   }
 }
 

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
+
+#include "game/core/types/ShopCost.h"
 
 namespace backend {
 
@@ -11,5 +14,7 @@ namespace backend {
 std::string DocumentText(std::string_view name);
 // A value of the settings document, or an empty text.
 std::string Setting(int number);
+int NumberSetting(int number);                     // 0 when it is none
+std::optional<ShopCost> PriceSetting(int number);  // in credits or gold
 
 }  // namespace backend

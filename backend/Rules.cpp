@@ -34,11 +34,8 @@ Code Pay(Account& account, const ShopCost& price) {
 
 // What the settings document has no price for is not for sale.
 Code PayBySetting(Account& account, int setting) {
-  const std::string text = Setting(setting);
-  if (text.empty()) return Code::SYSTEM_ERROR;
-  const Json price = Json::Parse(text);
-  return Pay(account, {.VCost = static_cast<uint32_t>(price["vcur"].Int()),
-                       .RCost = static_cast<uint32_t>(price["rcur"].Int())});
+  const std::optional<ShopCost> price = PriceSetting(setting);
+  return price ? Pay(account, *price) : Code::SYSTEM_ERROR;
 }
 
 // --- kits

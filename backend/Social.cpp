@@ -1,8 +1,7 @@
 #include "backend/Social.h"
 
-#include "backend/Documents.h"
+#include "backend/ChatLine.h"
 #include "engine/base/Time.h"
-#include "game/core/config/Configuration.h"
 #include "game/net/protocol/RecordEvents.h"
 
 using namespace engine;
@@ -19,6 +18,8 @@ bool Take(std::vector<int>& users, const Account& user) {
   return std::erase(users, user.Id()) > 0;
 }
 
+constexpr size_t kMostFriends = 50, kMostRequests = 50;
+
 // What an operation does to two players, the one who asks and the other, and what the other hears.
 struct Relation {
   social::OperationCode operation;
@@ -28,7 +29,8 @@ struct Relation {
 constexpr Relation kRelations[] = {
     {social::OperationCode::AddFriendRequest,
      [](Account& self, Account& other) {
-       if (&self == &other || Has(self.friends, other) || Has(self.requests, other) || Has(other.requests, self)) {
+       if (&self == &other || Has(self.friends, other) || Has(self.requests, other) || Has(other.requests, self) ||
+           self.friends.size() >= kMostFriends || self.requests.size() >= kMostRequests) {
          return false;
        }
        self.requests.push_back(other.Id());
@@ -37,6 +39,7 @@ constexpr Relation kRelations[] = {
      social::EventCode::AddFriend},
     {social::OperationCode::AcceptFriendRequest,
      [](Account& self, Account& other) {
+       if (self.friends.size() >= kMostFriends || other.friends.size() >= kMostFriends) return false;
        if (!Take(other.requests, self)) return false;
        self.friends.push_back(other.Id());
        other.friends.push_back(self.Id());
@@ -60,9 +63,6 @@ int Social::Call::OtherUser() const {
 void Social::Call::Refuse(social::ReturnCode code) const {
   client.Send(OperationResponse{.code = request.code, .returnCode = static_cast<int16_t>(code)});
 }
-void Social::Call::Answer(const auto& response) const {
-  client.Send(OperationResponse{.code = request.code, .parameters = WriteRecord(response)});
-}
 
 int64_t Social::Now() {
   return _lastTime = std::max(_lastTime + 1, Time::UtcMilliseconds());
@@ -77,6 +77,7 @@ void Social::OnEnter(Account& account) {
 void Social::OnLeave(Account& account) {
   LeaveAll(account);
   TellState(account, UserOnlineStatus::Offline);
+  _pace.Forget(account.Id());
 }
 
 void Social::LeaveAll(const Account& account) {
@@ -119,13 +120,18 @@ void Social::OnOperation(ServerClient& client, Account& account, const Operation
 
 // --- friends
 
+UserOnlineStatus Social::StateOf(int user) const {
+  if (!IsHere(user)) return UserOnlineStatus::Offline;
+  return _rooms.contains(user) ? UserOnlineStatus::InBattle : UserOnlineStatus::Online;
+}
+
 Dictionary Social::EntryOf(int user) const {
   const JSON_LocalUserTotalInfo::JSON_BaseInfo& info = _accounts.Find(user)->info;
-  const UserOnlineStatus state = !IsHere(user)           ? UserOnlineStatus::Offline
-                                 : _rooms.contains(user) ? UserOnlineStatus::InBattle
-                                                         : UserOnlineStatus::Online;
-  return WriteRecord(social::FriendEntry{
-      .UserId = user, .Name = info.un, .UserLevel = info.lvl, .Trophy = info.trop, .State = static_cast<int>(state)});
+  return WriteRecord(social::FriendEntry{.UserId = user,
+                                         .Name = info.un,
+                                         .UserLevel = info.lvl,
+                                         .Trophy = info.trop,
+                                         .State = static_cast<int>(StateOf(user))});
 }
 
 void Social::ListFriends(const Call& call) const {
@@ -145,9 +151,11 @@ void Social::ChangeFriends(const Call& call) {
   if (!other) return call.Refuse(social::ReturnCode::UserNotFound);
   const auto code = static_cast<social::OperationCode>(call.request.code);
   const Relation& relation = *std::ranges::find(kRelations, code, &Relation::operation);
+  if (code == social::OperationCode::AddFriendRequest && !_pace.Allows(self.Id())) {
+    return call.Refuse(social::ReturnCode::InvalidOperation);
+  }
   if (!relation.change(self, *other)) return call.Refuse(social::ReturnCode::InvalidOperation);
-  _accounts.Store(self);
-  _accounts.Store(*other);
+  _accounts.Store({&self, other});
 
   social::AddFriendRequestResponse response;
   response.UserId = other->Id();
@@ -158,6 +166,10 @@ void Social::ChangeFriends(const Call& call) {
   }
   call.Answer(response);
   Tell(other->Id(), {.code = static_cast<uint8_t>(relation.event), .parameters = WriteRecord(event)});
+  if (code != social::OperationCode::AcceptFriendRequest) return;
+  // What they have heard of each other so far is from the moment when one of them asked.
+  Tell(self.Id(), StateEventOf(other->Id(), StateOf(other->Id())));
+  Tell(other->Id(), StateEventOf(self.Id(), StateOf(self.Id())));
 }
 
 void Social::SendPrivateMessage(const Call& call) {
@@ -165,10 +177,16 @@ void Social::SendPrivateMessage(const Call& call) {
   if (std::ranges::find(call.account.friends, other) == call.account.friends.end()) {
     return call.Refuse(social::ReturnCode::UserNotFound);
   }
-  const social::PrivateChatMsgEvent event{{.UserID = call.account.Id(), .Time = Now()},
-                                          call.request.parameters.Get<std::string>(SocialKey::Message)};
+  const auto line = call.request.parameters.Get<std::string>(SocialKey::Message);
+  if (!MaySay(call.account, line)) return call.Refuse(social::ReturnCode::InvalidOperation);
+  const social::PrivateChatMsgEvent event{{.UserID = call.account.Id(), .Time = Now()}, line};
   call.Answer(social::OperationFriendResponse{.UserId = other});
   Tell(other, MessageOf(event));
+}
+
+bool Social::MaySay(const Account& account, const std::string& line) {
+  constexpr size_t kLongest = 100;
+  return IsChatLine(line, kLongest) && _pace.Allows(account.Id());
 }
 
 // Nobody waits for an answer.
@@ -182,161 +200,13 @@ void Social::ChangeState(const Call& call) {
   TellState(call.account, room == 0 ? UserOnlineStatus::Online : UserOnlineStatus::InBattle);
 }
 
+EventData Social::StateEventOf(int user, UserOnlineStatus state) {
+  return MessageOf(social::ChangePlayerStateEvent{{.UserID = user, .Time = Now()}, state});
+}
+
 void Social::TellState(const Account& account, UserOnlineStatus state) {
-  const EventData event = MessageOf(social::ChangePlayerStateEvent{{.UserID = account.Id(), .Time = Now()}, state});
+  const EventData event = StateEventOf(account.Id(), state);
   for (const int user : account.friends) Tell(user, event);
-}
-
-// --- squads
-
-Social::Squad* Social::SquadOf(int member) {
-  for (auto& [id, squad] : _squads) {
-    if (std::ranges::find(squad.members, member, &social::SquadPlayerEntry::UserId) != squad.members.end())
-      return &squad;
-  }
-  return nullptr;
-}
-
-void Social::TellSquad(const Squad& squad, const auto& event) const {
-  for (const social::SquadPlayerEntry& member : squad.members) Tell(member.UserId, MessageOf(event));
-}
-
-// The operation describes the player under the same keys.
-social::SquadPlayerEntry Social::MemberOf(const Call& call) {
-  Dictionary entry = call.request.parameters;
-  entry.Set(SocialKey::UserId, call.account.Id());
-  entry.Set(SocialKey::Team, 0);
-  entry.Set(SocialKey::Trophy, call.account.info.trop);
-  return ReadRecord<social::SquadPlayerEntry>(entry);
-}
-
-social::JoinSquadEvent Social::JoinEventOf(const Squad& squad, const social::SquadPlayerEntry& member) {
-  return {{.UserID = member.UserId, .Time = Now()},
-          squad.id,
-          member.CardId,
-          member.LogoId,
-          member.UserLevel,
-          member.Name,
-          member.Tag,
-          member.ClanLogoId,
-          member.Team,
-          member.Trophy};
-}
-
-std::vector<int> Social::MembersOfSquad(int squad, int owner) const {
-  std::vector<int> users;
-  const auto found = _squads.find(squad);
-  if (found == _squads.end() || found->second.owner != owner) return users;
-  for (const social::SquadPlayerEntry& member : found->second.members) users.push_back(member.UserId);
-  return users;
-}
-
-void Social::CreateSquad(const Call& call) {
-  if (SquadOf(call.account.Id())) return call.Refuse(social::ReturnCode::SquadAlreadyExist);
-  const Dictionary& parameters = call.request.parameters;
-  const Squad squad{.id = _lastSquad + 1,
-                    .owner = call.account.Id(),
-                    .type = parameters.Get<social::SquadLobbyType>(SocialKey::LobbyType),
-                    .mode = parameters.Get<GameModeType>(SocialKey::Mode),
-                    .map = parameters.Get<std::string>(SocialKey::Map),
-                    .members = {MemberOf(call)}};
-  _squads[++_lastSquad] = squad;
-  call.Answer(social::OperationSquadResponse{squad.id, squad.type, squad.mode, squad.map});
-  // The client learns from this event that it is in.
-  TellSquad(squad, JoinEventOf(squad, squad.members.front()));
-}
-
-void Social::JoinSquad(const Call& call) {
-  if (SquadOf(call.account.Id())) return call.Refuse(social::ReturnCode::SquadAlreadyExist);
-  const auto found = _squads.find(call.request.parameters.Get<int>(SocialKey::SquadId));
-  if (found == _squads.end()) return call.Refuse(social::ReturnCode::SquadNotExist);
-  Squad& squad = found->second;
-  const size_t capacity = std::stoul(Setting(Configuration::SETTING_SQUAD_CLIENT_LIMIT));
-  if (squad.type == social::SquadLobbyType::Open && squad.members.size() >= capacity) {
-    return call.Refuse(social::ReturnCode::SquadMemberLimit);
-  }
-  const social::SquadPlayerEntry member = MemberOf(call);
-  TellSquad(squad, JoinEventOf(squad, member));
-  squad.members.push_back(member);
-  social::Entries players;
-  for (const social::SquadPlayerEntry& player : squad.members) players.push_back(WriteRecord(player));
-  call.Answer(social::JoinSquadResponse{squad.id, players, squad.type, squad.mode, squad.map, squad.owner});
-}
-
-void Social::LeaveSquad(const Call& call) {
-  Squad* const squad = SquadOf(call.account.Id());
-  if (!squad) return call.Refuse(social::ReturnCode::SquadNotExist);
-  call.Answer(social::LeaveSquadResponse{squad->id});
-  RemoveMember(*squad, call.account.Id());
-}
-
-void Social::RemoveMember(Squad& squad, int member) {
-  std::erase_if(squad.members, [&](const social::SquadPlayerEntry& entry) { return entry.UserId == member; });
-  TellSquad(squad, social::LeaveSquadEvent{{.UserID = member, .Time = Now()}, squad.id});
-  if (squad.members.empty()) _squads.erase(squad.id);
-}
-
-// What members do to the squad that they are in.
-void Social::ChangeSquad(const Call& call) {
-  const int self = call.account.Id();
-  const Dictionary& parameters = call.request.parameters;
-  const auto code = static_cast<social::OperationCode>(call.request.code);
-  Squad* const squad = SquadOf(self);
-  if (!squad) return call.Refuse(social::ReturnCode::SquadNotExist);
-  const auto answer = [&] {
-    call.Answer(social::OperationSquadResponse{squad->id, squad->type, squad->mode, squad->map});
-  };
-
-  if (code == social::OperationCode::ChatMessageSquad) {
-    const social::ChatSquadEvent event{
-        {.UserID = self, .Time = Now()}, squad->id, parameters.Get<std::string>(SocialKey::Message)};
-    answer();
-    return TellSquad(*squad, event);
-  }
-  if (code == social::OperationCode::Invite2Squad) {
-    const int other = call.OtherUser();
-    if (!_accounts.Find(other)) return call.Refuse(social::ReturnCode::UserNotFound);
-    const social::Invite2SquadEvent event{{.UserID = self, .Time = Now()},
-                                          squad->id,
-                                          self,
-                                          parameters.Get<std::string>(SocialKey::Name),
-                                          parameters.Get<std::string>(SocialKey::Tag)};
-    call.Answer(social::Invite2SquadResponse{other});
-    return Tell(other, MessageOf(event));
-  }
-
-  // The rest is for the owner.
-  if (squad->owner != self) return call.Refuse(social::ReturnCode::InvalidOperation);
-  if (code == social::OperationCode::ChangeSquadOption) {
-    const social::ChangeOptionSquadEvent event{{.UserID = self, .Time = Now()},
-                                               parameters.Get<social::SquadLobbyType>(SocialKey::LobbyType),
-                                               parameters.Get<GameModeType>(SocialKey::Mode),
-                                               parameters.Get<std::string>(SocialKey::Map)};
-    squad->type = event.LobbyType;
-    squad->mode = event.Mode;
-    squad->map = event.Map;
-    answer();
-    return TellSquad(*squad, event);
-  }
-  if (code == social::OperationCode::ReadyBattleSquad) {
-    const social::BattleSquadReadyEvent event{{.UserID = self, .Time = Now()},
-                                              squad->id,
-                                              parameters.Get<int>(SocialKey::BattleSquadId),
-                                              parameters.Get<std::string>(SocialKey::ServerId)};
-    answer();
-    return TellSquad(*squad, event);
-  }
-  const int other = call.OtherUser();
-  const auto member = std::ranges::find(squad->members, other, &social::SquadPlayerEntry::UserId);
-  if (member == squad->members.end()) return call.Refuse(social::ReturnCode::UserNotFound);
-  if (code == social::OperationCode::ChangeTeamSquad) {
-    member->Team = parameters.Get<int>(SocialKey::Team);
-    call.Answer(social::OperationChangeTeamSquadResponse{other, member->Team});
-    return TellSquad(*squad, social::ChangeTeamSquadEvent{{.UserID = other, .Time = Now()}, member->Team});
-  }
-  call.Answer(social::KickFromSquadResponse{other});
-  TellSquad(*squad, social::KickSquadEvent{{.UserID = other, .Time = Now()}, squad->id, self});
-  squad->members.erase(member);
 }
 
 }  // namespace backend

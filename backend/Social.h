@@ -3,6 +3,7 @@
 #include <map>
 
 #include "backend/Application.h"
+#include "backend/Pace.h"
 #include "game/net/protocol/SocialRecords.h"
 
 namespace backend {
@@ -30,20 +31,33 @@ class Social : public Application {
 
     int OtherUser() const;
     void Refuse(social::ReturnCode code) const;
-    void Answer(const auto& response) const;
+    void Answer(const auto& response) const {
+      client.Send(engine::OperationResponse{.code = request.code, .parameters = engine::WriteRecord(response)});
+    }
   };
   struct Squad {
-    int id = 0, owner = 0;
+    int id = 0;
+    int owner = 0;  // 0: he has left, and the others follow
     social::SquadLobbyType type = social::SquadLobbyType::Open;
     GameModeType mode = GameModeType::NONE;
     std::string map;
     std::vector<social::SquadPlayerEntry> members;
+
+    size_t Capacity() const;
+    bool HasPlace() const { return owner != 0 && members.size() < Capacity(); }
+  };
+  struct Invitation {
+    int squad = 0;
+    int64_t time = 0;
   };
 
   void ListFriends(const Call& call) const;
   void ChangeFriends(const Call& call);
   void SendPrivateMessage(const Call& call);
   void ChangeState(const Call& call);
+  bool MaySay(const Account& account, const std::string& line);
+  UserOnlineStatus StateOf(int user) const;
+  engine::EventData StateEventOf(int user, UserOnlineStatus state);
   void TellState(const Account& account, UserOnlineStatus state);
   void LeaveAll(const Account& account);  // battle and squad
   engine::Dictionary EntryOf(int user) const;
@@ -52,17 +66,24 @@ class Social : public Application {
   void JoinSquad(const Call& call);
   void LeaveSquad(const Call& call);
   void ChangeSquad(const Call& call);
-  static social::SquadPlayerEntry MemberOf(const Call& call);
+  void InviteToSquad(const Call& call, const Squad& squad);
+  void ChangeSquadAsOwner(const Call& call, Squad& squad);
+  void ChangeMember(const Call& call, Squad& squad);
+  bool IsInvited(int user, int squad) const;
+  // As his account tells, whatever his client says of him.
+  social::SquadPlayerEntry Introduce(const Account& account) const;
   social::JoinSquadEvent JoinEventOf(const Squad& squad, const social::SquadPlayerEntry& member);
   void RemoveMember(Squad& squad, int member);
   Squad* SquadOf(int member);
-  void TellSquad(const Squad& squad, const auto& event) const;
+  void TellSquad(const Squad& squad, const engine::EventData& event) const;
 
   // Players may send two lines in one moment: each gets a time of its own.
   int64_t Now();
 
   std::map<int, int> _rooms;  // in which battle room a player is, by his id
   std::map<int, Squad> _squads;
+  std::map<int, std::vector<Invitation>> _invitations;  // by who is invited
+  Pace _pace;
   int _lastSquad = 0;
   int64_t _lastTime = 0;
 };

@@ -1,9 +1,18 @@
-// Clans and their members.
+// Clans and their members. The web server does at once what it agrees to, and tells the clan's room.
+
+#include <algorithm>
 
 #include "backend/Backend.h"
+#include "backend/Documents.h"
 #include "backend/web/Endpoint.h"
+#include "engine/base/Time.h"
 #include "engine/json/Json.h"
+#include "engine/text/Unicode.h"
+#include "game/core/config/Configuration.h"
+#include "game/net/protocol/RecordEvents.h"
+#include "game/records/ClanRules.h"
 #include "game/records/JsonClan.h"
+#include "game/records/JsonRatings.h"
 
 using namespace engine;
 using Code = ErrorInfo::CODE;
@@ -12,31 +21,443 @@ namespace backend::web {
 
 namespace {
 
-std::string EnterClanRoom(const Request& request) {
-  if (request.Number("cid") != request.Player().clan) return Refuse(Code::CLAN_ACCESS_DENIED);
+constexpr size_t kMostListed = 50, kMostApplicants = 50, kMostApplications = 5;
+
+int64_t Now() {
+  return Time::UtcMilliseconds() / 1000;
+}
+
+clan::IClanMemberInfoContainer Introduce(const clan::EventBase& event, const Account& member, MemberAccessLevel rank) {
+  return {event, member.info.un, member.Id(), member.info.trop, rank, member.info.lvl};
+}
+
+std::string Reply(Code refusal, std::string entry = {}) {
+  if (refusal != Code::NONE) return Refuse(refusal);
   JSON_ClanResponse reply;
   reply.result = true;
-  reply.req = request.backend.clans.ApproveEntry(request.Player());
+  reply.req = std::move(entry);
   return ToJson(reply);
+}
+
+// --- entering one
+
+// Whether this player may begin or join a clan at all.
+Code CheckNewcomer(const Account& self, int levelSetting) {
+  if (self.clan != 0) return Code::CLAN_ALREADY_IN_CLAN;
+  return self.info.lvl < NumberSetting(levelSetting) ? Code::CLAN_USER_LVL_IS_TOO_LOW : Code::NONE;
+}
+
+bool IsFull(Accounts& accounts, const Clan& clan) {
+  return std::ssize(accounts.Members(clan)) >= clan.MostMembers();
+}
+
+Code CheckEntry(const Request& request, const Clan* clan, ClanAccessType wanted) {
+  const Account& self = request.Player();
+  const Code refusal = CheckNewcomer(self, Configuration::SETTING_CLAN_JOIN_LVL);
+  if (refusal != Code::NONE) return refusal;
+  if (!clan) return Code::CLAN_ACCESS_DENIED;
+  const auto access = static_cast<ClanAccessType>(clan->access);
+  if (access == ClanAccessType::Disable) return Code::CLAN_ACCESS_DISABLE;
+  if (access != wanted) {
+    return access == ClanAccessType::Open ? Code::CLAN_ACCESS_OPEN : Code::CLAN_ACCESS_ONLY_INVITE;
+  }
+  if (IsFull(request.backend.accounts, *clan)) return Code::CLAN_MEMBER_MAX_COUNT;
+  if (self.info.lvl < clan->minLevel) return Code::CLAN_USER_LVL_IS_TOO_LOW;
+  return self.info.trop < clan->minTrophies ? Code::CLAN_USER_TROPHY_LESS : Code::NONE;
+}
+
+// He asks nobody any more.
+void Admit(const Request& request, Account& newcomer, Clan& clan) {
+  Accounts& accounts = request.backend.accounts;
+  newcomer.clan = clan.id;
+  std::erase_if(clan.applicants, [&](const Clan::Applicant& each) { return each.user == newcomer.Id(); });
+  accounts.Store({&newcomer}, &clan);
+}
+
+std::string Join(const Request& request, Clan& clan) {
+  Account& self = request.Player();
+  Admit(request, self, clan);
+  Clans& room = request.backend.clans;
+  room.TellRoom(clan.id,
+                MessageOf(clan::EvJoin{Introduce(Clans::About(self.Id()), self, clan.RankOf(self.Id())), clan.id}));
+  return Reply(Code::NONE, room.ApproveEntry(self));
+}
+
+std::string JoinOpenClan(const Request& request) {
+  Clan* const clan = request.backend.accounts.FindClan(request.Number("cid"));
+  const Code refusal = CheckEntry(request, clan, ClanAccessType::Open);
+  return refusal == Code::NONE ? Join(request, *clan) : Refuse(refusal);
+}
+
+std::string JoinAsFounder(const Request& request) {
+  const Account& self = request.Player();
+  Clan* const clan = request.backend.accounts.FindClan(request.Number("cid"));
+  if (!clan || clan->founder != self.Id()) return Refuse(Code::CLAN_ACCESS_DENIED);
+  if (self.clan != 0) return Refuse(Code::CLAN_ALREADY_IN_CLAN);
+  return IsFull(request.backend.accounts, *clan) ? Refuse(Code::CLAN_MEMBER_MAX_COUNT) : Join(request, *clan);
+}
+
+std::string AskToEnter(const Request& request) {
+  Accounts& accounts = request.backend.accounts;
+  const Account& self = request.Player();
+  Clan* const clan = accounts.FindClan(request.Number("cid"));
+  if (const Code refusal = CheckEntry(request, clan, ClanAccessType::ByInvite); refusal != Code::NONE) {
+    return Refuse(refusal);
+  }
+  if (clan->FindApplicant(self.Id())) return Reply(Code::NONE);
+  const auto applications = std::ranges::count_if(accounts.Clans(), [&](const auto& entry) {
+    return std::ranges::count(entry.second.applicants, self.Id(), &Clan::Applicant::user) > 0;
+  });
+  if (clan->applicants.size() >= kMostApplicants || std::cmp_greater_equal(applications, kMostApplications)) {
+    return Refuse(Code::CLAN_ACCESS_DENIED);
+  }
+  clan->applicants.push_back({self.Id(), Now()});
+  accounts.Store({}, clan);
+  request.backend.clans.TellRoom(clan->id, MessageOf(clan::EvAddInvite{Clans::About(self.Id()), self.Id(),
+                                                                       self.info.trop, self.info.un, self.info.lvl}));
+  return Reply(Code::NONE);
+}
+
+std::string Create(const Request& request) {
+  Accounts& accounts = request.backend.accounts;
+  Account& self = request.Player();
+  const std::string name = request["data[name]"], tag = request["data[tag]"], description = request["data[desc]"];
+  Code refusal = CheckNewcomer(self, Configuration::SETTING_CLAN_CREATE_LVL);
+  const auto isTaken = [&](std::string Clan::*text, const std::string& wanted) {
+    return std::ranges::any_of(accounts.Clans(),
+                               [&](const auto& entry) { return ToLower(entry.second.*text) == ToLower(wanted); });
+  };
+  const auto hasFounded = [&](const auto& entry) { return entry.second.founder == self.Id(); };
+  if (refusal == Code::NONE) refusal = ClanRules::CheckName(name);
+  if (refusal == Code::NONE) refusal = ClanRules::CheckTag(tag);
+  if (refusal != Code::NONE) return Refuse(refusal);
+  if (!ClanRules::IsDescription(description)) return Refuse(Code::SYSTEM_ERROR);
+  if (std::ranges::any_of(accounts.Clans(), hasFounded)) return Refuse(Code::CLAN_ALREADY_CREATE_CLAN);
+  if (isTaken(&Clan::name, name)) return Refuse(Code::CLAN_NAME_ALREADY_EXIST);
+  if (isTaken(&Clan::tag, tag)) return Refuse(Code::CLAN_TAG_ALREADY_EXIST);
+  const auto price = PriceSetting(Configuration::CLAN_CREATION_PRICE_ID);
+  if (!price || !self.Pay(*price)) return Refuse(Code::MISSING_MONEY);
+  Clan& clan = accounts.CreateClan(name, tag, self, description);
+  JSON_CreationClanResponse reply;
+  reply.result = true;
+  reply.id = clan.id;
+  return ToJson(reply);
+}
+
+// --- what members do
+
+struct Deed {
+  const Request& request;
+  Accounts& accounts;
+  Clans& room;
+  Account& self;
+  Clan& clan;
+  MemberAccessLevel rank;
+
+  void Tell(const auto& event) const { room.TellRoom(clan.id, MessageOf(event)); }
+  clan::EventBase ByMe() const { return Clans::About(self.Id()); }
+  // Another member, or null.
+  Account* Member() const {
+    Account* const member = accounts.Find(request.Number("uid"));
+    return member && member != &self && member->clan == clan.id ? member : nullptr;
+  }
+};
+
+// The clan is the player's own, whichever the address names.
+template <Code (*deed)(const Deed&)>
+std::string Act(const Request& request) {
+  Accounts& accounts = request.backend.accounts;
+  Account& self = request.Player();
+  Clan* const clan = accounts.FindClan(self.clan);
+  if (!clan || request.Number("cid") != clan->id) return Refuse(Code::CLAN_ACCESS_DENIED);
+  return Reply(deed({request, accounts, request.backend.clans, self, *clan, clan->RankOf(self.Id())}));
+}
+
+Code Accept(const Deed& deed) {
+  Account* const applicant = deed.accounts.Find(deed.request.Number("uid"));
+  if (!ClanRules::CanHandleRequests(deed.rank) || !applicant || !deed.clan.FindApplicant(applicant->Id())) {
+    return Code::CLAN_ACCESS_DENIED;
+  }
+  if (applicant->clan != 0) return Code::CLAN_ALREADY_IN_CLAN;
+  if (IsFull(deed.accounts, deed.clan)) return Code::CLAN_MEMBER_MAX_COUNT;
+  Admit(deed.request, *applicant, deed.clan);
+  deed.Tell(clan::EvAcceptInvite{Introduce(deed.ByMe(), *applicant, MemberAccessLevel::User)});
+  deed.room.TellAdmitted(*applicant);
+  return Code::NONE;
+}
+
+Code Decline(const Deed& deed) {
+  const Clan::Applicant* const applicant = deed.clan.FindApplicant(deed.request.Number("uid"));
+  if (!ClanRules::CanHandleRequests(deed.rank) || !applicant) return Code::CLAN_ACCESS_DENIED;
+  const int user = applicant->user;
+  std::erase_if(deed.clan.applicants, [&](const Clan::Applicant& each) { return each.user == user; });
+  deed.accounts.Store({}, &deed.clan);
+  deed.Tell(clan::EvDeclineInvite{deed.ByMe(), user, user});
+  return Code::NONE;
+}
+
+void PutOut(const Deed& deed, Account& member, const auto& event) {
+  member.clan = 0;
+  deed.clan.Forget(member.Id());
+  deed.accounts.Store({&member}, &deed.clan);
+  deed.Tell(event);
+  deed.room.ShutOut(member.Id());
+}
+
+Code Remove(const Deed& deed) {
+  Account* const member = deed.Member();
+  if (!member || !ClanRules::CanRemove(deed.rank, deed.clan.RankOf(member->Id()))) return Code::CLAN_ACCESS_DENIED;
+  PutOut(deed, *member, clan::EvRemove{deed.ByMe(), member->Id(), member->info.un});
+  return Code::NONE;
+}
+
+// The clan stays, and nobody inherits it: its founder may come back.
+Code Leave(const Deed& deed) {
+  PutOut(deed, deed.self, clan::EvLeave{deed.ByMe(), deed.self.info.un});
+  return Code::NONE;
+}
+
+Code ChangeRank(const Deed& deed) {
+  const Account* const member = deed.Member();
+  const auto wanted = static_cast<MemberAccessLevel>(deed.request.Number("mlvl"));
+  if (!member || wanted < MemberAccessLevel::User ||
+      !ClanRules::CanChangeRank(deed.rank, deed.clan.RankOf(member->Id()), wanted)) {
+    return Code::CLAN_ACCESS_DENIED;
+  }
+  deed.clan.ranks[member->Id()] = static_cast<int>(wanted);
+  deed.accounts.Store({}, &deed.clan);
+  deed.Tell(clan::EvChangeMemberLevel{deed.ByMe(), member->Id(), wanted});
+  return Code::NONE;
+}
+
+Code ChangeAccess(const Deed& deed) {
+  constexpr int kHighestLevel = 30, kMostTrophies = 500'000;
+  const int type = deed.request.Number("type"), level = deed.request.Number("lvl"),
+            trophies = deed.request.Number("trop");
+  const bool isSound = type >= static_cast<int>(ClanAccessType::Disable) &&
+                       type <= static_cast<int>(ClanAccessType::Open) && level >= 0 && level <= kHighestLevel &&
+                       trophies >= 0 && trophies <= kMostTrophies;
+  if (!ClanRules::CanChangeAccess(deed.rank) || !isSound) return Code::CLAN_ACCESS_DENIED;
+  deed.clan.access = type;
+  deed.clan.minLevel = level;
+  deed.clan.minTrophies = trophies;
+  deed.accounts.Store({}, &deed.clan);
+  deed.Tell(clan::EvChangeAccess{deed.ByMe(), static_cast<ClanAccessType>(type), level, trophies});
+  return Code::NONE;
+}
+
+Code ChangeNameAndTag(const Deed& deed) {
+  if (!ClanRules::CanChangeNameOrTag(deed.rank)) return Code::CLAN_ACCESS_DENIED;
+  const std::string name = deed.request["data[name]"], tag = deed.request["data[tag]"];
+  if (const Code refusal = ClanRules::CheckName(name); refusal != Code::NONE) return refusal;
+  if (const Code refusal = ClanRules::CheckTag(tag); refusal != Code::NONE) return refusal;
+  for (const auto& [id, other] : deed.accounts.Clans()) {
+    if (id == deed.clan.id) continue;
+    if (ToLower(other.name) == ToLower(name)) return Code::CLAN_NAME_ALREADY_EXIST;
+    if (ToLower(other.tag) == ToLower(tag)) return Code::CLAN_TAG_ALREADY_EXIST;
+  }
+  const auto price = PriceSetting(Configuration::CLAN_NAME_TAG_CHANGING_COST_ID);
+  if (!price || !deed.self.Pay(*price)) return Code::MISSING_MONEY;
+  deed.clan.name = name;
+  deed.clan.tag = tag;
+  deed.accounts.Store({&deed.self}, &deed.clan);
+  deed.Tell(clan::EvChangeNameTag{deed.ByMe(), name, tag});
+  return Code::NONE;
+}
+
+Code ChangeDescription(const Deed& deed) {
+  const std::string text = deed.request["data[desc]"];
+  if (!ClanRules::CanChangeNameOrTag(deed.rank)) return Code::CLAN_ACCESS_DENIED;
+  if (!ClanRules::IsDescription(text)) return Code::SYSTEM_ERROR;
+  deed.clan.description = text;
+  deed.accounts.Store({}, &deed.clan);
+  deed.Tell(clan::EvChangeDescription{deed.ByMe(), text});
+  return Code::NONE;
+}
+
+Code ChangeLogo(const Deed& deed) {
+  static const auto logos = FromJson<JSON_CLAN_LOGOS>(DocumentText("CRCD41")).d;
+  const auto logo = std::ranges::find(logos, deed.request.Number("lid"), &JSON_ClanLogo::i);
+  if (!ClanRules::CanChangeNameOrTag(deed.rank) || logo == logos.end() || logo->l > deed.clan.level) {
+    return Code::CLAN_ACCESS_DENIED;
+  }
+  deed.clan.logo = logo->i;
+  deed.accounts.Store({}, &deed.clan);
+  deed.Tell(clan::EvChangeLogo{deed.ByMe(), logo->i});
+  return Code::NONE;
+}
+
+// The address names the level that the clan has: a repeated request buys nothing.
+Code Upgrade(const Deed& deed) {
+  const auto step = std::ranges::find(Clan::Upgrades(), deed.clan.level, &JSON_ClanUpgrade::i);
+  if (!ClanRules::CanChangeNameOrTag(deed.rank) || step == Clan::Upgrades().end() || !step->ena || !step->sc ||
+      deed.request.Number("l") != deed.clan.level || std::ssize(deed.accounts.Members(deed.clan)) < step->nm) {
+    return Code::CLAN_ACCESS_DENIED;
+  }
+  if (!deed.self.Pay(step->sc->ToShopCost())) return Code::MISSING_MONEY;
+  ++deed.clan.level;
+  deed.accounts.Store({&deed.self}, &deed.clan);
+  deed.Tell(clan::EvUpgradeClan{deed.ByMe(), deed.clan.level, deed.clan.MostMembers()});
+  return Code::NONE;
+}
+
+// --- blueprints
+
+std::string AskForCopies(const Request& request) {
+  Account& self = request.Player();
+  Accounts& accounts = request.backend.accounts;
+  Clan* const clan = accounts.FindClan(self.clan);
+  const int blueprint = request.Number("bid");
+  if (!clan || request.Number("cid") != clan->id) return Refuse(Code::CLAN_ACCESS_DENIED);
+  if (self.CopiesOf(blueprint) < 1) return Refuse(Code::INVENTORY_ITEM_NOT_FOUND);
+  if (Now() < self.nextWish) return Refuse(Code::CLAN_BLUEPRINT_REQUEST_TIMEOUT);
+  std::erase_if(clan->wishes, [&](const Clan::Wish& wish) { return wish.user == self.Id(); });
+  const Clan::Wish wish{.id = ++clan->lastWish,
+                        .user = self.Id(),
+                        .blueprint = blueprint,
+                        .most = NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_REQUEST_COUNT),
+                        .time = Now()};
+  clan->wishes.push_back(wish);
+  self.nextWish = Now() + NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_REQUEST_TIMEOUT);
+  accounts.Store({&self}, clan);
+  request.backend.clans.TellRoom(
+      clan->id, MessageOf(clan::EvBlueprintRequest{Clans::About(self.Id()), wish.id, wish.blueprint, wish.most}));
+  JSON_ClanBlueprintRequestResponse reply;
+  reply.result = true;
+  reply.id = wish.id;
+  return ToJson(reply);
+}
+
+Code GiveCopies(const Deed& deed) {
+  Clan::Wish* const wish = deed.clan.FindWish(deed.request.Number("rid"));
+  if (!wish || wish->user == deed.self.Id()) return Code::CLAN_ACCESS_DENIED;
+  const int count = deed.request.Number("cnt");
+  const int mostOfOne = NumberSetting(Configuration::SETTING_CLAN_BLUEPRINT_DONATE_COUNT);
+  int& given = wish->donors[deed.self.Id()];
+  if (count < 1 || count > wish->most - wish->count || count > mostOfOne - given ||
+      count > deed.self.CopiesOf(wish->blueprint)) {
+    return Code::CLAN_BLUEPRINT_INCORRECT_COUNT;
+  }
+  Account& receiver = *deed.accounts.Find(wish->user);
+  deed.self.AddCopies(wish->blueprint, -count);
+  receiver.AddCopies(wish->blueprint, count);
+  given += count;
+  wish->count += count;
+  const int id = wish->id;
+  deed.accounts.Store({&deed.self, &receiver}, &deed.clan);
+  deed.Tell(clan::EvDonateBlueprint{deed.ByMe(), id, count});
+  return Code::NONE;
+}
+
+// --- finding one
+
+JSON_Clan Describe(Accounts& accounts, const Clan& clan) {
+  JSON_Clan summary = clan.Summary();
+  for (const Account* member : accounts.Members(clan)) {
+    ++summary.mcnt;
+    summary.tr += member->info.trop;
+  }
+  if (const Account* const founder = accounts.Find(clan.founder)) summary.fn = founder->info.un;
+  return summary;
 }
 
 std::string ClanInfo(const Request& request) {
   Accounts& accounts = request.backend.accounts;
+  const Account& self = request.Player();
   const Clan* const clan = accounts.FindClan(request.Number("cid"));
   if (!clan) return Refuse(Code::CLAN_ACCESS_DENIED);
-  JSON_ClanExtended reply{.i = clan->Summary()};
+  JSON_ClanExtended reply{.i = Describe(accounts, *clan)};
   for (const Account* member : accounts.Members(*clan)) {
-    const bool isFounder = member->Id() == clan->founder;
     reply.m.push_back({.uid = member->Id(),
-                       .mlvl = static_cast<int>(isFounder ? MemberAccessLevel::Owner : MemberAccessLevel::User),
+                       .mlvl = static_cast<int>(clan->RankOf(member->Id())),
                        .n = member->info.un,
                        .utr = member->info.trop,
-                       .ul = member->info.lvl});
-    reply.i.tr += member->info.trop;
-    if (isFounder) reply.i.fn = member->info.un;
+                       .ul = member->info.lvl,
+                       .cid = member->profile.cid,
+                       .lid = member->profile.lid,
+                       .mid1 = member->profile.mid1,
+                       .mid2 = member->profile.mid2});
   }
-  reply.i.mcnt = static_cast<int>(reply.m.size());
+  if (self.clan != clan->id) return ToJson(reply);
+  for (const Clan::Applicant& applicant : clan->applicants) {
+    const auto& info = accounts.Find(applicant.user)->info;
+    reply.inv.push_back({.uid = applicant.user,
+                         .iuid = applicant.user,
+                         .d = static_cast<int>(applicant.time),
+                         .n = info.un,
+                         .tr = info.trop,
+                         .l = info.lvl});
+  }
+  for (const Clan::Wish& wish : clan->wishes) {
+    const auto given = wish.donors.find(self.Id());
+    reply.br.push_back({.i = wish.id,
+                        .uid = wish.user,
+                        .bid = wish.blueprint,
+                        .c = wish.count,
+                        .mc = wish.most,
+                        .d = static_cast<int>(wish.time),
+                        .uc = given == wish.donors.end() ? 0 : given->second});
+  }
+  reply.ui = JSON_UserInfo{.t = self.nextWish};
   return ToJson(reply);
+}
+
+// The first ones by their trophies.
+std::string ListClans(const Request& request, const auto& isWanted) {
+  Accounts& accounts = request.backend.accounts;
+  JSON_ClansList reply;
+  reply.result = true;
+  for (const auto& [id, clan] : accounts.Clans()) {
+    const JSON_Clan summary = Describe(accounts, clan);
+    if (isWanted(summary)) reply.d.push_back(summary);
+  }
+  std::ranges::stable_sort(reply.d, std::ranges::greater(), &JSON_Clan::tr);
+  if (reply.d.size() > kMostListed) reply.d.resize(kMostListed);
+  return ToJson(reply);
+}
+
+std::string TopClans(const Request& request) {
+  return ListClans(request, [](const JSON_Clan&) { return true; });
+}
+
+bool Contains(const std::string& text, const std::string& lowerPart) {
+  return ToLower(text).find(lowerPart) != std::string::npos;
+}
+
+std::string SearchClans(const Request& request) {
+  const std::string wanted = ToLower(request["val"]);
+  return ListClans(request, [&](const JSON_Clan& clan) {
+    const bool isNamed =
+        wanted.empty() || Contains(clan.n, wanted) || Contains(clan.t, wanted) || ToText(clan.cid) == wanted;
+    if (isNamed && clan.fid == request.Player().Id()) return true;  // he may always come back
+    const int type = request.Has("type") ? request.Number("type") : static_cast<int>(ClanAccessType::Any);
+    return isNamed && clan.tr >= request.Number("trop") &&
+           (type == static_cast<int>(ClanAccessType::Any) || type == clan.a) &&
+           (!request.Has("fs") || clan.mcnt < clan.macnt) &&
+           (!request.Has("lvl") || clan.alvl <= request.Number("lvl"));
+  });
+}
+
+std::string SearchPlayers(const Request& request) {
+  JSON_FindUsers reply;
+  reply.result = true;
+  const std::string wanted = ToLower(request["v"]);
+  for (const Account* player : request.backend.accounts.FindPlayers(wanted, kMostListed)) {
+    reply.names.push_back({.i = player->Id(),
+                           .n = player->info.un,
+                           .l = player->info.lvl,
+                           .t = player->info.trop,
+                           .pr = player->profile});
+  }
+  return ToJson(reply);
+}
+
+// --- the clan's room, and the game-logic server
+
+std::string EnterClanRoom(const Request& request) {
+  const Account& self = request.Player();
+  if (self.clan == 0 || request.Number("cid") != self.clan) return Refuse(Code::CLAN_ACCESS_DENIED);
+  return Reply(Code::NONE, request.backend.clans.ApproveEntry(self));
 }
 
 // The game-logic server learns from the client which clan the player is in.
@@ -46,8 +467,27 @@ std::string SetClan(const Request& request) {
 }
 
 const Endpoints kClansEndpoints{
-    {UrlType::CLAN_JOIN_ROOM_URL, &EnterClanRoom},
+    {UrlType::CLAN_CREATE_URL, &Create},
+    {UrlType::CLAN_JOIN_MEMBER_URL, &JoinOpenClan},
+    {UrlType::CLAN_JOIN_FOUNDER_URL, &JoinAsFounder},
+    {UrlType::CLAN_ADD_INVITE_URL, &AskToEnter},
+    {UrlType::CLAN_REQUEST_APPROVE_URL, &Act<Accept>},
+    {UrlType::CLAN_REQUEST_REJECT_URL, &Act<Decline>},
+    {UrlType::CLAN_REMOVE_MEMBER_URL, &Act<Remove>},
+    {UrlType::CLAN_LEAVE_URL, &Act<Leave>},
+    {UrlType::CLAN_CHANGE_MEMBER_ACCESS_LEVEL_URL, &Act<ChangeRank>},
+    {UrlType::CLAN_CHANGE_ACCESS_URL, &Act<ChangeAccess>},
+    {UrlType::CLAN_CHANGE_NAME_TAG_URL, &Act<ChangeNameAndTag>},
+    {UrlType::CLAN_CHANGE_DESC_URL, &Act<ChangeDescription>},
+    {UrlType::CLAN_CHANGE_LOGO_URL, &Act<ChangeLogo>},
+    {UrlType::CLAN_UPGRADE_URL, &Act<Upgrade>},
+    {UrlType::CLAN_REQUEST_BP_URL, &AskForCopies},
+    {UrlType::CLAN_DONATE_BP_URL, &Act<GiveCopies>},
     {UrlType::CLAN_GET_CLAN_INFO_URL, &ClanInfo},
+    {UrlType::CLAN_GET_LIST_URL, &TopClans},
+    {UrlType::CLAN_SEARCH_URL, &SearchClans},
+    {UrlType::SEARCH_PLAYER_URL, &SearchPlayers},
+    {UrlType::CLAN_JOIN_ROOM_URL, &EnterClanRoom},
     {UrlType::CLAN_SEND_CHANGES_TO_GM_URL, &SetClan},
 };
 

@@ -149,8 +149,8 @@ TEST_F(BackendTest, NobodyGetsInWithAWrongKey) {
 
 TEST(Accounts, ANewcomerGetsNoNameThatIsTaken) {
   backend::Accounts accounts(":memory:");
-  accounts.Create("player2");
-  EXPECT_EQ(accounts.CreateForDevice("new").info.un, "Player2_2");
+  accounts.Create("player1001");
+  EXPECT_EQ(accounts.CreateForDevice("new").info.un, "Player1001_2");
 }
 
 TEST(Accounts, OneThatIsDamagedIsLostAlone) {
@@ -162,11 +162,11 @@ TEST(Accounts, OneThatIsDamagedIsLostAlone) {
     accounts.Create("Other");
     SettingsFile damaged;
     damaged.Open(file);
-    damaged.Set("account.1", R"({"info":)");
-    damaged.Set("account.3", 5);
+    damaged.Set("account.1000", R"({"info":)");
+    damaged.Set("account.1003", 5);
   }
   backend::Accounts accounts(file);
-  EXPECT_FALSE(accounts.Find(1));
+  EXPECT_FALSE(accounts.Find(1000));
   EXPECT_FALSE(accounts.FindClan(1));
   EXPECT_TRUE(accounts.FindByName("Other"));
 }

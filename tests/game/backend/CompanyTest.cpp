@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "engine/debug/Console.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/World.h"
@@ -73,7 +75,7 @@ TEST_F(Company, AClanChatsInOneOrder) {
   listeners[0].OperationChatMessage("hi");
   listeners[1].OperationChatMessage("hey");
   manager.SendChatMessage("bye");
-  EXPECT_THAT(Take(), testing::UnorderedElementsAre("Player1: hello", "Bob: hi", "Cid: hey", "Player1: bye"));
+  EXPECT_THAT(Take(), testing::UnorderedElementsAre("Player1000: hello", "Bob: hi", "Cid: hey", "Player1000: bye"));
   EXPECT_EQ(others[0], others[1]);
 
   // The clan's clock counts seconds.
@@ -138,6 +140,7 @@ TEST_F(Company, ASquadGathersChatsAndFallsApart) {
   listen(manager, 0);
 
   backend::Account& cid = backend.accounts.Create("Cid");
+  player.friends = {bob.Id(), cid.Id()};
   SquadEvents events[2];
   SocialListener others[] = {SocialListener(PeerProtocol::Udp, events[0]),
                              SocialListener(PeerProtocol::Udp, events[1])};
@@ -243,7 +246,7 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
   player.info.lvl = 6;  // opens nothing, so that no restart brings a badge
   player.friends = {bob.Id()};
   bob.friends = {player.Id()};
-  bob.clan = player.clan;
+  player.clan = backend.accounts.CreateClan("Bears", "BRS", bob).id;
   StartGame();
   FrameLoop::Run(1);
   const size_t components = CountComponents();
@@ -280,6 +283,7 @@ TEST_F(Company, TenRestartsLeaveNothingBehind) {
 }
 
 TEST_F(Company, TheClansRoomIsEnteredOnceTheWebServerIsBack) {
+  player.clan = backend.accounts.CreateClan("Bears", "BRS", bob).id;
   StartGame();
   FrameLoop::Run(1);
   backend.faults.refused.Set(Ajax::ERROR_ATTEMPT + 1);
@@ -293,12 +297,13 @@ TEST_F(Company, TheClansRoomIsEnteredOnceTheWebServerIsBack) {
 
 TEST_F(Company, ChatsKeepTheirLastLines) {
   player.friends = {bob.Id()};
+  player.clan = backend.accounts.CreateClan("Bears", "BRS", bob).id;
   StartGame();
   FrameLoop::Run(1);
   for (int i = 0; i < 250; ++i) {
     ConnectionManager::ClanNetworkManager().SendChatMessage(ToText(i));
     ConnectionManager::SocialNetworkManager().SendOpSendPrivateChatMessageRequest(bob.Id(), ToText(i));
-    FrameLoop::Run(0.05f);
+    FrameLoop::Run(1, 0.5f);
   }
   const auto& clanLines = LocalUserClan::Clan()->ChatMessages.at(player.Id());
   EXPECT_EQ(clanLines.size(), ClanExtended::kKeptLines);
@@ -306,10 +311,26 @@ TEST_F(Company, ChatsKeepTheirLastLines) {
   EXPECT_EQ(FriendsManager::Instance().FindFriend(bob.Id())->Conversation().size(), Friend::kKeptLines);
 }
 
-TEST_F(Company, NewcomersFillOneClanAfterTheOther) {
-  for (int i = 0; i < 60; ++i) backend.accounts.CreateForDevice(ToText(i));
-  EXPECT_EQ(std::ssize(backend.accounts.Members(*backend.accounts.FindClan(1))), backend::Clan::kMostMembers);
-  EXPECT_EQ(backend.accounts.FindByDevice("59")->clan, 2);
+TEST_F(Company, WhatWasInventedForNewcomersIsGone) {
+  const std::string file = testing::TempDir() + "invented-company.db";
+  std::filesystem::remove(file);
+  int player = 0;
+  {
+    backend::Accounts accounts(file);
+    backend::Account& newcomer = accounts.CreateForDevice("device");
+    backend::Account& host = accounts.Create("Host");
+    newcomer.clan = accounts.CreateClan("Locals", "LOC", host).id;
+    newcomer.friends = {host.Id()};
+    host.requests = {newcomer.Id()};
+    accounts.Store({&newcomer, &host});
+    player = newcomer.Id();
+  }
+  backend::Accounts accounts(file);
+  ASSERT_TRUE(accounts.Find(player));
+  EXPECT_EQ(accounts.Find(player)->clan, 0);
+  EXPECT_TRUE(accounts.Find(player)->friends.empty());
+  EXPECT_TRUE(accounts.WhoAsked(*accounts.Find(player)).empty());
+  EXPECT_FALSE(accounts.FindByName("Host"));
 }
 
 TEST(Signatures, NothingIsRedeemedTwiceThoughLittleIsRemembered) {

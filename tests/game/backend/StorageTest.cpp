@@ -92,6 +92,7 @@ TEST_F(Storage, WhatAFullDiskDoesNotTakeHasNotHappened) {
 
 TEST_F(Storage, AKillInTheMidstOfSavingLeavesAWholeProfile) {
   const auto start = backend::Accounts(file).Create("Ann").info;
+  const int id = start.u_id;
   int battles = 0;
   for (int round = 0; round < 20; ++round) {
     int hasSaved[2];
@@ -101,7 +102,7 @@ TEST_F(Storage, AKillInTheMidstOfSavingLeavesAWholeProfile) {
       alarm(10);
       backend::Backend servers(file);
       const auto save = [&] {
-        return servers.gameLogic.Save(*servers.accounts.Find(1), {.MainStat = MainStat{.Exp = 1, .VCur = 1}});
+        return servers.gameLogic.Save(*servers.accounts.Find(id), {.MainStat = MainStat{.Exp = 1, .VCur = 1}});
       };
       if (save() && write(hasSaved[1], "!", 1) == 1) {
         while (save()) {
@@ -118,7 +119,7 @@ TEST_F(Storage, AKillInTheMidstOfSavingLeavesAWholeProfile) {
     waitpid(game, nullptr, 0);
 
     backend::Accounts accounts(file);
-    const backend::Account* const ann = accounts.Find(1);
+    const backend::Account* const ann = accounts.Find(id);
     ASSERT_TRUE(ann) << accounts.Problem();
     EXPECT_GT(ann->info.exp.cur - start.exp.cur, battles);
     battles = ann->info.exp.cur - start.exp.cur;

@@ -6,7 +6,7 @@ using namespace engine;
 TEST_F(Battles, ACrowdFollowsWhoeverSearchesAndGoesHomeAfterHim) {
   const backend::SimulatedCrowd crowd(backend, "http://web.inproc/", 9);
   Pass(5);
-  EXPECT_EQ(backend.accounts.Find(1), nullptr);
+  EXPECT_EQ(backend.accounts.Find(1000), nullptr);
 
   Other& ann = NewPlayer();
   for (const auto& [mode, server] : {std::pair{kTeams, 1}, {GameModeType::DEATHMATCH, 0}}) {

@@ -214,8 +214,8 @@ TEST_F(GameProgram, NobodyBecomesANewPlayerWithoutBeingTold) {
   const auto store = [&](const std::string& text) {
     SettingsFile accounts;
     accounts.Open(file);
-    const std::string before = std::get<std::string>(*accounts.Find("account.1"));
-    if (!text.empty()) accounts.Set("account.1", text);
+    const std::string before = std::get<std::string>(*accounts.Find("account.1000"));
+    if (!text.empty()) accounts.Set("account.1000", text);
     return before;
   };
   const std::string whole = store("");
@@ -224,7 +224,7 @@ TEST_F(GameProgram, NobodyBecomesANewPlayerWithoutBeingTold) {
   store(damaged.Write());
   Process refused = StartGame();
   EXPECT_EQ(refused.End(), 1);
-  EXPECT_THAT(LastLine(refused), HasSubstr("account.1"));
+  EXPECT_THAT(LastLine(refused), HasSubstr("account.1000"));
   store(whole);
   Process mended = StartGame();
   EXPECT_EQ(mended.End(), 0);

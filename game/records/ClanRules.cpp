@@ -1,0 +1,31 @@
+#include "game/records/ClanRules.h"
+
+#include "engine/text/Unicode.h"
+
+using namespace engine;
+using Code = ErrorInfo::CODE;
+
+namespace ClanRules {
+
+Code CheckName(const std::string& name) {
+  static const Pattern kWhole(R"(\A[a-zA-Zа-яА-Я0-9’\-_ ]{3,}\z)"), kBlank(R"(\A\s*\z)");
+  if (const size_t length = CountUtf16(name); length < kShortestName || length > kLongestName) {
+    return Code::CLAN_NAME_LENGTH;
+  }
+  return kWhole.Matches(name) && !kBlank.Matches(name) ? Code::NONE : Code::CLAN_NAME;
+}
+
+Code CheckTag(const std::string& tag) {
+  static const Pattern kWhole(R"(\A[a-zA-Zа-яА-Я0-9’\-_]{3,}\z)");
+  if (const size_t length = CountUtf16(tag); length < kShortestTag || length > kLongestTag) {
+    return Code::CLAN_TAG_LENGTH;
+  }
+  return kWhole.Matches(tag) ? Code::NONE : Code::CLAN_TAG;
+}
+
+bool IsDescription(const std::string& text) {
+  const size_t length = CountUtf16(text);
+  return length >= kShortestDescription && length <= kLongestDescription;
+}
+
+}  // namespace ClanRules

@@ -1,0 +1,188 @@
+#include <gmock/gmock.h>
+
+#include "backend/Backend.h"
+#include "engine/base/Format.h"
+#include "engine/base/Time.h"
+#include "engine/json/Json.h"
+#include "engine/web/Http.h"
+
+using namespace engine;
+using Code = ErrorInfo::CODE;
+using Rank = MemberAccessLevel;
+
+namespace {
+
+// The web server's clans, without any client.
+class Clans : public testing::Test {
+ protected:
+  static constexpr int kLevel = 10, kBlueprint = 110;
+
+  Clans() { Time::UseManualClock(); }
+
+  backend::Account& Player(const std::string& name) {
+    backend::Account& player = backend.accounts.Create(name);
+    player.info.lvl = kLevel;
+    player.info.vcur = 1'000'000;
+    player.info.rcur = 1'000;
+    keys[player.Id()] = backend.accounts.OpenSession(player);
+    return player;
+  }
+  Json Ask(const backend::Account& player, const std::string& what, const std::string& form = {}) {
+    const std::string target = Format("/clan/{0}&ccid={1}&cckey={2}", what, player.Id(), keys.at(player.Id()));
+    return Json::Parse(backend.web.Answer(target, form).body);
+  }
+  Code CodeOf(const Json& reply) {
+    return reply["result"].Bool() ? Code::NONE : static_cast<Code>(reply["code"].Int());
+  }
+
+  static std::string Form(const std::string& name, const std::string& tag) {
+    return Format("&data[name]={0}&data[tag]={1}&data[desc]=Somewhere to meet", name, tag);
+  }
+  backend::Clan& Found(backend::Account& founder) {
+    return *backend.accounts.FindClan(Ask(founder, "create/", Form("Bears", "BRS"))["id"].Int());
+  }
+
+  backend::Backend backend;
+  std::map<int, std::string> keys;
+};
+
+}  // namespace
+
+TEST_F(Clans, IsFoundedOnceWithANameOfItsOwn) {
+  backend::Account& ann = Player("Ann");
+  backend::Account& bob = Player("Bob");
+  const struct {
+    std::string name, tag;
+    Code refusal;
+  } kNames[] = {{"Be", "BRS", Code::CLAN_NAME_LENGTH},     {"A name far too long", "BRS", Code::CLAN_NAME_LENGTH},
+                {"Bears.", "BRS", Code::CLAN_NAME},        {"   ", "BRS", Code::CLAN_NAME},
+                {"Bears", "BEARS", Code::CLAN_TAG_LENGTH}, {"Bears", "B S", Code::CLAN_TAG}};
+  for (const auto& [name, tag, refusal] : kNames) {
+    EXPECT_EQ(CodeOf(Ask(ann, "create/", Form(name, tag))), refusal) << name << " " << tag;
+  }
+  EXPECT_EQ(ann.info.vcur, 1'000'000);
+
+  const backend::Clan& clan = Found(ann);
+  EXPECT_EQ(ann.clan, clan.id);
+  EXPECT_LT(ann.info.vcur, 1'000'000);
+  EXPECT_EQ(CodeOf(Ask(ann, "create/", Form("Wolves", "WLV"))), Code::CLAN_ALREADY_IN_CLAN);
+  EXPECT_EQ(CodeOf(Ask(bob, "create/", Form("bears", "WLV"))), Code::CLAN_NAME_ALREADY_EXIST);
+  EXPECT_EQ(CodeOf(Ask(bob, "create/", Form("Wolves", "brs"))), Code::CLAN_TAG_ALREADY_EXIST);
+
+  // Who leaves his clan may come back as its founder, and found no other.
+  const std::string own = Format("&cid={0}", clan.id);
+  EXPECT_EQ(CodeOf(Ask(ann, "leave/" + own)), Code::NONE);
+  EXPECT_EQ(CodeOf(Ask(ann, "create/", Form("Wolves", "WLV"))), Code::CLAN_ALREADY_CREATE_CLAN);
+  EXPECT_EQ(CodeOf(Ask(bob, "joinf/" + own)), Code::CLAN_ACCESS_DENIED);
+  EXPECT_EQ(CodeOf(Ask(ann, "joinf/" + own)), Code::NONE);
+  EXPECT_EQ(clan.RankOf(ann.Id()), Rank::Owner);
+}
+
+// What each rank may do to a plain member and to an admin, with the clan's own number and with a foreign one.
+TEST_F(Clans, HoldsEachRankToItsRights) {
+  backend::Account& owner = Player("Owner");
+  backend::Clan& clan = Found(owner);
+  backend::Account& stranger = Player("Stranger");
+  std::map<Rank, backend::Account*> members{{Rank::Owner, &owner}};
+  for (const Rank rank : {Rank::User, Rank::Moder, Rank::Admin}) {
+    members[rank] = &Player(EnumText(rank));
+  }
+  const auto restore = [&] {
+    for (const auto& [rank, member] : members) {
+      member->clan = clan.id;
+      if (rank != Rank::Owner) clan.ranks[member->Id()] = static_cast<int>(rank);
+    }
+    clan.applicants = {{stranger.Id(), 0}};
+    stranger.clan = 0;
+  };
+  const std::string user = Format("&uid={0}", members[Rank::User]->Id()),
+                    admin = Format("&uid={0}", members[Rank::Admin]->Id()),
+                    applicant = Format("&uid={0}", stranger.Id());
+  const struct {
+    std::string action, form;
+    Rank lowest;  // that may do it
+  } kDeeds[] = {{"accept/" + applicant, "", Rank::Moder},
+                {"decline/" + applicant, "", Rank::Moder},
+                {"remove/" + user, "", Rank::Admin},
+                {"remove/" + admin, "", Rank::Owner},
+                {"cmaccess/&mlvl=3" + user, "", Rank::Admin},
+                {"cmaccess/&mlvl=4" + user, "", Rank::Owner},
+                {"cmaccess/&mlvl=5" + user, "", Rank::None},
+                {"cmaccess/&mlvl=1" + user, "", Rank::None},
+                {"caccess/&type=1&lvl=5&trop=100", "", Rank::Owner},
+                {"caccess/&type=-1&lvl=5&trop=100", "", Rank::None},
+                {"cdesc/", "&data[desc]=Another description", Rank::Admin},
+                {"cnamtag/", Form("Wolves", "WLV"), Rank::Admin},
+                {"clog/&lid=2", "", Rank::Admin},
+                {"clog/&lid=8", "", Rank::None}};  // for a higher clan
+  for (const auto& [action, form, lowest] : kDeeds) {
+    for (const auto& [rank, member] : members) {
+      restore();
+      const std::string before = ToJson(clan);
+      const bool isAllowed = lowest != Rank::None && rank >= lowest;
+      const std::string who = action + " by " + EnumText(rank);
+      EXPECT_EQ(CodeOf(Ask(*member, action + "&cid=999", form)), Code::CLAN_ACCESS_DENIED) << who;
+      EXPECT_EQ(CodeOf(Ask(*member, action + Format("&cid={0}", clan.id), form)),
+                isAllowed ? Code::NONE : Code::CLAN_ACCESS_DENIED)
+          << who;
+      if (!isAllowed) EXPECT_EQ(ToJson(clan), before) << who;
+    }
+    restore();
+    EXPECT_EQ(CodeOf(Ask(stranger, action + Format("&cid={0}", clan.id), form)), Code::CLAN_ACCESS_DENIED) << action;
+  }
+}
+
+TEST_F(Clans, TakesInWhoMayEnter) {
+  backend::Account& ann = Player("Ann");
+  backend::Clan& clan = Found(ann);
+  backend::Account& bob = Player("Bob");
+  const std::string own = Format("&cid={0}", clan.id);
+  const auto enter = [&](ClanAccessType type) {
+    clan.access = static_cast<int>(type);
+    return CodeOf(Ask(bob, "joinm/" + own));
+  };
+  EXPECT_EQ(enter(ClanAccessType::Disable), Code::CLAN_ACCESS_DISABLE);
+  EXPECT_EQ(enter(ClanAccessType::ByInvite), Code::CLAN_ACCESS_ONLY_INVITE);
+  clan.minLevel = kLevel + 1;
+  EXPECT_EQ(enter(ClanAccessType::Open), Code::CLAN_USER_LVL_IS_TOO_LOW);
+  clan.minLevel = 0;
+  clan.minTrophies = bob.info.trop + 1;
+  EXPECT_EQ(enter(ClanAccessType::Open), Code::CLAN_USER_TROPHY_LESS);
+  clan.minTrophies = 0;
+  EXPECT_EQ(enter(ClanAccessType::Open), Code::NONE);
+  EXPECT_EQ(clan.RankOf(bob.Id()), Rank::User);
+  for (int i = 0; std::ssize(backend.accounts.Members(clan)) < clan.MostMembers(); ++i) {
+    Player(Format("Member{0}", i)).clan = clan.id;
+  }
+  EXPECT_EQ(CodeOf(Ask(Player("Late"), "joinm/" + own)), Code::CLAN_MEMBER_MAX_COUNT);
+}
+
+TEST_F(Clans, SharesBlueprintsWithoutMakingAny) {
+  backend::Account& ann = Player("Ann");
+  backend::Clan& clan = Found(ann);
+  backend::Account& bob = Player("Bob");
+  const std::string own = Format("&cid={0}", clan.id);
+  ASSERT_EQ(CodeOf(Ask(bob, "joinm/" + own)), Code::NONE);
+  const auto ask = [&] { return CodeOf(Ask(bob, Format("rbp/&bid={0}", kBlueprint) + own)); };
+  EXPECT_EQ(ask(), Code::INVENTORY_ITEM_NOT_FOUND);  // he has none of it
+  ann.AddCopies(kBlueprint, 5);
+  bob.AddCopies(kBlueprint, 1);
+  EXPECT_EQ(ask(), Code::NONE);
+  EXPECT_EQ(ask(), Code::CLAN_BLUEPRINT_REQUEST_TIMEOUT);
+  // Nor does he get rid of the wait by leaving.
+  Ask(bob, "leave/" + own);
+  Ask(bob, "joinm/" + own);
+  EXPECT_EQ(ask(), Code::CLAN_BLUEPRINT_REQUEST_TIMEOUT);
+  bob.nextWish = 0;
+  EXPECT_EQ(ask(), Code::NONE);
+
+  const auto give = [&](const backend::Account& donor, int count) {
+    return CodeOf(Ask(donor, Format("dbp/&rid={0}&cnt={1}&uid={2}", clan.wishes.at(0).id, count, ann.Id()) + own));
+  };
+  EXPECT_EQ(give(bob, 1), Code::CLAN_ACCESS_DENIED);  // to himself
+  for (const int count : {0, -1, 3}) EXPECT_EQ(give(ann, count), Code::CLAN_BLUEPRINT_INCORRECT_COUNT) << count;
+  EXPECT_EQ(give(ann, 2), Code::NONE);
+  EXPECT_EQ(give(ann, 1), Code::CLAN_BLUEPRINT_INCORRECT_COUNT);  // one gives two at most
+  EXPECT_EQ(ann.CopiesOf(kBlueprint), 3);
+  EXPECT_EQ(bob.CopiesOf(kBlueprint), 3);
+}
