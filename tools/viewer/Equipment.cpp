@@ -99,7 +99,7 @@ bool Equipment::Dress(SceneObject& fighter) const {
     const std::string model = "Models/Wears/" + wear;
     if (!Model::Load(model)) return false;
     if (wear.starts_with("Mask_")) controller.AddAccessory(wear, CCWearType::Masks);
-    if (wear.starts_with("Pack_")) controller.AddAccessory(wear, CCWearType::Backpacks);
+    if (wear.starts_with("Pack_")) controller.AddAccessory(wear, CCWearType::Others);
     if (wear.starts_with("Gloves_")) fighter.GetComponent<ModelInstance>()->SetSkin(model);
   }
   return true;

@@ -10,7 +10,7 @@
 #include "game/battle/views/wear/WearSlotsControler.h"
 #include "game/core/types/LayersHelper.h"
 
-// Packs and vests, which reach around him from there.
+// Packs, whichever slot they take.
 constexpr bool HangsOnBack(CCWearType type) {
   return type == CCWearType::Backpacks || type == CCWearType::Others;
 }

@@ -128,6 +128,8 @@ Object* MakeWear(std::string_view path, const ClassInfo& type) {
   const auto isOf = [&](CCWearType wear) { return path.find(Format("/{0}/", wear)) != std::string_view::npos; };
   if (isOf(CCWearType::Gloves)) return &type == &ClassOf<SkinAsset>() ? MakeGlovesMeshes(path) : nullptr;
   if (&type != &ClassOf<SceneObject>()) return nullptr;
+  // A vest would hide his team's colours: only what has straps is seen on him.
+  if (isOf(CCWearType::Others) && Model::Load(model)->FindNode("Straps") < 0) return nullptr;
   return MakeAccessory(path, isOf(CCWearType::Masks) ? CCWearType::Masks : CCWearType::Backpacks, model);
 }
 

@@ -1,3 +1,4 @@
+#include "engine/base/Format.h"
 #include "engine/model/Script.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/FrameLoop.h"
@@ -52,7 +53,11 @@ void ShowGear() {
   AddModels(icons, "WeaponParts/", "Items/WeaponPart/");
   AddModels(icons, "Wears/Mask_", "Items/Masks/");
   AddModels(icons, "Wears/Gloves_", "Items/Gloves/");
-  AddModels(icons, "Wears/Pack_", "Items/Backpacks/");
+  AddModels(icons, "Wears/Pack_", "Items/Others/");
+  AddModels(icons, "Wears/Vest_", "Items/Others/");
+  AddModels(icons, "Wears/Hat_", "Items/Hats/");
+  AddModels(icons, "Wears/Head_", "Items/Heads/");
+  AddModels(icons, "Wears/Boots_", "Items/Boots/");
   for (const char* skin : {"Ranger", "Warden", "Raider", "Nomad", "Ranger_big", "Nomad_big"}) {
     icons.push_back("Items/Shirts/" + std::string(skin));
   }
@@ -66,6 +71,23 @@ void ShowSupplies() {
   AddModels(icons, "Killstreaks/", "Items/KillStreaks/");
   AddModels(icons, "Chests/", "Chests/");
   Show("Gallery/SquarePictures", icons);
+}
+
+void ShowOffers() {
+  Names icons;
+  AddModels(icons, "Bank/", "Bank/RCur/");
+  std::erase_if(icons, [](const std::string& icon) { return icon.find("Sets/") != std::string::npos; });
+  AddModels(icons, "Chests/", "Chests/");
+  Show("Gallery/LargePictures", icons);
+}
+
+void ShowSetPacks() {
+  Names icons;
+  for (const std::string& path : Resources::FindAll("Models/Bank/Sets/", ClassOf<Script>())) {
+    const std::string name = path.substr(path.rfind('/') + 1);
+    if (name != "Pieces") icons.push_back(Format("Bank/Sets/{0}_Popup", name));
+  }
+  Show("Gallery/BannerPictures", icons);
 }
 
 void ShowSigns(const char* page, std::initializer_list<const char*> folders) {
@@ -82,6 +104,8 @@ const Gallery::Pages pages = {
     {"PicturesWeapons", &ShowWeapons},
     {"PicturesGear", &ShowGear},
     {"PicturesSupplies", &ShowSupplies},
+    {"PicturesOffers", &ShowOffers},
+    {"PicturesSetPacks", &ShowSetPacks},
     {"PicturesCards",
      [] {
        ShowSigns("Gallery/WidePictures", {"Card/", "Flags/"});

@@ -56,10 +56,32 @@ PictureSubject Gloves(Name name) {
   return pair;
 }
 
+// A pack is seen from behind.
+PictureSubject Other(Name name) {
+  return name.starts_with("Pack_") ? Thing("Wears", name, 208, 10) : Thing("Wears", name, 24, 8);
+}
+
 PictureSubject Bust(Name skin) {
   PictureSubject bust = Thing("Fighters", skin, 24, 4);
   bust.kind = PictureSubject::Kind::Bust;
   return bust;
+}
+
+// What the bank sells: a heap that grows with the amount.
+PictureSubject Offer(Name name) {
+  PictureSubject heap = Thing("Bank", name, 24, 18);
+  heap.width = heap.height = kBig;
+  return heap;
+}
+
+// "Boarding_Shop", "Boarding_Popup" and "Boarding_Banner": all that it holds, on a card, or wide.
+PictureSubject SetPack(Name name) {
+  const size_t gap = name.rfind('_');
+  PictureSubject pack = Thing("Bank/Sets", name.substr(0, gap), 20, 14);
+  const bool isCard = gap != name.npos && name.substr(gap) == "_Shop";
+  pack.width = isCard ? kBig * 3 / 2 : kBig * 2;
+  pack.height = kBig;
+  return pack;
 }
 
 struct Folder {
@@ -70,9 +92,12 @@ constexpr Folder kFolders[] = {
     {"Items/Weapon/", "Weapons", &WeaponSubject},
     {"Items/WeaponSkin/", "Weapons", &PaintedWeapon},
     {"Items/WeaponPart/", "class_WeaponPart", [](Name name) { return Thing("WeaponParts", name, 58, 16); }},
+    {"Items/Hats/", "class_Hat", [](Name name) { return Thing("Wears", name, 30, 6); }},
     {"Items/Masks/", "class_Mask", [](Name name) { return Thing("Wears", name, 30, 6); }},
+    {"Items/Heads/", "class_Head", [](Name name) { return Thing("Wears", name, 30, 6); }},
+    {"Items/Boots/", "class_Boots", [](Name name) { return Thing("Wears", name, 38, 14); }},
     {"Items/Backpacks/", "class_Backpack", [](Name name) { return Thing("Wears", name, 208, 10); }},
-    {"Items/Others/", "class_Armor", [](Name name) { return Thing("Wears", name, 24, 8); }},
+    {"Items/Others/", "class_Armor", &Other},
     {"Items/Gloves/", "class_Gloves", &Gloves},
     {"Items/Shirts/", "Player", &Bust},
     {"Items/Pants/", "Player", &Bust},
@@ -82,6 +107,14 @@ constexpr Folder kFolders[] = {
      [](Name id) { return Thing("Boosters", SystemNameOf(ShopManager::Instance().Boosters, id), 28, 18); }},
     {"Items/KillStreaks/", "class_KillStreak", [](Name name) { return Thing("Killstreaks", name, 42, 18); }},
     {"Chests/", "Chest", [](Name type) { return Thing("Chests", type, 30, 20); }},
+    {"Bank/RCur/", "IconGold", &Offer},
+    {"Bank/VCur/", "IconMoney", &Offer},
+    {"Bank/PVPCur/", "IconKeys", &Offer},
+    {"Bank/ACur/", "IconACur", &Offer},
+    {"Bank/SCur/", "IconSPoints", &Offer},
+    {"Bank/Premium/", "IconPremium", [](Name id) { return Offer("premium" + id); }},
+    {"Bank/Pig/", "Gift", &Offer},
+    {"Bank/Sets/", "Gift", &SetPack},
 };
 
 const Folder* FolderOf(std::string_view icon) {
