@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <limits>
 
+#include "backend/Catalogue.h"
 #include "backend/battle/kits/Tuning.h"
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Resources.h"
@@ -15,8 +17,13 @@ namespace backend {
 ENGINE_DESCRIBE(Account) {
   is.Fields<&Account::info, &Account::profile, &Account::rights, &Account::inventory, &Account::kits,
             &Account::statistics, &Account::weaponStatistics, &Account::reward, &Account::paidBattles,
-            &Account::openBattle, &Account::events, &Account::clan, &Account::nextWish, &Account::friends,
+            &Account::openBattle, &Account::events, &Account::setPacks, &Account::orders, &Account::moneyBox,
+            &Account::subscriptions, &Account::answered, &Account::clan, &Account::nextWish, &Account::friends,
             &Account::requests, &Account::device, &Account::registration, &Account::session>();
+}
+
+ENGINE_DESCRIBE(Account::Answered) {
+  is.Fields<&Account::Answered::request, &Account::Answered::reply>();
 }
 
 namespace {
@@ -30,6 +37,10 @@ using Info = JSON_LocalUserTotalInfo::JSON_BaseInfo;
 constexpr int Info::*kBalances[ShopCost::kCurrencies] = {&Info::vcur, &Info::rcur, &Info::pcur, &Info::scur,
                                                          &Info::bcur, &Info::gcur, &Info::tcur, &Info::acur,
                                                          &Info::dcur, &Info::fcur};
+
+int Sum(int balance, int64_t change) {
+  return static_cast<int>(std::min<int64_t>(balance + change, std::numeric_limits<int>::max()));
+}
 
 int64_t Total(const ShopCost& price, int currency, int count) {
   return int64_t{price.Amount(static_cast<ShopCost::Currency>(currency))} * count;
@@ -87,6 +98,22 @@ void Count(Account::Counters& total, const gamelogic::UserSaveData::Statistics& 
   }
 }
 
+void GiveItem(Account& account, const Reward& reward) {
+  const std::vector<int> chain = ChainOf(reward.itemType, reward.id);
+  const int owned = account.OwnedOfChain(reward.itemType, reward.id);
+  if (std::ranges::find(chain, owned) > std::ranges::find(chain, reward.id) && owned != 0) return;
+  account.Give(reward.itemType, reward.id);
+  const auto add = [&](auto& stock) {
+    std::ranges::find(stock, reward.id, [](const auto& item) { return item.id; })->cnt += reward.count;
+  };
+  if (reward.itemType == CCItemType::GRENADE) add(account.inventory.gr);
+  if (reward.itemType == CCItemType::BOOSTER) add(account.inventory.bo);
+  if (reward.itemType != CCItemType::WEAPON) return;
+  for (const int part : IncludedParts(reward.id)) {
+    if (part != 0) account.Give(CCItemType::WEAPON_PART, part);
+  }
+}
+
 void RaiseLevel(Account& account) {
   constexpr int kNewLevelEvent = 10;
   const std::vector<int>& beginnings = Tuning::Get().levels;
@@ -132,6 +159,38 @@ void Account::Give(CCItemType type, int id) {
   });
 }
 
+int Account::OwnedOfChain(CCItemType type, int id) const {
+  for (const int item : ChainOf(type, id)) {
+    if (Owns(type, item)) return item;
+  }
+  return 0;
+}
+
+void Account::Give(const Reward& reward) {
+  switch (reward.kind) {
+    case Reward::Kind::Currency:
+      info.*kBalances[reward.id] = Sum(info.*kBalances[reward.id], reward.count);
+      return;
+    case Reward::Kind::Experience:
+      return Apply(gamelogic::MainStat{.Lvl = LevelsGainedBy(reward.count), .Exp = reward.count});
+    case Reward::Kind::Item:
+      return GiveItem(*this, reward);
+    case Reward::Kind::Blueprint:
+      return AddCopies(reward.id, reward.count);
+    case Reward::Kind::Chest: {
+      auto held = std::ranges::find(inventory.ch, static_cast<uint32_t>(reward.id), &JSON_InventoryChest::cT);
+      if (held == inventory.ch.end()) held = inventory.ch.insert(held, {.cT = static_cast<uint32_t>(reward.id)});
+      held->cnt += static_cast<uint32_t>(reward.count);
+      return;
+    }
+    case Reward::Kind::Premium:
+      info.pE = std::max(info.pE, Now()) + reward.count;
+      return;
+    case Reward::Kind::SeasonPass:
+      return Log::Error("[Account] There are no seasons yet: {0}", reward);
+  }
+}
+
 int Account::CopiesOf(int blueprint) const {
   const auto held = std::ranges::find(inventory.bp, blueprint, &JSON_InventoryBlueprint::id);
   return held == inventory.bp.end() ? 0 : held->cnt;
@@ -159,8 +218,7 @@ bool Account::Pay(const ShopCost& price, int count) {
 void Account::Earn(const ShopCost& amount, int count) {
   for (int currency = 0; currency < ShopCost::kCurrencies; ++currency) {
     int& balance = info.*kBalances[currency];
-    balance =
-        static_cast<int>(std::min<int64_t>(balance + Total(amount, currency, count), std::numeric_limits<int>::max()));
+    balance = Sum(balance, Total(amount, currency, count));
   }
 }
 

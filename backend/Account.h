@@ -9,8 +9,10 @@
 #include "game/core/types/ShopCost.h"
 #include "game/net/protocol/UserSaveData.h"
 #include "game/records/InventoryRecords.h"
+#include "game/records/JsonAccount.h"
 #include "game/records/JsonLocalUser.h"
 #include "game/records/Loadout.h"
+#include "game/records/Reward.h"
 
 namespace backend {
 
@@ -29,8 +31,20 @@ struct Account {
   std::vector<int64_t> paidBattles;                          // the ids of the last reports, so that none pays twice
   std::string openBattle;                                    // what he has earned in one that has not reported yet
   std::vector<JSON_LocalUserTotalInfo::JSON_SEvent> events;  // new levels that he has not confirmed
-  int clan = 0;                                              // its id, 0 without one
-  int64_t nextWish = 0;                                      // when he may ask a clan for blueprints again
+  // What he has of the bank.
+  std::vector<int> setPacks;        // the ids of those that he has bought
+  std::vector<std::string> orders;  // of the platform's store that were granted, so that none is granted twice
+  JSON_BaseDataPig moneyBox;        // the last one that he has bought
+  std::vector<JSON_LocalUserTotalInfo::JSON_UserSubscription> subscriptions;
+  // The last changes that the web server made by itself, with its replies: one that is asked for again counts once.
+  struct Answered {
+    std::string request, reply;
+    static void Describe(engine::ClassBuilder<Answered>& is);
+  };
+  std::vector<Answered> answered;
+
+  int clan = 0;          // its id, 0 without one
+  int64_t nextWish = 0;  // when he may ask a clan for blueprints again
   std::vector<int> friends;
   std::vector<int> requests;  // users whom this one has asked to be friends
 
@@ -46,6 +60,10 @@ struct Account {
   bool Owns(CCItemType type, int id) const;
   // For good. Of a grenade or a booster he has none yet.
   void Give(CCItemType type, int id);
+  // All that a reward says; of an item whose upgrade he has, nothing.
+  void Give(const Reward& reward);
+  // Which item of its upgrade chain he has; 0 for none.
+  int OwnedOfChain(CCItemType type, int id) const;
   int CopiesOf(int blueprint) const;
   void AddCopies(int blueprint, int count);  // below 0 takes them away
 

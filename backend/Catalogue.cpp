@@ -31,6 +31,30 @@ std::optional<JSON_Blueprint> FindBlueprint(int id) {
   return FindItem<JSON_Blueprint>(CRCType::BLUEPRINT, id);
 }
 
+std::vector<int> ChainOf(CCItemType type, int id) {
+  struct Row {
+    CCItemType type;
+    CRCType upgrades;
+    const char *source, *result;
+  };
+  static constexpr Row kRows[] = {{CCItemType::WEAPON, CRCType::WEAPON_UPGRADES, "w_id", "rw_id"},
+                                  {CCItemType::WEAR, CRCType::WEAR_UPGRADES, "w_id", "rw_id"},
+                                  {CCItemType::KILLSTREAK, CRCType::KILLSTREAK_UPGRADES, "sid", "rid"}};
+  std::vector<int> chain{id};
+  const auto row = std::ranges::find(kRows, type, &Row::type);
+  if (row == std::end(kRows)) return chain;
+  const std::vector<Json>& upgrades = ItemRecords(row->upgrades);
+  // The neighbour in a direction; 0 at an end, and where a damaged document leads back.
+  const auto next = [&](const char* from, const char* to, int item) {
+    const auto found = std::ranges::find(upgrades, item, [from](const Json& level) { return level[from].Int(); });
+    const int neighbour = found == upgrades.end() ? 0 : (*found)[to].Int();
+    return std::ranges::find(chain, neighbour) == chain.end() ? neighbour : 0;
+  };
+  while (const int lower = next(row->result, row->source, chain.front())) chain.insert(chain.begin(), lower);
+  while (const int higher = next(row->source, row->result, chain.back())) chain.push_back(higher);
+  return chain;
+}
+
 std::vector<int> IncludedParts(int weapon) {
   const Json& record = ItemRecord(CRCType::WEAPONS, weapon);
   std::vector<int> parts;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/json/Json.h"
+#include "game/core/types/ItemTypes.h"
 #include "game/records/CRCType.h"
 #include "game/records/CatalogueRecords.h"
 #include "game/records/InventoryRecords.h"
@@ -30,6 +31,8 @@ std::optional<JSON_Blueprint> FindBlueprint(int id);
 inline constexpr int JSON_InventoryWeapon::*kPartSlots[] = {
     &JSON_InventoryWeapon::s1, &JSON_InventoryWeapon::s2, &JSON_InventoryWeapon::s3, &JSON_InventoryWeapon::s4,
     &JSON_InventoryWeapon::s5, &JSON_InventoryWeapon::s6, &JSON_InventoryWeapon::s7, &JSON_InventoryWeapon::s8};
+// The items of its upgrade chain, from that which is bought to the strongest; only itself where nothing upgrades it.
+std::vector<int> ChainOf(CCItemType type, int id);
 // What a weapon comes with, in the order of its slots; 0 for an empty one.
 std::vector<int> IncludedParts(int weapon);
 

@@ -14,30 +14,33 @@ namespace backend::web {
 namespace {
 
 // The game-logic server has no part in the trade with copies.
-std::string AddCopies(const Request& request, int blueprint, int count) {
-  request.Player().AddCopies(blueprint, count);
-  request.backend.accounts.Store(request.Player());
-  return ToJson(JSON_Response{.result = true});
-}
-
 std::string BuyCopies(const Request& request) {
-  constexpr int kMostCopies = 1'000'000;
-  const auto blueprint = FindBlueprint(request.Number("id"));
-  const int count = request.Number("cnt");
-  // One without a price is not for sale.
-  if (!blueprint || blueprint->sc.ToShopCost() == ShopCost()) return Refuse(Code::INVENTORY_ITEM_NOT_FOUND);
-  if (count <= 0 || count > kMostCopies - request.Player().CopiesOf(blueprint->i)) return Refuse(Code::SYSTEM_ERROR);
-  if (!request.Player().Pay(blueprint->sc.ToShopCost(), count)) return Refuse(Code::MISSING_MONEY);
-  return AddCopies(request, blueprint->i, count);
+  return ChangeOnce(request, [&](Account& draft) {
+    constexpr int kMostCopies = 1'000'000;
+    const auto blueprint = FindBlueprint(request.Number("id"));
+    const int count = request.Number("cnt");
+    // One without a price is not for sale.
+    if (!blueprint || blueprint->sc.ToShopCost() == ShopCost())
+      return Refusal<JSON_Response>(Code::INVENTORY_ITEM_NOT_FOUND);
+    if (count <= 0 || count > kMostCopies - draft.CopiesOf(blueprint->i))
+      return Refusal<JSON_Response>(Code::SYSTEM_ERROR);
+    if (!draft.Pay(blueprint->sc.ToShopCost(), count)) return Refusal<JSON_Response>(Code::MISSING_MONEY);
+    draft.AddCopies(blueprint->i, count);
+    return JSON_Response{.result = true};
+  });
 }
 
 std::string SellCopies(const Request& request) {
-  const auto blueprint = FindBlueprint(request.Number("id"));
-  const int count = request.Number("cnt");
-  if (count <= 0) return Refuse(Code::SYSTEM_ERROR);
-  if (!blueprint || count > request.Player().CopiesOf(blueprint->i)) return Refuse(Code::INVENTORY_ITEM_NOT_FOUND);
-  request.Player().Earn(blueprint->ssc.ToShopCost(), count);
-  return AddCopies(request, blueprint->i, -count);
+  return ChangeOnce(request, [&](Account& draft) {
+    const auto blueprint = FindBlueprint(request.Number("id"));
+    const int count = request.Number("cnt");
+    if (count <= 0) return Refusal<JSON_Response>(Code::SYSTEM_ERROR);
+    if (!blueprint || count > draft.CopiesOf(blueprint->i))
+      return Refusal<JSON_Response>(Code::INVENTORY_ITEM_NOT_FOUND);
+    draft.Earn(blueprint->ssc.ToShopCost(), count);
+    draft.AddCopies(blueprint->i, -count);
+    return JSON_Response{.result = true};
+  });
 }
 
 std::string Craft(const Request& request) {

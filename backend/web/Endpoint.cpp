@@ -49,4 +49,18 @@ std::string Approve(const Request& request, gamelogic::OperationCode operation, 
   return ToJson(reply);
 }
 
+const std::string* FindReply(const Request& request) {
+  const std::vector<Account::Answered>& answered = request.Player().answered;
+  const auto known = std::ranges::find(answered, request["rid"], &Account::Answered::request);
+  return request.Has("rid") && known != answered.end() ? &known->reply : nullptr;
+}
+
+void Keep(const Request& request, Account draft, const std::string& reply) {
+  constexpr size_t kRemembered = 16;
+  if (request.Has("rid")) draft.answered.push_back({request["rid"], reply});
+  if (draft.answered.size() > kRemembered) draft.answered.erase(draft.answered.begin());
+  request.Player() = std::move(draft);
+  request.backend.accounts.Store(request.Player());
+}
+
 }  // namespace backend::web

@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "backend/Account.h"
+#include "engine/json/Json.h"
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/net/protocol/GameLogicProtocol.h"
 #include "game/net/protocol/WebUrls.h"
@@ -16,7 +18,6 @@
 //   std::string Profile(const Request& request) { return ToJson(request.Player().info); }
 //   const Endpoints kProfileEndpoints{{UrlType::USER_INFO_BASE_URL, &Profile}};
 namespace backend {
-struct Account;
 struct Approval;
 class Backend;
 }  // namespace backend
@@ -61,4 +62,33 @@ std::string Refuse(ErrorInfo::CODE code);
 // A signed text that the client passes on to the game-logic server; a refusal if that server's rules would not have it.
 std::string Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval);
 
+// The steps of ChangeOnce.
+const std::string* FindReply(const Request& request);
+void Keep(const Request& request, Account draft, const std::string& reply);
+
+// A change that the web server makes by itself, without a signed text. The client numbers it ("rid") and sends it again
+// until a reply arrives; the account keeps change and reply together, so that it counts once.
+//
+//   return ChangeOnce(request, [&](Account& draft) {
+//     if (!draft.Pay(price)) return Refusal<JSON_Response>(Code::MISSING_MONEY);
+//     ...
+//     return JSON_Response{.result = true};
+//   });
+//
+// Whoever refuses may have spoilt the draft.
+template <class Change>
+std::string ChangeOnce(const Request& request, const Change& change) {
+  if (const std::string* const reply = FindReply(request)) return *reply;
+  Account draft = request.Player();
+  const auto reply = change(draft);
+  std::string text = engine::ToJson(reply);
+  if (reply.result) Keep(request, std::move(draft), text);
+  return text;
+}
+template <class Reply>
+Reply Refusal(ErrorInfo::CODE code) {
+  Reply reply;
+  reply.code = static_cast<int>(code);
+  return reply;
+}
 }  // namespace backend::web
