@@ -32,10 +32,17 @@ void OnShortOf(Currency currency) {
 }
 [[maybe_unused]] const Subscription tellsOfNoMoney = ShopCostHelper::OnShowNoMoneyPopup.Add(&OnShortOf);
 
-void ConfirmPurchase(std::string_view nameTerm, const ShopCost& price, const Callback<bool>& onAnswer) {
-  PopupManagerV2::Instance().ShowPurchaseConfirmationPopup(nameTerm, price, onAnswer);
+void ConfirmPurchase(const ShopCostHelper::PurchaseQuestion& question, const Callback<bool>& onAnswer) {
+  PopupManagerV2::Instance().ShowPurchaseConfirmationPopup(question.name, question.price, question.rarity, false,
+                                                           onAnswer, question.isNameTerm);
 }
 [[maybe_unused]] const Subscription confirmsPurchases = ShopCostHelper::OnConfirmationWanted.Add(&ConfirmPurchase);
+
+void LeadToChests(const BaseUpgrade&) {
+  PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Low);
+  PopupManagerV2::OnBlackMarketWanted();
+}
+[[maybe_unused]] const Subscription leadsToChests = ShopUpgradesManager::OnBlueprintsMissing.Add(&LeadToChests);
 
 }  // namespace
 

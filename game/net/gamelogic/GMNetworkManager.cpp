@@ -1,6 +1,7 @@
 #include "game/net/gamelogic/GMNetworkManager.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "game/net/web/Ajax.h"
 
 using namespace engine;
@@ -270,6 +271,18 @@ void GMNetworkManager::OnSave(const Dictionary& data) {
 void GMNetworkManager::CatchUpWithProfile() {
   ++_changeCount;  // a profile that is on its way may be too old for this doubt
   if (_listener && !_catchingUp.IsRunning()) _catchingUp = StartRoutine(CatchUp());
+}
+
+void GMNetworkManager::WaitForAnswers(Callback<bool> then) {
+  if (!_listener || _listener->IsQuiet()) return then(true);
+  StartRoutine(AwaitAnswers(std::move(then)));
+}
+
+Routine GMNetworkManager::AwaitAnswers(Callback<bool> then) {
+  constexpr double kPatienceSec = 10;
+  const double end = Time::Now() + kPatienceSec;
+  co_await WaitUntil{[this, end] { return _listener->IsQuiet() || Time::Now() > end; }};
+  then(_listener->IsQuiet());
 }
 
 // The web server's profile makes up for a save that was missed, and undoes what was refused. A change that crosses it

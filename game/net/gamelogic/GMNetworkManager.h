@@ -75,6 +75,10 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
 
   // The profile here may differ from the servers': it is fetched whole, once nothing is on its way.
   void CatchUpWithProfile();
+  // Tells when every operation has its answer; false when that takes too long.
+  void WaitForAnswers(engine::Callback<bool> then);
+  // The web server has changed the profile itself: one that was asked for before may not show it.
+  void NoteChange() { ++_changeCount; }
 
   engine::Event<> OnChangeConnectionState;
   engine::Event<> OnConnectionFailed;  // every server failed several times in a row
@@ -103,6 +107,7 @@ class GMNetworkManager : public SceneSingleton<GMNetworkManager, ServerConnectio
   void OnError(GameLogicErrorType type, const std::string& message);
   void OnSave(const engine::Dictionary& data);
   engine::Routine CatchUp();
+  engine::Routine AwaitAnswers(engine::Callback<bool> then);
 
   std::unique_ptr<GMListener> _listener;
   uint8_t _requestId = 1;

@@ -1,64 +1,39 @@
 // What ShopManager asks of the web server about blueprints, and about the parts that come with a weapon.
 
-#include "engine/json/Json.h"
-#include "game/core/diagnostics/ExceptionAnalytic.h"
-#include "game/core/diagnostics/GameError.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
-#include "game/net/web/Ajax.h"
 #include "game/platform/Analytic.h"
+#include "game/profile/catalogue/Purchase.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Weapon.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/SignedChange.h"
-#include "game/records/Response.h"
 
 using namespace engine;
 
 namespace {
 
-// The web server trades copies by itself, and as often as it is asked: after an attempt whose reply was lost, only its
-// profile tells how often that was. A reply that comes after the catalogue was read again finds nobody.
-void TradeCopies(UrlType type, const Blueprint& blueprint, int count, auto onReply) {
-  const auto request = Ajax::GetRequest(WebUrls::GetUrl(type, "&id={0}&cnt={1}", blueprint.ID, count));
-  const auto doubt = [] { GMNetworkManager::Instance().CatchUpWithProfile(); };
-  request->OnError.Add(&blueprint, [doubt](const std::string&, AjaxRequest&) { doubt(); });
-  request->OnComplete.Add(&blueprint, [doubt, onReply](const std::string& reply, AjaxRequest&) {
-    bool isDone = false;
-    try {
-      isDone = FromJson<JSON_Response>(reply).result;
-    } catch (const JsonError&) {
-      doubt();
-    }
-    onReply(isDone, reply);
-  });
-  Ajax::Request(request);
+// The web server trades copies by itself.
+bool TradeCopies(UrlType type, const Blueprint& blueprint, int count, const ShopCost& price, auto onEnd) {
+  return Purchase{.url = WebUrls::GetUrl(type, "&id={0}&cnt={1}", blueprint.ID, count), .price = price}.Start(
+      {&blueprint, [onEnd](const Purchase::Reply& reply) { onEnd(reply.IsAccepted()); }});
 }
 
 }  // namespace
-
-void ShopManager::ShowRequestErrorPopup(const std::string& reply) {
-  try {
-    const auto response = FromJson<JSON_Response>(reply);
-    if (response.code != 0) ShowGameError({.text = Format("{0}!\nError code = {1}", reply, response.GetErrorInfo())});
-  } catch (const JsonError& error) {
-    ExceptionAnalytic::Instance().AddException("[ShopManager.ShowRequestErrorPopup] json={0}, e.m={1}", reply,
-                                               error.what());
-  }
-}
 
 // --- crafting
 
 void ShopManager::CraftBlueprint(::Blueprint& blueprint) {
   if (!blueprint.CanBeCrafted() || !blueprint.ContainedItem) return;
-  const auto onReply = [this, &blueprint](const SignedChange::Reply& reply) {
-    if (reply.IsAccepted()) return OnCrafted(blueprint);
-    if (reply.IsAnswered()) ShowRequestErrorPopup(reply.text);
+  const auto onEnd = [this, &blueprint](const Purchase::Reply& reply) {
+    if (reply.IsAccepted()) OnCrafted(blueprint);
   };
-  const std::string url = WebUrls::GetUrl(UrlType::CRAFT_BLUEPRINT_URL, "&id={0}", blueprint.ID);
-  SignedChange{url, &GMNetworkManager::BuyCraftBlueprint}.Send({&blueprint, onReply});
+  Purchase{.url = WebUrls::GetUrl(UrlType::CRAFT_BLUEPRINT_URL, "&id={0}", blueprint.ID),
+           .operation = &GMNetworkManager::BuyCraftBlueprint,
+           .price = blueprint.CraftCost}
+      .Start({&blueprint, onEnd});
 }
 
 void ShopManager::OnCrafted(::Blueprint& blueprint) {
@@ -68,7 +43,6 @@ void ShopManager::OnCrafted(::Blueprint& blueprint) {
   // A killstreak waits for the player to choose its slot.
   if (item.ItemType() != CCItemType::KILLSTREAK) item.EquipToLocalUser(true);
   if (auto* weapon = dynamic_cast<Weapon*>(&item)) ApplyIncludedWeaponParts(*weapon, true);
-  LocalUser::SubShopCost(blueprint.CraftCost);
   blueprint.Craft();
   OnBlueprintCraftRequestDone(blueprint);
   Analytic::CraftBlueprint(blueprint.ID, blueprint.ContainedItemType, blueprint.ContainedItemID);
@@ -87,29 +61,19 @@ int ShopManager::GetBlueprintsCountByDurationType(DurationType durationType) {
 }
 
 void ShopManager::BuyBlueprints(::Blueprint& blueprint, int count) {
-  using ShopCostHelper::NotEnoughMoneyBehaviourType;
-  if (!ShopCostHelper::CanBuyCheck(blueprint.BuyCost, NotEnoughMoneyBehaviourType::ShowAppropriateShopTab)) return;
-  TradeCopies(UrlType::BUY_BLUEPRINTS_URL, blueprint, count,
-              [this, &blueprint, count](bool isBought, const std::string& reply) {
-                if (isBought) {
-                  OnBlueprintsBought(blueprint, count);
-                } else {
-                  ExceptionAnalytic::Instance().AddException("[ShopManager.OnBuyBlueprints(...)] Failed! json={0}",
-                                                             reply);
-                }
-                OnBlueprintsPurchaseRequestDone(blueprint, isBought);
-              });
-}
-
-void ShopManager::OnBlueprintsBought(::Blueprint& blueprint, int count) {
-  LocalUser::SubShopCost(blueprint.BuyCost, count);
-  Inventory::Instance().AddBlueprint(blueprint.ID, count);
-  Analytic::BuyBlueprint(blueprint.ID, blueprint.BuyCost, count);
+  const ShopCost price = *ShopCostHelper::Multiply(blueprint.BuyCost, static_cast<uint32_t>(count));
+  TradeCopies(UrlType::BUY_BLUEPRINTS_URL, blueprint, count, price, [this, &blueprint, count](bool isBought) {
+    if (isBought) {
+      Inventory::Instance().AddBlueprint(blueprint.ID, count);
+      Analytic::BuyBlueprint(blueprint.ID, blueprint.BuyCost, count);
+    }
+    OnBlueprintsPurchaseRequestDone(blueprint, isBought);
+  });
 }
 
 void ShopManager::SellBlueprints(::Blueprint& blueprint, int count, BlueprintsSoldEvent onSoldHandler) {
-  TradeCopies(UrlType::SELL_BLUEPRINTS_URL, blueprint, count,
-              [this, &blueprint, count, onSoldHandler](bool isSold, const std::string&) {
+  TradeCopies(UrlType::SELL_BLUEPRINTS_URL, blueprint, count, {},
+              [this, &blueprint, count, onSoldHandler](bool isSold) {
                 isSold ? OnBlueprintsSold(blueprint, count, onSoldHandler) : onSoldHandler(blueprint, count, false);
               });
 }

@@ -34,8 +34,14 @@ ENGINE_ENUM(NotEnoughMoneyBehaviourType, int32_t, None, ShowNoMoneyPopup, ShowAp
 bool CanBuyCheck(const ShopCost& price, NotEnoughMoneyBehaviourType behaviourType);
 inline engine::Event<Currency> OnShowNoMoneyPopup;
 inline engine::Event<const CurrencyInfo&> OnShowAppropriateShopTab;  // its `source` says where to go
-// The player is to be asked whether he pays the price for what the term names; the callback hears his answer.
-inline engine::Event<std::string_view, const ShopCost&, const engine::Callback<bool>&> OnConfirmationWanted;
+// The player is to be asked whether he pays the price; the callback hears his answer.
+struct PurchaseQuestion {
+  std::string name;        // of what he buys
+  bool isNameTerm = true;  // or it is shown as it is
+  ShopCost price;
+  ItemRarityType rarity = ItemRarityType::COMMON;
+};
+inline engine::Event<const PurchaseQuestion&, const engine::Callback<bool>&> OnConfirmationWanted;
 
 // These go by every currency that is for sale, and show nothing.
 bool IsEnoughMoney(const std::optional<ShopCost>& price);  // false without a price

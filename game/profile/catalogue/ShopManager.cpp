@@ -131,6 +131,11 @@ void ShopManager::InitKillstreakUpgrades(const JSON_KILLSTREAK_UPGRADES& json) {
   UpgradesManager.LoadKillStreakUpgrades(json.d, KillStreaks);
 }
 
+void ShopManager::InitEnd() {
+  UpgradesManager.Init();
+  _isInitialized = true;
+}
+
 // --- look-ups
 
 void ShopManager::LogMissingItem(const std::type_info& kind, int id) {

@@ -13,6 +13,7 @@
 
 // This folder has the catalogue, which owns every item, and prices, upgrades and blueprints.
 
+class Assemblage;
 class Booster;
 class Grenade;
 class KillStreak;
@@ -52,7 +53,7 @@ class ShopManager : public Singleton<ShopManager> {
   void InitWeaponUpgrades(const JSON_WEAPON_UPGRADES& json);
   void InitWearUpgrades(const JSON_WEAR_UPGRADES& json);
   void InitKillstreakUpgrades(const JSON_KILLSTREAK_UPGRADES& json);
-  void InitEnd() { _isInitialized = true; }
+  void InitEnd();
   bool IsInitialized() const { return _isInitialized; }  // it has been filled once
 
   // --- What it holds, in the order of the documents
@@ -106,11 +107,22 @@ class ShopManager : public Singleton<ShopManager> {
   // Gives back the memory of the items' pictures.
   void UnloadResource();
 
-  // --- A pack of what is used up, of the size that BoostersHelper gives the duration; nobody is asked first. False
-  // when nothing was sent: the player cannot pay, or the same purchase is on its way. Else its event tells how it has
-  // ended.
+  // --- Buying, by Purchase.h. False when nothing was begun: the thing is owned or not for sale, the player cannot pay,
+  // or the same purchase is under way. Else its event tells how it has ended, unless the player says no when he is
+  // asked. What is bought is put in use at once.
+  bool BuyWeapon(Weapon& weapon);
+  bool BuyWear(Wear& wear);
+  bool BuyWeaponPart(WeaponPart& part, Weapon& weapon);  // fitted to that weapon
+  bool BuyKillStreak(KillStreak& killStreak, int slot);  // of the selected kit
+  // A pack, of the size that BoostersHelper gives the duration. Nobody is asked first.
   bool BuyGrenade(Grenade& grenade, DurationType dt);
   bool BuyBooster(Booster& booster, DurationType dt);
+  // Those of its items that are missing, for the sum of their prices.
+  bool BuyAssemblage(Assemblage& assemblage);
+  // What a purchase brings, once the price is paid, however it was.
+  void ApplyBuyedWeapon(Weapon& weapon);
+  void ApplyBuyedWear(Wear& wear);
+  void ApplyBuyedKillstreak(KillStreak& killStreak);  // it waits for the player to choose its slot
 
   // --- A purchase or a reward has ended; true where the player now owns the item. The inventory listens.
   engine::Event<Wear&, bool> OnBuyWearRequestDone;
@@ -119,8 +131,7 @@ class ShopManager : public Singleton<ShopManager> {
   engine::Event<WeaponPart&, bool> OnBuyWeaponPartRequestDone;
   engine::Event<Grenade&, bool> OnBuyGrenadeRequestDone;
   engine::Event<Booster&, bool> OnBuyBoosterRequestDone;
-  // Tells the player why the web server has refused, if the reply says so.
-  static void ShowRequestErrorPopup(const std::string& reply);
+  engine::Event<Assemblage&, bool> OnBuyAssemblageRequestDone;
 
   // --- Blueprints. Nothing changes before the web server has agreed.
   using BlueprintsSoldEvent = engine::Callback<::Blueprint&, int, bool>;  // how many, and whether they were sold
@@ -140,7 +151,6 @@ class ShopManager : public Singleton<ShopManager> {
  private:
   static void LogMissingItem(const std::type_info& kind, int id);
   void OnCrafted(::Blueprint& blueprint);
-  static void OnBlueprintsBought(::Blueprint& blueprint, int count);
   void OnBlueprintsSold(::Blueprint& blueprint, int count, const BlueprintsSoldEvent& handler);
 
   bool _isInitialized = false;

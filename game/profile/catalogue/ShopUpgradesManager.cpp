@@ -103,6 +103,12 @@ int ShopUpgradesManager::GetUpgradeRank(const IUpgradableCCItem& item) const {
   return last ? last->Rank + 1 : -1;
 }
 
+IUpgradableCCItem* ShopUpgradesManager::OwnedOfChain(const IUpgradableCCItem& item) const {
+  const BaseUpgrade* const last = GetLastUpgradeLevel(item.ItemType(), item.UpgradeID);
+  const BaseUpgrade* const reached = last ? last->GetLastBuyedLevel() : nullptr;
+  return reached ? reached->RewardShopItem.Get() : nullptr;
+}
+
 void ShopUpgradesManager::DisablePassedUpgradeItems(const UpgradeChain& chain) {
   const BaseUpgrade* reached = chain.Levels().empty() ? nullptr : chain.Levels().front()->GetLastBuyedLevel();
   if (!reached) return;

@@ -51,7 +51,7 @@ void UserKitsController::BuyNewSlot(int slotID, Callback<UserKit*> onResponseHan
   if (!price) return;
   if (!ShopCostHelper::CanBuyCheck(*price, ShopCostHelper::NotEnoughMoneyBehaviourType::ShowAppropriateShopTab)) return;
   const Purchase purchase{slotID, *price, std::move(onResponseHandler)};
-  ShopCostHelper::OnConfirmationWanted("UserKits/txtPurchaseConfirmationPopupName", *price,
+  ShopCostHelper::OnConfirmationWanted({.name = "UserKits/txtPurchaseConfirmationPopupName", .price = *price},
                                        {this, [this, purchase](bool isConfirmed) {
                                           if (isConfirmed) RequestNewSlot(purchase);
                                         }});

@@ -1,7 +1,5 @@
 #include "game/profile/user/SignedChange.h"
 
-#include "engine/base/Log.h"
-#include "engine/json/Json.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/web/Ajax.h"
 
@@ -11,7 +9,7 @@ namespace {
 
 SignedChange::Reply Read(const std::string& text) {
   try {
-    return {text, FromJson<std::optional<JSON_SendToGMRequest>>(text)};
+    return {text, FromJson<std::optional<JSON_GameEventRequest>>(text)};
   } catch (const JsonError& error) {
     Log::Error("[SignedChange] The reply cannot be read: {0}", error.what());
     return {text, std::nullopt};
@@ -26,13 +24,28 @@ void Doubt() {
 // Changes are numbered as they are made.
 int lastMade = 0, latestAccepted = 0;
 
+void PassOn(const JSON_GameEventRequest& record, SignedChange::Operation operation) {
+  GMNetworkManager& gameLogic = GMNetworkManager::Instance();
+  gameLogic.CompleteGameEvent(record.ge);
+  if (operation) {
+    (gameLogic.*operation)(record.gmreq);
+  } else {
+    gameLogic.NoteChange();
+  }
+}
+
 }  // namespace
+
+ErrorInfo::CODE SignedChange::Reply::Refusal() const {
+  if (record) return record->result ? ErrorInfo::CODE::NONE : record->GetErrorInfo();
+  return IsAnswered() ? ErrorInfo::CODE::SERVER_UNKNOWN_ERROR : ErrorInfo::CODE::SERVER_NOT_RESPOND;
+}
 
 bool SignedChange::Send(Callback<const Reply&> done) const {
   const auto request = isDelayed ? Ajax::GetRequestDelayed(url) : Ajax::GetRequest(url);
   const auto onReply = [passOn = operation, done, number = ++lastMade](const std::string& text, AjaxRequest&) {
     const Reply reply = Read(text);
-    if (reply.IsAccepted()) (GMNetworkManager::Instance().*passOn)(reply.record->gmreq);
+    if (reply.IsAccepted()) PassOn(*reply.record, passOn);
     const bool isOvertaken = reply.IsAccepted() && (latestAccepted = std::max(latestAccepted, number)) != number;
     done(reply);
     if (isOvertaken || !reply.record) Doubt();

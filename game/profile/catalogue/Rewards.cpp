@@ -1,0 +1,163 @@
+#include "game/profile/catalogue/Rewards.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Booster.h"
+#include "game/profile/items/Card.h"
+#include "game/profile/items/Chests.h"
+#include "game/profile/items/Grenade.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Medal.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/Wear.h"
+#include "game/profile/kits/LocalWeaponPartSlot.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/Inventory.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/records/InventoryRecords.h"
+
+using namespace engine;
+
+namespace Rewards {
+
+namespace {
+
+// The events of purchases tell of a reward, too.
+void TellOfReward(CCItem& item) {
+  ShopManager& shop = ShopManager::Instance();
+  switch (item.ItemType()) {
+    case CCItemType::WEAPON:
+      return shop.OnBuyWeaponRequestDone(static_cast<Weapon&>(item), true);
+    case CCItemType::WEAR:
+      return shop.OnBuyWearRequestDone(static_cast<Wear&>(item), true);
+    case CCItemType::WEAPON_PART:
+      return shop.OnBuyWeaponPartRequestDone(static_cast<WeaponPart&>(item), true);
+    case CCItemType::KILLSTREAK:
+      return shop.OnBuyKillStreakRequestDone(static_cast<KillStreak&>(item), true);
+    case CCItemType::GRENADE:
+      return shop.OnBuyGrenadeRequestDone(static_cast<Grenade&>(item), true);
+    case CCItemType::BOOSTER:
+      return shop.OnBuyBoosterRequestDone(static_cast<Booster&>(item), true);
+    default:
+      return;
+  }
+}
+
+void TakeIn(CCItem& item, bool isNew) {
+  Inventory& inventory = Inventory::Instance();
+  switch (item.ItemType()) {
+    case CCItemType::CARD:
+      return inventory.AddCard(item.ItemID, isNew);
+    case CCItemType::LOGO:
+      return inventory.AddLogo(item.ItemID, isNew);
+    case CCItemType::MEDAL:
+      return inventory.AddMedal(item.ItemID, isNew);
+    default:
+      inventory.AddItem(&item, isNew);
+  }
+}
+
+// What comes in a pack is put in use. Else only a card and a logo are, unless they come out of a chest.
+void PutInUse(CCItem& item, RewardSource source) {
+  const CCItemType type = item.ItemType();
+  if (source == RewardSource::Chest || type == CCItemType::WEAPON_PART || type == CCItemType::KILLSTREAK) return;
+  if (type == CCItemType::MEDAL) {
+    LocalMedalSlot& medals = LocalUser::MedalSlot();
+    if (source == RewardSource::BankPack)
+      medals.SetMedals(static_cast<Medal*>(&item), medals[MedalSlotType::Second], true);
+  } else if (source == RewardSource::BankPack || type == CCItemType::CARD || type == CCItemType::LOGO) {
+    item.EquipToLocalUser(true);
+  }
+}
+
+// The item that the player has now; null when that is none.
+CCItem* GrantItem(const Reward& reward, RewardSource source) {
+  CCItem* const item = ShopManager::Instance().GetItemByID(reward.itemType, reward.id);
+  if (!item) return nullptr;
+  if (auto* const upgradable = dynamic_cast<IUpgradableCCItem*>(item)) {
+    ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
+    IUpgradableCCItem* const owned = upgrades.OwnedOfChain(*upgradable);
+    if (owned && upgrades.GetUpgradeRank(*owned) > upgrades.GetUpgradeRank(*upgradable)) return owned;
+    if (owned && owned != upgradable) upgrades.ReplaceItem(*owned, *upgradable);
+  }
+  const bool isNew = !item->IsBuyed;
+  if (auto* const consumable = dynamic_cast<IConsumableCCItem*>(item)) consumable->ChangeCount(reward.count, true);
+  TakeIn(*item, isNew);
+  PutInUse(*item, source);
+  if (source != RewardSource::Chest) TellOfReward(*item);
+  return item;
+}
+
+void GrantCurrency(const Reward& reward, RewardSource source) {
+  using enum ShopCost::Currency;
+  const ShopCost::Currency currency = reward.Currency();
+  const bool isInReply = currency == VCur || currency == RCur || currency == PVPCur;
+  if (source == RewardSource::BankPack && isInReply) return;
+  LocalUser::SetBalance(currency, LocalUser::Balance(currency) + reward.count);
+}
+
+void GrantExperience(int experience) {
+  LocalUser::SetExp(LocalUser::Exp() + experience);
+  // A new level brings more than its number.
+  if (LocalUser::Exp() >= LocalUser::MaxExp()) GMNetworkManager::Instance().CatchUpWithProfile();
+}
+
+// The parts of a pack belong on its weapons.
+void FitParts(const std::vector<Weapon*>& weapons, std::vector<WeaponPart*> parts) {
+  for (Weapon* weapon : weapons) {
+    std::vector<WeaponPart*> fitting;
+    std::erase_if(parts, [&](WeaponPart* part) {
+      if (!weapon->IsWeaponPartSuitable(part)) return false;
+      fitting.push_back(part);
+      return true;
+    });
+    ShopManager::Instance().CheckDefaultWeaponParts(weapon, fitting.empty());
+    if (!fitting.empty()) Inventory::Instance().SetWeaponPartsDelayed(weapon, fitting);
+  }
+}
+
+}  // namespace
+
+void Grant(const Reward& reward, RewardSource source) {
+  Grant(std::vector{reward}, source);
+}
+
+void Grant(const std::vector<Reward>& rewards, RewardSource source) {
+  std::vector<Weapon*> weapons;
+  std::vector<WeaponPart*> parts;
+  for (const Reward& reward : rewards) {
+    switch (reward.kind) {
+      case Reward::Kind::Currency:
+        GrantCurrency(reward, source);
+        break;
+      case Reward::Kind::Experience:
+        GrantExperience(reward.count);
+        break;
+      case Reward::Kind::Item: {
+        CCItem* const item = GrantItem(reward, source);
+        if (auto* const weapon = dynamic_cast<Weapon*>(item)) weapons.push_back(weapon);
+        if (auto* const part = dynamic_cast<WeaponPart*>(item)) parts.push_back(part);
+        break;
+      }
+      case Reward::Kind::Blueprint:
+        Inventory::Instance().AddBlueprint(reward.id, reward.count);
+        break;
+      case Reward::Kind::Chest:
+        for (int i = 0; i < reward.count; ++i)
+          Inventory::Instance().AddChest({.cT = static_cast<uint32_t>(reward.id), .cnt = 1});
+        break;
+      case Reward::Kind::Premium:
+        LocalUser::ExtendPremium(reward.count);
+        break;
+      case Reward::Kind::SeasonPass:
+        LocalUser::ProcessBoughtUserSeasonPass({.sid = reward.id, .s = 1});
+        break;
+    }
+  }
+  FitParts(weapons, source == RewardSource::BankPack ? std::move(parts) : std::vector<WeaponPart*>());
+}
+
+}  // namespace Rewards

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <vector>
+
+#include "game/records/Reward.h"
+
+// How the player's own things take what he is given: balances, items, kits, premium time. The server has added the same
+// to his account by then.
+//
+//   if (const auto reward = Reward::Read(RewardSource::Season, step.t, step.v, step.cnt))
+//     Rewards::Grant(*reward, RewardSource::Season);
+namespace Rewards {
+
+// Every source draws the player's attention to what is new, and puts new cards and logos on; a chest only brings them.
+// An item of which he has an upgrade changes nothing, and neither does one that the catalogue lacks.
+void Grant(const Reward& reward, RewardSource source);
+// In this order. What comes in a pack is put in use at once, its parts on its weapons. Its credits, gold and keys are
+// not given here: the reply to its purchase names them.
+void Grant(const std::vector<Reward>& rewards, RewardSource source);
+
+}  // namespace Rewards

@@ -1,0 +1,159 @@
+// How items are bought.
+
+#include "engine/base/Errors.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/protocol/WebUrls.h"
+#include "game/platform/Analytic.h"
+#include "game/profile/catalogue/Purchase.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Assemblage.h"
+#include "game/profile/items/Booster.h"
+#include "game/profile/items/Grenade.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/Wear.h"
+#include "game/profile/kits/LocalWeaponPartSlot.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/Inventory.h"
+#include "game/profile/user/LocalUser.h"
+
+using namespace engine;
+
+namespace {
+
+bool IsOwned(const CCItem& item) {
+  const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(&item);
+  return Inventory::Instance().HaveItemWithID(&item) ||
+         (upgradable && ShopManager::Instance().UpgradesManager.OwnedOfChain(*upgradable));
+}
+
+template <class Item>
+struct ItemTrade {
+  UrlType url;
+  SignedChange::Operation operation;
+  Event<Item&, bool>& done;
+};
+
+template <class Item>
+bool BuyItem(Item& item, const ItemTrade<Item>& trade, const auto& apply) {
+  if (!item.ShopCost || *item.ShopCost == ShopCost()) return false;
+  if (IsOwned(item)) {
+    Log::Error("[ShopManager] {0}={1} already exists in inventory.", CodeName(typeid(Item).name()), item);
+    return false;
+  }
+  return Purchase{.url = WebUrls::GetUrl(trade.url, "&id={0}", item.ItemID),
+                  .operation = trade.operation,
+                  .price = *item.ShopCost,
+                  .name = item.Name,
+                  .rarity = item.RarityType}
+      .Start({&item, [&item, apply, &done = trade.done](const Purchase::Reply& reply) {
+                reply.IsAccepted() ? apply() : done(item, false);
+              }});
+}
+
+template <class Item>
+bool BuyPackOf(Item& item, DurationType dt, const ItemTrade<Item>& trade,
+               void (*report)(int id, int count, const ShopCost& cost)) {
+  if (!item.ShopCost) return false;
+  const ShopCost price = ShopCostHelper::GetConsumablePrice(*item.ShopCost);
+  const auto onEnd = [&item, dt, price, &done = trade.done, report](const Purchase::Reply& reply) {
+    if (!reply.IsAccepted()) return done(item, false);
+    item.ChangeCount(BoostersHelper::GetBoosterOfferCount(dt), true);
+    report(item.ItemID, item.Count, price);
+    done(item, true);
+    if (!item.IsUsedByLocalUser()) item.EquipToLocalUser(true);
+  };
+  return Purchase{.url = WebUrls::GetUrl(trade.url, "&id={0}&d={1}", item.ItemID, static_cast<int>(dt)),
+                  .operation = trade.operation,
+                  .price = price}
+      .Start({&item, onEnd});
+}
+
+// The inventory hears it, and takes the item in.
+template <class Item>
+void TellOfBought(Item& item, const Event<Item&, bool>& done) {
+  item.SetEnabled();
+  item.IsBuyed = true;
+  done(item, true);
+}
+
+}  // namespace
+
+bool ShopManager::BuyWeapon(Weapon& weapon) {
+  return BuyItem(weapon, {UrlType::BUY_WEAPON_URL, &GMNetworkManager::BuyWeapon, OnBuyWeaponRequestDone},
+                 [this, &weapon] { ApplyBuyedWeapon(weapon); });
+}
+
+bool ShopManager::BuyWear(Wear& wear) {
+  return BuyItem(wear, {UrlType::BUY_WEAR_URL, &GMNetworkManager::BuyWear, OnBuyWearRequestDone},
+                 [this, &wear] { ApplyBuyedWear(wear); });
+}
+
+bool ShopManager::BuyWeaponPart(WeaponPart& part, Weapon& weapon) {
+  const auto apply = [this, &part, fitted = Ref(&weapon)] {
+    TellOfBought(part, OnBuyWeaponPartRequestDone);
+    Inventory::Instance().SetWeaponPart(fitted.Get(), &part);
+    if (fitted) fitted->PartSlot().SendChangesToAjax(true);
+    Analytic::BuyWeaponPart(part.ItemID, *part.ShopCost);
+  };
+  return BuyItem(part, {UrlType::BUY_WEAPON_PART, &GMNetworkManager::BuyWeaponPart, OnBuyWeaponPartRequestDone}, apply);
+}
+
+bool ShopManager::BuyKillStreak(KillStreak& killStreak, int slot) {
+  const auto apply = [this, &killStreak, slot] {
+    ApplyBuyedKillstreak(killStreak);
+    UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
+    if (kit && slot != KillStreakSlot::None) kit->KillStreakSlot.Set(&killStreak, slot, true);
+  };
+  return BuyItem(killStreak,
+                 {UrlType::BUY_KILLSTREAK_URL, &GMNetworkManager::BuyKillstrike, OnBuyKillStreakRequestDone}, apply);
+}
+
+bool ShopManager::BuyGrenade(Grenade& grenade, DurationType dt) {
+  return BuyPackOf(grenade, dt, {UrlType::BUY_GRENADE_URL, &GMNetworkManager::BuyGrenade, OnBuyGrenadeRequestDone},
+                   &Analytic::BuyGrenades);
+}
+
+bool ShopManager::BuyBooster(Booster& booster, DurationType dt) {
+  return BuyPackOf(booster, dt, {UrlType::BUY_BOOSTER_URL, &GMNetworkManager::BuyBooster, OnBuyBoosterRequestDone},
+                   &Analytic::BuyBoosters);
+}
+
+bool ShopManager::BuyAssemblage(Assemblage& assemblage) {
+  std::optional<ShopCost> price;
+  const auto addMissing = [&price](const auto& items) {
+    for (const auto& item : items) {
+      if (!IsOwned(*item)) price = ShopCostHelper::Add(price, item->ShopCost.value_or(ShopCost()));
+    }
+  };
+  addMissing(assemblage.Weapons);
+  addMissing(assemblage.Wears);
+  if (!price) {
+    Log::Error("Assemblage with id {0} already has been bought", assemblage.ItemID);
+    return false;
+  }
+  const auto onEnd = [this, &assemblage](const Purchase::Reply& reply) {
+    if (!reply.IsAccepted()) return OnBuyAssemblageRequestDone(assemblage, false);
+    for (const Ref<Weapon>& weapon : assemblage.Weapons) ApplyBuyedWeapon(*weapon);
+    for (const Ref<Wear>& wear : assemblage.Wears) ApplyBuyedWear(*wear);
+    OnBuyAssemblageRequestDone(assemblage, true);
+  };
+  return Purchase{.url = WebUrls::GetUrl(UrlType::BUY_ASSEMBLAGE_URL, "&id={0}", assemblage.ItemID), .price = *price}
+      .Start({&assemblage, onEnd});
+}
+
+void ShopManager::ApplyBuyedWeapon(Weapon& weapon) {
+  TellOfBought(weapon, OnBuyWeaponRequestDone);
+  weapon.EquipToLocalUser(true);
+  ApplyIncludedWeaponParts(weapon, true);
+}
+
+void ShopManager::ApplyBuyedWear(Wear& wear) {
+  TellOfBought(wear, OnBuyWearRequestDone);
+  wear.EquipToLocalUser(true);
+}
+
+void ShopManager::ApplyBuyedKillstreak(KillStreak& killStreak) {
+  TellOfBought(killStreak, OnBuyKillStreakRequestDone);
+}

@@ -1,0 +1,85 @@
+#include "game/uikit/views/RewardLook.h"
+
+#include "engine/base/Format.h"
+#include "engine/text/Unicode.h"
+#include "game/core/config/TimeUtils.h"
+#include "game/core/types/Currencies.h"
+#include "game/core/utils/UtilsText.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Chests.h"
+#include "game/records/Reward.h"
+#include "game/uikit/ItemPicture.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/views/ItemCardView.h"
+
+using namespace engine;
+
+namespace {
+
+RewardLook LookOfItem(CCItem* item, int count) {
+  if (!item) return {.picture = SpriteAtlasCache::Sign("Question")};
+  return {.name = item->Name,
+          .picture = PlainItemPicture(*item),
+          .rarity = item->RarityType,
+          .amount = count > 1 ? Format("x{0}", count) : ""};
+}
+
+RewardLook LookOfBlueprint(const Reward& reward) {
+  const Blueprint* const blueprint = ShopManager::Instance().GetBlueprintByID(reward.id);
+  RewardLook look = LookOfItem(blueprint ? blueprint->ContainedItem.Get() : nullptr, 1);
+  look.amount = Format("x{0}", reward.count);
+  look.isBlueprint = true;
+  return look;
+}
+
+ItemRarityType RarityOf(ChestType chest) {
+  using enum ChestType;
+  constexpr std::pair<ChestType, ItemRarityType> kRarities[] = {
+      {RARE, ItemRarityType::RARE},           {RARE_X3, ItemRarityType::RARE},
+      {ELITE, ItemRarityType::EPIC},          {ELITE_X3, ItemRarityType::EPIC},
+      {LEGENDARY, ItemRarityType::LEGENDARY}, {LEGENDARY_X3, ItemRarityType::LEGENDARY}};
+  const auto found = std::ranges::find(kRarities, chest, [](const auto& row) { return row.first; });
+  return found == std::end(kRarities) ? ItemRarityType::COMMON : found->second;
+}
+
+}  // namespace
+
+RewardLook LookOf(const Reward& reward) {
+  switch (reward.kind) {
+    case Reward::Kind::Currency: {
+      const CurrencyInfo& currency = CurrencyInfo::Of(reward.Currency());
+      return {.name = Format("ChestsDrop/name_{0}", ToUpper(currency.key)),
+              .picture = SpriteAtlasCache::Sign(currency.icon),
+              .rarity = currency.rarity,
+              .amount = Utils::GetMoneyFormattedStr(reward.count)};
+    }
+    case Reward::Kind::Experience:
+      return {.name = "ChestsDrop/name_EXP",
+              .picture = SpriteAtlasCache::Sign("IconExp"),
+              .amount = Utils::GetMoneyFormattedStr(reward.count)};
+    case Reward::Kind::Item:
+      return LookOfItem(ShopManager::Instance().GetItemByID(reward.itemType, reward.id), reward.count);
+    case Reward::Kind::Blueprint:
+      return LookOfBlueprint(reward);
+    case Reward::Kind::Chest:
+      return {.name = BaseChest::GetNameTerm(reward.Chest()),
+              .picture = SpriteAtlasCache::Sign(BaseChest::GetSpriteName(reward.Chest())),
+              .rarity = RarityOf(reward.Chest()),
+              .amount = reward.count > 1 ? Format("x{0}", reward.count) : ""};
+    case Reward::Kind::Premium:
+      return {.name = "Gui/btnPremium",
+              .picture = SpriteAtlasCache::Sign("IconPremium"),
+              .rarity = ItemRarityType::EPIC,
+              .amount = TimeUtils::GetTimeTranslationStr(reward.count)};
+    case Reward::Kind::SeasonPass:
+      return {.name = "Gui/titleSeasonPass",
+              .picture = SpriteAtlasCache::Sign("IconSPoints"),
+              .rarity = ItemRarityType::LEGENDARY};
+  }
+  return {};
+}
+
+void ShowReward(ItemCardView& tile, const Reward& reward) {
+  const RewardLook look = LookOf(reward);
+  tile.Fill(look.name, look.picture, look.rarity, look.amount);
+}
