@@ -134,6 +134,13 @@ Finding JudgeSweep(const Referee::Shot& shot, const Trail& target, PlayerHitZone
   return weapon.kind.aim == Aim::Spray && IsFoul(finding.verdict) ? Finding{Verdict::Void} : finding;
 }
 
+// Where the shooter saw him: the point is on his body, but the first of the pellets may have gone past it.
+Vec3 PlaceInSight(const Referee::Shot& shot, const Vec3& feet) {
+  if (shot.weapon.kind.aim != Aim::Pellets) return shot.point;
+  const Vec3 eye = shot.origin.value_or(Above(shot.shooter.Place(), kEyeHeight));
+  return NearestOnSegment(Above(feet, kChestHeight), eye, shot.point);
+}
+
 }  // namespace
 
 Verdict Referee::Excused(Verdict verdict, int time, int now) {
@@ -151,9 +158,11 @@ Verdict Referee::JudgeOrigin(const Shot& shot) {
 Finding Referee::JudgeHit(const Shot& shot, const Trail& target, PlayerHitZone claimed, bool areOfOneClient) {
   const auto judge = shot.weapon.kind.aim == Aim::Bullet ? &JudgeBullet : &JudgeSweep;
   Finding finding = judge(shot, target, claimed);
-  if (finding.verdict == Verdict::NobodyThere && areOfOneClient) {
+  const bool isMisplaced = finding.verdict == Verdict::NobodyThere || finding.verdict == Verdict::BehindWall;
+  if (isMisplaced && areOfOneClient) {
     Trail ahead = target;
-    ahead.StepTo({shot.point.x, ahead.Place().y, shot.point.z}, shot.now);
+    const Vec3 seen = PlaceInSight(shot, target.Place());
+    ahead.StepTo({seen.x, ahead.Place().y, seen.z}, shot.now);
     finding = judge(shot, ahead, claimed);
   }
   // It may have been meant for his last life, of which the trail knows nothing.

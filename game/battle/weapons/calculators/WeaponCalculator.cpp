@@ -137,9 +137,10 @@ Ray WeaponCalculator::AimOf(const SceneObject& shotOrigin, const SceneObject* cu
   return {start, seen ? (seen.point - start).Normalized() : look.direction};
 }
 
-// A bot shoots from his head, and his own arms may be in the way.
+// A bot shoots from his head, and his own arms may be in the way. Where he leans on a wall it begins right behind his
+// skin: a longer step into the arm would also step into the wall, and the shot would leave it on the other side.
 RaycastHit WeaponCalculator::Cast(const Ray& ray) const {
-  constexpr float kIntoIt = 0.01f;
+  constexpr float kIntoIt = 1e-4f;
   for (float passed = 0;; passed += kIntoIt) {
     RaycastHit hit = Physics::Raycast({ray.At(passed), ray.direction}, _maxWpnRaycastRange, _raycastLayerMask);
     hit.distance = passed += hit.distance;

@@ -138,15 +138,18 @@ TEST_F(Arena, WhatLooksRoundACornerCanBeHit) {
     int weapon;
     float line, body;  // metres behind the corner
     bool hurts;
+    bool areOfOneClient = false;  // it saw him come round the corner before his move arrived
   };
   for (const Case& one : {Case{kBadger, 0.002f, 0.3f, true},
                           {kBadger, 0.05f, 0.3f, false},
                           {kBoar, -0.1f, 0.3f, true},
-                          {kBoar, -0.1f, 1.2f, false}}) {
+                          {kBoar, -0.1f, 1.2f, false},
+                          {kBoar, -0.1f, 1.2f, true, true}}) {
     fight.reset();
     auto [ann, bob] = Duel(10, one.weapon);
     ann.life->trail.Begin({5.5f, 0, free + one.line}, 6, 0);
     bob.life->trail.Begin({13, 0, free + one.body}, 6, 0);
+    if (one.areOfOneClient) bob.runner = ann.runner;
     ShotRequest shot = HonestShot(ann, bob);
     shot.Position.z = free + one.line;
     Send(ann, shot);

@@ -66,6 +66,15 @@ TEST_F(WeaponShots, HitOnlyLivingUnshieldedEnemies) {
   EXPECT_TRUE(battle::Decode<battle::ShotRequest>(battle::Encode(stopped.ToRequest(0))).Targets.empty());
 }
 
+TEST_F(WeaponShots, PassHisOwnArmButNotTheWallThatItLeansOn) {
+  const auto rifle = Make(RecordOf(WeaponType::MACHINE_GUN));
+  AddEnemy({0, 0, 10});
+  shooter.Owner().SetPosition({0, 0, 0.55f});  // he is before his own eye, from 0.3 m on
+  EXPECT_EQ(FightersHitBy(Fire(*rifle)), Actors{2});
+  AddWall(0.355f, "HitZoneMetal");
+  EXPECT_EQ(Fire(*rifle).GetFirstTarget()->WallHitZone, WallHitZone::METAL);
+}
+
 TEST_F(WeaponShots, PelletsAreTargetsOfTheirOwn) {
   battle::WeaponDC record = RecordOf(WeaponType::SHOT_GUN);
   record.MinStand = record.MaxStand = 30;
