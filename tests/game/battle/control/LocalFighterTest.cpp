@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/audio/AudioSource.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/navigation/NavSurface.h"
 #include "engine/physics/Collider.h"
@@ -14,6 +15,7 @@
 #include "game/battle/players/impacts/ThirdlLookImpactController.h"
 #include "game/battle/players/local/FirstLookBattlePlayer.h"
 #include "game/battle/views/items/BaseWeaponViewController.h"
+#include "game/battle/views/items/parts/MuzzlePartViewController.h"
 #include "game/core/config/OptionsManager.h"
 #include "game/input/actions/PlayerInputActions.h"
 #include "game/input/battle/IBattleInputController.h"
@@ -106,6 +108,36 @@ TEST_P(Feel, TheBodyStartsAndStopsWithTheKey) {
   EXPECT_NEAR(top - ground, 1.2f, 0.01f);
   EXPECT_LT(Distance(Enemy().Room().fighters.at(Me().ActorID()).position, Me().WorldPosition()), 0.05f);
   EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_P(Feel, AShotIsSeenAndHeardInTheFrameOfTheClickAndABurstIsAsFast) {
+  Spawn(Enemy());
+  LookAt(ChestOf(BodyOf(Enemy())));
+  const auto flashes = [] {
+    return std::ranges::any_of(
+        MyWeapon().WeaponView()->Owner().GetComponentsInChildren<MuzzleEffectParticle>(),
+        [](const MuzzleEffectParticle* flash) { return flash->GetComponent<ParticleSystem>()->ParticleCount() > 0; });
+  };
+  const auto sounds = [] {
+    return std::ranges::any_of(Body().Owner().GetComponentsInChildren<AudioSource>(), &AudioSource::IsPlaying);
+  };
+  int marks = 0;
+  Battle().OnLocalPlayerHitEnemy.Add(this, [&](PlayerHitZone) { ++marks; });
+  Frames(0.5f);
+  ASSERT_FALSE(flashes() || sounds());
+
+  const float level = View().y;
+  HoldTrigger(true);
+  Frames(Delta());
+  EXPECT_TRUE(flashes());
+  EXPECT_TRUE(sounds());
+  Frames(Delta());
+  EXPECT_LT(View().y, level - 0.1f);  // the kick begins with the shot, and is seen as soon as time has passed
+  Frames(0.1f);
+  EXPECT_GT(marks, 0);
+  Frames(1.9f - 2 * Delta());
+  HoldTrigger(false);
+  EXPECT_NEAR(MyWeapon().MaxLoadedAmmo - MyWeapon().LoadedAmmo, 2000 / MyWeapon().ShotDurMSec, 1);
 }
 
 TEST_F(LocalFighter, HeGetsOntoACrateAndUpAndDownEveryLadder) {
