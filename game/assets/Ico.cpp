@@ -7,6 +7,11 @@
 Ico::Ico(const IAssetLoader* loader, std::string name) : _name(std::move(name)), _loader(loader) {}
 Ico::~Ico() = default;
 
+Ico& Ico::OfItem(std::unique_ptr<Ico>& kept, const std::string& name) {
+  if (!kept) kept = std::make_unique<Ico>(AssetManager::Instance().GetLoader(AssetGroupType::ItemIcons), name);
+  return *kept;
+}
+
 engine::Texture* Ico::Texture2D() {
   return Get(_text);
 }

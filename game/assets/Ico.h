@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -18,6 +19,8 @@ class Ico {
   static constexpr std::string_view kStubName = "errorIcon";
 
   Ico(const IAssetLoader* loader, std::string name);
+  // That of an item or an offer, made when it is first looked at.
+  static Ico& OfItem(std::unique_ptr<Ico>& kept, const std::string& name);
   ~Ico();
 
   engine::Texture* Texture2D();

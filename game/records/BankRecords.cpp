@@ -36,6 +36,15 @@ ENGINE_DESCRIBE(JSON_BankIAP) {
   is.Fields<&R::sn, &R::t, &R::o, &R::d, &R::rD, &R::p, &R::ena, &R::da>();
 }
 
+ENGINE_DESCRIBE(JSON_SubscriptionItem) {
+  using R = JSON_SubscriptionItem;
+  is.Fields<&R::i, &R::ind, &R::vT, &R::v, &R::vC>();
+}
+
+ENGINE_DESCRIBE(JSON_SubscriptionData) {
+  is.Fields<&JSON_SubscriptionData::i, &JSON_SubscriptionData::ena, &JSON_SubscriptionData::il>();
+}
+
 ENGINE_DESCRIBE(JSON_BankItems) {
   using R = JSON_BankItems;
   is.Base<JSON_Response>();
@@ -56,6 +65,16 @@ ENGINE_DESCRIBE(JSON_IAP) {
   is.Base<JSON_Response>();
   is.Field("gmreq", &R::gmreq).Secret();
   is.Fields<&R::d, &R::exist, &R::ic>();
+}
+
+ENGINE_DESCRIBE(JSON_PurchasedSubscriptionResponse) {
+  is.Base<JSON_Response>();
+  is.Fields<&JSON_PurchasedSubscriptionResponse::d, &JSON_PurchasedSubscriptionResponse::ic>();
+}
+
+ENGINE_DESCRIBE(JSON_SubscriptionTakeRewardUpdate) {
+  is.Base<JSON_Response>();
+  is.Fields<&JSON_SubscriptionTakeRewardUpdate::nT, &JSON_SubscriptionTakeRewardUpdate::st>();
 }
 
 ENGINE_DESCRIBE(JSON_BankSetPack) {

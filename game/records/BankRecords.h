@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/records/JSON_ShopCost.h"
+#include "game/records/JsonLocalUser.h"
 #include "game/records/Response.h"
 
 // The bank's offers, and the replies to purchases. Dates are texts that TimeUtils::CustomTryParseDateTime reads.
@@ -102,6 +103,23 @@ struct JSON_BankIAP {
 };
 struct JSON_BANK_IAP : JSON_Document<std::vector<JSON_BankIAP>> {};
 
+// What a subscription of the store pays each day.
+struct JSON_SubscriptionItem {
+  int i = 0;
+  int ind = 0;  // position
+  int vT = 0;   // reward type
+  int v = 0;    // amount, or the id of the thing
+  int vC = 0;   // how many of the thing
+  static void Describe(engine::ClassBuilder<JSON_SubscriptionItem>& is);
+};
+struct JSON_SubscriptionData {
+  int i = 0;  // subscription id, which the store product names
+  bool ena = false;
+  std::vector<JSON_SubscriptionItem> il;
+  static void Describe(engine::ClassBuilder<JSON_SubscriptionData>& is);
+};
+struct JSON_SUBSCRIBES : JSON_Document<std::vector<JSON_SubscriptionData>> {};
+
 // All four lists in one reply.
 struct JSON_BankItems : JSON_Response {
   std::vector<JSON_BankItemPackageBase> bpack;        // set packs
@@ -134,6 +152,20 @@ struct JSON_IAP : JSON_Response {
   bool exist = false;
   float ic = 0;  // purchase value reported to analytics
   static void Describe(engine::ClassBuilder<JSON_IAP>& is);
+};
+
+// The same for a subscription.
+struct JSON_PurchasedSubscriptionResponse : JSON_Response {
+  std::optional<JSON_LocalUserTotalInfo::JSON_UserSubscription> d;
+  float ic = 0;
+  static void Describe(engine::ClassBuilder<JSON_PurchasedSubscriptionResponse>& is);
+};
+
+// To taking what a subscription pays.
+struct JSON_SubscriptionTakeRewardUpdate : JSON_Response {
+  int nT = 0;  // when the next rewards can be taken
+  int st = 0;  // the step that comes then
+  static void Describe(engine::ClassBuilder<JSON_SubscriptionTakeRewardUpdate>& is);
 };
 
 // To the purchase of a set pack.

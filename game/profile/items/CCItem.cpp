@@ -4,19 +4,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/json/Json.h"
-#include "game/assets/AssetManager.h"
 #include "game/records/ItemRecords.h"
 
 using namespace engine;
-
-namespace {
-
-Ico& MakeOnce(std::unique_ptr<Ico>& ico, const std::string& fileName) {
-  if (!ico) ico = std::make_unique<Ico>(AssetManager::Instance().GetLoader(AssetGroupType::ItemIcons), fileName);
-  return *ico;
-}
-
-}  // namespace
 
 CCItem::CCItem(const JSON_BaseItem& json)
     : SystemName(json.sname.empty() ? json.sn : json.sname),
@@ -33,11 +23,11 @@ CCItem::CCItem(const JSON_BaseItem& json)
 }
 
 Ico& CCItem::Ico() {
-  return MakeOnce(_ico, IcoFileName);
+  return ::Ico::OfItem(_ico, IcoFileName);
 }
 
 Ico& CCItem::IcoBig() {
-  return MakeOnce(_icoBig, IcoBigFileName.empty() ? IcoFileName : IcoBigFileName);
+  return ::Ico::OfItem(_icoBig, IcoBigFileName.empty() ? IcoFileName : IcoBigFileName);
 }
 
 void CCItem::UnloadAsset() {

@@ -22,6 +22,9 @@
 #include "game/records/JsonNews.h"
 #include "game/records/ProgressionRecords.h"
 #include "game/records/SettingRecords.h"
+#include "game/shop/BankManager.h"
+#include "game/shop/LangBankPackManager.h"
+#include "game/shop/store/SubscriptionsManager.h"
 
 using namespace engine;
 
@@ -81,10 +84,10 @@ constexpr Row kBase[] = {
     {NEWS, Check<JSON_NEWS>},
     {GAME_EVENT, Check<JSON_GAME_EVENTS>},
     {GAME_EVENT_GROUP, Check<JSON_GAME_EVENTS_GROUP>},
-    {SUBSCRIBE, Check<JSON_DATA_ITEM>},
+    {SUBSCRIBE, To<&SubscriptionsManager::CacheSubscriptionsBaseDataJSON>},
     {CHEST_LOC, To<&ChestInfoParser::InitLoc>},
     {CLAN_UPGRADE, Check<JSON_CLAN_UPGRADES>},
-    {LANG_BANK_PACKAGE, Check<JSON_LANG_BANK_PACKAGE>},
+    {LANG_BANK_PACKAGE, To<&LangBankPackManager::InitLoc>},
     {GAME_EVENT_GROUP_CIRCULAR, Check<JSON_GAME_EVENTS_CIRCULAR_GROUP>},
     {AV_DESC_WEAR, To<&Values::InitWear>},
     {AV_DESC_WEAPON, To<&Values::InitWeapon>},
@@ -112,10 +115,10 @@ constexpr Row kShop[] = {
 };
 
 constexpr Row kBank[] = {
-    {BANK_IAP, Check<JSON_BANK_IAP>},
-    {BANK_PREMIUM, Check<JSON_BANK_PREMIUM>},
-    {BANK_MONEY, Check<JSON_BANK_MONEY>},
-    {BANK_PACKAGE, Check<JSON_BANK_PACKAGE>},
+    {BANK_IAP, To<&BankManager::InitIAP>},
+    {BANK_PREMIUM, To<&BankManager::InitPremiums>},
+    {BANK_MONEY, To<&BankManager::InitCurExchangePacks>},
+    {BANK_PACKAGE, To<&BankManager::InitSetPacks>},
 };
 
 void HandOut(std::span<const Row> rows) {
@@ -145,5 +148,7 @@ void HandOutShopDocuments() {
 }
 
 void HandOutBankDocuments() {
+  BankManager::Instance().InitBegin();
   HandOut(kBank);
+  BankManager::Instance().InitEnd();
 }

@@ -1,0 +1,122 @@
+// Which set packs are on offer to this player.
+
+#include "engine/base/Log.h"
+#include "game/profile/catalogue/BaseData.h"
+#include "game/shop/BankManager.h"
+
+using namespace engine;
+using PackType = BankSetPack::PackType;
+
+namespace {
+
+// Of two that stand at the same place, what passes soonest comes first.
+int GetPackTypeOrder(PackType type) {
+  constexpr int kRanks[] = {3, 1, 0, 2};  // by type
+  return kRanks[static_cast<int>(type)];
+}
+
+void SortBankSetPacks(std::vector<BankSetPack*>& packs) {
+  std::ranges::stable_sort(packs, {}, [](const BankSetPack* pack) {
+    return std::tuple(pack->Order, GetPackTypeOrder(pack->Type), pack->AvailabilitySecLeft());
+  });
+}
+
+bool IsWithinItsDates(const BankSetPack& pack) {
+  const int64_t now = Time::LocalNow().ToUnixMilliseconds();
+  return pack.StartDate.ToUnixMilliseconds() <= now && now <= pack.EndDate.ToUnixMilliseconds();
+}
+
+}  // namespace
+
+const std::vector<int>& BankManager::BoughtSetPacksIDs() const {
+  return BaseData::Instance().BoughtBankPacksIDs;
+}
+
+bool BankManager::IsPackBuyied(const BankSetPack& pack) const {
+  return std::ranges::find(BoughtSetPacksIDs(), pack.ItemID) != BoughtSetPacksIDs().end();
+}
+
+void BankManager::AddToExcludedIds(const std::vector<int>& ids) {
+  for (const int id : ids) {
+    if (_excludedBankSetIds.insert(id).second)
+      Log::Info("[BankManager.AddToExcludedIds] Added ID {0} to ExcludedIds", id);
+  }
+}
+
+void BankManager::UpdateUniquePacksList() {
+  _uniqueSetPacks.clear();
+  for (const auto& pack : AllSetPacks) {
+    if (pack->Enabled && !IsPackBuyied(*pack)) _uniqueSetPacks.push_back(pack.get());
+  }
+  InvalidateCache();
+  OnUniqueSetPacksListChangedEvent();
+}
+
+bool BankManager::IsOffered(const BankSetPack& pack) const {
+  const bool isTriggered = pack.Type == PackType::TriggerTemporary || pack.Type == PackType::TriggerPermanent;
+  if (isTriggered || !pack.IsAvailableById || !pack.IsAccessibleForLocalUserByLevel()) return false;
+  if (pack.UserIapGroup != 0 && pack.UserIapGroup != BaseData::Instance().UserIapGroup) return false;
+  if (!pack.IsAvailableByDuration() || (pack.Type == PackType::Temporary && !IsWithinItsDates(pack))) return false;
+  return pack.DebugForceAdded || (!IsExcluded(pack) && !pack.SkipIfAnyItemBought());
+}
+
+void BankManager::RefreshAvailablePacksCache() {
+  TriggersManager.ProcessTriggers(_uniqueSetPacks);
+  std::ranges::stable_sort(_uniqueSetPacks, {},
+                           [](const BankSetPack* pack) { return std::pair(pack->Order, pack->ItemID); });
+  _cachedAvailablePacks.clear();
+  for (BankSetPack* pack : _uniqueSetPacks) {
+    if (!IsOffered(*pack)) continue;
+    _cachedAvailablePacks[pack->Type].push_back(pack);
+    if (!DebugMode) AddToExcludedIds(pack->ExcludeIds);  // the next ones are already held to it
+  }
+  _cachedAvailablePacks[PackType::TriggerTemporary] = TriggersManager.LevelTriggered();
+  _cachedAvailablePacks[PackType::TriggerPermanent] = TriggersManager.IdTriggered();
+
+  _cachedAllAvailablePacks.clear();
+  for (auto& [type, packs] : _cachedAvailablePacks) {
+    SortBankSetPacks(packs);
+    _cachedAllAvailablePacks.insert(_cachedAllAvailablePacks.end(), packs.begin(), packs.end());
+  }
+  SortBankSetPacks(_cachedAllAvailablePacks);
+  _isCacheValid = true;
+}
+
+std::vector<BankSetPack*> BankManager::GetAvailableBankSetPack() {
+  if (!_isCacheValid) RefreshAvailablePacksCache();
+  return _cachedAllAvailablePacks;
+}
+
+std::vector<BankSetPack*> BankManager::GetAvailableBankSetPack(PackType type) {
+  if (!_isCacheValid) RefreshAvailablePacksCache();
+  return _cachedAvailablePacks[type];
+}
+
+std::vector<BankSetPack*> BankManager::GetAvailableBankSetPack(const std::vector<PackType>& types) {
+  std::vector<BankSetPack*> all;
+  for (const PackType type : types) {
+    const std::vector<BankSetPack*> packs = GetAvailableBankSetPack(type);
+    all.insert(all.end(), packs.begin(), packs.end());
+  }
+  return all;
+}
+
+void BankManager::OnSetPackBuyed(BankSetPack& pack) {
+  if (!IsPackBuyied(pack)) {
+    BaseData::Instance().BoughtBankPacksIDs.push_back(pack.ItemID);
+    UpdateUniquePacksList();
+  }
+  OnBankSetPackHasBeenBoughtEvent(pack);
+}
+
+void BankManager::DurationManager_OnEnd(IItemWithDuration& sender) {
+  if (dynamic_cast<BankSetPack*>(&sender)) UpdateUniquePacksList();
+}
+
+void BankManager::ForceAddBankSetDebug(BankSetPack& bank) {
+  std::erase(BaseData::Instance().BoughtBankPacksIDs, bank.ItemID);
+  DebugMode = true;
+  bank.SetForceAvailableDebug();
+  UpdateUniquePacksList();
+  OnDebugUniqueSetPacksListChangedEvent();
+}

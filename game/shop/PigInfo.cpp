@@ -1,0 +1,168 @@
+#include "game/shop/PigInfo.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/TaskQueue.h"
+#include "engine/storage/Preferences.h"
+#include "game/core/config/UnixTime.h"
+#include "game/net/protocol/WebUrls.h"
+#include "game/profile/catalogue/BaseData.h"
+#include "game/profile/items/DurationManager.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/profile/user/WebQuery.h"
+#include "game/records/BankGoods.h"
+#include "game/shop/BankManager.h"
+#include "game/shop/store/InAppPurchasesManager.h"
+
+using namespace engine;
+
+namespace {
+
+std::string DefaultPigStartTimeKey() {
+  return Format("DEFAULT_PIG_TIMEOUT_USER_ID={0}", LocalUser::UserID());
+}
+std::string LastPigNameKey() {
+  return Format("LAST_PIG_NAME_USER_ID={0}", LocalUser::UserID());
+}
+std::string LastPigTimeKey() {
+  return Format("LAST_PIG_TIME_USER_ID={0}", LocalUser::UserID());
+}
+
+int PigNow() {
+  return static_cast<int>(UnixTime::GetLocalUnixSeconds());
+}
+
+const BankPigPack* GetFirstPigPack() {
+  const auto& packs = BankManager::Instance().PigPacks;  // by their order
+  return packs.empty() ? nullptr : packs.front().get();
+}
+
+const BankPigPack* FindBankPigPackByName(const std::string& name) {
+  const auto& packs = BankManager::Instance().PigPacks;
+  const auto found = std::ranges::find(packs, name, [](const auto& pack) { return pack->SystemName; });
+  return found == packs.end() ? nullptr : found->get();
+}
+
+int64_t SecondsOf(const BankPigPack& pack) {
+  return int64_t{pack.Pig().Duration} * 60;
+}
+
+bool IsAvailableByDuration(const BankPigPack& pack, int64_t startTime) {
+  return pack.Pig().Duration == 0 || startTime + SecondsOf(pack) > PigNow();
+}
+
+}  // namespace
+
+PigInfo::CurrentPigInfo::CurrentPigInfo(const BankPigPack* pack, int64_t startTime)
+    : StartTime(startTime), _pack(pack) {
+  if (!pack || pack->Pig().Duration < 1) return;
+  constexpr bool kBeginsWhenListed = true;
+  const int64_t left = startTime + SecondsOf(*pack) - PigNow() + 1;
+  _availabilityDuration.emplace(static_cast<float>(left), kBeginsWhenListed);
+}
+
+int PigInfo::CurrentPigInfo::HashForDurationManager() const {
+  return _pack ? _pack->ItemID : 0;
+}
+
+std::string PigInfo::CurrentPigInfo::ToString() const {
+  return Format("[CurrentPigInfo] {0}, StartTime={1}", _pack ? _pack->SystemName : "", StartTime);
+}
+
+void PigInfo::Init() {
+  DurationManager::Instance().OnEnd.Remove(this, &PigInfo::DurationManager_OnEnd);
+  DurationManager::Instance().OnEnd.Add(this, &PigInfo::DurationManager_OnEnd);
+  auto& completed = InAppPurchasesManager::Instance().OnPurchaseCompletedEvent;
+  completed.Remove(this, &PigInfo::PurchaseManager_OnPurchasedComplete);
+  completed.Add(this, &PigInfo::PurchaseManager_OnPurchasedComplete);
+  const BankPigPack* const first = GetFirstPigPack();
+  _oldPig = first && first->Pig().OldPigSystem;
+  CheckCurrentPigPack();
+}
+
+void PigInfo::CheckCurrentPigPack() {
+  StopPigTimer();
+  _current.reset();
+  const auto& bought = BaseData::Instance().Pig;
+  if (_oldPig) {
+    SetCurrent(GetFirstPigPack(), 0);
+  } else if (!bought || bought->lpig.empty()) {
+    CreateDeafalutPig();
+  } else {
+    HandleBoughtPig();
+  }
+  if (_current && !_oldPig) DurationManager::Instance().Add(&*_current);
+  OnPigPackChangedEvent();
+}
+
+// It begins anew each time it runs out, for as long as the player has bought none.
+void PigInfo::CreateDeafalutPig() {
+  const BankPigPack* const first = GetFirstPigPack();
+  if (!first) return;
+  const std::string key = DefaultPigStartTimeKey();
+  const bool hasBegun = Preferences::Has(key);
+  if (!hasBegun || !IsAvailableByDuration(*first, Preferences::GetInt(key))) {
+    Preferences::SetInt(key, PigNow());
+    if (hasBegun) ClearUserTCur();
+  }
+  SetCurrent(first, Preferences::GetInt(key));
+}
+
+void PigInfo::HandleBoughtPig() {
+  const int boughtAt = BaseData::Instance().Pig->lpigD;
+  const BankPigPack* const bought = FindBankPigPackByName(BaseData::Instance().Pig->lpig);
+  if (!bought) return CreateDeafalutPig();
+  const BankPigPack* const next = FindBankPigPackByName(bought->Pig().NextAfterBuy);
+  if (!next || IsAvailableByDuration(*next, boughtAt)) return SetCurrent(next, boughtAt);
+
+  // It has run out. Another one may have begun since then.
+  const std::string lastName = Preferences::GetString(LastPigNameKey());
+  const int lastTime = Preferences::GetInt(LastPigTimeKey());
+  if (lastName.empty() || boughtAt >= lastTime) return EndPig(*next);
+  const BankPigPack* const last = FindBankPigPackByName(lastName);
+  if (!last) return CreateDeafalutPig();
+  const BankPigPack* const after = FindBankPigPackByName(last->Pig().NextAfterTimeout);
+  if (IsAvailableByDuration(*last, lastTime)) return SetCurrent(after, lastTime);
+  after ? EndPig(*after) : SetCurrent(nullptr, 0);
+}
+
+void PigInfo::EndPig(const BankPigPack& pack) {
+  const int now = PigNow();
+  Preferences::SetString(LastPigNameKey(), pack.SystemName);
+  Preferences::SetInt(LastPigTimeKey(), now);
+  SetCurrent(FindBankPigPackByName(pack.Pig().NextAfterTimeout), now);
+  ClearUserTCur();
+}
+
+void PigInfo::ClearUserTCur() {
+  AskWebServer<JSON_Response>(Ajax::GetRequest(WebUrls::GetUrl(UrlType::USER_CLEAR_PIG)),
+                              {&LocalUser::Session(), [](const JSON_Response* reply) {
+                                 if (!reply || !reply->result) return;
+                                 Log::Info("Clear TCUR on timeout");
+                                 LocalUser::SetTCur(0);
+                               }});
+}
+
+void PigInfo::StopPigTimer() {
+  if (_current) DurationManager::Instance().Remove(&*_current);
+}
+
+void PigInfo::StartPigTimer() {
+  if (!_current) return;
+  StopPigTimer();
+  const BankPigPack* const pack = _current->CurrentPigPack();
+  if (!pack || !IsAvailableByDuration(*pack, _current->StartTime)) return CheckCurrentPigPack();
+  DurationManager::Instance().Add(&*_current);
+}
+
+void PigInfo::PurchaseManager_OnPurchasedComplete(const std::string& productID) {
+  if (!FindBankPigPackByName(productID)) return;
+  BaseData::Instance().Pig = {.lpig = productID, .lpigD = PigNow()};
+  CheckCurrentPigPack();
+}
+
+void PigInfo::DurationManager_OnEnd(IItemWithDuration& sender) {
+  // Others still hear of this one.
+  if (&sender == CurrentInfo()) TaskQueue::Post({this, &PigInfo::CheckCurrentPigPack});
+}

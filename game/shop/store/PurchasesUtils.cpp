@@ -1,0 +1,75 @@
+#include "game/shop/store/PurchasesUtils.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/profile/catalogue/Rewards.h"
+#include "game/profile/items/CCItem.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/records/BankGoods.h"
+#include "game/shop/BankManager.h"
+
+using namespace engine;
+
+namespace {
+
+// The web server changes the account by itself; a signed text says that the game-logic server must hear of it, too.
+void PassOn(IAPItemType type, const std::string& sig) {
+  if (sig.empty()) return;
+  GMNetworkManager& gameLogic = GMNetworkManager::Instance();
+  switch (type) {
+    case IAPItemType::Premium:
+      gameLogic.SetPremium(sig, false);
+      return;
+    case IAPItemType::BankPackage:
+      gameLogic.BuyBankPackage(sig);
+      return;
+    case IAPItemType::BankSeason:
+      gameLogic.BuyBankSeason(sig);
+      return;
+    case IAPItemType::Weapon:
+      gameLogic.BuyWeapon(sig);
+      return;
+    case IAPItemType::BANK_IAP_WEAR:
+      gameLogic.BuyWear(sig);
+      return;
+    case IAPItemType::Killstreak:
+      gameLogic.BuyKillstrike(sig);
+      return;
+    default:
+      return;
+  }
+}
+
+void ApplyGoods(const BaseIAPItem& item) {
+  if (const auto* const pig = dynamic_cast<const PigIAP*>(&item)) {
+    LocalUser::GaveShopCost(pig->PayoutAt(LocalUser::TCur()));
+    if (pig->ValueClean) LocalUser::SetTCur(0);
+  } else if (const auto* const package = dynamic_cast<const BankPackageIAP*>(&item)) {
+    BankSetPack* const pack = FindItem(BankManager::Instance().AllSetPacks, package->PackageID);
+    if (!pack) throw std::runtime_error(Format("There is no set pack {0}", package->PackageID));
+    BankManager::Instance().ApplyBankSetPack(*pack);
+  } else if (item.Reward && item.Reward->kind == Reward::Kind::Currency) {
+    const ShopCost::Currency currency = item.Reward->Currency();
+    LocalUser::SetBalance(currency, LocalUser::Balance(currency) + item.Reward->count);
+  } else if (item.Reward) {
+    Rewards::Grant(*item.Reward, RewardSource::BankPack);
+  }
+}
+
+}  // namespace
+
+void PurchasesUtils::ApplyIAP(const std::string& productId, const JSON_IAP& reply) {
+  Log::Info("[PurchasesUtils.ApplyIAP] productID={0}", productId);
+  const auto& items = BankManager::Instance().BankIAPItems();
+  const auto found = std::ranges::find(items, productId, [](const auto& item) { return item->SystemName; });
+  if (found == items.end()) throw std::runtime_error("[PurchasesUtils.ApplyIAP] Cannot found productId=" + productId);
+  const BaseIAPItem& item = **found;
+  PassOn(item.Type, reply.gmreq);
+  if (reply.d && reply.d->mon) BankManager::AddPackMoney(*reply.d->mon);
+  ApplyGoods(item);
+  Log::Info("[PurchasesUtils.ApplyIAP] Added {0}, productID={1}",
+            item.Reward ? item.Reward->ToString() : ToText(item.Type), productId);
+}
