@@ -154,9 +154,26 @@ class TemplateReader {
   void AddComponent(SceneObject& object, std::string_view type, const Json& fields, size_t first) {
     const ClassInfo* const known = ClassInfo::Find(type);
     Component* made = known ? FindUnchanged(object, *known, first) : nullptr;
+    if (!made && known) made = Specialise(object, *known);
     if (!made && known) made = object.AddComponent(*known);
     if (!made) Refuse(object, Format("there is no component class \"{0}\"", type));
     _components.push_back({made, &fields});
+  }
+  // In the place of a component that came with the template, and whose class this one derives from. Null without one.
+  Component* Specialise(SceneObject& object, const ClassInfo& type) const {
+    const auto isReplaced = [&](const auto& component) {
+      const auto isEntry = [&](const auto& entry) { return entry.first == component.get(); };
+      return type.IsA(component->Class()) && &component->Class() != &type && std::ranges::none_of(_components, isEntry);
+    };
+    const auto found = std::ranges::find_if(object.Components(), isReplaced);
+    if (found == object.Components().end()) return nullptr;
+    Component& old = **found;
+    Component* const made = object.AddComponent(type);
+    for (const FieldInfo& field : old.Class().Fields()) {
+      field.type->Copy(type.FindField(field.name)->In(type.Instance(*made)), field.In(old.Class().Instance(old)));
+    }
+    SceneObject::DestroyNow(&old);
+    return made;
   }
   static const std::vector<Json>& ListIn(const Json& json, std::string_view key, const SceneObject& object) {
     if (!json[key].IsNull() && !json[key].IsArray()) Refuse(object, Format("its {0} are a list", key));

@@ -23,6 +23,7 @@ class Json;
 //
 // An object may begin as a copy of another template, or of a part of one. What then follows changes it: a component of
 // a class that it has, a child of a name (or path) that it has, and under "with" the parts that FindPart finds.
+// A component of a class that derives from one that it has takes that one's place, with its fields.
 // Whatever is new is added; new children go into its part "Content" if it has one.
 //     { "template": "Widgets/Button", "name": "Ok", "with": { "Label": { "Text": { "fontSize": 30 } } } }
 //

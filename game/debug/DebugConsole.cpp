@@ -13,6 +13,7 @@
 #include "game/platform/ADSManager.h"
 #include "game/platform/AppsFlyerWrapper.h"
 #include "game/platform/RateUsManager.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
 
 using namespace engine;
 
@@ -48,6 +49,10 @@ void DebugConsole::OnStart() {
   AddActions();
   _hear.OnChanged.Add(this, [speaker = &Owner().AddComponent<AudioSource>()](const std::string& path) {
     SoundManager::PlayClip(speaker, Resources::Load<Sound>("Sounds/" + path), AudioPlayMode::PlayStop);
+  });
+  _window.OnChanged.Add(this, [](const std::string& name) {
+    const std::optional<WindowType> type = ParseEnum<WindowType>(name);
+    if (type && WindowsManagerV2::Instance()) WindowsManagerV2::Instance()->Show(*type);
   });
   for (Variable& entry : Variables()) entry.variable.Set(*entry.setting);
   _enableFPSDisplayStats.OnChanged.Add(this, [](const bool& on) { FPSDisplay::Instance().SetEnableStats(on); });

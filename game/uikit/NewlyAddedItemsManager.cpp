@@ -18,6 +18,12 @@ void OnNewItemAdded(CCItem& addedItem) {
   addedItem.ChangeNewAddedStatus(true);
 }
 
+void OnNewItemInspected(CCItem& inspectedItem) {
+  std::erase_if(newlyAddedCountForType[inspectedItem.ItemType()],
+                [&](const engine::Ref<CCItem>& item) { return !item || item == &inspectedItem; });
+  if (inspectedItem.IsNewlyAdded) inspectedItem.ChangeNewAddedStatus(false);
+}
+
 void Clean() {
   newlyAddedCountForType.clear();
 }

@@ -145,6 +145,26 @@ TEST(Templates, FilesReferToEachOtherAndScenesToTheirObjects) {
   EXPECT_EQ(Scenes::FindComponent<Screen>()->title->Owner().Name(), "Title");
 }
 
+// A kind of label with a field of its own.
+class BigLabel : public Label {
+ public:
+  int size = 0;
+  static void Describe(ClassBuilder<BigLabel>& is);
+};
+ENGINE_DESCRIBE(BigLabel) {
+  is.Base<Label>();
+  is.Fields<&BigLabel::size>();
+}
+
+TEST(Templates, AComponentGivesWayToOneOfAClassThatDerivesFromIts) {
+  Templates::Define("Plain", [](SceneObject& plain) { plain.AddComponent<Label>().text = "kept"; });
+  SceneObject* const big = Templates::Read(R"({ "template": "Plain", "BigLabel": { "size": 3 } })", "Big");
+  ASSERT_NE(big, nullptr);
+  ASSERT_EQ(big->GetComponents<Label>().size(), 1u);
+  EXPECT_EQ(big->GetComponent<BigLabel>()->text, "kept");
+  EXPECT_EQ(big->GetComponent<BigLabel>()->size, 3);
+}
+
 TEST(Templates, AnObjectMayBeginAsACopyOfAnother) {
   Templates::Define("Parts", [](SceneObject& parts) {
     SceneObject& row = SceneObject::Create("Row", &parts);

@@ -13,14 +13,12 @@ namespace {
 using enum WindowType;
 
 constexpr WindowType kWithSeasonPicture[] = {SeasonPass, SeasonPassesShop};
-// All others stand in the yard.
+// All others stand in the yard, where items are shown, too.
 constexpr WindowType kWithPlainPicture[] = {
-    Weapons,       Quests,          PlayerInfo,       Leadersboard,    Shop,
-    WeaponParts,   ClanTopList,     ClanMenu,         ClanInfo,        RatingSelection,
-    BlackMarket,   ChestOpening,    KillStreaks,      ChangeCard,      BattleModes,
-    WearsWindow,   SquadWindow,     Friends,          Subscription,    GrenadesAndBoostersWindow,
-    BattleRewards, Medals,          Specialization,   WayToGlory,      AbilityWindow,
-    NewsWindow,    LevelInfoWindow, GameEventsWindow, GachimuchiWindow};
+    Quests,           PlayerInfo,      Leadersboard, Shop,       ClanTopList,   ClanMenu,    ClanInfo,
+    RatingSelection,  BlackMarket,     ChestOpening, ChangeCard, BattleModes,   SquadWindow, Friends,
+    Subscription,     BattleRewards,   Medals,       WayToGlory, AbilityWindow, NewsWindow,  LevelInfoWindow,
+    GameEventsWindow, GachimuchiWindow};
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/lobby/LobbyKitPanel.h"
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
@@ -12,13 +13,6 @@
 using namespace engine;
 
 namespace {
-
-constexpr std::pair<CCItemType, ContainedItemType> kViewers[] = {
-    {CCItemType::WEAPON, ContainedItemType::Weapon},
-    {CCItemType::GRENADE, ContainedItemType::Grenade},
-    {CCItemType::BOOSTER, ContainedItemType::Boosters},
-    {CCItemType::KILLSTREAK, ContainedItemType::KillStreak},
-    {CCItemType::WEAR, ContainedItemType::Wear}};
 
 // Null where the lobby stands without its stage, as in the gallery.
 CharacterView3DContainer* Fighter() {
@@ -29,9 +23,9 @@ CharacterView3DContainer* Fighter() {
 
 ENGINE_DESCRIBE(LobbyViewer) {
   using Self = LobbyViewer;
-  is.Fields<&Self::_kitPanel, &Self::_dragArea, &Self::_fighterWidgets, &Self::_itemWidgets, &Self::_swatMark,
-            &Self::_terrorMark, &Self::_itemName, &Self::_itemDesc>();
-  is.Methods<&Self::OnTeamBtnClicked, &Self::OnFighterBtnClicked>();
+  is.Fields<&Self::_kitPanel, &Self::_dragArea, &Self::_fighterWidgets, &Self::_itemWidgets, &Self::_changeBtn,
+            &Self::_swatMark, &Self::_terrorMark, &Self::_itemName, &Self::_itemDesc>();
+  is.Methods<&Self::OnTeamBtnClicked, &Self::OnFighterBtnClicked, &Self::OnChangeBtnClicked>();
 }
 
 void LobbyViewer::OnEnable() {
@@ -60,7 +54,7 @@ void LobbyViewer::FollowKit() {
 }
 
 void LobbyViewer::Show(CCItem* item) {
-  View3DContainer* const itemViewer = item ? PutUp(*item) : nullptr;
+  View3DContainer* const itemViewer = item ? Viewer3DController::Instance()->PutUp(*item) : nullptr;
   View3DContainer& viewer = itemViewer ? *itemViewer : *Fighter();
   _item = itemViewer ? item : nullptr;
   // The fighter who is there already stays as the player has turned him.
@@ -72,17 +66,6 @@ void LobbyViewer::Show(CCItem* item) {
   _dragArea->SetItemType(viewer.ItemType());
   _kitPanel->MarkShown(_item.Get());
   FillCaption();
-}
-
-// Null for an item without a model.
-View3DContainer* LobbyViewer::PutUp(CCItem& item) {
-  const auto row = std::ranges::find(kViewers, item.ItemType(), [](const auto& each) { return each.first; });
-  View3DContainer* const viewer = row != std::end(kViewers) ? (*Viewer3DController::Instance())[row->second] : nullptr;
-  if (!viewer) return nullptr;
-  viewer->InitDataModel(&item);
-  if (viewer->Instantiate3DModel(&item)) return viewer;
-  viewer->Clean();
-  return nullptr;
 }
 
 // An item does not wait for the next one: it would be seen leaving.
@@ -101,6 +84,12 @@ void LobbyViewer::FillCaption() {
   if (!_item) return;
   _itemName->SetTerm(_item->Name);
   _itemDesc->SetTerm(_item->Desc);
+  _changeBtn->SetActive(_item->ItemType() == CCItemType::WEAPON);
+}
+
+void LobbyViewer::OnChangeBtnClicked() {
+  auto* const weapon = dynamic_cast<Weapon*>(_item.Get());
+  if (weapon) WeaponsWindowV2::Open(static_cast<WeaponSlot::SlotType>(weapon->Slot), weapon);
 }
 
 void LobbyViewer::OnTeamBtnClicked(BattleTeam team) {

@@ -27,15 +27,15 @@ class LobbyViewer : public engine::Component, public engine::BackHandler {
 
  private:
   void FollowKit();
-  View3DContainer* PutUp(CCItem& item);
   void TakeDown();
   void FillCaption();
   void OnTeamBtnClicked(BattleTeam team);
   void OnFighterBtnClicked() { Show(nullptr); }
+  void OnChangeBtnClicked();
 
   engine::Ref<LobbyKitPanel> _kitPanel;
   engine::Ref<Viewer3DDragController> _dragArea;
-  engine::Ref<engine::SceneObject> _fighterWidgets, _itemWidgets, _swatMark, _terrorMark;
+  engine::Ref<engine::SceneObject> _fighterWidgets, _itemWidgets, _changeBtn, _swatMark, _terrorMark;
   engine::Ref<engine::LocalisedText> _itemName, _itemDesc;
 
   engine::Ref<CCItem> _item;

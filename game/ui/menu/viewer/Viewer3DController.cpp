@@ -4,7 +4,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "game/core/scenes/CustomSceneManager.h"
+#include "game/profile/items/CCItem.h"
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
+#include "game/uikit/motion/ItemRarityFogTextureV2.h"
 
 using namespace engine;
 
@@ -12,10 +14,17 @@ namespace {
 
 Ref<Viewer3DController> instance;
 
+constexpr std::pair<CCItemType, ContainedItemType> kViewers[] = {
+    {CCItemType::WEAPON, ContainedItemType::Weapon},
+    {CCItemType::GRENADE, ContainedItemType::Grenade},
+    {CCItemType::BOOSTER, ContainedItemType::Boosters},
+    {CCItemType::KILLSTREAK, ContainedItemType::KillStreak},
+    {CCItemType::WEAR, ContainedItemType::Wear}};
+
 }  // namespace
 
 ENGINE_DESCRIBE(Viewer3DController) {
-  is.Fields<&Viewer3DController::_containers, &Viewer3DController::_camera>();
+  is.Fields<&Viewer3DController::_containers, &Viewer3DController::_camera, &Viewer3DController::_haze>();
 }
 
 Viewer3DController* Viewer3DController::Instance() {
@@ -60,6 +69,16 @@ bool Viewer3DController::IsAnyItemShown() const {
   return std::ranges::any_of(_containers, [](const Ref<View3DContainer>& container) {
     return container->IsShown() && container->ItemType() != ContainedItemType::Character;
   });
+}
+
+View3DContainer* Viewer3DController::PutUp(CCItem& item) const {
+  const auto row = std::ranges::find(kViewers, item.ItemType(), [](const auto& each) { return each.first; });
+  View3DContainer* const viewer = row != std::end(kViewers) ? (*this)[row->second] : nullptr;
+  if (!viewer) return nullptr;
+  viewer->InitDataModel(&item);
+  if (viewer->Instantiate3DModel(&item)) return viewer;
+  viewer->Clean();
+  return nullptr;
 }
 
 void Viewer3DController::Dispose() {

@@ -14,6 +14,7 @@
 #include "game/ui/menu/PreHomeSteps.h"
 #include "game/ui/menu/frame/MainMenuHeadSaleTimerV2.h"
 #include "game/ui/menu/frame/UserRankView.h"
+#include "game/ui/menu/lobby/LobbyBadge.h"
 #include "game/ui/menu/lobby/LobbyWindowV2.h"
 #include "game/ui/menu/modes/BaseBattleModeItemViewV2.h"
 #include "game/ui/menu/widgets/SmallWidgets.h"
@@ -259,16 +260,16 @@ TEST_F(LobbyTest, ALevelOpensButtonsAndMarksWhatIsNew) {
 
 TEST_F(LobbyTest, WhatLeadsNowhereSaysSoInPlaceOfItsBadge) {
   Start();
-  CCItem::OnNewItemAdded(*WeaponOf(kHeron));
+  LobbyBadge::Add(LobbyBadge::Kind::Quests, [] { return 1; });
   Windows().ShowInstantly(WindowType::Lobby);
-  EXPECT_EQ(TextOf("Equipment/Soon/Label"), "Soon");
-  EXPECT_EQ(TextOf("Equipment/Badge/Label"), "(hidden)");
+  EXPECT_EQ(TextOf("Quests/Soon/Label"), "Soon");
+  EXPECT_EQ(TextOf("Quests/Badge/Label"), "(hidden)");
   EXPECT_FALSE(Part("Gold/More").IsActive());
 
-  AddWindows(R"({"template":"Menu/Window","WindowBaseV2":{"type":"Equipment"}},
+  AddWindows(R"({"template":"Menu/Window","WindowBaseV2":{"type":"GameEventsWindow"}},
                 {"template":"Menu/Window","WindowBaseV2":{"type":"Shop"}})");
-  EXPECT_EQ(TextOf("Equipment/Soon/Label"), "(hidden)");
-  EXPECT_EQ(TextOf("Equipment/Badge/Label"), "1");
+  EXPECT_EQ(TextOf("Quests/Soon/Label"), "(hidden)");
+  EXPECT_EQ(TextOf("Quests/Badge/Label"), "1");
   EXPECT_TRUE(Part("Gold/More").IsActive());
 }
 

@@ -1,6 +1,6 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
-#include "game/ui/menu/frame/EquipmentSelectWindowV2.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
+#include "game/ui/menu/items/EquipmentSelectWindowV2.h"
 #include "game/uikit/InfoPopup.h"
 #include "game/uikit/views/Tabs.h"
 #include "tests/game/ui/menu/MenuTest.h"
@@ -28,6 +28,8 @@ ENGINE_DESCRIBE(TestInfoView) {}
 
 namespace {
 
+constexpr WindowType kGuns = WearUpgradesWindow;  // which the menu does not have
+
 class MenuWindows : public MenuTest {
  protected:
   MenuWindows() {
@@ -38,9 +40,9 @@ class MenuWindows : public MenuTest {
         {"name":"Bars","TestGoldTab":{"content":"Content"},"children":[{"name":"Content","active":false}]}]},
       {"template":"Menu/Window","WindowBaseV2":{"type":"SquadWindow"}},
       {"name":"Guns","template":"Menu/Window","TestInfoView":{},
-       "EquipmentSelectWindowV2":{"type":"Weapons","headViewState":"Equipment","infoView":"self","scrollView":"List","scrollViewGrid":"Cards"},
+       "EquipmentSelectWindowV2":{"type":"WearUpgradesWindow","headViewState":"Equipment","infoView":"self","scrollView":"List","scrollViewGrid":"Cards"},
        "children":[{"name":"List","height":200,"ScrollView":{"content":"Cards"},"children":[
-         {"name":"Cards","pin":"Left","width":"fit","row":10,"children":[{"template":"Menu/ListCard"}]}]}]})");
+         {"name":"Cards","pin":"Left","width":"fit","row":10,"children":[{"template":"Menu/ListCard","width":272}]}]}]})");
     Windows().OnWindowOpened.Add(this,
                                  [this](WindowBaseV2& window) { events.push_back(Format("+{0}", window.Type())); });
     Windows().OnWindowClosed.Add(
@@ -85,11 +87,11 @@ TEST_F(MenuWindows, SwitchBehindTheFaderAndTakeNoInputMeanwhile) {
 TEST_F(MenuWindows, OfFadesThatOverlapTheLastOneWins) {
   Windows().Show(Shop);
   FrameLoop::Run(0.2f);
-  Windows().Show(Weapons);  // the shop never shows
+  Windows().Show(kGuns);  // the shop never shows
   FrameLoop::Run(0.4f);
   EXPECT_EQ(Previous(), Lobby);
   Go(BattleModes);  // while the screen clears
-  EXPECT_THAT(events, ElementsAre("-Lobby", "+Weapons", "-Weapons", "+BattleModes"));
+  EXPECT_THAT(events, ElementsAre("-Lobby", "+WearUpgradesWindow", "-WearUpgradesWindow", "+BattleModes"));
   EXPECT_FALSE(Windows().IsBlocked());
   EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);
 
@@ -99,9 +101,9 @@ TEST_F(MenuWindows, OfFadesThatOverlapTheLastOneWins) {
 }
 
 TEST_F(MenuWindows, TheBackKeyTakesThePopupThenEachWindowThenAsksToQuit) {
-  for (const WindowType type : {Shop, Weapons, Weapons}) Go(type);
+  for (const WindowType type : {Shop, kGuns, kGuns}) Go(type);
   PopupManagerV2::Instance().Show<InfoPopup>();
-  EXPECT_EQ(Back(), Weapons);
+  EXPECT_EQ(Back(), kGuns);
   EXPECT_FALSE(Popup());
   EXPECT_EQ(Back(), Shop);
   EXPECT_EQ(Back(), Lobby);
@@ -138,7 +140,7 @@ TEST_F(MenuWindows, NothingLeavesTheMenuDarkOrBlocked) {
   EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);
   EXPECT_FALSE(Windows().IsBlocked());
 
-  Windows().ShowAndBlock(Weapons, true, ViewState::None);
+  Windows().ShowAndBlock(kGuns, true, ViewState::None);
   AwaitFade();
   EXPECT_TRUE(Windows().IsBlocked());
   EXPECT_FALSE(Part("Head").IsActive());
@@ -171,10 +173,10 @@ TEST_F(MenuWindows, AListOfItemsKeepsItsCardsItsOrderAndItsSelection) {
   const auto ids = [&] {
     std::vector<int> shown;
     for (const auto* card : Part("Cards").GetComponentsInChildren<ShopCCItemViewItemV2>())
-      shown.push_back(card->ItemData()->ItemID);
+      shown.push_back(card->ItemModel()->ItemID);
     return shown;
   };
-  Go(Weapons);
+  Go(kGuns);
   int clicks = 0;
   window.FillItemsList({WeaponOf(kBison), WeaponOf(kBadger2), WeaponOf(kHeron), WeaponOf(kBadger)},
                        {this, [&](auto&) { ++clicks; }});

@@ -1,4 +1,4 @@
-#include "game/ui/menu/frame/ItemsListWindowBaseV2.h"
+#include "game/ui/menu/items/ItemsListWindowBaseV2.h"
 
 #include <stdexcept>
 
@@ -12,13 +12,14 @@ using ListWindow = ItemsListWindowBaseV2;
 
 namespace {
 
+// Whichever way the list scrolls.
 void Centre(ScrollView& list, const UiRect& item) {
-  UiRect& content = *list.Content();
-  const float seen = list.Viewport()->Width(), hidden = content.Width() - seen;
-  const float middle = item.RectInParent().Center().x - content.LocalRect().x;
-  list.StopMovement();
-  content.SetAnchoredPosition(
-      {std::clamp(seen / 2 - middle, -std::max(hidden, 0.0f), 0.0f), content.AnchoredPosition().y});
+  const UiRect& content = *list.Content();
+  const Rect all = content.LocalRect();
+  const Vec2 seen = list.Viewport()->LocalRect().Size(), hidden = all.Size() - seen;
+  const Vec2 wanted = item.RectInParent().Center() - Vec2{all.x, all.y} - seen / 2;
+  if (hidden.x > 0) list.SetHorizontalPosition(Clamp01(wanted.x / hidden.x));
+  if (hidden.y > 0) list.SetVerticalPosition(Clamp01(wanted.y / hidden.y));
 }
 
 void ReportMissingItem(const char* missing, const char* other, const CCItem* item) {
@@ -47,7 +48,6 @@ ListWindow::Card* ListWindow::FillItemsList(const std::vector<CCItem*>& items, C
     if (IsItemEquipped(*shown[index])) equipped = &card;
     _viewItems.emplace_back(&card);
   });
-  Reposition(false);
   return equipped;
 }
 
@@ -60,9 +60,9 @@ void ListWindow::Refill(Card& card, CCItem* item, bool isSelected) {
 }
 
 void ListWindow::SelectItem(Card& itemToSelect, bool) {
-  if (_selectedItemBase) Refill(*_selectedItemBase, _selectedItemBase->ItemData(), false);
+  if (_selectedItemBase) Refill(*_selectedItemBase, _selectedItemBase->ItemModel(), false);
   _selectedItemBase = &itemToSelect;
-  Refill(itemToSelect, itemToSelect.ItemData(), true);
+  Refill(itemToSelect, itemToSelect.ItemModel(), true);
 }
 
 void ListWindow::OnItemClicked(Card& clickedItem) {
@@ -74,15 +74,15 @@ void ListWindow::OnItemClicked(Card& clickedItem) {
 
 void ListWindow::UpdateItems() {
   for (const Ref<Card>& card : _viewItems) {
-    if (card) Refill(*card, card->ItemData(), card == _selectedItemBase);
+    if (card) Refill(*card, card->ItemModel(), card == _selectedItemBase);
   }
 }
 
 void ListWindow::FindItemAndRefill(const CCItem* itemModel, bool select) {
   const auto found =
-      std::ranges::find_if(_viewItems, [&](const Ref<Card>& card) { return card && card->ItemData() == itemModel; });
+      std::ranges::find_if(_viewItems, [&](const Ref<Card>& card) { return card && card->ItemModel() == itemModel; });
   if (!itemModel || found == _viewItems.end()) return;
-  select ? SelectItem(**found, false) : Refill(**found, (*found)->ItemData(), false);
+  select ? SelectItem(**found, false) : Refill(**found, (*found)->ItemModel(), false);
 }
 
 ListWindow::Card* ListWindow::FindUpgViewAndRefillIt(const CCItem* sourceItem, CCItem* rewardItem) {
@@ -92,7 +92,7 @@ ListWindow::Card* ListWindow::FindUpgViewAndRefillIt(const CCItem* sourceItem, C
     return nullptr;
   }
   for (const Ref<Card>& card : _viewItems) {
-    if (!card || !card->ItemData() || card->ItemData()->ItemID != sourceItem->ItemID) continue;
+    if (!card || !card->ItemModel() || card->ItemModel()->ItemID != sourceItem->ItemID) continue;
     Refill(*card, rewardItem, false);
     return card.Get();
   }
@@ -106,7 +106,7 @@ void ListWindow::ReplaceUpgradedItem(Card& upgradedItem, CCItem& newItem, bool s
 
 void ListWindow::ReplaceUpgradedItems(const std::vector<IUpgradableCCItem*>& inventoryItems) {
   for (const Ref<Card>& card : _viewItems) {
-    const auto* const old = card ? dynamic_cast<IUpgradableCCItem*>(card->ItemData()) : nullptr;
+    const auto* const old = card ? dynamic_cast<IUpgradableCCItem*>(card->ItemModel()) : nullptr;
     if (!old || old->IsEnabled || old->UpgradeID == 0) continue;
     const auto owned = std::ranges::find(inventoryItems, old->UpgradeID, &IUpgradableCCItem::UpgradeID);
     if (owned != inventoryItems.end()) ReplaceUpgradedItem(*card, **owned, (*owned)->IsUsedByLocalUser());

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/base/Callback.h"
-#include "game/ui/menu/frame/ShopCCItemViewItemV2.h"
 #include "game/ui/menu/frame/WindowBaseV2.h"
+#include "game/ui/menu/items/ShopCCItemViewItemV2.h"
 
 class IUpgradableCCItem;
 
@@ -13,7 +13,7 @@ class ScrollView;
 class UiRect;
 }  // namespace engine
 
-// A window with a row of item cards that scrolls sideways, one of which is selected. The cards are used again by every
+// A window with a list of item cards, one of which is selected. The cards are used again by every
 // fill, so a card that is remembered may show another item by then.
 class ItemsListWindowBaseV2 : public WindowBaseV2 {
  public:
@@ -48,11 +48,6 @@ class ItemsListWindowBaseV2 : public WindowBaseV2 {
 
   static void Describe(engine::ClassBuilder<ItemsListWindowBaseV2>& is);
 
- protected:
-  // Keeps whether the list was filled while the window was hidden; `force` forgets it.
-  virtual void Reposition(bool force) { _needsReposition = !force && !Owner().IsActive(); }
-  bool NeedsReposition() const { return _needsReposition; }
-
  private:
   void Refill(Card& card, CCItem* item, bool isSelected);
 
@@ -62,5 +57,4 @@ class ItemsListWindowBaseV2 : public WindowBaseV2 {
   std::vector<engine::Ref<Card>> _viewItems;
   engine::Callback<Card&> _onItemClickedHandler;
   engine::RoutineHandle _scrolling;
-  bool _needsReposition = false;
 };

@@ -1,0 +1,25 @@
+#include "game/ui/menu/armory/WeaponInfoV2.h"
+
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/items/WeaponCharacteristics.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(WeaponInfoV2) {
+  is.Base<EquipmentBaseInfoViewV2>();
+}
+
+const CCItem* WeaponInfoV2::InUseInstead(const CCItem& item) const {
+  const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
+  const Weapon* const inUse = kit ? kit->WeaponSlot.GetSlotItemModel(dynamic_cast<const Weapon&>(item).Slot) : nullptr;
+  return inUse != &item ? inUse : nullptr;
+}
+
+std::vector<ItemCharacteristic> WeaponInfoV2::Characteristics(CCItem& item) const {
+  const auto& weapon = dynamic_cast<const Weapon&>(item);
+  const auto* const inUse = dynamic_cast<const Weapon*>(InUseInstead(item));
+  const bool isComparable = inUse && weapon.CanCompareWith(*inUse);
+  const std::optional<WeaponFigures> other = isComparable ? std::optional<WeaponFigures>(*inUse) : std::nullopt;
+  return WeaponCharacteristics::Rows(weapon, WeaponFigures(weapon), other ? &*other : nullptr);
+}

@@ -1,0 +1,83 @@
+#include "game/ui/menu/armory/WeaponsWindowV2.h"
+
+#include "engine/text/Localisation.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/armory/WeaponsFilterPanelV2.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+
+using namespace engine;
+using Window = WeaponsWindowV2;
+
+ENGINE_DESCRIBE(WeaponsWindowV2) {
+  is.Base<EquipmentSelectWindowV2>();
+  is.Fields<&Window::_filterPanel>();
+}
+
+void Window::Open(WeaponSlot::SlotType slot, Weapon* weapon) {
+  WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  auto* const window = dynamic_cast<Window*>(windows ? windows->Show(WindowType::Weapons) : nullptr);
+  if (window) window->Init(slot, weapon);
+}
+
+void Window::Init(WeaponSlot::SlotType slot, Weapon* weapon) {
+  _slot = slot;
+  Remember(weapon);
+  _filterPanel->UpdateButtonsGOStates(slot);
+  _filterPanel->SelectTypeTab(nullptr);
+}
+
+std::string Window::WindowTitle() const {
+  constexpr const char* kSlots[] = {"None", "Main", "Sidearm", "Third"};
+  return Localisation::Translate(Format("GuiWindows/txtWindowName_Weapons_{0}", kSlots[_slot]));
+}
+
+void Window::OnCreate() {
+  _filterPanel->OnFilterHasBeenChanged.Add(this, [this](BaseFilterButtonV2& tab) {
+    FillWithFilterData(dynamic_cast<WeaponsFilterButtonV2&>(tab).WpnType());
+  });
+}
+
+void Window::OnEnable() {
+  _kit = LocalUser::KitsCtrl().SelectedKit();
+  if (_kit) {
+    const auto refresh = [this](auto&&...) { Refresh(); };
+    _kit->WeaponSlot.OnSet.Add(this, refresh);
+    _kit->WeaponSlot.OnUnset.Add(this, refresh);
+    _kit->WeaponSlot.OnWeaponsChangedResponse.Add(this, refresh);
+  }
+  EquipmentSelectWindowV2::OnEnable();
+}
+
+void Window::OnDisable() {
+  EquipmentSelectWindowV2::OnDisable();
+  if (!_kit) return;
+  _kit->WeaponSlot.OnSet.RemoveReceiver(*this);
+  _kit->WeaponSlot.OnUnset.RemoveReceiver(*this);
+  _kit->WeaponSlot.OnWeaponsChangedResponse.RemoveReceiver(*this);
+}
+
+void Window::Fill() {
+  _filterPanel->UpdateButtonsGOStates(_slot);
+  FillWithFilterData(TypeToShow());
+}
+
+// That of the weapon to be selected.
+WeaponType Window::TypeToShow() const {
+  const auto* const selected = dynamic_cast<const Weapon*>(LastSelected());
+  if (selected) return selected->WeaponType;
+  const Weapon* const inUse = _kit ? _kit->WeaponSlot.GetSlotItemModel(_slot) : nullptr;
+  return inUse ? inUse->WeaponType : WeaponType::MACHINE_GUN;
+}
+
+void Window::FillWithFilterData(WeaponType type) {
+  _filterPanel->SelectTypeTab(_filterPanel->GetTabByWeaponType(type));
+  std::vector<CCItem*> listed;
+  for (const auto& weapon : ShopManager::Instance().Weapons) {
+    if (weapon->Slot == _slot && (_slot != WeaponSlot::Main || weapon->WeaponType == type))
+      listed.push_back(weapon.get());
+  }
+  FillItemsList(listed, {});
+  ScrollToSelectedItem();
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/profile/kits/KitSlots.h"
+#include "game/ui/menu/items/EquipmentSelectWindowV2.h"
+
+// This folder has the windows in which the player looks at what he owns, chooses what his kit holds, and gets more.
+
+class UserKit;
+class WeaponsFilterPanelV2;
+
+// The weapons for one slot of the selected kit.
+class WeaponsWindowV2 : public EquipmentSelectWindowV2 {
+ public:
+  // Shows the window for that slot, at this weapon, or else at the one that the kit holds.
+  static void Open(WeaponSlot::SlotType slot, Weapon* weapon = nullptr);
+  void Init(WeaponSlot::SlotType slot, Weapon* weapon = nullptr);
+  std::string WindowTitle() const override;
+
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<WeaponsWindowV2>& is);
+
+ protected:
+  void Fill() override;
+
+ private:
+  void FillWithFilterData(WeaponType type);
+  WeaponType TypeToShow() const;
+
+  engine::Ref<WeaponsFilterPanelV2> _filterPanel;
+  WeaponSlot::SlotType _slot = WeaponSlot::Main;
+  engine::Ref<UserKit> _kit;  // whose changes it follows
+};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <vector>
+
+#include "game/ui/menu/items/ItemCharacteristics.h"
+
+class Weapon;
+class WeaponPartSlot;
+
+// What a weapon can do with a set of parts, as the player reads it: rounded up.
+struct WeaponFigures {
+  WeaponFigures(const Weapon& weapon, const WeaponPartSlot& parts);
+  // With the parts that the player has fitted, or that it comes with.
+  explicit WeaponFigures(const Weapon& weapon);
+
+  float power, damage, firerate, accuracy, range;
+  float moveSpeed;  // counts for blades
+  float magazine, reserve;
+};
+
+namespace WeaponCharacteristics {
+
+const WeaponPartSlot& PartsOf(const Weapon& weapon);
+// The rows of a panel. `other` is what the weapon is compared with, or null. A blade has no ammunition.
+std::vector<ItemCharacteristic> Rows(const Weapon& weapon, const WeaponFigures& its, const WeaponFigures* other);
+
+}  // namespace WeaponCharacteristics

@@ -1,0 +1,40 @@
+#include "game/ui/menu/viewer/ItemShowcase.h"
+
+#include "game/profile/items/CCItem.h"
+#include "game/ui/menu/viewer/Viewer3DController.h"
+#include "game/ui/menu/viewer/Viewer3DDragController.h"
+#include "game/uikit/motion/ItemRarityFogTextureV2.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(ItemShowcase) {
+  is.Fields<&ItemShowcase::_dragArea>();
+}
+
+bool ItemShowcase::Show(CCItem& item) {
+  Viewer3DController* const viewers = Viewer3DController::Instance();
+  View3DContainer* const viewer = viewers ? viewers->PutUp(item) : nullptr;
+  if (viewer != _viewer) Hide();
+  _viewer = viewer;
+  if (!viewer) return false;
+  viewer->EnableCurrent();
+  _dragArea->SetItemType(viewer->ItemType());
+  if (ItemRarityFogTextureV2* const haze = viewers->Haze()) {
+    haze->SetVisibility(true);
+    haze->SetRarity(item.RarityType);
+  }
+  return true;
+}
+
+void ItemShowcase::Hide() {
+  const Ref<View3DContainer> viewer = std::exchange(_viewer, nullptr);
+  if (!viewer) return;
+  viewer->Clean();
+  viewer->DisableCurrent();
+  Viewer3DController* const viewers = Viewer3DController::Instance();
+  if (viewers && viewers->Haze()) viewers->Haze()->SetVisibility(false);
+}
+
+View3DContainer* ItemShowcase::Viewer() const {
+  return _viewer.Get();
+}
