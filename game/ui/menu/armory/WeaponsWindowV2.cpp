@@ -6,6 +6,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/armory/WeaponsFilterPanelV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 using Window = WeaponsWindowV2;
@@ -80,4 +81,17 @@ void Window::FillWithFilterData(WeaponType type) {
   }
   FillItemsList(listed, {});
   ScrollToSelectedItem();
+}
+
+void Window::OnBuyBtnClicked(CCItem& item) {
+  ShopManager::Instance().BuyWeapon(dynamic_cast<Weapon&>(item));
+}
+
+void Window::OnUpgradeBtnClicked(CCItem& item) {
+  const Ref<BaseUpgrade> next = dynamic_cast<Weapon&>(item).Upgrade;
+  if (!next) return;
+  PopupManagerV2::Instance().ShowUpgradePurchaseConfirmationPopup(
+      *next, {next.Get(), [next](bool isAgreed) {
+                if (isAgreed) ShopManager::Instance().UpgradesManager.BuyWeaponUpgrade(*next);
+              }});
 }

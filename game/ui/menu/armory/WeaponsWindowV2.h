@@ -23,6 +23,8 @@ class WeaponsWindowV2 : public EquipmentSelectWindowV2 {
 
  protected:
   void Fill() override;
+  void OnBuyBtnClicked(CCItem& item) override;
+  void OnUpgradeBtnClicked(CCItem& item) override;
 
  private:
   void FillWithFilterData(WeaponType type);

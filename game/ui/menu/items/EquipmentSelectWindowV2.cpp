@@ -74,12 +74,20 @@ void Window::Refresh() {
 
 void Window::OnEnable() {
   Inventory::OnLoad.Add(this, &Window::Fill);
+  Inventory& inventory = Inventory::Instance();
+  inventory.OnAddedSomeItem.Add(this, [this](CCItem&) { Refresh(); });
+  inventory.OnItemTimerEnd.Add(this, [this](CCItem&) { Refresh(); });
+  inventory.OnBlueprintItemAdded.Add(this, [this](Blueprint&) { Refresh(); });
   Fill();
   ScrollToSelectedItem();
 }
 
 void Window::OnDisable() {
   Inventory::OnLoad.RemoveReceiver(*this);
+  Inventory& inventory = Inventory::Instance();
+  inventory.OnAddedSomeItem.RemoveReceiver(*this);
+  inventory.OnItemTimerEnd.RemoveReceiver(*this);
+  inventory.OnBlueprintItemAdded.RemoveReceiver(*this);
 }
 
 // --- the panel's buttons

@@ -200,14 +200,14 @@ TEST_F(MenuWindows, AListOfItemsKeepsItsCardsItsOrderAndItsSelection) {
     FrameLoop::Run(0.1f);
     return UiRect::Of(window.SelectedItem()->Owner()).ScreenRect();
   };
-  const Rect seen = UiRect::Of(Part("List")).ScreenRect();
+  const Rect seen = UiRect::Of(Part("Guns/List")).ScreenRect();
   FrameLoop::Step();
   EXPECT_NEAR(scrolledTo(6).Center().x, seen.Center().x, 1);
   EXPECT_NEAR(scrolledTo(0).x, seen.x, 1);
   const Rect last = scrolledTo(window.ViewItems().size() - 1);
   EXPECT_NEAR(last.x + last.width, seen.x + seen.width, 1);
   UiRect& sixth = UiRect::Of(window.ViewItems()[5]->Owner());
-  window.StartRoutine(window.MoveToItemHL(&UiRect::Of(Part("Cards")), &sixth, &Part<ScrollView>("List")));
+  window.StartRoutine(window.MoveToItemHL(&UiRect::Of(Part("Cards")), &sixth, &Part<ScrollView>("Guns/List")));
   FrameLoop::Run(0.1f);
   EXPECT_NEAR(sixth.ScreenRect().Center().x, seen.Center().x, 1);
 
