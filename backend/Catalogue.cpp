@@ -12,12 +12,13 @@ using namespace engine;
 namespace backend {
 
 const std::vector<Json>& ItemRecords(CRCType document) {
-  static std::map<CRCType, Json> documents;
-  auto found = documents.find(document);
-  if (found == documents.end()) {
-    found = documents.emplace(document, Json::Parse(DocumentText(Format("CRCD{0:D}", document)))).first;
-  }
-  return found->second["d"].Items();
+  using enum CRCType;
+  constexpr CRCType kWithDates[] = {BANK_PACKAGE, SEASON, GAME_EVENT_GROUP, GACHA};  // which move with the days
+  static std::map<std::pair<CRCType, int>, Json> documents;
+  const int day = std::ranges::count(kWithDates, document) > 0 ? Today() : 0;
+  Json& read = documents[{document, day}];
+  if (read.IsNull()) read = Json::Parse(DocumentText(Format("CRCD{0:D}", document)));
+  return read["d"].Items();
 }
 
 const Json& ItemRecord(CRCType document, int id) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Parse.h"
+#include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Resources.h"
 
@@ -9,10 +10,46 @@ using namespace engine;
 
 namespace backend {
 
+namespace {
+
+constexpr int64_t kDayMSec = 24 * 60 * 60 * 1000;
+constexpr std::string_view kPeriod = "every";
+
+// Since 1970, of a date such as "2026-01-31 00:00:00".
+int DayOf(const std::string& date) {
+  const auto number = [&](size_t at, size_t length) { return ParseNumber<int>(date.substr(at, length)).value(); };
+  return static_cast<int>(DateTime{number(0, 4), number(5, 2), number(8, 2)}.ToUnixMilliseconds() / kDayMSec);
+}
+
+std::string Moved(const std::string& date, int days) {
+  const DateTime to = DateTime::FromUnixMilliseconds((DayOf(date) + days) * kDayMSec);
+  return Format("{0:0000}-{1:00}-{2:00}{3}", to.year, to.month, to.day, date.substr(10));
+}
+
+std::string ComeRound(const std::string& text) {
+  Json document = Json::Parse(text);
+  std::vector<Json> records = document["d"].Items();
+  for (Json& record : records) {
+    const int period = record[kPeriod].Int();
+    if (period <= 0) continue;
+    const int sinceFirst = Today() - DayOf(record["sD"].Text());
+    const int sinceLatest = (sinceFirst % period + period) % period;
+    for (const char* key : {"sD", "eD"}) record.Set(key, Moved(record[key].Text(), sinceFirst - sinceLatest));
+  }
+  document.Set("d", Json::Array(std::move(records)));
+  return document.Write();
+}
+
+}  // namespace
+
+int Today() {
+  return static_cast<int>(Time::UtcMilliseconds() / kDayMSec);
+}
+
 std::string DocumentText(std::string_view name) {
   std::string text;
   Resources::ReadText(Format("Config/CRC/{0}", name), text);
-  return text;
+  return text.find(Format("\"{0}\"", kPeriod)) == text.npos ? text : ComeRound(text);
 }
 
 std::string Setting(int number) {

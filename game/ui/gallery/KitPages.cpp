@@ -98,7 +98,7 @@ SceneObject& ShowWindow() {
   return page;
 }
 
-constexpr int kSignPages = 4;
+constexpr int kSignPages = 5;
 
 template <int kPage>
 void ShowSigns() {
@@ -120,6 +120,7 @@ const Gallery::Pages pages = {
     {"KitSigns2", &ShowSigns<1>},
     {"KitSigns3", &ShowSigns<2>},
     {"KitSigns4", &ShowSigns<3>},
+    {"KitSigns5", &ShowSigns<4>},
 };
 
 }  // namespace

@@ -20,6 +20,8 @@
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
 #include "game/records/BankRecords.h"
+#include "game/records/EventRecords.h"
+#include "game/records/ProgressionRecords.h"
 #include "game/startup/steps/Documents.h"
 
 using namespace engine;
@@ -263,5 +265,43 @@ TEST_F(Economy, ChestsAndOffersArePayableAndTheBanksProductsExist) {
     SCOPED_TRACE(pack.i);
     EXPECT_NE(pack.sc.has_value(), packsForMoney.contains(pack.i));
     if (pack.sc) ExpectPayable(pack.sc->ToShopCost());
+  }
+}
+
+TEST_F(Economy, EveryGoalCanBeReachedAndPaid) {
+  std::set<std::string> codes;
+  for (const JSON_AchievementBase& goal : RecordsOf<JSON_ACHIEVEMENTS>(CRCType::ACHIEVEMENT)) {
+    EXPECT_TRUE(codes.insert(goal.i).second) << "Two achievements with the code " << goal.i;
+  }
+  constexpr int kChest = 3;  // in their numbering the only reward whose windows can show it
+  for (const JSON_QuestBase& quest : RecordsOf<JSON_CONTRACTS>(CRCType::CONTRACT)) EXPECT_EQ(quest.rT, kChest);
+
+  std::map<int, JSON_GameEventItem> tasks;
+  for (const JSON_GameEventItem& task : RecordsOf<JSON_GAME_EVENTS>(CRCType::GAME_EVENT)) tasks[task.i] = task;
+  const auto pointsOf = [&](const std::string& ids) {
+    int points = 0;
+    for (const Json& id : Json::Parse("[" + ids + "]").Items()) points += tasks.at(id.Int()).r;
+    return points;
+  };
+  for (const auto& group : RecordsOf<JSON_GAME_EVENTS_GROUP>(CRCType::GAME_EVENT_GROUP)) {
+    for (const JSON_GameEventReward& step : group.il) EXPECT_GE(pointsOf(group.eids), step.cV) << group.i;
+  }
+  // The lobby shows the count of one task against the step's value.
+  for (const auto& group : RecordsOf<JSON_GAME_EVENTS_CIRCULAR_GROUP>(CRCType::GAME_EVENT_GROUP_CIRCULAR)) {
+    EXPECT_LE(group.i, 100) << "Beyond lie chains, which have no window";
+    for (const JSON_GameEventCircularReward& step : group.il) {
+      const JSON_GameEventItem& task = tasks.at(Json::Parse(step.eids).Int());
+      EXPECT_EQ(std::pair(task.v, task.r), std::pair(step.cV, step.cV)) << group.i;
+    }
+  }
+  for (const JSON_GachaData& draw : RecordsOf<JSON_GACHA>(CRCType::GACHA)) {
+    for (size_t i = 0; i < draw.itms.size(); ++i) {
+      EXPECT_EQ(draw.itms[i].i, static_cast<int>(i));
+      ExpectPayable(draw.itms[i].cst->ToShopCost());
+    }
+  }
+  for (const JSON_Ability_Item& ability : RecordsOf<JSON_ABILITIES>(CRCType::ABILITY)) {
+    constexpr int kOnlyDrawn = 2;
+    if (ability.en != kOnlyDrawn) ExpectPayable(ability.sc->ToShopCost());
   }
 }

@@ -1,0 +1,44 @@
+// What comes round is there on any date, and has an end.
+
+#include "backend/Documents.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/base/Format.h"
+#include "engine/base/Time.h"
+#include "engine/json/Json.h"
+
+using namespace engine;
+
+namespace {
+
+// The records that come round and run on a day, by their `key`.
+std::multiset<int> Running(int document, const std::string& day, const char* key) {
+  std::multiset<int> running;
+  for (const Json& record : Json::Parse(backend::DocumentText(Format("CRCD{0}", document)))["d"].Items()) {
+    const bool runs = record["sD"].Text() <= day && day < record["eD"].Text();
+    if (runs && record.Has("every")) running.insert(record[key].Int());
+  }
+  return running;
+}
+
+}  // namespace
+
+TEST(RecurringDocuments, HaveSomethingThatRunsOnEveryDay) {
+  constexpr int kPacks = 8, kPasses = 17, kEvents = 37, kDraws = 50;
+  for (const DateTime start : {DateTime{2019, 12, 30}, DateTime{2026, 12, 25}, DateTime{2040, 2, 27}}) {
+    Time::UseManualClock(start.ToUnixMilliseconds());
+    for (int days = 0; days < 60; ++days, Time::AdvanceReal(24 * 60 * 60)) {
+      const DateTime now = Time::UtcNow();
+      const std::string today = Format("{0:0000}-{1:00}-{2:00} 12:00:00", now.year, now.month, now.day);
+      SCOPED_TRACE(today);
+      EXPECT_EQ(Running(kPacks, today, "i").size(), 1u);
+      const std::multiset<int> passes = Running(kPasses, today, "gid");
+      EXPECT_TRUE(passes.size() == 2 && *passes.begin() == *passes.rbegin()) << "a free one and its paid one";
+      EXPECT_GE(Running(kEvents, today, "i").size(), 1u);
+      EXPECT_EQ(Running(kDraws, today, "i"), (std::multiset<int>{1, 2}));
+    }
+  }
+}
