@@ -18,8 +18,9 @@ ENGINE_DESCRIBE(Account) {
   is.Fields<&Account::info, &Account::profile, &Account::rights, &Account::inventory, &Account::kits,
             &Account::statistics, &Account::weaponStatistics, &Account::reward, &Account::paidBattles,
             &Account::openBattle, &Account::events, &Account::setPacks, &Account::orders, &Account::moneyBox,
-            &Account::subscriptions, &Account::answered, &Account::clan, &Account::nextWish, &Account::friends,
-            &Account::requests, &Account::device, &Account::registration, &Account::session>();
+            &Account::subscriptions, &Account::answered, &Account::luck, &Account::openedChests, &Account::adverts,
+            &Account::clan, &Account::nextWish, &Account::friends, &Account::requests, &Account::device,
+            &Account::registration, &Account::session>();
 }
 
 ENGINE_DESCRIBE(Account::Answered) {
@@ -102,7 +103,11 @@ void GiveItem(Account& account, const Reward& reward) {
   const std::vector<int> chain = ChainOf(reward.itemType, reward.id);
   const int owned = account.OwnedOfChain(reward.itemType, reward.id);
   if (std::ranges::find(chain, owned) > std::ranges::find(chain, reward.id) && owned != 0) return;
-  account.Give(reward.itemType, reward.id);
+  if (owned != 0 && owned != reward.id) {
+    account.Upgrade(reward.itemType, owned, reward.id);
+  } else {
+    account.Give(reward.itemType, reward.id);
+  }
   const auto add = [&](auto& stock) {
     std::ranges::find(stock, reward.id, [](const auto& item) { return item.id; })->cnt += reward.count;
   };
@@ -164,6 +169,23 @@ int Account::OwnedOfChain(CCItemType type, int id) const {
     if (Owns(type, item)) return item;
   }
   return 0;
+}
+
+void Account::Upgrade(CCItemType type, int from, int to) {
+  Give(type, to);
+  WithItems(inventory, type, [=]<class Item>(std::vector<Item>& items) {
+    const auto before = std::ranges::find(items, from, &Item::id);
+    if (before == items.end()) return;
+    if constexpr (std::is_same_v<Item, JSON_InventoryWeapon>) {
+      const auto after = std::ranges::find(items, to, &Item::id);
+      for (int Item::*const slot : kPartSlots) (*after).*slot = (*before).*slot;
+    }
+    items.erase(before);
+  });
+  std::vector<int> Loadout::*const slots = type == CCItemType::WEAPON ? &Loadout::weapons
+                                           : type == CCItemType::WEAR ? &Loadout::wears
+                                                                      : &Loadout::killStreaks;
+  for (auto& [number, kit] : kits) std::ranges::replace(kit.*slots, from, to);
 }
 
 void Account::Give(const Reward& reward) {

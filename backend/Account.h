@@ -42,6 +42,9 @@ struct Account {
     static void Describe(engine::ClassBuilder<Answered>& is);
   };
   std::vector<Answered> answered;
+  std::string luck;                               // nobody else knows it; his chests are drawn by it
+  std::map<int, int> openedChests;                // by type
+  JSON_LocalUserTotalInfo::JSON_UserAds adverts;  // that he has watched today
 
   int clan = 0;          // its id, 0 without one
   int64_t nextWish = 0;  // when he may ask a clan for blueprints again
@@ -64,6 +67,8 @@ struct Account {
   void Give(const Reward& reward);
   // Which item of its upgrade chain he has; 0 for none.
   int OwnedOfChain(CCItemType type, int id) const;
+  // The upgraded item takes the place of the one it was made of, in his kits, too, and with its parts.
+  void Upgrade(CCItemType type, int from, int to);
   int CopiesOf(int blueprint) const;
   void AddCopies(int blueprint, int count);  // below 0 takes them away
 

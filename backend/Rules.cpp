@@ -5,7 +5,9 @@
 
 #include "backend/Accounts.h"
 #include "backend/Catalogue.h"
+#include "backend/Chests.h"
 #include "backend/Documents.h"
+#include "backend/Trade.h"
 #include "engine/json/Json.h"
 #include "engine/text/Unicode.h"
 #include "game/core/config/Configuration.h"
@@ -18,12 +20,23 @@ using Code = ErrorInfo::CODE;
 
 namespace backend {
 
+ENGINE_DESCRIBE(Drop) {
+  is.Key<&Drop::type>(1);
+  is.OptionalKey<&Drop::id>(2);
+  is.OptionalKey<&Drop::count>(3);
+}
+
 ENGINE_DESCRIBE(Approval) {
   is.OptionalKey<&Approval::name>(1);
   is.OptionalKey<&Approval::gain>(3);
   is.OptionalKey<&Approval::subject>(4);
   is.OptionalKey<&Approval::items>(5);
   is.OptionalKey<&Approval::usesFreeChange>(6);
+  is.OptionalKey<&Approval::isBought>(7);
+  is.OptionalKey<&Approval::gold>(8);
+  is.OptionalKey<&Approval::drops>(9);
+  is.OptionalKey<&Approval::number>(10);
+  is.OptionalKey<&Approval::nextTime>(11);
 }
 
 namespace {
@@ -113,7 +126,9 @@ void GiveIncludedParts(Account& account, int weapon) {
   }
 }
 
-Code GrantIncludedParts(const Change& change) {
+// One that is sold, or all that a weapon comes with.
+Code TakeParts(const Change& change) {
+  if (change.approval.isBought) return BuyItem<CCItemType::WEAPON_PART>(change);
   if (!change.account.Owns(CCItemType::WEAPON, change.approval.subject)) return Code::INVENTORY_ITEM_NOT_FOUND;
   GiveIncludedParts(change.account, change.approval.subject);
   return Code::NONE;
@@ -134,7 +149,7 @@ Code Craft(const Change& change) {
   const auto plan = FindBlueprint(change.approval.subject);
   if (!plan || OnlyImproves(*plan) || account.CopiesOf(plan->i) < plan->cnt) return Code::INVENTORY_ITEM_NOT_FOUND;
   const auto type = static_cast<CCItemType>(plan->it);
-  if (type == CCItemType::ABILITY || account.Owns(type, plan->iid)) return Code::SYSTEM_ERROR;
+  if (type == CCItemType::ABILITY || account.OwnedOfChain(type, plan->iid) != 0) return Code::SYSTEM_ERROR;
   account.AddCopies(plan->i, -plan->cnt);
   account.Give(type, plan->iid);
   if (type == CCItemType::WEAPON) GiveIncludedParts(account, plan->iid);
@@ -151,8 +166,8 @@ Code BuyPack(const Change& change) {
   const auto item = FindItem<Record>(row.document, change.approval.subject);
   const ShopCost price = item && item->sc ? item->sc->ToShopCost() : ShopCost();
   if (price.VCost == 0 && price.RCost == 0) return Code::INVENTORY_ITEM_NOT_FOUND;
-  if (static_cast<ItemStateType>(item->ena) == ItemStateType::Disable || std::cmp_greater(item->nl, account.info.lvl))
-    return Code::SYSTEM_ERROR;
+  if (static_cast<ItemStateType>(item->ena) == ItemStateType::Disable) return Code::SYSTEM_ERROR;
+  if (std::cmp_greater(item->nl, account.info.lvl)) return Code::YOUR_LEVEL_IS_NOT_ENOUGH;
   account.Give(row.type, item->i);
   auto& held = *std::ranges::find_if(account.inventory.*stock, [&](const auto& each) { return each.id == item->i; });
   if (held.cnt > kMostHeld - kPackSize) return Code::SYSTEM_ERROR;
@@ -218,7 +233,15 @@ const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::UserKitSetKillstrike, &FillKit<kKillStreaks>},
     {OperationCode::BuyUserKit, &BuyKit},
     {OperationCode::SetWeaponPart, &FitParts},
-    {OperationCode::BuyWeaponPart, &GrantIncludedParts},
+    {OperationCode::BuyWeapon, &BuyItem<CCItemType::WEAPON>},
+    {OperationCode::BuyWear, &BuyItem<CCItemType::WEAR>},
+    {OperationCode::BuyKillstrike, &BuyItem<CCItemType::KILLSTREAK>},
+    {OperationCode::BuyWeaponPart, &TakeParts},
+    {OperationCode::BuyWeaponUpgrade, &BuyUpgrade<CCItemType::WEAPON>},
+    {OperationCode::BuyWearUpgrade, &BuyUpgrade<CCItemType::WEAR>},
+    {OperationCode::BuyKillstrikeUpgrade, &BuyUpgrade<CCItemType::KILLSTREAK>},
+    {OperationCode::UpgradeItemComplete, &CompleteUpgrade},
+    {OperationCode::OpenChest, &OpenChest},
     {OperationCode::CraftBlueprint, &Craft},
     {OperationCode::BuyGrenade, &BuyPack<kGrenades, JSON_Grenade, &JSON_InventoryData::gr>},
     {OperationCode::BuyBooster, &BuyPack<kBoosters, JSON_Booster, &JSON_InventoryData::bo>},

@@ -13,13 +13,24 @@ namespace backend {
 struct Account;
 class Accounts;
 
+// What a chest gives, as its reply numbers it.
+struct Drop {
+  int type = 0, id = 0, count = 0;
+  static void Describe(engine::ClassBuilder<Drop>& is);
+};
+
 // What the web server approves and the game-logic server carries out.
 struct Approval {
   std::string name;                         // the player's new one
   std::optional<gamelogic::MainStat> gain;  // added to the profile; the client hears of it
-  int subject = 0;                          // the kit, weapon, blueprint, card or logo that it is about
-  std::vector<int> items;                   // ids for its slots
+  int subject = 0;                          // the kit, item, upgrade chain or chest that it is about
+  std::vector<int> items;                   // ids for its slots; the rank of an upgrade
   bool usesFreeChange = false;              // of the name
+  bool isBought = false;                    // a part or a chest; else it belongs to the player already
+  int gold = 0;                             // for not waiting until an upgrade is done
+  std::vector<Drop> drops;                  // what the chest holds
+  int number = 0;                           // how many of its type were opened before it
+  uint32_t nextTime = 0;                    // when the next free one opens; 0 for one that is not free
   static void Describe(engine::ClassBuilder<Approval>& is);
 };
 

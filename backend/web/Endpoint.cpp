@@ -39,13 +39,19 @@ std::string Refuse(ErrorInfo::CODE code) {
   return ToJson(JSON_Response{.result = false, .code = static_cast<int>(code)});
 }
 
-std::string Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval) {
+bool Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval,
+             JSON_SendToGMRequest& reply) {
   GameLogic& gameLogic = request.backend.gameLogic;
   const ErrorInfo::CODE refusal = gameLogic.Check(request.Player(), operation, approval);
-  if (refusal != ErrorInfo::CODE::NONE) return Refuse(refusal);
+  reply.result = refusal == ErrorInfo::CODE::NONE;
+  reply.code = static_cast<int>(refusal);
+  if (reply.result) reply.gmreq = gameLogic.Approve(request.Player(), operation, approval);
+  return reply.result;
+}
+
+std::string Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval) {
   JSON_SendToGMRequest reply;
-  reply.result = true;
-  reply.gmreq = gameLogic.Approve(request.Player(), operation, approval);
+  Approve(request, operation, approval, reply);
   return ToJson(reply);
 }
 

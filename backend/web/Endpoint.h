@@ -62,6 +62,10 @@ std::string Refuse(ErrorInfo::CODE code);
 // A signed text that the client passes on to the game-logic server; a refusal if that server's rules would not have it.
 std::string Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval);
 
+// The same as a part of a longer reply: true when it is approved.
+bool Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval,
+             JSON_SendToGMRequest& reply);
+
 // The steps of ChangeOnce.
 const std::string* FindReply(const Request& request);
 void Keep(const Request& request, Account draft, const std::string& reply);

@@ -1,6 +1,7 @@
 // The player's own profile, and what others see of it.
 
 #include "backend/Backend.h"
+#include "backend/Chests.h"
 #include "backend/Documents.h"
 #include "backend/web/Endpoint.h"
 #include "engine/base/Parse.h"
@@ -68,6 +69,7 @@ std::string Profile(const Request& request) {
   reply.evs = player.events;
   reply.dcon.emplace();
   reply.conf = {.mdr = player.rights};
+  if (player.adverts.t != 0) reply.ads = player.adverts;
   reply.gl.emplace();
   reply.ar.emplace();
   if (request.Has("ai")) return ToJson(reply);
@@ -93,6 +95,11 @@ std::string OwnedItems(const Request& request) {
   JSON_Inventory reply;
   reply.result = true;
   reply.data = request.Player().inventory;
+  for (const ChestType type : FreeChests()) {
+    const auto number = static_cast<uint32_t>(type);
+    const bool isListed = std::ranges::find(reply.data.ch, number, &JSON_InventoryChest::cT) != reply.data.ch.end();
+    if (!isListed) reply.data.ch.push_back({.cT = number});
+  }
   reply.st = static_cast<uint32_t>(Time::UtcMilliseconds() / 1000);
   return ToJson(reply);
 }

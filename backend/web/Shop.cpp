@@ -1,25 +1,126 @@
-// What the shop sells for credits and gold.
+// What the shop sells for the game's money: items, their upgrades, and chests.
 
-#include "backend/Rules.h"
+#include "backend/Backend.h"
+#include "backend/Chests.h"
+#include "backend/Trade.h"
 #include "backend/web/Endpoint.h"
-#include "game/core/types/ShopCost.h"
+#include "game/records/BankRecords.h"
 
+using namespace engine;
 using gamelogic::OperationCode;
+using Code = ErrorInfo::CODE;
 
 namespace backend::web {
 
 namespace {
 
+// --- items
+
+template <OperationCode operation>
+std::string BuyItem(const Request& request) {
+  return Approve(request, operation, {.subject = request.Number("id"), .isBought = true});
+}
+
 // Only the smallest pack has a price in the catalogue.
 template <OperationCode operation>
 std::string BuyPack(const Request& request) {
-  if (request.Number("d") != static_cast<int>(DurationType::DAY)) return Refuse(ErrorInfo::CODE::SYSTEM_ERROR);
+  if (request.Number("d") != static_cast<int>(DurationType::DAY)) return Refuse(Code::SYSTEM_ERROR);
   return Approve(request, operation, {.subject = request.Number("id")});
 }
 
+// --- upgrades
+
+template <OperationCode operation>
+std::string BuyUpgrade(const Request& request) {
+  return Approve(request, operation, {.subject = request.Number("id"), .items = {request.Number("lvl")}});
+}
+
+std::string BuyKillStreakUpgrade(const Request& request) {
+  const int chain = request.Number("id"), rank = request.Number("lvl");
+  if (!TakesTime(chain, rank)) return BuyUpgrade<OperationCode::BuyKillstrikeUpgrade>(request);
+  return ChangeOnce(request, [&](Account& draft) {
+    const Code refusal = StartUpgrade(draft, chain, rank);
+    if (refusal != Code::NONE) return Refusal<JSON_SendToGMRequest>(refusal);
+    JSON_SendToGMRequest reply;
+    reply.result = true;
+    return reply;
+  });
+}
+
+std::string CompleteUpgrade(const Request& request) {
+  const int killStreak = request.Number("id");
+  JSON_ForceFinishUpgrade reply;
+  if (request.Has("frc")) reply.cst = PriceOfHaste(request.Player(), killStreak);
+  Approve(request, OperationCode::UpgradeItemComplete, {.subject = killStreak, .gold = reply.cst}, reply);
+  return ToJson(reply);
+}
+
+std::string HastenUpgrade(const Request& request) {
+  constexpr int kUpgradeAdvert = 7;  // as ADSType numbers it
+  return ChangeOnce(request, [&](Account& draft) {
+    JSON_ReduceUpgradeTime reply;
+    reply.u_eD = backend::HastenUpgrade(draft, request.Number("id"));
+    reply.result = reply.u_eD != 0 && TakeAdvert(draft, kUpgradeAdvert);
+    if (!reply.result) reply.code = static_cast<int>(Code::SYSTEM_ERROR);
+    return reply;
+  });
+}
+
+// --- chests
+
+enum class ChestIs { Bought, Owned, Free };
+
+std::string OpenChest(const Request& request, ChestType type, ChestIs way) {
+  Account& player = request.Player();
+  if (player.luck.empty()) {
+    player.luck = RandomText();
+    request.backend.accounts.Store(player);
+  }
+  const auto opened = player.openedChests.find(static_cast<int>(type));
+  const Approval approval{.subject = static_cast<int>(type),
+                          .isBought = way == ChestIs::Bought,
+                          .drops = DrawChest(player, type),
+                          .number = opened == player.openedChests.end() ? 0 : opened->second,
+                          .nextTime = way == ChestIs::Free ? NextFreeTime(type) : 0};
+  if (way == ChestIs::Free && approval.nextTime == 0) return Refuse(Code::CHEST_NOT_FOUND);
+  JSON_ChestVideoOpeningResult reply;
+  if (Approve(request, OperationCode::OpenChest, approval, reply)) {
+    for (const Drop& drop : approval.drops) reply.items.push_back({drop.type, drop.id, drop.count});
+    reply.opTime = approval.nextTime;
+  }
+  return ToJson(reply);
+}
+
+template <ChestIs way>
+std::string OpenNamedChest(const Request& request) {
+  return OpenChest(request, ChestType{request.Number("cT")}, way);
+}
+
+template <ChestType type>
+std::string OpenFreeChest(const Request& request) {
+  return OpenChest(request, type, ChestIs::Free);
+}
+
 const Endpoints kShopEndpoints{
+    {UrlType::BUY_WEAPON_URL, &BuyItem<OperationCode::BuyWeapon>},
+    {UrlType::BUY_WEAR_URL, &BuyItem<OperationCode::BuyWear>},
+    {UrlType::BUY_WEAPON_PART, &BuyItem<OperationCode::BuyWeaponPart>},
+    {UrlType::BUY_KILLSTREAK_URL, &BuyItem<OperationCode::BuyKillstrike>},
     {UrlType::BUY_GRENADE_URL, &BuyPack<OperationCode::BuyGrenade>},
     {UrlType::BUY_BOOSTER_URL, &BuyPack<OperationCode::BuyBooster>},
+    {UrlType::BUY_WEAPON_UPGRADE_URL, &BuyUpgrade<OperationCode::BuyWeaponUpgrade>},
+    {UrlType::BUY_WEAR_UPGRADE_URL, &BuyUpgrade<OperationCode::BuyWearUpgrade>},
+    {UrlType::BUY_KILLSTREAK_UPGRADE_URL, &BuyKillStreakUpgrade},
+    {UrlType::COMPLETE_UPGRADE_KILLSTRIKE, &CompleteUpgrade},
+    {UrlType::REDUCE_UPGRADE_DELAY_KILLSTRIKE, &HastenUpgrade},
+    {UrlType::CHEST_BUY, &OpenNamedChest<ChestIs::Bought>},
+    {UrlType::CHEST_OPEN_URL, &OpenNamedChest<ChestIs::Owned>},
+    {UrlType::CHEST_VIDEO_OPEN_URL, &OpenNamedChest<ChestIs::Free>},
+    {UrlType::IAP_PROMO_OPEN_URL, &OpenFreeChest<ChestType::FREE_GOLD>},
+    {UrlType::ADS_FREE_PVPCUR, &OpenFreeChest<ChestType::CHEST_TYPE_ADS_T10>},
+    {UrlType::ADS_FREE_GCUR, &OpenFreeChest<ChestType::CHEST_TYPE_ADS_T11>},
+    {UrlType::ADS_FREE_PCUR, &OpenFreeChest<ChestType::CHEST_TYPE_ADS_T12>},
+    {UrlType::ADS_FREE_BCUR, &OpenFreeChest<ChestType::CHEST_TYPE_ADS_T13>},
 };
 
 }  // namespace

@@ -59,10 +59,9 @@ UserKit& Kit() {
 
 }  // namespace
 
-template <class T>
-void ProfileConsole::AddForOwned(const char* name, std::function<void(T&)> run) {
-  Console::AddAction(this, name, [this, run] {
-    T* const item = FindItem(Inventory::Instance().Owned<T>(), _item.Get());
+void ProfileConsole::AddForItem(const char* name, CCItem* (*find)(int id), std::function<void(CCItem&)> run) {
+  Console::AddAction(this, name, [this, find, run] {
+    CCItem* const item = find(_item.Get());
     item&& LocalUser::KitsCtrl().SelectedKit() ? run(*item) : Complain("owned item", _item.Get());
   });
 }
@@ -75,6 +74,7 @@ void ProfileConsole::OnStart() {
   AddParts();
   AddBlueprints();
   AddStatistics();
+  AddShop();
 }
 
 void ProfileConsole::AddEquipping() {

@@ -1,5 +1,21 @@
 #include "game/records/CatalogueRecords.h"
 
+#include <cmath>
+
+uint32_t GoldToSkip(double seconds) {
+  // A line through 1 for a minute, 12 for an hour and 150 for a day, then 75 a day.
+  struct Stretch {
+    double fromSec, gold, goldPerSec;
+  };
+  constexpr Stretch kStretches[] = {
+      {86400, 150, 0.00086805555555556}, {3600, 12, 0.0016666666666667}, {60, 1, 0.0031073446327684}};
+  if (seconds <= 0) return 0;
+  for (const auto& [fromSec, gold, goldPerSec] : kStretches) {
+    if (seconds > fromSec) return static_cast<uint32_t>(std::llrint((seconds - fromSec) * goldPerSec + gold));
+  }
+  return 1;
+}
+
 ENGINE_DESCRIBE(JSON_BaseUpgrade) {
   using R = JSON_BaseUpgrade;
   is.Fields<&R::u_id, &R::lvl, &R::sid, &R::rid, &R::nlvl, &R::ena, &R::bid, &R::bcn, &R::tm, &R::sc>();

@@ -20,6 +20,9 @@ struct JSON_BaseUpgrade {
   static void Describe(engine::ClassBuilder<JSON_BaseUpgrade>& is);
 };
 
+// Gold for finishing a rank at once that would take so many seconds more. Both sides reckon with it.
+uint32_t GoldToSkip(double seconds);
+
 struct JSON_WeaponUpgrade : JSON_BaseUpgrade {
   int w_id = 0;   // stands for sid
   int rw_id = 0;  // stands for rid

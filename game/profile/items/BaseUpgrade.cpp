@@ -1,31 +1,12 @@
 #include "game/profile/items/BaseUpgrade.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 
 #include "engine/base/Format.h"
 #include "game/records/CatalogueRecords.h"
 
 using namespace engine;
-
-namespace {
-
-// Gold for finishing at once: a line through 1 for a minute, 12 for an hour and 150 for a day, then 75 a day. The
-// server reckons with these very digits.
-uint32_t GoldToSkip(double seconds) {
-  struct Stretch {
-    double fromSec, gold, goldPerSec;
-  };
-  constexpr Stretch kStretches[] = {
-      {86400, 150, 0.00086805555555556}, {3600, 12, 0.0016666666666667}, {60, 1, 0.0031073446327684}};
-  for (const auto& [fromSec, gold, goldPerSec] : kStretches) {
-    if (seconds > fromSec) return static_cast<uint32_t>(std::llrint((seconds - fromSec) * goldPerSec + gold));
-  }
-  return 1;
-}
-
-}  // namespace
 
 BaseUpgrade::BaseUpgrade(const JSON_BaseUpgrade& json, IUpgradableCCItem* sourceShopItem,
                          IUpgradableCCItem* rewardShopItem)

@@ -1,0 +1,287 @@
+#include "backend/Chests.h"
+
+#include <algorithm>
+#include <random>
+
+#include "backend/Account.h"
+#include "backend/Catalogue.h"
+#include "backend/Documents.h"
+#include "engine/base/Parse.h"
+#include "engine/base/Time.h"
+#include "engine/text/Hex.h"
+#include "game/core/config/Configuration.h"
+
+using namespace engine;
+using Code = ErrorInfo::CODE;
+
+namespace backend {
+
+namespace {
+
+using PossibleDrop = JSON_ChestPossibleDrop::DropItem;
+
+int64_t ChestTime() {
+  return Time::UtcMilliseconds() / 1000;
+}
+
+// --- what a drop may be
+
+// The numbers of drops from here on stand for any thing of a group and a rarity.
+constexpr int kFirstGroup = 100;
+constexpr int kSkin = static_cast<int>(WeaponPartType::SKIN), kMasks = static_cast<int>(CCWearType::Masks);
+
+bool Has(const Json& item, const char* key, int value) {
+  return item[key].Int() == value;
+}
+
+struct DropGroup {
+  int number, drop;
+  CRCType document;
+  bool (*contains)(const Json& item);
+};
+constexpr DropGroup kGroups[] = {
+    {100, 23, CRCType::WEARS, [](const Json& item) { return Has(item, "wt", kMasks); }},
+    {101, 23, CRCType::WEARS, [](const Json& item) { return !Has(item, "wt", kMasks); }},
+    {102, 22, CRCType::WEAPONS, [](const Json&) { return true; }},
+    {108, 26, CRCType::KILLSTREAK, [](const Json&) { return true; }},
+    {109, 19, CRCType::CARD, [](const Json&) { return true; }},
+    {110, 12, CRCType::WEAPON_PARTS, [](const Json& item) { return Has(item, "wpt", kSkin); }},
+    {111, 12, CRCType::WEAPON_PARTS, [](const Json& item) { return !Has(item, "wpt", kSkin); }},
+    {112, 17, CRCType::LOGO, [](const Json&) { return true; }}};
+
+struct PlanGroup {
+  int number, drop;
+  CRCType document;  // of what the blueprints make
+  CCItemType makes;
+  int wearType = 0;  // 0: any
+};
+constexpr PlanGroup kPlanGroups[] = {{103, 21, CRCType::WEAPONS, CCItemType::WEAPON},
+                                     {104, 20, CRCType::WEARS, CCItemType::WEAR},
+                                     {106, 20, CRCType::WEARS, CCItemType::WEAR, kMasks},
+                                     {113, 28, CRCType::KILLSTREAK, CCItemType::KILLSTREAK}};
+
+bool IsOfRarity(const Json& item, int rarity) {
+  const auto own = ItemRarityTypeHelper::ConvertOldToNew(ItemRarityType{item["rar"].Int()});
+  return rarity == 0 || own == ItemRarityTypeHelper::ConvertOldToNew(ItemRarityType{rarity});
+}
+
+bool IsInChests(const Json& item) {
+  const ItemStateType state{item["ena"].Int()};
+  return state == ItemStateType::Enable || state == ItemStateType::OnlyInChest;
+}
+
+bool IsOwned(const Account& account, const Drop& drop) {
+  const auto reward = Reward::Read(RewardSource::Chest, drop.type, drop.id, drop.count);
+  if (!reward || reward->kind != Reward::Kind::Item) return false;
+  if (reward->itemType == CCItemType::GRENADE || reward->itemType == CCItemType::BOOSTER) return false;
+  return account.OwnedOfChain(reward->itemType, reward->id) != 0;
+}
+
+// Each thing that the row may stand for, and that the player does not have.
+std::vector<Drop> Candidates(const Account& account, const PossibleDrop& row) {
+  std::vector<Drop> drops;
+  if (row.t < kFirstGroup) drops.push_back({row.t, row.i});
+  for (const DropGroup& group : kGroups) {
+    if (group.number != row.t) continue;
+    for (const Json& item : ItemRecords(group.document)) {
+      if (item["i"].Int() > 0 && IsInChests(item) && IsOfRarity(item, row.r) && group.contains(item))
+        drops.push_back({group.drop, item["i"].Int()});
+    }
+  }
+  for (const PlanGroup& group : kPlanGroups) {
+    if (group.number != row.t) continue;
+    for (const Json& plan : ItemRecords(CRCType::BLUEPRINT)) {
+      if (!Has(plan, "it", static_cast<int>(group.makes))) continue;
+      const Json& item = ItemRecord(group.document, plan["iid"].Int());
+      if (IsOfRarity(item, row.r) && (group.wearType == 0 || Has(item, "wt", group.wearType)))
+        drops.push_back({group.drop, plan["i"].Int()});
+    }
+  }
+  std::erase_if(drops, [&](const Drop& drop) { return IsOwned(account, drop); });
+  return drops;
+}
+
+// In place of a thing that the player has.
+Drop Consolation(int rarity) {
+  constexpr int kCredits = 1;
+  const auto kind = ItemRarityTypeHelper::ConvertOldToNew(ItemRarityType{rarity});
+  const int amount = kind >= ItemRarityType::LEGENDARY ? 5000
+                     : kind >= ItemRarityType::EPIC    ? 2500
+                     : kind >= ItemRarityType::RARE    ? 1000
+                                                       : 300;
+  return {.type = kCredits, .count = amount};
+}
+
+// --- drawing
+
+// Always the same numbers for the same chest, on every machine.
+class Luck {
+ public:
+  explicit Luck(const std::string& seed) : _numbers(std::stoull(SumOf(seed).substr(0, 16), nullptr, 16)) {}
+  int Upto(int first, int last) { return first + static_cast<int>(_numbers() % (last - first + 1)); }
+  bool Hits(double percent) { return static_cast<double>(_numbers() % 1'000'000) < percent * 10'000; }
+
+ private:
+  std::mt19937_64 _numbers;
+};
+
+// "3-6", or one number.
+int DrawCount(const std::string& text, Luck& luck) {
+  const size_t dash = text.find('-');
+  const int least = ParseNumber<int>(text.substr(0, dash)).value_or(1);
+  return dash == std::string::npos ? least : luck.Upto(least, ParseNumber<int>(text.substr(dash + 1)).value_or(least));
+}
+
+// For the player's level, else for all.
+std::vector<PossibleDrop> RowsOf(ChestType type, int level) {
+  const Json* chosen = nullptr;
+  for (const Json& row : ItemRecords(CRCType::CHEST_LOC)) {
+    if (row["t"].Int() != static_cast<int>(type)) continue;
+    const int from = row["l"].Int(), to = row["lm"].Int();
+    const bool isForAll = from == 0 && to == 0;
+    if (isForAll ? !chosen : level >= from && level <= to) chosen = &row;
+  }
+  return chosen ? FromJson<JSON_ChestPossibleDrop>((*chosen)["i"].Text()).items : std::vector<PossibleDrop>();
+}
+
+void AddDrop(std::vector<Drop>& drops, const Drop& drop) {
+  const auto same =
+      std::ranges::find_if(drops, [&](const Drop& other) { return other.type == drop.type && other.id == drop.id; });
+  if (same == drops.end()) {
+    drops.push_back(drop);
+  } else {
+    same->count += drop.count;
+  }
+}
+
+// Three of another type for a lower price.
+struct Pallet {
+  ChestType type, holds;
+};
+constexpr Pallet kPallets[] = {{ChestType::COMMON_X3, ChestType::COMMON},
+                               {ChestType::RARE_X3, ChestType::RARE},
+                               {ChestType::LEGENDARY_X3, ChestType::LEGENDARY},
+                               {ChestType::ELITE_X3, ChestType::ELITE},
+                               {ChestType::CHEST_TYPE_HOLLIDAY_X3, ChestType::CHEST_TYPE_HOLLIDAY}};
+
+const Json& OfferOf(ChestType type) {
+  static const Json kNone{};
+  const std::vector<Json>& offers = ItemRecords(CRCType::CHESTS);
+  const auto found =
+      std::ranges::find(offers, static_cast<int>(type), [](const Json& offer) { return offer["t"].Int(); });
+  return found == offers.end() ? kNone : *found;
+}
+
+bool IsFree(const Json& offer) {
+  return offer["iS"].Int() == 0 && offer["oM"].Int() > 0;
+}
+
+// As ADSType numbers them; 0 for a chest that needs none.
+int AdvertFor(ChestType type) {
+  constexpr std::pair<ChestType, int> kPlaces[] = {{ChestType::VIDEO, 1},
+                                                   {ChestType::SUPPLY_VIDEO, 2},
+                                                   {ChestType::FREE_GOLD, 5},
+                                                   {ChestType::CHEST_TYPE_ADS_T10, 10},
+                                                   {ChestType::CHEST_TYPE_ADS_T11, 11},
+                                                   {ChestType::CHEST_TYPE_ADS_T12, 12},
+                                                   {ChestType::CHEST_TYPE_ADS_T13, 13}};
+  const auto found = std::ranges::find(kPlaces, type, [](const auto& row) { return row.first; });
+  return found == std::end(kPlaces) ? 0 : found->second;
+}
+
+// Whoever's chest it is, it is paid or taken away.
+Code TakeChest(Account& account, const Approval& approval) {
+  constexpr int64_t kSlackSec = 2;  // the clocks may differ
+  const ChestType type{approval.subject};
+  const Json& offer = OfferOf(type);
+  if (offer["ena"].Int() != 1) return Code::CHEST_NOT_FOUND;
+  if (approval.isBought) {
+    if (offer["iS"].Int() != 1) return Code::CHEST_NOT_FOUND;
+    JSON_ShopCost price;
+    ReadJson(offer["sc"], TypeOf<JSON_ShopCost>(), &price);
+    return account.Pay(price.ToShopCost()) ? Code::NONE : Code::MISSING_MONEY;
+  }
+  auto& chests = account.inventory.ch;
+  auto held = std::ranges::find(chests, static_cast<uint32_t>(type), &JSON_InventoryChest::cT);
+  if (approval.nextTime == 0) {
+    if (held == chests.end() || held->cnt == 0) return Code::CHEST_NOT_FOUND;
+    --held->cnt;
+    return Code::NONE;
+  }
+  if (!IsFree(offer)) return Code::CHEST_NOT_FOUND;
+  if (held == chests.end()) held = chests.insert(held, {.cT = static_cast<uint32_t>(type)});
+  if (held->opTime > ChestTime() + kSlackSec) return Code::CHEST_IS_LOCKED;
+  if (const int place = AdvertFor(type); place != 0 && !TakeAdvert(account, place)) return Code::CHEST_IS_LOCKED;
+  held->opTime = approval.nextTime;
+  return Code::NONE;
+}
+
+}  // namespace
+
+std::vector<Drop> DrawChest(const Account& account, ChestType type) {
+  const auto pallet = std::ranges::find(kPallets, type, &Pallet::type);
+  const bool isPallet = pallet != std::end(kPallets);
+  const auto opened = account.openedChests.find(static_cast<int>(type));
+  Luck luck(Format("{0} {1} {2}", account.luck, type, opened == account.openedChests.end() ? 0 : opened->second));
+  std::vector<Drop> drops;
+  Account richer = account;  // with what the same chest has given him already
+  for (int chest = 0; chest < (isPallet ? 3 : 1); ++chest) {
+    for (const PossibleDrop& row : RowsOf(isPallet ? pallet->holds : type, account.info.lvl)) {
+      if (!luck.Hits(ParseNumber<double>(row.p.substr(0, row.p.find('%'))).value_or(0))) continue;
+      const int count = DrawCount(row.c, luck);
+      const std::vector<Drop> candidates = Candidates(richer, row);
+      Drop drop = Consolation(row.r);
+      if (!candidates.empty()) {
+        drop = candidates[luck.Upto(0, static_cast<int>(candidates.size()) - 1)];
+        drop.count = count;
+      }
+      AddDrop(drops, drop);
+      if (const auto reward = Reward::Read(RewardSource::Chest, drop.type, drop.id, drop.count)) richer.Give(*reward);
+    }
+  }
+  return drops;
+}
+
+Code OpenChest(const Change& change) {
+  Account& account = change.account;
+  const Approval& approval = change.approval;
+  // One that was drawn twice, since a reply was lost, opens once.
+  if (account.openedChests[approval.subject] != approval.number) return Code::CHEST_ALREADY_OPENED;
+  if (const Code refusal = TakeChest(account, approval); refusal != Code::NONE) return refusal;
+  ++account.openedChests[approval.subject];
+  for (const Drop& drop : approval.drops) {
+    if (const auto reward = Reward::Read(RewardSource::Chest, drop.type, drop.id, drop.count)) account.Give(*reward);
+  }
+  return Code::NONE;
+}
+
+uint32_t NextFreeTime(ChestType type) {
+  const Json& offer = OfferOf(type);
+  return IsFree(offer) ? static_cast<uint32_t>(ChestTime() + offer["oM"].Int() * 60) : 0;
+}
+
+std::vector<ChestType> FreeChests() {
+  std::vector<ChestType> types;
+  for (const Json& offer : ItemRecords(CRCType::CHESTS)) {
+    if (IsFree(offer)) types.push_back(ChestType{offer["t"].Int()});
+  }
+  return types;
+}
+
+bool TakeAdvert(Account& account, int place) {
+  using Ads = JSON_LocalUserTotalInfo::JSON_UserAds;
+  static constexpr int Ads::*kPlaces[] = {&Ads::t1,  &Ads::t2,  &Ads::t3,  &Ads::t4,  &Ads::t5,
+                                          &Ads::t6,  &Ads::t7,  &Ads::t8,  &Ads::t9,  &Ads::t10,
+                                          &Ads::t11, &Ads::t12, &Ads::t13, &Ads::t14, &Ads::t15};
+  if (account.adverts.t < ChestTime()) {
+    const int minutes = NumberSetting(Configuration::SETTING_ADS_TIMEOUT_REFRESH);
+    account.adverts = {.t = static_cast<int>(ChestTime() + minutes * 60)};
+  }
+  int& count = account.adverts.*kPlaces[place - 1];
+  if (count >= NumberSetting(Configuration::SETTING_ADS_CNT_VIDEO_CHEST + place - 1)) return false;
+  ++count;
+  ++account.adverts.iS;
+  return true;
+}
+
+}  // namespace backend
