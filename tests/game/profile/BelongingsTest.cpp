@@ -166,6 +166,7 @@ TEST_F(Belongings, AnUpgradedWearIsPutOnWhereTheOldOneWas) {
 }
 
 TEST_F(Belongings, ANameHoldsNothingThatHurtsOrFoolsItsReaders) {
+  backend.accounts.Create("Host");
   using enum ErrorInfo::CODE;
   const std::pair<const char*, ErrorInfo::CODE> cases[] = {
       {"Ann-Marie_2", NONE},

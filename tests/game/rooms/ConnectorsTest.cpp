@@ -92,6 +92,8 @@ class Squads : public Connectors {
     Mate& mate = *mates.emplace_back(new Mate{NewPlayer()});
     mate.player.SignIn();
     FrameLoop::RunUntil([&] { return mate.player.UserID() != 0; });
+    player.friends.push_back(mate.player.UserID());
+    backend.accounts.Find(mate.player.UserID())->friends.push_back(player.Id());
     const JSON_SrvItem& server = backend.Servers(ServerNetworkType::Social)[0]->Item();
     mate.social.Connect(Format("{0}:{1}", server.h, server.udp), "Social",
                         Dictionary{{241, mate.player.UserID()}, {240, mate.player.SessionKey()}, {235, 100}});

@@ -458,9 +458,8 @@ TEST_F(LobbyTest, SmallWidgetsSayWhenALockOpensAndFindTheMessageBefore) {
 
 TEST_F(LobbyTest, AClansNameInTheNoteOfAnExclusionIsPlainText) {
   Start();
-  ASSERT_TRUE(LocalUserClan::Clan());
-  LocalUserClan::Clan()->Name = "<size=90>Owls";
-  ShowExcludedFromClanWarningPopup(LocalUserClan::Clan());
+  ClanExtended clan{JSON_Clan{.n = "<size=90>Owls"}};
+  ShowExcludedFromClanWarningPopup(&clan);
   const Text& message = *Templates::FindPart(Popup()->Owner(), "Message")->GetComponent<Text>();
   EXPECT_THAT(message.GetText(), HasSubstr("<size=90>Owls"));
   EXPECT_FALSE(message.IsRich());
