@@ -16,6 +16,13 @@ Sprite* OwnPicture(CCItem* item) {
   return picture && picture->Name() != Ico::kStubName ? picture : Signs::All().Find(item->IcoFileName);
 }
 
+// A weapon in the paint among these parts of it.
+template <class Parts>
+Sprite* PaintedWith(const CCItem& item, Parts partsOf) {
+  const Weapon* const weapon = dynamic_cast<const Weapon*>(&item);
+  return weapon ? OwnPicture(std::invoke(partsOf, *weapon)[WeaponPartType::SKIN]) : nullptr;
+}
+
 const char* SignOf(CCItemType type) {
   constexpr std::pair<CCItemType, const char*> kSigns[] = {{CCItemType::GRENADE, "class_GRENADE"},
                                                            {CCItemType::BOOSTER, "class_Booster"},
@@ -30,14 +37,13 @@ const char* SignOf(CCItemType type) {
 }  // namespace
 
 Sprite* ItemPicture(CCItem& item) {
-  const Weapon* const weapon = dynamic_cast<Weapon*>(&item);
-  if (Sprite* const painted = weapon ? OwnPicture(weapon->FittedParts()[WeaponPartType::SKIN]) : nullptr)
-    return painted;
-  return PlainItemPicture(item);
+  Sprite* const painted = PaintedWith(item, &Weapon::FittedParts);
+  return painted ? painted : PlainItemPicture(item);
 }
 
 Sprite* PlainItemPicture(CCItem& item) {
-  const Weapon* const weapon = dynamic_cast<Weapon*>(&item);
+  if (Sprite* const painted = PaintedWith(item, &Weapon::IncludedPartsSlot)) return painted;
   if (Sprite* const own = OwnPicture(&item)) return own;
+  const Weapon* const weapon = dynamic_cast<Weapon*>(&item);
   return SpriteAtlasCache::Sign(weapon ? Format("class_{0}", weapon->WeaponType) : SignOf(item.ItemType()));
 }
