@@ -93,7 +93,8 @@ std::vector<Drop> Candidates(const Account& account, const PossibleDrop& row) {
     for (const Json& plan : ItemRecords(CRCType::BLUEPRINT)) {
       if (!Has(plan, "it", static_cast<int>(group.makes))) continue;
       const Json& item = ItemRecord(group.document, plan["iid"].Int());
-      if (IsOfRarity(item, row.r) && (group.wearType == 0 || Has(item, "wt", group.wearType)))
+      const bool isThere = ItemStateType{item["ena"].Int()} != ItemStateType::Disable;
+      if (isThere && IsOfRarity(item, row.r) && (group.wearType == 0 || Has(item, "wt", group.wearType)))
         drops.push_back({group.drop, plan["i"].Int()});
     }
   }

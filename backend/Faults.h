@@ -8,6 +8,7 @@ namespace backend {
 // next web requests it happens to.
 struct Faults {
   engine::ConsoleVariable<int> refused{"BackendRefused", 0};    // nobody answers
+  engine::ConsoleVariable<int> unheard{"BackendUnheard", 0};    // it is done, and the reply gets lost
   engine::ConsoleVariable<int> cutShort{"BackendCutShort", 0};  // half of the reply arrives
   engine::ConsoleVariable<int> tryAgain{"BackendTryAgain", 0};  // the server is busy and says so
   engine::ConsoleVariable<bool> isMaintenance{"BackendMaintenance", false};

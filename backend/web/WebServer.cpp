@@ -62,7 +62,7 @@ HttpReply WebServer::Answer(const std::string& target, const std::string& form) 
     }
   }
   if (Happens(faults.cutShort) || mishap == Mishap::CutShort) reply.body.resize(reply.body.size() / 2);
-  return mishap == Mishap::ReplyLost ? nothing : reply;
+  return Happens(faults.unheard) || mishap == Mishap::ReplyLost ? nothing : reply;
 }
 
 std::string WebServer::Serve(std::string_view target, const std::string& form) {

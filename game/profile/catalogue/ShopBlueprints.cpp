@@ -45,6 +45,7 @@ void ShopManager::OnCrafted(::Blueprint& blueprint) {
   if (auto* weapon = dynamic_cast<Weapon*>(&item)) ApplyIncludedWeaponParts(*weapon, true);
   blueprint.Craft();
   OnBlueprintCraftRequestDone(blueprint);
+  if (blueprint.CurrentCount() <= 0) Inventory::Instance().RemoveBlueprint(blueprint);
   Analytic::CraftBlueprint(blueprint.ID, blueprint.ContainedItemType, blueprint.ContainedItemID);
 }
 

@@ -37,6 +37,12 @@ void ShopUpgradesManager::Init() {
   DurationManager& durations = DurationManager::Instance();
   durations.OnEnd.RemoveReceiver(*this);
   durations.OnEnd.Add(this, &ShopUpgradesManager::OnDurationEnd);
+  GMNetworkManager& gameLogic = GMNetworkManager::Instance();
+  gameLogic.OnChangeConnectionState.RemoveReceiver(*this);
+  gameLogic.OnChangeConnectionState.Add(this, &ShopUpgradesManager::FinishPassed);
+  Inventory::OnLoad.RemoveReceiver(*this);
+  Inventory::OnLoad.Add(this, &ShopUpgradesManager::FinishPassed);
+  _refusedChain = 0;
 }
 
 bool ShopUpgradesManager::Decline() {
@@ -84,7 +90,10 @@ bool ShopUpgradesManager::Buy(BaseUpgrade& upg, const Trade& trade) {
       Decline();
       return;
     }
-    if (Blueprint* const blueprint = BlueprintOf(upg)) blueprint->CraftUpgrade(upg);
+    if (Blueprint* const blueprint = BlueprintOf(upg)) {
+      blueprint->CraftUpgrade(upg);
+      if (blueprint->CurrentCount() <= 0) Inventory::Instance().RemoveBlueprint(*blueprint);
+    }
     if (upg.IsDelayedUpgrade()) {
       StartDelay(upg, trade.ksSlot);
     } else {
@@ -142,11 +151,23 @@ void ShopUpgradesManager::OnDurationEnd(IItemWithDuration& item) {
   RemoveActiveDelayedUpgradeFromCache(*upg);
 }
 
+void ShopUpgradesManager::FinishPassed() {
+  if (!GMNetworkManager::Instance().Connected()) return;
+  for (const auto& [id, chain] : KillStreakUpgrades) {
+    for (const auto& level : chain.Levels()) {
+      if (level->IsDelayPassed() && id != _refusedChain) ApproveKillstreakUpgradingFinishing(*level);
+    }
+  }
+}
+
 bool ShopUpgradesManager::ApproveKillstreakUpgradingFinishing(BaseUpgrade& upg, Callback<bool> onDone) {
   if (upg.UpgradeDelaySecLeft() > 0) return false;
   const auto onEnd = [this, &upg, onDone](const Purchase::Reply& reply) {
     onDone(reply.IsAccepted());
-    if (!reply.IsAccepted()) return OnBuyKillStreakUpgradeRequestDone({.level = &upg});
+    if (!reply.IsAccepted()) {
+      if (reply.record) _refusedChain = upg.UpgradeID;
+      return OnBuyKillStreakUpgradeRequestDone({.level = &upg});
+    }
     upg.UpdateUpgradeDelayDuration({});
     const int slot = LocalUser::KitsCtrl().GetKillStreakUpgradeEquippedSlot(upg.UpgradeID);
     Finish(upg, OnBuyKillStreakUpgradeRequestDone, {.killStreakSlot = slot});

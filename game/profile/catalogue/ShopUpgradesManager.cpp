@@ -136,6 +136,16 @@ bool ShopUpgradesManager::RemoveActiveDelayedUpgradeFromCache(const BaseUpgrade&
   return std::erase_if(_activeDelayedUpgrades, [&](const auto& active) { return active->UpgradeID == upg.UpgradeID; });
 }
 
+void ShopUpgradesManager::ForgetDelays() {
+  _activeDelayedUpgrades.clear();
+  for (const auto& [id, chain] : KillStreakUpgrades) {
+    for (const auto& level : chain.Levels()) {
+      DurationManager::Instance().Remove(level.get());
+      level->UpdateUpgradeDelayDuration({});
+    }
+  }
+}
+
 BaseUpgrade* ShopUpgradesManager::CurrentActiveDelayedUpgrade() const {
   return HasActiveDelayedUpgrade() ? _activeDelayedUpgrades.back().Get() : nullptr;
 }

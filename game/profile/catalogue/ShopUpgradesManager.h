@@ -55,6 +55,7 @@ class ShopUpgradesManager : public engine::Object {
   // Lists it with DurationManager too; false when that refuses.
   bool CacheActiveDelayedUpgrade(BaseUpgrade& upg);
   bool RemoveActiveDelayedUpgradeFromCache(const BaseUpgrade& upg);
+  void ForgetDelays();  // the server is about to tell which of them run
   bool HasActiveDelayedUpgrade() const { return !_activeDelayedUpgrades.empty(); }
   BaseUpgrade* CurrentActiveDelayedUpgrade() const;  // or null
 
@@ -89,6 +90,8 @@ class ShopUpgradesManager : public engine::Object {
   void StartDelay(BaseUpgrade& upg, int ksSlot);
   void Finish(BaseUpgrade& upg, const engine::Event<const BoughtUpgrade&>& event, BoughtUpgrade told);
   void OnDurationEnd(IItemWithDuration& item);
+  void FinishPassed();  // whose time ended while nobody was there
 
   std::vector<engine::Ref<BaseUpgrade>> _activeDelayedUpgrades;
+  int _refusedChain = 0;  // the server will not finish it: it is not asked again and again
 };

@@ -95,6 +95,7 @@ class Inventory : public Singleton<Inventory> {
   std::vector<Weapon*> Load(const JSON_Inventory& response);
   std::vector<Weapon*> FillWeapons(const JSON_InventoryData& data);
   void FillBlueprints(const JSON_InventoryData& data);
+  void FillChests(const JSON_InventoryData& data);
   void FillWearsAndParts(const JSON_InventoryData& data);
   void FillConsumables(const JSON_InventoryData& data);
   void FillKillstreaks(const JSON_InventoryData& data);

@@ -1,5 +1,6 @@
 // How the inventory reads the web server's list.
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "game/core/config/UnixTime.h"
@@ -50,6 +51,7 @@ void Inventory::Init(const JSON_Inventory& response) {
 void Inventory::Refresh(const JSON_Inventory& response) {
   for (CCItem* item : Owned<CCItem>()) item->IsBuyed = false;
   for (IConsumableCCItem* item : Owned<IConsumableCCItem>()) item->Count = 0;
+  ShopManager::Instance().UpgradesManager.ForgetDelays();
   for (Weapon* weapon : Weapons()) {
     DurationManager::Instance().Remove(weapon);
     weapon->RentIsOver();
@@ -64,7 +66,6 @@ std::vector<Weapon*> Inventory::Load(const JSON_Inventory& response) {
   _initialized = false;
   _items.clear();
   _blueprints.clear();
-  _chests.clear();
   Subscribe();
   if (!response.result) throw std::runtime_error("[Inventory] OnLoading response is null or result is false");
 
@@ -72,7 +73,7 @@ std::vector<Weapon*> Inventory::Load(const JSON_Inventory& response) {
   if (response.st != 0) UnixTime::SetTimeDifferenceWithPHP(response.st);
   const JSON_InventoryData& data = response.data;
   FillBlueprints(data);
-  for (const auto& chest : data.ch) AddChest(chest);
+  FillChests(data);
   FillWearsAndParts(data);
   std::vector<Weapon*> expired = FillWeapons(data);
   FillConsumables(data);
@@ -98,6 +99,28 @@ void Inventory::FillBlueprints(const JSON_InventoryData& data) {
     }
     found->second.SetCurrentCount(record.cnt);
     _blueprints.emplace_back(&found->second);
+  }
+}
+
+// Those that are known stay the same objects: timers hold them.
+void Inventory::FillChests(const JSON_InventoryData& data) {
+  const auto recordOf = [&](ChestType type) {
+    return std::ranges::find(data.ch, static_cast<uint32_t>(type), &JSON_InventoryChest::cT);
+  };
+  std::erase_if(_chests,
+                [&](const auto& chest) { return !chest->ShopChest || recordOf(chest->Type) == data.ch.end(); });
+  const std::vector<std::unique_ptr<InventoryChest>>& known = _chests;
+  for (const JSON_InventoryChest& record : data.ch) {
+    const auto chest =
+        std::ranges::find(known, static_cast<ChestType>(record.cT), [](const auto& each) { return each->Type; });
+    if (chest == known.end()) {
+      AddChest(record);
+      continue;
+    }
+    DurationManager::Instance().Remove(chest->get());
+    (*chest)->Count = record.cnt;
+    (*chest)->Unlock(record.opTime);
+    DurationManager::Instance().Add(chest->get());
   }
 }
 

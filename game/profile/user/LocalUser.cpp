@@ -111,6 +111,8 @@ void LocalUser::ParseBaseUserData(const Document::JSON_BaseInfo& info) {
   ParseBalances(info);
   SetTrophies(info.trop);
   _freeChangeName = info.fcn;
+  DurationManager::Instance().Remove(&PremiumData());
+  PremiumData().Duration().reset();
   if (info.pE > UnixTime::CurrentPHPTime()) {
     PremiumData().Duration() = Duration::Until(info.pE);
     DurationManager::Instance().Add(&PremiumData());

@@ -1,0 +1,310 @@
+#include <gmock/gmock.h>
+
+#include "backend/Catalogue.h"
+#include "backend/Chests.h"
+#include "game/core/diagnostics/GameError.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/profile/catalogue/Purchase.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Booster.h"
+#include "game/profile/items/Chests.h"
+#include "game/profile/items/DurationManager.h"
+#include "game/profile/items/Grenade.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/Wear.h"
+#include "game/profile/kits/LocalWeaponPartSlot.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/Inventory.h"
+#include "game/shop/chests/ShopChestsManager.h"
+#include "tests/game/backend/LocalBackend.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int kWasp = 140, kRadar = 110;
+
+// A player who buys without windows, and says yes to every question.
+struct Shopping : LocalBackend {
+  Shopping() : account(StartGame()) {
+    ShopCostHelper::OnConfirmationWanted.RemoveAll();
+    ShopCostHelper::OnConfirmationWanted.Add(this, [this](const ShopCostHelper::PurchaseQuestion&, const auto& answer) {
+      ++questions;
+      answer(true);
+    });
+  }
+
+  static void Settle() {
+    EXPECT_TRUE(
+        FrameLoop::RunUntil([] { return Ajax::Complete() && ConnectionManager::GMNetworkManager().IsSettled(); }, 120));
+  }
+  // What the client shows is what the servers keep, and what it reads after a restart.
+  void ExpectTruth() {
+    Settle();
+    const std::string shown = Belongings();
+    ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+    Settle();
+    EXPECT_EQ(shown, Belongings());
+  }
+  static std::string Belongings() {
+    std::string text;
+    for (int i = 0; i < ShopCost::kCurrencies; ++i) text += Format("{0} ", LocalUser::Balance(ShopCost::Currency{i}));
+    std::vector<std::string> items;
+    for (const CCItem* item : Inventory::Instance().Owned<CCItem>()) {
+      const auto* const consumable = dynamic_cast<const IConsumableCCItem*>(item);
+      if (item->IsBuyed)
+        items.push_back(Format("{0}{1}x{2}", item->ItemType(), item->ItemID, consumable ? consumable->Count : 1));
+    }
+    for (const Blueprint* plan : Inventory::Instance().Blueprint())
+      items.push_back(Format("plan {0} x{1}", plan->ID, plan->CurrentCount()));
+    for (const auto& chest : Inventory::Instance().Chests())
+      items.push_back(Format("chest {0} x{1} {2}", chest->Type, chest->Count, chest->WhenChestWillBeUnlocked()));
+    for (const UserKit* kit : LocalUser::KitsCtrl().Kits()) {
+      if (!kit->IsEmpty)
+        items.push_back(Format("kit {0} {1} {2}", kit->Slot, ToJson(kit->WeaponSlot.GetSlotIDs()),
+                               ToJson(kit->KillStreakSlot.GetSlotIDs())));
+    }
+    std::ranges::sort(items);
+    for (const std::string& item : items) text += item + "\n";
+    return text;
+  }
+
+  template <class T>
+  static T& Find(const ItemList<T>& items, int id) {
+    return *FindItem(items, id);
+  }
+  ShopManager& shop = ShopManager::Instance();
+  ShopUpgradesManager& upgrades = shop.UpgradesManager;
+  ShopChestsManager& chests = ShopChestsManager::Instance();
+  backend::Account& account;
+  int questions = 0;
+};
+
+ShopChest& Offer(ChestType type) {
+  return **std::ranges::find(ShopManager::Instance().Chests, type, [](const auto& chest) { return chest->Type; });
+}
+
+}  // namespace
+
+TEST_F(Shopping, ANewcomerBuysAWeaponFitsASightAndUpgradesIt) {
+  Weapon& wasp = Find(shop.Weapons, kWasp);
+  EXPECT_TRUE(shop.BuyWeapon(wasp));
+  EXPECT_FALSE(shop.BuyWeapon(wasp));  // a second click
+  Settle();
+  EXPECT_EQ(LocalUser::VCur(), 3500);
+  EXPECT_EQ(questions, 1);
+  EXPECT_TRUE(wasp.IsUsedByLocalUser());
+  EXPECT_FALSE(shop.BuyWeapon(wasp));
+  ExpectTruth();
+
+  WeaponPart* const sight = std::ranges::find_if(wasp.PossibleParts, [](const auto& part) {
+                              return part->PartType == WeaponPartType::OPTIC && part->ShopCost &&
+                                     part->ShopCost->VCost > 0 && !part->IsBuyed && part->ShopCost->VCost <= 2000 &&
+                                     !part->IsLocked();
+                            })->Get();
+  EXPECT_TRUE(shop.BuyWeaponPart(*sight, wasp));
+  ExpectTruth();
+  EXPECT_TRUE(wasp.PartSlot().IsSet(*sight));
+
+  LocalUser::SetVCur(account.info.vcur = 10'000);
+  int ends = 0;
+  upgrades.OnBuyWeaponUpgradeRequestDone.Add(this, [&](const BoughtUpgrade& bought) { ends += bought.success; });
+  EXPECT_TRUE(upgrades.BuyWeaponUpgrade(*wasp.Upgrade));
+  EXPECT_FALSE(upgrades.BuyWeaponUpgrade(*wasp.Upgrade));
+  ExpectTruth();
+  EXPECT_EQ(ends, 1);
+  Weapon& better = Find(shop.Weapons, kWasp + 1);
+  EXPECT_TRUE(better.IsUsedByLocalUser());
+  EXPECT_TRUE(better.PartSlot().IsSet(*sight));
+  EXPECT_FALSE(wasp.IsBuyed);
+  EXPECT_EQ(account.kits.at(1).weapons[0], kWasp + 1);
+  EXPECT_FALSE(account.Owns(CCItemType::WEAPON, kWasp));
+}
+
+TEST_F(Shopping, ChestsFeedTheWorkshop) {
+  InventoryChest& supply = *std::ranges::find(Inventory::Instance().Chests(), ChestType::SUPPLY, [](const auto& chest) {
+                              return chest->Type;
+                            })->get();
+  EXPECT_TRUE(chests.OpenVideoChest(ChestType::SUPPLY, "", ""));
+  Settle();
+  EXPECT_TRUE(supply.IsUnlockingInProgress());
+  EXPECT_FALSE(chests.OpenVideoChest(ChestType::SUPPLY, "", ""));
+  ExpectTruth();
+  EXPECT_TRUE(supply.IsUnlockingInProgress());
+
+  EXPECT_TRUE(chests.BuyChest(Offer(ChestType::COMMON)));
+  EXPECT_FALSE(chests.BuyChest(Offer(ChestType::COMMON)));
+  ExpectTruth();
+
+  std::vector<Blueprint*> plans = Inventory::Instance().Blueprint();
+  ASSERT_FALSE(plans.empty());
+  for (Blueprint* plan : plans) {
+    shop.SellBlueprints(*plan, plan->CurrentCount());
+    Settle();
+  }
+  EXPECT_GT(LocalUser::BCur(), 100);
+  LocalUser::SetBalance(ShopCost::Currency::BCur, account.info.bcur = 5000);
+  constexpr int kBoar = 160;
+  Blueprint& boar = shop.Blueprint.at(kBoar);
+  shop.BuyBlueprints(boar, boar.NeededToCraftCount);
+  Settle();
+  EXPECT_TRUE(boar.CanBeCrafted());
+  shop.CraftBlueprint(boar);
+  ExpectTruth();
+  EXPECT_TRUE(Find(shop.Weapons, kBoar).IsUsedByLocalUser());
+}
+
+TEST_F(Shopping, AnUpgradeRunsAcrossARestartAndEndsOnce) {
+  LocalUser::SetVCur(account.info.vcur = 50'000);
+  LocalUser::SetRCur(account.info.rcur = 500);
+  int ends = 0;
+  const auto listen = [&] {
+    upgrades.OnBuyKillStreakUpgradeRequestDone.RemoveReceiver(*this);
+    upgrades.OnBuyKillStreakUpgradeRequestDone.Add(this, [&](const BoughtUpgrade& end) {
+      EXPECT_TRUE(end.success);
+      ends += end.previous != nullptr;
+    });
+  };
+  listen();
+
+  // By time, which passes while nobody is there.
+  EXPECT_TRUE(upgrades.BuyKillStreakUpgrade(*Find(shop.KillStreaks, kRadar).Upgrade, 1));
+  Settle();
+  EXPECT_FALSE(upgrades.BuyKillStreakUpgrade(*Find(shop.KillStreaks, kRadar).Upgrade, 1));
+  const auto restart = [&] {
+    CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "test");
+    ASSERT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
+    listen();
+    Settle();
+  };
+  restart();
+  EXPECT_TRUE(upgrades.HasActiveDelayedUpgrade());
+  Time::AdvanceReal(3600);
+  restart();
+  ExpectTruth();
+  EXPECT_EQ(ends, 1);
+  EXPECT_EQ(account.kits.at(1).killStreaks[0], kRadar + 1);
+
+  // By adverts, and by gold.
+  account.AddCopies(2110, 40);
+  account.info.lvl = 20;
+  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  Settle();
+  KillStreak& radar = Find(shop.KillStreaks, kRadar + 1);
+  EXPECT_TRUE(upgrades.BuyKillStreakUpgrade(*radar.Upgrade, 1));
+  Settle();
+  const float before = radar.Upgrade->UpgradeDelaySecLeft();
+  EXPECT_TRUE(upgrades.ReduceUpgradeDelayByADS(*radar.Upgrade, "menu & more", "7"));
+  Settle();
+  EXPECT_NEAR(radar.Upgrade->UpgradeDelaySecLeft(), before - 1800, 5);
+  const uint32_t price = radar.Upgrade->ForceFinishUpgradeCost().RCost;
+  EXPECT_TRUE(upgrades.ForceFinishKillstreakUpgrade(*radar.Upgrade, 1));
+  EXPECT_FALSE(upgrades.ForceFinishKillstreakUpgrade(*radar.Upgrade, 1));
+  ExpectTruth();
+  EXPECT_EQ(LocalUser::RCur(), 500 - static_cast<int>(price));
+  EXPECT_EQ(ends, 2);
+  FrameLoop::Run(5);
+  EXPECT_FALSE(upgrades.HasActiveDelayedUpgrade());
+  EXPECT_EQ(ends, 2);
+}
+
+// Each endpoint does its work once, though the first reply gets lost and the player clicks twice.
+TEST_F(Shopping, WhateverIsAskedForTwiceCountsOnce) {
+  account.info.lvl = 30;
+  account.Earn({.VCost = 500'000, .RCost = 5000, .PCost = 100, .BCost = 50'000});
+  account.AddCopies(2110, 100);
+  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  Settle();
+  const auto upgradeOf = [](KillStreak& item) -> BaseUpgrade& { return *item.Upgrade; };
+  Weapon& wasp = Find(shop.Weapons, kWasp);
+  KillStreak& radar = Find(shop.KillStreaks, kRadar);
+  Wear& hat = **std::ranges::find_if(shop.Wears, [](const auto& wear) {
+    return wear->State == ItemStateType::Enable && wear->ShopCost && *wear->ShopCost != ShopCost() && wear->Upgrade;
+  });
+  KillStreak& streak = **std::ranges::find_if(shop.KillStreaks, [](const auto& item) {
+    return item->State == ItemStateType::Enable && !item->IsBuyed && item->ShopCost && *item->ShopCost != ShopCost();
+  });
+  WeaponPart& part = *std::ranges::find_if(wasp.PossibleParts, [](const auto& each) {
+                        return each->State == ItemStateType::Enable && !each->IsBuyed && each->ShopCost &&
+                               *each->ShopCost != ShopCost();
+                      })->Get();
+  Blueprint& plan = shop.Blueprint.at(160);
+  const struct {
+    const char* name;
+    std::function<void()> act;
+    std::optional<ShopCost> price;  // nothing: it gives, or draws
+  } cases[] = {
+      {"weapon", [&] { shop.BuyWeapon(wasp); }, wasp.ShopCost},
+      {"part", [&] { shop.BuyWeaponPart(part, wasp); }, part.ShopCost},
+      {"wear", [&] { shop.BuyWear(hat); }, hat.ShopCost},
+      {"killstreak", [&] { shop.BuyKillStreak(streak, 2); }, streak.ShopCost},
+      {"grenades", [&] { shop.BuyGrenade(*shop.Grenades[1], DurationType::DAY); }, shop.Grenades[1]->ShopCost},
+      {"boosters", [&] { shop.BuyBooster(*shop.Boosters[0], DurationType::DAY); }, shop.Boosters[0]->ShopCost},
+      {"weapon upgrade", [&] { upgrades.BuyWeaponUpgrade(*wasp.Upgrade); }, wasp.Upgrade->Cost},
+      {"wear upgrade", [&] { upgrades.BuyWearUpgrade(*hat.Upgrade); }, hat.Upgrade->Cost},
+      {"killstreak upgrade", [&] { upgrades.BuyKillStreakUpgrade(upgradeOf(radar), 1); }, radar.Upgrade->Cost},
+      {"advert", [&] { upgrades.ReduceUpgradeDelayByADS(upgradeOf(radar), "a", "b"); }, ShopCost()},
+      {"plans", [&] { shop.BuyBlueprints(plan, 20); }, ShopCostHelper::Multiply(plan.BuyCost, 20)},
+      {"sold plans", [&] { shop.SellBlueprints(plan, 5); }, std::nullopt},
+      {"chest", [&] { chests.BuyChest(Offer(ChestType::COMMON)); }, std::nullopt},
+      {"free chest", [&] { chests.OpenFreeGoldChest("a", "b"); }, std::nullopt},
+  };
+  for (const auto& [name, act, price] : cases) {
+    SCOPED_TRACE(name);
+    const ShopCost paid = price.value_or(ShopCost());
+    const int credits = LocalUser::VCur(), gold = LocalUser::RCur();
+    backend.faults.unheard.Set(1);
+    act();
+    act();
+    Settle();
+    FrameLoop::Run(2);  // the advert leaves nothing of the upgrade's time
+    if (price) {
+      EXPECT_EQ(LocalUser::VCur(), credits - static_cast<int>(paid.VCost));
+      EXPECT_EQ(LocalUser::RCur(), gold - static_cast<int>(paid.RCost));
+    }
+    ExpectTruth();
+  }
+  EXPECT_FALSE(Purchase::IsAnyOnItsWay());
+}
+
+TEST_F(Shopping, ARefusalSaysWhyAndChangesNothing) {
+  std::vector<std::string> told;
+  GameError::OnShow.RemoveAll();
+  GameError::OnShow.Add(this, [&](const GameError& error) { told.push_back(error.text); });
+  int refusals = 0;
+  shop.OnBuyWeaponRequestDone.Add(this, [&](Weapon&, bool isBought) { refusals += !isBought; });
+  const std::string before = Belongings();
+  // The shop's windows keep him from this.
+  Weapon& mammoth = Find(shop.Weapons, 200);
+  LocalUser::SetVCur(200'000);
+  EXPECT_TRUE(shop.BuyWeapon(mammoth));
+  Settle();
+  EXPECT_EQ(refusals, 1);
+  EXPECT_EQ(Belongings(), before);
+  EXPECT_THAT(told, ElementsAre("ErrorsInfoDescr/YOUR_LEVEL_IS_NOT_ENOUGH"));
+
+  // Nobody answers at all: that ends, too.
+  backend.faults.refused.Set(6);
+  EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
+  Settle();
+  EXPECT_EQ(refusals, 2);
+  EXPECT_EQ(Belongings(), before);
+  EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
+}
+
+TEST_F(Shopping, ChestsKeepTheirOdds) {
+  constexpr int kDraws = 10'000, kGrenade = 24;
+  account.luck = "a fixed one";
+  std::map<int, int> hits;
+  for (int& opened = account.openedChests[static_cast<int>(ChestType::COMMON)]; opened < kDraws; ++opened) {
+    for (const backend::Drop& drop : backend::DrawChest(account, ChestType::COMMON)) ++hits[drop.type];
+  }
+  EXPECT_EQ(hits[1], kDraws);
+  EXPECT_NEAR(hits[kGrenade], kDraws / 2, kDraws / 50);
+  EXPECT_EQ(hits[21], kDraws);  // weapon plans are certain
+  EXPECT_NEAR(hits[20], kDraws * 0.4, kDraws / 50);
+  EXPECT_NEAR(hits[12], kDraws * 0.05, kDraws / 100);
+}
