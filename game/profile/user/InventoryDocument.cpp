@@ -109,18 +109,20 @@ void Inventory::FillChests(const JSON_InventoryData& data) {
   };
   std::erase_if(_chests,
                 [&](const auto& chest) { return !chest->ShopChest || recordOf(chest->Type) == data.ch.end(); });
-  const std::vector<std::unique_ptr<InventoryChest>>& known = _chests;
+  std::vector<InventoryChest*> known;
+  for (const auto& chest : _chests) known.push_back(chest.get());
   for (const JSON_InventoryChest& record : data.ch) {
-    const auto chest =
-        std::ranges::find(known, static_cast<ChestType>(record.cT), [](const auto& each) { return each->Type; });
-    if (chest == known.end()) {
+    const auto found = std::ranges::find(known, static_cast<ChestType>(record.cT), &InventoryChest::Type);
+    if (found == known.end()) {
       AddChest(record);
       continue;
     }
-    DurationManager::Instance().Remove(chest->get());
-    (*chest)->Count = record.cnt;
-    (*chest)->Unlock(record.opTime);
-    DurationManager::Instance().Add(chest->get());
+    InventoryChest& chest = **found;
+    known.erase(found);
+    DurationManager::Instance().Remove(&chest);
+    chest.Count = record.cnt;
+    chest.Unlock(record.opTime);
+    DurationManager::Instance().Add(&chest);
   }
 }
 

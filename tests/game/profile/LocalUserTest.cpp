@@ -60,9 +60,8 @@ TEST(LocalUser, PremiumIsExtendedFromWhatIsLeft) {
   Time::UseManualClock();
   GiveProfile(Format(R"({{"info":{{"u_id":7,"pE":{0}}}}})", UnixTime::CurrentPHPTime() + 99));
   LocalUser::ExtendPremium(3600);
-  GiveProfile(R"({"info":{"u_id":7,"pE":5}})");
   EXPECT_FLOAT_EQ(LocalUser::PremiumData().RentTotalSecLeft(), 3701);
-  LocalUser::Clean();
+  GiveProfile(R"({"info":{"u_id":7,"pE":5}})");  // the server knows better
   EXPECT_FALSE(LocalUser::HavePremium());
   LocalUser::ExtendPremium(3600);
   EXPECT_FLOAT_EQ(LocalUser::PremiumData().RentTotalSecLeft(), 3601);
