@@ -4,7 +4,8 @@
 //   tools/run backend_server --address 192.168.1.5 --port 8080 --accounts accounts.db --company 8
 //   ./play --server 192.168.1.5:8080
 //
-// The company is that many simulated players, who follow whoever searches; a room holds ten.
+// The company is that many simulated players, who follow whoever searches; a room holds ten. With --test-store, players
+// find a store in which nothing is paid.
 // What a tester types goes to the console: "BackendGameLogic1 = false", "BackendDropClients".
 
 #include <unistd.h>
@@ -30,6 +31,7 @@ namespace {
 struct Options {
   int port = 8080;
   int company = 0;
+  bool hasTestStore = false;
   std::string accounts = ":memory:";
   backend::Hosting hosting{.battleProcess = {BattleProcess::kOption}, .hasBots = true};
 
@@ -59,10 +61,16 @@ int main(int argc, char** argv) {
   if (BattleProcess::IsAskedFor(argc, argv)) return BattleProcess::Run();
   Options options;
   for (int i = 1; i < argc; i += 2) {
+    if (argv[i] == std::string_view("--test-store")) {
+      options.hasTestStore = true;
+      --i;  // it has no value
+      continue;
+    }
     if (i + 1 < argc && options.Take(argv[i], argv[i + 1])) continue;
     std::fprintf(
         stderr,
-        "Usage: %s [--address IPV4] [--port PORT] [--battle-servers COUNT] [--accounts FILE] [--company COUNT]\n",
+        "Usage: %s [--address IPV4] [--port PORT] [--battle-servers COUNT] [--accounts FILE] [--company COUNT] "
+        "[--test-store]\n",
         argv[0]);
     return 2;
   }
@@ -70,6 +78,7 @@ int main(int argc, char** argv) {
   App::Start(GameIdentity());
   backend::Backend backend(options.accounts);
   if (!backend.accounts.Problem().empty()) return 1;
+  backend.hasTestStore = options.hasTestStore;
   const int port = backend.Listen(options.port, options.hosting);
   if (port == 0) {
     Log::Error("[Backend] A port is taken, or the address is not this machine's");

@@ -54,6 +54,7 @@ void CheckOwnAccount(const backend::Accounts& accounts) {
 // Servers of the game's own: on this machine, over its network. Returns where their web server answers.
 std::string Open(backend::Backend& servers) {
   CheckOwnAccount(servers.accounts);
+  servers.hasTestStore = true;
   FrameLoop::OnInput.Add(&servers, [&servers] { servers.Service(); });
   const int port =
       servers.Listen(0, {.battleProcess = {backend::BattleProcess::kOption}, .checksLevels = false, .hasBots = true});

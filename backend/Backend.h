@@ -64,6 +64,8 @@ class Backend : public engine::Object {
   Registry& BattleRegistry() { return *_registry; }
 
   Faults faults;
+  // Grants the orders of the development store, for which nobody has paid. Without it, nothing is sold for real money.
+  bool hasTestStore = false;
   Accounts accounts;
   GameLogic gameLogic{accounts};
   Clans clans{accounts};

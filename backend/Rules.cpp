@@ -7,6 +7,7 @@
 #include "backend/Catalogue.h"
 #include "backend/Chests.h"
 #include "backend/Documents.h"
+#include "backend/SetPacks.h"
 #include "backend/Trade.h"
 #include "engine/json/Json.h"
 #include "engine/text/Unicode.h"
@@ -245,6 +246,7 @@ const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::CraftBlueprint, &Craft},
     {OperationCode::BuyGrenade, &BuyPack<kGrenades, JSON_Grenade, &JSON_InventoryData::gr>},
     {OperationCode::BuyBooster, &BuyPack<kBoosters, JSON_Booster, &JSON_InventoryData::bo>},
+    {OperationCode::BuyBankPackage, &BuySetPack},
     {OperationCode::SetCard, &ShowCard},
     {OperationCode::SetLogo, &ShowLogo},
     {OperationCode::SetMedals, &ShowMedals},

@@ -11,6 +11,7 @@
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/net/protocol/GameLogicProtocol.h"
 #include "game/net/protocol/WebUrls.h"
+#include "game/records/Response.h"
 
 // What the topics of the web server are written with. A topic is one file of this folder: plain functions that answer a
 // request with the reply's text, and one table that lists them.
@@ -61,8 +62,7 @@ struct NotFound : std::runtime_error {
 std::string Refuse(ErrorInfo::CODE code);
 // A signed text that the client passes on to the game-logic server; a refusal if that server's rules would not have it.
 std::string Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval);
-
-// The same as a part of a longer reply: true when it is approved.
+// The same with a reply that says more. False, with the reason in it, for a refusal.
 bool Approve(const Request& request, gamelogic::OperationCode operation, const Approval& approval,
              JSON_SendToGMRequest& reply);
 

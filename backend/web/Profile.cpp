@@ -74,6 +74,7 @@ std::string Profile(const Request& request) {
   reply.ar.emplace();
   if (request.Has("ai")) return ToJson(reply);
   reply.ukit = Loadout::Write(player.kits);
+  reply.sub = player.subscriptions;
   reply.pr = player.profile;
   reply.cl = ClanOf(request, player);
   return ToJson(reply);
@@ -83,11 +84,14 @@ std::string BaseInfo(const Request& request) {
   return ToJson(request.Player().info);
 }
 
-// These servers keep no achievements, abilities or bank purchases.
-std::string BaseData(const Request&) {
+// These servers keep no achievements and no abilities.
+std::string BaseData(const Request& request) {
+  const Account& player = request.Player();
   JSON_BaseData reply;
   reply.result = true;
-  reply.pig.emplace();
+  for (const int pack : player.setPacks) reply.bpa += (reply.bpa.empty() ? "" : ",") + ToText(pack);
+  reply.pig = player.moneyBox;
+  reply.ts = request.backend.hasTestStore;
   return ToJson(reply);
 }
 

@@ -11,6 +11,7 @@
 #include "engine/device/Prompts.h"
 #include "engine/device/RewardedAdverts.h"
 #include "engine/device/Store.h"
+#include "engine/storage/SettingsFile.h"
 
 // Services that no desktop has, played by the game itself. The public fields choose what they answer: a file sets them
 // for a developer's run, a test at any time.
@@ -26,11 +27,16 @@ bool InstallLocalServices(std::string_view json);
 
 class LocalStore : public Store {
  public:
+  LocalStore();
   std::vector<StoreProduct> products;
   StoreCode connecting = StoreCode::Ok;
   StoreCode buying = StoreCode::Ok;
   bool isPaymentDelayed = false;  // purchases stay pending until ReceivePayments
   void ReceivePayments();
+  // The store's dialog: it answers whether the player buys. Without one he does.
+  Callback<const StoreProduct&, const Callback<bool>&> dialog;
+  // Purchases outlast the process there, as they do in a real store; so does the key that signs them.
+  void KeepIn(const std::string& file);
 
   void Connect(Answer<> done) override;
   void Disconnect() override { _isConnected = false; }
@@ -45,10 +51,16 @@ class LocalStore : public Store {
   static void Describe(ClassBuilder<LocalStore>&);
 
  private:
-  void FinishBuying(const StoreProduct& product);
+  void FinishBuying(const StoreProduct& product, bool isWanted);
+  void SetState(StorePurchase& purchase, StorePurchase::State state) const;
+  std::string Sign(const std::string& text) const;
+  void DropEndedSubscriptions();
+  void Save();
 
   bool _isConnected = false, _isBuying = false;
   std::vector<StorePurchase> _purchases;
+  std::string _key;
+  SettingsFile _file;
 };
 
 // Packs are files in a folder; one that is missing there is fetched from the other folder.

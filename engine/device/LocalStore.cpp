@@ -2,22 +2,18 @@
 #include <random>
 
 #include "engine/base/Log.h"
+#include "engine/base/Parse.h"
 #include "engine/base/Time.h"
 #include "engine/device/App.h"
 #include "engine/device/Local.h"
 #include "engine/json/Json.h"
+#include "engine/text/Hex.h"
 
 namespace engine {
 
 namespace {
 
 const Outcome kNotConnected{StoreCode::ServiceDisconnected, "The store is not connected"};
-
-// Not a real store's signature: it says only that this run's store wrote the text.
-std::string Sign(const std::string& text) {
-  static const std::string key = std::to_string(std::random_device()());
-  return Format("{0:X}", std::hash<std::string>()(key + text));
-}
 
 std::string SignedData(const StorePurchase& purchase) {
   Json data = Json::Object();
@@ -31,13 +27,53 @@ std::string SignedData(const StorePurchase& purchase) {
   return data.Write();
 }
 
-void SetState(StorePurchase& purchase, StorePurchase::State state) {
+// "P30D": periods in days are all that there are.
+int64_t PeriodMilliseconds(const StoreProduct& product) {
+  const std::string& period = product.subscriptionOffers.at(0).pricingPhases.at(0).billingPeriod;
+  constexpr int64_t kDay = 86'400'000;
+  return kDay * ParseNumber<int>(period.substr(1, period.size() - 2)).value_or(0);
+}
+
+constexpr std::string_view kKey = "key", kPurchases = "purchases";
+
+}  // namespace
+
+LocalStore::LocalStore() : _key(ToText(std::random_device()()) + ToText(std::random_device()())) {}
+
+// Not a real store's signature: it says only that this one wrote the text.
+std::string LocalStore::Sign(const std::string& text) const {
+  return SumOf(_key + text);
+}
+
+void LocalStore::SetState(StorePurchase& purchase, StorePurchase::State state) const {
   purchase.state = state;
   purchase.signedData = SignedData(purchase);
   purchase.signature = Sign(purchase.signedData);
 }
 
-}  // namespace
+void LocalStore::KeepIn(const std::string& file) {
+  if (!_file.Open(file)) Log::Error("[LocalStore] {0} cannot be opened: purchases end with the game", file);
+  if (const auto* const key = _file.Find(kKey)) _key = std::get<std::string>(*key);
+  if (const auto* const purchases = _file.Find(kPurchases)) {
+    _purchases = FromJson<std::vector<StorePurchase>>(std::get<std::string>(*purchases));
+  }
+  Save();
+}
+
+void LocalStore::Save() {
+  _file.Set(kKey, _key);
+  _file.Set(kPurchases, ToJson(_purchases));
+  _file.Save();
+}
+
+void LocalStore::DropEndedSubscriptions() {
+  std::erase_if(_purchases, [&](const StorePurchase& purchase) {
+    const auto product = std::ranges::find(products, purchase.products.front(), &StoreProduct::productId);
+    if (product == products.end() || product->subscriptionOffers.empty()) return false;
+    const int64_t period = PeriodMilliseconds(*product);
+    return period > 0 && purchase.time + period < Time::UtcMilliseconds();
+  });
+}
 
 void LocalStore::Connect(Answer<> done) {
   _isConnected = connecting == StoreCode::Ok;
@@ -58,6 +94,7 @@ void LocalStore::QueryProducts(const std::vector<std::string>& oneTimeIds,
 
 void LocalStore::QueryPurchases(Answer<std::vector<StorePurchase>> done) {
   if (!_isConnected) return Refuse(done, kNotConnected);
+  DropEndedSubscriptions();
   Reply(done, kDone, _purchases);
 }
 
@@ -71,15 +108,18 @@ Outcome LocalStore::Buy(const std::string& productId, const std::string& offerTo
     return {StoreCode::DeveloperError, "The subscription has no such offer"};
   }
   _isBuying = true;
-  TaskQueue::Post({this, [this, product = *product] { FinishBuying(product); }});
+  const Callback<bool> onAnswer(this, [this, product = *product](bool isWanted) { FinishBuying(product, isWanted); });
+  TaskQueue::Post(
+      {this, [this, product = *product, onAnswer] { dialog ? dialog(product, onAnswer) : onAnswer(true); }});
   return kDone;
 }
 
-void LocalStore::FinishBuying(const StoreProduct& product) {
+void LocalStore::FinishBuying(const StoreProduct& product, bool isWanted) {
   _isBuying = false;
+  DropEndedSubscriptions();
   const bool isOwned = std::ranges::any_of(
       _purchases, [&](const StorePurchase& purchase) { return purchase.products.front() == product.productId; });
-  const StoreCode code = isOwned ? StoreCode::ItemAlreadyOwned : buying;
+  const StoreCode code = !isWanted ? StoreCode::UserCanceled : isOwned ? StoreCode::ItemAlreadyOwned : buying;
   if (code != StoreCode::Ok) return OnPurchaseFailed(product.productId, {code, "Nothing was bought"});
 
   static int count = 0;
@@ -92,6 +132,7 @@ void LocalStore::FinishBuying(const StoreProduct& product) {
   purchase.isAutoRenewing = product.productType == "subs";
   SetState(purchase, isPaymentDelayed ? StorePurchase::State::Pending : StorePurchase::State::Purchased);
   _purchases.push_back(purchase);
+  Save();
   OnPurchaseUpdated(purchase);
 }
 
@@ -101,12 +142,14 @@ void LocalStore::ReceivePayments() {
     SetState(purchase, StorePurchase::State::Purchased);
     TaskQueue::Post({this, [purchase] { OnPurchaseUpdated(purchase); }});
   }
+  Save();
 }
 
 void LocalStore::Consume(const std::string& purchaseToken, Answer<> done) {
   const auto consumed = std::erase_if(_purchases, [&](const StorePurchase& purchase) {
     return purchase.purchaseToken == purchaseToken && purchase.state == StorePurchase::State::Purchased;
   });
+  Save();
   Reply(done, consumed ? kDone : Outcome(StoreCode::ItemNotOwned, "There is no such purchase"));
 }
 
@@ -114,6 +157,7 @@ void LocalStore::Acknowledge(const std::string& purchaseToken, Answer<> done) {
   const auto found = std::ranges::find(_purchases, purchaseToken, &StorePurchase::purchaseToken);
   if (found == _purchases.end()) return Refuse(done, {StoreCode::ItemNotOwned, "There is no such purchase"});
   found->isAcknowledged = true;
+  Save();
   Reply(done, kDone);
 }
 

@@ -16,6 +16,10 @@ ENGINE_ENUM(IAPItemType, uint8_t, Blueprint = 1, Premium = 2, RCur = 3, PVPCur =
             SCur = 7, BankSeason = 8, Weapon = 9, BANK_IAP_BCUR = 10, BANK_IAP_GCUR = 11, BANK_IAP_WEAR = 12, VCur = 13,
             Pig = 14, Killstreak = 15, ACur = 16);
 
+// Why the web server does not accept a purchase in the store.
+ENGINE_ENUM(PurchaseFrontError, int32_t, NONE = 0, PACKAGE_NOT_FOUND = 500, ORDER_EXIST = 501, ORDER_CANNOT_BUY = 502,
+            UNKNOWN_PACKAGE_TYPE = 503);
+
 // A product of the platform's store: something that is sold for real money.
 struct BaseIAPItem : engine::Object {
   ENGINE_NESTED_ENUM(IAPProductType, int32_t, Consumable, NonConsumable, Subscription);

@@ -35,7 +35,7 @@ ENGINE_DESCRIBE(JSON_BaseDataPig) {
 ENGINE_DESCRIBE(JSON_BaseData) {
   is.Base<JSON_Response>();
   using R = JSON_BaseData;
-  is.Fields<&R::bpa, &R::uach, &R::abi, &R::pig, &R::uig>();
+  is.Fields<&R::bpa, &R::uach, &R::abi, &R::pig, &R::uig, &R::ts>();
 }
 
 ENGINE_DESCRIBE(JSON_WeaponSlot) {

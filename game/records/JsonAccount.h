@@ -65,7 +65,8 @@ struct JSON_BaseData : JSON_Response {
   std::vector<JSON_BaseDataAchievement> uach;
   std::vector<JSON_BaseDataAbility> abi;
   std::optional<JSON_BaseDataPig> pig;
-  int uig = 0;  // the player's group for purchases in the store
+  int uig = 0;      // the player's group for purchases in the store
+  bool ts = false;  // the server takes the development store's orders, which nobody has paid
   static void Describe(engine::ClassBuilder<JSON_BaseData>& is);
 };
 

@@ -4,7 +4,6 @@
 #include "game/profile/catalogue/BaseData.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/user/Inventory.h"
-#include "game/records/BankGoods.h"
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/shop/store/SubscriptionsManager.h"
 

@@ -12,13 +12,6 @@
 #include "game/shop/BankSetTriggersManager.h"
 #include "game/shop/PigInfo.h"
 
-struct JSON_BANK_IAP;
-struct JSON_BANK_MONEY;
-struct JSON_BANK_PACKAGE;
-struct JSON_BANK_PREMIUM;
-struct JSON_Mon;
-struct SubscriptionIAP;
-
 // Everything that is sold in packs, by the day or for real money, and which set packs are on offer to this player.
 //
 // It owns its offers; they are made anew at each start-up.

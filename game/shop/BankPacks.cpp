@@ -2,7 +2,6 @@
 
 #include "engine/base/Format.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/records/BankGoods.h"
 
 using engine::Format;
 

@@ -3,13 +3,8 @@
 #include <optional>
 
 #include "game/core/types/ShopCost.h"
+#include "game/records/BankGoods.h"
 #include "game/shop/BannerData.h"
-
-struct BaseIAPItem;
-struct PigIAP;
-struct PremiumOffer;
-struct JSON_BankCurExchangePackageBase;
-struct JSON_BankPremium;
 
 // What the shop shows of a product of the store: a currency, copies of a blueprint, an item or a season pass for real
 // money.

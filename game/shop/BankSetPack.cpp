@@ -13,7 +13,6 @@
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/records/BankGoods.h"
 #include "game/shop/BankManager.h"
 
 using namespace engine;

@@ -6,12 +6,10 @@
 #include "engine/base/Time.h"
 #include "game/core/types/ShopCost.h"
 #include "game/profile/items/Duration.h"
-#include "game/records/Reward.h"
+#include "game/records/BankGoods.h"
 #include "game/shop/BannerData.h"
 
 class CCItem;
-struct BankPackageIAP;
-struct JSON_BankItemPackageBase;
 
 // Several things for one price, which is in the game's money (ShopCost) or in real money (IAP).
 class BankSetPack : public IBannerData, public IItemWithDuration {

@@ -11,7 +11,6 @@
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/WebQuery.h"
-#include "game/records/BankGoods.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
 

@@ -17,5 +17,6 @@ class BaseData : public Singleton<BaseData> {
   decltype(JSON_BaseData::uach) UserAchievements;
   decltype(JSON_BaseData::abi) Abilities;
   decltype(JSON_BaseData::pig) Pig;
-  int UserIapGroup = 0;  // which of the store's offers the player gets
+  int UserIapGroup = 0;          // which of the store's offers the player gets
+  bool TakesTestOrders = false;  // of the development store
 };

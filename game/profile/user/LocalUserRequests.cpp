@@ -1,7 +1,9 @@
 #include "game/net/protocol/WebUrls.h"
+#include "game/profile/catalogue/BaseData.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
 #include "game/profile/user/WebQuery.h"
 #include "game/records/InventoryRecords.h"
 #include "game/records/Loadout.h"
@@ -33,12 +35,18 @@ void LocalUser::RequestDelayBaseInfoRefresh() {
 }
 
 void LocalUser::RequestRefreshAll(Callback<bool> done) {
-  const auto onProfile = [done](const Document* document) {
+  const auto onBaseData = [done](const JSON_BaseData* data) {
+    if (!data || !data->result) return done(false);
+    BaseData::Instance().Take(*data);
+    done(true);
+  };
+  const auto onProfile = [done, onBaseData](const Document* document) {
     if (!document || !document->result || !document->info || !document->ukit) return done(false);
     ParseRefreshResponse(*document);
     KitsCtrl().Restore(Loadout::Read(*document->ukit));
     ParseProfile(document->pr);
-    done(true);
+    ProfileParts::OnSubscriptions(document->sub);
+    if (!Ask<JSON_BaseData>(UrlType::BASE_DATA_URL, onBaseData)) done(false);
   };
   // The kits find their items in the inventory.
   const auto onInventory = [done, onProfile](const JSON_Inventory* inventory) {

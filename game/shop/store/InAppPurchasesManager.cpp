@@ -12,7 +12,6 @@
 #include "game/platform/Analytic.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/records/BankGoods.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/store/PurchasesUtils.h"
 #include "game/shop/store/SubscriptionsManager.h"
@@ -21,10 +20,6 @@
 using namespace engine;
 
 namespace {
-
-// Why the web server does not accept a purchase.
-ENGINE_ENUM(PurchaseFrontError, int32_t, NONE = 0, PACKAGE_NOT_FOUND = 500, ORDER_EXIST = 501, ORDER_CANNOT_BUY = 502,
-            UNKNOWN_PACKAGE_TYPE = 503);
 
 std::string FrontErrorText(int code, const CommonPurchase& p) {
   return Format("Front send false. ErrorCode={0}({1}), {2}", static_cast<PurchaseFrontError>(code), code,
@@ -50,6 +45,9 @@ void InAppPurchasesManager::Initialize() {
   _productDetails.clear();
   _isProductDetailsInited = false;
   _isFirstQueryDue = true;
+  // The requests of the last run are gone; the store still knows what they were about.
+  _validations.clear();
+  if (_order) EndOrder(_order->productID, StorePurchaseEnd::Delayed);
   if (HasStore()) Store::Get().Connect({this, &InAppPurchasesManager::OnConnected});
 }
 
@@ -256,8 +254,9 @@ void InAppPurchasesManager::SendPurchaseValidationRequestToServer() {
   if (_validations.empty()) return;
   const auto request =
       Ajax::GetRequest(WebUrls::GetUrl(UrlType::BUY_BANK_IAP_URL), {}, _validations.front().FormForFrontServer());
-  const auto onReply = [this](const std::string& reply, AjaxRequest&) {
-    ProcessPurchaseValidationOnServerResponse(reply);
+  const auto onReply = [this, order = _validations.front().OrderID](const std::string& reply, AjaxRequest&) {
+    if (!_validations.empty() && _validations.front().OrderID == order)
+      ProcessPurchaseValidationOnServerResponse(reply);
   };
   request->OnComplete.Add(this, onReply);
   request->OnFail.Add(this, [onReply](const std::string&, AjaxRequest& self) { onReply("", self); });

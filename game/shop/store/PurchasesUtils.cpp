@@ -8,7 +8,6 @@
 #include "game/profile/catalogue/Rewards.h"
 #include "game/profile/items/CCItem.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/records/BankGoods.h"
 #include "game/shop/BankManager.h"
 
 using namespace engine;

@@ -8,7 +8,6 @@
 #include "game/profile/catalogue/Purchase.h"
 #include "game/profile/catalogue/Rewards.h"
 #include "game/profile/user/ProfileParts.h"
-#include "game/records/BankGoods.h"
 #include "game/shop/BankManager.h"
 
 using namespace engine;

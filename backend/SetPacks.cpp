@@ -1,0 +1,100 @@
+#include "backend/SetPacks.h"
+
+#include <algorithm>
+
+#include "backend/Accounts.h"
+#include "backend/Catalogue.h"
+#include "engine/base/Time.h"
+#include "engine/json/Json.h"
+#include "game/core/config/TimeUtils.h"
+
+using namespace engine;
+using Code = ErrorInfo::CODE;
+
+namespace backend {
+
+namespace {
+
+using SetPack = JSON_BankItemPackageBase;
+
+enum class OfferKind { Always, BetweenDates, FromALevelOn, AfterAnotherPack };
+
+bool HasId(const std::vector<int>& ids, int id) {
+  return std::ranges::find(ids, id) != ids.end();
+}
+
+// The dates are meant on the player's clock, and nobody knows its time zone here.
+bool IsWithinDates(const SetPack& pack) {
+  constexpr int64_t kTimeZones = 14 * 3'600'000;
+  const auto dateOf = [](const std::string& text) {
+    DateTime date;
+    TimeUtils::CustomTryParseDateTime(text, date);
+    return date.ToUnixMilliseconds();
+  };
+  const int64_t now = Time::UtcMilliseconds();
+  return dateOf(pack.sD) - kTimeZones <= now && now <= dateOf(pack.eD) + kTimeZones;
+}
+
+bool IsForPlayer(const SetPack& pack, const Account& account) {
+  const int level = account.info.lvl;
+  const bool isInGroup = pack.m10.empty() || HasId(ReadIdList(pack.m10), account.Id() % 10);
+  if (!pack.ena || pack.uig != 0 || !isInGroup || level < pack.l) return false;
+  switch (static_cast<OfferKind>(pack.t)) {
+    case OfferKind::FromALevelOn:
+      return true;  // it stays for a while, also when he has left its levels
+    case OfferKind::BetweenDates:
+      return level <= pack.lM && IsWithinDates(pack);
+    case OfferKind::AfterAnotherPack: {
+      const Json trigger = Json::Parse(pack.tr);
+      return level <= pack.lM && std::ranges::any_of(account.setPacks, [&](int bought) {
+               return trigger["id"].Int() == bought ||
+                      std::ranges::any_of(trigger["ids"].Items(), [&](const Json& id) { return id.Int() == bought; });
+             });
+    }
+    default:
+      return level <= pack.lM;
+  }
+}
+
+bool IsExcludedByAnother(int id, const Account& account) {
+  return std::ranges::any_of(account.setPacks, [id](int bought) {
+    const auto other = FindItem<SetPack>(CRCType::BANK_PACKAGE, bought);
+    return other && HasId(ReadIdList(other->eIds), id);
+  });
+}
+
+}  // namespace
+
+Code BuySetPack(const Change& change) {
+  Account& account = change.account;
+  const int id = change.approval.subject;
+  const auto pack = FindItem<SetPack>(CRCType::BANK_PACKAGE, id);
+  const ShopCost price = pack && pack->sc ? pack->sc->ToShopCost() : ShopCost();
+  if (price == ShopCost()) return Code::INVENTORY_ITEM_NOT_FOUND;  // or it is sold for real money
+  if (HasId(account.setPacks, id) || IsExcludedByAnother(id, account) || !IsForPlayer(*pack, account))
+    return Code::SYSTEM_ERROR;
+  if (!account.Pay(price)) return Code::MISSING_MONEY;
+  GiveSetPack(account, *pack);
+  return Code::NONE;
+}
+
+void GiveSetPack(Account& account, const SetPack& pack) {
+  for (const auto& item : ItemsOf(pack)) {
+    if (const auto reward = RewardOf(item)) account.Give(*reward);
+  }
+  if (!HasId(account.setPacks, pack.i)) account.setPacks.push_back(pack.i);
+}
+
+JSON_DataResponse MoneyIn(const SetPack& pack) {
+  JSON_Mon money;
+  for (const auto& item : ItemsOf(pack)) {
+    const auto reward = RewardOf(item);
+    if (!reward || reward->kind != Reward::Kind::Currency) continue;
+    if (reward->Currency() == ShopCost::Currency::VCur) money.vcur += reward->count;
+    if (reward->Currency() == ShopCost::Currency::RCur) money.rcur += reward->count;
+    if (reward->Currency() == ShopCost::Currency::PVPCur) money.pcur += reward->count;
+  }
+  return {.mon = money};
+}
+
+}  // namespace backend

@@ -1,0 +1,173 @@
+// What the bank sells: packs, premium, currencies, and the products of the platform's store.
+
+#include "backend/Backend.h"
+#include "backend/Catalogue.h"
+#include "backend/SetPacks.h"
+#include "backend/web/Endpoint.h"
+#include "engine/base/Time.h"
+
+using namespace engine;
+using gamelogic::OperationCode;
+using Code = ErrorInfo::CODE;
+
+namespace backend::web {
+
+namespace {
+
+using OwnSubscription = JSON_LocalUserTotalInfo::JSON_UserSubscription;
+
+int BankNow() {
+  return static_cast<int>(Time::UtcMilliseconds() / 1000);
+}
+
+// --- for the game's money
+
+std::string BuyPackOfBank(const Request& request) {
+  const int id = request.Number("id");
+  JSON_BankSetPack reply;
+  if (Approve(request, OperationCode::BuyBankPackage, {.subject = id}, reply))
+    reply.d = MoneyIn(*FindItem<JSON_BankItemPackageBase>(CRCType::BANK_PACKAGE, id));
+  return ToJson(reply);
+}
+
+std::string BuyPremium(const Request& request) {
+  return ChangeOnce(request, [&](Account& draft) {
+    constexpr int kMinute = 60;
+    const auto premium = FindItem<JSON_BankPremium>(CRCType::BANK_PREMIUM, request.Number("id"));
+    if (!premium || !premium->e || !premium->sc) return Refusal<JSON_Response>(Code::INVENTORY_ITEM_NOT_FOUND);
+    if (!draft.Pay(premium->sc->ToShopCost())) return Refusal<JSON_Response>(Code::MISSING_MONEY);
+    draft.Give({.kind = Reward::Kind::Premium, .count = premium->dur * kMinute});
+    return JSON_Response{.result = true};
+  });
+}
+
+std::string ExchangeMoney(const Request& request) {
+  return ChangeOnce(request, [&](Account& draft) {
+    constexpr int kMost = 1000;
+    const auto pack = FindItem<JSON_BankCurExchangePackageBase>(CRCType::BANK_MONEY, request.Number("id"));
+    const int count = request.Has("cnt") ? request.Number("cnt") : 1;
+    if (!pack || pack->en == 0 || !pack->sc || !pack->rsc)
+      return Refusal<JSON_Response>(Code::INVENTORY_ITEM_NOT_FOUND);
+    if (count < 1 || count > kMost) return Refusal<JSON_Response>(Code::SYSTEM_ERROR);
+    if (!draft.Pay(pack->sc->ToShopCost(), count)) return Refusal<JSON_Response>(Code::MISSING_MONEY);
+    draft.Earn(pack->rsc->ToShopCost(), count);
+    return JSON_Response{.result = true};
+  });
+}
+
+// --- for real money
+
+std::unique_ptr<BaseIAPItem> FindProduct(const std::string& name) {
+  for (const Json& record : ItemRecords(CRCType::BANK_IAP)) {
+    if (record["sn"].Text() != name) continue;
+    JSON_BankIAP json;
+    ReadJson(record, TypeOf<JSON_BankIAP>(), &json);
+    return BaseIAPItem::Read(json);
+  }
+  return nullptr;
+}
+
+OwnSubscription Subscribe(Account& account, const SubscriptionIAP& product) {
+  constexpr int kHour = 3600;
+  const int now = BankNow();
+  auto own = std::ranges::find(account.subscriptions, product.SubID, &OwnSubscription::sid);
+  if (own == account.subscriptions.end()) own = account.subscriptions.insert(own, {.sid = product.SubID, .nT = now});
+  own->eD = std::max(own->eD, now) + product.DurationHour * kHour;
+  return *own;
+}
+
+void BreakMoneyBox(Account& account, const PigIAP& box) {
+  account.Earn(box.PayoutAt(account.info.tcur));
+  if (box.ValueClean) account.info.tcur = 0;
+  account.moneyBox = {.lpig = box.SystemName, .lpigD = BankNow()};
+}
+
+std::string RefuseOrder(PurchaseFrontError error) {
+  return ToJson(JSON_Response{.result = false, .code = static_cast<int>(error)});
+}
+
+// The id of an order of the development store for this product; empty for any other text. Its signature says nothing
+// here: the store is the player's own.
+std::string ReadTestOrder(const Request& request, const std::string& product) {
+  constexpr size_t kLongest = 64;
+  try {
+    const Json order = Json::Parse(request["data[json]"]);
+    const std::string& id = order["orderId"].Text();
+    if (id.starts_with("LOCAL.") && id.size() <= kLongest && order["productId"].Text() == product) return id;
+  } catch (const JsonError&) {
+  }
+  return "";
+}
+
+// The goods and the order's number are stored together: whatever breaks off, and however often the order comes, it is
+// granted once.
+std::string GrantOrder(const Request& request) {
+  const std::unique_ptr<BaseIAPItem> product = FindProduct(request["data[productID]"]);
+  if (!product || !product->Enabled) return RefuseOrder(PurchaseFrontError::PACKAGE_NOT_FOUND);
+  const std::string order = ReadTestOrder(request, product->SystemName);
+  if (!request.backend.hasTestStore || order.empty()) return RefuseOrder(PurchaseFrontError::ORDER_CANNOT_BUY);
+  Account draft = request.Player();
+  if (std::ranges::find(draft.orders, order) != draft.orders.end()) return RefuseOrder(PurchaseFrontError::ORDER_EXIST);
+
+  std::string reply;
+  JSON_IAP goods;
+  goods.result = true;
+  if (const auto* const subscription = dynamic_cast<const SubscriptionIAP*>(product.get())) {
+    JSON_PurchasedSubscriptionResponse subscribed;
+    subscribed.result = true;
+    subscribed.d = Subscribe(draft, *subscription);
+    reply = ToJson(subscribed);
+  } else if (const auto* const box = dynamic_cast<const PigIAP*>(product.get())) {
+    BreakMoneyBox(draft, *box);
+  } else if (const auto* const package = dynamic_cast<const BankPackageIAP*>(product.get())) {
+    const auto pack = FindItem<JSON_BankItemPackageBase>(CRCType::BANK_PACKAGE, package->PackageID);
+    if (!pack) return RefuseOrder(PurchaseFrontError::PACKAGE_NOT_FOUND);
+    GiveSetPack(draft, *pack);
+    goods.d = MoneyIn(*pack);
+  } else {
+    draft.Give(*product->Reward);
+  }
+  draft.orders.push_back(order);
+  request.Player() = std::move(draft);
+  request.backend.accounts.Store(request.Player());
+  return reply.empty() ? ToJson(goods) : reply;
+}
+
+std::string TakeSubscriptionRewards(const Request& request) {
+  return ChangeOnce(request, [&](Account& draft) {
+    constexpr int kDay = 86'400;
+    const int now = BankNow();
+    const auto own = std::ranges::find(draft.subscriptions, request.Number("sid"), &OwnSubscription::sid);
+    const auto rewards = FindItem<JSON_SubscriptionData>(CRCType::SUBSCRIBE, request.Number("sid"));
+    const bool isDue = own != draft.subscriptions.end() && own->eD > now && own->nT <= now;
+    if (!isDue || !rewards || own->st != request.Number("st"))
+      return Refusal<JSON_SubscriptionTakeRewardUpdate>(Code::SYSTEM_ERROR);
+    for (const JSON_SubscriptionItem& item : rewards->il) {
+      if (const auto reward = Reward::Read(RewardSource::Subscription, item.vT, item.v, item.vC)) draft.Give(*reward);
+    }
+    own->nT = now + kDay;
+    ++own->st;
+    JSON_SubscriptionTakeRewardUpdate reply;
+    reply.result = true;
+    reply.nT = own->nT;
+    reply.st = own->st;
+    return reply;
+  });
+}
+
+// Its time is over before anybody has bought it.
+std::string EmptyMoneyBox(const Request& request) {
+  request.Player().info.tcur = 0;
+  request.backend.accounts.Store(request.Player());
+  return ToJson(JSON_Response{.result = true});
+}
+
+const Endpoints kBankEndpoints{
+    {UrlType::BUY_BANK_PACKAGE_URL, &BuyPackOfBank}, {UrlType::BUY_BANK_PREMIUM_URL, &BuyPremium},
+    {UrlType::BUY_BANK_MONEY_URL, &ExchangeMoney},   {UrlType::BUY_BANK_IAP_URL, &GrantOrder},
+    {UrlType::USER_CLEAR_PIG, &EmptyMoneyBox},       {UrlType::TAKE_SUBSCRIPTION_REWARDS, &TakeSubscriptionRewards},
+};
+
+}  // namespace
+
+}  // namespace backend::web

@@ -1,0 +1,253 @@
+// What is bought in the bank and in the store, against the real back end.
+
+#include <gmock/gmock.h>
+
+#include "engine/device/Local.h"
+#include "game/core/config/Configuration.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/profile/catalogue/BaseData.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/items/CCItem.h"
+#include "game/profile/items/Duration.h"
+#include "game/profile/user/Inventory.h"
+#include "game/profile/user/LocalUserPremiumData.h"
+#include "game/shop/BankManager.h"
+#include "game/shop/store/DevelopmentStore.h"
+#include "game/shop/store/InAppPurchasesManager.h"
+#include "game/shop/store/SubscriptionsManager.h"
+#include "tests/TestFolder.h"
+#include "tests/game/backend/LocalBackend.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int kShopDay = 86'400;
+
+// A player in the menu, and a store in which nothing is paid.
+struct Shopping : LocalBackend {
+  Shopping() {
+    backend.hasTestStore = true;
+    BaseData::Instance().OnBaseDataInited.Add(this, [this] { OpenStore(); });
+    ShopCostHelper::OnConfirmationWanted.RemoveAll();
+    ShopCostHelper::OnConfirmationWanted.Add(this, [](const auto&, const Callback<bool>& answer) { answer(true); });
+  }
+
+  void OpenStore() {
+    if (store) return;
+    DevelopmentStore::Open();
+    store = dynamic_cast<LocalStore*>(&Store::Get());
+    store->KeepIn(folder / "store.db");
+    store->dialog = {};
+  }
+
+  // Until every server has answered.
+  static void Settle() {
+    FrameLoop::Run(0.5f);
+    EXPECT_TRUE(
+        FrameLoop::RunUntil([] { return Ajax::Complete() && ConnectionManager::GMNetworkManager().IsSettled(); }));
+    FrameLoop::Run(0.5f);
+  }
+
+  StorePurchaseEnd Buy(const std::string& product) {
+    std::optional<StorePurchaseEnd> end;
+    EXPECT_TRUE(InAppPurchasesManager::Instance().Purchase(product, {this, [&](StorePurchaseEnd how) { end = how; }}));
+    EXPECT_FALSE(InAppPurchasesManager::Instance().Purchase(product, {})) << "a second click does nothing";
+    EXPECT_TRUE(FrameLoop::RunUntil([&] { return end.has_value(); }));
+    Settle();
+    return end.value_or(StorePurchaseEnd::Failed);
+  }
+
+  size_t OpenOrders() const {
+    size_t count = 0;
+    store->QueryPurchases({kNoOwner, [&](const Outcome&, const auto& purchases) { count = purchases.size(); }});
+    TaskQueue::RunPosted();
+    return count;
+  }
+
+  void ExpectSameAccount(const char* when) {
+    const auto& info = player->info;
+    EXPECT_EQ(ShopCost::kCurrencies, 10);
+    const int server[] = {info.vcur, info.rcur, info.pcur, info.scur, info.bcur,
+                          info.gcur, info.tcur, info.acur, info.dcur, info.fcur};
+    for (int i = 0; i < ShopCost::kCurrencies; ++i) {
+      const auto currency = static_cast<ShopCost::Currency>(i);
+      EXPECT_EQ(LocalUser::Balance(currency), server[i]) << when << ": " << EnumText(currency);
+    }
+    const auto premium = static_cast<double>(info.pE - Time::UtcMilliseconds() / 1000);
+    EXPECT_NEAR(std::max(LocalUser::PremiumData().RentTotalSecLeft(), 0.f), std::max(premium, 0.), 5) << when;
+    EXPECT_EQ(BankManager::Instance().BoughtSetPacksIDs(), player->setPacks) << when;
+    const auto count = [](const auto&... lists) { return (lists.size() + ...); };
+    const JSON_InventoryData& held = player->inventory;
+    EXPECT_EQ(Inventory::Instance().Owned<CCItem>().size(),
+              count(held.we, held.wep, held.wr, held.gr, held.bo, held.ks, held.cd, held.lg, held.md))
+        << when;
+  }
+
+  // Whoever starts the game anew finds what the servers have.
+  void Restart() {
+    CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, "test");
+    FrameLoop::Run(0.1f);
+    EXPECT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
+    Settle();
+  }
+
+  TestFolder folder;
+  LocalStore* store = nullptr;
+  backend::Account* player = nullptr;
+};
+
+}  // namespace
+
+TEST_F(Shopping, WhoLacksGoldBuysSomeAndComesBack) {
+  player = &StartGame();
+  player->info.lvl = 5;
+  player->info.rcur = 0;
+  LocalUser::RequestRefreshLite();
+  Settle();
+  BankManager& bank = BankManager::Instance();
+  std::string sentTo;
+  ShopCostHelper::OnShowAppropriateShopTab.RemoveAll();
+  ShopCostHelper::OnShowAppropriateShopTab.Add(this,
+                                               [&](const CurrencyInfo& info) { sentTo += EnumText(info.currency); });
+  BankPremium& day = *bank.Premiums[0];
+  bank.BuyPremium(day);
+  EXPECT_EQ(sentTo, "RCur");
+
+  store->buying = StoreCode::UserCanceled;
+  EXPECT_EQ(Buy("gold1"), StorePurchaseEnd::Cancelled);
+  EXPECT_EQ(LocalUser::RCur(), 0);
+  store->buying = StoreCode::Ok;
+  EXPECT_EQ(Buy("gold1"), StorePurchaseEnd::Bought);
+  EXPECT_EQ(LocalUser::RCur(), 100);
+
+  bank.BuyPremium(day);
+  bank.BuyPremium(day);
+  Settle();
+  EXPECT_EQ(LocalUser::RCur(), 60) << "a second click does nothing";
+  EXPECT_TRUE(LocalUser::HavePremium());
+  ExpectSameAccount("after premium");
+  EXPECT_EQ(OpenOrders(), 0u);
+}
+
+TEST_F(Shopping, EveryKindOfOfferGivesTheSameHereAndThere) {
+  player = &StartGame();
+  player->info.lvl = 6;
+  player->info.rcur = 2000;
+  LocalUser::RequestRefreshAll({});
+  Settle();
+  BankManager& bank = BankManager::Instance();
+  for (const auto& item : bank.BankIAPItems()) {
+    EXPECT_EQ(Buy(item->SystemName), StorePurchaseEnd::Bought) << item->SystemName;
+    ExpectSameAccount(item->SystemName.c_str());
+  }
+  bank.BuyPack(*FindItem(bank.AllSetPacks, 1));
+  Settle();
+  ExpectSameAccount("a pack");
+  bank.BuyPack(*FindItem(bank.AllSetPacks, 7));
+  Settle();
+  ExpectSameAccount("the pack that follows it");
+  bank.BuyShopMoneyItem(*bank.CurExchangePacks[0]);
+  bank.ExcahngeMoney(*bank.GetCurrecnyExchangeRatePack(CurrencyExchangeGroup::GCur), 3);
+  Settle();
+  ExpectSameAccount("exchanges");
+  EXPECT_THAT(player->setPacks, ElementsAre(6, 1, 7));
+  Restart();
+  ExpectSameAccount("a restart");
+}
+
+// The reply is lost, or the game or the servers end, after each of the steps.
+TEST_F(Shopping, GoldThatIsPaidForArrivesOnce) {
+  player = &StartGame();
+  const int before = player->info.rcur;
+  // The web server has granted it, and nobody hears of it.
+  backend.faults.cutShort.Set(1);
+  EXPECT_EQ(Buy("gold1"), StorePurchaseEnd::Delayed);
+  EXPECT_EQ(player->info.rcur, before + 100);
+  EXPECT_EQ(OpenOrders(), 1u);
+  Time::AdvanceReal(70);
+  FrameLoop::Run(2);
+  Settle();
+  ExpectSameAccount("the next look at the store");
+  EXPECT_EQ(OpenOrders(), 0u);
+
+  // The game ends before the web server has heard of it.
+  Ajax::CancelAll();
+  ASSERT_TRUE(store->Buy("gold1", {}));
+  TaskQueue::RunPosted();
+  Ajax::CancelAll();
+  EXPECT_EQ(OpenOrders(), 1u);
+  store = nullptr;
+  DevelopmentStore::Close();  // another process reads the store's file
+  Restart();
+  EXPECT_EQ(player->info.rcur, before + 200);
+  ExpectSameAccount("a start with an open order");
+  EXPECT_EQ(OpenOrders(), 0u);
+
+  // It ends after that, and before the store has heard.
+  Configuration::RejectInAppPurchasesConfirmationForDebug = true;
+  EXPECT_EQ(Buy("gold1"), StorePurchaseEnd::Bought);
+  EXPECT_EQ(OpenOrders(), 1u);
+  Configuration::RejectInAppPurchasesConfirmationForDebug = false;
+  Restart();
+  EXPECT_EQ(player->info.rcur, before + 300);
+  ExpectSameAccount("a start with an order that is granted");
+  EXPECT_EQ(OpenOrders(), 0u);
+}
+
+TEST_F(Shopping, WhatIsAskedForFiveTimesIsPaidOnce) {
+  player = &StartGame();
+  player->info.rcur = 1000;
+  const UrlType kinds[] = {UrlType::BUY_BANK_PREMIUM_URL, UrlType::BUY_BANK_MONEY_URL};
+  for (const UrlType kind : kinds) {
+    const int before = player->info.rcur;
+    const std::string address = WebUrls::GetUrl(kind, "&id=1&rid={0}", kind);
+    const std::string reply = Ask(address).Write();
+    const int after = player->info.rcur;
+    EXPECT_LT(after, before);
+    for (int i = 0; i < 4; ++i) EXPECT_EQ(Ask(address).Write(), reply);
+    EXPECT_EQ(player->info.rcur, after);
+    Ask(WebUrls::GetUrl(kind, "&id=1&rid=another{0}", kind));
+    EXPECT_EQ(player->info.rcur, after - (before - after));
+  }
+  EXPECT_FALSE(Ask(WebUrls::GetUrl(UrlType::BUY_BANK_MONEY_URL, "&id=1&cnt=1001&rid=1"))["result"].Bool());
+  EXPECT_FALSE(Ask(WebUrls::GetUrl(UrlType::BUY_BANK_MONEY_URL, "&id=4&rid=2"))["result"].Bool()) << "off";
+  backend.hasTestStore = false;
+  EXPECT_EQ(Buy("gold1"), StorePurchaseEnd::Failed);
+  EXPECT_EQ(OpenOrders(), 1u);
+}
+
+TEST_F(Shopping, ASubscriptionPaysEachDay) {
+  player = &StartGame();
+  player->info.rcur = player->info.vcur = 0;
+  LocalUser::RequestRefreshLite();
+  Settle();
+  auto& subscriptions = SubscriptionsManager::Instance();
+  EXPECT_TRUE(subscriptions.IsSyncingWithInAppFinished);
+  EXPECT_EQ(Buy("sub30"), StorePurchaseEnd::Bought);
+  EXPECT_TRUE(subscriptions.HasBasic() && !subscriptions.HasPremium());
+  const auto take = [&] {
+    std::optional<bool> isTaken;
+    subscriptions.TakeSubscriptionRewards("sub30", {this, [&](bool taken) { isTaken = taken; }});
+    EXPECT_TRUE(FrameLoop::RunUntil([&] { return isTaken.has_value(); }));
+    Settle();
+    return isTaken.value_or(false);
+  };
+  const auto wait = [](int seconds) {
+    Time::AdvanceReal(seconds);
+    FrameLoop::Run(1);
+    Settle();
+  };
+  EXPECT_TRUE(take());
+  EXPECT_FALSE(take()) << "once a day";
+  wait(kShopDay + 3);
+  EXPECT_TRUE(subscriptions.HasAnyUntakeSubscriptionReward());
+  EXPECT_TRUE(take());
+  EXPECT_EQ(LocalUser::RCur(), 30);
+  EXPECT_EQ(LocalUser::VCur(), 600);
+  ExpectSameAccount("two days");
+  wait(30 * kShopDay);
+  EXPECT_FALSE(subscriptions.HasBasic());
+  EXPECT_FALSE(take());
+}
