@@ -536,6 +536,8 @@ TEST_F(Squads, TheLeaderIsToldWhyHeCannotStart) {
   ASSERT_TRUE(AwaitMenu());
 
   const int mate = mates[0]->player.UserID();
+  player.friends.clear();
+  backend.accounts.Find(mate)->friends.clear();
   ConnectionManager::SocialNetworkManager().SendOpAddFriendRequest(mate);
   FrameLoop::Run(0.2f);
   mates[0]->social.OperationAcceptFriendRequest(player.Id());
