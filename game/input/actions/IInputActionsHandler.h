@@ -1,5 +1,11 @@
 #pragma once
 
+#include "engine/base/Enum.h"
+
+// The actions of a battle's shop, by their names. Its rows count from 1.
+ENGINE_ENUM(ShopAction, uint8_t, Shop, ShopRow_1, ShopRow_2, ShopRow_3, ShopRow_4, ShopRow_5, ShopRow_6, ShopRow_7,
+            ShopRow_8, ShopRow_9, ShopBack, ShopUp, ShopDown, ShopChoose);
+
 // Who answers the actions of the battle's maps. InputActionWrappers.cpp says which action and phase leads where; what a
 // handler does not override means nothing to it.
 class IInputActionsHandler {
@@ -51,6 +57,7 @@ class IInputActionsHandler {
   virtual void OnHipFirePressed() {}
   virtual void OnHipFireReleased() {}
   virtual void OnZoomCanceled_DebugForced() {}
+  virtual void OnShopActionPerformed(ShopAction) {}
 };
 
 class IInputActionsHandlerForSpectator : public virtual IInputActionsHandler {

@@ -26,6 +26,7 @@ struct PlayerInputActions {
   engine::InputActionAsset asset{"PlayerInputActions"};
 
   Map& Player = asset.Map("Player");
+  Map& Player_Shop = asset.Map("Player_Shop");
   Map& Player_Tutorial = asset.Map("Player_Tutorial");
   SpectatorActions Spectator{asset.Map("Spectator")};
   Player_MovementActions Player_Movement{asset.Map("Player_Movement")};

@@ -54,6 +54,7 @@ void FighterInput::CreateInputActionWrappers() {
   PlayerInputActions& maps = *_playerInputActions;
   const auto wrap = [this](InputActionMap& map) { return AddWrapper<Player_InputActionWrapper>(map, *this); };
   _usualInputActionsWrapper = wrap(maps.Player);
+  _shopWrapper = wrap(maps.Player_Shop);
   _killstreakWrappers = {{KillStreakType::Turret, wrap(maps.Player_Killstreak_Turret)},
                          {KillStreakType::Juggernaut, wrap(maps.Player_Killstreak_Juggernaut)},
                          {KillStreakType::RocketLauncher, wrap(maps.Player_Killstreak_RocketLauncher)},
@@ -96,6 +97,11 @@ void FighterInput::OnKillstreakHasBeenActivated(KillStreakType type) {
 
 void FighterInput::OnKillstreakHasBeenFinished(KillStreakType type) {
   if (IsCarried(type) || type == KillStreakType::Turret) SetCurrentPlayerActionMap(*_usualInputActionsWrapper);
+}
+
+void FighterInput::SetIsShopOpen(bool isOpen) {
+  const bool wasOpen = _curInputActionsWrapper && _curInputActionsWrapper == _shopWrapper;
+  if (!_isCleaned && isOpen != wasOpen) SetCurrentPlayerActionMap(isOpen ? *_shopWrapper : *_usualInputActionsWrapper);
 }
 
 void FighterInput::OnPlayerKilled() {

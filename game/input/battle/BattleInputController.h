@@ -59,6 +59,9 @@ class BattleInputController : public BaseBattleInputController {
   void OnPlaceBombPressed() override;
   void OnPlaceBombReleased() override;
 
+  void OnShopActionPerformed(ShopAction action) override { OnShopActionEvent(action); }
+  void SetIsShopOpen(bool isOpen) override;
+
   void OnShowTabScorePopupPerformed() override { _battle->ShowTabScorePopup(); }
   void OnShowGameMenuPopupPerformed() override;
   void OnShowChatPopupPerformed() override { _battle->ShowChatPopup(); }
@@ -94,6 +97,7 @@ class BattleInputController : public BaseBattleInputController {
   void TryToSyncZoomValueWithAimBtnPressedFlag();
 
   std::map<KillStreakType, engine::Ref<BaseInputActionWrapper>> _killstreakWrappers;
+  engine::Ref<BaseInputActionWrapper> _shopWrapper;
   engine::Ref<UI_BaseInputActionWrapper> _ui_TabScoresPopup, _ui_RespawnPopup, _ui_ChatPopup;
 
   int _prevMainSlot = 1;  // from 1: of the last weapon that was neither a knife nor a killstreak's

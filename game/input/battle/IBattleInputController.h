@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Math.h"
+#include "game/input/actions/IInputActionsHandler.h"
 
 class UI_BaseInputActionWrapper;
 enum class PopupType : int32_t;
@@ -28,6 +29,10 @@ class IBattleInputController {
   // The battle calls it once a frame while it is played, and Clean at its end.
   virtual void CustomUpdate() = 0;
   virtual void Clean() = 0;
+
+  // While the list of a battle's shop is open, it has keys that are his weapons' and killstreaks' else.
+  virtual void SetIsShopOpen(bool /*isOpen*/) {}
+  engine::Event<ShopAction> OnShopActionEvent;
 
   engine::Event<bool> OnCrouchStateChangedEvent, OnSprintStateChangedEvent;
   engine::Event<engine::Component*> OnFoundDroppedWeaponEvent;  // null: none is within reach

@@ -29,7 +29,8 @@ ENGINE_DESCRIBE(BattleUIManager) {
             &BattleUIManager::_hudLeftTopPanelPrefab, &BattleUIManager::_hudLeftTopPanelPrefabSpectator,
             &BattleUIManager::_hudScoresPanelPrefab, &BattleUIManager::_dmScoresPanel,
             &BattleUIManager::_controlPointScoresPanel, &BattleUIManager::_bombScoresPanel,
-            &BattleUIManager::_gunGameScoresPanel, &BattleUIManager::_gameModeUniqueUI>();
+            &BattleUIManager::_gunGameScoresPanel, &BattleUIManager::_shopScoresPanel,
+            &BattleUIManager::_gameModeUniqueUI>();
 }
 
 namespace {
@@ -112,8 +113,8 @@ void BattleUIManager::Attach(BattleManager& battle) {
 }
 
 HUDTemplates BattleUIManager::GetHUDTemplates() const {
-  const Ref<SceneObject> scores[] = {_hudScoresPanelPrefab, _dmScoresPanel, _controlPointScoresPanel, _bombScoresPanel,
-                                     _gunGameScoresPanel};
+  const Ref<SceneObject> scores[] = {_hudScoresPanelPrefab, _dmScoresPanel,      _controlPointScoresPanel,
+                                     _bombScoresPanel,      _gunGameScoresPanel, _shopScoresPanel};
   return {.Hud = _hudPrefab,
           .InGameMessagesCtrl = _messagesTablePrefab,
           .BattleEndingCountdown = _battleEndingPrefab,

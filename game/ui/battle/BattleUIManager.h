@@ -53,7 +53,7 @@ class BattleUIManager : public engine::Component, public IBattleUI {
   engine::Ref<engine::SceneObject> _hudLeftTopPanelPrefab, _hudLeftTopPanelPrefabSpectator;
   // The panels of scores, in the order of GameModeScreens::Scores.
   engine::Ref<engine::SceneObject> _hudScoresPanelPrefab, _dmScoresPanel, _controlPointScoresPanel, _bombScoresPanel,
-      _gunGameScoresPanel;
+      _gunGameScoresPanel, _shopScoresPanel;
   GameModeUIController::Data _gameModeUniqueUI;
 
   engine::Ref<BattleManager> _battle;

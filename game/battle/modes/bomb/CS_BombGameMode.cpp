@@ -46,10 +46,6 @@ CS_BombRoundsGameMode::CS_BombRoundsGameMode(GameModeType type, IBattle& battle,
       _times(times),
       _shop(battle, swat, terror, InGameShop::Sells::InBuyArea) {}
 
-bool CS_BombRoundsGameMode::CanChangeWeapon(const IBattlePlayer& player, const BattleWeapon&) const {
-  return !player.IsLocalPlayer() || !_shop.IsBeingRead;
-}
-
 std::unique_ptr<DroppedWeaponController> CS_BombRoundsGameMode::CreateDrops(IBattle& battle) const {
   return std::make_unique<RestrictedDroppedWeaponControllerWithAutoPicking>(battle);
 }

@@ -10,7 +10,6 @@ class CS_BombRoundsGameMode : public BombRoundsGameMode, public IInGameShopOwner
   InGameShop& Shop() final { return _shop; }
 
   int DelayBeforeShowEndRoundUIMSec() const override { return 4300; }
-  bool CanChangeWeapon(const IBattlePlayer& player, const BattleWeapon& weapon) const override;
   bool CanUseKillstreaks() const override { return false; }
   bool CanUseBoosters() const override { return false; }
 

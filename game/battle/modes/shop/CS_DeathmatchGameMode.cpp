@@ -39,10 +39,6 @@ int CS_DeathmatchGameMode::InvulnerabilityDurMSec() const {
   return CurrentState() == GameModeState::Warmup ? 0 : _shieldMSec;
 }
 
-bool CS_DeathmatchGameMode::CanChangeWeapon(const IBattlePlayer& player, const BattleWeapon&) const {
-  return !player.IsLocalPlayer() || !_shop.IsBeingRead;
-}
-
 std::unique_ptr<DroppedWeaponController> CS_DeathmatchGameMode::CreateDroppedWeaponController(IBattle& battle) const {
   return std::make_unique<RestrictedDroppedWeaponControllerWithAutoPicking>(battle);
 }

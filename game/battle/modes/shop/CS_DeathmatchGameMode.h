@@ -13,7 +13,6 @@ class CS_DeathmatchGameMode : public RespawnGameMode, public IInGameShopOwner {
 
   int InvulnerabilityDurMSec() const override;
   int LocalPlayerAutoSpawnDelayMSec() const override { return 4000; }
-  bool CanChangeWeapon(const IBattlePlayer& player, const BattleWeapon& weapon) const override;
   bool CanUseKillstreaks() const override { return false; }
   bool CanUseBoosters() const override { return false; }
   std::unique_ptr<DroppedWeaponController> CreateDroppedWeaponController(IBattle& battle) const override;

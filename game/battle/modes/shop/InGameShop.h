@@ -52,11 +52,10 @@ class InGameShop : public engine::Object {
   // OK: he may ask for it. The server may still refuse.
   battle::CS_ModeActionResult MayBuy(const IBattlePlayer& fighter, const InGameShopItemData& item) const;
   bool SendBuyGameModeShopItemRequest(IBattlePlayer& fighter, ItemType group, uint8_t index);
-  // He begins his lives with any weapon of the shop, until he buys one.
+  // Where each life begins with a weapon: any of the shop's, until he buys one.
+  bool OffersAnyWeapon() const { return _sells == Sells::WhileShielded; }
   bool RandomWeaponState() const { return _randomWeaponState; }
   bool SendToggleRandomWeaponStateRequest(IBattlePlayer& fighter);
-  // While he reads the list its keys do not change his weapon.
-  bool IsBeingRead = false;
 
   void ResetGameModeMoneyForAllPlayers(std::optional<int> firstRoundMoneyAmount);
   battle::CS_ArmorType ArmorTypeOf(ActorId actorID) const;

@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Log.h"
+#include "engine/effects/ParticleSystem.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "game/assets/audio/AudioPlayers.h"
@@ -31,6 +32,7 @@ ENGINE_DESCRIBE(BombInBombGameModeBattleUnitView) {
   is.Fields<&View::_bombBeepPlayer, &View::_rigidBody, &View::_collider, &View::_dropBombAudioSource>();
   is.Fields<&View::_thirdLookHandsLocalPos, &View::_thirdLookHandsLocalRot, &View::_thirdLookChestLocalPos,
             &View::_thirdLookChestLocalRot, &View::_plantingPosOffset, &View::_plantingRotOffset>();
+  is.Fields<&View::_flair, &View::_flairDroppedColor, &View::_flairPlantedColor>();
 }
 
 void BombInBombGameModeBattleUnitView::OnCreate() {
@@ -51,6 +53,22 @@ void BombInBombGameModeBattleUnitView::Drop(const Vec3& origin, const Vec3& dire
   SetPhysicsState(true, true);
   Owner().SetActive(true);
   if (_rigidBody) _rigidBody->AddRelativeImpulse({0, 5, 5}, {8, 0, 0});
+  PlayFlair(_flairDroppedColor);
+}
+
+void BombInBombGameModeBattleUnitView::OnCollisionEnter(const Collision&) {
+  if (_dropBombAudioSource) _dropBombAudioSource->Play();
+}
+
+void BombInBombGameModeBattleUnitView::PlayFlair(const Color& color) {
+  if (!_flair) return;
+  _flair->StopAndClear();
+  _flair->startColor = color;
+  _flair->Play();
+}
+
+void BombInBombGameModeBattleUnitView::StopFlair() {
+  if (_flair) _flair->Stop();
 }
 
 void BombInBombGameModeBattleUnitView::Plant(const Vec3& bombPos, const Quat& bombRot, float willExplodeInSec) {
@@ -59,11 +77,13 @@ void BombInBombGameModeBattleUnitView::Plant(const Vec3& bombPos, const Quat& bo
   Owner().SetPosition(bombPos);
   Owner().SetRotation(bombRot);
   Owner().SetActive(true);
+  PlayFlair(_flairPlantedColor);
   if (_bombBeepPlayer) _bombBeepPlayer->Play(willExplodeInSec);
 }
 
 void BombInBombGameModeBattleUnitView::Defuse() {
   if (_bombBeepPlayer) _bombBeepPlayer->Stop();
+  StopFlair();
 }
 
 void BombInBombGameModeBattleUnitView::Explode() {
@@ -74,6 +94,7 @@ void BombInBombGameModeBattleUnitView::Explode() {
 
 void BombInBombGameModeBattleUnitView::AttachTo(SceneObject& parent, const Vec3& position, const Vec3& angles) {
   SetPhysicsState(false, false);
+  if (_flair) _flair->StopAndClear();
   Owner().SetParent(&parent);
   Owner().SetLocalPosition(position);
   Owner().SetLocalRotation(Quat::Euler(angles));

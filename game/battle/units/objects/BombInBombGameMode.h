@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/assets/effects/ParticleSystems.h"
+#include "engine/physics/Contacts.h"
 #include "game/battle/units/core/BattleUnitBase.h"
 #include "game/battle/units/core/UnitAbilities.h"
 #include "game/net/battle/modes/ModeProtocol.h"
@@ -9,10 +9,12 @@ class BombBeepSoundPlayer;
 namespace engine {
 class AudioSource;
 class Collider;
+class ParticleSystem;
 class Rigidbody;
 }  // namespace engine
 
-class BombInBombGameModeBattleUnitView : public BattleUnitViewBase {
+// It glows where it lies: yellow until somebody takes it, red once it ticks.
+class BombInBombGameModeBattleUnitView : public BattleUnitViewBase, public engine::CollisionListener {
  public:
   ENGINE_NESTED_ENUM(ThirdLookPlayerBoneToAttachBomb, uint8_t, None, Hands, Spine);
 
@@ -29,9 +31,12 @@ class BombInBombGameModeBattleUnitView : public BattleUnitViewBase {
 
   bool MustBeVisibleOnRadar() const override { return true; }
   void OnCreate() override;
+  void OnCollisionEnter(const engine::Collision& collision) override;
   static void Describe(engine::ClassBuilder<BombInBombGameModeBattleUnitView>& is);
 
  private:
+  void PlayFlair(const engine::Color& color);
+  void StopFlair();  // it fades
   void SetPhysicsState(bool active, bool colliderActiveState);
   void AttachTo(engine::SceneObject& parent, const engine::Vec3& position, const engine::Vec3& angles);
 
@@ -44,6 +49,8 @@ class BombInBombGameModeBattleUnitView : public BattleUnitViewBase {
   engine::Vec3 _thirdLookChestLocalPos{-0.015f, -0.167f, -0.02f};
   engine::Vec3 _thirdLookChestLocalRot{12.5f, 89.88f, 178.82f};
   engine::Vec3 _plantingPosOffset, _plantingRotOffset;
+  engine::Ref<engine::ParticleSystem> _flair;  // null: it does not glow
+  engine::Color _flairDroppedColor = engine::Color::FromBytes(255, 235, 4), _flairPlantedColor{1, 0, 0, 1};
 };
 
 // The bomb: what the server has told of it. It checks nothing; that is for the mode that calls it.

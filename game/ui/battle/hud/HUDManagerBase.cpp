@@ -13,6 +13,8 @@
 #include "game/ui/battle/panels/messages/InGameMessagesControllerV2.h"
 #include "game/ui/battle/panels/scores/BaseHUDScoresV2.h"
 #include "game/ui/battle/widgets/HUDPartsVisibility.h"
+#include "game/ui/battle/widgets/controls/HUDGearButtons.h"
+#include "game/ui/battle/widgets/controls/HUDKillStreakActivationPanelV2.h"
 #include "game/ui/battle/widgets/notices/BattleEndingCountdownV2.h"
 #include "game/ui/battle/widgets/overlays/HUDKillCamOverlay.h"
 #include "game/ui/battle/widgets/overlays/HUDOverlays.h"
@@ -56,10 +58,9 @@ void HUDManagerBase::InitPartsVisibility() {
   const GameModeType mode = Battle().GameMode().Type();
   _partsVisibility->Init(mode, BattleServerConfigsController::GameModeConfigs());
   // The other modes hide theirs only for a while.
-  const bool sellsWeapons = mode == CS_DEATHMATCH || mode == CS_TEAM_DEATHMATCH;
-  if (sellsWeapons || mode == DEATHMATCH_KNIVES || mode == GUN_GAME || mode == TUTORIAL) {
-    _partsVisibility->ChangeState(false);
-  }
+  if (mode == DEATHMATCH_KNIVES || mode == GUN_GAME || mode == TUTORIAL) _partsVisibility->ChangeState(false);
+  if (!Battle().GameMode().CanUseBoosters()) HUDViewComp().BoosterBtn().Owner().SetActive(false);
+  if (!Battle().GameMode().CanUseKillstreaks()) HUDViewComp().KillStreakActivationPanel().Owner().SetActive(false);
 }
 
 void HUDManagerBase::ResetHUD() {

@@ -9,7 +9,7 @@
 
 // The screens of one mode.
 struct GameModeScreens {
-  enum class Scores : uint8_t { Teams, Deathmatch, ControlPoints, Bomb, GunGame };
+  enum class Scores : uint8_t { Teams, Deathmatch, ControlPoints, Bomb, GunGame, Shop };
 
   // Null for a mode that the game does not know.
   static const GameModeScreens* Of(GameModeType mode);

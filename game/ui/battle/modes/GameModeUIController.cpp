@@ -48,7 +48,9 @@ GameModeUIController::GameModeUIController(const GameModeScreens& screens, const
 void GameModeUIController::InitGameModeData(BaseGameMode& gameMode) {
   _gameMode = &gameMode;
   auto* const owner = dynamic_cast<IInGameShopOwner*>(&gameMode);
-  if (owner && _inGameShopMenuPanel) _inGameShopMenuPanel->Init(owner->Shop(), *_battle);
+  if (!owner || !_inGameShopMenuPanel) return;
+  _inGameShopMenuPanel->Init(owner->Shop(), *_battle);
+  _inGameShopMenuPanel->Owner().SetAsLastSibling();  // over the signs at the screen's edge
 }
 
 void GameModeUIController::SetHUDTotalVisibility(bool visible) {

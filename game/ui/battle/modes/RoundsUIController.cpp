@@ -11,6 +11,7 @@
 #include "game/ui/battle/hud/HUDViewV2.h"
 #include "game/ui/battle/popups/results/ShortResultPopups.h"
 #include "game/ui/battle/popups/rounds/RoundPopups.h"
+#include "game/ui/battle/widgets/HUDPartsVisibility.h"
 #include "game/ui/battle/widgets/IHUDManager.h"
 #include "game/ui/battle/widgets/notices/Banners.h"
 #include "game/ui/battle/world/pointers/PlantPointPointers.h"
@@ -148,6 +149,9 @@ void RoundsGameModeUIController::SetDropBombBtnVisibility(bool visible) {
 void RoundsGameModeUIController::SetPlantingDifusingProgress(std::optional<float> progress) {
   HUDViewV2& view = _hud->HUDViewComp();
   const bool wasShown = std::exchange(_isProgressShown, progress.has_value());
+  // His hands are full: what he cannot use meanwhile goes.
+  auto* const parts = _hud->PartsVisibilityManagerForGameMode();
+  if (parts && wasShown != _isProgressShown) _isProgressShown ? parts->ChangeState(false) : parts->RestoreState();
   if (!progress) {
     if (wasShown) view.HidePlantingDifusingProgressBar();
   } else if (wasShown) {

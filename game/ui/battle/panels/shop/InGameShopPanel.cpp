@@ -1,88 +1,205 @@
 #include "game/ui/battle/panels/shop/InGameShopPanel.h"
 
 #include "engine/base/Format.h"
-#include "engine/input/Devices.h"
 #include "engine/text/Localisation.h"
 #include "engine/ui/Text.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattle.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/input/battle/IBattleInputController.h"
+#include "game/ui/battle/widgets/KeyCap.h"
 
 using namespace engine;
+using battle::CS_ModeActionResult;
+
+namespace {
+
+constexpr Color kAffordable{1, 1, 1, 1}, kTooDear{0.54f, 0.56f, 0.6f, 1};
+
+ShopAction KeyOfShopRow(size_t row) {
+  return static_cast<ShopAction>(static_cast<size_t>(ShopAction::ShopRow_1) + row);
+}
+
+const char* TermOfRefusal(CS_ModeActionResult why) {
+  using enum CS_ModeActionResult;
+  switch (why) {
+    case NotEnoughMoney:
+      return "HUD/shopNoMoney";
+    case GrenadeSlotIsBusyByAnotherGrenade:
+      return "HUD/shopOtherGrenade";
+    case GrenadeSlotIsFull:
+    case LightArmorIsFull:
+    case HeavyArmorIsFull:
+    case AlreadyHasHeavyArmor:
+    case AlreadyHasDefuseKit:
+      return "HUD/shopHasIt";
+    default:
+      return "HUD/shopNotNow";
+  }
+}
+
+}  // namespace
+
+// --- A row
+
+ENGINE_DESCRIBE(InGameShopRow) {
+  using R = InGameShopRow;
+  is.Fields<&R::_keyCap, &R::_name, &R::_cost, &R::_mark>();
+  is.Methods<&R::OnRowClicked>();
+}
+
+void InGameShopRow::Fill(const Content& content, Callback<ShopAction> onChosen) {
+  _key = content.Key;
+  _onChosen = std::move(onChosen);
+  _keyCap->SetAction(Format("Player_Shop/{0}", content.Key));
+  _name->SetText(content.Text);
+  _cost->SetText(content.Cost ? Format("{0} $", *content.Cost) : "");
+  for (Text* const text : {_name.Get(), _cost.Get()}) text->SetColor(content.CanPay ? kAffordable : kTooDear);
+}
+
+void InGameShopRow::SetIsMarked(bool isMarked) {
+  _mark->SetActive(isMarked);
+}
+
+// --- The panel
 
 ENGINE_DESCRIBE(InGameShopPanel) {
   using P = InGameShopPanel;
-  is.Fields<&P::_openBtn, &P::_list, &P::_totalMoneyAmountLabel, &P::_timeLeftToEndPurchasingPeriod, &P::_goods>();
+  is.Fields<&P::_openBtn, &P::_list, &P::_totalMoneyAmountLabel, &P::_timeLeftToEndPurchasingPeriod, &P::_refusal,
+            &P::_goods>();
   is.Methods<&P::OnOpenBtnClicked>();
 }
 
 void InGameShopPanel::Init(InGameShop& shop, IBattle& battle) {
   _shop = &shop;
   _battle = &battle;
+  shop.OnRefusedEvent.Add(this, &InGameShopPanel::ShowRefusal);
+  if (battle.InputCtrl()) battle.InputCtrl()->OnShopActionEvent.Add(this, &InGameShopPanel::OnShopAction);
   Close();
 }
 
-void InGameShopPanel::OnOpenBtnClicked() {
-  if (_list->IsActiveSelf()) return Close();
+void InGameShopPanel::OnFrame() {
+  if (!_shop || !_battle || !_battle->LocalPlayer()) return;
+  const bool isOpen = _shop->IsOpenFor(*_battle->LocalPlayer());
+  _openBtn->SetActive(isOpen);
+  if (!isOpen) return Close();
+  const int money = _battle->LocalPlayer()->GameModeMoney();
+  FillHead(money, std::max(0, _shop->TimeWhenPurchasingWillFinish - BattleNow()) / 1000);
+  const Subject subject{_group, money, _shop->RandomWeaponState()};
+  if (_list->IsActiveSelf() && std::exchange(_shownList, subject) != subject) FillRows(Rows());
+}
+
+void InGameShopPanel::Open() {
   _group = nullptr;
+  _marked = -1;
+  _shownList.reset();
+  _refusal->SetTerm("");
   _list->SetActive(true);
-  _shop->IsBeingRead = true;
+  if (_battle->InputCtrl()) _battle->InputCtrl()->SetIsShopOpen(true);
 }
 
 void InGameShopPanel::Close() {
+  if (!_list->IsActiveSelf()) return;
   _list->SetActive(false);
-  if (_shop) _shop->IsBeingRead = false;
+  if (_battle && _battle->InputCtrl()) _battle->InputCtrl()->SetIsShopOpen(false);
 }
 
-void InGameShopPanel::OnFrame() {
-  const bool isOpen = _shop && _battle && _battle->LocalPlayer() && _shop->IsOpenFor(*_battle->LocalPlayer());
-  _openBtn->SetActive(isOpen);
-  if (!isOpen) return Close();
-  if (Devices::WasKeyPressed("N")) OnOpenBtnClicked();
-  if (_list->IsActiveSelf()) {
-    for (int number = 1; number <= 9; ++number) {
-      if (Devices::WasKeyPressed(ToText(number))) Choose(number);
-    }
+// --- What he does
+
+void InGameShopPanel::OnShopAction(ShopAction action) {
+  if (!_openBtn->IsActiveSelf()) return;
+  if (action == ShopAction::Shop) return _list->IsActiveSelf() ? Close() : Open();
+  if (!_list->IsActiveSelf()) return;
+  const int count = static_cast<int>(_rows.size());
+  switch (action) {
+    case ShopAction::ShopUp:
+      return Mark((std::max(_marked, 0) + count - 1) % count);
+    case ShopAction::ShopDown:
+      return Mark((_marked + 1) % count);
+    case ShopAction::ShopChoose:
+      return OnShopAction(_rows[std::max(_marked, 0)].Key);
+    case ShopAction::ShopBack:
+      return _group ? void(_group = nullptr) : Close();
+    default:
+      Choose(static_cast<size_t>(action) - static_cast<size_t>(ShopAction::ShopRow_1));
   }
-  UpdateLabels();
 }
 
-void InGameShopPanel::Choose(int number) {
+void InGameShopPanel::Choose(size_t row) {
+  _refusal->SetTerm("");
   IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
-  const auto& groups = _shop->GetInGameShopByTeam(player.Team());
   if (!_group) {
-    if (number <= std::ssize(groups)) _group = &groups[number - 1];
-    if (number == kAnyWeaponRow) _shop->SendToggleRandomWeaponStateRequest(player);
+    const auto& groups = _shop->GetInGameShopByTeam(player.Team());
+    if (row < groups.size()) {
+      _group = &groups[row];
+      _marked = std::min(_marked, 0);
+    } else if (row == groups.size() && _shop->OffersAnyWeapon()) {
+      _shop->SendToggleRandomWeaponStateRequest(player);
+    }
     return;
   }
-  if (number > std::ssize(_group->second)) return;
-  const InGameShop::InGameShopItemData& item = _group->second[number - 1];
-  if (_shop->SendBuyGameModeShopItemRequest(player, item.Group, item.Index)) _group = nullptr;
+  const std::vector<const Item*> wares = WaresOf(*_group);
+  if (row >= wares.size()) return;
+  const Item& ware = *wares[row];
+  const bool isAsked = _shop->SendBuyGameModeShopItemRequest(player, ware.Group, ware.Index);
+  // One weapon is enough; of the equipment he may want more.
+  if (isAsked && ware.Group != InGameShop::ItemType::EQUIPMENT) _group = nullptr;
 }
 
-void InGameShopPanel::UpdateLabels() {
-  const int seconds = std::max(0, _shop->TimeWhenPurchasingWillFinish - BattleNow()) / 1000;
-  _totalMoneyAmountLabel->SetText(Format("{0} $", _battle->LocalPlayer()->GameModeMoney()));
-  _timeLeftToEndPurchasingPeriod->SetText(Format("{0:00}:{1:00}", seconds / 60, seconds % 60));
-  if (_list->IsActiveSelf()) _goods->SetText(ListText());
+void InGameShopPanel::Mark(int row) {
+  _marked = row;
+  FillList(_goods, static_cast<int>(_rows.size()),
+           [this](int index, InGameShopRow& shown) { shown.SetIsMarked(index == _marked); });
 }
 
-std::string InGameShopPanel::ListText() const {
-  constexpr std::string_view kRow = "<color=#ffc83d>{0}</color>  {1}\n";
-  std::string text;
-  int number = 0;
-  if (!_group) {
-    for (const auto& [type, items] : _shop->GetInGameShopByTeam(_battle->LocalPlayer()->Team())) {
-      text += Format(kRow, ++number, Localisation::Translate(Format("HUD/shop.{0}", type)));
+// --- What he sees
+
+std::vector<const InGameShop::InGameShopItemData*> InGameShopPanel::WaresOf(const InGameShop::Group& group) const {
+  std::vector<const Item*> wares;
+  for (const Item& item : group.second) {
+    const bool isForSwat = item.Type == InGameShop::Config::EquipmentType::DefuseKit;
+    if (!isForSwat || _battle->LocalPlayer()->Team() == BattleTeam::Swat) wares.push_back(&item);
+  }
+  return wares;
+}
+
+std::vector<InGameShopRow::Content> InGameShopPanel::Rows() const {
+  std::vector<InGameShopRow::Content> rows;
+  const IFirstLookBattlePlayer& player = *_battle->LocalPlayer();
+  if (_group) {
+    for (const Item* const ware : WaresOf(*_group)) {
+      rows.push_back({KeyOfShopRow(rows.size()), Localisation::Translate(ware->NameTerm), ware->Cost,
+                      player.GameModeMoney() >= ware->Cost});
     }
-    const char* const anyWeapon = _shop->RandomWeaponState() ? "HUD/shopAnyWeaponOn" : "HUD/shopAnyWeaponOff";
-    return text + Format(kRow, kAnyWeaponRow, Localisation::Translate(anyWeapon));
+  } else {
+    for (const auto& [type, items] : _shop->GetInGameShopByTeam(player.Team())) {
+      rows.push_back({KeyOfShopRow(rows.size()), Localisation::Translate(Format("HUD/shop.{0}", type)), {}});
+    }
+    if (_shop->OffersAnyWeapon()) {
+      const char* const anyWeapon = _shop->RandomWeaponState() ? "HUD/shopAnyWeaponOn" : "HUD/shopAnyWeaponOff";
+      rows.push_back({KeyOfShopRow(rows.size()), Localisation::Translate(anyWeapon), {}});
+    }
   }
-  for (const InGameShop::InGameShopItemData& item : _group->second) {
-    const bool canPay = _battle->LocalPlayer()->GameModeMoney() >= item.Cost;
-    text += Format(kRow, ++number,
-                   Format("<color={0}>{1}  {2} $</color>", canPay ? "#ffffff" : "#8a8f98",
-                          Localisation::Translate(item.NameTerm), item.Cost));
-  }
-  return text;
+  rows.push_back({ShopAction::ShopBack, Localisation::Translate("HUD/shopBack"), {}});
+  return rows;
+}
+
+void InGameShopPanel::FillHead(int money, int secondsLeft) {
+  const std::pair head{money, secondsLeft};
+  if (std::exchange(_shownHead, head) == head) return;
+  _totalMoneyAmountLabel->SetText(Format("{0} $", money));
+  _timeLeftToEndPurchasingPeriod->SetText(Format("{0:00}:{1:00}", secondsLeft / 60, secondsLeft % 60));
+}
+
+void InGameShopPanel::FillRows(std::vector<InGameShopRow::Content> rows) {
+  _rows = std::move(rows);
+  _marked = std::min(_marked, static_cast<int>(_rows.size()) - 1);
+  FillList(_goods, static_cast<int>(_rows.size()), [this](int index, InGameShopRow& row) {
+    row.Fill(_rows[index], {this, &InGameShopPanel::OnShopAction});
+    row.SetIsMarked(index == _marked);
+  });
+}
+
+void InGameShopPanel::ShowRefusal(CS_ModeActionResult why) {
+  _refusal->SetTerm(TermOfRefusal(why));
 }

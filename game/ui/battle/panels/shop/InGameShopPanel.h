@@ -1,37 +1,84 @@
 #pragma once
 
-#include "engine/scene/SceneObject.h"
+#include "engine/base/Callback.h"
+#include "engine/ui/List.h"
 #include "game/battle/modes/shop/InGameShop.h"
+#include "game/input/actions/IInputActionsHandler.h"
 
 // This folder is the shop in which a battle's weapons are bought.
 
+class KeyCap;
 namespace engine {
 class LocalisedText;
 class Text;
 }  // namespace engine
 
-// While the player may buy, a line with his money, the time left, and the key that opens the list. There digits choose
-// a group, and then a ware; he may fight on meanwhile.
+// What one key chooses: a group, a ware, or the way back. A finger or a pointer may take it, too.
+class InGameShopRow : public engine::Component {
+ public:
+  struct Content {
+    ShopAction Key{};
+    std::string Text;
+    std::optional<int> Cost;  // none: it costs nothing
+    bool CanPay = true;
+  };
+  void Fill(const Content& content, engine::Callback<ShopAction> onChosen);
+  void SetIsMarked(bool isMarked);
+
+  void OnRowClicked() { _onChosen(_key); }
+  static void Describe(engine::ClassBuilder<InGameShopRow>& is);
+
+ private:
+  engine::Ref<KeyCap> _keyCap;
+  engine::Ref<engine::Text> _name, _cost;
+  engine::Ref<engine::SceneObject> _mark;  // a gamepad's choice
+  engine::Callback<ShopAction> _onChosen;
+  ShopAction _key{};
+};
+
+// While the player may buy, a line with his money, the time left, and the key that opens the list of groups and their
+// wares. He may fight on meanwhile.
 class InGameShopPanel : public engine::Component {
  public:
   void Init(InGameShop& shop, IBattle& battle);
 
-  void OnOpenBtnClicked();  // closes it, too
+  void FillHead(int money, int secondsLeft);
+  void FillRows(std::vector<InGameShopRow::Content> rows);
+  void ShowRefusal(battle::CS_ModeActionResult why);
+
+  void OnOpenBtnClicked() { OnShopAction(ShopAction::Shop); }
   void OnFrame() override;
   void OnDisable() override { Close(); }
   static void Describe(engine::ClassBuilder<InGameShopPanel>& is);
 
  private:
-  static constexpr int kAnyWeaponRow = 9;
+  using Item = InGameShop::InGameShopItemData;
 
+  void OnShopAction(ShopAction action);
+  void Open();
   void Close();
-  void Choose(int number);
-  void UpdateLabels();
-  std::string ListText() const;
+  void Choose(size_t row);  // from 0
+  void Mark(int row);
+  std::vector<const Item*> WaresOf(const InGameShop::Group& group) const;
+  std::vector<InGameShopRow::Content> Rows() const;
 
   engine::Ref<engine::SceneObject> _openBtn, _list;
-  engine::Ref<engine::Text> _totalMoneyAmountLabel, _timeLeftToEndPurchasingPeriod, _goods;
+  engine::Ref<engine::Text> _totalMoneyAmountLabel, _timeLeftToEndPurchasingPeriod;
+  engine::Ref<engine::LocalisedText> _refusal;
+  engine::ListOf<InGameShopRow> _goods;
   engine::Ref<InGameShop> _shop;
   engine::Ref<IBattle> _battle;
   const InGameShop::Group* _group = nullptr;  // null: he chooses one
+  int _marked = -1;                           // only a gamepad marks one
+  std::vector<InGameShopRow::Content> _rows;
+
+  // What is on the screen was written for this.
+  struct Subject {
+    const InGameShop::Group* group;
+    int money;
+    bool takesAnyWeapon;
+    bool operator==(const Subject&) const = default;
+  };
+  std::optional<Subject> _shownList;
+  std::optional<std::pair<int, int>> _shownHead;
 };

@@ -12,7 +12,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/battle/panels/PlayerWords.h"
 #include "game/ui/battle/popups/BattleOutcome.h"
-#include "game/ui/battle/popups/VisitCard.h"
+#include "game/ui/battle/widgets/VisitCard.h"
 #include "game/uikit/ItemPicture.h"
 
 using namespace engine;

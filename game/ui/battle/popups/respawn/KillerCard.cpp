@@ -11,7 +11,7 @@
 #include "game/profile/items/Medal.h"
 #include "game/profile/items/Weapon.h"
 #include "game/ui/battle/panels/PlayerWords.h"
-#include "game/ui/battle/popups/VisitCard.h"
+#include "game/ui/battle/widgets/VisitCard.h"
 #include "game/uikit/GUIHelperV2.h"
 #include "game/uikit/ItemPicture.h"
 #include "game/uikit/SpriteAtlasCache.h"

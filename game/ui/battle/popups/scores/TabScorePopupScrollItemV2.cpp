@@ -13,7 +13,7 @@
 #include "game/social/FriendsManager.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/ui/battle/panels/PlayerWords.h"
-#include "game/ui/battle/popups/VisitCard.h"
+#include "game/ui/battle/widgets/VisitCard.h"
 #include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-#include "game/ui/battle/popups/VisitCard.h"
+#include "game/ui/battle/widgets/VisitCard.h"
 
 #include "engine/ui/Image.h"
 #include "game/profile/items/Card.h"

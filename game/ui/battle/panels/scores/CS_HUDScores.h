@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/ui/List.h"
+#include "game/ui/battle/panels/scores/HUDScoresV2.h"
+
+class GameScore;
+struct ScorePlayer;
+
+// One fighter of a team: his visit card, framed in his side's colour, and crossed out while he is dead.
+class TeamPlayersItem : public engine::Component {
+ public:
+  void Fill(const ScorePlayer& player, bool isOwn);
+  static void Describe(engine::ClassBuilder<TeamPlayersItem>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _goAlive, _goDead;
+  engine::Ref<engine::Image> _cardTex, _frameTex;
+  engine::Color _blueTeamLabelColor = engine::Color::FromBytes(0x4C, 0xC3, 0xFF),
+                _yellowTeamLabelColor = engine::Color::FromBytes(0xF4, 0xC8, 0x57), _playerColor{1, 1, 1, 1};
+};
+
+// For the modes in which weapons are bought, with rounds or without: below each team's points stand its fighters, the
+// best next to the clock.
+class CS_HUDScores : public HUDBombScoresV2 {
+ public:
+  void Init(IBattle& battle) override;
+  void UpdateScores() override;
+  void FillPlayers(const GameScore& score, BattleTeam mine);
+
+  static void Describe(engine::ClassBuilder<CS_HUDScores>& is);
+
+ private:
+  engine::ListOf<TeamPlayersItem> _myTeamListGrid, _enemyTeamListGrid;
+};
+using CS_HUDBombScores = CS_HUDScores;
+using CS_HUDTDMScores = CS_HUDScores;

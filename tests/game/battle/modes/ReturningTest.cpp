@@ -1,0 +1,164 @@
+#include "backend/battle/modes/ModeFlow.h"
+#include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/battle/modes/coins/MoneyBagGameMode.h"
+#include "game/net/battle/modes/ModeRequests.h"
+#include "game/net/battle/modes/ModeStates.h"
+#include "game/uikit/GameErrorPopupV2.h"
+#include "game/uikit/GlobalUIFaderV2.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+using namespace battle;
+using testing::IsEmpty;
+
+namespace {
+
+// The player loses his connection in every state of a mode, and comes back into the next.
+class Returning : public Fight, public testing::WithParamInterface<GameModeType> {
+ protected:
+  Returning() {
+    Settings().warmupTime = 20'000;
+    Settings().choosesEquipment = true;
+    Settings().returnTime = 600'000;
+  }
+
+  std::set<GameModeState> StatesOfMode() const {
+    using enum GameModeState;
+    using enum GameModeType;
+    switch (GetParam()) {
+      case PICK_WEAPON:
+      case BOMB:
+      case CS_BOMB:
+      case CS_BOMB_FAST:
+        return {Warmup, EquipmentChoosing, Round, EndRound, TeamSwapping};
+      case MONEY_BAG:
+        return {Warmup, EquipmentChoosing, Round, EndRound};
+      case CS_DEATHMATCH:
+      case CS_TEAM_DEATHMATCH:
+        return {Warmup, Round};
+      default:
+        return {Warmup, EquipmentChoosing, Round};
+    }
+  }
+  backend::Fight& ServersFight() const { return RoomOf(*others.front()).GetFight(); }
+  backend::ModeFlow& Flow() const { return dynamic_cast<backend::ModeFlow&>(ServersFight().Rules()); }
+
+  void LoseConnection() {
+    MyClient().Disconnect();
+    const auto popup = [] { return PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Critical); };
+    ASSERT_TRUE(Await([&] { return popup() != nullptr; }));
+    dynamic_cast<GameErrorPopupV2&>(*popup()).OnOkBtnClicked();
+    ASSERT_TRUE(AwaitMenu());
+  }
+  void Return() {
+    const auto lost = BattleServerConnectionController::TryGetLastDisconnectedRoomData();
+    ASSERT_TRUE(lost);
+    RoomConnectorsFactory::ReconnectToRoom(lost->BattleServerID, lost->RoomID);
+    AwaitBattle();
+  }
+
+  // What brings the next state: a round is lost by all who fight for Terror, coins are gathered.
+  void Hurry() {
+    if (Flow().State() != GameModeState::Round) return;
+    if (GetParam() == GameModeType::MONEY_BAG) return GatherCoins();
+    if (!StatesOfMode().contains(GameModeState::TeamSwapping) || Flow().GetFight().Now() < Flow().StateBeganAt() + 6000)
+      return;
+    for (backend::Fighter& fighter : ServersFight().Fighters()) {
+      if (fighter.team == BattleTeam::Terror && fighter.life) ServersFight().Kill(fighter, {});
+    }
+  }
+  void GatherCoins() {
+    GameStateRequestEvent state;
+    ServersFight().FillState(state, nullptr);
+    const auto coins = ReadRecord<MoneyBagModeStateDataDC>(state.GameModeData.GameModeStateData).FreeCoins;
+    backend::Fighter& gatherer = *ServersFight().Find(others.front()->Room().actor);
+    if (coins.empty() || !gatherer.life) return;
+    gatherer.life->trail.Begin(coins.front().Position - Vec3{0, 1, 0}, 5, ServersFight().Now());
+    others.front()->Send(PickCoinRequest{.CoinID = coins.front().ID});
+  }
+
+  void ExpectAsOnTheServer() {
+    const BaseGameMode& mode = Battle().GameMode();
+    EXPECT_EQ(mode.CurrentState(), Flow().State());
+    EXPECT_NEAR(mode.SecondsToCurrentStateFinishing(), (Flow().EndsAt() - ServersFight().Now()) / 1000, 1);
+    for (const backend::Fighter& fighter : ServersFight().Fighters()) {
+      const IBattlePlayer* const player = Battle().GetPlayer(fighter.actor);
+      ASSERT_TRUE(player) << int{fighter.actor};
+      EXPECT_EQ(ScoreOf(*player).Points, fighter.Points()) << player->UserName();
+      EXPECT_EQ(player->IsDead(), !fighter.life) << player->UserName();
+      if (player->IsLocalPlayer()) EXPECT_EQ(player->GameModeMoney(), fighter.money);
+    }
+    for (const auto& [team, points] : ServersFight().teamScores) {
+      EXPECT_EQ(mode.GameScore().GetTeamPoints(team), points) << EnumName(team);
+    }
+    GameStateRequestEvent told;
+    ServersFight().FillState(told, nullptr);
+    const Dictionary& state = told.GameModeData.GameModeStateData;
+    if (const auto* const bombs = dynamic_cast<const BombRoundsGameMode*>(&mode)) {
+      EXPECT_EQ(mode.CurrentRound(), ReadRecord<BombModeStateDataDC>(state).CurrentRound);
+      EXPECT_EQ(bombs->Bomb().BombCurrentState(),
+                ReadRecord<BombModeStateDataDC>(state).CurrentBombState.value_or(BombState::None));
+    }
+    if (const auto* const coins = dynamic_cast<const MoneyBagGameMode*>(&mode)) {
+      EXPECT_EQ(coins->FreeCoins().size(), ReadRecord<MoneyBagModeStateDataDC>(state).FreeCoins.size());
+    }
+  }
+};
+
+std::string NameOfReturning(const testing::TestParamInfo<GameModeType>& mode) {
+  return std::string(EnumName(mode.param));
+}
+
+}  // namespace
+
+TEST_P(Returning, FindsEachStateAsItIsAndLivesOn) {
+  EnterMenu();
+  const int map = MapList::GetMap("Harbor")->MapID;
+  for (int i = 0; i < 4; ++i) NewPlayer().Search(GetParam(), 0, map);
+  ASSERT_TRUE(Await([&] { return !Rooms().All().empty(); }));
+  RoomConnectorsFactory::FastJoinRoom(GetParam(), "Harbor");
+  AwaitBattle();
+  Errors();
+
+  std::set<GameModeState> unseen = StatesOfMode();
+  for (int steps = 0; steps < 2000 && !Flow().IsOver(); ++steps) {
+    if (IsInBattle()) {
+      Run(0.5f);
+      SCOPED_TRACE(EnumName(Flow().State()));
+      unseen.erase(Battle().GameMode().CurrentState());
+      ExpectAsOnTheServer();
+      EXPECT_THAT(Errors(), IsEmpty());
+      if (HasFailure() || unseen.empty()) break;
+      LoseConnection();
+    } else if (unseen.contains(Flow().State())) {
+      Return();
+      Errors();
+    } else {
+      Hurry();
+      Run(0.25f);
+    }
+  }
+  EXPECT_THAT(unseen, IsEmpty());
+  if (HasFailure()) return;
+
+  ASSERT_TRUE(Await([] { return !Me().IsDead(); }, 30));
+  ASSERT_TRUE(Await([&] { return Flow().State() == GameModeState::Round; }, 20));
+  Run(1);
+  EXPECT_TRUE(Me().WeaponController()->CurrentWeapon());
+  EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);
+  const Vec3 place = Me().WorldPosition();
+  Hold("w", 0.3f);
+  Hold("s", 0.6f);
+  EXPECT_GT(Distance(Me().WorldPosition(), place), 0.2f);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Mode, Returning,
+                         testing::Values(GameModeType::DEATHMATCH, GameModeType::TEAM_DEATHMATCH,
+                                         GameModeType::SHORT_TEAM_DEATHMATCH, GameModeType::DEATHMATCH_KNIVES,
+                                         GameModeType::GUN_GAME, GameModeType::CONTROL_POINTS,
+                                         GameModeType::DEADLINE_RUSH, GameModeType::MONEY_BAG,
+                                         GameModeType::CS_DEATHMATCH, GameModeType::CS_TEAM_DEATHMATCH,
+                                         GameModeType::PICK_WEAPON, GameModeType::BOMB, GameModeType::CS_BOMB,
+                                         GameModeType::CS_BOMB_FAST),
+                         &NameOfReturning);
