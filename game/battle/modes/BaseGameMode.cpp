@@ -176,6 +176,32 @@ ModeStateDataDC BaseGameMode::ReadJoinState(const Dictionary& state) {
   return ReadRecord<ModeStateDataDC>(state);
 }
 
+void BaseGameMode::ProcessStartEquipmentChoosingEvent(const StartEquipmentChoosingStateEvent& ev) {
+  StartEquipmentChoosing(EndOf(ev), &ev);
+}
+
+void BaseGameMode::ProcessStartWarmupEvent(const StartWarmupStateEvent& ev) {
+  StartWarmup(EndOf(ev));
+}
+
+void BaseGameMode::ProcessStartRoundEvent(const StartRoundStateEvent& ev) {
+  StartRound(EndOf(ev), &ev);
+}
+
+void BaseGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
+  switch (joined.CurrentGameModeState) {
+    case GameModeState::EquipmentChoosing:
+      return StartEquipmentChoosing(joined.WhenCurStateWillFinish, nullptr);
+    case GameModeState::Warmup:
+      return StartWarmup(joined.WhenCurStateWillFinish);
+    case GameModeState::Round:
+      return StartRound(joined.WhenCurStateWillFinish, nullptr);
+    default:
+      Log::Error("[{0}.ProcessJoinGameModeState] Unknown game mode state '{1}'!", TypeName(),
+                 joined.CurrentGameModeState);
+  }
+}
+
 void BaseGameMode::ChangeCurrentState(GameModeState newState, int whenStateWillFinish) {
   if (_curState != GameModeState::None) {
     Log::Info("[{0}.On{1}Finished]", TypeName(), _curState);

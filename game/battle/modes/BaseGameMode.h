@@ -73,10 +73,10 @@ class BaseGameMode : public engine::Object, public IGameMode {
   // --- What the server says. A state or a message that the mode does not know is logged.
   virtual void UpdateScore(const battle::ScoreDataDataContract& scoreData, bool isInit);
   virtual void ProcessResetScoreEvent();
-  virtual void ProcessStartEquipmentChoosingEvent(const battle::StartEquipmentChoosingStateEvent& ev) = 0;
-  virtual void ProcessStartWarmupEvent(const battle::StartWarmupStateEvent& ev) = 0;
+  void ProcessStartEquipmentChoosingEvent(const battle::StartEquipmentChoosingStateEvent& ev);
+  void ProcessStartWarmupEvent(const battle::StartWarmupStateEvent& ev);
   void ProcessUpdateWarmupTimeEvent(const battle::UpdateWarmupTimeEvent& ev);
-  virtual void ProcessStartRoundEvent(const battle::StartRoundStateEvent& ev) = 0;
+  void ProcessStartRoundEvent(const battle::StartRoundStateEvent& ev);
   virtual void ProcessStartEndRoundEvent(const battle::StartEndRoundStateEvent& ev);
   virtual void ProcessStartTeamSwappingEvent(const battle::StartTeamSwappingStateEvent& ev);
   virtual void ProcessGameModeUniqueOperationResponse(const battle::GameModeUniqueOperationResponse& r);
@@ -112,8 +112,13 @@ class BaseGameMode : public engine::Object, public IGameMode {
 
  protected:
   // --- States
-  // Begins the state in which the player has found the battle. Before it, the battle's loading popup is shown.
-  virtual void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) = 0;
+  // Each begins as the server says so, or because the player has found the battle in it: then there is no event.
+  virtual void StartWarmup(int whenStateWillFinish) = 0;
+  virtual void StartEquipmentChoosing(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) = 0;
+  virtual void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) = 0;
+  // Begins the state in which the player has found the battle. Before it, the battle's loading popup is shown. A mode
+  // with other states than these three adds them.
+  virtual void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined);
   // For a mode whose records say more.
   virtual battle::ModeStateDataDC ReadJoinState(const engine::Dictionary& state);
   // Every state begins with this. The old one ends even when the new one is the same.

@@ -69,11 +69,11 @@ void MoneyBagGameMode::InitGameModeUIController(IGameModeUI& gameModeUICtrl) {
 
 // --- States
 
-void MoneyBagGameMode::ProcessStartRoundEvent(const StartRoundStateEvent& ev) {
-  const auto* const round = dynamic_cast<const MoneyBagStartRoundStateEvent*>(&ev);
-  if (!round || round->CurrentRound <= 1) return RespawnGameMode::ProcessStartRoundEvent(ev);
+void MoneyBagGameMode::StartRound(int whenStateWillFinish, const BaseGameModeStateEvent* ev) {
+  const auto* const round = dynamic_cast<const MoneyBagStartRoundStateEvent*>(ev);
+  if (!round || round->CurrentRound <= 1) return RespawnGameMode::StartRound(whenStateWillFinish, ev);
   // The same round goes on: the countdown has come to nothing.
-  ChangeCurrentState(GameModeState::Round, EndOf(ev));
+  ChangeCurrentState(GameModeState::Round, whenStateWillFinish);
   SetCurrentRound(round->CurrentRound);
   LogState("StartRound");
   OnRoundStartedEvent(CurrentRound());

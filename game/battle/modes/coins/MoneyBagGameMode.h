@@ -46,13 +46,13 @@ class MoneyBagGameMode : public RespawnGameMode {
                           const battle::ScoreDataDataContract& scoresData) override;
   void InitGameModeUIController(IGameModeUI& gameModeUICtrl) override;
   void CustomUpdate() override;
-  void ProcessStartRoundEvent(const battle::StartRoundStateEvent& ev) override;
   void ProcessStartEndRoundEvent(const battle::StartEndRoundStateEvent& ev) override;
   void ProcessGameModeUniqueOperationResponse(const battle::GameModeUniqueOperationResponse& r) override;
   void ProcessGameModeUniqueEvent(const battle::BaseGameModeUniqueEvent& ev) override;
   bool CanPlayerSendSpawnRequest(const IBattlePlayer& player) const override;
 
  protected:
+  void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
   void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
   void OnStateFinished(GameModeState state) override;
 

@@ -46,9 +46,9 @@ void GunGameGameMode::InitGameModeUIController(IGameModeUI& gameModeUICtrl) {
   });
 }
 
-void GunGameGameMode::ProcessStartRoundEvent(const battle::StartRoundStateEvent& ev) {
+void GunGameGameMode::StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) {
   if (IGunGameModeUI* const ui = LadderUI()) ui->InitBestPlayer(GameScore());
-  RespawnGameMode::ProcessStartRoundEvent(ev);
+  RespawnGameMode::StartRound(whenStateWillFinish, ev);
 }
 
 // --- The ladder

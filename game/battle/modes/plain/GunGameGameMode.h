@@ -33,7 +33,6 @@ class GunGameGameMode : public RespawnGameMode {
   engine::Event<int> OnPlayerWpnDataChanged, OnPlayerKillsChanged;
 
   void InitGameModeUIController(IGameModeUI& gameModeUICtrl) override;
-  void ProcessStartRoundEvent(const battle::StartRoundStateEvent& ev) override;
   void ProcessWeaponPickingEvent(IBattlePlayer& player, BattleWeapon& weapon) override;
   void ProcessPlayerDeath(IBattlePlayer& killer, IBattlePlayer& victim, battle::KillerType killerType,
                           std::optional<uint8_t> killerDamageSourceInnerType,
@@ -45,6 +44,7 @@ class GunGameGameMode : public RespawnGameMode {
   bool CanUseGrenades(const BattleGrenade& grenade) const override;
 
  private:
+  void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
   int WeaponIDOf(ActorId actorID) const;  // of his step; -1 without a ladder
   IGunGameModeUI* LadderUI() const;       // or null
 

@@ -30,33 +30,7 @@ constexpr int kLastWarmupSeconds = 3;  // in which nobody spawns: the round is a
 
 // --- States
 
-void RespawnGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
-  switch (joined.CurrentGameModeState) {
-    case GameModeState::EquipmentChoosing:
-      return StartEquipmentChoosing(joined.WhenCurStateWillFinish);
-    case GameModeState::Warmup:
-      return StartWarmup(joined.WhenCurStateWillFinish);
-    case GameModeState::Round:
-      return StartRound(joined.WhenCurStateWillFinish, false);
-    default:
-      Log::Error("[{0}.ProcessJoinGameModeState] Unknown game mode state '{1}'!", TypeName(),
-                 joined.CurrentGameModeState);
-  }
-}
-
-void RespawnGameMode::ProcessStartEquipmentChoosingEvent(const StartEquipmentChoosingStateEvent& ev) {
-  StartEquipmentChoosing(EndOf(ev));
-}
-
-void RespawnGameMode::ProcessStartWarmupEvent(const StartWarmupStateEvent& ev) {
-  StartWarmup(EndOf(ev));
-}
-
-void RespawnGameMode::ProcessStartRoundEvent(const StartRoundStateEvent& ev) {
-  StartRound(EndOf(ev), ev.AutoSpawnOnRoundStart);
-}
-
-void RespawnGameMode::StartEquipmentChoosing(int whenStateWillFinish) {
+void RespawnGameMode::StartEquipmentChoosing(int whenStateWillFinish, const BaseGameModeStateEvent*) {
   ChangeCurrentState(GameModeState::EquipmentChoosing, whenStateWillFinish);
   RemoveAutoSpawnTimer();
   Show(&IGameModeUI::ShowRespawnPopupOnEquipmentChoosing);
@@ -72,7 +46,9 @@ void RespawnGameMode::StartWarmup(int whenStateWillFinish) {
   OnWarmupStartedEvent();
 }
 
-void RespawnGameMode::StartRound(int whenStateWillFinish, bool autoSpawnOnRoundStart) {
+void RespawnGameMode::StartRound(int whenStateWillFinish, const BaseGameModeStateEvent* ev) {
+  const auto* const round = dynamic_cast<const StartRoundStateEvent*>(ev);
+  const bool autoSpawnOnRoundStart = round && round->AutoSpawnOnRoundStart;
   ChangeCurrentState(GameModeState::Round, whenStateWillFinish);
   SetCurrentRound(1);
   if (!autoSpawnOnRoundStart) UpdateAutoSpawnTimer();

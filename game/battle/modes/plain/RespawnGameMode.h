@@ -9,10 +9,6 @@ class RespawnGameMode : public BaseGameMode {
  public:
   using BaseGameMode::BaseGameMode;
 
-  void ProcessStartEquipmentChoosingEvent(const battle::StartEquipmentChoosingStateEvent& ev) override;
-  void ProcessStartWarmupEvent(const battle::StartWarmupStateEvent& ev) override;
-  void ProcessStartRoundEvent(const battle::StartRoundStateEvent& ev) override;
-
   bool CanPlayerSendSpawnRequest(const IBattlePlayer& player) const override;
   void SendSpawnRequest() override;
   void ProcessPlayerSpawn(IBattlePlayer* player, const battle::SpawnDC* spawnData, bool success) override;
@@ -21,12 +17,9 @@ class RespawnGameMode : public BaseGameMode {
                           std::optional<int> killerDamageSourceDataBaseID) override;
 
  protected:
-  void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
-
- private:
-  void StartEquipmentChoosing(int whenStateWillFinish);
-  void StartWarmup(int whenStateWillFinish);
-  void StartRound(int whenStateWillFinish, bool autoSpawnOnRoundStart);
+  void StartWarmup(int whenStateWillFinish) override;
+  void StartEquipmentChoosing(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
+  void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
 };
 
 // All against all.

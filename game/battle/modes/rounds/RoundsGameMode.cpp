@@ -51,18 +51,6 @@ std::unique_ptr<DroppedWeaponController> RoundsGameMode::CreateDrops(IBattle& ba
 
 // --- States
 
-void RoundsGameMode::ProcessStartEquipmentChoosingEvent(const StartEquipmentChoosingStateEvent& ev) {
-  StartEquipmentChoosing(EndOf(ev), &ev);
-}
-
-void RoundsGameMode::ProcessStartWarmupEvent(const StartWarmupStateEvent& ev) {
-  StartWarmup(EndOf(ev));
-}
-
-void RoundsGameMode::ProcessStartRoundEvent(const StartRoundStateEvent& ev) {
-  StartRound(EndOf(ev), &ev);
-}
-
 void RoundsGameMode::ProcessStartEndRoundEvent(const StartEndRoundStateEvent& ev) {
   if (const auto* const won = dynamic_cast<const WonRoundStateEvent*>(&ev)) {
     return StartEndRound(EndOf(ev), won->RoundWinnerTeam, won->WasLastRoundInPhase.value_or(false));
@@ -80,23 +68,15 @@ void RoundsGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
   SetCurrentRound(SpawnsIn(joined.CurrentGameModeState) ? std::max(0, round.number - 1) : round.number);
   const int end = joined.WhenCurStateWillFinish;
   switch (joined.CurrentGameModeState) {
-    case GameModeState::None:
-      return;
-    case GameModeState::EquipmentChoosing:
-      return StartEquipmentChoosing(end, nullptr);
-    case GameModeState::Warmup:
-      return StartWarmup(end);
-    case GameModeState::Round:
-      StartRound(end, nullptr);
-      // If the server still lets him in, that takes no longer. Else his first life comes with the next one.
-      if (_localPlayer->IsDead()) _whenWaitingPopupComes = BattleNow() + 1000;
-      return;
     case GameModeState::EndRound:
       return StartEndRound(end, round.lastWinner.value_or(BattleTeam::None), round.wasLastInPhase.value_or(false));
     case GameModeState::TeamSwapping:
       return StartTeamSwapping(end);
+    default:
+      BaseGameMode::ProcessJoinGameModeState(joined);
   }
-  Log::Error("[{0}.ProcessJoinGameModeState] Unknown game mode state '{1}'!", TypeName(), joined.CurrentGameModeState);
+  // If the server still lets him into the round, that takes no longer. Else his first life comes with the next one.
+  if (CurrentState() == GameModeState::Round && _localPlayer->IsDead()) _whenWaitingPopupComes = BattleNow() + 1000;
 }
 
 void RoundsGameMode::StartWarmup(int whenStateWillFinish) {

@@ -44,9 +44,6 @@ class RoundsGameMode : public BaseGameMode {
   int InvulnerabilityDurMSec() const override;
   std::unique_ptr<DroppedWeaponController> CreateDroppedWeaponController(IBattle& battle) const final;
 
-  void ProcessStartEquipmentChoosingEvent(const battle::StartEquipmentChoosingStateEvent& ev) override;
-  void ProcessStartWarmupEvent(const battle::StartWarmupStateEvent& ev) override;
-  void ProcessStartRoundEvent(const battle::StartRoundStateEvent& ev) override;
   void ProcessStartEndRoundEvent(const battle::StartEndRoundStateEvent& ev) override;
   void ProcessStartTeamSwappingEvent(const battle::StartTeamSwappingStateEvent& ev) override;
 
@@ -69,6 +66,9 @@ class RoundsGameMode : public BaseGameMode {
     std::optional<bool> wasLastInPhase;
   };
   virtual JoinedRound ReadJoinedRound(const engine::Dictionary& state) const = 0;
+  void StartWarmup(int whenStateWillFinish) override;
+  void StartEquipmentChoosing(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
+  void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
   void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
   void OnStateFinished(GameModeState state) override;
 
@@ -79,9 +79,6 @@ class RoundsGameMode : public BaseGameMode {
   IRoundsGameModeUI* RoundsUI() const;  // or null
 
  private:
-  void StartWarmup(int whenStateWillFinish);
-  void StartEquipmentChoosing(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev);
-  void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev);
   void StartEndRound(int whenStateWillFinish, BattleTeam winner, bool wasLastInPhase);
   void StartTeamSwapping(int whenStateWillFinish);
   void BeginNewRound(const battle::BaseGameModeStateEvent* ev);

@@ -45,20 +45,19 @@ std::unique_ptr<DroppedWeaponController> CS_DeathmatchGameMode::CreateDroppedWea
 
 // --- States: each begins with a life
 
-void CS_DeathmatchGameMode::ProcessStartWarmupEvent(const StartWarmupStateEvent& ev) {
-  RespawnGameMode::ProcessStartWarmupEvent(ev);
+void CS_DeathmatchGameMode::StartWarmup(int whenStateWillFinish) {
+  RespawnGameMode::StartWarmup(whenStateWillFinish);
   if (_localPlayer->IsDead()) SendSpawnRequest();
 }
 
-void CS_DeathmatchGameMode::ProcessStartRoundEvent(const StartRoundStateEvent& ev) {
-  RespawnGameMode::ProcessStartRoundEvent(ev);
+void CS_DeathmatchGameMode::StartRound(int whenStateWillFinish, const BaseGameModeStateEvent* ev) {
+  RespawnGameMode::StartRound(whenStateWillFinish, ev);
   if (_localPlayer->IsDead()) SendSpawnRequest();
 }
 
 void CS_DeathmatchGameMode::ProcessJoinGameModeState(const ModeStateDataDC& joined) {
   RespawnGameMode::ProcessJoinGameModeState(joined);
   if (joined.Money) _localPlayer->ResetGameModeMoney(*joined.Money);
-  if (_localPlayer->IsDead()) SendSpawnRequest();
 }
 
 // --- Lives

@@ -17,8 +17,6 @@ class CS_DeathmatchGameMode : public RespawnGameMode, public IInGameShopOwner {
   bool CanUseBoosters() const override { return false; }
   std::unique_ptr<DroppedWeaponController> CreateDroppedWeaponController(IBattle& battle) const override;
 
-  void ProcessStartWarmupEvent(const battle::StartWarmupStateEvent& ev) override;
-  void ProcessStartRoundEvent(const battle::StartRoundStateEvent& ev) override;
   void ProcessGameModeUniqueOperationResponse(const battle::GameModeUniqueOperationResponse& r) override;
   void ProcessGameModeUniqueEvent(const battle::BaseGameModeUniqueEvent& ev) override;
   void SendSpawnRequest() override;
@@ -29,6 +27,8 @@ class CS_DeathmatchGameMode : public RespawnGameMode, public IInGameShopOwner {
 
  protected:
   CS_DeathmatchGameMode(GameModeType type, IBattle& battle);
+  void StartWarmup(int whenStateWillFinish) override;
+  void StartRound(int whenStateWillFinish, const battle::BaseGameModeStateEvent* ev) override;
   void ProcessJoinGameModeState(const battle::ModeStateDataDC& joined) override;
 
  private:
