@@ -84,7 +84,9 @@ void Room::HandBotsOver() {
       if (isOrphan && bot.runner != 0) _fight.HandOver(bot, 0);
     } else if (isOrphan || owner->isStalled || CountBotsOf(*owner) > CountBotsOf(*next) + 1) {
       _fight.HandOver(bot, next->actor);
-      TellAll(MessageOf(PassBotEvent{.ActorID = next->actor, .PassedBotActorID = bot.actor}));
+      TellAll(MessageOf(PassBotEvent{.ActorID = next->actor,
+                                     .PassedBotActorID = bot.actor,
+                                     .GameModeMoney = bot.money > 0 ? std::optional(bot.money) : std::nullopt}));
     }
   }
 }

@@ -24,6 +24,7 @@ PlayerDataDataContract Fighter::Record() const {
   info.Team = team;
   info.CurrentKit = gear.kit;
   info.MotorSettingDC = gear.motor;
+  if (IsBot() && money > 0) record.GameModeMoney = money;
   return record;
 }
 

@@ -82,7 +82,7 @@ IBattleRequests* BattleManagerAI::RequestsOf(ActorId actorID) const {
   return BattleManager::RequestsOf(actorID);
 }
 
-void BattleManagerAI::PassBot(ActorId newOwner, ActorId passedBotActorID) {
+void BattleManagerAI::PassBot(ActorId newOwner, ActorId passedBotActorID, std::optional<int> gameModeMoney) {
   Log::Info("[PassBot] PassedBotActorID={0}, NewOwnerActorID={1}, LocalPlayerActorID={2}", passedBotActorID, newOwner,
             LocalPlayer()->ActorID());
   ThirdLookBattlePlayer* const body = FindThirdLookPlayer(passedBotActorID);
@@ -92,7 +92,10 @@ void BattleManagerAI::PassBot(ActorId newOwner, ActorId passedBotActorID) {
   }
   const bool isMine = IsLocalPlayer(newOwner) && !RoomSettings().IsSpectator;
   if (isMine == _battleAI->IsBotPlayer(passedBotActorID)) return;
-  if (isMine) return TakeBot(*body);
+  if (isMine) {
+    body->ResetGameModeMoney(gameModeMoney);
+    return TakeBot(*body);
+  }
   Units().LoseControlUnderBotUnits(passedBotActorID);
   _battleAI->RemoveBot(passedBotActorID);
   if (!body->IsDead()) body->StartInterpolation();
@@ -192,6 +195,8 @@ void BattleManagerAI::KillEnemy(IBattlePlayer& victim, const Death& death) {
 void BattleManagerAI::KillFrag(IBattlePlayer& killer, IBattlePlayer& victim, const KillPlayerEvent& kpe) {
   BattleManager::KillFrag(killer, victim, kpe);
   if (FindOwnBot(killer.ActorID())) AddGotRewardArray(killer, kpe.KillType);
+  BattlePlayerAIController* const assistant = kpe.AssistActorID ? FindOwnBot(*kpe.AssistActorID) : nullptr;
+  if (assistant) AddGotRewardArray(assistant->BotPlayer(), kpe.AssistType);
 }
 
 void BattleManagerAI::AddGotReward(IBattlePlayer& player, RewardType rt) {

@@ -22,7 +22,7 @@ class BattleManagerAI : public BattleManager {
   bool BotUpdateEnabled = true;                                 // else no bot thinks or shoots, and their bodies stand
 
   // From now on this client runs the bot, or no longer does.
-  void PassBot(ActorId newOwner, ActorId passedBotActorID);
+  void PassBot(ActorId newOwner, ActorId passedBotActorID, std::optional<int> gameModeMoney);
 
   IBattleRequests* RequestsOf(ActorId actorID) const override;
   void CustomUpdate() override;

@@ -32,7 +32,7 @@ BattlePlayerAIController* BattleNetworkManagerAI::OwnBot(uint8_t actorID) const 
 }
 
 void BattleNetworkManagerAI::OnPassBotEvent(const PassBotEvent& event) {
-  if (IsPlayed()) return BattleWithBots().PassBot(event.ActorID, event.PassedBotActorID);
+  if (IsPlayed()) return BattleWithBots().PassBot(event.ActorID, event.PassedBotActorID, event.GameModeMoney);
   Log::Error("[BattleNetworkManagerAI.OnPassBotEvent] Pass bot event has been received before game state info! ev={0}",
              event);
 }

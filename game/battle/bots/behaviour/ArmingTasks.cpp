@@ -33,12 +33,6 @@ struct HasWeaponToPickCondition : BaseCondition {
 };
 ENGINE_DESCRIBE(HasWeaponToPickCondition) {}
 
-struct HasMainWeaponCondition : BaseCondition {
-  bool Check() override { return HasMainWeapon(Body()); }
-  static void Describe(ClassBuilder<HasMainWeaponCondition>& is);
-};
-ENGINE_DESCRIBE(HasMainWeaponCondition) {}
-
 // He draws it once he has it. Somebody else may have been faster; then he asks again.
 class PickWeaponAction : public BaseAction {
  public:

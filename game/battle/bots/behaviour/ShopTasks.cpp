@@ -1,27 +1,97 @@
 // How bots spend their money.
 #include "game/battle/bots/behaviour/BotTask.h"
-#include "game/battle/modes/shop/InGameShop.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/modes/bomb/CS_BombGameMode.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
+#include "game/battle/weapons/BattleWeapon.h"
 
 using namespace engine;
 
-// Any weapon that he can pay. Without a shop, without money, or outside of its hours it fails.
-struct BuyInGameShopWeaponAction : BaseAction {
-  Status OnProcess(float) override {
-    auto* const owner = dynamic_cast<IInGameShopOwner*>(&Context().GameMode());
-    if (!owner) return Status::Failure;
-    std::vector<const InGameShop::InGameShopItemData*> weapons;
-    for (const auto& [type, items] : owner->Shop().GetInGameShopByTeam(Body().Team())) {
-      if (type == InGameShop::ItemType::EQUIPMENT) continue;
-      for (const auto& item : items) {
-        if (owner->Shop().MayBuy(Body(), item) == battle::CS_ModeActionResult::OK) weapons.push_back(&item);
+namespace {
+
+using Ware = InGameShop::InGameShopItemData;
+using WareType = InGameShop::Config::EquipmentType;
+
+// What one bot would have next. He never buys what he cannot use: bots throw no grenades.
+class ShoppingList {
+ public:
+  ShoppingList(IInGameShopOwner& owner, const ThirdLookBattlePlayer& bot)
+      : _shop(owner.Shop()), _bot(bot), _rounds(dynamic_cast<RoundsGameMode*>(&owner)) {}
+
+  const Ware* Next() const {
+    if (IsSaving()) return nullptr;
+    if (const Ware* const weapon = BetterWeapon()) return weapon;
+    if (_shop.ArmorTypeOf(_bot.ActorID()) == battle::CS_ArmorType::None) {
+      if (const Ware* const armour = Dearest(WareType::Armor)) return armour;
+    }
+    auto* const withKits = dynamic_cast<CS_BombGameMode*>(_rounds);
+    const bool needsKit = withKits && _bot.Team() == BattleTeam::Swat && !withKits->Kits().Has(_bot);
+    return needsKit ? Dearest(WareType::DefuseKit) : nullptr;
+  }
+
+ private:
+  static constexpr int kMainSlot = 0;
+  static constexpr int kForArmour = 500;  // is kept back for it
+  static constexpr int kPoor = 2000;      // with less he waits for a rifle
+
+  // Each round brings money, also a lost one. In a half's first nobody has enough for more than his armour, and after
+  // its last one what is left may be gone.
+  bool IsSaving() const {
+    if (!_rounds || MainWeaponCost() || _bot.GameModeMoney() >= kPoor) return false;
+    const int half = std::max(1, _rounds->TotalRoundsCount() / 2);
+    return _rounds->CurrentRound() % half > 1;
+  }
+  std::optional<int> MainWeaponCost() const {
+    if (!_bot.WeaponController()->HasSlot(kMainSlot)) return std::nullopt;
+    const int id = _bot.WeaponController()->Item(kMainSlot)->WeaponID;
+    for (const auto& [type, wares] : _shop.GetInGameShopByTeam(_bot.Team())) {
+      const auto ware = std::ranges::find(wares, id, &Ware::ID);
+      if (type != InGameShop::ItemType::EQUIPMENT && ware != wares.end()) return ware->Cost;
+    }
+    return 0;  // he has found it somewhere
+  }
+  // One of the best that leave him money for armour. What he has must be worth less by far.
+  const Ware* BetterWeapon() const {
+    const int budget = _bot.GameModeMoney() - kForArmour, least = MainWeaponCost().value_or(0) + 1000;
+    std::vector<const Ware*> weapons;
+    int best = 0;
+    for (const auto& [type, wares] : _shop.GetInGameShopByTeam(_bot.Team())) {
+      if (type == InGameShop::ItemType::EQUIPMENT || type == InGameShop::ItemType::PISTOLS) continue;
+      for (const Ware& ware : wares) {
+        if (ware.Cost > budget || ware.Cost < least || !MayBuy(ware)) continue;
+        weapons.push_back(&ware);
+        best = std::max(best, ware.Cost);
       }
     }
-    if (weapons.empty()) return Status::Failure;
-    const auto& item = *weapons[Random::Range(0, static_cast<int>(weapons.size()))];
-    return owner->Shop().SendBuyGameModeShopItemRequest(Body(), item.Group, item.Index) ? Status::Success
-                                                                                        : Status::Failure;
+    std::erase_if(weapons, [best](const Ware* ware) { return ware->Cost < best * 0.7f; });
+    return weapons.empty() ? nullptr : weapons[Random::Range(0, static_cast<int>(weapons.size()))];
   }
-  static void Describe(ClassBuilder<BuyInGameShopWeaponAction>& is);
+  const Ware* Dearest(WareType type) const {
+    const Ware* dearest = nullptr;
+    for (const auto& [group, wares] : _shop.GetInGameShopByTeam(_bot.Team())) {
+      for (const Ware& ware : wares) {
+        if (ware.Type == type && MayBuy(ware) && (!dearest || ware.Cost > dearest->Cost)) dearest = &ware;
+      }
+    }
+    return dearest;
+  }
+  bool MayBuy(const Ware& ware) const { return _shop.MayBuy(_bot, ware) == battle::CS_ModeActionResult::OK; }
+
+  const InGameShop& _shop;
+  const ThirdLookBattlePlayer& _bot;
+  RoundsGameMode* const _rounds;  // null in an open battle
 };
-ENGINE_DESCRIBE(BuyInGameShopWeaponAction) {}
+
+}  // namespace
+
+// One thing at a time. Without a shop, outside of its hours, or when he wants or can pay no more it fails.
+struct BuyInGameShopItemAction : BaseAction {
+  Status OnProcess(float) override {
+    auto* const owner = dynamic_cast<IInGameShopOwner*>(&Context().GameMode());
+    const Ware* const ware = owner ? ShoppingList(*owner, Body()).Next() : nullptr;
+    return ware && owner->Shop().SendBuyGameModeShopItemRequest(Body(), ware->Group, ware->Index) ? Status::Success
+                                                                                                  : Status::Failure;
+  }
+  static void Describe(ClassBuilder<BuyInGameShopItemAction>& is);
+};
+ENGINE_DESCRIBE(BuyInGameShopItemAction) {}

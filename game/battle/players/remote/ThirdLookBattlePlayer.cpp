@@ -50,7 +50,7 @@ void ThirdLookBattlePlayer::Init(ActorId actorNr, const battle::PlayerDataDataCo
   _battleMngr = &battle;
   _profile = PlayerProfile::Of(actorNr, playerData);
   Ping = 0;
-  ResetGameModeMoney();
+  ResetGameModeMoney(playerData.GameModeMoney);
   ChangeHealth(static_cast<float>(info.Health), true, false);
   ChangeEnergy(static_cast<float>(info.Energy), true, false);
   SetTeam(info.Team);

@@ -43,6 +43,7 @@ ENGINE_DESCRIBE(ChangePlayerTeamEvent) {
 ENGINE_DESCRIBE(PassBotEvent) {
   is.Key<&PassBotEvent::ActorID>(0);
   is.Key<&PassBotEvent::PassedBotActorID>(1);
+  is.OptionalKey<&PassBotEvent::GameModeMoney>(2);
 }
 
 }  // namespace battle

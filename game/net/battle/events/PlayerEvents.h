@@ -42,6 +42,7 @@ struct PassBotEvent {
   static constexpr EventCode Code = EventCode::PassBot;
   uint8_t ActorID = 0;  // the new owner
   uint8_t PassedBotActorID = 0;
+  std::optional<int> GameModeMoney;  // what the bot has by now, where equipment is bought
   static void Describe(engine::ClassBuilder<PassBotEvent>& is);
 };
 

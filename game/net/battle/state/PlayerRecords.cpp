@@ -46,6 +46,7 @@ ENGINE_DESCRIBE(PlayerDataDataContract) {
   is.OptionalKey<&Self::RewardLeague>(101);
   is.OptionalKey<&Self::BotData>(17);
   is.OptionalKey<&Self::BotActorID>(97).TravelsAs<int>();
+  is.OptionalKey<&Self::GameModeMoney>(102);
 }
 
 ENGINE_DESCRIBE(SpawnTransform) {

@@ -34,6 +34,7 @@ struct PlayerDataDataContract {
   std::optional<bool> BotData;
   // A bot's own actor number. Its record arrives under that of the client that runs it.
   std::optional<uint8_t> BotActorID;
+  std::optional<int> GameModeMoney;  // a bot's, where equipment is bought: whoever runs him goes on counting it
   static void Describe(engine::ClassBuilder<PlayerDataDataContract>& is);
 };
 
