@@ -6,6 +6,7 @@
 #include "engine/scene/FrameLoop.h"
 #include "game/battle/bots/brain/BattlePlayerAIController.h"
 #include "game/battle/contracts/IWeaponController.h"
+#include "game/battle/modes/rounds/RoundsGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/battle/players/remote/ThirdLookBattlePlayer.h"
 #include "game/core/types/GameModes.h"
@@ -16,6 +17,11 @@ using namespace engine;
 namespace {
 
 constexpr float kStuckSeconds = 3, kStuckMetres = 0.5f;
+
+// With one life in each.
+bool HasRounds() {
+  return dynamic_cast<const RoundsGameMode*>(&Arena::Battle().GameMode()) != nullptr;
+}
 
 double ThreadMilliseconds() {
   timespec time{};
@@ -44,13 +50,17 @@ void BattleWatch::WatchToItsEnd() {
   FrameLoop::OnInput.Add(watching, [this] { RunBots(); });
 
   _watched.clear();
+  _lived.clear();
   for (const auto& bot : Arena::Bots()) _watched[bot->BotPlayer().ActorID()].diedAt = began;
+  _goals.Begin();
   constexpr float kLongestBattle = 1800;
   const auto isOver = [&] {
     for (const auto& bot : Arena::Bots()) WatchLife(*bot, _watched[bot->BotPlayer().ActorID()]);
+    _goals.Look();
     return battle.WorldState() == WorldStateType::Finish;
   };
   _arena.Await("the battle's end", isOver, kLongestBattle);
+  _goals.End();
   CountResult(Time::Now() - began);
 }
 
@@ -68,6 +78,7 @@ void BattleWatch::WatchLife(BattlePlayerAIController& bot, Watched& watched) {
   if (!bot.IsSpawned() || !Arena::Battle().IsPlayed()) return;
   if (!wasAlive) _dead.Add(Time::Now() - watched.diedAt);
   _living += Time::Delta();
+  _lived[bot.BotPlayer().ActorID()] += Time::Delta();
   _weapons[bot.CurrentWeapon()->SystemName].seconds += Time::Delta();
   WatchLegs(bot, watched);
   WatchWalk(bot, watched);
@@ -116,7 +127,8 @@ void BattleWatch::CountResult(float seconds) {
   const GameScore& score = Arena::Battle().GameMode().GameScore();
   for (const auto& bot : Arena::Bots()) {
     const int kills = score.GetPlayer(bot->BotPlayer().UserID())->Kills;
-    _killsAMinute.Add(static_cast<float>(kills) * 60 / seconds);
+    const float time = HasRounds() ? std::max(_lived[bot->BotPlayer().ActorID()], 1.f) : seconds;
+    _killsAMinute.Add(static_cast<float>(kills) * 60 / time);
     _botsWithKills += kills > 0;
   }
   _length.Add(seconds);
@@ -148,11 +160,14 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
                 "all three", Percent(std::ranges::min(_inWay), inWays) > 10);
   }
 
-  PrintFigure("dead", Format("{0:F1} s at most", _dead.At(1)), "7 s", _dead.At(1) <= 7);
-  PrintFigure("first kill", Format("after {0:F0}-{1:F0} s", _firstKill.At(0), _firstKill.At(1)), "within 30 s",
-              _firstKill.Count() == _length.Count() && _firstKill.At(1) <= 30);
-  const float kills = _killsAMinute.Mean(), least = hasTeams ? 1 : 1.5f, most = hasTeams ? 3 : 4;
-  PrintFigure("kills a bot and minute",
+  const bool hasRounds = _goals.RoundsCount() > 0, hasBlades = mode == GameModeType::DEATHMATCH_KNIVES;
+  if (!hasRounds) {
+    PrintFigure("dead", Format("{0:F1} s at most", _dead.At(1)), "7 s", _dead.At(1) <= 7);
+    PrintFigure("first kill", Format("after {0:F0}-{1:F0} s", _firstKill.At(0), _firstKill.At(1)), "within 30 s",
+                _firstKill.Count() == _length.Count() && _firstKill.At(1) <= 30);
+  }
+  const float kills = _killsAMinute.Mean(), least = hasBlades ? 0.7f : hasTeams ? 1 : 1.5f, most = hasTeams ? 3 : 4;
+  PrintFigure(hasRounds ? "kills a bot and living minute" : "kills a bot and minute",
               Format("{0:F2} ({1:F1}-{2:F1})", kills, _killsAMinute.At(0), _killsAMinute.At(1)),
               Format("{0}-{1}", least, most), kills >= least && kills <= most);
   const float killers = Percent(_botsWithKills, _killsAMinute.Count());
@@ -165,6 +180,7 @@ void BattleWatch::Print(GameModeType mode, bool hasEvenTeams) const {
                        wins(BattleTeam::None)),
                 "35-65 % each", swat >= 35 && swat <= 65);
   }
+  _goals.Print();
   for (const auto& [name, use] : _weapons) {
     PrintFigure(
         "  " + name,

@@ -4,12 +4,12 @@
 #include <map>
 #include <optional>
 
-#include "tools/bots/Arena.h"
+#include "tools/bots/GoalWatch.h"
 
 // Watches whole battles frame by frame, from outside the bots, and sums up what it has seen.
 class BattleWatch : public engine::Object {
  public:
-  explicit BattleWatch(Arena& arena) : _arena(arena) {}
+  explicit BattleWatch(Arena& arena) : _arena(arena), _goals(arena) {}
 
   void WatchToItsEnd();  // the one that the arena has just entered
   void Print(GameModeType mode, bool hasEvenTeams) const;
@@ -34,7 +34,9 @@ class BattleWatch : public engine::Object {
   void CountResult(float seconds);
 
   Arena& _arena;
+  GoalWatch _goals;
   std::map<uint8_t, Watched> _watched;  // in this battle
+  std::map<uint8_t, float> _lived;      // the seconds that each has been alive in it
 
   // Seconds
   double _living = 0, _stuck = 0, _offSurface = 0;
@@ -45,7 +47,7 @@ class BattleWatch : public engine::Object {
   int _walksGivenUp = 0;
   Samples _walks;                   // the time of each, over the ideal one
   std::array<int, 3> _crossings{};  // by the kind of link
-  Samples _killsAMinute;            // of each bot in each battle
+  Samples _killsAMinute;            // of each bot in each battle; with one life a round, of his living minutes
   int _botsWithKills = 0;
   struct Use {
     double seconds = 0;
