@@ -108,7 +108,7 @@ TEST(InputAssets, HoldAllMapsActionsAndBindings) {
   };
   PlayerInputActions battle;
   EXPECT_EQ(counts(battle.asset),
-            "33/85 11/27 10/48 2/35 7/19 12/31 12/31 14/33 10/22 7/19 8/21 7/16 1/1 1/2 1/2 8/11 1/2 1/2 0/0 ");
+            "34/87 33/67 11/27 10/48 2/35 7/19 12/31 12/31 14/33 10/22 7/19 8/21 7/16 1/1 1/2 1/2 8/11 1/2 1/2 0/0 ");
   UIBaseInputActions ui;
   EXPECT_EQ(counts(ui.asset), "5/14 ");
 }
@@ -126,7 +126,7 @@ TEST_F(AnyInput, EachButtonOfThePlayersMapIsLinkedUntilItIsUnsubscribed) {
   };
   Player_InputActionWrapper wrapper(actions.Player, nobody);
   wrapper.Subscribe();
-  EXPECT_EQ(links(), 43);
+  EXPECT_EQ(links(), 44);
   wrapper.Unsubscribe();
   EXPECT_EQ(links(), 0);
 }

@@ -1,3 +1,5 @@
+#include "game/battle/hands/grenades/BattleGrenade.h"
+#include "game/battle/hands/grenades/GrenadesBattleUnitControllers.h"
 #include "game/battle/modes/coins/MoneyBagGameMode.h"
 #include "game/battle/modes/plain/ControlPointGameMode.h"
 #include "game/battle/modes/plain/DeadlineRushGameMode.h"
@@ -6,6 +8,7 @@
 #include "game/maps/MapPlaces.h"
 #include "game/maps/settings/ControlPoint.h"
 #include "game/net/battle/modes/ModeStateEvents.h"
+#include "game/profile/items/Grenade.h"
 #include "game/ui/battle/BattleUIManager.h"
 #include "tests/game/battle/Fight.h"
 
@@ -127,5 +130,33 @@ TEST_F(OpenModes, KillsBringMoneyForTheNextLife) {
   ShootDown(BodyOf(Enemy()));
   EXPECT_GE(Me().GameModeMoney(), cheapest->Cost);
   EXPECT_FALSE(shop.SendBuyGameModeShopItemRequest(Me(), cheapest->Group, cheapest->Index));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// While the list is open the digits are its own, and his weapons' again afterwards.
+TEST_F(OpenModes, KeysBuyWhatHeCanPay) {
+  Begin(1, GameModeType::CS_BOMB);
+  InGameShop& shop = dynamic_cast<IInGameShopOwner&>(Battle().GameMode()).Shop();
+  ASSERT_TRUE(Await([&] { return !Me().IsDead() && shop.IsOpenFor(Me()); }));
+  Run(1);
+  ASSERT_EQ(Me().GameModeMoney(), 1000);
+  const int inHand = MyWeapon().WeaponID;
+  const auto buy = [](std::string_view key) {
+    Press(key);
+    Run(0.5f);
+    return Me().GameModeMoney();
+  };
+  Press("n");
+  EXPECT_EQ(buy("5"), 1000) << "a group";
+  EXPECT_EQ(buy("1"), 500);
+  EXPECT_EQ(shop.ArmorTypeOf(Me().ActorID()), battle::CS_ArmorType::Light);
+  EXPECT_EQ(buy("1"), 500) << "he has it";
+  EXPECT_EQ(buy("3"), 250);
+  EXPECT_EQ(Me().GrenadesCtrl()->GrenadeIn(GrenadeSlotType::Explosive)->LoadedGrenadesCount, 1);
+  EXPECT_EQ(MyWeapon().WeaponID, inHand);
+  Press("n");
+  EXPECT_EQ(buy("3"), 250);
+  Run(1);
+  EXPECT_NE(MyWeapon().WeaponID, inHand);
   EXPECT_THAT(Errors(), IsEmpty());
 }

@@ -49,11 +49,11 @@ class Returning : public Fight, public testing::WithParamInterface<GameModeType>
     ASSERT_TRUE(Await([&] { return popup() != nullptr; }));
     dynamic_cast<GameErrorPopupV2&>(*popup()).OnOkBtnClicked();
     ASSERT_TRUE(AwaitMenu());
+    _lost = BattleServerConnectionController::TryGetLastDisconnectedRoomData();
+    ASSERT_TRUE(_lost);
   }
   void Return() {
-    const auto lost = BattleServerConnectionController::TryGetLastDisconnectedRoomData();
-    ASSERT_TRUE(lost);
-    RoomConnectorsFactory::ReconnectToRoom(lost->BattleServerID, lost->RoomID);
+    RoomConnectorsFactory::ReconnectToRoom(_lost->BattleServerID, _lost->RoomID);
     AwaitBattle();
   }
 
@@ -96,13 +96,17 @@ class Returning : public Fight, public testing::WithParamInterface<GameModeType>
     const Dictionary& state = told.GameModeData.GameModeStateData;
     if (const auto* const bombs = dynamic_cast<const BombRoundsGameMode*>(&mode)) {
       EXPECT_EQ(mode.CurrentRound(), ReadRecord<BombModeStateDataDC>(state).CurrentRound);
-      EXPECT_EQ(bombs->Bomb().BombCurrentState(),
-                ReadRecord<BombModeStateDataDC>(state).CurrentBombState.value_or(BombState::None));
+      const BombState bomb = ReadRecord<BombModeStateDataDC>(state).CurrentBombState.value_or(BombState::None);
+      // Of one that has blown up nothing is left.
+      EXPECT_EQ(bombs->Bomb().BombCurrentState(), bomb == BombState::Exploded ? BombState::None : bomb);
     }
     if (const auto* const coins = dynamic_cast<const MoneyBagGameMode*>(&mode)) {
       EXPECT_EQ(coins->FreeCoins().size(), ReadRecord<MoneyBagModeStateDataDC>(state).FreeCoins.size());
     }
   }
+
+ private:
+  std::optional<BattleServerConnectionController::LastDisconnectedRoom> _lost;
 };
 
 std::string NameOfReturning(const testing::TestParamInfo<GameModeType>& mode) {
@@ -132,6 +136,7 @@ TEST_P(Returning, FindsEachStateAsItIsAndLivesOn) {
       LoseConnection();
     } else if (unseen.contains(Flow().State())) {
       Return();
+      if (HasFailure()) break;
       Errors();
     } else {
       Hurry();
