@@ -55,6 +55,8 @@ std::vector<InGameShop::Group> InGameShop::PrepareInGameShopItemsData(const Conf
                               .Type = sold.Type,
                               .SystemName = isKit ? "CS_DefuseKit" : item->SystemName,
                               .NameTerm = isKit ? "HUD/txtDefuseKit" : item->Name});
+      const auto* const wear = dynamic_cast<const Wear*>(item);
+      if (wear) group.second.back().Armor = wear->Additional_Armor;
     }
   }
   return shop;
@@ -86,6 +88,7 @@ CS_ModeActionResult InGameShop::MayBuy(const IBattlePlayer& fighter, const InGam
   using enum CS_ModeActionResult;
   if (!IsOpenFor(fighter)) return PurchasingPeriodHasBeenFinished;
   if (fighter.GameModeMoney() < item.Cost) return NotEnoughMoney;
+  if (item.Type == Config::EquipmentType::Armor && MayBuyArmor(fighter, item) != OK) return MayBuyArmor(fighter, item);
   const auto* const local = dynamic_cast<const IFirstLookBattlePlayer*>(&fighter);
   if (!local) return OK;
   if (local->ShotController() && local->ShotController()->IsBusyWithAnything()) return WrongPlayerState;
@@ -95,6 +98,16 @@ CS_ModeActionResult InGameShop::MayBuy(const IBattlePlayer& fighter, const InGam
   if (!carried) return OK;
   if (carried->GrenadeID != item.ID) return GrenadeSlotIsBusyByAnotherGrenade;
   return carried->LoadedGrenadesCount < carried->MaxLoadedAmmoForSpawn ? OK : GrenadeSlotIsFull;
+}
+
+// A worn piece is replaced once it is damaged.
+CS_ModeActionResult InGameShop::MayBuyArmor(const IBattlePlayer& fighter, const InGameShopItemData& item) const {
+  using enum CS_ModeActionResult;
+  const CS_ArmorType worn = ArmorTypeOf(fighter.ActorID());
+  const bool isLight = item.SystemName == "LightArmor";
+  if (worn == CS_ArmorType::Heavy && isLight) return AlreadyHasHeavyArmor;
+  const bool hasIt = worn == (isLight ? CS_ArmorType::Light : CS_ArmorType::Heavy);
+  return !hasIt || fighter.Armor() < item.Armor ? OK : isLight ? LightArmorIsFull : HeavyArmorIsFull;
 }
 
 bool InGameShop::SendBuyGameModeShopItemRequest(IBattlePlayer& fighter, ItemType group, uint8_t index) {

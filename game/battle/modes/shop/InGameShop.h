@@ -36,6 +36,7 @@ class InGameShop : public engine::Object {
     int Cost = 0;
     Config::EquipmentType Type = Config::EquipmentType::None;
     std::string SystemName, NameTerm;
+    float Armor = 0;  // that it has when it is whole
   };
   using Group = std::pair<ItemType, std::vector<InGameShopItemData>>;
   enum class Sells { WhileShielded, InBuyArea };
@@ -73,6 +74,7 @@ class InGameShop : public engine::Object {
 
  private:
   static std::vector<Group> PrepareInGameShopItemsData(const Config& config);
+  battle::CS_ModeActionResult MayBuyArmor(const IBattlePlayer& fighter, const InGameShopItemData& item) const;
   void Pay(IBattlePlayer& buyer, ItemType group, uint8_t index, bool isConfirmed);
   void ChangePlayerArmorType(IBattlePlayer& player, battle::CS_ArmorType type);
 

@@ -98,6 +98,7 @@ void RoundsGameModeUIController::ShowSwapTeamPopup() {
 }
 
 void RoundsGameModeUIController::ShowWaitingForEndOfRoundPopup() {
+  _hud->ActivateMessagesTable();  // who else falls is what he waits for
   if (auto* const popup = Compose<WaitingForEndOfRoundPopup>()) popup->Init(*_battle, Mode());
 }
 
