@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/animation/ClipSet.h"
-#include "engine/base/Log.h"
 #include "engine/base/Parse.h"
+#include "engine/storage/FileFaults.h"
 #include "engine/storage/Resources.h"
 
 namespace engine {
@@ -21,6 +21,12 @@ template <class... Args>
 [[noreturn]] void Refuse(std::string_view pattern, const Args&... args) {
   throw std::invalid_argument(Format(pattern, args...));
 }
+
+// Of a file without which a controller cannot be played.
+struct MissingClips : std::invalid_argument {
+  explicit MissingClips(const std::string& path) : std::invalid_argument(path + " cannot be read"), path(path) {}
+  std::string path;
+};
 
 int StateNamed(const AnimatorController::Layer& layer, const std::string& name) {
   const int state = layer.FindState(name);
@@ -56,7 +62,11 @@ bool AnimatorController::Prepare() {
     for (Layer& layer : layers) PrepareLayer(layer);
     _isSound = true;
   } catch (const std::invalid_argument& error) {
-    Log::Error("[AnimatorController] {0} cannot be played: {1}", Path().empty() ? Name() : Path(), error.what());
+    const std::string& name = Path().empty() ? Name() : Path();
+    const auto* const missing = dynamic_cast<const MissingClips*>(&error);
+    FileFaults::Tell(FileFaults::NameOfData(name),
+                     Format("[AnimatorController] {0} cannot be played: {1}", name, error.what()),
+                     missing ? missing->path : "");
   }
   return *_isSound;
 }
@@ -115,7 +125,7 @@ void AnimatorController::PrepareMotion(Motion& motion, State& state) {
 AnimationClip& AnimatorController::ClipNamed(const std::string& name) const {
   for (auto path = clips.rbegin(); path != clips.rend(); ++path) {
     const ClipSet* const set = ClipSet::Load(*path);
-    if (!set) Refuse("{0} cannot be read", *path);
+    if (!set) throw MissingClips(*path);
     if (AnimationClip* const clip = set->Find(name)) return *clip;
   }
   AnimationClip* const clip = Resources::Load<AnimationClip>(name);

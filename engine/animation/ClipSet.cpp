@@ -30,7 +30,6 @@ void ClipSet::RefreshAll() {
 
 bool ClipSet::Refresh(std::string_view path) {
   if (!_sources.empty() && std::ranges::find(_sources, nullptr) == _sources.end()) return true;
-  static auto& faults = *new FileFaults;
   ClipReader reader;
   bool isSound = true;
   try {
@@ -43,9 +42,9 @@ bool ClipSet::Refresh(std::string_view path) {
       clip->events = std::move(read.events);
       clip->SetSampled(std::move(read.tracks));
     }
-    faults.Forget(path);
+    FileFaults::Forget(path);
   } catch (const ScriptError& error) {
-    faults.Tell(path, Format("[ClipSet] {0}", error.what()));
+    FileFaults::Tell(path, Format("[ClipSet] {0}", error.what()), error.missingScript);
     isSound = false;
   }
   _sources = reader.Sources();

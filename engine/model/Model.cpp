@@ -12,7 +12,6 @@ namespace engine {
 
 Model* Model::Load(std::string_view path, std::string_view skin) {
   static auto& models = *new std::map<std::pair<std::string, std::string>, std::unique_ptr<Model>>;
-  static auto& faults = *new FileFaults;
   static int lastVersion = 0;
   const std::pair<std::string, std::string> key(path, skin);
   const auto known = models.find(key);
@@ -26,9 +25,9 @@ Model* Model::Load(std::string_view path, std::string_view skin) {
     *model = std::move(read);
     model->SetName(std::string(path.substr(path.rfind('/') + 1)));
     model->_version = ++lastVersion;
-    faults.Forget(path);
+    FileFaults::Forget(path);
   } catch (const ScriptError& error) {
-    faults.Tell(path, Format("[Model] {0}", error.what()));
+    FileFaults::Tell(path, Format("[Model] {0}", error.what()), error.missingScript);
     if (!Script::Load(path)) return nullptr;
   }
   if (model) model->_sources = reader.Sources();

@@ -12,7 +12,11 @@ namespace engine {
 
 // What is wrong and where: "Models/Props/Barrel, line 3: a number is missing".
 class ScriptError : public std::runtime_error {
-  using std::runtime_error::runtime_error;
+ public:
+  explicit ScriptError(const std::string& fault, std::string missingScript = {})
+      : std::runtime_error(fault), missingScript(std::move(missingScript)) {}
+
+  std::string missingScript;  // its path, if that is what is wrong
 };
 
 // The text of a model or of clips: lines of words, each with the lines that are indented below it.

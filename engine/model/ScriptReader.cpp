@@ -32,7 +32,7 @@ bool IsAssignment(std::string_view word) {
 
 const Script& ScriptReader::Open(std::string_view path) {
   Script* const script = Script::Load(path);
-  if (!script) Fail(Format("there is no {0}", path));
+  if (!script) Fail(Format("there is no {0}", path), path);
   DependOn(script);
   // As a file is for a moment while it is saved: what was made of it must not go.
   if (script->Lines().empty()) Fail(Format("{0} is empty", path));
@@ -333,9 +333,9 @@ void ScriptReader::ExpectEnd() const {
   if (!AtEnd()) Fail(Format("\"{0}\" means nothing here", Peek()));
 }
 
-void ScriptReader::Fail(std::string_view reason) const {
-  if (!_at.line) throw ScriptError(std::string(reason));
-  throw ScriptError(Format("{0}, line {1}: {2}", _at.script->Path(), _at.line->number, reason));
+void ScriptReader::Fail(std::string_view reason, std::string_view missingScript) const {
+  const std::string where = _at.line ? Format("{0}, line {1}: ", _at.script->Path(), _at.line->number) : "";
+  throw ScriptError(Format("{0}{1}", where, reason), std::string(missingScript));
 }
 
 }  // namespace engine

@@ -60,7 +60,7 @@ class ScriptReader {
   std::string NameOf(std::string_view word) const;
   Formula Parse(std::string_view text) const;
   void ExpectEnd() const;
-  [[noreturn]] void Fail(std::string_view reason) const;
+  [[noreturn]] void Fail(std::string_view reason, std::string_view missingScript = {}) const;
 
   void Let(std::string name, Formula number);
 

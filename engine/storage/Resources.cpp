@@ -34,7 +34,7 @@ struct Store {
   std::map<std::type_index, Kind> kinds = {{typeid(TextAsset), {{".txt", ".json", ".csv", ".xml"}, &ReadTextAsset}}};
   std::map<std::pair<std::type_index, std::string>, std::unique_ptr<Asset>> assets;
   Resources::ReferenceReader readReference = nullptr;
-  FileFaults faults;
+  std::string missing;  // what the data asset that was read last has referred to in vain
 };
 Store& TheStore() {
   static Store& store = *new Store;
@@ -111,6 +111,7 @@ void ReadReference(const Json& path, const TypeInfo& type, void* reference) {
   Asset* const asset = Resources::Load(path.Text(), type.classInfo());
   if (asset && type.setObject(reference, asset)) return;
   if (readOther && readOther(path.Text(), type, reference)) return;
+  TheStore().missing = FileFaults::NameOfData(path.Text());
   throw JsonError(Format("there is no {0} at {1}", type.classInfo().Name(), path.Write()));
 }
 
@@ -206,9 +207,11 @@ Asset* Resources::ReadData(std::string_view path, const ClassInfo& type, const s
     // It is known before its fields are read: two assets may refer to each other.
     kept = &Keep(path, type, std::unique_ptr<Asset>(asset));
     ReadJson(json, *own, own->Instance(*kept), &ReadReference);
-    TheStore().faults.Forget(path);
+    FileFaults::Forget(FileFaults::NameOfData(path));
   } catch (const JsonError& error) {
-    TheStore().faults.Tell(path, Format("[Resources] \"{0}\" cannot be read: {1}", path, error.what()));
+    FileFaults::Tell(FileFaults::NameOfData(path),
+                     Format("[Resources] \"{0}\" cannot be read: {1}", path, error.what()),
+                     std::exchange(TheStore().missing, {}));
     Unload(std::exchange(kept, nullptr));
   }
   return kept;

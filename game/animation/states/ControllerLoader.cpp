@@ -8,9 +8,11 @@
 using namespace engine;
 
 void ControllerLoader::OnCreate() {
-  static FileFaults faults;
   AnimatorController* const controller = Resources::Load<AnimatorController>(path);
-  if (!controller) return faults.Tell(path, Format("[ControllerLoader] {0} cannot be read", path));
+  if (!controller) {
+    return FileFaults::Tell(Owner().Name(), Format("[ControllerLoader] {0} cannot be read", path),
+                            FileFaults::NameOfData(path));
+  }
   GetComponent<Animator>()->SetController(controller);
 }
 

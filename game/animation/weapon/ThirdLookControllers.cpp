@@ -45,9 +45,12 @@ AnimatorController* Derived(std::string_view name, std::string_view base, const 
   AnimatorController& controller = entry->second;
   if (!isNew) return &controller;
   controller.SetName(std::string(name));
-  controller.base = Resources::Load<AnimatorController>(FighterPath(base));
-  static FileFaults faults;
-  if (!controller.base) faults.Tell(base, Format("[ThirdLookControllers] {0} cannot be read", FighterPath(base)));
+  const std::string basePath = FighterPath(base);
+  controller.base = Resources::Load<AnimatorController>(basePath);
+  if (!controller.base) {
+    FileFaults::Tell(entry->first, Format("[ThirdLookControllers] {0} cannot be read", basePath),
+                     FileFaults::NameOfData(basePath));
+  }
   controller.clips = {FighterPath(hold.style)};
   controller.parameters = ParametersOf(hold);
   return &controller;

@@ -11,6 +11,7 @@
 #include "engine/model/ModelInstance.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Template.h"
+#include "engine/storage/FileFaults.h"
 #include "game/animation/weapon/Holds.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/ModelPivotCreationUtility.h"
@@ -86,7 +87,10 @@ SceneObject& AddArms(SceneObject& root, std::string_view style, std::string_view
   root.AddComponent<FirstLookWearController>();
   const std::string path = Format("Animations/FirstLook/{0}", style);
   AnimatorController* const controller = Resources::Load<AnimatorController>(path);
-  if (!controller) Log::Error("[ItemTemplates] {0} is not moved: there is no controller {1}", itemName, path);
+  if (!controller) {
+    FileFaults::Tell(itemName, Format("[ItemTemplates] {0} is not moved: there is no controller {1}", itemName, path),
+                     FileFaults::NameOfData(path));
+  }
   root.AddComponent<Animator>().SetController(controller);
   root.AddComponent<FirstLookArms>();
   SceneObject* const fist = arms.FindNode(fistNode);

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <set>
 
 #include "engine/storage/Resources.h"
 #include "tests/game/battle/Fight.h"
@@ -60,11 +59,7 @@ TEST_P(DamagedAssets, AreNamedOnceAndBothFightersStillFire) {
   ShootDown(BodyOf(Enemy()));
   EXPECT_TRUE(BodyOf(Enemy()).IsDead());
 
-  // Each controller that is built on it may add a line of its own.
-  const std::vector<std::string> errors = lines.Take(LogLevel::Error);
-  ASSERT_FALSE(errors.empty());
-  EXPECT_THAT(errors.front(), testing::HasSubstr(fs::path(file).replace_extension()));
-  EXPECT_EQ(std::set(errors.begin(), errors.end()).size(), errors.size()) << testing::PrintToString(errors);
-  if (file.extension() == ".model") EXPECT_EQ(errors.size(), 1u) << testing::PrintToString(errors);
+  EXPECT_THAT(lines.Take(LogLevel::Error),
+              testing::ElementsAre(testing::HasSubstr(fs::path(file).replace_extension())));
   EXPECT_THAT(lines.Take(LogLevel::Exception), testing::IsEmpty());
 }

@@ -1,6 +1,7 @@
 #include "game/ui/battle/panels/scores/HUDScoresDeathmatchV2.h"
 
 #include "engine/base/Format.h"
+#include "engine/text/Localisation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/battle/contracts/IBattle.h"
@@ -36,7 +37,8 @@ void HUDScoresWithoutTeams::FillPlace(int place) {
 
 void HUDScoresWithoutTeams::FillLeader(std::optional<int> hisScore) {
   _bestPlayerScoreLabel->Owner().SetActive(hisScore.has_value());
-  if (hisScore) _bestPlayerScoreLabel->SetText(Format("1st {0}", *hisScore));
+  if (!hisScore) return;
+  _bestPlayerScoreLabel->SetText(Localisation::Translate("HUD/txtLeader", {{"VALUE", ToText(*hisScore)}}));
 }
 
 const ScorePlayer* HUDScoresWithoutTeams::MyScore() const {
