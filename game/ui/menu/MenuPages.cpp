@@ -1,10 +1,9 @@
 // The menu in the gallery, with a player who exists only there.
 
 #include "engine/scene/FrameLoop.h"
-#include "engine/scene/Template.h"
 #include "game/ui/gallery/Gallery.h"
 #include "game/ui/gallery/SamplePlayer.h"
-#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/frame/MenuGallery.h"
 #include "game/ui/menu/lobby/BannedUserPopup.h"
 #include "game/ui/menu/modes/BattleModeInfoPopup.h"
 #include "game/ui/menu/modes/GameModesGridV2.h"
@@ -14,13 +13,7 @@ using namespace engine;
 
 namespace {
 
-using SamplePlayer::kNewcomer, SamplePlayer::kVeteran;
-
-WindowBaseV2& ShowWindow(WindowType type, std::string_view player) {
-  SamplePlayer::SignIn(player);
-  auto& windows = *Templates::Instantiate("Menu/Windows")->GetComponent<WindowsManagerV2>();
-  return *windows.ShowInstantly(windows.FindWindow(type), false, MainMenuHeadV2::ViewState::NotInited, true);
-}
+using MenuGallery::ShowWindow, SamplePlayer::kNewcomer, SamplePlayer::kVeteran;
 
 void ShowChosenMode() {
   auto& grid = *ShowWindow(WindowType::BattleModes, kVeteran).Owner().GetComponentInChildren<GameModesGridV2>();
