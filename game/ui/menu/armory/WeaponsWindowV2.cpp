@@ -6,6 +6,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/armory/WeaponsFilterPanelV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/items/UpgradePopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
@@ -88,10 +89,7 @@ void Window::OnBuyBtnClicked(CCItem& item) {
 }
 
 void Window::OnUpgradeBtnClicked(CCItem& item) {
-  const Ref<BaseUpgrade> next = dynamic_cast<Weapon&>(item).Upgrade;
-  if (!next) return;
-  PopupManagerV2::Instance().ShowUpgradePurchaseConfirmationPopup(
-      *next, {next.Get(), [next](bool isAgreed) {
-                if (isAgreed) ShopManager::Instance().UpgradesManager.BuyWeaponUpgrade(*next);
-              }});
+  auto& weapon = dynamic_cast<Weapon&>(item);
+  if (!weapon.CanBeUpgradedToNextLevel()) return;
+  if (auto* const popup = PopupManagerV2::Instance().Show<UpgradePopup_WeaponV2>()) popup->Fill(weapon.Upgrade.Get());
 }

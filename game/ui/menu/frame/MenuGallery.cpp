@@ -1,6 +1,7 @@
 #include "game/ui/menu/frame/MenuGallery.h"
 
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 #include "game/ui/gallery/SamplePlayer.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
@@ -17,6 +18,7 @@ WindowBaseV2& MenuGallery::ShowWindow(WindowType type, std::string_view player,
 
 WindowBaseV2& MenuGallery::ShowOnStage(WindowType type, std::string_view player,
                                        const std::function<void(WindowBaseV2&)>& prepare) {
+  Scenes::Load("Gallery");  // without the backdrop
   Templates::Instantiate("Menu/Viewers");
   WindowBaseV2& window = ShowWindow(type, player, prepare);
   FrameLoop::Run(2);

@@ -1,0 +1,82 @@
+#include "game/ui/menu/items/GearCharacteristics.h"
+
+#include "game/profile/items/BaseUpgrade.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Wear.h"
+
+namespace {
+
+template <class Item>
+struct Figure {
+  float Item::*value;
+  std::string_view term;
+  TextFormat format = TextFormat::Number;
+};
+
+using enum TextFormat;
+constexpr Figure<Wear> kWearFigures[] = {
+    {&Wear::Additional_Armor, "Items/txtArmor"},
+    {&Wear::Additional_MovementSpeed, "Items/txtMovementSpeed", Percent},
+    {&Wear::Additional_HeadshotProtection, "Items/txtHeadshotProtection", Percent},
+    {&Wear::Additional_Health, "Items/txtHealth"},
+    {&Wear::Additional_Grenades, "Items/txtGrenades"},
+    {&Wear::Additional_ExplosionProtection, "Items/txtExplosionProtection", Percent},
+    {&Wear::Additional_HeadDamage, "Items/txtHeadDamage", Percent},
+    {&Wear::Additional_GrenadeDamage, "Items/txtGrenadeDamage", Percent},
+    {&Wear::Additional_ArmorPenetration, "Items/txtArmorPenetration"},
+    {&Wear::Additional_DamageProtection, "Items/txtDamageProtection"},
+    {&Wear::Additional_MachineGunProtection, "Items/txtMachineGunProtection", Percent},
+    {&Wear::Additional_SubMachineGunProtection, "Items/txtSubMachineGunProtection", Percent},
+    {&Wear::Additional_GatlingGunProtection, "Items/txtGatlingGunProtection", Percent},
+    {&Wear::Additional_ShotgunProtection, "Items/txtShotgunProtection", Percent},
+    {&Wear::Additional_SniperRifleProtection, "Items/txtSniperRifleProtection", Percent},
+    {&Wear::Additional_HandgunProtection, "Items/txtHandgunProtection", Percent},
+    {&Wear::Additional_KnifeProtection, "Items/txtKnifeProtection", Percent},
+    {&Wear::Additional_SubMachineGunDamage, "Items/txtSubMachineGunDamage", Percent},
+    {&Wear::Additional_SniperRifleDamage, "Items/txtSniperRifleDamage", Percent},
+    {&Wear::Additional_ShotgunDamage, "Items/txtShotgunDamage", Percent},
+    {&Wear::Additional_GatlingGunDamage, "Items/txtGatlingGunDamage", Percent},
+    {&Wear::Additional_MachineGunDamage, "Items/txtMachineGunDamage", Percent},
+    {&Wear::Additional_HandgunDamage, "Items/txtHandgunDamage", Percent},
+    {&Wear::Additional_KnifeDamage, "Items/txtKnifeDamage", Percent},
+};
+constexpr Figure<KillStreak> kKillStreakFigures[] = {
+    {&KillStreak::Range, "Items/txtRange", Meters},
+    {&KillStreak::Damage, "Items/txtDamage"},
+    {&KillStreak::Mobility, "Items/txtMobility", Percent},
+    {&KillStreak::Ammo, "Items/txtAmmo"},
+    {&KillStreak::Health, "Items/txtHealth"},
+    {&KillStreak::Armor, "Items/txtArmor"},
+    {&KillStreak::Strength, "Items/txtStrength"},
+    {&KillStreak::DurationSec, "Items/txtDuration"},
+};
+
+template <class Item>
+const Item& TopOf(const Item& item) {
+  const auto* const top =
+      item.Upgrade ? dynamic_cast<const Item*>(item.Upgrade->GetLastLevel().RewardShopItem.Get()) : nullptr;
+  return top ? *top : item;
+}
+
+template <class Item, size_t kCount>
+std::vector<ItemCharacteristic> RowsOf(const Figure<Item> (&figures)[kCount], const Item& item, const Item* other) {
+  const Item& top = TopOf(item);
+  std::vector<ItemCharacteristic> rows;
+  for (const Figure<Item>& figure : figures) {
+    const std::optional<float> compared = other ? std::optional(other->*figure.value) : std::nullopt;
+    const float most = std::max({item.*figure.value, top.*figure.value, compared.value_or(0)});
+    rows.push_back({figure.term, item.*figure.value, most, compared, figure.format});
+    if (rows.back().IsEmpty() && most > 0) rows.back().text = "0";
+  }
+  return rows;
+}
+
+}  // namespace
+
+std::vector<ItemCharacteristic> GearCharacteristics::Rows(const Wear& wear, const Wear* other) {
+  return RowsOf(kWearFigures, wear, other);
+}
+
+std::vector<ItemCharacteristic> GearCharacteristics::Rows(const KillStreak& killStreak, const KillStreak* other) {
+  return RowsOf(kKillStreakFigures, killStreak, other);
+}

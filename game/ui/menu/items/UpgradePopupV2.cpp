@@ -1,0 +1,187 @@
+#include "game/ui/menu/items/UpgradePopupV2.h"
+
+#include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/platform/ADSManager.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/Wear.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/items/GearCharacteristics.h"
+#include "game/ui/menu/items/UpgradePanelViews.h"
+#include "game/ui/menu/items/UpgradeStateViews.h"
+#include "game/ui/menu/items/WeaponCharacteristics.h"
+#include "game/uikit/ItemPicture.h"
+#include "game/uikit/views/ItemCardView.h"
+
+using namespace engine;
+
+namespace {
+
+ShopUpgradesManager& Upgrades() {
+  return ShopManager::Instance().UpgradesManager;
+}
+
+// The three kinds tell of their purchases alike.
+void ForEachPurchaseEvent(auto visit) {
+  for (auto* event : {&Upgrades().OnBuyWeaponUpgradeRequestDone, &Upgrades().OnBuyWearUpgradeRequestDone,
+                      &Upgrades().OnBuyKillStreakUpgradeRequestDone}) {
+    visit(*event);
+  }
+}
+
+// The killstreak that is being upgraded stays where the kit has it.
+int KitSlotOf(const BaseUpgrade& upg, int otherwise) {
+  const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
+  const auto* const source = dynamic_cast<const KillStreak*>(upg.SourceShopItem.Get());
+  const int slot = kit && source ? kit->KillStreakSlot.IsSet(source) : 0;
+  return slot != 0 ? slot : otherwise;
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(UpgradePopupV2) {
+  using Self = UpgradePopupV2;
+  is.Base<PopupInfoV2>();
+  is.Fields<&Self::_notBuyedOrInProgressState, &Self::_anotherDelayedUpgradeIsActiveState, &Self::_levelPanel,
+            &Self::_closeBtnGO, &Self::_card, &Self::_currentRank, &Self::_targetRank, &Self::_characteristics,
+            &Self::_additionalValuesContainer>();
+  is.Methods<&Self::OnBuyUpgradeProcessBtnClicked, &Self::OnFinishUpgradingProcessBtnClicked,
+             &Self::OnFinishUpgradingProcessForFreeBtnClicked, &Self::OnFinishCurrentDelayedUpgradeBtnClicked,
+             &Self::OnInBlackMarketBtnClicked>();
+}
+
+void UpgradePopupV2::OnEnable() {
+  PopupInfoV2::OnEnable();
+  ForEachPurchaseEvent([this](auto& event) { event.Add(this, &UpgradePopupV2::OnBought); });
+  Upgrades().OnUpgradeTimeReductionDone.Add(this, [this](BaseUpgrade& upg, bool isDone) {
+    if (isDone && _upg == &upg) Fill(&upg);
+  });
+}
+
+void UpgradePopupV2::OnDisable() {
+  PopupInfoV2::OnDisable();
+  ForEachPurchaseEvent([this](auto& event) { event.RemoveReceiver(*this); });
+  Upgrades().OnUpgradeTimeReductionDone.RemoveReceiver(*this);
+}
+
+void UpgradePopupV2::Fill(BaseUpgrade* upg) {
+  _upg = upg;
+  if (!upg) {
+    ExceptionAnalytic::Instance().AddException("[UpgradePopup.Fill] _upg is null!");
+    return Destroy();
+  }
+  const BaseUpgrade* const running = upg->IsDelayedUpgrade() ? Upgrades().CurrentActiveDelayedUpgrade() : nullptr;
+  const bool mustWait = running && running != upg;
+  _levelPanel->SetActive(!mustWait);
+  _notBuyedOrInProgressState->SetVisibility(!mustWait);
+  _anotherDelayedUpgradeIsActiveState->SetVisibility(mustWait);
+  if (mustWait) return _anotherDelayedUpgradeIsActiveState->Fill(*running);
+  _notBuyedOrInProgressState->Fill(*upg);
+  FillLevel(*upg);
+}
+
+void UpgradePopupV2::FillLevel(const BaseUpgrade& upg) {
+  CCItem& reward = *upg.RewardShopItem;
+  const int maxRank = upg.GetLastRankIndex(true);
+  _card->Fill(reward.Name, ItemPicture(*upg.SourceShopItem), reward.RarityType);
+  _currentRank->Fill(upg.Rank, maxRank);
+  _targetRank->Fill(upg.Rank + 1, maxRank);
+  ItemCharacteristics::Fill(_characteristics, Characteristics(*upg.SourceShopItem, reward));
+  ItemCharacteristics::FillAdditionalValues(_additionalValuesContainer, reward);
+}
+
+void UpgradePopupV2::OnBought(const BoughtUpgrade& bought) {
+  if (!bought.success || !_upg) return;
+  const bool isOwn = bought.level && bought.level->UpgradeID == _upg->UpgradeID;
+  // The end of another one gives this one its turn.
+  if (!isOwn || (bought.level->IsDelayedUpgrade() && bought.level->IsInProgress()))
+    return Fill(isOwn ? bought.level : _upg.Get());
+  Destroy();
+}
+
+// --- buttons
+
+void UpgradePopupV2::OnBuyUpgradeProcessBtnClicked() {
+  const Ref<BaseUpgrade> upg = _upg;
+  Destroy(UPG_BTN_HAS_BEEN_CLICKED);
+  if (upg) Buy(*upg);
+}
+
+void UpgradePopupV2::OnFinishUpgradingProcessBtnClicked() {
+  if (_upg) Upgrades().ForceFinishKillstreakUpgrade(*_upg, KitSlotOf(*_upg, KitSlot()));
+  Destroy(UPG_BTN_HAS_BEEN_CLICKED);
+}
+
+void UpgradePopupV2::OnFinishCurrentDelayedUpgradeBtnClicked() {
+  BaseUpgrade* const running = Upgrades().CurrentActiveDelayedUpgrade();
+  if (running && !Upgrades().ForceFinishKillstreakUpgrade(*running, KitSlotOf(*running, KitSlot()))) Destroy();
+}
+
+void UpgradePopupV2::OnFinishUpgradingProcessForFreeBtnClicked() {
+  ADSManager::Show(ADSType::UpgradeKillstrike, {this, &UpgradePopupV2::OnAdvertShown});
+}
+
+void UpgradePopupV2::OnAdvertShown(ShowResult result, const std::string& zone, const std::string& source) {
+  if (result != ShowResult::Finished || !_upg) return;
+  Upgrades().ReduceUpgradeDelayByADS(*_upg, zone, source);
+  Destroy();
+}
+
+void UpgradePopupV2::OnInBlackMarketBtnClicked() {
+  if (WindowsManagerV2* const windows = WindowsManagerV2::Instance()) windows->Show(WindowType::BlackMarket);
+  Destroy();
+}
+
+// --- the kinds
+
+ENGINE_DESCRIBE(UpgradePopup_WeaponV2) {
+  is.Base<UpgradePopupV2>();
+}
+
+// Both with the parts of the player's own, which go on to the next level.
+std::vector<ItemCharacteristic> UpgradePopup_WeaponV2::Characteristics(const CCItem& source,
+                                                                       const CCItem& reward) const {
+  const auto& before = dynamic_cast<const Weapon&>(source);
+  const auto& after = dynamic_cast<const Weapon&>(reward);
+  const auto* const owned = dynamic_cast<const Weapon*>(Upgrades().OwnedOfChain(before));
+  const WeaponPartSlot& parts = WeaponCharacteristics::PartsOf(owned ? *owned : before);
+  const WeaponFigures other(before, parts);
+  return WeaponCharacteristics::Rows(after, WeaponFigures(after, parts), &other);
+}
+
+void UpgradePopup_WeaponV2::Buy(BaseUpgrade& upg) {
+  Upgrades().BuyWeaponUpgrade(upg);
+}
+
+ENGINE_DESCRIBE(UpgradePopup_WearV2) {
+  is.Base<UpgradePopupV2>();
+}
+
+std::vector<ItemCharacteristic> UpgradePopup_WearV2::Characteristics(const CCItem& source, const CCItem& reward) const {
+  return GearCharacteristics::Rows(dynamic_cast<const Wear&>(reward), &dynamic_cast<const Wear&>(source));
+}
+
+void UpgradePopup_WearV2::Buy(BaseUpgrade& upg) {
+  Upgrades().BuyWearUpgrade(upg);
+}
+
+ENGINE_DESCRIBE(UpgradePopup_KillstreakV2) {
+  is.Base<UpgradePopupV2>();
+}
+
+void UpgradePopup_KillstreakV2::Fill(BaseUpgrade* upg, int killStreakSlot) {
+  _killStreakSlot = killStreakSlot;
+  Fill(upg);
+}
+
+std::vector<ItemCharacteristic> UpgradePopup_KillstreakV2::Characteristics(const CCItem& source,
+                                                                           const CCItem& reward) const {
+  return GearCharacteristics::Rows(dynamic_cast<const KillStreak&>(reward), &dynamic_cast<const KillStreak&>(source));
+}
+
+void UpgradePopup_KillstreakV2::Buy(BaseUpgrade& upg) {
+  Upgrades().BuyKillStreakUpgrade(upg, _killStreakSlot);
+}

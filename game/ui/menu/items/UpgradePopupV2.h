@@ -1,0 +1,96 @@
+#pragma once
+
+#include "game/platform/ADSSource.h"
+#include "game/ui/menu/items/ItemCharacteristics.h"
+#include "game/uikit/PopupInfoV2.h"
+
+class AnotherDelayedUpgradeIsActiveStateViewV2;
+class BaseUpgrade;
+class ItemCardView;
+class NotBuyedOrInProgressStateViewV2;
+class UpgradeRankPanelV2;
+struct BoughtUpgrade;
+
+// The next level of an item, for the popup of each kind: what it brings, what it takes, and how far it is while it
+// takes its time.
+class UpgradePopupV2 : public PopupInfoV2 {
+ public:
+  // The closing result once something was bought.
+  static constexpr const char* UPG_BTN_HAS_BEEN_CLICKED = "UPG_BTN_HAS_BEEN_CLICKED";
+
+  void Fill(BaseUpgrade* upg);
+  NotBuyedOrInProgressStateViewV2* NotBuyedOrInProgressState() const { return _notBuyedOrInProgressState.Get(); }
+  void HideCloseButton() { _closeBtnGO->SetActive(false); }
+
+  void OnBuyUpgradeProcessBtnClicked();
+  void OnFinishUpgradingProcessBtnClicked();
+  void OnFinishUpgradingProcessForFreeBtnClicked();
+  void OnFinishCurrentDelayedUpgradeBtnClicked();
+  void OnInBlackMarketBtnClicked();
+  void OnCloseBtnClicked() override { Destroy(); }
+
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<UpgradePopupV2>& is);
+
+ protected:
+  virtual std::vector<ItemCharacteristic> Characteristics(const CCItem& /*source*/, const CCItem& /*reward*/) const {
+    return {};
+  }
+  virtual void Buy(BaseUpgrade& /*upg*/) {}
+  virtual int KitSlot() const { return 0; }  // of a killstreak
+
+ private:
+  void FillLevel(const BaseUpgrade& upg);
+  void OnBought(const BoughtUpgrade& bought);
+  void OnAdvertShown(ShowResult result, const std::string& zone, const std::string& source);
+
+  engine::Ref<NotBuyedOrInProgressStateViewV2> _notBuyedOrInProgressState;
+  engine::Ref<AnotherDelayedUpgradeIsActiveStateViewV2> _anotherDelayedUpgradeIsActiveState;
+  engine::Ref<engine::SceneObject> _levelPanel, _closeBtnGO;
+  engine::Ref<ItemCardView> _card;
+  engine::Ref<UpgradeRankPanelV2> _currentRank, _targetRank;
+  engine::ListOf<CharacteristicValueV2> _characteristics;
+  engine::ListOf<ItemAdditinalValue> _additionalValuesContainer;
+  engine::Ref<BaseUpgrade> _upg;
+};
+
+class UpgradePopup_WeaponV2 : public UpgradePopupV2 {
+ public:
+  static constexpr PopupType kType = PopupType::UpgradePopup_Weapon;
+  static void Describe(engine::ClassBuilder<UpgradePopup_WeaponV2>& is);
+
+ protected:
+  std::vector<ItemCharacteristic> Characteristics(const CCItem& source, const CCItem& reward) const override;
+  void Buy(BaseUpgrade& upg) override;
+};
+
+class UpgradePopup_WearV2 : public UpgradePopupV2 {
+ public:
+  static constexpr PopupType kType = PopupType::UpgradePopup_Wear;
+  static void Describe(engine::ClassBuilder<UpgradePopup_WearV2>& is);
+
+ protected:
+  std::vector<ItemCharacteristic> Characteristics(const CCItem& source, const CCItem& reward) const override;
+  void Buy(BaseUpgrade& upg) override;
+};
+
+class UpgradePopup_KillstreakV2 : public UpgradePopupV2 {
+ public:
+  static constexpr PopupType kType = PopupType::UpgradePopup_Killstreak;
+  static constexpr const char* CLOSING_CLICKED = "CLOSING_CLICKED";
+
+  using UpgradePopupV2::Fill;
+  // With the kit's slot that the upgraded killstreak goes into; 0: none.
+  void Fill(BaseUpgrade* upg, int killStreakSlot);
+  void OnCloseBtnClicked() override { Destroy(CLOSING_CLICKED); }
+  static void Describe(engine::ClassBuilder<UpgradePopup_KillstreakV2>& is);
+
+ protected:
+  std::vector<ItemCharacteristic> Characteristics(const CCItem& source, const CCItem& reward) const override;
+  void Buy(BaseUpgrade& upg) override;
+  int KitSlot() const override { return _killStreakSlot; }
+
+ private:
+  int _killStreakSlot = 0;
+};
