@@ -14,7 +14,7 @@ using Items = std::vector<engine::Ref<CCItem>>;
 // Lists it, once, and marks it as new.
 void OnNewItemAdded(CCItem& addedItem);
 void OnNewItemInspected(CCItem& inspectedItem);  // the player has seen it
-void Clean();  // at a restart
+void Clean();                                    // at a restart
 const Items& ItemsOf(CCItemType type);
 int GetNewItemsCount(std::initializer_list<CCItemType> types);
 int GetCount(const Items& list, const std::function<bool(const CCItem&)>& isSuitableFunc);

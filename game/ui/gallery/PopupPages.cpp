@@ -3,12 +3,17 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/SceneNames.h"
 #include "game/core/diagnostics/GameError.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
 #include "game/rooms/loading/LoadingBattleQuestsPanelV2.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/ui/gallery/Gallery.h"
+#include "game/ui/gallery/SamplePlayer.h"
 #include "game/uikit/InfoPopup.h"
+#include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/RewardPopupV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
@@ -48,6 +53,26 @@ void ShowPurchase() {
                                                            false, {}, true);
 }
 
+void ShowReward() {
+  PopupManagerV2::Instance().Show<RewardPopupV2>()->Fill(1500, ShopCost::Currency::SCur);
+}
+
+// The catalogue's items need a player.
+void ShowBoughtWeapon() {
+  SamplePlayer::SignIn(SamplePlayer::kNewcomer);
+  PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->Fill(*ShopManager::Instance().Weapons[4]);
+}
+
+void ShowBoughtPlans() {
+  SamplePlayer::SignIn(SamplePlayer::kNewcomer);
+  PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->FillBp(160, 10);
+}
+
+void ShowUpgrade() {
+  SamplePlayer::SignIn(SamplePlayer::kNewcomer);
+  PopupManagerV2::Instance().Show<CompleteUpgradePopup>()->Fill(*ShopManager::Instance().Weapons[5]);
+}
+
 void NameBestPlayers(BestPlayersView::Players& players) {
   const auto rank = [](const char* name) { return std::vector<Ref<Sprite>>{SpriteAtlasCache::Sign(name)}; };
   players = {{{{"Ranger_07", "OWL", 1204, rank("21General")}},
@@ -78,6 +103,10 @@ const Gallery::Pages popupPages = {
     {"PopupPrompt", &ShowPrompt},
     {"PopupPurchase", &ShowPurchase},
     {"PopupFocus", &ShowFocus},
+    {"PopupReward", &ShowReward},
+    {"PopupBoughtWeapon", &ShowBoughtWeapon},
+    {"PopupBoughtPlans", &ShowBoughtPlans},
+    {"PopupUpgradeDone", &ShowUpgrade},
     {"PopupInfo", &ShowInfo},
     {"PopupError", [] { ShowGameError(GameError::Of(ErrorInfo::CODE::NO_NETWORK_CONNECTION)); }},
     {"PopupUpdateGame", &ShowPopup<PopupType::UpdateGamePopup>},

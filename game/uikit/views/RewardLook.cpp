@@ -1,6 +1,7 @@
 #include "game/uikit/views/RewardLook.h"
 
 #include "engine/base/Format.h"
+#include "engine/text/Localisation.h"
 #include "engine/text/Unicode.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/core/types/Currencies.h"
@@ -42,6 +43,13 @@ ItemRarityType RarityOf(ChestType chest) {
   return found == std::end(kRarities) ? ItemRarityType::COMMON : found->second;
 }
 
+std::string AmountOfPremium(int seconds) {
+  constexpr int kDay = 86'400;
+  if (seconds < kDay) return TimeUtils::GetTimeTranslationStr(seconds);
+  const int days = seconds / kDay;
+  return Localisation::Translate(days == 1 ? "Gui/txtDayValue" : "Gui/txtDaysValue", {{"value", ToText(days)}});
+}
+
 }  // namespace
 
 RewardLook LookOf(const Reward& reward) {
@@ -70,7 +78,7 @@ RewardLook LookOf(const Reward& reward) {
       return {.name = "Gui/btnPremium",
               .picture = SpriteAtlasCache::Sign("IconPremium"),
               .rarity = ItemRarityType::EPIC,
-              .amount = TimeUtils::GetTimeTranslationStr(reward.count)};
+              .amount = AmountOfPremium(reward.count)};
     case Reward::Kind::SeasonPass:
       return {.name = "Gui/titleSeasonPass",
               .picture = SpriteAtlasCache::Sign("IconSPoints"),
