@@ -8,6 +8,7 @@
 #include "game/profile/items/Booster.h"
 #include "game/profile/items/Card.h"
 #include "game/profile/items/Chests.h"
+#include "game/profile/items/DurationManager.h"
 #include "game/profile/items/Grenade.h"
 #include "game/profile/items/KillStreak.h"
 #include "game/profile/items/Medal.h"
@@ -158,6 +159,27 @@ void Grant(const std::vector<Reward>& rewards, RewardSource source) {
     }
   }
   FitParts(weapons, source == RewardSource::BankPack ? std::move(parts) : std::vector<WeaponPart*>());
+}
+
+int GetDurationInSecs(DurationType type) {
+  constexpr int kMinute = 60, kDay = 86'400;
+  switch (type) {
+    case DurationType::PERMANENT:
+      return 0;
+    case DurationType::WEEK:
+      return 7 * kDay + 7 * kMinute;
+    case DurationType::MONTH:
+      return 30 * kDay + 30 * kMinute;
+    default:
+      return kDay + kMinute;
+  }
+}
+
+void PrepareItemWithDurationForUsing(CCRentableItem& item, int durationSec) {
+  if (durationSec == 0) durationSec = GetDurationInSecs(ShopCost::SelectedDuration);
+  if (durationSec > 0) item.ExtendRentDuration(durationSec);
+  Inventory::Instance().AddItem(&item, false);
+  DurationManager::Instance().Add(&item);
 }
 
 }  // namespace Rewards

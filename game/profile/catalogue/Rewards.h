@@ -4,6 +4,8 @@
 
 #include "game/records/Reward.h"
 
+class CCRentableItem;
+
 // How the player's own things take what he is given: balances, items, kits, premium time. The server has added the same
 // to his account by then.
 //
@@ -17,5 +19,9 @@ void Grant(const Reward& reward, RewardSource source);
 // In this order. What comes in a pack is put in use at once, its parts on its weapons. Its credits, gold and keys are
 // not given here: the reply to its purchase names them.
 void Grant(const std::vector<Reward>& rewards, RewardSource source);
+
+// --- What is owned for a time. 0 seconds: for as long as its price is for.
+void PrepareItemWithDurationForUsing(CCRentableItem& item, int durationSec);
+int GetDurationInSecs(DurationType type);  // minutes more than its name says; 0: for good
 
 }  // namespace Rewards

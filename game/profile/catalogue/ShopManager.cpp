@@ -42,6 +42,7 @@ ShopManager::~ShopManager() = default;
 
 void ShopManager::InitBegin() {
   UpgradesManager.Clean();
+  WearKillstreakManager.Clean();
   Blueprint.clear();
   Weapons.clear();
   WeaponParts.clear();
@@ -129,6 +130,11 @@ void ShopManager::InitWearUpgrades(const JSON_WEAR_UPGRADES& json) {
 void ShopManager::InitKillstreakUpgrades(const JSON_KILLSTREAK_UPGRADES& json) {
   NoteIfEmpty(json, "InitKillstreakUpgrades");
   UpgradesManager.LoadKillStreakUpgrades(json.d, KillStreaks);
+}
+
+void ShopManager::InitWearRefKillstreak(const JSON_WEAR_REF_KILLSTREAK& json) {
+  NoteIfEmpty(json, "InitWearRefKillstreak");
+  WearKillstreakManager.LoadWearKillstreak(json, KillStreaks);
 }
 
 void ShopManager::InitEnd() {

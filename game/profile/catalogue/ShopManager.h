@@ -7,6 +7,7 @@
 #include "engine/base/Callback.h"
 #include "game/core/singletons/Singleton.h"
 #include "game/profile/catalogue/ShopUpgradesManager.h"
+#include "game/profile/catalogue/WearRefKillstreakManager.h"
 #include "game/profile/items/Blueprint.h"
 #include "game/profile/items/CCItem.h"
 #include "game/profile/items/MaxItemsCharacteristics.h"
@@ -31,6 +32,7 @@ struct JSON_WEAPONS;
 struct JSON_WEAPON_PARTS;
 struct JSON_WEAPON_UPGRADES;
 struct JSON_WEARS;
+struct JSON_WEAR_REF_KILLSTREAK;
 struct JSON_WEAR_UPGRADES;
 
 // The catalogue of everything that players can own. It holds the only object of each item, until it is read again.
@@ -53,6 +55,7 @@ class ShopManager : public Singleton<ShopManager> {
   void InitWeaponUpgrades(const JSON_WEAPON_UPGRADES& json);
   void InitWearUpgrades(const JSON_WEAR_UPGRADES& json);
   void InitKillstreakUpgrades(const JSON_KILLSTREAK_UPGRADES& json);
+  void InitWearRefKillstreak(const JSON_WEAR_REF_KILLSTREAK& json);
   void InitEnd();
   bool IsInitialized() const { return _isInitialized; }  // it has been filled once
 
@@ -66,6 +69,7 @@ class ShopManager : public Singleton<ShopManager> {
   ItemList<ShopChest> Chests;
   std::map<int, ::Blueprint> Blueprint;  // by id
   ShopUpgradesManager UpgradesManager;
+  WearRefKillstreakManager WearKillstreakManager;
   ::MaxItemsCharacteristics MaxItemsCharacteristics;
   // The kit slot of each weapon type: that of the first weapon of the type.
   std::map<WeaponType, int> WpnSlotToTypeBindDict;

@@ -112,6 +112,7 @@ constexpr Row kShop[] = {
     {WEAPON_UPGRADES, To<&ShopManager::InitWeaponUpgrades>},
     {WEAR_UPGRADES, To<&ShopManager::InitWearUpgrades>},
     {KILLSTREAK_UPGRADES, To<&ShopManager::InitKillstreakUpgrades>},
+    {WEAR_REF_KILLSTRIKE, To<&ShopManager::InitWearRefKillstreak>},
 };
 
 constexpr Row kBank[] = {

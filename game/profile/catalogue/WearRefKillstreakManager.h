@@ -1,0 +1,28 @@
+#pragma once
+
+#include <map>
+
+#include "game/profile/items/KillStreak.h"
+
+struct JSON_WEAR_REF_KILLSTREAK;
+
+// The killstreaks that belong to a wear, one for each of the first two slots.
+struct WearKillstreak {
+  int WearId = 0;
+  int KillstreakFirstId = 0, KillstreakSecondId = 0;
+  engine::Ref<KillStreak> KillstreakFirst, KillstreakSecond;  // null for one that the catalogue lacks
+  std::string ToString() const;
+};
+
+class WearRefKillstreakManager {
+ public:
+  void LoadWearKillstreak(const JSON_WEAR_REF_KILLSTREAK& json, const ItemList<KillStreak>& killstreaks);
+  void Clean() { _wearRefKillstreak.clear(); }
+
+  // Null where the wear has none for that slot.
+  KillStreak* GetKillstreak(int wearId, int slot) const;
+  const std::map<int, WearKillstreak>& WearRefKillstreak() const { return _wearRefKillstreak; }
+
+ private:
+  std::map<int, WearKillstreak> _wearRefKillstreak;  // by wear id
+};
