@@ -75,6 +75,7 @@ void ProfileConsole::OnStart() {
   AddBlueprints();
   AddStatistics();
   AddShop();
+  AddBank();
 }
 
 void ProfileConsole::AddEquipping() {

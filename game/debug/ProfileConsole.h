@@ -24,6 +24,7 @@ class ProfileConsole : public engine::Component {
   void AddBlueprints();
   void AddStatistics();
   void AddShop();  // what he buys, upgrades and opens
+  void AddBank();
   // An action on the owned item whose id is in `Item`.
   template <class T>
   void AddForOwned(const char* name, std::function<void(T&)> run) {
@@ -35,5 +36,6 @@ class ProfileConsole : public engine::Component {
 
   engine::ConsoleVariable<int> _item{"Item", 0};  // the id of an item, a blueprint or a player, or the type of a chest
   engine::ConsoleVariable<int> _slot{"Slot", 1};  // a kit's number, or the slot of a weapon, killstreak or medal
-  engine::ConsoleVariable<int> _count{"Count", 10};  // copies of a blueprint
+  engine::ConsoleVariable<int> _count{"Count", 10};  // copies of a blueprint, or how often money is exchanged
+  engine::ConsoleVariable<std::string> _product{"Product", "gold1"};  // of the store
 };
