@@ -47,7 +47,23 @@ void Panel::Refill() {
   if (_itemModel) Fill(*_itemModel);
 }
 
+void Panel::FillWithoutItem(std::string_view nameTerm) {
+  _itemModel = nullptr;
+  if (_nameLoc) _nameLoc->SetTerm(nameTerm);
+  ShowDescription(false);
+  ItemCharacteristics::Fill(_characteristics, {});
+  FillList(_additionalValuesContainer, 0, [](int, ItemAdditinalValue&) {});
+  if (_upgradePanelView) _upgradePanelView->Owner().SetActive(false);
+  SetStatesActive(false, false, false, false);
+}
+
+void Panel::ShowDescription(bool isShown) {
+  if (_descLoc) _descLoc->Owner().SetActive(isShown);
+  if (_subTypeLocLabel) _subTypeLocLabel->Owner().SetActive(isShown);
+}
+
 void Panel::FillText(CCItem& item) {
+  ShowDescription(true);
   if (_nameLoc) _nameLoc->SetTerm(item.Name);
   if (_descLoc) _descLoc->SetTerm(item.Desc);
   if (_subTypeLocLabel) _subTypeLocLabel->SetTerm(UIUtils::GetLocalizationTerm(item.RarityType));

@@ -17,6 +17,8 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
   virtual void InitCallbacks(ItemCallbacks callbacks);
   virtual void Fill(CCItem& item);
   void Refill();
+  // For the choice of no item at all, which has this name: nothing is told, and no state is seen.
+  void FillWithoutItem(std::string_view nameTerm);
   CCItem* ItemModel() const;
   // Without them while an answer of the server is awaited.
   void SetStatesVisibility(bool visible) { _statesGO->SetActive(visible); }
@@ -44,6 +46,7 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
 
  private:
   void FillText(CCItem& item);
+  void ShowDescription(bool isShown);
 
   engine::Ref<engine::LocalisedText> _nameLoc, _descLoc, _subTypeLocLabel;
   engine::Ref<engine::Text> _subTypeLabel;

@@ -51,11 +51,13 @@ void CharacteristicValueV2::Fill(const ItemCharacteristic& of) {
 
 ENGINE_DESCRIBE(ItemCharacteristicSliderV2) {
   is.Base<CharacteristicValueV2>();
-  is.Fields<&ItemCharacteristicSliderV2::_slider, &ItemCharacteristicSliderV2::_difSlider>();
+  is.Fields<&ItemCharacteristicSliderV2::_track, &ItemCharacteristicSliderV2::_slider,
+            &ItemCharacteristicSliderV2::_difSlider>();
 }
 
 void ItemCharacteristicSliderV2::Fill(const ItemCharacteristic& of) {
   CharacteristicValueV2::Fill(of);
+  _track->SetActive(of.maximum > 0);
   const float other = of.other.value_or(of.value);
   const auto part = [&](float value) { return of.maximum > 0 ? Clamp01(value / of.maximum) : 0; };
   _slider->SetFillAmount(part(std::min(of.value, other)));

@@ -61,6 +61,7 @@ class ItemCharacteristicSliderV2 : public CharacteristicValueV2 {
   static void Describe(engine::ClassBuilder<ItemCharacteristicSliderV2>& is);
 
  private:
+  engine::Ref<engine::SceneObject> _track;  // holds both
   engine::Ref<engine::Image> _slider, _difSlider;
 };
 

@@ -65,6 +65,11 @@ void ListWindow::SelectItem(Card& itemToSelect, bool) {
   Refill(itemToSelect, itemToSelect.ItemModel(), true);
 }
 
+void ListWindow::DeselectItem() {
+  if (_selectedItemBase) Refill(*_selectedItemBase, _selectedItemBase->ItemModel(), false);
+  _selectedItemBase = nullptr;
+}
+
 void ListWindow::OnItemClicked(Card& clickedItem) {
   SelectItem(clickedItem, false);
   _onItemClickedHandler(clickedItem);

@@ -28,6 +28,7 @@ class ItemsListWindowBaseV2 : public WindowBaseV2 {
   const std::vector<engine::Ref<Card>>& ViewItems() const { return _viewItems; }
 
   virtual void SelectItem(Card& itemToSelect, bool firstSelection);
+  void DeselectItem();
   Card* SelectedItem() const { return _selectedItemBase.Get(); }
   virtual void OnItemClicked(Card& clickedItem);
 

@@ -1,0 +1,111 @@
+#include "game/ui/menu/armory/EquipmentWindowV2.h"
+
+#include "engine/ui/Button.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Wear.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/armory/GrenadesAndBoostersWindowV2.h"
+#include "game/ui/menu/armory/KillStreaksWindowV2.h"
+#include "game/ui/menu/armory/WeaponsWindowV2.h"
+#include "game/ui/menu/armory/WearsWindowV2.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/viewer/CharacterView3DContainer.h"
+#include "game/ui/menu/viewer/Viewer3DController.h"
+#include "game/ui/menu/viewer/Viewer3DDragController.h"
+#include "game/uikit/slots/KitSlotsViewPanelV2.h"
+
+using namespace engine;
+using Window = EquipmentWindowV2;
+
+ENGINE_DESCRIBE(EquipmentWindowV2) {
+  is.Base<WindowBaseV2>();
+  is.Fields<&Window::_kitSlotPanel, &Window::_skinSlotView, &Window::_changeViewToTPanel, &Window::_chageViewToCTPanel,
+            &Window::_bootsBtn, &Window::_headsBtn, &Window::_dragArea>();
+  is.Methods<&Window::OnWeaponSlotClicked, &Window::OnWearSlotClicked, &Window::OnGrenadeSlotClicked,
+             &Window::OnChangeBoosterBtnClicked, &Window::OnKillStreakSlotClicked, &Window::OnSpecializationBtnClicked,
+             &Window::OnTeamBtnClicked>();
+}
+
+CharacterView3DContainer* Window::CharacterView() const {
+  Viewer3DController* const viewers = Viewer3DController::Instance();
+  return viewers ? viewers->Character() : nullptr;
+}
+
+void Window::OnCreate() {
+  _kitSlotPanel->InitCallbacks({this, &Window::OnKitItemClicked});
+}
+
+void Window::OnEnable() {
+  _kit.emplace(Callback<>{this, &Window::Fill});
+  if (CharacterView3DContainer* const fighter = CharacterView()) {
+    fighter->InstantiateCharacter3DModel();
+    fighter->EnableCurrent();
+    _dragArea->SetItemType(fighter->ItemType());
+  }
+  Fill();
+  const auto has = [](CCWearType type) { return !ShopManager::Instance().GetWearsListByType(type).empty(); };
+  _bootsBtn->SetInteractable(has(CCWearType::Boots));
+  _headsBtn->SetInteractable(has(CCWearType::Heads));
+}
+
+void Window::OnDisable() {
+  _kit.reset();
+  if (CharacterView3DContainer* const fighter = CharacterView()) fighter->DisableCurrent();
+}
+
+void Window::Fill() {
+  UserKit* const kit = _kit->Kit();
+  if (!kit) return;
+  _kitSlotPanel->Fill(kit);
+  if (CharacterView3DContainer* const fighter = CharacterView()) {
+    fighter->ResetViewToSelectedKit();
+    fighter->OnChangeWeaponMainSlot(kit->WeaponSlot);
+  }
+  SetChangeViewButtonsState();
+}
+
+// The panel has selected the kit already.
+void Window::OnKitItemClicked(UIKitViewItemV2& view) {
+  const UserKit* const kit = view.KitModel();
+  if (kit && kit->IsEmpty) LocalUser::KitsCtrl().BuyNewSlot(kit->Slot, {});
+}
+
+void Window::OnTeamBtnClicked(BattleTeam team) {
+  if (CharacterView3DContainer* const fighter = CharacterView()) fighter->SetTeamSkin(team);
+  SetChangeViewButtonsState();
+}
+
+void Window::SetChangeViewButtonsState() {
+  const CharacterView3DContainer* const fighter = CharacterView();
+  const bool isSwat = fighter && fighter->CurrentTeam() == BattleTeam::Swat;
+  if (_kit && _kit->Kit()) _skinSlotView->Fill(_kit->Kit()->View[isSwat ? CCWearType::Shirts : CCWearType::Pants]);
+  _chageViewToCTPanel->SetActive(isSwat);
+  _changeViewToTPanel->SetActive(!isSwat);
+}
+
+// --- the ways to what each place may hold
+
+void Window::OnWeaponSlotClicked(int slot) {
+  WeaponsWindowV2::Open(static_cast<WeaponSlot::SlotType>(slot));
+}
+
+void Window::OnWearSlotClicked(CCWearType type) {
+  WearsWindowV2::Open(type);
+}
+
+void Window::OnGrenadeSlotClicked(GrenadeSlotType slot) {
+  using Tab = GrenadesAndBoostersWindowV2::TabType;
+  GrenadesAndBoostersWindowV2::Open(slot == GrenadeSlotType::Tactical ? Tab::TacticalGrenade : Tab::ExplosiveGrenade);
+}
+
+void Window::OnChangeBoosterBtnClicked() {
+  GrenadesAndBoostersWindowV2::Open(GrenadesAndBoostersWindowV2::TabType::Boosters);
+}
+
+void Window::OnKillStreakSlotClicked(int slot) {
+  KillStreaksWindowV2::Open(static_cast<KillStreakSlot::Slot>(slot));
+}
+
+void Window::OnSpecializationBtnClicked() {
+  WindowsManagerV2::Instance()->Show(WindowType::Specialization);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <optional>
+
+#include "game/core/types/BattleTeam.h"
+#include "game/ui/menu/armory/KitWatch.h"
+#include "game/ui/menu/frame/WindowBaseV2.h"
+
+class CharacterView3DContainer;
+class KitSlotsViewPanelV2;
+class UIKitViewItemV2;
+class UpgradableSlotView;
+class Viewer3DDragController;
+namespace engine {
+class Button;
+}
+
+// The selected kit around its fighter, and the ways to what each of its places may hold.
+class EquipmentWindowV2 : public WindowBaseV2 {
+ public:
+  void OnWeaponSlotClicked(int slot);
+  void OnWearSlotClicked(CCWearType type);
+  void OnGrenadeSlotClicked(GrenadeSlotType slot);
+  void OnChangeBoosterBtnClicked();
+  void OnKillStreakSlotClicked(int slot);
+  void OnSpecializationBtnClicked();
+  void OnTeamBtnClicked(BattleTeam team);
+
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<EquipmentWindowV2>& is);
+
+ private:
+  void Fill();
+  void OnKitItemClicked(UIKitViewItemV2& view);
+  void SetChangeViewButtonsState();
+  CharacterView3DContainer* CharacterView() const;
+
+  engine::Ref<KitSlotsViewPanelV2> _kitSlotPanel;
+  engine::Ref<UpgradableSlotView> _skinSlotView;                              // of the team that is shown
+  engine::Ref<engine::SceneObject> _changeViewToTPanel, _chageViewToCTPanel;  // the marks of the team that is shown
+  engine::Ref<engine::Button> _bootsBtn, _headsBtn;
+  engine::Ref<Viewer3DDragController> _dragArea;
+  std::optional<KitWatch> _kit;
+};

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <optional>
+
+#include "game/ui/menu/armory/KitWatch.h"
+#include "game/ui/menu/items/EquipmentSelectWindowV2.h"
+#include "game/ui/menu/items/FilterTabs.h"
+
+class IConsumableCCItem;
+
+// In a list of grenades or boosters: with how many the player has.
+class ConsumableItemView : public ShopCCItemViewItemV2 {
+ public:
+  using ShopCCItemViewItemV2::Fill;
+  void Fill(CCItem& itemData, bool isSelected, engine::Callback<ShopCCItemViewItemV2&> onClickHandler) override;
+  static void Describe(engine::ClassBuilder<ConsumableItemView>& is);
+
+ private:
+  engine::Ref<engine::Text> _countLabel;
+};
+using GrenadeItemViewV2 = ConsumableItemView;
+using BoosterItemViewV2 = ConsumableItemView;
+
+// Tells about grenades or boosters. More of them can be bought whether they are in use or not.
+class ConsumableInfoView : public EquipmentBaseInfoViewV2 {
+ public:
+  static void Describe(engine::ClassBuilder<ConsumableInfoView>& is);
+
+ protected:
+  std::vector<ItemCharacteristic> Characteristics(CCItem& item) const override;
+  const CCItem* InUseInstead(const CCItem& item) const override;
+  void ShowState(CCItem& item) override;
+
+ private:
+  engine::Ref<ItemLockedAndExistStateView> _lockedAndExistStateView;
+  engine::Ref<engine::SceneObject> _cantEquipStateViewGO;  // none is left
+};
+using GrenadeInfoViewV2 = ConsumableInfoView;
+using BoosterInfoViewV2 = ConsumableInfoView;
+
+// What a fighter uses up: explosive grenades, tactical ones, and boosters, each on a tab.
+class GrenadesAndBoostersWindowV2 : public EquipmentSelectWindowV2 {
+ public:
+  ENGINE_NESTED_ENUM(TabType, int32_t, None, ExplosiveGrenade, TacticalGrenade, Boosters);
+
+  static void Open(TabType tab, IConsumableCCItem* item = nullptr);
+  static TabType TabOf(const CCItem& item);
+  void Init(TabType tab, IConsumableCCItem* item = nullptr);
+
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<GrenadesAndBoostersWindowV2>& is);
+
+ protected:
+  void Fill() override;
+  void OnBuyBtnClicked(CCItem& item) override;
+
+ private:
+  std::vector<CCItem*> ItemsToShow() const;
+
+  engine::Ref<BaseFilterPanelV2> _tabs;  // in the order of TabType
+  TabType _tab = TabType::ExplosiveGrenade;
+  std::optional<KitWatch> _kit;
+};

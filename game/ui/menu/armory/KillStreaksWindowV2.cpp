@@ -1,0 +1,132 @@
+#include "game/ui/menu/armory/KillStreaksWindowV2.h"
+
+#include "engine/ui/Text.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/PopupManagerV2.h"
+
+using namespace engine;
+using Window = KillStreaksWindowV2;
+
+// --- the panel
+
+ENGINE_DESCRIBE(KillStreakEquippedInOtherSlotStateViewV2) {
+  is.Base<ItemViewStateBaseV2>();
+  is.Fields<&KillStreakEquippedInOtherSlotStateViewV2::_usedSlotLocParams>();
+}
+
+void KillStreakEquippedInOtherSlotStateViewV2::Fill(int usedSlot) {
+  _usedSlotLocParams->SetParameter("value", ToText(usedSlot));
+}
+
+ENGINE_DESCRIBE(KillStreakInfoViewV2) {
+  is.Base<EquipmentBaseInfoViewV2>();
+  is.Fields<&KillStreakInfoViewV2::_equippedInOtherSlotStateView>();
+}
+
+const CCItem* KillStreakInfoViewV2::InUseInstead(const CCItem& item) const {
+  const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
+  const CCItem* const inUse = kit ? kit->KillStreakSlot.GetSlotItemModel(_killStreakSlot) : nullptr;
+  return inUse != &item ? inUse : nullptr;
+}
+
+std::vector<ItemCharacteristic> KillStreakInfoViewV2::Characteristics(CCItem& item) const {
+  const auto& its = dynamic_cast<const KillStreak&>(item);
+  return {{"Items/txtStreakCost", static_cast<float>(its.CostExecution)},
+          {"Items/txtRange", its.Range},
+          {"Items/txtDamage", its.Damage},
+          {.term = "Items/txtMoveSpeed", .value = its.Mobility, .format = TextFormat::Percent},
+          {"Items/txtAmmo", its.Ammo},
+          {"Items/txtHealth", its.Health},
+          {"Items/txtArmor", its.Armor},
+          {"Items/txtStrength", its.Strength},
+          {"Items/txtDuration", its.DurationSec}};
+}
+
+void KillStreakInfoViewV2::ShowState(CCItem& item) {
+  EquipmentBaseInfoViewV2::ShowState(item);
+  const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
+  const int usedSlot = kit ? kit->KillStreakSlot.IsSet(dynamic_cast<const KillStreak*>(&item)) : 0;
+  const bool isElsewhere = usedSlot != 0 && usedSlot != _killStreakSlot;
+  if (isElsewhere) SetStatesActive(false, false, false, false);
+  _equippedInOtherSlotStateView->SetState(isElsewhere);
+  _equippedInOtherSlotStateView->Fill(usedSlot);
+}
+
+// --- the window
+
+ENGINE_DESCRIBE(KillStreaksWindowV2) {
+  is.Base<EquipmentSelectWindowV2>();
+  is.Fields<&Window::_tabs>();
+}
+
+void Window::Open(KillStreakSlot::Slot slot, KillStreak* killStreak) {
+  WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  auto* const window = dynamic_cast<Window*>(windows ? windows->Show(WindowType::KillStreaks) : nullptr);
+  if (window) window->Init(slot, killStreak);
+}
+
+void Window::Init(KillStreakSlot::Slot killStreakSlotID, KillStreak* itemToSelectOnShow) {
+  _killStreakSlot = killStreakSlotID;
+  Remember(itemToSelectOnShow);
+}
+
+void Window::OnCreate() {
+  _tabs->OnFilterHasBeenChanged.Add(this, [this](BaseFilterButtonV2& tab) {
+    const auto tabs = _tabs->AllTabs();
+    Init(static_cast<KillStreakSlot::Slot>(std::ranges::find(tabs, &tab) - tabs.begin() + 1));
+    Fill();
+  });
+}
+
+void Window::OnEnable() {
+  _kit.emplace(Callback<>{this, &Window::Refresh});
+  EquipmentSelectWindowV2::OnEnable();
+}
+
+void Window::OnDisable() {
+  EquipmentSelectWindowV2::OnDisable();
+  _kit.reset();
+}
+
+bool Window::IsItemEquipped(const CCItem& item) const {
+  const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
+  return kit && kit->KillStreakSlot.IsSet(dynamic_cast<const KillStreak*>(&item), _killStreakSlot);
+}
+
+void Window::Fill() {
+  const auto tabs = _tabs->AllTabs();
+  _tabs->SelectTypeTab(tabs.at(_killStreakSlot - 1));
+  dynamic_cast<KillStreakInfoViewV2&>(*_infoView).Init(_killStreakSlot);
+  std::vector<CCItem*> listed;
+  for (const auto& killStreak : ShopManager::Instance().KillStreaks) listed.push_back(killStreak.get());
+  FillItemsList(listed, {});
+  ScrollToSelectedItem();
+}
+
+bool Window::SelectTutorialItem() {
+  if (ViewItems().size() < 2) return false;
+  SelectItem(*ViewItems()[1], false);
+  return true;
+}
+
+void Window::OnBuyBtnClicked(CCItem& item) {
+  ShopManager::Instance().BuyKillStreak(dynamic_cast<KillStreak&>(item), _killStreakSlot);
+}
+
+void Window::OnEquipBtnClicked(CCItem& item) {
+  if (_kit && _kit->Kit()) {
+    _kit->Kit()->KillStreakSlot.Set(dynamic_cast<KillStreak*>(&item), _killStreakSlot, false);
+  }
+}
+
+void Window::OnUpgradeBtnClicked(CCItem& item) {
+  const Ref<BaseUpgrade> next = dynamic_cast<KillStreak&>(item).Upgrade;
+  if (!next) return;
+  PopupManagerV2::Instance().ShowUpgradePurchaseConfirmationPopup(
+      *next, {next.Get(), [next, slot = _killStreakSlot](bool isAgreed) {
+                if (isAgreed) ShopManager::Instance().UpgradesManager.BuyKillStreakUpgrade(*next, slot);
+              }});
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <optional>
+
+#include "game/ui/menu/armory/KitWatch.h"
+#include "game/ui/menu/items/EquipmentSelectWindowV2.h"
+#include "game/ui/menu/items/FilterTabs.h"
+
+// Owned, and already in the kit's other place for killstreaks: one fits only once.
+class KillStreakEquippedInOtherSlotStateViewV2 : public ItemViewStateBaseV2 {
+ public:
+  using ItemViewStateBaseV2::Fill;
+  void Fill(int usedSlot);
+  static void Describe(engine::ClassBuilder<KillStreakEquippedInOtherSlotStateViewV2>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _usedSlotLocParams;
+};
+
+// Tells about a killstreak: "Menu/KillStreaks".
+class KillStreakInfoViewV2 : public EquipmentBaseInfoViewV2 {
+ public:
+  void Init(int killStreakSlot) { _killStreakSlot = killStreakSlot; }
+  static void Describe(engine::ClassBuilder<KillStreakInfoViewV2>& is);
+
+ protected:
+  std::vector<ItemCharacteristic> Characteristics(CCItem& item) const override;
+  const CCItem* InUseInstead(const CCItem& item) const override;
+  void ShowState(CCItem& item) override;
+
+ private:
+  engine::Ref<KillStreakEquippedInOtherSlotStateViewV2> _equippedInOtherSlotStateView;
+  int _killStreakSlot = KillStreakSlot::First;
+};
+
+// All killstreaks, for one of the kit's two places.
+class KillStreaksWindowV2 : public EquipmentSelectWindowV2 {
+ public:
+  static void Open(KillStreakSlot::Slot slot, KillStreak* killStreak = nullptr);
+  void Init(KillStreakSlot::Slot killStreakSlotID, KillStreak* itemToSelectOnShow = nullptr);
+  bool IsItemEquipped(const CCItem& item) const override;
+  bool SelectTutorialItem();  // the second one
+
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<KillStreaksWindowV2>& is);
+
+ protected:
+  void Fill() override;
+  void OnBuyBtnClicked(CCItem& item) override;
+  void OnUpgradeBtnClicked(CCItem& item) override;
+  void OnEquipBtnClicked(CCItem& item) override;
+
+ private:
+  engine::Ref<BaseFilterPanelV2> _tabs;  // in the order of the places
+  KillStreakSlot::Slot _killStreakSlot = KillStreakSlot::First;
+  std::optional<KitWatch> _kit;
+};

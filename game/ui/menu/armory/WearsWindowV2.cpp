@@ -1,0 +1,275 @@
+#include "game/ui/menu/armory/WearsWindowV2.h"
+
+#include "engine/ui/Text.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Wear.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/viewer/CharacterView3DContainer.h"
+#include "game/ui/menu/viewer/Viewer3DController.h"
+#include "game/ui/menu/viewer/Viewer3DDragController.h"
+#include "game/uikit/NewlyAddedItemsManager.h"
+#include "game/uikit/PopupManagerV2.h"
+
+using namespace engine;
+using Window = WearsWindowV2;
+
+namespace {
+
+bool IsSkin(CCWearType type) {
+  return type == CCWearType::Shirts || type == CCWearType::Pants;
+}
+// The tab that lists a wear.
+CCWearType TabOf(CCWearType type) {
+  return IsSkin(type) ? CCWearType::Shirts : type;
+}
+
+// What a wear gives, in the order in which it is shown.
+struct WearFigure {
+  const char* term;
+  float Wear::*value;
+  TextFormat format = TextFormat::Percent;
+};
+constexpr WearFigure kFigures[] = {
+    {"Items/txtArmor", &Wear::Additional_Armor, TextFormat::Number},
+    {"Items/txtMoveSpeed", &Wear::Additional_MovementSpeed},
+    {"Items/txtHeadshotProtection", &Wear::Additional_HeadshotProtection},
+    {"Items/txtHealth", &Wear::Additional_Health, TextFormat::Number},
+    {"Items/txtMoreGrenades", &Wear::Additional_Grenades, TextFormat::Number},
+    {"Items/txtExplosionProtection", &Wear::Additional_ExplosionProtection},
+    {"Items/txtHeadDamage", &Wear::Additional_HeadDamage},
+    {"Items/txtGrenadeDamage", &Wear::Additional_GrenadeDamage},
+    {"Items/txtArmorPenetration", &Wear::Additional_ArmorPenetration, TextFormat::Number},
+    {"Items/txtDamageProtection", &Wear::Additional_DamageProtection, TextFormat::Number},
+    {"Items/txtMachineGunProtection", &Wear::Additional_MachineGunProtection},
+    {"Items/txtSubMachineGunProtection", &Wear::Additional_SubMachineGunProtection},
+    {"Items/txtGatlingGunProtection", &Wear::Additional_GatlingGunProtection},
+    {"Items/txtShotgunProtection", &Wear::Additional_ShotgunProtection},
+    {"Items/txtSniperRifleProtection", &Wear::Additional_SniperRifleProtection},
+    {"Items/txtHandgunProtection", &Wear::Additional_HandgunProtection},
+    {"Items/txtKnifeProtection", &Wear::Additional_KnifeProtection},
+    {"Items/txtSubMachineGunDamage", &Wear::Additional_SubMachineGunDamage},
+    {"Items/txtSniperRifleDamage", &Wear::Additional_SniperRifleDamage},
+    {"Items/txtShotgunDamage", &Wear::Additional_ShotgunDamage},
+    {"Items/txtGatlingGunDamage", &Wear::Additional_GatlingGunDamage},
+    {"Items/txtMachineGunDamage", &Wear::Additional_MachineGunDamage},
+    {"Items/txtHandgunDamage", &Wear::Additional_HandgunDamage},
+    {"Items/txtKnifeDamage", &Wear::Additional_KnifeDamage},
+};
+
+}  // namespace
+
+ENGINE_DESCRIBE(WearsFilterButtonV2) {
+  is.Base<BaseFilterButtonV2>();
+  is.Fields<&WearsFilterButtonV2::_wearType>();
+}
+
+// --- the panel
+
+ENGINE_DESCRIBE(WearInfoViewV2) {
+  using Self = WearInfoViewV2;
+  is.Base<EquipmentBaseInfoViewV2>();
+  is.Fields<&Self::_emptyStateView, &Self::_skinTypeWarningLocLabel>();
+}
+
+// The bar is as long as the wear's last upgrade would make it.
+std::vector<ItemCharacteristic> WearInfoViewV2::Characteristics(CCItem& item) const {
+  const auto& wear = dynamic_cast<const Wear&>(item);
+  const BaseUpgrade* const last =
+      ShopManager::Instance().UpgradesManager.GetLastUpgradeLevel(CCItemType::WEAR, wear.UpgradeID);
+  const auto* const best = last ? dynamic_cast<const Wear*>(last->RewardShopItem.Get()) : nullptr;
+  std::vector<ItemCharacteristic> rows;
+  for (const auto& [term, value, format] : kFigures) {
+    const float its = std::ceil(wear.*value);
+    rows.push_back({.term = term,
+                    .value = its,
+                    .maximum = std::max(its, best ? std::ceil(best->*value) : 0.0f),
+                    .format = format});
+  }
+  return rows;
+}
+
+const CCItem* WearInfoViewV2::InUseInstead(const CCItem& item) const {
+  const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
+  const CCItem* const worn = kit ? kit->View[dynamic_cast<const Wear&>(item).WearType] : nullptr;
+  return worn != &item ? worn : nullptr;
+}
+
+void WearInfoViewV2::ShowState(CCItem& item) {
+  EquipmentBaseInfoViewV2::ShowState(item);
+  _emptyStateView->SetState(false);
+  ShowTeamOf(dynamic_cast<const Wear&>(item).WearType);
+}
+
+void WearInfoViewV2::ShowTeamOf(CCWearType wt) {
+  _skinTypeWarningLocLabel->SetTerm(wt == CCWearType::Shirts  ? "Gui/txtAvailableSkinCTTip"
+                                    : wt == CCWearType::Pants ? "Gui/txtAvailableSkinTerTip"
+                                                              : "");
+  _skinTypeWarningLocLabel->Owner().SetActive(IsSkin(wt));
+}
+
+void WearInfoViewV2::FillWithoutWear(CCWearType wt) {
+  FillWithoutItem(Format("Gui/defaultWear_{0}", wt));
+  ShowTeamOf(wt);
+  _emptyStateView->SetState(true);
+  _emptyStateView->Fill([wt] {
+    const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
+    return kit && kit->View.IsTypeDressed(wt);
+  });
+  _emptyStateView->InitCallbacks({this, [wt] {
+                                    if (UserKit* const kit = LocalUser::KitsCtrl().SelectedKit()) kit->View.Undress(wt);
+                                  }});
+}
+
+// --- the row for nothing
+
+ENGINE_DESCRIBE(DefaultWearScrollListItemV2) {
+  using Self = DefaultWearScrollListItemV2;
+  is.Fields<&Self::_nameLoc, &Self::_selectedState, &Self::_equippedState>();
+  is.Methods<&Self::OnItemClicked>();
+}
+
+void DefaultWearScrollListItemV2::Fill(CCWearType wearType, bool isWorn, bool isSelected) {
+  _nameLoc->SetTerm(Format("Gui/defaultWear_{0}", wearType));
+  _equippedState->SetActive(isWorn);
+  _selectedState->SetActive(isSelected);
+}
+
+// --- the window
+
+ENGINE_DESCRIBE(WearsWindowV2) {
+  is.Base<EquipmentSelectWindowV2>();
+  is.Fields<&Window::_tabs, &Window::_defaultWear, &Window::_dragArea>();
+}
+
+void Window::Open(CCWearType type, Wear* wear) {
+  WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  auto* const window = dynamic_cast<Window*>(windows ? windows->Show(WindowType::WearsWindow) : nullptr);
+  if (window) window->InitWearTypeToSelect(type, wear);
+}
+
+void Window::InitWearTypeToSelect(CCWearType type, Wear* wear) {
+  _wearType = TabOf(type);
+  _isDefaultSelected = false;
+  Remember(wear);
+}
+
+CharacterView3DContainer* Window::CharacterView() const {
+  Viewer3DController* const viewers = Viewer3DController::Instance();
+  return viewers ? viewers->Character() : nullptr;
+}
+
+void Window::OnCreate() {
+  _tabs->OnFilterHasBeenChanged.Add(this, [this](BaseFilterButtonV2& tab) {
+    InitWearTypeToSelect(dynamic_cast<WearsFilterButtonV2&>(tab).WearType());
+    TakeOff();
+    Fill();
+  });
+  _defaultWear->InitCallbacks({this, [this] {
+                                 if (CharacterView3DContainer* const fighter = CharacterView())
+                                   fighter->PlayerView()->Undress(TypeToTakeOff());
+                                 SelectDefaultWearItem();
+                               }});
+}
+
+void Window::OnEnable() {
+  if (CharacterView3DContainer* const fighter = CharacterView()) {
+    fighter->InstantiateCharacter3DModel();
+    fighter->ResetViewToSelectedKit();
+    fighter->EnableCurrent();
+    _dragArea->SetItemType(fighter->ItemType());
+  }
+  _kit.emplace(Callback<>{this, &Window::OnKitChanged});
+  EquipmentSelectWindowV2::OnEnable();
+}
+
+void Window::OnDisable() {
+  EquipmentSelectWindowV2::OnDisable();
+  _kit.reset();
+  TakeOff();
+  if (CharacterView3DContainer* const fighter = CharacterView()) fighter->DisableCurrent();
+}
+
+// Whatever he has only tried on.
+void Window::TakeOff() {
+  if (CharacterView3DContainer* const fighter = CharacterView()) fighter->ResetViewToSelectedKit();
+}
+
+void Window::OnKitChanged() {
+  Refresh();
+  FillDefaultItem();
+  if (_isDefaultSelected) SelectDefaultWearItem();
+}
+
+void Window::Fill() {
+  const auto tabs = _tabs->AllTabs<WearsFilterButtonV2>();
+  const auto tab = std::ranges::find(tabs, _wearType, &WearsFilterButtonV2::WearType);
+  _tabs->SelectTypeTab(tab != tabs.end() ? *tab : nullptr);
+  UpdateNewItemNotification();
+
+  std::vector<CCItem*> listed;
+  for (const auto& wear : ShopManager::Instance().Wears) {
+    if (TabOf(wear->WearType) == _wearType) listed.push_back(wear.get());
+  }
+  const bool isRemembered = LastSelected() != nullptr;
+  const Card* const worn = FillItemsList(listed, {});
+  if (_isDefaultSelected || listed.empty() || (!worn && !isRemembered)) {
+    SelectDefaultWearItem();
+  } else {
+    ScrollToSelectedItem();
+  }
+}
+
+void Window::SelectItem(Card& itemToSelect, bool firstSelection) {
+  _isDefaultSelected = false;
+  EquipmentSelectWindowV2::SelectItem(itemToSelect, firstSelection);
+  FillDefaultItem();
+  auto* const wear = dynamic_cast<Wear*>(itemToSelect.ItemModel());
+  CharacterView3DContainer* const fighter = CharacterView();
+  if (!wear || !fighter || !fighter->PlayerView()) return;
+  if (IsSkin(wear->WearType)) {
+    fighter->SetTeamSkin(wear->WearType == CCWearType::Shirts ? BattleTeam::Swat : BattleTeam::Terror);
+  }
+  fighter->PlayerView()->Dress(wear, false);
+}
+
+CCWearType Window::TypeToTakeOff() const {
+  if (!IsSkin(_wearType)) return _wearType;
+  const CharacterView3DContainer* const fighter = CharacterView();
+  return fighter && fighter->CurrentTeam() == BattleTeam::Swat ? CCWearType::Shirts : CCWearType::Pants;
+}
+
+void Window::SelectDefaultWearItem() {
+  _isDefaultSelected = true;
+  DeselectItem();
+  dynamic_cast<WearInfoViewV2&>(*_infoView).FillWithoutWear(TypeToTakeOff());
+  FillDefaultItem();
+}
+
+void Window::FillDefaultItem() {
+  const UserKit* const kit = _kit ? _kit->Kit() : nullptr;
+  const CCWearType type = TypeToTakeOff();
+  _defaultWear->Fill(type, kit && !kit->View.IsTypeDressed(type), _isDefaultSelected);
+}
+
+void Window::UpdateNewItemNotification() {
+  for (WearsFilterButtonV2* tab : _tabs->AllTabs<WearsFilterButtonV2>()) {
+    tab->SetNewItemNotificationsCount(NewlyAddedItemsManager::GetCount(
+        NewlyAddedItemsManager::ItemsOf(CCItemType::WEAR), [type = tab->WearType()](const CCItem& item) {
+          return TabOf(dynamic_cast<const Wear&>(item).WearType) == type;
+        }));
+  }
+}
+
+void Window::OnBuyBtnClicked(CCItem& item) {
+  ShopManager::Instance().BuyWear(dynamic_cast<Wear&>(item));
+}
+
+void Window::OnUpgradeBtnClicked(CCItem& item) {
+  const Ref<BaseUpgrade> next = dynamic_cast<Wear&>(item).Upgrade;
+  if (!next) return;
+  PopupManagerV2::Instance().ShowUpgradePurchaseConfirmationPopup(
+      *next, {next.Get(), [next](bool isAgreed) {
+                if (isAgreed) ShopManager::Instance().UpgradesManager.BuyWearUpgrade(*next);
+              }});
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <optional>
+
+#include "game/ui/menu/armory/KitWatch.h"
+#include "game/ui/menu/items/EquipmentSelectWindowV2.h"
+#include "game/ui/menu/items/FilterTabs.h"
+
+class CharacterView3DContainer;
+class Viewer3DDragController;
+
+class WearsFilterButtonV2 : public BaseFilterButtonV2 {
+ public:
+  CCWearType WearType() const { return _wearType; }
+  static void Describe(engine::ClassBuilder<WearsFilterButtonV2>& is);
+
+ private:
+  CCWearType _wearType = CCWearType::None;  // Shirts stands for the skins of both teams
+};
+
+// Tells about a wear, or about wearing nothing of its kind.
+class WearInfoViewV2 : public EquipmentBaseInfoViewV2 {
+ public:
+  using EquipmentBaseInfoViewV2::Fill;
+  void FillWithoutWear(CCWearType wt);
+  static void Describe(engine::ClassBuilder<WearInfoViewV2>& is);
+
+ protected:
+  std::vector<ItemCharacteristic> Characteristics(CCItem& item) const override;
+  const CCItem* InUseInstead(const CCItem& item) const override;
+  void ShowState(CCItem& item) override;
+
+ private:
+  void ShowTeamOf(CCWearType wt);
+
+  engine::Ref<ItemEmptyStateViewV2> _emptyStateView;
+  engine::Ref<engine::LocalisedText> _skinTypeWarningLocLabel;
+};
+
+// The first row of each list: to wear nothing of that kind.
+class DefaultWearScrollListItemV2 : public engine::Component {
+ public:
+  void InitCallbacks(engine::Callback<> onClickHandler) { _onClickHandler = std::move(onClickHandler); }
+  void Fill(CCWearType wearType, bool isWorn, bool isSelected);
+  void OnItemClicked() { _onClickHandler(); }
+  static void Describe(engine::ClassBuilder<DefaultWearScrollListItemV2>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _nameLoc;
+  engine::Ref<engine::SceneObject> _selectedState, _equippedState;
+  engine::Callback<> _onClickHandler;
+};
+
+// What the fighter wears. He tries on whatever the player looks at.
+class WearsWindowV2 : public EquipmentSelectWindowV2 {
+ public:
+  static void Open(CCWearType type, Wear* wear = nullptr);
+  void InitWearTypeToSelect(CCWearType type, Wear* wear = nullptr);
+
+  void SelectItem(Card& itemToSelect, bool firstSelection) override;
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<WearsWindowV2>& is);
+
+ protected:
+  void Fill() override;
+  void OnBuyBtnClicked(CCItem& item) override;
+  void OnUpgradeBtnClicked(CCItem& item) override;
+
+ private:
+  void OnKitChanged();
+  void SelectDefaultWearItem();
+  void FillDefaultItem();
+  void TakeOff();
+  void UpdateNewItemNotification();
+  CCWearType TypeToTakeOff() const;  // of skins, that of the team which is shown
+  CharacterView3DContainer* CharacterView() const;
+
+  engine::Ref<BaseFilterPanelV2> _tabs;
+  engine::Ref<DefaultWearScrollListItemV2> _defaultWear;
+  engine::Ref<Viewer3DDragController> _dragArea;
+  CCWearType _wearType = CCWearType::Hats;
+  bool _isDefaultSelected = false;
+  std::optional<KitWatch> _kit;
+};
