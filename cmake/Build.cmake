@@ -7,12 +7,16 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 option(TOGETHER "Compile the files of a folder as one" ON)
 option(SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
+# A compiler fills some hundred megabytes and ends. In large pages, taken in large steps, that costs a third less time.
+set(compiler_memory GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=67108864)
 find_program(CCACHE ccache)
 if(CCACHE)
   # Work trees share the cache: paths count from the top, and the precompiled header is known by a sum (below).
   set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
       CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${compiler_memory} ${CCACHE})
+else()
+  set(CMAKE_CXX_COMPILER_LAUNCHER env ${compiler_memory})
 endif()
 
 add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=
