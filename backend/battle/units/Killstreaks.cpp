@@ -222,12 +222,10 @@ SpawnTransform Killstreaks::ChoosePlace(const Fighter& fighter, BattleUnitType t
   }
   if (map && type == BattleUnitType::PlaneBombingLine) {
     // Both sides count theirs from 0: his is the one that begins where he says.
-    const PlaneBombingLineWaypoints* chosen = nullptr;
-    for (const PlaneBombingLineWaypoints& line : map->BombingLines) {
-      if (line.WaypointsID != request.AdditionalByteValue) continue;
-      if (!chosen || Distance(line.StartPoint, wanted) < Distance(chosen->StartPoint, wanted)) chosen = &line;
-    }
-    if (chosen) return at(chosen->StartPoint);
+    const auto his = std::ranges::min_element(map->BombingLines, {}, [&](const PlaneBombingLineWaypoints& line) {
+      return std::pair(line.WaypointsID != request.AdditionalByteValue, Distance(line.StartPoint, wanted));
+    });
+    if (his != map->BombingLines.end()) return at(his->StartPoint);
   }
   if (map && type == BattleUnitType::Dog) {
     for (const MapPlace& place : map->DogSpawns) {

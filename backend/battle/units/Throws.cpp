@@ -14,6 +14,13 @@ namespace {
 
 constexpr int kTimeToReport = 3000;  // milliseconds from when a client should have said that it has blown
 
+// How much of a throw's speed takes it over the ground. From a slope it may also fly aside.
+float LevelShareOf(const Vec3& direction) {
+  constexpr float kOffASlope = 0.5f;
+  const Vec3 way = direction.Normalized();
+  return std::max(Vec2{way.x, way.z}.Length(), kOffASlope);
+}
+
 }  // namespace
 
 bool Throws::IsNearHim(const Fighter& fighter, const Vec3& point) const {
@@ -102,8 +109,9 @@ Unit Throws::MakeGrenade(const GrenadeFigures& grenade, BattleUnitThrowOriginDat
   const bool lingers = sent.BlowsIntervalMSec.value_or(0) > 0;
   const ThrowTrajectoryConfig& usual = Tuning::Get().flight;
   const int flight = usual.SimulationDurationMSec;
-  unit.flightSpeed = MetresASecond(sent.FlightVelocity * 0.01f, usual);
+  unit.flightSpeed = MetresASecond(sent.FlightVelocity * 0.01f, usual) * LevelShareOf(origin.Direction);
   unit.flewFrom = time;
+  unit.fliesForMSec = flight;
   origin.StartTimestamp = _fight.OnServersClock(time);
   unit.record = {.Type = BattleUnitType::Grenade,
                  .ThrowOriginData = origin,

@@ -1,6 +1,7 @@
 // What the clients tell of the units that they run.
 
 #include "backend/battle/fight/Fight.h"
+#include "engine/physics/Sweep.h"
 #include "game/net/battle/responses/UnitResponses.h"
 
 using namespace engine;
@@ -23,6 +24,54 @@ bool IsAPath(const std::vector<Vector3Time>& points) {
          std::ranges::all_of(points, [](const Vector3Time& point) { return Referee::IsAPlace(point.Position); });
 }
 
+// How long it takes, and how long it is.
+int FlightMSecOf(const std::vector<Vector3Time>& path) {
+  return BattleTime::Of(path.back().Timestamp).MSecFrom(BattleTime::Of(path.front().Timestamp));
+}
+float LengthOf(const std::vector<Vector3Time>& path) {
+  float length = 0;
+  for (size_t i = 1; i < path.size(); ++i) length += Distance(path[i - 1].Position, path[i].Position);
+  return length;
+}
+
+// A plane's line is a curve: its middle draws it aside. The plane flies on beyond its end until it is taken away.
+bool IsOnLine(const Vec3& place, const auto& line) {
+  constexpr float kLeeway = 15, kBeyondItsEnd = 1.1f;
+  constexpr int kSteps = 24;
+  Vec3 last = line.StartPoint;
+  for (int step = 1; step <= kSteps; ++step) {
+    const float progress = kBeyondItsEnd * static_cast<float>(step) / kSteps, rest = 1 - progress;
+    const Vec3 next = line.StartPoint * (rest * rest) + line.MiddlePoint * (2 * progress * rest) +
+                      line.TargetPoint * (progress * progress);
+    if (Distance(place, NearestOnSegment(place, last, next)) <= kLeeway) return true;
+    last = next;
+  }
+  return false;
+}
+
+bool IsWhereItFlies(BattleUnitType type, const Vec3& place, const MapPlaces& map) {
+  const auto isOnAny = [&](const auto& lines) {
+    return lines.empty() || std::ranges::any_of(lines, [&](const auto& line) { return IsOnLine(place, line); });
+  };
+  if (type == BattleUnitType::MGPlane) return isOnAny(map.MGPlanes);
+  if (type == BattleUnitType::PlaneBombingLine) return isOnAny(map.BombingLines);
+  return true;
+}
+
+// Bombs fall. The artillery's rockets come down in its target's circle, or at what stands in their way there.
+bool IsWhereItFires(BattleUnitType type, const Vec3& from, const Vec3& to, const MapPlaces& map) {
+  constexpr float kLeeway = 5, kAsidePerMetre = 0.5f;  // a bomb leaves a plane that tilts
+  const auto level = [](const Vec3& place) { return Vec3{place.x, 0, place.z}; };
+  if (type == BattleUnitType::PlaneBombingLine) {
+    return Distance(level(from), level(to)) <= kLeeway + (from.y - to.y) * kAsidePerMetre;
+  }
+  const auto battery = std::ranges::min_element(
+      map.RocketArtillery, {}, [&](const RocketArtilleryWaypoints& other) { return Distance(other.StartPoint, from); });
+  if (battery == map.RocketArtillery.end()) return true;
+  const Vec3 nearest = NearestOnSegment(level(to), level(battery->StartPoint), level(battery->TargetPoint));
+  return Distance(level(to), nearest) <= kLeeway + battery->Radius;
+}
+
 }  // namespace
 
 // It comes with every frame; the others hear the last of each tick.
@@ -32,8 +81,11 @@ void Units::Move(Fighter& owner, const BattleUnitMoveRequest& request) {
   BattleUnitDataContract& record = unit->record;
   if (request.Position) {
     const bool stands = unit->kind->topSpeed <= 0 && !record.MoveSpeed;
+    const MapPlaces* const map = _fight.Places();
+    const bool strays = map && !IsWhereItFlies(record.Type, *request.Position, *map);
     const Verdict step = !Referee::IsAPlace(*request.Position) ? Verdict::NotFinite
                          : stands                              ? Verdict::TooFast
+                         : strays                              ? Verdict::OutOfReach
                                                                : unit->trail.StepTo(*request.Position, _fight._now);
     if (!_fight.Accept(owner, step)) return;
     record.Position = request.Position;
@@ -69,9 +121,9 @@ void Units::Shoot(Fighter& owner, const BattleUnitShotRequest& request) {
   BattleUnitShotEvent echo{.UnitID = unit->ID(),
                            .ShotOrigin = request.ShotOrigin,
                            .HitPoint = request.HitPoint,
-                           .HitNormal = request.HitNormal,
                            .WeaponType = request.WeaponType,
                            .ActorNr = owner.actor};
+  if (request.HitNormal && Referee::IsAPlace(*request.HitNormal)) echo.HitNormal = request.HitNormal;
   if (const auto hit = LandShot(owner, *unit, request, time)) echo.ShotTarget = hit;
   _fight._audience.TellAll(MessageOf(echo));
   if (unit->rounds == 0 && unit->kind->endsWithRounds) {
@@ -127,10 +179,27 @@ std::optional<ShotTarget> Units::TakeShot(Fighter& shooter, const Referee::Shot&
   return ShotTarget{unit->ID(), ShotTargetType::BATTLE_UNIT, claim.HitZone, lost.health, lost.armour};
 }
 
+Verdict Units::JudgeSpecialShot(const Unit& unit, const std::vector<Vector3Time>& path) const {
+  constexpr int kLongestFlightMSec = 20'000;
+  constexpr float kMuzzleLeeway = 5, kOutside = 10;
+  constexpr float kHastiest = 0.8f;  // of the time that the flight takes
+  const Vec3 &start = path.front().Position, &end = path.back().Position;
+  if (Distance(start, unit.trail.Place()) > unit.kind->size + kMuzzleLeeway) return Verdict::WrongOrigin;
+  const float speed = unit.record.CustomProjectileSpeed.value_or(0) * unit.kind->paceOfShots;
+  const int flight = FlightMSecOf(path);
+  if (flight < 0 || flight > kLongestFlightMSec || flight * 0.001f * speed < LengthOf(path) * kHastiest) {
+    return Verdict::TooEarly;
+  }
+  const MapPlaces* const map = _fight.Places();
+  if (!map) return Verdict::Fair;
+  const Bounds whole{(map->Min + map->Max) * 0.5f, (map->Max - map->Min) * 0.5f};
+  const bool isInReach = Grown(whole, kOutside).Contains(end) && IsWhereItFires(unit.record.Type, start, end, *map);
+  return isInReach ? Verdict::Fair : Verdict::OutOfReach;
+}
+
 // A plane drops a bomb, or the artillery fires: each becomes a unit of its own, on the path that the client has found.
 void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest& request) {
-  constexpr int kShortestIntervalMSec = 100, kLongestFlightMSec = 20'000, kTimeToReportMSec = 3000;
-  constexpr float kMuzzleLeeway = 5, kOutside = 10;
+  constexpr int kShortestIntervalMSec = 100, kTimeToReportMSec = 3000;
   Unit* const unit = FindHis(owner, request.UnitID);
   if (!unit ||
       !_fight.Accept(owner, unit->kind->launches != BattleUnitType::None ? Verdict::Fair : Verdict::NotInHand)) {
@@ -140,19 +209,8 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
   if (!_fight.Accept(owner, IsAPath(path) ? Verdict::Fair : Verdict::NotFinite)) return;
   const int time = _fight.TimeOfAct(owner, request.Timestamp);
   if (unit->shotsLeft <= 0) return;
-  const MapPlaces* const map = _fight.Places();
-  const int flight = BattleTime::Of(path.back().Timestamp).MSecFrom(BattleTime::Of(path.front().Timestamp));
-  Verdict verdict = Verdict::Fair;
-  if (time < unit->nextShot - kForgivenByUnits || flight < 0 || flight > kLongestFlightMSec)
-    verdict = Verdict::TooEarly;
-  if (Distance(path.front().Position, unit->trail.Place()) > unit->kind->size + kMuzzleLeeway) {
-    verdict = Verdict::WrongOrigin;
-  }
-  const bool isOnMap =
-      !map ||
-      Grown({(map->Min + map->Max) * 0.5f, (map->Max - map->Min) * 0.5f}, kOutside).Contains(path.back().Position);
-  if (!isOnMap) verdict = Verdict::OutOfReach;
-  if (!_fight.Accept(owner, verdict)) return;
+  const bool isEarly = time < unit->nextShot - kForgivenByUnits;
+  if (!_fight.Accept(owner, isEarly ? Verdict::TooEarly : JudgeSpecialShot(*unit, path))) return;
   unit->nextShot = std::max(unit->nextShot, time) + kShortestIntervalMSec;
   --unit->shotsLeft;
 
@@ -164,7 +222,8 @@ void Units::LaunchSpecialShot(Fighter& owner, const BattleUnitSpecialShotRequest
                        .MoveSpeed = unit->record.CustomProjectileSpeed,
                        .BlowRadius = unit->blast.radius,
                        .KillstreakID = unit->record.KillstreakID};
-  projectile.endsAt = _fight._now + flight + kTimeToReportMSec;
+  projectile.blowsFrom = time + FlightMSecOf(path);
+  projectile.endsAt = _fight._now + FlightMSecOf(path) + kTimeToReportMSec;
   _fight._audience.TellAll(MessageOf(BattleUnitSpecialShotEvent{unit->ID(), owner.actor}));
   Launch(owner, std::move(projectile));
 }

@@ -62,8 +62,11 @@ Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
     return Vec2{way.x, way.z}.Length() <= kLeeway + FurthestFlight(unit) ? Verdict::Fair : Verdict::OutOfReach;
   }
   if (const auto& path = record.MoveVector3TimeTrajectory; !path.empty()) {
-    if (DistanceToPath(point, path) > kLeeway) return Verdict::OutOfReach;
-    if (unit.kind->type != BattleUnitType::Rocket) return Verdict::Fair;
+    // Bombs blow where they come down, and a rocket beside whoever it passes.
+    const bool isRocket = unit.kind->type == BattleUnitType::Rocket;
+    const float distance = isRocket ? DistanceToPath(point, path) : Distance(point, path.back().Position);
+    if (distance > kLeeway) return Verdict::OutOfReach;
+    if (!isRocket) return Verdict::Fair;
     const bool hasComeHere = Distance(path.front().Position, point) <= kLeeway + FurthestFlight(unit) &&
                              IsWayFree(_fight._walls, path.front().Position, point, kLeeway);
     return hasComeHere ? Verdict::Fair : Verdict::OutOfReach;
@@ -76,11 +79,9 @@ Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
 
 // So far it can have come by now. The throw may have been heard of late, and the blow right after it.
 float Units::FurthestFlight(const Unit& unit) const {
-  constexpr float kFurthest = 120, kHeardLateSeconds = 0.6f, kFasterDownhill = 1.25f;
-  const float seconds = (_fight._now - unit.flewFrom) * 0.001f + kHeardLateSeconds;
-  const bool isThrown = unit.record.ThrowOriginData.has_value();
-  const float way = unit.flightSpeed * kFasterDownhill * seconds;
-  return isThrown ? std::min(way, kFurthest) : way;
+  constexpr float kHeardLateSeconds = 0.6f, kLeeway = 1.25f;
+  const float seconds = std::min(_fight._now - unit.flewFrom, unit.fliesForMSec) * 0.001f;
+  return unit.flightSpeed * kLeeway * (seconds + kHeardLateSeconds);
 }
 
 // The owner hears the answer and the others the event, never both: each client subtracts the damage that it hears of.

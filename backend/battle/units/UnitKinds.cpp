@@ -6,6 +6,24 @@ namespace {
 
 using enum BattleUnitType;
 
+constexpr UnitKind kGunOnTheGround{.blow = BlowEffect::Blast,
+                                   .moves = true,
+                                   .shoots = true,
+                                   .breaks = true,
+                                   .blowsAsWreck = true,
+                                   .endsWithBlow = true,
+                                   .endsWithRounds = true,
+                                   .changesHands = false,
+                                   .isTarget = true,
+                                   .sparesOwner = true};
+constexpr UnitKind kDrone{.moves = true, .shoots = true, .endsWithRounds = true, .isTarget = true, .topSpeed = 25};
+
+constexpr UnitKind OfSize(UnitKind kind, BattleUnitType type, float size) {
+  kind.type = type;
+  kind.size = size;
+  return kind;
+}
+
 constexpr UnitKind kUnitKinds[] = {
     // Thrown, or fired from a launcher.
     {.type = Grenade, .grenade = GrenadeType::Explosive, .blow = BlowEffect::Blast, .changesHands = false},
@@ -27,30 +45,8 @@ constexpr UnitKind kUnitKinds[] = {
     {.type = RocketArtilleryProjectile, .blow = BlowEffect::Blast, .sparesOwner = true},
 
     // Killstreaks. Those that stand or drive turn to wrecks first.
-    {.type = Turret,
-     .blow = BlowEffect::Blast,
-     .moves = true,
-     .shoots = true,
-     .breaks = true,
-     .blowsAsWreck = true,
-     .endsWithBlow = true,
-     .endsWithRounds = true,
-     .changesHands = false,
-     .isTarget = true,
-     .size = 1.8f,
-     .sparesOwner = true},
-    {.type = TurretMovable,
-     .blow = BlowEffect::Blast,
-     .moves = true,
-     .shoots = true,
-     .breaks = true,
-     .blowsAsWreck = true,
-     .endsWithBlow = true,
-     .endsWithRounds = true,
-     .changesHands = false,
-     .isTarget = true,
-     .size = 2,
-     .sparesOwner = true},
+    OfSize(kGunOnTheGround, Turret, 1.8f),
+    OfSize(kGunOnTheGround, TurretMovable, 2),
     {.type = WeaponPursuer,
      .blow = BlowEffect::Blast,
      .moves = true,
@@ -69,23 +65,16 @@ constexpr UnitKind kUnitKinds[] = {
      .isTarget = true,
      .size = 1.2f,
      .sparesOwner = true},
-    {.type = Copter,
-     .moves = true,
-     .shoots = true,
-     .endsWithRounds = true,
-     .isTarget = true,
-     .size = 2.5f,
-     .topSpeed = 25},
-    {.type = CopterFlamer,
-     .moves = true,
-     .shoots = true,
-     .endsWithRounds = true,
-     .isTarget = true,
-     .size = 2.5f,
-     .topSpeed = 25},
+    OfSize(kDrone, Copter, 2.5f),
+    OfSize(kDrone, CopterFlamer, 2.5f),
     {.type = Dog, .moves = true, .shoots = true, .isTarget = true, .size = 1.5f},
     {.type = MGPlane, .moves = true, .shoots = true, .endsWithRounds = true, .size = 8, .topSpeed = 150},
-    {.type = PlaneBombingLine, .moves = true, .launches = PlaneBombingLineProjectile, .size = 8, .topSpeed = 150},
+    {.type = PlaneBombingLine,
+     .moves = true,
+     .launches = PlaneBombingLineProjectile,
+     .paceOfShots = 5,
+     .size = 8,
+     .topSpeed = 150},
     {.type = RocketArtilleryLauncher, .launches = RocketArtilleryProjectile},
     {.type = Wall, .isTarget = true, .size = 3},
     {.type = Shield, .endsWithOwner = true, .isTarget = true, .isWorn = true, .size = 2.2f},

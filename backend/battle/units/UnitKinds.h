@@ -25,6 +25,7 @@ struct UnitKind {
   bool moves = false;
   bool shoots = false;
   BattleUnitType launches = BattleUnitType::None;  // by special shots
+  float paceOfShots = 1;                           // of these: metres a second for each unit of their speed
 
   // --- How it ends
   bool breaks = false;        // shot to pieces it blows once more before it is gone

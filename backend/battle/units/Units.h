@@ -16,6 +16,8 @@ class Fight;
 
 // One battle unit. Its owner's client moves it, aims it and names whom it hits.
 struct Unit {
+  static constexpr int kNever = std::numeric_limits<int>::max();
+
   battle::BattleUnitDataContract record;  // as whoever comes is told of it
   const UnitKind* kind = &UnitKind::Of(BattleUnitType::None);
 
@@ -26,9 +28,9 @@ struct Unit {
 
   // Where it is, and how fast it may be. One that is worn is where its owner is.
   Trail trail;
-  // Of one that flies by itself since then: metres a second, at most.
+  // Of one that flies by itself since then, for so long: metres a second, at most. Of a throw, over the ground.
   float flightSpeed = 0;
-  int flewFrom = 0;
+  int flewFrom = 0, fliesForMSec = kNever;
   std::optional<battle::BattleUnitMoveEvent> untoldMove;
 
   // Times are the fight's.
@@ -36,7 +38,6 @@ struct Unit {
   bool isTriggered = false;  // a mine
   std::optional<engine::Vec3> blownAt;
   bool isBroken = false;  // a wreck: it blows once more
-  static constexpr int kNever = std::numeric_limits<int>::max();
   int endsAt = kNever;
   battle::DestroyReason endsBy = battle::DestroyReason::Timeout;
   bool hasFallen = false;  // it breaks as soon as all have heard of the damage
@@ -110,6 +111,7 @@ class Units {
 
   std::optional<battle::BattleUnitShotTarget> LandShot(Fighter& owner, const Unit& unit,
                                                        const battle::BattleUnitShotRequest& request, int time);
+  Verdict JudgeSpecialShot(const Unit& unit, const std::vector<battle::Vector3Time>& path) const;
   Verdict JudgeBlow(const Unit& unit, const engine::Vec3& point) const;
   float FurthestFlight(const Unit& unit) const;
   // Of those that are claimed, and of the owner himself, each with what it has cost him. What is in doubt costs

@@ -73,6 +73,8 @@ constexpr KillstreakRow kKillstreakRows[] = {{kRadar, BattleUnitType::None, fals
                                              {kBomber, BattleUnitType::PlaneBombingLine, false, false},
                                              {kArtillery, BattleUnitType::RocketArtilleryLauncher, false, false}};
 
+constexpr Vec3 kAboveHarbor{0, 45, -18};  // on a bomber's line
+
 enum class Ending { Time, Destruction, OwnersDeath, OwnersLeaving };
 
 }  // namespace
@@ -262,14 +264,13 @@ TEST_F(Yard, BombsAndArtilleryOutliveWhatHasFiredThem) {
     Meet(10);
     ASSERT_TRUE(UseKillstreak(*ann, id));
     const Unit& launcher = fight->GetUnits().All().front();
+    if (id == kBomber) {
+      Pass(2000);
+      Send(*ann, BattleUnitMoveRequest{clock.msec, launcher.ID(), kAboveHarbor});
+    }
     const Vec3 start = *launcher.record.Position;
-    const Vec3 target{0, 0, 0};
-    Send(*ann, BattleUnitSpecialShotRequest{
-                   .ShotOrigin = start,
-                   .HitPoint = target,
-                   .Timestamp = clock.msec,
-                   .MoveTrajectory = std::vector<Vector3Time>{{start, clock.msec}, {target, clock.After(4000).msec}},
-                   .UnitID = launcher.ID()});
+    const Vec3 target{0, 0, -18};
+    Send(*ann, SpecialShotAt(target, start, 4000, launcher.ID()));
     ASSERT_EQ(fight->GetUnits().All().size(), 2u) << ToText(ann->conduct.LastFoul());
     const Unit& bomb = fight->GetUnits().All().back();
     EXPECT_TRUE(bomb.record.MoveSpeed && bomb.record.BlowRadius && bomb.record.Position);
@@ -622,6 +623,42 @@ TEST_F(Yard, CheatsWithUnitsAreRefused) {
          yard.Send(*yard.ann, BattleUnitMoveRequest{yard.clock.msec, car.ID(), start + Vec3{0.5f, 0, 0}});
          yard.Send(*yard.ann, BattleUnitMoveRequest{yard.clock.msec, car.ID(), start + Vec3{0, 0, 40}});
          EXPECT_LT(Distance(*car.record.Position, start), 1);
+       }},
+      {"lets a mine creep", Verdict::OutOfReach,
+       [](Yard& yard) {
+         const int16_t mine = yard.Throw(*yard.ann, kMine)->ID();
+         yard.Pass(8000);
+         yard.Send(*yard.ann, BattleUnitActivateRequest{mine});
+         yard.bob->life->trail.Begin(kSky + Vec3{88, 0, 0}, 5, yard.fight->Now());
+         yard.Send(*yard.ann, yard.BlowAt(mine, *yard.bob));
+       }},
+      {"flies his plane to where somebody is", Verdict::OutOfReach,
+       [](Yard& yard) {
+         yard.UseKillstreak(*yard.ann, kPlane);
+         const Unit& plane = yard.fight->GetUnits().All().front();
+         yard.Pass(2000);
+         yard.Send(*yard.ann, BattleUnitMoveRequest{yard.clock.msec, plane.ID(), Vec3{0, 12, 30}});
+         EXPECT_GT(Distance(*plane.record.Position, {0, 12, 30}), 100);
+       }},
+      {"drops bombs that fly aside", Verdict::OutOfReach,
+       [](Yard& yard) {
+         yard.UseKillstreak(*yard.ann, kBomber);
+         const int16_t bomber = yard.fight->GetUnits().All().front().ID();
+         yard.Pass(2000);
+         yard.Send(*yard.ann, BattleUnitMoveRequest{yard.clock.msec, bomber, kAboveHarbor});
+         yard.Send(*yard.ann, yard.SpecialShotAt({40, 0, 10}, kAboveHarbor, 4000, bomber));
+       }},
+      {"fires his artillery at a base", Verdict::OutOfReach,
+       [](Yard& yard) {
+         yard.UseKillstreak(*yard.ann, kArtillery);
+         const Unit& battery = yard.fight->GetUnits().All().front();
+         yard.Send(*yard.ann, yard.SpecialShotAt({44, 0, 3}, *battery.record.Position, 8000, battery.ID()));
+       }},
+      {"fires rockets that are there at once", Verdict::TooEarly,
+       [](Yard& yard) {
+         yard.UseKillstreak(*yard.ann, kArtillery);
+         const Unit& battery = yard.fight->GetUnits().All().front();
+         yard.Send(*yard.ann, yard.SpecialShotAt({0, 0, 0}, *battery.record.Position, 0, battery.ID()));
        }},
       {"activates what he has not launched", Verdict::NotInHand,
        [](Yard& yard) { yard.Send(*yard.ann, ActivateKillstreakRequest{0}); }},

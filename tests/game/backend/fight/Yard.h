@@ -81,6 +81,15 @@ class Yard : public Arena {
     shot.Targets = {{unit.ID(), ShotTargetType::BATTLE_UNIT, PlayerHitZone::BASE}};
     return shot;
   }
+  battle::BattleUnitSpecialShotRequest SpecialShotAt(const Vec3& target, const Vec3& start, int flightMSec,
+                                                     int16_t launcher) const {
+    return {
+        .ShotOrigin = start,
+        .HitPoint = target,
+        .Timestamp = clock.msec,
+        .MoveTrajectory = std::vector<battle::Vector3Time>{{start, clock.msec}, {target, clock.After(flightMSec).msec}},
+        .UnitID = launcher};
+  }
 
   // --- What they are told
   void TellAll(const engine::EventData& event, battle::Delivery delivery) override {
