@@ -51,12 +51,12 @@ class IBlowableBattleUnit : public virtual IDamageSourceBattleUnit {
   virtual void ProcessBlowingData(const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow) = 0;
   virtual bool ShouldVibrateOnBlow() const { return true; }
 
-  // For whoever was hurt.
+  // For whoever was hurt: as an explosion does it, unless a kind says otherwise.
   virtual void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer& localPlayer,
-                                                        const engine::Vec3& hitPoint, int totalDamage) = 0;
+                                                        const engine::Vec3& hitPoint, int totalDamage);
   virtual void PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim, IBattlePlayer* unitOwner,
                                                              const engine::Vec3& hitPoint, PlayerHitZone hz,
-                                                             int totalDamage) = 0;
+                                                             int totalDamage);
   // For everybody in the battle, hurt or not: a flash blinds, smoke hides.
   virtual void PlayAdditionalAffectsEffectsOnLocalPlayer() {}
   virtual void PlayAdditionalAffectsEffectsOnThirdLookPlayers() {}

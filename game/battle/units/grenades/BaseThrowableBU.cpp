@@ -2,7 +2,6 @@
 
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/units/core/BattleUnitsFactory.h"
-#include "game/battle/units/core/BlastInjuries.h"
 #include "game/battle/units/grenades/ThrowableViews.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/battle/world/effects/BattleUnitsEffectManager.h"
@@ -77,14 +76,4 @@ void BaseThrowableBU::ProcessBlowingData(const Vec3& blowPos, std::optional<int>
 BaseBattleUnitParticleEffect* BaseThrowableBU::LaunchEffect(const Vec3& place, const Vec3& direction) const {
   return BattleEffectsManager::Instance().BattleUnitsEffectManager().LaunchBattleUnit(
       Format("Explo{0}_BATTLEUNIT", _figures.systemName), place, direction);
-}
-
-void BaseThrowableBU::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const Vec3&, int) {
-  BlastInjuries::ShakeLocalPlayer(CurrentPosition());
-}
-
-void BaseThrowableBU::PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim,
-                                                                    IBattlePlayer* unitOwner, const Vec3& hitPoint,
-                                                                    PlayerHitZone hz, int totalDamage) {
-  BlastInjuries::ShowOn(victim, unitOwner, hitPoint, hz, totalDamage);
 }

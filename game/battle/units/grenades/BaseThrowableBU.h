@@ -41,11 +41,6 @@ class BaseThrowableBU : public BattleUnitBase, public IInterpolatedUnitThrowTraj
   bool CanVictimTrackThisUnitPosition() const override { return false; }
   bool ShouldVibrateOnBlow() const override { return !_isBlown; }
   void ProcessBlowingData(const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow) override;
-  void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer& localPlayer, const engine::Vec3& hitPoint,
-                                                int totalDamage) override;
-  void PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim, IBattlePlayer* unitOwner,
-                                                     const engine::Vec3& hitPoint, PlayerHitZone hz,
-                                                     int totalDamage) override;
 
  protected:
   LoadedBattleUnitInfo LoadView() const override;

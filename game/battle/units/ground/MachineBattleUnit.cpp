@@ -4,7 +4,6 @@
 #include "engine/effects/ParticleSystem.h"
 #include "game/battle/contracts/IGameMode.h"
 #include "game/battle/units/core/BattleUnitsFactory.h"
-#include "game/battle/units/core/BlastInjuries.h"
 #include "game/battle/units/core/BlowTargets.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/battle/world/effects/BattleUnitsEffectManager.h"
@@ -63,12 +62,6 @@ void MachineBattleUnit::ProcessBlowingData(const Vec3& blowPos, std::optional<in
   _isBlown = true;
   if (BattleUnitViewBase* const view = BattleUnitView()) view->Owner().SetActive(false);
   LaunchEffect(_kind.blowEffect, blowPos);
-}
-
-void MachineBattleUnit::PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim,
-                                                                      IBattlePlayer* unitOwner, const Vec3& hitPoint,
-                                                                      PlayerHitZone hz, int totalDamage) {
-  BlastInjuries::ShowOn(victim, unitOwner, hitPoint, hz, totalDamage);
 }
 
 void MachineBattleUnit::ShowEnd(DestroyReason reason) {

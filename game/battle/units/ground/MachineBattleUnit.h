@@ -55,9 +55,6 @@ class MachineBattleUnit : public DamageableBattleUnit, public IBlowableBattleUni
   bool CanVictimTrackThisUnitPosition() const override { return true; }
   void ProcessBlowingData(const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow) override;
   void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const engine::Vec3&, int) override {}
-  void PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim, IBattlePlayer* unitOwner,
-                                                     const engine::Vec3& hitPoint, PlayerHitZone hz,
-                                                     int totalDamage) override;
 
  protected:
   // A kind that adds to these calls them, too.

@@ -6,7 +6,6 @@
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/contracts/IBattlePlayer.h"
 #include "game/battle/units/core/BattleUnitsFactory.h"
-#include "game/battle/units/core/BlastInjuries.h"
 #include "game/battle/units/core/BlowTargets.h"
 #include "game/battle/units/core/TeamScaner.h"
 #include "game/battle/units/core/UnitAbilities.h"
@@ -55,13 +54,6 @@ class RocketHomingBattleUnitUncontrollable : public BattleUnitBase, public IBlow
     StopFollowing();
     if (View()) View()->SetRocketVisible(false);
     BattleEffectsManager::Instance().BattleUnitsEffectManager().LaunchBattleUnit("ParrotExplo", blowPos);
-  }
-  void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const Vec3&, int) override {
-    BlastInjuries::ShakeLocalPlayer(CurrentPosition());
-  }
-  void PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim, IBattlePlayer* unitOwner,
-                                                     const Vec3& hitPoint, PlayerHitZone hz, int totalDamage) override {
-    BlastInjuries::ShowOn(victim, unitOwner, hitPoint, hz, totalDamage);
   }
 
  protected:

@@ -2,7 +2,6 @@
 
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/units/core/BattleUnitsFactory.h"
-#include "game/battle/units/core/BlastInjuries.h"
 #include "game/battle/units/core/TeamScaner.h"
 #include "game/battle/world/BattleEffectsManager.h"
 #include "game/battle/world/effects/BattleUnitsEffectManager.h"
@@ -110,14 +109,4 @@ void ProjectileBattleUnit::ProcessBlowingData(const Vec3& blowPos, std::optional
 
 void ProjectileBattleUnit::HideBody(BattleUnitViewBase& view) {
   view.Owner().SetActive(false);
-}
-
-void ProjectileBattleUnit::PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer&, const Vec3&, int) {
-  BlastInjuries::ShakeLocalPlayer(CurrentPosition());
-}
-
-void ProjectileBattleUnit::PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim,
-                                                                         IBattlePlayer* unitOwner, const Vec3& hitPoint,
-                                                                         PlayerHitZone hz, int totalDamage) {
-  BlastInjuries::ShowOn(victim, unitOwner, hitPoint, hz, totalDamage);
 }

@@ -48,11 +48,6 @@ class ProjectileBattleUnit : public TrajectoryPointsBattleUnit, public IBlowable
 
   bool CanVictimTrackThisUnitPosition() const override { return false; }
   void ProcessBlowingData(const engine::Vec3& blowPos, std::optional<int> nextTimeToBlow) override;
-  void PlayAdditionalInjuryEffectsOnLocalPlayer(IFirstLookBattlePlayer& localPlayer, const engine::Vec3& hitPoint,
-                                                int totalDamage) override;
-  void PlayAdditionalInjuryEffectsOnThirdLookPlayers(IThirdLookBattlePlayer& victim, IBattlePlayer* unitOwner,
-                                                     const engine::Vec3& hitPoint, PlayerHitZone hz,
-                                                     int totalDamage) override;
 
  protected:
   virtual void HideBody(BattleUnitViewBase& view);  // it has blown
