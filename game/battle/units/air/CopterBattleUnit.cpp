@@ -16,6 +16,7 @@
 #include "game/battle/world/navigation/NavMeshSurfacesController.h"
 #include "game/core/types/LayersHelper.h"
 #include "game/net/battle/operations/UnitOperations.h"
+#include "game/net/battle/state/KitRecords.h"
 
 using namespace engine;
 
@@ -417,9 +418,24 @@ std::unique_ptr<IBattleUnitControllable> CopterBattleUnitUncontrollable::CreateC
   return View() ? std::make_unique<CopterBattleUnitControllable>(*this, Battle()) : nullptr;
 }
 
-const bool areCoptersDefined = BattleUnitsFactory::Define<CopterBattleUnitUncontrollable>(
-                                   BattleUnitType::Copter, BattleUnitsFactory::Owned::ByPlayer) &&
-                               BattleUnitsFactory::Define<CopterBattleUnitUncontrollable>(
-                                   BattleUnitType::CopterFlamer, BattleUnitsFactory::Owned::ByPlayer);
+// Which of the two it is says its weapon, whatever the record's type.
+std::unique_ptr<BattleUnitBase> CreateCopter(const battle::BattleUnitDataContract& record, IBattle& battle) {
+  battle::BattleUnitDataContract copter = record;
+  switch (const WeaponType type = battle::LooseWeaponDC::From(record.WeaponData).Type) {
+    case WeaponType::GATLING_GUN:
+      copter.Type = BattleUnitType::Copter;
+      break;
+    case WeaponType::FLAMER:
+      copter.Type = BattleUnitType::CopterFlamer;
+      break;
+    default:
+      throw std::runtime_error(Format("Unknown weapon type for copter '{0}'!", type));
+  }
+  return std::make_unique<CopterBattleUnitUncontrollable>(copter, &battle);
+}
+
+const bool areCoptersDefined =
+    BattleUnitsFactory::Define(BattleUnitType::Copter, BattleUnitsFactory::Owned::ByPlayer, CreateCopter) &&
+    BattleUnitsFactory::Define(BattleUnitType::CopterFlamer, BattleUnitsFactory::Owned::ByPlayer, CreateCopter);
 
 }  // namespace

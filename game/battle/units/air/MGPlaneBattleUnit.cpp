@@ -66,7 +66,7 @@ MGPlaneBattleUnitUncontrollable::MGPlaneBattleUnitUncontrollable(const battle::B
     : BattleUnitBase(record, battle),
       waypoints(WayOf(record, *battle, battle->MapWaypointsMngr().Data().MGPlaneSwatWaypoints,
                       battle->MapWaypointsMngr().Data().MGPlaneTerrorWaypoints)),
-      durationMSec(BattleUnitsFactory::Required(record.DurationMSec, "DurationMSec")),
+      durationMSec(BattleUnitsFactory::Positive(record.DurationMSec, "DurationMSec")),
       _wpn(BattleUnitsFactory::CreateBattleWeaponForBattleUnit(record, *battle)) {
   if (!_wpn) BattleUnitsFactory::Required(std::optional<int>(), "WeaponData");
 }

@@ -37,9 +37,9 @@ class PlaneBombingLineBattleUnitUncontrollable : public BattleUnitBase {
   PlaneBombingLineBattleUnitUncontrollable(const battle::BattleUnitDataContract& record, IBattle* battle)
       : BattleUnitBase(record, battle),
         line(LineOf(record, *battle)),
-        durationMSec(BattleUnitsFactory::Required(record.DurationMSec, "DurationMSec")),
-        bombSpeed(BattleUnitsFactory::Required(record.CustomProjectileSpeed, "CustomProjectileSpeed")),
-        totalBombCount(BattleUnitsFactory::Required(record.CustomAmmoTotal, "CustomAmmoTotal")) {}
+        durationMSec(BattleUnitsFactory::Positive(record.DurationMSec, "DurationMSec")),
+        bombSpeed(BattleUnitsFactory::Positive(record.CustomProjectileSpeed, "CustomProjectileSpeed")),
+        totalBombCount(BattleUnitsFactory::Positive(record.CustomAmmoTotal, "CustomAmmoTotal")) {}
 
   const PlaneBombingLineWaypoints line;
   const int durationMSec;
@@ -89,7 +89,7 @@ class PlaneBombingLineBattleUnitControllable : public IBattleUnitControllable {
     const float speed = lengthVia(way.StartPoint, way.TargetPoint) / _run.DurationSec();
     const float bombingPath =
         lengthVia(way.GetPosition(unit.line.StartBombingProgress), way.GetPosition(unit.line.FinishBombingProgress));
-    _intervalMSec = static_cast<int>(bombingPath / speed * 1000) / std::max(unit.totalBombCount, 1);
+    _intervalMSec = static_cast<int>(bombingPath / speed * 1000) / unit.totalBombCount;
   }
 
   void CustomUpdateControllableUnit() override {

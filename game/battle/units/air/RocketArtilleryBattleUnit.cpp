@@ -39,9 +39,9 @@ class RocketArtilleryLauncherBattleUnitUncontrollable : public BattleUnitBase, p
       : BattleUnitBase(record, battle),
         waypoints(WayOf(record, *battle, battle->MapWaypointsMngr().Data().RocketArtillerySwatWaypoints,
                         battle->MapWaypointsMngr().Data().RocketArtilleryTerrorWaypoints)),
-        durationMSec(BattleUnitsFactory::Required(record.DurationMSec, "DurationMSec")),
-        projectileSpeed(BattleUnitsFactory::Required(record.CustomProjectileSpeed, "CustomProjectileSpeed")),
-        totalProjectilesCount(BattleUnitsFactory::Required(record.CustomAmmoTotal, "CustomAmmoTotal")) {}
+        durationMSec(BattleUnitsFactory::Positive(record.DurationMSec, "DurationMSec")),
+        projectileSpeed(BattleUnitsFactory::Positive(record.CustomProjectileSpeed, "CustomProjectileSpeed")),
+        totalProjectilesCount(BattleUnitsFactory::Positive(record.CustomAmmoTotal, "CustomAmmoTotal")) {}
 
   const RocketArtilleryWaypoints waypoints;
   const int durationMSec;
@@ -73,7 +73,7 @@ class RocketArtilleryLauncherBattleUnitControllable : public IBattleUnitControll
  public:
   explicit RocketArtilleryLauncherBattleUnitControllable(const RocketArtilleryLauncherBattleUnitUncontrollable& unit)
       : _unit(unit),
-        _delayBetweenShotsMSec(unit.durationMSec / std::max(unit.totalProjectilesCount, 1)),
+        _delayBetweenShotsMSec(unit.durationMSec / unit.totalProjectilesCount),
         _projectilesLeft(unit.totalProjectilesCount) {}
 
   void CustomUpdateControllableUnit() override {

@@ -45,6 +45,10 @@ void BattleUnitsFactory::ThrowMissing(const char* name) {
   throw std::runtime_error(Format("Has no {0} in BattleUnitDataContract!", name));
 }
 
+void BattleUnitsFactory::ThrowNotPositive(const char* name) {
+  throw std::runtime_error(Format("{0} in BattleUnitDataContract is not above 0!", name));
+}
+
 std::unique_ptr<BattleWeapon> BattleUnitsFactory::CreateBattleWeaponForBattleUnit(
     const battle::BattleUnitDataContract& record, IBattle& battle) {
   IBattlePlayer* const owner = record.OwnerActorID ? battle.GetPlayer(*record.OwnerActorID) : nullptr;

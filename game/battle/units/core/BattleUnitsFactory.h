@@ -34,6 +34,12 @@ class BattleUnitsFactory {
     if (!field) ThrowMissing(name);
     return *field;
   }
+  // The same for one by which the kind divides.
+  template <class Value>
+  static const Value& Positive(const std::optional<Value>& field, const char* name) {
+    if (!(Required(field, name) > 0)) ThrowNotPositive(name);
+    return *field;
+  }
   // The same for the gun that the record describes. Null for a record without one, and, with an error, for a weapon
   // that no unit can have.
   static std::unique_ptr<BattleWeapon> CreateBattleWeaponForBattleUnit(const battle::BattleUnitDataContract& record,
@@ -41,4 +47,5 @@ class BattleUnitsFactory {
 
  private:
   [[noreturn]] static void ThrowMissing(const char* name);
+  [[noreturn]] static void ThrowNotPositive(const char* name);
 };

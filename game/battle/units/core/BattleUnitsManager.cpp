@@ -132,8 +132,10 @@ void BattleUnitsManager::HideAll() {
 void BattleUnitsManager::TakeBotUnitsUnderControl(ActorId bot) {
   for (const std::unique_ptr<BattleUnitBase>& unit : _allBattleUnits) {
     if (unit->OwnerActorID() != bot) continue;
-    unit->TakeUnderControl();
-    Log::Info("[BattleUnitsManagerAI.TurnIntoControllable] Unit {0} has been taken under control!", unit->ToString());
+    Log::Guard("BattleUnitsManagerAI.TurnIntoControllable", [&] {  // one that fails does not keep the others
+      unit->TakeUnderControl();
+      Log::Info("[BattleUnitsManagerAI.TurnIntoControllable] Unit {0} has been taken under control!", unit->ToString());
+    });
   }
 }
 

@@ -123,7 +123,7 @@ class WornBattleUnit : public BattleUnitBase {
   virtual void OnAttached() {}
 
   bool Attach() {
-    SceneObject* const container = FindContainer();
+    SceneObject* const container = UnitOwner() ? FindContainer() : nullptr;
     if (!container) return false;
     static_cast<WornBattleUnitView*>(BattleUnitView())->AttachTo(*container, UnitOwner()->IsLocalPlayer());
     OnAttached();
