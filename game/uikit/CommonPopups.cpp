@@ -1,6 +1,8 @@
 // The popups that many places of the menu ask for.
 
 #include "game/core/diagnostics/GameError.h"
+#include "game/core/scenes/CustomSceneManager.h"
+#include "game/profile/catalogue/Purchase.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/BaseUpgrade.h"
@@ -9,6 +11,7 @@
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/PromptPopupV2.h"
 #include "game/uikit/PurchaseConfirmationPopupV2.h"
+#include "game/uikit/WaitingPopupV2.h"
 
 using namespace engine;
 using Currency = ShopCost::Currency;
@@ -37,6 +40,22 @@ void ConfirmPurchase(const ShopCostHelper::PurchaseQuestion& question, const Cal
                                                            onAnswer, question.isNameTerm);
 }
 [[maybe_unused]] const Subscription confirmsPurchases = ShopCostHelper::OnConfirmationWanted.Add(&ConfirmPurchase);
+
+// A purchase that takes long covers the menu until it has ended. A fight goes on.
+Routine CoverAfterAWhile(const PopupManagerV2& popups) {
+  constexpr float kUnnoticedSec = 0.7f, kLongestSec = 60;
+  co_await WaitSeconds(kUnnoticedSec);
+  if (CustomSceneManager::IsCurrentSceneIsGame() || popups.IsContained(PopupType::WaitingPurchasePopup)) co_return;
+  WaitingPurchasePopup::ShowPopupWhile({&popups, &Purchase::IsAnyOnItsWay}, kLongestSec);
+}
+void OnPurchaseOnItsWay() {
+  static RoutineHandle covering;
+  covering.Stop();
+  if (!Purchase::IsAnyOnItsWay()) return;
+  PopupManagerV2& popups = PopupManagerV2::Instance();
+  covering = popups.StartRoutine(CoverAfterAWhile(popups));
+}
+[[maybe_unused]] const Subscription coversPurchases = Purchase::OnWayChanged.Add(&OnPurchaseOnItsWay);
 
 void LeadToChests(const BaseUpgrade&) {
   PopupManagerV2::Instance().DestroyAllPopupsInAllLayer(PopupPriority::Low);

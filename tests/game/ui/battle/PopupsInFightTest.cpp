@@ -450,12 +450,13 @@ TEST_F(BattlePopups, SellBoostersAndCountThoseThatHeHasUsed) {
   EXPECT_EQ(LocalUser::VCur(), credits - price);
   EXPECT_THAT(Errors(), IsEmpty());
 
-  // A refusal leaves all as it is, and the buttons alive.
+  // A refusal takes and gives nothing, and he sees what he really has.
   account->info.vcur = 0;
   Click("Explosive/Buy");
   Click("Buy");
   ASSERT_TRUE(AwaitTop(PopupType::GameErrorPopup));
   Tap("escape");
+  Run(1);
   EXPECT_EQ(Says("Explosive/Count"), "20");
-  EXPECT_TRUE(PartOfTop("Explosive/Buy").GetComponent<Button>()->IsInteractable());
+  EXPECT_FALSE(PartOfTop("Explosive/Buy").GetComponent<Button>()->IsInteractable());
 }
