@@ -19,7 +19,19 @@ void ShowWeapon(std::string_view player, int weaponID) {
   });
 }
 
+void Show(WindowType type, std::string_view player) {
+  MenuGallery::ShowOnStage(type, player);
+}
+
 const Gallery::Pages pages = {
+    {"MenuEquipment", [] { Show(WindowType::Equipment, kNewcomer); }},
+    {"MenuEquipmentVeteran", [] { Show(WindowType::Equipment, kVeteran); }},
+    {"MenuKillStreaks", [] { Show(WindowType::KillStreaks, kVeteran); }},
+    {"MenuSupplies", [] { Show(WindowType::GrenadesAndBoostersWindow, kVeteran); }},
+    {"MenuWears", [] { Show(WindowType::WearsWindow, kVeteran); }},
+    {"MenuSpecialization", [] { Show(WindowType::Specialization, kNewcomer); }},
+    {"MenuSellBlueprints", [] { Show(WindowType::SellBlueprints, kVeteran); }},
+    {"MenuChangeCard", [] { Show(WindowType::ChangeCard, kVeteran); }},
     {"MenuWeaponsNewcomer", [] { ShowWeapon(kNewcomer, 140); }},
     {"MenuWeaponsCrafted", [] { ShowWeapon(kVeteran, 120); }},
     {"MenuWeaponsLocked", [] { ShowWeapon(kNewcomer, 200); }},

@@ -5,6 +5,8 @@
 #include "game/profile/items/KillStreak.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/items/GearCharacteristics.h"
+#include "game/ui/menu/items/UpgradePopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
@@ -34,15 +36,9 @@ const CCItem* KillStreakInfoViewV2::InUseInstead(const CCItem& item) const {
 
 std::vector<ItemCharacteristic> KillStreakInfoViewV2::Characteristics(CCItem& item) const {
   const auto& its = dynamic_cast<const KillStreak&>(item);
-  return {{"Items/txtStreakCost", static_cast<float>(its.CostExecution)},
-          {"Items/txtRange", its.Range},
-          {"Items/txtDamage", its.Damage},
-          {.term = "Items/txtMoveSpeed", .value = its.Mobility, .format = TextFormat::Percent},
-          {"Items/txtAmmo", its.Ammo},
-          {"Items/txtHealth", its.Health},
-          {"Items/txtArmor", its.Armor},
-          {"Items/txtStrength", its.Strength},
-          {"Items/txtDuration", its.DurationSec}};
+  auto rows = GearCharacteristics::Rows(its, dynamic_cast<const KillStreak*>(InUseInstead(item)));
+  rows.insert(rows.begin(), {"Items/txtStreakCost", static_cast<float>(its.CostExecution)});
+  return rows;
 }
 
 void KillStreakInfoViewV2::ShowState(CCItem& item) {
@@ -123,10 +119,8 @@ void Window::OnEquipBtnClicked(CCItem& item) {
 }
 
 void Window::OnUpgradeBtnClicked(CCItem& item) {
-  const Ref<BaseUpgrade> next = dynamic_cast<KillStreak&>(item).Upgrade;
-  if (!next) return;
-  PopupManagerV2::Instance().ShowUpgradePurchaseConfirmationPopup(
-      *next, {next.Get(), [next, slot = _killStreakSlot](bool isAgreed) {
-                if (isAgreed) ShopManager::Instance().UpgradesManager.BuyKillStreakUpgrade(*next, slot);
-              }});
+  auto& killStreak = dynamic_cast<KillStreak&>(item);
+  if (!killStreak.CanBeUpgradedToNextLevel()) return;
+  auto* const popup = PopupManagerV2::Instance().Show<UpgradePopup_KillstreakV2>();
+  if (popup) popup->Fill(killStreak.Upgrade.Get(), _killStreakSlot);
 }

@@ -5,6 +5,8 @@
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/items/GearCharacteristics.h"
+#include "game/ui/menu/items/UpgradePopupV2.h"
 #include "game/ui/menu/viewer/CharacterView3DContainer.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
 #include "game/ui/menu/viewer/Viewer3DDragController.h"
@@ -24,39 +26,6 @@ CCWearType TabOf(CCWearType type) {
   return IsSkin(type) ? CCWearType::Shirts : type;
 }
 
-// What a wear gives, in the order in which it is shown.
-struct WearFigure {
-  const char* term;
-  float Wear::*value;
-  TextFormat format = TextFormat::Percent;
-};
-constexpr WearFigure kFigures[] = {
-    {"Items/txtArmor", &Wear::Additional_Armor, TextFormat::Number},
-    {"Items/txtMoveSpeed", &Wear::Additional_MovementSpeed},
-    {"Items/txtHeadshotProtection", &Wear::Additional_HeadshotProtection},
-    {"Items/txtHealth", &Wear::Additional_Health, TextFormat::Number},
-    {"Items/txtMoreGrenades", &Wear::Additional_Grenades, TextFormat::Number},
-    {"Items/txtExplosionProtection", &Wear::Additional_ExplosionProtection},
-    {"Items/txtHeadDamage", &Wear::Additional_HeadDamage},
-    {"Items/txtGrenadeDamage", &Wear::Additional_GrenadeDamage},
-    {"Items/txtArmorPenetration", &Wear::Additional_ArmorPenetration, TextFormat::Number},
-    {"Items/txtDamageProtection", &Wear::Additional_DamageProtection, TextFormat::Number},
-    {"Items/txtMachineGunProtection", &Wear::Additional_MachineGunProtection},
-    {"Items/txtSubMachineGunProtection", &Wear::Additional_SubMachineGunProtection},
-    {"Items/txtGatlingGunProtection", &Wear::Additional_GatlingGunProtection},
-    {"Items/txtShotgunProtection", &Wear::Additional_ShotgunProtection},
-    {"Items/txtSniperRifleProtection", &Wear::Additional_SniperRifleProtection},
-    {"Items/txtHandgunProtection", &Wear::Additional_HandgunProtection},
-    {"Items/txtKnifeProtection", &Wear::Additional_KnifeProtection},
-    {"Items/txtSubMachineGunDamage", &Wear::Additional_SubMachineGunDamage},
-    {"Items/txtSniperRifleDamage", &Wear::Additional_SniperRifleDamage},
-    {"Items/txtShotgunDamage", &Wear::Additional_ShotgunDamage},
-    {"Items/txtGatlingGunDamage", &Wear::Additional_GatlingGunDamage},
-    {"Items/txtMachineGunDamage", &Wear::Additional_MachineGunDamage},
-    {"Items/txtHandgunDamage", &Wear::Additional_HandgunDamage},
-    {"Items/txtKnifeDamage", &Wear::Additional_KnifeDamage},
-};
-
 }  // namespace
 
 ENGINE_DESCRIBE(WearsFilterButtonV2) {
@@ -72,21 +41,8 @@ ENGINE_DESCRIBE(WearInfoViewV2) {
   is.Fields<&Self::_emptyStateView, &Self::_skinTypeWarningLocLabel>();
 }
 
-// The bar is as long as the wear's last upgrade would make it.
 std::vector<ItemCharacteristic> WearInfoViewV2::Characteristics(CCItem& item) const {
-  const auto& wear = dynamic_cast<const Wear&>(item);
-  const BaseUpgrade* const last =
-      ShopManager::Instance().UpgradesManager.GetLastUpgradeLevel(CCItemType::WEAR, wear.UpgradeID);
-  const auto* const best = last ? dynamic_cast<const Wear*>(last->RewardShopItem.Get()) : nullptr;
-  std::vector<ItemCharacteristic> rows;
-  for (const auto& [term, value, format] : kFigures) {
-    const float its = std::ceil(wear.*value);
-    rows.push_back({.term = term,
-                    .value = its,
-                    .maximum = std::max(its, best ? std::ceil(best->*value) : 0.0f),
-                    .format = format});
-  }
-  return rows;
+  return GearCharacteristics::Rows(dynamic_cast<const Wear&>(item), dynamic_cast<const Wear*>(InUseInstead(item)));
 }
 
 const CCItem* WearInfoViewV2::InUseInstead(const CCItem& item) const {
@@ -97,11 +53,12 @@ const CCItem* WearInfoViewV2::InUseInstead(const CCItem& item) const {
 
 void WearInfoViewV2::ShowState(CCItem& item) {
   EquipmentBaseInfoViewV2::ShowState(item);
-  _emptyStateView->SetState(false);
+  if (_emptyStateView) _emptyStateView->SetState(false);
   ShowTeamOf(dynamic_cast<const Wear&>(item).WearType);
 }
 
 void WearInfoViewV2::ShowTeamOf(CCWearType wt) {
+  if (!_skinTypeWarningLocLabel) return;
   _skinTypeWarningLocLabel->SetTerm(wt == CCWearType::Shirts  ? "Gui/txtAvailableSkinCTTip"
                                     : wt == CCWearType::Pants ? "Gui/txtAvailableSkinTerTip"
                                                               : "");
@@ -121,6 +78,22 @@ void WearInfoViewV2::FillWithoutWear(CCWearType wt) {
                                   }});
 }
 
+// --- every window of wears
+
+ENGINE_DESCRIBE(WearSelectWindowV2) {
+  is.Base<EquipmentSelectWindowV2>();
+}
+
+void WearSelectWindowV2::OnBuyBtnClicked(CCItem& item) {
+  ShopManager::Instance().BuyWear(dynamic_cast<Wear&>(item));
+}
+
+void WearSelectWindowV2::OnUpgradeBtnClicked(CCItem& item) {
+  auto& wear = dynamic_cast<Wear&>(item);
+  if (!wear.CanBeUpgradedToNextLevel()) return;
+  if (auto* const popup = PopupManagerV2::Instance().Show<UpgradePopup_WearV2>()) popup->Fill(wear.Upgrade.Get());
+}
+
 // --- the row for nothing
 
 ENGINE_DESCRIBE(DefaultWearScrollListItemV2) {
@@ -138,7 +111,7 @@ void DefaultWearScrollListItemV2::Fill(CCWearType wearType, bool isWorn, bool is
 // --- the window
 
 ENGINE_DESCRIBE(WearsWindowV2) {
-  is.Base<EquipmentSelectWindowV2>();
+  is.Base<WearSelectWindowV2>();
   is.Fields<&Window::_tabs, &Window::_defaultWear, &Window::_dragArea>();
 }
 
@@ -259,17 +232,4 @@ void Window::UpdateNewItemNotification() {
           return TabOf(dynamic_cast<const Wear&>(item).WearType) == type;
         }));
   }
-}
-
-void Window::OnBuyBtnClicked(CCItem& item) {
-  ShopManager::Instance().BuyWear(dynamic_cast<Wear&>(item));
-}
-
-void Window::OnUpgradeBtnClicked(CCItem& item) {
-  const Ref<BaseUpgrade> next = dynamic_cast<Wear&>(item).Upgrade;
-  if (!next) return;
-  PopupManagerV2::Instance().ShowUpgradePurchaseConfirmationPopup(
-      *next, {next.Get(), [next](bool isAgreed) {
-                if (isAgreed) ShopManager::Instance().UpgradesManager.BuyWearUpgrade(*next);
-              }});
 }

@@ -51,8 +51,18 @@ class DefaultWearScrollListItemV2 : public engine::Component {
   engine::Callback<> _onClickHandler;
 };
 
+// What every window of wears does with them.
+class WearSelectWindowV2 : public EquipmentSelectWindowV2 {
+ public:
+  static void Describe(engine::ClassBuilder<WearSelectWindowV2>& is);
+
+ protected:
+  void OnBuyBtnClicked(CCItem& item) override;
+  void OnUpgradeBtnClicked(CCItem& item) override;
+};
+
 // What the fighter wears. He tries on whatever the player looks at.
-class WearsWindowV2 : public EquipmentSelectWindowV2 {
+class WearsWindowV2 : public WearSelectWindowV2 {
  public:
   static void Open(CCWearType type, Wear* wear = nullptr);
   void InitWearTypeToSelect(CCWearType type, Wear* wear = nullptr);
@@ -65,8 +75,6 @@ class WearsWindowV2 : public EquipmentSelectWindowV2 {
 
  protected:
   void Fill() override;
-  void OnBuyBtnClicked(CCItem& item) override;
-  void OnUpgradeBtnClicked(CCItem& item) override;
 
  private:
   void OnKitChanged();

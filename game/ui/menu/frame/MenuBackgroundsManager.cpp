@@ -18,7 +18,7 @@ constexpr WindowType kWithPlainPicture[] = {
     Quests,           PlayerInfo,      Leadersboard, Shop,       ClanTopList,   ClanMenu,    ClanInfo,
     RatingSelection,  BlackMarket,     ChestOpening, ChangeCard, BattleModes,   SquadWindow, Friends,
     Subscription,     BattleRewards,   Medals,       WayToGlory, AbilityWindow, NewsWindow,  LevelInfoWindow,
-    GameEventsWindow, GachimuchiWindow};
+    GameEventsWindow, GachimuchiWindow, Specialization, SellBlueprints};
 
 }  // namespace
 

@@ -225,7 +225,7 @@ TEST_F(LobbyTest, EveryButtonLeadsSomewhereOrSaysThatItDoesNotYet) {
   Start();
   Errors();
   for (const char* button :
-       {"Equipment", "Entries/Shop", "BlackMarket", "Abilities", "Quests", "Friends", "Social/Squad", "Social/Clan",
+       {"Entries/Equipment", "Entries/Shop", "BlackMarket", "Abilities", "Quests", "Friends", "Social/Squad", "Social/Clan",
         "Ratings", "News", "Player", "Keys", "Credits", "Gold", "Premium", "Settings", "Mode"}) {
     Click(button);
     AwaitFade();

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/ui/List.h"
+#include "game/core/types/ItemTypes.h"
+#include "game/ui/menu/frame/WindowBaseV2.h"
+#include "game/ui/menu/items/FilterTabs.h"
+
+class CardItemV2;
+
+class ChangeCardTabV2 : public BaseFilterButtonV2 {
+ public:
+  ItemRarityType Rarity() const { return _rarity; }
+  static void Describe(engine::ClassBuilder<ChangeCardTabV2>& is);
+
+ private:
+  ItemRarityType _rarity = ItemRarityType::COMMON;
+};
+
+// The pictures that a player may have behind his name, by their rarity. Whoever opens it hears it close, and takes the
+// card that is selected then.
+class ChangeCardWindowV2 : public WindowBaseV2 {
+ public:
+  int SelectedCardID() const;  // 0: none
+  void OnSelectEmptyCard();
+
+  void OnCreate() override;
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<ChangeCardWindowV2>& is);
+
+ private:
+  void Fill();
+  void ProcessFilter();
+  void OnItemClickedHandler(CardItemV2& item);
+  static void MarkAsInspected();
+
+  engine::ListOf<CardItemV2> _cardsGrid;
+  engine::Ref<BaseFilterPanelV2> _tabs;
+  engine::Ref<engine::SceneObject> _emptyItemMark;  // on the choice of no card
+  engine::Ref<CardItemV2> _selectedCardItem;
+  ItemRarityType _currentRarity = ItemRarityType::COMMON;
+};

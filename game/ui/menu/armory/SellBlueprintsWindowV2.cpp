@@ -1,0 +1,158 @@
+#include "game/ui/menu/armory/SellBlueprintsWindowV2.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/utils/UtilsText.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/user/Inventory.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/ItemPicture.h"
+#include "game/uikit/views/ItemCardView.h"
+
+using namespace engine;
+
+// --- a row
+
+ENGINE_DESCRIBE(SellBlueprintItemViewV2) {
+  is.Fields<&SellBlueprintItemViewV2::_card>();
+  is.Methods<&SellBlueprintItemViewV2::OnItemClicked>();
+}
+
+void SellBlueprintItemViewV2::Fill(::Blueprint& blueprint) {
+  _blueprint = &blueprint;
+  CCItem& item = *blueprint.ContainedItem;
+  _card->Fill(item.Name, ItemPicture(item), item.RarityType, Format("x{0}", blueprint.CurrentCount()));
+}
+
+Blueprint* SellBlueprintItemViewV2::BlueprintModel() const {
+  return _blueprint.Get();
+}
+
+void SellBlueprintItemViewV2::SetSelected(bool isSelected) {
+  _card->SetSelected(isSelected);
+}
+
+// --- the menu at its side
+
+ENGINE_DESCRIBE(SellBlueprintsActionMenuV2) {
+  using Self = SellBlueprintsActionMenuV2;
+  is.Base<BaseSideActionMenuV2>();
+  is.Fields<&Self::_blueprintTex, &Self::_blueprintName, &Self::_blueprintCount, &Self::_rateReceiveLabel,
+            &Self::_fragmentBpCount>();
+  is.Methods<&Self::OnSellBpBtnClicked>();
+}
+
+void SellBlueprintsActionMenuV2::InitCallback(Callback<> onCloseHandler, Callback<> onSoldHandler) {
+  _onCloseHandler = std::move(onCloseHandler);
+  _onSoldHandler = std::move(onSoldHandler);
+}
+
+void SellBlueprintsActionMenuV2::Show(::Blueprint& blueprint) {
+  _blueprint = &blueprint;
+  const int64_t count = blueprint.CurrentCount(), price = blueprint.SellCost.BCost;
+  _blueprintTex->SetSprite(ItemPicture(*blueprint.ContainedItem));
+  _blueprintName->SetTerm(blueprint.ContainedItem->Name);
+  _blueprintCount->SetText(ToText(count));
+  _rateReceiveLabel->SetText(ToText(price));
+  _fragmentBpCount->SetText(ToText(price * count));
+  BaseSideActionMenuV2::Show();
+}
+
+void SellBlueprintsActionMenuV2::OnCloseBtnClicked() {
+  Hide();
+  _onCloseHandler();
+}
+
+void SellBlueprintsActionMenuV2::OnSellBpBtnClicked() {
+  if (!_blueprint) return;
+  ShopManager::Instance().SellBlueprints(*_blueprint, _blueprint->CurrentCount(),
+                                         {this, [this](::Blueprint&, int, bool isSold) {
+                                            if (!isSold) return;
+                                            Hide();
+                                            _onSoldHandler();
+                                          }});
+}
+
+// --- the window
+
+ENGINE_DESCRIBE(SellBlueprintsWindowV2) {
+  using Self = SellBlueprintsWindowV2;
+  is.Base<WindowBaseV2>();
+  is.Fields<&Self::_sellBpActionMenu, &Self::_content>();
+}
+
+void SellBlueprintsWindowV2::Open(::Blueprint* selectBp, Callback<> onSoldHandler) {
+  WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  WindowBaseV2* const shown = windows ? windows->Show(WindowType::SellBlueprints) : nullptr;
+  if (auto* const window = dynamic_cast<SellBlueprintsWindowV2*>(shown)) {
+    window->_selectBp = selectBp;
+    window->_onSoldHandler = std::move(onSoldHandler);
+  }
+}
+
+bool SellBlueprintsWindowV2::IsSellable(const ::Blueprint& blueprint) {
+  return blueprint.ContainedItem && blueprint.IsCrafted() && blueprint.CurrentCount() > 0 &&
+         blueprint.SellCost.BCost != 0;
+}
+
+void SellBlueprintsWindowV2::OnEnable() {
+  _sellBpActionMenu->InitCallback({this, &SellBlueprintsWindowV2::Deselect}, {this, [this] {
+                                                                                Fill();
+                                                                                _onSoldHandler();
+                                                                              }});
+  Fill();
+}
+
+void SellBlueprintsWindowV2::OnDisable() {
+  _sellBpActionMenu->Hide();
+  Deselect();
+}
+
+void SellBlueprintsWindowV2::Fill() {
+  Deselect();
+  std::vector<::Blueprint*> listed = Inventory::Instance().Blueprint();
+  std::erase_if(listed, [](const ::Blueprint* blueprint) { return !IsSellable(*blueprint); });
+  FillList(_content, static_cast<int>(listed.size()), [&](int index, SellBlueprintItemViewV2& row) {
+    row.InitCallbacks({this, &SellBlueprintsWindowV2::OnItemClicked});
+    row.Fill(*listed[index]);
+    row.SetSelected(false);
+    if (_selectBp == listed[index]) OnItemClicked(row);
+  });
+}
+
+void SellBlueprintsWindowV2::OnItemClicked(SellBlueprintItemViewV2& row) {
+  Deselect();
+  _selectedItem = &row;
+  _selectBp = row.BlueprintModel();
+  row.SetSelected(true);
+  _sellBpActionMenu->Show(*_selectBp);
+}
+
+void SellBlueprintsWindowV2::Deselect() {
+  if (_selectedItem) _selectedItem->SetSelected(false);
+  _selectedItem = nullptr;
+}
+
+// --- the way there
+
+ENGINE_DESCRIBE(SellBlueprintsBtnV2) {
+  is.Fields<&SellBlueprintsBtnV2::_bpCount>();
+  is.Methods<&SellBlueprintsBtnV2::OnSellBpBtnClicked>();
+}
+
+// The plan belongs to the first of a chain.
+void SellBlueprintsBtnV2::Fill(const CCItem& item) {
+  const CCItem* first = &item;
+  const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(&item);
+  const BaseUpgrade* const purchase =
+      upgradable ? ShopManager::Instance().UpgradesManager.GetUpgrade(item.ItemType(), upgradable->UpgradeID, 0)
+                 : nullptr;
+  if (purchase && purchase->RewardShopItem) first = purchase->RewardShopItem.Get();
+  _bp = first->BlueprintRel;
+  Owner().SetActive(_bp && SellBlueprintsWindowV2::IsSellable(*_bp));
+  if (_bp) _bpCount->SetText(ToText(_bp->CurrentCount()));
+}
+
+void SellBlueprintsBtnV2::OnSellBpBtnClicked() {
+  SellBlueprintsWindowV2::Open(_bp.Get());
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/List.h"
+#include "game/ui/menu/frame/WindowBaseV2.h"
+#include "game/uikit/motion/BaseSideActionMenuV2.h"
+
+class Blueprint;
+class CCItem;
+class ItemCardView;
+namespace engine {
+class Image;
+class LocalisedText;
+class Text;
+}  // namespace engine
+
+// A blueprint of which the player has more copies than he needs.
+class SellBlueprintItemViewV2 : public engine::Component {
+ public:
+  void InitCallbacks(engine::Callback<SellBlueprintItemViewV2&> handler) { _onItemClickedHandler = std::move(handler); }
+  void Fill(::Blueprint& blueprint);
+  ::Blueprint* BlueprintModel() const;
+  void SetSelected(bool isSelected);
+  void OnItemClicked() { _onItemClickedHandler(*this); }
+  static void Describe(engine::ClassBuilder<SellBlueprintItemViewV2>& is);
+
+ private:
+  engine::Ref<ItemCardView> _card;
+  engine::Ref<::Blueprint> _blueprint;
+  engine::Callback<SellBlueprintItemViewV2&> _onItemClickedHandler;
+};
+
+// Sells all copies of one.
+class SellBlueprintsActionMenuV2 : public BaseSideActionMenuV2 {
+ public:
+  void InitCallback(engine::Callback<> onCloseHandler, engine::Callback<> onSoldHandler);
+  using BaseSideActionMenuV2::Show;
+  void Show(::Blueprint& blueprint);
+  void OnSellBpBtnClicked();
+
+  void OnFullScreenCloseWidgetClicked() override { OnCloseBtnClicked(); }
+  void OnCloseBtnClicked() override;
+  static void Describe(engine::ClassBuilder<SellBlueprintsActionMenuV2>& is);
+
+ private:
+  engine::Ref<engine::Image> _blueprintTex;
+  engine::Ref<engine::LocalisedText> _blueprintName;
+  engine::Ref<engine::Text> _blueprintCount, _rateReceiveLabel, _fragmentBpCount;
+  engine::Ref<::Blueprint> _blueprint;
+  engine::Callback<> _onCloseHandler, _onSoldHandler;
+};
+
+// The copies that the player can turn into fragments: of what he has crafted already.
+class SellBlueprintsWindowV2 : public WindowBaseV2 {
+ public:
+  static void Open(::Blueprint* selectBp = nullptr, engine::Callback<> onSoldHandler = {});
+  static bool IsSellable(const ::Blueprint& blueprint);
+
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<SellBlueprintsWindowV2>& is);
+
+ private:
+  void Fill();
+  void OnItemClicked(SellBlueprintItemViewV2& row);
+  void Deselect();
+
+  engine::Ref<SellBlueprintsActionMenuV2> _sellBpActionMenu;
+  engine::ListOf<SellBlueprintItemViewV2> _content;
+  engine::Ref<SellBlueprintItemViewV2> _selectedItem;
+  engine::Ref<::Blueprint> _selectBp;
+  engine::Callback<> _onSoldHandler;
+};
+
+// On the panel of an item whose blueprint is left over.
+class SellBlueprintsBtnV2 : public engine::Component {
+ public:
+  void Fill(const CCItem& item);
+  void OnSellBpBtnClicked();
+  static void Describe(engine::ClassBuilder<SellBlueprintsBtnV2>& is);
+
+ private:
+  engine::Ref<engine::Text> _bpCount;
+  engine::Ref<::Blueprint> _bp;
+};

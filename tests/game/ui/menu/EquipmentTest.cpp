@@ -1,0 +1,95 @@
+#include "engine/ui/Text.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Wear.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/armory/GrenadesAndBoostersWindowV2.h"
+#include "game/ui/menu/armory/KillStreaksWindowV2.h"
+#include "game/ui/menu/armory/WearsWindowV2.h"
+#include "tests/game/ui/menu/MenuTest.h"
+
+using namespace engine;
+
+namespace {
+
+// The armory's windows, through the clicks of a player.
+class EquipmentTest : public MenuTest {
+ protected:
+  static EquipmentSelectWindowV2& Shown() { return dynamic_cast<EquipmentSelectWindowV2&>(*Windows().ActiveWindow()); }
+  static void Pick(const CCItem& item) {
+    for (const Ref<ItemsListWindowBaseV2::Card>& card : Shown().ViewItems()) {
+      if (card->ItemModel() == &item) return card->OnItemClicked();
+    }
+    FAIL() << item.SystemName << " is not listed";
+  }
+  static void ClickIn(std::string_view part) { Click(*Ref(Templates::FindPart(Shown().Owner(), part))); }
+};
+
+}  // namespace
+
+TEST_F(EquipmentTest, EachPlaceOfTheKitLeadsToWhatItMayHold) {
+  Start();
+  const std::pair<const char*, WindowType> kPlaces[] = {{"Main", WindowType::Weapons},
+                                                        {"Tactical", WindowType::GrenadesAndBoostersWindow},
+                                                        {"Booster", WindowType::GrenadesAndBoostersWindow},
+                                                        {"Streak2", WindowType::KillStreaks},
+                                                        {"Mask", WindowType::WearsWindow}};
+  for (const auto& [place, window] : kPlaces) {
+    Windows().ShowInstantly(WindowType::Equipment);
+    FrameLoop::Step();
+    Click(*Ref(Templates::FindPart(Windows().ActiveWindow()->Owner(), place)));
+    AwaitFade();
+    EXPECT_EQ(Active(), window) << place;
+  }
+}
+
+TEST_F(EquipmentTest, AKillstreakStandsInOnePlaceOfTheKit) {
+  player.kits[1].killStreaks[0] = kRadar;
+  Start();
+  KillStreak& radar = *FindItem(ShopManager::Instance().KillStreaks, kRadar);
+  KillStreak& launcher = *FindItem(ShopManager::Instance().KillStreaks, kRockets);
+  KillStreaksWindowV2::Open(KillStreakSlot::Second);
+  AwaitFade();
+  Pick(radar);
+  EXPECT_TRUE(Part("KillStreaks/Elsewhere").IsActive());
+  EXPECT_FALSE(Part("KillStreaks/Unequipped").IsActive());
+  Pick(launcher);
+  ClickIn("States/Unequipped/Label");
+  EXPECT_EQ(Kit().KillStreakSlot.IsSet(&launcher), KillStreakSlot::Second);
+  EXPECT_TRUE(Part("KillStreaks/Info/Equipped").IsActive());
+  FrameLoop::Run(3);
+  EXPECT_EQ(player.kits[1].killStreaks[0], kRadar);
+  EXPECT_EQ(player.kits[1].killStreaks[1], kRockets);
+}
+
+TEST_F(EquipmentTest, WhatIsTriedOnIsNotWornBeforeItIsChosen) {
+  constexpr int kCap = 101;
+  player.Give(CCItemType::WEAR, kCap);
+  Start();
+  Wear& cap = *WearOf(kCap);
+  WearsWindowV2::Open(CCWearType::Hats);
+  AwaitFade();
+  Pick(cap);
+  EXPECT_FALSE(Kit().View.IsTypeDressed(CCWearType::Hats));
+  ClickIn("States/Unequipped/Label");
+  EXPECT_TRUE(Kit().View.IsDressed(&cap));
+  Click("Wears/Nothing/Name");
+  ClickIn("States/Nothing/TakeOff");
+  EXPECT_FALSE(Kit().View.IsTypeDressed(CCWearType::Hats));
+  FrameLoop::Run(3);
+  EXPECT_EQ(player.kits[1].wears[0], 0);
+}
+
+TEST_F(EquipmentTest, GrenadesAreBoughtByThePack) {
+  Start();
+  Grenade& frag = *GrenadeOf(kFrag);
+  const int before = frag.Count;
+  GrenadesAndBoostersWindowV2::Open(GrenadesAndBoostersWindowV2::TabOf(frag), &frag);
+  AwaitFade();
+  ClickIn("States/NotBuyed/Price");
+  ASSERT_TRUE(Popup());
+  Click(*Ref(Templates::FindPart(Popup()->Owner(), "Buy")));
+  FrameLoop::Run(3);
+  EXPECT_EQ(frag.Count, before + 10);
+}
