@@ -2,8 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "game/profile/catalogue/BaseData.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/user/Inventory.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/shop/store/SubscriptionsManager.h"
 
@@ -38,6 +40,9 @@ void SortByOrder(BankManager::List<T>& list) {
 
 BankManager::BankManager() {
   Inventory::OnLoad.Add(this, &BankManager::InvalidateCache);
+  Inventory::Instance().OnAddedSomeItem.Add(this, [this](CCItem&) { InvalidateCache(); });
+  LocalUser::OnLevelChangedEvent.Add(this, &BankManager::InvalidateCache);
+  ShopManager::OnUnloadResource.Add(this, &BankManager::UnloadResource);
   BaseData::Instance().OnBaseDataInited.Add(this, &BankManager::UpdateUniquePacksList);
 }
 BankManager::~BankManager() = default;

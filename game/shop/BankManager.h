@@ -44,7 +44,6 @@ class BankManager : public Singleton<BankManager> {
   static BankPack* FindPack(const List<BankPack>& packs, int id);
   // Null without a rate for it.
   BankCurExchangePack* GetCurrecnyExchangeRatePack(CurrencyExchangeGroup group) const;
-  void UnloadResource();  // gives back the memory of the pictures
 
   ::PigInfo PigInfo;
   BankSetTriggersManager TriggersManager;
@@ -57,7 +56,6 @@ class BankManager : public Singleton<BankManager> {
   // One was bought, or its time is over.
   engine::Event<> OnUniqueSetPacksListChangedEvent;
   engine::Event<BankSetPack&> OnBankSetPackHasBeenBoughtEvent;
-  engine::Event<> OnBankSetPackUpdateDuration;
 
   // --- For the game's money. Each checks the balance and, but for ExcahngeMoney, asks the player first. Nothing
   // changes before the web server has agreed. Its event tells how it has ended; a player who cannot pay or does not
@@ -86,18 +84,23 @@ class BankManager : public Singleton<BankManager> {
   // --- For testers
   void ForceAddBankSetDebug(BankSetPack& bank);
   bool DebugMode = false;  // once a pack was forced
+  // What would be on offer if it were looked at now, while the lists above stay as they are.
+  std::vector<BankSetPack*> GetAvailableBankSetPackDebug(const std::vector<BankSetPack::PackType>& types);
   engine::Event<> OnDebugUniqueSetPacksListChangedEvent;
 
  private:
+  using PacksByType = std::map<BankSetPack::PackType, std::vector<BankSetPack*>>;
   void UpdateUniquePacksList();
   void RefreshAvailablePacksCache();
+  PacksByType CollectAvailablePacks();
+  void UnloadResource();
   bool IsOffered(const BankSetPack& pack) const;
   void OnSetPackBuyed(BankSetPack& pack);
   void DurationManager_OnEnd(IItemWithDuration& sender);
 
   List<BaseIAPItem> _items;
   std::vector<BankSetPack*> _uniqueSetPacks;
-  std::map<BankSetPack::PackType, std::vector<BankSetPack*>> _cachedAvailablePacks;
+  PacksByType _cachedAvailablePacks;
   std::vector<BankSetPack*> _cachedAllAvailablePacks;
   bool _isCacheValid = false;
   std::set<int> _excludedBankSetIds;

@@ -60,24 +60,28 @@ bool BankManager::IsOffered(const BankSetPack& pack) const {
   return pack.DebugForceAdded || (!IsExcluded(pack) && !pack.SkipIfAnyItemBought());
 }
 
-void BankManager::RefreshAvailablePacksCache() {
-  TriggersManager.ProcessTriggers(_uniqueSetPacks);
+// By their order: each keeps out those that it names, from the next one on.
+BankManager::PacksByType BankManager::CollectAvailablePacks() {
   std::ranges::stable_sort(_uniqueSetPacks, {},
                            [](const BankSetPack* pack) { return std::pair(pack->Order, pack->ItemID); });
-  _cachedAvailablePacks.clear();
+  PacksByType available;
   for (BankSetPack* pack : _uniqueSetPacks) {
     if (!IsOffered(*pack)) continue;
-    _cachedAvailablePacks[pack->Type].push_back(pack);
-    if (!DebugMode) AddToExcludedIds(pack->ExcludeIds);  // the next ones are already held to it
+    available[pack->Type].push_back(pack);
+    if (!DebugMode) AddToExcludedIds(pack->ExcludeIds);
   }
-  _cachedAvailablePacks[PackType::TriggerTemporary] = TriggersManager.LevelTriggered();
-  _cachedAvailablePacks[PackType::TriggerPermanent] = TriggersManager.IdTriggered();
+  available[PackType::TriggerTemporary] = TriggersManager.LevelTriggered();
+  available[PackType::TriggerPermanent] = TriggersManager.IdTriggered();
+  for (auto& [type, packs] : available) SortBankSetPacks(packs);
+  return available;
+}
 
+void BankManager::RefreshAvailablePacksCache() {
+  TriggersManager.ProcessTriggers(_uniqueSetPacks);
+  _cachedAvailablePacks = CollectAvailablePacks();
   _cachedAllAvailablePacks.clear();
-  for (auto& [type, packs] : _cachedAvailablePacks) {
-    SortBankSetPacks(packs);
+  for (const auto& [type, packs] : _cachedAvailablePacks)
     _cachedAllAvailablePacks.insert(_cachedAllAvailablePacks.end(), packs.begin(), packs.end());
-  }
   SortBankSetPacks(_cachedAllAvailablePacks);
   _isCacheValid = true;
 }
@@ -98,6 +102,13 @@ std::vector<BankSetPack*> BankManager::GetAvailableBankSetPack(const std::vector
     const std::vector<BankSetPack*> packs = GetAvailableBankSetPack(type);
     all.insert(all.end(), packs.begin(), packs.end());
   }
+  return all;
+}
+
+std::vector<BankSetPack*> BankManager::GetAvailableBankSetPackDebug(const std::vector<PackType>& types) {
+  PacksByType fresh = CollectAvailablePacks();
+  std::vector<BankSetPack*> all;
+  for (const PackType type : types) all.insert(all.end(), fresh[type].begin(), fresh[type].end());
   return all;
 }
 

@@ -209,4 +209,5 @@ void ShopManager::UnloadResource() {
     (std::ranges::for_each(lists, [](const auto& item) { item->UnloadAsset(); }), ...);
   };
   unload(Wears, Weapons, Grenades, WeaponParts, Boosters, KillStreaks);
+  OnUnloadResource();
 }

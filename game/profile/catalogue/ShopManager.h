@@ -110,6 +110,7 @@ class ShopManager : public Singleton<ShopManager> {
 
   // Gives back the memory of the items' pictures.
   void UnloadResource();
+  static inline engine::Event<> OnUnloadResource;  // for whoever has more of them
 
   // --- Buying, by Purchase.h. False when nothing was begun: the thing is owned or not for sale, the player cannot pay,
   // or the same purchase is under way. Else its event tells how it has ended, unless the player says no when he is

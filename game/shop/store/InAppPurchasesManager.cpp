@@ -86,6 +86,7 @@ void InAppPurchasesManager::OnProductsDetailsReceived(const Outcome& outcome,
 }
 
 const CommonProductDetails* InAppPurchasesManager::GetProduct(const std::string& productID) const {
+  if (!HasStore()) return nullptr;
   if (!IsInitialized()) {
     Log::Error("[InAppPurchasesManager.GetProduct] InAppPurchasesManager isn't initialized! productID={0}", productID);
     return nullptr;

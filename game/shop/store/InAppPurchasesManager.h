@@ -22,8 +22,8 @@ class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
   // Asks the store for the bank's products, and then for the purchases that it still holds.
   void Initialize();
   bool IsInitialized() const { return _isProductDetailsInited && engine::Store::Get().IsConnected(); }
-  // What the store says of a product, its price above all. Null, with an error, before it has answered, and for what it
-  // does not sell.
+  // What the store says of a product, its price above all. Null without a store; also, with an error, before it has
+  // answered, and for what it does not sell.
   const CommonProductDetails* GetProduct(const std::string& productID) const;
   bool HaveAnySubscriptionProductInBank() const;
 

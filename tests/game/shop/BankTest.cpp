@@ -10,6 +10,7 @@
 #include "game/shop/BankManager.h"
 #include "game/shop/LangBankPackManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
+#include "game/shop/store/OtherStores.h"
 #include "tests/game/catalogue/SmallShop.h"
 
 using namespace engine;
@@ -85,6 +86,32 @@ TEST(StoreProducts, SayWhatTheyGive) {
   EXPECT_EQ(pig.PayoutAt(2000), (ShopCost{.RCost = 100, .BCost = 7}));
   EXPECT_TRUE(pig.OldPigSystem && pig.ValueClean);
   EXPECT_FALSE(static_cast<const PigIAP&>(*read(14, R"({"v":"1","nB":"next"})")).OldPigSystem);
+}
+
+TEST(StoreProducts, ReadAlikeWhicheverStoreSellsThem) {
+  const auto first = iOS::ReadProduct(Json::Parse(
+      R"({"productID":"sub30","title":"Pass","price":0.99,"currencySymbol":"€","subInfo":{"subGroupID":"1"}})"));
+  EXPECT_EQ(first.FormattedPrice, "0.99 €");
+  EXPECT_EQ(first.PriceAmountMicros, 990'000);
+  const auto second = Huawei::ReadProduct(
+      Json::Parse(R"({"productId":"sub30","productName":"Pass","price":"€ 0.99","microsPrice":990000,"priceType":2})"));
+  EXPECT_EQ(second.Title, first.Title);
+
+  const auto sent = [](const CommonPurchase& purchase) {
+    std::string text = ToText(purchase.PurchaseState);
+    for (const auto& [name, value] : purchase.FormForFrontServer()) text += Format(" {0}={1}", name, value);
+    return text;
+  };
+  const std::string common = R"("payment":{"quantity":1,"productIdentifier":"sub30"},"transactionIdentifier":"7",)";
+  EXPECT_EQ(sent(iOS::ReadPurchase(Json::Parse("{" + common + R"("transactionState":1,"receiptData":"r"})"), first)),
+            "Purchased data[productID]=sub30 data[orderId]=7 data[sig]=r sub=1");
+  const auto failed = iOS::ReadPurchase(
+      Json::Parse("{" + common + R"("transactionState":2,"error":{"code":3,"desc":"No card"}})"), first);
+  EXPECT_EQ(failed.PlatformStoreErrorInfo->Description, "No card");
+  EXPECT_TRUE(failed.DataForFrontServer.empty());
+  EXPECT_EQ(sent(Huawei::ReadPurchase(Json::Parse(R"({"productId":"sub30","purchaseToken":"t","subscriptionId":"s"})"),
+                                      second)),
+            "Purchased data[purchaseToken]=t data[productID]=hw.sub30 data[subscriptionID]=s sub=1");
 }
 
 TEST_F(SmallBank, OffersPacksToThoseForWhomTheyAre) {

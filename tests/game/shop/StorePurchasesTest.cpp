@@ -68,9 +68,8 @@ struct Shopping : LocalBackend {
 
   void ExpectSameAccount(const char* when) {
     const auto& info = player->info;
-    EXPECT_EQ(ShopCost::kCurrencies, 10);
-    const int server[] = {info.vcur, info.rcur, info.pcur, info.scur, info.bcur,
-                          info.gcur, info.tcur, info.acur, info.dcur, info.fcur};
+    const int server[ShopCost::kCurrencies] = {info.vcur, info.rcur, info.pcur, info.scur, info.bcur,
+                                               info.gcur, info.tcur, info.acur, info.dcur, info.fcur};
     for (int i = 0; i < ShopCost::kCurrencies; ++i) {
       const auto currency = static_cast<ShopCost::Currency>(i);
       EXPECT_EQ(LocalUser::Balance(currency), server[i]) << when << ": " << EnumText(currency);
@@ -250,4 +249,48 @@ TEST_F(Shopping, ASubscriptionPaysEachDay) {
   wait(30 * kShopDay);
   EXPECT_FALSE(subscriptions.HasBasic());
   EXPECT_FALSE(take());
+}
+
+TEST_F(Shopping, APackAndAMoneyBoxHaveTheirDays) {
+  player = &StartGame();
+  const auto reachLevel = [&](int level) {
+    player->info.lvl = static_cast<int16_t>(level);
+    LocalUser::RequestRefreshLite();
+    Settle();
+  };
+  BankManager& bank = BankManager::Instance();
+  const auto isPromoted = [&] {
+    return !bank.GetAvailableBankSetPack(BankSetPack::PackType::TriggerTemporary).empty();
+  };
+  reachLevel(7);
+  EXPECT_FALSE(isPromoted());
+  reachLevel(6);
+  EXPECT_TRUE(isPromoted());
+  Time::AdvanceReal(kShopDay + 2);
+  reachLevel(7);
+  EXPECT_FALSE(isPromoted());
+  reachLevel(10);
+  EXPECT_TRUE(isPromoted());
+  EXPECT_EQ(Buy("promotion"), StorePurchaseEnd::Bought);
+  EXPECT_FALSE(isPromoted());
+  ExpectSameAccount("the promotion");
+
+  // Half full.
+  player->info.tcur = 150;
+  const int before = player->info.rcur;
+  reachLevel(10);
+  const auto box = [&] { return bank.PigInfo.CurrentInfo()->CurrentPigPack()->SystemName; };
+  EXPECT_EQ(box(), "moneybox_1");
+  EXPECT_EQ(Buy("moneybox_1"), StorePurchaseEnd::Bought);
+  EXPECT_EQ(player->info.rcur, before + 75);
+  EXPECT_EQ(box(), "moneybox_2");
+  player->info.tcur = 100;
+  reachLevel(10);
+  Time::AdvanceReal(3 * kShopDay + 2);
+  bank.PigInfo.CheckCurrentPigPack();
+  Settle();
+  EXPECT_EQ(box(), "moneybox_1");
+  EXPECT_EQ(player->info.tcur, 0);
+  reachLevel(10);
+  ExpectSameAccount("an empty box");
 }
