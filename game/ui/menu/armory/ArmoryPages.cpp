@@ -3,6 +3,7 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/ui/gallery/Gallery.h"
 #include "game/ui/gallery/SamplePlayer.h"
+#include "game/ui/menu/armory/WeaponPartWindowV2.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/frame/MenuGallery.h"
 
@@ -23,6 +24,12 @@ void Show(WindowType type, std::string_view player) {
   MenuGallery::ShowOnStage(type, player);
 }
 
+void ShowPart(WeaponPartType type) {
+  MenuGallery::ShowOnStage(WindowType::WeaponParts, kVeteran, [type](WindowBaseV2& window) {
+    dynamic_cast<WeaponPartWindowV2&>(window).Init(*FindItem(ShopManager::Instance().Weapons, 110), type);
+  });
+}
+
 const Gallery::Pages pages = {
     {"MenuEquipment", [] { Show(WindowType::Equipment, kNewcomer); }},
     {"MenuEquipmentVeteran", [] { Show(WindowType::Equipment, kVeteran); }},
@@ -38,6 +45,8 @@ const Gallery::Pages pages = {
     {"MenuWeaponsInUse", [] { ShowWeapon(kVeteran, 110); }},
     {"MenuWeaponsBlade", [] { ShowWeapon(kVeteran, 420); }},
     {"MenuWeaponsInBank", [] { ShowWeapon(kVeteran, 230); }},
+    {"MenuWeaponPartsOptic", [] { ShowPart(WeaponPartType::OPTIC); }},
+    {"MenuWeaponPartsSkin", [] { ShowPart(WeaponPartType::SKIN); }},
 };
 
 }  // namespace

@@ -2,12 +2,19 @@
 
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/armory/WeaponPartsPanelV2.h"
 #include "game/ui/menu/items/WeaponCharacteristics.h"
 
 using namespace engine;
 
 ENGINE_DESCRIBE(WeaponInfoV2) {
   is.Base<EquipmentBaseInfoViewV2>();
+  is.Fields<&WeaponInfoV2::_wpnPartsPanel>();
+}
+
+void WeaponInfoV2::Fill(CCItem& item) {
+  EquipmentBaseInfoViewV2::Fill(item);
+  _wpnPartsPanel->Fill(dynamic_cast<Weapon&>(item));
 }
 
 const CCItem* WeaponInfoV2::InUseInstead(const CCItem& item) const {

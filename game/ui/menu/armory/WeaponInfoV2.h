@@ -2,14 +2,18 @@
 
 #include "game/ui/menu/items/EquipmentBaseInfoViewV2.h"
 
-class Weapon;
+class OpenWeaponPartsPanelV2;
 
 // Tells about a weapon, beside the one that the selected kit has in its place.
 class WeaponInfoV2 : public EquipmentBaseInfoViewV2 {
  public:
+  void Fill(CCItem& item) override;
   static void Describe(engine::ClassBuilder<WeaponInfoV2>& is);
 
  protected:
   std::vector<ItemCharacteristic> Characteristics(CCItem& item) const override;
   const CCItem* InUseInstead(const CCItem& item) const override;
+
+ private:
+  engine::Ref<OpenWeaponPartsPanelV2> _wpnPartsPanel;
 };

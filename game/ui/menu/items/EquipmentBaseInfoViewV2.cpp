@@ -10,8 +10,8 @@ using Panel = EquipmentBaseInfoViewV2;
 
 ENGINE_DESCRIBE(EquipmentBaseInfoViewV2) {
   is.Fields<&Panel::_lockedStateView, &Panel::_notBuyedStateView, &Panel::_equippedStateView,
-            &Panel::_unequippedStateView, &Panel::_upgradePanelView, &Panel::_nameLoc, &Panel::_descLoc,
-            &Panel::_subTypeLocLabel, &Panel::_subTypeLabel, &Panel::_characteristics,
+            &Panel::_unequippedStateView, &Panel::_emptyStateView, &Panel::_upgradePanelView, &Panel::_nameLoc,
+            &Panel::_descLoc, &Panel::_subTypeLocLabel, &Panel::_subTypeLabel, &Panel::_characteristics,
             &Panel::_additionalValuesContainer, &Panel::_statesGO>();
 }
 
@@ -21,6 +21,7 @@ void Panel::InitCallbacks(ItemCallbacks callbacks) {
            _lockedStateView.Get(), _notBuyedStateView.Get(), _equippedStateView.Get(), _unequippedStateView.Get()}) {
     if (state) state->InitCallbacks(_callbacks);
   }
+  if (_emptyStateView) _emptyStateView->InitCallbacks(_callbacks.onTakeOff);
   if (_upgradePanelView) {
     _upgradePanelView->InitCallbacks({this, [this] {
                                         if (_itemModel) _callbacks.onUpgrade(*_itemModel);
@@ -44,10 +45,11 @@ CCItem* Panel::ItemModel() const {
 }
 
 void Panel::Refill() {
-  if (_itemModel) Fill(*_itemModel);
+  if (_itemModel) return Fill(*_itemModel);
+  if (_emptyStateView) _emptyStateView->Refill();
 }
 
-void Panel::FillWithoutItem(std::string_view nameTerm) {
+void Panel::FillWithoutItem(std::string_view nameTerm, const std::function<bool()>& isAnyItemEquippedInSlot) {
   _itemModel = nullptr;
   if (_nameLoc) _nameLoc->SetTerm(nameTerm);
   ShowDescription(false);
@@ -55,6 +57,9 @@ void Panel::FillWithoutItem(std::string_view nameTerm) {
   FillList(_additionalValuesContainer, 0, [](int, ItemAdditinalValue&) {});
   if (_upgradePanelView) _upgradePanelView->Owner().SetActive(false);
   SetStatesActive(false, false, false, false);
+  if (!_emptyStateView || !isAnyItemEquippedInSlot) return;
+  _emptyStateView->SetState(true);
+  _emptyStateView->Fill(isAnyItemEquippedInSlot);
 }
 
 void Panel::ShowDescription(bool isShown) {
@@ -95,4 +100,5 @@ void Panel::SetStatesActive(bool locked, bool notBuyed, bool equipped, bool uneq
   if (_notBuyedStateView) _notBuyedStateView->SetState(notBuyed);
   if (_equippedStateView) _equippedStateView->SetState(equipped);
   if (_unequippedStateView) _unequippedStateView->SetState(unequipped);
+  if (_emptyStateView) _emptyStateView->SetState(false);
 }

@@ -17,8 +17,9 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
   virtual void InitCallbacks(ItemCallbacks callbacks);
   virtual void Fill(CCItem& item);
   void Refill();
-  // For the choice of no item at all, which has this name: nothing is told, and no state is seen.
-  void FillWithoutItem(std::string_view nameTerm);
+  // For the choice of no item at all, which has this name. Whoever says whether there is one in its place lets the
+  // player take that off here.
+  void FillWithoutItem(std::string_view nameTerm, const std::function<bool()>& isAnyItemEquippedInSlot = {});
   CCItem* ItemModel() const;
   // Without them while an answer of the server is awaited.
   void SetStatesVisibility(bool visible) { _statesGO->SetActive(visible); }
@@ -42,6 +43,7 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
   engine::Ref<ItemNotBuyedStateViewV2> _notBuyedStateView;
   engine::Ref<ItemEquippedStateViewV2> _equippedStateView;
   engine::Ref<ItemUnequippedStateViewV2> _unequippedStateView;
+  engine::Ref<ItemEmptyStateViewV2> _emptyStateView;
   engine::Ref<UpgradePanelBase> _upgradePanelView;
 
  private:

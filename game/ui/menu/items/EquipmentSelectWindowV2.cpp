@@ -25,6 +25,7 @@ void Window::Init() {
       .onInSeason = {this, &Window::OnInSeasonBtnClicked},
       .onInEvent = {this, &Window::OnInEventBtnClicked},
       .onInGacha = {this, &Window::OnInGachaBtnClicked},
+      .onTakeOff = {this, &Window::OnTakeOffBtnClicked},
       .onBuyByRealMoney = {this, &Window::OnBuyByRealMoneyClicked},
       .isItemEquipped = [window = Ref(this)](const CCItem& item) { return window && window->IsItemEquipped(item); },
   });
@@ -56,7 +57,11 @@ void Window::SelectItem(Card& itemToSelect, bool firstSelection) {
   _lastSelectedItem = item;
   if (!item) return;
   _infoView->Fill(*item);
-  if (_showcase) _showcase->Show(*item);
+  ShowModel(*item);
+}
+
+void Window::ShowModel(CCItem& item) {
+  if (_showcase) _showcase->Show(item);
 }
 
 void Window::Remember(CCItem* item) {

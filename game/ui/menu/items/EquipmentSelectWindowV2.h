@@ -22,6 +22,7 @@ class EquipmentSelectWindowV2 : public ItemsListWindowBaseV2 {
  protected:
   // Lists what the window is for: each time it shows, and when the player's things have come anew.
   virtual void Fill() {}
+  virtual void ShowModel(CCItem& item);
   // After a change of what the player has or uses.
   void Refresh();
 
@@ -29,6 +30,7 @@ class EquipmentSelectWindowV2 : public ItemsListWindowBaseV2 {
   virtual void OnBuyBtnClicked(CCItem&) {}
   virtual void OnUpgradeBtnClicked(CCItem&) {}
   virtual void OnEquipBtnClicked(CCItem& item);
+  virtual void OnTakeOffBtnClicked() {}
   // These lead to where the item may be had: see ItemDetours.
   virtual void OnCraftBtnClicked(CCItem& item);
   virtual void OnInChestsClicked(CCItem& item);

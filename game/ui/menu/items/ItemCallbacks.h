@@ -17,6 +17,7 @@ class CCItem;
 // What a window does about the item that its panel shows.
 struct ItemCallbacks {
   engine::Callback<CCItem&> onBuy, onCraft, onUpgrade, onEquip, onInChests, onInBank, onInSeason, onInEvent, onInGacha;
+  engine::Callback<> onTakeOff;                           // the player wants nothing in the item's place
   engine::Callback<const std::string&> onBuyByRealMoney;  // with the store's product id
   std::function<bool(const CCItem&)> isItemEquipped;      // empty: the item itself says whether it is in use
 };

@@ -27,11 +27,11 @@ ENGINE_DESCRIBE(WeaponPowerDiffPanelV2) {
   is.Fields<&WeaponPowerDiffPanelV2::_valueLabel>();
 }
 
-void WeaponPowerDiffPanelV2::Fill(float value, TextFormat format) {
+void WeaponPowerDiffPanelV2::Fill(float value, TextFormat format, bool isLessBetter) {
   value = Rounded(value);
   SetVisibility(value != 0);
   _valueLabel->SetText((value < 0 ? "-" : "+") + ItemCharacteristics::TextOf(std::abs(value), format));
-  _valueLabel->SetColor(ColorOfDifference(value));
+  _valueLabel->SetColor(ColorOfDifference(isLessBetter ? -value : value));
 }
 
 // --- CharacteristicValueV2
@@ -43,6 +43,10 @@ ENGINE_DESCRIBE(CharacteristicValueV2) {
 
 void CharacteristicValueV2::Fill(const ItemCharacteristic& of) {
   _name->SetTerm(of.term);
+  if (of.change != ItemCharacteristic::Change::None) {
+    _currentValue->SetText(of.text);
+    return _difference->Fill(of.value, of.format, of.change == ItemCharacteristic::Change::LessIsBetter);
+  }
   _currentValue->SetText(of.text.empty() ? ItemCharacteristics::TextOf(of.value, of.format) : of.text);
   if (_difference) _difference->Fill(of.value - of.other.value_or(of.value), of.format);
 }

@@ -26,6 +26,8 @@ struct ItemCharacteristic {
   std::optional<float> other;  // the same of the item that this one is compared with
   TextFormat format = TextFormat::Number;
   std::string text = {};  // in the figure's place: "30/150"
+  // What the item gives or takes by itself: the figure has a sign, and no bar.
+  enum class Change { None, MoreIsBetter, LessIsBetter } change = Change::None;
 
   bool IsEmpty() const { return value == 0 && other.value_or(0) == 0 && text.empty(); }
 };
@@ -33,7 +35,7 @@ struct ItemCharacteristic {
 // How much more or less an item has: a sign and a figure. Nothing, for no difference.
 class WeaponPowerDiffPanelV2 : public engine::Component {
  public:
-  void Fill(float value, TextFormat format = TextFormat::Number);
+  void Fill(float value, TextFormat format = TextFormat::Number, bool isLessBetter = false);
   void SetVisibility(bool visible) { Owner().SetActive(visible); }
   static void Describe(engine::ClassBuilder<WeaponPowerDiffPanelV2>& is);
 

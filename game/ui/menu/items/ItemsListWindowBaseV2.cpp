@@ -38,7 +38,7 @@ ENGINE_DESCRIBE(ItemsListWindowBaseV2) {
 
 ListWindow::Card* ListWindow::FillItemsList(const std::vector<CCItem*>& items, Callback<Card&> onItemClickedHandler) {
   _onItemClickedHandler = std::move(onItemClickedHandler);
-  if (_selectedItemBase) _selectedItemBase->Deselect();
+  DeselectItem();
   _viewItems.clear();
   const std::vector<CCItem*> shown = ShopManager::SortAndRemoveDisabledItems(items);
   Card* equipped = nullptr;

@@ -12,6 +12,10 @@ ENGINE_DESCRIBE(ItemShowcase) {
 }
 
 bool ItemShowcase::Show(CCItem& item) {
+  return Show(item, item.RarityType);
+}
+
+bool ItemShowcase::Show(CCItem& item, ItemRarityType rarity) {
   Viewer3DController* const viewers = Viewer3DController::Instance();
   View3DContainer* const viewer = viewers ? viewers->PutUp(item) : nullptr;
   if (viewer != _viewer) Hide();
@@ -21,7 +25,7 @@ bool ItemShowcase::Show(CCItem& item) {
   _dragArea->SetItemType(viewer->ItemType());
   if (ItemRarityFogTextureV2* const haze = viewers->Haze()) {
     haze->SetVisibility(true);
-    haze->SetRarity(item.RarityType);
+    haze->SetRarity(rarity);
   }
   return true;
 }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/scene/SceneObject.h"
+#include "game/core/types/ItemTypes.h"
+#include "game/ui/menu/viewer/View3DContainer.h"
 
 class CCItem;
-class View3DContainer;
 class Viewer3DDragController;
 
 // The part of a window that shows the selected item as a model, in the haze of its rarity, and lets the player turn it:
@@ -11,8 +11,13 @@ class Viewer3DDragController;
 class ItemShowcase : public engine::Component {
  public:
   bool Show(CCItem& item);  // false, and nothing is shown, for one without a model
+  bool Show(CCItem& item, ItemRarityType haze);
   void Hide();
   View3DContainer* Viewer() const;  // null while nothing is shown
+  template <class T>
+  T* ViewerOf() const {
+    return dynamic_cast<T*>(Viewer());
+  }
 
   void OnDisable() override { Hide(); }
   static void Describe(engine::ClassBuilder<ItemShowcase>& is);

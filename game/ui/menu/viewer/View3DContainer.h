@@ -73,6 +73,7 @@ class View3DContainer : public IViewerHandler {
   engine::Ref<engine::SceneObject> _currentGOTransform;
   engine::Ref<CCItem> _currentCCItem;
   engine::Vec3 _containerStartLocalRotation, _containerStartForwardDirInWorld{0, 0, 1};
+  engine::Vec3 _containerStartLocalPosition, _containerStartLocalScale{1, 1, 1};
 
  private:
   engine::SceneObject* InstantiateGrenade(const std::string& systemName);
@@ -81,7 +82,6 @@ class View3DContainer : public IViewerHandler {
 
   ContainedItemType _itemType = ContainedItemType::None;
   engine::Vec2 _room;  // how wide and high a model is made at most, within the container
-  engine::Vec3 _containerStartLocalPosition, _containerStartLocalScale{1, 1, 1};
   engine::Callback<bool> _setUIObjectsStateFunc;
   bool _rotating = false, _isShown = false;
 };

@@ -19,7 +19,8 @@ constexpr std::pair<CCItemType, ContainedItemType> kViewers[] = {
     {CCItemType::GRENADE, ContainedItemType::Grenade},
     {CCItemType::BOOSTER, ContainedItemType::Boosters},
     {CCItemType::KILLSTREAK, ContainedItemType::KillStreak},
-    {CCItemType::WEAR, ContainedItemType::Wear}};
+    {CCItemType::WEAR, ContainedItemType::Wear},
+    {CCItemType::WEAPON_PART, ContainedItemType::WeaponPartBullets}};
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "game/ui/menu/viewer/WeaponView3DContainer.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "game/assets/ModelPivotCreationUtility.h"
@@ -9,6 +10,7 @@
 #include "game/battle/views/PersonModelLoader.h"
 #include "game/battle/views/items/MenuWeaponViewController.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/core/utils/Utils.h"
 #include "game/core/utils/UtilsRender.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/BaseUpgrade.h"
@@ -23,6 +25,8 @@ namespace {
 
 constexpr float kNearlyStraight = 0.9f;  // the cosine at which a weapon may begin to leave
 constexpr float kPartViewTurn = 40;      // degrees
+// For a part that comes near without shop settings.
+constexpr float kPartZoom = 1.7f, kPartCentring = 0.8f, kPartSeconds = 0.35f;
 
 const WeaponShopSettingAsset* ShopSettingsOf(const Weapon& weapon) {
   const auto& all = Settings::Instance().WeaponsShop;
@@ -77,7 +81,7 @@ void WeaponContainer::DestroyPreviousWeapon() {
 
 void WeaponContainer::EnableCurrent() {
   View3DContainer::EnableCurrent();
-  if (_newWpn && _newWpnModel) UpdateWeaponParts(*_newWpnModel, *_newWpn);
+  UpdateWeaponParts();
 }
 
 void WeaponContainer::DisableCurrent() {
@@ -93,13 +97,14 @@ void WeaponContainer::Clean() {
   StopChange();
   DestroyPreviousWeapon();
   _newWpn = nullptr;
+  _trial.reset();
   ModelWithCollider3DContainer::Clean();
 }
 
 // --- the change
 
 void WeaponContainer::StopChange() {
-  for (const RoutineHandle& routine : {_change, _hideMovement, _showMovement}) routine.Stop();
+  for (const RoutineHandle& routine : {_change, _hideMovement, _showMovement, _closingIn}) routine.Stop();
   _isHiding = false;
 }
 
@@ -160,7 +165,7 @@ void WeaponContainer::PrepareNewWeaponToShow() {
 
   SceneObject& dummy = *_newWpn;
   dummy.SetActive(true);
-  UpdateWeaponParts(*_newWpnModel, dummy);
+  UpdateWeaponParts();
   SetCurrent(dummy);
   const float scale =
       ScaleToFit(ModelPivotCreationUtility::LocalBounds(dummy)) * (shop ? shop->MainScaleMultiplier : 1);
@@ -194,13 +199,61 @@ void WeaponContainer::ApplyOffsets() {
 
 // --- parts
 
-void WeaponContainer::UpdateWeaponParts(Weapon& weapon, SceneObject& dummy) {
-  auto* const view = dummy.GetComponentInChildren<MenuWeaponViewController>(true);
+void WeaponContainer::UpdateWeaponParts() {
+  if (!_newWpn || !_newWpnModel) return;
+  auto* const view = _newWpn->GetComponentInChildren<MenuWeaponViewController>(true);
   if (!view) {
     return Log::Error(
-        "[WeaponView3DContainer.InstantiateWeapon(...)] dummyObj has no BaseWeaponViewController. wpn={0}", &weapon);
+        "[WeaponView3DContainer.InstantiateWeapon(...)] dummyObj has no BaseWeaponViewController. wpn={0}",
+        _newWpnModel.Get());
   }
-  view->Fit(GetSuitableWeaponPartSlot(weapon));
+  WeaponPartSlot parts = GetSuitableWeaponPartSlot(*_newWpnModel);
+  if (_trial) _trial->second ? parts.SetSlot(*_trial->second) : parts.ResetSlot(_trial->first);
+  view->Fit(parts);
+  Utils::SetLayerRecursively(*_newWpn, _container->Layer());
+}
+
+void WeaponContainer::TryPart(WeaponPartType type, WeaponPart* part) {
+  _trial = {type, part};
+  UpdateWeaponParts();
+}
+
+void WeaponContainer::ShowOwnParts() {
+  _trial.reset();
+  UpdateWeaponParts();
+}
+
+void WeaponContainer::LookAtPart(WeaponPartType type) {
+  _closingIn.Stop();
+  const WeaponShopSettingAsset* const shop = _newWpnModel ? ShopSettingsOf(*_newWpnModel) : nullptr;
+  if (!shop) {
+    _closingIn = StartRoutine(CloseIn(type));
+    return;
+  }
+  const auto view = std::ranges::find(shop->PartViews, type, &WeaponContainerTransformSerialization::Type);
+  view != shop->PartViews.end() && !view->Disable ? MoveToPartView(*view) : MoveToDefaultPosition();
+}
+
+// A paint is seen on the whole weapon.
+Routine WeaponContainer::CloseIn(WeaponPartType type) {
+  co_await WaitUntil([this] { return !IsWeaponChangingActive(); });
+  const auto* const view = _newWpn ? _newWpn->GetComponentInChildren<MenuWeaponViewController>(true) : nullptr;
+  const WeaponViewSlot* const place = view ? view->Slot(type) : nullptr;
+  SetScalerEnabledState(!place);
+  const Vec3 from = _container->LocalPosition(), fromScale = _container->LocalScale();
+  const Vec3 toScale = _containerStartLocalScale * (place ? kPartZoom : 1);
+  Vec3 to = _containerStartLocalPosition;
+  if (place && place->slotContainer) {
+    const Vec3 part = _container->InverseTransformPoint(place->slotContainer->Position());
+    to -= Quat::Euler(_containerStartLocalRotation) * (part * toScale.x) * kPartCentring;
+  }
+  if (_rotator)
+    _rotator->SetTarget(_containerStartLocalRotation.y, _containerStartLocalRotation.x, _containerStartLocalRotation.z);
+  for (float way = 0; way < 1; co_await NextFrame()) {
+    way = std::min(1.0f, way + Time::Delta() / kPartSeconds);
+    _container->SetLocalPosition(Lerp(from, to, SmoothStep(0, 1, way)));
+    _container->SetLocalScale(Lerp(fromScale, toScale, SmoothStep(0, 1, way)));
+  }
 }
 
 const WeaponPartSlot& WeaponContainer::GetSuitableWeaponPartSlot(Weapon& weapon) {

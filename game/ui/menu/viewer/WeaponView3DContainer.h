@@ -1,8 +1,12 @@
 #pragma once
 
+#include <optional>
+
+#include "game/core/types/ItemTypes.h"
 #include "game/ui/menu/viewer/ModelWithCollider3DContainer.h"
 
 class Weapon;
+class WeaponPart;
 class WeaponPartSlot;
 struct WeaponContainerTransformSerialization;
 
@@ -25,7 +29,12 @@ class WeaponView3DContainer : public ModelWithCollider3DContainer {
   // --- Parts
   void MoveToPartView(const WeaponContainerTransformSerialization& settings);
   void MoveToDefaultPosition();
-  static void UpdateWeaponParts(Weapon& weapon, engine::SceneObject& dummy);
+  // Fits a part to the model alone, for the player to look at; null: none of this type. It stays until he tries another
+  // or ShowOwnParts takes it off.
+  void TryPart(WeaponPartType type, WeaponPart* part);
+  void ShowOwnParts();
+  // Brings the place of such a part near, as the weapon's shop settings say, or else by itself.
+  void LookAtPart(WeaponPartType type);
   // Those of the level that the player owns, else those that it comes with.
   static const WeaponPartSlot& GetSuitableWeaponPartSlot(Weapon& weapon);
 
@@ -39,6 +48,8 @@ class WeaponView3DContainer : public ModelWithCollider3DContainer {
   engine::Routine ReturnToStartRotation();
   void PrepareNewWeaponToShow();
   void ApplyOffsets();
+  void UpdateWeaponParts();
+  engine::Routine CloseIn(WeaponPartType type);
 
   engine::Curve _hideCurve = engine::Curve::Linear(0, 0, 1, 1), _showCurve = _hideCurve;
   float _waitSecBeforeShowNewWpn = 0.3f;
@@ -48,7 +59,8 @@ class WeaponView3DContainer : public ModelWithCollider3DContainer {
 
   engine::Ref<engine::SceneObject> _prevWpn, _newWpn;
   engine::Ref<Weapon> _newWpnModel;  // whose model _newWpn is
-  engine::RoutineHandle _change, _hideMovement, _showMovement;
+  engine::RoutineHandle _change, _hideMovement, _showMovement, _closingIn;
+  std::optional<std::pair<WeaponPartType, engine::Ref<WeaponPart>>> _trial;
   bool _isHiding = false;
   engine::Vec3 _currentWeaponLocalPositionOffset, _currentWeaponLocalRotationOffset;
 };

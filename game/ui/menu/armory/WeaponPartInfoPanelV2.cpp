@@ -1,0 +1,71 @@
+#include "game/ui/menu/armory/WeaponPartInfoPanelV2.h"
+
+#include "game/profile/items/Weapon.h"
+
+using namespace engine;
+
+namespace {
+
+struct PartFigure {
+  float WeaponPart::*value;
+  std::string_view term;
+  TextFormat format = TextFormat::Percent;
+  ItemCharacteristic::Change change = ItemCharacteristic::Change::MoreIsBetter;
+};
+
+using enum TextFormat;
+using enum ItemCharacteristic::Change;
+constexpr PartFigure kPartFigures[] = {
+    {&WeaponPart::DamagePercent, "Items/txtDamage"},
+    {&WeaponPart::AccuracyPoint, "Items/txtAccuracy"},
+    {&WeaponPart::FireratePercent, "Items/txtFirerate"},
+    {&WeaponPart::ReloadTimePercent, "Items/txtReloadTime", Percent, LessIsBetter},
+    {&WeaponPart::RangePoint, "Items/txtRange", Meters},
+    {&WeaponPart::DamageAtDistancePercent, "Items/txtDamageAtDistance"},
+    {&WeaponPart::PrecisionInMotionPercent, "Items/txtPrecisionInMotion"},
+    {&WeaponPart::AdditionalAmmo, "Items/txtMagazine", Number},
+    {&WeaponPart::ArmorPenetration, "Items/txtArmorPenetration"},
+    {&WeaponPart::AimingTime, "Items/txtAimingTime", Percent, LessIsBetter},
+    {&WeaponPart::HeadDamage, "Items/txtHeadDamage"},
+    {&WeaponPart::MovementSpeed, "Items/txtMovementSpeed"},
+    {&WeaponPart::AmmoTotalPercent, "Items/txtReserve", Number},
+};
+
+}  // namespace
+
+ENGINE_DESCRIBE(WeaponPartInfoPanelV2) {
+  is.Base<EquipmentBaseInfoViewV2>();
+}
+
+void WeaponPartInfoPanelV2::Init(const Weapon& weapon) {
+  _currentWeapon = &weapon;
+}
+
+std::vector<ItemCharacteristic> WeaponPartInfoPanelV2::Characteristics(CCItem& item) const {
+  const auto& part = dynamic_cast<const WeaponPart&>(item);
+  if (part.PartType == WeaponPartType::SKIN || part.PartType == WeaponPartType::TRINKET) return {};
+  float best = part.Power;
+  for (const auto& other : _currentWeapon->PossibleParts) {
+    if (other->PartType == part.PartType && other->IsEnabled) best = std::max(best, other->Power);
+  }
+  std::vector<ItemCharacteristic> rows = {{.term = "Items/txtPower", .value = part.Power, .maximum = best}};
+  if (part.ZoomPoint != 0) {
+    rows.push_back({.term = "Items/txtZoom",
+                    .text = ItemCharacteristics::TextOf(part.ZoomPoint, MultiplyingFactor),
+                    .change = MoreIsBetter});
+  }
+  if (part.IsInvisibleForRadar) rows.push_back({.term = "Items/txtSilent", .text = " ", .change = MoreIsBetter});
+  for (const PartFigure& figure : kPartFigures) {
+    rows.push_back(
+        {.term = figure.term, .value = part.*figure.value, .format = figure.format, .change = figure.change});
+  }
+  return rows;
+}
+
+void WeaponPartInfoPanelV2::ShowState(CCItem& item) {
+  EquipmentBaseInfoViewV2::ShowState(item);
+  if (_currentWeapon->IsBuyed) return;
+  // What the weapon comes with counts as his once he has it.
+  const bool isIncluded = IsEquipped(item);
+  SetStatesActive(!isIncluded && !item.IsBuyed && item.IsLocked(), false, isIncluded, false);
+}

@@ -1,0 +1,150 @@
+#include "game/ui/menu/armory/WeaponPartWindowV2.h"
+
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/kits/LocalWeaponPartSlot.h"
+#include "game/profile/user/Inventory.h"
+#include "game/ui/menu/armory/WeaponPartInfoPanelV2.h"
+#include "game/ui/menu/armory/WeaponPartsFilterPanelV2.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/items/WeaponCharacteristics.h"
+#include "game/ui/menu/viewer/ItemShowcase.h"
+#include "game/ui/menu/viewer/WeaponView3DContainer.h"
+#include "game/ui/menu/widgets/SmallWidgets.h"
+#include "game/uikit/NewlyAddedItemsManager.h"
+
+using namespace engine;
+using Window = WeaponPartWindowV2;
+
+ENGINE_DESCRIBE(WeaponPartWindowV2) {
+  is.Base<EquipmentSelectWindowV2>();
+  is.Fields<&Window::_filterPanel, &Window::_emptyItem>();
+}
+
+void Window::Open(Weapon& weapon, WeaponPartType type) {
+  WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  auto* const window = dynamic_cast<Window*>(windows ? windows->Show(WindowType::WeaponParts) : nullptr);
+  if (window) window->Init(weapon, type);
+}
+
+void Window::Init(Weapon& weapon, WeaponPartType type) {
+  _currentWeapon = &weapon;
+  _currentPartType = type;
+  Remember(nullptr);
+}
+
+void Window::OnCreate() {
+  _emptyItem->InitCallbacks({this, &Window::SelectEmptyItem});
+  _filterPanel->OnFilterHasBeenChanged.Add(this, [this](BaseFilterButtonV2& tab) {
+    FillWithFilterData(dynamic_cast<WeaponPartFilterButtonV2&>(tab).PartType());
+  });
+}
+
+void Window::OnEnable() {
+  Inventory& inventory = Inventory::Instance();
+  inventory.OnWeaponPartHasBeenSetEvent.Add(this, [this](auto&&...) { OnPartsChanged(); });
+  inventory.OnWeaponPartHasBeenUnsetEvent.Add(this, [this](auto&&...) { OnPartsChanged(); });
+  EquipmentSelectWindowV2::OnEnable();
+}
+
+void Window::OnDisable() {
+  Inventory& inventory = Inventory::Instance();
+  inventory.OnWeaponPartHasBeenSetEvent.RemoveReceiver(*this);
+  inventory.OnWeaponPartHasBeenUnsetEvent.RemoveReceiver(*this);
+  EquipmentSelectWindowV2::OnDisable();
+  MarkAsSeen();
+  if (_currentWeapon && _currentWeapon->IsBuyed) _currentWeapon->PartSlot().SendChangesToAjax(false);
+}
+
+void Window::MarkAsSeen() {
+  for (const Ref<Card>& card : ViewItems()) {
+    if (card && card->ItemModel()) NewlyAddedItemsManager::OnNewItemInspected(*card->ItemModel());
+  }
+}
+
+// --- the list
+
+void Window::Fill() {
+  if (!_currentWeapon) return;
+  _filterPanel->UpdateButtonsGOStates(*_currentWeapon);
+  FillWithFilterData(_currentPartType);
+}
+
+void Window::FillWithFilterData(WeaponPartType type) {
+  if (std::exchange(_currentPartType, type) != type) MarkAsSeen();
+  _filterPanel->SelectTypeTab(_filterPanel->GetTabByPartType(type));
+  dynamic_cast<WeaponPartInfoPanelV2&>(*_infoView).Init(*_currentWeapon);
+  const bool isChosen = LastSelected() && dynamic_cast<WeaponPart&>(*LastSelected()).PartType == type;
+  const bool isFitted = WeaponCharacteristics::PartsOf(*_currentWeapon).IsSet(type);
+
+  const bool canBeEmpty = _currentWeapon->CanDetachWpnPart(type);
+  _emptyItem->Owner().SetActive(canBeEmpty);
+  _emptyItem->SetEquippedState(!isFitted);
+  _emptyItem->Deselect();
+  FillItemsList(Listed(), {});
+  if (canBeEmpty && !isChosen && !isFitted) SelectEmptyItem();
+  if (WeaponView3DContainer* const viewer = _showcase->ViewerOf<WeaponView3DContainer>()) viewer->LookAtPart(type);
+  ScrollToSelectedItem();
+}
+
+// What the weapon comes with is listed also where nobody sells it.
+std::vector<CCItem*> Window::Listed() const {
+  std::vector<CCItem*> listed;
+  for (const Ref<WeaponPart>& part : _currentWeapon->PossibleParts) {
+    if (part->PartType == _currentPartType && (part->IsEnabled || IsItemEquipped(*part))) listed.push_back(part.Get());
+  }
+  return listed;
+}
+
+bool Window::IsItemEquipped(const CCItem& item) const {
+  return _currentWeapon && WeaponCharacteristics::PartsOf(*_currentWeapon).IsSet(dynamic_cast<const WeaponPart&>(item));
+}
+
+void Window::SelectItem(Card& itemToSelect, bool firstSelection) {
+  _emptyItem->Deselect();
+  EquipmentSelectWindowV2::SelectItem(itemToSelect, firstSelection);
+}
+
+void Window::SelectEmptyItem() {
+  DeselectItem();
+  Remember(nullptr);
+  _emptyItem->Select();
+  _infoView->FillWithoutItem(Format("Gui/txtWithoutItem_{0}", _currentPartType), [this] {
+    return WeaponCharacteristics::PartsOf(*_currentWeapon).IsSet(_currentPartType);
+  });
+  TryOn(nullptr);
+}
+
+// --- the model
+
+// Ammunition is seen by itself, and all else on the weapon.
+void Window::ShowModel(CCItem& item) {
+  auto& part = dynamic_cast<WeaponPart&>(item);
+  part.PartType == WeaponPartType::AMMO ? void(_showcase->Show(part)) : TryOn(&part);
+}
+
+void Window::TryOn(WeaponPart* part) {
+  _showcase->Show(*_currentWeapon, part ? part->RarityType : _currentWeapon->RarityType);
+  if (auto* const viewer = _showcase->ViewerOf<WeaponView3DContainer>()) viewer->TryPart(_currentPartType, part);
+}
+
+// --- the panel's buttons
+
+void Window::OnBuyBtnClicked(CCItem& item) {
+  ShopManager::Instance().BuyWeaponPart(dynamic_cast<WeaponPart&>(item), *_currentWeapon);
+}
+
+void Window::OnEquipBtnClicked(CCItem& item) {
+  Inventory::Instance().SetWeaponPart(_currentWeapon.Get(), &dynamic_cast<WeaponPart&>(item));
+}
+
+void Window::OnTakeOffBtnClicked() {
+  WeaponPart* const fitted = _currentWeapon->PartSlot()[_currentPartType];
+  if (fitted) Inventory::Instance().UnsetWeaponPart(_currentWeapon.Get(), fitted);
+}
+
+void Window::OnPartsChanged() {
+  _filterPanel->UpdateButtonsGOStates(*_currentWeapon);
+  _emptyItem->SetEquippedState(!WeaponCharacteristics::PartsOf(*_currentWeapon).IsSet(_currentPartType));
+  Refresh();
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "game/core/types/ItemTypes.h"
+#include "game/ui/menu/items/EquipmentSelectWindowV2.h"
+
+class EmptyCCItemView;
+class Weapon;
+class WeaponPart;
+class WeaponPartsFilterPanelV2;
+class WeaponView3DContainer;
+
+// The parts of one type that a weapon can take. The selected one is tried on the model. What the player fits is sent to
+// the server when he leaves, whichever way he goes.
+class WeaponPartWindowV2 : public EquipmentSelectWindowV2 {
+ public:
+  static void Open(Weapon& weapon, WeaponPartType type);
+  void Init(Weapon& weapon, WeaponPartType type);
+
+  bool IsItemEquipped(const CCItem& item) const override;
+  void SelectItem(Card& itemToSelect, bool firstSelection) override;
+  void SelectEmptyItem();  // no part
+
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<WeaponPartWindowV2>& is);
+
+ protected:
+  void Fill() override;
+  void ShowModel(CCItem& item) override;
+  void OnBuyBtnClicked(CCItem& item) override;
+  void OnEquipBtnClicked(CCItem& item) override;
+  void OnTakeOffBtnClicked() override;
+
+ private:
+  std::vector<CCItem*> Listed() const;
+  void FillWithFilterData(WeaponPartType type);
+  void MarkAsSeen();
+  void TryOn(WeaponPart* part);
+  void OnPartsChanged();
+
+  engine::Ref<WeaponPartsFilterPanelV2> _filterPanel;
+  engine::Ref<EmptyCCItemView> _emptyItem;
+  engine::Ref<Weapon> _currentWeapon;
+  WeaponPartType _currentPartType = WeaponPartType::NONE;
+};
