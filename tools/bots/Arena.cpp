@@ -42,7 +42,7 @@ Arena::Arena(int framesASecond) : _frameSeconds(1.0f / static_cast<float>(frames
   Await("the menu", &ConnectionManager::IsOnline);
   Log::OnLine.Add(this, [this](const LogLine& line) {
     if (!Connection().Battle()) return;
-    fouls += line.text.find("A foul") != std::string::npos;
+    if (line.text.find("A foul") != std::string::npos) fouls.push_back(line.text);
     const bool isComplaint = line.text.find("onsense") != std::string::npos;
     if (isComplaint || line.level == LogLevel::Error || line.level == LogLevel::Exception) errors.push_back(line.text);
   });
@@ -64,6 +64,10 @@ void Arena::Leave() {
   if (!FrameLoop::RunUntil(&CustomSceneManager::IsCurrentSceneIsMenu, 10))
     CustomSceneManager::LoadScene(SceneNames::Menu);
   Run(2);
+}
+
+bool Arena::IsInBattle() {
+  return Connection().Battle() != nullptr;
 }
 
 BattleManagerAI& Arena::Battle() {

@@ -21,6 +21,7 @@ class Arena : public engine::Object {
   void Enter(GameModeType mode, std::string_view map = {}, backend::SimulatedPlayer* other = nullptr);
   void Leave();  // by its own way where the battle is over
 
+  static bool IsInBattle();
   static BattleManagerAI& Battle();
   static const BattleAI::Controllers& Bots() { return Battle().AI()->Bots(); }
   backend::Fight& ServersFight();
@@ -31,7 +32,7 @@ class Arena : public engine::Object {
 
   // During battles
   std::vector<std::string> errors;  // of the log, and operations that the server finds nonsense
-  int fouls = 0;                    // hits and moves that its referee has not believed
+  std::vector<std::string> fouls;   // hits and moves that its referee has not believed
 
  private:
   const float _frameSeconds;

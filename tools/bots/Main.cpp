@@ -8,6 +8,7 @@
 #include "game/debug/Stages.h"
 #include "tools/bots/BattleWatch.h"
 #include "tools/bots/Duels.h"
+#include "tools/bots/Newcomer.h"
 #include "tools/bots/Pictures.h"
 
 using namespace engine;
@@ -15,8 +16,8 @@ using namespace engine;
 namespace {
 
 constexpr const char* kUsage =
-    "Usage: bots MODE [--times BATTLES] [--seconds EACH] [--skill Easy|Normal|Hard] [--even] [--map NAME]\n"
-    "            [--pictures FILE.png]\n"
+    "Usage: bots MODE [--times BATTLES] [--seconds EACH] [--skill Easy|Normal|Hard] [--even] [--newcomer]\n"
+    "            [--map NAME] [--pictures FILE.png]\n"
     "       bots duel [--times DUELS]\n"
     "  and for both: [--seed NUMBER] [--fps FRAMES] [--log]\n";
 
@@ -24,7 +25,7 @@ struct Plan {
   std::optional<GameModeType> mode;  // none: duels
   int times = 0, seconds = 0, seed = 1, fps = 60;
   std::optional<backend::BotSkill> skill;
-  bool hasEvenTeams = false, showsLog = false;
+  bool hasEvenTeams = false, hasNewcomer = false, showsLog = false;
   std::string map, pictures;
 };
 
@@ -33,7 +34,8 @@ std::optional<Plan> ReadPlan(std::span<char*> words) {
   Plan plan{StageWalk::ModeCalled(words[0])};
   if (!plan.mode && std::string_view(words[0]) != "duel") return std::nullopt;
   plan.times = plan.mode ? 1 : 200;
-  const std::map<std::string_view, bool*> flags{{"--even", &plan.hasEvenTeams}, {"--log", &plan.showsLog}};
+  const std::map<std::string_view, bool*> flags{
+      {"--even", &plan.hasEvenTeams}, {"--newcomer", &plan.hasNewcomer}, {"--log", &plan.showsLog}};
   const std::map<std::string_view, int*> numbers{
       {"--times", &plan.times}, {"--seconds", &plan.seconds}, {"--seed", &plan.seed}, {"--fps", &plan.fps}};
   for (size_t at = 1; at < words.size(); ++at) {
@@ -56,19 +58,32 @@ std::optional<Plan> ReadPlan(std::span<char*> words) {
   return plan;
 }
 
+// Of which there should be none.
+void PrintLines(std::string_view what, const std::vector<std::string>& lines) {
+  constexpr size_t kMostShown = 20;
+  PrintFigure(what, ToText(lines.size()), "none", lines.empty());
+  for (const std::string& line : std::span(lines).first(std::min(lines.size(), kMostShown)))
+    std::printf("  %s\n", line.c_str());
+}
+
 void PlayBattles(Arena& arena, const Plan& plan) {
   // A second idle player makes it four bots against four.
   std::optional<backend::SimulatedPlayer> other;
   if (plan.hasEvenTeams) other.emplace("http://web.inproc/", "idler");
   BattleWatch watch(arena);
+  std::optional<Newcomer> newcomer;
+  if (plan.hasNewcomer) newcomer.emplace(arena);
   for (int battle = 0; battle < plan.times; ++battle) {
     Random::Seed(plan.seed + battle);
     arena.Enter(*plan.mode, plan.map, other ? &*other : nullptr);
+    if (newcomer) newcomer->Begin();
     watch.WatchToItsEnd();
+    if (newcomer) newcomer->CountResult();
     if (other) other->Leave();
     arena.Leave();
   }
   watch.Print(*plan.mode, plan.hasEvenTeams);
+  if (newcomer) newcomer->Print();
 }
 
 void Play(Arena& arena, const Plan& plan) {
@@ -100,11 +115,8 @@ int main(int argc, char** argv) {
     } catch (const std::exception& error) {
       std::printf("%s\n", error.what());
     }
-    constexpr size_t kMostShown = 20;
-    PrintFigure("fouls", ToText(arena.fouls), "none", arena.fouls == 0);
-    PrintFigure("errors in the log", ToText(arena.errors.size()), "none", arena.errors.empty());
-    for (const std::string& line : std::span(arena.errors).first(std::min(arena.errors.size(), kMostShown)))
-      std::printf("  %s\n", line.c_str());
+    PrintLines("fouls", arena.fouls);
+    PrintLines("errors in the log", arena.errors);
     FrameLoop::Quit();
     FrameLoop::Shutdown();
   } catch (const std::exception& error) {

@@ -5,6 +5,8 @@
 #include "engine/device/Local.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Toggle.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/control/cameras/BattleCameraManager.h"
 #include "game/battle/players/menu/MenuCharacter.h"
@@ -459,4 +461,55 @@ TEST_F(BattlePopups, SellBoostersAndCountThoseThatHeHasUsed) {
   Run(1);
   EXPECT_EQ(Says("Explosive/Count"), "20");
   EXPECT_FALSE(PartOfTop("Explosive/Buy").GetComponent<Button>()->IsInteractable());
+
+  account->info.vcur = credits;
+  LocalUser::RequestRefreshLite();
+  Run(1);
+  EXPECT_TRUE(PartOfTop("Explosive/Buy").GetComponent<Button>()->IsInteractable());
+}
+
+TEST_F(BattlePopups, LetAGamepadChooseAKitBuyAndChat) {
+  EnterMenu();
+  account->Give(CCItemType::WEAPON, 120);
+  account->kits[2] = account->kits[1];
+  account->kits[2].weapons[0] = 120;
+  LocalUser::RequestRefreshAll({});
+  Run(1);
+  Begin();
+  Devices::SimulateGamepad(true);
+  ASSERT_TRUE(AwaitTop(PopupType::RespawnPopup));
+  TapPad("rightshoulder");
+  EXPECT_EQ(Says("Chosen"), "Kit 2");
+  TapPad("rightshoulder");  // he has no third
+  EXPECT_EQ(Says("Chosen"), "Kit 2");
+
+  const std::string before = Says("Booster/Count");
+  TapPad("dpdown");
+  TapPad("dpleft");
+  TapPad("a");
+  TapPad("a");
+  Run(1);
+  ASSERT_EQ(Top(), PopupType::RespawnPopup);
+  EXPECT_EQ(std::stoi(Says("Booster/Count")), std::stoi(before) + 10);
+  TapPad("b");
+  AwaitLife();
+  EXPECT_EQ(MyWeapon().WeaponID, 120);
+
+  Devices::SimulateGamepadButton("back", true);
+  Run(1.1f);
+  Devices::SimulateGamepadButton("back", false);
+  ASSERT_TRUE(AwaitTop(PopupType::ChatPopup, 1));
+  TapPad("rightshoulder");
+  EXPECT_TRUE(PartOfTop("Target/All").GetComponent<Toggle>()->IsOn());
+  Devices::SimulateText("hello");
+  Run(0.1f);
+  Tap("return");
+  Run(0.5f);
+  const auto lines = PartOfTop("Chat/Lines").GetComponentsInChildren<Text>();
+  EXPECT_TRUE(
+      std::ranges::any_of(lines, [](const Text* line) { return line->GetText().find("HELLO") != std::string::npos; }));
+  TapPad("b");
+  EXPECT_EQ(Top(), PopupType::None);
+  EXPECT_TRUE(Devices::IsMouseLocked());
+  EXPECT_THAT(Errors(), IsEmpty());
 }

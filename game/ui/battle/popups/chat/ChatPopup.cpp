@@ -16,11 +16,14 @@ ENGINE_DESCRIBE(ChatPopup) {
 }
 
 void ChatPopup::OnCreate() {
-  _target->OnChanged.Add(this, [this](bool isTeam) { _chatPlayerPanel->Fill(isTeam); });
+  _target->OnChanged.Add(this, [this](bool isTeam) {
+    _chatPlayerPanel->Fill(isTeam);
+    TakeKeyboard();
+  });
   _chat->Input().OnSubmit.Add(this, [this](const std::string&) { TakeKeyboard(); });
   // While the field has the keyboard, the popup's own key is not heard.
   _chat->Input().OnEndEdit.Add(this, [this](const std::string&) {
-    if (Devices::WasKeyPressed("escape")) OnCloseBtnClicked();
+    if (Devices::WasKeyPressed("escape") || Devices::WasGamepadPressed("b")) OnCloseBtnClicked();
   });
 }
 

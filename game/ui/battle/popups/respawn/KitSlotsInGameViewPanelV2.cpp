@@ -1,12 +1,15 @@
 #include "game/ui/battle/popups/respawn/KitSlotsInGameViewPanelV2.h"
 
 #include "engine/base/Log.h"
+#include "engine/input/Devices.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/FocusNavigation.h"
 #include "engine/ui/Text.h"
 #include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/items/ItemFamilies.h"
 #include "game/profile/kits/UserKit.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/ui/battle/popups/respawn/InGameConsumableItemsManager.h"
 
 using namespace engine;
@@ -28,6 +31,9 @@ void BattleKits::Init(InGameConsumableItemsManager& consumableItemsManager, IFir
   };
   consumableItemsManager.OnRequestStartedEvent.Add(this, refill);
   consumableItemsManager.OnRequestDoneEvent.Add(this, refill);
+  // What he can afford may change below his eyes.
+  LocalUser::OnInfoRefreshChangedEvent.Add(this, refill);
+  LocalUser::OnBaseInfoRefreshChangedEvent.Add(this, refill);
 }
 
 void BattleKits::Fill(UserKit* kit) {
@@ -49,6 +55,18 @@ void BattleKits::FillKitsScrollView() {
 void BattleKits::KitSelect(int index) {
   const auto found = _kitViews.find(index);
   if (found != _kitViews.end() && !found->second->KitModel()->IsEmpty) OnKitItemClicked(*found->second);
+}
+
+void BattleKits::OnFrame() {
+  const int step = Devices::WasGamepadPressed("rightshoulder") - Devices::WasGamepadPressed("leftshoulder");
+  if (step == 0 || !_kitModel) return;
+  for (auto next = _kitViews.find(_kitModel->Slot + step); next != _kitViews.end();
+       next = _kitViews.find(next->first + step)) {
+    Button* const button = next->second->GetComponent<Button>();
+    if (!button || !FocusNavigation::IsReachable(*button)) continue;
+    Pointer::SetFocus(button);
+    return button->Click();
+  }
 }
 
 void BattleKits::OnKitItemClicked(UIKitViewItemV2& view) {

@@ -7,12 +7,14 @@ class IFirstLookBattlePlayer;
 class InGameConsumableItemsManager;
 
 // The kits in a battle. The chosen one is that of the player's next life; one that lacks a weapon is locked. Grenades
-// and boosters count without those that he has used, and more can be bought.
+// and boosters count without those that he has used, and more can be bought. The gamepad's shoulder buttons leaf through
+// the kits, as through tabs.
 class KitSlotsInGameViewPanelV2 : public KitSlotsViewPanelV2 {
  public:
   void Init(InGameConsumableItemsManager& consumableItemsManager, IFirstLookBattlePlayer& localPlayer);
   void Fill(UserKit* kit) override;
   void KitSelect(int index);  // as a click on the kit of this number
+  void OnFrame() override;
 
   void OnBuyExplosiveGrenadeBtnClicked() { Offer(0); }
   void OnBuyTacticalGrenadeBtnClicked() { Offer(1); }

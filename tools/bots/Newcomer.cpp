@@ -1,0 +1,201 @@
+#include "tools/bots/Newcomer.h"
+
+#include "engine/base/Time.h"
+#include "engine/input/Devices.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/FrameLoop.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/core/types/LayersHelper.h"
+
+using namespace engine;
+
+namespace {
+
+// Seconds, degrees, metres.
+constexpr float kReaction = 0.45f, kForgets = 1.5f, kHalfView = 40, kFurthest = 45;
+constexpr float kAimTurn = 140, kWalkTurn = 160, kFirstMiss = 5, kMiss = 1.6f, kFiresWithin = 4;
+constexpr float kBurst = 0.7f, kPause = 0.35f, kHandSettles = 0.3f;
+
+// About as often near as far, by a bell's curve.
+float Strays(float degrees) {
+  return degrees * (Random::Value() + Random::Value() + Random::Value() - 1.5f) * 2;
+}
+
+Vec3 ChestOf(const IBattlePlayer& player) {
+  return player.WorldPosition() + Vec3{0, 1.2f, 0};
+}
+
+const Camera& Eyes() {
+  return *Ref(Arena::Battle().LocalPlayer())->Camera();
+}
+
+// To the right and up.
+Vec2 DegreesTo(const Vec3& point) {
+  const Vec3 wanted = Quat::Look(point - Eyes().Owner().Position()).EulerAngles(), own = Eyes().Owner().EulerAngles();
+  return {DeltaAngle(own.y, wanted.y), -DeltaAngle(own.x, wanted.x)};
+}
+
+bool IsOnScreen(const IBattlePlayer& enemy) {
+  const Vec3 eye = Eyes().Owner().Position(), chest = ChestOf(enemy);
+  return Distance(eye, chest) < kFurthest && std::abs(DegreesTo(chest).x) < kHalfView &&
+         !Physics::Linecast(eye, chest, LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM));
+}
+
+}  // namespace
+
+Newcomer::Newcomer(Arena& arena) : _arena(arena) {
+  FrameLoop::OnInput.Add(this, &Newcomer::Play);
+}
+
+void Newcomer::Begin() {
+  BattleManagerAI& battle = Arena::Battle();
+  battle.OnLocalPlayerHitByEnemy.Add(this, [this](IBattlePlayer*, IBattlePlayer&, SceneObject& from) {
+    _hurtFrom = from.Position();
+    _hurtAt = Time::Now();
+  });
+  battle.OnLocalPlayerHitEnemy.Add(this, [this](PlayerHitZone) { ++_hits; });
+  battle.OnPlayerMadeShot.Add(this, [this](IBattlePlayer& shooter, auto&&...) { _shots += shooter.IsLocalPlayer(); });
+}
+
+// --- his hands
+
+void Newcomer::Hold(std::string_view key, bool isDown) {
+  const auto known = _keys.try_emplace(std::string(key)).first;
+  if (std::exchange(known->second, isDown) != isDown) Devices::SimulateKey(key, isDown);
+}
+
+void Newcomer::HoldTrigger(bool isDown) {
+  if (std::exchange(_isFiring, isDown) != isDown) Devices::SimulateMouseButton(MouseButton::Left, isDown);
+}
+
+// Faster for a long way than for the last degrees.
+void Newcomer::TurnTo(const Vec3& point, float degreesASecond) {
+  constexpr float kSlowsAt = 12;
+  const Vec2 way = DegreesTo(point) + _miss;
+  const float most = degreesASecond * Time::Delta() * Clamp(way.Length() / kSlowsAt, 0.15f, 1.0f);
+  const Vec2 turn = way.Length() > most ? way.Normalized() * most : way;
+  const Vec2 counts = turn / OptionsManager::MouseSens();
+  Devices::SimulateMouse(Devices::MousePosition() + Vec2(std::round(counts.x), std::round(counts.y)));
+}
+
+// --- his head
+
+void Newcomer::Play() {
+  if (!Arena::IsInBattle() || !Arena::Battle().IsPlayed() || !Arena::Battle().LocalPlayer()) return;
+  const IFirstLookBattlePlayer& me = *Arena::Battle().LocalPlayer();
+  if (me.IsDead()) {
+    for (const char* key : {"w", "a", "d"}) Hold(key, false);
+    HoldTrigger(false);
+    _enemy = nullptr;
+    _hurtFrom.reset();
+    _path.corners.clear();
+    Hold("space", std::fmod(Time::Now(), 1.0f) < 0.1f);
+    return;
+  }
+  Notice(me);
+  _enemy ? Fight(me) : Walk(me);
+}
+
+void Newcomer::Notice(const IFirstLookBattlePlayer& me) {
+  const float now = Time::Now();
+  IBattlePlayer* nearest = nullptr;
+  for (const Ref<IBattlePlayer>& player : Arena::Battle().BattlePlayers()) {
+    if (!player || player->IsDead() || !Arena::Battle().GameMode().ArePlayersEnemies(me, *player)) continue;
+    if (!IsOnScreen(*player)) continue;
+    const auto away = [&](const IBattlePlayer& one) { return Distance(one.WorldPosition(), me.WorldPosition()); };
+    if (player == _enemy || !nearest || (nearest != _enemy.Get() && away(*player) < away(*nearest)))
+      nearest = player.Get();
+  }
+  if (nearest) {
+    if (std::exchange(_enemy, nearest) != nearest) {
+      _noticedAt = now;
+      _miss = {Strays(kFirstMiss), Strays(kFirstMiss / 2)};
+      _missesAnewAt = now + kReaction + kHandSettles;
+    }
+    _seenAt = now;
+    _hurtFrom.reset();
+  } else if (!_enemy || _enemy->IsDead() || now - _seenAt > kForgets) {
+    _enemy = nullptr;
+  }
+}
+
+void Newcomer::Fight(const IFirstLookBattlePlayer& me) {
+  const float now = Time::Now();
+  if (now - _noticedAt < kReaction) return;
+  for (const char* key : {"w", "left shift"}) Hold(key, false);
+  if (now >= _missesAnewAt) {
+    _miss = {Strays(kMiss), Strays(kMiss)};
+    _missesAnewAt = now + kHandSettles;
+  }
+  TurnTo(ChestOf(*_enemy), kAimTurn);
+  const bool isSeen = now - _seenAt < 0.1f, isOnHim = DegreesTo(ChestOf(*_enemy)).Length() < kFiresWithin;
+  if (!_isFiring && isSeen && isOnHim && now - _burstBegan > kBurst + kPause) _burstBegan = now;
+  HoldTrigger(isSeen && now - _burstBegan < kBurst);
+  Hold("a", me.Health() < me.MaxHealth() / 2 && std::fmod(now, 2.0f) < 0.8f);
+  Hold("d", me.Health() < me.MaxHealth() / 2 && std::fmod(now, 2.0f) > 1.2f);
+}
+
+// By the shortest way to whoever is nearest, as the radar shows him.
+void Newcomer::Walk(const IFirstLookBattlePlayer& me) {
+  constexpr float kLooksAnew = 2, kArrived = 0.8f, kTurnsRound = 0.6f, kLooksBack = 1.5f;
+  const float now = Time::Now();
+  HoldTrigger(false);
+  for (const char* key : {"a", "d"}) Hold(key, false);
+  _miss = {};
+  Hold("b", me.Health() < me.MaxHealth() / 2 && std::fmod(now, 1.0f) < 0.1f);
+  if (_hurtFrom && now - _hurtAt > kTurnsRound) {
+    Hold("w", false);
+    TurnTo(*_hurtFrom + Vec3{0, 1.2f, 0}, kWalkTurn);
+    if (now - _hurtAt > kTurnsRound + kLooksBack) _hurtFrom.reset();
+    return;
+  }
+
+  const Vec3 here = me.WorldPosition();
+  if (now >= _looksForAWayAt) {
+    _looksForAWayAt = now + kLooksAnew;
+    const IBattlePlayer* nearest = nullptr;
+    for (const Ref<IBattlePlayer>& player : Arena::Battle().BattlePlayers()) {
+      if (!player || player->IsDead() || !Arena::Battle().GameMode().ArePlayersEnemies(me, *player)) continue;
+      if (!nearest || Distance(player->WorldPosition(), here) < Distance(nearest->WorldPosition(), here))
+        nearest = player.Get();
+    }
+    _corner = 1;
+    const NavFilter onFoot{.areaMask = 1 << Navigation::AreaIndex("Walkable")};
+    const auto from = Navigation::Sample(here, 2),
+               to = nearest ? Navigation::Sample(nearest->WorldPosition(), 3) : from;
+    if (!from || !to || !Navigation::CalculatePath(*from, *to, _path, onFoot)) _path.corners.clear();
+  }
+  const auto flat = [&](const Vec3& point) { return Vec2{point.x - here.x, point.z - here.z}.Length(); };
+  while (_corner < _path.corners.size() && flat(_path.corners[_corner]) < kArrived) ++_corner;
+  if (_corner >= _path.corners.size()) return Hold("w", false);
+  const Vec3 ahead = _path.corners[_corner] + Vec3{0, 1.6f, 0};
+  TurnTo(ahead, kWalkTurn);
+  Hold("w", std::abs(DegreesTo(ahead).x) < 45);
+
+  // Something is in his way.
+  if (Distance(here, _stuckAt) > 0.5f) _stuckAt = here, _stuckSince = now;
+  Hold("space", now - _stuckSince > 1 && std::fmod(now, 1.0f) < 0.1f);
+}
+
+// --- how he has done
+
+void Newcomer::CountResult() {
+  const ScorePlayer* const me =
+      Arena::Battle().GameMode().GameScore().GetPlayer(Ref(Arena::Battle().LocalPlayer())->UserID());
+  if (!me) return;
+  _kills.Add(static_cast<float>(me->Kills));
+  _deaths.Add(static_cast<float>(me->Deaths));
+  _places.Add(static_cast<float>(me->Position));
+}
+
+void Newcomer::Print() const {
+  const float ratio = _kills.Mean() / std::max(_deaths.Mean(), 1.0f);
+  PrintFigure("newcomer",
+              Format("{0:F1} kills and {1:F1} deaths a battle ({2:F2})", _kills.Mean(), _deaths.Mean(), ratio),
+              "over 1 on Easy, under 0.5 on Hard", true);
+  PrintFigure("  his place", Format("{0:F1} ({1}-{2})", _places.Mean(), _places.At(0), _places.At(1)), "", true);
+  PrintFigure("  his hits", Format("{0:F0} % of {1} shots", Percent(_hits, _shots), _shots), "", true);
+}

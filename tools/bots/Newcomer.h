@@ -1,0 +1,48 @@
+#pragma once
+
+#include <map>
+
+#include "engine/navigation/Navigation.h"
+#include "tools/bots/Arena.h"
+
+class IBattlePlayer;
+class IFirstLookBattlePlayer;
+
+// Plays the arena's client with mouse and keys, as somebody would who is new to shooters: he goes to the nearest enemy
+// by the map's ways, sees only what the screen shows, takes his time, aims past, stands still while he fires, and
+// throws nothing.
+class Newcomer : public engine::Object {
+ public:
+  explicit Newcomer(Arena& arena);
+  void Begin();  // in the battle that the arena has just entered
+  void CountResult();
+  void Print() const;
+
+ private:
+  void Play();
+  void Notice(const IFirstLookBattlePlayer& me);
+  void Fight(const IFirstLookBattlePlayer& me);
+  void Walk(const IFirstLookBattlePlayer& me);
+  void TurnTo(const engine::Vec3& point, float degreesASecond);
+  void Hold(std::string_view key, bool isDown);
+  void HoldTrigger(bool isDown);
+
+  Arena& _arena;
+  std::map<std::string, bool, std::less<>> _keys;
+  bool _isFiring = false;
+
+  engine::Ref<IBattlePlayer> _enemy;  // whom he sees, or has just seen
+  float _noticedAt = 0, _seenAt = 0, _burstBegan = 0;
+  engine::Vec2 _miss;  // degrees by which his hand is off
+  float _missesAnewAt = 0;
+  std::optional<engine::Vec3> _hurtFrom;
+  float _hurtAt = 0;
+
+  engine::NavPath _path;
+  size_t _corner = 0;
+  float _looksForAWayAt = 0, _stuckSince = 0;
+  engine::Vec3 _stuckAt;
+
+  Samples _kills, _deaths, _places;
+  int _shots = 0, _hits = 0;
+};
