@@ -10,6 +10,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
+#include "game/uikit/UpgradesNotificationsManager.h"
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
@@ -28,6 +29,7 @@ void CleanManagers() {
   }
   if (DurationManager::HasInstance()) DurationManager::Instance().Clean();
   NewlyAddedItemsManager::Clean();
+  UpgradesNotificationsManager::Clean();
   if (ConnectionManager::HasInstance()) {
     ConnectionManager::Instance().Disponse();
     ConnectionManager::Instance().SetRestart();

@@ -1,9 +1,84 @@
 #include "game/uikit/UpgradesNotificationsManager.h"
 
 #include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/Wear.h"
+#include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 
+using namespace engine;
+
 namespace UpgradesNotificationsManager {
+
+namespace {
+
+Items marked;
+int16_t knownLevel = 0;
+Subscriptions following;
+
+template <class Item>
+void CollectOpened(const std::vector<Item*>& owned, const std::map<int, UpgradeChain>& chains) {
+  const Items items(owned.begin(), owned.end());
+  for (const auto& item : CollectNewAvailableUpgrades(items, chains)) marked.push_back(item);
+}
+
+// Armour is worn by the kit, and wanted where it is worn.
+bool IsUnusedArmour(const Ref<IUpgradableCCItem>& item) {
+  const auto* const wear = dynamic_cast<const Wear*>(item.Get());
+  return wear && wear->WearType == CCWearType::Others && !wear->IsUsedByLocalUser();
+}
+
+void OnLevelChanged() {
+  if (LocalUser::Level() == std::exchange(knownLevel, LocalUser::Level())) return;
+  marked.clear();
+  const Inventory& owned = Inventory::Instance();
+  const ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
+  CollectOpened(owned.Wears(), upgrades.WearUpgrades);
+  std::erase_if(marked, &IsUnusedArmour);
+  CollectOpened(owned.Weapons(), upgrades.WeaponUpgrades);
+  CollectOpened(owned.Killstreaks(), upgrades.KillStreakUpgrades);
+}
+
+}  // namespace
+
+void Init() {
+  if (following.IsActive()) return;
+  knownLevel = LocalUser::Level();
+  LocalUser::OnLevelChangedEvent.Add(following, &OnLevelChanged);
+}
+
+void Clean() {
+  following.End();
+  marked.clear();
+}
+
+void CollectAvaliableUpgToBuy() {
+  for (const UserKit* kit : LocalUser::KitsCtrl().Kits()) {
+    for (const int slot : {WeaponSlot::Main, WeaponSlot::Sidearm, WeaponSlot::Third}) {
+      AddAvaliableUpg(marked, kit->WeaponSlot.GetSlotItemModel(slot));
+    }
+    AddAvaliableUpg(marked, kit->View[CCWearType::Others]);
+    for (const int slot : {KillStreakSlot::First, KillStreakSlot::Second}) {
+      AddAvaliableUpg(marked, kit->KillStreakSlot.GetSlotItemModel(slot));
+    }
+  }
+}
+
+bool ExistUpgrade(const CCItem& item) {
+  return std::ranges::any_of(marked, [&](const auto& each) { return each.Get() == &item; });
+}
+
+void RemoveInspectedUpgrade(const CCItem& item) {
+  std::erase_if(marked, [&](const auto& each) { return !each || each.Get() == &item; });
+}
+
+int GetCountUpgrade(CCItemType type, const std::function<bool(const CCItem&)>& isSuitableFunc) {
+  return static_cast<int>(std::ranges::count_if(
+      marked, [&](const auto& each) { return each && each->ItemType() == type && isSuitableFunc(*each); }));
+}
 
 void AddAvaliableUpg(Items& invItems, IUpgradableCCItem* upgItem) {
   if (!upgItem || std::ranges::find(invItems, upgItem) != invItems.end() || !upgItem->CanBeUpgradedToNextLevel())

@@ -1,14 +1,24 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <vector>
 
 #include "game/profile/items/BaseUpgrade.h"
 
-// Which of the player's items can be made better, for the menu's badges.
+// The player's items that have just become better to be had, for the menu's badges: those in his kits whose next level
+// he can pay, and those for which a new level of his has opened one. Each counts until he has looked at it.
 namespace UpgradesNotificationsManager {
 
 using Items = std::vector<engine::Ref<IUpgradableCCItem>>;
+
+void Init();   // from now on it follows the player's level
+void Clean();  // at a restart
+
+void CollectAvaliableUpgToBuy();
+bool ExistUpgrade(const CCItem& item);
+void RemoveInspectedUpgrade(const CCItem& item);
+int GetCountUpgrade(CCItemType type, const std::function<bool(const CCItem&)>& isSuitableFunc);
 
 // Lists the item, once, if the player can pay for its next level now.
 void AddAvaliableUpg(Items& invItems, IUpgradableCCItem* upgItem);

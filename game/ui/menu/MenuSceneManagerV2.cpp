@@ -13,6 +13,7 @@
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/UpgradesNotificationsManager.h"
 
 using namespace engine;
 
@@ -30,6 +31,7 @@ void MenuSceneManagerV2::OnCreate() {
   _topNotificationsGO->SetActive(false);
   GlobalUIFaderV2::Instance().SetForceValue(1);
   RecentlyUnlockedFunctionalityManager::Init();
+  UpgradesNotificationsManager::Init();
 }
 
 void MenuSceneManagerV2::OnEnable() {

@@ -2,6 +2,7 @@
 
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/armory/SellBlueprintsWindowV2.h"
 #include "game/ui/menu/armory/WeaponPartsPanelV2.h"
 #include "game/ui/menu/items/WeaponCharacteristics.h"
 
@@ -9,12 +10,13 @@ using namespace engine;
 
 ENGINE_DESCRIBE(WeaponInfoV2) {
   is.Base<EquipmentBaseInfoViewV2>();
-  is.Fields<&WeaponInfoV2::_wpnPartsPanel>();
+  is.Fields<&WeaponInfoV2::_wpnPartsPanel, &WeaponInfoV2::_sellBlueprintBtn>();
 }
 
 void WeaponInfoV2::Fill(CCItem& item) {
   EquipmentBaseInfoViewV2::Fill(item);
   _wpnPartsPanel->Fill(dynamic_cast<Weapon&>(item));
+  if (_sellBlueprintBtn) _sellBlueprintBtn->Fill(item);
 }
 
 const CCItem* WeaponInfoV2::InUseInstead(const CCItem& item) const {

@@ -3,6 +3,7 @@
 #include "game/ui/menu/items/EquipmentBaseInfoViewV2.h"
 
 class OpenWeaponPartsPanelV2;
+class SellBlueprintsBtnV2;
 
 // Tells about a weapon, beside the one that the selected kit has in its place.
 class WeaponInfoV2 : public EquipmentBaseInfoViewV2 {
@@ -16,4 +17,5 @@ class WeaponInfoV2 : public EquipmentBaseInfoViewV2 {
 
  private:
   engine::Ref<OpenWeaponPartsPanelV2> _wpnPartsPanel;
+  engine::Ref<SellBlueprintsBtnV2> _sellBlueprintBtn;
 };

@@ -2,6 +2,7 @@
 
 #include "game/profile/user/LocalUser.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
+#include "game/uikit/UpgradesNotificationsManager.h"
 
 using namespace engine;
 
@@ -21,6 +22,9 @@ void WeaponsFilterPanelV2::UpdateButtonsGOStates(WeaponSlot::SlotType slot) {
     tab->SetState(type != WeaponType::GRENADE_LAUNCHER || LocalUser::Permission().Admin);
     tab->SetNewItemNotificationsCount(NewlyAddedItemsManager::GetCount(
         NewlyAddedItemsManager::ItemsOf(CCItemType::WEAPON),
+        [type](const CCItem& item) { return dynamic_cast<const Weapon&>(item).WeaponType == type; }));
+    tab->SetNewUpgradeItemNotification(UpgradesNotificationsManager::GetCountUpgrade(
+        CCItemType::WEAPON,
         [type](const CCItem& item) { return dynamic_cast<const Weapon&>(item).WeaponType == type; }));
   }
 }

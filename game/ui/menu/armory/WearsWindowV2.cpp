@@ -4,6 +4,7 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/armory/SellBlueprintsWindowV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/items/GearCharacteristics.h"
 #include "game/ui/menu/items/UpgradePopupV2.h"
@@ -38,11 +39,16 @@ ENGINE_DESCRIBE(WearsFilterButtonV2) {
 ENGINE_DESCRIBE(WearInfoViewV2) {
   using Self = WearInfoViewV2;
   is.Base<EquipmentBaseInfoViewV2>();
-  is.Fields<&Self::_emptyStateView, &Self::_skinTypeWarningLocLabel>();
+  is.Fields<&Self::_sellBlueprintBtn, &Self::_emptyStateView, &Self::_skinTypeWarningLocLabel>();
 }
 
 std::vector<ItemCharacteristic> WearInfoViewV2::Characteristics(CCItem& item) const {
   return GearCharacteristics::Rows(dynamic_cast<const Wear&>(item), dynamic_cast<const Wear*>(InUseInstead(item)));
+}
+
+void WearInfoViewV2::Fill(CCItem& item) {
+  EquipmentBaseInfoViewV2::Fill(item);
+  if (_sellBlueprintBtn) _sellBlueprintBtn->Fill(item);
 }
 
 const CCItem* WearInfoViewV2::InUseInstead(const CCItem& item) const {
@@ -67,6 +73,7 @@ void WearInfoViewV2::ShowTeamOf(CCWearType wt) {
 
 void WearInfoViewV2::FillWithoutWear(CCWearType wt) {
   FillWithoutItem(Format("Gui/defaultWear_{0}", wt));
+  if (_sellBlueprintBtn) _sellBlueprintBtn->Owner().SetActive(false);
   ShowTeamOf(wt);
   _emptyStateView->SetState(true);
   _emptyStateView->Fill([wt] {

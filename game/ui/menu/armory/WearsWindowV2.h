@@ -7,6 +7,7 @@
 #include "game/ui/menu/items/FilterTabs.h"
 
 class CharacterView3DContainer;
+class SellBlueprintsBtnV2;
 class Viewer3DDragController;
 
 class WearsFilterButtonV2 : public BaseFilterButtonV2 {
@@ -21,7 +22,7 @@ class WearsFilterButtonV2 : public BaseFilterButtonV2 {
 // Tells about a wear, or about wearing nothing of its kind.
 class WearInfoViewV2 : public EquipmentBaseInfoViewV2 {
  public:
-  using EquipmentBaseInfoViewV2::Fill;
+  void Fill(CCItem& item) override;
   void FillWithoutWear(CCWearType wt);
   static void Describe(engine::ClassBuilder<WearInfoViewV2>& is);
 
@@ -33,6 +34,7 @@ class WearInfoViewV2 : public EquipmentBaseInfoViewV2 {
  private:
   void ShowTeamOf(CCWearType wt);
 
+  engine::Ref<SellBlueprintsBtnV2> _sellBlueprintBtn;  // each may be missing
   engine::Ref<ItemEmptyStateViewV2> _emptyStateView;
   engine::Ref<engine::LocalisedText> _skinTypeWarningLocLabel;
 };

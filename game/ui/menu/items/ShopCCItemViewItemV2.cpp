@@ -6,6 +6,7 @@
 #include "game/ui/menu/items/ItemDetours.h"
 #include "game/ui/menu/items/UpgradePanelViews.h"
 #include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UpgradesNotificationsManager.h"
 #include "game/uikit/views/ItemCardView.h"
 #include "game/uikit/views/SmallPriceViewV2.h"
 
@@ -38,6 +39,7 @@ ENGINE_DESCRIBE(ShopCCItemViewItemV2) {
 void ShopCCItemViewItemV2::Fill(CCItem& itemData, bool isSelected, Callback<ShopCCItemViewItemV2&> onClickHandler) {
   _onClickHandler = std::move(onClickHandler);
   Fill(itemData);
+  SetUpgradeItemState(UpgradesNotificationsManager::ExistUpgrade(itemData));
   SetState(DetermineState(itemData));
   SetSelected(isSelected);
 }
@@ -77,6 +79,7 @@ void ShopCCItemViewItemV2::SetSelected(bool isSelected) {
 void ShopCCItemViewItemV2::OnItemClicked() {
   if (_isSelected) return;
   BaseCCItemViewItemV2::OnItemClicked();
+  if (ItemModel()) UpgradesNotificationsManager::RemoveInspectedUpgrade(*ItemModel());
   Callback<ShopCCItemViewItemV2&>{_onClickHandler}(*this);  // a copy, since the handler fills the card anew
 }
 

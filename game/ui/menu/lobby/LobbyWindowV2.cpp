@@ -22,6 +22,7 @@
 #include "game/ui/menu/modes/ModeLook.h"
 #include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/UpgradesNotificationsManager.h"
 #include "game/uikit/views/ButtonWithLimitedAccessV2.h"
 
 using namespace engine;
@@ -47,6 +48,7 @@ void Lobby::Preload() {
 
 void Lobby::OnCreate() {
   _offers.emplace();
+  UpgradesNotificationsManager::CollectAvaliableUpgToBuy();
   LocalUser::OnLevelChangedEvent.Add(this, &Lobby::UpdateLimitedAccessButtonsStates);
 
   const auto recount = [](auto&&...) { LobbyBadge::OnChanged(); };

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class BaseUpgrade;
+class ChestTimerPanelV2;
+class Wear;
+namespace engine {
+class LocalisedText;
+class Text;
+}  // namespace engine
+
+// Recommends the next level of the armour that the selected kit wears, and opens its popup.
+class UpgradeRecomendationPanelV2 : public engine::Component {
+ public:
+  void FillAsUpgrade(Wear* itemToUpg);  // null, or one that is at its best: it is hidden
+  void OnPanelClicked();
+  static void Describe(engine::ClassBuilder<UpgradeRecomendationPanelV2>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _upgDescLocLabel, _upgradeItemLoc;
+  engine::Ref<Wear> _ccUpgItem;
+};
+
+// The killstreak that is being upgraded, and the time that it takes.
+class KillstreakUpgradePanelV2 : public engine::Component {
+ public:
+  void Fill(BaseUpgrade* upgrade);  // null: it is hidden
+  void OnForceUpgradeBtnClicked();
+  static void Describe(engine::ClassBuilder<KillstreakUpgradePanelV2>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _nameLoc;
+  engine::Ref<engine::Text> _lvlLabel;
+  engine::Ref<ChestTimerPanelV2> _timer;
+  engine::Ref<BaseUpgrade> _upgrade;
+};
+
+// Fills both whenever something may have changed.
+class LobbyUpgradePanels : public engine::Component {
+ public:
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<LobbyUpgradePanels>& is);
+
+ private:
+  void Fill();
+
+  engine::Ref<UpgradeRecomendationPanelV2> _upgRecomPanel;
+  engine::Ref<KillstreakUpgradePanelV2> _killstrakUpgradePanel;
+};
