@@ -63,6 +63,7 @@ void BankManager::InitBegin() {
 }
 
 void BankManager::InitIAP(const JSON_BANK_IAP& json) {
+  if (!InAppPurchasesManager::HasStore()) return;  // so nothing that needs one is on offer anywhere
   for (const JSON_BankIAP& record : json.d) {
     std::unique_ptr<BaseIAPItem> read = BaseIAPItem::Read(record);
     if (!read) continue;
@@ -97,6 +98,7 @@ void BankManager::InitSetPacks(const JSON_BANK_PACKAGE& json) {
       const auto* const package = dynamic_cast<const BankPackageIAP*>(item.get());
       if (package && package->PackageID == pack->ItemID) pack->SetIAP(*package);
     }
+    if (!pack->IAP && !pack->ShopCost) continue;  // the store would sell it
     if (pack->Type == BankSetPack::PackType::Temporary && !pack->StartCountdown()) {
       Log::Error("[BankManager] Set pack {0} has no date on which it ends", pack->ItemID);
       continue;

@@ -28,7 +28,7 @@ class BankManager : public Singleton<BankManager> {
   void InitSetPacks(const JSON_BANK_PACKAGE& json);
   void InitEnd();
 
-  // --- What it holds, by their order
+  // --- What it holds, by their order. Where there is no store, nothing for real money.
   template <class T>
   using List = std::vector<std::unique_ptr<T>>;
   List<BankPack> RCurPacks, VCurPacks, PVPCurrencyPacks, SCurrencyPacks, GCurrencyPacks, BCurrencyPacks, ACurrencyPacks;

@@ -25,9 +25,12 @@ StorePrice PriceOf(double price) {
           .priceCurrencyCode = kTestCurrency};
 }
 
+std::string NameOf(const std::string& product) {
+  return Localisation::Translate(Format("Bank/iap_{0}", product));
+}
+
 StoreProduct MakeProduct(const BaseIAPItem& item, double price) {
-  StoreProduct product{.productId = item.SystemName,
-                       .title = Localisation::Translate(Format("Bank/iap_{0}", item.SystemName))};
+  StoreProduct product{.productId = item.SystemName, .title = NameOf(item.SystemName)};
   const auto* const subscription = dynamic_cast<const SubscriptionIAP*>(&item);
   if (!subscription) {
     product.oneTimeOffer = PriceOf(price);
@@ -59,7 +62,8 @@ void AskToBuy(const StoreProduct& product, const Callback<bool>& answer) {
       product.oneTimeOffer ? *product.oneTimeOffer : product.subscriptionOffers.front().pricingPhases.front();
   PromptPopupV2* const sheet = PopupManagerV2::Instance().Show<PromptPopupV2>(PopupPriority::Critical, true);
   if (!sheet) return answer(false);
-  sheet->FillWithText(product.title, Format("{0}\n{1}", price.formattedPrice, Localisation::Translate(kNotice)));
+  sheet->FillWithText(NameOf(product.productId),
+                      Format("{0}\n{1}", price.formattedPrice, Localisation::Translate(kNotice)));
   sheet->FillButtonsWithLocalization("Popups/btnBuy", "Popups/btnCancel");
   sheet->AddDestroyEventListener(sheet, [answer](const std::string& result, const std::any&) {
     answer(result == PromptPopupV2::YES_BTN_CLICKED);

@@ -86,7 +86,6 @@ void InAppPurchasesManager::OnProductsDetailsReceived(const Outcome& outcome,
 }
 
 const CommonProductDetails* InAppPurchasesManager::GetProduct(const std::string& productID) const {
-  if (!HasStore()) return nullptr;
   if (!IsInitialized()) {
     Log::Error("[InAppPurchasesManager.GetProduct] InAppPurchasesManager isn't initialized! productID={0}", productID);
     return nullptr;
@@ -98,7 +97,7 @@ const CommonProductDetails* InAppPurchasesManager::GetProduct(const std::string&
 }
 
 bool InAppPurchasesManager::HaveAnySubscriptionProductInBank() const {
-  return HasStore() && !BankManager::Instance().Subscriptions().empty();
+  return !BankManager::Instance().Subscriptions().empty();
 }
 
 // --- a purchase from the click to the store's answer

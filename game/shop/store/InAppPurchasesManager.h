@@ -16,14 +16,14 @@ ENGINE_ENUM(StorePurchaseEnd, int32_t, Bought, Cancelled, Delayed, Failed);
 //   InAppPurchasesManager::Instance().Purchase(pack.SystemName, {this, &GoldTabV2::OnPurchaseEnded});
 class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
  public:
-  // Where there is no store, the game hides what needs one.
+  // Where there is none, the bank has nothing for real money.
   static bool HasStore() { return engine::Store::IsAvailable(); }
 
   // Asks the store for the bank's products, and then for the purchases that it still holds.
   void Initialize();
   bool IsInitialized() const { return _isProductDetailsInited && engine::Store::Get().IsConnected(); }
-  // What the store says of a product, its price above all. Null without a store; also, with an error, before it has
-  // answered, and for what it does not sell.
+  // What the store says of a product, its price above all. Null, with an error, before it has answered, and for what it
+  // does not sell.
   const CommonProductDetails* GetProduct(const std::string& productID) const;
   bool HaveAnySubscriptionProductInBank() const;
 

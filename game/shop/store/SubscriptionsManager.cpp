@@ -47,6 +47,8 @@ int64_t UserSubscription::SecLeftToNextRewards() const {
 
 void SubscriptionsManager::Init() {
   _subscriptionsBaseData.clear();
+  _activeUserSubs.clear();
+  if (BankManager::Instance().Subscriptions().empty()) return;
   for (const JSON_SubscriptionData& json : _baseData.d) {
     const SubscriptionIAP* const product = FindSubscription(json.i);
     if (!product) continue;
@@ -59,7 +61,6 @@ void SubscriptionsManager::Init() {
     }
     _subscriptionsBaseData.insert_or_assign(product->SystemName, std::move(data));
   }
-  _activeUserSubs.clear();
   for (const UserRecord& record : _userRecords) AddOrUpdateUserSubscription(record);
 }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/device/Local.h"
 #include "engine/text/Localisation.h"
 #include "engine/web/Http.h"
 #include "game/profile/catalogue/BaseData.h"
@@ -25,6 +26,7 @@ constexpr int kHour = 3600, kDay = 24 * kHour;
 // A bank of a few offers whose numbers the tests know.
 struct SmallBank : SmallShop {
   SmallBank() {
+    Store::Install(std::make_unique<LocalStore>());
     Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string&) {
       asked.push_back(url);
       return HttpReply{.body = R"({"result":true})"};
