@@ -38,6 +38,7 @@ const std::vector<SampledTrack>& AnimationClip::Sampled() const {
   const int count = FrameCount();
   for (const AnimationTrack& track : tracks) {
     SampledTrack& sampled = _sampled->emplace_back(SampledTrack{track.path, track.property});
+    sampled.frames.reserve(count);
     for (int frame = 0; frame < count; ++frame) {
       const float time = length * static_cast<float>(frame) / static_cast<float>(count - 1);
       const Vec3 value{track.x.Evaluate(time), track.y.Evaluate(time), track.z.Evaluate(time)};

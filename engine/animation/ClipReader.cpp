@@ -113,6 +113,7 @@ std::vector<SampledTrack> ClipReader::Sample(float length) {
   measure.length = length;
   const int count = measure.FrameCount();
   Spend(count * (_rules.size() + tracks.size() + 1));
+  for (SampledTrack& track : tracks) track.frames.reserve(count);
   for (int frame = 0; frame < count; ++frame) {
     _pose.Reset();
     for (const auto& rule : _rules) rule(static_cast<float>(frame) / static_cast<float>(count - 1));

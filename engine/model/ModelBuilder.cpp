@@ -1,6 +1,7 @@
 #include "engine/model/ModelBuilder.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace engine {
 
@@ -93,7 +94,7 @@ void ModelBuilder::AddLook(Triangles triangles, const FormStyle& style, int owne
   if (style.paint.pattern) LayPattern(triangles, style.paint.patternSize);
   Colour(triangles, style);
   if (style.dirtHeight > 0) Soil(triangles, style.dirtHeight);
-  const auto first = static_cast<uint32_t>(pile.vertices.size());
+  const auto first = static_cast<uint32_t>(pile.vertexCount);
   if (style.node != owner || !style.chain.empty()) {
     pile.hasBones = true;
     pile.skin.weights.resize(first, {{static_cast<uint16_t>(owner)}});
@@ -112,11 +113,11 @@ void ModelBuilder::AddLook(Triangles triangles, const FormStyle& style, int owne
   }
 
   Material* const material = &style.paint.SharedMaterial();
-  auto part = std::ranges::find_if(pile.parts, [&](const auto& known) { return known.first == material; });
-  if (part == pile.parts.end()) part = pile.parts.insert(part, {material, {}});
-  for (uint32_t& index : triangles.indices) index += first;
-  part->second.insert(part->second.end(), triangles.indices.begin(), triangles.indices.end());
-  pile.vertices.insert(pile.vertices.end(), triangles.vertices.begin(), triangles.vertices.end());
+  const auto known = std::ranges::find(pile.materials, material);
+  const size_t part = known - pile.materials.begin();
+  if (known == pile.materials.end()) pile.materials.push_back(material);
+  pile.vertexCount += triangles.vertices.size();
+  pile.pieces.push_back({std::move(triangles), part});
 }
 
 // Each joint of the chain hands on to its bone a share of what has come so far, by how far the point lies beyond it.
@@ -177,15 +178,22 @@ size_t ModelBuilder::AddBody(const FormPlan& form, const FormStyle& style) {
 }
 
 Model::Look ModelBuilder::Merge(Pile& pile, int owner) const {
-  Model::Look look{.mesh = std::make_unique<Mesh>()};
-  std::vector<uint32_t> indices;
-  std::vector<int> starts;
-  for (const auto& [material, corners] : pile.parts) {
-    look.materials.push_back(material);
-    starts.push_back(static_cast<int>(indices.size()));
-    indices.insert(indices.end(), corners.begin(), corners.end());
+  Model::Look look{.mesh = std::make_unique<Mesh>(), .materials = std::move(pile.materials)};
+  std::vector<Vertex> vertices;
+  vertices.reserve(pile.vertexCount);
+  // Behind each part's last corner, and then, as they are laid, behind its latest.
+  std::vector<int> ends(look.materials.size());
+  for (const Pile::Piece& piece : pile.pieces) ends[piece.part] += static_cast<int>(piece.triangles.indices.size());
+  std::vector<int> starts(ends.size());
+  std::exclusive_scan(ends.begin(), ends.end(), starts.begin(), 0);
+  std::vector<uint32_t> indices(ends.empty() ? 0 : starts.back() + ends.back());
+  ends = starts;
+  for (const auto& [triangles, part] : pile.pieces) {
+    const auto first = static_cast<uint32_t>(vertices.size());
+    for (const uint32_t index : triangles.indices) indices[ends[part]++] = first + index;
+    vertices.insert(vertices.end(), triangles.vertices.begin(), triangles.vertices.end());
   }
-  if (pile.hasBones) pile.skin.weights.resize(pile.vertices.size(), {{static_cast<uint16_t>(owner)}});
+  if (pile.hasBones) pile.skin.weights.resize(vertices.size(), {{static_cast<uint16_t>(owner)}});
   std::vector<int> boneOfNode(_places.size(), -1);
   for (MeshSkin::Weights& hang : pile.skin.weights) {
     for (int slot = 0; slot < 4 && hang.weights[slot] > 0; ++slot) {
@@ -198,11 +206,8 @@ Model::Look ModelBuilder::Merge(Pile& pile, int owner) const {
       hang.bones[slot] = static_cast<uint16_t>(boneOfNode[node]);
     }
   }
-  // They are kept for good.
-  pile.vertices.shrink_to_fit();
-  pile.skin.weights.shrink_to_fit();
-  indices.shrink_to_fit();
-  look.mesh->SetTriangles(std::move(pile.vertices), std::move(indices), std::move(starts));
+  pile.skin.weights.shrink_to_fit();  // they are kept for good
+  look.mesh->SetTriangles(std::move(vertices), std::move(indices), std::move(starts));
   if (pile.hasBones || !pile.skin.shapes.empty()) look.mesh->SetSkin(std::move(pile.skin));
   return look;
 }

@@ -53,8 +53,13 @@ class ModelBuilder {
  private:
   // What becomes one mesh.
   struct Pile {
-    std::vector<Vertex> vertices;
-    std::vector<std::pair<Material*, std::vector<uint32_t>>> parts;
+    struct Piece {
+      forms::Triangles triangles;
+      size_t part = 0;  // which of the materials it has
+    };
+    std::vector<Piece> pieces;
+    std::vector<Material*> materials;
+    size_t vertexCount = 0;
     MeshSkin skin;  // its weights count nodes, not yet bones
     bool hasBones = false;
   };

@@ -37,6 +37,7 @@ void AddTriangle(Triangles& to, uint32_t a, uint32_t b, uint32_t c) {
 // Joins all vertices so far as rows of this length.
 void JoinRows(Triangles& to, size_t length, bool isClosed) {
   const auto columns = static_cast<uint32_t>(length);
+  to.indices.reserve(to.vertices.size() * 6);
   for (uint32_t row = 0; row + columns < to.vertices.size(); row += columns) {
     for (uint32_t column = 0; column + !isClosed < columns; ++column) {
       const uint32_t here = row + column, next = row + (column + 1) % columns;
@@ -97,6 +98,7 @@ std::vector<RimPoint> Round(std::span<const Corner> outline, bool isClosed, int 
 
 Triangles Turn(std::span<const RimPoint> rim, int sides, float arcDegrees) {
   Triangles turned;
+  turned.vertices.reserve(rim.size() * (sides + 1));
   for (size_t row = 0; row < rim.size(); ++row) {
     const RimPoint& point = rim[row];
     for (int side = 0; side <= sides; ++side) {
@@ -225,6 +227,7 @@ void Triangles::CutAt(float height) {
 
 void Triangles::Unweld() {
   std::vector<Vertex> apart;
+  apart.reserve(indices.size());
   for (const uint32_t index : indices) apart.push_back(vertices[index]);
   vertices = std::move(apart);
   std::iota(indices.begin(), indices.end(), 0);
@@ -247,6 +250,7 @@ Triangles Box(const Vec3& size, float radius, int steps) {
   const Vec3 inner = half - Vec3::One() * radius;
   constexpr Vec2 kQuarters[] = {{1, 1}, {-1, 1}, {-1, -1}, {1, -1}};
   Triangles box;
+  box.vertices.reserve(8 * (steps + 1) * (steps + 1));
   for (const int upper : {0, 1}) {
     for (int row = 0; row <= steps; ++row) {
       const Vec2 rise = OnCircle(kPi / 2 * (Share(row, steps) + static_cast<float>(upper - 1)));
@@ -318,6 +322,7 @@ Triangles Pull(std::span<const Corner> outline, float depth, float radius, int s
   const int rows = radius > 0 ? steps : 1;
 
   Triangles pulled;
+  pulled.vertices.reserve(2 * (rows + 1) * rim.size());
   for (const int front : {0, 1}) {
     for (int row = 0; row <= rows; ++row) {
       const Vec2 rise = OnCircle(kPi / 2 * (Share(row, rows) + static_cast<float>(front - 1)));
