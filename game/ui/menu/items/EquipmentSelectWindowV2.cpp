@@ -1,12 +1,45 @@
 #include "game/ui/menu/items/EquipmentSelectWindowV2.h"
 
-#include "game/profile/items/ItemFamilies.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/Wear.h"
 #include "game/profile/user/Inventory.h"
 #include "game/ui/menu/items/ItemDetours.h"
 #include "game/ui/menu/viewer/ItemShowcase.h"
+#include "game/uikit/ItemRewardPopups.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 using Window = EquipmentSelectWindowV2;
+
+namespace {
+
+// Whatever changes what the player has or sees.
+void ForEachChange(const auto& visit) {
+  Inventory& inventory = Inventory::Instance();
+  visit(inventory.OnAddedSomeItem);
+  visit(inventory.OnItemTimerEnd);
+  visit(inventory.OnBlueprintItemAdded);
+  visit(ShopManager::Instance().OnBlueprintCraftRequestDone);
+}
+
+void ForEachPurchase(const auto& visit) {
+  ShopManager& shop = ShopManager::Instance();
+  visit(shop.OnBuyWeaponRequestDone);
+  visit(shop.OnBuyWearRequestDone);
+  visit(shop.OnBuyKillStreakRequestDone);
+  visit(shop.OnBuyWeaponPartRequestDone);
+}
+
+void ForEachUpgrade(const auto& visit) {
+  ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
+  visit(upgrades.OnBuyWeaponUpgradeRequestDone);
+  visit(upgrades.OnBuyWearUpgradeRequestDone);
+  visit(upgrades.OnBuyKillStreakUpgradeRequestDone);
+}
+
+}  // namespace
 
 ENGINE_DESCRIBE(EquipmentSelectWindowV2) {
   is.Base<ItemsListWindowBaseV2>();
@@ -78,21 +111,31 @@ void Window::Refresh() {
 }
 
 void Window::OnEnable() {
+  ForEachChange([this](auto& event) { event.Add(this, [this](auto&&...) { Refresh(); }); });
+  ForEachUpgrade([this](auto& event) { event.Add(this, &Window::OnUpgraded); });
+  ForEachPurchase([this](auto& event) {
+    event.Add(this, [](CCItem& item, bool isBought) {
+      if (isBought) PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->Fill(item);
+    });
+  });
   Inventory::OnLoad.Add(this, &Window::Fill);
-  Inventory& inventory = Inventory::Instance();
-  inventory.OnAddedSomeItem.Add(this, [this](CCItem&) { Refresh(); });
-  inventory.OnItemTimerEnd.Add(this, [this](CCItem&) { Refresh(); });
-  inventory.OnBlueprintItemAdded.Add(this, [this](Blueprint&) { Refresh(); });
   Fill();
   ScrollToSelectedItem();
 }
 
 void Window::OnDisable() {
-  Inventory::OnLoad.RemoveReceiver(*this);
-  Inventory& inventory = Inventory::Instance();
-  inventory.OnAddedSomeItem.RemoveReceiver(*this);
-  inventory.OnItemTimerEnd.RemoveReceiver(*this);
-  inventory.OnBlueprintItemAdded.RemoveReceiver(*this);
+  const auto leave = [this](auto& event) { event.RemoveReceiver(*this); };
+  ForEachChange(leave);
+  ForEachUpgrade(leave);
+  ForEachPurchase(leave);
+  leave(Inventory::OnLoad);
+}
+
+// Another item stands for its chain from now on.
+void Window::OnUpgraded(const BoughtUpgrade& bought) {
+  Fill();
+  if (!bought.success || bought.level->IsInProgress()) return;
+  PopupManagerV2::Instance().Show<CompleteUpgradePopup>()->Fill(*bought.level->RewardShopItem);
 }
 
 // --- the panel's buttons

@@ -4,6 +4,7 @@
 #include "game/ui/menu/items/ItemsListWindowBaseV2.h"
 
 class ItemShowcase;
+struct BoughtUpgrade;
 
 // An item list with a panel that tells about the selected item, and with its model. It opens at the item that was
 // selected last, else at the one that is equipped.
@@ -45,6 +46,7 @@ class EquipmentSelectWindowV2 : public ItemsListWindowBaseV2 {
 
  private:
   void Init();
+  void OnUpgraded(const BoughtUpgrade& bought);
   Card* FindLastSelected() const;
 
   engine::Ref<CCItem> _lastSelectedItem;

@@ -22,6 +22,13 @@ void Centre(ScrollView& list, const UiRect& item) {
   if (hidden.y > 0) list.SetVerticalPosition(Clamp01(wanted.y / hidden.y));
 }
 
+// Of a chain of upgrades, the level that the player has stands for all.
+bool IsOtherLevelOwned(const CCItem* item) {
+  const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(item);
+  if (!upgradable || upgradable->IsBuyed || upgradable->UpgradeID == 0) return false;
+  return ShopManager::Instance().UpgradesManager.OwnedOfChain(*upgradable) != nullptr;
+}
+
 void ReportMissingItem(const char* missing, const char* other, const CCItem* item) {
   const std::string id = item ? ToText(item->ItemID) : "", type = item ? EnumText(item->ItemType()) : "";
   ExceptionAnalytic::Instance().AddException(
@@ -40,7 +47,8 @@ ListWindow::Card* ListWindow::FillItemsList(const std::vector<CCItem*>& items, C
   _onItemClickedHandler = std::move(onItemClickedHandler);
   DeselectItem();
   _viewItems.clear();
-  const std::vector<CCItem*> shown = ShopManager::SortAndRemoveDisabledItems(items);
+  std::vector<CCItem*> shown = ShopManager::SortAndRemoveDisabledItems(items);
+  std::erase_if(shown, &IsOtherLevelOwned);
   Card* equipped = nullptr;
   FillList<Card>(_scrollViewGrid->Owner(), static_cast<int>(shown.size()), [&](int index, Card& card) {
     card.Init([window = Ref(this)](const CCItem& item) { return window && window->IsItemEquipped(item); });

@@ -17,12 +17,16 @@ bool ItemShowcase::Show(CCItem& item) {
 
 bool ItemShowcase::Show(CCItem& item, ItemRarityType rarity) {
   Viewer3DController* const viewers = Viewer3DController::Instance();
-  View3DContainer* const viewer = viewers ? viewers->PutUp(item) : nullptr;
-  if (viewer != _viewer) Hide();
-  _viewer = viewer;
-  if (!viewer) return false;
-  viewer->EnableCurrent();
-  _dragArea->SetItemType(viewer->ItemType());
+  // What is there already stays as the player has turned it.
+  if (!_viewer || _item != &item) {
+    View3DContainer* const viewer = viewers ? viewers->PutUp(item) : nullptr;
+    if (viewer != _viewer) Hide();
+    _viewer = viewer;
+    _item = &item;
+    if (!viewer) return false;
+    viewer->EnableCurrent();
+    _dragArea->SetItemType(viewer->ItemType());
+  }
   if (ItemRarityFogTextureV2* const haze = viewers->Haze()) {
     haze->SetVisibility(true);
     haze->SetRarity(rarity);

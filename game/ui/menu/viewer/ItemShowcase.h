@@ -25,4 +25,5 @@ class ItemShowcase : public engine::Component {
  private:
   engine::Ref<Viewer3DDragController> _dragArea;
   engine::Ref<View3DContainer> _viewer;
+  engine::Ref<CCItem> _item;
 };
