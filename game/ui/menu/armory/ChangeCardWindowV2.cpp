@@ -6,7 +6,7 @@
 #include "game/uikit/views/CardItemV2.h"
 
 using namespace engine;
-using Window = ChangeCardWindowV2;
+using ChangeCardWindow = ChangeCardWindowV2;
 
 ENGINE_DESCRIBE(ChangeCardTabV2) {
   is.Base<BaseFilterButtonV2>();
@@ -15,15 +15,15 @@ ENGINE_DESCRIBE(ChangeCardTabV2) {
 
 ENGINE_DESCRIBE(ChangeCardWindowV2) {
   is.Base<WindowBaseV2>();
-  is.Fields<&Window::_cardsGrid, &Window::_tabs, &Window::_emptyItemMark>();
-  is.Methods<&Window::OnSelectEmptyCard>();
+  is.Fields<&ChangeCardWindow::_cardsGrid, &ChangeCardWindow::_tabs, &ChangeCardWindow::_emptyItemMark>();
+  is.Methods<&ChangeCardWindow::OnSelectEmptyCard>();
 }
 
-int Window::SelectedCardID() const {
+int ChangeCardWindow::SelectedCardID() const {
   return _selectedCardItem ? _selectedCardItem->ItemModel()->ItemID : 0;
 }
 
-void Window::OnCreate() {
+void ChangeCardWindow::OnCreate() {
   _tabs->OnFilterHasBeenChanged.Add(this, [this](BaseFilterButtonV2& tab) {
     _currentRarity = dynamic_cast<ChangeCardTabV2&>(tab).Rarity();
     ProcessFilter();
@@ -31,7 +31,7 @@ void Window::OnCreate() {
 }
 
 // It opens at the card in use.
-void Window::OnEnable() {
+void ChangeCardWindow::OnEnable() {
   if (const Card* const shown = CardList::Instance().GetCard(LocalUser::CardID())) _currentRarity = shown->RarityType;
   for (ChangeCardTabV2* tab : _tabs->AllTabs<ChangeCardTabV2>()) {
     if (tab->Rarity() == _currentRarity) _tabs->SelectTypeTab(tab);
@@ -44,17 +44,17 @@ void Window::OnEnable() {
   MarkAsInspected();
 }
 
-void Window::MarkAsInspected() {
+void ChangeCardWindow::MarkAsInspected() {
   const NewlyAddedItemsManager::Items news = NewlyAddedItemsManager::ItemsOf(CCItemType::CARD);
   for (const Ref<CCItem>& card : news) NewlyAddedItemsManager::OnNewItemInspected(*card);
 }
 
-void Window::Fill() {
+void ChangeCardWindow::Fill() {
   _selectedCardItem = nullptr;
   const auto& cards = CardList::Instance().Cards;
   FillList(_cardsGrid, static_cast<int>(cards.size()), [&](int index, CardItemV2& item) {
     Card& card = *cards[index];
-    item.InitCallbacks({this, &Window::OnItemClickedHandler});
+    item.InitCallbacks({this, &ChangeCardWindow::OnItemClickedHandler});
     item.Fill(card, card.IsBuyed);
     item.Deselect();
     if (card.ItemID == LocalUser::CardID()) OnItemClickedHandler(item);
@@ -62,13 +62,13 @@ void Window::Fill() {
   _emptyItemMark->SetActive(!_selectedCardItem);
 }
 
-void Window::ProcessFilter() {
+void ChangeCardWindow::ProcessFilter() {
   for (CardItemV2* item : _cardsGrid->Owner().GetComponentsInChildren<CardItemV2>(true)) {
     item->Owner().SetActive(item->ItemModel() && item->ItemModel()->RarityType == _currentRarity);
   }
 }
 
-void Window::OnItemClickedHandler(CardItemV2& item) {
+void ChangeCardWindow::OnItemClickedHandler(CardItemV2& item) {
   if (!item.CanBeSelected() || !item.ItemModel() || item.ItemModel()->IsLocked()) return;
   if (_selectedCardItem) _selectedCardItem->Deselect();
   _emptyItemMark->SetActive(false);
@@ -76,7 +76,7 @@ void Window::OnItemClickedHandler(CardItemV2& item) {
   item.Select();
 }
 
-void Window::OnSelectEmptyCard() {
+void ChangeCardWindow::OnSelectEmptyCard() {
   if (_selectedCardItem) _selectedCardItem->Deselect();
   _selectedCardItem = nullptr;
   _emptyItemMark->SetActive(true);

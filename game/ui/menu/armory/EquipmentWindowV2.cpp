@@ -15,28 +15,30 @@
 #include "game/uikit/slots/KitSlotsViewPanelV2.h"
 
 using namespace engine;
-using Window = EquipmentWindowV2;
+using EquipmentWindow = EquipmentWindowV2;
 
 ENGINE_DESCRIBE(EquipmentWindowV2) {
   is.Base<WindowBaseV2>();
-  is.Fields<&Window::_kitSlotPanel, &Window::_skinSlotView, &Window::_changeViewToTPanel, &Window::_chageViewToCTPanel,
-            &Window::_bootsBtn, &Window::_headsBtn, &Window::_dragArea>();
-  is.Methods<&Window::OnWeaponSlotClicked, &Window::OnWearSlotClicked, &Window::OnGrenadeSlotClicked,
-             &Window::OnChangeBoosterBtnClicked, &Window::OnKillStreakSlotClicked, &Window::OnSpecializationBtnClicked,
-             &Window::OnTeamBtnClicked>();
+  is.Fields<&EquipmentWindow::_kitSlotPanel, &EquipmentWindow::_skinSlotView, &EquipmentWindow::_changeViewToTPanel,
+            &EquipmentWindow::_chageViewToCTPanel, &EquipmentWindow::_bootsBtn, &EquipmentWindow::_headsBtn,
+            &EquipmentWindow::_dragArea>();
+  is.Methods<&EquipmentWindow::OnWeaponSlotClicked, &EquipmentWindow::OnWearSlotClicked,
+             &EquipmentWindow::OnGrenadeSlotClicked, &EquipmentWindow::OnChangeBoosterBtnClicked,
+             &EquipmentWindow::OnKillStreakSlotClicked, &EquipmentWindow::OnSpecializationBtnClicked,
+             &EquipmentWindow::OnTeamBtnClicked>();
 }
 
-CharacterView3DContainer* Window::CharacterView() const {
+CharacterView3DContainer* EquipmentWindow::CharacterView() const {
   Viewer3DController* const viewers = Viewer3DController::Instance();
   return viewers ? viewers->Character() : nullptr;
 }
 
-void Window::OnCreate() {
-  _kitSlotPanel->InitCallbacks({this, &Window::OnKitItemClicked});
+void EquipmentWindow::OnCreate() {
+  _kitSlotPanel->InitCallbacks({this, &EquipmentWindow::OnKitItemClicked});
 }
 
-void Window::OnEnable() {
-  _kit.emplace(Callback<>{this, &Window::Fill});
+void EquipmentWindow::OnEnable() {
+  _kit.emplace(Callback<>{this, &EquipmentWindow::Fill});
   if (CharacterView3DContainer* const fighter = CharacterView()) {
     fighter->InstantiateCharacter3DModel();
     fighter->EnableCurrent();
@@ -48,12 +50,12 @@ void Window::OnEnable() {
   _headsBtn->SetInteractable(has(CCWearType::Heads));
 }
 
-void Window::OnDisable() {
+void EquipmentWindow::OnDisable() {
   _kit.reset();
   if (CharacterView3DContainer* const fighter = CharacterView()) fighter->DisableCurrent();
 }
 
-void Window::Fill() {
+void EquipmentWindow::Fill() {
   UserKit* const kit = _kit->Kit();
   if (!kit) return;
   _kitSlotPanel->Fill(kit);
@@ -65,17 +67,17 @@ void Window::Fill() {
 }
 
 // The panel has selected the kit already.
-void Window::OnKitItemClicked(UIKitViewItemV2& view) {
+void EquipmentWindow::OnKitItemClicked(UIKitViewItemV2& view) {
   const UserKit* const kit = view.KitModel();
   if (kit && kit->IsEmpty) LocalUser::KitsCtrl().BuyNewSlot(kit->Slot, {});
 }
 
-void Window::OnTeamBtnClicked(BattleTeam team) {
+void EquipmentWindow::OnTeamBtnClicked(BattleTeam team) {
   if (CharacterView3DContainer* const fighter = CharacterView()) fighter->SetTeamSkin(team);
   SetChangeViewButtonsState();
 }
 
-void Window::SetChangeViewButtonsState() {
+void EquipmentWindow::SetChangeViewButtonsState() {
   const CharacterView3DContainer* const fighter = CharacterView();
   const bool isSwat = fighter && fighter->CurrentTeam() == BattleTeam::Swat;
   if (_kit && _kit->Kit()) _skinSlotView->Fill(_kit->Kit()->View[isSwat ? CCWearType::Shirts : CCWearType::Pants]);
@@ -85,27 +87,27 @@ void Window::SetChangeViewButtonsState() {
 
 // --- the ways to what each place may hold
 
-void Window::OnWeaponSlotClicked(int slot) {
+void EquipmentWindow::OnWeaponSlotClicked(int slot) {
   WeaponsWindowV2::Open(static_cast<WeaponSlot::SlotType>(slot));
 }
 
-void Window::OnWearSlotClicked(CCWearType type) {
+void EquipmentWindow::OnWearSlotClicked(CCWearType type) {
   WearsWindowV2::Open(type);
 }
 
-void Window::OnGrenadeSlotClicked(GrenadeSlotType slot) {
+void EquipmentWindow::OnGrenadeSlotClicked(GrenadeSlotType slot) {
   using Tab = GrenadesAndBoostersWindowV2::TabType;
   GrenadesAndBoostersWindowV2::Open(slot == GrenadeSlotType::Tactical ? Tab::TacticalGrenade : Tab::ExplosiveGrenade);
 }
 
-void Window::OnChangeBoosterBtnClicked() {
+void EquipmentWindow::OnChangeBoosterBtnClicked() {
   GrenadesAndBoostersWindowV2::Open(GrenadesAndBoostersWindowV2::TabType::Boosters);
 }
 
-void Window::OnKillStreakSlotClicked(int slot) {
+void EquipmentWindow::OnKillStreakSlotClicked(int slot) {
   KillStreaksWindowV2::Open(static_cast<KillStreakSlot::Slot>(slot));
 }
 
-void Window::OnSpecializationBtnClicked() {
+void EquipmentWindow::OnSpecializationBtnClicked() {
   WindowsManagerV2::Instance()->Show(WindowType::Specialization);
 }

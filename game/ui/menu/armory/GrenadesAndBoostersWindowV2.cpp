@@ -10,7 +10,7 @@
 #include "game/uikit/slots/BuyConsumableCCItemPopupV2.h"
 
 using namespace engine;
-using Window = GrenadesAndBoostersWindowV2;
+using GrenadesAndBoostersWindow = GrenadesAndBoostersWindowV2;
 
 // --- a card
 
@@ -72,27 +72,28 @@ void ConsumableInfoView::ShowState(CCItem& item) {
 
 ENGINE_DESCRIBE(GrenadesAndBoostersWindowV2) {
   is.Base<EquipmentSelectWindowV2>();
-  is.Fields<&Window::_tabs>();
+  is.Fields<&GrenadesAndBoostersWindow::_tabs>();
 }
 
-void Window::Open(TabType tab, IConsumableCCItem* item) {
+void GrenadesAndBoostersWindow::Open(TabType tab, IConsumableCCItem* item) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
-  auto* const window = dynamic_cast<Window*>(windows ? windows->Show(WindowType::GrenadesAndBoostersWindow) : nullptr);
+  auto* const window = dynamic_cast<GrenadesAndBoostersWindow*>(
+      windows ? windows->Show(WindowType::GrenadesAndBoostersWindow) : nullptr);
   if (window) window->Init(tab, item);
 }
 
-Window::TabType Window::TabOf(const CCItem& item) {
+GrenadesAndBoostersWindow::TabType GrenadesAndBoostersWindow::TabOf(const CCItem& item) {
   const auto* const grenade = dynamic_cast<const Grenade*>(&item);
   if (!grenade) return TabType::Boosters;
   return grenade->Slot == GrenadeSlotType::Tactical ? TabType::TacticalGrenade : TabType::ExplosiveGrenade;
 }
 
-void Window::Init(TabType tab, IConsumableCCItem* item) {
+void GrenadesAndBoostersWindow::Init(TabType tab, IConsumableCCItem* item) {
   _tab = tab;
   Remember(item);
 }
 
-void Window::OnCreate() {
+void GrenadesAndBoostersWindow::OnCreate() {
   _tabs->OnFilterHasBeenChanged.Add(this, [this](BaseFilterButtonV2& tab) {
     const auto tabs = _tabs->AllTabs();
     Init(static_cast<TabType>(std::ranges::find(tabs, &tab) - tabs.begin() + 1));
@@ -100,18 +101,18 @@ void Window::OnCreate() {
   });
 }
 
-void Window::OnEnable() {
-  _kit.emplace(Callback<>{this, &Window::Refresh});
+void GrenadesAndBoostersWindow::OnEnable() {
+  _kit.emplace(Callback<>{this, &GrenadesAndBoostersWindow::Refresh});
   EquipmentSelectWindowV2::OnEnable();
 }
 
-void Window::OnDisable() {
+void GrenadesAndBoostersWindow::OnDisable() {
   EquipmentSelectWindowV2::OnDisable();
   _kit.reset();
 }
 
 // What is not sold any more is listed as long as the player has some.
-std::vector<CCItem*> Window::ItemsToShow() const {
+std::vector<CCItem*> GrenadesAndBoostersWindow::ItemsToShow() const {
   std::vector<CCItem*> listed;
   const auto add = [&](const auto& items) {
     for (const auto& item : items) {
@@ -125,14 +126,14 @@ std::vector<CCItem*> Window::ItemsToShow() const {
   return listed;
 }
 
-void Window::Fill() {
+void GrenadesAndBoostersWindow::Fill() {
   const auto tabs = _tabs->AllTabs();
   _tabs->SelectTypeTab(tabs.at(static_cast<int>(_tab) - 1));
   FillItemsList(ItemsToShow(), {});
   ScrollToSelectedItem();
 }
 
-void Window::OnBuyBtnClicked(CCItem& item) {
+void GrenadesAndBoostersWindow::OnBuyBtnClicked(CCItem& item) {
   auto* const popup = PopupManagerV2::Instance().Show<BuyConsumableCCItemPopupV2>();
   if (!popup) return;
   popup->Fill(dynamic_cast<IConsumableCCItem&>(item));

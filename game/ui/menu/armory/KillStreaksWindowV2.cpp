@@ -10,7 +10,7 @@
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
-using Window = KillStreaksWindowV2;
+using KillStreaksWindow = KillStreaksWindowV2;
 
 // --- the panel
 
@@ -55,21 +55,21 @@ void KillStreakInfoViewV2::ShowState(CCItem& item) {
 
 ENGINE_DESCRIBE(KillStreaksWindowV2) {
   is.Base<EquipmentSelectWindowV2>();
-  is.Fields<&Window::_tabs>();
+  is.Fields<&KillStreaksWindow::_tabs>();
 }
 
-void Window::Open(KillStreakSlot::Slot slot, KillStreak* killStreak) {
+void KillStreaksWindow::Open(KillStreakSlot::Slot slot, KillStreak* killStreak) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
-  auto* const window = dynamic_cast<Window*>(windows ? windows->Show(WindowType::KillStreaks) : nullptr);
+  auto* const window = dynamic_cast<KillStreaksWindow*>(windows ? windows->Show(WindowType::KillStreaks) : nullptr);
   if (window) window->Init(slot, killStreak);
 }
 
-void Window::Init(KillStreakSlot::Slot killStreakSlotID, KillStreak* itemToSelectOnShow) {
+void KillStreaksWindow::Init(KillStreakSlot::Slot killStreakSlotID, KillStreak* itemToSelectOnShow) {
   _killStreakSlot = killStreakSlotID;
   Remember(itemToSelectOnShow);
 }
 
-void Window::OnCreate() {
+void KillStreaksWindow::OnCreate() {
   _tabs->OnFilterHasBeenChanged.Add(this, [this](BaseFilterButtonV2& tab) {
     const auto tabs = _tabs->AllTabs();
     Init(static_cast<KillStreakSlot::Slot>(std::ranges::find(tabs, &tab) - tabs.begin() + 1));
@@ -77,22 +77,22 @@ void Window::OnCreate() {
   });
 }
 
-void Window::OnEnable() {
-  _kit.emplace(Callback<>{this, &Window::Refresh});
+void KillStreaksWindow::OnEnable() {
+  _kit.emplace(Callback<>{this, &KillStreaksWindow::Refresh});
   EquipmentSelectWindowV2::OnEnable();
 }
 
-void Window::OnDisable() {
+void KillStreaksWindow::OnDisable() {
   EquipmentSelectWindowV2::OnDisable();
   _kit.reset();
 }
 
-bool Window::IsItemEquipped(const CCItem& item) const {
+bool KillStreaksWindow::IsItemEquipped(const CCItem& item) const {
   const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
   return kit && kit->KillStreakSlot.IsSet(dynamic_cast<const KillStreak*>(&item), _killStreakSlot);
 }
 
-void Window::Fill() {
+void KillStreaksWindow::Fill() {
   const auto tabs = _tabs->AllTabs();
   _tabs->SelectTypeTab(tabs.at(_killStreakSlot - 1));
   dynamic_cast<KillStreakInfoViewV2&>(*_infoView).Init(_killStreakSlot);
@@ -102,23 +102,23 @@ void Window::Fill() {
   ScrollToSelectedItem();
 }
 
-bool Window::SelectTutorialItem() {
+bool KillStreaksWindow::SelectTutorialItem() {
   if (ViewItems().size() < 2) return false;
   SelectItem(*ViewItems()[1], false);
   return true;
 }
 
-void Window::OnBuyBtnClicked(CCItem& item) {
+void KillStreaksWindow::OnBuyBtnClicked(CCItem& item) {
   ShopManager::Instance().BuyKillStreak(dynamic_cast<KillStreak&>(item), _killStreakSlot);
 }
 
-void Window::OnEquipBtnClicked(CCItem& item) {
+void KillStreaksWindow::OnEquipBtnClicked(CCItem& item) {
   if (_kit && _kit->Kit()) {
     _kit->Kit()->KillStreakSlot.Set(dynamic_cast<KillStreak*>(&item), _killStreakSlot, false);
   }
 }
 
-void Window::OnUpgradeBtnClicked(CCItem& item) {
+void KillStreaksWindow::OnUpgradeBtnClicked(CCItem& item) {
   auto& killStreak = dynamic_cast<KillStreak&>(item);
   if (!killStreak.CanBeUpgradedToNextLevel()) return;
   auto* const popup = PopupManagerV2::Instance().Show<UpgradePopup_KillstreakV2>();

@@ -14,40 +14,40 @@
 #include "game/uikit/NewlyAddedItemsManager.h"
 
 using namespace engine;
-using Window = WeaponPartWindowV2;
+using WeaponPartWindow = WeaponPartWindowV2;
 
 ENGINE_DESCRIBE(WeaponPartWindowV2) {
   is.Base<EquipmentSelectWindowV2>();
-  is.Fields<&Window::_filterPanel, &Window::_emptyItem>();
+  is.Fields<&WeaponPartWindow::_filterPanel, &WeaponPartWindow::_emptyItem>();
 }
 
-void Window::Open(Weapon& weapon, WeaponPartType type) {
+void WeaponPartWindow::Open(Weapon& weapon, WeaponPartType type) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
-  auto* const window = dynamic_cast<Window*>(windows ? windows->Show(WindowType::WeaponParts) : nullptr);
+  auto* const window = dynamic_cast<WeaponPartWindow*>(windows ? windows->Show(WindowType::WeaponParts) : nullptr);
   if (window) window->Init(weapon, type);
 }
 
-void Window::Init(Weapon& weapon, WeaponPartType type) {
+void WeaponPartWindow::Init(Weapon& weapon, WeaponPartType type) {
   _currentWeapon = &weapon;
   _currentPartType = type;
   Remember(nullptr);
 }
 
-void Window::OnCreate() {
-  _emptyItem->InitCallbacks({this, &Window::SelectEmptyItem});
+void WeaponPartWindow::OnCreate() {
+  _emptyItem->InitCallbacks({this, &WeaponPartWindow::SelectEmptyItem});
   _filterPanel->OnFilterHasBeenChanged.Add(this, [this](BaseFilterButtonV2& tab) {
     FillWithFilterData(dynamic_cast<WeaponPartFilterButtonV2&>(tab).PartType());
   });
 }
 
-void Window::OnEnable() {
+void WeaponPartWindow::OnEnable() {
   Inventory& inventory = Inventory::Instance();
   inventory.OnWeaponPartHasBeenSetEvent.Add(this, [this](auto&&...) { OnPartsChanged(); });
   inventory.OnWeaponPartHasBeenUnsetEvent.Add(this, [this](auto&&...) { OnPartsChanged(); });
   EquipmentSelectWindowV2::OnEnable();
 }
 
-void Window::OnDisable() {
+void WeaponPartWindow::OnDisable() {
   Inventory& inventory = Inventory::Instance();
   inventory.OnWeaponPartHasBeenSetEvent.RemoveReceiver(*this);
   inventory.OnWeaponPartHasBeenUnsetEvent.RemoveReceiver(*this);
@@ -56,7 +56,7 @@ void Window::OnDisable() {
   if (_currentWeapon && _currentWeapon->IsBuyed) _currentWeapon->PartSlot().SendChangesToAjax(false);
 }
 
-void Window::MarkAsSeen() {
+void WeaponPartWindow::MarkAsSeen() {
   for (const Ref<Card>& card : ViewItems()) {
     if (card && card->ItemModel()) NewlyAddedItemsManager::OnNewItemInspected(*card->ItemModel());
   }
@@ -64,13 +64,13 @@ void Window::MarkAsSeen() {
 
 // --- the list
 
-void Window::Fill() {
+void WeaponPartWindow::Fill() {
   if (!_currentWeapon) return;
   _filterPanel->UpdateButtonsGOStates(*_currentWeapon);
   FillWithFilterData(_currentPartType);
 }
 
-void Window::FillWithFilterData(WeaponPartType type) {
+void WeaponPartWindow::FillWithFilterData(WeaponPartType type) {
   if (std::exchange(_currentPartType, type) != type) MarkAsSeen();
   _filterPanel->SelectTypeTab(_filterPanel->GetTabByPartType(type));
   dynamic_cast<WeaponPartInfoPanelV2&>(*_infoView).Init(*_currentWeapon);
@@ -88,7 +88,7 @@ void Window::FillWithFilterData(WeaponPartType type) {
 }
 
 // What the weapon comes with is listed also where nobody sells it.
-std::vector<CCItem*> Window::Listed() const {
+std::vector<CCItem*> WeaponPartWindow::Listed() const {
   std::vector<CCItem*> listed;
   for (const Ref<WeaponPart>& part : _currentWeapon->PossibleParts) {
     if (part->PartType == _currentPartType && (part->IsEnabled || IsItemEquipped(*part))) listed.push_back(part.Get());
@@ -96,16 +96,16 @@ std::vector<CCItem*> Window::Listed() const {
   return listed;
 }
 
-bool Window::IsItemEquipped(const CCItem& item) const {
+bool WeaponPartWindow::IsItemEquipped(const CCItem& item) const {
   return _currentWeapon && WeaponCharacteristics::PartsOf(*_currentWeapon).IsSet(dynamic_cast<const WeaponPart&>(item));
 }
 
-void Window::SelectItem(Card& itemToSelect, bool firstSelection) {
+void WeaponPartWindow::SelectItem(Card& itemToSelect, bool firstSelection) {
   _emptyItem->Deselect();
   EquipmentSelectWindowV2::SelectItem(itemToSelect, firstSelection);
 }
 
-void Window::SelectEmptyItem() {
+void WeaponPartWindow::SelectEmptyItem() {
   DeselectItem();
   Remember(nullptr);
   _emptyItem->Select();
@@ -118,32 +118,32 @@ void Window::SelectEmptyItem() {
 // --- the model
 
 // Ammunition is seen by itself, and all else on the weapon.
-void Window::ShowModel(CCItem& item) {
+void WeaponPartWindow::ShowModel(CCItem& item) {
   auto& part = dynamic_cast<WeaponPart&>(item);
   part.PartType == WeaponPartType::AMMO ? void(_showcase->Show(part)) : TryOn(&part);
 }
 
-void Window::TryOn(WeaponPart* part) {
+void WeaponPartWindow::TryOn(WeaponPart* part) {
   _showcase->Show(*_currentWeapon, part ? part->RarityType : _currentWeapon->RarityType);
   if (auto* const viewer = _showcase->ViewerOf<WeaponView3DContainer>()) viewer->TryPart(_currentPartType, part);
 }
 
 // --- the panel's buttons
 
-void Window::OnBuyBtnClicked(CCItem& item) {
+void WeaponPartWindow::OnBuyBtnClicked(CCItem& item) {
   ShopManager::Instance().BuyWeaponPart(dynamic_cast<WeaponPart&>(item), *_currentWeapon);
 }
 
-void Window::OnEquipBtnClicked(CCItem& item) {
+void WeaponPartWindow::OnEquipBtnClicked(CCItem& item) {
   Inventory::Instance().SetWeaponPart(_currentWeapon.Get(), &dynamic_cast<WeaponPart&>(item));
 }
 
-void Window::OnTakeOffBtnClicked() {
+void WeaponPartWindow::OnTakeOffBtnClicked() {
   WeaponPart* const fitted = _currentWeapon->PartSlot()[_currentPartType];
   if (fitted) Inventory::Instance().UnsetWeaponPart(_currentWeapon.Get(), fitted);
 }
 
-void Window::OnPartsChanged() {
+void WeaponPartWindow::OnPartsChanged() {
   _filterPanel->UpdateButtonsGOStates(*_currentWeapon);
   _emptyItem->SetEquippedState(!WeaponCharacteristics::PartsOf(*_currentWeapon).IsSet(_currentPartType));
   Refresh();

@@ -10,38 +10,38 @@
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
-using Window = WeaponsWindowV2;
+using WeaponsWindow = WeaponsWindowV2;
 
 ENGINE_DESCRIBE(WeaponsWindowV2) {
   is.Base<EquipmentSelectWindowV2>();
-  is.Fields<&Window::_filterPanel>();
+  is.Fields<&WeaponsWindow::_filterPanel>();
 }
 
-void Window::Open(WeaponSlot::SlotType slot, Weapon* weapon) {
+void WeaponsWindow::Open(WeaponSlot::SlotType slot, Weapon* weapon) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
-  auto* const window = dynamic_cast<Window*>(windows ? windows->Show(WindowType::Weapons) : nullptr);
+  auto* const window = dynamic_cast<WeaponsWindow*>(windows ? windows->Show(WindowType::Weapons) : nullptr);
   if (window) window->Init(slot, weapon);
 }
 
-void Window::Init(WeaponSlot::SlotType slot, Weapon* weapon) {
+void WeaponsWindow::Init(WeaponSlot::SlotType slot, Weapon* weapon) {
   _slot = slot;
   Remember(weapon);
   _filterPanel->UpdateButtonsGOStates(slot);
   _filterPanel->SelectTypeTab(nullptr);
 }
 
-std::string Window::WindowTitle() const {
+std::string WeaponsWindow::WindowTitle() const {
   constexpr const char* kSlots[] = {"None", "Main", "Sidearm", "Third"};
   return Localisation::Translate(Format("GuiWindows/txtWindowName_Weapons_{0}", kSlots[_slot]));
 }
 
-void Window::OnCreate() {
+void WeaponsWindow::OnCreate() {
   _filterPanel->OnFilterHasBeenChanged.Add(this, [this](BaseFilterButtonV2& tab) {
     FillWithFilterData(dynamic_cast<WeaponsFilterButtonV2&>(tab).WpnType());
   });
 }
 
-void Window::OnEnable() {
+void WeaponsWindow::OnEnable() {
   _kit = LocalUser::KitsCtrl().SelectedKit();
   if (_kit) {
     const auto refresh = [this](auto&&...) { Refresh(); };
@@ -52,7 +52,7 @@ void Window::OnEnable() {
   EquipmentSelectWindowV2::OnEnable();
 }
 
-void Window::OnDisable() {
+void WeaponsWindow::OnDisable() {
   EquipmentSelectWindowV2::OnDisable();
   if (!_kit) return;
   _kit->WeaponSlot.OnSet.RemoveReceiver(*this);
@@ -60,20 +60,20 @@ void Window::OnDisable() {
   _kit->WeaponSlot.OnWeaponsChangedResponse.RemoveReceiver(*this);
 }
 
-void Window::Fill() {
+void WeaponsWindow::Fill() {
   _filterPanel->UpdateButtonsGOStates(_slot);
   FillWithFilterData(TypeToShow());
 }
 
 // That of the weapon to be selected.
-WeaponType Window::TypeToShow() const {
+WeaponType WeaponsWindow::TypeToShow() const {
   const auto* const selected = dynamic_cast<const Weapon*>(LastSelected());
   if (selected) return selected->WeaponType;
   const Weapon* const inUse = _kit ? _kit->WeaponSlot.GetSlotItemModel(_slot) : nullptr;
   return inUse ? inUse->WeaponType : WeaponType::MACHINE_GUN;
 }
 
-void Window::FillWithFilterData(WeaponType type) {
+void WeaponsWindow::FillWithFilterData(WeaponType type) {
   _filterPanel->SelectTypeTab(_filterPanel->GetTabByWeaponType(type));
   std::vector<CCItem*> listed;
   for (const auto& weapon : ShopManager::Instance().Weapons) {
@@ -84,11 +84,11 @@ void Window::FillWithFilterData(WeaponType type) {
   ScrollToSelectedItem();
 }
 
-void Window::OnBuyBtnClicked(CCItem& item) {
+void WeaponsWindow::OnBuyBtnClicked(CCItem& item) {
   ShopManager::Instance().BuyWeapon(dynamic_cast<Weapon&>(item));
 }
 
-void Window::OnUpgradeBtnClicked(CCItem& item) {
+void WeaponsWindow::OnUpgradeBtnClicked(CCItem& item) {
   auto& weapon = dynamic_cast<Weapon&>(item);
   if (!weapon.CanBeUpgradedToNextLevel()) return;
   if (auto* const popup = PopupManagerV2::Instance().Show<UpgradePopup_WeaponV2>()) popup->Fill(weapon.Upgrade.Get());

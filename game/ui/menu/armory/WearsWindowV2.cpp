@@ -15,7 +15,7 @@
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
-using Window = WearsWindowV2;
+using WearsWindow = WearsWindowV2;
 
 namespace {
 
@@ -119,27 +119,27 @@ void DefaultWearScrollListItemV2::Fill(CCWearType wearType, bool isWorn, bool is
 
 ENGINE_DESCRIBE(WearsWindowV2) {
   is.Base<WearSelectWindowV2>();
-  is.Fields<&Window::_tabs, &Window::_defaultWear, &Window::_dragArea>();
+  is.Fields<&WearsWindow::_tabs, &WearsWindow::_defaultWear, &WearsWindow::_dragArea>();
 }
 
-void Window::Open(CCWearType type, Wear* wear) {
+void WearsWindow::Open(CCWearType type, Wear* wear) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
-  auto* const window = dynamic_cast<Window*>(windows ? windows->Show(WindowType::WearsWindow) : nullptr);
+  auto* const window = dynamic_cast<WearsWindow*>(windows ? windows->Show(WindowType::WearsWindow) : nullptr);
   if (window) window->InitWearTypeToSelect(type, wear);
 }
 
-void Window::InitWearTypeToSelect(CCWearType type, Wear* wear) {
+void WearsWindow::InitWearTypeToSelect(CCWearType type, Wear* wear) {
   _wearType = TabOf(type);
   _isDefaultSelected = false;
   Remember(wear);
 }
 
-CharacterView3DContainer* Window::CharacterView() const {
+CharacterView3DContainer* WearsWindow::CharacterView() const {
   Viewer3DController* const viewers = Viewer3DController::Instance();
   return viewers ? viewers->Character() : nullptr;
 }
 
-void Window::OnCreate() {
+void WearsWindow::OnCreate() {
   _tabs->OnFilterHasBeenChanged.Add(this, [this](BaseFilterButtonV2& tab) {
     InitWearTypeToSelect(dynamic_cast<WearsFilterButtonV2&>(tab).WearType());
     TakeOff();
@@ -152,18 +152,18 @@ void Window::OnCreate() {
                                }});
 }
 
-void Window::OnEnable() {
+void WearsWindow::OnEnable() {
   if (CharacterView3DContainer* const fighter = CharacterView()) {
     fighter->InstantiateCharacter3DModel();
     fighter->ResetViewToSelectedKit();
     fighter->EnableCurrent();
     _dragArea->SetItemType(fighter->ItemType());
   }
-  _kit.emplace(Callback<>{this, &Window::OnKitChanged});
+  _kit.emplace(Callback<>{this, &WearsWindow::OnKitChanged});
   EquipmentSelectWindowV2::OnEnable();
 }
 
-void Window::OnDisable() {
+void WearsWindow::OnDisable() {
   EquipmentSelectWindowV2::OnDisable();
   _kit.reset();
   TakeOff();
@@ -171,17 +171,17 @@ void Window::OnDisable() {
 }
 
 // Whatever he has only tried on.
-void Window::TakeOff() {
+void WearsWindow::TakeOff() {
   if (CharacterView3DContainer* const fighter = CharacterView()) fighter->ResetViewToSelectedKit();
 }
 
-void Window::OnKitChanged() {
+void WearsWindow::OnKitChanged() {
   Refresh();
   FillDefaultItem();
   if (_isDefaultSelected) SelectDefaultWearItem();
 }
 
-void Window::Fill() {
+void WearsWindow::Fill() {
   const auto tabs = _tabs->AllTabs<WearsFilterButtonV2>();
   const auto tab = std::ranges::find(tabs, _wearType, &WearsFilterButtonV2::WearType);
   _tabs->SelectTypeTab(tab != tabs.end() ? *tab : nullptr);
@@ -200,7 +200,7 @@ void Window::Fill() {
   }
 }
 
-void Window::SelectItem(Card& itemToSelect, bool firstSelection) {
+void WearsWindow::SelectItem(Card& itemToSelect, bool firstSelection) {
   _isDefaultSelected = false;
   EquipmentSelectWindowV2::SelectItem(itemToSelect, firstSelection);
   FillDefaultItem();
@@ -213,26 +213,26 @@ void Window::SelectItem(Card& itemToSelect, bool firstSelection) {
   fighter->PlayerView()->Dress(wear, false);
 }
 
-CCWearType Window::TypeToTakeOff() const {
+CCWearType WearsWindow::TypeToTakeOff() const {
   if (!IsSkin(_wearType)) return _wearType;
   const CharacterView3DContainer* const fighter = CharacterView();
   return fighter && fighter->CurrentTeam() == BattleTeam::Swat ? CCWearType::Shirts : CCWearType::Pants;
 }
 
-void Window::SelectDefaultWearItem() {
+void WearsWindow::SelectDefaultWearItem() {
   _isDefaultSelected = true;
   DeselectItem();
   dynamic_cast<WearInfoViewV2&>(*_infoView).FillWithoutWear(TypeToTakeOff());
   FillDefaultItem();
 }
 
-void Window::FillDefaultItem() {
+void WearsWindow::FillDefaultItem() {
   const UserKit* const kit = _kit ? _kit->Kit() : nullptr;
   const CCWearType type = TypeToTakeOff();
   _defaultWear->Fill(type, kit && !kit->View.IsTypeDressed(type), _isDefaultSelected);
 }
 
-void Window::UpdateNewItemNotification() {
+void WearsWindow::UpdateNewItemNotification() {
   for (WearsFilterButtonV2* tab : _tabs->AllTabs<WearsFilterButtonV2>()) {
     tab->SetNewItemNotificationsCount(NewlyAddedItemsManager::GetCount(
         NewlyAddedItemsManager::ItemsOf(CCItemType::WEAR), [type = tab->WearType()](const CCItem& item) {
