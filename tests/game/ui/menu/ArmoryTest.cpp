@@ -1,0 +1,142 @@
+#include "game/profile/items/Weapon.h"
+#include "game/profile/kits/LocalWeaponPartSlot.h"
+#include "game/ui/menu/armory/WeaponPartWindowV2.h"
+#include "game/ui/menu/armory/WeaponsWindowV2.h"
+#include "game/ui/menu/items/UpgradePopupV2.h"
+#include "tests/game/ui/menu/MenuTest.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+class ArmoryTest : public MenuTest {
+ protected:
+  static void OpenWeapon(int id) {
+    Weapon& weapon = *WeaponOf(id);
+    WeaponsWindowV2::Open(static_cast<WeaponSlot::SlotType>(weapon.Slot), &weapon);
+    AwaitFade();
+  }
+  static void OpenParts(int weapon, WeaponPartType type) {
+    WeaponPartWindowV2::Open(*WeaponOf(weapon), type);
+    AwaitFade();
+  }
+  static SceneObject& InPopup(std::string_view path) { return *Ref(Templates::FindPart(Popup()->Owner(), path)); }
+  static std::vector<int> Listed(std::string_view window) {
+    std::vector<int> ids;
+    for (const auto* card : Part(window).GetComponentsInChildren<ShopCCItemViewItemV2>()) {
+      ids.push_back(card->ItemModel()->ItemID);
+    }
+    return ids;
+  }
+  static void ClickCard(std::string_view window, int id) {
+    for (auto* card : Part(window).GetComponentsInChildren<ShopCCItemViewItemV2>()) {
+      if (card->ItemModel()->ItemID == id) return Click(card->Owner());
+    }
+    ADD_FAILURE() << id << " is not listed";
+  }
+};
+
+}  // namespace
+
+TEST_F(ArmoryTest, AWeaponIsBoughtAndUpgradedIntoTheKit) {
+  Start();
+  OpenWeapon(kWasp);
+  Click("Weapons/Info/Buy/Price");
+  Click(InPopup("Buy"));
+  Settle();
+  EXPECT_EQ(Kit().WeaponSlot[1], WeaponOf(kWasp));
+  EXPECT_EQ(LocalUser::VCur(), 97'500);
+  Popup()->OnCloseBtnClicked();
+
+  Click("Weapons/Info/Upgrade/Upgrade");
+  const int price = static_cast<int>(WeaponOf(kWasp)->Upgrade->Cost->VCost);
+  Click(InPopup("ToBuy/Price"));
+  Settle();
+  Popup()->OnCloseBtnClicked();
+  EXPECT_EQ(Kit().WeaponSlot[1]->ItemID, kWasp + 1);
+  EXPECT_EQ(Listed("Weapons").front(), kWasp + 1);
+  EXPECT_TRUE(Part("Weapons/Info/Equipped").IsActive());
+  EXPECT_EQ(LocalUser::VCur(), 97'500 - price);
+  EXPECT_EQ(player.info.vcur, LocalUser::VCur());
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(ArmoryTest, ThePanelSaysHowAnItemIsHad) {
+  using enum ItemStateType;
+  Start();
+  const struct {
+    int weapon;
+    ItemStateType state;
+    const char* way;
+  } cases[] = {{kWasp, Enable, "Buy"},
+               {kBison, Enable, "Craft"},
+               {kWasp, OnlyInChest, "Elsewhere"},
+               {kWasp, OnlyInSeason, "Elsewhere"},
+               {kWasp, OnlyInAchievement, "Buy"},
+               {kBison, OnlyInEvent, "Elsewhere"}};
+  for (const auto& [id, state, way] : cases) {
+    WeaponOf(id)->State = state;
+    OpenWeapon(id);
+    for (const char* each : {"Buy", "Craft", "Money", "Elsewhere"}) {
+      EXPECT_EQ(Part(Format("Weapons/Info/NotBuyed/{0}", each)).IsActive(), std::string_view(each) == way)
+          << each << " for " << EnumText(state);
+    }
+  }
+  OpenWeapon(kBadger);  // in his kit
+  EXPECT_FALSE(Part("Weapons/Info/NotBuyed").IsActive());
+  OpenWeapon(kHeron);
+  Click("Weapons/Info/Unequipped/MainButton");
+  EXPECT_EQ(Kit().WeaponSlot[1], WeaponOf(kHeron));
+}
+
+TEST_F(ArmoryTest, ASightServesSeveralWeaponsAndEachIsSentOnce) {
+  Start();
+  OpenParts(kBadger, WeaponPartType::OPTIC);
+  EXPECT_TRUE(Part("WeaponParts/Info/Nothing/InUse").IsActive());
+  ClickCard("WeaponParts", kHolo);
+  Click("WeaponParts/Info/Unequipped/MainButton");
+  ClickCard("WeaponParts", kDot);
+  Click("WeaponParts/Info/Unequipped/MainButton");
+  EXPECT_THAT(Settle(), IsEmpty());
+  Press("escape");
+  AwaitFade();
+  EXPECT_THAT(Settle(), ElementsAre(HasSubstr("wid=110&s1=10&s2=0")));
+
+  OpenParts(kHeron, WeaponPartType::OPTIC);
+  ClickCard("WeaponParts", kDot);
+  Click("WeaponParts/Info/Unequipped/MainButton");
+  EXPECT_EQ(WeaponOf(kHeron)->PartSlot()[WeaponPartType::OPTIC], PartOf(kDot));
+  EXPECT_EQ(WeaponOf(kBadger)->PartSlot()[WeaponPartType::OPTIC], PartOf(kDot));
+  Click("WeaponParts/None");
+  Click("WeaponParts/Info/TakeOff");
+  Press("escape");
+  AwaitFade();
+  EXPECT_THAT(Settle(), IsEmpty());  // as it was
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(ArmoryTest, WhileAnUpgradeTakesItsTimeAnotherMustWait) {
+  Start();
+  const auto show = [](int id) {
+    PopupManagerV2::Instance().Show<UpgradePopup_KillstreakV2>()->Fill(KillStreakOf(id)->Upgrade.Get());
+  };
+  show(kRadar);
+  EXPECT_TRUE(InPopup("Delay").IsActive());
+  Click(InPopup("ToBuy/Price"));
+  Settle();
+  show(kRadar);
+  EXPECT_TRUE(InPopup("Own/Running").IsActive());
+  EXPECT_FALSE(InPopup("ToBuy").IsActive());
+  Popup()->OnCloseBtnClicked();
+
+  show(kRockets);
+  EXPECT_TRUE(InPopup("Other").IsActive());
+  EXPECT_FALSE(InPopup("Level").IsActive());
+  Click(InPopup("Busy/Price"));  // ends the other one for gold
+  Settle();
+  EXPECT_EQ(KillStreakOf(kRadar2)->IsBuyed, true);
+  EXPECT_TRUE(InPopup("ToBuy").IsActive());
+}
