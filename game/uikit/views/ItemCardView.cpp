@@ -9,7 +9,8 @@ using namespace engine;
 
 ENGINE_DESCRIBE(ItemCardView) {
   is.Fields<&ItemCardView::_name, &ItemCardView::_lockLevel, &ItemCardView::_note, &ItemCardView::_picture,
-            &ItemCardView::_inRarityColor, &ItemCardView::_selected, &ItemCardView::_locked>();
+            &ItemCardView::_inRarityColor, &ItemCardView::_selected, &ItemCardView::_locked,
+            &ItemCardView::_blueprint>();
 }
 
 void ItemCardView::Fill(std::string_view nameTerm, Sprite* picture, ItemRarityType rarity, std::string_view note) {
@@ -19,6 +20,10 @@ void ItemCardView::Fill(std::string_view nameTerm, Sprite* picture, ItemRarityTy
   for (const Ref<Graphic>& part : _inRarityColor) {
     part->SetColor(UIUtils::GetFogRarityTexColor(rarity).WithAlpha(part->GetColor().a));
   }
+}
+
+void ItemCardView::SetBlueprint(bool isBlueprint) {
+  Utils::ChangeSceneObjectActiveState(_blueprint, isBlueprint);
 }
 
 void ItemCardView::SetLockedUntil(int level) {

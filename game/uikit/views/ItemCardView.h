@@ -22,6 +22,7 @@ class ItemCardView : public engine::Component {
   // `note` stands beside it as it is: a class, an amount.
   void Fill(std::string_view nameTerm, engine::Sprite* picture, ItemRarityType rarity, std::string_view note = {});
   void SetSelected(bool isSelected) { _selected->SetActive(isSelected); }
+  void SetBlueprint(bool isBlueprint);  // it is the plan of the thing that is shown
   // Dimmed, with the level that opens it; 0: it is open.
   void SetLockedUntil(int level);
 
@@ -32,5 +33,5 @@ class ItemCardView : public engine::Component {
   engine::Ref<engine::Text> _note;
   engine::Ref<engine::Image> _picture;
   std::vector<engine::Ref<engine::Graphic>> _inRarityColor;  // each keeps its alpha
-  engine::Ref<engine::SceneObject> _selected, _locked;
+  engine::Ref<engine::SceneObject> _selected, _locked, _blueprint;  // each may be missing
 };

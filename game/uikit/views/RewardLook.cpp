@@ -1,4 +1,5 @@
 #include "game/uikit/views/RewardLook.h"
+#include "game/uikit/GUIHelperV2.h"
 
 #include "engine/base/Format.h"
 #include "engine/text/Localisation.h"
@@ -71,7 +72,7 @@ RewardLook LookOf(const Reward& reward) {
       return LookOfBlueprint(reward);
     case Reward::Kind::Chest:
       return {.name = BaseChest::GetNameTerm(reward.Chest()),
-              .picture = SpriteAtlasCache::Sign(BaseChest::GetSpriteName(reward.Chest())),
+              .picture = GUIHelperV2::GetSpriteFromLoader(Format("Chests/{0}", reward.Chest())),
               .rarity = RarityOf(reward.Chest()),
               .amount = reward.count > 1 ? Format("x{0}", reward.count) : ""};
     case Reward::Kind::Premium:
@@ -90,4 +91,5 @@ RewardLook LookOf(const Reward& reward) {
 void ShowReward(ItemCardView& tile, const Reward& reward) {
   const RewardLook look = LookOf(reward);
   tile.Fill(look.name, look.picture, look.rarity, look.amount);
+  tile.SetBlueprint(look.isBlueprint);
 }

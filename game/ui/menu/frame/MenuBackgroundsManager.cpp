@@ -16,7 +16,7 @@ constexpr WindowType kWithSeasonPicture[] = {SeasonPass, SeasonPassesShop};
 // All others stand in the yard, where items are shown, too.
 constexpr WindowType kWithPlainPicture[] = {
     Quests,           PlayerInfo,      Leadersboard, Shop,       ClanTopList,   ClanMenu,    ClanInfo,
-    RatingSelection,  BlackMarket,     ChestOpening, ChangeCard, BattleModes,   SquadWindow, Friends,
+    RatingSelection,  BlackMarket,     ChangeCard, BattleModes,   SquadWindow, Friends,
     Subscription,     BattleRewards,   Medals,       WayToGlory, AbilityWindow, NewsWindow,  LevelInfoWindow,
     GameEventsWindow, GachimuchiWindow, Specialization, SellBlueprints};
 

@@ -1,0 +1,163 @@
+#include "game/ui/menu/chests/BlackMarketWindowV2.h"
+
+#include <algorithm>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/platform/ADSManager.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Chests.h"
+#include "game/profile/items/DurationManager.h"
+#include "game/profile/user/Inventory.h"
+#include "game/shop/chests/ShopChestsManager.h"
+#include "game/ui/menu/chests/ChestInfoPopupV2.h"
+#include "game/ui/menu/chests/ChestOpeningWindowV2.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/UIUtils.h"
+#include "game/uikit/views/BigPriceViewV2.h"
+#include "game/uikit/views/RewardLook.h"
+#include "game/uikit/views/TimerPanelV2.h"
+
+using namespace engine;
+using ChestCard = BlackMarketChestItemViewV2;
+using Window = BlackMarketWindowV2;
+
+namespace {
+
+bool IsHoliday(ChestType type) {
+  return type == ChestType::CHEST_TYPE_HOLLIDAY || type == ChestType::CHEST_TYPE_HOLLIDAY_X3;
+}
+
+bool IsUsual(ChestType type) {
+  using enum ChestType;
+  return type == COMMON || type == RARE || type == LEGENDARY || type == ELITE;
+}
+
+}  // namespace
+
+// --- a card
+
+ENGINE_DESCRIBE(BlackMarketChestItemViewV2) {
+  is.Fields<&ChestCard::_chestSprite, &ChestCard::_caseBackground, &ChestCard::_nameLocLabel,
+            &ChestCard::_contentLocLabel, &ChestCard::_priceView, &ChestCard::_openByVideoBtnGO, &ChestCard::_eventGo,
+            &ChestCard::_openByVideoTimer>();
+  is.Methods<&ChestCard::OnBuyBtnClicked, &ChestCard::OnClickInfo, &ChestCard::OnOpenByVideoBtnClicked>();
+}
+
+void ChestCard::Fill(ShopChest& chest) {
+  _chest = &chest;
+  const RewardLook look = LookOf({.kind = Reward::Kind::Chest, .id = static_cast<int>(chest.Type), .count = 1});
+  _nameLocLabel->SetTerm(look.name);
+  _contentLocLabel->SetTerm(BaseChest::GetRewardCountTerm(chest.Type));
+  _chestSprite->SetSprite(look.picture);
+  _caseBackground->SetColor(UIUtils::GetChestTypeColor(chest.Type).WithAlpha(0.5f));
+  _priceView->FillWithInGameCurrency(chest.Cost, false, true);
+  _eventGo->SetActive(IsHoliday(chest.Type));
+  SetOpenWithVideoChest(nullptr);
+}
+
+ShopChest* ChestCard::ChestModel() const {
+  return _chest.Get();
+}
+
+void ChestCard::SetOpenWithVideoChest(InventoryChest* videoChest) {
+  const bool isOffered = videoChest && ADSManager::HaveAds(ADSType::VideoChest);
+  const bool isWaiting = isOffered && videoChest->IsUnlockingInProgress();
+  _openByVideoBtnGO->SetActive(isOffered && !isWaiting);
+  _openByVideoTimer->Owner().SetActive(isWaiting);
+  if (!isWaiting) return;
+  _openByVideoTimer->Init(videoChest);
+  _openByVideoTimer->UpdateTimer();
+}
+
+void ChestCard::OnBuyBtnClicked() {
+  if (_chest) _callbacks.onBuy(*_chest);
+}
+
+void ChestCard::OnClickInfo() {
+  if (_chest) _callbacks.onInfo(*_chest);
+}
+
+// --- the window
+
+ENGINE_DESCRIBE(BlackMarketWindowV2) {
+  is.Base<WindowBaseV2>();
+  is.Fields<&Window::_grid, &Window::_gridX3>();
+}
+
+void Window::OnEnable() {
+  DurationManager::Instance().OnTick.Add(this, &Window::DurationManager_OnTick);
+  DurationManager::Instance().OnEnd.Add(this, &Window::DurationManager_OnTick);
+  ShopChestsManager& chests = ShopChestsManager::Instance();
+  chests.OnChestBoughtEvent.Add(this, [](ShopChest& chest, const ChestResult* result) {
+    if (result) ChestOpeningWindowV2::Open(chest.Type, *result);
+  });
+  chests.OnVideoChestOpenedEvent.Add(this, [](ChestType type, const ChestResult* result) {
+    if (result) ChestOpeningWindowV2::Open(type, *result);
+  });
+  Fill();
+}
+
+void Window::OnDisable() {
+  if (DurationManager::HasInstance()) {
+    DurationManager::Instance().OnTick.RemoveReceiver(*this);
+    DurationManager::Instance().OnEnd.RemoveReceiver(*this);
+  }
+  ShopChestsManager::Instance().OnChestBoughtEvent.RemoveReceiver(*this);
+  ShopChestsManager::Instance().OnVideoChestOpenedEvent.RemoveReceiver(*this);
+}
+
+void Window::Fill() {
+  std::vector<ShopChest*> usual, others;
+  for (const ChestType type : ShopManager::ChestsToBuy) {
+    const auto& chests = ShopManager::Instance().Chests;
+    const auto sold = std::ranges::find_if(
+        chests, [type](const auto& chest) { return chest->Type == type && chest->Enabled && chest->IsShop; });
+    if (sold != chests.end()) (IsUsual(type) ? usual : others).push_back(sold->get());
+  }
+  // What costs credits stands before what costs gold.
+  const auto price = [](const ShopChest* chest) {
+    return std::pair(ShopCostHelper::SelectedCurrency(chest->Cost), ShopCostHelper::GetSelectedShopPrice(chest->Cost));
+  };
+  std::ranges::stable_sort(usual, {}, price);
+  std::ranges::stable_partition(others, [](const ShopChest* chest) { return IsHoliday(chest->Type); });
+  _freeChest = nullptr;
+  FillGrid(_grid, usual);
+  FillGrid(_gridX3, others);
+  UpdateFreeChest();
+}
+
+void Window::FillGrid(const ListOf<ChestCard>& grid, const std::vector<ShopChest*>& chests) {
+  FillList(grid, static_cast<int>(chests.size()), [&](int index, ChestCard& card) {
+    card.InitCallbacks({.onBuy = {this, [](ShopChest& chest) { ShopChestsManager::Instance().BuyChest(chest); }},
+                        .onInfo = {this, &Window::OnBtnInfoClicked},
+                        .onOpenByVideo = {this, &Window::OnOpenByVideoBtnClicked}});
+    card.Fill(*chests[index]);
+    if (chests[index]->Type == ChestType::COMMON) _freeChest = &card;
+  });
+}
+
+void Window::UpdateFreeChest() {
+  const auto& owned = Inventory::Instance().Chests();
+  const auto video = std::ranges::find_if(owned, [](const auto& chest) { return chest->Type == ChestType::VIDEO; });
+  if (_freeChest) _freeChest->SetOpenWithVideoChest(video == owned.end() ? nullptr : video->get());
+}
+
+void Window::DurationManager_OnTick(IItemWithDuration& sender) {
+  const auto* const chest = dynamic_cast<InventoryChest*>(&sender);
+  if (chest && chest->Type == ChestType::VIDEO) UpdateFreeChest();
+}
+
+void Window::OnBtnInfoClicked(ShopChest& chest) {
+  if (auto* const popup = PopupManagerV2::Instance().Show<ChestInfoPopupV2>()) popup->Fill(chest);
+}
+
+void Window::OnOpenByVideoBtnClicked() {
+  ADSManager::Show(ADSType::VideoChest,
+                   {this, [](ShowResult result, const std::string& zone, const std::string& source) {
+                      if (result == ShowResult::Finished) {
+                        ShopChestsManager::Instance().OpenVideoChest(ChestType::VIDEO, zone, source);
+                      }
+                    }});
+}

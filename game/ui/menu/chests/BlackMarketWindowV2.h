@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/ui/List.h"
+#include "game/core/types/ItemTypes.h"
+#include "game/platform/ADSSource.h"
+#include "game/ui/menu/frame/WindowBaseV2.h"
+
+// This folder has the chests: where they are bought, opened and told about, and the lobby's tile for the free ones.
+
+class BigPriceViewV2;
+class ChestTimerPanelV2;
+class IItemWithDuration;
+class InventoryChest;
+class ShopChest;
+namespace engine {
+class Image;
+class LocalisedText;
+}  // namespace engine
+
+// A chest that is for sale: "Menu/ChestCard". The plainest may also be opened for an advert, now and then.
+class BlackMarketChestItemViewV2 : public engine::Component {
+ public:
+  struct Callbacks {
+    engine::Callback<ShopChest&> onBuy, onInfo;
+    engine::Callback<> onOpenByVideo;
+  };
+  void InitCallbacks(Callbacks callbacks) { _callbacks = std::move(callbacks); }
+  void Fill(ShopChest& chest);
+  ShopChest* ChestModel() const;
+  // With how long the last one has still to wait. Null: none is offered.
+  void SetOpenWithVideoChest(InventoryChest* videoChest);
+
+  void OnBuyBtnClicked();
+  void OnClickInfo();
+  void OnOpenByVideoBtnClicked() { _callbacks.onOpenByVideo(); }
+  static void Describe(engine::ClassBuilder<BlackMarketChestItemViewV2>& is);
+
+ private:
+  engine::Ref<engine::Image> _chestSprite, _caseBackground;
+  engine::Ref<engine::LocalisedText> _nameLocLabel, _contentLocLabel;
+  engine::Ref<BigPriceViewV2> _priceView;
+  engine::Ref<engine::SceneObject> _openByVideoBtnGO, _eventGo;
+  engine::Ref<ChestTimerPanelV2> _openByVideoTimer;
+  engine::Ref<ShopChest> _chest;
+  Callbacks _callbacks;
+};
+
+// Sells chests. What one gives is shown by the window of its opening.
+class BlackMarketWindowV2 : public WindowBaseV2 {
+ public:
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<BlackMarketWindowV2>& is);
+
+ private:
+  void Fill();
+  void FillGrid(const engine::ListOf<BlackMarketChestItemViewV2>& grid, const std::vector<ShopChest*>& chests);
+  void UpdateFreeChest();
+  void OnBtnInfoClicked(ShopChest& chest);
+  void OnOpenByVideoBtnClicked();
+  void DurationManager_OnTick(IItemWithDuration& sender);
+
+  engine::ListOf<BlackMarketChestItemViewV2> _grid, _gridX3;  // the four usual ones, and the others
+  engine::Ref<BlackMarketChestItemViewV2> _freeChest;         // the card that offers it
+};

@@ -1,0 +1,56 @@
+#include "game/ui/menu/chests/ChestInfoPopupV2.h"
+
+#include "engine/text/Localisation.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/profile/items/ChestInfoParser.h"
+#include "game/profile/items/Chests.h"
+#include "game/shop/chests/ShopChestsManager.h"
+#include "game/uikit/UIUtils.h"
+#include "game/uikit/views/BigPriceViewV2.h"
+#include "game/uikit/views/ItemCardView.h"
+#include "game/uikit/views/RewardLook.h"
+
+using namespace engine;
+using Popup = ChestInfoPopupV2;
+
+ENGINE_DESCRIBE(ChestInfoPopupV2) {
+  is.Base<PopupInfoV2>();
+  is.Fields<&Popup::_nameLocLabel, &Popup::_chestSprite, &Popup::_canFindTextBackgroundSprite, &Popup::_grid,
+            &Popup::_commonRate, &Popup::_rareRate, &Popup::_legendaryRate, &Popup::_supremeRate, &Popup::_priceView>();
+  is.Methods<&Popup::OnBuyBtnClicked>();
+}
+
+void Popup::Fill(ShopChest& chest) {
+  _chest = &chest;
+  const RewardLook look = LookOf({.kind = Reward::Kind::Chest, .id = static_cast<int>(chest.Type), .count = 1});
+  _nameLocLabel->SetTerm(look.name);
+  _chestSprite->SetSprite(look.picture);
+  _canFindTextBackgroundSprite->SetColor(UIUtils::GetChestTypeColor(chest.Type).WithAlpha(0.35f));
+  _priceView->FillWithInGameCurrency(chest.IsShop ? std::optional(chest.Cost) : std::nullopt, false, true);
+  FillRates(chest.Type);
+  const auto items = ChestInfoParser::Instance().GetChestItems(chest.Type);
+  FillList(_grid, static_cast<int>(items.size()), [&](int index, ItemCardView& tile) {
+    const ChestInfoParser::ParsedItem& item = items[index];
+    tile.Fill(item.Name, item.Sprite.Get(), item.Rarity, item.CountInfo);
+  });
+}
+
+// The rates stand among the texts, worked out from what the servers draw by.
+void Popup::FillRates(ChestType type) {
+  using enum ItemRarityType;
+  const std::pair<const Ref<Text>&, ItemRarityType> rates[] = {
+      {_commonRate, COMMON}, {_rareRate, RARE}, {_legendaryRate, EPIC}, {_supremeRate, LEGENDARY}};
+  for (const auto& [label, rarity] : rates) {
+    const std::string term = Format("ChestsDrop/dropRate_{0}_{1}", type, rarity);
+    const bool isKnown = type != ChestType::SUBSCRIBE_CREDIT && Localisation::HasTerm(term);
+    label->Owner().SetActive(isKnown);
+    if (isKnown) label->SetText(Format("{0}%", Localisation::Translate(term)));
+    label->SetColor(UIUtils::GetColorByRarityType(rarity));
+  }
+}
+
+void Popup::OnBuyBtnClicked() {
+  if (_chest) ShopChestsManager::Instance().BuyChest(*_chest);
+  Destroy();
+}

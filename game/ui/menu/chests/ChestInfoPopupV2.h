@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/ui/List.h"
+#include "game/core/types/ItemTypes.h"
+#include "game/uikit/PopupInfoV2.h"
+
+class BigPriceViewV2;
+class ItemCardView;
+class ShopChest;
+namespace engine {
+class Image;
+class LocalisedText;
+class Text;
+}  // namespace engine
+
+// Tells what a chest may hold, and how likely each rarity is.
+class ChestInfoPopupV2 : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::ChestInfoPopup;
+
+  void Fill(ShopChest& chest);
+  void OnBuyBtnClicked();
+  void OnCloseBtnClicked() override { Destroy(); }
+  static void Describe(engine::ClassBuilder<ChestInfoPopupV2>& is);
+
+ private:
+  void FillRates(ChestType type);
+
+  engine::Ref<engine::LocalisedText> _nameLocLabel;
+  engine::Ref<engine::Image> _chestSprite, _canFindTextBackgroundSprite;
+  engine::ListOf<ItemCardView> _grid;
+  engine::Ref<engine::Text> _commonRate, _rareRate, _legendaryRate, _supremeRate;
+  engine::Ref<BigPriceViewV2> _priceView;  // hidden for what is not sold
+  engine::Ref<ShopChest> _chest;
+};

@@ -1,0 +1,160 @@
+#include "game/ui/menu/chests/ChestOpeningWindowV2.h"
+
+#include <algorithm>
+
+#include "engine/base/Time.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Theme.h"
+#include "game/assets/audio/SoundEvents.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Chests.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/viewer/ChestView3DContainer.h"
+#include "game/ui/menu/viewer/Viewer3DController.h"
+#include "game/uikit/UIUtils.h"
+#include "game/uikit/motion/ItemRarityFogTextureV2.h"
+#include "game/uikit/views/BigPriceViewV2.h"
+#include "game/uikit/views/ItemCardView.h"
+#include "game/uikit/views/RewardLook.h"
+
+using namespace engine;
+using Window = ChestOpeningWindowV2;
+
+namespace {
+
+// In seconds: the chest comes down, its lid opens, and the drops follow each other.
+constexpr float kDelayBeforeChest = 0.3f, kLidOpens = 0.75f, kLidOpenFor = 0.45f, kFirstDrop = 1.2f, kEachDrop = 0.51f,
+                kDropGrows = 0.22f;
+
+// Those that need no other one of their kind.
+bool IsGift(ChestType type) {
+  using enum ChestType;
+  return type == TUTORIAL || type == SUPPLY || type == SUPPLY_VIDEO || ShopChestsManager::IsSubscriptionChest(type);
+}
+
+// What has passed of a step, from 0 to 1.
+float Part(float time, float start, float duration) {
+  return Clamp01((time - start) / duration);
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(ChestOpeningWindowV2) {
+  is.Base<WindowBaseV2>();
+  is.Fields<&Window::_grid, &Window::_nameLocLabel, &Window::_glow, &Window::_buttons, &Window::_skipArea,
+            &Window::_openNextChestBtnPrice>();
+  is.Methods<&Window::OnSkipClicked, &Window::OnGetSupplyChestRewardBtnClicked, &Window::OnOpenNextChestBtnClicked>();
+}
+
+void Window::Open(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {
+  WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  if (!windows) return;
+  auto* const active = dynamic_cast<Window*>(windows->ActiveWindow());
+  auto* const window = active ? active : dynamic_cast<Window*>(windows->Show(WindowType::ChestOpening));
+  if (window) window->Fill(type, result, forceShowAutoOpened);
+}
+
+void Window::Fill(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {
+  _type = type;
+  _drops = result;
+  const bool isGift = forceShowAutoOpened || IsGift(type);
+  _nameLocLabel->SetTerm(isGift && !forceShowAutoOpened ? "Gui/txtSupplyChestOpeningWindowTitle"
+                                                        : BaseChest::GetNameTerm(type));
+  _glow->SetColor(UIUtils::GetChestTypeColor(type));
+  FindNextChest(!isGift);
+  FillList(_grid, static_cast<int>(_drops.size()),
+           [&](int index, ItemCardView& tile) { ShowReward(tile, _drops[index]); });
+  _time = 0;
+  _shownTime = -1;
+  if (Owner().IsActive()) OnEnable();
+}
+
+void Window::FindNextChest(bool isOffered) {
+  const ChestType wanted = _type == ChestType::VIDEO ? ChestType::COMMON : _type;
+  const auto& chests = ShopManager::Instance().Chests;
+  const auto next = std::ranges::find_if(
+      chests, [wanted](const auto& chest) { return chest->Type == wanted && chest->Enabled && chest->IsShop; });
+  _nextChest = isOffered && next != chests.end() ? next->get() : nullptr;
+  _openNextChestBtnPrice->FillWithInGameCurrency(_nextChest ? std::optional(_nextChest->Cost) : std::nullopt, false,
+                                                 true);
+}
+
+void Window::OnEnable() {
+  ShopChestsManager::Instance().OnChestBoughtEvent.RemoveReceiver(*this);
+  ShopChestsManager::Instance().OnChestBoughtEvent.Add(this, [this](ShopChest& chest, const ChestResult* result) {
+    if (result) Fill(chest.Type, *result, false);
+  });
+  if (ChestView3DContainer* const chest = ChestView3DContainer::Instance()) chest->ShowChest(_type);
+  SetHaze(true);
+  ShowAt(_time);
+}
+
+void Window::OnDisable() {
+  ShopChestsManager::Instance().OnChestBoughtEvent.RemoveReceiver(*this);
+  if (ChestView3DContainer* const chest = ChestView3DContainer::Instance()) chest->DisableCurrent();
+  SetHaze(false);
+}
+
+void Window::SetHaze(bool isShown) const {
+  Viewer3DController* const viewers = Viewer3DController::Instance();
+  if (!viewers || !viewers->Haze()) return;
+  viewers->Haze()->SetVisibility(isShown);
+  viewers->Haze()->SetRarity(LookOf({.kind = Reward::Kind::Chest, .id = static_cast<int>(_type), .count = 1}).rarity);
+}
+
+float Window::EndTime() const {
+  return kFirstDrop + kEachDrop * static_cast<float>(_drops.size()) + kDropGrows;
+}
+
+void Window::OnFrame() {
+  if (_time >= EndTime()) return;
+  _time += Time::UnscaledDelta();
+  ShowAt(_time);
+}
+
+void Window::OnSkipClicked() {
+  _time = EndTime();
+  ShowAt(_time);
+}
+
+// --- the show, by its time
+
+void Window::ShowAt(float time) {
+  const auto isNow = [&](float moment) { return _shownTime < moment && time >= moment && time < EndTime(); };
+  if (isNow(kDelayBeforeChest)) UISounds::PlaySoundByEvent(UISounds::SoundType::ChestDrop);
+  if (isNow(kLidOpens)) Theme::OnSound("chest", *this);
+
+  if (ChestView3DContainer* const chest = ChestView3DContainer::Instance()) {
+    const float fall = 1 - Part(time, kDelayBeforeChest, 0.25f), lid = Part(time, kLidOpens, kLidOpenFor);
+    chest->Container().SetLocalPosition({0, 60 * fall * fall, 0});
+    chest->SetLid(1 - (1 - lid) * (1 - lid));
+  }
+  // A flash out of the lid, and a shine that stays.
+  const float flash = Part(time, kLidOpens, 0.2f) * (1 - 0.85f * Part(time, kLidOpens + 0.2f, 0.9f));
+  _glow->SetColor(_glow->GetColor().WithAlpha(0.6f * flash));
+
+  int index = 0;
+  for (ItemCardView* tile : _grid->Owner().GetComponentsInChildren<ItemCardView>(false)) {
+    const float start = kFirstDrop + kEachDrop * static_cast<float>(index);
+    const float size = Part(time, start, kDropGrows);
+    tile->Owner().SetLocalScale(Vec3{1, 1, 1} * std::sin(size * 2.0f) / std::sin(2.0f));
+    if (isNow(start)) Theme::OnSound("tile", *this);
+    ++index;
+  }
+  _buttons->SetActive(time >= EndTime());
+  _skipArea->SetActive(time < EndTime());
+  _shownTime = time;
+}
+
+// --- buttons
+
+void Window::OnGetSupplyChestRewardBtnClicked() {
+  if (_customHandler) return std::exchange(_customHandler, {})();
+  WindowsManagerV2::Instance()->ShowPrevWindow();
+}
+
+void Window::OnOpenNextChestBtnClicked() {
+  if (_nextChest) ShopChestsManager::Instance().BuyChest(*_nextChest);
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/ui/List.h"
+#include "game/shop/chests/ShopChestsManager.h"
+#include "game/ui/menu/frame/WindowBaseV2.h"
+
+class BigPriceViewV2;
+class ItemCardView;
+class ShopChest;
+namespace engine {
+class Image;
+class LocalisedText;
+}  // namespace engine
+
+// Plays the opening of a chest, and deals out what it gave. A click shows all at once.
+class ChestOpeningWindowV2 : public WindowBaseV2 {
+ public:
+  // In place of whatever window is open, which comes back afterwards.
+  static void Open(ChestType type, const ChestResult& result, bool forceShowAutoOpened = false);
+  void Fill(ChestType type, const ChestResult& result, bool forceShowAutoOpened);
+  // Done by the button in place of going back.
+  void OverrideOnGetSupplyChestRewardBtnClicked(engine::Callback<> handler) { _customHandler = std::move(handler); }
+
+  void OnSkipClicked();
+  void OnGetSupplyChestRewardBtnClicked();
+  void OnOpenNextChestBtnClicked();
+
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnFrame() override;
+  static void Describe(engine::ClassBuilder<ChestOpeningWindowV2>& is);
+
+ private:
+  void FindNextChest(bool isOffered);
+  void ShowAt(float time);  // since the chest came down
+  float EndTime() const;
+  void SetHaze(bool isShown) const;
+
+  engine::ListOf<ItemCardView> _grid;
+  engine::Ref<engine::LocalisedText> _nameLocLabel;
+  engine::Ref<engine::Image> _glow;
+  engine::Ref<engine::SceneObject> _buttons, _skipArea;
+  engine::Ref<BigPriceViewV2> _openNextChestBtnPrice;
+
+  ChestType _type = ChestType::NONE;
+  ChestResult _drops;
+  engine::Ref<ShopChest> _nextChest;  // another one of the same kind, for sale
+  engine::Callback<> _customHandler;
+  float _time = 0, _shownTime = -1;
+};

@@ -1,0 +1,63 @@
+#include "backend/Faults.h"
+#include "game/profile/items/Chests.h"
+#include "game/profile/user/Inventory.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/chests/ChestOpeningWindowV2.h"
+#include "game/uikit/views/ItemCardView.h"
+#include "tests/game/ui/menu/MenuTest.h"
+
+using namespace engine;
+
+namespace {
+
+class ChestsTest : public MenuTest {
+ protected:
+  static void ClickIn(std::string_view part) {
+    Click(*Ref(Templates::FindPart(Windows().ActiveWindow()->Owner(), part)));
+  }
+  static int ShownDrops() {
+    return std::ssize(Ref(Templates::FindPart(Windows().ActiveWindow()->Owner(), "Drops"))
+                          ->GetComponentsInChildren<ItemCardView>(false));
+  }
+  bool IsOpened() {
+    return FrameLoop::RunUntil([] { return Active() == WindowType::ChestOpening; }, 10);
+  }
+};
+
+}  // namespace
+
+TEST_F(ChestsTest, AChestIsBoughtOpenedAndFollowedByAnother) {
+  Start();
+  Windows().ShowInstantly(WindowType::BlackMarket);
+  FrameLoop::Step();
+  const int before = LocalUser::VCur();
+  ClickIn("Usual/Price");
+  ASSERT_TRUE(IsOpened());
+  AwaitFade();
+  EXPECT_GT(ShownDrops(), 0);
+  EXPECT_EQ(LocalUser::VCur(), player.info.vcur);
+  EXPECT_NE(LocalUser::VCur(), before);
+
+  // A click shows all at once, and only then are there buttons.
+  EXPECT_FALSE(Part("ChestOpening/Buttons").IsActive());
+  ClickIn("Skip");
+  EXPECT_TRUE(Part("ChestOpening/Buttons").IsActive());
+  Settle();
+  ClickIn("Buttons/Again");
+  EXPECT_TRUE(FrameLoop::RunUntil([] { return !Part("ChestOpening/Buttons").IsActive(); }, 10));
+}
+
+TEST_F(ChestsTest, SuppliesAreFreeAndThenTakeTheirTime) {
+  Start();
+  Click("Supply");
+  ASSERT_TRUE(IsOpened());
+  AwaitFade();
+  ClickIn("Skip");
+  ClickIn("Buttons/Label");
+  AwaitFade();
+  EXPECT_EQ(Active(), WindowType::Lobby);
+  EXPECT_TRUE(Part("Supply/Wait").IsActive());
+  Click("Supply");
+  FrameLoop::Run(2);
+  EXPECT_EQ(Active(), WindowType::Lobby);
+}
