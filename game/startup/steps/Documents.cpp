@@ -19,7 +19,6 @@
 #include "game/records/EventRecords.h"
 #include "game/records/ItemRecords.h"
 #include "game/records/JsonClan.h"
-#include "game/records/JsonNews.h"
 #include "game/records/ProgressionRecords.h"
 #include "game/records/SettingRecords.h"
 #include "game/shop/BankManager.h"
@@ -81,7 +80,7 @@ constexpr Row kBase[] = {
     {LEAGUEVALUE, Check<JSON_LEAGUEVALUE>},
     {GLORY, Check<JSON_GLORY>},
     {ABILITY, Check<JSON_ABILITIES>},
-    {NEWS, Check<JSON_NEWS>},
+    {NEWS, To<&NewsManager::Init>},
     {GAME_EVENT, Check<JSON_GAME_EVENTS>},
     {GAME_EVENT_GROUP, Check<JSON_GAME_EVENTS_GROUP>},
     {SUBSCRIBE, To<&SubscriptionsManager::CacheSubscriptionsBaseDataJSON>},

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/ui/List.h"
+#include "engine/ui/Pointer.h"
+#include "game/records/JsonNews.h"
+#include "game/ui/menu/frame/WindowBaseV2.h"
+
+namespace engine {
+class Text;
+}
+
+// A row of the news.
+class NewsItemView : public engine::Component {
+ public:
+  void Fill(const JSON_NEWS_ITEM& newsItem, engine::Callback<NewsItemView&> onItemClicked);
+  void SetNewsItemState(bool isSelected);
+  const JSON_NEWS_ITEM& Item() const { return _item; }
+  void OnItemClicked() { _onItemClicked(*this); }
+  static void Describe(engine::ClassBuilder<NewsItemView>& is);
+
+ private:
+  engine::Ref<engine::Text> _title, _date, _shortText;
+  engine::Ref<engine::SceneObject> _selected, _unread;
+  JSON_NEWS_ITEM _item;
+  engine::Callback<NewsItemView&> _onItemClicked;
+};
+
+// Opens the links in its text: addresses of the web, and nothing else.
+class LinkClickHandler : public engine::Component, public engine::ClickHandler {
+ public:
+  void OnPointerClick(const engine::PointerEvent& event) override;
+  static void Describe(engine::ClassBuilder<LinkClickHandler>& is);
+};
+
+// The news, the latest first, and the whole of the one that is selected.
+class NewsWindow : public WindowBaseV2 {
+ public:
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<NewsWindow>& is);
+
+ private:
+  void OnItemClicked(NewsItemView& itemToSelect);
+
+  engine::ListOf<NewsItemView> _grid;
+  engine::Ref<engine::SceneObject> _newsInfoPanel;
+  engine::Ref<engine::Text> _title, _text;
+  engine::Ref<NewsItemView> _selectedItem;
+};
