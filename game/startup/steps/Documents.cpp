@@ -24,6 +24,7 @@
 #include "game/shop/BankManager.h"
 #include "game/shop/LangBankPackManager.h"
 #include "game/shop/store/SubscriptionsManager.h"
+#include "game/social/news/NewsManager.h"
 
 using namespace engine;
 
