@@ -167,3 +167,7 @@ void Window::OnInEventBtnClicked(CCItem& item) {
 void Window::OnInGachaBtnClicked(CCItem& item) {
   ItemDetours::ShowGacha(item);
 }
+
+void Window::OnBuyByRealMoneyClicked(const std::string& productId) {
+  ItemDetours::BuyByRealMoney(productId);
+}

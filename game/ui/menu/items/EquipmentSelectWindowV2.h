@@ -39,7 +39,7 @@ class EquipmentSelectWindowV2 : public ItemsListWindowBaseV2 {
   virtual void OnInSeasonBtnClicked(CCItem& item);
   virtual void OnInEventBtnClicked(CCItem& item);
   virtual void OnInGachaBtnClicked(CCItem& item);
-  virtual void OnBuyByRealMoneyClicked(const std::string& /*productId*/) {}
+  virtual void OnBuyByRealMoneyClicked(const std::string& productId);
 
   engine::Ref<EquipmentBaseInfoViewV2> _infoView;
   engine::Ref<ItemShowcase> _showcase;  // may be missing

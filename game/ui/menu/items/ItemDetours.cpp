@@ -3,8 +3,13 @@
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
+#include "game/shop/BankManager.h"
+#include "game/shop/store/InAppPurchasesManager.h"
 #include "game/ui/menu/frame/MenuLinks.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/InfoPopup.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/UIUtils.h"
 
 using namespace engine;
 
@@ -70,8 +75,30 @@ const Source* SourceOf(const CCItem& item) {
   return found != std::end(kSources) ? found : nullptr;
 }
 
-std::optional<StoreOffer> StoreOfferOf(const CCItem&) {
-  return std::nullopt;
+std::optional<StoreOffer> StoreOfferOf(const CCItem& item) {
+  if (item.State != OnlyInBank || !InAppPurchasesManager::HasStore()) return std::nullopt;
+  const BankManager& bank = BankManager::Instance();
+  const std::pair<CCItemType, const BankManager::List<BankPack>*> kinds[] = {
+      {CCItemType::WEAPON, &bank.Weapons},
+      {CCItemType::WEAR, &bank.Wears},
+      {CCItemType::KILLSTREAK, &bank.Killstreaks}};
+  const auto* const kind = std::ranges::find(kinds, item.ItemType(), [](const auto& each) { return each.first; });
+  const BankPack* const pack = kind != std::end(kinds) ? BankManager::FindPack(*kind->second, item.ItemID) : nullptr;
+  if (!pack) return std::nullopt;
+  const std::string& productId = pack->IAP->SystemName;
+  const InAppPurchasesManager& store = InAppPurchasesManager::Instance();
+  const CommonProductDetails* const product = store.IsInitialized() ? store.GetProduct(productId) : nullptr;
+  return StoreOffer{productId,
+                    product ? UIUtils::ParseFormatedPrice(product->FormattedPrice, product->PriceAmountMicros) : ""};
+}
+
+void BuyByRealMoney(const std::string& productId) {
+  InAppPurchasesManager::Instance().Purchase(productId, [](StorePurchaseEnd end) {
+    if (end != StorePurchaseEnd::Cancelled) return;
+    InfoPopup* const popup = PopupManagerV2::Instance().Show<InfoPopup>();
+    popup->FillWithLocalization("Popups/titleAttention", "Popups/txtYouCanceledThePayment");
+    popup->FillButtonsWithLocalization("Gui/btnOk");
+  });
 }
 
 }  // namespace ItemDetours

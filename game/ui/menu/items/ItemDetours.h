@@ -33,11 +33,12 @@ struct Source {
 };
 const Source* SourceOf(const CCItem& item);
 
-// What the store asks for an item that is sold for money alone.
+// What the store asks for an item that is sold for money alone. Nothing where there is no store.
 struct StoreOffer {
   std::string productId;
   std::string price;  // empty while the store does not know the product
 };
 std::optional<StoreOffer> StoreOfferOf(const CCItem& item);
+void BuyByRealMoney(const std::string& productId);
 
 }  // namespace ItemDetours

@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "game/profile/items/Blueprint.h"
 #include "game/profile/items/CCItem.h"
+#include "game/shop/store/DevelopmentStore.h"
 #include "game/ui/menu/items/ItemDetours.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/controls/BlueprintProgressPanels.h"
@@ -40,7 +41,7 @@ ENGINE_DESCRIBE(ItemNotBuyedStateViewV2) {
   is.Base<ItemViewStateBaseV2>();
   is.Fields<&Self::_buyPanelGO, &Self::_craftPanelGO, &Self::_realMoneyPanelGO, &Self::_sourcePanelGO,
             &Self::_buyBtnPriceView, &Self::_buyByRealMoney, &Self::_saleView, &Self::_craftPanel, &Self::_sourceSign,
-            &Self::_sourceHint, &Self::_sourceBtnLabel>();
+            &Self::_sourceHint, &Self::_sourceBtnLabel, &Self::_storeNotice>();
   is.Methods<&Self::OnBuyBtnClicked, &Self::OnCraftBtnClicked, &Self::OnSourceBtnClicked,
              &Self::OnBuyByRealMoneyClicked>();
 }
@@ -60,6 +61,8 @@ void ItemNotBuyedStateViewV2::Fill(CCItem& item) {
   if (offer) {
     _buyByRealMoney->FillWithRealCurrency(offer->price.empty() ? Localisation::Translate("Gui/txtFindOutPrice")
                                                                : offer->price);
+    _storeNotice->SetTerm(DevelopmentStore::NoticeTerm());
+    _storeNotice->Owner().SetActive(!DevelopmentStore::NoticeTerm().empty());
   } else if (source) {
     _sourceSign->SetSprite(SpriteAtlasCache::Sign(source->sign));
     _sourceHint->SetTerm(source->hint);

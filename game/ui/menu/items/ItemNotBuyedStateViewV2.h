@@ -43,5 +43,6 @@ class ItemNotBuyedStateViewV2 : public ItemViewStateBaseV2 {
   engine::Ref<CraftItemPanelV2> _craftPanel;
   engine::Ref<engine::Image> _sourceSign;
   engine::Ref<engine::LocalisedText> _sourceHint, _sourceBtnLabel;
+  engine::Ref<engine::LocalisedText> _storeNotice;
   std::string _productId;
 };
