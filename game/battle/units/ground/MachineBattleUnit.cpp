@@ -31,6 +31,11 @@ ENGINE_DESCRIBE(MachineGunView) {
   is.Fields<&MachineGunView::_shotTarget, &MachineGunView::_audioSource, &MachineGunView::_shotSparkEffect>();
 }
 
+void MachineGunView::SetShotOrigin(SceneObject& muzzle) {
+  _shotTarget = &muzzle;
+  for (const Ref<ParticleSystem>& flash : _shotSparkEffect) flash->Owner().SetPosition(muzzle.Position());
+}
+
 void MachineGunView::SingleShotEffect() {
   PlayAll(_shotSparkEffect);
   if (_audioSource) _audioSource->PlayOnce(_audioSource->clip.Get());

@@ -31,7 +31,7 @@ class MachineBattleUnitView : public BattleUnitViewBase {
 class MachineGunView : public engine::Component {
  public:
   engine::SceneObject& ShotOrigin() const { return *_shotTarget; }
-  void SetShotOrigin(engine::SceneObject& muzzle) { _shotTarget = &muzzle; }
+  void SetShotOrigin(engine::SceneObject& muzzle);  // the flash goes there, too
   virtual void SingleShotEffect();
   static void Describe(engine::ClassBuilder<MachineGunView>& is);
 
