@@ -21,7 +21,7 @@
 
 using namespace engine;
 using ChestCard = BlackMarketChestItemViewV2;
-using Window = BlackMarketWindowV2;
+using MarketWindow = BlackMarketWindowV2;
 
 namespace {
 
@@ -83,12 +83,12 @@ void ChestCard::OnClickInfo() {
 
 ENGINE_DESCRIBE(BlackMarketWindowV2) {
   is.Base<WindowBaseV2>();
-  is.Fields<&Window::_grid, &Window::_gridX3>();
+  is.Fields<&MarketWindow::_grid, &MarketWindow::_gridX3>();
 }
 
-void Window::OnEnable() {
-  DurationManager::Instance().OnTick.Add(this, &Window::DurationManager_OnTick);
-  DurationManager::Instance().OnEnd.Add(this, &Window::DurationManager_OnTick);
+void MarketWindow::OnEnable() {
+  DurationManager::Instance().OnTick.Add(this, &MarketWindow::DurationManager_OnTick);
+  DurationManager::Instance().OnEnd.Add(this, &MarketWindow::DurationManager_OnTick);
   ShopChestsManager& chests = ShopChestsManager::Instance();
   chests.OnChestBoughtEvent.Add(this, [](ShopChest& chest, const ChestResult* result) {
     if (result) ChestOpeningWindowV2::Open(chest.Type, *result);
@@ -99,7 +99,7 @@ void Window::OnEnable() {
   Fill();
 }
 
-void Window::OnDisable() {
+void MarketWindow::OnDisable() {
   if (DurationManager::HasInstance()) {
     DurationManager::Instance().OnTick.RemoveReceiver(*this);
     DurationManager::Instance().OnEnd.RemoveReceiver(*this);
@@ -108,7 +108,7 @@ void Window::OnDisable() {
   ShopChestsManager::Instance().OnVideoChestOpenedEvent.RemoveReceiver(*this);
 }
 
-void Window::Fill() {
+void MarketWindow::Fill() {
   std::vector<ShopChest*> usual, others;
   for (const ChestType type : ShopManager::ChestsToBuy) {
     const auto& chests = ShopManager::Instance().Chests;
@@ -128,32 +128,32 @@ void Window::Fill() {
   UpdateFreeChest();
 }
 
-void Window::FillGrid(const ListOf<ChestCard>& grid, const std::vector<ShopChest*>& chests) {
+void MarketWindow::FillGrid(const ListOf<ChestCard>& grid, const std::vector<ShopChest*>& chests) {
   FillList(grid, static_cast<int>(chests.size()), [&](int index, ChestCard& card) {
     card.InitCallbacks({.onBuy = {this, [](ShopChest& chest) { ShopChestsManager::Instance().BuyChest(chest); }},
-                        .onInfo = {this, &Window::OnBtnInfoClicked},
-                        .onOpenByVideo = {this, &Window::OnOpenByVideoBtnClicked}});
+                        .onInfo = {this, &MarketWindow::OnBtnInfoClicked},
+                        .onOpenByVideo = {this, &MarketWindow::OnOpenByVideoBtnClicked}});
     card.Fill(*chests[index]);
     if (chests[index]->Type == ChestType::COMMON) _freeChest = &card;
   });
 }
 
-void Window::UpdateFreeChest() {
+void MarketWindow::UpdateFreeChest() {
   const auto& owned = Inventory::Instance().Chests();
   const auto video = std::ranges::find_if(owned, [](const auto& chest) { return chest->Type == ChestType::VIDEO; });
   if (_freeChest) _freeChest->SetOpenWithVideoChest(video == owned.end() ? nullptr : video->get());
 }
 
-void Window::DurationManager_OnTick(IItemWithDuration& sender) {
+void MarketWindow::DurationManager_OnTick(IItemWithDuration& sender) {
   const auto* const chest = dynamic_cast<InventoryChest*>(&sender);
   if (chest && chest->Type == ChestType::VIDEO) UpdateFreeChest();
 }
 
-void Window::OnBtnInfoClicked(ShopChest& chest) {
+void MarketWindow::OnBtnInfoClicked(ShopChest& chest) {
   if (auto* const popup = PopupManagerV2::Instance().Show<ChestInfoPopupV2>()) popup->Fill(chest);
 }
 
-void Window::OnOpenByVideoBtnClicked() {
+void MarketWindow::OnOpenByVideoBtnClicked() {
   ADSManager::Show(ADSType::VideoChest,
                    {this, [](ShowResult result, const std::string& zone, const std::string& source) {
                       if (result == ShowResult::Finished) {

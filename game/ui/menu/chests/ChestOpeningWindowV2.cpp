@@ -20,7 +20,7 @@
 #include "game/uikit/views/RewardLook.h"
 
 using namespace engine;
-using Window = ChestOpeningWindowV2;
+using OpeningWindow = ChestOpeningWindowV2;
 
 namespace {
 
@@ -43,20 +43,20 @@ float Part(float time, float start, float duration) {
 
 ENGINE_DESCRIBE(ChestOpeningWindowV2) {
   is.Base<WindowBaseV2>();
-  is.Fields<&Window::_grid, &Window::_nameLocLabel, &Window::_glow, &Window::_buttons, &Window::_skipArea,
-            &Window::_openNextChestBtnPrice>();
-  is.Methods<&Window::OnSkipClicked, &Window::OnGetSupplyChestRewardBtnClicked, &Window::OnOpenNextChestBtnClicked>();
+  is.Fields<&OpeningWindow::_grid, &OpeningWindow::_nameLocLabel, &OpeningWindow::_glow, &OpeningWindow::_buttons, &OpeningWindow::_skipArea,
+            &OpeningWindow::_openNextChestBtnPrice>();
+  is.Methods<&OpeningWindow::OnSkipClicked, &OpeningWindow::OnGetSupplyChestRewardBtnClicked, &OpeningWindow::OnOpenNextChestBtnClicked>();
 }
 
-void Window::Open(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {
+void OpeningWindow::Open(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {
   WindowsManagerV2* const windows = WindowsManagerV2::Instance();
   if (!windows) return;
-  auto* const active = dynamic_cast<Window*>(windows->ActiveWindow());
-  auto* const window = active ? active : dynamic_cast<Window*>(windows->Show(WindowType::ChestOpening));
+  auto* const active = dynamic_cast<OpeningWindow*>(windows->ActiveWindow());
+  auto* const window = active ? active : dynamic_cast<OpeningWindow*>(windows->Show(WindowType::ChestOpening));
   if (window) window->Fill(type, result, forceShowAutoOpened);
 }
 
-void Window::Fill(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {
+void OpeningWindow::Fill(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {
   _type = type;
   _drops = result;
   const bool isGift = forceShowAutoOpened || IsGift(type);
@@ -71,7 +71,7 @@ void Window::Fill(ChestType type, const ChestResult& result, bool forceShowAutoO
   if (Owner().IsActive()) OnEnable();
 }
 
-void Window::FindNextChest(bool isOffered) {
+void OpeningWindow::FindNextChest(bool isOffered) {
   const ChestType wanted = _type == ChestType::VIDEO ? ChestType::COMMON : _type;
   const auto& chests = ShopManager::Instance().Chests;
   const auto next = std::ranges::find_if(
@@ -81,7 +81,7 @@ void Window::FindNextChest(bool isOffered) {
                                                  true);
 }
 
-void Window::OnEnable() {
+void OpeningWindow::OnEnable() {
   ShopChestsManager::Instance().OnChestBoughtEvent.RemoveReceiver(*this);
   ShopChestsManager::Instance().OnChestBoughtEvent.Add(this, [this](ShopChest& chest, const ChestResult* result) {
     if (result) Fill(chest.Type, *result, false);
@@ -91,37 +91,37 @@ void Window::OnEnable() {
   ShowAt(_time);
 }
 
-void Window::OnDisable() {
+void OpeningWindow::OnDisable() {
   ShopChestsManager::Instance().OnChestBoughtEvent.RemoveReceiver(*this);
   if (ChestView3DContainer* const chest = ChestView3DContainer::Instance()) chest->DisableCurrent();
   SetHaze(false);
 }
 
-void Window::SetHaze(bool isShown) const {
+void OpeningWindow::SetHaze(bool isShown) const {
   Viewer3DController* const viewers = Viewer3DController::Instance();
   if (!viewers || !viewers->Haze()) return;
   viewers->Haze()->SetVisibility(isShown);
   viewers->Haze()->SetRarity(LookOf({.kind = Reward::Kind::Chest, .id = static_cast<int>(_type), .count = 1}).rarity);
 }
 
-float Window::EndTime() const {
+float OpeningWindow::EndTime() const {
   return kFirstDrop + kEachDrop * static_cast<float>(_drops.size()) + kDropGrows;
 }
 
-void Window::OnFrame() {
+void OpeningWindow::OnFrame() {
   if (_time >= EndTime()) return;
   _time += Time::UnscaledDelta();
   ShowAt(_time);
 }
 
-void Window::OnSkipClicked() {
+void OpeningWindow::OnSkipClicked() {
   _time = EndTime();
   ShowAt(_time);
 }
 
 // --- the show, by its time
 
-void Window::ShowAt(float time) {
+void OpeningWindow::ShowAt(float time) {
   const auto isNow = [&](float moment) { return _shownTime < moment && time >= moment && time < EndTime(); };
   if (isNow(kDelayBeforeChest)) UISounds::PlaySoundByEvent(UISounds::SoundType::ChestDrop);
   if (isNow(kLidOpens)) Theme::OnSound("chest", *this);
@@ -150,11 +150,11 @@ void Window::ShowAt(float time) {
 
 // --- buttons
 
-void Window::OnGetSupplyChestRewardBtnClicked() {
+void OpeningWindow::OnGetSupplyChestRewardBtnClicked() {
   if (_customHandler) return std::exchange(_customHandler, {})();
   WindowsManagerV2::Instance()->ShowPrevWindow();
 }
 
-void Window::OnOpenNextChestBtnClicked() {
+void OpeningWindow::OnOpenNextChestBtnClicked() {
   if (_nextChest) ShopChestsManager::Instance().BuyChest(*_nextChest);
 }
