@@ -31,6 +31,7 @@ class PigInfo : public engine::Object {
   void Init();
   void CheckCurrentPigPack();
   const CurrentPigInfo* CurrentInfo() const { return _current ? &*_current : nullptr; }
+  CurrentPigInfo* CurrentInfo() { return _current ? &*_current : nullptr; }
   // After each look at which one it is.
   engine::Event<> OnPigPackChangedEvent;
 

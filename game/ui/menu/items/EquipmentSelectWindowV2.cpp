@@ -6,6 +6,7 @@
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/Inventory.h"
 #include "game/ui/menu/items/ItemDetours.h"
+#include "game/ui/menu/items/StoreOrders.h"
 #include "game/ui/menu/viewer/ItemShowcase.h"
 #include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -169,5 +170,5 @@ void Window::OnInGachaBtnClicked(CCItem& item) {
 }
 
 void Window::OnBuyByRealMoneyClicked(const std::string& productId) {
-  ItemDetours::BuyByRealMoney(productId);
+  StoreOrders::Place(productId);
 }

@@ -7,9 +7,7 @@
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/ui/menu/frame/MenuLinks.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
-#include "game/uikit/InfoPopup.h"
-#include "game/uikit/PopupManagerV2.h"
-#include "game/uikit/UIUtils.h"
+#include "game/ui/menu/items/StoreOrders.h"
 
 using namespace engine;
 
@@ -85,20 +83,7 @@ std::optional<StoreOffer> StoreOfferOf(const CCItem& item) {
   const auto* const kind = std::ranges::find(kinds, item.ItemType(), [](const auto& each) { return each.first; });
   const BankPack* const pack = kind != std::end(kinds) ? BankManager::FindPack(*kind->second, item.ItemID) : nullptr;
   if (!pack) return std::nullopt;
-  const std::string& productId = pack->IAP->SystemName;
-  const InAppPurchasesManager& store = InAppPurchasesManager::Instance();
-  const CommonProductDetails* const product = store.IsInitialized() ? store.GetProduct(productId) : nullptr;
-  return StoreOffer{productId,
-                    product ? UIUtils::ParseFormatedPrice(product->FormattedPrice, product->PriceAmountMicros) : ""};
-}
-
-void BuyByRealMoney(const std::string& productId) {
-  InAppPurchasesManager::Instance().Purchase(productId, [](StorePurchaseEnd end) {
-    if (end != StorePurchaseEnd::Cancelled) return;
-    InfoPopup* const popup = PopupManagerV2::Instance().Show<InfoPopup>();
-    popup->FillWithLocalization("Popups/titleAttention", "Popups/txtYouCanceledThePayment");
-    popup->FillButtonsWithLocalization("Gui/btnOk");
-  });
+  return StoreOffer{pack->SystemName, StoreOrders::PriceOf(pack->SystemName).value_or("")};
 }
 
 }  // namespace ItemDetours

@@ -39,6 +39,5 @@ struct StoreOffer {
   std::string price;  // empty while the store does not know the product
 };
 std::optional<StoreOffer> StoreOfferOf(const CCItem& item);
-void BuyByRealMoney(const std::string& productId);
 
 }  // namespace ItemDetours

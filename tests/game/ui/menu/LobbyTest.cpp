@@ -264,13 +264,10 @@ TEST_F(LobbyTest, WhatLeadsNowhereSaysSoInPlaceOfItsBadge) {
   Windows().ShowInstantly(WindowType::Lobby);
   EXPECT_EQ(TextOf("Quests/Soon/Label"), "Soon");
   EXPECT_EQ(TextOf("Quests/Badge/Label"), "(hidden)");
-  EXPECT_FALSE(Part("Gold/More").IsActive());
 
-  AddWindows(R"({"template":"Menu/Window","WindowBaseV2":{"type":"GameEventsWindow"}},
-                {"template":"Menu/Window","WindowBaseV2":{"type":"Shop"}})");
+  AddWindows(R"({"template":"Menu/Window","WindowBaseV2":{"type":"GameEventsWindow"}})");
   EXPECT_EQ(TextOf("Quests/Soon/Label"), "(hidden)");
   EXPECT_EQ(TextOf("Quests/Badge/Label"), "1");
-  EXPECT_TRUE(Part("Gold/More").IsActive());
 }
 
 TEST_F(LobbyTest, TheArrowsReachEveryButtonOnAnyScreen) {

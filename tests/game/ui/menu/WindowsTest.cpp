@@ -12,13 +12,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using ViewState = MainMenuHeadV2::ViewState;
 
-// Stand in for the shop's gold tab and for an item's panel.
-struct TestGoldTab : TabViewBaseV2 {
-  static void Describe(ClassBuilder<TestGoldTab>& is);
-};
-ENGINE_DESCRIBE(TestGoldTab) {
-  is.Base<TabViewBaseV2>();
-}
+// Stands in for an item's panel.
 struct TestInfoView : EquipmentBaseInfoViewV2 {
   void Fill(CCItem& item) override { shown = item.ItemID; }
   int shown = 0;
@@ -35,9 +29,6 @@ class MenuWindows : public MenuTest {
   MenuWindows() {
     Start();
     AddWindows(R"(
-      {"name":"Store","template":"Menu/Window","TabsWindowBaseV2":{"type":"Shop","defaultTab":"Packs"},"children":[
-        {"name":"Packs","template":"Kit/Page"},
-        {"name":"Bars","TestGoldTab":{"content":"Content"},"children":[{"name":"Content","active":false}]}]},
       {"template":"Menu/Window","WindowBaseV2":{"type":"SquadWindow"}},
       {"name":"Guns","template":"Menu/Window","TestInfoView":{},
        "EquipmentSelectWindowV2":{"type":"WearUpgradesWindow","headViewState":"Equipment","infoView":"self","scrollView":"List","scrollViewGrid":"Cards"},
@@ -154,18 +145,18 @@ TEST_F(MenuWindows, NothingLeavesTheMenuDarkOrBlocked) {
 }
 
 TEST_F(MenuWindows, WhoIsShortOfMoneyIsLedToTheShop) {
-  ShopCostHelper::CanBuyCheck({.RCost = 1'000'000},
+  ShopCostHelper::CanBuyCheck({.VCost = 100'000'000},
                               ShopCostHelper::NotEnoughMoneyBehaviourType::ShowAppropriateShopTab);
   AwaitFade();
   EXPECT_EQ(Active(), Shop);
-  EXPECT_THAT(Errors(), ElementsAre("Tab with type GoldTabV2 does not exist."));
-  EXPECT_TRUE(Part("Packs/Content").IsActive());
-
-  EXPECT_TRUE(Part<TabsWindowBaseV2>("Store").ShowTabByType("TestGoldTab"));
+  auto& shop = dynamic_cast<TabsWindowBaseV2&>(*Windows().ActiveWindow());
+  EXPECT_EQ(shop.ActiveTab()->Class().Name(), "CreditsTabV2");
+  EXPECT_FALSE(shop.ShowTabByType("BarsTab"));
+  EXPECT_THAT(Errors(), ElementsAre("Tab with type BarsTab does not exist."));
   Back();
   Go(Shop);
-  EXPECT_TRUE(Part("Bars/Content").IsActive());
-  EXPECT_FALSE(Part("Packs/Content").IsActive());
+  EXPECT_EQ(shop.ActiveTab()->Class().Name(), "CreditsTabV2");
+  EXPECT_TRUE(Part<Toggle>("CreditsBtn").IsOn());
 }
 
 TEST_F(MenuWindows, AListOfItemsKeepsItsCardsItsOrderAndItsSelection) {

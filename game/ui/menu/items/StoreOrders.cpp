@@ -1,0 +1,84 @@
+#include "game/ui/menu/items/StoreOrders.h"
+
+#include "engine/text/Localisation.h"
+#include "engine/ui/Text.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/shop/BankManager.h"
+#include "game/shop/store/DevelopmentStore.h"
+#include "game/shop/store/InAppPurchasesManager.h"
+#include "game/uikit/InfoPopup.h"
+#include "game/uikit/ItemRewardPopups.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/RewardPopupV2.h"
+#include "game/uikit/UIUtils.h"
+
+using namespace engine;
+
+namespace {
+
+const BaseIAPItem* FindProduct(const std::string& productId) {
+  const auto& items = BankManager::Instance().BankIAPItems();
+  const auto found = std::ranges::find(items, productId, [](const auto& item) { return item->SystemName; });
+  return found != items.end() ? found->get() : nullptr;
+}
+
+// A money box pays by how full it is, and is empty afterwards.
+std::optional<Reward> GoodsOf(const BaseIAPItem& item) {
+  const auto* const box = dynamic_cast<const PigIAP*>(&item);
+  if (!box) return item.Reward;
+  return Reward{.id = static_cast<int>(ShopCost::Currency::RCur),
+                .count = static_cast<int>(box->PayoutAt(LocalUser::TCur()).RCost)};
+}
+
+// Items, set packs and subscriptions have windows that tell of them.
+void ShowGoods(const std::optional<Reward>& goods) {
+  if (!goods || goods->kind == Reward::Kind::Item) return;
+  PopupManagerV2& popups = PopupManagerV2::Instance();
+  if (goods->kind == Reward::Kind::Currency) {
+    if (auto* const popup = popups.Show<RewardPopupV2>(PopupPriority::Low, true))
+      popup->Fill(goods->count, goods->Currency());
+  } else if (auto* const popup = popups.Show<BuyedItemRewardPopup>(PopupPriority::Low, true)) {
+    popup->Fill(*goods);
+  }
+}
+
+void ShowWhyNot(StorePurchaseEnd end) {
+  InfoPopup* const popup = PopupManagerV2::Instance().Show<InfoPopup>();
+  if (!popup) return;
+  popup->FillWithLocalization("Popups/titleAttention", end == StorePurchaseEnd::Cancelled
+                                                           ? "Popups/txtYouCanceledThePayment"
+                                                       : end == StorePurchaseEnd::Delayed ? "Popups/txtPaymentIsDelayed"
+                                                                                          : "Popups/txtPaymentFailed");
+  popup->FillButtonsWithLocalization("Gui/btnOk");
+}
+
+}  // namespace
+
+void StoreOrders::Place(const std::string& productId, Callback<bool> onEnded) {
+  const BaseIAPItem* const item = FindProduct(productId);
+  if (!item) return;
+  InAppPurchasesManager::Instance().Purchase(productId,
+                                             {kNoOwner, [goods = GoodsOf(*item), onEnded](StorePurchaseEnd end) {
+                                                const bool isBought = end == StorePurchaseEnd::Bought;
+                                                isBought ? ShowGoods(goods) : ShowWhyNot(end);
+                                                onEnded(isBought);
+                                              }});
+}
+
+std::optional<std::string> StoreOrders::PriceOf(const std::string& productId) {
+  const InAppPurchasesManager& store = InAppPurchasesManager::Instance();
+  const CommonProductDetails* const product = store.IsInitialized() ? store.GetProduct(productId) : nullptr;
+  if (!product) return Localisation::Translate("Gui/txtFindOutPrice");
+  if (product->PriceCurrencyCode.empty() || product->PriceAmountMicros <= 0) return std::nullopt;
+  return UIUtils::ParseFormatedPrice(product->FormattedPrice, product->PriceAmountMicros);
+}
+
+ENGINE_DESCRIBE(StoreNotice) {
+  is.Fields<&StoreNotice::_label>();
+}
+
+void StoreNotice::OnEnable() {
+  const std::string notice = DevelopmentStore::NoticeTerm();
+  _label->SetTerm(notice);
+  _label->Owner().SetActive(!notice.empty());
+}

@@ -1,0 +1,45 @@
+#include "game/ui/menu/shop/BankSetPopups.h"
+
+#include "engine/ui/Text.h"
+#include "game/shop/BankManager.h"
+#include "game/ui/menu/shop/BankSetView.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/views/ItemCardView.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(BankSetPopupV2) {
+  is.Base<PopupInfoV2>();
+  is.Fields<&BankSetPopupV2::_view>();
+  is.Methods<&BankSetPopupV2::OnBuyBtnClicked>();
+}
+
+BankSetPopupV2* BankSetPopupV2::Show(PopupType type, BankSetPack& pack) {
+  auto* const popup = dynamic_cast<BankSetPopupV2*>(PopupManagerV2::Instance().ShowPopup(type));
+  if (popup) popup->_view->Fill(pack);
+  return popup;
+}
+
+void BankSetPopupV2::OnEnable() {
+  PopupInfoV2::OnEnable();
+  BankManager& bank = BankManager::Instance();
+  bank.OnBuyPackRequestDone.RemoveReceiver(*this);
+  bank.OnBuyPackRequestDone.Add(this, [this](BankSetPack& pack, bool isBought) {
+    if (isBought && &pack == _view->Pack()) Destroy(INTERRUPTION_CLOSING_RESULT);
+  });
+}
+
+// Whoever lacks the money is in the shop now.
+void BankSetPopupV2::OnBuyBtnClicked() {
+  if (!_view->Buy()) Destroy(INTERRUPTION_CLOSING_RESULT);
+}
+
+ENGINE_DESCRIBE(BankSetPurchasedPopup) {
+  is.Base<PopupInfoV2>();
+  is.Fields<&BankSetPurchasedPopup::_setPackTitle, &BankSetPurchasedPopup::_content>();
+}
+
+void BankSetPurchasedPopup::Fill(const BankSetPack& pack) {
+  BankSetView::ShowName(pack, *_setPackTitle);
+  BankSetView::ShowContents(pack, _content);
+}

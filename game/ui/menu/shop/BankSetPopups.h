@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/ui/List.h"
+#include "game/uikit/PopupInfoV2.h"
+
+class BankSetPack;
+class BankSetView;
+class ItemCardView;
+
+namespace engine {
+class LocalisedText;
+}
+
+// Offers one set pack. Each type has a template of its own: BankSetsPopup in the shop, LobbyBankSetPopup and
+// OnlyTodayBankSetPopup in the lobby, SpecialOfferPopup before it.
+class BankSetPopupV2 : public PopupInfoV2 {
+ public:
+  static BankSetPopupV2* Show(PopupType type, BankSetPack& pack);  // null without its template
+
+  void OnBuyBtnClicked();
+  void OnCloseBtnClicked() override { Destroy(); }
+
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<BankSetPopupV2>& is);
+
+ private:
+  engine::Ref<BankSetView> _view;
+};
+
+// What a set pack has given.
+class BankSetPurchasedPopup : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::BankSetPurchasedPopup;
+
+  void Fill(const BankSetPack& pack);
+  void OnCloseBtnClicked() override { Destroy(); }
+  static void Describe(engine::ClassBuilder<BankSetPurchasedPopup>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _setPackTitle;
+  engine::ListOf<ItemCardView> _content;
+};

@@ -1,0 +1,136 @@
+#include "game/ui/menu/shop/OfferViews.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/utils/UtilsText.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Blueprint.h"
+#include "game/records/Reward.h"
+#include "game/shop/BankManager.h"
+#include "game/shop/store/InAppPurchasesManager.h"
+#include "game/ui/menu/items/StoreOrders.h"
+#include "game/uikit/UIUtils.h"
+#include "game/uikit/views/RewardLook.h"
+#include "game/uikit/views/SmallPriceViewV2.h"
+
+using namespace engine;
+using OfferCard = BaseShopTabItemViewV2;
+
+// --- the price
+
+ENGINE_DESCRIBE(OfferPriceView) {
+  is.Fields<&OfferPriceView::_price, &OfferPriceView::_oldPrice>();
+}
+
+void OfferPriceView::OnCreate() {
+  InAppPurchasesManager::Instance().OnInitializationCompletedEvent.Add(this, [this] {
+    if (!_productId.empty()) FillFromStore(_productId, _realDiscount);
+  });
+}
+
+void OfferPriceView::Fill(const std::optional<ShopCost>& cost, const std::optional<ShopCost>& prevCost) {
+  _productId.clear();
+  _price->Fill(cost, false, true);
+  const uint32_t before = prevCost ? ShopCostHelper::GetSelectedShopPrice(*prevCost) : 0;
+  _oldPrice->Owner().Parent()->SetActive(before != 0);
+  _oldPrice->SetText(Utils::GetMoneyFormattedStr(before));
+}
+
+bool OfferPriceView::FillFromStore(const std::string& productId, int realDiscount) {
+  _productId = productId;
+  _realDiscount = realDiscount;
+  const std::optional<std::string> price = StoreOrders::PriceOf(productId);
+  if (!price) return false;
+  _price->FillReal(*price);
+
+  const InAppPurchasesManager& store = InAppPurchasesManager::Instance();
+  const CommonProductDetails* const product = store.IsInitialized() ? store.GetProduct(productId) : nullptr;
+  std::string currency;
+  if (product && !UIUtils::TryParseFormatedPriceForCurrency(product->FormattedPrice, currency))
+    currency = product->PriceCurrencyCode;
+  UIUtils::FillRealCurrencyDiscountLabelV2(*_oldPrice, product ? realDiscount : 0, currency,
+                                           product ? product->PriceAmountMicros : 0);
+  return true;
+}
+
+// --- the marks
+
+ENGINE_DESCRIBE(DiscountOrHitViewV2) {
+  using Self = DiscountOrHitViewV2;
+  is.Fields<&Self::_discount, &Self::_popularity, &Self::_discountTag, &Self::_popularityTag>();
+}
+
+void DiscountOrHitViewV2::Fill(int discount, PopularityType popularity) {
+  _discountTag->SetActive(discount > 0);
+  _discount->SetText(Format("-{0}%", discount));
+  const std::string_view term = UIUtils::GetStyleData(popularity).localizationKey;
+  _popularityTag->SetActive(!term.empty());
+  _popularity->SetTerm(term);
+}
+
+// --- the card
+
+ENGINE_DESCRIBE(BaseShopTabItemViewV2) {
+  is.Fields<&OfferCard::_nameLocLabel, &OfferCard::_icoTex, &OfferCard::_amount, &OfferCard::_bonus,
+            &OfferCard::_buyBtnPriceView, &OfferCard::_discountOrHitView>();
+  is.Methods<&OfferCard::OnItemClicked>();
+}
+
+void OfferCard::Show(std::string_view nameTerm, Sprite* picture, const std::string& amount, int bonus) {
+  _nameLocLabel->SetTerm(nameTerm);
+  _icoTex->SetSprite(picture);
+  _amount->SetText(amount);
+  _bonus->Owner().SetActive(bonus > 0);
+  _bonus->SetText(Format("+{0}", Utils::GetMoneyFormattedStr(bonus)));
+}
+
+// What the store sells without a price is not shown.
+void OfferCard::SellInStore(const std::string& productId, int realDiscount) {
+  Owner().SetActive(_buyBtnPriceView->FillFromStore(productId, realDiscount));
+  _buy = {this, [this, productId] {
+            StoreOrders::Place(productId, {this, [this](bool isBought) {
+                                             if (isBought) _onBought();
+                                           }});
+          }};
+}
+
+void OfferCard::Fill(BankPack& pack) {
+  if (pack.IAP->Type == IAPItemType::Blueprint) {
+    const RewardLook look = LookOf(*pack.IAP->Reward);
+    Show(look.name, look.picture, look.amount);
+  } else {
+    const int bonus = pack.PrevCount > 0 ? pack.Count - pack.PrevCount : 0;
+    Show(pack.BankPackNameTerm, pack.Ico().Sprite(), Utils::GetMoneyFormattedStr(pack.Count - bonus), bonus);
+  }
+  _discountOrHitView->Fill(pack.Discount, pack.Popularity);
+  SellInStore(pack.SystemName, pack.IAP->RealDiscount);
+}
+
+void OfferCard::Fill(BankCurExchangePack& pack) {
+  const auto amount = static_cast<int>(ShopCostHelper::GetSelectedShopPrice(pack.RewardCost));
+  const auto before = static_cast<int>(ShopCostHelper::GetSelectedShopPrice(pack.PrevRewardShopCost));
+  const int bonus = before > 0 ? amount - before : 0;
+  Show(pack.BankPackNameTerm, pack.Ico().Sprite(), Utils::GetMoneyFormattedStr(amount - bonus), bonus);
+  _discountOrHitView->Fill(pack.Discount, pack.Popularity);
+  _buyBtnPriceView->Fill(pack.ShopCost, pack.PrevShopCost);
+  _buy = {&pack, [&pack] { BankManager::Instance().BuyShopMoneyItem(pack); }};
+}
+
+void OfferCard::Fill(BankPremium& premium) {
+  constexpr int kMinute = 60;
+  const Reward days{.kind = Reward::Kind::Premium, .count = premium.DurationInMinutes * kMinute};
+  Show(premium.BankPackNameTerm, premium.Ico().Sprite(), LookOf(days).amount);
+  _discountOrHitView->Fill(premium.Discount, premium.Popularity);
+  if (premium.IAP) return SellInStore(premium.IAP->SystemName, premium.IAP->RealDiscount);
+  _buyBtnPriceView->Fill(premium.Cost, premium.PrevCost);
+  _buy = {&premium, [&premium] { BankManager::Instance().BuyPremium(premium); }};
+}
+
+void OfferCard::Fill(Blueprint& blueprint, int count) {
+  const RewardLook look = LookOf({.kind = Reward::Kind::Blueprint, .id = blueprint.ID, .count = count});
+  Show(look.name, look.picture, look.amount);
+  _discountOrHitView->Fill(0);
+  _buyBtnPriceView->Fill(ShopCostHelper::Multiply(blueprint.BuyCost, static_cast<uint32_t>(count)), std::nullopt);
+  _buy = {&blueprint, [&blueprint, count] { ShopManager::Instance().BuyBlueprints(blueprint, count); }};
+}

@@ -1,0 +1,101 @@
+#include "game/ui/menu/shop/PurchasingPopups.h"
+
+#include "engine/ui/Text.h"
+#include "game/core/utils/UtilsText.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Blueprint.h"
+#include "game/profile/items/ItemFamilies.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/shop/BankManager.h"
+#include "game/ui/menu/items/ItemDetours.h"
+#include "game/ui/menu/items/StoreOrders.h"
+#include "game/ui/menu/shop/OfferViews.h"
+#include "game/uikit/PopupManagerV2.h"
+
+using namespace engine;
+
+namespace {
+
+const BankManager::List<BankPack>& PacksOf(ShopCost::Currency currency) {
+  const BankManager& bank = BankManager::Instance();
+  switch (currency) {
+    case ShopCost::Currency::PVPCur:
+      return bank.PVPCurrencyPacks;
+    case ShopCost::Currency::SCur:
+      return bank.SCurrencyPacks;
+    case ShopCost::Currency::ACur:
+      return bank.ACurrencyPacks;
+    default:
+      return bank.GCurrencyPacks;
+  }
+}
+
+void SellCopies(Blueprint& blueprint) {
+  if (BlueprintsPurchasePopupV2::IsForSale(blueprint)) {
+    if (auto* const popup = PopupManagerV2::Instance().Show<BlueprintsPurchasePopupV2>()) popup->Fill(blueprint);
+  } else if (blueprint.ContainedItem) {
+    ItemDetours::ShowChests(*blueprint.ContainedItem);
+  }
+}
+[[maybe_unused]] const Subscription sellsCopies = ItemDetours::OnBlueprintWanted.Add(&SellCopies);
+
+}  // namespace
+
+// --- currencies
+
+ENGINE_DESCRIBE(CurrencyPurchasingPopup) {
+  using Self = CurrencyPurchasingPopup;
+  is.Base<PopupInfoV2>();
+  is.Fields<&Self::_currency, &Self::_balance, &Self::_grid>();
+}
+
+void CurrencyPurchasingPopup::OnEnable() {
+  PopupInfoV2::OnEnable();
+  _balance->SetParameter("value", Utils::GetMoneyFormattedStr(LocalUser::Balance(_currency)));
+  std::vector<BankPack*> packs;
+  for (const auto& pack : PacksOf(_currency)) {
+    if (pack->Enabled) packs.push_back(pack.get());
+  }
+  FillList(_grid, static_cast<int>(packs.size()), [&](int index, BaseShopTabItemViewV2& card) {
+    card.Fill(*packs[index]);
+    card.InitCallbacks({this, &PopupInfoV2::OnCloseBtnClicked});
+  });
+}
+
+// --- blueprints
+
+ENGINE_DESCRIBE(BlueprintsPurchasePopupV2) {
+  using Self = BlueprintsPurchasePopupV2;
+  is.Base<PopupInfoV2>();
+  is.Fields<&Self::_bpProgressParams, &Self::_offers>();
+}
+
+bool BlueprintsPurchasePopupV2::IsForSale(const Blueprint& bp) {
+  return BankManager::FindPack(BankManager::Instance().Blueprints, bp.ID) ||
+         ShopCostHelper::GetSelectedShopPrice(bp.BuyCost) != 0;
+}
+
+void BlueprintsPurchasePopupV2::Fill(Blueprint& bp) {
+  ShopManager::Instance().OnBlueprintsPurchaseRequestDone.Add(this, [this](Blueprint&, bool isBought) {
+    if (isBought) Destroy();
+  });
+  _bpProgressParams->SetParameter("value", ToText(bp.CurrentCount()));
+  _bpProgressParams->SetParameter("value2", ToText(bp.BlueprintsNeededCountToNextNotBuyedUpgrade()));
+
+  std::vector<BankPack*> packs;
+  for (const auto& pack : BankManager::Instance().Blueprints) {
+    if (pack->ID == bp.ID) packs.push_back(pack.get());
+  }
+  constexpr DurationType kSizes[] = {DurationType::DAY, DurationType::WEEK, DurationType::MONTH};
+  const bool isSoldInGame = ShopCostHelper::GetSelectedShopPrice(bp.BuyCost) != 0;
+  const auto count = isSoldInGame ? std::size(kSizes) : std::min(packs.size(), std::size(kSizes));
+  FillList(_offers, static_cast<int>(count), [&](size_t index, BaseShopTabItemViewV2& card) {
+    if (index < packs.size()) {
+      card.Fill(*packs[index]);
+    } else {
+      card.Fill(bp, ShopManager::GetBlueprintsCountByDurationType(kSizes[index]));
+    }
+    card.InitCallbacks({this, &PopupInfoV2::OnCloseBtnClicked});
+  });
+}

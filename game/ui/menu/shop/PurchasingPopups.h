@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/ui/List.h"
+#include "game/core/types/ShopCost.h"
+#include "game/uikit/PopupInfoV2.h"
+
+class BaseShopTabItemViewV2;
+class Blueprint;
+
+namespace engine {
+class LocalisedText;
+}
+
+// Sells one currency that has no tab in the shop, or that a screen wants at hand. Its template says which: glory
+// points, tickets, keys, season points. It fills itself.
+class CurrencyPurchasingPopup : public PopupInfoV2 {
+ public:
+  void OnCloseBtnClicked() override { Destroy(); }
+
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<CurrencyPurchasingPopup>& is);
+
+ private:
+  ShopCost::Currency _currency = ShopCost::Currency::GCur;
+  engine::Ref<engine::LocalisedText> _balance;
+  engine::ListOf<BaseShopTabItemViewV2> _grid;
+};
+
+// Sells copies of a blueprint, in three sizes: in the store where it has such packs, and else in the game.
+class BlueprintsPurchasePopupV2 : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::BlueprintsPurchasePopup;
+  static bool IsForSale(const Blueprint& bp);
+
+  void Fill(Blueprint& bp);
+  void OnCloseBtnClicked() override { Destroy(); }
+  static void Describe(engine::ClassBuilder<BlueprintsPurchasePopupV2>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _bpProgressParams;
+  engine::ListOf<BaseShopTabItemViewV2> _offers;
+};
