@@ -87,6 +87,12 @@ ShopChest& Offer(ChestType type) {
   return **std::ranges::find(ShopManager::Instance().Chests, type, [](const auto& chest) { return chest->Type; });
 }
 
+InventoryChest* OwnChest(ChestType type) {
+  const auto& owned = Inventory::Instance().Chests();
+  const auto found = std::ranges::find(owned, type, [](const auto& chest) { return chest->Type; });
+  return found == owned.end() ? nullptr : found->get();
+}
+
 }  // namespace
 
 TEST_F(Shopping, ANewcomerBuysAWeaponFitsASightAndUpgradesIt) {
@@ -125,9 +131,7 @@ TEST_F(Shopping, ANewcomerBuysAWeaponFitsASightAndUpgradesIt) {
 }
 
 TEST_F(Shopping, ChestsFeedTheWorkshop) {
-  InventoryChest& supply = *std::ranges::find(Inventory::Instance().Chests(), ChestType::SUPPLY, [](const auto& chest) {
-                              return chest->Type;
-                            })->get();
+  InventoryChest& supply = *OwnChest(ChestType::SUPPLY);
   EXPECT_TRUE(chests.OpenVideoChest(ChestType::SUPPLY, "", ""));
   Settle();
   EXPECT_TRUE(supply.IsUnlockingInProgress());
@@ -216,6 +220,7 @@ TEST_F(Shopping, WhateverIsAskedForTwiceCountsOnce) {
   account.info.lvl = 30;
   account.Earn({.VCost = 500'000, .RCost = 5000, .PCost = 100, .BCost = 50'000});
   account.AddCopies(2110, 100);
+  account.Give({.kind = Reward::Kind::Chest, .id = static_cast<int>(ChestType::LEVEL), .count = 2});
   ConnectionManager::GMNetworkManager().CatchUpWithProfile();
   Settle();
   const auto upgradeOf = [](KillStreak& item) -> BaseUpgrade& { return *item.Upgrade; };
@@ -247,9 +252,11 @@ TEST_F(Shopping, WhateverIsAskedForTwiceCountsOnce) {
       {"wear upgrade", [&] { upgrades.BuyWearUpgrade(*hat.Upgrade); }, hat.Upgrade->Cost},
       {"killstreak upgrade", [&] { upgrades.BuyKillStreakUpgrade(upgradeOf(radar), 1); }, radar.Upgrade->Cost},
       {"advert", [&] { upgrades.ReduceUpgradeDelayByADS(upgradeOf(radar), "a", "b"); }, ShopCost()},
-      {"plans", [&] { shop.BuyBlueprints(plan, 20); }, ShopCostHelper::Multiply(plan.BuyCost, 20)},
+      {"plans", [&] { shop.BuyBlueprints(plan, 50); }, ShopCostHelper::Multiply(plan.BuyCost, 50)},
+      {"craft", [&] { shop.CraftBlueprint(plan); }, plan.CraftCost},
       {"sold plans", [&] { shop.SellBlueprints(plan, 5); }, std::nullopt},
       {"chest", [&] { chests.BuyChest(Offer(ChestType::COMMON)); }, std::nullopt},
+      {"own chest", [&] { chests.OpenChest(*OwnChest(ChestType::LEVEL)); }, std::nullopt},
       {"free chest", [&] { chests.OpenFreeGoldChest("a", "b"); }, std::nullopt},
   };
   for (const auto& [name, act, price] : cases) {
@@ -293,6 +300,24 @@ TEST_F(Shopping, ARefusalSaysWhyAndChangesNothing) {
   EXPECT_EQ(refusals, 2);
   EXPECT_EQ(Belongings(), before);
   EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
+}
+
+TEST_F(Shopping, AChestThatIsAskedForTwiceHoldsTheSame) {
+  std::vector<ChestResult> seen;
+  chests.OnChestBoughtEvent.Add(this, [&](ShopChest&, const ChestResult* result) { seen.push_back(*result); });
+  LocalUser::SetVCur(account.info.vcur = 10'000);
+  account.luck = "a fixed one";
+  for (int chest = 0; chest < 2; ++chest) {
+    ChestResult drawn;
+    for (const auto& [type, id, count] : backend::DrawChest(account, ChestType::COMMON))
+      drawn.push_back(*Reward::Read(RewardSource::Chest, type, id, count));
+    backend.faults.unheard.Set(3);
+    chests.BuyChest(Offer(ChestType::COMMON));
+    Settle();
+    EXPECT_EQ(seen.back(), drawn);
+  }
+  EXPECT_NE(seen[0], seen[1]);
+  EXPECT_EQ(account.openedChests[static_cast<int>(ChestType::COMMON)], 2);
 }
 
 TEST_F(Shopping, ChestsKeepTheirOdds) {
