@@ -1,6 +1,8 @@
 #include "tools/soak/Belongings.h"
 
 #include "engine/json/Json.h"
+#include "game/profile/items/BaseUpgrade.h"
+#include "game/profile/items/Blueprint.h"
 #include "game/profile/items/Card.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/kits/UserKitsController.h"
@@ -39,8 +41,12 @@ JSON_InventoryData OwnedItems() {
     owned.gr.push_back({static_cast<int16_t>(item->ItemID), item->Count});
   for (const Booster* item : inventory.Boosters())
     owned.bo.push_back({static_cast<int16_t>(item->ItemID), item->Count});
-  for (const KillStreak* streak : inventory.Killstreaks()) owned.ks.push_back({streak->ItemID});
+  for (const KillStreak* streak : inventory.Killstreaks()) {
+    const bool isUpgrading = streak->Upgrade && streak->Upgrade->IsInProgress();
+    owned.ks.push_back({streak->ItemID, isUpgrading ? streak->UpgradeID : 0});
+  }
   for (const Card* card : inventory.Cards()) owned.cd.push_back({card->ItemID});
+  for (const Blueprint* plan : inventory.Blueprint()) owned.bp.push_back({plan->ID, plan->CurrentCount()});
   return owned;
 }
 
@@ -62,8 +68,10 @@ std::map<std::string, std::string> FactsOf(const Account& account) {
   add("part", account.inventory.wep);
   add("grenade", account.inventory.gr);
   add("booster", account.inventory.bo);
-  add("killstreak", account.inventory.ks);
+  for (const auto& streak : account.inventory.ks)
+    facts[Format("killstreak {0}", streak.id)] = streak.u_id != 0 ? "upgrading" : "ready";
   add("card", account.inventory.cd);
+  add("plan", account.inventory.bp);
   for (const auto& [number, kit] : account.kits) {
     const auto row = [&, number = number](const char* name, const std::vector<int>& ids) {
       facts[Format("kit {0}, {1}", number, name)] = ToJson(ids);

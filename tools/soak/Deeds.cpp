@@ -3,13 +3,16 @@
 #include "engine/base/Math.h"
 #include "engine/scene/Template.h"
 #include "game/profile/ChangeNameManager.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Card.h"
+#include "game/profile/items/Chests.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/kits/LocalWeaponPartSlot.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/RoomConnectorsFactory.h"
+#include "game/shop/chests/ShopChestsManager.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/LocalUserClan.h"
@@ -101,6 +104,63 @@ bool Rename() {
   return true;
 }
 
+// --- the shop
+
+bool BuyItem() {
+  ShopManager& shop = ShopManager::Instance();
+  const auto isForHim = [](const CCItem& item) { return item.State == ItemStateType::Enable && !item.IsLocked(); };
+  const auto buyAny = [&](const auto& list, const auto& buy) {
+    auto* const item = AnyOf(list);
+    return item && isForHim(*item) && buy(*item);
+  };
+  switch (Random::Range(0, 5)) {
+    case 0:
+      return buyAny(shop.Wears, [&](Wear& wear) { return shop.BuyWear(wear); });
+    case 1:
+      return buyAny(shop.KillStreaks, [&](KillStreak& streak) { return shop.BuyKillStreak(streak, 1); });
+    case 2:
+      return buyAny(shop.Grenades, [&](Grenade& grenade) { return shop.BuyGrenade(grenade, DurationType::DAY); });
+    case 3: {
+      Weapon* const weapon = Kit().WeaponSlot[WeaponSlot::Main];
+      auto* const part = weapon ? AnyOf(weapon->PossibleParts) : nullptr;
+      return part && isForHim(*part) && shop.BuyWeaponPart(*part, *weapon);
+    }
+    default:
+      return buyAny(shop.Weapons, [&](Weapon& weapon) { return shop.BuyWeapon(weapon); });
+  }
+}
+
+bool UpgradeItem() {
+  ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
+  if (BaseUpgrade* const running = upgrades.CurrentActiveDelayedUpgrade())
+    return upgrades.ForceFinishKillstreakUpgrade(*running, 0);
+  const auto* const item = AnyOf(Owned().Owned<IUpgradableCCItem>());
+  if (!item || !item->IsBuyed || !item->CanBeUpgradedToNextLevel()) return false;
+  BaseUpgrade& next = *item->Upgrade;
+  switch (item->ItemType()) {
+    case CCItemType::WEAPON:
+      return upgrades.BuyWeaponUpgrade(next);
+    case CCItemType::WEAR:
+      return upgrades.BuyWearUpgrade(next);
+    default:
+      return upgrades.BuyKillStreakUpgrade(next, 0);
+  }
+}
+
+bool OpenChest() {
+  ShopChestsManager& chests = ShopChestsManager::Instance();
+  auto* const offer = AnyOf(ShopManager::Instance().Chests);
+  if (offer->IsShop) return chests.BuyChest(*offer);
+  return chests.OpenVideoChest(offer->Type, "soak", "1");
+}
+
+bool TradePlans() {
+  return WithAny(Owned().Blueprint(), [](Blueprint* plan) {
+    ShopManager& shop = ShopManager::Instance();
+    plan->CanBeCrafted() ? shop.CraftBlueprint(*plan) : shop.SellBlueprints(*plan, 1);
+  });
+}
+
 // --- company
 
 // One of the few whose ids are next to the player's own; he may be away, or nobody.
@@ -158,10 +218,19 @@ struct Deed {
   int weight;
   bool (*run)();
 };
-constexpr Deed kDeeds[] = {
-    {"items equipped", 25, &Equip}, {"parts fitted", 8, &FitPart},          {"cards changed", 5, &ChangeCard},
-    {"kits chosen", 3, &ChangeKit}, {"names asked for", 1, &Rename},        {"friendships changed", 8, &ChangeFriends},
-    {"lines written", 22, &Chat},   {"squad operations", 24, &GatherSquad}, {"searches", 4, &Search}};
+constexpr Deed kDeeds[] = {{"items equipped", 25, &Equip},
+                           {"parts fitted", 8, &FitPart},
+                           {"cards changed", 5, &ChangeCard},
+                           {"things bought", 6, &BuyItem},
+                           {"things upgraded", 5, &UpgradeItem},
+                           {"chests opened", 5, &OpenChest},
+                           {"plans traded", 4, &TradePlans},
+                           {"kits chosen", 3, &ChangeKit},
+                           {"names asked for", 1, &Rename},
+                           {"friendships changed", 8, &ChangeFriends},
+                           {"lines written", 22, &Chat},
+                           {"squad operations", 24, &GatherSquad},
+                           {"searches", 4, &Search}};
 
 }  // namespace
 
@@ -174,9 +243,23 @@ std::string_view DoSomething() {
   return deed->run() ? deed->name : "";
 }
 
+// What he has bought is shown, and its model is kept.
+static bool LoadModelForSale(size_t number) {
+  std::vector<std::string> models;
+  const auto add = [&](std::string_view folder, const auto& items) {
+    for (const auto& item : items) models.push_back(Format("Models/{0}/{1}", folder, item->SystemName));
+  };
+  const ShopManager& shop = ShopManager::Instance();
+  add("Weapons", shop.Weapons);
+  add("Wears", shop.Wears);
+  add("WeaponParts", shop.WeaponParts);
+  if (number < models.size()) Templates::Load(models[number]);
+  return number < models.size();
+}
+
 bool TryOn(size_t number) {
   const std::vector<CCItem*> items = Owned().Owned<CCItem>();
-  if (number >= items.size()) return false;
+  if (number >= items.size()) return LoadModelForSale(number - items.size());
   CCItem* const item = items[number];
   if (dynamic_cast<Grenade*>(item) || dynamic_cast<Booster*>(item)) {
     item->EquipToLocalUser(false);

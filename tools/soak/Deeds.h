@@ -7,7 +7,8 @@ namespace soak {
 
 std::string_view DoSomething();  // by lot
 std::string_view LeaveSquad();
-// Puts on the owned item of this number, so that its model is loaded; false after the last.
+// Puts on the owned item of this number, so that its model is loaded, and then loads what he may buy; false after the
+// last.
 bool TryOn(size_t number);
 
 }  // namespace soak

@@ -53,7 +53,7 @@ std::string Business() {
 std::string_view Answer(PopupInfoV2& popup, bool agrees) {
   if (auto* const purchase = dynamic_cast<PurchaseConfirmationPopupV2*>(&popup); purchase && agrees) {
     purchase->OnBuyBtnClicked();
-    return "kits bought";
+    return "purchases confirmed";
   }
   if (auto* const prompt = dynamic_cast<PromptPopupV2*>(&popup); prompt && agrees) {
     prompt->OnYesBtnClicked();
