@@ -114,7 +114,8 @@ void ShopUpgradesManager::StartDelay(BaseUpgrade& upg, int ksSlot) {
 }
 
 void ShopUpgradesManager::Finish(BaseUpgrade& upg, const Event<const BoughtUpgrade&>& event, BoughtUpgrade told) {
-  ReplaceItem(*upg.SourceShopItem, *upg.RewardShopItem);
+  // Its time may have ended while it was finished for gold.
+  if (!upg.RewardShopItem->IsBuyed) ReplaceItem(*upg.SourceShopItem, *upg.RewardShopItem);
   told.success = true;
   told.level = &upg;
   told.previous = upg.PrevLevel();
@@ -173,7 +174,8 @@ bool ShopUpgradesManager::ApproveKillstreakUpgradingFinishing(BaseUpgrade& upg, 
     Finish(upg, OnBuyKillStreakUpgradeRequestDone, {.killStreakSlot = slot});
   };
   return Purchase{.url = WebUrls::GetUrl(UrlType::COMPLETE_UPGRADE_KILLSTRIKE, "&id={0}", upg.SourceShopItemID),
-                  .operation = &GMNetworkManager::UpgradeItemComplete}
+                  .operation = &GMNetworkManager::UpgradeItemComplete,
+                  .isQuiet = true}
       .Start({&upg, onEnd});
 }
 

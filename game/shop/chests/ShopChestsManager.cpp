@@ -81,20 +81,21 @@ void ShowRewardPopup(const ChestResult& result) {
 }  // namespace
 
 bool ShopChestsManager::Open(Purchase purchase, ChestType type, Callback<const ChestResult*, uint32_t> onEnd) {
-  if (_isOpeningInProgress) return false;
+  if (IsOpeningInProgress()) return false;
   purchase.waitsForAnswers = true;
-  const auto onReply = [this, type, onEnd](const Purchase::Reply& reply) {
-    _isOpeningInProgress = false;
+  auto opening = std::make_shared<Opening>();
+  _opening = opening;
+  const auto onReply = [type, onEnd, opening = std::move(opening)](const Purchase::Reply& reply) mutable {
+    opening.reset();
     if (!reply.IsAccepted()) return onEnd(nullptr, 0);
     const auto record = reply.As<JSON_ChestVideoOpeningResult>();
     const ChestResult result = ReadDrops(record);
     Rewards::Grant(result, RewardSource::Chest);
     onEnd(&result, record.opTime);
     if (type != ChestType::TUTORIAL) return;
-    for (UserKit* kit : LocalUser::KitsCtrl().Kits()) EquipNeededItemsFromChestResult(result, *kit);
+    for (UserKit* kit : LocalUser::KitsCtrl().Kits()) Instance().EquipNeededItemsFromChestResult(result, *kit);
   };
-  _isOpeningInProgress = true;
-  return _isOpeningInProgress = purchase.Start({this, onReply});
+  return purchase.Start({this, onReply});
 }
 
 bool ShopChestsManager::OpenChest(InventoryChest& chest, Callback<InventoryChest&, const ChestResult*> onOpened) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -32,7 +33,7 @@ class ShopChestsManager : public Singleton<ShopChestsManager> {
   bool OpenFreeBCurChest(const std::string& adsZone, const std::string& adsType);
   bool OpenIapPromo(const std::string& adsZone, const std::string& adsType);
 
-  bool IsOpeningInProgress() const { return _isOpeningInProgress; }
+  bool IsOpeningInProgress() const { return !_opening.expired(); }
   static bool IsSubscriptionChest(ChestType type);
 
   engine::Event<InventoryChest&, const ChestResult*> OnChestOpenedEvent;
@@ -54,5 +55,6 @@ class ShopChestsManager : public Singleton<ShopChestsManager> {
   // `onEnd` hears what the chest gave, or null, and when the next free one opens.
   bool Open(Purchase purchase, ChestType type, engine::Callback<const ChestResult*, uint32_t> onEnd);
 
-  bool _isOpeningInProgress = false;
+  struct Opening {};
+  std::weak_ptr<Opening> _opening;  // lives as long as its request
 };
