@@ -23,7 +23,7 @@ std::string Region(const Request& request) {
   return ToJson(reply);
 }
 
-std::optional<std::string> Refusal(const Request& request) {
+std::optional<std::string> LoginRefusal(const Request& request) {
   JSON_Auth reply;
   reply.error = request.backend.faults.loginError.Get();
   return reply.error != 0 ? std::optional(ToJson(reply)) : std::nullopt;
@@ -48,7 +48,7 @@ std::string Welcome(const Request& request, Account& account, const std::optiona
 
 // A device that has lost its registration gets its account back.
 std::string Register(const Request& request) {
-  if (const auto refusal = Refusal(request)) return *refusal;
+  if (const auto refusal = LoginRefusal(request)) return *refusal;
   Accounts& accounts = request.backend.accounts;
   const std::string device = request["data[did]"] + request["data[dui]"];
   if (device.empty()) return Refuse(ErrorInfo::CODE::SYSTEM_ERROR);
@@ -68,7 +68,7 @@ std::string Register(const Request& request) {
 }
 
 std::string LogIn(const Request& request) {
-  if (const auto refusal = Refusal(request)) return *refusal;
+  if (const auto refusal = LoginRefusal(request)) return *refusal;
   Account* const account =
       request.backend.accounts.FindRegistered({request["data[reguid]"], request["data[regtoken]"]});
   return account ? Welcome(request, *account, {}) : Register(request);
