@@ -1,5 +1,7 @@
 #include "game/uikit/views/ItemPanels.h"
 
+#include "engine/base/Format.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/utils/Utils.h"
 
@@ -11,6 +13,22 @@ ENGINE_DESCRIBE(MaxUpgradeRankPanelV2) {
 
 void MaxUpgradeRankPanelV2::Fill(int maxRank) {
   _maxRankValueLabel->SetText(ToText(maxRank));
+}
+
+ENGINE_DESCRIBE(CurrentChallengeItem) {
+  using Self = CurrentChallengeItem;
+  is.Fields<&Self::_textLabelDescription, &Self::_textProgressLabel, &Self::_progressBar>();
+}
+
+void CurrentChallengeItem::Initialize(std::string_view description, int curValue, int targetValue) {
+  _textLabelDescription->SetTerm(description);
+  FillProgress(curValue, targetValue);
+}
+
+void CurrentChallengeItem::FillProgress(int curValue, int targetValue) {
+  _textProgressLabel->SetText(Format("{0}/{1}", curValue, targetValue));
+  _progressBar->SetFillAmount(targetValue > 0 ? Clamp01(static_cast<float>(curValue) / static_cast<float>(targetValue))
+                                              : 1);
 }
 
 ENGINE_DESCRIBE(CurrentItemPanel) {

@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
+class Image;
 class LocalisedText;
 class Text;
 }  // namespace engine
@@ -18,6 +19,19 @@ class MaxUpgradeRankPanelV2 : public engine::Component {
 
  private:
   engine::Ref<engine::Text> _maxRankValueLabel;
+};
+
+// One of the player's tasks, and how far it is: "Kit/Challenge".
+class CurrentChallengeItem : public engine::Component {
+ public:
+  void Initialize(std::string_view description, int curValue, int targetValue);  // a term
+  void FillProgress(int curValue, int targetValue);                              // full for a target of 0
+  static void Describe(engine::ClassBuilder<CurrentChallengeItem>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _textLabelDescription;
+  engine::Ref<engine::Text> _textProgressLabel;
+  engine::Ref<engine::Image> _progressBar;
 };
 
 // Names the item that is in use, beside one that the player looks at: "Kit/CurrentItem". Hidden without a name.

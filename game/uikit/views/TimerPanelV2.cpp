@@ -56,3 +56,25 @@ ENGINE_DESCRIBE(ChestTimerPanelV2) {
 void ChestTimerPanelV2::ShowTime(float secondsLeft) {
   _timerLabel->SetText(TimeUtils::Get_HH_MM_SS_FormattedTime(static_cast<int64_t>(secondsLeft)));
 }
+
+// --- within a text
+
+void TimerInTextPanel::Show(std::string_view parameter, std::string_view time) {
+  LocalisedText::Of(*_timerLabel).SetParameter(parameter, time);
+}
+
+ENGINE_DESCRIBE(StockTimerPanel) {
+  is.Base<TimerPanelV2>();
+}
+
+void StockTimerPanel::ShowTime(float secondsLeft) {
+  Show("TIME", TimeUtils::GetStockTimeTranslationStr(secondsLeft));
+}
+
+ENGINE_DESCRIBE(BlueprintRequestsTimerPanelV2) {
+  is.Base<TimerPanelV2>();
+}
+
+void BlueprintRequestsTimerPanelV2::ShowTime(float secondsLeft) {
+  Show("TIMER", TimeUtils::GetShortTimeLocalization(secondsLeft));
+}

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/base/Callback.h"
 #include "engine/scene/SceneObject.h"
 
@@ -34,6 +36,30 @@ class TimerPanelV2 : public engine::Component {
   engine::Ref<IItemWithDuration> _item;
   engine::Callback<> _onEndHandler;
   bool _isWhite = false;
+};
+
+// Its label is a text of its own, with the time as a parameter: "Ends in 2 d 5 h".
+class TimerInTextPanel : public TimerPanelV2 {
+ protected:
+  void Show(std::string_view parameter, std::string_view time);
+};
+
+// For a pack that is on offer for some days: "TIME".
+class StockTimerPanel : public TimerInTextPanel {
+ public:
+  static void Describe(engine::ClassBuilder<StockTimerPanel>& is);
+
+ protected:
+  void ShowTime(float secondsLeft) override;
+};
+
+// Until the clan may be asked for blueprints again: "TIMER".
+class BlueprintRequestsTimerPanelV2 : public TimerInTextPanel {
+ public:
+  static void Describe(engine::ClassBuilder<BlueprintRequestsTimerPanelV2>& is);
+
+ protected:
+  void ShowTime(float secondsLeft) override;
 };
 
 // The same as a clock, "25:01:01": "Kit/ChestTimer".

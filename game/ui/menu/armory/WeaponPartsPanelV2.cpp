@@ -13,6 +13,12 @@ bool WeaponPartRules::HasParts(const Weapon& weapon, WeaponPartType type) {
                              [type](const auto& part) { return part->PartType == type && part->IsEnabled; });
 }
 
+int WeaponPartRules::CountNew(const Weapon& weapon) {
+  return NewlyAddedItemsManager::GetCount(
+      NewlyAddedItemsManager::ItemsOf(CCItemType::WEAPON_PART),
+      [&](const CCItem& item) { return weapon.IsWeaponPartSuitable(&dynamic_cast<const WeaponPart&>(item)); });
+}
+
 int WeaponPartRules::CountNew(const Weapon& weapon, WeaponPartType type) {
   return NewlyAddedItemsManager::GetCount(NewlyAddedItemsManager::ItemsOf(CCItemType::WEAPON_PART),
                                           [&](const CCItem& item) {

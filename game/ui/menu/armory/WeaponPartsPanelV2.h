@@ -31,5 +31,6 @@ namespace WeaponPartRules {
 // Whether a weapon can take any part of this type that the player may see.
 bool HasParts(const Weapon& weapon, WeaponPartType type);
 int CountNew(const Weapon& weapon, WeaponPartType type);
+int CountNew(const Weapon& weapon);  // of all types
 
 }  // namespace WeaponPartRules

@@ -12,7 +12,7 @@ ENGINE_DESCRIBE(EquipmentBaseInfoViewV2) {
   is.Fields<&Panel::_lockedStateView, &Panel::_notBuyedStateView, &Panel::_equippedStateView,
             &Panel::_unequippedStateView, &Panel::_emptyStateView, &Panel::_upgradePanelView, &Panel::_nameLoc,
             &Panel::_descLoc, &Panel::_subTypeLocLabel, &Panel::_subTypeLabel, &Panel::_characteristics,
-            &Panel::_additionalValuesContainer, &Panel::_statesGO>();
+            &Panel::_additionalValuesContainer>();
 }
 
 void Panel::InitCallbacks(ItemCallbacks callbacks) {

@@ -21,8 +21,6 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
   // player take that off here.
   void FillWithoutItem(std::string_view nameTerm, const std::function<bool()>& isAnyItemEquippedInSlot = {});
   CCItem* ItemModel() const;
-  // Without them while an answer of the server is awaited.
-  void SetStatesVisibility(bool visible) { _statesGO->SetActive(visible); }
 
   static void Describe(engine::ClassBuilder<EquipmentBaseInfoViewV2>& is);
 
@@ -54,6 +52,5 @@ class EquipmentBaseInfoViewV2 : public engine::Component {
   engine::Ref<engine::Text> _subTypeLabel;
   engine::ListOf<CharacteristicValueV2> _characteristics;
   engine::ListOf<ItemAdditinalValue> _additionalValuesContainer;
-  engine::Ref<engine::SceneObject> _statesGO;
   engine::Ref<CCItem> _itemModel;
 };

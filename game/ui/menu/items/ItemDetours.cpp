@@ -52,6 +52,10 @@ void ShowChests(CCItem&) {
   ShowWindow(WindowType::BlackMarket);
 }
 
+void ShowChest(ShopChest& chest) {
+  OnChestWanted.HasHandlers() ? OnChestWanted(chest) : ShowWindow(WindowType::BlackMarket);
+}
+
 void ShowBank(CCItem&) {
   MenuLinks::ShowShopTab("PacksTabV2");
 }

@@ -9,6 +9,7 @@
 #include "game/ui/menu/items/ItemCallbacks.h"
 
 class Blueprint;
+class ShopChest;
 
 // The ways to where an item may be had, for the windows in which the player finds that he lacks it. Where the game has
 // no such place yet, he is told so.
@@ -17,11 +18,14 @@ namespace ItemDetours {
 // Makes it from its blueprint if there are copies enough; else leads to where there are more.
 void Craft(CCItem& item);
 void ShowChests(CCItem& item);
+void ShowChest(ShopChest& chest);
 void ShowBank(CCItem& item);  // at its packs
 void ShowSeason(CCItem& item);
 void ShowEvent(CCItem& item);
 void ShowGacha(CCItem& item);
 
+// For what tells of a chest and sells it. Without it, the player is led to all of them.
+inline engine::Event<ShopChest&> OnChestWanted;
 // For what sells copies of a blueprint. Without it, the player is led to the chests.
 inline engine::Event<::Blueprint&> OnBlueprintWanted;
 

@@ -7,6 +7,7 @@
 #include "game/profile/items/CCItem.h"
 #include "game/shop/store/DevelopmentStore.h"
 #include "game/ui/menu/items/ItemDetours.h"
+#include "game/ui/menu/items/ItemInChestPanel.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/controls/BlueprintProgressPanels.h"
 #include "game/uikit/views/BigPriceViewV2.h"
@@ -41,7 +42,7 @@ ENGINE_DESCRIBE(ItemNotBuyedStateViewV2) {
   is.Base<ItemViewStateBaseV2>();
   is.Fields<&Self::_buyPanelGO, &Self::_craftPanelGO, &Self::_realMoneyPanelGO, &Self::_sourcePanelGO,
             &Self::_buyBtnPriceView, &Self::_buyByRealMoney, &Self::_saleView, &Self::_craftPanel, &Self::_sourceSign,
-            &Self::_sourceHint, &Self::_sourceBtnLabel, &Self::_storeNotice>();
+            &Self::_sourceHint, &Self::_sourceBtnLabel, &Self::_storeNotice, &Self::_itemInChestPanel>();
   is.Methods<&Self::OnBuyBtnClicked, &Self::OnCraftBtnClicked, &Self::OnSourceBtnClicked,
              &Self::OnBuyByRealMoneyClicked>();
 }
@@ -56,6 +57,9 @@ void ItemNotBuyedStateViewV2::Fill(CCItem& item) {
   _sourcePanelGO->SetActive(source);
   _craftPanelGO->SetActive(isCrafted);
   _buyPanelGO->SetActive(!offer && !source && !isCrafted);
+
+  const bool isInChest = item.State == ItemStateType::OnlyInChest || (isCrafted && !item.BlueprintRel->CanBeCrafted());
+  isInChest ? void(_itemInChestPanel->Initialization(item)) : _itemInChestPanel->Owner().SetActive(false);
 
   _productId = offer && !offer->price.empty() ? offer->productId : "";
   if (offer) {

@@ -4,6 +4,7 @@
 
 class BigPriceViewV2;
 class BlueprintProgressPanelV2;
+class ItemInChestPanel;
 class Blueprint;
 class SaleOldPriceViewV2;
 class SmallPriceViewV2;
@@ -41,6 +42,7 @@ class ItemNotBuyedStateViewV2 : public ItemViewStateBaseV2 {
   engine::Ref<BigPriceViewV2> _buyBtnPriceView, _buyByRealMoney;
   engine::Ref<SaleOldPriceViewV2> _saleView;
   engine::Ref<CraftItemPanelV2> _craftPanel;
+  engine::Ref<ItemInChestPanel> _itemInChestPanel;
   engine::Ref<engine::Image> _sourceSign;
   engine::Ref<engine::LocalisedText> _sourceHint, _sourceBtnLabel;
   engine::Ref<engine::LocalisedText> _storeNotice;

@@ -33,9 +33,16 @@ void ShowDelay(int shownChain) {
   PopupManagerV2::Instance().Show<UpgradePopup_KillstreakV2>()->Fill(shown);
 }
 
+void ShowTrack() {
+  BaseUpgrade* const upg = SampleUpgrades().GetUpgrade(CCItemType::WEAPON, 110, 1);
+  auto* const popup = Gallery::Show("Menu/UpgradeTrackPopup").GetComponent<UpgradePopup_WeaponVosk>();
+  popup->Fill(upg);
+}
+
 const Gallery::Pages pages = {
     {"PopupUpgradeWeapon", [] { ShowUpgrade<UpgradePopup_WeaponV2>(CCItemType::WEAPON, 110, 1); }},
     {"PopupUpgradeWeaponCopies", [] { ShowUpgrade<UpgradePopup_WeaponV2>(CCItemType::WEAPON, 110, 2); }},
+    {"PopupUpgradeTrack", &ShowTrack},
     {"PopupUpgradeWear", [] { ShowUpgrade<UpgradePopup_WearV2>(CCItemType::WEAR, 311, 1); }},
     {"PopupUpgradeKillstreak", [] { ShowUpgrade<UpgradePopup_KillstreakV2>(CCItemType::KILLSTREAK, 110, 1); }},
     {"PopupUpgradeRunning", [] { ShowDelay(110); }},

@@ -66,7 +66,7 @@ void ShopCCItemViewItemV2::SetState(ViewState state) {
   if (_ranks) {
     const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(&item);
     const bool isOwned = state == Equipped || state == Unequipped;
-    upgradable&& isOwned ? _ranks->Fill(*upgradable) : _ranks->Owner().SetActive(false);
+    isOwned&& upgradable ? _ranks->Fill(*upgradable) : _ranks->Owner().SetActive(false);
   }
   if (state == Equipped) OnItemInspected();  // what is in use is nothing new
 }
@@ -74,6 +74,7 @@ void ShopCCItemViewItemV2::SetState(ViewState state) {
 void ShopCCItemViewItemV2::SetSelected(bool isSelected) {
   _isSelected = isSelected;
   _card->SetSelected(isSelected);
+  OnSelectedStateChanged(isSelected);
 }
 
 void ShopCCItemViewItemV2::OnItemClicked() {

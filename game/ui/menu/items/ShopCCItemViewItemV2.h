@@ -48,6 +48,7 @@ class ShopCCItemViewItemV2 : public BaseCCItemViewItemV2 {
  protected:
   bool IsEquipped(const CCItem& item) const;
   virtual void SetState(ViewState state);
+  virtual void OnSelectedStateChanged(bool /*isSelected*/) {}
 
  private:
   void SetSelected(bool isSelected);

@@ -1,5 +1,8 @@
 #include "game/ui/menu/items/UpgradePopupV2.h"
 
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Theme.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/platform/ADSManager.h"
 #include "game/profile/catalogue/ShopManager.h"
@@ -154,6 +157,32 @@ std::vector<ItemCharacteristic> UpgradePopup_WeaponV2::Characteristics(const CCI
 
 void UpgradePopup_WeaponV2::Buy(BaseUpgrade& upg) {
   Upgrades().BuyWeaponUpgrade(upg);
+}
+
+ENGINE_DESCRIBE(RewardUpgradeItemView) {
+  using Self = RewardUpgradeItemView;
+  is.Fields<&Self::_level, &Self::_doneCheckmark, &Self::_rankImage>();
+}
+
+void RewardUpgradeItemView::Fill(int lvl, bool done) {
+  _level->SetText(ToText(lvl));
+  _doneCheckmark->SetActive(done);
+  _rankImage->SetColor(done ? Theme::Current().accent : Theme::Current().button);
+}
+
+ENGINE_DESCRIBE(UpgradePopup_WeaponVosk) {
+  is.Base<UpgradePopup_WeaponV2>();
+  is.Fields<&UpgradePopup_WeaponVosk::_levelSlider, &UpgradePopup_WeaponVosk::_content>();
+}
+
+// Its rows begin at level 2: the first is the weapon as it is bought.
+void UpgradePopup_WeaponVosk::FillLevel(const BaseUpgrade& upg) {
+  UpgradePopup_WeaponV2::FillLevel(upg);
+  const int top = upg.GetLastLevel().Rank;
+  const BaseUpgrade* const bought = upg.GetLastBuyedLevel();
+  const int reached = bought ? bought->Rank : 0;
+  _levelSlider->SetFillAmount(static_cast<float>(reached) / static_cast<float>(std::max(top, 1)));
+  FillList(_content, top, [&](int index, RewardUpgradeItemView& row) { row.Fill(index + 2, index < reached); });
 }
 
 ENGINE_DESCRIBE(UpgradePopup_WearV2) {

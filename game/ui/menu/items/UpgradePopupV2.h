@@ -10,6 +10,9 @@ class ItemCardView;
 class NotBuyedOrInProgressStateViewV2;
 class UpgradeRankPanelV2;
 struct BoughtUpgrade;
+namespace engine {
+class Graphic;
+}
 
 // The next level of an item, for the popup of each kind: what it brings, what it takes, and how far it is while it
 // takes its time.
@@ -39,9 +42,9 @@ class UpgradePopupV2 : public PopupInfoV2 {
   }
   virtual void Buy(BaseUpgrade& /*upg*/) {}
   virtual int KitSlot() const { return 0; }  // of a killstreak
+  virtual void FillLevel(const BaseUpgrade& upg);
 
  private:
-  void FillLevel(const BaseUpgrade& upg);
   void OnBought(const BoughtUpgrade& bought);
   void OnAdvertShown(ShowResult result, const std::string& zone, const std::string& source);
 
@@ -63,6 +66,31 @@ class UpgradePopup_WeaponV2 : public UpgradePopupV2 {
  protected:
   std::vector<ItemCharacteristic> Characteristics(const CCItem& source, const CCItem& reward) const override;
   void Buy(BaseUpgrade& upg) override;
+};
+
+// One level on the track of a chain.
+class RewardUpgradeItemView : public engine::Component {
+ public:
+  void Fill(int lvl, bool done);
+  static void Describe(engine::ClassBuilder<RewardUpgradeItemView>& is);
+
+ private:
+  engine::Ref<engine::Text> _level;
+  engine::Ref<engine::SceneObject> _doneCheckmark;
+  engine::Ref<engine::Graphic> _rankImage;
+};
+
+// The same with the whole way to the top.
+class UpgradePopup_WeaponVosk : public UpgradePopup_WeaponV2 {
+ public:
+  static void Describe(engine::ClassBuilder<UpgradePopup_WeaponVosk>& is);
+
+ protected:
+  void FillLevel(const BaseUpgrade& upg) override;
+
+ private:
+  engine::Ref<engine::Image> _levelSlider;
+  engine::ListOf<RewardUpgradeItemView> _content;
 };
 
 class UpgradePopup_WearV2 : public UpgradePopupV2 {

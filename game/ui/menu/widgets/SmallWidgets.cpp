@@ -1,6 +1,7 @@
 #include "game/ui/menu/widgets/SmallWidgets.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Time.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 
@@ -41,6 +42,23 @@ Routine LoadingCircle::Turn() {
 }
 
 // --- UISoundPlayer
+
+ENGINE_DESCRIBE(TimerClockView) {
+  is.Fields<&TimerClockView::_arrowTr, &TimerClockView::_rotSpeed>();
+}
+
+void TimerClockView::OnFrame() {
+  const Vec3 angles = _arrowTr->LocalEulerAngles();
+  _arrowTr->SetLocalEulerAngles({angles.x, angles.y, angles.z + _rotSpeed * Time::Delta()});
+}
+
+ENGINE_DESCRIBE(AdviceField) {
+  is.Fields<&AdviceField::_tipLoc, &AdviceField::_category>();
+}
+
+void AdviceField::OnEnable() {
+  _tipLoc->SetTerm(TipsManager::GetTip(_category));
+}
 
 ENGINE_DESCRIBE(UISoundPlayer) {
   is.Fields<&UISoundPlayer::soundType, &UISoundPlayer::_playOnEnable>();

@@ -6,6 +6,7 @@
 
 #include "engine/base/Callback.h"
 #include "game/assets/audio/SoundEvents.h"
+#include "game/core/services/TipsManager.h"
 #include "game/uikit/views/UIHoverControllerV2.h"
 
 namespace engine {
@@ -39,6 +40,29 @@ class LoadingCircle : public engine::Component {
   std::vector<float> _angels;     // degrees
   size_t _index = 0;
   float _anglesStep = 0, _startAngle = 0;
+};
+
+// The hand of a clock that runs.
+class TimerClockView : public engine::Component {
+ public:
+  void SetState(bool isSeen) { Owner().SetActive(isSeen); }
+  void OnFrame() override;
+  static void Describe(engine::ClassBuilder<TimerClockView>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _arrowTr;
+  float _rotSpeed = 1;  // degrees a second
+};
+
+// A hint for the player, another one each time it shows.
+class AdviceField : public engine::Component {
+ public:
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<AdviceField>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _tipLoc;
+  TipsManager::Category _category = TipsManager::Category::Any;
 };
 
 // One of the menu's sounds, for a button to call, or each time its object shows.

@@ -1,0 +1,76 @@
+#include "game/ui/menu/items/ItemInChestPanel.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/ChestInfoParser.h"
+#include "game/profile/items/Chests.h"
+#include "game/profile/items/WeaponPart.h"
+#include "game/ui/menu/items/ItemDetours.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
+
+using namespace engine;
+
+namespace {
+
+using Drop = ChestInfoParser::FakeChestDrop;
+
+// What a chest holds "any" of, within one rarity.
+struct DropGroup {
+  Drop drop;
+  CCItemType items;
+  bool isBlueprint = false;
+};
+constexpr DropGroup kDropGroups[] = {
+    {Drop::FAKE_WEAPON, CCItemType::WEAPON},
+    {Drop::FAKE_BLUEPRINT_WEAPON, CCItemType::WEAPON, true},
+    {Drop::FAKE_BLUEPRINT_WEAR, CCItemType::WEAR, true},
+    {Drop::FAKE_KILLSTRIKE, CCItemType::KILLSTREAK},
+    {Drop::FAKE_BLUEPRINT_KILLSTREAK, CCItemType::KILLSTREAK, true},
+    {Drop::FAKE_WEAPON_PART, CCItemType::WEAPON_PART},
+    {Drop::FAKE_WEAPON_PART_SKIN, CCItemType::WEAPON_PART},
+};
+
+bool MayBe(const ChestInfoParser::ParsedItem& drop, const CCItem& item) {
+  if (drop.Name == item.Name) return true;
+  const auto* const group = std::ranges::find(kDropGroups, drop.DropType, &DropGroup::drop);
+  if (group == std::end(kDropGroups) || group->items != item.ItemType() || drop.Rarity != item.RarityType) return false;
+  const auto* const part = dynamic_cast<const WeaponPart*>(&item);
+  const bool isPaint = part && part->PartType == WeaponPartType::SKIN;
+  return group->isBlueprint == static_cast<bool>(item.BlueprintRel) &&
+         isPaint == (drop.DropType == Drop::FAKE_WEAPON_PART_SKIN);
+}
+
+ShopChest* FindChestWith(const CCItem& item) {
+  const auto& chests = ShopManager::Instance().Chests;
+  for (const ChestType type : ShopManager::ChestsToBuy) {
+    const auto chest = std::ranges::find(chests, type, [](const auto& each) { return each->Type; });
+    if (chest == chests.end() || !(*chest)->Enabled || !(*chest)->IsShop) continue;
+    const auto drops = ChestInfoParser::Instance().GetChestItems(type);
+    if (std::ranges::any_of(drops, [&](const auto& drop) { return MayBe(drop, item); })) return chest->get();
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(ItemInChestPanel) {
+  using Self = ItemInChestPanel;
+  is.Fields<&Self::_chestIcon, &Self::_chestName, &Self::_chestNameColor>();
+  is.Methods<&Self::OnBtnInfoClicked>();
+}
+
+ChestType ItemInChestPanel::Initialization(const CCItem& item) {
+  _chest = FindChestWith(item);
+  Owner().SetActive(static_cast<bool>(_chest));
+  if (!_chest) return ChestType::NONE;
+  _chestIcon->SetSprite(SpriteAtlasCache::Sign(BaseChest::GetSpriteName(_chest->Type)));
+  _chestName->SetTerm(BaseChest::GetNameTerm(_chest->Type));
+  _chestNameColor->SetColor(UIUtils::GetChestTypeColor(_chest->Type));
+  return _chest->Type;
+}
+
+void ItemInChestPanel::OnBtnInfoClicked() {
+  if (_chest) ItemDetours::ShowChest(*_chest);
+}
