@@ -6,22 +6,32 @@
 #include "game/profile/items/ChestInfoParser.h"
 #include "game/profile/items/Chests.h"
 #include "game/shop/chests/ShopChestsManager.h"
+#include "game/ui/menu/items/ItemDetours.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/views/BigPriceViewV2.h"
 #include "game/uikit/views/ItemCardView.h"
 #include "game/uikit/views/RewardLook.h"
 
 using namespace engine;
-using Popup = ChestInfoPopupV2;
+using ChestInfoPopup = ChestInfoPopupV2;
+
+[[maybe_unused]] static const bool isChestInfoHooked = [] {
+  ItemDetours::OnChestWanted.Add(
+      [](ShopChest& chest) { PopupManagerV2::Instance().Show<ChestInfoPopupV2>()->Fill(chest); });
+  return true;
+}();
 
 ENGINE_DESCRIBE(ChestInfoPopupV2) {
   is.Base<PopupInfoV2>();
-  is.Fields<&Popup::_nameLocLabel, &Popup::_chestSprite, &Popup::_canFindTextBackgroundSprite, &Popup::_grid,
-            &Popup::_commonRate, &Popup::_rareRate, &Popup::_legendaryRate, &Popup::_supremeRate, &Popup::_priceView>();
-  is.Methods<&Popup::OnBuyBtnClicked>();
+  is.Fields<&ChestInfoPopup::_nameLocLabel, &ChestInfoPopup::_chestSprite,
+            &ChestInfoPopup::_canFindTextBackgroundSprite, &ChestInfoPopup::_grid, &ChestInfoPopup::_commonRate,
+            &ChestInfoPopup::_rareRate, &ChestInfoPopup::_legendaryRate, &ChestInfoPopup::_supremeRate,
+            &ChestInfoPopup::_priceView>();
+  is.Methods<&ChestInfoPopup::OnBuyBtnClicked>();
 }
 
-void Popup::Fill(ShopChest& chest) {
+void ChestInfoPopup::Fill(ShopChest& chest) {
   _chest = &chest;
   const RewardLook look = LookOf({.kind = Reward::Kind::Chest, .id = static_cast<int>(chest.Type), .count = 1});
   _nameLocLabel->SetTerm(look.name);
@@ -37,7 +47,7 @@ void Popup::Fill(ShopChest& chest) {
 }
 
 // The rates stand among the texts, worked out from what the servers draw by.
-void Popup::FillRates(ChestType type) {
+void ChestInfoPopup::FillRates(ChestType type) {
   using enum ItemRarityType;
   const std::pair<const Ref<Text>&, ItemRarityType> rates[] = {
       {_commonRate, COMMON}, {_rareRate, RARE}, {_legendaryRate, EPIC}, {_supremeRate, LEGENDARY}};
@@ -50,7 +60,7 @@ void Popup::FillRates(ChestType type) {
   }
 }
 
-void Popup::OnBuyBtnClicked() {
+void ChestInfoPopup::OnBuyBtnClicked() {
   if (_chest) ShopChestsManager::Instance().BuyChest(*_chest);
   Destroy();
 }

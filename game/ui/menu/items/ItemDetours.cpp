@@ -1,8 +1,12 @@
 #include "game/ui/menu/items/ItemDetours.h"
 
+#include "engine/text/Localisation.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
+#include "game/maps/settings/AccessLimiter.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Chests.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/ui/menu/frame/MenuLinks.h"
@@ -15,8 +19,17 @@ namespace ItemDetours {
 
 namespace {
 
-void ShowWindow(WindowType type) {
-  if (WindowsManagerV2* const windows = WindowsManagerV2::Instance()) windows->Show(type);
+// One that is still locked says from which level on it opens.
+void ShowWindow(WindowType type, WindowsManagerV2::OnFaded onFaded = {}) {
+  WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  int neededLevel = 0;
+  if (!windows) return;
+  if (AccessLimiter::IsWindowAccessible(type, LocalUser::Level(), neededLevel)) {
+    windows->Show(type, std::move(onFaded));
+  } else if (InfoPopup* const popup = PopupManagerV2::Instance().Show<InfoPopup>()) {
+    popup->FillWithText(WindowBaseV2::TitleOf(type), Localisation::Translate("Gui/hoverTxtLevelNotEnoughForAction",
+                                                                             {{"LEVEL", ToText(neededLevel)}}));
+  }
 }
 
 using Callbacks = ItemCallbacks;
@@ -53,7 +66,7 @@ void ShowChests(CCItem&) {
 }
 
 void ShowChest(ShopChest& chest) {
-  OnChestWanted.HasHandlers() ? OnChestWanted(chest) : ShowWindow(WindowType::BlackMarket);
+  ShowWindow(WindowType::BlackMarket, {&chest, [&chest](WindowBaseV2&) { OnChestWanted(chest); }});
 }
 
 void ShowBank(CCItem&) {

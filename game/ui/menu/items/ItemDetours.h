@@ -24,7 +24,7 @@ void ShowSeason(CCItem& item);
 void ShowEvent(CCItem& item);
 void ShowGacha(CCItem& item);
 
-// For what tells of a chest and sells it. Without it, the player is led to all of them.
+// The black market is shown, and shall tell of this chest.
 inline engine::Event<ShopChest&> OnChestWanted;
 // For what sells copies of a blueprint. Without it, the player is led to the chests.
 inline engine::Event<::Blueprint&> OnBlueprintWanted;
