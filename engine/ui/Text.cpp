@@ -111,6 +111,7 @@ struct Text::Layout {
   std::vector<Line> lines;
   float shrink = 1;
   Vec2 textSize;
+  bool isWordBroken = false;
 
   // What layouts ask for each frame: without a limit, and for the last one.
   struct Preferred {
@@ -186,6 +187,7 @@ void Text::Layout::Close(const Text& text, int first, int end) {
 void Text::Layout::Break(const Text& text, float maxWidth) {
   lines.clear();
   textSize = {};
+  isWordBroken = false;
   int first = 0, chance = 0;  // a line may end before the letter `chance`
   float x = 0;
   const int count = static_cast<int>(letters.size());
@@ -199,6 +201,7 @@ void Text::Layout::Break(const Text& text, float maxWidth) {
     if (i > first && !IsBlank(letter.code) && x + width > maxWidth + 0.01f) {
       // Back to the last chance; a word that is longer than the line breaks where it must.
       const int end = chance > first ? chance : i;
+      isWordBroken |= end != chance;
       Close(text, first, end);
       first = chance = end;
       x = 0;
@@ -265,7 +268,9 @@ const Text::Layout& Text::Arrange(Vec2 size) {
   layout.shrink = 1;
   layout.Break(*this, maxWidth);
   if (_bestFitMinSize > 0 && _bestFitMinSize < _fontSize) {
-    const auto fits = [&] { return layout.textSize.x <= size.x + 0.5f && layout.textSize.y <= size.y + 0.5f; };
+    const auto fits = [&] {
+      return layout.textSize.x <= size.x + 0.5f && layout.textSize.y <= size.y + 0.5f && !layout.isWordBroken;
+    };
     float low = _bestFitMinSize / _fontSize, high = 1;
     for (int i = 0; i < 6 && (i > 0 || !fits()); ++i) {
       layout.shrink = (low + high) / 2;

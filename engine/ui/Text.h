@@ -38,7 +38,7 @@ class Text : public Graphic {
   void SetWraps(bool wraps);
   TextOverflow Overflow() const { return _overflow; }
   void SetOverflow(TextOverflow overflow);
-  // Shrinks the text, down to this size, until it fits its rectangle; 0: it keeps its size.
+  // Shrinks the text, down to this size, until it fits its rectangle without breaking a word; 0: it keeps its size.
   float BestFitMinSize() const { return _bestFitMinSize; }
   void SetBestFitMinSize(float size);
   float LineSpacing() const { return _lineSpacing; }  // a factor

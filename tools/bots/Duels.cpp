@@ -45,7 +45,10 @@ class Duels : public Object {
     // The others stay dead, and keep their turns.
     _bot = Arena::Bots().front().get();
     for (size_t other = 1; other < Arena::Bots().size(); ++other) Arena::Bots()[other]->Dispose();
-    _body = Arena::Battle().FindThirdLookPlayer(_player.Room().actor);
+    arena.Await("the player's body", [&] {
+      _body = Arena::Battle().FindThirdLookPlayer(_player.Room().actor);
+      return static_cast<bool>(_body);
+    });
     const backend::Belongings& newcomers = arena.ServersFight().Find(_body->ActorID())->dossier.belongings;
     backend::Belongings& bots = arena.ServersFight().Find(_bot->BotPlayer().ActorID())->dossier.belongings;
     bots.weapons = newcomers.weapons;

@@ -48,3 +48,18 @@ TEST_F(UiTest, ALinkIsFoundUnderThePointer) {
   EXPECT_EQ(text.LinkAt({area.x + 5, area.Center().y}), "");
   EXPECT_EQ(text.LinkAt({area.x + end - 5, area.y + area.height + 5}), "");
 }
+
+TEST_F(UiTest, AWordShrinksBeforeItBreaks) {
+  Text& text = widgets::AddText(root, "Text", "<link=x>Doppelabschuss</link>");
+  const Vec2 line = text.PreferredSize(1e9f);
+  text.SetAlign(TextAlign::TopLeft);
+  text.Rectangle().Place({0, 0}, {100, 100}, {line.x * 0.7f, line.y * 3});
+  const Rect area = text.Rectangle().ScreenRect();
+  const auto linkInLine = [&](float number) {
+    return text.LinkAt({area.x + 5, area.y + area.height - line.y * (number - 0.5f)});
+  };
+  EXPECT_EQ(linkInLine(2), "x");
+  text.SetBestFitMinSize(text.FontSize() / 2);
+  EXPECT_EQ(linkInLine(2), "");
+  EXPECT_EQ(linkInLine(1), "x");
+}
