@@ -11,6 +11,7 @@
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
+#include "game/maps/settings/MapList.h"
 #include "game/maps/settings/RoomSettings.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/startup/ConnectionManager.h"
@@ -50,7 +51,8 @@ Arena::Arena(int framesASecond) : _frameSeconds(1.0f / static_cast<float>(frames
 
 void Arena::Enter(GameModeType mode, std::string_view map, backend::SimulatedPlayer* other) {
   RoomConnectorsFactory::FastJoinRoom(mode, map);
-  if (other) other->Search(mode);
+  const MapPtr wanted = map.empty() ? nullptr : MapList::GetMap(map);
+  if (other) wanted ? other->Search(mode, 0, wanted->MapID) : other->Search(mode);
   Await("a battle with bots",
         [] { return Connection().Battle() && Connection().Battle()->IsPlayed() && !Bots().empty(); });
   if (other) Await("the other player", [=] { return other->GetState() == backend::SimulatedPlayer::State::InBattle; });

@@ -1,5 +1,6 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
 #include "game/battle/contracts/BattleUnitViewBase.h"
 #include "game/battle/modes/score/GameScore.h"
@@ -108,6 +109,23 @@ HUDLeftTopPanelV2& ShowLeftPanels() {
     radar.KillPoint(*fallen);
   }
   return panel;
+}
+
+void ShowSpectator() {
+  auto& panel = BattleGallery::Show<HUDLeftTopPanelSpectator>("Battle/Panels/Spectator");
+  panel.HealthBars().FillHealth(64, 100);
+  panel.HealthBars().FillArmor(18, 25);
+  PosedFighter& followed = FighterAt({}, Swat);
+  panel.Radar().Init(followed, "Harbor", followed.Owner().AddComponent<HUDLeftTopPanelSpectator>());
+  panel.Radar().ShowAllPoints = true;
+  for (const Vec3 place : {Vec3{5, 0, 15}, Vec3{16, 3, 6}}) panel.Radar().AddPoint(FighterAt(place, Terror));
+  panel.Owner()
+      .Find("Followed")
+      ->GetComponent<Text>()
+      ->SetText(
+          "U=1000 A=3\nN=Ranger_07 Ct=OWL\nT=Swat(1)\nLvl=38 Lg=2\nIsDead=False\nApproximateSpeedInUnitsInSec=5.20\n"
+          "ApproximateFirerateInSec=9.87\nCurrentFirerateInSec=10.00\nPing=34");
+  panel.Owner().Find("Connection")->GetComponent<Text>()->SetText("MyPing=28\nServerID=2");
 }
 
 HUDRadarPanelV2& ShowRadarWithUnits() {
@@ -297,6 +315,11 @@ const BattleGallery::Pages panelPages = {
        radar.SetEnemyUsedRadarIndicatorState(true);
      }},
     {"PanelsMarkers", &ShowMarkers},
+    {"PanelsSpectator",
+     [] {
+       ShowSpectator();
+       ScoresInRow<HUDScoresV2>("TeamScores", 0).Fill({Swat, 24}, {Terror, 19}, 50);
+     }},
     {"PanelsChat", [] { FillChatIn(OpenWithAFinger("WriteBtn")); }},
     {"PanelsSamples", [] { OpenWithAFinger("SamplesBtn"); }},
     {"PanelsChatPopup", &ShowChatPopupPage},
