@@ -183,9 +183,11 @@ void Newcomer::Walk(const IFirstLookBattlePlayer& me) {
 // --- how he has done
 
 void Newcomer::CountResult() {
-  const ScorePlayer* const me =
-      Arena::Battle().GameMode().GameScore().GetPlayer(Ref(Arena::Battle().LocalPlayer())->UserID());
+  const GameScore& score = Arena::Battle().GameMode().GameScore();
+  const ScorePlayer* const me = score.GetPlayer(Ref(Arena::Battle().LocalPlayer())->UserID());
   if (!me) return;
+  const BattleTeam winners = score.GetTeamModeWinnerTeam();
+  _wins += winners == BattleTeam::None ? me->Position == 1 : winners == me->Team;
   _kills.Add(static_cast<float>(me->Kills));
   _deaths.Add(static_cast<float>(me->Deaths));
   _places.Add(static_cast<float>(me->Position));
@@ -196,6 +198,9 @@ void Newcomer::Print() const {
   PrintFigure("newcomer",
               Format("{0:F1} kills and {1:F1} deaths a battle ({2:F2})", _kills.Mean(), _deaths.Mean(), ratio),
               "over 1 on Easy, under 0.5 on Hard", true);
-  PrintFigure("  his place", Format("{0:F1} ({1}-{2})", _places.Mean(), _places.At(0), _places.At(1)), "", true);
+  PrintFigure("  his place",
+              Format("{0:F1} ({1}-{2}); {3} of {4} battles won", _places.Mean(), _places.At(0), _places.At(1), _wins,
+                     _places.Count()),
+              "", true);
   PrintFigure("  his hits", Format("{0:F0} % of {1} shots", Percent(_hits, _shots), _shots), "", true);
 }

@@ -44,5 +44,5 @@ class Newcomer : public engine::Object {
   engine::Vec3 _stuckAt;
 
   Samples _kills, _deaths, _places;
-  int _shots = 0, _hits = 0;
+  int _shots = 0, _hits = 0, _wins = 0;
 };

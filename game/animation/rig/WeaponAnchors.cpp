@@ -51,7 +51,13 @@ WeaponAnchors::WeaponAnchors(Pose& pose)
   }
 }
 
-void WeaponAnchors::SetWeapon(SceneObject* weapon) {
+void WeaponAnchors::StandIn::TakePlace() const {
+  if (!object || !magazine) return;
+  object->SetLocalPosition(magazine->LocalPosition());
+  object->SetLocalRotation(magazine->LocalRotation());
+}
+
+void WeaponAnchors::SetWeapon(SceneObject* weapon, const StandIn& standIn) {
   _weapon = weapon;
   _bolt.SetProgress(0);
   for (int part = 0; part < kPartCount; ++part) {
@@ -62,6 +68,9 @@ void WeaponAnchors::SetWeapon(SceneObject* weapon) {
     anchor.position = PlaceWithin(*anchor.part, weapon).position;
     anchor.restInParent = anchor.part->LocalPosition();
   }
+  _standIn.TakePlace();
+  _standIn = standIn;
+  _standIn.TakePlace();
   _bolt.BindTransform = _anchors[kBolt].part;
   _bolt.UpdateInitialTransform();
 }
@@ -89,8 +98,8 @@ float WeaponAnchors::AtUprightGrip(const Pose& pose) const {
 
 void WeaponAnchors::MoveParts(const Pose& pose, const Vec3& leftHand) {
   if (const Anchor& magazine = _anchors[kMagazine]; magazine.part) {
-    magazine.part->SetLocalPosition(magazine.restInParent +
-                                    (leftHand - magazine.position) * pose.Value(_magazineOutValue));
+    SceneObject& moved = _standIn.object && _standIn.magazine == magazine.part ? *_standIn.object : *magazine.part;
+    moved.SetLocalPosition(magazine.restInParent + (leftHand - magazine.position) * pose.Value(_magazineOutValue));
   }
   _bolt.SetProgress(pose.Value(_boltValue) / kLongestBoltWay);
 }

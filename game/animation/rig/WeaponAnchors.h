@@ -9,10 +9,16 @@
 // magazine or bolt, as far as the clips' values say that it is at one, and moves those parts with it.
 class WeaponAnchors {
  public:
+  // An object that this moves in place of the weapon's own magazine, which follows it.
+  struct StandIn {
+    engine::Ref<engine::SceneObject> object, magazine;
+    void TakePlace() const;  // of the magazine
+  };
+
   explicit WeaponAnchors(engine::Pose& pose);
 
   // A model whose origin lies in the right fist, or none. Give it again when a part has brought a grip of its own.
-  void SetWeapon(engine::SceneObject* weapon);
+  void SetWeapon(engine::SceneObject* weapon, const StandIn& standIn = {});
   engine::SceneObject* Weapon() const { return _weapon.Get(); }
 
   // All places are within the weapon.
@@ -35,6 +41,7 @@ class WeaponAnchors {
   int _magazineOutValue, _boltValue;
   engine::Ref<engine::SceneObject> _weapon;
   std::array<Anchor, kPartCount> _anchors;
+  StandIn _standIn;
   WeaponAnimationBind _bolt;
 };
 

@@ -1,5 +1,7 @@
 #include "game/animation/flow/layers/GripLayer.h"
 
+#include "game/animation/flow/FlowObjectSampleData.h"
+
 using namespace engine;
 
 namespace {
@@ -17,13 +19,20 @@ unsigned MarkOfParts(const SceneObject& object) {
 
 }  // namespace
 
+WeaponAnchors::StandIn GripLayer::MagazineOf(const SceneObject* weapon) const {
+  const auto* const sampler = weapon ? weapon->GetComponent<ObjectBindingSampler>() : nullptr;
+  const FlowObjectSampleData* const offered = magazine && sampler ? sampler->FindBinding(magazine->Name()) : nullptr;
+  return offered ? WeaponAnchors::StandIn{magazine, offered->targetTransform} : WeaponAnchors::StandIn{};
+}
+
 void GripLayer::SetWeapon(SceneObject* weapon) {
   _weapon = weapon;
-  if (_anchors) _anchors->SetWeapon(weapon);
+  if (_anchors) return _anchors->SetWeapon(weapon, MagazineOf(weapon));
+  MagazineOf(weapon).TakePlace();
 }
 
 void GripLayer::OnInitialize(Pose& pose, const FlowRigStreamData&) {
-  _anchors.emplace(pose).SetWeapon(_weapon.Get());
+  _anchors.emplace(pose).SetWeapon(_weapon.Get(), MagazineOf(_weapon.Get()));
 }
 
 // Who dies while he reloads leaves a whole weapon behind.
@@ -36,7 +45,7 @@ void GripLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) 
   if (!rig.HasArms()) return;
   SceneObject* const seen = _weapon && _weapon->IsActive() ? _weapon.Get() : nullptr;
   if (const unsigned mark = seen ? MarkOfParts(*seen) : _partsMark; std::exchange(_partsMark, mark) != mark) {
-    _anchors->SetWeapon(seen);
+    _anchors->SetWeapon(seen, MagazineOf(seen));
   }
   if (seen != _seenWeapon.Get() || _wasSeen != (seen != nullptr)) {
     _seenWeapon = seen;
@@ -58,4 +67,5 @@ void GripLayer::Process(Pose& pose, FlowRigStreamData& rig, float deltaSeconds) 
 
 ENGINE_DESCRIBE(GripLayer) {
   is.Base<BaseAnimationFlowLayer>();
+  is.Fields<&GripLayer::magazine>();
 }

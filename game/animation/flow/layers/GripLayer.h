@@ -9,6 +9,9 @@
 // those parts. It rests while that weapon is out of sight.
 class GripLayer : public BaseAnimationFlowLayer {
  public:
+  // The rig's own, which the weapon's follows where its model offers it.
+  engine::Ref<engine::SceneObject> magazine;
+
   // A model whose origin lies in the right fist, or none. Parts that are fitted to it later are noticed.
   void SetWeapon(engine::SceneObject* weapon);
   static void Describe(engine::ClassBuilder<GripLayer>& is);
@@ -17,6 +20,7 @@ class GripLayer : public BaseAnimationFlowLayer {
   void OnInitialize(engine::Pose& pose, const FlowRigStreamData& rig) override;
   void Process(engine::Pose& pose, FlowRigStreamData& rig, float deltaSeconds) override;
   void DisableLayer() override;
+  WeaponAnchors::StandIn MagazineOf(const engine::SceneObject* weapon) const;
 
   engine::Ref<engine::SceneObject> _weapon;
   std::optional<WeaponAnchors> _anchors;

@@ -12,6 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Template.h"
 #include "engine/storage/FileFaults.h"
+#include "game/animation/flow/FlowObjectSampleData.h"
 #include "game/animation/weapon/Holds.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/ModelPivotCreationUtility.h"
@@ -201,6 +202,9 @@ void BuildWeapon(SceneObject& root, const ItemOrder& item) {
   if (item.isMenu) return BuildMenuWeapon(root, item);
   const ModelInstance& model = AddItemModel(root, item);
   root.AddComponent<WeaponSettings>();
+  if (SceneObject* const magazine = model.FindNode("magazine")) {
+    root.AddComponent<ObjectBindingSampler>().sampleData = {{magazine->Name(), {magazine}}};
+  }
   auto& view = root.AddComponent<ThirdLookWeaponViewController>();
   view.renderController = &AddRenderers(root);
   AddSlots(view, model);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/animation/flow/layers/GripLayer.h"
 #include "game/animation/flow/poses/PoseStateMachineLayer.h"
 #include "game/animation/states/AnimationExtension.h"
 #include "game/animation/states/AnimatorControllerAdapter.h"
@@ -93,6 +94,8 @@ TEST_F(HeldWeapon, ItsMagazineIsBackAfterAReloadThatIsBrokenOff) {
   fighter->StartWeaponReloading();
   Pass(0.4f * static_cast<float>(Weapon().ReloadDurMSec) / 1000);
   EXPECT_GT(Distance(magazine.LocalPosition(), seat), 0.1f);
+  const GripLayer& grip = *fighter->Owner().GetComponentInChildren<GripLayer>();
+  EXPECT_EQ(magazine.LocalPosition(), grip.magazine->LocalPosition());  // which it follows
   fighter->PlayShotAnimation(Weapon().Type);
   Pass(0.5f);
   EXPECT_EQ(magazine.LocalPosition(), seat);
