@@ -9,6 +9,7 @@
 #include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Resources.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/data/DataManager.h"
 #include "game/profile/items/BaseUpgrade.h"
@@ -22,6 +23,7 @@
 #include "game/records/BankRecords.h"
 #include "game/records/EventRecords.h"
 #include "game/records/ProgressionRecords.h"
+#include "game/records/Reward.h"
 #include "game/startup/steps/Documents.h"
 
 using namespace engine;
@@ -265,6 +267,66 @@ TEST_F(Economy, ChestsAndOffersArePayableAndTheBanksProductsExist) {
     SCOPED_TRACE(pack.i);
     EXPECT_NE(pack.sc.has_value(), packsForMoney.contains(pack.i));
     if (pack.sc) ExpectPayable(pack.sc->ToShopCost());
+  }
+}
+
+// A price, and what comes back for it on average.
+struct Deal {
+  std::string name;
+  ShopCost price;
+  std::map<ShopCost::Currency, double> gives;
+};
+
+static std::vector<Deal> Deals(const ShopManager& shop) {
+  const auto add = [](Deal& deal, const ShopCost& amount, double times) {
+    for (int i = 0; i < ShopCost::kCurrencies; ++i) {
+      const auto currency = static_cast<ShopCost::Currency>(i);
+      if (amount.Amount(currency) != 0) deal.gives[currency] += amount.Amount(currency) * times;
+    }
+  };
+  std::vector<Deal> deals;
+  ShopCost dearest;  // of the plans that can be sold
+  for (const auto& [id, plan] : shop.Blueprint) {
+    if (plan.BuyCost != ShopCost()) add(deals.emplace_back(Format("plan {0}", id), plan.BuyCost), plan.SellCost, 1);
+    if (plan.SellCost.BCost > dearest.BCost) dearest = plan.SellCost;
+  }
+  for (const auto& offer : RecordsOf<JSON_BANK_MONEY>(CRCType::BANK_MONEY)) {
+    if (offer.en != 0) add(deals.emplace_back(offer.sn, offer.sc->ToShopCost()), offer.rsc->ToShopCost(), 1);
+  }
+  const auto drops = DropsOfChests();
+  for (const auto& chest : shop.Chests) {
+    if (!chest->IsShop || !drops.contains(static_cast<int>(chest->Type))) continue;
+    Deal& deal = deals.emplace_back(EnumText(chest->Type), chest->Cost);
+    for (const auto& drop : drops.at(static_cast<int>(chest->Type))) {
+      const size_t dash = drop.c.find('-');
+      const double most = std::stod(dash == drop.c.npos ? drop.c : drop.c.substr(dash + 1));
+      const double count = (std::stod(drop.c) + most) / 2 * std::stod(drop.p) / 100;
+      const auto money = Reward::Read(RewardSource::Chest, drop.t, 0, 1);
+      const auto type = static_cast<Drop>(drop.t);
+      const bool isPlan = type == Drop::FAKE_BLUEPRINT_WEAPON || type == Drop::FAKE_BLUEPRINT_WEAR ||
+                          type == Drop::FAKE_BLUEPRINT_KILLSTREAK || (money && money->kind == Reward::Kind::Blueprint);
+      if (money && money->kind == Reward::Kind::Currency) deal.gives[money->Currency()] += count;
+      if (isPlan) add(deal, dearest, count);
+    }
+  }
+  return deals;
+}
+
+TEST_F(Economy, NoRoundOfTradesComesBackWithMore) {
+  const std::vector<Deal> deals = Deals(shop);
+  for (int i = 0; i < ShopCost::kCurrencies; ++i) {
+    const auto wanted = static_cast<ShopCost::Currency>(i);
+    std::map<ShopCost::Currency, double> worth{{wanted, 1}};  // of one piece of each currency, in the wanted one
+    for (int round = 0; round < ShopCost::kCurrencies; ++round) {
+      for (const Deal& deal : deals) {
+        double back = 0;
+        for (const auto& [currency, amount] : deal.gives) back += amount * worth[currency];
+        const ShopCost::Currency paid = ShopCostHelper::SelectedCurrency(deal.price);
+        const double rate = back / ShopCostHelper::GetSelectedShopPrice(deal.price);
+        if (paid == wanted) EXPECT_LT(rate, 1) << deal.name;
+        if (paid != wanted) worth[paid] = std::max(worth[paid], rate);
+      }
+    }
   }
 }
 
