@@ -188,7 +188,9 @@ void GoalWatch::Print() const {
     PrintFigure("first point", Format("after {0:F0} s at most", _firstTaken.At(1)), "25 s", _firstTaken.At(1) <= 25);
     PrintFigure("all points taken", Format("in {0} of {1} battles", _allTaken, _battles), "each",
                 _allTaken == _battles);
-    PrintFigure("changes of hands", Format("{0:F0} at least", _changesOfHands.At(0)), "4", _changesOfHands.At(0) >= 4);
+    PrintFigure("changes of hands",
+                Format("{0:F0} at least, {1:F0} in the mean", _changesOfHands.At(0), _changesOfHands.Mean()), "4",
+                _changesOfHands.At(0) >= 4);
   }
   if (_picked > 0) {
     const float inTime = Percent(_pickedInTime, _picked);

@@ -5,6 +5,7 @@
 const GameModeScreens* GameModeScreens::Of(GameModeType mode) {
   using enum GameModeType;
   using P = PopupType;
+  static constexpr std::string_view kPlant = "Battlescreens/txtYourTeamT", kDefend = "Battlescreens/txtYourTeamCT";
   static constexpr GameModeScreens kAll[] = {
       {.Mode = TEAM_DEATHMATCH,
        .TabScorePopup = P::TMTabScorePopup,
@@ -70,24 +71,29 @@ const GameModeScreens* GameModeScreens::Of(GameModeType mode) {
        .TabScorePopup = P::TMTabScorePopup,
        .RespawnPopup = P::RespawnPopup,
        .ShortResultPopup = P::TMBattleShortResultPopup,
-       .HasRounds = true},
+       .HasRounds = true,
+       .Objective = kPlant,
+       .ObjectiveOfSwat = kDefend},
       {.Mode = PICK_WEAPON,
        .TabScorePopup = P::TMTabScorePopup,
        .ShortResultPopup = P::TMBattleShortResultPopup,
        .TabScorePriority = PopupPriority::Normal,
-       .HasRounds = true},
+       .HasRounds = true,
+       .Objective = "HUD/txtObjectivePlacedWeapons"},
       {.Mode = CS_BOMB,
        .ScoresPanel = Scores::Shop,
        .TabScorePopup = P::TMTabScorePopup,
        .ShortResultPopup = P::TMBattleShortResultPopup,
        .HasRounds = true,
-       .Objective = "HUD/txtObjectiveShop"},
+       .Objective = kPlant,
+       .ObjectiveOfSwat = kDefend},
       {.Mode = CS_BOMB_FAST,
        .ScoresPanel = Scores::Shop,
        .TabScorePopup = P::TMTabScorePopup,
        .ShortResultPopup = P::TMBattleShortResultPopup,
        .HasRounds = true,
-       .Objective = "HUD/txtObjectiveShop"},
+       .Objective = "HUD/txtObjectiveGuardBomb",
+       .ObjectiveOfSwat = "HUD/txtObjectiveDefuse"},
       {TUTORIAL},
   };
   const auto found = std::ranges::find(kAll, mode, &GameModeScreens::Mode);

@@ -24,4 +24,5 @@ struct GameModeScreens {
   bool HasRounds = false;            // with one life in each
   bool SpawnsAtOnce = false;         // without a popup before a life
   std::string_view Objective = {};   // the term that tells a newcomer what to do; none where it goes without saying
+  std::string_view ObjectiveOfSwat = {};  // where Swat has another task
 };

@@ -2,6 +2,7 @@
 
 #include "game/battle/contracts/GameGlobalRoutineHost.h"
 #include "game/battle/contracts/IBattle.h"
+#include "game/battle/contracts/IFirstLookBattlePlayer.h"
 #include "game/battle/modes/BaseGameMode.h"
 #include "game/battle/modes/score/GameScore.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
@@ -58,15 +59,21 @@ void GameModeUIController::SetHUDTotalVisibility(bool visible) {
     _hud->ShowHUD();
     _hud->ShowHUDTopLeftPanel();
     _hud->ActivateMessagesTable();
-    // As his first life in earnest begins.
-    if (_objectiveMsg && _gameMode && _gameMode->CurrentState() == GameModeState::Round) {
-      std::exchange(_objectiveMsg, nullptr)->Show(_screens.Objective);
-    }
+    SayObjective();
   } else {
     _hud->HideHUD();
     _hud->HideHUDTopLeftPanel();
     _hud->HideMessageTable();
   }
+}
+
+void GameModeUIController::SayObjective() {
+  const GameModeState state = _gameMode ? _gameMode->CurrentState() : GameModeState::None;
+  const bool isInEarnest =
+      state == GameModeState::Round || (_screens.HasRounds && state == GameModeState::EquipmentChoosing);
+  if (!_objectiveMsg || !isInEarnest || !std::exchange(_isObjectiveDue, false)) return;
+  const bool isSwat = _battle->LocalPlayer()->Team() == BattleTeam::Swat;
+  _objectiveMsg->Show(isSwat && !_screens.ObjectiveOfSwat.empty() ? _screens.ObjectiveOfSwat : _screens.Objective);
 }
 
 // --- The warm-up

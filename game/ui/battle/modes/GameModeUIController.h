@@ -66,6 +66,9 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
   enum class Occasion { BeforeALife, Choosing, Death };
   virtual void ShowRespawnPopup(Occasion occasion);
 
+  // With his next life in earnest he is told what to do.
+  void SayObjectiveAgain() { _isObjectiveDue = true; }
+
   PopupInfoV2* Compose(PopupType type);  // or null
   template <class Popup>
   Popup* Compose() {
@@ -77,10 +80,13 @@ class GameModeUIController : public engine::Object, public IGameModeUI {
   engine::Ref<BaseGameMode> _gameMode;
 
  private:
+  void SayObjective();
+
   const GameModeScreens& _screens;
+  bool _isObjectiveDue = true;
   engine::Ref<WarmupMessage> _warmupMsg;
   engine::Ref<InGameShopPanel> _inGameShopMenuPanel;
-  engine::Ref<ObjectiveMessage> _objectiveMsg;  // null: it goes without saying, or has been said
+  engine::Ref<ObjectiveMessage> _objectiveMsg;  // null: it goes without saying
   engine::Ref<PopupInfoV2> _currentComposedPopup;
   std::optional<MvpDisplayController> _mvpDisplay;
   InGameConsumableItemsManager _consumableItemsManager;

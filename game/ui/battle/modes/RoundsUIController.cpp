@@ -93,6 +93,7 @@ void RoundsGameModeUIController::ShowEndRoundPopup(BattleTeam winner, int second
 }
 
 void RoundsGameModeUIController::ShowSwapTeamPopup() {
+  SayObjectiveAgain();
   SetHUDTotalVisibility(false);
   if (auto* const popup = Compose<TDMComplexChangingTeamPopup>()) popup->Init(*_battle);
 }
