@@ -1,7 +1,9 @@
 #include "engine/render/Camera.h"
+#include "engine/scene/Template.h"
 #include "engine/text/Localisation.h"
 #include "game/battle/contracts/BattleServerTimeManager.h"
 #include "game/battle/modes/score/GameScore.h"
+#include "game/battle/units/objects/BombInBombGameMode.h"
 #include "game/net/battle/modes/ModeProtocol.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/battle/hud/HUDViewV2.h"
@@ -56,12 +58,12 @@ SceneObject& PlaceOnGround(float right, float ahead) {
 }
 
 template <class Controller>
-Controller& ShowPointers(const char* look) {
+Controller& ShowPointers(const char* look, int count) {
   auto& pointers = BattleGallery::Show<Controller>(look);
   pointers.Init(Camera::Main());
   int id = 0;
   for (const auto& [right, ahead] : {std::pair{-7.f, 16.f}, {1.f, 25.f}, {9.f, 14.f}}) {
-    pointers.AddPointer(id++, PlaceOnGround(right, ahead), 0);
+    if (id < count) pointers.AddPointer(id++, PlaceOnGround(right, ahead), 0);
   }
   pointers.SetActivePointers(true);
   return pointers;
@@ -75,7 +77,7 @@ void PointTo(const char* look) {
 
 void ShowPointsMode() {
   ShowModeWith<HUDScoresV2>(GameModeType::CONTROL_POINTS, "ControlPointScores").Fill({Swat, 640}, {Terror, 215}, 2000);
-  auto& points = ShowPointers<ControlPointPointerController>("Battle/World/ControlPointers");
+  auto& points = ShowPointers<ControlPointPointerController>("Battle/World/ControlPointers", 3);
   points.UpdatePointerView(0, ControlPointState::Captured, true, 1);
   points.UpdatePointerView(1, ControlPointState::Capture, false, 0.4f);
   points.UpdatePointerView(2, ControlPointState::None, false, 0);
@@ -85,10 +87,20 @@ void ShowBombMode() {
   auto& scores = ShowModeWith<HUDBombScoresV2>(GameModeType::BOMB, "BombScores");
   scores.Fill({Terror, 3}, {Swat, 4}, 0);
   scores.FillAlivePlayers(2, 4, 5);
-  auto& sites = ShowPointers<BombPlantAreaPointerController>("Battle/World/PlantPointers");
+  auto& sites = ShowPointers<BombPlantAreaPointerController>("Battle/World/PlantPointers", 2);
   sites.UpdatePointerView(0, battle::BombState::Planting, false, 0.6f);
   sites.UpdatePointerView(1, battle::BombState::None, false, 0);
   PointTo("Battle/World/DroppedBomb");
+  // One that ticks, and one that waits for somebody.
+  const auto bombAt = [](float right) -> std::pair<BombInBombGameModeBattleUnitView&, Vec3> {
+    return {*Templates::Instantiate("Prefabs/BattleUnits/Bomb")->GetComponent<BombInBombGameModeBattleUnitView>(),
+            PlaceOnGround(right, 6).Position()};
+  };
+  const auto [ticking, site] = bombAt(1.5f);
+  ticking.Plant(site, {}, 30);
+  const auto [waiting, ground] = bombAt(2.6f);
+  waiting.Drop(ground + Vec3{0, 0.5f, 0}, Vec3::Forward());
+  BattleGallery::AtLast([] {}, 0.5f);
 }
 
 void ShowCoinsMode() {

@@ -7,6 +7,9 @@
 #include "game/battle/contracts/IControllerProcessor.h"
 #include "game/battle/contracts/IHands.h"
 #include "game/net/battle/modes/ModeRequests.h"
+#include "game/ui/battle/hud/HUDViewV2.h"
+#include "game/ui/battle/widgets/IHUDManager.h"
+#include "game/ui/battle/widgets/controls/HUDGearButtons.h"
 #include "tests/game/battle/Fight.h"
 
 using namespace engine;
@@ -52,6 +55,8 @@ class BombRound : public Fight {
         },
         2);
   }
+  // What he cannot use with the bomb in his hands.
+  static bool IsGearShown() { return IBattleUI::Current()->HUD()->HUDViewComp().BoosterBtn().Owner().IsActiveSelf(); }
   static BattleTeam Winner() { return dynamic_cast<BombGameMode&>(Battle().GameMode()).RoundWinnerTeam(); }
 };
 
@@ -73,10 +78,10 @@ TEST_F(BombRound, TerrorDropsFetchesAndPlantsItAndItBlowsUp) {
   Devices::SimulateKey("V", true);
   EXPECT_TRUE(Becomes(BombState::Planting));
   Run(1);
-  EXPECT_FALSE(HasWeaponInHand());
+  EXPECT_FALSE(HasWeaponInHand() || IsGearShown());
   EXPECT_TRUE(Becomes(BombState::Planted));
   Devices::SimulateKey("V", false);
-  EXPECT_TRUE(HasWeaponInHand());
+  EXPECT_TRUE(HasWeaponInHand() && IsGearShown());
   EXPECT_NEAR(Battle().GameMode().SecondsToCurrentStateFinishing(), 35, 2) << "the clock counts down to the explosion";
 
   EXPECT_TRUE(Becomes(BombState::Exploded, 40));
