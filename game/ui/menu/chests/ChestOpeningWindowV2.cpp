@@ -43,9 +43,10 @@ float Part(float time, float start, float duration) {
 
 ENGINE_DESCRIBE(ChestOpeningWindowV2) {
   is.Base<WindowBaseV2>();
-  is.Fields<&OpeningWindow::_grid, &OpeningWindow::_nameLocLabel, &OpeningWindow::_glow, &OpeningWindow::_buttons, &OpeningWindow::_skipArea,
-            &OpeningWindow::_openNextChestBtnPrice>();
-  is.Methods<&OpeningWindow::OnSkipClicked, &OpeningWindow::OnGetSupplyChestRewardBtnClicked, &OpeningWindow::OnOpenNextChestBtnClicked>();
+  is.Fields<&OpeningWindow::_grid, &OpeningWindow::_nameLocLabel, &OpeningWindow::_glow, &OpeningWindow::_buttons,
+            &OpeningWindow::_skipArea, &OpeningWindow::_openNextChestBtnPrice>();
+  is.Methods<&OpeningWindow::OnSkipClicked, &OpeningWindow::OnGetSupplyChestRewardBtnClicked,
+             &OpeningWindow::OnOpenNextChestBtnClicked>();
 }
 
 void OpeningWindow::Open(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {
@@ -132,8 +133,8 @@ void OpeningWindow::ShowAt(float time) {
     chest->SetLid(1 - (1 - lid) * (1 - lid));
   }
   // A flash out of the lid, and a shine that stays.
-  const float flash = Part(time, kLidOpens, 0.2f) * (1 - 0.85f * Part(time, kLidOpens + 0.2f, 0.9f));
-  _glow->SetColor(_glow->GetColor().WithAlpha(0.6f * flash));
+  const float flash = Part(time, kLidOpens, 0.2f) * (1 - 0.6f * Part(time, kLidOpens + 0.2f, 0.9f));
+  _glow->SetColor(_glow->GetColor().WithAlpha(0.8f * flash));
 
   int index = 0;
   for (ItemCardView* tile : _grid->Owner().GetComponentsInChildren<ItemCardView>(false)) {

@@ -38,7 +38,7 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
 
   engine::ListOf<ItemCardView> _grid;
   engine::Ref<engine::LocalisedText> _nameLocLabel;
-  engine::Ref<engine::Image> _glow;
+  engine::Ref<engine::Graphic> _glow;
   engine::Ref<engine::SceneObject> _buttons, _skipArea;
   engine::Ref<BigPriceViewV2> _openNextChestBtnPrice;
 
