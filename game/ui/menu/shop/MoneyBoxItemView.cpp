@@ -31,10 +31,6 @@ ENGINE_DESCRIBE(MoneyBoxItemView) {
   is.Methods<&Box::OnBuyBtnClicked, &Box::OnInfoBtnClicked>();
 }
 
-ENGINE_DESCRIBE(MoneyBoxInfoPopup) {
-  is.Base<PopupInfoV2>();
-}
-
 void Box::OnEnable() {
   BankManager::Instance().PigInfo.OnPigPackChangedEvent.Add(this, &Box::Fill);
   LocalUser::OnTCurAmountChangedEvent.Add(this, &Box::Fill);
@@ -75,5 +71,5 @@ void Box::OnBuyBtnClicked() {
 }
 
 void Box::OnInfoBtnClicked() {
-  PopupManagerV2::Instance().Show<MoneyBoxInfoPopup>();
+  PopupManagerV2::Instance().ShowPopup(PopupType::MoneyBoxInfoPopup);
 }

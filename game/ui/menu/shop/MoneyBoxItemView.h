@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/uikit/PopupInfoV2.h"
+#include "engine/scene/SceneObject.h"
 
 class TimerPanelV2;
 
@@ -31,12 +31,4 @@ class MoneyBoxItemView : public engine::Component {
   engine::Ref<engine::Text> _progressLabel, _rewardLabel;
   engine::Ref<OfferPriceView> _price;
   engine::Ref<TimerPanelV2> _salesTimerPanel;
-};
-
-// Says how it works.
-class MoneyBoxInfoPopup : public PopupInfoV2 {
- public:
-  static constexpr PopupType kType = PopupType::MoneyBoxInfoPopup;
-  void OnCloseBtnClicked() override { Destroy("CLOSE_BTN_CLICKED"); }
-  static void Describe(engine::ClassBuilder<MoneyBoxInfoPopup>& is);
 };

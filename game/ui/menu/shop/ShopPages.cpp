@@ -1,17 +1,19 @@
 // The shop in the gallery.
 
+#include "game/core/config/UnixTime.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Blueprint.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/store/DevelopmentStore.h"
+#include "game/shop/store/SubscriptionsManager.h"
 #include "game/startup/steps/Documents.h"
 #include "game/ui/gallery/Gallery.h"
 #include "game/ui/gallery/SamplePlayer.h"
 #include "game/ui/menu/frame/MenuGallery.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
 #include "game/ui/menu/shop/BankSetPopups.h"
-#include "game/ui/menu/shop/MoneyBoxItemView.h"
 #include "game/ui/menu/shop/PurchasingPopups.h"
+#include "game/ui/menu/shop/SubscriptionPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
@@ -27,6 +29,20 @@ void ShowShop(std::string_view tab) {
   WindowBaseV2& shop =
       MenuGallery::ShowWindow(WindowType::Shop, SamplePlayer::kNewcomer, [](WindowBaseV2&) { OpenBank(); });
   dynamic_cast<TabsWindowBaseV2&>(shop).ShowTabByType(tab);
+}
+
+// The one has been paid for today, the other not yet.
+void ShowSubscriptions(bool areRunning) {
+  MenuGallery::ShowWindow(WindowType::Subscription, SamplePlayer::kVeteran, [&](WindowBaseV2&) {
+    OpenBank();
+    constexpr int kDay = 86'400;
+    const int now = static_cast<int>(UnixTime::CurrentPHPTime());
+    SubscriptionsManager& subscriptions = SubscriptionsManager::Instance();
+    for (const int id : {1, 2}) {
+      const int end = areRunning ? now + 20 * kDay : 0;
+      subscriptions.AddOrUpdateUserSubscription({.sid = id, .eD = end, .nT = id == 1 ? now + kDay : now - kDay});
+    }
+  });
 }
 
 void ShowPopup(PopupType type) {
@@ -65,10 +81,24 @@ const Gallery::Pages pages = {
        OpenBank();
        PopupManagerV2::Instance().Show<BankSetPurchasedPopup>()->Fill(*BankManager::Instance().AllSetPacks[0]);
      }},
-    {"PopupShopMoneyBox", [] { PopupManagerV2::Instance().Show<MoneyBoxInfoPopup>(); }},
+    {"PopupShopMoneyBox", [] { PopupManagerV2::Instance().ShowPopup(PopupType::MoneyBoxInfoPopup); }},
     {"PopupShopGlory", [] { ShowPopup(PopupType::GloryPointsPurchasingPopup); }},
     {"PopupShopTickets", [] { ShowPopup(PopupType::ACurPurchasingPopup); }},
     {"PopupShopKeys", [] { ShowPopup(PopupType::KeysPurchasingPopup); }},
+    {"MenuSubscriptions", [] { ShowSubscriptions(false); }},
+    {"MenuSubscriptionsRunning", [] { ShowSubscriptions(true); }},
+    {"PopupSubscriptionAbout", [] { PopupManagerV2::Instance().ShowPopup(PopupType::SubscriptionInfoPopup); }},
+    {"PopupSubscriptionPrice",
+     [] {
+       ShowPopup(PopupType::SubscriptionInfoPricePopup);
+       dynamic_cast<SubscriptionInfoPricePopup&>(*PopupManagerV2::Instance().TopPopup()).Fill("sub30");
+     }},
+    {"PopupSubscriptionReward",
+     [] {
+       ShowPopup(PopupType::SubscriptionRewardPopup);
+       dynamic_cast<SubscriptionRewardPopup&>(*PopupManagerV2::Instance().TopPopup())
+           .Fill(*SubscriptionsManager::Instance().TryGetSubscriptionBaseData("sub90"));
+     }},
     {"PopupShopPlans", [] { ShowCopies(120); }},
     {"PopupShopPlansForFragments", [] { ShowCopies(160); }},
 };

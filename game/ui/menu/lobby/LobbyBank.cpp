@@ -1,0 +1,60 @@
+// What the bank offers in the lobby: its packs, one after the other, and the subscriptions.
+
+#include "game/ui/menu/lobby/LobbyBank.h"
+
+#include <set>
+
+#include "game/shop/BankManager.h"
+#include "game/shop/store/InAppPurchasesManager.h"
+#include "game/shop/store/SubscriptionsManager.h"
+#include "game/ui/menu/PreHomeSteps.h"
+#include "game/ui/menu/lobby/LobbyBadge.h"
+#include "game/ui/menu/lobby/LobbyOffers.h"
+#include "game/ui/menu/shop/BankSetPopups.h"
+
+using namespace engine;
+
+namespace {
+
+void AddLobbyPacks(std::vector<LobbyOffers::Offer>& offers) {
+  for (BankSetPack* pack : BankManager::Instance().GetAvailableBankSetPack()) {
+    if (pack->BankPackShowType != BankSetPack::ShowType::LobbyPopup) continue;
+    const PopupType popup = pack->PopupLayout == BankSetPack::PopupLayerType::Default ? PopupType::OnlyTodayBankSetPopup
+                                                                                      : PopupType::LobbyBankSetPopup;
+    offers.push_back({pack->LevelMin, [pack = Ref(pack), popup]() -> PopupInfoV2* {
+                        return pack ? BankSetPopupV2::Show(popup, *pack) : nullptr;
+                      }});
+  }
+}
+[[maybe_unused]] const Subscription offersPacks = LobbyOffers::OnOffersWanted.Add(&AddLobbyPacks);
+
+// Each once in a run of the game, and none that the lobby offers anyway.
+Routine ProcessSpecialOffers() {
+  static std::set<int> offered;
+  const auto found = BankManager::Instance().GetAvailableBankSetPack(BankSetPack::PackType::TriggerTemporary);
+  const std::vector<Ref<BankSetPack>> packs(found.begin(), found.end());
+  for (const Ref<BankSetPack>& pack : packs) {
+    if (!pack || pack->BankPackShowType == BankSetPack::ShowType::LobbyPopup) continue;
+    if (!offered.insert(pack->ItemID).second) continue;
+    co_await PreHomeSteps::UntilClosed(BankSetPopupV2::Show(PopupType::SpecialOfferPopup, *pack));
+  }
+}
+[[maybe_unused]] const bool isListed =
+    PreHomeSteps::Add(PreHomeStep::SpecialOffers, &ProcessSpecialOffers) &&
+    LobbyBadge::Add(LobbyBadge::Kind::Subscription,
+                    [] { return SubscriptionsManager::Instance().HasAnyUntakeSubscriptionReward() ? 1 : 0; });
+
+}  // namespace
+
+ENGINE_DESCRIBE(SubscriptionBtnView) {
+  is.Fields<&SubscriptionBtnView::_mainGo>();
+}
+
+void SubscriptionBtnView::OnCreate() {
+  SubscriptionsManager::Instance().OnSyncedWithInAppEvent.Add(this, &SubscriptionBtnView::OnEnable);
+}
+
+void SubscriptionBtnView::OnEnable() {
+  _mainGo->SetActive(InAppPurchasesManager::Instance().HaveAnySubscriptionProductInBank() &&
+                     SubscriptionsManager::Instance().IsSyncingWithInAppFinished);
+}
