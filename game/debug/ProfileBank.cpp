@@ -5,6 +5,7 @@
 #include "game/shop/BankManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/shop/store/SubscriptionsManager.h"
+#include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
 
@@ -38,6 +39,8 @@ T* FindOffer(const BankManager::List<T>& offers, int id) {
 
 void ProfileConsole::AddBank() {
   Console::AddAction(this, "Show bank", &ShowBank);
+  Console::AddAction(this, "Inspect packs",
+                     [] { PopupManagerV2::Instance().ShowPopup(PopupType::BankSetsInfoPopup_DEV); });
   const auto add = [this](const char* name, auto list, auto buy) {
     Console::AddAction(this, name, [this, list, buy] {
       BankManager& bank = BankManager::Instance();

@@ -20,14 +20,23 @@ using namespace engine;
 
 namespace {
 
+// Of a level that has all kinds of offers.
+constexpr std::string_view kCustomer =
+    R"({"u_id":9,"un":"Dockhand","lvl":6,"exp":{"cur":1340,"min":1200,"max":1900},"vcur":4200,"rcur":95,"tcur":120})";
+
 void OpenBank() {
   DevelopmentStore::Open();
   HandOutBankDocuments();
 }
 
 void ShowShop(std::string_view tab) {
-  WindowBaseV2& shop =
-      MenuGallery::ShowWindow(WindowType::Shop, SamplePlayer::kNewcomer, [](WindowBaseV2&) { OpenBank(); });
+  WindowBaseV2& shop = MenuGallery::ShowWindow(WindowType::Shop, kCustomer, [](WindowBaseV2&) {
+    OpenBank();
+    // The sales of every date.
+    for (const auto& pack : BankManager::Instance().AllSetPacks) {
+      if (pack->Layout == BankSetPack::LayerType::Banner) BankManager::Instance().ForceAddBankSetDebug(*pack);
+    }
+  });
   dynamic_cast<TabsWindowBaseV2&>(shop).ShowTabByType(tab);
 }
 
@@ -46,19 +55,19 @@ void ShowSubscriptions(bool areRunning) {
 }
 
 void ShowPopup(PopupType type) {
-  SamplePlayer::SignIn(SamplePlayer::kNewcomer);
+  SamplePlayer::SignIn(kCustomer);
   OpenBank();
   PopupManagerV2::Instance().ShowPopup(type);
 }
 
 void ShowPack(PopupType type, int id) {
-  SamplePlayer::SignIn(SamplePlayer::kNewcomer);
+  SamplePlayer::SignIn(kCustomer);
   OpenBank();
   BankSetPopupV2::Show(type, *FindItem(BankManager::Instance().AllSetPacks, id));
 }
 
 void ShowCopies(int blueprint) {
-  SamplePlayer::SignIn(SamplePlayer::kNewcomer);
+  SamplePlayer::SignIn(kCustomer);
   OpenBank();
   PopupManagerV2::Instance().Show<BlueprintsPurchasePopupV2>()->Fill(
       *ShopManager::Instance().GetBlueprintByID(blueprint));
@@ -77,11 +86,12 @@ const Gallery::Pages pages = {
     {"PopupShopPackToday", [] { ShowPack(PopupType::OnlyTodayBankSetPopup, 4); }},
     {"PopupShopPackBought",
      [] {
-       SamplePlayer::SignIn(SamplePlayer::kNewcomer);
+       SamplePlayer::SignIn(kCustomer);
        OpenBank();
        PopupManagerV2::Instance().Show<BankSetPurchasedPopup>()->Fill(*BankManager::Instance().AllSetPacks[0]);
      }},
     {"PopupShopMoneyBox", [] { PopupManagerV2::Instance().ShowPopup(PopupType::MoneyBoxInfoPopup); }},
+    {"PopupShopTesters", [] { ShowPopup(PopupType::BankSetsInfoPopup_DEV); }},
     {"PopupShopGlory", [] { ShowPopup(PopupType::GloryPointsPurchasingPopup); }},
     {"PopupShopTickets", [] { ShowPopup(PopupType::ACurPurchasingPopup); }},
     {"PopupShopKeys", [] { ShowPopup(PopupType::KeysPurchasingPopup); }},
