@@ -9,6 +9,7 @@
 #include "backend/Documents.h"
 #include "backend/SetPacks.h"
 #include "backend/Trade.h"
+#include "backend/progression/Progression.h"
 #include "engine/json/Json.h"
 #include "engine/text/Unicode.h"
 #include "game/core/config/Configuration.h"
@@ -252,6 +253,7 @@ const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::SetMedals, &ShowMedals},
     {OperationCode::SetUserName, &Rename},
     {OperationCode::BattleRewardX2, &DoubleReward},
+    {OperationCode::ConfirmSEvent, &ConfirmLevel},
 };
 
 }  // namespace

@@ -61,16 +61,36 @@ void TakeIn(CCItem& item, bool isNew) {
   }
 }
 
-// What comes in a pack is put in use. Else only a card and a logo are, unless they come out of a chest.
+// What comes in a pack or with a new level is put in use. Else only a card and a logo are, unless they come out of a
+// chest.
 void PutInUse(CCItem& item, RewardSource source) {
-  const CCItemType type = item.ItemType();
-  if (source == RewardSource::Chest || type == CCItemType::WEAPON_PART || type == CCItemType::KILLSTREAK) return;
-  if (type == CCItemType::MEDAL) {
-    LocalMedalSlot& medals = LocalUser::MedalSlot();
-    if (source == RewardSource::BankPack)
-      medals.SetMedals(static_cast<Medal*>(&item), medals[MedalSlotType::Second], true);
-  } else if (source == RewardSource::BankPack || type == CCItemType::CARD || type == CCItemType::LOGO) {
-    item.EquipToLocalUser(true);
+  const bool isPack = source == RewardSource::BankPack, isLevel = source == RewardSource::NewLevel;
+  switch (item.ItemType()) {
+    case CCItemType::WEAPON_PART:
+      return;
+    case CCItemType::KILLSTREAK:
+      if (UserKit* const kit = LocalUser::KitsCtrl().SelectedKit(); kit && isLevel) {
+        const int slot =
+            kit->KillStreakSlot.IsSet(KillStreakSlot::First) ? KillStreakSlot::Second : KillStreakSlot::First;
+        kit->KillStreakSlot.Set(static_cast<KillStreak*>(&item), slot, true);
+      }
+      return;
+    case CCItemType::MEDAL:
+      if (isPack) {
+        LocalMedalSlot& medals = LocalUser::MedalSlot();
+        medals.SetMedals(static_cast<Medal*>(&item), medals[MedalSlotType::Second], true);
+      }
+      return;
+    case CCItemType::CARD:
+    case CCItemType::LOGO:
+      if (source != RewardSource::Chest) item.EquipToLocalUser(true);
+      return;
+    case CCItemType::WEAPON:
+    case CCItemType::WEAR:
+      if (isPack || isLevel) item.EquipToLocalUser(true);
+      return;
+    default:
+      if (isPack) item.EquipToLocalUser(true);
   }
 }
 

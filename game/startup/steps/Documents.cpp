@@ -14,6 +14,7 @@
 #include "game/profile/items/Flag.h"
 #include "game/profile/items/Logo.h"
 #include "game/profile/items/Medal.h"
+#include "game/progression/levels/SEventsManager.h"
 #include "game/records/BankRecords.h"
 #include "game/records/CatalogueRecords.h"
 #include "game/records/EventRecords.h"
@@ -77,7 +78,7 @@ constexpr Row kBase[] = {
     {SEASON, Check<JSON_SEASONS>},
     {MAP, To<&MapList::InitBaseList>},
     {SETTING, To<&UpdateConfiguration>},
-    {NLVLREWARD, Check<JSON_NLVLREWARD>},
+    {NLVLREWARD, To<&SEventsManager::Init>},
     {LEAGUEVALUE, Check<JSON_LEAGUEVALUE>},
     {GLORY, Check<JSON_GLORY>},
     {ABILITY, Check<JSON_ABILITIES>},

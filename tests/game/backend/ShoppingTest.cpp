@@ -18,7 +18,7 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/shop/chests/ShopChestsManager.h"
-#include "tests/game/backend/LocalBackend.h"
+#include "tests/game/backend/Shopping.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -26,62 +26,6 @@ using testing::ElementsAre;
 namespace {
 
 constexpr int kWasp = 140, kRadar = 110;
-
-// A player who buys without windows, and says yes to every question.
-struct Shopping : LocalBackend {
-  Shopping() : account(StartGame()) {
-    ShopCostHelper::OnConfirmationWanted.RemoveAll();
-    ShopCostHelper::OnConfirmationWanted.Add(this, [this](const ShopCostHelper::PurchaseQuestion&, const auto& answer) {
-      ++questions;
-      answer(true);
-    });
-  }
-
-  static void Settle() {
-    EXPECT_TRUE(
-        FrameLoop::RunUntil([] { return Ajax::Complete() && ConnectionManager::GMNetworkManager().IsSettled(); }, 120));
-  }
-  // What the client shows is what the servers keep, and what it reads after a restart.
-  void ExpectTruth() {
-    Settle();
-    const std::string shown = Belongings();
-    ConnectionManager::GMNetworkManager().CatchUpWithProfile();
-    Settle();
-    EXPECT_EQ(shown, Belongings());
-  }
-  static std::string Belongings() {
-    std::string text;
-    for (int i = 0; i < ShopCost::kCurrencies; ++i) text += Format("{0} ", LocalUser::Balance(ShopCost::Currency{i}));
-    std::vector<std::string> items;
-    for (const CCItem* item : Inventory::Instance().Owned<CCItem>()) {
-      const auto* const consumable = dynamic_cast<const IConsumableCCItem*>(item);
-      if (item->IsBuyed)
-        items.push_back(Format("{0}{1}x{2}", item->ItemType(), item->ItemID, consumable ? consumable->Count : 1));
-    }
-    for (const Blueprint* plan : Inventory::Instance().Blueprint())
-      items.push_back(Format("plan {0} x{1}", plan->ID, plan->CurrentCount()));
-    for (const auto& chest : Inventory::Instance().Chests())
-      items.push_back(Format("chest {0} x{1} {2}", chest->Type, chest->Count, chest->WhenChestWillBeUnlocked()));
-    for (const UserKit* kit : LocalUser::KitsCtrl().Kits()) {
-      if (!kit->IsEmpty)
-        items.push_back(Format("kit {0} {1} {2}", kit->Slot, ToJson(kit->WeaponSlot.GetSlotIDs()),
-                               ToJson(kit->KillStreakSlot.GetSlotIDs())));
-    }
-    std::ranges::sort(items);
-    for (const std::string& item : items) text += item + "\n";
-    return text;
-  }
-
-  template <class T>
-  static T& Find(const ItemList<T>& items, int id) {
-    return *FindItem(items, id);
-  }
-  ShopManager& shop = ShopManager::Instance();
-  ShopUpgradesManager& upgrades = shop.UpgradesManager;
-  ShopChestsManager& chests = ShopChestsManager::Instance();
-  backend::Account& account;
-  int questions = 0;
-};
 
 ShopChest& Offer(ChestType type) {
   return **std::ranges::find(ShopManager::Instance().Chests, type, [](const auto& chest) { return chest->Type; });

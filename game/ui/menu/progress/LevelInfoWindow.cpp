@@ -1,0 +1,69 @@
+#include "game/ui/menu/progress/LevelInfoWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/utils/UtilsText.h"
+#include "game/profile/items/CCItem.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/progression/levels/SEventsManager.h"
+#include "game/ui/menu/progress/LevelPopups.h"
+#include "game/ui/menu/progress/StepTrack.h"
+#include "game/uikit/ItemPicture.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
+#include "game/uikit/views/ItemCardView.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(LevelInfoWindow) {
+  using Self = LevelInfoWindow;
+  is.Base<WindowBaseV2>();
+  is.Fields<&Self::_rank, &Self::_expSlider, &Self::_expLabel, &Self::_levels, &Self::_levelParams,
+            &Self::_rewardContainer, &Self::_newItemContainer, &Self::_newItemPanel>();
+}
+
+void LevelInfoWindow::OnEnable() {
+  FillUserRank();
+  FillLevels();
+}
+
+void LevelInfoWindow::FillUserRank() {
+  _rank->Fill(LocalUser::Level());
+  const int gained = std::max(LocalUser::Exp() - LocalUser::MinExp(), 0);
+  const int needed = std::max(LocalUser::MaxExp() - LocalUser::MinExp(), 1);
+  _expSlider->SetFillAmount(Clamp01(static_cast<float>(gained) / static_cast<float>(needed)));
+  _expLabel->SetText(Format("{0} / {1}", Utils::GetMoneyFormattedStr(gained), Utils::GetMoneyFormattedStr(needed)));
+}
+
+void LevelInfoWindow::FillLevels() {
+  const int level = LocalUser::Level();
+  std::vector<TrackStep> steps;
+  for (const auto& [number, rewards] : SEventsManager::Instance().NewLevelRewards()) {
+    steps.push_back({.look = {.name = std::string(UIUtils::GetUserRankTerm(number)),
+                              .picture = SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(number))},
+                     .threshold = ToText(number),
+                     .state = number <= level ? StepState::Taken : StepState::Locked,
+                     .progress = number <= level       ? 1
+                                 : number == level + 1 ? _expSlider->FillAmount()
+                                                       : 0});
+  }
+  _levels->Fill(steps, {this, &LevelInfoWindow::OnItemClicked});
+  // The next one; a player at the top sees the first.
+  const auto next = std::ranges::find(steps, StepState::Locked, &TrackStep::state);
+  if (!steps.empty()) OnItemClicked(next == steps.end() ? 0 : static_cast<int>(next - steps.begin()));
+}
+
+void LevelInfoWindow::OnItemClicked(int index) {
+  const auto& [level, rewards] = *std::next(SEventsManager::Instance().NewLevelRewards().begin(), index);
+  _levels->Select(index);
+  _levelParams->SetParameter("VALUE", ToText(level));
+  FillList(_rewardContainer, static_cast<int>(rewards.size()),
+           [&](int each, ItemCardView& tile) { ShowReward(tile, rewards[each]); });
+  const std::vector<CCItem*> items = NewAvailableEquipmentPopupV2::ItemsOfLevel(level);
+  _newItemPanel->SetActive(!items.empty());
+  FillList(_newItemContainer, static_cast<int>(items.size()), [&](int each, ItemCardView& tile) {
+    tile.Fill(items[each]->Name, ItemPicture(*items[each]), items[each]->RarityType);
+  });
+}

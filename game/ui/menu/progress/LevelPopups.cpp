@@ -1,0 +1,178 @@
+#include "game/ui/menu/progress/LevelPopups.h"
+
+#include "engine/input/Devices.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Tween.h"
+#include "game/core/config/Configuration.h"
+#include "game/platform/ADSManager.h"
+#include "game/platform/Analytic.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Booster.h"
+#include "game/profile/items/Card.h"
+#include "game/profile/items/Grenade.h"
+#include "game/profile/items/KillStreak.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/items/Wear.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/PreHomeSteps.h"
+#include "game/uikit/ItemPicture.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
+#include "game/uikit/views/ItemCardView.h"
+#include "game/uikit/views/RewardLook.h"
+
+using namespace engine;
+
+// --- a badge
+
+ENGINE_DESCRIBE(RankBadgeView) {
+  is.Fields<&RankBadgeView::_icon, &RankBadgeView::_level, &RankBadgeView::_rank>();
+}
+
+void RankBadgeView::Fill(int level) {
+  _icon->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(level)));
+  _level->SetText(ToText(level));
+  if (_rank) _rank->SetTerm(std::string(UIUtils::GetUserRankTerm(level)));
+}
+
+// --- the moment
+
+ENGINE_DESCRIBE(NewLevelVideoPopupV2) {
+  using Self = NewLevelVideoPopupV2;
+  is.Base<PopupInfoV2>();
+  is.Fields<&Self::_prevRank, &Self::_rank, &Self::_confirmBtn, &Self::_confirmFreeBtn>();
+  is.Methods<&Self::OnButtonClicked, &Self::OnFreeBtnClicked>();
+}
+
+void NewLevelVideoPopupV2::Show(int newLevel, bool showAds) {
+  _prevRank->Fill(newLevel - 1);
+  _rank->Fill(newLevel);
+  _confirmBtn->SetActive(showAds);
+  _confirmFreeBtn->SetActive(!showAds);
+}
+
+void NewLevelVideoPopupV2::OnButtonClicked() {
+  const bool isShown = ADSManager::Show(
+      ADSType::LevelUp,
+      {this, [this](ShowResult, const std::string&, const std::string&) { Destroy(SHOWED_LEVEL_UP_ADS); }});
+  if (!isShown) Destroy();
+}
+
+void NewLevelVideoPopupV2::OnFrame() {
+  if (!_isPlaying || !Devices::WasMousePressed(MouseButton::Left)) return;
+  _isPlaying = false;
+  for (Tween* tween : Owner().GetComponentsInChildren<Tween>(true)) tween->Finished();
+}
+
+// --- the rewards
+
+ENGINE_DESCRIBE(NewLevelPopupV2) {
+  using Self = NewLevelPopupV2;
+  is.Base<PopupInfoV2>();
+  is.Fields<&Self::_rank, &Self::_localUserNameLabel, &Self::_localUserCardSprite, &Self::_content,
+            &Self::_confirmBtn>();
+  is.Methods<&Self::OnButtonClicked>();
+}
+
+void NewLevelPopupV2::OnCreate() {
+  SEventsManager::Instance().OnSEventProcessingDoneEvent.Add(this, [this](bool, const NewLvlSEvent&) {
+    const auto& waiting = SEventsManager::Instance().NewLevels();
+    waiting.empty() ? Destroy() : ProcessNewLvlData(waiting.front());
+  });
+}
+
+void NewLevelPopupV2::ProcessNewLvlData(const NewLvlSEvent& newLvl) {
+  _current = newLvl;
+  _rank->Fill(_current.Level);
+  _localUserNameLabel->SetText(LocalUser::Name());
+  if (Card* const card = CardList::Instance().GetCard(LocalUser::CardID()))
+    _localUserCardSprite->SetSprite(ItemPicture(*card));
+  _confirmBtn->SetInteractable(true);
+  const auto& rewards = SEventsManager::Instance().NewLevelRewards();
+  const auto found = rewards.find(_current.Level);
+  const std::vector<Reward> own = found == rewards.end() ? std::vector<Reward>() : found->second;
+  FillList(_content, static_cast<int>(own.size()),
+           [&](int index, ItemCardView& tile) { ShowReward(tile, own[index]); });
+}
+
+void NewLevelPopupV2::OnButtonClicked() {
+  if (!_confirmBtn->IsInteractable()) return;
+  _confirmBtn->SetInteractable(false);
+  SEventsManager::Instance().Confirm(_current);
+  Analytic::LevelUp(_current.Level, LocalUser::Trophies());
+}
+
+// --- the new items
+
+ENGINE_DESCRIBE(NewAvailableEquipmentPopupV2) {
+  using Self = NewAvailableEquipmentPopupV2;
+  is.Base<PopupInfoV2>();
+  is.Fields<&Self::_content>();
+  is.Methods<&Self::OnConfirmBtnClicked>();
+}
+
+std::vector<CCItem*> NewAvailableEquipmentPopupV2::ItemsOfLevel(int level) {
+  std::vector<CCItem*> items;
+  const auto add = [&](const auto& list) {
+    for (const auto& item : list) {
+      const bool isOnItsOwn = item->State != ItemStateType::Disable && item->State != ItemStateType::Upgrade;
+      if (std::cmp_equal(item->NeedLvl, level) && isOnItsOwn) items.push_back(&*item);
+    }
+  };
+  const ShopManager& shop = ShopManager::Instance();
+  add(shop.Weapons);
+  add(shop.Wears);
+  add(shop.Grenades);
+  add(shop.Boosters);
+  add(shop.KillStreaks);
+  return items;
+}
+
+void NewAvailableEquipmentPopupV2::Fill(const std::vector<CCItem*>& items) {
+  FillList(_content, static_cast<int>(items.size()), [&](int index, ItemCardView& tile) {
+    tile.Fill(items[index]->Name, ItemPicture(*items[index]), items[index]->RarityType);
+  });
+}
+
+// --- before the lobby, and whenever a level comes
+
+namespace {
+
+Routine ProcessLevelUpdatePopups() {
+  const std::vector<NewLvlSEvent> levels = SEventsManager::Instance().NewLevels();
+  if (levels.empty()) co_return;
+  PopupManagerV2& popups = PopupManagerV2::Instance();
+  NewLvlSEvent first = levels.front();
+  const auto watched = std::make_shared<bool>(false);
+  if (auto* const moment = popups.Show<NewLevelVideoPopupV2>()) {
+    moment->Show(first.Level, ADSManager::HaveAds(ADSType::LevelUp));
+    moment->AddDestroyEventListener(moment, [watched](const std::string& result, const std::any&) {
+      *watched = result == NewLevelVideoPopupV2::SHOWED_LEVEL_UP_ADS;
+    });
+    co_await PreHomeSteps::UntilClosed(moment);
+  }
+  first.ShowedAds = *watched;
+  if (auto* const rewards = popups.Show<NewLevelPopupV2>()) {
+    rewards->ProcessNewLvlData(first);
+    co_await PreHomeSteps::UntilClosed(rewards);
+  }
+  std::vector<CCItem*> items;
+  bool isAskedToRate = false;
+  for (const NewLvlSEvent& level : levels) {
+    std::ranges::copy(NewAvailableEquipmentPopupV2::ItemsOfLevel(level.Level), std::back_inserter(items));
+    isAskedToRate |= Configuration::EnabledRateUs() && level.Level == Configuration::UserLvlToShowRateUs;
+  }
+  if (!items.empty()) {
+    if (auto* const news = popups.Show<NewAvailableEquipmentPopupV2>()) {
+      news->Fill(items);
+      co_await PreHomeSteps::UntilClosed(news);
+    }
+  }
+  if (isAskedToRate) co_await PreHomeSteps::UntilClosed(popups.ShowPopup(PopupType::RateUsPopup));
+}
+[[maybe_unused]] const bool isListed = PreHomeSteps::Add(PreHomeStep::LevelUpdate, &ProcessLevelUpdatePopups);
+
+}  // namespace

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/List.h"
+#include "game/uikit/views/RewardLook.h"
+
+class ItemCardView;
+namespace engine {
+class Image;
+class ScrollView;
+class Text;
+}  // namespace engine
+
+ENGINE_ENUM(StepState, uint8_t, Locked, Ready, Taken);
+
+// Something that a player works towards.
+struct TrackStep {
+  RewardLook look;
+  std::string threshold;  // what it takes, as it is written below it
+  StepState state = StepState::Locked;
+  float progress = 0;  // the way here from the step before, from 0 to 1
+};
+
+class StepTileView : public engine::Component {
+ public:
+  void Fill(const TrackStep& step, engine::Callback<> onClicked);
+  void SetSelected(bool isSelected);
+  void OnClicked() { _onClicked(); }
+  static void Describe(engine::ClassBuilder<StepTileView>& is);
+
+ private:
+  engine::Ref<ItemCardView> _tile;
+  engine::Ref<engine::Text> _threshold;
+  engine::Ref<engine::Image> _bar;
+  engine::Ref<engine::SceneObject> _ready, _taken, _locked;
+  engine::Callback<> _onClicked;
+};
+
+// A row of them that scrolls: "Menu/StepTrack". Levels, the way to glory, passes and events show theirs in one.
+//
+//   _track->Fill(steps, {this, &GloryWindow::OnStepClicked});
+//   _track->Select(current);
+class StepTrack : public engine::Component {
+ public:
+  void Fill(const std::vector<TrackStep>& steps, const engine::Callback<int>& onClicked);
+  // Marks it, and brings it into the middle. -1: none.
+  void Select(int index);
+  void OnEnable() override { Select(_selected); }
+  static void Describe(engine::ClassBuilder<StepTrack>& is);
+
+ private:
+  engine::Routine BringToMiddle(engine::Ref<StepTileView> tile);
+
+  engine::ListOf<StepTileView> _content;
+  engine::Ref<engine::ScrollView> _scroll;
+  int _selected = -1;
+};
