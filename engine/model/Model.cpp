@@ -3,19 +3,34 @@
 #include <algorithm>
 #include <deque>
 #include <map>
+#include <set>
 
+#include "engine/model/ModelInstance.h"
 #include "engine/model/ModelReader.h"
+#include "engine/render/Visual.h"
 #include "engine/scene/FrameLoop.h"
+#include "engine/scene/World.h"
 #include "engine/storage/FileFaults.h"
 
 namespace engine {
 
-Model* Model::Load(std::string_view path, std::string_view skin) {
+namespace {
+
+// By their paths and skins.
+auto& LoadedModels() {
   static auto& models = *new std::map<std::pair<std::string, std::string>, std::unique_ptr<Model>>;
+  return models;
+}
+
+}  // namespace
+
+Model* Model::Load(std::string_view path, std::string_view skin) {
+  auto& models = LoadedModels();
   static int lastVersion = 0;
   const std::pair<std::string, std::string> key(path, skin);
   const auto known = models.find(key);
   Model* model = known != models.end() ? known->second.get() : nullptr;
+  if (model) model->_isAskedFor = true;
   if (model && std::ranges::find(model->_sources, nullptr) == model->_sources.end()) return model;
 
   ModelReader reader;
@@ -45,6 +60,28 @@ void Model::LoadSoon(std::string path, std::string skin) {
   };
   static const bool isReading = (FrameLoop::OnInput.Add(&reader, readOne), true);
   if (isReading) waiting.emplace_back(std::move(path), std::move(skin));
+}
+
+void Model::FreeUnused() {
+  std::set<std::pair<std::string, std::string>> built;
+  std::set<const Mesh*> shown;
+  World& world = World::Get();
+  for (const SceneObject* part : {&world.Scene(), &world.Kept(), &world.Templates(), &world.Removed()}) {
+    for (const ModelInstance* instance : part->GetComponentsInChildren<ModelInstance>(true)) {
+      built.emplace(instance->ModelPath(), instance->SkinPath());
+    }
+    for (const MeshRenderer* visual : part->GetComponentsInChildren<MeshRenderer>(true)) {
+      shown.insert(visual->SharedMesh());
+    }
+  }
+  const auto isShown = [&](const Node& node) {
+    return std::ranges::any_of(node.looks, [&](const Look& look) { return shown.contains(look.mesh.get()); });
+  };
+  std::erase_if(LoadedModels(), [&](const auto& known) {
+    const auto& [key, model] = known;
+    return !key.second.empty() && !std::exchange(model->_isAskedFor, false) && !built.contains(key) &&
+           std::ranges::none_of(model->nodes, isShown);
+  });
 }
 
 int Model::FindNode(std::string_view name) const {

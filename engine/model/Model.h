@@ -26,6 +26,9 @@ class Model : public Asset {
   static Model* Load(std::string_view path, std::string_view skin = {});
   // The same in one of the next frames. Each frame reads one model, so that several cost none of them much.
   static void LoadSoon(std::string path, std::string skin);
+  // Those in the paints of a skin that nothing shows and that nobody has asked for since the last call. Between two
+  // battles, so that the fighters and weapons of the one before the last do not stay.
+  static void FreeUnused();
 
   // A node's triangles in one level of detail.
   struct Look {
@@ -72,6 +75,7 @@ class Model : public Asset {
  private:
   std::vector<Ref<Script>> _sources;
   int _version = 0;
+  bool _isAskedFor = true;
 };
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/device/Heap.h"
+#include "engine/model/Model.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
@@ -83,6 +84,7 @@ SceneObject& BattleManager::GameRoot() const {
 // --- until it is played
 
 void BattleManager::Open() {
+  Model::FreeUnused();
   ShotAssistant::Reset();
   Lagometer::Restart();
   Audio::SetWallLayers(LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM));

@@ -138,6 +138,23 @@ TEST_F(ModelTest, PaintsOfOneFinishAreOnePartAndASkinChangesThem) {
   EXPECT_EQ(fine->DrawnMesh()->Vertices()[0].color, 0x80808080u);
 }
 
+TEST_F(ModelTest, APaintedOneGoesOnceNothingShowsItAndNobodyAsks) {
+  Write("Models/Red.model", "paint wall #ff0000");
+  ModelInstance& thing = Show("paint wall #00ff00\nbox 1 1 1 wall");
+  ASSERT_TRUE(thing.SetSkin("Models/Red"));
+  const Ref<Model> red = Model::Load("Models/Thing", "Models/Red"), plain = Model::Load("Models/Thing");
+  for (int battle = 0; battle < 3; ++battle) Model::FreeUnused();
+  EXPECT_TRUE(red) << "it is still shown";
+  thing.SetSkin("");
+  Model::Load("Models/Thing", "Models/Red");
+  Model::FreeUnused();
+  EXPECT_TRUE(red) << "somebody has just asked for it";
+  Model::FreeUnused();
+  EXPECT_FALSE(red);
+  EXPECT_TRUE(plain);
+  EXPECT_TRUE(thing.SetSkin("Models/Red")) << "and it is read again";
+}
+
 TEST_F(ModelTest, BodiesCarryTheirSurface) {
   Show(R"(
 paint plank #aa8844 tag Wood
