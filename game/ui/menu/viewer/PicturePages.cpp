@@ -76,7 +76,7 @@ void ShowSupplies() {
 void ShowOffers() {
   Names icons;
   AddModels(icons, "Bank/", "Bank/RCur/");
-  std::erase_if(icons, [](const std::string& icon) { return icon.find("Sets/") != std::string::npos; });
+  std::erase_if(icons, [](const std::string& icon) { return icon.find("Sets/") + 1 || icon.find("Subs/") + 1; });
   AddModels(icons, "Chests/", "Chests/");
   Show("Gallery/LargePictures", icons);
 }
@@ -87,6 +87,7 @@ void ShowSetPacks() {
     const std::string name = path.substr(path.rfind('/') + 1);
     if (name != "Pieces") icons.push_back(Format("Bank/Sets/{0}_Popup", name));
   }
+  AddModels(icons, "Bank/Subs/", "Bank/");
   Show("Gallery/BannerPictures", icons);
 }
 

@@ -84,6 +84,14 @@ PictureSubject SetPack(Name name) {
   return pack;
 }
 
+// What a subscription brings, on a card.
+PictureSubject Subscription(Name name) {
+  PictureSubject pass = Thing("Bank/Subs", name, 20, 14);
+  pass.width = kBig * 3 / 2;
+  pass.height = kBig;
+  return pass;
+}
+
 struct Folder {
   std::string_view name, standInSign;
   PictureSubject (*subjectOf)(Name name);
@@ -115,6 +123,7 @@ constexpr Folder kFolders[] = {
     {"Bank/Premium/", "IconPremium", [](Name id) { return Offer("premium" + id); }},
     {"Bank/Pig/", "Gift", &Offer},
     {"Bank/Sets/", "Gift", &SetPack},
+    {"Bank/Subs/", "IconPremium", &Subscription},
 };
 
 const Folder* FolderOf(std::string_view icon) {
