@@ -1,4 +1,4 @@
-"""A cheat in a battle against the real servers: he forges owners, places, times and numbers, and must get nothing of it.
+"""A cheat in battles against the real servers: he forges owners, places and times, and must get nothing of it.
 
   python3 tools/intruder [folder of the build, build/dev]
 
@@ -189,7 +189,8 @@ def a_grenade_thrown_from_where_bob_is(b):
 
 @forged
 def a_grenade_that_was_never_drawn(b):
-    b.cheat.send(THROW, {1: Short(FRAG), 2: Byte(0), 4: origin_data(b.cheat.now(), above(b.cheat.place, 1.5), (0, 1, 0))})
+    origin = origin_data(b.cheat.now(), above(b.cheat.place, 1.5), (0, 1, 0))
+    b.cheat.send(THROW, {1: Short(FRAG), 2: Byte(0), 4: origin})
 
 
 @forged
