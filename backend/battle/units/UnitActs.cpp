@@ -181,7 +181,7 @@ std::optional<ShotTarget> Units::TakeShot(Fighter& shooter, const Referee::Shot&
 
 Verdict Units::JudgeSpecialShot(const Unit& unit, const std::vector<Vector3Time>& path) const {
   constexpr int kLongestFlightMSec = 20'000;
-  constexpr float kMuzzleLeeway = 5, kOutside = 10;
+  constexpr float kMuzzleLeeway = 5;
   constexpr float kHastiest = 0.8f;  // of the time that the flight takes
   const Vec3 &start = path.front().Position, &end = path.back().Position;
   if (Distance(start, unit.trail.Place()) > unit.kind->size + kMuzzleLeeway) return Verdict::WrongOrigin;
@@ -191,10 +191,14 @@ Verdict Units::JudgeSpecialShot(const Unit& unit, const std::vector<Vector3Time>
     return Verdict::TooEarly;
   }
   const MapPlaces* const map = _fight.Places();
-  if (!map) return Verdict::Fair;
-  const Bounds whole{(map->Min + map->Max) * 0.5f, (map->Max - map->Min) * 0.5f};
-  const bool isInReach = Grown(whole, kOutside).Contains(end) && IsWhereItFires(unit.record.Type, start, end, *map);
+  const bool isInReach = !map || (IsNearMap(end) && IsWhereItFires(unit.record.Type, start, end, *map));
   return isInReach ? Verdict::Fair : Verdict::OutOfReach;
+}
+
+bool Units::IsNearMap(const Vec3& place) const {
+  constexpr float kOutside = 10;
+  const MapPlaces* const map = _fight.Places();
+  return !map || Grown({(map->Min + map->Max) * 0.5f, (map->Max - map->Min) * 0.5f}, kOutside).Contains(place);
 }
 
 // A plane drops a bomb, or the artillery fires: each becomes a unit of its own, on the path that the client has found.

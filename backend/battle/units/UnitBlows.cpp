@@ -66,7 +66,8 @@ Verdict Units::JudgeBlow(const Unit& unit, const Vec3& point) const {
     const bool isRocket = unit.kind->type == BattleUnitType::Rocket;
     const float distance = isRocket ? DistanceToPath(point, path) : Distance(point, path.back().Position);
     if (distance > kLeeway) return Verdict::OutOfReach;
-    if (!isRocket) return Verdict::Fair;
+    // Out at sea it has flown through the ships, which only stop bullets.
+    if (!isRocket || !IsNearMap(point)) return Verdict::Fair;
     const bool hasComeHere = Distance(path.front().Position, point) <= kLeeway + FurthestFlight(unit) &&
                              IsWayFree(_fight._walls, path.front().Position, point, kLeeway);
     return hasComeHere ? Verdict::Fair : Verdict::OutOfReach;

@@ -111,6 +111,7 @@ class Units {
 
   std::optional<battle::BattleUnitShotTarget> LandShot(Fighter& owner, const Unit& unit,
                                                        const battle::BattleUnitShotRequest& request, int time);
+  bool IsNearMap(const engine::Vec3& place) const;  // else whatever blows there hurts nobody
   Verdict JudgeSpecialShot(const Unit& unit, const std::vector<battle::Vector3Time>& path) const;
   Verdict JudgeBlow(const Unit& unit, const engine::Vec3& point) const;
   float FurthestFlight(const Unit& unit) const;

@@ -66,7 +66,8 @@ void RocketLauncherWeapon::FillShot(battle::SpecialShotRequest& shot, const Scen
   constexpr float kSkyMetres = 200;
   constexpr int kIgnitionMSec = 200;
   const Vec3 look = shotOrigin.Forward();
-  const RaycastHit hit = Physics::Raycast({muzzle, look}, LongRange, LayersHelper::Mask(LayersHelper::DEFAULT));
+  const float reach = std::max(LongRange, kSkyMetres);  // whatever stands on its way stops it
+  const RaycastHit hit = Physics::Raycast({muzzle, look}, reach, LayersHelper::Mask(LayersHelper::DEFAULT));
   const Vec3 target = hit ? hit.point : muzzle + look * kSkyMetres, way = target - muzzle;
   // A tenth of a second for so many metres.
   const int flightMSec = Velocity > 0 ? static_cast<int>(way.Length() * 100 / Velocity) : 0;
