@@ -168,6 +168,7 @@ float LevelDistance(const Vec3& way) {
 // How far the ground has carried the place where the capsule stood.
 Vec3 CapsuleMover::RideOnGround() const {
   if (!_ground || !_ground->IsActiveAndEnabled() || Owner().Position() != _leftAt) return {};
+  if (!(carrierLayers >> _ground->Owner().Layer() & 1)) return {};
   const Vec3 way = _ground->Owner().TransformPoint(_footholdOnGround) - _foothold;
   return way.Length() > kHair ? way : Vec3{};
 }

@@ -19,6 +19,7 @@ class CapsuleMover : public CapsuleCollider {
   float stepHeight = 0.4f;
   float slopeLimit = 46;    // degrees; on what is steeper it finds no hold
   float skinWidth = 0.02f;  // the distance that it keeps from everything
+  int carrierLayers = -1;   // ground on other layers moves away under its feet
 
   // Goes as much of this way as it can.
   void Move(const Vec3& way);

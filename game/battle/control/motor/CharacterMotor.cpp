@@ -3,6 +3,7 @@
 #include "engine/base/Time.h"
 #include "engine/physics/CapsuleMover.h"
 #include "game/battle/control/motor/LayerCollisions.h"
+#include "game/core/types/LayersHelper.h"
 
 using namespace engine;
 
@@ -23,6 +24,8 @@ float CharacterMotor::CalculateJumpVerticalSpeed(float targetJumpHeight) {
 void CharacterMotor::OnCreate() {
   SetUpLayerCollisions();
   _capsuleController = GetComponent<CapsuleMover>();
+  // Whoever stands on a fighter's head must not go along, least of all to where that one spawns next.
+  _capsuleController->carrierLayers = LayersHelper::Mask(LayersHelper::DEFAULT, LayersHelper::BROKEN_ITEM);
   _capsuleController->OnHit.Add(this, &CharacterMotor::OnControllerColliderHit);
 }
 

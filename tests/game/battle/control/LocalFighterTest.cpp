@@ -315,6 +315,18 @@ TEST_F(LocalFighter, HeRunsAfterAWhileAlsoAslantAndAimingStopsIt) {
   EXPECT_TRUE(Me().MotionState().Walk);
 }
 
+TEST_F(LocalFighter, WhoStandsOnSomebodysHeadIsNotCarriedAway) {
+  const Vec3 under = kHome + Vec3{2, 0, 0};
+  Spawn(Enemy(), under);
+  LetKill(Enemy(), Me());
+  SpawnMe(under + Vec3{0, 2.2f, 0});
+  ASSERT_GT(Me().WorldPosition().y, 1.5f);
+  Enemy().WalkTo(under + Vec3{4, 0, 0});
+  Run(1);
+  EXPECT_GT(BodyOf(Enemy()).WorldPosition().x, under.x + 2);
+  EXPECT_LT(Distance(Me().WorldPosition(), under), 1);
+}
+
 TEST_F(LocalFighter, HeCreepsForwardUntilHeSprints) {
   Press("left ctrl");
   Devices::SimulateKey("w", true);
