@@ -8,4 +8,9 @@ void ReturnFreeMemory() {
   malloc_trim(0);
 }
 
+void KeepFreeMemory() {
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, 256 << 20);
+}
+
 }  // namespace engine

@@ -6,4 +6,8 @@ namespace engine {
 // milliseconds.
 void ReturnFreeMemory();
 
+// From here on the heap holds on to what it has, up to some hundred megabytes: for whoever takes and frees megabytes in
+// each frame, and would get other pages each time.
+void KeepFreeMemory();
+
 }  // namespace engine

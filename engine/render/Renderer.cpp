@@ -9,6 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/device/Heap.h"
 #include "engine/render/Card.h"
 #include "engine/render/SceneDrawer.h"
 #include "engine/scene/FrameLoop.h"
@@ -91,6 +92,11 @@ void MakePicture() {
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, state.pictureTexture, 0);
 }
 
+bool IsDrawnByProcessor() {
+  const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
+}
+
 void MakeFlat() {
   state.flat = card::Shader("flat pictures", kFlatVertex, kFlatFragment, {"picture"});
   glGenVertexArrays(1, &state.flatArray);
@@ -103,7 +109,9 @@ void MakeFlat() {
   card::VertexField(1, 2, GL_FLOAT, sizeof(Vertex2D), offsetof(Vertex2D, uv));
   card::VertexField(2, 4, GL_UNSIGNED_BYTE, sizeof(Vertex2D), offsetof(Vertex2D, color));
   glGenSamplers(1, &state.flatSampler);
-  glSamplerParameteri(state.flatSampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  // A processor pays for the second of two sizes at every pixel.
+  glSamplerParameteri(state.flatSampler, GL_TEXTURE_MIN_FILTER,
+                      IsDrawnByProcessor() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR);
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glSamplerParameteri(state.flatSampler, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
@@ -218,11 +226,6 @@ bool OpenWindow(const Renderer::Settings& settings) {
   return true;
 }
 
-bool IsDrawnByProcessor() {
-  const std::string_view card = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-  return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
-}
-
 // A screen shows a picture for a whole number of refreshes, so the aimed-at rate is rounded up to one of those: 60 on a
 // screen of 144 would be two refreshes and three in turn, and judder.
 void Show() {
@@ -259,6 +262,7 @@ bool Renderer::Open(const Settings& settings) {
   if (!settings.isOffscreen) SDL_GL_GetDrawableSize(state.window, &state.settings.width, &state.settings.height);
   SetVsync(settings.isVsync);
   MakePicture();
+  if (IsDrawnByProcessor()) KeepFreeMemory();  // such a driver makes its buffers anew for each picture
   MakeFlat();
   SceneDrawer::Open();
   SetQuality(quality);

@@ -21,7 +21,11 @@ HUDKillCamOverlay::~HUDKillCamOverlay() = default;
 
 void HUDKillCamOverlay::Show(SceneObject& localPlayerTr, SceneObject& killerTr) {
   Hide();
-  if (!_killCam) _killCam = Templates::Instantiate("Battle/HUD/KillCamera")->GetComponent<Camera>();
+  if (!_killCam) {
+    _killCam = Templates::Instantiate("Battle/HUD/KillCamera")->GetComponent<Camera>();
+    _killCamLayers = _killCam->cullingMask;
+  }
+  _killCam->cullingMask = _killCamLayers;
   _killcamRoutine = StartRoutine(KillCamProcess(&localPlayerTr, &killerTr));
 }
 
@@ -49,7 +53,10 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
   camera->SetPosition(target);
   camera->LookAt(face);
   OnTakingPicture(true);
-  _screenshot = _killCam->TakePicture(Renderer::Width(), Renderer::Height());
+  // At the lowest quality the scene, too, has no more pixels than this.
+  const float fineness = Renderer::Quality() == 0 ? 0.55f : 1;
+  _screenshot =
+      _killCam->TakePicture(CeilToInt(Renderer::Width() * fineness), CeilToInt(Renderer::Height() * fineness));
   OnTakingPicture(false);
   _screenshotTex->SetTexture(_screenshot.get());
   co_await WaitSeconds(_waitForShowDeathDummy);
@@ -60,6 +67,7 @@ Routine HUDKillCamOverlay::KillCamProcess(Ref<SceneObject> localPlayerTr, Ref<Sc
     if (!localPlayerTr || !killerTr || !killerTr->IsActive() || !camera) break;
     const float share = elapsed < flightTime ? elapsed / flightTime : 1;
     _killCam->SetEnabled(true);
+    _killCam->cullingMask = share < 1 ? _killCamLayers : 0;  // the picture hides all behind it
     camera->SetPosition(Lerp(start, target, share));
     camera->LookAt(killerTr->Position() + eye);
     _screenshotTex->Owner().SetActive(true);

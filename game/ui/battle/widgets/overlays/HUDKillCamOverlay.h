@@ -40,6 +40,7 @@ class HUDKillCamOverlay : public BaseHUDObjectV2 {
   engine::Ref<engine::RawImage> _screenshotTex;
 
   engine::Ref<engine::Camera> _killCam;  // in the world, where no canvas scales it
+  uint32_t _killCamLayers = 0;
   std::unique_ptr<engine::Texture> _screenshot;
   engine::RoutineHandle _killcamRoutine;
 };
