@@ -2,6 +2,7 @@
 
 #include "backend/Catalogue.h"
 #include "backend/Chests.h"
+#include "engine/text/Localisation.h"
 #include "game/core/diagnostics/GameError.h"
 #include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/profile/catalogue/Purchase.h"
@@ -276,4 +277,30 @@ TEST_F(Shopping, ChestsKeepTheirOdds) {
   EXPECT_EQ(hits[21], kDraws);  // weapon plans are certain
   EXPECT_NEAR(hits[20], kDraws * 0.4, kDraws / 50);
   EXPECT_NEAR(hits[12], kDraws * 0.05, kDraws / 100);
+}
+
+TEST_F(Shopping, WhatAChestTellsOfItsOddsIsTrue) {
+  using enum ItemRarityType;
+  constexpr int kDraws = 400;
+  account.luck = "a fixed one";
+  for (const auto& chest : shop.Chests) {
+    std::map<ItemRarityType, int> hits;
+    for (int& opened = account.openedChests[static_cast<int>(chest->Type)]; opened < kDraws; ++opened) {
+      std::set<ItemRarityType> rarities;
+      for (const auto& [type, id, count] : backend::DrawChest(account, chest->Type)) {
+        const Reward reward = *Reward::Read(RewardSource::Chest, type, id, count);
+        const Blueprint* const plan = reward.kind == Reward::Kind::Blueprint ? shop.GetBlueprintByID(id) : nullptr;
+        const CCItem* const item = plan ? plan->ContainedItem.Get() : nullptr;
+        if (item || reward.kind == Reward::Kind::Item)
+          rarities.insert((item ? item : shop.GetItemByID(reward.itemType, id))->RarityType);
+      }
+      if (rarities.erase(UNCOMMON)) rarities.insert(COMMON);
+      for (ItemRarityType rarity : rarities) ++hits[rarity];
+    }
+    for (ItemRarityType rarity : {COMMON, RARE, EPIC, LEGENDARY}) {
+      const std::string term = Format("ChestsDrop/dropRate_{0}_{1}", chest->Type, rarity);
+      const double told = Localisation::HasTerm(term) ? std::stod(Localisation::Translate(term)) : 0;
+      EXPECT_NEAR(hits[rarity] * 100.0 / kDraws, told, told == 0 ? 0.5 : 7) << term;
+    }
+  }
 }

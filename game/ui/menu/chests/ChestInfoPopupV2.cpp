@@ -54,7 +54,7 @@ void ChestInfoPopup::FillRates(ChestType type) {
   for (const auto& [label, rarity] : rates) {
     const std::string term = Format("ChestsDrop/dropRate_{0}_{1}", type, rarity);
     const bool isKnown = type != ChestType::SUBSCRIBE_CREDIT && Localisation::HasTerm(term);
-    label->Owner().SetActive(isKnown);
+    label->Owner().Parent()->SetActive(isKnown);  // with what it is called
     if (isKnown) label->SetText(Format("{0}%", Localisation::Translate(term)));
     label->SetColor(UIUtils::GetColorByRarityType(rarity));
   }
