@@ -257,6 +257,7 @@ TEST_F(LocalFighter, EveryBoundKeyDoesItsWork) {
       {"<Keyboard>/y"},
       {"<Keyboard>/v"},
       {"<Keyboard>/p"},
+      {"<Keyboard>/n"},
   };
   const auto set = [](const std::string& control, bool isDown) {
     static const std::map<std::string, std::string> kKeys{
