@@ -19,8 +19,8 @@ ENGINE_DESCRIBE(Account) {
             &Account::statistics, &Account::weaponStatistics, &Account::reward, &Account::paidBattles,
             &Account::openBattle, &Account::events, &Account::setPacks, &Account::orders, &Account::moneyBox,
             &Account::subscriptions, &Account::answered, &Account::luck, &Account::openedChests, &Account::adverts,
-            &Account::clan, &Account::nextWish, &Account::friends, &Account::requests, &Account::device,
-            &Account::registration, &Account::session>();
+            &Account::quests, &Account::clan, &Account::nextWish, &Account::friends, &Account::requests,
+            &Account::device, &Account::registration, &Account::session>();
 }
 
 ENGINE_DESCRIBE(Account::Answered) {

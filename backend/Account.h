@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "backend/progression/QuestBook.h"
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/ShopCost.h"
 #include "game/net/protocol/UserSaveData.h"
@@ -45,6 +46,7 @@ struct Account {
   std::string luck;                               // nobody else knows it; his chests are drawn by it
   std::map<int, int> openedChests;                // by type
   JSON_LocalUserTotalInfo::JSON_UserAds adverts;  // that he has watched today
+  QuestBook quests;
 
   int clan = 0;          // its id, 0 without one
   int64_t nextWish = 0;  // when he may ask a clan for blueprints again

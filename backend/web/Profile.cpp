@@ -62,12 +62,14 @@ std::string ShortProfile(const Request& request) {
 // One path serves the whole profile, its light refresh, and anybody's statistics.
 std::string Profile(const Request& request) {
   if (request.Has("ui")) return Statistics(request);
-  const Account& player = request.Player();
+  Account& player = request.Player();
+  // Only now, so that a claim at midnight means the quest that he has seen.
+  if (DrawQuests(player)) request.backend.accounts.Store(player);
   JSON_LocalUserTotalInfo reply;
   reply.result = true;
   reply.info = player.info;
   reply.evs = player.events;
-  reply.dcon.emplace();
+  reply.dcon = player.quests.Shown();
   reply.conf = {.mdr = player.rights};
   if (player.adverts.t != 0) reply.ads = player.adverts;
   reply.gl.emplace();

@@ -175,6 +175,8 @@ constexpr RewardRow kAchievement[] = {
     {1, Money::VCur},   {2, Money::RCur}, {3, Kind::Chest}, {4, CCItemType::MEDAL}, {5, CCItemType::WEAPON_PART},
     {6, Money::PVPCur}, {7, Money::SCur}, {8, Money::BCur}, {9, Money::GCur}};
 
+constexpr RewardRow kQuest[] = {{1, Money::VCur}, {2, Money::RCur}, {3, Kind::Chest}};
+
 struct SourceRows {
   std::span<const RewardRow> rows;
   bool countsAll;  // `count` has the amount of everything
@@ -201,6 +203,8 @@ SourceRows RowsOf(RewardSource source) {
       return {kGameEvent, false};
     case RewardSource::Achievement:
       return {kAchievement, false};
+    case RewardSource::Quest:
+      return {kQuest, false};
   }
   return {};
 }

@@ -8,7 +8,7 @@
 
 // Who gives something. Each numbers the kinds of things in its own way, and has units of its own.
 ENGINE_ENUM(RewardSource, int32_t, Chest, BankPack, Subscription, NewLevel, Season, Gacha, Glory, Armory, GameEvent,
-            Achievement);
+            Achievement, Quest);
 
 // What a player is given, whoever gives it. The client and the back end add the same to an account.
 struct Reward {

@@ -81,6 +81,7 @@ void BattleManager::PickDroppedWeapon(const PickDroppedWeaponResponse& response)
                                                              response.ReservedAmmo);
   player->PickDroppedWeapon(weapon, player->IsLocalPlayer() && _droppedWpnCtrl->NeedToAutoswitchToPickedWeapon(weapon));
   _gameMode->ProcessDroppedWeaponPickingEvent(*player, weapon, response.DropID);
+  if (player->IsLocalPlayer()) OnPickedDroppedWeaponEvent(weapon);
 }
 
 void BattleManager::PickDroppedWeaponForThirdLook(const PickDroppedWeaponEvent& event) {

@@ -45,7 +45,9 @@ void BattleManager::LaunchGrenadeBattleUnit(const LaunchGrenadeBattleUnitRespons
   BattleGrenade* const grenade = OwnGrenade("LaunchGrenadeByFirstPerson", response.GrenadeSlotIndex);
   if (!grenade) return;
   _localPlayer->GrenadesCtrl()->OnLaunchResponse(*grenade, response.IsSuccessful);
-  if (response.IsSuccessful) PlayLaunchGrenadeSoundEffect(*_localPlayer, *grenade);
+  if (!response.IsSuccessful) return;
+  PlayLaunchGrenadeSoundEffect(*_localPlayer, *grenade);
+  OnLaunchGrenadeResponse(*grenade);
 }
 
 void BattleManager::ThrowGrenadeBattleUnit(const ThrowGrenadeBattleUnitThrowTrajectoryResponse& response) {

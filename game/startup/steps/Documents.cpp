@@ -15,6 +15,7 @@
 #include "game/profile/items/Logo.h"
 #include "game/profile/items/Medal.h"
 #include "game/progression/levels/SEventsManager.h"
+#include "game/progression/quests/DailyQuestsManager.h"
 #include "game/records/BankRecords.h"
 #include "game/records/CatalogueRecords.h"
 #include "game/records/EventRecords.h"
@@ -69,7 +70,7 @@ using Values = AVDesc::AdditionalValuesManager;
 
 constexpr Row kBase[] = {
     {ACHIEVEMENT, Check<JSON_ACHIEVEMENTS>},
-    {CONTRACT, Check<JSON_CONTRACTS>},
+    {CONTRACT, To<&DailyQuestsManager::InitBaseList>},
     {FLAG, To<&FlagList::Init>},
     {CARD, To<&CardList::Init>},
     {LOGO, To<&LogoList::Init>},

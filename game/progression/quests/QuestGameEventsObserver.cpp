@@ -1,0 +1,112 @@
+#include "game/progression/quests/QuestGameEventsObserver.h"
+
+#include <algorithm>
+#include <memory>
+#include <ranges>
+
+#include "game/battle/connection/BattleServerConnectionController.h"
+#include "game/battle/hands/grenades/BattleGrenade.h"
+#include "game/battle/modes/score/GameScore.h"
+#include "game/battle/session/BattleManager.h"
+#include "game/core/types/BattleUnitType.h"
+#include "game/net/battle/events/CombatEvents.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/progression/quests/DailyQuestsManager.h"
+
+using namespace engine;
+
+namespace {
+
+std::unique_ptr<QuestGameEventsObserver> observer;
+[[maybe_unused]] const Subscription begins = BattleManager::OnBattleStarting.Add(
+    [](BattleManager& battle) { observer = std::make_unique<QuestGameEventsObserver>(battle); });
+[[maybe_unused]] const Subscription ends =
+    BattleManager::OnBattleCleaning.Add([](BattleManager&) { observer.reset(); });
+
+DailyQuestsManager& Quests() {
+  return DailyQuestsManager::Instance();
+}
+
+// The weapon, and what it was upgraded from.
+std::vector<int> FormsOf(int weaponID) {
+  std::vector<int> forms{weaponID};
+  for (const auto& [id, chain] : ShopManager::Instance().UpgradesManager.WeaponUpgrades) {
+    for (const auto& level : std::views::reverse(chain.Levels())) {
+      if (level->RewardShopItemID == forms.front()) forms.insert(forms.begin(), level->SourceShopItemID);
+    }
+  }
+  return forms;
+}
+
+}  // namespace
+
+QuestGameEventsObserver::QuestGameEventsObserver(BattleManager& battle) : _battleMngr(&battle) {
+  using Self = QuestGameEventsObserver;
+  GameScore& score = battle.GameMode().GameScore();
+  score.OnAddFragEvent.Add(this, &Self::OnAddFrag);
+  score.OnPlayerGameScoreUpdatedEvent.Add(this, &Self::OnPlayerGameScoreUpdated);
+  battle.OnWorldStateChangedEvent.Add(this, &Self::OnWorldStateChanged);
+  battle.OnLaunchGrenadeResponse.Add(this, &Self::OnLaunchGrenade);
+  battle.OnLocalUserGotMedalReward.Add(this, [this](RewardType medal) {
+    Act(QuestGameActionType::AchieveBattleMedalReward, static_cast<int>(medal), 1);
+  });
+  battle.OnPickedDroppedWeaponEvent.Add(
+      this, [this](const BattleWeapon&) { Act(QuestGameActionType::PickDroppedWeapon, 0, 1); });
+  BattleServerConnectionController::Instance().OnBattleLeftByUserEvent.Add(this, [] { Quests().OnUserLeftBattle(); });
+}
+
+void QuestGameEventsObserver::Act(QuestGameActionType action, int value, int count) const {
+  Quests().Process({.Type = QuestType::GameAction,
+                    .GameMode = _battleMngr->GameMode().Type(),
+                    .GameActionType = action,
+                    .GameActionAdditionalValue = value},
+                   count);
+}
+
+// With a weapon, or with a grenade; not with what fights by itself.
+void QuestGameEventsObserver::OnAddFrag(std::span<const FragKill* const> frags) {
+  for (const FragKill* const frag : frags) {
+    if (!frag || frag->IsSuicide() || !frag->IsKillerALocalPlayer()) continue;
+    const uint8_t type = frag->KillerDamageSourceInnerType.value_or(0);
+    const bool isGrenade =
+        frag->KillerType == battle::KillerType::BattleUnit && BattleUnitType{type} == BattleUnitType::Grenade;
+    if (!isGrenade && frag->KillerType != battle::KillerType::Weapon) continue;
+    const int id = frag->KillerDamageSourceInnerID.value_or(0);
+    Quests().Process({.Type = QuestType::Kill,
+                      .GameMode = _battleMngr->GameMode().Type(),
+                      .WeaponType = isGrenade ? WeaponType::GRENADE : WeaponType{type},
+                      .WeaponIDs = isGrenade ? std::vector{id} : FormsOf(id),
+                      .MapID = _battleMngr->RoomSettings().Map ? _battleMngr->RoomSettings().Map->MapID : 0,
+                      .EnemyBodyPart = frag->PlayerHitZone});
+  }
+}
+
+void QuestGameEventsObserver::OnPlayerGameScoreUpdated(const ScorePlayer& player) {
+  if (player.UserID != LocalUser::UserID()) return;
+  const GameModeType mode = _battleMngr->GameMode().Type();
+  const int gain = player.Points - player.PrevPointValue;
+  if (mode == GameModeType::CAPTURE_THE_FLAG) Act(QuestGameActionType::CatchFlag, 0, gain);
+  if (mode == GameModeType::CONTROL_POINTS) Act(QuestGameActionType::ControllPoint, 0, gain);
+}
+
+void QuestGameEventsObserver::OnLaunchGrenade(const BattleGrenade& grenade) {
+  Quests().Process({.Type = QuestType::Use,
+                    .GameMode = _battleMngr->GameMode().Type(),
+                    .ItemType = CCItemType::GRENADE,
+                    .ItemID = grenade.GrenadeID});
+}
+
+void QuestGameEventsObserver::OnWorldStateChanged(WorldStateType state) {
+  if (state != WorldStateType::Finish) return;
+  const BaseGameMode& mode = _battleMngr->GameMode();
+  const ScorePlayer* const player = mode.GameScore().GetPlayer(UserId{LocalUser::UserID()});
+  if (!player) return;
+  const int place = mode.GameScore().GetLocalPlayerPlaceInTeam(player->Team);
+  const bool isWon = mode.IsAllAgainstAllMode() ? place == 1 : player->Team == mode.GameScore().GetTeamModeWinnerTeam();
+  Quests().OnBattleEnd({.Type = QuestType::GameMode,
+                        .GameMode = mode.Type(),
+                        .GameType = isWon ? QuestGameType::Win : QuestGameType::Lose,
+                        .PlaceInTeam = place});
+}

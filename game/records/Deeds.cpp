@@ -1,0 +1,86 @@
+#include "game/records/Deeds.h"
+
+#include <algorithm>
+
+#include "engine/base/Parse.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr bool IsAnyOr(auto wanted, auto value) {
+  return static_cast<int>(wanted) == 0 || wanted == value;
+}
+
+}  // namespace
+
+QuestConditions QuestConditions::Read(int64_t codeID) {
+  // `first` counts from the right, the units being 1.
+  const auto block = [codeID](int first, int length) {
+    const auto power = [](int exponent) {
+      int64_t value = 1;
+      while (exponent-- > 0) value *= 10;
+      return value;
+    };
+    return static_cast<int>(codeID / power(first - 1) % power(length));
+  };
+  QuestConditions is{.QuestType = ::QuestType{static_cast<uint8_t>(block(15, 4))},
+                     .GameModeMask = block(3, 2),
+                     .ExecutionRulesMask = block(1, 2)};
+  const int kind = block(13, 2), id = block(9, 4), extra = block(7, 2);
+  switch (is.QuestType) {
+    case ::QuestType::Kill:
+      is.WeaponType = ::WeaponType{static_cast<uint8_t>(kind)};
+      is.WeaponID = id;
+      is.MapID = extra;
+      is.EnemyBodyPart = PlayerHitZone{static_cast<uint8_t>(block(5, 2))};
+      break;
+    case ::QuestType::GameMode:
+      is.GameType = QuestGameType{static_cast<uint8_t>(id)};
+      is.MaxPlaceInTeam = extra;
+      break;
+    case ::QuestType::Buy:
+    case ::QuestType::Use:
+      is.ItemType = CCItemType{kind};
+      is.ItemID = id;
+      is.UseBuyActionAdditional = QuestUseBuyActionAdditionalType{static_cast<uint8_t>(extra)};
+      break;
+    case ::QuestType::GameAction:
+      is.GameActionType = QuestGameActionType{static_cast<uint8_t>(kind)};
+      if (is.GameActionType == QuestGameActionType::AchieveBattleMedalReward) is.GameActionAdditionalValue = extra;
+      break;
+    case ::QuestType::None:
+      break;
+  }
+  return is;
+}
+
+QuestConditions QuestConditions::Read(const std::string& codeID) {
+  return Read(ParseNumber<int64_t>(codeID).value_or(0));
+}
+
+bool QuestConditions::Accepts(const Deed& deed) const {
+  if (deed.Type != QuestType) return false;
+  const bool isInMode = GameModeMask == 0 || (GameModeMask & static_cast<int>(deed.GameMode)) != 0;
+  switch (QuestType) {
+    case ::QuestType::Kill:
+      return isInMode && IsAnyOr(WeaponType, deed.WeaponType) && IsAnyOr(MapID, deed.MapID) &&
+             IsAnyOr(EnemyBodyPart, deed.EnemyBodyPart) &&
+             (WeaponID == 0 || std::ranges::count(deed.WeaponIDs, WeaponID) > 0);
+    case ::QuestType::GameMode:
+      return isInMode && IsAnyOr(GameType, deed.GameType) &&
+             (MaxPlaceInTeam == 0 || deed.PlaceInTeam <= MaxPlaceInTeam);
+    case ::QuestType::Buy:
+      return IsAnyOr(ItemType, deed.ItemType) && IsAnyOr(ItemID, deed.ItemID) &&
+             IsAnyOr(UseBuyActionAdditional, deed.UseBuyActionAdditional);
+    case ::QuestType::Use:
+      return isInMode && IsAnyOr(ItemType, deed.ItemType) && IsAnyOr(ItemID, deed.ItemID);
+    // Here a value of 0 means nothing else.
+    case ::QuestType::GameAction:
+      return isInMode && GameActionType == deed.GameActionType &&
+             GameActionAdditionalValue == deed.GameActionAdditionalValue;
+    case ::QuestType::None:
+      return false;
+  }
+  return false;
+}

@@ -1,0 +1,199 @@
+#include "game/ui/menu/quests/DailyQuestPanel.h"
+
+#include <algorithm>
+
+#include "engine/scene/Routine.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/config/TimeUtils.h"
+#include "game/platform/ADSManager.h"
+#include "game/profile/catalogue/ShopManager.h"
+#include "game/profile/items/Chests.h"
+#include "game/profile/user/Inventory.h"
+#include "game/shop/chests/ShopChestsManager.h"
+#include "game/ui/menu/chests/ChestInfoPopupV2.h"
+#include "game/ui/menu/chests/ChestOpeningWindowV2.h"
+#include "game/uikit/ItemRewardPopups.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
+
+using namespace engine;
+
+namespace {
+
+DailyQuestsManager& DailyQuests() {
+  return DailyQuestsManager::Instance();
+}
+
+// The later a quest of the day, the better its chest.
+Color ColorOfQuest(int index) {
+  constexpr uint32_t kColors[] = {0xE9C4A1FF, 0x6FA8E8FF, 0xE7B047FF};
+  return UIUtils::ParseColorFromHEX(kColors[std::clamp<int>(index, 0, std::size(kColors) - 1)]);
+}
+
+}  // namespace
+
+// --- what its chest may hold
+
+ENGINE_DESCRIBE(GEDailyDropItem) {
+  is.Fields<&GEDailyDropItem::_itemTex, &GEDailyDropItem::_countLabel>();
+}
+
+void GEDailyDropItem::Fill(const ChestInfoParser::ParsedItem& item) {
+  _itemTex->SetSprite(item.Sprite.Get());
+  _countLabel->SetText(item.CountInfo);
+  _countLabel->SetColor(UIUtils::GetColorByRarityType(item.Rarity));
+}
+
+// --- a quest
+
+ENGINE_DESCRIBE(GEDailyQuestItemView) {
+  using Self = GEDailyQuestItemView;
+  is.Fields<&Self::_body, &Self::_rewardSprite, &Self::_progressBar, &Self::_light, &Self::_title,
+            &Self::_questDescription, &Self::_chestName, &Self::_textProgressLabel, &Self::_timerLabel,
+            &Self::_possibleDropItemGrid, &Self::_inProgressState, &Self::_doneState, &Self::_rewardedState,
+            &Self::_delayedState, &Self::_lockedState, &Self::_frame, &Self::_changeQuestBtnGo,
+            &Self::_addProgressBtn>();
+  is.Methods<&Self::OnTakeRewardBtnClicked, &Self::OnChangeQuestBtnClicked, &Self::OnAddQuestProgressClicked,
+             &Self::OnInfoBtnClicked>();
+}
+
+void GEDailyQuestItemView::Fill(int index) {
+  _index = index;
+  StopAllRoutines();
+  const QuestViewState state = DailyQuests().StateOf(index);
+  const std::pair<QuestViewState, const Ref<SceneObject>&> looks[] = {{QuestViewState::InProgress, _inProgressState},
+                                                                      {QuestViewState::Done, _doneState},
+                                                                      {QuestViewState::Rewarded, _rewardedState},
+                                                                      {QuestViewState::Delayed, _delayedState},
+                                                                      {QuestViewState::Locked, _lockedState}};
+  for (const auto& [look, object] : looks) object->SetActive(look == state);
+  _frame->SetActive(state == QuestViewState::Done);
+  const bool isOpen = state == QuestViewState::InProgress || state == QuestViewState::Done;
+  _body->SetAlpha(isOpen ? 1 : 0.45f);
+  const ActiveQuest* const quest = DailyQuests().GetQuestByIndex(index);
+  _body->Owner().SetActive(quest != nullptr);
+  if (quest) FillQuest(*quest, state);
+  if (state == QuestViewState::Delayed) StartRoutine(WaitForQuest());
+}
+
+void GEDailyQuestItemView::FillQuest(const ActiveQuest& quest, QuestViewState state) {
+  const ChestType chest = quest.RewardChest();
+  const Color color = ColorOfQuest(quest.Index);
+  _light->SetColor(color.WithAlpha(0.35f));
+  _rewardSprite->SetSprite(SpriteAtlasCache::Sign(BaseChest::GetSpriteName(chest)));
+  _chestName->SetTerm(BaseChest::GetNameTerm(chest));
+  _title->SetTerm(quest.Title);
+  _questDescription->SetParameter("VALUE", ToText(quest.TargetValue));
+  _questDescription->SetTerm(quest.Description);
+  // A step for an advert may go beyond it.
+  const int value =
+      state == QuestViewState::Rewarded ? quest.TargetValue : std::min(quest.CurrentValue, quest.TargetValue);
+  _textProgressLabel->SetText(Format("{0}/{1}", value, quest.TargetValue));
+  _progressBar->SetFillAmount(
+      std::max(static_cast<float>(value) / static_cast<float>(std::max(quest.TargetValue, 1)), 0.01f));
+  _changeQuestBtnGo->SetActive(ADSManager::HaveAds(ADSType::ChangeContract));
+  _addProgressBtn->SetActive(ADSManager::HaveAds(ADSType::T15));
+  const auto drops = chest == ChestType::TUTORIAL ? std::vector<ChestInfoParser::ParsedItem>()
+                                                  : ChestInfoParser::Instance().GetChestItems(chest);
+  FillList(_possibleDropItemGrid, static_cast<int>(drops.size()),
+           [&](int each, GEDailyDropItem& item) { item.Fill(drops[each]); });
+}
+
+Routine GEDailyQuestItemView::WaitForQuest() {
+  while (DailyQuests().SecLeftToNextQuest() >= 0) {
+    _timerLabel->SetText(TimeUtils::Get_HH_MM_SS_FormattedTime(DailyQuests().SecLeftToNextQuest()));
+    co_await WaitSeconds{1};
+  }
+  Fill(_index);
+}
+
+void GEDailyQuestItemView::OnTakeRewardBtnClicked() {
+  if (const ActiveQuest* const quest = DailyQuests().GetQuestByIndex(_index))
+    DailyQuests().CompleteAndTakeReward(*quest);
+}
+
+void GEDailyQuestItemView::OnChangeQuestBtnClicked() {
+  auto* const popup = PopupManagerV2::Instance().Show<ChangeQuestPopupV2>();
+  if (!popup) return;
+  popup->AddDestroyEventListener(popup, [](const std::string& result, const std::any&) {
+    if (result == ChangeQuestPopupV2::ON_CHANGE_BTN_CLICKED) DailyQuests().ChangeQuest();
+  });
+}
+
+void GEDailyQuestItemView::OnInfoBtnClicked() {
+  const ActiveQuest* const quest = DailyQuests().GetQuestByIndex(_index);
+  const auto& chests = ShopManager::Instance().Chests;
+  const auto chest =
+      std::ranges::find_if(chests, [&](const auto& each) { return quest && each->Type == quest->RewardChest(); });
+  if (chest == chests.end()) return;
+  if (auto* const popup = PopupManagerV2::Instance().Show<ChestInfoPopupV2>()) popup->Fill(**chest);
+}
+
+// --- the day
+
+ENGINE_DESCRIBE(GEDailyQuestPanel) {
+  using Self = GEDailyQuestPanel;
+  is.Fields<&Self::_questsViews, &Self::_steps, &Self::_updateQuestTimerLabel>();
+}
+
+void GEDailyQuestPanel::OnEnable() {
+  DailyQuests().OnQuestCompleted.Add(this, [this](const ActiveQuest& quest, bool isPaid) {
+    Fill();
+    if (isPaid) ShowReward(quest);
+  });
+  DailyQuests().OnQuestProgressChangedEvent.Add(this, [this](const ActiveQuest&) { Fill(); });
+  DailyQuests().OnTodayQuestDataUpdatedEvent.Add(this, &GEDailyQuestPanel::Fill);
+  DailyQuests().OnQuestChanged.Add(this, [this](const ActiveQuest&, bool) { Fill(); });
+  Fill();
+}
+
+void GEDailyQuestPanel::OnDisable() {
+  DailyQuests().OnQuestCompleted.RemoveReceiver(*this);
+  DailyQuests().OnQuestProgressChangedEvent.RemoveReceiver(*this);
+  DailyQuests().OnTodayQuestDataUpdatedEvent.RemoveReceiver(*this);
+  DailyQuests().OnQuestChanged.RemoveReceiver(*this);
+}
+
+void GEDailyQuestPanel::Fill() {
+  const ActiveQuest* const current = DailyQuests().GetCurrentQuest();
+  for (int i = 0; i < std::ssize(_questsViews); ++i) _questsViews[i]->Fill(i);
+  for (int i = 0; i < std::ssize(_steps); ++i) _steps[i]->SetActive(!current || current->Index > i);
+  _updateQuestTimerLabel->SetTerm(current ? "Quests/txtUpdate" : "Quests/txtNewQuests");
+  StopAllRoutines();
+  StartRoutine(CountDown());
+}
+
+Routine GEDailyQuestPanel::CountDown() {
+  while (true) {
+    const int64_t left = std::max<int64_t>(DailyQuests().SecLeftToAllQuestsUpdating(), 0);
+    _updateQuestTimerLabel->SetParameter("TIME", TimeUtils::Get_HH_MM_SS_FormattedTime(left));
+    DailyQuests().UpdateIfOver();
+    co_await WaitSeconds{1};
+  }
+}
+
+// A chest is opened at once. One that does not open waits in the inventory.
+void GEDailyQuestPanel::ShowReward(const ActiveQuest& quest) {
+  if (!quest.Reward) return;
+  const ChestType type = quest.RewardChest();
+  if (type == ChestType::NONE) {
+    if (auto* const popup = PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()) popup->Fill(*quest.Reward);
+    return;
+  }
+  const auto& chests = Inventory::Instance().Chests();
+  const auto chest = std::ranges::find_if(chests, [type](const auto& each) { return each->Type == type; });
+  if (chest == chests.end()) return;
+  ShopChestsManager::Instance().OpenChest(**chest, {this, [type](InventoryChest&, const ChestResult* result) {
+                                                      if (result) ChestOpeningWindowV2::Open(type, *result);
+                                                    }});
+}
+
+// --- another quest
+
+ENGINE_DESCRIBE(ChangeQuestPopupV2) {
+  is.Base<PopupInfoV2>();
+  is.Methods<&ChangeQuestPopupV2::OnChangeBtnClicked>();
+}

@@ -1,0 +1,83 @@
+#include "game/ui/menu/quests/LobbyQuestsPanel.h"
+
+#include <algorithm>
+
+#include "engine/scene/Routine.h"
+#include "engine/text/Localisation.h"
+#include "engine/ui/Text.h"
+#include "game/core/config/TimeUtils.h"
+#include "game/profile/items/Chests.h"
+#include "game/progression/quests/DailyQuestsManager.h"
+#include "game/rooms/loading/LoadingBattleQuestsPanelV2.h"
+#include "game/ui/menu/lobby/LobbyBadge.h"
+
+using namespace engine;
+
+namespace {
+
+const ActiveQuest* OpenQuest() {
+  const DailyQuestsManager& quests = DailyQuestsManager::Instance();
+  return quests.CanDoCurrentQuest() ? quests.GetCurrentQuest() : nullptr;
+}
+
+int CountQuestsToClaim() {
+  const ActiveQuest* const quest = OpenQuest();
+  return quest && quest->IsCompleted() ? 1 : 0;
+}
+[[maybe_unused]] const bool isOnBadge = LobbyBadge::Add(LobbyBadge::Kind::Quests, &CountQuestsToClaim);
+
+// Between the lobby and a battle.
+void NameCurrentQuest(std::optional<LoadingBattleQuestsPanelV2::Quest>& shown) {
+  const ActiveQuest* const quest = OpenQuest();
+  if (!quest) return;
+  shown = {.index = quest->Index,
+           .currentValue = quest->CurrentValue,
+           .targetValue = quest->TargetValue,
+           .descriptionTerm = quest->Description,
+           .chestNameTerm = BaseChest::GetNameTerm(quest->RewardChest()),
+           .chestSpriteName = BaseChest::GetSpriteName(quest->RewardChest())};
+}
+[[maybe_unused]] const Subscription namesQuest = LoadingBattleQuestsPanelV2::OnQuestWanted.Add(&NameCurrentQuest);
+
+}  // namespace
+
+ENGINE_DESCRIBE(LobbyQuestsPanelV2) {
+  is.Fields<&LobbyQuestsPanelV2::_hint>();
+}
+
+void LobbyQuestsPanelV2::OnEnable() {
+  DailyQuestsManager::Instance().OnTodayQuestDataUpdatedEvent.Add(this, &LobbyQuestsPanelV2::Fill);
+  StartRoutine(CountDown());
+}
+
+void LobbyQuestsPanelV2::OnDisable() {
+  DailyQuestsManager::Instance().OnTodayQuestDataUpdatedEvent.RemoveReceiver(*this);
+}
+
+void LobbyQuestsPanelV2::Fill() {
+  ShowLine();
+  LobbyBadge::OnChanged();
+}
+
+void LobbyQuestsPanelV2::ShowLine() {
+  const DailyQuestsManager& quests = DailyQuestsManager::Instance();
+  const ActiveQuest* const quest = quests.GetCurrentQuest();
+  if (quest && quest->IsCompleted()) return _hint->SetTerm("Quests/txtRewardWaits");
+  if (quest && quests.CanDoCurrentQuest()) {
+    _hint->SetParameter("NAME", Localisation::Translate(quest->Title));
+    _hint->SetParameter("VALUE", Format("{0}/{1}", quest->CurrentValue, quest->TargetValue));
+    return _hint->SetTerm("Quests/txtCurrent");
+  }
+  const int64_t left = quest ? quests.SecLeftToNextQuest() : quests.SecLeftToAllQuestsUpdating();
+  _hint->SetParameter("TIME", TimeUtils::Get_HH_MM_SS_FormattedTime(std::max<int64_t>(left, 0)));
+  _hint->SetTerm(quest ? "Quests/txtNextQuest" : "Quests/txtNewQuests");
+}
+
+Routine LobbyQuestsPanelV2::CountDown() {
+  Fill();
+  while (true) {
+    co_await WaitSeconds{1};
+    DailyQuestsManager::Instance().UpdateIfOver();
+    ShowLine();
+  }
+}

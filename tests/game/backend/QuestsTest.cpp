@@ -1,0 +1,145 @@
+#include <gmock/gmock.h>
+
+#include "backend/battle/results/BattleReport.h"
+#include "game/progression/quests/DailyQuestsManager.h"
+#include "tests/game/backend/Shopping.h"
+
+using namespace engine;
+
+namespace {
+
+using Action = QuestGameActionType;
+
+const Deed kHeadShot{.Type = QuestType::Kill,
+                     .GameMode = GameModeType::TEAM_DEATHMATCH,
+                     .WeaponType = WeaponType::SNIPER_RIFLE,
+                     .WeaponIDs = {211, 210},
+                     .MapID = 2,
+                     .EnemyBodyPart = PlayerHitZone::HEAD};
+const Deed kSecondPlace{.Type = QuestType::GameMode,
+                        .GameMode = GameModeType::DEATHMATCH,
+                        .GameType = QuestGameType::Lose,
+                        .PlaceInTeam = 2};
+const Deed kTrophy{
+    .Type = QuestType::GameAction, .GameActionType = Action::AchieveBattleMedalReward, .GameActionAdditionalValue = 7};
+const Deed kGrenade{.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = 3};
+
+struct QuestDay : Shopping {
+  DailyQuestsManager& quests = DailyQuestsManager::Instance();
+
+  // The current quest asks for kills, and its pause is over.
+  void BeginWithKills(int battleRules = 0) {
+    account.quests.ids = {battleRules ? 10 : 1, 5, 13};
+    RefreshProfile();
+    Pause();
+  }
+  void RefreshProfile() {
+    LocalUser::RequestRefreshLite();
+    Settle();
+  }
+  void Pause(double seconds = 10) {
+    Time::AdvanceReal(seconds);
+    FrameLoop::Run(0.1f);
+  }
+  void Fight(int kills) {
+    quests.Process({.Type = QuestType::Kill}, kills);
+    backend::Pay(backend::BattleReport::New(account.Id(), {}), backend.accounts, backend.gameLogic);
+    Settle();
+  }
+  void Claim() {
+    const ActiveQuest quest = *quests.GetCurrentQuest();
+    quests.CompleteAndTakeReward(quest);
+    quests.CompleteAndTakeReward(quest);  // a double click
+    Settle();
+  }
+  int Chests(ChestType type) const {
+    const auto held = std::ranges::find(account.inventory.ch, static_cast<uint32_t>(type), &JSON_InventoryChest::cT);
+    return held == account.inventory.ch.end() ? 0 : static_cast<int>(held->cnt);
+  }
+};
+
+}  // namespace
+
+TEST(QuestConditions, AreReadFromTheDigitsOfTheDocuments) {
+  const struct {
+    const char* code;
+    const Deed& deed;
+    bool isAccepted;
+  } cases[] = {
+      {"100000000000000", kHeadShot, true},   // any kill
+      {"110000000320200", kHeadShot, true},   // a sniper's, to the head, in team deathmatch
+      {"103000000000000", kHeadShot, false},  // with a pistol
+      {"100000000160000", kHeadShot, false},  // elsewhere
+      {"100000000000100", kHeadShot, false},  // in deathmatch
+      {"100000000000300", kHeadShot, true},   // in either
+      {"100021000000000", kHeadShot, true},   // with what this rifle was before
+      {"100021200000000", kHeadShot, false},  // with what it may become
+      {"100000003000000", kHeadShot, false},  // on another map
+      {"200000000000000", kSecondPlace, true},  {"200000100000000", kSecondPlace, false},  // a victory
+      {"200000002000000", kSecondPlace, true},                                             // the best two
+      {"200000001000000", kSecondPlace, false}, {"602000007000000", kTrophy, true},
+      {"602000000000000", kTrophy, false},  // 0 is no other medal
+      {"507000000000000", kGrenade, true},      {"507000400000000", kGrenade, false},
+      {"307000000000000", kGrenade, false},     {"no number", kGrenade, false},
+  };
+  for (const auto& each : cases) {
+    EXPECT_EQ(QuestConditions::Read(std::string(each.code)).Accepts(each.deed), each.isAccepted) << each.code;
+  }
+}
+
+TEST_F(QuestDay, EachQuestIsPaidOnceInItsOrderAndNotWithoutABattle) {
+  BeginWithKills();
+  ASSERT_EQ(quests.TodayQuests().size(), 3u);
+  const int target = quests.GetCurrentQuest()->TargetValue;
+  const int chests = Chests(ChestType::CONTRACT_1);
+
+  quests.Process({.Type = QuestType::Kill}, target);
+  Claim();
+  EXPECT_EQ(quests.StateOf(0), QuestViewState::Done) << "a refusal loses no progress";
+  EXPECT_EQ(Chests(ChestType::CONTRACT_1), chests);
+
+  Fight(0);
+  Claim();
+  EXPECT_EQ(Chests(ChestType::CONTRACT_1), chests + 1);
+  EXPECT_EQ(quests.StateOf(0), QuestViewState::Rewarded);
+  EXPECT_EQ(quests.StateOf(1), QuestViewState::Delayed);
+  EXPECT_EQ(quests.StateOf(2), QuestViewState::Locked);
+  ExpectTruth();
+
+  const Deed rifle{.Type = QuestType::Kill, .WeaponType = WeaponType::MACHINE_GUN};
+  quests.Process(rifle);
+  EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 0) << "it does not count yet";
+  Pause();
+  quests.Process(rifle);
+  EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 1);
+}
+
+TEST_F(QuestDay, ProgressOutlivesAProfileButNotTheDay) {
+  BeginWithKills();
+  quests.Process({.Type = QuestType::Kill}, 3);
+  RefreshProfile();
+  EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 3);
+
+  const int first = quests.GetCurrentQuest()->ID;
+  Time::AdvanceReal(24 * 3600);
+  quests.UpdateIfOver();
+  Settle();
+  account.quests.ids[0] = first;  // by chance
+  RefreshProfile();
+  EXPECT_GT(quests.SecLeftToAllQuestsUpdating(), 0);
+  EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 0);
+}
+
+TEST_F(QuestDay, WhatBelongsIntoOneBattleIsLostWithIt) {
+  BeginWithKills(1);
+  const Deed defeat{.Type = QuestType::GameMode, .GameType = QuestGameType::Lose};
+  quests.Process({.Type = QuestType::Kill}, 6);
+  quests.OnBattleEnd(defeat);
+  EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 0);
+  quests.Process({.Type = QuestType::Kill}, 6);
+  quests.OnUserLeftBattle();
+  EXPECT_EQ(quests.GetCurrentQuest()->CurrentValue, 0);
+  quests.Process({.Type = QuestType::Kill}, quests.GetCurrentQuest()->TargetValue);
+  quests.OnBattleEnd(defeat);
+  EXPECT_TRUE(quests.GetCurrentQuest()->IsCompleted());
+}
