@@ -53,6 +53,20 @@ void Soil(Triangles& triangles, float height) {
   }
 }
 
+// A fighter is read in many paints, each with meshes of its own, and all of them bend alike.
+std::shared_ptr<const std::vector<MeshSkin::Weights>> KeepOnce(std::vector<MeshSkin::Weights> weights) {
+  using All = std::vector<MeshSkin::Weights>;
+  static auto& kept = *new std::vector<std::weak_ptr<const All>>;
+  std::erase_if(kept, [](const auto& all) { return all.expired(); });
+  for (const std::weak_ptr<const All>& known : kept) {
+    if (const auto all = known.lock(); *all == weights) return all;
+  }
+  weights.shrink_to_fit();
+  const auto all = std::make_shared<const All>(std::move(weights));
+  kept.push_back(all);
+  return all;
+}
+
 }  // namespace
 
 ModelBuilder::ModelBuilder() : _places(1) {
@@ -97,8 +111,8 @@ void ModelBuilder::AddLook(Triangles triangles, const FormStyle& style, int owne
   const auto first = static_cast<uint32_t>(pile.vertexCount);
   if (style.node != owner || !style.chain.empty()) {
     pile.hasBones = true;
-    pile.skin.weights.resize(first, {{static_cast<uint16_t>(owner)}});
-    for (const Vertex& vertex : triangles.vertices) pile.skin.weights.push_back(Weigh(vertex.position, style));
+    pile.weights.resize(first, {{static_cast<uint16_t>(owner)}});
+    for (const Vertex& vertex : triangles.vertices) pile.weights.push_back(Weigh(vertex.position, style));
   }
   const Mat4 toOwner = _places[owner].Inverse();
   if (owner != 0) triangles.Transform(toOwner);
@@ -193,9 +207,9 @@ Model::Look ModelBuilder::Merge(Pile& pile, int owner) const {
     for (const uint32_t index : triangles.indices) indices[ends[part]++] = first + index;
     vertices.insert(vertices.end(), triangles.vertices.begin(), triangles.vertices.end());
   }
-  if (pile.hasBones) pile.skin.weights.resize(vertices.size(), {{static_cast<uint16_t>(owner)}});
+  if (pile.hasBones) pile.weights.resize(vertices.size(), {{static_cast<uint16_t>(owner)}});
   std::vector<int> boneOfNode(_places.size(), -1);
-  for (MeshSkin::Weights& hang : pile.skin.weights) {
+  for (MeshSkin::Weights& hang : pile.weights) {
     for (int slot = 0; slot < 4 && hang.weights[slot] > 0; ++slot) {
       const int node = hang.bones[slot];
       if (boneOfNode[node] < 0) {
@@ -206,7 +220,7 @@ Model::Look ModelBuilder::Merge(Pile& pile, int owner) const {
       hang.bones[slot] = static_cast<uint16_t>(boneOfNode[node]);
     }
   }
-  pile.skin.weights.shrink_to_fit();  // they are kept for good
+  if (pile.hasBones) pile.skin.weights = KeepOnce(std::move(pile.weights));
   look.mesh->SetTriangles(std::move(vertices), std::move(indices), std::move(starts));
   if (pile.hasBones || !pile.skin.shapes.empty()) look.mesh->SetSkin(std::move(pile.skin));
   return look;

@@ -60,7 +60,8 @@ class ModelBuilder {
     std::vector<Piece> pieces;
     std::vector<Material*> materials;
     size_t vertexCount = 0;
-    MeshSkin skin;  // its weights count nodes, not yet bones
+    MeshSkin skin;
+    std::vector<MeshSkin::Weights> weights;  // they count nodes, not yet bones
     bool hasBones = false;
   };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,7 @@ struct MeshSkin {
   struct Weights {
     std::array<uint16_t, 4> bones{};
     std::array<float, 4> weights{1, 0, 0, 0};
+    bool operator==(const Weights&) const = default;
   };
   struct Shape {
     struct Move {
@@ -29,7 +31,8 @@ struct MeshSkin {
   };
 
   std::vector<Bone> bones;
-  std::vector<Weights> weights;  // one for each vertex, or none
+  // One for each vertex, or null. The same model in other paints shares them.
+  std::shared_ptr<const std::vector<Weights>> weights;
   std::vector<Shape> shapes;
 };
 

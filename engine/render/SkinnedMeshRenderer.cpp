@@ -81,8 +81,8 @@ void SkinnedMeshRenderer::Bend(const Mesh& rest, const MeshSkin& skin) const {
       for (const MeshSkin::Shape::Move& move : skin.shapes[shape].moves)
         vertices[move.vertex].position += move.by * weight;
     }
-    for (size_t i = 0; i < skin.weights.size(); ++i) {
-      const MeshSkin::Weights& hang = skin.weights[i];
+    for (size_t i = 0; skin.weights && i < skin.weights->size(); ++i) {
+      const MeshSkin::Weights& hang = (*skin.weights)[i];
       if (hang.weights[1] == 0) {
         Move(&_places[hang.bones[0]].m[0][0], vertices[i]);
         continue;

@@ -46,7 +46,7 @@ TEST(SkinnedMeshBinder, CornersFollowTheirBonesThroughAReorderAndARemoval) {
   SkinnedMeshRenderer& skin = *fighter.GetComponent<SkinnedMeshRenderer>();
   const auto heaviestBones = [&] {
     std::vector<std::string> names;
-    for (const auto& corner : skin.SharedMesh()->GetSkin()->weights) {
+    for (const auto& corner : *skin.SharedMesh()->GetSkin()->weights) {
       names.push_back(corner.weights[0] > 0 ? skin.bones[corner.bones[0]]->Name() : "CATRigSpine2");
     }
     return names;
