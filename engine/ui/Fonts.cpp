@@ -6,6 +6,7 @@
 #include <numeric>
 
 #include "engine/base/Log.h"
+#include "engine/storage/Files.h"
 #include "engine/text/Unicode.h"
 
 namespace engine {
@@ -34,9 +35,9 @@ std::string& Folder() {
 // One font file at the size that was asked for last.
 class File {
  public:
-  explicit File(const char* name) : _path(Folder() + "/" + name) {
+  explicit File(const char* name) : _path(Folder() + "/" + name), _data(ReadFile(_path)) {
     if (!TTF_WasInit()) TTF_Init();
-    _font = TTF_OpenFont(_path.c_str(), kMeasureSize);
+    _font = TTF_OpenFontRW(SDL_RWFromConstMem(_data.data(), static_cast<int>(_data.size())), 1, kMeasureSize);
     if (_font) {
       TTF_SetFontHinting(_font, TTF_HINTING_NONE);
     } else {
@@ -53,6 +54,7 @@ class File {
 
  private:
   std::string _path;
+  std::string _data;          // each letter is read when it is first drawn: too late for the disk
   TTF_Font* _font = nullptr;  // for as long as the game runs
   int _size = kMeasureSize;
 };
