@@ -78,11 +78,18 @@ BENCHMARK_DEFINE_F(Menu, LobbyAtRestWithoutDrawing)(benchmark::State& state) {
 BENCHMARK_REGISTER_F(Menu, LobbyAtRestWithoutDrawing)->Unit(benchmark::kMicrosecond);
 
 // Its letters and signs have never been drawn.
-BENCHMARK_DEFINE_F(Menu, BattleModesOpenForTheFirstTime)(benchmark::State& state) {
+BENCHMARK_DEFINE_F(Menu, WindowOpensForTheFirstTime)(benchmark::State& state) {
   if (!StartDrawing()) return state.SkipWithError("no graphics driver");
-  for (auto _ : state) Open(WindowType::BattleModes);
+  const auto type = static_cast<WindowType>(state.range(0));
+  state.SetLabel(EnumText(type));
+  for (auto _ : state) Open(type);
 }
-BENCHMARK_REGISTER_F(Menu, BattleModesOpenForTheFirstTime)->Iterations(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK_REGISTER_F(Menu, WindowOpensForTheFirstTime)
+    ->Arg(static_cast<int>(WindowType::BattleModes))
+    ->Arg(static_cast<int>(WindowType::Shop))
+    ->Arg(static_cast<int>(WindowType::Subscription))
+    ->Iterations(1)
+    ->Unit(benchmark::kMicrosecond);
 
 BENCHMARK_DEFINE_F(Menu, APopupOpensForTheFirstTime)(benchmark::State& state) {
   if (!StartDrawing()) return state.SkipWithError("no graphics driver");
@@ -104,6 +111,8 @@ BENCHMARK_DEFINE_F(Menu, WindowOpensAgain)(benchmark::State& state) {
 BENCHMARK_REGISTER_F(Menu, WindowOpensAgain)
     ->Arg(static_cast<int>(WindowType::Lobby))
     ->Arg(static_cast<int>(WindowType::BattleModes))
+    ->Arg(static_cast<int>(WindowType::Shop))
+    ->Arg(static_cast<int>(WindowType::Subscription))
     ->Unit(benchmark::kMicrosecond);
 
 // With the end of the menu's scene, so it comes last.

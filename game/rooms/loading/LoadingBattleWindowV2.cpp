@@ -3,12 +3,10 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/App.h"
-#include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 #include "engine/text/Localisation.h"
-#include "engine/ui/Signs.h"
 #include "engine/ui/Widgets.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/audio/SoundManager.h"
@@ -25,6 +23,7 @@
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/RestartGamePopup.h"
 #include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/views/Backgrounds.h"
 
 using namespace engine;
 using Utils::ChangeSceneObjectActiveState;
@@ -89,12 +88,7 @@ ENGINE_DESCRIBE(LoadingBattleWindowV2) {
 
 void Window::Preload() {
   Templates::Load(kTemplate);
-  const auto* const backdrop = dynamic_cast<const Sign*>(SpriteAtlasCache::Sign("Backdrop"));
-  if (!backdrop) return;
-  const Vec2 size = backdrop->Size();
-  const float cover =
-      std::max(static_cast<float>(Renderer::Width()) / size.x, static_cast<float>(Renderer::Height()) / size.y);
-  backdrop->LargePicture(size * cover);
+  PreloadBackdrop("Backdrop");
 }
 
 void Window::OnStart() {

@@ -121,7 +121,8 @@ bool InAppPurchasesManager::Purchase(const std::string& productID, Callback<Stor
   if (!Purchase(productID)) return true;
   const auto popup =
       WaitingPurchasePopup::ShowPopupWhile({this, [this] { return _order.has_value(); }}, kLongestWaitSec);
-  if (!popup) return true;
+  if (!popup || !_order) return true;
+  _order->cover = popup;
   popup->AddDestroyEventListener(this, [this, productID](const std::string&, const std::any&) {
     EndOrder(productID, StorePurchaseEnd::Delayed);  // whatever the store still says comes by the events
   });
@@ -342,6 +343,7 @@ void InAppPurchasesManager::Fail(const std::string& productID, const std::string
 
 void InAppPurchasesManager::EndOrder(const std::string& productID, StorePurchaseEnd end) {
   if (!_order || _order->productID != productID) return;
-  const Callback<StorePurchaseEnd> done = std::exchange(_order, std::nullopt)->done;
-  done(end);
+  const Order order = *std::exchange(_order, std::nullopt);
+  if (order.cover) order.cover->Destroy();  // before whatever comes next covers it
+  order.done(end);
 }

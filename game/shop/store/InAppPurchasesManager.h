@@ -6,6 +6,8 @@
 #include "game/core/singletons/SceneSingleton.h"
 #include "game/shop/store/CommonPurchase.h"
 
+class PopupInfoV2;
+
 // How a purchase has ended for the player who waits for it. Delayed: he pays later, and has the goods then.
 ENGINE_ENUM(StorePurchaseEnd, int32_t, Bought, Cancelled, Delayed, Failed);
 
@@ -82,6 +84,7 @@ class InAppPurchasesManager : public SceneSingleton<InAppPurchasesManager> {
   struct Order {
     std::string productID;
     engine::Callback<StorePurchaseEnd> done;
+    engine::Ref<PopupInfoV2> cover;
   };
   std::optional<Order> _order;
 };

@@ -1,10 +1,13 @@
 #include "game/uikit/views/Backgrounds.h"
 
 #include "engine/base/Time.h"
+#include "engine/render/Renderer.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Signs.h"
 #include "game/uikit/GUIHelperV2.h"
 #include "game/uikit/MainSceneGui.h"
+#include "game/uikit/SpriteAtlasCache.h"
 
 using namespace engine;
 
@@ -19,6 +22,15 @@ Vec2 Overhang(const Canvas& canvas) {
 }
 
 }  // namespace
+
+void PreloadBackdrop(std::string_view sign) {
+  const auto* const backdrop = dynamic_cast<const Sign*>(SpriteAtlasCache::Sign(sign));
+  if (!backdrop) return;
+  const Vec2 size = backdrop->Size();
+  const float cover =
+      std::max(static_cast<float>(Renderer::Width()) / size.x, static_cast<float>(Renderer::Height()) / size.y);
+  backdrop->LargePicture(size * cover);
+}
 
 ENGINE_DESCRIBE(BackgroundScaler) {
   is.Fields<&BackgroundScaler::_scaler, &BackgroundScaler::_inside>();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "engine/scene/SceneObject.h"
@@ -10,6 +11,9 @@ class CanvasScaler;
 class SpriteRenderer;
 class UiRect;
 }  // namespace engine
+
+// Draws the picture of a "Kit/Backdrop" now, since that would hold up its first showing: for the Preload of a window.
+void PreloadBackdrop(std::string_view sign);
 
 // Makes the canvas of a background cover the screen, or fit inside it.
 class BackgroundScaler : public engine::Component {

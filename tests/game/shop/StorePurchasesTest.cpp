@@ -260,7 +260,9 @@ TEST_F(Shopping, APackAndAMoneyBoxHaveTheirDays) {
   };
   BankManager& bank = BankManager::Instance();
   const auto isPromoted = [&] {
-    return !bank.GetAvailableBankSetPack(BankSetPack::PackType::TriggerTemporary).empty();
+    constexpr int kPromotion = 6;
+    const auto packs = bank.GetAvailableBankSetPack(BankSetPack::PackType::TriggerTemporary);
+    return std::ranges::count(packs, kPromotion, &BankSetPack::ItemID) > 0;
   };
   reachLevel(7);
   EXPECT_FALSE(isPromoted());

@@ -45,7 +45,7 @@ ENGINE_DESCRIBE(OffersTabV2) {
 void BaseShopTabV2::SetState(bool active) {
   TabViewBaseV2::SetState(active);
   _isShown = active;
-  if (active) _button->SetOnQuietly(true);
+  _button->SetOnQuietly(active);
   Refresh();
 }
 

@@ -8,6 +8,7 @@
 #include "game/ui/menu/shop/BankSetPopups.h"
 #include "game/ui/menu/shop/ShopTabs.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/views/Backgrounds.h"
 #include "game/uikit/views/SmallNotificationViewV2.h"
 
 using namespace engine;
@@ -30,6 +31,11 @@ void ShopWindowV2::Show(BankSetPack& pack) {
 
 std::vector<BaseShopTabV2*> ShopWindowV2::AllTabs() const {
   return Owner().GetComponentsInChildren<BaseShopTabV2>(true);
+}
+
+void ShopWindowV2::Preload() {
+  PreloadBackdrop("Dusk");
+  for (BankSetPack* pack : BankManager::Instance().GetAvailableBankSetPack()) pack->ShopIco().Sprite();
 }
 
 void ShopWindowV2::OnCreate() {

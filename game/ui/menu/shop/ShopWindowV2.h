@@ -14,6 +14,7 @@ class ShopWindowV2 : public TabsWindowBaseV2 {
 
   void ShowTab(TabViewBaseV2* tab) override;
 
+  void Preload() override;
   void OnCreate() override;
   void OnEnable() override;
   void OnShowFadingIsDone() override { ShowTabWithOffers(); }  // somebody may have led to one that has none

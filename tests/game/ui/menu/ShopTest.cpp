@@ -1,0 +1,163 @@
+#include "engine/device/Local.h"
+#include "game/profile/catalogue/BaseData.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/user/LocalUserPremiumData.h"
+#include "game/shop/BankManager.h"
+#include "game/shop/store/DevelopmentStore.h"
+#include "game/ui/menu/armory/WeaponsWindowV2.h"
+#include "game/ui/menu/frame/TabsWindowBaseV2.h"
+#include "game/ui/menu/lobby/LobbyOffers.h"
+#include "game/uikit/InfoPopup.h"
+#include "tests/TestFolder.h"
+#include "tests/game/ui/menu/MenuTest.h"
+
+using namespace engine;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr int kHour = 3600, kDay = 24 * kHour;
+
+// By clicks, against the real back end and a store in which nothing is paid.
+class ShopTest : public MenuTest {
+ protected:
+  ShopTest() {
+    player.info.rcur = 0;
+    backend.hasTestStore = true;
+    BaseData::Instance().OnBaseDataInited.Add(this, [this] {
+      DevelopmentStore::Open();
+      dynamic_cast<LocalStore&>(Store::Get()).KeepIn(folder / "store.db");
+    });
+    LobbyOffers::OnOffersWanted.RemoveAll();
+  }
+
+  static void ClickIn(const Component* where, std::string_view part) {
+    Click(*Ref(Templates::FindPart(Ref(where)->Owner(), part)));
+  }
+  static void ClickInWindow(std::string_view part) { ClickIn(Windows().ActiveWindow(), part); }
+  static void ClickInPopup(std::string_view part) { ClickIn(Popup(), part); }
+  static std::string Tab() {
+    return std::string(dynamic_cast<TabsWindowBaseV2&>(*Windows().ActiveWindow()).ActiveTab()->Class().Name());
+  }
+  bool IsNoticeShown() {
+    return TextOf("StoreNotice/Label") == Localisation::Translate(DevelopmentStore::NoticeTerm());
+  }
+  void ExpectTheServersBalances() {
+    EXPECT_EQ(LocalUser::RCur(), player.info.rcur);
+    EXPECT_EQ(LocalUser::VCur(), player.info.vcur);
+    EXPECT_EQ(LocalUser::PVPCur(), player.info.pcur);
+  }
+
+  TestFolder folder;
+};
+
+}  // namespace
+
+TEST_F(ShopTest, WhoLacksGoldBuysSomeAndReturnsToWhatHeWanted) {
+  constexpr int kCutlass = 420;
+  Start();
+  Weapon& wanted = *WeaponOf(kCutlass);
+  WeaponsWindowV2::Open(WeaponSlot::SlotType::Third, &wanted);
+  AwaitFade();
+  ClickInWindow("NotBuyed/Price");
+  AwaitFade();
+  ASSERT_EQ(Active(), WindowType::Shop);
+  EXPECT_EQ(Tab(), "GoldTabV2");
+  EXPECT_TRUE(IsNoticeShown());
+
+  ClickInWindow("Gold/Offer");
+  ASSERT_TRUE(Popup());
+  ClickInPopup("Cancel");
+  ASSERT_TRUE(Popup());
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::InfoPopup);  // he has cancelled
+  Popup()->Destroy();
+  EXPECT_EQ(LocalUser::RCur(), 0);
+
+  for (int i = 0; i < 4; ++i) {
+    ClickInWindow("Gold/Offer");
+    ClickInPopup("Confirm");
+    Settle();
+    ASSERT_TRUE(Popup());
+    EXPECT_EQ(Popup()->CurrentType(), PopupType::RewardPopup);
+    Popup()->Destroy();
+  }
+  EXPECT_EQ(LocalUser::RCur(), 400);
+  EXPECT_TRUE(IsNoticeShown());
+
+  EXPECT_FALSE(Popup()) << Popup()->ToString();
+  Press("escape");
+  AwaitFade();
+  EXPECT_EQ(Active(), WindowType::Weapons);
+  ClickInWindow("NotBuyed/Price");
+  ClickInPopup("Buy");
+  Settle();
+  EXPECT_TRUE(wanted.IsBuyed);
+  ExpectTheServersBalances();
+}
+
+TEST_F(ShopTest, APackIsSeenBoughtAndGone) {
+  constexpr int kLookout = 2;
+  player.info.lvl = 12;
+  player.info.rcur = 300;
+  Start();
+  BankSetPack& pack = *FindItem(BankManager::Instance().AllSetPacks, kLookout);
+  Windows().ShowInstantly(WindowType::Shop);
+  EXPECT_EQ(Tab(), "PacksTabV2");
+  ClickInWindow("PackCard/Picture");
+  ASSERT_TRUE(Popup());
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::BankSetsPopup);
+  ClickInPopup("Cost/Price");
+  ClickInPopup("Buy");
+  Settle();
+  ASSERT_TRUE(Popup());
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::BankSetPurchasedPopup);
+  EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
+  Popup()->Destroy();
+
+  EXPECT_TRUE(BankManager::Instance().IsPackBuyied(pack));
+  for (const auto* card : Windows().ActiveWindow()->Owner().GetComponentsInChildren<Text>()) {
+    EXPECT_NE(card->GetText(), Localisation::Translate(pack.BankPackNameTerm));
+  }
+  EXPECT_TRUE(LocalUser::PremiumData().IsRentActive());
+  ExpectTheServersBalances();
+}
+
+TEST_F(ShopTest, APassPaysEachDayOnce) {
+  Start();
+  Windows().ShowInstantly(WindowType::Subscription);
+  ClickInWindow("Base/Price");
+  ClickInPopup("Confirm");
+  Settle();
+  EXPECT_FALSE(Popup());
+  for (const int gold : {15, 30}) {
+    EXPECT_TRUE(FrameLoop::RunUntil([] { return Part("Base/Take").IsActive(); }, 3));
+    ClickInWindow("Base/Take");
+    Settle();
+    ASSERT_TRUE(Popup());
+    EXPECT_EQ(Popup()->CurrentType(), PopupType::SubscriptionRewardPopup);
+    Popup()->Destroy();
+    EXPECT_EQ(LocalUser::RCur(), gold);
+    EXPECT_FALSE(Part("Base/Take").IsActive());
+    ExpectTheServersBalances();
+    FrameLoop::Step(kDay);
+  }
+}
+
+TEST_F(ShopTest, KeysAndShoulderButtonsReachEveryTabAndBuy) {
+  player.info.rcur = 1000;
+  Start();
+  Windows().ShowInstantly(WindowType::Shop);
+  AwaitFade();
+  Devices::SimulateGamepad(true);
+  std::vector<std::string> tabs{Tab()};
+  for (int i = 0; i < 6; ++i) {
+    Press("rightshoulder", &Devices::SimulateGamepadButton);
+    if (Tab() != tabs.back()) tabs.push_back(Tab());
+  }
+  EXPECT_EQ(tabs.back(), "PremiumstTabV2");
+  EXPECT_GE(tabs.size(), 5);
+  for (const char* key : {"down", "down", "return"}) Press(key);  // the first one only shows the focus
+  ASSERT_TRUE(Popup());
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::PurchaseConfirmationPopup);
+  EXPECT_THAT(Errors(), IsEmpty());
+}
