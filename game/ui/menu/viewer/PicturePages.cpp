@@ -76,7 +76,7 @@ void ShowSupplies() {
 void ShowOffers() {
   Names icons;
   AddModels(icons, "Bank/", "Bank/RCur/");
-  std::erase_if(icons, [](const std::string& icon) { return icon.find("Sets/") + 1 || icon.find("Subs/") + 1; });
+  std::erase_if(icons, [](const std::string& icon) { return std::ranges::count(icon, '/') > 2; });
   AddModels(icons, "Chests/", "Chests/");
   Show("Gallery/LargePictures", icons);
 }
@@ -88,6 +88,7 @@ void ShowSetPacks() {
     if (name != "Pieces") icons.push_back(Format("Bank/Sets/{0}_Popup", name));
   }
   AddModels(icons, "Bank/Subs/", "Bank/");
+  icons.insert(icons.end(), {"Seasons/Season_3", "Seasons/Season_5"});
   Show("Gallery/BannerPictures", icons);
 }
 

@@ -84,9 +84,9 @@ PictureSubject SetPack(Name name) {
   return pack;
 }
 
-// What a subscription brings, on a card.
-PictureSubject Subscription(Name name) {
-  PictureSubject pass = Thing("Bank/Subs", name, 20, 14);
+// What a subscription or a season's pass brings, on a card.
+PictureSubject Pass(std::string_view folder, Name name) {
+  PictureSubject pass = Thing(folder, name, 20, 14);
   pass.width = kBig * 3 / 2;
   pass.height = kBig;
   return pass;
@@ -123,7 +123,8 @@ constexpr Folder kFolders[] = {
     {"Bank/Premium/", "IconPremium", [](Name id) { return Offer("premium" + id); }},
     {"Bank/Pig/", "Gift", &Offer},
     {"Bank/Sets/", "Gift", &SetPack},
-    {"Bank/Subs/", "IconPremium", &Subscription},
+    {"Bank/Subs/", "IconPremium", [](Name name) { return Pass("Bank/Subs", name); }},
+    {"Seasons/Season_", "IconSPoints", [](Name id) { return Pass("Bank/Passes", "Season_" + id); }},
 };
 
 const Folder* FolderOf(std::string_view icon) {
