@@ -1,5 +1,6 @@
 // The shop in the gallery.
 
+#include "engine/device/Local.h"
 #include "game/core/config/UnixTime.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Blueprint.h"
@@ -73,11 +74,18 @@ void ShowCopies(int blueprint) {
       *ShopManager::Instance().GetBlueprintByID(blueprint));
 }
 
+// On a device that has adverts.
+void ShowFreeGold() {
+  RewardedAdverts::Install(std::make_unique<LocalAdverts>());
+  ShowShop("GoldTabV2");
+}
+
 const Gallery::Pages pages = {
     {"MenuShopPacks", [] { ShowShop("PacksTabV2"); }},
     {"MenuShopSales", [] { ShowShop("SalesTab"); }},
     {"MenuShopCredits", [] { ShowShop("CreditsTabV2"); }},
     {"MenuShopGold", [] { ShowShop("GoldTabV2"); }},
+    {"MenuShopGoldForAdverts", &ShowFreeGold},
     {"MenuShopKeys", [] { ShowShop("KeysTab"); }},
     {"MenuShopPremium", [] { ShowShop("PremiumstTabV2"); }},
     {"PopupShopPack", [] { ShowPack(PopupType::BankSetsPopup, 1); }},

@@ -225,8 +225,8 @@ TEST_F(LobbyTest, EveryButtonLeadsSomewhereOrSaysThatItDoesNotYet) {
   Start();
   Errors();
   for (const char* button :
-       {"Entries/Equipment", "Entries/Shop", "BlackMarket", "Abilities", "Quests", "Friends", "Social/Squad", "Social/Clan",
-        "Ratings", "News", "Player", "Keys", "Credits", "Gold", "Premium", "Settings", "Mode"}) {
+       {"Entries/Equipment", "Entries/Shop", "BlackMarket", "Abilities", "Quests", "Friends", "Social/Squad",
+        "Social/Clan", "Ratings", "News", "Player", "Keys", "Credits", "Gold", "Premium", "Settings", "Mode"}) {
     Click(button);
     AwaitFade();
     ASSERT_TRUE(Popup() || Active() != WindowType::Lobby) << button;
@@ -261,13 +261,18 @@ TEST_F(LobbyTest, ALevelOpensButtonsAndMarksWhatIsNew) {
 TEST_F(LobbyTest, WhatLeadsNowhereSaysSoInPlaceOfItsBadge) {
   Start();
   LobbyBadge::Add(LobbyBadge::Kind::Quests, [] { return 1; });
-  Windows().ShowInstantly(WindowType::Lobby);
-  EXPECT_EQ(TextOf("Quests/Soon/Label"), "Soon");
-  EXPECT_EQ(TextOf("Quests/Badge/Label"), "(hidden)");
+  const auto isShown = [](const char* part) {
+    constexpr const char* kEntry =
+        R"({"template":"Menu/LobbyEntry","ComingSoonMark":{"window":"WearUpgradesWindow"},"LobbyBadge":{"kind":"Quests","view":"Badge"}})";
+    const SceneObject& entry = SceneObject::Clone(*Templates::Read(kEntry, "Entry"));
+    return Ref(Templates::FindPart(entry, part))->IsActive();
+  };
+  EXPECT_TRUE(isShown("Soon"));
+  EXPECT_FALSE(isShown("Badge"));
 
-  AddWindows(R"({"template":"Menu/Window","WindowBaseV2":{"type":"GameEventsWindow"}})");
-  EXPECT_EQ(TextOf("Quests/Soon/Label"), "(hidden)");
-  EXPECT_EQ(TextOf("Quests/Badge/Label"), "1");
+  AddWindows(R"({"template":"Menu/Window","WindowBaseV2":{"type":"WearUpgradesWindow"}})");
+  EXPECT_FALSE(isShown("Soon"));
+  EXPECT_TRUE(isShown("Badge"));
 }
 
 TEST_F(LobbyTest, TheArrowsReachEveryButtonOnAnyScreen) {

@@ -1,8 +1,10 @@
 #include "engine/device/Local.h"
+#include "engine/text/Unicode.h"
+#include "game/core/config/Configuration.h"
 #include "game/profile/catalogue/BaseData.h"
 #include "game/profile/items/Weapon.h"
-#include "game/profile/user/LocalUserPremiumData.h"
 #include "game/shop/BankManager.h"
+#include "game/shop/LangBankPackManager.h"
 #include "game/shop/store/DevelopmentStore.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/frame/TabsWindowBaseV2.h"
@@ -28,7 +30,6 @@ class ShopTest : public MenuTest {
       DevelopmentStore::Open();
       dynamic_cast<LocalStore&>(Store::Get()).KeepIn(folder / "store.db");
     });
-    LobbyOffers::OnOffersWanted.RemoveAll();
   }
 
   static void ClickIn(const Component* where, std::string_view part) {
@@ -52,6 +53,27 @@ class ShopTest : public MenuTest {
 };
 
 }  // namespace
+
+TEST_F(ShopTest, TheLobbyOffersAPackAndLeadsToTheSales) {
+  player.info.lvl = 12;
+  Start();
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return Popup() != nullptr; }, 3));
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::LobbyBankSetPopup);
+  ClickInPopup("Cost/Price");  // he has no gold
+  AwaitFade();
+  EXPECT_FALSE(Popup());
+  EXPECT_EQ(Active(), WindowType::Shop);
+  EXPECT_EQ(Tab(), "GoldTabV2");
+
+  Press("escape");
+  FrameLoop::Run(3);
+  EXPECT_FALSE(Popup());
+  ClickInWindow("Banner");
+  AwaitFade();
+  EXPECT_EQ(Tab(), "SalesTab");
+  ASSERT_TRUE(Popup());
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::BankSetsPopup);
+}
 
 TEST_F(ShopTest, WhoLacksGoldBuysSomeAndReturnsToWhatHeWanted) {
   constexpr int kCutlass = 420;
@@ -95,14 +117,20 @@ TEST_F(ShopTest, WhoLacksGoldBuysSomeAndReturnsToWhatHeWanted) {
   ExpectTheServersBalances();
 }
 
-TEST_F(ShopTest, APackIsSeenBoughtAndGone) {
-  constexpr int kLookout = 2;
-  player.info.lvl = 12;
-  player.info.rcur = 300;
+TEST_F(ShopTest, APackIsSeenBoughtAndMakesWayForTheNext) {
+  constexpr int kBoarding = 1, kSecondWave = 7, kBoar = 160;
+  player.info.lvl = 8;
+  player.info.rcur = 90;
   Start();
-  BankSetPack& pack = *FindItem(BankManager::Instance().AllSetPacks, kLookout);
+  const auto isOnSale = [](int id) {
+    const std::string name = ToUpper(LangBankPackManager::Instance().GetLocBankPack(id));
+    return std::ranges::count(Windows().ActiveWindow()->Owner().GetComponentsInChildren<Text>(), name, &Text::GetText) >
+           0;
+  };
   Windows().ShowInstantly(WindowType::Shop);
   EXPECT_EQ(Tab(), "PacksTabV2");
+  EXPECT_TRUE(isOnSale(kBoarding));
+  EXPECT_FALSE(isOnSale(kSecondWave));
   ClickInWindow("PackCard/Picture");
   ASSERT_TRUE(Popup());
   EXPECT_EQ(Popup()->CurrentType(), PopupType::BankSetsPopup);
@@ -114,11 +142,9 @@ TEST_F(ShopTest, APackIsSeenBoughtAndGone) {
   EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
   Popup()->Destroy();
 
-  EXPECT_TRUE(BankManager::Instance().IsPackBuyied(pack));
-  for (const auto* card : Windows().ActiveWindow()->Owner().GetComponentsInChildren<Text>()) {
-    EXPECT_NE(card->GetText(), Localisation::Translate(pack.BankPackNameTerm));
-  }
-  EXPECT_TRUE(LocalUser::PremiumData().IsRentActive());
+  EXPECT_TRUE(WeaponOf(kBoar)->IsBuyed);
+  EXPECT_FALSE(isOnSale(kBoarding));
+  EXPECT_TRUE(isOnSale(kSecondWave));
   ExpectTheServersBalances();
 }
 
@@ -141,6 +167,28 @@ TEST_F(ShopTest, APassPaysEachDayOnce) {
     ExpectTheServersBalances();
     FrameLoop::Step(kDay);
   }
+}
+
+TEST_F(ShopTest, AnAdvertEarnsGoldAndThenTakesItsTime) {
+  RewardedAdverts::Install(std::make_unique<LocalAdverts>());
+  Start();
+  Configuration::AdsIronSourceCount = 10;
+  Windows().ShowInstantly(WindowType::Shop);
+  ClickInWindow("GoldBtn");
+  const auto isShown = [](std::string_view part) {
+    return Ref(Templates::FindPart(Windows().ActiveWindow()->Owner(), part))->IsActive();
+  };
+  ASSERT_TRUE(FrameLoop::RunUntil([&] { return isShown("Gold/Watch"); }, 5));
+  ClickInWindow("Gold/Watch");
+  Settle();
+  ASSERT_TRUE(Popup());
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::RewardPopup);
+  Popup()->Destroy();
+  EXPECT_GT(LocalUser::RCur(), 0);
+  ExpectTheServersBalances();
+  FrameLoop::Run(1);
+  EXPECT_FALSE(isShown("Gold/Watch"));
+  EXPECT_TRUE(isShown("Gold/FreeOffer/Timer"));
 }
 
 TEST_F(ShopTest, KeysAndShoulderButtonsReachEveryTabAndBuy) {
