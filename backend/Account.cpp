@@ -5,6 +5,7 @@
 
 #include "backend/Catalogue.h"
 #include "backend/battle/kits/Tuning.h"
+#include "backend/progression/Progression.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
@@ -17,7 +18,7 @@ namespace backend {
 ENGINE_DESCRIBE(Account) {
   is.Fields<&Account::info, &Account::profile, &Account::rights, &Account::inventory, &Account::kits,
             &Account::statistics, &Account::weaponStatistics, &Account::reward, &Account::paidBattles,
-            &Account::openBattle, &Account::events, &Account::setPacks, &Account::orders, &Account::moneyBox,
+            &Account::openBattle, &Account::events, &Account::glorySteps, &Account::seasons, &Account::setPacks, &Account::orders, &Account::moneyBox,
             &Account::subscriptions, &Account::answered, &Account::luck, &Account::openedChests, &Account::adverts,
             &Account::quests, &Account::clan, &Account::nextWish, &Account::friends, &Account::requests,
             &Account::device, &Account::registration, &Account::session>();
@@ -209,7 +210,8 @@ void Account::Give(const Reward& reward) {
       info.pE = std::max(info.pE, Now()) + reward.count;
       return;
     case Reward::Kind::SeasonPass:
-      return Log::Error("[Account] There are no seasons yet: {0}", reward);
+      TakeSeasonPass(*this, reward.id);
+      return;
   }
 }
 

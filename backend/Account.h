@@ -32,6 +32,9 @@ struct Account {
   std::vector<int64_t> paidBattles;                          // the ids of the last reports, so that none pays twice
   std::string openBattle;                                    // what he has earned in one that has not reported yet
   std::vector<JSON_LocalUserTotalInfo::JSON_SEvent> events;  // new levels that he has not confirmed
+  int glorySteps = 0;                                        // of the way to glory, that he has claimed
+  // The daily bonus and his passes. A pass has the day on which its season began as `d`: the next time it is another.
+  std::vector<JSON_LocalUserTotalInfo::JSON_UserSeason> seasons;
   // What he has of the bank.
   std::vector<int> setPacks;        // the ids of those that he has bought
   std::vector<std::string> orders;  // of the platform's store that were granted, so that none is granted twice

@@ -5,6 +5,7 @@
 #include "engine/base/Time.h"
 #include "engine/json/Json.h"
 #include "engine/storage/Resources.h"
+#include "game/core/config/TimeUtils.h"
 
 using namespace engine;
 
@@ -41,6 +42,16 @@ std::string ComeRound(const std::string& text) {
 }
 
 }  // namespace
+
+bool IsRunning(const std::string& start, const std::string& end) {
+  const auto timeOf = [](const std::string& text) {
+    DateTime date;
+    TimeUtils::CustomTryParseDateTime(text, date);
+    return date.ToUnixMilliseconds();
+  };
+  const int64_t now = Time::UtcMilliseconds();
+  return timeOf(start) < now && now < timeOf(end);
+}
 
 int Today() {
   return static_cast<int>(Time::UtcMilliseconds() / kDayMSec);

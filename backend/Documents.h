@@ -12,9 +12,11 @@ namespace backend {
 
 // Empty when there is no such document. `name` is a file's, such as "CRCD24".
 //
-// A record with a key `every` comes round after so many days: its dates `sD` and `eD` are moved by whole periods, to its
-// latest start. So offers, passes and events never run out, and each has an end that a player can wait for.
+// A record with a key `every` comes round after so many days: its dates `sD` and `eD` are moved by whole periods, to
+// its latest start. So offers, passes and events never run out, and each has an end that a player can wait for.
 std::string DocumentText(std::string_view name);
+// Whether now lies between these dates.
+bool IsRunning(const std::string& start, const std::string& end);
 // The days since 1970: for whoever keeps what he has read of such a document.
 int Today();
 // A value of the settings document, or an empty text.

@@ -254,6 +254,8 @@ const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::SetUserName, &Rename},
     {OperationCode::BattleRewardX2, &DoubleReward},
     {OperationCode::ConfirmSEvent, &ConfirmLevel},
+    {OperationCode::CompleteGloryItem, &ClaimGloryStep},
+    {OperationCode::CompleteSeasonItem, &ClaimSeasonStep},
 };
 
 }  // namespace

@@ -8,4 +8,20 @@ namespace backend {
 
 ErrorInfo::CODE ConfirmLevel(const Change& change);  // ConfirmSEvent; its subject is the event's id
 
+ErrorInfo::CODE ClaimGloryStep(const Change& change);  // CompleteGloryItem; its item is the step
+// CompleteSeasonItem, for the daily bonus and for passes; its subject is the season, its item the step.
+ErrorInfo::CODE ClaimSeasonStep(const Change& change);
+
+// --- seasons
+
+inline constexpr int kDailyBonus = 1;  // the season whose steps are the days
+
+// Ends the passes of seasons that are over, and season points with them; a newcomer gets his daily bonus. False:
+// nothing has changed.
+bool BeginSeasons(Account& account);
+bool HasSeasonPass(const Account& account, int season);
+bool HasAnySeasonPass(const Account& account);                 // only then are season points paid
+ErrorInfo::CODE TakeSeasonPass(Account& account, int season);  // whatever was paid for it
+ErrorInfo::CODE BuySeasonPass(Account& account, int season);
+
 }  // namespace backend

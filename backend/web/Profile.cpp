@@ -3,6 +3,7 @@
 #include "backend/Backend.h"
 #include "backend/Chests.h"
 #include "backend/Documents.h"
+#include "backend/progression/Progression.h"
 #include "backend/web/Endpoint.h"
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"
@@ -63,8 +64,9 @@ std::string ShortProfile(const Request& request) {
 std::string Profile(const Request& request) {
   if (request.Has("ui")) return Statistics(request);
   Account& player = request.Player();
-  // Only now, so that a claim at midnight means the quest that he has seen.
-  if (DrawQuests(player)) request.backend.accounts.Store(player);
+  // Only now, so that a claim at midnight means what he has seen.
+  const bool hasNewQuests = DrawQuests(player), hasNewSeasons = BeginSeasons(player);
+  if (hasNewQuests || hasNewSeasons) request.backend.accounts.Store(player);
   JSON_LocalUserTotalInfo reply;
   reply.result = true;
   reply.info = player.info;
@@ -72,7 +74,8 @@ std::string Profile(const Request& request) {
   reply.dcon = player.quests.Shown();
   reply.conf = {.mdr = player.rights};
   if (player.adverts.t != 0) reply.ads = player.adverts;
-  reply.gl.emplace();
+  reply.sea = player.seasons;
+  reply.gl = {{.mid = 1, .s = player.glorySteps}};
   reply.ar.emplace();
   if (request.Has("ai")) return ToJson(reply);
   reply.ukit = Loadout::Write(player.kits);

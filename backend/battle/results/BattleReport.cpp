@@ -5,6 +5,7 @@
 #include "backend/Accounts.h"
 #include "backend/GameLogic.h"
 #include "backend/battle/kits/Tuning.h"
+#include "backend/progression/Progression.h"
 #include "engine/base/Log.h"
 #include "engine/text/Hex.h"
 #include "engine/wire/Encoding.h"
@@ -62,6 +63,8 @@ bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
   gamelogic::UserSaveData changes = report.changes;
   MainStat& gain = changes.MainStat ? *changes.MainStat : changes.MainStat.emplace();
   if (account->HasPremium()) AddPremium(gain);
+  BeginSeasons(*account);
+  if (!HasAnySeasonPass(*account)) gain.SCur = 0;
   // These are stored with the changes, or taken back with them.
   if (account->paidBattles.size() >= kRemembered) account->paidBattles.erase(account->paidBattles.begin());
   account->paidBattles.push_back(report.id);

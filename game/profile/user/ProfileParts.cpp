@@ -25,10 +25,12 @@ void ProfileParts::ParseEvents(const Document& document) {
 }
 
 void ProfileParts::ParseProgress(const Document& document) {
-  if (document.sea) TakeSeasons(*document.sea);
+  if (document.sea) {
+    _seasons.clear();  // a pass ends with its season
+    TakeSeasons(*document.sea);
+  }
   if (document.gl) {
-    _glory = document.gl->empty() ? Document::JSON_UserGlory() : document.gl->front();
-    OnGlory(_glory);
+    SetUserGlory(document.gl->empty() ? Document::JSON_UserGlory() : document.gl->front());
   } else {
     Log::Error("[LocalUser.ParseUserGlory] JSON_LocalUserTotalInfo.JSON_UserGlory is NULL");
   }
@@ -38,6 +40,11 @@ void ProfileParts::ParseProgress(const Document& document) {
   } else {
     Log::Warning("[LocalUser.ParseUserArmory] JSON_UserArmory is NULL");
   }
+}
+
+void ProfileParts::SetUserGlory(const Document::JSON_UserGlory& glory) {
+  _glory = glory;
+  OnGlory(_glory);
 }
 
 void ProfileParts::TakeSeasons(const std::vector<Document::JSON_UserSeason>& seasons) {

@@ -29,6 +29,9 @@ class ProfileParts {
   static const std::vector<Document::JSON_UserSeason>& Seasons() { return _seasons; }
   static const Document::JSON_UserGlory& UserGlory() { return _glory; }
   static const Document::JSON_UserArmory& UserArmory() { return _armory; }
+  // Whoever has claimed something keeps it here, until the next document says the same.
+  static void SetUserGlory(const Document::JSON_UserGlory& glory);
+  static void SetUserSeason(const Document::JSON_UserSeason& season) { TakeSeasons({season}); }
 
  private:
   friend class LocalUser;

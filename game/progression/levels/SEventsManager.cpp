@@ -49,9 +49,8 @@ void SEventsManager::Init(const JSON_NLVLREWARD& nlvlr) {
 
 int SEventsManager::GetLvlWithReward(const CCItem& item) const {
   const auto brings = [&](const auto& level) {
-    return std::ranges::any_of(level.second, [&](const Reward& reward) {
-      return reward.kind == Reward::Kind::Item && reward.itemType == item.ItemType() && reward.id == item.ItemID;
-    });
+    return std::ranges::any_of(level.second,
+                               [&](const Reward& reward) { return reward.IsItem(item.ItemType(), item.ItemID); });
   };
   const auto found = std::ranges::find_if(_rewards, brings);
   return found == _rewards.end() ? -1 : found->first;

@@ -14,8 +14,11 @@
 #include "game/profile/items/Flag.h"
 #include "game/profile/items/Logo.h"
 #include "game/profile/items/Medal.h"
+#include "game/progression/ladders/LeagueManager.h"
 #include "game/progression/levels/SEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
+#include "game/progression/tracks/SeasonsManager.h"
+#include "game/progression/tracks/WayToGloryManager.h"
 #include "game/records/BankRecords.h"
 #include "game/records/CatalogueRecords.h"
 #include "game/records/EventRecords.h"
@@ -76,12 +79,12 @@ constexpr Row kBase[] = {
     {LOGO, To<&LogoList::Init>},
     {MEDAL, To<&MedalsList::Init>},
     {ACHIEVEMENT, To<&MedalsList::LinkAchievements>},
-    {SEASON, Check<JSON_SEASONS>},
+    {SEASON, To<&SeasonsManager::Init>},
     {MAP, To<&MapList::InitBaseList>},
     {SETTING, To<&UpdateConfiguration>},
     {NLVLREWARD, To<&SEventsManager::Init>},
-    {LEAGUEVALUE, Check<JSON_LEAGUEVALUE>},
-    {GLORY, Check<JSON_GLORY>},
+    {LEAGUEVALUE, To<&LeagueManager::Init>},
+    {GLORY, To<&WayToGloryManager::Init>},
     {ABILITY, Check<JSON_ABILITIES>},
     {NEWS, To<&NewsManager::Init>},
     {GAME_EVENT, Check<JSON_GAME_EVENTS>},

@@ -1,6 +1,7 @@
 #include "game/ui/gallery/SamplePlayer.h"
 
 #include "engine/json/Json.h"
+#include "game/core/config/UnixTime.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/records/InventoryRecords.h"
@@ -19,6 +20,7 @@ constexpr const char* kInventory = R"({"result":true,"data":{"we":[{"id":110},{"
 }  // namespace
 
 void SamplePlayer::SignIn(std::string_view player) {
+  UnixTime::TimeDifferenceWithPHP = 0;
   LocalUser::Clean();
   HandOutBaseDocuments();
   HandOutShopDocuments();

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "game/progression/levels/SEventsManager.h"
+#include "game/progression/tracks/GroupedSeasonPass.h"
+#include "game/progression/tracks/WayToGloryManager.h"
 #include "tests/game/backend/Shopping.h"
 
 using namespace engine;
@@ -9,6 +11,8 @@ namespace {
 
 // A player who has reached something, and claims it.
 struct Progression : Shopping {
+  Progression() { Pass(1); }  // the first day has begun
+  static void Pass(int hours) { Time::UseManualClock(Time::UtcMilliseconds() + hours * 3'600'000LL); }
   void Earn(const gamelogic::MainStat& gain) {
     backend.gameLogic.Save(account, {.MainStat = gain});
     FrameLoop::Run(0.5f);  // until the client hears of it
@@ -41,4 +45,78 @@ TEST_F(Progression, TwoLevelsAtOnceAreConfirmedInTheirOrderAndPaidOnce) {
   EXPECT_TRUE(account.events.empty());
   ExpectTruth();
   EXPECT_TRUE(events.NewLevels().empty());
+}
+
+TEST_F(Progression, TheWayToGloryIsWalkedStepByStep) {
+  WayToGloryManager& glory = WayToGloryManager::Instance();
+  using enum WayToGloryManager::GloryStepStateType;
+  const auto take = [&](int step) {
+    std::optional<bool> isTaken;
+    const bool isSent = glory.TakeWayToGloryStepReward(glory.Items()[step], {this, [&](bool done) { isTaken = done; }});
+    Settle();
+    EXPECT_EQ(isSent, isTaken.has_value());
+    return isTaken.value_or(false);
+  };
+  EXPECT_FALSE(take(0));
+  Earn({.Trop = glory.Items()[1].NeededTrophiesCount});
+  EXPECT_EQ(glory.GetStepState(glory.Items()[0]), CAN_OPEN);
+  EXPECT_EQ(glory.GetStepState(glory.Items()[1]), READY);
+  EXPECT_EQ(glory.GetStepState(glory.Items()[2]), LOCKED);
+  EXPECT_FALSE(take(1));
+  EXPECT_TRUE(take(0));
+  EXPECT_FALSE(take(0));
+  EXPECT_TRUE(take(1));
+  EXPECT_EQ(account.glorySteps, 2);
+  ExpectTruth();
+  EXPECT_FALSE(glory.IsHaveReward());
+}
+
+TEST_F(Progression, ADayBringsOneBonus) {
+  SeasonsManager& seasons = SeasonsManager::Instance();
+  for (int day = 1; day <= 8; ++day) {
+    int taken = 0;
+    EXPECT_TRUE(seasons.TakeDailyBonusStepReward({this, [&](bool done) { taken += done; }}));
+    EXPECT_FALSE(seasons.TakeDailyBonusStepReward({this, [&](bool done) { taken += done; }}));
+    ExpectTruth();
+    EXPECT_EQ(taken, 1);
+    EXPECT_FALSE(seasons.CanTakeDailyBonus());
+    Pass(24);
+  }
+  EXPECT_EQ(SeasonsManager::GetUserSeason(SeasonsManager::DAILY_REWARD_SEASON_ID)->s, 2);  // a second week
+}
+
+TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
+  SeasonsManager& seasons = SeasonsManager::Instance();
+  const GroupedSeasonPass pass = seasons.CurrentPass().value();
+  const auto activate = [&](const SeasonData& season) {
+    bool isDone = false;
+    seasons.ActivateSeasonPass(season, {this, [&](bool done) { isDone = done; }});
+    Settle();
+    return isDone;
+  };
+  EXPECT_TRUE(activate(*pass.Common));
+  EXPECT_FALSE(activate(*pass.Legendary));  // he has not the gold
+  LocalUser::SetRCur(account.info.rcur = 1000);
+  EXPECT_TRUE(activate(*pass.Legendary));
+  ExpectTruth();
+  EXPECT_EQ(LocalUser::RCur(), 1000 - static_cast<int>(pass.Legendary->Cost->RCost));
+
+  Earn({.SCur = pass.Common->RewardItems[1].NeededSeasonPointsCount + 100});
+  EXPECT_EQ(pass.CurrentRank(), 2);
+  EXPECT_EQ(pass.UntakenStepsCount(), 4);
+  int taken = 0;
+  for (int i = 0; i < 3; ++i) {
+    for (const SeasonData* line : {pass.Common, pass.Legendary}) {
+      seasons.TakeSeasonPassStepReward(*line, {this, [&](bool done) { taken += done; }});
+      Settle();
+    }
+  }
+  EXPECT_EQ(taken, 4);
+  ExpectTruth();
+
+  Pass(24 * 56);
+  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  Settle();
+  EXPECT_FALSE(pass.IsOpened());
+  EXPECT_EQ(LocalUser::SeasonPoints(), 0);
 }

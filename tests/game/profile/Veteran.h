@@ -32,6 +32,7 @@ class Veteran : public LocalBackend {
     owned.ks.push_back({.id = kRockets});
     owned.cd.push_back({2});
     owned.md = {{11}, {12}};
+    player.seasons = {{.sid = 1, .s = 2, .d = "99999999999"}};  // nothing greets him
     engine::Log::OnLine.Add(this, &Veteran::OnLine);
   }
 

@@ -1,10 +1,17 @@
 // What the menu shows of a player's progress, in the gallery.
 
 #include "engine/scene/FrameLoop.h"
+#include "game/core/config/UnixTime.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
+#include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/ui/gallery/Gallery.h"
 #include "game/ui/gallery/SamplePlayer.h"
 #include "game/ui/menu/frame/MenuGallery.h"
+#include "game/ui/menu/progress/DailyRewardPopupV2.h"
 #include "game/ui/menu/progress/LevelPopups.h"
+#include "game/ui/menu/progress/NewLeaguePopupV2.h"
+#include "game/ui/menu/progress/SeasonPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
@@ -29,7 +36,45 @@ void ShowNewEquipment() {
   PopupManagerV2::Instance().Show<NewAvailableEquipmentPopupV2>()->Fill(NewAvailableEquipmentPopupV2::ItemsOfLevel(3));
 }
 
+// The first season runs, and brings the player something.
+void BeginSeason() {
+  constexpr int64_t kInSeason = 1'768'000'000;
+  UnixTime::TimeDifferenceWithPHP = kInSeason - UnixTime::GetLocalUnixSeconds();
+  LocalUser::SetSeasonPoints(7600);
+  if (const auto pass = SeasonsManager::Instance().CurrentPass())
+    ProfileParts::SetUserSeason({.sid = pass->Common->ID, .s = 3});
+}
+
+template <class Popup>
+void ShowPopup() {
+  SamplePlayer::SignIn(kNewcomer);
+  BeginSeason();
+  PopupManagerV2::Instance().Show<Popup>();
+}
+
+void ShowMissedRewards() {
+  ShowPopup<SeasonPassRewardPromoPopup>();
+  const auto pass = SeasonsManager::Instance().CurrentPass();
+  auto& popup = dynamic_cast<SeasonPassRewardPromoPopup&>(*PopupManagerV2::Instance().TopPopup());
+  if (pass) popup.Fill(pass->Common->RewardItems[2].reward, *pass->Legendary);
+}
+
+void ShowWithPoints(WindowType type, std::string_view player) {
+  ShowWindow(type, player, [](WindowBaseV2&) {
+    LocalUser::SetTrophies(310);
+    ProfileParts::SetUserGlory({.mid = 1, .s = 3});
+    BeginSeason();
+  });
+}
+
 const Gallery::Pages pages = {
+    {"ProgressGlory", [] { ShowWithPoints(WindowType::WayToGlory, kNewcomer); }},
+    {"ProgressSeason", [] { ShowWithPoints(WindowType::SeasonPass, kNewcomer); }},
+    {"ProgressSeasonShop", [] { ShowWithPoints(WindowType::SeasonPassesShop, kNewcomer); }},
+    {"ProgressSeasonRank", &ShowPopup<SeasonLevelUpPopupV2>},
+    {"ProgressSeasonMissed", &ShowMissedRewards},
+    {"ProgressDailyBonus", &ShowPopup<DailyRewardPopupV2>},
+    {"ProgressNewLeague", &ShowPopup<NewLeaguePopupV2>},
     {"ProgressLevels", [] { ShowWindow(WindowType::LevelInfoWindow, kNewcomer); }},
     {"ProgressLevelsTop", [] { ShowWindow(WindowType::LevelInfoWindow, kVeteran); }},
     {"ProgressNewLevel", &ShowLevelMoment},

@@ -7,6 +7,28 @@
 
 using namespace engine;
 
+ENGINE_DESCRIBE(TrackScroll) {
+  is.Fields<&TrackScroll::_scroll>();
+}
+
+void TrackScroll::ShowInMiddle(SceneObject& part) {
+  if (!Owner().IsActive()) return;
+  StopAllRoutines();
+  StartRoutine(Scroll(&part));
+}
+
+// The layout has its places after this frame.
+Routine TrackScroll::Scroll(Ref<SceneObject> part) {
+  co_await NextFrame();
+  if (!part) co_return;
+  const UiRect& content = *_scroll->Content();
+  const float hidden = content.Size().x - _scroll->Viewport()->Size().x;
+  const Rect place = UiRect::Of(*part).ScreenRect(), all = content.ScreenRect();
+  if (hidden <= 0 || all.width <= 0) co_return;
+  const float middle = (place.Center().x - all.x) / all.width * content.Size().x;
+  _scroll->SetHorizontalPosition(Clamp01((middle - _scroll->Viewport()->Size().x / 2) / hidden));
+}
+
 ENGINE_DESCRIBE(StepTileView) {
   using Self = StepTileView;
   is.Fields<&Self::_tile, &Self::_threshold, &Self::_bar, &Self::_ready, &Self::_taken, &Self::_locked>();
@@ -17,8 +39,8 @@ void StepTileView::Fill(const TrackStep& step, Callback<> onClicked) {
   _onClicked = std::move(onClicked);
   _tile->Fill(step.look.name, step.look.picture, step.look.rarity, step.look.amount);
   _tile->SetBlueprint(step.look.isBlueprint);
-  _threshold->SetText(step.threshold);
-  _bar->SetFillAmount(Clamp01(step.progress));
+  if (_threshold) _threshold->SetText(step.threshold);
+  if (_bar) _bar->SetFillAmount(Clamp01(step.progress));
   _ready->SetActive(step.state == StepState::Ready);
   _taken->SetActive(step.state == StepState::Taken);
   _locked->SetActive(step.state == StepState::Locked);
@@ -34,7 +56,9 @@ ENGINE_DESCRIBE(StepTrack) {
 
 void StepTrack::Fill(const std::vector<TrackStep>& steps, const Callback<int>& onClicked) {
   FillList(_content, static_cast<int>(steps.size()), [&](int index, StepTileView& tile) {
-    tile.Fill(steps[index], {this, [=] { onClicked(index); }});
+    tile.Fill(steps[index], {this, [=] {
+                               if (onClicked) onClicked(index);
+                             }});
     tile.SetSelected(false);
   });
   _selected = -1;
@@ -44,18 +68,5 @@ void StepTrack::Select(int index) {
   _selected = index;
   const std::vector<StepTileView*> tiles = _content->Owner().GetComponentsInChildren<StepTileView>(false);
   for (int i = 0; i < std::ssize(tiles); ++i) tiles[i]->SetSelected(i == index);
-  if (index < 0 || index >= std::ssize(tiles) || !Owner().IsActive()) return;
-  StopAllRoutines();
-  StartRoutine(BringToMiddle(tiles[index]));
-}
-
-// The layout has its places after this frame.
-Routine StepTrack::BringToMiddle(Ref<StepTileView> tile) {
-  co_await NextFrame();
-  if (!tile) co_return;
-  const float hidden = _content->Size().x - _scroll->Viewport()->Size().x;
-  const Rect place = UiRect::Of(tile->Owner()).ScreenRect(), all = _content->ScreenRect();
-  if (hidden <= 0 || all.width <= 0) co_return;
-  const float middle = (place.Center().x - all.x) / all.width * _content->Size().x;
-  _scroll->SetHorizontalPosition(Clamp01((middle - _scroll->Viewport()->Size().x / 2) / hidden));
+  if (index >= 0 && index < std::ssize(tiles)) _scroll->ShowInMiddle(tiles[index]->Owner());
 }

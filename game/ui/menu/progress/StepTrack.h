@@ -13,7 +13,7 @@ class ScrollView;
 class Text;
 }  // namespace engine
 
-ENGINE_ENUM(StepState, uint8_t, Locked, Ready, Taken);
+ENGINE_ENUM(StepState, uint8_t, Locked, Reached, Ready, Taken);  // one that is reached has nothing to take
 
 // Something that a player works towards.
 struct TrackStep {
@@ -21,6 +21,18 @@ struct TrackStep {
   std::string threshold;  // what it takes, as it is written below it
   StepState state = StepState::Locked;
   float progress = 0;  // the way here from the step before, from 0 to 1
+};
+
+// Scrolls sideways to one of its parts.
+class TrackScroll : public engine::Component {
+ public:
+  void ShowInMiddle(engine::SceneObject& part);
+  static void Describe(engine::ClassBuilder<TrackScroll>& is);
+
+ private:
+  engine::Routine Scroll(engine::Ref<engine::SceneObject> part);
+
+  engine::Ref<engine::ScrollView> _scroll;
 };
 
 class StepTileView : public engine::Component {
@@ -32,7 +44,7 @@ class StepTileView : public engine::Component {
 
  private:
   engine::Ref<ItemCardView> _tile;
-  engine::Ref<engine::Text> _threshold;
+  engine::Ref<engine::Text> _threshold;  // this and the bar may be missing
   engine::Ref<engine::Image> _bar;
   engine::Ref<engine::SceneObject> _ready, _taken, _locked;
   engine::Callback<> _onClicked;
@@ -51,9 +63,7 @@ class StepTrack : public engine::Component {
   static void Describe(engine::ClassBuilder<StepTrack>& is);
 
  private:
-  engine::Routine BringToMiddle(engine::Ref<StepTileView> tile);
-
   engine::ListOf<StepTileView> _content;
-  engine::Ref<engine::ScrollView> _scroll;
+  engine::Ref<TrackScroll> _scroll;
   int _selected = -1;
 };

@@ -1,0 +1,97 @@
+#include "game/progression/tracks/GroupedSeasonPass.h"
+
+#include <algorithm>
+
+#include "engine/json/Json.h"
+#include "engine/storage/Preferences.h"
+#include "game/core/config/UnixTime.h"
+#include "game/profile/user/LocalUser.h"
+
+using namespace engine;
+
+namespace {
+
+struct SeasonStepDataPrefs {
+  int SeasonIndex = 0, LastStep = 0;
+  static void Describe(ClassBuilder<SeasonStepDataPrefs>& is) {
+    is.Fields<&SeasonStepDataPrefs::SeasonIndex, &SeasonStepDataPrefs::LastStep>();
+  }
+};
+
+}  // namespace
+
+GroupedSeasonPass::GroupedSeasonPass(const SeasonData& common, const SeasonData& legendary)
+    : Common(&common), Legendary(&legendary) {
+  for (const SeasonData* season : {Common, Legendary}) {
+    for (const SeasonData::RewardItem& step : season->RewardItems) _ranks.push_back(step.NeededSeasonPointsCount);
+  }
+  std::ranges::sort(_ranks);
+  const auto repeated = std::ranges::unique(_ranks);
+  _ranks.erase(repeated.begin(), repeated.end());
+}
+
+std::string GroupedSeasonPass::NameLocKey() const {
+  return Format("Seasons/name_{0}", Common->ID);
+}
+
+std::string GroupedSeasonPass::InfoDescLocKey() const {
+  return Format("Seasons/infoDesc_{0}", Legendary->ID);
+}
+
+int64_t GroupedSeasonPass::TimeToEndSeason() const {
+  return Common->EndDate - UnixTime::CurrentPHPTime();
+}
+
+int GroupedSeasonPass::RankOf(int neededPoints) const {
+  return static_cast<int>(std::ranges::upper_bound(_ranks, neededPoints) - _ranks.begin());
+}
+
+int GroupedSeasonPass::CurrentRank() const {
+  return RankOf(LocalUser::SeasonPoints());
+}
+
+int GroupedSeasonPass::PointsInRank() const {
+  const int rank = CurrentRank();
+  return LocalUser::SeasonPoints() - (rank == 0 ? 0 : _ranks[rank - 1]);
+}
+
+int GroupedSeasonPass::MissingPoints() const {
+  return IsMaxRanked() ? 0 : _ranks[CurrentRank()] - LocalUser::SeasonPoints();
+}
+
+int GroupedSeasonPass::PointsOfRank() const {
+  return IsMaxRanked() ? 0 : PointsInRank() + MissingPoints();
+}
+
+float GroupedSeasonPass::CurrentStepProgress() const {
+  return IsMaxRanked() ? 1 : static_cast<float>(PointsInRank()) / static_cast<float>(PointsOfRank());
+}
+
+int GroupedSeasonPass::UntakenStepsOf(const SeasonData& season) {
+  const SeasonsManager::UserSeason* const own = SeasonsManager::GetUserSeason(season.ID);
+  if (!own) return 0;
+  return static_cast<int>(std::ranges::count_if(season.RewardItems, [&](const SeasonData::RewardItem& step) {
+    return step.StepIndex >= own->s && step.NeededSeasonPointsCount <= LocalUser::SeasonPoints();
+  }));
+}
+
+int GroupedSeasonPass::UntakenStepsCount() const {
+  return UntakenStepsOf(*Common) + UntakenStepsOf(*Legendary);
+}
+
+int GroupedSeasonPass::GetNewUnlockedStep() const {
+  if (!IsOpened()) return 0;
+  const std::string key = Format("SeasonUnlockStep_{0}", LocalUser::UserID());
+  const SeasonStepDataPrefs now{Common->ID, CurrentRank()};
+  const std::string stored = Preferences::GetString(key, "");
+  const std::string text = ToJson(now);
+  if (stored == text) return 0;
+  Preferences::SetString(key, text);
+  // The first look announces nothing, and neither does a new season.
+  try {
+    const bool isRise = !stored.empty() && FromJson<SeasonStepDataPrefs>(stored).SeasonIndex == now.SeasonIndex;
+    return isRise ? now.LastStep : 0;
+  } catch (const JsonError&) {
+    return 0;
+  }
+}

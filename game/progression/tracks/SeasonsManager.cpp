@@ -1,0 +1,182 @@
+#include "game/progression/tracks/SeasonsManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/Parse.h"
+#include "game/core/config/TimeUtils.h"
+#include "game/core/config/UnixTime.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/net/protocol/WebUrls.h"
+#include "game/profile/catalogue/Purchase.h"
+#include "game/profile/catalogue/Rewards.h"
+#include "game/profile/items/CCItem.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
+#include "game/progression/tracks/GroupedSeasonPass.h"
+#include "game/records/ProgressionRecords.h"
+
+using namespace engine;
+using RewardItem = SeasonData::RewardItem;
+
+namespace {
+
+constexpr int kDayTaken = 2;  // the daily bonus' state until a new profile names the next day
+
+int64_t TimeOf(const std::string& text) {
+  DateTime date;
+  if (TimeUtils::CustomTryParseDateTime(text, date)) return UnixTime::DateTimeToUnix(date);
+  Log::Error("[SeasonsManager] Can't parse time! input={0}", text);
+  return 0;
+}
+
+SeasonData ReadSeason(const JSON_SeasonData& json) {
+  SeasonData season{.ID = json.i,
+                    .GroupID = json.gid,
+                    .StartDate = TimeOf(json.sD),
+                    .EndDate = TimeOf(json.eD),
+                    .IsEnabled = json.ena,
+                    .Cost = ToShopCost(json.sc)};
+  for (const JSON_SeasonItem& step : json.il) {
+    const auto reward = Reward::Read(RewardSource::Season, step.vT, step.v, step.vC);
+    if (!reward)
+      Log::Error("[SeasonsManager] Step {0} of season {1} has the unknown reward {2}", step.ind, json.i, step.vT);
+    season.RewardItems.push_back({step.ind, step.cV, reward.value_or(Reward())});
+  }
+  std::ranges::sort(season.RewardItems, {}, &RewardItem::StepIndex);
+  return season;
+}
+
+const RewardItem* StepOf(const SeasonData& season, int number) {
+  const auto step = std::ranges::find(season.RewardItems, number, &RewardItem::StepIndex);
+  return step == season.RewardItems.end() ? nullptr : &*step;
+}
+
+const RewardItem* StepWith(const SeasonData& season, const CCItem& item) {
+  const auto step = std::ranges::find_if(
+      season.RewardItems, [&](const RewardItem& each) { return each.reward.IsItem(item.ItemType(), item.ItemID); });
+  return step == season.RewardItems.end() ? nullptr : &*step;
+}
+
+}  // namespace
+
+bool SeasonData::IsAccesibleByTime() const {
+  const int64_t now = UnixTime::CurrentPHPTime();
+  return StartDate < now && now < EndDate;
+}
+
+int SeasonData::GetLostRewardIndex() const {
+  for (int number = 1; number <= std::ssize(RewardItems); ++number) {
+    if (!StepOf(*this, number)) return number;
+  }
+  return -1;
+}
+
+void SeasonsManager::Init(const JSON_SEASONS& json) {
+  _seasons.clear();
+  std::ranges::transform(json.d, std::back_inserter(_seasons), &ReadSeason);
+}
+
+const SeasonData* SeasonsManager::Get(int seasonID) const {
+  const auto season = std::ranges::find(_seasons, seasonID, &SeasonData::ID);
+  return season == _seasons.end() ? nullptr : &*season;
+}
+
+const SeasonsManager::UserSeason* SeasonsManager::GetUserSeason(int seasonID) {
+  const std::vector<UserSeason>& all = ProfileParts::Seasons();
+  const auto season = std::ranges::find(all, seasonID, &UserSeason::sid);
+  return season == all.end() ? nullptr : &*season;
+}
+
+std::vector<GroupedSeasonPass> SeasonsManager::GroupedPasses() const {
+  std::vector<GroupedSeasonPass> passes;
+  for (const SeasonData& common : _seasons) {
+    const bool isFirst = std::ranges::find(_seasons, common.GroupID, &SeasonData::GroupID)->ID == common.ID;
+    if (common.GroupID < 1 || !isFirst || !common.IsEnabled || !common.IsAccesibleByTime()) continue;
+    const auto isOther = [&](const SeasonData& each) { return each.GroupID == common.GroupID && each.ID != common.ID; };
+    const auto legendary = std::ranges::find_if(_seasons, isOther);
+    if (std::ranges::count_if(_seasons, isOther) == 1) {
+      passes.emplace_back(common, *legendary);
+    } else {
+      Log::Error("[SeasonsManager] The season group {0} has not two lines", common.GroupID);
+    }
+  }
+  return passes;
+}
+
+std::optional<GroupedSeasonPass> SeasonsManager::CurrentPass() const {
+  std::vector<GroupedSeasonPass> passes = GroupedPasses();
+  return passes.empty() ? std::nullopt : std::optional(std::move(passes.front()));
+}
+
+// --- the daily bonus
+
+bool SeasonsManager::CanTakeDailyBonus() {
+  const UserSeason* const bonus = GetUserSeason(DAILY_REWARD_SEASON_ID);
+  return bonus && bonus->st != kDayTaken && ParseNumber<int64_t>(bonus->d).value_or(0) < UnixTime::CurrentPHPTime();
+}
+
+bool SeasonsManager::TakeDailyBonusStepReward(Callback<bool> done) {
+  const SeasonData* const season = Get(DAILY_REWARD_SEASON_ID);
+  if (!season || !CanTakeDailyBonus()) return false;
+  UserSeason bonus = *GetUserSeason(DAILY_REWARD_SEASON_ID);
+  const RewardItem* const step = StepOf(*season, bonus.s);
+  if (!step) return false;
+  bonus.st = kDayTaken;
+  const Purchase claim{.url = WebUrls::GetUrl(UrlType::DAILY_BONUS_COMPLETE),
+                       .operation = &GMNetworkManager::CompleteSeasonItem};
+  return claim.Start({this, [=, reward = step->reward](const Purchase::Reply& reply) {
+                        if (reply.IsAccepted()) {
+                          ProfileParts::SetUserSeason(bonus);
+                          Rewards::Grant(reward, RewardSource::Season);
+                        }
+                        done(reply.IsAccepted());
+                      }});
+}
+
+int SeasonsManager::GetDailyStepWithReward(const CCItem& item) const {
+  const SeasonData* const season = Get(DAILY_REWARD_SEASON_ID);
+  const RewardItem* const step = season ? StepWith(*season, item) : nullptr;
+  return step ? step->StepIndex : -1;
+}
+
+// --- passes
+
+bool SeasonsManager::ActivateSeasonPass(const SeasonData& season, Callback<bool> done) {
+  if (season.GroupID < 1) {
+    Log::Error("[SeasonsManager.ActivateSeasonPass] This is not a group season pass! ID={0}, GroupID={1}", season.ID,
+               season.GroupID);
+    return false;
+  }
+  const Purchase purchase{
+      .url = WebUrls::GetUrl(UrlType::ACTIVATE_SEASON_PASS, "&id={0}", season.ID),
+      .price = season.Cost.value_or(ShopCost()),
+      .name = season.Cost && *season.Cost != ShopCost() ? Format("Seasons/name_{0}", season.ID) : "",
+      .rarity = ItemRarityType::LEGENDARY};
+  return purchase.Start({this, [done, id = season.ID](const Purchase::Reply& reply) {
+                           if (reply.IsAccepted()) ProfileParts::SetUserSeason({.sid = id, .s = 1});
+                           done(reply.IsAccepted());
+                         }});
+}
+
+bool SeasonsManager::TakeSeasonPassStepReward(const SeasonData& season, Callback<bool> done) {
+  const UserSeason* const own = GetUserSeason(season.ID);
+  const RewardItem* const step = own ? StepOf(season, own->s) : nullptr;
+  if (!step || LocalUser::SeasonPoints() < step->NeededSeasonPointsCount) return false;
+  UserSeason next = *own;
+  ++next.s;
+  const Purchase claim{.url = WebUrls::GetUrl(UrlType::COMPLETE_SEASON_PASS_STEP, "&sid={0}&st={1}", season.ID, own->s),
+                       .operation = &GMNetworkManager::CompleteSeasonItem};
+  return claim.Start({this, [=, reward = step->reward](const Purchase::Reply& reply) {
+                        if (reply.IsAccepted()) {
+                          ProfileParts::SetUserSeason(next);
+                          Rewards::Grant(reward, RewardSource::Season);
+                        }
+                        done(reply.IsAccepted());
+                      }});
+}
+
+bool SeasonsManager::IsRewardExistInUserSeasonPass(const CCItem& item) const {
+  const auto pass = CurrentPass();
+  return pass && (StepWith(*pass->Common, item) || StepWith(*pass->Legendary, item));
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Callback.h"
+#include "game/core/singletons/Singleton.h"
+#include "game/core/types/ShopCost.h"
+#include "game/records/JsonLocalUser.h"
+#include "game/records/Reward.h"
+
+class CCItem;
+struct JSON_SEASONS;
+
+// A track of rewards: the daily bonus, or one line of a season pass.
+struct SeasonData {
+  struct RewardItem {
+    int StepIndex = 0;  // from 1
+    int NeededSeasonPointsCount = 0;
+    Reward reward;
+  };
+
+  int ID = 0;
+  int GroupID = 0;                     // its two lines share it; 0: none
+  int64_t StartDate = 0, EndDate = 0;  // on the web server's clock
+  bool IsEnabled = false;
+  std::optional<ShopCost> Cost;
+  std::vector<RewardItem> RewardItems;  // by their steps
+
+  bool IsAccesibleByTime() const;
+  int GetLostRewardIndex() const;  // the first step that its document forgot; -1 when all are there
+};
+
+class GroupedSeasonPass;
+
+// The seasons, and what the player has of them.
+class SeasonsManager : public Singleton<SeasonsManager> {
+ public:
+  using UserSeason = JSON_LocalUserTotalInfo::JSON_UserSeason;
+  static constexpr int DAILY_REWARD_SEASON_ID = 1;
+  static constexpr int NEEDED_SCUR_PER_LVL = 1500;
+
+  void Init(const JSON_SEASONS& json);
+  const SeasonData* Get(int seasonID) const;
+  static const UserSeason* GetUserSeason(int seasonID);  // null while he has none
+  // Those that run now, each with its free and its paid line.
+  std::vector<GroupedSeasonPass> GroupedPasses() const;
+  std::optional<GroupedSeasonPass> CurrentPass() const;  // the first of them
+
+  // --- Each is false, and nobody hears, where nothing can be taken now, or the same is on its way. What it brings is
+  // the player's when `done` hears true.
+  static bool CanTakeDailyBonus();
+  bool TakeDailyBonusStepReward(engine::Callback<bool> done);
+  // Free, or for its price.
+  bool ActivateSeasonPass(const SeasonData& season, engine::Callback<bool> done);
+  bool TakeSeasonPassStepReward(const SeasonData& season, engine::Callback<bool> done);  // of its current step
+
+  int GetDailyStepWithReward(const CCItem& item) const;  // -1 when no day has it
+  bool IsRewardExistInUserSeasonPass(const CCItem& item) const;
+
+ private:
+  std::vector<SeasonData> _seasons;
+};

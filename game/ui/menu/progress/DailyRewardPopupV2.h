@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/ui/List.h"
+#include "game/uikit/PopupInfoV2.h"
+
+class StepTileView;
+
+// The rewards of a week's days. Today's is taken here.
+class DailyRewardPopupV2 : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::DailyRewardPopup;
+  static constexpr const char* REWARD_TAKEN = "DayliRewardTaken";  // with the Reward
+
+  void OnToLobbyBtnClicked() { Destroy(); }
+  void OnTakeRewardBtnClicked();
+  void OnCloseBtnClicked() override { Destroy(); }
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<DailyRewardPopupV2>& is);
+
+ private:
+  void Fill();
+
+  engine::ListOf<StepTileView> _days;
+  engine::Ref<engine::SceneObject> _toLobbyBtn, _takeRewardBtn;
+};

@@ -1,0 +1,234 @@
+#include "game/ui/menu/progress/SeasonPassWindowV2.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/config/TimeUtils.h"
+#include "game/core/utils/UtilsText.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/shop/BankManager.h"
+#include "game/ui/menu/frame/MenuBackgroundsManager.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/progress/RewardPopups.h"
+#include "game/ui/menu/progress/SeasonPopups.h"
+#include "game/ui/menu/progress/StepTrack.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/views/BigPriceViewV2.h"
+
+using namespace engine;
+using RewardItem = SeasonData::RewardItem;
+
+namespace {
+
+// Rewards are taken in their order; one that is reached behind another waits.
+StepState StateOf(const SeasonData& season, const RewardItem& step) {
+  const SeasonsManager::UserSeason* const own = SeasonsManager::GetUserSeason(season.ID);
+  if (own && step.StepIndex < own->s) return StepState::Taken;
+  const bool isNext = own && step.StepIndex == own->s;
+  return isNext && LocalUser::SeasonPoints() >= step.NeededSeasonPointsCount ? StepState::Ready : StepState::Locked;
+}
+
+void NameSeason(std::optional<int>& season) {
+  if (const auto pass = SeasonsManager::Instance().CurrentPass()) season = pass->Legendary->ID;
+}
+[[maybe_unused]] const Subscription namesSeason = MenuBackgroundsManager::OnSeasonWanted.Add(&NameSeason);
+
+}  // namespace
+
+// --- a rank
+
+ENGINE_DESCRIBE(SeasonPassStepViewV2) {
+  using Self = SeasonPassStepViewV2;
+  is.Fields<&Self::_legendary, &Self::_common, &Self::_rankCountLabel, &Self::_progress>();
+}
+
+void SeasonPassStepViewV2::Fill(const GroupedSeasonPass& pass, int rank,
+                                const Callback<const SeasonData&, int>& onClicked) {
+  const auto fill = [&](StepTileView& tile, const SeasonData& season) {
+    const auto step = std::ranges::find_if(
+        season.RewardItems, [&](const RewardItem& each) { return pass.RankOf(each.NeededSeasonPointsCount) == rank; });
+    tile.Owner().SetActive(step != season.RewardItems.end());
+    if (step == season.RewardItems.end()) return;
+    tile.Fill({.look = LookOf(step->reward), .state = StateOf(season, *step)},
+              {this, [onClicked, line = &season, number = step->StepIndex] { onClicked(*line, number); }});
+  };
+  fill(*_legendary, *pass.Legendary);
+  fill(*_common, *pass.Common);
+  _rankCountLabel->SetText(ToText(rank));
+  const int reached = pass.CurrentRank();
+  _progress->SetFillAmount(rank <= reached ? 1 : rank == reached + 1 ? pass.CurrentStepProgress() : 0);
+}
+
+// --- the pass
+
+ENGINE_DESCRIBE(SeasonPassWindowV2) {
+  using Self = SeasonPassWindowV2;
+  is.Base<WindowBaseV2>();
+  is.Fields<&Self::_seasonNameLocLabel, &Self::_daysLeftLocLabel, &Self::_userRankLabel, &Self::_userPoints,
+            &Self::_pointsScollBar, &Self::_grid, &Self::_scroll, &Self::_legendaryPanel, &Self::_buySCur,
+            &Self::_buyLegendaryBtn>();
+  is.Methods<&Self::OnBuyBtnClicked, &Self::OnBuyScurBtnClicked, &Self::OnAboutBtnClicked>();
+}
+
+bool SeasonPassWindowV2::Open() {
+  WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  const auto pass = SeasonsManager::Instance().CurrentPass();
+  if (!windows || !pass) {
+    Log::Warning("[SeasonPassWindow.Open] No season runs");
+    return false;
+  }
+  windows->Show(WindowType::SeasonPass);
+  return true;
+}
+
+void SeasonPassWindowV2::OnEnable() {
+  LocalUser::OnSeasonPointsAmountChangedEvent.Add(this, [this](auto&&...) { Fill(); });
+  Fill();
+  StartRoutine(ShowTimeLeft());
+  // Whoever has never opened this season gets its free line now.
+  const auto pass = SeasonsManager::Instance().CurrentPass();
+  if (pass && !pass->IsOpened())
+    SeasonsManager::Instance().ActivateSeasonPass(*pass->Common, {this, [this](bool) { Fill(); }});
+}
+
+void SeasonPassWindowV2::OnDisable() {
+  StopAllRoutines();
+  LocalUser::OnSeasonPointsAmountChangedEvent.RemoveReceiver(*this);
+}
+
+void SeasonPassWindowV2::Fill() {
+  const auto pass = SeasonsManager::Instance().CurrentPass();
+  if (!pass) return;
+  _seasonNameLocLabel->SetTerm(pass->NameLocKey());
+  FillRankPanel(*pass);
+  const bool isOwned = pass->IsLegendaryOwned();
+  _legendaryPanel->SetActive(isOwned);
+  _buyLegendaryBtn->FillWithInGameCurrency(isOwned ? std::nullopt : pass->Legendary->Cost, false, true);
+
+  // The first reward that waits, or else the next rank.
+  int target = std::min(pass->CurrentRank() + 1, pass->RanksCount());
+  for (const SeasonData* line : {pass->Common, pass->Legendary}) {
+    for (const RewardItem& step : line->RewardItems) {
+      if (StateOf(*line, step) == StepState::Ready)
+        target = std::min(target, pass->RankOf(step.NeededSeasonPointsCount));
+    }
+  }
+  FillList(_grid, pass->RanksCount(), [&](int index, SeasonPassStepViewV2& rank) {
+    rank.Fill(*pass, index + 1, {this, &SeasonPassWindowV2::OnSeasonItemClicked});
+    if (index + 1 == target) _scroll->ShowInMiddle(rank.Owner());
+  });
+}
+
+void SeasonPassWindowV2::FillRankPanel(const GroupedSeasonPass& pass) {
+  _userRankLabel->SetParameter("VALUE", ToText(pass.CurrentRank()));
+  _userPoints->SetText(pass.IsMaxRanked() ? "MAX"
+                                          : Format("{0} / {1}", Utils::GetMoneyFormattedStr(pass.PointsInRank()),
+                                                   Utils::GetMoneyFormattedStr(pass.PointsOfRank())));
+  _pointsScollBar->SetFillAmount(pass.CurrentStepProgress());
+  _buySCur->SetActive(!pass.IsMaxRanked() && !BankManager::Instance().SCurrencyPacks.empty());
+}
+
+Routine SeasonPassWindowV2::ShowTimeLeft() {
+  while (true) {
+    const auto pass = SeasonsManager::Instance().CurrentPass();
+    _daysLeftLocLabel->SetTerm(pass ? "Gui/txtSeasonEndInValue" : "Gui/txtSeasonIsOver");
+    if (pass) _daysLeftLocLabel->SetMarkedParameter("VALUE", TimeUtils::GetTimeTranslationStr(pass->TimeToEndSeason()));
+    co_await WaitSeconds(1);
+  }
+}
+
+void SeasonPassWindowV2::OnSeasonItemClicked(const SeasonData& season, int number) {
+  const auto step = std::ranges::find(season.RewardItems, number, &RewardItem::StepIndex);
+  if (!SeasonsManager::GetUserSeason(season.ID)) return OnBuyBtnClicked();
+  if (StateOf(season, *step) != StepState::Ready) return;
+  SeasonsManager::Instance().TakeSeasonPassStepReward(
+      season, {this, [this, reward = step->reward](bool isTaken) {
+                 Fill();
+                 if (!isTaken || reward.kind == Reward::Kind::Chest) return;  // a chest opens by itself
+                 const auto pass = SeasonsManager::Instance().CurrentPass();
+                 PopupManagerV2& popups = PopupManagerV2::Instance();
+                 if (!pass || pass->IsLegendaryOwned()) {
+                   if (auto* const popup = popups.Show<SeasonPassRewardPopupV2>()) popup->Fill(reward);
+                 } else if (auto* const promo = popups.Show<SeasonPassRewardPromoPopup>()) {
+                   promo->Fill(reward, *pass->Legendary);
+                 }
+               }});
+}
+
+void SeasonPassWindowV2::OnBuyBtnClicked() {
+  const auto pass = SeasonsManager::Instance().CurrentPass();
+  if (pass && !pass->IsLegendaryOwned()) Ref(WindowsManagerV2::Instance())->Show(WindowType::SeasonPassesShop);
+}
+
+void SeasonPassWindowV2::OnBuyScurBtnClicked() {
+  PopupManagerV2::Instance().ShowPopup(PopupType::ScurPurchasingPopup);
+}
+
+void SeasonPassWindowV2::OnAboutBtnClicked() {
+  const auto pass = SeasonsManager::Instance().CurrentPass();
+  if (!pass) return;
+  if (auto* const popup = PopupManagerV2::Instance().Show<SeasonsAboutPopup>()) popup->Fill(*pass);
+}
+
+// --- where its paid line is sold
+
+ENGINE_DESCRIBE(SeasonPassesShopScrollViewItemV2) {
+  using Self = SeasonPassesShopScrollViewItemV2;
+  is.Fields<&Self::_nameLabel, &Self::_tex, &Self::_price, &Self::_owned, &Self::_rewards>();
+  is.Methods<&Self::OnBuyBtnClicked>();
+}
+
+void SeasonPassesShopScrollViewItemV2::Fill(const GroupedSeasonPass& pass) {
+  _pass = pass;
+  _nameLabel->SetTerm(Format("Seasons/name_{0}", pass.Legendary->ID));
+  _tex->SetSprite(SpriteAtlasCache::Sign(Format("Seasons/BackgroundSeason_{0}", pass.Legendary->ID)));
+  const bool isOwned = pass.IsLegendaryOwned();
+  _owned->SetActive(isOwned);
+  _price->FillWithInGameCurrency(isOwned ? std::nullopt : pass.Legendary->Cost, false, true);
+  const std::vector<RewardItem>& steps = pass.Legendary->RewardItems;
+  FillList(_rewards, static_cast<int>(steps.size()), [&](int index, StepTileView& tile) {
+    tile.Fill({.look = LookOf(steps[index].reward),
+               .state = isOwned ? StateOf(*pass.Legendary, steps[index]) : StepState::Reached},
+              {});
+  });
+}
+
+void SeasonPassesShopScrollViewItemV2::OnBuyBtnClicked() {
+  SeasonsManager::Instance().ActivateSeasonPass(*_pass->Legendary,
+                                                {this, [](bool isBought) {
+                                                   if (isBought) Ref(WindowsManagerV2::Instance())->ShowPrevWindow();
+                                                 }});
+}
+
+ENGINE_DESCRIBE(SeasonPassesShopWindowV2) {
+  is.Base<WindowBaseV2>();
+  is.Fields<&SeasonPassesShopWindowV2::_grid>();
+}
+
+void SeasonPassesShopWindowV2::OnEnable() {
+  const std::vector<GroupedSeasonPass> passes = SeasonsManager::Instance().GroupedPasses();
+  FillList(_grid, static_cast<int>(passes.size()),
+           [&](int index, SeasonPassesShopScrollViewItemV2& row) { row.Fill(passes[index]); });
+}
+
+// --- in the lobby
+
+ENGINE_DESCRIBE(LobbySeasonPassPanel) {
+  using Self = LobbySeasonPassPanel;
+  is.Fields<&Self::_panel, &Self::_badge, &Self::_name, &Self::_rank, &Self::_progress>();
+  is.Methods<&Self::OnClicked>();
+}
+
+void LobbySeasonPassPanel::OnEnable() {
+  constexpr int kNeededLevel = 3;
+  const auto pass = SeasonsManager::Instance().CurrentPass();
+  _panel->SetActive(pass && LocalUser::Level() >= kNeededLevel);
+  if (!pass) return;
+  _name->SetTerm(pass->NameLocKey());
+  _rank->SetParameter("VALUE", ToText(pass->CurrentRank()));
+  _progress->SetFillAmount(pass->CurrentStepProgress());
+  _badge->SetActive(!pass->IsOpened() || pass->UntakenStepsCount() > 0);
+}

@@ -1,0 +1,93 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/ui/List.h"
+#include "game/progression/tracks/GroupedSeasonPass.h"
+#include "game/ui/menu/frame/WindowBaseV2.h"
+
+class BigPriceViewV2;
+class StepTileView;
+class TrackScroll;
+namespace engine {
+class Image;
+class LocalisedText;
+class Text;
+}  // namespace engine
+
+// A rank of the pass: what its paid line brings above, and its free one below.
+class SeasonPassStepViewV2 : public engine::Component {
+ public:
+  void Fill(const GroupedSeasonPass& pass, int rank, const engine::Callback<const SeasonData&, int>& onClicked);
+  static void Describe(engine::ClassBuilder<SeasonPassStepViewV2>& is);
+
+ private:
+  engine::Ref<StepTileView> _legendary, _common;
+  engine::Ref<engine::Text> _rankCountLabel;
+  engine::Ref<engine::Image> _progress;
+};
+
+// The season pass: its two lines over the ranks that season points reach.
+class SeasonPassWindowV2 : public WindowBaseV2 {
+ public:
+  static bool Open();  // false where none runs
+
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<SeasonPassWindowV2>& is);
+
+ private:
+  void Fill();
+  void FillRankPanel(const GroupedSeasonPass& pass);
+  engine::Routine ShowTimeLeft();
+  void OnSeasonItemClicked(const SeasonData& season, int step);
+  void OnBuyBtnClicked();
+  void OnBuyScurBtnClicked();
+  void OnAboutBtnClicked();
+
+  engine::Ref<engine::LocalisedText> _seasonNameLocLabel, _daysLeftLocLabel, _userRankLabel;
+  engine::Ref<engine::Text> _userPoints;
+  engine::Ref<engine::Image> _pointsScollBar;
+  engine::ListOf<SeasonPassStepViewV2> _grid;
+  engine::Ref<TrackScroll> _scroll;
+  engine::Ref<engine::SceneObject> _legendaryPanel, _buySCur;
+  engine::Ref<BigPriceViewV2> _buyLegendaryBtn;
+};
+
+// The passes that run now, with what their paid lines bring and cost.
+class SeasonPassesShopScrollViewItemV2 : public engine::Component {
+ public:
+  void Fill(const GroupedSeasonPass& pass);
+  void OnBuyBtnClicked();
+  static void Describe(engine::ClassBuilder<SeasonPassesShopScrollViewItemV2>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _nameLabel;
+  engine::Ref<engine::Image> _tex;
+  engine::Ref<BigPriceViewV2> _price;
+  engine::Ref<engine::SceneObject> _owned;
+  engine::ListOf<StepTileView> _rewards;
+  std::optional<GroupedSeasonPass> _pass;
+};
+
+class SeasonPassesShopWindowV2 : public WindowBaseV2 {
+ public:
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<SeasonPassesShopWindowV2>& is);
+
+ private:
+  engine::ListOf<SeasonPassesShopScrollViewItemV2> _grid;
+};
+
+// The running season in the lobby: its rank, and how many rewards wait.
+class LobbySeasonPassPanel : public engine::Component {
+ public:
+  void OnEnable() override;
+  void OnClicked() { SeasonPassWindowV2::Open(); }
+  static void Describe(engine::ClassBuilder<LobbySeasonPassPanel>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _panel, _badge;
+  engine::Ref<engine::LocalisedText> _name, _rank;
+  engine::Ref<engine::Image> _progress;
+};

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/ui/List.h"
+#include "game/progression/tracks/SeasonsManager.h"
+#include "game/uikit/PopupInfoV2.h"
+
+class ItemCardView;
+namespace engine {
+class Image;
+class LocalisedText;
+}  // namespace engine
+
+class GroupedSeasonPass;
+
+// What the season is about, and how its pass works.
+class SeasonsAboutPopup : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::SeasonsAboutPopup;
+
+  void Fill(const GroupedSeasonPass& pass);
+  void OnBuyBtnClicked();
+  void OnCloseBtnClicked() override { Destroy(); }
+  static void Describe(engine::ClassBuilder<SeasonsAboutPopup>& is);
+
+ private:
+  engine::Ref<engine::Image> _seasonTex;
+  engine::Ref<engine::SceneObject> _premiumInfoPanel;
+};
+
+// A new rank of the pass.
+class SeasonLevelUpPopupV2 : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::SeasonLevelUpPopup;
+
+  void OnReviewBtnClicked();
+  void OnCloseBtnClicked() override { Destroy(); }
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<SeasonLevelUpPopupV2>& is);
+
+ private:
+  engine::Ref<engine::Image> _seasonTex;
+  engine::Ref<engine::LocalisedText> _seasonNameLoc, _rank;
+};
+
+// What the free line has brought, beside all that the paid one would have brought by now.
+class SeasonPassRewardPromoPopup : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::SeasonPassRewardPromoPopup;
+
+  void Fill(const Reward& reward, const SeasonData& legendary);
+  void OnContinueBtnClicked() { Destroy(); }
+  void OnBuyPremiumPassBtnClicked();
+  void OnCloseBtnClicked() override { Destroy(); }
+  static void Describe(engine::ClassBuilder<SeasonPassRewardPromoPopup>& is);
+
+  // Money and premium time of one kind become one, and so do copies of the same thing.
+  static std::vector<Reward> GetGroupRewards(const std::vector<Reward>& rewards);
+
+ private:
+  engine::Ref<ItemCardView> _reward;
+  engine::ListOf<ItemCardView> _vipRewards;
+  engine::Ref<engine::SceneObject> _buyPremiumPassBtnGo, _premiumPanel;
+};

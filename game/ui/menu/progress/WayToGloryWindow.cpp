@@ -1,0 +1,119 @@
+#include "game/ui/menu/progress/WayToGloryWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/utils/Utils.h"
+#include "game/core/utils/UtilsText.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/progression/ladders/LeagueManager.h"
+#include "game/ui/menu/progress/RewardPopups.h"
+#include "game/ui/menu/progress/StepTrack.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
+
+using namespace engine;
+using GloryItem = WayToGloryManager::GloryItem;
+
+// --- leagues
+
+ENGINE_DESCRIBE(LeagueBadgeView) {
+  is.Fields<&LeagueBadgeView::_icon, &LeagueBadgeView::_name, &LeagueBadgeView::_trophies>();
+}
+
+void LeagueBadgeView::Fill(const League* league) {
+  Owner().SetActive(league);
+  if (!league) return;
+  _icon->SetSprite(SpriteAtlasCache::Sign(league->IconName()));
+  if (_name) {
+    _name->SetTerm(league->NameTerm());
+    _name->GetComponent<Text>()->SetColor(UIUtils::GetLeagueColor(league->Index));
+  }
+  if (_trophies) _trophies->SetText(Utils::GetMoneyFormattedStr(league->MinTrophies));
+}
+
+ENGINE_DESCRIBE(WayToGloryLobbyPanel) {
+  using Self = WayToGloryLobbyPanel;
+  is.Fields<&Self::_currentLeague, &Self::_nextLeague, &Self::_trophiesCount, &Self::_progress,
+            &Self::_doneNotifications>();
+}
+
+void WayToGloryLobbyPanel::Init() {
+  const LeagueManager& leagues = LeagueManager::Instance();
+  const int trophies = LocalUser::Trophies();
+  const League* const current = leagues.CalculateLeague(trophies);
+  const League* const next = current ? leagues.GetNextLeague(*current) : nullptr;
+  _currentLeague->Fill(current);
+  _nextLeague->Fill(next);
+  _trophiesCount->SetText(Utils::GetMoneyFormattedStr(trophies));
+  const int span = next ? next->MinTrophies - current->MinTrophies : 0;
+  _progress->SetFillAmount(span > 0 ? static_cast<float>(trophies - current->MinTrophies) / static_cast<float>(span)
+                                    : 1);
+  Utils::ChangeSceneObjectActiveState(_doneNotifications, WayToGloryManager::Instance().IsHaveReward());
+}
+
+// --- the window
+
+ENGINE_DESCRIBE(WayToGloryWindow) {
+  is.Base<WindowBaseV2>();
+  is.Fields<&WayToGloryWindow::_grid, &WayToGloryWindow::_leagues, &WayToGloryWindow::_league>();
+}
+
+void WayToGloryWindow::OnEnable() {
+  Fill();
+  FillLeagues();
+}
+
+void WayToGloryWindow::FillLeagues() {
+  const int trophies = LocalUser::Trophies();
+  const League* const current = LeagueManager::Instance().CalculateLeague(trophies);
+  std::vector<TrackStep> steps;
+  int before = 0;
+  for (const League& league : LeagueManager::Instance().LeaguesList()) {
+    const int way = std::max(league.MinTrophies - before, 1);
+    const bool isReached = trophies >= league.MinTrophies;
+    steps.push_back({.look = {.name = league.NameTerm(), .picture = SpriteAtlasCache::Sign(league.IconName())},
+                     .threshold = Utils::GetMoneyFormattedStr(league.MinTrophies),
+                     .state = isReached ? StepState::Reached : StepState::Locked,
+                     .progress = isReached ? 1 : static_cast<float>(trophies - before) / static_cast<float>(way)});
+    before = league.MinTrophies;
+  }
+  _leagues->Fill(steps, {});
+  _leagues->Select(current ? current->Index - 1 : 0);
+}
+
+void WayToGloryWindow::Fill() {
+  using enum WayToGloryManager::GloryStepStateType;
+  const WayToGloryManager& glory = WayToGloryManager::Instance();
+  const int trophies = LocalUser::Trophies();
+  std::vector<TrackStep> steps;
+  int before = 0, current = -1;
+  for (const GloryItem& item : glory.Items()) {
+    const auto state = glory.GetStepState(item);
+    if (current < 0 && state != DONE) current = static_cast<int>(steps.size());
+    const int way = std::max(item.NeededTrophiesCount - before, 1);
+    steps.push_back({.look = LookOf(item.reward),
+                     .threshold = Utils::GetMoneyFormattedStr(item.NeededTrophiesCount),
+                     .state = state == DONE       ? StepState::Taken
+                              : state == CAN_OPEN ? StepState::Ready
+                                                  : StepState::Locked,
+                     .progress = static_cast<float>(trophies - before) / static_cast<float>(way)});
+    before = item.NeededTrophiesCount;
+  }
+  _grid->Fill(steps, {this, &WayToGloryWindow::OnGloryItemClicked});
+  _grid->Select(current < 0 ? static_cast<int>(steps.size()) - 1 : current);
+  _league->Init();
+}
+
+void WayToGloryWindow::OnGloryItemClicked(int index) {
+  WayToGloryManager& glory = WayToGloryManager::Instance();
+  const GloryItem item = glory.Items()[index];
+  const auto onTaken = [this, reward = item.reward](bool isTaken) {
+    Fill();
+    if (!isTaken || reward.kind == Reward::Kind::Chest) return;  // a chest opens by itself
+    if (auto* const popup = PopupManagerV2::Instance().Show<GloryRewardPopup>()) popup->Fill(reward);
+  };
+  if (!glory.TakeWayToGloryStepReward(item, {this, onTaken})) _grid->Select(index);
+}

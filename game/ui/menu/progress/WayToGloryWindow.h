@@ -1,0 +1,55 @@
+#pragma once
+
+#include "game/progression/tracks/WayToGloryManager.h"
+#include "game/ui/menu/frame/WindowBaseV2.h"
+
+class SmallNotificationViewV2;
+class StepTrack;
+struct League;
+namespace engine {
+class Image;
+class LocalisedText;
+class Text;
+}  // namespace engine
+
+// A league's badge with its name.
+class LeagueBadgeView : public engine::Component {
+ public:
+  void Fill(const League* league);  // hidden without one
+  static void Describe(engine::ClassBuilder<LeagueBadgeView>& is);
+
+ private:
+  engine::Ref<engine::Image> _icon;
+  engine::Ref<engine::LocalisedText> _name;  // this and the trophies may be missing
+  engine::Ref<engine::Text> _trophies;       // from which on
+};
+
+// The way from this league to the next one, and a mark for a reward that waits: for the window's head and the lobby.
+class WayToGloryLobbyPanel : public engine::Component {
+ public:
+  void Init();
+  void OnEnable() override { Init(); }
+  static void Describe(engine::ClassBuilder<WayToGloryLobbyPanel>& is);
+
+ private:
+  engine::Ref<LeagueBadgeView> _currentLeague, _nextLeague;
+  engine::Ref<engine::Text> _trophiesCount;
+  engine::Ref<engine::Image> _progress;
+  engine::Ref<engine::SceneObject> _doneNotifications;  // may be missing
+};
+
+// Every reward that trophies bring. The next one that is reached is taken with a click.
+class WayToGloryWindow : public WindowBaseV2 {
+ public:
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<WayToGloryWindow>& is);
+
+ private:
+  void Fill();
+  void OnGloryItemClicked(int index);
+
+  void FillLeagues();
+
+  engine::Ref<StepTrack> _grid, _leagues;
+  engine::Ref<WayToGloryLobbyPanel> _league;
+};
