@@ -2,6 +2,7 @@
 #include "engine/text/Unicode.h"
 #include "game/core/config/Configuration.h"
 #include "game/profile/catalogue/BaseData.h"
+#include "game/profile/items/Blueprint.h"
 #include "game/profile/items/Weapon.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/LangBankPackManager.h"
@@ -146,6 +147,24 @@ TEST_F(ShopTest, APackIsSeenBoughtAndMakesWayForTheNext) {
   EXPECT_FALSE(isOnSale(kBoarding));
   EXPECT_TRUE(isOnSale(kSecondWave));
   ExpectTheServersBalances();
+}
+
+TEST_F(ShopTest, WhoLacksPlansBuysThemForFragments) {
+  player.info.bcur = 1000;
+  Start();
+  Weapon& bison = *WeaponOf(kBison);
+  const Blueprint& plan = *bison.BlueprintRel;
+  WeaponsWindowV2::Open(WeaponSlot::SlotType::Main, &bison);
+  AwaitFade();
+  ClickInWindow("NotBuyed/Craft/Label");
+  ASSERT_TRUE(Popup());
+  EXPECT_EQ(Popup()->CurrentType(), PopupType::BlueprintsPurchasePopup);
+  ClickInPopup("SmallOffer");
+  Settle();
+  EXPECT_FALSE(Popup());
+  EXPECT_EQ(plan.CurrentCount(), 10);
+  EXPECT_EQ(LocalUser::BCur(), player.info.bcur);
+  EXPECT_LT(player.info.bcur, 1000);
 }
 
 TEST_F(ShopTest, APassPaysEachDayOnce) {
