@@ -129,10 +129,10 @@ TEST_F(BackendTest, DeadServersAreToldOfOnceAndUntilTheyAreBack) {
   const auto servers = backend.Servers(ServerNetworkType::GameLogic);
   for (backend::RealtimeServer* server : servers) server->isRunning.Set(false);
   FrameLoop::Run(100);
-  EXPECT_EQ(PopupManagerV2::Instance().OpenedPopupsCount(), 1);
+  EXPECT_EQ(PopupManagerV2::Instance().Popups().size(), 1);
   for (backend::RealtimeServer* server : servers) server->isRunning.Set(true);
   EXPECT_TRUE(FrameLoop::RunUntil(&ConnectionManager::IsOnline));
-  EXPECT_FALSE(PopupManagerV2::Instance().HaveAnyOpenedPopup());
+  EXPECT_TRUE(PopupManagerV2::Instance().Popups().empty());
 }
 
 TEST_F(BackendTest, NobodyGetsInWithAWrongKey) {

@@ -23,6 +23,7 @@
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
+#include "game/ui/menu/lobby/LobbyOffers.h"
 #include "tests/game/backend/LocalBackend.h"
 
 using namespace engine;
@@ -226,6 +227,7 @@ static void Restart(int times) {
 // The menu begins to follow the level after the first start has loaded it, so only a restart marks what level 5 opens.
 TEST_F(Company, TheBadgesThatARestartBringsDoNotPileUp) {
   using namespace RecentlyUnlockedFunctionalityManager;
+  LobbyOffers::OnOffersWanted.RemoveAll();  // only the first lobby has any
   player.info.lvl = 5;
   StartGame();
   FrameLoop::Run(1);
