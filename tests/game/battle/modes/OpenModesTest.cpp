@@ -11,6 +11,7 @@
 #include "game/profile/items/Grenade.h"
 #include "game/ui/battle/BattleUIManager.h"
 #include "tests/game/battle/Fight.h"
+#include "tests/game/input/Player.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -158,5 +159,18 @@ TEST_F(OpenModes, KeysBuyWhatHeCanPay) {
   EXPECT_EQ(buy("3"), 250);
   Run(1);
   EXPECT_NE(MyWeapon().WeaponID, inHand);
+
+  // A gamepad opens the list, and steps through it.
+  std::vector<battle::CS_ModeActionResult> refusals;
+  shop.OnRefusedEvent.Add(this, [&](battle::CS_ModeActionResult why) { refusals.push_back(why); });
+  for (const char* const button : {"dpup", "dpright", "dpright"}) player::Push(button);
+  EXPECT_THAT(refusals, ElementsAre(battle::CS_ModeActionResult::NotEnoughMoney)) << "the first of the pistols";
+  player::Push("dpleft");
+  for (int row = 0; row < 5; ++row) player::Push("dpdown");
+  player::Push("dpright");
+  for (int row = 0; row < 3; ++row) player::Push("dpdown");
+  player::Push("dpright");
+  Run(0.5f);
+  EXPECT_EQ(Me().GameModeMoney(), 0) << "the flashbang";
   EXPECT_THAT(Errors(), IsEmpty());
 }
