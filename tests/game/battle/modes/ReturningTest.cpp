@@ -1,6 +1,8 @@
 #include "backend/battle/modes/ModeFlow.h"
-#include "game/battle/modes/bomb/BombGameMode.h"
+#include "game/battle/modes/bomb/CS_BombGameMode.h"
+#include "game/battle/modes/coins/CoinView.h"
 #include "game/battle/modes/coins/MoneyBagGameMode.h"
+#include "game/maps/MapPlaces.h"
 #include "game/net/battle/modes/ModeRequests.h"
 #include "game/net/battle/modes/ModeStates.h"
 #include "game/uikit/GameErrorPopupV2.h"
@@ -167,3 +169,82 @@ INSTANTIATE_TEST_SUITE_P(Mode, Returning,
                                          GameModeType::PICK_WEAPON, GameModeType::BOMB, GameModeType::CS_BOMB,
                                          GameModeType::CS_BOMB_FAST),
                          &NameOfReturning);
+
+namespace {
+
+// Somebody who carries what others need leaves the battle, or loses his connection.
+class Leaver : public Fight, public testing::WithParamInterface<bool> {
+ protected:
+  // The first of a room is Swat, the second Terror.
+  void Enter(GameModeType mode, int before, int after) {
+    EnterMenu();
+    for (int i = 0; i < before; ++i) Join(mode), Run(0.5f);
+    RoomConnectorsFactory::FastJoinRoom(mode, "Harbor");
+    ASSERT_TRUE(Await([&] { return !Rooms().All().empty(); }));
+    for (int i = 0; i < after; ++i) Run(0.5f), Join(mode);
+    AwaitBattle();
+    AwaitBattles();
+    Errors();
+  }
+  static void Depart(Other& other) { GetParam() ? other.LoseConnection() : other.Leave(); }
+  static bool AwaitRound() {
+    return Await([] { return Battle().GameMode().CurrentState() == GameModeState::Round; }, 20);
+  }
+};
+
+}  // namespace
+
+TEST_P(Leaver, LeavesTheBombToHisTeam) {
+  constexpr Vec3 kPlace{-13.4f, 0.05f, -18.7f};
+  Enter(GameModeType::BOMB, 3, 0);
+  BombPlay& bomb = dynamic_cast<BombGameMode&>(Battle().GameMode()).Bomb();
+  for (const auto& other : others) Place(other->UserID(), kPlace, 0);
+  Place(Me().UserID(), kPlace + Vec3{1, 0, 0}, 0);
+  ASSERT_TRUE(AwaitRound());
+  for (const auto& other : others) other->Spawn();
+  ASSERT_TRUE(Await([&] { return bomb.BombBearer() && !Me().IsDead(); }));
+  Run(1);
+  ASSERT_EQ(bomb.BombBearer(), &BodyOf(*others[1]));
+  Depart(*others[1]);
+  EXPECT_TRUE(Await([&] { return bomb.BombBearer() == &Me(); }));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_P(Leaver, LeavesHisDefuseKitBehind) {
+  Enter(GameModeType::CS_BOMB, 0, 3);
+  const auto& areas = MapPlaces::Of("Harbor")->BuyAreas;
+  const Vec3 shop = std::ranges::find(areas, BattleTeam::Swat, &MapPlace::Team)->Position;
+  Other& ally = Ally();
+  Place(Me().UserID(), shop, 0);
+  Place(ally.UserID(), shop + Vec3{0.8f, 0, 0}, 0);
+  DefuseKits& kits = dynamic_cast<CS_BombGameMode&>(Battle().GameMode()).Kits();
+  for (const auto& other : others) other->Spawn();
+  ASSERT_TRUE(Await([&] { return !Me().IsDead() && !BodyOf(ally).IsDead(); }));
+  ally.Send(CS_BuyGameModeShopItemRequest{.ShopItemType = CS_ModeShopItemType::EQUIPMENT, .ItemIndex = 5});
+  ASSERT_TRUE(Await([&] { return kits.Has(BodyOf(ally)); }));
+  ASSERT_TRUE(AwaitRound());
+  Depart(ally);
+  EXPECT_TRUE(Await([&] { return kits.Has(Me()); }));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_P(Leaver, LosesHisCoins) {
+  Enter(GameModeType::MONEY_BAG, 1, 2);
+  auto& mode = dynamic_cast<MoneyBagGameMode&>(Battle().GameMode());
+  ASSERT_TRUE(AwaitRound());
+  ASSERT_TRUE(Await([&] { return !mode.FreeCoins().empty(); }, 8));
+  const auto& [id, coin] = *mode.FreeCoins().begin();
+  const Vec3 place = coin->CoinData().Position - CoinView::kOwnerPosOffset;
+  Other& holder = Enemy();
+  Spawn(holder, place);
+  holder.Send(PickCoinRequest{.CoinID = id});
+  ASSERT_TRUE(Await([&] { return mode.GetPlayerCoinsCount(BodyOf(holder)) == 1; }));
+  Depart(holder);
+  SpawnMe(place);
+  EXPECT_TRUE(Await([&] { return mode.GetPlayerCoinsCount(Me()) >= 1; }));
+  EXPECT_THAT(Errors(), IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Connection, Leaver, testing::Bool(), [](const testing::TestParamInfo<bool>& isLost) {
+  return std::string(isLost.param ? "Lost" : "Closed");
+});

@@ -47,7 +47,8 @@ void BaseHUDScoresV2::UpdateFully() {
 }
 
 void BaseHUDScoresV2::UpdateTimer() {
-  if (HasBattle()) FillTime(_battle->GameMode().SecondsToCurrentStateFinishing());
+  // The server's word for what comes next may be on its way.
+  if (HasBattle()) FillTime(std::max(0, _battle->GameMode().SecondsToCurrentStateFinishing()));
 }
 
 void BaseHUDScoresV2::FillTime(int seconds) {

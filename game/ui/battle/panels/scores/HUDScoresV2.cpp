@@ -67,9 +67,9 @@ void HUDBombScoresV2::FillAlivePlayers(int mine, int enemies, int ofEach) {
 }
 
 void HUDBombScoresV2::UpdateTimer() {
-  HUDScoresV2::UpdateTimer();
   const auto* const mode = HasBattle() ? dynamic_cast<const BombRoundsGameMode*>(&Battle().GameMode()) : nullptr;
-  if (!mode) return;
+  if (!mode) return HUDScoresV2::UpdateTimer();
+  FillRoundTime(mode->SecondsToCurrentStateFinishing());
   const GameModeState state = mode->CurrentState();
   const bool isTicking = mode->Bomb().BombCurrentState() == battle::BombState::Planted ||
                          mode->Bomb().BombCurrentState() == battle::BombState::Defusing;
