@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/base/Log.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "game/assets/pools/PoolWrapper.h"
 #include "game/battle/config/BattleServerConfigsController.h"
@@ -225,7 +226,7 @@ std::vector<float> MoneyBagGameMode::DropAngles(std::span<const float> freeAngle
 }
 
 void MoneyBagGameMode::FindDropPositions(const RequestCoinsDropPositionsEvent& ev) {
-  constexpr float kDeepestFall = 50;
+  constexpr float kDeepestFall = 50, kAside = 1;
   const Vec3 origin = ev.CoinsOwnerPosInFeet + CoinView::kOwnerPosOffset;
   std::vector<float> freeAngles;
   for (int ray = 0; ray < RAYCASTS_COUNT_ON_COINS_DROP_ON_DEATH; ++ray) {
@@ -240,10 +241,14 @@ void MoneyBagGameMode::FindDropPositions(const RequestCoinsDropPositionsEvent& e
   }
   CoinsDropPositionsRequest request{.CoinsOwnerActorID = ev.CoinsOwnerActorID};
   for (const float angle : DropAngles(freeAngles, ev.CoinsCount)) {
-    Vec3 place = origin + DirectionAt(angle) * _config.CoinDropOnDeathRadius;
+    const Vec3 place = origin + DirectionAt(angle) * _config.CoinDropOnDeathRadius;
     const RaycastHit ground = Physics::Raycast({place, Vec3(0, -1, 0)}, kDeepestFall, kStaticWorld);
-    if (ground) place.y = ground.point.y + CoinView::kOwnerPosOffset.y;
-    request.CoinsPositions.push_back(place);
+    // Where somebody can fetch it: not on a planter, nor in the water.
+    std::optional<Vec3> surface = ground ? Navigation::Sample(ground.point, kAside) : std::nullopt;
+    if (!surface || Distance(*surface, ev.CoinsOwnerPosInFeet) > _config.CoinDropOnDeathRadius) {
+      surface = ev.CoinsOwnerPosInFeet;
+    }
+    request.CoinsPositions.push_back(*surface + CoinView::kOwnerPosOffset);
   }
   if (!_battle->Requests().Send(request)) _dropPositionsToSend = std::move(request);
 }
