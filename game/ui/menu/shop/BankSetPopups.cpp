@@ -9,7 +9,7 @@
 using namespace engine;
 
 ENGINE_DESCRIBE(BankSetPopupV2) {
-  is.Base<PopupInfoV2>();
+  is.Base<SellingPopup>();
   is.Fields<&BankSetPopupV2::_view>();
   is.Methods<&BankSetPopupV2::OnBuyBtnClicked>();
 }
@@ -20,18 +20,14 @@ BankSetPopupV2* BankSetPopupV2::Show(PopupType type, BankSetPack& pack) {
   return popup;
 }
 
-void BankSetPopupV2::OnEnable() {
-  PopupInfoV2::OnEnable();
-  BankManager& bank = BankManager::Instance();
-  bank.OnBuyPackRequestDone.RemoveReceiver(*this);
-  bank.OnBuyPackRequestDone.Add(this, [this](BankSetPack& pack, bool isBought) {
+void BankSetPopupV2::OnCreate() {
+  BankManager::Instance().OnBuyPackRequestDone.Add(this, [this](BankSetPack& pack, bool isBought) {
     if (isBought && &pack == _view->Pack()) Destroy(INTERRUPTION_CLOSING_RESULT);
   });
 }
 
-// Whoever lacks the money is in the shop now.
 void BankSetPopupV2::OnBuyBtnClicked() {
-  if (!_view->Buy()) Destroy(INTERRUPTION_CLOSING_RESULT);
+  _view->OnBuyBtnClicked();
 }
 
 ENGINE_DESCRIBE(BankSetPurchasedPopup) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/List.h"
-#include "game/uikit/PopupInfoV2.h"
+#include "game/ui/menu/shop/SellingPopup.h"
 
 class BankSetPack;
 class BankSetView;
@@ -13,14 +13,13 @@ class LocalisedText;
 
 // Offers one set pack. Each type has a template of its own: BankSetsPopup in the shop, LobbyBankSetPopup and
 // OnlyTodayBankSetPopup in the lobby, SpecialOfferPopup before it.
-class BankSetPopupV2 : public PopupInfoV2 {
+class BankSetPopupV2 : public SellingPopup {
  public:
   static BankSetPopupV2* Show(PopupType type, BankSetPack& pack);  // null without its template
 
   void OnBuyBtnClicked();
-  void OnCloseBtnClicked() override { Destroy(); }
 
-  void OnEnable() override;
+  void OnCreate() override;
   static void Describe(engine::ClassBuilder<BankSetPopupV2>& is);
 
  private:

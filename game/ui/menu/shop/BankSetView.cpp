@@ -5,7 +5,6 @@
 #include "engine/text/Unicode.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/items/CCItem.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/shop/BankManager.h"
@@ -69,14 +68,10 @@ void BankSetView::Fill(BankSetPack& pack) {
   }
 }
 
-bool BankSetView::Buy() {
-  if (!_pack) return true;
+void BankSetView::OnBuyBtnClicked() {
   if (_pack->IAP) {
     StoreOrders::Place(_pack->IAP->SystemName);
-    return true;
+  } else {
+    BankManager::Instance().BuyPack(*_pack);
   }
-  using enum ShopCostHelper::NotEnoughMoneyBehaviourType;
-  if (!ShopCostHelper::CanBuyCheck(_pack->ShopCost.value_or(ShopCost()), ShowAppropriateShopTab)) return false;
-  BankManager::Instance().BuyPack(*_pack);
-  return true;
 }

@@ -22,8 +22,6 @@ class BankSetView : public engine::Component {
   // The pack must stay for as long as it is shown; the bank keeps all of them.
   void Fill(BankSetPack& pack);
   BankSetPack* Pack() const { return _pack.Get(); }
-  // In the store, or for the game's money. False when the player lacks that: the shop then opens where he gets it.
-  bool Buy();
 
   // In the player's language, or else its term: packs bring their names along.
   static void ShowName(const BankSetPack& pack, engine::LocalisedText& label);
@@ -31,7 +29,7 @@ class BankSetView : public engine::Component {
 
   // On a card of the shop.
   void OnItemClicked() { _onItemClicked(*this); }
-  void OnBuyBtnClicked() { Buy(); }
+  void OnBuyBtnClicked();  // in the store, or for the game's money
   void InitCallbacks(engine::Callback<BankSetView&> onItemClicked) { _onItemClicked = std::move(onItemClicked); }
 
   static void Describe(engine::ClassBuilder<BankSetView>& is);

@@ -10,6 +10,7 @@
 #include "game/shop/BankManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/ui/menu/items/StoreOrders.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/views/RewardLook.h"
 #include "game/uikit/views/SmallPriceViewV2.h"
@@ -115,6 +116,25 @@ void OfferCard::Fill(BankCurExchangePack& pack) {
   _discountOrHitView->Fill(pack.Discount, pack.Popularity);
   _buyBtnPriceView->Fill(pack.ShopCost, pack.PrevShopCost);
   _buy = {&pack, [&pack] { BankManager::Instance().BuyShopMoneyItem(pack); }};
+}
+
+void OfferCard::Fill(BankCurExchangePack& rate, int count) {
+  const ShopCost::Currency currency = ShopCostHelper::SelectedCurrency(rate.RewardCost);
+  const auto amount = count * static_cast<int>(ShopCostHelper::GetSelectedShopPrice(rate.RewardCost));
+  const std::optional<ShopCost> price = ShopCostHelper::Multiply(rate.ShopCost, static_cast<uint32_t>(count));
+  const RewardLook look = LookOf({.id = static_cast<int>(currency), .count = amount});
+  Show(look.name, look.picture, look.amount);
+  _discountOrHitView->Fill(0);
+  _buyBtnPriceView->Fill(price, std::nullopt);
+  _buy = {
+      &rate, [&rate, count, price] {
+        if (!ShopCostHelper::CanBuyCheck(*price, ShopCostHelper::NotEnoughMoneyBehaviourType::ShowAppropriateShopTab))
+          return;
+        const auto onAnswer = [&rate, count](bool isAgreed) {
+          if (isAgreed) BankManager::Instance().ExcahngeMoney(rate, count);
+        };
+        PopupManagerV2::Instance().ShowPurchaseConfirmationPopup(rate.BankPackNameTerm, price, {&rate, onAnswer});
+      }};
 }
 
 void OfferCard::Fill(BankPremium& premium) {

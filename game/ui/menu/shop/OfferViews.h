@@ -58,7 +58,8 @@ class BaseShopTabItemViewV2 : public engine::Component {
   void Fill(BankPack& pack);  // for real money
   void Fill(BankCurExchangePack& pack);
   void Fill(BankPremium& premium);
-  void Fill(Blueprint& blueprint, int count);  // copies, in the game
+  void Fill(BankCurExchangePack& rate, int count);  // so many times the pack
+  void Fill(Blueprint& blueprint, int count);       // copies, in the game
   // Hears of each purchase in the store that this card has made.
   void InitCallbacks(engine::Callback<> onBought) { _onBought = std::move(onBought); }
 

@@ -1,5 +1,7 @@
 #include "game/ui/menu/shop/PurchasingPopups.h"
 
+#include <functional>
+
 #include "engine/ui/Text.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/catalogue/ShopCostHelper.h"
@@ -31,6 +33,14 @@ const BankManager::List<BankPack>& PacksOf(ShopCost::Currency currency) {
   }
 }
 
+// Null for a currency that gold does not buy.
+BankCurExchangePack* RateOf(ShopCost::Currency currency) {
+  const BankManager& bank = BankManager::Instance();
+  return currency == ShopCost::Currency::GCur   ? bank.GetCurrecnyExchangeRatePack(CurrencyExchangeGroup::GCur)
+         : currency == ShopCost::Currency::SCur ? bank.GetCurrecnyExchangeRatePack(CurrencyExchangeGroup::SCur)
+                                                : nullptr;
+}
+
 void SellCopies(Blueprint& blueprint) {
   if (BlueprintsPurchasePopupV2::IsForSale(blueprint)) {
     if (auto* const popup = PopupManagerV2::Instance().Show<BlueprintsPurchasePopupV2>()) popup->Fill(blueprint);
@@ -46,20 +56,30 @@ void SellCopies(Blueprint& blueprint) {
 
 ENGINE_DESCRIBE(CurrencyPurchasingPopup) {
   using Self = CurrencyPurchasingPopup;
-  is.Base<PopupInfoV2>();
+  is.Base<SellingPopup>();
   is.Fields<&Self::_currency, &Self::_balance, &Self::_grid>();
 }
 
 void CurrencyPurchasingPopup::OnEnable() {
-  PopupInfoV2::OnEnable();
+  SellingPopup::OnEnable();
   _balance->SetParameter("value", Utils::GetMoneyFormattedStr(LocalUser::Balance(_currency)));
-  std::vector<BankPack*> packs;
+  BankManager& bank = BankManager::Instance();
+  std::vector<std::function<void(BaseShopTabItemViewV2&)>> offers;
   for (const auto& pack : PacksOf(_currency)) {
-    if (pack->Enabled) packs.push_back(pack.get());
+    if (pack->Enabled) offers.push_back([&pack](BaseShopTabItemViewV2& card) { card.Fill(*pack); });
   }
-  FillList(_grid, static_cast<int>(packs.size()), [&](int index, BaseShopTabItemViewV2& card) {
-    card.Fill(*packs[index]);
+  if (BankCurExchangePack* const rate = RateOf(_currency)) {
+    for (const int count : {1, 5}) {
+      offers.push_back([rate, count](BaseShopTabItemViewV2& card) { card.Fill(*rate, count); });
+    }
+  }
+  FillList(_grid, static_cast<int>(offers.size()), [&](int index, BaseShopTabItemViewV2& card) {
+    offers[index](card);
     card.InitCallbacks({this, &PopupInfoV2::OnCloseBtnClicked});
+  });
+  bank.OnExcahngeMoneyRequestDone.RemoveReceiver(*this);
+  bank.OnExcahngeMoneyRequestDone.Add(this, [this](BankCurExchangePack&, bool isBought) {
+    if (isBought) Destroy();
   });
 }
 
@@ -67,7 +87,7 @@ void CurrencyPurchasingPopup::OnEnable() {
 
 ENGINE_DESCRIBE(BlueprintsPurchasePopupV2) {
   using Self = BlueprintsPurchasePopupV2;
-  is.Base<PopupInfoV2>();
+  is.Base<SellingPopup>();
   is.Fields<&Self::_bpProgressParams, &Self::_offers>();
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/List.h"
 #include "game/core/types/ShopCost.h"
-#include "game/uikit/PopupInfoV2.h"
+#include "game/ui/menu/shop/SellingPopup.h"
 
 class BaseShopTabItemViewV2;
 class Blueprint;
@@ -13,10 +13,8 @@ class LocalisedText;
 
 // Sells one currency that has no tab in the shop, or that a screen wants at hand. Its template says which: glory
 // points, tickets, keys, season points. It fills itself.
-class CurrencyPurchasingPopup : public PopupInfoV2 {
+class CurrencyPurchasingPopup : public SellingPopup {
  public:
-  void OnCloseBtnClicked() override { Destroy(); }
-
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<CurrencyPurchasingPopup>& is);
 
@@ -27,13 +25,12 @@ class CurrencyPurchasingPopup : public PopupInfoV2 {
 };
 
 // Sells copies of a blueprint, in three sizes: in the store where it has such packs, and else in the game.
-class BlueprintsPurchasePopupV2 : public PopupInfoV2 {
+class BlueprintsPurchasePopupV2 : public SellingPopup {
  public:
   static constexpr PopupType kType = PopupType::BlueprintsPurchasePopup;
   static bool IsForSale(const Blueprint& bp);
 
   void Fill(Blueprint& bp);
-  void OnCloseBtnClicked() override { Destroy(); }
   static void Describe(engine::ClassBuilder<BlueprintsPurchasePopupV2>& is);
 
  private:

@@ -101,6 +101,7 @@ const Gallery::Pages pages = {
     {"PopupShopMoneyBox", [] { PopupManagerV2::Instance().ShowPopup(PopupType::MoneyBoxInfoPopup); }},
     {"PopupShopTesters", [] { ShowPopup(PopupType::BankSetsInfoPopup_DEV); }},
     {"PopupShopGlory", [] { ShowPopup(PopupType::GloryPointsPurchasingPopup); }},
+    {"PopupShopSeasonPoints", [] { ShowPopup(PopupType::ScurPurchasingPopup); }},
     {"PopupShopTickets", [] { ShowPopup(PopupType::ACurPurchasingPopup); }},
     {"PopupShopKeys", [] { ShowPopup(PopupType::KeysPurchasingPopup); }},
     {"MenuSubscriptions", [] { ShowSubscriptions(false); }},

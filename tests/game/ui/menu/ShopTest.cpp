@@ -167,6 +167,25 @@ TEST_F(ShopTest, WhoLacksPlansBuysThemForFragments) {
   EXPECT_LT(player.info.bcur, 1000);
 }
 
+TEST_F(ShopTest, APopupSellsACurrencyForGoldAndMakesWayForWhoHasNone) {
+  player.info.rcur = 50;
+  Start();
+  PopupManagerV2::Instance().ShowPopup(PopupType::ScurPurchasingPopup);
+  ClickInPopup("SmallOffer");
+  ClickInPopup("Buy");
+  Settle();
+  EXPECT_FALSE(Popup());
+  EXPECT_EQ(LocalUser::Balance(ShopCost::Currency::SCur), 1500);
+  EXPECT_EQ(player.info.scur, 1500);
+  ExpectTheServersBalances();
+
+  PopupManagerV2::Instance().ShowPopup(PopupType::ScurPurchasingPopup);
+  ClickInPopup("SmallOffer");
+  AwaitFade();
+  EXPECT_FALSE(Popup());
+  EXPECT_EQ(Active(), WindowType::Shop);
+}
+
 TEST_F(ShopTest, APassPaysEachDayOnce) {
   Start();
   Windows().ShowInstantly(WindowType::Subscription);

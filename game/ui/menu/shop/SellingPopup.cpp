@@ -1,0 +1,20 @@
+#include "game/ui/menu/shop/SellingPopup.h"
+
+#include "game/profile/catalogue/ShopCostHelper.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(SellingPopup) {
+  is.Base<PopupInfoV2>();
+}
+
+void SellingPopup::OnEnable() {
+  PopupInfoV2::OnEnable();
+  ShopCostHelper::OnShowAppropriateShopTab.Add(this,
+                                               [this](const CurrencyInfo&) { Destroy(INTERRUPTION_CLOSING_RESULT); });
+}
+
+void SellingPopup::OnDisable() {
+  PopupInfoV2::OnDisable();
+  ShopCostHelper::OnShowAppropriateShopTab.RemoveReceiver(*this);
+}

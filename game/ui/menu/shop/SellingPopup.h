@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/uikit/PopupInfoV2.h"
+
+// Base of the popups that sell something. Whoever lacks the money is led to where he gets it, and the popup makes way.
+class SellingPopup : public PopupInfoV2 {
+ public:
+  void OnCloseBtnClicked() override { Destroy(); }
+
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<SellingPopup>& is);
+};
