@@ -18,10 +18,16 @@ namespace backend {
 ENGINE_DESCRIBE(Account) {
   is.Fields<&Account::info, &Account::profile, &Account::rights, &Account::inventory, &Account::kits,
             &Account::statistics, &Account::weaponStatistics, &Account::reward, &Account::paidBattles,
-            &Account::openBattle, &Account::events, &Account::glorySteps, &Account::seasons, &Account::setPacks,
-            &Account::orders, &Account::moneyBox, &Account::subscriptions, &Account::answered, &Account::luck,
-            &Account::openedChests, &Account::adverts, &Account::quests, &Account::clan, &Account::nextWish,
-            &Account::friends, &Account::requests, &Account::device, &Account::registration, &Account::session>();
+            &Account::openBattle, &Account::events, &Account::days, &Account::achievements, &Account::glorySteps,
+            &Account::seasons, &Account::setPacks, &Account::orders, &Account::moneyBox, &Account::subscriptions,
+            &Account::answered, &Account::luck, &Account::openedChests, &Account::adverts, &Account::quests,
+            &Account::clan, &Account::nextWish, &Account::friends, &Account::requests, &Account::device,
+            &Account::registration, &Account::session>();
+}
+
+ENGINE_DESCRIBE(Account::Day) {
+  using Day = Account::Day;
+  is.Fields<&Day::day, &Day::experience, &Day::kills, &Day::headShots, &Day::dominations, &Day::assists>();
 }
 
 ENGINE_DESCRIBE(Account::Answered) {

@@ -32,6 +32,14 @@ struct Account {
   std::vector<int64_t> paidBattles;                          // the ids of the last reports, so that none pays twice
   std::string openBattle;                                    // what he has earned in one that has not reported yet
   std::vector<JSON_LocalUserTotalInfo::JSON_SEvent> events;  // new levels that he has not confirmed
+  // What he did on the last two days on which he fought.
+  struct Day {
+    int day = 0;  // since 1970
+    int experience = 0, kills = 0, headShots = 0, dominations = 0, assists = 0;
+    static void Describe(engine::ClassBuilder<Day>& is);
+  };
+  std::vector<Day> days;
+  std::vector<JSON_BaseDataAchievement> achievements;
   int glorySteps = 0;                                        // of the way to glory, that he has claimed
   // The daily bonus and his passes. A pass has the day on which its season began as `d`: the next time it is another.
   std::vector<JSON_LocalUserTotalInfo::JSON_UserSeason> seasons;

@@ -256,6 +256,12 @@ std::vector<int> Accounts::WhoAsked(const Account& account) const {
   }
   return users;
 }
+std::vector<const Account*> Accounts::All() const {
+  std::vector<const Account*> players;
+  for (const auto& [id, account] : _accounts) players.push_back(&account);
+  return players;
+}
+
 std::vector<const Account*> Accounts::InBattle() const {
   std::vector<const Account*> players;
   for (const auto& [id, account] : _accounts) {

@@ -52,7 +52,8 @@ class Accounts {
   // By a part of their names, in lower case, or by an id.
   std::vector<const Account*> FindPlayers(const std::string& wanted, size_t most) const;
   std::vector<int> WhoAsked(const Account& account) const;  // to be friends with this one
-  std::vector<const Account*> InBattle() const;             // in one that has not reported yet
+  std::vector<const Account*> All() const;
+  std::vector<const Account*> InBattle() const;  // in one that has not reported yet
   Clan* FindClan(int id);
   const std::map<int, Clan>& Clans() const { return _clans; }
   std::vector<Account*> Members(const Clan& clan);

@@ -255,6 +255,7 @@ const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::BattleRewardX2, &DoubleReward},
     {OperationCode::ConfirmSEvent, &ConfirmLevel},
     {OperationCode::CompleteGloryItem, &ClaimGloryStep},
+    {OperationCode::CompleteAchievement, &ClaimAchievement},
     {OperationCode::CompleteSeasonItem, &ClaimSeasonStep},
 };
 

@@ -89,13 +89,14 @@ std::string BaseInfo(const Request& request) {
   return ToJson(request.Player().info);
 }
 
-// These servers keep no achievements and no abilities.
+// These servers keep no abilities.
 std::string BaseData(const Request& request) {
   const Account& player = request.Player();
   JSON_BaseData reply;
   reply.result = true;
   for (const int pack : player.setPacks) reply.bpa += (reply.bpa.empty() ? "" : ",") + ToText(pack);
   reply.pig = player.moneyBox;
+  reply.uach = player.achievements;
   reply.ts = request.backend.hasTestStore;
   return ToJson(reply);
 }

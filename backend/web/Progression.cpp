@@ -3,6 +3,7 @@
 #include "backend/progression/Progression.h"
 #include "backend/Backend.h"
 #include "backend/web/Endpoint.h"
+#include "game/records/JsonRatings.h"
 
 using gamelogic::OperationCode;
 using Code = ErrorInfo::CODE;
@@ -13,6 +14,22 @@ namespace {
 
 std::string ConfirmEvent(const Request& request) {
   return Approve(request, OperationCode::ConfirmSEvent, {.subject = request.Number("ei")});
+}
+
+std::string TakeAchievement(const Request& request) {
+  return Approve(request, OperationCode::CompleteAchievement, {.subject = request.Number("id")});
+}
+
+// The medals that somebody has earned, as the ids of their achievements.
+std::string EarnedMedals(const Request& request) {
+  const Account* const player = request.backend.accounts.Find(request.Number("id"));
+  if (!player) return Refuse(Code::USER_NOT_FOUND);
+  JSON_UserMedals reply;
+  reply.result = true;
+  for (const JSON_BaseDataAchievement& each : player->achievements) {
+    if (each.c) reply.d.push_back(each.i);
+  }
+  return engine::ToJson(reply);
 }
 
 std::string TakeGloryStep(const Request& request) {
@@ -45,7 +62,8 @@ std::string ActivatePass(const Request& request) {
 }
 
 const Endpoints kProgressionEndpoints{
-    {UrlType::S_EVENT_CONFIRM, &ConfirmEvent},        {UrlType::COMPLETE_GLORY_STEP, &TakeGloryStep},
+    {UrlType::S_EVENT_CONFIRM, &ConfirmEvent},        {UrlType::GET_ACHIEVEMENT_REWARD_URL, &TakeAchievement},
+    {UrlType::GET_USER_MEDALS, &EarnedMedals},        {UrlType::COMPLETE_GLORY_STEP, &TakeGloryStep},
     {UrlType::DAILY_BONUS_COMPLETE, &TakeDailyBonus}, {UrlType::COMPLETE_SEASON_PASS_STEP, &TakePassStep},
     {UrlType::ACTIVATE_SEASON_PASS, &ActivatePass},
 };

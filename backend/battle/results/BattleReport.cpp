@@ -65,6 +65,7 @@ bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
   if (account->HasPremium()) AddPremium(gain);
   BeginSeasons(*account);
   if (!HasAnySeasonPass(*account)) gain.SCur = 0;
+  CountDay(*account, changes);
   // These are stored with the changes, or taken back with them.
   if (account->paidBattles.size() >= kRemembered) account->paidBattles.erase(account->paidBattles.begin());
   account->paidBattles.push_back(report.id);

@@ -4,9 +4,58 @@
 #include <ranges>
 
 #include "engine/base/Format.h"
+#include "engine/json/Json.h"
+#include "engine/storage/Preferences.h"
+#include "game/net/protocol/WebUrls.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/profile/user/WebQuery.h"
+#include "game/records/JsonRatings.h"
 #include "game/records/ProgressionRecords.h"
 
 using namespace engine;
+
+namespace {
+
+struct LeagueOfReply {
+  std::vector<JSON_UserRating> JSON_Leagues::*players;
+  int JSON_Leagues::*count;
+};
+using Table = JSON_Leagues;
+constexpr LeagueOfReply kByMasterIndex[] = {{},
+                                            {&Table::l1, &Table::c1},
+                                            {&Table::l2, &Table::c2},
+                                            {&Table::l3, &Table::c3},
+                                            {&Table::l4, &Table::c4},
+                                            {&Table::l5, &Table::c5},
+                                            {&Table::l6, &Table::c6},
+                                            {&Table::l7, &Table::c7},
+                                            {&Table::l8, &Table::c8},
+                                            {&Table::l9, &Table::c9},
+                                            {&Table::l10, &Table::c10},
+                                            {&Table::l11, &Table::c11},
+                                            {&Table::l12, &Table::c12},
+                                            {&Table::l13, &Table::c13},
+                                            {&Table::l14, &Table::c14},
+                                            {&Table::l15, &Table::c15}};
+
+UserRating RowOf(const JSON_UserRating& json, int place) {
+  return {.Place = place,
+          .UserID = json.i,
+          .Level = json.l,
+          .Trophies = json.tr,
+          .KD = static_cast<float>(json.kd) / 1000,
+          .Name = json.n,
+          .ClanTag = json.ct};
+}
+
+// Where the player stood when he last looked.
+struct PrefsData {
+  int league = 0, place = 0;
+  static void Describe(ClassBuilder<PrefsData>& is) { is.Fields<&PrefsData::league, &PrefsData::place>(); }
+};
+constexpr const char* PREFS_KEY = "LocalUserLeagueData";
+
+}  // namespace
 
 std::string League::NameTerm() const {
   return Format("Leagues/name_{0}", Index);
@@ -44,4 +93,50 @@ const League* LeagueManager::CalculateLeague(int trophies) const {
 
 const League* LeagueManager::GetLeagueByItsIndex(int index) const {
   return index > 0 && index <= std::ssize(_leaguesList) ? &_leaguesList[index - 1] : nullptr;
+}
+
+// --- the table
+
+void LeagueManager::RefreshLeaguesUsersInfo(Callback<bool> done) {
+  AskWebServer<JSON_Leagues>(Ajax::GetRequest(WebUrls::GetUrl(UrlType::TOP_RATING_LEAGUE_URL)),
+                             {this, [this, done](const JSON_Leagues* table) {
+                                if (table && table->result) Take(*table);
+                                done(table && table->result);
+                              }});
+}
+
+void LeagueManager::Take(const JSON_Leagues& table) {
+  for (League& league : _leaguesList) {
+    const LeagueOfReply& reply = kByMasterIndex[league.MasterIndex];
+    league.TotalUsersCount = table.*reply.count;
+    league.Users.clear();
+    for (const JSON_UserRating& user : table.*reply.players)
+      league.Users.push_back(RowOf(user, static_cast<int>(league.Users.size()) + 1));
+  }
+  _currentUser = table.u ? RowOf(*table.u, 0) : UserRating();
+  FindOwnPlace();
+}
+
+void LeagueManager::FindOwnPlace() {
+  const League* const league = CalculateLeague(_currentUser.Trophies);
+  if (!league) return;
+  const auto own = std::ranges::find(league->Users, _currentUser.UserID, &UserRating::UserID);
+  if (own != league->Users.end()) {
+    _currentUser.Place = own->Place;
+  } else {
+    // He is somewhere behind them: as far down as his trophies are in the league's span.
+    const int listed = static_cast<int>(league->Users.size());
+    const int span = league->MaxTrophies - league->MinTrophies, above = league->MaxTrophies - _currentUser.Trophies;
+    const int64_t estimate = span > 0 ? int64_t{league->TotalUsersCount} * above / span : 0;
+    _currentUser.Place = std::max(static_cast<int>(estimate), listed + 1);
+  }
+  const std::string stored = Preferences::GetString(PREFS_KEY);
+  PrefsData before;
+  try {
+    if (!stored.empty()) before = FromJson<PrefsData>(stored);
+  } catch (const JsonError&) {
+    before = {};
+  }
+  _placesGained = before.league == league->Index ? before.place - _currentUser.Place : 0;
+  Preferences::SetString(PREFS_KEY, ToJson(PrefsData{league->Index, _currentUser.Place}));
 }

@@ -3,9 +3,19 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Callback.h"
 #include "game/core/singletons/Singleton.h"
 
 struct JSON_LEAGUEVALUE;
+struct JSON_Leagues;
+
+// A row of a league's table.
+struct UserRating {
+  int Place = 0;
+  int UserID = 0, Level = 0, Trophies = 0;
+  float KD = 0;
+  std::string Name, ClanTag;
+};
 
 // A span of trophies with a name and a badge.
 struct League {
@@ -14,6 +24,9 @@ struct League {
   int MinTrophies = 0, MaxTrophies = 0;  // the maximum is the next one's; 0: none
   std::string NameTerm() const;
   std::string IconName() const;  // of its sign
+
+  std::vector<UserRating> Users;  // the best, as they were when the table was last asked for
+  int TotalUsersCount = 0;
 };
 
 // The ladder of leagues, the lowest first.
@@ -27,6 +40,18 @@ class LeagueManager : public Singleton<LeagueManager> {
   const League* GetNextLeague(const League& league) const { return GetLeagueByItsIndex(league.Index + 1); }
   const League* GetPreviousLeague(const League& league) const { return GetLeagueByItsIndex(league.Index - 1); }
 
+  // --- the table of the best. It is asked for each time.
+  static constexpr int MAX_USERS_COUNT_IN_LEAGUE = 100;
+  void RefreshLeaguesUsersInfo(engine::Callback<bool> done);  // false: it could not be had
+  // The player's own row. Behind those that are listed, his place is an estimate.
+  const UserRating& CurrentUser() const { return _currentUser; }
+  int PlacesGained() const { return _placesGained; }  // since he last looked, in the same league
+
  private:
+  void Take(const JSON_Leagues& table);
+  void FindOwnPlace();
+
+  UserRating _currentUser;
+  int _placesGained = 0;
   std::vector<League> _leaguesList;
 };

@@ -14,6 +14,7 @@
 #include "game/profile/items/Flag.h"
 #include "game/profile/items/Logo.h"
 #include "game/profile/items/Medal.h"
+#include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/ladders/LeagueManager.h"
 #include "game/progression/levels/SEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
@@ -72,7 +73,7 @@ using enum CRCType;
 using Values = AVDesc::AdditionalValuesManager;
 
 constexpr Row kBase[] = {
-    {ACHIEVEMENT, Check<JSON_ACHIEVEMENTS>},
+    {ACHIEVEMENT, To<&AchievementManager::InitBaseList>},
     {CONTRACT, To<&DailyQuestsManager::InitBaseList>},
     {FLAG, To<&FlagList::Init>},
     {CARD, To<&CardList::Init>},

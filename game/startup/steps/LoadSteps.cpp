@@ -18,6 +18,7 @@
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/StatisticManager.h"
+#include "game/progression/ladders/DailyBestUser.h"
 #include "game/records/InventoryRecords.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/ClansAjaxManager.h"
@@ -212,6 +213,7 @@ struct LocDataLoadManager : CacheStep<LocDataManager> {};
 void InitLastManagers() {
   StatisticManager::Instance().Init();
   DurationManager::Instance().Init();
+  DailyBestUser::Instance().Init();
 }
 struct EndDataLoadManager : CallStep<Kind::EndData, InitLastManagers> {};
 

@@ -8,6 +8,8 @@
 #include "game/ui/gallery/Gallery.h"
 #include "game/ui/gallery/SamplePlayer.h"
 #include "game/ui/menu/frame/MenuGallery.h"
+#include "game/ui/menu/profile/AchievementViews.h"
+#include "game/ui/menu/profile/ChangeNamePopupV2.h"
 #include "game/ui/menu/progress/DailyRewardPopupV2.h"
 #include "game/ui/menu/progress/LevelPopups.h"
 #include "game/ui/menu/progress/NewLeaguePopupV2.h"
@@ -67,7 +69,31 @@ void ShowWithPoints(WindowType type, std::string_view player) {
   });
 }
 
+// With something reached, and something to take.
+void Reach() {
+  AchievementManager& achievements = AchievementManager::Instance();
+  std::vector<JSON_BaseDataAchievement> progress;
+  for (const Achievement& each : achievements.Achievements())
+    progress.push_back(
+        {.i = each.ID, .v = each.ID % 3 == 0 ? each.MaxValue : each.MaxValue / 3, .c = each.ID % 3 == 0});
+  achievements.MergeUsersAchievementProgressesIntoBaseList(progress);
+}
+
+template <class Popup>
+void ShowReached() {
+  SamplePlayer::SignIn(kNewcomer);
+  Reach();
+  PopupManagerV2::Instance().Show<Popup>();
+}
+
 const Gallery::Pages pages = {
+    {"ProgressMedals", [] { ShowWindow(WindowType::Medals, kVeteran); }},
+    {"ProgressLeagues", [] { ShowWindow(WindowType::Leadersboard, kNewcomer); }},
+    {"ProgressRatings", [] { ShowWindow(WindowType::RatingSelection, kNewcomer); }},
+    {"ProgressAchievements", [] { ShowWindow(WindowType::Quests, kNewcomer, [](WindowBaseV2&) { Reach(); }); }},
+    {"ProgressAchieved", &ShowReached<CompleteAchievementsPopupV2>},
+    {"ProgressNewMedal", &ShowReached<NewMedalPopupV2>},
+    {"ProgressChangeName", &ShowPopup<ChangeNamePopupV2>},
     {"ProgressGlory", [] { ShowWithPoints(WindowType::WayToGlory, kNewcomer); }},
     {"ProgressSeason", [] { ShowWithPoints(WindowType::SeasonPass, kNewcomer); }},
     {"ProgressSeasonShop", [] { ShowWithPoints(WindowType::SeasonPassesShop, kNewcomer); }},

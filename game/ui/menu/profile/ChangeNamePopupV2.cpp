@@ -1,0 +1,57 @@
+#include "game/ui/menu/profile/ChangeNamePopupV2.h"
+
+#include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
+#include "game/core/config/Configuration.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/uikit/views/BigPriceViewV2.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(ChangeNamePopupV2) {
+  using Self = ChangeNamePopupV2;
+  is.Base<PopupInfoV2>();
+  is.Fields<&Self::_input, &Self::_error, &Self::_freeFooter, &Self::_paidFooter>();
+  is.Methods<&Self::OnChangeButtonClicked>();
+}
+
+void ChangeNamePopupV2::OnEnable() {
+  PopupInfoV2::OnEnable();
+  const bool isFree = LocalUser::FreeChangeName() > 0;
+  _freeFooter->SetActive(isFree);
+  _paidFooter->FillWithInGameCurrency(isFree ? std::nullopt : Configuration::CHANGE_NAME_COST, false, true);
+  _input->SetTextQuietly(LocalUser::Name());
+  _input->OnChanged.Add(this, [this](const std::string&) { _error->Owner().SetActive(false); });
+  _input->OnSubmit.Add(this, [this](const std::string&) { OnChangeButtonClicked(); });
+  _error->Owner().SetActive(false);
+  ChangeNameManager::Instance().OnCheckCallback.Add(
+      this, [this](ChangeNameManager::NameState state, const std::string&, const std::vector<std::string>&) {
+        OnChangeNameCheck(state);
+      });
+}
+
+void ChangeNamePopupV2::OnDisable() {
+  ChangeNameManager::Instance().OnCheckCallback.RemoveReceiver(*this);
+  _input->OnChanged.RemoveReceiver(*this);
+  _input->OnSubmit.RemoveReceiver(*this);
+  PopupInfoV2::OnDisable();
+}
+
+void ChangeNamePopupV2::OnChangeButtonClicked() {
+  const std::string& name = _input->GetText();
+  const bool isPaid = LocalUser::FreeChangeName() <= 0;
+  if (name.empty() || name == LocalUser::Name()) return;
+  using enum ShopCostHelper::NotEnoughMoneyBehaviourType;
+  if (isPaid && Configuration::CHANGE_NAME_COST &&
+      !ShopCostHelper::CanBuyCheck(*Configuration::CHANGE_NAME_COST, ShowAppropriateShopTab))
+    return;
+  ChangeNameManager::ChangeName(name, isPaid);
+}
+
+// What is wrong with the name stands below it until it changes.
+void ChangeNamePopupV2::OnChangeNameCheck(ChangeNameManager::NameState state) {
+  if (state != ChangeNameManager::NameState::NotValid) return Destroy();
+  _error->SetTerm(Format("ErrorsInfoDescr/{0}", ChangeNameManager::Instance().CurrentLastError()));
+  _error->Owner().SetActive(true);
+}

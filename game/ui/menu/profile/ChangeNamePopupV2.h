@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/profile/ChangeNameManager.h"
+#include "game/uikit/PopupInfoV2.h"
+
+class BigPriceViewV2;
+namespace engine {
+class Button;
+class InputField;
+class LocalisedText;
+}  // namespace engine
+
+// Asks for another name. The first change is free.
+class ChangeNamePopupV2 : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::ChangeNamePopup;
+
+  void OnChangeButtonClicked();
+  void OnCloseBtnClicked() override { Destroy(); }
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<ChangeNamePopupV2>& is);
+
+ private:
+  void OnChangeNameCheck(ChangeNameManager::NameState state);
+
+  engine::Ref<engine::InputField> _input;
+  engine::Ref<engine::LocalisedText> _error;
+  engine::Ref<engine::SceneObject> _freeFooter;
+  engine::Ref<BigPriceViewV2> _paidFooter;
+};

@@ -1,0 +1,117 @@
+#include "game/ui/menu/profile/LeadersboardWindowV2.h"
+
+#include "engine/render/Sprite.h"
+#include "engine/ui/Text.h"
+#include "game/core/utils/UtilsText.h"
+#include "game/maps/settings/AccessLimiter.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/profile/PlayerInfoWindowV2.h"
+#include "game/ui/menu/progress/StepTrack.h"
+#include "game/ui/menu/progress/WayToGloryWindow.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
+#include "game/uikit/views/ButtonWithLimitedAccessV2.h"
+#include "game/uikit/views/PlayerRowView.h"
+
+using namespace engine;
+
+// --- a row
+
+ENGINE_DESCRIBE(LeaguesTabPlayerItemV2) {
+  using Self = LeaguesTabPlayerItemV2;
+  is.Fields<&Self::_placeLabel, &Self::_levelLabel, &Self::_row>();
+  is.Methods<&Self::OnInspectUserBtnCicked>();
+}
+
+void LeaguesTabPlayerItemV2::Fill(const UserRating& user) {
+  _userID = user.UserID;
+  _placeLabel->SetText(ToText(user.Place));
+  _levelLabel->SetText(ToText(user.Level));
+  _row->Fill(user.Name, user.ClanTag, Utils::GetMoneyFormattedStr(user.Trophies));
+  _row->SetPicture({SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(user.Level))});
+  _row->SetHighlighted(user.UserID == LocalUser::UserID());
+}
+
+void LeaguesTabPlayerItemV2::OnInspectUserBtnCicked() {
+  PlayerInfoWindowV2::Open(_userID);
+}
+
+// --- the tables
+
+ENGINE_DESCRIBE(LeadersboardWindowV2) {
+  using Self = LeadersboardWindowV2;
+  is.Base<WindowBaseV2>();
+  is.Fields<&Self::_leagues, &Self::_selectedLeague, &Self::_playersCount, &Self::_playersGrid, &Self::_localPlayerItem,
+            &Self::_waiting>();
+}
+
+// What is known already shows at once.
+void LeadersboardWindowV2::OnEnable() {
+  FillLeagues();
+  _waiting->SetActive(true);
+  LeagueManager::Instance().RefreshLeaguesUsersInfo({this, [this](bool) {
+                                                       _waiting->SetActive(false);
+                                                       FillLeagues();
+                                                     }});
+}
+
+void LeadersboardWindowV2::FillLeagues() {
+  const LeagueManager& leagues = LeagueManager::Instance();
+  std::vector<TrackStep> steps;
+  for (const League& league : leagues.LeaguesList()) {
+    steps.push_back({.look = {.picture = SpriteAtlasCache::Sign(league.IconName())}, .state = StepState::Reached});
+  }
+  _leagues->Fill(steps, {this, &LeadersboardWindowV2::SelectLeague});
+  const League* const own = leagues.CalculateLeague(LocalUser::Trophies());
+  if (_selected < 0) _selected = own ? own->Index - 1 : 0;
+  SelectLeague(_selected);
+}
+
+void LeadersboardWindowV2::SelectLeague(int index) {
+  const LeagueManager& leagues = LeagueManager::Instance();
+  const League* const league = leagues.GetLeagueByItsIndex(index + 1);
+  if (!league) return;
+  _selected = index;
+  _leagues->Select(index);
+  _selectedLeague->Fill(league);
+  _playersCount->SetParameter("VALUE", Utils::GetMoneyFormattedStr(league->TotalUsersCount));
+  FillList(_playersGrid, static_cast<int>(league->Users.size()),
+           [&](int place, LeaguesTabPlayerItemV2& row) { row.Fill(league->Users[place]); });
+  _localPlayerItem->Owner().SetActive(leagues.CurrentUser().UserID != 0);
+  _localPlayerItem->Fill(leagues.CurrentUser());
+}
+
+// --- players or clans
+
+ENGINE_DESCRIBE(RatingSelectionV2) {
+  using Self = RatingSelectionV2;
+  is.Base<WindowBaseV2>();
+  is.Fields<&Self::_openTopClansBtn>();
+  is.Methods<&Self::OnTopPlayersBtnClicked, &Self::OnTopClansBtnClicked>();
+}
+
+namespace {
+
+bool AreClansOpen(int& neededLevel) {
+  return AccessLimiter::IsWindowAccessible(WindowType::ClanTopList, LocalUser::Level(), neededLevel);
+}
+
+}  // namespace
+
+void RatingSelectionV2::OnEnable() {
+  int neededLevel = 0;
+  _openTopClansBtn->SetLockState(!AreClansOpen(neededLevel));
+  _openTopClansBtn->FillAccessMinLevel(neededLevel);
+  RecentlyUnlockedFunctionalityManager::OnInspected(RecentlyUnlockedFunctionalityManager::Feature::Ratings);
+}
+
+void RatingSelectionV2::OnTopPlayersBtnClicked() {
+  WindowsManagerV2::Instance()->Show(WindowType::Leadersboard);
+}
+
+void RatingSelectionV2::OnTopClansBtnClicked() {
+  int neededLevel = 0;
+  if (AreClansOpen(neededLevel)) WindowsManagerV2::Instance()->Show(WindowType::ClanTopList);
+}

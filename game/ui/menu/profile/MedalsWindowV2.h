@@ -1,0 +1,54 @@
+#pragma once
+
+#include <array>
+
+#include "engine/ui/List.h"
+#include "game/profile/items/Medal.h"
+#include "game/ui/menu/frame/WindowBaseV2.h"
+
+class SmallNotificationViewV2;
+namespace engine {
+class Image;
+class LocalisedText;
+}  // namespace engine
+
+class MedalScrollViewItemV2 : public engine::Component {
+ public:
+  void Fill(Medal& medal, engine::Callback<Medal&> onItemClicked);
+  Medal* ItemModel() const { return _medal.Get(); }
+  void SetSelectedState(bool isSelected) { _selectedState->SetActive(isSelected); }
+  void OnItemClicked() { _onItemClicked(*_medal); }
+  static void Describe(engine::ClassBuilder<MedalScrollViewItemV2>& is);
+
+ private:
+  engine::Ref<engine::Image> _tex;
+  engine::Ref<engine::SceneObject> _selectedState;
+  engine::Ref<SmallNotificationViewV2> _newNotification;
+  engine::Ref<Medal> _medal;
+  engine::Callback<Medal&> _onItemClicked;
+};
+
+// The medals that the player owns, for the two places of his profile. Whoever opens it takes the choice when it closes.
+class MedalsWindowV2 : public WindowBaseV2 {
+ public:
+  using Slot = MedalSlotType;
+
+  Medal* Selected(Slot slot) const { return _selected.at(static_cast<size_t>(slot)).Get(); }  // null: no choice
+  void OnSlotClicked(Slot slot);
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<MedalsWindowV2>& is);
+
+ private:
+  void Fill();
+  void OnMedalItemClicked(Medal& clicked);
+  void ShowMedal(Medal* medal);
+
+  engine::ListOf<MedalScrollViewItemV2> _grid;
+  std::vector<engine::Ref<engine::Image>> _slots;  // what each place shows
+  std::vector<engine::Ref<engine::SceneObject>> _slotMarks;
+  engine::Ref<engine::SceneObject> _infoPanel;
+  engine::Ref<engine::Image> _picture;
+  engine::Ref<engine::LocalisedText> _name, _description;
+  Slot _slot = Slot::First;
+  std::array<engine::Ref<Medal>, 3> _selected;
+};

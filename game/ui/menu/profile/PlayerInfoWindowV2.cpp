@@ -1,0 +1,307 @@
+#include "game/ui/menu/profile/PlayerInfoWindowV2.h"
+
+#include <algorithm>
+
+#include "engine/device/Desk.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/services/BadWordFilter.h"
+#include "game/core/utils/UtilsText.h"
+#include "game/profile/items/Card.h"
+#include "game/profile/items/Medal.h"
+#include "game/profile/items/Weapon.h"
+#include "game/profile/kits/LocalKitSlots.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/profile/user/StatisticManager.h"
+#include "game/progression/ladders/LeagueManager.h"
+#include "game/social/FriendsManager.h"
+#include "game/social/net/SocialNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
+#include "game/ui/menu/armory/ChangeCardWindowV2.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/profile/MedalsWindowV2.h"
+#include "game/ui/menu/progress/LevelPopups.h"
+#include "game/ui/menu/progress/WayToGloryWindow.h"
+#include "game/uikit/GUIHelperV2.h"
+#include "game/uikit/ItemPicture.h"
+#include "game/uikit/NewlyAddedItemsManager.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/motion/AnimationCard.h"
+#include "game/uikit/views/ItemCardView.h"
+#include "game/uikit/views/SmallNotificationViewV2.h"
+
+using namespace engine;
+using Ratings::UserRatingAdvanced;
+using Ratings::UserRatingWeapon;
+
+namespace {
+
+std::string Percent(int64_t part, int64_t whole) {
+  return Format("{0}%", whole > 0 ? part * 100 / whole : 0);
+}
+
+}  // namespace
+
+// --- the figures
+
+ENGINE_DESCRIBE(ProfileFigures) {
+  using F = ProfileFigures;
+  is.Fields<&F::kills, &F::assists, &F::headshots, &F::headshotPercent, &F::shots, &F::hits, &F::battles, &F::wins,
+            &F::winRate, &F::kd, &F::bestScore, &F::maxKills, &F::timeInGame>();
+}
+
+void ProfileFigures::Fill(const UserRatingAdvanced& player) const {
+  const auto show = [](const Ref<Text>& label, int64_t value) { label->SetText(Utils::GetMoneyFormattedStr(value)); };
+  const int64_t total = int64_t{player.Win} + player.Lose;
+  show(kills, player.Kill);
+  show(assists, player.KillAssist);
+  show(headshots, player.HeadShot);
+  headshotPercent->SetText(Percent(player.HeadShot, player.Kill));
+  show(shots, player.Shot);
+  show(hits, player.Hit);
+  show(battles, total);
+  show(wins, player.Win);
+  winRate->SetText(Percent(player.Win, total));
+  kd->SetText(
+      Format("{0:0.0}", static_cast<float>(player.Kill) / static_cast<float>(std::max<int64_t>(player.Death, 1))));
+  show(bestScore, player.BestScore);
+  show(maxKills, player.MaxKillsInOneBattle);
+  timeInGame->SetText(player.PlayedTimeString());
+}
+
+// --- the profile
+
+ENGINE_DESCRIBE(ProfileInfoPanelV2) {
+  using Self = ProfileInfoPanelV2;
+  is.Fields<&Self::_nameLabel, &Self::_clan, &Self::_expLabel, &Self::_idLabel, &Self::_cardItem, &Self::_medal_1_Tex,
+            &Self::_expSlider, &Self::_rank, &Self::_league, &Self::_tropiesCountLabel, &Self::_figures,
+            &Self::_weaponContainer, &Self::_favoriteWeapon, &Self::_ownButtons, &Self::_cardNotificationsView,
+            &Self::_medalsNotificationView>();
+  is.Methods<&Self::OnChangeMedalsBtnClicked, &Self::OnChangeCardBtnClicked, &Self::OnChangeNameBtnClicked,
+             &Self::OnLevelInfoBtnClicked, &Self::OnUserIDClicked, &Self::OnAchievementsBtnClicked>();
+}
+
+void ProfileInfoPanelV2::OnEnable() {
+  LocalUser::OnNameChangedEvent.Add(this, [this] {
+    if (_userID == LocalUser::UserID()) _nameLabel->SetText(LocalUser::Name());
+  });
+}
+
+void ProfileInfoPanelV2::OnDisable() {
+  LocalUser::OnNameChangedEvent.RemoveReceiver(*this);
+}
+
+void ProfileInfoPanelV2::Fill(const UserRatingAdvanced& player) {
+  _userID = player.UserID;
+  const bool isOwn = _userID == LocalUser::UserID();
+  // The player's own values may have changed since the servers told his statistics.
+  const Ratings::UserRatingShort who =
+      isOwn ? Ratings::UserRatingShort::OfLocalUser() : Ratings::UserRatingShort(player);
+  _nameLabel->SetText(isOwn ? who.Name : BadWordFilter::Check(who.Name, true));
+  _clan->SetText(who.ClanTag.empty() ? "" : Format("[{0}] {1}", who.ClanTag, who.ClanName));
+  _idLabel->SetParameter("VALUE", ToText(_userID));
+  _rank->Fill(who.Level);
+  const int gained = std::max(who.Exp - who.MinExp, 0), needed = std::max(who.MaxExp - who.MinExp, 1);
+  _expSlider->SetFillAmount(Clamp01(static_cast<float>(gained) / static_cast<float>(needed)));
+  _expLabel->SetText(Format("{0} / {1}", Utils::GetMoneyFormattedStr(gained), Utils::GetMoneyFormattedStr(needed)));
+  _league->Fill(LeagueManager::Instance().CalculateLeague(who.Trophies));
+  _tropiesCountLabel->SetText(Utils::GetMoneyFormattedStr(who.Trophies));
+  FillCard(who.CardID);
+  FillMedal(who.MedalID_1);
+  _figures.Fill(player);
+
+  Weapon* const favourite = player.FavoriteWeapon ? player.FavoriteWeapon->Weapon() : nullptr;
+  _weaponContainer->SetActive(favourite);
+  if (favourite)
+    _favoriteWeapon->Fill(favourite->Name, PlainItemPicture(*favourite), favourite->RarityType,
+                          Utils::GetMoneyFormattedStr(player.FavoriteWeapon->Kill));
+  for (const Ref<SceneObject>& button : _ownButtons) button->SetActive(isOwn);
+  const auto news = [&](CCItemType type) {
+    return isOwn ? static_cast<int>(NewlyAddedItemsManager::ItemsOf(type).size()) : 0;
+  };
+  _cardNotificationsView->SetCount(news(CCItemType::CARD));
+  _medalsNotificationView->SetCount(news(CCItemType::MEDAL));
+}
+
+void ProfileInfoPanelV2::FillCard(int cardID) {
+  Card* const card = CardList::Instance().GetCard(cardID);
+  _cardItem->Owner().SetActive(card);
+  if (card) AnimationCard::Show(*_cardItem, GUIHelperV2::GetFrames(*card));
+}
+
+void ProfileInfoPanelV2::FillMedal(int medalID) {
+  Medal* const medal = MedalsList::Instance().GetMedal(medalID, MedalSlotType::First);
+  _medal_1_Tex->Owner().SetActive(medal);
+  if (medal) GUIHelperV2::FillMedal(medal, *_medal_1_Tex);
+}
+
+// What is selected there counts when the window closes.
+void ProfileInfoPanelV2::OnChangeMedalsBtnClicked() {
+  auto* const medals = dynamic_cast<MedalsWindowV2*>(WindowsManagerV2::Instance()->Show(WindowType::Medals));
+  if (!medals) return;
+  medals->OnWindowHidden.RemoveReceiver(*this);
+  medals->OnWindowHidden.Add(this, [medals = Ref(medals)](const std::string&, WindowBaseV2*) {
+    LocalMedalSlot& slots = LocalUser::MedalSlot();
+    const auto chosen = [&](MedalSlotType slot) {
+      return medals->Selected(slot) ? medals->Selected(slot) : slots[slot];
+    };
+    slots.SetMedals(chosen(MedalSlotType::First), chosen(MedalSlotType::Second), false);
+  });
+}
+
+void ProfileInfoPanelV2::OnChangeCardBtnClicked() {
+  auto* const cards = dynamic_cast<ChangeCardWindowV2*>(WindowsManagerV2::Instance()->Show(WindowType::ChangeCard));
+  if (!cards) return;
+  cards->OnWindowHidden.RemoveReceiver(*this);
+  cards->OnWindowHidden.Add(this, [cards = Ref(cards)](const std::string&, WindowBaseV2*) {
+    if (cards->SelectedCardID() != LocalUser::CardID()) LocalUser::SetCardId(cards->SelectedCardID(), false);
+  });
+}
+
+void ProfileInfoPanelV2::OnChangeNameBtnClicked() {
+  PopupManagerV2::Instance().ShowPopup(PopupType::ChangeNamePopup);
+}
+
+void ProfileInfoPanelV2::OnLevelInfoBtnClicked() {
+  WindowsManagerV2::Instance()->Show(WindowType::LevelInfoWindow);
+}
+
+void ProfileInfoPanelV2::OnUserIDClicked() {
+  Clipboard::Get().SetText(ToText(_userID));
+}
+
+void ProfileInfoPanelV2::OnAchievementsBtnClicked() {
+  WindowsManagerV2::Instance()->Show(WindowType::Quests);
+}
+
+// --- the weapons
+
+ENGINE_DESCRIBE(ProfileWpnInfoItemViewV2) {
+  using Self = ProfileWpnInfoItemViewV2;
+  is.Fields<&Self::_weapon, &Self::_killsLabel, &Self::_headshotsLabel, &Self::_hitsLabel, &Self::_accyracyLabel>();
+}
+
+void ProfileWpnInfoItemViewV2::Fill(const std::vector<UserRatingWeapon>& records) {
+  Weapon& weapon = *Ref(records.back().Weapon());
+  _weapon->Fill(weapon.Name, PlainItemPicture(weapon), weapon.RarityType);
+  UserRatingWeapon sum;
+  for (const UserRatingWeapon& each : records) {
+    sum.Kill += each.Kill;
+    sum.Headshot += each.Headshot;
+    sum.Shot += each.Shot;
+    sum.Hit += each.Hit;
+  }
+  _killsLabel->SetText(Utils::GetMoneyFormattedStr(sum.Kill));
+  _headshotsLabel->SetText(Utils::GetMoneyFormattedStr(sum.Headshot));
+  _hitsLabel->SetText(Utils::GetMoneyFormattedStr(sum.Hit));
+  // Its grenades hit nobody; they kill.
+  _accyracyLabel->SetText(Percent(weapon.WeaponType == WeaponType::GRENADE_LAUNCHER ? sum.Kill : sum.Hit, sum.Shot));
+}
+
+ENGINE_DESCRIBE(ProfileWpnFilterButtonV2) {
+  is.Base<BaseFilterButtonV2>();
+  is.Fields<&ProfileWpnFilterButtonV2::_wpnType>();
+}
+
+ENGINE_DESCRIBE(ProfileWpnInfoPanelV2) {
+  is.Fields<&ProfileWpnInfoPanelV2::_scrollViewGrid, &ProfileWpnInfoPanelV2::_filterPanel>();
+}
+
+void ProfileWpnInfoPanelV2::OnCreate() {
+  _filterPanel->OnFilterHasBeenChanged.Add(this, [this](BaseFilterButtonV2& tab) {
+    FillWithFilter(dynamic_cast<ProfileWpnFilterButtonV2&>(tab).WpnType());
+  });
+}
+
+void ProfileWpnInfoPanelV2::FillWeapons(const std::vector<UserRatingWeapon>& weapons) {
+  _groups.clear();
+  for (const UserRatingWeapon& record : weapons) {
+    const Weapon* const weapon = record.Weapon();
+    if (!weapon) continue;
+    const auto group = std::ranges::find(_groups, weapon->SystemName,
+                                         [](const auto& each) { return each.front().Weapon()->SystemName; });
+    (group == _groups.end() ? _groups.emplace_back() : *group).push_back(record);
+  }
+  _filterPanel->SelectTypeTab(_filterPanel->AllTabs().front());
+  FillWithFilter(WeaponType::NONE);
+}
+
+void ProfileWpnInfoPanelV2::FillWithFilter(WeaponType type) {
+  std::vector<const std::vector<UserRatingWeapon>*> shown;
+  for (const auto& group : _groups) {
+    const WeaponType own = group.front().Weapon()->WeaponType;
+    const bool isSidearm = type == WeaponType::HAND_GUN && own == WeaponType::GRENADE_LAUNCHER;
+    if (type == WeaponType::NONE || own == type || isSidearm) shown.push_back(&group);
+  }
+  FillList(_scrollViewGrid, static_cast<int>(shown.size()),
+           [&](int index, ProfileWpnInfoItemViewV2& row) { row.Fill(*shown[index]); });
+}
+
+// --- the window
+
+ENGINE_DESCRIBE(PlayerInfoWindowV2) {
+  using Self = PlayerInfoWindowV2;
+  is.Base<WindowBaseV2>();
+  is.Fields<&Self::_profileInfoPanel, &Self::_profileWpnInfPanel, &Self::_content, &Self::_addToFriendsBtn,
+            &Self::_alreadyInFriends, &Self::_requestSent>();
+  is.Methods<&Self::OnAddToFriendsBtnClicked, &Self::OnShowLeagueClicked, &Self::OnShowClanClicked>();
+}
+
+void PlayerInfoWindowV2::Open(int userID) {
+  WindowsManagerV2* const windows = WindowsManagerV2::Instance();
+  auto* const window = windows ? dynamic_cast<PlayerInfoWindowV2*>(windows->Show(WindowType::PlayerInfo)) : nullptr;
+  if (window) window->LoadAndFill(userID);
+}
+
+void PlayerInfoWindowV2::OnEnable() {
+  SocialNetworkManager& social = ConnectionManager::SocialNetworkManager();
+  const auto refresh = [this](auto&&...) { FillAddToFriendsBtn(); };
+  social.OnFriendsListInitedOpDone.Add(_friendsNews, refresh);
+  social.OnFriendOutboxRequestSendOpDone.Add(_friendsNews, refresh);
+  social.OnOutboxFriendRequestAcceptedEvent.Add(_friendsNews, refresh);
+  social.OnOutboxFriendRequestRejectedEvent.Add(_friendsNews, refresh);
+  social.OnInboxFriendRequestReceivedEvent.Add(_friendsNews, refresh);
+  social.OnRemovedFromFriendsEvent.Add(_friendsNews, refresh);
+  LoadAndFill(_lastViewedUserID == 0 ? LocalUser::UserID() : _lastViewedUserID);
+}
+
+void PlayerInfoWindowV2::OnDisable() {
+  _friendsNews.End();
+  _lastViewedUserID = 0;
+}
+
+void PlayerInfoWindowV2::LoadAndFill(int userID) {
+  _lastViewedUserID = userID;
+  _content->SetActive(false);
+  StatisticManager::Instance().View(userID, {this, [this, userID](const UserRatingAdvanced* player) {
+                                               if (!player || userID != _lastViewedUserID) return;
+                                               _content->SetActive(true);
+                                               _clanId = player->ClanID;
+                                               _profileInfoPanel->Fill(*player);
+                                               _profileWpnInfPanel->FillWeapons(player->WeaponStat);
+                                               FillAddToFriendsBtn();
+                                             }});
+}
+
+void PlayerInfoWindowV2::FillAddToFriendsBtn() {
+  const FriendsManager& friends = FriendsManager::Instance();
+  const int user = _lastViewedUserID;
+  const bool isOther = user != LocalUser::UserID(), isFriend = friends.IsFriend(user);
+  const bool isAsked = friends.HaveOutboxRequest(user) || friends.HaveInboxRequest(user);
+  _addToFriendsBtn->SetActive(isOther && !isFriend && !isAsked);
+  _alreadyInFriends->SetActive(isOther && isFriend);
+  _requestSent->SetActive(isOther && !isFriend && isAsked);
+}
+
+void PlayerInfoWindowV2::OnAddToFriendsBtnClicked() {
+  ConnectionManager::SocialNetworkManager().SendOpAddFriendRequest(_lastViewedUserID);
+}
+
+void PlayerInfoWindowV2::OnShowLeagueClicked() {
+  WindowsManagerV2::Instance()->Show(WindowType::Leadersboard);
+}
+
+void PlayerInfoWindowV2::OnShowClanClicked() {
+  if (_clanId > 0) OnClanWanted(_clanId);
+}

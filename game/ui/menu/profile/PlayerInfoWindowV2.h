@@ -1,0 +1,120 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/List.h"
+#include "game/core/types/WeaponType.h"
+#include "game/profile/user/UserRating.h"
+#include "game/ui/menu/frame/WindowBaseV2.h"
+#include "game/ui/menu/items/FilterTabs.h"
+
+class LeagueBadgeView;
+class RankBadgeView;
+class SmallNotificationViewV2;
+class ItemCardView;
+namespace engine {
+class Image;
+class LocalisedText;
+class Text;
+}  // namespace engine
+
+// A figure with its name: "Menu/StatLine".
+struct ProfileFigures {
+  engine::Ref<engine::Text> kills, assists, headshots, headshotPercent, shots, hits, battles, wins, winRate, kd,
+      bestScore, maxKills, timeInGame;
+  void Fill(const Ratings::UserRatingAdvanced& player) const;
+  static void Describe(engine::ClassBuilder<ProfileFigures>& is);
+};
+
+// Who a player is, what he shows of himself, and what he has done. Its player changes his own card, medal and name
+// here.
+class ProfileInfoPanelV2 : public engine::Component {
+ public:
+  void Fill(const Ratings::UserRatingAdvanced& player);
+
+  void OnChangeMedalsBtnClicked();
+  void OnChangeCardBtnClicked();
+  void OnChangeNameBtnClicked();
+  void OnLevelInfoBtnClicked();
+  void OnUserIDClicked();
+  void OnAchievementsBtnClicked();
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<ProfileInfoPanelV2>& is);
+
+ private:
+  void FillCard(int cardID);
+  void FillMedal(int medalID);
+
+  engine::Ref<engine::Text> _nameLabel, _clan, _expLabel;
+  engine::Ref<engine::LocalisedText> _idLabel;
+  engine::Ref<engine::Image> _cardItem, _medal_1_Tex, _expSlider;
+  engine::Ref<RankBadgeView> _rank;
+  engine::Ref<LeagueBadgeView> _league;
+  engine::Ref<engine::Text> _tropiesCountLabel;
+  ProfileFigures _figures;
+  engine::Ref<engine::SceneObject> _weaponContainer;
+  engine::Ref<ItemCardView> _favoriteWeapon;
+  std::vector<engine::Ref<engine::SceneObject>> _ownButtons;
+  engine::Ref<SmallNotificationViewV2> _cardNotificationsView, _medalsNotificationView;
+  int _userID = 0;
+};
+
+// What a player has done with one weapon and its upgrades.
+class ProfileWpnInfoItemViewV2 : public engine::Component {
+ public:
+  void Fill(const std::vector<Ratings::UserRatingWeapon>& records);
+  static void Describe(engine::ClassBuilder<ProfileWpnInfoItemViewV2>& is);
+
+ private:
+  engine::Ref<ItemCardView> _weapon;
+  engine::Ref<engine::Text> _killsLabel, _headshotsLabel, _hitsLabel, _accyracyLabel;
+};
+
+class ProfileWpnFilterButtonV2 : public BaseFilterButtonV2 {
+ public:
+  WeaponType WpnType() const { return _wpnType; }
+  static void Describe(engine::ClassBuilder<ProfileWpnFilterButtonV2>& is);
+
+ private:
+  WeaponType _wpnType = WeaponType::NONE;  // of all
+};
+
+class ProfileWpnInfoPanelV2 : public engine::Component {
+ public:
+  void FillWeapons(const std::vector<Ratings::UserRatingWeapon>& weapons);
+  void OnCreate() override;
+  static void Describe(engine::ClassBuilder<ProfileWpnInfoPanelV2>& is);
+
+ private:
+  void FillWithFilter(WeaponType type);
+
+  engine::ListOf<ProfileWpnInfoItemViewV2> _scrollViewGrid;
+  engine::Ref<BaseFilterPanelV2> _filterPanel;
+  std::vector<std::vector<Ratings::UserRatingWeapon>> _groups;  // by weapon, with its upgrades
+};
+
+// A player's profile: the player's own, or anybody's.
+class PlayerInfoWindowV2 : public WindowBaseV2 {
+ public:
+  static void Open(int userID);
+  static inline engine::Event<int> OnClanWanted;  // its id
+
+  void LoadAndFill(int userID);
+  void OnAddToFriendsBtnClicked();
+  void OnShowLeagueClicked();
+  void OnShowClanClicked();
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<PlayerInfoWindowV2>& is);
+
+ private:
+  void FillAddToFriendsBtn();
+
+  engine::Ref<ProfileInfoPanelV2> _profileInfoPanel;
+  engine::Ref<ProfileWpnInfoPanelV2> _profileWpnInfPanel;
+  engine::Ref<engine::SceneObject> _content, _addToFriendsBtn, _alreadyInFriends, _requestSent;
+  int _lastViewedUserID = 0;  // 0: the player himself
+  int _clanId = 0;
+  engine::Subscriptions _friendsNews;
+};
