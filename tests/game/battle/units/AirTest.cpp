@@ -112,6 +112,7 @@ TEST_F(AirUnits, CoptersHuntUntilTheyAreShotDown) {
     Run(0.3f);
     EXPECT_FALSE(Unit(type));
     EXPECT_FALSE(Me().BattleKillstreakCtrl()->IsBusyByKillstreak());
+    ShootDown(BodyOf(Enemy()));  // whom it may have left alive there
   }
   EXPECT_THAT(Errors(), IsEmpty());
 }
