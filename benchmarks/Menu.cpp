@@ -14,11 +14,14 @@
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/storage/Preferences.h"
+#include "engine/ui/ScrollView.h"
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
+#include "game/ui/menu/armory/WeaponsWindowV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/uikit/PopupManagerV2.h"
 
@@ -72,6 +75,28 @@ class Menu : public benchmark::Fixture {
   }
 };
 
+void EachWindow(benchmark::internal::Benchmark* benchmark) {
+  using enum WindowType;
+  for (const WindowType type : {Lobby, BattleModes, Equipment, Weapons, KillStreaks, GrenadesAndBoostersWindow,
+                                WearsWindow, Shop, Subscription, BlackMarket}) {
+    benchmark->Arg(static_cast<int>(type));
+  }
+}
+
+// Weapons and their paints, as often as it takes. Answers the list.
+ScrollView& ListItems(int64_t count) {
+  auto& window = dynamic_cast<WeaponsWindowV2&>(
+      *WindowsManagerV2::Instance()->ShowInstantlyWithoutAddingToStack(WindowType::Weapons));
+  std::vector<CCItem*> items;
+  for (size_t i = 0; std::ssize(items) < count; ++i) {
+    const auto& weapons = ShopManager::Instance().Weapons;
+    Weapon& weapon = *weapons[i % weapons.size()];
+    if (weapon.IsEnabled && !weapon.IsBuyed) items.push_back(&weapon);
+  }
+  window.FillItemsList(items, {});
+  return *window.Owner().GetComponentInChildren<ScrollView>();
+}
+
 BENCHMARK_DEFINE_F(Menu, LobbyAtRestWithoutDrawing)(benchmark::State& state) {
   for (auto _ : state) FrameLoop::Step();
 }
@@ -85,9 +110,7 @@ BENCHMARK_DEFINE_F(Menu, WindowOpensForTheFirstTime)(benchmark::State& state) {
   for (auto _ : state) Open(type);
 }
 BENCHMARK_REGISTER_F(Menu, WindowOpensForTheFirstTime)
-    ->Arg(static_cast<int>(WindowType::BattleModes))
-    ->Arg(static_cast<int>(WindowType::Shop))
-    ->Arg(static_cast<int>(WindowType::Subscription))
+    ->Apply(&EachWindow)
     ->Iterations(1)
     ->Unit(benchmark::kMicrosecond);
 
@@ -108,12 +131,30 @@ BENCHMARK_DEFINE_F(Menu, WindowOpensAgain)(benchmark::State& state) {
   state.SetLabel(EnumText(type));
   for (auto _ : state) Open(type);
 }
-BENCHMARK_REGISTER_F(Menu, WindowOpensAgain)
-    ->Arg(static_cast<int>(WindowType::Lobby))
-    ->Arg(static_cast<int>(WindowType::BattleModes))
-    ->Arg(static_cast<int>(WindowType::Shop))
-    ->Arg(static_cast<int>(WindowType::Subscription))
-    ->Unit(benchmark::kMicrosecond);
+BENCHMARK_REGISTER_F(Menu, WindowOpensAgain)->Apply(&EachWindow)->Unit(benchmark::kMicrosecond);
+
+// A window with so many items, and then a frame in which the player scrolls them.
+BENCHMARK_DEFINE_F(Menu, AListIsFilled)(benchmark::State& state) {
+  if (!StartDrawing()) return state.SkipWithError("no graphics driver");
+  for (auto _ : state) {
+    ListItems(state.range(0));
+    FrameLoop::Step();
+  }
+}
+BENCHMARK_REGISTER_F(Menu, AListIsFilled)->Arg(200)->Unit(benchmark::kMicrosecond);
+
+BENCHMARK_DEFINE_F(Menu, AListScrolls)(benchmark::State& state) {
+  if (!StartDrawing()) return state.SkipWithError("no graphics driver");
+  ScrollView& list = ListItems(state.range(0));
+  FrameLoop::Step();
+  float place = 0;
+  for (auto _ : state) {
+    place = place < 1 ? place + 0.01f : 0;
+    list.SetVerticalPosition(place);
+    FrameLoop::Step();
+  }
+}
+BENCHMARK_REGISTER_F(Menu, AListScrolls)->Arg(200)->Unit(benchmark::kMicrosecond);
 
 // With the end of the menu's scene, so it comes last.
 BENCHMARK_DEFINE_F(Menu, TheSearchOpensForTheFirstTime)(benchmark::State& state) {

@@ -36,6 +36,13 @@ std::unique_ptr<Texture> Texture::FromPixels(int width, int height, std::vector<
   return texture;
 }
 
+std::unique_ptr<Texture> Texture::Clear(int width, int height) {
+  auto texture = std::make_unique<Texture>();
+  texture->_width = std::max(width, 1);
+  texture->_height = std::max(height, 1);
+  return texture;
+}
+
 std::unique_ptr<Texture> Texture::FromPng(const std::string& bytes) {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
@@ -62,6 +69,7 @@ Texture::~Texture() {
 }
 
 const std::vector<uint32_t>& Texture::Pixels() const {
+  if (_pixels.empty()) _pixels.resize(static_cast<size_t>(_width) * _height);
   if (_isNewerOnCard && _cardSession == card::Session()) {
     glBindTexture(GL_TEXTURE_2D, _handle);
     glGetTexImage(GL_TEXTURE_2D, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
@@ -90,7 +98,7 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const uin
 }
 
 void Texture::ReplacePixels(std::vector<uint32_t> rgba) {
-  if (rgba.size() != _pixels.size()) {
+  if (rgba.size() != static_cast<size_t>(_width) * _height) {
     return Log::Error("[Texture] {0} pixels do not make a picture of {1} x {2}", rgba.size(), _width, _height);
   }
   _pixels = std::move(rgba);
@@ -115,6 +123,10 @@ std::string Texture::ToPng() const {
 }
 
 unsigned Texture::OnCard() {
+  if (_pixels.empty()) {
+    static Texture& clear = *FromPixels(1, 1, {0}).release();
+    return clear.OnCard();
+  }
   if (_cardSession != card::Session()) {
     _cardSession = card::Session();
     glGenTextures(1, &_handle);
@@ -138,6 +150,7 @@ unsigned Texture::OnCard() {
 }
 
 unsigned Texture::DrawnOnCard() {
+  Pixels();
   _isLive = _isNewerOnCard = true;
   OnCard();
   glBindTexture(GL_TEXTURE_2D, _handle);

@@ -14,6 +14,8 @@ namespace engine {
 class Texture : public Asset {
  public:
   static std::unique_ptr<Texture> FromPixels(int width, int height, std::vector<uint32_t> rgba);  // top row first
+  // Takes no memory until somebody asks for its pixels or replaces them.
+  static std::unique_ptr<Texture> Clear(int width, int height);
   static std::unique_ptr<Texture> FromPng(const std::string& bytes);  // null for a damaged picture
   ~Texture() override;
 
@@ -41,7 +43,7 @@ class Texture : public Asset {
   };
 
   int _width = 0, _height = 0;
-  mutable std::vector<uint32_t> _pixels;
+  mutable std::vector<uint32_t> _pixels;  // none: it is clear
   mutable bool _isNewerOnCard = false;
   unsigned _handle = 0;  // 0 until the first draw
   int _cardSession = 0;  // in which the handle was made: it dies with the window

@@ -2,6 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/text/Localisation.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Signs.h"
+#include "game/uikit/views/Backgrounds.h"
 
 using namespace engine;
 
@@ -11,6 +15,14 @@ ENGINE_DESCRIBE(WindowBaseV2) {
 
 std::string WindowBaseV2::TitleOf(WindowType type) {
   return Localisation::Translate(Format("GuiWindows/txtWindowName_{0}", type));
+}
+
+void WindowBaseV2::Preload() {
+  for (const AspectFitter* fitter : Owner().GetComponentsInChildren<AspectFitter>(true)) {
+    const Image* const image = fitter->GetComponent<Image>();
+    const auto* const sign = image ? dynamic_cast<const Sign*>(image->GetSprite()) : nullptr;
+    if (sign && fitter->Mode() == AspectMode::EnvelopeParent) PreloadBackdrop(sign->Name());
+  }
 }
 
 bool WindowBaseV2::Show() {

@@ -21,8 +21,9 @@ class WindowBaseV2 : public engine::Component {
   virtual std::string WindowTitle() const { return TitleOf(_type); }
   static std::string TitleOf(WindowType type);
 
-  // Once, asleep, while the scene loads: for pictures whose loading would hold up its first showing.
-  virtual void Preload() {}
+  // Once, asleep, while the scene loads: for pictures whose loading would hold up its first showing. By itself it draws
+  // those that cover the screen.
+  virtual void Preload();
   // False when it is that way already.
   bool Show();
   bool Hide(WindowBaseV2* newWindow);

@@ -6,6 +6,7 @@
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/Inventory.h"
 #include "game/ui/menu/items/ItemDetours.h"
+#include "game/ui/menu/items/ItemInChestPanel.h"
 #include "game/ui/menu/items/StoreOrders.h"
 #include "game/ui/menu/viewer/ItemShowcase.h"
 #include "game/uikit/ItemRewardPopups.h"
@@ -109,6 +110,11 @@ CCItem* Window::LastSelected() const {
 void Window::Refresh() {
   UpdateItems();
   _infoView->Refill();
+}
+
+void Window::Preload() {
+  WindowBaseV2::Preload();
+  ItemInChestPanel::Preload();
 }
 
 void Window::OnEnable() {

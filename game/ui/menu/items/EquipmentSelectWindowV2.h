@@ -16,6 +16,7 @@ class EquipmentSelectWindowV2 : public ItemsListWindowBaseV2 {
   void Remember(CCItem* item);
   CCItem* LastSelected() const;
 
+  void Preload() override;
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<EquipmentSelectWindowV2>& is);

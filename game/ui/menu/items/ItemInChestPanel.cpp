@@ -6,6 +6,7 @@
 #include "game/profile/items/ChestInfoParser.h"
 #include "game/profile/items/Chests.h"
 #include "game/profile/items/WeaponPart.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/items/ItemDetours.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
@@ -42,12 +43,20 @@ bool MayBe(const ChestInfoParser::ParsedItem& drop, const CCItem& item) {
          isPaint == (drop.DropType == Drop::FAKE_WEAPON_PART_SKIN);
 }
 
+// They change with the player's level only.
+const std::vector<ChestInfoParser::ParsedItem>& DropsOf(ChestType type) {
+  static std::map<std::pair<int, ChestType>, std::vector<ChestInfoParser::ParsedItem>> known;
+  std::vector<ChestInfoParser::ParsedItem>& drops = known[{LocalUser::Level(), type}];
+  if (drops.empty()) drops = ChestInfoParser::Instance().GetChestItems(type);
+  return drops;
+}
+
 ShopChest* FindChestWith(const CCItem& item) {
   const auto& chests = ShopManager::Instance().Chests;
   for (const ChestType type : ShopManager::ChestsToBuy) {
     const auto chest = std::ranges::find(chests, type, [](const auto& each) { return each->Type; });
     if (chest == chests.end() || !(*chest)->Enabled || !(*chest)->IsShop) continue;
-    const auto drops = ChestInfoParser::Instance().GetChestItems(type);
+    const auto& drops = DropsOf(type);
     if (std::ranges::any_of(drops, [&](const auto& drop) { return MayBe(drop, item); })) return chest->get();
   }
   return nullptr;
@@ -59,6 +68,10 @@ ENGINE_DESCRIBE(ItemInChestPanel) {
   using Self = ItemInChestPanel;
   is.Fields<&Self::_chestIcon, &Self::_chestName, &Self::_chestNameColor>();
   is.Methods<&Self::OnBtnInfoClicked>();
+}
+
+void ItemInChestPanel::Preload() {
+  for (const ChestType type : ShopManager::ChestsToBuy) DropsOf(type);
 }
 
 ChestType ItemInChestPanel::Initialization(const CCItem& item) {

@@ -17,6 +17,7 @@ class ItemInChestPanel : public engine::Component {
   // NONE, and the panel is hidden, when no chest for sale holds it.
   ChestType Initialization(const CCItem& item);
   void OnBtnInfoClicked();
+  static void Preload();  // reads what all chests hold, which takes too long for a frame
   static void Describe(engine::ClassBuilder<ItemInChestPanel>& is);
 
  private:

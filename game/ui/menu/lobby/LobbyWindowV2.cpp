@@ -43,6 +43,7 @@ ENGINE_DESCRIBE(LobbyWindowV2) {
 }
 
 void Lobby::Preload() {
+  WindowBaseV2::Preload();
   LoadingBattleWindowV2::Preload();
 }
 

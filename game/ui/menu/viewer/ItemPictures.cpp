@@ -87,7 +87,7 @@ ItemPictures::Picture* ItemPictures::PictureOf(std::string_view icon) {
   if (picture.texture) return &picture;
   const int width = subject->width, height = subject->height;
   picture.subject = *subject;
-  picture.texture = Texture::FromPixels(width, height, Pixels(static_cast<size_t>(width) * height));
+  picture.texture = Texture::Clear(width, height);
   picture.texture->SetName(std::string(icon));
   picture.sprite = Sprite::Make(std::string(icon), picture.texture.get(),
                                 {0, 0, static_cast<float>(width), static_cast<float>(height)});
