@@ -8,7 +8,6 @@
 #include "game/core/config/TimeUtils.h"
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/user/LocalUser.h"
-#include "game/shop/BankManager.h"
 #include "game/ui/menu/frame/MenuBackgroundsManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/progress/RewardPopups.h"
@@ -128,7 +127,7 @@ void SeasonPassWindowV2::FillRankPanel(const GroupedSeasonPass& pass) {
                                           : Format("{0} / {1}", Utils::GetMoneyFormattedStr(pass.PointsInRank()),
                                                    Utils::GetMoneyFormattedStr(pass.PointsOfRank())));
   _pointsScollBar->SetFillAmount(pass.CurrentStepProgress());
-  _buySCur->SetActive(!pass.IsMaxRanked() && !BankManager::Instance().SCurrencyPacks.empty());
+  _buySCur->SetActive(!pass.IsMaxRanked());
 }
 
 Routine SeasonPassWindowV2::ShowTimeLeft() {

@@ -9,6 +9,7 @@
 #include "game/profile/items/Blueprint.h"
 #include "game/profile/items/ItemFamilies.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/shop/BankManager.h"
 #include "game/ui/menu/items/ItemDetours.h"
 #include "game/ui/menu/items/StoreOrders.h"
@@ -81,6 +82,16 @@ void CurrencyPurchasingPopup::OnEnable() {
   bank.OnExcahngeMoneyRequestDone.Add(this, [this](BankCurExchangePack&, bool isBought) {
     if (isBought) Destroy();
   });
+}
+
+ENGINE_DESCRIBE(ScurPurchasingPopupV2) {
+  is.Base<CurrencyPurchasingPopup>();
+}
+
+void ScurPurchasingPopupV2::OnEnable() {
+  CurrencyPurchasingPopup::OnEnable();
+  const auto pass = SeasonsManager::Instance().CurrentPass();
+  _balance->SetParameter("RANK", pass && pass->IsMaxRanked() ? "MAX" : ToText(pass ? pass->CurrentRank() : 1));
 }
 
 // --- blueprints

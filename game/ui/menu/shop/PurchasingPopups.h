@@ -18,10 +18,19 @@ class CurrencyPurchasingPopup : public SellingPopup {
   void OnEnable() override;
   static void Describe(engine::ClassBuilder<CurrencyPurchasingPopup>& is);
 
+ protected:
+  engine::Ref<engine::LocalisedText> _balance;
+
  private:
   ShopCost::Currency _currency = ShopCost::Currency::GCur;
-  engine::Ref<engine::LocalisedText> _balance;
   engine::ListOf<BaseShopTabItemViewV2> _grid;
+};
+
+// Season points. It tells the player's rank, too.
+class ScurPurchasingPopupV2 : public CurrencyPurchasingPopup {
+ public:
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<ScurPurchasingPopupV2>& is);
 };
 
 // Sells copies of a blueprint, in three sizes: in the store where it has such packs, and else in the game.

@@ -203,7 +203,7 @@ TEST_F(ShopTest, APassPaysEachDayOnce) {
     EXPECT_EQ(LocalUser::RCur(), gold);
     EXPECT_FALSE(Part("Base/Take").IsActive());
     ExpectTheServersBalances();
-    FrameLoop::Step(kDay);
+    Time::AdvanceReal(kDay + 2);
   }
 }
 
