@@ -53,11 +53,15 @@ bool SeesAnyPart(const MapWalls& walls, const Vec3& eye, const Vec3& feet) {
                              [&](float height) { return walls.IsFree(eye, Above(feet, height)); });
 }
 
-// An arm or a leg may look round the corner behind which he stands.
+// An arm or a leg may look round the corner behind which he stands, or a hand's breadth of him through a gap.
 bool SeesAnyLimb(const MapWalls& walls, const Vec3& eye, const Vec3& feet) {
+  constexpr float kSides[] = {0, 0.4f, -0.4f, 0.8f, -0.8f, 0.15f, -0.15f, 0.3f, -0.3f, 0.6f, -0.6f};
+  constexpr float kHeights[] = {kChestHeight, kEyeHeight, kAnkleHeight, 0.7f, 1.75f, 0.05f};
   const Vec3 aside = Cross(Vec3::Up(), feet - eye).Normalized() * kBodyRadius;
-  return std::ranges::any_of(std::array{0.f, 0.4f, -0.4f, 0.8f, -0.8f},
-                             [&](float share) { return SeesAnyPart(walls, eye, feet + aside * share); });
+  return std::ranges::any_of(kSides, [&](float share) {
+    return std::ranges::any_of(kHeights,
+                               [&](float height) { return walls.IsFree(eye, Above(feet + aside * share, height)); });
+  });
 }
 
 Vec3 NearestOnBody(const Vec3& point, const Vec3& feet) {
