@@ -10,8 +10,8 @@ namespace engine {
 
 ENGINE_DESCRIBE(InputField) {
   is.Base<Selectable>();
-  is.Fields<&InputField::_text, &InputField::_characterLimit, &InputField::_isMultiline, &InputField::_textPart,
-            &InputField::_placeholder>();
+  is.Fields<&InputField::_text, &InputField::_characterLimit, &InputField::_isMultiline, &InputField::_keepsFocus,
+            &InputField::_textPart, &InputField::_placeholder>();
 }
 
 void InputField::OnEnable() {
@@ -159,7 +159,7 @@ void InputField::HandleKeys() {
   if (!Devices::WasKeyTyped("return") && !Devices::WasKeyPressed("keypad enter")) return;
   if (_isMultiline) return Replace(from, to, "\n");
   const std::string text = _text;
-  Deactivate();
+  if (!_keepsFocus) Deactivate();
   OnSubmit(text);
 }
 
@@ -188,8 +188,22 @@ void InputField::OnDrag(const PointerEvent& event) {
   if (IsFocused() && _textPart) MoveCaret(_textPart->CaretAt(event.position), true);
 }
 
+// A line that is longer than the field moves with the caret, and falls back once the field is left.
+void InputField::KeepCaretInView() {
+  const Rect area = _textPart->Rectangle().LocalRect();
+  const float caret = _textPart->CaretPlace(_caret).x - area.x;
+  const float end = _textPart->CaretPlace(static_cast<int>(_characters.size())).x - area.x;
+  float scrolled = IsFocused() && !_isMultiline ? Clamp(_scrolled, caret - area.width, caret) : 0;
+  scrolled = Clamp(scrolled, 0.0f, std::max(0.0f, end - area.width));
+  if (scrolled == _scrolled) return;
+  const Vec2 position = _textPart->Rectangle().AnchoredPosition();
+  _textPart->Rectangle().SetAnchoredPosition(position + Vec2{_scrolled - scrolled, 0});
+  _scrolled = scrolled;
+}
+
 void InputField::ShowCaret() {
   if (!_textPart) return;
+  KeepCaretInView();
   const auto part = [&](Ref<Image>& image, const char* name, const Color& color) {
     if (image) return;
     image = &SceneObject::Create(name, &_textPart->Owner()).AddComponent<Image>();

@@ -18,6 +18,8 @@ class InputField : public Selectable, public DragHandler, public BackHandler {
   void SetCharacterLimit(int limit) { _characterLimit = limit; }
   bool IsMultiline() const { return _isMultiline; }
   void SetMultiline(bool multiline) { _isMultiline = multiline; }
+  // Return leaves the keyboard here, for the next line of a talk.
+  void SetKeepsFocus(bool keeps) { _keepsFocus = keeps; }
 
   // Takes the keyboard, or gives it back.
   void Activate() { Pointer::SetFocus(this); }
@@ -51,15 +53,17 @@ class InputField : public Selectable, public DragHandler, public BackHandler {
   void HandleClipboard();
   void ShowText();
   void ShowCaret();
+  void KeepCaretInView();
 
   std::string _text;
   int _characterLimit = 0;
-  bool _isMultiline = false;
+  bool _isMultiline = false, _keepsFocus = false;
   Ref<Text> _textPart, _placeholder;
 
   std::u32string _characters;
   int _caret = 0, _anchor = 0;  // the selection lies between them
   float _blink = 0;             // seconds since the caret moved
+  float _scrolled = 0;          // how far a long line has moved to the left
   Ref<Image> _caretImage, _selectionImage;
 };
 

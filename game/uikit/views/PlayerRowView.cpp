@@ -10,7 +10,7 @@ using namespace engine;
 
 ENGINE_DESCRIBE(PlayerRowView) {
   is.Fields<&PlayerRowView::_picture, &PlayerRowView::_name, &PlayerRowView::_clanTag, &PlayerRowView::_value,
-            &PlayerRowView::_highlight>();
+            &PlayerRowView::_highlight, &PlayerRowView::_note, &PlayerRowView::_noteMark>();
 }
 
 void PlayerRowView::Fill(std::string_view name, std::string_view clanTag, std::string_view value) {
@@ -22,4 +22,11 @@ void PlayerRowView::Fill(std::string_view name, std::string_view clanTag, std::s
 
 void PlayerRowView::SetPicture(const std::vector<Ref<Sprite>>& frames) {
   AnimationCard::Show(*_picture, frames);
+}
+
+void PlayerRowView::SetNote(std::string_view term, const Color& color) {
+  if (!_note) return;
+  _note->SetTerm(term);
+  _note->GetComponent<Text>()->SetColor(color);
+  if (_noteMark) _noteMark->SetColor(color);
 }

@@ -6,7 +6,9 @@
 #include "engine/scene/SceneObject.h"
 
 namespace engine {
+struct Color;
 class Image;
+class LocalisedText;
 class Sprite;
 class Text;
 }  // namespace engine
@@ -18,7 +20,9 @@ class PlayerRowView : public engine::Component {
   void Fill(std::string_view name, std::string_view clanTag, std::string_view value);
   // One picture, or the frames of one that moves; with none it keeps its own.
   void SetPicture(const std::vector<engine::Ref<engine::Sprite>>& frames);
-  // For the player's own row.
+  // The second line, in rows that have one, with a dot before it.
+  void SetNote(std::string_view term, const engine::Color& color);
+  // For the player's own row, and for the one that is selected.
   void SetHighlighted(bool isHighlighted) { _highlight->SetActive(isHighlighted); }
 
   static void Describe(engine::ClassBuilder<PlayerRowView>& is);
@@ -27,4 +31,6 @@ class PlayerRowView : public engine::Component {
   engine::Ref<engine::Image> _picture;
   engine::Ref<engine::Text> _name, _clanTag, _value;
   engine::Ref<engine::SceneObject> _highlight;
+  engine::Ref<engine::LocalisedText> _note;
+  engine::Ref<engine::Image> _noteMark;
 };

@@ -1,0 +1,99 @@
+#include "game/ui/menu/social/ChatView.h"
+
+#include "engine/base/Format.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Theme.h"
+#include "game/core/services/BadWordFilter.h"
+#include "game/profile/user/LocalUser.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(ChatLineView) {
+  is.Fields<&ChatLineView::_label>();
+}
+ENGINE_DESCRIBE(ChatView) {
+  using Self = ChatView;
+  is.Fields<&Self::_lines, &Self::_scroll, &Self::_msgInput, &Self::_hint, &Self::_sendMsg, &Self::_newest>();
+  is.Methods<&Self::OnSendBtnClicked, &Self::ScrollToNewest>();
+}
+
+void ChatLineView::Fill(const std::string& markedText) {
+  _label->SetText(markedText);
+}
+
+namespace {
+
+std::string MarkedLine(const ChatView::Line& line) {
+  const Theme& theme = Theme::Current();
+  const std::string text = Text::WithoutMarks(BadWordFilter::Check(line.text, false));
+  if (line.sender.empty()) return Format("<color=#{0}>{1}</color>", theme.textSoft.ToHex(), text);
+  const Color& color = line.senderID == LocalUser::UserID() ? theme.accent : theme.info;
+  return Format("<color=#{0}>{1}</color>  {2}", color.ToHex(),
+                Text::WithoutMarks(BadWordFilter::Check(line.sender, true)), text);
+}
+
+}  // namespace
+
+void ChatView::Fill(const std::vector<Line>& lines) {
+  const bool follows = IsAtNewest();
+  const size_t first = lines.size() - std::min(lines.size(), kShownLines);
+  std::string lastText;
+  FillList(_lines, static_cast<int>(lines.size() - first), [&](int index, ChatLineView& row) {
+    lastText = MarkedLine(lines[first + index]);
+    row.Fill(lastText);
+  });
+  const bool isOwn = !lines.empty() && lines.back().senderID == LocalUser::UserID();
+  if (follows || isOwn) {
+    ScrollToNewest();
+  } else if (lastText != _lastText) {
+    _newest->SetActive(true);
+  }
+  _lastText = std::move(lastText);
+}
+
+bool ChatView::IsAtNewest() const {
+  constexpr float kNear = 40;
+  const float hidden = _scroll->Content()->Height() - _scroll->Viewport()->Height();
+  return _framesToNewest > 0 || hidden <= 1 || _scroll->VerticalPosition() * hidden < kNear;
+}
+
+void ChatView::ScrollToNewest() {
+  _framesToNewest = 3;
+  _newest->SetActive(false);
+}
+
+void ChatView::OnLateFrame() {
+  if (_framesToNewest > 0) {
+    --_framesToNewest;
+    _scroll->SetVerticalPosition(0);
+  } else if (_newest->IsActiveSelf() && IsAtNewest()) {
+    _newest->SetActive(false);
+  }
+}
+
+// --- the player's own words
+
+void ChatView::OnCreate() {
+  _msgInput->OnSubmit.Add(this, [this](const std::string&) { OnSendBtnClicked(); });
+}
+
+void ChatView::OnSendBtnClicked() {
+  if (_msgInput->IsInteractable() && OnWritten && OnWritten(_msgInput->GetText())) ClearInput();
+}
+
+void ChatView::ClearInput() {
+  _msgInput->SetText({});
+}
+
+void ChatView::SetWritable(bool isWritable, std::string_view hintTerm) {
+  _hint->SetTerm(hintTerm);
+  _sendMsg->SetInteractable(isWritable);
+  if (_msgInput->IsInteractable() == isWritable) return;
+  _msgInput->SetInteractable(isWritable);
+  if (isWritable) return;
+  _msgInput->Deactivate();
+  ClearInput();
+}

@@ -1,0 +1,62 @@
+#include "game/ui/menu/social/FriendsWindowV2.h"
+
+#include "game/social/FriendsManager.h"
+#include "game/social/net/SocialNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
+#include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/social/FriendsListPanelV2.h"
+#include "game/ui/menu/social/FriendsTabs.h"
+#include "game/ui/menu/social/SocialNews.h"
+#include "game/uikit/views/SmallNotificationViewV2.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(FriendsWindowV2) {
+  using Self = FriendsWindowV2;
+  is.Base<WindowBaseV2>();
+  is.Fields<&Self::_messageNotificationView, &Self::_requestsNotificationView, &Self::_friendsListPanel, &Self::_tabs,
+            &Self::_chatTab, &Self::_requestsTab, &Self::_searchTab, &Self::_activeState, &Self::_inactiveState>();
+}
+
+void FriendsWindowV2::OpenChat(int userID) {
+  WindowsManagerV2::Instance()->Show(WindowType::Friends, {kNoOwner, [userID](WindowBaseV2& window) {
+                                                             dynamic_cast<FriendsWindowV2&>(window).ShowChat(userID);
+                                                           }});
+}
+
+void FriendsWindowV2::OnEnable() {
+  _friendsListPanel->OnFriendClicked = {this, &FriendsWindowV2::ShowChat};
+  if (std::exchange(_isFirstShowing, false))
+    _tabs->ShowTab(FriendsManager::Instance().Friends().empty() ? Search : Chat);
+  _tabs->OnChanged.RemoveReceiver(*this);
+  _tabs->OnChanged.Add(this, [this](int) { Fill(); });
+  FollowFriends(_news, [this] { Fill(); });
+  Fill();
+  RecentlyUnlockedFunctionalityManager::OnInspected(RecentlyUnlockedFunctionalityManager::Feature::Friends);
+}
+
+void FriendsWindowV2::ShowChat(int userID) {
+  _chatTab->SetFriend(userID);
+  _tabs->ShowTab(Chat);
+  Fill();
+}
+
+void FriendsWindowV2::Fill() {
+  FriendsManager& friends = FriendsManager::Instance();
+  const bool isConnected = ConnectionManager::SocialNetworkManager().Connected();
+  _activeState->SetActive(isConnected);
+  _inactiveState->SetActive(!isConnected);
+
+  // Whoever has a talk open reads it. That is news itself, and fills the window once more.
+  const int reading = _tabs->Index() == Chat ? _chatTab->ActiveFriend() : 0;
+  if (reading && friends.NotificationsManager.GetNewMessagesCount(reading) > 0) {
+    return friends.NotificationsManager.OnChatWithUserHasBeenSeen(reading);
+  }
+  _chatTab->Fill();
+  _requestsTab->Fill();
+  _searchTab->Fill();
+  _friendsListPanel->Fill(_chatTab->ActiveFriend());
+  _messageNotificationView->SetCount(friends.NotificationsManager.GetNewMessagesCount());
+  _requestsNotificationView->SetCount(static_cast<int>(friends.InboxRequests().size()));
+}

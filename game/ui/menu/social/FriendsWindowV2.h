@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "game/ui/menu/frame/WindowBaseV2.h"
+
+class FriendsListPanelV2;
+class FriendsWindowChatTabV2;
+class FriendsWindowRequestsTabV2;
+class FriendsWindowSearchTabV2;
+class SmallNotificationViewV2;
+class TabStripView;
+
+// The player's friends at the left; at the right the talk with one, who wants to be one, and the search for more.
+class FriendsWindowV2 : public WindowBaseV2 {
+ public:
+  enum Tab { Chat, Requests, Search };
+
+  static void OpenChat(int userID);  // from anywhere in the menu
+
+  void ShowChat(int userID);
+  void OnEnable() override;
+  void OnDisable() override { _news.End(); }
+  static void Describe(engine::ClassBuilder<FriendsWindowV2>& is);
+
+ private:
+  void Fill();
+
+  engine::Ref<SmallNotificationViewV2> _messageNotificationView, _requestsNotificationView;
+  engine::Ref<FriendsListPanelV2> _friendsListPanel;
+  engine::Ref<TabStripView> _tabs;
+  engine::Ref<FriendsWindowChatTabV2> _chatTab;
+  engine::Ref<FriendsWindowRequestsTabV2> _requestsTab;
+  engine::Ref<FriendsWindowSearchTabV2> _searchTab;
+  engine::Ref<engine::SceneObject> _activeState, _inactiveState;
+  bool _isFirstShowing = true;
+  engine::Subscriptions _news;
+};

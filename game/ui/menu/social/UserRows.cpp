@@ -1,0 +1,63 @@
+#include "game/ui/menu/social/UserRows.h"
+
+#include "engine/render/Sprite.h"
+#include "engine/ui/Theme.h"
+#include "game/core/utils/UtilsText.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
+#include "game/uikit/views/PlayerRowView.h"
+#include "game/uikit/views/SmallNotificationViewV2.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(BaseUsersListPanelScrollItemV2) {
+  using Self = BaseUsersListPanelScrollItemV2;
+  is.Fields<&Self::_row>();
+  is.Methods<&Self::OnItemClicked, &Self::OnFirstBtnClicked, &Self::OnSecondBtnClicked>();
+}
+ENGINE_DESCRIBE(FriendsListPanelScrollItemV2) {
+  is.Base<BaseUsersListPanelScrollItemV2>();
+  is.Fields<&FriendsListPanelScrollItemV2::_msgMarker>();
+}
+ENGINE_DESCRIBE(FriendsWindowRequestsTabScrollItemV2) {
+  is.Base<BaseUsersListPanelScrollItemV2>();
+}
+ENGINE_DESCRIBE(FriendsWindowSearchTabScrollItemV2) {
+  using Self = FriendsWindowSearchTabScrollItemV2;
+  is.Base<BaseUsersListPanelScrollItemV2>();
+  is.Fields<&Self::_addToFriendBtn, &Self::_asked>();
+}
+
+void BaseUsersListPanelScrollItemV2::Fill(const Player& user, const Callbacks& callbacks) {
+  _userID = user.UserID;
+  _callbacks = callbacks;
+  _row->Fill(user.Name, "", ToText(user.Level));
+  _row->SetPicture({SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(user.Level))});
+  UpdateMemberStatus(user.OnlineStatus(), false);
+}
+
+void BaseUsersListPanelScrollItemV2::UpdateMemberStatus(UserOnlineStatus status, bool isInSquadLobbyNow) {
+  const Theme& theme = Theme::Current();
+  switch (status) {
+    case UserOnlineStatus::InBattle:
+      return _row->SetNote("Clans/txtMemberIsInBattle", theme.bad);
+    case UserOnlineStatus::Offline:
+      return _row->SetNote("Clans/txtMemberIsOffline", theme.textSoft);
+    case UserOnlineStatus::Online:
+      return isInSquadLobbyNow ? _row->SetNote("Clans/txtMemberIsSquadLobbyNow", theme.info)
+                               : _row->SetNote("Clans/txtMemberIsOnline", theme.good);
+  }
+}
+
+void BaseUsersListPanelScrollItemV2::SetSelectedState(bool selected) {
+  _row->SetHighlighted(selected);
+}
+
+void FriendsListPanelScrollItemV2::SetUnreadMessages(int count) {
+  _msgMarker->SetCount(count);
+}
+
+void FriendsWindowSearchTabScrollItemV2::SetAsked(bool isAsked) {
+  _addToFriendBtn->SetActive(!isAsked);
+  _asked->SetActive(isAsked);
+}

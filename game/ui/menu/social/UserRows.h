@@ -1,0 +1,66 @@
+#pragma once
+
+#include <string>
+
+#include "engine/base/Callback.h"
+#include "engine/scene/SceneObject.h"
+#include "game/profile/user/Player.h"
+
+// This folder has the player's company: friends, his squad, and what lists of people and talks are made of.
+
+class PlayerRowView;
+class SmallNotificationViewV2;
+namespace engine {
+class Button;
+}
+
+// Somebody in a list of people, and how he is: "Menu/UserRow". Its lists are refilled as a whole whenever anything
+// changes, and know their rows by the user's id.
+class BaseUsersListPanelScrollItemV2 : public engine::Component {
+ public:
+  // Each hears the user's id. The two buttons are the template's.
+  struct Callbacks {
+    engine::Callback<int> onClicked, onFirst, onSecond;
+  };
+
+  int UserID() const { return _userID; }
+  void Fill(const Player& user, const Callbacks& callbacks);
+  void UpdateMemberStatus(UserOnlineStatus status, bool isInSquadLobbyNow);
+  void SetSelectedState(bool selected);
+
+  void OnItemClicked() { _callbacks.onClicked(_userID); }
+  void OnFirstBtnClicked() { _callbacks.onFirst(_userID); }
+  void OnSecondBtnClicked() { _callbacks.onSecond(_userID); }
+  static void Describe(engine::ClassBuilder<BaseUsersListPanelScrollItemV2>& is);
+
+ private:
+  engine::Ref<PlayerRowView> _row;
+  Callbacks _callbacks;
+  int _userID = 0;
+};
+
+// A friend: a click opens the talk with him, the button what else can be done.
+class FriendsListPanelScrollItemV2 : public BaseUsersListPanelScrollItemV2 {
+ public:
+  void SetUnreadMessages(int count);
+  static void Describe(engine::ClassBuilder<FriendsListPanelScrollItemV2>& is);
+
+ private:
+  engine::Ref<SmallNotificationViewV2> _msgMarker;
+};
+
+// Somebody who wants to be a friend; the buttons say yes and no.
+class FriendsWindowRequestsTabScrollItemV2 : public BaseUsersListPanelScrollItemV2 {
+ public:
+  static void Describe(engine::ClassBuilder<FriendsWindowRequestsTabScrollItemV2>& is);
+};
+
+// Somebody whom a search has found; the button asks him to be friends.
+class FriendsWindowSearchTabScrollItemV2 : public BaseUsersListPanelScrollItemV2 {
+ public:
+  void SetAsked(bool isAsked);
+  static void Describe(engine::ClassBuilder<FriendsWindowSearchTabScrollItemV2>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _addToFriendBtn, _asked;
+};
