@@ -1,5 +1,7 @@
 #include "game/ui/menu/armory/WeaponInfoV2.h"
 
+#include "engine/base/Format.h"
+#include "game/profile/UtilsItems.h"
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/armory/SellBlueprintsWindowV2.h"
@@ -30,5 +32,11 @@ std::vector<ItemCharacteristic> WeaponInfoV2::Characteristics(CCItem& item) cons
   const auto* const inUse = dynamic_cast<const Weapon*>(InUseInstead(item));
   const bool isComparable = inUse && weapon.CanCompareWith(*inUse);
   const std::optional<WeaponFigures> other = isComparable ? std::optional<WeaponFigures>(*inUse) : std::nullopt;
-  return WeaponCharacteristics::Rows(weapon, WeaponFigures(weapon), other ? &*other : nullptr);
+  auto rows = WeaponCharacteristics::Rows(weapon, WeaponFigures(weapon), other ? &*other : nullptr);
+  // How far its upgrades and parts can bring it.
+  const float reachable = weapon.MaxPower() + static_cast<float>(Utils::GetAdditionalPowerByPart(weapon));
+  if (reachable > rows.front().value) {
+    rows.front().text = Format("{0}<size=17><color=#96a5b6>/{1}</color></size>", rows.front().value, reachable);
+  }
+  return rows;
 }

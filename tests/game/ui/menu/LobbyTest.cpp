@@ -278,7 +278,7 @@ TEST_F(LobbyTest, WhatLeadsNowhereSaysSoInPlaceOfItsBadge) {
 TEST_F(LobbyTest, TheArrowsReachEveryButtonOnAnyScreen) {
   Start();
   for (const auto& [width, height] : {std::pair{1024, 768}, {2340, 1080}, {1600, 900}}) {
-    for (const WindowType window : {WindowType::Lobby, WindowType::BattleModes}) {
+    for (const WindowType window : {WindowType::Lobby, WindowType::BattleModes, WindowType::Weapons}) {
       Renderer::Resize(width, height);
       Windows().ShowInstantly(window);
       AwaitFade();
