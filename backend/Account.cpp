@@ -21,8 +21,8 @@ ENGINE_DESCRIBE(Account) {
             &Account::openBattle, &Account::events, &Account::days, &Account::achievements, &Account::glorySteps,
             &Account::seasons, &Account::setPacks, &Account::orders, &Account::moneyBox, &Account::subscriptions,
             &Account::answered, &Account::luck, &Account::openedChests, &Account::adverts, &Account::quests,
-            &Account::clan, &Account::nextWish, &Account::friends, &Account::requests, &Account::device,
-            &Account::registration, &Account::session>();
+            &Account::timedEvents, &Account::circularEvents, &Account::clan, &Account::nextWish, &Account::friends,
+            &Account::requests, &Account::device, &Account::registration, &Account::session>();
 }
 
 ENGINE_DESCRIBE(Account::Day) {

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "backend/progression/EventProgress.h"
 #include "backend/progression/QuestBook.h"
 #include "game/core/types/ItemTypes.h"
 #include "game/core/types/ShopCost.h"
@@ -58,6 +59,7 @@ struct Account {
   std::map<int, int> openedChests;                // by type
   JSON_LocalUserTotalInfo::JSON_UserAds adverts;  // that he has watched today
   QuestBook quests;
+  std::vector<EventProgress> timedEvents, circularEvents;
 
   int clan = 0;          // its id, 0 without one
   int64_t nextWish = 0;  // when he may ask a clan for blueprints again

@@ -6,6 +6,7 @@
 #include "backend/Account.h"
 #include "backend/Catalogue.h"
 #include "backend/Documents.h"
+#include "backend/progression/Counting.h"
 #include "engine/base/Parse.h"
 #include "engine/base/Time.h"
 #include "engine/text/Hex.h"
@@ -250,6 +251,7 @@ Code OpenChest(const Change& change) {
   if (account.openedChests[approval.subject] != approval.number) return Code::CHEST_ALREADY_OPENED;
   if (const Code refusal = TakeChest(account, approval); refusal != Code::NONE) return refusal;
   ++account.openedChests[approval.subject];
+  if (approval.isBought) CountChest(account, ChestType{approval.subject});
   for (const Drop& drop : approval.drops) {
     if (const auto reward = Reward::Read(RewardSource::Chest, drop.type, drop.id, drop.count)) account.Give(*reward);
   }

@@ -9,6 +9,7 @@
 #include "backend/Documents.h"
 #include "backend/SetPacks.h"
 #include "backend/Trade.h"
+#include "backend/progression/EventBook.h"
 #include "backend/progression/Progression.h"
 #include "engine/json/Json.h"
 #include "engine/text/Unicode.h"
@@ -39,6 +40,8 @@ ENGINE_DESCRIBE(Approval) {
   is.OptionalKey<&Approval::drops>(9);
   is.OptionalKey<&Approval::number>(10);
   is.OptionalKey<&Approval::nextTime>(11);
+  is.OptionalKey<&Approval::source>(12);
+  is.OptionalKey<&Approval::period>(13);
 }
 
 namespace {
@@ -226,6 +229,11 @@ Code DoubleReward(const Change& change) {
   return reward && reward == change.approval.gain ? Code::NONE : Code::SYSTEM_ERROR;
 }
 
+// The steps of seasons and of timed events are claimed by the same operation.
+Code ClaimStep(const Change& change) {
+  return change.approval.source == RewardSource::GameEvent ? ClaimEventStep(change) : ClaimSeasonStep(change);
+}
+
 // An operation without a rule brings its gain, and does no more.
 const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::UserKitSetWeapon, &FillKit<kWeapons>},
@@ -256,7 +264,10 @@ const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::ConfirmSEvent, &ConfirmLevel},
     {OperationCode::CompleteGloryItem, &ClaimGloryStep},
     {OperationCode::CompleteAchievement, &ClaimAchievement},
-    {OperationCode::CompleteSeasonItem, &ClaimSeasonStep},
+    {OperationCode::CompleteSeasonItem, &ClaimStep},
+    {OperationCode::ActivateGameEventGroup, &BeginEvent},
+    {OperationCode::ActivateGameEventGroupCircular, &BeginCircularEvent},
+    {OperationCode::CompleteGameEventStepCircular, &ClaimCircularStep},
 };
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "game/core/diagnostics/ErrorInfo.h"
 #include "game/net/protocol/GameLogicProtocol.h"
 #include "game/net/protocol/UserSaveData.h"
+#include "game/records/Reward.h"
 
 namespace backend {
 
@@ -31,6 +32,9 @@ struct Approval {
   std::vector<Drop> drops;                  // what the chest holds
   int number = 0;                           // how many of its type were opened before it
   uint32_t nextTime = 0;                    // when the next free one opens; 0 for one that is not free
+  // Of a step that is claimed: who gives it, as an operation may serve several, and since when its round runs.
+  RewardSource source = {};
+  int64_t period = 0;
   static void Describe(engine::ClassBuilder<Approval>& is);
 };
 

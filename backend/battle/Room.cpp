@@ -164,7 +164,8 @@ void Room::Settle(Fighter& fighter) {
   auto changes = _fight.CloseLedger(fighter);
   if (!changes) return;
   ++_unpaid;
-  _registry.Report({fighter.ledger.id, fighter.UserID(), std::move(*changes)}, {this, [this] { --_unpaid; }});
+  _registry.Report({fighter.ledger.id, fighter.UserID(), std::move(*changes), fighter.ledger.done},
+                   {this, [this] { --_unpaid; }});
 }
 
 // Should this server die, its players keep what they have earned.
@@ -174,7 +175,7 @@ void Room::KeepLedgers() {
   _ledgersKept = _now;
   for (const Fighter& fighter : _fight.Fighters()) {
     if (auto changes = _fight.LedgerSoFar(fighter))
-      _registry.Keep({fighter.ledger.id, fighter.UserID(), std::move(*changes)});
+      _registry.Keep({fighter.ledger.id, fighter.UserID(), std::move(*changes), fighter.ledger.done});
   }
 }
 

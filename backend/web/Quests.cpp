@@ -1,8 +1,13 @@
-// The quests of the day. The web server changes them by itself: no operation of the game-logic server stands for them.
+// The quests of the day, which the web server changes by itself, and the game's events.
+
+#include <algorithm>
 
 #include "backend/Chests.h"
+#include "backend/progression/EventBook.h"
 #include "backend/web/Endpoint.h"
 
+using namespace engine;
+using gamelogic::OperationCode;
 using Code = ErrorInfo::CODE;
 
 namespace backend::web {
@@ -37,10 +42,48 @@ std::string AddProgress(const Request& request) {
   });
 }
 
+// --- events
+
+int64_t PeriodOf(const std::vector<EventProgress>& events, int group) {
+  const auto found = std::ranges::find(events, group, &EventProgress::group);
+  return found == events.end() ? 0 : found->begun;
+}
+
+std::string Events(const Request& request) {
+  return ToJson(EventsOf(request.Player()));
+}
+
+std::string CircularEvents(const Request& request) {
+  return ToJson(CircularEventsOf(request.Player()));
+}
+
+template <OperationCode operation>
+std::string BeginEvent(const Request& request) {
+  return Approve(request, operation, {.subject = request.Number("id")});
+}
+
+template <OperationCode operation, std::vector<EventProgress> Account::*events>
+std::string ClaimEventStep(const Request& request) {
+  const int group = request.Number("id");
+  return Approve(request, operation,
+                 {.subject = group,
+                  .items = {request.Number("st")},
+                  .source = RewardSource::GameEvent,
+                  .period = PeriodOf(request.Player().*events, group)});
+}
+
 const Endpoints kQuestEndpoints{
     {UrlType::QUEST_COMPLETE_URL, &CompleteQuest},
     {UrlType::QUEST_CHANGE_URL, &ReplaceQuest},
     {UrlType::ADS_ADD_DAILY_QUEST_PROGRESS, &AddProgress},
+    {UrlType::GET_USER_GAME_EVENT, &Events},
+    {UrlType::GET_USER_GAME_EVENT_CIRCULAR, &CircularEvents},
+    {UrlType::ACTIVATE_GAME_EVENT_GROUP, &BeginEvent<OperationCode::ActivateGameEventGroup>},
+    {UrlType::ACTIVATE_GAME_EVENT_CIRCULAR_GROUP, &BeginEvent<OperationCode::ActivateGameEventGroupCircular>},
+    {UrlType::COMPLETE_USER_GAME_EVENT_GROUP_STEP,
+     &ClaimEventStep<OperationCode::CompleteSeasonItem, &Account::timedEvents>},
+    {UrlType::COMPLETE_USER_GAME_EVENT_CIRCULAR_GROUP_STEP,
+     &ClaimEventStep<OperationCode::CompleteGameEventStepCircular, &Account::circularEvents>},
 };
 
 }  // namespace

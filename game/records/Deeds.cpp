@@ -14,6 +14,54 @@ constexpr bool IsAnyOr(auto wanted, auto value) {
 
 }  // namespace
 
+int64_t Deed::Code() const {
+  const auto code = [this](auto kind, int64_t id, auto extra, auto zone) {
+    int64_t digits = static_cast<int>(Type);
+    const auto append = [&digits](auto value, int length) {
+      const int64_t end = length == 4 ? 10'000 : 100;
+      const auto number = static_cast<int64_t>(value);
+      digits = digits * end + (number < end ? number : 0);
+    };
+    append(kind, 2);
+    append(id, 4);
+    append(extra, 2);
+    append(zone, 2);
+    append(GameMode, 2);
+    return digits * 100;
+  };
+  switch (Type) {
+    case QuestType::Kill:
+      return code(WeaponType, WeaponIDs.empty() ? 0 : WeaponIDs.front(), MapID, EnemyBodyPart);
+    case QuestType::GameMode:
+      return code(0, static_cast<int>(GameType), PlaceInTeam, 0);
+    case QuestType::Buy:
+    case QuestType::Use:
+      return code(ItemType, ItemID, UseBuyActionAdditional, 0);
+    case QuestType::GameAction:
+      return code(GameActionType, 0, GameActionAdditionalValue, 0);
+    case QuestType::None:
+      return 0;
+  }
+  return 0;
+}
+
+Deed Deed::Read(int64_t code) {
+  const QuestConditions digits = QuestConditions::Read(code);
+  return {.Type = digits.QuestType,
+          .GameMode = GameModeType{digits.GameModeMask},
+          .WeaponType = digits.WeaponType,
+          .WeaponIDs = {digits.WeaponID},
+          .MapID = digits.MapID,
+          .EnemyBodyPart = digits.EnemyBodyPart,
+          .GameType = digits.GameType,
+          .PlaceInTeam = digits.MaxPlaceInTeam,
+          .ItemType = digits.ItemType,
+          .ItemID = digits.ItemID,
+          .UseBuyActionAdditional = digits.UseBuyActionAdditional,
+          .GameActionType = digits.GameActionType,
+          .GameActionAdditionalValue = digits.GameActionAdditionalValue};
+}
+
 QuestConditions QuestConditions::Read(int64_t codeID) {
   // `first` counts from the right, the units being 1.
   const auto block = [codeID](int first, int length) {

@@ -39,6 +39,10 @@ struct Deed {
   // GameAction: the value is the kind of a battle's medal.
   QuestGameActionType GameActionType = QuestGameActionType::None;
   int GameActionAdditionalValue = 0;
+
+  // It travels in the digits of the conditions below, with the first weapon alone.
+  int64_t Code() const;
+  static Deed Read(int64_t code);
 };
 
 // The conditions that a document packs into the digits of one decimal number. What is 0 is no condition.

@@ -171,6 +171,13 @@ void Fight::End() {
   for (Fighter& fighter : _fighters) {
     fighter.ledger.deeds.wins = outcome->hasWon;
     fighter.ledger.deeds.losses = outcome->hasLost;
+    const int better = static_cast<int>(std::ranges::count_if(_fighters, [&](const Fighter& other) {
+      return other.team == fighter.team &&
+             other.ledger.Sum(&RewardData::Point) > fighter.ledger.Sum(&RewardData::Point);
+    }));
+    Note(fighter, {.Type = QuestType::GameMode,
+                   .GameType = outcome->hasWon ? QuestGameType::Win : QuestGameType::Lose,
+                   .PlaceInTeam = better + 1});
     for (const RewardType reward : outcome++->rewards) fighter.ledger.EarnAtTheEnd(reward);
     fighter.life.reset();
   }
@@ -242,6 +249,11 @@ Fighter* Fight::FindActing(uint8_t client, std::optional<uint8_t> bot) {
 int Fight::CountPlayers(BattleTeam team) const {
   return static_cast<int>(std::ranges::count_if(
       _fighters, [&](const Fighter& fighter) { return !fighter.IsBot() && fighter.team == team; }));
+}
+
+void Fight::Note(Fighter& fighter, Deed deed, int times) const {
+  deed.GameMode = _properties.GameMode;
+  fighter.ledger.done[deed.Code()] += times;
 }
 
 std::optional<gamelogic::UserSaveData> Fight::CloseLedger(Fighter& fighter) const {

@@ -63,6 +63,8 @@ class Fight {
   std::list<Fighter>& Fighters() { return _fighters; }
   const std::list<Fighter>& Fighters() const { return _fighters; }
   int CountPlayers(BattleTeam team) const;  // without bots
+  // What he has done; it may count for an event or an achievement.
+  void Note(Fighter& fighter, Deed deed, int times = 1) const;
   // For his account; only the first call answers.
   std::optional<gamelogic::UserSaveData> CloseLedger(Fighter& fighter) const;
   std::optional<gamelogic::UserSaveData> LedgerSoFar(const Fighter& fighter) const;  // nothing while it would be empty
@@ -150,6 +152,7 @@ class Fight {
   std::vector<RewardType> BookKill(Fighter& killer, Fighter& victim, const Cause& cause);
   Fighter* FindAssistant(const Fighter& victim, const Fighter& killer);
   std::vector<uint8_t> Book(Fighter& fighter, const std::vector<RewardType>& rewards);
+  void NoteReward(Fighter& fighter, RewardType reward) const;
 
   // In FightRefusals.cpp. False for an operation that it does not know.
   bool Refuse(uint8_t client, const engine::OperationRequest& request);

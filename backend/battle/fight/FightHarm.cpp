@@ -149,6 +149,13 @@ std::vector<RewardType> Fight::BookKill(Fighter& killer, Fighter& victim, const 
     weapon.headKills += isHead;
     weapon.nutsKills += isNuts;
   }
+  const bool isGrenade = cause.type == KillerType::BattleUnit && cause.unitType == BattleUnitType::Grenade;
+  if (isGrenade || cause.type == KillerType::Weapon) {
+    Note(killer, {.Type = QuestType::Kill,
+                  .WeaponType = isGrenade ? WeaponType::GRENADE : cause.weaponType,
+                  .WeaponIDs = {cause.weapon},
+                  .EnemyBodyPart = cause.zone});
+  }
 
   std::vector<RewardType> rewards;
   for (const auto& [isDeserved, reward] : {std::pair{true, RewardType::Kill},
@@ -187,6 +194,23 @@ void Fight::Reward(Fighter& fighter, RewardType reward) {
   _audience.Tell(fighter.runner, MessageOf(ApplyRewardsEvent{{reward}, fighter.BotNumber()}));
 }
 
+// A medal; and where flags or points are fought for, all that brings points.
+void Fight::NoteReward(Fighter& fighter, RewardType reward) const {
+  constexpr int kMedals = 100;  // only those have a place in the digits
+  const int number = static_cast<int>(reward);
+  using Action = QuestGameActionType;
+  if (number < kMedals) {
+    Note(fighter, {.Type = QuestType::GameAction,
+                   .GameActionType = Action::AchieveBattleMedalReward,
+                   .GameActionAdditionalValue = number});
+  }
+  const GameModeType mode = _properties.GameMode;
+  const auto points = static_cast<int>(_rewards.at(reward).Point);
+  if (points <= 0 || (mode != GameModeType::CAPTURE_THE_FLAG && mode != GameModeType::CONTROL_POINTS)) return;
+  const Action action = mode == GameModeType::CAPTURE_THE_FLAG ? Action::CatchFlag : Action::ControllPoint;
+  Note(fighter, {.Type = QuestType::GameAction, .GameActionType = action}, points);
+}
+
 // Returns those that the table lists, as events carry them. The clients add up killstreak points from these themselves.
 std::vector<uint8_t> Fight::Book(Fighter& fighter, const std::vector<RewardType>& rewards) {
   std::vector<uint8_t> earned;
@@ -194,6 +218,7 @@ std::vector<uint8_t> Fight::Book(Fighter& fighter, const std::vector<RewardType>
   for (const RewardType reward : rewards) {
     if (!fighter.ledger.Earn(reward)) continue;
     earned.push_back(static_cast<uint8_t>(reward));
+    NoteReward(fighter, reward);
     fighter.money += static_cast<int>(_rewards.at(reward).GMMoney);
     const auto team = teamScores.find(fighter.team);
     if (team != teamScores.end()) team->second += static_cast<int>(_rewards.at(reward).TeamPoint);

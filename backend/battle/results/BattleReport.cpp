@@ -19,6 +19,7 @@ ENGINE_DESCRIBE(BattleReport) {
   is.Key<&BattleReport::id>(0);
   is.Key<&BattleReport::user>(1);
   is.Key<&BattleReport::changes>(2);
+  is.OptionalKey<&BattleReport::deeds>(3);
 }
 
 namespace {
@@ -72,6 +73,7 @@ bool Pay(const BattleReport& report, Accounts& accounts, GameLogic& gameLogic) {
   if (const auto kept = KeptOf(*account); kept && kept->id == report.id) account->openBattle.clear();
   account->reward = gain;
   account->reward->Trop = 0;  // an advert buys no rank
+  CountDeeds(*account, report.deeds, changes);
   return gameLogic.Save(*account, changes);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/progression/Counting.h"
 #include "game/net/protocol/UserSaveData.h"
 
 namespace backend {
@@ -13,6 +14,7 @@ struct BattleReport {
   int64_t id = 0;  // by chance; no other ledger has it
   int user = 0;
   gamelogic::UserSaveData changes;
+  Deeds deeds = {};
 
   static int64_t NewId();
   static BattleReport New(int user, gamelogic::UserSaveData changes);

@@ -26,6 +26,7 @@ void Ledger::EarnAtTheEnd(RewardType reward) {
 void Ledger::ForgetWhatWasEarned() {
   deeds = {};
   weapons.clear();
+  done.clear();
   _rewards.clear();
   killstreakPointsSpent = 0;
   _untold.clear();

@@ -26,6 +26,7 @@ class Ledger {
   int64_t id = BattleReport::NewId();  // of its report
   Deeds deeds;
   std::map<int, WeaponDeeds> weapons;  // by id
+  backend::Deeds done;                 // for quests and their like; Fight::Note adds to it
   UsedItems used;
   int killstreakPointsSpent = 0;  // less than none: he has been given some
 

@@ -128,6 +128,7 @@ void Drops::PickWeapon(Fighter& fighter, const PickDroppedWeaponRequest& request
   }
   arsenal.Take({.figures = taken.weapon, .loaded = taken.loaded, .reserve = taken.reserve, .isPicked = true});
   response.PickedWeaponData = taken.weapon.sent.ToDictionary();
+  _fight.Note(fighter, {.Type = QuestType::GameAction, .GameActionType = QuestGameActionType::PickDroppedWeapon});
   response.LoadedAmmo = static_cast<int16_t>(taken.loaded);
   response.ReservedAmmo = static_cast<int16_t>(taken.reserve);
   _fight._audience.Confirm(fighter.runner, response,

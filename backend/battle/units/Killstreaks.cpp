@@ -127,6 +127,7 @@ void Killstreaks::Activate(Fighter& fighter, const ActivateKillstreakRequest& re
   const std::optional<int> duration = killstreak.sent.DurationMSec;
   if (duration) response.TimeOfFinishing = _fight.OnServersClock(_fight._now + *duration);
   response.Rewards = _fight.Book(fighter, {RewardType::UseKillstrike});
+  _fight.Note(fighter, {.Type = QuestType::Use, .ItemType = CCItemType::KILLSTREAK, .ItemID = id});
   _fight._audience.Confirm(fighter.runner, response,
                            ActivateKillstreakEvent{fighter.actor, request.Index, response.TimeOfFinishing});
 

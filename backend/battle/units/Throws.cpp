@@ -97,6 +97,7 @@ void Throws::ThrowGrenade(Fighter& fighter, const ThrowGrenadeBattleUnitThrowTra
   auto& used = fighter.ledger.used.grenades;
   if (isHisOwn) ++used[request.GrenadeID];
   response.GrenadeUsedCount = static_cast<int16_t>(used.contains(request.GrenadeID) ? used[request.GrenadeID] : 0);
+  _fight.Note(fighter, {.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = request.GrenadeID});
   _fight._audience.Answer(fighter.runner, ResponseOf(response));
   Unit unit = MakeGrenade(*drawn, origin, time);
   if (unit.kind->isLaid) TakeAwayTheOldest(fighter, unit.kind->grenade);

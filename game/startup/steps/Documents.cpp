@@ -15,6 +15,7 @@
 #include "game/profile/items/Logo.h"
 #include "game/profile/items/Medal.h"
 #include "game/progression/achievements/AchievementManager.h"
+#include "game/progression/events/GameEventsManager.h"
 #include "game/progression/ladders/LeagueManager.h"
 #include "game/progression/levels/SEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
@@ -62,6 +63,11 @@ void UpdateConfiguration(const JSON_SETTING& json) {
   Configuration::Update(json.d.value());
 }
 
+void TakeGameEvents(const JSON_GAME_EVENTS& json) {
+  GameEventsManager::Instance().InitEventsList(json);
+  GameEventsCircularManager::Instance().InitEventsList(json);
+}
+
 struct Row {
   CRCType document;
   void (*take)(const std::string& text);
@@ -88,13 +94,13 @@ constexpr Row kBase[] = {
     {GLORY, To<&WayToGloryManager::Init>},
     {ABILITY, Check<JSON_ABILITIES>},
     {NEWS, To<&NewsManager::Init>},
-    {GAME_EVENT, Check<JSON_GAME_EVENTS>},
-    {GAME_EVENT_GROUP, Check<JSON_GAME_EVENTS_GROUP>},
+    {GAME_EVENT, To<&TakeGameEvents>},
+    {GAME_EVENT_GROUP, To<&GameEventsManager::InitEventGroupsList>},
     {SUBSCRIBE, To<&SubscriptionsManager::CacheSubscriptionsBaseDataJSON>},
     {CHEST_LOC, To<&ChestInfoParser::InitLoc>},
     {CLAN_UPGRADE, Check<JSON_CLAN_UPGRADES>},
     {LANG_BANK_PACKAGE, To<&LangBankPackManager::InitLoc>},
-    {GAME_EVENT_GROUP_CIRCULAR, Check<JSON_GAME_EVENTS_CIRCULAR_GROUP>},
+    {GAME_EVENT_GROUP_CIRCULAR, To<&GameEventsCircularManager::InitEventGroupsList>},
     {AV_DESC_WEAR, To<&Values::InitWear>},
     {AV_DESC_WEAPON, To<&Values::InitWeapon>},
     {AV_DESC_GRENADE, To<&Values::IniGrenade>},

@@ -1,6 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "backend/Catalogue.h"
+#include "backend/Documents.h"
 #include "backend/battle/results/BattleReport.h"
+#include "engine/base/Parse.h"
+#include "game/progression/events/GameEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
 #include "tests/game/backend/Shopping.h"
 
@@ -142,4 +146,140 @@ TEST_F(QuestDay, WhatBelongsIntoOneBattleIsLostWithIt) {
   quests.Process({.Type = QuestType::Kill}, quests.GetCurrentQuest()->TargetValue);
   quests.OnBattleEnd(defeat);
   EXPECT_TRUE(quests.GetCurrentQuest()->IsCompleted());
+}
+
+// --- events
+
+namespace {
+
+// A player of a level that all events are for. The week has one, and a chest's.
+struct EventDays : Shopping {
+  GameEventsManager& events = GameEventsManager::Instance();
+  GameEventsCircularManager& rounds = GameEventsCircularManager::Instance();
+
+  EventDays() {
+    events.InitUserGameEvent();
+    rounds.InitUserGameEvent();
+    Settle();
+  }
+  const GameEventGroupData& Open(bool isOfChests) const {
+    const auto& groups = events.GameEventGroupList();
+    const auto found = std::ranges::find_if(groups, [&](const GameEventGroupData& group) {
+      return group.IsOpen() && events.IsBlackMarketEvents(group) == isOfChests;
+    });
+    EXPECT_NE(found, groups.end());
+    return *found;
+  }
+  // Does each task of the group `times` times, as its condition wants it.
+  void Fight(const std::vector<int>& tasks, int times) {
+    backend::BattleReport report = backend::BattleReport::New(account.Id(), {});
+    for (const int id : tasks) {
+      const std::string code = backend::ItemRecord(CRCType::GAME_EVENT, id)["c"].Text();
+      report.deeds[ParseNumber<int64_t>(code).value()] += times;
+    }
+    backend::Pay(report, backend.accounts, backend.gameLogic);
+    FrameLoop::Run(0.5f);
+    Settle();
+  }
+  template <class Manager>
+  int Claim(Manager& manager, int group) {
+    int answers = 0;
+    const int step = manager.GetUserGameEventGroup(group)->Step;
+    const auto count = [&](bool isPaid) { answers += isPaid ? 1 : 100; };
+    manager.TakeGameEventStepReward(group, step, {this, count});
+    manager.TakeGameEventStepReward(group, step, {this, count});  // a double click
+    Settle();
+    return answers;
+  }
+};
+
+}  // namespace
+
+TEST(DeedCode, BringsBackWhatWasDone) {
+  for (const Deed& deed : {kHeadShot, kSecondPlace, kTrophy, kGrenade}) {
+    EXPECT_EQ(Deed::Read(deed.Code()).Code(), deed.Code());
+    EXPECT_TRUE(QuestConditions::Read(deed.Code()).Accepts(deed));
+  }
+}
+
+TEST_F(EventDays, ATimedGroupIsBegunCountedAndClaimedStepByStep) {
+  const GameEventGroupData& group = Open(false);
+  EXPECT_TRUE(GameEventsManager::IsNewGroup(group));
+  events.CheckAndActivateGroupsIfNeeded();
+  Settle();
+  ASSERT_NE(events.GetUserGameEventGroup(group.ID), nullptr);
+  EXPECT_FALSE(events.TakeGameEventStepReward(group.ID, 2, {}));
+  EXPECT_EQ(Claim(events, group.ID), 100) << "too early";
+
+  Fight(group.EventIDs, 1000);
+  const UserGameEventGroup& user = *events.GetUserGameEventGroup(group.ID);
+  EXPECT_EQ(user.Value, group.TotalNeededValues()) << "the tasks together bring all rewards";
+  Fight(group.EventIDs, 1000);
+  EXPECT_EQ(events.GetUserGameEventGroup(group.ID)->Value, group.TotalNeededValues()) << "each task counts once";
+
+  for (int step = 1; step <= std::ssize(group.RewardItems); ++step) {
+    EXPECT_EQ(events.GetUntakeRewardGroupId(), group.ID);
+    EXPECT_EQ(Claim(events, group.ID), 1) << step;
+    ExpectTruth();
+  }
+  EXPECT_EQ(events.GetUntakeRewardGroupId(), -1);
+  EXPECT_EQ(events.CurrentReward(*events.GetUserGameEventGroup(group.ID)), nullptr);
+}
+
+TEST_F(EventDays, AnEndedGroupWaitsForItsClaimAndBeginsAnew) {
+  const int id = Open(false).ID;
+  events.CheckAndActivateGroupsIfNeeded();
+  Settle();
+  Fight(Open(false).EventIDs, 1000);
+  Time::AdvanceReal(28 * 24 * 3600.0);
+  events.InitUserGameEvent();
+  Settle();
+  const auto isPaidOut = [&] { return !events.HasUntakeRewards(*events.GetUserGameEventGroup(id)); };
+  for (int step = 0; step < 4; ++step) {
+    EXPECT_FALSE(isPaidOut());
+    EXPECT_EQ(Claim(events, id), 1);
+  }
+  EXPECT_TRUE(isPaidOut());
+}
+
+TEST_F(EventDays, ABoughtChestCountsForItsTask) {
+  Time::AdvanceReal(10 * 24 * 3600.0);  // their fortnight begins later
+  events.InitEventGroupsList(FromJson<JSON_GAME_EVENTS_GROUP>(backend::DocumentText("CRCD37")));
+  const GameEventGroupData& group = Open(true);
+  events.CheckAndActivateGroupsIfNeeded();
+  Settle();
+  const GameEventData& task = *events.GetGameEvent(group.EventIDs.front());
+  account.info.vcur = 100'000;
+  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  Settle();
+  const auto& chests = ShopManager::Instance().Chests;
+  ShopChestsManager::Instance().BuyChest(
+      **std::ranges::find_if(chests, [&](const auto& chest) { return chest->Type == task.FakeChestType; }));
+  Settle();
+  events.InitUserGameEvent();
+  Settle();
+  EXPECT_EQ(events.GetUserGameEventGroup(group.ID)->ValueOf(task.ID), 1);
+}
+
+TEST_F(EventDays, ARoundOfTheCircularEventPaysOnceAndEnds) {
+  using enum GameEventsCircularManager::GroupType;
+  EXPECT_TRUE(rounds.RandomActivateGroup(KillerChest, {}));
+  Settle();
+  const UserGameEventGroup* user = rounds.CurrentUserGroup(KillerChest);
+  ASSERT_NE(user, nullptr);
+  const int id = user->GroupID;
+  bool hasBegunAnother = true;
+  rounds.ActivateGameEventGroup(id % 4 + 1, 1, {this, [&](bool hasBegun) { hasBegunAnother = hasBegun; }});
+  Settle();
+  EXPECT_FALSE(hasBegunAnother);
+
+  Fight(rounds.CurrentReward(*user)->EventIDs, 100);
+  EXPECT_EQ(Claim(rounds, id), 1);
+  ExpectTruth();
+  EXPECT_NE(rounds.CurrentUserGroup(KillerChest), nullptr) << "it runs until its time is over";
+  Time::AdvanceReal(24 * 3600 + 1);
+  EXPECT_EQ(rounds.CurrentUserGroup(KillerChest), nullptr);
+  EXPECT_TRUE(rounds.RandomActivateGroup(KillerChest, {}));
+  Settle();
+  EXPECT_NE(rounds.CurrentUserGroup(KillerChest), nullptr);
 }

@@ -10,11 +10,8 @@
 #include "game/platform/ADSManager.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Chests.h"
-#include "game/profile/user/Inventory.h"
-#include "game/shop/chests/ShopChestsManager.h"
 #include "game/ui/menu/chests/ChestInfoPopupV2.h"
-#include "game/ui/menu/chests/ChestOpeningWindowV2.h"
-#include "game/uikit/ItemRewardPopups.h"
+#include "game/ui/menu/quests/ClaimedReward.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/SpriteAtlasCache.h"
 #include "game/uikit/UIUtils.h"
@@ -142,7 +139,7 @@ ENGINE_DESCRIBE(GEDailyQuestPanel) {
 void GEDailyQuestPanel::OnEnable() {
   DailyQuests().OnQuestCompleted.Add(this, [this](const ActiveQuest& quest, bool isPaid) {
     Fill();
-    if (isPaid) ShowReward(quest);
+    if (isPaid && quest.Reward) ShowClaimedReward(*quest.Reward);
   });
   DailyQuests().OnQuestProgressChangedEvent.Add(this, [this](const ActiveQuest&) { Fill(); });
   DailyQuests().OnTodayQuestDataUpdatedEvent.Add(this, &GEDailyQuestPanel::Fill);
@@ -173,22 +170,6 @@ Routine GEDailyQuestPanel::CountDown() {
     DailyQuests().UpdateIfOver();
     co_await WaitSeconds{1};
   }
-}
-
-// A chest is opened at once. One that does not open waits in the inventory.
-void GEDailyQuestPanel::ShowReward(const ActiveQuest& quest) {
-  if (!quest.Reward) return;
-  const ChestType type = quest.RewardChest();
-  if (type == ChestType::NONE) {
-    if (auto* const popup = PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()) popup->Fill(*quest.Reward);
-    return;
-  }
-  const auto& chests = Inventory::Instance().Chests();
-  const auto chest = std::ranges::find_if(chests, [type](const auto& each) { return each->Type == type; });
-  if (chest == chests.end()) return;
-  ShopChestsManager::Instance().OpenChest(**chest, {this, [type](InventoryChest&, const ChestResult* result) {
-                                                      if (result) ChestOpeningWindowV2::Open(type, *result);
-                                                    }});
 }
 
 // --- another quest

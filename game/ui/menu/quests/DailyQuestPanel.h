@@ -60,7 +60,6 @@ class GEDailyQuestPanel : public engine::Component {
 
  private:
   void Fill();
-  void ShowReward(const ActiveQuest& quest);
   engine::Routine CountDown();
 
   std::vector<engine::Ref<GEDailyQuestItemView>> _questsViews;

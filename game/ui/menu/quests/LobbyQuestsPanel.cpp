@@ -7,6 +7,7 @@
 #include "engine/ui/Text.h"
 #include "game/core/config/TimeUtils.h"
 #include "game/profile/items/Chests.h"
+#include "game/progression/events/GameEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
 #include "game/rooms/loading/LoadingBattleQuestsPanelV2.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
@@ -48,10 +49,18 @@ ENGINE_DESCRIBE(LobbyQuestsPanelV2) {
 void LobbyQuestsPanelV2::OnEnable() {
   DailyQuestsManager::Instance().OnTodayQuestDataUpdatedEvent.Add(this, &LobbyQuestsPanelV2::Fill);
   StartRoutine(CountDown());
+  // The player takes part in all that is open to him.
+  GameEventsManager& events = GameEventsManager::Instance();
+  events.OnUserEventsChanged.Add(this, [] { LobbyBadge::OnChanged(); });
+  if (events.IsInited()) return events.CheckAndActivateGroupsIfNeeded();
+  events.InitUserGameEvent({this, [](bool isRead) {
+                              if (isRead) GameEventsManager::Instance().CheckAndActivateGroupsIfNeeded();
+                            }});
 }
 
 void LobbyQuestsPanelV2::OnDisable() {
   DailyQuestsManager::Instance().OnTodayQuestDataUpdatedEvent.RemoveReceiver(*this);
+  GameEventsManager::Instance().OnUserEventsChanged.RemoveReceiver(*this);
 }
 
 void LobbyQuestsPanelV2::Fill() {

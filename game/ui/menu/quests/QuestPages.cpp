@@ -1,13 +1,19 @@
 // What the menu shows of quests and events, in the gallery.
 
+#include "engine/json/Json.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/config/TimeUtils.h"
 #include "game/core/config/UnixTime.h"
+#include "game/profile/data/DataManager.h"
+#include "game/progression/events/GameEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
+#include "game/records/CRCType.h"
 #include "game/records/JsonLocalUser.h"
 #include "game/ui/gallery/Gallery.h"
 #include "game/ui/gallery/SamplePlayer.h"
 #include "game/ui/menu/frame/MenuGallery.h"
 #include "game/ui/menu/quests/DailyQuestPanel.h"
+#include "game/ui/menu/quests/GameEventsWindow.h"
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
@@ -35,7 +41,47 @@ void ShowQuests(int paid, int value, int delaySec = -10) {
   MenuGallery::ShowWindow(WindowType::GameEventsWindow, SamplePlayer::kNewcomer, give);
 }
 
+// How far he has come in a group, and what he has claimed of it.
+void ShowEvent(int groupId, int points, int step) {
+  MenuGallery::ShowWindow(WindowType::GameEventsWindow, SamplePlayer::kVeteran, [=](WindowBaseV2& window) {
+    GameEventsManager& events = GameEventsManager::Instance();
+    // The files' dates are those of their first time.
+    auto groups = FromJson<JSON_GAME_EVENTS_GROUP>(DataManager::Instance().GetData(CRCType::GAME_EVENT_GROUP));
+    const auto inDays = [](int days) {
+      return TimeUtils::CustomDateTimeToString(
+          DateTime::FromUnixMilliseconds((UnixTime::CurrentPHPTime() + days * 86'400) * 1000));
+    };
+    for (JSON_GameEventGroupItem& group : groups.d) {
+      group.sD = inDays(-2);
+      group.eD = inDays(group.i + 1);
+    }
+    events.InitEventGroupsList(groups);
+    UserGameEventGroup user{
+        .GroupID = groupId, .Step = step, .Value = points, .ActivatedTime = UnixTime::CurrentPHPTime()};
+    const std::vector<int>& tasks = events.GetGameEventGroup(groupId)->EventIDs;
+    for (size_t i = 0; i < tasks.size(); ++i) user.EventValues[tasks[i]] = i % 2 == 0 ? 1'000 : 2;
+    events.TakeUserGroups({user});
+    static_cast<GameEventsWindow&>(window).ShowGroupId(groupId);
+  });
+}
+
+// The lobby with a quest that is done, and a round of the circular event that has come so far.
+void ShowLobbyRound(int count, int step) {
+  MenuGallery::ShowWindow(WindowType::Lobby, SamplePlayer::kNewcomer, [=](WindowBaseV2&) {
+    GameEventsCircularManager::Instance().TakeUserGroups({{.GroupID = 1,
+                                                           .Step = step,
+                                                           .Value = count,
+                                                           .EventValues = {{1, count}},
+                                                           .EndTime = UnixTime::CurrentPHPTime() + 5 * 3600}});
+  });
+}
+
 const Gallery::Pages questPages = {
+    {"QuestsLobbyRound", [] { ShowLobbyRound(9, 1); }},
+    {"QuestsLobbyRoundReady", [] { ShowLobbyRound(15, 1); }},
+    {"QuestsLobbyRoundTaken", [] { ShowLobbyRound(0, 2); }},
+    {"QuestsEvent", [] { ShowEvent(1, 55, 2); }},
+    {"QuestsEventOfChests", [] { ShowEvent(5, 40, 1); }},
     {"QuestsBegun", [] { ShowQuests(0, 3); }},
     {"QuestsDone", [] { ShowQuests(1, 14); }},
     {"QuestsWaiting", [] { ShowQuests(2, 0, 5); }},

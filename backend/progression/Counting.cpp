@@ -1,0 +1,31 @@
+#include "backend/progression/Counting.h"
+
+#include <algorithm>
+
+#include "backend/Catalogue.h"
+
+namespace backend {
+
+void CountDeeds(Account& account, const Deeds& deeds, gamelogic::UserSaveData& changes) {
+  DoneDeeds done;
+  for (const auto& [code, times] : deeds) {
+    Deed deed = Deed::Read(code);
+    if (deed.Type == QuestType::Kill && deed.WeaponType != WeaponType::GRENADE) {
+      // A weapon is also all that it was made of.
+      const int weapon = deed.WeaponIDs.front();
+      deed.WeaponIDs = ChainOf(CCItemType::WEAPON, weapon);
+      deed.WeaponIDs.erase(std::ranges::find(deed.WeaponIDs, weapon) + 1, deed.WeaponIDs.end());
+    }
+    done.emplace_back(std::move(deed), times);
+  }
+  CountForEvents(account, done, changes);
+}
+
+int TimesOf(const std::string& condition, const DoneDeeds& deeds) {
+  const QuestConditions conditions = QuestConditions::Read(condition);
+  int sum = 0;
+  for (const auto& [deed, times] : deeds) sum += conditions.Accepts(deed) ? times : 0;
+  return sum;
+}
+
+}  // namespace backend

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "backend/Rules.h"
+#include "game/records/JsonLocalUser.h"
+
+namespace backend {
+
+// Rules for the table of Rules.cpp. Their subject is the group, and `items` has the step that is claimed.
+ErrorInfo::CODE BeginEvent(const Change& change);
+ErrorInfo::CODE BeginCircularEvent(const Change& change);
+ErrorInfo::CODE ClaimEventStep(const Change& change);
+ErrorInfo::CODE ClaimCircularStep(const Change& change);
+
+JSON_LocalUserTotalInfo::JSON_UserGameEventGroups EventsOf(const Account& account);
+JSON_LocalUserTotalInfo::JSON_UserGameEventCircularGroups CircularEventsOf(const Account& account);
+
+}  // namespace backend

@@ -1,0 +1,354 @@
+#include "game/progression/events/GameEventsManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Math.h"
+#include "engine/json/Json.h"
+#include "engine/storage/Preferences.h"
+#include "game/core/config/UnixTime.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
+#include "game/profile/catalogue/Purchase.h"
+#include "game/profile/catalogue/Rewards.h"
+#include "game/profile/items/CCItem.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/profile/user/ProfileParts.h"
+#include "game/profile/user/WebQuery.h"
+#include "game/records/JsonLocalUser.h"
+
+using namespace engine;
+
+namespace {
+
+void TakeSavedEvents(const gamelogic::UserSaveData& save) {
+  if (save.GameEvents) GameEventsManager::Instance().UpdateUserEvents(*save.GameEvents);
+  if (save.GameEventsCircular) GameEventsCircularManager::Instance().UpdateUserEvents(*save.GameEventsCircular);
+}
+[[maybe_unused]] const Subscription takesSaves = GMNetworkManager::OnApplySave.Add(&TakeSavedEvents);
+
+// A change that failed on its way may have left them wrong, too: who looks at them next reads them anew.
+void DoubtEvents(const Callback<bool>&) {
+  GameEventsManager::Instance().Doubt();
+  GameEventsCircularManager::Instance().Doubt();
+}
+[[maybe_unused]] const Subscription catchesUp = GMNetworkManager::OnProfileWanted.Add(&DoubtEvents);
+
+// The counts travel as a text: {"7":3}.
+std::map<int, int> ReadEventValues(const std::string& text) {
+  if (text.empty()) return {};
+  try {
+    return FromJson<std::map<int, int>>(text);
+  } catch (const JsonError& error) {
+    Log::Error("[UserGameEventGroup] The counts of events cannot be read: {0}", error.what());
+    return {};
+  }
+}
+
+// Both replies have these; a timed group also tells when it was begun, and a circular one when it ends.
+struct UserEventsReply {
+  struct Group {
+    int gid = 0, s = 0, v = 0;
+    std::string d;
+    int64_t at = 0, et = 0;
+    static void Describe(ClassBuilder<Group>& is) {
+      is.Fields<&Group::gid, &Group::s, &Group::v, &Group::d, &Group::at, &Group::et>();
+    }
+  };
+  bool result = false;
+  std::vector<Group> d;
+  static void Describe(ClassBuilder<UserEventsReply>& is) {
+    is.Fields<&UserEventsReply::result, &UserEventsReply::d>();
+  }
+};
+
+template <class Group>
+const Group* FindById(const std::vector<Group>& groups, int id) {
+  const auto found = std::ranges::find(groups, id, &Group::ID);
+  return found == groups.end() ? nullptr : &*found;
+}
+
+std::string WaitingKey(int group) {
+  return Format("UnrewrdGe_{0}_{1}", LocalUser::UserID(), group);
+}
+
+std::string SeenKey(int group) {
+  return Format("ActivatedEventGroup_{0}_{1}", LocalUser::UserID(), group);
+}
+
+}  // namespace
+
+// --- what both do
+
+BaseGameEventsManager::BaseGameEventsManager(const Addresses& addresses) : _addresses(addresses) {
+  ProfileParts::OnClean.Add(this, &BaseGameEventsManager::Clean);
+}
+
+void BaseGameEventsManager::InitEventsList(const JSON_GAME_EVENTS& events) {
+  if (events.d.empty()) Log::Info("[GameEventsManager] InitEventsList json is null or empty");
+  _events = {events.d.begin(), events.d.end()};
+}
+
+const GameEventData* BaseGameEventsManager::GetGameEvent(int id) const {
+  const GameEventData* const event = FindById(_events, id);
+  if (!event) Log::Error("[GameEventsWindow] Events {0} not exist ", id);
+  return event;
+}
+
+void BaseGameEventsManager::Clean() {
+  _isInited = false;
+  _userGroups.clear();
+}
+
+void BaseGameEventsManager::InitUserGameEvent(Callback<bool> done) {
+  const auto onReply = [this, done](const UserEventsReply* reply) {
+    if (!reply || !reply->result) {
+      Log::Error("[GameEventsManager.OnInitUserGameEventError] The progress has not come");
+      return done(false);
+    }
+    std::vector<UserGameEventGroup> groups;
+    for (const UserEventsReply::Group& each : reply->d) {
+      if (FindGroup(each.gid)) groups.push_back({each.gid, each.s, each.v, ReadEventValues(each.d), each.at, each.et});
+    }
+    TakeUserGroups(std::move(groups));
+    done(true);
+  };
+  const auto request = Ajax::GetRequestDelayed(WebUrls::GetUrl(_addresses.read));
+  if (!AskWebServer<UserEventsReply>(request, {&LocalUser::Session(), onReply})) done(false);
+}
+
+void BaseGameEventsManager::TakeUserGroups(std::vector<UserGameEventGroup> groups) {
+  _userGroups = std::move(groups);
+  _isInited = true;
+  OnUserEventsChanged();
+}
+
+const UserGameEventGroup* BaseGameEventsManager::GetUserGameEventGroup(int groupId) const {
+  const auto found = std::ranges::find(_userGroups, groupId, &UserGameEventGroup::GroupID);
+  return found == _userGroups.end() ? nullptr : &*found;
+}
+
+void BaseGameEventsManager::UpdateUserEvents(const std::vector<gamelogic::GameEvent>& saved) {
+  if (!_isInited) return InitUserGameEvent();  // that brings them, too
+  for (const gamelogic::GameEvent& event : saved) {
+    const auto user = std::ranges::find(_userGroups, event.GroupId, &UserGameEventGroup::GroupID);
+    if (user == _userGroups.end() || !event.Data) continue;
+    user->Value = event.Value;
+    for (const auto& [id, value] : *event.Data) user->EventValues[id] = value;
+  }
+  OnUserEventsChanged();
+}
+
+const GameEventReward* BaseGameEventsManager::CurrentReward(const UserGameEventGroup& user) const {
+  const BaseEventGroupData* const group = FindGroup(user.GroupID);
+  const bool isThere = group && user.Step >= 1 && user.Step <= std::ssize(group->RewardItems);
+  return isThere ? &group->RewardItems[user.Step - 1] : nullptr;
+}
+
+bool BaseGameEventsManager::HasUntakeRewards(const UserGameEventGroup& user) const {
+  const GameEventReward* const reward = CurrentReward(user);
+  return reward && user.Value >= reward->ConditionValue;
+}
+
+int BaseGameEventsManager::GetUntakeRewardGroupId() const {
+  const auto waits = [this](const UserGameEventGroup& user) {
+    return HasUntakeRewards(user) && FindGroup(user.GroupID)->IsEnabled;
+  };
+  const auto found = std::ranges::find_if(_userGroups, waits);
+  return found == _userGroups.end() ? -1 : found->GroupID;
+}
+
+void BaseGameEventsManager::Replace(const UserGameEventGroup& user) {
+  std::erase_if(_userGroups, [&](const UserGameEventGroup& held) { return held.GroupID == user.GroupID; });
+  _userGroups.push_back(user);
+  OnUserEventsChanged();
+}
+
+// The player need not know of it: nothing covers his screen.
+void BaseGameEventsManager::Activate(const std::string& query, const UserGameEventGroup& begun, Callback<bool> done) {
+  const auto onReply = [this, begun, done](const SignedChange::Reply& reply) {
+    if (reply.IsAccepted()) {
+      Replace(begun);
+    } else {
+      Log::Info("[GameEventManager] ActivateGameEventGroup error activate GroupID={0}", begun.GroupID);
+    }
+    done(reply.IsAccepted());
+  };
+  const SignedChange change{WebUrls::GetUrl(_addresses.activate, query), _addresses.onActivated};
+  if (!change.Send({&LocalUser::Session(), onReply})) done(false);
+}
+
+bool BaseGameEventsManager::TakeGameEventStepReward(int groupId, int stepIndex, Callback<bool> done) {
+  const UserGameEventGroup* const claimed = GetUserGameEventGroup(groupId);
+  const GameEventReward* const step = claimed ? CurrentReward(*claimed) : nullptr;
+  if (!step || claimed->Step != stepIndex) return false;
+  const auto onReply = [this, groupId, reward = step->Reward, done](const Purchase::Reply& reply) {
+    const auto user = std::ranges::find(_userGroups, groupId, &UserGameEventGroup::GroupID);
+    if (reply.IsAccepted() && reward) Rewards::Grant(*reward, RewardSource::GameEvent);
+    if (reply.IsAccepted() && user != _userGroups.end()) {
+      ++user->Step;
+      AfterStep(*user);
+      OnUserEventsChanged();
+    }
+    if (!reply.IsAccepted()) InitUserGameEvent();
+    done(reply.IsAccepted());
+  };
+  return Purchase{.url = WebUrls::GetUrl(_addresses.complete, Format("&id={0}&st={1}", groupId, stepIndex)),
+                  .operation = _addresses.onCompleted,
+                  .waitsForAnswers = true}
+      .Start({this, onReply});
+}
+
+// --- timed events
+
+GameEventsManager& GameEventsManager::Instance() {
+  static GameEventsManager& instance = *new GameEventsManager;
+  return instance;
+}
+
+// The servers know the claim under the name of the seasons' steps.
+GameEventsManager::GameEventsManager()
+    : BaseGameEventsManager({UrlType::GET_USER_GAME_EVENT, UrlType::ACTIVATE_GAME_EVENT_GROUP,
+                             UrlType::COMPLETE_USER_GAME_EVENT_GROUP_STEP, &GMNetworkManager::ActivateEventGroup,
+                             &GMNetworkManager::CompleteSeasonItem}) {
+  // As long as the progress is not known, the marks of the last time tell where a reward waits.
+  OnUserEventsChanged.Add(this, [this] {
+    for (const UserGameEventGroup& user : UserGroups()) {
+      if (HasUntakeRewards(user)) {
+        Preferences::SetInt(WaitingKey(user.GroupID), user.GroupID);
+      } else {
+        Preferences::Delete(WaitingKey(user.GroupID));
+      }
+    }
+  });
+}
+
+void GameEventsManager::InitEventGroupsList(const JSON_GAME_EVENTS_GROUP& groups) {
+  if (groups.d.empty()) Log::Info("[GameEventsManager] InitEventGroupsList json is null or empty");
+  _groups = {groups.d.begin(), groups.d.end()};
+}
+
+const GameEventGroupData* GameEventsManager::GetGameEventGroup(int groupId) const {
+  return FindById(_groups, groupId);
+}
+
+bool GameEventsManager::IsGroupAlreadyActive(const UserGameEventGroup& user) const {
+  const GameEventGroupData* const group = GetGameEventGroup(user.GroupID);
+  return group && group->StartDate < user.ActivatedTime && user.ActivatedTime < group->EndDate;
+}
+
+bool GameEventsManager::IsBlackMarketEvents(const GameEventGroupData& group) const {
+  return std::ranges::none_of(group.EventIDs, [this](int id) {
+    const GameEventData* const event = GetGameEvent(id);
+    return event && event->FakeChestType == ChestType::NONE;
+  });
+}
+
+int GameEventsManager::GetGroupIdWithReward(const CCItem& reward) const {
+  const auto brings = [&](const GameEventReward& step) {
+    return step.Reward && step.Reward->kind == Reward::Kind::Item && step.Reward->itemType == reward.ItemType() &&
+           step.Reward->id == reward.ItemID;
+  };
+  const auto found = std::ranges::find_if(_groups, [&](const GameEventGroupData& group) {
+    return group.IsOpen() && std::ranges::any_of(group.RewardItems, brings);
+  });
+  return found == _groups.end() ? -1 : found->ID;
+}
+
+void GameEventsManager::CheckAndActivateGroupsIfNeeded() {
+  for (const GameEventGroupData& group : _groups) {
+    if (group.IsOpen()) ActivateGameEventGroup(group.ID);
+  }
+}
+
+void GameEventsManager::ActivateGameEventGroup(int groupId, Callback<bool> done) {
+  const UserGameEventGroup* const user = GetUserGameEventGroup(groupId);
+  if (user && IsGroupAlreadyActive(*user)) return done(true);
+  if (user && HasUntakeRewards(*user)) return done(false);  // he claims that first
+  Activate(Format("&id={0}", groupId), {.GroupID = groupId, .ActivatedTime = UnixTime::CurrentPHPTime()}, done);
+}
+
+bool GameEventsManager::IsNewGroup(const GameEventGroupData& group) {
+  const std::string key = SeenKey(group.ID);
+  return group.IsOpen() &&
+         (!Preferences::Has(key) || Preferences::GetInt(key) != static_cast<int32_t>(group.StartDate));
+}
+
+void GameEventsManager::SaveActiveGroupToPrefs(const GameEventGroupData& group) {
+  Preferences::SetInt(SeenKey(group.ID), static_cast<int32_t>(group.StartDate));
+}
+
+int GameEventsManager::NewEventGroupId() const {
+  const auto found = std::ranges::find_if(_groups, &GameEventsManager::IsNewGroup);
+  return found == _groups.end() ? -1 : found->ID;
+}
+
+// --- circular events
+
+GameEventsCircularManager& GameEventsCircularManager::Instance() {
+  static GameEventsCircularManager& instance = *new GameEventsCircularManager;
+  return instance;
+}
+
+GameEventsCircularManager::GameEventsCircularManager()
+    : BaseGameEventsManager({UrlType::GET_USER_GAME_EVENT_CIRCULAR, UrlType::ACTIVATE_GAME_EVENT_CIRCULAR_GROUP,
+                             UrlType::COMPLETE_USER_GAME_EVENT_CIRCULAR_GROUP_STEP,
+                             &GMNetworkManager::ActivateEventCircularGroup,
+                             &GMNetworkManager::CompleteEventCircularStep}) {}
+
+void GameEventsCircularManager::InitEventGroupsList(const JSON_GAME_EVENTS_CIRCULAR_GROUP& groups) {
+  if (groups.d.empty()) return Log::Info("[GameEventsCircularManager] InitEventGroupsList json is null or empty");
+  _groups = {groups.d.begin(), groups.d.end()};
+}
+
+const GameEventCircularGroupData* GameEventsCircularManager::GetGroupData(int id) const {
+  return FindById(_groups, id);
+}
+
+bool GameEventsCircularManager::IsGroupAlreadyActive(const UserGameEventGroup& user) const {
+  return GetGroupData(user.GroupID) && user.EndTime > UnixTime::CurrentPHPTime();
+}
+
+const UserGameEventGroup* GameEventsCircularManager::CurrentUserGroup(GroupType type) const {
+  const auto found = std::ranges::find_if(UserGroups(), [&](const UserGameEventGroup& user) {
+    return GetGroupData(user.GroupID)->Type == type && (HasUntakeRewards(user) || IsGroupAlreadyActive(user));
+  });
+  return found == UserGroups().end() ? nullptr : &*found;
+}
+
+bool GameEventsCircularManager::RandomActivateGroup(GroupType type, Callback<bool> done) {
+  std::vector<const GameEventCircularGroupData*> open;
+  for (const GameEventCircularGroupData& group : _groups) {
+    if (group.Type == type && group.IsEnabled && group.IsAccessibleByLevel()) open.push_back(&group);
+  }
+  if (open.empty()) {
+    Log::Info("No accessible groups UserLevel{0}", LocalUser::Level());
+    return false;
+  }
+  const GameEventCircularGroupData& chosen = *open[Random::Range(0, static_cast<int>(open.size()))];
+  ActivateGameEventGroup(chosen.ID, chosen.SubID, done);
+  return true;
+}
+
+void GameEventsCircularManager::ActivateGameEventGroup(int id, int subId, Callback<bool> done) {
+  const GameEventCircularGroupData* const group = GetGroupData(id);
+  const auto isActive = [&](const UserGameEventGroup& user) {
+    return GetGroupData(user.GroupID)->SubID == subId && IsGroupAlreadyActive(user);
+  };
+  const char* const refusal = !group                                        ? "Group {0} in null "
+                              : std::ranges::any_of(UserGroups(), isActive) ? "Sub Group of {0} already active "
+                              : !group->IsEnabled                           ? "Group {0} is disabled "
+                              : !group->IsAccessibleByLevel()               ? "Group {0} not acceseble by lvl "
+                                                                            : nullptr;
+  if (refusal) {
+    Log::Info(refusal, id);
+    return done(false);
+  }
+  const int64_t now = UnixTime::CurrentPHPTime();
+  Activate(Format("&id={0}&gid={1}", id, subId),
+           {.GroupID = id, .ActivatedTime = now, .EndTime = now + group->Duration}, done);
+}
+
+// Each step begins at nothing.
+void GameEventsCircularManager::AfterStep(UserGameEventGroup& user) {
+  user.Value = 0;
+  user.EventValues.clear();
+}

@@ -1,0 +1,27 @@
+#include "game/ui/menu/quests/ClaimedReward.h"
+
+#include <algorithm>
+
+#include "game/profile/items/Chests.h"
+#include "game/profile/user/Inventory.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/records/Reward.h"
+#include "game/shop/chests/ShopChestsManager.h"
+#include "game/ui/menu/chests/ChestOpeningWindowV2.h"
+#include "game/uikit/ItemRewardPopups.h"
+#include "game/uikit/PopupManagerV2.h"
+
+void ShowClaimedReward(const Reward& reward) {
+  if (reward.kind != Reward::Kind::Chest) {
+    if (auto* const popup = PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()) popup->Fill(reward);
+    return;
+  }
+  const ChestType type = reward.Chest();
+  const auto& chests = Inventory::Instance().Chests();
+  const auto chest = std::ranges::find_if(chests, [type](const auto& each) { return each->Type == type; });
+  if (chest == chests.end()) return;
+  const auto onOpened = [type](InventoryChest&, const ChestResult* result) {
+    if (result) ChestOpeningWindowV2::Open(type, *result);
+  };
+  ShopChestsManager::Instance().OpenChest(**chest, {&LocalUser::Session(), onOpened});
+}

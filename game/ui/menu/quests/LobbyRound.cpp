@@ -1,0 +1,109 @@
+#include "game/ui/menu/quests/LobbyRound.h"
+
+#include "engine/scene/Routine.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/config/TimeUtils.h"
+#include "game/core/config/UnixTime.h"
+#include "game/progression/events/GameEventsManager.h"
+#include "game/ui/menu/quests/ClaimedReward.h"
+#include "game/uikit/views/RewardLook.h"
+
+using namespace engine;
+
+namespace {
+
+GameEventsCircularManager& Rounds() {
+  return GameEventsCircularManager::Instance();
+}
+
+const UserGameEventGroup* CurrentRound() {
+  return Rounds().CurrentUserGroup(GameEventsCircularManager::GroupType::KillerChest);
+}
+
+}  // namespace
+
+ENGINE_DESCRIBE(LobbyGECircularDescView) {
+  is.Fields<&LobbyGECircularDescView::_descLocParam>();
+}
+
+void LobbyGECircularDescView::Fill(const GameEventData& event) {
+  _descLocParam->SetParameter("VALUE", ToText(event.Value));
+  _descLocParam->SetTerm(event.Term);
+}
+
+ENGINE_DESCRIBE(LobbyGameEventCircular) {
+  using Self = LobbyGameEventCircular;
+  is.Fields<&Self::_rewardView, &Self::_currentState, &Self::_readyState, &Self::_doneState, &Self::_rewardSprite,
+            &Self::_progressBar, &Self::_progressLabel, &Self::_timer, &Self::_tasksContainer>();
+  is.Methods<&Self::OnRewardItemClicked>();
+}
+
+void LobbyGameEventCircular::OnEnable() {
+  Rounds().OnUserEventsChanged.Add(this, &LobbyGameEventCircular::Fill);
+  Fill();
+  StartRoutine(CountDown());
+  if (Rounds().IsInited()) return CheckAndActivateGroupIfNeeded();
+  Rounds().InitUserGameEvent({this, [this](bool) { CheckAndActivateGroupIfNeeded(); }});
+}
+
+void LobbyGameEventCircular::OnDisable() {
+  Rounds().OnUserEventsChanged.RemoveReceiver(*this);
+}
+
+void LobbyGameEventCircular::CheckAndActivateGroupIfNeeded() {
+  if (Rounds().IsInited() && !CurrentRound())
+    Rounds().RandomActivateGroup(GameEventsCircularManager::GroupType::KillerChest, {});
+}
+
+void LobbyGameEventCircular::Fill() {
+  const UserGameEventGroup* const user = CurrentRound();
+  _rewardView->SetActive(user != nullptr);
+  if (!user) return;
+  const GameEventCircularGroupData& group = *Rounds().GetGroupData(user->GroupID);
+  const GameEventReward* const step = Rounds().CurrentReward(*user);
+  const bool isReady = Rounds().HasUntakeRewards(*user);
+  _currentState->SetActive(step && !isReady);
+  _readyState->SetActive(isReady);
+  _doneState->SetActive(!step);
+  const GameEventReward* const shown = step ? step : group.RewardItems.empty() ? nullptr : &group.RewardItems.front();
+  if (shown && shown->Reward) _rewardSprite->SetSprite(LookOf(*shown->Reward).picture);
+  if (step) {
+    std::vector<const GameEventData*> tasks;
+    for (const int id : step->EventIDs) {
+      if (const GameEventData* const event = Rounds().GetGameEvent(id)) tasks.push_back(event);
+    }
+    FillList(_tasksContainer, static_cast<int>(tasks.size()),
+             [&](int index, LobbyGECircularDescView& task) { task.Fill(*tasks[index]); });
+    // One task is counted as it is done; several by the points that they bring.
+    const int value = tasks.size() == 1 ? user->ValueOf(tasks.front()->ID) : user->Value;
+    const int needed = std::max(step->ConditionValue, 1);
+    _progressLabel->SetText(Format("{0}/{1}", value, needed));
+    _progressBar->SetFillAmount(Clamp01(static_cast<float>(value) / static_cast<float>(needed)));
+  }
+  ShowTime();
+}
+
+void LobbyGameEventCircular::ShowTime() {
+  const UserGameEventGroup* const user = CurrentRound();
+  if (user)
+    _timer->SetText(TimeUtils::GetTimeTranslationStr(std::max<int64_t>(user->EndTime - UnixTime::CurrentPHPTime(), 0)));
+}
+
+Routine LobbyGameEventCircular::CountDown() {
+  constexpr int kSecondsBetweenTries = 10;
+  for (int second = 1;; ++second) {
+    co_await WaitSeconds{1};
+    ShowTime();
+    if (second % kSecondsBetweenTries == 0) CheckAndActivateGroupIfNeeded();
+  }
+}
+
+void LobbyGameEventCircular::OnRewardItemClicked() {
+  const UserGameEventGroup* const user = CurrentRound();
+  if (!user || !Rounds().HasUntakeRewards(*user)) return;
+  const auto reward = Rounds().CurrentReward(*user)->Reward;
+  Rounds().TakeGameEventStepReward(user->GroupID, user->Step, {this, [reward](bool isPaid) {
+                                                                 if (isPaid && reward) ShowClaimedReward(*reward);
+                                                               }});
+}
