@@ -1,0 +1,65 @@
+#include "game/progression/events/GameEventsManager.h"
+#include "game/progression/quests/DailyQuestsManager.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+
+namespace {
+
+// In the week in which group 1 runs: its tasks are kills, victories, head shots and grenades.
+struct QuestsInFight : Fight {
+  DailyQuestsManager& quests = DailyQuestsManager::Instance();
+
+  void BeginWithQuest(int id) {
+    EnterMenu();
+    account->quests.ids[0] = id;
+    LocalUser::RequestRefreshLite();
+    Run(1);
+    Begin();
+    SpawnMe();
+    Spawn(Enemy());
+  }
+  int Progress() const { return quests.GetCurrentQuest()->CurrentValue; }
+};
+
+}  // namespace
+
+TEST_F(QuestsInFight, AKillCountsOnceForTheQuestAndForTheEvent) {
+  constexpr int kKills = 1, kEvent = 1, kKillTask = 11, kGrenadeTask = 14;
+  BeginWithQuest(kKills);
+  ShootDown(BodyOf(Enemy()));
+  EXPECT_EQ(Progress(), 1);
+  LetKill(Enemy(), Me());
+  EXPECT_EQ(Progress(), 1) << "others' kills are theirs";
+  SpawnMe();
+  Hold("g", 0.8f);
+  Run(3);
+
+  Connection().LeaveRoomByUser();
+  ASSERT_TRUE(AwaitMenu());
+  Run(1);
+  const UserGameEventGroup* const event = GameEventsManager::Instance().GetUserGameEventGroup(kEvent);
+  ASSERT_NE(event, nullptr);
+  EXPECT_EQ(event->ValueOf(kKillTask), 1);
+  EXPECT_EQ(event->ValueOf(kGrenadeTask), 1);
+}
+
+TEST_F(QuestsInFight, AThrownGrenadeIsOneUse) {
+  constexpr int kGrenades = 8;
+  BeginWithQuest(kGrenades);
+  ShootDown(BodyOf(Enemy()));
+  EXPECT_EQ(Progress(), 0);
+  Hold("g", 0.8f);
+  Run(1);
+  EXPECT_EQ(Progress(), 1);
+}
+
+TEST_F(QuestsInFight, AVictoryCountsWhenTheBattleEnds) {
+  constexpr int kVictory = 3;
+  Settings().battleKills = 1;
+  BeginWithQuest(kVictory);
+  EXPECT_EQ(Progress(), 0);
+  ShootDown(BodyOf(Enemy()));
+  ASSERT_TRUE(AwaitMenu(40));
+  EXPECT_EQ(Progress(), 1);
+}
