@@ -6,6 +6,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/web/Http.h"
 #include "game/core/config/UnixTime.h"
+#include "game/net/gamelogic/GMNetworkManager.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/platform/ADSManager.h"
 #include "game/profile/catalogue/Purchase.h"
@@ -134,7 +135,7 @@ int64_t DailyQuestsManager::SecLeftToAllQuestsUpdating() const {
 void DailyQuestsManager::UpdateIfOver() {
   if (SecLeftToAllQuestsUpdating() >= 0 || _updateAskedFor == _timeWhenAllQuestsWillBeUpdated) return;
   _updateAskedFor = _timeWhenAllQuestsWillBeUpdated;
-  LocalUser::RequestRefreshLite();
+  GMNetworkManager::Instance().CatchUpWithProfile();
 }
 
 // --- counting
