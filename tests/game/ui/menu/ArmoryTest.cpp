@@ -92,6 +92,16 @@ TEST_F(ArmoryTest, ThePanelSaysHowAnItemIsHad) {
   EXPECT_EQ(Kit().WeaponSlot[1], WeaponOf(kHeron));
 }
 
+TEST_F(ArmoryTest, AGamepadLeafsThroughTheTypesOfWeapons) {
+  Start();
+  OpenWeapon(kBadger);
+  Devices::SimulateGamepad(true);
+  Press("rightshoulder", &Devices::SimulateGamepadButton);
+  EXPECT_EQ(Listed("Weapons").front(), kWasp);
+  Press("leftshoulder", &Devices::SimulateGamepadButton);
+  EXPECT_EQ(Listed("Weapons").front(), kBadger);
+}
+
 TEST_F(ArmoryTest, ASightServesSeveralWeaponsAndEachIsSentOnce) {
   Start();
   OpenParts(kBadger, WeaponPartType::OPTIC);
