@@ -2,10 +2,26 @@
 
 #include "engine/base/Log.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/social/SocialRefusal.h"
 #include "game/social/net/SocialNetworkManager.h"
 
 using namespace engine;
 using namespace social;
+
+namespace {
+
+// False, and the player is told, when the server refused.
+bool IsSquadOpDone(ReturnCode returnCode, const char* handler, const auto& data) {
+  if (returnCode != ReturnCode::Ok) ShowSocialRefusal(returnCode, Format("[{0}] data={1}", handler, data));
+  return returnCode == ReturnCode::Ok;
+}
+
+// The handler may ask for the next thing.
+void Finish(SquadController::OnDone& handler, bool isDone) {
+  std::exchange(handler, {})(isDone);
+}
+
+}  // namespace
 
 void SquadController::Subscribe() {
   if (_subscriptions.IsActive()) {
@@ -16,19 +32,37 @@ void SquadController::Subscribe() {
   SocialNetworkManager& server = SocialNetworkManager::Instance();
 
   server.OnSquadCreatedOpDone.Add(owner, [this](const OperationSquadResponse& data, ReturnCode rc) {
-    if (rc == ReturnCode::Ok) OnCreated(data);
+    if (IsSquadOpDone(rc, "Op_OnSquadCreatedHandler", data)) OnCreated(data);
+    Finish(_onSquadCreationDoneHandler, rc == ReturnCode::Ok);
+    if (rc == ReturnCode::Ok) OnLocalUserCreatedNewSquadEvent(true);
   });
   server.OnJoinedToSquadOpDone.Add(owner, [this](const JoinSquadResponse& data, ReturnCode rc) {
-    if (rc == ReturnCode::Ok) OnJoined(data);
+    if (IsSquadOpDone(rc, "Op_OnJoinedToSquadHandler", data)) OnJoined(data);
+    Finish(_onJoiningDoneHandler, rc == ReturnCode::Ok);
+    if (rc == ReturnCode::Ok) OnLocalUserJoinedEvent(true);
   });
   // Whatever the server answers, the player wanted to leave.
-  server.OnLeftSquadOpDone.Add(owner, [this](const LeaveSquadResponse&, ReturnCode rc) {
+  server.OnLeftSquadOpDone.Add(owner, [this](const LeaveSquadResponse& data, ReturnCode rc) {
+    if (rc != ReturnCode::Ok && rc != ReturnCode::SquadNotExist) {
+      Log::Error("ERROR! [SquadController.Op_OnLeftSquadHandler] rc={0}, data={1}", rc, data);
+    }
     _currentSquad.reset();
+    Finish(_onSquadLeavingDoneHandler, rc == ReturnCode::Ok);
     OnLocalUserLeftEvent(rc == ReturnCode::Ok);
   });
   server.OnInviteToSquadOpDone.Add(owner, [this](const Invite2SquadResponse& data, ReturnCode rc) {
-    if (rc == ReturnCode::Ok) OnLocalUserSentInvitationEvent(true, data.UserId);
+    if (IsSquadOpDone(rc, "Op_OnInviteToSquadHandler", data)) OnLocalUserSentInvitationEvent(true, data.UserId);
   });
+  // What these change is told to all members.
+  const auto report = [&](auto& event, const char* handler) {
+    event.Add(owner, [handler](const auto& data, ReturnCode rc) { IsSquadOpDone(rc, handler, data); });
+  };
+  report(server.OnKickFromSquadOpDone, "Op_OnKickFromSquadHandler");
+  report(server.OnNewChatMessageOpDone, "Op_OnNewChatMessageHander");
+  report(server.OnSquadMemberTeamChangedOpDone, "Op_OnSquadMemberTeamChangedOpDone");
+  report(server.OnBattleSquadReadyOpDone, "Op_OnBattleSquadReadyOpDone");
+  server.OnSquadOptionChangingOpDone.Add(
+      owner, [](ReturnCode rc) { IsSquadOpDone(rc, "Op_OnSquadOptionChangingOpDone", ""); });
   server.OnBattleSquadReadyOpDone.Add(
       owner, [this](const OperationSquadResponse&, ReturnCode rc) { OnBattleSquadReadyOpDoneEvent(rc); });
 
@@ -46,6 +80,7 @@ void SquadController::Subscribe() {
   follow(server.OnJoinedToSquadEvent, "OnJoinedToSquadEventHandler", &SquadController::OnMemberJoined);
   follow(server.OnLeftSquadEvent, "OnLeftSquadEventHandler", &SquadController::OnMemberLeft);
   follow(server.OnKickFromSquadEvent, "OnKickFromSquadEventHandler", &SquadController::OnMemberKicked);
+  follow(server.OnNewSquadChatMessageEvent, "OnNewChatMessageEventHandler", &SquadController::OnChatMessage);
   follow(server.OnSquadOptionChangedEvent, "Ev_OnSquadOptionChangedEvent", &SquadController::OnOptionsChanged);
   follow(server.OnSquadMemberTeamChangedEvent, "Ev_OnSquadMemberTeamChangedEvent",
          &SquadController::OnMemberChangedTeam);
@@ -57,7 +92,6 @@ void SquadController::OnCreated(const OperationSquadResponse& data) {
   // The members follow one by one, the local user first.
   _currentSquad = std::make_unique<Squad>(data.SquadID, LocalUser::UserID(), data.SquadType);
   _currentSquad->SetOptions(data.GameMode, data.MapName);
-  OnLocalUserCreatedNewSquadEvent(true);
 }
 
 void SquadController::OnJoined(const JoinSquadResponse& data) {
@@ -65,24 +99,34 @@ void SquadController::OnJoined(const JoinSquadResponse& data) {
   _currentSquad->SetOptions(data.Mode, data.Map);
   for (const Dictionary& player : data.Players.value_or(Entries())) {
     try {
-      const auto entry = ReadRecord<SquadPlayerEntry>(player);
-      if (Squad::Member* const member = _currentSquad->AddMember(entry.UserId, entry.Name)) member->Team = entry.Team;
+      _currentSquad->AddMember(ReadRecord<SquadPlayerEntry>(player));
     } catch (const WireError& error) {
       Log::Error("[SquadController.Op_OnJoinedToSquad] An entry is no member: {0}", error.what());
     }
   }
-  OnLocalUserJoinedEvent(true);
 }
 
 void SquadController::OnMemberJoined(const JoinSquadEvent& data) {
-  Squad::Member* const member = _currentSquad->AddMember(data.UserID, data.Name);
+  Squad::Member* const member = _currentSquad->AddMember({.UserId = data.UserID,
+                                                          .Name = data.Name,
+                                                          .Team = data.TeamId,
+                                                          .Tag = data.ClanTag,
+                                                          .CardId = data.CardId,
+                                                          .LogoId = data.LogoId,
+                                                          .UserLevel = data.UserLevel,
+                                                          .Trophy = data.Trophies,
+                                                          .ClanLogoId = data.ClanLogoId});
   if (!member) return;
-  member->Team = data.TeamId;
+  if (_currentSquad->IsLocalUserSquadOwner()) SetAutoTeamForMember(*member);
   OnNewMemberJoinedEvent(*member);
 }
 
+// Without its owner a squad is at its end.
 void SquadController::OnMemberLeft(const LeaveSquadEvent& data) {
-  if (const auto member = _currentSquad->RemoveMember(data.UserID)) OnMemberLeftEvent(*member);
+  const auto member = _currentSquad->RemoveMember(data.UserID);
+  if (!member) return;
+  OnMemberLeftEvent(*member);
+  if (_currentSquad && member->UserID == _currentSquad->OwnerID) LeaveCurrentSquad({});
 }
 
 void SquadController::OnMemberKicked(const KickSquadEvent& data) {
@@ -92,18 +136,31 @@ void SquadController::OnMemberKicked(const KickSquadEvent& data) {
   if (kicked->UserID == LocalUser::UserID()) _currentSquad.reset();
 }
 
+void SquadController::OnChatMessage(const ChatSquadEvent& data) {
+  const Squad::Member* const sender = _currentSquad->FindMember(data.UserID);
+  const Squad::ChatMessage message{data.UserID, sender ? sender->FullName() : ToText(data.UserID), data.Message,
+                                   data.Time};
+  if (_currentSquad->AddChatMessage(message)) OnNewChatMessageReceivedEvent(message);
+}
+
 void SquadController::OnOptionsChanged(const ChangeOptionSquadEvent& data) {
   _currentSquad->Type = data.LobbyType;
   _currentSquad->SetOptions(data.Mode, data.Map);
   OnSquadTypeHasBeenChangedEvent();
+  OnSquadGameModeHasBeenChangedEvent();
+  OnSquadMapHasBeenChangedEvent();
 }
 
 void SquadController::OnMemberChangedTeam(const ChangeTeamSquadEvent& data) {
-  if (Squad::Member* const member = _currentSquad->FindMember(data.UserID)) member->Team = data.TeamId;
+  Squad::Member* const member = _currentSquad->FindMember(data.UserID);
+  if (!member) return;
+  member->SetTeam(data.TeamId);
+  OnMemberTeamChangedEvent(*member);
 }
 
 void SquadController::OnConnectionLost() {
   // The server has taken the player out of the squad.
+  Finish(_onSquadLeavingDoneHandler, true);
   if (_currentSquad) OnLocalUserLeftEvent(true);
   _currentSquad.reset();
 }

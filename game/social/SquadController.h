@@ -10,7 +10,8 @@
 
 // This folder has the other players: clans, friends and squads, with their chats and news.
 
-// Keeps the squad that the local user is in, as the social server tells it.
+// Keeps the squad that the local user is in, as the social server tells it. What is asked for here only sends a
+// request; the squad changes when the server has agreed.
 class SquadController : public Singleton<SquadController> {
  public:
   Squad* CurrentSquad() const { return _currentSquad.get(); }  // or null
@@ -19,6 +20,32 @@ class SquadController : public Singleton<SquadController> {
   void Subscribe();
   void Unsubscribe() { _subscriptions.End(); }
   void Clean() { _currentSquad.reset(); }
+
+  // --- What the player asks for. False, with an error in the log, where it is not his to do. A handler hears once
+  // whether it was done; a request that is refused at once does not call it, unless it could not be sent.
+  using OnDone = engine::Callback<bool>;
+  bool CreateSquad(Squad::LobbyType type, GameModeType mode, const std::string& mapName, OnDone onDone);
+  bool JoinSquad(int squadID, OnDone onDone);  // leaves another one first
+  bool LeaveCurrentSquad(OnDone onDone);
+  bool InviteMember(int userID);
+  bool SendChatMessage(std::string text);
+
+  // --- What its owner decides.
+  bool KickMember(int userID);
+  void KickAllPlayersExceptOwner();
+  void KickExcessPlayersFromEndOfList(int excessMembersCount);
+  // A private squad has two teams, which everybody gets a place in. An open one begins with its owner alone: ask him
+  // first.
+  bool SetSquadType(Squad::LobbyType type);
+  bool SetGameMode(GameModeType mode);  // the player is told when the squad is too large for it
+  bool SetMap(const MapPtr& map);
+  bool ChangeMemberTeam(int userID, int team);
+  bool ToggleMemberTeam(const Squad::Member& member);
+  bool SetAutoTeamForMember(const Squad::Member& member);
+  bool SetAutoTeamForEachMember();
+
+  // A friend who is to be invited once the squad is ready for it; 0: none.
+  int InviteFriendOnSquadCreated = 0;
 
   // --- The owner takes the squad into a battle; see CreateSquadConnector.
   // Asks the web server for the squad's signature. It is empty when there is none.
@@ -33,9 +60,11 @@ class SquadController : public Singleton<SquadController> {
   engine::Event<bool, int> OnLocalUserSentInvitationEvent;                      // true, and who was invited
   engine::Event<social::ReturnCode> OnBattleSquadReadyOpDoneEvent;
   engine::Event<const Squad::ReceivedInvitation&> OnInvitationReceivedEvent;
-  engine::Event<Squad::Member&> OnNewMemberJoinedEvent, OnMemberLeftEvent;
+  engine::Event<Squad::Member&> OnNewMemberJoinedEvent, OnMemberLeftEvent, OnMemberTeamChangedEvent;
   engine::Event<Squad::Member&, Squad::Member*> OnMemberHasBeenKickedEvent;  // and by whom, or null
-  engine::Event<> OnSquadTypeHasBeenChangedEvent;
+  engine::Event<const Squad::ChatMessage&> OnNewChatMessageReceivedEvent;
+  // All three after every change of the options.
+  engine::Event<> OnSquadTypeHasBeenChangedEvent, OnSquadGameModeHasBeenChangedEvent, OnSquadMapHasBeenChangedEvent;
 
  private:
   void OnCreated(const social::OperationSquadResponse& data);
@@ -43,12 +72,17 @@ class SquadController : public Singleton<SquadController> {
   void OnMemberJoined(const social::JoinSquadEvent& data);
   void OnMemberLeft(const social::LeaveSquadEvent& data);
   void OnMemberKicked(const social::KickSquadEvent& data);
+  void OnChatMessage(const social::ChatSquadEvent& data);
   void OnOptionsChanged(const social::ChangeOptionSquadEvent& data);
   void OnMemberChangedTeam(const social::ChangeTeamSquadEvent& data);
   void OnBattleSquadReady(const social::BattleSquadReadyEvent& data);
   void OnConnectionLost();
-  bool IsOwnerOfSquad(const char* operation) const;  // logs why not
+  // Each logs why not; without a squad they are silent.
+  bool IsSquadInited(const char* operation) const;
+  bool IsOwnerOfSquad(const char* operation) const;
+  bool SendSquadOptionsChanging(Squad::LobbyType type, GameModeType mode, const MapPtr& map);
 
   std::unique_ptr<Squad> _currentSquad;
+  OnDone _onSquadCreationDoneHandler, _onJoiningDoneHandler, _onSquadLeavingDoneHandler;
   engine::Subscriptions _subscriptions;
 };

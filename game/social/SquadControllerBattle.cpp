@@ -26,7 +26,7 @@ std::string SignatureUrlOf(const Squad& squad) {
   const bool hasTeams = isPrivate && !GameModeTypeUtils::IsAllAgainstAllMode(squad.MyRoomSettings.GameMode());
   std::vector<int> teams[2], undecided;
   for (const auto& member : squad.Members()) {
-    const int team = hasTeams ? member->Team : 1;
+    const int team = hasTeams ? member->Team() : 1;
     (team == 1 || team == 2 ? teams[team - 1] : undecided).push_back(member->UserID);
   }
   for (const int user : undecided) teams[teams[1].size() < teams[0].size() ? 1 : 0].push_back(user);
@@ -46,15 +46,6 @@ std::string SignatureIn(const std::string& reply) {
 }
 
 }  // namespace
-
-bool SquadController::IsOwnerOfSquad(const char* operation) const {
-  if (!_currentSquad) return false;
-  const char* const obstacle = _currentSquad->Type == Squad::LobbyType::NotInited ? "Squad is not inited yet!"
-                               : _currentSquad->OwnerID != LocalUser::UserID() ? "LocalUser is not an admin of squad!"
-                                                                               : nullptr;
-  if (obstacle) Log::Error("[SquadController.{0}] {1}", operation, obstacle);
-  return !obstacle;
-}
 
 void SquadController::SendMakeBattleSquadOnAjax(Callback<const std::string&> onSignature) {
   if (!IsOwnerOfSquad("SendMakeBattleSquadOnAjax")) return onSignature("");

@@ -1,9 +1,9 @@
 #include "engine/base/Log.h"
-#include "game/core/diagnostics/GameError.h"
 #include "game/core/services/StaticAndConstItems.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/social/ChatText.h"
 #include "game/social/FriendsManager.h"
+#include "game/social/SocialRefusal.h"
 #include "game/social/net/SocialNetworkManager.h"
 
 using namespace engine;
@@ -17,9 +17,7 @@ FriendsManager& Friends() {
 
 // False, and the player is told, when the server refused.
 bool IsDone(ReturnCode returnCode, const char* handler, const auto& data) {
-  if (returnCode != ReturnCode::Ok) {
-    ShowGameError({.title = Format("ReturnCode={0}", returnCode), .text = Format("[{0}] data={1}", handler, data)});
-  }
+  if (returnCode != ReturnCode::Ok) ShowSocialRefusal(returnCode, Format("[{0}] data={1}", handler, data));
   return returnCode == ReturnCode::Ok;
 }
 

@@ -19,6 +19,7 @@
 #include "game/rooms/discovery/RoomListManager.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/social/FriendsManager.h"
+#include "game/net/protocol/SocialRecords.h"
 #include "game/social/SquadController.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
@@ -523,7 +524,7 @@ TEST_F(Squads, APrivateOneHasARoomOfItsOwnAndDoesNotWaitForEver) {
 TEST_F(Squads, TheLeaderIsToldWhyHeCannotStart) {
   Squad& squad = Lead(Squad::LobbyType::Open);
   // The web server does not know this member.
-  squad.AddMember(777, "Stranger");
+  squad.AddMember({.UserId = 777, .Name = "Stranger"});
   EXPECT_TRUE(FindSquadRoom(&squad));
   EXPECT_EQ(ReadError(), "Main server is temporary unavailable");
   FrameLoop::Run(0.5f);

@@ -8,6 +8,7 @@
 #include "engine/ui/Theme.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/social/SquadController.h"
 #include "game/ui/menu/frame/MenuLinks.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -112,8 +113,9 @@ WindowBaseV2* WindowsManagerV2::ShowFaded(WindowType type, bool saveInPrevQueue,
 }
 
 WindowBaseV2* WindowsManagerV2::ShowPrevWindow() {
-  // The squad's window is entered only by joining a squad.
-  if (!PeekPrevWindow() || PeekPrevWindow()->Type() == WindowType::SquadWindow) {
+  const WindowBaseV2* const previous = PeekPrevWindow();
+  const bool wasSquad = previous && previous->Type() == WindowType::SquadWindow;
+  if (!previous || (wasSquad && !SquadController::Instance().CurrentSquad())) {
     Log::Error(
         "[WindowsManager.ShowPrevWindow] Can't show prev windows because it`s null. Lobby will be shown instead!");
     return Show(WindowType::Lobby, false, ViewState::NotInited);

@@ -20,6 +20,7 @@
 #include "game/ui/menu/lobby/LobbyBadge.h"
 #include "game/ui/menu/modes/GameModesGridV2.h"
 #include "game/ui/menu/modes/ModeLook.h"
+#include "game/ui/menu/social/SquadWindowV2.h"
 #include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/UpgradesNotificationsManager.h"
@@ -39,7 +40,7 @@ ENGINE_DESCRIBE(LobbyWindowV2::Lock) {
 ENGINE_DESCRIBE(LobbyWindowV2) {
   is.Base<WindowBaseV2>();
   is.Fields<&Lobby::_modesBtn, &Lobby::_locks, &Lobby::_battleModesBtnGO, &Lobby::_battleModesBtnLabel>();
-  is.Methods<&Lobby::OnBattleBtnClicked, &Lobby::Open, &Lobby::OnClanListBtnClicked>();
+  is.Methods<&Lobby::OnBattleBtnClicked, &Lobby::Open, &Lobby::OnClanListBtnClicked, &Lobby::OnSquadBtnClicked>();
 }
 
 void Lobby::Preload() {
@@ -113,4 +114,8 @@ void Lobby::Open(WindowType type) {
 
 void Lobby::OnClanListBtnClicked() {
   Open(LocalUserClan::Clan() ? WindowType::ClanMenu : WindowType::ClanSearch);
+}
+
+void Lobby::OnSquadBtnClicked() {
+  SquadWindowV2::Open();
 }

@@ -53,6 +53,7 @@ class LobbyWindowV2 : public WindowBaseV2 {
 
   void Open(WindowType type);
   void OnClanListBtnClicked();
+  void OnSquadBtnClicked();
 
   ModesBtnView _modesBtn;
   std::vector<Lock> _locks;

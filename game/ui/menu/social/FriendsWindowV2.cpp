@@ -1,5 +1,7 @@
 #include "game/ui/menu/social/FriendsWindowV2.h"
 
+#include "game/core/config/Configuration.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
@@ -8,6 +10,7 @@
 #include "game/ui/menu/social/FriendsListPanelV2.h"
 #include "game/ui/menu/social/FriendsTabs.h"
 #include "game/ui/menu/social/SocialNews.h"
+#include "game/ui/menu/social/SquadWindowV2.h"
 #include "game/uikit/views/SmallNotificationViewV2.h"
 
 using namespace engine;
@@ -16,7 +19,9 @@ ENGINE_DESCRIBE(FriendsWindowV2) {
   using Self = FriendsWindowV2;
   is.Base<WindowBaseV2>();
   is.Fields<&Self::_messageNotificationView, &Self::_requestsNotificationView, &Self::_friendsListPanel, &Self::_tabs,
-            &Self::_chatTab, &Self::_requestsTab, &Self::_searchTab, &Self::_activeState, &Self::_inactiveState>();
+            &Self::_chatTab, &Self::_requestsTab, &Self::_searchTab, &Self::_activeState, &Self::_inactiveState,
+            &Self::_createSquadBtn>();
+  is.Methods<&Self::OnCreateSquadBtnClicked>();
 }
 
 void FriendsWindowV2::OpenChat(int userID) {
@@ -25,7 +30,12 @@ void FriendsWindowV2::OpenChat(int userID) {
                                                            }});
 }
 
+void FriendsWindowV2::OnCreateSquadBtnClicked() {
+  SquadWindowV2::Open();
+}
+
 void FriendsWindowV2::OnEnable() {
+  _createSquadBtn->SetActive(LocalUser::Level() >= Configuration::MinLevelToUseSquads);
   _friendsListPanel->OnFriendClicked = {this, &FriendsWindowV2::ShowChat};
   if (std::exchange(_isFirstShowing, false))
     _tabs->ShowTab(FriendsManager::Instance().Friends().empty() ? Search : Chat);

@@ -18,6 +18,7 @@ class FriendsWindowV2 : public WindowBaseV2 {
   static void OpenChat(int userID);  // from anywhere in the menu
 
   void ShowChat(int userID);
+  void OnCreateSquadBtnClicked();
   void OnEnable() override;
   void OnDisable() override { _news.End(); }
   static void Describe(engine::ClassBuilder<FriendsWindowV2>& is);
@@ -31,7 +32,7 @@ class FriendsWindowV2 : public WindowBaseV2 {
   engine::Ref<FriendsWindowChatTabV2> _chatTab;
   engine::Ref<FriendsWindowRequestsTabV2> _requestsTab;
   engine::Ref<FriendsWindowSearchTabV2> _searchTab;
-  engine::Ref<engine::SceneObject> _activeState, _inactiveState;
+  engine::Ref<engine::SceneObject> _activeState, _inactiveState, _createSquadBtn;
   bool _isFirstShowing = true;
   engine::Subscriptions _news;
 };

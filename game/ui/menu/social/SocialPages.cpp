@@ -1,11 +1,16 @@
 // The player's company in the gallery.
 
 #include "engine/scene/FrameLoop.h"
+#include "game/maps/settings/MapList.h"
 #include "game/social/FriendsManager.h"
+#include "game/social/SquadController.h"
+#include "game/social/net/SocialNetworkManager.h"
 #include "game/ui/gallery/Gallery.h"
 #include "game/ui/gallery/SamplePlayer.h"
 #include "game/ui/menu/frame/MenuGallery.h"
 #include "game/ui/menu/social/FriendsWindowV2.h"
+#include "game/ui/menu/social/SquadPopups.h"
+#include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/views/Tabs.h"
 
 using namespace engine;
@@ -56,12 +61,63 @@ void ShowFriends(FriendsWindowV2::Tab tab, int talkWith = 0, bool hasAny = true)
   connect();
 }
 
+// Of two kinds, and with the player as its owner or not.
+void GatherSquad(Squad::LobbyType type, GameModeType mode, int owner, const char* map) {
+  MeetFriends(true);
+  const auto member = [](int id, const char* name, int team, int card, int level) {
+    return WriteRecord(social::SquadPlayerEntry{.UserId = id,
+                                                .Name = name,
+                                                .Team = team,
+                                                .Tag = card == 2 ? "GULL" : "",
+                                                .CardId = card,
+                                                .UserLevel = static_cast<int16_t>(level)});
+  };
+  Entries members = {member(7, "Ranger_07", 1, 1, 12), member(1001, "Anchor_Anna", 2, 2, 31)};
+  if (type == Squad::LobbyType::Private) {
+    members.push_back(member(1002, "WWWWWWWWWWWWWWWW", 1, 3, 74));
+    members.push_back(member(1008, "<size=99>Marks", 2, 5, 3));
+    members.push_back(member(1009, "Lighthouse", 1, 4, 22));
+  }
+  SquadController& squads = SquadController::Instance();
+  squads.Unsubscribe();
+  squads.Subscribe();
+  SocialNetworkManager& server = SocialNetworkManager::Instance();
+  server.OnJoinedToSquadOpDone({5, members, type, mode, map, owner}, social::ReturnCode::Ok);
+  server.OnNewSquadChatMessageEvent({{.UserID = 1001, .Time = 1}, 5, "Who takes the crane?"});
+  server.OnNewSquadChatMessageEvent({{.UserID = 7, .Time = 2}, 5, "Me."});
+}
+
+void ShowSquad(Squad::LobbyType type, GameModeType mode, int owner = 7, const char* map = "Harbor") {
+  MenuGallery::ShowWindow(WindowType::SquadWindow, SamplePlayer::kNewcomer,
+                          [&](WindowBaseV2&) { GatherSquad(type, mode, owner, map); });
+  SquadController::Instance().OnNewMemberJoinedEvent(*SquadController::Instance().CurrentSquad()->FindMember(1001));
+}
+
+template <class Popup>
+Popup& ShowChoice() {
+  SamplePlayer::SignIn(SamplePlayer::kNewcomer);
+  return *PopupManagerV2::Instance().Show<Popup>();
+}
+
 const Gallery::Pages pages = {
     {"SocialChat", [] { ShowFriends(FriendsWindowV2::Chat, 1001); }},
     {"SocialChatOffline", [] { ShowFriends(FriendsWindowV2::Chat, 1004); }},
     {"SocialRequests", [] { ShowFriends(FriendsWindowV2::Requests); }},
     {"SocialSearch", [] { ShowFriends(FriendsWindowV2::Search); }},
     {"SocialNoFriends", [] { ShowFriends(FriendsWindowV2::Search, 0, false); }},
+    {"SocialSquad", [] { ShowSquad(Squad::LobbyType::Open, GameModeType::DEATHMATCH); }},
+    {"SocialSquadGuest", [] { ShowSquad(Squad::LobbyType::Open, GameModeType::TEAM_DEATHMATCH, 1001, "Default"); }},
+    {"SocialSquadTeams", [] { ShowSquad(Squad::LobbyType::Private, GameModeType::TEAM_DEATHMATCH); }},
+    {"SocialSquadAll", [] { ShowSquad(Squad::LobbyType::Private, GameModeType::DEATHMATCH); }},
+    {"SocialSquadKind", [] { ShowChoice<SelectSquadLobbyTypePopup>(); }},
+    {"SocialSquadMode", [] { ShowChoice<SelectSquadGameModePopup>().Fill(GameModeType::TEAM_DEATHMATCH); }},
+    {"SocialSquadMap",
+     [] {
+       auto& popup = ShowChoice<SelectSquadMapPopup>();
+       std::vector<MapPtr> maps = MapList::GetAllowedMaps(GameModeType::TEAM_DEATHMATCH);
+       maps.insert(maps.begin(), Map::GetDefaultMap());
+       popup.Fill(maps, maps.back());
+     }},
     {"SocialDisconnected", [] { MenuGallery::ShowWindow(WindowType::Friends, SamplePlayer::kNewcomer); }},
 };
 

@@ -27,6 +27,11 @@ ENGINE_DESCRIBE(FriendsWindowSearchTabScrollItemV2) {
   is.Base<BaseUsersListPanelScrollItemV2>();
   is.Fields<&Self::_addToFriendBtn, &Self::_asked>();
 }
+ENGINE_DESCRIBE(OnlineUsersPanelScrollListItemV2) {
+  using Self = OnlineUsersPanelScrollListItemV2;
+  is.Base<BaseUsersListPanelScrollItemV2>();
+  is.Fields<&Self::_sendInviteMarker, &Self::_inviteHasBeenSentMarker>();
+}
 
 void BaseUsersListPanelScrollItemV2::Fill(const Player& user, const Callbacks& callbacks) {
   _userID = user.UserID;
@@ -60,4 +65,9 @@ void FriendsListPanelScrollItemV2::SetUnreadMessages(int count) {
 void FriendsWindowSearchTabScrollItemV2::SetAsked(bool isAsked) {
   _addToFriendBtn->SetActive(!isAsked);
   _asked->SetActive(isAsked);
+}
+
+void OnlineUsersPanelScrollListItemV2::SetStatus(PotentialSquadMemberStatus status) {
+  _sendInviteMarker->SetActive(status == PotentialSquadMemberStatus::InviteHasNotBeenSent);
+  _inviteHasBeenSentMarker->SetActive(status == PotentialSquadMemberStatus::InviteHasBeenSent);
 }

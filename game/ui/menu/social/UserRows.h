@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/base/Callback.h"
+#include "engine/base/Enum.h"
 #include "engine/scene/SceneObject.h"
 #include "game/profile/user/Player.h"
 
@@ -11,7 +12,7 @@
 class PlayerRowView;
 class SmallNotificationViewV2;
 namespace engine {
-class Button;
+class Image;
 }
 
 // Somebody in a list of people, and how he is: "Menu/UserRow". Its lists are refilled as a whole whenever anything
@@ -63,4 +64,18 @@ class FriendsWindowSearchTabScrollItemV2 : public BaseUsersListPanelScrollItemV2
 
  private:
   engine::Ref<engine::SceneObject> _addToFriendBtn, _asked;
+};
+
+// Whether somebody can be invited to the squad.
+ENGINE_ENUM(PotentialSquadMemberStatus, int32_t, None, InviteHasBeenSent, InviteHasNotBeenSent, InBattle,
+            CantSendInvitation);
+
+// Somebody who could join the squad.
+class OnlineUsersPanelScrollListItemV2 : public BaseUsersListPanelScrollItemV2 {
+ public:
+  void SetStatus(PotentialSquadMemberStatus status);
+  static void Describe(engine::ClassBuilder<OnlineUsersPanelScrollListItemV2>& is);
+
+ private:
+  engine::Ref<engine::SceneObject> _sendInviteMarker, _inviteHasBeenSentMarker;
 };

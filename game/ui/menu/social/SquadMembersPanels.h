@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/ui/List.h"
+#include "game/social/Squad.h"
+#include "game/ui/menu/social/ActionMenuV2.h"
+
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
+
+// A seat of the squad: its member's card, or an empty place.
+class MemberListPanelScrollListItemV2 : public engine::Component {
+ public:
+  void Fill(const Squad::Member* member, bool isSquadOwner, engine::Callback<int> onItemClicked);
+  void OnItemClicked() { _onItemClicked(_userID); }
+  static void Describe(engine::ClassBuilder<MemberListPanelScrollListItemV2>& is);
+
+ private:
+  engine::Ref<engine::Image> _cardTex, _rank;
+  engine::Ref<engine::Text> _nameLabel;
+  engine::Ref<engine::SceneObject> _emptyState, _activeState, _hostMarker, _ownMarker;
+  engine::Callback<int> _onItemClicked;  // hears the member's id
+  int _userID = 0;
+};
+
+// What the squad's owner can do with a member.
+class MemberActionMenuV2 : public ActionMenuV2 {
+ public:
+  void Show(const Squad::Member& member, bool canChangeTeam, bool canKickUser);
+  static void Describe(engine::ClassBuilder<MemberActionMenuV2>& is);
+};
+
+// Who is in the squad. Its owner chooses a member by a click.
+class MembersListPanelV2 : public engine::Component {
+ public:
+  using Row = MemberListPanelScrollListItemV2;
+  virtual void Fill(const Squad& squad) = 0;
+  static void Describe(engine::ClassBuilder<MembersListPanelV2>& is);
+
+ protected:
+  void FillSeats(const engine::ListOf<Row>& list, const Squad& squad, const std::vector<const Squad::Member*>& members,
+                 int seats);
+
+ private:
+  void OnMemberItemClicked(int userID);
+
+  engine::Ref<MemberActionMenuV2> _memberActionMenu;
+};
+
+// A squad for rating battles: one list.
+class OpenLobbyMembersListPanelV2 : public MembersListPanelV2 {
+ public:
+  void Fill(const Squad& squad) override;
+  static void Describe(engine::ClassBuilder<OpenLobbyMembersListPanelV2>& is);
+
+ private:
+  engine::ListOf<Row> _membersGrid;
+  engine::Ref<engine::Text> _membersCount;
+};
+
+// A squad for a battle of its own: two teams, or all in two columns where everybody fights alone.
+class PrivateLobbyMembersListPanelV2 : public MembersListPanelV2 {
+ public:
+  void Fill(const Squad& squad) override;
+  static void Describe(engine::ClassBuilder<PrivateLobbyMembersListPanelV2>& is);
+
+ private:
+  engine::ListOf<Row> _team_1_table, _team_2_table;
+  engine::Ref<engine::Text> _dmMembersCount, _tmTeam_1_MembersCount, _tmTeam_2_MembersCount;
+  engine::Ref<engine::SceneObject> _dmDecorParent, _tmDecorParent;
+};
