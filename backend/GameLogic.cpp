@@ -1,5 +1,6 @@
 #include "backend/GameLogic.h"
 
+#include "backend/progression/Progression.h"
 #include "engine/base/Log.h"
 
 using namespace engine;
@@ -75,8 +76,11 @@ gamelogic::ReturnCode GameLogic::CarryOut(Account& account, const OperationReque
     Log::Warning("[GM] {0} of player {1} is refused: {2}", operation, account.Id(), refusal);
     return gamelogic::ReturnCode::Failed;
   }
+  gamelogic::UserSaveData changes{.MainStat = approval.gain};
+  const auto achievements = ChangedAchievements(account, draft);
+  if (!achievements.empty()) changes.Achievement = achievements;
   account = std::move(draft);
-  return Save(account, {.MainStat = approval.gain}) ? gamelogic::ReturnCode::Ok : gamelogic::ReturnCode::Failed;
+  return Save(account, std::move(changes)) ? gamelogic::ReturnCode::Ok : gamelogic::ReturnCode::Failed;
 }
 
 bool GameLogic::Save(Account& account, gamelogic::UserSaveData changes) {

@@ -5,6 +5,7 @@
 #include "backend/Account.h"
 #include "backend/Catalogue.h"
 #include "backend/Documents.h"
+#include "backend/progression/Counting.h"
 #include "engine/base/Time.h"
 #include "game/core/config/Configuration.h"
 
@@ -84,6 +85,7 @@ Code BuyItem(const Change& change) {
   if (account.OwnedOfChain(type, id) != 0) return Code::SYSTEM_ERROR;
   if (item["nl"].Int() > account.info.lvl) return Code::YOUR_LEVEL_IS_NOT_ENOUGH;
   account.Give({.kind = Reward::Kind::Item, .itemType = type, .id = id});
+  CountPurchase(account, type, id, false);
   return account.Pay(price) ? Code::NONE : Code::MISSING_MONEY;
 }
 
@@ -99,6 +101,7 @@ Code BuyUpgrade(const Change& change) {
   const std::optional<Rank> rank = FindRank(type, chain, number);
   if (const Code refusal = PayRank(change.account, type, rank); refusal != Code::NONE) return refusal;
   change.account.Upgrade(type, rank->source, rank->result);
+  CountPurchase(change.account, type, rank->result, true);
   return Code::NONE;
 }
 
@@ -135,6 +138,7 @@ Code CompleteUpgrade(const Change& change) {
   const int gold = change.approval.gold;
   if (gold == 0 && running->u_eD > TradeTime() + kSlackSec) return Code::SYSTEM_ERROR;
   account.Upgrade(CCItemType::KILLSTREAK, id, *next);
+  CountPurchase(account, CCItemType::KILLSTREAK, *next, true);
   return account.Pay({.RCost = static_cast<uint32_t>(gold)}) ? Code::NONE : Code::MISSING_MONEY;
 }
 

@@ -2,6 +2,7 @@
 
 #include "backend/Account.h"
 #include "backend/Catalogue.h"
+#include "backend/progression/Counting.h"
 #include "backend/progression/Progression.h"
 #include "game/records/ProgressionRecords.h"
 
@@ -22,6 +23,34 @@ Code ClaimAchievement(const Change& change) {
   const auto reward = Reward::Read(RewardSource::Achievement, (*record)["rT"].Int(), (*record)["r"].Int(), 1);
   if (reward) account.Give(*reward);
   return Code::NONE;
+}
+
+// All grades of a medal count at once.
+void CountForAchievements(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes) {
+  for (const Json& record : ItemRecords(CRCType::ACHIEVEMENT)) {
+    if (!record["ena"].Bool() || record["ul"].Int() > account.info.lvl) continue;
+    const int times = TimesOf(record["c"].Text(), deeds), id = record["id"].Int(), target = record["v"].Int();
+    if (times == 0) continue;
+    auto found = std::ranges::find(account.achievements, id, &JSON_BaseDataAchievement::i);
+    if (found == account.achievements.end())
+      found = account.achievements.insert(found, JSON_BaseDataAchievement{.i = id});
+    JSON_BaseDataAchievement& progress = *found;
+    if (progress.c) continue;
+    progress.v = std::min(progress.v + times, target);
+    progress.c = progress.v == target;
+    if (!changes.Achievement) changes.Achievement.emplace();
+    changes.Achievement->push_back({.ID = id, .Value = progress.v, .Complete = progress.c});
+  }
+}
+
+std::vector<gamelogic::Achievement> ChangedAchievements(const Account& before, const Account& after) {
+  std::vector<gamelogic::Achievement> changed;
+  for (const JSON_BaseDataAchievement& each : after.achievements) {
+    const auto old = std::ranges::find(before.achievements, each.i, &JSON_BaseDataAchievement::i);
+    if (old == before.achievements.end() || old->v != each.v)
+      changed.push_back({.ID = each.i, .Value = each.v, .Complete = each.c});
+  }
+  return changed;
 }
 
 }  // namespace backend

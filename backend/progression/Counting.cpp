@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "backend/Catalogue.h"
+#include "game/net/protocol/UserSaveData.h"
 
 namespace backend {
 
@@ -19,6 +20,15 @@ void CountDeeds(Account& account, const Deeds& deeds, gamelogic::UserSaveData& c
     done.emplace_back(std::move(deed), times);
   }
   CountForEvents(account, done, changes);
+  CountForAchievements(account, done, changes);
+}
+
+void CountPurchase(Account& account, CCItemType type, int id, bool isUpgrade) {
+  using enum QuestUseBuyActionAdditionalType;
+  gamelogic::UserSaveData changes;
+  const Deed purchase{
+      .Type = QuestType::Buy, .ItemType = type, .ItemID = id, .UseBuyActionAdditional = isUpgrade ? IsUpgrade : None};
+  CountForAchievements(account, {{purchase, 1}}, changes);
 }
 
 int TimesOf(const std::string& condition, const DoneDeeds& deeds) {

@@ -29,8 +29,10 @@ using DoneDeeds = std::vector<std::pair<Deed, int>>;
 // How often a document's condition was met.
 int TimesOf(const std::string& condition, const DoneDeeds& deeds);
 void CountForEvents(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes);
+void CountForAchievements(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes);
 
-// Tasks may ask for a chest of this type.
+// --- What the shop counts. GameLogic tells the client of it.
+void CountPurchase(Account& account, CCItemType type, int id, bool isUpgrade);
 void CountChest(Account& account, ChestType type);
 
 }  // namespace backend

@@ -4,6 +4,7 @@
 #include "backend/Documents.h"
 #include "backend/battle/results/BattleReport.h"
 #include "engine/base/Parse.h"
+#include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/events/GameEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
 #include "tests/game/backend/Shopping.h"
@@ -282,4 +283,27 @@ TEST_F(EventDays, ARoundOfTheCircularEventPaysOnceAndEnds) {
   EXPECT_TRUE(rounds.RandomActivateGroup(KillerChest, {}));
   Settle();
   EXPECT_NE(rounds.CurrentUserGroup(KillerChest), nullptr);
+}
+
+TEST_F(EventDays, BattlesAndPurchasesBringAchievementsOn) {
+  constexpr int kFirstBattle = 201, kTenKills = 211, kPurchases = 101;
+  const auto valueOf = [](int id) { return AchievementManager::Instance().Find(id)->Value; };
+  backend::BattleReport report = backend::BattleReport::New(account.Id(), {});
+  report.deeds = {{Deed{.Type = QuestType::Kill}.Code(), 7}, {Deed{.Type = QuestType::GameMode}.Code(), 1}};
+  backend::Pay(report, backend.accounts, backend.gameLogic);
+  backend::Pay(report, backend.accounts, backend.gameLogic);  // it came twice
+  FrameLoop::Run(0.5f);
+  EXPECT_EQ(valueOf(kTenKills), 7);
+  EXPECT_TRUE(AchievementManager::Instance().Find(kFirstBattle)->CanTakeReward());
+
+  LocalUser::SetVCur(account.info.vcur = 1'000'000);
+  LocalUser::SetRCur(account.info.rcur = 1'000'000);
+  const auto& weapons = ShopManager::Instance().Weapons;
+  const auto forSale = std::ranges::find_if(weapons, [](const auto& weapon) {
+    return weapon->State == ItemStateType::Enable && !weapon->IsBuyed && weapon->ShopCost && weapon->NeedLvl <= 5;
+  });
+  ShopManager::Instance().BuyWeapon(**forSale);
+  Settle();
+  FrameLoop::Run(0.5f);
+  EXPECT_EQ(valueOf(kPurchases), 1);
 }
