@@ -39,7 +39,7 @@ ENGINE_DESCRIBE(WearsFilterButtonV2) {
 ENGINE_DESCRIBE(WearInfoViewV2) {
   using Self = WearInfoViewV2;
   is.Base<EquipmentBaseInfoViewV2>();
-  is.Fields<&Self::_sellBlueprintBtn, &Self::_emptyStateView, &Self::_skinTypeWarningLocLabel>();
+  is.Fields<&Self::_sellBlueprintBtn, &Self::_skinTypeWarningLocLabel>();
 }
 
 std::vector<ItemCharacteristic> WearInfoViewV2::Characteristics(CCItem& item) const {
@@ -59,7 +59,6 @@ const CCItem* WearInfoViewV2::InUseInstead(const CCItem& item) const {
 
 void WearInfoViewV2::ShowState(CCItem& item) {
   EquipmentBaseInfoViewV2::ShowState(item);
-  if (_emptyStateView) _emptyStateView->SetState(false);
   ShowTeamOf(dynamic_cast<const Wear&>(item).WearType);
 }
 
@@ -72,14 +71,12 @@ void WearInfoViewV2::ShowTeamOf(CCWearType wt) {
 }
 
 void WearInfoViewV2::FillWithoutWear(CCWearType wt) {
-  FillWithoutItem(Format("Gui/defaultWear_{0}", wt));
-  if (_sellBlueprintBtn) _sellBlueprintBtn->Owner().SetActive(false);
-  ShowTeamOf(wt);
-  _emptyStateView->SetState(true);
-  _emptyStateView->Fill([wt] {
+  FillWithoutItem(Format("Gui/defaultWear_{0}", wt), [wt] {
     const UserKit* const kit = LocalUser::KitsCtrl().SelectedKit();
     return kit && kit->View.IsTypeDressed(wt);
   });
+  if (_sellBlueprintBtn) _sellBlueprintBtn->Owner().SetActive(false);
+  ShowTeamOf(wt);
   _emptyStateView->InitCallbacks({this, [wt] {
                                     if (UserKit* const kit = LocalUser::KitsCtrl().SelectedKit()) kit->View.Undress(wt);
                                   }});
@@ -145,11 +142,7 @@ void WearsWindow::OnCreate() {
     TakeOff();
     Fill();
   });
-  _defaultWear->InitCallbacks({this, [this] {
-                                 if (CharacterView3DContainer* const fighter = CharacterView())
-                                   fighter->PlayerView()->Undress(TypeToTakeOff());
-                                 SelectDefaultWearItem();
-                               }});
+  _defaultWear->InitCallbacks({this, &WearsWindow::SelectDefaultWearItem});
 }
 
 void WearsWindow::OnEnable() {
@@ -222,6 +215,8 @@ CCWearType WearsWindow::TypeToTakeOff() const {
 void WearsWindow::SelectDefaultWearItem() {
   _isDefaultSelected = true;
   DeselectItem();
+  CharacterView3DContainer* const fighter = CharacterView();
+  if (fighter && fighter->PlayerView()) fighter->PlayerView()->Undress(TypeToTakeOff());
   dynamic_cast<WearInfoViewV2&>(*_infoView).FillWithoutWear(TypeToTakeOff());
   FillDefaultItem();
 }

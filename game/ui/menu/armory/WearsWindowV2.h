@@ -35,7 +35,6 @@ class WearInfoViewV2 : public EquipmentBaseInfoViewV2 {
   void ShowTeamOf(CCWearType wt);
 
   engine::Ref<SellBlueprintsBtnV2> _sellBlueprintBtn;  // each may be missing
-  engine::Ref<ItemEmptyStateViewV2> _emptyStateView;
   engine::Ref<engine::LocalisedText> _skinTypeWarningLocLabel;
 };
 
