@@ -4,12 +4,40 @@
 #include "backend/Catalogue.h"
 #include "backend/progression/Counting.h"
 #include "backend/progression/Progression.h"
+#include "game/net/protocol/UserSaveData.h"
 #include "game/records/ProgressionRecords.h"
 
 using namespace engine;
 using Code = ErrorInfo::CODE;
 
 namespace backend {
+
+namespace {
+
+JSON_BaseDataAchievement& ProgressOf(Account& account, int achievement) {
+  const auto known = std::ranges::find(account.achievements, achievement, &JSON_BaseDataAchievement::i);
+  return known == account.achievements.end() ? account.achievements.emplace_back(JSON_BaseDataAchievement{achievement})
+                                             : *known;
+}
+
+}  // namespace
+
+// All grades of a medal count at once.
+void CountForAchievements(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes) {
+  for (const Json& record : ItemRecords(CRCType::ACHIEVEMENT)) {
+    if (!record["ena"].Bool() || account.info.lvl < record["ul"].Int()) continue;
+    const std::string condition = record["c"].Text();
+    const int times = TimesOf(condition, deeds), needed = record["v"].Int();
+    if (times == 0) continue;
+    JSON_BaseDataAchievement& progress = ProgressOf(account, record["id"].Int());
+    if (progress.c) continue;
+    const bool isOfOneBattle = QuestConditions::Read(condition).Has(QuestExecutionRulesMask::WithinOneRound);
+    progress.v = std::min(isOfOneBattle ? std::max(progress.v, times) : progress.v + times, needed);
+    progress.c = progress.v == needed;
+    if (!changes.Achievement) changes.Achievement.emplace();
+    changes.Achievement->push_back({progress.i, progress.v, progress.c});
+  }
+}
 
 Code ClaimAchievement(const Change& change) {
   Account& account = change.account;

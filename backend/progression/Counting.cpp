@@ -19,6 +19,7 @@ void CountDeeds(Account& account, const Deeds& deeds, gamelogic::UserSaveData& c
     }
     done.emplace_back(std::move(deed), times);
   }
+  CountForAchievements(account, done, changes);
   CountForEvents(account, done, changes);
   CountForAchievements(account, done, changes);
 }

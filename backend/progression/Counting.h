@@ -28,6 +28,7 @@ void CountDeeds(Account& account, const Deeds& deeds, gamelogic::UserSaveData& c
 using DoneDeeds = std::vector<std::pair<Deed, int>>;
 // How often a document's condition was met.
 int TimesOf(const std::string& condition, const DoneDeeds& deeds);
+void CountForAchievements(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes);
 void CountForEvents(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes);
 void CountForAchievements(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes);
 

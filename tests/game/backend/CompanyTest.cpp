@@ -34,6 +34,9 @@ namespace {
 // The local player meets Bob, who is on another server.
 class Company : public LocalBackend {
  protected:
+  // The season has begun, and so the first lobby shows what all others do.
+  Company() { Time::UseManualClock(Time::UtcMilliseconds() + 60'000); }
+
   backend::Account& player = SignIn();
   backend::Account& bob = backend.accounts.Create("Bob");
   std::vector<std::string> heard;

@@ -16,7 +16,7 @@ class Faults : public LocalBackend {
  protected:
   // The web server's word for one coin more.
   std::string Reward() {
-    return backend.gameLogic.Approve(player, gamelogic::OperationCode::CompleteAchievement,
+    return backend.gameLogic.Approve(player, gamelogic::OperationCode::CompleteGameEvent,
                                      {.gain = gamelogic::MainStat{.VCur = 1}});
   }
 
@@ -28,7 +28,7 @@ class Faults : public LocalBackend {
 
 TEST_F(Faults, WhatWasSavedWhileTheConnectionBrokeIsMadeUpFor) {
   backend.faults.delay.Set(0.4f);
-  gm.CompleteAchievement(Reward());
+  gm.CompleteGameEvent(Reward());
   FrameLoop::Run(0.3f);
   const int saved = player.info.vcur;
   EXPECT_EQ(saved, LocalUser::VCur() + 1);
@@ -53,7 +53,7 @@ TEST_F(Faults, AnHourOfFaultsLosesNoOperation) {
   int connections = 0;
   gm.OnChangeConnectionState.Add(this, [&] { connections += gm.Connected(); });
   for (int second = 0; second < kHour; ++second) {
-    gm.CompleteAchievement(Reward());
+    gm.CompleteGameEvent(Reward());
     const float moment = part(1);
     FrameLoop::Run(moment, kFrame);
     if (second % 10 == 0) {

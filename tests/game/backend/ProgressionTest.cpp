@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "backend/progression/Counting.h"
+#include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/levels/SEventsManager.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/progression/tracks/WayToGloryManager.h"
@@ -119,4 +121,25 @@ TEST_F(Progression, ASeasonPassPaysWhatItsPointsReachAndEndsWithItsSeason) {
   Settle();
   EXPECT_FALSE(pass.IsOpened());
   EXPECT_EQ(LocalUser::SeasonPoints(), 0);
+}
+
+TEST_F(Progression, AnAchievementIsReachedInBattleAndPaidOnce) {
+  AchievementManager& achievements = AchievementManager::Instance();
+  const auto finish = [&] {
+    gamelogic::UserSaveData changes;
+    backend::CountForAchievements(
+        account, {{Deed{.Type = QuestType::GameMode, .GameMode = GameModeType::DEATHMATCH}, 1}}, changes);
+    backend.gameLogic.Save(account, changes);
+    FrameLoop::Run(0.5f);
+  };
+  finish();
+  ASSERT_EQ(achievements.RewardsCount(), 1);  // for the first battle
+  const int first = achievements.SimpleActiveAchievements().front()->ID;
+  int taken = 0;
+  for (int i = 0; i < 2; ++i) achievements.GetAchievementReward(first, {this, [&](bool done) { taken += done; }});
+  ExpectTruth();
+  finish();
+  EXPECT_FALSE(achievements.GetAchievementReward(first, {}));
+  EXPECT_EQ(taken, 1);
+  EXPECT_EQ(achievements.RewardsCount(), 0);
 }

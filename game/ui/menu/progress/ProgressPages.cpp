@@ -88,7 +88,6 @@ void ShowReached() {
 
 const Gallery::Pages pages = {
     {"ProgressMedals", [] { ShowWindow(WindowType::Medals, kVeteran); }},
-    {"ProgressLeagues", [] { ShowWindow(WindowType::Leadersboard, kNewcomer); }},
     {"ProgressRatings", [] { ShowWindow(WindowType::RatingSelection, kNewcomer); }},
     {"ProgressAchievements", [] { ShowWindow(WindowType::Quests, kNewcomer, [](WindowBaseV2&) { Reach(); }); }},
     {"ProgressAchieved", &ShowReached<CompleteAchievementsPopupV2>},
