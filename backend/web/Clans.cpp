@@ -131,7 +131,7 @@ std::string Create(const Request& request) {
   if (refusal == Code::NONE) refusal = ClanRules::CheckName(name);
   if (refusal == Code::NONE) refusal = ClanRules::CheckTag(tag);
   if (refusal != Code::NONE) return Refuse(refusal);
-  if (!ClanRules::IsDescription(description)) return Refuse(Code::SYSTEM_ERROR);
+  if (!description.empty() && !ClanRules::IsDescription(description)) return Refuse(Code::SYSTEM_ERROR);
   if (std::ranges::any_of(accounts.Clans(), hasFounded)) return Refuse(Code::CLAN_ALREADY_CREATE_CLAN);
   if (isTaken(&Clan::name, name)) return Refuse(Code::CLAN_NAME_ALREADY_EXIST);
   if (isTaken(&Clan::tag, tag)) return Refuse(Code::CLAN_TAG_ALREADY_EXIST);

@@ -21,6 +21,7 @@ class Clan : public engine::Object {
   ::ClanAccessType ClanAccessType = ::ClanAccessType::Disable;
   int MinUserLevelToEnterClan = 0, MinUserTropiesToEnterClan = 0;
   int MembersCount = 0, MaxMembersCount = 0;
+  bool IsFull() const { return MembersCount >= MaxMembersCount; }
   int ClanTropiesCount = 0;  // of all members
   std::string Name, Desc, Tag, TagColor;
 
@@ -46,6 +47,7 @@ struct ClanChatMessage {
   std::string SenderName;
   std::string MessageText;
   int64_t MessageTime = 0;
+  int Arrival = 0;  // tells the messages of one second apart
   // The server may repeat a message; the sender's name may have changed meanwhile.
   bool operator==(const ClanChatMessage& other) const {
     return SenderID == other.SenderID && MessageTime == other.MessageTime && MessageText == other.MessageText;

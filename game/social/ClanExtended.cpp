@@ -226,7 +226,8 @@ std::shared_ptr<ClanBlueprintRequest> ClanExtended::ProcessBlueprintDonation(con
 // --- chat and the clan's own values
 
 std::optional<ClanChatMessage> ClanExtended::ProcessChatMessage(const EvChatMessage& data) {
-  const ClanChatMessage message{data.UserID, NameOf(data.UserID), data.Message, data.Time};
+  static int arrivals = 0;
+  const ClanChatMessage message{data.UserID, NameOf(data.UserID), data.Message, data.Time, ++arrivals};
   std::vector<ClanChatMessage>& lines = ChatMessages[data.UserID];
   if (!AddOnce(lines, message)) return std::nullopt;
   if (lines.size() > kKeptLines) lines.erase(lines.begin());

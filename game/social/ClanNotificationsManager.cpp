@@ -32,6 +32,16 @@ void ClanNotificationsManager::OnLocalUserJoinRequestAccepted(const Clan& clan) 
   OnSomeChangesOccurred(EventType::LocalUserEntranceRequestAccepted, &clan);
 }
 
+void ClanNotificationsManager::OnClanChatEventsHaveBeenSeen() {
+  _newClanChatEventsCount = 0;
+  OnSomeChangesOccurred(EventType::ClanChatEventsHaveBeenSeen, nullptr);
+}
+
+void ClanNotificationsManager::OnClanEntranceRequestsHaveBeenSeen() {
+  _newClanEntranceRequestsCount = 0;
+  OnSomeChangesOccurred(EventType::ClanEntranceRequestsHaveBeenSeen, nullptr);
+}
+
 void ClanNotificationsManager::Clean() {
   _newClanChatEventsCount = 0;
   OnSomeChangesOccurred(EventType::NewClanChatEvents, nullptr);

@@ -1,5 +1,7 @@
 #include "game/social/ClansAjaxManager.h"
 
+#include <algorithm>
+
 #include "engine/json/Json.h"
 #include "engine/text/Localisation.h"
 #include "game/core/config/Configuration.h"
@@ -7,9 +9,13 @@
 #include "game/core/diagnostics/GameError.h"
 #include "game/net/protocol/WebUrls.h"
 #include "game/net/web/Ajax.h"
+#include "game/platform/Analytic.h"
+#include "game/profile/catalogue/ShopCostHelper.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/records/JsonClan.h"
 #include "game/social/ClanExtended.h"
+#include "game/social/LocalUserClan.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 
 using namespace engine;
@@ -18,15 +24,18 @@ namespace {
 
 void ShowErrorPopup(const JSON_Response& response) {
   const auto code = static_cast<ErrorInfo::CODE>(response.code);
+  if (code == ErrorInfo::CODE::CLAN_BLUEPRINT_INCORRECT_COUNT) return;  // somebody else was faster
   Log::Error("[ClansAjaxManager.ShowErrorPopup(JSON_Response)] code={0}", code);
   const std::string term = "ErrorsInfoDescr/" + ErrorInfoHelper::GetLocalizationTerm(response.code);
   ShowGameError({.title = "Clan error!", .text = Localisation::HasTerm(term) ? term : EnumText(code)});
 }
 
-// Asks the web server. The handler gets the reply as this record, or null when none came or it could not be read.
+// Asks the web server. The handler gets the reply as this record, or null when none came or it could not be read. False
+// when the same question waits for its answer already: this one is dropped.
 template <class Reply>
-void Ask(const char* action, const std::string& url, std::function<void(const Reply*)> handler) {
-  const auto request = Ajax::GetRequest(url);
+bool Ask(const char* action, const std::string& url, std::function<void(const Reply*)> handler,
+         std::optional<Ajax::Form> form = {}) {
+  const auto request = Ajax::GetRequest(url, {}, std::move(form));
   request->OnComplete.Add(&ClansAjaxManager::Instance(), [=](const std::string& body, AjaxRequest&) {
     std::optional<Reply> reply;
     try {
@@ -40,10 +49,119 @@ void Ask(const char* action, const std::string& url, std::function<void(const Re
     Log::Error("[ClansAjaxManager.{0}] {1}", action, reason);
     handler(nullptr);
   });
-  Ajax::Request(request);
+  return Ajax::Request(request);
+}
+
+using StateHandler = ClansAjaxManager::StateHandler;
+using clan::OperationCode;
+
+// Who explains a refusal to the player.
+enum class Refusal { ToldHere, ToldByCaller };
+
+// Does something in or with a clan.
+template <class Reply = JSON_ClanResponse>
+ClanRequestState Act(const char* action, const std::string& url, int clanID, OperationCode operation, Refusal refusal,
+                     const StateHandler& done, std::optional<Ajax::Form> form = {},
+                     std::function<void(const Reply&)> onAgreed = {}) {
+  const bool isSent = Ask<Reply>(
+      action, url,
+      [=](const Reply* reply) {
+        if (!reply) return done(ClanRequestState::UnknownError);
+        if (!reply->result) {
+          if (refusal == Refusal::ToldHere) ShowErrorPopup(*reply);
+          const auto state = ClanUtils::ConvertErrorCodeToClanRequestState(reply->code);
+          return done(state == ClanRequestState::OK ? ClanRequestState::UnknownError : state);
+        }
+        if (onAgreed) return onAgreed(*reply);
+        if (!reply->req.empty()) ClanNetworkManager::Instance().SendRequest(operation, clanID, reply->req);
+        done(ClanRequestState::OK);
+      },
+      std::move(form));
+  return isSent ? ClanRequestState::OK : ClanRequestState::UnknownError;
+}
+
+bool CanPay(const std::optional<ShopCost>& price) {
+  using enum ShopCostHelper::NotEnoughMoneyBehaviourType;
+  return !price || ShopCostHelper::CanBuyCheck(*price, ShowAppropriateShopTab);
 }
 
 }  // namespace
+
+// --- coming and going
+
+ClanRequestState ClansAjaxManager::TryEnterClan(const Clan& clan, StateHandler done) {
+  const ClanRequestState refusal = ClanUtils::CanLocalUserEnterTheClan(&clan);
+  if (refusal != ClanRequestState::OK) return refusal;
+  const bool isFounder = clan.FounderID == LocalUser::UserID();
+  if (isFounder && clan.IsFull()) return ClanRequestState::ClanIsFull;
+  if (!isFounder && clan.ClanAccessType == ClanAccessType::ByInvite) {
+    return Act("SendEnterRequest", WebUrls::GetUrl(UrlType::CLAN_ADD_INVITE_URL, "&cid={0}", clan.ClanID), clan.ClanID,
+               OperationCode::AddInvite, Refusal::ToldByCaller, done);
+  }
+  const UrlType way = isFounder ? UrlType::CLAN_JOIN_FOUNDER_URL : UrlType::CLAN_JOIN_MEMBER_URL;
+  return Act<JSON_ClanResponse>("JoinClan", WebUrls::GetUrl(way, "&cid={0}", clan.ClanID), clan.ClanID,
+                                OperationCode::Join, Refusal::ToldByCaller, done, {},
+                                [this, clanID = clan.ClanID, done](const JSON_ClanResponse& reply) {
+                                  EnterJoinedClan(clanID, reply.req);
+                                  done(ClanRequestState::OK);
+                                });
+}
+
+void ClansAjaxManager::EnterJoinedClan(int clanID, const std::string& signedEntry) {
+  GetClanInfo(clanID, {this, [signedEntry](std::shared_ptr<ClanExtended> clan) {
+                         if (!clan) return;
+                         LocalUserClan::SetClan(clan, true);
+                         ClanNetworkManager::Instance().SendRequest(OperationCode::Join, clan->ClanID, signedEntry);
+                       }});
+}
+
+ClanRequestState ClansAjaxManager::CreateClan(const std::string& name, const std::string& tag, const std::string& desc,
+                                              StateHandler done) {
+  if (LocalUser::Level() < Configuration::MinLevelToCreateClan) return ClanRequestState::NotEnoughUserLevel;
+  if (const auto fault = ClanUtils::IsValidName(name); fault != ClanRequestState::OK) return fault;
+  if (const auto fault = ClanUtils::IsValidTag(tag); fault != ClanRequestState::OK) return fault;
+  if (!CanPay(Configuration::ClanCreationCost)) return ClanRequestState::NotEnoughMoney;
+  return Act<JSON_CreationClanResponse>(
+      "CreateClan", WebUrls::GetUrl(UrlType::CLAN_CREATE_URL), 0, OperationCode::Join, Refusal::ToldByCaller, done,
+      Ajax::Form{{"data[name]", name}, {"data[tag]", tag}, {"data[desc]", desc}},
+      [this, done](const JSON_CreationClanResponse& reply) {
+        const ShopCost cost = Configuration::ClanCreationCost.value_or(ShopCost());
+        LocalUser::SubShopCost(cost);
+        LocalUserClan::SetHaveUserCreatedClan(true);
+        Analytic::BuyClanCreate(reply.id, cost);
+        GetClanInfo(reply.id, {this, [this, done](std::shared_ptr<ClanExtended> clan) {
+                                 if (!clan) return done(ClanRequestState::UnknownError);
+                                 LocalUserClan::SetClan(clan, true);
+                                 JoinRoom(clan.get(), {});
+                                 done(ClanRequestState::OK);
+                               }});
+      });
+}
+
+ClanRequestState ClansAjaxManager::LeaveClan(const Clan& clan, StateHandler done) {
+  return Act("LeaveClan", WebUrls::GetUrl(UrlType::CLAN_LEAVE_URL, "&cid={0}", clan.ClanID), clan.ClanID,
+             OperationCode::Leave, Refusal::ToldHere, done);
+}
+
+ClanRequestState ClansAjaxManager::RemoveMember(const ClanMember& member, const Clan& clan, StateHandler done) {
+  if (!ClanUtils::CanLocalUserRemoveMember(member)) return ClanRequestState::UnknownError;
+  const std::string url =
+      WebUrls::GetUrl(UrlType::CLAN_REMOVE_MEMBER_URL, "&uid={0}&cid={1}", member.UserID, clan.ClanID);
+  return Act("RemoveMember", url, clan.ClanID, OperationCode::Remove, Refusal::ToldHere, done);
+}
+
+ClanRequestState ClansAjaxManager::ApproveRequest(const Clan& clan, const ClanRequest& request, StateHandler done) {
+  if (clan.IsFull()) return ClanRequestState::ClanIsFull;
+  const std::string url =
+      WebUrls::GetUrl(UrlType::CLAN_REQUEST_APPROVE_URL, "&cid={0}&uid={1}", clan.ClanID, request.InvitedUserID);
+  return Act("ApproveRequest", url, clan.ClanID, OperationCode::AcceptInvite, Refusal::ToldByCaller, done);
+}
+
+ClanRequestState ClansAjaxManager::RejectRequest(const Clan& clan, const ClanRequest& request, StateHandler done) {
+  const std::string url = WebUrls::GetUrl(UrlType::CLAN_REQUEST_REJECT_URL, "&cid={0}&uid={1}&iuid={2}", clan.ClanID,
+                                          request.InvitedUserID, request.InviterID);
+  return Act("RejectRequest", url, clan.ClanID, OperationCode::DeclineInvite, Refusal::ToldHere, done);
+}
 
 ClanRequestState ClansAjaxManager::JoinRoom(const Clan* clan, Callback<bool> done) {
   Log::Info("[ClansAjaxManager.JoinRoom(...)]. clan={0}", clan);
@@ -64,15 +182,6 @@ ClanRequestState ClansAjaxManager::JoinRoom(const Clan* clan, Callback<bool> don
   return ClanRequestState::OK;
 }
 
-void ClansAjaxManager::GetClanInfo(int clanID, ClanInfoHandler handler) {
-  _clanInfoGettingHandler = std::move(handler);
-  Ask<JSON_ClanExtended>("GetClanInfo", WebUrls::GetUrl(UrlType::CLAN_GET_CLAN_INFO_URL, "&cid={0}", clanID),
-                         [this](const JSON_ClanExtended* reply) {
-                           const bool isClan = reply && reply->i.cid != 0;
-                           _clanInfoGettingHandler(isClan ? std::make_shared<ClanExtended>(*reply) : nullptr);
-                         });
-}
-
 void ClansAjaxManager::SendSetClanToGM(const Clan* clan) {
   Log::Info("[ClansAjaxManager.SendChangesToGM(Clan)] clan={0}", clan);
   Ask<JSON_SendToGMRequest>("SendSetClanToGM",
@@ -80,4 +189,107 @@ void ClansAjaxManager::SendSetClanToGM(const Clan* clan) {
                             [](const JSON_SendToGMRequest* reply) {
                               if (reply && reply->result) ClanNetworkManager::Instance().SendSetClan(reply->gmreq);
                             });
+}
+
+// --- managing it
+
+ClanRequestState ClansAjaxManager::ChangeMemberAccessLevel(const ClanMember& member, const Clan& clan,
+                                                           MemberAccessLevel newLevel, StateHandler done) {
+  if (!ClanUtils::CanLocalUserChangeMemberAccessLevel(member, newLevel)) return ClanRequestState::UnknownError;
+  const std::string url = WebUrls::GetUrl(UrlType::CLAN_CHANGE_MEMBER_ACCESS_LEVEL_URL, "&uid={0}&cid={1}&mlvl={2}",
+                                          member.UserID, clan.ClanID, static_cast<int>(newLevel));
+  return Act("ChangeMemberAccessLevel", url, clan.ClanID, OperationCode::ChangeMemberLevel, Refusal::ToldHere, done);
+}
+
+ClanRequestState ClansAjaxManager::ChangeNameAndTag(const Clan& clan, const std::string& newName,
+                                                    const std::string& newTag, StateHandler done) {
+  if (const auto fault = ClanUtils::IsValidName(newName); fault != ClanRequestState::OK) return fault;
+  if (const auto fault = ClanUtils::IsValidTag(newTag); fault != ClanRequestState::OK) return fault;
+  if (!CanPay(Configuration::ClanNameTagChangingCost)) return ClanRequestState::NotEnoughMoney;
+  return Act<JSON_ClanResponse>("ChangeNameAndTag",
+                                WebUrls::GetUrl(UrlType::CLAN_CHANGE_NAME_TAG_URL, "&cid={0}", clan.ClanID),
+                                clan.ClanID, OperationCode::ChangeNameTag, Refusal::ToldByCaller, done,
+                                Ajax::Form{{"data[name]", newName}, {"data[tag]", newTag}},
+                                [clanID = clan.ClanID, done](const JSON_ClanResponse&) {
+                                  const ShopCost cost = Configuration::ClanNameTagChangingCost.value_or(ShopCost());
+                                  LocalUser::SubShopCost(cost);
+                                  Analytic::BuyChangeClanTag(clanID, cost);
+                                  done(ClanRequestState::OK);
+                                });
+}
+
+ClanRequestState ClansAjaxManager::ChangeDescription(const Clan& clan, const std::string& newDesc, StateHandler done) {
+  if (const auto fault = ClanUtils::IsValidDesc(newDesc); fault != ClanRequestState::OK) return fault;
+  return Act("ChangeDescription", WebUrls::GetUrl(UrlType::CLAN_CHANGE_DESC_URL, "&cid={0}", clan.ClanID), clan.ClanID,
+             OperationCode::ChangeDescription, Refusal::ToldByCaller, done, Ajax::Form{{"data[desc]", newDesc}});
+}
+
+bool ClansAjaxManager::ChangeClanAccessLevel(const Clan& clan, ClanAccessType newType, int minLevel, int minTrophies) {
+  const bool isNew = newType != clan.ClanAccessType || minLevel != clan.MinUserLevelToEnterClan ||
+                     minTrophies != clan.MinUserTropiesToEnterClan;
+  if (!isNew || !ClanUtils::CanMemberChangeClanAccessRules(LocalUserClan::ClanMember())) return false;
+  const std::string url = WebUrls::GetUrl(UrlType::CLAN_CHANGE_ACCESS_URL, "&cid={0}&type={1}&lvl={2}&trop={3}",
+                                          clan.ClanID, static_cast<int>(newType), minLevel, minTrophies);
+  return Act("ChangeClanAccessLevel", url, clan.ClanID, OperationCode::ChangeAccess, Refusal::ToldHere, {}) ==
+         ClanRequestState::OK;
+}
+
+// --- blueprints
+
+ClanRequestState ClansAjaxManager::AskBlueprints(const Clan& clan, const Blueprint& blueprint, StateHandler done) {
+  if (blueprint.CurrentCount() < 1) return ClanRequestState::UnknownError;
+  const std::string url = WebUrls::GetUrl(UrlType::CLAN_REQUEST_BP_URL, "&cid={0}&bid={1}", clan.ClanID, blueprint.ID);
+  return Act("AskBlueprints", url, clan.ClanID, OperationCode::BlueprintRequest, Refusal::ToldHere, done);
+}
+
+ClanRequestState ClansAjaxManager::DonateBlueprints(const Clan& clan, const ClanBlueprintRequest& request, int count,
+                                                    StateHandler done) {
+  const Blueprint* const blueprint = ShopManager::Instance().GetBlueprintByID(request.BlueprintID);
+  if (request.IsRequestDone() || !blueprint || blueprint->CurrentCount() < 1) return ClanRequestState::UnknownError;
+  const std::string url = WebUrls::GetUrl(UrlType::CLAN_DONATE_BP_URL, "&cid={0}&rid={1}&cnt={2}&uid={3}", clan.ClanID,
+                                          request.RequestID, count, request.UserID);
+  return Act("DonateBlueprints", url, clan.ClanID, OperationCode::BlueprintDonate, Refusal::ToldHere, done);
+}
+
+// --- finding one
+
+// One request for a clan serves all who ask for it meanwhile.
+void ClansAjaxManager::GetClanInfo(int clanID, ClanInfoHandler handler) {
+  _clanInfoHandlers[clanID].push_back(std::move(handler));
+  Ask<JSON_ClanExtended>("GetClanInfo", WebUrls::GetUrl(UrlType::CLAN_GET_CLAN_INFO_URL, "&cid={0}", clanID),
+                         [this, clanID](const JSON_ClanExtended* reply) {
+                           const auto handlers = std::exchange(_clanInfoHandlers[clanID], {});
+                           const auto clan =
+                               reply && reply->i.cid != 0 ? std::make_shared<ClanExtended>(*reply) : nullptr;
+                           for (const ClanInfoHandler& each : handlers) each(clan);
+                         });
+}
+
+namespace {
+
+std::function<void(const JSON_ClansList*)> TakeClans(const ClansAjaxManager::ClansHandler& handler) {
+  return [handler](const JSON_ClansList* reply) {
+    if (reply && !reply->result) ShowErrorPopup(*reply);
+    if (!reply || !reply->result) return handler(nullptr);
+    std::vector<std::shared_ptr<Clan>> clans;
+    for (const JSON_Clan& each : reply->d) clans.push_back(std::make_shared<Clan>(each));
+    std::ranges::stable_sort(clans, std::ranges::greater(), &Clan::ClanTropiesCount);
+    handler(&clans);
+  };
+}
+
+}  // namespace
+
+void ClansAjaxManager::GetClansList(ClansHandler handler) {
+  Ask<JSON_ClansList>("GetClansList", WebUrls::GetUrl(UrlType::CLAN_GET_LIST_URL), TakeClans(handler));
+}
+
+void ClansAjaxManager::SearchClan(const Wanted& wanted, ClansHandler handler) {
+  Ajax::Form form;
+  if (!wanted.query.empty()) form.emplace_back("val", wanted.query);
+  if (wanted.minTrophies) form.emplace_back("trop", ToText(*wanted.minTrophies));
+  if (wanted.accessType) form.emplace_back("type", ToText(static_cast<int>(*wanted.accessType)));
+  if (wanted.hasFreePlaces) form.emplace_back("fs", "1");
+  if (wanted.level) form.emplace_back("lvl", ToText(*wanted.level));
+  Ask<JSON_ClansList>("SearchClan", WebUrls::GetUrl(UrlType::CLAN_SEARCH_URL), TakeClans(handler), form);
 }

@@ -1,0 +1,216 @@
+#include "game/ui/menu/clan/ClanLeadersWindows.h"
+
+#include "engine/render/Sprite.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Theme.h"
+#include "game/core/diagnostics/GameError.h"
+#include "game/core/services/BadWordFilter.h"
+#include "game/core/utils/UtilsText.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/LocalUserClan.h"
+#include "game/social/net/clan/ClanNetworkManager.h"
+#include "game/startup/ConnectionManager.h"
+#include "game/ui/menu/clan/ClanManagerWrapper.h"
+#include "game/ui/menu/clan/ClanPopups.h"
+#include "game/ui/menu/clan/ClanWindowV2.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/profile/PlayerInfoWindowV2.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/PromptPopupV2.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/UIUtils.h"
+#include "game/uikit/WaitingPopupV2.h"
+#include "game/uikit/controls/ValueSelectorWithButtonsV2.h"
+#include "game/uikit/views/PlayerRowView.h"
+
+using namespace engine;
+
+// --- a request
+
+ENGINE_DESCRIBE(ClanRequestItemViewV2) {
+  using Self = ClanRequestItemViewV2;
+  is.Fields<&Self::_row, &Self::_tropiesCountLabel>();
+  is.Methods<&Self::OnItemClicked, &Self::OnAcceptBtnClicked, &Self::OnRejectBtnClicked>();
+}
+
+void ClanRequestItemViewV2::Fill(const ClanRequest& request, OnProcessed onRequestProcessed) {
+  _userID = request.InvitedUserID;
+  _onRequestProcessedHandler = std::move(onRequestProcessed);
+  _row->Fill(request.UserName, "", ToText(request.UserLevel));
+  _row->SetPicture({SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(request.UserLevel))});
+  _row->SetNote("Clans/txtWantsToJoin", Theme::Current().textSoft);
+  _tropiesCountLabel->SetText(Utils::GetMoneyFormattedStr(request.UserTropies));
+}
+
+void ClanRequestItemViewV2::OnItemClicked() {
+  PlayerInfoWindowV2::Open(_userID);
+}
+
+// --- the requests
+
+ENGINE_DESCRIBE(ClanRequestsHandlingWindowV2) {
+  using Self = ClanRequestsHandlingWindowV2;
+  is.Base<WindowBaseV2>();
+  is.Fields<&Self::_grid, &Self::_forAll>();
+  is.Methods<&Self::OnApproveAllRequestsBtnClicked, &Self::OnRemoveAllRequestsBtnClicked>();
+}
+
+namespace {
+
+void SeeRequests() {
+  ConnectionManager::ClanNetworkManager().NotificationManager.OnClanEntranceRequestsHaveBeenSeen();
+}
+
+const ClanRequest* FindClanRequest(int userID) {
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  if (!clan) return nullptr;
+  const auto found = std::ranges::find(clan->Requests, userID, [](const auto& each) { return each->InvitedUserID; });
+  return found == clan->Requests.end() ? nullptr : found->get();
+}
+
+ClanRequestState AnswerRequest(int userID, bool accepts, ClanManagerWrapper::StateHandler done) {
+  const ClanRequest* const request = FindClanRequest(userID);
+  if (!request) return ClanRequestState::UnknownError;
+  ClansAjaxManager& web = ClansAjaxManager::Instance();
+  return accepts ? web.ApproveRequest(*LocalUserClan::Clan(), *request, std::move(done))
+                 : web.RejectRequest(*LocalUserClan::Clan(), *request, std::move(done));
+}
+
+}  // namespace
+
+void ClanRequestsHandlingWindowV2::OnEnable() {
+  SeeRequests();
+  FollowClan(_news, [this] { Fill(); });
+  LocalUserClan::OnClanHasBeenRemovedEvent.Add(_news, [] { WindowsManagerV2::Instance()->Show(WindowType::Lobby); });
+  Fill();
+}
+
+void ClanRequestsHandlingWindowV2::OnDisable() {
+  _news.End();
+  SeeRequests();
+}
+
+void ClanRequestsHandlingWindowV2::Fill() {
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  if (!clan) return;
+  if (!ClanUtils::CanMemberHandleRequests(LocalUserClan::ClanMember())) return ClanManagerWrapper::ShowOwnClan();
+  _forAll->SetActive(clan->Requests.size() > 1);
+  FillList(_grid, static_cast<int>(clan->Requests.size()), [&](int index, ClanRequestItemViewV2& row) {
+    row.Fill(*clan->Requests[index], {this, &ClanRequestsHandlingWindowV2::Process});
+  });
+}
+
+// The row goes when the clan's room tells of the answer. Somebody who has joined another clan meanwhile asks no more.
+void ClanRequestsHandlingWindowV2::Process(int userID, bool accepts) {
+  ClanManagerWrapper::SendAndWait(
+      [&](ClanManagerWrapper::StateHandler done) { return AnswerRequest(userID, accepts, std::move(done)); },
+      {this, [this, userID, accepts](ClanRequestState state) {
+         if (state == ClanRequestState::OK || !accepts) return;
+         if (state != ClanRequestState::UserIsInClanNow) return ClanManagerWrapper::ShowRefusal(state);
+         ShowGameError({.title = "Clans/txtUserAlreadyInOtherClanRequestResponseTitle",
+                        .text = "Clans/txtUserAlreadyInOtherClanRequestResponseText",
+                        .onClosed = {this, [this, userID] { Process(userID, false); }}});
+       }});
+}
+
+void ClanRequestsHandlingWindowV2::AskToProcessAll(bool accepts) {
+  PromptPopupV2* const question = PopupManagerV2::Instance().Show<PromptPopupV2>();
+  if (!question) return;
+  question->FillWithLocalization("Clans/titleDeleteClanRequests", accepts ? "Clans/txtAproveClanRequestsNotification"
+                                                                          : "Clans/txtDeleteClanRequestsNotification");
+  question->FillButtonsWithLocalization("Gui/btnOk", "Gui/btnCancel");
+  question->AddDestroyEventListener(this, [this, accepts](const std::string& result, const std::any&) {
+    if (result == PromptPopupV2::YES_BTN_CLICKED) StartRoutine(ProcessAll(accepts));
+  });
+}
+
+// One after the other, from the last to the first.
+Routine ClanRequestsHandlingWindowV2::ProcessAll(bool accepts) {
+  std::vector<int> users;
+  for (const auto& request : LocalUserClan::Clan()->Requests) users.push_back(request->InvitedUserID);
+  const auto isBusy = std::make_shared<bool>(true);
+  WaitingPopupV2::ShowPopupWhile({this, [isBusy] { return *isBusy; }}, 300);
+  for (; !users.empty(); users.pop_back()) {
+    const auto isAnswered = std::make_shared<bool>(false);
+    const ClanRequestState state =
+        AnswerRequest(users.back(), accepts, {kNoOwner, [isAnswered](ClanRequestState) { *isAnswered = true; }});
+    if (state == ClanRequestState::OK) co_await WaitUntil{[isAnswered] { return *isAnswered; }};
+  }
+  *isBusy = false;
+}
+
+// --- settings
+
+ENGINE_DESCRIBE(ClanSettingsWindowV2) {
+  using Self = ClanSettingsWindowV2;
+  is.Base<WindowBaseV2>();
+  is.Fields<&Self::_clanNameLabel, &Self::_clanTagLabel, &Self::_clanDescLabel, &Self::_changeNameBtnGO,
+            &Self::_changeDescBtnGO, &Self::_changeAccessTypeBtn, &Self::_clanAccessChooser, &Self::_accessTypeView,
+            &Self::_minLevelSelector, &Self::_minTropiesSelector>();
+  is.Methods<&Self::OnChangeNameBtnClicked, &Self::OnChangeDescriptionBtnClicked,
+             &Self::OnChangeClanAccessTypeBtnClicked, &Self::OnLeaveClanBtnClicked>();
+}
+
+void ClanSettingsWindowV2::OnCreate() {
+  _clanAccessChooser->OnAccessTypeHasBeenChanged = {this, [this](ClanAccessType type) {
+                                                      _accessType = type;
+                                                      _accessTypeView.Fill(type);
+                                                    }};
+}
+
+void ClanSettingsWindowV2::OnEnable() {
+  ClanNetworkManager& clan = ConnectionManager::ClanNetworkManager();
+  for (Event<>* event : {&clan.OnNameAndTagChangedEvent, &clan.OnDescChangedEvent, &clan.OnClanAccessRulesChangedEvent})
+    event->Add(_news, [this] { Fill(); });
+  clan.OnMemberAccessLevelChangedEvent.Add(_news, [this](ClanMember&) { UpdateChangeClanInfoButtonsStates(); });
+  LocalUserClan::OnClanHasBeenRemovedEvent.Add(_news, [] { WindowsManagerV2::Instance()->Show(WindowType::Lobby); });
+  Fill();
+}
+
+void ClanSettingsWindowV2::OnDisable() {
+  _news.End();
+  if (const ClanExtended* const clan = LocalUserClan::Clan()) {
+    ClansAjaxManager::Instance().ChangeClanAccessLevel(*clan, _accessType, _minLevelSelector->CurrentIndex(),
+                                                       _minTropiesSelector->CurrentIndex());
+  }
+}
+
+void ClanSettingsWindowV2::Fill() {
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  if (!clan) return;
+  _clanNameLabel->SetText(clan->Name);
+  _clanTagLabel->SetText(Format("[{0}]", clan->Tag));
+  _clanDescLabel->SetText(BadWordFilter::Check(clan->Desc, true));
+  _minLevelSelector->Init(clan->MinUserLevelToEnterClan, 0, kHighestLevel, 1, [](int level) { return ToText(level); });
+  _minTropiesSelector->Init(clan->MinUserTropiesToEnterClan, 0, ClanSearchWindowV2::kMostTrophies,
+                            ClanSearchWindowV2::kTrophiesStep, Utils::GetMoneyFormattedStr);
+  _accessType = clan->ClanAccessType;
+  _accessTypeView.Fill(_accessType);
+  UpdateChangeClanInfoButtonsStates();
+}
+
+void ClanSettingsWindowV2::UpdateChangeClanInfoButtonsStates() {
+  const ClanMember* const self = LocalUserClan::ClanMember();
+  const bool canName = ClanUtils::CanMemberChangeClanNameOrTag(self);
+  const bool canOpen = ClanUtils::CanMemberChangeClanAccessRules(self);
+  _changeNameBtnGO->SetActive(canName);
+  _changeDescBtnGO->SetActive(canName);
+  _changeAccessTypeBtn->SetInteractable(canOpen);
+  _minLevelSelector->SetButtonsStates(canOpen);
+  _minTropiesSelector->SetButtonsStates(canOpen);
+}
+
+void ClanSettingsWindowV2::OnChangeNameBtnClicked() {
+  PopupManagerV2::Instance().Show<ClanChangeNameTagPopupV2>();
+}
+void ClanSettingsWindowV2::OnChangeDescriptionBtnClicked() {
+  PopupManagerV2::Instance().Show<ClanChangeDescriptionPopupV2>();
+}
+void ClanSettingsWindowV2::OnChangeClanAccessTypeBtnClicked() {
+  _clanAccessChooser->ShowPanel(false);
+}
+void ClanSettingsWindowV2::OnLeaveClanBtnClicked() {
+  ClanManagerWrapper::LeaveClan();
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "game/ui/menu/clan/ClanSearchWindowV2.h"
+
+class ClanExtended;
+class PlayerRowView;
+struct ClanRequest;
+
+// Somebody who asks to be let into the clan; the buttons say yes and no.
+class ClanRequestItemViewV2 : public engine::Component {
+ public:
+  using OnProcessed = engine::Callback<int, bool>;  // his id, and whether he is accepted
+  void Fill(const ClanRequest& request, OnProcessed onRequestProcessed);
+
+  void OnItemClicked();
+  void OnAcceptBtnClicked() { _onRequestProcessedHandler(_userID, true); }
+  void OnRejectBtnClicked() { _onRequestProcessedHandler(_userID, false); }
+  static void Describe(engine::ClassBuilder<ClanRequestItemViewV2>& is);
+
+ private:
+  engine::Ref<PlayerRowView> _row;
+  engine::Ref<engine::Text> _tropiesCountLabel;
+  OnProcessed _onRequestProcessedHandler;
+  int _userID = 0;
+};
+
+// Officers answer those who ask to be let in.
+class ClanRequestsHandlingWindowV2 : public WindowBaseV2 {
+ public:
+  void OnApproveAllRequestsBtnClicked() { AskToProcessAll(true); }
+  void OnRemoveAllRequestsBtnClicked() { AskToProcessAll(false); }
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<ClanRequestsHandlingWindowV2>& is);
+
+ private:
+  void Fill();
+  void Process(int userID, bool accepts);
+  void AskToProcessAll(bool accepts);
+  engine::Routine ProcessAll(bool accepts);
+
+  engine::ListOf<ClanRequestItemViewV2> _grid;
+  engine::Ref<engine::SceneObject> _forAll;
+  engine::Subscriptions _news;
+};
+
+// Leaders change what the clan says of itself, and who may enter it. The rules for entering are sent when the window
+// closes.
+class ClanSettingsWindowV2 : public WindowBaseV2 {
+ public:
+  static constexpr int kHighestLevel = 30;  // that the servers take
+
+  void OnChangeNameBtnClicked();
+  void OnChangeDescriptionBtnClicked();
+  void OnChangeClanAccessTypeBtnClicked();
+  void OnLeaveClanBtnClicked();
+  void OnCreate() override;
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<ClanSettingsWindowV2>& is);
+
+ private:
+  void Fill();
+  void UpdateChangeClanInfoButtonsStates();
+
+  engine::Ref<engine::Text> _clanNameLabel, _clanTagLabel, _clanDescLabel;
+  engine::Ref<engine::SceneObject> _changeNameBtnGO, _changeDescBtnGO;
+  engine::Ref<engine::Button> _changeAccessTypeBtn;
+  engine::Ref<ClanAccessTypeChooserV2> _clanAccessChooser;
+  ClanAccessTypeView _accessTypeView;
+  engine::Ref<ValueSelectorWithButtonsV2> _minLevelSelector, _minTropiesSelector;
+  ClanAccessType _accessType = ClanAccessType::Disable;
+  engine::Subscriptions _news;
+};

@@ -1,0 +1,154 @@
+#include "game/ui/menu/clan/ClanPopups.h"
+
+#include "engine/text/Unicode.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
+#include "game/core/config/Configuration.h"
+#include "game/records/ClanRules.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/ClansAjaxManager.h"
+#include "game/social/LocalUserClan.h"
+#include "game/ui/menu/clan/ClanManagerWrapper.h"
+#include "game/uikit/views/BigPriceViewV2.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(ClanChangeNameTagPopupV2) {
+  using Self = ClanChangeNameTagPopupV2;
+  is.Base<PopupInfoV2>();
+  is.Fields<&Self::_nameInput, &Self::_tagInput, &Self::_nameError, &Self::_tagError, &Self::_buyBtnView>();
+  is.Methods<&Self::OnBuyBtnClicked>();
+}
+ENGINE_DESCRIBE(ClanCreatePopupV2) {
+  is.Base<ClanChangeNameTagPopupV2>();
+}
+ENGINE_DESCRIBE(ClanChangeDescriptionPopupV2) {
+  using Self = ClanChangeDescriptionPopupV2;
+  is.Base<PopupInfoV2>();
+  is.Fields<&Self::_input, &Self::_saveDescBtn, &Self::_error>();
+  is.Methods<&Self::OnChangeDescBtnClicked>();
+}
+
+namespace {
+
+void ClearOnChange(InputField& input, LocalisedText& error) {
+  error.Owner().SetActive(false);
+  input.OnChanged.Add(&error, [&error](const std::string&) { error.Owner().SetActive(false); });
+}
+
+void TellFault(LocalisedText& error, ClanRequestState state, const std::string& unwanted = "") {
+  // Without a sign to blame, it names those that there may be.
+  const bool namesNone =
+      unwanted.empty() && (state == ClanRequestState::InvalidName || state == ClanRequestState::InvalidTag);
+  error.SetTerm(namesNone ? "Clans/requestState_EmptyName" : Format("Clans/requestState_{0}", state));
+  error.SetParameter("VALUE", unwanted);
+  error.Owner().SetActive(true);
+}
+
+}  // namespace
+
+// --- name and tag
+
+void ClanChangeNameTagPopupV2::OnCreate() {
+  _nameInput->SetCharacterLimit(ClanRules::kLongestName);
+  _tagInput->SetCharacterLimit(ClanRules::kLongestTag);
+  ClearOnChange(*_nameInput, *_nameError);
+  ClearOnChange(*_tagInput, *_tagError);
+}
+
+void ClanChangeNameTagPopupV2::OnEnable() {
+  PopupInfoV2::OnEnable();
+  _buyBtnView->FillWithInGameCurrency(Cost(), false, true);
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  if (!clan) return;
+  _nameInput->SetTextQuietly(clan->Name);
+  _tagInput->SetTextQuietly(clan->Tag);
+}
+
+const std::optional<ShopCost>& ClanChangeNameTagPopupV2::Cost() const {
+  return Configuration::ClanNameTagChangingCost;
+}
+
+ClanRequestState ClanChangeNameTagPopupV2::Send(const std::string& name, const std::string& tag,
+                                                Callback<ClanRequestState> done) const {
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  if (!clan) return ClanRequestState::UnknownError;
+  return ClansAjaxManager::Instance().ChangeNameAndTag(*clan, name, tag, std::move(done));
+}
+
+void ClanChangeNameTagPopupV2::OnBuyBtnClicked() {
+  ClanManagerWrapper::SendAndWait(
+      [this](ClanManagerWrapper::StateHandler done) {
+        return Send(_nameInput->GetText(), _tagInput->GetText(), std::move(done));
+      },
+      {this, [this](ClanRequestState state) { state == ClanRequestState::OK ? OnDone() : ShowErrors(state); }});
+}
+
+void ClanChangeNameTagPopupV2::ShowErrors(ClanRequestState state) {
+  using enum ClanRequestState;
+  switch (state) {
+    case InvalidName:
+      return TellFault(*_nameError, state, ClanUtils::GetNotValidCharacters(_nameInput->GetText()));
+    case InvalidNameLength:
+    case NameAlreadyExists:
+      return TellFault(*_nameError, state);
+    case InvalidTag: {
+      static const Pattern blanks(R"(\s)");
+      return TellFault(*_tagError, state,
+                       blanks.Replace(ClanUtils::GetNotValidTagCharacters(_tagInput->GetText()), "␣"));
+    }
+    case InvalidTagLength:
+    case TagAlredyExists:
+      return TellFault(*_tagError, state);
+    default:
+      if (state == UserHaveAlreadyCreatedOneClan) LocalUserClan::SetHaveUserCreatedClan(true);
+      Destroy();
+      return ClanManagerWrapper::ShowRefusal(state);
+  }
+}
+
+// --- a new clan
+
+const std::optional<ShopCost>& ClanCreatePopupV2::Cost() const {
+  return Configuration::ClanCreationCost;
+}
+
+ClanRequestState ClanCreatePopupV2::Send(const std::string& name, const std::string& tag,
+                                         Callback<ClanRequestState> done) const {
+  return ClansAjaxManager::Instance().CreateClan(name, tag, "", std::move(done));
+}
+
+void ClanCreatePopupV2::OnDone() {
+  Destroy();
+  ClanManagerWrapper::ShowOwnClan();
+}
+
+// --- the description
+
+void ClanChangeDescriptionPopupV2::OnCreate() {
+  _input->SetCharacterLimit(ClanRules::kLongestDescription);
+  ClearOnChange(*_input, *_error);
+}
+
+void ClanChangeDescriptionPopupV2::OnEnable() {
+  PopupInfoV2::OnEnable();
+  if (const ClanExtended* const clan = LocalUserClan::Clan()) _input->SetTextQuietly(clan->Desc);
+}
+
+void ClanChangeDescriptionPopupV2::OnChangeDescBtnClicked() {
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  if (!clan) return Destroy();
+  const ClanRequestState state = ClansAjaxManager::Instance().ChangeDescription(
+      *clan, _input->GetText(), {this, [this](ClanRequestState result) {
+                                   if (result == ClanRequestState::OK) return Destroy(DESC_HAS_BEEN_CHANGED);
+                                   ShowError(result);
+                                 }});
+  if (state == ClanRequestState::OK) return _saveDescBtn->SetInteractable(false);
+  ShowError(state);
+}
+
+void ClanChangeDescriptionPopupV2::ShowError(ClanRequestState state) {
+  _saveDescBtn->SetInteractable(true);
+  TellFault(*_error, state);
+}

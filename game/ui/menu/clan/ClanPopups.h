@@ -1,0 +1,72 @@
+#pragma once
+
+#include "game/social/clans/ClanUtils.h"
+#include "game/uikit/PopupInfoV2.h"
+
+class BigPriceViewV2;
+class Clan;
+struct ShopCost;
+namespace engine {
+class Button;
+class InputField;
+class LocalisedText;
+}  // namespace engine
+
+// Asks for another name and tag of the player's clan. What is wrong with one stands below it until it changes.
+class ClanChangeNameTagPopupV2 : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::ClanChangeNameTagPopup;
+  static constexpr const char* NAME_OR_TAG_HAS_BEEN_CHANGED = "NAME_OR_TAG_HAS_BEEN_CHANGED";
+
+  void OnBuyBtnClicked();
+  void OnCloseBtnClicked() override { Destroy(); }
+  void OnCreate() override;
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<ClanChangeNameTagPopupV2>& is);
+
+ protected:
+  virtual const std::optional<ShopCost>& Cost() const;
+  virtual ClanRequestState Send(const std::string& name, const std::string& tag,
+                                engine::Callback<ClanRequestState> done) const;
+  virtual void OnDone() { Destroy(NAME_OR_TAG_HAS_BEEN_CHANGED); }
+  engine::Ref<engine::InputField> _nameInput, _tagInput;
+
+ private:
+  void ShowErrors(ClanRequestState state);
+
+  engine::Ref<engine::LocalisedText> _nameError, _tagError;
+  engine::Ref<BigPriceViewV2> _buyBtnView;
+};
+
+// Founds a clan.
+class ClanCreatePopupV2 : public ClanChangeNameTagPopupV2 {
+ public:
+  static constexpr PopupType kType = PopupType::ClanCreatePopup;
+  static void Describe(engine::ClassBuilder<ClanCreatePopupV2>& is);
+
+ protected:
+  const std::optional<ShopCost>& Cost() const override;
+  ClanRequestState Send(const std::string& name, const std::string& tag,
+                        engine::Callback<ClanRequestState> done) const override;
+  void OnDone() override;
+};
+
+// Asks for the description of the player's clan.
+class ClanChangeDescriptionPopupV2 : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::ClanChangeDescriptionPopup;
+  static constexpr const char* DESC_HAS_BEEN_CHANGED = "DESC_HAS_BEEN_CHANGED";
+
+  void OnChangeDescBtnClicked();
+  void OnCloseBtnClicked() override { Destroy(); }
+  void OnCreate() override;
+  void OnEnable() override;
+  static void Describe(engine::ClassBuilder<ClanChangeDescriptionPopupV2>& is);
+
+ private:
+  void ShowError(ClanRequestState state);
+
+  engine::Ref<engine::InputField> _input;
+  engine::Ref<engine::Button> _saveDescBtn;
+  engine::Ref<engine::LocalisedText> _error;
+};

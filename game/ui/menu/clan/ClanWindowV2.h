@@ -1,0 +1,95 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/List.h"
+#include "game/ui/menu/clan/ClanInfoWindowV2.h"
+#include "game/uikit/views/Tabs.h"
+
+class Blueprint;
+class BlueprintRequestsTimerPanelV2;
+class ChatView;
+class ClanBlueprintRequest;
+class ItemCardView;
+class SmallNotificationViewV2;
+
+// For lists that are refilled as a whole: what to do after anything about the player's clan has changed.
+void FollowClan(const engine::Object* owner, const std::function<void()>& refresh);
+
+// A member who asks for copies of a blueprint.
+class BlueprintsExchangeItemV2 : public engine::Component {
+ public:
+  using OnDonate = engine::Callback<int>;  // the asking member's id
+  void Fill(const ClanBlueprintRequest& request, const std::string& askingMember, OnDonate onDonate);
+  void OnDonateBtnClicked() { _donateBtnClickedHandler(_userID); }
+  static void Describe(engine::ClassBuilder<BlueprintsExchangeItemV2>& is);
+
+ private:
+  engine::Ref<engine::Text> _nameLabel, _progressBarText, _donationValueLabel;
+  engine::Ref<engine::LocalisedText> _bpItemLocNameLabel, _youHaveText;
+  engine::Ref<engine::Image> _bpTexture, _progressBar;
+  engine::Ref<engine::Button> _donateBtn;
+  OnDonate _donateBtnClickedHandler;
+  int _userID = 0;
+};
+
+// The clan's talk with what has happened between the lines, and the members' open requests for blueprints.
+class ClanChatTabV2 : public TabViewBaseV2 {
+ public:
+  void Fill();
+  void OnAskBPBtnClicked();
+  void OnCreate() override;
+  static void Describe(engine::ClassBuilder<ClanChatTabV2>& is);
+
+ private:
+  void OnShareBlueprintsBtnClicked(int userID);
+
+  engine::Ref<ChatView> _chat;
+  engine::ListOf<BlueprintsExchangeItemV2> _requests;
+  engine::Ref<engine::SceneObject> _bpRequestBtnGO, _bpRequestInactivePanelGO;
+  engine::Ref<BlueprintRequestsTimerPanelV2> _bpRequestTimer;
+};
+
+// What can be done with a member.
+class ClanMemberOptionsMenu : public ActionMenuV2 {
+ public:
+  void Show(int userID);
+  static void Describe(engine::ClassBuilder<ClanMemberOptionsMenu>& is);
+};
+
+// What the clan says of itself, and its members.
+class ClanInfoTabV2 : public TabViewBaseV2 {
+ public:
+  void Fill();
+  void OnOpenRequestsHandlingWindowBtnClicked();
+  void OnOpenClanSettingsWindowBtnClicked();
+  void OnLeaveClanBtnClicked();
+  static void Describe(engine::ClassBuilder<ClanInfoTabV2>& is);
+
+ private:
+  engine::Ref<BaseClanInfoPanelV2> _clanInfo;
+  engine::Ref<SmallNotificationViewV2> _requestsNotification;
+  engine::Ref<engine::SceneObject> _requestsBtnGO, _settingsBtnGO;
+  engine::Ref<ClanMemberOptionsMenu> _memberOptions;
+};
+
+// The home of the player's clan.
+class ClanWindowV2 : public WindowBaseV2 {
+ public:
+  enum Tab { Chat, Info };
+
+  std::string WindowTitle() const override;
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<ClanWindowV2>& is);
+
+ private:
+  void Fill();
+
+  engine::Ref<TabStripView> _tabs;
+  engine::Ref<ClanChatTabV2> _chatTab;
+  engine::Ref<ClanInfoTabV2> _infoTab;
+  engine::Ref<engine::SceneObject> _disconnectedState;
+  engine::Ref<SmallNotificationViewV2> _chatNotification, _infoTabNotification;
+  engine::Subscriptions _news;
+};
