@@ -53,24 +53,6 @@ Code ClaimAchievement(const Change& change) {
   return Code::NONE;
 }
 
-// All grades of a medal count at once.
-void CountForAchievements(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes) {
-  for (const Json& record : ItemRecords(CRCType::ACHIEVEMENT)) {
-    if (!record["ena"].Bool() || record["ul"].Int() > account.info.lvl) continue;
-    const int times = TimesOf(record["c"].Text(), deeds), id = record["id"].Int(), target = record["v"].Int();
-    if (times == 0) continue;
-    auto found = std::ranges::find(account.achievements, id, &JSON_BaseDataAchievement::i);
-    if (found == account.achievements.end())
-      found = account.achievements.insert(found, JSON_BaseDataAchievement{.i = id});
-    JSON_BaseDataAchievement& progress = *found;
-    if (progress.c) continue;
-    progress.v = std::min(progress.v + times, target);
-    progress.c = progress.v == target;
-    if (!changes.Achievement) changes.Achievement.emplace();
-    changes.Achievement->push_back({.ID = id, .Value = progress.v, .Complete = progress.c});
-  }
-}
-
 std::vector<gamelogic::Achievement> ChangedAchievements(const Account& before, const Account& after) {
   std::vector<gamelogic::Achievement> changed;
   for (const JSON_BaseDataAchievement& each : after.achievements) {

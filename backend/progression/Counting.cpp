@@ -21,7 +21,6 @@ void CountDeeds(Account& account, const Deeds& deeds, gamelogic::UserSaveData& c
   }
   CountForAchievements(account, done, changes);
   CountForEvents(account, done, changes);
-  CountForAchievements(account, done, changes);
 }
 
 void CountPurchase(Account& account, CCItemType type, int id, bool isUpgrade) {

@@ -30,7 +30,6 @@ using DoneDeeds = std::vector<std::pair<Deed, int>>;
 int TimesOf(const std::string& condition, const DoneDeeds& deeds);
 void CountForAchievements(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes);
 void CountForEvents(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes);
-void CountForAchievements(Account& account, const DoneDeeds& deeds, gamelogic::UserSaveData& changes);
 
 // --- What the shop counts. GameLogic tells the client of it.
 void CountPurchase(Account& account, CCItemType type, int id, bool isUpgrade);
