@@ -4,6 +4,7 @@
 #include "game/core/config/UnixTime.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/events/GameEventsManager.h"
 #include "game/records/InventoryRecords.h"
 #include "game/startup/steps/Documents.h"
 
@@ -17,6 +18,17 @@ constexpr const char* kProfile = R"({"result":true,"dcon":{},"conf":{},"gl":[],"
 constexpr const char* kInventory = R"({"result":true,"data":{"we":[{"id":110},{"id":310},{"id":410}],
   "wr":[{"id":301},{"id":401},{"id":501}],"gr":[{"id":2,"cnt":20},{"id":3,"cnt":8}],"bo":[{"id":1,"cnt":10}],"ks":[{"id":110}]}})";
 
+// In all of them already: here is no server that could be asked.
+void TakePartInEvents() {
+  const int64_t now = UnixTime::CurrentPHPTime();
+  std::vector<UserGameEventGroup> timed;
+  for (const GameEventGroupData& group : GameEventsManager::Instance().GameEventGroupList())
+    timed.push_back({.GroupID = group.ID, .ActivatedTime = now});
+  GameEventsManager::Instance().TakeUserGroups(std::move(timed));
+  GameEventsCircularManager::Instance().TakeUserGroups(
+      {{.GroupID = 1, .Value = 9, .EventValues = {{1, 9}}, .ActivatedTime = now, .EndTime = now + 5 * 3600}});
+}
+
 }  // namespace
 
 void SamplePlayer::SignIn(std::string_view player) {
@@ -28,4 +40,5 @@ void SamplePlayer::SignIn(std::string_view player) {
   profile.Set("info", Json::Parse(player));
   LocalUser::Init(profile.Write());
   Inventory::Instance().Init(FromJson<JSON_Inventory>(kInventory));
+  TakePartInEvents();
 }
