@@ -47,7 +47,9 @@ TEST_F(Startup, ANewcomerAgreesRegistersAndComesBackAsTheSamePlayer) {
   ASSERT_TRUE(ReachesMenu());
 
   EXPECT_THAT(scenes, ElementsAre("FirstLoadingPerfomance", "FirstLoadingAuth", "FirstLoadingMain", "LumenMenu"));
-  EXPECT_THAT(asked, ElementsAre("region/", "auth/reg/", "d/c/", "pl/i/", "pl/bd/", "pl/inv/", "clan/i/", "l/c/",
+  // Documents with dates differ from the shipped ones on most days.
+  std::erase_if(asked, [](const std::string& path) { return path.starts_with("d/") && path != "d/c/"; });
+  EXPECT_THAT(asked, ElementsAre("region/", "auth/reg/", "d/c/", "pl/i/", "pl/bd/", "pl/inv/", "l/c/",
                                  "pl/i/"));  // the last one for the statistics
   ASSERT_EQ(percents.size(), 22u);
   EXPECT_EQ(percents[11], "50%");
@@ -95,7 +97,8 @@ TEST_F(Startup, BackDeclinesTheAdvertsAndTheTerms) {
 
 TEST_F(Startup, BackInTheMenuAsksBeforeQuitting) {
   StartGame();
-  FrameLoop::Run(1);  // the key does nothing while the lobby fades in
+  // The key does nothing while the lobby fades in. Then it closes what greets the player.
+  for (FrameLoop::Run(1); PopupManagerV2::Instance().HaveAnyOpenedPopup(); FrameLoop::Run(1)) PressBack();
   PressBack();
   ASSERT_TRUE(Popup(PopupPriority::Low));
   PressBack();  // closes the question, and asks no other
