@@ -1,4 +1,5 @@
 #include "backend/Documents.h"
+#include "backend/progression/Progression.h"
 #include "engine/scene/Template.h"
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/battle/connection/MatchmakerSignature.h"
@@ -11,19 +12,22 @@
 #include "game/maps/settings/MapList.h"
 #include "game/net/battle/events/RoomEvents.h"
 #include "game/net/battle/operations/RoomOperations.h"
+#include "game/net/protocol/SocialRecords.h"
 #include "game/profile/kits/UserKit.h"
 #include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/ProfileParts.h"
 #include "game/records/SettingRecords.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/rooms/discovery/BattleServersManager.h"
 #include "game/rooms/discovery/RoomListManager.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/social/FriendsManager.h"
-#include "game/net/protocol/SocialRecords.h"
 #include "game/social/SquadController.h"
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/PreHomeSteps.h"
+#include "game/ui/menu/lobby/LobbyOffers.h"
+#include "game/ui/menu/progress/DailyRewardPopupV2.h"
 #include "game/uikit/GameErrorPopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/PromptPopupV2.h"
@@ -43,6 +47,10 @@ namespace {
 class Connectors : public Battles {
  protected:
   Connectors() {
+    // The only popups are errors: nothing is offered, and he has had today's bonus.
+    LobbyOffers::OnOffersWanted.RemoveAll();
+    player.seasons = {{.sid = backend::kDailyBonus, .s = 2, .d = "9999999999"}};
+    ProfileParts::SetUserSeason(player.seasons.front());
     // The first server is the fastest.
     for (int index = 0; index < 3; ++index) Server(index).Server().Faults().delay = 0.02 * index;
   }
@@ -366,7 +374,8 @@ TEST_F(Connectors, NobodyGoesWithoutAMainWeapon) {
   EXPECT_THAT(ReadError(), HasSubstr("kit 1"));
   FrameLoop::Run(1);
   EXPECT_TRUE(CustomSceneManager::IsCurrentSceneIsMenu());
-  EXPECT_EQ(PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Low), nullptr);
+  const PopupInfoV2* const popup = PopupManagerV2::Instance().GetCurrentPopup(PopupPriority::Low);
+  EXPECT_TRUE(!popup || dynamic_cast<const DailyRewardPopupV2*>(popup));  // the lobby greets him as ever
 }
 
 // --- rooms of one's own, and the list

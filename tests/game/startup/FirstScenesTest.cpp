@@ -49,8 +49,8 @@ TEST_F(Startup, ANewcomerAgreesRegistersAndComesBackAsTheSamePlayer) {
   EXPECT_THAT(scenes, ElementsAre("FirstLoadingPerfomance", "FirstLoadingAuth", "FirstLoadingMain", "LumenMenu"));
   // Documents with dates differ from the shipped ones on most days.
   std::erase_if(asked, [](const std::string& path) { return path.starts_with("d/") && path != "d/c/"; });
-  EXPECT_THAT(asked, ElementsAre("region/", "auth/reg/", "d/c/", "pl/i/", "pl/bd/", "pl/inv/", "l/c/",
-                                 "pl/i/"));  // the last one for the statistics
+  EXPECT_THAT(asked, ElementsAre("region/", "auth/reg/", "d/c/", "pl/i/", "pl/bd/", "pl/inv/", "l/c/", "pl/i/",
+                                 "stats/ybest/"));  // the last two for the lobby
   ASSERT_EQ(percents.size(), 22u);
   EXPECT_EQ(percents[11], "50%");
   EXPECT_EQ(ids[3], "(hidden)");
