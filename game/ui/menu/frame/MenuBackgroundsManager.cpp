@@ -14,11 +14,33 @@ using enum WindowType;
 
 constexpr WindowType kWithSeasonPicture[] = {SeasonPass, SeasonPassesShop};
 // All others stand in the yard, where items are shown, too.
-constexpr WindowType kWithPlainPicture[] = {
-    Quests,           PlayerInfo,      Leadersboard, Shop,       ClanTopList,   ClanMenu,    ClanInfo,
-    RatingSelection,  BlackMarket,     ChangeCard, BattleModes,   SquadWindow, Friends,
-    Subscription,     BattleRewards,   Medals,       WayToGlory, AbilityWindow, NewsWindow,  LevelInfoWindow,
-    GameEventsWindow, GachimuchiWindow, Specialization, SellBlueprints};
+constexpr WindowType kWithPlainPicture[] = {Quests,
+                                            PlayerInfo,
+                                            Leadersboard,
+                                            Shop,
+                                            ClanTopList,
+                                            ClanMenu,
+                                            ClanInfo,
+                                            RatingSelection,
+                                            BlackMarket,
+                                            ChangeCard,
+                                            BattleModes,
+                                            SquadWindow,
+                                            Friends,
+                                            Subscription,
+                                            BattleRewards,
+                                            Medals,
+                                            WayToGlory,
+                                            AbilityWindow,
+                                            NewsWindow,
+                                            LevelInfoWindow,
+                                            GameEventsWindow,
+                                            GachimuchiWindow,
+                                            Specialization,
+                                            SellBlueprints,
+                                            ClanSearch,
+                                            ClanSettings,
+                                            ClanRequestsHandling};
 
 }  // namespace
 
