@@ -1,0 +1,99 @@
+#include "engine/ui/InputField.h"
+#include "game/social/ClanExtended.h"
+#include "game/social/LocalUserClan.h"
+#include "game/ui/menu/clan/ClanLeadersWindows.h"
+#include "game/ui/menu/clan/ClanPopups.h"
+#include "game/ui/menu/clan/ClanWindowV2.h"
+#include "game/uikit/PromptPopupV2.h"
+#include "tests/game/ui/menu/MenuTest.h"
+
+using namespace engine;
+
+namespace {
+
+class ClansMenu : public MenuTest {
+ protected:
+  static SceneObject& OfPopup(std::string_view part) { return *Ref(Templates::FindPart(Popup()->Owner(), part)); }
+  static void Write(std::string_view part, std::string_view text) {
+    OfPopup(part).GetComponent<InputField>()->SetText(text);
+  }
+  void OpenClans() {
+    Windows().ShowInstantly(WindowType::Lobby);
+    FrameLoop::Step();
+    Click("Lobby/Clan");
+    AwaitFade();
+  }
+};
+
+}  // namespace
+
+TEST_F(ClansMenu, APlayerFoundsAClanAndLeadsIt) {
+  Start();
+  OpenClans();
+  ASSERT_EQ(Active(), WindowType::ClanSearch);
+  Click("ClanSearch/Create");
+  ASSERT_TRUE(dynamic_cast<ClanCreatePopupV2*>(Popup()));
+  const int credits = player.info.vcur;
+
+  // What is wrong stands below its field, and nothing is paid.
+  Write("Name", "a@b#c");
+  Write("Tag", "OWL");
+  Click(OfPopup("Pay"));
+  EXPECT_NE(OfPopup("NameError").GetComponent<Text>()->GetText().find("@#"), std::string::npos);
+  Write("Name", "Owls");
+  EXPECT_FALSE(OfPopup("NameError").IsActiveSelf());
+  Click(OfPopup("Pay"));
+  Settle();
+  AwaitFade();
+  ASSERT_TRUE(LocalUserClan::Clan());
+  EXPECT_EQ(Active(), WindowType::ClanMenu);
+  EXPECT_FALSE(Popup());
+  EXPECT_LT(player.info.vcur, credits);
+  EXPECT_EQ(LocalUser::VCur(), player.info.vcur);
+
+  // His words come back from the clan's room.
+  InputField& input = Part<InputField>("ClanWindow/Talk/Input");
+  input.SetText("Hello");
+  Click("ClanWindow/Talk/Send");
+  Settle();
+  EXPECT_EQ(input.GetText(), "");
+  ASSERT_EQ(LocalUserClan::Clan()->ChatMessages.size(), 1u);
+
+  // Somebody asks to be let in, and becomes an officer.
+  backend::Clan& clan = *backend.accounts.FindClan(player.clan);
+  clan.access = static_cast<int>(ClanAccessType::ByInvite);
+  backend::Account& gull = backend.accounts.Create("Gull");
+  gull.info.lvl = 10;
+  backend.web.Answer(
+      Format("/clan/addinvite/&cid={0}&ccid={1}&cckey={2}", clan.id, gull.Id(), backend.accounts.OpenSession(gull)),
+      "");
+  Settle();
+  Windows().ShowInstantly(WindowType::ClanRequestsHandling);
+  FrameLoop::Step();
+  ASSERT_EQ(Part("ClanRequests").GetComponentsInChildren<ClanRequestItemViewV2>(false).size(), 1u);
+  Part("ClanRequests").GetComponentInChildren<ClanRequestItemViewV2>()->OnAcceptBtnClicked();
+  Settle();
+  EXPECT_TRUE(Part("ClanRequests").GetComponentsInChildren<ClanRequestItemViewV2>(false).empty());
+  Windows().ShowInstantly(WindowType::ClanMenu);
+  Part<TabStripView>("ClanWindow/Tabs").ShowTab(ClanWindowV2::Info);
+  FrameLoop::Step();
+  const auto members = Part("ClanWindow").GetComponentsInChildren<ClanMemberItemViewV2>(false);
+  ASSERT_EQ(members.size(), 2u);
+  members[1]->OnOptionBtnClicked();
+  FrameLoop::Run(0.5f);
+  for (MenuActionRow* row : Part("ClanWindow/Options").GetComponentsInChildren<MenuActionRow>(false)) {
+    if (row->Owner().GetComponentInChildren<LocalisedText>()->Term() == "Clans/btnMake_Moder") {
+      row->OnClicked();
+      break;
+    }
+  }
+  Settle();
+  EXPECT_EQ(clan.RankOf(gull.Id()), MemberAccessLevel::Moder);
+
+  // The rules for entering are sent when the settings close.
+  Windows().ShowInstantly(WindowType::ClanSettings);
+  Click("ClanSettings/MinLevel/Right");
+  Windows().ShowInstantly(WindowType::ClanMenu);
+  Settle();
+  EXPECT_EQ(LocalUserClan::Clan()->MinUserLevelToEnterClan, 1);
+}
