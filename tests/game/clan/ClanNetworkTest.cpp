@@ -88,6 +88,12 @@ TEST_F(ClanNetwork, EntersTheClansRoomAfterEveryConnection) {
   FrameLoop::Run(4);
   EXPECT_THAT(server.Take(), IsEmpty());
   EXPECT_TRUE(manager.Connected());
+  EXPECT_THAT(asked, testing::Contains("/clan/i/&cid=3"));  // for what was missed meanwhile
+
+  clanReply = R"({"i":{"cid":3},"m":[{"uid":8,"n":"Bea"}]})";
+  server.server.Clients("Clan")[0]->Disconnect();
+  FrameLoop::Run(4);
+  EXPECT_FALSE(LocalUserClan::Clan());
 
   LocalUser::SetLevel(1);
   manager.Disconnect();

@@ -61,6 +61,7 @@ bool ClanNetworkManager::Connect() {
 void ClanNetworkManager::OnConnected() {
   CountConnection();
   OnConnectedServerEvent();
+  if (std::exchange(_hasMissedNews, false)) ReloadClan();
   ClansAjaxManager::Instance().JoinRoom(LocalUserClan::Clan(), {_subscriptions, [this](bool isDone) {
                                                                   if (!isDone) return;
                                                                   RepeatState();
@@ -69,8 +70,24 @@ void ClanNetworkManager::OnConnected() {
 }
 
 void ClanNetworkManager::OnDisconnect(const std::string& reason) {
+  _hasMissedNews = true;
   OnDisconnectedFromServerEvent();
   CountDisconnection(reason);
+}
+
+// The player himself may be out of it by now.
+void ClanNetworkManager::ReloadClan() {
+  const ClanExtended* const own = LocalUserClan::Clan();
+  if (!own) return;
+  ClansAjaxManager::Instance().GetClanInfo(own->ClanID, {_subscriptions, [this](std::shared_ptr<ClanExtended> clan) {
+                                                           const ClanExtended* const current = LocalUserClan::Clan();
+                                                           if (!clan || !current || current->ClanID != clan->ClanID)
+                                                             return;
+                                                           if (!clan->GetMember(LocalUser::UserID()))
+                                                             return LocalUserClan::RemoveClan(true);
+                                                           LocalUserClan::SetClan(clan, true);
+                                                           OnMembersStatesUpdatedEvent();
+                                                         }});
 }
 
 // --- operations

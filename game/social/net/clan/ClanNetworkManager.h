@@ -75,6 +75,7 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   void OnConnected();
   void OnDisconnect(const std::string& reason);
 
+  void ReloadClan();
   void FollowClan();
   void OnJoinedToClan(const clan::EvJoin& data);
   void ProcessNewMember(const clan::EvJoin& data);
@@ -86,5 +87,6 @@ class ClanNetworkManager : public SceneSingleton<ClanNetworkManager, ServerConne
   std::unique_ptr<ClanListener> _listener;
   // Lives while the manager follows the listener: what the web server answers after a tear-down is dropped.
   engine::Subscriptions _subscriptions;
+  bool _hasMissedNews = false;       // the connection was lost meanwhile
   int _roomID = 0, _serverIPV4 = 0;  // where the player was last said to be
 };

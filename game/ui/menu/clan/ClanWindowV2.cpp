@@ -24,6 +24,7 @@
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/profile/PlayerInfoWindowV2.h"
 #include "game/ui/menu/social/ChatView.h"
+#include "game/ui/menu/social/SquadWindowV2.h"
 #include "game/uikit/ItemPicture.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/views/SmallNotificationViewV2.h"
@@ -253,6 +254,11 @@ ENGINE_DESCRIBE(ClanWindowV2) {
   is.Base<WindowBaseV2>();
   is.Fields<&Self::_tabs, &Self::_chatTab, &Self::_infoTab, &Self::_disconnectedState, &Self::_chatNotification,
             &Self::_infoTabNotification>();
+  is.Methods<&Self::OnMakeSquadBtnClicked>();
+}
+
+void ClanWindowV2::OnMakeSquadBtnClicked() {
+  SquadWindowV2::Open();
 }
 
 std::string ClanWindowV2::WindowTitle() const {

@@ -79,6 +79,7 @@ class ClanWindowV2 : public WindowBaseV2 {
   enum Tab { Chat, Info };
 
   std::string WindowTitle() const override;
+  void OnMakeSquadBtnClicked();
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<ClanWindowV2>& is);
