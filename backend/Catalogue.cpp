@@ -32,6 +32,21 @@ std::optional<JSON_Blueprint> FindBlueprint(int id) {
   return FindItem<JSON_Blueprint>(CRCType::BLUEPRINT, id);
 }
 
+const std::vector<JSON_Ability_Item>& AbilityRanks() {
+  static const std::vector<JSON_Ability_Item> kRanks = [] {
+    auto ranks = FromJson<JSON_ABILITIES>(DocumentText("CRCD4")).d;
+    std::erase_if(ranks, [](const JSON_Ability_Item& rank) { return rank.v.empty(); });
+    return ranks;
+  }();
+  return kRanks;
+}
+
+const JSON_Ability_Item* FindAbility(int id, int rank) {
+  const auto found = std::ranges::find_if(
+      AbilityRanks(), [&](const JSON_Ability_Item& each) { return each.i == id && each.l == rank; });
+  return found == AbilityRanks().end() ? nullptr : &*found;
+}
+
 std::vector<int> ChainOf(CCItemType type, int id) {
   struct Row {
     CCItemType type;

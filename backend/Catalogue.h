@@ -8,6 +8,7 @@
 #include "game/records/CRCType.h"
 #include "game/records/CatalogueRecords.h"
 #include "game/records/InventoryRecords.h"
+#include "game/records/ProgressionRecords.h"
 
 // What the servers need to know of the items.
 namespace backend {
@@ -27,6 +28,9 @@ std::optional<Item> FindItem(CRCType document, int id) {
   return item;
 }
 std::optional<JSON_Blueprint> FindBlueprint(int id);
+// Each rank of each ability that is in use.
+const std::vector<JSON_Ability_Item>& AbilityRanks();
+const JSON_Ability_Item* FindAbility(int id, int rank);  // null for one that there is not
 // The parts that are fitted to a weapon, by their slots.
 inline constexpr int JSON_InventoryWeapon::*kPartSlots[] = {
     &JSON_InventoryWeapon::s1, &JSON_InventoryWeapon::s2, &JSON_InventoryWeapon::s3, &JSON_InventoryWeapon::s4,

@@ -268,6 +268,7 @@ const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::ActivateGameEventGroup, &BeginEvent},
     {OperationCode::ActivateGameEventGroupCircular, &BeginCircularEvent},
     {OperationCode::CompleteGameEventStepCircular, &ClaimCircularStep},
+    {OperationCode::AddAbility, &LearnAbility},
 };
 
 }  // namespace

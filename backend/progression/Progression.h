@@ -1,6 +1,10 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "backend/Rules.h"
+#include "game/records/JsonAccount.h"
 
 // What a player is given for what he has reached, by the rules of the game-logic server's operations. A claim names
 // what it is about, never "the next one": so it is carried out once.
@@ -18,6 +22,13 @@ std::vector<gamelogic::Achievement> ChangedAchievements(const Account& before, c
 
 // A battle adds to the player's day.
 void CountDay(Account& account, const gamelogic::UserSaveData& battle);
+
+// AddAbility; its subject is the ability, its items are the rank and how it is had. One rank follows the other.
+ErrorInfo::CODE LearnAbility(const Change& change);
+// What the player's next draw among the abilities brings; nothing when this is not its number, or no more are left.
+std::optional<JSON_BaseDataAbility> DrawAbility(const Account& account, int number);
+// From 0 to below `count`: always the same for the same player and the same words.
+int DrawNumber(const Account& account, const std::string& what, int count);
 
 // --- seasons
 

@@ -89,7 +89,6 @@ std::string BaseInfo(const Request& request) {
   return ToJson(request.Player().info);
 }
 
-// These servers keep no abilities.
 std::string BaseData(const Request& request) {
   const Account& player = request.Player();
   JSON_BaseData reply;
@@ -97,6 +96,7 @@ std::string BaseData(const Request& request) {
   for (const int pack : player.setPacks) reply.bpa += (reply.bpa.empty() ? "" : ",") + ToText(pack);
   reply.pig = player.moneyBox;
   reply.uach = player.achievements;
+  reply.abi = player.abilities;
   reply.ts = request.backend.hasTestStore;
   return ToJson(reply);
 }

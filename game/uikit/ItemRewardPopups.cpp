@@ -60,7 +60,11 @@ void BuyedItemRewardPopup::FillPremium(int hours) {
 void CompleteUpgradePopup::Fill(CCItem& item) {
   const auto* const upgradable = dynamic_cast<const IUpgradableCCItem*>(&item);
   if (!upgradable) throw std::invalid_argument("[CompleteUpgradePopup] " + item.ToString() + " has no levels");
-  Show(item.Name, ItemPicture(item), item.RarityType);
-  const int level = ShopManager::Instance().UpgradesManager.GetUpgradeRank(*upgradable);
+  Fill(item.Name, ItemPicture(item), item.RarityType,
+       ShopManager::Instance().UpgradesManager.GetUpgradeRank(*upgradable));
+}
+
+void CompleteUpgradePopup::Fill(const std::string& nameTerm, Sprite* picture, ItemRarityType rarity, int level) {
+  Show(nameTerm, picture, rarity);
   _targetRankLocParams->SetParameter("LEVEL", ToText(level));
 }

@@ -19,11 +19,10 @@ class ItemNewsPopup : public PopupInfoV2 {
  public:
   void OnContinueBtnClicked() { Destroy(); }
   void OnCloseBtnClicked() override { Destroy(); }
+  void Show(const std::string& nameTerm, engine::Sprite* picture, ItemRarityType rarity);
   static void Describe(engine::ClassBuilder<ItemNewsPopup>& is);
 
  protected:
-  void Show(const std::string& nameTerm, engine::Sprite* picture, ItemRarityType rarity);
-
   engine::Ref<engine::LocalisedText> _targetRankLocParams;  // the sentence, with "ITEM" and "LEVEL"
 
  private:
@@ -53,5 +52,6 @@ class CompleteUpgradePopup : public ItemNewsPopup {
   static constexpr PopupType kType = PopupType::CompleteUpgradePopup;
 
   void Fill(CCItem& item);  // std::invalid_argument for one that cannot be upgraded
+  void Fill(const std::string& nameTerm, engine::Sprite* picture, ItemRarityType rarity, int level);
   static void Describe(engine::ClassBuilder<CompleteUpgradePopup>& is);
 };

@@ -70,6 +70,11 @@ void Fight::Kill(Fighter& victim, const Cause& cause) {
   if (cause.type == KillerType::GameMode) victim.drawnGrenade.reset();
   victim.life.reset();
   victim.lastHeardAt = _now;
+  if (killer.life && !killer.life->fatal && killer.gear.healthForKill > 0) {
+    Vitals& left = killer.life->vitals;
+    left.health = std::max(left.health, std::min(left.health + killer.gear.healthForKill, killer.FullVitals().health));
+    killer.life->hasHealthChanged = true;
+  }
   _audience.TellAll(MessageOf(event));
   _killstreaks.OnDeath(victim);
   _rules->OnKill(killer, victim, cause);

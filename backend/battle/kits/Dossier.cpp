@@ -10,7 +10,8 @@ using namespace engine;
 namespace backend {
 
 ENGINE_DESCRIBE(Belongings) {
-  is.Fields<&Belongings::kits, &Belongings::weapons, &Belongings::grenades, &Belongings::boosters>();
+  is.Fields<&Belongings::kits, &Belongings::weapons, &Belongings::grenades, &Belongings::boosters,
+            &Belongings::abilities>();
 }
 
 ENGINE_DESCRIBE(Dossier) {
@@ -64,6 +65,7 @@ Dossier Dossier::Of(const Account& account, const Clan* clan) {
   has.weapons = account.inventory.we;
   for (const auto& grenade : account.inventory.gr) has.grenades[grenade.id] = grenade.cnt;
   for (const auto& booster : account.inventory.bo) has.boosters[booster.id] = booster.cnt;
+  for (const auto& own : account.abilities) has.abilities[own.i] = std::max(has.abilities[own.i], own.l);
   return dossier;
 }
 

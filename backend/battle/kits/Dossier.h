@@ -17,6 +17,7 @@ struct Belongings {
   std::map<int, Loadout> kits;                // by number
   std::vector<JSON_InventoryWeapon> weapons;  // with the parts that are fitted to them
   std::map<int, int> grenades, boosters;      // how many, by id
+  std::map<int, int> abilities;               // the rank of each that he has learnt
   static void Describe(engine::ClassBuilder<Belongings>& is);
 };
 

@@ -75,6 +75,7 @@ struct Gear {
   battle::KitDC kit;  // what the clients are told
   battle::MotorSettingDataContract motor;
   int health = 0, armour = 0;
+  int healthForKill = 0;               // that he gets back
   std::vector<WeaponFigures> weapons;  // by rising slot; never none
   std::vector<BoosterFigures> boosters;
   std::vector<GrenadeFigures> grenades;

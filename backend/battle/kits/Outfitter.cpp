@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "backend/Catalogue.h"
+#include "backend/battle/kits/Perks.h"
 #include "engine/base/Math.h"
 #include "game/net/battle/config/BattleServerConfig.h"
 
@@ -167,13 +168,15 @@ WeaponFigures MakeWeapon(const JSON_Weapon& item, const Parts& parts, const Wear
   return weapon;
 }
 
-void AddWeapons(Gear& gear, const std::vector<int>& ids, const Belongings& belongings, const Wears& wears) {
+void AddWeapons(Gear& gear, const std::vector<int>& ids, const Belongings& belongings, const Wears& wears,
+                const Perks& perks) {
   auto items = FindItems<JSON_Weapon>(CRCType::WEAPONS, ids);
   if (items.empty()) items = FindItems<JSON_Weapon>(CRCType::WEAPONS, Tuning::Get().fighter.defaultWeapons);
   std::ranges::stable_sort(items, {}, &JSON_Weapon::ws);
   KitWeaponsDC& slots = gear.kit.Weapons.emplace();
   for (const JSON_Weapon& item : items) {
     WeaponFigures weapon = MakeWeapon(item, PartsOf(item, belongings), wears);
+    perks.Improve(weapon);
     if (PutInSlot<WeaponDC>(slots, item.ws - 1, weapon.sent)) gear.weapons.push_back(std::move(weapon));
   }
 }
@@ -203,10 +206,12 @@ GrenadeFigures MakeGrenade(const JSON_Grenade& item, const Wears& wears) {
           .delayMSec = kind.lifeMSec > 0 ? kind.lifeMSec : static_cast<int>(item.lt)};
 }
 
-void AddGrenades(Gear& gear, const Loadout& kit, const Belongings& has, const UsedItems& used, const Wears& wears) {
+void AddGrenades(Gear& gear, const Loadout& kit, const Belongings& has, const UsedItems& used, const Wears& wears,
+                 const Perks& perks) {
   KitGrenadesDC& slots = gear.kit.Grenades.emplace();
   for (const JSON_Grenade& item : FindItems<JSON_Grenade>(CRCType::GRENADES, kit.grenades)) {
     GrenadeFigures grenade = MakeGrenade(item, wears);
+    perks.Improve(grenade);
     grenade.sent.TotalGrenadesCount = CountLeft(has.grenades, used.grenades, item.i);
     if (PutInSlot(slots, grenade.slot, grenade.sent)) gear.grenades.push_back(std::move(grenade));
   }
@@ -342,9 +347,11 @@ Gear Outfitter::Equip(const Belongings& belongings, int kitNumber, BattleTeam te
   const Loadout kit = found != belongings.kits.end() ? found->second : Loadout();
   Gear gear;
   const Wears wears = PutOn(gear, kit, team);
+  const Perks perks(belongings.abilities);
   BuildBody(gear, wears);
-  AddWeapons(gear, kit.weapons, belongings, wears);
-  AddGrenades(gear, kit, belongings, used, wears);
+  perks.ImproveBody(gear);
+  AddWeapons(gear, kit.weapons, belongings, wears, perks);
+  AddGrenades(gear, kit, belongings, used, wears, perks);
   AddBoosters(gear, kit, belongings, used);
   AddKillstreaks(gear, kit, wears);
   return gear;

@@ -14,6 +14,7 @@
 #include "game/profile/items/Flag.h"
 #include "game/profile/items/Logo.h"
 #include "game/profile/items/Medal.h"
+#include "game/progression/abilities/AbilityManagerV2.h"
 #include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/events/GameEventsManager.h"
 #include "game/progression/ladders/LeagueManager.h"
@@ -92,7 +93,7 @@ constexpr Row kBase[] = {
     {NLVLREWARD, To<&SEventsManager::Init>},
     {LEAGUEVALUE, To<&LeagueManager::Init>},
     {GLORY, To<&WayToGloryManager::Init>},
-    {ABILITY, Check<JSON_ABILITIES>},
+    {ABILITY, To<&AbilityManagerV2::Init>},
     {NEWS, To<&NewsManager::Init>},
     {GAME_EVENT, To<&TakeGameEvents>},
     {GAME_EVENT_GROUP, To<&GameEventsManager::InitEventGroupsList>},
@@ -108,7 +109,7 @@ constexpr Row kBase[] = {
     {AV_DESC_KILLSTREAK, To<&Values::InitKillstreak>},
     {GACHA, Check<JSON_GACHA>},
     {ABILITY_GACHA, Check<JSON_ABILITY_GACHA>},
-    {AV_DESC_ABILITY, Check<JSON_AbilityAvDesc>},
+    {AV_DESC_ABILITY, To<&AbilityManagerV2::InitAdditionalValues>},
     {ARMORY, Check<JSON_ARMORY>},
 };
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "backend/progression/Counting.h"
+#include "game/progression/abilities/AbilityManagerV2.h"
 #include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/levels/SEventsManager.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
@@ -142,4 +143,32 @@ TEST_F(Progression, AnAchievementIsReachedInBattleAndPaidOnce) {
   EXPECT_FALSE(achievements.GetAchievementReward(first, {}));
   EXPECT_EQ(taken, 1);
   EXPECT_EQ(achievements.RewardsCount(), 0);
+}
+
+TEST_F(Progression, AnAbilityIsLearntRankByRankAndPaidOnce) {
+  AbilityManagerV2& abilities = AbilityManagerV2::Instance();
+  constexpr int kThickSkin = 1;
+  std::vector<bool> ends;
+  abilities.OnBuyAbilityRequestDone.Add(this, [&](const auto&, bool isDone) { ends.push_back(isDone); });
+  const auto buy = [&](int rank) {
+    abilities.BuyAbility(*abilities.Find(kThickSkin, rank));
+    Settle();
+  };
+  LocalUser::SetGCur(account.info.gcur = 60);
+  account.info.lvl = 4;
+  buy(1);  // from level 5
+  account.info.lvl = 9;
+  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  Settle();
+  EXPECT_TRUE(abilities.CanBuyAnyAbility());
+  buy(2);  // not before the first
+  buy(1);
+  buy(1);
+  buy(2);
+  EXPECT_THAT(ends, testing::ElementsAre(false, false, true, false, true));
+  EXPECT_EQ(account.info.gcur, 60 - 10 - 25);
+  EXPECT_EQ(abilities.OwnedRank(kThickSkin), 2);
+  EXPECT_FALSE(abilities.IsNextAbilityRankExist(*abilities.Find(kThickSkin, 3)));
+  ExpectTruth();
+  EXPECT_EQ(abilities.OwnedRank(kThickSkin), 2);
 }

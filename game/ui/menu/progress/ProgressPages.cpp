@@ -2,6 +2,7 @@
 
 #include "engine/scene/FrameLoop.h"
 #include "game/core/config/UnixTime.h"
+#include "game/profile/catalogue/BaseData.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/profile/user/ProfileParts.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
@@ -10,6 +11,7 @@
 #include "game/ui/menu/frame/MenuGallery.h"
 #include "game/ui/menu/profile/AchievementViews.h"
 #include "game/ui/menu/profile/ChangeNamePopupV2.h"
+#include "game/ui/menu/progress/AbilityWindow.h"
 #include "game/ui/menu/progress/DailyRewardPopupV2.h"
 #include "game/ui/menu/progress/LevelPopups.h"
 #include "game/ui/menu/progress/NewLeaguePopupV2.h"
@@ -86,6 +88,21 @@ void ShowReached() {
   PopupManagerV2::Instance().Show<Popup>();
 }
 
+// Some are learnt, to the top or halfway, and others are too early.
+void ShowAbilities() {
+  ShowWindow(WindowType::AbilityWindow, kNewcomer, [](WindowBaseV2&) {
+    LocalUser::SetLevel(10);
+    LocalUser::SetGCur(40);
+    BaseData::Instance().Abilities = {{1, 1}, {2, 3}, {8, 2}};
+  });
+}
+
+void ShowAbilityUpgrade() {
+  SamplePlayer::SignIn(kNewcomer);
+  const AbilityManagerV2& abilities = AbilityManagerV2::Instance();
+  PopupManagerV2::Instance().Show<AbilityUpgradePopup>()->Fill(*abilities.Find(1, 2), *abilities.Find(1, 1));
+}
+
 const Gallery::Pages pages = {
     {"ProgressMedals", [] { ShowWindow(WindowType::Medals, kVeteran); }},
     {"ProgressRatings", [] { ShowWindow(WindowType::RatingSelection, kNewcomer); }},
@@ -100,6 +117,8 @@ const Gallery::Pages pages = {
     {"ProgressSeasonMissed", &ShowMissedRewards},
     {"ProgressDailyBonus", &ShowPopup<DailyRewardPopupV2>},
     {"ProgressNewLeague", &ShowPopup<NewLeaguePopupV2>},
+    {"ProgressAbilities", &ShowAbilities},
+    {"ProgressAbilityUpgrade", &ShowAbilityUpgrade},
     {"ProgressLevels", [] { ShowWindow(WindowType::LevelInfoWindow, kNewcomer); }},
     {"ProgressLevelsTop", [] { ShowWindow(WindowType::LevelInfoWindow, kVeteran); }},
     {"ProgressNewLevel", &ShowLevelMoment},

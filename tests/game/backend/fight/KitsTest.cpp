@@ -46,6 +46,20 @@ TEST(Outfitter, FoldsPartsAndWearsIntoTheFiguresButNeverBothWays) {
   EXPECT_EQ(FindInSlot(*swat.kit.Killstreaks, 0)->DurationMSec, 20'000);
 }
 
+TEST(Outfitter, FoldsInTheHighestRankOfEachAbility) {
+  backend::Account account = backend::Account::New(1, "Ann");
+  const backend::Gear plain = GearOf(account);
+  account.abilities = {{1, 1}, {1, 3}, {1, 2}, {2, 3}, {8, 2}, {9, 1}, {6, 1}};
+  const backend::Gear able = GearOf(account);
+  EXPECT_EQ(able.health, plain.health + 12);
+  EXPECT_EQ(able.healthForKill, 4);
+  EXPECT_FLOAT_EQ(able.protection.head, plain.protection.head + 0.04f);
+  const auto &rifle = able.weapons[0], &before = plain.weapons[0];
+  ASSERT_EQ(rifle.sent.Type, WeaponType::MACHINE_GUN);
+  EXPECT_FLOAT_EQ(rifle.bonus, before.bonus + 0.06f);
+  EXPECT_EQ(FindInSlot(*able.kit.Weapons, 0)->MaxReservedAmmo, before.sent.MaxReservedAmmo * 6 / 5);
+}
+
 TEST(Outfitter, NobodyFightsWithoutAWeapon) {
   backend::Account account = backend::Account::New(1, "Ann");
   account.kits[1] = {};
