@@ -33,17 +33,13 @@ constexpr const char* kClan =
   {"uid":7,"mlvl":2,"n":"Ranger_07","utr":12,"ul":2}]})";
 
 // The gallery has no servers: these answer in their place.
-void AnswerForClans(const std::function<void()>& show) {
-  Http::SetLocalHandler([](const std::string&, const std::string& url, const std::string&) {
-    return HttpReply{.body = url.find("/clan/i/") != std::string::npos ? kClan : kClans};
+void ShowClans(WindowType type, const char* clans = kClans) {
+  Http::SetLocalHandler([clans](const std::string&, const std::string& url, const std::string&) {
+    return HttpReply{.body = url.find("/clan/i/") != std::string::npos ? kClan : clans};
   });
-  show();
+  MenuGallery::ShowWindow(type, SamplePlayer::kVeteran);
   FrameLoop::Run(1);
   Http::SetLocalHandler(nullptr);
-}
-
-void ShowClans(WindowType type) {
-  AnswerForClans([type] { MenuGallery::ShowWindow(type, SamplePlayer::kVeteran); });
 }
 
 template <class Popup>
@@ -82,7 +78,7 @@ void ShowOwnClan(WindowType type, int tab = 0) {
 
 const Gallery::Pages clanPages = {
     {"ClanSearch", [] { ShowClans(WindowType::ClanSearch); }},
-    {"ClanSearchEmpty", [] { MenuGallery::ShowWindow(WindowType::ClanSearch, SamplePlayer::kVeteran); }},
+    {"ClanSearchEmpty", [] { ShowClans(WindowType::ClanSearch, R"({"result":true})"); }},
     {"ClanTopList", [] { ShowClans(WindowType::ClanTopList); }},
     {"ClanInfo", [] { ShowClans(WindowType::ClanInfo); }},
     {"ClanChat", [] { ShowOwnClan(WindowType::ClanMenu, ClanWindowV2::Chat); }},
