@@ -24,9 +24,10 @@ void PlayerRowView::SetPicture(const std::vector<Ref<Sprite>>& frames) {
   AnimationCard::Show(*_picture, frames);
 }
 
-void PlayerRowView::SetNote(std::string_view term, const Color& color) {
+void PlayerRowView::SetNote(std::string_view term, const Color& color, std::string_view value) {
   if (!_note) return;
   _note->SetTerm(term);
+  _note->SetParameter("VALUE", value);
   _note->GetComponent<Text>()->SetColor(color);
   if (_noteMark) _noteMark->SetColor(color);
 }

@@ -20,8 +20,8 @@ class PlayerRowView : public engine::Component {
   void Fill(std::string_view name, std::string_view clanTag, std::string_view value);
   // One picture, or the frames of one that moves; with none it keeps its own.
   void SetPicture(const std::vector<engine::Ref<engine::Sprite>>& frames);
-  // The second line, in rows that have one, with a dot before it.
-  void SetNote(std::string_view term, const engine::Color& color);
+  // The second line, in rows that have one, with a dot before it. `value` is for a term that has one.
+  void SetNote(std::string_view term, const engine::Color& color, std::string_view value = {});
   // For the player's own row, and for the one that is selected.
   void SetHighlighted(bool isHighlighted) { _highlight->SetActive(isHighlighted); }
 

@@ -243,6 +243,55 @@ TEST_F(SocialNetwork, ASquadIsWhatTheServerTells) {
   EXPECT_FALSE(squads.CurrentSquad());
 }
 
+TEST_F(SocialNetwork, ASquadsOwnerGivesOutTheTeamsAndTheSquadEndsWithHim) {
+  SquadController& squads = SquadController::Instance();
+  const int self = FakeServer::kUser;
+  const auto sent = [&] {
+    FrameLoop::Run(0.1f);
+    return server.Take();
+  };
+  sent();
+  std::vector<bool> done;
+  squads.CreateSquad(Squad::LobbyType::Private, GameModeType::TEAM_DEATHMATCH, "Default",
+                     {&receiver, [&](bool isDone) { done.push_back(isDone); }});
+  sent();
+  server.Answer(OperationCode::CreateSquad,
+                WriteRecord(OperationSquadResponse{
+                    .SquadID = 5, .SquadType = Squad::LobbyType::Private, .GameMode = GameModeType::TEAM_DEATHMATCH}));
+  EXPECT_THAT(done, ElementsAre(true));
+  EXPECT_FALSE(squads.InviteMember(11));  // he is not in it himself yet
+  const auto join = [&](int user) {
+    server.Tell(JoinSquadEvent{{user, 1}, 5});
+    return sent();
+  };
+  EXPECT_THAT(join(self), ElementsAre(Format("193 {12={0}, 16=1}", self)));
+  server.Tell(ChangeTeamSquadEvent{{self, 2}, 1});
+  EXPECT_THAT(join(11), ElementsAre("193 {12=11, 16=2}"));
+  server.Tell(ChangeTeamSquadEvent{{11, 2}, 2});
+  EXPECT_THAT(join(11), IsEmpty());
+
+  // A line that comes twice is one, and an earlier one goes before it.
+  for (const int64_t time : {9, 9, 8}) server.Tell(ChatSquadEvent{{11, time}, 5, ToText(time)});
+  ASSERT_EQ(squads.CurrentSquad()->ChatMessages().size(), 2u);
+  EXPECT_EQ(squads.CurrentSquad()->ChatMessages().back().Text, "9");
+  EXPECT_FALSE(squads.SendChatMessage("   "));
+
+  // In another's squad he decides nothing, and leaves when its owner does.
+  server.Answer(OperationCode::JoinSquad,
+                WriteRecord(JoinSquadResponse{.SquadId = 6,
+                                              .Players = {{WriteRecord(SquadPlayerEntry{.UserId = self, .Name = "Ann"}),
+                                                           WriteRecord(SquadPlayerEntry{.UserId = 12, .Name = "Bo"})}},
+                                              .Mode = GameModeType::DEATHMATCH,
+                                              .SquadOwnerID = 12}));
+  EXPECT_FALSE(squads.KickMember(12));
+  EXPECT_FALSE(squads.SetSquadType(Squad::LobbyType::Private));
+  EXPECT_THAT(sent(), IsEmpty());
+  server.Tell(LeaveSquadEvent{{12, 3}, 6});
+  EXPECT_THAT(sent(), testing::SizeIs(1));
+  server.Answer(OperationCode::LeaveSquad, {});
+  EXPECT_FALSE(squads.CurrentSquad());
+}
+
 TEST_F(SocialNetwork, FriendsLearnOfTheBattleAgainAfterAReconnect) {
   manager.SendMemberChangedState(40, 50);
   FrameLoop::Run(0.1f);

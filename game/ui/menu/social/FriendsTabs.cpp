@@ -138,8 +138,9 @@ void FriendsWindowSearchTabV2::OnSearchCompleted(const std::string& reply) {
   Fill();
 }
 
-// Who was asked meanwhile stays, and shows it.
+// Who was asked meanwhile stays, and shows it, until he is a friend.
 void FriendsWindowSearchTabV2::Fill() {
+  std::erase_if(_found, [](const JSON_Friend& user) { return FriendsManager::Instance().IsFriend(user.i); });
   _ownID->SetParameter("VALUE", ToText(LocalUser::UserID()));
   const BaseUsersListPanelScrollItemV2::Callbacks callbacks = {
       .onClicked = ToProfile(), .onFirst = {this, [](int userID) { SocialServer().SendOpAddFriendRequest(userID); }}};
@@ -151,6 +152,7 @@ void FriendsWindowSearchTabV2::Fill() {
              user.Name = found.n;
              user.Level = found.l;
              row.Fill(user, callbacks);
+             row.ShowNumber();
              row.SetAsked(!FriendsManager::Instance().CanSendFriendRequest(found.i));
            });
 }

@@ -93,6 +93,12 @@ void ShowSquad(Squad::LobbyType type, GameModeType mode, int owner = 7, const ch
   SquadController::Instance().OnNewMemberJoinedEvent(*SquadController::Instance().CurrentSquad()->FindMember(1001));
 }
 
+void ShowInvitation() {
+  MenuGallery::ShowWindow(WindowType::Friends, SamplePlayer::kNewcomer);
+  SquadController::Instance().OnInvitationReceivedEvent({5, 1001, "WWWWWWWWWWWWWWWW", "GULL"});
+  FrameLoop::Run(1);
+}
+
 template <class Popup>
 Popup& ShowChoice() {
   SamplePlayer::SignIn(SamplePlayer::kNewcomer);
@@ -105,6 +111,7 @@ const Gallery::Pages pages = {
     {"SocialRequests", [] { ShowFriends(FriendsWindowV2::Requests); }},
     {"SocialSearch", [] { ShowFriends(FriendsWindowV2::Search); }},
     {"SocialNoFriends", [] { ShowFriends(FriendsWindowV2::Search, 0, false); }},
+    {"SocialInvitation", &ShowInvitation},
     {"SocialSquad", [] { ShowSquad(Squad::LobbyType::Open, GameModeType::DEATHMATCH); }},
     {"SocialSquadGuest", [] { ShowSquad(Squad::LobbyType::Open, GameModeType::TEAM_DEATHMATCH, 1001, "Default"); }},
     {"SocialSquadTeams", [] { ShowSquad(Squad::LobbyType::Private, GameModeType::TEAM_DEATHMATCH); }},

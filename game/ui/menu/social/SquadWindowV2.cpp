@@ -260,6 +260,7 @@ void SquadWindowV2::OnEnable() {
     head->SetBackBtnClickHandler({this, &SquadWindowV2::OnLeaveSquadBtnClicked});
   }
   Fill();
+  InvitePending();
   const auto isMakingSquad = [this] {
     const Squad* const squad = Squads().CurrentSquad();
     return Owner().IsActive() && squad && !squad->IsInited();

@@ -54,6 +54,10 @@ void BaseUsersListPanelScrollItemV2::UpdateMemberStatus(UserOnlineStatus status,
   }
 }
 
+void BaseUsersListPanelScrollItemV2::ShowNumber() {
+  _row->SetNote("Social/txtNumber", Theme::Current().textSoft, ToText(_userID));
+}
+
 void BaseUsersListPanelScrollItemV2::SetSelectedState(bool selected) {
   _row->SetHighlighted(selected);
 }

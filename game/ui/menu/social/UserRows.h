@@ -27,6 +27,7 @@ class BaseUsersListPanelScrollItemV2 : public engine::Component {
   int UserID() const { return _userID; }
   void Fill(const Player& user, const Callbacks& callbacks);
   void UpdateMemberStatus(UserOnlineStatus status, bool isInSquadLobbyNow);
+  void ShowNumber();  // instead of how he is, where nobody knows that
   void SetSelectedState(bool selected);
 
   void OnItemClicked() { _callbacks.onClicked(_userID); }
