@@ -129,7 +129,9 @@ void ClanRequestsHandlingWindowV2::AskToProcessAll(bool accepts) {
 // One after the other, from the last to the first.
 Routine ClanRequestsHandlingWindowV2::ProcessAll(bool accepts) {
   std::vector<int> users;
-  for (const auto& request : LocalUserClan::Clan()->Requests) users.push_back(request->InvitedUserID);
+  const ClanExtended* const clan = LocalUserClan::Clan();
+  if (!clan) co_return;
+  for (const auto& request : clan->Requests) users.push_back(request->InvitedUserID);
   const auto isBusy = std::make_shared<bool>(true);
   WaitingPopupV2::ShowPopupWhile({this, [isBusy] { return *isBusy; }}, 300);
   for (; !users.empty(); users.pop_back()) {

@@ -166,6 +166,7 @@ void ClanChatTabV2::OnAskBPBtnClicked() {
 
 void ClanChatTabV2::OnShareBlueprintsBtnClicked(int userID) {
   const ClanExtended* const clan = LocalUserClan::Clan();
+  if (!clan) return;
   const auto request = clan->BlueprintsRequests.find(userID);
   if (request == clan->BlueprintsRequests.end()) return;
   ClanManagerWrapper::SendAndWait([&](ClanManagerWrapper::StateHandler done) {
