@@ -41,8 +41,16 @@ struct Account {
   };
   std::vector<Day> days;
   std::vector<JSON_BaseDataAchievement> achievements;
-  std::vector<JSON_BaseDataAbility> abilities;               // each rank that he has learnt
-  int glorySteps = 0;                                        // of the way to glory, that he has claimed
+  // The draws for tickets of which he has won something, each for as long as it runs.
+  struct Gacha {
+    int id = 0;
+    std::string start;
+    std::vector<int> prizes;  // their places
+    static void Describe(engine::ClassBuilder<Gacha>& is);
+  };
+  std::vector<Gacha> gachas;
+  std::vector<JSON_BaseDataAbility> abilities;  // each rank that he has learnt
+  int glorySteps = 0;                           // of the way to glory, that he has claimed
   // The daily bonus and his passes. A pass has the day on which its season began as `d`: the next time it is another.
   std::vector<JSON_LocalUserTotalInfo::JSON_UserSeason> seasons;
   // What he has of the bank.

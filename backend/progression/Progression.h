@@ -5,6 +5,7 @@
 
 #include "backend/Rules.h"
 #include "game/records/JsonAccount.h"
+#include "game/records/JsonLocalUser.h"
 
 // What a player is given for what he has reached, by the rules of the game-logic server's operations. A claim names
 // what it is about, never "the next one": so it is carried out once.
@@ -29,6 +30,16 @@ ErrorInfo::CODE LearnAbility(const Change& change);
 std::optional<JSON_BaseDataAbility> DrawAbility(const Account& account, int number);
 // From 0 to below `count`: always the same for the same player and the same words.
 int DrawNumber(const Account& account, const std::string& what, int count);
+
+// --- draws for tickets
+
+// GachaSpin; its subject is the gacha, its items are what DrawPrize says.
+ErrorInfo::CODE SpinGacha(const Change& change);
+// The place of what the player wins next, and how much he has won before it; empty when nothing is left.
+std::vector<int> DrawPrize(const Account& account, int gacha);
+// What he has from elsewhere is not drawn.
+ErrorInfo::CODE SkipPrize(Account& account, int gacha, int place);
+std::vector<JSON_LocalUserTotalInfo::JSON_UserGacha> GachasOf(const Account& account);
 
 // --- seasons
 

@@ -1,4 +1,4 @@
-// What fighters learn: three ways to the same ranks.
+// What fighters learn, and what they draw for tickets.
 
 #include "backend/Backend.h"
 #include "backend/progression/Progression.h"
@@ -22,13 +22,19 @@ std::string TakeAbility(const Request& request) {
   return Approve(request, OperationCode::AddAbility, Learning(request.Number("id"), request.Number("lvl"), way));
 }
 
-// "id" is the number of the draw.
-std::string SpinAbilities(const Request& request) {
+// By his seed, what he draws is the same however often he asks.
+const Account& PlayerWithLuck(const Request& request) {
   Account& player = request.Player();
   if (player.luck.empty()) {
     player.luck = RandomText();
     request.backend.accounts.Store(player);
   }
+  return player;
+}
+
+// "id" is the number of the draw.
+std::string SpinAbilities(const Request& request) {
+  const Account& player = PlayerWithLuck(request);
   const auto drawn = DrawAbility(player, request.Number("id"));
   if (!drawn) return Refuse(Code::SYSTEM_ERROR);
   JSON_AbilityGachaSpinResponse reply;
@@ -37,9 +43,35 @@ std::string SpinAbilities(const Request& request) {
   return engine::ToJson(reply);
 }
 
+// --- tickets
+
+std::string OwnGachas(const Request& request) {
+  return engine::ToJson(JSON_LocalUserTotalInfo::JSON_UserGachas{.result = true, .d = GachasOf(request.Player())});
+}
+
+std::string Spin(const Request& request) {
+  const int gacha = request.Number("gid");
+  const std::vector<int> drawn = DrawPrize(PlayerWithLuck(request), gacha);
+  if (drawn.empty()) return Refuse(Code::SYSTEM_ERROR);
+  JSON_GachaSpinResponse reply;
+  reply.ind = drawn.front();
+  Approve(request, OperationCode::GachaSpin, {.subject = gacha, .items = drawn}, reply);
+  return engine::ToJson(reply);
+}
+
+std::string Skip(const Request& request) {
+  return ChangeOnce(request, [&](Account& draft) {
+    const Code refusal = SkipPrize(draft, request.Number("gid"), request.Number("ind"));
+    return JSON_Response{.result = refusal == Code::NONE, .code = static_cast<int>(refusal)};
+  });
+}
+
 const Endpoints kAbilityEndpoints{{UrlType::BUY_ABILITY_URL, &TakeAbility<AbilityAvailability::Available>},
                                   {UrlType::CRAFT_ABILITY_URL, &TakeAbility<AbilityAvailability::Blueprint>},
-                                  {UrlType::ABILITY_GACHA_SPIN_URL, &SpinAbilities}};
+                                  {UrlType::ABILITY_GACHA_SPIN_URL, &SpinAbilities},
+                                  {UrlType::GACHA_USER_GET_URL, &OwnGachas},
+                                  {UrlType::GACHA_SPIN_GET_URL, &Spin},
+                                  {UrlType::GACHA_SKIP_GET_URL, &Skip}};
 
 }  // namespace
 

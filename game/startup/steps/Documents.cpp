@@ -14,9 +14,11 @@
 #include "game/profile/items/Flag.h"
 #include "game/profile/items/Logo.h"
 #include "game/profile/items/Medal.h"
+#include "game/progression/abilities/AbilityGachaManager.h"
 #include "game/progression/abilities/AbilityManagerV2.h"
 #include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/events/GameEventsManager.h"
+#include "game/progression/gacha/GachaManager.h"
 #include "game/progression/ladders/LeagueManager.h"
 #include "game/progression/levels/SEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
@@ -107,8 +109,8 @@ constexpr Row kBase[] = {
     {AV_DESC_GRENADE, To<&Values::IniGrenade>},
     {AV_DESC_BOOSTER, To<&Values::InitBooster>},
     {AV_DESC_KILLSTREAK, To<&Values::InitKillstreak>},
-    {GACHA, Check<JSON_GACHA>},
-    {ABILITY_GACHA, Check<JSON_ABILITY_GACHA>},
+    {GACHA, To<&GachaManager::Init>},
+    {ABILITY_GACHA, To<&AbilityGachaManager::Init>},
     {AV_DESC_ABILITY, To<&AbilityManagerV2::InitAdditionalValues>},
     {ARMORY, Check<JSON_ARMORY>},
 };

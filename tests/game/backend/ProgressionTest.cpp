@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "backend/progression/Counting.h"
+#include "backend/progression/Progression.h"
 #include "game/progression/abilities/AbilityManagerV2.h"
 #include "game/progression/achievements/AchievementManager.h"
+#include "game/progression/gacha/GachaManager.h"
 #include "game/progression/levels/SEventsManager.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/progression/tracks/WayToGloryManager.h"
@@ -171,4 +173,34 @@ TEST_F(Progression, AnAbilityIsLearntRankByRankAndPaidOnce) {
   EXPECT_FALSE(abilities.IsNextAbilityRankExist(*abilities.Find(kThickSkin, 3)));
   ExpectTruth();
   EXPECT_EQ(abilities.OwnedRank(kThickSkin), 2);
+}
+
+TEST_F(Progression, ADrawIsTheSameHoweverOftenItIsAskedForAndBringsEachPrizeOnce) {
+  GachaManager& gachas = GachaManager::Instance();
+  account.info.lvl = 9;
+  account.info.acur = 100;
+  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  Settle();
+  gachas.InitUserGachas({});
+  Settle();
+  const int id = gachas.GachasToSpinList().at(0).Data->ID;
+  const size_t count = gachas.Find(id)->Data->RewardItems.size();
+  account.luck = "a seed";
+  const std::vector<int> first = backend::DrawPrize(account, id);
+  EXPECT_EQ(backend::DrawPrize(account, id), first);
+  EXPECT_NE(backend::SkipPrize(account, id, static_cast<int>(count) - 1), ErrorInfo::CODE::NONE) << "he lacks it";
+
+  std::vector<int> won;
+  for (size_t i = 0; i <= count; ++i) {
+    gachas.SpinGacha(id, {this, [&](int index) { won.push_back(index); }});
+    Settle();
+  }
+  ASSERT_EQ(won.size(), count + 1);
+  EXPECT_EQ(won.front(), first.front());
+  EXPECT_EQ(won.back(), -1);
+  won.pop_back();
+  std::ranges::sort(won);
+  for (size_t i = 0; i < count; ++i) EXPECT_EQ(won[i], static_cast<int>(i));
+  EXPECT_EQ(account.info.acur, 100 - 72);
+  ExpectTruth();
 }

@@ -1,4 +1,5 @@
 #include "game/ui/menu/items/ItemDetours.h"
+#include "game/progression/gacha/GachaManager.h"
 
 #include "engine/text/Localisation.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
@@ -83,7 +84,9 @@ void ShowEvent(CCItem&) {
   ShowWindow(WindowType::GameEventsWindow);
 }
 
-void ShowGacha(CCItem&) {
+void ShowGacha(CCItem& item) {
+  if (const GachaData* const gacha = GachaManager::Instance().GetGachaWithReward(item))
+    GachaManager::Instance().Choose(gacha->ID);
   ShowWindow(WindowType::GachimuchiWindow);
 }
 

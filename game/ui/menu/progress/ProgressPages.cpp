@@ -13,6 +13,7 @@
 #include "game/ui/menu/profile/ChangeNamePopupV2.h"
 #include "game/ui/menu/progress/AbilityWindow.h"
 #include "game/ui/menu/progress/DailyRewardPopupV2.h"
+#include "game/ui/menu/progress/GachimuchiWindow.h"
 #include "game/ui/menu/progress/LevelPopups.h"
 #include "game/ui/menu/progress/NewLeaguePopupV2.h"
 #include "game/ui/menu/progress/SeasonPopups.h"
@@ -103,6 +104,13 @@ void ShowAbilityUpgrade() {
   PopupManagerV2::Instance().Show<AbilityUpgradePopup>()->Fill(*abilities.Find(1, 2), *abilities.Find(1, 1));
 }
 
+void ShowChances() {
+  SamplePlayer::SignIn(kVeteran);
+  BeginSeason();
+  const std::vector<GachaToSpin> gachas = GachaManager::Instance().GachasToSpinList();
+  if (!gachas.empty()) PopupManagerV2::Instance().Show<GachaInfoPopup>()->Fill(gachas.front());
+}
+
 const Gallery::Pages pages = {
     {"ProgressMedals", [] { ShowWindow(WindowType::Medals, kVeteran); }},
     {"ProgressRatings", [] { ShowWindow(WindowType::RatingSelection, kNewcomer); }},
@@ -119,6 +127,8 @@ const Gallery::Pages pages = {
     {"ProgressNewLeague", &ShowPopup<NewLeaguePopupV2>},
     {"ProgressAbilities", &ShowAbilities},
     {"ProgressAbilityUpgrade", &ShowAbilityUpgrade},
+    {"ProgressGacha", [] { ShowWithPoints(WindowType::GachimuchiWindow, kVeteran); }},
+    {"ProgressGachaInfo", &ShowChances},
     {"ProgressLevels", [] { ShowWindow(WindowType::LevelInfoWindow, kNewcomer); }},
     {"ProgressLevelsTop", [] { ShowWindow(WindowType::LevelInfoWindow, kVeteran); }},
     {"ProgressNewLevel", &ShowLevelMoment},

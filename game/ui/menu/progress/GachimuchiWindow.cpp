@@ -1,0 +1,292 @@
+#include "game/ui/menu/progress/GachimuchiWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+#include "game/core/config/TimeUtils.h"
+#include "game/profile/catalogue/BaseData.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/ui/menu/progress/RewardPopups.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/SpriteAtlasCache.h"
+#include "game/uikit/views/BigPriceViewV2.h"
+#include "game/uikit/views/ItemCardView.h"
+#include "game/uikit/views/RewardLook.h"
+#include "game/uikit/views/SmallNotificationViewV2.h"
+
+using namespace engine;
+
+namespace {
+
+GachaManager& Gachas() {
+  return GachaManager::Instance();
+}
+
+std::string WritePercent(float percent) {
+  return Format("{0:0.#}%", percent);
+}
+
+}  // namespace
+
+// --- a draw
+
+ENGINE_DESCRIBE(GachimuchiTabView) {
+  using Self = GachimuchiTabView;
+  is.Fields<&Self::_icon, &Self::_name, &Self::_selectedState, &Self::_notificationView>();
+  is.Methods<&Self::OnItemClicked>();
+}
+
+void GachimuchiTabView::Fill(const GachaToSpin& gacha, bool isSelected, Callback<int> itemClicked) {
+  _gacha = gacha.Data->ID;
+  _itemClicked = std::move(itemClicked);
+  _icon->SetSprite(SpriteAtlasCache::Sign(gacha.Data->Ico()));
+  _name->SetTerm(gacha.Data->NameTerm());
+  _selectedState->SetActive(isSelected);
+  _notificationView->SetCount(!isSelected && gacha.NeedShowNotificationToSpin() ? 1 : 0);
+}
+
+// --- a prize
+
+ENGINE_DESCRIBE(GachimuchiRewardItemView) {
+  using Self = GachimuchiRewardItemView;
+  is.Fields<&Self::_tile, &Self::_selectedState, &Self::_recievedState, &Self::_highlight, &Self::_dropRate>();
+  is.Methods<&Self::OnItemClicked>();
+}
+
+void GachimuchiRewardItemView::Fill(const GachaToSpin& gacha, int index, Callback<int> onItemClicked) {
+  _index = index;
+  _onItemClicked = std::move(onItemClicked);
+  ShowReward(*_tile, gacha.Data->RewardItems.at(index).reward);
+  _recievedState->SetActive(gacha.IsRecieved(index));
+  if (_dropRate) _dropRate->SetText(gacha.IsRecieved(index) ? "" : WritePercent(gacha.DropRate(index)));
+  SetSelected(false);
+  SetHighlight(false);
+}
+
+// --- the light
+
+ENGINE_DESCRIBE(GachaSpinAnimation) {}
+
+void GachaSpinAnimation::SpinAcrossSlots(Slots slots, Callback<> onCompleted) {
+  Stop();
+  _slots = std::move(slots);
+  _onCompleted = std::move(onCompleted);
+  _result.reset();
+  _current = 0;
+  if (!_slots.empty()) StartRoutine(SpinProcess());
+}
+
+void GachaSpinAnimation::SetReward(const GachimuchiRewardItemView& slot) {
+  const auto found = std::ranges::find(_slots, &slot, [](const auto& each) { return each.Get(); });
+  _result = found == _slots.end() ? 0 : found - _slots.begin();
+}
+
+void GachaSpinAnimation::Stop() {
+  StopAllRoutines();
+  for (const Ref<GachimuchiRewardItemView>& slot : _slots) slot->SetHighlight(false);
+  _slots.clear();
+}
+
+void GachaSpinAnimation::MoveToNext() {
+  _slots[_current]->SetHighlight(false);
+  _current = (_current + 1) % _slots.size();
+  _slots[_current]->SetHighlight(true);
+}
+
+Routine GachaSpinAnimation::SpinProcess() {
+  constexpr float kSpeedUpSeconds = 1.5f, kShortest = 0.03f, kLongest = 0.15f, kGrowth = 0.03f;
+  _slots[_current]->SetHighlight(true);
+  for (float elapsed = 0; elapsed < kSpeedUpSeconds;) {
+    const float t = elapsed / kSpeedUpSeconds, eased = t * t * (3 - 2 * t);
+    const float delay = kLongest + eased * (kShortest - kLongest);
+    co_await WaitSeconds(delay);
+    elapsed += delay;
+    MoveToNext();
+  }
+  while (!_result) {
+    co_await WaitSeconds(kShortest);
+    MoveToNext();
+  }
+  for (float delay = kShortest; _current != *_result;) {
+    delay += kGrowth;
+    MoveToNext();
+    co_await WaitSeconds(delay);
+  }
+  co_await WaitSeconds(0.4f);  // it is seen where the light stands
+  _slots[_current]->SetHighlight(false);
+  _onCompleted();
+}
+
+// --- the window
+
+ENGINE_DESCRIBE(GachimuchiWindow) {
+  using Self = GachimuchiWindow;
+  is.Base<WindowBaseV2>();
+  is.Fields<&Self::_gachasTabGrid, &Self::_gachaRewardGrid, &Self::_gachaNameLoc, &Self::_timer, &Self::_dropRate,
+            &Self::_priceView, &Self::_preview, &Self::_rewardsRecieved, &Self::_gachaSpinAnimation>();
+  is.Methods<&Self::OnSpinClicked, &Self::OnInfoClicked>();
+}
+
+void GachimuchiWindow::OnEnable() {
+  _isSpinning = false;
+  _reward.reset();
+  if (const int chosen = Gachas().Chosen()) _selected = chosen;
+  Gachas().Choose(0);
+  RefreshUI();
+  const auto refresh = [this] { Gachas().InitUserGachas({this, &GachimuchiWindow::RefreshUI}); };
+  BaseData::Instance().OnBaseDataInited.Add(this, refresh);
+  if (!Gachas().IsInited()) refresh();
+  StartRoutine(ShowTimeLeft());
+}
+
+void GachimuchiWindow::OnDisable() {
+  StopAllRoutines();
+  BaseData::Instance().OnBaseDataInited.RemoveReceiver(*this);
+}
+
+std::vector<GachimuchiRewardItemView*> GachimuchiWindow::Slots() const {
+  return _gachaRewardGrid->Owner().GetComponentsInChildren<GachimuchiRewardItemView>(false);
+}
+
+void GachimuchiWindow::RefreshUI() {
+  if (_isSpinning) return;
+  const std::vector<GachaToSpin> gachas = Gachas().GachasToSpinList();
+  auto shown = std::ranges::find(gachas, _selected, [](const GachaToSpin& each) { return each.Data->ID; });
+  if (shown == gachas.end()) shown = gachas.begin();
+  _selected = shown == gachas.end() ? 0 : shown->Data->ID;
+  if (_selected != 0) Gachas().SetInspected(_selected);
+  FillList(_gachasTabGrid, static_cast<int>(gachas.size()), [&](int index, GachimuchiTabView& tab) {
+    tab.Fill(gachas[index], gachas[index].Data->ID == _selected, {this, &GachimuchiWindow::OnGachaTabClicked});
+  });
+  const ShopCost* const price = _selected == 0 ? nullptr : shown->NextPrice();
+  _priceView->FillWithInGameCurrency(price ? std::optional(*price) : std::nullopt, false, true);
+  _priceView->SetButtonEnabled(Gachas().IsInited());
+  _rewardsRecieved->SetActive(_selected != 0 && !price);
+  _preview->Owner().SetActive(_selected != 0);
+  const int count = _selected == 0 ? 0 : static_cast<int>(shown->Data->RewardItems.size());
+  FillList(_gachaRewardGrid, count, [&](int index, GachimuchiRewardItemView& slot) {
+    slot.Fill(*shown, index, {this, &GachimuchiWindow::OnRewardClicked});
+  });
+  if (count == 0) return;
+  _gachaNameLoc->SetTerm(shown->Data->NameTerm());
+  // The rarest of those that are left: it is what he plays for.
+  int first = count - 1;
+  while (first > 0 && shown->IsRecieved(first)) --first;
+  OnRewardClicked(first);
+}
+
+void GachimuchiWindow::OnGachaTabClicked(int gacha) {
+  if (_isSpinning) return;
+  _selected = gacha;
+  RefreshUI();
+}
+
+void GachimuchiWindow::OnRewardClicked(int index) {
+  const auto gacha = Gachas().Find(_selected);
+  if (!gacha) return;
+  const std::vector<GachimuchiRewardItemView*> slots = Slots();
+  for (int i = 0; i < std::ssize(slots); ++i) slots[i]->SetSelected(i == index);
+  ShowReward(*_preview, gacha->Data->RewardItems.at(index).reward);
+  _dropRate->SetTerm(gacha->IsRecieved(index) ? "Gacha/txtWon" : "Gacha/txtChance");
+  _dropRate->SetParameter("VALUE", WritePercent(gacha->DropRate(index)));
+}
+
+Routine GachimuchiWindow::ShowTimeLeft() {
+  while (true) {
+    const auto gacha = Gachas().Find(_selected);
+    if (!gacha) RefreshUI();
+    _timer->SetTerm(gacha ? "Gui/txtSeasonEndInValue" : "Gacha/txtGachaIsOver");
+    if (gacha) _timer->SetMarkedParameter("VALUE", TimeUtils::GetTimeTranslationStr(gacha->Data->TimeToEnd()));
+    co_await WaitSeconds(1);
+  }
+}
+
+// --- drawing
+
+void GachimuchiWindow::OnSpinClicked() {
+  if (_isSpinning) return;
+  _isSpinning = true;
+  _priceView->SetButtonEnabled(false);
+  GachaSpinAnimation::Slots open;
+  for (GachimuchiRewardItemView* const slot : Slots()) {
+    slot->SetSelected(false);
+    if (!slot->IsReceived()) open.emplace_back(slot);
+  }
+  _gachaSpinAnimation->SpinAcrossSlots(std::move(open), {this, &GachimuchiWindow::OnAnimationCompleted});
+  Gachas().SpinGacha(_selected, {this, &GachimuchiWindow::OnSpun});
+}
+
+void GachimuchiWindow::OnSpun(int index) {
+  const auto gacha = Gachas().Find(_selected);
+  const std::vector<GachimuchiRewardItemView*> slots = Slots();
+  if (gacha && index >= 0 && index < std::ssize(slots)) {
+    _reward = gacha->Data->RewardItems.at(index).reward;
+    return _gachaSpinAnimation->SetReward(*slots[index]);
+  }
+  _gachaSpinAnimation->Stop();
+  OnAnimationCompleted();
+}
+
+void GachimuchiWindow::OnAnimationCompleted() {
+  _isSpinning = false;
+  const std::optional<Reward> won = std::exchange(_reward, {});
+  RefreshUI();
+  if (!won || won->kind == Reward::Kind::Chest) return;  // a chest opens by itself
+  if (auto* const popup = PopupManagerV2::Instance().Show<GachaRewardPopup>()) popup->Fill(*won);
+}
+
+void GachimuchiWindow::OnInfoClicked() {
+  const auto gacha = Gachas().Find(_selected);
+  if (!gacha) return;
+  if (auto* const popup = PopupManagerV2::Instance().Show<GachaInfoPopup>()) popup->Fill(*gacha);
+}
+
+// --- the chances
+
+ENGINE_DESCRIBE(GachaInfoPopup) {
+  is.Base<PopupInfoV2>();
+  is.Fields<&GachaInfoPopup::_title, &GachaInfoPopup::_content>();
+}
+
+void GachaInfoPopup::Fill(const GachaToSpin& gacha) {
+  _title->SetTerm(gacha.Data->NameTerm());
+  FillList(_content, static_cast<int>(gacha.Data->RewardItems.size()),
+           [&](int index, GachimuchiRewardItemView& prize) { prize.Fill(gacha, index, {}); });
+}
+
+// --- in the lobby
+
+ENGINE_DESCRIBE(GachaLobbyBanner) {
+  using Self = GachaLobbyBanner;
+  is.Fields<&Self::_panel, &Self::_notificationView, &Self::_bannerImage, &Self::_name>();
+  is.Methods<&Self::OnClicked>();
+}
+
+void GachaLobbyBanner::OnEnable() {
+  if (!Gachas().IsInited()) Gachas().InitUserGachas({});
+  StartRoutine(Rotate());
+}
+
+Routine GachaLobbyBanner::Rotate() {
+  while (true) {
+    const std::vector<GachaToSpin> gachas = Gachas().GachasToSpinList();
+    _panel->SetActive(!gachas.empty());
+    if (!gachas.empty()) {
+      const GachaData& shown = *gachas[_currentIndex % gachas.size()].Data;
+      _bannerImage->SetSprite(SpriteAtlasCache::Sign(shown.Ico()));
+      _name->SetTerm(shown.NameTerm());
+      _notificationView->SetActive(Gachas().IsInited() &&
+                                   std::ranges::any_of(gachas, &GachaToSpin::NeedShowNotificationToSpin));
+    }
+    co_await WaitSeconds(4);
+    ++_currentIndex;
+  }
+}
+
+void GachaLobbyBanner::OnClicked() {
+  const std::vector<GachaToSpin> gachas = Gachas().GachasToSpinList();
+  if (!gachas.empty()) Gachas().Choose(gachas[_currentIndex % gachas.size()].Data->ID);
+  if (WindowsManagerV2* const windows = WindowsManagerV2::Instance()) windows->Show(WindowType::GachimuchiWindow);
+}

@@ -1,0 +1,131 @@
+#pragma once
+
+#include "engine/ui/List.h"
+#include "game/progression/gacha/GachaManager.h"
+#include "game/ui/menu/frame/WindowBaseV2.h"
+#include "game/uikit/PopupInfoV2.h"
+
+class BigPriceViewV2;
+class ItemCardView;
+class SmallNotificationViewV2;
+namespace engine {
+class Image;
+class LocalisedText;
+class Text;
+}  // namespace engine
+
+// One of the draws that run now: "Menu/GachaTab".
+class GachimuchiTabView : public engine::Component {
+ public:
+  void Fill(const GachaToSpin& gacha, bool isSelected, engine::Callback<int> itemClicked);
+  void OnItemClicked() { _itemClicked(_gacha); }
+  static void Describe(engine::ClassBuilder<GachimuchiTabView>& is);
+
+ private:
+  engine::Ref<engine::Image> _icon;
+  engine::Ref<engine::LocalisedText> _name;
+  engine::Ref<engine::SceneObject> _selectedState;
+  engine::Ref<SmallNotificationViewV2> _notificationView;
+  engine::Callback<int> _itemClicked;
+  int _gacha = 0;
+};
+
+// A prize: "Menu/GachaPrize".
+class GachimuchiRewardItemView : public engine::Component {
+ public:
+  void Fill(const GachaToSpin& gacha, int index, engine::Callback<int> onItemClicked);
+  void SetSelected(bool isSelected) { _selectedState->SetActive(isSelected); }
+  void SetHighlight(bool isLit) { _highlight->SetActive(isLit); }
+  bool IsReceived() const { return _recievedState->IsActiveSelf(); }
+  void OnItemClicked() { _onItemClicked(_index); }
+  static void Describe(engine::ClassBuilder<GachimuchiRewardItemView>& is);
+
+ private:
+  engine::Ref<ItemCardView> _tile;
+  engine::Ref<engine::SceneObject> _selectedState, _recievedState, _highlight;
+  engine::Ref<engine::Text> _dropRate;  // may be missing
+  engine::Callback<int> _onItemClicked;
+  int _index = 0;
+};
+
+// A light that runs over the prizes, ever faster, until the server has drawn; then it slows down to what he has won.
+class GachaSpinAnimation : public engine::Component {
+ public:
+  using Slots = std::vector<engine::Ref<GachimuchiRewardItemView>>;
+
+  void SpinAcrossSlots(Slots slots, engine::Callback<> onCompleted);
+  void SetReward(const GachimuchiRewardItemView& slot);
+  void Stop();
+  void OnDisable() override { Stop(); }
+  static void Describe(engine::ClassBuilder<GachaSpinAnimation>& is);
+
+ private:
+  engine::Routine SpinProcess();
+  void MoveToNext();
+
+  Slots _slots;
+  size_t _current = 0;
+  std::optional<size_t> _result;
+  engine::Callback<> _onCompleted;
+};
+
+// Where tickets are drawn.
+class GachimuchiWindow : public WindowBaseV2 {
+ public:
+  void OnSpinClicked();
+  void OnInfoClicked();
+  void OnEnable() override;
+  void OnDisable() override;
+  static void Describe(engine::ClassBuilder<GachimuchiWindow>& is);
+
+ private:
+  void RefreshUI();
+  void OnGachaTabClicked(int gacha);
+  void OnRewardClicked(int index);
+  void OnSpun(int index);
+  void OnAnimationCompleted();
+  engine::Routine ShowTimeLeft();
+  std::vector<GachimuchiRewardItemView*> Slots() const;
+
+  engine::ListOf<GachimuchiTabView> _gachasTabGrid;
+  engine::ListOf<GachimuchiRewardItemView> _gachaRewardGrid;
+  engine::Ref<engine::LocalisedText> _gachaNameLoc, _timer, _dropRate;
+  engine::Ref<BigPriceViewV2> _priceView;
+  engine::Ref<ItemCardView> _preview;
+  engine::Ref<engine::SceneObject> _rewardsRecieved;
+  engine::Ref<GachaSpinAnimation> _gachaSpinAnimation;
+  int _selected = 0;  // the draw that is shown; 0: none runs
+  bool _isSpinning = false;
+  std::optional<Reward> _reward;  // that the light has yet to reach
+};
+
+// Every prize of a draw, with its chance.
+class GachaInfoPopup : public PopupInfoV2 {
+ public:
+  static constexpr PopupType kType = PopupType::GachaInfoPopup;
+
+  void Fill(const GachaToSpin& gacha);
+  void OnCloseBtnClicked() override { Destroy(); }
+  static void Describe(engine::ClassBuilder<GachaInfoPopup>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _title;
+  engine::ListOf<GachimuchiRewardItemView> _content;
+};
+
+// In the lobby: the draws that run, one after the other.
+class GachaLobbyBanner : public engine::Component {
+ public:
+  void OnClicked();
+  void OnEnable() override;
+  void OnDisable() override { StopAllRoutines(); }
+  static void Describe(engine::ClassBuilder<GachaLobbyBanner>& is);
+
+ private:
+  engine::Routine Rotate();
+
+  engine::Ref<engine::SceneObject> _panel, _notificationView;
+  engine::Ref<engine::Image> _bannerImage;
+  engine::Ref<engine::LocalisedText> _name;
+  size_t _currentIndex = 0;
+};
