@@ -67,7 +67,7 @@ TEST(LocalUser, PremiumIsExtendedFromWhatIsLeft) {
   EXPECT_FLOAT_EQ(LocalUser::PremiumData().RentTotalSecLeft(), 3601);
 }
 
-TEST(LocalUser, OtherManagersGetTheirPartsAndEachSeasonOnce) {
+TEST(LocalUser, OtherManagersGetTheirPartsAndTheSeasonsOfTheLatestDocument) {
   const Object manager;
   std::string heard;
   ProfileParts::OnNewLevelEvent.Add(&manager, [&](const auto& event) { heard += Format("event{0} ", event.i); });
@@ -77,7 +77,7 @@ TEST(LocalUser, OtherManagersGetTheirPartsAndEachSeasonOnce) {
   });
   GiveProfile(R"({"evs":[{"i":1,"et":3},{"i":2,"et":10}],"dcon":{"c1":250},"sea":[{"sid":1,"s":1},{"sid":4,"s":1}]})");
   GiveProfile(R"({"sea":[{"sid":4,"s":2}],"gl":[{"mid":1,"s":6}]})");
-  EXPECT_EQ(heard, "event2 quest250 1:1 4:1 quest0 1:1 4:2 ");
+  EXPECT_EQ(heard, "event2 quest250 1:1 4:1 quest0 4:2 ");
   EXPECT_EQ(ProfileParts::UserGlory().s, 6);
 }
 
