@@ -19,11 +19,11 @@ ENGINE_DESCRIBE(Account) {
   is.Fields<&Account::info, &Account::profile, &Account::rights, &Account::inventory, &Account::kits,
             &Account::statistics, &Account::weaponStatistics, &Account::reward, &Account::paidBattles,
             &Account::openBattle, &Account::events, &Account::days, &Account::achievements, &Account::abilities,
-            &Account::gachas, &Account::glorySteps, &Account::seasons, &Account::setPacks, &Account::orders,
-            &Account::moneyBox, &Account::subscriptions, &Account::answered, &Account::luck, &Account::openedChests,
-            &Account::adverts, &Account::quests, &Account::timedEvents, &Account::circularEvents, &Account::clan,
-            &Account::nextWish, &Account::friends, &Account::requests, &Account::device, &Account::registration,
-            &Account::session>();
+            &Account::gachas, &Account::armorySteps, &Account::glorySteps, &Account::seasons, &Account::setPacks,
+            &Account::orders, &Account::moneyBox, &Account::subscriptions, &Account::answered, &Account::luck,
+            &Account::openedChests, &Account::adverts, &Account::quests, &Account::timedEvents,
+            &Account::circularEvents, &Account::clan, &Account::nextWish, &Account::friends, &Account::requests,
+            &Account::device, &Account::registration, &Account::session>();
 }
 
 ENGINE_DESCRIBE(Account::Gacha) {

@@ -50,6 +50,7 @@ struct Account {
   };
   std::vector<Gacha> gachas;
   std::vector<JSON_BaseDataAbility> abilities;  // each rank that he has learnt
+  int armorySteps = 0;                          // of the armory's track, that he has claimed
   int glorySteps = 0;                           // of the way to glory, that he has claimed
   // The daily bonus and his passes. A pass has the day on which its season began as `d`: the next time it is another.
   std::vector<JSON_LocalUserTotalInfo::JSON_UserSeason> seasons;

@@ -100,7 +100,7 @@ void GiveEverything(Account& account) {
   constexpr int kHandful = 20;
   for (auto& grenade : account.inventory.gr) grenade.cnt += kHandful;
   for (auto& booster : account.inventory.bo) booster.cnt += kHandful;
-  account.Earn({.VCost = 100'000, .RCost = 1000, .BCost = 10'000});
+  account.Earn({.VCost = 100'000, .RCost = 1000, .BCost = 10'000, .GCost = 1000, .ACost = 100});
 }
 
 }  // namespace backend

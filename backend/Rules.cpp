@@ -269,6 +269,7 @@ const std::map<OperationCode, Code (*)(const Change&)> kRules = {
     {OperationCode::ActivateGameEventGroupCircular, &BeginCircularEvent},
     {OperationCode::CompleteGameEventStepCircular, &ClaimCircularStep},
     {OperationCode::AddAbility, &LearnAbility},
+    {OperationCode::CompleteArmoryItem, &ClaimArmoryStep},
     {OperationCode::GachaSpin, &SpinGacha},
 };
 

@@ -7,6 +7,30 @@ using Code = ErrorInfo::CODE;
 
 namespace backend {
 
+// Each weapon, wear and killstreak that he has counts for something.
+static int ArmoryExperience(const Account& account) {
+  constexpr std::pair<CRCType, CCItemType> kKinds[] = {{CRCType::WEAPONS, CCItemType::WEAPON},
+                                                       {CRCType::WEARS, CCItemType::WEAR},
+                                                       {CRCType::KILLSTREAK, CCItemType::KILLSTREAK}};
+  int sum = 0;
+  for (const auto& [document, type] : kKinds) {
+    for (const engine::Json& item : ItemRecords(document)) {
+      if (account.Owns(type, item["i"].Int())) sum += item["aXp"].Int();
+    }
+  }
+  return sum;
+}
+
+Code ClaimArmoryStep(const Change& change) {
+  Account& account = change.account;
+  const int number = change.approval.items.at(0);
+  const auto step = FindItem<JSON_ArmoryItem>(CRCType::ARMORY, number);
+  if (!step || number != account.armorySteps + 1 || ArmoryExperience(account) < step->cV) return Code::SYSTEM_ERROR;
+  ++account.armorySteps;
+  if (const auto reward = Reward::Read(RewardSource::Armory, step->vT, step->v, step->vC)) account.Give(*reward);
+  return Code::NONE;
+}
+
 Code ClaimGloryStep(const Change& change) {
   Account& account = change.account;
   const int number = change.approval.items.at(0);

@@ -14,6 +14,7 @@ namespace backend {
 ErrorInfo::CODE ConfirmLevel(const Change& change);  // ConfirmSEvent; its subject is the event's id
 
 ErrorInfo::CODE ClaimAchievement(const Change& change);  // CompleteAchievement; its subject is the achievement
+ErrorInfo::CODE ClaimArmoryStep(const Change& change);   // CompleteArmoryItem; the same
 ErrorInfo::CODE ClaimGloryStep(const Change& change);    // CompleteGloryItem; its item is the step
 // CompleteSeasonItem, for the daily bonus and for passes; its subject is the season, its item the step.
 ErrorInfo::CODE ClaimSeasonStep(const Change& change);

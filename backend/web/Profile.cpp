@@ -76,7 +76,7 @@ std::string Profile(const Request& request) {
   if (player.adverts.t != 0) reply.ads = player.adverts;
   reply.sea = player.seasons;
   reply.gl = {{.mid = 1, .s = player.glorySteps}};
-  reply.ar.emplace();
+  reply.ar = {{{.mid = 1, .s = player.armorySteps}}};
   if (request.Has("ai")) return ToJson(reply);
   reply.ukit = Loadout::Write(player.kits);
   reply.sub = player.subscriptions;

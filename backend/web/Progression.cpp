@@ -36,6 +36,10 @@ std::string TakeGloryStep(const Request& request) {
   return Approve(request, OperationCode::CompleteGloryItem, {.items = {request.Number("st")}});
 }
 
+std::string TakeArmoryStep(const Request& request) {
+  return Approve(request, OperationCode::CompleteArmoryItem, {.items = {request.Number("st")}});
+}
+
 // The client does not name the day.
 std::string TakeDailyBonus(const Request& request) {
   const auto& seasons = request.Player().seasons;
@@ -62,10 +66,10 @@ std::string ActivatePass(const Request& request) {
 }
 
 const Endpoints kProgressionEndpoints{
-    {UrlType::S_EVENT_CONFIRM, &ConfirmEvent},        {UrlType::GET_ACHIEVEMENT_REWARD_URL, &TakeAchievement},
-    {UrlType::GET_USER_MEDALS, &EarnedMedals},        {UrlType::COMPLETE_GLORY_STEP, &TakeGloryStep},
-    {UrlType::DAILY_BONUS_COMPLETE, &TakeDailyBonus}, {UrlType::COMPLETE_SEASON_PASS_STEP, &TakePassStep},
-    {UrlType::ACTIVATE_SEASON_PASS, &ActivatePass},
+    {UrlType::S_EVENT_CONFIRM, &ConfirmEvent},           {UrlType::GET_ACHIEVEMENT_REWARD_URL, &TakeAchievement},
+    {UrlType::GET_USER_MEDALS, &EarnedMedals},           {UrlType::COMPLETE_GLORY_STEP, &TakeGloryStep},
+    {UrlType::COMPLETE_ARMORY_STEP, &TakeArmoryStep},    {UrlType::DAILY_BONUS_COMPLETE, &TakeDailyBonus},
+    {UrlType::COMPLETE_SEASON_PASS_STEP, &TakePassStep}, {UrlType::ACTIVATE_SEASON_PASS, &ActivatePass},
 };
 
 }  // namespace

@@ -12,6 +12,8 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/abilities/AbilityGachaManager.h"
+#include "game/progression/tracks/ArmoryManager.h"
 #include "game/shop/chests/ShopChestsManager.h"
 
 using namespace engine;
@@ -75,6 +77,19 @@ void ProfileConsole::AddShop() {
     ShopUpgradesManager& upgrades = ShopManager::Instance().UpgradesManager;
     if (BaseUpgrade* const running = upgrades.CurrentActiveDelayedUpgrade())
       upgrades.ForceFinishKillstreakUpgrade(*running, 0);
+  });
+
+  Console::AddAction(this, "Draw ability", [] { AbilityGachaManager::Instance().Spin(); });
+  Console::AddAction(this, "Craft ability", [this] {  // "Item" is its id
+    const AbilityManagerV2& abilities = AbilityManagerV2::Instance();
+    const int id = _item.Get();
+    if (const auto* const next = abilities.Find(id, AbilityManagerV2::OwnedRank(id) + 1))
+      AbilityManagerV2::Instance().CraftAbility(*next);
+  });
+  Console::AddAction(this, "Claim armory step", [] {
+    ArmoryManager::Instance().TakeArmoryStepReward({&ArmoryManager::Instance(), [](bool isDone) {
+                                                      Log::Info("[ProfileConsole] The armory's reward: {0}", isDone);
+                                                    }});
   });
 
   ShopChestsManager& chests = ShopChestsManager::Instance();

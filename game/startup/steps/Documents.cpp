@@ -22,6 +22,7 @@
 #include "game/progression/ladders/LeagueManager.h"
 #include "game/progression/levels/SEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
+#include "game/progression/tracks/ArmoryManager.h"
 #include "game/progression/tracks/SeasonsManager.h"
 #include "game/progression/tracks/WayToGloryManager.h"
 #include "game/records/BankRecords.h"
@@ -112,7 +113,7 @@ constexpr Row kBase[] = {
     {GACHA, To<&GachaManager::Init>},
     {ABILITY_GACHA, To<&AbilityGachaManager::Init>},
     {AV_DESC_ABILITY, To<&AbilityManagerV2::InitAdditionalValues>},
-    {ARMORY, Check<JSON_ARMORY>},
+    {ARMORY, To<&ArmoryManager::Init>},
 };
 
 constexpr Row kShop[] = {

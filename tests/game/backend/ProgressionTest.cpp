@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "backend/Catalogue.h"
 #include "backend/progression/Counting.h"
 #include "backend/progression/Progression.h"
-#include "game/progression/abilities/AbilityManagerV2.h"
+#include "game/progression/abilities/AbilityGachaManager.h"
 #include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/gacha/GachaManager.h"
 #include "game/progression/levels/SEventsManager.h"
+#include "game/progression/tracks/ArmoryManager.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/progression/tracks/WayToGloryManager.h"
 #include "tests/game/backend/Shopping.h"
@@ -202,5 +204,29 @@ TEST_F(Progression, ADrawIsTheSameHoweverOftenItIsAskedForAndBringsEachPrizeOnce
   std::ranges::sort(won);
   for (size_t i = 0; i < count; ++i) EXPECT_EQ(won[i], static_cast<int>(i));
   EXPECT_EQ(account.info.acur, 100 - 72);
+  ExpectTruth();
+}
+
+TEST_F(Progression, WhoeverOwnsMuchClaimsTheArmorysStepsAndDrawsAbilities) {
+  account.info.lvl = 20;
+  backend::GiveEverything(account);
+  ConnectionManager::GMNetworkManager().CatchUpWithProfile();
+  Settle();
+  ArmoryManager& armory = ArmoryManager::Instance();
+  int taken = 0;
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_TRUE(armory.TakeArmoryStepReward({this, [&](bool done) { taken += done; }}));
+    EXPECT_FALSE(armory.TakeArmoryStepReward({}));
+    ExpectTruth();
+  }
+  EXPECT_EQ(std::pair(taken, account.armorySteps), std::pair(3, 3));
+
+  AbilityGachaManager& draws = AbilityGachaManager::Instance();
+  for (int i = 0; i < 7; ++i) {
+    EXPECT_EQ(draws.IsAvailableSpin(), i < 6);
+    draws.Spin();
+    Settle();
+  }
+  EXPECT_EQ(draws.CurrentStep(), 6);
   ExpectTruth();
 }
