@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/text/Localisation.h"
 #include "engine/text/Unicode.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
@@ -22,6 +23,12 @@ ENGINE_DESCRIBE(BankSetView) {
   is.Fields<&Self::_pictureKind, &Self::_name, &Self::_desc, &Self::_picture, &Self::_items, &Self::_price,
             &Self::_discount, &Self::_timerPanel, &Self::_storeNotice>();
   is.Methods<&Self::OnItemClicked, &Self::OnBuyBtnClicked>();
+}
+
+void BankSetView::OnCreate() {
+  Localisation::OnChanged.Add(this, [this] {
+    if (_pack) ShowName(*_pack, *_name);
+  });
 }
 
 void BankSetView::ShowName(const BankSetPack& pack, LocalisedText& label) {

@@ -32,6 +32,7 @@ class BankSetView : public engine::Component {
   void OnBuyBtnClicked();  // in the store, or for the game's money
   void InitCallbacks(engine::Callback<BankSetView&> onItemClicked) { _onItemClicked = std::move(onItemClicked); }
 
+  void OnCreate() override;
   static void Describe(engine::ClassBuilder<BankSetView>& is);
 
  private:
