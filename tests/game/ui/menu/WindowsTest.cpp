@@ -120,11 +120,11 @@ TEST_F(MenuWindows, TheWayBackLeadsNeverIntoASquadAndMayBeAWindowsOwn) {
 }
 
 TEST_F(MenuWindows, NothingLeavesTheMenuDarkOrBlocked) {
-  EXPECT_FALSE(Windows().Show(AbilityWindow));
+  EXPECT_FALSE(Windows().Show(ChangeRegion));
   EXPECT_THAT(dynamic_cast<InfoPopup&>(*Ref(Popup())).Message(), HasSubstr("Abilities"));
   EXPECT_EQ(Back(), Lobby);
   EXPECT_FALSE(Windows().IsBlocked());
-  EXPECT_THROW(Windows().GetWindowBase(AbilityWindow), std::out_of_range);
+  EXPECT_THROW(Windows().GetWindowBase(ChangeRegion), std::out_of_range);
 
   Windows().Show(Shop, [](WindowBaseV2&) { throw std::runtime_error("no such tab"); });
   AwaitFade();
