@@ -121,7 +121,7 @@ TEST_F(MenuWindows, TheWayBackLeadsNeverIntoASquadAndMayBeAWindowsOwn) {
 
 TEST_F(MenuWindows, NothingLeavesTheMenuDarkOrBlocked) {
   EXPECT_FALSE(Windows().Show(ChangeRegion));
-  EXPECT_THAT(dynamic_cast<InfoPopup&>(*Ref(Popup())).Message(), HasSubstr("Abilities"));
+  EXPECT_THAT(dynamic_cast<InfoPopup&>(*Ref(Popup())).Message(), HasSubstr("not in the game yet"));
   EXPECT_EQ(Back(), Lobby);
   EXPECT_FALSE(Windows().IsBlocked());
   EXPECT_THROW(Windows().GetWindowBase(ChangeRegion), std::out_of_range);
