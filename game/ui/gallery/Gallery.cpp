@@ -10,6 +10,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Widgets.h"
+#include "game/net/web/Ajax.h"
 
 using namespace engine;
 
@@ -101,6 +102,7 @@ void Gallery::Open(const Page& page) {
   Templates::Instantiate("Kit/Backdrop", &widgets::AddCanvas("Backdrop", -1).Owner());
   Log::Guard(page.name, page.show);
   FrameLoop::Run(1.2f);
+  Ajax::CancelAll();  // nobody answers here
 }
 
 bool Gallery::Draw(const std::string& folder, std::string_view filter, int width) {

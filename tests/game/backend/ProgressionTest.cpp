@@ -10,14 +10,14 @@
 #include "game/progression/tracks/ArmoryManager.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
 #include "game/progression/tracks/WayToGloryManager.h"
-#include "tests/game/backend/Shopping.h"
+#include "tests/game/backend/Customer.h"
 
 using namespace engine;
 
 namespace {
 
 // A player who has reached something, and claims it.
-struct Progression : Shopping {
+struct Progression : Customer {
   Progression() { Pass(1); }  // the first day has begun
   static void Pass(int hours) { Time::UseManualClock(Time::UtcMilliseconds() + hours * 3'600'000LL); }
   void Earn(const gamelogic::MainStat& gain) {

@@ -7,7 +7,7 @@
 #include "game/progression/achievements/AchievementManager.h"
 #include "game/progression/events/GameEventsManager.h"
 #include "game/progression/quests/DailyQuestsManager.h"
-#include "tests/game/backend/Shopping.h"
+#include "tests/game/backend/Customer.h"
 
 using namespace engine;
 
@@ -29,7 +29,7 @@ const Deed kTrophy{
     .Type = QuestType::GameAction, .GameActionType = Action::AchieveBattleMedalReward, .GameActionAdditionalValue = 7};
 const Deed kGrenade{.Type = QuestType::Use, .ItemType = CCItemType::GRENADE, .ItemID = 3};
 
-struct QuestDay : Shopping {
+struct QuestDay : Customer {
   DailyQuestsManager& quests = DailyQuestsManager::Instance();
 
   // The current quest asks for kills, and its pause is over.
@@ -154,7 +154,7 @@ TEST_F(QuestDay, WhatBelongsIntoOneBattleIsLostWithIt) {
 namespace {
 
 // A player of a level that all events are for. The week has one, and a chest's.
-struct EventDays : Shopping {
+struct EventDays : Customer {
   GameEventsManager& events = GameEventsManager::Instance();
   GameEventsCircularManager& rounds = GameEventsCircularManager::Instance();
 

@@ -19,7 +19,7 @@
 #include "game/profile/kits/UserKitsController.h"
 #include "game/profile/user/Inventory.h"
 #include "game/shop/chests/ShopChestsManager.h"
-#include "tests/game/backend/Shopping.h"
+#include "tests/game/backend/Customer.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -40,7 +40,7 @@ InventoryChest* OwnChest(ChestType type) {
 
 }  // namespace
 
-TEST_F(Shopping, ANewcomerBuysAWeaponFitsASightAndUpgradesIt) {
+TEST_F(Customer, ANewcomerBuysAWeaponFitsASightAndUpgradesIt) {
   Weapon& wasp = Find(shop.Weapons, kWasp);
   EXPECT_TRUE(shop.BuyWeapon(wasp));
   EXPECT_FALSE(shop.BuyWeapon(wasp));  // a second click
@@ -75,7 +75,7 @@ TEST_F(Shopping, ANewcomerBuysAWeaponFitsASightAndUpgradesIt) {
   EXPECT_FALSE(account.Owns(CCItemType::WEAPON, kWasp));
 }
 
-TEST_F(Shopping, ChestsFeedTheWorkshop) {
+TEST_F(Customer, ChestsFeedTheWorkshop) {
   InventoryChest& supply = *OwnChest(ChestType::SUPPLY);
   EXPECT_TRUE(chests.OpenVideoChest(ChestType::SUPPLY, "", ""));
   Settle();
@@ -106,7 +106,7 @@ TEST_F(Shopping, ChestsFeedTheWorkshop) {
   EXPECT_TRUE(Find(shop.Weapons, kBoar).IsUsedByLocalUser());
 }
 
-TEST_F(Shopping, AnUpgradeRunsAcrossARestartAndEndsOnce) {
+TEST_F(Customer, AnUpgradeRunsAcrossARestartAndEndsOnce) {
   LocalUser::SetVCur(account.info.vcur = 50'000);
   LocalUser::SetRCur(account.info.rcur = 500);
   int ends = 0;
@@ -161,7 +161,7 @@ TEST_F(Shopping, AnUpgradeRunsAcrossARestartAndEndsOnce) {
 }
 
 // Each endpoint does its work once, though the first reply gets lost and the player clicks twice.
-TEST_F(Shopping, WhateverIsAskedForTwiceCountsOnce) {
+TEST_F(Customer, WhateverIsAskedForTwiceCountsOnce) {
   account.info.lvl = 30;
   account.Earn({.VCost = 500'000, .RCost = 5000, .PCost = 100, .BCost = 50'000});
   account.AddCopies(2110, 100);
@@ -222,7 +222,7 @@ TEST_F(Shopping, WhateverIsAskedForTwiceCountsOnce) {
   EXPECT_FALSE(Purchase::IsAnyOnItsWay());
 }
 
-TEST_F(Shopping, ARefusalSaysWhyAndChangesNothing) {
+TEST_F(Customer, ARefusalSaysWhyAndChangesNothing) {
   std::vector<std::string> told;
   GameError::OnShow.RemoveAll();
   GameError::OnShow.Add(this, [&](const GameError& error) { told.push_back(error.text); });
@@ -247,7 +247,7 @@ TEST_F(Shopping, ARefusalSaysWhyAndChangesNothing) {
   EXPECT_TRUE(shop.BuyWeapon(Find(shop.Weapons, kWasp)));
 }
 
-TEST_F(Shopping, AChestThatIsAskedForTwiceHoldsTheSame) {
+TEST_F(Customer, AChestThatIsAskedForTwiceHoldsTheSame) {
   std::vector<ChestResult> seen;
   chests.OnChestBoughtEvent.Add(this, [&](ShopChest&, const ChestResult* result) { seen.push_back(*result); });
   LocalUser::SetVCur(account.info.vcur = 10'000);
@@ -265,7 +265,7 @@ TEST_F(Shopping, AChestThatIsAskedForTwiceHoldsTheSame) {
   EXPECT_EQ(account.openedChests[static_cast<int>(ChestType::COMMON)], 2);
 }
 
-TEST_F(Shopping, ChestsKeepTheirOdds) {
+TEST_F(Customer, ChestsKeepTheirOdds) {
   constexpr int kDraws = 10'000, kGrenade = 24;
   account.luck = "a fixed one";
   std::map<int, int> hits;
@@ -279,7 +279,7 @@ TEST_F(Shopping, ChestsKeepTheirOdds) {
   EXPECT_NEAR(hits[12], kDraws * 0.05, kDraws / 100);
 }
 
-TEST_F(Shopping, WhatAChestTellsOfItsOddsIsTrue) {
+TEST_F(Customer, WhatAChestTellsOfItsOddsIsTrue) {
   using enum ItemRarityType;
   constexpr int kDraws = 400;
   account.luck = "a fixed one";

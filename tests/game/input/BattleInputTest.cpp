@@ -108,7 +108,7 @@ TEST(InputAssets, HoldAllMapsActionsAndBindings) {
   };
   PlayerInputActions battle;
   EXPECT_EQ(counts(battle.asset),
-            "34/87 33/67 11/27 10/48 2/35 7/19 12/31 12/31 14/33 10/22 7/19 8/21 7/16 1/1 1/2 1/2 8/11 1/2 1/2 0/0 ");
+            "34/88 33/68 11/27 10/48 2/35 7/20 12/32 12/32 14/34 10/23 7/20 8/22 7/17 1/1 1/2 1/2 8/11 1/2 1/2 0/0 ");
   UIBaseInputActions ui;
   EXPECT_EQ(counts(ui.asset), "5/14 ");
 }

@@ -22,9 +22,10 @@ using testing::IsEmpty;
 
 namespace {
 
-constexpr const char* kEveryWeapon[] = {
-    "MG_Badger", "MG_Heron",   "MG_Bison",      "SMG_Wasp",   "SMG_Ferret", "SG_Boar",  "SG_Hailstorm", "SR_Osprey",
-    "SR_Lynx",   "GG_Mammoth", "FL_Salamander", "HG_Sparrow", "HG_Rhino",   "HG_Adder", "OHCA_Fang",    "THCA_Timber"};
+constexpr const char* kEveryWeapon[] = {"MG_Badger",     "MG_Heron",     "MG_Bison",  "SMG_Wasp", "SMG_Ferret",
+                                        "SG_Boar",       "SG_Hailstorm", "SR_Osprey", "SR_Lynx",  "GG_Mammoth",
+                                        "FL_Salamander", "HG_Sparrow",   "HG_Rhino",  "HG_Adder", "OHCA_Fang",
+                                        "THCA_Timber",   "SMG_Wasp_Sup"};
 
 // A deathmatch against one who stands still, over a line of 150 ms there and back.
 class Hands : public Fight {

@@ -18,7 +18,9 @@ struct TestInfoView : EquipmentBaseInfoViewV2 {
   int shown = 0;
   static void Describe(ClassBuilder<TestInfoView>& is);
 };
-ENGINE_DESCRIBE(TestInfoView) {}
+ENGINE_DESCRIBE(TestInfoView) {
+  is.Base<EquipmentBaseInfoViewV2>();
+}
 
 namespace {
 

@@ -11,8 +11,8 @@
 #include "tests/game/backend/LocalBackend.h"
 
 // A player who buys without windows, and says yes to every question.
-struct Shopping : LocalBackend {
-  Shopping() : account(StartGame()) {
+struct Customer : LocalBackend {
+  Customer() : account(StartGame()) {
     ShopCostHelper::OnConfirmationWanted.RemoveAll();
     ShopCostHelper::OnConfirmationWanted.Add(this, [this](const ShopCostHelper::PurchaseQuestion&, const auto& answer) {
       ++questions;
