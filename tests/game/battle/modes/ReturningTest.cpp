@@ -149,7 +149,8 @@ TEST_P(Returning, FindsEachStateAsItIsAndLivesOn) {
   if (HasFailure()) return;
 
   ASSERT_TRUE(Await([] { return !Me().IsDead(); }, 30));
-  ASSERT_TRUE(Await([&] { return Flow().State() == GameModeState::Round; }, 20));
+  ASSERT_TRUE(Await([&] { return Flow().State() == GameModeState::Round || Flow().IsOver(); }, 20));
+  if (Flow().IsOver()) return;  // the last state that he saw was the end of the last round
   Run(1);
   EXPECT_TRUE(Me().WeaponController()->CurrentWeapon());
   EXPECT_EQ(GlobalUIFaderV2::Instance().Value(), 0);
