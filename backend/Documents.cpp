@@ -44,13 +44,8 @@ std::string ComeRound(const std::string& text) {
 }  // namespace
 
 bool IsRunning(const std::string& start, const std::string& end) {
-  const auto timeOf = [](const std::string& text) {
-    DateTime date;
-    TimeUtils::CustomTryParseDateTime(text, date);
-    return date.ToUnixMilliseconds();
-  };
-  const int64_t now = Time::UtcMilliseconds();
-  return timeOf(start) < now && now < timeOf(end);
+  const int64_t now = Time::UtcMilliseconds() / 1000;
+  return TimeUtils::ReadUnixDate(start) < now && now < TimeUtils::ReadUnixDate(end);
 }
 
 int Today() {

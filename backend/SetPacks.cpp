@@ -25,14 +25,9 @@ bool HasId(const std::vector<int>& ids, int id) {
 
 // The dates are meant on the player's clock, and nobody knows its time zone here.
 bool IsWithinDates(const SetPack& pack) {
-  constexpr int64_t kTimeZones = 14 * 3'600'000;
-  const auto dateOf = [](const std::string& text) {
-    DateTime date;
-    TimeUtils::CustomTryParseDateTime(text, date);
-    return date.ToUnixMilliseconds();
-  };
-  const int64_t now = Time::UtcMilliseconds();
-  return dateOf(pack.sD) - kTimeZones <= now && now <= dateOf(pack.eD) + kTimeZones;
+  constexpr int64_t kTimeZones = 14 * 3600;
+  const int64_t now = Time::UtcMilliseconds() / 1000;
+  return TimeUtils::ReadUnixDate(pack.sD) - kTimeZones <= now && now <= TimeUtils::ReadUnixDate(pack.eD) + kTimeZones;
 }
 
 bool IsForPlayer(const SetPack& pack, const Account& account) {

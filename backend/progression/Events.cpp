@@ -31,12 +31,6 @@ int64_t EventTime() {
   return Time::UtcMilliseconds() / 1000;
 }
 
-int64_t DateOf(const std::string& text) {
-  DateTime date;
-  TimeUtils::CustomTryParseDateTime(text, date);
-  return date.ToUnixMilliseconds() / 1000;
-}
-
 std::optional<TimedGroup> FindTimed(int id) {
   return FindItem<TimedGroup>(CRCType::GAME_EVENT_GROUP, id);
 }
@@ -71,7 +65,7 @@ bool IsFor(const Group& group, const Account& account) {
 }
 
 bool IsRunning(const TimedGroup& group, int64_t time) {
-  return DateOf(group.sD) < time && time < DateOf(group.eD);
+  return TimeUtils::ReadUnixDate(group.sD) < time && time < TimeUtils::ReadUnixDate(group.eD);
 }
 
 // He takes part in it now; a group that comes round again forgets who was in it before.

@@ -187,4 +187,10 @@ bool CustomTryParseDateTime(std::string_view text, DateTime& dateTime) {
   return true;
 }
 
+int64_t ReadUnixDate(std::string_view text) {
+  DateTime date;
+  CustomTryParseDateTime(text, date);
+  return date.ToUnixMilliseconds() / 1000;
+}
+
 }  // namespace TimeUtils

@@ -41,5 +41,6 @@ std::string CustomDateTimeToString(const engine::DateTime& dateTime);
 // Finds the first date anywhere in the text. A text without one is the start of 1970. False, and the same result, for a
 // day or a time that does not exist.
 bool CustomTryParseDateTime(std::string_view text, engine::DateTime& dateTime);
+int64_t ReadUnixDate(std::string_view text);  // the same in seconds since 1970
 
 }  // namespace TimeUtils

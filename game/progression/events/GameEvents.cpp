@@ -12,13 +12,6 @@ using namespace engine;
 
 namespace {
 
-int64_t ReadEventDate(const std::string& text) {
-  DateTime date;
-  if (TimeUtils::CustomTryParseDateTime(text, date)) return UnixTime::DateTimeToUnix(date);
-  Log::Error("ERROR! [GameEventGroupData] Can`t parse time! input={0}", text);
-  return 0;
-}
-
 template <class Record>
 BaseEventGroupData ReadGroup(const Record& record) {
   BaseEventGroupData group{.ID = record.i, .IsEnabled = record.ena, .Level = record.l, .LevelMax = record.lM};
@@ -58,8 +51,8 @@ bool BaseEventGroupData::IsAccessibleByLevel() const {
 
 GameEventGroupData::GameEventGroupData(const JSON_GameEventGroupItem& record)
     : BaseEventGroupData(ReadGroup(record)),
-      StartDate(ReadEventDate(record.sD)),
-      EndDate(ReadEventDate(record.eD)),
+      StartDate(TimeUtils::ReadUnixDate(record.sD)),
+      EndDate(TimeUtils::ReadUnixDate(record.eD)),
       EventIDs(ReadIdList(record.eids)) {}
 
 int64_t GameEventGroupData::TimeToEnd() const {

@@ -22,20 +22,13 @@ using namespace engine;
 
 namespace {
 
-int64_t DateOf(const std::string& text) {
-  DateTime date;
-  if (TimeUtils::CustomTryParseDateTime(text, date)) return UnixTime::DateTimeToUnix(date);
-  Log::Error("[GachaManager] Can't parse time! input={0}", text);
-  return 0;
-}
-
 GachaData ReadGacha(const JSON_GachaData& json) {
   GachaData gacha{.ID = json.i,
                   .IsEnabled = json.ena,
                   .LevelMin = json.lM,
                   .LevelMax = json.lMa,
-                  .StartDate = DateOf(json.sD),
-                  .EndDate = DateOf(json.eD)};
+                  .StartDate = TimeUtils::ReadUnixDate(json.sD),
+                  .EndDate = TimeUtils::ReadUnixDate(json.eD)};
   for (const JSON_GachaReward& item : json.itms) {
     const auto reward = Reward::Read(RewardSource::Gacha, item.t, item.v, 1);
     if (!reward) Log::Error("[GachaManager] Prize {0} of {1} has the unknown type {2}", item.i, json.i, item.t);

@@ -23,18 +23,11 @@ namespace {
 
 constexpr int kDayTaken = 2;  // the daily bonus' state until a new profile names the next day
 
-int64_t TimeOf(const std::string& text) {
-  DateTime date;
-  if (TimeUtils::CustomTryParseDateTime(text, date)) return UnixTime::DateTimeToUnix(date);
-  Log::Error("[SeasonsManager] Can't parse time! input={0}", text);
-  return 0;
-}
-
 SeasonData ReadSeason(const JSON_SeasonData& json) {
   SeasonData season{.ID = json.i,
                     .GroupID = json.gid,
-                    .StartDate = TimeOf(json.sD),
-                    .EndDate = TimeOf(json.eD),
+                    .StartDate = TimeUtils::ReadUnixDate(json.sD),
+                    .EndDate = TimeUtils::ReadUnixDate(json.eD),
                     .IsEnabled = json.ena,
                     .Cost = ToShopCost(json.sc)};
   for (const JSON_SeasonItem& step : json.il) {

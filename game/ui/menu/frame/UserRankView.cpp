@@ -35,10 +35,9 @@ void UserRankView::FillLevelInfo(int level) {
   _rankIcon->SetSprite(SpriteAtlasCache::Sign(UIUtils::GetUserRankIconSpriteName(level)));
 }
 
-void UserRankView::FillExp(int exp, int minExp, int maxExp) {
+void UserRankView::ShowExp(Image& bar, Text& label, int exp, int minExp, int maxExp) {
   // The experience may arrive before the level that it earns: the bar is then all but full.
   const int64_t from = std::min(minExp, exp), to = exp > maxExp ? int64_t{exp} + 10 : maxExp;
-  _expBar->SetFillAmount(to > from ? static_cast<float>(exp - from) / static_cast<float>(to - from) : 0);
-  _expLabel->SetText(
-      Format("{0} / {1}", Utils::GetMoneyFormattedStr(exp - from), Utils::GetMoneyFormattedStr(to - from)));
+  bar.SetFillAmount(to > from ? static_cast<float>(exp - from) / static_cast<float>(to - from) : 0);
+  label.SetText(Format("{0} / {1}", Utils::GetMoneyFormattedStr(exp - from), Utils::GetMoneyFormattedStr(to - from)));
 }

@@ -18,6 +18,7 @@
 #include "game/social/net/SocialNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/armory/ChangeCardWindowV2.h"
+#include "game/ui/menu/frame/UserRankView.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/profile/MedalsWindowV2.h"
 #include "game/ui/menu/progress/LevelPopups.h"
@@ -102,9 +103,7 @@ void ProfileInfoPanelV2::Fill(const UserRatingAdvanced& player) {
   _clan->SetText(who.ClanTag.empty() ? "" : Format("[{0}] {1}", who.ClanTag, who.ClanName));
   _idLabel->SetParameter("VALUE", ToText(_userID));
   _rank->Fill(who.Level);
-  const int gained = std::max(who.Exp - who.MinExp, 0), needed = std::max(who.MaxExp - who.MinExp, 1);
-  _expSlider->SetFillAmount(Clamp01(static_cast<float>(gained) / static_cast<float>(needed)));
-  _expLabel->SetText(Format("{0} / {1}", Utils::GetMoneyFormattedStr(gained), Utils::GetMoneyFormattedStr(needed)));
+  UserRankView::ShowExp(*_expSlider, *_expLabel, who.Exp, who.MinExp, who.MaxExp);
   _league->Fill(LeagueManager::Instance().CalculateLeague(who.Trophies));
   _tropiesCountLabel->SetText(Utils::GetMoneyFormattedStr(who.Trophies));
   FillCard(who.CardID);

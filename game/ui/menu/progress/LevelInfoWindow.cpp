@@ -4,10 +4,10 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "game/core/utils/UtilsText.h"
 #include "game/profile/items/CCItem.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/progression/levels/SEventsManager.h"
+#include "game/ui/menu/frame/UserRankView.h"
 #include "game/ui/menu/progress/LevelPopups.h"
 #include "game/ui/menu/progress/StepTrack.h"
 #include "game/uikit/ItemPicture.h"
@@ -31,10 +31,7 @@ void LevelInfoWindow::OnEnable() {
 
 void LevelInfoWindow::FillUserRank() {
   _rank->Fill(LocalUser::Level());
-  const int gained = std::max(LocalUser::Exp() - LocalUser::MinExp(), 0);
-  const int needed = std::max(LocalUser::MaxExp() - LocalUser::MinExp(), 1);
-  _expSlider->SetFillAmount(Clamp01(static_cast<float>(gained) / static_cast<float>(needed)));
-  _expLabel->SetText(Format("{0} / {1}", Utils::GetMoneyFormattedStr(gained), Utils::GetMoneyFormattedStr(needed)));
+  UserRankView::ShowExp(*_expSlider, *_expLabel, LocalUser::Exp(), LocalUser::MinExp(), LocalUser::MaxExp());
 }
 
 void LevelInfoWindow::FillLevels() {
