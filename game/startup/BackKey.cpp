@@ -3,6 +3,7 @@
 
 #include "game/battle/connection/BattleServerConnectionController.h"
 #include "game/core/scenes/CustomSceneManager.h"
+#include "game/tutorial/TutorialFlow.h"
 #include "game/uikit/LeaveBattlePopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/PromptPopupV2.h"
@@ -27,6 +28,7 @@ void LeaveBattle() {
 }
 
 void CheckAndroidBackButton() {
+  if (TutorialFlow::IsTutorialActive) return;
   const bool isInBattle = CustomSceneManager::IsCurrentSceneIsGame();
   PromptPopupV2* const question = PopupManagerV2::Instance().Show<PromptPopupV2>();
   if (!question) return;

@@ -50,7 +50,8 @@ void MenuSceneManagerV2::OnStart() {
     return GlobalUIFaderV2::Instance().Unfade();
   }
   WindowsManagerV2::Instance()->ShowInstantly(WindowType::Lobby);
-  if (std::exchange(StartMenuTutorOnMenuLoading, false) && OnMenuTutorialWanted.HasHandlers()) {
+  IsTutorialActive = std::exchange(StartMenuTutorOnMenuLoading, false) && OnMenuTutorialWanted.HasHandlers();
+  if (IsTutorialActive) {
     OnMenuTutorialWanted(std::exchange(StartFastTutorial, false));
   } else {
     StartRoutine(ProcessPreHomeUISequence());

@@ -3,6 +3,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 #include "game/core/types/ItemTypes.h"
+#include "game/tutorial/TutorialFlow.h"
 
 // This folder is the menu: its scene and the popups that come first. Each window has a sub-folder, and frame/ has what
 // they stand in.
@@ -17,12 +18,10 @@ class MainMenuHeadV2;
 //   modes/    the choice of a game mode
 //   viewer/   the fighter and the items on the stage, and their pictures
 //   widgets/  small pieces that only the menu uses
-class MenuSceneManagerV2 : public engine::Component {
+class MenuSceneManagerV2 : public engine::Component, public TutorialFlow {
  public:
   static void ShowMenuScene();
 
-  // The next menu begins with its tutorial, or with the short one. The menu that takes these clears them.
-  static inline bool StartMenuTutorOnMenuLoading = false, StartFastTutorial = false;
   // With whether it is the short one. The lobby is shown, behind the fader, which the tutorial lifts.
   static inline engine::Event<bool> OnMenuTutorialWanted;
 
