@@ -1,0 +1,105 @@
+#include "game/ui/menu/rooms/BattleModesOtherTabV2.h"
+
+#include "engine/base/Log.h"
+#include "engine/device/Notifications.h"
+#include "engine/device/Prompts.h"
+#include "game/core/diagnostics/FPSDisplay.h"
+#include "game/core/scenes/CustomSceneManager.h"
+#include "game/net/servers/NetworkTypeCheckerHelper.h"
+#include "game/platform/AppsFlyerWrapper.h"
+#include "game/startup/services/LocalNotificationWrapper.h"
+#include "game/uikit/InfoPopup.h"
+#include "game/uikit/PopupManagerV2.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(BattleModesDevWindowV2) {
+  is.Base<WindowBaseV2>();
+}
+ENGINE_DESCRIBE(BattleModesOtherTabV2) {
+  using Self = BattleModesOtherTabV2;
+  is.Base<TabViewBaseV2>();
+  is.Methods<&Self::OnScheduleTestNotificationBtnClicked, &Self::ToggleAdditionalFPSCalculation,
+             &Self::SubscribeToTestPushNotificationsTopic, &Self::UnsubscribeFromTestPushNotificationsTopic,
+             &Self::OnInviteFriendByDynamicLinkClicked, &Self::OnTestUpdateGameLinkBtnClicked,
+             &Self::OnTestRateUsLinkBtnClicked, &Self::OnRefreshTypeCheckerBtnClicked,
+             &Self::OnRequestConsentInformationUpdateBtnClicked, &Self::OnResetConsentInformationUpdateBtnClicked,
+             &Self::OnBankSetInfoClicked>();
+}
+
+namespace {
+
+constexpr const char* kTestTopic = "TEST_TOPIC_JUST_FOR_TESTERS";
+
+Answer<> ShowResult(const char* title) {
+  return {kNoOwner, [title](const Outcome& outcome) {
+            auto* const popup = PopupManagerV2::Instance().Show<InfoPopup>();
+            if (!popup) return;
+            popup->FillWithText(Format("{0} to topic '{1}'!", title, kTestTopic), outcome ? "True" : "False");
+            popup->FillButtonsWithText("Ok");
+          }};
+}
+
+}  // namespace
+
+void BattleModesOtherTabV2::OnScheduleTestNotificationBtnClicked() {
+  LocalNotificationWrapper::Instance().ScheduleTextNotification();
+  StartRoutine(CloseTheGame());
+}
+
+Routine BattleModesOtherTabV2::CloseTheGame() {
+  co_await WaitSeconds{2};
+  CustomSceneManager::CloseTheGame("ScheduleTextNotification");
+}
+
+void BattleModesOtherTabV2::ToggleAdditionalFPSCalculation() {
+  FPSDisplay& display = FPSDisplay::Instance();
+  display.SetEnableStats(!display.EnableStats());
+}
+
+void BattleModesOtherTabV2::SubscribeToTestPushNotificationsTopic() {
+  PushMessages::Get().Subscribe(kTestTopic, ShowResult("Subscribe"));
+}
+
+void BattleModesOtherTabV2::UnsubscribeFromTestPushNotificationsTopic() {
+  PushMessages::Get().Unsubscribe(kTestTopic, ShowResult("Unsubscribe"));
+}
+
+void BattleModesOtherTabV2::OnInviteFriendByDynamicLinkClicked() {
+  AppsFlyerWrapper::InviteFriend();
+}
+
+void BattleModesOtherTabV2::OnTestUpdateGameLinkBtnClicked() {
+  PopupManagerV2::Instance().ShowPopup(PopupType::UpdateGamePopup);
+}
+
+void BattleModesOtherTabV2::OnTestRateUsLinkBtnClicked() {
+  PopupManagerV2::Instance().ShowPopup(PopupType::RateUsPopup);
+}
+
+void BattleModesOtherTabV2::OnBankSetInfoClicked() {
+  PopupManagerV2::Instance().ShowPopup(PopupType::BankSetsInfoPopup_DEV);
+}
+
+void BattleModesOtherTabV2::OnRefreshTypeCheckerBtnClicked() {
+  NetworkTypeCheckerHelper::Instance().Refresh();
+}
+
+void BattleModesOtherTabV2::OnRequestConsentInformationUpdateBtnClicked() {
+  ConsentForm::Get().Show({kNoOwner, [](const Outcome& outcome, ConsentStep step) {
+                             constexpr const char* kCaller =
+                                 "[BattleModesOtherTab.OnRequestConsentInformationUpdateBtnClicked]";
+                             if (outcome) return Log::Info("{0} The form was dismissed", kCaller);
+                             Log::Error("{0} {1} failed. errorMsg={2}", kCaller,
+                                        step == ConsentStep::Form ? "The form" : "The request", outcome.message);
+                           }});
+}
+
+void BattleModesOtherTabV2::OnResetConsentInformationUpdateBtnClicked() {
+  constexpr const char* kCaller = "[BattleModesOtherTab.OnResetConsentInformationUpdateBtnClicked]";
+  if (ConsentForm::Get().Reset()) return Log::Info("{0} ResetConsentInformation SUCCESS!", kCaller);
+  Log::Error(
+      "{0} ResetConsentInformation FAILURE! Maybe prev request is still active or feature is not supported by "
+      "platform!",
+      kCaller);
+}
