@@ -153,6 +153,18 @@ void BattleServersRoomsUpdater::OnServerRefreshedSuccessfully(const BaseServerIn
 
 // --- the one refresh of each kind
 
+namespace {
+
+// It may be the caller, so it goes in the next frame.
+template <class Updater>
+void EndAndDrop(std::unique_ptr<Updater>& updater) {
+  if (!updater) return;
+  updater->Dispose();
+  TaskQueue::DropLater(std::move(updater));
+}
+
+}  // namespace
+
 BattleServersPingUpdater& BattleServersManager::UpdateServersPing() {
   DisposePingUpdaterIfNeeded();
   _currentPingUpdater = std::make_unique<BattleServersPingUpdater>();
@@ -176,12 +188,12 @@ BattleServersRoomsUpdater& BattleServersManager::UpdateServerRooms(const BaseSer
   return *_currentRoomsUpdater;
 }
 
-template <class Updater>
-void BattleServersManager::Drop(std::unique_ptr<Updater>& updater) {
-  if (!updater) return;
-  updater->Dispose();
-  // It may be the caller, so it goes in the next frame.
-  TaskQueue::DropLater(std::move(updater));
+void BattleServersManager::DisposePingUpdaterIfNeeded() {
+  EndAndDrop(_currentPingUpdater);
+}
+
+void BattleServersManager::DisposeRoomsUpdaterIfNeeded() {
+  EndAndDrop(_currentRoomsUpdater);
 }
 
 void BattleServersManager::Dispose() {

@@ -72,8 +72,8 @@ class BattleServersManager : public SceneSingleton<BattleServersManager> {
   BattleServersRoomsUpdater& UpdateServerRooms(const ServerConfigPtr& server);
 
   // Harmless where there is none, and allowed inside the events that it raises.
-  void DisposePingUpdaterIfNeeded() { Drop(_currentPingUpdater); }
-  void DisposeRoomsUpdaterIfNeeded() { Drop(_currentRoomsUpdater); }
+  void DisposePingUpdaterIfNeeded();
+  void DisposeRoomsUpdaterIfNeeded();
   void Dispose();
   void OnDestroy() override {
     SceneSingleton::OnDestroy();
@@ -82,8 +82,6 @@ class BattleServersManager : public SceneSingleton<BattleServersManager> {
 
  private:
   BattleServersRoomsUpdater& UpdateServerRooms(const BaseServersConfig::List& servers, bool infiniteUpdate);
-  template <class Updater>
-  static void Drop(std::unique_ptr<Updater>& updater);
 
   std::unique_ptr<BattleServersPingUpdater> _currentPingUpdater;
   std::unique_ptr<BattleServersRoomsUpdater> _currentRoomsUpdater;
