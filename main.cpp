@@ -25,6 +25,7 @@
 #include "game/debug/Stages.h"
 #include "game/input/cursor/CursorControllerManager.h"
 #include "game/input/hud/EnhancedTouchController.h"
+#include "game/platform/SimulatedDevice.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/Launch.h"
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
@@ -84,13 +85,14 @@ void Report(const StageWalk& walk) {
 int main(int argc, char** argv) {
   ReportCrashes();
   if (backend::BattleProcess::IsAskedFor(argc, argv)) return backend::BattleProcess::Run();
-  std::string until, modeName, map, server;
+  std::string until, modeName, map, server, device;
   Program::Options options{.scene = SceneNames::FirstLoadingPerfomance, .icon = "GameEmblem"};
   options.gameOptions = {
       {"--until", StageWalk::Names(), &until, &StageWalk::IsStage},
       {"--mode", "NAME", &modeName, [](std::string_view name) { return StageWalk::ModeCalled(name).has_value(); }},
       {"--map", "NAME", &map},
-      {"--server", "HOST:PORT", &server}};
+      {"--server", "HOST:PORT", &server},
+      {"--device", "FILE", &device}};
   if (!Program::ReadCommandLine(argc, argv, options)) return 2;
   App::Start(GameIdentity({argv, argv + argc}));
   Launch::OpenDevice();
@@ -100,6 +102,7 @@ int main(int argc, char** argv) {
   std::optional<StageWalk> walk;
   options.onStart = [&] {
     Launch::CheckInstallation();
+    if (!device.empty()) SimulatedDevice::Install(device);
     if (!server.empty()) {
       Launch::IntroduceTo(server);
     } else {

@@ -98,4 +98,10 @@ DeviceFacts& Device() {
   return facts;
 }
 
+ENGINE_DESCRIBE(DeviceFacts) {
+  using D = DeviceFacts;
+  is.Fields<&D::model, &D::name, &D::type, &D::operatingSystem, &D::operatingSystemFamily, &D::sdkLevel, &D::language,
+            &D::culture>();
+}
+
 }  // namespace engine

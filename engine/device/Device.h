@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "engine/describe/ClassInfo.h"
+
 namespace engine {
 
 // What is known of the machine. Read once; a test may change it.
@@ -18,6 +20,8 @@ struct DeviceFacts {
   std::string culture = "en-US";
   std::string uniqueId;        // stays the same from run to run
   bool isUniqueIdKept = true;  // false: the disk did not take it, and the next run has another
+
+  static void Describe(ClassBuilder<DeviceFacts>& is);  // what a simulated device may say of itself
 };
 
 DeviceFacts& Device();

@@ -2,43 +2,40 @@
 
 #include "engine/base/Log.h"
 #include "engine/describe/ClassInfo.h"
-#include "engine/json/Json.h"
+#include "engine/device/Device.h"
 
 namespace engine {
 
 namespace {
 
-// The side of `Service` that the section describes.
-template <class Side>
-void Install(const Json& section) {
-  auto side = std::make_unique<Side>();
-  ReadJson(section, ClassOf<Side>(), side.get());
-  Side::Install(std::move(side));
+void TakeFacts(const Json& section) {
+  ReadJson(section, ClassOf<DeviceFacts>(), &Device());
 }
 
-const std::map<std::string_view, void (*)(const Json&)> kSections = {
-    {"adverts", Install<LocalAdverts>},
-    {"assetPacks", Install<LocalAssetPacks>},
-    {"consentForm", Install<LocalConsentForm>},
-    {"gameService", Install<LocalGameService>},
-    {"permissions", Install<LocalPermissions>},
-    {"popups", Install<LocalPopups>},
-    {"pushMessages", Install<LocalPushMessages>},
-    {"reviewPrompt", Install<LocalReviewPrompt>},
-    {"screenKeyboard", Install<LocalScreenKeyboard>},
-    {"socialNetwork", Install<LocalSocialNetwork>},
-    {"store", Install<LocalStore>},
+const LocalSections kSections = {
+    {"adverts", InstallLocal<LocalAdverts>},
+    {"assetPacks", InstallLocal<LocalAssetPacks>},
+    {"consentForm", InstallLocal<LocalConsentForm>},
+    {"device", TakeFacts},
+    {"gameService", InstallLocal<LocalGameService>},
+    {"permissions", InstallLocal<LocalPermissions>},
+    {"popups", InstallLocal<LocalPopups>},
+    {"pushMessages", InstallLocal<LocalPushMessages>},
+    {"reviewPrompt", InstallLocal<LocalReviewPrompt>},
+    {"screenKeyboard", InstallLocal<LocalScreenKeyboard>},
+    {"socialNetwork", InstallLocal<LocalSocialNetwork>},
+    {"store", InstallLocal<LocalStore>},
 };
 
 }  // namespace
 
-bool InstallLocalServices(std::string_view json) {
+bool InstallLocalServices(std::string_view json, const LocalSections& more) {
   bool isGood = true;
   try {
-    const Json services = Json::Parse(json);
+    const Json services = Json::ParseAuthored(json);
     for (const auto& [name, section] : services.Members()) {
-      const auto found = kSections.find(name);
-      if (found != kSections.end()) {
+      const LocalSections& sections = more.contains(name) ? more : kSections;
+      if (const auto found = sections.find(name); found != sections.end()) {
         found->second(section);
       } else {
         Log::Error("[LocalServices] There is no service '{0}'", name);

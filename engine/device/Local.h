@@ -11,6 +11,7 @@
 #include "engine/device/Prompts.h"
 #include "engine/device/RewardedAdverts.h"
 #include "engine/device/Store.h"
+#include "engine/json/Json.h"
 #include "engine/storage/SettingsFile.h"
 
 // Services that no desktop has, played by the game itself. The public fields choose what they answer: a file sets them
@@ -20,10 +21,22 @@
 //   store.buying = StoreCode::UserCanceled;
 namespace engine {
 
+// What a member of the file is for, by its name.
+using LocalSections = std::map<std::string_view, void (*)(const Json& section)>;
+
+// Installs the side that the section describes with its fields.
+template <class Side>
+void InstallLocal(const Json& section) {
+  auto side = std::make_unique<Side>();
+  ReadJson(section, ClassOf<Side>(), side.get());
+  Side::Install(std::move(side));
+}
+
 // Installs a service for each member of the JSON text, which holds its fields:
 //   { "store": { "products": [ ... ] }, "adverts": { "end": 2 }, "gameService": {} }
-// False, with the reason in the log, for a damaged text or an unknown service; the others are there.
-bool InstallLocalServices(std::string_view json);
+// The member "device" holds the DeviceFacts that differ from this machine's. Whoever has services of his own names
+// their sections. False, with the reason in the log, for a damaged text or an unknown service; the others are there.
+bool InstallLocalServices(std::string_view json, const LocalSections& more = {});
 
 class LocalStore : public Store {
  public:

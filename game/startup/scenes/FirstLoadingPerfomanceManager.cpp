@@ -10,7 +10,9 @@
 #include "game/core/config/OptionsManager.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/StaticAndConstItems.h"
+#include "game/platform/IOSAccounts.h"
 #include "game/startup/AsyncTasksManager.h"
+#include "game/startup/auth/AuthIOSHelpers.h"
 #include "game/startup/services/DebugLogsCollector.h"
 
 using namespace engine;
@@ -50,6 +52,9 @@ ENGINE_DESCRIBE(FirstLoadingPerfomanceManager) {
 void FirstLoadingPerfomanceManager::AnswerUnattended() {
   Preferences::SetInt(PPK_AGREE_TERMS, 1);
   if (!Preferences::Has(PPK_ADS_GDPR)) Preferences::SetInt(PPK_ADS_GDPR, 0);
+  // Who has no account is asked for one at each start.
+  const bool isAsked = AuthIOSHelperWrapper::UsedLoginType() <= IOSLoginType::Guest;
+  if (IsIOSDevice() && isAsked) AuthIOSHelperWrapper::SetUsedLoginType(IOSLoginType::GameCenter);
 }
 
 void FirstLoadingPerfomanceManager::OnEnable() {

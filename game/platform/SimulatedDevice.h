@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/platform/AnalyticsSdk.h"
+#include "game/platform/IOSAccounts.h"
+
+// A device that the game plays itself, with the services that no desktop has: for developers, testers and CI. The files
+// in assets/Devices say what it is and what its services answer.
+namespace SimulatedDevice {
+
+// Before the first scene. std::runtime_error for a file that cannot be read, and for one that makes no sense.
+void Install(const std::string& file);
+
+}  // namespace SimulatedDevice
+
+class LocalGameCenter : public GameCenter {
+ public:
+  std::string playerId = "local-center", playerName = "Player";
+  bool isReady = true;     // the device's owner has an account
+  bool isAccepted = true;  // the player signs in
+
+  bool Prepare() override { return isReady; }
+  const GCAuthResponse* Authenticated() const override { return _response.ID.empty() ? nullptr : &_response; }
+  void Auth(engine::Answer<GCAuthResponse> done) override;
+  static void Describe(engine::ClassBuilder<LocalGameCenter>& is);
+
+ private:
+  GCAuthResponse _response;
+};
+
+class LocalAppleID : public AppleID {
+ public:
+  std::string userId = "local-apple", token = "local-apple-token";
+  bool isAccepted = true;  // the player signs in
+
+  const Credential* Authenticated() const override { return _credential.UserID.empty() ? nullptr : &_credential; }
+  void Login(const std::string& userID, engine::Answer<Result> done) override;
+  static void Describe(engine::ClassBuilder<LocalAppleID>& is);
+
+ private:
+  Credential _credential;
+};
+
+// Both count for nobody: what they hear goes into the log, and is kept for tests.
+template <class Sdk>
+class LocalSink : public Sdk {
+ public:
+  std::string userId;
+  std::vector<AnalyticEvent> events;
+
+  void SetUserId(const std::string& id) override { userId = id; }
+  void LogEvent(const AnalyticEvent& event) override;
+  static void Describe(engine::ClassBuilder<LocalSink<Sdk>>&) {}
+};
+using LocalAnalytics = LocalSink<AnalyticsSdk>;
+using LocalAttribution = LocalSink<AttributionSdk>;

@@ -1,0 +1,33 @@
+#include "game/platform/SimulatedDevice.h"
+
+#include "game/core/config/Configuration.h"
+#include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
+#include "tests/game/Support.h"
+#include "tests/game/startup/Startup.h"
+
+using namespace engine;
+using namespace testing;
+
+// With the file that is shipped, the platform's account goes into the login, and nothing errs.
+class SimulatedStart : public Startup {
+ protected:
+  void SignsInAs(const char* player, const char* file) {
+    LoggedLines log;
+    SimulatedDevice::Install(Format("assets/Devices/{0}.json", file));
+    FirstLoadingPerfomanceManager::AnswerUnattended();
+    Begin();
+    ASSERT_TRUE(ReachesMenu());
+    EXPECT_THAT(last["auth/reg/"], HasSubstr(player));
+    EXPECT_TRUE(Configuration::EnableFirebaseAnalytic);
+    EXPECT_THAT(log.Take(LogLevel::Error), IsEmpty());
+    EXPECT_THAT(log.Take(LogLevel::Exception), IsEmpty());
+  }
+};
+
+TEST_F(SimulatedStart, OnAPhone) {
+  SignsInAs("=play-1", "Phone");
+}
+
+TEST_F(SimulatedStart, OnIOS) {
+  SignsInAs("=center-1", "iOS");
+}
