@@ -78,6 +78,10 @@ struct Account {
 
   // Sums of the secrets that the player's device knows.
   std::string device, registration, session;
+  std::vector<std::string> earlierRegistrations;  // the last ones hold, too: he may play on several devices
+  // Sums of who he is on the platforms to which he has linked the account, by platform. They open it on any device.
+  std::map<std::string, std::string> links;
+  int64_t deletionTime = 0;  // when he wants the account deleted, in seconds since 1970; 0: never
 
   // With the starting items and kit; std::runtime_error when they cannot be read.
   static Account New(int id, const std::string& name);

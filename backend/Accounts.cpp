@@ -23,14 +23,19 @@ namespace backend {
 
 namespace {
 
-constexpr std::string_view kAccount = "account.", kClan = "clan.";
+constexpr std::string_view kAccount = "account.", kClan = "clan.", kRemoved = "removed.";
 constexpr int kFirstUser = 1000;  // the client takes lower ids for bots
 
-// A record that cannot be read keeps its id: nobody takes over its friends, and nothing is written over it.
+std::string KeyOf(std::string_view kind, int id) {
+  return Format("{0}{1}", kind, id);
+}
+
+// A record that cannot be read keeps its id: nobody takes over its friends, and nothing is written over it. So does an
+// account that was removed: others may still name it.
 template <class T>
 int NextId(const std::map<int, T>& known, const SettingsFile& file, std::string_view kind, int first) {
   int id = known.empty() ? first : std::max(first, known.rbegin()->first + 1);
-  while (file.Find(Format("{0}{1}", kind, id))) ++id;
+  while (file.Find(KeyOf(kind, id)) || (kind == kAccount && file.Find(KeyOf(kRemoved, id)))) ++id;
   return id;
 }
 
@@ -47,6 +52,10 @@ Account* FindIf(std::map<int, Account>& accounts, const auto& isWanted) {
 
 std::string SumOf(const Accounts::Registration& registration) {
   return engine::SumOf(registration.uid + registration.token);
+}
+
+std::string SumOf(const Accounts::Identity& identity) {
+  return engine::SumOf(identity.platform + ":" + identity.id);
 }
 
 // For an account that was stored without any items.
@@ -88,6 +97,8 @@ Accounts::Accounts(const std::string& file) {
     } else if (key.starts_with(kClan)) {
       auto clan = FromJson<Clan>(text);
       _clans.emplace(clan.id, std::move(clan));
+    } else if (key.starts_with(kRemoved)) {
+      std::ranges::copy(FromJson<std::vector<std::string>>(text), std::back_inserter(_removedRegistrations));
     }
   };
   // One that cannot be read stays as it is until somebody mends it; the others are served.
@@ -108,7 +119,7 @@ void Accounts::ForgetInventedCompany() {
   std::vector<int> nobodies, clans;
   std::erase_if(_clans, [&](const auto& entry) {
     const Clan& clan = entry.second;
-    const bool isInvented = clan.name.starts_with("Locals") && Find(clan.founder)->device.empty();
+    const bool isInvented = clan.name.starts_with("Locals") && Find(clan.founder)->registration.empty();
     if (!isInvented) return false;
     nobodies.push_back(clan.founder);
     clans.push_back(clan.id);
@@ -148,7 +159,7 @@ void Accounts::Write(const Records& records) {
   for (const auto& [key, text] : records) {
     const SettingsFile::Value* const stored = _file.Find(key);
     before.push_back(stored ? std::optional(*stored) : std::nullopt);
-    _file.Set(key, text);
+    text ? _file.Set(key, *text) : _file.Delete(key);
   }
   if (_file.Save()) return;
   // Or they would slip in with the next change that can be written.
@@ -163,24 +174,66 @@ void Accounts::Write(const Records& records) {
 }
 
 void Accounts::Store(std::initializer_list<Account*> accounts, Clan* clan) {
-  const auto keyOf = [](std::string_view kind, int id) { return Format("{0}{1}", kind, id); };
   Records records;
-  for (const Account* account : accounts) records.emplace_back(keyOf(kAccount, account->Id()), ToJson(*account));
-  if (clan) records.emplace_back(keyOf(kClan, clan->id), ToJson(*clan));
+  for (const Account* account : accounts) records.emplace_back(KeyOf(kAccount, account->Id()), ToJson(*account));
+  if (clan) records.emplace_back(KeyOf(kClan, clan->id), ToJson(*clan));
   try {
     Write(records);
   } catch (const StorageError&) {
     const auto restore = [&]<class Record>(Record& record, const std::string& key) {
       if (const auto* const stored = std::get_if<std::string>(_file.Find(key))) record = FromJson<Record>(*stored);
     };
-    for (Account* account : accounts) restore(*account, keyOf(kAccount, account->Id()));
-    if (clan) restore(*clan, keyOf(kClan, clan->id));
+    for (Account* account : accounts) restore(*account, KeyOf(kAccount, account->Id()));
+    if (clan) restore(*clan, KeyOf(kClan, clan->id));
     throw;
   }
 }
 
+int Accounts::HeirOf(const Clan& clan, int founder) const {
+  const auto merit = [&](const Account& member) { return std::pair(clan.RankOf(member.Id()), member.info.trop); };
+  const Account* heir = nullptr;
+  for (const auto& [id, account] : _accounts) {
+    if (account.clan != clan.id || id == founder) continue;
+    if (!heir || merit(account) > merit(*heir)) heir = &account;
+  }
+  return heir ? heir->Id() : 0;
+}
+
+void Accounts::Remove(const Account& account) {
+  const int id = account.Id();
+  const auto name = [id](const std::vector<int>& users) { return std::ranges::count(users, id) > 0; };
+  std::vector<std::string> registrations = account.earlierRegistrations;
+  registrations.push_back(account.registration);
+  Records records{{KeyOf(kAccount, id), std::nullopt}, {KeyOf(kRemoved, id), ToJson(registrations)}};
+
+  std::vector<Account> others;
+  for (const auto& [number, other] : _accounts) {
+    if (number == id || (!name(other.friends) && !name(other.requests))) continue;
+    Account& changed = others.emplace_back(other);
+    std::erase(changed.friends, id);
+    std::erase(changed.requests, id);
+    records.emplace_back(KeyOf(kAccount, number), ToJson(changed));
+  }
+  std::vector<Clan> clans;
+  for (const auto& [number, clan] : _clans) {
+    const bool hasApplied = std::ranges::count(clan.applicants, id, &Clan::Applicant::user) > 0;
+    if (account.clan != number && clan.founder != id && !hasApplied) continue;
+    Clan& changed = clans.emplace_back(clan);
+    changed.Forget(id);
+    if (clan.founder == id) changed.founder = HeirOf(clan, id);
+    const bool isLeft = changed.founder != 0;
+    records.emplace_back(KeyOf(kClan, number), isLeft ? std::optional(ToJson(changed)) : std::nullopt);
+  }
+
+  Write(records);
+  for (Account& other : others) _accounts.at(other.Id()) = std::move(other);
+  for (Clan& clan : clans) clan.founder != 0 ? void(_clans.at(clan.id) = std::move(clan)) : void(_clans.erase(clan.id));
+  std::ranges::move(registrations, std::back_inserter(_removedRegistrations));
+  _accounts.erase(id);
+}
+
 Account& Accounts::Add(Account account) {
-  Write({{Format("{0}{1}", kAccount, account.Id()), ToJson(account)}});
+  Write({{KeyOf(kAccount, account.Id()), ToJson(account)}});
   return _accounts.emplace(account.Id(), std::move(account)).first->second;
 }
 
@@ -283,13 +336,44 @@ std::vector<Account*> Accounts::Members(const Clan& clan) {
 
 Accounts::Registration Accounts::Register(Account& account) {
   const Registration registration{RandomText(), RandomText()};
-  account.registration = SumOf(registration);
+  UseRegistration(account, SumOf(registration));
   Store(account);
   return registration;
 }
 
+// The account keeps those that were used last.
+void Accounts::UseRegistration(Account& account, const std::string& sum) {
+  constexpr size_t kKept = 4;
+  std::vector<std::string>& earlier = account.earlierRegistrations;
+  std::erase(earlier, sum);
+  if (!account.registration.empty() && account.registration != sum) earlier.push_back(account.registration);
+  if (earlier.size() > kKept) earlier.erase(earlier.begin());
+  account.registration = sum;
+}
+
 Account* Accounts::FindRegistered(const Registration& registration) {
-  return FindIf(_accounts, [sum = SumOf(registration)](const Account& account) { return account.registration == sum; });
+  const std::string sum = SumOf(registration);
+  Account* const found = FindIf(_accounts, [&](const Account& account) {
+    return account.registration == sum || std::ranges::count(account.earlierRegistrations, sum) > 0;
+  });
+  if (found) UseRegistration(*found, sum);  // stored with the session that follows
+  return found;
+}
+
+bool Accounts::WasRemoved(const Registration& registration) const {
+  return std::ranges::count(_removedRegistrations, SumOf(registration)) > 0;
+}
+
+Account* Accounts::FindLinked(const Identity& identity) {
+  return FindIf(_accounts, [&, sum = SumOf(identity)](const Account& account) {
+    const auto link = account.links.find(identity.platform);
+    return link != account.links.end() && link->second == sum;
+  });
+}
+
+void Accounts::Link(Account& account, const Identity& identity) {
+  account.links[identity.platform] = SumOf(identity);
+  Store(account);
 }
 
 std::string Accounts::OpenSession(Account& account) {

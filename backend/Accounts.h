@@ -20,8 +20,8 @@ class StorageError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// The players and clans that all servers share. Accounts and clans stay where they are: a reference holds as long as
-// the store.
+// The players and clans that all servers share. Accounts and clans stay where they are: a reference holds until they
+// are removed.
 class Accounts {
  public:
   // Reads what the file has, and keeps there what is stored; nobody else can use it meanwhile. ":memory:" keeps
@@ -41,6 +41,9 @@ class Accounts {
   // To be called after every change. Together: all of them, or none.
   void Store(Account& account) { Store({&account}); }
   void Store(std::initializer_list<Account*> accounts, Clan* clan = nullptr);
+  // With the account go its friendships and its place in the clan. Another member inherits what its player has founded,
+  // and a clan without members goes, too.
+  void Remove(const Account& account);
 
   Account* Find(int id);
   Account* FindByName(std::string_view name);  // in whichever case
@@ -62,8 +65,16 @@ class Accounts {
   struct Registration {
     std::string uid, token;
   };
+  // The account's last registrations hold beside the new one.
   Registration Register(Account& account);
   Account* FindRegistered(const Registration& registration);
+  bool WasRemoved(const Registration& registration) const;  // with its account
+  // Who the player is on a platform. One of them opens one account.
+  struct Identity {
+    std::string platform, id;
+  };
+  Account* FindLinked(const Identity& identity);
+  void Link(Account& account, const Identity& identity);
   // A new session ends the one before. Returns its key.
   std::string OpenSession(Account& account);
   engine::Event<const Account&> OnSessionOpened;
@@ -76,12 +87,15 @@ class Accounts {
   void Lock(const std::string& file);
   void ForgetInventedCompany();
   Account& Add(Account account);
-  using Records = std::vector<std::pair<std::string, std::string>>;  // key and text
+  static void UseRegistration(Account& account, const std::string& sum);
+  int HeirOf(const Clan& clan, int founder) const;                                  // 0: there is no other member
+  using Records = std::vector<std::pair<std::string, std::optional<std::string>>>;  // key and text; none: removed
   void Write(const Records& records);
 
   std::map<int, Account> _accounts;
   std::map<int, Clan> _clans;
-  std::vector<std::string> _unreadable;  // keys of accounts
+  std::vector<std::string> _unreadable;            // keys of accounts
+  std::vector<std::string> _removedRegistrations;  // their sums
   engine::SettingsFile _file;
   int _lock = -1;  // a file descriptor
   std::string _problem;

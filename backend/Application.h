@@ -19,6 +19,7 @@ class Application {
   // The application outlives the server.
   void AddTo(engine::Server& server);
   std::vector<Account*> Players() const;  // those who are connected
+  bool IsHere(int account) const;
 
  protected:
   virtual void OnEnter(Account&) {}
@@ -26,7 +27,6 @@ class Application {
   virtual void OnLeave(Account&) {}  // no client of this player is left
 
   std::vector<engine::ServerClient*> Clients() const;
-  bool IsHere(int account) const;
   // To every client of this player; nobody hears it where there is none.
   void Tell(int account, const engine::EventData& event) const;
   static int IdOf(const engine::ServerClient& client);

@@ -2,10 +2,12 @@
 
 #include "backend/Catalogue.h"
 #include "backend/Census.h"
+#include "backend/Deletion.h"
 #include "backend/battle/BattleHost.h"
 #include "backend/battle/BattleProcess.h"
 #include "backend/battle/results/BattleReport.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/scene/FrameLoop.h"
 
 using namespace engine;
@@ -59,7 +61,10 @@ void Backend::ServeInProcess() {
   for (const auto& server : _servers) server->ServeInProcess();
   constexpr int kBattleServers = 3;
   _battleHost = std::make_unique<BattleHost>(BattleSetup(kBattleServers, _registry->ServeInProcess()));
-  FrameLoop::OnInput.Add(this, [this] { _battleHost->Service(); });
+  FrameLoop::OnInput.Add(this, [this] {
+    _battleHost->Service();
+    LookForDue();
+  });
   ListServers(_battleHost->Items());
   Http::SetLocalHandler([this](const std::string&, const std::string& url, const std::string& body) {
     const size_t host = url.find("://") + 3;
@@ -113,6 +118,12 @@ void Backend::Service() {
   _registry->Service();
   if (_battleHost) _battleHost->Service();
   if (_battleProcess) _battleProcess->Watch();
+  LookForDue();
+}
+
+void Backend::LookForDue() {
+  const int64_t now = Time::UtcMilliseconds() / 1000;
+  if (std::exchange(_lastLook, now) != now) Log::Guard("Backend", [this] { RemoveDue(*this); });
 }
 
 std::vector<RealtimeServer*> Backend::AllServers() const {

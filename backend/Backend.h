@@ -64,8 +64,11 @@ class Backend : public engine::Object {
   Registry& BattleRegistry() { return *_registry; }
 
   Faults faults;
-  // Grants the orders of the development store, for which nobody has paid. Without it, nothing is sold for real money.
+  // Grants the orders of the development store, for which nobody has paid, and believes whoever names a platform's
+  // account that it is his. Without it, nothing is sold for real money, and no account can be linked.
   bool hasTestStore = false;
+  // How long an account can still be kept once its player has wanted it deleted.
+  engine::ConsoleVariable<int> deletionDelay{"BackendDeletionSeconds", 14 * 24 * 3600};
   Accounts accounts;
   GameLogic gameLogic{accounts};
   Clans clans{accounts};
@@ -75,6 +78,7 @@ class Backend : public engine::Object {
  private:
   void ApplyFaults();
   void MakeDeveloper(int user);
+  void LookForDue();
   void TakeCensus() const;
   void ListServers(const std::vector<JSON_SrvItem>& battleServers);  // in the login's reply
   std::vector<RealtimeServer*> AllServers() const;
@@ -91,6 +95,7 @@ class Backend : public engine::Object {
   engine::ConsoleVariable<int> _developer{"BackendDeveloper",
                                           0};  // the user who is named here may make rooms, for good
   bool _isInProcess = false;
+  int64_t _lastLook = 0;  // for accounts that are to be deleted, in seconds since 1970
 };
 
 }  // namespace backend

@@ -52,9 +52,10 @@ Clan::Wish* Clan::FindWish(int wish) {
   return found == wishes.end() ? nullptr : &*found;
 }
 
-void Clan::Forget(int member) {
-  ranks.erase(member);
-  std::erase_if(wishes, [&](const Wish& wish) { return wish.user == member; });
+void Clan::Forget(int user) {
+  ranks.erase(user);
+  std::erase_if(wishes, [&](const Wish& wish) { return wish.user == user; });
+  std::erase_if(applicants, [&](const Applicant& applicant) { return applicant.user == user; });
 }
 
 JSON_Clan Clan::Summary() const {

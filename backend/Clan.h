@@ -43,7 +43,7 @@ struct Clan {
   MemberAccessLevel RankOf(int member) const;
   Applicant* FindApplicant(int user);
   Wish* FindWish(int id);
-  void Forget(int member);  // his rank and his wish
+  void Forget(int user);  // his rank, his wish, and that he asks to be let in
 
   JSON_Clan Summary() const;
   JSON_LocalUserTotalInfo::JSON_ClanInfo Info() const;  // as a member's profile names it

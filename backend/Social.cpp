@@ -172,6 +172,13 @@ void Social::ChangeFriends(const Call& call) {
   Tell(other->Id(), StateEventOf(self.Id(), StateOf(self.Id())));
 }
 
+void Social::TellRemoved(int user, const std::vector<int>& friends) {
+  const social::AddFriendEvent event{{.UserID = user, .Time = Now()}};
+  for (const int other : friends) {
+    Tell(other, {.code = static_cast<uint8_t>(social::EventCode::RemoveFriend), .parameters = WriteRecord(event)});
+  }
+}
+
 void Social::SendPrivateMessage(const Call& call) {
   const int other = call.OtherUser();
   if (std::ranges::find(call.account.friends, other) == call.account.friends.end()) {

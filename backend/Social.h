@@ -16,6 +16,7 @@ class Social : public Application {
   // Their users; none unless this one owns that squad.
   std::vector<int> MembersOfSquad(int squad, int owner) const;
   size_t SquadCount() const { return _squads.size(); }
+  void TellRemoved(int user, const std::vector<int>& friends);  // his account is gone
 
  protected:
   void OnEnter(Account& account) override;

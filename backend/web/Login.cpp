@@ -1,10 +1,12 @@
-// Who comes in: the region, registration and login.
+// Who comes in: the region, registration and login, and the platforms' accounts that open a player's own.
 
 #include "backend/Backend.h"
+#include "backend/Deletion.h"
 #include "backend/web/Endpoint.h"
 #include "engine/base/Log.h"
 #include "engine/device/App.h"
 #include "engine/json/Json.h"
+#include "game/records/JsonAccount.h"
 #include "game/records/JsonAuth.h"
 
 using namespace engine;
@@ -23,6 +25,37 @@ std::string Region(const Request& request) {
   return ToJson(reply);
 }
 
+// --- platforms
+
+// What a form tells of the player on a platform: who he is there, and the proof.
+struct Platform {
+  std::string name, id, proof;
+};
+const Platform kGoogle{"google", "data[playerId]", "data[googleToken]"},
+    kFacebook{"facebook", "data[token]", "data[token]"}, kGameCenter{"gameCenter", "data[playerId]", "data[sig]"},
+    kAppleID{"appleID", "data[uid]", "data[idToken]"};
+
+// No platform can be asked from here whether a proof is good. So only the back end that a player has for himself, and a
+// tester's, believe it: elsewhere it would open anybody's account.
+std::optional<Accounts::Identity> IdentityOn(const Platform& platform, const Request& request) {
+  const bool isTold = !request[platform.id].empty() && !request[platform.proof].empty();
+  if (!isTold || !request.backend.hasTestStore) return {};
+  return Accounts::Identity{platform.name, request[platform.id]};
+}
+
+std::optional<Accounts::Identity> IdentityAtLogin(const Request& request) {
+  if (request["type"] == "android") return IdentityOn(kGoogle, request);
+  if (request["type"] != "ios") return {};
+  return IdentityOn(request.Has(kAppleID.id) ? kAppleID : kGameCenter, request);
+}
+
+// Without a platform's word the device alone opens an account, as before it was linked.
+bool IsGuest(const Request& request, const Account& account) {
+  return account.links.empty() || !request.backend.hasTestStore;
+}
+
+// --- login
+
 std::optional<std::string> LoginRefusal(const Request& request) {
   JSON_Auth reply;
   reply.error = request.backend.faults.loginError.Get();
@@ -40,44 +73,92 @@ std::string Welcome(const Request& request, Account& account, const std::optiona
     reply.reguid = made->uid;
     reply.regtoken = made->token;
   }
-  // No platform can be asked from here who the player is, so that its word opens no account: the device does.
-  reply.ig = !request.Has("data[playerId]") && !request.Has("data[uid]");
+  reply.ig = IsGuest(request, account);
   reply.srvs = backend.web.servers;
   return ToJson(reply);
 }
 
-// A device that has lost its registration gets its account back.
+std::string RefuseUnreadable(const Request& request, const std::string& record) {
+  Log::Error("[Login] A player is refused: his record {0} cannot be read", record);
+  JSON_Auth reply;
+  reply.result = true;
+  reply.v = App::Version();
+  reply.srvs = request.backend.web.servers;
+  reply.error = static_cast<int>(ErrorInfo::CODE::SERVER_MAINTENANCE);
+  return ToJson(reply);
+}
+
+// A device that has lost its registration gets its account back. It does not open one that is linked: its player has
+// turned his back on it, and returns with the platform's account.
+Account& FindOrCreate(const Request& request, const std::string& device) {
+  Accounts& accounts = request.backend.accounts;
+  const auto identity = IdentityAtLogin(request);
+  if (Account* const linked = identity ? accounts.FindLinked(*identity) : nullptr) return *linked;
+  Account* known = accounts.FindByDevice(device, request.backend.web.address);
+  if (known && !IsGuest(request, *known)) {
+    known->device.clear();
+    accounts.Store(*known);
+    known = nullptr;
+  }
+  Account& account = known ? *known : accounts.CreateForDevice(device);
+  if (identity) accounts.Link(account, *identity);
+  return account;
+}
+
 std::string Register(const Request& request) {
   if (const auto refusal = LoginRefusal(request)) return *refusal;
   Accounts& accounts = request.backend.accounts;
   const std::string device = request["data[did]"] + request["data[dui]"];
   if (device.empty()) return Refuse(ErrorInfo::CODE::SYSTEM_ERROR);
   // A new account would take the device over, and mending the old one would not bring its player back.
-  if (const std::string record = accounts.UnreadableRecordOf(device); !record.empty()) {
-    Log::Error("[Login] A player is refused: his record {0} cannot be read", record);
-    JSON_Auth reply;
-    reply.result = true;
-    reply.v = App::Version();
-    reply.srvs = request.backend.web.servers;
-    reply.error = static_cast<int>(ErrorInfo::CODE::SERVER_MAINTENANCE);
-    return ToJson(reply);
-  }
-  Account* const known = accounts.FindByDevice(device, request.backend.web.address);
-  Account& account = known ? *known : accounts.CreateForDevice(device);
+  const std::string unreadable = accounts.UnreadableRecordOf(device);
+  if (!unreadable.empty()) return RefuseUnreadable(request, unreadable);
+  Account& account = FindOrCreate(request, device);
   return Welcome(request, account, accounts.Register(account));
 }
 
 std::string LogIn(const Request& request) {
   if (const auto refusal = LoginRefusal(request)) return *refusal;
-  Account* const account =
-      request.backend.accounts.FindRegistered({request["data[reguid]"], request["data[regtoken]"]});
-  return account ? Welcome(request, *account, {}) : Register(request);
+  Accounts& accounts = request.backend.accounts;
+  RemoveDue(request.backend);
+  const Accounts::Registration registration{request["data[reguid]"], request["data[regtoken]"]};
+  if (Account* const account = accounts.FindRegistered(registration)) return Welcome(request, *account, {});
+  // The device asks again without the registration, once the player has read it.
+  if (accounts.WasRemoved(registration)) {
+    JSON_Auth reply;
+    reply.error = static_cast<int>(ErrorInfo::CODE::USER_NOT_FOUND);
+    return ToJson(reply);
+  }
+  return Register(request);
+}
+
+// --- linking
+
+template <const Platform& platform>
+std::string Link(const Request& request) {
+  const auto identity = IdentityOn(platform, request);
+  if (!identity) return Refuse(ErrorInfo::CODE::SYSTEM_ERROR);
+  Accounts& accounts = request.backend.accounts;
+  Account& self = request.Player();
+  Account* const owner = accounts.FindLinked(*identity);
+  JSON_ConnectSocial reply;
+  reply.result = owner == &self || (!owner && !self.links.contains(platform.name));
+  if (owner && owner != &self) {
+    // He has proved that this one is his, too, and may switch to it.
+    const Accounts::Registration made = accounts.Register(*owner);
+    reply.reg = JSON_ConnectioRegData{made.uid, made.token};
+    reply.uinfo = JSON_Uinfo{.u_id = static_cast<uint32_t>(owner->Id()), .un = owner->info.un, .lvl = owner->info.lvl};
+  } else if (reply.result && !owner) {
+    accounts.Link(self, *identity);
+  }
+  return ToJson(reply);
 }
 
 const Endpoints kLoginEndpoints{
-    {UrlType::GET_REGION_URL, &Region, Access::Open},
-    {UrlType::REGISTER_URL, &Register, Access::Open},
-    {UrlType::AUTH_URL, &LogIn, Access::Open},
+    {UrlType::GET_REGION_URL, &Region, Access::Open},   {UrlType::REGISTER_URL, &Register, Access::Open},
+    {UrlType::AUTH_URL, &LogIn, Access::Open},          {UrlType::AUTH_CONNECT_GOOGLE, &Link<kGoogle>},
+    {UrlType::AUTH_CONNECT_FACEBOOK, &Link<kFacebook>}, {UrlType::AUTH_CONNECT_GAME_CENTER, &Link<kGameCenter>},
+    {UrlType::AUTH_CONNECT_APPLE_ID, &Link<kAppleID>},
 };
 
 }  // namespace

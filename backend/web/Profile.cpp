@@ -80,6 +80,7 @@ std::string Profile(const Request& request) {
   if (request.Has("ai")) return ToJson(reply);
   reply.ukit = Loadout::Write(player.kits);
   reply.sub = player.subscriptions;
+  reply.t2d = player.deletionTime;
   reply.pr = player.profile;
   reply.cl = ClanOf(request, player);
   return ToJson(reply);
@@ -173,6 +174,25 @@ std::string ClearStatistics(const Request& request) {
   return ToJson(JSON_Response{.result = true});
 }
 
+// Asking again puts nothing off.
+std::string DeleteAccount(const Request& request) {
+  Account& player = request.Player();
+  if (player.deletionTime == 0) {
+    player.deletionTime = Time::UtcMilliseconds() / 1000 + std::max(request.backend.deletionDelay.Get(), 1);
+    request.backend.accounts.Store(player);
+  }
+  JSON_DeleteUser reply;
+  reply.result = true;
+  reply.t2d = player.deletionTime;
+  return ToJson(reply);
+}
+
+std::string KeepAccount(const Request& request) {
+  request.Player().deletionTime = 0;
+  request.backend.accounts.Store(request.Player());
+  return ToJson(JSON_Response{.result = true});
+}
+
 const Endpoints kProfileEndpoints{
     {UrlType::USER_INFO_EXTENDED_URL, &Profile}, {UrlType::USER_SHORT_INFO_VIEW_URL, &ShortProfile},
     {UrlType::USER_INFO_BASE_URL, &BaseInfo},    {UrlType::BASE_DATA_URL, &BaseData},
@@ -180,6 +200,7 @@ const Endpoints kProfileEndpoints{
     {UrlType::USER_CHANGE_LOGO_URL, &SetLogo},   {UrlType::USER_CHANGE_MEDALS_URL, &SetMedals},
     {UrlType::CHANGE_NAME_URL, &RenameForFree},  {UrlType::CHANGE_NAME_PAYED_URL, &RenameForMoney},
     {UrlType::ADS_BATLLE_X2, &DoubleReward},     {UrlType::STATISTIC_CLEAR_URL, &ClearStatistics},
+    {UrlType::DELETE_ACCOUNT, &DeleteAccount},   {UrlType::CANCEL_DELETE_ACCOUNT, &KeepAccount},
 };
 
 }  // namespace

@@ -29,8 +29,12 @@ struct AuthException : std::runtime_error {
   const Code code;
 };
 
+constexpr const char* kLastUser = "LastSignedInUser";
+
+// Before the first sign-in it is about who was here last: a new process must know what he wanted.
 std::string Time2DeleteKey() {
-  return Format("TIME_2_DELETE_{0}", Auth::UserID());
+  const auto user = static_cast<int>(Auth::UserID());
+  return Format("TIME_2_DELETE_{0}", user != 0 ? user : Preferences::GetInt(kLastUser));
 }
 
 bool IsLastVersion(const std::string& version) {
@@ -129,6 +133,7 @@ void Auth::Clear() {
 void Auth::SetSession(uint32_t userID, const std::string& key) {
   Log::MaskSecret(key);
   LocalAccount::SessionUserID = userID;
+  Preferences::SetInt(kLastUser, static_cast<int>(userID));
   LocalAccount::SessionKey = key;
   WebUrls::Instance().SetSessionKey(Format("ccid={0}&cckey={1}", userID, key));
 }

@@ -3,6 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Local.h"
 #include "engine/storage/Preferences.h"
+#include "game/core/LocalAccount.h"
 #include "game/core/config/UnixTime.h"
 #include "game/platform/IOSAccounts.h"
 #include "game/startup/auth/AuthBase.h"
@@ -69,7 +70,25 @@ TEST_F(Startup, ADeletedAccountLeavesNothingOnTheDevice) {
   EXPECT_EQ(TimesAsked("auth/reg/"), 2);
 }
 
+TEST_F(Startup, AnAccountThatWasToBeDeletedIsMissedByTheNextProcess) {
+  const int id = StartGame().Id();
+  backend.deletionDelay.Set(60);
+  Ask(WebUrls::GetUrl(UrlType::DELETE_ACCOUNT));
+  StartAgain();
+  EXPECT_GT(Auth::Time2Delete(), 0);
+  FrameLoop::Run(62);
+  EXPECT_TRUE(backend.accounts.Find(id));  // he is on line
+  LocalAccount::SessionUserID = 0;
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, "test");
+  EXPECT_FALSE(ReachesMenu(10));
+  EXPECT_FALSE(backend.accounts.Find(id));
+  ASSERT_TRUE(Popup(PopupPriority::Low));
+  Popup(PopupPriority::Low)->OnCloseBtnClicked();
+  EXPECT_EQ(restarts.back(), "RestartProcess: Failed to load USER_DELETED:Auth");
+}
+
 TEST_F(Startup, ThePlatformsAccountGoesIntoTheLoginUntilItIsDeclined) {
+  backend.hasTestStore = true;
   GameService::Install(std::make_unique<LocalGameService>());
   StartGame();
   EXPECT_THAT(last["auth/reg/"],

@@ -1,0 +1,28 @@
+#include "backend/Deletion.h"
+
+#include "backend/Backend.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "game/net/protocol/RecordEvents.h"
+
+using namespace engine;
+
+namespace backend {
+
+void RemoveDue(Backend& backend) {
+  const int64_t now = Time::UtcMilliseconds() / 1000;
+  for (const Account* account : backend.accounts.All()) {
+    const int id = account->Id(), clan = account->clan;
+    if (account->deletionTime == 0 || account->deletionTime >= now) continue;
+    const std::initializer_list<const Application*> places{&backend.gameLogic, &backend.clans, &backend.social};
+    if (std::ranges::any_of(places, [id](const Application* place) { return place->IsHere(id); })) continue;
+    const std::vector<int> friends = account->friends;
+    const std::string name = account->info.un;
+    backend.accounts.Remove(*account);
+    Log::Info("[Accounts] {0} is deleted, as its player has wanted", id);
+    backend.clans.TellRoom(clan, MessageOf(clan::EvLeave{Clans::About(id), name}));
+    backend.social.TellRemoved(id, friends);
+  }
+}
+
+}  // namespace backend
