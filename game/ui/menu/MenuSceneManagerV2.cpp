@@ -6,6 +6,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/levels/SEventsManager.h"
 #include "game/social/net/clan/ClanNetworkManager.h"
 #include "game/startup/ConnectionManager.h"
 #include "game/ui/menu/PreHomeSteps.h"
@@ -36,10 +37,12 @@ void MenuSceneManagerV2::OnCreate() {
 
 void MenuSceneManagerV2::OnEnable() {
   LocalUser::OnLevelChangedEvent.Add(this, &MenuSceneManagerV2::LocalUser_OnLevelChangedEvent);
+  SEventsManager::Instance().StartProcessQueue();
 }
 
 void MenuSceneManagerV2::OnDisable() {
   StopAllRoutines();
+  SEventsManager::Instance().StopProcessQueue();
   LocalUser::OnLevelChangedEvent.RemoveReceiver(*this);
 }
 

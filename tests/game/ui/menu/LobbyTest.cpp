@@ -6,6 +6,7 @@
 #include "game/battle/session/BattleManager.h"
 #include "game/core/config/Configuration.h"
 #include "game/input/cursor/CursorControllerManager.h"
+#include "game/progression/levels/SEventsManager.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
 #include "game/social/ClanExtended.h"
 #include "game/social/LocalUserClan.h"
@@ -88,6 +89,16 @@ Routine FailingStep() {
 }  // namespace
 
 // --- the start
+
+TEST_F(LobbyTest, ANewLevelCanBeConfirmedInTheMenuAfterABattle) {
+  Start();
+  ReloadMenu();
+  SEventsManager& events = SEventsManager::Instance();
+  int answers = 0;
+  events.OnSEventProcessingDoneEvent.Add(this, [&](bool, const NewLvlSEvent&) { ++answers; });
+  events.Confirm({.EventID = 1, .Level = 2});
+  EXPECT_TRUE(FrameLoop::RunUntil([&] { return answers == 1; }, 30));
+}
 
 TEST_F(LobbyTest, TheFirstPopupsComeInTheirOrderAndANewLevelAtAnyTime) {
   using PreHomeSteps::UntilClosed;
