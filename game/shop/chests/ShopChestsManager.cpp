@@ -9,6 +9,7 @@
 #include "game/platform/Analytic.h"
 #include "game/profile/catalogue/Purchase.h"
 #include "game/profile/catalogue/Rewards.h"
+#include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Chests.h"
 #include "game/profile/items/DurationManager.h"
 #include "game/profile/items/Wear.h"
@@ -17,6 +18,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/records/BankRecords.h"
 #include "game/records/InventoryRecords.h"
+#include "game/uikit/NewlyAddedItemsManager.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/RewardPopupV2.h"
 
@@ -93,6 +95,12 @@ bool ShopChestsManager::Open(Purchase purchase, ChestType type, Callback<const C
     Rewards::Grant(result, RewardSource::Chest);
     onEnd(&result, record.opTime);
     if (type != ChestType::TUTORIAL) return;
+    // It is shown to him by itself.
+    for (const Reward& reward : result) {
+      if (reward.kind != Reward::Kind::Item) continue;
+      if (CCItem* const item = ShopManager::Instance().GetItemByID(reward.itemType, reward.id))
+        NewlyAddedItemsManager::OnNewItemInspected(*item);
+    }
     for (UserKit* kit : LocalUser::KitsCtrl().Kits()) Instance().EquipNeededItemsFromChestResult(result, *kit);
   };
   return purchase.Start({this, onReply});

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Theme.h"
 #include "game/profile/items/Blueprint.h"
 
 using namespace engine;
@@ -20,6 +21,7 @@ void BlueprintProgressPanelV2::Fill(const Blueprint& bp) {
 
 void BlueprintProgressPanelV2::Show(int owned, int needed, const char* format) {
   _slider->SetFillAmount(Clamp01(static_cast<float>(owned) / static_cast<float>(std::max(needed, 1))));
+  _slider->SetColor(owned < needed ? Theme::Current().accent : Theme::Current().good);
   _sliderProgressLabel->SetText(Format(format, owned, needed));
 }
 

@@ -13,6 +13,7 @@
 #include "game/shop/chests/ShopChestsManager.h"
 #include "game/ui/menu/chests/ChestInfoPopupV2.h"
 #include "game/ui/menu/chests/ChestOpeningWindowV2.h"
+#include "game/ui/menu/shop/OfferViews.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/views/BigPriceViewV2.h"
@@ -40,8 +41,8 @@ bool IsUsual(ChestType type) {
 
 ENGINE_DESCRIBE(BlackMarketChestItemViewV2) {
   is.Fields<&ChestCard::_chestSprite, &ChestCard::_caseBackground, &ChestCard::_nameLocLabel,
-            &ChestCard::_contentLocLabel, &ChestCard::_priceView, &ChestCard::_openByVideoBtnGO, &ChestCard::_eventGo,
-            &ChestCard::_openByVideoTimer>();
+            &ChestCard::_contentLocLabel, &ChestCard::_priceView, &ChestCard::_salePanelView,
+            &ChestCard::_openByVideoBtnGO, &ChestCard::_eventGo, &ChestCard::_openByVideoTimer>();
   is.Methods<&ChestCard::OnBuyBtnClicked, &ChestCard::OnClickInfo, &ChestCard::OnOpenByVideoBtnClicked>();
 }
 
@@ -53,6 +54,7 @@ void ChestCard::Fill(ShopChest& chest) {
   _chestSprite->SetSprite(look.picture);
   _caseBackground->SetColor(UIUtils::GetChestTypeColor(chest.Type).WithAlpha(0.5f));
   _priceView->FillWithInGameCurrency(chest.Cost, false, true);
+  _salePanelView->Fill(chest.Discount, chest.IsHit ? PopularityType::Hit : PopularityType::Simple);
   _eventGo->SetActive(IsHoliday(chest.Type));
   SetOpenWithVideoChest(nullptr);
 }

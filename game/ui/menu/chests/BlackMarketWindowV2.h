@@ -9,6 +9,7 @@
 
 class BigPriceViewV2;
 class ChestTimerPanelV2;
+class DiscountOrHitViewV2;
 class IItemWithDuration;
 class InventoryChest;
 class ShopChest;
@@ -39,6 +40,7 @@ class BlackMarketChestItemViewV2 : public engine::Component {
   engine::Ref<engine::Image> _chestSprite, _caseBackground;
   engine::Ref<engine::LocalisedText> _nameLocLabel, _contentLocLabel;
   engine::Ref<BigPriceViewV2> _priceView;
+  engine::Ref<DiscountOrHitViewV2> _salePanelView;
   engine::Ref<engine::SceneObject> _openByVideoBtnGO, _eventGo;
   engine::Ref<ChestTimerPanelV2> _openByVideoTimer;
   engine::Ref<ShopChest> _chest;

@@ -10,13 +10,13 @@
 #include "game/profile/catalogue/ShopCostHelper.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Chests.h"
+#include "game/ui/menu/chests/ChestOpeningWindowDropItemViewV2.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/ui/menu/viewer/ChestView3DContainer.h"
 #include "game/ui/menu/viewer/Viewer3DController.h"
 #include "game/uikit/UIUtils.h"
 #include "game/uikit/motion/ItemRarityFogTextureV2.h"
 #include "game/uikit/views/BigPriceViewV2.h"
-#include "game/uikit/views/ItemCardView.h"
 #include "game/uikit/views/RewardLook.h"
 
 using namespace engine;
@@ -26,12 +26,21 @@ namespace {
 
 // In seconds: the chest comes down, its lid opens, and the drops follow each other.
 constexpr float kDelayBeforeChest = 0.3f, kLidOpens = 0.75f, kLidOpenFor = 0.45f, kFirstDrop = 1.2f, kEachDrop = 0.51f,
-                kDropGrows = 0.22f;
+                kDropGrows = 0.22f, kCopiesCount = 0.45f;
 
 // Those that need no other one of their kind.
 bool IsGift(ChestType type) {
   using enum ChestType;
   return type == TUTORIAL || type == SUPPLY || type == SUPPLY_VIDEO || ShopChestsManager::IsSubscriptionChest(type);
+}
+
+// Money comes first, and the best last.
+int PlaceOfDrop(const Reward& drop) {
+  using enum CCItemType;
+  if (drop.kind == Reward::Kind::Blueprint) return 2;
+  if (drop.kind != Reward::Kind::Item) return 0;
+  return drop.itemType == WEAPON || drop.itemType == WEAR || drop.itemType == KILLSTREAK || drop.itemType == MEDAL ? 3
+                                                                                                                   : 1;
 }
 
 // What has passed of a step, from 0 to 1.
@@ -60,13 +69,14 @@ void OpeningWindow::Open(ChestType type, const ChestResult& result, bool forceSh
 void OpeningWindow::Fill(ChestType type, const ChestResult& result, bool forceShowAutoOpened) {
   _type = type;
   _drops = result;
+  std::ranges::stable_sort(_drops, {}, &PlaceOfDrop);
   const bool isGift = forceShowAutoOpened || IsGift(type);
   _nameLocLabel->SetTerm(isGift && !forceShowAutoOpened ? "Gui/txtSupplyChestOpeningWindowTitle"
                                                         : BaseChest::GetNameTerm(type));
   _glow->SetColor(UIUtils::GetChestTypeColor(type));
   FindNextChest(!isGift);
   FillList(_grid, static_cast<int>(_drops.size()),
-           [&](int index, ItemCardView& tile) { ShowReward(tile, _drops[index]); });
+           [&](int index, ChestOpeningWindowDropItemViewV2& row) { row.Fill(_drops[index]); });
   _time = 0;
   _shownTime = -1;
   if (Owner().IsActive()) OnEnable();
@@ -137,10 +147,11 @@ void OpeningWindow::ShowAt(float time) {
   _glow->SetColor(_glow->GetColor().WithAlpha(0.8f * flash));
 
   int index = 0;
-  for (ItemCardView* tile : _grid->Owner().GetComponentsInChildren<ItemCardView>(false)) {
+  for (auto* row : _grid->Owner().GetComponentsInChildren<ChestOpeningWindowDropItemViewV2>(false)) {
     const float start = kFirstDrop + kEachDrop * static_cast<float>(index);
     const float size = Part(time, start, kDropGrows);
-    tile->Owner().SetLocalScale(Vec3{1, 1, 1} * std::sin(size * 2.0f) / std::sin(2.0f));
+    row->Owner().SetLocalScale(Vec3{1, 1, 1} * std::sin(size * 2.0f) / std::sin(2.0f));
+    row->ShowCounted(Part(time, start + kDropGrows, kCopiesCount));
     if (isNow(start)) Theme::OnSound("tile", *this);
     ++index;
   }

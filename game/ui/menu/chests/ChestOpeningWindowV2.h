@@ -5,7 +5,7 @@
 #include "game/ui/menu/frame/WindowBaseV2.h"
 
 class BigPriceViewV2;
-class ItemCardView;
+class ChestOpeningWindowDropItemViewV2;
 class ShopChest;
 namespace engine {
 class Image;
@@ -36,7 +36,7 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
   float EndTime() const;
   void SetHaze(bool isShown) const;
 
-  engine::ListOf<ItemCardView> _grid;
+  engine::ListOf<ChestOpeningWindowDropItemViewV2> _grid;
   engine::Ref<engine::LocalisedText> _nameLocLabel;
   engine::Ref<engine::Graphic> _glow;
   engine::Ref<engine::SceneObject> _buttons, _skipArea;
