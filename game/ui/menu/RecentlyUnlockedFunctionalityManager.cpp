@@ -17,10 +17,16 @@ namespace {
 
 std::set<Feature> marked;
 
-// The modes' entry is the account's, and holds a level; the others are the device's, one for each level.
+bool HoldsLevel(Feature feature) {
+  return feature == Feature::BattleModes || feature == Feature::Subscription;
+}
+
+// Some entries are the account's, and hold a level; the others are the device's, one for each level.
 std::string KeyOf(Feature feature) {
   constexpr const char* kNames[] = {"Ratings", "Clans", "Friends"};
   if (feature == Feature::BattleModes) return Format("RecentlyUnlockedBattleModes_{0}", LocalUser::UserID());
+  if (feature == Feature::Subscription)
+    return Format("RecentlyUnlockedFunctionality_Subscription_{0}", LocalUser::UserID());
   return Format("RecentlyUnlockedFunctionality_{0}_{1}", kNames[static_cast<int>(feature)], LocalUser::Level());
 }
 
@@ -60,12 +66,14 @@ void Init() {
 }
 
 bool IsRecentlyUnlocked(Feature feature) {
+  if (feature == Feature::Subscription) return !Preferences::Has(KeyOf(feature));
   return marked.contains(feature);
 }
 
 void OnInspected(Feature feature) {
-  if (marked.erase(feature))
-    Preferences::SetInt(KeyOf(feature), feature == Feature::BattleModes ? LocalUser::Level() : 1);
+  if (!IsRecentlyUnlocked(feature)) return;
+  marked.erase(feature);
+  Preferences::SetInt(KeyOf(feature), HoldsLevel(feature) ? LocalUser::Level() : 1);
 }
 
 }  // namespace RecentlyUnlockedFunctionalityManager

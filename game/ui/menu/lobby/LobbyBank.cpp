@@ -8,9 +8,11 @@
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/shop/store/SubscriptionsManager.h"
 #include "game/ui/menu/PreHomeSteps.h"
+#include "game/ui/menu/RecentlyUnlockedFunctionalityManager.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
 #include "game/ui/menu/lobby/LobbyOffers.h"
 #include "game/ui/menu/shop/BankSetPopups.h"
+#include "game/ui/menu/shop/SubscriptionWindow.h"
 
 using namespace engine;
 
@@ -28,6 +30,8 @@ void AddLobbyPacks(std::vector<LobbyOffers::Offer>& offers) {
 }
 [[maybe_unused]] const Subscription offersPacks = LobbyOffers::OnOffersWanted.Add(&AddLobbyPacks);
 
+constexpr auto kPasses = RecentlyUnlockedFunctionalityManager::Feature::Subscription;
+
 // Each once in a run of the game, and none that the lobby offers anyway.
 Routine ProcessSpecialOffers() {
   static std::set<int> offered;
@@ -41,8 +45,14 @@ Routine ProcessSpecialOffers() {
 }
 [[maybe_unused]] const bool isListed =
     PreHomeSteps::Add(PreHomeStep::SpecialOffers, &ProcessSpecialOffers) &&
-    LobbyBadge::Add(LobbyBadge::Kind::Subscription,
-                    [] { return SubscriptionsManager::Instance().HasAnyUntakeSubscriptionReward() ? 1 : 0; });
+    LobbyBadge::Add(LobbyBadge::Kind::Subscription, [] {
+      return SubscriptionsManager::Instance().HasAnyUntakeSubscriptionReward() ||
+                     RecentlyUnlockedFunctionalityManager::IsRecentlyUnlocked(kPasses)
+                 ? 1
+                 : 0;
+    });
+[[maybe_unused]] const engine::Subscription passesSeen =
+    SubscriptionWindow::OnSeen.Add([] { RecentlyUnlockedFunctionalityManager::OnInspected(kPasses); });
 
 }  // namespace
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Theme.h"
 #include "game/profile/kits/UserKitsController.h"
+#include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/uikit/ItemPicture.h"
 #include "game/uikit/controls/HoverHint.h"
@@ -62,12 +63,14 @@ ENGINE_DESCRIBE(LobbyKitPanel) {
 void LobbyKitPanel::OnEnable() {
   LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.Add(this, &LobbyKitPanel::Fill);
   Localisation::OnChanged.Add(this, &LobbyKitPanel::Fill);
+  Inventory::Instance().OnAddedSomeItem.Add(this, [this](CCItem&) { Fill(); });  // it counts what is left
   Fill();
 }
 
 void LobbyKitPanel::OnDisable() {
   LocalUser::KitsCtrl().OnSelectedUserKitChangedEvent.RemoveReceiver(*this);
   Localisation::OnChanged.RemoveReceiver(*this);
+  Inventory::Instance().OnAddedSomeItem.RemoveReceiver(*this);
   Follow(nullptr);
 }
 

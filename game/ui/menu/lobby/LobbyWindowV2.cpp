@@ -9,6 +9,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/rooms/RoomConnectorsFactory.h"
 #include "game/rooms/loading/LoadingBattleWindowV2.h"
+#include "game/shop/BankManager.h"
 #include "game/social/FriendsManager.h"
 #include "game/social/LocalUserClan.h"
 #include "game/social/net/SocialNetworkManager.h"
@@ -20,6 +21,7 @@
 #include "game/ui/menu/lobby/LobbyBadge.h"
 #include "game/ui/menu/modes/GameModesGridV2.h"
 #include "game/ui/menu/modes/ModeLook.h"
+#include "game/ui/menu/shop/BankSetPopups.h"
 #include "game/ui/menu/social/SquadWindowV2.h"
 #include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -52,6 +54,7 @@ void Lobby::OnCreate() {
   _offers.emplace();
   UpgradesNotificationsManager::CollectAvaliableUpgToBuy();
   LocalUser::OnLevelChangedEvent.Add(this, &Lobby::UpdateLimitedAccessButtonsStates);
+  BankManager::Instance().OnBuyPackRequestDone.Add(this, &BankSetPurchasedPopup::TellOf);  // wherever it was bought
 
   const auto recount = [](auto&&...) { LobbyBadge::OnChanged(); };
   LocalUser::OnLevelChangedEvent.Add(this, recount);

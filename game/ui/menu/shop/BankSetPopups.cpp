@@ -35,6 +35,11 @@ ENGINE_DESCRIBE(BankSetPurchasedPopup) {
   is.Fields<&BankSetPurchasedPopup::_setPackTitle, &BankSetPurchasedPopup::_content>();
 }
 
+void BankSetPurchasedPopup::TellOf(BankSetPack& pack, bool isBought) {
+  auto* const popup = isBought ? PopupManagerV2::Instance().Show<BankSetPurchasedPopup>() : nullptr;
+  if (popup) popup->Fill(pack);
+}
+
 void BankSetPurchasedPopup::Fill(const BankSetPack& pack) {
   BankSetView::ShowName(pack, *_setPackTitle);
   BankSetView::ShowContents(pack, _content);

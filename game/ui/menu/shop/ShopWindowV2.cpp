@@ -5,9 +5,7 @@
 #include "game/shop/BankManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
-#include "game/ui/menu/shop/BankSetPopups.h"
 #include "game/ui/menu/shop/ShopTabs.h"
-#include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/views/Backgrounds.h"
 #include "game/uikit/views/SmallNotificationViewV2.h"
 
@@ -50,11 +48,6 @@ void ShopWindowV2::OnCreate() {
   BankManager& bank = BankManager::Instance();
   bank.OnUniqueSetPacksListChangedEvent.Add(this, &ShopWindowV2::Refresh);
   bank.OnBuyPremiumRequestDone.Add(this, [this](BankPremium&, bool) { Refresh(); });
-  // Wherever in the menu it was bought.
-  bank.OnBuyPackRequestDone.Add(this, [](BankSetPack& pack, bool isBought) {
-    auto* const popup = isBought ? PopupManagerV2::Instance().Show<BankSetPurchasedPopup>() : nullptr;
-    if (popup) popup->Fill(pack);
-  });
 }
 
 void ShopWindowV2::OnEnable() {

@@ -139,6 +139,7 @@ ENGINE_DESCRIBE(SubscriptionWindow) {
 }
 
 void SubscriptionWindow::OnEnable() {
+  OnSeen();
   SubscriptionsManager& subscriptions = SubscriptionsManager::Instance();
   const auto refill = [this](const UserSubscription&) { Fill(); };
   subscriptions.OnSubscriptionAddedEvent.Add(this, refill);

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/Event.h"
 #include "engine/ui/List.h"
 #include "game/ui/menu/frame/WindowBaseV2.h"
 
@@ -58,6 +59,8 @@ class BaseSubscriptionPanel : public engine::Component {
 // Both subscriptions side by side.
 class SubscriptionWindow : public WindowBaseV2 {
  public:
+  static inline engine::Event<> OnSeen;  // each time it opens
+
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<SubscriptionWindow>& is);
