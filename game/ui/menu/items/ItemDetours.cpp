@@ -1,6 +1,6 @@
 #include "game/ui/menu/items/ItemDetours.h"
-#include "game/progression/gacha/GachaManager.h"
 
+#include "engine/base/Log.h"
 #include "engine/text/Localisation.h"
 #include "game/core/diagnostics/ExceptionAnalytic.h"
 #include "game/maps/settings/AccessLimiter.h"
@@ -8,6 +8,10 @@
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Chests.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/gacha/GachaManager.h"
+#include "game/progression/levels/SEventsManager.h"
+#include "game/progression/tracks/SeasonsManager.h"
+#include "game/progression/tracks/WayToGloryManager.h"
 #include "game/shop/BankManager.h"
 #include "game/shop/store/InAppPurchasesManager.h"
 #include "game/ui/menu/frame/MenuLinks.h"
@@ -43,9 +47,12 @@ constexpr Source kSources[] = {
     {OnlyInBank, "Shop", "Items/txtOnlyInBank", "Items/btnToBank", &Callbacks::onInBank},
     {OnlyInSeason, "Calendar", "Items/txtOnlyInSeason", "Items/btnToSeason", &Callbacks::onInSeason},
     {OnlyInEvent, "Quests", "Items/txtOnlyInEvent", "Items/btnToEvent", &Callbacks::onInEvent},
-    {OnlyInNewLevel, "Upgrade", "Items/txtOnlyInNewLevel", "", nullptr},
-    {OnlyInWayToGlory, "Trophy", "Items/txtOnlyInWayToGlory", "", nullptr},
-    {OnlyInDaily, "Gift", "Items/txtOnlyInDaily", "", nullptr},
+    {OnlyInNewLevel, "Upgrade", "Items/txtOnlyInNewLevel", "", nullptr,
+     [](const CCItem& item) { return SEventsManager::Instance().GetLvlWithReward(item); }},
+    {OnlyInWayToGlory, "Trophy", "Items/txtOnlyInWayToGlory", "", nullptr,
+     [](const CCItem& item) { return WayToGloryManager::Instance().GetNeededPointsToReward(item); }},
+    {OnlyInDaily, "Gift", "Items/txtOnlyInDaily", "", nullptr,
+     [](const CCItem& item) { return SeasonsManager::Instance().GetDailyStepWithReward(item); }},
     {OnlyInGacha, "IconACur", "Items/txtOnlyInGacha", "Items/btnToGacha", &Callbacks::onInGacha},
 };
 
@@ -80,13 +87,14 @@ void ShowSeason(CCItem&) {
   ShowWindow(WindowType::SeasonPass);
 }
 
-void ShowEvent(CCItem&) {
-  ShowWindow(WindowType::GameEventsWindow);
+void ShowEvent(CCItem& item) {
+  ShowWindow(WindowType::GameEventsWindow, {&item, [&item](WindowBaseV2& window) { OnEventWanted(window, item); }});
 }
 
 void ShowGacha(CCItem& item) {
-  if (const GachaData* const gacha = GachaManager::Instance().GetGachaWithReward(item))
-    GachaManager::Instance().Choose(gacha->ID);
+  const GachaData* const gacha = GachaManager::Instance().GetGachaWithReward(item);
+  gacha ? GachaManager::Instance().Choose(gacha->ID)
+        : Log::Error("Item {0} {1} not found in gachas", item.ItemType(), item.ItemID);
   ShowWindow(WindowType::GachimuchiWindow);
 }
 

@@ -10,6 +10,7 @@
 
 class Blueprint;
 class ShopChest;
+class WindowBaseV2;
 
 // The ways to where an item may be had, for the windows in which the player finds that he lacks it. Where the game has
 // no such place yet, he is told so.
@@ -26,6 +27,8 @@ void ShowGacha(CCItem& item);
 
 // The black market is shown, and shall tell of this chest.
 inline engine::Event<ShopChest&> OnChestWanted;
+// The events are shown, in this window, and shall tell of the one that brings this item.
+inline engine::Event<WindowBaseV2&, CCItem&> OnEventWanted;
 // For what sells copies of a blueprint. Without it, the player is led to the chests.
 inline engine::Event<::Blueprint&> OnBlueprintWanted;
 
@@ -34,6 +37,7 @@ struct Source {
   ItemStateType state;
   std::string_view sign, hint, button;  // the last two are terms
   engine::Callback<CCItem&> ItemCallbacks::*action;
+  int (*value)(const CCItem&) = nullptr;  // the "VALUE" of the hint: a level, a day; -1: unknown
 };
 const Source* SourceOf(const CCItem& item);
 

@@ -70,6 +70,7 @@ void ItemNotBuyedStateViewV2::Fill(CCItem& item) {
   } else if (source) {
     _sourceSign->SetSprite(SpriteAtlasCache::Sign(source->sign));
     _sourceHint->SetTerm(source->hint);
+    if (source->value) _sourceHint->SetParameter("VALUE", ToText(source->value(item)));
     _sourceBtnLabel->SetTerm(source->button);
     _sourceBtnLabel->Owner().Parent()->SetActive(source->action);
   } else if (isCrafted) {

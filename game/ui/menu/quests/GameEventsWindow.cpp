@@ -14,6 +14,7 @@
 #include "game/progression/quests/DailyQuestsManager.h"
 #include "game/shop/chests/ShopChestsManager.h"
 #include "game/ui/menu/chests/ChestOpeningWindowV2.h"
+#include "game/ui/menu/items/ItemDetours.h"
 #include "game/ui/menu/lobby/LobbyBadge.h"
 #include "game/ui/menu/progress/StepTrack.h"
 #include "game/ui/menu/quests/ClaimedReward.h"
@@ -49,6 +50,17 @@ int CountEventsToSee() {
   return (TimedEvents().GetUntakeRewardGroupId() > 0 ? 1 : 0) + (TimedEvents().NewEventGroupId() > 0 ? 1 : 0);
 }
 [[maybe_unused]] const bool areOnBadge = LobbyBadge::Add(LobbyBadge::Kind::Quests, &CountEventsToSee);
+
+// The event that brings the item, or else one that the player has to look at.
+void ShowEventWith(WindowBaseV2& window, CCItem& item) {
+  auto& events = dynamic_cast<GameEventsWindow&>(window);
+  for (const int group : {TimedEvents().GetGroupIdWithReward(item), TimedEvents().NewEventGroupId(),
+                          TimedEvents().GetUntakeRewardGroupId()}) {
+    if (group > 0) return events.ShowGroupId(group);
+  }
+  events.ShowDailyPanel();
+}
+[[maybe_unused]] const Subscription itemWays = ItemDetours::OnEventWanted.Add(&ShowEventWith);
 
 }  // namespace
 
