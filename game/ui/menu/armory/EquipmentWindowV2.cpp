@@ -1,9 +1,14 @@
 #include "game/ui/menu/armory/EquipmentWindowV2.h"
 
+#include "engine/storage/Preferences.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "game/core/services/StaticAndConstItems.h"
+#include "game/core/utils/GameModeTypeUtils.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/rooms/RoomConnectorsFactory.h"
 #include "game/ui/menu/armory/GrenadesAndBoostersWindowV2.h"
 #include "game/ui/menu/armory/KillStreaksWindowV2.h"
 #include "game/ui/menu/armory/WeaponsWindowV2.h"
@@ -17,15 +22,26 @@
 using namespace engine;
 using EquipmentWindow = EquipmentWindowV2;
 
+namespace {
+
+// The lobby's.
+GameModeType ChosenMode() {
+  return static_cast<GameModeType>(
+      Preferences::GetInt(Format("{0}{1}", StaticAndConstItems::PPK_SELECTED_MODE, LocalUser::UserID())));
+}
+
+}  // namespace
+
 ENGINE_DESCRIBE(EquipmentWindowV2) {
   is.Base<WindowBaseV2>();
   is.Fields<&EquipmentWindow::_kitSlotPanel, &EquipmentWindow::_skinSlotView, &EquipmentWindow::_changeViewToTPanel,
             &EquipmentWindow::_chageViewToCTPanel, &EquipmentWindow::_bootsBtn, &EquipmentWindow::_headsBtn,
-            &EquipmentWindow::_dragArea>();
+            &EquipmentWindow::_dragArea, &EquipmentWindow::_modeLabel>();
   is.Methods<&EquipmentWindow::OnWeaponSlotClicked, &EquipmentWindow::OnWearSlotClicked,
              &EquipmentWindow::OnGrenadeSlotClicked, &EquipmentWindow::OnChangeBoosterBtnClicked,
              &EquipmentWindow::OnKillStreakSlotClicked, &EquipmentWindow::OnSpecializationBtnClicked,
-             &EquipmentWindow::OnTeamBtnClicked>();
+             &EquipmentWindow::OnTeamBtnClicked, &EquipmentWindow::OnOpenBattleModesWindow,
+             &EquipmentWindow::OnBattleBtnClicked>();
 }
 
 CharacterView3DContainer* EquipmentWindow::CharacterView() const {
@@ -48,6 +64,7 @@ void EquipmentWindow::OnEnable() {
   const auto has = [](CCWearType type) { return !ShopManager::Instance().GetWearsListByType(type).empty(); };
   _bootsBtn->SetInteractable(has(CCWearType::Boots));
   _headsBtn->SetInteractable(has(CCWearType::Heads));
+  _modeLabel->SetTerm(GameModeTypeUtils::GameModeLocaliaztionTerm(ChosenMode()));
 }
 
 void EquipmentWindow::OnDisable() {
@@ -83,6 +100,16 @@ void EquipmentWindow::SetChangeViewButtonsState() {
   if (_kit && _kit->Kit()) _skinSlotView->Fill(_kit->Kit()->View[isSwat ? CCWearType::Shirts : CCWearType::Pants]);
   _chageViewToCTPanel->SetActive(isSwat);
   _changeViewToTPanel->SetActive(!isSwat);
+}
+
+// --- on to the battle
+
+void EquipmentWindow::OnOpenBattleModesWindow() {
+  WindowsManagerV2::Instance()->Show(WindowType::BattleModes);
+}
+
+void EquipmentWindow::OnBattleBtnClicked() {
+  RoomConnectorsFactory::FastJoinRoom(ChosenMode());
 }
 
 // --- the ways to what each place may hold

@@ -13,7 +13,8 @@ class UpgradableSlotView;
 class Viewer3DDragController;
 namespace engine {
 class Button;
-}
+class LocalisedText;
+}  // namespace engine
 
 // The selected kit around its fighter, and the ways to what each of its places may hold.
 class EquipmentWindowV2 : public WindowBaseV2 {
@@ -25,6 +26,8 @@ class EquipmentWindowV2 : public WindowBaseV2 {
   void OnKillStreakSlotClicked(int slot);
   void OnSpecializationBtnClicked();
   void OnTeamBtnClicked(BattleTeam team);
+  void OnOpenBattleModesWindow();
+  void OnBattleBtnClicked();
 
   void OnCreate() override;
   void OnEnable() override;
@@ -42,5 +45,6 @@ class EquipmentWindowV2 : public WindowBaseV2 {
   engine::Ref<engine::SceneObject> _changeViewToTPanel, _chageViewToCTPanel;  // the marks of the team that is shown
   engine::Ref<engine::Button> _bootsBtn, _headsBtn;
   engine::Ref<Viewer3DDragController> _dragArea;
+  engine::Ref<engine::LocalisedText> _modeLabel;
   std::optional<KitWatch> _kit;
 };

@@ -1,5 +1,7 @@
 #include "game/ui/menu/armory/WeaponPartInfoPanelV2.h"
 
+#include "engine/base/Format.h"
+#include "engine/ui/Text.h"
 #include "game/profile/items/Weapon.h"
 
 using namespace engine;
@@ -35,6 +37,7 @@ constexpr PartFigure kPartFigures[] = {
 
 ENGINE_DESCRIBE(WeaponPartInfoPanelV2) {
   is.Base<EquipmentBaseInfoViewV2>();
+  is.Fields<&WeaponPartInfoPanelV2::_withoutWeapon, &WeaponPartInfoPanelV2::_sniperEmptyNotification>();
 }
 
 void WeaponPartInfoPanelV2::Init(const Weapon& weapon) {
@@ -64,8 +67,19 @@ std::vector<ItemCharacteristic> WeaponPartInfoPanelV2::Characteristics(CCItem& i
 
 void WeaponPartInfoPanelV2::ShowState(CCItem& item) {
   EquipmentBaseInfoViewV2::ShowState(item);
+  _sniperEmptyNotification->SetActive(false);
+  _withoutWeapon->Owner().SetActive(false);
   if (_currentWeapon->IsBuyed) return;
   // What the weapon comes with counts as his once he has it.
-  const bool isIncluded = IsEquipped(item);
-  SetStatesActive(!isIncluded && !item.IsBuyed && item.IsLocked(), false, isIncluded, false);
+  const bool isIncluded = IsEquipped(item), isLocked = !isIncluded && !item.IsBuyed && item.IsLocked();
+  SetStatesActive(isLocked, false, isIncluded, false);
+  _withoutWeapon->Owner().SetActive(!isIncluded && !isLocked);
+  _withoutWeapon->SetTerm(item.IsBuyed ? "Items/txtPartOwned" : "Items/txtWeaponFirst");
+}
+
+void WeaponPartInfoPanelV2::FillWithoutPart(WeaponPartType type, const std::function<bool()>& isAnyFitted) {
+  FillWithoutItem(Format("Gui/txtWithoutItem_{0}", type), isAnyFitted);
+  _withoutWeapon->Owner().SetActive(false);
+  _sniperEmptyNotification->SetActive(type == WeaponPartType::OPTIC &&
+                                      _currentWeapon->WeaponType == WeaponType::SNIPER_RIFLE);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/types/ItemTypes.h"
 #include "game/ui/menu/items/EquipmentBaseInfoViewV2.h"
 
 class Weapon;
@@ -8,6 +9,8 @@ class Weapon;
 class WeaponPartInfoPanelV2 : public EquipmentBaseInfoViewV2 {
  public:
   void Init(const Weapon& weapon);
+  // That it has no part of this type.
+  void FillWithoutPart(WeaponPartType type, const std::function<bool()>& isAnyFitted);
   static void Describe(engine::ClassBuilder<WeaponPartInfoPanelV2>& is);
 
  protected:
@@ -16,4 +19,6 @@ class WeaponPartInfoPanelV2 : public EquipmentBaseInfoViewV2 {
 
  private:
   engine::Ref<const Weapon> _currentWeapon;
+  engine::Ref<engine::LocalisedText> _withoutWeapon;
+  engine::Ref<engine::SceneObject> _sniperEmptyNotification;
 };

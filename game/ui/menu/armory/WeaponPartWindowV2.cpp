@@ -79,6 +79,7 @@ void WeaponPartWindow::FillWithFilterData(WeaponPartType type) {
 
   const bool canBeEmpty = _currentWeapon->CanDetachWpnPart(type);
   _emptyItem->Owner().SetActive(canBeEmpty);
+  _emptyItem->SetName(Format("Gui/txtWithoutItem_{0}", type));
   _emptyItem->SetEquippedState(!isFitted);
   _emptyItem->Deselect();
   FillItemsList(Listed(), {});
@@ -109,7 +110,7 @@ void WeaponPartWindow::SelectEmptyItem() {
   DeselectItem();
   Remember(nullptr);
   _emptyItem->Select();
-  _infoView->FillWithoutItem(Format("Gui/txtWithoutItem_{0}", _currentPartType), [this] {
+  dynamic_cast<WeaponPartInfoPanelV2&>(*_infoView).FillWithoutPart(_currentPartType, [this] {
     return WeaponCharacteristics::PartsOf(*_currentWeapon).IsSet(_currentPartType);
   });
   TryOn(nullptr);

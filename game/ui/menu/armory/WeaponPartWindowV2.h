@@ -14,6 +14,7 @@ class WeaponView3DContainer;
 class WeaponPartWindowV2 : public EquipmentSelectWindowV2 {
  public:
   static void Open(Weapon& weapon, WeaponPartType type);
+  const Weapon* CurrentWeapon() const { return _currentWeapon.Get(); }
   void Init(Weapon& weapon, WeaponPartType type);
 
   bool IsItemEquipped(const CCItem& item) const override;

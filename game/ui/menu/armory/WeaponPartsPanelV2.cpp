@@ -1,6 +1,7 @@
 #include "game/ui/menu/armory/WeaponPartsPanelV2.h"
 
 #include "game/profile/items/Weapon.h"
+#include "game/profile/user/Inventory.h"
 #include "game/ui/menu/armory/WeaponPartWindowV2.h"
 #include "game/ui/menu/items/WeaponCharacteristics.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
@@ -25,6 +26,16 @@ int WeaponPartRules::CountNew(const Weapon& weapon, WeaponPartType type) {
                                             const auto& part = dynamic_cast<const WeaponPart&>(item);
                                             return part.PartType == type && weapon.IsWeaponPartSuitable(&part);
                                           });
+}
+
+int WeaponPartRules::CountNew(WeaponType type) {
+  const std::vector<Weapon*> owned = Inventory::Instance().Weapons();
+  return NewlyAddedItemsManager::GetCount(
+      NewlyAddedItemsManager::ItemsOf(CCItemType::WEAPON_PART), [&](const CCItem& item) {
+        return std::ranges::any_of(owned, [&](const Weapon* weapon) {
+          return weapon->WeaponType == type && weapon->IsWeaponPartSuitable(&dynamic_cast<const WeaponPart&>(item));
+        });
+      });
 }
 
 // --- OpenWeaponPartWinBtnV2

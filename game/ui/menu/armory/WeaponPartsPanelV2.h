@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/types/WeaponType.h"
 #include "game/uikit/controls/WeaponPartViews.h"
 
 class SmallNotificationViewV2;
@@ -32,5 +33,6 @@ namespace WeaponPartRules {
 bool HasParts(const Weapon& weapon, WeaponPartType type);
 int CountNew(const Weapon& weapon, WeaponPartType type);
 int CountNew(const Weapon& weapon);  // of all types
+int CountNew(WeaponType type);       // that fit any of the player's weapons of this type
 
 }  // namespace WeaponPartRules

@@ -1,6 +1,7 @@
 #include "game/ui/menu/armory/WeaponsFilterPanelV2.h"
 
 #include "game/profile/user/LocalUser.h"
+#include "game/ui/menu/armory/WeaponPartsPanelV2.h"
 #include "game/uikit/NewlyAddedItemsManager.h"
 #include "game/uikit/UpgradesNotificationsManager.h"
 
@@ -20,9 +21,11 @@ void WeaponsFilterPanelV2::UpdateButtonsGOStates(WeaponSlot::SlotType slot) {
   for (WeaponsFilterButtonV2* tab : AllTabs<WeaponsFilterButtonV2>()) {
     const WeaponType type = tab->WpnType();
     tab->SetState(type != WeaponType::GRENADE_LAUNCHER || LocalUser::Permission().Admin);
-    tab->SetNewItemNotificationsCount(NewlyAddedItemsManager::GetCount(
-        NewlyAddedItemsManager::ItemsOf(CCItemType::WEAPON),
-        [type](const CCItem& item) { return dynamic_cast<const Weapon&>(item).WeaponType == type; }));
+    tab->SetNewItemNotificationsCount(
+        NewlyAddedItemsManager::GetCount(
+            NewlyAddedItemsManager::ItemsOf(CCItemType::WEAPON),
+            [type](const CCItem& item) { return dynamic_cast<const Weapon&>(item).WeaponType == type; }) +
+        WeaponPartRules::CountNew(type));
     tab->SetNewUpgradeItemNotification(UpgradesNotificationsManager::GetCountUpgrade(
         CCItemType::WEAPON,
         [type](const CCItem& item) { return dynamic_cast<const Weapon&>(item).WeaponType == type; }));

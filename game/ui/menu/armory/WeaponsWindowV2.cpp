@@ -50,6 +50,7 @@ void WeaponsWindow::OnEnable() {
     _kit->WeaponSlot.OnWeaponsChangedResponse.Add(this, refresh);
   }
   EquipmentSelectWindowV2::OnEnable();
+  ShopManager::Instance().CheckDefaultWeaponParts(dynamic_cast<Weapon*>(LastSelected()), true);
 }
 
 void WeaponsWindow::OnDisable() {
@@ -80,7 +81,10 @@ void WeaponsWindow::FillWithFilterData(WeaponType type) {
     if (weapon->Slot == _slot && (_slot != WeaponSlot::Main || weapon->WeaponType == type))
       listed.push_back(weapon.get());
   }
-  FillItemsList(listed, {});
+  FillItemsList(listed, {this, [](Card& clicked) {
+                           ShopManager::Instance().CheckDefaultWeaponParts(dynamic_cast<Weapon*>(clicked.ItemModel()),
+                                                                           false);
+                         }});
   ScrollToSelectedItem();
 }
 

@@ -72,8 +72,12 @@ void UISoundPlayer::OnEnable() {
 // --- EmptyCCItemView
 
 ENGINE_DESCRIBE(EmptyCCItemView) {
-  is.Fields<&EmptyCCItemView::_selectedState, &EmptyCCItemView::_equippedState>();
+  is.Fields<&EmptyCCItemView::_name, &EmptyCCItemView::_selectedState, &EmptyCCItemView::_equippedState>();
   is.Methods<&EmptyCCItemView::OnItemClicked>();
+}
+
+void EmptyCCItemView::SetName(std::string_view term) {
+  _name->SetTerm(term);
 }
 
 // --- BaseScrollPanelWithAutoScrollV2

@@ -85,6 +85,7 @@ class EmptyCCItemView : public engine::Component {
     _onItemClickedHandler = std::move(onItemClickedHandler);
   }
   virtual void Fill() {}
+  void SetName(std::string_view term);
   void Select() { _selectedState->SetActive(true); }
   void Deselect() { _selectedState->SetActive(false); }
   void SetEquippedState(bool equipped) { _equippedState->SetActive(equipped); }
@@ -93,6 +94,7 @@ class EmptyCCItemView : public engine::Component {
   static void Describe(engine::ClassBuilder<EmptyCCItemView>& is);
 
  private:
+  engine::Ref<engine::LocalisedText> _name;
   engine::Ref<engine::SceneObject> _selectedState, _equippedState;
   engine::Callback<> _onItemClickedHandler;
 };
