@@ -8,7 +8,7 @@ inline constexpr const char* FirstLoadingPerfomance = "FirstLoadingPerfomance";
 inline constexpr const char* FirstLoadingAuth = "FirstLoadingAuth";
 inline constexpr const char* FirstLoadingMain = "FirstLoadingMain";
 inline constexpr const char* LoadingBattle = "LoadingBattle";
-inline constexpr const char* Training = "VYR_Block_Stalingrad";
+inline constexpr const char* Training = "Training";
 inline constexpr const char* UnloadBattle = "UnloadBattleScene";
 inline constexpr const char* Menu = "LumenMenu";
 

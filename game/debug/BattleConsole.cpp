@@ -13,6 +13,7 @@
 #include "game/rooms/discovery/RoomListManager.h"
 #include "game/social/SquadController.h"
 #include "game/startup/ConnectionManager.h"
+#include "game/tutorial/battle/MainTutorialController.h"
 
 using namespace engine;
 
@@ -67,6 +68,7 @@ void BattleConsole::OnStart() {
                      [this] { RoomConnectorsFactory::FindUsersRoomOnAnyServerAndJoinAsSpectator(_watchedUser.Get()); });
   Console::AddAction(this, "Start squad battle",
                      [] { RoomConnectorsFactory::FindSquadRoom(SquadController::Instance().CurrentSquad()); });
+  Console::AddAction(this, "Start training", [] { MainTutorialController::Instance().StartTutorial(false); });
   Console::AddAction(this, "Toggle sync stats", [] { ServerNetworkSyncMonitor::ShowStats ^= true; });
   Console::AddAction(this, "Leave the battle",
                      [] { ConnectionManager::BattleServerConnectionController().LeaveRoomByUser(); });

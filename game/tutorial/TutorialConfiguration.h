@@ -17,7 +17,7 @@ struct TutorialConfiguration {
 
   // --- Who takes part
   static constexpr int LOCAL_PLAYER_TUTOR_USER_ID = 1, LOCAL_PLAYER_TUTOR_ACTOR_ID = 1;
-  static constexpr BattleTeam LOCAL_PLAYER_TUTOR_TEAM = BattleTeam::Swat;
+  static constexpr BattleTeam LOCAL_PLAYER_TUTOR_TEAM = BattleTeam::Swat, ENEMY_TEAM = BattleTeam::Terror;
   static constexpr float LOCAL_PLAYER_WALK_SPEED = 4.1f, LOCAL_PLAYER_CROUCH_SPEED = 3.0f,
                          LOCAL_PLAYER_RUN_SPEED = 5.2f;
   // Two targets that fold down, and a tank.

@@ -95,10 +95,15 @@ void TutorialInput::OnWeapon_2_Performed() {
   if (IsAt(Step::ChangeWeapon)) _localPlayer->ChangeWeapon(2);
 }
 
+// Also where the weapon fires by itself: a mouse that did nothing would feel broken.
+bool TutorialInput::MayFire() const {
+  return IsAt(Step::ShotWithMainWeapon) || IsAt(Step::ChangeWeapon) || IsAt(Step::ShotWithRocketLauncher);
+}
+
 void TutorialInput::OnFirePressed() {
-  if (IsAt(Step::ShotWithRocketLauncher)) _localPlayer->OnFirstShotButtonInputStart();
+  if (MayFire()) _localPlayer->OnFirstShotButtonInputStart();
 }
 
 void TutorialInput::OnHipFirePressed() {
-  if (IsAt(Step::ShotWithRocketLauncher)) _localPlayer->OnSecondShotButtonInputStart();
+  if (MayFire()) _localPlayer->OnSecondShotButtonInputStart();
 }

@@ -32,6 +32,7 @@ class BattleInputControllerTutorial : public BaseBattleInputController {
   void SetCurrentPlayerActionMap(BaseInputActionWrapper& wrapper) override;
   void ReadValues() override;
   bool IsAt(TutorialStepKind step) const { return _battle->CurrentTutorialStep() == step; }
+  bool MayFire() const;
 
   void OnKillstreakLaunchingHasBeenInterrupted(KillStreakType type);
   void OnKillstreakHasBeenActivated(KillStreakType type);

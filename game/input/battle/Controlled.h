@@ -113,6 +113,7 @@ ENGINE_ENUM(BombRequest, uint8_t, DropBomb, PlantBombStarted, PlantBombInterrupt
 enum class TutorialStepKind {
   Other,
   Overlook,
+  ShotWithMainWeapon,
   Grenade,
   ChangeWeapon,
   LaunchRocketLauncherKillstreak,

@@ -66,9 +66,10 @@ RoomSettingsResponse RoomSettingsResponse::CreateRoomSettingsForTutorial() {
   RoomSettingsResponse room;
   room.GameMode = GameModeType::TUTORIAL;
   room.TimeLimit = room.FragLimit = std::numeric_limits<int16_t>::max();
+  // No mode is played on it, so the list may lack it.
+  room.MapSystemName = SceneNames::Training;
   room.Map = MapList::GetMap(SceneNames::Training);
   if (!room.Map) room.Map = ::Map::GetDefaultMap();
-  room.MapSystemName = room.Map->SystemName;
   NetworkDev::TPS = 50;
   NetworkDev::InterpolationMode = NetworkInterpolationMode::SMOOTH_LINEAR_IN_EX;
   Configuration::MotorPrediction = 10;
@@ -76,6 +77,7 @@ RoomSettingsResponse RoomSettingsResponse::CreateRoomSettingsForTutorial() {
   Configuration::RunOnDelay = 0;
   Configuration::CameraWalkShake = 0.5f;
   Configuration::IsJumpingAllowed = Configuration::IsCrouchingAllowed = false;
+  Configuration::CanUserChangeAutoShot = true;
   Log::Info("Room created for tutorial\n{0}", room);
   return room;
 }

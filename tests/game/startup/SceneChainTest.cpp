@@ -27,7 +27,7 @@ TEST(CustomSceneManager, LoadsAScenAndTellsWhoAsked) {
   EXPECT_EQ(Time::TargetFrameRate(), 30);
   OptionsManager::FpsLimit.Set(120);
   EXPECT_EQ(Time::TargetFrameRate(), 30);  // the limit is for battles
-  CustomSceneManager::LoadScene("VYR_Block_Stalingrad");
+  CustomSceneManager::LoadScene("Harbor");
   EXPECT_EQ(Time::TargetFrameRate(), 120);
 }
 

@@ -199,10 +199,11 @@ void ShotController::ProcessWeapon(BattleWeapon& weapon, bool wasTriggerPulled) 
   weapon.UpdateWeapon(_onWeaponChangeMode);
   ScanResult scan;
   _crosshair.HasShootTarget = weapon.CheckIfCanHitTarget(_hands->ShotOrigin(), scan);
-  const bool isAutoShot = FiresByItself(weapon);
+  // Whoever pulls the trigger need not wait for a target.
+  const bool isAutoShot = FiresByItself(weapon) && !_inputShotButtonState && !wasTriggerPulled;
   if (isAutoShot) _shot = _crosshair.HasShootTarget;
   UpdateCrosshairSize(weapon);
-  _shot || (wasTriggerPulled && !isAutoShot) ? Fire(weapon) : StopFire(weapon);
+  _shot || wasTriggerPulled ? Fire(weapon) : StopFire(weapon);
 }
 
 bool ShotController::FiresByItself(const BattleWeapon& weapon) const {

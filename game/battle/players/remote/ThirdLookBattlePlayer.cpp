@@ -290,7 +290,10 @@ void ThirdLookBattlePlayer::Hit(const battle::BattleUnitShotTarget& shotTarget, 
 void ThirdLookBattlePlayer::TakeHit(int healthDamage, int energyDamage, PlayerHitZone zone, const Vec3& from) {
   TakeDamage(healthDamage, energyDamage);
   IsGetHitBefore = true;
-  if (_isDead) return;
+  if (!_isDead) Flinch(zone, from);
+}
+
+void ThirdLookBattlePlayer::Flinch(PlayerHitZone zone, const Vec3& from) {
   // The axis about which something upright tips away from the shot, as the bone that is hit sees it.
   const Vec3 axis = Cross(Vec3::Up(), Owner().Position() - from).Normalized();
   const PlayerBone* const bone = _mainAnimator->GetBodyPart(zone);

@@ -152,6 +152,10 @@ class ThirdLookBattlePlayer : public BaseThirdLookCombatUnit,
 
   static void Describe(engine::ClassBuilder<ThirdLookBattlePlayer>& is);
 
+ protected:
+  // How a hit shows that does not kill.
+  virtual void Flinch(PlayerHitZone zone, const engine::Vec3& from);
+
  private:
   friend class ThirdLookFighterTemplate;
 

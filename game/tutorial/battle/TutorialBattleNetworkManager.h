@@ -1,0 +1,51 @@
+#pragma once
+
+#include "game/battle/session/bridge/BattleNetworkManager.h"
+
+namespace battle {
+struct ActivateKillstreakRequest;
+struct BattleUnitBlowRequest;
+struct BattleUnitUtilizeRequest;
+struct FinishKillstreakRequest;
+struct LaunchGrenadeBattleUnitRequest;
+struct LaunchKillstreakRequest;
+struct ReloadWeaponRequest;
+struct ShotRequest;
+struct SpecialShotRequest;
+struct ThrowGrenadeBattleUnitThrowTrajectoryRequest;
+}  // namespace battle
+
+// Stands in the battle server's place: it makes the training's battle with all that is in it, and answers each request
+// of the player itself. Hits take a fixed amount; who dies is decided by the steps.
+class TutorialBattleNetworkManager : public BattleNetworkManager {
+ public:
+  explicit TutorialBattleNetworkManager(GameGlobalRoutineHost& routineHost)
+      : BattleNetworkManager(nullptr, routineHost) {}
+
+  void RequestCurrentGameState() override;  // it is there when this returns, and the battle is ready to play
+  bool OperationRequest(battle::OperationCode code, const engine::Dictionary& data, battle::Delivery delivery) override;
+  int GetServerTimestamp() const override;  // the device's clock
+
+ private:
+  std::unique_ptr<BattleManager> CreateBattleManager(std::shared_ptr<const RoomSettingsResponse> room) override;
+
+  void Answer(const battle::ShotRequest& request);
+  void Answer(const battle::SpecialShotRequest& request);
+  void Answer(const battle::ReloadWeaponRequest& request);
+  void Answer(const battle::LaunchGrenadeBattleUnitRequest& request);
+  void Answer(const battle::ThrowGrenadeBattleUnitThrowTrajectoryRequest& request);
+  void Answer(const battle::BattleUnitBlowRequest& request);
+  void Answer(const battle::BattleUnitUtilizeRequest& request);
+  void Answer(const battle::LaunchKillstreakRequest& request);
+  void Answer(const battle::ActivateKillstreakRequest& request);
+  void Answer(const battle::FinishKillstreakRequest& request);
+  template <class Request>
+  static void AnswerTo(TutorialBattleNetworkManager& server, const engine::Dictionary& data);
+
+  ActorId Player() const;
+  // Whoever asks has finished asking by then.
+  void After(int frames, std::function<void()> answer);
+  int16_t NextUnitID() { return static_cast<int16_t>(++_battleUnitLastID); }
+
+  int _battleUnitLastID = 0;
+};

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/SceneObject.h"
+#include "game/tutorial/battle/TutorialSigns.h"
+
+class BattleUIManager;
+class ControlHints;
+class IHUDManager;
+class UIPointerToWorldObjectV2;
+namespace engine {
+class Camera;
+class LocalisedText;
+}  // namespace engine
+
+// What the pupil is told, and what works it.
+class TutorialUIMessages : public engine::Component {
+ public:
+  void Fill(const std::string& titleTerm, const std::string& textTerm, const std::string& action);
+  static void Describe(engine::ClassBuilder<TutorialUIMessages>& is);
+
+ private:
+  engine::Ref<engine::LocalisedText> _titleLocLabel, _msgLocLabel;
+  engine::Ref<ControlHints> _hints;
+};
+
+// The training's layer over the battle's display. The steps show and hide all through it.
+class TutorialInGameUI : public engine::Component {
+ public:
+  static constexpr const char* TEMPLATE_PATH = "Gui/Prefabs/Other/Tutorial/TutorialUI (InGame)";
+
+  void Init(const engine::Camera& playerMainCamera, BattleUIManager& battleUI, int tutorialSteps);
+
+  // --- What it says
+  void ShowMessage(const std::string& titleTerm, const std::string& msgTerm, const std::string& action);
+  void HideMessage();
+  void ShowTutorialProgressPanel(int lastDoneStep);
+  void HideTutorialProgressPanel();
+  // For a touch screen: the hand that moves, and the one that looks around.
+  void SetHandPanelActiveState(bool left, bool active);
+
+  // --- The battle's display
+  void SetHUDTotalVisibility(bool visible);
+  void SetCrosshairVisibility(bool visible);
+  void SetLeftTopPanelVisibility(bool visible);
+  void SetInGameMessagesPanelVisibility(bool visible);
+  void SetGrenadeBtnActiveState(bool active);
+  void SetWeaponBtnActiveState(bool active);
+  void SetKillStreakActiveState(bool active);
+  void SetJoystickActiveState(bool active);
+  void UpdateFireBtnState();
+
+  // --- Where to look on the screen
+  void HighlightChangeWpnButton();
+  void HighlightGrenadeButton();
+  void HighlightKillStreakButton();
+  void HighlightShotWithRocketLauncher();
+  void SetHUDButtonPointer(engine::UiRect& btnWidget, bool circle);
+  void DisableHUDButtonPointer();
+
+  // --- Where to look on the map
+  void InitMoveTargetPoint(const engine::SceneObject& pointer);
+  void DisableMoveTargetPointer();
+  UIPointerToWorldObjectV2& CreateEnemyPointer(const engine::SceneObject& enemy);
+  void DestroyEnemyPointer(UIPointerToWorldObjectV2* pointer);  // or null
+
+  static void Describe(engine::ClassBuilder<TutorialInGameUI>& is);
+
+ private:
+  IHUDManager& HUD() const;
+
+  engine::Ref<UIPointerToWorldObjectV2> _enemyPointerTemplate, _moveTargetPointer;
+  engine::Ref<TutorialUIMessages> _uiMsgs;
+  engine::Ref<TutorialProgressUIPanel> _progressPanel;
+  engine::Ref<HUDButtonTutorialPointerV2> _hudBtnPointer;
+  engine::Ref<engine::SceneObject> _leftHandPanel, _rightHandPanel;
+
+  engine::Ref<const engine::Camera> _playerMainCamera;
+  engine::Ref<BattleUIManager> _battleUI;
+};

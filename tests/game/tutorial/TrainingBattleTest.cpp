@@ -1,0 +1,122 @@
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Template.h"
+#include "game/battle/contracts/IWeaponController.h"
+#include "game/core/config/OptionsManager.h"
+#include "game/tutorial/TutorialConfiguration.h"
+#include "game/tutorial/battle/MainTutorialController.h"
+#include "game/tutorial/battle/TutorialEnemies.h"
+#include "game/tutorial/battle/TutorialSceneObjects.h"
+#include "game/tutorial/battle/TutorialSteps.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "tests/game/battle/Fight.h"
+
+using namespace engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// A newcomer at his mouse and his keys. He knows nothing but what he sees.
+class Training : public Fight {
+ protected:
+  void Start(bool isMenuNext = false) {
+    EnterMenu();
+    Run(1);
+    Errors();
+    TutorialFlow::OnBattleTutorialWanted(isMenuNext);
+    ASSERT_TRUE(Await([] { return Step() != nullptr; }, 20));
+  }
+
+  static BaseGameTutorialStep* Step() { return MainTutorialController::Instance().CurrentTutorialStep(); }
+  static std::string StepName() { return Step() ? Step()->TypeName() : ""; }
+  static bool AwaitStep(const std::string& name, float seconds = 6) {
+    return Await([&] { return StepName() == name; }, seconds);
+  }
+  static IFirstLookBattlePlayer& Pupil() { return *Ref(Scenes::FindComponent<IFirstLookBattlePlayer>()); }
+  static TutorialSceneObjects& Map() { return *Ref(Scenes::FindComponent<TutorialSceneObjects>()); }
+
+  // Moves the mouse until the point is in the middle of his view.
+  static void Aim(const Vec3& point) {
+    for (int frames = 0; frames < 240; ++frames) {
+      const SceneObject& eye = Pupil().Camera()->Owner();
+      const Vec3 way = Quat::Look(point - eye.Position()).EulerAngles() - eye.EulerAngles();
+      const Vec2 off{std::remainder(way.y, 360.f), std::remainder(way.x, 360.f)};
+      if (off.Length() < 0.3f) return;
+      const Vec2 turn{Clamp(off.x, -6.f, 6.f), Clamp(-off.y, -6.f, 6.f)};
+      Devices::SimulateMouse(Devices::MousePosition() + turn / OptionsManager::MouseSens());
+      FrameLoop::Step(1.0f / 60);
+    }
+    ADD_FAILURE() << "He cannot aim at " << point.ToString();
+  }
+  static Vec3 CenterOf(const Component& enemy) {
+    return Ref(Templates::FindPart(enemy.Owner(), TutorialConfiguration::ENEMY_WORLD_TARGET_CENTER_CHILD_NAME))
+        ->Position();
+  }
+  // He looks where he wants to go, and holds the key.
+  void WalkTo(const Vec3& place) {
+    const auto isThere = [&] { return Distance(Pupil().WorldPosition(), place) < 1.2f; };
+    Devices::SimulateKey("w", true);
+    for (int i = 0; i < 100 && !isThere(); ++i) {
+      if (Distance(Pupil().WorldPosition(), place) > 3) Aim(place + Vec3::Up() * 1.5f);
+      Run(0.1f);
+    }
+    Devices::SimulateKey("w", false);
+    EXPECT_TRUE(isThere()) << Pupil().WorldPosition().ToString();
+  }
+};
+
+}  // namespace
+
+TEST_F(Training, ANewcomerPlaysItsNineStepsWithMouseAndKeys) {
+  const float shakeBefore = Configuration::CameraWalkShake = 0.8f;
+  const bool autoshotBefore = OptionsManager::EnableAutoshot();
+  Start(true);
+
+  ASSERT_EQ(StepName(), "OverlookTutorialStep");
+  const Vec3 start = Pupil().WorldPosition();
+  Hold("w", 0.5f);
+  EXPECT_LT(Distance(Pupil().WorldPosition(), start), 0.1f);  // first he looks
+  Aim(Map().MoveTargets()[0]->Owner().Position());
+  Aim(start + Vec3{10, 1.6f, 0});
+  ASSERT_TRUE(AwaitStep("PlayerMoveTutorialStep"));
+  WalkTo(Map().MoveTargets()[0]->Owner().Position());
+
+  ASSERT_TRUE(AwaitStep("ShotWithMainWeaponTutorialStep"));
+  Run(0.6f);
+  Aim(CenterOf(Map().FirstEnemy()));
+  ASSERT_TRUE(AwaitStep("ChangeWeaponTutorialStep"));  // it fires by itself
+  EXPECT_TRUE(Map().FirstEnemy().IsDead());
+  Press("2");
+  ASSERT_TRUE(Await([] { return !Map().SecondEnemy().IsDead(); }));
+  Run(0.6f);
+  Aim(CenterOf(Map().SecondEnemy()));
+  HoldTrigger(true);
+  ASSERT_TRUE(AwaitStep("GrenadeTutorialStep"));
+  HoldTrigger(false);
+
+  Run(1);
+  Hold("g", 1);
+  ASSERT_TRUE(AwaitStep("PlayerMoveTutorialStep_2"));
+  EXPECT_TRUE(Map().FirstEnemy().IsDead() && Map().SecondEnemy().IsDead());
+  Run(1.5f);  // the gate swings open
+  WalkTo({-23.6f, 0, -3});
+  WalkTo(Map().MoveTargets()[1]->Owner().Position());
+
+  ASSERT_TRUE(AwaitStep("LaunchRocketLauncherKillstreakTutorialStep"));
+  Press("8");
+  ASSERT_TRUE(AwaitStep("ShotWithRocketLauncherTutorialStep"));
+  Run(1.5f);
+  Aim(CenterOf(Map().ThirdTankEnemy()));
+  FireOnce();
+  ASSERT_TRUE(AwaitStep("ShowControlPopupStep"));
+  EXPECT_TRUE(Map().ThirdTankEnemy().IsDead());
+  EXPECT_TRUE(Map().TankFireEffectGO().IsActive());
+
+  Run(0.5f);
+  Press("return");
+  ASSERT_TRUE(Await(&CustomSceneManager::IsCurrentSceneIsMenu));
+  EXPECT_THAT(Errors(), IsEmpty());
+  // The next battle is played as if there had been no training.
+  EXPECT_EQ(Configuration::CameraWalkShake, shakeBefore);
+  EXPECT_EQ(OptionsManager::EnableAutoshot(), autoshotBefore);
+}
