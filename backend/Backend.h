@@ -93,7 +93,7 @@ class Backend : public engine::Object {
   std::unique_ptr<BattleProcess> _battleProcess;
   std::unique_ptr<HttpListener> _http;
   engine::ConsoleVariable<int> _developer{"BackendDeveloper",
-                                          0};  // the user who is named here may make rooms, for good
+                                          0};  // the user who is named here may make rooms and test, for good
   bool _isInProcess = false;
   int64_t _lastLook = 0;  // for accounts that are to be deleted, in seconds since 1970
 };

@@ -33,6 +33,8 @@ class BugReports : public Service<BugReports> {
   BugReport Create(int pictureSize) const;
   // `progress` hears how much has gone up and come down, 0..1 each.
   virtual void Send(const BugReport& report, Callback<float, float> progress, Answer<> done);
+  // Where reports stay on this device, for the player to pass on. Empty: they go to the game's makers.
+  virtual std::string KeptIn() const { return {}; }
 };
 
 // Keeps each report as a folder, which the player can pass on.
@@ -42,6 +44,7 @@ class FolderBugReports : public BugReports {
 
   void Ping(Answer<> done) override;
   void Send(const BugReport& report, Callback<float, float> progress, Answer<> done) override;
+  std::string KeptIn() const override { return _folder; }
 
  private:
   bool Write(const BugReport& report) const;

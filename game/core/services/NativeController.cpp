@@ -11,10 +11,10 @@ using namespace engine;
 
 namespace {
 
-// The registration, and all that the emulated devices keep.
+// The registrations, also those at other servers, and all that the emulated devices keep.
 bool IsLoginData(std::string_view key) {
-  return key == "reguid" || key == "regtoken" || key == "regPlayerId" || key.starts_with("aea_") ||
-         key.starts_with("aei_");
+  return key.starts_with("reguid") || key.starts_with("regtoken") || key.starts_with("regPlayerId") ||
+         key.starts_with("aea_") || key.starts_with("aei_");
 }
 
 }  // namespace

@@ -36,6 +36,8 @@ bool UserReportingManager::Configure(Callback<bool> onDoneHandler) {
     onDoneHandler(false);
     return Refused("[UserReportingManager.CreateUserReport] _currentClient is already exist!");
   }
+  constexpr int kPictureSize = 768;
+  _begunReport = BugReports::Get().Create(kPictureSize);
   BugReports::Get().Ping({this, [onDoneHandler](const Outcome& outcome) { onDoneHandler(bool(outcome)); }});
   return true;
 }
@@ -48,9 +50,8 @@ bool UserReportingManager::CreateUserReport(Callback<Texture*> onReportHasBeenCr
 }
 
 Routine UserReportingManager::Create(Callback<Texture*> onCreated) {
-  constexpr int kPictureSize = 768;
   co_await EndOfFrame();
-  BugReport report = BugReports::Get().Create(kPictureSize);
+  BugReport report = std::move(_begunReport);
   if (report.project.empty()) Refused("[UserReportingManager.CreateUserReport] The project identifier is not set");
   Attach(report, "DebugLogs.txt", DebugLogsCollector::Instance().GetAsOneString(),
          "Error! Could not collect debug logs!");

@@ -17,7 +17,8 @@ class UserReportingManager : public SceneSingleton<UserReportingManager> {
   // The category's name as the service knows it.
   static std::string CategoryOf(ReportType type);
 
-  bool Configure(engine::Callback<bool> onDoneHandler);  // whether the service takes reports
+  // Hears whether the service takes reports. The report shows the screen as it is now.
+  bool Configure(engine::Callback<bool> onDoneHandler);
   // The picture of the screen is null without a window; it lasts until Clean.
   bool CreateUserReport(engine::Callback<engine::Texture*> onReportHasBeenCreated);
 
@@ -37,6 +38,7 @@ class UserReportingManager : public SceneSingleton<UserReportingManager> {
 
   bool _isConfigured = false, _isSubmitting = false;
   engine::RoutineHandle _creating;
+  engine::BugReport _begunReport;  // its picture, so far
   std::optional<engine::BugReport> _currentUserReport;
   std::unique_ptr<engine::Texture> _thumbnail;
 };

@@ -1,5 +1,6 @@
 #include "game/ui/settings/AccountPanels.h"
 
+#include "engine/device/Accounts.h"
 #include "engine/device/Desk.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -7,6 +8,7 @@
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/CustomLanguageManager.h"
 #include "game/net/protocol/WebUrls.h"
+#include "game/platform/IOSAccounts.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -16,7 +18,7 @@ using namespace engine;
 
 ENGINE_DESCRIBE(SelectionPanel) {
   using P = SelectionPanel;
-  is.Fields<&P::_currentLanguage, &P::_currentRegion, &P::_changeRegionObj, &P::_appleIDLoginPanel,
+  is.Fields<&P::_currentLanguage, &P::_currentRegion, &P::_changeRegionObj, &P::_saveProgressObj,
             &P::_onlyMenuObjects>();
   is.Fields<&P::_confidentialityURL, &P::_termsURL, &P::_youtubeUrl, &P::_vkUrl, &P::_facebookUrl, &P::_instaUrl,
             &P::_discordUrl>();
@@ -40,10 +42,15 @@ void ShowLegalPage(const std::string& url, std::string_view titleTerm, std::stri
   if (page) page->FillWithLocalization(titleTerm, term);
 }
 
+bool HasPlatformAccounts() {
+  return GameService::IsAvailable() || GameCenter::IsAvailable() || AppleID::IsAvailable() ||
+         SocialNetwork::IsAvailable();
+}
+
 }  // namespace
 
 void SelectionPanel::OnEnable() {
-  if (_appleIDLoginPanel) _appleIDLoginPanel->SetActive(false);
+  if (_saveProgressObj) _saveProgressObj->SetActive(HasPlatformAccounts());
   if (_changeRegionObj) _changeRegionObj->SetActive(LocalUser::Permission().ChangeRegion);
   if (CustomSceneManager::IsCurrentSceneIsMenu()) return;
   for (const Ref<SceneObject>& object : _onlyMenuObjects) object->SetActive(false);

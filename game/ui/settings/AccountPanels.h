@@ -32,7 +32,7 @@ class SelectionPanel : public engine::Component {
   std::string _confidentialityURL, _termsURL, _youtubeUrl, _vkUrl, _facebookUrl, _instaUrl, _discordUrl;
   // Each of these may be absent.
   engine::Ref<engine::Button> _discordButton, _youtubeButton, _vkButton, _facebookButton, _instaButton;
-  engine::Ref<engine::SceneObject> _changeRegionObj, _appleIDLoginPanel;
+  engine::Ref<engine::SceneObject> _changeRegionObj, _saveProgressObj;
   std::vector<engine::Ref<engine::SceneObject>> _onlyMenuObjects;
 };
 

@@ -1,15 +1,21 @@
 // The settings in the gallery.
 
+#include "engine/device/BugReports.h"
+#include "engine/device/Local.h"
 #include "engine/input/Devices.h"
 #include "engine/scene/FrameLoop.h"
 #include "engine/scene/Template.h"
+#include "game/core/config/UnixTime.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/ui/battle/widgets/KeyCap.h"
 #include "game/ui/battle/widgets/layout/LumenGUIDragAndDropElement.h"
 #include "game/ui/gallery/Gallery.h"
 #include "game/ui/settings/AccountPanels.h"
 #include "game/ui/settings/ResetSettingsPopupVosk.h"
 #include "game/ui/settings/SettingsPopup.h"
+#include "game/ui/settings/UserReportingPopupV2.h"
 #include "game/ui/settings/editor/HUDLayoutConstructorPopupV2.h"
+#include "game/uikit/AccountPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 #include "game/uikit/views/Tabs.h"
 
@@ -35,6 +41,25 @@ void ShowAllControls() {
   Devices::SimulateGamepad(false);
 }
 
+// All that a player may see there: a phone has accounts, and a tester chooses his region.
+void ShowWholeAccountPage() {
+  GameService::Install(std::make_unique<LocalGameService>());
+  SocialNetwork::Install(std::make_unique<LocalSocialNetwork>());
+  LocalUser::SetTime2Delete(UnixTime::CurrentPHPTime() + 14 * 24 * 3600);
+  const SceneObject& popup = ShowSettingsTab(4);
+  for (const char* part : {"SaveProgress", "Regions", "Delete"}) Templates::FindPart(popup, part)->SetActive(true);
+  LocalUser::SetTime2Delete(0);
+  GameService::Remove();
+  SocialNetwork::Remove();
+}
+
+void ShowReport() {
+  BugReports::Install(std::make_unique<FolderBugReports>("/home/player/.local/share/Shooter/reports"));
+  PopupManagerV2::Instance().Show<UserReportingPopupV2>();
+  FrameLoop::Run(0.3f);
+  BugReports::Remove();
+}
+
 // With one control picked.
 void ShowLayoutEditor() {
   auto& editor = *PopupManagerV2::Instance().Show<HUDLayoutConstructorPopupV2>();
@@ -58,6 +83,12 @@ const Gallery::Pages pages = {
     {"SettingsGraphics", [] { ShowSettingsTab(2); }},
     {"SettingsAudio", [] { ShowSettingsTab(3); }},
     {"SettingsAccount", [] { ShowSettingsTab(4); }},
+    {"SettingsAccountWhole", &ShowWholeAccountPage},
+    {"SettingsReport", &ShowReport},
+    {"AccountSwitch",
+     [] { PopupManagerV2::Instance().Show<ConnectSwitchAccountPopupV2>()->Fill("Ranger_07", 12, {}); }},
+    {"AccountDisconnect", [] { PopupManagerV2::Instance().Show<DisconnectSwitchAccountPopupV2>(); }},
+    {"AccountDelete", [] { PopupManagerV2::Instance().Show<ConfirmPromptPopup>(); }},
     {"SettingsPrivacy",
      [] { ShowSettingsTab(4).GetComponentInChildren<SelectionPanel>()->OnConfidentialityBtnClicked(); }},
     {"SettingsLayout", &ShowLayoutEditor},

@@ -1,6 +1,7 @@
 #include "game/ui/settings/SettingsPopup.h"
 
 #include "engine/base/Format.h"
+#include "engine/device/BugReports.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Toggle.h"
@@ -16,6 +17,7 @@
 #include "game/profile/user/LocalUser.h"
 #include "game/ui/settings/ResetSettingsPopupVosk.h"
 #include "game/ui/settings/SettingsSliderRow.h"
+#include "game/ui/settings/UserReportingPopupV2.h"
 #include "game/ui/settings/editor/HUDLayoutConstructorPopupV2.h"
 #include "game/uikit/PopupManagerV2.h"
 
@@ -133,7 +135,7 @@ void SettingsPopup::OnEnable() {
   ShowRowsForAdmin();
   ShowCensorshipRow();
   ShowRowsForDevices();
-  _btnErrorMessage->SetActive(PopupManagerV2::HasTemplate(PopupType::UserReportingPopup));
+  _btnErrorMessage->SetActive(BugReports::IsAvailable());
   Devices::OnDevicesChanged.Add(this, &SettingsPopup::ShowRowsForDevices);
 }
 
@@ -257,7 +259,7 @@ void SettingsPopup::OnDefaultBtnClicked() {
 }
 
 void SettingsPopup::OnSendUserReportBtnClicked() {
-  PopupManagerV2::Instance().ShowPopup(PopupType::UserReportingPopup, PopupPriority::Critical);
+  PopupManagerV2::Instance().Show<UserReportingPopupV2>(PopupPriority::Critical);
 }
 
 void SettingsPopup::OnChangeHUDLayoutBtnClicked() {

@@ -1,0 +1,235 @@
+#include "game/startup/linking/Authorizers.h"
+
+#include "engine/base/Log.h"
+#include "engine/device/Accounts.h"
+#include "engine/device/Prompts.h"
+#include "engine/text/Hex.h"
+#include "engine/text/Localisation.h"
+#include "engine/text/Unicode.h"
+#include "game/core/config/DeviceUtils.h"
+#include "game/records/JsonAccount.h"
+#include "game/startup/Auth.h"
+#include "game/startup/auth/AuthVariants.h"
+#include "game/startup/services/FacebookWrapper.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kIOSLimit = 300;  // seconds: the platform's own dialogs take their time
+
+template <class Variant>
+AuthBase& LoginOf() {
+  return Variant::Instance();
+}
+
+bool IsSignedInOnIOS(IOSLoginType type) {
+  return AuthIOSHelperWrapper::UsedLoginType() == type;
+}
+
+}  // namespace
+
+ISocialPlatformAuthorizer& AuthorizerByButtonFactory::Get() {
+  if (GameCenter::IsAvailable()) return AuthorizeGameCenter::Instance();
+  return AuthorizeGoogle::Instance();
+}
+ISocialPlatformAuthorizer& AuthorizerByButtonFactory::GetFacebook() {
+  return AuthorizeFacebook::Instance();
+}
+ISocialPlatformAuthorizer& AuthorizerByButtonFactory::GetAppleID() {
+  return AuthorizeAppleID::Instance();
+}
+
+// --- the game service
+
+AuthorizeGoogle::AuthorizeGoogle()
+    : SceneSingleton({.address = UrlType::AUTH_CONNECT_GOOGLE,
+                      .login = &LoginOf<AuthAndroidV2>,
+                      .type = IOSLoginType::None,
+                      .limit = MAX_TIMEOUT,
+                      .switchedReason = "[AuthorizeGoogle.OnConfirmOverideAccount] Override account!",
+                      .partedReason = "[AuthorizeGoogle.OnConfirmDisconnectAccount] Account disconnection!"}) {}
+
+// Who has disconnected stays signed in to the service, which is the device's.
+bool AuthorizeGoogle::IsAuthenticated() const {
+  return GameService::Get().SignedInPlayer() && !Auth::IsGuest();
+}
+
+void AuthorizeGoogle::AddDebugAction(const char* marker) {
+  _debug += Format("{0}|", marker);
+  Log::Info("[AuthorizeGoogle] AddDebugAction: {0}", marker);
+}
+
+void AuthorizeGoogle::SignIn() {
+  AddDebugAction("S1");
+  const bool isSignedIn = GameService::Get().SignedInPlayer();
+  AddDebugAction(isSignedIn ? "S3" : "S2");
+  if (isSignedIn) return OnAuthenticate(kDone);
+  GameService::Get().SignIn({this, InThisAttempt([this](const Outcome& outcome) { OnAuthenticate(outcome); })});
+}
+
+void AuthorizeGoogle::OnAuthenticate(const Outcome& outcome) {
+  if (!outcome) {
+    AuthAndroidHelper::OnUserRejectedLoginWithGP();
+    return ThrowError(Format("{0}, {1}, Authentication failed!", _debug, outcome.message));
+  }
+  if (!GameService::Get().SignedInPlayer()) return ThrowError(Format("{0}, The platform's user is missing", _debug));
+  AddDebugAction("S25");
+  AuthAndroidHelper::OnUserChoosedLoginWithGP();
+  GameService::Get().RequestAccessCode(
+      {this, InThisAttempt([this](const Outcome&, const std::string& code) { OnAccessCode(code); })});
+}
+
+void AuthorizeGoogle::OnAccessCode(const std::string& code) {
+  Log::MaskSecret(code);
+  const GameService::Player* const player = GameService::Get().SignedInPlayer();
+  AddDebugAction(player ? "S26" : "E11");
+  if (!player) return ThrowError(Format("{0}, Player is null", _debug));
+  if (code.empty()) return ThrowError(Format("{0}, The access code is empty!", _debug));
+  Link({{"data[googleToken]", code}, {"data[playerId]", player->id}});
+}
+
+std::string AuthorizeGoogle::TimeoutText() const {
+  return Format("{0}, Timeout", _debug);
+}
+
+// The attempt ends with its time.
+void AuthorizeGoogle::OnRefused(const std::string& reply) {
+  Log::Error("[AuthorizeGoogle.OnConnect] The server refuses to link: {0}", reply);
+}
+
+void AuthorizeGoogle::OnOwnAccount(const JSON_ConnectSocial& reply) {
+  ThrowOk();
+  SwitchTo(*reply.reg);
+}
+
+void AuthorizeGoogle::OnStayed() {
+  AuthAndroidHelper::OnUserRejectedLoginWithGP();
+  OnCompletedEvent();
+}
+
+void AuthorizeGoogle::OnDisconnected() {
+  AuthAndroidHelper::OnUserRejectedLoginWithGP();
+}
+
+// --- the social network
+
+AuthorizeFacebook::AuthorizeFacebook()
+    : SceneSingleton(
+          {.address = UrlType::AUTH_CONNECT_FACEBOOK,
+           .login = []() -> AuthBase& { return IsIOSDevice() ? AuthFacebook::Instance() : Auth::CurrentAuth(); },
+           .type = IOSLoginType::Facebook,
+           .limit = kIOSLimit,
+           .switchedReason = "AuthorizeFacebook. Override account!",
+           .partedReason = "AuthorizeFacebook. Account disconnection!"}) {}
+
+bool AuthorizeFacebook::IsAuthenticated() const {
+  const FacebookWrapper& network = FacebookWrapper::Instance();
+  return network.IsInitialized() && network.IsLoggedIn();
+}
+
+void AuthorizeFacebook::SignIn() {
+  const auto link = [this](const std::optional<std::string>& token) {
+    if (!token) return ThrowError("[AuthorizeFacebook.LoginToFB login_callback] User cancelled login");
+    if (token->empty()) return ThrowError("[AuthorizeFacebook.OnAuthenticate] TokenString is null or empty!");
+    Link({{"data[token]", *token}});
+  };
+  const auto logIn = [this, link] { FacebookWrapper::Instance().Login({this, InThisAttempt(link)}); };
+  FacebookWrapper::Instance().Init({this, InThisAttempt(logIn)});
+}
+
+void AuthorizeFacebook::OnStayed() {
+  FacebookWrapper::Instance().Logout();
+  OnCompletedEvent();
+}
+
+bool AuthorizeFacebook::CanDisconnect() {
+  if (IsAuthenticated()) return true;
+  Log::Error("[AuthorizeFacebook.OnUserConfirmedAccountDisconnection] User isn't logged in FB!");
+  return false;
+}
+
+void AuthorizeFacebook::OnDisconnected() {
+  FacebookWrapper::Instance().Logout();
+}
+
+// --- Game Center
+
+AuthorizeGameCenter::AuthorizeGameCenter()
+    : SceneSingleton({.address = UrlType::AUTH_CONNECT_GAME_CENTER,
+                      .login = &LoginOf<AuthGameCenter>,
+                      .type = IOSLoginType::GameCenter,
+                      .limit = kIOSLimit,
+                      .switchedReason = "AuthorizeGameCenter. Override account!",
+                      .stayedReason = "AuthorizeGameCenter. Cancel account overriding!",
+                      .partedReason = "AuthorizeGameCenter. Account disconnection!"}) {}
+
+bool AuthorizeGameCenter::IsAuthenticated() const {
+  return GameCenter::Get().Authenticated() && IsSignedInOnIOS(IOSLoginType::GameCenter);
+}
+
+void AuthorizeGameCenter::SignIn() {
+  GameCenter& center = GameCenter::Get();
+  if (!center.Prepare()) {
+    NativePopups::Get().Tell(Localisation::Translate("IOSNativePopups/CANT_LOGIN_TO_GC_TITLE"),
+                             Localisation::Translate("IOSNativePopups/CANT_LOGIN_TO_GC_DESC"),
+                             Localisation::Translate("Gui/btnOk"), {});
+    return ThrowError("GameCenter isn't initialized!");
+  }
+  if (const auto* const known = center.Authenticated()) return LinkPlayer(*known);
+  center.Auth({this, InThisAttempt([this](const Outcome& outcome, const GameCenter::GCAuthResponse& player) {
+                 outcome
+                     ? LinkPlayer(player)
+                     : ThrowError(Format("[AuthorizeGameCenter.GameCenter_OnAuthFinished] Error={0}, UsedLoginType={1}",
+                                         outcome.message, AuthIOSHelperWrapper::UsedLoginType()));
+               })});
+}
+
+void AuthorizeGameCenter::LinkPlayer(const GameCenter::GCAuthResponse& player) {
+  HttpRequest::Form form{{"data[did]", Utils::GetDeviceID()}, {"data[playerId]", player.ID}};
+  const auto add = [&](const char* name, const std::string& value) {
+    if (!value.empty()) form.emplace_back(name, value);
+  };
+  add("data[sig]", ToUpper(ToHex(player.Signature)));
+  add("data[slt]", ToUpper(ToHex(player.Salt)));
+  add("data[pku]", player.PublicKeyUrl);
+  add("data[tst]", player.Timestamp != 0 ? ToText(player.Timestamp) : "");
+  Link(std::move(form));
+}
+
+// --- Apple ID
+
+AuthorizeAppleID::AuthorizeAppleID()
+    : SceneSingleton({.address = UrlType::AUTH_CONNECT_APPLE_ID,
+                      .login = &LoginOf<AuthAppleID>,
+                      .type = IOSLoginType::AppleID,
+                      .limit = kIOSLimit,
+                      .switchedReason = "AuthorizeAppleID. Override account!",
+                      .stayedReason = "AuthorizeAppleID. Cancel account overriding!",
+                      .partedReason = "AuthorizeAppleID. Account disconnection!"}) {}
+
+bool AuthorizeAppleID::IsAuthenticated() const {
+  return AppleID::Get().Authenticated() && IsSignedInOnIOS(IOSLoginType::AppleID);
+}
+
+void AuthorizeAppleID::SignIn() {
+  if (const auto* const known = AppleID::Get().Authenticated()) return LinkPlayer(*known);
+  AppleID::Get().Login(
+      AuthAppleID::Instance().PlayerId(),
+      {this, InThisAttempt([this](const Outcome& outcome, AppleID::Result result) { OnLogin(outcome, result); })});
+}
+
+void AuthorizeAppleID::OnLogin(const Outcome&, AppleID::Result result) {
+  using enum AppleID::Result;
+  const AppleID::Credential* const fresh = AppleID::Get().Authenticated();
+  if ((result == QuickLoginSuccess || result == FullLoginSuccess) && fresh) return LinkPlayer(*fresh);
+  const AuthAppleID& stored = AuthAppleID::Instance();
+  if (result == CredentialIsAuthorized) return LinkPlayer({stored.PlayerId(), stored.RegisterToken});
+  if (result == FullLoginFail) return ThrowError(Format("[AuthAppleIDHelper.StartAuthorize] {0}", result));
+  ThrowError(Format("[AuthAppleIDHelper.StartAuthorize] Unknown result '{0}'!", result));
+}
+
+void AuthorizeAppleID::LinkPlayer(const AppleID::Credential& player) {
+  Log::MaskSecret(player.IDToken);
+  Link({{"data[uid]", player.UserID}, {"data[idToken]", player.IDToken}});
+}

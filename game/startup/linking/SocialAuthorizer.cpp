@@ -1,0 +1,130 @@
+#include "game/startup/linking/SocialAuthorizer.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/json/Json.h"
+#include "game/core/scenes/CustomSceneManager.h"
+#include "game/net/web/Ajax.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/records/JsonAccount.h"
+#include "game/startup/Auth.h"
+#include "game/startup/auth/AuthBase.h"
+#include "game/uikit/AccountPopups.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/WaitingPopupV2.h"
+
+using namespace engine;
+
+namespace {
+
+void RestartAsAnother(const std::string& reason) {
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Partly, reason);
+}
+
+}  // namespace
+
+void ISocialPlatformAuthorizer::StartAuthorize() {
+  if (_isInProgress) return;
+  _isInProgress = true;
+  _deadline = Time::RealSinceStart() + _platform.limit;
+  constexpr float kNeverFirst = 5;  // the attempt ends before its popup does
+  WaitingPopupV2::ShowPopupWhile({this, [this] { return _isInProgress; }}, _platform.limit + kNeverFirst);
+  SignIn();
+}
+
+void ISocialPlatformAuthorizer::OnFrame() {
+  if (_isInProgress && Time::RealSinceStart() >= _deadline) ThrowError(TimeoutText());
+}
+
+void ISocialPlatformAuthorizer::End() {
+  _isInProgress = false;
+  ++_attempt;
+  if (const auto request = _request.lock()) Ajax::Cancel(*request);
+  _request.reset();
+}
+
+void ISocialPlatformAuthorizer::ThrowOk() {
+  Log::Info("[{0}.ThrowOk]", TypeName());
+  End();
+  OnCompletedEvent();
+}
+
+void ISocialPlatformAuthorizer::ThrowError(const std::string& text) {
+  Log::Error("[{0}.ThrowError] {1}", TypeName(), text);
+  End();
+  OnErrorEvent(text);
+}
+
+// --- linking
+
+void ISocialPlatformAuthorizer::Link(HttpRequest::Form proof) {
+  const auto request = Ajax::GetRequest(WebUrls::GetUrl(_platform.address), {}, std::move(proof));
+  request->OnComplete.Add(this, [this](const std::string& reply, AjaxRequest&) { OnReply(reply); });
+  request->OnFail.Add(this, [this](const std::string& reason, AjaxRequest&) { ThrowError(reason); });
+  _request = request;
+  Ajax::Request(request);
+}
+
+void ISocialPlatformAuthorizer::OnReply(const std::string& text) {
+  _request.reset();
+  JSON_ConnectSocial reply;
+  try {
+    reply = FromJson<JSON_ConnectSocial>(text);
+  } catch (const JsonError&) {
+    return ThrowError("Response is null");
+  }
+  if (reply.reg) Log::MaskSecret(reply.reg->regtoken);
+  const bool isElsewhere = reply.uinfo && !reply.uinfo->un.empty() && reply.reg && !reply.reg->reguid.empty();
+  if (isElsewhere) {
+    const bool isOwn = std::cmp_equal(reply.uinfo->u_id, LocalUser::UserID());
+    return isOwn ? OnOwnAccount(reply) : OfferSwitch(reply);
+  }
+  if (!reply.result) return OnRefused(Log::Masked(text));
+  Auth::SetIsGuest(false);
+  if (_platform.type != IOSLoginType::None) {
+    _platform.login().Read();  // the registration stays, whichever way he signs in
+    AuthIOSHelperWrapper::SetUsedLoginType(_platform.type);
+  }
+  ThrowOk();
+}
+
+void ISocialPlatformAuthorizer::OfferSwitch(const JSON_ConnectSocial& reply) {
+  End();
+  auto* const popup = PopupManagerV2::Instance().Show<ConnectSwitchAccountPopupV2>();
+  if (!popup) return ThrowError("The player cannot be asked");
+  popup->Fill(reply.uinfo->un, reply.uinfo->lvl,
+              {this, [this, registration = *reply.reg](bool isWanted) { isWanted ? SwitchTo(registration) : Stay(); }});
+  OnCompletedEvent();
+}
+
+void ISocialPlatformAuthorizer::SwitchTo(const JSON_ConnectioRegData& registration) {
+  AuthBase& login = _platform.login();
+  login.RegisterUID = registration.reguid;
+  login.RegisterToken = registration.regtoken;
+  login.Save();
+  Auth::SetIsGuest(false);
+  if (_platform.type != IOSLoginType::None) AuthIOSHelperWrapper::SetUsedLoginType(_platform.type);
+  RestartAsAnother(_platform.switchedReason);
+}
+
+void ISocialPlatformAuthorizer::Stay() {
+  OnStayed();
+  if (_platform.stayedReason) RestartAsAnother(_platform.stayedReason);
+}
+
+// --- parting
+
+void ISocialPlatformAuthorizer::Disconnect() {
+  auto* const popup = PopupManagerV2::Instance().Show<DisconnectSwitchAccountPopupV2>();
+  if (popup) popup->SetupPopup({this, &ISocialPlatformAuthorizer::Part});
+}
+
+void ISocialPlatformAuthorizer::Part() {
+  if (!CanDisconnect()) return ThrowOk();
+  _platform.login().Clear();
+  if (_platform.type != IOSLoginType::None) AuthIOSHelperWrapper::SetUsedLoginType(IOSLoginType::Guest);
+  Auth::Clear();  // what the guest's way to sign in may still know
+  Auth::SetIsGuest(true);
+  OnDisconnected();
+  RestartAsAnother(_platform.partedReason);
+}

@@ -1,0 +1,66 @@
+#include "game/ui/settings/AccountLinks.h"
+
+#include "engine/device/Accounts.h"
+#include "game/platform/IOSAccounts.h"
+#include "game/startup/linking/SocialAuthorizer.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(SocialConnectButton) {
+  is.Fields<&SocialConnectButton::_stateConnected, &SocialConnectButton::_stateDisconnected>();
+  is.Methods<&SocialConnectButton::OnChangeUserClicked>();
+}
+ENGINE_DESCRIBE(AppleIDConnectButton) {
+  is.Base<SocialConnectButton>();
+}
+ENGINE_DESCRIBE(FacebookConnectButton) {
+  is.Base<SocialConnectButton>();
+}
+
+void SocialConnectButton::OnCreate() {
+  Owner().SetActive(IsOffered());
+}
+
+void SocialConnectButton::OnEnable() {
+  SetButtonState(Authorizer().IsAuthenticated());
+}
+
+void SocialConnectButton::OnChangeUserClicked() {
+  ISocialPlatformAuthorizer& authorizer = Authorizer();
+  if (authorizer.IsAuthenticated()) return authorizer.Disconnect();
+  authorizer.OnCompletedEvent.Add(this, [this] { OnAnswered(); });
+  authorizer.OnErrorEvent.Add(this, [this](const std::string&) { OnAnswered(); });
+  authorizer.StartAuthorize();
+}
+
+void SocialConnectButton::OnAnswered() {
+  Authorizer().OnCompletedEvent.RemoveReceiver(*this);
+  Authorizer().OnErrorEvent.RemoveReceiver(*this);
+  SetButtonState(Authorizer().IsAuthenticated());
+}
+
+void SocialConnectButton::SetButtonState(bool isConnected) {
+  if (_stateConnected) _stateConnected->SetActive(isConnected);
+  if (_stateDisconnected) _stateDisconnected->SetActive(!isConnected);
+}
+
+bool SocialConnectButton::IsOffered() const {
+  return GameService::IsAvailable() || GameCenter::IsAvailable();
+}
+ISocialPlatformAuthorizer& SocialConnectButton::Authorizer() const {
+  return AuthorizerByButtonFactory::Get();
+}
+
+bool AppleIDConnectButton::IsOffered() const {
+  return AppleID::IsAvailable();
+}
+ISocialPlatformAuthorizer& AppleIDConnectButton::Authorizer() const {
+  return AuthorizerByButtonFactory::GetAppleID();
+}
+
+bool FacebookConnectButton::IsOffered() const {
+  return SocialNetwork::IsAvailable();
+}
+ISocialPlatformAuthorizer& FacebookConnectButton::Authorizer() const {
+  return AuthorizerByButtonFactory::GetFacebook();
+}

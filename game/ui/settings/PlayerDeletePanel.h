@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+class LocalisedText;
+}
+
+// Lets the player have his account deleted. It goes some days later, and can be kept until then.
+class PlayerDeletePanel : public engine::Component {
+ public:
+  void Fill();
+  void OnDeleteAccount();
+  void OnCancelDeleteAccount();
+  void Confirm();
+  void CancelDeleteAccount();
+
+  void OnEnable() override { Fill(); }
+  static void Describe(engine::ClassBuilder<PlayerDeletePanel>& is);
+
+ private:
+  void DeleteAccount();
+  void OnDeleteAccountResponse(const std::string& reply);
+  void OnCancelDeleteAccountResponse(const std::string& reply);
+  void Take(int64_t time2Delete, std::string_view noticeTerm);
+
+  engine::Ref<engine::SceneObject> _deletePanel, _willbeDeletePanel;
+  engine::Ref<engine::LocalisedText> _timeLeft;
+};

@@ -1,0 +1,176 @@
+#include "game/ui/settings/UserReportingPopupV2.h"
+
+#include "engine/base/Math.h"
+#include "engine/debug/Console.h"
+#include "engine/device/BugReports.h"
+#include "engine/render/Sprite.h"
+#include "engine/text/Localisation.h"
+#include "engine/text/Unicode.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "game/profile/user/LocalUser.h"
+#include "game/startup/services/UserReportingManager.h"
+#include "game/uikit/GameErrorPopupV2.h"
+#include "game/uikit/PopupManagerV2.h"
+
+using namespace engine;
+using ReportType = UserReportingManager::ReportType;
+
+ENGINE_DESCRIBE(UserReportingPopupV2) {
+  using P = UserReportingPopupV2;
+  is.Base<PopupInfoV2>();
+  is.Fields<&P::_stateViews, &P::_closeBtn, &P::_sendAllLogsGo, &P::_screenshotThumbnailTex, &P::_screenshotFrame,
+            &P::_summaryInput, &P::_emailInput, &P::_descriptionInput, &P::_reportTypeDropdownList,
+            &P::_descriptionLengthLabel, &P::_submittingProgressLabel, &P::_successText>();
+  is.Methods<&P::OnSubmitBtnClicked, &P::OnSendAllLogsBtnClicked>();
+}
+ENGINE_DESCRIBE(HelpButtonV2) {
+  is.Fields<&HelpButtonV2::_mainGo>();
+  is.Methods<&HelpButtonV2::OnBtnClicked>();
+}
+
+namespace {
+
+constexpr const char* REGEX_EMAIL_PATTERN =
+    R"re(^(([^<>()\[\]\.,;:\s@\"]+(\.[^<>()\[\]\.,;:\s@\"]+)*)|(\".+\"))@(([^<>()[\]\.,;:\s@\"]+\.)+[^<>()[\]\.,;:\s@\"]{2,})$)re";
+
+bool IsWithin(const std::string& text, int least, int most) {
+  const auto length = static_cast<int>(CountUtf16(text));
+  return length >= least && length <= most;
+}
+
+bool MayReadLogs() {
+  return LocalUser::Permission().Admin || LocalUser::Permission().Tester;
+}
+
+}  // namespace
+
+UserReportingPopupV2::UserReportingPopupV2() = default;
+UserReportingPopupV2::~UserReportingPopupV2() = default;
+
+void UserReportingPopupV2::OnCreate() {
+  InitForm();
+  SetViewState(ViewState::Loading);
+  // Before the popup is drawn, and covers what the player wants to show.
+  UserReportingManager::Instance().Configure(
+      {this, [this](bool isReady) {
+         if (!isReady) return SetViewState(ViewState::SubmittingFailed);
+         UserReportingManager::Instance().CreateUserReport({this, &UserReportingPopupV2::ShowForm});
+       }});
+}
+
+void UserReportingPopupV2::InitForm() {
+  _summaryInput->SetCharacterLimit(MAX_SUMMARY_CHARACTERS_COUNT);
+  _emailInput->SetCharacterLimit(MAX_EMAIL_CHARACTERS_COUNT);
+  _descriptionInput->SetCharacterLimit(MAX_DESCRIPTION_CHARACTERS_COUNT);
+  _descriptionInput->OnChanged.Add(this, [this](const std::string& text) {
+    _descriptionLengthLabel->SetText(Format("{0} / {1}", CountUtf16(text), MAX_DESCRIPTION_CHARACTERS_COUNT));
+  });
+  std::vector<std::string> types;
+  for (const ReportType type : {ReportType::Other, ReportType::Bug, ReportType::Suggestion, ReportType::Complaint}) {
+    types.push_back(
+        Localisation::Translate(Format("UserReporting/txtReportType_{0}", UserReportingManager::CategoryOf(type))));
+  }
+  _reportTypeDropdownList->SetOptions(std::move(types));
+  _sendAllLogsGo->SetActive(MayReadLogs());
+  CleanForm();
+}
+
+void UserReportingPopupV2::CleanForm() {
+  for (const Ref<InputField>& input : {_summaryInput, _emailInput, _descriptionInput}) input->SetText("");
+  _descriptionLengthLabel->SetText(Format("0 / {0}", MAX_DESCRIPTION_CHARACTERS_COUNT));
+  _reportTypeDropdownList->SetValueQuietly(static_cast<int>(ReportType::Bug));
+}
+
+void UserReportingPopupV2::SetViewState(ViewState state) {
+  for (size_t i = 0; i < _stateViews.size(); ++i) _stateViews[i]->SetActive(i == static_cast<size_t>(state));
+  _closeBtn->SetActive(state != ViewState::Submitting);
+  if (state == ViewState::SubmittingFailed && MayReadLogs()) Console::Open();
+}
+
+void UserReportingPopupV2::ShowForm(Texture* screenshot) {
+  SetViewState(ViewState::Creating);
+  _screenshotFrame->SetActive(screenshot);
+  if (!screenshot) return;  // without a window
+  const Rect whole{0, 0, static_cast<float>(screenshot->Width()), static_cast<float>(screenshot->Height())};
+  _thumbnail = Sprite::Make("Screenshot", screenshot, whole);
+  _screenshotThumbnailTex->SetSprite(_thumbnail.get());
+}
+
+bool UserReportingPopupV2::CheckForm() const {
+  static const Pattern address(REGEX_EMAIL_PATTERN);
+  const std::string& email = _emailInput->GetText();
+  const auto complain = [](std::string_view term, int least, int most) {
+    GameErrorPopupV2* const error = PopupManagerV2::Instance().ShowErrorPopup();
+    if (!error) return false;
+    const std::string text = Localisation::Translate(term, {{"MIN", ToText(least)}, {"MAX", ToText(most)}});
+    error->FillWithLocalization("Errors/defaultTitle", text, "Gui/btnOk", false);
+    return false;
+  };
+  if (!IsWithin(_summaryInput->GetText(), MIN_SUMMARY_CHARACTERS_COUNT, MAX_SUMMARY_CHARACTERS_COUNT)) {
+    return complain("UserReporting/wrongSummaryLength", MIN_SUMMARY_CHARACTERS_COUNT, MAX_SUMMARY_CHARACTERS_COUNT);
+  }
+  if (!IsWithin(email, MIN_EMAIL_CHARACTERS_COUNT, MAX_EMAIL_CHARACTERS_COUNT) || !address.Matches(email)) {
+    return complain("UserReporting/wrongEmailFormat", MIN_EMAIL_CHARACTERS_COUNT, MAX_EMAIL_CHARACTERS_COUNT);
+  }
+  if (!IsWithin(_descriptionInput->GetText(), MIN_DESCRIPTION_CHARACTERS_COUNT, MAX_DESCRIPTION_CHARACTERS_COUNT)) {
+    return complain("UserReporting/wrongDescLength", MIN_DESCRIPTION_CHARACTERS_COUNT,
+                    MAX_DESCRIPTION_CHARACTERS_COUNT);
+  }
+  return true;
+}
+
+void UserReportingPopupV2::OnSubmitBtnClicked() {
+  if (!CheckForm()) return;
+  const auto start = [this] {
+    CleanForm();
+    SetViewState(ViewState::Submitting);
+  };
+  const auto showProgress = [this](float up, float) {
+    _submittingProgressLabel->SetText(Format("{0}%", RoundToInt(up * 100)));
+  };
+  const auto finish = [this](bool isSuccess, const BugReport&) {
+    const std::string folder = BugReports::Get().KeptIn();
+    _successText->SetTerm(folder.empty() ? "UserReporting/txtSent" : "UserReporting/txtSaved");
+    _successText->SetParameter("FOLDER", folder);
+    SetViewState(isSuccess ? ViewState::SubmittingSuccess : ViewState::SubmittingFailed);
+  };
+  UserReportingManager::Instance().FillAndSubmitUserReport(
+      {.summary = _summaryInput->GetText(),
+       .reportType = static_cast<ReportType>(_reportTypeDropdownList->Value()),
+       .email = _emailInput->GetText(),
+       .description = Format("ID: {0} {1}", LocalUser::UserID(), _descriptionInput->GetText()),
+       .onStarted = {this, start},
+       .onProgress = {this, showProgress},
+       .onFinished = {this, finish}});
+}
+
+void UserReportingPopupV2::OnSendAllLogsBtnClicked() {
+  Console::Open();
+}
+
+void UserReportingPopupV2::OnPopupWasDestroyed() {
+  UserReportingManager::Instance().Clean();
+}
+
+// --- the button
+
+void HelpButtonV2::OnEnable() {
+  SetVisibility(false);
+  StartRoutine(WaitAndShow());
+}
+
+Routine HelpButtonV2::WaitAndShow() {
+  constexpr float kPatience = 40;  // seconds
+  co_await WaitSeconds(kPatience);
+  SetVisibility(true);
+}
+
+void HelpButtonV2::SetVisibility(bool visible) {
+  _mainGo->SetActive(visible);
+}
+
+void HelpButtonV2::OnBtnClicked() {
+  PopupManagerV2::Instance().Show<UserReportingPopupV2>(PopupPriority::Critical);
+}
