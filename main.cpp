@@ -102,7 +102,8 @@ int main(int argc, char** argv) {
   std::optional<StageWalk> walk;
   options.onStart = [&] {
     Launch::CheckInstallation();
-    if (!device.empty()) SimulatedDevice::Install(device);
+    const bool isLed = !until.empty() || !modeName.empty(), isUnattended = options.isHeadless || isLed;
+    if (!device.empty()) SimulatedDevice::Install(device, !isUnattended);
     if (!server.empty()) {
       Launch::IntroduceTo(server);
     } else {
@@ -114,8 +115,7 @@ int main(int argc, char** argv) {
     CursorControllerManager::Instance();
     EnhancedTouchController::Instance();
     Launch::WakeManagers();
-    const bool isLed = !until.empty() || !modeName.empty();
-    if (options.isHeadless || isLed) FirstLoadingPerfomanceManager::AnswerUnattended();
+    if (isUnattended) FirstLoadingPerfomanceManager::AnswerUnattended();
     const GameModeType mode = StageWalk::ModeCalled(modeName).value_or(GameModeType::TEAM_DEATHMATCH);
     if (isLed) walk.emplace(until.empty() ? "room" : until, mode, map);
     if (isLed && until.empty()) walk->LeadPlayer();

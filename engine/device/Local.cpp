@@ -2,7 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/describe/ClassInfo.h"
+#include "engine/device/App.h"
 #include "engine/device/Device.h"
+#include "engine/storage/Preferences.h"
 
 namespace engine {
 
@@ -21,6 +23,7 @@ const LocalSections kSections = {
     {"permissions", InstallLocal<LocalPermissions>},
     {"popups", InstallLocal<LocalPopups>},
     {"pushMessages", InstallLocal<LocalPushMessages>},
+    {"reminders", InstallLocal<LocalReminders>},
     {"reviewPrompt", InstallLocal<LocalReviewPrompt>},
     {"screenKeyboard", InstallLocal<LocalScreenKeyboard>},
     {"socialNetwork", InstallLocal<LocalSocialNetwork>},
@@ -67,32 +70,52 @@ ENGINE_DESCRIBE(LocalPushMessages) {
   is.Fields<&LocalPushMessages::token, &LocalPushMessages::launchData>();
 }
 
+bool LocalReminders::Schedule(const Notification& notification) {
+  waiting[notification.id] = notification;
+  return true;
+}
+
 // --- prompts
 
+namespace {
+
+// A device remembers what its player has agreed to.
+std::string KeyOf(const std::string& question) {
+  return "SimulatedDevice/" + question;
+}
+constexpr const char* kConsent = "consent";
+
+}  // namespace
+
 bool LocalPermissions::IsGranted(const std::string& permission) const {
-  return std::ranges::find(granted, permission) != granted.end();
+  return std::ranges::find(granted, permission) != granted.end() || Preferences::Has(KeyOf(permission));
 }
 bool LocalPermissions::ShouldExplain(const std::string& permission) const {
   return std::ranges::find(_refused, permission) != _refused.end();
 }
 void LocalPermissions::Request(const std::string& permission, Answer<> done) {
   if (IsGranted(permission)) return Reply(done, kDone);
-  (isGiven ? granted : _refused).push_back(permission);
-  Reply(done, isGiven ? kDone : Outcome(1, "The player refused"));
+  const LocalQuestion question{Format("Allow {0}?", App::Name()), permission, {"Allow", "Don't allow"}};
+  question.Ask(isGiven ? 0 : 1, {this, [=, this](int button) {
+                                   if (button == 0) Preferences::SetInt(KeyOf(permission), 1);
+                                   if (button != 0) _refused.push_back(permission);
+                                   Reply(done, button == 0 ? kDone : Outcome(1, "The player refused"));
+                                 }});
 }
 
 ENGINE_DESCRIBE(LocalPermissions) {
   is.Fields<&LocalPermissions::granted, &LocalPermissions::isGiven>();
 }
 
-void LocalPopups::Tell(const std::string&, const std::string& text, const std::string&, Answer<> done) {
+void LocalPopups::Tell(const std::string& title, const std::string& text, const std::string& button, Answer<> done) {
   shown.push_back(text);
-  Reply(done, kDone);
+  LocalQuestion{title, text, {button}}.Ask(0, {kNoOwner, [=](int) { Reply(done, kDone); }});
 }
-void LocalPopups::Ask(const std::string&, const std::string& text, const std::string&, const std::string&,
+void LocalPopups::Ask(const std::string& title, const std::string& text, const std::string& yes, const std::string& no,
                       Answer<bool> done) {
   shown.push_back(text);
-  Reply(done, kDone, isAgreed);
+  const auto answer = [=](int button) { Reply(done, kDone, button == 0); };
+  LocalQuestion{title, text, {yes, no}}.Ask(isAgreed ? 0 : 1, {kNoOwner, answer});
 }
 bool LocalPopups::Toast(const std::string& text, float) {
   shown.push_back(text);
@@ -112,7 +135,17 @@ ENGINE_DESCRIBE(LocalScreenKeyboard) {
 }
 
 void LocalConsentForm::Show(Answer<ConsentStep> done) {
-  Reply(done, error == 0 ? kDone : Outcome(error, "The form did not come"), step);
+  if (error != 0) return Reply(done, {error, "The form did not come"}, step);
+  if (Preferences::Has(KeyOf(kConsent))) return Reply(done, kDone, step);
+  const LocalQuestion form{"Personal adverts", "May adverts be chosen for you?", {"Consent", "Do not consent"}};
+  form.Ask(0, {kNoOwner, [=, step = step](int) {
+                 Preferences::SetInt(KeyOf(kConsent), 1);
+                 Reply(done, kDone, step);
+               }});
+}
+bool LocalConsentForm::Reset() {
+  Preferences::Delete(KeyOf(kConsent));
+  return true;
 }
 
 ENGINE_DESCRIBE(LocalConsentForm) {
@@ -120,7 +153,9 @@ ENGINE_DESCRIBE(LocalConsentForm) {
 }
 
 void LocalReviewPrompt::Show(Answer<> done) {
-  Reply(done, isShown ? kDone : Outcome(1, "The store did not ask"));
+  if (!isShown) return Reply(done, {1, "The store did not ask"});
+  const LocalQuestion prompt{Format("Do you enjoy {0}?", App::Name()), "Rate it in the store.", {"Rate", "Not now"}};
+  prompt.Ask(0, {kNoOwner, [=](int) { Reply(done, kDone); }});
 }
 
 ENGINE_DESCRIBE(LocalReviewPrompt) {
@@ -134,6 +169,12 @@ namespace {
 const Outcome kNotSignedIn{1, "The player is not signed in"};
 
 }  // namespace
+
+void LocalGameService::SignIn(Answer<> done) {
+  if (isKnown) return SignInIf(true, done);
+  const LocalQuestion dialog{"Game service", Format("Play as {0}?", playerName), {"Sign in", "No, thanks"}};
+  dialog.Ask(isAccepted ? 0 : 1, {this, [=, this](int button) { SignInIf(button == 0, done); }});
+}
 
 void LocalGameService::SignInIf(bool isAllowed, Answer<> done) {
   if (isAllowed) _player = {playerId, playerName};
@@ -181,9 +222,13 @@ void LocalSocialNetwork::Start(Answer<> done) {
 void LocalSocialNetwork::LogIn(const std::vector<std::string>&, Answer<std::string> done) {
   Log::MaskSecret(accessToken);
   if (!_isStarted) return Refuse(done, {1, "The network's login has not been started"});
-  if (accessToken.empty()) return Refuse(done, {1, "The player closed the login"});
-  _isLoggedIn = true;
-  Reply(done, kDone, accessToken);
+  const auto answer = [=, this](int button) {
+    if (button != 0) return Refuse(done, {1, "The player closed the login"});
+    _isLoggedIn = true;
+    Reply(done, kDone, accessToken);
+  };
+  const LocalQuestion dialog{"Social network", "May the game know who you are?", {"Continue", "Cancel"}};
+  dialog.Ask(accessToken.empty() ? 1 : 0, {this, answer});
 }
 
 ENGINE_DESCRIBE(LocalSocialNetwork) {
@@ -206,12 +251,18 @@ void LocalAdverts::Load(const std::string& unit, Answer<> done) {
 void LocalAdverts::Show(const std::string& placement, Answer<AdvertView> done) {
   if (!_isReady) return Refuse(done, {1, "No advert is loaded"});
   _isReady = false;
-  Reply(done, end == AdvertEnd::Failed ? Outcome(1, "The advert could not be shown") : kDone,
-        {.end = end, .placement = placement, .unit = _unit, .network = "local"});
+  constexpr AdvertEnd kEnds[] = {AdvertEnd::Finished, AdvertEnd::Skipped, AdvertEnd::Failed};
+  const auto finish = [=, this](int button) {
+    const AdvertEnd end = kEnds[button];
+    Reply(done, end == AdvertEnd::Failed ? Outcome(1, "The advert could not be shown") : kDone,
+          {.end = end, .placement = placement, .unit = _unit, .network = "local", .revenue = revenue});
+  };
+  const LocalQuestion film{"Advert", placement, {"Watch to the end", "Skip", "It fails"}};
+  film.Ask(static_cast<int>(std::ranges::find(kEnds, end) - kEnds), {this, finish});
 }
 
 ENGINE_DESCRIBE(LocalAdverts) {
-  is.Fields<&LocalAdverts::hasAdverts, &LocalAdverts::end>();
+  is.Fields<&LocalAdverts::hasAdverts, &LocalAdverts::end, &LocalAdverts::revenue>();
 }
 
 }  // namespace engine

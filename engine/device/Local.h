@@ -38,6 +38,18 @@ void InstallLocal(const Json& section) {
 // their sections. False, with the reason in the log, for a damaged text or an unknown service; the others are there.
 bool InstallLocalServices(std::string_view json, const LocalSections& more = {});
 
+// What a simulated device asks its player, as the phone's system would. Whoever can show questions takes them here.
+// Without anybody, or where the fields say so, the services answer by themselves.
+struct LocalQuestion {
+  std::string title, text;
+  std::vector<std::string> buttons;  // the last one refuses
+
+  using Show = Callback<const LocalQuestion&, const Callback<int>& /*the pressed button*/>;
+  inline static Show show;
+  // `otherwise`: the button that the fields choose.
+  void Ask(int otherwise, const Callback<int>& answer) const { show ? show(*this, answer) : answer(otherwise); }
+};
+
 class LocalStore : public Store {
  public:
   LocalStore();
@@ -110,6 +122,17 @@ class LocalPushMessages : public PushMessages {
   static void Describe(ClassBuilder<LocalPushMessages>&);
 };
 
+// What a phone would show by itself, some time after the game.
+class LocalReminders : public LocalNotifications {
+ public:
+  std::map<int, Notification> waiting;
+
+  bool Schedule(const Notification& notification) override;
+  bool Cancel(int id) override { return waiting.erase(id) > 0; }
+  int CancelAll() override { return static_cast<int>(std::exchange(waiting, {}).size()); }
+  static void Describe(ClassBuilder<LocalReminders>&) {}
+};
+
 class LocalPermissions : public Permissions {
  public:
   std::vector<std::string> granted;
@@ -152,7 +175,7 @@ class LocalConsentForm : public ConsentForm {
   ConsentStep step = ConsentStep::Form;
 
   void Show(Answer<ConsentStep> done) override;
-  bool Reset() override { return true; }
+  bool Reset() override;
   static void Describe(ClassBuilder<LocalConsentForm>&);
 };
 
@@ -175,7 +198,7 @@ class LocalGameService : public GameService {
 
   const Player* SignedInPlayer() const override { return _player.id.empty() ? nullptr : &_player; }
   void SignInSilently(Answer<> done) override { SignInIf(isKnown, done); }
-  void SignIn(Answer<> done) override { SignInIf(isKnown || isAccepted, done); }
+  void SignIn(Answer<> done) override;
   void RequestAccessCode(Answer<std::string> done) override;
   void LoadAchievements(Answer<std::vector<Achievement>> done) override;
   void ReportAchievement(const std::string& id, double percent, Answer<> done) override;
@@ -207,6 +230,7 @@ class LocalAdverts : public RewardedAdverts {
  public:
   bool hasAdverts = true;
   AdvertEnd end = AdvertEnd::Finished;
+  double revenue = 0;  // USD, for each that is watched
 
   void Start(const Settings& settings, Answer<> done) override;
   void Load(const std::string& unit, Answer<> done) override;

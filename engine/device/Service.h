@@ -41,6 +41,27 @@ void Refuse(const Callback<const Outcome&, const Results&...>& answer,
   Reply<Results...>(answer, std::move(outcome), Results{}...);
 }
 
+// Runs once so many real seconds have passed, unless its owner is gone by then.
+void CallAfter(double seconds, Callback<> call);
+
+// Gives a service so much time: `done` hears its answer or, when none has come by then, a failure. What comes later is
+// dropped.
+//
+//   GameService::Get().SignIn(Within(30, Answer<>(this, &Login::OnSignedIn)));
+inline constexpr int kTimedOut = -100;
+template <class... Results>
+Answer<Results...> Within(double seconds, Answer<Results...> done) {
+  const auto waiting = std::make_shared<Answer<Results...>>(std::move(done));
+  const auto finish = [waiting](const Outcome& outcome, const Results&... results) {
+    const Answer<Results...> first = std::exchange(*waiting, nullptr);
+    first(outcome, results...);
+  };
+  CallAfter(seconds, {kNoOwner, [finish] {
+                        finish({kTimedOut, "The device has not answered in time"}, Results{}...);
+                      }});
+  return {kNoOwner, finish};
+}
+
 // Something that the device offers, or does not. The class itself refuses everything: it stands in where the device has
 // no such service. A side that can do more derives from it and is installed.
 //

@@ -2,12 +2,23 @@
 
 #include <algorithm>
 
+#include "engine/base/Log.h"
+#include "engine/json/Json.h"
+#include "engine/storage/Resources.h"
+
 ENGINE_DESCRIBE(ADSConfig::ZoneData) {
   is.Fields<&ZoneData::Type, &ZoneData::PlacementName>();
 }
 
 ENGINE_DESCRIBE(ADSConfig) {
-  is.Fields<&ADSConfig::appKey, &ADSConfig::rewardedADUnitID, &ADSConfig::zones>();
+  is.Fields<&ADSConfig::rewardedADUnitID, &ADSConfig::zones>();
+}
+
+ADSConfig ADSConfig::Load() {
+  std::string config;
+  if (engine::Resources::ReadText("ADS/ADSConfig", config)) return engine::FromJson<ADSConfig>(config);
+  engine::Log::Error("[ADSConfig] ADSConfig is null!");
+  return {};
 }
 
 const std::string& ADSConfig::PlacementOf(ADSType type) const {

@@ -14,9 +14,10 @@ struct ADSConfig {
     static void Describe(engine::ClassBuilder<ZoneData>& is);
   };
 
-  std::string appKey, rewardedADUnitID;
+  std::string rewardedADUnitID;
   std::vector<ZoneData> zones;
 
+  static ADSConfig Load();  // without a file, no place has adverts
   // Empty where no advert may be shown.
   const std::string& PlacementOf(ADSType type) const;
   static void Describe(engine::ClassBuilder<ADSConfig>& is);

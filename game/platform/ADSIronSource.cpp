@@ -2,24 +2,29 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/json/Json.h"
-#include "engine/storage/Resources.h"
 #include "game/core/LocalAccount.h"
 #include "game/core/config/Configuration.h"
+#include "game/net/protocol/Deployment.h"
 #include "game/platform/ADSSetting.h"
+#include "game/platform/AppsFlyerWrapper.h"
 
 using namespace engine;
 
-ADSIronSource::ADSIronSource() : ADSSource("iS", {ADSSetting::CountIronSource, Configuration::AdsIronSourceCount}) {
-  std::string config;
-  if (!Resources::ReadText("ADS/ADSConfig", config)) {
-    Log::Error("[ADSIs.ctor] ADSConfig is null!");
+namespace {
+
+constexpr double kLongestAdvert = 180;  // seconds; whoever asked for it waits
+
+}  // namespace
+
+ADSIronSource::ADSIronSource()
+    : ADSSource("iS", {ADSSetting::CountIronSource, Configuration::AdsIronSourceCount}), _adsConfig(ADSConfig::Load()) {
+  const std::string& key = Deployment::Current().advertsKey;
+  if (key.empty()) {
+    Log::Info("[ADSIs.ctor] Adverts are off: the installation has no key for them");
     return;
   }
-  _adsConfig = FromJson<ADSConfig>(config);
-
   const bool hasConsent = Configuration::EnableGDPR();
-  RewardedAdverts::Settings settings{_adsConfig.appKey, ToText(LocalAccount::UserID), hasConsent, {}};
+  RewardedAdverts::Settings settings{key, ToText(LocalAccount::UserID), hasConsent, {}};
   settings.metadata = {{"do_not_sell", "false"},
                        {"is_child_directed", "false"},
                        {"is_deviceid_optout", "false"},
@@ -41,15 +46,18 @@ void ADSIronSource::OnStarted(const Outcome& outcome) {
   Load();
 }
 
-void ADSIronSource::Load() const {
+void ADSIronSource::Load() {
   if (RewardedAdverts::Get().IsReady()) return;
   _lastLoad = Time::RealSinceStart();
-  RewardedAdverts::Get().Load(_adsConfig.rewardedADUnitID, [](const Outcome& outcome) {
-    if (!outcome) Log::Info("[ADSIs.OnAdLoadFailed] isError={0}", outcome.message);
-  });
+  RewardedAdverts::Get().Load(_adsConfig.rewardedADUnitID, {this, &ADSIronSource::OnLoadEnded});
 }
 
-bool ADSIronSource::HaveAds(ADSType type) const {
+void ADSIronSource::OnLoadEnded(const Outcome& outcome) {
+  if (!outcome) return Log::Info("[ADSIs.OnAdLoadFailed] isError={0}", outcome.message);
+  OnLoaded();
+}
+
+bool ADSIronSource::HaveAds(ADSType type) {
   constexpr double kSecondsBetweenLoads = 30;
   if (!_isInited) return false;
   if (Time::RealSinceStart() > _lastLoad + kSecondsBetweenLoads) Load();  // the last one may have failed
@@ -60,11 +68,18 @@ bool ADSIronSource::Show(ADSType type) {
   if (!HaveAds(type) || !ADSSource::Show(type)) return false;
   const std::string& placement = _adsConfig.PlacementOf(type);
   Log::Info("[ADSIs.Show] Show ad. type={0}, placementName={1}", type, placement);
-  RewardedAdverts::Get().Show(placement, {this, &ADSIronSource::OnShown});
+  const Answer<AdvertView> answer(this, &ADSIronSource::OnShown);
+  RewardedAdverts::Get().Show(placement, Within(kLongestAdvert, answer));
   return true;
 }
 
 void ADSIronSource::OnShown(const Outcome& outcome, const AdvertView& view) {
-  OnShow(outcome ? static_cast<ShowResult>(view.end) : ShowResult::Failed, SrcZone, SrcType);
+  const ShowResult result = outcome ? static_cast<ShowResult>(view.end) : ShowResult::Failed;
+  OnShow(result, SrcZone, SrcType);
+  if (result == ShowResult::Finished) {
+    AppsFlyerWrapper::LogAdRevenue(
+        {view.network, SrcType, "USD", view.revenue},
+        {{"country", view.country}, {"ad_unit", view.unit}, {"ad_type", "rewarded"}, {"placement", view.placement}});
+  }
   Load();
 }

@@ -8,15 +8,16 @@
 class ADSIronSource : public ADSSource {
  public:
   ADSIronSource();
-  bool HaveAds(ADSType type) const override;
+  bool HaveAds(ADSType type) override;
   bool Show(ADSType type) override;
 
  private:
   void OnStarted(const engine::Outcome& outcome);
   void OnShown(const engine::Outcome& outcome, const engine::AdvertView& view);
-  void Load() const;
+  void Load();
+  void OnLoadEnded(const engine::Outcome& outcome);
 
   ADSConfig _adsConfig;
   bool _isInited = false;
-  mutable double _lastLoad = 0;  // on the real clock
+  double _lastLoad = 0;  // on the real clock
 };

@@ -13,8 +13,17 @@ using namespace engine;
 
 ADSManager::ADSManager() {
   _isCreated = true;
-  if (Configuration::AdsIronSourceCount > 0) _sources.push_back(std::make_unique<ADSIronSource>());
-  for (const auto& source : _sources) source->OnShow.Add(this, &ADSManager::Src_OnShow);
+  if (Configuration::AdsIronSourceCount > 0) {
+    if (MakeSource) {
+      _sources.push_back(MakeSource());
+    } else if (RewardedAdverts::IsAvailable()) {
+      _sources.push_back(std::make_unique<ADSIronSource>());
+    }
+  }
+  for (const auto& source : _sources) {
+    source->OnShow.Add(this, &ADSManager::Src_OnShow);
+    source->OnLoaded.Add(this, [] { OnAdsLoaded(); });
+  }
 
   const std::pair<ADSType, int> maximums[] = {{ADSType::VideoChest, Configuration::AdsPlaceVideoChest},
                                               {ADSType::VideoSupplyChest, Configuration::AdsPlaceVideoSupplyChest},
@@ -32,6 +41,11 @@ ADSManager::ADSManager() {
                                               {ADSType::T14, Configuration::AdsPlaceT14},
                                               {ADSType::T15, Configuration::AdsPlaceT15}};
   for (const auto& [place, maximum] : maximums) _zoneLimit[place] = {ADSSetting::CountPlace(place), maximum};
+}
+
+void ADSManager::Initialize() {
+  Instance();
+  _counter = 0;
 }
 
 bool ADSManager::HaveAds(ADSType type) {

@@ -15,13 +15,18 @@ class ADSManager : public Singleton<ADSManager> {
  public:
   using OnShow = engine::Callback<ShowResult, const std::string& /* zone */, const std::string& /* source */>;
 
-  // The counter of watched adverts starts anew; at each start of the game.
-  static void Initialize() { _counter = 0; }
+  // At each start of the game: the counter of watched adverts starts anew, and the first one loads.
+  static void Initialize();
+  // An advert has come: what is offered for one may be shown now.
+  static inline engine::Event<> OnAdsLoaded;
 
   // Whether the player may watch one more at this place, and somebody has one ready.
   static bool HaveAds(ADSType type);
   // False when none is shown; the callback is then never called.
   static bool Show(ADSType type, OnShow callback);
+
+  // Who has adverts on this device; nobody, without an answer. The first use asks.
+  static inline std::unique_ptr<ADSSource> (*MakeSource)() = nullptr;
 
   static std::string DebugStrng();
 

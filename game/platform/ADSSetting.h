@@ -10,7 +10,7 @@
 class ADSSetting {
  public:
   static inline int AdsTimeout = 0;  // server time at which the counters start anew
-  static inline int CountIronSource = 0;
+  static inline int CountIronSource = 0, CountHuawei = 0;
   static int CountPlace(ADSType place) { return _countPlaces[static_cast<int>(place)]; }
 
   static void UpdatePlayerSetting(const JSON_LocalUserTotalInfo::JSON_UserAds& ads);

@@ -27,7 +27,7 @@ class ADSSource : public engine::Object {
  public:
   ADSSource(std::string srcType, ADSLimit limit) : Limit(limit), SrcType(std::move(srcType)) {}
 
-  virtual bool HaveAds([[maybe_unused]] ADSType type) const { return Limit.Can(); }
+  virtual bool HaveAds([[maybe_unused]] ADSType type) { return Limit.Can(); }
   // False when there is nothing to show; otherwise OnShow follows once.
   virtual bool Show(ADSType type);
   void ClearCounter() { Limit.Clear(); }
@@ -37,6 +37,7 @@ class ADSSource : public engine::Object {
   const std::string SrcType;
   std::string SrcZone;  // the place of the last show, as its number
 
+  engine::Event<> OnLoaded;  // an advert is there
   // The outcome, with the zone and the type of the source: what the web server wants to know of a reward.
   engine::Event<ShowResult, const std::string& /*zone*/, const std::string& /*srcType*/> OnShow;
 };

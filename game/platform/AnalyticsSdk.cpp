@@ -12,3 +12,7 @@ std::string AnalyticEvent::ToString() const {
   }
   return json.Write();
 }
+
+void AttributionSdk::GenerateInviteLink(const Pairs&, Answer<std::string> done) {
+  Refuse(done);
+}

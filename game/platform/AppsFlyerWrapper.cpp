@@ -5,6 +5,7 @@
 #include "engine/device/Desk.h"
 #include "engine/text/Localisation.h"
 #include "game/core/LocalAccount.h"
+#include "game/net/protocol/Deployment.h"
 #include "game/platform/AnalyticsSdk.h"
 
 using namespace engine;
@@ -17,11 +18,54 @@ void Send(std::string name, AnalyticEvent::Parameters data = {}) {
   AttributionSdk::Get().LogEvent(event);
 }
 
+// The service tells much that is only of interest to whoever reads the log.
+void OnRequestResponse(AttributionSdk::StatusCode code, const std::string& error) {
+  Log::Info("[AppsFlyerWrapper.OnRequestResponseEvent] statusCode={0}({0:D}), errorDescription={1}", code, error);
+}
+void OnInAppResponse(AttributionSdk::StatusCode code, const std::string& error) {
+  Log::Info("[AppsFlyerWrapper.OnInAppResponseEvent] statusCode={0}({0:D}), errorDescription={1}", code, error);
+}
+void OnDeepLinkReceived(const AttributionSdk::DeepLink& link) {
+  using Status = AttributionSdk::DeepLink::Status;
+  constexpr const char* kCaller = "[AppsFlyerWrapper.OnDeepLinkReceivedEvent]";
+  if (link.status == Status::NOT_FOUND) return Log::Error("{0} Deep link not found. status={1}", kCaller, link.status);
+  if (link.status != Status::FOUND) return Log::Error("{0} Deep link error. status={1}", kCaller, link.status);
+  Log::Info("{0} This is a {1} deep link. status={2}", kCaller, link.isDeferred ? "deferred" : "direct", link.status);
+}
+void OnConversionData(const Outcome& outcome, const std::string& data) {
+  if (!outcome) return Log::Error("[AppsFlyerWrapper.onConversionDataFail] error={0}", outcome.message);
+  Log::Info("[AppsFlyerWrapper.onConversionDataSuccess] conversionData={0}", data);
+}
+
+// Also after a restart of the game, each is heard once.
+template <class... Args>
+void Hear(Event<Args...>& event, void (*handler)(Args...)) {
+  event.Remove(handler);
+  event.Add(handler);
+}
+
+void GenerateAppsFlyerLink() {
+  Log::Info("[AppsFlyerWrapper.GenerateAppsFlyerLink]");
+  const auto take = [](const Outcome& outcome, const std::string& link) {
+    AppsFlyerWrapper::InviteLink = link;
+    if (!outcome) return Log::Error("[AppsFlyerWrapper.onInviteLinkGeneratedFailure] error={0}", outcome.message);
+    Log::Info("[AppsFlyerWrapper.onInviteLinkGenerated] link={0}", link);
+  };
+  AttributionSdk::Get().GenerateInviteLink({{"channel", "invite_friend"}, {"campaign", "invite_friend"}}, take);
+}
+
 }  // namespace
 
 void AppsFlyerWrapper::StartSDK(bool gdpr) {
+  const Deployment& deployment = Deployment::Current();
+  if (!AttributionSdk::IsAvailable() || deployment.attributionKey.empty()) return;
   Log::Info("[AppsFlyerWrapper.StartSDK] gdpr={0}", gdpr);
-  AttributionSdk::Get().Start(gdpr);
+  Hear(AttributionSdk::OnRequestResponse, &OnRequestResponse);
+  Hear(AttributionSdk::OnInAppResponse, &OnInAppResponse);
+  Hear(AttributionSdk::OnDeepLinkReceived, &OnDeepLinkReceived);
+  Hear(AttributionSdk::OnConversionData, &OnConversionData);
+  AttributionSdk::Get().Start({deployment.attributionKey, deployment.inviteTemplate, gdpr});
+  GenerateAppsFlyerLink();
 }
 
 void AppsFlyerWrapper::SetCustomerUserId(int userID) {
@@ -70,11 +114,16 @@ void AppsFlyerWrapper::LogOpenByInviteEvent(const std::string& msg) {
   Send("af_invite", {{"af_description", msg}});
 }
 
+void AppsFlyerWrapper::LogAdRevenue(const AttributionSdk::AdRevenue& adRevenue,
+                                    const AttributionSdk::Pairs& additionalParams) {
+  AttributionSdk::Get().LogAdRevenue(adRevenue, additionalParams);
+}
+
 void AppsFlyerWrapper::InviteFriend() {
   const std::string text = Localisation::Translate("Gui/inviteByDynamicLinkTitle",
                                                    {{"FRIEND_NAME", LocalAccount::Name}, {"GAME_NAME", App::Name()}});
-  // The service makes the player's link; until it has, the invitation goes without one.
-  Sharing::Get().Share(App::Name(), text, "", [](const Outcome& outcome, const std::string& target) {
+  // Without a link yet, the invitation goes all the same.
+  Sharing::Get().Share(App::Name(), text, InviteLink, [](const Outcome& outcome, const std::string& target) {
     Log::Write(outcome ? LogLevel::Log : LogLevel::Error,
                Format("[AppsFlyerWrapper.InviteFriend] {0}, target={1}", outcome ? "Shared" : "Not shared", target));
   });

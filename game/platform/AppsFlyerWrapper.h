@@ -2,10 +2,13 @@
 
 #include <string>
 
+#include "game/platform/AnalyticsSdk.h"
+
 // Tells the attribution service what players from its campaigns do.
 class AppsFlyerWrapper {
  public:
-  static void StartSDK(bool gdpr);  // with the player's consent to personal adverts, or without
+  // With the player's consent to personal adverts, or without. Off where the installation has no key for it.
+  static void StartSDK(bool gdpr);
   static void SetCustomerUserId(int userID);
 
   static void LogBuyIAPEvent(const std::string& iap, const std::string& isoCurrencyCode, double sum);
@@ -17,7 +20,9 @@ class AppsFlyerWrapper {
   static void RateUsEvent(const std::string& res);
   static void BattleMatchEvent(const std::string& step);
   static void LogOpenByInviteEvent(const std::string& msg);
+  static void LogAdRevenue(const AttributionSdk::AdRevenue& adRevenue, const AttributionSdk::Pairs& additionalParams);
 
   // Lets the player pass an invitation on.
   static void InviteFriend();
+  static inline std::string InviteLink;  // empty until the service has made it
 };

@@ -8,11 +8,18 @@
 using namespace engine;
 
 void RateUsManager::RequestRateUsNativePopup(Callback<> onSuccess, Callback<> onFailure) {
-  ReviewPrompt::Get().Show({this, [=](const Outcome& outcome) {
-                              if (!outcome)
-                                Log::Error("[RateUsManager.RequestRateUsNativePopup] FAILURE! {0}", outcome.message);
-                              (outcome ? onSuccess : onFailure)();
-                            }});
+  constexpr double kLongestWait = 120;
+  if (_isAsking) {
+    Log::Error("[NativeUI.RequestRateUsPopup] Prev request is active!");
+    return onFailure();
+  }
+  _isAsking = true;
+  const auto answer = [=, this](const Outcome& outcome) {
+    _isAsking = false;
+    if (!outcome) Log::Error("[RateUsManager.RequestRateUsNativePopup] FAILURE! {0}", outcome.message);
+    (outcome ? onSuccess : onFailure)();
+  };
+  ReviewPrompt::Get().Show(Within(kLongestWait, Answer<>(this, answer)));
 }
 
 void RateUsManager::RedirectToStore() {

@@ -10,8 +10,9 @@
 // in assets/Devices say what it is and what its services answer.
 namespace SimulatedDevice {
 
-// Before the first scene. std::runtime_error for a file that cannot be read, and for one that makes no sense.
-void Install(const std::string& file);
+// Before the first scene. Its player, if there is one, is asked what a phone's system asks; else the file answers.
+// std::runtime_error for a file that cannot be read, and for one that makes no sense.
+void Install(const std::string& file, bool hasPlayer = false);
 
 }  // namespace SimulatedDevice
 
@@ -55,4 +56,14 @@ class LocalSink : public Sdk {
   static void Describe(engine::ClassBuilder<LocalSink<Sdk>>&) {}
 };
 using LocalAnalytics = LocalSink<AnalyticsSdk>;
-using LocalAttribution = LocalSink<AttributionSdk>;
+
+class LocalAttribution : public LocalSink<AttributionSdk> {
+ public:
+  std::string inviteLink = "https://invite.example/local";
+
+  void GenerateInviteLink(const Pairs&, engine::Answer<std::string> done) override {
+    Reply(done, engine::kDone, inviteLink);
+  }
+  void LogAdRevenue(const AdRevenue& adRevenue, const Pairs& additionalParams) override;
+  static void Describe(engine::ClassBuilder<LocalAttribution>& is);
+};

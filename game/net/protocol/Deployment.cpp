@@ -8,8 +8,8 @@ ENGINE_DESCRIBE(Deployment::Region) {
   is.Fields<&Region::code, &Region::url>();
 }
 ENGINE_DESCRIBE(Deployment) {
-  is.Fields<&Deployment::regions, &Deployment::certificatePublicKey, &Deployment::pingAddresses,
-            &Deployment::storePage>();
+  is.Fields<&Deployment::regions, &Deployment::certificatePublicKey, &Deployment::pingAddresses, &Deployment::storePage,
+            &Deployment::attributionKey, &Deployment::inviteTemplate, &Deployment::advertsKey>();
 }
 
 Deployment& Deployment::Current() {

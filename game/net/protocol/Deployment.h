@@ -19,6 +19,8 @@ struct Deployment {
   std::string certificatePublicKey;
   std::vector<std::string> pingAddresses;  // IPv4: who answers where there is an internet
   std::string storePage;                   // the game's page in the app store
+  // Services that measure or advertise know the game by these. Without its key, a service is off.
+  std::string attributionKey, inviteTemplate, advertsKey;
 
   static Deployment& Current();  // read on first use; std::runtime_error says what is wrong with the file
   static void Describe(engine::ClassBuilder<Deployment>& is);

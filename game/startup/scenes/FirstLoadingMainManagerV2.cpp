@@ -12,8 +12,10 @@
 #include "game/core/services/BadWordFilter.h"
 #include "game/core/services/TipsManager.h"
 #include "game/platform/Analytic.h"
+#include "game/platform/AnalyticsSdk.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/startup/services/LocalNotificationWrapper.h"
+#include "game/startup/services/SessionDuration.h"
 #include "game/startup/steps/MainLoadManager.h"
 #include "game/startup/texts/LocUpdateManager.h"
 #include "game/uikit/PopupManagerV2.h"
@@ -77,6 +79,7 @@ void FirstLoadingMainManagerV2::LoadManagersComplete() {
   LocUpdateManager::UpdateLocalize();
   LocalNotificationWrapper::Instance().Init();
   SendRetentionDay();
+  if (AnalyticsSdk::IsAvailable()) SessionDuration::Instance().StartSession();
   CustomSceneManager::LoadScene(SceneNames::Menu);
 }
 

@@ -1,7 +1,6 @@
 #include "game/startup/scenes/FirstLoadingPerfomanceManager.h"
 
 #include "engine/device/Device.h"
-#include "engine/device/Prompts.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Text.h"
@@ -10,6 +9,7 @@
 #include "game/core/config/OptionsManager.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/StaticAndConstItems.h"
+#include "game/platform/GoogleUMPManager.h"
 #include "game/platform/IOSAccounts.h"
 #include "game/startup/AsyncTasksManager.h"
 #include "game/startup/auth/AuthIOSHelpers.h"
@@ -107,11 +107,12 @@ void FirstLoadingPerfomanceManager::AcceptTerms() {
   }
 
   // However the form ends, the game starts.
-  const auto onFormDone = [this](const Outcome&, const ConsentStep&) {
+  const auto onFormDone = [this](auto&&...) {
     _completeAdmobGdpr = true;
     TryFinish();
   };
-  ConsentForm::IsAvailable() ? ConsentForm::Get().Show({this, onFormDone}) : onFormDone(kDone, {});
+  const GoogleUMPManager::OnError onError(this, onFormDone);
+  if (!GoogleUMPManager::Instance().RequestConsentInformationForm({this, onFormDone}, onError, onError)) onFormDone();
 }
 
 void FirstLoadingPerfomanceManager::AnswerGDPR(bool gdprEnable) {

@@ -31,5 +31,6 @@ void FirebaseAppWrapper::Init(Callback<bool> onDone) {
     Log::Info("FCM: [FirebaseAppWrapper.InitCoroutine] Completed!");
     onDone(_isReady);
   };
-  AnalyticsSdk::Get().CheckDependencies({this, take});
+  constexpr double kLongestWait = 10;  // the start-up waits, too
+  AnalyticsSdk::Get().CheckDependencies(Within(kLongestWait, Answer<>(this, take)));
 }

@@ -5,10 +5,10 @@
 
 #include "engine/base/Math.h"
 #include "engine/device/Notifications.h"
-#include "engine/device/Prompts.h"
 #include "engine/storage/Preferences.h"
 #include "engine/text/Localisation.h"
 #include "game/core/config/TimeUtils.h"
+#include "game/platform/PermissionsManager.h"
 #include "game/profile/items/Chests.h"
 #include "game/profile/user/Inventory.h"
 #include "game/profile/user/LocalUser.h"
@@ -66,12 +66,26 @@ void LocalNotificationWrapper::Init() {
         std::ranges::count_if(terms, [&](const std::string& term) { return term.find(title) != std::string::npos; }));
   }
 
-  constexpr const char* kPermission = "android.permission.POST_NOTIFICATIONS";
-  const bool isFirstTime = !_firstEntrance;
-  Permissions& permissions = Permissions::Get();
-  if (isFirstTime && !permissions.IsGranted(kPermission)) permissions.Request(kPermission, {});
+  if (LocalNotifications::IsAvailable()) AskForPermission();
   LocalNotifications::Get().CreateChannel(GAME_CHANNEL_ID, "Game", "Game Notifications");
   ProcessEntrancesDates();
+}
+
+// The answer is not awaited: the device shows what is due, or does not.
+void LocalNotificationWrapper::AskForPermission() {
+  PermissionsManager& permissions = PermissionsManager::Instance();
+  if (PermissionsManager::IsPermissionGranted(PermissionsManager::POST_NOTIFICATIONS)) {
+    return Log::Info("[LocalNotificationWrapper.Init] POST_NOTIFICATIONS permission is granted");
+  }
+  if (!permissions.CanRequestPostNotificationsPermissionForThisSession()) {
+    return Log::Error(
+        "[LocalNotificationWrapper.Init] POST_NOTIFICATIONS permission hasn't been granted and we can't request it one "
+        "more time in this session!");
+  }
+  Log::Info(
+      "[LocalNotificationWrapper.Init] POST_NOTIFICATIONS permission hasn't been granted, so an attempt to request it "
+      "will be made");
+  permissions.RequestPostNotificationsPermissionIfNeeded();
 }
 
 void LocalNotificationWrapper::ProcessEntrancesDates() {

@@ -30,6 +30,7 @@ class LocalNotificationWrapper : public SceneSingleton<LocalNotificationWrapper>
   void OnStart() override { RescheduleNotifications(); }
 
  private:
+  static void AskForPermission();
   void ProcessEntrancesDates();
   void Schedule_SupplyIsAvailable();
   void Schedule_Absent_Notification(NotificationType type, int days);

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/App.h"
+#include "engine/device/Notifications.h"
 #include "engine/json/Json.h"
 #include "game/assets/AssetManager.h"
 #include "game/assets/pools/PoolWrapper.h"
@@ -26,6 +27,7 @@
 #include "game/startup/Auth.h"
 #include "game/startup/services/FacebookWrapper.h"
 #include "game/startup/services/FirebaseAppWrapper.h"
+#include "game/startup/services/PushNotificationsWrapper.h"
 #include "game/startup/steps/CheckInternetLoadManager.h"
 #include "game/startup/steps/Documents.h"
 #include "game/startup/steps/NetworkTypeCheckerLoadManager.h"
@@ -143,6 +145,8 @@ struct FirebaseLoadManager : Step<Kind::Firebase> {
   }
   void OnDone(bool success) {
     Configuration::EnableFirebaseAnalytic = success;
+    const bool isNew = !PushNotificationsWrapper::HasInstance();  // the game may have restarted
+    if (success && isNew && PushMessages::IsAvailable()) PushNotificationsWrapper::Instance().Init();
     Complete();
   }
 };

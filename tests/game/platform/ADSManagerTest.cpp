@@ -7,6 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/config/Configuration.h"
 #include "game/core/config/UnixTime.h"
+#include "game/net/protocol/Deployment.h"
 #include "game/platform/ADSSetting.h"
 
 using namespace engine;
@@ -17,6 +18,7 @@ class Adverts : public testing::Test {
  protected:
   Adverts() {
     Time::UseManualClock();
+    Deployment::Current().advertsKey = "test";
     Configuration::AdsIronSourceCount = 10;
     Configuration::AdsPlaceFreeGold = 2;
   }

@@ -48,6 +48,7 @@ void Panel::OnEnable() {
   }
   DurationManager::Instance().OnEnd.Add(this, [this](IItemWithDuration&) { Fill(); });
   Inventory::OnLoad.Add(this, &Panel::Fill);
+  ADSManager::OnAdsLoaded.Add(this, &Panel::Fill);
   Fill();
 }
 
@@ -59,6 +60,7 @@ void Panel::OnDisable() {
   }
   if (DurationManager::HasInstance()) DurationManager::Instance().OnEnd.RemoveReceiver(*this);
   Inventory::OnLoad.RemoveReceiver(*this);
+  ADSManager::OnAdsLoaded.RemoveReceiver(*this);
 }
 
 void Panel::Fill() {

@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "engine/device/Desk.h"
+#include "engine/device/Prompts.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "game/core/services/BadWordFilter.h"
 #include "game/core/utils/UtilsText.h"
+#include "game/platform/GoogleUMPManager.h"
 #include "game/profile/items/Card.h"
 #include "game/profile/items/Medal.h"
 #include "game/profile/items/Weapon.h"
@@ -78,9 +80,10 @@ ENGINE_DESCRIBE(ProfileInfoPanelV2) {
   is.Fields<&Self::_nameLabel, &Self::_clan, &Self::_expLabel, &Self::_idLabel, &Self::_cardItem, &Self::_medal_1_Tex,
             &Self::_expSlider, &Self::_rank, &Self::_league, &Self::_tropiesCountLabel, &Self::_figures,
             &Self::_weaponContainer, &Self::_favoriteWeapon, &Self::_ownButtons, &Self::_cardNotificationsView,
-            &Self::_medalsNotificationView>();
+            &Self::_medalsNotificationView, &Self::_consentButtons>();
   is.Methods<&Self::OnChangeMedalsBtnClicked, &Self::OnChangeCardBtnClicked, &Self::OnChangeNameBtnClicked,
-             &Self::OnLevelInfoBtnClicked, &Self::OnUserIDClicked, &Self::OnAchievementsBtnClicked>();
+             &Self::OnLevelInfoBtnClicked, &Self::OnUserIDClicked, &Self::OnAchievementsBtnClicked,
+             &Self::OnRequestConsentInformationUpdateBtnClicked, &Self::OnResetConsentInformationUpdateBtnClicked>();
 }
 
 void ProfileInfoPanelV2::OnEnable() {
@@ -116,6 +119,7 @@ void ProfileInfoPanelV2::Fill(const UserRatingAdvanced& player) {
     _favoriteWeapon->Fill(favourite->Name, PlainItemPicture(*favourite), favourite->RarityType,
                           Utils::GetMoneyFormattedStr(player.FavoriteWeapon->Kill));
   for (const Ref<SceneObject>& button : _ownButtons) button->SetActive(isOwn);
+  _consentButtons->SetActive(isOwn && ConsentForm::IsAvailable());
   const auto news = [&](CCItemType type) {
     return isOwn ? static_cast<int>(NewlyAddedItemsManager::ItemsOf(type).size()) : 0;
   };
@@ -164,6 +168,15 @@ void ProfileInfoPanelV2::OnChangeNameBtnClicked() {
 
 void ProfileInfoPanelV2::OnLevelInfoBtnClicked() {
   WindowsManagerV2::Instance()->Show(WindowType::LevelInfoWindow);
+}
+
+void ProfileInfoPanelV2::OnRequestConsentInformationUpdateBtnClicked() {
+  GoogleUMPManager::Instance().ShowForm("PlayerInfoWindow");
+}
+
+void ProfileInfoPanelV2::OnResetConsentInformationUpdateBtnClicked() {
+  GoogleUMPManager& consent = GoogleUMPManager::Instance();
+  if (consent.Reset("PlayerInfoWindow")) consent.ShowForm("PlayerInfoWindow");
 }
 
 void ProfileInfoPanelV2::OnUserIDClicked() {

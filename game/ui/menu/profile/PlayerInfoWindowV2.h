@@ -38,6 +38,8 @@ class ProfileInfoPanelV2 : public engine::Component {
   void OnLevelInfoBtnClicked();
   void OnUserIDClicked();
   void OnAchievementsBtnClicked();
+  void OnRequestConsentInformationUpdateBtnClicked();
+  void OnResetConsentInformationUpdateBtnClicked();
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(engine::ClassBuilder<ProfileInfoPanelV2>& is);
@@ -56,6 +58,7 @@ class ProfileInfoPanelV2 : public engine::Component {
   engine::Ref<engine::SceneObject> _weaponContainer;
   engine::Ref<ItemCardView> _favoriteWeapon;
   std::vector<engine::Ref<engine::SceneObject>> _ownButtons;
+  engine::Ref<engine::SceneObject> _consentButtons;  // his own, where the device has a form
   engine::Ref<SmallNotificationViewV2> _cardNotificationsView, _medalsNotificationView;
   int _userID = 0;
 };

@@ -1,5 +1,6 @@
 #include "game/ui/menu/progress/LevelPopups.h"
 
+#include "engine/device/Prompts.h"
 #include "engine/input/Devices.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -164,7 +165,8 @@ Routine ProcessLevelUpdatePopups() {
   bool isAskedToRate = false;
   for (const NewLvlSEvent& level : levels) {
     std::ranges::copy(NewAvailableEquipmentPopupV2::ItemsOfLevel(level.Level), std::back_inserter(items));
-    isAskedToRate |= Configuration::EnabledRateUs() && level.Level == Configuration::UserLvlToShowRateUs;
+    isAskedToRate |= ReviewPrompt::IsAvailable() && Configuration::EnabledRateUs() &&
+                     level.Level == Configuration::UserLvlToShowRateUs;
   }
   if (!items.empty()) {
     if (auto* const news = popups.Show<NewAvailableEquipmentPopupV2>()) {

@@ -144,6 +144,7 @@ void GEDailyQuestPanel::OnEnable() {
   DailyQuests().OnQuestProgressChangedEvent.Add(this, [this](const ActiveQuest&) { Fill(); });
   DailyQuests().OnTodayQuestDataUpdatedEvent.Add(this, &GEDailyQuestPanel::Fill);
   DailyQuests().OnQuestChanged.Add(this, [this](const ActiveQuest&, bool) { Fill(); });
+  ADSManager::OnAdsLoaded.Add(this, &GEDailyQuestPanel::Fill);
   Fill();
 }
 
@@ -152,6 +153,7 @@ void GEDailyQuestPanel::OnDisable() {
   DailyQuests().OnQuestProgressChangedEvent.RemoveReceiver(*this);
   DailyQuests().OnTodayQuestDataUpdatedEvent.RemoveReceiver(*this);
   DailyQuests().OnQuestChanged.RemoveReceiver(*this);
+  ADSManager::OnAdsLoaded.RemoveReceiver(*this);
 }
 
 void GEDailyQuestPanel::Fill() {

@@ -1,13 +1,13 @@
 #include "game/ui/menu/rooms/BattleModesOtherTabV2.h"
 
 #include "engine/base/Log.h"
-#include "engine/device/Notifications.h"
-#include "engine/device/Prompts.h"
 #include "game/core/diagnostics/FPSDisplay.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/net/servers/NetworkTypeCheckerHelper.h"
 #include "game/platform/AppsFlyerWrapper.h"
+#include "game/platform/GoogleUMPManager.h"
 #include "game/startup/services/LocalNotificationWrapper.h"
+#include "game/startup/services/PushNotificationsWrapper.h"
 #include "game/uikit/InfoPopup.h"
 #include "game/uikit/PopupManagerV2.h"
 
@@ -31,11 +31,11 @@ namespace {
 
 constexpr const char* kTestTopic = "TEST_TOPIC_JUST_FOR_TESTERS";
 
-Answer<> ShowResult(const char* title) {
-  return {kNoOwner, [title](const Outcome& outcome) {
+Callback<bool> ShowResult(const char* title) {
+  return {kNoOwner, [title](bool isDone) {
             auto* const popup = PopupManagerV2::Instance().Show<InfoPopup>();
             if (!popup) return;
-            popup->FillWithText(Format("{0} to topic '{1}'!", title, kTestTopic), outcome ? "True" : "False");
+            popup->FillWithText(Format("{0} to topic '{1}'!", title, kTestTopic), isDone ? "True" : "False");
             popup->FillButtonsWithText("Ok");
           }};
 }
@@ -58,11 +58,11 @@ void BattleModesOtherTabV2::ToggleAdditionalFPSCalculation() {
 }
 
 void BattleModesOtherTabV2::SubscribeToTestPushNotificationsTopic() {
-  PushMessages::Get().Subscribe(kTestTopic, ShowResult("Subscribe"));
+  PushNotificationsWrapper::Instance().SubscribeToTopic(kTestTopic, ShowResult("Subscribe"));
 }
 
 void BattleModesOtherTabV2::UnsubscribeFromTestPushNotificationsTopic() {
-  PushMessages::Get().Unsubscribe(kTestTopic, ShowResult("Unsubscribe"));
+  PushNotificationsWrapper::Instance().UnsubscribeFromTopic(kTestTopic, ShowResult("Unsubscribe"));
 }
 
 void BattleModesOtherTabV2::OnInviteFriendByDynamicLinkClicked() {
@@ -86,20 +86,9 @@ void BattleModesOtherTabV2::OnRefreshTypeCheckerBtnClicked() {
 }
 
 void BattleModesOtherTabV2::OnRequestConsentInformationUpdateBtnClicked() {
-  ConsentForm::Get().Show({kNoOwner, [](const Outcome& outcome, ConsentStep step) {
-                             constexpr const char* kCaller =
-                                 "[BattleModesOtherTab.OnRequestConsentInformationUpdateBtnClicked]";
-                             if (outcome) return Log::Info("{0} The form was dismissed", kCaller);
-                             Log::Error("{0} {1} failed. errorMsg={2}", kCaller,
-                                        step == ConsentStep::Form ? "The form" : "The request", outcome.message);
-                           }});
+  GoogleUMPManager::Instance().ShowForm("BattleModesOtherTab");
 }
 
 void BattleModesOtherTabV2::OnResetConsentInformationUpdateBtnClicked() {
-  constexpr const char* kCaller = "[BattleModesOtherTab.OnResetConsentInformationUpdateBtnClicked]";
-  if (ConsentForm::Get().Reset()) return Log::Info("{0} ResetConsentInformation SUCCESS!", kCaller);
-  Log::Error(
-      "{0} ResetConsentInformation FAILURE! Maybe prev request is still active or feature is not supported by "
-      "platform!",
-      kCaller);
+  GoogleUMPManager::Instance().Reset("BattleModesOtherTab");
 }

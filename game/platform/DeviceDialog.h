@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/device/Local.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Pointer.h"
+
+namespace engine {
+class Button;
+class Text;
+}  // namespace engine
+
+// What a simulated device asks its player. It stands over the game, which goes on behind it.
+class DeviceDialog : public engine::Component, public engine::BackHandler {
+ public:
+  static void Show(const engine::LocalQuestion& question, const engine::Callback<int>& answer);
+
+  void Answer(int button);
+  bool OnBack() override;  // the last button refuses
+  static void Describe(engine::ClassBuilder<DeviceDialog>& is);
+
+ private:
+  engine::Ref<engine::Text> _title, _text;
+  std::vector<engine::Ref<engine::Button>> _buttons;
+  int _lastButton = 0;
+  engine::Callback<int> _answer;
+};

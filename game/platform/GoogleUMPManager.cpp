@@ -1,0 +1,65 @@
+#include "game/platform/GoogleUMPManager.h"
+
+#include "engine/base/Log.h"
+#include "engine/device/Prompts.h"
+
+using namespace engine;
+
+bool GoogleUMPManager::MayAsk() const {
+  if (_isAsking) Log::Error("[NativeUI.RequestConsentInformationForm] Prev request is active!");
+  return !_isAsking && ConsentForm::IsAvailable();
+}
+
+bool GoogleUMPManager::RequestConsentInformationForm(Callback<> onConsentFormDismissed, OnError onRequestConsentError,
+                                                     OnError onLoadAndShowConsentFormError) {
+  constexpr double kLongestWait = 120;  // the game waits, too, and he may want to read
+  if (!MayAsk()) return false;
+  _isAsking = true;
+  const auto answer = [=, this](const Outcome& outcome, ConsentStep step) {
+    _isAsking = false;
+    const char* const end = outcome                     ? "onConsentFormDismissedCallback"
+                            : step == ConsentStep::Form ? "onLoadAndShowConsentFormErrorCallback"
+                                                        : "onRequestConsentErrorCallback";
+    if (outcome) {
+      Log::Info("[GoogleUMPManager.RequestConsentInformationForm {0}]", end);
+      return onConsentFormDismissed();
+    }
+    Log::Error("[GoogleUMPManager.RequestConsentInformationForm {0}] errorCode={1}, errorMsg={2}", end,
+               static_cast<ConsentError>(outcome.code), outcome.message);
+    (step == ConsentStep::Form ? onLoadAndShowConsentFormError : onRequestConsentError)(outcome.message);
+  };
+  ConsentForm::Get().Show(Within(kLongestWait, Answer<ConsentStep>(this, answer)));
+  return true;
+}
+
+bool GoogleUMPManager::ResetConsentInformation() {
+  return MayAsk() && ConsentForm::Get().Reset();
+}
+
+bool GoogleUMPManager::ShowForm(std::string_view window) {
+  const std::string caller = Format("[{0}.OnRequestConsentInformationUpdateBtnClicked]", window);
+  const bool isAsked = RequestConsentInformationForm({}, {}, {});
+  if (isAsked) {
+    Log::Info("{0} RequestConsentInformationForm SUCCESS!", caller);
+  } else {
+    Log::Error(
+        "{0} RequestConsentInformationForm FAILURE! Maybe prev request is still active or feature is not supported by "
+        "platform!",
+        caller);
+  }
+  return isAsked;
+}
+
+bool GoogleUMPManager::Reset(std::string_view window) {
+  const std::string caller = Format("[{0}.OnResetConsentInformationUpdateBtnClicked]", window);
+  const bool isReset = ResetConsentInformation();
+  if (isReset) {
+    Log::Info("{0} ResetConsentInformation SUCCESS!", caller);
+  } else {
+    Log::Error(
+        "{0} ResetConsentInformation FAILURE! Maybe prev request is still active or feature is not supported by "
+        "platform!",
+        caller);
+  }
+  return isReset;
+}
