@@ -146,9 +146,10 @@ void RaiseLevel(Account& account) {
 
 }  // namespace
 
-Account Account::New(int id, const std::string& name) {
+Account Account::New(int id, const std::string& name, const char* beginning) {
   std::string text;
-  if (!Resources::ReadText("Config/NewAccount", text)) throw std::runtime_error("Config/NewAccount is missing");
+  if (!Resources::ReadText(Format("Config/{0}", beginning), text))
+    throw std::runtime_error(Format("Config/{0} is missing", beginning));
   Account account;
   ReadJson(Json::ParseAuthored(text), TypeOf<Account>(), &account);
   account.info.u_id = id;

@@ -83,8 +83,10 @@ struct Account {
   std::map<std::string, std::string> links;
   int64_t deletionTime = 0;  // when he wants the account deleted, in seconds since 1970; 0: never
 
-  // With the starting items and kit; std::runtime_error when they cannot be read.
-  static Account New(int id, const std::string& name);
+  // What a player begins with, as files of Config/: a newcomer, or one who has some battles behind him.
+  static constexpr const char *kNewcomer = "NewAccount", *kTrained = "TrainedAccount";
+  // std::runtime_error when the file cannot be read.
+  static Account New(int id, const std::string& name, const char* beginning = kNewcomer);
 
   int Id() const { return info.u_id; }
   bool HasPremium() const;

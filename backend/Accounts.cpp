@@ -238,14 +238,14 @@ Account& Accounts::Add(Account account) {
 }
 
 Account& Accounts::Create(const std::string& name) {
-  return Add(Account::New(NextId(_accounts, _file, kAccount, kFirstUser), name));
+  return Add(Account::New(NextId(_accounts, _file, kAccount, kFirstUser), name, beginning));
 }
 
-Account& Accounts::CreateForDevice(std::string_view device, const std::string& wishedName) {
+Account& Accounts::CreateForDevice(std::string_view device, const std::string& wishedName, const char* ownBeginning) {
   const int id = NextId(_accounts, _file, kAccount, kFirstUser);
   std::string name = wishedName.empty() ? Format("Player{0}", id) : wishedName;
   for (int number = 2; FindByName(name); ++number) name = Format("Player{0}_{1}", id, number);
-  Account fresh = Account::New(id, name);
+  Account fresh = Account::New(id, name, ownBeginning ? ownBeginning : beginning);
   fresh.device = engine::SumOf(device);
   return Add(std::move(fresh));
 }

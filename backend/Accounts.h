@@ -33,9 +33,11 @@ class Accounts {
   // The file was damaged as a whole, and a new one has begun.
   bool WasSetAside() const { return _file.WasSetAside(); }
 
+  // What the players begin with who come from now on, unless somebody says otherwise.
+  const char* beginning = Account::kNewcomer;
   // Whatever changes something stores it whole, or throws StorageError and leaves all as it was stored before.
   Account& Create(const std::string& name);
-  Account& CreateForDevice(std::string_view device, const std::string& name = {});
+  Account& CreateForDevice(std::string_view device, const std::string& name = {}, const char* ownBeginning = nullptr);
   Clan& CreateClan(const std::string& name, const std::string& tag, Account& founder,
                    const std::string& description = {});
   // To be called after every change. Together: all of them, or none.

@@ -16,10 +16,11 @@ struct QuestBook {
   static constexpr int kSlots = 3;
 
   std::array<int, kSlots> ids{};
-  int claimed = 0;       // the first so many have been paid
-  int64_t nextTime = 0;  // when the next one begins to count
-  int64_t endTime = 0;   // when there are new ones
-  int64_t battle = 0;    // the last battle that he had reported when the current quest began
+  bool hasTraining = false;  // he has not done it yet: it stays his first quest, however many days that takes
+  int claimed = 0;           // the first so many have been paid
+  int64_t nextTime = 0;      // when the next one begins to count
+  int64_t endTime = 0;       // when there are new ones
+  int64_t battle = 0;        // the last battle that he had reported when the current quest began
 
   JSON_Quests Shown() const;
   static void Describe(engine::ClassBuilder<QuestBook>& is);

@@ -14,7 +14,8 @@ using Code = ErrorInfo::CODE;
 namespace backend {
 
 ENGINE_DESCRIBE(QuestBook) {
-  is.Fields<&QuestBook::ids, &QuestBook::claimed, &QuestBook::nextTime, &QuestBook::endTime, &QuestBook::battle>();
+  is.Fields<&QuestBook::ids, &QuestBook::hasTraining, &QuestBook::claimed, &QuestBook::nextTime, &QuestBook::endTime,
+            &QuestBook::battle>();
 }
 
 namespace {
@@ -26,10 +27,10 @@ int64_t QuestTime() {
   return Time::UtcMilliseconds() / 1000;
 }
 
-std::vector<int> Pool(int slot) {
+std::vector<int> PoolOf(ChestType chest) {
   std::vector<int> ids;
   for (const Json& quest : ItemRecords(CRCType::CONTRACT)) {
-    if (quest["rV"].Int() == static_cast<int>(kPools[slot])) ids.push_back(quest["i"].Int());
+    if (quest["rV"].Int() == static_cast<int>(chest)) ids.push_back(quest["i"].Int());
   }
   return ids;
 }
@@ -59,11 +60,12 @@ JSON_Quests QuestBook::Shown() const {
 bool DrawQuests(Account& account) {
   constexpr int64_t kDay = 24 * 3600;
   const int today = Today();
-  QuestBook quests{.endTime = (today + 1) * kDay, .battle = LastBattle(account)};
+  QuestBook quests{
+      .hasTraining = account.quests.hasTraining, .endTime = (today + 1) * kDay, .battle = LastBattle(account)};
   if (account.quests.endTime == quests.endTime) return false;
   // Another one every day, and not the same ones for everybody.
   for (int slot = 0; slot < QuestBook::kSlots; ++slot) {
-    const std::vector<int> pool = Pool(slot);
+    const std::vector<int> pool = PoolOf(slot == 0 && quests.hasTraining ? ChestType::TUTORIAL : kPools[slot]);
     if (!pool.empty()) quests.ids[slot] = pool[(today + account.Id()) % pool.size()];
   }
   account.quests = quests;
@@ -73,7 +75,8 @@ bool DrawQuests(Account& account) {
 JSON_CompleteQuestResponse ClaimQuest(Account& draft, int slot) {
   constexpr int kPause = 5;  // seconds until the next one counts
   QuestBook& quests = draft.quests;
-  const bool hasFought = LastBattle(draft) != quests.battle;
+  const bool isTraining = slot == 0 && quests.hasTraining;
+  const bool hasFought = isTraining || LastBattle(draft) != quests.battle;
   JSON_CompleteQuestResponse reply;
   reply.code = static_cast<int>(Code::SYSTEM_ERROR);
   if (!IsCurrent(quests, slot) || QuestTime() <= quests.nextTime || !hasFought) return reply;
@@ -82,6 +85,7 @@ JSON_CompleteQuestResponse ClaimQuest(Account& draft, int slot) {
   if (!reward) return reply;
   draft.Give(*reward);
   ++quests.claimed;
+  if (isTraining) quests.hasTraining = false;
   quests.nextTime = QuestTime() + kPause;
   quests.battle = LastBattle(draft);
   reply.result = true;
@@ -97,7 +101,7 @@ JSON_ChangeQuestResponse ChangeQuest(Account& draft, int slot) {
   JSON_ChangeQuestResponse reply;
   reply.code = static_cast<int>(Code::SYSTEM_ERROR);
   if (!IsCurrent(quests, slot)) return reply;
-  const std::vector<int> pool = Pool(slot);
+  const std::vector<int> pool = PoolOf(kPools[slot]);
   const auto now = std::ranges::find(pool, quests.ids[slot]);
   if (now == pool.end() || pool.size() < 2) return reply;  // the training cannot be changed
   quests.ids[slot] = pool[(now - pool.begin() + 1) % pool.size()];

@@ -28,7 +28,7 @@ void SimulatedCrowd::Follow(const SearchNotice& search) {
     const std::string device = Format("simulated {0}", _extras.size());
     const std::vector<std::string>& names = Tuning::Get().bots.names;
     if (!_backend.accounts.FindByDevice(device))
-      _backend.accounts.CreateForDevice(device, names[_extras.size() % names.size()]);
+      _backend.accounts.CreateForDevice(device, names[_extras.size() % names.size()], Account::kTrained);
     _extras.push_back({std::make_unique<SimulatedPlayer>(_webServer, device)});
   }
   const int server = static_cast<int>(std::ranges::count_if(_backend.web.servers, [&](const JSON_SrvItem& item) {

@@ -32,6 +32,7 @@ Arena::Arena(int framesASecond) : _frameSeconds(1.0f / static_cast<float>(frames
   Preferences::Open(":memory:");
   Credentials::Open(":memory:");
   Network::Install(std::make_unique<LocalNetwork>());
+  _servers.accounts.beginning = backend::Account::kTrained;
   _servers.ServeInProcess();
   for (int index = 1; index < 3; ++index) _servers.Battles(index).settings.isOpen = false;
   Settings().checksLevels = false;

@@ -87,6 +87,7 @@ bool Conductor::Run() {
 // Every fourth client is a newcomer, and registers.
 void Conductor::MakeAccounts() {
   backend::Accounts accounts(AccountsFile());
+  accounts.beginning = backend::Account::kTrained;
   for (const Client& client : _clients) {
     const std::string device = backend::RandomText();
     _secrets.Add(device);

@@ -59,6 +59,7 @@ bool Meeting::Run(int battles) {
 void Meeting::Gather() {
   {
     backend::Accounts accounts(_folder / "accounts.db");
+    accounts.beginning = backend::Account::kTrained;
     for (const Seat& seat : _seats) {
       const std::string device = backend::RandomText();
       std::filesystem::create_directory(_folder / seat.name);

@@ -30,6 +30,7 @@ class LocalBackend : public testing::Test, public engine::Object {
     engine::Time::UseManualClock();
     engine::Preferences::Open(":memory:");
     engine::Credentials::Open(":memory:");
+    backend.accounts.beginning = backend::Account::kTrained;
     backend.ServeInProcess();
     FirstLoadingPerfomanceManager::AnswerUnattended();
     engine::Log::OnLine.Add(this, [](const engine::LogLine& line) {

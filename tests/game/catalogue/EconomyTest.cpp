@@ -136,7 +136,8 @@ void ExpectPayable(const ShopCost& price) {
 }  // namespace
 
 TEST_F(Economy, OffersEachItemInOneWay) {
-  const JSON_InventoryData owned = backend::Account::New(1, "Ann").inventory;
+  // Newcomers have more, which was sold to those who came before them.
+  const JSON_InventoryData owned = backend::Account::New(1, "Ann", backend::Account::kTrained).inventory;
   const auto isGiven = [&](const CCItem& item) {
     const auto isAmong = [&](const auto& items) {
       return std::ranges::any_of(items, [&](const auto& each) { return each.id == item.ItemID; });
