@@ -63,9 +63,10 @@ bool DrawQuests(Account& account) {
   QuestBook quests{
       .hasTraining = account.quests.hasTraining, .endTime = (today + 1) * kDay, .battle = LastBattle(account)};
   if (account.quests.endTime == quests.endTime) return false;
-  // Another one every day, and not the same ones for everybody.
+  // Another one every day, and not the same ones for everybody. After the training comes what one battle's work does.
+  const ChestType newcomers[] = {ChestType::TUTORIAL, kPools[0], kPools[1]};
   for (int slot = 0; slot < QuestBook::kSlots; ++slot) {
-    const std::vector<int> pool = PoolOf(slot == 0 && quests.hasTraining ? ChestType::TUTORIAL : kPools[slot]);
+    const std::vector<int> pool = PoolOf(quests.hasTraining ? newcomers[slot] : kPools[slot]);
     if (!pool.empty()) quests.ids[slot] = pool[(today + account.Id()) % pool.size()];
   }
   account.quests = quests;
@@ -101,7 +102,8 @@ JSON_ChangeQuestResponse ChangeQuest(Account& draft, int slot) {
   JSON_ChangeQuestResponse reply;
   reply.code = static_cast<int>(Code::SYSTEM_ERROR);
   if (!IsCurrent(quests, slot)) return reply;
-  const std::vector<int> pool = PoolOf(kPools[slot]);
+  const auto quest = FindItem<JSON_QuestBase>(CRCType::CONTRACT, quests.ids[slot]);
+  const std::vector<int> pool = quest ? PoolOf(ChestType{quest->rV}) : std::vector<int>();
   const auto now = std::ranges::find(pool, quests.ids[slot]);
   if (now == pool.end() || pool.size() < 2) return reply;  // the training cannot be changed
   quests.ids[slot] = pool[(now - pool.begin() + 1) % pool.size()];

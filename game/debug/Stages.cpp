@@ -19,9 +19,11 @@
 #include "game/startup/ConnectionManager.h"
 #include "game/startup/scenes/FirstLoadingMainManagerV2.h"
 #include "game/startup/steps/MainLoadManager.h"
+#include "game/tutorial/TutorialFlow.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/uikit/GlobalUIFaderV2.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/StartTutorialPromptPopupV2.h"
 
 using namespace engine;
 
@@ -58,6 +60,12 @@ bool HasSpawned() {
   return weapon && !weapon->IsChanging() && GlobalUIFaderV2::Instance().Value() == 0;
 }
 
+// He is in the training's battle, and sees it.
+bool IsInTraining() {
+  return TutorialFlow::IsTutorialActive && !CustomSceneManager::IsCurrentSceneIsMenu() &&
+         GlobalUIFaderV2::Instance().Value() == 0;
+}
+
 constexpr Stage kStages[] = {
     {"menu", &CustomSceneManager::IsCurrentSceneIsMenu},
     {"online", &ConnectionManager::IsOnline},
@@ -65,6 +73,8 @@ constexpr Stage kStages[] = {
     {"room", &IsInRoom,
      [](GameModeType mode, const std::string& map) { RoomConnectorsFactory::FastJoinRoom(mode, map); }},
     {"spawn", &HasSpawned, [](GameModeType, const std::string&) { RunningBattle()->GameMode().SendSpawnRequest(); }},
+    // Another way, which begins before the menu.
+    {"tutorial", &IsInTraining},
 };
 
 size_t IndexOf(std::string_view name) {
@@ -79,9 +89,13 @@ std::string Obstacle() {
   }
   if (!PopupManagerV2::HasInstance()) return {};
   const PopupManagerV2& popups = PopupManagerV2::Instance();
-  const PopupInfoV2* popup = popups.GetCurrentPopup(PopupPriority::Critical);
+  PopupInfoV2* popup = popups.GetCurrentPopup(PopupPriority::Critical);
   if (!popup && !CustomSceneManager::IsNeedCheckBackButton()) popup = popups.GetCurrentPopup(PopupPriority::Low);
   if (!popup) return {};
+  if (auto* const question = dynamic_cast<StartTutorialPromptPopupV2*>(popup)) {
+    question->OnStartTutorialBtnClicked();
+    return {};
+  }
   std::string words = popup->TypeName();
   for (const Text* text : popup->Owner().GetComponentsInChildren<Text>()) words += " | " + text->GetText();
   return words;
@@ -106,6 +120,10 @@ std::optional<GameModeType> StageWalk::ModeCalled(std::string_view name) {
 
 StageWalk::StageWalk(std::string_view goal, GameModeType mode, std::string_view map)
     : _goal(IndexOf(goal)), _mode(mode), _map(map), _lastFrame(Time::RealSinceStart()) {
+  if (goal == "tutorial") {
+    _next = _goal;
+    FirstLoadingMainManagerV2::OffersTutorial = true;
+  }
   MainLoadManager::OnStepCompleted.Add(
       this, [this](const BaseLoadManager& step, double seconds) { Note("  " + step.ToString(), seconds); });
 }

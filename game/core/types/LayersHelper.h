@@ -8,6 +8,7 @@ struct LayersHelper {
   static constexpr int WEAPON_CAMERA = 8;      // the player's own arms and weapon
   static constexpr int IGNORE_MY_PHYSICS = 9;  // the player's own body
   static constexpr int IGNORE_PHYSICS = 10;    // the other fighters, and where they can be hit
+  static constexpr int MENU_TUTORIAL = 14;     // copies of what the menu shows
   static constexpr int DROPPED_WEAPON = 21;
   static constexpr int AI_RESERVE_1 = 23;
   static constexpr int LOCAL_PLAYER_WEAR = 24;

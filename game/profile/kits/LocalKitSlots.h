@@ -17,6 +17,7 @@ template <class Slots>
 class LocalSlot : public Slots {
  public:
   int UserKitSlot() const { return _server.Kit(); }
+  bool IsChanging() const { return _server.IsChanging(); }
   // The server says that it holds these.
   void Restore(const ItemIds& ids) { _server.Restore(ids); }
 

@@ -10,6 +10,7 @@ class LocalPlayerView : public PlayerView {
   LocalPlayerView(int userKitSlot, const std::vector<int>& ids);
 
   int UserKitSlot() const { return _server.Kit(); }
+  bool IsChanging() const { return _server.IsChanging(); }
   void SendChangesToAjax(bool delayedRequest);
   // The server says that it holds these.
   void Restore(const std::vector<int>& ids) { _server.Restore(ids); }

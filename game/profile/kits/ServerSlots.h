@@ -31,6 +31,7 @@ class ServerSlots : public engine::Object {
   ServerSlots(const ServerSlots&) = delete;
 
   int Kit() const { return _kit; }
+  bool IsChanging() const { return _unanswered > 0; }  // the servers have not answered yet
   void Send(Ids ids, bool delayedRequest);
   // The server says that it holds these. A change that is still on its way is the newer word.
   void Restore(const Ids& ids);

@@ -10,15 +10,20 @@
 #include "game/core/SceneNames.h"
 #include "game/core/scenes/CustomSceneManager.h"
 #include "game/core/services/BadWordFilter.h"
+#include "game/core/services/StaticAndConstItems.h"
 #include "game/core/services/TipsManager.h"
 #include "game/platform/Analytic.h"
 #include "game/platform/AnalyticsSdk.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/progression/quests/DailyQuestsManager.h"
 #include "game/startup/services/LocalNotificationWrapper.h"
 #include "game/startup/services/SessionDuration.h"
 #include "game/startup/steps/MainLoadManager.h"
 #include "game/startup/texts/LocUpdateManager.h"
+#include "game/tutorial/TutorialConfiguration.h"
+#include "game/tutorial/TutorialFlow.h"
 #include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/StartTutorialPromptPopupV2.h"
 
 using namespace engine;
 
@@ -36,6 +41,18 @@ void SendRetentionDay() {
   if (std::ranges::count(kCounted, day) == 0 || Preferences::Has(key)) return;
   Preferences::SetInt(key, day);
   Analytic::RetentionDay(day, LocalUser::Level());
+}
+
+// The servers hand out the quest that stands for the training until its reward is taken.
+bool IsTrained() {
+  const auto& quests = DailyQuestsManager::Instance().TodayQuests();
+  const auto training = std::ranges::find(quests, TutorialConfiguration::TUTOR_QUEST_ID, &ActiveQuest::ID);
+  return training == quests.end() || training->State == ActiveQuest::QuestState::Rewarded ||
+         !TutorialFlow::OnBattleTutorialWanted.HasHandlers();
+}
+
+void ShowMenuScene() {
+  CustomSceneManager::LoadScene(SceneNames::Menu);
 }
 
 }  // namespace
@@ -80,7 +97,26 @@ void FirstLoadingMainManagerV2::LoadManagersComplete() {
   LocalNotificationWrapper::Instance().Init();
   SendRetentionDay();
   if (AnalyticsSdk::IsAvailable()) SessionDuration::Instance().StartSession();
-  CustomSceneManager::LoadScene(SceneNames::Menu);
+  if (!OffersTutorial || IsTrained()) return ShowMenuScene();
+  StartRoutine(OfferTutorial());
+}
+
+// A restart closes every popup, too; then this scene is gone before the answer counts.
+Routine FirstLoadingMainManagerV2::OfferTutorial() {
+  Preferences::SetInt(StaticAndConstItems::PP_KEY_ANALYTIC_BATTLE_MATCH, 1);
+  std::string answer;
+  if (auto* const prompt = PopupManagerV2::Instance().Show<StartTutorialPromptPopupV2>()) {
+    prompt->AddDestroyEventListener(this, [&answer](const std::string& result, const std::any&) { answer = result; });
+    co_await WaitUntil{[&answer] { return !answer.empty(); }};
+    co_await NextFrame{};
+  }
+  const bool isSkipped = answer == StartTutorialPromptPopupV2::SKIP_TUTORIAL_BTN_CLICKED;
+  if (!isSkipped && !IsTrained()) {
+    TutorialFlow::OnBattleTutorialWanted(true);
+    co_return;
+  }
+  TutorialFlow::StartMenuTutorOnMenuLoading = TutorialFlow::StartFastTutorial = isSkipped;
+  ShowMenuScene();
 }
 
 // --- trouble

@@ -14,8 +14,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The third scene: it shows how far the load steps have come, and opens the menu after the last. A partial restart
-// begins here.
+// The third scene: it shows how far the load steps have come, and opens the menu after the last, or
+// the training. A partial restart begins here.
 //
 // When the steps stand still, or fail again after a restart, the player reads why, in the tip's place, and may try
 // again.
@@ -23,6 +23,8 @@ class FirstLoadingMainManagerV2 : public engine::Component {
  public:
   // After so many failed start-ups in a row, the next one waits for the player.
   static constexpr int kFailuresToTell = 2;
+  // Whether a newcomer is asked if he wants the training. He is asked again at each start until he has had it.
+  static inline bool OffersTutorial = true;
 
   void OnTryAgainBtnClicked();
 
@@ -34,6 +36,7 @@ class FirstLoadingMainManagerV2 : public engine::Component {
   void Load();
   void OnProgressChanged(float progress);
   void LoadManagersComplete();
+  engine::Routine OfferTutorial();
   void ShowTrouble(std::string_view term, std::string_view details);
   void ShowTip();
 

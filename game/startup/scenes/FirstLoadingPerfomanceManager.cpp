@@ -13,6 +13,7 @@
 #include "game/platform/IOSAccounts.h"
 #include "game/startup/AsyncTasksManager.h"
 #include "game/startup/auth/AuthIOSHelpers.h"
+#include "game/startup/scenes/FirstLoadingMainManagerV2.h"
 #include "game/startup/services/DebugLogsCollector.h"
 
 using namespace engine;
@@ -55,6 +56,7 @@ void FirstLoadingPerfomanceManager::AnswerUnattended() {
   // Who has no account is asked for one at each start.
   const bool isAsked = AuthIOSHelperWrapper::UsedLoginType() <= IOSLoginType::Guest;
   if (IsIOSDevice() && isAsked) AuthIOSHelperWrapper::SetUsedLoginType(IOSLoginType::GameCenter);
+  FirstLoadingMainManagerV2::OffersTutorial = false;
 }
 
 void FirstLoadingPerfomanceManager::OnEnable() {

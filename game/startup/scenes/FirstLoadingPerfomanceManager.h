@@ -19,7 +19,8 @@ class FirstLoadingPerfomanceManager : public engine::Component {
   void OnConfidentialityBtnClicked();
   void OnTermsOfUseBtnClicked();
   void OnCloseTextBtnClicked();
-  // For a run that nobody watches: what is asked, and was not answered earlier, gets the answer that gives least away.
+  // For a run that nobody watches: what is asked, and was not answered earlier, gets the answer that gives least away,
+  // and a newcomer is in the menu without the training, which he may still have.
   static void AnswerUnattended();
 
   void OnEnable() override;

@@ -53,13 +53,20 @@ void MenuSceneManagerV2::OnStart() {
     return GlobalUIFaderV2::Instance().Unfade();
   }
   WindowsManagerV2::Instance()->ShowInstantly(WindowType::Lobby);
-  IsTutorialActive = std::exchange(StartMenuTutorOnMenuLoading, false) && OnMenuTutorialWanted.HasHandlers();
-  if (IsTutorialActive) {
-    OnMenuTutorialWanted(std::exchange(StartFastTutorial, false));
+  IsTutorialActive = false;
+  if (std::exchange(StartMenuTutorOnMenuLoading, false) && OnMenuTutorialWanted.HasHandlers()) {
+    TestMenuTutorial();
   } else {
     StartRoutine(ProcessPreHomeUISequence());
   }
   UISounds::PlayMusic();
+}
+
+void MenuSceneManagerV2::TestMenuTutorial() {
+  if (std::exchange(IsTutorialActive, true)) return;
+  StopAllRoutines();
+  WindowsManagerV2::Instance()->ShowInstantly(WindowType::Lobby);
+  OnMenuTutorialWanted(std::exchange(StartFastTutorial, false));
 }
 
 Routine MenuSceneManagerV2::ProcessPreHomeUISequence() {

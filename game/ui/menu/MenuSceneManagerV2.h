@@ -22,8 +22,12 @@ class MenuSceneManagerV2 : public engine::Component, public TutorialFlow {
  public:
   static void ShowMenuScene();
 
-  // With whether it is the short one. The lobby is shown, behind the fader, which the tutorial lifts.
+  // With whether it is the short one. The lobby is shown, behind the fader, which the tutorial lifts. It says when it
+  // is over: IsTutorialActive.
   static inline engine::Event<bool> OnMenuTutorialWanted;
+
+  // At any time, in place of what greets the player.
+  void TestMenuTutorial();
 
   // Whether a chest of this type is left for the player to open himself.
   static bool ShouldIgnoreChest(ChestType ct);

@@ -92,6 +92,24 @@ TEST(QuestConditions, AreReadFromTheDigitsOfTheDocuments) {
   }
 }
 
+TEST_F(QuestDay, ANewcomersTrainingStaysHisFirstQuestUntilItIsDone) {
+  constexpr int kTraining = 250;
+  account.quests = backend::Account::New(1, "Ann").quests;
+  for (int day = 0; day < 3; ++day) {
+    RefreshProfile();
+    ASSERT_EQ(quests.GetCurrentQuest()->ID, kTraining);
+    EXPECT_FALSE(backend::ChangeQuest(account, 0).result);
+    Pause(24 * 3600);
+  }
+  const int chests = Chests(ChestType::TUTORIAL);
+  Claim();
+  EXPECT_EQ(Chests(ChestType::TUTORIAL), chests + 1) << "it takes no battle";
+  EXPECT_EQ(quests.GetCurrentQuest()->RewardChest(), ChestType::CONTRACT_1) << "then one battle's work";
+  Pause(24 * 3600);
+  RefreshProfile();
+  EXPECT_NE(quests.GetCurrentQuest()->ID, kTraining);
+}
+
 TEST_F(QuestDay, EachQuestIsPaidOnceInItsOrderAndNotWithoutABattle) {
   BeginWithKills();
   ASSERT_EQ(quests.TodayQuests().size(), 3u);

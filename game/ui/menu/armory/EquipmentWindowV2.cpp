@@ -36,7 +36,7 @@ ENGINE_DESCRIBE(EquipmentWindowV2) {
   is.Base<WindowBaseV2>();
   is.Fields<&EquipmentWindow::_kitSlotPanel, &EquipmentWindow::_skinSlotView, &EquipmentWindow::_changeViewToTPanel,
             &EquipmentWindow::_chageViewToCTPanel, &EquipmentWindow::_bootsBtn, &EquipmentWindow::_headsBtn,
-            &EquipmentWindow::_dragArea, &EquipmentWindow::_modeLabel>();
+            &EquipmentWindow::_dragArea, &EquipmentWindow::_modeLabel, &EquipmentWindow::_otherPanel>();
   is.Methods<&EquipmentWindow::OnWeaponSlotClicked, &EquipmentWindow::OnWearSlotClicked,
              &EquipmentWindow::OnGrenadeSlotClicked, &EquipmentWindow::OnChangeBoosterBtnClicked,
              &EquipmentWindow::OnKillStreakSlotClicked, &EquipmentWindow::OnSpecializationBtnClicked,

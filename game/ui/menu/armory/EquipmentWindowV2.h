@@ -14,6 +14,7 @@ class Viewer3DDragController;
 namespace engine {
 class Button;
 class LocalisedText;
+class UiRect;
 }  // namespace engine
 
 // The selected kit around its fighter, and the ways to what each of its places may hold.
@@ -28,6 +29,8 @@ class EquipmentWindowV2 : public WindowBaseV2 {
   void OnTeamBtnClicked(BattleTeam team);
   void OnOpenBattleModesWindow();
   void OnBattleBtnClicked();
+
+  engine::UiRect& OtherPanel() const { return *_otherPanel; }  // what the kit holds besides weapons
 
   void OnCreate() override;
   void OnEnable() override;
@@ -46,5 +49,6 @@ class EquipmentWindowV2 : public WindowBaseV2 {
   engine::Ref<engine::Button> _bootsBtn, _headsBtn;
   engine::Ref<Viewer3DDragController> _dragArea;
   engine::Ref<engine::LocalisedText> _modeLabel;
+  engine::Ref<engine::UiRect> _otherPanel;
   std::optional<KitWatch> _kit;
 };

@@ -55,7 +55,7 @@ void KillStreakInfoViewV2::ShowState(CCItem& item) {
 
 ENGINE_DESCRIBE(KillStreaksWindowV2) {
   is.Base<EquipmentSelectWindowV2>();
-  is.Fields<&KillStreaksWindow::_tabs>();
+  is.Fields<&KillStreaksWindow::_tabs, &KillStreaksWindow::_killstreaksPanel>();
 }
 
 void KillStreaksWindow::Open(KillStreakSlot::Slot slot, KillStreak* killStreak) {

@@ -39,7 +39,8 @@ class KillStreaksWindowV2 : public EquipmentSelectWindowV2 {
   static void Open(KillStreakSlot::Slot slot, KillStreak* killStreak = nullptr);
   void Init(KillStreakSlot::Slot killStreakSlotID, KillStreak* itemToSelectOnShow = nullptr);
   bool IsItemEquipped(const CCItem& item) const override;
-  bool SelectTutorialItem();  // the second one
+  bool SelectTutorialItem();                                               // the second one
+  engine::UiRect& KillstreaksPanel() const { return *_killstreaksPanel; }  // tells about the selected one
 
   void OnCreate() override;
   void OnEnable() override;
@@ -54,6 +55,7 @@ class KillStreaksWindowV2 : public EquipmentSelectWindowV2 {
 
  private:
   engine::Ref<BaseFilterPanelV2> _tabs;  // in the order of the places
+  engine::Ref<engine::UiRect> _killstreaksPanel;
   KillStreakSlot::Slot _killStreakSlot = KillStreakSlot::First;
   std::optional<KitWatch> _kit;
 };

@@ -5,6 +5,7 @@
 #include "game/profile/items/Weapon.h"
 #include "game/profile/items/Wear.h"
 #include "game/profile/user/Inventory.h"
+#include "game/tutorial/TutorialFlow.h"
 #include "game/ui/menu/items/ItemDetours.h"
 #include "game/ui/menu/items/ItemInChestPanel.h"
 #include "game/ui/menu/items/StoreOrders.h"
@@ -141,7 +142,7 @@ void Window::OnDisable() {
 // Another item stands for its chain from now on.
 void Window::OnUpgraded(const BoughtUpgrade& bought) {
   Fill();
-  if (!bought.success || bought.level->IsInProgress()) return;
+  if (!bought.success || bought.level->IsInProgress() || TutorialFlow::IsTutorialActive) return;
   PopupManagerV2::Instance().Show<CompleteUpgradePopup>()->Fill(*bought.level->RewardShopItem);
 }
 

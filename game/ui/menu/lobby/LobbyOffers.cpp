@@ -3,6 +3,7 @@
 #include "game/core/config/Configuration.h"
 #include "game/core/utils/UtilsLists.h"
 #include "game/profile/user/LocalUser.h"
+#include "game/tutorial/TutorialFlow.h"
 #include "game/ui/menu/PreHomeSteps.h"
 #include "game/uikit/PopupManagerV2.h"
 
@@ -42,7 +43,7 @@ void LobbyOffers::Keep(std::vector<Offer> offers, int count) {
 }
 
 Routine LobbyOffers::ProcessLobbyPopups() {
-  if (_showOnLobbyPacks.empty()) co_return;
+  if (_showOnLobbyPacks.empty() || TutorialFlow::IsTutorialActive) co_return;
   co_await WaitSeconds(1);
   while (PopupManagerV2::Instance().HaveAnyOpenedPopup()) co_await WaitSeconds(0.5f);
   _isInterrupted = false;

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/tutorial/BaseTutorialStep.h"
+#include "game/tutorial/menu/MenuTutorialUIV2.h"
+#include "game/tutorial/menu/TutorRefCollectorV2.h"
+
+// A step of the way through the menu, which shows its words and what to press on the overlay.
+class BaseMenuTutorialStepV2 : public BaseTutorialStepV2 {
+ public:
+  BaseMenuTutorialStepV2(MenuTutorialUIV2& tutorUI, const TutorRefCollectorV2& refCollector)
+      : _tutorUI(&tutorUI), _refCollector(&refCollector) {}
+
+  std::string TitleTerm() const override { return Term("_menu_title"); }
+  std::string DescTerm() const override { return Term("_menu_desc"); }
+  virtual float DelayBeforeStepStarting() const { return 0; }  // seconds
+
+ protected:
+  std::string StepLocKey() const override { return {}; }
+  void OnCompleteHandler() override {}
+
+  // Skips the step when the menu does not have it.
+  MenuTutorialButtonToCloneV2* FindButton(TutorGOType type);
+
+  const engine::Ref<MenuTutorialUIV2> _tutorUI;
+  const engine::Ref<const TutorRefCollectorV2> _refCollector;
+};

@@ -1,0 +1,92 @@
+#include "game/tutorial/menu/MenuTutorialControllerV2.h"
+
+#include "engine/base/Time.h"
+#include "engine/scene/Template.h"
+#include "game/input/cursor/CursorControllerManager.h"
+#include "game/platform/Analytic.h"
+#include "game/tutorial/menu/NavigationSteps.h"
+#include "game/tutorial/menu/RewardSteps.h"
+#include "game/ui/menu/MenuSceneManagerV2.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/GlobalUIFaderV2.h"
+#include "game/uikit/MainSceneGui.h"
+
+using namespace engine;
+
+ENGINE_DESCRIBE(MenuTutorialControllerV2) {
+  is.Fields<&MenuTutorialControllerV2::_referencesCollector>();
+}
+
+void MenuTutorialControllerV2::OnCreate() {
+  MenuSceneManagerV2::OnMenuTutorialWanted.Add(this, [this](bool isFast) {
+    Init(isFast);
+    StartTutor({this, [] { TutorialFlow::IsTutorialActive = false; }});
+  });
+}
+
+// The overlay outlives the menu's scene.
+void MenuTutorialControllerV2::OnDestroy() {
+  if (!_tutorUI) return;
+  OnAllStepsHaveDone();
+  TutorialFlow::IsTutorialActive = false;
+}
+
+void MenuTutorialControllerV2::InstantiateTutorView() {
+  OnAllStepsHaveDone();
+  SceneObject& view = *Ref(Templates::Instantiate(MenuTutorialUIV2::kTemplate));
+  view.SetParent(&MainSceneGui::Instance()->MenuTutorialContainer(), false);
+  CursorControllerManager::Instance().SetAsLastSibling();
+  _tutorUI = view.GetComponent<MenuTutorialUIV2>();
+  _tutorUI->SetViewState(false);
+}
+
+void MenuTutorialControllerV2::Init(bool fastTutorial) {
+  InstantiateTutorView();
+  const auto add = [this]<class Step>(std::type_identity<Step>, auto... arguments) {
+    _steps.push_back(std::make_unique<Step>(*_tutorUI, *_referencesCollector, arguments...));
+  };
+  _steps.clear();
+  add(std::type_identity<OpenChestTutorialStepV2>());
+  if (fastTutorial) return add(std::type_identity<UpgradeWeaponStepV2>(), true);
+  add(std::type_identity<OpenEquipmentWindowStepV2>());
+  add(std::type_identity<OpenMainWeaponsWindowStepV2>());
+  add(std::type_identity<OpenWeaponUpgradePopupStepV2>());
+  add(std::type_identity<GoToEquipmentWindowStep>());
+  add(std::type_identity<FunctionalityStep>());
+  add(std::type_identity<EquipKillStreakStep>());
+}
+
+void MenuTutorialControllerV2::StartTutor(Callback<> onTutorialDoneHandler) {
+  StartRoutine(ExecuteSteps(std::move(onTutorialDoneHandler)));
+}
+
+void MenuTutorialControllerV2::ShowFirstWindow() {
+  while (WindowsManagerV2::Instance()->ShowPrevWindowInstantly()) {
+  }
+}
+
+Routine MenuTutorialControllerV2::ExecuteSteps(Callback<> onAllStepsDoneHandler) {
+  constexpr float kPatience = 20;  // seconds in which the player can do nothing
+  ShowFirstWindow();
+  co_await EndOfFrame{};
+  co_await EndOfFrame{};
+  _tutorUI->SetViewState(true);
+  GlobalUIFaderV2::Instance().Unfade();
+  for (const auto& step : _steps) {
+    if (step->DelayBeforeStepStarting() > 0) co_await WaitSeconds{step->DelayBeforeStepStarting()};
+    for (float idle = 0; !step->IsDone(); co_await NextFrame{}) {
+      idle = _tutorUI->IsPlayersTurn() ? 0 : idle + Time::UnscaledDelta();
+      if (idle < kPatience) continue;
+      step->ForceSkip("Nothing has happened for too long");
+      idle = 0;
+    }
+    Analytic::TutorialStep(step->TypeName());
+  }
+  OnAllStepsHaveDone();
+  onAllStepsDoneHandler();
+}
+
+void MenuTutorialControllerV2::OnAllStepsHaveDone() {
+  if (_tutorUI) SceneObject::Destroy(&_tutorUI->Owner());
+  _tutorUI = nullptr;
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Button.h"
+
+// The buttons of the menu that its tutorial leads to.
+ENGINE_ENUM(TutorGOType, int32_t, None = 0, OpenEquipmentWindowButton = 1, OpenMainWeaponsWindowButton = 2,
+            OpenUpgradeWeaponPopupButton = 3, OpenArmorsWindowButton = 5, OpenUpgradeArmorWindowButton = 6,
+            UpgradeArmorButton = 7, FastBattleBtn = 8, KillStreakBtn = 9, EquipKillStreakBtn = 10);
+
+// Marks such a button, in its window's template.
+class MenuTutorialButtonToCloneV2 : public engine::Component {
+ public:
+  TutorGOType Type() const { return _type; }
+  engine::Button& Button() const { return *GetComponent<engine::Button>(); }
+  static void Describe(engine::ClassBuilder<MenuTutorialButtonToCloneV2>& is);
+
+ private:
+  TutorGOType _type = TutorGOType::None;
+};
+
+// Knows them all, also those of windows that are not open.
+class TutorRefCollectorV2 : public engine::Component {
+ public:
+  // The first that still exists. Null, with an error, without any.
+  MenuTutorialButtonToCloneV2* GetRef(TutorGOType type) const;
+  static void Describe(engine::ClassBuilder<TutorRefCollectorV2>& is);
+
+ private:
+  std::vector<engine::Ref<MenuTutorialButtonToCloneV2>> _tutorialObjects;
+};

@@ -1,0 +1,177 @@
+#include <gmock/gmock.h>
+
+#include "engine/input/Devices.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/FocusNavigation.h"
+#include "game/rooms/loading/LoadingBattleWindowV2.h"
+#include "game/startup/scenes/FirstLoadingMainManagerV2.h"
+#include "game/tutorial/TutorialFlow.h"
+#include "game/tutorial/menu/MenuTutorialUIV2.h"
+#include "game/ui/menu/frame/WindowsManagerV2.h"
+#include "game/uikit/MainSceneGui.h"
+#include "game/uikit/PopupManagerV2.h"
+#include "game/uikit/StartTutorialPromptPopupV2.h"
+#include "tests/game/Support.h"
+#include "tests/game/startup/Startup.h"
+
+using namespace engine;
+using testing::Contains;
+using testing::IsEmpty;
+
+namespace {
+
+enum : int { kUpgradedRifle = 111, kRockets = 120, kCap = 101 };
+
+// Somebody who starts the game for the first time.
+struct Newcomer : Startup {
+  Newcomer() {
+    backend.accounts.beginning = backend::Account::kNewcomer;
+    FirstLoadingMainManagerV2::OffersTutorial = true;
+    // There is no battle before the menu here.
+    TutorialFlow::OnBattleTutorialWanted.RemoveAll();
+    TutorialFlow::OnBattleTutorialWanted.Add(this, [this](bool isMenuNext) {
+      ++trainings;
+      TutorialFlow::StartMenuTutorOnMenuLoading = isMenuNext;
+      CustomSceneManager::LoadScene(SceneNames::Menu);
+    });
+  }
+
+  static StartTutorialPromptPopupV2* Prompt() {
+    return dynamic_cast<StartTutorialPromptPopupV2*>(PopupManagerV2::Instance().TopPopup());
+  }
+  void Start() {
+    Begin();
+    ASSERT_TRUE(FrameLoop::RunUntil([] { return Prompt() || CustomSceneManager::IsCurrentSceneIsMenu(); }, 30));
+  }
+  backend::Account& Account() { return *backend.accounts.Find(LocalUser::UserID()); }
+
+  static MenuTutorialUIV2* Overlay() {
+    return MainSceneGui::Instance()->MenuTutorialContainer().GetComponentInChildren<MenuTutorialUIV2>(true);
+  }
+  // The one thing that the overlay offers, or what lies beneath it where it has stepped aside.
+  static Button* NextButton() {
+    for (const Canvas* canvas : Canvas::Layers()) {
+      for (Button* const button : canvas->Owner().GetComponentsInChildren<Button>()) {
+        if (button->IsDefault() && FocusNavigation::IsReachable(*button)) return button;
+      }
+    }
+    return nullptr;
+  }
+  static void Press(void (*simulate)(std::string_view, bool), std::string_view name) {
+    for (const bool isDown : {true, false}) {
+      simulate(name, isDown);
+      FrameLoop::Step();
+    }
+  }
+
+  LoggedLines log;
+  int trainings = 0;
+};
+
+bool IsSearching() {
+  return Scenes::FindComponent<LoadingBattleWindowV2>();
+}
+
+// --- the ways to press what is to be pressed
+
+void ByMouse() {
+  Button* const button = Newcomer::NextButton();
+  if (!button) return;
+  Devices::SimulateMouse(button->Rectangle().ScreenRect().Center());
+  for (const bool isDown : {false, true, false}) {
+    Devices::SimulateMouseButton(MouseButton::Left, isDown);
+    FrameLoop::Step();
+  }
+}
+void ByTouch() {
+  Button* const button = Newcomer::NextButton();
+  if (!button) return;
+  for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+    Devices::SimulateTouch(0, phase, button->Rectangle().ScreenRect().Center());
+    FrameLoop::Step();
+  }
+}
+void ByKey() {
+  Newcomer::Press(&Devices::SimulateKey, "return");
+}
+void ByGamepad() {
+  Newcomer::Press(&Devices::SimulateGamepadButton, "a");
+}
+
+}  // namespace
+
+struct MenuTutorial : Newcomer, testing::WithParamInterface<void (*)()> {};
+
+TEST_P(MenuTutorial, LeadsWhoeverPressesWhatIsShownIntoHisFirstBattle) {
+  if (GetParam() == &ByGamepad) Devices::SimulateGamepad(true);
+  Start();
+  ASSERT_TRUE(Prompt());
+  Prompt()->OnStartTutorialBtnClicked();
+  ASSERT_TRUE(ReachesMenu());
+  log.Take(LogLevel::Error);
+  std::vector<WindowType> way;
+  for (int seconds = 0; seconds < 120; ++seconds) {
+    FrameLoop::Run(1);
+    if (IsSearching()) break;
+    const WindowType window = WindowsManagerV2::Instance()->ActiveWindow()->Type();
+    if (way.empty() || way.back() != window) way.push_back(window);
+    GetParam()();
+    if (Overlay()) Press(&Devices::SimulateKey, "escape");  // there is no way out of it
+  }
+  using enum WindowType;
+  EXPECT_THAT(way, testing::ElementsAre(ChestOpening, Lobby, Equipment, Weapons, Equipment, KillStreaks));
+  EXPECT_TRUE(IsSearching());
+  FrameLoop::Run(2);
+  EXPECT_FALSE(TutorialFlow::IsTutorialActive);
+  EXPECT_FALSE(Overlay());
+  EXPECT_THAT(log.Take(LogLevel::Error), IsEmpty());
+
+  const Loadout& kit = Account().kits.at(1);
+  EXPECT_EQ(kit.weapons[0], kUpgradedRifle);
+  EXPECT_EQ(kit.killStreaks[1], kRockets);
+  EXPECT_THAT(kit.wears, Contains(kCap));
+  EXPECT_EQ(Account().info.vcur, 1000);
+}
+std::string NameOf(const testing::TestParamInfo<void (*)()>& way) {
+  return std::vector{"Mouse", "Touch", "Key", "Gamepad"}[way.index];
+}
+INSTANTIATE_TEST_SUITE_P(By, MenuTutorial, testing::Values(&ByMouse, &ByTouch, &ByKey, &ByGamepad), &NameOf);
+
+TEST_F(Newcomer, WhoSkipsTheTrainingHasItsRewardsOnceAndIsAskedNoMore) {
+  Start();
+  ASSERT_TRUE(Prompt());
+  Prompt()->OnSkipTutorialBtnClicked();
+  ASSERT_TRUE(FrameLoop::RunUntil(&Overlay, 30));
+  for (int seconds = 0; seconds < 30 && TutorialFlow::IsTutorialActive; ++seconds) {
+    FrameLoop::Run(1);
+    ByMouse();  // takes what the chest holds
+  }
+  EXPECT_FALSE(TutorialFlow::IsTutorialActive);
+  EXPECT_EQ(trainings, 0);
+  EXPECT_EQ(Account().kits.at(1).weapons[0], kUpgradedRifle);
+  EXPECT_EQ(Account().info.vcur, 1000);
+
+  Begin();
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return Prompt() || CustomSceneManager::IsCurrentSceneIsMenu(); }, 30));
+  EXPECT_FALSE(Prompt());
+  EXPECT_EQ(Account().info.vcur, 1000);
+}
+
+TEST_F(Newcomer, ALostReplyEndsInTheLobby) {
+  Start();
+  Prompt()->OnSkipTutorialBtnClicked();
+  changes["contract/cc/"] = [](HttpReply& reply) { reply = {}; };
+  ASSERT_TRUE(FrameLoop::RunUntil(&Overlay, 30));
+  EXPECT_TRUE(FrameLoop::RunUntil([] { return !TutorialFlow::IsTutorialActive; }, 90));
+  EXPECT_FALSE(Overlay());
+  EXPECT_EQ(WindowsManagerV2::Instance()->ActiveWindow()->Type(), WindowType::Lobby);
+}
+
+TEST_F(Newcomer, IsAskedAgainAtTheNextStartWhenHeHasNotAnswered) {
+  Start();
+  ASSERT_TRUE(Prompt());
+  CustomSceneManager::RestartGame(CustomSceneManager::RestartType::Full, "a closed window");
+  ASSERT_TRUE(FrameLoop::RunUntil([] { return Prompt() || CustomSceneManager::IsCurrentSceneIsMenu(); }, 30));
+  EXPECT_TRUE(Prompt());
+  EXPECT_EQ(trainings, 0);
+}
