@@ -5,6 +5,7 @@
 #include "game/core/utils/UtilsText.h"
 #include "game/profile/catalogue/ShopManager.h"
 #include "game/profile/user/Inventory.h"
+#include "game/profile/user/LocalUser.h"
 #include "game/ui/menu/frame/WindowsManagerV2.h"
 #include "game/uikit/ItemPicture.h"
 #include "game/uikit/views/ItemCardView.h"
@@ -38,7 +39,7 @@ ENGINE_DESCRIBE(SellBlueprintsActionMenuV2) {
   using Self = SellBlueprintsActionMenuV2;
   is.Base<BaseSideActionMenuV2>();
   is.Fields<&Self::_blueprintTex, &Self::_blueprintName, &Self::_blueprintCount, &Self::_rateReceiveLabel,
-            &Self::_fragmentBpCount>();
+            &Self::_fragmentBpCount, &Self::_ownFragments>();
   is.Methods<&Self::OnSellBpBtnClicked>();
 }
 
@@ -54,6 +55,7 @@ void SellBlueprintsActionMenuV2::Show(::Blueprint& blueprint) {
   _blueprintName->SetTerm(blueprint.ContainedItem->Name);
   _blueprintCount->SetText(ToText(count));
   _rateReceiveLabel->SetText(ToText(price));
+  _ownFragments->SetText(ToText(LocalUser::Balance(ShopCost::Currency::BCur)));
   _fragmentBpCount->SetText(ToText(price * count));
   BaseSideActionMenuV2::Show();
 }

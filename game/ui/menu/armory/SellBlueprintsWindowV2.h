@@ -46,7 +46,7 @@ class SellBlueprintsActionMenuV2 : public BaseSideActionMenuV2 {
  private:
   engine::Ref<engine::Image> _blueprintTex;
   engine::Ref<engine::LocalisedText> _blueprintName;
-  engine::Ref<engine::Text> _blueprintCount, _rateReceiveLabel, _fragmentBpCount;
+  engine::Ref<engine::Text> _blueprintCount, _rateReceiveLabel, _fragmentBpCount, _ownFragments;
   engine::Ref<::Blueprint> _blueprint;
   engine::Callback<> _onCloseHandler, _onSoldHandler;
 };

@@ -40,7 +40,7 @@ bool IsUsual(ChestType type) {
 // --- a card
 
 ENGINE_DESCRIBE(BlackMarketChestItemViewV2) {
-  is.Fields<&ChestCard::_chestSprite, &ChestCard::_caseBackground, &ChestCard::_nameLocLabel,
+  is.Fields<&ChestCard::_chestSprite, &ChestCard::_caseBackground, &ChestCard::_nameLocLabel, &ChestCard::_descLocLabel,
             &ChestCard::_contentLocLabel, &ChestCard::_priceView, &ChestCard::_salePanelView,
             &ChestCard::_openByVideoBtnGO, &ChestCard::_eventGo, &ChestCard::_openByVideoTimer>();
   is.Methods<&ChestCard::OnBuyBtnClicked, &ChestCard::OnClickInfo, &ChestCard::OnOpenByVideoBtnClicked>();
@@ -50,6 +50,7 @@ void ChestCard::Fill(ShopChest& chest) {
   _chest = &chest;
   const RewardLook look = LookOf({.kind = Reward::Kind::Chest, .id = static_cast<int>(chest.Type), .count = 1});
   _nameLocLabel->SetTerm(look.name);
+  _descLocLabel->SetTerm(BaseChest::GetDescTerm(chest.Type));
   _contentLocLabel->SetTerm(BaseChest::GetRewardCountTerm(chest.Type));
   _chestSprite->SetSprite(look.picture);
   _caseBackground->SetColor(UIUtils::GetChestTypeColor(chest.Type).WithAlpha(0.5f));

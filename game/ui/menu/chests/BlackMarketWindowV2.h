@@ -38,7 +38,7 @@ class BlackMarketChestItemViewV2 : public engine::Component {
 
  private:
   engine::Ref<engine::Image> _chestSprite, _caseBackground;
-  engine::Ref<engine::LocalisedText> _nameLocLabel, _contentLocLabel;
+  engine::Ref<engine::LocalisedText> _nameLocLabel, _descLocLabel, _contentLocLabel;
   engine::Ref<BigPriceViewV2> _priceView;
   engine::Ref<DiscountOrHitViewV2> _salePanelView;
   engine::Ref<engine::SceneObject> _openByVideoBtnGO, _eventGo;

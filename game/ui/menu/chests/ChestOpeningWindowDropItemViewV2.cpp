@@ -39,9 +39,11 @@ void DropView::Fill(const Reward& drop) {
   _kind->SetText(KindOfDrop(drop));
   const Blueprint* const blueprint =
       drop.kind == Reward::Kind::Blueprint ? ShopManager::Instance().GetBlueprintByID(drop.id) : nullptr;
-  _copies->Owner().SetActive(blueprint);
   _localValue = blueprint ? blueprint->CurrentCount() : 0;
-  _maxValue = blueprint ? blueprint->NeededToCraftCount : 0;
+  _maxValue = !blueprint               ? 0
+              : blueprint->IsCrafted() ? blueprint->BlueprintsNeededCountToNextNotBuyedUpgrade()
+                                       : blueprint->NeededToCraftCount;
+  _copies->Owner().SetActive(_maxValue > 0);
 }
 
 void DropView::ShowCounted(float part) {

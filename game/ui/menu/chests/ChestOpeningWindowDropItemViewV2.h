@@ -21,5 +21,5 @@ class ChestOpeningWindowDropItemViewV2 : public engine::Component {
   engine::Ref<ItemCardView> _tile;
   engine::Ref<engine::Text> _kind;
   engine::Ref<BlueprintProgressPanelV2> _copies;
-  int _localValue = 0, _maxValue = 0;  // copies owned, and needed
+  int _localValue = 0, _maxValue = 0;  // copies owned, and needed for the thing or for its next upgrade
 };

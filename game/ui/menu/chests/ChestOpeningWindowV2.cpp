@@ -4,6 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Theme.h"
 #include "game/assets/audio/SoundEvents.h"
@@ -92,7 +93,28 @@ void OpeningWindow::FindNextChest(bool isOffered) {
                                                  true);
 }
 
+// Below the chest, in as many rows as let them be largest.
+void OpeningWindow::FitDrops() {
+  constexpr int kMostRows = 3;
+  constexpr float kHeight = 330, kMargins = 60;
+  auto& grid = *_grid->Owner().GetComponent<GridLayout>();
+  const Vec2 cell = grid.CellSize() + grid.Spacing();
+  const float width = UiRect::Of(Owner()).LocalRect().Size().x - kMargins;
+  const int count = std::max(1, static_cast<int>(_drops.size()));
+  float best = 0;
+  for (int rows = 1; rows <= kMostRows; ++rows) {
+    const int columns = (count + rows - 1) / rows;
+    const float scale =
+        std::min({1.0f, width / (static_cast<float>(columns) * cell.x), kHeight / (static_cast<float>(rows) * cell.y)});
+    if (scale <= best) continue;
+    best = scale;
+    grid.SetColumns(columns);
+  }
+  _grid->Owner().SetLocalScale(Vec3{1, 1, 1} * best);
+}
+
 void OpeningWindow::OnEnable() {
+  FitDrops();
   ShopChestsManager::Instance().OnChestBoughtEvent.RemoveReceiver(*this);
   ShopChestsManager::Instance().OnChestBoughtEvent.Add(this, [this](ShopChest& chest, const ChestResult* result) {
     if (result) Fill(chest.Type, *result, false);

@@ -32,6 +32,7 @@ class ChestOpeningWindowV2 : public WindowBaseV2 {
 
  private:
   void FindNextChest(bool isOffered);
+  void FitDrops();
   void ShowAt(float time);  // since the chest came down
   float EndTime() const;
   void SetHaze(bool isShown) const;

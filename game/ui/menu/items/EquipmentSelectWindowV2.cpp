@@ -25,6 +25,7 @@ void ForEachChange(const auto& visit) {
   visit(inventory.OnItemTimerEnd);
   visit(inventory.OnBlueprintItemAdded);
   visit(ShopManager::Instance().OnBlueprintCraftRequestDone);
+  visit(ShopManager::Instance().OnBlueprintsPurchaseRequestDone);
 }
 
 void ForEachPurchase(const auto& visit) {
@@ -125,6 +126,9 @@ void Window::OnEnable() {
     event.Add(this, [](CCItem& item, bool isBought) {
       if (isBought) PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->Fill(item);
     });
+  });
+  ShopManager::Instance().OnBlueprintCraftRequestDone.Add(this, [](Blueprint& blueprint) {
+    PopupManagerV2::Instance().Show<BuyedItemRewardPopup>()->Fill(*blueprint.ContainedItem);
   });
   Inventory::OnLoad.Add(this, &Window::Fill);
   Fill();

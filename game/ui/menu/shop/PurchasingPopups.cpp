@@ -10,10 +10,12 @@
 #include "game/profile/items/ItemFamilies.h"
 #include "game/profile/user/LocalUser.h"
 #include "game/progression/tracks/GroupedSeasonPass.h"
+#include "game/records/Reward.h"
 #include "game/shop/BankManager.h"
 #include "game/ui/menu/items/ItemDetours.h"
 #include "game/ui/menu/items/StoreOrders.h"
 #include "game/ui/menu/shop/OfferViews.h"
+#include "game/uikit/ItemRewardPopups.h"
 #include "game/uikit/PopupManagerV2.h"
 
 using namespace engine;
@@ -108,10 +110,17 @@ bool BlueprintsPurchasePopupV2::IsForSale(const Blueprint& bp) {
 }
 
 void BlueprintsPurchasePopupV2::Fill(Blueprint& bp) {
-  ShopManager::Instance().OnBlueprintsPurchaseRequestDone.Add(this, [this](Blueprint&, bool isBought) {
-    if (isBought) Destroy();
-  });
+  const auto onEnd = [this, before = bp.CurrentCount()](Blueprint& bought, bool isBought) {
+    if (!isBought) return;
+    const int count = bought.CurrentCount() - before;
+    Destroy();
+    auto* const popup = PopupManagerV2::Instance().Show<BuyedItemRewardPopup>();
+    if (popup) popup->Fill({.kind = Reward::Kind::Blueprint, .id = bought.ID, .count = count});
+  };
+  ShopManager::Instance().OnBlueprintsPurchaseRequestDone.Add(this, onEnd);
   _bpProgressParams->SetParameter("value", ToText(bp.CurrentCount()));
+  _bpProgressParams->SetParameter("FRAGMENTS",
+                                  Utils::GetMoneyFormattedStr(LocalUser::Balance(ShopCost::Currency::BCur)));
   _bpProgressParams->SetParameter("value2", ToText(bp.BlueprintsNeededCountToNextNotBuyedUpgrade()));
 
   std::vector<BankPack*> packs;
